@@ -1,0 +1,59 @@
+// Moving pictures that are no figures: frame animations from a sheet, particles, tile maps, scrolling landscapes.
+#pragma once
+
+#include "engine/action.h"
+#include "engine/sprite.h"
+
+// Plays the pictures PREFIX01.png, PREFIX02.png … as long as there are any.
+class FrameAnimation : public Sprite {
+public:
+    explicit FrameAnimation(const std::string& sheet = "Soldier001");
+    void play(const std::string& prefix, bool loop = true);  // "Soldier001-Walk_"
+    double framesPerSecond = 12;
+    std::function<void()> onEnd;
+
+protected:
+    void tick(double) override;
+
+private:
+    std::vector<std::string> frames;
+    double time = 0;
+    bool loops = true;
+};
+
+// An effect from `assets/particles/NAME.xml`.
+class Particles : public Node {
+public:
+    explicit Particles(const std::string& file = "");
+    void restart();
+    void stop();  // no new ones; the rest fly on
+    bool finished() const;
+    void draw(Painter&) override;
+
+protected:
+    void tick(double) override;
+    struct State;
+    std::shared_ptr<State> state;
+};
+
+// A landscape of ink layers that scroll at their own pace. `assets/pictures/landscapes.xml` names them.
+class Landscape : public Node {
+public:
+    explicit Landscape(const std::string& name = "", Size size = {320, 240});
+    std::string landscape;
+    double distance = 0;  // how far the way has led, in points of the nearest layer
+    void draw(Painter&) override;
+};
+
+// A tile map in the TMX format.
+class TileMap : public Node {
+public:
+    explicit TileMap(const std::string& file = "");
+    int columns = 0, rows = 0;
+    int tile(const std::string& layer, int column, int row) const;  // 0 for none
+    void draw(Painter&) override;
+
+protected:
+    struct State;
+    std::shared_ptr<State> state;
+};

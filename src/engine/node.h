@@ -1,0 +1,141 @@
+// The scene graph: whatever stands on the screen is a node, held by its parent.
+#pragma once
+
+#include "engine/geometry.h"
+#include "engine/ref.h"
+
+class Action;
+class Painter;
+class Node;
+using NodePtr = std::shared_ptr<Node>;
+using TimerId = uint64_t;
+
+enum class Blend : uint8_t { Normal, Add, Multiply, MaskByTarget };
+
+struct Touch {
+    int id = 0;       // the finger, from 0
+    Vec2 at, from;    // now and where it began, in the scene's points; Node::toLocal converts
+    double held = 0;  // seconds since it began
+};
+
+// What a node does with touches. Higher claims come first: the lower `priority` (-129 before -128 before 0), and among
+// equal ones the node that is drawn last. A claimed touch that swallows is offered to nobody behind.
+struct TouchHandler {
+    std::function<bool(const Touch&)> began;  // true claims the touch: the others below then get its course
+    std::function<void(const Touch&)> moved, ended, cancelled;
+    int priority = 0;
+    bool swallow = true;
+};
+
+class Node : public std::enable_shared_from_this<Node> {
+public:
+    Node() = default;
+    Node(const Node&) = delete;
+    virtual ~Node() = default;
+
+    std::string name;  // the member name by which code and tours find it
+    int tag = 0;       // free for the owner, usually a row or slot number from 1
+
+    Vec2 position, scale{1, 1};
+    double rotation = 0;  // degrees, clockwise
+    Vec2 anchor;          // the point that stands at `position`, as a fraction of `size`: {0, 0} is the lower left
+    Size size;
+    int z = 0;  // children are drawn by rising z, equal ones in the order they were added
+
+    bool visible = true;  // a hidden subtree isn't drawn and takes no touches; its actions go on
+    double opacity = 1;   // opacity, tint and grey hold for the whole subtree
+    Colour tint = WHITE;
+    bool grey = false;
+    Blend blend = Blend::Normal;
+
+    // ---- Family
+    template <class T>
+    std::shared_ptr<T> add(std::shared_ptr<T> child, int z = 0) {
+        attach(child, z);
+        return child;
+    }
+    // Takes the node out of its parent and ends its actions and timers. Its handlers stay, so it can be added again.
+    void remove();
+    void removeChildren();
+    Node* parent() const { return parentNode; }
+    const std::vector<NodePtr>& children() const { return childNodes; }
+    // The first node below this one with that name, at any depth. A missing one, or one of another kind, is reported and
+    // gives a detached stand-in, so callers never test.
+    template <class T = Node>
+    std::shared_ptr<T> child(const std::string& name) const {
+        auto found = std::dynamic_pointer_cast<T>(find(name));
+        if (found) return found;
+        reportMissing(name);
+        return std::make_shared<T>();
+    }
+    NodePtr find(const std::string& name) const;  // none if there is none
+    NodePtr childWithTag(int tag) const;          // direct children only; none if there is none
+    bool onScreen() const;                        // part of the running scene
+
+    // Called when the node joins or leaves the running scene; parents enter first and leave last.
+    std::vector<std::function<void()>> onEnter, onExit;
+
+    // ---- Places
+    Transform toParent() const;
+    Transform toScene() const;
+    Vec2 toLocal(Vec2 scenePoint) const { return toScene().inverse().apply(scenePoint); }
+    Rect boundsInScene() const;  // the upright box around `size`
+
+    // ---- Time. Actions and timers run in the order they were started, parents before children.
+    void run(std::shared_ptr<Action> action, int tag = 0);
+    void stopActions();
+    void stopActions(int tag);
+    bool running(int tag) const;
+    TimerId after(double seconds, std::function<void()> call);  // 0 s: in the next frame
+    TimerId every(double seconds, std::function<void()> call);  // at most once a frame
+    void cancel(TimerId timer);
+    std::function<void(double seconds)> onFrame;
+
+    // A subtree's clock. `pace` speeds it up or, at 0, stops it. With `ownClock` the frames pass it by and its owner calls
+    // `advance`, as a fight does with its figures.
+    double pace = 1;
+    bool ownClock = false;
+    void advance(double seconds);
+
+    // ---- Touches
+    void onTouch(TouchHandler handler) { touch = std::make_unique<TouchHandler>(std::move(handler)); }
+    std::unique_ptr<TouchHandler> touch;
+    // Whether a touch there is on this node; shaped nodes override it.
+    virtual bool hit(Vec2 local) const { return Rect{0, 0, size.w, size.h}.contains(local); }
+
+    // ---- Drawing. A headless game never calls these two.
+    virtual void draw(Painter&) {}  // this node alone, in its own points
+    virtual void drawTree(Painter&);  // this node and its children; clips, masks and targets override it
+
+    // The text that a person reads on this node, if any; tours and tests look for it.
+    virtual std::string words() const { return {}; }
+
+protected:
+    virtual void tick(double seconds) { (void)seconds; }  // what a kind of node does each frame by itself
+
+private:
+    friend class Director;
+    void attach(const NodePtr& child, int z);
+    void enter();
+    void leave();
+    void reportMissing(const std::string& name) const;
+
+    struct Clockwork;  // actions and timers; absent while there are none
+    Node* parentNode = nullptr;
+    std::vector<NodePtr> childNodes;
+    std::unique_ptr<Clockwork, void (*)(Clockwork*)> clockwork{nullptr, nullptr};
+    bool entered = false;
+};
+
+template <class T, class... Args>
+std::shared_ptr<T> make(Args&&... args) {
+    return std::make_shared<T>(std::forward<Args>(args)...);
+}
+
+// A node at a place, for building trees in code: `at(make<Label>("…"), {10, 20})`.
+template <class T>
+std::shared_ptr<T> at(std::shared_ptr<T> node, Vec2 position, Vec2 anchor = {.5, .5}) {
+    node->position = position;
+    node->anchor = anchor;
+    return node;
+}
