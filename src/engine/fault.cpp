@@ -1,0 +1,26 @@
+#include "engine/fault.h"
+
+#include <mutex>
+
+std::function<void(const std::string&)> faultSink = [](const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); };
+
+namespace {
+std::mutex guard;
+std::set<std::string> reported;
+std::vector<std::string> untaken;
+}  // namespace
+
+void reportFault(const std::string& place, const std::string& what) {
+    const std::string line = place + ": " + what;
+    {
+        std::lock_guard hold(guard);
+        if (!reported.insert(line).second) return;
+        untaken.push_back(line);
+    }
+    if (faultSink) faultSink(line);
+}
+
+std::vector<std::string> takeFaults() {
+    std::lock_guard hold(guard);
+    return std::exchange(untaken, {});
+}

@@ -1,0 +1,50 @@
+#include "engine/files.h"
+
+#include <filesystem>
+#include <fstream>
+
+namespace {
+
+const std::filesystem::path& assetsFolder() {
+    static const std::filesystem::path folder = [] {
+        const char* set = std::getenv("GAME_ASSETS");
+        return std::filesystem::path(set && *set ? set : SOURCE_ASSETS);
+    }();
+    return folder;
+}
+
+}  // namespace
+
+std::string assetPath(const std::string& name) {
+    auto own = assetsFolder() / name;
+    if (std::filesystem::exists(own)) return own.string();
+    auto built = std::filesystem::path(BUILT_ASSETS) / name;
+    return std::filesystem::exists(built) ? built.string() : own.string();
+}
+
+std::optional<std::string> readFile(const std::string& path) {
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    if (!file || std::filesystem::is_directory(path)) return {};
+    std::string content(size_t(file.tellg()), '\0');
+    file.seekg(0);
+    if (!file.read(content.data(), std::streamsize(content.size()))) return {};
+    return content;
+}
+
+bool writeFile(const std::string& path, std::string_view content) {
+    std::error_code failed;
+    auto folder = std::filesystem::path(path).parent_path();
+    if (!folder.empty()) std::filesystem::create_directories(folder, failed);
+    const std::string beside = path + ".new";
+    {
+        std::ofstream file(beside, std::ios::binary | std::ios::trunc);
+        file.write(content.data(), std::streamsize(content.size()));
+        file.close();
+        if (!file) {
+            std::filesystem::remove(beside, failed);
+            return false;
+        }
+    }
+    std::filesystem::rename(beside, path, failed);
+    return !failed;
+}
