@@ -7,14 +7,14 @@ class Layout : public Node {
 public:
     std::string file;  // without its ending
 
-    // Plays a timeline from its start; another one that moves the same nodes ends. `onEnd` is called after its last key, for
-    // one that repeats never.
+    // Plays a timeline from its start. Another one that moves the same nodes ends without its `onEnd`.
     void play(const std::string& timeline, std::function<void()> onEnd = {});
-    void playFrom(const std::string& timeline, double seconds);
+    void playFrom(const std::string& timeline, double seconds, std::function<void()> onEnd = {});
     void stop();
     bool has(const std::string& timeline) const;
     double seconds(const std::string& timeline) const;  // 0 for a missing one, which is reported
-    std::string playing() const;
+    std::string playing() const;                        // the latest that still runs, or ""
+    void resetPlaces();                                 // what timelines moved goes back to where the layout put it
 
     struct Timeline;
     std::map<std::string, std::shared_ptr<const Timeline>> timelines;
@@ -23,11 +23,14 @@ protected:
     void tick(double) override;
 
 private:
-    std::shared_ptr<const Timeline> current;
-    double time = 0;
-    std::function<void()> ended;
+    struct Playing;
+    std::vector<std::shared_ptr<Playing>> plays;
+    std::map<std::string, Vec2> places;  // of the nodes that timelines move, by name
 };
 
 // A missing or damaged file is reported with its place and gives a visible stand-in; what can be read of it is kept.
-std::shared_ptr<Layout> loadLayout(const std::string& name);
+// `part` names a <template> of the file: the rows and cells that its lists repeat.
+std::shared_ptr<Layout> loadLayout(const std::string& name, const std::string& part = "");
+// The same from text in memory; `name` is what faults call it.
+std::shared_ptr<Layout> layoutFromText(const std::string& name, const std::string& xml, const std::string& part = "");
 std::vector<std::string> layoutNames();

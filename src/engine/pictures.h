@@ -3,14 +3,27 @@
 
 #include "engine/painter.h"
 
+// Any glyph of the icon set is a picture too, in white for the node's tint: "glyph:coins". A name may end in ":bare", which
+// leaves out the recipe's background, so that an item can lie on the plate of another quality.
+
 // True only for a picture that has a recipe; a family's number must lie in its range.
 bool pictureExists(const std::string& name);
 // In points. A missing picture is reported and has the stand-in's size.
 Size pictureSize(const std::string& name);
-// Draws the picture if it isn't in an atlas yet. `scale` is pixels per point.
+// Draws the picture if it isn't in an atlas yet. `scale` is pixels per point. Ask in every frame: a region holds that long.
 Region pictureRegion(const std::string& name, double scale, bool grey = false);
-// A drawing from SVG text, kept under its name: the game's figures and own pictures are made with it.
+// A drawing from SVG text, kept under its name: the game's figures and own pictures are made with it. Colours may be those of
+// the palette, by name.
 Region drawingRegion(const std::string& name, const std::string& svg, Size points, double scale, bool grey = false);
 // A glyph of the icon set as SVG path, in a box of 512 × 512 with y downwards; none if the set lacks it.
 std::optional<std::string> glyphPath(const std::string& glyph);
-void releasePictures();  // textures that nothing drew lately; they come back when asked for
+std::vector<std::string> pictureNames();  // one for each recipe, the first and the last of a family
+void releasePictures();                   // all textures; they come back when asked for
+
+// How a PictureNumber of a style looks: "numbers.damage".
+struct NumberStyle {
+    double size = 14;  // of its lettering, in points
+    Colour colour, edge;
+    double edgeWidth = 0;
+};
+const NumberStyle& numberStyle(const std::string& style);

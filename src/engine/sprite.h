@@ -15,12 +15,26 @@ public:
     void draw(Painter&) override;
 };
 
-// A part of the theme at any size: window, ribbon, button, tab, plate, row, toast, card, bar. `assets/pictures/theme.xml`
-// says how each style is drawn.
+// A part of the theme at any size: "window", "ribbon", "button.red", "tab", "row", "toast". `assets/pictures/theme.xml` says
+// how each style is drawn. A chosen tab or cell has the style's name with ".selected".
 class Panel : public Node {
 public:
     explicit Panel(const std::string& style = "card", Size size = {100, 40});
     std::string style;
+    void draw(Painter&) override;
+};
+
+bool panelExists(const std::string& style);
+Colour panelLettering(const std::string& style);  // the colour of words on it
+
+// A picture on the plate of its quality, with a count in its corner: how items, heroes and skills are shown.
+class Plate : public Node {
+public:
+    explicit Plate(const std::string& picture = "", int quality = 0, Size size = {34, 34});
+    void show(const std::string& picture, int quality = 0);
+    void setCount(const std::string& text);  // "" for none
+    std::string picture;
+    int quality = 0;  // 1 white to 6 red; 0 leaves the picture its own background
     void draw(Painter&) override;
 };
 

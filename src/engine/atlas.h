@@ -1,0 +1,32 @@
+// Keeps many small images in few textures, so that a frame is drawn in few calls.
+#pragma once
+
+#include "engine/painter.h"
+
+struct SDL_Surface;
+
+// Images by key: pictures, glyphs and texts that were rendered once. What no frame asked for lately gives its place back.
+class Atlas {
+public:
+    // The image kept under `key`, or none. A region holds until the end of the frame, so ask in every frame.
+    const Region* find(std::string_view key);
+    // Keeps an image. Takes no ownership of the surface. Large ones get a texture of their own.
+    const Region& add(std::string_view key, SDL_Surface* surface);
+
+    // The painter calls this once a frame. Textures that were not used for a while are freed when together they hold more
+    // than `budget` bytes.
+    void endFrame();
+    void clear();  // before the renderer goes
+
+    size_t budget = 96u << 20;
+    size_t bytes() const;
+
+private:
+    struct Page;
+    struct Entry;
+    struct State;
+    State& state();
+    std::shared_ptr<State> held;
+};
+
+Atlas& atlas();
