@@ -53,6 +53,8 @@ protected:
     void tick(double) override;
 
 private:
+    void placeCarriers();
+    bool goesOnAfter(const std::function<void()>& call);
     struct State;
     std::shared_ptr<State> state;
 };

@@ -1,0 +1,117 @@
+#include "engine/figure.h"
+
+#include "engine/fault.h"
+#include "engine/figure_parts.h"
+
+struct Figure::State {
+    const FigureMotion* motion = nullptr;
+    bool loop = false;
+    bool ended = false;  // it has played through and holds its last moment
+    double time = 0;
+    size_t nextEvent = 0;
+    uint64_t plays = 0;  // changes with each play(), so that a handler may start another animation
+
+    struct Queued {
+        std::string animation;
+        bool loop;
+    };
+    std::deque<Queued> queue;
+
+    struct Carrier {
+        std::string slot;
+        NodePtr node;
+    };
+    std::vector<Carrier> carriers;
+
+    void start(const FigureMotion* next, bool again) {
+        motion = next;
+        loop = again;
+        time = 0;
+        nextEvent = 0;
+        ended = false;
+        ++plays;
+    }
+
+    // At the end of an animation: the next in the queue, the same again, or its last moment for good.
+    void finish(const FigureData::Parts& parts) {
+        const double over = time - motion->animation.seconds;
+        if (!queue.empty()) {
+            start(parts.motion(queue.front().animation), queue.front().loop);
+            queue.pop_front();
+        } else if (loop) {
+            nextEvent = 0;
+        } else {
+            ended = true;
+        }
+        time = ended ? motion->animation.seconds : over;
+    }
+};
+
+Figure::Figure(const std::string& name, const std::string& standIn) : data(figureData(name)), state(std::make_shared<State>()) {
+    if (data) return;
+    reportFault(name, "no such skeleton; " + standIn + " stands in");
+    data = figureData(standIn);
+}
+
+void Figure::play(const std::string& animation, bool loop) {
+    auto motion = data ? data->parts->motion(animation) : nullptr;
+    if (!motion) return;
+    state->queue.clear();
+    state->start(motion, loop);
+    placeCarriers();
+}
+
+void Figure::queue(const std::string& animation, bool loop) {
+    if (!state->motion) return play(animation, loop);
+    if (data->parts->motion(animation)) state->queue.push_back({animation, loop});
+}
+
+std::string Figure::playing() const { return state->motion ? state->motion->animation.name : ""; }
+
+double Figure::elapsed() const { return state->time; }
+
+Vec2 Figure::slot(const std::string& slot) const {
+    auto path = data ? data->parts->slot(slot, state->motion) : nullptr;
+    return path ? path->place(state->time) : Vec2{};
+}
+
+NodePtr Figure::slotNode(const std::string& slot) {
+    for (auto& carrier : state->carriers)
+        if (carrier.slot == slot) return carrier.node;
+    auto node = add(std::make_shared<Node>());
+    node->position = this->slot(slot);
+    state->carriers.push_back({slot, node});
+    return node;
+}
+
+void Figure::placeCarriers() {
+    for (auto& carrier : state->carriers) carrier.node->position = slot(carrier.slot);
+}
+
+// A handler may start another animation, which ends the course of this one, or let go of the figure, which is then held
+// until it returns.
+void Figure::tick(double seconds) {
+    const auto now = state;
+    if (!now->motion || seconds <= 0) return;
+    now->time += seconds;
+    while (true) {
+        const FigureAnimation& animation = now->motion->animation;
+        while (now->nextEvent < animation.events.size() && animation.events[now->nextEvent].at <= now->time) {
+            const FigureEvent& event = animation.events[now->nextEvent++];
+            if (onEvent && !goesOnAfter([&, call = onEvent] { call(event); })) return;
+        }
+        if (now->ended || now->time < animation.seconds) break;
+        now->finish(*data->parts);
+        if (onEnd && !goesOnAfter([&, call = onEnd] { call(animation.name); })) return;
+    }
+    placeCarriers();
+}
+
+// Whether the animation that ran before the call still runs after it.
+bool Figure::goesOnAfter(const std::function<void()>& call) {
+    const auto held = weak_from_this().lock();
+    const auto now = state;
+    const uint64_t play = now->plays;
+    call();
+    return now->plays == play;
+}
