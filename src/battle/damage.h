@@ -1,0 +1,21 @@
+// The damage formula: what one hit, or one tick of a buff, does to a figure's HP.
+#pragma once
+
+#include "battle/card.h"
+
+struct DamageInput {
+    const Card& attacker;
+    Card& defender;  // its magic shield wears off
+    BuffType type = BuffTypeNone;  // none: a normal attack; else BuffTypeDamage or BuffTypeHeal
+    double pct = 10000;  // share of the attacker's power
+    double add = 0;      // buffs: flat part
+    double times = 1;    // buffs: share that this tick delivers
+    bool forceCrit = false, forceResist = false;  // outcomes of the buff's first tick, which then draw nothing
+};
+
+struct DamageResult {
+    double HP = 0;  // negative for damage
+    bool isCritical = false, isResisted = false;
+};
+
+DamageResult DamageFormula(const DamageInput& hit, class BattleRandom& random);

@@ -1,0 +1,91 @@
+// The skill entity: what a cast sends out, from its launch to its last hit.
+#pragma once
+
+#include "battle/cue.h"
+#include "battle/role.h"
+#include "battle/skill_kind.h"
+
+enum SkillState : int {
+    StateFixTrack = 20,
+    StateCollisionAnimaCard = 21,
+    StateSkillDelay = 22,
+    StateSkillStay = 23,
+    StateSkillMutilBullet = 25,
+    StateSkillMovePositon = 26,
+};
+
+class Skill : public Role {
+public:
+    // Casts are recycled: `create` makes an ended one as good as new.
+    void create(GameScene& world, const SkillKind& kind, Card* owner, Card* target);
+
+    const SkillKind* kind = nullptr;
+    Card* owner = nullptr;
+    Card* target = nullptr;       // the caster's target when it was created
+    std::vector<Card*> targets;   // who is hit; in the chain modes the caster comes first
+    double targetsPosX = 0, targetsPosY = 0;
+    double extraDamage = 0;       // stored damage that it releases
+    Hit hit() const { return {kind, owner, target, extraDamage, cast}; }
+
+    void genTargets();
+    void start();  // once the caster has placed it
+    void update(double seconds);
+    void makeDestory() { setState(StateDestory); }
+
+    // ---- For whoever draws it
+    bool shown = true;         // its own animation
+    double turn = 0;           // degrees, clockwise
+    std::vector<Prop> props;   // kept only while somebody watches
+
+private:
+    // skill_motion.cpp
+    void follow(Card* card);
+    void moveToTarget();
+    void travel(double x, double y);
+    void place(double x, double y);
+    void charge();
+    void fireBullets();
+    void throwHook();
+    void layBeam();
+    void moveToOwner();
+    void ownerReach();
+    void reachEnd();
+    void stepMove();
+    void stepFollow();
+    void stepSweep();
+    void stepBullets();
+    void stepHook();
+    void stepVolley();
+    void checkCollision();
+    void checkXCollision();
+    // skill_targets.cpp
+    void genFriendTargets();
+    void choose(int kind, int count, std::vector<Card*>& list);
+    void findDestination();
+    void effect();
+    void targetReach();
+    void targetStay();
+    void stepStay();
+    void stayPeriod();
+    void linkNext();
+    void hitCard(Card* card);
+    bool isHoming() const;
+    void showStrip(Vec2 from, Vec2 to, double seconds = 0);
+    void show(Prop prop);
+
+    uint32_t cast = 0;
+    bool hasTargets = false;
+    std::vector<Card*> friendTargets;
+    bool isDoEffect = false;  // has arrived: its next arrival is the return to the caster
+    double SpeedB = 0;
+    double stateTime = 0;
+    int skillRdmCount = 0;    // periods of the stay that are done
+    double skillMutipleTime = 0;
+    int skillMutipleCount = 0;
+    bool delivering = false;
+    double ownerPosX = 0, ownerPosY = 0;
+    double skillMovePosAngle = 0;
+    bool collides = false;
+    struct Bullet { Card* card; double left; };
+    std::vector<Bullet> bullets;
+};

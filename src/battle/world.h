@@ -1,0 +1,120 @@
+// The battle world: both sides of a fight, its clock and its chance, stepped with or without a window.
+#pragma once
+
+#include "battle/battle_random.h"
+#include "battle/card.h"
+#include "battle/fight_tables.h"
+#include "battle/skill.h"
+
+enum : int { DungeonMode = 1, CombatMode = 2 };
+enum : int {
+    CombatTypeMap = 1,
+    CombatTypeArena = 2,
+    CombatTypeMarch = 4,
+    CombatTypeTower = 5,
+    CombatTypeInstance = 6,
+    CombatTypeView = 7,
+    CombatTypeMirror = 8,
+    CombatTypeFriend = 9,
+    CombatTypeCountryWar = 10,
+    CombatTypeDekaron = 11,
+    CombatTypeWorldBoss = 12,
+};
+
+inline constexpr double MINFPSTIME = 0.018;  // seconds of one step
+inline constexpr double WORLD_WIDTH = 320, WORLD_HEIGHT = 568;
+inline constexpr int SIDES = 3;  // lists by side have an unused place 0
+
+// Who fights on a side: figures ordered by record id, and the base camp's data id or 0.
+struct SideEntries {
+    std::vector<CardEntry> cards;
+    int baseCamp = 0;
+};
+
+class GameScene {
+public:
+    explicit GameScene(int combatType = CombatTypeMap, int worldMode = CombatMode);
+    GameScene(const GameScene&) = delete;
+
+    int combatType, worldMode;
+    int MissionID = 0;  // stage run and challenges: its StatsLv is the enemies' level
+    double WorldScale;  // of figures and effects
+    bool isPlayersFight() const {
+        return combatType == CombatTypeArena || combatType == CombatTypeView || combatType == CombatTypeFriend;
+    }
+
+    // ---- Sides. Cards stay in memory until the next `setSides`, since buffs and skills speak of them.
+    std::vector<std::unique_ptr<Card>> allCards;
+    std::vector<Card*> cards;                             // those on the field, camps and dying ones included
+    std::array<std::vector<Card*>, SIDES> currentCards;   // without camps
+    std::array<std::array<std::vector<Card*>, 4>, SIDES> rowCards;  // by PosType: 1 front, 2 middle, 3 back
+    std::array<std::vector<Card*>, SIDES> lastSkillcard;  // who started a stunt, the latest first
+    std::array<std::unique_ptr<Card>, SIDES> ensigns;
+    std::vector<Card*> deadCards;
+    Card* selfbaseCamp = nullptr;
+    Card* enmeybaseCamp = nullptr;
+    int GID = 1000;
+
+    // Takes the last round's figures away and creates these. They stand hidden at their start until `placeSides`.
+    void setSides(const SideEntries& friends, const SideEntries& enemies);
+    // Gives everyone a place in the rows and lets both sides enter one after the other.
+    void placeSides();
+    // Each figure's skill of slot 4, cast when a round begins.
+    void castOpeningSkills();
+
+    // ---- Clock
+    double time = 0, rate = 1, timeLimit = 120;
+    bool isPause = false, isTimeStop = false, isOver = false, isAutoCombat = true;
+    int losingSide = 0;  // 0 until the fight is decided
+
+    // Makes as many steps as have come due, a few at most a frame.
+    void worldUpdate(double seconds);
+    void step();
+
+    // ---- Chance. What decides draws from `random`, in the order of the steps.
+    BattleRandom random;
+    int GameRdm(int low, int high) { return random.draw(low, high); }
+
+    // ---- What figures ask of the world
+    FightTables tables;
+    std::vector<std::shared_ptr<Skill>> skills;
+    std::shared_ptr<Skill> newSkill(const SkillKind& kind, Card* owner, Card* target);
+    bool startCardStunt(Card& card);
+    void checkGroupSub();  // closes a gap between the two fronts
+    // The side that has lost, or 0.
+    int checkGroupSuccess() const;
+
+    // ---- Hosts fill these; they are empty in a fight of its own
+    std::function<void(int losingSide)> checkNextRound;     // instead of ending the fight
+    std::function<void(Card&)> mapPushKillBossDrop;         // an enemy of the stage run falls
+    std::function<void(bool on)> bossJiShaEffect;           // the boss of a challenge falls
+    std::function<void(Card&)> cardDead;                    // an enemy falls
+    std::function<void(double amount, Card&)> addEnsignAnger;
+    std::function<void(Card&)> stuntStarted;                // by the fight itself, for the hero bar
+    std::function<void()> afterCards;                       // scripts of single fights, each step
+
+    // ---- What is seen. A view sets `watched` and takes the cues after each step.
+    bool watched = false;
+    std::vector<Cue> cues;
+    void tell(const Cue& cue) {
+        if (watched) cues.push_back(cue);
+    }
+
+private:
+    void stepSkills();
+    void stepCards();
+    void removeGone();
+    void chooseActions();
+    void stepCoolDowns(double seconds);
+    void stepEntrances();
+    void endFight(int losingSide);
+    Card* addCard(const CardEntry& entry, int group);
+
+    struct Entrance { Card* card; double at; };
+    std::vector<Entrance> entrances;  // by time
+    std::array<double, SIDES> groupOffsetX{};
+    std::array<std::vector<Card*>, SIDES> heroSlots;  // the first six heroes, whose stunts recharge
+    double due = 0;
+    uint32_t castCount = 0;
+    friend class Skill;
+};
