@@ -3,18 +3,18 @@
 
 #include "engine/node.h"
 
+enum class Ease { Linear, In, Out, InOut, BackIn, BackOut, BounceOut, ElasticOut, SineIn, SineOut, SineInOut };
+
 class Action {
 public:
     virtual ~Action() = default;
     virtual void start(Node& node) { (void)node; }
-    // `part` runs from 0 to 1 over `seconds`; an instant action (0 s) gets 1 once.
-    virtual void apply(Node& node, double part) = 0;
+    // Moves on by so many seconds. Gives what it left of them once it has ended, and a negative number until then.
+    virtual double step(Node& node, double seconds) = 0;
     virtual std::shared_ptr<Action> copy() const = 0;
-    double seconds = 0;  // infinity for one that never ends by itself
+    virtual void ease(Ease kind) { (void)kind; }
 };
 using ActionPtr = std::shared_ptr<Action>;
-
-enum class Ease { Linear, In, Out, InOut, BackIn, BackOut, BounceOut, ElasticOut, SineIn, SineOut, SineInOut };
 
 ActionPtr moveTo(double seconds, Vec2 to);
 ActionPtr moveBy(double seconds, Vec2 by);
@@ -29,6 +29,8 @@ ActionPtr tintTo(double seconds, Colour to);
 ActionPtr blink(double seconds, int times);
 ActionPtr delay(double seconds);
 ActionPtr call(std::function<void()> function);
+// Any change of one's own; `part` runs from 0 to 1.
+ActionPtr during(double seconds, std::function<void(Node& node, double part)> change);
 ActionPtr show();
 ActionPtr hide();
 ActionPtr place(Vec2 at);
@@ -38,5 +40,8 @@ ActionPtr sequence(std::vector<ActionPtr> steps);
 ActionPtr together(std::vector<ActionPtr> parts);
 ActionPtr repeat(ActionPtr action, int times);
 ActionPtr forever(ActionPtr action);
-ActionPtr ease(Ease kind, ActionPtr action);
+ActionPtr ease(Ease kind, ActionPtr action);  // of several steps or parts, each is eased by itself
 double easePart(Ease kind, double part);
+
+// Whether the action that moves right now was stopped by something that it called.
+bool actionStopped();

@@ -9,7 +9,7 @@ public:
 
     // Puts a scene in the place of the running one at the end of the frame. The old one leaves first.
     void run(NodePtr scene);
-    NodePtr scene() const;   // the one that runs or is about to
+    NodePtr scene() const;    // the one that runs or is about to
     NodePtr overlay() const;  // stands above every scene and outlives them
 
     // One frame: what waited for it, then timers, actions and node frames. Draws nothing.

@@ -10,3 +10,16 @@ std::vector<std::string> takeFaults();
 
 // Where log lines go; the game sets its logger here. Standard error by default.
 extern std::function<void(const std::string& line)> faultSink;
+
+// Called with what game code threw; the game sets its error trap here. Reports a fault by default.
+extern std::function<void(const std::exception&)> onException;
+
+// Runs a piece of the game's code. What it throws goes to `onException`, and the frame or touch goes on.
+template <class Call>
+void trapped(Call&& call) {
+    try {
+        call();
+    } catch (const std::exception& error) {
+        onException(error);
+    }
+}

@@ -24,14 +24,16 @@ struct Paint {
 
 class Painter {
 public:
-    Paint now;  // holds for what a node's draw() adds; drawTree() keeps it
+    Paint now;  // holds for what a node's draw() adds
+    // Steps into the node's points and colours; gives what held outside, for `now` once its children are drawn.
+    Paint enter(const Node& node);
 
     // The region, stretched to the rectangle, in the current node's points.
     void picture(const Region& region, Rect to, bool flipX = false, bool flipY = false);
     void fill(Rect rect, Colour colour);
     void fill(const std::vector<Vec2>& convex, Colour colour);
-    // Free triangles of one texture: for stretched beams, rings and particles. Corners in the node's points, places in the
-    // texture from 0 to 1.
+    // Free triangles of one texture: for stretched beams, rings and particles. Corners in the node's points, places in
+    // the texture from 0 to 1.
     struct Corner {
         Vec2 at, in;
         Colour colour = WHITE;

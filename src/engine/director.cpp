@@ -1,0 +1,222 @@
+// Frames, scenes, and the way of a touch to the node that takes it.
+#include "engine/director.h"
+
+#include "engine/fault.h"
+
+namespace {
+struct Claim {
+    std::weak_ptr<Node> node;
+    std::shared_ptr<TouchHandler> handler;  // stays whole when its node gets another one meanwhile
+};
+
+struct Finger {
+    Touch touch;
+    double began = 0;
+    std::vector<Claim> claims;
+    bool taken = false;  // by a node that steals; it then keeps the touch
+};
+
+// A node that may take a touch, with the priority that it has as a part of its window.
+struct Candidate {
+    NodePtr node;
+    int priority;
+};
+
+// In the order they are drawn.
+void collect(const NodePtr& node, const Transform& outer, Vec2 at, int priority, std::vector<Candidate>& found) {
+    if (!node->visible) return;
+    Transform toScene = node->toParent().within(outer);
+    Vec2 local = toScene.inverse().apply(at);
+    if (node->touch) {
+        priority = std::min(priority, node->touch->priority);
+        if (node->touch->everywhere || node->hit(local)) found.push_back({node, priority});
+    }
+    if (!node->showsAt(local)) return;
+    for (auto& child : node->children()) collect(child, toScene, at, priority, found);
+}
+}  // namespace
+
+struct Director::State {
+    NodePtr scene, next;
+    NodePtr overlay = make<Node>();
+    NodePtr timers = make<Node>();
+    std::map<int, std::shared_ptr<Finger>> fingers;
+    double time = 0;  // of all frames, at the device's pace
+    int busy = 0;
+
+    void replaceScene() {
+        // A scene that enters may already ask for the next one.
+        while (next) {
+            NodeGuard guard;
+            NodePtr old = std::exchange(scene, std::exchange(next, nullptr));
+            if (old) {
+                old->leave();
+                old->endClockwork();
+            }
+            scene->enter();
+        }
+    }
+
+    // Scenes change only between callbacks: `busy` counts the frames and touches under way.
+    template <class Work>
+    void work(Work work) {
+        NodeGuard guard;
+        ++busy;
+        work();
+        if (--busy == 0) replaceScene();
+    }
+
+    std::shared_ptr<Finger> finger(int id, std::optional<Vec2> at = {}) {
+        auto found = fingers.find(id);
+        if (found == fingers.end()) return nullptr;
+        Touch& touch = found->second->touch;
+        if (at) touch.at = *at;
+        touch.held = time - found->second->began;
+        return found->second;
+    }
+
+    // A node that left the scene while it had the touch.
+    void dropGoneClaims(Finger& finger) {
+        std::vector<Claim> gone;
+        std::erase_if(finger.claims, [&](Claim& claim) {
+            auto node = claim.node.lock();
+            if (node && node->onScreen()) return false;
+            if (node) gone.push_back(claim);
+            return true;
+        });
+        for (auto& claim : gone) tell(claim, finger, &TouchHandler::cancelled);
+    }
+
+    static void tell(Claim& claim, Finger& finger, std::function<void(const Touch&)> TouchHandler::*course) {
+        auto& call = (*claim.handler).*course;
+        if (call) trapped([&] { call(finger.touch); });
+    }
+
+    // `course` is one of the handler's functions. Who lost the touch to an earlier callback is passed over.
+    void tell(Finger& finger, std::function<void(const Touch&)> TouchHandler::*course) {
+        for (auto& claim : std::vector(finger.claims)) {
+            auto node = claim.node.lock();
+            if (node && node->onScreen()) tell(claim, finger, course);
+        }
+    }
+
+    void offerToThieves(Finger& finger) {
+        if (finger.taken) return;
+        for (auto& claim : std::vector(finger.claims))
+            for (auto node = claim.node.lock(); node;
+                 node = node->parent() ? node->parent()->shared_from_this() : nullptr)
+                if (auto thief = node->touch; thief && thief->steals && thief->steals(finger.touch)) {
+                    take(finger, node, thief);
+                    return;
+                }
+    }
+
+    void take(Finger& finger, const NodePtr& node, const std::shared_ptr<TouchHandler>& thief) {
+        finger.taken = true;
+        bool had = false;
+        for (auto& claim : std::exchange(finger.claims, {{node, thief}}))
+            if (claim.handler == thief) had = true;
+            else tell(claim, finger, &TouchHandler::cancelled);
+        if (!had && thief->began) trapped([&] { thief->began(finger.touch); });
+    }
+};
+
+Director& director() {
+    static Director director;
+    return director;
+}
+
+Director::State& Director::state() const {
+    static State state;
+    if (!state.overlay->entered) {
+        state.overlay->entered = state.timers->entered = true;
+        state.overlay->size = DESIGN;
+        state.overlay->name = "overlay";
+    }
+    return state;
+}
+
+void Director::run(NodePtr scene) {
+    state().next = std::move(scene);
+    if (!state().busy) state().replaceScene();
+}
+
+NodePtr Director::scene() const { return state().next ? state().next : state().scene; }
+NodePtr Director::overlay() const { return state().overlay; }
+
+void Director::frame(double seconds) {
+    State& s = state();
+    s.work([&] {
+        s.time += seconds;
+        seconds *= speed;
+        s.timers->advance(seconds);
+        if (s.scene && !s.scene->ownClock) s.scene->advance(seconds);
+        s.overlay->advance(seconds);
+    });
+}
+
+void Director::draw(Painter& painter) {
+    if (state().scene) state().scene->drawTree(painter);
+    state().overlay->drawTree(painter);
+}
+
+TimerId Director::after(double seconds, std::function<void()> call) {
+    return state().timers->after(seconds, std::move(call));
+}
+TimerId Director::every(double seconds, std::function<void()> call) {
+    return state().timers->every(seconds, std::move(call));
+}
+void Director::cancel(TimerId timer) { state().timers->cancel(timer); }
+
+void Director::touchBegan(int id, Vec2 at) {
+    State& s = state();
+    if (s.fingers.contains(id)) touchCancelled(id);
+    if (!multiTouch && !s.fingers.empty()) return;
+    auto finger = s.fingers[id] = std::make_shared<Finger>(Finger{{id, at, at}, s.time});
+    s.work([&] {
+        std::vector<Candidate> candidates;
+        if (s.scene) collect(s.scene, {}, at, INT_MAX, candidates);
+        collect(s.overlay, {}, at, INT_MAX, candidates);
+        std::ranges::reverse(candidates);
+        std::ranges::stable_sort(candidates, {}, &Candidate::priority);
+
+        for (auto& [node, priority] : candidates) {
+            auto handler = node->touch;
+            bool claimed = false;
+            if (handler && handler->began && node->onScreen())
+                trapped([&] { claimed = handler->began(finger->touch); });
+            if (!claimed) continue;
+            finger->claims.push_back({node, handler});
+            if (handler->swallow) break;
+        }
+    });
+}
+
+void Director::touchMoved(int id, Vec2 at) {
+    auto finger = state().finger(id, at);
+    if (!finger) return;
+    state().work([&] {
+        state().dropGoneClaims(*finger);
+        state().offerToThieves(*finger);
+        state().tell(*finger, &TouchHandler::moved);
+    });
+}
+
+void Director::touchEnded(int id, Vec2 at) {
+    auto finger = state().finger(id, at);
+    if (!finger) return;
+    state().fingers.erase(id);
+    state().work([&] {
+        state().dropGoneClaims(*finger);
+        state().tell(*finger, &TouchHandler::ended);
+    });
+}
+
+void Director::touchCancelled(int id) {
+    auto finger = state().finger(id);
+    if (!finger) return;
+    state().fingers.erase(id);
+    state().work([&] {
+        for (auto& claim : std::vector(finger->claims)) state().tell(claim, *finger, &TouchHandler::cancelled);
+    });
+}
