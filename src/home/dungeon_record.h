@@ -1,0 +1,34 @@
+// One of the six home dungeons.
+#pragma once
+
+#include "net/record.h"
+
+struct DungeonRecord {
+    int64_t DungeonIndex = 0, DungeonID = 0;
+    std::array<int64_t, 4> CardID{};
+    int64_t EnemyIndex = 0, DungeonStatus = 0, OpenTime = 0, EnemyKilled = 0, EnemyEndTime = 0, EnemyStartTime = 0,
+            OriginalEndTime = 0, MirrorStar = 1, BossID = 0, ClickMoney = 0, BossKilledSum = 0, SpeedUpStartTime = 0,
+            SpeedUpEndTime = 0, Critical = 0;
+
+    static constexpr UnitName UNIT{SYS_DUNGEON, "mDungeonMgr", "dungeon"};
+    int64_t key() const { return DungeonIndex; }
+    static void registerKeys(Keys<DungeonRecord>& keys) {
+        keys.registerKey("DungeonIndex", &DungeonRecord::DungeonIndex);
+        keys.registerKey("DungeonID", &DungeonRecord::DungeonID);
+        keys.registerKeys("Card%dID", 1, 4, &DungeonRecord::CardID);
+        keys.registerKey("EnemyIndex", &DungeonRecord::EnemyIndex);
+        keys.registerKey("DungeonStatus", &DungeonRecord::DungeonStatus);
+        keys.registerKey("OpenTime", &DungeonRecord::OpenTime);
+        keys.registerKey("EnemyKilled", &DungeonRecord::EnemyKilled);
+        keys.registerKey("EnemyEndTime", &DungeonRecord::EnemyEndTime);
+        keys.registerKey("EnemyStartTime", &DungeonRecord::EnemyStartTime);
+        keys.registerKey("OriginalEndTime", &DungeonRecord::OriginalEndTime);
+        keys.registerKey("MirrorStar", &DungeonRecord::MirrorStar);
+        keys.registerKey("BossID", &DungeonRecord::BossID);
+        keys.registerKey("ClickMoney", &DungeonRecord::ClickMoney);
+        keys.registerKey("BossKilledSum", &DungeonRecord::BossKilledSum);
+        keys.registerKey("SpeedUpStartTime", &DungeonRecord::SpeedUpStartTime);
+        keys.registerKey("SpeedUpEndTime", &DungeonRecord::SpeedUpEndTime);
+        keys.registerKey("Critical", &DungeonRecord::Critical);
+    }
+};

@@ -1,0 +1,21 @@
+// An idle task.
+#pragma once
+
+#include "net/record.h"
+
+struct HangupRecord {
+    int64_t hangupID = 0, level = 0, worktime = 0, workseconds = 0, autoHangup = 0, finish = 0, devalue1 = 0, devalue2 = 0;
+
+    static constexpr UnitName UNIT{SYS_HANGUP, "mHangupMgr", "hangup"};
+    int64_t key() const { return hangupID; }
+    static void registerKeys(Keys<HangupRecord>& keys) {
+        keys.registerKey("hangupID", &HangupRecord::hangupID);
+        keys.registerKey("level", &HangupRecord::level);
+        keys.registerKey("worktime", &HangupRecord::worktime);
+        keys.registerKey("workseconds", &HangupRecord::workseconds);
+        keys.registerKey("autoHangup", &HangupRecord::autoHangup);
+        keys.registerKey("finish", &HangupRecord::finish);
+        keys.registerKey("devalue1", &HangupRecord::devalue1);
+        keys.registerKey("devalue2", &HangupRecord::devalue2);
+    }
+};

@@ -1,0 +1,16 @@
+// One kind of goods in the bag.
+#pragma once
+
+#include "net/record.h"
+
+struct GoodsRecord {
+    int64_t DataId = 0, Count = 0, TempCount = 0;
+
+    static constexpr UnitName UNIT{SYS_PACKAGE, "mPackageMgr", "package"};
+    int64_t key() const { return DataId; }
+    static void registerKeys(Keys<GoodsRecord>& keys) {
+        keys.registerKey("DataId", &GoodsRecord::DataId);
+        keys.registerKey("Count", &GoodsRecord::Count);
+        keys.registerKey("TempCount", &GoodsRecord::TempCount);
+    }
+};

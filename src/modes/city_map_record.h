@@ -1,0 +1,20 @@
+// A guard boss of the conquest map that the player has reached.
+#pragma once
+
+#include "net/record.h"
+
+struct CityMapRecord {
+    int64_t mapId = 0, scorePve = 0, honorPve = -1, IsGetPve = 0, playCountPve = 0;
+    std::string GetFlag;
+
+    static constexpr UnitName UNIT{SYS_CITYMAP, "mCityMapMgr", "citymap"};
+    int64_t key() const { return mapId; }
+    static void registerKeys(Keys<CityMapRecord>& keys) {
+        keys.registerKey("mapId", &CityMapRecord::mapId);
+        keys.registerKey("scorePve", &CityMapRecord::scorePve);
+        keys.registerKey("honorPve", &CityMapRecord::honorPve);
+        keys.registerKey("IsGetPve", &CityMapRecord::IsGetPve);
+        keys.registerKey("playCountPve", &CityMapRecord::playCountPve);
+        keys.registerKey("GetFlag", &CityMapRecord::GetFlag);
+    }
+};

@@ -1,0 +1,23 @@
+// A stage of the expedition: its enemies, and what is left of them in percent.
+#pragma once
+
+#include "net/record.h"
+
+struct MarchRecord {
+    int64_t ID = 0;
+    std::array<int64_t, 6> EnemyId{};
+    std::array<int64_t, 6> EnemyHP{100, 100, 100, 100, 100, 100};
+    std::array<int64_t, 6> EnemyAnger{};
+    int64_t PlayCount = 0, IsGet = 0;
+
+    static constexpr UnitName UNIT{SYS_MARCH, "mMarchMgr", "march"};
+    int64_t key() const { return ID; }
+    static void registerKeys(Keys<MarchRecord>& keys) {
+        keys.registerKey("ID", &MarchRecord::ID);
+        keys.registerKeys("EnemyId%d", 1, 6, &MarchRecord::EnemyId);
+        keys.registerKeys("EnemyHP%d", 1, 6, &MarchRecord::EnemyHP);
+        keys.registerKeys("EnemyAnger%d", 1, 6, &MarchRecord::EnemyAnger);
+        keys.registerKey("PlayCount", &MarchRecord::PlayCount);
+        keys.registerKey("IsGet", &MarchRecord::IsGet);
+    }
+};

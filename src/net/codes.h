@@ -1,0 +1,47 @@
+// Numbers of services, player-data systems, messages and operations, for client and server alike.
+#pragma once
+
+enum Service {
+    SERVICE_NONE = 0,  // account server and gate
+    SERVICE_CLIENT = 1,
+    SERVICE_REMOTESERVER = 2,
+    SERVICE_ZONESERVER = 3,
+    SERVICE_ACCOUNTSERVER = 4,
+    SERVICE_WORLDSERVER = 5,  // world and player server
+    SERVICE_GATESERVER = 6,
+};
+
+enum SystemId {
+    SYS_NONE = 0,
+    SYS_PLAYER = 1,
+    SYS_BASIC = 2,
+    SYS_CARD = 3,
+    SYS_ARMY = 4,
+    SYS_MISSION = 5,
+    SYS_MAP = 6,
+    SYS_PACKAGE = 7,
+    SYS_SOCIAL = 8,
+    SYS_MAIL = 9,
+    SYS_COOLDOWN = 10,
+    SYS_ACTIVITY = 11,  // no unit
+    SYS_WECHAT = 12,    // no unit
+    SYS_ITEM = 13,
+    SYS_DUNGEON = 14,
+    SYS_INSTANCE = 15,
+    SYS_TASK = 16,
+    SYS_MARCH = 17,
+    SYS_SPECIALRANK = 18,
+    SYS_SPECIALDATA = 19,
+    SYS_MESSAGESMGR = 20,
+    SYS_COIN = 21,
+    SYS_HANGUP = 22,
+    SYS_CITYMAP = 23,
+    SYS_ITEMGROUP = 24,
+    SYS_CACHE_PACKET = 101,     // kept by the client alone
+    SYS_WECHAT_FRIEND = 102,    // kept by the client alone
+};
+
+// The number of a message or operation name; 0 for a name that codes.cpp doesn't list.
+int cGetMessageCode(const std::string& name);
+// The name of a number, "nil" for an unknown one.
+const std::string& messageName(int64_t code);

@@ -1,0 +1,57 @@
+// Packets between client and servers: flat lists of values with a cursor, and the registry of the 29 messages.
+#pragma once
+
+#include <stdexcept>
+
+#include "net/codes.h"
+#include "runtime/value.h"
+
+// What a packet says is not what its reader expects. The dispatcher logs it and drops the packet.
+struct PacketFault : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+// Either filled and sent, or read after it was received.
+class Packet {
+public:
+    Packet() = default;
+    explicit Packet(Value values) : values(std::move(values)) {}
+
+    // Adds values at the end.
+    template <class... Values>
+    Packet& write(Values&&... added) {
+        (values.push_back(Value(std::forward<Values>(added))), ...);
+        return *this;
+    }
+
+    // The next value. Raises a PacketFault at the end of the packet or for a value of another kind.
+    const Value& read();
+    int64_t readInt();
+    double readDouble();
+    bool readFlag();
+    std::string readString();
+    const Value& readTable();
+    // A count of things that follow, each at least `width` values long: never more than the packet can hold.
+    int64_t readCount(int width = 1);
+
+    bool atEnd() const { return place >= values.size(); }
+    // Raises a PacketFault if more follows.
+    void expectEnd() const;
+    const Value& list() const { return values; }
+
+private:
+    Value values = Value::array();
+    size_t place = 0;
+};
+
+// ---- Client side
+
+using MessageHandler = std::function<void(int64_t header, Packet& packet)>;
+// Registers a message of the client; those that it only sends have no handler.
+void NET_REGIST(const std::string& name, MessageHandler handler = nullptr);
+
+// Sends a packet as the message of that name. The target is the account id, 0 before there is one.
+void SendServer(const std::string& name, int64_t target, const Packet& packet, Service service = SERVICE_NONE);
+
+// Takes what the transport received: one packet or a batch of them.
+void DISPATCH_NET(int64_t header, const Value& values);

@@ -1,0 +1,106 @@
+// The client object: the state of the login and the player object with one unit for each part of the player's data.
+#pragma once
+
+#include "net/unit.h"
+
+enum LoginType { LOGIN_TYPE_NONE, LOGIN_TYPE_GUEST, LOGIN_TYPE_WECHAT, LOGIN_TYPE_ACCPASS, LOGIN_TYPE_OSTREL };
+enum OsType { OSTYPE_IOS = 1, OSTYPE_ANDRIOD = 2 };
+
+enum LoginState {
+    NET_NONE = 0,        // idle or failed
+    NET_ACCOUNT = 1,     // at the account server
+    NET_GATE = 2,        // at the gate
+    NET_PLAYER = 3,      // at the world server
+    NET_CHECK_DATA = 4,  // waits for the player's data
+    NET_RECONNECT = 5,   // resumes at the gate
+    NET_OK = 6,          // logged in
+};
+
+// One login, from the login screen to the next return there.
+struct LoginStatus {
+    int64_t NewFlag = 0, accountId = 0, playerId = 0, uid = 0;
+    int loginType = LOGIN_TYPE_GUEST;
+    std::string deviceAgentUUID;      // the account's id at its provider
+    std::string deviceAgentPassword;  // in memory only
+    std::string deviceUUIDNew;
+    enum { NOT_CONNECTED, CONNECTING, CONNECTED } bNetConnect = NOT_CONNECTED;
+    LoginState netStatus = NET_NONE;
+    bool bInGame = false;
+    bool bShowConTip = false;       // a check asked for the relogin overlay
+    bool bNeedReconnect = true;     // until a kick or a new version ends the game
+    int64_t netConnectTime = 0;     // when this login attempt began, 0 for none
+    int64_t reconnectWaitTime = 0;  // reconnect requests still to skip
+
+    struct Gate {
+        std::string gateIp;
+        int gatePort = 0;
+    };
+    std::map<int64_t, Gate> gateInfo;
+    int64_t gateCount = 0, gateId = 0;
+    std::string gateIP;
+    int gatePort = 0;
+
+    struct {
+        std::string nickname, headimgurl;
+        int64_t sex = 0;
+    } ThirdPartyAuthorization;
+};
+
+class Player {
+public:
+    Player();
+    // Null, with a log line, for a system without a unit.
+    NetAbstract* GetSystem(int64_t system) const;
+    // The unit by its name, such as "mBasicInfo"; null for an unknown one.
+    NetAbstract* unitNamed(const std::string& name) const;
+    // Asks for all data anew, and tells that it has come.
+    void ResetData(int64_t reason) const;
+    void ResetDataEnd() const;
+
+private:
+    std::map<int64_t, std::unique_ptr<NetAbstract>> units;
+};
+
+class Client {
+public:
+    LoginStatus status;
+    std::unique_ptr<Player> player;
+    std::set<std::string> dirtyFlag;  // names of units that have changed
+
+    int64_t GetUID() const { return status.uid; }
+    int64_t getAccountId() const { return status.accountId; }
+    int64_t GetPlayerId() const { return status.playerId; }
+    int GetLoginType() const { return status.loginType; }
+    LoginState GetLoginStatus() const { return status.netStatus; }
+    bool IsInGame() const { return status.bInGame; }
+
+    void SetLoginType(int type);
+    void SetAgentUID(const std::string& id) { status.deviceAgentUUID = id; }
+    void SetAgentPassword(const std::string& password) { status.deviceAgentPassword = password; }
+    void GoToGame();
+
+    // Enters a login state and runs its step.
+    void SetStatus(LoginState state);
+    void DisconnectServer();
+    // One request to reconnect, as screens make it.
+    void ReConnect();
+    // Every failure of a login or connection ends here.
+    void ErrorCallBack(int64_t code);
+
+    // The profile of an account from outside.
+    void SetThirdPartyAuthorizationInfo(const std::string& nickname, std::string headimgurl, int64_t sex);
+    struct Profile {
+        std::string nickname, headimgurl, md5;
+        int64_t sex = 0;
+    };
+    Profile getThirdPartyAuthorizationInfo() const;
+};
+
+extern Client g_client;
+
+// Renews the client object: a new login status, and a player object whose units hold their initial records.
+Client& NewPlayer();
+void CreatePlayerData();
+
+// Sends a message to the world or player server.
+void sendWorld(const std::string& name, const Packet& packet);

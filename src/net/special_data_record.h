@@ -1,0 +1,16 @@
+// A result that waits to be saved: an equipment wash, a destiny refinement.
+#pragma once
+
+#include "net/record.h"
+
+struct SpecialDataRecord {
+    int64_t ID = 0;
+    std::array<int64_t, 15> Data{};
+
+    static constexpr UnitName UNIT{SYS_SPECIALDATA, "mSpecialDataMgr", "specialData"};
+    int64_t key() const { return ID; }
+    static void registerKeys(Keys<SpecialDataRecord>& keys) {
+        keys.registerKey("ID", &SpecialDataRecord::ID);
+        keys.registerKeys("Data%d", 1, 15, &SpecialDataRecord::Data);
+    }
+};

@@ -1,0 +1,24 @@
+// The player's own entry in a ranking, with the six heroes of his line-up.
+#pragma once
+
+#include "net/record.h"
+
+struct SpecialRankRecord {
+    int64_t RankType = 0, RoleLV = 0, Strenth = 0, Score = 0, Time = 0;
+    std::array<int64_t, 6> DataID{}, Quality{}, Level{};
+
+    static constexpr UnitName UNIT{SYS_SPECIALRANK, "mSpecialRankMgr", "specialRank"};
+    int64_t key() const { return RankType; }
+    static void registerKeys(Keys<SpecialRankRecord>& keys) {
+        keys.registerKey("RankType", &SpecialRankRecord::RankType);
+        keys.registerKey("RoleLV", &SpecialRankRecord::RoleLV);
+        keys.registerKey("Strenth", &SpecialRankRecord::Strenth);
+        keys.registerKey("Score", &SpecialRankRecord::Score);
+        keys.registerKey("Time", &SpecialRankRecord::Time);
+        for (int n = 1; n <= 6; ++n) {
+            keys.registerKey(numbered("DataID%d", n), &SpecialRankRecord::DataID, n);
+            keys.registerKey(numbered("Quality%d", n), &SpecialRankRecord::Quality, n);
+            keys.registerKey(numbered("Level%d", n), &SpecialRankRecord::Level, n);
+        }
+    }
+};

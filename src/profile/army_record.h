@@ -1,0 +1,19 @@
+// A line-up: hero ids by slot, 0 for an empty one.
+#pragma once
+
+#include "net/record.h"
+
+struct ArmyRecord {
+    int64_t ArmyIndex = 0;
+    std::array<int64_t, 12> CardID{};
+    int64_t fightStrenth = 0, ChangedFlag = 0;
+
+    static constexpr UnitName UNIT{SYS_ARMY, "mArmyMgr", "army"};
+    int64_t key() const { return ArmyIndex; }
+    static void registerKeys(Keys<ArmyRecord>& keys) {
+        keys.registerKey("ArmyIndex", &ArmyRecord::ArmyIndex);
+        keys.registerKeys("Card%dID", 1, 12, &ArmyRecord::CardID);
+        keys.registerKey("fightStrenth", &ArmyRecord::fightStrenth);
+        keys.registerKey("ChangedFlag", &ArmyRecord::ChangedFlag);
+    }
+};

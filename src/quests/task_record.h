@@ -1,0 +1,18 @@
+// A task, achievement chain, chest, welfare or guide task.
+#pragma once
+
+#include "net/record.h"
+
+struct TaskRecord {
+    int64_t TaskID = 0, Have = 0, Need = 0, Count = 0, Time = 0;
+
+    static constexpr UnitName UNIT{SYS_TASK, "mTaskMgr", "task"};
+    int64_t key() const { return TaskID; }
+    static void registerKeys(Keys<TaskRecord>& keys) {
+        keys.registerKey("TaskID", &TaskRecord::TaskID);
+        keys.registerKey("Have", &TaskRecord::Have);
+        keys.registerKey("Need", &TaskRecord::Need);
+        keys.registerKey("Count", &TaskRecord::Count);
+        keys.registerKey("Time", &TaskRecord::Time);
+    }
+};

@@ -1,0 +1,16 @@
+// The game's log. Passwords, check codes and receipts never stand in a line.
+#pragma once
+
+// Each takes a printf form. In a release build only `force_print` and `tlog` write.
+[[gnu::format(printf, 1, 2)]] void dlog(const char* form, ...);
+[[gnu::format(printf, 1, 2)]] void logerror(const char* form, ...);
+[[gnu::format(printf, 1, 2)]] void logwarn(const char* form, ...);
+[[gnu::format(printf, 1, 2)]] void network_log(const char* form, ...);
+[[gnu::format(printf, 1, 2)]] void force_print(const char* form, ...);
+// For caught errors; always written.
+[[gnu::format(printf, 1, 2)]] void tlog(const char* form, ...);
+
+// Where each line goes; standard error by default. Tests read the lines here.
+extern std::function<void(const std::string& line)> logSink;
+// Whether the debug functions write.
+extern bool logDebug;

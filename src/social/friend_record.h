@@ -1,0 +1,39 @@
+// A friend of the player.
+#pragma once
+
+#include "net/record.h"
+
+struct FriendRecord {
+    int64_t FriendId = 0;
+    std::string FriendName;
+    int64_t PeachTime = 0, MaxMapId = 0, MaxStart = 0, FriendFace = 0, VipLevel = 0;
+    std::string WeChatNickname;
+    std::string WeChatMD5;
+    int64_t Intimate = 0, Initiative = 0;
+    std::string PersonalWords;
+    int64_t Lv = 0, Strenth = 0, UnionID = 0;
+    std::string UnionName;
+    int64_t LastLoginTime = 0;
+
+    static constexpr UnitName UNIT{SYS_SOCIAL, "mSocialMgr", "socail"};
+    int64_t key() const { return FriendId; }
+    static void registerKeys(Keys<FriendRecord>& keys) {
+        keys.registerKey("FriendId", &FriendRecord::FriendId);
+        keys.registerKey("FriendName", &FriendRecord::FriendName);
+        keys.registerKey("PeachTime", &FriendRecord::PeachTime);
+        keys.registerKey("MaxMapId", &FriendRecord::MaxMapId);
+        keys.registerKey("MaxStart", &FriendRecord::MaxStart);
+        keys.registerKey("FriendFace", &FriendRecord::FriendFace);
+        keys.registerKey("VipLevel", &FriendRecord::VipLevel);
+        keys.registerKey("WeChatNickname", &FriendRecord::WeChatNickname);
+        keys.registerKey("WeChatMD5", &FriendRecord::WeChatMD5);
+        keys.registerKey("Intimate", &FriendRecord::Intimate);
+        keys.registerKey("Initiative", &FriendRecord::Initiative);
+        keys.registerKey("PersonalWords", &FriendRecord::PersonalWords);
+        keys.registerKey("Lv", &FriendRecord::Lv);
+        keys.registerKey("Strenth", &FriendRecord::Strenth);
+        keys.registerKey("UnionID", &FriendRecord::UnionID);
+        keys.registerKey("UnionName", &FriendRecord::UnionName);
+        keys.registerKey("LastLoginTime", &FriendRecord::LastLoginTime);
+    }
+};

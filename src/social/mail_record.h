@@ -1,0 +1,30 @@
+// A mail. Mails of other players reuse the fields of the attachments.
+#pragma once
+
+#include "net/record.h"
+
+struct MailRecord {
+    int64_t UID = 0, sender = 0;
+    std::string sender_name;
+    int64_t money = 0, gold = 0, itemId = 0, item_count = 0;
+    std::string title;
+    std::string content;
+    int64_t type = 0, send_time = 0, open_time = 0;
+
+    static constexpr UnitName UNIT{SYS_MAIL, "mMailMgr", "mail"};
+    int64_t key() const { return UID; }
+    static void registerKeys(Keys<MailRecord>& keys) {
+        keys.registerKey("UID", &MailRecord::UID);
+        keys.registerKey("sender", &MailRecord::sender);
+        keys.registerKey("sender_name", &MailRecord::sender_name);
+        keys.registerKey("money", &MailRecord::money);
+        keys.registerKey("gold", &MailRecord::gold);
+        keys.registerKey("itemId", &MailRecord::itemId);
+        keys.registerKey("item_count", &MailRecord::item_count);
+        keys.registerKey("title", &MailRecord::title);
+        keys.registerKey("content", &MailRecord::content);
+        keys.registerKey("type", &MailRecord::type);
+        keys.registerKey("send_time", &MailRecord::send_time);
+        keys.registerKey("open_time", &MailRecord::open_time);
+    }
+};

@@ -1,0 +1,24 @@
+// The outside profile of a player: nickname and portrait.
+#pragma once
+
+#include "net/record.h"
+
+struct WeChatRecord {
+    int64_t FriendId = 0;
+    std::string nickname;
+    std::string headimgurl;
+    std::string headmd5;
+    int64_t sex = 0;
+    std::string headfile;
+
+    static constexpr UnitName UNIT{SYS_WECHAT_FRIEND, "mWeChatFriendMgr", "weChatFriend"};
+    int64_t key() const { return FriendId; }
+    static void registerKeys(Keys<WeChatRecord>& keys) {
+        keys.registerKey("FriendId", &WeChatRecord::FriendId);
+        keys.registerKey("nickname", &WeChatRecord::nickname);
+        keys.registerKey("headimgurl", &WeChatRecord::headimgurl);
+        keys.registerKey("headmd5", &WeChatRecord::headmd5);
+        keys.registerKey("sex", &WeChatRecord::sex);
+        keys.registerKey("headfile", &WeChatRecord::headfile);
+    }
+};
