@@ -1,0 +1,43 @@
+#include "host/data_folder.h"
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/fault.h"
+#include "host/settings.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+std::string folder;
+
+fs::path usualFolder() {
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && fs::path(data).is_absolute())
+        return fs::path(data) / "ink-heroes";
+    const char* home = std::getenv("HOME");
+    return fs::path(home && *home ? home : "/tmp") / ".local/share/ink-heroes";
+}
+}  // namespace
+
+void setDataFolder(const std::string& path) {
+    folder = fs::absolute(path).lexically_normal().string();
+    settings().load(dataPath("settings.json"));
+}
+
+const std::string& dataFolder() {
+    if (folder.empty()) folder = usualFolder().string();
+    return folder;
+}
+
+std::string dataPath(const std::string& name) {
+    fs::path relative = fs::path(name).lexically_normal();
+    if (name.empty() || relative.is_absolute() || *relative.begin() == "..") {
+        reportFault("data folder", "not a file of it: " + name);
+        return {};
+    }
+    fs::path path = fs::path(dataFolder()) / relative;
+    std::error_code error;
+    fs::create_directories(path.parent_path(), error);
+    if (error) reportFault(path.parent_path().string(), error.message());
+    return path.string();
+}

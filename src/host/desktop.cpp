@@ -1,0 +1,41 @@
+#include "host/desktop.h"
+
+#include <SDL2/SDL.h>
+
+#include "engine/fault.h"
+#include "host/process.h"
+
+bool exitWanted = false;
+bool onDesktop = false;
+
+namespace {
+std::vector<std::string> pages;
+std::string clipboard;  // stands in where there is no desktop
+}  // namespace
+
+bool openPage(const std::string& address) {
+    // Only pages: a server's answer must not be able to start programs or open local files.
+    if (!address.starts_with("https://") && !address.starts_with("http://")) {
+        reportFault("page", "not a web address: " + address);
+        return false;
+    }
+    pages.push_back(address);
+    return !onDesktop || startProgram({"xdg-open", address});
+}
+
+const std::vector<std::string>& openedPages() { return pages; }
+
+void copyText(const std::string& text) {
+    clipboard = text;
+    if (onDesktop) SDL_SetClipboardText(text.c_str());
+}
+
+std::string pasteText() {
+    if (!onDesktop) return clipboard;
+    char* text = SDL_GetClipboardText();
+    std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}
+
+void exitApp() { exitWanted = true; }

@@ -1,0 +1,16 @@
+// Small services of the device's desktop: pages, clipboard, leaving the game.
+#pragma once
+
+// Opens a web page (http or https) in the browser. A game without a window only remembers it.
+bool openPage(const std::string& address);
+const std::vector<std::string>& openedPages();  // of this run, in order
+
+void copyText(const std::string& text);
+std::string pasteText();
+
+// Ends the game after the running frame.
+void exitApp();
+extern bool exitWanted;
+
+// Set by the game: whether there is a person at a desktop. Without one nothing leaves the process.
+extern bool onDesktop;

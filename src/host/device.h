@@ -1,0 +1,21 @@
+// What the game may know about the device and about its own installation.
+#pragma once
+
+struct Device {
+    std::string id;              // 36 characters, made on the first start and kept in the data folder
+    std::string package = "com.inkheroes.desktop";
+    std::string channel;         // the shop that the game came from; "" for the game's own
+    int clientVersion = 0;       // major × 100000000 + minor × 1000000 + patch × 1000 + build
+    bool debug = false;          // a developer's build: logs and diagnostics are on
+    std::string system;          // "Linux 6.1"
+    std::string network = "WIFI";  // "WIFI", or "NONE" without any connection
+    bool airplaneMode = false;
+    int simState = 0;            // a desktop has no SIM card
+};
+
+// Read anew when the data folder changes.
+const Device& device();
+// For tests that play another device.
+void setDevice(Device device);
+// A new random identifier in the usual form of 36 characters.
+std::string newUuid();

@@ -1,0 +1,81 @@
+#include "host/http.h"
+
+#include <httplib.h>
+
+#include <thread>
+
+#include "engine/files.h"
+#include "host/main_thread.h"
+
+namespace {
+struct Address {
+    std::string server, path;
+};
+
+std::optional<Address> addressOf(const std::string& url) {
+    if (!url.starts_with("http://") && !url.starts_with("https://")) return {};
+    size_t path = url.find('/', url.find("//") + 2);
+    if (path == std::string::npos) return Address{url, "/"};
+    return Address{url.substr(0, path), url.substr(path)};
+}
+
+// Runs on a thread of its own and touches nothing of the game.
+HttpAnswer fetch(const HttpRequest& request, const std::function<bool(size_t, size_t)>& progress) {
+    HttpAnswer answer;
+    auto address = addressOf(request.url);
+    if (!address) return {.error = "not a web address"};
+
+    httplib::Client client(address->server);
+    client.set_follow_location(true);
+    auto seconds = time_t(std::ceil(request.seconds));
+    client.set_connection_timeout(seconds);
+    client.set_read_timeout(seconds);
+    client.set_write_timeout(seconds);
+
+    httplib::Request sent;
+    sent.method = request.contentType.empty() ? "GET" : "POST";
+    sent.path = address->path;
+    if (!request.contentType.empty()) {
+        sent.body = request.body;
+        sent.set_header("Content-Type", request.contentType);
+    }
+    sent.content_receiver = [&](const char* data, size_t size, uint64_t, uint64_t total) {
+        if (answer.body.size() + size > request.most) {
+            answer.error = "answer too long";
+            return false;
+        }
+        answer.body.append(data, size);
+        return progress(answer.body.size(), size_t(total));
+    };
+    auto result = client.send(sent);
+    if (result)
+        answer.status = result->status;
+    else if (answer.error.empty())
+        answer.error = httplib::to_string(result.error());
+    if (answer.ok() && !request.file.empty()) {
+        if (!writeFile(request.file, answer.body)) answer.error = "could not write " + request.file;
+        answer.body.clear();
+    }
+    return answer;
+}
+}  // namespace
+
+std::shared_ptr<HttpCall> httpSend(HttpRequest request, std::function<void(const HttpAnswer&)> done) {
+    auto call = std::make_shared<HttpCall>();
+    // Counted before the thread starts, so that nobody can look in between.
+    auto work = std::make_shared<BackgroundWork>();
+    std::thread([call, work, request = std::move(request), done = std::move(done)]() mutable {
+        auto progress = [&](size_t got, size_t total) {
+            if (request.onProgress)
+                postToMain([call, got, total, tell = request.onProgress] {
+                    if (!call->cancelled) tell(got, total);
+                });
+            return !call->cancelled;
+        };
+        HttpAnswer answer = fetch(request, progress);
+        postToMain([call, answer = std::move(answer), done = std::move(done)] {
+            if (!call->cancelled && done) done(answer);
+        });
+    }).detach();
+    return call;
+}

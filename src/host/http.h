@@ -1,0 +1,29 @@
+// HTTP requests that run beside the game and report on the main thread.
+#pragma once
+
+struct HttpRequest {
+    std::string url;  // http:// or https://
+    std::string body;  // sent with POST where `contentType` is set
+    std::string contentType;
+    double seconds = 15;              // without any progress for so long, the request fails
+    size_t most = 64u << 20;          // a longer answer is refused
+    std::string file;                 // the answer's body goes there instead of into memory; written whole or not at all
+    std::function<void(size_t done, size_t total)> onProgress;  // total is 0 while unknown
+};
+
+struct HttpAnswer {
+    int status = 0;     // 0 when there was no answer
+    std::string body;
+    std::string error;  // why there was none
+    bool ok() const { return status >= 200 && status < 300 && error.empty(); }
+};
+
+class HttpCall {
+public:
+    // `done` is then never called.
+    void cancel() { cancelled = true; }
+    std::atomic<bool> cancelled = false;
+};
+
+// Both functions are called on the main thread. The call goes on when the handle is dropped.
+std::shared_ptr<HttpCall> httpSend(HttpRequest request, std::function<void(const HttpAnswer&)> done);

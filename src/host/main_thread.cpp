@@ -1,0 +1,48 @@
+#include "host/main_thread.h"
+
+#include <condition_variable>
+#include <mutex>
+
+namespace {
+std::mutex guard;
+std::condition_variable changed;
+std::vector<std::function<void()>> posted;
+int underWay = 0;
+}  // namespace
+
+void postToMain(std::function<void()> call) {
+    std::lock_guard lock(guard);
+    posted.push_back(std::move(call));
+    changed.notify_all();
+}
+
+void runPosted() {
+    std::vector<std::function<void()>> calls;
+    {
+        std::lock_guard lock(guard);
+        calls.swap(posted);
+    }
+    for (auto& call : calls) call();
+}
+
+BackgroundWork::BackgroundWork() {
+    std::lock_guard lock(guard);
+    ++underWay;
+}
+
+BackgroundWork::~BackgroundWork() {
+    std::lock_guard lock(guard);
+    --underWay;
+    changed.notify_all();
+}
+
+void finishBackgroundWork() {
+    for (;;) {
+        {
+            std::unique_lock lock(guard);
+            changed.wait(lock, [] { return !posted.empty() || underWay == 0; });
+            if (posted.empty()) return;
+        }
+        runPosted();
+    }
+}

@@ -1,0 +1,18 @@
+// The way back to the main thread for work that runs beside it. Handlers only ever run there, between two frames.
+#pragma once
+
+// Any thread. The call runs at the next `runPosted`.
+void postToMain(std::function<void()> call);
+// Main thread. Runs what has been posted so far, in its order.
+void runPosted();
+
+// Held while work that will end in a post is under way. A game on a test's clock lets no frame pass until it has arrived, so
+// nothing depends on how fast a thread was.
+class BackgroundWork {
+public:
+    BackgroundWork();
+    BackgroundWork(const BackgroundWork&) = delete;
+    ~BackgroundWork();
+};
+// Main thread. Runs posts until no background work is left.
+void finishBackgroundWork();

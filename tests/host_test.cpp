@@ -1,0 +1,142 @@
+// What the host layer keeps, fetches and announces.
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "engine/fault.h"
+#include "engine/files.h"
+#include "host/clock.h"
+#include "host/data_folder.h"
+#include "host/device.h"
+#include "host/http.h"
+#include "host/main_thread.h"
+#include "host/notifications.h"
+#include "host/settings.h"
+
+namespace {
+
+struct HostTest : testing::Test {
+    HostTest() { setDataFolder(folder.string()); }
+    ~HostTest() override {
+        std::filesystem::remove_all(folder);
+        hostClock.release();
+        takeFaults();
+    }
+    std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
+};
+
+TEST_F(HostTest, SettingsOutliveARestartAndDamageOfTheirFile) {
+    settings().set("isMusicOn", false);
+    settings().set("name", "主公");
+    settings().flush();
+    setDataFolder(folder.string());
+    EXPECT_EQ(settings().get("isMusicOn"), false);
+    EXPECT_EQ(settings().get("name"), "主公");
+    EXPECT_TRUE(settings().get("other").is_null());
+
+    writeFile(dataPath("settings.json"), "{\"isMusicOn\": fal");
+    setDataFolder(folder.string());
+    EXPECT_TRUE(settings().get("isMusicOn").is_null());
+    EXPECT_EQ(takeFaults().size(), 1u);
+    EXPECT_TRUE(readFile(dataPath("settings.json.damaged")));
+}
+
+TEST_F(HostTest, DataPathsStayInTheFolder) {
+    EXPECT_EQ(dataPath("localdata/a"), (folder / "localdata/a").string());
+    for (const char* name : {"", "..", "../a", "a/../../b", "/etc/passwd"}) EXPECT_EQ(dataPath(name), "") << name;
+}
+
+TEST_F(HostTest, TheDeviceKeepsItsIdentifier) {
+    std::string id = device().id;
+    EXPECT_EQ(id.size(), 36u);
+    setDataFolder((folder / "other").string());
+    EXPECT_NE(device().id, id);
+    setDataFolder(folder.string());
+    EXPECT_EQ(device().id, id);
+}
+
+TEST_F(HostTest, NotificationsComeWhenTheyAreDue) {
+    hostClock.set(1000);
+    scheduleNotification({.id = 1, .title = "体力", .text = "体力已满", .at = 1060});
+    scheduleNotification({.id = 2, .title = "每日", .text = "领取", .at = 1060, .repeat = 100});
+    scheduleNotification({.id = 3, .text = "取消", .at = 1060});
+    cancelNotification(3);
+    showDueNotifications();
+    EXPECT_FALSE(readFile(dataPath("notifications.log")));
+    hostClock.advance(350);
+    showDueNotifications();
+    EXPECT_EQ(readFile(dataPath("notifications.log")), "1060\t体力\t体力已满\n1060\t每日\t领取\n");
+    ASSERT_EQ(scheduledNotifications().size(), 1u);
+    EXPECT_EQ(scheduledNotifications().at(2).at, 1360);
+    cancelNotifications();
+}
+
+struct HttpTest : HostTest {
+    HttpTest() {
+        server.Get("/text", [](const httplib::Request&, httplib::Response& answer) {
+            answer.set_content(std::string(100000, 'x'), "text/plain");
+        });
+        server.Post("/echo", [](const httplib::Request& request, httplib::Response& answer) {
+            answer.set_content(request.body, "text/plain");
+        });
+        port = server.bind_to_any_port("127.0.0.1");
+        thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running()) std::this_thread::yield();
+    }
+    ~HttpTest() override {
+        server.stop();
+        thread.join();
+    }
+    HttpAnswer send(HttpRequest request) {
+        HttpAnswer got;
+        request.url = "http://127.0.0.1:" + std::to_string(port) + request.url;
+        httpSend(std::move(request), [&](const HttpAnswer& answer) { got = answer; });
+        finishBackgroundWork();
+        return got;
+    }
+    httplib::Server server;
+    int port = 0;
+    std::thread thread;
+};
+
+TEST_F(HttpTest, AnswersArriveOnTheMainThreadWithProgress) {
+    size_t last = 0;
+    auto answer = send({.url = "/text", .onProgress = [&](size_t done, size_t total) {
+                            EXPECT_GE(done, last);
+                            EXPECT_EQ(total, 100000u);
+                            last = done;
+                        }});
+    EXPECT_TRUE(answer.ok());
+    EXPECT_EQ(last, 100000u);
+    EXPECT_EQ(answer.body.size(), 100000u);
+    EXPECT_EQ(send({.url = "/echo", .body = "问", .contentType = "text/plain"}).body, "问");
+
+    EXPECT_TRUE(send({.url = "/text", .file = dataPath("got")}).ok());
+    EXPECT_EQ(readFile(dataPath("got"))->size(), 100000u);
+}
+
+TEST_F(HttpTest, FailuresSaySo) {
+    EXPECT_EQ(send({.url = "/missing"}).status, 404);
+    EXPECT_EQ(send({.url = "/text", .most = 1000}).error, "answer too long");
+    EXPECT_FALSE(send({.url = "/missing", .file = dataPath("none")}).ok());
+    EXPECT_FALSE(readFile(dataPath("none")));
+
+    HttpAnswer refused;
+    httpSend({.url = "http://127.0.0.1:1/"}, [&](const HttpAnswer& answer) { refused = answer; });
+    finishBackgroundWork();
+    EXPECT_EQ(refused.status, 0);
+    EXPECT_NE(refused.error, "");
+}
+
+TEST_F(HttpTest, ACancelledCallStaysSilent) {
+    bool called = false;
+    httpSend({.url = "http://127.0.0.1:" + std::to_string(port) + "/text"}, [&](const HttpAnswer&) {
+        called = true;
+    })->cancel();
+    finishBackgroundWork();
+    EXPECT_FALSE(called);
+}
+
+}  // namespace
