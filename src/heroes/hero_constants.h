@@ -1,0 +1,15 @@
+// Ids and limits of heroes, and those shown as not yet owned.
+#pragma once
+
+constexpr int CardMaxTempLevel = 1200, CardMaxLevel = 3000;
+constexpr int EnsignStartDataID = 55000000, EnsignEndDataID = 55999999;  // the dragon soul lies between them
+constexpr int InvalidStatsID = 409003101;                                // no stats: skipped where stats are summed
+
+constexpr bool isEnsign(int64_t dataId) { return dataId > EnsignStartDataID && dataId < EnsignEndDataID; }
+
+// Listed as not yet owned while the player has no hero with the same last four digits.
+constexpr std::array<int, 46> NoGetCardData{
+    50300001, 50400025, 50300033, 50300017, 50300035, 50300021, 50300026, 50300046, 50300061, 50300004, 50300005, 50300019,
+    50300022, 50300023, 50300034, 50300036, 50300055, 50300064, 50300067, 50200007, 50100010, 50100011, 50200012, 50200013,
+    50200014, 50100015, 50200016, 50200018, 50200020, 50200024, 50100031, 50100032, 50200039, 50100042, 50100043, 50100044,
+    50100051, 50100052, 50100053, 50200056, 50200057, 50200058, 50200059, 50200060, 50200062, 50200063};

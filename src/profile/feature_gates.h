@@ -1,0 +1,30 @@
+// When features open, for the client's menus and red points and for the server, which refuses behind a closed gate.
+#pragma once
+
+#include "profile/basic_record.h"
+
+// Stages count as 100000 + n. `guideAccepted`: the player has taken the guide task that waits for him.
+inline bool CheckOpenCard(const BasicRecord& player) { return player.HistoryMaxMap >= 100005; }
+inline bool checkOpenHangUp(const BasicRecord& player) { return player.RookieStep >= 1006; }
+inline bool CheckOpenItem(const BasicRecord& player) { return player.HistoryMaxMap > 100100; }
+inline bool CheckOpenSocial(const BasicRecord& player) { return player.HistoryMaxMap >= 100400; }
+inline bool CheckOpenEnsign(const BasicRecord& player) { return player.RookieStep > 1027; }
+inline bool CheckOpenJK(const BasicRecord& player) { return player.RookieStep >= 1034 && player.HistoryMaxMap >= 100091; }
+
+inline bool CheckOpenSLT(const BasicRecord& player, bool guideAccepted) {
+    return player.RookieStep > 1025 || (player.RookieStep == 1025 && guideAccepted);
+}
+
+// The arena; `hour` is that of the game clock. It closes from 21:00 to 05:59.
+inline bool CheckOpenJJC(const BasicRecord& player, bool guideAccepted, int hour) {
+    return CheckOpenSLT(player, guideAccepted) && hour >= 6 && hour <= 20;
+}
+
+inline bool CheckOpenTower(const BasicRecord& player, bool guideAccepted) {
+    return player.HistoryMaxMap >= 100301 && (player.RookieStep > 1044 || (player.RookieStep == 1044 && guideAccepted));
+}
+
+// Role levels from which older features open, and map keys that `MaxMap` must exceed.
+constexpr int OpenLv_Social = 16, OpenLv_FUND = 20, OpenLv_DiscountShop = 9, OpenLv_Cost = 10, OpenLv_Welfare = 25, OpenLv_Soul = 45;
+constexpr int OpenLv_Double = 1, OpenLv_FestShop = 1, OpenLv_SendWorldChat = 10;
+constexpr int OpenMap_Task1 = 1024, OpenMap_Task2 = 1007, OpenMap_SuperActivity = 1009;

@@ -1,0 +1,16 @@
+// What a role level brings. It comes from returns to the city alone; experience only fills its bar.
+#pragma once
+
+constexpr int ROLE_LEVEL_MAX = 100;
+
+struct RoleLevelRow {
+    int64_t experience;  // from the level below
+    int64_t stamina;     // the most that regenerates
+    int64_t grant;       // stamina given on reaching the level
+};
+
+// Levels outside 1 to 100 read as the nearest one.
+constexpr RoleLevelRow RoleLvUpExpend(int64_t level) {
+    const int64_t above = std::clamp<int64_t>(level, 1, ROLE_LEVEL_MAX) - 1;
+    return {above * (60 + above * 6), 60 + above * 60 / (ROLE_LEVEL_MAX - 1), 10 + above * 40 / (ROLE_LEVEL_MAX - 1)};
+}

@@ -1,0 +1,147 @@
+#include "runtime/reward_table.h"
+
+#include <charconv>
+#include <filesystem>
+#include <sstream>
+
+#include "engine/fault.h"
+#include "engine/files.h"
+
+namespace {
+
+struct Lists {
+    std::map<std::string, std::vector<RewardTier>, std::less<>> rewards;
+    std::map<std::string, std::vector<int64_t>, std::less<>> prices;
+};
+
+const std::set<std::string, std::less<>> CURRENCIES = {"money",      "gold",    "cup",       "coin",     "exp",         "stamina",
+                                                       "unionPoint", "pvpCoin", "honorCoin", "marchCoin", "instanceCoin"};
+
+bool readNumber(std::string_view text, int64_t& number) {
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size();
+}
+
+template <class F>
+bool eachWord(std::string_view text, F use) {
+    std::istringstream words{std::string(text)};
+    for (std::string word; words >> word;)
+        if (!use(word)) return false;
+    return true;
+}
+
+// "60 80*3" is 60 80 80 80.
+bool readNumbers(std::string_view text, std::vector<int64_t>& numbers) {
+    return eachWord(text, [&](std::string_view word) {
+        size_t star = std::min(word.find('*'), word.size());
+        int64_t number = 0, times = 1;
+        if (!readNumber(word.substr(0, star), number)) return false;
+        if (star < word.size() && (!readNumber(word.substr(star + 1), times) || times < 1)) return false;
+        numbers.insert(numbers.end(), size_t(times), number);
+        return true;
+    });
+}
+
+// A line without a tab begins a reward list; "NAME = numbers" is a price list; all others are tiers of the list above.
+void readFileInto(Lists& lists, const std::string& place, const std::string& content) {
+    std::vector<RewardTier>* list = nullptr;
+    std::istringstream lines(content);
+    int number = 0;
+    for (std::string line; std::getline(lines, line);) {
+        ++number;
+        auto fault = [&](const char* what) { reportFault(place + ":" + std::to_string(number), what + (": " + line)); };
+        if (line.empty() || line[0] == '#') continue;
+        if (size_t equals = line.find(" = "); equals != line.npos && line.find('\t') == line.npos) {
+            if (!readNumbers(std::string_view(line).substr(equals + 3), lists.prices[line.substr(0, equals)])) fault("bad price");
+            continue;
+        }
+        size_t first = line.find('\t');
+        if (first == line.npos) {
+            list = &lists.rewards[line];
+            continue;
+        }
+        size_t second = std::min(line.find('\t', first + 1), line.size());
+        RewardTier tier;
+        auto rewards = readRewards(std::string_view(line).substr(first + 1, second - first - 1));
+        if (!list || !rewards || !readNumbers(std::string_view(line).substr(0, first), tier.need)) {
+            fault("bad reward");
+            continue;
+        }
+        tier.rewards = std::move(*rewards);
+        if (second < line.size()) tier.text = line.substr(second + 1);
+        list->push_back(std::move(tier));
+    }
+}
+
+const Lists& lists() {
+    static const Lists all = [] {
+        Lists read;
+        for (auto& entry : std::filesystem::directory_iterator(assetPath("data/rewards")))
+            if (auto content = readFile(entry.path().string()))
+                readFileInto(read, entry.path().filename().string(), *content);
+        return read;
+    }();
+    return all;
+}
+
+template <class List>
+const List& named(const std::map<std::string, List, std::less<>>& all, const char* name) {
+    static const List NONE;
+    auto found = all.find(name);
+    if (found != all.end()) return found->second;
+    reportFault("rewards", std::string("no list ") + name);
+    return NONE;
+}
+
+}  // namespace
+
+std::string_view kindOfId(int64_t id) {
+    if (id >= 500001 && id <= 599999) return "goods";
+    if (id >= 10000000 && id <= 10999999) return "equip";
+    if (id >= 50000000 && id <= 59999999) return "card";
+    if ((id >= 11210001 && id <= 11450130) || (id >= 110000001 && id <= 149999999)) return "item";
+    return "";
+}
+
+std::optional<std::vector<Reward>> readRewards(std::string_view text) {
+    std::vector<Reward> rewards;
+    bool valid = eachWord(text, [&](const std::string& word) {
+        size_t star = std::min(word.find('*'), word.size());
+        Reward reward{word.substr(0, star), 0, 1};
+        if (star < word.size() && (!readNumber(std::string_view(word).substr(star + 1), reward.count) || reward.count < 1)) return false;
+        if (readNumber(reward.kind, reward.id)) reward.kind = kindOfId(reward.id);
+        else if (!CURRENCIES.contains(reward.kind)) return false;
+        rewards.push_back(reward);
+        return !reward.kind.empty();
+    });
+    if (!valid) return {};
+    return rewards;
+}
+
+const std::vector<RewardTier>& RewardTable::tiers() const { return named(lists().rewards, name); }
+
+const RewardTier& RewardTable::operator[](int64_t n) const {
+    static const RewardTier NONE;
+    return n >= 1 && n <= size() ? tiers()[size_t(n - 1)] : NONE;
+}
+
+const RewardTier& RewardTable::forRank(int64_t rank) const {
+    static const RewardTier NONE;
+    for (const RewardTier& tier : tiers())
+        if (tier.need.empty() || rank <= tier.need[0]) return tier;
+    return NONE;
+}
+
+const std::vector<int64_t>& PriceList::prices() const { return named(lists().prices, name); }
+
+int64_t PriceList::operator[](int64_t n) const {
+    const std::vector<int64_t>& all = prices();
+    if (all.empty()) return 0;
+    return all[size_t(std::clamp<int64_t>(n, 1, int64_t(all.size()))) - 1];
+}
+
+std::vector<std::string> rewardTableNames() {
+    std::vector<std::string> names;
+    for (auto& [name, tiers] : lists().rewards) names.push_back(name);
+    return names;
+}

@@ -1,0 +1,33 @@
+// What the shops charge beside the prices of their offers, and how they are called.
+#pragma once
+
+#include "runtime/reward_table.h"
+
+inline constexpr PriceList HeroShopRefreshCost{"HeroShopRefreshCost"};  // diamonds for paid renewal n
+inline constexpr PriceList OpenWorkCardCost{"OpenWorkCardCost"};        // diamonds, by `MaxWorkCard` − 2; the third place is free
+inline constexpr const PriceList& OpenWorkTreasureCost = OpenWorkCardCost;
+inline constexpr PriceList DianJinCostData{"DianJinCostData"};          // diamonds for purchase n of gold coins
+inline constexpr PriceList BuyStaminaCost{"BuyStaminaCost"};            // diamonds; the day's first costs half, rounded down
+inline constexpr PriceList ExchangeChipCostTab{"ExchangeChipCostTab"};  // diamonds for universal fragment n
+constexpr int BUY_STAMINA_GET = 60;
+
+// Gold coins for paid renewal n of the shops 3 to 7: 200 at first, doubled by each renewal up to the fifth and by the bands of
+// the role level. One mine key pays the first up to role level 30. Shop 2 takes one diamond.
+constexpr int64_t RefreshShopCost(int shop, int64_t renewal, int64_t roleLevel) {
+    if (shop == 2) return 1;
+    int band = roleLevel <= 10 ? 0 : roleLevel <= 30 ? 1 : roleLevel <= 60 ? 2 : 3;
+    return int64_t(200) << (std::clamp<int64_t>(renewal, 1, 5) - 1 + band);
+}
+
+// Shops 1 to 7; empty for any other.
+constexpr const char* ShopInfo(int shop) {
+    constexpr std::array<const char*, 7> NAMES{"武将商店", "宝物商店", "初级商店", "高级商店", "荣誉商店", "军团商店", "异界商店"};
+    return shop >= 1 && shop <= 7 ? NAMES[size_t(shop - 1)] : "";
+}
+// The tab of the currency-shop screen that shows a shop.
+constexpr int ShopIDMap(int shop) { return shop >= 3 && shop <= 7 ? shop - 2 : 3; }
+
+// Valuables that the older shop offers to buy.
+constexpr std::array<int, 3> SaleGoodsIDTable{540001, 540002, 540003};
+// Potions of the older bottle list; the request names the row.
+constexpr std::array<int, 3> StaminaBottleIDTable{540005, 540006, 540007};

@@ -1,0 +1,262 @@
+// The rules that the tables keep to, so that costs, rewards and stages fit together when somebody tunes them.
+#include <gtest/gtest.h>
+
+#include "engine/fault.h"
+#include "items/equipment_levels.h"
+#include "quests/sign_rewards.h"
+#include "quests/task_ids.h"
+#include "runtime/coin.h"
+#include "runtime/repository.h"
+#include "shop/mall.h"
+#include "shop/prices.h"
+
+namespace {
+
+class EconomyTest : public testing::Test {
+protected:
+    void SetUp() override { loadRepository(); }
+
+    static int64_t stageRow(int64_t stage) { return 1000000 + stage; }
+    static double idleGold(const std::string& text) { return coinNumber(text); }
+    static double levels(int first, int last) {
+        double sum = 0;
+        for (int level = first; level <= last; ++level) sum += idleGold(Repository.Expend[level]->CardExpend[0]);
+        return sum;
+    }
+
+    // What a guide task pays of a kind of reward (and of a thing).
+    static int64_t guidePays(int task, int type, int goods = 0) {
+        auto row = Repository.Guidetask[GuideTaskID(task)];
+        int64_t sum = 0;
+        for (size_t i = 0; i < 3; ++i)
+            if (row->RewardType[i] == type && row->GoodsID[i] == goods) sum += row->Number[i];
+        return sum;
+    }
+};
+
+constexpr int COINS = 2, DIAMONDS = 3, GOODS = 5, MEDALS = 8, IDLE_GOLD = 10, EQUIPMENT = 11;
+
+TEST_F(EconomyTest, CostsRiseWithoutAGap) {
+    for (int level = 1; level <= 3000; ++level) {
+        auto row = Repository.Expend[level], before = Repository.Expend[level - 1];
+        ASSERT_TRUE(row) << level;
+        if (level <= 1200) {
+            EXPECT_GT(idleGold(row->CardExpend[0]), level > 1 ? idleGold(before->CardExpend[0]) : 0) << level;
+        }
+        if (level <= 1200) {
+            EXPECT_GE(idleGold(row->CardExpend[1]), idleGold(row->CardExpend[0])) << level;
+        }
+        for (size_t i : {0u, 1u}) EXPECT_GE(row->MedalExpend[i], level > 1 ? before->MedalExpend[i] : 1) << level;
+    }
+    for (int track : {1000, 2000, 3000})
+        for (int level = 2; Repository.Mine[track + level]; ++level) {
+            auto row = Repository.Mine[track + level], before = Repository.Mine[track + level - 1];
+            EXPECT_TRUE(row->Gold > before->Gold && row->Diamonds >= before->Diamonds && row->Value > before->Value) << track + level;
+        }
+    EXPECT_GE(Repository.Mine[3001]->Value, 500);
+    EXPECT_GT(Repository.Mine[3001]->Value, Repository.Mine[1001]->Value);
+    for (int64_t id : Repository.HangUp.ids())
+        if (id > 100001) {
+            EXPECT_GT(idleGold(Repository.HangUp[id]->OpenConsume), idleGold(Repository.HangUp[id - 1]->OpenConsume)) << id;
+        }
+}
+
+TEST_F(EconomyTest, EveryStageHasEnemiesAndPays) {
+    double before = 0;
+    for (int stage = 1; stage <= 10000; ++stage) {
+        auto row = Repository.Mission[stageRow(stage)];
+        ASSERT_TRUE(row) << stage;
+        EXPECT_EQ(row->StatsLv, stage);
+        EXPECT_NE(row->Monster[0], 0) << stage;
+        EXPECT_EQ(row->Monster[10], 0) << stage;
+        double kill = idleGold(row->KillCoin);
+        EXPECT_GE(kill, before * .995) << stage;  // texts keep three digits
+        before = kill;
+    }
+    auto guards = Repository.Dekaron.ids();
+    ASSERT_EQ(guards.size(), 36u);
+    for (int n = 1; n <= 36; ++n) {
+        auto guard = Repository.Dekaron[100000 + n];
+        EXPECT_EQ(guard->Mission, n == 1 ? 30 : 100 * (n - 1));
+        EXPECT_EQ(guard->StatsLv, guard->Mission);
+    }
+    for (int stage = 100050; stage <= 110000; stage += 10)
+        EXPECT_GT(Repository.Medal[stage]->Number, stage > 100050 ? Repository.Medal[stage - 10]->Number : 0) << stage;
+}
+
+TEST_F(EconomyTest, TheFirstStagesPayTheFirstSteps) {
+    double earned = 10;  // what a new player has
+    for (int stage = 1; stage <= 5; ++stage) {
+        auto row = Repository.Mission[stageRow(stage)];
+        earned += idleGold(row->KillCoin) * double(std::count_if(row->Monster.begin(), row->Monster.end(), [](int id) { return id; }));
+    }
+    auto task = Repository.HangUp[100001];
+    EXPECT_LE(idleGold(task->OpenConsume), 10);
+    EXPECT_LE(task->Time, 3);
+    EXPECT_GE(earned, levels(1, 1) + idleGold(task->OpenConsume) + idleGold(task->AutomaticConsume));
+}
+
+// A press that the player can't pay does nothing, so the guide would stand still.
+TEST_F(EconomyTest, GuideRewardsPayTheNextTasks) {
+    auto task = Repository.HangUp[100001];
+    auto costs = Repository.Expend[1];
+    EXPECT_GE(guidePays(0, IDLE_GOLD), levels(1, 3));
+    EXPECT_GE(guidePays(1, IDLE_GOLD), idleGold(task->OpenConsume) + idleGold(task->AutomaticConsume));
+    EXPECT_GE(guidePays(3, IDLE_GOLD), levels(1, 10));
+    EXPECT_GE(guidePays(5, GOODS, costs->GoodsID[6]), 2 * costs->Number[6]);
+    EXPECT_GE(guidePays(7, MEDALS), Repository.Expend[2]->MedalExpend[1] + Repository.Expend[3]->MedalExpend[1] + Repository.Expend[4]->MedalExpend[1]);
+    EXPECT_GE(guidePays(9, GOODS, costs->GoodsID[0]), costs->Number[0]);
+    EXPECT_GE(guidePays(9, COINS), costs->Money[0]);
+    EXPECT_GE(guidePays(9, GOODS, costs->GoodsID[1]), costs->Number[1]);
+    EXPECT_EQ(costs->Money[1], 0);
+    EXPECT_GE(guidePays(13, GOODS, EQUIP_STONE_FIRST) * EquipExpGoodsValue(EQUIP_STONE_FIRST), 3 * EquipExpTab(1));
+    std::set<int> slots;
+    for (int id : Repository.Guidetask[GuideTaskID(12)]->GoodsID) slots.insert(Repository.Item[id]->Subclass);
+    EXPECT_EQ(slots, (std::set<int>{1, 4, 5}));
+    EXPECT_EQ(guidePays(12, EQUIPMENT, 10012101), 1);
+
+    int64_t stage = 0, before = 0, diamonds = 0;
+    for (int n = 0; n <= 15; ++n) {
+        auto row = Repository.Guidetask[GuideTaskID(n)];
+        ASSERT_TRUE(row) << n;
+        EXPECT_EQ(row->Condition, before);
+        EXPECT_GE(row->LastID, stage);
+        before = GuideTaskID(n), stage = row->LastID, diamonds += guidePays(n, DIAMONDS);
+    }
+    EXPECT_GE(diamonds, OpenWorkCardCost[2]);  // the fourth place in the march
+    EXPECT_EQ(GuideRewardTab[GuideRewardTab.size()].needs(), 16);
+}
+
+// Whatever names a drop gets something, and pools that a line draws from hold things, not further pools.
+TEST_F(EconomyTest, DropsGiveThings) {
+    std::set<int64_t> drops;
+    for (const TableBase* table : Repository.all())
+        for (const auto& line : table->allLines())
+            for (const auto& cell : line.cells)
+                if (table->columns[size_t(cell.column)].refers == "Drop")
+                    for (int64_t k = 0; k < (cell.growth ? line.count : 1); ++k) drops.insert(int64_t(cell.first + cell.amount * double(k)));
+    for (int box : {530001, 530002, 530013, 530024}) drops.insert(Repository.Goods[box]->Value);
+    drops.erase(0);
+    EXPECT_GT(drops.size(), 500u);
+    for (int64_t drop : drops) {
+        auto package = Repository.ItemPkg[Repository.Drop[drop]->ItemPkgID];
+        ASSERT_TRUE(package) << drop;
+        for (const ItemPkgRow& line : package->rows) {
+            EXPECT_GE(line.MinCount, 1) << drop;
+            EXPECT_GE(line.MaxCount, line.MinCount) << drop;
+            EXPECT_LE(line.ItemRate, 100) << drop;
+            bool currency = line.ItemType == 4 || line.ItemType == 5 || line.ItemType == 7 || line.ItemType == 9;
+            EXPECT_EQ(line.ItemID == 0, currency) << drop;
+            if (line.ItemType != 6) continue;
+            auto pool = Repository.ItemPkg[line.ItemID];
+            ASSERT_TRUE(pool) << line.ItemID;
+            EXPECT_GT(pool->totalRate, 0) << line.ItemID;
+            for (const ItemPkgRow& prize : pool->rows) EXPECT_NE(prize.ItemType, 6) << line.ItemID;
+        }
+    }
+}
+
+// The kills of 300 stages, taken apart, strengthen one column by about the 20 levels that the next stages allow.
+TEST_F(EconomyTest, KillsFeedTheEquipmentSlots) {
+    struct Stretch {
+        int stage, levels;
+    };
+    for (auto [stage, levels] : {Stretch{101, 0}, {301, 20}, {1001, 80}, {1801, 120}, {2901, 160}, {3501, 180}}) {
+        double asked = 0, found = 0;
+        for (int level = levels + 1; level <= levels + 20; ++level) asked += 4 * double(EquipExpTab(level));
+        for (int n = stage; n < stage + 300; ++n) {
+            auto row = Repository.Mission[stageRow(n)];
+            double kills = double(std::count_if(row->Monster.begin(), row->Monster.end(), [](int id) { return id; }));
+            for (const ItemPkgRow& line : Repository.ItemPkg[row->Reward]->rows) {
+                double chance = kills * row->KillRate / 10000 * line.ItemRate / 100;
+                int64_t piece = line.ItemType == 6 ? Repository.ItemPkg[line.ItemID]->rows[0].ItemID : 0;
+                auto item = Repository.Item[piece];
+                if (item) found += chance * item->DecomposeNumber * double(EquipExpGoodsValue(item->DecomposeGoodsID));
+                else found += chance * line.MinCount * double(EquipExpGoodsValue(line.ItemID));
+            }
+        }
+        EXPECT_GT(found / asked, .7) << stage;
+        EXPECT_LT(found / asked, 1.5) << stage;
+    }
+}
+
+TEST_F(EconomyTest, ShopsFillTheirPlaces) {
+    for (int shop = 1; shop <= 7; ++shop) {
+        auto head = Repository.Shop[shop * 100000 + 1001];
+        EXPECT_TRUE(head->Total > 0 && head->Total % 2 == 0 && head->RefreshTime % 3600 == 0) << shop;
+        for (int place = 1; place <= head->Total; ++place) {
+            int offers = 0;
+            for (int offer = 1; offer < 100; ++offer) offers += bool(Repository.Shop[shop * 100000 + place * 1000 + offer]);
+            EXPECT_GE(offers, 3) << shop << " place " << place;
+        }
+    }
+    for (int id : {101001, 108072, 108073, 108084, 108085, 108094}) EXPECT_TRUE(Repository.Shop[id]) << id;
+    for (int64_t id : Repository.Shop.ids()) EXPECT_GT(Repository.Shop[id]->Value, 0) << id;
+}
+
+// The list behind a picture sends players only where the thing really is.
+TEST_F(EconomyTest, SourcesHoldWhatTheyPromise) {
+    auto sells = [](int shop, int64_t goods) {
+        for (int64_t id : Repository.Shop.ids())
+            if (id / 100000 == shop && Repository.Shop[id]->GoodsID == goods) return true;
+        return false;
+    };
+    auto gives = [](int64_t drop, int64_t goods) {
+        auto package = Repository.ItemPkg[drop];
+        return std::any_of(package->rows.begin(), package->rows.end(), [&](const ItemPkgRow& line) { return line.ItemID == goods; });
+    };
+    for (int64_t id : Repository.Produce.ids()) {
+        auto row = Repository.Produce[id];
+        for (int shop : {row->ShopID, row->ShopID2})
+            if (shop) {
+                EXPECT_TRUE(sells(shop, id)) << id << " in shop " << shop;
+            }
+        if (auto trial = Repository.Instance[row->InstanceID]) {
+            EXPECT_TRUE(std::any_of(trial->DropID.begin(), trial->DropID.end(), [&](int drop) { return gives(drop, id); })) << id;
+        }
+        for (int stage : row->MissionID) {
+            auto mission = Repository.Mission[stage];
+            if (stage) {
+                EXPECT_TRUE(gives(mission->SpecialID, id) || gives(mission->Reward1, id) || gives(mission->Reward, id)) << id;
+            }
+        }
+    }
+}
+
+TEST_F(EconomyTest, ATreasureIsNeverFoundAtOnce) {
+    for (int64_t id : Repository.Treasurehunt.ids()) {
+        auto row = Repository.Treasurehunt[id];
+        EXPECT_GT(row->DemandTime, row->AssistNumber * 1800) << id;
+        EXPECT_LT(row->DemandTime, 86400) << id;
+    }
+}
+
+TEST_F(EconomyTest, RandomNamesFitTheirField) {
+    ASSERT_EQ(Repository.Robotnames.ids().size(), 221u);
+    for (int64_t id : Repository.Robotnames.ids()) {
+        auto row = Repository.Robotnames[id];
+        for (const std::string& name : {row->surname, row->MenName, row->WomenName})
+            EXPECT_TRUE(name.size() == 3 || name.size() == 6) << id;  // one or two characters
+    }
+}
+
+// Every list is read, and whatever its lines name exists.
+TEST_F(EconomyTest, RewardListsNameWhatExists) {
+    takeFaults();
+    auto names = rewardTableNames();
+    EXPECT_EQ(takeFaults(), std::vector<std::string>{});
+    EXPECT_GT(names.size(), 50u);
+    for (const std::string& name : names)
+        for (const RewardTier& tier : RewardTable(name.c_str()))
+            for (const Reward& reward : tier.rewards) {
+                if (reward.kind == "goods") {
+                    EXPECT_TRUE(Repository.Goods[reward.id]) << name << " " << reward.id;
+                }
+                if (reward.kind == "equip" || reward.kind == "item") {
+                    EXPECT_TRUE(Repository.Item[reward.id]) << name << " " << reward.id;
+                }
+            }
+    for (const MallRow& row : MallConfig) EXPECT_TRUE(getCommonBillingDataWithID(row.ID)) << row.ID;
+}
+
+}  // namespace
