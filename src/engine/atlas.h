@@ -5,7 +5,8 @@
 
 struct SDL_Surface;
 
-// Images by key: pictures, glyphs and texts that were rendered once. What no frame asked for lately gives its place back.
+// Images by key: pictures, glyphs and texts that were rendered once. What no frame asked for lately gives its place
+// back.
 class Atlas {
 public:
     // The image kept under `key`, or none. A region holds until the end of the frame, so ask in every frame.
@@ -13,8 +14,8 @@ public:
     // Keeps an image. Takes no ownership of the surface. Large ones get a texture of their own.
     const Region& add(std::string_view key, SDL_Surface* surface);
 
-    // The painter calls this once a frame. Textures that were not used for a while are freed when together they hold more
-    // than `budget` bytes.
+    // The painter calls this once a frame. Textures that were not used for a while are freed when together they hold
+    // more than `budget` bytes.
     void endFrame();
     void clear();  // before the renderer goes
 
@@ -30,3 +31,7 @@ private:
 };
 
 Atlas& atlas();
+
+// Pixels per point at which to render what is shown at a scale. At rest that is the screen's own, so everything is
+// sharp; while something grows or shrinks there are few steps, so that not every frame renders anew.
+double sharpScale(double pixelsPerPoint);

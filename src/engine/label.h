@@ -5,8 +5,8 @@
 
 enum class Align { Left, Centre, Right };
 
-// One line or a wrapped text. Its size follows the text. `box` keeps it inside its place: it wraps at the box's width if
-// `wrap` is set, and whatever is still too large is drawn smaller, never cut off.
+// One line or a wrapped text. Its size follows the text. `box` keeps it inside its place: it wraps at the box's width
+// if `wrap` is set, and whatever is still too large is drawn smaller, never cut off.
 class Label : public Node {
 public:
     explicit Label(const std::string& text = "", double fontSize = 12, Colour colour = {42, 35, 32, 255});
@@ -21,26 +21,30 @@ public:
     Align align = Align::Centre;
     bool wrap = false;
     Size box;  // 0 in a direction leaves it free
-    // Text between marks takes their colour: "获得[#ffce24]金币[/]×3"; "[pic:Items_3.jpg]" shows a small picture in the line.
+    // Text between marks takes their colour: "获得[#ffce24]金币[/]×3"; "[pic:Items_3.jpg]" shows a small picture in the
+    // line.
     bool rich = false;
 
     Size measure() const;  // what the text takes with all of the above; also without a window
     void draw(Painter&) override;
+    void drawTree(Painter&) override;
     std::string words() const override;  // without marks
 
 protected:
-    void tick(double) override;  // keeps `size` right when a field was set directly
+    void tick(double) override;
+
+private:
+    struct Lines;
+    const Lines& lines() const;
+    mutable std::shared_ptr<const Lines> laid;
 };
 
 // The width of a text in points, for layouts that measure before they place.
 double textWidth(const std::string& text, double fontSize);
 
-// Digits and signs from pictures, as fights and counters use them: "numbers.damage" with the text "-1284".
-class PictureNumber : public Node {
+// Digits and signs in the lettering of fights and counters: "numbers.damage" with the text "-1284".
+class PictureNumber : public Label {
 public:
     explicit PictureNumber(const std::string& style = "numbers.plain", const std::string& text = "");
-    void set(const std::string& text);
-    std::string style, text;
-    void draw(Painter&) override;
-    std::string words() const override { return text; }
+    void restyle(const std::string& style);
 };

@@ -10,7 +10,7 @@ class Node;
 using NodePtr = std::shared_ptr<Node>;
 using TimerId = uint64_t;
 
-enum class Blend : uint8_t { Normal, Add, Multiply, MaskByTarget };
+enum class Blend : uint8_t { Normal, Add, Multiply };
 
 struct Touch {
     int id = 0;       // the finger, from 0

@@ -16,7 +16,7 @@ struct Region {
 };
 
 struct Paint {
-    Transform transform;  // from the node's points to the scene's
+    Transform transform;  // from the node's points to pixels
     Colour tint = WHITE;  // with the opacity of the whole branch in `a`
     bool grey = false;
     Blend blend = Blend::Normal;
@@ -24,12 +24,13 @@ struct Paint {
 
 class Painter {
 public:
+    Painter();
     Paint now;  // holds for what a node's draw() adds
     // Steps into the node's points and colours; gives what held outside, for `now` once its children are drawn.
     Paint enter(const Node& node);
 
     // The region, stretched to the rectangle, in the current node's points.
-    void picture(const Region& region, Rect to, bool flipX = false, bool flipY = false);
+    void picture(const Region& region, Rect to, bool flipX = false, bool flipY = false, Colour colour = WHITE);
     void fill(Rect rect, Colour colour);
     void fill(const std::vector<Vec2>& convex, Colour colour);
     // Free triangles of one texture: for stretched beams, rings and particles. Corners in the node's points, places in
@@ -40,17 +41,28 @@ public:
     };
     void triangles(const Region& region, const std::vector<Corner>& corners);
 
-    // Upright clipping to a rectangle of the current node's points; clips nest.
+    // Clipping to a rectangle of the current node's points; clips nest. It is upright: a slanted node clips to the box
+    // around its rectangle.
     void pushClip(Rect rect);
     void popClip();
-    // Whatever is drawn in between goes into a texture of its own: masks, and scenes that are shown as a picture.
-    void beginTarget(Size size);
-    Region endTarget();  // lives until the end of the frame
 
-    void begin(SDL_Renderer* renderer, Transform view);
+    // Whatever is drawn in between goes into a clear picture as large as the frame, for masks and for effects on a
+    // whole subtree. `layer` draws it back to its place, or keeps of the current picture only what it covers or leaves
+    // free.
+    enum class Use { Draw, KeepCovered, KeepFree };
+    void beginLayer();
+    Region endLayer();  // lives until the end of the frame
+    void layer(const Region& layer, Use use = Use::Draw);
+
+    // Draws onto what the renderer shows, its pixels from {0, 0} at the top left.
+    void begin(SDL_Renderer* renderer, Size design);
     void end();
-    double pixelsPerPoint() const;  // so that text and drawings are made as sharp as they are shown
-    int drawCalls() const;          // of the last frame
+
+    // At how many pixels per point to render what the current node shows, if it stretches it so (see sharpScale).
+    double pixelsPerPoint(double stretch = 1) const;
+    // The nearest place whose pixels are whole, so that small lettering stays sharp; the same place on a slanted node.
+    Vec2 onPixel(Vec2 at) const;
+    int drawCalls() const;  // of the last frame
 
 private:
     struct State;
@@ -60,11 +72,16 @@ private:
 // The window, or without one a hidden picture of the same size. Both draw the same.
 class Screen {
 public:
-    static bool open(bool window, Size pixels, const std::string& title);
+    // Gives false and reports why if the device can't draw.
+    static bool open(bool window, Size pixels = {640, 960}, const std::string& title = "");
     static void close();
     static SDL_Renderer* renderer();  // none in a game that draws nothing
     static SDL_Window* window();
-    static void present();
-    // The last drawn frame as a PNG file.
+
+    // Hands on what the player did since the last call: touches, the return key, typing. False once the window was
+    // closed.
+    static bool events();
+    static void draw();  // shows the running scene
+    // The running scene as a PNG file. A game that draws nothing opens a hidden screen for it.
     static bool capture(const std::string& file);
 };

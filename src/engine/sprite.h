@@ -3,7 +3,7 @@
 
 #include "engine/node.h"
 
-// Shows a picture by name. Its size is the picture's unless `fit` gives another.
+// Shows a picture by name, held at its middle. Its size is the picture's unless `fit` gives another.
 class Sprite : public Node {
 public:
     explicit Sprite(const std::string& picture = "");
@@ -13,10 +13,14 @@ public:
     bool flipX = false, flipY = false;
     Rect part{0, 0, 1, 1};  // the part that is shown, for bars that fill by cutting
     void draw(Painter&) override;
+
+private:
+    Size natural;             // of the picture
+    std::optional<Size> box;  // the last fit, which also holds for the next picture
 };
 
-// A part of the theme at any size: "window", "ribbon", "button.red", "tab", "row", "toast". `assets/pictures/theme.xml` says
-// how each style is drawn. A chosen tab or cell has the style's name with ".selected".
+// A part of the theme at any size: "window", "ribbon", "button.red", "tab", "row", "toast". `assets/pictures/theme.xml`
+// says how each style is drawn. A chosen tab or cell has the style's name with ".selected".
 class Panel : public Node {
 public:
     explicit Panel(const std::string& style = "card", Size size = {100, 40});

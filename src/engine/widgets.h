@@ -29,8 +29,8 @@ private:
     std::weak_ptr<Label> textNode;
 };
 
-// Shows a part of its content, which the finger moves with some run-out. `content()` takes the children; it grows from the
-// top for vertical views.
+// Shows a part of its content, which the finger moves with some run-out. `content()` takes the children; it grows from
+// the top for vertical views.
 class ScrollView : public Node {
 public:
     explicit ScrollView(Size size = {300, 200}, bool vertical = true, bool horizontal = false);
@@ -58,7 +58,8 @@ public:
     explicit TableView(Size size = {300, 200});
     std::function<int()> count;
     std::function<Size(int row)> rowSize;
-    std::function<NodePtr(int row, NodePtr old)> row;  // `old` is a node of another row that may be filled again, or none
+    std::function<NodePtr(int row, NodePtr old)>
+        row;  // `old` is a node of another row that may be filled again, or none
     int columns = 1;
     void reload(bool keepOffset = true);
     NodePtr shown(int row) const;  // the node of a row that can be seen, else none
@@ -98,7 +99,7 @@ public:
     explicit TextField(Size size = {200, 24}, const std::string& placeholder = "", int maxLength = 0);
     std::string text;  // the whole text, also while the player is typing
     std::string placeholder;
-    int maxLength;       // in characters; 0 for no limit
+    int maxLength;  // in characters; 0 for no limit
     bool masked = false;
     double fontSize = 12;
     Colour colour{42, 35, 32, 255};

@@ -1,0 +1,142 @@
+// Packs images into shared textures, in rows of about their height.
+#include "engine/atlas.h"
+
+#include <SDL.h>
+
+#include "engine/director.h"
+
+namespace {
+constexpr int PAGE = 2048, LARGEST = 640, GAP = 1;  // pixels; what is larger gets a texture of its own
+constexpr uint64_t IDLE_FRAMES = 120;
+
+struct TextHash {
+    using is_transparent = void;
+    size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+};
+}  // namespace
+
+// Images stand in rows, each as high as its first one.
+struct Atlas::Page {
+    SDL_Texture* texture = nullptr;
+    int w = PAGE, h = PAGE;
+    struct Row {
+        int y, height, used;
+    };
+    std::vector<Row> rows;
+    int below = 0;  // where the next row begins
+    uint64_t lastUse = 0;
+    std::vector<std::string> keys;
+
+    ~Page() { SDL_DestroyTexture(texture); }
+    size_t bytes() const { return size_t(w) * size_t(h) * 4; }
+
+    std::optional<SDL_Point> place(int width, int height) {
+        Row* best = nullptr;
+        for (auto& row : rows)
+            if (row.height >= height && row.height <= height * 3 / 2 + 4 && row.used + width <= w)
+                if (!best || row.height < best->height) best = &row;
+        if (!best) {
+            if (below + height > h || width > w) return {};
+            best = &rows.emplace_back(Row{below, height, 0});
+            below += height;
+        }
+        SDL_Point at{best->used, best->y};
+        best->used += width;
+        return at;
+    }
+};
+
+struct Atlas::Entry {
+    Region region;
+    Page* page;
+};
+
+struct Atlas::State {
+    std::vector<std::unique_ptr<Page>> pages;
+    std::unordered_map<std::string, Entry, TextHash, std::equal_to<>> entries;
+    uint64_t frame = 0;
+
+    Page& newPage(int w, int h) {
+        auto page = std::make_unique<Page>();
+        page->w = w;
+        page->h = h;
+        page->texture = SDL_CreateTexture(Screen::renderer(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, w, h);
+        const std::vector<uint32_t> clear(size_t(w) * size_t(h));
+        SDL_UpdateTexture(page->texture, nullptr, clear.data(), w * 4);
+        SDL_SetTextureScaleMode(page->texture, SDL_ScaleModeLinear);
+        return *pages.emplace_back(std::move(page));
+    }
+
+    std::pair<Page*, SDL_Point> place(int w, int h) {
+        if (w > LARGEST || h > LARGEST) return {&newPage(w, h), {0, 0}};
+        for (auto& page : pages)
+            if (page->w == PAGE && page->h == PAGE)
+                if (auto at = page->place(w + GAP, h + GAP)) return {page.get(), *at};
+        Page& page = newPage(PAGE, PAGE);
+        return {&page, *page.place(w + GAP, h + GAP)};
+    }
+
+    size_t bytes() const {
+        size_t sum = 0;
+        for (auto& page : pages) sum += page->bytes();
+        return sum;
+    }
+};
+
+Atlas::State& Atlas::state() {
+    if (!held) held = std::make_shared<State>();
+    return *held;
+}
+
+const Region* Atlas::find(std::string_view key) {
+    auto found = state().entries.find(key);
+    if (found == state().entries.end()) return nullptr;
+    found->second.page->lastUse = state().frame;
+    return &found->second.region;
+}
+
+const Region& Atlas::add(std::string_view key, SDL_Surface* surface) {
+    State& s = state();
+    auto [page, at] = s.place(surface->w, surface->h);
+    SDL_Surface* pixels = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_ARGB8888, 0);
+    // The painter blends colours that are multiplied by their opacity, which keeps the edges of scaled pictures clean.
+    SDL_PremultiplyAlpha(pixels->w, pixels->h, SDL_PIXELFORMAT_ARGB8888, pixels->pixels, pixels->pitch,
+                         SDL_PIXELFORMAT_ARGB8888, pixels->pixels, pixels->pitch);
+    const SDL_Rect to{at.x, at.y, surface->w, surface->h};
+    SDL_UpdateTexture(page->texture, &to, pixels->pixels, pixels->pitch);
+    SDL_FreeSurface(pixels);
+    page->lastUse = s.frame;
+    page->keys.emplace_back(key);
+    const Region region{page->texture, at.x, at.y, surface->w, surface->h, page->w, page->h};
+    return s.entries.insert_or_assign(std::string(key), Entry{region, page}).first->second.region;
+}
+
+void Atlas::endFrame() {
+    State& s = state();
+    ++s.frame;
+    if (s.bytes() <= budget) return;
+    std::erase_if(s.pages, [&](auto& page) {
+        if (page->lastUse + IDLE_FRAMES > s.frame) return false;
+        for (auto& key : page->keys) {
+            auto found = s.entries.find(key);
+            if (found != s.entries.end() && found->second.page == page.get()) s.entries.erase(found);
+        }
+        return true;
+    });
+}
+
+void Atlas::clear() { held.reset(); }
+
+size_t Atlas::bytes() const { return held ? held->bytes() : 0; }
+
+Atlas& atlas() {
+    static Atlas one;
+    return one;
+}
+
+double sharpScale(double pixelsPerPoint) {
+    const Vec2 view = director().viewScale();
+    const double base = std::sqrt(view.x * view.y);
+    if (pixelsPerPoint <= base * 1.01) return pixelsPerPoint < base * .45 ? base / 2 : base;
+    return base * std::pow(1.25, std::ceil(std::log(pixelsPerPoint / base) / std::log(1.25) - .05));
+}

@@ -1,0 +1,202 @@
+// Breaks texts into lines, fits them into their box and draws them sign by sign.
+#include "engine/label.h"
+
+#include "engine/lettering.h"
+#include "engine/painter.h"
+#include "engine/pictures.h"
+
+namespace {
+struct Sign {
+    char32_t code;
+    double width;  // in the font's size
+    std::optional<Colour> colour;
+    std::string picture;  // shown in the place of a sign
+    Vec2 pen;             // on the base line, in points
+};
+
+constexpr double PICTURE_HEIGHT = 1.1;  // in the font's size
+
+// "[#ffce24]", "[/]" and "[pic:NAME]" are marks; any other bracket is text.
+std::vector<Sign> readMarks(const std::string& text, bool rich) {
+    std::vector<Sign> signs;
+    std::optional<Colour> colour;
+    auto write = [&](std::string_view plain) {
+        for (char32_t code : signsOf(plain))
+            if (code != '\r') signs.push_back({code, code == '\n' ? 0 : glyphWidth(code), colour});
+    };
+    size_t from = 0;
+    while (rich) {
+        size_t open = text.find('[', from), close = text.find(']', open);
+        if (close == text.npos) break;
+        std::string mark = text.substr(open + 1, close - open - 1);
+        bool known = mark == "/" || mark.starts_with('#') || mark.starts_with("pic:");
+        write(std::string_view(text).substr(from, (known ? open : open + 1) - from));
+        from = (known ? close : open) + 1;
+        if (mark == "/") colour.reset();
+        else if (mark.starts_with('#')) colour = colourOf(mark);
+        else if (known) {
+            Size size = pictureSize(mark.substr(4));
+            signs.push_back({0, PICTURE_HEIGHT * size.w / std::max(size.h, 1.0), colour, mark.substr(4)});
+        }
+    }
+    write(std::string_view(text).substr(from));
+    return signs;
+}
+
+bool mayBreakBetween(char32_t left, char32_t right) {
+    constexpr std::u32string_view CLOSING = U"，。！？；：、）】》」”’…,.!?;:)]%", OPENING = U"（【《「“‘([";
+    if (right == ' ' || CLOSING.find(right) != CLOSING.npos || OPENING.find(left) != OPENING.npos) return false;
+    auto stands = [](char32_t code) { return code == 0 || code >= 0x2e80; };  // pictures and ideographs stand alone
+    return left == ' ' || stands(left) || stands(right);
+}
+
+struct Line {
+    size_t begin, end;
+    double width;
+};
+
+double widthOf(const std::vector<Sign>& signs, size_t begin, size_t end) {
+    while (end > begin && signs[end - 1].code == ' ') --end;
+    double sum = 0;
+    for (size_t i = begin; i < end; ++i) sum += signs[i].width;
+    return sum;
+}
+
+// Lines of at most that width, in the font's size; a single sign may be wider.
+std::vector<Line> breakLines(const std::vector<Sign>& signs, double most) {
+    std::vector<Line> lines;
+    for (size_t begin = 0;; begin = lines.back().end + (signs[lines.back().end].code == '\n')) {
+        size_t end = begin, chance = begin;
+        for (double width = 0; end < signs.size() && signs[end].code != '\n'; width += signs[end++].width) {
+            if (end == begin) continue;
+            if (mayBreakBetween(signs[end - 1].code, signs[end].code)) chance = end;
+            if (signs[end].code == ' ' || width + signs[end].width <= most + 1e-9) continue;
+            if (chance > begin) end = chance;
+            break;
+        }
+        lines.push_back({begin, end, widthOf(signs, begin, end)});
+        if (end == signs.size()) return lines;
+    }
+}
+}  // namespace
+
+struct Label::Lines {
+    // What they were made from.
+    std::string text;
+    double fontSize;
+    Align align;
+    bool wrap, rich;
+    Size box;
+
+    double shownSize = 0;  // of the font, once it fits
+    std::vector<Sign> signs;
+    Size size;
+
+    bool fits(const Label& label) const {
+        return text == label.text && fontSize == label.fontSize && align == label.align && wrap == label.wrap &&
+               rich == label.rich && box == label.box;
+    }
+
+    void lay() {
+        signs = readMarks(text, rich);
+        std::vector<Line> lines;
+        // A smaller font changes where a wrapped text breaks, so it is tried in steps; a single line fits at once.
+        shownSize = fontSize;
+        for (bool fitted = false; !fitted;) {
+            lines = breakLines(signs, wrap && box.w > 0 ? box.w / shownSize : INFINITY);
+            double widest = 0;
+            for (auto& line : lines) widest = std::max(widest, line.width);
+            size = {widest * shownSize, double(lines.size()) * LINE_HEIGHT * shownSize};
+            double room = 1;
+            if (box.w > 0 && size.w > box.w) room = box.w / size.w;
+            if (box.h > 0 && size.h > box.h) room = std::min(room, box.h / size.h);
+            fitted = room >= 1 - 1e-9 || shownSize < 1;
+            if (!fitted) shownSize *= wrap ? std::max(room, .95) : room;
+        }
+        double top = size.h;
+        for (auto& line : lines) {
+            double spare = size.w - line.width * shownSize;
+            double x = align == Align::Left ? 0 : align == Align::Right ? spare : spare / 2;
+            for (size_t i = line.begin; i < line.end; ++i) {
+                signs[i].pen = {x, top - (LINE_HEIGHT - BASELINE) * shownSize};
+                x += signs[i].width * shownSize;
+            }
+            top -= LINE_HEIGHT * shownSize;
+        }
+    }
+};
+
+Label::Label(const std::string& text, double fontSize, Colour colour) : text(text), fontSize(fontSize), colour(colour) {
+    anchor = {.5, .5};
+    size = measure();
+}
+
+void Label::set(const std::string& text) {
+    this->text = text;
+    size = measure();
+}
+
+const Label::Lines& Label::lines() const {
+    if (!laid || !laid->fits(*this)) {
+        auto lines = std::make_shared<Lines>(Lines{text, fontSize, align, wrap, rich, box});
+        lines->lay();
+        laid = lines;
+    }
+    return *laid;
+}
+
+Size Label::measure() const { return lines().size; }
+
+// Fields may have been set directly since the size was taken.
+void Label::tick(double) { size = measure(); }
+
+void Label::drawTree(Painter& painter) {
+    size = measure();
+    Node::drawTree(painter);
+}
+
+void Label::draw(Painter& painter) {
+    double density = painter.pixelsPerPoint(), pixels = lines().shownSize * density;
+    auto write = [&](double edge) {
+        for (auto& sign : lines().signs) {
+            if (sign.code <= ' ') continue;
+            GlyphPicture glyph = glyphPicture(sign.code, pixels, edge * density);
+            Vec2 pen = painter.onPixel(sign.pen);
+            painter.picture(glyph.region,
+                            {pen.x + glyph.left / density, pen.y + glyph.bottom / density, glyph.region.w / density,
+                             glyph.region.h / density},
+                            false, false, edge > 0 ? this->edge : sign.colour.value_or(colour));
+        }
+    };
+    if (edgeWidth > 0) write(edgeWidth);
+    write(0);
+    double height = PICTURE_HEIGHT * lines().shownSize;
+    for (auto& sign : lines().signs)
+        if (!sign.picture.empty())
+            painter.picture(
+                pictureRegion(sign.picture, density * height / pictureSize(sign.picture).h, painter.now.grey),
+                {sign.pen.x, sign.pen.y - BASELINE * lines().shownSize, sign.width * lines().shownSize, height});
+}
+
+std::string Label::words() const {
+    if (!rich) return text;
+    std::u32string plain;
+    for (auto& sign : lines().signs)
+        if (sign.code) plain += sign.code;
+    return textOf(plain);
+}
+
+double textWidth(const std::string& text, double fontSize) { return Label(text, fontSize).size.w; }
+
+PictureNumber::PictureNumber(const std::string& style, const std::string& text) {
+    restyle(style);
+    set(text);
+}
+
+void PictureNumber::restyle(const std::string& style) {
+    const NumberStyle& look = numberStyle(style);
+    fontSize = look.size;
+    colour = look.colour;
+    edge = look.edge;
+    edgeWidth = look.edgeWidth;
+}

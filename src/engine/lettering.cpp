@@ -1,0 +1,154 @@
+// Measures and renders single signs with FreeType.
+#include "engine/lettering.h"
+
+#include <SDL.h>
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_STROKER_H
+
+#include "engine/atlas.h"
+#include "engine/fault.h"
+
+namespace {
+struct Fonts {
+    FT_Library library = nullptr;
+    FT_Stroker stroker = nullptr;
+    std::vector<FT_Face> faces;  // the first that has a sign shows it
+
+    Fonts() {
+        FT_Init_FreeType(&library);
+        FT_Stroker_New(library, &stroker);
+        open("/usr/share/fonts/truetype/arphic/ukai.ttc", 0);
+        open("/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", 2);
+    }
+    void open(const char* file, int index) {
+        FT_Face face;
+        if (FT_New_Face(library, file, index, &face) == 0) faces.push_back(face);
+        else reportFault(file, "the font can't be read");
+    }
+};
+
+Fonts& fonts() {
+    static auto* fonts = new Fonts;
+    return *fonts;
+}
+
+struct Sign {
+    FT_Face face = nullptr;  // none without any font
+    FT_UInt index = 0;
+    double width = 1;
+};
+
+const Sign& signOf(char32_t code) {
+    static std::unordered_map<char32_t, Sign> known;
+    auto [place, isNew] = known.try_emplace(code);
+    Sign& sign = place->second;
+    if (!isNew) return sign;
+    for (FT_Face face : fonts().faces) {
+        if (sign.face && !FT_Get_Char_Index(face, code)) continue;
+        sign.face = face;
+        sign.index = FT_Get_Char_Index(face, code);
+        if (sign.index) break;
+    }
+    if (sign.face && FT_Load_Glyph(sign.face, sign.index, FT_LOAD_NO_SCALE) == 0)
+        sign.width = double(sign.face->glyph->metrics.horiAdvance) / sign.face->units_per_EM;
+    return sign;
+}
+
+// The sign's shape, filled in white; none for spaces.
+SDL_Surface* surfaceOf(const FT_Bitmap& bitmap) {
+    if (!bitmap.width || !bitmap.rows) return nullptr;
+    auto surface = SDL_CreateRGBSurfaceWithFormat(0, int(bitmap.width), int(bitmap.rows), 32, SDL_PIXELFORMAT_RGBA32);
+    for (unsigned y = 0; y < bitmap.rows; ++y) {
+        auto row = static_cast<uint8_t*>(surface->pixels) + size_t(surface->pitch) * y;
+        for (unsigned x = 0; x < bitmap.width; ++x) {
+            memset(row + x * 4, 255, 3);
+            row[x * 4 + 3] = bitmap.buffer[ptrdiff_t(y) * bitmap.pitch + x];
+        }
+    }
+    return surface;
+}
+
+struct Offset {
+    int left = 0, bottom = 0;
+    bool blank = true;
+};
+
+// Renders the sign into the atlas and gives its place beside the pen.
+Offset render(std::string_view key, const Sign& sign, double pixels, double edge) {
+    if (!sign.face) return {};
+    FT_Glyph glyph;
+    FT_Set_Char_Size(sign.face, 0, FT_F26Dot6(std::lround(pixels * 64)), 72, 72);
+    if (FT_Load_Glyph(sign.face, sign.index, FT_LOAD_NO_HINTING) || FT_Get_Glyph(sign.face->glyph, &glyph)) return {};
+    if (edge > 0) {
+        FT_Stroker_Set(fonts().stroker, FT_Fixed(std::lround(edge * 64)), FT_STROKER_LINECAP_ROUND,
+                       FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Glyph_StrokeBorder(&glyph, fonts().stroker, false, true);
+    }
+    Offset offset;
+    if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
+        auto picture = reinterpret_cast<FT_BitmapGlyph>(glyph);
+        offset = {picture->left, picture->top - int(picture->bitmap.rows)};
+        if (auto surface = surfaceOf(picture->bitmap)) {
+            offset.blank = false;
+            atlas().add(key, surface);
+            SDL_FreeSurface(surface);
+        }
+    }
+    FT_Done_Glyph(glyph);
+    return offset;
+}
+}  // namespace
+
+double glyphWidth(char32_t sign) { return signOf(sign).width; }
+
+GlyphPicture glyphPicture(char32_t sign, double pixels, double edge) {
+    // Quarters of a pixel are as fine as the eye sees.
+    struct Key {
+        char32_t sign;
+        uint16_t pixels, edge;
+        auto operator<=>(const Key&) const = default;
+        bool operator==(const Key&) const = default;
+    } key{sign, uint16_t(std::lround(pixels * 4)), uint16_t(std::lround(edge * 4))};
+    struct Hash {
+        size_t operator()(const Key& key) const {
+            return std::hash<uint64_t>()(uint64_t(key.sign) << 32 | uint64_t(key.pixels) << 16 | key.edge);
+        }
+    };
+    static std::unordered_map<Key, Offset, Hash> offsets;
+
+    std::string_view name(reinterpret_cast<const char*>(&key), sizeof key);
+    auto known = offsets.find(key);
+    const Region* region = atlas().find(name);
+    if (known == offsets.end() || (!region && !known->second.blank)) {
+        known = offsets.insert_or_assign(key, render(name, signOf(sign), key.pixels / 4., key.edge / 4.)).first;
+        region = atlas().find(name);
+    }
+    return {region ? *region : Region{}, known->second.left, known->second.bottom};
+}
+
+std::u32string signsOf(std::string_view text) {
+    std::u32string signs;
+    for (size_t i = 0; i < text.size();) {
+        auto first = uint8_t(text[i++]);
+        int more = first < 0x80 ? 0 : first >> 5 == 6 ? 1 : first >> 4 == 14 ? 2 : first >> 3 == 30 ? 3 : -1;
+        char32_t sign = more <= 0 ? first : first & (0x3f >> more);
+        for (; more > 0 && i < text.size() && (text[i] & 0xc0) == 0x80; --more) sign = sign << 6 | (text[i++] & 0x3f);
+        signs += more == 0 ? sign : U'\ufffd';
+    }
+    return signs;
+}
+
+std::string textOf(std::u32string_view signs) {
+    std::string text;
+    for (char32_t c : signs) {
+        if (c < 0x80) text += char(c);
+        else if (c < 0x800) text += {char(0xc0 | c >> 6), char(0x80 | (c & 0x3f))};
+        else if (c < 0x10000) text += {char(0xe0 | c >> 12), char(0x80 | (c >> 6 & 0x3f)), char(0x80 | (c & 0x3f))};
+        else
+            text += {char(0xf0 | c >> 18), char(0x80 | (c >> 12 & 0x3f)), char(0x80 | (c >> 6 & 0x3f)),
+                     char(0x80 | (c & 0x3f))};
+    }
+    return text;
+}

@@ -1,0 +1,21 @@
+// The game's lettering: AR PL UKai, with Noto Sans CJK for what it lacks.
+#pragma once
+
+#include "engine/painter.h"
+
+// Widths and heights count in the font's size.
+constexpr double LINE_HEIGHT = 1.2;
+constexpr double BASELINE = .22;  // above the line's lower edge; it centres the signs in the line
+
+double glyphWidth(char32_t sign);
+
+// A sign as a white picture in the atlas, at so many pixels and thickened all round by `edge` pixels.
+struct GlyphPicture {
+    Region region;
+    int left = 0, bottom = 0;  // of the picture, from the pen's place on the base line, in pixels, upwards
+};
+GlyphPicture glyphPicture(char32_t sign, double pixels, double edge);
+
+// The signs of a UTF-8 text; damaged bytes read as U+FFFD.
+std::u32string signsOf(std::string_view text);
+std::string textOf(std::u32string_view signs);

@@ -1,0 +1,149 @@
+// The window and what the player does in it.
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include "engine/atlas.h"
+#include "engine/director.h"
+#include "engine/fault.h"
+#include "engine/painter.h"
+#include "engine/pictures.h"
+#include "engine/widgets.h"
+
+namespace {
+SDL_Window* shown = nullptr;
+SDL_Renderer* drawn = nullptr;
+std::optional<Painter> painter;
+
+void paint() {
+    painter->begin(drawn, Director::DESIGN);
+    director().draw(*painter);
+    painter->end();
+}
+
+Vec2 designPoint(double x, double y) {
+    int w, h;
+    SDL_GetWindowSize(shown, &w, &h);
+    return {x / w * Director::DESIGN.w, (1 - y / h) * Director::DESIGN.h};
+}
+
+void fitFrame() {
+    int w, h;
+    SDL_GetRendererOutputSize(drawn, &w, &h);
+    director().frameSize = {double(w), double(h)};
+}
+
+void keyPressed(const SDL_Keysym& key) {
+    auto field = TextField::current();
+    if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) {
+        if (field) field->blur();
+        else if (director().onBack) trapped(director().onBack);
+    } else if (field && (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER)) {
+        field->blur();
+    } else if (field && key.sym == SDLK_BACKSPACE) {
+        field->backspace();
+    } else if (field && key.sym == SDLK_v && key.mod & KMOD_CTRL) {
+        char* pasted = SDL_GetClipboardText();
+        field->type(pasted);
+        SDL_free(pasted);
+    }
+}
+
+void handle(const SDL_Event& event) {
+    Director& d = director();
+    switch (event.type) {
+        // SDL turns fingers into a mouse too; that copy is left out.
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
+                d.touchBegan(0, designPoint(event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which != SDL_TOUCH_MOUSEID) d.touchMoved(0, designPoint(event.motion.x, event.motion.y));
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
+                d.touchEnded(0, designPoint(event.button.x, event.button.y));
+            break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: {
+            int id = 1 + int(event.tfinger.fingerId);
+            Vec2 at{event.tfinger.x * Director::DESIGN.w, (1 - event.tfinger.y) * Director::DESIGN.h};
+            if (event.type == SDL_FINGERDOWN) d.touchBegan(id, at);
+            else if (event.type == SDL_FINGERMOTION) d.touchMoved(id, at);
+            else d.touchEnded(id, at);
+            break;
+        }
+        case SDL_KEYDOWN:
+            keyPressed(event.key.keysym);
+            break;
+        case SDL_TEXTINPUT:
+            if (auto field = TextField::current()) field->type(event.text.text);
+            break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fitFrame();
+            break;
+    }
+}
+}  // namespace
+
+bool Screen::open(bool window, Size pixels, const std::string& title) {
+    close();
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    if (!window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    uint32_t kind = window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
+        shown = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(pixels.w),
+                                 int(pixels.h), kind | SDL_WINDOW_OPENGL);
+    if (shown)
+        drawn = SDL_CreateRenderer(shown, -1, SDL_RENDERER_TARGETTEXTURE | (window ? SDL_RENDERER_PRESENTVSYNC : 0));
+    if (!drawn) {
+        reportFault("screen", SDL_GetError());
+        close();
+        return false;
+    }
+    SDL_StopTextInput();  // until a text field wants it
+    painter.emplace();
+    fitFrame();
+    return true;
+}
+
+void Screen::close() {
+    painter.reset();
+    if (drawn) {
+        releasePictures();
+        atlas().clear();
+        SDL_DestroyRenderer(std::exchange(drawn, nullptr));
+    }
+    if (shown) SDL_DestroyWindow(std::exchange(shown, nullptr));
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+SDL_Renderer* Screen::renderer() { return drawn; }
+SDL_Window* Screen::window() { return shown; }
+
+bool Screen::events() {
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (event.type == SDL_QUIT) return false;
+        handle(event);
+    }
+    return true;
+}
+
+void Screen::draw() {
+    paint();
+    SDL_RenderPresent(drawn);
+}
+
+bool Screen::capture(const std::string& file) {
+    if (!drawn && !open(false, director().frameSize)) return false;
+    paint();
+    auto size = director().frameSize;
+    auto picture = SDL_CreateRGBSurfaceWithFormat(0, int(size.w), int(size.h), 32, SDL_PIXELFORMAT_RGBA32);
+    bool saved = SDL_RenderReadPixels(drawn, nullptr, SDL_PIXELFORMAT_RGBA32, picture->pixels, picture->pitch) == 0 &&
+                 IMG_SavePNG(picture, file.c_str()) == 0;
+    if (!saved) reportFault(file, SDL_GetError());
+    SDL_FreeSurface(picture);
+    return saved;
+}

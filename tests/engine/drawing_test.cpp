@@ -1,0 +1,102 @@
+// What the painter puts on the screen, pixel by pixel, without a window.
+#include <SDL_image.h>
+#include <gtest/gtest.h>
+
+#include "engine/director.h"
+#include "engine/label.h"
+#include "engine/painter.h"
+#include "engine/sprite.h"
+
+namespace {
+constexpr Colour RED{200, 0, 0, 255}, GREEN{0, 200, 0, 255}, BLACK{0, 0, 0, 255};
+
+class DrawingTest : public testing::Test {
+protected:
+    NodePtr scene = make<Node>();
+    std::shared_ptr<SDL_Surface> picture;
+
+    DrawingTest() { director().run(scene); }
+    ~DrawingTest() override { director().run(make<Node>()); }
+
+    std::shared_ptr<Fill> square(Vec2 corner, Colour colour, double side = 20) {
+        auto square = make<Fill>(colour, Size{side, side});
+        square->position = corner;
+        return square;
+    }
+    void draw() {
+        std::string file = testing::TempDir() + "drawing_test.png";
+        ASSERT_TRUE(Screen::capture(file));
+        picture = {SDL_ConvertSurfaceFormat(std::shared_ptr<SDL_Surface>(IMG_Load(file.c_str()), SDL_FreeSurface).get(),
+                                            SDL_PIXELFORMAT_RGBA32, 0),
+                   SDL_FreeSurface};
+        remove(file.c_str());
+    }
+    // In points of the scene.
+    Colour pixel(Vec2 at) const {
+        int x = int(at.x * picture->w / Director::DESIGN.w),
+            y = picture->h - 1 - int(at.y * picture->h / Director::DESIGN.h);
+        Colour colour;
+        memcpy(&colour, static_cast<uint8_t*>(picture->pixels) + y * picture->pitch + x * 4, 4);
+        return colour;
+    }
+    testing::AssertionResult shows(Vec2 at, Colour colour) const {
+        Colour is = pixel(at);
+        if (std::max({std::abs(is.r - colour.r), std::abs(is.g - colour.g), std::abs(is.b - colour.b)}) <= 2)
+            return testing::AssertionSuccess();
+        return testing::AssertionFailure()
+               << at.x << "," << at.y << " is " << int(is.r) << " " << int(is.g) << " " << int(is.b);
+    }
+};
+
+TEST_F(DrawingTest, ColoursBlendOverWholeBranches) {
+    scene->add(square({0, 0}, RED, 100));
+    scene->add(square({10, 10}, GREEN))->opacity = .5;
+    scene->add(square({40, 10}, GREEN))->blend = Blend::Add;
+    scene->add(square({70, 10}, {128, 255, 255, 255}))->blend = Blend::Multiply;
+    auto branch = scene->add(make<Node>());
+    branch->opacity = .5;
+    branch->tint = {128, 255, 255, 255};
+    branch->add(square({10, 40}, RED))->opacity = .5;
+    scene->add(make<Node>())->add(square({40, 40}, RED))->parent()->grey = true;
+    draw();
+    std::vector<std::pair<Vec2, Colour>> expected{
+        {{5, 5}, RED},
+        {{20, 20}, {99, 100, 0, 255}},
+        {{50, 20}, {200, 200, 0, 255}},
+        {{80, 20}, {100, 0, 0, 255}},
+        {{20, 50}, {175, 0, 0, 255}},
+        {{50, 50}, {60, 60, 60, 255}},
+        {{150, 150}, BLACK},
+    };
+    for (auto& [at, colour] : expected) EXPECT_TRUE(shows(at, colour));
+}
+
+TEST_F(DrawingTest, TextFitsItsBox) {
+    struct Case {
+        std::string text;
+        bool wrap;
+        Size box, fits;  // at a font size of 10
+    };
+    for (auto& [text, wrap, box, fits] : std::vector<Case>{
+             {"金币金币", false, {}, {40, 12}},
+             {"金币金币", false, {20, 0}, {20, 6}},
+             {"金币金币", true, {20, 0}, {20, 24}},
+             {"金币，金币", true, {25, 0}, {20, 36}},  // no line begins with a comma
+             {"gold coins", true, {30, 0}, {25, 24}},  // words stay whole
+             {"金币\n币", false, {}, {20, 24}},
+             {"[#ff0000]金[/]币[1]", false, {}, {35, 12}},  // only marks are left out
+         }) {
+        Label label(text, 10);
+        label.wrap = wrap;
+        label.box = box;
+        label.rich = true;
+        EXPECT_NEAR(label.measure().w, fits.w, .01) << text;
+        EXPECT_NEAR(label.measure().h, fits.h, .01) << text;
+    }
+    Label tight("一二三四五六七八九十", 10);
+    tight.wrap = true;
+    tight.box = {30, 30};
+    EXPECT_LE(tight.measure().h, 30);
+    EXPECT_GT(tight.measure().h, 20);
+}
+}  // namespace
