@@ -28,7 +28,7 @@ void collect(const NodePtr& node, const Transform& outer, Vec2 at, int priority,
     Transform toScene = node->toParent().within(outer);
     Vec2 local = toScene.inverse().apply(at);
     if (node->touch) {
-        priority = std::min(priority, node->touch->priority);
+        priority = std::min(priority, node->priority);
         if (node->touch->everywhere || node->hit(local)) found.push_back({node, priority});
     }
     if (!node->showsAt(local)) return;

@@ -293,7 +293,8 @@ void Node::step(double seconds) {
 // ---- Touches
 
 void Node::blockTouches(int priority) {
-    onTouch({.began = [](const Touch&) { return true; }, .priority = priority, .everywhere = true});
+    this->priority = priority;
+    onTouch({.began = [](const Touch&) { return true; }, .everywhere = true});
 }
 
 // ---- Drawing

@@ -20,13 +20,12 @@ struct Touch {
 
 constexpr int MENU_PRIORITY = -128;  // of buttons, lists and the windows that block what is behind them
 
-// What a node does with touches. Higher claims come first: the lower `priority` (-129 before -128 before 0), and among
-// equal ones the node that is drawn last. A node's claim counts at least as much as its parent's, so a window that
+// What a node does with touches. Nodes are asked by their `priority`, the lower one first (-129 before -128 before 0),
+// and among equal ones the node that is drawn last. A node counts at least as much as its parent, so a window that
 // blocks touches never blocks its own buttons. A claimed touch that swallows is offered to nobody behind.
 struct TouchHandler {
     std::function<bool(const Touch&)> began;  // true claims the touch: the others below then get its course
     std::function<void(const Touch&)> moved, ended, cancelled;
-    int priority = 0;
     bool swallow = true;
     bool everywhere = false;  // also touches that miss the node
     // Asked at each move of a touch that this node or one below it has claimed. True takes it for this node alone: the
@@ -114,6 +113,7 @@ public:
     void advance(double seconds);
 
     // ---- Touches
+    int priority = 0;
     void onTouch(TouchHandler handler) { touch = std::make_shared<TouchHandler>(std::move(handler)); }
     // Takes every touch that reaches it, so that nothing behind it reacts: windows and dialogs.
     void blockTouches(int priority = MENU_PRIORITY);

@@ -79,6 +79,9 @@ void handle(const SDL_Event& event) {
         case SDL_TEXTINPUT:
             if (auto field = TextField::current()) field->type(event.text.text);
             break;
+        case SDL_TEXTEDITING:
+            if (auto field = TextField::current()) field->composing = event.edit.text;
+            break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fitFrame();
             break;

@@ -2,6 +2,7 @@
 #include <SDL.h>
 
 #include "engine/atlas.h"
+#include "engine/audio.h"
 #include "engine/layout.h"
 #include "engine/pictures.h"
 #include "engine/sprite.h"
@@ -16,6 +17,7 @@ Region pictureRegion(const std::string& name, double, bool) {
     SDL_FreeSurface(surface);
     return region;
 }
+int playEffect(const std::string&, bool) { return 0; }
 void releasePictures() {}
 const NumberStyle& numberStyle(const std::string&) {
     static const NumberStyle plain{14, WHITE, {42, 35, 32, 255}, 1};

@@ -1,5 +1,160 @@
+// Buttons, bars, rings, clips and masks.
 #include "engine/widgets.h"
-TextField* TextField::current() { return nullptr; }
-void TextField::type(const std::string&) {}
-void TextField::backspace() {}
-void TextField::blur() {}
+
+#include "engine/audio.h"
+#include "engine/handlers.h"
+#include "engine/painter.h"
+#include "engine/pictures.h"
+
+// ---- Button
+
+Button::Button(const std::string& style, const std::string& text, Size size) : style(style) {
+    this->size = size;
+    anchor = {.5, .5};
+    if (!text.empty()) setText(text);
+    onTouch({.began = [this](const Touch&) { return began(), true; },
+             .moved = [this](const Touch& touch) { pressed = enabled && hit(toLocal(touch.at)); },
+             .ended = [this](const Touch&) { ended(); },
+             .cancelled = [this](const Touch&) { pressed = false; }});
+}
+
+void Button::began() {
+    pressed = enabled;
+    cancel(holding);
+    if (!onHold) return;
+    holding = after(.5, [this] {
+        if (!pressed) return;
+        pressed = false;
+        auto call = onHold;
+        call();
+    });
+}
+
+void Button::ended() {
+    cancel(holding);
+    if (std::exchange(pressed, false)) press();
+}
+
+void Button::press() {
+    if (!enabled) return;
+    NodeGuard guard;
+    auto self = shared_from_this();
+    if (!sound.empty()) playEffect(sound);
+    if (auto call = onTap) call();
+    else if (!handler.empty()) callHandler(handler, *this);
+}
+
+std::shared_ptr<Label> Button::label() const {
+    auto label = textNode.lock();
+    if (label) return label;
+    label = at(make<Label>("", std::min(12.0, size.h * .6), panelLettering(style)), {size.w / 2, size.h / 2});
+    label->box = {size.w * .92, size.h};
+    textNode = label;
+    return const_cast<Button*>(this)->add(label);
+}
+
+std::string Button::text() const {
+    auto label = textNode.lock();
+    return label ? label->words() : "";
+}
+
+void Button::setText(const std::string& text) { label()->set(text); }
+
+void Button::draw(Painter& painter) {
+    if (style.empty()) return;
+    bool chosen = selected && panelExists(style + ".selected");
+    Panel(chosen ? style + ".selected" : style, size).draw(painter);
+}
+
+void Button::drawTree(Painter& painter) {
+    Vec2 rested = scale;
+    bool coloured = !grey;
+    if (pressed) scale = scale * .94;
+    if (!enabled) grey = true;
+    Node::drawTree(painter);
+    scale = rested;
+    grey = !coloured;
+}
+
+// ---- Progress
+
+Progress::Progress(const std::string& style, Size size, Kind kind) : style(style), kind(kind) {
+    this->size = size;
+    anchor = {.5, .5};
+}
+
+namespace {
+// The part of a ring from the top clockwise, cut out of its picture.
+void drawSector(Painter& painter, const std::string& style, Size size, double part) {
+    double stretch = size.w / pictureSize(style).w;
+    Region region = pictureRegion(style, painter.pixelsPerPoint(stretch), painter.now.grey);
+    auto corner = [&](double turn) {
+        // On the edge of the square, so that the whole ring lies inside.
+        double x = std::sin(turn), y = std::cos(turn), out = .5 / std::max(std::abs(x), std::abs(y));
+        return Painter::Corner{{size.w * (.5 + x * out), size.h * (.5 + y * out)}, {.5 + x * out, .5 - y * out}};
+    };
+    constexpr double EIGHTH = M_PI / 4;  // corners of the square lie on these
+    double end = part * 2 * M_PI;
+    std::vector<Painter::Corner> corners;
+    for (double turn = 0; turn < end; turn += EIGHTH) {
+        corners.push_back({{size.w / 2, size.h / 2}, {.5, .5}});
+        corners.push_back(corner(turn));
+        corners.push_back(corner(std::min(turn + EIGHTH, end)));
+    }
+    painter.triangles(region, corners);
+}
+}  // namespace
+
+void Progress::draw(Painter& painter) {
+    double shown = std::clamp(part, 0.0, 1.0);
+    std::string back = style.substr(0, style.find('.')) + ".back";
+    Panel(back, size).draw(painter);
+    if (shown <= 0) return;
+    if (kind == Ring) return drawSector(painter, style, size, shown);
+    // The ends stay round: below that, the bar gets no shorter.
+    double thick = std::min(size.w, size.h);
+    Size filled =
+        kind == Bar ? Size{std::max(size.w * shown, thick), size.h} : Size{size.w, std::max(size.h * shown, thick)};
+    Panel(style, filled).draw(painter);
+}
+
+// ---- Clip and mask
+
+Clip::Clip(Size size) { this->size = size; }
+
+void Clip::drawTree(Painter& painter) {
+    if (!visible || opacity <= 0) return;
+    Paint outer = painter.enter(*this);
+    painter.pushClip({0, 0, size.w, size.h});
+    for (auto& child : children()) child->drawTree(painter);
+    painter.popClip();
+    painter.now = outer;
+}
+
+Mask::Mask(NodePtr stencil) : stencil(std::move(stencil)) {}
+
+bool Mask::showsAt(Vec2 local) const {
+    return !stencil || stencil->hit(stencil->toParent().inverse().apply(local)) != inverted;
+}
+
+void Mask::tick(double seconds) {
+    if (stencil && !stencil->parent()) stencil->advance(seconds);
+}
+
+void Mask::drawTree(Painter& painter) {
+    if (!stencil) return Node::drawTree(painter);
+    if (!visible || opacity <= 0) return;
+    Paint outer = painter.enter(*this);
+    painter.beginLayer();
+    for (auto& child : children()) child->drawTree(painter);
+
+    painter.now.tint = WHITE;  // the mask's own colours hold for what it shows
+    painter.beginLayer();
+    stencil->drawTree(painter);
+    Region shape = painter.endLayer();
+    painter.layer(shape, inverted ? Painter::Use::KeepFree : Painter::Use::KeepCovered);
+
+    Region shown = painter.endLayer();
+    painter.layer(shown);
+    painter.now = outer;
+}

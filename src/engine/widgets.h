@@ -3,6 +3,7 @@
 
 #include "engine/label.h"
 #include "engine/node.h"
+#include "engine/sprite.h"
 
 // Presses shrink it a little; a tap calls `onTap` if set, else the handler named by `handler`. A finger that slides off
 // presses nothing, and a list that begins to scroll takes the finger away.
@@ -11,26 +12,31 @@ public:
     Button() : Button("", "", {60, 24}) {}
     Button(const std::string& style, const std::string& text, Size size);
 
+    std::string style;    // of its panel; "" shows none
     std::string handler;  // a name of the handler table
     std::function<void()> onTap;
     std::function<void()> onHold;  // after half a second; the tap is then not called
     std::string sound = "click";   // "" is silent
     bool enabled = true;           // a disabled one is grey and takes the touch without an effect
     bool selected = false;         // the chosen tab or switch position
-    int priority = 0;
 
     std::string text() const;
     void setText(const std::string& text);
     std::shared_ptr<Label> label() const;  // the text's node; made when first asked for
     void press();                          // as if tapped, with its sound; what tours and tests call
-    std::string words() const override;
+    void draw(Painter&) override;
+    void drawTree(Painter&) override;
 
 private:
-    std::weak_ptr<Label> textNode;
+    void began();
+    void ended();
+    bool pressed = false;
+    TimerId holding = 0;
+    mutable std::weak_ptr<Label> textNode;
 };
 
-// Shows a part of its content, which the finger moves with some run-out. `content()` takes the children; it grows from
-// the top for vertical views.
+// Shows a part of its content, which the finger moves with some run-out. `content()` takes the children; their places
+// count from its lower left corner, and offsets from its top left one.
 class ScrollView : public Node {
 public:
     explicit ScrollView(Size size = {300, 200}, bool vertical = true, bool horizontal = false);
@@ -38,35 +44,54 @@ public:
     void setContentSize(Size size);
     void scrollTo(Vec2 offset, bool animated = false);  // {0, 0} is the top left
     Vec2 offset() const;
-    bool pinch = false;  // two fingers zoom the content between the two factors
+    bool enabled = true;  // whether fingers move it
+    bool bounce = true;   // whether it gives way a little beyond its ends
+    bool pinch = false;   // two fingers zoom the content between the two factors
     double minZoom = 1, maxZoom = 1;
     double zoom() const;
     void setZoom(double factor, Vec2 aroundLocal);
     std::function<void()> onScroll;
-    int priority = 0;
+    bool showsAt(Vec2 local) const override { return hit(local); }
     void drawTree(Painter&) override;
 
 protected:
     void tick(double) override;
+    virtual void moved() {}  // the offset or the content's size has changed
+    // Where a movement that the finger left with that speed comes to rest; none lets it run out by itself.
+    virtual std::optional<Vec2> rest(Vec2 speed) const { return (void)speed, std::nullopt; }
     struct State;
     std::shared_ptr<State> state;
+
+private:
+    Vec2 clamped(Vec2 offset) const;
+    void place(Vec2 offset);
+    void drag(const Touch& touch);
+    void release(const Touch& touch);
+    void zoomBy(int finger, Vec2 was);
 };
 
 // A list that builds only the rows that can be seen. Rows count from 1.
 class TableView : public ScrollView {
 public:
-    explicit TableView(Size size = {300, 200});
+    explicit TableView(Size size = {300, 200}, bool sideways = false);
     std::function<int()> count;
     std::function<Size(int row)> rowSize;
-    std::function<NodePtr(int row, NodePtr old)>
-        row;  // `old` is a node of another row that may be filled again, or none
-    int columns = 1;
+    std::function<NodePtr(int row, NodePtr old)> row;  // `old` is a node that may be filled again, or none
+    int columns = 1;  // rows beside each other; below each other in one that goes sideways
     void reload(bool keepOffset = true);
     NodePtr shown(int row) const;  // the node of a row that can be seen, else none
     void scrollToRow(int row, bool animated = false);
 
 protected:
-    void tick(double) override;
+    void moved() override;
+
+private:
+    void build(int row);
+    void settle(int row);
+    bool sideways;
+    std::vector<Rect> places;      // of each row, from the content's top left
+    std::map<int, NodePtr> built;  // the rows that can be seen
+    std::vector<NodePtr> spare;
 };
 
 // Pages side by side that snap into place.
@@ -79,7 +104,11 @@ public:
     std::function<void(int page)> onPage;
 
 protected:
-    void tick(double) override;
+    void moved() override;
+    std::optional<Vec2> rest(Vec2 speed) const override;
+
+private:
+    int pages = 0, told = 1;
 };
 
 // A bar or ring that shows a part from 0 to 1.
@@ -97,27 +126,37 @@ public:
 class TextField : public Node {
 public:
     explicit TextField(Size size = {200, 24}, const std::string& placeholder = "", int maxLength = 0);
+    ~TextField() override;
     std::string text;  // the whole text, also while the player is typing
     std::string placeholder;
     int maxLength;  // in characters; 0 for no limit
     bool masked = false;
     double fontSize = 12;
     Colour colour{42, 35, 32, 255};
+    std::string style = "field";  // of its panel; "" shows none
     std::function<void()> onOpen, onClose, onChange;
     void focus();
     void blur();
-    bool focused() const;
+    bool focused() const { return current() == this; }
     static TextField* current();         // the one that is typed into
     void type(const std::string& text);  // appends as if typed; keeps the limit
     void backspace();
+    std::string composing;  // what the input method is still working on
     void draw(Painter&) override;
     std::string words() const override;
+
+protected:
+    void tick(double) override;
+
+private:
+    double blinking = 0;
 };
 
 // Shows its children only inside its rectangle.
 class Clip : public Node {
 public:
     explicit Clip(Size size = {100, 100});
+    bool showsAt(Vec2 local) const override { return hit(local); }
     void drawTree(Painter&) override;
 };
 
@@ -125,7 +164,11 @@ public:
 class Mask : public Node {
 public:
     explicit Mask(NodePtr stencil = nullptr);
-    NodePtr stencil;
+    NodePtr stencil;  // in the mask's points; no child, but it keeps the mask's time
     bool inverted = false;
+    bool showsAt(Vec2 local) const override;
     void drawTree(Painter&) override;
+
+protected:
+    void tick(double) override;
 };

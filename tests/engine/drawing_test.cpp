@@ -6,6 +6,7 @@
 #include "engine/label.h"
 #include "engine/painter.h"
 #include "engine/sprite.h"
+#include "engine/widgets.h"
 
 namespace {
 constexpr Colour RED{200, 0, 0, 255}, GREEN{0, 200, 0, 255}, BLACK{0, 0, 0, 255};
@@ -67,6 +68,35 @@ TEST_F(DrawingTest, ColoursBlendOverWholeBranches) {
         {{20, 50}, {175, 0, 0, 255}},
         {{50, 50}, {60, 60, 60, 255}},
         {{150, 150}, BLACK},
+    };
+    for (auto& [at, colour] : expected) EXPECT_TRUE(shows(at, colour));
+}
+
+TEST_F(DrawingTest, ClipsAndMasksShowOnlyTheirShape) {
+    auto clip = scene->add(at(make<Clip>(Size{20, 20}), {10, 10}, {0, 0}));
+    clip->add(square({-5, 5}, RED, 50));
+
+    // A slanted shape; the mask's opacity holds for what shows through it.
+    auto mask = scene->add(at(make<Mask>(at(square({}, GREEN, 20), {50, 50})), {100, 100}));
+    mask->stencil->rotation = 45;
+    mask->opacity = .5;
+    mask->add(square({0, 0}, RED, 100));
+    auto hole = scene->add(at(make<Mask>(square({20, 20}, GREEN)), {200, 100}));
+    hole->inverted = true;
+    hole->add(square({0, 0}, RED, 60));
+    draw();
+    std::vector<std::pair<Vec2, Colour>> expected{
+        {{12, 17}, RED},
+        {{12, 12}, BLACK},
+        {{28, 28}, RED},
+        {{32, 28}, BLACK},
+        {{150, 150}, {100, 0, 0, 255}},
+        {{150, 163}, {100, 0, 0, 255}},
+        {{159, 159}, BLACK},
+        {{110, 110}, BLACK},
+        {{205, 105}, RED},
+        {{230, 130}, BLACK},
+        {{245, 130}, RED},
     };
     for (auto& [at, colour] : expected) EXPECT_TRUE(shows(at, colour));
 }

@@ -27,11 +27,11 @@ protected:
         auto write = [=, this](const std::string& what) {
             return [=, this](const Touch&) { log.push_back(name + " " + what); };
         };
+        node->priority = priority;
         node->onTouch({.began = [=, this](const Touch&) { return log.push_back(name), true; },
                        .moved = write("moved"),
                        .ended = write("ended"),
                        .cancelled = write("cancelled"),
-                       .priority = priority,
                        .swallow = swallow});
         return node;
     }
@@ -140,7 +140,7 @@ TEST_F(SceneTest, TouchesGoToTheHighestClaimAndThenToTheNodeInFront) {
     EXPECT_EQ(said(), (Lines{"glass", "front", "glass moved", "front moved", "glass ended", "front ended"}));
 
     glass->visible = false;
-    behind->touch->priority = MENU_PRIORITY;
+    behind->priority = MENU_PRIORITY;
     director().touchBegan(0, {110, 100});
     behind->remove();
     director().touchMoved(0, {110, 100});

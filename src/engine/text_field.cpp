@@ -1,0 +1,104 @@
+// Typing: the field that has the keyboard, and what it shows.
+#include <SDL.h>
+
+#include "engine/director.h"
+#include "engine/lettering.h"
+#include "engine/painter.h"
+#include "engine/widgets.h"
+
+namespace {
+TextField* typedInto = nullptr;
+NodePtr outside;  // stands above all while somebody types, and sees touches beside the field
+constexpr double MARGIN = 5, BLINK = 1;
+}  // namespace
+
+TextField::TextField(Size size, const std::string& placeholder, int maxLength)
+    : placeholder(placeholder), maxLength(maxLength) {
+    this->size = size;
+    anchor = {.5, .5};
+    onTouch({.began = [](const Touch&) { return true; },
+             .ended =
+                 [this](const Touch& touch) {
+                     if (hit(toLocal(touch.at))) focus();
+                 }});
+    onExit.push_back([this] { blur(); });
+}
+
+TextField::~TextField() {
+    onClose = {};
+    blur();
+}
+
+TextField* TextField::current() { return typedInto; }
+
+void TextField::focus() {
+    if (focused()) return;
+    if (typedInto) typedInto->blur();
+    typedInto = this;
+    blinking = 0;
+    outside = director().overlay()->add(make<Node>());
+    outside->priority = INT_MIN;
+    outside->onTouch({.began =
+                          [this](const Touch& touch) {
+                              if (!hit(toLocal(touch.at))) blur();
+                              return false;
+                          },
+                      .everywhere = true});
+    if (Screen::window()) SDL_StartTextInput();
+    if (auto call = onOpen) call();
+}
+
+void TextField::blur() {
+    if (!focused()) return;
+    typedInto = nullptr;
+    composing.clear();
+    std::exchange(outside, nullptr)->remove();
+    if (Screen::window()) SDL_StopTextInput();
+    if (auto call = onClose) call();
+}
+
+void TextField::type(const std::string& more) {
+    std::u32string signs = signsOf(text);
+    for (char32_t sign : signsOf(more))
+        if (sign >= ' ' && (maxLength <= 0 || int(signs.size()) < maxLength)) signs += sign;
+    composing.clear();
+    text = textOf(signs);
+    if (auto call = onChange) call();
+}
+
+void TextField::backspace() {
+    std::u32string signs = signsOf(text);
+    if (signs.empty()) return;
+    signs.pop_back();
+    text = textOf(signs);
+    if (auto call = onChange) call();
+}
+
+std::string TextField::words() const {
+    return text.empty() ? placeholder : masked ? textOf(std::u32string(signsOf(text).size(), U'●')) : text;
+}
+
+void TextField::tick(double seconds) { blinking = std::fmod(blinking + seconds, BLINK); }
+
+void TextField::draw(Painter& painter) {
+    if (!style.empty()) Panel(style, size).draw(painter);
+    bool empty = text.empty() && composing.empty();
+    std::u32string shown = signsOf(empty          ? (focused() ? "" : placeholder)
+                                   : text.empty() ? composing
+                                                  : words() + composing);
+    // The end of a long text is where the player types.
+    while (!shown.empty() && textWidth(textOf(shown), fontSize) > size.w - 2 * MARGIN) shown.erase(0, 1);
+
+    Label line(textOf(shown), fontSize, colour);
+    line.anchor = {0, .5};
+    line.position = {MARGIN, size.h / 2};
+    line.opacity = empty ? .5 : 1;
+    line.drawTree(painter);
+    if (!focused()) return;
+    if (!composing.empty()) {
+        double width = textWidth(composing, fontSize);
+        painter.fill({MARGIN + line.size.w - width, size.h / 2 - fontSize * .6, width, .75}, colour);
+    }
+    if (blinking < BLINK / 2)
+        painter.fill({MARGIN + line.size.w + 1, size.h / 2 - fontSize * .55, 1, fontSize * 1.1}, colour);
+}

@@ -1,0 +1,172 @@
+// Buttons, lists, pages and text fields under a finger, without a window.
+#include <gtest/gtest.h>
+
+#include "engine/director.h"
+#include "engine/handlers.h"
+#include "engine/widgets.h"
+
+namespace {
+class WidgetsTest : public testing::Test {
+protected:
+    NodePtr scene = make<Node>();
+    std::vector<std::string> log;
+
+    WidgetsTest() { director().run(scene); }
+    ~WidgetsTest() override { director().run(make<Node>()); }
+
+    std::function<void()> note(const std::string& what) {
+        return [=, this] { log.push_back(what); };
+    }
+    void pass(double seconds) {
+        for (; seconds > 1e-9; seconds -= .02) director().frame(.02);
+    }
+    void tap(Vec2 at) {
+        director().touchBegan(0, at);
+        director().touchEnded(0, at);
+    }
+    // A slow drag has no speed left at its end, a quick one flings.
+    void drag(Vec2 from, Vec2 to, bool fling = false, int finger = 0) {
+        director().touchBegan(finger, from);
+        for (int i = 1; i <= 10; ++i) {
+            pass(.02);
+            director().touchMoved(finger, from + (to - from) * (i / 10.));
+        }
+        if (!fling) pass(.2);
+        director().touchEnded(finger, to);
+    }
+    std::vector<std::string> said() { return std::exchange(log, {}); }
+    using Lines = std::vector<std::string>;
+};
+
+TEST_F(WidgetsTest, AButtonIsPressedOnlyWhereItWasTouched) {
+    auto button = scene->add(at(make<Button>("button.red", "确定", Size{60, 24}), {100, 100}));
+    button->onTap = note("tap");
+    tap({100, 100});
+    drag({100, 100}, {200, 100});
+    EXPECT_EQ(said(), Lines{"tap"});
+
+    button->onHold = note("hold");
+    director().touchBegan(0, {100, 100});
+    pass(.6);
+    director().touchEnded(0, {100, 100});
+    tap({100, 100});
+    EXPECT_EQ(said(), (Lines{"hold", "tap"}));
+
+    button->enabled = false;
+    tap({100, 100});
+    button->press();
+    EXPECT_EQ(said(), Lines{});
+
+    // A handler may remove the button that calls it.
+    bindHandler("WidgetsTest_01", [this](Node& sender) {
+        sender.remove();
+        log.push_back(sender.name);
+    });
+    auto other = scene->add(at(make<Button>("", "", Size{60, 24}), {100, 200}));
+    other->name = "close";
+    other->handler = "WidgetsTest_01";
+    other.reset();
+    tap({100, 200});
+    EXPECT_EQ(said(), Lines{"close"});
+}
+
+TEST_F(WidgetsTest, AListBuildsTheRowsInSightAndTakesTheFingerFromTheirButtons) {
+    auto list = scene->add(make<TableView>(Size{300, 100}));
+    int rows = 50, made = 0;
+    list->count = [&] { return rows; };
+    list->rowSize = [](int) { return Size{300, 40}; };
+    list->row = [&](int row, NodePtr old) {
+        if (!old) ++made;
+        auto button = old ? std::static_pointer_cast<Button>(old) : make<Button>("row", "", Size{300, 40});
+        button->setText(std::to_string(row));
+        button->onTap = note(std::to_string(row));
+        return button;
+    };
+    list->reload();
+    tap({100, 99});
+    tap({100, 1});
+    EXPECT_EQ(said(), (Lines{"1", "3"}));
+    drag({100, 90}, {100, 10});  // it is at its top already and comes back
+    pass(1);
+    EXPECT_EQ(list->offset(), Vec2{});
+
+    drag({100, 10}, {100, 90});  // less the points that tell a drag from a tap
+    EXPECT_NEAR(list->offset().y, 72, 1e-6);
+    EXPECT_EQ(list->shown(1), nullptr);
+    tap({100, 99});
+    EXPECT_EQ(said(), Lines{"2"});
+    EXPECT_LE(made, 5);
+
+    drag({100, 10}, {100, 90}, true);
+    double left = list->offset().y;
+    pass(2);
+    EXPECT_GT(list->offset().y, left + 40);
+
+    rows = 4;
+    list->reload();
+    EXPECT_EQ(list->offset().y, 60);
+    rows = 0;
+    list->reload();
+    EXPECT_TRUE(list->content()->children().empty());
+}
+
+TEST_F(WidgetsTest, PagesSnapAndLetTheirListsScroll) {
+    auto pages = scene->add(make<PageView>(Size{200, 200}));
+    for (int i = 0; i < 3; ++i) pages->addPage(make<ScrollView>(Size{200, 200}));
+    auto inner = std::static_pointer_cast<ScrollView>(pages->content()->children()[0]);
+    inner->setContentSize({200, 1000});
+    std::vector<int> told;
+    pages->onPage = [&](int page) { told.push_back(page); };
+
+    drag({100, 50}, {110, 150});
+    EXPECT_NEAR(inner->offset().y, 90, 1e-6);
+    EXPECT_EQ(pages->page(), 1);
+    drag({150, 50}, {110, 50}, true);
+    pass(1);
+    EXPECT_EQ(pages->page(), 2);
+    EXPECT_EQ(told, std::vector{2});
+    EXPECT_EQ(pages->offset(), (Vec2{200, 0}));
+}
+
+TEST_F(WidgetsTest, TwoFingersZoomAroundTheirMiddle) {
+    auto map = scene->add(make<ScrollView>(Size{300, 300}, true, true));
+    map->setContentSize({1000, 1000});
+    map->pinch = true;
+    map->minZoom = .5;
+    map->scrollTo({350, 350});
+    director().multiTouch = true;
+    director().touchBegan(0, {140, 150});
+    director().touchBegan(1, {160, 150});
+    director().touchMoved(0, {130, 150});
+    director().touchMoved(1, {170, 150});
+    Vec2 middle = map->offset() + Vec2{150, 150};
+    director().touchMoved(0, {140, 150});
+    director().touchMoved(1, {160, 150});
+    EXPECT_NEAR(map->zoom(), .5, 1e-9);
+    EXPECT_NEAR(((map->offset() + Vec2{150, 150}) * 2 - middle).length(), 0, 8);
+    director().touchEnded(0, {140, 150});
+    Vec2 rested = map->offset();
+    director().touchMoved(1, {100, 150});  // the finger that is left moves nothing
+    EXPECT_EQ(map->offset(), rested);
+    director().touchEnded(1, {100, 150});
+    director().multiTouch = false;
+}
+
+TEST_F(WidgetsTest, ATextFieldTakesWhatIsTypedWithinItsLimit) {
+    auto field = scene->add(at(make<TextField>(Size{200, 24}, "名字", 3), {160, 200}));
+    field->onOpen = note("open");
+    field->onClose = note("close");
+    field->onChange = [&] { log.push_back(field->text); };
+    EXPECT_EQ(field->words(), "名字");
+    tap({160, 200});
+    ASSERT_EQ(TextField::current(), field.get());
+    field->type("赵\n云ab");
+    field->backspace();
+    tap({10, 10});
+    EXPECT_EQ(TextField::current(), nullptr);
+    EXPECT_EQ(said(), (Lines{"open", "赵云a", "赵云", "close"}));
+    field->focus();
+    field->remove();
+    EXPECT_EQ(TextField::current(), nullptr);
+}
+}  // namespace
