@@ -1,0 +1,24 @@
+// The player's idle gold.
+#pragma once
+
+#include "home/coin_record.h"
+#include "net/unit.h"
+#include "runtime/coin.h"
+
+class coinInfo : public NetSingleUnit<coinInfo, CoinRecord> {
+public:
+    // The balance. The client adds to it between two answers; each answer sets it anew.
+    ::coin coin;
+
+    int compareCoin(const ::coin& amount) const { return coin.compareCoin(amount); }
+    void addcoin(const ::coin& amount) { coin.addCoin(amount); }
+    void usecoin(const ::coin& amount) { coin.minuscoin(amount); }
+    void addcoinvalue(std::string_view value) { coin.addCoin(::coin::create(value, 3)); }
+    void usecoinvalue3(std::string_view value) { coin.minuscoin(::coin::create(value, 3)); }
+
+    void onUpdate() { coin = ::coin::create(unit.coin); }
+};
+
+inline coinInfo& GetCoinInfo() { return coinInfo::current(); }
+
+void loadCoinInfo();

@@ -1,0 +1,6 @@
+#include "home/dungeon_mgr.h"
+
+void loadDungeonMgr() {
+    dungeonMgr::construct();
+    dungeonMgr::registerNotify("init");
+}

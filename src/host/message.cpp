@@ -1,0 +1,75 @@
+#include "host/message.h"
+
+namespace {
+// Builds the value while the parser walks the bytes, so that nothing is nested deeper than allowed even for a moment.
+class Builder : public nlohmann::json_sax<Value> {
+public:
+    Value result;
+    std::string fault = "cut off";
+
+    bool boolean(bool value) override { return put(value); }
+    bool number_integer(number_integer_t value) override { return put(value); }
+    bool number_unsigned(number_unsigned_t value) override { return put(value); }
+    bool number_float(number_float_t value, const string_t&) override {
+        return std::isfinite(value) ? put(value) : refuse("not a number");
+    }
+    bool string(string_t& value) override { return put(std::move(value)); }
+    bool start_array(size_t) override { return open(Value::array()); }
+    bool start_object(size_t) override { return open(Value::object()); }
+    bool end_array() override { return close(); }
+    bool end_object() override { return close(); }
+    bool key(string_t& name) override {
+        if (nested.back()->contains(name)) return refuse("a key twice");
+        place = &(*nested.back())[name];
+        return true;
+    }
+    bool null() override { return refuse("an empty value"); }
+    bool binary(binary_t&) override { return refuse("binary data"); }
+    bool parse_error(size_t, const std::string&, const nlohmann::detail::exception& error) override {
+        // 110: the bytes ended, or go on behind the value.
+        if (error.id != 110) fault = "no message";
+        return false;
+    }
+
+private:
+    Value* add(Value value) {
+        if (nested.empty()) return &(result = std::move(value));
+        if (nested.back()->is_object()) return &(*place = std::move(value));
+        nested.back()->push_back(std::move(value));
+        return &nested.back()->back();
+    }
+    bool put(Value value) {
+        add(std::move(value));
+        return true;
+    }
+    bool open(Value table) {
+        if (nested.size() == DEEPEST_MESSAGE) return refuse("nested too deep");
+        nested.push_back(add(std::move(table)));
+        return true;
+    }
+    bool close() {
+        nested.pop_back();
+        return true;
+    }
+    bool refuse(const char* why) {
+        fault = why;
+        return false;
+    }
+
+    std::vector<Value*> nested;  // open tables; only the last one grows, so the pointers hold
+    Value* place = nullptr;
+};
+}  // namespace
+
+std::string packMessage(const Value& message) {
+    std::string bytes;
+    Value::to_msgpack(message, bytes);
+    return bytes;
+}
+
+std::optional<Value> unpackMessage(std::string_view bytes, std::string& fault) {
+    Builder builder;
+    if (Value::sax_parse(bytes, &builder, Value::input_format_t::msgpack)) return std::move(builder.result);
+    fault = builder.fault;
+    return {};
+}

@@ -1,0 +1,295 @@
+#include "host/transport.h"
+
+#include <asio.hpp>
+#include <future>
+#include <mutex>
+#include <thread>
+
+#include "host/main_thread.h"
+#include "host/message.h"
+#include "runtime/log.h"
+
+using asio::ip::tcp;
+
+namespace {
+// The thread on which all sockets live. It ends with the program; what is posted to it afterwards is never run.
+asio::io_context& network() {
+    struct Thread {
+        asio::io_context& context;
+        asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(context);
+        std::thread thread{[this] { context.run(); }};
+        ~Thread() {
+            context.stop();
+            thread.join();
+        }
+    };
+    static auto* context = new asio::io_context;
+    static Thread thread{*context};
+    return *context;
+}
+
+// What travels between two ends in this process, by the ports of the connecting and the accepting end.
+class Links {
+public:
+    enum End { CONNECTING, ACCEPTING };
+    using Ports = std::pair<int, int>;
+
+    void listening(int port, bool on) {
+        std::lock_guard lock(guard);
+        if (on)
+            listeners.insert(port);
+        else
+            listeners.erase(port);
+    }
+    void opened(Ports ports, End end) {
+        std::lock_guard lock(guard);
+        // A server elsewhere never says here that something has arrived.
+        if (end == CONNECTING && !listeners.contains(ports.second)) return;
+        links[ports].open[end] = true;
+        renew(links[ports]);
+    }
+    void sent(Ports ports, End from) { count(ports, from, +1); }
+    void arrived(Ports ports, End at) { count(ports, End(1 - at), -1); }
+    void closed(Ports ports, End end) {
+        std::lock_guard lock(guard);
+        auto found = links.find(ports);
+        if (found == links.end()) return;
+        Link& link = found->second;
+        link.open[end] = false;
+        link.closing = link.open[1 - end];
+        if (link.closing)
+            renew(link);
+        else
+            links.erase(found);
+    }
+
+private:
+    struct Link {
+        std::array<bool, 2> open{};
+        std::array<int, 2> travelling{};  // messages that each end has sent and the other one hasn't got
+        bool closing = false;             // one end has closed, and the other one hasn't heard of it
+        std::unique_ptr<BackgroundWork> work;
+    };
+    void count(Ports ports, End from, int change) {
+        std::lock_guard lock(guard);
+        auto found = links.find(ports);
+        if (found == links.end()) return;
+        found->second.travelling[from] += change;
+        renew(found->second);
+    }
+    static void renew(Link& link) {
+        bool bothHere = link.open[CONNECTING] || link.closing;
+        bool waiting = bothHere && (link.closing || !link.open[ACCEPTING] || link.travelling != std::array{0, 0});
+        if (waiting != bool(link.work)) link.work = waiting ? std::make_unique<BackgroundWork>() : nullptr;
+    }
+
+    std::mutex guard;
+    std::set<int> listeners;
+    std::map<Ports, Link> links;
+};
+
+Links& links() {
+    static auto* links = new Links;
+    return *links;
+}
+
+class TcpConnection;
+
+// The end of a connection as the network's thread sees it.
+class Socket : public std::enable_shared_from_this<Socket> {
+public:
+    Socket(tcp::socket opened, Links::End end) : socket(std::move(opened)), end(end) {
+        std::error_code error;
+        int local = socket.local_endpoint(error).port(), remote = socket.remote_endpoint(error).port();
+        ports = end == Links::CONNECTING ? Links::Ports{local, remote} : Links::Ports{remote, local};
+        socket.set_option(tcp::no_delay(true), error);
+        links().opened(ports, end);
+    }
+
+    // Reads one message after the other until the connection ends.
+    void read() {
+        auto self = shared_from_this();
+        asio::async_read(socket, asio::buffer(size), [self](std::error_code error, size_t got) {
+            if (error) return self->ended(got ? "cut off" : "");
+            size_t length = 0;
+            for (unsigned char byte : self->size) length = length << 8 | byte;
+            if (length > LONGEST_MESSAGE) return self->ended("longer than 16 MiB");
+            self->body.resize(length);
+            asio::async_read(self->socket, asio::buffer(self->body), [self](std::error_code error, size_t) {
+                if (error) return self->ended("cut off");
+                std::string fault;
+                auto message = unpackMessage(self->body, fault);
+                if (!message) return self->ended(fault);
+                self->deliver(std::move(*message));
+                self->read();
+            });
+        });
+    }
+
+    void write(std::string bytes) {
+        outgoing.push_back(std::move(bytes));
+        if (outgoing.size() == 1) writeNext();
+    }
+
+    // The other end reads what was written, then the end of it, and closes in its turn.
+    void finish() {
+        finishing = true;
+        std::error_code error;
+        if (outgoing.empty()) socket.shutdown(tcp::socket::shutdown_send, error);
+    }
+
+    std::weak_ptr<TcpConnection> owner;
+    Links::Ports ports;
+
+private:
+    void writeNext() {
+        asio::async_write(socket, asio::buffer(outgoing.front()), [self = shared_from_this()](std::error_code error, size_t) {
+            if (error) return;  // the reading side reports it
+            self->outgoing.pop_front();
+            if (!self->outgoing.empty())
+                self->writeNext();
+            else if (self->finishing)
+                self->finish();
+        });
+    }
+    void deliver(Value message);
+    void ended(const std::string& fault);
+
+    tcp::socket socket;
+    const Links::End end;
+    std::array<unsigned char, 4> size{};
+    std::string body;
+    std::deque<std::string> outgoing;
+    bool finishing = false;
+};
+
+// The same end as the main thread sees it.
+class TcpConnection : public Connection {
+public:
+    TcpConnection(std::shared_ptr<Socket> socket, Links::End end) : socket(std::move(socket)), end(end) {}
+    ~TcpConnection() override { close(); }
+
+    void send(const Value& message) override {
+        std::string bytes = packMessage(message);
+        size_t size = bytes.size();
+        if (size > LONGEST_MESSAGE) return logerror("a message of %zu bytes is not sent", size);
+        bytes.insert(0, {char(size >> 24), char(size >> 16), char(size >> 8), char(size)});
+        links().sent(socket->ports, end);
+        asio::post(network(), [socket = socket, bytes = std::move(bytes)]() mutable { socket->write(std::move(bytes)); });
+    }
+
+    void close() override {
+        if (!open) return;
+        open = false;
+        links().closed(socket->ports, end);
+        asio::post(network(), [socket = socket] { socket->finish(); });
+    }
+
+    void receive(const Value& message) {
+        if (open && onMessage) onMessage(message);
+    }
+    void lost() {
+        if (!open) return;
+        open = false;
+        if (onClosed) onClosed();
+    }
+
+private:
+    std::shared_ptr<Socket> socket;
+    const Links::End end;
+    bool open = true;
+};
+
+void Socket::deliver(Value message) {
+    postToMain([owner = owner, message = std::move(message)] {
+        if (auto connection = owner.lock()) connection->receive(message);
+    });
+    links().arrived(ports, end);
+}
+
+void Socket::ended(const std::string& fault) {
+    std::error_code error;
+    socket.close(error);
+    postToMain([owner = owner, fault] {
+        auto connection = owner.lock();
+        if (connection && !fault.empty()) logwarn("connection closed: a message was %s", fault.c_str());
+        if (connection) connection->lost();
+    });
+    links().closed(ports, end);
+}
+
+// Hands a new connection to the main thread and then reads from it, so that no message comes before the connection itself.
+void open(tcp::socket opened, Links::End end, const std::function<void(std::shared_ptr<Connection>)>& taken) {
+    auto socket = std::make_shared<Socket>(std::move(opened), end);
+    auto connection = std::make_shared<TcpConnection>(socket, end);
+    socket->owner = connection;
+    postToMain([taken, connection] { taken(connection); });
+    socket->read();
+}
+
+class TcpListener : public Listener, public std::enable_shared_from_this<TcpListener> {
+public:
+    TcpListener(const tcp::endpoint& place, std::function<void(std::shared_ptr<Connection>)> accepted)
+        : acceptor(network(), place), accepted(std::move(accepted)), number(acceptor.local_endpoint().port()) {
+        links().listening(number, true);
+    }
+    int port() const override { return number; }
+
+    void accept() {
+        acceptor.async_accept([self = shared_from_this()](std::error_code error, tcp::socket socket) {
+            if (error) return;
+            open(std::move(socket), Links::ACCEPTING, self->accepted);
+            self->accept();
+        });
+    }
+    // Returns when the port is free again.
+    void stop() {
+        links().listening(number, false);
+        std::promise<void> closed;
+        asio::post(network(), [&] {
+            std::error_code error;
+            acceptor.close(error);
+            closed.set_value();
+        });
+        closed.get_future().wait();
+    }
+
+private:
+    tcp::acceptor acceptor;
+    std::function<void(std::shared_ptr<Connection>)> accepted;
+    const int number;
+};
+}  // namespace
+
+std::shared_ptr<void> connectTo(const std::string& host, int port, std::function<void(std::shared_ptr<Connection>)> done) {
+    struct Attempt {
+        tcp::resolver resolver{network()};
+        tcp::socket socket{network()};
+        BackgroundWork work;
+    };
+    auto wanted = std::make_shared<bool>(true);
+    std::weak_ptr<bool> stillWanted = wanted;
+    auto finished = [stillWanted, done](std::shared_ptr<Connection> connection) {
+        if (stillWanted.lock()) done(std::move(connection));
+    };
+    auto attempt = std::make_shared<Attempt>();
+    attempt->resolver.async_resolve(host, std::to_string(port), [attempt, finished](std::error_code error, auto places) {
+        if (error) return postToMain([finished] { finished(nullptr); });
+        asio::async_connect(attempt->socket, places, [attempt, finished](std::error_code error, const tcp::endpoint&) {
+            if (error) return postToMain([finished] { finished(nullptr); });
+            open(std::move(attempt->socket), Links::CONNECTING, finished);
+        });
+    });
+    return wanted;
+}
+
+std::shared_ptr<Listener> listenOn(const std::string& address, int port, std::function<void(std::shared_ptr<Connection>)> accepted) {
+    try {
+        auto listener = std::make_shared<TcpListener>(tcp::endpoint(asio::ip::make_address(address), uint16_t(port)), std::move(accepted));
+        listener->accept();
+        return {listener.get(), [listener](Listener*) { listener->stop(); }};
+    } catch (const std::system_error& error) {
+        force_print("can't listen on %s:%d: %s", address.c_str(), port, error.what());
+        return nullptr;
+    }
+}

@@ -1,0 +1,6 @@
+#include "modes/march_mgr.h"
+
+void loadMarchMgr() {
+    marchMgr::construct();
+    marchMgr::registerNotify("init");
+}

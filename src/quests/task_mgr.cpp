@@ -1,0 +1,7 @@
+#include "quests/task_mgr.h"
+
+void loadTaskMgr() {
+    taskMgr::construct();
+    taskMgr::registerNotify("init");
+    taskMgr::registerNotify("update");
+}

@@ -1,0 +1,40 @@
+#include "runtime/game_clock.h"
+
+#include <chrono>
+
+#include "host/clock.h"
+
+namespace {
+constexpr int64_t UTC_PLUS_8 = 8 * 3600;
+double serverOffset = 0;
+
+int64_t floorDivide(int64_t a, int64_t b) { return a / b - (a % b < 0); }
+}  // namespace
+
+int64_t gameTime() { return int64_t(std::floor(preciseGameTime())); }
+
+double preciseGameTime() { return hostClock.now() + serverOffset; }
+
+void setServerTime(int64_t seconds) { serverOffset = double(seconds) - std::floor(hostClock.now()); }
+
+int64_t timeOf(const Calendar& moment) {
+    using namespace std::chrono;
+    int64_t months = moment.year * 12 + moment.month - 1;
+    year_month_day first{year(int(floorDivide(months, 12))), month(unsigned(months - floorDivide(months, 12) * 12 + 1)), day(1)};
+    int64_t days = sys_days(first).time_since_epoch().count() + moment.day - 1;
+    return days * ONE_DAY_SEC + moment.hour * 3600 + moment.min * 60 + moment.sec - UTC_PLUS_8;
+}
+
+Calendar calendarOf(int64_t time) {
+    using namespace std::chrono;
+    int64_t local = time + UTC_PLUS_8, days = floorDivide(local, ONE_DAY_SEC), rest = local - days * ONE_DAY_SEC;
+    year_month_day date{sys_days(std::chrono::days(days))};
+    return {int(date.year()), unsigned(date.month()), unsigned(date.day()), rest / 3600, rest / 60 % 60, rest % 60};
+}
+
+int weekdayOf(int64_t time) {
+    int64_t days = floorDivide(time + UTC_PLUS_8, ONE_DAY_SEC);
+    return int(((days + 4) % 7 + 7) % 7);
+}
+
+int64_t gameDayOf(int64_t time) { return floorDivide(time + DailyRefreshTime, ONE_DAY_SEC); }
