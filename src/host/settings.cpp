@@ -3,6 +3,7 @@
 #include "engine/fault.h"
 #include "engine/files.h"
 #include "host/data_folder.h"
+#include "host/flush_errors.h"
 
 using json = nlohmann::json;
 
@@ -26,7 +27,7 @@ void Settings::flush() {
     if (writeFile(file, values.dump(1, ' ', false, json::error_handler_t::replace)))
         changed = false;
     else
-        reportFault(file, "settings could not be written");
+        noteFlushError(errno, "settings");
 }
 
 void Settings::load(const std::string& path) {

@@ -100,10 +100,11 @@ class Socket : public std::enable_shared_from_this<Socket> {
 public:
     Socket(tcp::socket opened, Links::End end) : socket(std::move(opened)), end(end) {
         std::error_code error;
-        int local = socket.local_endpoint(error).port(), remote = socket.remote_endpoint(error).port();
-        ports = end == Links::CONNECTING ? Links::Ports{local, remote} : Links::Ports{remote, local};
+        auto local = socket.local_endpoint(error), remote = socket.remote_endpoint(error);
+        ports = {local.port(), remote.port()};
+        if (end == Links::ACCEPTING) std::swap(ports.first, ports.second);
         socket.set_option(tcp::no_delay(true), error);
-        links().opened(ports, end);
+        if (remote.address().is_loopback()) links().opened(ports, end);
     }
 
     // Reads one message after the other until the connection ends.

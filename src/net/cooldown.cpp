@@ -4,7 +4,7 @@
 
 using Events = std::map<int64_t, CooldownRecord>;
 
-static CooldownRecord* find(Events& events, int64_t id, int64_t time) {
+static CooldownRecord* findEvent(Events& events, int64_t id, int64_t time) {
     auto found = events.find(id);
     if (found == events.end()) return nullptr;
     if (!found->second.endedBefore(time ? time : gameTime())) return &found->second;
@@ -12,8 +12,8 @@ static CooldownRecord* find(Events& events, int64_t id, int64_t time) {
     return nullptr;
 }
 
-static std::pair<bool, CooldownRecord*> add(Events& events, int64_t id, CooldownType type, int64_t amount, int64_t occurTime) {
-    if (CooldownRecord* running = find(events, id, 0)) return {false, running};
+static std::pair<bool, CooldownRecord*> addEvent(Events& events, int64_t id, CooldownType type, int64_t amount, int64_t occurTime) {
+    if (CooldownRecord* running = findEvent(events, id, 0)) return {false, running};
     return {true, &(events[id] = makeCooldown(id, type, amount, occurTime, gameTime()))};
 }
 
@@ -21,22 +21,22 @@ CooldownRecord* coolDownMgr::GetCoolDownInfoByID(int64_t id) { return GetHistory
 
 CooldownRecord* coolDownMgr::GetHistoryCoolDownInfoByID(int64_t id, int64_t time) {
     size_t before = units.size();
-    CooldownRecord* record = find(units, id, time);
+    CooldownRecord* record = findEvent(units, id, time);
     if (units.size() != before) UpdateToFile();
     return record;
 }
 
 std::pair<bool, CooldownRecord*> coolDownMgr::AddCoolDownInfo(int64_t id, CooldownType type, int64_t amount, int64_t occurTime) {
-    auto added = add(units, id, type, amount, occurTime);
+    auto added = addEvent(units, id, type, amount, occurTime);
     if (added.first) UpdateToFile();
     return added;
 }
 
-CooldownRecord* coolDownMgr::GetHistoryCoolDownInfoByID_cache(int64_t id, int64_t time) { return find(cacheUnits, id, time); }
+CooldownRecord* coolDownMgr::GetHistoryCoolDownInfoByID_cache(int64_t id, int64_t time) { return findEvent(cacheUnits, id, time); }
 
 std::pair<bool, CooldownRecord*> coolDownMgr::AddCoolDownInfo_cache(int64_t id, CooldownType type, int64_t amount,
                                                                     int64_t occurTime) {
-    return add(cacheUnits, id, type, amount, occurTime);
+    return addEvent(cacheUnits, id, type, amount, occurTime);
 }
 
 std::optional<CooldownRecord> coolDownMgr::EndCoolDownByID_cache(int64_t id) {

@@ -1,7 +1,9 @@
 #include "net/packet.h"
 
+#include "net/connection.h"
 #include "net/record.h"
 #include "runtime/log.h"
+#include "ui/network_wait.h"
 
 const Value& Packet::read() {
     if (atEnd()) throw PacketFault("the packet ends too early");
@@ -34,4 +36,55 @@ int64_t Packet::readCount(int width) {
 
 void Packet::expectEnd() const {
     if (!atEnd()) throw PacketFault("values left over");
+}
+
+// ---- Client side
+
+namespace {
+std::map<int64_t, MessageHandler> registry;
+
+// One packet: its message code, then what the handler reads.
+void dispatch(int64_t header, const Value& values) {
+    Packet packet(values);
+    int64_t code = 0;
+    try {
+        code = packet.readInt();
+        auto found = registry.find(code);
+        if (found == registry.end() || !found->second)
+            return logerror("net message[%s] callback is nil", messageName(code).c_str());
+        // The gate's answer closes the overlay itself, and only when the game goes on.
+        if (code != cGetMessageCode("G_C_HandleClientReconnectGateResp")) CloseNetWorking();
+        network_log("call message -> %s ", messageName(code).c_str());
+        found->second(header, packet);
+    } catch (const PacketFault& fault) {
+        logerror("net message[%s] can't be read: %s", messageName(code).c_str(), fault.what());
+    }
+}
+}  // namespace
+
+void NET_REGIST(const std::string& name, MessageHandler handler) {
+    int code = cGetMessageCode(name);
+    if (registry.contains(code)) logwarn("net regist [%s] callback Conflict ...", name.c_str());
+    registry[code] = std::move(handler);
+}
+
+void SendServer(const std::string& name, int64_t target, const Packet& packet, Service service) {
+    int code = cGetMessageCode(name);
+    if (!registry.contains(code)) return network_log("[%s] In Send Func has no code...", name.c_str());
+    // Values stay out of the log: some are passwords, check codes and receipts.
+    network_log("send %s", name.c_str());
+    Value values = packet.list();
+    values.insert(values.begin(), code);
+    cClientSend(service, target, values);
+}
+
+void DISPATCH_NET(int64_t header, const Value& values) {
+    if (!values.is_array() || values.empty()) return logerror("Lua_dispatch_message msg is nil and size is 0");
+    if (!values[0].is_array()) return dispatch(header, values);
+    for (const Value& packet : values) {
+        if (packet.is_array())
+            dispatch(header, packet);
+        else
+            logerror("DISPATCH_NET sub Packet Data is nil...");
+    }
 }

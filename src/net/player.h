@@ -48,7 +48,7 @@ struct LoginStatus {
 
 class Player {
 public:
-    Player();
+    Player();  // with a new unit of each kind
     // Null, with a log line, for a system without a unit.
     NetAbstract* GetSystem(int64_t system) const;
     // The unit by its name, such as "mBasicInfo"; null for an unknown one.
@@ -81,6 +81,7 @@ public:
 
     // Enters a login state and runs its step.
     void SetStatus(LoginState state);
+    // Ends the connection.
     void DisconnectServer();
     // One request to reconnect, as screens make it.
     void ReConnect();
@@ -104,3 +105,10 @@ void CreatePlayerData();
 
 // Sends a message to the world or player server.
 void sendWorld(const std::string& name, const Packet& packet);
+
+// The player of the last successful login on this device, 0 for none.
+int64_t GetLastLoginConfigPlayerID();
+void SetLastLoginConfigPlayerID(int64_t playerId);
+
+// Sends what went wrong on this device to the server every ten seconds. Called once at start-up.
+void loadPlayer();

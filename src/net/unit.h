@@ -110,10 +110,10 @@ public:
     // A notify function is a member that takes (error, extra, old), the first few of them, or nothing. `old` is the record
     // as it was before the answer, null where the answer added one or listed many. Without a function the records change
     // and nothing runs.
-    static void registerNotify(const std::string& operation) { add(operation, nullptr); }
+    static void registerNotify(const std::string& operation) { addOperation(operation, nullptr); }
     template <class... Taken>
     static void registerNotify(const std::string& operation, void (Class::*notify)(Taken...)) {
-        add(operation, [notify](Class& unit, int64_t error, const Value& extra, const Record* old) {
+        addOperation(operation, [notify](Class& unit, int64_t error, const Value& extra, const Record* old) {
             if constexpr (sizeof...(Taken) == 0) (unit.*notify)();
             if constexpr (sizeof...(Taken) == 1) (unit.*notify)(error);
             if constexpr (sizeof...(Taken) == 2) (unit.*notify)(error, extra);
@@ -158,7 +158,7 @@ private:
         static std::map<int64_t, Notify> table;
         return table;
     }
-    static void add(const std::string& operation, Notify notify) {
+    static void addOperation(const std::string& operation, Notify notify) {
         int64_t code = cGetMessageCode(operation);
         if (code == 0)
             logerror("registerNotify: no list in codes.cpp holds %s", operation.c_str());

@@ -1,0 +1,229 @@
+#include "net/login.h"
+
+#include "host/device.h"
+#include "host/digest.h"
+#include "host/settings.h"
+#include "login/account_dialog.h"
+#include "login/login_scene.h"
+#include "net/channels.h"
+#include "net/connection.h"
+#include "net/login_errors.h"
+#include "net/messages.h"
+#include "net/verify_code.h"
+#include "runtime/game_clock.h"
+#include "runtime/log.h"
+#include "runtime/result_codes.h"
+#include "social/wechat_friend_mgr.h"
+
+bool Is_Bind_WeChat = false;
+
+namespace {
+struct Address {
+    std::string host;
+    int port = 0;
+} accountServer;
+
+// Registration, and logins of the review build, go to an endpoint of their own where one is configured.
+Address fixedAccountServer() {
+    const Value& host = settings().get("AccountHost");
+    return host.is_string() ? Address{text(host), int(integer(settings().get("AccountPort"), 42000))} : accountServer;
+}
+
+void connectToAccounts(const Address& address, std::function<void()> connected) {
+    ConnectRemoteServer(address.host, address.port, std::move(connected));
+}
+
+// The first values of the login and the register request.
+Packet accountRequest(int type) {
+    const std::string& id = g_client.status.deviceUUIDNew;
+    return Packet().write(type, gameTime(), device().clientVersion, 0, id, verifyCode(id));
+}
+}  // namespace
+
+void SetAccountAddr(const std::string& host, int port) { accountServer = {host, port}; }
+
+void startLogin(LoginType type, const std::string& agentId, const std::string& password) {
+    g_client.SetLoginType(type);
+    g_client.SetAgentUID(agentId);
+    g_client.SetAgentPassword(password);
+    // The pause after a failure is for attempts that nobody asked for.
+    LuaSetConnectSleepTime(0);
+    SetLoadingDetail(1);
+    g_client.SetStatus(NET_ACCOUNT);
+}
+
+// ---- Account server
+
+void LoginAccount() {
+    g_client.DisconnectServer();
+    bool review = device().package == packageOf(CHANNEL_ANDROID_AUDIT);
+    connectToAccounts(review ? fixedAccountServer() : accountServer, [] { SendAccountLoginRequest(g_client.GetLoginType()); });
+}
+
+void SendAccountLoginRequest(int type, int64_t bindAnswer) {
+    if (type != LOGIN_TYPE_GUEST && g_client.status.deviceAgentUUID.empty()) {
+        logerror("a login without an agent id becomes a guest's");
+        type = LOGIN_TYPE_GUEST;
+        g_client.SetLoginType(type);
+    }
+    if (!g_client.IsInGame()) SetLoadingDetail(2);
+    bool guest = type == LOGIN_TYPE_GUEST;
+    Packet packet = accountRequest(type);
+    packet.write(guest ? "" : g_client.status.deviceAgentUUID, guest ? "" : g_client.status.deviceAgentPassword, bindAnswer,
+                 OSTYPE_ANDRIOD, "", GetCurrServerInfo().uuid, GET_CHANNEL_PACKAGE());
+    SendServer("C_A_HandleClientLoginRequest", 0, packet);
+}
+
+// A guest record that has moved to an account keeps the levels that the server list shows for this device.
+static void moveServerRecords() {
+    // The bound id takes the place of the device's in the keys of the server list.
+    const std::string& from = device().id;
+    const std::string& to = g_client.status.deviceUUIDNew;
+    if (from == to) return;
+    int64_t server = GetCurrServerInfo().uuid;
+    for (const char* key : {"RoleLV", "faceImage", "PlayerId"}) {
+        auto name = [&](const std::string& id) { return "<" + id + "><" + std::to_string(server) + "><" + key + ">"; };
+        int64_t value = integer(settings().get(name(from)));
+        if (value <= 0) continue;
+        settings().set(name(to), value);
+        settings().set(name(from), 0);
+    }
+    settings().flush();
+}
+
+static void accountRefused(int64_t result) {
+    g_client.DisconnectServer();
+    Is_Bind_WeChat = false;
+    if (g_client.GetLoginType() == LOGIN_TYPE_ACCPASS && !g_client.IsInGame()) {
+        g_client.SetStatus(NET_NONE);
+        restoreLoginScreen();
+        Login0103_LoginFailed();
+        return;
+    }
+    LuaSetConnectSleepTime(15);
+    g_client.ErrorCallBack(result);
+}
+
+void A_C_ClientLoginResp(int64_t, Packet& packet) {
+    int64_t result = packet.readInt();
+    LoginStatus answered = g_client.status;
+    answered.uid = packet.readInt();
+    answered.accountId = packet.readInt();
+    answered.playerId = packet.readInt();
+    answered.NewFlag = packet.readInt();
+    packet.readInt();
+    if (result == ERROR_LOGIN_VERIFY_3RD_BIND) {
+        // The connection stays up for the player's answer, however long he thinks about it.
+        g_client.status.netConnectTime = 0;
+        LuaSetConnectSleepTime(0);
+        return showWeChatTips();
+    }
+    if (result != ERROR_NONE) return accountRefused(result);
+
+    answered.gateId = packet.readInt();
+    answered.gateCount = packet.readCount(3);
+    for (int64_t n = answered.gateCount; n > 0; --n) {
+        int64_t id = packet.readInt();
+        std::string host = packet.readString();
+        answered.gateInfo[id] = {host, int(packet.readInt())};
+    }
+    auto gate = answered.gateInfo.find(answered.gateId);
+    if (gate == answered.gateInfo.end()) throw PacketFault("the gate to use is not listed");
+    answered.gateIP = gate->second.gateIp;
+    answered.gatePort = gate->second.gatePort;
+    setServerTime(packet.readInt());
+
+    g_client.DisconnectServer();
+    answered.bNetConnect = LoginStatus::NOT_CONNECTED;
+    g_client.status = answered;
+    if (Is_Bind_WeChat) moveServerRecords();
+    if (answered.loginType == LOGIN_TYPE_ACCPASS) Login0103_LoginSuccess();
+    LuaSetConnectSleepTime(0);
+    g_client.SetStatus(NET_GATE);
+}
+
+// ---- Registration
+
+void AccountRegister(const std::string& account, const std::string& password) {
+    g_client.DisconnectServer();
+    connectToAccounts(fixedAccountServer(), [account, password] {
+        Packet packet = accountRequest(LOGIN_TYPE_ACCPASS);
+        packet.write(getUUIDString(account), account, password, 0, OSTYPE_ANDRIOD, "");
+        SendServer("C_A_HandleClientRegisterRequest", 0, packet);
+    });
+}
+
+void A_C_ClientRegisterResp(int64_t, Packet& packet) {
+    int64_t result = packet.readInt();
+    g_client.status.netConnectTime = 0;
+    if (result == ERROR_NONE) return Login0103_RegisterSuccess();
+    network_log("register refused: %lld %s", (long long)result, packet.readString().c_str());
+    Login0103_RegisterFailed();
+}
+
+// ---- Gate
+
+void LoginGate() {
+    ConnectRemoteServer(g_client.status.gateIP, g_client.status.gatePort, [] {
+        SendServer("C_G_HandleClientLoginGate", g_client.getAccountId(), Packet().write(g_client.GetUID(), g_client.GetPlayerId()));
+    });
+}
+
+void G_C_LoginGateResp(int64_t, Packet& packet) {
+    int64_t result = packet.readInt();
+    if (result == ERROR_NONE) {
+        LuaSetConnectSleepTime(0);
+        return g_client.SetStatus(NET_PLAYER);
+    }
+    LuaSetConnectSleepTime(15);
+    g_client.DisconnectServer();
+    if (!g_client.IsInGame()) g_client.SetStatus(NET_NONE);
+    g_client.ErrorCallBack(result);
+}
+
+// ---- World server
+
+void LoginPlayer() {
+    auto profile = g_client.getThirdPartyAuthorizationInfo();
+    sendWorld("C_W_HandleClientLoginPlayer", Packet().write(g_client.GetUID(), g_client.GetPlayerId(), GET_CHANNEL_PACKAGE(),
+                                                             profile.nickname, profile.headimgurl, profile.md5, profile.sex));
+}
+
+void W_C_PlayerLoginResp(int64_t, Packet& packet) {
+    int64_t result = packet.readInt();
+    if (result != ERROR_NONE) {
+        if (result == -5) g_client.status.reconnectWaitTime = 15;
+        // Before the new attempt, so that it waits.
+        LuaSetConnectSleepTime(15);
+        return OnServerReturnErrorInGame(result);
+    }
+    g_client.status.playerId = packet.readInt();
+    SetLastLoginConfigPlayerID(g_client.GetPlayerId());
+    g_client.SetStatus(NET_CHECK_DATA);
+    runReConnectCallBack();
+    LuaSetConnectSleepTime(0);
+}
+
+// ---- The player's data
+
+ServerValues serverValues;
+
+void LoginCheckPacket() {
+    weChatFriendMgr::current().onLoaded();
+    if (!g_client.IsInGame()) SetLoadingDetail(3);
+    g_client.status.netConnectTime = gameTime();
+    sendWorld("C_P_RequestPlayerData", Packet().write(g_client.GetPlayerId()));
+}
+
+void P_C_RequestPlayerDataResp(int64_t, Packet& packet) {
+    ServerValues values;
+    for (int64_t* number : {&values.G_BuyFundPeopleNum, &values.G_GetFirstGiftPeopleNum, &values.G_SignIndex, &values.G_OpenRank,
+                            &values.G_PayType, &values.G_AppStoreVersion, &values.G_Activity_Fest, &values.G_Activity_Carnival})
+        *number = packet.readInt();
+    values.G_ExtData = packet.readTable();
+    serverValues = values;
+    g_client.SetStatus(NET_OK);
+    LuaSetConnectSleepTime(0);
+    if (!g_client.IsInGame()) SetLoadingDetail(4);
+    EnterGameScene();
+}

@@ -1,0 +1,35 @@
+// The way from the login screen into the game: account server, gate, world server, the player's data.
+#pragma once
+
+#include "net/player.h"
+
+// Where the chosen server's accounts are.
+void SetAccountAddr(const std::string& host, int port);
+
+// Starts a login that the player has asked for. Agent and password are "" for guests.
+void startLogin(LoginType type, const std::string& agentId = "", const std::string& password = "");
+// Registers an account for `LOGIN_TYPE_ACCPASS`.
+void AccountRegister(const std::string& account, const std::string& password);
+
+// Sends the account login on the connection that is up. `bindAnswer` is the player's answer to the question whether the guest
+// record of this device moves to his account: ERROR_LOGIN_VERIFY_3RD_BIND or _DENY, else 0.
+void SendAccountLoginRequest(int type, int64_t bindAnswer = 0);
+extern bool Is_Bind_WeChat;
+
+// Steps of the login states.
+void LoginAccount();
+void LoginGate();
+void LoginPlayer();
+void LoginCheckPacket();
+
+// What the server says about itself with the player's data.
+struct ServerValues {
+    int64_t G_BuyFundPeopleNum = 300, G_GetFirstGiftPeopleNum = 300;
+    int64_t G_SignIndex = 2;
+    int64_t G_OpenRank = 0;
+    int64_t G_PayType = 1;
+    int64_t G_AppStoreVersion = 0;
+    int64_t G_Activity_Fest = 0, G_Activity_Carnival = 0;
+    Value G_ExtData = Value::object();
+};
+extern ServerValues serverValues;

@@ -1,0 +1,28 @@
+// The messages that servers send, each with its one handler. The header value is the result of the gate's reconnect answer;
+// all others say what they have to say in their values.
+#pragma once
+
+#include "net/packet.h"
+
+// Registers the 29 messages of client and servers.
+void loadMessageList();
+
+// net/login.cpp
+void A_C_ClientLoginResp(int64_t header, Packet& packet);
+void A_C_ClientRegisterResp(int64_t header, Packet& packet);
+void G_C_LoginGateResp(int64_t header, Packet& packet);
+void W_C_PlayerLoginResp(int64_t header, Packet& packet);
+void P_C_RequestPlayerDataResp(int64_t header, Packet& packet);
+// net/connection.cpp
+void G_C_HandleClientReconnectGateResp(int64_t header, Packet& packet);
+// net/login_errors.cpp
+void G_C_HandleClientKickWeChatResp(int64_t header, Packet& packet);
+void P_C_InformNewServerVersion(int64_t header, Packet& packet);
+// net/player.cpp
+void P_C_HandlePlayerInfoEventResp(int64_t header, Packet& packet);
+void P_C_ResetPlayerDataResp(int64_t header, Packet& packet);
+void P_C_HandleServerResetPlayerData(int64_t header, Packet& packet);
+void P_C_HandlePlayerCooldownCache(int64_t header, Packet& packet);
+void P_C_GetSelfWeChatInfoResp(int64_t header, Packet& packet);
+void P_C_GetFriendWeChatInfoResp(int64_t header, Packet& packet);
+void P_C_GetOtherWeChatSimpleInfoResp(int64_t header, Packet& packet);

@@ -1,0 +1,22 @@
+// What the server tells all players in the rolling line.
+#pragma once
+
+#include "runtime/value.h"
+
+// A line of coloured texts.
+struct NoticeRun {
+    std::string text;
+    std::array<int, 3> colour{255, 255, 255};
+};
+using Notice = std::vector<NoticeRun>;
+
+// Notices that the rolling line hasn't shown yet.
+extern std::deque<Notice> serverNotices;
+
+// Queues a notice: a record with `msg` or `NoticeID` and `data`, and `count`.
+void notifiedByServer(const Value& notice);
+// Reads "return {…}", a table of plain values. Nothing for any other text: no expression is ever run.
+std::optional<Value> parseNotice(std::string_view text);
+
+// Colours of chat and notices, named by number from 1.
+extern const std::array<std::array<int, 3>, 11> ColorTable;

@@ -1,0 +1,224 @@
+#include "net/player.h"
+
+#include "engine/director.h"
+#include "host/device.h"
+#include "host/digest.h"
+#include "host/flush_errors.h"
+#include "host/settings.h"
+#include "net/connection.h"
+#include "net/cooldown.h"
+#include "net/local_db.h"
+#include "net/login.h"
+#include "net/login_errors.h"
+#include "net/messages.h"
+#include "net/packet_cache.h"
+#include "runtime/game_clock.h"
+#include "social/wechat_friend_mgr.h"
+#include "ui/data_notices.h"
+
+Client g_client;
+
+// ---- The player object
+
+namespace {
+struct System {
+    const char* name;
+    UnitMaker make;
+};
+std::map<int64_t, System>& systems() {
+    static std::map<int64_t, System> table;
+    return table;
+}
+}  // namespace
+
+void RegistSystem(const UnitName& name, UnitMaker make) {
+    if (systems().contains(name.system))
+        logwarn("PlayerAbstract:register SysType:%d string:%s conflict", name.system, name.object);
+    systems()[name.system] = {name.object, std::move(make)};
+}
+
+NetAbstract& currentUnit(const UnitName& name) {
+    NetAbstract* unit = g_client.player ? g_client.player->GetSystem(name.system) : nullptr;
+    if (!unit) throw std::logic_error(std::string(name.object) + ": there is no such unit yet");
+    return *unit;
+}
+
+Player::Player() {
+    for (auto& [system, entry] : systems()) units[system] = entry.make();
+}
+
+NetAbstract* Player::GetSystem(int64_t system) const {
+    auto found = units.find(system);
+    if (found != units.end()) return found->second.get();
+    logerror("Get System By Code:%lld is not exist", (long long)system);
+    return nullptr;
+}
+
+NetAbstract* Player::unitNamed(const std::string& name) const {
+    for (auto& [system, unit] : units)
+        if (unit->ObjString == name) return unit.get();
+    return nullptr;
+}
+
+void Player::ResetData(int64_t reason) const { sendWorld("C_P_ResetPlayerData", Packet().write(g_client.GetPlayerId(), reason)); }
+void Player::ResetDataEnd() const { sendWorld("C_P_ResetPlayerDataEnd", Packet().write(g_client.GetPlayerId())); }
+
+// ---- The client object
+
+Client& NewPlayer() {
+    g_client.dirtyFlag.clear();
+    g_client.status = {};
+    g_client.status.deviceUUIDNew = device().id;
+    CreatePlayerData();
+    return g_client;
+}
+
+void CreatePlayerData() { g_client.player = std::make_unique<Player>(); }
+
+void sendWorld(const std::string& name, const Packet& packet) {
+    SendServer(name, g_client.getAccountId(), packet, SERVICE_WORLDSERVER);
+}
+
+void Client::SetLoginType(int type) {
+    status.loginType = type;
+    status.deviceAgentUUID.clear();
+}
+
+void Client::GoToGame() {
+    status.bInGame = true;
+    status.netConnectTime = 0;
+}
+
+void Client::SetStatus(LoginState state) {
+    status.netStatus = state;
+    switch (state) {
+        case NET_NONE:
+        case NET_OK: status.netConnectTime = 0; break;
+        case NET_ACCOUNT: return LoginAccount();
+        case NET_GATE: return LoginGate();
+        case NET_PLAYER: return LoginPlayer();
+        case NET_CHECK_DATA: return LoginCheckPacket();
+        case NET_RECONNECT: return LoginReconnect();
+    }
+}
+
+void Client::DisconnectServer() {
+    ::DisconnectServer();
+    status.bNetConnect = LoginStatus::NOT_CONNECTED;
+}
+
+void Client::ErrorCallBack(int64_t code) { OnLoginError(code); }
+
+void Client::SetThirdPartyAuthorizationInfo(const std::string& nickname, std::string headimgurl, int64_t sex) {
+    // The server of portraits offers several sizes.
+    for (std::string size : {"/0", "/132"})
+        if (headimgurl.ends_with(size)) headimgurl.replace(headimgurl.size() - size.size(), size.size(), "/96");
+    status.ThirdPartyAuthorization = {nickname, headimgurl, sex};
+    settings().set("WeChat_nickname", nickname);
+    settings().set("WeChat_headimgurl", headimgurl);
+    settings().set("WeChat_sex", sex);
+    settings().flush();
+}
+
+Client::Profile Client::getThirdPartyAuthorizationInfo() const {
+    auto& profile = status.ThirdPartyAuthorization;
+    bool outside = status.loginType != LOGIN_TYPE_GUEST && status.loginType != LOGIN_TYPE_ACCPASS;
+    if (!outside || profile.nickname.empty() || profile.headimgurl.empty()) return {};
+    return {profile.nickname, profile.headimgurl, GetMD5(profile.headimgurl), profile.sex};
+}
+
+// ---- Messages of the player server
+
+void P_C_HandlePlayerInfoEventResp(int64_t, Packet& packet) {
+    // An answer shows that the login goes on, however long the data takes.
+    if (g_client.status.netConnectTime) g_client.status.netConnectTime = gameTime();
+    while (!packet.atEnd()) {
+        Packet entry(packet.readTable());
+        try {
+            // Each entry stands for itself: a bad one leaves the others whole.
+            if (NetAbstract* unit = g_client.player->GetSystem(entry.readInt())) unit->readStream(entry);
+        } catch (const PacketFault& fault) {
+            logerror("a result can't be read: %s", fault.what());
+        }
+    }
+}
+
+void P_C_HandleServerResetPlayerData(int64_t, Packet&) {
+    logerror("P_C_HandleServerResetPlayerData Server reset data...");
+    g_client.player->ResetData(5);
+}
+
+void P_C_ResetPlayerDataResp(int64_t, Packet& packet) {
+    int64_t stage = packet.readInt();
+    if (stage == 7777777) {
+        network_log("Reset data end...");
+        return g_client.player->ResetDataEnd();
+    }
+    network_log("Reset data start... map:%lld", (long long)stage);
+    CreatePlayerData();
+    Calendar now = calendarOf(gameTime());
+    char time[64];
+    std::snprintf(time, sizeof time, "%02d/%02d/%02d %02d:%02d:%02d", int(now.month), int(now.day), int(now.year % 100), int(now.hour),
+                  int(now.min), int(now.sec));
+    armDataConflictTip(stage, time);
+}
+
+void P_C_HandlePlayerCooldownCache(int64_t, Packet& packet) { GetCooldownMgr().updateCache(packet); }
+void P_C_GetSelfWeChatInfoResp(int64_t, Packet& packet) { weChatFriendMgr::current().updateSelfInfo(packet); }
+void P_C_GetFriendWeChatInfoResp(int64_t, Packet& packet) { weChatFriendMgr::current().updateInfo(packet); }
+void P_C_GetOtherWeChatSimpleInfoResp(int64_t, Packet& packet) { weChatFriendMgr::current().updateOtherSimpleInfo(packet); }
+
+// ---- The last login of this device: {`lastLoginInfo`, `allLoginInfo` by login type and agent id}
+
+namespace {
+const char* const SAVE_LOGINS = "INSERT OR REPLACE INTO ACC_CONF(ID, data) VALUES(1, ?);";
+
+Value storedLogins() {
+    Value logins;
+    LocalDB().Exec("CREATE TABLE IF NOT EXISTS ACC_CONF (ID INTEGER primary key, data BLOB);");
+    if (LocalDB().GetLuaObj("SELECT data FROM ACC_CONF WHERE ID = 1;", logins) == 0 && field(logins, "lastLoginInfo").is_object() &&
+        field(logins, "allLoginInfo").is_object())
+        return logins;
+    return {{"lastLoginInfo", Value::object()}, {"allLoginInfo", Value::object()}};
+}
+}  // namespace
+
+void SetLastLoginConfigPlayerID(int64_t playerId) {
+    Value logins = storedLogins();
+    const std::string& agent = g_client.status.deviceAgentUUID;
+    std::string type = std::to_string(g_client.GetLoginType());
+    logins["lastLoginInfo"] = {{"loginType", type}, {"agentUUID", agent}};
+    logins["allLoginInfo"][type][agent] = {{"playerID", playerId}, {"accountID", g_client.getAccountId()}};
+    LocalDB().SaveLuaObj(SAVE_LOGINS, logins);
+}
+
+int64_t GetLastLoginConfigPlayerID() {
+    Value logins = storedLogins();
+    const Value& last = logins["lastLoginInfo"];
+    const Value& agents = field(logins["allLoginInfo"], text(field(last, "loginType")));
+    return integer(field(field(agents, text(field(last, "agentUUID"))), "playerID"));
+}
+
+// ---- Reports
+
+static void reportFlushErrors() {
+    static std::vector<FlushError> waiting;
+    for (FlushError& error : GetFlushError()) {
+        logerror("flush error type:%d, from:%s", error.type, error.from.c_str());
+        waiting.push_back(error);
+    }
+    if (waiting.empty() || !CheckNetConnected()) return;
+    Packet packet;
+    packet.write(g_client.GetPlayerId(), device().clientVersion, waiting.size());
+    for (FlushError& error : waiting) packet.write(error.type, error.from);
+    waiting.clear();
+    sendWorld("C_P_FlushErrorSendServer", packet);
+}
+
+void loadPlayer() {
+    packetCacheMgr::construct();
+    director().every(10, [] {
+        LocalDB().ErrorSendCache();
+        reportFlushErrors();
+    });
+}

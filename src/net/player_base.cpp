@@ -1,0 +1,55 @@
+#include "net/player_base.h"
+
+#include "host/settings.h"
+#include "login/login_scene.h"
+#include "net/player.h"
+#include "ui/network_wait.h"
+#include "ui/toast.h"
+
+int64_t playerBase::GetPlayerId() const { return g_client.GetPlayerId(); }
+
+void playerBase::sendSetPlayerName(const std::string& name, std::optional<int64_t> face) const {
+    ShowNetWorking();
+    if (face)
+        sendServer("SetPlayerName", name, *face);
+    else
+        sendServer("SetPlayerName", name);
+}
+
+void playerBase::sendSetFaceImage(int64_t face) const {
+    ShowNetWorking();
+    sendServer("SetFaceImage", face);
+}
+
+// The server list shows the portrait of this device's player, so it is kept beside the player's own settings.
+static bool taken(int64_t error, int64_t face) {
+    if (error != 0) {
+        showTip("错误代码:" + std::to_string(error));
+        return false;
+    }
+    std::string server = std::to_string(GetCurrServerInfo().uuid);
+    settings().set("<" + g_client.status.deviceUUIDNew + "><" + server + "><faceImage>", face);
+    settings().flush();
+    return true;
+}
+
+void playerBase::onSetPlayerName(int64_t error, const Value& extra) {
+    if (taken(error, unit.faceImage) && SetPlayerNameCallBack) SetPlayerNameCallBack(extra);
+}
+
+void playerBase::onSetFaceImage(int64_t error, const Value& extra) {
+    if (taken(error, unit.faceImage) && SetFaceImageCallBack) SetFaceImageCallBack(extra);
+}
+
+std::string systemAvatar(int64_t face) {
+    char name[32];
+    std::snprintf(name, sizeof name, "Player_%03d.jpg", int(std::max<int64_t>(face, 1)));
+    return name;
+}
+
+void loadPlayerBase() {
+    playerBase::construct();
+    playerBase::registerNotify("init");
+    playerBase::registerNotify("SetPlayerName", &playerBase::onSetPlayerName);
+    playerBase::registerNotify("SetFaceImage", &playerBase::onSetFaceImage);
+}

@@ -1,0 +1,30 @@
+// The player's name and portrait.
+#pragma once
+
+#include "net/player_base_record.h"
+#include "net/unit.h"
+
+// Filled by the name and portrait screens while they are open.
+inline std::function<void(const Value& extra)> SetPlayerNameCallBack, SetFaceImageCallBack;
+
+class playerBase : public NetSingleUnit<playerBase, PlayerBaseRecord> {
+public:
+    int64_t GetPlayerId() const;
+    const std::string& GetPlayerName() const { return unit.playerName; }
+    void SetPlayerName(const std::string& name) { unit.playerName = name; }
+    int64_t GetFaceImage() const { return unit.faceImage; }
+    void SetFaceImage(int64_t face) { unit.faceImage = face; }
+
+    void sendSetPlayerName(const std::string& name, std::optional<int64_t> face = {}) const;
+    void sendSetFaceImage(int64_t face) const;
+
+    void onSetPlayerName(int64_t error, const Value& extra);
+    void onSetFaceImage(int64_t error, const Value& extra);
+};
+
+inline playerBase& GetPlayerBase() { return playerBase::current(); }
+
+// The picture of a system portrait: "Player_001.jpg"; 0 shows the first one.
+std::string systemAvatar(int64_t face);
+
+void loadPlayerBase();

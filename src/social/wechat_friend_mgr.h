@@ -1,0 +1,24 @@
+// Outside profiles of players: nicknames and portraits.
+#pragma once
+
+#include "net/unit.h"
+#include "social/wechat_record.h"
+
+class weChatFriendMgr : public NetMultiUnit<weChatFriendMgr, WeChatRecord> {
+public:
+    // Asks for the player's own profile.
+    void updateList() const;
+    // Asks for the profiles of players that a ranking shows, each once a login.
+    void updateOthers(const std::vector<int64_t>& players);
+
+    // The server's answers.
+    void updateSelfInfo(Packet& packet);
+    void updateInfo(Packet& packet);
+    void updateOtherSimpleInfo(Packet& packet);
+
+private:
+    void fetch(const std::vector<int64_t>& players) const;
+    std::set<int64_t> CheckedPlayer;
+};
+
+void loadWeChatFriendMgr();
