@@ -28,3 +28,5 @@ Panel::Panel(const std::string& style, Size size) : style(style) { this->size = 
 void Panel::draw(Painter& painter) { painter.fill({0, 0, size.w, size.h}, colourOf("bronze")); }
 bool panelExists(const std::string&) { return false; }
 Colour panelLettering(const std::string&) { return colourOf("ink"); }
+void pauseMusic() {}
+void resumeMusic() {}
