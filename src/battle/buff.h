@@ -49,7 +49,7 @@ enum BuffType : uint8_t {
 };
 
 // What happens to a figure at an event of the cast that hits it; the event's text names it.
-enum class CardCall : uint8_t { None, HitMove, HitFly, longzhanhit };
+enum class CardCall : uint8_t { None, HitMove, longzhanhit };
 
 inline constexpr int MAX_TICKS = 8;  // events "Point" to "Point8" of a cast
 

@@ -1,6 +1,7 @@
 // The damage formula: what one hit, or one tick of a buff, does to a figure's HP.
 #pragma once
 
+#include "battle/battle_random.h"
 #include "battle/card.h"
 
 struct DamageInput {
@@ -18,4 +19,4 @@ struct DamageResult {
     bool isCritical = false, isResisted = false;
 };
 
-DamageResult DamageFormula(const DamageInput& hit, class BattleRandom& random);
+DamageResult DamageFormula(const DamageInput& hit, BattleRandom& random);
