@@ -48,6 +48,8 @@ enum BuffType : uint8_t {
     BUFF_TYPES
 };
 
+inline constexpr int BuffTriggerInstant = 1;  // the first tick comes at once
+
 // What happens to a figure at an event of the cast that hits it; the event's text names it.
 enum class CardCall : uint8_t { None, HitMove, longzhanhit };
 
@@ -73,6 +75,7 @@ struct BuffKind {
     int series() const { return ID / 1000; }
     int level() const { return ID % 1000; }
     bool changesStats() const { return type == BuffTypeStats || type == BuffTypeStatsForever; }
+    bool changesHP() const { return type == BuffTypeDamage || type == BuffTypeHeal; }
     bool isInstant() const { return row->OnsetNumber <= 1 && duration == 0; }
     bool isCombo() const { return row->OnsetNumber > 1 && duration == 0; }  // its ticks follow the events of the cast
 };

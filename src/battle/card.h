@@ -62,6 +62,7 @@ struct CardEntry {
     std::vector<StatValues> equipment;      // what each worn piece gives
     std::vector<int> extStatsID;            // bonus rows of the mode; of these alone MaxHPPct raises the HP
     double HPShare = 1, angerShare = 0;     // an expedition goes on with what the last fight left
+    double HP = 0, MaxHP = 0;               // the world boss's; 0: what its rows give
 };
 
 // One of a card's skills.
@@ -173,7 +174,6 @@ public:
     bool isInActionRelease = false;
     ActionReadyStage skillActionPreStage = ActionReadyStageNone;
     double readyActionOldPosX = 0, readyActionOldPosY = 0;
-    bool isSkipCheckMovingSkill = false;  // lets a skill move its own caster once
     bool isNeedDelayMove = false;
     double delayMovePosX = 0, delayMovePosY = 0;
 
@@ -184,6 +184,8 @@ public:
     bool doAction(int skill = 0);  // 0: the normal attack
     void castAtOnce(int skill);    // without an action of its own: the skills that open a round
     void finishSpell(Skill& skill);
+    void findActionPoint();
+    double castTimeLeft() const { return (actionAnimationTime - actionTime) / actionTimeScale; }
     void breakActionReady();
     void breakSpellAction();
     void breakContinuedSpellSkill();
@@ -212,55 +214,67 @@ public:
     bool isByImmcontrol() const;
     bool isImmunMovePosition() const;
     bool buffTypeDefence0() const { return has(BuffTypeDefence0) && !has(BuffTypeImmunDefence0); }
-    bool isSheep = false;  // drawn as one
+    bool isSheep = false;
 
     // ---- Forced moves (card_moves.cpp)
     bool isInHitMove = false;
-    bool isLongzhanhit = false, bylongzhanhit = false;  // grabs, is grabbed
+    bool isLongzhanhit = false;    // holds `grabbed`; before that, he is only marked
+    Card* grabbed = nullptr;
+    Card* grabbedBy = nullptr;
+    void pullTo(double x);
+    void drive(Vec2 to, double pace, NameId animation);  // a skill moves its caster
 
 private:
     friend class Skill;
     friend class GameScene;
     // Creation
-    void composeStats(const CardEntry& entry, const struct CardRow& row);
-    void addSkill(int id, double seconds);
+    void chooseSkills(const CardEntry& entry, const CardRow& row);
+    void composeStats(const CardEntry& entry, const CardRow& row);
     // States
     void stepState();
     void stepAnimation();
-    void stepMoveRest();
+    void stepMove();
+    void stepHitfly();
     void stepActionReady();
     void stepAction();
     void stepAppear();
     void chooseNextAction();
     void reachTarget();
-    void endHitfly();
+    void endReadyAction();
     // Casting
     SkillUse* skillUse(int id);
+    const SkillKind* chooseSkill(int asked);
+    const SkillKind* bossStunt(const SkillUse& stunt);
     void setActionId(const SkillKind& skill, bool readyDone);
     void playCast(const SkillKind& skill);
     void prepareSkill(const SkillKind& skill);
     void doSpell();
-    void findActionPoint();
     void addSkillDelayGetHit(const Hit& hit);
-    void endCombo();
     // Hits
     Outcome statModify(const Hit& hit, const BuffKind* buff, BuffType type, double pct, double share, Outcome forced);
     double finalStat(double change, const Hit* hit, const BuffKind* buff);
-    void applyHP(double change);
+    void applyHP(double change, Outcome outcome);
     void GetHit(const Hit* hit);
+    void tellHitEffect(NameId model, NameId effect);
     bool checkCanRelife();
     void stepRelife();
+    void comeBack();
     // Buffs
+    bool refuses(BuffType type) const;
+    void actAtOnce(const BuffKind& buff, const Hit& hit);
+    void readComboTicks(Buff& buff);
+    void startTiming(Buff& buff);
     void stepBuffs();
     void tickBuff(size_t index, int tick);
     Buff* findBuff(int id);
     Buff* firstBuff(BuffType type);
-    void startTiming(Buff& buff);
-    void countBuff(Buff& buff, bool on);
-    void startEffect(Buff& buff);
+    void countBuff(const Buff& buff, bool on);
+    void startEffect(const Buff& buff);
     void endEffect(BuffType type);
     void applyStats(const BuffKind& buff);
     void dropStats(const BuffKind& buff);
+    void standFree();
+    void hold(CardState how, double seconds, NameId animation);
     void stun(double seconds);
     void disarmy(double seconds);
     void changeSheep(bool on);
@@ -268,21 +282,22 @@ private:
     // Forced moves
     void call(CardCall what, const Hit& hit, int onset = 0);
     void hitFly();
+    void throwUp(double vx, double vy, double landing);
+    void walkHome();
     void skillhitMove(const Buff& buff);
     void multilSkillhitMove(const Buff& buff, int onset);
     void longzhanhit(const Hit& hit, int onset);
     void longzhanHitting();
-    void endLongzhanhit();
-    void throwUp(double vx, double vy, double landing);
+    void letGo();
 
-    int AttackID = 0;
+    NameId stuntActionName;
     const Body* ownBody = nullptr;
     NameId requested;
     bool requestedLoop = false, isAmDone = true;
     double requestedPace = 1;
     NameId transName, transBackEffect;
 
-    double moveRestTime = 0;
+    bool isDriven = false;  // moved by its own skill, which alone ends the way
     double stateTime = 0, stateDuration = 0;  // of a stun, disarmament, death, revival or entrance
     bool AppearIsAnimate = false;
     double relifeEventTime = 0, dieDuration = 0;

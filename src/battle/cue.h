@@ -10,8 +10,10 @@ struct Cue {
     enum Kind : uint8_t {
         Number,       // `amount` floats up from `card`; `style` 0 plain, 1 critical, 2 resisted
         Effect,       // `effect` of `model` once on `card`, at `at` from its feet, for `seconds` (0: its own length)
-        HitEffect,    // the same; a stunt of `card` clears it
+        Burst,        // the same on the ground, at `at` of the field
+        HitEffect,    // on `card`; a stunt of `card` clears it
         ClearHits,    // takes those away
+        Appear,       // `card` enters the field
         Look,         // a buff's look: `effect` once, then `loop` until `LookEnds` with the same `key`
         LookEnds,
         Shake,        // `card` is shaken by a blow

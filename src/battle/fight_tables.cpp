@@ -34,8 +34,7 @@ const SkillKind* FightTables::skill(int id) {
 #undef NAME
     auto effects = figureData(row->Model);
     kind->getHitDelay = {getHitMoment(effects, row->ReleaseEffectB), getHitMoment(effects, row->DropPointB)};
-    // Looking up the buffs may have moved the place.
-    return (skills[id] = std::move(kind)).get();
+    return (place->second = std::move(kind)).get();
 }
 
 const BuffKind* FightTables::buff(int id) {
@@ -66,7 +65,7 @@ const Body* FightTables::body(NameId model) {
     auto& body = bodies[model.index()];
     if (!body) {
         auto data = figureData(model.text());
-        body = std::make_unique<Body>(data ? data : figureData("Card107"));
+        body = std::make_unique<Body>(data || !model ? data : figureData("Card107"));
     }
     return body.get();
 }

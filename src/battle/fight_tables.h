@@ -9,7 +9,7 @@ public:
     // None without a row, and for 0.
     const SkillKind* skill(int id);
     const BuffKind* buff(int id);
-    // A missing skeleton is replaced by "Card107".
+    // A missing skeleton is replaced by "Card107"; no name gives a body without animations.
     const Body* body(NameId model);
 
 private:

@@ -17,7 +17,7 @@ enum SkillState : int {
 class Skill : public Role {
 public:
     // Casts are recycled: `create` makes an ended one as good as new.
-    void create(GameScene& world, const SkillKind& kind, Card* owner, Card* target);
+    void create(GameScene& world, const SkillKind& kind, Card* owner, Card* target, uint32_t number);
 
     const SkillKind* kind = nullptr;
     Card* owner = nullptr;
@@ -25,6 +25,7 @@ public:
     std::vector<Card*> targets;   // who is hit; in the chain modes the caster comes first
     double targetsPosX = 0, targetsPosY = 0;
     double extraDamage = 0;       // stored damage that it releases
+    double ownerPosX = 0, ownerPosY = 0;  // where a charging or dashing caster returns to
     Hit hit() const { return {kind, owner, target, extraDamage, cast}; }
 
     void genTargets();
@@ -41,15 +42,14 @@ private:
     // skill_motion.cpp
     void follow(Card* card);
     void moveToTarget();
-    void travel(double x, double y);
-    void place(double x, double y);
+    void travel(Vec2 end);
+    void place(Vec2 end);
     void charge();
     void fireBullets();
     void throwHook();
     void layBeam();
     void moveToOwner();
     void ownerReach();
-    void reachEnd();
     void stepMove();
     void stepFollow();
     void stepSweep();
@@ -58,20 +58,22 @@ private:
     void stepVolley();
     void checkCollision();
     void checkXCollision();
+    void show(Prop prop);
+    void showStrip(Vec2 from, Vec2 to, double seconds = 0);
     // skill_targets.cpp
-    void genFriendTargets();
-    void choose(int kind, int count, std::vector<Card*>& list);
+    void shuffle(std::vector<Card*>& list);
+    void choose(int rule, std::vector<Card*>& list);
     void findDestination();
+    void giveStartBuffs();
     void effect();
     void targetReach();
     void targetStay();
     void stepStay();
     void stayPeriod();
     void linkNext();
-    void hitCard(Card* card);
-    bool isHoming() const;
-    void showStrip(Vec2 from, Vec2 to, double seconds = 0);
-    void show(Prop prop);
+    Vec2 tetherEnd(const Card& card) const;
+    void followTether();
+    void followBeam();
 
     uint32_t cast = 0;
     bool hasTargets = false;
@@ -81,11 +83,10 @@ private:
     double stateTime = 0;
     int skillRdmCount = 0;    // periods of the stay that are done
     double skillMutipleTime = 0;
-    int skillMutipleCount = 0;
-    bool delivering = false;
-    double ownerPosX = 0, ownerPosY = 0;
-    double skillMovePosAngle = 0;
-    bool collides = false;
-    struct Bullet { Card* card; double left; };
+    int skillMutipleCount = 0;  // bullets of a volley so far
+    struct Bullet {
+        Card* card;
+        double left;  // seconds
+    };
     std::vector<Bullet> bullets;
 };

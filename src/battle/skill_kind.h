@@ -24,6 +24,8 @@ enum SkillMode : uint8_t {
     SkillModeContinueLink = 17,
 };
 
+inline constexpr int SkillTargetESplash = 28;
+
 enum SkillPositionB : uint8_t {
     SkillPositionBNone = 0,
     SkillPositionBPoint = 1,  // the caster's launch point

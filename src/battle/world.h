@@ -55,12 +55,12 @@ public:
     Card* enmeybaseCamp = nullptr;
     int GID = 1000;
 
-    // Takes the last round's figures away and creates these. They stand hidden at their start until `placeSides`.
+    // Takes the last round's figures away and creates these, by record id.
     void setSides(const SideEntries& friends, const SideEntries& enemies);
-    // Gives everyone a place in the rows and lets both sides enter one after the other.
-    void placeSides();
-    // Each figure's skill of slot 4, cast when a round begins.
-    void castOpeningSkills();
+    // Gives everyone a place in the rows, from where both sides enter one after the other.
+    void fixPosId();
+    // Each figure's skill of slot 4, then the clock starts.
+    void startRound();
 
     // ---- Clock
     double time = 0, rate = 1, timeLimit = 120;
@@ -100,21 +100,28 @@ public:
         if (watched) cues.push_back(cue);
     }
 
+    std::vector<Card*> candidates;  // of the area that a skill searches, while it chooses
+
 private:
+    Card* addCard(const CardEntry& entry, int group);
+    void addSide(const SideEntries& side, int group);
+    void fillHeroSlots();
+    void stepEntrances();
     void stepSkills();
     void stepCards();
-    void removeGone();
     void chooseActions();
-    void stepCoolDowns(double seconds);
-    void stepEntrances();
-    void endFight(int losingSide);
-    Card* addCard(const CardEntry& entry, int group);
+    void stepCoolDowns();
+    void endFight(int losing);
 
-    struct Entrance { Card* card; double at; };
-    std::vector<Entrance> entrances;  // by time
+    struct Entrance {
+        Card* card;
+        double at;
+        bool seen = false;
+    };
+    std::vector<Entrance> entrances;
     std::array<double, SIDES> groupOffsetX{};
     std::array<std::vector<Card*>, SIDES> heroSlots;  // the first six heroes, whose stunts recharge
-    double due = 0;
+    std::vector<std::shared_ptr<Skill>> casts;        // all skills ever made, to be used again
     uint32_t castCount = 0;
-    friend class Skill;
+    double delta = 0, due = 0;
 };

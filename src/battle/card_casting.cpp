@@ -1,0 +1,238 @@
+// Which skill a combat card uses, and how a cast runs from its set-up to its end.
+#include "battle/animation_names.h"
+#include "battle/world.h"
+
+namespace {
+
+constexpr double KeyTime = 0.2;  // moment of release where the skeleton names none; a soldier's whole action
+constexpr int BOSS_FIRST_STUNT = 29013002;
+
+}  // namespace
+
+SkillUse* Card::skillUse(int id) {
+    for (auto& use : tbSkill)
+        if (use.ID == id) return &use;
+    return nullptr;
+}
+
+bool Card::isGeneralSkill(int id) const {
+    return !isEnsign && id != 0 && (id == Skill0 || (has(BuffTypeTrans) && id == TransAttack));
+}
+
+bool Card::doStunt() {
+    Anger = MaxAnger;
+    if (SkillID1 == 0 || has(BuffTypeChangeSheep) || !doAction(SkillID1)) return false;
+    auto& latest = world->lastSkillcard[group];
+    std::erase(latest, this);
+    latest.insert(latest.begin(), this);
+    world->tell({.kind = Cue::ClearHits, .card = this});
+    if (!world->isPlayersFight()) world->tell({.kind = Cue::Flash, .card = this});
+    world->tell({.kind = Cue::Sound, .card = this, .effect = StuntWords});
+    return true;
+}
+
+// The skill that a request really starts, or none while the card may not act.
+const SkillKind* Card::chooseSkill(int asked) {
+    if (!isCanDoAction || !isStanding() || has(BuffTypeChangeSheep)) return nullptr;
+    if (asked == 0 && has(BuffTypeInPassiveSkill)) return nullptr;
+    int id = asked ? asked : Skill0;
+    const bool transformed = has(BuffTypeTransAttack) || (isWorldBoss() && id != SkillID1 && has(BuffTypeTrans));
+    if (transformed && TransAttack > 0) id = TransAttack;
+
+    const SkillUse* use = skillUse(id);
+    if (!use || state == StateActionReady || skillActionPreStage != ActionReadyStageNone) return nullptr;
+    if (state == StateStun || state == StateDisarmy || state == StateHitfly) return nullptr;
+    if (id == SkillID1 && has(BuffTypeSlience)) return nullptr;
+    if (isContiningSpell || isInHitMove || isLongzhanhit || grabbedBy) return nullptr;
+    if (isGeneralSkill(id) && !targetRole) return nullptr;
+    if (requested == CELEBRATE) return nullptr;
+
+    if (world->worldMode != CombatMode) return use->kind;
+    SkillUse* passive = skillUse(SkillID2);
+    if (isGeneralSkill(id) && passive && has(BuffTypePassiveSkill) && world->time - passive->time >= passive->CD &&
+        world->GameRdm(1, 10000) <= SkillID1Rdm) {
+        passive->time = world->time;
+        return passive->kind;
+    }
+    return isWorldBoss() && id == SkillID1 && id != Skill0 ? bossStunt(*use) : use->kind;
+}
+
+// The world boss casts his first stunt once as itself; every later one is his other stunt.
+const SkillKind* Card::bossStunt(const SkillUse& stunt) {
+    const SkillUse* later = skillUse(TransSkill);
+    if (stunt.ID != BOSS_FIRST_STUNT || !later) return stunt.kind;
+    if (checkBoss) return later->kind;
+    checkBoss = true;
+    SkillID1_CD = later->CD;
+    return stunt.kind;
+}
+
+bool Card::doAction(int asked) {
+    const SkillKind* skill = chooseSkill(asked);
+    if (!skill) return false;
+    setActionId(*skill, false);
+    if (skill->ID == SkillID1 && (group == CardGroupEnemy || world->isPlayersFight()))
+        world->tell({.kind = Cue::Sound, .card = this, .effect = StuntEffect});
+    return true;
+}
+
+void Card::setActionId(const SkillKind& skill, bool readyDone) {
+    action = &skill;
+    actionPreTime = actionTime = 0;
+    isActionKeyDone = isActionAnimationDone = isContiningSpell = false;
+    actionTimeScale = 1;
+    actionAnimationTime = actionIntervalTime = InfiniteTime;
+    isAmDoDefault = true;
+    setAnimationName(STANDBY, true);
+    const double point = isSoldier() ? -1 : ownBody->motion(skill.SkillAction1).point[1];
+    actionKeyTime = point >= 0 ? point : KeyTime;
+
+    if (readyDone || (!skill.ReadyAction1 && !skill.ReadyAction2)) {
+        playCast(skill);
+    } else {
+        readyActionOldPosX = posX, readyActionOldPosY = posY;
+        skillActionPreStage = ActionReadyStage1000;
+        setState(StateActionReady);
+    }
+    if (!readyDone) prepareSkill(skill);
+    isInActionRelease = true;
+}
+
+void Card::playCast(const SkillKind& skill) {
+    setAnimationName(skill.SkillAction1);
+    actionAnimationTime = isSoldier() ? KeyTime : std::max(ownBody->seconds(skill.SkillAction1), actionKeyTime);
+    actionIntervalTime = actionAnimationTime;
+    if (isGeneralSkill(skill.ID)) {
+        actionTimeScale = requestedPace = 10000 / AttackIntervalPct;
+        actionIntervalTime = std::max(AttackInterval, actionKeyTime);
+    }
+    if (skill.row->Continued == 1) {
+        if (skill.SkillAction2) actionIntervalTime = actionKeyTime;
+        isContiningSpell = true;
+        isAmDoDefault = false;
+    }
+    setState(StateAction);
+}
+
+void Card::prepareSkill(const SkillKind& skill) {
+    letGo();
+    if (skill.family() == FamilyGrab || skill.family() == FamilyNearest) {
+        if (Card* nearest = getMiniTargetRole()) targetRole = nearest;
+        if (skill.family() == FamilyGrab && targetRole && !targetRole->grabbedBy) {
+            grabbed = targetRole;
+            targetRole->grabbedBy = this;
+        }
+    } else if (!targetRole) {
+        seachNearestTargets();
+    }
+    preGenSkill = world->newSkill(skill, this, targetRole);
+    preGenSkill->genTargets();
+}
+
+void Card::castAtOnce(int id) {
+    action = world->tables.skill(id);
+    if (!action) return;
+    preGenSkill = nullptr;
+    doSpell();
+}
+
+void Card::findActionPoint() {
+    const Vec2 offset = body->hasSlot(Slot::Point) ? slotOffset(Slot::Point) : Vec2{};
+    actionPosX = offset.x, actionPosY = offset.y;
+}
+
+void Card::doSpell() {
+    if (!targetRole && !isbasecamp) searchMinTarget();
+    if (!preGenSkill) preGenSkill = world->newSkill(*action, this, targetRole);
+    auto skill = preGenSkill;  // what it hits may prepare the next one
+    findActionPoint();
+    skill->posZ = actionPosY;
+    skill->setPos(posX + actionPosX, posY);
+    skill->targetRoleFixY = SkillHitPosY - skill->posZ;
+    world->skills.push_back(skill);
+    if (action->row->Continued == 1) continuedSpellSkill = skill;
+    const bool general = isGeneralSkill(action->ID);
+    if (general) addAngerType(AngerTypeAttack);
+    world->tell({.kind = Cue::Effect, .card = this, .model = action->Model, .effect = action->ReleaseEffectA,
+                 .at = {actionPosX, actionPosY}, .seconds = action->row->EffectTimeA});
+    if (general || action->ID == SkillID1)
+        world->tell({.kind = Cue::Sound, .card = this, .effect = general ? AttackEffect : PassiveEffect});
+    skill->start();
+}
+
+// Only the end of its latest cast changes what a card does: an arrow of the last one may land in the middle of the next.
+void Card::finishSpell(Skill& skill) {
+    if (&skill == continuedSpellSkill.get()) {
+        isContiningSpell = false;
+        isAmDoDefault = true;
+        continuedSpellSkill = nullptr;
+    }
+    if (&skill != preGenSkill.get()) return;
+    if (!isLongzhanhit) letGo();
+    isInActionRelease = false;
+    if (!isStanding()) return;
+    if (std::exchange(isDriven, false)) stay();
+    if (skill.kind->SkillAction3) setAnimationName(skill.kind->SkillAction3);
+    if (skillActionPreStage == ActionReadyStage2200) {
+        skillActionPreStage = ActionReadyStage3000;
+        setState(StateActionReady);
+    }
+}
+
+void Card::drive(Vec2 to, double pace, NameId animation) {
+    if (!isStanding()) return;
+    gravity = 0;
+    Role::moveTo(to.x, to.y, pace);
+    isDriven = true;
+    if (animation) setAnimationName(animation, true);
+}
+
+void Card::breakActionReady() {
+    if (skillActionPreStage == ActionReadyStageNone) return;
+    if (skillActionPreStage < ActionReadyStage3000) {
+        skillActionPreStage = ActionReadyStage3000;
+        if (isStanding()) setState(StateActionReady);
+    }
+    isInActionRelease = false;
+    isActionAnimationDone = true;
+}
+
+void Card::breakSpellAction() {
+    if (state == StateAction && isInActionKeyTime) stay();
+    isInActionRelease = false;
+    isActionAnimationDone = true;
+    if (!isLongzhanhit) letGo();
+}
+
+void Card::breakContinuedSpellSkill() {
+    auto skill = continuedSpellSkill;
+    if (!skill) return;
+    if (isDriven && isStanding()) setPos(skill->ownerPosX, skill->ownerPosY);  // a broken charge ends where it began
+    finishSpell(*skill);
+    removeBuffsOfTargetsWithSkill(*skill);
+    skill->makeDestory();
+    isActionAnimationDone = true;
+}
+
+void Card::breakActionCombo() {
+    if (!preGenSkill || !preGenSkill->kind->isCombo()) return;
+    auto skill = std::move(preGenSkill);
+    preGenSkill = nullptr;
+    removeBuffsOfTargetsWithSkill(*skill);
+    skill->makeDestory();
+    letGo();
+    isInActionRelease = false;
+    isActionAnimationDone = true;
+}
+
+bool Card::isInMovingSkill() const {
+    if (!preGenSkill) return false;
+    const SkillMode mode = preGenSkill->kind->mode;
+    return skillActionPreStage != ActionReadyStageNone ||
+           (isInActionRelease && (mode == SkillModeCollisionCard || mode == SkillModeCollisionSkill));
+}
+
+void Card::addSkillDelayGetHit(const Hit& hit) {
+    for (double delay : hit.skill->getHitDelay)
+        if (delay >= 0) tbSkillDelayGetHit.push_back({0, delay, hit});
+}

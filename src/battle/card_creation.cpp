@@ -1,0 +1,148 @@
+// Makes a combat card from its entry: its row, its skills and the stats that count in this kind of fight.
+#include "battle/animation_names.h"
+#include "battle/world.h"
+#include "engine/fault.h"
+#include "runtime/repository.h"
+
+namespace {
+
+constexpr int STAND_IN = 50700005, STANDARD_ANGER = 100001;
+
+bool isCamp(int id) { return id / 1000 >= 56001 && id / 1000 <= 56004; }
+bool isEnsignId(int id) { return id / 1000 == 55000; }
+
+// Rows of the Stats table, each counted once.
+class StatSum {
+public:
+    explicit StatSum(StatValues& sum) : sum(sum) {}
+    void add(int id) {
+        auto row = Repository.Stats[id];
+        if (!row || std::ranges::count(counted, id)) return;
+        counted.push_back(id);
+        sum += *row;
+    }
+
+private:
+    StatValues& sum;
+    std::vector<int> counted;
+};
+
+int advancementStats(int dataId, int step) {
+    return step > 0 ? Repository.Advanced[1000000 + dataId % 1000 * 1000 + step]->StatsID : 0;
+}
+
+int skillStats(int skill, int level) { return skill > 0 && level > 0 ? Repository.Skill[skill + level - 1]->StatsID : 0; }
+
+// The level that the stage gives to its monsters, or -1 where fights have none.
+int stageLevel(const GameScene& world) {
+    if (world.combatType == CombatTypeMap) return Repository.Mission[world.MissionID]->StatsLv;
+    if (world.combatType == CombatTypeDekaron) return Repository.Dekaron[world.MissionID]->StatsLv;
+    return -1;
+}
+
+}  // namespace
+
+Card::Card(GameScene& scene, const CardEntry& entry, int side) {
+    world = &scene;
+    ID = entry.DataID;
+    UUID = entry.UUID;
+    No = UUID ? UUID : ID;
+    GID = ++scene.GID;
+    group = side;
+    DekaronBoss = entry.DekaronBoss;
+    robotFlag = entry.robotFlag;
+    isbasecamp = isCamp(ID);
+    isEnsign = isEnsignId(ID);
+
+    auto row = Repository.Card[ID];
+    if (!row) {
+        reportFault("CardRepository.dat", "no row " + std::to_string(ID));
+        row = Repository.Card[STAND_IN];
+    }
+    Name = row->Name;
+    Attribute = row->Attribute, CardType = row->CardType, PosType = row->PosType;
+    AttackType = row->AttackType, Range = row->Range;
+    Speed = row->Speed, Distance = row->Distance, MoveRest = row->MoveRest;
+    SkillID1Rdm = row->SkillID1Rdm;
+    StuntWords = NameId(row->StuntWords), AttackEffect = NameId(row->StuntWords1), PassiveEffect = NameId(row->StuntWords2);
+    std::string effect = row->StuntWords;
+    for (size_t at = 0; (at = effect.find("01", at)) != effect.npos; at += 2) effect[at + 1] = '2';
+    StuntEffect = NameId(effect);
+
+    const bool war = scene.combatType == CombatTypeCountryWar;
+    Scale = war && isSoldier()                                ? 0.5
+            : war && Attribute == CardTypeAttributeBuliding   ? 5
+            : !war && isEnsign                                ? 1
+                                                              : 0.25 * scene.WorldScale * row->Scale;
+    Model = NameId(row->Model);
+    body = ownBody = scene.tables.body(row->Model.ends_with(".json") ? Model : NameId());
+    anNameDefault = STANDBY;
+    setAnimationName(WALK, true);
+
+    chooseSkills(entry, *row);
+    composeStats(entry, *row);
+    auto anger = Repository.Anger[row->AngerID];
+    if (!anger) anger = Repository.Anger[STANDARD_ANGER];
+    MaxAnger = anger->CardLimit;
+    Anger = MaxAnger * entry.angerShare;
+    ensignAnger = {double(anger->CardInitial), double(anger->EnsignAttack), double(anger->EnsignCritical),
+                   double(anger->EnsignGethit), double(anger->GethitCritical2)};
+}
+
+// A skill's level n is the row of level 1 + n - 1. The ensign's rows name the right levels already.
+void Card::chooseSkills(const CardEntry& entry, const CardRow& row) {
+    auto levelled = [&](int slot) {
+        const int id = entry.SkillID[slot - 1] ? entry.SkillID[slot - 1] : row.SkillID[slot - 1];
+        return id == 0 || isEnsign ? id : id + std::max(entry.SkillLv[slot - 1], 1) - 1;
+    };
+    Skill0 = row.Skill0;
+    SkillID1 = levelled(1), SkillID2 = levelled(2), SkillID4 = levelled(4);
+    const int stunt = entry.SkillID[0] ? entry.SkillID[0] : row.SkillID[0];
+    SkillID1_CD = Repository.Skill[stunt]->CD / 1000.;
+
+    // While transformed, a figure fights at its stunt's level. The world boss's rows stay as they are.
+    TransAttack = row.TransAttack, TransSkill = row.TransSkill;
+    if (!isWorldBoss() && !isEnsign)
+        for (int* skill : {&TransAttack, &TransSkill})
+            if (*skill > 0) *skill = *skill / 1000 * 1000 + SkillID1 % 1000;
+
+    for (int id : {Skill0, SkillID1, SkillID2, SkillID4, TransAttack, TransSkill})
+        if (auto kind = world->tables.skill(id); kind && !skillUse(id)) tbSkill.push_back({id, kind, kind->row->CD / 1000., 0});
+    if (auto kind = world->tables.skill(SkillID1)) stuntActionName = kind->SkillAction1;
+}
+
+void Card::composeStats(const CardEntry& entry, const CardRow& row) {
+    StatSum sum(stat);
+    const int type = world->combatType;
+    const bool friendly = group == CardGroupFriend || (world->isPlayersFight() && group == CardGroupEnemy && !robotFlag);
+    if (friendly) {
+        sum.add(row.StarID);
+        sum.add(advancementStats(ID, entry.Advanced));
+        if (type != CombatTypeTower) {
+            sum.add(row.StatsID2 + entry.Level - 1);
+            for (int slot : {3, 5, 6})
+                sum.add(skillStats(entry.SkillID[slot - 1] ? entry.SkillID[slot - 1] : row.SkillID[slot - 1], entry.SkillLv[slot - 1]));
+            if (type == CombatTypeMap || type == CombatTypeDekaron) sum.add(row.StatsID + entry.TempLevel);
+            if (entry.ensignDataID) stat += *Repository.Stats[Repository.Card[entry.ensignDataID]->StatsID + entry.ensignLevel];
+            for (auto& piece : entry.equipment) stat += piece;
+        }
+    } else if (group == CardGroupEnemy) {
+        const int level = stageLevel(*world);
+        sum.add(row.StatsID + (level >= 0 ? level : type == CombatTypeArena ? entry.TempLevel : 0));
+    }
+    if (group == CardGroupFriend || group == CardGroupEnemy) sum.add(row.AttackID);
+
+    double bonus = 0;
+    for (int id : entry.extStatsID) {
+        sum.add(id);
+        bonus += Repository.Stats[id]->MaxHPPct;
+    }
+    stat.MaxHP = std::max(stat.MaxHP * (1 + bonus / 10000), 1.);
+    if (entry.MaxHP > 0) stat.MaxHP = entry.MaxHP;
+    MaxHP = stat.MaxHP;
+    stat.HP = entry.HP > 0 ? entry.HP : MaxHP * entry.HPShare;
+    MovingSpeed = Speed * (1 + stat.MovingSpeed / 10000);
+    AttackInterval = stat.AttackInterval;
+    // Attack clocks run at 10000 / AttackIntervalPct.
+    AttackIntervalPct = stat.AttackIntervalPct > 0 ? stat.AttackIntervalPct : 10000;
+}

@@ -1,0 +1,194 @@
+// Steps a fight.
+#include "battle/world.h"
+
+namespace {
+
+constexpr int MAX_STEPS = 5;  // a frame makes up for so much lost time, no more
+constexpr int HERO_SLOTS = 6;
+
+}  // namespace
+
+GameScene::GameScene(int combatType, int worldMode)
+    : combatType(combatType), worldMode(worldMode), WorldScale(combatType == CombatTypeCountryWar ? 1 : 0.85) {}
+
+// ---- Sides
+
+void GameScene::setSides(const SideEntries& friends, const SideEntries& enemies) {
+    // In the stage run a hero's stunt goes on recharging from stage to stage.
+    std::map<int, double> recharged;
+    if (combatType == CombatTypeMap)
+        for (Card* card : heroSlots[CardGroupFriend]) recharged[card->ID] = card->CDTime;
+
+    skills.clear();
+    casts.clear();
+    cards.clear(), deadCards.clear(), entrances.clear();
+    for (int side = 0; side < SIDES; ++side) {
+        currentCards[side].clear(), lastSkillcard[side].clear(), heroSlots[side].clear();
+        for (auto& row : rowCards[side]) row.clear();
+    }
+    selfbaseCamp = enmeybaseCamp = nullptr;
+    for (auto& ensign : ensigns)
+        if (ensign) ensign->forgetOthers();
+    allCards.clear();
+
+    addSide(friends, CardGroupFriend);
+    addSide(enemies, CardGroupEnemy);
+    fillHeroSlots();
+    for (Card* card : heroSlots[CardGroupFriend])
+        if (auto before = recharged.find(card->ID); before != recharged.end()) card->CDTime = before->second;
+    time = due = 0;
+    losingSide = 0;
+    isOver = isTimeStop = false;
+}
+
+void GameScene::addSide(const SideEntries& side, int group) {
+    auto entries = side.cards;
+    std::ranges::stable_sort(entries, {}, &CardEntry::UUID);
+    for (auto& entry : entries)
+        if (Card* card = entry.DataID ? addCard(entry, group) : nullptr) {
+            currentCards[group].push_back(card);
+            rowCards[group][std::clamp(card->PosType, 1, 3)].push_back(card);
+        }
+    if (side.baseCamp) (group == CardGroupFriend ? selfbaseCamp : enmeybaseCamp) = addCard({.DataID = side.baseCamp}, group);
+}
+
+Card* GameScene::addCard(const CardEntry& entry, int group) {
+    allCards.push_back(std::make_unique<Card>(*this, entry, group));
+    cards.push_back(allCards.back().get());
+    return cards.back();
+}
+
+void GameScene::fillHeroSlots() {
+    for (int side : {CardGroupFriend, CardGroupEnemy})
+        for (Card* card : currentCards[side]) {
+            if (card->Attribute != CardTypeAttributeHero || heroSlots[side].size() == HERO_SLOTS) continue;
+            heroSlots[side].push_back(card);
+            card->tag = int(heroSlots[side].size());
+        }
+}
+
+void GameScene::startRound() {
+    if (combatType == CombatTypeCountryWar) return;
+    for (Card* card : cards) card->castAtOnce(card->SkillID4);
+}
+
+// ---- Clock
+
+void GameScene::worldUpdate(double seconds) {
+    if (isPause) return;
+    if (worldMode != CombatMode) {
+        delta = seconds * rate;
+        return step();
+    }
+    due = std::min(due + seconds, MAX_STEPS * MINFPSTIME);
+    while (due >= MINFPSTIME && !isPause) {
+        due -= MINFPSTIME;
+        delta = MINFPSTIME * rate;
+        step();
+    }
+}
+
+void GameScene::step() {
+    if (worldMode == CombatMode) delta = MINFPSTIME * rate;
+    if (!isOver && !isTimeStop) time += delta;
+    stepEntrances();
+    stepSkills();
+    stepCards();
+    for (auto& ensign : ensigns)
+        if (ensign) ensign->update(delta);
+    stepCoolDowns();
+}
+
+void GameScene::stepSkills() {
+    for (size_t i = 0; i < skills.size(); ++i) skills[i]->update(delta);
+    std::erase_if(skills, [](auto& skill) { return skill->state == StateDestory; });
+}
+
+void GameScene::stepCards() {
+    const size_t fallen = deadCards.size();
+    for (size_t i = 0; i < cards.size(); ++i) {
+        Card* card = cards[i];
+        card->update(delta);
+        if (!card->isDead() || std::ranges::count(deadCards, card)) continue;
+        deadCards.push_back(card);
+        if (card->group == CardGroupEnemy && !isOver && cardDead) cardDead(*card);
+    }
+    std::erase_if(cards, [](Card* card) { return card->state == StateDestory; });
+    if (worldMode != CombatMode || isOver) return;
+    if (time >= timeLimit && combatType != CombatTypeMap && combatType != CombatTypeDekaron) return endFight(CardGroupFriend);
+    if (deadCards.size() > fallen && !rookiestep0001)
+        if (int losing = checkGroupSuccess()) return endFight(losing);
+    chooseActions();
+    if (afterCards) afterCards();
+}
+
+// Standing figures attack or cast, in order; no more than one stunt starts a step.
+void GameScene::chooseActions() {
+    for (Card* card : cards) {
+        if (card->state != StateStay || card->isGoingNextRound || card->isbasecamp) continue;
+        card->searchMinTarget();
+        if (card->state != StateStay) continue;
+        if (card->isSkillCDTimeUp()) {
+            if (card->group == CardGroupFriend ? isAutoCombat && startCardStunt(*card) : card->doStunt()) {
+                card->reSetSkillCDTime();
+                return;
+            }
+        }
+        card->doAction();
+    }
+}
+
+bool GameScene::startCardStunt(Card& card) {
+    if (isOver || !card.isStanding() || card.state == StateMove || card.isHitlfy() || card.has(BuffTypeSlience)) return false;
+    if (std::ranges::none_of(cards, [](Card* enemy) { return enemy->group == CardGroupEnemy && !enemy->isDead(); })) return false;
+    if (!card.doStunt()) return false;
+    card.reSetSkillCDTime();
+    if (stuntStarted) stuntStarted(card);
+    return true;
+}
+
+void GameScene::stepCoolDowns() {
+    if (worldMode != CombatMode) return;
+    for (auto& slots : heroSlots)
+        for (Card* card : slots) {
+            if (card->CDTimeUp) continue;
+            if (!card->isDead()) card->CDTime += delta;
+            card->CDTimeUp = card->isDead() || card->CDTime > card->SkillID1_CD;
+        }
+}
+
+// ---- The end
+
+int GameScene::checkGroupSuccess() const {
+    if (combatType == CombatTypeMap) {
+        if (selfbaseCamp && selfbaseCamp->isDead()) return CardGroupFriend;
+        if (enmeybaseCamp && enmeybaseCamp->isDead()) return CardGroupEnemy;
+    }
+    std::array<int, SIDES> living{};
+    for (const Card* card : cards)
+        if (!card->isDead() && !(combatType == CombatTypeMap && card->isbasecamp)) ++living[size_t(card->group)];
+    const bool friends = living[CardGroupFriend] > 0, enemies = living[CardGroupEnemy] > 0;
+    if (combatType == CombatTypeMap) return friends || enemies ? 0 : CardGroupFriend;
+    return !friends ? CardGroupFriend : !enemies ? CardGroupEnemy : 0;
+}
+
+void GameScene::endFight(int losing) {
+    if (checkNextRound) return checkNextRound(losing);
+    losingSide = losing;
+    isOver = true;
+    for (Card* card : cards) {
+        if (card->isDead()) continue;
+        card->resetState();
+        if (card->group == losing) card->stay();
+        else card->celebrate();
+    }
+}
+
+// ---- Skills
+
+std::shared_ptr<Skill> GameScene::newSkill(const SkillKind& kind, Card* owner, Card* target) {
+    auto spare = std::ranges::find_if(casts, [](auto& skill) { return skill.use_count() == 1; });
+    if (spare == casts.end()) spare = casts.insert(casts.end(), std::make_shared<Skill>());
+    (*spare)->create(*this, kind, owner, target, ++castCount);
+    return *spare;
+}
