@@ -221,6 +221,7 @@ public:
     bool isLongzhanhit = false;    // holds `grabbed`; before that, he is only marked
     Card* grabbed = nullptr;
     Card* grabbedBy = nullptr;
+    void forgetOthers();  // an ensign outlives the figures of a round
     void pullTo(double x);
     void drive(Vec2 to, double pace, NameId animation);  // a skill moves its caster
 

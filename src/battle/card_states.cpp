@@ -106,6 +106,7 @@ Vec2 Card::centrePoint() const {
 bool Card::moveTo(double x, double y, double pace) {
     const bool held = !isActionKeyDone || (!isActionAnimationDone && !isContiningSpell) ||
                       (isContiningSpell && action && action->mode != SkillModeCollisionCard) || has(BuffTypeStun) ||
+                      has(BuffTypeDisarmy) || isHitlfy() || grabbedBy ||
                       skillActionPreStage != ActionReadyStageNone || isInMovingSkill();
     if (held || !isStanding()) {
         isNeedDelayMove = true;

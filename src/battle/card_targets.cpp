@@ -60,3 +60,11 @@ Card* Card::getMiniTargetRole() const {
         if (card->isStanding() && (!nearest || squareDistance(*this, *card) < squareDistance(*this, *nearest))) nearest = card;
     return nearest;
 }
+
+void Card::forgetOthers() {
+    targetRole = grabbed = grabbedBy = nullptr;
+    preGenSkill = continuedSpellSkill = nullptr;
+    isInActionRelease = isContiningSpell = isLongzhanhit = false;
+    tbSkillDelayGetHit.clear();
+    stay();
+}

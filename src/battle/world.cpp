@@ -76,20 +76,13 @@ void GameScene::startRound() {
 
 void GameScene::worldUpdate(double seconds) {
     if (isPause) return;
-    if (worldMode != CombatMode) {
-        delta = seconds * rate;
-        return step();
-    }
+    if (worldMode != CombatMode) return step(seconds);
     due = std::min(due + seconds, MAX_STEPS * MINFPSTIME);
-    while (due >= MINFPSTIME && !isPause) {
-        due -= MINFPSTIME;
-        delta = MINFPSTIME * rate;
-        step();
-    }
+    for (; due >= MINFPSTIME && !isPause; due -= MINFPSTIME) step();
 }
 
-void GameScene::step() {
-    if (worldMode == CombatMode) delta = MINFPSTIME * rate;
+void GameScene::step(double seconds) {
+    delta = seconds * rate;
     if (!isOver && !isTimeStop) time += delta;
     stepEntrances();
     stepSkills();

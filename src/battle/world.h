@@ -66,10 +66,11 @@ public:
     double time = 0, rate = 1, timeLimit = 120;
     bool isPause = false, isTimeStop = false, isOver = false, isAutoCombat = true;
     int losingSide = 0;  // 0 until the fight is decided
+    bool rookiestep0001 = false;  // the tutorial's first fight: deaths don't end it
 
     // Makes as many steps as have come due, a few at most a frame.
     void worldUpdate(double seconds);
-    void step();
+    void step(double seconds = MINFPSTIME);
 
     // ---- Chance. What decides draws from `random`, in the order of the steps.
     BattleRandom random;
