@@ -88,6 +88,11 @@ void Figure::placeCarriers() {
     for (auto& carrier : state->carriers) carrier.node->position = slot(carrier.slot);
 }
 
+void Figure::draw(Painter& painter) {
+    if (!data || !state->motion) return;
+    if (auto look = figureLook(data->name)) drawPuppet(painter, *look, state->motion->pose(state->time));
+}
+
 // A handler may start another animation, which ends the course of this one, or let go of the figure, which is then held
 // until it returns.
 void Figure::tick(double seconds) {

@@ -32,6 +32,30 @@ std::vector<std::pair<std::string, SlotPath>> readSlots(pugi::xml_node parent) {
     return slots;
 }
 
+// Keys name the turns that they set; whatever loops comes back to its first key.
+void readTracks(pugi::xml_node node, FigureMotion& motion) {
+    std::map<Turn, Track> tracks;
+    for (auto key : node.children("key")) {
+        const double at = key.attribute("at").as_double();
+        for (auto value : key.attributes()) {
+            if (value.name() == std::string_view("at")) continue;
+            if (auto turn = turnNamed(value.name())) tracks[*turn].keys.push_back({at, value.as_double()});
+            else reportFault("skeletons: " + motion.animation.name, std::string("no joint ") + value.name());
+        }
+    }
+    for (auto& [turn, track] : tracks) {
+        auto& keys = track.keys;
+        if (motion.animation.loop && keys.size() > 1) {
+            const double length = motion.animation.seconds;
+            const Track::Key first = keys[0], second = keys[1], last = keys.back();
+            keys.insert(keys.begin(), {last.at - length, last.value});
+            keys.push_back({first.at + length, first.value});
+            keys.push_back({second.at + length, second.value});
+        }
+        motion.tracks.emplace_back(turn, std::move(track));
+    }
+}
+
 FigureMotion readMotion(pugi::xml_node node) {
     FigureMotion motion;
     motion.animation.name = node.attribute("name").value();
@@ -46,6 +70,7 @@ FigureMotion readMotion(pugi::xml_node node) {
             {event.attribute("name").value(), event.attribute("text").value(), single(event.attribute("at").value())});
     std::ranges::stable_sort(motion.animation.events, {}, &FigureEvent::at);
     motion.slots = readSlots(node);
+    readTracks(node, motion);
     return motion;
 }
 
@@ -141,6 +166,12 @@ Vec2 SlotPath::place(double seconds) const {
         if (seconds < to.at) return from.place + (to.place - from.place) * ((seconds - from.at) / (to.at - from.at));
     }
     return stops.back().place;
+}
+
+Pose FigureMotion::pose(double seconds) const {
+    Pose pose = STANDING;
+    for (auto& [turn, track] : tracks) pose[size_t(turn)] = track.value(seconds);
+    return pose;
 }
 
 const FigureMotion* FigureData::Parts::motion(const std::string& animation) const {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/figure.h"
+#include "engine/figure_pose.h"
 
 // A way from place to place in straight lines, by time.
 struct SlotPath {
@@ -16,6 +17,8 @@ struct SlotPath {
 struct FigureMotion {
     FigureAnimation animation;
     std::vector<std::pair<std::string, SlotPath>> slots;  // those that this animation places by itself
+    std::vector<std::pair<Turn, Track>> tracks;           // how a puppet moves
+    Pose pose(double seconds) const;
 };
 
 struct FigureData::Parts {

@@ -1,0 +1,187 @@
+#include "engine/figure_look.h"
+
+#include <pugixml.hpp>
+
+#include "engine/fault.h"
+#include "engine/files.h"
+
+namespace {
+
+// The kinds of parts that a look names, in the order in which they lie on each other.
+constexpr std::array KINDS{"back", "robe", "face", "beard", "helm", "weapon"};
+
+// The elements of a part and the joints that they draw. Limbs are drawn twice, the far one in darker colours.
+struct Place {
+    const char* element;
+    Joint joint;
+    bool dark = false;
+};
+constexpr Place PLACES[]{
+    {"back", Joint::Back},       {"arm", Joint::FarArm, true}, {"fore", Joint::FarFore, true},
+      {"leg", Joint::FarLeg, true}, {"shin", Joint::FarShin, true},
+    {"leg", Joint::Leg},         {"shin", Joint::Shin},        {"skirt", Joint::Skirt},
+    {"body", Joint::Body},       {"hair", Joint::Hair},        {"head", Joint::Head},
+    {"weapon", Joint::Weapon},   {"arm", Joint::Arm},          {"fore", Joint::Fore},
+};
+
+const std::map<std::string, std::string> USUAL_COLOURS{{"cloth", "blue"},    {"armour", "#8b7d6b"}, {"trim", "gold"},
+                                                       {"skin", "#f1d9b0"}, {"hair", "ink"},       {"metal", "#e9e2d0"},
+                                                       {"plume", "red"}};
+
+class Artist {
+public:
+    Artist(pugi::xml_node look, bool dark) : look(look), dark(dark) {}
+
+    void draw(pugi::xml_node shapes, PartDrawing& into) const {
+        for (auto shape : shapes.children()) {
+            const std::string_view kind = shape.name();
+            const std::string path = shape.attribute("d").value();
+            if (kind == "dot") {
+                const Vec2 at = pairsOf(shape.attribute("at").value()).front();
+                const double radius = shape.attribute("r").as_double();
+                grow(into.box, {at.x - radius - 2, at.y - radius - 2}, {at.x + radius + 2, at.y + radius + 2});
+                into.shapes += "<circle cx=\"" + number(at.x) + "\" cy=\"" + number(at.y) + "\" r=\"" + number(radius) + "\" fill=\"" +
+                               colour(shape) + "\" stroke=\"" + shade(colourOf("ink"), 1) + "\" stroke-width=\"2\"/>";
+                continue;
+            }
+            for (Vec2 at : pairsOf(path)) grow(into.box, at - Vec2{3, 3}, at + Vec2{3, 3});
+            const bool filled = kind == "fill", cut = kind == "cut";
+            const std::string line = cut ? shade(colourOf("paper"), dark ? .75 : 1) : shade(colourOf("ink"), 1);
+            const double width = shape.attribute("w").as_double(filled ? 3 : 2);
+            into.shapes += "<path d=\"" + path + "\" fill=\"" + (filled ? colour(shape) : "none") + "\" stroke=\"" + line +
+                           "\" stroke-width=\"" + number(width) + "\" stroke-linecap=\"round\" stroke-linejoin=\"round\"/>";
+        }
+    }
+
+private:
+    static std::string number(double value) {
+        char text[32];
+        std::snprintf(text, sizeof text, "%.4g", value);
+        return text;
+    }
+
+    static std::vector<Vec2> pairsOf(std::string text) {
+        for (char& c : text)
+            if (c == ',' || std::isalpha(static_cast<unsigned char>(c))) c = ' ';
+        std::istringstream numbers(text);
+        std::vector<Vec2> pairs;
+        for (Vec2 at; numbers >> at.x >> at.y;) pairs.push_back(at);
+        if (pairs.empty()) pairs.push_back({});
+        return pairs;
+    }
+
+    static void grow(Rect& box, Vec2 low, Vec2 high) {
+        if (box == Rect{}) box = {low.x, low.y, 0, 0};
+        const Vec2 far{std::max(box.x + box.w, high.x), std::max(box.y + box.h, high.y)};
+        box.x = std::min(box.x, low.x);
+        box.y = std::min(box.y, low.y);
+        box.w = far.x - box.x;
+        box.h = far.y - box.y;
+    }
+
+    static std::string shade(Colour colour, double light) {
+        auto part = [&](uint8_t value) {
+            return int(std::lround(light <= 1 ? value * light : 255 - (255 - value) / light));
+        };
+        char text[8];
+        std::snprintf(text, sizeof text, "#%02x%02x%02x", part(colour.r), part(colour.g), part(colour.b));
+        return text;
+    }
+
+    // "armour.dark": a colour of the look or of the palette, and its shade.
+    std::string colour(pugi::xml_node shape) const {
+        std::string name = shape.attribute("as").value();
+        double light = dark ? .72 : 1;
+        if (size_t dot = name.find('.'); dot != name.npos) {
+            light *= name.substr(dot) == ".dark" ? .7 : 1.5;
+            name.resize(dot);
+        }
+        if (auto usual = USUAL_COLOURS.find(name); usual != USUAL_COLOURS.end())
+            name = look.attribute(name.c_str()).as_string(usual->second.c_str());
+        return shade(colourOf(name), light);
+    }
+
+    pugi::xml_node look;
+    bool dark;
+};
+
+class Wardrobe {
+public:
+    Wardrobe() {
+        load("parts.xml", partsFile);
+        load("looks.xml", looksFile);
+        for (auto part : partsFile.child("parts").children("part")) parts[part.attribute("name").value()] = part;
+        for (auto look : looksFile.child("looks").children("look")) looks[look.attribute("figure").value()] = look;
+    }
+
+    const FigureLook* dressed(const std::string& figure) {
+        auto made = figures.find(figure);
+        if (made != figures.end()) return &made->second;
+        auto look = looks.find(figure);
+        return look == looks.end() ? nullptr : &(figures[figure] = dress(look->second));
+    }
+
+private:
+    static void load(const std::string& file, pugi::xml_document& into) {
+        auto result = into.load_file(assetPath("skeletons/" + file).c_str());
+        if (!result) reportFault(file + ":" + std::to_string(result.offset), result.description());
+    }
+
+    pugi::xml_node partNamed(const std::string& name, const std::string& figure) const {
+        auto part = parts.find(name);
+        if (part != parts.end()) return part->second;
+        reportFault("looks.xml: " + figure, "no part " + name);
+        return {};
+    }
+
+    // What the part draws for a joint, or the part that it is like.
+    pugi::xml_node drawing(pugi::xml_node part, const char* element) const {
+        auto own = part.child(element);
+        auto like = part.attribute("like");
+        return own || !like ? own : drawing(partNamed(like.value(), part.attribute("name").value()), element);
+    }
+
+    FigureLook dress(pugi::xml_node look) const {
+        FigureLook dressed;
+        dressed.figure = look.attribute("figure").value();
+        dressed.who = look.attribute("who").value();
+        dressed.size = look.attribute("size").as_double(1);
+        for (const char* kind : KINDS) {
+            const std::string worn = look.attribute(kind).value();
+            if (worn.empty()) continue;
+            const std::string name = std::string(kind) + "." + worn;
+            const auto part = partNamed(name, dressed.figure);
+            for (const Place& place : PLACES)
+                Artist(look, place.dark).draw(drawing(part, place.element), dressed.parts[size_t(place.joint)]);
+            if (part.attribute("grip")) {
+                dressed.twoHanded = true;
+                dressed.grip = part.attribute("grip").as_double();
+            }
+        }
+        // The far hand may hold a second weapon.
+        if (const std::string held = look.attribute("hold").value(); !held.empty())
+            Artist(look, true).draw(partNamed("weapon." + held, dressed.figure).child("weapon"), dressed.parts[size_t(Joint::FarHold)]);
+        for (size_t joint = 0; joint < JOINTS; ++joint) frame(dressed.parts[joint], dressed.figure + "/" + std::to_string(joint));
+        return dressed;
+    }
+
+    static void frame(PartDrawing& part, const std::string& name) {
+        if (part.shapes.empty()) return;
+        char opening[160];
+        std::snprintf(opening, sizeof opening, "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"%g %g %g %g\">", part.box.x,
+                      part.box.y, part.box.w, part.box.h);
+        part.name = name;
+        part.svg = opening + part.shapes + "</svg>";
+    }
+
+    pugi::xml_document partsFile, looksFile;
+    std::unordered_map<std::string, pugi::xml_node> parts, looks;
+    std::unordered_map<std::string, FigureLook> figures;
+};
+
+}  // namespace
+
+const FigureLook* figureLook(const std::string& figure) {
+    static Wardrobe wardrobe;
+    return wardrobe.dressed(figure);
+}

@@ -1,0 +1,26 @@
+// How the leather puppets look: who wears what, and the drawing of each of his parts.
+#pragma once
+
+#include "engine/geometry.h"
+
+// Joints in the order in which their parts are drawn. "Far" ones are on the side away from the viewer.
+enum class Joint { Back, FarArm, FarFore, FarHold, FarLeg, FarShin, Leg, Shin, Skirt, Body, Hair, Head, Weapon, Arm, Fore, Count };
+inline constexpr size_t JOINTS = size_t(Joint::Count);
+
+// SVG shapes with the joint at 0,0, and the room they take; y runs downward. Empty if the figure has no such part.
+struct PartDrawing {
+    std::string shapes;
+    Rect box;
+    std::string name, svg;  // the same as a picture of its own
+};
+
+struct FigureLook {
+    std::string figure, who;
+    double size = 1;
+    bool twoHanded = false;
+    double grip = 0;  // how far up the weapon the second hand holds it
+    std::array<PartDrawing, JOINTS> parts;
+};
+
+// None for a figure that nobody described.
+const FigureLook* figureLook(const std::string& figure);

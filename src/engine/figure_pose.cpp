@@ -1,0 +1,115 @@
+#include "engine/figure_pose.h"
+
+#include <numbers>
+
+namespace {
+
+constexpr std::array<std::string_view, TURNS> NAMES{"x",    "y",   "lean",  "body", "head", "arm",    "fore",
+                                                    "weapon", "farArm", "farFore", "farHold", "grip", "leg", "shin",
+                                                    "farLeg", "farShin", "wind", "squash", "alpha"};
+
+constexpr double RADIANS = std::numbers::pi / 180;
+
+// Sizes of the body, in the figure's points.
+constexpr Vec2 HIP{0, 74}, WAIST{0, 3}, NECK{2, 48}, SHOULDER{-7, 39}, FAR_SHOULDER{11, 40}, THIGH{3, 0}, FAR_THIGH{-5, 1}, BACK{-10, 42};
+constexpr double UPPER_ARM = 26, FOREARM = 24, UPPER_LEG = 36;
+
+Transform turned(double degreesForward, Vec2 at) {
+    const double c = std::cos(degreesForward * RADIANS), s = std::sin(degreesForward * RADIANS);
+    return {c, -s, s, c, at.x, at.y};
+}
+Vec2 upward(double degrees, double length) { return {std::sin(degrees * RADIANS) * length, std::cos(degrees * RADIANS) * length}; }
+Vec2 downward(double degrees, double length) { return {std::sin(degrees * RADIANS) * length, -std::cos(degrees * RADIANS) * length}; }
+Transform hanging(double degrees, Vec2 at) { return turned(-degrees, at); }
+
+struct Limb {
+    double upper, lower;  // degrees
+};
+
+// The turns with which an arm reaches for a place, its elbow kept low.
+Limb reach(Vec2 shoulder, Vec2 hand) {
+    const Vec2 way = hand - shoulder;
+    const double length = std::clamp(way.length(), std::abs(UPPER_ARM - FOREARM) + 1, UPPER_ARM + FOREARM - .5);
+    const double toward = std::atan2(way.x, -way.y) / RADIANS;
+    auto corner = [](double a, double b, double across) { return std::acos((a * a + b * b - across * across) / (2 * a * b)) / RADIANS; };
+    const double atShoulder = corner(length, UPPER_ARM, FOREARM), atHand = corner(length, FOREARM, UPPER_ARM);
+    return {toward - atShoulder, toward + atHand};
+}
+
+}  // namespace
+
+const Pose STANDING = [] {
+    Pose pose{};
+    auto set = [&](Turn turn, double value) { pose[size_t(turn)] = value; };
+    set(Turn::Arm, 20), set(Turn::Fore, 65), set(Turn::Weapon, 8);
+    set(Turn::FarArm, 15), set(Turn::FarFore, 50);
+    set(Turn::Leg, 10), set(Turn::Shin, 2), set(Turn::FarLeg, -12), set(Turn::FarShin, -16);
+    set(Turn::Grip, 1), set(Turn::Squash, 1), set(Turn::Alpha, 1);
+    return pose;
+}();
+
+std::optional<Turn> turnNamed(std::string_view name) {
+    auto found = std::ranges::find(NAMES, name);
+    if (found == NAMES.end()) return {};
+    return Turn(found - NAMES.begin());
+}
+
+// Smooth through the keys, at rest where the way turns back, never beyond a key's value.
+double Track::value(double seconds) const {
+    if (seconds <= keys.front().at) return keys.front().value;
+    if (seconds >= keys.back().at) return keys.back().value;
+    const size_t to = size_t(std::ranges::upper_bound(keys, seconds, {}, &Key::at) - keys.begin()), from = to - 1;
+    auto slope = [&](size_t i) { return (keys[i + 1].value - keys[i].value) / (keys[i + 1].at - keys[i].at); };
+    auto bend = [&](size_t i) {
+        if (i == 0 || i + 1 == keys.size()) return 0.;
+        const double before = slope(i - 1), after = slope(i);
+        return before * after <= 0 ? 0 : 2 * before * after / (before + after);
+    };
+    const double length = keys[to].at - keys[from].at, t = (seconds - keys[from].at) / length;
+    return keys[from].value * (1 + 2 * t) * (1 - t) * (1 - t) + keys[to].value * t * t * (3 - 2 * t) +
+           length * (bend(from) * t * (1 - t) * (1 - t) - bend(to) * t * t * (1 - t));
+}
+
+JointPlaces placeJoints(const Pose& pose, const FigureLook& look) {
+    auto turn = [&](Turn name) { return pose[size_t(name)]; };
+    JointPlaces places;
+    auto put = [&](Joint joint, Transform transform) { places[size_t(joint)] = transform; };
+
+    const double squash = turn(Turn::Squash);
+    Transform whole = turned(turn(Turn::Lean), Vec2{turn(Turn::X), turn(Turn::Y)} + HIP);
+    whole = whole.within({look.size * (2 - squash), 0, 0, look.size * squash, 0, 0});
+
+    const double lean = turn(Turn::Body), legs = (turn(Turn::Leg) + turn(Turn::FarLeg)) / 2;
+    const Transform body = turned(lean, WAIST);
+    const Vec2 shoulder = body.apply(SHOULDER), farShoulder = body.apply(FAR_SHOULDER), neck = body.apply(NECK);
+
+    put(Joint::Body, body);
+    put(Joint::Skirt, hanging(legs * .5 - lean * .3, {}));
+    put(Joint::Head, turned(turn(Turn::Head), neck));
+    put(Joint::Hair, turned(turn(Turn::Head) + turn(Turn::Wind) * .6, neck));
+    put(Joint::Back, hanging(-turn(Turn::Wind) - lean * .3, body.apply(BACK)));
+
+    put(Joint::Leg, hanging(turn(Turn::Leg), THIGH));
+    put(Joint::Shin, hanging(turn(Turn::Shin), THIGH + downward(turn(Turn::Leg), UPPER_LEG)));
+    put(Joint::FarLeg, hanging(turn(Turn::FarLeg), FAR_THIGH));
+    put(Joint::FarShin, hanging(turn(Turn::FarShin), FAR_THIGH + downward(turn(Turn::FarLeg), UPPER_LEG)));
+
+    const Vec2 elbow = shoulder + downward(turn(Turn::Arm), UPPER_ARM), hand = elbow + downward(turn(Turn::Fore), FOREARM);
+    put(Joint::Arm, hanging(turn(Turn::Arm), shoulder));
+    put(Joint::Fore, hanging(turn(Turn::Fore), elbow));
+    put(Joint::Weapon, turned(turn(Turn::Weapon), hand));
+
+    Limb far{turn(Turn::FarArm), turn(Turn::FarFore)};
+    if (const double grip = look.twoHanded ? turn(Turn::Grip) : 0; grip > 0) {
+        const Vec2 free = farShoulder + downward(far.upper, UPPER_ARM) + downward(far.lower, FOREARM);
+        const Vec2 held = hand + upward(turn(Turn::Weapon), look.grip);
+        far = reach(farShoulder, free * (1 - grip) + held * grip);
+    }
+    const Vec2 farElbow = farShoulder + downward(far.upper, UPPER_ARM);
+    put(Joint::FarArm, hanging(far.upper, farShoulder));
+    put(Joint::FarFore, hanging(far.lower, farElbow));
+    put(Joint::FarHold, turned(turn(Turn::FarHold), farElbow + downward(far.lower, FOREARM)));
+
+    for (Transform& place : places) place = place.within(whole);
+    return places;
+}
