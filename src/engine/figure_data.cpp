@@ -70,7 +70,9 @@ FigureMotion readMotion(pugi::xml_node node) {
             {event.attribute("name").value(), event.attribute("text").value(), single(event.attribute("at").value())});
     std::ranges::stable_sort(motion.animation.events, {}, &FigureEvent::at);
     motion.slots = readSlots(node);
-    readTracks(node, motion);
+    auto moves = node;
+    if (auto like = node.attribute("like")) moves = node.parent().find_child_by_attribute("name", like.value());
+    readTracks(moves, motion);
     return motion;
 }
 

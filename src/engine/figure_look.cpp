@@ -53,13 +53,6 @@ public:
         }
     }
 
-private:
-    static std::string number(double value) {
-        char text[32];
-        std::snprintf(text, sizeof text, "%.4g", value);
-        return text;
-    }
-
     static std::vector<Vec2> pairsOf(std::string text) {
         for (char& c : text)
             if (c == ',' || std::isalpha(static_cast<unsigned char>(c))) c = ' ';
@@ -68,6 +61,13 @@ private:
         for (Vec2 at; numbers >> at.x >> at.y;) pairs.push_back(at);
         if (pairs.empty()) pairs.push_back({});
         return pairs;
+    }
+
+private:
+    static std::string number(double value) {
+        char text[32];
+        std::snprintf(text, sizeof text, "%.4g", value);
+        return text;
     }
 
     static void grow(Rect& box, Vec2 low, Vec2 high) {
@@ -153,6 +153,7 @@ private:
             const auto part = partNamed(name, dressed.figure);
             for (const Place& place : PLACES)
                 Artist(look, place.dark).draw(drawing(part, place.element), dressed.parts[size_t(place.joint)]);
+            readBuild(part, dressed.build);
             if (part.attribute("grip")) {
                 dressed.twoHanded = true;
                 dressed.grip = part.attribute("grip").as_double();
@@ -163,6 +164,19 @@ private:
             Artist(look, true).draw(partNamed("weapon." + held, dressed.figure).child("weapon"), dressed.parts[size_t(Joint::FarHold)]);
         for (size_t joint = 0; joint < JOINTS; ++joint) frame(dressed.parts[joint], dressed.figure + "/" + std::to_string(joint));
         return dressed;
+    }
+
+    // A part may place the joints anew: a beast's body does.
+    static void readBuild(pugi::xml_node part, Build& build) {
+        static const std::pair<const char*, Vec2 Build::*> POINTS[]{
+            {"hip", &Build::hip},     {"thigh", &Build::thigh},       {"farThigh", &Build::farThigh},       {"waist", &Build::waist},
+            {"neck", &Build::neck},   {"shoulder", &Build::shoulder}, {"farShoulder", &Build::farShoulder}, {"back", &Build::back}};
+        static const std::pair<const char*, double Build::*> LENGTHS[]{
+            {"upperArm", &Build::upperArm}, {"forearm", &Build::forearm}, {"upperLeg", &Build::upperLeg}};
+        for (auto [name, point] : POINTS)
+            if (auto value = part.attribute(name)) build.*point = Artist::pairsOf(value.value()).front();
+        for (auto [name, length] : LENGTHS)
+            if (auto value = part.attribute(name)) build.*length = value.as_double();
     }
 
     static void frame(PartDrawing& part, const std::string& name) {

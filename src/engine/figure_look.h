@@ -14,11 +14,18 @@ struct PartDrawing {
     std::string name, svg;  // the same as a picture of its own
 };
 
+// Where the joints are, in the figure's points (y upward): legs and waist against the hip, the rest against the waist.
+struct Build {
+    Vec2 hip{0, 74}, thigh{3, 0}, farThigh{-5, 1}, waist{0, 3}, neck{2, 48}, shoulder{-4, 39}, farShoulder{11, 40}, back{-10, 42};
+    double upperArm = 26, forearm = 24, upperLeg = 36;
+};
+
 struct FigureLook {
     std::string figure, who;
     double size = 1;
     bool twoHanded = false;
     double grip = 0;  // how far up the weapon the second hand holds it
+    Build build;
     std::array<PartDrawing, JOINTS> parts;
 };
 

@@ -10,10 +10,6 @@ constexpr std::array<std::string_view, TURNS> NAMES{"x",    "y",   "lean",  "bod
 
 constexpr double RADIANS = std::numbers::pi / 180;
 
-// Sizes of the body, in the figure's points.
-constexpr Vec2 HIP{0, 74}, WAIST{0, 3}, NECK{2, 48}, SHOULDER{-7, 39}, FAR_SHOULDER{11, 40}, THIGH{3, 0}, FAR_THIGH{-5, 1}, BACK{-10, 42};
-constexpr double UPPER_ARM = 26, FOREARM = 24, UPPER_LEG = 36;
-
 Transform turned(double degreesForward, Vec2 at) {
     const double c = std::cos(degreesForward * RADIANS), s = std::sin(degreesForward * RADIANS);
     return {c, -s, s, c, at.x, at.y};
@@ -27,12 +23,13 @@ struct Limb {
 };
 
 // The turns with which an arm reaches for a place, its elbow kept low.
-Limb reach(Vec2 shoulder, Vec2 hand) {
+Limb reach(const Build& build, Vec2 shoulder, Vec2 hand) {
+    const double upper = build.upperArm, lower = build.forearm;
     const Vec2 way = hand - shoulder;
-    const double length = std::clamp(way.length(), std::abs(UPPER_ARM - FOREARM) + 1, UPPER_ARM + FOREARM - .5);
+    const double length = std::clamp(way.length(), std::abs(upper - lower) + 1, upper + lower - .5);
     const double toward = std::atan2(way.x, -way.y) / RADIANS;
     auto corner = [](double a, double b, double across) { return std::acos((a * a + b * b - across * across) / (2 * a * b)) / RADIANS; };
-    const double atShoulder = corner(length, UPPER_ARM, FOREARM), atHand = corner(length, FOREARM, UPPER_ARM);
+    const double atShoulder = corner(length, upper, lower), atHand = corner(length, lower, upper);
     return {toward - atShoulder, toward + atHand};
 }
 
@@ -41,10 +38,10 @@ Limb reach(Vec2 shoulder, Vec2 hand) {
 const Pose STANDING = [] {
     Pose pose{};
     auto set = [&](Turn turn, double value) { pose[size_t(turn)] = value; };
-    set(Turn::Arm, 20), set(Turn::Fore, 65), set(Turn::Weapon, 8);
-    set(Turn::FarArm, 15), set(Turn::FarFore, 50);
+    set(Turn::Arm, 32), set(Turn::Fore, 80), set(Turn::Weapon, 10);
+    set(Turn::FarArm, 14), set(Turn::FarFore, 52);
     set(Turn::Leg, 10), set(Turn::Shin, 2), set(Turn::FarLeg, -12), set(Turn::FarShin, -16);
-    set(Turn::Grip, 1), set(Turn::Squash, 1), set(Turn::Alpha, 1);
+    set(Turn::Squash, 1), set(Turn::Alpha, 1);
     return pose;
 }();
 
@@ -72,43 +69,44 @@ double Track::value(double seconds) const {
 
 JointPlaces placeJoints(const Pose& pose, const FigureLook& look) {
     auto turn = [&](Turn name) { return pose[size_t(name)]; };
+    const Build& build = look.build;
     JointPlaces places;
     auto put = [&](Joint joint, Transform transform) { places[size_t(joint)] = transform; };
 
     const double squash = turn(Turn::Squash);
-    Transform whole = turned(turn(Turn::Lean), Vec2{turn(Turn::X), turn(Turn::Y)} + HIP);
+    Transform whole = turned(turn(Turn::Lean), Vec2{turn(Turn::X), turn(Turn::Y)} + build.hip);
     whole = whole.within({look.size * (2 - squash), 0, 0, look.size * squash, 0, 0});
 
     const double lean = turn(Turn::Body), legs = (turn(Turn::Leg) + turn(Turn::FarLeg)) / 2;
-    const Transform body = turned(lean, WAIST);
-    const Vec2 shoulder = body.apply(SHOULDER), farShoulder = body.apply(FAR_SHOULDER), neck = body.apply(NECK);
+    const Transform body = turned(lean, build.waist);
+    const Vec2 shoulder = body.apply(build.shoulder), farShoulder = body.apply(build.farShoulder), neck = body.apply(build.neck);
 
     put(Joint::Body, body);
     put(Joint::Skirt, hanging(legs * .5 - lean * .3, {}));
     put(Joint::Head, turned(turn(Turn::Head), neck));
     put(Joint::Hair, turned(turn(Turn::Head) + turn(Turn::Wind) * .6, neck));
-    put(Joint::Back, hanging(-turn(Turn::Wind) - lean * .3, body.apply(BACK)));
+    put(Joint::Back, hanging(-turn(Turn::Wind) - lean * .3, body.apply(build.back)));
 
-    put(Joint::Leg, hanging(turn(Turn::Leg), THIGH));
-    put(Joint::Shin, hanging(turn(Turn::Shin), THIGH + downward(turn(Turn::Leg), UPPER_LEG)));
-    put(Joint::FarLeg, hanging(turn(Turn::FarLeg), FAR_THIGH));
-    put(Joint::FarShin, hanging(turn(Turn::FarShin), FAR_THIGH + downward(turn(Turn::FarLeg), UPPER_LEG)));
+    put(Joint::Leg, hanging(turn(Turn::Leg), build.thigh));
+    put(Joint::Shin, hanging(turn(Turn::Shin), build.thigh + downward(turn(Turn::Leg), build.upperLeg)));
+    put(Joint::FarLeg, hanging(turn(Turn::FarLeg), build.farThigh));
+    put(Joint::FarShin, hanging(turn(Turn::FarShin), build.farThigh + downward(turn(Turn::FarLeg), build.upperLeg)));
 
-    const Vec2 elbow = shoulder + downward(turn(Turn::Arm), UPPER_ARM), hand = elbow + downward(turn(Turn::Fore), FOREARM);
+    const Vec2 elbow = shoulder + downward(turn(Turn::Arm), build.upperArm), hand = elbow + downward(turn(Turn::Fore), build.forearm);
     put(Joint::Arm, hanging(turn(Turn::Arm), shoulder));
     put(Joint::Fore, hanging(turn(Turn::Fore), elbow));
     put(Joint::Weapon, turned(turn(Turn::Weapon), hand));
 
     Limb far{turn(Turn::FarArm), turn(Turn::FarFore)};
     if (const double grip = look.twoHanded ? turn(Turn::Grip) : 0; grip > 0) {
-        const Vec2 free = farShoulder + downward(far.upper, UPPER_ARM) + downward(far.lower, FOREARM);
+        const Vec2 free = farShoulder + downward(far.upper, build.upperArm) + downward(far.lower, build.forearm);
         const Vec2 held = hand + upward(turn(Turn::Weapon), look.grip);
-        far = reach(farShoulder, free * (1 - grip) + held * grip);
+        far = reach(build, farShoulder, free * (1 - grip) + held * grip);
     }
-    const Vec2 farElbow = farShoulder + downward(far.upper, UPPER_ARM);
+    const Vec2 farElbow = farShoulder + downward(far.upper, build.upperArm);
     put(Joint::FarArm, hanging(far.upper, farShoulder));
     put(Joint::FarFore, hanging(far.lower, farElbow));
-    put(Joint::FarHold, turned(turn(Turn::FarHold), farElbow + downward(far.lower, FOREARM)));
+    put(Joint::FarHold, turned(turn(Turn::FarHold), farElbow + downward(far.lower, build.forearm)));
 
     for (Transform& place : places) place = place.within(whole);
     return places;
