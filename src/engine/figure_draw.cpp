@@ -3,20 +3,9 @@
 #include "engine/painter.h"
 #include "engine/pictures.h"
 
-namespace {
-
-// Pixels a point, in few steps, so that a figure that grows or shrinks a little keeps its pictures.
-double sharpness(const Painter& painter) {
-    const Transform& t = painter.now.transform;
-    const double wanted = painter.pixelsPerPoint() * std::sqrt(std::abs(t.a * t.d - t.b * t.c));
-    return std::exp2(std::ceil(std::log2(std::max(wanted, .1)) * 2 - .1) / 2);
-}
-
-}  // namespace
-
 void drawPuppet(Painter& painter, const FigureLook& look, const Pose& pose) {
     const Paint paint = painter.now;
-    const double scale = sharpness(painter) * look.size;
+    const double scale = painter.pixelsPerPoint(look.size);
     const JointPlaces places = placeJoints(pose, look);
     painter.now.tint.a = uint8_t(paint.tint.a * std::clamp(pose[size_t(Turn::Alpha)], 0., 1.));
     for (size_t joint = 0; joint < JOINTS; ++joint) {
