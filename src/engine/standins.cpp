@@ -1,5 +1,6 @@
 // Plain answers in the place of pictures, panels and layouts until those are there.
 #include <SDL.h>
+#include <SDL_image.h>
 
 #include "engine/atlas.h"
 #include "engine/audio.h"
@@ -18,6 +19,14 @@ Region pictureRegion(const std::string& name, double, bool) {
     return region;
 }
 int playEffect(const std::string&, bool) { return 0; }
+Region drawingRegion(const std::string& name, const std::string& svg, Size points, double scale, bool grey) {
+    const std::string key = name + "@" + std::to_string(scale) + (grey ? "g" : "");
+    if (auto region = atlas().find(key)) return *region;
+    auto surface = IMG_LoadSizedSVG_RW(SDL_RWFromConstMem(svg.data(), int(svg.size())), int(std::ceil(points.w * scale)), 0);
+    Region region = atlas().add(key, surface);
+    SDL_FreeSurface(surface);
+    return region;
+}
 void releasePictures() {}
 const NumberStyle& numberStyle(const std::string&) {
     static const NumberStyle plain{14, WHITE, {42, 35, 32, 255}, 1};
