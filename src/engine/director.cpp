@@ -220,3 +220,11 @@ void Director::touchCancelled(int id) {
         for (auto& claim : std::vector(finger->claims)) state().tell(claim, *finger, &TouchHandler::cancelled);
     });
 }
+
+std::vector<NodePtr> Director::holders(int id) const {
+    std::vector<NodePtr> nodes;
+    if (auto finger = state().finger(id))
+        for (auto& claim : finger->claims)
+            if (auto node = claim.node.lock()) nodes.push_back(node);
+    return nodes;
+}

@@ -31,6 +31,7 @@ public:
     void touchMoved(int id, Vec2 at);
     void touchEnded(int id, Vec2 at);
     void touchCancelled(int id);
+    std::vector<NodePtr> holders(int id) const;  // who has claimed a touch that is under way
     bool multiTouch = false;  // off: fingers after the first are ignored
 
     std::function<void()> onBack;  // the return key of the device, Escape here

@@ -5,6 +5,7 @@
 
 #include "engine/files.h"
 #include "host/data_folder.h"
+#include "host/settings.h"
 
 namespace {
 std::optional<Device> facts;
@@ -21,6 +22,7 @@ std::string keptId() {
 Device readDevice() {
     Device read;
     read.id = keptId();
+    read.debug = settings().get("debug") == true;
     utsname name;
     if (uname(&name) == 0) read.system = std::string(name.sysname) + " " + name.release;
     return read;

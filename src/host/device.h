@@ -5,8 +5,8 @@ struct Device {
     std::string id;              // 36 characters, made on the first start and kept in the data folder
     std::string package = "com.inkheroes.desktop";
     std::string channel;         // the shop that the game came from; "" for the game's own
-    int clientVersion = 0;       // major × 100000000 + minor × 1000000 + patch × 1000 + build
-    bool debug = false;          // a developer's build: logs and diagnostics are on
+    int clientVersion = 100000001;  // major × 100000000 + minor × 1000000 + patch × 1000 + build
+    bool debug = false;             // logs and diagnostics are on; the setting "debug" of the data folder
     std::string system;          // "Linux 6.1"
     std::string network = "WIFI";  // "WIFI", or "NONE" without any connection
     bool airplaneMode = false;

@@ -1,6 +1,9 @@
 // The login scene: the chosen server, the way in, and how far the login has come.
 #pragma once
 
+// `first` is true after the start, false when a player comes back: shared state then gets its declared contents again.
+void win01b_init(bool first = false);
+
 // Line 1 to 4 of a login's progress.
 void SetLoadingDetail(int line);
 // Shows the start again after a login that has failed.

@@ -1,0 +1,205 @@
+#include "app/driver.h"
+
+#include "engine/director.h"
+#include "engine/widgets.h"
+
+namespace {
+constexpr double FRAME = 1.0 / 60;
+
+// Wrapped and padded texts read the same as plain ones.
+std::string plain(const std::string& text) {
+    std::string kept;
+    for (char c : text)
+        if (c != '\n' && c != ' ') kept += c;
+    return kept;
+}
+
+bool isOrHolds(const Node& node, const Node& inner) {
+    for (const Node* above = &inner; above; above = above->parent())
+        if (above == &node) return true;
+    return false;
+}
+
+// The node that takes touches for this one: itself or the nearest above it.
+NodePtr touchable(NodePtr node) {
+    while (node && !node->touch) node = node->parent() ? node->parent()->shared_from_this() : nullptr;
+    return node;
+}
+}  // namespace
+
+struct Driver::Seen {
+    NodePtr node;
+    std::string words;
+    Vec2 at;
+};
+
+// Nodes that are neither hidden nor outside the screen, from the top left. Parts of lists that are scrolled away belong to
+// them, since a finger reaches them; `shown` tells which can be read.
+std::vector<Driver::Seen> Driver::visible() const {
+    std::vector<Seen> found;
+    std::function<void(const NodePtr&)> walk = [&](const NodePtr& node) {
+        if (!node->visible || node->opacity < .02) return;
+        found.push_back({node, plain(node->words()), node->boundsInScene().centre()});
+        for (auto& child : node->children()) walk(child);
+    };
+    if (auto scene = director().scene()) walk(scene);
+    walk(director().overlay());
+    std::ranges::stable_sort(found, [](const Seen& a, const Seen& b) {
+        return std::abs(a.at.y - b.at.y) > 4 ? a.at.y > b.at.y : a.at.x < b.at.x;
+    });
+    return found;
+}
+
+namespace {
+bool shown(const Node& node, Vec2 at) {
+    for (const Node* above = node.parent(); above; above = above->parent())
+        if (!above->showsAt(above->toLocal(at))) return false;
+    return Rect{0, 0, Director::DESIGN.w, Director::DESIGN.h}.overlaps(node.boundsInScene());
+}
+}  // namespace
+
+std::vector<NodePtr> Driver::targets(const std::string& words) const {
+    std::string wanted = plain(words);
+    auto all = visible();
+    auto matching = [&](auto fits) {
+        std::vector<NodePtr> nodes;
+        for (auto& seen : all)
+            if (fits(seen))
+                if (auto target = touchable(seen.node); target && !std::ranges::count(nodes, target)) nodes.push_back(target);
+        return nodes;
+    };
+    auto nodes = matching([&](const Seen& seen) { return seen.words == wanted; });
+    if (nodes.empty())
+        nodes = matching([&](const Seen& seen) {
+            auto* button = dynamic_cast<Button*>(seen.node.get());
+            return seen.node->name == words || (button && button->handler == words);
+        });
+    if (nodes.empty()) nodes = matching([&](const Seen& seen) { return seen.words.find(wanted) != std::string::npos; });
+    return nodes;
+}
+
+void Driver::scrollTo(Node& node) {
+    for (Node* above = node.parent(); above; above = above->parent()) {
+        auto* view = dynamic_cast<ScrollView*>(above);
+        if (!view) continue;
+        Vec2 at = view->toLocal(node.boundsInScene().centre());
+        if (Rect{0, 0, view->size.w, view->size.h}.contains(at)) continue;
+        view->scrollTo({view->offset().x + at.x - view->size.w / 2, view->offset().y + view->size.h / 2 - at.y});
+        pass(FRAME);
+    }
+}
+
+bool Driver::press(const std::string& words, int n, double seconds) {
+    auto nodes = targets(words);
+    if (int(nodes.size()) < n) {
+        trouble = nodes.empty() ? "nothing to tap says or is called " + words
+                                : "only " + std::to_string(nodes.size()) + " of " + words;
+        return false;
+    }
+    // One that lies under a window isn't meant: those that take the touch count.
+    for (auto& node : nodes) {
+        scrollTo(*node);
+        Vec2 at = node->boundsInScene().centre();
+        director().touchBegan(0, at);
+        auto holders = director().holders(0);
+        bool taken = std::ranges::any_of(holders, [&](auto& holder) { return isOrHolds(*node, *holder); });
+        if (!taken || --n > 0) {
+            director().touchCancelled(0);
+            continue;
+        }
+        pass(std::max(seconds, FRAME));
+        director().touchEnded(0, at);
+        pass(FRAME);
+        return true;
+    }
+    trouble = words + " is there, but something in front of it takes the touch";
+    return false;
+}
+
+bool Driver::tap(const std::string& words, int n) { return press(words, n, 0); }
+bool Driver::hold(const std::string& words, double seconds, int n) { return press(words, n, seconds); }
+
+void Driver::touch(Vec2 at, double seconds) {
+    director().touchBegan(0, at);
+    pass(std::max(seconds, FRAME));
+    director().touchEnded(0, at);
+    pass(FRAME);
+}
+
+void Driver::drag(Vec2 from, Vec2 to) {
+    constexpr int STEPS = 12;
+    director().touchBegan(0, from);
+    for (int i = 1; i <= STEPS; ++i) {
+        pass(FRAME);
+        director().touchMoved(0, from + (to - from) * (double(i) / STEPS));
+    }
+    pass(.1);  // a finger that rests before it leaves throws nothing
+    director().touchEnded(0, to);
+    pass(FRAME);
+}
+
+void Driver::pinch(Vec2 around, double factor) {
+    constexpr int STEPS = 12;
+    double near = 40, far = near * factor;
+    auto fingers = [&](double apart, auto course) {
+        (director().*course)(0, around - Vec2{apart, 0});
+        (director().*course)(1, around + Vec2{apart, 0});
+    };
+    fingers(near, &Director::touchBegan);
+    for (int i = 1; i <= STEPS; ++i) {
+        pass(FRAME);
+        fingers(near + (far - near) * i / STEPS, &Director::touchMoved);
+    }
+    fingers(far, &Director::touchEnded);
+    pass(FRAME);
+}
+
+bool Driver::type(const std::string& text) {
+    auto* field = TextField::current();
+    if (!field) {
+        trouble = "no text field was tapped";
+        return false;
+    }
+    field->type(text);
+    pass(FRAME);
+    return true;
+}
+
+void Driver::back() {
+    if (director().onBack) director().onBack();
+    pass(FRAME);
+}
+
+bool Driver::sees(const std::string& words) const {
+    std::string wanted = plain(words);
+    return std::ranges::any_of(visible(), [&](const Seen& seen) {
+        return seen.words.find(wanted) != std::string::npos && shown(*seen.node, seen.at);
+    });
+}
+
+std::vector<std::string> Driver::texts() const {
+    std::vector<std::string> texts;
+    for (auto& seen : visible())
+        if (!seen.words.empty() && shown(*seen.node, seen.at)) texts.push_back(seen.node->words());
+    return texts;
+}
+
+void Driver::pass(double seconds) {
+    // Long stretches run in frames of a second between two minutes at the usual pace: timers are right in both.
+    while (seconds > 1e-9) {
+        double step = std::min(seconds, seconds > 61 ? 1 : FRAME);
+        game.frame(step);
+        seconds -= step;
+    }
+}
+
+bool Driver::until(const std::string& words, double seconds) {
+    for (; !sees(words); seconds -= FRAME) {
+        if (seconds <= 0) {
+            trouble = "waited in vain for " + words;
+            return false;
+        }
+        game.frame(FRAME);
+    }
+    return true;
+}

@@ -1,0 +1,40 @@
+// Plays the game as a person would: finds what stands on the screen by its words and puts a finger on it. Tours and tests
+// share it.
+#pragma once
+
+#include "app/game.h"
+#include "engine/node.h"
+
+class Driver {
+public:
+    explicit Driver(Game& game) : game(game) {}
+
+    // ---- Fingers. `words` is a visible text, else a handler's or member's name; `n` counts several from the top left. A real
+    // touch goes to its middle: false, with the reason in `trouble`, if there is none or something else takes the touch.
+    bool tap(const std::string& words, int n = 1);
+    bool hold(const std::string& words, double seconds, int n = 1);
+    void touch(Vec2 at, double seconds = 0);
+    void drag(Vec2 from, Vec2 to);
+    void pinch(Vec2 around, double factor);
+    bool type(const std::string& text);  // into the field that was tapped
+    void back();                         // the return key
+
+    // ---- Eyes
+    bool sees(const std::string& words) const;
+    std::vector<std::string> texts() const;  // all that can be read, from the top left
+
+    // ---- Time
+    void pass(double seconds);
+    bool until(const std::string& words, double seconds = 30);
+
+    std::string trouble;
+
+private:
+    struct Seen;
+    std::vector<Seen> visible() const;
+    std::vector<NodePtr> targets(const std::string& words) const;
+    bool press(const std::string& words, int n, double seconds);
+    void scrollTo(Node& node);
+
+    Game& game;
+};

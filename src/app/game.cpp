@@ -1,0 +1,72 @@
+#include "app/game.h"
+
+#include <SDL.h>
+
+#include "app/loader.h"
+#include "engine/director.h"
+#include "engine/painter.h"
+#include "host/clock.h"
+#include "host/data_folder.h"
+#include "host/desktop.h"
+#include "host/main_thread.h"
+#include "host/notifications.h"
+#include "host/settings.h"
+
+namespace {
+constexpr const char* TITLE = "墨影群英";
+constexpr double FRAME = 1.0 / 60;
+constexpr double LONGEST_FRAME = 0.25;  // after a pause of the device the game goes on where it was
+}  // namespace
+
+Game::Game(GameOptions given) : options(std::move(given)) {
+    if (!options.data.empty()) setDataFolder(options.data);
+    onDesktop = options.window;
+    exitWanted = false;
+    if (options.ownTime) hostClock.set(std::floor(hostClock.now()));
+    director().frameSize = options.pixels;
+    if (options.window) Screen::open(true, options.pixels, TITLE);
+    startLoading();
+}
+
+Game::~Game() {
+    director().run(make<Node>());
+    director().overlay()->removeChildren();
+    finishBackgroundWork();
+    settings().flush();
+    Screen::close();
+    hostClock.release();
+}
+
+void Game::frame(double seconds) {
+    if (options.ownTime) {
+        hostClock.advance(seconds);
+        finishBackgroundWork();
+    }
+    runPosted();
+    if (hostClock.now() >= nextSecond) {
+        nextSecond = hostClock.now() + 1;
+        showDueNotifications();
+    }
+    director().frame(seconds);
+    if (options.window && options.ownTime) show();
+}
+
+// A tour in a window is watched: it runs as fast as `speed` says.
+void Game::show() {
+    secondsToDraw += 1 / std::max(speed, .01);
+    if (secondsToDraw < 1) return;
+    for (; secondsToDraw >= 1; --secondsToDraw) {
+        if (!Screen::events()) exitWanted = true;
+        Screen::draw();
+    }
+}
+
+void Game::play() {
+    double last = hostClock.now();
+    while (Screen::events() && !exitWanted) {
+        double now = hostClock.now();
+        frame(std::clamp(now - last, 0.0, LONGEST_FRAME));
+        last = now;
+        Screen::draw();
+    }
+}

@@ -1,0 +1,32 @@
+// The whole game in one object: data folder, local server, start-up and frames, with a window or without.
+#pragma once
+
+#include "engine/geometry.h"
+
+struct GameOptions {
+    bool window = false;
+    std::string data;   // its data folder; the player's usual one if empty
+    bool ownTime = true;  // time moves only by the frames' length; otherwise it is the device's
+    Size pixels{640, 960};
+};
+
+class Game {
+public:
+    explicit Game(GameOptions options);
+    ~Game();
+    Game(const Game&) = delete;
+
+    // One frame that takes `seconds`: what has arrived, then the server's turn, then the scene. Draws nothing by itself.
+    void frame(double seconds);
+    // Runs in the window until the player leaves.
+    void play();
+
+    double speed = 1;  // frames that pass for each one drawn, in a window on its own time
+
+private:
+    void show();
+
+    GameOptions options;
+    double secondsToDraw = 0;
+    double nextSecond = 0;
+};

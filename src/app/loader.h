@@ -1,0 +1,32 @@
+// The start-up loader: a few modules or a table each frame, behind a percentage on the launcher's screen.
+#pragma once
+
+#include "app/modules.h"
+
+// Set by the error trap. A start with an error in it never enters the game.
+extern bool LuaExecError;
+
+// Logs what game code has thrown. Nothing leaves it.
+void errorTrap(const std::exception& error);
+
+class Loader {
+public:
+    // `finish` is the last step's work.
+    Loader(std::vector<LoadStep> steps, std::function<void()> finish) : steps(std::move(steps)), finish(std::move(finish)) {}
+
+    void frame();
+    bool done() const { return counter > 100; }
+    std::function<void(int percent)> onProgress;
+
+private:
+    std::vector<LoadStep> steps;
+    std::function<void()> finish;
+    int counter = 1;
+};
+
+// Begins on the running launcher's screen, or opens it. Modules load once a process: a second start goes straight to the
+// login scene.
+void startLoading();
+
+// The only way on after a failed start: it ends the game.
+void ShowUpdateResetTip();

@@ -1,0 +1,22 @@
+// Follows a text file through the game, a command a line: how anyone sees and checks it. README.md lists the commands.
+#pragma once
+
+#include "app/driver.h"
+
+class Tour {
+public:
+    explicit Tour(Game& game) : game(game), driver(game) {}
+
+    // Stops at the first line that fails, and prints that line and all that can be read on the screen.
+    bool follow(const std::string& file);
+    // One line. An empty one or a comment does nothing.
+    bool run(const std::string& line);
+
+private:
+    bool fail(const std::string& reason);
+
+    Game& game;
+    Driver driver;
+    std::string trouble;
+    friend struct TourCommands;
+};

@@ -1,0 +1,19 @@
+// Which version of the game this is, and what that means for the player.
+#pragma once
+
+extern int64_t SERVER_VERSION;  // of the resources, packed
+extern bool DebugMode;
+
+extern std::string PatchCurrExeVersion;  // of the installed program, "6.1.1.1"
+extern std::string PatchCurrResVersion;
+extern bool PatchNeedVersionTip;    // an installed program that should be renewed
+extern bool PatchVersionTipLogin;   // it may still log in
+
+// Reads the version and the debug switch from the device; the log follows the switch.
+void GetClientVersionAndDebugFlag();
+// Reads the installed program's version from the file `Version`: what stands between its first brackets.
+void loadPatch();
+
+// False only for the one old program that can't do it.
+bool PatchIsGotoDownLoadAnnouncement();
+bool PatchIsSendPacketBackground();

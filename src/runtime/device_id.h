@@ -1,0 +1,23 @@
+// The 36 characters by which the servers know this device, and those of a chat-service account that stand in for them.
+#pragma once
+
+// The bound account's identifier if there is one, else the device's. Remembers the first one that the device gave, and notes
+// once a run when it has changed since.
+std::string GetDeviceID2WithFile();
+std::string GetDeviceID3WithFile();  // always the device's
+
+struct UUIDChange {
+    bool changed = false;
+    std::string before, now;
+};
+const UUIDChange& GetUUIDErrorInfo();
+
+// The identifier of the chat-service account that was logged in with; "" when there is none.
+std::string GetBindUUIDWithFile();
+// Gives the one before. One that isn't 36 characters long is refused and changes nothing.
+std::string SetBindUUIDWithFile(const std::string& id);
+void removeBindUUID();
+
+std::string GetPkgName();
+// The shop that the game came from; "" for the game's own.
+std::string GetChannel();

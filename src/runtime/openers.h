@@ -1,0 +1,15 @@
+// Opens a screen by the name of its entry function, with arguments as plain texts: for tours and tests.
+#pragma once
+
+using Words = std::vector<std::string>;
+
+// Each screen's module binds its entry beside it, and says how its arguments are built from a few plain values:
+//   bindOpener("OtherShopLayer_init", [](const Words& values) { OtherShopLayer_init(wordNumber(values, 1, 3)); });
+void bindOpener(const std::string& name, std::function<void(const Words& values)> open);
+// False if nobody bound the name.
+bool openScreen(const std::string& name, const Words& values = {});
+std::vector<std::string> openerNames();
+
+// Value n, from 1, or `otherwise` where there is none or it is no number.
+int64_t wordNumber(const Words& values, size_t n, int64_t otherwise = 0);
+std::string word(const Words& values, size_t n, const std::string& otherwise = "");

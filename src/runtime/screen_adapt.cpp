@@ -1,0 +1,90 @@
+#include "runtime/screen_adapt.h"
+
+#include "engine/director.h"
+#include "engine/sprite.h"
+
+ScreenAdapt ScreenAdaptTable;
+bool iphone5 = false;
+bool iphoneX = false;
+
+namespace {
+constexpr int FILLER_LEFT = 64, FILLER_RIGHT = 63;  // tags
+// The parts of a notched device's extra height that its upper and lower bar move by.
+constexpr double NOTCHED_UP = 22.0 / 39, NOTCHED_DOWN = 17.0 / 39;
+
+double visibleHeight() { return director().frameSize.h / director().viewScale().x; }
+
+NodePtr bar(const Node& root, const char* member, size_t place) {
+    if (auto named = root.find(member)) return named;
+    return root.children().size() > place ? root.children()[place] : nullptr;
+}
+
+// Strips that cover what the scene leaves free at its sides.
+void addFillers(Node& scene) {
+    double free = (director().frameSize.w / director().viewScale().y - ScreenAdapt::TW) / 2;
+    for (bool left : {true, false}) {
+        auto strip = make<Fill>(colourOf("ink"), Size{free + 1, ScreenAdapt::TH});
+        strip->position = {left ? -free - 1 : ScreenAdapt::TW, 0};
+        strip->tag = left ? FILLER_LEFT : FILLER_RIGHT;
+        scene.add(strip, 64);
+    }
+}
+
+void moveBars(const Node& root) {
+    auto up = bar(root, "UpLayer", 0), down = bar(root, "DownLayer", 2);
+    double extra = visibleHeight() - ScreenAdapt::TH;
+    if (iphoneX) {
+        if (up) up->position.y += extra * NOTCHED_UP - iphoneXOffSetY;
+        if (down) down->position.y = -extra * NOTCHED_DOWN;
+        return;
+    }
+    if (up && extra >= 0) up->position.y += extra / 2;
+    if (down) down->position.y = -extra / 2;
+}
+}  // namespace
+
+void computeScreenAdapt() {
+    Vec2 view = director().viewScale();
+    Size frame = director().frameSize;
+    iphone5 = view.x < view.y;
+    iphoneX = iphone5 && frame == Size{1125, 2436};
+    ScreenAdaptTable.SNB = view.x == view.y;
+    ScreenAdaptTable.SVB = iphone5;
+    ScreenAdaptTable.SAS = iphone5 ? view.x / view.y : view.y / view.x;
+}
+
+void sceneNewReplaceAdpat(Node& scene, bool fillers) {
+    if (ScreenAdaptTable.SNB || scene.children().empty()) return;
+    NodePtr root = scene.children().front();
+    scene.size = Director::DESIGN;  // scaled around its middle
+    scene.anchor = {.5, .5};
+    scene.position = {ScreenAdapt::TW / 2, ScreenAdapt::TH / 2};
+    if (ScreenAdaptTable.SVB) {
+        scene.scale.y = ScreenAdaptTable.SAS;
+        moveBars(*root);
+    } else {
+        scene.scale.x = ScreenAdaptTable.SAS;
+        if (fillers) addFillers(scene);
+    }
+}
+
+void AdaptGameLayer(Node& layer, double factor) {
+    double extra = visibleHeight() - ScreenAdapt::TH;
+    if (!iphone5 || extra < 0) return;
+    auto& parts = layer.children();
+    if (parts.size() >= 1) parts[0]->position.y += extra / 2 * factor;
+    if (parts.size() >= 3) parts[2]->position.y = -extra / 2 * factor;
+}
+
+Rect getScreenBox(const Node& node, const Node& ancestor) {
+    Transform box;
+    for (const Node* above = &node; above && above != &ancestor; above = above->parent())
+        box = box.within(above->toParent());
+    Vec2 low{INFINITY, INFINITY}, high{-INFINITY, -INFINITY};
+    for (Vec2 corner : {Vec2{0, 0}, Vec2{node.size.w, 0}, Vec2{0, node.size.h}, Vec2{node.size.w, node.size.h}}) {
+        Vec2 at = box.apply(corner);
+        low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+        high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}

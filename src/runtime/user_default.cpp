@@ -1,0 +1,36 @@
+#include "runtime/user_default.h"
+
+#include "host/settings.h"
+#include "runtime/value.h"
+
+UserDefault LuaUserDefault;
+
+void UserDefault::resetPath(int64_t playerId) { Path = playerId ? std::to_string(playerId) + "_" : ""; }
+
+std::string UserDefault::resetKey(const std::string& key) const {
+    return key == "isEffectOn" || key == "isMusicOn" ? key : Path + key;
+}
+
+bool UserDefault::getBoolForKey(const std::string& key, bool otherwise) const {
+    return flag(settings().get(resetKey(key)), otherwise);
+}
+int64_t UserDefault::getIntegerForKey(const std::string& key, int64_t otherwise) const {
+    return integer(settings().get(resetKey(key)), otherwise);
+}
+double UserDefault::getFloatForKey(const std::string& key, double otherwise) const {
+    return number(settings().get(resetKey(key)), otherwise);
+}
+std::string UserDefault::getStringForKey(const std::string& key, const std::string& otherwise) const {
+    return text(settings().get(resetKey(key)), otherwise);
+}
+
+void UserDefault::setBoolForKey(const std::string& key, bool value) { settings().set(resetKey(key), value); }
+void UserDefault::setIntegerForKey(const std::string& key, int64_t value) { settings().set(resetKey(key), value); }
+void UserDefault::setFloatForKey(const std::string& key, double value) { settings().set(resetKey(key), value); }
+void UserDefault::setStringForKey(const std::string& key, const std::string& value) {
+    settings().set(resetKey(key), value);
+}
+void UserDefault::flush() { settings().flush(); }
+
+bool GetIsMusicOn() { return LuaUserDefault.getBoolForKey("isMusicOn", true); }
+bool GetIsEffectOn() { return LuaUserDefault.getBoolForKey("isEffectOn", true); }

@@ -1,0 +1,38 @@
+// Small settings and markers of the player. Once he has entered the game each key is stored under his id, so that two
+// accounts on one device keep apart; the two sound switches belong to the device.
+#pragma once
+
+class UserDefault {
+public:
+    // "" or the decimal player id and "_".
+    std::string Path;
+
+    void resetPath(int64_t playerId = 0);  // 0 is the device's own space
+    std::string resetKey(const std::string& key) const;  // the key under which it is stored
+
+    bool getBoolForKey(const std::string& key, bool otherwise = false) const;
+    int64_t getIntegerForKey(const std::string& key, int64_t otherwise = 0) const;
+    double getFloatForKey(const std::string& key, double otherwise = 0) const;
+    std::string getStringForKey(const std::string& key, const std::string& otherwise = "") const;
+
+    void setBoolForKey(const std::string& key, bool value);
+    void setIntegerForKey(const std::string& key, int64_t value);
+    void setFloatForKey(const std::string& key, double value);
+    void setStringForKey(const std::string& key, const std::string& value);
+    // Setters don't write to the disk; call this after what must survive a crash.
+    void flush();
+};
+
+extern UserDefault LuaUserDefault;
+
+// Sound switches, true while they were never set.
+bool GetIsMusicOn();
+bool GetIsEffectOn();
+
+// The account and password that the player asked to remember. The stored password is enciphered.
+struct AccountPassword {
+    std::string account, password;
+};
+AccountPassword getAccountPsw();
+void setAccountPsw(const AccountPassword& remembered);
+void resetAccountPsw();

@@ -1,0 +1,11 @@
+// Scenes: one at a time, each built from its layout, with its music.
+#pragma once
+
+#include "engine/node.h"
+
+// Live scenes, loading screens and dialog layers by name.
+extern std::map<std::string, Ref<Node>> SceneTable;
+extern std::string g_CurrMusicFileName;  // "" until something plays
+
+// Replaces the running scene. `built` gets the new one before it is shown. A name without a layout changes nothing.
+void switchScene(const std::string& name, const std::function<void(Node& scene)>& built = {});

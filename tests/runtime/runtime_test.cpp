@@ -1,0 +1,121 @@
+// Settings by player, device identifiers, tasks, queues and previews of drops.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "host/data_folder.h"
+#include "host/device.h"
+#include "puzzle/move_path.h"
+#include "runtime/device_id.h"
+#include "runtime/drop_items.h"
+#include "runtime/local_data.h"
+#include "runtime/queue.h"
+#include "runtime/task.h"
+#include "runtime/user_default.h"
+#include "host/settings.h"
+
+namespace {
+
+struct LocalTest : testing::Test {
+    LocalTest() { setDataFolder(folder.string()); }
+    ~LocalTest() override {
+        std::filesystem::remove_all(folder);
+        LuaUserDefault.resetPath();
+    }
+    std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
+};
+
+TEST_F(LocalTest, PlayersKeepTheirOwnSettingsAndShareTheSoundSwitches) {
+    LuaUserDefault.setStringForKey("receipt", "device");
+    LuaUserDefault.resetPath(42);
+    EXPECT_EQ(LuaUserDefault.getStringForKey("receipt"), "");
+    LuaUserDefault.setStringForKey("receipt", "player");
+    LuaUserDefault.setBoolForKey("isMusicOn", false);
+    EXPECT_EQ(settings().get("42_receipt"), "player");
+    LuaUserDefault.resetPath(43);
+    EXPECT_FALSE(GetIsMusicOn());
+    EXPECT_EQ(LuaUserDefault.getIntegerForKey("count", 5), 5);
+    LuaUserDefault.resetPath();
+    EXPECT_EQ(LuaUserDefault.getStringForKey("receipt"), "device");
+}
+
+TEST_F(LocalTest, ABoundAccountStandsInForTheDevice) {
+    const std::string first = device().id, second = newUuid(), bound = newUuid();
+    EXPECT_EQ(GetDeviceID2WithFile(), first);
+    EXPECT_FALSE(GetUUIDErrorInfo().changed);
+
+    Device other = device();
+    other.id = second;
+    setDevice(other);
+    EXPECT_EQ(GetDeviceID2WithFile(), second);
+    EXPECT_TRUE(GetUUIDErrorInfo().changed);
+    EXPECT_EQ(GetUUIDErrorInfo().before, first);
+    EXPECT_EQ(text(Lua_ReadData("UUID2FILE")), first);
+
+    EXPECT_EQ(SetBindUUIDWithFile(bound.substr(1)), "");
+    EXPECT_EQ(GetBindUUIDWithFile(), "");
+    SetBindUUIDWithFile(bound);
+    EXPECT_EQ(SetBindUUIDWithFile(first), bound);
+    EXPECT_EQ(GetDeviceID2WithFile(), first);
+    removeBindUUID();
+    EXPECT_EQ(GetDeviceID2WithFile(), second);
+}
+
+TEST(Task, SuspendsEndsAndFails) {
+    auto held = std::make_shared<int>(0);
+    Task task([held] {
+        for (int i = 0; i < 3; ++i) co_suspend(i);
+    });
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(task.co_resume(), i);
+    EXPECT_EQ(task.co_resume(), THREAD_END);
+    EXPECT_EQ(task.co_resume(), THREAD_END);
+
+    Task failing([] { throw std::runtime_error("board"); });
+    EXPECT_EQ(failing.co_resume(), std::nullopt);
+    EXPECT_EQ(failing.co_resume(), std::nullopt);
+
+    {
+        Task left([held] {
+            auto inside = held;
+            co_suspend(0);
+        });
+        left.co_resume();
+        EXPECT_GT(held.use_count(), 3);
+    }
+    EXPECT_EQ(held.use_count(), 2);
+    EXPECT_THROW(co_suspend(0), std::logic_error);
+}
+
+TEST(Queue, RunsOneItemAfterTheOther) {
+    Queue<std::string> queue;
+    queue.pushQueue("a");
+    queue.pushQueue("b");
+    std::vector<std::string> ran;
+    std::function<void()> next;
+    queue.executeQueue([&](std::string item, std::function<void()> done) {
+        ran.push_back(item);
+        next = done;
+    });
+    queue.pushQueueF("urgent");
+    for (int i = 0; i < 3; ++i) std::exchange(next, nullptr)();
+    EXPECT_EQ(ran, (std::vector<std::string>{"a", "urgent", "b"}));
+    EXPECT_FALSE(queue.executing);
+    EXPECT_EQ(queue.popQueue(), std::nullopt);
+}
+
+TEST(MovePath, NeverComesBackToACell) {
+    MovePath path, other;
+    path.addStep({5, 7});
+    other.addStep({5, 7});
+    other.addStep({4, 7});
+    path.Append(other);
+    EXPECT_EQ(path.points, (std::vector<Cell>{{5, 7}, {4, 7}}));
+    EXPECT_EQ(getRowCol(getValue(5, 7)), (Cell{5, 7}));
+    EXPECT_EQ(getDirection({1, 1}, {1, 3}), 4);
+    EXPECT_EQ(getDirection({1, 3}, {1, 1}), 3);
+    EXPECT_EQ(getDirection({3, 1}, {1, 1}), 2);
+    EXPECT_EQ(getDirection({1, 1}, {3, 1}), 1);
+    EXPECT_EQ(getDirection({1, 1}, {2, 2}), DIRECTION_NONE);
+}
+
+}  // namespace
