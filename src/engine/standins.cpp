@@ -39,3 +39,6 @@ bool panelExists(const std::string&) { return false; }
 Colour panelLettering(const std::string&) { return colourOf("ink"); }
 void pauseMusic() {}
 void resumeMusic() {}
+std::shared_ptr<Layout> loadLayout(const std::string&, const std::string&) { return make<Layout>(); }
+void playMusic(const std::string&, bool) {}
+void setEffectVolume(double) {}
