@@ -344,6 +344,12 @@ void completeRow(CardRow& row) {
     for (int slot = row.Star + 1; slot <= 6; ++slot) row.SkillID[size_t(slot - 1)] = 0;
 }
 
+template <>
+void completeRow(StatsRow& row) {
+    if (row.Magic == 0) row.Magic = row.Attack;
+    if (row.MagicPct == 0) row.MagicPct = row.AttackPct;
+}
+
 Row<Package> PackageTable::operator[](int64_t id) const {
     if (auto found = packages.find(id); found != packages.end()) return &found->second;
     Package package;

@@ -99,6 +99,9 @@ void completeRow(R&) {}
 // A hero's slot n stays empty below star n.
 template <>
 void completeRow(CardRow& row);
+// Who names no magic has as much of it as attack.
+template <>
+void completeRow(StatsRow& row);
 
 template <class R>
 class Table : public TableBase {
