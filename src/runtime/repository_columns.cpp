@@ -69,7 +69,7 @@ StaticTables::StaticTables() {
         C(ID) C(Name) C(Note) C(Color) C(Picture) C(Model)
         C(Star) C(Quality) C(Quality2) C(Country) C(CardType) C(PosType) C(Attribute)
         C(Scale) C(Speed) C(Distance) C(MoveRest) C(Aptitude) C(AttackType) C(Range)
-        C(AttackID, "Stats") C(StarID, "Stats") C(StatsID, "Stats") C(StatsID2, "Stats") C(QualityID) C(AngerID, "Anger")
+        C(AttackID, "Stats") C(StarID, "Stats") C(StatsID, "Stats") C(StatsID2) C(QualityID) C(AngerID, "Anger")
         C(Skill0, "Skill") FAMILY("SkillID#", SkillID, "Skill") C(SkillID1Rdm) C(TransAttack, "Skill") C(TransSkill, "Skill")
         C(StuntWords) C(StuntWords1) C(StuntWords2)
         FAMILY("Level#", Level) FAMILY("SkillActivation#", SkillActivation, "Skill") FAMILY("MedalStatsID#", MedalStatsID, "Stats")
