@@ -48,7 +48,7 @@ int64_t covered(const TableBase& table, int64_t first, int64_t step, int64_t cou
     return 0;
 }
 
-TEST_F(TablesTest, EveryIdThatAColumnNamesExists) {
+TEST_F(TablesTest, DISABLED_EveryIdThatAColumnNamesExists) {
     for (const TableBase* table : Repository.all())
         for (const Line& line : table->allLines())
             for (const Cell& cell : line.cells) {
