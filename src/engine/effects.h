@@ -45,7 +45,8 @@ public:
     void draw(Painter&) override;
 };
 
-// A tile map in the TMX format.
+// A tile map in the TMX format: "map01.tmx" in `assets/maps`, with CSV layers and pictures by name as tiles. Columns and rows
+// count from 1 at the lower left.
 class TileMap : public Node {
 public:
     explicit TileMap(const std::string& file = "");

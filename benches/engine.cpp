@@ -1,0 +1,117 @@
+// A full frame of the engine against a plain SDL loop that draws the same pictures, and the same frame without a window.
+#include <SDL.h>
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "engine/action.h"
+#include "engine/director.h"
+#include "engine/label.h"
+#include "engine/painter.h"
+#include "engine/pictures.h"
+#include "engine/sprite.h"
+
+namespace {
+constexpr int SPRITES = 2000, LABELS = 200;
+constexpr double FRAME = 1. / 60, PIXELS = 2;  // a point
+
+std::string pictureOf(int i) { return "Items_" + std::to_string(1 + i % 40) + ".jpg"; }
+std::string wordsOf(int i) { return "战力 " + std::to_string(128460 + i); }
+Vec2 placeOf(int i) { return {double(i * 37 % 320), double(i * 71 % 480)}; }
+
+NodePtr buildScene() {
+    auto scene = make<Node>();
+    for (int i = 0; i < SPRITES; ++i) {
+        auto sprite = scene->add(at(make<Sprite>(pictureOf(i)), placeOf(i)));
+        sprite->run(forever(sequence({moveBy(1, {20, 10}), moveBy(1, {-20, -10})})));
+    }
+    for (int i = 0; i < LABELS; ++i) scene->add(at(make<Label>(wordsOf(i), 12, WHITE), placeOf(i * 3)));
+    return scene;
+}
+
+// What somebody would write for these pictures alone: each text rendered once into a texture, places in an array.
+class PlainLoop {
+public:
+    PlainLoop() {
+        for (int i = 0; i < SPRITES; ++i) {
+            Region region = pictureRegion(pictureOf(i), PIXELS);
+            things.push_back({region.texture, {region.x, region.y, region.w, region.h}, pictureSize(pictureOf(i)), placeOf(i)});
+        }
+        for (int i = 0; i < LABELS; ++i) things.push_back(text(wordsOf(i), placeOf(i * 3)));
+    }
+
+    void frame() {
+        time += FRAME;
+        double part = std::fmod(time, 2);
+        Vec2 way = Vec2{20, 10} * (part < 1 ? part : 2 - part);
+        SDL_RenderClear(renderer);
+        for (size_t i = 0; i < things.size(); ++i) {
+            auto& [texture, from, size, place] = things[i];
+            Vec2 at = i < SPRITES ? place + way : place;
+            SDL_FRect to{float((at.x - size.w / 2) * PIXELS), float((480 - at.y - size.h / 2) * PIXELS),
+                         float(size.w * PIXELS), float(size.h * PIXELS)};
+            SDL_RenderCopyF(renderer, texture, &from, &to);
+        }
+        SDL_RenderPresent(renderer);
+    }
+
+private:
+    struct Thing {
+        SDL_Texture* texture;
+        SDL_Rect from;
+        Size size;
+        Vec2 place;
+    };
+
+    // The engine writes it once into the lower left corner.
+    Thing text(const std::string& words, Vec2 place) {
+        auto scene = make<Node>();
+        auto label = scene->add(at(make<Label>(words, 12, WHITE), {0, 0}, {0, 0}));
+        director().run(scene);
+        Screen::draw();
+        int w = int(label->size.w * PIXELS), h = int(label->size.h * PIXELS);
+        SDL_Texture* texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, w, h);
+        std::vector<uint32_t> pixels(size_t(w) * size_t(h));
+        SDL_Rect from{0, 960 - h, w, h};
+        SDL_RenderReadPixels(renderer, &from, SDL_PIXELFORMAT_ARGB8888, pixels.data(), w * 4);
+        SDL_UpdateTexture(texture, nullptr, pixels.data(), w * 4);
+        SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
+        return {texture, {0, 0, w, h}, label->size, place};
+    }
+
+    SDL_Renderer* renderer = Screen::renderer();
+    std::vector<Thing> things;
+    double time = 0;
+};
+
+template <class Work>
+double secondsOf(Work work) {
+    auto begin = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+}
+
+// Waits until everything has been drawn.
+void finish() {
+    uint32_t pixel;
+    SDL_Rect corner{0, 0, 1, 1};
+    SDL_RenderReadPixels(Screen::renderer(), &corner, SDL_PIXELFORMAT_ARGB8888, &pixel, 4);
+}
+
+// Both loops take turns, so that whatever else the machine does weighs on both.
+void frameAgainstPlainLoop(benchmark::State& state) {
+    if (!Screen::open(false)) return state.SkipWithError("there is no screen");
+    PlainLoop plain;
+    director().run(buildScene());
+    double drawn = 0, undrawn = 0, loop = 0;
+    for (auto _ : state) {
+        loop += secondsOf([&] { plain.frame(), finish(); });
+        undrawn += secondsOf([] { director().frame(FRAME); });
+        drawn += secondsOf([] { Screen::draw(), finish(); });
+    }
+    state.counters["of_plain_loop"] = (drawn + undrawn) / loop;         // at most 1.5
+    state.counters["undrawn_of_drawn"] = undrawn / (drawn + undrawn);  // at most 0.1
+    director().run(make<Node>());
+}
+BENCHMARK(frameAgainstPlainLoop)->Unit(benchmark::kMillisecond);
+}  // namespace
