@@ -109,16 +109,17 @@ bool Screen::open(bool window, Size pixels, const std::string& title) {
     SDL_StopTextInput();  // until a text field wants it
     painter.emplace();
     fitFrame();
+    // Before the graphics driver's own end, and before that of the textures' keepers, which `close` has called already.
+    static const int atEnd = std::atexit(Screen::close);
+    (void)atEnd;
     return true;
 }
 
 void Screen::close() {
     painter.reset();
-    if (drawn) {
-        releasePictures();
-        atlas().clear();
-        SDL_DestroyRenderer(std::exchange(drawn, nullptr));
-    }
+    releasePictures();
+    atlas().clear();
+    if (drawn) SDL_DestroyRenderer(std::exchange(drawn, nullptr));
     if (shown) SDL_DestroyWindow(std::exchange(shown, nullptr));
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
