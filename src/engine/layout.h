@@ -3,6 +3,8 @@
 
 #include "engine/node.h"
 
+class Markup;
+
 class Layout : public Node {
 public:
     std::string file;  // without its ending
@@ -16,6 +18,8 @@ public:
     std::string playing() const;                        // the latest that still runs, or ""
     void resetPlaces();                                 // what timelines moved goes back to where the layout put it
 
+    void read(const Markup& markup, const std::string& part);  // what loadLayout does
+
     struct Timeline;
     std::map<std::string, std::shared_ptr<const Timeline>> timelines;
 
@@ -24,6 +28,8 @@ protected:
 
 private:
     struct Playing;
+    void callKey(const std::string& key);
+    void removeMasksLater();
     std::vector<std::shared_ptr<Playing>> plays;
     std::map<std::string, Vec2> places;  // of the nodes that timelines move, by name
 };
@@ -32,5 +38,5 @@ private:
 // `part` names a <template> of the file: the rows and cells that its lists repeat.
 std::shared_ptr<Layout> loadLayout(const std::string& name, const std::string& part = "");
 // The same from text in memory; `name` is what faults call it.
-std::shared_ptr<Layout> layoutFromText(const std::string& name, const std::string& xml, const std::string& part = "");
+std::shared_ptr<Layout> layoutFromText(const std::string& name, const std::string& xml);
 std::vector<std::string> layoutNames();

@@ -152,3 +152,36 @@ std::string textOf(std::u32string_view signs) {
     }
     return text;
 }
+
+Lettering letteringPath(std::string_view text) {
+    struct Pen {
+        std::string path;
+        double x = 0, units = 1;
+        void go(char command, std::initializer_list<const FT_Vector*> points) {
+            path += command;
+            for (auto point : points) {
+                char place[48];
+                std::snprintf(place, sizeof place, "%.4f,%.4f ", x + double(point->x) / units, -double(point->y) / units);
+                path += place;
+            }
+        }
+    } pen;
+    FT_Outline_Funcs steps{};
+    steps.move_to = [](const FT_Vector* to, void* pen) { return static_cast<Pen*>(pen)->go('M', {to}), 0; };
+    steps.line_to = [](const FT_Vector* to, void* pen) { return static_cast<Pen*>(pen)->go('L', {to}), 0; };
+    steps.conic_to = [](const FT_Vector* by, const FT_Vector* to, void* pen) {
+        return static_cast<Pen*>(pen)->go('Q', {by, to}), 0;
+    };
+    steps.cubic_to = [](const FT_Vector* by, const FT_Vector* and_, const FT_Vector* to, void* pen) {
+        return static_cast<Pen*>(pen)->go('C', {by, and_, to}), 0;
+    };
+    for (char32_t code : signsOf(text)) {
+        const Sign& sign = signOf(code);
+        if (!sign.face) continue;
+        pen.units = sign.face->units_per_EM;
+        if (FT_Load_Glyph(sign.face, sign.index, FT_LOAD_NO_SCALE) == 0)
+            FT_Outline_Decompose(&sign.face->glyph->outline, &steps, &pen);
+        pen.x += sign.width;
+    }
+    return {pen.path, pen.x};
+}

@@ -19,3 +19,10 @@ GlyphPicture glyphPicture(char32_t sign, double pixels, double edge);
 // The signs of a UTF-8 text; damaged bytes read as U+FFFD.
 std::u32string signsOf(std::string_view text);
 std::string textOf(std::u32string_view signs);
+
+// Words as one SVG path of font size 1, the pen from {0, 0} on the base line: for words in pictures.
+struct Lettering {
+    std::string path;
+    double width = 0;
+};
+Lettering letteringPath(std::string_view text);

@@ -10,14 +10,15 @@
 bool pictureExists(const std::string& name);
 // In points. A missing picture is reported and has the stand-in's size.
 Size pictureSize(const std::string& name);
-// Draws the picture if it isn't in an atlas yet. `scale` is pixels per point. Ask in every frame: a region holds that long.
+// Draws the picture if it isn't in an atlas yet. `scale` is pixels per point, from Painter::pixelsPerPoint. Ask in every
+// frame: a region holds that long.
 Region pictureRegion(const std::string& name, double scale, bool grey = false);
 // A drawing from SVG text, kept under its name: the game's figures and own pictures are made with it. Colours may be those of
 // the palette, by name.
 Region drawingRegion(const std::string& name, const std::string& svg, Size points, double scale, bool grey = false);
 // A glyph of the icon set as SVG path, in a box of 512 × 512 with y downwards; none if the set lacks it.
 std::optional<std::string> glyphPath(const std::string& glyph);
-std::vector<std::string> pictureNames();  // one for each recipe, the first and the last of a family
+std::vector<std::string> pictureNames();  // of all recipes; of a large family the first ones
 void releasePictures();                   // all textures; they come back when asked for
 
 // How a PictureNumber of a style looks: "numbers.damage".

@@ -1,0 +1,99 @@
+// Parts of the theme that keep their corners at any size, and plates.
+#include "engine/label.h"
+#include "engine/painter.h"
+#include "engine/recipe.h"
+#include "engine/sprite.h"
+
+bool panelExists(const std::string& style) { return recipeOf(style); }
+
+Colour panelLettering(const std::string& style) {
+    const Recipe* recipe = recipeOf(style);
+    return recipe ? recipe->letters : colourOf("ink");
+}
+
+Panel::Panel(const std::string& style, Size size) : style(style) { this->size = size; }
+
+namespace {
+
+// One direction of a stretched picture: the places of its three parts on the node and in the texture.
+struct Cuts {
+    double at[4];
+    int in[4];
+
+    // `edge` and `length` are the picture's, `scale` turns them into points of the node.
+    Cuts(double edge, double length, double scale, double wanted, int pixels) {
+        const double shown = edge * scale;
+        const int inside = int(std::lround(edge / length * pixels));
+        at[0] = 0, at[1] = shown, at[2] = wanted - shown, at[3] = wanted;
+        in[0] = 0, in[1] = inside, in[2] = pixels - inside, in[3] = pixels;
+    }
+};
+
+void drawStretched(Painter& painter, const Region& whole, const Cuts& x, const Cuts& y, double height) {
+    for (int row = 0; row < 3; ++row) {
+        for (int column = 0; column < 3; ++column) {
+            const Rect to{x.at[column], height - y.at[row + 1], x.at[column + 1] - x.at[column], y.at[row + 1] - y.at[row]};
+            Region part = whole;
+            part.x += x.in[column], part.w = x.in[column + 1] - x.in[column];
+            part.y += y.in[row], part.h = y.in[row + 1] - y.in[row];
+            if (to.w > 0 && to.h > 0 && part.w > 0 && part.h > 0) painter.picture(part, to);
+        }
+    }
+}
+
+void drawPanel(Painter& painter, const std::string& style, Size size) {
+    const Size own = pictureSize(style);
+    const Recipe* recipe = recipeOf(style);
+    const Vec2 slice = recipe ? recipe->slice : Vec2{};
+    if (slice == Vec2{}) {
+        const double scale = std::max(size.w / own.w, size.h / own.h);
+        return painter.picture(pictureRegion(style, painter.pixelsPerPoint(scale), painter.now.grey), {0, 0, size.w, size.h});
+    }
+    // Edges keep their width where they fit; a direction without any gives the scale.
+    double scale = 1;
+    if (slice.y == 0) scale = size.h / own.h;
+    else if (slice.x == 0) scale = size.w / own.w;
+    if (slice.x > 0) scale = std::min(scale, size.w / (2 * slice.x));
+    if (slice.y > 0) scale = std::min(scale, size.h / (2 * slice.y));
+    const Region region = pictureRegion(style, painter.pixelsPerPoint(scale), painter.now.grey);
+    drawStretched(painter, region, Cuts(slice.x, own.w, scale, size.w, region.w), Cuts(slice.y, own.h, scale, size.h, region.h),
+                  size.h);
+}
+
+}  // namespace
+
+void Panel::draw(Painter& painter) { drawPanel(painter, style, size); }
+
+Plate::Plate(const std::string& picture, int quality, Size size) {
+    this->size = size;
+    show(picture, quality);
+}
+
+void Plate::show(const std::string& picture, int quality) {
+    this->picture = picture;
+    this->quality = quality;
+}
+
+void Plate::setCount(const std::string& text) {
+    auto label = std::dynamic_pointer_cast<Label>(find("count"));
+    if (!label) {
+        if (text.empty()) return;
+        label = add(make<Label>("", size.h / 4, colourOf("paper")));
+        label->name = "count";
+        label->edgeWidth = 1.2;
+        label->align = Align::Right;
+        at(label, {size.w - 2, size.h * .14}, {1, .5});
+    }
+    label->set(text);
+}
+
+void Plate::draw(Painter& painter) {
+    if (quality > 0) drawPanel(painter, "plate." + std::to_string(std::min(quality, 7)), size);
+    if (picture.empty()) return;
+    const bool glyph = picture.starts_with("glyph:");
+    const std::string shown = quality > 0 && !glyph ? picture + ":bare" : picture;
+    const Size own = pictureSize(shown);
+    const double side = std::min(size.w / own.w, size.h / own.h) * (glyph ? .82 : 1), w = own.w * side, h = own.h * side;
+    const Region region = pictureRegion(shown, painter.pixelsPerPoint(side), painter.now.grey);
+    painter.picture(region, {(size.w - w) / 2, (size.h - h) / 2, w, h});
+}

@@ -1,0 +1,147 @@
+// Renders pictures when they are first asked for and keeps them in the atlas.
+#include "engine/pictures.h"
+
+#include <SDL_image.h>
+
+#include <fstream>
+
+#include "engine/atlas.h"
+#include "engine/fault.h"
+#include "engine/files.h"
+#include "engine/recipe.h"
+
+namespace {
+
+constexpr std::string_view GLYPH = "glyph:", BARE = ":bare";
+constexpr Size STAND_IN{32, 32};
+constexpr const char* STAND_IN_SVG =
+    "<rect x='1' y='1' width='30' height='30' rx='4' fill='#b23a2a' stroke='#efe3c4' stroke-width='1.5'/>"
+    "<path d='M9,9 l14,14 M23,9 l-14,14' stroke='#efe3c4' stroke-width='3'/>";
+
+// The glyph file that the build made: a name, a tab, the path.
+const std::unordered_map<std::string, std::string>& glyphs() {
+    static const auto all = [] {
+        std::unordered_map<std::string, std::string> all;
+        std::ifstream file(assetPath("glyphs.txt"));
+        if (!file) reportFault("glyphs.txt", "missing; build the target \"glyphs\"");
+        for (std::string name, path; std::getline(file, name, '\t') && std::getline(file, path);) all[name] = path;
+        return all;
+    }();
+    return all;
+}
+
+std::string glyphSvg(const std::string& name) {
+    auto path = glyphPath(name);
+    if (path) return "<g transform='scale(.0625)'><path fill='#ffffff' d='" + *path + "'/></g>";
+    reportFault("glyph:" + name, "no such glyph");
+    return STAND_IN_SVG;
+}
+
+// What a name asks for: the recipe, without its background if it ends in ":bare".
+struct Wanted {
+    const Recipe* recipe;
+    bool bare;
+};
+
+Wanted wanted(const std::string& name) {
+    if (!name.ends_with(BARE)) return {recipeOf(name), false};
+    return {recipeOf(name.substr(0, name.size() - BARE.size())), true};
+}
+
+// SDL's reader knows the colours of the web, not ours.
+std::string inPalette(const std::string& svg) {
+    std::string out;
+    size_t done = 0;
+    for (size_t at = 0; (at = svg.find('=', at)) != std::string::npos; ++at) {
+        const std::string_view before = std::string_view(svg).substr(0, at);
+        if (!before.ends_with(" fill") && !before.ends_with(" stroke") && !before.ends_with(" stop-color")) continue;
+        const size_t begin = at + 2, end = svg.find(svg[at + 1], begin);
+        if (end == std::string::npos) break;
+        const std::string word = svg.substr(begin, end - begin);
+        if (word.empty() || word[0] == '#' || word == "none" || word.starts_with("url") || word.starts_with("rgb")) continue;
+        const Colour colour = colourOf(word);
+        char code[8];
+        std::snprintf(code, sizeof code, "#%02x%02x%02x", colour.r, colour.g, colour.b);
+        out.append(svg, done, begin - done).append(code);
+        done = end;
+    }
+    return out.append(svg, done);
+}
+
+SDL_Surface* render(const std::string& inside, Size points, double scale) {
+    const double w = std::max(1., std::ceil(points.w * scale)), h = std::max(1., std::ceil(points.h * scale));
+    char head[200];
+    std::snprintf(head, sizeof head,
+                  "<svg xmlns='http://www.w3.org/2000/svg' width='%g' height='%g'><g transform='scale(%.6g,%.6g)'>", w, h,
+                  w / points.w, h / points.h);
+    const std::string svg = head + inPalette(inside) + "</g></svg>";
+    SDL_Surface* drawn = IMG_LoadSVG_RW(SDL_RWFromConstMem(svg.data(), int(svg.size())));
+    return drawn ? SDL_ConvertSurfaceFormat(drawn, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+}
+
+void makeGrey(SDL_Surface* surface) {
+    for (int y = 0; y < surface->h; ++y) {
+        auto* pixel = static_cast<uint8_t*>(surface->pixels) + size_t(y) * size_t(surface->pitch);
+        for (int x = 0; x < surface->w; ++x, pixel += 4)
+            pixel[0] = pixel[1] = pixel[2] = uint8_t((pixel[0] * 77 + pixel[1] * 151 + pixel[2] * 28) >> 8);
+    }
+}
+
+const std::string& keyOf(const std::string& name, double scale, bool grey) {
+    static std::string key;  // used again each time: this runs for every sprite in every frame
+    key.assign(name).append(grey ? "\1" : "\2");
+    const auto steps = uint32_t(scale * 256);
+    key.append(reinterpret_cast<const char*>(&steps), sizeof steps);
+    return key;
+}
+
+template <class Draw>
+Region kept(const std::string& name, Size points, double scale, bool grey, Draw draw) {
+    const std::string& key = keyOf(name, scale, grey);
+    if (auto known = atlas().find(key)) return *known;
+    if (!Screen::renderer()) return {};
+    const std::string own = key;  // drawing may ask for other pictures
+    SDL_Surface* surface = render(draw(), points, scale);
+    if (!surface) {
+        reportFault(name, std::string("can't be drawn: ") + SDL_GetError());
+        surface = render(STAND_IN_SVG, STAND_IN, scale);
+    }
+    if (grey) makeGrey(surface);
+    const Region region = atlas().add(own, surface);
+    SDL_FreeSurface(surface);
+    return region;
+}
+
+}  // namespace
+
+std::optional<std::string> glyphPath(const std::string& glyph) {
+    auto found = glyphs().find(glyph);
+    if (found == glyphs().end()) return {};
+    return found->second;
+}
+
+bool pictureExists(const std::string& name) {
+    if (name.starts_with(GLYPH)) return glyphs().contains(name.substr(GLYPH.size()));
+    return wanted(name).recipe;
+}
+
+Size pictureSize(const std::string& name) {
+    if (name.starts_with(GLYPH)) return STAND_IN;
+    if (auto recipe = wanted(name).recipe) return recipe->size;
+    reportFault("pictures", "none is called \"" + name + "\"");
+    return STAND_IN;
+}
+
+Region pictureRegion(const std::string& name, double scale, bool grey) {
+    return kept(name, pictureSize(name), scale, grey, [&] {
+        if (name.starts_with(GLYPH)) return glyphSvg(name.substr(GLYPH.size()));
+        const Wanted drawing = wanted(name);
+        return drawing.recipe ? drawing.recipe->svg(drawing.bare) : std::string(STAND_IN_SVG);
+    });
+}
+
+Region drawingRegion(const std::string& name, const std::string& svg, Size points, double scale, bool grey) {
+    return kept(name, points, scale, grey, [&] { return svg; });
+}
+
+void releasePictures() { atlas().clear(); }

@@ -1,0 +1,285 @@
+#include "engine/recipe.h"
+
+#include <charconv>
+#include <filesystem>
+
+#include "engine/fault.h"
+#include "engine/files.h"
+#include "engine/lettering.h"
+
+namespace {
+
+// A name with a number or a glyph's name in it: "Items_%d.jpg", "Player_%03d.jpg", "Skill_%g.png".
+struct Family {
+    std::string before, after;
+    bool glyph = false;
+    size_t digits = 0;  // 0: as many as needed
+    int from = 0, to = 0;
+    const Markup* file;
+    pugi::xml_node element;
+
+    // What stands between, if the name belongs to the family.
+    std::optional<std::string> middle(const std::string& name) const {
+        if (name.size() <= before.size() + after.size() || !name.starts_with(before) || !name.ends_with(after)) return {};
+        std::string middle = name.substr(before.size(), name.size() - before.size() - after.size());
+        if (glyph) return glyphPath(middle) ? std::optional(middle) : std::nullopt;
+        if (middle.size() > 9 || middle.find_first_not_of("0123456789") != std::string::npos) return {};
+        const int number = std::stoi(middle);
+        return number >= from && number <= to && middle == written(number) ? std::optional(middle) : std::nullopt;
+    }
+    std::string written(int number) const {
+        const std::string text = std::to_string(number);
+        return text.size() < digits ? std::string(digits - text.size(), '0') + text : text;
+    }
+};
+
+struct Book {
+    std::vector<std::shared_ptr<const Markup>> files;
+    using Entry = std::pair<const Markup*, pugi::xml_node>;
+    std::unordered_map<std::string, Entry> single, drawings;  // drawings only lend themselves to pictures, by "like"
+    std::vector<Family> families;
+    std::unordered_map<std::string, std::optional<Recipe>> found;
+    std::map<std::string, NumberStyle> numbers;
+    std::vector<std::string> names;
+
+    Book() {
+        std::error_code none;
+        std::vector<std::string> paths;
+        for (auto& file : std::filesystem::directory_iterator(assetPath("pictures"), none))
+            if (file.path().extension() == ".xml") paths.push_back(file.path().filename().string());
+        std::ranges::sort(paths);
+        for (auto& path : paths) {
+            auto file = Markup::read("pictures/" + path);
+            if (!file || std::string_view(file->root().name()) != "pictures") continue;
+            files.push_back(file);
+            for (auto element : file->root().children()) read(*file, element);
+        }
+    }
+
+    void read(const Markup& file, pugi::xml_node element) {
+        const std::string name = element.attribute("name").value();
+        const std::string_view kind = element.name();
+        if (kind == "numbers") return readNumbers(file, element);
+        if (kind == "drawing") return void(drawings.emplace(name, Entry(&file, element)));
+        if (kind != "picture") return file.fault(element, "no element <" + std::string(kind) + ">");
+        if (name.find('%') != std::string::npos) return readFamily(file, element, name);
+        if (!single.emplace(name, Entry(&file, element)).second) file.fault(element, name + " has two recipes");
+        names.push_back(name);
+    }
+
+    void readFamily(const Markup& file, pugi::xml_node element, const std::string& name) {
+        const size_t mark = name.find('%'), kind = name.find_first_of("dg", mark);
+        if (kind == std::string::npos) return file.fault(element, name + " needs %d or %g");
+        Family family{name.substr(0, mark), name.substr(kind + 1), name[kind] == 'g'};
+        family.digits = size_t(std::atoi(name.substr(mark + 1, kind - mark - 1).c_str()));
+        family.from = element.attribute("from").as_int(1);
+        family.to = element.attribute("to").as_int(0);
+        family.file = &file;
+        family.element = element;
+        if (!family.glyph) {
+            if (family.to < family.from) file.fault(element, name + " needs its last number in \"to\"");
+            for (int number = family.from; number <= family.to && number < family.from + 60; ++number)
+                names.push_back(family.before + family.written(number) + family.after);
+        }
+        families.push_back(std::move(family));
+    }
+
+    void readNumbers(const Markup& file, pugi::xml_node element) {
+        Attributes own(file, element);
+        NumberStyle style;
+        const std::string name = own.text("name");
+        style.size = own.number("size", style.size);
+        style.colour = own.colour("colour", WHITE);
+        style.edge = own.colour("edge", {0, 0, 0});
+        style.edgeWidth = own.number("width");
+        own.finish();
+        numbers[name] = style;
+    }
+
+    std::optional<Recipe> find(const std::string& name) {
+        Recipe recipe;
+        if (auto exact = single.find(name); exact != single.end()) {
+            recipe.chain.push_back(exact->second);
+        } else {
+            for (auto& family : families) {
+                auto middle = family.middle(name);
+                if (!middle) continue;
+                recipe.chain.push_back({family.file, family.element});
+                recipe.n = *middle;
+                if (!family.glyph) recipe.turn = std::stoi(*middle) - family.from;
+                break;
+            }
+        }
+        if (recipe.chain.empty()) return {};
+        follow(recipe);
+        recipe.size = sizeOf(recipe.value("size"));
+        recipe.slice = pairOf(recipe.value("slice"));
+        const std::string letters = recipe.value("letters");
+        recipe.letters = colourOf(letters.empty() ? "ink" : letters);
+        return recipe;
+    }
+
+    void follow(Recipe& recipe) {
+        for (std::string like; !(like = recipe.chain.back().second.attribute("like").value()).empty();) {
+            auto [file, element] = recipe.chain.back();
+            auto drawing = drawings.find(like), picture = single.find(like);
+            if ((drawing == drawings.end() && picture == single.end()) || recipe.chain.size() > 8)
+                return file->fault(element, "like " + like + ", which is none");
+            recipe.chain.push_back(drawing != drawings.end() ? drawing->second : picture->second);
+        }
+    }
+
+    static Vec2 pairOf(const std::string& text) {
+        const size_t comma = text.find(',');
+        const double x = std::atof(text.c_str());
+        return {x, comma == std::string::npos ? x : std::atof(text.c_str() + comma + 1)};
+    }
+    static Size sizeOf(std::string text) {
+        std::ranges::replace(text, 'x', ',');
+        const Vec2 both = pairOf(text);
+        return both.x > 0 && both.y > 0 ? Size{both.x, both.y} : Size{32, 32};
+    }
+};
+
+Book& book() {
+    static Book one;
+    return one;
+}
+
+// The entry of a list "a|b|c" that belongs to the family's turn; the list begins anew after its last.
+std::string turnOf(std::string_view list, int turn) {
+    const int count = 1 + int(std::ranges::count(list, '|'));
+    for (int skip = turn % count; skip > 0; --skip) list.remove_prefix(list.find('|') + 1);
+    return std::string(list.substr(0, list.find('|')));
+}
+
+class Drawing {
+public:
+    Drawing(const Recipe& recipe, bool bare) : recipe(recipe), bare(bare) {}
+
+    std::string text() {
+        for (auto [file, element] : recipe.chain) {
+            if (!element.first_child()) continue;
+            for (auto child : element.children()) add(*file, child);
+            break;
+        }
+        return std::move(out);
+    }
+
+private:
+    // "$fill" in a value stands for the attribute of that name of the picture or of what it is like.
+    std::string filled(const Markup& file, pugi::xml_node element, std::string value) {
+        int steps = 0;  // a value may name another
+        for (size_t at; (at = value.find('$')) != std::string::npos && ++steps < 20;) {
+            size_t end = at + 1;
+            while (end < value.size() && isalpha(static_cast<unsigned char>(value[end]))) ++end;
+            const std::string name = value.substr(at + 1, end - at - 1);
+            const std::string word = recipe.value(name);
+            if (word.empty()) file.fault(element, "nothing says what $" + name + " is");
+            value.replace(at, end - at, word);
+        }
+        return value;
+    }
+
+    void add(const Markup& file, pugi::xml_node element) {
+        const std::string_view name = element.name();
+        if (name == "back") {
+            if (!bare) for (auto child : element.children()) add(file, child);
+        } else if (name == "glyph") {
+            addGlyph(file, element);
+        } else if (name == "text") {
+            addText(file, element);
+        } else if (name == "part") {
+            addPart(file, element);
+        } else if (element.type() == pugi::node_element) {
+            out += "<" + std::string(name);
+            for (auto attribute : element.attributes())
+                out += " " + std::string(attribute.name()) + "=\"" + filled(file, element, attribute.value()) + "\"";
+            out += ">";
+            for (auto child : element.children()) add(file, child);
+            out += "</" + std::string(name) + ">";
+        }
+    }
+
+    std::string own(const Markup& file, pugi::xml_node element, const char* name, const char* otherwise) {
+        return filled(file, element, element.attribute(name).as_string(otherwise));
+    }
+
+    void addGlyph(const Markup& file, pugi::xml_node element) {
+        const std::string name = own(file, element, "name", ""), fill = own(file, element, "fill", "paper");
+        auto path = glyphPath(name);
+        if (!path) return file.fault(element, "no glyph " + name);
+        const std::string at = own(file, element, "at", "0,0"), size = own(file, element, "size", "20");
+        out += "<g transform=\"translate(" + at + ") rotate(" + own(file, element, "turn", "0") + ") scale(" +
+               std::to_string(std::atof(size.c_str()) / 512) + ") translate(-256,-256)\"";
+        if (element.attribute("opacity")) out += " opacity=\"" + own(file, element, "opacity", "1") + "\"";
+        out += ">";
+        if (element.attribute("edge"))
+            out += "<path fill=\"" + own(file, element, "edge", "") + "\" stroke=\"" + own(file, element, "edge", "") +
+                   "\" stroke-width=\"" + own(file, element, "width", "40") + "\" stroke-linejoin=\"round\" d=\"" + *path + "\"/>";
+        out += "<path fill=\"" + fill + "\" d=\"" + *path + "\"/></g>";
+    }
+
+    // Words, their middle at "at".
+    void addText(const Markup& file, pugi::xml_node element) {
+        const Lettering words = letteringPath(filled(file, element, element.text().get()));
+        const double size = std::atof(own(file, element, "size", "10").c_str());
+        const std::string path = " d=\"" + words.path + "\"/>";
+        out += "<g transform=\"translate(" + own(file, element, "at", "0,0") + ") scale(" + std::to_string(size) + ") translate(" +
+               std::to_string(-words.width / 2) + "," + std::to_string(.38) + ")\">";
+        if (element.attribute("edge")) {
+            const std::string edge = own(file, element, "edge", "ink");
+            const double width = 2 * std::atof(own(file, element, "width", "1").c_str()) / size;
+            out += "<path fill=\"" + edge + "\" stroke=\"" + edge + "\" stroke-width=\"" + std::to_string(width) +
+                   "\" stroke-linejoin=\"round\"" + path;
+        }
+        out += "<path fill=\"" + own(file, element, "fill", "paper") + "\"" + path + "</g>";
+    }
+
+    // Another picture inside this one: at its middle, as wide as "size".
+    void addPart(const Markup& file, pugi::xml_node element) {
+        const std::string name = own(file, element, "picture", "");
+        const Recipe* part = depth < 6 ? recipeOf(name) : nullptr;
+        if (!part) return file.fault(element, "no picture " + name);
+        ++depth;
+        const double width = std::atof(own(file, element, "size", "0").c_str());
+        out += "<g transform=\"translate(" + own(file, element, "at", "0,0") + ") scale(" +
+               std::to_string(width > 0 ? width / part->size.w : 1) + ") translate(" + std::to_string(-part->size.w / 2) + "," +
+               std::to_string(-part->size.h / 2) + ")\">" + part->svg(element.attribute("bare").as_bool()) + "</g>";
+        --depth;
+    }
+
+    static inline int depth = 0;
+    const Recipe& recipe;
+    const bool bare;
+    std::string out;
+};
+
+}  // namespace
+
+std::string Recipe::value(const std::string& attribute) const {
+    if (attribute == "n" && !n.empty()) return n;
+    for (auto& link : chain)
+        if (auto found = link.second.attribute(attribute.c_str())) return turnOf(found.value(), turn);
+    return "";
+}
+
+std::string Recipe::svg(bool bare) const { return Drawing(*this, bare).text(); }
+
+const Recipe* recipeOf(const std::string& name) {
+    Book& all = book();
+    auto known = all.found.find(name);
+    if (known == all.found.end()) known = all.found.emplace(name, all.find(name)).first;
+    return known->second ? &*known->second : nullptr;
+}
+
+std::vector<std::string> pictureNames() { return book().names; }
+
+const NumberStyle& numberStyle(const std::string& style) {
+    auto& styles = book().numbers;
+    auto found = styles.find(style);
+    if (found != styles.end()) return found->second;
+    reportFault("theme.xml", "no numbers " + style);
+    static const NumberStyle PLAIN;
+    return PLAIN;
+}
