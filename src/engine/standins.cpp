@@ -5,6 +5,8 @@
 int playEffect(const std::string&, bool) { return 0; }
 void pauseMusic() {}
 void resumeMusic() {}
+void playMusic(const std::string&, bool) {}
+void setEffectVolume(double) {}
 Particles::Particles(const std::string&) {}
 void Particles::draw(Painter&) {}
 void Particles::tick(double) {}
