@@ -32,6 +32,9 @@ public:
 // "Card201" or "Card201.json". None if there is no such skeleton; nothing is reported.
 const FigureData* figureData(const std::string& name);
 
+// Head and shoulders of a puppet as an SVG picture without a background.
+std::string figurePortrait(const std::string& name, double size = 100);
+
 class Figure : public Node {
 public:
     // A missing skeleton is reported and shows `standIn`.

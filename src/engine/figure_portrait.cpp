@@ -11,10 +11,24 @@ std::string matrix(const Transform& t) {
 
 }  // namespace
 
-std::string figureShapes(const FigureLook& look, const Pose& pose) {
+std::string figureShapes(const FigureLook& look, const Pose& pose, std::initializer_list<Joint> without) {
     const JointPlaces places = placeJoints(pose, look);
     std::string shapes;
     for (size_t joint = 0; joint < JOINTS; ++joint)
-        if (!look.parts[joint].shapes.empty()) shapes += matrix(places[joint]) + look.parts[joint].shapes + "</g>";
+        if (!look.parts[joint].shapes.empty() && std::ranges::find(without, Joint(joint)) == without.end())
+            shapes += matrix(places[joint]) + look.parts[joint].shapes + "</g>";
     return shapes;
+}
+
+std::string figurePortrait(const std::string& name, double size) {
+    const FigureLook* known = figureLook(name.substr(0, name.find(".json")));
+    if (!known) known = figureLook("Card107");
+    FigureLook look = *known;
+    look.size = 1;
+    const Vec2 neck = placeJoints(STANDING, look)[size_t(Joint::Head)].apply({});
+    char opening[200];
+    std::snprintf(opening, sizeof opening,
+                  "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"%g\" height=\"%g\" viewBox=\"%g %g 100 100\">", size, size, neck.x - 48,
+                  -neck.y - 76);
+    return opening + figureShapes(look, STANDING, {Joint::Weapon, Joint::Fore, Joint::FarHold, Joint::FarFore, Joint::FarArm}) + "</svg>";
 }

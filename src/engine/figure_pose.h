@@ -42,4 +42,4 @@ JointPlaces placeJoints(const Pose& pose, const FigureLook& look);
 // Draws the figure with its feet at 0,0 of the current node.
 void drawPuppet(Painter& painter, const FigureLook& look, const Pose& pose);
 // The whole figure as SVG shapes, its feet at 0,0.
-std::string figureShapes(const FigureLook& look, const Pose& pose);
+std::string figureShapes(const FigureLook& look, const Pose& pose, std::initializer_list<Joint> without = {});
