@@ -76,10 +76,10 @@ void Card::multilSkillhitMove(const Buff& buff, int onset) {
     caster.searchMinTarget();
 }
 
-// Its place on the way changes, not its way.
+// A walker goes on from there.
 void Card::pullTo(double x) {
     setPos(x, posY);
-    if (state == StateMove) Role::moveTo(targetX, targetY, Vec2{speedX, speedY}.length());
+    if (state == StateMove) Role::moveTo(targetX, targetY);
 }
 
 // ---- The grab: the caster holds the nearest enemy from his first blow to his last
