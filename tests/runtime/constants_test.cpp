@@ -8,6 +8,7 @@
 #include "profile/role_level.h"
 #include "profile/vip_tables.h"
 #include "runtime/repository.h"
+#include "runtime/texts.h"
 #include "shop/mall.h"
 #include "shop/prices.h"
 #include "shop/recharge_table.h"
@@ -115,6 +116,13 @@ TEST(ConstantsTest, RewardsAreReadOrRefused) {
     ASSERT_TRUE(rewards);
     EXPECT_EQ(*rewards, (std::vector<Reward>{{"money", 0, 500}, {"goods", 520002, 3}, {"card", 50400008, 1}}));
     for (const char* bad : {"monney*5", "520002*", "520002*0", "42*3", "money*-1"}) EXPECT_FALSE(readRewards(bad)) << bad;
+}
+
+TEST(ConstantsTest, RulesAndGuideHaveTheirTexts) {
+    for (int rule = 1; rule <= 9; ++rule) EXPECT_NE(ruleText(rule).find("\n1. "), std::string::npos) << rule;
+    EXPECT_EQ(ruleText(10), "");
+    EXPECT_EQ(DialogInfo(1001).size(), 2u);
+    EXPECT_TRUE(DialogInfo(1003).empty());
 }
 
 TEST(MallTest, RowsJoinTheirItems) {

@@ -1,0 +1,35 @@
+#include "runtime/texts.h"
+
+#include <sstream>
+
+#include "engine/fault.h"
+#include "engine/files.h"
+
+using Texts = std::map<int64_t, std::vector<std::string>>;
+
+static Texts readTexts(const std::string& file) {
+    Texts texts;
+    auto content = readFile(assetPath("data/texts/" + file + ".txt"));
+    if (!content) reportFault(file + ".txt", "no such file");
+    std::istringstream lines(content.value_or(""));
+    for (std::string line; std::getline(lines, line);) {
+        size_t tab = line.find('\t');
+        if (line.empty() || line[0] == '#') continue;
+        if (tab == line.npos) reportFault(file + ".txt", "no number: " + line);
+        else texts[std::atoll(line.c_str())].push_back(line.substr(tab + 1));
+    }
+    return texts;
+}
+
+const std::vector<std::string>& textLines(const std::string& file, int64_t number) {
+    static std::map<std::string, Texts> files;
+    auto found = files.find(file);
+    if (found == files.end()) found = files.emplace(file, readTexts(file)).first;
+    return found->second[number];
+}
+
+std::string ruleText(int number) {
+    std::string text;
+    for (const std::string& line : textLines("rules", number)) text += (text.empty() ? "" : "\n") + line;
+    return text;
+}
