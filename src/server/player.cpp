@@ -1,0 +1,115 @@
+#include "server/player.h"
+
+#include "host/clock.h"
+#include "runtime/coin.h"
+#include "runtime/game_clock.h"
+#include "runtime/repository.h"
+
+int64_t serverNow() { return int64_t(std::floor(hostClock.now())); }
+
+int64_t endOfGameDay(int64_t time) { return (gameDayOf(time) + 1) * ONE_DAY_SEC - DailyRefreshTime - 1; }
+
+Records* ServerPlayer::unit(int64_t system) const {
+    for (Records* records : units)
+        if (records->name.system == system) return records;
+    return nullptr;
+}
+
+Records* ServerPlayer::unit(const std::string& name) const {
+    for (Records* records : units)
+        if (records->name.object == name) return records;
+    return nullptr;
+}
+
+// ---- Timed events
+
+CooldownRecord* ServerPlayer::event(int64_t id) {
+    const CooldownRecord* record = events.read(id);
+    if (!record) return nullptr;
+    if (!record->endedBefore(serverNow())) return events.find(id);
+    events.remove(id);
+    return nullptr;
+}
+
+CooldownRecord& ServerPlayer::event(int64_t id, CooldownType type, int64_t amount) {
+    if (CooldownRecord* running = event(id)) return *running;
+    return events.add(makeCooldown(id, type, amount, 0, serverNow()));
+}
+
+CooldownRecord& ServerPlayer::today(int64_t id) { return event(id, COOLDOWN_SEC, endOfGameDay(serverNow()) - serverNow()); }
+
+// ---- Gains
+
+CardRecord& ServerPlayer::addCard(int64_t dataId) {
+    // The first hero is 1001 and the dragon soul 1002; ids of heroes and pieces never meet.
+    int64_t uuid = cards.all().empty() ? 1001 : cards.all().rbegin()->first + 1;
+    int64_t marching = 0;
+    for (auto& [id, card] : cards.all()) marching += id != 1002 && card.isWork == 0;
+    CardRecord card;
+    card.UUID = uuid;
+    card.DataID = dataId;
+    card.Level = card.Quality = 1;
+    card.SkillLv.fill(1);
+    card.HP = 100;
+    auto row = Repository.Card[dataId];
+    std::copy(row->ChartValue.begin(), row->ChartValue.end(), card.ChartValue.begin());
+    card.isWork = marching < basic.read().MaxWorkCard ? 0 : 1;
+    event(COOL_CARD_GET * 1000 + dataId % 1000, COOLDOWN_INFI);  // three digits name the hero
+    return cards.add(card);
+}
+
+void ServerPlayer::addGoods(int64_t dataId, int64_t count) {
+    if (GoodsRecord* held = goods.find(dataId))
+        held->Count += count;
+    else
+        goods.add({dataId, count, 0});
+}
+
+bool ServerPlayer::addItem(int64_t dataId) {
+    if (int64_t(items.all().size()) >= basic.read().ItemPackageNum) return false;
+    ItemRecord item;
+    item.UUID = ++basic->ItemUUID;
+    item.DataID = dataId;
+    items.add(item);
+    return true;
+}
+
+int64_t ServerPlayer::goodsCount(int64_t dataId) const {
+    const GoodsRecord* held = goods.read(dataId);
+    return held ? held->Count : 0;
+}
+
+// ---- How a change is told
+
+Told toldAs(const BasicRecord* before, const BasicRecord* after) {
+    if (before->Gold != after->Gold) return {"addGold"};
+    if (before->Money != after->Money) return {"addMoney"};
+    if (before->Cup != after->Cup) return {"addCup"};
+    return {};
+}
+
+Told toldAs(const GoodsRecord* before, const GoodsRecord* after) {
+    if (after && after->Count > (before ? before->Count : 0)) return {"addItem", {{"itemId", after->DataId}}};
+    return {};
+}
+
+Told toldAs(const ItemRecord* before, const ItemRecord*) { return {before ? "JustUpdateData" : "add"}; }
+Told toldAs(const CardRecord* before, const CardRecord*) { return {before ? "JustUpdateData" : "get"}; }
+
+Told toldAs(const TaskRecord*, const TaskRecord* after) {
+    if (!after) return {};
+    return {"update", {{"TaskID", after->TaskID}}};
+}
+
+Told toldAs(const ArmyRecord* before, const ArmyRecord* after) {
+    constexpr int64_t TOP_STRENGTH = 9999;
+    if (!before || !after || after->ArmyIndex != TOP_STRENGTH || before->fightStrenth == after->fightStrenth) return {};
+    return {"updateTop", {{"before", before->fightStrenth}, {"after", after->fightStrenth}}};
+}
+
+Told toldAs(const CoinRecord*, const CoinRecord*) { return {"update"}; }
+
+Told toldAs(const CooldownRecord*, const CooldownRecord* after) {
+    bool mineOrHunt = after && after->ID >= COOL_MINE_GET && after->ID <= COOL_HUNT_HELP_OTHERS;
+    return {mineOrHunt ? "updateMine" : "JustUpdateData"};
+}

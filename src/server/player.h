@@ -1,0 +1,86 @@
+// A player as the server keeps him: one set of records for each unit of his data.
+#pragma once
+
+#include "heroes/card_record.h"
+#include "home/coin_record.h"
+#include "home/dungeon_record.h"
+#include "home/hangup_record.h"
+#include "items/goods_record.h"
+#include "items/item_group_record.h"
+#include "items/item_record.h"
+#include "modes/city_map_record.h"
+#include "modes/instance_record.h"
+#include "modes/map_record.h"
+#include "modes/march_record.h"
+#include "net/player_base_record.h"
+#include "net/special_data_record.h"
+#include "net/special_rank_record.h"
+#include "profile/army_record.h"
+#include "profile/basic_record.h"
+#include "puzzle/mission_record.h"
+#include "quests/task_record.h"
+#include "server/records.h"
+#include "social/friend_record.h"
+#include "social/mail_record.h"
+#include "social/message_record.h"
+
+class ServerPlayer {
+public:
+    explicit ServerPlayer(int64_t id) : id(id) {}
+    ServerPlayer(const ServerPlayer&) = delete;
+    const int64_t id;
+
+    One<PlayerBaseRecord> base;
+    One<BasicRecord> basic;
+    One<CoinRecord> coin;
+    Many<CardRecord> cards;
+    Many<ArmyRecord> armies;
+    Many<MissionRecord> missions;
+    Many<MapRecord> maps;
+    Many<GoodsRecord> goods;
+    Many<FriendRecord> friends;
+    Many<MailRecord> mails;
+    Many<CooldownRecord> events;
+    Many<ItemRecord> items;
+    Many<DungeonRecord> dungeons;
+    Many<InstanceRecord> instances;
+    Many<TaskRecord> tasks;
+    Many<MarchRecord> march;
+    Many<SpecialRankRecord> ranks;
+    Many<SpecialDataRecord> specialData;
+    Many<MessageRecord> messages;
+    Many<HangupRecord> hangups;
+    Many<CityMapRecord> cityMaps;
+    Many<ItemGroupRecord> itemGroups;
+
+    // All of them in the order of their systems, as they are sent at the login.
+    const std::vector<Records*> units{&base,  &basic,     &cards, &armies, &missions,    &maps,     &goods, &friends, &mails,   &events,   &items,
+                                      &dungeons, &instances, &tasks, &march,  &ranks, &specialData, &messages, &coin,  &hangups, &cityMaps, &itemGroups};
+    Records* unit(int64_t system) const;
+    Records* unit(const std::string& name) const;  // "mBasicInfo"
+
+    // What the server alone knows of him: running fights, last answers, times of arrival. Values by names that each feature
+    // chooses; kept with his records.
+    Value notes = Value::object();
+
+    // ---- Timed events
+    // Null for one that is missing or over.
+    CooldownRecord* event(int64_t id);
+    // The running one, or a new one that ends as `type` and `amount` say.
+    CooldownRecord& event(int64_t id, CooldownType type, int64_t amount = 0);
+    // The running one, or a new one that lasts until the game day turns.
+    CooldownRecord& today(int64_t id);
+
+    // ---- Gains
+    CardRecord& addCard(int64_t dataId);
+    void addGoods(int64_t dataId, int64_t count);
+    // False when the bag is full.
+    bool addItem(int64_t dataId);
+    int64_t goodsCount(int64_t dataId) const;
+    int64_t vipLevel() const;
+};
+
+// The server's time, which the client's follows from the login on.
+int64_t serverNow();
+// The last second of a moment's game day.
+int64_t endOfGameDay(int64_t time);

@@ -1,0 +1,295 @@
+// A player's records as the server holds them. What an operation touches is noted, so that its answer can tell every change
+// and a refusal can undo them all.
+#pragma once
+
+#include "net/cooldown_record.h"
+#include "net/unit.h"
+#include "runtime/result_codes.h"
+
+// Ends an operation: nothing has changed, and the client gets the code and the text.
+struct Refusal {
+    int64_t code = ERROR_KNOWN;
+    std::string text;
+};
+
+// What a change is told with when another operation has caused it. Records whose screens want to know have their own.
+struct Told {
+    const char* operation = "JustUpdateData";
+    Value extra = Value::object();
+};
+Told toldAs(const struct BasicRecord* before, const struct BasicRecord* after);
+Told toldAs(const struct GoodsRecord* before, const struct GoodsRecord* after);
+Told toldAs(const struct ItemRecord* before, const struct ItemRecord* after);
+Told toldAs(const struct CardRecord* before, const struct CardRecord* after);
+Told toldAs(const struct TaskRecord* before, const struct TaskRecord* after);
+Told toldAs(const struct ArmyRecord* before, const struct ArmyRecord* after);
+Told toldAs(const struct CoinRecord* before, const struct CoinRecord* after);
+Told toldAs(const CooldownRecord* before, const CooldownRecord* after);
+inline Told toldAs(const void*, const void*) { return {}; }
+
+// One entry of an answer, as the client's unit reads it.
+template <class Record>
+Packet entry(const std::string& operation, int64_t code, const Value& extra) {
+    return Packet().write(Record::UNIT.system, cGetMessageCode(operation), code, extra);
+}
+
+// The half form of a record; `whole` sends every key.
+template <class Record>
+void writeHalf(Packet& packet, const Record& before, const Record& after, bool whole) {
+    std::vector<int> changed;
+    for (int code = 1; code <= keysOf<Record>().size(); ++code)
+        if (whole || keysOf<Record>().get(before, code) != keysOf<Record>().get(after, code)) changed.push_back(code);
+    packet.write(changed.size());
+    for (int code : changed) packet.write(code, keysOf<Record>().get(after, code));
+}
+
+template <class Record>
+bool same(const Record& a, const Record& b) {
+    for (int code = 1; code <= keysOf<Record>().size(); ++code)
+        if (keysOf<Record>().get(a, code) != keysOf<Record>().get(b, code)) return false;
+    return true;
+}
+
+// Writes and reads one stored record by the names of its keys, so that it survives a change of the class.
+template <class Record>
+Value storedForm(const Record& record) {
+    Value row = Value::object();
+    for (int code = 1; code <= keysOf<Record>().size(); ++code)
+        row[keysOf<Record>().name(code)] = keysOf<Record>().get(record, code);
+    return row;
+}
+template <class Record>
+Record fromStored(const Value& row) {
+    Record record;
+    for (int code = 1; code <= keysOf<Record>().size(); ++code)
+        keysOf<Record>().set(record, code, field(row, keysOf<Record>().name(code)));
+    return record;
+}
+
+using SaveRecord = std::function<void(SystemId system, int64_t id, const Value* row)>;  // null for a removed record
+
+class Records {
+public:
+    explicit Records(const UnitName& name) : name(name) {}
+    virtual ~Records() = default;
+    const UnitName name;
+
+    // The whole content, as it comes at the login.
+    virtual Value init() const = 0;
+    // The entries of all changes but that of record `own`.
+    virtual void tell(Value& entries, std::optional<int64_t> own) const = 0;
+    // The operation's own entry, with the change of record `own`.
+    virtual Value answer(const std::string& operation, int64_t code, const Value& extra, std::optional<int64_t> own) const = 0;
+    // Which record an operation is about when its first argument is `argument`.
+    virtual std::optional<int64_t> named(const Value& argument) const = 0;
+
+    virtual void undo() = 0;
+    virtual void keep(const SaveRecord& save) = 0;
+    virtual void load(int64_t id, const Value& row) = 0;
+
+    // ---- For tours and tests
+    virtual Value value(const std::string& key, int64_t id) const = 0;
+    virtual bool give(const std::string& key, const Value& value, int64_t id) = 0;
+};
+
+// A unit with one record: `player.basic->Gold -= 50;`
+template <class Record>
+class One : public Records {
+public:
+    One() : Records(Record::UNIT) {}
+    Record* operator->() { return &**this; }
+    Record& operator*() {
+        if (!before) before = record;
+        return record;
+    }
+    const Record& read() const { return record; }
+    // The record as it was before the operation.
+    const Record& old() const { return before ? *before : record; }
+    // The client has changed its own copy: it gets all values, even after a refusal.
+    void resend() { whole = true; }
+
+    Value init() const override {
+        Packet packet = entry<Record>("init", 0, Value::object()).write(false);
+        writeFull(packet, record);
+        return packet.list();
+    }
+    void tell(Value& entries, std::optional<int64_t>) const override {
+        if (!whole && same(old(), record)) return;
+        Told told = toldAs(&old(), &record);
+        entries.push_back(answer(told.operation, 0, told.extra, {}));
+    }
+    Value answer(const std::string& operation, int64_t code, const Value& extra, std::optional<int64_t>) const override {
+        Packet packet = entry<Record>(operation, code, extra).write(true);
+        writeHalf(packet, old(), record, whole);
+        return packet.list();
+    }
+    std::optional<int64_t> named(const Value&) const override { return 0; }
+
+    void undo() override {
+        if (before) record = *before;
+        before.reset();
+    }
+    void keep(const SaveRecord& save) override {
+        if (before && !same(*before, record)) {
+            Value row = storedForm(record);
+            save(name.system, 0, &row);
+        }
+        before.reset();
+        whole = false;
+    }
+    void load(int64_t, const Value& row) override { record = fromStored<Record>(row); }
+
+    Value value(const std::string& key, int64_t) const override {
+        int code = keysOf<Record>().code(key);
+        return code ? keysOf<Record>().get(record, code) : Value();
+    }
+    bool give(const std::string& key, const Value& value, int64_t) override {
+        return keysOf<Record>().set(**this, keysOf<Record>().code(key), value);
+    }
+
+private:
+    Record record;
+    std::optional<Record> before;
+    bool whole = false;
+};
+
+// A unit with many records: `player.cards[uuid].Level += 1;`
+template <class Record>
+class Many : public Records {
+public:
+    Many() : Records(Record::UNIT) {}
+
+    const std::map<int64_t, Record>& all() const { return records; }
+    bool has(int64_t id) const { return records.contains(id); }
+    // Null when there is none.
+    Record* find(int64_t id) {
+        auto found = records.find(id);
+        if (found == records.end()) return nullptr;
+        before.emplace(id, found->second);
+        return &found->second;
+    }
+    const Record* read(int64_t id) const {
+        auto found = records.find(id);
+        return found == records.end() ? nullptr : &found->second;
+    }
+    // Refuses the operation when there is none: the player doesn't own what he names.
+    Record& operator[](int64_t id) {
+        if (Record* record = find(id)) return *record;
+        throw Refusal{ERROR_INDEX};
+    }
+    // Adds a record, or replaces the one with its key.
+    Record& add(const Record& record) {
+        note(record.key());
+        return records[record.key()] = record;
+    }
+    void remove(int64_t id) {
+        note(id);
+        records.erase(id);
+    }
+    // The client has changed its own copy: it gets all values, even after a refusal.
+    void resend(int64_t id) { whole.insert(id); }
+
+    Value init() const override {
+        Packet packet = entry<Record>("init", 0, Value::object()).write(0, records.size());
+        for (auto& [id, record] : records) writeFull(packet, record);
+        return packet.list();
+    }
+    void tell(Value& entries, std::optional<int64_t> own) const override {
+        for (int64_t id : changed()) {
+            if (own == id) continue;
+            const Record* now = read(id);
+            Told told = toldAs(old(id), now);
+            entries.push_back(answer(told.operation, 0, told.extra, id));
+        }
+    }
+    Value answer(const std::string& operation, int64_t code, const Value& extra, std::optional<int64_t> own) const override {
+        enum { LIST, ADD, MODIFY, DELETE };
+        Packet packet = entry<Record>(operation, code, extra);
+        const Record* now = own ? read(*own) : nullptr;
+        const Record* then = own ? old(*own) : nullptr;
+        if (now && then) {
+            packet.write(MODIFY, *own);
+            writeHalf(packet, *then, *now, whole.contains(*own));
+        } else if (now) {
+            writeFull(packet.write(ADD, *own), *now);
+        } else if (then) {
+            packet.write(DELETE, *own);
+        } else {
+            packet.write(LIST, 0);
+        }
+        return packet.list();
+    }
+    std::optional<int64_t> named(const Value& argument) const override {
+        if (argument.is_number_integer()) {
+            int64_t id = argument.get<int64_t>();
+            if (read(id) || old(id)) return id;
+        }
+        auto all = changed();
+        return all.size() == 1 ? std::optional(*all.begin()) : std::nullopt;
+    }
+
+    void undo() override {
+        for (auto& [id, record] : before) {
+            if (record)
+                records[id] = *record;
+            else
+                records.erase(id);
+        }
+        before.clear();
+    }
+    void keep(const SaveRecord& save) override {
+        for (int64_t id : changed()) {
+            const Record* now = read(id);
+            Value row = now ? storedForm(*now) : Value();
+            save(name.system, id, now ? &row : nullptr);
+        }
+        before.clear();
+        whole.clear();
+    }
+    void load(int64_t id, const Value& row) override { records[id] = fromStored<Record>(row); }
+
+    Value value(const std::string& key, int64_t id) const override {
+        int code = keysOf<Record>().code(key);
+        const Record* record = read(id);
+        return code && record ? keysOf<Record>().get(*record, code) : Value();
+    }
+    bool give(const std::string& key, const Value& value, int64_t id) override {
+        Record record = read(id) ? *read(id) : Record();
+        if (!read(id)) keysOf<Record>().set(record, keyCode(), id);
+        if (!keysOf<Record>().set(record, keysOf<Record>().code(key), value)) return false;
+        add(record);
+        return true;
+    }
+
+private:
+    void note(int64_t id) {
+        auto found = records.find(id);
+        before.emplace(id, found == records.end() ? std::nullopt : std::optional(found->second));
+    }
+    // The record as it was before the operation.
+    const Record* old(int64_t id) const {
+        auto found = before.find(id);
+        if (found == before.end()) return read(id);
+        return found->second ? &*found->second : nullptr;
+    }
+    std::set<int64_t> changed() const {
+        std::set<int64_t> ids = whole;
+        for (auto& [id, record] : before) {
+            const Record* now = read(id);
+            if (bool(now) != bool(record) || (now && !same(*now, *record))) ids.insert(id);
+        }
+        return ids;
+    }
+    // The code of the key that names a record.
+    static int keyCode() {
+        for (int code = 1; code <= keysOf<Record>().size(); ++code) {
+            Record probe;
+            if (keysOf<Record>().set(probe, code, 1) && probe.key() == 1) return code;
+        }
+        return 0;
+    }
+
+    std::map<int64_t, Record> records;
+    std::map<int64_t, std::optional<Record>> before;  // what the operation has touched
+    std::set<int64_t> whole;
+};

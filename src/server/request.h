@@ -1,0 +1,78 @@
+// One operation of a player on its way through the server: arguments, checks, prices, rewards, the answer.
+//
+//   void buyFund(Request& request) {
+//       if (request.player.vipLevel() < 3) request.refuse();
+//       request.payDiamonds(1000);
+//       request.player.events[COOL_FUND_BUY].Flag[0] = 1;
+//   }
+//
+// A refusal undoes everything. All changes of records are told to the client by themselves.
+#pragma once
+
+#include "runtime/coin.h"
+#include "server/player.h"
+
+class Server;
+
+class Request {
+public:
+    Request(Server& server, ServerPlayer& player, SystemId system, std::string operation, Value arguments)
+        : server(server), player(player), system(system), operation(std::move(operation)), now(serverNow()), arguments(std::move(arguments)) {}
+
+    Server& server;
+    ServerPlayer& player;
+    const SystemId system;
+    const std::string operation;
+    const int64_t now;
+
+    // ---- Arguments, counted from 1. One that is missing or of another kind refuses the operation, unless `otherwise` is given.
+    int64_t integer(int n) const;
+    int64_t integer(int n, int64_t otherwise) const { return ::integer(argument(n), otherwise); }
+    std::string text(int n) const;
+    const Value& table(int n) const;
+    const Value& argument(int n) const { return at(arguments, n); }
+
+    // ---- The answer
+    Value extra = Value::object();  // read by the client's handler
+    int64_t code = 0;
+    // The record that the operation's own entry brings; without it the one that the first argument names.
+    std::optional<int64_t> own;
+    [[noreturn]] void refuse(int64_t code = ERROR_KNOWN, const std::string& text = "") const { throw Refusal{code, text}; }
+    void need(bool holds, int64_t code = ERROR_KNOWN) const {
+        if (!holds) refuse(code);
+    }
+    // An entry of its own before the operation's: `push(SYS_HANGUP, "revive")`. It brings no records.
+    void push(SystemId system, const std::string& operation, const Value& extra = Value::object());
+
+    // ---- Prices. Each refuses the operation where the player has too little.
+    void payDiamonds(int64_t amount);
+    void payMoney(int64_t amount) { pay(&BasicRecord::Money, amount, ERROR_NOTENOUGH_MONEY); }
+    void pay(int64_t BasicRecord::*currency, int64_t amount, int64_t code = ERROR_KNOWN);
+    void payGoods(int64_t goods, int64_t count);
+    void payCoin(const coin& amount);
+
+    // ---- Rewards, given to the player and listed in `rewardTab`
+    void reward(const std::string& category, int64_t id, int64_t count);
+    void rewardCoin(const coin& amount);
+    // What a drop gives: each line of its package by its chance.
+    void rewardDrop(int64_t drop);
+    // One line drawn from a pool.
+    void rewardPool(int64_t pool);
+
+private:
+    friend class Server;
+    void rewardLine(const struct ItemPkgRow& line, int64_t count);
+
+    const Value arguments;
+    Value pushes = Value::array();
+    bool bagWasFull = false;
+};
+
+using AnswerFunction = void (*)(Request&);
+// What an operation does. Each system's file registers its own; answers.cpp lists the files.
+void answer(SystemId system, const std::string& operation, AnswerFunction function);
+AnswerFunction answerTo(int64_t system, int64_t operation);
+
+// Called before a player's first request of a game day, and at 05:00 for those who play.
+void everyDay(void (*change)(ServerPlayer& player));
+const std::vector<void (*)(ServerPlayer&)>& dailyChanges();
