@@ -25,6 +25,11 @@ void runPosted() {
     for (auto& call : calls) call();
 }
 
+void waitForPosts(double seconds) {
+    std::unique_lock lock(guard);
+    changed.wait_for(lock, std::chrono::duration<double>(seconds), [] { return !posted.empty(); });
+}
+
 BackgroundWork::BackgroundWork() {
     std::lock_guard lock(guard);
     ++underWay;

@@ -5,6 +5,8 @@
 void postToMain(std::function<void()> call);
 // Main thread. Runs what has been posted so far, in its order.
 void runPosted();
+// Main thread. Returns when something has been posted, or after so many seconds: for programs without frames.
+void waitForPosts(double seconds);
 
 // Held while work that will end in a post is under way. A game on a test's clock lets no frame pass until it has arrived, so
 // nothing depends on how fast a thread was.

@@ -7,6 +7,6 @@ constexpr size_t LONGEST_MESSAGE = 16 << 20;
 constexpr int DEEPEST_MESSAGE = 64;
 
 std::string packMessage(const Value& message);
-// Nothing, with the reason in `fault`, for bytes that are cut off, go on behind the message, are nested deeper than 64 levels
-// or hold anything but values.
+// Nothing, with the reason in `fault`, for bytes that are cut off, go on behind the message, are nested deeper than 64
+// levels or hold anything but values.
 std::optional<Value> unpackMessage(std::string_view bytes, std::string& fault);

@@ -36,10 +36,8 @@ public:
 
     void listening(int port, bool on) {
         std::lock_guard lock(guard);
-        if (on)
-            listeners.insert(port);
-        else
-            listeners.erase(port);
+        if (on) listeners.insert(port);
+        else listeners.erase(port);
     }
     void opened(Ports ports, End end) {
         std::lock_guard lock(guard);
@@ -57,10 +55,8 @@ public:
         Link& link = found->second;
         link.open[end] = false;
         link.closing = link.open[1 - end];
-        if (link.closing)
-            renew(link);
-        else
-            links.erase(found);
+        if (link.closing) renew(link);
+        else links.erase(found);
     }
 
 private:
@@ -144,14 +140,13 @@ public:
 
 private:
     void writeNext() {
-        asio::async_write(socket, asio::buffer(outgoing.front()), [self = shared_from_this()](std::error_code error, size_t) {
-            if (error) return;  // the reading side reports it
-            self->outgoing.pop_front();
-            if (!self->outgoing.empty())
-                self->writeNext();
-            else if (self->finishing)
-                self->finish();
-        });
+        asio::async_write(socket, asio::buffer(outgoing.front()),
+                          [self = shared_from_this()](std::error_code error, size_t) {
+                              if (error) return;  // the reading side reports it
+                              self->outgoing.pop_front();
+                              if (!self->outgoing.empty()) self->writeNext();
+                              else if (self->finishing) self->finish();
+                          });
     }
     void deliver(Value message);
     void ended(const std::string& fault);
@@ -176,7 +171,8 @@ public:
         if (size > LONGEST_MESSAGE) return logerror("a message of %zu bytes is not sent", size);
         bytes.insert(0, {char(size >> 24), char(size >> 16), char(size >> 8), char(size)});
         links().sent(socket->ports, end);
-        asio::post(network(), [socket = socket, bytes = std::move(bytes)]() mutable { socket->write(std::move(bytes)); });
+        asio::post(network(),
+                   [socket = socket, bytes = std::move(bytes)]() mutable { socket->write(std::move(bytes)); });
     }
 
     void close() override {
@@ -219,7 +215,8 @@ void Socket::ended(const std::string& fault) {
     links().closed(ports, end);
 }
 
-// Hands a new connection to the main thread and then reads from it, so that no message comes before the connection itself.
+// Hands a new connection to the main thread and then reads from it, so that no message comes before the connection
+// itself.
 void open(tcp::socket opened, Links::End end, const std::function<void(std::shared_ptr<Connection>)>& taken) {
     auto socket = std::make_shared<Socket>(std::move(opened), end);
     auto connection = std::make_shared<TcpConnection>(socket, end);
@@ -262,7 +259,8 @@ private:
 };
 }  // namespace
 
-std::shared_ptr<void> connectTo(const std::string& host, int port, std::function<void(std::shared_ptr<Connection>)> done) {
+std::shared_ptr<void> connectTo(const std::string& host, int port,
+                                std::function<void(std::shared_ptr<Connection>)> done) {
     struct Attempt {
         tcp::resolver resolver{network()};
         tcp::socket socket{network()};
@@ -274,19 +272,23 @@ std::shared_ptr<void> connectTo(const std::string& host, int port, std::function
         if (stillWanted.lock()) done(std::move(connection));
     };
     auto attempt = std::make_shared<Attempt>();
-    attempt->resolver.async_resolve(host, std::to_string(port), [attempt, finished](std::error_code error, auto places) {
-        if (error) return postToMain([finished] { finished(nullptr); });
-        asio::async_connect(attempt->socket, places, [attempt, finished](std::error_code error, const tcp::endpoint&) {
+    attempt->resolver.async_resolve(
+        host, std::to_string(port), [attempt, finished](std::error_code error, auto places) {
             if (error) return postToMain([finished] { finished(nullptr); });
-            open(std::move(attempt->socket), Links::CONNECTING, finished);
+            asio::async_connect(attempt->socket, places,
+                                [attempt, finished](std::error_code error, const tcp::endpoint&) {
+                                    if (error) return postToMain([finished] { finished(nullptr); });
+                                    open(std::move(attempt->socket), Links::CONNECTING, finished);
+                                });
         });
-    });
     return wanted;
 }
 
-std::shared_ptr<Listener> listenOn(const std::string& address, int port, std::function<void(std::shared_ptr<Connection>)> accepted) {
+std::shared_ptr<Listener> listenOn(const std::string& address, int port,
+                                   std::function<void(std::shared_ptr<Connection>)> accepted) {
     try {
-        auto listener = std::make_shared<TcpListener>(tcp::endpoint(asio::ip::make_address(address), uint16_t(port)), std::move(accepted));
+        auto listener = std::make_shared<TcpListener>(tcp::endpoint(asio::ip::make_address(address), uint16_t(port)),
+                                                      std::move(accepted));
         listener->accept();
         return {listener.get(), [listener](Listener*) { listener->stop(); }};
     } catch (const std::system_error& error) {

@@ -1,7 +1,7 @@
 // TCP connections on a thread of their own that hand complete messages to the main thread.
 //
-// While both ends of a connection are in this process, everything that travels between them counts as background work: a
-// game on a test's clock lets no frame pass before it has arrived.
+// While both ends of a connection are in this process, everything that travels between them counts as background work:
+// a game on a test's clock lets no frame pass before it has arrived.
 #pragma once
 
 #include "runtime/value.h"
@@ -21,7 +21,8 @@ public:
 };
 
 // Tries to connect. `done` gets the connection, or null; a dropped handle stops the attempt.
-std::shared_ptr<void> connectTo(const std::string& host, int port, std::function<void(std::shared_ptr<Connection>)> done);
+std::shared_ptr<void> connectTo(const std::string& host, int port,
+                                std::function<void(std::shared_ptr<Connection>)> done);
 
 class Listener {
 public:
@@ -29,7 +30,7 @@ public:
     virtual int port() const = 0;
 };
 
-// Listens on an address of this machine while the handle is held; port 0 takes a free one. Null, with the reason in the log,
-// if that fails.
+// Listens on an address of this machine while the handle is held; port 0 takes a free one. Null, with the reason in the
+// log, if that fails.
 std::shared_ptr<Listener> listenOn(const std::string& address, int port,
                                    std::function<void(std::shared_ptr<Connection>)> accepted);

@@ -10,9 +10,9 @@ struct Build {
 };
 constexpr Build BUILDS[] = {
     {CHANNEL_PACKAGE_ZORVIK, "com.inkheroes.desktop", "官网"},
-    {CHANNEL_ANDROID_AUDIT,  "com.inkheroes.review",  "安卓审核"},
-    {CHANNEL_PACKAGE_YYB,    "com.inkheroes.yyb",     "应用宝"},
-    {CHANNEL_PACKAGE_TAPTAP, "com.inkheroes.taptap",  "taptap"},
+    {CHANNEL_ANDROID_AUDIT, "com.inkheroes.review", "安卓审核"},
+    {CHANNEL_PACKAGE_YYB, "com.inkheroes.yyb", "应用宝"},
+    {CHANNEL_PACKAGE_TAPTAP, "com.inkheroes.taptap", "taptap"},
 };
 }  // namespace
 

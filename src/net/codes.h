@@ -37,8 +37,8 @@ enum SystemId {
     SYS_HANGUP = 22,
     SYS_CITYMAP = 23,
     SYS_ITEMGROUP = 24,
-    SYS_CACHE_PACKET = 101,     // kept by the client alone
-    SYS_WECHAT_FRIEND = 102,    // kept by the client alone
+    SYS_CACHE_PACKET = 101,   // kept by the client alone
+    SYS_WECHAT_FRIEND = 102,  // kept by the client alone
 };
 
 // The number of a message or operation name; 0 for a name that codes.cpp doesn't list.

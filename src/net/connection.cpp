@@ -21,7 +21,7 @@
 namespace {
 struct ServerLink {
     std::shared_ptr<Connection> connection;
-    std::shared_ptr<void> attempt;  // under way
+    std::shared_ptr<void> attempt;   // under way
     std::optional<TimerId> waiting;  // an attempt that hasn't begun
     double delay = 0;
     std::function<void()> connected;
@@ -47,8 +47,7 @@ void OnClientDisconnected() {
 void receive(const Value& message) {
     if (message.is_array() && message.size() == 2 && message[0].is_number_integer())
         DISPATCH_NET(message[0].get<int64_t>(), message[1]);
-    else
-        logerror("Lua_dispatch_message msg is nil and size is 0");
+    else logerror("Lua_dispatch_message msg is nil and size is 0");
 }
 }  // namespace
 
@@ -69,10 +68,8 @@ void ConnectServer(const std::string& host, int port) {
             OnClientConnected(bool(server.connection));
         });
     };
-    if (server.delay > 0)
-        server.waiting = director().after(server.delay, connect);
-    else
-        connect();
+    if (server.delay > 0) server.waiting = director().after(server.delay, connect);
+    else connect();
 }
 
 void DisconnectServer() {

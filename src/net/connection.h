@@ -5,7 +5,8 @@
 
 // ---- The connection
 
-// Starts an attempt. It ends in `OnClientConnected`, 0 for success; an earlier attempt or connection ends without a word.
+// Starts an attempt. It ends in `OnClientConnected`, 0 for success; an earlier attempt or connection ends without a
+// word.
 void ConnectServer(const std::string& host, int port);
 void DisconnectServer();
 bool clua_checkConnectted();
@@ -20,8 +21,8 @@ void ConnectRemoteServer(const std::string& host, int port, std::function<void()
 
 // ---- What screens use
 
-// Whether there is a connection. With `show` the relogin overlay and a reconnection start where there is none: for what the
-// player has asked for.
+// Whether there is a connection. With `show` the relogin overlay and a reconnection start where there is none: for what
+// the player has asked for.
 bool CheckNetConnected(bool show = false);
 
 // What a screen does once the connection is back. One action waits at a time; a new one takes its place.

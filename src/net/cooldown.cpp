@@ -12,7 +12,8 @@ static CooldownRecord* findEvent(Events& events, int64_t id, int64_t time) {
     return nullptr;
 }
 
-static std::pair<bool, CooldownRecord*> addEvent(Events& events, int64_t id, CooldownType type, int64_t amount, int64_t occurTime) {
+static std::pair<bool, CooldownRecord*> addEvent(Events& events, int64_t id, CooldownType type, int64_t amount,
+                                                 int64_t occurTime) {
     if (CooldownRecord* running = findEvent(events, id, 0)) return {false, running};
     return {true, &(events[id] = makeCooldown(id, type, amount, occurTime, gameTime()))};
 }
@@ -26,13 +27,16 @@ CooldownRecord* coolDownMgr::GetHistoryCoolDownInfoByID(int64_t id, int64_t time
     return record;
 }
 
-std::pair<bool, CooldownRecord*> coolDownMgr::AddCoolDownInfo(int64_t id, CooldownType type, int64_t amount, int64_t occurTime) {
+std::pair<bool, CooldownRecord*> coolDownMgr::AddCoolDownInfo(int64_t id, CooldownType type, int64_t amount,
+                                                              int64_t occurTime) {
     auto added = addEvent(units, id, type, amount, occurTime);
     if (added.first) UpdateToFile();
     return added;
 }
 
-CooldownRecord* coolDownMgr::GetHistoryCoolDownInfoByID_cache(int64_t id, int64_t time) { return findEvent(cacheUnits, id, time); }
+CooldownRecord* coolDownMgr::GetHistoryCoolDownInfoByID_cache(int64_t id, int64_t time) {
+    return findEvent(cacheUnits, id, time);
+}
 
 std::pair<bool, CooldownRecord*> coolDownMgr::AddCoolDownInfo_cache(int64_t id, CooldownType type, int64_t amount,
                                                                     int64_t occurTime) {

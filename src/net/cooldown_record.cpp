@@ -6,12 +6,18 @@ static int64_t endOf(CooldownType type, int64_t amount, int64_t start) {
     Calendar at = calendarOf(start);
     switch (type) {
         // These two reach the day before the 1st: the calendar's month 0 and day 0.
-        case COOLDOWN_YEAR: return timeOf({at.year + amount, 0, 0, 0});
-        case COOLDOWN_MONTH: return timeOf({at.year, at.month + amount, 0, 0});
-        case COOLDOWN_DAY: return timeOf({at.year, at.month, at.day + amount, 0});
-        case COOLDOWN_HOUR: return timeOf({at.year, at.month, at.day, at.hour + amount});
-        case COOLDOWN_SEC: return start + amount;
-        case COOLDOWN_INFI: return -1;
+        case COOLDOWN_YEAR:
+            return timeOf({at.year + amount, 0, 0, 0});
+        case COOLDOWN_MONTH:
+            return timeOf({at.year, at.month + amount, 0, 0});
+        case COOLDOWN_DAY:
+            return timeOf({at.year, at.month, at.day + amount, 0});
+        case COOLDOWN_HOUR:
+            return timeOf({at.year, at.month, at.day, at.hour + amount});
+        case COOLDOWN_SEC:
+            return start + amount;
+        case COOLDOWN_INFI:
+            return -1;
     }
     return start;
 }

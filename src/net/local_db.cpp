@@ -22,7 +22,8 @@ using Key = std::array<unsigned char, crypto_secretbox_KEYBYTES>;
 Key key() {
     std::string secret = text(settings().get("LocalDataKey"), "ink and rice paper");
     Key key;
-    crypto_generichash(key.data(), key.size(), reinterpret_cast<const unsigned char*>(secret.data()), secret.size(), nullptr, 0);
+    crypto_generichash(key.data(), key.size(), reinterpret_cast<const unsigned char*>(secret.data()), secret.size(),
+                       nullptr, 0);
     return key;
 }
 
@@ -35,7 +36,8 @@ std::string autoPackEncry(const Value& value) {
     std::string packed = packMessage(value);
     std::string stored(crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES + packed.size(), '\0');
     randombytes_buf(stored.data(), crypto_secretbox_NONCEBYTES);
-    crypto_secretbox_easy(bytesOf(stored) + crypto_secretbox_NONCEBYTES, bytesOf(packed), packed.size(), bytesOf(stored), key().data());
+    crypto_secretbox_easy(bytesOf(stored) + crypto_secretbox_NONCEBYTES, bytesOf(packed), packed.size(),
+                          bytesOf(stored), key().data());
     return stored;
 }
 
@@ -93,7 +95,8 @@ void SQLITE::Close() {
 int SQLITE::run(const std::string& statement, const std::string* blob, const std::function<void(sqlite3_stmt*)>& row) {
     sqlite3_stmt* prepared = nullptr;
     int result = sqlite3_prepare_v2(dbcon, statement.c_str(), -1, &prepared, nullptr);
-    if (result == SQLITE_OK && blob) result = sqlite3_bind_blob64(prepared, 1, blob->data(), blob->size(), SQLITE_STATIC);
+    if (result == SQLITE_OK && blob)
+        result = sqlite3_bind_blob64(prepared, 1, blob->data(), blob->size(), SQLITE_STATIC);
     if (result == SQLITE_OK) result = sqlite3_step(prepared);
     if (result == SQLITE_ROW && row) row(prepared);
     sqlite3_finalize(prepared);
@@ -152,12 +155,11 @@ static void takeOverConfigFile(SQLITE& database, const std::string& file) {
     if (!bytes || bytes->empty()) return;
     std::string fault;
     auto content = unpackMessage(*bytes, fault);
-    bool stored = content && database.Exec("CREATE TABLE IF NOT EXISTS ACC_CONF (ID INTEGER primary key, data BLOB);") == 0 &&
+    bool stored = content &&
+                  database.Exec("CREATE TABLE IF NOT EXISTS ACC_CONF (ID INTEGER primary key, data BLOB);") == 0 &&
                   database.SaveLuaObj("INSERT OR REPLACE INTO ACC_CONF(ID, data) VALUES(1, ?);", *content) == 0;
-    if (stored)
-        std::filesystem::remove(file);
-    else
-        logwarn("%s could not be taken over", file.c_str());
+    if (stored) std::filesystem::remove(file);
+    else logwarn("%s could not be taken over", file.c_str());
 }
 
 SQLITE& LocalDB() {

@@ -14,8 +14,8 @@ public:
     ~SQLITE() { Close(); }
     SQLITE(const SQLITE&) = delete;
 
-    // Opens the file. A damaged one is kept beside it as "….damaged" and a new one begun; while another program holds it,
-    // this run keeps its data in memory. Both are said in the log.
+    // Opens the file. A damaged one is kept beside it as "….damaged" and a new one begun; while another program holds
+    // it, this run keeps its data in memory. Both are said in the log.
     int Connect();
     void Close();
 

@@ -57,7 +57,8 @@ void startLogin(LoginType type, const std::string& agentId, const std::string& p
 void LoginAccount() {
     g_client.DisconnectServer();
     bool review = device().package == packageOf(CHANNEL_ANDROID_AUDIT);
-    connectToAccounts(review ? fixedAccountServer() : accountServer, [] { SendAccountLoginRequest(g_client.GetLoginType()); });
+    connectToAccounts(review ? fixedAccountServer() : accountServer,
+                      [] { SendAccountLoginRequest(g_client.GetLoginType()); });
 }
 
 void SendAccountLoginRequest(int type, int64_t bindAnswer) {
@@ -69,8 +70,8 @@ void SendAccountLoginRequest(int type, int64_t bindAnswer) {
     if (!g_client.IsInGame()) SetLoadingDetail(2);
     bool guest = type == LOGIN_TYPE_GUEST;
     Packet packet = accountRequest(type);
-    packet.write(guest ? "" : g_client.status.deviceAgentUUID, guest ? "" : g_client.status.deviceAgentPassword, bindAnswer,
-                 OSTYPE_ANDRIOD, "", GetCurrServerInfo().uuid, GET_CHANNEL_PACKAGE());
+    packet.write(guest ? "" : g_client.status.deviceAgentUUID, guest ? "" : g_client.status.deviceAgentPassword,
+                 bindAnswer, OSTYPE_ANDRIOD, "", GetCurrServerInfo().uuid, GET_CHANNEL_PACKAGE());
     SendServer("C_A_HandleClientLoginRequest", 0, packet);
 }
 
@@ -165,7 +166,8 @@ void A_C_ClientRegisterResp(int64_t, Packet& packet) {
 
 void LoginGate() {
     ConnectRemoteServer(g_client.status.gateIP, g_client.status.gatePort, [] {
-        SendServer("C_G_HandleClientLoginGate", g_client.getAccountId(), Packet().write(g_client.GetUID(), g_client.GetPlayerId()));
+        SendServer("C_G_HandleClientLoginGate", g_client.getAccountId(),
+                   Packet().write(g_client.GetUID(), g_client.GetPlayerId()));
     });
 }
 
@@ -185,8 +187,9 @@ void G_C_LoginGateResp(int64_t, Packet& packet) {
 
 void LoginPlayer() {
     auto profile = g_client.getThirdPartyAuthorizationInfo();
-    sendWorld("C_W_HandleClientLoginPlayer", Packet().write(g_client.GetUID(), g_client.GetPlayerId(), GET_CHANNEL_PACKAGE(),
-                                                             profile.nickname, profile.headimgurl, profile.md5, profile.sex));
+    sendWorld("C_W_HandleClientLoginPlayer",
+              Packet().write(g_client.GetUID(), g_client.GetPlayerId(), GET_CHANNEL_PACKAGE(), profile.nickname,
+                             profile.headimgurl, profile.md5, profile.sex));
 }
 
 void W_C_PlayerLoginResp(int64_t, Packet& packet) {
@@ -217,8 +220,9 @@ void LoginCheckPacket() {
 
 void P_C_RequestPlayerDataResp(int64_t, Packet& packet) {
     ServerValues values;
-    for (int64_t* number : {&values.G_BuyFundPeopleNum, &values.G_GetFirstGiftPeopleNum, &values.G_SignIndex, &values.G_OpenRank,
-                            &values.G_PayType, &values.G_AppStoreVersion, &values.G_Activity_Fest, &values.G_Activity_Carnival})
+    for (int64_t* number :
+         {&values.G_BuyFundPeopleNum, &values.G_GetFirstGiftPeopleNum, &values.G_SignIndex, &values.G_OpenRank,
+          &values.G_PayType, &values.G_AppStoreVersion, &values.G_Activity_Fest, &values.G_Activity_Carnival})
         *number = packet.readInt();
     values.G_ExtData = packet.readTable();
     serverValues = values;

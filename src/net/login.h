@@ -11,8 +11,8 @@ void startLogin(LoginType type, const std::string& agentId = "", const std::stri
 // Registers an account for `LOGIN_TYPE_ACCPASS`.
 void AccountRegister(const std::string& account, const std::string& password);
 
-// Sends the account login on the connection that is up. `bindAnswer` is the player's answer to the question whether the guest
-// record of this device moves to his account: ERROR_LOGIN_VERIFY_3RD_BIND or _DENY, else 0.
+// Sends the account login on the connection that is up. `bindAnswer` is the player's answer to the question whether the
+// guest record of this device moves to his account: ERROR_LOGIN_VERIFY_3RD_BIND or _DENY, else 0.
 void SendAccountLoginRequest(int type, int64_t bindAnswer = 0);
 extern bool Is_Bind_WeChat;
 

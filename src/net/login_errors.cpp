@@ -40,10 +40,8 @@ void LoginOutOfTimeCallBack() {
 }
 
 void backToLoading() {
-    if (GET_CHANNEL_PACKAGE() == CHANNEL_ANDROID_AUDIT)
-        login0103Init(ACCOUNT_LOGIN);
-    else
-        restoreLoginScreen();
+    if (GET_CHANNEL_PACKAGE() == CHANNEL_ANDROID_AUDIT) login0103Init(ACCOUNT_LOGIN);
+    else restoreLoginScreen();
 }
 
 // ---- What ends the game
@@ -60,8 +58,6 @@ void P_C_InformNewServerVersion(int64_t, Packet& packet) {
     std::string notice = packet.readString();
     if (oldVersion != 0 && newVersion != 0)
         return endGame("主公，前方探子来报，发现有版本更新，需要重新登录游戏更新至最新版本，才能正常游戏");
-    if (auto record = parseNotice(notice))
-        notifiedByServer(*record);
-    else
-        logwarn("a notice can't be read: %s", notice.c_str());
+    if (auto record = parseNotice(notice)) notifiedByServer(*record);
+    else logwarn("a notice can't be read: %s", notice.c_str());
 }

@@ -1,5 +1,5 @@
-// The messages that servers send, each with its one handler. The header value is the result of the gate's reconnect answer;
-// all others say what they have to say in their values.
+// The messages that servers send, each with its one handler. The header value is the result of the gate's reconnect
+// answer; all others say what they have to say in their values.
 #pragma once
 
 #include "net/packet.h"

@@ -2,35 +2,30 @@
 
 #include "profile/basic_info.h"
 #include "runtime/log.h"
+#include "social/chat_constants.h"
 
 std::deque<Notice> serverNotices;
 
-const std::array<std::array<int, 3>, 11> ColorTable{{{174, 199, 233}, {234, 182, 99}, {0, 255, 0}, {255, 255, 255},
-                                                     {152, 255, 144}, {255, 129, 141}, {255, 217, 116}, {62, 239, 255},
-                                                     {245, 129, 254}, {234, 147, 11}, {255, 255, 255}}};
-
-static std::array<int, 3> colourOf(const Value& colour) {
-    if (colour.is_structured()) {
-        std::array<int, 3> rgb;
-        for (int i = 0; i < 3; ++i) rgb[size_t(i)] = int(std::clamp<int64_t>(integer(at(colour, i + 1), 255), 0, 255));
-        return rgb;
-    }
-    int64_t index = integer(colour);
-    return index >= 1 && index <= int64_t(ColorTable.size()) ? ColorTable[size_t(index - 1)] : std::array{255, 255, 255};
+static Colour colourOf(const Value& colour) {
+    if (!colour.is_structured()) return ColorTable(integer(colour));
+    auto part = [&](int n) { return uint8_t(std::clamp<int64_t>(integer(at(colour, n), 255), 0, 255)); };
+    return {part(1), part(2), part(3)};
 }
 
 void notifiedByServer(const Value& notice) {
     const Value& msg = field(notice, "msg");
     const Value& id = field(notice, "NoticeID");
-    if (msg.is_null() && id.is_null()) return logerror("公告 格式错误 msgTab.NoticeID : %s", notice.dump(-1, ' ', false, Value::error_handler_t::replace).c_str());
+    if (msg.is_null() && id.is_null())
+        return logerror("公告 格式错误 msgTab.NoticeID : %s",
+                        notice.dump(-1, ' ', false, Value::error_handler_t::replace).c_str());
     Notice runs;
-    if (!id.is_null())
-        runs = GetBasicInfo().receiveNotice(integer(id), field(notice, "data"));
+    if (!id.is_null()) runs = GetBasicInfo().receiveNotice(integer(id), field(notice, "data"));
     else
         for (const Value& run : msg) runs.push_back({text(at(run, 1)), colourOf(at(run, 2))});
     if (runs.empty()) return;
     // More than the line can ever show is a mistake.
-    for (int64_t n = std::min<int64_t>(integer(field(notice, "count"), 1), 100); n > 0; --n) serverNotices.push_back(runs);
+    for (int64_t n = std::min<int64_t>(integer(field(notice, "count"), 1), 100); n > 0; --n)
+        serverNotices.push_back(runs);
 }
 
 // ---- The text form of a notice
@@ -65,7 +60,8 @@ private:
     std::string name() {
         blanks();
         size_t length = 0;
-        while (length < rest.size() && (std::isalnum(static_cast<unsigned char>(rest[length])) || rest[length] == '_')) ++length;
+        while (length < rest.size() && (std::isalnum(static_cast<unsigned char>(rest[length])) || rest[length] == '_'))
+            ++length;
         return take(length);
     }
     std::string take(size_t length) {
@@ -92,10 +88,8 @@ private:
                 rest = before;
                 key.clear();
             }
-            if (key.empty())
-                list.push_back(value(depth));
-            else
-                named[key] = value(depth);
+            if (key.empty()) list.push_back(value(depth));
+            else named[key] = value(depth);
             if (!skip(',') && !skip(';')) {
                 need('}');
                 break;

@@ -1,12 +1,13 @@
 // What the server tells all players in the rolling line.
 #pragma once
 
+#include "engine/geometry.h"
 #include "runtime/value.h"
 
 // A line of coloured texts.
 struct NoticeRun {
     std::string text;
-    std::array<int, 3> colour{255, 255, 255};
+    Colour colour;
 };
 using Notice = std::vector<NoticeRun>;
 
@@ -17,6 +18,3 @@ extern std::deque<Notice> serverNotices;
 void notifiedByServer(const Value& notice);
 // Reads "return {…}", a table of plain values. Nothing for any other text: no expression is ever run.
 std::optional<Value> parseNotice(std::string_view text);
-
-// Colours of chat and notices, named by number from 1.
-extern const std::array<std::array<int, 3>, 11> ColorTable;

@@ -30,7 +30,8 @@ const Value& Packet::readTable() {
 
 int64_t Packet::readCount(int width) {
     int64_t count = readInt();
-    if (count < 0 || count > int64_t(values.size() - place) / width) throw PacketFault("a count beyond the packet's end");
+    if (count < 0 || count > int64_t(values.size() - place) / width)
+        throw PacketFault("a count beyond the packet's end");
     return count;
 }
 
@@ -82,9 +83,7 @@ void DISPATCH_NET(int64_t header, const Value& values) {
     if (!values.is_array() || values.empty()) return logerror("Lua_dispatch_message msg is nil and size is 0");
     if (!values[0].is_array()) return dispatch(header, values);
     for (const Value& packet : values) {
-        if (packet.is_array())
-            dispatch(header, packet);
-        else
-            logerror("DISPATCH_NET sub Packet Data is nil...");
+        if (packet.is_array()) dispatch(header, packet);
+        else logerror("DISPATCH_NET sub Packet Data is nil...");
     }
 }

@@ -60,7 +60,9 @@ NetAbstract* Player::unitNamed(const std::string& name) const {
     return nullptr;
 }
 
-void Player::ResetData(int64_t reason) const { sendWorld("C_P_ResetPlayerData", Packet().write(g_client.GetPlayerId(), reason)); }
+void Player::ResetData(int64_t reason) const {
+    sendWorld("C_P_ResetPlayerData", Packet().write(g_client.GetPlayerId(), reason));
+}
 void Player::ResetDataEnd() const { sendWorld("C_P_ResetPlayerDataEnd", Packet().write(g_client.GetPlayerId())); }
 
 // ---- The client object
@@ -93,12 +95,19 @@ void Client::SetStatus(LoginState state) {
     status.netStatus = state;
     switch (state) {
         case NET_NONE:
-        case NET_OK: status.netConnectTime = 0; break;
-        case NET_ACCOUNT: return LoginAccount();
-        case NET_GATE: return LoginGate();
-        case NET_PLAYER: return LoginPlayer();
-        case NET_CHECK_DATA: return LoginCheckPacket();
-        case NET_RECONNECT: return LoginReconnect();
+        case NET_OK:
+            status.netConnectTime = 0;
+            break;
+        case NET_ACCOUNT:
+            return LoginAccount();
+        case NET_GATE:
+            return LoginGate();
+        case NET_PLAYER:
+            return LoginPlayer();
+        case NET_CHECK_DATA:
+            return LoginCheckPacket();
+        case NET_RECONNECT:
+            return LoginReconnect();
     }
 }
 
@@ -158,15 +167,17 @@ void P_C_ResetPlayerDataResp(int64_t, Packet& packet) {
     CreatePlayerData();
     Calendar now = calendarOf(gameTime());
     char time[64];
-    std::snprintf(time, sizeof time, "%02d/%02d/%02d %02d:%02d:%02d", int(now.month), int(now.day), int(now.year % 100), int(now.hour),
-                  int(now.min), int(now.sec));
+    std::snprintf(time, sizeof time, "%02d/%02d/%02d %02d:%02d:%02d", int(now.month), int(now.day), int(now.year % 100),
+                  int(now.hour), int(now.min), int(now.sec));
     armDataConflictTip(stage, time);
 }
 
 void P_C_HandlePlayerCooldownCache(int64_t, Packet& packet) { GetCooldownMgr().updateCache(packet); }
 void P_C_GetSelfWeChatInfoResp(int64_t, Packet& packet) { weChatFriendMgr::current().updateSelfInfo(packet); }
 void P_C_GetFriendWeChatInfoResp(int64_t, Packet& packet) { weChatFriendMgr::current().updateInfo(packet); }
-void P_C_GetOtherWeChatSimpleInfoResp(int64_t, Packet& packet) { weChatFriendMgr::current().updateOtherSimpleInfo(packet); }
+void P_C_GetOtherWeChatSimpleInfoResp(int64_t, Packet& packet) {
+    weChatFriendMgr::current().updateOtherSimpleInfo(packet);
+}
 
 // ---- The last login of this device: {`lastLoginInfo`, `allLoginInfo` by login type and agent id}
 
@@ -176,8 +187,8 @@ const char* const SAVE_LOGINS = "INSERT OR REPLACE INTO ACC_CONF(ID, data) VALUE
 Value storedLogins() {
     Value logins;
     LocalDB().Exec("CREATE TABLE IF NOT EXISTS ACC_CONF (ID INTEGER primary key, data BLOB);");
-    if (LocalDB().GetLuaObj("SELECT data FROM ACC_CONF WHERE ID = 1;", logins) == 0 && field(logins, "lastLoginInfo").is_object() &&
-        field(logins, "allLoginInfo").is_object())
+    if (LocalDB().GetLuaObj("SELECT data FROM ACC_CONF WHERE ID = 1;", logins) == 0 &&
+        field(logins, "lastLoginInfo").is_object() && field(logins, "allLoginInfo").is_object())
         return logins;
     return {{"lastLoginInfo", Value::object()}, {"allLoginInfo", Value::object()}};
 }

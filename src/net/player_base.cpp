@@ -10,10 +10,8 @@ int64_t playerBase::GetPlayerId() const { return g_client.GetPlayerId(); }
 
 void playerBase::sendSetPlayerName(const std::string& name, std::optional<int64_t> face) const {
     ShowNetWorking();
-    if (face)
-        sendServer("SetPlayerName", name, *face);
-    else
-        sendServer("SetPlayerName", name);
+    if (face) sendServer("SetPlayerName", name, *face);
+    else sendServer("SetPlayerName", name);
 }
 
 void playerBase::sendSetFaceImage(int64_t face) const {

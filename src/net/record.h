@@ -1,4 +1,5 @@
-// Typed records that travel as lists of values. Client and local server use the same classes, so the two can't drift apart.
+// Typed records that travel as lists of values. Client and local server use the same classes, so the two can't drift
+// apart.
 #pragma once
 
 #include "net/codes.h"
@@ -27,7 +28,8 @@ class Keys {
 public:
     template <class T>
     void registerKey(std::string name, T Record::*member) {
-        add(std::move(name), [member](auto& record) -> auto& { return record.*member; });
+        add(
+            std::move(name), [member](auto& record) -> auto& { return record.*member; });
     }
     // A numbered family: number n is element n - 1 of the array.
     template <class T, size_t N>
@@ -36,7 +38,8 @@ public:
     }
     template <class T, size_t N>
     void registerKey(std::string name, std::array<T, N> Record::*members, int n) {
-        add(std::move(name), [members, i = size_t(n - 1)](auto& record) -> auto& { return (record.*members).at(i); });
+        add(
+            std::move(name), [ members, i = size_t(n - 1) ](auto& record) -> auto& { return (record.*members).at(i); });
     }
 
     int size() const { return int(keys.size()); }
@@ -67,8 +70,8 @@ private:
     std::vector<Key> keys;
 };
 
-// A record class has a `UNIT`, the static function `registerKeys`, and in units of many records `key()`, which gives the
-// value that identifies it:
+// A record class has a `UNIT`, the static function `registerKeys`, and in units of many records `key()`, which gives
+// the value that identifies it:
 //   struct HangupRecord {
 //       int64_t hangupID = 0, level = 0;
 //       static constexpr UnitName UNIT{SYS_HANGUP, "mHangupMgr", "hangup"};

@@ -1,4 +1,5 @@
-// Player-data units: the parts of a player's data that the server keeps, each one record or many, with their operations.
+// Player-data units: the parts of a player's data that the server keeps, each one record or many, with their
+// operations.
 #pragma once
 
 #include "net/packet.h"
@@ -16,11 +17,12 @@ public:
     // Marks the unit changed.
     void UpdateToFile() const;
 
-    // Reads one result of the server, its system id already taken, and calls the operation's notify function. A result that
-    // can't be read to its end raises a PacketFault and changes nothing.
+    // Reads one result of the server, its system id already taken, and calls the operation's notify function. A result
+    // that can't be read to its end raises a PacketFault and changes nothing.
     virtual void readStream(Packet& entry) = 0;
 
-    // One value by the name of its key, for tours and reports; `id` names the record in units of many. Null if there is none.
+    // One value by the name of its key, for tours and reports; `id` names the record in units of many. Null if there is
+    // none.
     virtual Value value(const std::string& key, int64_t id = 0) const = 0;
 
     // Writes and reads the account's row of the unit's local table. `onLoaded` is false on a database error only.
@@ -80,7 +82,8 @@ Value packRecords(const std::map<int64_t, Record>& records) {
     return packet.list();
 }
 
-// A row of an older version may have fewer or more values a record: missing ones keep their initial values, others are skipped.
+// A row of an older version may have fewer or more values a record: missing ones keep their initial values, others are
+// skipped.
 template <class Record>
 std::map<int64_t, Record> unpackRecords(const Value& row) {
     std::map<int64_t, Record> records;
@@ -107,9 +110,9 @@ public:
         registerNotify("JustUpdateData");
     }
 
-    // A notify function is a member that takes (error, extra, old), the first few of them, or nothing. `old` is the record
-    // as it was before the answer, null where the answer added one or listed many. Without a function the records change
-    // and nothing runs.
+    // A notify function is a member that takes (error, extra, old), the first few of them, or nothing. `old` is the
+    // record as it was before the answer, null where the answer added one or listed many. Without a function the
+    // records change and nothing runs.
     static void registerNotify(const std::string& operation) { addOperation(operation, nullptr); }
     template <class... Taken>
     static void registerNotify(const std::string& operation, void (Class::*notify)(Taken...)) {
@@ -146,10 +149,8 @@ protected:
     }
     // The records are changed whatever the code: a refusal carries the true values.
     void finish(const Notify& notify, int64_t error, const Value& extra, const Record* old) {
-        if (error == 0)
-            UpdateToFile();
-        else
-            dlog("SERVER RESP ERROR >> [%lld]...", (long long)error);
+        if (error == 0) UpdateToFile();
+        else dlog("SERVER RESP ERROR >> [%lld]...", (long long)error);
         if (notify) notify(static_cast<Class&>(*this), error, extra, old);
     }
 
@@ -160,8 +161,7 @@ private:
     }
     static void addOperation(const std::string& operation, Notify notify) {
         int64_t code = cGetMessageCode(operation);
-        if (code == 0)
-            logerror("registerNotify: no list in codes.cpp holds %s", operation.c_str());
+        if (code == 0) logerror("registerNotify: no list in codes.cpp holds %s", operation.c_str());
         else if (!operations().emplace(code, std::move(notify)).second)
             logerror("registerNotify operation[%s] Conflict and quit regist...", operation.c_str());
     }
@@ -237,7 +237,8 @@ public:
         std::vector<Record> fresh;
         std::optional<Record> old;
         if (kind == LIST) {
-            for (int64_t n = entry.readCount(keysOf<Record>().size()); n > 0; --n) fresh.push_back(readFull<Record>(entry));
+            for (int64_t n = entry.readCount(keysOf<Record>().size()); n > 0; --n)
+                fresh.push_back(readFull<Record>(entry));
         } else if (kind == ADD || kind == MODIFY || kind == DELETE) {
             int64_t key = entry.readInt();
             if (Record* held = getUnit(key)) old = *held;

@@ -20,7 +20,8 @@ void setServerTime(int64_t seconds) { serverOffset = double(seconds) - std::floo
 int64_t timeOf(const Calendar& moment) {
     using namespace std::chrono;
     int64_t months = moment.year * 12 + moment.month - 1;
-    year_month_day first{year(int(floorDivide(months, 12))), month(unsigned(months - floorDivide(months, 12) * 12 + 1)), day(1)};
+    year_month_day first{year(int(floorDivide(months, 12))), month(unsigned(months - floorDivide(months, 12) * 12 + 1)),
+                         day(1)};
     int64_t days = sys_days(first).time_since_epoch().count() + moment.day - 1;
     return days * ONE_DAY_SEC + moment.hour * 3600 + moment.min * 60 + moment.sec - UTC_PLUS_8;
 }

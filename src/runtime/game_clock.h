@@ -1,4 +1,5 @@
-// Game time: the server's clock, carried on by the device's, with its calendar in UTC+8 and game days from 05:00 to 05:00.
+// Game time: the server's clock, carried on by the device's, with its calendar in UTC+8 and game days from 05:00 to
+// 05:00.
 #pragma once
 
 constexpr int64_t ONE_DAY_SEC = 86400;
@@ -10,8 +11,8 @@ double preciseGameTime();
 // What the account server said at the login.
 void setServerTime(int64_t seconds);
 
-// A moment on the wall clock of UTC+8. Fields out of range run on into the next or last one: day 0 is the last day of the
-// month before.
+// A moment on the wall clock of UTC+8. Fields out of range run on into the next or last one: day 0 is the last day of
+// the month before.
 struct Calendar {
     int64_t year = 1970, month = 1, day = 1, hour = 12, min = 0, sec = 0;
 };

@@ -17,18 +17,16 @@ void write(const char* prefix, const char* form, va_list values) {
     std::vsnprintf(line.data(), line.size() + 1, form, again);
     va_end(again);
     line.insert(0, prefix);
-    if (logSink)
-        logSink(line);
-    else
-        std::fprintf(stderr, "%s\n", line.c_str());
+    if (logSink) logSink(line);
+    else std::fprintf(stderr, "%s\n", line.c_str());
 }
 }  // namespace
 
-#define WRITE(when, prefix)          \
-    if (!(when)) return;             \
-    va_list values;                  \
-    va_start(values, form);          \
-    write(prefix, form, values);     \
+#define WRITE(when, prefix)      \
+    if (!(when)) return;         \
+    va_list values;              \
+    va_start(values, form);      \
+    write(prefix, form, values); \
     va_end(values)
 
 void dlog(const char* form, ...) { WRITE(logDebug, ""); }

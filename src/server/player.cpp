@@ -21,6 +21,16 @@ Records* ServerPlayer::unit(const std::string& name) const {
     return nullptr;
 }
 
+void ServerPlayer::undo() {
+    for (Records* records : units) records->undo();
+    notes = keptNotes;
+}
+
+void ServerPlayer::keep() {
+    for (Records* records : units) records->keep();
+    keptNotes = notes;
+}
+
 // ---- Timed events
 
 CooldownRecord* ServerPlayer::event(int64_t id) {
@@ -36,7 +46,9 @@ CooldownRecord& ServerPlayer::event(int64_t id, CooldownType type, int64_t amoun
     return events.add(makeCooldown(id, type, amount, 0, serverNow()));
 }
 
-CooldownRecord& ServerPlayer::today(int64_t id) { return event(id, COOLDOWN_SEC, endOfGameDay(serverNow()) - serverNow()); }
+CooldownRecord& ServerPlayer::today(int64_t id) {
+    return event(id, COOLDOWN_SEC, endOfGameDay(serverNow()) - serverNow());
+}
 
 // ---- Gains
 
@@ -59,10 +71,8 @@ CardRecord& ServerPlayer::addCard(int64_t dataId) {
 }
 
 void ServerPlayer::addGoods(int64_t dataId, int64_t count) {
-    if (GoodsRecord* held = goods.find(dataId))
-        held->Count += count;
-    else
-        goods.add({dataId, count, 0});
+    if (GoodsRecord* held = goods.find(dataId)) held->Count += count;
+    else goods.add({dataId, count, 0});
 }
 
 bool ServerPlayer::addItem(int64_t dataId) {

@@ -16,7 +16,7 @@
 #include "net/special_data_record.h"
 #include "net/special_rank_record.h"
 #include "profile/army_record.h"
-#include "profile/basic_record.h"
+#include "profile/vip_tables.h"
 #include "puzzle/mission_record.h"
 #include "quests/task_record.h"
 #include "server/records.h"
@@ -54,14 +54,20 @@ public:
     Many<ItemGroupRecord> itemGroups;
 
     // All of them in the order of their systems, as they are sent at the login.
-    const std::vector<Records*> units{&base,  &basic,     &cards, &armies, &missions,    &maps,     &goods, &friends, &mails,   &events,   &items,
-                                      &dungeons, &instances, &tasks, &march,  &ranks, &specialData, &messages, &coin,  &hangups, &cityMaps, &itemGroups};
+    const std::vector<Records*> units{&base,      &basic,   &cards,    &armies,    &missions,    &maps,
+                                      &goods,     &friends, &mails,    &events,    &items,       &dungeons,
+                                      &instances, &tasks,   &march,    &ranks,     &specialData, &messages,
+                                      &coin,      &hangups, &cityMaps, &itemGroups};
     Records* unit(int64_t system) const;
     Records* unit(const std::string& name) const;  // "mBasicInfo"
 
-    // What the server alone knows of him: running fights, last answers, times of arrival. Values by names that each feature
-    // chooses; kept with his records.
+    void undo();
+    void keep();
+
+    // What the server alone knows of him: running fights, last answers, times of arrival. Values by names that each
+    // feature chooses; kept with his records.
     Value notes = Value::object();
+    Value keptNotes = Value::object();  // as they are on disk
 
     // ---- Timed events
     // Null for one that is missing or over.
@@ -77,7 +83,7 @@ public:
     // False when the bag is full.
     bool addItem(int64_t dataId);
     int64_t goodsCount(int64_t dataId) const;
-    int64_t vipLevel() const;
+    int vipLevel() const { return GetVipLevel(basic.read()); }
 };
 
 // The server's time, which the client's follows from the login on.

@@ -1,5 +1,5 @@
-// A player's records as the server holds them. What an operation touches is noted, so that its answer can tell every change
-// and a refusal can undo them all.
+// A player's records as the server holds them. What an operation touches is noted, so that its answer can tell every
+// change and a refusal can undo them all.
 #pragma once
 
 #include "net/cooldown_record.h"
@@ -79,12 +79,14 @@ public:
     // The entries of all changes but that of record `own`.
     virtual void tell(Value& entries, std::optional<int64_t> own) const = 0;
     // The operation's own entry, with the change of record `own`.
-    virtual Value answer(const std::string& operation, int64_t code, const Value& extra, std::optional<int64_t> own) const = 0;
+    virtual Value answer(const std::string& operation, int64_t code, const Value& extra,
+                         std::optional<int64_t> own) const = 0;
     // Which record an operation is about when its first argument is `argument`.
     virtual std::optional<int64_t> named(const Value& argument) const = 0;
 
+    virtual void store(const SaveRecord& save) const = 0;  // what has changed
     virtual void undo() = 0;
-    virtual void keep(const SaveRecord& save) = 0;
+    virtual void keep() = 0;
     virtual void load(int64_t id, const Value& row) = 0;
 
     // ---- For tours and tests
@@ -113,27 +115,29 @@ public:
         writeFull(packet, record);
         return packet.list();
     }
-    void tell(Value& entries, std::optional<int64_t>) const override {
-        if (!whole && same(old(), record)) return;
+    void tell(Value& entries, std::optional<int64_t> own) const override {
+        if (own || (!whole && same(old(), record))) return;
         Told told = toldAs(&old(), &record);
         entries.push_back(answer(told.operation, 0, told.extra, {}));
     }
-    Value answer(const std::string& operation, int64_t code, const Value& extra, std::optional<int64_t>) const override {
+    Value answer(const std::string& operation, int64_t code, const Value& extra,
+                 std::optional<int64_t>) const override {
         Packet packet = entry<Record>(operation, code, extra).write(true);
         writeHalf(packet, old(), record, whole);
         return packet.list();
     }
     std::optional<int64_t> named(const Value&) const override { return 0; }
 
+    void store(const SaveRecord& save) const override {
+        if (same(old(), record)) return;
+        Value row = storedForm(record);
+        save(name.system, 0, &row);
+    }
     void undo() override {
         if (before) record = *before;
         before.reset();
     }
-    void keep(const SaveRecord& save) override {
-        if (before && !same(*before, record)) {
-            Value row = storedForm(record);
-            save(name.system, 0, &row);
-        }
+    void keep() override {
         before.reset();
         whole = false;
     }
@@ -202,7 +206,8 @@ public:
             entries.push_back(answer(told.operation, 0, told.extra, id));
         }
     }
-    Value answer(const std::string& operation, int64_t code, const Value& extra, std::optional<int64_t> own) const override {
+    Value answer(const std::string& operation, int64_t code, const Value& extra,
+                 std::optional<int64_t> own) const override {
         enum { LIST, ADD, MODIFY, DELETE };
         Packet packet = entry<Record>(operation, code, extra);
         const Record* now = own ? read(*own) : nullptr;
@@ -228,21 +233,21 @@ public:
         return all.size() == 1 ? std::optional(*all.begin()) : std::nullopt;
     }
 
-    void undo() override {
-        for (auto& [id, record] : before) {
-            if (record)
-                records[id] = *record;
-            else
-                records.erase(id);
-        }
-        before.clear();
-    }
-    void keep(const SaveRecord& save) override {
+    void store(const SaveRecord& save) const override {
         for (int64_t id : changed()) {
             const Record* now = read(id);
             Value row = now ? storedForm(*now) : Value();
             save(name.system, id, now ? &row : nullptr);
         }
+    }
+    void undo() override {
+        for (auto& [id, record] : before) {
+            if (record) records[id] = *record;
+            else records.erase(id);
+        }
+        before.clear();
+    }
+    void keep() override {
         before.clear();
         whole.clear();
     }

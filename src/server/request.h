@@ -10,6 +10,7 @@
 #pragma once
 
 #include "runtime/coin.h"
+#include "runtime/reward_table.h"
 #include "server/player.h"
 
 class Server;
@@ -17,7 +18,12 @@ class Server;
 class Request {
 public:
     Request(Server& server, ServerPlayer& player, SystemId system, std::string operation, Value arguments)
-        : server(server), player(player), system(system), operation(std::move(operation)), now(serverNow()), arguments(std::move(arguments)) {}
+        : server(server),
+          player(player),
+          system(system),
+          operation(std::move(operation)),
+          now(serverNow()),
+          arguments(std::move(arguments)) {}
 
     Server& server;
     ServerPlayer& player;
@@ -25,7 +31,8 @@ public:
     const std::string operation;
     const int64_t now;
 
-    // ---- Arguments, counted from 1. One that is missing or of another kind refuses the operation, unless `otherwise` is given.
+    // ---- Arguments, counted from 1. One that is missing or of another kind refuses the operation, unless `otherwise`
+    // is given.
     int64_t integer(int n) const;
     int64_t integer(int n, int64_t otherwise) const { return ::integer(argument(n), otherwise); }
     std::string text(int n) const;
@@ -37,7 +44,9 @@ public:
     int64_t code = 0;
     // The record that the operation's own entry brings; without it the one that the first argument names.
     std::optional<int64_t> own;
-    [[noreturn]] void refuse(int64_t code = ERROR_KNOWN, const std::string& text = "") const { throw Refusal{code, text}; }
+    [[noreturn]] void refuse(int64_t code = ERROR_KNOWN, const std::string& text = "") const {
+        throw Refusal{code, text};
+    }
     void need(bool holds, int64_t code = ERROR_KNOWN) const {
         if (!holds) refuse(code);
     }
@@ -52,16 +61,17 @@ public:
     void payCoin(const coin& amount);
 
     // ---- Rewards, given to the player and listed in `rewardTab`
-    void reward(const std::string& category, int64_t id, int64_t count);
+    void reward(const std::string& kind, int64_t id, int64_t count);
+    void reward(const std::vector<Reward>& rewards);  // of a RewardTable
     void rewardCoin(const coin& amount);
     // What a drop gives: each line of its package by its chance.
     void rewardDrop(int64_t drop);
-    // One line drawn from a pool.
-    void rewardPool(int64_t pool);
+    // One line drawn from a pool, with its own count or the given one.
+    void rewardPool(int64_t pool, std::optional<int64_t> count = {});
 
 private:
     friend class Server;
-    void rewardLine(const struct ItemPkgRow& line, int64_t count);
+    void rewardLine(const struct ItemPkgRow& line);
 
     const Value arguments;
     Value pushes = Value::array();

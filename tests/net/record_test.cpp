@@ -68,7 +68,8 @@ TEST(Records, TakeOnlyValuesOfTheirKind) {
     EXPECT_TRUE(keys.set(card, keys.code("Skill5Lv"), 7));
     EXPECT_EQ(card.SkillLv[4], 7);
     EXPECT_TRUE(keys.set(card, keys.code("HP"), 80.0));
-    for (const Value& wrong : {Value("80"), Value(80.5), Value(1e300), Value(UINT64_MAX), Value(nullptr), Value::array(), Value(true)})
+    for (const Value& wrong :
+         {Value("80"), Value(80.5), Value(1e300), Value(UINT64_MAX), Value(nullptr), Value::array(), Value(true)})
         EXPECT_FALSE(keys.set(card, keys.code("HP"), wrong)) << wrong;
     EXPECT_EQ(card.HP, 80);
 }

@@ -1,0 +1,27 @@
+// Answers of the basic record that belong to no feature: signs of life and the guide's own steps.
+#include "server/answers.h"
+
+namespace {
+void onlyAnswer(Request&) {}
+
+void leave(Request& request) { request.player.notes["leftAt"] = request.now; }
+void comeBack(Request& request) { request.player.notes["cameBackAt"] = request.now; }
+
+// Steps that end on the client with a tap.
+void setRookie(Request& request) {
+    constexpr std::array<int64_t, 5> CLIENT_STEPS{1001, 1002, 1030, 1035, 1043};
+    int64_t step = request.integer(1);
+    bool next = step == request.player.basic.read().RookieStep + 1;
+    if (next && std::find(CLIENT_STEPS.begin(), CLIENT_STEPS.end(), step) != CLIENT_STEPS.end())
+        request.player.basic->RookieStep = step;
+    else request.player.basic.resend();
+}
+}  // namespace
+
+void loadBasicInfoAnswers() {
+    answer(SYS_BASIC, "checkNet", onlyAnswer);
+    answer(SYS_BASIC, "sendEnterBackgroundTime", leave);
+    answer(SYS_BASIC, "sendEnterForegroundTime", comeBack);
+    answer(SYS_BASIC, "setRookie", setRookie);
+    answer(SYS_BASIC, "Rookie", setRookie);
+}

@@ -1,0 +1,46 @@
+// The game server as a program of its own.
+#include <csignal>
+
+#include "host/main_thread.h"
+#include "runtime/log.h"
+#include "server/server.h"
+
+static volatile std::sig_atomic_t stopping = 0;
+
+static int usage() {
+    std::fputs(
+        "gameserver [--port N] [--address A] [--world FILE] [--seed N]\n"
+        "Plays all servers of the game. Without --world nothing is kept.\n",
+        stderr);
+    return 2;
+}
+
+int main(int count, char** words) {
+    ServerConfig config{.port = 42000};
+    for (int i = 1; i < count; i += 2) {
+        std::string name = words[i];
+        if (i + 1 == count) return usage();
+        if (name == "--port") config.port = std::atoi(words[i + 1]);
+        else if (name == "--address") config.address = words[i + 1];
+        else if (name == "--world") config.world = words[i + 1];
+        else if (name == "--seed") config.seed = std::strtoull(words[i + 1], nullptr, 10);
+        else return usage();
+    }
+    for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopping = 1; });
+
+    try {
+        Server server(config);
+        if (!server.start()) return 1;
+        std::printf("listening on %s:%d\n", config.address.c_str(), server.port());
+        std::fflush(stdout);
+        while (!stopping) {
+            waitForPosts(0.25);
+            runPosted();
+            server.step();
+        }
+    } catch (const std::exception& error) {
+        force_print("%s", error.what());
+        return 1;
+    }
+    return 0;
+}

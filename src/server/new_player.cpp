@@ -1,0 +1,97 @@
+#include "server/new_player.h"
+
+#include "profile/role_level.h"
+#include "quests/task_ids.h"
+#include "runtime/repository.h"
+#include "runtime/reward_table.h"
+#include "server/server.h"
+#include "server/session.h"
+#include "server/shops.h"
+#include "server/strength.h"
+#include "server/timed_events.h"
+
+namespace {
+constexpr int64_t MAIN_ARMY = 1001, ALL_HEROES = 9998, TOP_STRENGTH = 9999;
+
+template <class Record>
+void addMissing(Many<Record>& records, const Record& record) {
+    if (!records.has(record.key())) records.add(record);
+}
+
+void completeTasks(ServerPlayer& player) {
+    int64_t now = serverNow();
+    for (int64_t id : Repository.Task.ids()) {
+        bool chest = id == DailyChestTaskID || id == DailyChestTaskID1 || id == DailyChestTaskID2;
+        addMissing(player.tasks, chest ? TaskRecord{id} : TaskRecord{id, 0, Repository.Task[id]->Count, 0, now});
+    }
+    addMissing(player.tasks, {AchieveChestTaskID});
+    for (int chain = 0; chain <= 17; ++chain) addMissing(player.tasks, {AchieveID(chain)});
+    for (int guide = 0; guide <= 15; ++guide) addMissing(player.tasks, {GuideTaskID(guide), 0, 1});
+    static constexpr RewardTable welfare{"Welfare_Activity_Data"};
+    for (int64_t n = 1; n <= welfare.size(); ++n)
+        addMissing(player.tasks, {WelfareID(int(n)), 0, welfare[n].needs(), 0, now});
+}
+}  // namespace
+
+void createPlayer(Server& server, ServerPlayer& player, const Login& login, int64_t worldBegan) {
+    int64_t now = serverNow();
+    PlayerBaseRecord& base = *player.base;
+    base.accountId = login.account;
+    base.serverUUID = login.serverUuid;
+    base.osType = login.osType;
+    base.registTime = base.loginTime = base.lastLoginTime = now;
+    base.bFirstLogin = 1;
+
+    BasicRecord& basic = *player.basic;
+    basic.MaxMap = basic.HistoryMaxMap = 100001;
+    basic.MaxMap2 = 1001;
+    basic.RoleLV = 1;
+    basic.MaxWorkCard = 2;
+    basic.Stamina = basic.MaxStamina = RoleLvUpExpend(1).stamina;
+
+    int64_t hero = player.addCard(50200024).UUID;
+    CardRecord ensign;
+    ensign.UUID = 1002;
+    ensign.DataID = 55000001;
+    ensign.Level = ensign.Quality = ensign.Exp = 1;
+    ensign.SkillLv.fill(1);
+    player.cards.add(ensign);
+
+    int64_t strength = heroStrength(*player.cards.read(hero));
+    ArmyRecord army{MAIN_ARMY};
+    army.CardID[0] = hero;
+    army.fightStrenth = strength;
+    player.armies.add(army);
+    for (int64_t kept : {ALL_HEROES, TOP_STRENGTH}) player.armies.add({kept, {}, strength});
+    ItemGroupRecord column{1001};
+    column.CardID = hero;
+    player.itemGroups.add(column);
+    completePlayer(server, player, worldBegan);
+}
+
+void completePlayer(Server& server, ServerPlayer& player, int64_t worldBegan) {
+    for (int64_t army = 1002; army <= 1007; ++army) addMissing(player.armies, {army});
+    for (int64_t id : Repository.Instance.ids()) {
+        addMissing(player.armies, {id});
+        addMissing(player.instances, {id});
+    }
+    for (int64_t column = 1001; column <= 1006; ++column) addMissing(player.itemGroups, {column});
+    for (int64_t id : Repository.HangUp.ids()) addMissing(player.hangups, {id});
+    addMissing(player.cityMaps, {player.basic.read().MaxMap2});
+    completeTasks(player);
+    for (int64_t n = 1; n <= 6; ++n) addMissing(player.dungeons, {1000 + n, 10000 + n});
+    for (int64_t stage = 1; stage <= 15; ++stage) {
+        MarchRecord march{1000 + stage};
+        auto& enemies = Repository.March[100000 + stage]->EnemyId;
+        std::copy(enemies.begin(), enemies.end(), march.EnemyId.begin());
+        addMissing(player.march, march);
+    }
+    for (int64_t first : {1001, 2001}) {
+        MapRecord map{first};
+        map.GetFlag = "000";
+        addMissing(player.maps, map);
+    }
+    completeEvents(player, worldBegan);
+    for (int shop = 1; shop <= SHOPS; ++shop)
+        if (!player.events.has(shopEvent(shop))) renewShop(server, player, shop);
+}

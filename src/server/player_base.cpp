@@ -1,0 +1,60 @@
+// Answers about the player's name and portrait.
+#include "runtime/repository.h"
+#include "server/answers.h"
+#include "server/server.h"
+
+namespace {
+constexpr int64_t NAME_LETTERS = 21, RENAME_PRICE = 500;
+
+int64_t letters(const std::string& text) {
+    return std::count_if(text.begin(), text.end(), [](char byte) { return (byte & 0xC0) != 0x80; });
+}
+
+bool takeName(Request& request, const std::string& name) {
+    return !name.empty() && letters(name) <= NAME_LETTERS && request.server.takeName(request.player.id, name);
+}
+
+std::string randomName(Server& server) {
+    auto& ids = Repository.Robotnames.ids();
+    auto any = [&] { return Repository.Robotnames[ids[size_t(server.roll(0, int64_t(ids.size()) - 1))]]; };
+    std::string surname = any()->surname;
+    return surname + (server.chance(0.5) ? any()->MenName : any()->WomenName);
+}
+
+void setPlayerName(Request& request) {
+    ServerPlayer& player = request.player;
+    bool first = player.basic.read().RookieStep == 0, withFace = !request.argument(2).is_null();
+    std::string name = request.text(1);
+    if (withFace) {
+        int64_t face = request.integer(2);
+        request.need(face >= 1 && face <= 10, ERROR_INDEX);
+        if (player.event(COOL_CHANGE_NAME)) request.payDiamonds(RENAME_PRICE);
+        player.event(COOL_CHANGE_NAME, COOLDOWN_INFI);
+        player.base->faceImage = face;
+    }
+    if (!takeName(request, name)) {
+        // Nobody stays nameless at the first screen, which doesn't wait for the answer.
+        request.need(first && !withFace, PLAYER_NAME_ERROR);
+        do name = randomName(request.server);
+        while (!takeName(request, name));
+    }
+    player.base->playerName = name;
+    if (first && !withFace) {
+        player.basic->RookieStep = 1000;
+        request.push(SYS_BASIC, "setRookie");
+    } else if (first && player.basic.read().RookieStepNew == 0) {
+        player.basic->RookieStepNew = 9991000;
+    }
+}
+
+void setFaceImage(Request& request) {
+    int64_t face = request.integer(1);
+    request.need(face >= 1 && face <= 10, ERROR_INDEX);
+    request.player.base->faceImage = face;
+}
+}  // namespace
+
+void loadPlayerBaseAnswers() {
+    answer(SYS_PLAYER, "SetPlayerName", setPlayerName);
+    answer(SYS_PLAYER, "SetFaceImage", setFaceImage);
+}

@@ -1,0 +1,156 @@
+#include "server/request.h"
+
+#include "runtime/repository.h"
+#include "runtime/reward_table.h"
+#include "server/server.h"
+
+// ---- Arguments
+
+int64_t Request::integer(int n) const {
+    int64_t value = 0;
+    need(readValue(argument(n), value), ERROR_INDEX);
+    return value;
+}
+
+std::string Request::text(int n) const {
+    need(argument(n).is_string(), ERROR_INDEX);
+    return argument(n).get<std::string>();
+}
+
+const Value& Request::table(int n) const {
+    need(argument(n).is_structured(), ERROR_INDEX);
+    return argument(n);
+}
+
+void Request::push(SystemId system, const std::string& operation, const Value& extra) {
+    pushes.push_back(player.unit(system)->answer(operation, 0, extra, {}));
+}
+
+// ---- Prices
+
+void Request::pay(int64_t BasicRecord::*currency, int64_t amount, int64_t code) {
+    need(amount >= 0, ERROR_INDEX);
+    need((*player.basic).*currency >= amount, code);
+    (*player.basic).*currency -= amount;
+}
+
+void Request::payDiamonds(int64_t amount) {
+    pay(&BasicRecord::Gold, amount, ERROR_NOTENOUGH_GOLD);
+    if (amount == 0) return;
+    player.today(COOL_TODAY_COST_GOLD).Flag[0] += amount;
+    if (CooldownRecord* activity = player.event(COOL_COST_ACTIVITY)) activity->Flag[0] += amount;
+}
+
+void Request::payGoods(int64_t goods, int64_t count) {
+    need(count >= 0, ERROR_INDEX);
+    int64_t held = player.goodsCount(goods);
+    need(held > 0 || count == 0, GOODS_NOT_EXIST);
+    need(held >= count, GOODS_COUNT_LIMITE);
+    if (count > 0) player.goods[goods].Count -= count;
+}
+
+void Request::payCoin(const coin& amount) {
+    coin balance = coin::create(player.coin->coin);
+    need(balance.compareCoin(amount) >= 0, 1);
+    balance.minuscoin(amount);
+    player.coin->coin = balance.getcoinstring2();
+}
+
+// ---- Rewards
+
+namespace {
+// Kinds that are numbers of the basic record.
+const std::map<std::string, int64_t BasicRecord::*> CURRENCIES{
+    {"money", &BasicRecord::Money},     {"gold", &BasicRecord::Gold},
+    {"cup", &BasicRecord::Cup},         {"exp", &BasicRecord::RoleEXP},
+    {"stamina", &BasicRecord::Stamina}, {"unionPoint", &BasicRecord::unionPoint},
+    {"pvpCoin", &BasicRecord::PVPCoin}, {"marchCoin", &BasicRecord::MarchCoin},
+};
+constexpr int64_t TRIAL_COIN = 540009;
+}  // namespace
+
+void Request::reward(const std::string& kind, int64_t id, int64_t count) {
+    if (count <= 0) return;
+    Value& listed = extra["rewardTab"][kind];
+    if (auto currency = CURRENCIES.find(kind); currency != CURRENCIES.end()) {
+        (*player.basic).*currency->second += count;
+        if (kind == "cup") player.basic->TotalCup += count;
+        listed.push_back({0, count});
+    } else if (kind == "card") {
+        for (int64_t n = 0; n < count; ++n) player.addCard(id);
+        listed.push_back({id, 0, count});
+    } else if (kind == "equip" || kind == "equipment") {
+        int64_t given = 0;
+        while (given < count && player.addItem(id)) ++given;
+        bagWasFull |= given < count;
+        if (given > 0) listed.push_back({id, given});
+    } else {
+        int64_t goods = kind == "instanceCoin" ? TRIAL_COIN : id;
+        player.addGoods(goods, count);
+        listed.push_back({kind == "instanceCoin" ? 0 : goods, count});
+    }
+}
+
+void Request::reward(const std::vector<Reward>& rewards) {
+    for (const Reward& one : rewards) reward(one.kind, one.id, one.count);
+}
+
+void Request::rewardCoin(const coin& amount) {
+    coin balance = coin::create(player.coin->coin);
+    balance.addCoin(amount);
+    player.coin->coin = balance.getcoinstring2();
+    extra["rewardTab"]["coin"].push_back({0, amount.getcoinstring2()});
+}
+
+void Request::rewardLine(const ItemPkgRow& line) {
+    static const std::map<int, const char*> KINDS{{1, "card"}, {2, "equip"},     {3, "goods"},  {4, "money"},
+                                                  {5, "gold"}, {7, "marchCoin"}, {9, "pvpCoin"}};
+    int64_t count = server.roll(line.MinCount, std::max(line.MinCount, line.MaxCount));
+    if (line.ItemType == 6) return rewardPool(line.ItemID, count);
+    if (auto kind = KINDS.find(line.ItemType); kind != KINDS.end()) reward(kind->second, line.ItemID, count);
+}
+
+void Request::rewardDrop(int64_t drop) {
+    for (const ItemPkgRow& line : Repository.ItemPkg[Repository.Drop[drop]->ItemPkgID]->rows)
+        if (server.chance((line.ItemRate > 0 ? line.ItemRate : 100) / 100)) rewardLine(line);
+}
+
+void Request::rewardPool(int64_t pool, std::optional<int64_t> count) {
+    auto package = Repository.ItemPkg[pool];
+    double place = server.real() * package->totalRate;
+    for (const ItemPkgRow& row : package->rows) {
+        place -= row.ItemRate;
+        if (place >= 0) continue;
+        ItemPkgRow line = row;
+        if (count) line.MinCount = line.MaxCount = int(*count);
+        if (line.ItemType != 6) rewardLine(line);  // pools hold no pools
+        return;
+    }
+}
+
+// ---- Registry
+
+namespace {
+std::map<std::pair<int64_t, int64_t>, AnswerFunction>& answers() {
+    static std::map<std::pair<int64_t, int64_t>, AnswerFunction> table;
+    return table;
+}
+std::vector<void (*)(ServerPlayer&)>& changes() {
+    static std::vector<void (*)(ServerPlayer&)> list;
+    return list;
+}
+}  // namespace
+
+void answer(SystemId system, const std::string& operation, AnswerFunction function) {
+    int code = cGetMessageCode(operation);
+    if (code == 0) throw std::logic_error("no list in codes.cpp holds " + operation);
+    answers()[{system, code}] = function;
+}
+
+AnswerFunction answerTo(int64_t system, int64_t operation) {
+    auto found = answers().find({system, operation});
+    return found == answers().end() ? nullptr : found->second;
+}
+
+void everyDay(void (*change)(ServerPlayer& player)) { changes().push_back(change); }
+const std::vector<void (*)(ServerPlayer&)>& dailyChanges() { return changes(); }

@@ -1,0 +1,227 @@
+#include "server/server.h"
+
+#include "host/clock.h"
+#include "runtime/game_clock.h"
+#include "runtime/log.h"
+#include "runtime/repository.h"
+#include "server/answers.h"
+#include "server/new_player.h"
+#include "server/request.h"
+#include "server/session.h"
+#include "server/world_store.h"
+
+Server::Server(ServerConfig given)
+    : config(std::move(given)), world(std::make_unique<WorldStore>(config.world)), random(config.seed) {
+    loadRepository();
+    loadAnswers();
+    day = gameDayOf(serverNow());
+}
+
+Server::~Server() { stop(); }
+
+// ---- Connections
+
+bool Server::start() {
+    listener = listenOn(config.address, config.port, [this](std::shared_ptr<Connection> connection) {
+        sessions.push_back(std::make_unique<ServerSession>(*this, std::move(connection)));
+    });
+    return running();
+}
+
+void Server::stop() {
+    listener.reset();
+    for (auto& session : sessions) session->close();
+    sessions.clear();
+    logins.clear();
+}
+
+void Server::closed(ServerSession* session) {
+    std::erase_if(sessions, [&](auto& one) { return one.get() == session; });
+}
+
+ServerSession* Server::online(int64_t playerId) const {
+    for (auto& session : sessions)
+        if (playerId && session->player() == playerId) return session.get();
+    return nullptr;
+}
+
+void Server::takeOver(const Login& login, const ServerSession* session) {
+    for (auto& [uid, other] : logins)
+        if (other->player == login.player && other->device != login.device) other->kickedOut = true;
+    std::erase_if(sessions, [&](auto& other) {
+        if (other.get() == session || other->player() != login.player) return false;
+        other->replaced();
+        return true;
+    });
+}
+
+void Server::kick(int64_t playerId) {
+    if (ServerSession* session = online(playerId)) {
+        session->kick();
+        closed(session);
+    }
+}
+
+void Server::resetData(int64_t playerId) {
+    if (ServerSession* session = online(playerId)) session->send("P_C_HandleServerResetPlayerData", Packet());
+}
+
+void Server::announce(const std::string& notice) {
+    for (auto& session : sessions)
+        if (session->player()) session->send("P_C_InformNewServerVersion", Packet().write(0, 0, notice));
+}
+
+void Server::tell(int64_t playerId, const Value& entries) {
+    ServerSession* session = online(playerId);
+    if (session && !entries.empty()) session->send("P_C_HandlePlayerInfoEventResp", Packet(entries));
+}
+
+// ---- Chance
+
+double Server::real() { return std::uniform_real_distribution<double>(0, 1)(random); }
+int64_t Server::roll(int64_t from, int64_t to) {
+    return std::uniform_int_distribution<int64_t>(from, std::max(from, to))(random);
+}
+
+// ---- Players
+
+ServerPlayer* Server::player(int64_t id) {
+    auto found = players.find(id);
+    if (found == players.end()) {
+        auto loaded = world->load(id);
+        if (!loaded) return nullptr;
+        loaded->keep();
+        found = players.emplace(id, std::move(loaded)).first;
+    }
+    return found->second.get();
+}
+
+bool Server::takeName(int64_t playerId, const std::string& name) { return world->takeName(playerId, name); }
+
+void Server::keepChanges(int64_t asker) {
+    std::vector<ServerPlayer*> all;
+    for (auto& [id, player] : players) all.push_back(player.get());
+    world->save(all);
+    for (ServerPlayer* player : all) {
+        if (player->id != asker && online(player->id)) {
+            Value entries = Value::array();
+            for (Records* records : player->units) records->tell(entries, {});
+            tell(player->id, entries);
+        }
+        player->keep();
+    }
+}
+
+void Server::undoChanges() {
+    for (auto& [id, player] : players) player->undo();
+}
+
+void Server::create(const Login& login) {
+    auto player = std::make_unique<ServerPlayer>(login.player);
+    createPlayer(*this, *player, login, world->began);
+    players[login.player] = std::move(player);
+    keepChanges(0);
+}
+
+Packet Server::welcome(ServerPlayer& player) {
+    completePlayer(*this, player, world->began);
+    player.base->lastLoginTime = player.base->loginTime;
+    player.base->loginTime = serverNow();
+    turnDay(player);
+    keepChanges(player.id);
+
+    // Windows of events in the past: none of them runs.
+    Value past = {{"year", 2020}, {"month", 1}, {"day", 6}, {"hour", 5}};
+    Value switches = {{"G_OpenChat", 1}, {"Welfare_Activity_Time", past}};
+    for (const char* event : {"Cost", "Double", "FestShop"})
+        for (int n = 1; n <= 3; ++n) switches[event + std::string("_Activity_Time") + std::to_string(n)] = past;
+    return Packet().write(300, 300, 2, 0, 1, 0, 0, 0, switches);
+}
+
+void Server::afterLogin(ServerPlayer& player) {
+    for (auto* greet : greetings()) greet(*this, player);
+}
+
+void Server::turnDay(ServerPlayer& player) {
+    int64_t today = gameDayOf(serverNow());
+    if (integer(player.notes["day"]) == today) return;
+    player.notes["day"] = today;
+    for (auto* change : dailyChanges()) change(player);
+}
+
+void Server::step() {
+    int64_t today = gameDayOf(serverNow());
+    if (today == day) return;
+    day = today;
+    for (auto& session : sessions)
+        if (ServerPlayer* player = session->player() ? this->player(session->player()) : nullptr) turnDay(*player);
+    keepChanges(0);
+}
+
+bool Server::give(int64_t playerId, const std::string& unit, const std::string& key, const Value& value, int64_t id) {
+    ServerPlayer* changed = player(playerId);
+    Records* records = changed ? changed->unit(unit) : nullptr;
+    if (!records || !records->give(key, value, id)) return false;
+    keepChanges(0);
+    return true;
+}
+
+Value Server::value(int64_t playerId, const std::string& unit, const std::string& key, int64_t id) {
+    ServerPlayer* asked = player(playerId);
+    Records* records = asked ? asked->unit(unit) : nullptr;
+    return records ? records->value(key, id) : Value();
+}
+
+// ---- Operations
+
+Value Server::answered(ServerPlayer& player, const Value& stream) {
+    Packet packet(stream);
+    int64_t system = packet.readInt(), operation = packet.readInt(), count = packet.readCount();
+    Value arguments = Value::array();
+    for (; count > 0; --count) arguments.push_back(packet.read());
+    Records* records = player.unit(system);
+    if (!records) throw PacketFault("no such system");
+
+    Request request(*this, player, records->name.system, messageName(operation), std::move(arguments));
+    auto refused = [&](int64_t code, const std::string& why) {
+        undoChanges();
+        request.code = code;
+        request.extra = why.empty() ? Value::object() : Value{{"error", why}};
+        request.pushes = Value::array();
+        request.bagWasFull = false;
+    };
+    try {
+        turnDay(player);
+        AnswerFunction answer = answerTo(system, operation);
+        if (!answer) request.refuse();
+        answer(request);
+        guideStep(request);
+    } catch (const Refusal& refusal) {
+        refused(refusal.code, refusal.text);
+    } catch (const std::exception& error) {
+        tlog("server: %s: %s", request.operation.c_str(), error.what());
+        refused(ERROR_KNOWN, "");
+    }
+
+    // Entries are made before the changes are kept, and sent only if they are.
+    auto entries = [&] {
+        std::optional<int64_t> own = request.own ? request.own : records->named(request.argument(1));
+        Value all = Value::array();
+        for (Records* other : player.units)
+            if (other != records || !own) other->tell(all, {});
+        if (own) records->tell(all, own);
+        for (Value& push : request.pushes) all.push_back(std::move(push));
+        if (request.bagWasFull) all.push_back(player.items.answer("error", ERROR_KNOWN, Value::object(), {}));
+        all.push_back(records->answer(request.operation, request.code, request.extra, own));
+        return all;
+    };
+    Value answer = entries();
+    try {
+        keepChanges(player.id);
+    } catch (const std::exception& error) {
+        tlog("server: %s", error.what());
+        refused(ERROR_KNOWN, "");
+        answer = entries();
+    }
+    return answer;
+}

@@ -1,0 +1,88 @@
+// The local game server: account server, gate, world and player server in one process, behind real TCP connections.
+#pragma once
+
+#include <random>
+
+#include "host/transport.h"
+#include "server/player.h"
+
+struct ServerConfig {
+    std::string world;  // file of the world; "" keeps it in memory
+    std::string address = "127.0.0.1";
+    int port = 0;       // 0 takes a free one
+    uint64_t seed = 1;  // what it rolls, and who the simulated players are
+};
+
+class WorldStore;
+class ServerSession;
+class Request;
+struct Login;
+
+class Server {
+public:
+    explicit Server(ServerConfig config = {});
+    ~Server();
+
+    // Listens; false, with the reason in the log, if it can't. Connections are answered between frames, on the main
+    // thread.
+    bool start();
+    // Drops all connections, without a word, as a crash would. The world stays.
+    void stop();
+    bool running() const { return bool(listener); }
+    int port() const { return listener ? listener->port() : 0; }
+    // Does what is due by the clock. Call it once a frame.
+    void step();
+
+    // ---- Tours and tests
+    // Changes a value of a player, who need not be online, and tells his client.
+    bool give(int64_t playerId, const std::string& unit, const std::string& key, const Value& value, int64_t id = 0);
+    Value value(int64_t playerId, const std::string& unit, const std::string& key, int64_t id = 0);
+    // The last player who has logged in, 0 for none.
+    int64_t lastPlayer() const { return latest; }
+
+    // ---- What answers use
+    // A player of this server, loaded when first asked for; null if there is none. Changes of any player are kept and
+    // told with the request that made them.
+    ServerPlayer* player(int64_t id);
+    // False if another player has this name.
+    bool takeName(int64_t playerId, const std::string& name);
+    double real();  // from 0 up to 1
+    int64_t roll(int64_t from, int64_t to);
+    bool chance(double part) { return real() < part; }
+    // Sends entries to a player who is online.
+    void tell(int64_t playerId, const Value& entries);
+    // A line for the rolling text of all who are online: "return {msg={{'text',1}}}".
+    void announce(const std::string& notice);
+    void kick(int64_t playerId);
+    // Makes the client ask for all its data again.
+    void resetData(int64_t playerId);
+
+private:
+    friend class ServerSession;
+    void closed(ServerSession* session);
+    ServerSession* online(int64_t playerId) const;
+    // A login has come into the game: other connections and logins of its player end.
+    void takeOver(const Login& login, const ServerSession* session);
+
+    void create(const Login& login);
+    // The player's data as he finds it when he comes in, and what follows it.
+    Packet welcome(ServerPlayer& player);
+    void afterLogin(ServerPlayer& player);
+    // Runs one operation and gives the entries of its answer.
+    Value answered(ServerPlayer& player, const Value& stream);
+    // Keeps all changes and tells them to the players concerned, but for `asker`, whose answer tells his own. Raises an
+    // error, with nothing changed, if they can't be kept.
+    void keepChanges(int64_t asker);
+    void undoChanges();
+    void turnDay(ServerPlayer& player);
+
+    const ServerConfig config;
+    std::unique_ptr<WorldStore> world;
+    std::mt19937_64 random;
+    std::shared_ptr<Listener> listener;
+    std::vector<std::unique_ptr<ServerSession>> sessions;
+    std::map<int64_t, std::shared_ptr<Login>> logins;  // by uid
+    std::map<int64_t, std::unique_ptr<ServerPlayer>> players;
+    int64_t day = 0;  // the game day of the last step
+    int64_t latest = 0;
+};

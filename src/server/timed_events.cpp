@@ -1,0 +1,89 @@
+#include "server/timed_events.h"
+
+#include "runtime/game_clock.h"
+#include "runtime/repository.h"
+#include "server/request.h"
+#include "shop/recharge_table.h"
+
+int64_t endOfSeason(int64_t time) {
+    Calendar day = calendarOf(time - 5 * 3600);  // the calendar day on which this game day began
+    int untilMonday = (8 - weekdayOf(time - 5 * 3600)) % 7;
+    return timeOf({day.year, day.month, day.day + (untilMonday ? untilMonday : 7), 5}) - 1;
+}
+
+int64_t startOfPeriod(int64_t worldBegan, int64_t time) {
+    int64_t first = endOfGameDay(worldBegan) + 1 - ONE_DAY_SEC;
+    return first + (std::max(time, first) - first) / PERIOD_SECONDS * PERIOD_SECONDS;
+}
+
+void completeEvents(ServerPlayer& player, int64_t worldBegan) {
+    int64_t now = serverNow();
+    using Flags = std::array<int64_t, 6>;
+    auto until = [&](int64_t id, int64_t end, Flags flags) {
+        if (player.event(id)) return;
+        CooldownRecord record = makeCooldown(id, COOLDOWN_SEC, end - now, 0, now);
+        record.Flag = flags;
+        player.events.add(record);
+    };
+    auto always = [&](int64_t id, Flags flags = {}) {
+        if (!player.event(id)) player.event(id, COOLDOWN_INFI).Flag = flags;
+    };
+
+    int64_t period = startOfPeriod(worldBegan, now), periodEnd = period + PERIOD_SECONDS - 1;
+    until(COOL_ENDLESSTOWER_FLOOR, endOfSeason(now), {0, 0, 5, now});
+    until(COOL_ARENA_COUNT, endOfSeason(now), {5, now});
+    for (int64_t id : {COOL_DAILY_SIGN, COOL_DAILY_RECHARGE, COOL_DAILY_COST}) until(id, periodEnd, {});
+    until(COOL_WORLD_BOSS_SIGN, periodEnd, {1, 0});
+    for (int64_t id : {COOL_DAILY_SIGN_COUNT, COOL_DAILY_COST_COUNT, COOL_DAILY_RECHARGE_COUNT})
+        always(id, {0, startOfPeriod(worldBegan, worldBegan)});
+
+    always(COOL_HEROSHOP_REFRESH);
+    always(COOL_HUNT_TREASURE, {5, 1, 0});
+    always(COOL_HUNT_ASSIST);
+    always(COOL_HUNT_HELP_OTHERS);
+    always(COOL_STARWAR_FREETIME);
+    always(COOL_EVENT_GOLD_FIRST_CHARGE);
+    always(COOL_FREE_CARD1);
+    always(COOL_FREE_CARD2);
+    always(COOL_ROOKIE_REWARD);
+
+    // Claims that can be made once.
+    always(COOL_FIRST_RECHARGE);
+    always(COOL_FUND_BUY);
+    for (int level = VipLevelMin; level <= VipLevelMax; ++level) always(COOL_VIP_GIFT + level);
+    for (size_t row = 1; row <= RECHARGE_ROWS.size(); ++row) always(COOL_FIRST_BUY + int64_t(row));
+    for (int64_t tier = 1; tier <= RewardTable("FundSelfReward").size(); ++tier) always(COOL_FUND_SELF_REWARD + tier);
+    for (int64_t tier = 1; tier <= RewardTable("FundFreeReward").size(); ++tier) always(COOL_FUND_FREE_REWARD + tier);
+    for (int slot = 1; slot <= 3; ++slot) always(COOL_TREASURE_WORKINDEX + slot);
+
+    int64_t registered = player.base.read().registTime;
+    always(COOL_WELFARE_SELF_TIME, {endOfSeason(registered) + 1});
+}
+
+void refill(int64_t& count, int64_t& mark, int64_t seconds, int64_t top) {
+    int64_t now = serverNow(), grown = std::max<int64_t>(now - mark, 0) / seconds;
+    count += grown;
+    mark += grown * seconds;
+    if (count < top) return;
+    count = top;
+    mark = now;
+}
+
+CooldownRecord* refilledEvent(ServerPlayer& player, int64_t id) {
+    CooldownRecord* event = player.event(id);
+    if (!event) return nullptr;
+    auto& flag = event->Flag;
+    if (id == COOL_ENDLESSTOWER_FLOOR) refill(flag[2], flag[3], 1800, 5);
+    if (id == COOL_ARENA_COUNT) refill(flag[0], flag[1], 1800, 5);
+    if (id == COOL_COUNTRYWAR_ATTACK) refill(flag[0], flag[1], 1800, 10);
+    if (id == COOL_COUNTRYWAR_DIG) refill(flag[0], flag[1], 3600, 10);
+    return event;
+}
+
+static void resetDailyEvents(ServerPlayer& player) {
+    if (auto* shop = player.event(COOL_HEROSHOP_REFRESH)) shop->Flag[0] = 0;
+    if (auto* hunt = player.event(COOL_HUNT_TREASURE)) hunt->Flag[0] = 5;
+    if (auto* helps = player.event(COOL_HUNT_HELP_OTHERS)) helps->Flag[0] = 0;
+}
+
+void loadTimedEvents() { everyDay(resetDailyEvents); }

@@ -1,0 +1,20 @@
+// Timed events that every player has, their ends, and counts that refill by themselves.
+#pragma once
+
+#include "server/player.h"
+
+// Seasons run from Monday 05:00 to Monday 05:00.
+int64_t endOfSeason(int64_t time);
+// Periods of eight game days follow each other from the day on which the world began.
+int64_t startOfPeriod(int64_t worldBegan, int64_t time);
+constexpr int64_t PERIOD_SECONDS = 8 * 86400;
+
+// Adds those that are missing or over.
+void completeEvents(ServerPlayer& player, int64_t worldBegan);
+
+// Brings a count up to date that grows by one in `seconds`, up to `top`. Called before every use.
+void refill(int64_t& count, int64_t& mark, int64_t seconds, int64_t top);
+// Tries that refill: 10201, 11002, 12002 and 12005. Null where the event isn't there.
+CooldownRecord* refilledEvent(ServerPlayer& player, int64_t id);
+
+void loadTimedEvents();

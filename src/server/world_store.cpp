@@ -1,0 +1,142 @@
+#include "server/world_store.h"
+
+#include "host/message.h"
+#include "runtime/log.h"
+
+namespace {
+struct Blob {
+    std::string bytes;
+};
+}  // namespace
+
+// A prepared statement with its values: nothing from outside ever becomes part of an SQL text.
+class WorldStore::Statement {
+public:
+    template <class... Values>
+    Statement(sqlite3* database, const char* sql, const Values&... values) : database(database) {
+        check(sqlite3_prepare_v2(database, sql, -1, &statement, nullptr));
+        int place = 0;
+        (bind(++place, values), ...);
+    }
+    ~Statement() { sqlite3_finalize(statement); }
+    Statement(const Statement&) = delete;
+
+    // True while there are rows.
+    bool next() {
+        int result = sqlite3_step(statement);
+        if (result != SQLITE_ROW) check(result);
+        return result == SQLITE_ROW;
+    }
+    int64_t number(int column) const { return sqlite3_column_int64(statement, column); }
+    std::string bytes(int column) const {
+        auto* data = static_cast<const char*>(sqlite3_column_blob(statement, column));
+        return {data ? data : "", size_t(sqlite3_column_bytes(statement, column))};
+    }
+
+private:
+    void bind(int place, int64_t value) { check(sqlite3_bind_int64(statement, place, value)); }
+    void bind(int place, const std::string& value) {
+        check(sqlite3_bind_text(statement, place, value.data(), int(value.size()), SQLITE_TRANSIENT));
+    }
+    void bind(int place, const Blob& value) {
+        check(sqlite3_bind_blob(statement, place, value.bytes.data(), int(value.bytes.size()), SQLITE_TRANSIENT));
+    }
+    void check(int result) const {
+        if (result != SQLITE_OK && result != SQLITE_DONE)
+            throw std::runtime_error(std::string("world: ") + sqlite3_errmsg(database));
+    }
+
+    sqlite3* database;
+    sqlite3_stmt* statement = nullptr;
+};
+
+WorldStore::WorldStore(const std::string& file) {
+    int result = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &database);
+    if (result != SQLITE_OK) {
+        sqlite3_close(database);
+        throw std::runtime_error("world " + file + ": " + sqlite3_errstr(result));
+    }
+    run("PRAGMA journal_mode = WAL;");
+    run("PRAGMA synchronous = NORMAL;");
+    run("CREATE TABLE IF NOT EXISTS world (began INTEGER);");
+    run("CREATE TABLE IF NOT EXISTS accounts (id INTEGER PRIMARY KEY, kind INTEGER, agent TEXT, password TEXT,"
+        " player INTEGER DEFAULT 0, UNIQUE (kind, agent));");
+    run("CREATE TABLE IF NOT EXISTS names (player INTEGER PRIMARY KEY, name TEXT UNIQUE);");
+    // System 0 holds what the server alone knows of a player.
+    run("CREATE TABLE IF NOT EXISTS records (player INTEGER, system INTEGER, id INTEGER, data BLOB,"
+        " PRIMARY KEY (player, system, id)) WITHOUT ROWID;");
+    Statement time(database, "SELECT began FROM world");
+    if (time.next()) began = time.number(0);
+    else Statement(database, "INSERT INTO world VALUES (?)", began = serverNow()).next();
+}
+
+WorldStore::~WorldStore() { sqlite3_close(database); }
+
+void WorldStore::run(const char* sql) { Statement(database, sql).next(); }
+
+std::optional<Account> WorldStore::account(int kind, const std::string& agent) {
+    Statement found(database, "SELECT id, player, password FROM accounts WHERE kind = ? AND agent = ?", kind, agent);
+    if (!found.next()) return {};
+    return Account{found.number(0), found.number(1), found.bytes(2)};
+}
+
+Account WorldStore::addAccount(int kind, const std::string& agent, const std::string& passwordHash) {
+    Statement(database, "INSERT INTO accounts (kind, agent, password) VALUES (?, ?, ?)", kind, agent, passwordHash)
+        .next();
+    return {sqlite3_last_insert_rowid(database), 0, passwordHash};
+}
+
+void WorldStore::setPlayer(int64_t account, int64_t player) {
+    Statement(database, "UPDATE accounts SET player = ? WHERE id = ?", player, account).next();
+}
+
+int64_t WorldStore::newPlayerId() {
+    Statement highest(database, "SELECT MAX(player) FROM accounts");
+    highest.next();
+    return std::max<int64_t>(highest.number(0), 20000000) + 1;
+}
+
+bool WorldStore::takeName(int64_t player, const std::string& name) {
+    Statement taken(database, "SELECT player FROM names WHERE name = ? AND player != ?", name, player);
+    if (taken.next()) return false;
+    Statement(database, "INSERT OR REPLACE INTO names VALUES (?, ?)", player, name).next();
+    return true;
+}
+
+std::unique_ptr<ServerPlayer> WorldStore::load(int64_t id) {
+    Statement rows(database, "SELECT system, id, data FROM records WHERE player = ?", id);
+    std::unique_ptr<ServerPlayer> player;
+    while (rows.next()) {
+        if (!player) player = std::make_unique<ServerPlayer>(id);
+        std::string fault;
+        auto row = unpackMessage(rows.bytes(2), fault);
+        if (!row) throw std::runtime_error("world: a record of player " + std::to_string(id) + " is damaged: " + fault);
+        if (rows.number(0) == 0) player->notes = *row;
+        else if (Records* records = player->unit(rows.number(0))) records->load(rows.number(1), *row);
+    }
+    return player;
+}
+
+void WorldStore::save(const std::vector<ServerPlayer*>& players) {
+    run("BEGIN;");
+    try {
+        for (ServerPlayer* player : players) {
+            auto write = [&](SystemId system, int64_t id, const Value* row) {
+                if (row)
+                    Statement(database, "INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)", player->id, system, id,
+                              Blob{packMessage(*row)})
+                        .next();
+                else
+                    Statement(database, "DELETE FROM records WHERE player = ? AND system = ? AND id = ?", player->id,
+                              system, id)
+                        .next();
+            };
+            for (Records* records : player->units) records->store(write);
+            if (player->notes != player->keptNotes) write(SYS_NONE, 0, &player->notes);
+        }
+        run("COMMIT;");
+    } catch (...) {
+        sqlite3_exec(database, "ROLLBACK;", nullptr, nullptr, nullptr);
+        throw;
+    }
+}

@@ -1,0 +1,44 @@
+// The server's world on disk: accounts, and every player's records.
+#pragma once
+
+#include <sqlite3.h>
+
+#include "server/player.h"
+
+struct Account {
+    int64_t id = 0;
+    int64_t player = 0;  // 0 before the first login
+    std::string passwordHash;
+};
+
+class WorldStore {
+public:
+    // "" keeps the world in memory. A file that can't be used raises an error: a world is never begun anew over an old
+    // one.
+    explicit WorldStore(const std::string& file);
+    ~WorldStore();
+    WorldStore(const WorldStore&) = delete;
+
+    // An account by its login kind and its id there: the device of a guest, else the agent id.
+    std::optional<Account> account(int kind, const std::string& agent);
+    Account addAccount(int kind, const std::string& agent, const std::string& passwordHash = "");
+    void setPlayer(int64_t account, int64_t player);
+    // Ids run from 20000000 to 89999999.
+    int64_t newPlayerId();
+    // False if another player has this name. The player's former name is free again.
+    bool takeName(int64_t player, const std::string& name);
+
+    // All records of a player; null if there is no such player.
+    std::unique_ptr<ServerPlayer> load(int64_t player);
+    // Writes what has changed, of all these players or, with an error, of none.
+    void save(const std::vector<ServerPlayer*>& players);
+
+    // The moment when this world began.
+    int64_t began = 0;
+
+private:
+    class Statement;
+    void run(const char* sql);
+
+    sqlite3* database = nullptr;
+};
