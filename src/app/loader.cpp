@@ -8,6 +8,8 @@
 #include "host/desktop.h"
 #include "login/launcher.h"
 #include "login/login_scene.h"
+#include "net/player.h"
+#include "runtime/client_version.h"
 #include "runtime/log.h"
 #include "runtime/user_default.h"
 #include "ui/scene.h"
@@ -49,10 +51,9 @@ void EnterGame() {
 }
 
 void finishStart() {
-    if (LuaExecError)
-        ShowUpdateResetTip();
-    else
-        EnterGame();
+    if (LuaExecError) return ShowUpdateResetTip();
+    NewPlayer();
+    EnterGame();
 }
 
 Loader& loader() {
@@ -63,6 +64,7 @@ Loader& loader() {
 
 void startLoading() {
     onException = errorTrap;
+    GetClientVersionAndDebugFlag();
     resetTipShown = false;
     if (loader().done()) return finishStart();
     openLauncher();

@@ -1,6 +1,32 @@
 #include "app/modules.h"
 
+#include "heroes/card_mgr.h"
+#include "home/coin_info.h"
+#include "home/dungeon_mgr.h"
+#include "home/hangup_mgr.h"
+#include "items/item_group_mgr.h"
+#include "items/item_mgr.h"
+#include "items/package_mgr.h"
+#include "login/login_scene.h"
+#include "modes/city_map_mgr.h"
+#include "modes/instance_mgr.h"
+#include "modes/map_mgr.h"
+#include "modes/march_mgr.h"
+#include "net/cooldown.h"
+#include "net/messages.h"
+#include "net/player.h"
+#include "net/player_base.h"
+#include "net/special_data.h"
+#include "profile/army_mgr.h"
+#include "profile/basic_info.h"
+#include "puzzle/mission_mgr.h"
+#include "quests/task_mgr.h"
+#include "runtime/client_version.h"
 #include "runtime/repository.h"
+#include "social/mail_mgr.h"
+#include "social/messages_mgr.h"
+#include "social/social_mgr.h"
+#include "social/wechat_friend_mgr.h"
 
 namespace {
 Module tables(int first, int last) {
@@ -21,9 +47,20 @@ void addTables(std::vector<LoadStep>& steps) {
 std::vector<LoadStep> modules() {
     // clang-format off
     std::vector<LoadStep> steps{
-        {1,  {}, 9},
+        {1,  {{"patch", loadPatch}}, 9},
         {10, {}, 14},
         {15, {}, 23},
+        {79, {{"player", loadPlayer}}},
+        {80, {{"weChatFriend", loadWeChatFriendMgr}}},
+        {81, {{"playerBase", loadPlayerBase}, {"basicInfo", loadBasicInfo}}},
+        {82, {{"map", loadMapMgr}, {"march", loadMarchMgr}, {"cardMgr", loadCardMgr}, {"packageMgr", loadPackageMgr}}},
+        {83, {{"mission", loadMissionMgr}, {"army", loadArmyMgr}, {"item", loadItemMgr}, {"itemGroup", loadItemGroupMgr},
+              {"dungeon", loadDungeonMgr}, {"instance", loadInstanceMgr}, {"task", loadTaskMgr}}},
+        {84, {{"specialData", loadSpecialData}, {"cooldown", loadCooldown}}},
+        {85, {{"social", loadSocialMgr}, {"mail", loadMailMgr}, {"message", loadMessagesMgr}}},
+        {86, {{"ClientRpcRegist", loadMessageList}}},
+        {87, {{"hangupMgr", loadHangupMgr}, {"coin", loadCoinInfo}, {"citymap", loadCityMapMgr}}},
+        {88, {{"win01b", loadLoginScene}}},
     };
     // clang-format on
     addTables(steps);

@@ -1,6 +1,8 @@
 // The login scene: the chosen server, the way in, and how far the login has come.
 #pragma once
 
+void loadLoginScene();
+
 // `first` is true after the start, false when a player comes back: shared state then gets its declared contents again.
 void win01b_init(bool first = false);
 

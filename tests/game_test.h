@@ -1,0 +1,53 @@
+// The fixture of tests that play the game: a client without a window, its server in the same process, one clock for both.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "app/driver.h"
+#include "app/game.h"
+#include "host/device.h"
+#include "profile/basic_info.h"
+#include "runtime/openers.h"
+
+class GameTest : public testing::Test {
+protected:
+    GameTest() : game({.data = folder.string()}), driver(game) {
+        EXPECT_TRUE(driver.until("开始游戏")) << driver.trouble;
+    }
+    ~GameTest() override {
+        std::error_code left;
+        std::filesystem::remove_all(folder, left);
+    }
+
+    // Opens a screen by its entry's name; numbers and texts are its plain arguments.
+    template <class... Values>
+    void open(const std::string& name, const Values&... values) {
+        EXPECT_TRUE(openScreen(name, {word(values)...})) << "no screen opens as " << name;
+        pass(0.5);
+    }
+    void tap(const std::string& words, int n = 1) { EXPECT_TRUE(driver.tap(words, n)) << driver.trouble << screen(); }
+    bool sees(const std::string& words) const { return driver.sees(words); }
+    void until(const std::string& words, double seconds = 30) {
+        EXPECT_TRUE(driver.until(words, seconds)) << driver.trouble << screen();
+    }
+    void pass(double seconds) { driver.pass(seconds); }
+
+    const BasicRecord& basic() const { return GetBasicInfo().unit; }
+
+private:
+    static std::string word(const std::string& text) { return text; }
+    static std::string word(int64_t number) { return std::to_string(number); }
+    std::string screen() const {
+        std::string all = "\nOn the screen:";
+        for (auto& text : driver.texts()) all += "\n  " + text;
+        return all;
+    }
+
+    std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
+
+protected:
+    Game game;
+    Driver driver;
+};

@@ -1,0 +1,45 @@
+// Walks through the game as a text file says.
+#include "app/tour.h"
+
+#include <cstdlib>
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+namespace {
+int usage() {
+    std::fprintf(stderr, "usage: tour FILE [--window] [--data FOLDER]\n");
+    return 2;
+}
+
+// A fresh player's folder, gone after the tour.
+struct FreshFolder {
+    std::string path = (fs::temp_directory_path() / "tour-XXXXXX").string();
+    FreshFolder() {
+        if (!mkdtemp(path.data())) throw std::runtime_error("no folder for the player could be made");
+    }
+    ~FreshFolder() { fs::remove_all(path); }
+};
+}  // namespace
+
+int main(int count, char** arguments) {
+    std::string file;
+    GameOptions options;
+    for (int i = 1; i < count; ++i) {
+        std::string argument = arguments[i];
+        if (argument == "--window")
+            options.window = true;
+        else if (argument == "--data" && i + 1 < count)
+            options.data = arguments[++i];
+        else if (file.empty() && !argument.starts_with("--"))
+            file = argument;
+        else
+            return usage();
+    }
+    if (file.empty()) return usage();
+
+    std::optional<FreshFolder> fresh;
+    if (options.data.empty()) options.data = fresh.emplace().path;
+    Game game(options);
+    return Tour(game).follow(file) ? 0 : 1;
+}
