@@ -48,21 +48,21 @@ int64_t covered(const TableBase& table, int64_t first, int64_t step, int64_t cou
     return 0;
 }
 
-TEST_F(TablesTest, DISABLED_EveryIdThatAColumnNamesExists) {
+std::vector<const TableBase*> tablesOf(const Column& column) {
+    std::vector<const TableBase*> targets;
+    std::istringstream names(column.refers);
+    for (std::string name; names >> name;) targets.push_back(Repository.named(name));
+    return targets;
+}
+
+// A column that may hold a plain number as well ("number") is checked where its meaning is known.
+TEST_F(TablesTest, EveryIdThatAColumnNamesExists) {
     for (const TableBase* table : Repository.all())
         for (const Line& line : table->allLines())
             for (const Cell& cell : line.cells) {
                 const Column& column = table->columns[size_t(cell.column)];
-                if (column.refers.empty()) continue;
-                if (cell.first == 0) continue;
-                std::vector<const TableBase*> targets;
-                size_t at = 0;
-                while (at < column.refers.size()) {
-                    size_t end = std::min(column.refers.find(' ', at), column.refers.size());
-                    if (auto target = Repository.named(column.refers.substr(at, end - at))) targets.push_back(target);
-                    at = end + 1;
-                }
-                if (std::any_of(targets.begin(), targets.end(), [](auto t) { return t->allLines().empty(); })) continue;
+                auto targets = tablesOf(column);
+                if (targets.empty() || !targets.back() || cell.first == 0) continue;
                 bool whole = std::floor(cell.amount) == cell.amount;
                 for (int64_t k = 0; k < line.count;) {
                     int64_t id = valueOf(cell, k), most = 0;
@@ -76,6 +76,12 @@ TEST_F(TablesTest, DISABLED_EveryIdThatAColumnNamesExists) {
                     k += most;
                 }
             }
+    for (int64_t id : Repository.Goods.ids()) {
+        auto goods = Repository.Goods[id];
+        bool hero = goods->Subclass == 10 && goods->Value, box = goods->Subclass == 14 && goods->Value;
+        if ((hero && !Repository.Card[goods->Value]) || (box && !Repository.Drop[goods->Value]))
+            findings.push_back("Goods " + std::to_string(id) + ", Value: no row " + std::to_string(goods->Value));
+    }
 }
 
 // Level L of a figure is the row StatsID + L, or StatsID2 + L - 1 for medal levels, which begin at 1.
@@ -94,6 +100,124 @@ TEST_F(TablesTest, FiguresHaveTheirLevels) {
         if (card.Attribute == 4 && card.StatsID2 + 1 != card.StatsID)
             findings.push_back("Card " + std::to_string(id) + ": a soldier's StatsID2 is his StatsID - 1");
     }
+}
+
+// Rows that the game asks for without looking first.
+TEST_F(TablesTest, RequiredRowsExist) {
+    struct Run {
+        const TableBase& table;
+        std::vector<int64_t> first;
+        int64_t count = 1, step = 1;
+    };
+    auto& T = Repository;
+    std::vector<Run> runs{
+        {T.Card, {55000001}, 20},
+        {T.Card, {55600001}, 13},
+        {T.Card, {55300101}, 36, 100},
+        {T.Card, {55100101}, 6, 100},
+        {T.Card, {55100801}, 10, 100},
+        {T.Card, {55200101}, 42, 100},
+        {T.Card, {4000001}, 7, 100},
+        {T.Card, {4400101}, 7},
+        {T.Card, {50700005, 51500001, 51500004, 51500007, 51500010, 56001001, 56002001}},
+        {T.Stats, {408000000}, 101},
+        {T.Stats, {407000050}, 351},
+        {T.Stats, {700000001}, 3000},
+        {T.Stats, {900002000}, 7},
+        {T.Stats, {900004001}, 41},
+        {T.Skill, {29001001, 29002001}, 20},
+        {T.Skill, {29013002, 29013003}},
+        {T.Skill, {29201001, 29202001, 29203001, 29204001}, 10},
+        {T.Buff, {31496001}},
+        {T.Anger, {100001}},
+        {T.Soul, {10001, 20001, 30001, 40001, 50001}, 9},
+        {T.Upgrade, {301001, 302001, 303001}, 25},
+        {T.Upgrade, {300101, 300201, 300301, 300401, 300501, 300601}, 25},
+        {T.Star, {51100001, 51200001, 51300001, 51400001, 51500001, 51600001}, 6},
+        {T.Goods, {500001}, 6},
+        {T.Goods, {500071}, 4},
+        {T.Goods, {520001}, 23},
+        {T.Goods, {530001, 530002, 530013, 530023, 530024, 530026}},
+        {T.Goods, {530101}, 20},
+        {T.Goods, {540001}, 3},
+        {T.Goods, {540005}, 6},
+        {T.Item, {10011101, 10021101, 10031101, 10041101, 10012101, 10022101, 10032101, 10042101, 10013101, 10014101, 10024101, 10034101,
+                  10044101, 10014201, 10015101, 10025101, 10035101, 10045101, 10015201, 10015301}, 6},
+        {T.Item, {10010100, 10020100, 10030100, 10040100, 10050100, 10060100}, 7},
+        {T.Item, {11210001, 11250001, 11310001, 11350001, 11410001, 11450001}, 130},
+        {T.Item, {110000001}, 12},
+        {T.Item, {110000101, 110000102, 110000105, 110000107}},
+        {T.Item, {120000001, 140000001}, 7},
+        {T.Item, {130000001}, 3},
+        {T.Suit, {411, 421, 511, 521, 531}, 6},
+        {T.Refine, {20011, 20021, 20031, 20041}, 6},
+        {T.Refine, {10000}, 4},
+        {T.Random, {11, 21, 31, 41, 51, 61, 71, 81, 91, 101}, 6},
+        {T.Intensify, {10001, 20001, 30001, 40001}, 6},
+        {T.Medal, {100050}, 996, 10},
+        {T.Expend, {0}, 3001},
+        {T.Flag, {1}, 20},
+        {T.Mission, {1000001}, 10000},
+        {T.Mission, {100101}, 6},
+        {T.Mission, {100201}, 9},
+        {T.Mission, {100301, 100401}, 15},
+        {T.Mission, {200101}, 2},
+        {T.Mission, {200201}, 3},
+        {T.Mission, {200301, 200401}, 5},
+        {T.Dekaron, {100001}, 36},
+        {T.Instance, {100001, 200001, 300001}, 8},
+        {T.Instance, {100011, 100021}, 6},
+        {T.Instance, {100031}},
+        {T.Tower, {100001}, 99},
+        {T.March, {100001}, 15},
+        {T.Dungeon, {10001, 10002, 10003, 10004, 10005, 10006}, 6, 10000},
+        {T.Mirror, {101, 201, 301, 401, 501, 601}, 6},
+        {T.Mine, {1001, 3001}, 100},
+        {T.Mine, {2001}, 12},
+        {T.Treasurehunt, {1001}, 5},
+        {T.HangUp, {100001}, 27},
+        {T.Office, {1}, 41},
+        {T.Robotnames, {1}, 221},
+        {T.Task, {100000}, 24},
+        {T.Achieve, {200000, 200301, 200401, 200901, 201001, 201101, 201201, 201701}},
+        {T.Achieve, {200001, 200101, 200201, 200501, 200601, 200701, 200801, 201301, 201401, 201501, 201601}, 10},
+        {T.Guidetask, {300000}, 16},
+        {T.Shop, {101001, 108072, 108073, 108084, 108085, 108094}},
+        {T.Shop, {701001}, 12, 1000},
+    };
+    // Heroes from their lowest star up, with all that is asked for by their numbers.
+    const std::vector<std::vector<int64_t>> HEROES{
+        {10, 11, 15, 31, 32, 39, 42, 43, 44, 51, 52, 53},
+        {7, 12, 13, 14, 16, 18, 20, 24, 56, 57, 58, 59, 60, 62, 63},
+        {1, 4, 5, 17, 19, 21, 22, 23, 26, 33, 34, 35, 36, 46, 55, 61, 64, 67},
+        {8, 25, 29, 30},
+    };
+    for (int64_t star = 1; star <= 4; ++star)
+        for (int64_t hero : HEROES[size_t(star - 1)]) {
+            const int64_t first = 50000000 + star * 100000 + hero;
+            runs.push_back({T.Card, {first}, 7 - star, 100000});
+            runs.push_back({T.Star, {first}, 7 - star, 100000});
+            runs.push_back({T.Advanced, {1000001 + hero * 1000}, 12});
+            runs.push_back({T.Fate, {hero * 10 + 1}, 2});
+            runs.push_back({T.Produce, {first}});
+            runs.push_back({T.Skill, {22000001 + hero * 1000}});
+            runs.push_back({T.Skill, {23000001 + hero * 1000, 24000001 + hero * 1000}, 150});
+            runs.push_back({T.Stats, {700000000 + hero * 10000}, 1201});
+            runs.push_back({T.Stats, {700002000 + hero * 10000}, 3000});
+            runs.push_back({T.Stats, {700005001 + hero * 10000}, 6});
+            runs.push_back({T.Stats, {700005101 + hero * 10000}, 12});
+        }
+    for (const Run& run : runs)
+        for (int64_t first : run.first)
+            for (int64_t k = 0; k < run.count; ++k)
+                if (!run.table.has(first + k * run.step)) {
+                    findings.push_back(run.table.name + ": no row " + std::to_string(first + k * run.step));
+                    break;
+                }
+    // These stand for nothing, or for a look-up past a table's end.
+    for (auto [table, id] : std::initializer_list<std::pair<const TableBase&, int64_t>>{
+             {T.Skill, 0}, {T.Skill, 1}, {T.Stats, 409003101}, {T.Dekaron, 99997}, {T.Dekaron, 100000}, {T.Dekaron, 100037}})
+        if (table.has(id)) findings.push_back(table.name + ": row " + std::to_string(id) + " must not exist");
 }
 
 TEST_F(TablesTest, RunsOfOneBlockDontOverlap) {
