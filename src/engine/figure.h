@@ -32,8 +32,8 @@ public:
 // "Card201" or "Card201.json". None if there is no such skeleton; nothing is reported.
 const FigureData* figureData(const std::string& name);
 
-// Head and shoulders of a puppet as an SVG picture without a background.
-std::string figurePortrait(const std::string& name, double size = 100);
+// Head and shoulders of a puppet as SVG shapes in a box of 100 × 100.
+std::string figurePortrait(const std::string& name);
 
 class Figure : public Node {
 public:

@@ -63,13 +63,13 @@ public:
         return pairs;
     }
 
-private:
     static std::string number(double value) {
         char text[32];
         std::snprintf(text, sizeof text, "%.4g", value);
         return text;
     }
 
+private:
     static void grow(Rect& box, Vec2 low, Vec2 high) {
         if (box == Rect{}) box = {low.x, low.y, 0, 0};
         const Vec2 far{std::max(box.x + box.w, high.x), std::max(box.y + box.h, high.y)};
@@ -181,11 +181,9 @@ private:
 
     static void frame(PartDrawing& part, const std::string& name) {
         if (part.shapes.empty()) return;
-        char opening[160];
-        std::snprintf(opening, sizeof opening, "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"%g %g %g %g\">", part.box.x,
-                      part.box.y, part.box.w, part.box.h);
         part.name = name;
-        part.svg = opening + part.shapes + "</svg>";
+        part.svg = "<g transform=\"translate(" + Artist::number(-part.box.x) + "," + Artist::number(-part.box.y) + ")\">" +
+                   part.shapes + "</g>";
     }
 
     pugi::xml_document partsFile, looksFile;

@@ -20,15 +20,13 @@ std::string figureShapes(const FigureLook& look, const Pose& pose, std::initiali
     return shapes;
 }
 
-std::string figurePortrait(const std::string& name, double size) {
+std::string figurePortrait(const std::string& name) {
     const FigureLook* known = figureLook(name.substr(0, name.find(".json")));
     if (!known) known = figureLook("Card107");
     FigureLook look = *known;
     look.size = 1;
     const Vec2 neck = placeJoints(STANDING, look)[size_t(Joint::Head)].apply({});
-    char opening[200];
-    std::snprintf(opening, sizeof opening,
-                  "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"%g\" height=\"%g\" viewBox=\"%g %g 100 100\">", size, size, neck.x - 48,
-                  -neck.y - 76);
-    return opening + figureShapes(look, STANDING, {Joint::Weapon, Joint::Fore, Joint::FarHold, Joint::FarFore, Joint::FarArm}) + "</svg>";
+    char opening[100];
+    std::snprintf(opening, sizeof opening, "<g transform=\"translate(%.3f,%.3f)\">", 48 - neck.x, neck.y + 76);
+    return opening + figureShapes(look, STANDING, {Joint::Weapon, Joint::Fore, Joint::FarHold, Joint::FarFore, Joint::FarArm}) + "</g>";
 }
