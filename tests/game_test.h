@@ -8,7 +8,9 @@
 #include "app/driver.h"
 #include "app/game.h"
 #include "host/device.h"
+#include "net/player_base.h"
 #include "profile/basic_info.h"
+#include "server/server.h"
 #include "runtime/openers.h"
 
 class GameTest : public testing::Test {
@@ -19,6 +21,15 @@ protected:
     ~GameTest() override {
         std::error_code left;
         std::filesystem::remove_all(folder, left);
+    }
+
+    // From the title screen into the game, as a new player does who takes what is proposed.
+    void enterGame() {
+        tap("开始游戏");
+        until("进入游戏");
+        tap("进入游戏");
+        until("等级");
+        EXPECT_NE(GetPlayerBase().GetPlayerName(), "");
     }
 
     // Opens a screen by its entry's name; numbers and texts are its plain arguments.
@@ -34,6 +45,12 @@ protected:
     }
     void pass(double seconds) { driver.pass(seconds); }
 
+    // Changes a value of the player on the server, which tells the client: give("mBasicInfo", "Gold", 500). `id` names the
+    // record in units of many.
+    void give(const std::string& unit, const std::string& key, const Value& value, int64_t id = 0) {
+        EXPECT_TRUE(game.server->give(game.server->lastPlayer(), unit, key, value, id)) << unit << " has no " << key;
+        pass(0.1);
+    }
     const BasicRecord& basic() const { return GetBasicInfo().unit; }
 
 private:

@@ -11,6 +11,10 @@
 #include "host/main_thread.h"
 #include "host/notifications.h"
 #include "host/settings.h"
+#include "login/login_scene.h"
+#include "net/connection.h"
+#include "runtime/user_default.h"
+#include "server/server.h"
 
 namespace {
 constexpr const char* TITLE = "墨影群英";
@@ -25,12 +29,18 @@ Game::Game(GameOptions given) : options(std::move(given)) {
     if (options.ownTime) hostClock.set(std::floor(hostClock.now()));
     director().frameSize = options.pixels;
     if (options.window) Screen::open(true, options.pixels, TITLE);
+    server = std::make_unique<Server>(ServerConfig{.world = dataPath("world.db")});
+    server->start();
+    chooseServer({TITLE, "127.0.0.1", server->port(), 1});
     startLoading();
 }
 
 Game::~Game() {
     director().run(make<Node>());
     director().overlay()->removeChildren();
+    DisconnectServer();
+    server.reset();
+    LuaUserDefault.resetPath();
     finishBackgroundWork();
     settings().flush();
     Screen::close();
@@ -43,6 +53,8 @@ void Game::frame(double seconds) {
         finishBackgroundWork();
     }
     runPosted();
+    server->step();
+    NetCacheLoop();
     if (hostClock.now() >= nextSecond) {
         nextSecond = hostClock.now() + 1;
         showDueNotifications();

@@ -3,6 +3,8 @@
 
 #include "engine/geometry.h"
 
+class Server;
+
 struct GameOptions {
     bool window = false;
     std::string data;   // its data folder; the player's usual one if empty
@@ -20,6 +22,8 @@ public:
     void frame(double seconds);
     // Runs in the window until the player leaves.
     void play();
+
+    std::unique_ptr<Server> server;  // keeps its world in the data folder
 
     double speed = 1;  // frames that pass for each one drawn, in a window on its own time
 

@@ -7,6 +7,7 @@
 #include "items/item_group_mgr.h"
 #include "items/item_mgr.h"
 #include "items/package_mgr.h"
+#include "login/first_login.h"
 #include "login/login_scene.h"
 #include "modes/city_map_mgr.h"
 #include "modes/instance_mgr.h"
@@ -60,7 +61,7 @@ std::vector<LoadStep> modules() {
         {85, {{"social", loadSocialMgr}, {"mail", loadMailMgr}, {"message", loadMessagesMgr}}},
         {86, {{"ClientRpcRegist", loadMessageList}}},
         {87, {{"hangupMgr", loadHangupMgr}, {"coin", loadCoinInfo}, {"citymap", loadCityMapMgr}}},
-        {88, {{"win01b", loadLoginScene}}},
+        {88, {{"win01b", loadLoginScene}, {"firstLogin", loadFirstLogin}}},
     };
     // clang-format on
     addTables(steps);

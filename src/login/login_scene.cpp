@@ -3,7 +3,10 @@
 #include "engine/handlers.h"
 #include "engine/label.h"
 #include "engine/layout.h"
+#include "home/main_scene.h"
+#include "login/first_login.h"
 #include "net/login.h"
+#include "profile/basic_info.h"
 #include "runtime/declared.h"
 #include "runtime/log.h"
 #include "runtime/user_default.h"
@@ -53,8 +56,15 @@ void SetLoadingDetail(int line) {
 void restoreLoginScreen() { showStart(true); }
 
 ServerInfo GetCurrServerInfo() { return chosen; }
-void chooseServer(const ServerInfo& server) { chosen = server; }
+void chooseServer(const ServerInfo& server) {
+    chosen = server;
+    SetAccountAddr(server.host, server.port);
+}
 
 void EnterGameScene() {
-    if (!g_client.IsInGame()) g_client.GoToGame();
+    if (g_client.IsInGame()) return;
+    g_client.GoToGame();
+    LuaUserDefault.resetPath(g_client.GetPlayerId());
+    if (GetBasicInfo().unit.RookieStep == 0) selectHeadScene();
+    else gotoMainScene();
 }

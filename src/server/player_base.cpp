@@ -1,4 +1,5 @@
 // Answers about the player's name and portrait.
+#include "profile/feature_gates.h"
 #include "runtime/repository.h"
 #include "server/answers.h"
 #include "server/server.h"
@@ -40,7 +41,7 @@ void setPlayerName(Request& request) {
     }
     player.base->playerName = name;
     if (first && !withFace) {
-        player.basic->RookieStep = 1000;
+        player.basic->RookieStep = STEP_AFTER_NAME;
         request.push(SYS_BASIC, "setRookie");
     } else if (first && player.basic.read().RookieStepNew == 0) {
         player.basic->RookieStepNew = 9991000;

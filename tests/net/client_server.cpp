@@ -22,6 +22,7 @@
 #include "profile/basic_info.h"
 #include "puzzle/mission_mgr.h"
 #include "quests/task_mgr.h"
+#include "runtime/user_default.h"
 #include "runtime/log.h"
 #include "social/mail_mgr.h"
 #include "social/messages_mgr.h"
@@ -54,6 +55,7 @@ ClientServerTest::ClientServerTest() {
 
 ClientServerTest::~ClientServerTest() {
     g_client.DisconnectServer();
+    LuaUserDefault.resetPath();
     server.reset();
     finishBackgroundWork();
     logSink = nullptr;

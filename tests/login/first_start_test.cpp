@@ -1,0 +1,17 @@
+// A new player's way into the game, and the same player's next start.
+#include "tests/game_test.h"
+
+TEST_F(GameTest, NewPlayerChoosesNameAndFaceThenPlays) {
+    tap("开始游戏");
+    until("进入游戏");
+    tap("face5");
+    tap("name");
+    driver.type("常山赵云");
+    tap("进入游戏");
+    until("等级");
+    until("常山赵云");
+    EXPECT_EQ(GetPlayerBase().GetFaceImage(), 9);
+    EXPECT_GT(basic().RookieStep, 0);
+    give("mBasicInfo", "Gold", 3280);
+    EXPECT_EQ(basic().Gold, 3280);
+}
