@@ -25,6 +25,12 @@ void Markup::fault(pugi::xml_node element, const std::string& what) const {
     reportFault(place + ":" + std::to_string(line(element.offset_debug())), what);
 }
 
+std::string entryOf(std::string_view list, int index) {
+    const int count = 1 + int(std::ranges::count(list, '|'));
+    for (int skip = index % count; skip > 0; --skip) list.remove_prefix(list.find('|') + 1);
+    return std::string(list.substr(0, list.find('|')));
+}
+
 bool Attributes::has(const char* name) {
     asked.insert(name);
     return bool(element.attribute(name));
@@ -33,6 +39,7 @@ bool Attributes::has(const char* name) {
 std::string Attributes::text(const char* name, const std::string& otherwise) {
     if (!has(name)) return otherwise;
     std::string value = element.attribute(name).value();
+    if (repeat && value.find('|') != std::string::npos) value = entryOf(value, repeat - 1);
     const std::string turn = std::to_string(repeat);
     for (size_t at; repeat && (at = value.find("{n}")) != std::string::npos;) value.replace(at, 3, turn);
     return value;

@@ -22,11 +22,14 @@ private:
     pugi::xml_document document;
 };
 
+// The entry of a list "a|b|c" for an index from 0; the list begins anew after its last.
+std::string entryOf(std::string_view list, int index);
+
 // The attributes of one element. Each is asked for by name with what holds without it; `finish` reports the ones that nobody
 // asked for, so a misspelt one never passes in silence.
 class Attributes {
 public:
-    // "{n}" in a value is replaced by `number`, the turn of a repeated element.
+    // For a repeated element `number` is its turn from 1: it takes the place of "{n}" and picks from "a|b|c".
     Attributes(const Markup& markup, pugi::xml_node element, int number = 0)
         : markup(markup), element(element), repeat(number) {}
 

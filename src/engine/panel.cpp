@@ -3,6 +3,7 @@
 #include "engine/painter.h"
 #include "engine/recipe.h"
 #include "engine/sprite.h"
+#include "engine/widgets.h"
 
 bool panelExists(const std::string& style) { return recipeOf(style); }
 
@@ -74,17 +75,30 @@ void Plate::show(const std::string& picture, int quality) {
     this->quality = quality;
 }
 
-void Plate::setCount(const std::string& text) {
-    auto label = std::dynamic_pointer_cast<Label>(find("count"));
+void Plate::write(const std::string& name, const std::string& text, Vec2 place, Vec2 anchor) {
+    auto label = std::dynamic_pointer_cast<Label>(find(name));
     if (!label) {
         if (text.empty()) return;
-        label = add(make<Label>("", size.h / 4, colourOf("paper")));
-        label->name = "count";
+        label = add(at(make<Label>("", size.h / 4, colourOf("paper")), place, anchor), 1);
+        label->name = name;
         label->edgeWidth = 1.2;
-        label->align = Align::Right;
-        at(label, {size.w - 2, size.h * .14}, {1, .5});
+        label->box = {size.w - 4, 0};
     }
     label->set(text);
+}
+
+void Plate::setCount(const std::string& text) { write("count", text, {size.w - 2, size.h * .14}, {1, .5}); }
+void Plate::setLevel(const std::string& text) { write("level", text, {2.5, size.h * .87}, {0, .5}); }
+
+void Plate::setStars(int count) {
+    auto row = std::dynamic_pointer_cast<Stars>(find("stars"));
+    if (!row) {
+        if (count <= 0) return;
+        row = add(at(make<Stars>(0, 0, size.h * .27), {size.w / 2, size.h * .06}));
+        row->name = "stars";
+        row->size = {size.w * .96, row->side};
+    }
+    row->count = row->of = count;
 }
 
 void Plate::draw(Painter& painter) {
@@ -95,5 +109,5 @@ void Plate::draw(Painter& painter) {
     const Size own = pictureSize(shown);
     const double side = std::min(size.w / own.w, size.h / own.h) * (glyph ? .82 : 1), w = own.w * side, h = own.h * side;
     const Region region = pictureRegion(shown, painter.pixelsPerPoint(side), painter.now.grey);
-    painter.picture(region, {(size.w - w) / 2, (size.h - h) / 2, w, h});
+    painter.picture(region, {(size.w - w) / 2, (size.h - h) / 2, w, h}, false, false, glyph ? colourOf("paper") : WHITE);
 }

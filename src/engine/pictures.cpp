@@ -39,8 +39,8 @@ std::string glyphSvg(const std::string& name) {
 
 // What a name asks for: the recipe, without its background if it ends in ":bare".
 struct Wanted {
-    const Recipe* recipe;
-    bool bare;
+    const Recipe* recipe = nullptr;
+    bool bare = false;
 };
 
 Wanted wanted(const std::string& name) {
@@ -79,11 +79,16 @@ SDL_Surface* render(const std::string& inside, Size points, double scale) {
     return drawn ? SDL_ConvertSurfaceFormat(drawn, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
 }
 
+// A warm grey, as of old paper.
 void makeGrey(SDL_Surface* surface) {
     for (int y = 0; y < surface->h; ++y) {
         auto* pixel = static_cast<uint8_t*>(surface->pixels) + size_t(y) * size_t(surface->pitch);
-        for (int x = 0; x < surface->w; ++x, pixel += 4)
-            pixel[0] = pixel[1] = pixel[2] = uint8_t((pixel[0] * 77 + pixel[1] * 151 + pixel[2] * 28) >> 8);
+        for (int x = 0; x < surface->w; ++x, pixel += 4) {
+            const int light = pixel[0] * 77 + pixel[1] * 151 + pixel[2] * 28;
+            pixel[0] = uint8_t(light >> 8);
+            pixel[1] = uint8_t(light * 61 >> 14);
+            pixel[2] = uint8_t(light * 57 >> 14);
+        }
     }
 }
 
@@ -95,8 +100,20 @@ const std::string& keyOf(const std::string& name, double scale, bool grey) {
     return key;
 }
 
+// Cuts the corners off, with smooth edges.
+void roundCorners(SDL_Surface* surface, double radius) {
+    for (int y = 0; y < surface->h; ++y) {
+        auto* pixel = static_cast<uint8_t*>(surface->pixels) + size_t(y) * size_t(surface->pitch);
+        const double down = radius - std::min(y + .5, surface->h - y - .5);
+        for (int x = 0; x < surface->w && down > 0; ++x, pixel += 4) {
+            const double across = radius - std::min(x + .5, surface->w - x - .5);
+            if (across > 0) pixel[3] = uint8_t(pixel[3] * std::clamp(radius - std::hypot(across, down) + .5, 0., 1.));
+        }
+    }
+}
+
 template <class Draw>
-Region kept(const std::string& name, Size points, double scale, bool grey, Draw draw) {
+Region kept(const std::string& name, Size points, double scale, bool grey, Draw draw, double round = 0) {
     const std::string& key = keyOf(name, scale, grey);
     if (auto known = atlas().find(key)) return *known;
     if (!Screen::renderer()) return {};
@@ -107,6 +124,7 @@ Region kept(const std::string& name, Size points, double scale, bool grey, Draw 
         surface = render(STAND_IN_SVG, STAND_IN, scale);
     }
     if (grey) makeGrey(surface);
+    if (round > 0) roundCorners(surface, round * surface->w / points.w);
     const Region region = atlas().add(own, surface);
     SDL_FreeSurface(surface);
     return region;
@@ -133,11 +151,12 @@ Size pictureSize(const std::string& name) {
 }
 
 Region pictureRegion(const std::string& name, double scale, bool grey) {
+    const bool glyph = name.starts_with(GLYPH);
+    const Wanted drawing = glyph ? Wanted{} : wanted(name);
     return kept(name, pictureSize(name), scale, grey, [&] {
-        if (name.starts_with(GLYPH)) return glyphSvg(name.substr(GLYPH.size()));
-        const Wanted drawing = wanted(name);
+        if (glyph) return glyphSvg(name.substr(GLYPH.size()));
         return drawing.recipe ? drawing.recipe->svg(drawing.bare) : std::string(STAND_IN_SVG);
-    });
+    }, drawing.recipe ? drawing.recipe->round : 0);
 }
 
 Region drawingRegion(const std::string& name, const std::string& svg, Size points, double scale, bool grey) {

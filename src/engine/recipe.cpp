@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "engine/fault.h"
+#include "engine/figure.h"
 #include "engine/files.h"
 #include "engine/lettering.h"
 
@@ -114,6 +115,7 @@ struct Book {
         follow(recipe);
         recipe.size = sizeOf(recipe.value("size"));
         recipe.slice = pairOf(recipe.value("slice"));
+        recipe.round = std::atof(recipe.value("round").c_str());
         const std::string letters = recipe.value("letters");
         recipe.letters = colourOf(letters.empty() ? "ink" : letters);
         return recipe;
@@ -144,13 +146,6 @@ struct Book {
 Book& book() {
     static Book one;
     return one;
-}
-
-// The entry of a list "a|b|c" that belongs to the family's turn; the list begins anew after its last.
-std::string turnOf(std::string_view list, int turn) {
-    const int count = 1 + int(std::ranges::count(list, '|'));
-    for (int skip = turn % count; skip > 0; --skip) list.remove_prefix(list.find('|') + 1);
-    return std::string(list.substr(0, list.find('|')));
 }
 
 class Drawing {
@@ -189,6 +184,8 @@ private:
             addGlyph(file, element);
         } else if (name == "text") {
             addText(file, element);
+        } else if (name == "figure") {
+            addFigure(file, element);
         } else if (name == "part") {
             addPart(file, element);
         } else if (element.type() == pugi::node_element) {
@@ -236,6 +233,13 @@ private:
         out += "<path fill=\"" + own(file, element, "fill", "paper") + "\"" + path + "</g>";
     }
 
+    // Head and shoulders of a puppet, the middle of their square at "at".
+    void addFigure(const Markup& file, pugi::xml_node element) {
+        const double scale = std::atof(own(file, element, "size", "34").c_str()) / 100;
+        out += "<g transform=\"translate(" + own(file, element, "at", "17,17") + ") scale(" + std::to_string(scale) +
+               ") translate(-50,-50)\">" + figurePortrait(own(file, element, "name", "")) + "</g>";
+    }
+
     // Another picture inside this one: at its middle, as wide as "size".
     void addPart(const Markup& file, pugi::xml_node element) {
         const std::string name = own(file, element, "picture", "");
@@ -260,7 +264,7 @@ private:
 std::string Recipe::value(const std::string& attribute) const {
     if (attribute == "n" && !n.empty()) return n;
     for (auto& link : chain)
-        if (auto found = link.second.attribute(attribute.c_str())) return turnOf(found.value(), turn);
+        if (auto found = link.second.attribute(attribute.c_str())) return entryOf(found.value(), turn);
     return "";
 }
 

@@ -11,6 +11,7 @@ struct Recipe {
     int turn = 0;   // the number, counted from the family's first
     Size size;
     Vec2 slice;  // what keeps its size at the edges when the picture is stretched
+    double round = 0;  // radius of the corners that are cut off what the drawing puts there
     Colour letters;
 
     std::string value(const std::string& attribute) const;  // "" if none of the chain has it

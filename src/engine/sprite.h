@@ -36,10 +36,15 @@ class Plate : public Node {
 public:
     explicit Plate(const std::string& picture = "", int quality = 0, Size size = {34, 34});
     void show(const std::string& picture, int quality = 0);
-    void setCount(const std::string& text);  // "" for none
+    void setCount(const std::string& text);  // in the lower right corner; "" for none
+    void setLevel(const std::string& text);  // in the upper left corner
+    void setStars(int count);                // on the lower edge
     std::string picture;
     int quality = 0;  // 1 white to 6 red; 0 leaves the picture its own background
     void draw(Painter&) override;
+
+private:
+    void write(const std::string& name, const std::string& text, Vec2 at, Vec2 anchor);
 };
 
 // One colour over a rectangle: dimmed backgrounds, bars, flashes.

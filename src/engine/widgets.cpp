@@ -60,20 +60,52 @@ std::string Button::text() const {
 
 void Button::setText(const std::string& text) { label()->set(text); }
 
+// The panel that it shows: the chosen one has a look of its own, and coloured buttons that are shut are all alike.
+std::string Button::face() const {
+    if (!enabled && style.starts_with("button.")) return "button.grey";
+    return selected && panelExists(style + ".selected") ? style + ".selected" : style;
+}
+
 void Button::draw(Painter& painter) {
-    if (style.empty()) return;
-    bool chosen = selected && panelExists(style + ".selected");
-    Panel(chosen ? style + ".selected" : style, size).draw(painter);
+    if (!style.empty()) Panel(face(), size).draw(painter);
 }
 
 void Button::drawTree(Painter& painter) {
-    Vec2 rested = scale;
-    bool coloured = !grey;
+    const Vec2 rested = scale;
+    const bool coloured = !grey;
     if (pressed) scale = scale * .94;
     if (!enabled) grey = true;
+    // Words in the usual colour of their panel change it with the panel.
+    auto words = textNode.lock();
+    const Colour usual = panelLettering(style), written = words ? words->colour : usual;
+    if (words && written == usual) words->colour = panelLettering(face());
     Node::drawTree(painter);
+    if (words) words->colour = written;
     scale = rested;
     grey = !coloured;
+}
+
+CheckBox::CheckBox(const std::string& style, const std::string& text, double fontSize) : Button(style, "", {}) {
+    const Size box = pictureSize(style);
+    auto words = label();
+    words->fontSize = fontSize;
+    words->box = {};
+    words->set(text);
+    size = {box.w + (text.empty() ? 0 : 4 + words->measure().w), box.h};
+    at(words, {box.w + 4, box.h / 2}, {0, .5});
+}
+
+void CheckBox::draw(Painter& painter) { Panel(selected ? style + ".selected" : style, pictureSize(style)).draw(painter); }
+
+Stars::Stars(int count, int of, double side) : count(count), of(of), side(side) { size = {of * side, side}; }
+
+void Stars::draw(Painter& painter) {
+    const double step = of > 1 ? std::min(side, (size.w - side) / (of - 1)) : 0, left = (size.w - step * (of - 1) - side) / 2;
+    for (int i = 0; i < of; ++i) {
+        const std::string star = i < count ? "star" : "star.dark";
+        painter.picture(pictureRegion(star, painter.pixelsPerPoint(side / pictureSize(star).w), painter.now.grey),
+                        {left + i * step, (size.h - side) / 2, side, side});
+    }
 }
 
 // ---- Progress

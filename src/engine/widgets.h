@@ -30,9 +30,17 @@ public:
 private:
     void began();
     void ended();
+    std::string face() const;
     bool pressed = false;
     TimerId holding = 0;
     mutable std::weak_ptr<Label> textNode;
+};
+
+// A box or switch with words on its right. Whoever handles the tap sets `selected`.
+class CheckBox : public Button {
+public:
+    CheckBox(const std::string& style = "check", const std::string& text = "", double fontSize = 10);
+    void draw(Painter&) override;
 };
 
 // Shows a part of its content, which the finger moves with some run-out. `content()` takes the children; their places
@@ -119,6 +127,15 @@ public:
     double part = 0;
     std::string style;
     Kind kind;
+    void draw(Painter&) override;
+};
+
+// So many stars of a row, the rest dark.
+class Stars : public Node {
+public:
+    explicit Stars(int count = 0, int of = 5, double side = 11);
+    int count, of;
+    double side;  // of a star; in a narrow row they overlap
     void draw(Painter&) override;
 };
 

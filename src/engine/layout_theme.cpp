@@ -1,0 +1,278 @@
+// The parts of the theme in layouts: windows, buttons, tabs, plates, bars. `assets/layouts/README.md` describes them.
+#include "engine/layout_element.h"
+#include "engine/sprite.h"
+#include "engine/widgets.h"
+
+std::string Element::picture() {
+    const std::string glyph = text("glyph");
+    return glyph.empty() ? text("picture") : "glyph:" + glyph;
+}
+
+Align Element::align(Align otherwise) {
+    return choice<Align>("align", {{"left", Align::Left}, {"centre", Align::Centre}, {"right", Align::Right}}, otherwise);
+}
+
+void Element::dress(Label& label) {
+    label.fontSize = number("font", label.fontSize);
+    label.colour = colour("colour", label.colour);
+    label.edge = colour("edge", label.edge);
+    label.edgeWidth = number("outline", has("edge") ? 1.2 : label.edgeWidth);
+}
+
+namespace {
+
+// ---- Panels with words on them
+
+void addWords(Element& e, Node& to, Colour colour, double font) {
+    if (!e.has("text")) return;
+    auto words = to.add(make<Label>("", font, colour));
+    e.dress(*words);
+    words->box = {to.size.w - 8, to.size.h};
+    words->set(e.text("text"));
+    words->name = "text";
+    at(words, {to.size.w / 2, to.size.h / 2});
+}
+
+std::shared_ptr<Panel> panelOf(Element& e, const std::string& style, Size usual, double font = 10) {
+    auto panel = make<Panel>(style, e.sized(usual.w, usual.h));
+    if (!panelExists(style)) e.fault("no style \"" + style + "\"");
+    addWords(e, *panel, panelLettering(style), font);
+    return panel;
+}
+
+NodePtr panel(Element& e) { return panelOf(e, e.text("style", "card"), {100, 40}); }
+NodePtr card(Element& e) { return panelOf(e, "card", {63, 63}); }
+NodePtr row(Element& e) { return panelOf(e, "row", {e.within.w - 10, 31}); }
+NodePtr toast(Element& e) { return panelOf(e, "toast", {200, 22}, 11); }
+NodePtr ribbon(Element& e) { return panelOf(e, "ribbon", {130, 22}, 14); }
+NodePtr point(Element& e) { return panelOf(e, "point", {9, 9}); }
+NodePtr badge(Element& e) { return panelOf(e, "badge", {12, 12}, 8); }
+
+// ---- Buttons
+
+// "SMGui20_06", "SMGui20_06, no" for a silent one, "SMGui20_06, coin.ogg" for a sound of its own.
+void bindTap(Button& button, const std::string& binding) {
+    const size_t comma = binding.find(',');
+    auto trimmed = [](std::string word) { return word.erase(0, word.find_first_not_of(' ')); };
+    button.handler = trimmed(binding.substr(0, comma));
+    if (comma == std::string::npos) return;
+    std::string sound = trimmed(binding.substr(comma + 1));
+    std::string lower = sound;
+    std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return char(tolower(c)); });
+    if (lower == "no") button.sound.clear();
+    else if (!sound.empty()) button.sound = sound;
+}
+
+// A red point in the corner, which the screen shows when there is news.
+void addPoint(Node& node, const std::string& name) {
+    if (name.empty()) return;
+    auto point = at(make<Panel>("point", Size{9, 9}), {node.size.w - 4, node.size.h - 4});
+    point->name = name;
+    point->visible = false;
+    node.add(point, 1);
+}
+
+// Alone in the middle, above the words of a cell, else on their left.
+void addIcon(Element& e, Button& button) {
+    const std::string picture = e.picture();
+    if (picture.empty()) return;
+    const Size size = button.size;
+    const bool alone = !e.has("text"), above = button.style == "cell";
+    const double side = e.number("icon", alone ? size.h * .8 : above ? size.h * .54 : size.h * .66);
+    auto icon = make<Sprite>(picture);
+    icon->name = "icon";
+    icon->fit({side, side});
+    if (e.has("glyph")) icon->tint = e.colour("colour", panelLettering(button.style));
+    if (alone) {
+        button.add(at(icon, {size.w / 2, size.h / 2}));
+    } else if (above) {
+        button.add(at(icon, {size.w / 2, size.h * .62}));
+        button.label()->position = {size.w / 2, size.h * .18};
+    } else {
+        auto words = button.label();
+        words->box = {size.w - side - 9, size.h};
+        const double left = (size.w - side - 3 - words->measure().w) / 2;
+        button.add(at(icon, {left + side / 2, size.h / 2}));
+        at(words, {left + side + 3, size.h / 2}, {0, .5});
+    }
+}
+
+// The price stands below the words; it may begin with the picture of a currency.
+void addPrice(Element& e, Button& button) {
+    if (!e.has("price")) return;
+    auto words = button.label(), price = make<Label>("", words->fontSize * .83, words->colour);
+    price->name = "price";
+    price->rich = true;
+    price->box = {button.size.w - 8, 0};
+    price->set(e.text("price"));
+    button.add(at(price, {button.size.w / 2, button.size.h * .28}));
+    words->position.y = button.size.h * .68;
+    words->box.h = button.size.h * .5;
+}
+
+NodePtr button(Element& e) {
+    const std::string kind = e.text("style", "red"), coloured = "button." + kind;
+    const std::string style = kind == "none" ? "" : panelExists(coloured) ? coloured : kind;
+    if (!style.empty() && !panelExists(style)) e.fault("no style \"" + style + "\"");
+    const Size size = e.sized(68, 24);
+    auto button = make<Button>(style, e.text("text"), size);
+    bindTap(*button, e.text("tap"));
+    button->enabled = e.flag("enabled", true);
+    button->selected = e.flag("selected");
+    button->priority = int(e.number("priority"));
+    if (e.has("text")) {
+        auto words = button->label();
+        words->fontSize = std::min(12., size.h * (e.has("price") ? .38 : .5));
+        e.dress(*words);
+    }
+    addIcon(e, *button);
+    addPrice(e, *button);
+    if (e.has("caption")) {  // stands below a round button
+        auto words = make<Label>(e.text("caption"), 8.5, PAPER);
+        words->edgeWidth = 1.2;
+        words->name = "caption";
+        button->add(at(words, {size.w / 2, -5}));
+    }
+    addPoint(*button, e.text("point"));
+    return button;
+}
+
+NodePtr check(Element& e) {
+    const std::string style = e.text("style", "check");
+    auto box = make<CheckBox>(style, e.text("text"), e.number("font", 10));
+    box->label()->colour = e.colour("colour", INK);
+    box->selected = e.flag("selected");
+    bindTap(*box, e.text("tap"));
+    return box;
+}
+
+// An amount with its picture; with a handler also the cross that buys more.
+NodePtr purse(Element& e) {
+    auto purse = make<Button>("purse", e.text("text"), e.sized(93, 14));
+    const Size size = purse->size;
+    const bool buys = e.has("tap");
+    bindTap(*purse, e.text("tap"));
+    auto icon = make<Sprite>(e.picture());
+    icon->fit({size.h, size.h});
+    purse->add(at(icon, {size.h * .6, size.h / 2}));
+    if (buys) purse->add(at(make<Panel>("plus", Size{size.h * .82, size.h * .82}), {size.w - size.h / 2, size.h / 2}));
+    auto words = purse->label();
+    words->fontSize = e.number("font", 10);
+    words->box = {size.w - size.h * (buys ? 2.3 : 1.5), size.h};
+    words->position.x = size.h * 1.2 + words->box.w / 2;
+    return purse;
+}
+
+std::shared_ptr<Button> tabOf(Element& e, const std::string& text, Size size) {
+    auto tab = make<Button>("tab", text, size);
+    tab->label()->fontSize = e.number("font", 10.5);
+    bindTap(*tab, e.text("tap"));
+    return tab;
+}
+
+NodePtr tab(Element& e) {
+    auto tab = tabOf(e, e.text("text"), e.sized(52, 18));
+    tab->selected = e.flag("selected");
+    addPoint(*tab, e.text("point"));
+    return tab;
+}
+
+// A row of tabs with the tags 1, 2, 3 …; each is called NAME1, NAME2 …, its red point NAME1_point …
+NodePtr tabs(Element& e) {
+    auto group = make<Node>();
+    group->size = e.sized(e.within.w - 16, 18);
+    std::vector<std::string> words;
+    for (std::string rest = e.text("text"); !rest.empty();) {
+        const size_t comma = rest.find(',');
+        words.push_back(rest.substr(0, comma));
+        rest = comma == std::string::npos ? "" : rest.substr(comma + 1);
+    }
+    const double gap = 3, width = (group->size.w + gap) / double(std::max<size_t>(words.size(), 1)) - gap;
+    const int selected = int(e.number("selected", 1));
+    for (size_t i = 0; i < words.size(); ++i) {
+        auto tab = tabOf(e, words[i], Size{width, group->size.h});
+        tab->tag = int(i) + 1;
+        tab->name = e.text("name", "tab") + std::to_string(tab->tag);
+        tab->selected = tab->tag == selected;
+        addPoint(*tab, tab->name + "_point");
+        group->add(at(tab, {double(i) * (width + gap), 0}, {0, 0}));
+    }
+    return group;
+}
+
+// ---- Windows: the dark frame, its paper, the ribbon with the title and the cross that closes it.
+
+void addTitle(Element& e, Panel& window) {
+    const double width = std::max(window.size.w * .44, textWidth(e.text("title"), 14) + 44);
+    auto ribbon = at(make<Panel>("ribbon", Size{width, 22}), {window.size.w / 2, window.size.h - 2});
+    auto words = make<Label>(e.text("title"), 14, panelLettering("ribbon"));
+    words->name = "title";
+    words->box = {width - 24, 22};
+    ribbon->add(at(words, {width / 2, 11}));
+    window.add(ribbon, 1);
+}
+
+void addClose(Element& e, Panel& window) {
+    auto close = make<Button>("close", "", Size{23, 23});
+    close->name = "close";
+    bindTap(*close, e.text("close"));
+    window.add(at(close, {window.size.w - 6, window.size.h - 5}), 2);
+}
+
+NodePtr window(Element& e) {
+    auto panel = make<Panel>(e.text("style", "window"), e.sized(296, 210));
+    if (e.flag("paper", true)) {
+        const double top = e.has("title") ? 22 : 6;
+        panel->add(at(make<Panel>("paper", Size{panel->size.w - 12, panel->size.h - 6 - top}), {6, 6}, {0, 0}));
+    }
+    if (e.has("title")) addTitle(e, *panel);
+    if (e.has("close")) addClose(e, *panel);
+    return panel;
+}
+
+// ---- What shows a thing, a part or an amount
+
+NodePtr plate(Element& e) {
+    auto node = make<Plate>(e.picture(), int(e.number("quality")), e.sized(34, 34));
+    node->setCount(e.text("count"));
+    node->setLevel(e.text("level"));
+    node->setStars(int(e.number("stars")));
+    return node;
+}
+
+NodePtr stars(Element& e) {
+    const int of = int(e.number("of", 5));
+    auto node = make<Stars>(int(e.number("count", of)), of);
+    const Size size = e.sized(of * 11., 11);
+    node->side = size.h;
+    node->size = size;
+    return node;
+}
+
+NodePtr bar(Element& e) {
+    auto node = make<Progress>("bar." + e.text("style", "jade"), e.sized(100, 8),
+                               e.flag("upward") ? Progress::Upward : Progress::Bar);
+    node->part = e.number("part");
+    addWords(e, *node, PAPER, node->size.h * .85);
+    if (auto words = std::dynamic_pointer_cast<Label>(node->find("text"))) words->edgeWidth = 1, words->box = {};
+    return node;
+}
+
+NodePtr ring(Element& e) {
+    auto node = make<Progress>("ring." + e.text("style", "gold"), e.sized(40, 40), Progress::Ring);
+    node->part = e.number("part");
+    return node;
+}
+
+}  // namespace
+
+const std::map<std::string_view, ElementKind>& themeParts() {
+    static const std::map<std::string_view, ElementKind> PARTS = {
+        {"window", {window, {.5, .5}, true}},
+        {"panel", {panel}},   {"card", {card}},   {"row", {row}},     {"toast", {toast}}, {"ribbon", {ribbon}},
+        {"point", {point}},   {"badge", {badge}}, {"button", {button}}, {"check", {check}}, {"purse", {purse}},
+        {"tab", {tab}},       {"tabs", {tabs}},   {"plate", {plate}}, {"stars", {stars}}, {"bar", {bar}},
+        {"ring", {ring}},
+    };
+    return PARTS;
+}
