@@ -63,6 +63,7 @@ Loader& loader() {
 }  // namespace
 
 void startLoading() {
+    onException = errorTrap;
     GetClientVersionAndDebugFlag();
     resetTipShown = false;
     if (loader().done()) return finishStart();

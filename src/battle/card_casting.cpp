@@ -148,6 +148,7 @@ void Card::doSpell() {
     findActionPoint();
     skill->posZ = actionPosY;
     skill->setPos(posX + actionPosX, posY);
+    skill->before = skill->place();
     skill->targetRoleFixY = SkillHitPosY - skill->posZ;
     world->skills.push_back(skill);
     if (action->row->Continued == 1) continuedSpellSkill = skill;

@@ -2,6 +2,7 @@
 #include "battle/animation_names.h"
 #include "battle/world.h"
 #include "engine/fault.h"
+#include "modes/stage_run.h"
 #include "runtime/repository.h"
 
 namespace {
@@ -35,7 +36,7 @@ int skillStats(int skill, int level) { return skill > 0 && level > 0 ? Repositor
 
 // The level that the stage gives to its monsters, or -1 where fights have none.
 int stageLevel(const GameScene& world) {
-    if (world.combatType == CombatTypeMap) return Repository.Mission[world.MissionID]->StatsLv;
+    if (world.combatType == CombatTypeMap) return stageMission(world.currRound)->StatsLv;
     if (world.combatType == CombatTypeDekaron) return Repository.Dekaron[world.MissionID]->StatsLv;
     return -1;
 }

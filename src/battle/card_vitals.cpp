@@ -18,9 +18,8 @@ void Card::addAnger(double amount) {
 }
 
 void Card::addAngerType(AngerType event) {
-    if (!world->addEnsignAnger) return;
     const double gains[] = {0, 0, ensignAnger.attack, ensignAnger.critical, ensignAnger.gethit, ensignAnger.gethitCritical};
-    if (gains[event] != 0) world->addEnsignAnger(gains[event], *this);
+    world->addEnsignAnger(gains[event], *this);
 }
 
 double Card::getTotalDamaged() const { return sum(statistics.damaged); }

@@ -18,7 +18,8 @@ struct Cue {
         LookEnds,
         Shake,        // `card` is shaken by a blow
         Grow, Shrink, // an ensign's blessing on `card`
-        Flash,        // an enemy starts his stunt
+        Flash,        // `card` starts his stunt
+        BossFalls,    // a challenge's: in slow motion
         Revived,
         Sound,        // `effect` is the file
         TapHit,       // home dungeons: a tap on `card`

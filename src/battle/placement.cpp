@@ -54,6 +54,49 @@ void GameScene::fixPosId() {
     }
 }
 
+// ---- Country war: blocks of soldiers with the heroes behind them. Everyone is there at once and runs at his nearest enemy.
+
+void GameScene::cwfixPosId() {
+    constexpr int COLUMN = 5, PAIR = 2;
+    constexpr double SOLDIERS_Y = 65, SHIFTED_Y = 80, HEROES_Y = 100, RUN = 2000;
+    entrances.clear();
+    for (int side : {CardGroupFriend, CardGroupEnemy}) {
+        auto order = currentCards[side];
+        std::ranges::stable_sort(order, {}, &Card::Distance);
+        const double back = side == CardGroupFriend ? -1 : 1;
+        auto place = [&](Card& card, double x, double y) {
+            card.setPos(x, y);
+            card.groupMoveX = x - back * RUN, card.groupMoveY = card.targetY = y;
+            card.isOn = true;
+            card.Distance *= GameRdm(9, 11) / 10.;
+        };
+        double x = side == CardGroupFriend ? 550 : 700;
+        // Each reach begins a column of its own, so that nobody stands on a place that is taken.
+        auto eachReach = [&](bool soldiers, size_t most, double step, auto use) {
+            size_t count = 0, column = 0;
+            double reach = -1;
+            for (Card* card : order) {
+                if (card->isSoldier() != soldiers) continue;
+                if (card->Distance != reach || count == most) {
+                    if (count > 0) x += back * step, ++column;
+                    if (card->Distance != reach) column = 0;
+                    count = 0, reach = card->Distance;
+                }
+                use(*card, count++, column);
+            }
+            if (count > 0) x += back * step;
+        };
+        eachReach(true, COLUMN, 30, [&](Card& card, size_t i, size_t column) {
+            place(card, x, (column % 2 ? SHIFTED_Y : SOLDIERS_Y) + 30 * double(i));
+        });
+        eachReach(false, PAIR, 45, [&](Card& card, size_t i, size_t) { place(card, x, HEROES_Y + 60 * double(i)); });
+    }
+    for (Card* card : cards) {
+        card->resetState();
+        if (const Card* target = card->seachNearestTargets()) card->moveTo(target->posX, target->posY, MoveSpeed);
+    }
+}
+
 void GameScene::stepEntrances() {
     for (auto& entrance : entrances) {
         Card& card = *entrance.card;

@@ -49,3 +49,9 @@ double rotateVector(Vec2 direction) {
     if (direction.y == 0) return direction.x < 0 ? 180 : 0;
     return -std::atan2(direction.y, direction.x) * 180 / BATTLE_PI;
 }
+
+Vec2 placeBetween(Vec2 before, Vec2 now, double part) {
+    constexpr double JUMP = 40;
+    const Vec2 way = now - before;
+    return way.length() > JUMP ? now : before + way * part;
+}

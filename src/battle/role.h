@@ -33,6 +33,7 @@ public:
     double posX = 0, posY = 0;
     double posZ = 0;  // height above the ground, only seen
     double lastPosX = 0, lastPosY = 0;
+    Vec2 before;  // where it was a step ago, while somebody watches
 
     double speed = 0;  // for moves that name none
     double speedX = 0, speedY = 0, gravity = 0;
@@ -60,3 +61,6 @@ public:
 
 // Degrees, clockwise, that turn something drawn towards the right (or, from the left half, mirrored) along this vector.
 double rotateVector(Vec2 direction);
+
+// Where something was between its last two steps. Who moves further than anyone walks is there at once.
+Vec2 placeBetween(Vec2 before, Vec2 now, double part);

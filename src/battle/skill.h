@@ -34,6 +34,7 @@ public:
     void makeDestory() { setState(StateDestory); }
 
     // ---- For whoever draws it
+    Vec2 place() const { return {posX, posY + posZ}; }
     bool shown = true;         // its own animation
     double turn = 0;           // degrees, clockwise
     std::vector<Prop> props;   // kept only while somebody watches

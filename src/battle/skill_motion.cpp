@@ -3,7 +3,7 @@
 
 namespace {
 
-constexpr double REACH = 5, REACH_FAST = 15;  // of a homing skill; at three times the speed
+constexpr double REACH = 5;  // of a homing skill
 constexpr double OFF_LEFT = -50, OFF_RIGHT = 618;  // just beyond the edges of the field
 constexpr double ROPE = 274;                       // length of a hook's rope as drawn
 constexpr double PULL_GROWTH = 1.2, PULL_END = 20;
@@ -85,7 +85,7 @@ void Skill::stepFollow() {
     advanceFollow();
     turn = rotateVector({speedX, speedY});
     const Vec2 aim = targetRole->position() + Vec2{targetRoleFixX, targetRoleFixY};
-    if ((position() - aim).length() < (world->rate == 3 ? REACH_FAST : REACH)) targetReach();
+    if ((position() - aim).length() < REACH) targetReach();
 }
 
 void Skill::moveToTarget() {

@@ -19,6 +19,7 @@ void GameScene::setSides(const SideEntries& friends, const SideEntries& enemies)
     if (combatType == CombatTypeMap)
         for (Card* card : heroSlots[CardGroupFriend]) recharged[card->ID] = card->CDTime;
 
+    ++round;
     skills.clear();
     casts.clear();
     cards.clear(), deadCards.clear(), entrances.clear();
@@ -28,7 +29,7 @@ void GameScene::setSides(const SideEntries& friends, const SideEntries& enemies)
     }
     selfbaseCamp = enmeybaseCamp = nullptr;
     for (auto& ensign : ensigns)
-        if (ensign) ensign->forgetOthers();
+        if (ensign.card) ensign.card->forgetOthers();
     allCards.clear();
 
     addSide(friends, CardGroupFriend);
@@ -77,19 +78,24 @@ void GameScene::startRound() {
 void GameScene::worldUpdate(double seconds) {
     if (isPause) return;
     if (worldMode != CombatMode) return step(seconds);
-    due = std::min(due + seconds, MAX_STEPS * MINFPSTIME);
+    due = std::min(due + seconds * rate, MAX_STEPS * MINFPSTIME);
     for (; due >= MINFPSTIME && !isPause; due -= MINFPSTIME) step();
 }
 
 void GameScene::step(double seconds) {
-    delta = seconds * rate;
+    delta = seconds;
+    if (watched) rememberPlaces();
     if (!isOver && !isTimeStop) time += delta;
     stepEntrances();
     stepSkills();
     stepCards();
-    for (auto& ensign : ensigns)
-        if (ensign) ensign->update(delta);
+    stepEnsigns();
     stepCoolDowns();
+}
+
+void GameScene::rememberPlaces() {
+    for (Card* card : cards) card->before = card->position();
+    for (auto& skill : skills) skill->before = skill->place();
 }
 
 void GameScene::stepSkills() {

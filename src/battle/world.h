@@ -2,7 +2,7 @@
 #pragma once
 
 #include "battle/battle_random.h"
-#include "battle/card.h"
+#include "battle/combat_data.h"
 #include "battle/fight_tables.h"
 #include "battle/skill.h"
 
@@ -25,10 +25,25 @@ inline constexpr double MINFPSTIME = 0.018;  // seconds of one step
 inline constexpr double WORLD_WIDTH = 320, WORLD_HEIGHT = 568;
 inline constexpr int SIDES = 3;  // lists by side have an unused place 0
 
-// Who fights on a side: figures ordered by record id, and the base camp's data id or 0.
+// Who fights on a side: figures ordered by record id, and the data ids of its base camp and ensign or 0.
 struct SideEntries {
     std::vector<CardEntry> cards;
     int baseCamp = 0;
+    CardEntry ensign;
+};
+
+enum : int { Ensign_Atk_Skill = 1, Ensign_Def_Skill = 2 };
+inline constexpr double maxEnsignAnger = 10000;
+
+// The dragon soul of a side. It stands on the field only for the one skill for which it was called.
+struct Ensign {
+    std::unique_ptr<Card> card;  // its `CDTime` counts since the last call
+    double anger = 0;
+    int skill = 0;       // for which it has come; 0 while it is away
+    double time = 0;     // since it was called
+    double acts = 0;     // then its appearance is over
+    double leaves = 0;
+    bool hasActed = false;
 };
 
 class GameScene {
@@ -37,7 +52,9 @@ public:
     GameScene(const GameScene&) = delete;
 
     int combatType, worldMode;
-    int MissionID = 0;  // stage run and challenges: its StatsLv is the enemies' level
+    CombatData combatData;
+    int currRound = 1;      // stage of the run; its level is the enemies'
+    int64_t MissionID = 0;  // 100000 + stage, or the guard boss's row
     double WorldScale;  // of figures and effects
     bool isPlayersFight() const {
         return combatType == CombatTypeArena || combatType == CombatTypeView || combatType == CombatTypeFriend;
@@ -49,12 +66,16 @@ public:
     std::array<std::vector<Card*>, SIDES> currentCards;   // without camps
     std::array<std::array<std::vector<Card*>, 4>, SIDES> rowCards;  // by PosType: 1 front, 2 middle, 3 back
     std::array<std::vector<Card*>, SIDES> lastSkillcard;  // who started a stunt, the latest first
-    std::array<std::unique_ptr<Card>, SIDES> ensigns;
+    std::array<Ensign, SIDES> ensigns;
     std::vector<Card*> deadCards;
     Card* selfbaseCamp = nullptr;
     Card* enmeybaseCamp = nullptr;
     int GID = 1000;
+    int round = 0;  // counts `setSides`
 
+    // A round of any combat type: asks the player's records and `combatData` who fights, places both sides and lets them
+    // enter. `first` on a battle screen; what carries over to later rounds stays then.
+    void createCombatCards(bool first = false);
     // Takes the last round's figures away and creates these, by record id.
     void setSides(const SideEntries& friends, const SideEntries& enemies);
     // Gives everyone a place in the rows, from where both sides enter one after the other.
@@ -62,8 +83,15 @@ public:
     // Each figure's skill of slot 4, then the clock starts.
     void startRound();
 
+    // ---- Ensigns (ensign.cpp)
+    // Calls it; false where it can't come: none there, still busy or recharging, too little anger, between two rounds.
+    bool startEnsignAnima(int group, int skill);
+    void addEnsignAnger(double amount, const Card& card);
+    int releaseEnsignCount = 0;  // the result names it
+
     // ---- Clock
-    double time = 0, rate = 1, timeLimit = 120;
+    double time = 0, timeLimit = 120;
+    double rate = 1;  // of the world's time to the player's. Steps keep their length, so a fight ends the same at any rate
     bool isPause = false, isTimeStop = false, isOver = false, isAutoCombat = true;
     int losingSide = 0;  // 0 until the fight is decided
     bool rookiestep0001 = false;  // the tutorial's first fight: deaths don't end it
@@ -71,6 +99,7 @@ public:
     // Makes as many steps as have come due, a few at most a frame.
     void worldUpdate(double seconds);
     void step(double seconds = MINFPSTIME);
+    double part() const { return due / MINFPSTIME; }  // of the next step that has come due, for whoever draws in between
 
     // ---- Chance. What decides draws from `random`, in the order of the steps.
     BattleRandom random;
@@ -88,9 +117,8 @@ public:
     // ---- Hosts fill these; they are empty in a fight of its own
     std::function<void(int losingSide)> checkNextRound;     // instead of ending the fight
     std::function<void(Card&)> mapPushKillBossDrop;         // an enemy of the stage run falls
-    std::function<void(bool on)> bossJiShaEffect;           // the boss of a challenge falls
     std::function<void(Card&)> cardDead;                    // an enemy falls
-    std::function<void(double amount, Card&)> addEnsignAnger;
+    std::function<bool()> ensignGate;                       // whether the player may call his ensign yet
     std::function<void(Card&)> stuntStarted;                // by the fight itself, for the hero bar
     std::function<void()> afterCards;                       // scripts of single fights, each step
 
@@ -104,9 +132,13 @@ public:
     std::vector<Card*> candidates;  // of the area that a skill searches, while it chooses
 
 private:
+    void createEnsigns(const SideEntries& friends, const SideEntries& enemies);
+    void stepEnsigns();
+    void cwfixPosId();
     Card* addCard(const CardEntry& entry, int group);
     void addSide(const SideEntries& side, int group);
     void fillHeroSlots();
+    void rememberPlaces();
     void stepEntrances();
     void stepSkills();
     void stepCards();
@@ -126,3 +158,6 @@ private:
     uint32_t castCount = 0;
     double delta = 0, due = 0;
 };
+
+// The fight that is under way or was the last; none before the first.
+inline std::shared_ptr<GameScene> gWorldData;

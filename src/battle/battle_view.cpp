@@ -1,0 +1,234 @@
+#include "battle/battle_view.h"
+
+#include "battle/card_node.h"
+#include "battle/skill_node.h"
+#include "engine/action.h"
+#include "engine/audio.h"
+#include "engine/sprite.h"
+#include "engine/widgets.h"
+#include "runtime/coin.h"
+
+namespace {
+
+constexpr double MaxZorder = 568;
+constexpr int BARS_Z = 60000, NUMBERS_Z = 60001;
+constexpr double LEFT_END = -160, WorldMoveSpeed = 40;
+constexpr double FRIEND_EDGE = 100, ENEMY_EDGE = 120;  // the camera keeps who it follows between them
+constexpr Size BACKGROUND{480, 250};
+constexpr double HORIZON = 405, HORIZON_IN_PICTURE = 155;
+constexpr double SLOW = 0.25, SLOW_SECONDS = 4. / 3;  // when a challenge's boss falls
+constexpr double NUMBER_Y = 84, NUMBER_STEP = 11, NUMBER_SECONDS = 0.35;  // numbers that come close together are stacked
+
+std::string backgroundOf(const GameScene& world) {
+    if (world.combatType == CombatTypeArena) return "SMGUI01_105.jpg";
+    return world.currRound % 2 ? "SMGUI01_100.jpg" : "SMGUI01_101.jpg";
+}
+
+}  // namespace
+
+struct BattleView::State {
+    State(BattleView& view, GameScene& world) : view(view), world(world) {}
+    BattleView& view;
+    GameScene& world;
+    std::shared_ptr<Node> camera = make<Node>(), field = make<Node>();
+    std::shared_ptr<Sprite> background = make<Sprite>();
+    std::shared_ptr<Figure> quake = make<Figure>("Shake");
+    std::unordered_map<const Card*, std::shared_ptr<CardNode>> cards;
+    std::map<uint32_t, std::shared_ptr<SkillNode>> skills;
+    int round = -1;
+    double worldPosX = 0;
+    bool fingertouch = false;
+    double slowLeft = 0;
+    struct Stack {
+        int height = 0;
+        double until = 0;
+    };
+    std::unordered_map<const Card*, Stack> numbers;
+
+    static void takeAway(CardNode& node);
+    void newRound();
+    void show();
+    void showCard(const Card& card, double part);
+    void play(const Cue& cue);
+    void showNumber(const Cue& cue);
+    void showBurst(const Cue& cue);
+    void flash(const Card& caster);
+    void bossFalls();
+    void follow(double seconds);
+    void shake(const FigureEvent& event);
+};
+
+BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown)
+    : world(std::move(shownWorld)), state(std::make_shared<State>(*this, *world)) {
+    size = {shown.w, shown.h};
+    world->watched = true;
+    auto clip = add(make<Clip>(size));
+    clip->add(state->camera);
+    state->camera->position = {-shown.x, -shown.y};
+    state->camera->add(state->background);
+    state->camera->add(state->field);
+    state->field->add(state->quake);
+    state->field->ownClock = true;
+    onTouch({.began = [this](const Touch&) { return state->fingertouch = true; },
+             .moved = [this, last = 0.](const Touch& touch) mutable {
+                 if (touch.held == 0) last = touch.from.x;
+                 state->worldPosX = std::clamp(state->worldPosX + touch.at.x - std::exchange(last, touch.at.x), LEFT_END, 0.);
+             },
+             .ended = [this](const Touch&) { state->fingertouch = false; },
+             .cancelled = [this](const Touch&) { state->fingertouch = false; },
+             .swallow = false});
+}
+
+std::shared_ptr<Node> BattleView::figureOf(const Card& card) const {
+    auto found = state->cards.find(&card);
+    return found == state->cards.end() ? nullptr : found->second;
+}
+
+void BattleView::tick(double seconds) {
+    if (world->isPause) return;
+    State& now = *state;
+    const double pace = now.slowLeft > 0 ? SLOW : 1;
+    now.slowLeft -= seconds;
+    world->worldUpdate(seconds * pace);
+    if (now.round != world->round) now.newRound();
+    for (auto& cue : std::exchange(world->cues, {})) now.play(cue);
+    now.field->advance(seconds * pace * world->rate);
+    now.follow(seconds * pace * world->rate);
+    now.show();
+}
+
+// ---- Figures and skills
+
+void BattleView::State::takeAway(CardNode& node) {
+    if (node.health) node.health->remove();
+    node.remove();
+}
+
+void BattleView::State::newRound() {
+    round = world.round;
+    for (auto& [card, node] : cards) takeAway(*node);
+    for (auto& [cast, node] : skills) node->remove();
+    cards.clear(), skills.clear(), numbers.clear();
+    background->show(backgroundOf(world));
+    background->anchor = {0, 0};
+    background->position = {0, HORIZON - HORIZON_IN_PICTURE};
+    background->scale = {BACKGROUND.w / background->size.w, BACKGROUND.h / background->size.h};
+    worldPosX = 0;
+}
+
+void BattleView::State::showCard(const Card& card, double part) {
+    auto& node = cards[&card];
+    if (!node) {
+        node = field->add(make<CardNode>(card));
+        if (node->health) field->add(node->health, BARS_Z);
+        node->onEvent = [this](const FigureEvent& event) { shake(event); };
+    }
+    node->show(part);
+}
+
+void BattleView::State::show() {
+    const double part = world.part();
+    for (const Card* card : world.cards) showCard(*card, part);
+    for (auto& ensign : world.ensigns)
+        if (ensign.card) showCard(*ensign.card, part);
+    std::erase_if(cards, [](auto& entry) {
+        const bool gone = entry.first->state == StateDestory;
+        if (gone) takeAway(*entry.second);
+        return gone;
+    });
+
+    for (auto& skill : world.skills) {
+        auto& node = skills[skill->hit().cast];
+        if (!node) node = field->add(make<SkillNode>(skill));
+        node->show(part);
+    }
+    std::erase_if(skills, [](auto& entry) {
+        const bool gone = entry.second->isOver();
+        if (gone) entry.second->remove();
+        return gone;
+    });
+}
+
+// ---- Cues
+
+void BattleView::State::play(const Cue& cue) {
+    switch (cue.kind) {
+        case Cue::Burst: return showBurst(cue);
+        case Cue::Sound:
+            if (cue.effect) playEffect(cue.effect.text(), false);
+            return;
+        case Cue::Flash: return flash(*cue.card);
+        case Cue::BossFalls: return bossFalls();
+        case Cue::Number: showNumber(cue); break;
+        default: break;
+    }
+    if (!cue.card) return;
+    showCard(*cue.card, 1);
+    cards[cue.card]->play(cue);
+}
+
+void BattleView::State::showNumber(const Cue& cue) {
+    const char* style = cue.amount > 0 ? "numbers.healing" : cue.style == 1 ? "numbers.critical" : "numbers.damage";
+    const std::string text = (cue.amount > 0 ? "+" : "-") + coin::create(int64_t(std::abs(cue.amount))).getcoinstring();
+    auto number = field->add(make<PictureNumber>(style, text), NUMBERS_Z);
+    number->anchor = {.5, .5};
+    Stack& stack = numbers[cue.card];
+    stack.height = world.time < stack.until ? stack.height + 1 : 0;
+    stack.until = world.time + NUMBER_SECONDS;
+    number->position = cue.card->position() + Vec2{double(MathRandom(-6, 6)), NUMBER_Y + NUMBER_STEP * (stack.height % 4)};
+    if (cue.style == 2) number->tint = colourOf("ash");
+    number->scale = {.4, .4};
+    number->run(sequence({ease(Ease::BackOut, scaleTo(.15, 1)), moveBy(.35, {0, 10}),
+                          together({moveBy(.3, {0, 14}), fadeTo(.3, 0)}), removeSelf()}));
+}
+
+void BattleView::State::showBurst(const Cue& cue) {
+    if (!cue.model || !cue.effect) return;
+    auto burst = field->add(make<Figure>(cue.model.text(), "FxInk"), int(MaxZorder - cue.at.y + 2));
+    burst->position = cue.at;
+    burst->scale = {0.5 * world.WorldScale, 0.5 * world.WorldScale};
+    burst->play(cue.effect.text());
+    burst->onEnd = [burst = Ref<Figure>(burst)](const std::string&) { burst->remove(); };
+}
+
+// Above the enemy who started his stunt last.
+void BattleView::State::flash(const Card& caster) {
+    static const NameId FLASH("Flash"), SPARK("Jinengchufa");
+    const Cue ends{.kind = Cue::LookEnds, .model = FLASH, .effect = SPARK, .key = -1};
+    for (auto& [card, node] : cards)
+        if (card->group == CardGroupEnemy) node->play(ends);
+    if (caster.group != CardGroupEnemy) return;
+    showCard(caster, 1);
+    cards[&caster]->play({.kind = Cue::Look, .model = FLASH, .effect = SPARK, .key = -1});
+}
+
+void BattleView::State::bossFalls() {
+    slowLeft = SLOW_SECONDS;
+    auto effect = view.add(make<Figure>("BOSSJISHA", "FxInk"));
+    effect->position = {view.size.w / 2, view.size.h / 2};
+    effect->play("baihuangdi", true);
+    effect->run(sequence({delay(SLOW_SECONDS), removeSelf()}));
+}
+
+// ---- Camera
+
+void BattleView::State::shake(const FigureEvent& event) {
+    if (event.name == "Shake") quake->play(event.text.empty() ? "Shake1" : event.text);
+}
+
+void BattleView::State::follow(double seconds) {
+    const Card* leader = nullptr;
+    for (int side : {CardGroupFriend, CardGroupEnemy})
+        for (const Card* card : world.currentCards[size_t(side)])
+            if (!leader && !card->isDead()) leader = card;
+    if (leader && !fingertouch && !world.ensigns[CardGroupFriend].skill) {
+        const double x = worldPosX + leader->posX;
+        if (leader->group == CardGroupFriend && x > FRIEND_EDGE) worldPosX -= WorldMoveSpeed * seconds;
+        if (leader->group == CardGroupEnemy && x < ENEMY_EDGE) worldPosX += WorldMoveSpeed * seconds;
+        worldPosX = std::clamp(worldPosX, LEFT_END, 0.);
+    }
+    const Vec2 at{worldPosX, quake->playing().empty() ? 0 : quake->slot("Shake").y};
+    field->position = background->position = {};
+    field->position = at;
+    background->position = Vec2{0, HORIZON - HORIZON_IN_PICTURE} + at;
+}

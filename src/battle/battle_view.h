@@ -1,0 +1,28 @@
+// A fight as it is seen: the field with its figures, what floats above them, and the camera.
+//
+//   gWorldData = std::make_shared<GameScene>(CombatTypeMap);
+//   gWorldData->combatData = {…};                        // what this kind of fight needs, if anything
+//   gWorldData->checkNextRound = [](int losingSide) {…};  // a side has lost; unset, the fight ends by itself
+//   gWorldData->createCombatCards(true);                 // both sides; again without `true` for each further round
+//   auto view = scene->add(make<BattleView>(gWorldData, Rect{0, 283, 320, 217}));
+#pragma once
+
+#include "battle/world.h"
+#include "engine/node.h"
+
+class BattleView : public Node {
+public:
+    // `shown` is the part of the field that the node covers, in the field's points: 320 × 568, where the sides stand at
+    // heights of 290 to 400. The fight goes on while the node is part of the running scene, frame by frame.
+    explicit BattleView(std::shared_ptr<GameScene> world = gWorldData, Rect shown = {0, 0, WORLD_WIDTH, WORLD_HEIGHT});
+
+    const std::shared_ptr<GameScene> world;
+    std::shared_ptr<Node> figureOf(const Card& card) const;  // none before it has entered and after it is gone
+
+protected:
+    void tick(double seconds) override;
+
+private:
+    struct State;
+    std::shared_ptr<State> state;
+};

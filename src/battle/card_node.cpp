@@ -1,0 +1,150 @@
+#include "battle/card_node.h"
+
+#include "battle/animation_names.h"
+#include "engine/painter.h"
+
+namespace {
+
+constexpr double MaxZorder = 568;
+constexpr double FIGURE_SCALE = 0.5;    // points of the field for one of a skeleton's, times the card's scale
+constexpr double GROWN = 1.2, GROWTH = 0.4, SHRINKING = 1.2;  // an ensign's blessing, a second
+constexpr double HEAD = 108;
+constexpr double HEALTH_SECONDS = 2.1, HEALTH_FADE = 0.9;
+
+// Green or red, with a light rest that follows each blow.
+class HealthBar : public Node {
+public:
+    explicit HealthBar(const Card& card) : card(card) {
+        size = {26, 3.4};
+        anchor = {.5, 0};
+        opacity = 0;
+    }
+    void draw(Painter& painter) override {
+        const double now = share();
+        painter.fill({0, 0, size.w, size.h}, colourOf("ink"));
+        auto part = [&](double from, double to, Colour colour) {
+            painter.fill({.7 + from * (size.w - 1.4), .7, (to - from) * (size.w - 1.4), size.h - 1.4}, colour);
+        };
+        if (before > now) part(now, before, colourOf("cream"));
+        part(0, now, colourOf(card.group == CardGroupFriend ? "jade" : "red"));
+    }
+
+protected:
+    void tick(double seconds) override { before = std::max(share(), before - seconds * .8); }
+
+private:
+    double share() const { return std::clamp(card.getHP() / card.getMaxHP(), 0., 1.); }
+    const Card& card;
+    double before = 1;
+};
+
+class Shadow : public Node {
+public:
+    void draw(Painter& painter) override {
+        std::vector<Vec2> round;
+        for (int i = 0; i < 20; ++i) round.push_back({19 * std::cos(i * BATTLE_PI / 10), 5 * std::sin(i * BATTLE_PI / 10)});
+        painter.fill(round, {42, 35, 32, 70});
+    }
+};
+
+// Soldiers of the two sides differ in colour alone.
+std::string skeletonOf(const Card& card) {
+    if (card.isSheep) return "yang";
+    if (card.isSoldier()) return card.group == CardGroupFriend ? "HeroBule" : "HeroRed";
+    return card.Model.text();
+}
+
+}  // namespace
+
+CardNode::CardNode(const Card& card) : card(card) {
+    add(make<Shadow>());
+    behind = add(make<Node>());
+    body = add(make<Node>());
+    front = add(make<Node>());
+    hits = add(make<Node>());
+    shaking = add(make<Figure>("CardEffect"));
+    if (!card.isSoldier()) health = make<HealthBar>(card);
+}
+
+// A new figure when it has turned into something else.
+void CardNode::dress() {
+    if (figure && isSheep == card.isSheep) return;
+    isSheep = card.isSheep;
+    body->removeChildren();
+    figure = body->add(make<Figure>(skeletonOf(card), "Card107"));
+    figure->onEvent = [this](const FigureEvent& event) {
+        if (onEvent) onEvent(event);
+    };
+    serial = 0;
+}
+
+void CardNode::show(double part) {
+    visible = !card.hidden;
+    position = placeBetween(card.before, card.position(), part) + Vec2{0, card.posZ};
+    z = int(MaxZorder - card.posY);
+    dress();
+    if (serial != card.playing.serial) figure->play(card.playing.name.text(), card.playing.loop);
+    figure->pace = card.playing.pace;
+    serial = card.playing.serial;
+
+    if (health) health->position = position + Vec2{0, HEAD * card.Scale};
+    const double size = FIGURE_SCALE * card.Scale * growth, facing = card.group == CardGroupFriend ? 1 : -1;
+    body->scale = {size * facing, size};
+    body->position = shaking->playing().empty() ? Vec2{} : shaking->slot("Position") * size;
+}
+
+void CardNode::tick(double seconds) {
+    growth = grownTo > growth ? std::min(growth + GROWTH * seconds, grownTo) : std::max(growth - SHRINKING * seconds, grownTo);
+    if (!health) return;
+    healthShown = std::max(healthShown - seconds, 0.);
+    health->opacity = card.isStanding() ? std::min(healthShown / HEALTH_FADE, 1.) : 0;
+}
+
+// ---- What hangs on it
+
+std::shared_ptr<Figure> CardNode::attach(const NodePtr& to, NameId model, NameId effect, Vec2 at) {
+    auto node = make<Figure>(model.text(), "FxInk");
+    const bool mirrored = card.group != CardGroupFriend && effect.text().find("_NONR") == std::string::npos;
+    const double size = FIGURE_SCALE * card.world->WorldScale;
+    node->scale = {mirrored ? -size : size, size};
+    node->position = at;
+    (effect.text().find("_BACK") != std::string::npos ? behind : to)->add(node);
+    return node;
+}
+
+void CardNode::showEffect(const NodePtr& to, const Cue& cue) {
+    if (!cue.model || !cue.effect) return;
+    auto node = attach(to, cue.model, cue.effect, cue.at);
+    node->play(cue.effect.text(), cue.seconds > 0);
+    auto end = [node = Ref<Figure>(node)] { node->remove(); };
+    if (cue.seconds > 0) node->after(cue.seconds, end);
+    else node->onEnd = [end](const std::string&) { end(); };
+}
+
+void CardNode::startLook(const Cue& cue) {
+    auto node = attach(front, cue.model, cue.effect ? cue.effect : cue.loop, {});
+    node->tag = cue.key;
+    if (cue.effect) node->play(cue.effect.text());
+    if (cue.loop) node->queue(cue.loop.text(), true);
+    else node->onEnd = [node = Ref<Figure>(node)](const std::string&) { node->remove(); };
+}
+
+void CardNode::endLook(const Cue& cue) {
+    for (auto& place : {behind, front})
+        while (auto node = place->childWithTag(cue.key)) node->remove();
+}
+
+void CardNode::play(const Cue& cue) {
+    switch (cue.kind) {
+        case Cue::Number: healthShown = HEALTH_SECONDS; return;
+        case Cue::Effect: return showEffect(front, cue);
+        case Cue::HitEffect: return showEffect(hits, cue);
+        case Cue::ClearHits: return hits->removeChildren();
+        case Cue::Look: return startLook(cue);
+        case Cue::LookEnds: return endLook(cue);
+        case Cue::Shake: return shaking->play("HitMove");
+        case Cue::Grow: grownTo = GROWN; return;
+        case Cue::Shrink: grownTo = 1; return;
+        default: return;
+    }
+}

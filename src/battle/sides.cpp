@@ -1,0 +1,188 @@
+#include "battle/sides.h"
+
+#include "heroes/card_mgr.h"
+#include "heroes/hero_constants.h"
+#include "modes/march_mgr.h"
+#include "modes/stage_run.h"
+#include "profile/army_mgr.h"
+#include "profile/basic_info.h"
+#include "runtime/repository.h"
+
+namespace {
+
+constexpr int FRIEND_CAMP = 56001001, ENEMY_CAMP = 56002001;
+constexpr int ENSIGN_STEP = 1029;  // of the tutorial, which introduces the dragon soul
+constexpr int FIRST_UUID = 100;  // the monster of slot n has this + n
+
+// ---- The player's side
+
+CardEntry entryOf(const CardRecord& record) {
+    CardEntry entry{.UUID = record.UUID, .DataID = int(record.DataID), .Level = int(record.Level),
+                    .TempLevel = int(record.TempLevel), .Advanced = int(record.Advanced)};
+    for (size_t i = 0; i < 6; ++i) entry.SkillLv[i] = std::max(int(record.SkillLv[i]), 1);
+    return entry;
+}
+
+const CardRecord* dragonSoul() {
+    for (auto& [uuid, record] : GetCardMgr().units)
+        if (isEnsign(record.DataID)) return &record;
+    return nullptr;
+}
+
+std::vector<CardEntry> heroesOnDuty() {
+    std::vector<CardEntry> heroes;
+    for (auto& [uuid, record] : GetCardMgr().units)
+        if (!isEnsign(record.DataID) && record.isWork == 0) heroes.push_back(entryOf(record));
+    return heroes;
+}
+
+std::vector<CardEntry> heroesOfArmy(int64_t index) {
+    std::vector<CardEntry> heroes;
+    const ArmyRecord* army = GetArmyMgr().getUnit(index);
+    for (size_t slot = 0; army && slot < 6; ++slot)
+        if (const CardRecord* record = GetCardMgr().getUnit(army->CardID[slot])) heroes.push_back(entryOf(*record));
+    return heroes;
+}
+
+void giveEnsign(SideEntries& side, const CardRecord* ensign) {
+    if (!ensign) return;
+    side.ensign = entryOf(*ensign);
+    for (auto& card : side.cards) card.ensignDataID = int(ensign->DataID), card.ensignLevel = int(ensign->Level);
+}
+
+// ---- The other side
+
+CardEntry monster(int slot, int id, int level) { return {.UUID = FIRST_UUID + slot, .DataID = id, .Level = level}; }
+
+void addMission(GameScene& world, SideEntries& enemies) {
+    world.MissionID = STAGE_KEY + world.currRound;
+    const auto mission = stageMission(world.currRound);
+    for (int slot = 1; slot <= 10; ++slot) {
+        const int id = mission->Monster[size_t(slot - 1)];
+        if (id == 0) continue;
+        enemies.cards.push_back(monster(slot, id, mission->StatsLv));
+        if (mission->EliteMonster == 1 && id == mission->BossStatsID)
+            world.combatData.bossUUID = FIRST_UUID + slot, world.combatData.bossDataID = id;
+    }
+    enemies.baseCamp = ENEMY_CAMP;
+}
+
+void addDekaron(const GameScene& world, SideEntries& enemies) {
+    const auto stage = Repository.Dekaron[world.MissionID];
+    for (int slot = 1; slot <= 6; ++slot)
+        if (const int id = stage->MonsterID[size_t(slot - 1)]) {
+            enemies.cards.push_back(monster(slot, id, stage->StatsLv));
+            enemies.cards.back().DekaronBoss = slot == 1;
+        }
+}
+
+// Six heroes of four stars, then soldiers: twenty of each kind.
+constexpr std::array<std::array<int, 6>, SIDES> CountryCombatCardData{
+    {{}, {50400025, 50400015, 50400017, 50400011, 50400016, 50400012}, {50400016, 50400029, 50400012, 50400030, 50400008, 50400025}}};
+constexpr std::array<std::array<int, 3>, SIDES> COUNTRY_SOLDIERS{
+    {{}, {51500001, 51500007, 51500010}, {51500001, 51500004, 51500010}}};
+
+SideEntries countryArmy(size_t group) {
+    SideEntries side;
+    int slot = 2;
+    for (int id : CountryCombatCardData[group]) side.cards.push_back(monster(slot++, id, 2));
+    for (int id : COUNTRY_SOLDIERS[group])
+        for (int i = 0; i < 20; ++i) side.cards.push_back(monster(slot++, id, 2));
+    return side;
+}
+
+// Another player's heroes as his answer lists them: [4] of the opponent's record, those on duty only.
+std::vector<CardEntry> heroesOf(const Value& opponent) {
+    std::vector<CardEntry> heroes;
+    const Value& records = at(opponent, 4);
+    for (const Value& record : records) {
+        CardRecord card;
+        for (int code = 1; code <= keysOf<CardRecord>().size(); ++code)
+            keysOf<CardRecord>().set(card, code, field(record, keysOf<CardRecord>().name(code)));
+        if (card.DataID == 0 || isEnsign(card.DataID) || card.isWork != 0) continue;
+        heroes.push_back(entryOf(card));
+        heroes.back().robotFlag = flag(field(record, "robotFlag"));
+    }
+    return heroes;
+}
+
+// Trials of the first two families favour a country: one row for each such hero in the line-up.
+int countryBonus(const GameScene& world) {
+    const int family = world.combatData.instanceID / 100000;
+    const ArmyRecord* army = GetArmyMgr().getUnit(world.combatData.armyIndex);
+    if (family > 2 || !army) return InvalidStatsID;
+    int count = 0;
+    for (size_t slot = 0; slot < 6; ++slot)
+        if (const CardRecord* record = GetCardMgr().getUnit(army->CardID[slot]))
+            count += Repository.Card[record->DataID]->Country == family + 1;
+    return Repository.Instance[world.combatData.instanceID]->StatsID + count;
+}
+
+// An expedition goes on with what the last fight left, in percent.
+void takeMarchState(Sides& sides, int64_t marchID) {
+    for (auto& card : sides.friends.cards)
+        if (const CardRecord* record = GetCardMgr().getUnit(card.UUID))
+            card.HPShare = double(record->HP) / 100, card.angerShare = double(record->Anger) / 100;
+    const MarchRecord* march = GetMarch().getUnit(marchID);
+    if (!march) return;
+    for (auto& card : sides.enemies.cards)
+        if (const size_t slot = size_t(card.UUID - FIRST_UUID - 1); slot < 6)
+            card.HPShare = double(march->EnemyHP[slot]) / 100, card.angerShare = double(march->EnemyAnger[slot]) / 100;
+    for (auto* side : {&sides.friends, &sides.enemies})
+        std::erase_if(side->cards, [](const CardEntry& card) { return card.HPShare <= 0; });
+}
+
+}  // namespace
+
+Sides resetCombatData(GameScene& world) {
+    const CombatData& data = world.combatData;
+    Sides sides;
+    SideEntries &friends = sides.friends, &enemies = sides.enemies;
+    enemies.cards = data.enemies;
+    switch (world.combatType) {
+        case CombatTypeMap:
+            enemies.cards.clear();
+            addMission(world, enemies);
+            friends.cards = heroesOnDuty();
+            friends.baseCamp = FRIEND_CAMP;
+            break;
+        case CombatTypeDekaron:
+            enemies.cards.clear();
+            addDekaron(world, enemies);
+            friends.cards = heroesOnDuty();
+            break;
+        case CombatTypeCountryWar: return {countryArmy(CardGroupFriend), countryArmy(CardGroupEnemy)};
+        case CombatTypeArena:
+        case CombatTypeView:
+        case CombatTypeFriend:
+            world.random.seed(data.seed);
+            enemies.cards = heroesOf(data.rankInfo);
+            friends.cards = heroesOnDuty();
+            return sides;  // players meet without their ensigns
+        case CombatTypeInstance:
+            friends.cards = heroesOnDuty();
+            for (auto& card : friends.cards) card.extStatsID = {countryBonus(world)};
+            break;
+        case CombatTypeTower:
+            friends.cards = heroesOfArmy(data.armyIndex);
+            for (auto& card : friends.cards) card.extStatsID = {data.extStatsID[0], data.extStatsID[1]};
+            break;
+        case CombatTypeMarch:
+            friends.cards = heroesOfArmy(data.armyIndex);
+            takeMarchState(sides, data.marchID);
+            break;
+        default: friends.cards = data.armyIndex ? heroesOfArmy(data.armyIndex) : heroesOnDuty(); break;
+    }
+    giveEnsign(friends, dragonSoul());
+    return sides;
+}
+
+void GameScene::createCombatCards(bool first) {
+    ensignGate = [] { return GetBasicInfo().unit.RookieStep >= ENSIGN_STEP; };
+    const Sides sides = resetCombatData(*this);
+    setSides(sides.friends, sides.enemies);
+    if (first) createEnsigns(sides.friends, sides.enemies);
+    if (combatType == CombatTypeCountryWar) cwfixPosId();
+    else fixPosId();
+    startRound();
+}
