@@ -2,6 +2,8 @@
 
 #include <charconv>
 #include <filesystem>
+#include <numbers>
+#include <random>
 
 #include "engine/fault.h"
 #include "engine/figure.h"
@@ -184,6 +186,8 @@ private:
             addGlyph(file, element);
         } else if (name == "text") {
             addText(file, element);
+        } else if (name == "ridge") {
+            addRidge(file, element);
         } else if (name == "figure") {
             addFigure(file, element);
         } else if (name == "part") {
@@ -231,6 +235,24 @@ private:
                    "\" stroke-linejoin=\"round\"" + path;
         }
         out += "<path fill=\"" + own(file, element, "fill", "paper") + "\"" + path + "</g>";
+    }
+
+    // A range of mountains from its foot at "y" upwards. It begins as it ends after "width", so it may stand beside itself.
+    void addRidge(const Markup& file, pugi::xml_node element) {
+        auto number = [&](const char* name, const char* otherwise) { return std::atof(own(file, element, name, otherwise).c_str()); };
+        const double y = number("y", "0"), height = number("height", "60"), width = number("width", "480"), rough = number("rough", "1");
+        std::minstd_rand chance(uint32_t(number("seed", "1")) * 7919);
+        std::array<double, 6> phase;
+        for (double& one : phase) one = double(chance() % 10000) / 10000 * 2 * std::numbers::pi;
+        std::string path = "M0," + std::to_string(y);
+        for (double x = 0; x <= width + .1; x += width / 120) {
+            double sum = 0;
+            for (size_t k = 0; k < phase.size(); ++k)
+                sum += std::sin(x / width * 2 * std::numbers::pi * double(k + 1) + phase[k]) / double(k + 1) * (k > 1 ? rough : 1);
+            path += " L" + std::to_string(x) + "," + std::to_string(y - (std::abs(sum) + .3) * height);
+        }
+        out += "<path fill=\"" + own(file, element, "fill", "grey") + "\" d=\"" + path + " L" + std::to_string(width) + "," +
+               std::to_string(y) + " Z\"/>";
     }
 
     // Head and shoulders of a puppet, the middle of their square at "at".
