@@ -10,12 +10,13 @@
 #include "host/device.h"
 #include "net/player_base.h"
 #include "profile/basic_info.h"
-#include "server/server.h"
 #include "runtime/openers.h"
+#include "server/server.h"
 
 class GameTest : public testing::Test {
 protected:
-    GameTest() : game({.data = folder.string()}), driver(game) {
+    // Begins on a Wednesday noon, 2024-05-15 in UTC+8.
+    GameTest() : game({.data = folder.string(), .time = 1715745600}), driver(game) {
         EXPECT_TRUE(driver.until("开始游戏")) << driver.trouble;
     }
     ~GameTest() override {
@@ -42,6 +43,10 @@ protected:
     bool sees(const std::string& words) const { return driver.sees(words); }
     void until(const std::string& words, double seconds = 30) {
         EXPECT_TRUE(driver.until(words, seconds)) << driver.trouble << screen();
+    }
+    bool until(const std::function<bool()>& holds, double seconds = 30) {
+        for (double passed = 0; passed < seconds && !holds(); passed += 0.1) pass(0.1);
+        return holds();
     }
     void pass(double seconds) { driver.pass(seconds); }
 

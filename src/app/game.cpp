@@ -4,6 +4,7 @@
 
 #include "app/loader.h"
 #include "engine/director.h"
+#include "engine/fault.h"
 #include "engine/painter.h"
 #include "host/clock.h"
 #include "host/data_folder.h"
@@ -26,7 +27,8 @@ Game::Game(GameOptions given) : options(std::move(given)) {
     if (!options.data.empty()) setDataFolder(options.data);
     onDesktop = options.window;
     exitWanted = false;
-    if (options.ownTime) hostClock.set(std::floor(hostClock.now()));
+    if (options.ownTime) hostClock.set(options.time ? options.time : std::floor(hostClock.now()));
+    untrapped = std::exchange(onException, errorTrap);
     director().frameSize = options.pixels;
     if (options.window) Screen::open(true, options.pixels, TITLE);
     server = std::make_unique<Server>(ServerConfig{.world = dataPath("world.db")});
@@ -45,6 +47,7 @@ Game::~Game() {
     settings().flush();
     Screen::close();
     hostClock.release();
+    onException = untrapped;
 }
 
 void Game::frame(double seconds) {

@@ -9,6 +9,7 @@ struct GameOptions {
     bool window = false;
     std::string data;   // its data folder; the player's usual one if empty
     bool ownTime = true;  // time moves only by the frames' length; otherwise it is the device's
+    double time = 0;      // when the own time begins; the device's time if 0
     Size pixels{640, 960};
 };
 
@@ -33,4 +34,5 @@ private:
     GameOptions options;
     double secondsToDraw = 0;
     double nextSecond = 0;
+    std::function<void(const std::exception&)> untrapped;  // where errors went before the game's own trap
 };

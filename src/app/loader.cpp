@@ -63,7 +63,6 @@ Loader& loader() {
 }  // namespace
 
 void startLoading() {
-    onException = errorTrap;
     GetClientVersionAndDebugFlag();
     resetTipShown = false;
     if (loader().done()) return finishStart();

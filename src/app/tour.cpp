@@ -5,7 +5,9 @@
 #include <sstream>
 
 #include "engine/painter.h"
+#include "net/player.h"
 #include "runtime/openers.h"
+#include "server/server.h"
 
 namespace {
 std::string joined(const Words& words, size_t from = 0, size_t to = std::string::npos) {
@@ -80,6 +82,44 @@ struct TourCommands {
         tour.driver.pass(0.5);  // it has opened when the next line comes
         return true;
     }
+
+    // A record of a unit with many is named before the key: "mCardMgr 1001 Level".
+    int64_t takeRecord() {
+        auto record = words.size() > 2 ? numberIn(words[1]) : std::nullopt;
+        if (record) words.erase(words.begin() + 1);
+        return int64_t(record.value_or(0));
+    }
+    bool print() {
+        int64_t record = takeRecord();
+        NetAbstract* unit = words.size() == 2 ? g_client.player->unitNamed(words[0]) : nullptr;
+        Value value = unit ? unit->value(words[1], record) : Value();
+        if (value.is_null()) return tour.fail("there is no such value");
+        std::printf("%s\n", value.is_string() ? value.get<std::string>().c_str() : value.dump().c_str());
+        return true;
+    }
+    bool give() {
+        int64_t record = takeRecord();
+        if (words.size() < 3) throw std::invalid_argument("a value is missing");
+        std::string text = joined(words, 2);
+        auto number = numberIn(text);
+        Value value = number ? (*number == std::floor(*number) ? Value(int64_t(*number)) : Value(*number)) : Value(text);
+        Server& server = *tour.game.server;
+        // A whole number may be meant for a text, such as idle gold.
+        bool given = server.give(server.lastPlayer(), words[0], words[1], value, record) ||
+                     server.give(server.lastPlayer(), words[0], words[1], text, record);
+        tour.driver.pass(0.05);
+        return say(given, "there is no such value, or no player yet");
+    }
+    bool server() {
+        std::string order = joined(words);
+        if (order == "stop") return tour.game.server->stop(), true;
+        if (order == "start") return say(tour.game.server->start(), "it can't listen");
+        throw std::invalid_argument("server stop, or server start");
+    }
+    bool net() {
+        if (joined(words) != "cut") throw std::invalid_argument("net cut");
+        return tour.game.server->dropConnections(), true;
+    }
 };
 
 namespace {
@@ -89,6 +129,8 @@ const std::map<std::string, bool (TourCommands::*)()> COMMANDS{
     {"back", &TourCommands::back},   {"until", &TourCommands::until}, {"see", &TourCommands::see},
     {"not", &TourCommands::unseen},  {"wait", &TourCommands::wait},   {"speed", &TourCommands::speed},
     {"shot", &TourCommands::shot},   {"open", &TourCommands::open},
+    {"print", &TourCommands::print}, {"give", &TourCommands::give},   {"server", &TourCommands::server},
+    {"net", &TourCommands::net},
 };
 }
 

@@ -182,6 +182,8 @@ void LoginReconnect() {
 void G_C_HandleClientReconnectGateResp(int64_t result, Packet&) {
     if (result != ERROR_NONE) {
         network_log("重连失败， 需要重新登录");
+        // The servers are there: only this login is over.
+        LuaSetConnectSleepTime(0);
         return OnServerReturnErrorInGame(result);
     }
     g_client.status.netConnectTime = 0;

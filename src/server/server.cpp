@@ -12,7 +12,6 @@
 
 Server::Server(ServerConfig given)
     : config(std::move(given)), world(std::make_unique<WorldStore>(config.world)), random(config.seed) {
-    loadRepository();
     loadAnswers();
     day = gameDayOf(serverNow());
 }
@@ -25,14 +24,19 @@ bool Server::start() {
     listener = listenOn(config.address, config.port, [this](std::shared_ptr<Connection> connection) {
         sessions.push_back(std::make_unique<ServerSession>(*this, std::move(connection)));
     });
+    if (listener) config.port = listener->port();
     return running();
 }
 
 void Server::stop() {
     listener.reset();
+    dropConnections();
+    logins.clear();
+}
+
+void Server::dropConnections() {
     for (auto& session : sessions) session->close();
     sessions.clear();
-    logins.clear();
 }
 
 void Server::closed(ServerSession* session) {
@@ -85,9 +89,11 @@ int64_t Server::roll(int64_t from, int64_t to) {
 
 // ---- Players
 
+// The tables are read with the first player: a client in the same process has them by then.
 ServerPlayer* Server::player(int64_t id) {
     auto found = players.find(id);
     if (found == players.end()) {
+        loadRepository();
         auto loaded = world->load(id);
         if (!loaded) return nullptr;
         loaded->keep();
@@ -117,6 +123,7 @@ void Server::undoChanges() {
 }
 
 void Server::create(const Login& login) {
+    loadRepository();
     auto player = std::make_unique<ServerPlayer>(login.player);
     createPlayer(*this, *player, login, world->began);
     players[login.player] = std::move(player);

@@ -23,11 +23,13 @@ public:
     explicit Server(ServerConfig config = {});
     ~Server();
 
-    // Listens; false, with the reason in the log, if it can't. Connections are answered between frames, on the main
-    // thread.
+    // Listens, on the port that it had before if it did; false, with the reason in the log, if it can't. Connections are
+    // answered between frames, on the main thread.
     bool start();
     // Drops all connections, without a word, as a crash would. The world stays.
     void stop();
+    // Drops them, and goes on listening: the network failed for a moment.
+    void dropConnections();
     bool running() const { return bool(listener); }
     int port() const { return listener ? listener->port() : 0; }
     // Does what is due by the clock. Call it once a frame.
@@ -76,7 +78,7 @@ private:
     void undoChanges();
     void turnDay(ServerPlayer& player);
 
-    const ServerConfig config;
+    ServerConfig config;
     std::unique_ptr<WorldStore> world;
     std::mt19937_64 random;
     std::shared_ptr<Listener> listener;

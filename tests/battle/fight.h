@@ -4,9 +4,9 @@
 #include "battle/world.h"
 #include "runtime/repository.h"
 
-// Adds a row and gives its id. Each is the first of a family of its own, at level 1.
+// Adds a row and gives its id. Each is the first of a family of its own, with the digits 501 that no real hero has.
 inline int row(TableBase& table, const std::string& cells) {
-    static int last = 900000001;
+    static int last = 900000501;
     last += 1000;
     std::string head = table.columns[0].name, line = std::to_string(last);
     std::istringstream words(cells);
