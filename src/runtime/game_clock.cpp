@@ -39,3 +39,28 @@ int weekdayOf(int64_t time) {
 }
 
 int64_t gameDayOf(int64_t time) { return floorDivide(time + DailyRefreshTime, ONE_DAY_SEC); }
+
+int64_t GetTimeTran(int64_t n, int64_t from) {
+    return (gameDayOf(from) + n - 1) * ONE_DAY_SEC - DailyRefreshTime;
+}
+
+bool checkIsInDuration(const Calendar& first, const Calendar& last) {
+    auto startOf = [](const Calendar& day) { return timeOf({day.year, day.month, day.day, 0}); };
+    return startOf(first) <= gameTime() && gameTime() <= startOf(last);
+}
+
+Duration getTimeFromSeconed(int64_t seconds, bool forceHours) {
+    Duration d{.minutes = seconds / 60};
+    int64_t allHours = d.minutes / 60;
+    d.days = allHours / 24;
+    d.hours = allHours % 24;
+    d.min = d.minutes % 60;
+    d.sec = seconds % 60;
+
+    auto two = [](int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); };
+    auto one = [](int64_t number, const char* unit) { return std::to_string(number) + unit; };
+    d.clock = (d.hours > 0 || forceHours ? two(d.hours) + ":" : "") + two(d.min) + ":" + two(d.sec);
+    d.brief = d.hours > 0 ? one(d.hours, "h") + one(d.min, "m") : one(d.min, "m") + (d.min > 10 ? "" : one(d.sec, "s"));
+    d.ago = allHours >= 24 ? one(d.days, "天前") : allHours > 0 ? one(allHours, "小时前") : d.min > 0 ? one(d.min, "分钟前") : "刚刚";
+    return d;
+}

@@ -22,3 +22,18 @@ Calendar calendarOf(int64_t time);
 int weekdayOf(int64_t time);
 
 int64_t gameDayOf(int64_t time);
+
+// When game day n begins, counting the one that holds `from` as day 1.
+int64_t GetTimeTran(int64_t n, int64_t from);
+// Whether now lies between the starts of two days, both included.
+bool checkIsInDuration(const Calendar& first, const Calendar& last);
+
+// A length of time as the screens write it.
+struct Duration {
+    std::string clock;   // "01:02:05", or "02:05" below an hour; whole days are left out
+    std::string brief;   // "1h2m", "12m", "2m5s"
+    std::string ago;     // "刚刚", "5分钟前", "3小时前", "2天前"
+    int64_t minutes = 0;  // in all
+    int64_t days = 0, hours = 0, min = 0, sec = 0;
+};
+Duration getTimeFromSeconed(int64_t seconds, bool forceHours = false);
