@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <random>
+
 #include "app/loader.h"
 #include "engine/director.h"
 #include "engine/fault.h"
@@ -14,6 +16,7 @@
 #include "host/settings.h"
 #include "login/login_scene.h"
 #include "net/connection.h"
+#include "runtime/declared.h"
 #include "runtime/user_default.h"
 #include "server/server.h"
 
@@ -31,8 +34,10 @@ Game::Game(GameOptions given) : options(std::move(given)) {
     untrapped = std::exchange(onException, errorTrap);
     director().frameSize = options.pixels;
     if (options.window) Screen::open(true, options.pixels, TITLE);
-    server = std::make_unique<Server>(ServerConfig{.world = dataPath("world.db")});
-    server->start();
+    // A tour rolls the same each time, a player doesn't.
+    uint64_t seed = options.ownTime ? 1 : std::random_device()();
+    server = std::make_unique<Server>(ServerConfig{.world = dataPath("world.db"), .seed = seed});
+    if (!server->start()) throw std::runtime_error("the game's server can't listen");
     chooseServer({TITLE, "127.0.0.1", server->port(), 1});
     startLoading();
 }
@@ -42,8 +47,11 @@ Game::~Game() {
     director().overlay()->removeChildren();
     DisconnectServer();
     server.reset();
-    LuaUserDefault.resetPath();
     finishBackgroundWork();
+    // The next game of this process begins like the first one.
+    DeclaredBase::resetAll();
+    LuaUserDefault.resetPath();
+    LuaExecError = false;
     settings().flush();
     Screen::close();
     hostClock.release();

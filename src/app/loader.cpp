@@ -16,8 +16,13 @@
 
 bool LuaExecError = false;
 
+static std::vector<std::string> caught;
+
+std::vector<std::string> takeErrors() { return std::exchange(caught, {}); }
+
 void errorTrap(const std::exception& error) {
     LuaExecError = true;
+    caught.push_back(error.what());
     tlog("%s", error.what());
 }
 

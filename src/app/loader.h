@@ -8,6 +8,8 @@ extern bool LuaExecError;
 
 // Logs what game code has thrown. Nothing leaves it.
 void errorTrap(const std::exception& error);
+// Those since the last call, for tours and tests.
+std::vector<std::string> takeErrors();
 
 class Loader {
 public:

@@ -2,20 +2,16 @@
 
 #include <charconv>
 #include <fstream>
+#include <iomanip>
 #include <sstream>
 
+#include "app/loader.h"
 #include "engine/painter.h"
 #include "net/player.h"
 #include "runtime/openers.h"
 #include "server/server.h"
 
 namespace {
-std::string joined(const Words& words, size_t from = 0, size_t to = std::string::npos) {
-    std::string text;
-    for (size_t i = from; i < std::min(to, words.size()); ++i) text += (text.empty() ? "" : " ") + words[i];
-    return text;
-}
-
 std::optional<double> numberIn(const std::string& text) {
     double number = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -23,136 +19,196 @@ std::optional<double> numberIn(const std::string& text) {
     return number;
 }
 
-// Takes a number off the end of the words, if there is one and something stands before it.
-std::optional<double> takeNumber(Words& words) {
-    if (words.size() < 2) return {};
-    auto number = numberIn(words.back());
-    if (number) words.pop_back();
-    return number;
+std::string joined(const Words& words, const char* between = " ") {
+    std::string text;
+    for (auto& word : words) text += (text.empty() ? "" : between) + word;
+    return text;
 }
 
-// Takes "#2" off the end.
-int takeTurn(Words& words) {
-    if (words.size() < 2 || words.back()[0] != '#') return 1;
-    auto turn = numberIn(words.back().substr(1));
-    if (!turn) return 1;
-    words.pop_back();
-    return int(*turn);
+// A value as a person writes it: 500, true, [1,2], else a text.
+Value valueIn(const std::string& text) {
+    Value value = Value::parse(text, nullptr, false);
+    return value.is_discarded() ? Value(text) : value;
 }
+
+// A command that can't be followed as it is written.
+struct Misspelt : std::runtime_error {
+    using runtime_error::runtime_error;
+};
 }  // namespace
 
-struct TourCommands {
+// One line: its words, and what it does. Each command gives the reason why it failed, or nothing.
+struct TourLine {
     Tour& tour;
     Words words;
+    bool lastQuoted = false;  // "第 2" in quotes is a text to its end, not a text and a number
 
-    double n(size_t i) {
+    Driver& driver = tour.driver;
+    Server& server = *tour.game.server;
+
+    std::string driven(bool good) { return good ? "" : driver.trouble; }
+
+    // ---- Arguments
+    double number(size_t i) {
         auto number = i < words.size() ? numberIn(words[i]) : std::nullopt;
-        if (!number) throw std::invalid_argument("a number is missing");
+        if (!number) throw Misspelt(i < words.size() ? words[i] + " is no number" : "a number is missing");
         return *number;
     }
-    bool say(bool good, const std::string& otherwise) { return good || tour.fail(otherwise); }
-    bool driven(bool good) { return say(good, tour.driver.trouble); }
-
-    bool tap() {
-        int turn = takeTurn(words);
-        return driven(tour.driver.tap(joined(words), turn));
+    std::string text() {
+        if (words.empty()) throw Misspelt("words are missing");
+        return joined(words);
     }
-    bool hold() {
-        auto seconds = takeNumber(words);
-        return driven(tour.driver.hold(joined(words), seconds.value_or(1)));
+    // The number behind the words, if there is one.
+    double numberBehind(double otherwise) {
+        if (words.size() < 2 || lastQuoted) return otherwise;
+        auto number = numberIn(words.back());
+        if (number) words.pop_back();
+        return number.value_or(otherwise);
     }
-    bool touch() { return tour.driver.touch({n(0), n(1)}), true; }
-    bool drag() { return tour.driver.drag({n(0), n(1)}, {n(2), n(3)}), true; }
-    bool pinch() { return tour.driver.pinch({n(0), n(1)}, n(2)), true; }
-    bool type() { return driven(tour.driver.type(joined(words))); }
-    bool back() { return tour.driver.back(), true; }
-    bool until() {
-        auto seconds = takeNumber(words);
-        return driven(tour.driver.until(joined(words), seconds.value_or(30)));
+    // "#2" behind the words.
+    int turnBehind() {
+        if (words.size() < 2 || lastQuoted || words.back()[0] != '#') return 1;
+        auto turn = numberIn(words.back().substr(1));
+        if (turn) words.pop_back();
+        return turn ? int(*turn) : 1;
     }
-    bool see() { return say(tour.driver.sees(joined(words)), "it can't be read"); }
-    bool unseen() { return say(!tour.driver.sees(joined(words)), "it can be read"); }
-    bool wait() { return tour.driver.pass(n(0)), true; }
-    bool speed() { return tour.game.speed = n(0), true; }
-    bool shot() { return say(Screen::capture(joined(words)), "the picture could not be written"); }
-    bool open() {
-        std::string name = words.empty() ? "" : words[0];
-        if (!openScreen(name, Words(words.begin() + !words.empty(), words.end())))
-            return tour.fail("no screen opens by that name; there are: " + joined(openerNames()));
-        tour.driver.pass(0.5);  // it has opened when the next line comes
-        return true;
-    }
-
     // A record of a unit with many is named before the key: "mCardMgr 1001 Level".
-    int64_t takeRecord() {
+    int64_t record() {
         auto record = words.size() > 2 ? numberIn(words[1]) : std::nullopt;
         if (record) words.erase(words.begin() + 1);
         return int64_t(record.value_or(0));
     }
-    bool print() {
-        int64_t record = takeRecord();
-        NetAbstract* unit = words.size() == 2 ? g_client.player->unitNamed(words[0]) : nullptr;
-        Value value = unit ? unit->value(words[1], record) : Value();
-        if (value.is_null()) return tour.fail("there is no such value");
+    NetAbstract& unit() {
+        if (words.size() < 2) throw Misspelt("a unit and a key are needed");
+        NetAbstract* unit = g_client.player ? g_client.player->unitNamed(words[0]) : nullptr;
+        if (!unit) throw Misspelt("the player's data has no unit " + words[0]);
+        return *unit;
+    }
+
+    // ---- Commands
+    std::string tap() {
+        int turn = turnBehind();
+        return driven(driver.tap(text(), turn));
+    }
+    std::string hold() {
+        double seconds = numberBehind(1);
+        int turn = turnBehind();
+        return driven(driver.hold(text(), seconds, turn));
+    }
+    std::string touch() { return driver.touch({number(0), number(1)}), ""; }
+    std::string drag() { return driver.drag({number(0), number(1)}, {number(2), number(3)}), ""; }
+    std::string pinch() { return driver.pinch({number(0), number(1)}, number(2)), ""; }
+    std::string type() { return driven(driver.type(text())); }
+    std::string back() { return driver.back(), ""; }
+    std::string until() {
+        double seconds = numberBehind(30);
+        return driven(driver.until(text(), seconds));
+    }
+    std::string see() { return driver.sees(text()) ? "" : "it can't be read"; }
+    std::string unseen() { return driver.sees(text()) ? "it can be read" : ""; }
+    std::string wait() { return driver.pass(number(0)), ""; }
+    std::string speed() {
+        if (number(0) <= 0) throw Misspelt("time runs forward only");
+        return tour.game.speed = number(0), "";
+    }
+    std::string shot() { return Screen::capture(text()) ? "" : "the picture could not be written"; }
+    std::string open() {
+        std::string name = words.empty() ? "" : words[0];
+        if (!openScreen(name, Words(words.begin() + !words.empty(), words.end())))
+            return "no screen opens by that name. There are: " + joined(openerNames(), ", ");
+        driver.pass(0.5);  // it has opened when the next line comes
+        return "";
+    }
+    std::string print() {
+        NetAbstract& asked = unit();
+        int64_t id = record();
+        Value value = asked.value(words[1], id);
+        if (value.is_null()) return words[0] + " has no such value";
         std::printf("%s\n", value.is_string() ? value.get<std::string>().c_str() : value.dump().c_str());
-        return true;
+        std::fflush(stdout);
+        return "";
     }
-    bool give() {
-        int64_t record = takeRecord();
-        if (words.size() < 3) throw std::invalid_argument("a value is missing");
-        std::string text = joined(words, 2);
-        auto number = numberIn(text);
-        Value value = number ? (*number == std::floor(*number) ? Value(int64_t(*number)) : Value(*number)) : Value(text);
-        Server& server = *tour.game.server;
+    std::string give() {
+        unit();
+        int64_t id = record();
+        if (words.size() < 3) throw Misspelt("a value is missing");
+        if (!server.lastPlayer()) return "no player has logged in yet";
+        std::string text = joined(Words(words.begin() + 2, words.end()));
         // A whole number may be meant for a text, such as idle gold.
-        bool given = server.give(server.lastPlayer(), words[0], words[1], value, record) ||
-                     server.give(server.lastPlayer(), words[0], words[1], text, record);
-        tour.driver.pass(0.05);
-        return say(given, "there is no such value, or no player yet");
+        if (!server.give(server.lastPlayer(), words[0], words[1], valueIn(text), id) &&
+            !server.give(server.lastPlayer(), words[0], words[1], text, id))
+            return "the server has no such value, or one of another kind";
+        driver.pass(0.1);  // the client hears of it
+        return "";
     }
-    bool server() {
-        std::string order = joined(words);
-        if (order == "stop") return tour.game.server->stop(), true;
-        if (order == "start") return say(tour.game.server->start(), "it can't listen");
-        throw std::invalid_argument("server stop, or server start");
+    std::string serve() {
+        std::string what = text();
+        if (what == "stop") return server.stop(), "";
+        if (what != "start") throw Misspelt("it can stop or start");
+        return server.running() || server.start() ? "" : "the server could not start";
     }
-    bool net() {
-        if (joined(words) != "cut") throw std::invalid_argument("net cut");
-        return tour.game.server->dropConnections(), true;
+    std::string net() {
+        if (text() != "cut") throw Misspelt("it can only be cut");
+        return server.dropConnections(), "";
     }
 };
 
 namespace {
-const std::map<std::string, bool (TourCommands::*)()> COMMANDS{
-    {"tap", &TourCommands::tap},     {"hold", &TourCommands::hold},   {"touch", &TourCommands::touch},
-    {"drag", &TourCommands::drag},   {"pinch", &TourCommands::pinch}, {"type", &TourCommands::type},
-    {"back", &TourCommands::back},   {"until", &TourCommands::until}, {"see", &TourCommands::see},
-    {"not", &TourCommands::unseen},  {"wait", &TourCommands::wait},   {"speed", &TourCommands::speed},
-    {"shot", &TourCommands::shot},   {"open", &TourCommands::open},
-    {"print", &TourCommands::print}, {"give", &TourCommands::give},   {"server", &TourCommands::server},
-    {"net", &TourCommands::net},
+struct Command {
+    const char* form;
+    std::string (TourLine::*follow)();
 };
-}
+// clang-format off
+const std::map<std::string, Command> COMMANDS{
+    {"back",   {"back",                        &TourLine::back}},
+    {"drag",   {"drag X Y X Y",                &TourLine::drag}},
+    {"give",   {"give UNIT [ID] KEY VALUE",    &TourLine::give}},
+    {"hold",   {"hold WORDS [#N] [SECONDS]",   &TourLine::hold}},
+    {"net",    {"net cut",                     &TourLine::net}},
+    {"not",    {"not WORDS",                   &TourLine::unseen}},
+    {"open",   {"open NAME [VALUES…]",         &TourLine::open}},
+    {"pinch",  {"pinch X Y FACTOR",            &TourLine::pinch}},
+    {"print",  {"print UNIT [ID] KEY",         &TourLine::print}},
+    {"see",    {"see WORDS",                   &TourLine::see}},
+    {"server", {"server stop|start",           &TourLine::serve}},
+    {"shot",   {"shot FILE",                   &TourLine::shot}},
+    {"speed",  {"speed N",                     &TourLine::speed}},
+    {"tap",    {"tap WORDS [#N]",              &TourLine::tap}},
+    {"touch",  {"touch X Y",                   &TourLine::touch}},
+    {"type",   {"type WORDS",                  &TourLine::type}},
+    {"until",  {"until WORDS [SECONDS]",       &TourLine::until}},
+    {"wait",   {"wait SECONDS",                &TourLine::wait}},
+};
+// clang-format on
+}  // namespace
 
-bool Tour::fail(const std::string& reason) {
-    trouble = reason;
-    return false;
-}
-
-bool Tour::run(const std::string& line) {
+std::string Tour::run(const std::string& line) {
     std::istringstream stream(line);
     std::string command;
-    if (!(stream >> command) || command[0] == '#') return true;
-    Words words;
-    for (std::string word; stream >> word;) words.push_back(word);
+    if (!(stream >> command) || command[0] == '#') return "";
     auto found = COMMANDS.find(command);
-    if (found == COMMANDS.end()) return fail("unknown command");
-    try {
-        TourCommands commands{*this, std::move(words)};
-        return (commands.*found->second)();
-    } catch (const std::invalid_argument& error) {
-        return fail(error.what());
+    if (found == COMMANDS.end()) {
+        std::string names;
+        for (auto& [name, known] : COMMANDS) names += " " + name;
+        return "unknown command; there are:" + names;
     }
+    TourLine words{*this, {}};
+    for (std::string word; stream >> std::ws && !stream.eof();) {
+        words.lastQuoted = stream.peek() == '"';
+        stream >> std::quoted(word);
+        words.words.push_back(word);
+    }
+    takeErrors();
+    std::string trouble;
+    try {
+        trouble = (words.*found->second.follow)();
+    } catch (const Misspelt& error) {
+        return std::string(error.what()) + "; it is written: " + found->second.form;
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+    if (auto errors = takeErrors(); trouble.empty() && !errors.empty()) return "the game raised an error: " + errors[0];
+    return trouble;
 }
 
 bool Tour::follow(const std::string& file) {
@@ -164,7 +220,8 @@ bool Tour::follow(const std::string& file) {
     int number = 0;
     for (std::string line; std::getline(lines, line);) {
         ++number;
-        if (run(line)) continue;
+        std::string trouble = run(line);
+        if (trouble.empty()) continue;
         std::fprintf(stderr, "%s:%d: %s\n  %s\nOn the screen:\n", file.c_str(), number, line.c_str(), trouble.c_str());
         for (auto& text : driver.texts()) std::fprintf(stderr, "  %s\n", text.c_str());
         return false;

@@ -9,14 +9,11 @@ public:
 
     // Stops at the first line that fails, and prints that line and all that can be read on the screen.
     bool follow(const std::string& file);
-    // One line. An empty one or a comment does nothing.
-    bool run(const std::string& line);
+    // Follows one line and gives the reason why it failed: "" if it didn't. An empty one or a comment does nothing.
+    std::string run(const std::string& line);
 
 private:
-    bool fail(const std::string& reason);
-
     Game& game;
     Driver driver;
-    std::string trouble;
-    friend struct TourCommands;
+    friend struct TourLine;
 };

@@ -1,0 +1,65 @@
+// Tours: every command, and what a failing line says.
+#include "app/tour.h"
+
+#include "engine/director.h"
+
+#include "tests/game_test.h"
+
+struct TourTest : GameTest {
+    Tour tour{game};
+};
+
+TEST_F(TourTest, CommandsWorkOrSayWhatIsWrong) {
+    struct Line {
+        const char *line, *trouble;
+    };
+    const Line lines[] = {
+        {"", ""},
+        {"# a comment", ""},
+        {"fly", "unknown command"},
+        {"see 开始", ""},
+        {"see 结束", "it can't be read"},
+        {"not 开始", "it can be read"},
+        {"not 结束", ""},
+        {"until 结束 0.5", "waited in vain for 结束"},
+        {"until \"结束 2\" 1", "waited in vain for 结束 2"},
+        {"tap 结束", "nothing to tap says or is called 结束"},
+        {"tap 开始游戏 #2", "only 1 of 开始游戏"},
+        {"give mBasicInfo Money 5", "no player has logged in yet"},
+        {"tap menuhomepageSelector01_01", ""},
+        {"until 进入游戏", ""},
+        {"give mBasicInfo Money 500", ""},
+        {"print mBasicInfo Money", ""},
+        {"print mBasicInfo Riches", "mBasicInfo has no such value"},
+        {"print mNothing Money", "the player's data has no unit mNothing"},
+        {"give mBasicInfo Money", "a value is missing; it is written: give UNIT [ID] KEY VALUE"},
+        {"give mBasicInfo Money much", "the server has no such value, or one of another kind"},
+        {"touch 10", "a number is missing; it is written: touch X Y"},
+        {"touch ten 10", "ten is no number"},
+        {"drag 100 100 100 200", ""},
+        {"pinch 160 240 2", ""},
+        {"hold 160 0.1", "nothing to tap says or is called 160"},
+        {"type 你好", "no text field was tapped"},
+        {"back", ""},
+        {"speed 0", "time runs forward only"},
+        {"open nothing", "no screen opens by that name"},
+        {"server pause", "it can stop or start"},
+    };
+    for (auto& [line, trouble] : lines) {
+        std::string said = tour.run(line);
+        EXPECT_TRUE(*trouble ? said.starts_with(trouble) : said.empty()) << line << ": " << said;
+    }
+    EXPECT_EQ(basic().Money, 500);
+}
+
+TEST_F(TourTest, AnErrorOfTheGameFailsTheLine) {
+    bindOpener("badScreen", [](const Words&) { director().after(0, [] { throw std::runtime_error("bad screen"); }); });
+    EXPECT_EQ(tour.run("open badScreen"), "the game raised an error: bad screen");
+}
+
+TEST_F(TourTest, TheGameComesBackAfterTheServerOrTheNetWereAway) {
+    enterGame();
+    for (auto* line : {"net cut", "wait 20", "server stop", "wait 60", "server start", "wait 40", "give mBasicInfo Money 7"})
+        EXPECT_EQ(tour.run(line), "") << line;
+    EXPECT_EQ(basic().Money, 7);
+}
