@@ -36,13 +36,19 @@ protected:
     std::shared_ptr<State> state;
 };
 
-// A landscape of ink layers that scroll at their own pace. `assets/pictures/landscapes.xml` names them.
+// A landscape whose layers pass at their own pace, as high as the node. `assets/pictures/landscapes.xml` names them.
 class Landscape : public Node {
 public:
-    explicit Landscape(const std::string& name = "", Size size = {320, 240});
+    explicit Landscape(const std::string& name = "", Size size = {320, 250});
     std::string landscape;
-    double distance = 0;  // how far the way has led, in points of the nearest layer
+    double distance = 0;  // how far the way has led, in the points of a landscape 250 high
     void draw(Painter&) override;
+
+protected:
+    void tick(double) override;
+
+private:
+    double time = 0;
 };
 
 // A tile map in the TMX format: "map01.tmx" in `assets/maps`, with CSV layers and pictures by name as tiles. Columns and rows

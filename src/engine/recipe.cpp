@@ -43,6 +43,7 @@ struct Book {
     std::vector<Family> families;
     std::unordered_map<std::string, std::optional<Recipe>> found;
     std::map<std::string, NumberStyle> numbers;
+    std::map<std::string, std::vector<LandscapeLayer>> landscapes;
     std::vector<std::string> names;
 
     Book() {
@@ -63,6 +64,7 @@ struct Book {
         const std::string name = element.attribute("name").value();
         const std::string_view kind = element.name();
         if (kind == "numbers") return readNumbers(file, element);
+        if (kind == "landscape") return void(landscapes[name] = readLayers(element.attribute("layers").value()));
         if (kind == "drawing") return void(drawings.emplace(name, Entry(&file, element)));
         if (kind != "picture") return file.fault(element, "no element <" + std::string(kind) + ">");
         if (name.find('%') != std::string::npos) return readFamily(file, element, name);
@@ -85,6 +87,18 @@ struct Book {
                 names.push_back(family.before + family.written(number) + family.after);
         }
         families.push_back(std::move(family));
+    }
+
+    // "ridge.far .12, clouds .05+2": picture, pace and drift.
+    static std::vector<LandscapeLayer> readLayers(std::string text) {
+        std::vector<LandscapeLayer> layers;
+        std::ranges::replace(text, ',', ' ');
+        std::istringstream words(text);
+        for (LandscapeLayer layer; words >> layer.picture >> layer.pace; layer.drift = 0) {
+            if (words.peek() == '+') words >> layer.drift;
+            layers.push_back(layer);
+        }
+        return layers;
     }
 
     void readNumbers(const Markup& file, pugi::xml_node element) {
@@ -300,6 +314,15 @@ const Recipe* recipeOf(const std::string& name) {
 }
 
 std::vector<std::string> pictureNames() { return book().names; }
+
+const std::vector<LandscapeLayer>& landscapeLayers(const std::string& name) {
+    auto& all = book().landscapes;
+    auto found = all.find(name);
+    if (found != all.end()) return found->second;
+    reportFault("pictures", "no landscape " + name);
+    static const std::vector<LandscapeLayer> NONE;
+    return NONE;
+}
 
 const NumberStyle& numberStyle(const std::string& style) {
     auto& styles = book().numbers;

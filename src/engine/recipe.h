@@ -20,3 +20,12 @@ struct Recipe {
 
 // None for a name that has no recipe; nothing is reported.
 const Recipe* recipeOf(const std::string& name);
+
+// A picture of a landscape, as wide as it repeats.
+struct LandscapeLayer {
+    std::string picture;
+    double pace = 0;   // how far it passes for each point of the way
+    double drift = 0;  // and by itself, points a second
+};
+// None for an unknown one, which is reported.
+const std::vector<LandscapeLayer>& landscapeLayers(const std::string& name);

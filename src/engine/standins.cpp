@@ -10,7 +10,5 @@ void setEffectVolume(double) {}
 Particles::Particles(const std::string&) {}
 void Particles::draw(Painter&) {}
 void Particles::tick(double) {}
-Landscape::Landscape(const std::string&, Size) {}
-void Landscape::draw(Painter&) {}
 TileMap::TileMap(const std::string&) {}
 void TileMap::draw(Painter&) {}

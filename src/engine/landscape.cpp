@@ -1,0 +1,21 @@
+// Landscapes that scroll: each layer stands beside itself as often as the node is wide.
+#include "engine/effects.h"
+#include "engine/painter.h"
+#include "engine/recipe.h"
+
+Landscape::Landscape(const std::string& name, Size size) : landscape(name) { this->size = size; }
+
+void Landscape::tick(double seconds) { time += seconds; }
+
+void Landscape::draw(Painter& painter) {
+    if (landscape.empty()) return;
+    painter.pushClip({0, 0, size.w, size.h});
+    for (auto& layer : landscapeLayers(landscape)) {
+        const Size own = pictureSize(layer.picture);
+        const double scale = size.h / own.h, width = own.w * scale;
+        const Region region = pictureRegion(layer.picture, painter.pixelsPerPoint(scale));
+        double x = std::fmod((distance * layer.pace + time * layer.drift) * scale, width);
+        for (x = x > 0 ? -x : -x - width; x < size.w; x += width) painter.picture(region, {x, 0, width, size.h});
+    }
+    painter.popClip();
+}
