@@ -4,6 +4,7 @@
 #include "battle/skill_node.h"
 #include "engine/action.h"
 #include "engine/audio.h"
+#include "engine/effects.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
 #include "runtime/coin.h"
@@ -14,14 +15,16 @@ constexpr double MaxZorder = 568;
 constexpr int BARS_Z = 60000, NUMBERS_Z = 60001;
 constexpr double LEFT_END = -160, WorldMoveSpeed = 40;
 constexpr double FRIEND_EDGE = 100, ENEMY_EDGE = 120;  // the camera keeps who it follows between them
-constexpr Size BACKGROUND{480, 250};
-constexpr double HORIZON = 405, HORIZON_IN_PICTURE = 155;
+constexpr double HORIZON = 405;
+constexpr double LANDSCAPE_ZOOM = 1.08;  // it reaches a little beyond the view, for when that shakes
 constexpr double SLOW = 0.25, SLOW_SECONDS = 4. / 3;  // when a challenge's boss falls
 constexpr double NUMBER_Y = 84, NUMBER_STEP = 11, NUMBER_SECONDS = 0.35;  // numbers that come close together are stacked
 
-std::string backgroundOf(const GameScene& world) {
-    if (world.combatType == CombatTypeArena) return "SMGUI01_105.jpg";
-    return world.currRound % 2 ? "SMGUI01_100.jpg" : "SMGUI01_101.jpg";
+// The stage run alternates between two landscapes and moves on every twenty stages.
+std::string landscapeOf(const GameScene& world) {
+    static const char* const WAY[][2] = {{"river", "mountains"}, {"camp", "wall"}, {"canyon", "desert"}, {"snow", "bamboo"}};
+    if (world.isPlayersFight()) return "arena";
+    return WAY[std::max(0, world.currRound - 1) / 20 % std::size(WAY)][world.currRound % 2];
 }
 
 }  // namespace
@@ -31,7 +34,7 @@ struct BattleView::State {
     BattleView& view;
     GameScene& world;
     std::shared_ptr<Node> camera = make<Node>(), field = make<Node>();
-    std::shared_ptr<Sprite> background = make<Sprite>();
+    std::shared_ptr<Landscape> background = make<Landscape>("", Size{WORLD_WIDTH, 250 * LANDSCAPE_ZOOM});
     std::shared_ptr<Figure> quake = make<Figure>("Shake");
     std::unordered_map<const Card*, std::shared_ptr<CardNode>> cards;
     std::map<uint32_t, std::shared_ptr<SkillNode>> skills;
@@ -109,10 +112,7 @@ void BattleView::State::newRound() {
     for (auto& [card, node] : cards) takeAway(*node);
     for (auto& [cast, node] : skills) node->remove();
     cards.clear(), skills.clear(), numbers.clear();
-    background->show(backgroundOf(world));
-    background->anchor = {0, 0};
-    background->position = {0, HORIZON - HORIZON_IN_PICTURE};
-    background->scale = {BACKGROUND.w / background->size.w, BACKGROUND.h / background->size.h};
+    background->landscape = landscapeOf(world);
     worldPosX = 0;
 }
 
@@ -228,7 +228,7 @@ void BattleView::State::follow(double seconds) {
         worldPosX = std::clamp(worldPosX, LEFT_END, 0.);
     }
     const Vec2 at{worldPosX, quake->playing().empty() ? 0 : quake->slot("Shake").y};
-    field->position = background->position = {};
     field->position = at;
-    background->position = Vec2{0, HORIZON - HORIZON_IN_PICTURE} + at;
+    background->distance = -at.x / LANDSCAPE_ZOOM;
+    background->position = {0, HORIZON - 155 * LANDSCAPE_ZOOM + at.y};
 }
