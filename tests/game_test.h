@@ -7,7 +7,6 @@
 
 #include "app/driver.h"
 #include "app/game.h"
-#include "app/loader.h"
 #include "host/device.h"
 #include "net/player_base.h"
 #include "profile/basic_info.h"
@@ -21,7 +20,7 @@ protected:
         EXPECT_TRUE(driver.until("开始游戏")) << driver.trouble;
     }
     ~GameTest() override {
-        for (auto& error : takeErrors()) ADD_FAILURE() << "the game raised an error: " << error;
+        for (auto& error : game.takeErrors()) ADD_FAILURE() << "the game raised an error: " << error;
         std::error_code left;
         std::filesystem::remove_all(folder, left);
     }

@@ -32,6 +32,7 @@ Game::Game(GameOptions given) : options(std::move(given)) {
     exitWanted = false;
     if (options.ownTime) hostClock.set(options.time ? options.time : std::floor(hostClock.now()));
     untrapped = std::exchange(onException, errorTrap);
+    onLuaException = [this](const std::string& message) { errors.push_back(message); };
     director().frameSize = options.pixels;
     if (options.window) Screen::open(true, options.pixels, TITLE);
     // A tour rolls the same each time, a player doesn't.
@@ -56,6 +57,7 @@ Game::~Game() {
     Screen::close();
     hostClock.release();
     onException = untrapped;
+    onLuaException = nullptr;
 }
 
 void Game::frame(double seconds) {

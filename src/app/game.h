@@ -24,6 +24,9 @@ public:
     // Runs in the window until the player leaves.
     void play();
 
+    // What the game's code has raised since the last call.
+    std::vector<std::string> takeErrors() { return std::exchange(errors, {}); }
+
     std::unique_ptr<Server> server;  // keeps its world in the data folder
 
     double speed = 1;  // frames that pass for each one drawn, in a window on its own time
@@ -32,6 +35,7 @@ private:
     void show();
 
     GameOptions options;
+    std::vector<std::string> errors;
     double secondsToDraw = 0;
     double nextSecond = 0;
     std::function<void(const std::exception&)> untrapped;  // where errors went before the game's own trap

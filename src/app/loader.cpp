@@ -6,24 +6,30 @@
 #include "engine/layout.h"
 #include "engine/widgets.h"
 #include "host/desktop.h"
+#include "host/device.h"
 #include "login/launcher.h"
 #include "login/login_scene.h"
+#include "net/channels.h"
 #include "net/player.h"
 #include "runtime/client_version.h"
+#include "runtime/device_id.h"
 #include "runtime/log.h"
+#include "runtime/remote_config.h"
 #include "runtime/user_default.h"
 #include "ui/scene.h"
 
 bool LuaExecError = false;
 
-static std::vector<std::string> caught;
-
-std::vector<std::string> takeErrors() { return std::exchange(caught, {}); }
+std::function<void(const std::string&)> onLuaException;
 
 void errorTrap(const std::exception& error) {
     LuaExecError = true;
-    caught.push_back(error.what());
     tlog("%s", error.what());
+    try {
+        if (onLuaException) onLuaException(error.what());
+    } catch (const std::exception& again) {
+        tlog("while telling of it: %s", again.what());
+    }
 }
 
 void Loader::frame() {
@@ -55,7 +61,15 @@ void EnterGame() {
     setEffectVolume(GetIsEffectOn() ? 1 : 0);
 }
 
+void logDeviceFacts() {
+    dlog("device:%s identifier:%s system:%s airplane:%d sim:%d", device().id.c_str(), GetDeviceID2WithFile().c_str(),
+         device().system.c_str(), device().airplaneMode, device().simState);
+    dlog("package:%s channel:%d", GetPkgName().c_str(), GET_CHANNEL_PACKAGE());
+}
+
 void finishStart() {
+    logDeviceFacts();
+    applyStoredConfig();
     if (LuaExecError) return ShowUpdateResetTip();
     NewPlayer();
     EnterGame();
@@ -72,6 +86,7 @@ void startLoading() {
     resetTipShown = false;
     if (loader().done()) return finishStart();
     openLauncher();
+    if (LuaExecError) ShowUpdateResetTip();
     loader().onProgress = [](int percent) { showLauncherText("加载配置资源中(" + std::to_string(percent) + "%)"); };
     auto timer = std::make_shared<TimerId>();
     *timer = director().every(0, [timer] {

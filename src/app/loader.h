@@ -6,10 +6,10 @@
 // Set by the error trap. A start with an error in it never enters the game.
 extern bool LuaExecError;
 
-// Logs what game code has thrown. Nothing leaves it.
+// Logs what game code has thrown and tells `onLuaException`. Nothing leaves it.
 void errorTrap(const std::exception& error);
-// Those since the last call, for tours and tests.
-std::vector<std::string> takeErrors();
+// Whoever runs the game may listen to its errors; empty while nobody does.
+extern std::function<void(const std::string& message)> onLuaException;
 
 class Loader {
 public:

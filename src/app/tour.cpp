@@ -5,7 +5,6 @@
 #include <iomanip>
 #include <sstream>
 
-#include "app/loader.h"
 #include "engine/painter.h"
 #include "net/player.h"
 #include "runtime/openers.h"
@@ -198,7 +197,6 @@ std::string Tour::run(const std::string& line) {
         stream >> std::quoted(word);
         words.words.push_back(word);
     }
-    takeErrors();
     std::string trouble;
     try {
         trouble = (words.*found->second.follow)();
@@ -207,7 +205,7 @@ std::string Tour::run(const std::string& line) {
     } catch (const std::exception& error) {
         return error.what();
     }
-    if (auto errors = takeErrors(); trouble.empty() && !errors.empty()) return "the game raised an error: " + errors[0];
+    if (auto errors = game.takeErrors(); trouble.empty() && !errors.empty()) return "the game raised an error: " + errors[0];
     return trouble;
 }
 

@@ -7,6 +7,7 @@
 #include "login/first_login.h"
 #include "net/login.h"
 #include "profile/basic_info.h"
+#include "puzzle/level_record.h"
 #include "runtime/declared.h"
 #include "runtime/log.h"
 #include "runtime/user_default.h"
@@ -64,6 +65,7 @@ void chooseServer(const ServerInfo& server) {
 void EnterGameScene() {
     if (g_client.IsInGame()) return;
     g_client.GoToGame();
+    uploadLevelRecord();
     LuaUserDefault.resetPath(g_client.GetPlayerId());
     if (GetBasicInfo().unit.RookieStep == 0) selectHeadScene();
     else gotoMainScene();

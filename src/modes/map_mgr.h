@@ -4,7 +4,10 @@
 #include "net/unit.h"
 #include "modes/map_record.h"
 
-class mapMgr : public NetMultiUnit<mapMgr, MapRecord> {};
+class mapMgr : public NetMultiUnit<mapMgr, MapRecord> {
+public:
+    void onUpload(int64_t error);
+};
 
 inline mapMgr& GetMapMgr() { return mapMgr::current(); }
 

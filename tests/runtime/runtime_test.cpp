@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "engine/files.h"
 #include "host/data_folder.h"
 #include "host/device.h"
 #include "puzzle/move_path.h"
@@ -37,6 +38,17 @@ TEST_F(LocalTest, PlayersKeepTheirOwnSettingsAndShareTheSoundSwitches) {
     EXPECT_EQ(LuaUserDefault.getIntegerForKey("count", 5), 5);
     LuaUserDefault.resetPath();
     EXPECT_EQ(LuaUserDefault.getStringForKey("receipt"), "device");
+}
+
+TEST_F(LocalTest, ARememberedPasswordIsEnciphered) {
+    setAccountPsw({"陆逊", "peach garden"});
+    EXPECT_EQ(getAccountPsw().account, "陆逊");
+    EXPECT_EQ(getAccountPsw().password, "peach garden");
+    EXPECT_EQ(readFile(dataPath("settings.json"))->find("peach"), std::string::npos);
+    LuaUserDefault.setStringForKey("Password", "1234");
+    EXPECT_EQ(getAccountPsw().password, "");
+    resetAccountPsw();
+    EXPECT_EQ(getAccountPsw().account, "");
 }
 
 TEST_F(LocalTest, ABoundAccountStandsInForTheDevice) {
