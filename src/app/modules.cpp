@@ -28,6 +28,9 @@
 #include "social/messages_mgr.h"
 #include "social/social_mgr.h"
 #include "social/wechat_friend_mgr.h"
+#include "ui/network_wait.h"
+#include "ui/samples.h"
+#include "ui/window_stack.h"
 
 namespace {
 Module tables(int first, int last) {
@@ -60,8 +63,8 @@ std::vector<LoadStep> modules() {
         {84, {{"specialData", loadSpecialData}, {"cooldown", loadCooldown}}},
         {85, {{"social", loadSocialMgr}, {"mail", loadMailMgr}, {"message", loadMessagesMgr}}},
         {86, {{"ClientRpcRegist", loadMessageList}}},
-        {87, {{"hangupMgr", loadHangupMgr}, {"coin", loadCoinInfo}, {"citymap", loadCityMapMgr}}},
-        {88, {{"win01b", loadLoginScene}, {"firstLogin", loadFirstLogin}}},
+        {87, {{"hangupMgr", loadHangupMgr}, {"coin", loadCoinInfo}, {"citymap", loadCityMapMgr}, {"guiMgr", loadWindowStack}}},
+        {88, {{"tips", loadNetworkWait}, {"windows", bindWindowOpeners}, {"win01b", loadLoginScene}, {"firstLogin", loadFirstLogin}}},
     };
     // clang-format on
     addTables(steps);

@@ -5,6 +5,10 @@
 #include "net/unit.h"
 #include "profile/basic_record.h"
 
+// What the purchase dialogs want to hear; each fills its own while it is open.
+using AnswerSlot = std::function<void(int64_t error, const Value& extra)>;
+inline AnswerSlot handleBuyMoneyCallBack, handleBuyStaminaCallBack, handleUseStaminaBottleCallBack, handleBuySkillPointCallBack;
+
 class basicInfo : public NetSingleUnit<basicInfo, BasicRecord> {
 public:
     // The stage that reports of errors name.
@@ -12,7 +16,20 @@ public:
     // The text of a notice that comes as a template; none for a template that nobody knows.
     Notice receiveNotice(int64_t id, const Value& data) const;
 
+    // ---- Requests. Each shows the network wait.
+    void JustCheckNet() const;
+    void BuyMoneyWithGold(Value purchases) const;  // [{"cost", "get", "flag": which of the day's}]
+    void BuyStaminaWithGold(int64_t stamina, int64_t cost) const;
+    void UseStaminaBottle(int kind) const;  // from 1
+    void BuySkillPointWithGold(int64_t points, int64_t cost) const;
+
     void initData();
+    template <AnswerSlot& slot>
+    void tell(int64_t error, const Value& extra);
+
+private:
+    template <class... Arguments>
+    void request(const std::string& operation, const Arguments&... arguments) const;
 };
 
 inline basicInfo& GetBasicInfo() { return basicInfo::current(); }

@@ -52,3 +52,9 @@ inline int GetVipLevel(const BasicRecord& player) {
     return cleared ? VipLevelMin : 0;
 }
 inline int GetNextVipLevel(const BasicRecord& player) { return std::min(GetVipLevel(player) + 1, VipLevelMax); }
+
+// What is missing to a level; 0 where the player has it.
+inline int64_t GeVipLevelNeedGold(const BasicRecord& player, int level) {
+    return GetVipLevel(player) < level && level <= VipLevelMax ? VipLevelCostData[level] - player.Recharge : 0;
+}
+inline bool GetIsMaxVipLevel(const BasicRecord& player) { return GetVipLevel(player) >= VipLevelMax; }

@@ -1,13 +1,45 @@
-// Questions and notices that the player has to answer.
+// The one dialog that asks the player a question or tells him what he has to acknowledge, and the prompts built on it.
 #pragma once
 
-#include "runtime/declared.h"
+#include "engine/layout.h"
 
-struct JustTip {
-    std::string text;  // "" while none is shown
-    std::function<void()> ok;
+enum EnterTipMode {
+    EnterTipMode_Defualt,
+    EnterTipMode_DIY,      // a text of two parts
+    EnterTipMode_Money,    // with a price in gold coins
+    EnterTipMode_Gold,     // with a price in diamonds
+    EnterTipMode_Just,     // one button
+    EnterTipMode_NoGold,   // leads to more diamonds
+    EnterTipMode_NoMoney,  // leads to more gold coins
+    EnterTipMode_CutTime,  // shortens a home dungeon's wait
 };
-inline Declared<JustTip> justTip;
+
+struct TipText {
+    TipText(const char* text) : first(text) {}
+    TipText(std::string text) : first(std::move(text)) {}
+    TipText(std::string first, std::string second) : first(std::move(first)), second(std::move(second)) {}
+    std::string first, second;
+};
+
+// A newer one replaces the one that is open, without an answer. The callbacks run once it has gone, so they may open another.
+// The dialog takes touches before whatever has a higher `priority` number.
+void showEnterTip(const TipText& text, std::function<void()> cancel = {}, std::function<void()> ok = {},
+                  EnterTipMode mode = EnterTipMode_Defualt, int64_t amount = 0, int priority = MENU_PRIORITY);
+inline Ref<Layout> EnterTip;  // while it is open
+
+// Told of each tap on an ok button: a step of the guide may wait for it.
+inline std::function<void()> RunRookieAtferMn;
 
 // A notice with one button.
-inline void ShowJustTip(const std::string& text, std::function<void()> ok) { *justTip = {text, std::move(ok)}; }
+void ShowJustTip(const std::string& text, std::function<void()> ok = {}, int priority = MENU_PRIORITY);
+void ShowGoldCostTip(const std::string& text, int64_t diamonds, std::function<void()> cancel, std::function<void()> ok);
+void ShowMoeyCostTip(const std::string& text, int64_t money, std::function<void()> cancel, std::function<void()> ok);
+// Too few gold coins or diamonds: how many are missing, if known, and a way to more.
+void ShowNoMoneyTip(std::optional<int64_t> missing = {});
+void ShowNoGoldTip(std::optional<int64_t> missing = {}, std::function<void()> ok = {});
+// Whether the player has so many diamonds; if not, the prompt above opens.
+bool checkGold(int64_t price);
+// Shortens the wait of home dungeon 1001 to 1006.
+void showCutTimeTip(int dungeon);
+// A feature that a VIP level opens. Its button runs `go`, or leads to the recharge screen.
+void ShowVipTip(int level, const std::string& text = "", std::function<void()> go = {});

@@ -1,15 +1,27 @@
-// Overlays that block touches while the client waits for the server.
+// Overlays that block touches while the client waits for the server, and what it says when the network fails.
 #pragma once
 
-#include "runtime/declared.h"
+#include "engine/layout.h"
 
-struct NetworkWait {
-    bool networking = false;  // a request waits for its answer
-    bool relogin = false;     // the connection is being brought back
-};
-inline Declared<NetworkWait> networkWait;
+// A request waits for its answer. Touches stop at once; it shows only if the answer takes noticeable time, and offers a way
+// out after 20 seconds. Each answer closes it.
+void ShowNetWorking();
+void CloseNetWorking();
+inline Ref<Layout> NetWorkingNode;  // while it stands
 
-inline void ShowNetWorking() { networkWait->networking = true; }
-inline void CloseNetWorking() { networkWait->networking = false; }
-inline void ShowReloginTip() { networkWait->relogin = true; }
-inline void CloseReloginTip() { networkWait->relogin = false; }
+// The connection is being brought back, for at most 5 seconds.
+void ShowReloginTip();
+void CloseReloginTip();
+void NetReconnectCallBack(bool success);  // the host's word that the attempt has ended
+
+void ShowStrongNetTip();  // the network is weak
+// The device's clock is wrong: stays until the check finds it right.
+void ShowTimeErrorTip();
+void CloseTimeErrorTip();
+// Asks for the server's time again; the puzzle map's clock check fills it.
+inline std::function<void()> OnCheckServerTime;
+
+// Whether any of them stands. Timed refreshes of screens wait meanwhile.
+bool StopShowCloseTip();
+
+void loadNetworkWait();

@@ -1,5 +1,137 @@
 #include "ui/toast.h"
 
+#include "engine/action.h"
+#include "engine/director.h"
+#include "engine/label.h"
+#include "engine/sprite.h"
+#include "profile/basic_info.h"
 #include "runtime/log.h"
+#include "runtime/repository.h"
+#include "ui/modal.h"
+#include "ui/scene.h"
 
-void showTip(const std::string& text, const std::string&) { force_print("%s", text.c_str()); }
+namespace {
+constexpr double TOAST_SECONDS = 1;
+constexpr double WIDEST = 270, MARGIN = 14;
+constexpr int ABOVE_WINDOWS = 1000;
+
+bool tipStands = false;  // for its second, also when a change of scenes has taken it away
+
+bool isDark(Colour colour) { return colour.r * 3 + colour.g * 6 + colour.b < 1500; }
+
+// A plate that fits its words: as wide as one line needs, then as high as several do. Dark words get a light plate.
+void write(Layout& toast, const std::string& text, Colour colour, double badge) {
+    auto plate = toast.child<Panel>("plate");
+    auto words = plate->child<Label>("text");
+    words->colour = colour;
+    if (isDark(colour)) plate->style = "tip";
+    words->wrap = true;
+    words->box = {std::min(WIDEST - badge, textWidth(text, words->fontSize) + 1), 0};
+    words->set(text);
+    const Size size = words->measure();
+    plate->size = {size.w + 2 * MARGIN + badge, size.h + 10};
+    words->position = {MARGIN + size.w / 2, plate->size.h / 2};
+}
+
+std::shared_ptr<Layout> showToast(const std::string& text, Colour colour, Vec2 place, const NodePtr& parent, double badge = 0) {
+    auto toast = loadLayout("QVTips01");
+    toast->position = place;
+    write(*toast, text, colour, badge);
+    toast->after(TOAST_SECONDS, [toast = toast.get()] { toast->remove(); });
+    (parent ? parent : director().scene())->add(toast, ABOVE_WINDOWS);
+    return toast;
+}
+}  // namespace
+
+void showTip(const std::string& text, const std::string& colour) {
+    static const std::map<std::string, Colour> COLOURS{{"cr", {186, 25, 34, 255}}, {"cb", {0, 0, 0, 255}}};
+    auto found = COLOURS.find(colour);
+    showTips(text, found == COLOURS.end() ? WHITE : found->second);
+}
+
+std::shared_ptr<Layout> showTips(const std::string& text, Colour colour, Vec2 place, const NodePtr& parent) {
+    dlog("%s", text.c_str());
+    if (std::exchange(tipStands, true)) return nullptr;
+    director().after(TOAST_SECONDS, [] { tipStands = false; });
+    auto toast = showToast(text, colour, place, parent);
+    if (InRotationScene) toast->child("plate")->rotation = -90;
+    return toast;
+}
+
+std::shared_ptr<Layout> showTips2(const std::string& text, int multiple, const NodePtr& parent, Vec2 place) {
+    static std::vector<Ref<Layout>> standing;
+    constexpr double BADGE = 28;
+    auto toast = showToast(text, WHITE, place, parent, multiple > 1 ? BADGE : 0);
+    auto plate = toast->child<Panel>("plate");
+    if (multiple > 1) {
+        auto badge = plate->child<Sprite>("multiple");
+        badge->visible = true;
+        badge->show(multiple == 2 ? "QVUI16_22.png" : "QVUI16_21.png");
+        badge->position = {plate->size.w - BADGE / 2 - 4, plate->size.h / 2};
+    }
+    std::erase_if(standing, [](auto& older) { return !older || !older->onScreen(); });
+    for (auto& older : standing) older->run(moveBy(.12, {0, plate->size.h + 3}));
+    standing.push_back(toast);
+    return toast;
+}
+
+// ---- Flying gains
+
+namespace {
+constexpr double FLIGHT = .5, REST = 11. / 30;
+constexpr Vec2 PURSE_MONEY{118, 460}, PURSE_GOLD{218, 460}, BAG{210, 30};
+}  // namespace
+
+void ShowGetTip(Vec2 from, int64_t money, int64_t gold, const std::vector<int64_t>& items, std::function<void()> done) {
+    auto sky = make<Node>();
+    std::vector<ActionPtr> flights;
+    auto fly = [&](const std::string& layout, const std::string& picture, Vec2 to) {
+        auto icon = sky->add(at(loadLayout(layout), from, {0, 0}));
+        if (!picture.empty()) icon->child<Plate>("icon")->show(picture);
+        icon->visible = false;
+        flights.push_back(call([=, icon = icon.get()] {
+            icon->visible = true;
+            icon->play("Timeline2");
+            icon->run(sequence({ease(Ease::In, moveTo(FLIGHT, to)), call([=] { icon->play("Timeline1"); })}));
+        }));
+        flights.push_back(delay(FLIGHT));
+    };
+    if (money > 0) fly("Gui27.41", "", PURSE_MONEY);
+    if (gold > 0) fly("Gui27.42", "", PURSE_GOLD);
+    for (int64_t id : items)
+        if (auto item = Repository.Item[id]) fly("Gui27.50", item->Icon, BAG);
+        else if (auto goods = Repository.Goods[id]) fly("Gui27.50", goods->Icon, BAG);
+    flights.push_back(delay(REST));
+    flights.push_back(call([sky = sky.get(), done] {
+        sky->remove();
+        if (done) done();
+    }));
+    sky->blockTouches();
+    sky->run(sequence(flights));
+    director().scene()->add(sky, ABOVE_WINDOWS);
+}
+
+void ShowEconTip(int64_t moneyBefore, int64_t goldBefore) {
+    auto& now = GetBasicInfo().unit;
+    std::string text;
+    if (now.Money > moneyBefore) text = "金币+" + std::to_string(now.Money - moneyBefore);
+    else if (now.Gold > goldBefore) text = "蓝钻+" + std::to_string(now.Gold - goldBefore);
+    else return;
+    auto tip = loadLayout("Gui06.3");
+    tip->child<Label>("text")->set(text);
+    tip->blockTouches();
+    tip->after(TOAST_SECONDS, [tip = tip.get()] { tip->remove(); });
+    director().scene()->add(tip, ABOVE_WINDOWS);
+}
+
+NodePtr CreateClickTip(bool facingRight, const std::string& text, Vec2 place) {
+    auto bubble = loadLayout("Hint007");
+    bubble->position = place;
+    auto words = bubble->child<Label>("text");
+    words->set(text);
+    if (!facingRight) {
+        bubble->child("bubble")->scale.x *= -1;
+        words->scale.x *= -1;
+    }
+    return bubble;
+}

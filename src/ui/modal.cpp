@@ -1,0 +1,28 @@
+#include "ui/modal.h"
+
+#include "engine/director.h"
+#include "ui/window_stack.h"
+
+namespace {
+constexpr int MODAL_LAYER = 2014;  // tag
+
+NodePtr touchLayer(std::function<void(const Touch&)> ended, bool swallow) {
+    auto layer = make<Node>();
+    layer->size = Director::DESIGN;
+    layer->tag = MODAL_LAYER;
+    layer->priority = MENU_PRIORITY;
+    layer->onTouch({.began = [](const Touch&) { return true; }, .ended = std::move(ended), .swallow = swallow, .everywhere = true});
+    return layer;
+}
+}  // namespace
+
+NodePtr showModulLayer(const NodePtr& parent, std::function<void(const Touch&)> ended) {
+    static int showModulLayerCount = 0;  // gives each one a name of its own on the stack
+    auto layer = touchLayer(std::move(ended), true);
+    stackWindow(*layer, "ModulLayer" + std::to_string(++showModulLayerCount));
+    return parent->add(layer);
+}
+
+NodePtr touchModulLayer(const NodePtr& parent, std::function<void(const Touch&)> ended) {
+    return parent->add(touchLayer(std::move(ended), false));
+}

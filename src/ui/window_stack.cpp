@@ -1,0 +1,136 @@
+#include "ui/window_stack.h"
+
+#include "engine/director.h"
+#include "engine/widgets.h"
+#include "profile/army_mgr.h"
+#include "profile/basic_info.h"
+#include "runtime/log.h"
+#include "social/marquee.h"
+#include "ui/teasers.h"
+
+GuiMgr mGuiMgr;
+
+StackedWindow* GuiMgr::named(const std::string& name) {
+    auto found = std::find_if(windows.rbegin(), windows.rend(), [&](auto& window) { return window.name == name; });
+    return found == windows.rend() ? nullptr : &*found;
+}
+
+void GuiMgr::push(const std::string& name, const NodePtr& node, std::function<void()> close, bool canClose) {
+    dlog("GuiMgr:push name :%s", name.c_str());
+    canClose = canClose && close;
+    windows.push_back({name, node, std::move(close), canClose});
+    if (size() > 1) removeTeasers();
+    showMarqueeByPriority(size());
+    printStack();
+}
+
+void GuiMgr::pop(const std::string& name) {
+    dlog("GuiMgr:pop name :%s", name.c_str());
+    if (windows.empty()) return dlog("Scene stack is empty !");
+    if (name.empty()) windows.pop_back();
+    else if (auto window = named(name)) windows.erase(windows.begin() + (window - windows.data()));
+    showMarqueeByPriority(size());
+    printStack();
+}
+
+// Logs why the stack leaves a window open.
+bool GuiMgr::refused(int index) const {
+    auto& window = windows[size_t(index - 1)];
+    if (window.close && window.canClose) return false;
+    dlog("%s: %s", window.close ? "当前界面还不能关闭" : "存在无法自动关闭的界面，需要手动关闭", window.name.c_str());
+    return true;
+}
+
+void GuiMgr::popToGui(const std::string& name, const std::function<void()>& callback) {
+    auto target = named(name);
+    if (!target) return dlog("No Gui named: %s", name.c_str());
+    const int place = int(target - windows.data()) + 1;
+    dlog("Pop to Gui name: %s index: %d", name.c_str(), place);
+    // Each close function takes its own entry off, so the places below stay.
+    for (int index = size(); index > place; --index) {
+        if (index > size()) continue;  // closed together with the one above it
+        if (refused(index)) return printStack();
+        auto window = windows[size_t(index - 1)];
+        if (window.node->visible) window.close();
+        else dlog("当前界面 isVisible :false 直接操作下一个界面");
+    }
+    if (callback) callback();
+    printStack();
+}
+
+void GuiMgr::popTopGui(int index) {
+    if (index <= 0) index = size();
+    for (; index > 0; --index) {
+        if (refused(index)) return printStack();
+        auto window = windows[size_t(index - 1)];
+        if (!window.node->visible) continue;
+        window.close();
+        return printStack();
+    }
+    dlog("Gui stack is empty !");
+}
+
+void GuiMgr::popGuiByName(const std::string& name) {
+    dlog("popGuiByName name:%s", name.c_str());
+    auto window = named(name);
+    if (!window || !window->close) return;
+    dlog("name exist isCanClose:%d", window->canClose);
+    auto close = window->close;
+    close();
+}
+
+bool GuiMgr::CheckGuiExist(const std::string& name) const { return const_cast<GuiMgr*>(this)->named(name); }
+
+void GuiMgr::setIsCanClose(const std::string& name, bool canClose) {
+    if (auto window = named(name)) window->canClose = canClose && window->close;
+}
+
+void GuiMgr::cleanup() {
+    dlog("GuiMgr:cleanup");
+    windows.clear();
+}
+
+void GuiMgr::printStack() const {
+    if (!logDebug) return;
+    const std::string line(74, '=');
+    dlog("%s\n--GuiMgr--\nsize : %d", line.c_str(), size());
+    for (int i = size(); i > 0; --i) {
+        auto& window = windows[size_t(i - 1)];
+        dlog("%d [Name: %s] [Close: %d] [IsCanClose: %d] [IsVisible: %d]", i, window.name.c_str(), bool(window.close),
+             window.canClose, window.node->visible);
+    }
+    dlog("%s", line.c_str());
+}
+
+void stackWindow(Node& window, const std::string& name, std::function<void()> close, bool canClose) {
+    window.onEnter.push_back([=, &window] { mGuiMgr.push(name, window.shared_from_this(), close, canClose); });
+    window.onExit.push_back([=] { mGuiMgr.pop(name); });
+}
+
+std::shared_ptr<Layout> openWindow(const std::string& layout, const std::string& name, std::function<void()> close,
+                                   bool canClose) {
+    auto window = loadLayout(layout);
+    if (!close) close = [node = Ref<Layout>(window)] { node->remove(); };
+    auto cross = std::dynamic_pointer_cast<Button>(window->find("close"));
+    if (cross && cross->handler.empty()) cross->onTap = close;
+    window->blockTouches();
+    stackWindow(*window, name, close, canClose);
+    director().scene()->add(window);
+    return window;
+}
+
+void ClickReturnBtn() {
+    if (isCanUseAndroidRerturnKey) mGuiMgr.popTopGui();
+}
+
+void loadWindowStack() {
+    director().onBack = ClickReturnBtn;
+    // Back from a window over another one, the player sees what it has done to the strength of his line-up.
+    director().every(0, [last = 0]() mutable {
+        if (last > 2 && mGuiMgr.size() == 2 && GetBasicInfo().unit.RookieStep > 1001) {
+            dlog("关闭其他界面，回到主界面(暂时用在战力变化时，只在相关界面添加该功能)");
+            ShowTopStrengthUpdateTip();
+        }
+        last = mGuiMgr.size();
+    });
+}
