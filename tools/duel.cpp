@@ -150,7 +150,7 @@ int duel(const std::string& left, const std::string& right, const Options& optio
     return 0;
 }
 
-// ---- The ranking: which share of a fight's outcome goes with each hero, by least squares over many teams.
+// ---- The ranking: by how many percent a hero raises his team's chance to win, by least squares over many teams.
 
 struct Place {
     int number = 0, quality = 0;
@@ -197,7 +197,7 @@ int ranks(const Options& options) {
             (i < size ? friends : enemies.figures).push_back(id);
         }
         const Result result = fight(friends, enemies, options, round);
-        const double outcome = result.health[CardGroupFriend] - result.health[CardGroupEnemy];
+        const double outcome = result.won ? 50 : -50;
         lengths.push_back(result.seconds), seconds += result.seconds;
         std::vector<double> sign(n);
         for (size_t i = 0; i < 2 * size; ++i) {
@@ -226,10 +226,10 @@ int ranks(const Options& options) {
         std::ranges::sort(group, std::greater(), &Place::worth);
         double middle = 0;
         for (auto& hero : group) middle += hero.worth / double(group.size());
-        printf("\nlowest star %d: %+.1f\n%8s %8s %8s %8s\n", quality, middle * 100, "worth", "damage", "healed", "lived");
+        printf("\nlowest star %d: %+.1f\n%8s %8s %8s %8s\n", quality, middle, "worth", "damage", "healed", "lived");
         for (auto& hero : group) {
             auto row = Repository.Card[heroId(hero.number, 1)];
-            printf("%+8.1f %8.2f %8.2f %7.0f%%  %03d %s\n", (hero.worth - middle) * 100, hero.damage / hero.fights / damage,
+            printf("%+8.1f %8.2f %8.2f %7.0f%%  %03d %s\n", hero.worth - middle, hero.damage / hero.fights / damage,
                    hero.healed / hero.fights / damage, hero.lived / hero.fights * 100, hero.number, row->Name.c_str());
         }
     }
