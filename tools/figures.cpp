@@ -40,7 +40,7 @@ class Portrait : public Node {
 public:
     explicit Portrait(const std::string& name) { this->name = name; }
     void draw(Painter& painter) override {
-        painter.picture(drawingRegion("portrait/" + name, figurePortrait(name), {100, 100}, painter.pixelsPerPoint()), {-50, 0, 100, 100});
+        painter.picture(drawingRegion("portrait/" + name, [&] { return figurePortrait(name); }, {100, 100}, painter.pixelsPerPoint()), {-50, 0, 100, 100});
     }
 };
 

@@ -91,6 +91,7 @@ void Figure::placeCarriers() {
 void Figure::draw(Painter& painter) {
     if (!data || !state->motion) return;
     if (auto look = figureLook(data->name)) drawPuppet(painter, *look, state->motion->pose(state->time));
+    else drawEffect(painter, data->name, state->motion->animation.name, state->time);
 }
 
 // A handler may start another animation, which ends the course of this one, or let go of the figure, which is then held

@@ -41,5 +41,7 @@ JointPlaces placeJoints(const Pose& pose, const FigureLook& look);
 
 // Draws the figure with its feet at 0,0 of the current node.
 void drawPuppet(Painter& painter, const FigureLook& look, const Pose& pose);
+// Draws a moment of an effect around 0,0 of the current node.
+void drawEffect(Painter& painter, const std::string& effect, const std::string& animation, double seconds);
 // The whole figure as SVG shapes, its feet at 0,0.
 std::string figureShapes(const FigureLook& look, const Pose& pose, std::initializer_list<Joint> without = {});

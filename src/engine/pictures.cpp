@@ -159,8 +159,8 @@ Region pictureRegion(const std::string& name, double scale, bool grey) {
     }, drawing.recipe ? drawing.recipe->round : 0);
 }
 
-Region drawingRegion(const std::string& name, const std::string& svg, Size points, double scale, bool grey) {
-    return kept(name, points, scale, grey, [&] { return svg; });
+Region drawingRegion(const std::string& name, const std::function<std::string()>& svg, Size points, double scale, bool grey) {
+    return kept(name, points, scale, grey, svg);
 }
 
 void releasePictures() { atlas().clear(); }

@@ -15,7 +15,7 @@ Size pictureSize(const std::string& name);
 Region pictureRegion(const std::string& name, double scale, bool grey = false);
 // A drawing from SVG text, kept under its name: the game's figures and own pictures are made with it. Colours may be those of
 // the palette, by name.
-Region drawingRegion(const std::string& name, const std::string& svg, Size points, double scale, bool grey = false);
+Region drawingRegion(const std::string& name, const std::function<std::string()>& svg, Size points, double scale, bool grey = false);
 // A glyph of the icon set as SVG path, in a box of 512 × 512 with y downwards; none if the set lacks it.
 std::optional<std::string> glyphPath(const std::string& glyph);
 std::vector<std::string> pictureNames();  // of all recipes; of a large family the first ones
