@@ -5,6 +5,7 @@
 #include <random>
 
 #include "app/loader.h"
+#include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/fault.h"
 #include "engine/painter.h"
@@ -34,7 +35,10 @@ Game::Game(GameOptions given) : options(std::move(given)) {
     untrapped = std::exchange(onException, errorTrap);
     onLuaException = [this](const std::string& message) { errors.push_back(message); };
     director().frameSize = options.pixels;
-    if (options.window) Screen::open(true, options.pixels, TITLE);
+    if (options.window) {
+        Screen::open(true, options.pixels, TITLE);
+        openAudio();
+    }
     // A tour rolls the same each time, a player doesn't.
     uint64_t seed = options.ownTime ? 1 : std::random_device()();
     server = std::make_unique<Server>(ServerConfig{.world = dataPath("world.db"), .seed = seed});
@@ -54,6 +58,7 @@ Game::~Game() {
     LuaUserDefault.resetPath();
     LuaExecError = false;
     settings().flush();
+    closeAudio();
     Screen::close();
     hostClock.release();
     onException = untrapped;

@@ -1,15 +1,22 @@
-// Music and effects by file name. Without a sound device, or in a headless game, all of it is silent but answers the same.
+// Music and effects by file name. Without a sound device, or in a game without a window, all of it is silent but answers the
+// same.
+//
+// The files stand in `assets/sounds`, or the build makes them there. A name's ending says nothing about its format:
+// "QV_Title1.mp3" may be QV_Title1.ogg.
 #pragma once
 
-void playMusic(const std::string& file, bool loop = true);  // the piece that plays already goes on
+void openAudio();   // from here on it can be heard
+void closeAudio();
+
+void playMusic(const std::string& file, bool loop = true);  // fades over; the piece that plays already goes on
 void stopMusic();
 void pauseMusic();
 void resumeMusic();
-std::string currentMusic();
+std::string currentMusic();  // "" for none
 void setMusicVolume(double part);
-int playEffect(const std::string& file, bool loop = false);
+
+int playEffect(const std::string& file, bool loop = false);  // gives its id, 0 for a missing file
 void stopEffect(int id);
 void stopEffects();
 void setEffectVolume(double part);
 double effectVolume();
-double soundSeconds(const std::string& file);  // its length; 0 for a missing one

@@ -4,10 +4,10 @@
 #include "engine/action.h"
 #include "engine/sprite.h"
 
-// Plays the pictures PREFIX01.png, PREFIX02.png … as long as there are any.
+// Plays the pictures PREFIX01.png, PREFIX02.png … up to 20; numbers that don't exist are passed over.
 class FrameAnimation : public Sprite {
 public:
-    explicit FrameAnimation(const std::string& sheet = "Soldier001");
+    explicit FrameAnimation(const std::string& prefix = "", bool loop = true);
     void play(const std::string& prefix, bool loop = true);  // "Soldier001-Walk_"
     double framesPerSecond = 12;
     std::function<void()> onEnd;
@@ -17,11 +17,12 @@ protected:
 
 private:
     std::vector<std::string> frames;
+    static constexpr int MOST_FRAMES = 20;
     double time = 0;
     bool loops = true;
 };
 
-// An effect from `assets/particles/NAME.xml`.
+// An effect from `assets/particles/NAME.xml`, around its own place.
 class Particles : public Node {
 public:
     explicit Particles(const std::string& file = "");

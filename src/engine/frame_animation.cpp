@@ -1,0 +1,36 @@
+// Pictures shown one after the other: soldiers, and effects that are no figures.
+#include "engine/effects.h"
+#include "engine/fault.h"
+#include "engine/pictures.h"
+
+FrameAnimation::FrameAnimation(const std::string& prefix, bool loop) {
+    if (!prefix.empty()) play(prefix, loop);
+}
+
+void FrameAnimation::play(const std::string& prefix, bool loop) {
+    frames.clear();
+    for (int n = 1; n <= MOST_FRAMES; ++n) {
+        char number[8];
+        std::snprintf(number, sizeof number, "%02d.png", n);
+        // A sheet may lack single numbers.
+        if (pictureExists(prefix + number)) frames.push_back(prefix + number);
+    }
+    if (frames.empty()) {
+        reportFault(prefix, "there are no such frames");
+        frames.push_back(prefix);  // shows the stand-in
+    }
+    time = 0;
+    loops = loop;
+    show(frames[0]);
+}
+
+void FrameAnimation::tick(double seconds) {
+    if (frames.empty()) return;
+    double length = double(frames.size()) / framesPerSecond, before = time;
+    time += seconds;
+    if (loops) time = std::fmod(time, length);
+    // The last frame stays.
+    size_t now = std::min(size_t(time * framesPerSecond), frames.size() - 1);
+    if (frames[now] != picture) show(frames[now]);
+    if (!loops && before < length && time >= length && onEnd) onEnd();
+}

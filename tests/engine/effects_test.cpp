@@ -1,0 +1,68 @@
+// Particles, frame animations, tile maps and sounds.
+#include "engine/effects.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/audio.h"
+#include "engine/director.h"
+#include "engine/fault.h"
+#include "engine/files.h"
+
+namespace {
+struct EffectsTest : testing::Test {
+    EffectsTest() {
+        director().run(scene);
+        takeFaults();
+    }
+    ~EffectsTest() override { director().run(make<Node>()); }
+    void run(double seconds) {
+        for (; seconds > 0; seconds -= .05) director().frame(.05);
+    }
+    NodePtr scene = make<Node>();
+};
+}  // namespace
+
+TEST_F(EffectsTest, ABurstOfParticlesEndsByItself) {
+    auto sparks = scene->add(make<Particles>("sparks"));
+    auto petals = scene->add(make<Particles>("petals"));
+    run(.3);
+    EXPECT_FALSE(sparks->finished());
+    run(2);
+    EXPECT_TRUE(sparks->finished());
+    EXPECT_FALSE(petals->finished());
+    petals->stop();
+    run(11);
+    EXPECT_TRUE(petals->finished());
+    sparks->restart();
+    EXPECT_FALSE(sparks->finished());
+    EXPECT_EQ(takeFaults(), std::vector<std::string>{});
+    make<Particles>("no such effect");
+    EXPECT_EQ(takeFaults().size(), 1u);
+}
+
+TEST_F(EffectsTest, FramesPlayOnceOrForEver) {
+    int ends = 0;
+    auto drawing = scene->add(make<FrameAnimation>("QVCommon05_", false));
+    drawing->onEnd = [&] { ++ends; };
+    run(3);
+    EXPECT_EQ(ends, 1);
+    drawing->play("QVCommon05_");
+    run(3);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(takeFaults(), std::vector<std::string>{});
+}
+
+TEST_F(EffectsTest, TheNextPieceOfMusicFollowsTheFormerOne) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    openAudio();
+    playMusic("no such piece.mp3");
+    EXPECT_EQ(currentMusic(), "no such piece.mp3");
+    EXPECT_EQ(playEffect("no such effect"), 0);
+    EXPECT_EQ(takeFaults().size(), 2u);
+    stopMusic();
+    EXPECT_EQ(currentMusic(), "");
+    closeAudio();
+}
