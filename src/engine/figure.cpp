@@ -90,7 +90,9 @@ void Figure::placeCarriers() {
 
 void Figure::draw(Painter& painter) {
     if (!data || !state->motion) return;
-    if (auto look = figureLook(data->name)) drawPuppet(painter, *look, state->motion->pose(state->time));
+    const double seconds = state->motion->animation.seconds;
+    if (auto look = figureLook(data->name))
+        drawPuppet(painter, *look, creaturePose(*look, state->motion->pose(state->time), seconds, state->time / seconds));
     else drawEffect(painter, data->name, state->motion->animation.name, state->time);
 }
 

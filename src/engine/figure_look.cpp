@@ -4,6 +4,7 @@
 
 #include "engine/fault.h"
 #include "engine/files.h"
+#include "engine/pictures.h"
 
 namespace {
 
@@ -44,11 +45,23 @@ public:
                                colour(shape) + "\" stroke=\"" + shade(colourOf("ink"), 1) + "\" stroke-width=\"2\"/>";
                 continue;
             }
-            for (Vec2 at : pairsOf(path)) grow(into.box, at - Vec2{3, 3}, at + Vec2{3, 3});
+            if (kind == "glyph") {
+                drawGlyph(shape, into);
+                continue;
+            }
+            const bool band = kind == "band" || kind == "stripe";
+            const double reach = band ? shape.attribute("w").as_double() / 2 + 3 : 3;
+            for (Vec2 at : pairsOf(path)) grow(into.box, at - Vec2{reach, reach}, at + Vec2{reach, reach});
+            if (band) {
+                const double thick = shape.attribute("w").as_double();
+                if (kind == "band") into.shapes += line(path, shade(colourOf("ink"), 1), thick + 6);
+                into.shapes += line(path, colour(shape), thick);
+                continue;
+            }
             const bool filled = kind == "fill", cut = kind == "cut";
-            const std::string line = cut ? shade(colourOf("paper"), dark ? .75 : 1) : shade(colourOf("ink"), 1);
+            const std::string edge = cut ? shade(colourOf("paper"), dark ? .75 : 1) : shade(colourOf("ink"), 1);
             const double width = shape.attribute("w").as_double(filled ? 3 : 2);
-            into.shapes += "<path d=\"" + path + "\" fill=\"" + (filled ? colour(shape) : "none") + "\" stroke=\"" + line +
+            into.shapes += "<path d=\"" + path + "\" fill=\"" + (filled ? colour(shape) : "none") + "\" stroke=\"" + edge +
                            "\" stroke-width=\"" + number(width) + "\" stroke-linecap=\"round\" stroke-linejoin=\"round\"/>";
         }
     }
@@ -70,6 +83,22 @@ public:
     }
 
 private:
+    static std::string line(const std::string& path, const std::string& colour, double width) {
+        return "<path d=\"" + path + "\" fill=\"none\" stroke=\"" + colour + "\" stroke-width=\"" + number(width) +
+               "\" stroke-linecap=\"round\" stroke-linejoin=\"round\"/>";
+    }
+
+    void drawGlyph(pugi::xml_node shape, PartDrawing& into) const {
+        const auto path = glyphPath(shape.attribute("name").value());
+        if (!path) return reportFault("parts.xml", std::string("no glyph ") + shape.attribute("name").value());
+        const Vec2 at = pairsOf(shape.attribute("at").value()).front();
+        const double size = shape.attribute("size").as_double(60), half = size / 2 + 3;
+        grow(into.box, at - Vec2{half, half}, at + Vec2{half, half});
+        into.shapes += "<g transform=\"translate(" + number(at.x) + "," + number(at.y) + ") scale(" + number(size / 512) +
+                       ") translate(-256,-256)\">" + line(*path, shade(colourOf("ink"), 1), 6 * 512 / size) + "<path d=\"" + *path +
+                       "\" fill=\"" + colour(shape) + "\"/></g>";
+    }
+
     static void grow(Rect& box, Vec2 low, Vec2 high) {
         if (box == Rect{}) box = {low.x, low.y, 0, 0};
         const Vec2 far{std::max(box.x + box.w, high.x), std::max(box.y + box.h, high.y)};
@@ -146,6 +175,7 @@ private:
         dressed.figure = look.attribute("figure").value();
         dressed.who = look.attribute("who").value();
         dressed.size = look.attribute("size").as_double(1);
+        dressed.moves = look.attribute("moves").value();
         for (const char* kind : KINDS) {
             const std::string worn = look.attribute(kind).value();
             if (worn.empty()) continue;

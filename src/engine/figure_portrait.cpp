@@ -25,8 +25,9 @@ std::string figurePortrait(const std::string& name) {
     if (!known) known = figureLook("Card107");
     FigureLook look = *known;
     look.size = 1;
-    const Vec2 neck = placeJoints(STANDING, look)[size_t(Joint::Head)].apply({});
+    const Pose pose = creaturePose(look, STANDING, 1.5, 0);
+    const Vec2 neck = placeJoints(pose, look)[size_t(Joint::Head)].apply({});
     char opening[100];
     std::snprintf(opening, sizeof opening, "<g transform=\"translate(%.3f,%.3f)\">", 48 - neck.x, neck.y + 76);
-    return opening + figureShapes(look, STANDING, {Joint::Weapon, Joint::Fore, Joint::FarHold, Joint::FarFore, Joint::FarArm}) + "</g>";
+    return opening + figureShapes(look, pose, {Joint::Weapon, Joint::Fore, Joint::FarHold, Joint::FarFore, Joint::FarArm}) + "</g>";
 }

@@ -67,6 +67,37 @@ double Track::value(double seconds) const {
            length * (bend(from) * t * (1 - t) * (1 - t) - bend(to) * t * t * (1 - t));
 }
 
+Pose creaturePose(const FigureLook& look, Pose pose, double seconds, double part) {
+    if (look.moves.empty()) return pose;
+    auto set = [&](Turn turn) -> double& { return pose[size_t(turn)]; };
+    const double lying = std::clamp(std::abs(set(Turn::Lean)) / 80, 0., 1.), up = 1 - lying;  // who falls stops moving
+    // Whole beats fit into an animation, so that it goes on smoothly when it begins anew.
+    auto beat = [&](double length, double late = 0) {
+        return std::sin((part * std::max(1., std::round(seconds / length)) - late) * 2 * std::numbers::pi) * up;
+    };
+    if (look.moves == "bird") {
+        set(Turn::Y) += up * (48 + 6 * beat(.5, .25));
+        set(Turn::Arm) = 250 - 48 * beat(.5), set(Turn::Fore) = 250 - 70 * beat(.5, .12);
+        set(Turn::FarArm) = 236 - 48 * beat(.5), set(Turn::FarFore) = 236 - 70 * beat(.5, .12);
+        set(Turn::Leg) = -50, set(Turn::Shin) = -20, set(Turn::FarLeg) = -56, set(Turn::FarShin) = -26;
+        set(Turn::Body) = set(Turn::Body) * .4, set(Turn::Wind) = 6 * beat(.5);
+    } else if (look.moves == "kite") {
+        set(Turn::Y) += up * (44 + 7 * beat(1.5));
+        set(Turn::Leg) = 16 + 8 * beat(1.5, .2), set(Turn::Shin) = -14, set(Turn::FarLeg) = -8 + 8 * beat(1.5, .3), set(Turn::FarShin) = -44;
+        set(Turn::Wind) = 3 * beat(1.5, .1);
+    } else if (look.moves == "dragon") {
+        set(Turn::Y) += up * (14 + 8 * beat(1.5));
+        set(Turn::Body) = set(Turn::Body) * .4 + 3 * beat(1.5, .2), set(Turn::Head) = set(Turn::Head) * .5 + 6 * beat(1.5, .4);
+        set(Turn::Arm) = 20 + 14 * beat(1.5, .1), set(Turn::FarArm) = 40 + 14 * beat(1.5, .5);
+        set(Turn::Leg) = -20 + 12 * beat(1.5, .6), set(Turn::FarLeg) = 6 + 12 * beat(1.5, .9), set(Turn::Wind) = 9 * beat(1.5, .7);
+    } else if (look.moves == "sheep") {
+        const double step = set(Turn::Leg) - STANDING[size_t(Turn::Leg)], far = set(Turn::FarLeg) - STANDING[size_t(Turn::FarLeg)];
+        set(Turn::Leg) = step * .7, set(Turn::FarLeg) = far * .7, set(Turn::Arm) = far * .7, set(Turn::FarArm) = step * .7;
+        set(Turn::Body) = set(Turn::Body) * .2, set(Turn::Head) = set(Turn::Head) * .6 + 3 * beat(1.5);
+    }
+    return pose;
+}
+
 JointPlaces placeJoints(const Pose& pose, const FigureLook& look) {
     auto turn = [&](Turn name) { return pose[size_t(name)]; };
     const Build& build = look.build;

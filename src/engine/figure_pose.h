@@ -35,6 +35,10 @@ struct Track {
     double value(double seconds) const;
 };
 
+// The pose of a creature in the animations of men: wings beat, dragons float, sheep go on four legs. `part` is how far the
+// animation, which takes so many seconds, has come.
+Pose creaturePose(const FigureLook& look, Pose pose, double seconds, double part);
+
 using JointPlaces = std::array<Transform, JOINTS>;
 // From each part's own points (y upward, the joint at 0,0) to the figure's.
 JointPlaces placeJoints(const Pose& pose, const FigureLook& look);
