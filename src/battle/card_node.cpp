@@ -47,11 +47,13 @@ public:
     }
 };
 
-// Soldiers of the two sides differ in colour alone.
+// Soldiers of the two sides differ in colour alone: "Soldier02" is 014 for the player, 002 for the enemy.
 std::string skeletonOf(const Card& card) {
     if (card.isSheep) return "yang";
-    if (card.isSoldier()) return card.group == CardGroupFriend ? "HeroBule" : "HeroRed";
-    return card.Model.text();
+    const std::string& model = card.Model.text();
+    if (!card.isSoldier() || model.empty()) return model;
+    const int kind = model.back() - '0' + (card.group == CardGroupFriend ? 12 : 0);
+    return model.substr(0, model.find('0')) + (kind < 10 ? "00" : "0") + std::to_string(kind);
 }
 
 }  // namespace
