@@ -1,0 +1,38 @@
+// How much faster than it plays a fight of two full line-ups runs without a window, on one core.
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+
+#include "battle/world.h"
+#include "runtime/repository.h"
+
+namespace {
+constexpr std::array MELEE{5, 12, 20, 23, 44, 53}, MIXED{8, 16, 21, 29, 30, 67};  // hero numbers
+
+template <size_t N>
+SideEntries lineUp(const std::array<int, N>& heroes, int64_t firstId) {
+    SideEntries side;
+    for (int number : heroes) side.cards.push_back({.UUID = firstId++, .DataID = 50400000 + number, .TempLevel = 200});
+    return side;
+}
+
+double processorSeconds() { return double(std::clock()) / CLOCKS_PER_SEC; }
+
+void fightOfFullLineUps(benchmark::State& state) {
+    loadRepository();
+    double played = 0, fights = 0;
+    const double begin = processorSeconds();
+    for (auto _ : state) {
+        GameScene world(CombatTypeInstance);
+        world.random.seed(++fights);
+        world.setSides(lineUp(MELEE, 1001), lineUp(MIXED, 101));
+        world.fixPosId();
+        world.startRound();
+        while (!world.isOver) world.step();
+        played += world.time;
+    }
+    state.counters["seconds_played"] = played / fights;
+    state.counters["times_as_fast"] = played / (processorSeconds() - begin);  // at least 1000
+}
+BENCHMARK(fightOfFullLineUps)->Unit(benchmark::kMillisecond);
+}  // namespace

@@ -1,0 +1,61 @@
+// Fights as they are seen: they go the same way as unseen ones, at any pace.
+#include <gtest/gtest.h>
+
+#include "battle/battle_view.h"
+#include "engine/director.h"
+#include "runtime/repository.h"
+
+namespace {
+
+std::vector<int> allHeroes() {
+    std::vector<int> ids;
+    for (int number = 1; number < 100; ++number)
+        if (int id = 50600000 + number; Repository.Card[id]) ids.push_back(id);
+    return ids;
+}
+
+// Six heroes against six, whom the seed picks.
+std::shared_ptr<GameScene> newFight(int seed) {
+    static const std::vector<int> heroes = allHeroes();
+    auto world = std::make_shared<GameScene>(CombatTypeInstance);
+    std::array<SideEntries, 2> sides;
+    for (size_t i = 0; i < 12; ++i)
+        sides[i % 2].cards.push_back({.UUID = int64_t(1001 + i), .DataID = heroes[(size_t(seed) * 12 + i) % heroes.size()], .TempLevel = 100});
+    world->random.seed(seed);
+    world->setSides(sides[0], sides[1]);
+    world->fixPosId();
+    world->startRound();
+    return world;
+}
+
+// Place, health and animation of everyone after each step.
+std::vector<double> record(GameScene& world, const std::function<void()>& play) {
+    std::vector<double> course;
+    world.afterCards = [&] {
+        for (const Card* card : world.cards)
+            for (double value : {card->posX, card->posY, card->getHP(), double(card->playing.serial), double(card->state)}) course.push_back(value);
+    };
+    while (!world.isOver && world.time < 200) play();
+    course.push_back(world.random.state());
+    return course;
+}
+
+}  // namespace
+
+TEST(BattleView, ASeenFightGoesLikeAnUnseenOne) {
+    loadRepository();
+    for (int seed = 1; seed <= 5; ++seed) {
+        auto unseen = newFight(seed), seen = newFight(seed);
+        const auto course = record(*unseen, [&] { unseen->step(); });
+        EXPECT_TRUE(unseen->isOver);
+
+        auto scene = make<Node>();
+        scene->add(make<BattleView>(seen));
+        director().run(scene);
+        seen->rate = 0.5 * seed;
+        const double frame = seed % 2 ? 1 / 60. : 1 / 25.;
+        EXPECT_TRUE(record(*seen, [&] { director().frame(frame); }) == course) << "seed " << seed;
+        EXPECT_EQ(seen->losingSide, unseen->losingSide);
+    }
+    director().run(make<Node>());
+}
