@@ -1,5 +1,6 @@
 #include "app/modules.h"
 
+#include "battle/hero_bar.h"
 #include "heroes/card_mgr.h"
 #include "home/coin_info.h"
 #include "home/dungeon_mgr.h"
@@ -65,6 +66,7 @@ std::vector<LoadStep> modules() {
         {86, {{"ClientRpcRegist", loadMessageList}}},
         {87, {{"hangupMgr", loadHangupMgr}, {"coin", loadCoinInfo}, {"citymap", loadCityMapMgr}, {"guiMgr", loadWindowStack}}},
         {88, {{"tips", loadNetworkWait}, {"windows", bindWindowOpeners}, {"win01b", loadLoginScene}, {"firstLogin", loadFirstLogin}}},
+        {89, {{"SMGui100", loadHeroBar}}},
     };
     // clang-format on
     addTables(steps);

@@ -18,7 +18,7 @@ constexpr double FRIEND_EDGE = 100, ENEMY_EDGE = 120;  // the camera keeps who i
 constexpr double HORIZON = 405;
 constexpr double LANDSCAPE_ZOOM = 1.08;  // it reaches a little beyond the view, for when that shakes
 constexpr double SLOW = 0.25, SLOW_SECONDS = 4. / 3;  // when a challenge's boss falls
-constexpr double NUMBER_Y = 84, NUMBER_STEP = 11, NUMBER_SECONDS = 0.35;  // numbers that come close together are stacked
+constexpr double NUMBER_Y = 100, NUMBER_STEP = 11, NUMBER_SECONDS = 0.35;  // numbers that come close together are stacked
 
 // The stage run alternates between two landscapes and moves on every twenty stages.
 std::string landscapeOf(const GameScene& world) {
@@ -176,6 +176,9 @@ void BattleView::State::showNumber(const Cue& cue) {
     stack.height = world.time < stack.until ? stack.height + 1 : 0;
     stack.until = world.time + NUMBER_SECONDS;
     number->position = cue.card->position() + Vec2{double(MathRandom(-6, 6)), NUMBER_Y + NUMBER_STEP * (stack.height % 4)};
+    // At the upper edge they stand side by side instead.
+    if (const double top = view.size.h - camera->position.y - NUMBER_STEP; number->position.y > top)
+        number->position = {cue.card->posX + 24 * (stack.height % 4 - 1.5), top};
     if (cue.style == 2) number->tint = colourOf("ash");
     number->scale = {.4, .4};
     number->run(sequence({ease(Ease::BackOut, scaleTo(.15, 1)), moveBy(.35, {0, 10}),

@@ -4,7 +4,7 @@
 //   gWorldData->combatData = {…};                        // what this kind of fight needs, if anything
 //   gWorldData->checkNextRound = [](int losingSide) {…};  // a side has lost; unset, the fight ends by itself
 //   gWorldData->createCombatCards(true);                 // both sides; again without `true` for each further round
-//   auto view = scene->add(make<BattleView>(gWorldData, Rect{0, 283, 320, 217}));
+//   auto view = scene->add(make<BattleView>(gWorldData, Rect{0, 270, 320, 217}));
 #pragma once
 
 #include "battle/world.h"

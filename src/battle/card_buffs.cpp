@@ -301,5 +301,5 @@ void Card::changeSheep(bool on) {
         standFree();
         if (on) setAnimationName(SKILL_A);
     }
-    tellHitEffect(SHEEP, SKILL_B);
+    world->tell({.kind = Cue::Effect, .card = this, .model = SHEEP, .effect = SKILL_B});
 }

@@ -43,7 +43,7 @@ void Card::handleAction(const Hit& hit) {
 
 void Card::tellHitEffect(NameId model, NameId effect) {
     if (model && effect)
-        world->tell({.kind = Cue::HitEffect, .card = this, .model = model, .effect = effect, .at = {0, SkillHitPosY}});
+        world->tell({.kind = Cue::HitEffect, .card = this, .model = model, .effect = effect, .at = centrePoint() - position()});
 }
 
 void Card::changeHP(double amount) {

@@ -9,6 +9,7 @@ constexpr double MaxZorder = 568;
 constexpr double FIGURE_SCALE = 0.5;    // points of the field for one of a skeleton's, times the card's scale
 constexpr double GROWN = 1.2, GROWTH = 0.4, SHRINKING = 1.2;  // an ensign's blessing, a second
 constexpr double HEAD = 108;
+constexpr double NEAR_Y = 290, FAR_Y = 400, FAR_SIZE = 0.86;  // who stands further back is smaller
 constexpr double HEALTH_SECONDS = 2.1, HEALTH_FADE = 0.9;
 
 // Green or red, with a light rest that follows each blow.
@@ -89,8 +90,9 @@ void CardNode::show(double part) {
     figure->pace = card.playing.pace;
     serial = card.playing.serial;
 
-    if (health) health->position = position + Vec2{0, HEAD * card.Scale};
-    const double size = FIGURE_SCALE * card.Scale * growth, facing = card.group == CardGroupFriend ? 1 : -1;
+    const double depth = 1 - (1 - FAR_SIZE) * std::clamp((card.posY - NEAR_Y) / (FAR_Y - NEAR_Y), 0., 1.);
+    if (health) health->position = position + Vec2{0, HEAD * card.Scale * depth};
+    const double size = FIGURE_SCALE * card.Scale * growth * depth, facing = card.group == CardGroupFriend ? 1 : -1;
     body->scale = {size * facing, size};
     body->position = shaking->playing().empty() ? Vec2{} : shaking->slot("Position") * size;
 }
@@ -123,12 +125,23 @@ void CardNode::showEffect(const NodePtr& to, const Cue& cue) {
     else node->onEnd = [end](const std::string&) { end(); };
 }
 
+// First the animation that begins it, then the one that stays. They may stand on different sides of the figure.
 void CardNode::startLook(const Cue& cue) {
-    auto node = attach(front, cue.model, cue.effect ? cue.effect : cue.loop, {});
-    node->tag = cue.key;
-    if (cue.effect) node->play(cue.effect.text());
-    if (cue.loop) node->queue(cue.loop.text(), true);
-    else node->onEnd = [node = Ref<Figure>(node)](const std::string&) { node->remove(); };
+    auto play = [this, cue](NameId effect, bool loop) {
+        auto node = attach(front, cue.model, effect, {});
+        node->tag = cue.key;
+        node->play(effect.text(), loop);
+        return node;
+    };
+    if (!cue.effect) {
+        play(cue.loop, true);
+        return;
+    }
+    auto first = play(cue.effect, false);
+    first->onEnd = [=, loop = cue.loop, first = Ref<Figure>(first)](const std::string&) {
+        first->remove();
+        if (loop) play(loop, true);
+    };
 }
 
 void CardNode::endLook(const Cue& cue) {

@@ -194,7 +194,7 @@ void Skill::fireBullets() {
     for (Card* card : targets) {
         const double seconds = SpeedB > 0 ? (card->hitPoint() - from).length() / SpeedB : 0;
         bullets.push_back({card, seconds});
-        show({.kind = Prop::Bullet, .effect = kind->ReleaseEffectB, .from = from, .to = card->hitPoint(), .seconds = seconds});
+        show({.kind = Prop::Bullet, .effect = kind->ReleaseEffectB, .from = from, .to = card->centrePoint(), .seconds = seconds});
     }
     setState(StateSkillMutilBullet);
 }
@@ -268,7 +268,7 @@ void Skill::stepHook() {
 
 void Skill::layBeam() {
     if (targets.empty()) return;
-    const Vec2 from = owner->actionPoint(), to = targets[0]->hitPoint();
+    const Vec2 from = owner->actionPoint(), to = targets[0]->centrePoint();
     const double seconds = kind->row->EffectStayTimeB;
     showStrip(from, to, seconds);
     for (Vec2 end : {from, to}) show({.effect = kind->ReleaseEffectD, .from = end, .seconds = seconds});

@@ -132,7 +132,7 @@ void Skill::stayPeriod() {
         case SkillModeGroundLink:
             if (kind->mode == SkillModeGroundLink) showStrip(targets[0]->actionPoint(), {targetsPosX, targetsPosY});
             for (size_t i = 1; i < targets.size(); ++i) {
-                if (kind->mode == SkillModeCenterLink) showStrip(targets[0]->actionPoint(), targets[i]->hitPoint());
+                if (kind->mode == SkillModeCenterLink) showStrip(targets[0]->actionPoint(), targets[i]->centrePoint());
                 targets[i]->handleAction(hit());
             }
             return;
@@ -152,15 +152,16 @@ void Skill::linkNext() {
     const size_t member = size_t(skillRdmCount);
     if (member + 1 >= targets.size()) return;
     Card &from = *targets[member], &to = *targets[member + 1];
-    showStrip(member == 0 ? from.actionPoint() : from.hitPoint(), tetherEnd(to));
-    if (kind->family() == FamilyTether)
+    const bool tether = kind->family() == FamilyTether;
+    showStrip(member == 0 ? from.actionPoint() : from.centrePoint(), tetherEnd(to), tether ? kind->row->EffectStayTimeB : 0);
+    if (tether)
         show({.effect = kind->DropPointB, .from = to.position() + Vec2{0, TETHER_HEIGHT}, .seconds = kind->row->EffectStayTimeB});
     to.handleAction(hit());
 }
 
 Vec2 Skill::tetherEnd(const Card& card) const {
     const double side = kind->family() != FamilyTether ? 0 : owner->group == CardGroupFriend ? TETHER_SIDE : -TETHER_SIDE;
-    return card.hitPoint() - Vec2{side, 0};
+    return card.centrePoint() - Vec2{side, 0};
 }
 
 void Skill::followTether() {

@@ -17,14 +17,14 @@ void GameScene::setSides(const SideEntries& friends, const SideEntries& enemies)
     // In the stage run a hero's stunt goes on recharging from stage to stage.
     std::map<int, double> recharged;
     if (combatType == CombatTypeMap)
-        for (Card* card : heroSlots[CardGroupFriend]) recharged[card->ID] = card->CDTime;
+        for (Card* card : skillCards[CardGroupFriend]) recharged[card->ID] = card->CDTime;
 
     ++round;
     skills.clear();
     casts.clear();
     cards.clear(), deadCards.clear(), entrances.clear();
     for (int side = 0; side < SIDES; ++side) {
-        currentCards[side].clear(), lastSkillcard[side].clear(), heroSlots[side].clear();
+        currentCards[side].clear(), lastSkillcard[side].clear(), skillCards[side].clear();
         for (auto& row : rowCards[side]) row.clear();
     }
     selfbaseCamp = enmeybaseCamp = nullptr;
@@ -35,7 +35,7 @@ void GameScene::setSides(const SideEntries& friends, const SideEntries& enemies)
     addSide(friends, CardGroupFriend);
     addSide(enemies, CardGroupEnemy);
     fillHeroSlots();
-    for (Card* card : heroSlots[CardGroupFriend])
+    for (Card* card : skillCards[CardGroupFriend])
         if (auto before = recharged.find(card->ID); before != recharged.end()) card->CDTime = before->second;
     time = due = 0;
     losingSide = 0;
@@ -62,9 +62,9 @@ Card* GameScene::addCard(const CardEntry& entry, int group) {
 void GameScene::fillHeroSlots() {
     for (int side : {CardGroupFriend, CardGroupEnemy})
         for (Card* card : currentCards[side]) {
-            if (card->Attribute != CardTypeAttributeHero || heroSlots[side].size() == HERO_SLOTS) continue;
-            heroSlots[side].push_back(card);
-            card->tag = int(heroSlots[side].size());
+            if (card->Attribute != CardTypeAttributeHero || skillCards[side].size() == HERO_SLOTS) continue;
+            skillCards[side].push_back(card);
+            card->tag = int(skillCards[side].size());
         }
 }
 
@@ -148,7 +148,7 @@ bool GameScene::startCardStunt(Card& card) {
 
 void GameScene::stepCoolDowns() {
     if (worldMode != CombatMode) return;
-    for (auto& slots : heroSlots)
+    for (auto& slots : skillCards)
         for (Card* card : slots) {
             if (card->CDTimeUp) continue;
             if (!card->isDead()) card->CDTime += delta;

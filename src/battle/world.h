@@ -65,6 +65,7 @@ public:
     std::vector<Card*> cards;                             // those on the field, camps and dying ones included
     std::array<std::vector<Card*>, SIDES> currentCards;   // without camps
     std::array<std::array<std::vector<Card*>, 4>, SIDES> rowCards;  // by PosType: 1 front, 2 middle, 3 back
+    std::array<std::vector<Card*>, SIDES> skillCards;     // the first six heroes, whose stunts recharge
     std::array<std::vector<Card*>, SIDES> lastSkillcard;  // who started a stunt, the latest first
     std::array<Ensign, SIDES> ensigns;
     std::vector<Card*> deadCards;
@@ -153,7 +154,6 @@ private:
     };
     std::vector<Entrance> entrances;
     std::array<double, SIDES> groupOffsetX{};
-    std::array<std::vector<Card*>, SIDES> heroSlots;  // the first six heroes, whose stunts recharge
     std::vector<std::shared_ptr<Skill>> casts;        // all skills ever made, to be used again
     uint32_t castCount = 0;
     double delta = 0, due = 0;

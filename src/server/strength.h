@@ -1,8 +1,6 @@
-// Fight strength as the server reckons it, from a player's records.
+// Fight strength as the server reckons it.
 #pragma once
 
-#include "server/player.h"
+#include "heroes/card_record.h"
 
-int64_t heroStrength(const ServerPlayer& player, const CardRecord& hero);
-// The six heroes of a line-up.
-int64_t armyStrength(const ServerPlayer& player, const ArmyRecord& army);
+int64_t heroStrength(const CardRecord& card);

@@ -1,0 +1,23 @@
+// The label above the endless fight: which stage is under way, and how far it is to the next guard boss. During a fight
+// with a guard boss it names him by his number.
+#pragma once
+
+#include "battle/world.h"
+#include "engine/layout.h"
+
+class RoundLabel : public Node {
+public:
+    explicit RoundLabel(std::shared_ptr<GameScene> world = gWorldData);
+
+protected:
+    void tick(double seconds) override;
+
+private:
+    void refreshRoundTTF();
+    std::shared_ptr<GameScene> world;
+    std::shared_ptr<Layout> layout;
+    int round = -1;
+};
+
+// The stage at which the player's next guard boss stands.
+int nextGuardStage();
