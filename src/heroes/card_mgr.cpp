@@ -1,8 +1,117 @@
+// What the hero unit asks the server for, and what its answers do.
 #include "heroes/card_mgr.h"
+
+#include "profile/red_points.h"
+#include "ui/network_wait.h"
+#include "ui/toast.h"
+
+template <class... Arguments>
+void cardMgr::request(const std::string& operation, Arguments&&... arguments) const {
+    ShowNetWorking();
+    sendServer(operation, std::forward<Arguments>(arguments)...);
+}
+
+void cardMgr::sendUdpateCardQuality(int64_t hero) const { request("updateCardQuality", hero); }
+void cardMgr::sendUdpateCardStar(int64_t hero) const { request("updateCardStar", hero); }
+void cardMgr::sendUpLvCardSkill(int64_t hero, int skill) const { request("upSkill", hero, skill); }
+void cardMgr::UpFlagLevel(int64_t ensign) const { request("flagLevel", ensign); }
+void cardMgr::UpFlagQulity(int64_t ensign) const { request("flagQuality", ensign); }
+void cardMgr::HandleFlagSkill(int64_t ensign, int skill) const { request("flagSkill", ensign, skill); }
+void cardMgr::Refine(int64_t hero) const { request("Refine", hero); }
+void cardMgr::SaveRefineResult(int64_t hero) const { request("SaveRefineResult", hero); }
+void cardMgr::sendCardPracticing(int64_t hero, int mode, int place) const { request("practicing", hero, mode, place); }
+void cardMgr::RecruitCard(int64_t dataId) const { request("recruit", dataId); }
+void cardMgr::Resurrection(int64_t hero) const { request("resurrection", hero); }
+void cardMgr::StrenSoul(int64_t hero, int64_t rateSteps) const { request("soul", hero, rateSteps); }
+void cardMgr::HandleUpLevel(int64_t hero, int64_t levels) const { request("upLevel", hero, levels); }
+void cardMgr::HandleAdvance(int64_t hero, int mode) const { request("Advance", hero, mode); }
+void cardMgr::HandleStarUp(int64_t hero) const { request("StarUp", hero); }
+
+void cardMgr::sendUdpateCardExp(int64_t hero, const std::map<int64_t, int64_t>& goods, bool wait) const {
+    Value used = Value::object();
+    for (auto& [id, count] : goods) used[std::to_string(id)] = count;
+    if (wait) ShowNetWorking();
+    sendServer("updateCardExp", hero, used, wait);
+}
+
+void cardMgr::handleupTempLevel(int64_t hero, int64_t levels, CallbackSlot done) const {
+    HandleupTempLevelCallBack = std::move(done);
+    request("upTempLevel", hero, levels);
+}
+
+void cardMgr::setCardisWork(int64_t hero, int64_t isWork, CallbackSlot done) const {
+    HandleSetisWorkCallBack = std::move(done);
+    request("setisWork", hero, isWork);
+}
+
+void cardMgr::HandleSkillLevelup(int64_t hero, int64_t presses, int64_t points) const {
+    if (presses > 0) request("skillLevelup", hero, presses, points);
+    else request("skillLevelup", hero);
+}
+
+namespace {
+
+// Some refusals come as a text beside the code 0.
+bool refusedInWords(const Value& extra) {
+    std::string words = text(field(extra, "error"));
+    if (!words.empty()) showTip(words);
+    return !words.empty();
+}
+
+void registerChange(const char* operation, CardChangeSlot& slot, bool refusalsToo) {
+    cardMgr::registerNotify(operation, [=, &slot](int64_t error, const Value& extra, const CardRecord* old) {
+        if (!refusalsToo && refused(error, {}, "错误代码")) return;
+        callSlot(slot, false, error, extra, old ? *old : CardRecord());
+    });
+}
+
+void onUpdateCardExp(int64_t error, const Value& extra, const CardRecord*) {
+    if (refused(error, {}, "错误代码")) return;
+    if (flag(field(extra, "RefreshFlag"))) {
+        callSlot(UpdateCardExpCallback, false, error, extra);
+        callSlot(RefreshCardInTableViewCallBack, false);
+    }
+    callSlot(StrengthenRefreshCallback, false);
+    callSlot(StrengthenRefreshCallback2, false);
+}
+
+void onStarUp(int64_t error, const Value& extra, const CardRecord*) {
+    if (refused(error, {{401, "钻石不足"}, {1, "达到最高星级"}}, "错误代码") || refusedInWords(extra)) return;
+    callSlot(HandleStarUpCallback, ONCE, extra);
+}
+
+void onGet(int64_t, const Value& extra, const CardRecord*) {
+    if (!refusedInWords(extra)) InitIsShowRedPoint_Card();
+}
+
+}  // namespace
 
 void loadCardMgr() {
     cardMgr::construct();
-    cardMgr::registerNotify("init");
-    cardMgr::registerNotify("get");
-    cardMgr::registerNotify("revive");
+    for (const char* records : {"init", "cardLvUp"}) cardMgr::registerNotify(records);
+    registerChange("updateCardQuality", UpdateCardQualityCallback, false);
+    registerChange("updateCardStar", UpdateCardSatrCallback, false);
+    registerChange("upSkill", UpCardSkillLvCallback, false);
+    registerChange("Refine", handleRefine, true);
+    registerChange("SaveRefineResult", handleSaveRefineResult, true);
+    cardMgr::registerNotify("updateCardExp", onUpdateCardExp);
+    cardMgr::registerNotify("StarUp", onStarUp);
+    cardMgr::registerNotify("get", onGet);
+    // clang-format off
+    registerReplies<cardMgr>({
+        {"flagLevel",    &UpFlagLevelCallBack, ONCE},
+        {"flagQuality",  &UpFlagQualityCallBack, ONCE},
+        {"flagSkill",    &HandleFlagSkillCallBack},
+        {"practicing",   &CardPracticingCallBack},
+        {"recruit",      &HandleRecruitCallBack},
+        {"resurrection", &HandleResurrectionCallBack},
+        {"soul",         &HandleStrenSoulCallBack},
+        {"revive",       &HandleCardReviveCallBack, ONCE},
+        {"upTempLevel",  &HandleupTempLevelCallBack, false, {{1, "金币不足"}}},
+        {"setisWork",    &HandleSetisWorkCallBack, false, {{1, "上阵武将已达到最大数量"}, {2, "上阵人数已达上限"}}},
+        {"upLevel",      &HandleUpLevelCallback, ONCE, {{1, "勋章不足"}, {2, "没有该武将"}}, "错误代码"},
+        {"Advance",      &HandleAdvanceCallback, ONCE, {{1, "武魂石不足"}, {401, "钻石不足"}}, "错误代码", InitIsShowRedPoint_Card},
+        {"skillLevelup", &HandleSkillLevelupCallback, ONCE, {{1, "技能书不足"}}, "错误代码"},
+    });
+    // clang-format on
 }

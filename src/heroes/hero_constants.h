@@ -1,11 +1,24 @@
 // Ids and limits of heroes, and those shown as not yet owned.
+//
+// Of a data id's eight digits the first two are 50 for a hero and 55 for the dragon soul, the third is the star, the last
+// three are the hero himself: 100000 more is the same hero one star higher.
 #pragma once
 
-constexpr int CardMaxTempLevel = 1200, CardMaxLevel = 3000;
+constexpr int CardMaxTempLevel = 1200, CardMaxLevel = 3000, CardMaxAdvanced = 10;
+constexpr int CardMaxSkillLevel = 100, EnsignMaxLevel = 100;
 constexpr int EnsignStartDataID = 55000000, EnsignEndDataID = 55999999;  // the dragon soul lies between them
 constexpr int InvalidStatsID = 409003101;                                // no stats: skipped where stats are summed
 
 constexpr bool isEnsign(int64_t dataId) { return dataId > EnsignStartDataID && dataId < EnsignEndDataID; }
+constexpr bool CheckIsCard(int64_t dataId) {
+    for (; dataId >= 100; dataId /= 10) {}
+    return dataId != 0 && dataId != 55;
+}
+// 0 for an id that is no hero's.
+constexpr int getCardStar(int64_t dataId) { return dataId < 50000000 ? 0 : int(dataId / 100000 % 10); }
+constexpr int heroNumber(int64_t dataId) { return int(dataId % 1000); }
+// The same hero at any star.
+constexpr bool sameHero(int64_t a, int64_t b) { return a / 1000000 == b / 1000000 && heroNumber(a) == heroNumber(b); }
 
 // Listed as not yet owned while the player has no hero with the same last four digits.
 constexpr std::array<int, 46> NoGetCardData{

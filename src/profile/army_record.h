@@ -3,6 +3,10 @@
 
 #include "net/record.h"
 
+constexpr int64_t ArmyType_Normal = 1001, ArmyType_PVP = 1002, ArmyType_PVPDefence = 1003, ArmyType_Tower = 1004,
+                  ArmyType_March = 1005, ArmyType_DungeonBoss = 1006, ArmyType_WorldBoss = 1007,
+                  ArmyType_AllCardsStrength = 9998, ArmyType_TopStrength = 9999;  // the last two hold a strength alone
+
 struct ArmyRecord {
     int64_t ArmyIndex = 0;
     std::array<int64_t, 12> CardID{};

@@ -57,7 +57,7 @@ void createPlayer(Server& server, ServerPlayer& player, const Login& login, int6
     ensign.SkillLv.fill(1);
     player.cards.add(ensign);
 
-    int64_t strength = heroStrength(*player.cards.read(hero));
+    int64_t strength = heroStrength(player, *player.cards.read(hero));
     ArmyRecord army{MAIN_ARMY};
     army.CardID[0] = hero;
     army.fightStrenth = strength;

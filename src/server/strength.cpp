@@ -1,13 +1,26 @@
 #include "server/strength.h"
 
-#include "runtime/repository.h"
+#include "heroes/hero_constants.h"
+#include "heroes/stat_sum.h"
+#include "items/equipment_stats.h"
 
-int64_t heroStrength(const CardRecord& card) {
-    auto row = Repository.Card[card.DataID];
-    StatValues sum = *Repository.Stats[row->AttackID];
-    if (row->StarID != row->AttackID) sum += *Repository.Stats[row->StarID];
-    double rates = sum.CriticalRdm + sum.Critical + sum.DeCriticalRdm + sum.ResistRdm + sum.Resist + sum.DeResistRdm +
-                   sum.Damage + sum.DeDamage;
-    return int64_t(sum.MaxHP / 3000 + sum.Attack / 500 + (sum.Defence + sum.MagicDefence) / 1200 +
-                   double(card.SkillLv[0]) * 20 + rates / 5);
+static const CardRecord* ensignOf(const ServerPlayer& player) {
+    for (auto& [uuid, card] : player.cards.all())
+        if (isEnsign(card.DataID)) return &card;
+    return nullptr;
+}
+
+int64_t heroStrength(const ServerPlayer& player, const CardRecord& hero) {
+    StatValues worn;
+    for (auto& [id, column] : player.itemGroups.all())
+        if (column.CardID == hero.UUID)
+            worn = columnStats(column, player.basic.read().RookieStep, [&](int64_t piece) { return player.items.read(piece); });
+    return fightStrength(hero, ensignOf(player), worn);
+}
+
+int64_t armyStrength(const ServerPlayer& player, const ArmyRecord& army) {
+    int64_t sum = 0;
+    for (size_t slot = 0; slot < 6; ++slot)
+        if (const CardRecord* hero = player.cards.read(army.CardID[slot])) sum += heroStrength(player, *hero);
+    return sum;
 }

@@ -1,6 +1,8 @@
-// Fight strength as the server reckons it.
+// Fight strength as the server reckons it, from a player's records.
 #pragma once
 
-#include "heroes/card_record.h"
+#include "server/player.h"
 
-int64_t heroStrength(const CardRecord& card);
+int64_t heroStrength(const ServerPlayer& player, const CardRecord& hero);
+// The six heroes of a line-up.
+int64_t armyStrength(const ServerPlayer& player, const ArmyRecord& army);

@@ -1,0 +1,231 @@
+// Who the player's heroes are: look-ups, fates, and the sorted lists of the hero screens.
+#include "heroes/card_mgr.h"
+#include "home/dungeon_mgr.h"
+#include "net/cooldown.h"
+#include "profile/army_mgr.h"
+#include "profile/feature_gates.h"
+#include "quests/guide_state.h"
+#include "runtime/game_clock.h"
+#include "runtime/log.h"
+
+bool CheckIsNewCard(int64_t dataId) {
+    return dataId != 0 && !GetCooldownMgr().GetCoolDownInfoByID(COOL_CARD_GET * 1000 + heroNumber(dataId));
+}
+
+// ---- One hero
+
+template <class Test>
+static CardRecord* findCard(cardMgr& heroes, Test fits) {
+    for (auto& [uuid, hero] : heroes.units)
+        if (fits(hero)) return &hero;
+    return nullptr;
+}
+
+CardRecord* cardMgr::GetFlag() {
+    return findCard(*this, [](const CardRecord& card) { return card.DataID != 0 && !CheckIsCard(card.DataID); });
+}
+bool CheckHasFlag() { return GetCardMgr().GetFlag(); }
+int64_t GetEnsignFriendUUID() {
+    CardRecord* ensign = GetCardMgr().GetFlag();
+    return ensign ? ensign->UUID : 0;
+}
+
+int64_t cardMgr::GetAllCardsNum() const {
+    return std::ranges::count_if(units, [](auto& entry) { return CheckIsCard(entry.second.DataID); });
+}
+int64_t cardMgr::GetCardNumWithID(int64_t dataId) const {
+    return std::ranges::count_if(units, [&](auto& entry) { return sameHero(entry.second.DataID, dataId); });
+}
+int64_t GetCardUUIDWithDataId(int64_t dataId) {
+    CardRecord* hero = findCard(GetCardMgr(), [&](const CardRecord& card) { return sameHero(card.DataID, dataId); });
+    return hero ? hero->UUID : 0;
+}
+CardRecord* cardMgr::GetIsCardExist(int64_t dataId) {
+    return findCard(*this, [&](const CardRecord& card) {
+        return card.DataID / 1000000 == dataId / 1000000 && card.DataID % 100000 == dataId % 100000;
+    });
+}
+CardRecord* cardMgr::GetCardUnitByDataID(int64_t dataId) {
+    return findCard(*this, [&](const CardRecord& card) { return card.DataID == dataId; });
+}
+
+static CardInfo infoOf(CardRecord& hero) { return {hero.UUID, hero.DataID, Repository.Card[hero.DataID], &hero}; }
+
+CardInfo cardMgr::GetCardInfoByUUID(int64_t uuid) {
+    CardRecord* hero = getUnit(uuid);
+    return hero ? infoOf(*hero) : CardInfo();
+}
+
+int64_t cardMgr::GetAdVanceID(int64_t uuid) {
+    CardRecord* hero = getUnit(uuid);
+    if (!hero || !CheckIsCard(hero->DataID)) return 0;
+    int64_t row = 1000000 + heroNumber(hero->DataID) * 1000 + hero->Advanced + 1;
+    return Repository.Advanced[row] ? row : 0;
+}
+
+std::map<int64_t, CardInfo> cardMgr::GetPracticingCards() {
+    std::map<int64_t, CardInfo> places;
+    for (auto& [uuid, hero] : units)
+        if (hero.Practicing && hero.PracticingIndex) places[hero.PracticingIndex] = infoOf(hero);
+    return places;
+}
+
+std::vector<int64_t> GetAllCardsInAllMission() {
+    std::vector<int64_t> heroes;
+    if (ArmyRecord* army = GetArmyMgr().getUnit(ArmyType_Normal))
+        std::copy_if(army->CardID.begin(), army->CardID.begin() + 6, std::back_inserter(heroes), [](int64_t id) { return id != 0; });
+    return heroes;
+}
+
+bool checkCardCountryIsNeedCountry(int country, const std::vector<int64_t>& heroes) {
+    return std::ranges::all_of(heroes, [&](int64_t uuid) {
+        bool fits = GetCardMgr().GetCardInfoByUUID(uuid).data->Country == country;
+        if (!fits) dlog("hero %lld is of another country", (long long)uuid);
+        return fits;
+    });
+}
+
+// ---- Home dungeons
+
+template <class Records>
+static auto dungeonWith(Records& dungeons, int64_t uuid, bool fighting = false) {
+    auto found = std::ranges::find_if(dungeons, [&](auto& entry) {
+        return (!fighting || entry.second.EnemyIndex != 0) && std::ranges::count(entry.second.CardID, uuid) > 0;
+    });
+    return uuid == 0 || found == dungeons.end() ? nullptr : &found->second;
+}
+
+int64_t cardMgr::CheckIsCardInDungeon(int64_t uuid) const {
+    auto* dungeon = dungeonWith(GetDungeon().units, uuid);
+    return dungeon ? dungeon->DungeonIndex : 0;
+}
+int cardMgr::CheckIsCardFighting(int64_t uuid) const {
+    auto* dungeon = dungeonWith(GetDungeon().units, uuid, true);
+    return !dungeon ? 0 : dungeon->EnemyEndTime > gameTime() ? 1 : 2;
+}
+
+std::vector<DungeonCard> GetAllCardsInAllDungeons() {
+    std::map<int64_t, DungeonCard> heroes;
+    for (auto& [index, dungeon] : GetDungeon().units)
+        for (int64_t uuid : dungeon.CardID)
+            if (uuid) heroes.try_emplace(uuid, DungeonCard{uuid, index, dungeon.EnemyEndTime > gameTime()});
+    std::vector<DungeonCard> list;
+    for (auto& [uuid, hero] : heroes) list.push_back(hero);
+    return list;
+}
+
+// ---- Destiny
+
+std::string GetChartTypeWithVal(int code) {
+    static const char* const TYPES[] = {"allFate", "wind", "fire", "thunder", "electric", "light", "dark"};
+    return TYPES[code >= 1 && code <= 6 ? code : 0];
+}
+
+int GetCardChart(int64_t uuid, std::optional<int> type) {
+    if (type) return *type;
+    CardRecord* hero = GetCardMgr().getUnit(uuid);
+    return hero ? int(std::ranges::max_element(hero->ChartValue) - hero->ChartValue.begin()) + 1 : 1;
+}
+
+int getCardChartByTab(const std::array<int64_t, 6>& values) {
+    auto largest = std::ranges::max_element(values);
+    return *largest == 0 ? 0 : int(largest - values.begin()) + 1;
+}
+
+// ---- Fates
+
+FatePossession cardMgr::GetFatePossession(int64_t uuid, int slot, int64_t dataId) {
+    FatePossession fate;
+    CardRecord* hero = getUnit(uuid);
+    auto row = Repository.Card[dataId ? dataId : hero ? hero->DataID : 0];
+    if (uuid) fate.owned = 1, fate.members.push_back({1, uuid, row->Name});
+    auto partners = Repository.Fate[row->FateID.at(size_t(slot - 1))];
+    if (!partners) return fate;
+    int needed = 1;
+    for (size_t j = 0; j < partners->CardID.size(); ++j) {
+        int64_t partner = partners->CardID[j];
+        if (partner == 0) continue;
+        ++needed;
+        // The dragon soul's last four digits may be those of a hero.
+        CardRecord* owned = findCard(*this, [&](const CardRecord& card) {
+            return CheckIsCard(card.DataID) && card.DataID % 10000 == partner % 10000;
+        });
+        if (!owned) continue;
+        ++fate.owned;
+        fate.members.push_back({int(j) + 2, owned->UUID, Repository.Card[owned->DataID]->Name});
+    }
+    fate.satisfied = needed == fate.owned;
+    return fate;
+}
+
+std::vector<int> cardMgr::GetfateSatisfiedCount(int64_t uuid) {
+    std::vector<int> slots;
+    for (int slot = 1; slot <= 6 && getUnit(uuid); ++slot)
+        if (GetFatePossession(uuid, slot).satisfied) slots.push_back(slot);
+    return slots;
+}
+
+std::pair<int, int> cardMgr::GetFateCount(int64_t uuid, int64_t dataId) {
+    CardRecord* hero = getUnit(uuid);
+    auto& fates = Repository.Card[dataId ? dataId : hero ? hero->DataID : 0]->FateID;
+    return {int(std::ranges::count_if(fates, [](int id) { return id != 0; })), int(GetfateSatisfiedCount(uuid).size())};
+}
+
+// ---- Lists
+
+static bool passes(const CardInfo& hero, CardFilter filter, const std::set<int64_t>& inDungeons) {
+    switch (filter) {
+        case CARDS_ALL:
+        case CARDS_ALLJOB: return true;
+        case CARDS_FRONT:
+        case CARDS_MID:
+        case CARDS_BACK: return hero.data->PosType == filter;
+        case CARDS_GROUP: return inDungeons.contains(hero.UUID);
+        default: return hero.data->CardType == filter - CARDS_ALLJOB;
+    }
+}
+
+// Rising lists of these come out in the wanted order: what counts most stands first.
+static std::vector<int64_t> rankOf(cardMgr& heroes, const CardInfo& hero, const CardQuery& query) {
+    const CardRecord& unit = *hero.unit;
+    const bool chosen = guideTable->chooseCard && guideTable->chooseCard % 100 == hero.DataID % 100;
+    if (query.chart) {
+        int64_t dungeon = heroes.CheckIsCardInDungeon(hero.UUID);
+        int64_t value = *query.chart ? unit.ChartValue.at(size_t(*query.chart - 1)) : GetCardChart(hero.UUID);
+        return {!chosen, dungeon != 0, dungeon != query.dungeon, -value};
+    }
+    if (query.sort == SORT_QUALITY) return {-unit.Quality};
+    if (query.sort == SORT_STAR) return {-hero.data->Star};
+    if (query.sort == SORT_DAMAGE) return {};
+    ArmyRecord* army = GetArmyMgr().getUnit(ArmyType_Normal);
+    bool marches = army && std::count(army->CardID.begin(), army->CardID.begin() + 6, hero.UUID) > 0;
+    return {!chosen, !marches, -unit.Level, -unit.Quality, -hero.data->Star, -heroes.GetCardFightStrenth(hero.UUID)};
+}
+
+CardList cardMgr::GetAllCardsInfo(const CardQuery& query) {
+    CardList list;
+    if (query.uuid) {
+        if (CardRecord* hero = getUnit(query.uuid)) list.owned.push_back(infoOf(*hero));
+        return list;
+    }
+    std::set<int64_t> inDungeons;
+    for (auto& hero : GetAllCardsInAllDungeons()) inDungeons.insert(hero.uuid);
+    std::vector<std::pair<std::vector<int64_t>, CardInfo>> ranked;
+    for (auto& [uuid, unit] : units) {
+        CardInfo hero = infoOf(unit);
+        if (!CheckIsCard(unit.DataID) || !hero.data || !passes(hero, query.filter, inDungeons)) continue;
+        if (query.skipPractising && unit.Practicing) continue;
+        if (query.skipBelowSoulLevel && unit.Level < OpenLv_Soul) continue;
+        ranked.emplace_back(rankOf(*this, hero, query), hero);
+    }
+    std::ranges::stable_sort(ranked, {}, &std::pair<std::vector<int64_t>, CardInfo>::first);
+    for (auto& [rank, hero] : ranked) list.owned.push_back(hero);
+    if (!query.withUnowned) return list;
+
+    for (int64_t id : NoGetCardData) {
+        CardInfo hero{0, id, Repository.Card[id]};
+        bool owned = findCard(*this, [&](const CardRecord& card) { return CheckIsCard(card.DataID) && card.DataID % 10000 == id % 10000; });
+        if (!owned && hero.data && passes(hero, query.filter, inDungeons)) list.unowned.push_back(hero);
+    }
+    return list;
+}

@@ -1,0 +1,92 @@
+// What the player's heroes are worth: their stats, their strength, and the values that a counted fight is checked by.
+#include "heroes/card_mgr.h"
+#include "heroes/stat_sum.h"
+#include "items/equipment_stats.h"
+#include "items/item_group_mgr.h"
+#include "items/item_mgr.h"
+#include "profile/army_mgr.h"
+#include "profile/basic_info.h"
+
+// A sum over a hero's record, all 0 without one.
+static StatValues of(const CardRecord* hero, StatValues (*sum)(const CardRecord&)) { return hero ? sum(*hero) : StatValues(); }
+
+StatValues cardMgr::GetEnsignStats() { return of(GetFlag(), GetCombatEnsignStats); }
+StatValues cardMgr::GetLevelStats(int64_t uuid) { return of(getUnit(uuid), levelStats); }
+StatValues cardMgr::GetCardSkillStats(int64_t uuid) { return of(getUnit(uuid), skillStats); }
+StatValues cardMgr::GetAdVanceStats(int64_t uuid) { return of(getUnit(uuid), advancementStats); }
+StatValues cardMgr::GetTempStats(int64_t uuid) { return of(getUnit(uuid), temporaryStats); }
+StatValues cardMgr::GetCardStarStats(int64_t uuid) {
+    return of(getUnit(uuid), [](const CardRecord& hero) { return starStats(hero.DataID); });
+}
+
+StatValues cardMgr::GetEquipStats(int64_t uuid) {
+    for (auto& [id, column] : GetItemGroupMgr().units)
+        if (column.CardID == uuid && uuid != 0)
+            return columnStats(column, GetBasicInfo().unit.RookieStep, [](int64_t piece) { return GetItemMgr().getUnit(piece); });
+    return {};
+}
+
+StatValues cardMgr::GetCardStatus(int64_t uuid, int64_t dataId, bool withoutTemporary) {
+    if (!uuid) return starStats(dataId);
+    CardRecord* hero = getUnit(uuid);
+    return hero ? heroStats(*hero, GetFlag(), GetEquipStats(uuid), !withoutTemporary) : StatValues();
+}
+
+StatValues cardMgr::GetCardFateStatus(int64_t uuid) {
+    StatValues sum;
+    CardRecord* hero = getUnit(uuid);
+    if (!hero || isEnsign(hero->DataID)) return sum;
+    for (int slot : GetfateSatisfiedCount(uuid))
+        sum += *Repository.Stats[Repository.Fate[Repository.Card[hero->DataID]->FateID[size_t(slot - 1)]]->StatsID];
+    return sum;
+}
+
+int64_t cardMgr::GetCardFightStrenth(int64_t uuid, int64_t dataId) {
+    if (!uuid) return fightStrength(starStats(dataId), 1);
+    CardRecord* hero = getUnit(uuid);
+    if (!hero) return 0;
+    return fightStrength(CheckIsCard(hero->DataID) ? GetCardStatus(uuid, 0, true) : GetEnsignStats(), hero->SkillLv[0]);
+}
+
+// ---- Line-ups
+
+static std::vector<int64_t> heroesOf(const ArmyRecord& army) {
+    std::vector<int64_t> heroes;
+    for (size_t slot = 0; slot < 6; ++slot)
+        if (army.CardID[slot] > 1000) heroes.push_back(army.CardID[slot]);
+    return heroes;
+}
+
+int64_t GetAllCardsFightStrenth(int64_t army) {
+    ArmyRecord* record = GetArmyMgr().getUnit(army);
+    int64_t sum = 0;
+    if (record)
+        for (int64_t hero : heroesOf(*record)) sum += GetCardMgr().GetCardFightStrenth(hero);
+    return sum;
+}
+
+int64_t GetAllCardsFightStrenthDirect(int64_t army) {
+    ArmyRecord* record = GetArmyMgr().getUnit(army);
+    if (!record) return 0;
+    return heroesOf(*record).empty() ? record->fightStrenth : GetAllCardsFightStrenth(army);
+}
+
+static bool hasNegativeStat(int64_t uuid) {
+    CardRecord* hero = GetCardMgr().getUnit(uuid);
+    if (!hero) return true;
+    StatValues stats = CheckIsCard(hero->DataID) ? GetCardMgr().GetCardStatus(uuid) : GetCardMgr().GetEnsignStats();
+    for (double stat : {stats.MaxHP, stats.Attack, stats.Defence, stats.CriticalRdm, stats.Critical, stats.DeCriticalRdm,
+                        stats.ResistRdm, stats.Resist, stats.DeResistRdm, stats.Damage, stats.DeDamage})
+        if (stat < 0) return true;
+    return std::ranges::any_of(hero->SkillLv, [](int64_t level) { return level < 0; });
+}
+
+void CheckCardsBeforeFighting(int64_t army) {
+    ArmyRecord* record = GetArmyMgr().getUnit(army);
+    if (record && record->ChangedFlag == 0) record = GetArmyMgr().getUnit(army = ArmyType_Normal);
+    fightCheck = {.CheckErrorCardStats = 1};
+    if (!record) return;
+    std::vector<int64_t> heroes = heroesOf(*record);
+    fightCheck = {std::ranges::any_of(heroes, hasNegativeStat),
+                  Value::array({checkedStrength(GetAllCardsFightStrenthDirect(army)), heroes})};
+}

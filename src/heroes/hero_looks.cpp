@@ -1,0 +1,92 @@
+#include "heroes/hero_looks.h"
+
+#include "engine/pictures.h"
+#include "runtime/log.h"
+#include "runtime/repository.h"
+
+namespace {
+
+// Sheet, frame numbers of 1, 2, 3 …, and which of them stands for all other values (0: none).
+struct Frames {
+    const char* sheet;
+    std::vector<int> numbers;
+    int otherwise = 0;
+
+    std::string of(int value) const {
+        if (value < 1 || value > int(numbers.size())) value = otherwise;
+        if (value == 0) return "";
+        char name[64];
+        std::snprintf(name, sizeof name, "%s_%02d.png", sheet, numbers[size_t(value - 1)]);
+        return name;
+    }
+};
+
+const Frames STAR{"QVCommon08", {16, 15, 14, 13, 12, 11}, 1};
+const Frames STAR_ICON{"QVUI02", {27, 26, 25, 24, 23, 22}, 1};
+const Frames COUNTRY{"QVUI02", {18, 20, 19, 21}, 4};
+const Frames JOB{"QVUI02", {15, 14, 16, 17}, 4};
+const Frames TYPE{"QVUI03", {7, 6, 8, 9}};
+const Frames CHART{"QVUI02", {6, 7, 8, 9, 10, 11}, 1};
+const Frames CHART_NAME{"QVUI02", {57, 56, 58, 59, 60, 61}, 1};
+const Frames QUALITY{"QVCommon03", {1, 2, 3, 4, 5, 6}};
+const Frames QUALITY2{"QVCommon04", {1, 2, 3, 4, 5, 6}};
+const Frames QUALITY3{"QVCommon08", {1, 2, 3, 4, 5, 6}};
+const Frames BADGE{"QVUI02", {50, 51, 52, 53, 54, 55}};
+const Frames ARROW{"QVCommon11", {11, 12}};
+
+const Colour TIERS[] = {{255, 255, 255}, {186, 255, 88}, {104, 240, 255}, {242, 95, 255}, {235, 118, 55}, {255, 84, 84}};
+constexpr int QUALITY_MAX = 26;
+
+int tierOf(int quality) { return GetCardShowQuality(quality).tier; }
+
+std::shared_ptr<Figure> standing(const std::string& model, double factor) {
+    auto figure = make<Figure>(model);
+    figure->play("Standby", true);
+    figure->scale = {.5 * factor, .5 * factor};
+    return figure;
+}
+
+}  // namespace
+
+std::string GetCardStarWithFlag(int star) { return STAR.of(star); }
+std::string GetCardStarIconFlag(int star) { return STAR_ICON.of(star); }
+std::string GetCardCountryWithFlag(int country) { return COUNTRY.of(country); }
+std::string GetCardJobFlag(int job) { return JOB.of(job); }
+std::string GetCardTypeFlag(int job) { return TYPE.of(job); }
+std::string GetCardChartFlag(int element) { return CHART.of(element); }
+std::string GetCardChartNameFlag(int element) { return CHART_NAME.of(element); }
+std::string GetCardQualityBlankFlag(int quality) { return QUALITY.of(tierOf(quality)); }
+std::string GetCardQualityBlankFlag2(int quality) { return QUALITY2.of(tierOf(quality)); }
+std::string GetCardQualityBlankFlag3(int quality) { return QUALITY3.of(tierOf(quality)); }
+std::string GetCardQualityBlankFlag5(int tier) { return QUALITY3.of(tier); }
+std::string getCardQualitySpriteFrame2(int tier) { return BADGE.of(tier); }
+std::string getCardRefineArrowSpriteFrame(int way) { return ARROW.of(way); }
+
+const char* CardJobNameIamgeFlag(int job) {
+    static const char* const NAMES[] = {"战将", "御将", "法师", "牧师"};
+    return NAMES[job >= 1 && job <= 4 ? job - 1 : 3];
+}
+const char* GetCardPosType(int row) { return row == 2 ? "中排" : row == 3 ? "后排" : "前排"; }
+
+Colour GetCardNameColorFlag(int quality) { return TIERS[tierOf(quality) - 1]; }
+Colour GetCardNameColorByStar(int star) { return TIERS[star >= 1 && star <= 6 ? star - 1 : 5]; }
+
+QualityStep GetCardShowQuality(int quality) {
+    static constexpr int STARTS[] = {1, 2, 5, 9, 14, 20};
+    if (quality < 1 || quality > QUALITY_MAX) quality = QUALITY_MAX;
+    int tier = int(std::ranges::upper_bound(STARTS, quality) - STARTS);
+    return {quality - STARTS[tier - 1], tier};
+}
+
+std::string GetCardAvatar(int64_t dataId) {
+    auto row = Repository.Card[dataId];
+    if (!row) return dlog("[GetCardAvatar] no ID : %lld", (long long)dataId), "";
+    if (!pictureExists(row->Picture)) return dlog("[GetCardAvatar] NO file exists : %s", row->Picture.c_str()), "";
+    return row->Picture;
+}
+
+std::shared_ptr<Figure> GetCardSprite(int64_t dataId, double factor) {
+    auto row = Repository.Card[dataId];
+    return row ? standing(row->Model.substr(0, row->Model.find(".json")), factor) : nullptr;
+}
+std::shared_ptr<Figure> GetEnsignSprite(double factor) { return standing("LHQ", factor); }

@@ -1,0 +1,38 @@
+// How heroes are shown: pictures, colours and short texts for their star, quality, job, row and country.
+#pragma once
+
+#include "engine/figure.h"
+#include "engine/geometry.h"
+
+// Pictures by name. Values out of range show what the last column of the table in hero_looks.cpp says, or "".
+std::string GetCardStarWithFlag(int star);
+std::string GetCardStarIconFlag(int star);
+std::string GetCardCountryWithFlag(int country);
+std::string GetCardJobFlag(int job);
+std::string GetCardTypeFlag(int job);
+std::string GetCardChartFlag(int element);
+std::string GetCardChartNameFlag(int element);
+std::string GetCardQualityBlankFlag(int quality);
+std::string GetCardQualityBlankFlag2(int quality);
+std::string GetCardQualityBlankFlag3(int quality);
+std::string GetCardQualityBlankFlag5(int tier);
+std::string getCardQualitySpriteFrame2(int tier);
+std::string getCardRefineArrowSpriteFrame(int way);  // 1 down, 2 up
+
+const char* CardJobNameIamgeFlag(int job);
+const char* GetCardPosType(int row);
+Colour GetCardNameColorFlag(int quality);
+Colour GetCardNameColorByStar(int star);
+
+// Qualities 1 to 26 stand in six tiers that hold 1, 3, 4, 5, 6 and 7 of them.
+struct QualityStep {
+    int step, tier;  // from 0; from 1
+    bool operator==(const QualityStep&) const = default;
+};
+QualityStep GetCardShowQuality(int quality);
+
+// "" for an id without a row or picture.
+std::string GetCardAvatar(int64_t dataId);
+// The hero on his feet, at rest. None for an id without a row.
+std::shared_ptr<Figure> GetCardSprite(int64_t dataId, double factor = 1);
+std::shared_ptr<Figure> GetEnsignSprite(double factor = 1);

@@ -1,0 +1,47 @@
+#include "heroes/readiness.h"
+
+#include "heroes/card_mgr.h"
+#include "items/package_mgr.h"
+#include "profile/basic_info.h"
+
+bool UpSkillSatisfied(int64_t uuid) {
+    CardRecord* hero = GetCardMgr().getUnit(uuid);
+    if (!hero || hero->SkillLv[0] >= CardMaxSkillLevel) return false;
+    auto price = Repository.Expend[hero->SkillLv[0]];
+    return price->GoodsID[6] && price->Number[6] <= heldGoods(price->GoodsID[6]);
+}
+
+bool UpLevelSatisfied(int64_t uuid) {
+    CardRecord* hero = GetCardMgr().getUnit(uuid);
+    if (!hero || hero->Level >= CardMaxLevel) return false;
+    auto price = Repository.Expend[hero->Level];
+    return price && price->MedalExpend[0] <= heldGoods(price->MedalGoodsID);
+}
+
+// Both ways ask for the soul stones in the bag. The one that gives up copies of the hero only spares them, so it is never
+// open alone.
+bool UpAdvanceSatisfied(int64_t uuid) {
+    CardRecord* hero = GetCardMgr().getUnit(uuid);
+    if (!hero || hero->Advanced >= CardMaxAdvanced || !starAllowsAdvance(getCardStar(hero->DataID), hero->Advanced)) return false;
+    auto price = Repository.Advanced[GetCardMgr().GetAdVanceID(uuid)];
+    return price && price->GoodsID && price->Number6 <= heldGoods(price->GoodsID);
+}
+
+StarUpReady UpStarSatisfied(int64_t dataId) {
+    auto price = Repository.Star[dataId];
+    StarUpReady star{false, heldGoods(price->MaterialID[0]), price->Number[0], price->MaterialID[0]};
+    star.ready = star.needed > 0 && star.needed <= star.held;
+    return star;
+}
+
+bool UpEnsignSatisfied() {
+    CardRecord* ensign = GetCardMgr().GetFlag();
+    if (!ensign || ensign->Level >= EnsignMaxLevel) return false;
+    auto price = Repository.Expend[ensign->Level];
+    return price && price->Number[0] <= heldGoods(price->GoodsID[0]) && price->Money[0] <= GetBasicInfo().unit.Money;
+}
+
+RaisesReady UpSatisfied(int64_t dataId, int64_t uuid) {
+    if (!GetCardMgr().getUnit(uuid)) return {};
+    return {UpSkillSatisfied(uuid), CheckIsCard(dataId) ? UpLevelSatisfied(uuid) || UpAdvanceSatisfied(uuid) : UpEnsignSatisfied()};
+}

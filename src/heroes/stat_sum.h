@@ -1,0 +1,25 @@
+// What a hero's stats are summed from, and his fight strength. Screens, fights and the server reckon with the same functions.
+#pragma once
+
+#include "heroes/card_record.h"
+#include "runtime/stat_values.h"
+
+StatValues starStats(int64_t dataId);
+StatValues levelStats(const CardRecord& hero);
+StatValues skillStats(const CardRecord& hero);
+StatValues advancementStats(const CardRecord& hero);
+StatValues temporaryStats(const CardRecord& hero);
+StatValues GetCombatEnsignStats(const CardRecord& ensign);
+
+// Rows of the Stats table; 0 where there is none.
+int GetCardAdvanceStatsID(int64_t dataId, int64_t step);
+int GetCardSkillStatsID(int64_t skill, int64_t level);
+
+// All of it, with what the dragon soul and the worn pieces give. The temporary level counts in fights, not in the strength.
+StatValues heroStats(const CardRecord& hero, const CardRecord* ensign, const StatValues& equipment, bool temporary = true);
+
+int64_t fightStrength(const StatValues& sum, int64_t stuntLevel);
+int64_t fightStrength(const CardRecord& hero, const CardRecord* ensign, const StatValues& equipment);
+
+// What an amount comes to with its percentage, rounded down.
+inline double withPct(double value, double pct) { return std::floor(value * (1 + pct / 10000)); }

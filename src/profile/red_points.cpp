@@ -1,0 +1,114 @@
+#include "profile/red_points.h"
+
+#include "heroes/card_mgr.h"
+#include "heroes/readiness.h"
+#include "home/coin_info.h"
+#include "home/hangup_mgr.h"
+#include "home/hangup_rules.h"
+#include "items/package_mgr.h"
+#include "net/cooldown.h"
+#include "profile/basic_info.h"
+#include "profile/feature_gates.h"
+#include "quests/guide_state.h"
+#include "runtime/game_clock.h"
+#include "runtime/user_default.h"
+#include "social/mail_mgr.h"
+
+static const BasicRecord& player() { return GetBasicInfo().unit; }
+static int64_t today() { return gameDayOf(gameTime()); }
+
+// The first task that is still closed decides: later ones cost more.
+void InitIsShowRedPoint_Hangup() {
+    redPoints->hangup = false;
+    if (!checkOpenHangUp(player())) return;
+    for (auto& [id, task] : GetHangupdMgr().units) {
+        if (task.level > 0) continue;
+        redPoints->hangup = GetCoinInfo().compareCoin(hangupPrice(*Repository.HangUp[id], 0)) >= 0;
+        return;
+    }
+}
+
+void InitIsShowRedPoint_Shop() {
+    constexpr int64_t HERO_KEY = 520019, EQUIPMENT_SCROLL = 520022;
+    auto& goods = GetPackageMgr().units;
+    redPoints->shop = std::ranges::any_of(goods, [](auto& entry) {
+        return entry.first >= HERO_KEY && entry.first <= EQUIPMENT_SCROLL && entry.second.Count > 0;
+    });
+}
+
+void InitIsShowRedPoint_JK() {
+    constexpr int64_t MINE_KEY = 520009;
+    redPoints->mine = false;
+    if (!CheckOpenJK(player())) return;
+    CooldownRecord* hunt = GetCooldownMgr().GetCoolDownInfoByID(COOL_HUNT_TREASURE);
+    CooldownRecord* store = GetCooldownMgr().GetCoolDownInfoByID(COOL_MINE_STORAGE);
+    GoodsRecord* keys = GetPackageMgr().getUnit(MINE_KEY);
+    redPoints->huntEnds = hunt ? hunt->Flag[2] : 0;
+    redPoints->mine = keys && keys->Count > 0 && store && store->Flag[1] > 0;
+}
+bool GetIsShowRedPoint_JK() {
+    return redPoints->mine || (redPoints->huntEnds > 0 && gameTime() >= redPoints->huntEnds);
+}
+
+// Lit until each entry of the challenge hub has been visited since 05:00.
+void InitIsShowRedPoint_SL() {
+    redPoints->challenges = false;
+    const bool accepted = GuideTipTable->hasReceived;
+    if (!CheckOpenSLT(player(), accepted)) return;
+    const int64_t secondsToFive = (today() + 1) * ONE_DAY_SEC - DailyRefreshTime - gameTime();
+    auto unvisited = [&](const char* key) { return LuaUserDefault.getIntegerForKey(key) < secondsToFive; };
+    redPoints->challenges = (unvisited("SL_RED_POINT_TIME1") && CheckOpenJJC(player(), accepted, int(calendarOf(gameTime()).hour))) ||
+                            unvisited("SL_RED_POINT_TIME2") || (unvisited("SL_RED_POINT_TIME3") && CheckOpenTower(player(), accepted));
+}
+
+void InitIsShowRedPoint_Card() {
+    redPoints->card = CheckOpenCard(player()) && std::ranges::any_of(GetCardMgr().units, [](auto& entry) {
+                          const CardRecord& hero = entry.second;
+                          return CheckIsCard(hero.DataID) && hero.isWork == 0 && UpSatisfied(hero.DataID, hero.UUID).any();
+                      });
+}
+void InitIsShowRedPoint_Ensign() { redPoints->ensign = CheckOpenEnsign(player()) && UpEnsignSatisfied(); }
+
+enum { MAIL_TYPE_FRIEND = 1, MAIL_TYPE_STAMINA, MAIL_TYPE_SYS, MAIL_TYPE_SYS2 = 5, MAIL_TYPE_DEL_FRINEND, MAIL_TYPE_SYS3 };
+
+template <class Test>
+static bool anyMail(Test fits) {
+    return std::ranges::any_of(GetMailMgr().units, [&](auto& entry) { return fits(entry.second); });
+}
+void InitIsShowRedPoint_YX() {
+    redPoints->mail = anyMail([](const MailRecord& mail) {
+        return (mail.type == MAIL_TYPE_SYS || mail.type >= MAIL_TYPE_SYS2) && mail.open_time <= 0;
+    });
+}
+void InitIsShowRedPoint_Social() {
+    redPoints->friendRequest = redPoints->friendGift = false;
+    if (!CheckOpenSocial(player())) return;
+    redPoints->friendRequest = anyMail([](const MailRecord& mail) { return mail.type == MAIL_TYPE_FRIEND; });
+    redPoints->friendGift = anyMail([](const MailRecord& mail) { return mail.type == MAIL_TYPE_STAMINA; });
+}
+bool GetIsShowRedPoint_Social() {
+    return player().RoleLV >= OpenLv_Social && (redPoints->friendRequest || redPoints->friendGift);
+}
+
+void InitIsShowRedPoint_Sign() { redPoints->sign = gameDayOf(player().SignTime) < today(); }
+void InitIsShowRedPoint_SevenSign() { redPoints->sevenSign = gameDayOf(player().SevenTime) < today(); }
+
+void refreshAllRedPoints() {
+    for (auto refresh : {InitIsShowRedPoint_Social, InitIsShowRedPoint_YX, InitIsShowRedPoint_Card, InitIsShowRedPoint_Ensign,
+                         InitIsShowRedPoint_Hangup, InitIsShowRedPoint_Sign, InitIsShowRedPoint_SevenSign, InitIsShowRedPoint_JK,
+                         InitIsShowRedPoint_Shop, InitIsShowRedPoint_SL})
+        refresh();
+}
+
+bool GetIsShowRedPoint_Building(int button) {
+    switch (button) {
+        case MainLayer_Menu: return GetIsShowRedPoint_Social() || redPoints->mail;
+        case MainLayer_Sign: return redPoints->sign || redPoints->sevenSign;
+        case MainLayer_March: return GetIsShowRedPoint_JK();
+        case MainLayer_Card: return redPoints->card;
+        case MainLayer_SL: return redPoints->challenges;
+        case MainLayer_Shop: return redPoints->shop;
+        case MainLayer_Hangup: return redPoints->hangup;
+        default: return false;
+    }
+}

@@ -1,0 +1,16 @@
+#include "ui/replies.h"
+
+#include "ui/toast.h"
+
+bool refused(int64_t error, const std::map<int64_t, const char*>& texts, const char* other) {
+    if (error == 0) return false;
+    auto text = texts.find(error);
+    showTip(text != texts.end() ? text->second : other + std::to_string(error));
+    return true;
+}
+
+void answerReply(const Reply& reply, int64_t error, const Value& extra) {
+    if (refused(error, reply.texts, reply.other)) return;
+    if (reply.slot) callSlot(*reply.slot, reply.once, extra);
+    if (reply.after) reply.after();
+}

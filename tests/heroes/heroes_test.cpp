@@ -1,0 +1,142 @@
+// Heroes: id rules, stats and strength, lists, what the answers of the server do.
+#include <gtest/gtest.h>
+
+#include "heroes/card_mgr.h"
+#include "heroes/hero_looks.h"
+#include "heroes/readiness.h"
+#include "heroes/stat_sum.h"
+#include "items/equipment_stats.h"
+#include "items/package_mgr.h"
+#include "net/player.h"
+#include "profile/army_mgr.h"
+#include "profile/basic_info.h"
+#include "tests/game_test.h"
+
+namespace {
+
+TEST(HeroIds, DigitsTellStarAndIdentity) {
+    EXPECT_FALSE(CheckIsCard(0));
+    EXPECT_FALSE(CheckIsCard(55000001));
+    EXPECT_TRUE(CheckIsCard(50300001));
+    EXPECT_EQ(getCardStar(50300001), 3);
+    EXPECT_EQ(getCardStar(49999999), 0);
+    EXPECT_TRUE(sameHero(50200024, 50500024));
+    EXPECT_FALSE(sameHero(50200024, 55200024));
+}
+
+TEST(HeroLooks, QualitiesStandInSixTiers) {
+    for (auto [quality, step, tier] : {std::array{0, 6, 6}, {1, 0, 1}, {2, 0, 2}, {4, 2, 2}, {5, 0, 3}, {8, 3, 3}, {13, 4, 4},
+                                       {19, 5, 5}, {20, 0, 6}, {26, 6, 6}, {27, 6, 6}})
+        EXPECT_EQ(GetCardShowQuality(quality), (QualityStep{step, tier})) << quality;
+    EXPECT_EQ(GetCardQualityBlankFlag3(13), "QVCommon08_04.png");
+    EXPECT_EQ(GetCardCountryWithFlag(0), "QVUI02_21.png");
+    EXPECT_EQ(GetCardTypeFlag(0), "");
+    EXPECT_EQ(GetCardNameColorFlag(1), WHITE);
+}
+
+TEST(HeroStats, StrengthFloorsTheSumAlone) {
+    StatValues sum{.MaxHP = 30000, .MaxHPPct = 1000, .Attack = 1000, .Defence = 600, .Critical = 25, .MagicDefence = 600};
+    EXPECT_EQ(fightStrength(sum, 3), 79);
+    EXPECT_EQ(fightStrength(StatValues{.MaxHP = 2999, .Attack = 499, .Defence = 599, .Resist = 4, .MagicDefence = 600}, 1), 23);
+    EXPECT_EQ(withPct(1001, 1500), 1151);
+}
+
+TEST(HeroStats, AnEmptySkillNamesNoNeighboursRow) {
+    EXPECT_EQ(GetCardSkillStatsID(0, 5), 0);
+    EXPECT_EQ(GetCardSkillStatsID(29101001, 0), 0);
+}
+
+TEST(HeroStats, SlotsOfEquipmentLevelByExperience) {
+    EXPECT_EQ(slotLevel(59, 1047).level, 0);
+    EXPECT_EQ(slotLevel(60, 1047).level, 1);
+    EXPECT_EQ(slotLevel(180, 1039).level, 3);
+    EXPECT_EQ(slotLevel(int64_t(1) << 50, 1047).next, -1);
+}
+
+struct Heroes : GameTest {
+    Heroes() {
+        NewPlayer();
+        add(1001, 50200024);
+        add(1002, 55000001);
+    }
+    CardRecord& add(int64_t uuid, int64_t dataId, int64_t level = 1) {
+        CardRecord hero{.UUID = uuid, .DataID = dataId, .Level = level, .Quality = 1};
+        hero.SkillLv.fill(1);
+        return GetCardMgr().addUnit(hero);
+    }
+    std::vector<int64_t> listed(const CardQuery& query) {
+        std::vector<int64_t> uuids;
+        for (auto& hero : GetCardMgr().GetAllCardsInfo(query).owned) uuids.push_back(hero.UUID);
+        return uuids;
+    }
+};
+
+TEST_F(Heroes, OnlyTheTemporaryLevelLeavesTheStrengthAlone) {
+    int64_t strength = GetCardMgr().GetCardFightStrenth(1001);
+    double hp = GetCardMgr().GetCardStatus(1001).MaxHP;
+    GetCardMgr().getUnit(1001)->TempLevel = 50;
+    EXPECT_GT(GetCardMgr().GetCardStatus(1001).MaxHP, hp);
+    EXPECT_EQ(GetCardMgr().GetCardFightStrenth(1001), strength);
+    GetCardMgr().getUnit(1002)->Level = 60;  // the dragon soul strengthens every hero
+    EXPECT_GT(GetCardMgr().GetCardFightStrenth(1001), strength);
+}
+
+TEST_F(Heroes, ListsSortAndFilter) {
+    add(1003, 50300005, 9), add(1004, 50100011), add(1005, 50200011);
+    GetArmyMgr().addUnit({ArmyType_Normal, {1001}});
+    EXPECT_EQ(listed({}), (std::vector<int64_t>{1001, 1003, 1005, 1004})) << "who marches, then level, then star";
+    EXPECT_EQ(listed({.filter = CARDS_FRONT}), (std::vector<int64_t>{1005, 1004}));
+    GetCardMgr().getUnit(1005)->Practicing = 1;
+    EXPECT_EQ(listed({.filter = CARDS_FRONT, .skipPractising = true}), (std::vector<int64_t>{1004}));
+    EXPECT_EQ(GetCardMgr().GetCardNumWithID(50500011), 2);
+
+    auto unowned = GetCardMgr().GetAllCardsInfo({.withUnowned = true}).unowned;
+    EXPECT_EQ(unowned.size(), NoGetCardData.size() - 3);
+}
+
+TEST_F(Heroes, DestinyTakesTheFirstOfTheLargestValues) {
+    EXPECT_EQ(getCardChartByTab({}), 0);
+    EXPECT_EQ(getCardChartByTab({0, 5, 5, 7, 0, 7}), 4);
+    EXPECT_EQ(GetCardChart(1001), 1);
+}
+
+TEST_F(Heroes, CheckValuesNameTheLineUpAsItIsNow) {
+    GetArmyMgr().addUnit({ArmyType_Normal, {1001}});
+    GetArmyMgr().addUnit({ArmyType_Tower});
+    GetCardMgr().getUnit(1001)->Level = 500;
+    CheckCardsBeforeFighting(ArmyType_Tower);  // never changed: the main line-up fights
+    EXPECT_EQ(fightCheck.CheckErrorCardStats, 0);
+    EXPECT_EQ(fightCheck.CheckFightStrength,
+              Value::array({checkedStrength(GetCardMgr().GetCardFightStrenth(1001)), Value::array({1001})}));
+    GetCardMgr().getUnit(1001)->SkillLv[3] = -1;
+    CheckCardsBeforeFighting(ArmyType_Normal);
+    EXPECT_EQ(fightCheck.CheckErrorCardStats, 1);
+}
+
+TEST_F(Heroes, ARedPointNeedsWhatOneWayOfPaymentAsksFor) {
+    EXPECT_FALSE(UpSatisfied(50200024, 1001).any());
+    GetPackageMgr().addUnit({520013, 10});
+    EXPECT_TRUE(UpAdvanceSatisfied(1001)) << "soul stones alone pay a step";
+    GetCardMgr().getUnit(1001)->Advanced = 1;
+    EXPECT_FALSE(UpAdvanceSatisfied(1001)) << "the second step waits for the third star";
+    GetBasicInfo().unit.Cup = 1000;
+    EXPECT_TRUE(UpLevelSatisfied(1001));
+    GetCardMgr().units.erase(1002);
+    EXPECT_FALSE(UpEnsignSatisfied());
+}
+
+TEST_F(Heroes, RefusalsShowTheirTextAndKeepTheScreenWaiting) {
+    int done = 0;
+    HandleUpLevelCallback = [&](const Value&) { ++done; };
+    auto answer = [](const char* operation, int64_t code) {
+        Packet entry = Packet().write(cGetMessageCode(operation), code, Value::object(), 0, 0);
+        GetCardMgr().readStream(entry);
+    };
+    answer("upLevel", 1);
+    EXPECT_EQ(done, 0);
+    answer("upLevel", 0);
+    answer("upLevel", 0);
+    EXPECT_EQ(done, 1) << "the slot serves one answer";
+}
+
+}  // namespace
