@@ -90,10 +90,12 @@ void Figure::placeCarriers() {
 
 void Figure::draw(Painter& painter) {
     if (!data || !state->motion) return;
-    const double seconds = state->motion->animation.seconds;
-    if (auto look = figureLook(data->name))
-        drawPuppet(painter, *look, creaturePose(*look, state->motion->pose(state->time), seconds, state->time / seconds));
-    else drawEffect(painter, data->name, state->motion->animation.name, state->time);
+    const FigureAnimation& animation = state->motion->animation;
+    const FigureLook* look = figureLook(data->name);
+    if (!look) return drawEffect(painter, data->name, animation.name, state->time);
+    // Who has turned into something greater stands in flames.
+    if (animation.name.starts_with("TRANS_")) drawEffect(painter, "FxRed", "Power_BACK", state->time);
+    drawPuppet(painter, *look, creaturePose(*look, state->motion->pose(state->time), animation.seconds, state->time / animation.seconds));
 }
 
 // A handler may start another animation, which ends the course of this one, or let go of the figure, which is then held

@@ -125,7 +125,9 @@ private:
             if (auto only = node.attribute("only"); only && !listed(only.value(), figure)) continue;
             const FigureMotion motion = readMotion(node);
             for (std::string prefix : cast ? std::vector<std::string>{"Attack", "Skill", "Passive"} : std::vector<std::string>{""})
-                for (std::string form : {"", "TRANS_"}) addMotion(parts, motion, form + prefix + motion.animation.name);
+                for (std::string form : {"", "TRANS_"})
+                    if (!motion.animation.name.starts_with("TRANS_") || form.empty())
+                        addMotion(parts, motion, form + prefix + motion.animation.name);
         }
         return parts;
     }
@@ -193,6 +195,13 @@ const SlotPath* FigureData::Parts::slot(const std::string& slot, const FigureMot
 const FigureAnimation* FigureData::animation(const std::string& name) const {
     auto motion = parts->motion(name);
     return motion ? &motion->animation : nullptr;
+}
+
+std::vector<std::string> FigureData::animations() const {
+    std::vector<std::string> names;
+    for (auto& [name, motion] : parts->motions) names.push_back(name);
+    std::ranges::sort(names);
+    return names;
 }
 
 const FigureEvent* FigureData::event(const std::string& animation, const std::string& event) const {

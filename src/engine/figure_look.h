@@ -22,7 +22,7 @@ struct Build {
 
 struct FigureLook {
     std::string figure, who;
-    std::string moves;  // "bird", "kite", "dragon", "sheep": how a creature's joints go with those of men
+    std::string moves;  // "bird", "kite", "dragon", "sheep", "camp": how a creature's joints go with those of men
     double size = 1;
     bool twoHanded = false;
     double grip = 0;  // how far up the weapon the second hand holds it

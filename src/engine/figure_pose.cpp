@@ -90,6 +90,10 @@ Pose creaturePose(const FigureLook& look, Pose pose, double seconds, double part
         set(Turn::Body) = set(Turn::Body) * .4 + 3 * beat(1.5, .2), set(Turn::Head) = set(Turn::Head) * .5 + 6 * beat(1.5, .4);
         set(Turn::Arm) = 20 + 14 * beat(1.5, .1), set(Turn::FarArm) = 40 + 14 * beat(1.5, .5);
         set(Turn::Leg) = -20 + 12 * beat(1.5, .6), set(Turn::FarLeg) = 6 + 12 * beat(1.5, .9), set(Turn::Wind) = 9 * beat(1.5, .7);
+    } else if (look.moves == "camp") {  // shakes when it is hit, and falls in
+        pose = STANDING;
+        set(Turn::Lean) = 0, set(Turn::X) = 4 * beat(.1) * lying * (1 - lying) * 4;
+        set(Turn::Squash) = 1 - .6 * lying, set(Turn::Wind) = 8 * beat(.75);
     } else if (look.moves == "sheep") {
         const double step = set(Turn::Leg) - STANDING[size_t(Turn::Leg)], far = set(Turn::FarLeg) - STANDING[size_t(Turn::FarLeg)];
         set(Turn::Leg) = step * .7, set(Turn::FarLeg) = far * .7, set(Turn::Arm) = far * .7, set(Turn::FarArm) = step * .7;

@@ -7,6 +7,7 @@
 #include "ui/network_wait.h"
 #include "ui/purchases.h"
 #include "ui/strength_change.h"
+#include "ui/theme_window.h"
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"
 
@@ -20,6 +21,7 @@ void openEnterTip(const Words& values) {
 }  // namespace
 
 void bindWindowOpeners() {
+    bindOpener("ThemeWindow", [](const Words&) { openThemeWindow(); });
     bindOpener("showTip", [](const Words& v) { showTip(word(v, 1, "钻石不足"), word(v, 2, "cy")); });
     bindOpener("showTips2", [](const Words& v) { showTips2(word(v, 1, "x40500"), int(wordNumber(v, 2, 1))); });
     bindOpener("ShowGetTip", [](const Words&) { ShowGetTip({160, 240}, 500, 20, {520001, 520002}); });

@@ -2,7 +2,12 @@
 // asks for are there. Each finding names file, line and column.
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "engine/fault.h"
+#include "engine/figure.h"
+#include "engine/files.h"
+#include "engine/pictures.h"
 #include "runtime/repository.h"
 
 namespace {
@@ -100,6 +105,23 @@ TEST_F(TablesTest, FiguresHaveTheirLevels) {
         if (card.Attribute == 4 && card.StatsID2 + 1 != card.StatsID)
             findings.push_back("Card " + std::to_string(id) + ": a soldier's StatsID2 is his StatsID - 1");
     }
+}
+
+// Icons, portraits, figures and sounds.
+TEST_F(TablesTest, WhatColumnsShowExists) {
+    const auto missing = [](const std::string& text) {
+        if (text.ends_with(".png") || text.ends_with(".jpg")) return !pictureExists(text);
+        if (text.ends_with(".json")) return !figureData(text);
+        if (text.ends_with(".mp3")) return !std::filesystem::exists(assetPath("sounds/" + text.substr(0, text.size() - 4) + ".wav"));
+        return false;
+    };
+    for (const TableBase* table : Repository.all())
+        for (const Column& column : table->columns) {
+            if (column.type != CellType::Text) continue;
+            for (const Line& line : table->allLines())
+                for (int64_t id : {line.first, line.first + (line.count - 1) * line.step})
+                    if (auto text = table->text(id, column.name); text && missing(*text)) found(line, column.name, "there is no " + *text);
+        }
 }
 
 // Rows that the game asks for without looking first.
