@@ -2,6 +2,7 @@
 #include "battle/animation_names.h"
 #include "battle/world.h"
 #include "engine/fault.h"
+#include "heroes/stat_sum.h"
 #include "modes/stage_run.h"
 #include "runtime/repository.h"
 
@@ -27,12 +28,6 @@ private:
     StatValues& sum;
     std::vector<int> counted;
 };
-
-int advancementStats(int dataId, int step) {
-    return step > 0 ? Repository.Advanced[1000000 + dataId % 1000 * 1000 + step]->StatsID : 0;
-}
-
-int skillStats(int skill, int level) { return skill > 0 && level > 0 ? Repository.Skill[skill + level - 1]->StatsID : 0; }
 
 // The level that the stage gives to its monsters, or -1 where fights have none.
 int stageLevel(const GameScene& world) {
@@ -118,11 +113,11 @@ void Card::composeStats(const CardEntry& entry, const CardRow& row) {
     const bool friendly = group == CardGroupFriend || (world->isPlayersFight() && group == CardGroupEnemy && !robotFlag);
     if (friendly) {
         sum.add(row.StarID);
-        sum.add(advancementStats(ID, entry.Advanced));
+        sum.add(GetCardAdvanceStatsID(ID, entry.Advanced));
         if (type != CombatTypeTower) {
             sum.add(row.StatsID2 + entry.Level - 1);
             for (int slot : {3, 5, 6})
-                sum.add(skillStats(entry.SkillID[slot - 1] ? entry.SkillID[slot - 1] : row.SkillID[slot - 1], entry.SkillLv[slot - 1]));
+                sum.add(GetCardSkillStatsID(entry.SkillID[slot - 1] ? entry.SkillID[slot - 1] : row.SkillID[slot - 1], entry.SkillLv[slot - 1]));
             if (type == CombatTypeMap || type == CombatTypeDekaron) sum.add(row.StatsID + entry.TempLevel);
             if (entry.ensignDataID) stat += *Repository.Stats[Repository.Card[entry.ensignDataID]->StatsID + entry.ensignLevel];
             for (auto& piece : entry.equipment) stat += piece;

@@ -1,7 +1,7 @@
 #include "battle/sides.h"
 
 #include "heroes/card_mgr.h"
-#include "heroes/hero_constants.h"
+#include "items/equipment_stats.h"
 #include "modes/march_mgr.h"
 #include "modes/stage_run.h"
 #include "profile/army_mgr.h"
@@ -23,16 +23,13 @@ CardEntry entryOf(const CardRecord& record) {
     return entry;
 }
 
-const CardRecord* dragonSoul() {
-    for (auto& [uuid, record] : GetCardMgr().units)
-        if (isEnsign(record.DataID)) return &record;
-    return nullptr;
-}
-
-std::vector<CardEntry> heroesOnDuty() {
+std::vector<CardEntry> heroesOnDuty(bool equipped) {
     std::vector<CardEntry> heroes;
-    for (auto& [uuid, record] : GetCardMgr().units)
-        if (!isEnsign(record.DataID) && record.isWork == 0) heroes.push_back(entryOf(record));
+    for (auto& [uuid, record] : GetCardMgr().units) {
+        if (!CheckIsCard(record.DataID) || record.isWork != 0) continue;
+        heroes.push_back(entryOf(record));
+        if (equipped) heroes.back().equipment = {GetCardMgr().GetEquipStats(uuid)};
+    }
     return heroes;
 }
 
@@ -91,7 +88,13 @@ SideEntries countryArmy(size_t group) {
     return side;
 }
 
-// Another player's heroes as his answer lists them: [4] of the opponent's record, those on duty only.
+StatValues wornPiece(const Value& piece) {
+    std::array<std::string, 4> refine;
+    for (int i = 1; i <= 4; ++i) refine[size_t(i - 1)] = text(field(piece, "Refine" + std::to_string(i)));
+    return CalItemStats(integer(field(piece, "DataID")), integer(field(piece, "Level")), refine, number(field(piece, "SubclassVal")));
+}
+
+// Another player's heroes on duty as his answer lists them: [4] are the heroes, [7] what each of them wears.
 std::vector<CardEntry> heroesOf(const Value& opponent) {
     std::vector<CardEntry> heroes;
     const Value& records = at(opponent, 4);
@@ -99,9 +102,11 @@ std::vector<CardEntry> heroesOf(const Value& opponent) {
         CardRecord card;
         for (int code = 1; code <= keysOf<CardRecord>().size(); ++code)
             keysOf<CardRecord>().set(card, code, field(record, keysOf<CardRecord>().name(code)));
-        if (card.DataID == 0 || isEnsign(card.DataID) || card.isWork != 0) continue;
+        if (!CheckIsCard(card.DataID) || card.isWork != 0) continue;
         heroes.push_back(entryOf(card));
         heroes.back().robotFlag = flag(field(record, "robotFlag"));
+        for (const Value& piece : field(at(opponent, 7), std::to_string(card.UUID)))
+            heroes.back().equipment.push_back(wornPiece(piece));
     }
     return heroes;
 }
@@ -143,13 +148,13 @@ Sides resetCombatData(GameScene& world) {
         case CombatTypeMap:
             enemies.cards.clear();
             addMission(world, enemies);
-            friends.cards = heroesOnDuty();
+            friends.cards = heroesOnDuty(false);
             friends.baseCamp = FRIEND_CAMP;
             break;
         case CombatTypeDekaron:
             enemies.cards.clear();
             addDekaron(world, enemies);
-            friends.cards = heroesOnDuty();
+            friends.cards = heroesOnDuty(false);
             break;
         case CombatTypeCountryWar: return {countryArmy(CardGroupFriend), countryArmy(CardGroupEnemy)};
         case CombatTypeArena:
@@ -157,10 +162,10 @@ Sides resetCombatData(GameScene& world) {
         case CombatTypeFriend:
             world.random.seed(data.seed);
             enemies.cards = heroesOf(data.rankInfo);
-            friends.cards = heroesOnDuty();
+            friends.cards = heroesOnDuty(true);
             return sides;  // players meet without their ensigns
         case CombatTypeInstance:
-            friends.cards = heroesOnDuty();
+            friends.cards = heroesOnDuty(true);
             for (auto& card : friends.cards) card.extStatsID = {countryBonus(world)};
             break;
         case CombatTypeTower:
@@ -171,9 +176,9 @@ Sides resetCombatData(GameScene& world) {
             friends.cards = heroesOfArmy(data.armyIndex);
             takeMarchState(sides, data.marchID);
             break;
-        default: friends.cards = data.armyIndex ? heroesOfArmy(data.armyIndex) : heroesOnDuty(); break;
+        default: friends.cards = data.armyIndex ? heroesOfArmy(data.armyIndex) : heroesOnDuty(true); break;
     }
-    giveEnsign(friends, dragonSoul());
+    giveEnsign(friends, GetCardMgr().GetFlag());
     return sides;
 }
 
