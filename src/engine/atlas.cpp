@@ -26,8 +26,19 @@ struct Atlas::Page {
     int below = 0;  // where the next row begins
     uint64_t lastUse = 0;
     std::vector<std::string> keys;
+    std::vector<std::pair<SDL_Rect, SDL_Surface*>> waiting;  // images that aren't in the texture yet
 
-    ~Page() { SDL_DestroyTexture(texture); }
+    void upload() {
+        for (auto& [to, pixels] : waiting) {
+            SDL_UpdateTexture(texture, &to, pixels->pixels, pixels->pitch);
+            SDL_FreeSurface(pixels);
+        }
+        waiting.clear();
+    }
+    ~Page() {
+        for (auto& [to, pixels] : waiting) SDL_FreeSurface(pixels);
+        SDL_DestroyTexture(texture);
+    }
     size_t bytes() const { return size_t(w) * size_t(h) * 4; }
 
     std::optional<SDL_Point> place(int width, int height) {
@@ -102,13 +113,15 @@ const Region& Atlas::add(std::string_view key, SDL_Surface* surface) {
     // The painter blends colours that are multiplied by their opacity, which keeps the edges of scaled pictures clean.
     SDL_PremultiplyAlpha(pixels->w, pixels->h, SDL_PIXELFORMAT_ARGB8888, pixels->pixels, pixels->pitch,
                          SDL_PIXELFORMAT_ARGB8888, pixels->pixels, pixels->pitch);
-    const SDL_Rect to{at.x, at.y, surface->w, surface->h};
-    SDL_UpdateTexture(page->texture, &to, pixels->pixels, pixels->pitch);
-    SDL_FreeSurface(pixels);
+    page->waiting.emplace_back(SDL_Rect{at.x, at.y, surface->w, surface->h}, pixels);
     page->lastUse = s.frame;
     page->keys.emplace_back(key);
     const Region region{page->texture, at.x, at.y, surface->w, surface->h, page->w, page->h};
     return s.entries.insert_or_assign(std::string(key), Entry{region, page}).first->second.region;
+}
+
+void Atlas::upload() {
+    for (auto& page : state().pages) page->upload();
 }
 
 void Atlas::endFrame() {

@@ -14,6 +14,9 @@ public:
     // Keeps an image. Takes no ownership of the surface. Large ones get a texture of their own.
     const Region& add(std::string_view key, SDL_Surface* surface);
 
+    // Puts the images that are new into their textures, before the frame is drawn.
+    void upload();
+
     // The painter calls this once a frame. Textures that were not used for a while are freed when together they hold
     // more than `budget` bytes.
     void endFrame();

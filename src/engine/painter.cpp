@@ -43,16 +43,52 @@ struct Painter::State {
     SDL_Texture* texture = nullptr;
     SDL_BlendMode blend = OVER;
     std::vector<SDL_Vertex> corners;
-    std::vector<int> indices;
+    std::vector<int> indices;  // count from the batch's first corner
     int calls = 0, lastCalls = 0;
 
+    // What the frame draws, in its order. It reaches the renderer at the end, when all pictures that were new are in their
+    // textures: a texture that changes while it is drawn from makes the device wait.
+    struct Batch {
+        SDL_Texture* texture;
+        SDL_BlendMode blend;
+        size_t corner, cornersEnd, index, indicesEnd;
+        SDL_Rect clip;
+        SDL_Texture* target;
+        bool clears;  // the target, before anything else
+    };
+    std::vector<Batch> batches;
+    size_t firstCorner = 0, firstIndex = 0;  // of the batch that is being filled
+
     void flush() {
-        if (indices.empty()) return;
-        if (texture) SDL_SetTextureBlendMode(texture, blend);
-        SDL_RenderGeometry(renderer, texture, corners.data(), int(corners.size()), indices.data(), int(indices.size()));
-        corners.clear();
-        indices.clear();
+        if (indices.size() == firstIndex) return;
+        add(false);
         ++calls;
+    }
+    void add(bool clears) {
+        SDL_Texture* target = targets.empty() ? nullptr : targets.back();
+        batches.push_back({texture, blend, firstCorner, corners.size(), firstIndex, indices.size(), clips.back(), target, clears});
+        firstCorner = corners.size();
+        firstIndex = indices.size();
+    }
+
+    void show() {
+        SDL_Texture* target = nullptr;
+        for (const Batch& batch : batches) {
+            if (batch.target != target) SDL_SetRenderTarget(renderer, target = batch.target);
+            SDL_RenderSetClipRect(renderer, &batch.clip);
+            if (batch.clears) {
+                SDL_SetRenderDrawColor(renderer, 0, 0, 0, 0);
+                SDL_RenderClear(renderer);
+            }
+            if (batch.index == batch.indicesEnd) continue;
+            if (batch.texture) SDL_SetTextureBlendMode(batch.texture, batch.blend);
+            SDL_RenderGeometry(renderer, batch.texture, &corners[batch.corner], int(batch.cornersEnd - batch.corner),
+                               &indices[batch.index], int(batch.indicesEnd - batch.index));
+        }
+        if (target) SDL_SetRenderTarget(renderer, nullptr);
+        SDL_RenderSetClipRect(renderer, nullptr);
+        batches.clear(), corners.clear(), indices.clear();
+        firstCorner = firstIndex = 0;
     }
 
     void use(SDL_Texture* wanted, SDL_BlendMode mode) {
@@ -60,17 +96,6 @@ struct Painter::State {
         flush();
         texture = wanted;
         blend = mode;
-    }
-
-    void clip() {
-        flush();
-        SDL_RenderSetClipRect(renderer, &clips.back());
-    }
-
-    void target() {
-        flush();
-        SDL_SetRenderTarget(renderer, targets.empty() ? nullptr : targets.back());
-        SDL_RenderSetClipRect(renderer, &clips.back());
     }
 
     // Whether any of the last corners can be seen; those that can't are taken back.
@@ -92,7 +117,7 @@ struct Painter::State {
     void fan(size_t first) {
         if (!keepVisible(first)) return;
         for (size_t i = first + 2; i < corners.size(); ++i)
-            indices.insert(indices.end(), {int(first), int(i - 1), int(i)});
+            indices.insert(indices.end(), {int(first - firstCorner), int(i - 1 - firstCorner), int(i - firstCorner)});
     }
 };
 
@@ -138,6 +163,8 @@ void Painter::begin(SDL_Renderer* renderer, Size design) {
 
 void Painter::end() {
     state->flush();
+    atlas().upload();
+    state->show();
     state->texture = nullptr;  // the atlas may free it before the next frame
     state->lastCalls = state->calls;
     atlas().endFrame();
@@ -201,7 +228,7 @@ void Painter::triangles(const Region& region, const std::vector<Corner>& corners
                              {float(region.x + corner.in.x * region.w) / float(region.textureW),
                               float(region.y + corner.in.y * region.h) / float(region.textureH)}});
     if (!s.keepVisible(first)) return;
-    for (size_t i = first; i < s.corners.size(); ++i) s.indices.push_back(int(i));
+    for (size_t i = first; i < s.corners.size(); ++i) s.indices.push_back(int(i - s.firstCorner));
 }
 
 void Painter::pushClip(Rect rect) {
@@ -215,13 +242,13 @@ void Painter::pushClip(Rect rect) {
     SDL_Rect box{int(std::lround(low.x)), int(std::lround(low.y)), 0, 0};
     box.w = int(std::lround(high.x)) - box.x;
     box.h = int(std::lround(high.y)) - box.y;
+    state->flush();
     state->clips.push_back(common(state->clips.back(), box));
-    state->clip();
 }
 
 void Painter::popClip() {
+    state->flush();
     state->clips.pop_back();
-    state->clip();
 }
 
 void Painter::beginLayer() {
@@ -234,10 +261,9 @@ void Painter::beginLayer() {
             SDL_CreateTexture(s.renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, s.frame.w, s.frame.h),
             SDL_DestroyTexture);
     }
+    s.flush();
     s.targets.push_back(s.layers[s.usedLayers++].get());
-    s.target();
-    SDL_SetRenderDrawColor(s.renderer, 0, 0, 0, 0);
-    SDL_RenderClear(s.renderer);
+    s.add(true);
 }
 
 Region Painter::endLayer() {
@@ -245,7 +271,6 @@ Region Painter::endLayer() {
     SDL_Texture* done = s.targets.back();
     s.flush();
     s.targets.pop_back();
-    s.target();
     return {done, 0, 0, s.frame.w, s.frame.h, s.frame.w, s.frame.h};
 }
 
