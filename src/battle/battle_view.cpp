@@ -47,6 +47,8 @@ struct BattleView::State {
         double until = 0;
     };
     std::unordered_map<const Card*, Stack> numbers;
+    std::array<int, SIDES> called{};             // the skill for which each ensign was last seen on the field
+    std::array<std::shared_ptr<Node>, SIDES> spell;  // what surrounds it meanwhile
 
     static void takeAway(CardNode& node);
     void newRound();
@@ -57,6 +59,7 @@ struct BattleView::State {
     void showBurst(const Cue& cue);
     void flash(const Card& caster);
     void bossFalls();
+    void showEnsign(int side);
     void follow(double seconds);
     void shake(const FigureEvent& event);
 };
@@ -82,10 +85,7 @@ BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown)
              .swallow = false});
 }
 
-std::shared_ptr<Node> BattleView::figureOf(const Card& card) const {
-    auto found = state->cards.find(&card);
-    return found == state->cards.end() ? nullptr : found->second;
-}
+Vec2 BattleView::scenePlace(Vec2 inField) const { return state->field->toScene().apply(inField); }
 
 void BattleView::tick(double seconds) {
     if (world->isPause) return;
@@ -131,16 +131,18 @@ void BattleView::State::show() {
     for (const Card* card : world.cards) showCard(*card, part);
     for (auto& ensign : world.ensigns)
         if (ensign.card) showCard(*ensign.card, part);
+    for (int side : {CardGroupFriend, CardGroupEnemy}) showEnsign(side);
     std::erase_if(cards, [](auto& entry) {
         const bool gone = entry.first->state == StateDestory;
         if (gone) takeAway(*entry.second);
         return gone;
     });
 
+    const Rect screen{-worldPosX, -camera->position.y, view.size.w, view.size.h};
     for (auto& skill : world.skills) {
         auto& node = skills[skill->hit().cast];
         if (!node) node = field->add(make<SkillNode>(skill));
-        node->show(part);
+        node->show(part, screen);
     }
     std::erase_if(skills, [](auto& entry) {
         const bool gone = entry.second->isOver();
@@ -203,6 +205,41 @@ void BattleView::State::flash(const Card& caster) {
     if (caster.group != CardGroupEnemy) return;
     showCard(caster, 1);
     cards[&caster]->play({.kind = Cue::Look, .model = FLASH, .effect = SPARK, .key = -1});
+}
+
+// It comes and goes in a cloud, and the field is dark while it is there.
+void BattleView::State::showEnsign(int side) {
+    const Ensign& ensign = world.ensigns[size_t(side)];
+    int& was = called[size_t(side)];
+    if (!ensign.card || ensign.skill == was) return;
+    auto cloud = [&](const std::string& animation) {
+        auto node = field->add(make<Figure>("LongChuXian"), int(MaxZorder - ensign.card->posY + 1));
+        node->position = ensign.card->position();
+        node->scale = {side == CardGroupFriend ? .5 : -.5, .5};
+        node->play(animation);
+        node->onEnd = [node = Ref<Figure>(node)](const std::string&) { node->remove(); };
+    };
+    const bool attacks = (ensign.skill ? ensign.skill : was) == Ensign_Atk_Skill;
+    auto& around = spell[size_t(side)];
+    if (ensign.skill) {
+        cloud((side == CardGroupFriend ? "ChuXian" : "difangChuXian") + std::string(attacks ? "2" : "1"));
+        around = field->add(make<Node>(), -1);
+        auto dark = around->add(make<Figure>("LongChuXian"));
+        dark->position = {WORLD_WIDTH / 2 - worldPosX, WORLD_HEIGHT / 2};
+        dark->scale = {1.1, 1.1};
+        dark->play("BG", true);
+        if (attacks) {
+            auto ground = around->add(make<Figure>("SkillLong"));
+            ground->position = ensign.card->position();
+            ground->scale = {.5, .5};
+            ground->play("Attack2_03", true);
+        }
+    } else {
+        cloud(attacks ? "XiaoShi2" : "XiaoShi1");
+        if (around) around->remove();
+        around = nullptr;
+    }
+    was = ensign.skill;
 }
 
 void BattleView::State::bossFalls() {

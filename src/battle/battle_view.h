@@ -17,7 +17,7 @@ public:
     explicit BattleView(std::shared_ptr<GameScene> world = gWorldData, Rect shown = {0, 0, WORLD_WIDTH, WORLD_HEIGHT});
 
     const std::shared_ptr<GameScene> world;
-    std::shared_ptr<Node> figureOf(const Card& card) const;  // none before it has entered and after it is gone
+    Vec2 scenePlace(Vec2 inField) const;  // where a point of the field is on the screen now
 
 protected:
     void tick(double seconds) override;

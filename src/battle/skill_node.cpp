@@ -30,7 +30,12 @@ void SkillNode::turn(Node& node, double degrees) const {
     node.rotation = std::abs(degrees) > 90 ? degrees - 180 : degrees;
 }
 
-void SkillNode::show(double part) {
+void SkillNode::show(double part, Rect screen) {
+    const bool travels = skill->kind->row->SpeedB != 0 || skill->kind->row->EffectTimeB != 0;
+    if (const int place = travels ? 0 : skill->kind->row->PositionB; place == SkillPositionBSC)
+        position = screen.centre() - Vec2{WORLD_WIDTH / 2, WORLD_HEIGHT / 2};
+    else if (place == SkillPositionBSO)
+        position = {screen.x, screen.y};
     z = isDrawnAbove(skill->kind->mode) ? int(ABOVE_ALL) : int(MaxZorder - skill->posY + 1);
     if (figure) {
         figure->visible = skill->shown;

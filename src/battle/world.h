@@ -85,6 +85,7 @@ public:
     void startRound();
 
     // ---- Ensigns (ensign.cpp)
+    void createEnsigns(const SideEntries& friends, const SideEntries& enemies);
     // Calls it; false where it can't come: none there, still busy or recharging, too little anger, between two rounds.
     bool startEnsignAnima(int group, int skill);
     void addEnsignAnger(double amount, const Card& card);
@@ -133,7 +134,6 @@ public:
     std::vector<Card*> candidates;  // of the area that a skill searches, while it chooses
 
 private:
-    void createEnsigns(const SideEntries& friends, const SideEntries& enemies);
     void stepEnsigns();
     void cwfixPosId();
     Card* addCard(const CardEntry& entry, int group);
