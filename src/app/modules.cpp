@@ -29,9 +29,8 @@
 #include "social/messages_mgr.h"
 #include "social/social_mgr.h"
 #include "social/wechat_friend_mgr.h"
-#include "ui/network_wait.h"
-#include "ui/samples.h"
 #include "ui/window_stack.h"
+#include "ui/windows.h"
 
 namespace {
 Module tables(int first, int last) {
@@ -65,7 +64,7 @@ std::vector<LoadStep> modules() {
         {85, {{"social", loadSocialMgr}, {"mail", loadMailMgr}, {"message", loadMessagesMgr}}},
         {86, {{"ClientRpcRegist", loadMessageList}}},
         {87, {{"hangupMgr", loadHangupMgr}, {"coin", loadCoinInfo}, {"citymap", loadCityMapMgr}, {"guiMgr", loadWindowStack}}},
-        {88, {{"tips", loadNetworkWait}, {"windows", bindWindowOpeners}, {"win01b", loadLoginScene}, {"firstLogin", loadFirstLogin}}},
+        {88, {{"tips", loadWindows}, {"win01b", loadLoginScene}, {"firstLogin", loadFirstLogin}}},
         {89, {{"SMGui100", loadHeroBar}}},
     };
     // clang-format on

@@ -20,11 +20,12 @@ Button::Button(const std::string& style, const std::string& text, Size size) : s
 
 void Button::began() {
     pressed = enabled;
+    heldLong = false;
     cancel(holding);
     if (!onHold) return;
     holding = after(.5, [this] {
         if (!pressed) return;
-        pressed = false;
+        heldLong = true;
         auto call = onHold;
         call();
     });
@@ -32,7 +33,7 @@ void Button::began() {
 
 void Button::ended() {
     cancel(holding);
-    if (std::exchange(pressed, false)) press();
+    if (std::exchange(pressed, false) && !heldLong) press();
 }
 
 void Button::press() {

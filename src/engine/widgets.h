@@ -23,6 +23,7 @@ public:
     std::string text() const;
     void setText(const std::string& text);
     std::shared_ptr<Label> label() const;  // the text's node; made when first asked for
+    bool held() const { return pressed; }  // a finger is on it
     void press();                          // as if tapped, with its sound; what tours and tests call
     void draw(Painter&) override;
     void drawTree(Painter&) override;
@@ -31,7 +32,7 @@ private:
     void began();
     void ended();
     std::string face() const;
-    bool pressed = false;
+    bool pressed = false, heldLong = false;
     TimerId holding = 0;
     mutable std::weak_ptr<Label> textNode;
 };

@@ -1,11 +1,23 @@
 #include "home/dungeon_mgr.h"
 
+#include "runtime/game_clock.h"
 #include "ui/network_wait.h"
 #include "ui/toast.h"
 
 void dungeonMgr::DungeonCutTime(int64_t dungeon) const {
     ShowNetWorking();
     sendServer("cutTime2", dungeon);
+}
+
+dungeonMgr::Rewards dungeonMgr::GetNumOfDungeonRewardCanGet() const {
+    Rewards rewards;
+    for (auto& [index, dungeon] : units) {
+        if (dungeon.EnemyIndex == 0) continue;
+        if (dungeon.EnemyEndTime > gameTime()) rewards.lastEnd = std::max(rewards.lastEnd, dungeon.EnemyEndTime);
+        else if (rewards.ready++ == 0) rewards.firstReady = index;
+    }
+    rewards.allDone = rewards.ready > 0 && rewards.lastEnd == 0;
+    return rewards;
 }
 
 void dungeonMgr::onCutTime(int64_t error, const Value& extra) {

@@ -16,6 +16,25 @@ public:
     // The text of a notice that comes as a template; none for a template that nobody knows.
     Notice receiveNotice(int64_t id, const Value& data) const;
 
+    bool hasGold(int64_t price) const { return unit.Gold >= price; }
+
+    // ---- Stamina and skill points, which grow by themselves
+    struct StaminaNow {
+        int64_t stamina, secondsToFull, secondsToNext;
+    };
+    struct StaminaAt {
+        int64_t stamina, lastPoint;  // when the last whole point came
+    };
+    struct SkillPoints {
+        int64_t points, secondsToNext;
+    };
+    int64_t getMaxStamina();
+    StaminaAt RefreshStamina(int64_t time);  // what can be spent at a time
+    bool hasStamina(int64_t cost, int64_t time);
+    StaminaNow getStamina();  // for display: never above the cap
+    StaminaNow getStaminaAndRemainFullTimeAndNextRemainTime();
+    SkillPoints getSkillExp() const;
+
     // ---- Requests. Each shows the network wait.
     void JustCheckNet() const;
     void BuyMoneyWithGold(Value purchases) const;  // [{"cost", "get", "flag": which of the day's}]

@@ -58,3 +58,8 @@ inline int64_t GeVipLevelNeedGold(const BasicRecord& player, int level) {
     return GetVipLevel(player) < level && level <= VipLevelMax ? VipLevelCostData[level] - player.Recharge : 0;
 }
 inline bool GetIsMaxVipLevel(const BasicRecord& player) { return GetVipLevel(player) >= VipLevelMax; }
+
+// Purchases a day.
+inline int64_t GetDianJinMaxCount(const BasicRecord& player) { return vipPrivilege(GetVipLevel(player)).coinBuys; }
+inline int64_t GetBuyStaminaMaxCount(const BasicRecord& player) { return GetVipLevel(player) + 1; }
+inline int64_t GetBuySkillPointMaxCount(const BasicRecord& player) { return std::max(GetVipLevel(player), 1); }

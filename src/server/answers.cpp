@@ -5,6 +5,7 @@
 // One file a system, or a feature's part of it.
 void loadPlayerBaseAnswers();
 void loadBasicInfoAnswers();
+void loadPurchaseAnswers();
 
 void loadAnswers() {
     static bool loaded = false;
@@ -12,6 +13,7 @@ void loadAnswers() {
     loadTimedEvents();
     loadPlayerBaseAnswers();
     loadBasicInfoAnswers();
+    loadPurchaseAnswers();
 }
 
 static std::vector<Greeting>& all() {

@@ -62,6 +62,7 @@ void completeEvents(ServerPlayer& player, int64_t worldBegan) {
 
 void refill(int64_t& count, int64_t& mark, int64_t seconds, int64_t top) {
     int64_t now = serverNow(), grown = std::max<int64_t>(now - mark, 0) / seconds;
+    if (count >= top) return void(mark = now);  // what was given on top of a full count stays
     count += grown;
     mark += grown * seconds;
     if (count < top) return;

@@ -9,7 +9,12 @@ inline constexpr const PriceList& OpenWorkTreasureCost = OpenWorkCardCost;
 inline constexpr PriceList DianJinCostData{"DianJinCostData"};          // diamonds for purchase n of gold coins
 inline constexpr PriceList BuyStaminaCost{"BuyStaminaCost"};            // diamonds; the day's first costs half, rounded down
 inline constexpr PriceList ExchangeChipCostTab{"ExchangeChipCostTab"};  // diamonds for universal fragment n
-constexpr int BUY_STAMINA_GET = 60;
+constexpr int BUY_STAMINA_GET = 60, BUY_SKILLPOINT_GET = 20;
+
+// What purchase n of a day costs in diamonds, and what one of gold coins gives.
+inline int64_t staminaPrice(int64_t n) { return n == 1 ? BuyStaminaCost[1] / 2 : BuyStaminaCost[n]; }
+constexpr int64_t skillPointPrice(int64_t n) { return (n + 1) / 2 * 50; }
+constexpr int64_t moneyForGold(int64_t roleLevel) { return 40000 + 500 * roleLevel; }
 
 // Gold coins for paid renewal n of the shops 3 to 7: 200 at first, doubled by each renewal up to the fifth and by the bands of
 // the role level. One mine key pays the first up to role level 30. Shop 2 takes one diamond.

@@ -1,14 +1,17 @@
-#include "ui/samples.h"
+#include "ui/windows.h"
 
 #include "engine/director.h"
 #include "runtime/openers.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
+#include "ui/loading.h"
 #include "ui/network_wait.h"
 #include "ui/purchases.h"
 #include "ui/strength_change.h"
 #include "ui/theme_window.h"
 #include "ui/toast.h"
+#include "ui/tooltip.h"
+#include "ui/top_bar.h"
 #include "ui/two_button_tip.h"
 
 namespace {
@@ -38,6 +41,20 @@ void bindWindowOpeners() {
     bindOpener("showTip02", [](const Words& v) { showTip02(word(v, 1, "确定要退出军团吗？")); });
     bindOpener("ShowFightChangeTip", [](const Words& v) { ShowFightChangeTip(wordNumber(v, 1, 128460), wordNumber(v, 2, 987654321)); });
     bindOpener("showCommonRewardTips", [](const Words& v) { showCommonRewardTips({}, wordNumber(v, 1, 520001), wordNumber(v, 2, 3)); });
+    bindOpener("loadingScene_init", [](const Words& v) {
+        loadingScene_init([percent = std::make_shared<double>(0)] { return *percent += .5; }, director().scene(), int(wordNumber(v, 1)));
+    });
+    bindOpener("loadingScene_init2", [](const Words& v) {
+        loadingScene_init2(int(wordNumber(v, 1, 1)), [percent = std::make_shared<double>(0)] { return *percent += .5; });
+    });
+    bindOpener("gui0109Init", [](const Words& v) {
+        auto button = director().scene()->add(at(make<Button>("button.red", "按住", Size{60, 24}), {double(wordNumber(v, 3, 160)), double(wordNumber(v, 4, 240))}));
+        checkMenuItemSelectedTableAddMenuItem(button, {word(v, 1, "Goods"), wordNumber(v, 2, 520001)});
+    });
+    bindOpener("showPVEBasicInfor", [](const Words&) {
+        auto bar = director().scene()->add(at(loadLayout("TopBar"), {0, 446}, {0, 0}));
+        showPVEBasicInfor(*bar, true);
+    });
     bindOpener("ShowNetWorking", [](const Words&) { ShowNetWorking(); });
     bindOpener("CloseNetWorking", [](const Words&) { CloseNetWorking(); });
     bindOpener("ShowReloginTip", [](const Words&) { ShowReloginTip(); });

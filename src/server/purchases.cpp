@@ -1,0 +1,75 @@
+// Gold coins, stamina and skill points for diamonds. The client names price and gain as it shows them; they count only if they
+// are the server's own.
+#include "profile/vip_tables.h"
+#include "runtime/repository.h"
+#include "server/answers.h"
+#include "server/server.h"
+#include "server/timed_events.h"
+#include "shop/prices.h"
+
+namespace {
+constexpr std::array<int64_t, 3> MULTIPLES{1, 2, 3};
+
+void buyMoney(Request& request) {
+    auto& basic = request.player.basic;
+    const Value& purchases = request.table(1);
+    request.need(!purchases.empty() && purchases.size() <= 10, ERROR_INDEX);
+    const int64_t most = GetDianJinMaxCount(basic.read());
+    for (auto& wanted : purchases) {
+        int64_t& count = request.player.today(COOL_BUY_MONEY).Flag[0];
+        request.need(count < most, REACH_STAMINA_BUY_COUNT);
+        const int64_t cost = DianJinCostData[++count], get = moneyForGold(basic.read().RoleLV);
+        request.need(integer(field(wanted, "cost")) == cost && integer(field(wanted, "get")) == get, ERROR_INDEX);
+        request.payDiamonds(cost);
+        const int64_t roll = request.server.roll(1, 100), multiple = MULTIPLES[roll <= 5 ? 2 : roll <= 20 ? 1 : 0];
+        basic->Money += get * multiple;
+        request.extra["buyData"].push_back({{"cost", cost}, {"get", get}, {"multiple", multiple}});
+    }
+}
+
+// Raises the day's count and gives the number of this purchase.
+int64_t nextPurchase(Request& request, int64_t event, int64_t most) {
+    int64_t& count = request.player.today(event).Flag[0];
+    request.need(count < most, REACH_STAMINA_BUY_COUNT);
+    return ++count;
+}
+
+// On top of what has grown until now, also above the cap.
+void addStamina(Request& request, int64_t amount) {
+    auto& basic = request.player.basic;
+    refill(basic->Stamina, basic->StaminaUpTime, 300, basic->MaxStamina);
+    basic->Stamina += amount;
+}
+
+void buyStamina(Request& request) {
+    auto& basic = request.player.basic;
+    const int64_t n = nextPurchase(request, COOL_BUY_STAMINA, GetBuyStaminaMaxCount(basic.read()));
+    request.need(request.integer(1) == BUY_STAMINA_GET && request.integer(2) == staminaPrice(n), ERROR_INDEX);
+    request.payDiamonds(staminaPrice(n));
+    addStamina(request, BUY_STAMINA_GET);
+}
+
+void useStaminaBottle(Request& request) {
+    const int64_t kind = request.integer(1);
+    request.need(kind >= 1 && kind <= int64_t(StaminaBottleIDTable.size()), ERROR_INDEX);
+    const int goods = StaminaBottleIDTable[size_t(kind - 1)];
+    request.payGoods(goods, 1);
+    addStamina(request, Repository.Goods[goods]->Value);
+}
+
+void buySkillPoint(Request& request) {
+    auto& basic = request.player.basic;
+    const int64_t n = nextPurchase(request, COOL_BUY_SKILLPOINT, GetBuySkillPointMaxCount(basic.read()));
+    request.need(request.integer(1) == BUY_SKILLPOINT_GET && request.integer(2) == skillPointPrice(n), ERROR_INDEX);
+    request.payDiamonds(skillPointPrice(n));
+    refill(basic->SkillPoint, basic->SkillLastTime, vipPrivilege(GetVipLevel(basic.read())).skillPointSeconds, 20);
+    basic->SkillPoint += BUY_SKILLPOINT_GET;
+}
+}  // namespace
+
+void loadPurchaseAnswers() {
+    answer(SYS_BASIC, "buyMoney", buyMoney);
+    answer(SYS_BASIC, "buyStamina", buyStamina);
+    answer(SYS_BASIC, "useStaminaBottle", useStaminaBottle);
+    answer(SYS_BASIC, "buySkillPoint", buySkillPoint);
+}

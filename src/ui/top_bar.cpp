@@ -1,0 +1,92 @@
+#include "ui/top_bar.h"
+
+#include "engine/handlers.h"
+#include "engine/widgets.h"
+#include "home/dungeon_mgr.h"
+#include "net/cooldown.h"
+#include "profile/basic_info.h"
+#include "runtime/game_clock.h"
+#include "runtime/log.h"
+#include "runtime/screen_adapt.h"
+#include "ui/features.h"
+#include "ui/red_points.h"
+#include "ui/scene.h"
+#include "ui/tooltip.h"
+#include "ui/window_stack.h"
+
+std::string shortAmount(int64_t amount) {
+    if (amount < 1000000) return std::to_string(amount);
+    const int64_t tenths = amount / 1000;
+    return std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + "万";
+}
+
+// Hours and minutes, or below an hour minutes and seconds.
+static std::string shortClock(int64_t seconds) {
+    const int64_t hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
+    char text[16];
+    std::snprintf(text, sizeof text, "%02d:%02d", int(hours > 0 ? hours : minutes), int(hours > 0 ? minutes : seconds % 60));
+    return text;
+}
+
+static bool chestsReady(const dungeonMgr::Rewards& rewards) {
+    if (mGuiMgr.CheckGuiExist("gui21Table.gamelayer")) return rewards.allDone && GetBasicInfo().unit.MaxMap > 1003;
+    return rewards.ready > 0;
+}
+
+void showPVEBasicInfor(Node& bar, bool showChest) {
+    const int64_t now = gameTime();
+    auto& player = GetBasicInfo();
+    bar.child<Button>("money")->setText(shortAmount(player.unit.Money));
+    bar.child<Button>("gold")->setText(shortAmount(player.unit.Gold));
+    bar.child<Button>("stamina")->setText(std::to_string(player.getStaminaAndRemainFullTimeAndNextRemainTime().stamina) + "/" +
+                                          std::to_string(player.getMaxStamina()));
+
+    const auto rewards = GetDungeon().GetNumOfDungeonRewardCanGet();
+    const auto* buff = GetCooldownMgr().GetHistoryCoolDownInfoByID(COOL_DUNGEON_CUT_TIME_BUFF, now);
+    const auto* draw = GetCooldownMgr().GetHistoryCoolDownInfoByID(COOL_LUCKY_MISTERY, now);
+    const bool buffRuns = showChest && buff && now < buff->Flag[0];
+    const bool drawWaits = showChest && !buffRuns && draw;
+    bar.child("chest")->visible = showChest && chestsReady(rewards);
+    bar.child<Label>("chests")->set(rewards.ready);
+    bar.child("buff")->visible = buffRuns;
+    if (buffRuns) {
+        bar.child<Label>("buffTime")->set(shortClock(buff->Flag[0] - now));
+        checkMenuItemSelectedTableAddMenuItem(bar.child<Button>("buff"), {"Buff", 1});
+    }
+    bar.child("draw")->visible = drawWaits;
+    if (drawWaits) bar.child<Label>("drawTime")->set(shortClock(draw->EndTime - now));
+}
+
+// ---- Red points of the menu bars
+
+static std::vector<Ref<Node>> TopBarMenuTable;
+
+void TopBarMenuTableAddNode(const NodePtr& menu) {
+    std::erase_if(TopBarMenuTable, [](auto& known) { return !known; });
+    if (std::ranges::none_of(TopBarMenuTable, [&](auto& known) { return known.lock() == menu; })) TopBarMenuTable.push_back(menu);
+}
+
+void TopBarMenuTableRemoveNode(const NodePtr& menu) {
+    for (auto known = TopBarMenuTable.rbegin(); known != TopBarMenuTable.rend(); ++known)
+        if (!menu || known->lock() == menu) return void(TopBarMenuTable.erase(std::next(known).base()));
+}
+
+void refreshMenuBarRedPoint(Node& menu) {
+    std::vector<NodePtr> points;
+    for (int i = 1; i <= 4; ++i) points.push_back(menu.find("point" + std::to_string(i)));
+    SetRedPoint("menu", points);
+}
+
+void RefreshAllTopBarMenu() {
+    dlog("RefreshAllTopBarMenu");
+    for (auto& menu : TopBarMenuTable)
+        if (menu) refreshMenuBarRedPoint(*menu);
+}
+
+void loadTopBar() {
+    bindHandler("QVMenu0101_04", [](Node&) {
+        dlog("点击跳神秘抽奖按钮");
+        if (!SceneTable["homeScene"]) switchScene("homeScene", [](Node&) { goTo("gui34Init"); });
+        else if (!mGuiMgr.CheckGuiExist("gui34Table.gamelayer")) goTo("gui34Init");
+    });
+}

@@ -1,0 +1,17 @@
+// The bar over the older full screens: gold coins, diamonds, stamina, what runs out, and the red points of the menu beside it.
+#pragma once
+
+#include "engine/layout.h"
+
+// Fills a bar (layout "TopBar"); screens call it when they open and then every second.
+void showPVEBasicInfor(Node& bar, bool showChest = false);
+
+// Menu bars on the screen. Their members point1 to point4 are red points.
+void TopBarMenuTableAddNode(const NodePtr& menu);
+void TopBarMenuTableRemoveNode(const NodePtr& menu = {});  // without one the last that was added
+void RefreshAllTopBarMenu();                               // call it after any change that can light a point
+void refreshMenuBarRedPoint(Node& menu);
+
+std::string shortAmount(int64_t amount);  // 123.4万: cut to the thousand, never rounded up
+
+void loadTopBar();

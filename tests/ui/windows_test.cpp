@@ -1,0 +1,170 @@
+// The window stack and the shared dialogs, messages and overlays.
+#include "ui/window_stack.h"
+
+#include "engine/director.h"
+#include "engine/label.h"
+#include "tests/game_test.h"
+#include "ui/confirm.h"
+#include "ui/network_wait.h"
+#include "ui/toast.h"
+#include "ui/two_button_tip.h"
+
+namespace {
+
+// A stack of windows named a, b, c … from the bottom; closing one notes its name and takes it off.
+struct WindowStack : testing::Test {
+    GuiMgr stack;
+    std::string closed;
+    std::vector<NodePtr> nodes;
+
+    void push(const std::string& name, bool closable = true, bool canClose = true, bool visible = true) {
+        nodes.push_back(make<Node>());
+        nodes.back()->visible = visible;
+        auto close = [=, this] {
+            closed += name;
+            stack.pop(name);
+        };
+        stack.push(name, nodes.back(), closable ? std::function<void()>(close) : nullptr, canClose);
+    }
+};
+
+TEST_F(WindowStack, TheReturnKeyClosesTheFirstVisibleWindowThatMayClose) {
+    push("a");
+    push("b");
+    push("c", true, true, false);
+    stack.popTopGui();
+    EXPECT_EQ(closed, "b");  // c is hidden
+    push("d", true, false);
+    stack.popTopGui();
+    EXPECT_EQ(closed, "b");  // d may not close yet
+    stack.setIsCanClose("d");
+    stack.popTopGui();
+    EXPECT_EQ(closed, "bd");
+    push("e", false);
+    stack.popTopGui();
+    EXPECT_EQ(closed, "bd");  // nothing but its owner closes e
+}
+
+TEST_F(WindowStack, ReturnsToAWindowAndCallsBackIfAllAboveItCouldClose) {
+    int calls = 0;
+    auto count = [&] { ++calls; };
+    push("a");
+    stack.popToGui("a", count);
+    EXPECT_EQ(calls, 1);  // it is on top already
+    push("b");
+    push("c");
+    push("d");
+    stack.popToGui("b", count);
+    EXPECT_EQ(closed, "dc");
+    EXPECT_EQ(calls, 2);
+    push("e", true, false);
+    push("f");
+    stack.popToGui("a", count);
+    EXPECT_EQ(closed, "dcf");  // stopped by e
+    EXPECT_EQ(calls, 2);
+    stack.popToGui("gone", count);
+    EXPECT_EQ(calls, 2);
+}
+
+TEST_F(WindowStack, ActsOnTheUpperOfTwoWithOneName) {
+    push("a");
+    push("x");
+    push("b");
+    push("x");
+    stack.pop("x");
+    ASSERT_EQ(stack.size(), 3);
+    EXPECT_EQ(stack.windows[1].name, "x");
+    stack.pop("none");
+    EXPECT_EQ(stack.size(), 3);
+}
+
+struct Windows : GameTest {
+    std::string answers;
+    std::function<void()> note(const std::string& answer) {
+        return [=, this] { answers += answer; };
+    }
+    void back() {
+        isCanUseAndroidRerturnKey = true;
+        driver.back();
+    }
+};
+
+TEST_F(Windows, AQuestionIsAnsweredOnceAndByTheReturnKeyWithNo) {
+    showEnterTip("甲?", note("no"), note("first"));
+    showEnterTip("乙?", note("no"), note("yes"));  // replaces the first without an answer
+    pass(.3);
+    EXPECT_FALSE(sees("甲?"));
+    tap("确定");
+    EXPECT_EQ(answers, "yes");
+    showEnterTip("丙?", note("no"), note("yes"));
+    pass(.3);
+    back();
+    EXPECT_EQ(answers, "yesno");
+    ShowJustTip("丁", note("ok"));
+    pass(.3);
+    back();
+    EXPECT_EQ(answers, "yesnook");
+    EXPECT_FALSE(EnterTip);
+}
+
+TEST_F(Windows, TheAnswerOfATwoButtonTipMayAskAgain) {
+    showTip02("第一问", [&] { showTip02("第二问", note("done")); });
+    pass(.3);
+    tap("确定");
+    pass(.3);
+    EXPECT_TRUE(sees("第二问"));
+    tap("确定");
+    EXPECT_EQ(answers, "done");
+}
+
+TEST_F(Windows, MessagesNeverPileUp) {
+    showTip("一");
+    showTip("二");
+    pass(.1);
+    EXPECT_TRUE(sees("一"));
+    EXPECT_FALSE(sees("二"));
+    pass(1);
+    EXPECT_FALSE(sees("一"));
+    showTip("三");
+    pass(.1);
+    EXPECT_TRUE(sees("三"));
+
+    for (int i = 0; i < 3; ++i) showTips2("x" + std::to_string(i));
+    pass(.3);
+    for (int i = 0; i < 3; ++i) EXPECT_TRUE(sees("x" + std::to_string(i)));
+    pass(1);
+    EXPECT_FALSE(sees("x2"));
+}
+
+TEST_F(Windows, WaitingShowsOnlyWhenAnAnswerTakesTime) {
+    ShowNetWorking();
+    EXPECT_TRUE(StopShowCloseTip());
+    pass(.5);
+    EXPECT_FALSE(sees("正在与服务器通信"));
+    pass(.5);
+    EXPECT_TRUE(sees("正在与服务器通信"));
+    ShowReloginTip();
+    CloseNetWorking();
+    EXPECT_TRUE(StopShowCloseTip());  // the other one still stands
+    CloseReloginTip();
+    EXPECT_FALSE(StopShowCloseTip());
+}
+
+TEST_F(Windows, AfterTwentySecondsThereIsAWayOut) {
+    ShowNetWorking();
+    pass(19.5);
+    EXPECT_FALSE(sees("我们与服务器失去联系啦"));
+    pass(1);
+    EXPECT_TRUE(sees("我们与服务器失去联系啦"));
+    CloseNetWorking();
+}
+
+TEST_F(Windows, ALostConnectionEndsInAWordAboutTheNetwork) {
+    ShowReloginTip();
+    pass(5.5);
+    EXPECT_TRUE(sees("当前网络不稳定"));
+    pass(2.5);
+    EXPECT_FALSE(StopShowCloseTip());
+}
+
+}  // namespace
