@@ -9,6 +9,30 @@ namespace {
 constexpr int PAGE = 2048, LARGEST = 640, GAP = 1;  // pixels; what is larger gets a texture of its own
 constexpr uint64_t IDLE_FRAMES = 120;
 
+// The painter blends colours that are multiplied by their opacity, which keeps the edges of scaled pictures clean. A clear
+// edge of `gap` pixels on the right and below keeps neighbours out of them.
+SDL_Surface* multiplied(SDL_Surface* image, int gap) {
+    SDL_Surface* from = SDL_ConvertSurfaceFormat(image, SDL_PIXELFORMAT_ARGB8888, 0);
+    SDL_Surface* to = SDL_CreateRGBSurfaceWithFormat(0, from->w + gap, from->h + gap, 32, SDL_PIXELFORMAT_ARGB8888);
+    auto row = [](SDL_Surface* surface, int y) {
+        return reinterpret_cast<uint32_t*>(static_cast<uint8_t*>(surface->pixels) + size_t(y) * size_t(surface->pitch));
+    };
+    for (int y = 0; y < from->h; ++y) {
+        const uint32_t* pixel = row(from, y);
+        uint32_t* out = row(to, y);
+        for (const uint32_t* end = pixel + from->w; pixel != end; ++pixel, ++out) {
+            const uint32_t alpha = *pixel >> 24;
+            // Red and blue at once, then green; +128 and the second shift divide by 255 with rounding.
+            uint32_t redBlue = (*pixel & 0xff00ff) * alpha + 0x800080, green = (*pixel >> 8 & 0xff) * alpha + 0x80;
+            redBlue = (redBlue + (redBlue >> 8 & 0xff00ff)) >> 8 & 0xff00ff;
+            green = (green + (green >> 8)) >> 8;
+            *out = alpha << 24 | redBlue | green << 8;
+        }
+    }
+    SDL_FreeSurface(from);
+    return to;
+}
+
 struct TextHash {
     using is_transparent = void;
     size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
@@ -72,8 +96,6 @@ struct Atlas::State {
         page->w = w;
         page->h = h;
         page->texture = SDL_CreateTexture(Screen::renderer(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, w, h);
-        const std::vector<uint32_t> clear(size_t(w) * size_t(h));
-        SDL_UpdateTexture(page->texture, nullptr, clear.data(), w * 4);
         SDL_SetTextureScaleMode(page->texture, SDL_ScaleModeLinear);
         return *pages.emplace_back(std::move(page));
     }
@@ -109,11 +131,8 @@ const Region* Atlas::find(std::string_view key) {
 const Region& Atlas::add(std::string_view key, SDL_Surface* surface) {
     State& s = state();
     auto [page, at] = s.place(surface->w, surface->h);
-    SDL_Surface* pixels = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_ARGB8888, 0);
-    // The painter blends colours that are multiplied by their opacity, which keeps the edges of scaled pictures clean.
-    SDL_PremultiplyAlpha(pixels->w, pixels->h, SDL_PIXELFORMAT_ARGB8888, pixels->pixels, pixels->pitch,
-                         SDL_PIXELFORMAT_ARGB8888, pixels->pixels, pixels->pitch);
-    page->waiting.emplace_back(SDL_Rect{at.x, at.y, surface->w, surface->h}, pixels);
+    SDL_Surface* pixels = multiplied(surface, page->w == surface->w ? 0 : GAP);
+    page->waiting.emplace_back(SDL_Rect{at.x, at.y, pixels->w, pixels->h}, pixels);
     page->lastUse = s.frame;
     page->keys.emplace_back(key);
     const Region region{page->texture, at.x, at.y, surface->w, surface->h, page->w, page->h};
