@@ -10,12 +10,13 @@
 #include "engine/painter.h"
 #include "engine/pictures.h"
 #include "engine/sprite.h"
+#include "limits.h"
 
 namespace {
 constexpr int SPRITES = 2000, LABELS = 200;
 constexpr double FRAME = 1. / 60, PIXELS = 2;  // a point
 
-std::string pictureOf(int i) { return "Items_" + std::to_string(1 + i % 40) + ".jpg"; }
+std::string pictureOf(int i) { return "Items_" + std::to_string(50001 + i % 40) + ".jpg"; }
 std::string wordsOf(int i) { return "战力 " + std::to_string(128460 + i); }
 Vec2 placeOf(int i) { return {double(i * 37 % 320), double(i * 71 % 480)}; }
 
@@ -109,8 +110,8 @@ void frameAgainstPlainLoop(benchmark::State& state) {
         undrawn += secondsOf([] { director().frame(FRAME); });
         drawn += secondsOf([] { Screen::draw(), finish(); });
     }
-    state.counters["of_plain_loop"] = (drawn + undrawn) / loop;         // at most 1.5
-    state.counters["undrawn_of_drawn"] = undrawn / (drawn + undrawn);  // at most 0.1
+    atMost("a full frame against a plain loop", (drawn + undrawn) / loop, 1.5);
+    atMost("the same frame without a window", undrawn / (drawn + undrawn), .1);
     director().run(make<Node>());
 }
 BENCHMARK(frameAgainstPlainLoop)->Unit(benchmark::kMillisecond);

@@ -91,12 +91,13 @@ void Game::show() {
     }
 }
 
-void Game::play() {
+void Game::play(bool once) {
     double last = hostClock.now();
     while (Screen::events() && !exitWanted) {
         double now = hostClock.now();
         frame(std::clamp(now - last, 0.0, LONGEST_FRAME));
         last = now;
         Screen::draw();
+        if (once) return;
     }
 }

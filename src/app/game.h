@@ -21,8 +21,8 @@ public:
 
     // One frame that takes `seconds`: what has arrived, then the server's turn, then the scene. Draws nothing by itself.
     void frame(double seconds);
-    // Runs in the window until the player leaves.
-    void play();
+    // Runs in the window until the player leaves, or shows one frame only.
+    void play(bool once = false);
 
     // What the game's code has raised since the last call.
     std::vector<std::string> takeErrors() { return std::exchange(errors, {}); }

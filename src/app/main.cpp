@@ -1,15 +1,23 @@
 // The game in its window.
+#include <malloc.h>
+
 #include "app/game.h"
 
 int main(int count, char** arguments) {
+    // Pictures are large for a moment while they are drawn: that memory goes back to the system at once.
+    mallopt(M_MMAP_THRESHOLD, 1 << 17);
+
     GameOptions options{.window = true, .ownTime = false};
+    bool once = false;  // for measuring the start
     for (int i = 1; i < count; ++i) {
         if (std::string_view(arguments[i]) == "--data" && i + 1 < count) {
             options.data = arguments[++i];
+        } else if (std::string_view(arguments[i]) == "--once") {
+            once = true;
         } else {
             std::fprintf(stderr, "usage: play [--data FOLDER]\n");
             return 2;
         }
     }
-    Game(options).play();
+    Game(options).play(once);
 }

@@ -6,7 +6,8 @@
 #include "engine/director.h"
 
 namespace {
-constexpr int PAGE = 2048, LARGEST = 640, GAP = 1;  // pixels; what is larger gets a texture of its own
+constexpr int FIRST_PAGE = 1024, PAGE = 2048, GAP = 1;  // pixels; the screens at the start need little
+constexpr int LARGEST = 640;                            // what is larger gets a texture of its own
 constexpr uint64_t IDLE_FRAMES = 120;
 
 // The painter blends colours that are multiplied by their opacity, which keeps the edges of scaled pictures clean. A clear
@@ -42,7 +43,8 @@ struct TextHash {
 // Images stand in rows, each as high as its first one.
 struct Atlas::Page {
     SDL_Texture* texture = nullptr;
-    int w = PAGE, h = PAGE;
+    int w = 0, h = 0;
+    bool shared = false;
     struct Row {
         int y, height, used;
     };
@@ -102,10 +104,14 @@ struct Atlas::State {
 
     std::pair<Page*, SDL_Point> place(int w, int h) {
         if (w > LARGEST || h > LARGEST) return {&newPage(w, h), {0, 0}};
-        for (auto& page : pages)
-            if (page->w == PAGE && page->h == PAGE)
-                if (auto at = page->place(w + GAP, h + GAP)) return {page.get(), *at};
-        Page& page = newPage(PAGE, PAGE);
+        int side = FIRST_PAGE;
+        for (auto& page : pages) {
+            if (!page->shared) continue;
+            if (auto at = page->place(w + GAP, h + GAP)) return {page.get(), *at};
+            side = PAGE;
+        }
+        Page& page = newPage(side, side);
+        page.shared = true;
         return {&page, *page.place(w + GAP, h + GAP)};
     }
 

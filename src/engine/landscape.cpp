@@ -13,7 +13,8 @@ void Landscape::draw(Painter& painter) {
     for (auto& layer : landscapeLayers(landscape)) {
         const Size own = pictureSize(layer.picture);
         const double scale = size.h / own.h, width = own.w * scale;
-        const Region region = pictureRegion(layer.picture, painter.pixelsPerPoint(scale));
+        // Distance is soft: large layers aren't drawn sharper than the screen shows their own size.
+        const Region region = pictureRegion(layer.picture, painter.pixelsPerPoint());
         double x = std::fmod((distance * layer.pace + time * layer.drift) * scale, width);
         for (x = x > 0 ? -x : -x - width; x < size.w; x += width) painter.picture(region, {x, 0, width, size.h});
     }

@@ -75,8 +75,13 @@ SDL_Surface* render(const std::string& inside, Size points, double scale) {
                   "<svg xmlns='http://www.w3.org/2000/svg' width='%g' height='%g'><g transform='scale(%.6g,%.6g)'>", w, h,
                   w / points.w, h / points.h);
     const std::string svg = head + inPalette(inside) + "</g></svg>";
-    SDL_Surface* drawn = IMG_LoadSVG_RW(SDL_RWFromConstMem(svg.data(), int(svg.size())));
-    return drawn ? SDL_ConvertSurfaceFormat(drawn, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+    SDL_RWops* source = SDL_RWFromConstMem(svg.data(), int(svg.size()));
+    SDL_Surface* drawn = IMG_LoadSVG_RW(source);
+    SDL_RWclose(source);
+    if (!drawn || drawn->format->format == SDL_PIXELFORMAT_RGBA32) return drawn;
+    SDL_Surface* converted = SDL_ConvertSurfaceFormat(drawn, SDL_PIXELFORMAT_RGBA32, 0);
+    SDL_FreeSurface(drawn);
+    return converted;
 }
 
 // A warm grey, as of old paper.

@@ -1,0 +1,91 @@
+// How long the start takes, and how much memory the game then has for itself.
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "app/driver.h"
+#include "app/game.h"
+#include "engine/painter.h"
+#include "limits.h"
+
+namespace {
+constexpr double FRAME = 1. / 60;
+constexpr int LOADER_FRAMES = 80;
+
+double now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+struct PlayerFolder {
+    std::string path = (std::filesystem::temp_directory_path() / "bench-XXXXXX").string();
+    PlayerFolder() {
+        if (!mkdtemp(path.data())) throw std::runtime_error("no folder for the player could be made");
+    }
+    ~PlayerFolder() { std::filesystem::remove_all(path); }
+};
+
+// Memory that the process has written itself; the code of drivers and libraries is shared.
+double ownMegabytes() {
+    std::ifstream status("/proc/self/status");
+    for (std::string line; std::getline(status, line);)
+        if (line.starts_with("RssAnon:")) return std::stod(line.substr(8)) / 1024;
+    return NAN;
+}
+
+std::string outputOf(const std::string& command) {
+    std::string output;
+    char part[256];
+    if (FILE* pipe = popen(command.c_str(), "r")) {
+        while (std::fgets(part, sizeof part, pipe)) output += part;
+        if (pclose(pipe) != 0) output.clear();
+    }
+    return output;
+}
+
+void start(benchmark::State& state) {
+    double seconds = 0, megabytes = 0;
+    for (auto _ : state) {
+        std::istringstream told(outputOf(std::filesystem::read_symlink("/proc/self/exe").string() + " --start 2>/dev/null"));
+        if (!(told >> seconds >> megabytes)) return state.SkipWithError("the game did not start");
+    }
+    atMost("from the launcher to the login scene", seconds, LOADER_FRAMES * FRAME + .3, " s");
+    atMost("the game's own memory at the login scene", megabytes, 100, " MiB");
+}
+BENCHMARK(start)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+void secondPlay(benchmark::State& state) {
+    PlayerFolder folder;
+    const std::string play = std::string("SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy '") + PLAY + "' --once --data '" +
+                             folder.path + "' >/dev/null 2>&1 && echo shown";
+    if (outputOf(play).empty()) return state.SkipWithError("./play did not start");
+    double seconds = 0;
+    for (auto _ : state) {
+        double begin = now();
+        outputOf(play);
+        seconds = now() - begin;
+    }
+    atMost("the second ./play until its first frame", seconds, 2, " s");
+}
+BENCHMARK(secondPlay)->Iterations(1)->Unit(benchmark::kMillisecond);
+}  // namespace
+
+// A game in a process of its own: each frame is drawn, and counts for what a frame takes on the screen at least.
+int startGame() {
+    mallopt(M_MMAP_THRESHOLD, 1 << 17);
+    PlayerFolder folder;
+    Game game({.data = folder.path});
+    Driver driver(game);
+    if (!Screen::open(false)) return 1;
+    Screen::draw();
+    double seconds = 0;
+    while (!driver.sees("开始游戏") && seconds < 30) {
+        double begin = now();
+        game.frame(FRAME);
+        Screen::draw();
+        seconds += std::max(now() - begin, FRAME);
+    }
+    std::printf("%g %g\n", seconds, ownMegabytes());
+    return seconds < 30 ? 0 : 1;
+}
