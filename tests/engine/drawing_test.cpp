@@ -1,6 +1,7 @@
 // What the painter puts on the screen, pixel by pixel, without a window.
 #include <SDL_image.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "engine/director.h"
 #include "engine/label.h"
@@ -25,7 +26,7 @@ protected:
         return square;
     }
     void draw() {
-        std::string file = testing::TempDir() + "drawing_test.png";
+        std::string file = testing::TempDir() + "drawing" + std::to_string(getpid()) + ".png";
         ASSERT_TRUE(Screen::capture(file));
         picture = {SDL_ConvertSurfaceFormat(std::shared_ptr<SDL_Surface>(IMG_Load(file.c_str()), SDL_FreeSurface).get(),
                                             SDL_PIXELFORMAT_RGBA32, 0),
