@@ -50,6 +50,7 @@ protected:
 
 private:
     double time = 0;
+    std::string weatherOf;  // the landscape whose weather falls
 };
 
 // A tile map in the TMX format: "map01.tmx" in `assets/maps`, with CSV layers and pictures by name as tiles. Columns and rows

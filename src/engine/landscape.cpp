@@ -5,12 +5,20 @@
 
 Landscape::Landscape(const std::string& name, Size size) : landscape(name) { this->size = size; }
 
-void Landscape::tick(double seconds) { time += seconds; }
+void Landscape::tick(double seconds) {
+    time += seconds;
+    if (landscape == weatherOf) return;
+    weatherOf = landscape;
+    if (auto old = find("weather")) old->remove();
+    if (landscape.empty() || landscapeLook(landscape).weather.empty()) return;
+    auto weather = add(at(make<Particles>(landscapeLook(landscape).weather), {size.w / 2, size.h + 6}));
+    weather->name = "weather";
+}
 
 void Landscape::draw(Painter& painter) {
     if (landscape.empty()) return;
     painter.pushClip({0, 0, size.w, size.h});
-    for (auto& layer : landscapeLayers(landscape)) {
+    for (auto& layer : landscapeLook(landscape).layers) {
         const Size own = pictureSize(layer.picture);
         const double scale = size.h / own.h, width = own.w * scale;
         // Distance is soft: large layers aren't drawn sharper than the screen shows their own size.

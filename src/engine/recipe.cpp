@@ -43,7 +43,7 @@ struct Book {
     std::vector<Family> families;
     std::unordered_map<std::string, std::optional<Recipe>> found;
     std::map<std::string, NumberStyle> numbers;
-    std::map<std::string, std::vector<LandscapeLayer>> landscapes;
+    std::map<std::string, LandscapeLook> landscapes;
     std::vector<std::string> names;
 
     Book() {
@@ -64,7 +64,7 @@ struct Book {
         const std::string name = element.attribute("name").value();
         const std::string_view kind = element.name();
         if (kind == "numbers") return readNumbers(file, element);
-        if (kind == "landscape") return void(landscapes[name] = readLayers(element.attribute("layers").value()));
+        if (kind == "landscape") return void(landscapes[name] = {readLayers(element.attribute("layers").value()), element.attribute("weather").value()});
         if (kind == "drawing") return void(drawings.emplace(name, Entry(&file, element)));
         if (kind != "picture") return file.fault(element, "no element <" + std::string(kind) + ">");
         if (name.find('%') != std::string::npos) return readFamily(file, element, name);
@@ -315,12 +315,12 @@ const Recipe* recipeOf(const std::string& name) {
 
 std::vector<std::string> pictureNames() { return book().names; }
 
-const std::vector<LandscapeLayer>& landscapeLayers(const std::string& name) {
+const LandscapeLook& landscapeLook(const std::string& name) {
     auto& all = book().landscapes;
     auto found = all.find(name);
     if (found != all.end()) return found->second;
     reportFault("pictures", "no landscape " + name);
-    static const std::vector<LandscapeLayer> NONE;
+    static const LandscapeLook NONE;
     return NONE;
 }
 

@@ -27,5 +27,9 @@ struct LandscapeLayer {
     double pace = 0;   // how far it passes for each point of the way
     double drift = 0;  // and by itself, points a second
 };
-// None for an unknown one, which is reported.
-const std::vector<LandscapeLayer>& landscapeLayers(const std::string& name);
+struct LandscapeLook {
+    std::vector<LandscapeLayer> layers;
+    std::string weather;  // particles that fall from its upper edge
+};
+// Empty for an unknown one, which is reported.
+const LandscapeLook& landscapeLook(const std::string& name);
