@@ -18,7 +18,7 @@ constexpr double FRIEND_EDGE = 100, ENEMY_EDGE = 120;  // the camera keeps who i
 constexpr double HORIZON = 405;
 constexpr double LANDSCAPE_ZOOM = 1.08;  // it reaches a little beyond the view, for when that shakes
 constexpr double SLOW = 0.25, SLOW_SECONDS = 4. / 3;  // when a challenge's boss falls
-constexpr double NUMBER_Y = 100, NUMBER_STEP = 11, NUMBER_SECONDS = 0.35;  // numbers that come close together are stacked
+constexpr double NUMBER_Y = 100, NUMBER_STEP = 13, NUMBER_SECONDS = 0.35;  // numbers that come close together are stacked
 
 // The stage run alternates between two landscapes and moves on every twenty stages.
 std::string landscapeOf(const GameScene& world) {
