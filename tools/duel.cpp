@@ -8,7 +8,7 @@
 
 #include "battle/world.h"
 #include "engine/fault.h"
-#include "heroes/hero_constants.h"
+#include "modes/stage_run.h"
 #include "runtime/repository.h"
 
 namespace {
@@ -34,7 +34,7 @@ CardEntry entryOf(int dataId, int64_t uuid, const Options& options) {
 }
 
 struct Opponents {
-    int combatType = CombatTypeArena, missionId = 0, camp = 0;
+    int combatType = CombatTypeArena, missionId = 0, camp = 0;  // missionId: the stage, or the mode's row
     std::vector<int> figures;
 };
 
@@ -51,8 +51,8 @@ std::optional<Opponents> readSide(const std::string& text, const Options& option
     const std::string kind = text.substr(0, colon);
     const int number = colon < text.size() ? std::atoi(text.c_str() + colon + 1) : 0;
     if (kind == "stage") {
-        side = {CombatTypeMap, 1000000 + number, 56002001};
-        take(side, Repository.Mission[side.missionId]->Monster);
+        side = {CombatTypeMap, number, 56002001};
+        take(side, stageMission(number)->Monster);
     } else if (kind == "boss") {
         side = {CombatTypeDekaron, 100000 + number};
         take(side, Repository.Dekaron[side.missionId]->MonsterID);
@@ -96,7 +96,8 @@ struct Result {
 Result fight(const std::vector<int>& friends, const Opponents& enemies, const Options& options, int seed) {
     GameScene world(enemies.combatType);
     world.random.seed(seed);
-    world.MissionID = enemies.missionId;
+    if (enemies.combatType == CombatTypeMap) world.currRound = enemies.missionId;
+    else world.MissionID = enemies.missionId;
     world.timeLimit = 120;
     SideEntries mine, theirs;
     for (int id : friends) mine.cards.push_back(entryOf(id, int64_t(1001 + mine.cards.size()), options));
