@@ -207,7 +207,11 @@ void Card::breakSpellAction() {
 
 void Card::breakContinuedSpellSkill() {
     auto skill = continuedSpellSkill;
-    if (!skill) return;
+    if (!skill) {  // broken before the release: nothing would free the caster later
+        isContiningSpell = false;
+        isAmDoDefault = true;
+        return;
+    }
     if (isDriven && isStanding()) setPos(skill->ownerPosX, skill->ownerPosY);  // a broken charge ends where it began
     finishSpell(*skill);
     removeBuffsOfTargetsWithSkill(*skill);

@@ -134,3 +134,12 @@ TEST(Moves, ADashBackHitsWhomItPasses) {
     EXPECT_LT(fight.foe(0).getHP(), 100000);
     EXPECT_NEAR(fight.hero().posX, 110, 1e-6);
 }
+
+TEST(Moves, AChargeThatIsBrokenBeforeItStartsFreesItsCaster) {
+    Blow blow("SkillAction1=SkillCharge SkillAction2=Dash SkillMode=5 SpeedB=500 SpeedD=500 Continued=1 Target=26");
+    blow.step();
+    blow.hero().handleBuff(blow.tables.buff(row(Repository.Buff, "Type=9 Duration=500 OnsetNumber=1")),
+                           {blow.tables.skill(blow.hero().SkillID1), &blow.foe(), &blow.hero()});
+    blow.run(1);
+    EXPECT_TRUE(blow.hero().doStunt());
+}
