@@ -5,6 +5,7 @@
 #include "home/coin_info.h"
 #include "home/dungeon_mgr.h"
 #include "home/hangup_mgr.h"
+#include "home/main_scene.h"
 #include "items/item_group_mgr.h"
 #include "items/item_mgr.h"
 #include "items/package_mgr.h"

@@ -79,7 +79,10 @@ void GameScene::worldUpdate(double seconds) {
     if (isPause) return;
     if (worldMode != CombatMode) return step(seconds);
     due = std::min(due + seconds * rate, MAX_STEPS * MINFPSTIME);
-    for (; due >= MINFPSTIME && !isPause; due -= MINFPSTIME) step();
+    while (due >= MINFPSTIME && !isPause) {
+        due -= MINFPSTIME;
+        step();  // a new round begins with nothing due
+    }
 }
 
 void GameScene::step(double seconds) {
@@ -114,9 +117,10 @@ void GameScene::stepCards() {
     }
     std::erase_if(cards, [](Card* card) { return card->state == StateDestory; });
     if (worldMode != CombatMode || isOver) return;
-    if (time >= timeLimit && combatType != CombatTypeMap && combatType != CombatTypeDekaron) return endFight(CardGroupFriend);
+    auto decided = [this](int losing) { checkNextRound ? checkNextRound(losing) : finish(losing); };
+    if (time >= timeLimit && combatType != CombatTypeMap && combatType != CombatTypeDekaron) return decided(CardGroupFriend);
     if (deadCards.size() > fallen && !rookiestep0001)
-        if (int losing = checkGroupSuccess()) return endFight(losing);
+        if (int losing = checkGroupSuccess()) return decided(losing);
     chooseActions();
     if (afterCards) afterCards();
 }
@@ -171,8 +175,7 @@ int GameScene::checkGroupSuccess() const {
     return !friends ? CardGroupFriend : !enemies ? CardGroupEnemy : 0;
 }
 
-void GameScene::endFight(int losing) {
-    if (checkNextRound) return checkNextRound(losing);
+void GameScene::finish(int losing) {
     losingSide = losing;
     isOver = true;
     for (Card* card : cards) {

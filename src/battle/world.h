@@ -101,6 +101,7 @@ public:
     // Makes as many steps as have come due, a few at most a frame.
     void worldUpdate(double seconds);
     void step(double seconds = MINFPSTIME);
+    void finish(int losingSide);  // the winners celebrate
     double part() const { return due / MINFPSTIME; }  // of the next step that has come due, for whoever draws in between
 
     // ---- Chance. What decides draws from `random`, in the order of the steps.
@@ -145,7 +146,6 @@ private:
     void stepCards();
     void chooseActions();
     void stepCoolDowns();
-    void endFight(int losing);
 
     struct Entrance {
         Card* card;

@@ -1,12 +1,47 @@
 #include "modes/map_mgr.h"
 
+#include "battle/stage_run.h"
+#include "modes/stage_run.h"
+#include "net/connection.h"
+#include "profile/red_points.h"
 #include "puzzle/level_record.h"
+
+void mapMgr::UploadPVE(Value result) {
+    result["wayPoint"] = integer(field(result, "wayPoint")) + STAGE_KEY;
+    results.push_back(result);
+    sendServer("upload", result);
+}
+
+void mapMgr::repeatUploads() const {
+    for (auto& result : results) sendServer("upload", result);
+}
+
+void mapMgr::KillBossDrop(int64_t stage, CallbackSlot drop) {
+    drops.push_back(std::move(drop));
+    sendServer("KillBossDrop", STAGE_KEY + stage);
+    InitIsShowRedPoint_Hangup();
+}
+
+void mapMgr::onUpload(int64_t error) {
+    if (!results.empty()) results.pop_front();
+    if (results.empty()) ReConnectToCheckViewCallBack = nullptr;
+    levelRecordAnswered(error);
+    // The server knows the run at another stage: it goes on there.
+    if (auto run = gStageRun.lock(); error != 0 && results.empty() && run) run->reStartMapCombatForground();
+    callSlot(MapUploadCallback, false);
+}
+
+void mapMgr::onKillBossDrop(int64_t error, const Value& extra) {
+    if (drops.empty()) return;
+    CallbackSlot drop = std::move(drops.front());
+    drops.pop_front();
+    if (error == 0 && drop) drop(extra);
+}
 
 void loadMapMgr() {
     mapMgr::construct();
     mapMgr::registerNotify("init");
     mapMgr::registerNotify("update");
     mapMgr::registerNotify("upload", &mapMgr::onUpload);
+    mapMgr::registerNotify("KillBossDrop", &mapMgr::onKillBossDrop);
 }
-
-void mapMgr::onUpload(int64_t error) { levelRecordAnswered(error); }

@@ -10,7 +10,11 @@ bool refused(int64_t error, const std::map<int64_t, const char*>& texts, const c
 }
 
 void answerReply(const Reply& reply, int64_t error, const Value& extra) {
-    if (refused(error, reply.texts, reply.other)) return;
+    if (reply.always) reply.always();
+    if (refused(error, reply.texts, reply.other)) {
+        if (reply.refusal) reply.refusal();
+        return;
+    }
     if (reply.slot) callSlot(*reply.slot, reply.once, extra);
     if (reply.after) reply.after();
 }

@@ -17,6 +17,8 @@ struct Reply {
     std::map<int64_t, const char*> texts;  // of codes that have one
     const char* other = "错误代码:";       // stands before all others
     std::function<void()> after;           // what else a success changes
+    std::function<void()> refusal;         // what a refusal leads to
+    std::function<void()> always;          // before all of that
 };
 
 // True, with its text as a toast, for any code but 0.

@@ -1,0 +1,15 @@
+// Tells the server how a fight has ended, through the unit of its mode.
+#pragma once
+
+#include "battle/world.h"
+#include "ui/replies.h"
+
+// The end of a single fight: music, then after a moment the report. The answer opens the mode's result.
+void showResultLayer(GameScene& world, int losingSide);
+
+// What is reported is fixed now, whatever becomes of the world before the delay is over. A reconnect sends it again until it
+// is answered.
+void UploadBattleInfo(const GameScene& world, int64_t wayPoint, bool finish, int64_t releaseEnsignCount, double delay);
+
+// The answer to a report: the slot shows the result. A refused one still leads out of the fight.
+Reply resultReply(const char* operation, CallbackSlot& slot);

@@ -1,0 +1,34 @@
+// The endless run through the stages in one world: a won stage leads up, a lost one down, and a mask covers each change. From
+// the conquest map it turns aside for a fight with a guard boss.
+#pragma once
+
+#include "battle/world.h"
+
+class StageRun : public std::enable_shared_from_this<StageRun> {
+public:
+    explicit StageRun(std::shared_ptr<GameScene> world);
+
+    const std::shared_ptr<GameScene> world;
+    bool isInRoundAnima = false;  // two seconds between two stages, in which everybody stands
+    std::function<void(bool closes)> mask;
+
+    void revive();                      // from stage 1, after a return to the city
+    void reStartMapCombatForground();   // at the player's furthest stage
+    void startDekaronCombat(int64_t key);  // guard boss n has the key 1000 + n
+    void reStartMapCombat();            // back from it to the stage that was left
+
+private:
+    void checkNextRound(int losingSide);
+    void roundUpdate();
+    void restart(int stage);
+
+    double roundAnimaTime = 0;
+    bool isInRoundMask = false;
+    int leftStage = 0;  // by a fight with a guard boss
+};
+
+// The one of the main screen, while it stands.
+inline std::weak_ptr<StageRun> gStageRun;
+
+// Ends the fight that is under way, for whoever leaves its screen.
+void GameScene_end();
