@@ -220,7 +220,7 @@ void addClose(Element& e, Panel& window) {
 }
 
 NodePtr window(Element& e) {
-    auto panel = make<Panel>(e.text("style", "window"), e.sized(296, 210));
+    auto panel = make<Window>(e.text("style", "window"), e.sized(296, 210));
     if (e.flag("paper", true)) {
         const double top = e.has("title") ? 22 : 6;
         panel->add(at(make<Panel>("paper", Size{panel->size.w - 12, panel->size.h - 6 - top}), {6, 6}, {0, 0}));

@@ -1,4 +1,5 @@
 // Parts of the theme that keep their corners at any size, and plates.
+#include "engine/action.h"
 #include "engine/label.h"
 #include "engine/painter.h"
 #include "engine/recipe.h"
@@ -64,6 +65,22 @@ void drawPanel(Painter& painter, const std::string& style, Size size) {
 }  // namespace
 
 void Panel::draw(Painter& painter) { drawPanel(painter, style, size); }
+
+Window::Window(const std::string& style, Size size) : Panel(style, size) {
+    onEnter.push_back([this] { shown = 0; });
+}
+
+void Window::drawTree(Painter& painter) {
+    constexpr double SECONDS = .16;
+    if (shown >= SECONDS) return Panel::drawTree(painter);
+    const Vec2 full = scale;
+    const double clear = opacity, part = shown / SECONDS;
+    scale = scale * (.85 + .15 * easePart(Ease::BackOut, part));
+    opacity *= std::min(1., part * 2);
+    Panel::drawTree(painter);
+    scale = full;
+    opacity = clear;
+}
 
 Plate::Plate(const std::string& picture, int quality, Size size) {
     this->size = size;

@@ -28,6 +28,19 @@ public:
     void draw(Painter&) override;
 };
 
+// A panel that springs up when it comes onto the screen. Only the eye sees it: touches find it in its place at once.
+class Window : public Panel {
+public:
+    explicit Window(const std::string& style = "window", Size size = {296, 210});
+    void drawTree(Painter&) override;
+
+protected:
+    void tick(double seconds) override { shown += seconds; }
+
+private:
+    double shown = 0;
+};
+
 bool panelExists(const std::string& style);
 Colour panelLettering(const std::string& style);  // the colour of words on it
 
