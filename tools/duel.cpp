@@ -75,6 +75,7 @@ std::optional<Opponents> readSide(const std::string& text, const Options& option
             const int figure = id < 1000 ? heroId(id, options["star"]) : id;
             if (!Repository.Card[figure]) return {};
             side.figures.insert(side.figures.end(), size_t(times), figure);
+            if (figure / 1000000 != 50) side.combatType = CombatTypeInstance;  // the arena gives monsters no stats
         }
     }
     if (side.figures.empty()) return {};
