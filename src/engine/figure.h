@@ -35,6 +35,8 @@ const FigureData* figureData(const std::string& name);
 
 // Head and shoulders of a puppet as SVG shapes in a box of 100 × 100.
 std::string figurePortrait(const std::string& name);
+// The whole puppet at a part (0 to 1) of an animation, 200 high with its feet at 0,0.
+std::string figureFrame(const std::string& name, const std::string& animation, double part);
 
 class Figure : public Node {
 public:

@@ -1,4 +1,5 @@
 // A puppet as one SVG drawing: for portraits, and wherever a picture of a figure stands still.
+#include "engine/fault.h"
 #include "engine/figure_parts.h"
 
 namespace {
@@ -30,4 +31,13 @@ std::string figurePortrait(const std::string& name) {
     char opening[100];
     std::snprintf(opening, sizeof opening, "<g transform=\"translate(%.3f,%.3f)\">", 48 - neck.x, neck.y + 76);
     return opening + figureShapes(look, pose, {Joint::Weapon, Joint::Fore, Joint::FarHold, Joint::FarFore, Joint::FarArm}) + "</g>";
+}
+
+std::string figureFrame(const std::string& name, const std::string& animation, double part) {
+    const FigureLook* look = figureLook(name);
+    const FigureData* data = figureData(name);
+    const FigureMotion* motion = data ? data->parts->motion(animation) : nullptr;
+    if (!look || !motion) return reportFault(name, "no figure with the animation " + animation), "";
+    const double seconds = motion->animation.seconds;
+    return figureShapes(*look, creaturePose(*look, motion->pose(seconds * part), seconds, part));
 }

@@ -269,11 +269,14 @@ private:
                std::to_string(y) + " Z\"/>";
     }
 
-    // Head and shoulders of a puppet, the middle of their square at "at".
+    // Head and shoulders of a puppet, the middle of their square at "at"; or the whole of him at a frame of an animation,
+    // his feet there.
     void addFigure(const Markup& file, pugi::xml_node element) {
-        const double scale = std::atof(own(file, element, "size", "34").c_str()) / 100;
-        out += "<g transform=\"translate(" + own(file, element, "at", "17,17") + ") scale(" + std::to_string(scale) +
-               ") translate(-50,-50)\">" + figurePortrait(own(file, element, "name", "")) + "</g>";
+        const std::string name = own(file, element, "name", ""), animation = own(file, element, "animation", "");
+        const double size = std::atof(own(file, element, "size", "34").c_str());
+        const double frame = std::atof(own(file, element, "frame", "1").c_str()), frames = std::atof(own(file, element, "of", "1").c_str());
+        out += "<g transform=\"translate(" + own(file, element, "at", "17,17") + ") scale(" + std::to_string(size / (animation.empty() ? 100 : 200)) +
+               ")" + (animation.empty() ? " translate(-50,-50)\">" + figurePortrait(name) : "\">" + figureFrame(name, animation, (frame - 1) / frames)) + "</g>";
     }
 
     // Another picture inside this one: at its middle, as wide as "size".
