@@ -8,6 +8,14 @@
 #include "profile/basic_info.h"
 #include "runtime/repository.h"
 
+CardEntry entryOf(const CardRecord& record, const StatValues& equipment) {
+    CardEntry entry{.UUID = record.UUID, .DataID = int(record.DataID), .Level = int(record.Level),
+                    .TempLevel = int(record.TempLevel), .Advanced = int(record.Advanced)};
+    for (size_t i = 0; i < 6; ++i) entry.SkillLv[i] = std::max(int(record.SkillLv[i]), 1);
+    entry.equipment = {equipment};
+    return entry;
+}
+
 namespace {
 
 constexpr int FRIEND_CAMP = 56001001, ENEMY_CAMP = 56002001;
@@ -16,19 +24,11 @@ constexpr int FIRST_UUID = 100;  // the monster of slot n has this + n
 
 // ---- The player's side
 
-CardEntry entryOf(const CardRecord& record) {
-    CardEntry entry{.UUID = record.UUID, .DataID = int(record.DataID), .Level = int(record.Level),
-                    .TempLevel = int(record.TempLevel), .Advanced = int(record.Advanced)};
-    for (size_t i = 0; i < 6; ++i) entry.SkillLv[i] = std::max(int(record.SkillLv[i]), 1);
-    return entry;
-}
-
 std::vector<CardEntry> heroesOnDuty(bool equipped) {
     std::vector<CardEntry> heroes;
     for (auto& [uuid, record] : GetCardMgr().units) {
         if (!CheckIsCard(record.DataID) || record.isWork != 0) continue;
-        heroes.push_back(entryOf(record));
-        if (equipped) heroes.back().equipment = {GetCardMgr().GetEquipStats(uuid)};
+        heroes.push_back(entryOf(record, equipped ? GetCardMgr().GetEquipStats(uuid) : StatValues()));
     }
     return heroes;
 }
@@ -190,4 +190,20 @@ void GameScene::createCombatCards(bool first) {
     if (combatType == CombatTypeCountryWar) cwfixPosId();
     else fixPosId();
     startRound();
+}
+
+StageFight fightStage(int stage, const std::vector<CardEntry>& heroes, const CardRecord* ensign) {
+    constexpr double GIVEN_UP = 300;  // nobody watches a fight that neither side can win
+    GameScene world(CombatTypeMap);
+    world.currRound = stage;
+    Sides sides{.friends = {.cards = heroes, .baseCamp = FRIEND_CAMP}};
+    addMission(world, sides.enemies);
+    giveEnsign(sides.friends, ensign);
+    world.setSides(sides.friends, sides.enemies);
+    world.createEnsigns(sides.friends, sides.enemies);
+    world.fixPosId();
+    world.startRound();
+    while (!world.isOver && world.time < GIVEN_UP) world.step();
+    const int kills = int(std::ranges::count_if(world.deadCards, [](Card* card) { return card->group == CardGroupEnemy && !card->isbasecamp; }));
+    return {world.losingSide == CardGroupEnemy, world.time, kills};
 }

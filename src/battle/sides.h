@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/world.h"
+#include "heroes/card_record.h"
 
 struct Sides {
     SideEntries friends, enemies;
@@ -10,3 +11,14 @@ struct Sides {
 // From the player's records, the static tables and the world's `combatData`. Sets what else the kind of fight fixes: the
 // stage's mission, the boss, the seed.
 Sides resetCombatData(GameScene& world);
+
+// A hero as he stands in a player's records.
+CardEntry entryOf(const CardRecord& record, const StatValues& equipment = {});
+
+// Fights a stage of the run to its end, unseen, for whoever marches without a screen.
+struct StageFight {
+    bool won = false;
+    double seconds = 0;
+    int kills = 0;
+};
+StageFight fightStage(int stage, const std::vector<CardEntry>& heroes, const CardRecord* ensign);

@@ -6,6 +6,9 @@
 void loadPlayerBaseAnswers();
 void loadBasicInfoAnswers();
 void loadPurchaseAnswers();
+void loadStageRunAnswers();
+void loadIdleGrowthAnswers();
+void loadMainScreenAnswers();
 
 void loadAnswers() {
     static bool loaded = false;
@@ -14,11 +17,17 @@ void loadAnswers() {
     loadPlayerBaseAnswers();
     loadBasicInfoAnswers();
     loadPurchaseAnswers();
+    loadStageRunAnswers();
+    loadIdleGrowthAnswers();
+    loadMainScreenAnswers();
 }
 
 static std::vector<Greeting>& all() {
     static std::vector<Greeting> list;
     return list;
 }
-void everyLogin(Greeting greeting) { all().push_back(greeting); }
+void everyLogin(SystemId system, const std::string& operation, AnswerFunction function) {
+    answer(system, operation, function);
+    all().push_back({system, operation});
+}
 const std::vector<Greeting>& greetings() { return all(); }

@@ -9,7 +9,10 @@ void loadAnswers();
 // Called after each successful operation: it may end a step of the guide.
 void guideStep(Request& request);
 
-// What follows a player's data at each login, such as the reward for the time away.
-using Greeting = void (*)(Server& server, ServerPlayer& player);
-void everyLogin(Greeting greeting);
+// An operation that the server itself carries out for a player after each login, such as the reward for the time away.
+void everyLogin(SystemId system, const std::string& operation, AnswerFunction function);
+struct Greeting {
+    SystemId system;
+    std::string operation;
+};
 const std::vector<Greeting>& greetings();

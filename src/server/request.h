@@ -44,6 +44,7 @@ public:
     int64_t code = 0;
     // The record that the operation's own entry brings; without it the one that the first argument names.
     std::optional<int64_t> own;
+    bool silent = false;  // only what has changed is told
     [[noreturn]] void refuse(int64_t code = ERROR_KNOWN, const std::string& text = "") const {
         throw Refusal{code, text};
     }

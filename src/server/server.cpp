@@ -146,7 +146,8 @@ Packet Server::welcome(ServerPlayer& player) {
 }
 
 void Server::afterLogin(ServerPlayer& player) {
-    for (auto* greet : greetings()) greet(*this, player);
+    for (auto& greeting : greetings())
+        tell(player.id, answered(player, {greeting.system, cGetMessageCode(greeting.operation), 0}));
 }
 
 void Server::turnDay(ServerPlayer& player) {
@@ -210,6 +211,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         refused(ERROR_KNOWN, "");
     }
 
+    player.notes["lastSeen"] = serverNow();  // an absence counts from here
     // Entries are made before the changes are kept, and sent only if they are.
     auto entries = [&] {
         std::optional<int64_t> own = request.own ? request.own : records->named(request.argument(1));
@@ -219,7 +221,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         if (own) records->tell(all, own);
         for (Value& push : request.pushes) all.push_back(std::move(push));
         if (request.bagWasFull) all.push_back(player.items.answer("error", ERROR_KNOWN, Value::object(), {}));
-        all.push_back(records->answer(request.operation, request.code, request.extra, own));
+        if (!request.silent) all.push_back(records->answer(request.operation, request.code, request.extra, own));
         return all;
     };
     Value answer = entries();

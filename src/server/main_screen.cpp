@@ -1,0 +1,34 @@
+// What the main screen itself asks for: the speed-up, and places in the march.
+#include "server/answers.h"
+#include "shop/prices.h"
+
+namespace {
+
+constexpr int64_t SPEEDUP_STEP = 1003, SPEEDUP_SECONDS = 1200, MOST_PLACES = 6;
+
+void setSpeedUp(Request& request) {
+    ServerPlayer& player = request.player;
+    request.need(player.basic.read().RookieStep >= SPEEDUP_STEP);
+    const CooldownRecord& event = player.event(COOL_TWO_SPEEDUP, COOLDOWN_SEC, SPEEDUP_SECONDS);
+    request.extra = {{"ID", event.ID}, {"OccurTime", event.OccurTime}, {"EndTime", event.EndTime}};
+}
+
+void delSpeedUp(Request& request) {
+    if (request.player.event(COOL_TWO_SPEEDUP)) request.player.events.remove(COOL_TWO_SPEEDUP);
+}
+
+void addWorkCardCount(Request& request) {
+    auto& basic = request.player.basic;
+    const int64_t places = basic.read().MaxWorkCard;
+    request.need(places < MOST_PLACES, 1);
+    if (places > 2) request.payDiamonds(OpenWorkCardCost[places - 2]);
+    basic->MaxWorkCard = places + 1;
+}
+
+}  // namespace
+
+void loadMainScreenAnswers() {
+    answer(SYS_BASIC, "setSpeedUp", setSpeedUp);
+    answer(SYS_BASIC, "delSpeedUp", delSpeedUp);
+    answer(SYS_BASIC, "AddWorkCardCount", addWorkCardCount);
+}
