@@ -3,7 +3,6 @@
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/layout.h"
-#include "engine/pictures.h"
 #include "runtime/log.h"
 #include "runtime/screen_adapt.h"
 #include "runtime/user_default.h"
@@ -61,6 +60,5 @@ void switchScene(const std::string& name, const std::function<void(Node&)>& buil
     SceneTable[name] = scene;
     startMusic(name);
     director().run(scene);
-    releasePictures();
     if (built) built(*scene);
 }
