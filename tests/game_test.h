@@ -8,6 +8,7 @@
 #include "app/driver.h"
 #include "app/game.h"
 #include "host/device.h"
+#include "net/player.h"
 #include "net/player_base.h"
 #include "profile/basic_info.h"
 #include "runtime/openers.h"
@@ -59,14 +60,15 @@ protected:
     }
     const BasicRecord& basic() const { return GetBasicInfo().unit; }
 
-private:
-    static std::string word(const std::string& text) { return text; }
-    static std::string word(int64_t number) { return std::to_string(number); }
     std::string screen() const {
         std::string all = "\nOn the screen:";
         for (auto& text : driver.texts()) all += "\n  " + text;
         return all;
     }
+
+private:
+    static std::string word(const std::string& text) { return text; }
+    static std::string word(int64_t number) { return std::to_string(number); }
 
     std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
 

@@ -11,20 +11,83 @@
 #include "runtime/result_codes.h"
 #include "ui/confirm.h"
 
-void OnLoginError(int64_t code) {
-    static const char* const STATES[] = {"NET_NONE",       "NET_ACCOUNT",   "NET_GATE", "NET_PLAYER",
-                                         "NET_CHECK_DATA", "NET_RECONNECT", "NET_OK"};
+// ---- What the log says of a failure
+
+namespace {
+enum Route { SERVER_REFUSED, NOT_CONNECTED, DISCONNECTED };
+
+constexpr const char* STATES[] = {"NET_NONE",       "NET_ACCOUNT",   "NET_GATE", "NET_PLAYER",
+                                  "NET_CHECK_DATA", "NET_RECONNECT", "NET_OK"};
+
+// One line for each login state. "!" marks states in which it should never happen; "%" stands for the state's name and "#"
+// for the code.
+struct Lines {
+    const char* byState[7];
+    const char* then;  // "" where the line says all
+};
+
+constexpr const char *LOGIN_REFUSED = "!OnServerReturnError--> 已经登录到游戏，为什么会有%",
+                     *LOGIN_NOT_CONNECTED = "!OnSocketConnectError--> 已经登录到游戏，为什么会有%",
+                     *LOGIN_DISCONNECTED = "!已经登录到游戏，为什么会有%";
+constexpr const char *REFUSED_TOO_LATE = "!OnServerReturnError--> 不应该出现在这种情况, %",
+                     *NOT_CONNECTED_TOO_LATE = "!OnSocketConnectError--> 不应该出现在这种情况, %",
+                     *DISCONNECTED_TOO_LATE = "!已经在游戏中了, OnSocketDisconnectError %";
+constexpr const char *LOST_AGAIN = "游戏中断线，再次进行重连 >_> ", *LOST = "游戏中断线，正在进行重连 ^_^ ";
+
+constexpr Lines BEFORE_THE_GAME[] = {
+    {{"!OnServerReturnError--> 还没有登录到游戏，为什么会有NET_NONE", "账号服务器返回错误，重新登录：#",
+      "网关服务器返回错误，重新登录：#", "角色服务器返回错误，重新登录：#", "同步数据返回错误，重新登录：#", REFUSED_TOO_LATE,
+      REFUSED_TOO_LATE},
+     "游戏服务器返回错误，重新登录 ^_^"},
+    {{"!OnSocketConnectError--> 还没有登录到游戏，为什么会有NET_NONE", "OnSocketConnectError--> 连接账号服务器失败，重新登录",
+      "OnSocketConnectError--> 连接网关服务器失败，重新登录", "!OnSocketConnectError--> 不用连接角色服务器的，重新登录",
+      "!OnSocketConnectError--> 同步数据不用连接服务器的，重新登录", NOT_CONNECTED_TOO_LATE, NOT_CONNECTED_TOO_LATE},
+     "主动连接失败，重新登录 ^_^"},
+    {{"!还没有登录到游戏，为什么会用NET_NONE", "登录账号服务器失败，重新登录", "登录网关服务器失败，重新登录",
+      "登录角色服务器失败，重新登录", "同步账号数据失败，重新登录", DISCONNECTED_TOO_LATE, DISCONNECTED_TOO_LATE},
+     ""},
+};
+constexpr Lines IN_GAME[] = {
+    {{LOGIN_REFUSED, LOGIN_REFUSED, LOGIN_REFUSED, LOGIN_REFUSED, LOGIN_REFUSED, "重连返回错误，再次进行重连 >_< ",
+      "!OnServerReturnError--> 首次重连"},
+     "游戏服务器返回错误，重新连接 ^_^"},
+    {{LOGIN_NOT_CONNECTED, LOGIN_NOT_CONNECTED, LOGIN_NOT_CONNECTED, LOGIN_NOT_CONNECTED, LOGIN_NOT_CONNECTED, LOST_AGAIN, LOST},
+     "主动连接失败，重新连接 ^_^"},
+    {{LOGIN_DISCONNECTED, LOGIN_DISCONNECTED, LOGIN_DISCONNECTED, LOGIN_DISCONNECTED, LOGIN_DISCONNECTED, LOST_AGAIN, LOST},
+     "被动断开，重新连接 ^_^"},
+};
+
+void logFailure(Route route, int64_t code) {
     LoginState state = g_client.GetLoginStatus();
-    bool connectionLost = code == ERROR_PHYSIC_NET_LOST || code == ERROR_PHYSIC_NET_NOT_CONNECT;
-    network_log("%s %lld, %s", connectionLost ? "游戏中断线" : "服务器返回错误", (long long)code, STATES[state]);
+    const Lines& lines = (g_client.IsInGame() ? IN_GAME : BEFORE_THE_GAME)[route];
+    std::string line = lines.byState[state];
+    bool never = line[0] == '!';
+    if (never) line.erase(0, 1);
+    if (line.ends_with('%')) line.replace(line.size() - 1, 1, STATES[state]);
+    if (line.ends_with('#')) line.replace(line.size() - 1, 1, std::to_string(code));
+    if (never) logerror("%s", line.c_str());
+    else network_log("%s", line.c_str());
+    bool firstReconnect = route == SERVER_REFUSED && g_client.IsInGame() && state == NET_OK;
+    if (*lines.then && !firstReconnect) network_log("%s", lines.then);
+}
+}  // namespace
+
+// ---- Where a failure leads
+
+void OnLoginError(int64_t code) {
+    Route route = code == ERROR_PHYSIC_NET_LOST          ? DISCONNECTED
+                  : code == ERROR_PHYSIC_NET_NOT_CONNECT ? NOT_CONNECTED
+                                                         : SERVER_REFUSED;
+    logFailure(route, code);
     if (!g_client.IsInGame()) {
         g_client.SetStatus(NET_NONE);
         return backToLoading();
     }
     // A device that was logged out for good would only throw the other one out again.
     if (!g_client.status.bNeedReconnect) return g_client.DisconnectServer();
-    if (connectionLost || state != NET_OK) g_client.DisconnectServer();
-    g_client.SetStatus(connectionLost || state == NET_OK ? NET_RECONNECT : NET_ACCOUNT);
+    bool resume = route != SERVER_REFUSED || g_client.GetLoginStatus() == NET_OK;
+    if (route != SERVER_REFUSED || !resume) g_client.DisconnectServer();
+    g_client.SetStatus(resume ? NET_RECONNECT : NET_ACCOUNT);
 }
 
 void OnServerReturnErrorInGame(int64_t code) {

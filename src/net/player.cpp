@@ -4,7 +4,6 @@
 #include "host/device.h"
 #include "host/digest.h"
 #include "host/flush_errors.h"
-#include "host/settings.h"
 #include "net/connection.h"
 #include "net/cooldown.h"
 #include "net/local_db.h"
@@ -13,6 +12,7 @@
 #include "net/messages.h"
 #include "net/packet_cache.h"
 #include "runtime/game_clock.h"
+#include "runtime/user_default.h"
 #include "social/wechat_friend_mgr.h"
 #include "ui/data_notices.h"
 
@@ -123,10 +123,10 @@ void Client::SetThirdPartyAuthorizationInfo(const std::string& nickname, std::st
     for (std::string size : {"/0", "/132"})
         if (headimgurl.ends_with(size)) headimgurl.replace(headimgurl.size() - size.size(), size.size(), "/96");
     status.ThirdPartyAuthorization = {nickname, headimgurl, sex};
-    settings().set("WeChat_nickname", nickname);
-    settings().set("WeChat_headimgurl", headimgurl);
-    settings().set("WeChat_sex", sex);
-    settings().flush();
+    LuaUserDefault.setStringForKey("WeChat_nickname", nickname);
+    LuaUserDefault.setStringForKey("WeChat_headimgurl", headimgurl);
+    LuaUserDefault.setIntegerForKey("WeChat_sex", sex);
+    LuaUserDefault.flush();
 }
 
 Client::Profile Client::getThirdPartyAuthorizationInfo() const {

@@ -45,6 +45,10 @@ std::string systemAvatar(int64_t face) {
     return name;
 }
 
+void SetAvatar(Sprite& sprite, std::optional<int64_t> face) {
+    sprite.show(systemAvatar(face.value_or(GetPlayerBase().GetFaceImage())));
+}
+
 void loadPlayerBase() {
     playerBase::construct();
     playerBase::registerNotify("init");

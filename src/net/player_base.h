@@ -1,11 +1,12 @@
 // The player's name and portrait.
 #pragma once
 
+#include "engine/sprite.h"
 #include "net/player_base_record.h"
 #include "net/unit.h"
 
 // Filled by the name and portrait screens while they are open.
-inline std::function<void(const Value&extra)> SetPlayerNameCallBack, SetFaceImageCallBack;
+inline std::function<void(const Value& extra)> SetPlayerNameCallBack, SetFaceImageCallBack;
 
 class playerBase : public NetSingleUnit<playerBase, PlayerBaseRecord> {
 public:
@@ -26,5 +27,7 @@ inline playerBase& GetPlayerBase() { return playerBase::current(); }
 
 // The picture of a system portrait: "Player_001.jpg"; 0 shows the first one.
 std::string systemAvatar(int64_t face);
+// Shows a portrait, the player's own where none is given.
+void SetAvatar(Sprite& sprite, std::optional<int64_t> face = {});
 
 void loadPlayerBase();

@@ -29,10 +29,12 @@ public:
     void SaveTofile() const;
     bool onLoaded();
 
+    // Its records as they stand in that table.
+    virtual Value stored() const = 0;
+
 protected:
     // Sends one operation to the player server.
     void send(const std::string& operation, Value arguments) const;
-    virtual Value stored() const = 0;
     virtual void restore(const Value& row) = 0;  // null when there was no row
 };
 
@@ -199,14 +201,15 @@ public:
         return code ? keysOf<Record>().get(unit, code) : Value();
     }
 
-protected:
-    // Stored by name, so that a row of an older version loads with what it still has.
+    // By name, so that a row of an older version loads with what it still has.
     Value stored() const override {
         Value row = Value::object();
         for (int code = 1; code <= keysOf<Record>().size(); ++code)
             row[keysOf<Record>().name(code)] = keysOf<Record>().get(unit, code);
         return row;
     }
+
+protected:
     void restore(const Value& row) override {
         unit = {};
         for (int code = 1; code <= keysOf<Record>().size(); ++code)
@@ -271,8 +274,9 @@ public:
         return code && found != units.end() ? keysOf<Record>().get(found->second, code) : Value();
     }
 
-protected:
     Value stored() const override { return packRecords(units); }
+
+protected:
     void restore(const Value& row) override {
         for (auto& [key, record] : unpackRecords<Record>(row)) units[key] = record;
     }

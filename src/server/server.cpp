@@ -22,7 +22,8 @@ Server::~Server() { stop(); }
 
 bool Server::start() {
     listener = listenOn(config.address, config.port, [this](std::shared_ptr<Connection> connection) {
-        sessions.push_back(std::make_unique<ServerSession>(*this, std::move(connection)));
+        // One that was on its way when the server stopped is dropped.
+        if (running()) sessions.push_back(std::make_unique<ServerSession>(*this, std::move(connection)));
     });
     if (listener) config.port = listener->port();
     return running();

@@ -1,0 +1,81 @@
+// The client's database: what it keeps, and what it does when the file is damaged or taken.
+#include "net/local_db.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "host/data_folder.h"
+#include "host/device.h"
+#include "host/settings.h"
+#include "net/player.h"
+#include "runtime/log.h"
+
+class LocalDbTest : public testing::Test {
+protected:
+    LocalDbTest() {
+        setDataFolder((std::filesystem::path(testing::TempDir()) / newUuid()).string());
+        logSink = [this](const std::string& line) { log += line + "\n"; };
+    }
+    ~LocalDbTest() override {
+        logSink = nullptr;
+        std::filesystem::remove_all(dataFolder());
+    }
+    std::string path = dataPath("test.data"), log;
+    const std::string table = "CREATE TABLE IF NOT EXISTS T (ID INTEGER primary key, data BLOB);";
+    const std::string save = "INSERT OR REPLACE INTO T(ID, data) VALUES(1, ?);", load = "SELECT data FROM T WHERE ID = 1;";
+};
+
+TEST_F(LocalDbTest, KeepsValuesThatOnlyItsKeyReads) {
+    const Value value = {{"text", "卧龙"}, {"list", {1, 2.5, true, Value::object()}}};
+    SQLITE database(path);
+    ASSERT_EQ(database.Connect(), 0);
+    database.Exec(table);
+    Value read = 1;
+    EXPECT_EQ(database.GetLuaObj(load, read), 0);
+    EXPECT_EQ(read, nullptr);
+    EXPECT_EQ(database.SaveLuaObj(save, value), 0);
+    EXPECT_EQ(database.GetLuaObj(load, read), 0);
+    EXPECT_EQ(read, value);
+    EXPECT_EQ(autoPackEncry(value).find("卧龙"), std::string::npos);
+
+    settings().set("LocalDataKey", "another key");
+    EXPECT_EQ(database.GetLuaObj(load, read), -1);
+    EXPECT_EQ(read, value) << "a failure leaves the caller's value";
+    EXPECT_EQ(database.SaveLuaObj(save, nullptr), -1);
+}
+
+TEST_F(LocalDbTest, ADamagedFileStartsAnewAndIsKept) {
+    std::ofstream(path) << std::string(5000, 'x');
+    SQLITE database(path);
+    EXPECT_EQ(database.Connect(), 0);
+    EXPECT_EQ(database.Exec(table), 0);
+    EXPECT_EQ(std::filesystem::file_size(path + ".damaged"), 5000u);
+    EXPECT_NE(log.find("damaged"), std::string::npos);
+}
+
+TEST_F(LocalDbTest, AFileInUseIsLeftAlone) {
+    SQLITE first(path), second(path);
+    first.Connect();
+    first.Exec(table);
+    first.Exec("BEGIN EXCLUSIVE;");
+    EXPECT_EQ(second.Connect(), 0);
+    EXPECT_EQ(second.Exec(table), 0);
+    EXPECT_EQ(second.SaveLuaObj(save, 5), 0);
+    EXPECT_EQ(first.Exec("COMMIT;"), 0);
+    Value read = 1;
+    EXPECT_EQ(first.GetLuaObj(load, read), 0);
+    EXPECT_EQ(read, nullptr);
+    EXPECT_NE(log.find("in memory"), std::string::npos);
+}
+
+TEST_F(LocalDbTest, RemembersTheLastLogin) {
+    NewPlayer();
+    EXPECT_EQ(GetLastLoginConfigPlayerID(), 0);
+    g_client.SetLoginType(LOGIN_TYPE_WECHAT);
+    g_client.SetAgentUID("o'wx \"1\"");
+    SetLastLoginConfigPlayerID(123);
+    NewPlayer();
+    EXPECT_EQ(GetLastLoginConfigPlayerID(), 123);
+}

@@ -1,0 +1,29 @@
+// Texts that the server sends for the rolling line: data, never code.
+#include "net/notices.h"
+
+#include <gtest/gtest.h>
+
+TEST(Notices, AreReadAsPlainTables) {
+    const std::pair<const char*, Value> cases[] = {
+        {"return {msg={{'主公',1},{\"a\\\"b\",{255,0,0}}},count=3}",
+         {{"msg", Value::array({{"主公", 1}, {"a\"b", {255, 0, 0}}})}, {"count", 3}}},
+        {" return { NoticeID = 100001; data = { 'x', -2.5, true, }, } ;", {{"NoticeID", 100001}, {"data", {"x", -2.5, true}}}},
+        {"return {['a b']=1,[2]=2}", {{"a b", 1}, {"2", 2}}},
+        {"return {}", Value::array()},
+    };
+    for (auto& [text, value] : cases) EXPECT_EQ(parseNotice(text), value) << text;
+    for (const char* text : {"", "{msg={}}", "return", "return {os.exit()}", "return {msg=f}", "return {1}+{2}", "return {1",
+                             "return {'a}", "return {1} x", "return (function() end)()"})
+        EXPECT_EQ(parseNotice(text), std::nullopt) << text;
+    EXPECT_EQ(parseNotice("return " + std::string(100000, '{')), std::nullopt);
+}
+
+TEST(Notices, QueueAsOftenAsTheySay) {
+    serverNotices.clear();
+    notifiedByServer({{"msg", {{"a", 1}, {"b", 99}}}, {"count", 3}});
+    notifiedByServer({{"count", 3}});
+    notifiedByServer(5);
+    ASSERT_EQ(serverNotices.size(), 3u);
+    EXPECT_EQ(serverNotices[2][1].colour, (Colour{255, 255, 255}));
+    serverNotices.clear();
+}
