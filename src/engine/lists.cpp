@@ -194,6 +194,7 @@ void TableView::build(int number) {
     }
     NodePtr made = row ? row(number, old) : nullptr;
     if (!made || number > int(places.size())) return;
+    if (fill) fill(*made, number);
     if (NodePtr replaced = shown(number); replaced && replaced != made) replaced->remove();
     built[number] = made;
     if (made->parent() != content().get()) content()->add(made);

@@ -86,6 +86,7 @@ public:
     std::function<int()> count;
     std::function<Size(int row)> rowSize;
     std::function<NodePtr(int row, NodePtr old)> row;  // `old` is a node that may be filled again, or none
+    std::function<void(Node& node, int row)> fill;     // shows a row's contents in the node that `row` gave
     int columns = 1;  // rows beside each other; below each other in one that goes sideways
     void reload(bool keepOffset = true);
     NodePtr shown(int row) const;  // the node of a row that can be seen, else none

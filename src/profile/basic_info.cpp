@@ -35,6 +35,8 @@ void loadBasicInfo() {
     basicInfo::registerNotify("addCup");
     basicInfo::registerNotify("setRookie");
     basicInfo::registerNotify("checkNet");
+    basicInfo::registerNotify("BuyStamina");
+    basicInfo::registerNotify("StaminaInfiniteBuy");
     basicInfo::registerNotify("buyMoney", &basicInfo::tell<handleBuyMoneyCallBack>);
     basicInfo::registerNotify("buyStamina", &basicInfo::tell<handleBuyStaminaCallBack>);
     basicInfo::registerNotify("useStaminaBottle", &basicInfo::tell<handleUseStaminaBottleCallBack>);

@@ -7,6 +7,7 @@
 
 // What the purchase dialogs want to hear; each fills its own while it is open.
 using AnswerSlot = std::function<void(int64_t error, const Value& extra)>;
+inline std::function<void()> goldBuyStaminaCallback, staminaInfiniteBuyCallback;
 inline AnswerSlot handleBuyMoneyCallBack, handleBuyStaminaCallBack, handleUseStaminaBottleCallBack, handleBuySkillPointCallBack;
 
 class basicInfo : public NetSingleUnit<basicInfo, BasicRecord> {
@@ -34,6 +35,13 @@ public:
     StaminaNow getStamina();  // for display: never above the cap
     StaminaNow getStaminaAndRemainFullTimeAndNextRemainTime();
     SkillPoints getSkillExp() const;
+    // Seconds left of a window in which nothing costs stamina; none outside.
+    std::optional<int64_t> IsInInfiniteStamina(int64_t time) const;
+    // False, with nothing changed, where too little is there. Gains stop at the cap unless they may go above it.
+    bool addStamina(int64_t amount, int64_t time, bool aboveCap = false);
+    void refreshStaminaAlarmNotify();  // calls the player back when it is full
+    void BuyStamina(int64_t time);     // full, for diamonds
+    void BuyStaminaInfinite(int64_t time);
 
     // ---- Requests. Each shows the network wait.
     void JustCheckNet() const;

@@ -1,10 +1,18 @@
 // Stamina and skill points grow by themselves: the record holds a value and the time from which growth counts.
+#include "engine/director.h"
+#include "host/clock.h"
+#include "host/notifications.h"
+#include "net/connection.h"
+#include "net/cooldown.h"
 #include "profile/basic_info.h"
 #include "profile/vip_tables.h"
 #include "runtime/game_clock.h"
+#include "runtime/log.h"
+#include "runtime/user_default.h"
 
 namespace {
-constexpr int64_t STAMINA_RECV_TIME = 300, DEFAULT_CAP = 30, Max_SkillExp = 20;
+constexpr int64_t STAMINA_RECV_TIME = 300, DEFAULT_CAP = 30, Max_SkillExp = 20, STAMINA_BUY_INFINITE_TIME = 3600;
+constexpr int LOCAL_NOTIFY_STAMINA = 1;
 
 int64_t floorDivide(int64_t a, int64_t b) { return a / b - (a % b < 0); }
 }  // namespace
@@ -55,4 +63,61 @@ basicInfo::SkillPoints basicInfo::getSkillExp() const {
     const int64_t time = gameTime(), period = vipPrivilege(GetVipLevel(unit)).skillPointSeconds;
     const int64_t points = floorDivide(time - unit.SkillLastTime, period);
     return {std::min(unit.SkillPoint + points, Max_SkillExp), (points + 1) * period + unit.SkillLastTime - time};
+}
+
+// ---- Gaining and spending
+
+std::optional<int64_t> basicInfo::IsInInfiniteStamina(int64_t time) const {
+    for (int64_t window : {COOL_EVENT_INFINITE_STAMINA, COOL_EVENT_STAMINA_BUY_INFINITE})
+        if (auto* open = GetCooldownMgr().GetHistoryCoolDownInfoByID(window, time)) return open->EndTime - time;
+    return {};
+}
+
+bool basicInfo::addStamina(int64_t amount, int64_t time, bool aboveCap) {
+    if (IsInInfiniteStamina(time)) return true;
+    const int64_t now = RefreshStamina(time).stamina;
+    if (now + amount < 0) {
+        dlog("not enough stamina...");
+        return false;
+    }
+    if (amount > 0 && !aboveCap) amount = std::clamp<int64_t>(getMaxStamina() - now, 0, amount);
+    unit.Stamina += amount;  // what has grown meanwhile stays counted by its time
+    UpdateToFile();
+    refreshStaminaAlarmNotify();
+    return true;
+}
+
+void basicInfo::refreshStaminaAlarmNotify() {
+    cancelNotification(LOCAL_NOTIFY_STAMINA);
+    const int64_t full = getStamina().secondsToFull;
+    if (!LuaUserDefault.getBoolForKey("isEnergyOn", true) || full == 0) return;
+    // Who still plays by then need not be called back.
+    if (!IsInBackground)
+        director().after(double(std::max<int64_t>(full - 5, 0)), [] { cancelNotification(LOCAL_NOTIFY_STAMINA); });
+    scheduleNotification({.id = LOCAL_NOTIFY_STAMINA,
+                          .title = "墨影群英",
+                          .text = "亲，快回来吧，您的能量已满！萌宠们还在等着您来解救它们呢！",
+                          .at = hostClock.now() + double(full)});
+}
+
+// ---- What the puzzle mode sells. The client changes its record first, and the server follows.
+
+void basicInfo::BuyStamina(int64_t time) {
+    constexpr int64_t PRICE = 120, PLATFORM = 2;
+    if (!hasGold(PRICE)) return;
+    unit.Gold -= PRICE;
+    addStamina(getMaxStamina(), time);
+    UpdateToFile();
+    sendServer("BuyStamina", time, PLATFORM);
+    if (goldBuyStaminaCallback) goldBuyStaminaCallback();
+}
+
+void basicInfo::BuyStaminaInfinite(int64_t time) {
+    if (unit.StaminaBuy != 0) return;
+    unit.StaminaBuy = 1;
+    GetCooldownMgr().AddCoolDownInfo(COOL_EVENT_STAMINA_BUY_INFINITE, COOLDOWN_SEC, STAMINA_BUY_INFINITE_TIME, time);
+    UpdateToFile();
+    GetCooldownMgr().UpdateToFile();
+    sendServer("StaminaInfiniteBuy", time);
+    if (staminaInfiniteBuyCallback) staminaInfiniteBuyCallback();
 }

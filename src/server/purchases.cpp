@@ -1,5 +1,6 @@
 // Gold coins, stamina and skill points for diamonds. The client names price and gain as it shows them; they count only if they
 // are the server's own.
+#include "net/player.h"
 #include "profile/vip_tables.h"
 #include "runtime/repository.h"
 #include "server/answers.h"
@@ -65,9 +66,27 @@ void buySkillPoint(Request& request) {
     refill(basic->SkillPoint, basic->SkillLastTime, vipPrivilege(GetVipLevel(basic.read())).skillPointSeconds, 20);
     basic->SkillPoint += BUY_SKILLPOINT_GET;
 }
+
+// The puzzle mode's refill and its one hour without costs.
+void fillStamina(Request& request) {
+    auto& basic = request.player.basic;
+    request.need(!request.player.event(COOL_EVENT_INFINITE_STAMINA) && !request.player.event(COOL_EVENT_STAMINA_BUY_INFINITE));
+    request.payDiamonds(request.integer(2) == OSTYPE_IOS ? 140 : 120);
+    basic->Stamina = std::max(basic.read().Stamina, basic.read().MaxStamina);
+    basic->StaminaUpTime = request.now;
+}
+
+void openEndlessStamina(Request& request) {
+    auto& basic = request.player.basic;
+    request.need(basic.read().StaminaBuy == 0);
+    basic->StaminaBuy = 1;
+    request.player.event(COOL_EVENT_STAMINA_BUY_INFINITE, COOLDOWN_SEC, 3600);
+}
 }  // namespace
 
 void loadPurchaseAnswers() {
+    answer(SYS_BASIC, "BuyStamina", fillStamina);
+    answer(SYS_BASIC, "StaminaInfiniteBuy", openEndlessStamina);
     answer(SYS_BASIC, "buyMoney", buyMoney);
     answer(SYS_BASIC, "buyStamina", buyStamina);
     answer(SYS_BASIC, "useStaminaBottle", useStaminaBottle);

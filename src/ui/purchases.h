@@ -2,8 +2,12 @@
 #pragma once
 
 void ShowBuyMoneyTip();
-void ShowBuyStaminaTip();
+void ShowBuyStaminaTip();  // also drinks the potions of the bag
 void ShowBuySkillPointTip();
 void ShowBuyGoldTip();  // the VIP and recharge screen
 
-void loadPurchases();
+// A day's purchases are used up: the next VIP level allows more, or the text says that it's over for today.
+void showSpentLimit(const std::string& atHighestLevel);
+
+void loadBuyMoney();
+void loadBuyStamina();

@@ -38,6 +38,9 @@ void bindWindowOpeners() {
     bindOpener("ShowNoGoldTip", [](const Words& v) { ShowNoGoldTip(wordNumber(v, 1, 987654321)); });
     bindOpener("showCutTimeTip", [](const Words& v) { showCutTimeTip(int(wordNumber(v, 1, 1004))); });
     bindOpener("ShowVipTip", [](const Words& v) { ShowVipTip(int(wordNumber(v, 1, 7)), word(v, 2)); });
+    bindOpener("ShowBuyMoneyTip", [](const Words&) { ShowBuyMoneyTip(); });
+    bindOpener("ShowBuyStaminaTip", [](const Words&) { ShowBuyStaminaTip(); });
+    bindOpener("ShowBuySkillPointTip", [](const Words&) { ShowBuySkillPointTip(); });
     bindOpener("showTip02", [](const Words& v) { showTip02(word(v, 1, "确定要退出军团吗？")); });
     bindOpener("ShowFightChangeTip", [](const Words& v) { ShowFightChangeTip(wordNumber(v, 1, 128460), wordNumber(v, 2, 987654321)); });
     bindOpener("showCommonRewardTips", [](const Words& v) { showCommonRewardTips({}, wordNumber(v, 1, 520001), wordNumber(v, 2, 3)); });
@@ -52,7 +55,7 @@ void bindWindowOpeners() {
         checkMenuItemSelectedTableAddMenuItem(button, {word(v, 1, "Goods"), wordNumber(v, 2, 520001)});
     });
     bindOpener("showPVEBasicInfor", [](const Words&) {
-        auto bar = director().scene()->add(at(loadLayout("TopBar"), {0, 446}, {0, 0}));
+        auto bar = director().scene()->add(at(loadLayout("TopBar"), {0, 426}, {0, 0}));
         showPVEBasicInfor(*bar, true);
     });
     bindOpener("ShowNetWorking", [](const Words&) { ShowNetWorking(); });

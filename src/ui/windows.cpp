@@ -6,6 +6,8 @@
 
 void loadWindows() {
     loadTopBar();
+    loadBuyMoney();
+    loadBuyStamina();
     loadNetworkWait();
     bindWindowOpeners();
 }

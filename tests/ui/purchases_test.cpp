@@ -1,0 +1,83 @@
+// Gold coins, stamina and skill points for diamonds: the dialogs and the server's own prices.
+#include "ui/purchases.h"
+
+#include "runtime/user_default.h"
+#include "shop/prices.h"
+#include "tests/game_test.h"
+
+namespace {
+
+struct Purchases : GameTest {
+    void SetUp() override { enterGame(); }
+    void closeAndOpen() {
+        tap("close");
+        ShowBuyMoneyTip();
+        pass(.2);
+    }
+};
+
+TEST_F(Purchases, BuyGoldCoinsAsFarAsDiamondsAndTheDayReach) {
+    give("mBasicInfo", "Gold", 35);
+    ShowBuyMoneyTip();
+    const int64_t before = basic().Money, one = moneyForGold(basic().RoleLV);
+    tap("点金十次");  // three at 10 each
+    pass(2);
+    EXPECT_EQ(basic().Gold, 5);
+    const int64_t gained = basic().Money - before;
+    EXPECT_GE(gained, 3 * one);
+    EXPECT_EQ(gained % one, 0);  // some count double or threefold
+    EXPECT_TRUE(sees("2/5"));
+    tap("点金一次");
+    EXPECT_TRUE(sees("钻石不足,还需5钻石"));
+    tap("取消");
+    give("mBasicInfo", "Gold", 1000);
+    tap("点金十次");
+    pass(2);
+    EXPECT_TRUE(sees("0/5"));
+    tap("点金一次");
+    EXPECT_TRUE(sees("VIP1可增加次数"));
+}
+
+TEST_F(Purchases, KeepTheHistoryWhenTheDialogClosesAtOnce) {
+    give("mBasicInfo", "Gold", 1000);
+    ShowBuyMoneyTip();
+    tap("点金十次");
+    pass(.1);
+    closeAndOpen();
+    EXPECT_EQ(LuaUserDefault.getIntegerForKey("buyMoneyRecordEndIndex"), 5);
+    EXPECT_FALSE(sees("今日尚未点金"));
+}
+
+TEST_F(Purchases, CostWhatTheServerSays) {
+    give("mBasicInfo", "Gold", 1000);
+    const BasicRecord before = basic();
+    GetBasicInfo().BuyMoneyWithGold({{{"cost", 1}, {"get", 900000}, {"flag", 1}}});
+    GetBasicInfo().BuyStaminaWithGold(500, 1);
+    GetBasicInfo().BuySkillPointWithGold(20, 0);
+    GetBasicInfo().UseStaminaBottle(1);
+    pass(1);
+    EXPECT_EQ(basic().Gold, before.Gold);
+    EXPECT_EQ(basic().Money, before.Money);
+    EXPECT_EQ(basic().Stamina, before.Stamina);
+    EXPECT_EQ(basic().SkillPoint, before.SkillPoint);
+}
+
+TEST_F(Purchases, GiveStaminaOnTopOfAFullCountAndFromBottles) {
+    give("mBasicInfo", "Gold", 1000);
+    give("mPackageMgr", "Count", 2, 540005);
+    const int64_t full = basic().Stamina;
+    ShowBuyStaminaTip();
+    tap("购买");
+    pass(1.2);
+    EXPECT_EQ(basic().Gold, 975);  // the day's first costs half
+    EXPECT_EQ(basic().Stamina, full + 60);
+    tap("使用");
+    pass(.2);
+    EXPECT_EQ(basic().Stamina, full + 70);
+    EXPECT_TRUE(sees("X1"));
+    pass(1);
+    tap("购买");
+    EXPECT_TRUE(sees("VIP1可增加次数"));
+}
+
+}  // namespace
