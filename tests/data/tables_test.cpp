@@ -242,6 +242,37 @@ TEST_F(TablesTest, RequiredRowsExist) {
         if (table.has(id)) findings.push_back(table.name + ": row " + std::to_string(id) + " must not exist");
 }
 
+// What the fight can do, some figure does: all modes, targets and buffs that have a rule.
+TEST_F(TablesTest, FiguresUseEveryRuleOfTheFight) {
+    std::set<int> modes, targets, areas, buffs;
+    auto useBuff = [&](int id) {
+        if (id) buffs.insert(Repository.Buff[id]->Type);
+    };
+    for (int64_t id : Repository.Card.ids()) {
+        if (id / 1000000 < 50) continue;  // the puzzle mode's
+        const CardRow& card = *Repository.Card[id];
+        for (int skillId : {card.Skill0, card.SkillID[0], card.SkillID[1], card.SkillID[3], card.TransAttack, card.TransSkill}) {
+            if (!skillId) continue;
+            const SkillRow& skill = *Repository.Skill[skillId];
+            modes.insert(skill.SkillMode);
+            targets.insert(skill.Target);
+            if (skill.FriendlyBuffID) targets.insert(skill.Target2);
+            areas.insert(skill.PointTarget);
+            for (int buff : skill.BuffID) useBuff(buff);
+            useBuff(skill.OneselfBuffID), useBuff(skill.FriendlyBuffID);
+        }
+    }
+    auto all = [&](const char* what, const std::set<int>& used, int first, int last, const std::set<int>& without) {
+        for (int rule = first; rule <= last; ++rule)
+            if (used.contains(rule) == without.contains(rule))
+                findings.push_back(std::string(what) + " " + std::to_string(rule) + (used.contains(rule) ? " has no rule" : " is used by nobody"));
+    };
+    all("SkillMode", modes, 0, 17, {});
+    all("Target", targets, 0, 33, {0});
+    all("PointTarget", areas, 0, 14, {7, 8, 9, 10, 11});
+    all("buff type", buffs, 0, 36, {0, 6, 7});
+}
+
 TEST_F(TablesTest, RunsOfOneBlockDontOverlap) {
     for (const TableBase* table : Repository.all()) {
         if (table == &Repository.ItemPkg) continue;
