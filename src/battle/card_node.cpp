@@ -1,6 +1,7 @@
 #include "battle/card_node.h"
 
 #include "battle/animation_names.h"
+#include "engine/action.h"
 #include "engine/painter.h"
 
 namespace {
@@ -8,6 +9,7 @@ namespace {
 constexpr double MaxZorder = 568;
 constexpr double FIGURE_SCALE = 0.5;    // points of the field for one of a skeleton's, times the card's scale
 constexpr double GROWN = 1.2, GROWTH = 0.4, SHRINKING = 1.2;  // an ensign's blessing, a second
+constexpr double APPEARANCE = 0.4;
 constexpr double HEAD = 108;
 constexpr double NEAR_Y = 290, FAR_Y = 400, FAR_SIZE = 0.86;  // who stands further back is smaller
 constexpr double HEALTH_SECONDS = 2.1, HEALTH_FADE = 0.9;
@@ -157,6 +159,10 @@ void CardNode::play(const Cue& cue) {
         case Cue::ClearHits: return hits->removeChildren();
         case Cue::Look: return startLook(cue);
         case Cue::LookEnds: return endLook(cue);
+        case Cue::Appear:
+            opacity = 0;
+            return run(fadeTo(APPEARANCE, 1));
+        case Cue::Revived: healthShown = HEALTH_SECONDS; return;
         case Cue::Shake: return shaking->play("HitMove");
         case Cue::Grow: grownTo = GROWN; return;
         case Cue::Shrink: grownTo = 1; return;
