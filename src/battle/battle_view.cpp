@@ -39,7 +39,7 @@ struct BattleView::State {
     std::unordered_map<const Card*, std::shared_ptr<CardNode>> cards;
     std::map<uint32_t, std::shared_ptr<SkillNode>> skills;
     int round = -1;
-    double worldPosX = 0;
+    double worldPosX = 0, panFrom = 0;
     bool fingertouch = false;
     double slowLeft = 0;
     struct Stack {
@@ -75,11 +75,16 @@ BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown)
     state->camera->add(state->field);
     state->field->add(state->quake);
     state->field->ownClock = true;
-    onTouch({.began = [this](const Touch&) { return state->fingertouch = true; },
-             .moved = [this, last = 0.](const Touch& touch) mutable {
-                 if (touch.held == 0) last = touch.from.x;
-                 state->worldPosX = std::clamp(state->worldPosX + touch.at.x - std::exchange(last, touch.at.x), LEFT_END, 0.);
-             },
+    onTouch({.began =
+                 [this](const Touch& touch) {
+                     world->touchWorld(state->field->toLocal(touch.at));
+                     state->panFrom = state->worldPosX;
+                     return state->fingertouch = true;
+                 },
+             .moved =
+                 [this](const Touch& touch) {
+                     state->worldPosX = std::clamp(state->panFrom + touch.at.x - touch.from.x, LEFT_END, 0.);
+                 },
              .ended = [this](const Touch&) { state->fingertouch = false; },
              .cancelled = [this](const Touch&) { state->fingertouch = false; },
              .swallow = false});

@@ -97,7 +97,7 @@ public:
     bool isSoldier() const { return Attribute == CardTypeAttributeSoldier; }
     int otherSide() const { return group % 2 + 1; }
 
-    int Skill0 = 0, SkillID1 = 0, SkillID2 = 0, SkillID4 = 0, TransAttack = 0, TransSkill = 0;
+    int Skill0 = 0, SkillID1 = 0, SkillID2 = 0, SkillID3 = 0, SkillID4 = 0, TransAttack = 0, TransSkill = 0;
     int SkillID1Rdm = 0;
     std::vector<SkillUse> tbSkill;
     NameId StuntWords, StuntEffect, AttackEffect, PassiveEffect;  // sounds
@@ -215,6 +215,11 @@ public:
     bool isImmunMovePosition() const;
     bool buffTypeDefence0() const { return has(BuffTypeDefence0) && !has(BuffTypeImmunDefence0); }
     bool isSheep = false;
+
+    // ---- What the script of a single fight changes
+    bool isSteady = false;          // shows no blow and can't be pushed
+    bool isUncontrollable = false;  // nothing holds it or throws it up
+    std::function<double(double change)> finalChange;  // the last word on each change of its HP
 
     // ---- Forced moves (card_moves.cpp)
     bool isInHitMove = false;

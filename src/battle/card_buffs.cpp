@@ -51,6 +51,8 @@ Buff* Card::firstBuff(BuffType type) {
 
 bool Card::refuses(BuffType type) const {
     const uint64_t bit = uint64_t(1) << type;
+    if (isSteady && type == BuffTypeHitMove) return true;
+    if ((bit & REFUSED_BY_IMMUNITY) && isUncontrollable) return true;
     if ((bit & REFUSED_IN_MOVING_SKILL) && isInMovingSkill()) return true;
     if ((bit & REFUSED_BY_IMMUNITY) && (has(BuffTypeImmcontrol) || isByImmcontrol())) return true;
     return type == BuffTypeChangeSheep && has(BuffTypeImmuneSheep);

@@ -93,6 +93,7 @@ void Card::chooseSkills(const CardEntry& entry, const CardRow& row) {
     };
     Skill0 = row.Skill0;
     SkillID1 = levelled(1), SkillID2 = levelled(2), SkillID4 = levelled(4);
+    SkillID3 = entry.SkillID[2] ? entry.SkillID[2] : row.SkillID[2];
     const int stunt = entry.SkillID[0] ? entry.SkillID[0] : row.SkillID[0];
     SkillID1_CD = Repository.Skill[stunt]->CD / 1000.;
 
@@ -102,7 +103,7 @@ void Card::chooseSkills(const CardEntry& entry, const CardRow& row) {
         for (int* skill : {&TransAttack, &TransSkill})
             if (*skill > 0) *skill = *skill / 1000 * 1000 + SkillID1 % 1000;
 
-    for (int id : {Skill0, SkillID1, SkillID2, SkillID4, TransAttack, TransSkill})
+    for (int id : {Skill0, SkillID1, SkillID2, SkillID3, SkillID4, TransAttack, TransSkill})
         if (auto kind = world->tables.skill(id); kind && !skillUse(id)) tbSkill.push_back({id, kind, kind->row->CD / 1000., 0});
     if (auto kind = world->tables.skill(SkillID1)) stuntActionName = kind->SkillAction1;
 }

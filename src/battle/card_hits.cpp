@@ -126,12 +126,12 @@ double Card::finalStat(double change, const Hit* hit, const BuffKind* buff) {
     }
     if (change < 0 && has(BuffTypeImmuneNotDie) && getHP() + change <= 0) change = 1 - getHP();
     if (has(BuffTypePassiveSkill) && !has(BuffTypeInPassiveSkill) && SkillID2 != 0) doAction(SkillID2);
-    return change;
+    return finalChange ? finalChange(change) : change;
 }
 
 // The hit reaction. It only changes what the figure plays.
 void Card::GetHit(const Hit* hit) {
-    if (!isStanding() || isSoldier() || isContiningSpell || isInMovingSkill() || state == StateStun ||
+    if (!isStanding() || isSoldier() || isSteady || isContiningSpell || isInMovingSkill() || state == StateStun ||
         skillActionPreStage != ActionReadyStageNone || isWorldBoss() || has(BuffTypeInPassiveSkill))
         return;
     const bool reacts = group == CardGroupFriend             ? playing.name == STANDBY

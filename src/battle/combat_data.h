@@ -17,6 +17,7 @@ struct CombatData {
     int64_t armyIndex = 0;                // whose line-up fights for the player; 0: the heroes on duty
     std::array<int, 2> extStatsID{};      // bonuses of the tower
     int instanceID = 0, instanceType = 0;
+    std::vector<int> runCardDataIDs;      // enemies of a trial who flee
     int64_t marchID = 0, towerID = 0, dungeonIndex = 0;
     int64_t wayPoint = 0;  // city or stage that the result names
     Value extra;           // for the result alone; a replay's `flag` 2 turns its outcome round

@@ -1,5 +1,5 @@
 // The ensigns of both sides: how their anger gathers, and how one comes for a single skill and goes.
-#include "battle/world.h"
+#include "battle/instance_script.h"
 
 namespace {
 
@@ -56,6 +56,7 @@ bool GameScene::startEnsignAnima(int group, int skill) {
     const SkillKind* kind = tables.skill(skill == Ensign_Def_Skill ? ensign.card->SkillID2 : ensign.card->SkillID1);
     if (!kind || (skill == Ensign_Def_Skill && !kind->buffs[0].buff)) return false;
 
+    if (script && group == CardGroupFriend) script->StartEnsign();
     takePlace(*ensign.card);
     ensign.anger = 0;
     ensign.card->reSetSkillCDTime();

@@ -1,5 +1,6 @@
 #include "battle/sides.h"
 
+#include "battle/instance_script.h"
 #include "heroes/card_mgr.h"
 #include "items/equipment_stats.h"
 #include "modes/march_mgr.h"
@@ -186,6 +187,11 @@ void GameScene::createCombatCards(bool first) {
     ensignGate = [] { return GetBasicInfo().unit.RookieStep >= ENSIGN_STEP; };
     const Sides sides = resetCombatData(*this);
     setSides(sides.friends, sides.enemies);
+    if (combatType == CombatTypeInstance) {
+        auto found = std::ranges::find(currentCards[CardGroupEnemy], combatData.bossDataID, &Card::ID);
+        if (found != currentCards[CardGroupEnemy].end()) boss = *found;
+        script = instanceScript(*this, combatData.instanceID);
+    }
     if (first) createEnsigns(sides.friends, sides.enemies);
     if (combatType == CombatTypeCountryWar) cwfixPosId();
     else fixPosId();

@@ -1,5 +1,5 @@
 // Steps a fight.
-#include "battle/world.h"
+#include "battle/instance_script.h"
 
 namespace {
 
@@ -10,6 +10,12 @@ constexpr int HERO_SLOTS = 6;
 
 GameScene::GameScene(int combatType, int worldMode)
     : combatType(combatType), worldMode(worldMode), WorldScale(combatType == CombatTypeCountryWar ? 1 : 0.85) {}
+
+GameScene::~GameScene() = default;
+
+void GameScene::touchWorld(Vec2 at) {
+    if (script) script->Control(at);
+}
 
 // ---- Sides
 
@@ -27,7 +33,8 @@ void GameScene::setSides(const SideEntries& friends, const SideEntries& enemies)
         currentCards[side].clear(), lastSkillcard[side].clear(), skillCards[side].clear();
         for (auto& row : rowCards[side]) row.clear();
     }
-    selfbaseCamp = enmeybaseCamp = nullptr;
+    selfbaseCamp = enmeybaseCamp = boss = nullptr;
+    script = nullptr;
     for (auto& ensign : ensigns)
         if (ensign.card) ensign.card->forgetOthers();
     allCards.clear();
@@ -122,6 +129,7 @@ void GameScene::stepCards() {
     if (deadCards.size() > fallen && !rookiestep0001)
         if (int losing = checkGroupSuccess()) return decided(losing);
     chooseActions();
+    if (script) script->Update();
     if (afterCards) afterCards();
 }
 
@@ -146,7 +154,6 @@ bool GameScene::startCardStunt(Card& card) {
     if (std::ranges::none_of(cards, [](Card* enemy) { return enemy->group == CardGroupEnemy && !enemy->isDead(); })) return false;
     if (!card.doStunt()) return false;
     card.reSetSkillCDTime();
-    if (stuntStarted) stuntStarted(card);
     return true;
 }
 

@@ -46,10 +46,13 @@ struct Ensign {
     bool hasActed = false;
 };
 
+class InstanceScript;
+
 class GameScene {
 public:
     explicit GameScene(int combatType = CombatTypeMap, int worldMode = CombatMode);
     GameScene(const GameScene&) = delete;
+    ~GameScene();
 
     int combatType, worldMode;
     CombatData combatData;
@@ -71,6 +74,9 @@ public:
     std::vector<Card*> deadCards;
     Card* selfbaseCamp = nullptr;
     Card* enmeybaseCamp = nullptr;
+    Card* boss = nullptr;  // of a trial
+    std::unique_ptr<InstanceScript> script;
+    void touchWorld(Vec2 at);
     int GID = 1000;
     int round = 0;  // counts `setSides`
 
@@ -122,8 +128,10 @@ public:
     std::function<void(Card&)> mapPushKillBossDrop;         // an enemy of the stage run falls
     std::function<void(Card&)> cardDead;                    // an enemy falls
     std::function<bool()> ensignGate;                       // whether the player may call his ensign yet
-    std::function<void(Card&)> stuntStarted;                // by the fight itself, for the hero bar
-    std::function<void()> afterCards;                       // scripts of single fights, each step
+    // A trial's boss has lost so much health that it throws items; a story told before the fight goes on.
+    std::function<void(int count, int itemID, Card& boss)> createDropAm;
+    std::function<void(int dialog, std::function<void()> done)> playDialog;
+    std::function<void()> afterCards;                       // each step, until the fight is decided
 
     // ---- What is seen. A view sets `watched` and takes the cues after each step.
     bool watched = false;

@@ -1,0 +1,195 @@
+#include "battle/instance_script.h"
+
+#include "battle/animation_names.h"
+#include "runtime/repository.h"
+#include "runtime/user_default.h"
+
+namespace {
+
+constexpr double HEALING_PAUSE = 0.5;  // a shield forgets one tap after so long without another
+
+// ---- The first boss that a player meets
+
+class SteadyBoss : public InstanceScript {
+public:
+    SteadyBoss(GameScene& world, Card& boss) : world(world) { boss.isSteady = true; }
+    // His lesson is to call the ensign; the fight waits for it.
+    void StartEnsign() override {
+        if (!LuaUserDefault.getBoolForKey("isIns1Rookie", true)) return;
+        world.isPause = false;
+        LuaUserDefault.setBoolForKey("isIns1Rookie", false);
+        LuaUserDefault.flush();
+    }
+
+private:
+    GameScene& world;
+};
+
+// ---- Shields
+
+class ShieldBoss : public InstanceScript {
+public:
+    ShieldBoss(GameScene& world, Card& boss, int taps, Vec2 reach) : world(world), boss(boss), reach(reach) {
+        tapShield.sheildBrokeTotal = taps;
+        boss.isSteady = true;
+    }
+    const TapShield* shield() const override { return &tapShield; }
+
+    void Control(Vec2 at) override {
+        const Vec2 way = at - boss.position();
+        if (!tapShield.isInSheild || std::abs(way.x) > reach.x || std::abs(way.y) > reach.y) return;
+        tapShield.lastTouchTime = world.time;
+        touched();
+        if (++tapShield.sheildBrokeNum >= tapShield.sheildBrokeTotal) broken();
+    }
+    void Update() override {
+        if (!tapShield.isInSheild || tapShield.sheildBrokeNum == 0 || world.time - tapShield.lastTouchTime < HEALING_PAUSE) return;
+        --tapShield.sheildBrokeNum;
+        tapShield.lastTouchTime = world.time;
+    }
+
+protected:
+    virtual void touched() {}
+    virtual void broken() { tapShield.isInSheild = false; }
+    GameScene& world;
+    Card& boss;
+    TapShield tapShield;
+
+private:
+    Vec2 reach;
+};
+
+// Raises the shield with his stunt, every 20 s, and pays out items as he loses health.
+class StagedBoss : public ShieldBoss {
+public:
+    StagedBoss(GameScene& world, Card& boss, int instanceID) : ShieldBoss(world, boss, 20, {300, 100}), instanceID(instanceID) {
+        boss.isUncontrollable = true;
+        boss.isCanDoAction = false;
+        boss.finalChange = [this](double change) { return changeHealth(change); };
+    }
+
+    void Update() override {
+        if (!tapShield.isInSheild) {
+            sheildTime += boss.delta;
+            if (sheildTime >= INTERVAL && act(boss.SkillID1)) raise();
+            boss.setAnger(sheildTime / INTERVAL * boss.getMaxAnger());
+        }
+        if (!isSecondStage && boss.getHP() / boss.getMaxHP() < 0.5) {
+            isSecondStage = true;
+            act(boss.SkillID3);
+            boss.anNameDefault = NameId("TRANS_Standby");
+        }
+        ShieldBoss::Update();
+    }
+
+private:
+    static constexpr double INTERVAL = 20, STEP = 0.05;
+    static constexpr std::array TIERS{0.5, 0.3, 0.2};  // of his health, each with a reward of its own
+
+    bool act(int skill) {
+        boss.isCanDoAction = true;
+        const bool acts = skill != 0 && boss.doAction(skill);
+        boss.isCanDoAction = false;
+        return acts;
+    }
+    void raise() {
+        tapShield.isInSheild = true;
+        tapShield.sheildBrokeNum = 0;
+        sheildTime = 0;
+    }
+    void touched() override {
+        static const NameId MASK("DefenceMask");
+        world.tell({.kind = Cue::HitEffect, .card = &boss, .model = MASK,
+                    .effect = NameId("TouchEffect0" + std::to_string(MathRandom(1, 3))), .at = {0, SkillHitPosY}});
+    }
+    void broken() override {
+        tapShield = {.sheildBrokeTotal = tapShield.sheildBrokeTotal, .lastTouchTime = tapShield.lastTouchTime};
+        sheildTime = 0;
+        if (boss.preGenSkill) boss.removeBuff(boss.preGenSkill->kind->buffs[0].ID);
+    }
+
+    double changeHealth(double change) {
+        payOut(1 - boss.getHP() / boss.getMaxHP());
+        return tapShield.isInSheild ? std::max(change, 0.) : change;
+    }
+    // What he has lost so far is worth so much; who watches sees the difference fly out.
+    void payOut(double lost) {
+        const int step = int(lost / STEP);
+        if (step < currDropRound) return;
+        currDropRound = step;
+        int earned = 0, icon = 0;
+        double remaining = lost;
+        for (size_t tier = 0; tier < TIERS.size() && remaining >= 0; ++tier) {
+            const auto package = Repository.ItemPkg[Repository.Drop[Repository.Instance[instanceID]->DropID[tier]]->ItemPkgID];
+            if (package->rows.empty()) break;
+            const double share = remaining > TIERS[tier] ? 1 : std::floor(remaining / STEP + 1e-9) * STEP;
+            const int count = int(package->rows[0].MaxCount * share);
+            icon = package->rows[0].ItemID;
+            if (tier < rewards.size()) earned += count - rewards[tier], rewards[tier] = count;
+            else rewards.push_back(count);
+            remaining -= TIERS[tier];
+        }
+        if (earned > 0 && world.createDropAm) world.createDropAm(earned, icon, boss);
+    }
+
+    int instanceID;
+    double sheildTime = 0;
+    bool isSecondStage = false;
+    int currDropRound = 0;
+    std::vector<int> rewards;  // items of each tier so far
+};
+
+// ---- Enemies who flee
+
+class FleeingEnemies : public InstanceScript {
+public:
+    explicit FleeingEnemies(GameScene& world) : world(world) { letAct(false); }
+
+    void Update() override {
+        if (!hasSpoken && std::ranges::all_of(world.cards, [](Card* card) { return card->state == StateStay; })) {
+            hasSpoken = true;
+            world.isTimeStop = true;
+            for (Card* card : world.currentCards[CardGroupEnemy])
+                if (std::ranges::count(world.combatData.runCardDataIDs, card->ID)) runCards.push_back(card);
+            if (world.playDialog) world.playDialog(100001002, [this] { flee(); });
+            else flee();
+        }
+        if (isFleeing && std::ranges::all_of(runCards, [](Card* card) { return card->posX >= OUT_OF_SIGHT; })) {
+            isFleeing = false;
+            for (Card* card : runCards) card->die();
+            goOn();
+        }
+    }
+
+private:
+    static constexpr double OUT_OF_SIGHT = 927;
+
+    void flee() {
+        isFleeing = !runCards.empty();
+        if (!isFleeing) return goOn();
+        for (Card* card : runCards) card->drive({OUT_OF_SIGHT + 10, card->posY}, 2 * MoveSpeed, WALK);
+    }
+    void goOn() {
+        world.isTimeStop = false;
+        letAct(true);
+    }
+    void letAct(bool may) {
+        for (Card* card : world.cards) card->isCanDoAction = may;
+    }
+
+    GameScene& world;
+    std::vector<Card*> runCards;
+    bool hasSpoken = false, isFleeing = false;
+};
+
+}  // namespace
+
+std::unique_ptr<InstanceScript> instanceScript(GameScene& world, int instanceID) {
+    const int kind = instanceID / 10;
+    if (kind == 10003) return std::make_unique<FleeingEnemies>(world);
+    if (!world.boss) return nullptr;
+    if (kind == 10000) return std::make_unique<SteadyBoss>(world, *world.boss);
+    if (kind == 10001) return std::make_unique<ShieldBoss>(world, *world.boss, 15, Vec2{100, 100});
+    if (kind == 10002) return std::make_unique<StagedBoss>(world, *world.boss, instanceID);
+    return nullptr;
+}
