@@ -26,6 +26,7 @@
 #include "quests/task_mgr.h"
 #include "runtime/client_version.h"
 #include "runtime/repository.h"
+#include "shop/recharge.h"
 #include "social/mail_mgr.h"
 #include "social/messages_mgr.h"
 #include "social/social_mgr.h"
@@ -67,6 +68,7 @@ std::vector<LoadStep> modules() {
         {87, {{"hangupMgr", loadHangupMgr}, {"coin", loadCoinInfo}, {"citymap", loadCityMapMgr}, {"guiMgr", loadWindowStack}}},
         {88, {{"tips", loadWindows}, {"win01b", loadLoginScene}, {"firstLogin", loadFirstLogin}}},
         {89, {{"SMGui100", loadHeroBar}}},
+        {98, {{"zfb", loadRecharge}}},
     };
     // clang-format on
     addTables(steps);

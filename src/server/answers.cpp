@@ -6,6 +6,7 @@
 void loadPlayerBaseAnswers();
 void loadBasicInfoAnswers();
 void loadPurchaseAnswers();
+void loadRechargeAnswers();
 void loadStageRunAnswers();
 void loadIdleGrowthAnswers();
 void loadMainScreenAnswers();
@@ -17,6 +18,7 @@ void loadAnswers() {
     loadPlayerBaseAnswers();
     loadBasicInfoAnswers();
     loadPurchaseAnswers();
+    loadRechargeAnswers();
     loadStageRunAnswers();
     loadIdleGrowthAnswers();
     loadMainScreenAnswers();

@@ -1,0 +1,19 @@
+#include "host/analytics.h"
+
+#include <fstream>
+
+#include "host/clock.h"
+#include "host/data_folder.h"
+
+static void note(nlohmann::json line) {
+    line["time"] = int64_t(hostClock.now());
+    std::ofstream(dataPath("analytics.log"), std::ios::app) << line.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace) << "\n";
+}
+
+void setAnalyticsAccount(const AnalyticsAccount& account) {
+    note({{"account", account.id}, {"name", account.name}, {"server", account.gameServer}, {"level", account.level}, {"age", account.age}});
+}
+
+void analyticsEvent(const std::string& name, const std::map<std::string, std::string>& values) {
+    note({{"event", name}, {"values", values}});
+}

@@ -1,0 +1,11 @@
+// What the game tells its makers about how it is played. A desktop sends nothing: the lines stay in `analytics.log` of the
+// data folder.
+#pragma once
+
+struct AnalyticsAccount {
+    std::string id, name, gameServer;
+    int64_t level = 0;
+    int age = 0;
+};
+void setAnalyticsAccount(const AnalyticsAccount& account);
+void analyticsEvent(const std::string& name, const std::map<std::string, std::string>& values);

@@ -1,0 +1,104 @@
+#include "shop/receipts.h"
+
+#include <charconv>
+
+#include "profile/basic_info.h"
+#include "runtime/log.h"
+#include "runtime/user_default.h"
+#include "shop/recharge.h"
+#include "shop/recharge_table.h"
+#include "ui/confirm.h"
+
+// The player's setting "receipt" holds the records one behind the other:
+//   <<<#<ROW>#!<PAY TYPE>!-<CHANNEL>-@<ORDER>@RECEIPT>>>
+namespace {
+constexpr const char* KEY = "receipt";
+
+void store(const std::string& all) {
+    LuaUserDefault.setStringForKey(KEY, all);
+    LuaUserDefault.flush();
+}
+
+// Where a record stands in the text, with its brackets.
+struct Span {
+    size_t begin, end;
+};
+std::optional<Span> recordAt(const std::string& all, int64_t position) {
+    for (size_t at = 0; (at = all.find("<<<", at)) != std::string::npos; ++at) {
+        size_t end = all.find(">>>", at);
+        if (end == std::string::npos) return {};
+        if (--position == 0) return Span{at, end + 3};
+        at = end;
+    }
+    return {};
+}
+
+std::optional<std::string> between(std::string_view record, std::string_view open, std::string_view close) {
+    size_t from = record.find(open), to = record.find(close);
+    if (from == std::string_view::npos || to == std::string_view::npos || to < from + open.size()) return {};
+    return std::string(record.substr(from + open.size(), to - from - open.size()));
+}
+
+std::optional<int64_t> numberBetween(std::string_view record, std::string_view open, std::string_view close) {
+    auto text = between(record, open, close);
+    int64_t number = 0;
+    if (!text || std::from_chars(text->data(), text->data() + text->size(), number).ptr != text->data() + text->size() || text->empty())
+        return {};
+    return number;
+}
+
+std::optional<PendingReceipt> read(std::string_view record) {
+    // The receipt may hold anything: only what stands before it is searched.
+    size_t receipt = record.find(">@");
+    if (receipt == std::string_view::npos) return {};
+    std::string_view head = record.substr(0, receipt + 2);
+    auto row = numberBetween(head, "#<", ">#"), payType = numberBetween(head, "!<", ">!");
+    auto order = between(head, "@<", ">@");
+    if (!row || !payType || !order) return {};
+    return PendingReceipt{*row, *payType, numberBetween(head, "-<", ">-").value_or(0), *order,
+                          std::string(record.substr(receipt + 2, record.size() - receipt - 5))};
+}
+}  // namespace
+
+void keepReceipt(const PendingReceipt& r) {
+    store(LuaUserDefault.getStringForKey(KEY) + "<<<#<" + std::to_string(r.row) + ">#!<" + std::to_string(r.payType) + ">!-<" +
+          std::to_string(r.channel) + ">-@<" + r.orderId + ">@" + r.receipt + ">>>");
+}
+
+std::optional<PendingReceipt> oldestReceipt() {
+    for (;;) {
+        std::string all = LuaUserDefault.getStringForKey(KEY);
+        auto span = recordAt(all, 1);
+        if (!span) {
+            if (!all.empty()) store("");  // a record without an end, or none at all
+            return {};
+        }
+        if (auto receipt = read(std::string_view(all).substr(span->begin, span->end - span->begin))) return receipt;
+        dlog("本地 receipt 数据格式错误,清空");
+        store(all.erase(span->begin, span->end - span->begin));
+    }
+}
+
+void resetReceipt(int64_t position) {
+    std::string all = LuaUserDefault.getStringForKey(KEY);
+    if (auto span = recordAt(all, position)) all.erase(span->begin, span->end - span->begin);
+    store(all);
+}
+
+ReceiptState checkLocalReceipt() {
+    if (LuaUserDefault.getStringForKey(KEY).empty()) return RECEIPT_NONE;
+    auto waiting = oldestReceipt();
+    if (!waiting) return RECEIPT_DAMAGED;
+    const RechargeRow* product = RechargeInfo(waiting->row);
+    ShowJustTip("主公，当前存在未交易成功订单：\n" + std::string(product ? product->Name : "其他") + "\n点击确定后，系统会自动为您处理",
+                [order = *waiting] {
+                    Buy(order.row, {{"index", order.row},
+                                    {"receipt", order.receipt},
+                                    {"isLocal", true},
+                                    {"payType", order.payType},
+                                    {"receiptIndex", 1},
+                                    {"OurOrderId", order.orderId},
+                                    {"channel", order.channel}});
+                });
+    return RECEIPT_WAITS;
+}

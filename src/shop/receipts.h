@@ -1,0 +1,21 @@
+// Payments that have succeeded and wait for the server's word. Each is kept on the device first, so that nothing that was paid
+// for is lost when the game ends or the connection breaks.
+#pragma once
+
+struct PendingReceipt {
+    int64_t row = 0, payType = 0, channel = 0;
+    std::string orderId, receipt;
+};
+
+void keepReceipt(const PendingReceipt& receipt);
+// The oldest one. Records that can't be read are dropped, one by one.
+std::optional<PendingReceipt> oldestReceipt();
+// Removes the one at a position, counted from 1.
+void resetReceipt(int64_t position);
+
+enum ReceiptState {
+    RECEIPT_WAITS = 0,   // the player has been asked to let it be sent again
+    RECEIPT_DAMAGED = 1, // only records that can't be read were there
+    RECEIPT_NONE = 2,
+};
+ReceiptState checkLocalReceipt();

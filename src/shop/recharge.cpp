@@ -1,0 +1,212 @@
+#include "shop/recharge.h"
+
+#include "host/analytics.h"
+#include "host/device.h"
+#include "host/digest.h"
+#include "host/payment.h"
+#include "login/login_scene.h"
+#include "net/channels.h"
+#include "net/cooldown.h"
+#include "net/player.h"
+#include "profile/basic_info.h"
+#include "runtime/chance.h"
+#include "runtime/device_id.h"
+#include "runtime/game_clock.h"
+#include "runtime/log.h"
+#include "runtime/openers.h"
+#include "shop/receipts.h"
+#include "shop/recharge_table.h"
+#include "ui/network_wait.h"
+#include "ui/red_points.h"
+#include "ui/toast.h"
+
+std::string TDOurOrderId = "-1";
+
+namespace {
+constexpr int64_t MOST_CARD_DAYS = 60;  // with these days left, a further card would pass 90
+
+std::function<void(const Value& payment)> GetTodayRevenueCallback;
+
+std::string nameOf(int64_t row) {
+    const RechargeRow* product = RechargeInfo(row);
+    return product ? product->Name : "其他";
+}
+
+void count(const std::string& event, int64_t row) { analyticsEvent(event, {{"name", nameOf(row)}}); }
+
+std::string newOrderId() {
+    char number[16];
+    std::snprintf(number, sizeof number, "%08d", int(anyOf(1, 99999999)));
+    return GetDeviceID3WithFile() + "-" + std::to_string(gameTime()) + "-" + number;
+}
+
+bool isFirstPurchase(int64_t row) {
+    auto* record = GetCooldownMgr().GetCoolDownInfoByID(COOL_FIRST_BUY + row);
+    if (!record) dlog("不存在cooldown COOL_FIRST_BUY+tag 数据错误");
+    return record && record->Flag[0] == 0;
+}
+
+std::string storeId(const RechargeRow& product, bool first) {
+    return first && *product.FRProductID ? product.FRProductID : product.ProductID;
+}
+
+void GetTodayRevenuePayType(const std::string& productId, std::function<void(const Value&)> answered) {
+    GetTodayRevenueCallback = std::move(answered);
+    ShowNetWorking();
+    GetBasicInfo().sendServer("GetTodayRevenue", productId, GET_CHANNEL_PACKAGE());
+}
+
+void buyProduct_IOS(int64_t row, const std::string& buyType, bool first, const Value& details) {
+    const RechargeRow* product = RechargeInfo(row);
+    if (!product) return dlog("index error");
+    if (buyType != "buy") return;
+    if (!field(details, "productID").is_string()) return showTip("支付失败");  // the server named no payment
+
+    int64_t payType = GET_CHANNEL_PACKAGE() == CHANNEL_PACKAGE_OSTREL ? PAY_OSTREL : PAY_ALIPAY;
+    TDOurOrderId = newOrderId();
+    startPayment({.productId = storeId(*product, first),
+                  .name = text(field(details, "subject"), product->Name),
+                  .description = text(field(details, "body")) + " 区名:" + GetCurrServerInfo().name + " 包名:" + GetPkgName(),
+                  .price = number(field(details, "price")) * number(field(details, "discount"), 1),
+                  .account = std::to_string(g_client.GetPlayerId())},
+                 [payType, id = storeId(*product, first)](const std::string& receipt) { buyIAPCallback(receipt, id, payType); });
+    count("点击购买次数", row);
+}
+}  // namespace
+
+void RechargeOrBuyMontyCard(int64_t row, const std::string& buyType) {
+    const RechargeRow* product = RechargeInfo(row);
+    if (!product) return dlog("index error");
+    if (checkLocalReceipt() == RECEIPT_WAITS) return dlog("点击购买 发现还存在未完成的订单");
+    if (row <= 2 && GetMonthCardCount()[size_t(row - 1)] > MOST_CARD_DAYS) return showTip("主公，月卡天数不能超过90天");
+    bool first = isFirstPurchase(row);
+    GetTodayRevenuePayType(storeId(*product, first),
+                           [=](const Value& details) { buyProduct_IOS(row, buyType, first, details); });
+}
+
+// ---- The shop's answer
+
+namespace {
+struct Outcome {
+    const char* result;
+    int64_t payType;
+    const char* event;
+};
+// clang-format off
+constexpr Outcome FAILURES[]{
+    {"-1", PAY_APP_STORE, "苹果返回失败次数"},         {"-1", PAY_ALIPAY_IOS, "支付宝返回失败次数"},
+    {"-1", PAY_IPAY,      "爱贝返回失败次数"},         {"-1", PAY_WECHAT,     "微信返回失败次数"},
+    {"-2", PAY_APP_STORE, "苹果取消购买次数"},         {"-2", PAY_ALIPAY_IOS, "支付宝取消购买次数"},
+    {"-2", PAY_IPAY,      "爱贝取消购买次数"},         {"-2", PAY_WECHAT,     "微信取消购买次数"},
+    {"-3", PAY_APP_STORE, "苹果拒绝购买次数"},         {"-3", PAY_ALIPAY_IOS, "支付宝拒绝购买次数"},
+    {"-3", PAY_IPAY,      "爱贝支付成功验签失败次数"},
+    {"-4", PAY_APP_STORE, "苹果已购买过该商品次数"},   {"-4", PAY_ALIPAY_IOS, "支付宝已购买过该商品次数"},
+    {"-5", PAY_APP_STORE, "苹果返回其他失败情况次数"}, {"-5", PAY_ALIPAY_IOS, "支付宝返回其他失败情况次数"},
+};
+const std::map<int64_t, const char*> SUCCESSES{
+    {PAY_APP_STORE, "苹果返回成功次数"}, {PAY_ALIPAY, "安卓支付宝返回成功次数"},
+    {PAY_IPAY, "爱贝支付宝返回成功次数"}, {PAY_WECHAT, "微信返回成功次数"},
+};
+// clang-format on
+}  // namespace
+
+void buyIAPCallback(const std::string& receipt, const std::string& productId, int64_t payType) {
+    int64_t row = rechargeRowOf(productId);
+    bool failed = receipt.size() == 2 && receipt[0] == '-' && receipt[1] >= '1' && receipt[1] <= '5';
+    if (failed || productId == "-1") {
+        auto known = std::ranges::find_if(FAILURES, [&](auto& f) { return f.result == receipt && f.payType == payType; });
+        showTip("支付失败");
+        return count(known != std::end(FAILURES) ? known->event : "其他购买错误次数", row);
+    }
+    if (row < 0) return;
+    auto success = SUCCESSES.find(payType);
+    count(success != SUCCESSES.end() ? success->second : "支付宝返回成功次数", row);
+
+    int channel = GET_CHANNEL_PACKAGE();
+    keepReceipt({row, payType, channel, TDOurOrderId, receipt});
+    // The answer lets the oldest receipt go; normally there is only this one.
+    Buy(row, {{"OurOrderId", TDOurOrderId},
+              {"productId", productId},
+              {"receipt", receipt},
+              {"channel", channel},
+              {"receiptIndex", 1},
+              {"payType", payType}});
+}
+
+// ---- The server's answer
+
+std::string receiptDigest(const std::string& receipt) {
+    constexpr size_t PIECE = 1000;
+    std::string digests;
+    for (size_t at = 0; at < receipt.size(); at += PIECE) digests += GetMD5(std::string_view(receipt).substr(at, PIECE));
+    return GetMD5(digests);
+}
+
+void Buy(int64_t row, Value order) {
+    order["md5"] = receiptDigest(text(field(order, "receipt")));
+    ShowNetWorking();
+    GetBasicInfo().sendServer("Buy", row, true, order);
+}
+
+namespace {
+enum { ALREADY_CREDITED = 2, RECEIPT_INVALID = 3, ORDER_WRONG = 4, VERIFICATION_TIMED_OUT = 100 };
+
+const std::map<int64_t, const char*> CREDITED{
+    {PAY_APP_STORE, "服务端返回苹果最终成功次数"},    {PAY_ALIPAY_IOS, "服务端返回支付宝最终成功次数"},
+    {PAY_WECHAT_IOS, "服务端返回ios微信支付最终成功次数"}, {PAY_ALIPAY, "服务端返回安卓支付宝最终成功次数"},
+    {PAY_OSTREL, "服务端返回安卓Ostrel支付最终成功次数"},   {PAY_WECHAT, "服务端返回微信支付最终成功次数"},
+};
+
+// By error code: the events of the app store and of Alipay.
+const std::map<int64_t, std::pair<const char*, const char*>> REFUSED{
+    {ALREADY_CREDITED, {"服务端返回该苹果订单已被验证次数", "服务端返回该支付宝订单已被验证次数"}},
+    {RECEIPT_INVALID, {"服务端返回苹果验证失败次数", "服务端返回支付宝验证失败次数"}},
+    {ORDER_WRONG, {"服务端返回该苹果订单信息错误次数", "服务端返回该支付宝订单信息错误次数"}},
+    {VERIFICATION_TIMED_OUT, {"服务端返回苹果验证超时次数", "服务端返回支付宝验证超时次数"}},
+};
+
+void countAnswer(int64_t error, const Value& answer) {
+    constexpr const char* OTHER = "服务端返回其他购买错误次数";
+    int64_t payType = integer(field(answer, "payType"));
+    if (error == 0 && flag(field(answer, "isSuccessful"))) {
+        auto event = CREDITED.find(payType);
+        return count(event != CREDITED.end() ? event->second : OTHER, integer(field(answer, "index")));
+    }
+    auto refused = REFUSED.find(error);
+    if (refused == REFUSED.end()) return count(OTHER, 0);
+    auto [store, alipay] = refused->second;
+    count(payType == PAY_APP_STORE ? store : payType == PAY_ALIPAY_IOS ? alipay : OTHER, integer(field(answer, "oldIndex")));
+}
+
+void onBuy(int64_t error, const Value& answer, const BasicRecord*) {
+    CloseNetWorking();
+    countAnswer(error, answer);
+    // Only a settled order lets its receipt go: what the server could not check now is offered again.
+    bool settled = error == 0 || error == ALREADY_CREDITED || error == RECEIPT_INVALID || error == ORDER_WRONG;
+    if (int64_t position = integer(field(answer, "receiptIndex")); settled && position > 0) resetReceipt(position);
+    if (error != 0) return showTip("错误代码:" + std::to_string(error));
+    for (auto call : {handleBuy, handleBuy1, handleBuy7120})
+        if (call) call(error, answer);
+    RefreshShow();
+}
+
+void onTodayRevenue(int64_t, const Value& payment, const BasicRecord*) {
+    CloseNetWorking();
+    if (auto answered = std::exchange(GetTodayRevenueCallback, nullptr)) answered(payment);
+}
+}  // namespace
+
+std::array<int64_t, 2> GetMonthCardCount() {
+    const BasicRecord& player = GetBasicInfo().unit;
+    // Each day takes one, claimed or not; today's can still be claimed.
+    auto left = [](int64_t days, int64_t claimed) {
+        return claimed ? std::max<int64_t>(days - std::max<int64_t>(gameDayOf(gameTime()) - gameDayOf(claimed) - 1, 0), 0) : days;
+    };
+    return {left(player.Card1Count, player.Card1Time), left(player.Card2Count, player.Card2Time)};
+}
+
+void loadRecharge() {
+    basicInfo::registerNotify("Buy", onBuy);
+    basicInfo::registerNotify("GetTodayRevenue", onTodayRevenue);
+    bindOpener("RechargeOrBuyMontyCard", [](const Words& values) { RechargeOrBuyMontyCard(wordNumber(values, 1, 3)); });
+}

@@ -1,0 +1,35 @@
+// Buying for real money: diamonds and month cards of the recharge table.
+//
+//   RechargeOrBuyMontyCard(row) → the server names the payment → the device's shop takes it → buyIAPCallback keeps the receipt
+//   and sends `Buy` → the server's answer credits the row and lets the receipt go.
+//
+// Receipts, order ids and payment details are never logged.
+#pragma once
+
+#include "runtime/value.h"
+
+// The number of the order that was started last; "-1" before the first one.
+extern std::string TDOurOrderId;
+
+// Starts a purchase, unless one still waits for the server.
+void RechargeOrBuyMontyCard(int64_t row, const std::string& buyType = "buy");
+
+// How a payment was made.
+enum PayType {
+    PAY_APP_STORE = 1, PAY_ALIPAY_IOS = 2, PAY_WECHAT_IOS = 3, PAY_ALIPAY = 4, PAY_OSTREL = 5, PAY_IPAY = 6, PAY_WECHAT = 9,
+};
+// The device's shop reports here: a receipt, or "-1" to "-5" for a payment that failed.
+void buyIAPCallback(const std::string& receipt, const std::string& productId, int64_t payType);
+
+// Asks the server to credit an order.
+void Buy(int64_t row, Value order);
+// Told when it has.
+inline std::function<void(int64_t error, const Value& answer)> handleBuy, handleBuy1, handleBuy7120;
+
+// Days left on the two month cards.
+std::array<int64_t, 2> GetMonthCardCount();
+
+// The digest that goes with a receipt: of its pieces' digests.
+std::string receiptDigest(const std::string& receipt);
+
+void loadRecharge();

@@ -1,0 +1,102 @@
+// Buying for real money, and payments that wait on the device for the server.
+#include "shop/recharge.h"
+
+#include "runtime/user_default.h"
+#include "shop/receipts.h"
+#include "tests/game_test.h"
+
+namespace {
+std::string stored() { return LuaUserDefault.getStringForKey("receipt"); }
+}  // namespace
+
+TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
+    enterGame();
+    pass(3);  // until the greetings have gone
+    const int64_t gold = basic().Gold;
+    open("RechargeOrBuyMontyCard", 3);
+    EXPECT_TRUE(sees("¥6.00"));
+    tap("cancel");
+    EXPECT_TRUE(sees("支付失败"));
+    EXPECT_EQ(stored(), "");
+
+    for (int64_t more : {120, 60}) {  // the first purchase of a row gives more
+        const int64_t before = basic().Gold;
+        open("RechargeOrBuyMontyCard", 3);
+        tap("pay");
+        pass(.5);
+        EXPECT_EQ(basic().Gold - before, more);
+        EXPECT_EQ(stored(), "");
+    }
+    EXPECT_EQ(basic().Recharge, 180);
+    EXPECT_EQ(basic().Gold, gold + 180);
+
+    open("RechargeOrBuyMontyCard", 1);
+    tap("pay");
+    pass(.5);
+    EXPECT_EQ(GetMonthCardCount()[0], 30);
+    give("mBasicInfo", "Card1Count", 61);
+    open("RechargeOrBuyMontyCard", 1);
+    EXPECT_TRUE(sees("月卡天数不能超过90天"));
+}
+
+TEST_F(GameTest, APaymentOutlivesALostConnection) {
+    enterGame();
+    const int64_t gold = basic().Gold;
+    open("RechargeOrBuyMontyCard", 3);
+    game.server->stop();
+    tap("pay");
+    pass(3);
+    EXPECT_EQ(basic().Gold, gold);
+    const std::string waiting = stored();
+    EXPECT_NE(waiting, "");
+
+    ASSERT_TRUE(game.server->start());
+    pass(60);
+    open("RechargeOrBuyMontyCard", 3);
+    EXPECT_TRUE(sees("当前存在未交易成功订单"));
+    tap("确定");
+    pass(1);
+    EXPECT_EQ(basic().Gold, gold + 120);
+    EXPECT_EQ(stored(), "");
+
+    // The same receipt once more changes nothing.
+    LuaUserDefault.setStringForKey("receipt", waiting);
+    EXPECT_EQ(checkLocalReceipt(), RECEIPT_WAITS);
+    pass(.5);
+    tap("确定");
+    pass(1);
+    EXPECT_EQ(basic().Gold, gold + 120);
+    EXPECT_EQ(stored(), "");
+}
+
+TEST_F(GameTest, OnlyRecordsThatCanNotBeReadAreDropped) {
+    const std::string whole = "<<<#<3>#!<1>!-<255>-@<D-100-00000001>@R>>>", bare = "<<<#<4>#!<6>!@<E>@a-<7>-b>>>";
+    struct Case {
+        std::string stored;
+        ReceiptState state;
+        int64_t row, channel;
+        std::string left;
+    };
+    const Case cases[] = {
+        {"", RECEIPT_NONE, 0, 0, ""},
+        {"rubbish", RECEIPT_DAMAGED, 0, 0, ""},
+        {whole, RECEIPT_WAITS, 3, 255, whole},
+        {bare + whole, RECEIPT_WAITS, 4, 0, bare + whole},
+        {"<<<#<x>#!<1>!@<D>@R>>>" + whole, RECEIPT_WAITS, 3, 255, whole},
+        {"<<<@<D>@R>>>", RECEIPT_DAMAGED, 0, 0, ""},
+    };
+    for (auto& [text, state, row, channel, left] : cases) {
+        LuaUserDefault.setStringForKey("receipt", text);
+        EXPECT_EQ(checkLocalReceipt(), state) << text;
+        auto oldest = oldestReceipt();
+        EXPECT_EQ(oldest ? oldest->row : 0, row) << text;
+        EXPECT_EQ(oldest ? oldest->channel : 0, channel) << text;
+        EXPECT_EQ(stored(), left);
+    }
+    LuaUserDefault.setStringForKey("receipt", bare + whole);
+    resetReceipt(3);
+    EXPECT_EQ(stored(), bare + whole);
+    resetReceipt(1);
+    EXPECT_EQ(stored(), whole);
+    EXPECT_EQ(oldestReceipt()->receipt, "R");
+}
