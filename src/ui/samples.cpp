@@ -1,12 +1,15 @@
 #include "ui/windows.h"
 
 #include "engine/director.h"
+#include "heroes/card_mgr.h"
 #include "runtime/openers.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
+#include "ui/hero_reveal.h"
 #include "ui/loading.h"
 #include "ui/network_wait.h"
 #include "ui/purchases.h"
+#include "ui/reward.h"
 #include "ui/strength_change.h"
 #include "ui/theme_window.h"
 #include "ui/toast.h"
@@ -20,6 +23,20 @@ void openEnterTip(const Words& values) {
     const std::string text = word(values, 2, "是否花费钻石立即完成升级？");
     const std::string second = mode == EnterTipMode_DIY ? word(values, 3, "本次操作无法撤销") : "";
     showEnterTip({text, second}, {}, {}, mode, wordNumber(values, 3, 123456789));
+}
+
+// So many things, in a style; 0 is a lost fight.
+void openRewards(const Words& values) {
+    const int64_t count = wordNumber(values, 1, 7);
+    if (count == 0) return showBattleRewardLayerHorizon({}, false, Value::array({1, 2, 3}));
+    constexpr std::array<int64_t, 8> HEROES{50300001, 50300004, 50200012, 50400025, 50100010, 50300007, 50200024, 50500012};
+    Value rewards = {{"money", {{0, 987654321}}}, {"gold", {{0, 50}}}, {"coin", {{0, "12a,345"}}}};
+    if (count < 3) rewards.erase("coin"), rewards.erase("gold");
+    for (int64_t i = 0; i < count - 3; ++i) {
+        if (i % 3 == 0) rewards["card"].push_back({HEROES[size_t(i / 3) % HEROES.size()], 0, 1});
+        else rewards["goods"].push_back({520000 + i, i * i + 1});
+    }
+    showBattleRewardLayerHorizon({}, {}, rewards, {}, int(wordNumber(values, 2)));
 }
 }  // namespace
 
@@ -41,6 +58,11 @@ void bindWindowOpeners() {
     bindOpener("ShowBuyMoneyTip", [](const Words&) { ShowBuyMoneyTip(); });
     bindOpener("ShowBuyStaminaTip", [](const Words&) { ShowBuyStaminaTip(); });
     bindOpener("ShowBuySkillPointTip", [](const Words&) { ShowBuySkillPointTip(); });
+    bindOpener("showBattleRewardLayerHorizon", [](const Words& v) { openRewards(v); });
+    bindOpener("showCardGetInHonorShop", [](const Words&) {
+        if (!GetCardMgr().units.empty()) showCardGetInHonorShop(director().scene(), true, GetCardMgr().units.rbegin()->first, 1, 0);
+    });
+    bindOpener("ShowGettingNewCard", [](const Words& v) { ShowGettingNewCard(wordNumber(v, 1, 50500012), wordNumber(v, 2)); });
     bindOpener("showTip02", [](const Words& v) { showTip02(word(v, 1, "确定要退出军团吗？")); });
     bindOpener("ShowFightChangeTip", [](const Words& v) { ShowFightChangeTip(wordNumber(v, 1, 128460), wordNumber(v, 2, 987654321)); });
     bindOpener("showCommonRewardTips", [](const Words& v) { showCommonRewardTips({}, wordNumber(v, 1, 520001), wordNumber(v, 2, 3)); });

@@ -1,0 +1,12 @@
+// Stats of heroes and equipment as panels list them: name and value, in one order everywhere.
+#pragma once
+
+#include "runtime/stat_values.h"
+
+struct StatLine {
+    std::string name, val, key;
+};
+// Of a row of the Stats table. `bigNumbers` writes large values short, as idle gold.
+std::vector<StatLine> GetStatsValTab(int64_t statsId, bool bigNumbers = false);
+// Of a sum: large values short, rates in per cent.
+std::vector<StatLine> GetStatsTabWithCardStats(const StatValues& stats);
