@@ -9,21 +9,16 @@ std::unordered_map<std::string, Handler>& table() {
 }
 }  // namespace
 
-std::function<void(const std::string&)> onUnknownHandler;
-
 void bindHandler(const std::string& name, Handler handler) { table()[name] = std::move(handler); }
 
 const Handler* handlerNamed(const std::string& name) {
     auto found = table().find(name);
-    if (found != table().end()) return &found->second;
-    if (onUnknownHandler) onUnknownHandler(name);
-    return nullptr;
+    return found == table().end() ? nullptr : &found->second;
 }
 
 void callHandler(const std::string& name, Node& sender) {
-    // A copy: a handler may bind its own name anew.
-    if (auto bound = handlerNamed(name)) {
-        auto handler = *bound;
-        handler(sender);
-    }
+    auto bound = handlerNamed(name);
+    if (!bound) throw std::logic_error("变量没有定义不能赋值" + name + "  type=string");
+    auto handler = *bound;  // a copy: it may bind its own name anew
+    handler(sender);
 }

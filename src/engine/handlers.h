@@ -6,7 +6,7 @@
 using Handler = std::function<void(Node& sender)>;
 
 void bindHandler(const std::string& name, Handler handler);
-// None for a name that nobody bound; `onUnknownHandler` has then been called with it.
+// None for a name that nobody bound.
 const Handler* handlerNamed(const std::string& name);
+// A name that nobody bound raises an error.
 void callHandler(const std::string& name, Node& sender);
-extern std::function<void(const std::string& name)> onUnknownHandler;

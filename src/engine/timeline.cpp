@@ -215,10 +215,11 @@ void Layout::tick(double seconds) {
     std::erase_if(plays, [](auto& play) { return play->stopped; });
 }
 
-// "&" puts back what was moved, "$" speaks of a mask, which has gone by then; anything else is a function's name.
+// "&" puts back what was moved, "$" speaks of a mask, which has gone by then, "@" marks a hit, from which nothing follows here;
+// anything else is a function's name.
 void Layout::callKey(const std::string& key) {
     if (key.starts_with('&')) return resetPlaces();
-    if (!key.starts_with('$')) callHandler(key, *this);
+    if (!key.starts_with('$') && !key.starts_with('@')) trapped([&] { callHandler(key, *this); });
 }
 
 // A key "$7Z1" makes the child with tag 7 a mask that goes when the default timeline has played.
