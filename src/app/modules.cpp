@@ -67,7 +67,7 @@ std::vector<LoadStep> modules() {
         {86, {{"ClientRpcRegist", loadMessageList}}},
         {87, {{"hangupMgr", loadHangupMgr}, {"coin", loadCoinInfo}, {"citymap", loadCityMapMgr}, {"guiMgr", loadWindowStack}}},
         {88, {{"tips", loadWindows}, {"win01b", loadLoginScene}, {"firstLogin", loadFirstLogin}}},
-        {89, {{"SMGui100", loadHeroBar}}},
+        {89, {{"SMGui01", loadMainScene}, {"SMGui100", loadHeroBar}}},
         {98, {{"zfb", loadRecharge}}},
     };
     // clang-format on

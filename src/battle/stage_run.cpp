@@ -77,9 +77,3 @@ void StageRun::reStartMapCombat() {
         if (auto live = run.lock()) live->restart(live->world->currRound);
     });
 }
-
-void GameScene_end() {
-    if (!gWorldData) return;
-    gWorldData->isPause = true;
-    gWorldData->setSides({}, {});
-}

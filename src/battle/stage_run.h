@@ -29,6 +29,3 @@ private:
 
 // The one of the main screen, while it stands.
 inline std::weak_ptr<StageRun> gStageRun;
-
-// Ends the fight that is under way, for whoever leaves its screen.
-void GameScene_end();

@@ -1,9 +1,89 @@
 #include "home/hangup_mgr.h"
 
+#include "battle/stage_run.h"
+#include "home/coin_info.h"
+#include "profile/basic_info.h"
+#include "profile/red_points.h"
+#include "runtime/game_clock.h"
+#include "ui/network_wait.h"
+
+static CallbackSlot levelupCallback, manualCallback, autoCallback, autoByGoldCallback;
+
+static void request(CallbackSlot& slot, CallbackSlot done) {
+    slot = std::move(done);
+    ShowNetWorking();
+}
+
+void hangupMgr::hangupLevelup(int64_t task, int64_t levels, CallbackSlot done) const {
+    request(levelupCallback, std::move(done));
+    sendServer("hangupLevelup", task, levels);
+}
+void hangupMgr::manualHangup(int64_t task, CallbackSlot done) const {
+    request(manualCallback, std::move(done));
+    sendServer("manualHangup", task);
+}
+void hangupMgr::setAutoHangup(int64_t task, CallbackSlot done) const {
+    request(autoCallback, std::move(done));
+    sendServer("setAutoHangup", task);
+}
+void hangupMgr::setAutoHangupByGold(int64_t task, CallbackSlot done) const {
+    request(autoByGoldCallback, std::move(done));
+    sendServer("setAutoHangupByGold", task);
+}
+
+int64_t hangupMgr::level(int64_t task) const {
+    auto found = units.find(task);
+    return found == units.end() ? 0 : found->second.level;
+}
+
+coin hangupMgr::hangupRewardByLevel(const HangUpRow& task) const {
+    return hangupPay(task, level(task.ID), GetBasicInfo().unit.ReviveCount);
+}
+
+coin hangupMgr::openingPrice(int64_t task) const {
+    coin sum;
+    for (auto& [id, before] : units)
+        if (id <= task && before.level == 0) sum.addCoin(hangupPrice(*Repository.HangUp[id], 0));
+    return sum;
+}
+
+void hangupMgr::countCycles() {
+    const int64_t now = gameTime();
+    for (auto& [id, task] : units) {
+        if (task.level == 0 || task.finish) continue;
+        auto row = Repository.HangUp[id];
+        const int64_t cycles = row ? (now - task.worktime) / row->Time : 0;
+        if (cycles <= 0) continue;
+        if (!task.autoHangup) {
+            task.finish = 1;
+            continue;
+        }
+        task.worktime += cycles * row->Time;
+        coin earned = hangupRewardByLevel(*row);
+        earned.multiplyValue(double(cycles));
+        GetCoinInfo().addcoin(earned);
+        if (onEarned) onEarned(id, earned);
+    }
+}
+
+void hangupMgr::onOfflineReward(int64_t error, const Value& extra) {
+    constexpr int64_t SHOW_AND_RESTART = 2;
+    if (error == 0 || error == SHOW_AND_RESTART) getOfflineRewardCallback = extra;
+    if (auto run = gStageRun.lock(); error != 0 && run) run->reStartMapCombatForground();
+}
+
+void hangupMgr::onRevive(int64_t error) { refused(error, {}, "错误代码："); }
+
 void loadHangupMgr() {
     hangupMgr::construct();
-    hangupMgr::registerNotify("init");
-    hangupMgr::registerNotify("update");
-    hangupMgr::registerNotify("revive");
-    hangupMgr::registerNotify("getOfflineReward");
+    for (const char* records : {"init", "update"}) hangupMgr::registerNotify(records);
+    hangupMgr::registerNotify("revive", &hangupMgr::onRevive);
+    hangupMgr::registerNotify("getOfflineReward", &hangupMgr::onOfflineReward);
+    const char* const OTHER = "错误代码：";
+    registerReplies<hangupMgr>({
+        {"hangupLevelup", &levelupCallback, ONCE, {{1, "金币不足"}}, OTHER, InitIsShowRedPoint_Hangup},
+        {"manualHangup", &manualCallback, ONCE, {}, OTHER, InitIsShowRedPoint_Hangup},
+        {"setAutoHangup", &autoCallback, ONCE, {}, OTHER},
+        {"setAutoHangupByGold", &autoByGoldCallback, ONCE, {{401, "钻石不足"}}, OTHER},
+    });
 }

@@ -1,13 +1,17 @@
 // The menus of the main screen: which features are open, and the way into each.
+#include "battle/world.h"
 #include "engine/director.h"
 #include "engine/handlers.h"
+#include "home/hangup_layer.h"
 #include "home/main_scene.h"
+#include "home/speed_up.h"
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
 #include "profile/red_points.h"
 #include "quests/guide_state.h"
 #include "ui/features.h"
 #include "ui/toast.h"
+#include "ui/window_stack.h"
 
 namespace {
 
@@ -39,7 +43,7 @@ const std::array<Tab, TABS + 1> ALL_TABS{{
     {},
     {neverShut,      nullptr, MainLayer_March},
     {heroesShut,     nullptr, MainLayer_Card},
-    {hangupShut,     nullptr, MainLayer_Hangup},
+    {hangupShut,     HangupLayer_init, MainLayer_Hangup},
     {itemsShut,      nullptr, MainLayer_Item},
     {challengesShut, nullptr, MainLayer_SL},
     {neverShut,      nullptr, MainLayer_Shop},
@@ -77,6 +81,18 @@ void refreshMainSceneFunc() {
         SMGui01_Table->gameLayer->child("lock" + std::to_string(tab))->visible = locked[tab - 1];
 }
 
+// No point leads to a feature that isn't there yet.
+void SMGui01_refreshRedPoint() {
+    Node& screen = *SMGui01_Table->gameLayer;
+    screen.child("menuPoint")->visible = GetIsShowRedPoint_Building(MainLayer_Menu);
+    screen.child("taskPoint")->visible = hasOpener("QuestLayer_init") && GetIsShowRedPoint_Building(MainLayer_Task);
+    screen.child("signPoint")->visible = hasOpener("DailyCheckLayer_init") && GetIsShowRedPoint_Building(MainLayer_Sign);
+    for (int tab = 1; tab <= TABS; ++tab) {
+        const Tab& feature = ALL_TABS[size_t(tab)];
+        screen.child("tabPoint" + std::to_string(tab))->visible = feature.open && GetIsShowRedPoint_Building(feature.redPoint);
+    }
+}
+
 void refreshMainSceneButton(bool enabled) {
     for (int tab = 1; tab <= TABS; ++tab) {
         tabButton(tab)->enabled = enabled;
@@ -85,7 +101,51 @@ void refreshMainSceneButton(bool enabled) {
     SMGui01_Table->gameLayer->child<Button>("info")->enabled = enabled;
 }
 
+// ---- The side menu
+
+static void openSideMenu(Node&) {
+    const BasicRecord& player = GetBasicInfo().unit;
+    auto menu = openWindow("SMGui10", "SMGui10");
+    menu->child("mailPoint")->visible = redPoints->mail;
+    menu->child("friendsPoint")->visible = player.HistoryMaxMap >= 100151 && GetIsShowRedPoint_Social();
+}
+
+static void closeSideMenu() { mGuiMgr.popGuiByName("SMGui10"); }
+
+static void openFriends(Node&) {
+    if (GetBasicInfo().unit.HistoryMaxMap < 100101) return showTip("需通关第100关后方可开启，主公加油！");
+    closeSideMenu();
+    goTo("FriendLayer_init");
+}
+
+// A button that leads to a screen by its entry.
+static void leadTo(const char* handler, const char* entry, bool fromSideMenu = false) {
+    bindHandler(handler, [=](Node&) {
+        if (fromSideMenu) closeSideMenu();
+        goTo(entry);
+    });
+}
+
 void loadMainScene() {
+    loadHangupLayer();
+    loadSpeedUp();
     for (int tab = 1; tab <= TABS; ++tab)
         bindHandler("SMGui0107_0" + std::to_string(tab), [tab](Node& sender) { openMainTab(tab, dynamic_cast<Button*>(&sender)); });
+    bindHandler("QVMenu0122_01", [](Node&) {
+        if (!gWorldData->isPause) gWorldData->startEnsignAnima(CardGroupFriend, Ensign_Atk_Skill);
+    });
+    leadTo("SMGui01_02", "CountryWarLayer_init");
+    leadTo("SMGui01_03", "QuestLayer_init");
+    leadTo("SMGui01_04", "DailyCheckLayer_init");
+    leadTo("SMGui01_05", "BagLayer_init");
+    leadTo("SMGui0105_01", "ChatLayer_init");
+    leadTo("SMGui0103_01", "showCountryInfo");
+
+    bindHandler("SMGui01_01", openSideMenu);
+    leadTo("SMGui10_03", "MailLayer_init", true);
+    leadTo("SMGui10_05", "SMGui0129Init");
+    bindHandler("SMGui10_06", openFriends);
+    leadTo("SMGui10_09", "SettingLayer_init", true);
+    for (const char* shut : {"SMGui10_02", "SMGui10_04", "SMGui10_07", "SMGui10_08"})
+        bindHandler(shut, [](Node&) { showNotOpenYet(); });
 }
