@@ -23,6 +23,13 @@ StatValues CalItemStats(int64_t dataId, int64_t level, const std::array<std::str
     return sum;
 }
 
+double rollBetween(int64_t lowest, int64_t highest, double luck) {
+    auto stat = singleStat(lowest);
+    if (!stat) return 0;
+    const double from = (*Repository.Stats[lowest]).*stat, to = std::max((*Repository.Stats[highest]).*stat, from);
+    return std::min(std::floor(from + (to - from + 1) * luck), to);
+}
+
 SlotLevel slotLevel(int64_t experience, int64_t rookieStep) {
     const bool lesson = rookieStep >= 1039 && rookieStep <= 1041;
     auto price = [&](int64_t level) { return lesson ? 60 : EquipExpTab(level); };

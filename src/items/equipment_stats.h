@@ -8,6 +8,9 @@
 // A piece by its raw values, at a level of the slot that it sits in.
 StatValues CalItemStats(int64_t dataId, int64_t level, const std::array<std::string, 4>& refine, double subclassValue);
 
+// A whole value between those of two rows of one stat, by a luck from 0 to 1.
+double rollBetween(int64_t lowest, int64_t highest, double luck);
+
 struct SlotLevel {
     int64_t level = 0;
     int64_t gathered = 0;  // experience towards the next level

@@ -10,6 +10,8 @@ void loadRechargeAnswers();
 void loadStageRunAnswers();
 void loadIdleGrowthAnswers();
 void loadMainScreenAnswers();
+void loadHeroAnswers();
+void loadArmyAnswers();
 
 void loadAnswers() {
     static bool loaded = false;
@@ -22,6 +24,8 @@ void loadAnswers() {
     loadStageRunAnswers();
     loadIdleGrowthAnswers();
     loadMainScreenAnswers();
+    loadHeroAnswers();
+    loadArmyAnswers();
 }
 
 static std::vector<Greeting>& all() {

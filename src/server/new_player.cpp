@@ -4,15 +4,13 @@
 #include "quests/task_ids.h"
 #include "runtime/repository.h"
 #include "runtime/reward_table.h"
+#include "server/line_ups.h"
 #include "server/server.h"
 #include "server/session.h"
 #include "server/shops.h"
-#include "server/strength.h"
 #include "server/timed_events.h"
 
 namespace {
-constexpr int64_t MAIN_ARMY = 1001, ALL_HEROES = 9998, TOP_STRENGTH = 9999;
-
 template <class Record>
 void addMissing(Many<Record>& records, const Record& record) {
     if (!records.has(record.key())) records.add(record);
@@ -49,24 +47,17 @@ void createPlayer(Server& server, ServerPlayer& player, const Login& login, int6
     basic.MaxWorkCard = 2;
     basic.Stamina = basic.MaxStamina = RoleLvUpExpend(1).stamina;
 
-    int64_t hero = player.addCard(50200024).UUID;
+    for (int64_t army : {ArmyType_Normal, ArmyType_AllCardsStrength, ArmyType_TopStrength}) player.armies.add({army});
+    player.itemGroups.add({1001});
+    player.addCard(50200024);
     CardRecord ensign;
     ensign.UUID = 1002;
     ensign.DataID = 55000001;
     ensign.Level = ensign.Quality = ensign.Exp = 1;
     ensign.SkillLv.fill(1);
     player.cards.add(ensign);
-
-    int64_t strength = heroStrength(player, *player.cards.read(hero));
-    ArmyRecord army{MAIN_ARMY};
-    army.CardID[0] = hero;
-    army.fightStrenth = strength;
-    player.armies.add(army);
-    for (int64_t kept : {ALL_HEROES, TOP_STRENGTH}) player.armies.add({kept, {}, strength});
-    ItemGroupRecord column{1001};
-    column.CardID = hero;
-    player.itemGroups.add(column);
     completePlayer(server, player, worldBegan);
+    renewStrengths(player);
 }
 
 void completePlayer(Server& server, ServerPlayer& player, int64_t worldBegan) {

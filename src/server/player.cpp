@@ -1,9 +1,11 @@
 #include "server/player.h"
 
 #include "host/clock.h"
+#include "items/equipment_stats.h"
 #include "runtime/coin.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
+#include "server/line_ups.h"
 
 int64_t serverNow() { return int64_t(std::floor(hostClock.now())); }
 
@@ -53,21 +55,25 @@ CooldownRecord& ServerPlayer::today(int64_t id) {
 // ---- Gains
 
 CardRecord& ServerPlayer::addCard(int64_t dataId) {
-    // The first hero is 1001 and the dragon soul 1002; ids of heroes and pieces never meet.
-    int64_t uuid = cards.all().empty() ? 1001 : cards.all().rbegin()->first + 1;
-    int64_t marching = 0;
-    for (auto& [id, card] : cards.all()) marching += id != 1002 && card.isWork == 0;
+    // The first hero is 1001 and the dragon soul 1002. The id of a hero who has gone never comes again.
+    Value& last = notes["lastCard"];
+    last = std::max(integer(last, 1000), cards.all().empty() ? 0 : cards.all().rbegin()->first) + 1;
     CardRecord card;
-    card.UUID = uuid;
+    card.UUID = integer(last);
     card.DataID = dataId;
-    card.Level = card.Quality = 1;
+    card.Level = card.Quality = card.isWork = 1;
     card.SkillLv.fill(1);
     card.HP = 100;
-    auto row = Repository.Card[dataId];
-    std::copy(row->ChartValue.begin(), row->ChartValue.end(), card.ChartValue.begin());
-    card.isWork = marching < basic.read().MaxWorkCard ? 0 : 1;
+    card.ChartValue = [&] {
+        std::array<int64_t, 6> values{};
+        std::ranges::copy(Repository.Card[dataId]->ChartValue, values.begin());
+        return values;
+    }();
     event(COOL_CARD_GET * 1000 + dataId % 1000, COOLDOWN_INFI);  // three digits name the hero
-    return cards.add(card);
+    bool marches = canMarch(*this, dataId);
+    CardRecord& added = cards.add(card);
+    if (marches) joinMarch(*this, added);
+    return added;
 }
 
 void ServerPlayer::addGoods(int64_t dataId, int64_t count) {
@@ -75,11 +81,12 @@ void ServerPlayer::addGoods(int64_t dataId, int64_t count) {
     else goods.add({dataId, count, 0});
 }
 
-bool ServerPlayer::addItem(int64_t dataId) {
+bool ServerPlayer::addItem(int64_t dataId, double luck) {
     if (int64_t(items.all().size()) >= basic.read().ItemPackageNum) return false;
     ItemRecord item;
     item.UUID = ++basic->ItemUUID;
     item.DataID = dataId;
+    item.SubClassVal = rollBetween(Repository.Item[dataId]->MinStatsID, Repository.Item[dataId]->MaxStatsID, luck);
     items.add(item);
     return true;
 }

@@ -80,8 +80,8 @@ public:
     // ---- Gains
     CardRecord& addCard(int64_t dataId);
     void addGoods(int64_t dataId, int64_t count);
-    // False when the bag is full.
-    bool addItem(int64_t dataId);
+    // False when the bag is full. `luck`, from 0 to 1, is where the piece's own bonus lies between its bounds.
+    bool addItem(int64_t dataId, double luck);
     int64_t goodsCount(int64_t dataId) const;
     int vipLevel() const { return GetVipLevel(basic.read()); }
 };

@@ -84,6 +84,7 @@ public:
     // Which record an operation is about when its first argument is `argument`.
     virtual std::optional<int64_t> named(const Value& argument) const = 0;
 
+    virtual bool touched() const = 0;                      // something may have changed
     virtual void store(const SaveRecord& save) const = 0;  // what has changed
     virtual void undo() = 0;
     virtual void keep() = 0;
@@ -128,6 +129,7 @@ public:
     }
     std::optional<int64_t> named(const Value&) const override { return 0; }
 
+    bool touched() const override { return before.has_value(); }
     void store(const SaveRecord& save) const override {
         if (same(old(), record)) return;
         Value row = storedForm(record);
@@ -233,6 +235,7 @@ public:
         return all.size() == 1 ? std::optional(*all.begin()) : std::nullopt;
     }
 
+    bool touched() const override { return !before.empty(); }
     void store(const SaveRecord& save) const override {
         for (int64_t id : changed()) {
             const Record* now = read(id);

@@ -1,6 +1,6 @@
 #include "server/request.h"
 
-#include "runtime/repository.h"
+#include "items/drops.h"
 #include "runtime/reward_table.h"
 #include "server/server.h"
 
@@ -71,23 +71,23 @@ constexpr int64_t TRIAL_COIN = 540009;
 
 void Request::reward(const std::string& kind, int64_t id, int64_t count) {
     if (count <= 0) return;
-    Value& listed = extra["rewardTab"][kind];
+    auto list = [&](Value entry) { extra["rewardTab"][kind].push_back(std::move(entry)); };
     if (auto currency = CURRENCIES.find(kind); currency != CURRENCIES.end()) {
         (*player.basic).*currency->second += count;
         if (kind == "cup") player.basic->TotalCup += count;
-        listed.push_back({0, count});
+        list({0, count});
     } else if (kind == "card") {
         for (int64_t n = 0; n < count; ++n) player.addCard(id);
-        listed.push_back({id, 0, count});
+        list({id, 0, count});
     } else if (kind == "equip" || kind == "equipment") {
         int64_t given = 0;
-        while (given < count && player.addItem(id)) ++given;
+        while (given < count && player.addItem(id, server.real())) ++given;
         bagWasFull |= given < count;
-        if (given > 0) listed.push_back({id, given});
+        if (given > 0) list({id, given});
     } else {
         int64_t goods = kind == "instanceCoin" ? TRIAL_COIN : id;
         player.addGoods(goods, count);
-        listed.push_back({kind == "instanceCoin" ? 0 : goods, count});
+        list({kind == "instanceCoin" ? 0 : goods, count});
     }
 }
 
@@ -102,31 +102,7 @@ void Request::rewardCoin(const coin& amount) {
     extra["rewardTab"]["coin"].push_back({0, amount.getcoinstring2()});
 }
 
-void Request::rewardLine(const ItemPkgRow& line) {
-    static const std::map<int, const char*> KINDS{{1, "card"}, {2, "equip"},     {3, "goods"},  {4, "money"},
-                                                  {5, "gold"}, {7, "marchCoin"}, {9, "pvpCoin"}};
-    int64_t count = server.roll(line.MinCount, std::max(line.MinCount, line.MaxCount));
-    if (line.ItemType == 6) return rewardPool(line.ItemID, count);
-    if (auto kind = KINDS.find(line.ItemType); kind != KINDS.end()) reward(kind->second, line.ItemID, count);
-}
-
-void Request::rewardDrop(int64_t drop) {
-    for (const ItemPkgRow& line : Repository.ItemPkg[Repository.Drop[drop]->ItemPkgID]->rows)
-        if (server.chance((line.ItemRate > 0 ? line.ItemRate : 100) / 100)) rewardLine(line);
-}
-
-void Request::rewardPool(int64_t pool, std::optional<int64_t> count) {
-    auto package = Repository.ItemPkg[pool];
-    double place = server.real() * package->totalRate;
-    for (const ItemPkgRow& row : package->rows) {
-        place -= row.ItemRate;
-        if (place >= 0) continue;
-        ItemPkgRow line = row;
-        if (count) line.MinCount = line.MaxCount = int(*count);
-        if (line.ItemType != 6) rewardLine(line);  // pools hold no pools
-        return;
-    }
-}
+void Request::rewardDrop(int64_t drop) { reward(rollDrop(drop, server.random)); }
 
 // ---- Registry
 

@@ -65,15 +65,10 @@ public:
     void reward(const std::string& kind, int64_t id, int64_t count);
     void reward(const std::vector<Reward>& rewards);  // of a RewardTable
     void rewardCoin(const coin& amount);
-    // What a drop gives: each line of its package by its chance.
     void rewardDrop(int64_t drop);
-    // One line drawn from a pool, with its own count or the given one.
-    void rewardPool(int64_t pool, std::optional<int64_t> count = {});
 
 private:
     friend class Server;
-    void rewardLine(const struct ItemPkgRow& line);
-
     const Value arguments;
     Value pushes = Value::array();
     bool bagWasFull = false;

@@ -5,13 +5,14 @@
 #include "runtime/log.h"
 #include "runtime/repository.h"
 #include "server/answers.h"
+#include "server/line_ups.h"
 #include "server/new_player.h"
 #include "server/request.h"
 #include "server/session.h"
 #include "server/world_store.h"
 
 Server::Server(ServerConfig given)
-    : config(std::move(given)), world(std::make_unique<WorldStore>(config.world)), random(config.seed) {
+    : random(uint32_t(given.seed)), config(std::move(given)), world(std::make_unique<WorldStore>(config.world)) {
     loadAnswers();
     day = gameDayOf(serverNow());
 }
@@ -123,12 +124,13 @@ void Server::undoChanges() {
     for (auto& [id, player] : players) player->undo();
 }
 
-void Server::create(const Login& login) {
+ServerPlayer& Server::create(const Login& login) {
     loadRepository();
     auto player = std::make_unique<ServerPlayer>(login.player);
     createPlayer(*this, *player, login, world->began);
-    players[login.player] = std::move(player);
+    ServerPlayer& created = *(players[login.player] = std::move(player));
     keepChanges(0);
+    return created;
 }
 
 Packet Server::welcome(ServerPlayer& player) {
@@ -171,6 +173,7 @@ bool Server::give(int64_t playerId, const std::string& unit, const std::string& 
     ServerPlayer* changed = player(playerId);
     Records* records = changed ? changed->unit(unit) : nullptr;
     if (!records || !records->give(key, value, id)) return false;
+    renewStrengths(*changed);
     keepChanges(0);
     return true;
 }
@@ -204,6 +207,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         AnswerFunction answer = answerTo(system, operation);
         if (!answer) request.refuse();
         answer(request);
+        renewStrengths(player);
         guideStep(request);
     } catch (const Refusal& refusal) {
         refused(refusal.code, refusal.text);

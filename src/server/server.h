@@ -42,12 +42,17 @@ public:
     // The last player who has logged in, 0 for none.
     int64_t lastPlayer() const { return latest; }
 
+    ServerPlayer& create(const Login& login);
+    // Runs one operation and gives the entries of its answer; the last one is the operation's own.
+    Value answered(ServerPlayer& player, const Value& stream);
+
     // ---- What answers use
     // A player of this server, loaded when first asked for; null if there is none. Changes of any player are kept and
     // told with the request that made them.
     ServerPlayer* player(int64_t id);
     // False if another player has this name.
     bool takeName(int64_t playerId, const std::string& name);
+    std::mt19937 random;
     double real();  // from 0 up to 1
     int64_t roll(int64_t from, int64_t to);
     bool chance(double part) { return real() < part; }
@@ -66,12 +71,9 @@ private:
     // A login has come into the game: other connections and logins of its player end.
     void takeOver(const Login& login, const ServerSession* session);
 
-    void create(const Login& login);
     // The player's data as he finds it when he comes in, and what follows it.
     Packet welcome(ServerPlayer& player);
     void afterLogin(ServerPlayer& player);
-    // Runs one operation and gives the entries of its answer.
-    Value answered(ServerPlayer& player, const Value& stream);
     // Keeps all changes and tells them to the players concerned, but for `asker`, whose answer tells his own. Raises an
     // error, with nothing changed, if they can't be kept.
     void keepChanges(int64_t asker);
@@ -80,7 +82,6 @@ private:
 
     ServerConfig config;
     std::unique_ptr<WorldStore> world;
-    std::mt19937_64 random;
     std::shared_ptr<Listener> listener;
     std::vector<std::unique_ptr<ServerSession>> sessions;
     std::map<int64_t, std::shared_ptr<Login>> logins;  // by uid

@@ -1,0 +1,74 @@
+// Line-ups for single modes. The main one follows the heroes' own flag.
+#include "server/answers.h"
+#include "server/line_ups.h"
+
+namespace {
+
+constexpr size_t PLACES = 6;
+
+bool ownedHero(const ServerPlayer& player, int64_t uuid) {
+    return std::ranges::any_of(heroesOf(player), [&](auto* hero) { return hero->UUID == uuid; });
+}
+
+void copyMainArmy(ServerPlayer& player, ArmyRecord& army) {
+    auto& main = player.armies.read(ArmyType_Normal)->CardID;
+    std::copy_n(main.begin(), PLACES, army.CardID.begin());
+}
+
+// The client has done the same to its own copy, and sends even what it has refused.
+void setCard(Request& request) {
+    ServerPlayer& player = request.player;
+    const std::string mode = request.text(1);
+    const int64_t index = request.integer(2), hero = request.integer(3);
+    request.own = index;
+    player.armies.resend(index);
+    ArmyRecord& army = player.armies[index];
+    request.need(index != ArmyType_Normal && index < ArmyType_AllCardsStrength && ownedHero(player, hero), ERROR_INDEX);
+    if (army.ChangedFlag == 0) copyMainArmy(player, army);
+    const bool there = std::ranges::count(army.CardID, hero) > 0;
+    if (mode == "add") {
+        request.need(!there && army.CardID[PLACES - 1] == 0, ERROR_INDEX);
+        insertHero(player, army, hero);
+    } else if (mode == "delete") {
+        request.need(there);
+        removeHero(army, hero);
+    } else {
+        request.need(mode == "update");
+    }
+    ++army.ChangedFlag;
+}
+
+void setArmyData(Request& request) {
+    ServerPlayer& player = request.player;
+    const int64_t index = request.integer(1);
+    const Value& list = request.table(2);
+    ArmyRecord& army = player.armies[index];
+    request.need(index < ArmyType_AllCardsStrength && list.size() <= army.CardID.size(), ERROR_INDEX);
+    std::array<int64_t, 12> wanted{};
+    for (size_t slot = 0; slot < wanted.size(); ++slot) {
+        const int64_t hero = wanted[slot] = integer(at(list, int64_t(slot) + 1));
+        if (hero == 0) continue;
+        request.need(ownedHero(player, hero) && std::ranges::count(wanted, hero) == 1, ERROR_INDEX);
+    }
+    if (index == ArmyType_Normal) {
+        // Its heroes may change places, no more.
+        auto sorted = [](auto slots) { return std::ranges::sort(slots), slots; };
+        request.need(sorted(wanted) == sorted(army.CardID), ERROR_INDEX);
+    }
+    army.CardID = wanted;
+    ++army.ChangedFlag;
+}
+
+void resetArmy(Request& request) {
+    ArmyRecord& army = request.player.armies[request.integer(1)];
+    request.need(army.ArmyIndex != ArmyType_Normal && army.ArmyIndex < ArmyType_AllCardsStrength, ERROR_INDEX);
+    army.CardID = {};
+}
+
+}  // namespace
+
+void loadArmyAnswers() {
+    answer(SYS_ARMY, "setCard", setCard);
+    answer(SYS_ARMY, "setArmyData", setArmyData);
+    answer(SYS_ARMY, "resetArmy", resetArmy);
+}

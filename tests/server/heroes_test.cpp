@@ -1,0 +1,115 @@
+// Raising heroes, and who marches.
+#include "heroes/raise_prices.h"
+#include "server_test.h"
+
+namespace {
+constexpr int64_t FIRST = 1001, ENSIGN = 1002;
+}
+
+TEST_F(ServerTest, HeroesCostWhatTheTablesSay) {
+    auto& hero = player->cards[FIRST];
+    EXPECT_EQ(ask(SYS_CARD, "upTempLevel", FIRST, 5), 1);
+    player->coin->coin = "1b";
+    EXPECT_EQ(ask(SYS_CARD, "upTempLevel", FIRST, 5), 0);
+    EXPECT_EQ(hero.TempLevel, 5);
+    coin left = coin::create("1b");
+    left.minuscoin(tempLevelPrice(2, 0, 5));
+    EXPECT_EQ(coin::create(player->coin->coin), left);
+
+    basic().Cup = getLevelupCost(2, 1, 10);
+    EXPECT_EQ(ask(SYS_CARD, "upLevel", FIRST, 10), ERROR_KNOWN) << "medals count from the first return to the city";
+    basic().ReviveCount = 1;
+    EXPECT_EQ(ask(SYS_CARD, "upLevel", 77, 10), 2);
+    EXPECT_EQ(ask(SYS_CARD, "upLevel", FIRST, 10), 0);
+    EXPECT_EQ(hero.Level, 11);
+    EXPECT_EQ(basic().Cup, 0);
+    EXPECT_EQ(ask(SYS_CARD, "upLevel", FIRST, 1), 1);
+
+    player->addGoods(SKILL_BOOK, skillBooks(1, 3));
+    EXPECT_EQ(ask(SYS_CARD, "skillLevelup", FIRST, 4, 0), 1);
+    EXPECT_EQ(ask(SYS_CARD, "skillLevelup", FIRST, 3, 0), 0);
+    EXPECT_EQ(hero.SkillLv[0], 4);
+    EXPECT_EQ(player->goodsCount(SKILL_BOOK), 0);
+
+    EXPECT_EQ(ask(SYS_CARD, "StarUp", FIRST), ERROR_NOTENOUGH_GOLD);
+    EXPECT_EQ(extra["error"], "钻石不足");
+    basic().Gold = starUpPrice(hero.DataID, 11);
+    EXPECT_EQ(ask(SYS_CARD, "StarUp", FIRST), 0);
+    EXPECT_EQ(hero.DataID, 50300024);
+    EXPECT_EQ(basic().Gold, 0);
+    EXPECT_EQ(ask(SYS_CARD, "StarUp", FIRST), 1) << "the last star";
+}
+
+TEST_F(ServerTest, AHeroWhoRestsGivesBackWhatHeCost) {
+    basic().Cup = 5000, basic().ReviveCount = 1;
+    const int64_t before = basic().Cup;
+    ASSERT_EQ(ask(SYS_CARD, "upLevel", FIRST, 10), 0);
+    EXPECT_EQ(ask(SYS_CARD, "setisWork", FIRST, 1), ERROR_KNOWN) << "one must stay";
+    const int64_t second = player->addCard(50100011).UUID, third = player->addCard(50200020).UUID;
+    EXPECT_EQ(player->cards[second].isWork, 0);
+    EXPECT_EQ(player->cards[third].isWork, 1) << "both places are taken";
+    EXPECT_EQ(ask(SYS_CARD, "setisWork", third, 0), 1);
+    EXPECT_EQ(ask(SYS_CARD, "setisWork", FIRST, 1), 0);
+    EXPECT_EQ(basic().Cup, before);
+    EXPECT_EQ(player->cards[FIRST].Level, 1);
+    EXPECT_EQ(ask(SYS_CARD, "setisWork", third, 0), 0);
+
+    const ArmyRecord& army = *player->armies.read(ArmyType_Normal);
+    EXPECT_EQ(std::set(army.CardID.begin(), army.CardID.begin() + 3), (std::set<int64_t>{0, second, third}));
+    EXPECT_GE(player->armies.read(ArmyType_TopStrength)->fightStrenth, army.fightStrenth);
+    EXPECT_GT(player->armies.read(ArmyType_AllCardsStrength)->fightStrenth, army.fightStrenth);
+}
+
+TEST_F(ServerTest, AdvancementForDiamondsTakesTheWeakestCopies) {
+    basic().Gold = 1000;
+    auto& hero = player->cards[FIRST];
+    hero.DataID = 50300024;
+    auto row = Repository.Advanced[1024001];
+    player->addGoods(row->GoodsID, row->Number6);
+    EXPECT_EQ(ask(SYS_CARD, "Advance", FIRST, 2), 1) << "no copy";
+    const int64_t strong = player->addCard(50200024).UUID, weak = player->addCard(50200024).UUID;
+    EXPECT_EQ(player->cards[weak].isWork, 1) << "never two of one hero";
+    player->cards[strong].Level = 9;
+    EXPECT_EQ(ask(SYS_CARD, "Advance", FIRST, 2), 0);
+    EXPECT_EQ(hero.Advanced, 1);
+    EXPECT_TRUE(player->cards.has(strong));
+    EXPECT_FALSE(player->cards.has(weak));
+    EXPECT_EQ(player->goodsCount(row->GoodsID), row->Number6);
+    EXPECT_EQ(basic().Gold, 1000 - row->Expend);
+}
+
+TEST_F(ServerTest, TheDragonSoulRisesInTheEnd) {
+    basic().Money = 100000000;
+    player->addGoods(520005, 1000000), player->addGoods(520006, 1000000);
+    EXPECT_EQ(ask(SYS_CARD, "flagLevel", ENSIGN), 0);
+    EXPECT_EQ(player->cards[ENSIGN].Level, 2);
+    EXPECT_EQ(ask(SYS_CARD, "flagLevel", FIRST), ERROR_INDEX);
+    int tries = 0;
+    for (; player->cards[ENSIGN].DataID < 55000005 && tries < 100; ++tries) ASSERT_EQ(ask(SYS_CARD, "flagQuality", ENSIGN), 0);
+    EXPECT_LE(tries, 44) << "ten failures make the next try certain";
+    EXPECT_EQ(ask(SYS_CARD, "flagSkill", ENSIGN, 7), ERROR_INDEX);
+    EXPECT_EQ(ask(SYS_CARD, "flagSkill", ENSIGN, 2), 0);
+    EXPECT_EQ(player->cards[ENSIGN].Exp, 2);
+}
+
+TEST_F(ServerTest, LineUpsOfModesStandInTheirRows) {
+    basic().MaxWorkCard = 6;
+    std::map<int64_t, int> row;
+    for (int64_t id : {50100011, 50200020, 50300005, 50200013}) {
+        const int64_t hero = player->addCard(id).UUID;
+        row[hero] = Repository.Card[id]->PosType;
+        EXPECT_EQ(ask(SYS_ARMY, "setCard", "add", ArmyType_PVP, hero), ERROR_INDEX) << "a copy of the main army holds him";
+    }
+    const int64_t dropped = row.begin()->first;
+    EXPECT_EQ(ask(SYS_ARMY, "setCard", "delete", ArmyType_PVP, dropped), 0);
+    EXPECT_EQ(ask(SYS_ARMY, "setCard", "delete", ArmyType_PVP, dropped), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_ARMY, "setCard", "add", ArmyType_PVP, dropped), 0);
+    row[FIRST] = Repository.Card[50200024]->PosType;
+    auto slots = player->armies.read(ArmyType_PVP)->CardID;
+    for (size_t i = 1; i < 5; ++i) EXPECT_LE(row[slots[i - 1]], row[slots[i]]);
+    EXPECT_EQ(slots[5], 0);
+
+    EXPECT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Tower, Value{FIRST, 0, FIRST}), ERROR_INDEX);
+    EXPECT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Tower, Value{0, FIRST}), 0);
+    EXPECT_GT(player->armies.read(ArmyType_Tower)->fightStrenth, 0);
+}

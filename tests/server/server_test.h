@@ -1,0 +1,36 @@
+// One player on a server without a client: what operations cost, give and refuse.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "host/clock.h"
+#include "runtime/repository.h"
+#include "server/server.h"
+#include "server/session.h"
+
+class ServerTest : public testing::Test {
+protected:
+    // Begins on a Wednesday noon, 2024-05-15 in UTC+8, behind the guide.
+    ServerTest() {
+        hostClock.set(1715745600);
+        server = std::make_unique<Server>();
+        player = &server->create({.account = 1, .player = 20000001, .device = "test"});
+        player->basic->RookieStep = 1047;
+        player->keep();
+    }
+    ~ServerTest() override { hostClock.release(); }
+
+    // Runs an operation as a request of the player; gives its code and keeps the extra value.
+    template <class... Arguments>
+    int64_t ask(SystemId system, const std::string& operation, Arguments... arguments) {
+        player->keep();
+        Value answer = server->answered(*player, {system, cGetMessageCode(operation), sizeof...(arguments), Value(arguments)...});
+        extra = answer.back()[3];
+        return integer(answer.back()[2]);
+    }
+    BasicRecord& basic() { return *player->basic; }
+
+    std::unique_ptr<Server> server;
+    ServerPlayer* player = nullptr;
+    Value extra;
+};
