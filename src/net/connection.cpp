@@ -15,6 +15,7 @@
 #include "runtime/result_codes.h"
 #include "ui/confirm.h"
 #include "ui/network_wait.h"
+#include "ui/notification_schedule.h"
 
 // ---- The connection
 
@@ -210,6 +211,7 @@ static std::optional<int64_t> leftAt;
 
 void OnEnterBackground() {
     if (g_client.IsInGame()) GetBasicInfo().sendServer("sendEnterBackgroundTime");
+    scheduleAllReminders();
     pauseMusic();
     g_client.status.bShowConTip = false;
     leftAt = gameTime();

@@ -95,7 +95,7 @@ void basicInfo::refreshStaminaAlarmNotify() {
     if (!IsInBackground)
         director().after(double(std::max<int64_t>(full - 5, 0)), [] { cancelNotification(LOCAL_NOTIFY_STAMINA); });
     scheduleNotification({.id = LOCAL_NOTIFY_STAMINA,
-                          .title = "墨影群英",
+                          .title = "Pellory",
                           .text = "亲，快回来吧，您的能量已满！萌宠们还在等着您来解救它们呢！",
                           .at = hostClock.now() + double(full)});
 }

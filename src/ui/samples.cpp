@@ -2,15 +2,20 @@
 
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
+#include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "ui/confirm.h"
+#include "ui/data_notices.h"
 #include "ui/display.h"
 #include "ui/hero_reveal.h"
 #include "ui/loading.h"
 #include "ui/network_wait.h"
+#include "ui/offline_reward.h"
 #include "ui/purchases.h"
 #include "ui/reward.h"
+#include "ui/rules.h"
 #include "ui/strength_change.h"
+#include "ui/teasers.h"
 #include "ui/theme_window.h"
 #include "ui/toast.h"
 #include "ui/tooltip.h"
@@ -63,6 +68,22 @@ void bindWindowOpeners() {
         if (!GetCardMgr().units.empty()) showCardGetInHonorShop(director().scene(), true, GetCardMgr().units.rbegin()->first, 1, 0);
     });
     bindOpener("ShowGettingNewCard", [](const Words& v) { ShowGettingNewCard(wordNumber(v, 1, 50500012), wordNumber(v, 2)); });
+    bindOpener("showOfflineRewardTip", [](const Words& v) {
+        showOfflineRewardTip({}, {{"lastLogoutTime", gameTime() - wordNumber(v, 1, 93784)}, {"addedMap", 37}, {"rewardCoin", "12b,345,678"},
+                                  {"addedMoney", 987654321}, {"rewardTab", {{"equip", {{10024102, 1}, {10044102, 2}}}}}});
+    });
+    bindOpener("ShowDataConflictTip", [](const Words&) {
+        armDataConflictTip(1015, "05/15/24 12:00:00");
+        ShowDataConflictTip();
+    });
+    bindOpener("ShowOfflineTip", [](const Words&) {
+        armOfflineTip();
+        ShowOfflineTip();
+    });
+    bindOpener("ShowLoginWexin", [](const Words& v) { ShowLoginWexin(int(wordNumber(v, 1, 1)), word(v, 2)); });
+    bindOpener("ShowRuleTip", [](const Words& v) { ShowRuleTip(int(wordNumber(v, 1, 1))); });
+    bindOpener("showGui0119Tips1", [](const Words&) { showGui0119Tips1(director().scene(), Vec2{100, 200}); });
+    bindOpener("showGui0119Tips2", [](const Words&) { showGui0119Tips2(director().scene(), Vec2{220, 200}); });
     bindOpener("showTip02", [](const Words& v) { showTip02(word(v, 1, "确定要退出军团吗？")); });
     bindOpener("ShowFightChangeTip", [](const Words& v) { ShowFightChangeTip(wordNumber(v, 1, 128460), wordNumber(v, 2, 987654321)); });
     bindOpener("showCommonRewardTips", [](const Words& v) { showCommonRewardTips({}, wordNumber(v, 1, 520001), wordNumber(v, 2, 3)); });

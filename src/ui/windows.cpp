@@ -1,11 +1,15 @@
 #include "ui/windows.h"
 
+#include "ui/data_notices.h"
 #include "ui/network_wait.h"
+#include "ui/offline_reward.h"
 #include "ui/purchases.h"
 #include "ui/top_bar.h"
 
 void loadWindows() {
     loadTopBar();
+    loadDataNotices();
+    loadOfflineReward();
     loadBuyMoney();
     loadBuyStamina();
     loadNetworkWait();

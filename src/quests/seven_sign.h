@@ -1,0 +1,11 @@
+// The seven-day sign-in of a new player.
+#pragma once
+
+enum SignState { SIGN_OPEN = 1, SIGN_TAKEN, SIGN_TODAY };  // not yet, taken, can be taken today
+
+struct SevenSign {
+    std::array<SignState, 7> days;
+    int taken = 0;
+    bool shown = false;  // whether its entry still stands
+};
+SevenSign GetSevenSignInfo();

@@ -1,0 +1,5 @@
+// The window with the rules of a feature.
+#pragma once
+
+// 1 to 9; assets/data/texts/rules.txt holds them.
+void ShowRuleTip(int number);
