@@ -1,6 +1,7 @@
 #include "app/modules.h"
 
 #include "battle/hero_bar.h"
+#include "battle/result_upload.h"
 #include "heroes/card_mgr.h"
 #include "home/coin_info.h"
 #include "home/dungeon_mgr.h"
@@ -67,7 +68,7 @@ std::vector<LoadStep> modules() {
         {86, {{"ClientRpcRegist", loadMessageList}}},
         {87, {{"hangupMgr", loadHangupMgr}, {"coin", loadCoinInfo}, {"citymap", loadCityMapMgr}, {"guiMgr", loadWindowStack}}},
         {88, {{"tips", loadWindows}, {"win01b", loadLoginScene}, {"firstLogin", loadFirstLogin}}},
-        {89, {{"SMGui01", loadMainScene}, {"SMGui100", loadHeroBar}}},
+        {89, {{"results", loadResultUpload}, {"SMGui01", loadMainScene}, {"SMGui100", loadHeroBar}}},
         {98, {{"zfb", loadRecharge}}},
     };
     // clang-format on

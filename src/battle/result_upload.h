@@ -11,5 +11,10 @@ void showResultLayer(GameScene& world, int losingSide);
 // is answered.
 void UploadBattleInfo(const GameScene& world, int64_t wayPoint, bool finish, int64_t releaseEnsignCount, double delay);
 
+// Slots of the basic record's fights; those of the others stand with their units.
+inline CallbackSlot ArenaUploadCallback, TowerUploadCallBack, countryWarUploadCallback;
+
 // The answer to a report: the slot shows the result. A refused one still leads out of the fight.
 Reply resultReply(const char* operation, CallbackSlot& slot);
+
+void loadResultUpload();

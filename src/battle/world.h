@@ -102,6 +102,7 @@ public:
     double rate = 1;  // of the world's time to the player's. Steps keep their length, so a fight ends the same at any rate
     bool isPause = false, isTimeStop = false, isOver = false, isAutoCombat = true;
     int losingSide = 0;  // 0 until the fight is decided
+    int64_t overDelayOsTime = 0;  // a host holds back the result until then, as long as drops fly
     bool rookiestep0001 = false;  // the tutorial's first fight: deaths don't end it
 
     // Makes as many steps as have come due, a few at most a frame.

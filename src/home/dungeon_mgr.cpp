@@ -1,5 +1,6 @@
 #include "home/dungeon_mgr.h"
 
+#include "battle/result_upload.h"
 #include "runtime/game_clock.h"
 #include "ui/network_wait.h"
 #include "ui/toast.h"
@@ -28,5 +29,6 @@ void dungeonMgr::onCutTime(int64_t error, const Value& extra) {
 void loadDungeonMgr() {
     dungeonMgr::construct();
     dungeonMgr::registerNotify("init");
+    registerReplies<dungeonMgr>({resultReply("upload", DugeonUploadCallBack)});
     dungeonMgr::registerNotify("cutTime2", &dungeonMgr::onCutTime);
 }

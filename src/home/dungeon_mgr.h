@@ -3,9 +3,12 @@
 
 #include "net/unit.h"
 #include "home/dungeon_record.h"
+#include "ui/replies.h"
 
 // Filled by the home-dungeon screen: a wait was shortened.
 inline std::function<void(const Value& extra)> DungeonCutTimeCallBack;
+
+inline CallbackSlot DugeonUploadCallBack;  // a boss fight's result was taken
 
 class dungeonMgr : public NetMultiUnit<dungeonMgr, DungeonRecord> {
 public:

@@ -3,9 +3,12 @@
 
 #include "net/unit.h"
 #include "modes/instance_record.h"
+#include "ui/replies.h"
 
 class instanceMgr : public NetMultiUnit<instanceMgr, InstanceRecord> {};
 
 inline instanceMgr& GetInstanceMgr() { return instanceMgr::current(); }
+
+inline CallbackSlot FBUploadCallback, WorldBossUploadCallback;  // a fight's result was taken
 
 void loadInstanceMgr();

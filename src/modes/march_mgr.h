@@ -3,9 +3,12 @@
 
 #include "net/unit.h"
 #include "modes/march_record.h"
+#include "ui/replies.h"
 
 class marchMgr : public NetMultiUnit<marchMgr, MarchRecord> {};
 
 inline marchMgr& GetMarch() { return marchMgr::current(); }
+
+inline CallbackSlot MarchUploadCallBack;  // a fight's result was taken
 
 void loadMarchMgr();
