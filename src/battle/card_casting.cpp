@@ -172,9 +172,10 @@ void Card::finishSpell(Skill& skill) {
     if (!isLongzhanhit) letGo();
     isInActionRelease = false;
     if (!isStanding()) return;
+    const bool closes = skillActionPreStage == ActionReadyStage2200;
     if (std::exchange(isDriven, false)) stay();
     if (skill.kind->SkillAction3) setAnimationName(skill.kind->SkillAction3);
-    if (skillActionPreStage == ActionReadyStage2200) {
+    if (closes) {
         skillActionPreStage = ActionReadyStage3000;
         setState(StateActionReady);
     }

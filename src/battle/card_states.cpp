@@ -149,6 +149,7 @@ void Card::reachTarget() {
 }
 
 void Card::stay() {
+    endReadyAction();
     Role::stay();
     setAnimationName(STANDBY, true);
     actionTime = 0;
@@ -174,6 +175,7 @@ void Card::resetState() {
     speed = MovingSpeed;
     gravity = 0;
     isInHitMove = false;
+    isActionKeyDone = isActionAnimationDone = true;  // nothing of it holds the next walk
     setState(StateSuspend);
 }
 

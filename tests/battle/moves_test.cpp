@@ -109,15 +109,17 @@ TEST(Moves, ADashStrikesInReachAndComesBack) {
     EXPECT_EQ(blow.foe().getHP(), 99999);
     EXPECT_EQ(blow.hero().posX, home);
 
-    // Disarmed on the way, he is back at once and fights on afterwards.
-    Blow disarmed(dash, STILL, 150);
-    disarmed.run(0.45);
-    EXPECT_GT(disarmed.hero().posX, home);
-    disarmed.hero().handleBuff(disarmed.tables.buff(row(Repository.Buff, "Type=9 Duration=500 OnsetNumber=1")),
-                               {disarmed.tables.skill(disarmed.hero().SkillID1), &disarmed.foe(), &disarmed.hero()});
-    EXPECT_EQ(disarmed.hero().posX, home);
-    disarmed.run(1);
-    EXPECT_TRUE(disarmed.hero().doStunt());
+    // Disarmed or turned into a sheep on the way, he is back at once and fights on afterwards.
+    for (const char* type : {"9", "25"}) {
+        Blow stopped(dash, STILL, 150);
+        stopped.run(0.45);
+        EXPECT_GT(stopped.hero().posX, home);
+        stopped.hero().handleBuff(stopped.tables.buff(row(Repository.Buff, "Duration=500 OnsetNumber=1 Type=" + std::string(type))),
+                                  {stopped.tables.skill(stopped.hero().SkillID1), &stopped.foe(), &stopped.hero()});
+        EXPECT_EQ(stopped.hero().posX, home);
+        stopped.run(1);
+        EXPECT_TRUE(stopped.hero().doStunt()) << "buff type " << type;
+    }
 }
 
 TEST(Moves, ADashBackHitsWhomItPasses) {
