@@ -1,20 +1,28 @@
-// Lets line-ups fight without a window and says how it went, to balance heroes and enemies:
+// Lets line-ups fight without a window and says how it went, to balance heroes and enemies, or shows them:
 //   duel 1,5,12 23,64,67       heroes by their numbers, or any figures by their ids; "5:3" puts three of them there
 //   duel 1,5,12 stage:300      against a stage of the stage run, boss:7, trial:100003, tower:20, march:4, mission:100203
 //   duel ranks                 all heroes meet in teams drawn by chance; says who carries his team, by quality
+//   duel 1,5,12 23,64 window   shows the fight; pictures:FOLDER saves 16 pictures of it instead, step=3 tenths of a second apart
+//   duel 44 23,8 skill window  the same, but only the first hero acts: he casts his stunt again and again
 // Options: star=4 temp=0 medal=1 skill=1 advanced=0 runs=20 size=5 seed=1
+#include <SDL.h>
+
 #include <iostream>
 #include <random>
 
-#include "battle/world.h"
+#include "battle/battle_view.h"
+#include "battle/hero_bar.h"
+#include "engine/director.h"
 #include "engine/fault.h"
+#include "engine/painter.h"
+#include "engine/sprite.h"
 #include "modes/stage_run.h"
 #include "runtime/repository.h"
 
 namespace {
 
 struct Options {
-    std::map<std::string, int> values{{"star", 4}, {"temp", 0}, {"medal", 1}, {"skill", 1}, {"advanced", 0}, {"runs", 20}, {"size", 5}, {"seed", 1}};
+    std::map<std::string, int> values{{"star", 4}, {"temp", 0}, {"medal", 1}, {"skill", 1}, {"advanced", 0}, {"runs", 20}, {"size", 5}, {"seed", 1}, {"from", 3}, {"step", 3}};
     int operator[](const char* name) const { return values.at(name); }
 };
 
@@ -94,8 +102,7 @@ struct Result {
     std::array<std::vector<Figure>, SIDES> figures;
 };
 
-Result fight(const std::vector<int>& friends, const Opponents& enemies, const Options& options, int seed) {
-    GameScene world(enemies.combatType);
+void prepare(GameScene& world, const std::vector<int>& friends, const Opponents& enemies, const Options& options, int seed) {
     world.random.seed(seed);
     if (enemies.combatType == CombatTypeMap) world.currRound = enemies.missionId;
     else world.MissionID = enemies.missionId;
@@ -107,6 +114,11 @@ Result fight(const std::vector<int>& friends, const Opponents& enemies, const Op
     world.setSides(mine, theirs);
     world.fixPosId();
     world.startRound();
+}
+
+Result fight(const std::vector<int>& friends, const Opponents& enemies, const Options& options, int seed) {
+    GameScene world(enemies.combatType);
+    prepare(world, friends, enemies, options, seed);
     while (!world.isOver && world.time < 600) world.step();
 
     Result result{.won = world.losingSide == CardGroupEnemy, .seconds = world.time};
@@ -149,6 +161,52 @@ int duel(const std::string& left, const std::string& right, const Options& optio
         for (auto& figure : all.figures[side])
             printf("%12.0f %12.0f %12.0f  %s\n", figure.damage, figure.healed, figure.taken, figure.name.c_str());
     }
+    return 0;
+}
+
+// ---- For the eye
+
+// Everyone else stands still, as a target that lasts.
+void showOneSkill(GameScene& world) {
+    for (Card* card : world.cards) {
+        card->isCanDoAction = false;
+        if (card->isStanding()) card->setHP(card->getMaxHP());
+    }
+    Card& hero = *world.currentCards[CardGroupFriend][0];
+    if (hero.CDTime < 3 || hero.isInActionRelease || hero.state == StateMove) return;
+    hero.isCanDoAction = true;
+    hero.targetRole = hero.getMiniTargetRole();
+    if (hero.doStunt()) hero.reSetSkillCDTime();
+    hero.isCanDoAction = false;
+}
+
+int show(const std::vector<int>& friends, const Opponents& enemies, const Options& options, bool skill, const std::string& folder) {
+    if (!Screen::open(folder.empty())) return std::cerr << "There is no screen\n", 1;
+    gWorldData = std::make_shared<GameScene>(enemies.combatType);
+    prepare(*gWorldData, friends, enemies, options, options["seed"]);
+    if (skill) gWorldData->afterCards = [] { showOneSkill(*gWorldData); };
+    auto scene = make<Node>();
+    scene->add(make<Fill>(colourOf("ink")));
+    scene->add(at(make<BattleView>(gWorldData, Rect{0, 270, 320, 217}), {0, 130}, {0, 0}));
+    scene->add(at(make<HeroBar>(), {160, 110}));
+    loadHeroBar();
+    director().run(scene);
+
+    constexpr int FRAMES = 60, PICTURES = 16;  // a second
+    auto pass = [](int frames) {
+        while (frames--) director().frame(1. / FRAMES);
+    };
+    if (folder.empty())
+        for (uint32_t next = SDL_GetTicks(); Screen::events(); next += 1000 / FRAMES) {
+            pass(1);
+            Screen::draw();
+            if (const uint32_t now = SDL_GetTicks(); now < next) SDL_Delay(next - now);
+            else next = now;
+        }
+    else pass(options["from"] * FRAMES);
+    for (int i = 1; !folder.empty() && i <= PICTURES; ++i, pass(options["step"] * FRAMES / 10))
+        if (!Screen::capture(folder + "/" + (i < 10 ? "0" : "") + std::to_string(i) + ".png")) return 1;
+    director().run(make<Node>());
     return 0;
 }
 
@@ -255,5 +313,11 @@ int main(int count, char** words) {
     for (auto& fault : takeFaults()) std::cerr << fault << "\n";
     if (sides == std::vector<std::string>{"ranks"}) return ranks(options);
     if (sides.size() == 2) return duel(sides[0], sides[1], options);
-    return std::cerr << "duel LINE-UP LINE-UP [runs=20 star=4 …], or duel ranks\n", 1;
+    const bool skill = sides.size() == 4 && sides[2] == "skill", window = sides.size() > 2 && sides.back() == "window";
+    if (sides.size() == (skill ? 4u : 3u) && (window || sides.back().starts_with("pictures:"))) {
+        auto mine = readSide(sides[0], options), theirs = readSide(sides[1], options);
+        if (!mine || !theirs) return std::cerr << "No such line-up\n", 1;
+        return show(mine->figures, *theirs, options, skill, window ? "" : sides.back().substr(9));
+    }
+    return std::cerr << "duel LINE-UP LINE-UP [[skill] window|pictures:FOLDER] [runs=20 star=4 …], or duel ranks\n", 1;
 }
