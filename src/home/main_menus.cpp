@@ -2,6 +2,7 @@
 #include "battle/world.h"
 #include "engine/director.h"
 #include "engine/handlers.h"
+#include "heroes/hero_layer.h"
 #include "home/hangup_layer.h"
 #include "home/main_scene.h"
 #include "home/speed_up.h"
@@ -42,7 +43,7 @@ struct Tab {
 const std::array<Tab, TABS + 1> ALL_TABS{{
     {},
     {neverShut,      nullptr, MainLayer_March},
-    {heroesShut,     nullptr, MainLayer_Card},
+    {heroesShut,     CardLayer_init, MainLayer_Card},
     {hangupShut,     HangupLayer_init, MainLayer_Hangup},
     {itemsShut,      nullptr, MainLayer_Item},
     {challengesShut, nullptr, MainLayer_SL},

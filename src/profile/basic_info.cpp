@@ -20,6 +20,7 @@ void basicInfo::BuyMoneyWithGold(Value purchases) const { request("buyMoney", pu
 void basicInfo::BuyStaminaWithGold(int64_t stamina, int64_t cost) const { request("buyStamina", stamina, cost); }
 void basicInfo::UseStaminaBottle(int kind) const { request("useStaminaBottle", kind); }
 void basicInfo::BuySkillPointWithGold(int64_t points, int64_t cost) const { request("buySkillPoint", points, cost); }
+void basicInfo::AddWorkCardCount() const { request("AddWorkCardCount"); }
 
 // The answers of the purchase dialogs go to the slot that the open one has filled.
 template <AnswerSlot& slot>
@@ -41,6 +42,9 @@ void loadBasicInfo() {
     basicInfo::registerNotify("buyStamina", &basicInfo::tell<handleBuyStaminaCallBack>);
     basicInfo::registerNotify("useStaminaBottle", &basicInfo::tell<handleUseStaminaBottleCallBack>);
     basicInfo::registerNotify("buySkillPoint", &basicInfo::tell<handleBuySkillPointCallBack>);
+    registerReplies<basicInfo>({
+        {"AddWorkCardCount", &AddWorkCardCountCallback, ONCE, {{401, "钻石不足"}, {1, "上阵位置已达最大值"}}, "错误代码："},
+    });
     basicInfo::registerNotify("sendEnterBackgroundTime");
     basicInfo::registerNotify("sendEnterForegroundTime");
 }

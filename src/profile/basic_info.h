@@ -4,10 +4,12 @@
 #include "net/notices.h"
 #include "net/unit.h"
 #include "profile/basic_record.h"
+#include "ui/replies.h"
 
 // What the purchase dialogs want to hear; each fills its own while it is open.
 using AnswerSlot = std::function<void(int64_t error, const Value& extra)>;
 inline std::function<void()> goldBuyStaminaCallback, staminaInfiniteBuyCallback;
+inline CallbackSlot AddWorkCardCountCallback;
 inline AnswerSlot handleBuyMoneyCallBack, handleBuyStaminaCallBack, handleUseStaminaBottleCallBack, handleBuySkillPointCallBack;
 
 class basicInfo : public NetSingleUnit<basicInfo, BasicRecord> {
@@ -49,6 +51,7 @@ public:
     void BuyStaminaWithGold(int64_t stamina, int64_t cost) const;
     void UseStaminaBottle(int kind) const;  // from 1
     void BuySkillPointWithGold(int64_t points, int64_t cost) const;
+    void AddWorkCardCount() const;  // one more place in the march
 
     void initData();
     template <AnswerSlot& slot>

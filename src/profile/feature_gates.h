@@ -12,6 +12,7 @@ inline bool CheckOpenCard(const BasicRecord& player) { return player.HistoryMaxM
 inline bool checkOpenHangUp(const BasicRecord& player) { return player.RookieStep >= 1006; }
 inline bool CheckOpenItem(const BasicRecord& player) { return player.HistoryMaxMap > 100100; }
 inline bool CheckOpenSocial(const BasicRecord& player) { return player.HistoryMaxMap >= 100400; }
+constexpr int64_t ENSIGN_STAGE = 100071, ENSIGN_STEP = 1027;  // the step waits for its guide task
 inline bool CheckOpenEnsign(const BasicRecord& player) { return player.RookieStep > 1027; }
 inline bool CheckOpenJK(const BasicRecord& player) { return player.RookieStep >= 1034 && player.HistoryMaxMap >= 100091; }
 

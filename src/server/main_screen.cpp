@@ -19,10 +19,9 @@ void delSpeedUp(Request& request) {
 
 void addWorkCardCount(Request& request) {
     auto& basic = request.player.basic;
-    const int64_t places = basic.read().MaxWorkCard;
-    request.need(places < MOST_PLACES, 1);
-    if (places > 2) request.payDiamonds(OpenWorkCardCost[places - 2]);
-    basic->MaxWorkCard = places + 1;
+    request.need(basic.read().MaxWorkCard < MOST_PLACES, 1);
+    request.payDiamonds(workPlacePrice(basic.read()));
+    ++basic->MaxWorkCard;
 }
 
 }  // namespace

@@ -1,15 +1,22 @@
 // What the shops charge beside the prices of their offers, and how they are called.
 #pragma once
 
+#include "profile/basic_record.h"
 #include "runtime/reward_table.h"
 
 inline constexpr PriceList HeroShopRefreshCost{"HeroShopRefreshCost"};  // diamonds for paid renewal n
-inline constexpr PriceList OpenWorkCardCost{"OpenWorkCardCost"};        // diamonds, by `MaxWorkCard` − 2; the third place is free
+inline constexpr PriceList OpenWorkCardCost{"OpenWorkCardCost"};        // diamonds for the next place in the march
 inline constexpr const PriceList& OpenWorkTreasureCost = OpenWorkCardCost;
 inline constexpr PriceList DianJinCostData{"DianJinCostData"};          // diamonds for purchase n of gold coins
 inline constexpr PriceList BuyStaminaCost{"BuyStaminaCost"};            // diamonds; the day's first costs half, rounded down
 inline constexpr PriceList ExchangeChipCostTab{"ExchangeChipCostTab"};  // diamonds for universal fragment n
 constexpr int BUY_STAMINA_GET = 60, BUY_SKILLPOINT_GET = 20;
+
+// The next place in the march: the guide gives the third one, and nobody else has only two.
+constexpr int64_t FREE_PLACE_STEP = 1012;
+inline int64_t workPlacePrice(const BasicRecord& player) {
+    return player.RookieStep == FREE_PLACE_STEP ? 0 : OpenWorkCardCost[std::max<int64_t>(player.MaxWorkCard - 2, 1)];
+}
 
 // What purchase n of a day costs in diamonds, and what one of gold coins gives.
 inline int64_t staminaPrice(int64_t n) { return n == 1 ? BuyStaminaCost[1] / 2 : BuyStaminaCost[n]; }

@@ -141,5 +141,5 @@ TEST_F(GameTest, TheServerSendsAllDataAnew) {
     game.server->resetData(g_client.GetPlayerId());
     pass(0.1);
     EXPECT_EQ(basic().Gold, 0);
-    EXPECT_EQ(basic().MaxWorkCard, 2);
+    EXPECT_EQ(basic().MaxWorkCard, 3);
 }

@@ -1,0 +1,407 @@
+#include "heroes/hero_layer.h"
+
+#include "engine/handlers.h"
+#include "heroes/card_mgr.h"
+#include "heroes/hero_looks.h"
+#include "heroes/raise_prices.h"
+#include "heroes/stat_sum.h"
+#include "home/coin_info.h"
+#include "home/hangup_layer.h"
+#include "home/main_scene.h"
+#include "profile/basic_info.h"
+#include "profile/feature_gates.h"
+#include "profile/red_points.h"
+#include "quests/guide_state.h"
+#include "runtime/screen_adapt.h"
+#include "shop/prices.h"
+#include "ui/display.h"
+#include "ui/features.h"
+#include "ui/red_points.h"
+#include "ui/toast.h"
+#include "ui/two_button_tip.h"
+#include "ui/window_stack.h"
+
+namespace {
+
+constexpr int MOST_MARCHING = 6;
+constexpr double ROW_HEIGHT = 48;
+constexpr char HERO[] = "SMGui03.01", NEW_PLACE[] = "SMGui03.02", ENSIGN[] = "SMGui03.14";
+
+// The panel with the larger steps opens when +1 is held, or tapped three times in a row.
+constexpr double HOLD_SECONDS = 2, OPTIONS_SECONDS = 5;
+constexpr int TAPS_FOR_OPTIONS = 3;
+struct Presses {
+    int taps = 0;
+    double held = 0, optionsLeft = 0;
+    bool forgetsTaps = true;  // when the panel closes
+};
+
+struct Screen {
+    Ref<Layout> layer;
+    HeroTab tab = HEROES_MARCHING;
+    std::vector<HeroEntry> heroes;  // of the tab
+    std::array<Presses, MOST_MARCHING> presses;
+    coin purse;  // what the buttons were enabled for
+} screen;
+
+std::shared_ptr<TableView> list() { return screen.layer->child<TableView>("heroes"); }
+bool covers(const coin& price) { return GetCoinInfo().compareCoin(price) >= 0; }
+
+// ---- The lists
+
+std::vector<const CardRecord*> bestFirst() {
+    std::vector<const CardRecord*> heroes;
+    for (auto& [uuid, hero] : GetCardMgr().units)
+        if (CheckIsCard(hero.DataID)) heroes.push_back(&hero);
+    std::ranges::stable_sort(heroes, std::greater(), [](auto* hero) {
+        return std::tuple(Repository.Card[hero->DataID]->Star, hero->Level, hero->TempLevel, hero->Advanced);
+    });
+    return heroes;
+}
+
+std::vector<HeroEntry> marchingHeroes() {
+    std::vector<HeroEntry> entries;
+    for (auto* hero : bestFirst())
+        if (hero->isWork == 0) entries.push_back({hero->UUID});
+    return entries;
+}
+
+// Alike ones stand in one row, in front of it the best of them.
+std::vector<HeroEntry> restingHeroes() {
+    std::vector<HeroEntry> entries;
+    std::map<std::pair<int64_t, int64_t>, size_t> groups;
+    for (auto* hero : bestFirst()) {
+        if (hero->isWork == 0) continue;
+        auto [group, isNew] = groups.try_emplace({hero->DataID, hero->Advanced}, entries.size());
+        if (isNew) entries.push_back({hero->UUID});
+        else ++entries[group->second].showNum;
+    }
+    return entries;
+}
+
+int64_t marching() {
+    return std::ranges::count_if(GetCardMgr().units, [](auto& one) { return CheckIsCard(one.second.DataID) && one.second.isWork == 0; });
+}
+
+// ---- Rows: the dragon soul, the heroes, and the place that can be bought once all others are taken
+
+int ensignRows() { return screen.tab == HEROES_MARCHING && CheckHasFlag(); }
+bool offersPlace() {
+    const int64_t places = GetBasicInfo().unit.MaxWorkCard;
+    return screen.tab == HEROES_MARCHING && int64_t(screen.heroes.size()) == places && places < MOST_MARCHING;
+}
+int indexOf(int row) { return row - 1 - ensignRows(); }
+std::shared_ptr<Layout> shownHero(int index) {
+    return std::dynamic_pointer_cast<Layout>(list()->shown(index + 1 + ensignRows()));
+}
+const char* layoutOf(int row) {
+    return indexOf(row) < 0 ? ENSIGN : indexOf(row) < int(screen.heroes.size()) ? HERO : NEW_PLACE;
+}
+
+void showStats(Node& row, const StatValues& sum, bool magicToo) {
+    auto write = [&](const char* name, double value) { row.child<Label>(name)->set(coin::create(int64_t(value)).getcoinstring()); };
+    const double defence = withPct(sum.Defence, sum.DefencePct);
+    const double magic = magicToo ? withPct(sum.MagicDefence, sum.MagicDefencePct) : 0;
+    write("attack", withPct(sum.Attack, sum.AttackPct));
+    write("defence", std::max(defence, magic));
+    write("hp", withPct(sum.MaxHP, sum.MaxHPPct));
+    row.child<Sprite>("defenceIcon")->show(magic <= defence ? "SMCommon03_22.png" : "SMCommon03_23.png");
+}
+
+void showPrice(Button& button, const std::string& words, const std::string& price) {
+    button.setText(words);
+    button.child<Label>("price")->set(price);
+}
+
+void offerLevels(Button& button, const CardRecord& hero, int64_t levels) {
+    button.visible = levels > 0;
+    const coin price = tempLevelPrice(getCardStar(hero.DataID), hero.TempLevel, levels);
+    showPrice(button, "等级＋" + std::to_string(levels), price.getcoinstring());
+    button.enabled = covers(price);
+}
+
+struct Steps {
+    int64_t few, many;
+};
+Steps stepsLeft(const CardRecord& hero) {
+    const int64_t left = CardMaxTempLevel - hero.TempLevel;
+    return {std::min<int64_t>(left, 10), left >= 100 ? 100 : 0};
+}
+
+// What the purse covers, and whether the larger steps are offered.
+void fillOffers(Layout& row, int index) {
+    const CardRecord* hero = screen.heroes[size_t(index)].unit();
+    if (!hero || screen.tab != HEROES_MARCHING) return;
+    offerLevels(*row.child<Button>("levelUp"), *hero, std::min<int64_t>(CardMaxTempLevel - hero->TempLevel, 1));
+    row.child("full")->visible = !row.child("levelUp")->visible;
+    row.child("options")->visible = screen.presses[size_t(index)].optionsLeft > 0;
+    if (!row.child("options")->visible) return;
+    offerLevels(*row.child<Button>("levelUp10"), *hero, stepsLeft(*hero).few);
+    offerLevels(*row.child<Button>("levelUp100"), *hero, stepsLeft(*hero).many);
+}
+
+void freshCell(Layout& row, int index) {
+    const HeroEntry& entry = screen.heroes[size_t(index)];
+    auto data = entry.data();
+    const CardRecord* hero = entry.unit();
+    for (const char* button : {"detail", "levelUp", "deploy", "buy", "levelUp10", "levelUp100"}) row.child(button)->tag = index;
+    row.child<Plate>("face")->show(GetCardAvatar(data->ID), data->Star);
+    row.child<Plate>("face")->setStars(data->Star);
+    row.child<Sprite>("job")->show(getCardTypeFrame(data->CardType >= 1 && data->CardType <= 4 ? data->CardType : 1));
+    row.child<Label>("name")->set(data->Name);
+    row.child("advanced")->visible = hero && hero->Advanced > 0;
+    row.child("options")->visible = false;
+    if (hero) {
+        row.child("advanced")->child<Label>("text")->set("+" + std::to_string(hero->Advanced));
+        row.child<Label>("level")->set("+" + std::to_string(hero->Level));
+        row.child<Label>("tempLevel")->set("Lv." + std::to_string(hero->TempLevel));
+    }
+    row.child<Label>("alike")->set("(X" + std::to_string(entry.showNum) + ")");
+    showStats(row, hero ? GetCardMgr().GetCardStatus(hero->UUID) : GetCardMgr().GetCardStatus(0, data->ID), true);
+    row.play("Timeline" + std::to_string(screen.tab));
+    fillOffers(row, index);
+}
+
+void fillEnsign(Layout& row) {
+    const CardRecord* ensign = GetCardMgr().GetFlag();
+    const BasicRecord& player = GetBasicInfo().unit;
+    if (!ensign) return;
+    row.child<Label>("name")->set(Repository.Card[ensign->DataID]->Name);
+    row.child<Label>("grade")->set(std::to_string(ensign->DataID % 100) + "阶");
+    row.child<Label>("level")->set("Lv." + std::to_string(ensign->Level));
+    showStats(row, GetCardMgr().GetEnsignStats(), false);
+    row.child("point")->visible = redPoints->ensign;
+    const bool locked = player.HistoryMaxMap < ENSIGN_STAGE || player.RookieStep < ENSIGN_STEP;
+    row.child("lock")->visible = locked;
+    row.child<Button>("open")->setText(locked || player.RookieStep == ENSIGN_STEP ? "唤 醒" : "龙魂强化");
+}
+
+void fillNewPlace(Layout& row) {
+    const int64_t price = workPlacePrice(GetBasicInfo().unit);
+    showPrice(*row.child<Button>("add"), "增加", price ? "[pic:SMCommon03_01.png]" + std::to_string(price) : "免费");
+}
+
+std::shared_ptr<Layout> makeRow(const std::string& kind) {
+    auto row = loadLayout(kind);
+    // The larger steps hide the button to the hero's details, and keep touches from it.
+    if (kind == HERO) row->child("cover")->onTouch({.began = [](const Touch&) { return true; }});
+    return row;
+}
+
+void fillRow(Node& node, int row) {
+    auto& layout = dynamic_cast<Layout&>(node);
+    if (layout.file == ENSIGN) fillEnsign(layout);
+    else if (layout.file == NEW_PLACE) fillNewPlace(layout);
+    else freshCell(layout, indexOf(row));
+}
+
+// ---- The layer
+
+void refreshHeader() {
+    const int64_t march = marching(), all = GetAllCardCount();
+    screen.layer->child<Label>("total")->set(GetCoinInfo().coin.getcoinstring());
+    screen.layer->child<Button>("tab1")->setText("上阵(" + std::to_string(march) + "/" + std::to_string(GetBasicInfo().unit.MaxWorkCard) + ")");
+    screen.layer->child<Button>("tab2")->setText("休息(" + std::to_string(all - march) + ")");
+}
+
+void showCardTab(HeroTab tab) {
+    const bool same = screen.tab == tab;
+    screen.tab = tab;
+    screen.heroes = tab == HEROES_MARCHING ? marchingHeroes() : restingHeroes();
+    for (int other = HEROES_MARCHING; other <= HEROES_ON_SALE; ++other)
+        screen.layer->child<Button>("tab" + std::to_string(other))->selected = other == tab;
+    refreshHeader();
+    screen.layer->child("noneRests")->visible = tab == HEROES_RESTING && screen.heroes.empty();
+    list()->reload(same);
+    if (tab == HEROES_MARCHING && GetBasicInfo().unit.RookieStep == FREE_PLACE_STEP && !iphone5) list()->scrollToRow(list()->count());
+}
+
+void showOptions(Presses& presses, bool forgetsTaps) {
+    presses.optionsLeft = OPTIONS_SECONDS;
+    presses.forgetsTaps = forgetsTaps;
+}
+
+// Fingers that rest on +1, panels whose time is over, and gold that has come in.
+void frame(double seconds) {
+    const bool richer = !(screen.purse == GetCoinInfo().coin);
+    if (richer) screen.layer->child<Label>("total")->set(GetCoinInfo().coin.getcoinstring());
+    screen.purse = GetCoinInfo().coin;
+    if (screen.tab != HEROES_MARCHING) return;
+    for (size_t i = 0; i < std::min(screen.heroes.size(), screen.presses.size()); ++i) {
+        Presses& presses = screen.presses[i];
+        auto row = shownHero(int(i));
+        const bool wasOpen = presses.optionsLeft > 0;
+        presses.optionsLeft = std::max(presses.optionsLeft - seconds, 0.);
+        if (wasOpen && presses.optionsLeft == 0 && presses.forgetsTaps) presses.taps = 0;
+        presses.held = row && row->child<Button>("levelUp")->held() ? presses.held + seconds : 0;
+        if (presses.held >= HOLD_SECONDS) {
+            presses.taps = TAPS_FOR_OPTIONS;
+            showOptions(presses, true);
+        }
+        if (row && (richer || wasOpen != (presses.optionsLeft > 0))) fillOffers(*row, int(i));
+    }
+}
+
+// ---- Temporary levels
+
+void levelsGained(int64_t uuid) {
+    if (!screen.layer || screen.tab != HEROES_MARCHING) return;
+    for (size_t i = 0; i < screen.heroes.size(); ++i) {
+        auto row = shownHero(int(i));
+        if (!row) continue;
+        freshCell(*row, int(i));
+        // It stands above the list, whose rows are used again.
+        if (screen.heroes[i].uuid == uuid) showLevelGained(screen.layer.lock(), screen.layer->toLocal(row->toScene().apply({276, 25})));
+    }
+    refreshHeader();
+}
+
+void buyLevels(int index, int64_t levels) {
+    const CardRecord* hero = screen.heroes[size_t(index)].unit();
+    if (!hero || levels < 1 || hero->TempLevel + levels > CardMaxTempLevel) return;
+    if (!covers(tempLevelPrice(getCardStar(hero->DataID), hero->TempLevel, levels))) return;
+    GetCardMgr().handleupTempLevel(hero->UUID, levels, [uuid = hero->UUID](const Value&) { levelsGained(uuid); });
+}
+
+void levelUp(Node& button) {
+    buyLevels(button.tag, 1);
+    for (size_t i = 0; i < screen.presses.size(); ++i)
+        if (int(i) != button.tag) screen.presses[i].taps = 0;
+    Presses& presses = screen.presses[size_t(button.tag)];
+    if (++presses.taps >= TAPS_FOR_OPTIONS) showOptions(presses, true);
+}
+
+// These taps don't count: one more on +1 opens the panel again.
+void levelUpAtOnce(Node& button, int64_t Steps::*step) {
+    if (const CardRecord* hero = screen.heroes[size_t(button.tag)].unit()) buyLevels(button.tag, stepsLeft(*hero).*step);
+    showOptions(screen.presses[size_t(button.tag)], false);
+}
+
+// ---- Places in the march
+
+void deploy(Node& button) {
+    const CardRecord* hero = screen.heroes[size_t(button.tag)].unit();
+    if (!hero) return;
+    if (marching() >= MOST_MARCHING) return showTip("上阵武将已满6个，无法上阵新武将");
+    if (GetBasicInfo().unit.MaxWorkCard <= marching()) return showTip("上阵位已满，请增加上阵位");
+    for (auto& [uuid, other] : GetCardMgr().units)
+        if (CheckIsCard(other.DataID) && other.isWork == 0 && heroNumber(other.DataID) == heroNumber(hero->DataID))
+            return showTip("不能上阵相同名字的武将");
+    GetCardMgr().setCardisWork(hero->UUID, 0, [](const Value&) { CardLayerRefreshView(); });
+}
+
+void buyPlace(Node&) {
+    const BasicRecord& player = GetBasicInfo().unit;
+    const int64_t price = workPlacePrice(player);
+    AddWorkCardCountCallback = [](const Value&) {
+        refreshMainSceneTopBar();
+        if (screen.layer) showCardTab(HEROES_MARCHING);
+    };
+    auto buy = [] { GetBasicInfo().AddWorkCardCount(); };
+    if (price == 0) buy();
+    else if (player.Gold < price) showTip("钻石不足");
+    else showTip02("确定要花费" + std::to_string(price) + "钻石增加一个上阵位置吗？", buy);
+}
+
+void emptySlots() {
+    AddWorkCardCountCallback = nullptr;
+    RefreshShow_Ensign_Cell = nullptr;
+}
+
+// The return key leads back to the idle tasks, since no tab would be open otherwise.
+void closeLayer() { openMainTab(checkOpenHangUp(GetBasicInfo().unit) ? TAB_HANGUP : TAB_MARCH); }
+
+}  // namespace
+
+CardRecord* HeroEntry::unit() const { return uuid ? GetCardMgr().getUnit(uuid) : nullptr; }
+Row<CardRow> HeroEntry::data() const {
+    const CardRecord* hero = unit();
+    return Repository.Card[hero ? hero->DataID : dataId];
+}
+
+NodePtr CardLayer_init(const NodePtr& parent) {
+    auto layer = parent->add(loadLayout("SMGui03"));
+    screen = {.layer = layer};
+    const ListPlace place = getTableViewPosAndHeight(290, 45);
+    list()->size.h = place.height;
+    list()->position.y = place.y + place.height / 2;
+    list()->count = [] { return ensignRows() + int(screen.heroes.size()) + offersPlace(); };
+    list()->rowSize = [](int) { return Size{320, ROW_HEIGHT}; };
+    list()->row = [](int row, const NodePtr& old) -> NodePtr {
+        auto layout = std::dynamic_pointer_cast<Layout>(old);
+        return layout && layout->file == layoutOf(row) ? layout : makeRow(layoutOf(row));
+    };
+    list()->fill = fillRow;
+    showCardTab(HEROES_MARCHING);
+    layer->onFrame = frame;
+    layer->onExit.push_back(emptySlots);
+    RefreshShow_Ensign_Cell = refreshFlagNode;
+    stackWindow(*layer, "CardLayer", closeLayer);
+    return layer;
+}
+
+void CardLayerRefreshView() {
+    if (screen.layer) showCardTab(screen.tab);
+}
+
+void refreshCardCellAtIndex(int index) {
+    if (!screen.layer || screen.tab != HEROES_MARCHING || index < 0 || index >= int(screen.heroes.size())) return;
+    if (auto row = shownHero(index)) freshCell(*row, index);
+}
+
+void refreshFlagNode() {
+    if (!screen.layer || !ensignRows()) return;
+    if (auto row = std::dynamic_pointer_cast<Layout>(list()->shown(1))) fillEnsign(*row);
+}
+
+void openHeroDetail(int index) {
+    if (!screen.layer || index < 0 || index >= int(screen.heroes.size())) return;
+    const HeroEntry& hero = screen.heroes[size_t(index)];
+    goTo("CardInfomationLayer_init", {std::to_string(hero.uuid ? hero.uuid : hero.dataId), std::to_string(screen.tab), std::to_string(index)});
+}
+
+void openDragonSoul(bool fromGuide) {
+    const BasicRecord& player = GetBasicInfo().unit;
+    if (player.HistoryMaxMap < ENSIGN_STAGE) return showTip("需通关第70关后方可开启，主公加油");
+    if (player.RookieStep < ENSIGN_STEP || (player.RookieStep == ENSIGN_STEP && !GuideTipTable->hasReceived))
+        return showTip("需接取开启龙魂任务才能进入，主公加油");
+    if (fromGuide) refreshFlagNode();
+    goTo("SoulLayer_init", {fromGuide ? "1" : "0"});
+}
+
+// ---- What the guide points at
+
+static GuideAnchor anchorAt(int cell, const char* name, double lower) {
+    auto row = screen.layer ? list()->shown(cell + 1) : nullptr;
+    auto button = row ? std::dynamic_pointer_cast<Button>(row->find(name)) : nullptr;
+    if (!button) return {};
+    return {button->toScene().apply({button->size.w / 2, button->size.h / 2}) - Vec2{0, lower}, button};
+}
+GuideAnchor getLevelupMenuPoint() { return anchorAt(ensignRows(), "levelUp", 5); }
+GuideAnchor getCardDetailMenuPoint() { return anchorAt(ensignRows(), "detail", 10); }
+GuideAnchor getBuyCardMenuPoint() { return anchorAt(0, "buy", 5); }
+GuideAnchor getSetWorkMenuPoint() { return anchorAt(0, "deploy", 5); }
+GuideAnchor getAddWorkCountPoint() { return anchorAt(2 + ensignRows(), "add", 20); }
+GuideAnchor getSoulOpenMenuPoint() { return anchorAt(0, "open", iphoneX ? 0 : 10); }
+std::array<Vec2, 3> getTopMenuPosition() {
+    std::array<Vec2, 3> places;
+    if (!screen.layer) return places;
+    for (size_t tab = 1; tab <= places.size(); ++tab) {
+        auto button = screen.layer->child("tab" + std::to_string(tab));
+        places[tab - 1] = button->toScene().apply({button->size.w / 2, button->size.h / 2});
+    }
+    return places;
+}
+
+void loadHeroLayer() {
+    bindHandler("SMGui03_01", [](Node&) { showCardTab(HEROES_MARCHING); });
+    bindHandler("SMGui03_02", [](Node&) { showCardTab(HEROES_RESTING); });
+    bindHandler("SMGui03_03", [](Node&) { showNotOpenYet(); });
+    bindHandler("SMGui0301_01", levelUp);
+    bindHandler("SMGui0301_02", deploy);
+    bindHandler("SMGui0301_04", [](Node& button) { levelUpAtOnce(button, &Steps::few); });
+    bindHandler("SMGui0301_05", [](Node& button) { levelUpAtOnce(button, &Steps::many); });
+    bindHandler("SMGui0301_99", [](Node& row) { openHeroDetail(row.tag); });
+    bindHandler("SMGui0302_01", buyPlace);
+    bindHandler("SMGui0314_01", [](Node&) { openDragonSoul(); });
+}

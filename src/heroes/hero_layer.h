@@ -1,0 +1,39 @@
+// The player's heroes on the main screen: who marches, with temporary levels for idle gold, who rests, and the hero shop.
+#pragma once
+
+#include "engine/widgets.h"
+#include "heroes/card_record.h"
+#include "runtime/repository.h"
+
+enum HeroTab { HEROES_MARCHING = 1, HEROES_RESTING, HEROES_ON_SALE };
+
+// A hero in one of the lists. His record is looked up each time: answers replace and delete records.
+struct HeroEntry {
+    int64_t uuid = 0;    // 0 for one on sale
+    int64_t dataId = 0;  // of one on sale
+    int showNum = 1;     // how many alike rest
+    CardRecord* unit() const;
+    Row<CardRow> data() const;
+};
+
+NodePtr CardLayer_init(const NodePtr& parent);
+void CardLayerRefreshView();                 // lists and numbers anew, if the layer is open
+void refreshCardCellAtIndex(int index);      // a marching hero has changed; places count from 0
+void refreshFlagNode();                      // the dragon soul has changed
+void openHeroDetail(int index);              // of the open tab
+void openDragonSoul(bool fromGuide = false);  // its own screen, behind its gates
+
+// ---- What the guide points at: nothing while it isn't on the screen
+struct GuideAnchor {
+    Vec2 at;
+    std::shared_ptr<Button> button;
+};
+GuideAnchor getLevelupMenuPoint();
+GuideAnchor getCardDetailMenuPoint();
+GuideAnchor getBuyCardMenuPoint();
+GuideAnchor getSetWorkMenuPoint();
+GuideAnchor getAddWorkCountPoint();
+GuideAnchor getSoulOpenMenuPoint();
+std::array<Vec2, 3> getTopMenuPosition();  // the three tabs
+
+void loadHeroLayer();

@@ -1,0 +1,90 @@
+// The heroes' tab of the main screen: temporary levels, who marches, places in the march.
+#include "heroes/card_mgr.h"
+#include "heroes/hero_layer.h"
+#include "heroes/raise_prices.h"
+#include "tests/game_test.h"
+
+namespace {
+
+struct HeroLayer : GameTest {
+    HeroLayer() { enterGame(); }
+    void addHero(int64_t uuid, int64_t dataId, int64_t rests, int64_t advanced = 0) {
+        give("mCardMgr", "DataID", dataId, uuid);
+        give("mCardMgr", "isWork", rests, uuid);
+        give("mCardMgr", "Advanced", advanced, uuid);
+    }
+    int64_t tempLevel() { return GetCardMgr().getUnit(1001)->TempLevel; }
+};
+
+TEST_F(GameTest, TemporaryLevelsCostTheRowsAboveInTheStarsColumn) {
+    const auto& row = *Repository.Expend[8];
+    coin three = coin::create(row.CardExpend[0], 3), four = coin::create(row.CardExpend[1], 3);
+    EXPECT_LT(three.compareCoin(four), 0);
+    EXPECT_EQ(tempLevelPrice(3, 7, 1), three);
+    EXPECT_EQ(tempLevelPrice(4, 7, 1), four);
+    coin two = three;
+    two.addCoin(coin::create(Repository.Expend[9]->CardExpend[0], 3));
+    EXPECT_EQ(tempLevelPrice(1, 7, 2), two);
+}
+
+TEST_F(HeroLayer, GoldThatComesInFreesTheButton) {
+    give("mCoinInfo", "coin", "0");
+    tap("武将");
+    EXPECT_FALSE(getLevelupMenuPoint().button->enabled);
+    give("mCoinInfo", "coin", "500");
+    EXPECT_TRUE(getLevelupMenuPoint().button->enabled);
+    tap("等级＋1");
+    pass(0.5);
+    EXPECT_EQ(tempLevel(), 1);
+    EXPECT_TRUE(sees("Lv.1"));
+}
+
+TEST_F(HeroLayer, ThreeTapsInARowOfferLargerSteps) {
+    give("mCoinInfo", "coin", "9z,0");
+    give("mCardMgr", "TempLevel", 1193, 1001);
+    tap("武将");
+    auto levelUp = getLevelupMenuPoint().button;
+    for (int taps = 0; taps < 2; ++taps) levelUp->press(), pass(0.3);
+    EXPECT_FALSE(sees("等级＋5"));
+    levelUp->press(), pass(0.3);
+    EXPECT_FALSE(sees("等级＋10"));
+    tap("等级＋4");
+    pass(0.3);
+    EXPECT_EQ(tempLevel(), CardMaxTempLevel);
+    EXPECT_TRUE(sees("已满级"));
+}
+
+TEST_F(HeroLayer, OnlyAnotherHeroJoinsAndOnlyWhereThereIsAPlace) {
+    addHero(1003, 50300024, 1), addHero(1004, 50300005, 1), addHero(1005, 50300005, 1), addHero(1006, 50300005, 1, 1);
+    tap("武将");
+    tap("休息(4)");
+    EXPECT_TRUE(sees("(X2)"));
+    tap("上阵", 2);
+    EXPECT_TRUE(sees("不能上阵相同名字的武将"));
+    tap("上阵");
+    pass(1.5);
+    EXPECT_EQ(GetCardMgr().getUnit(1006)->isWork, 0);
+    EXPECT_TRUE(sees("上阵(2/3)"));
+
+    give("mBasicInfo", "MaxWorkCard", 2);
+    tap("上阵", 2);
+    EXPECT_TRUE(sees("上阵位已满，请增加上阵位"));
+}
+
+TEST_F(HeroLayer, ThePlaceBehindTheLastHeroIsForSale) {
+    addHero(1003, 50300005, 0), addHero(1004, 50300033, 0), addHero(1005, 50300017, 0);
+    give("mBasicInfo", "Gold", 1000);
+    tap("武将");
+    EXPECT_EQ(getAddWorkCountPoint().button, nullptr);
+    give("mBasicInfo", "MaxWorkCard", 4);
+    CardLayerRefreshView();
+    driver.drag({160, 60}, {160, 280});
+    pass(1);
+    tap("增加");
+    tap("确定");
+    pass(0.5);
+    EXPECT_EQ(basic().MaxWorkCard, 5);
+    EXPECT_EQ(basic().Gold, 800) << "the second price of the list";
+}
+
+}  // namespace
