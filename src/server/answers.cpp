@@ -12,6 +12,9 @@ void loadIdleGrowthAnswers();
 void loadMainScreenAnswers();
 void loadHeroAnswers();
 void loadArmyAnswers();
+void loadEquipmentAnswers();
+void loadGoodsAnswers();
+void loadShopAnswers();
 
 void loadAnswers() {
     static bool loaded = false;
@@ -26,6 +29,9 @@ void loadAnswers() {
     loadMainScreenAnswers();
     loadHeroAnswers();
     loadArmyAnswers();
+    loadEquipmentAnswers();
+    loadGoodsAnswers();
+    loadShopAnswers();
 }
 
 static std::vector<Greeting>& all() {

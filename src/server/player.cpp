@@ -81,8 +81,14 @@ void ServerPlayer::addGoods(int64_t dataId, int64_t count) {
     else goods.add({dataId, count, 0});
 }
 
+int64_t ServerPlayer::freeItemPlaces() const {
+    int64_t free = basic.read().ItemPackageNum - int64_t(items.all().size());
+    for (auto& [id, column] : itemGroups.all()) free += std::ranges::count_if(column.ItemID, [](int64_t piece) { return piece != 0; });
+    return free;
+}
+
 bool ServerPlayer::addItem(int64_t dataId, double luck) {
-    if (int64_t(items.all().size()) >= basic.read().ItemPackageNum) return false;
+    if (freeItemPlaces() <= 0) return false;
     ItemRecord item;
     item.UUID = ++basic->ItemUUID;
     item.DataID = dataId;

@@ -80,6 +80,7 @@ public:
     // ---- Gains
     CardRecord& addCard(int64_t dataId);
     void addGoods(int64_t dataId, int64_t count);
+    int64_t freeItemPlaces() const;  // worn pieces take none
     // False when the bag is full. `luck`, from 0 to 1, is where the piece's own bonus lies between its bounds.
     bool addItem(int64_t dataId, double luck);
     int64_t goodsCount(int64_t dataId) const;

@@ -56,6 +56,10 @@ void Request::payCoin(const coin& amount) {
     player.coin->coin = balance.getcoinstring2();
 }
 
+void Request::needPlaces(int64_t pieces) {
+    if (player.freeItemPlaces() < pieces) refuse(BAG_FULL, "装备背包已满");
+}
+
 // ---- Rewards
 
 namespace {

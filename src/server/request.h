@@ -15,6 +15,8 @@
 
 class Server;
 
+constexpr int64_t BAG_FULL = -11;  // the refusal that the offer to take pieces apart follows
+
 class Request {
 public:
     Request(Server& server, ServerPlayer& player, SystemId system, std::string operation, Value arguments)
@@ -60,6 +62,9 @@ public:
     void pay(int64_t BasicRecord::*currency, int64_t amount, int64_t code = ERROR_KNOWN);
     void payGoods(int64_t goods, int64_t count);
     void payCoin(const coin& amount);
+
+    // Refuses what would lose pieces of equipment, and offers to take some apart.
+    void needPlaces(int64_t pieces);
 
     // ---- Rewards, given to the player and listed in `rewardTab`
     void reward(const std::string& kind, int64_t id, int64_t count);

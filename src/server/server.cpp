@@ -197,10 +197,10 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
     Request request(*this, player, records->name.system, messageName(operation), std::move(arguments));
     auto refused = [&](int64_t code, const std::string& why) {
         undoChanges();
-        request.code = code;
+        request.code = code == BAG_FULL ? ERROR_KNOWN : code;
         request.extra = why.empty() ? Value::object() : Value{{"error", why}};
         request.pushes = Value::array();
-        request.bagWasFull = false;
+        request.bagWasFull = code == BAG_FULL;
     };
     try {
         turnDay(player);
@@ -225,7 +225,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
             if (other != records || !own) other->tell(all, {});
         if (own) records->tell(all, own);
         for (Value& push : request.pushes) all.push_back(std::move(push));
-        if (request.bagWasFull) all.push_back(player.items.answer("error", ERROR_KNOWN, Value::object(), {}));
+        if (request.bagWasFull) all.push_back(player.items.answer("error", ERROR_KNOWN, {{"error", ERROR_KNOWN}}, {}));
         if (!request.silent) all.push_back(records->answer(request.operation, request.code, request.extra, own));
         return all;
     };

@@ -1,0 +1,112 @@
+// Equipment, goods, chests and shops.
+#include "items/equipment_levels.h"
+#include "server/shops.h"
+#include "server_test.h"
+
+namespace {
+constexpr int64_t SWORD = 10014102, HELMET = 10024102;  // purple, two stars
+}
+
+TEST_F(ServerTest, PiecesAreWornRefinedAndTakenApart) {
+    ASSERT_TRUE(player->addItem(SWORD, .5) && player->addItem(SWORD, 1) && player->addItem(HELMET, 0));
+    const int64_t first = 100000001, second = first + 1, helmet = first + 2;
+    EXPECT_GT(player->items[second].SubClassVal, player->items[first].SubClassVal);
+    const int64_t naked = player->armies.read(ArmyType_TopStrength)->fightStrenth;
+    EXPECT_EQ(ask(SYS_ITEMGROUP, "equipe", 1001, 2, first), ERROR_KNOWN);
+    EXPECT_EQ(extra["error"], "装备与部位不符");
+    EXPECT_EQ(ask(SYS_ITEMGROUP, "equipe", 1001, 1, first), 0);
+    EXPECT_GT(player->armies.read(ArmyType_TopStrength)->fightStrenth, naked);
+    EXPECT_EQ(ask(SYS_ITEMGROUP, "autoEquipe", Value::array({{second, 1, 1}, {first, 2, 1}, {helmet, 1, 2}})), 0);
+    EXPECT_EQ(player->itemGroups[1001].ItemID, (std::array<int64_t, 4>{second, helmet}));
+    EXPECT_EQ(player->itemGroups[1002].ItemID[0], first);
+    EXPECT_EQ(ask(SYS_ITEMGROUP, "equipe", 1003, 1, first), ERROR_KNOWN) << "the third column opens at stage 150";
+
+    EXPECT_EQ(ask(SYS_ITEM, "decompose", Value{first}), ERROR_KNOWN) << "worn";
+    ASSERT_TRUE(player->addItem(SWORD, 0));
+    auto row = Repository.Item[SWORD];
+    EXPECT_EQ(ask(SYS_ITEM, "decompose", Value{first + 3}), 0);
+    EXPECT_EQ(extra["rewardTab"]["goods"], Value::array({{row->DecomposeGoodsID, row->DecomposeNumber}}));
+
+    auto price = Repository.Refine[row->RefineID];
+    player->addGoods(520001, price->Number), basic().Money = price->Consumption;
+    EXPECT_EQ(ask(SYS_ITEM, "refine", first, Value{1}), ERROR_KNOWN) << "one row stays open";
+    EXPECT_EQ(ask(SYS_ITEM, "refine", first, Value::array()), 0);
+    EXPECT_NE(player->items[first].Refine[0], "");
+    EXPECT_EQ(basic().Money, 0);
+}
+
+TEST_F(ServerTest, SlotsRiseAsFarAsTheBestStageAllows) {
+    player->addGoods(520018, 100), player->addGoods(520014, 3);
+    EXPECT_EQ(ask(SYS_ITEMGROUP, "lvUp", 1001, 1, Value{{"520014", 3}}), 0);
+    EXPECT_EQ(extra, (Value{{"groupIdx", 1001}, {"itemIdx", 1}, {"before", 0}, {"after", 1}}));
+    EXPECT_EQ(ask(SYS_ITEMGROUP, "lvUp", 1001, 1, Value{{"520018", 100}}), ERROR_KNOWN);
+    EXPECT_EQ(player->goodsCount(520018), 100);
+    EXPECT_EQ(ask(SYS_ITEMGROUP, "lvUp", 1001, 1, Value{{"520018", -1}}), ERROR_KNOWN);
+    EXPECT_EQ(GetMaxUpLv(0).level, 20);
+    EXPECT_EQ(GetMaxUpLv(4999).next, 200);
+    EXPECT_EQ(usableColumns(199, 6), 3);
+}
+
+TEST_F(ServerTest, GoodsDoWhatTheirKindSays) {
+    const struct {
+        int64_t goods, count;
+        const char* kind;
+        int64_t amount;
+    } cases[] = {{500003, 2, "cup", 120}, {540006, 1, "stamina", 30}, {540001, 3, "money", 3 * Repository.Goods[540001]->SellPrice}};
+    for (auto& [goods, count, kind, amount] : cases) {
+        EXPECT_NE(ask(SYS_PACKAGE, "use", goods, count, false, 0), 0) << "there is none";
+        player->addGoods(goods, count + 1);
+        EXPECT_EQ(ask(SYS_PACKAGE, "use", goods, count, false, 0), 0);
+        EXPECT_EQ(extra["rewardTab"][kind], Value::array({{0, amount}})) << goods;
+        EXPECT_EQ(player->goodsCount(goods), 1);
+    }
+    player->addGoods(530101, 1), player->addGoods(510006, 500), player->addGoods(530026, 5);
+    EXPECT_EQ(ask(SYS_PACKAGE, "use", 530101, 1, false, 0), 0);
+    EXPECT_EQ(extra["code"], true);
+    EXPECT_EQ(player->goodsCount(530101), 1) << "a code word stays";
+    EXPECT_EQ(ask(SYS_PACKAGE, "use", 510006, 500, false, 0), 0);
+    EXPECT_EQ(extra["rewardTab"]["card"][0][0], 50100011);
+    EXPECT_EQ(player->goodsCount(510006), 500 - Repository.Star[50100011]->Number[0]);
+    EXPECT_EQ(ask(SYS_PACKAGE, "synthesize", 530026), 0);
+    EXPECT_EQ(player->goodsCount(530023), 1);
+}
+
+TEST_F(ServerTest, ChestsTakeAKeyBeforeDiamonds) {
+    basic().Gold = 280;
+    player->addGoods(520019, 1);
+    EXPECT_EQ(ask(SYS_PACKAGE, "lucky", 1, 1), 0);
+    EXPECT_EQ(basic().Gold, 280);
+    EXPECT_EQ(ask(SYS_PACKAGE, "lucky", 1, 1), 0);
+    EXPECT_EQ(basic().Gold, 0);
+    EXPECT_EQ(ask(SYS_PACKAGE, "lucky", 2, 10), ERROR_NOTENOUGH_GOLD);
+    EXPECT_FALSE(extra.contains("rewardTab"));
+    basic().Gold = 5000, basic().ItemPackageNum = 9;
+    EXPECT_EQ(ask(SYS_PACKAGE, "lucky", 2, 10), ERROR_KNOWN) << "no piece may be lost";
+    EXPECT_EQ(basic().Gold, 5000);
+}
+
+TEST_F(ServerTest, ShopsSellOnceAndRenew) {
+    const int64_t places = shopEvent(1);
+    EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", places + 1), 0) << "the free recruit";
+    EXPECT_EQ(extra["DataID"], 50200020);
+    EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", places + 1), 1) << "sold out";
+    player->events[places + 2].Flag = {101001};
+    EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", places + 2), 0) << "the second one serves too";
+    player->events[places + 2].Flag = {101001};
+    EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", places + 2), ERROR_NOTENOUGH_MONEY);
+
+    EXPECT_EQ(ask(SYS_PACKAGE, "autoRefreshShop"), 0);
+    EXPECT_EQ(player->events[places + 1].Flag[1], 1) << "nothing is due";
+    hostClock.advance(6 * 3600 + 1);
+    EXPECT_EQ(ask(SYS_PACKAGE, "autoRefreshShop"), 0);
+    EXPECT_EQ(extra, Value::array());
+    EXPECT_EQ(player->events[places + 1].Flag[1], 0);
+
+    basic().Gold = 250;
+    for (int64_t left : {150, 50}) {
+        EXPECT_EQ(ask(SYS_PACKAGE, "refreshShopByShopType", 1), 0);
+        EXPECT_EQ(basic().Gold, left);
+    }
+    EXPECT_EQ(ask(SYS_PACKAGE, "refreshShopByShopType", 1), ERROR_NOTENOUGH_GOLD);
+    EXPECT_EQ(player->events[COOL_HEROSHOP_REFRESH].Flag[0], 2);
+}
