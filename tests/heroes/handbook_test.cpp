@@ -1,0 +1,17 @@
+// The handbook: pages change, owned heroes are marked.
+#include "tests/game_test.h"
+
+TEST_F(GameTest, TheHandbookLeafsThroughItsPages) {
+    enterGame();
+    open("gui74Init", 1, 3);
+    EXPECT_TRUE(sees("花木兰"));
+    EXPECT_TRUE(sees("已拥有"));
+    tap("阵容");
+    tap("最强输出");
+    EXPECT_TRUE(sees("输出榜：先下手者为强"));
+    tap("资源");
+    EXPECT_FALSE(sees("输出榜：先下手者为强"));
+    EXPECT_TRUE(sees("武魂石"));
+    tap("close");
+    EXPECT_FALSE(sees("推荐战力"));
+}
