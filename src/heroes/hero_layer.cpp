@@ -3,11 +3,13 @@
 #include "engine/handlers.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
+#include "heroes/hero_shop.h"
 #include "heroes/raise_prices.h"
 #include "heroes/stat_sum.h"
 #include "home/coin_info.h"
 #include "home/hangup_layer.h"
 #include "home/main_scene.h"
+#include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
 #include "profile/red_points.h"
@@ -59,7 +61,7 @@ std::vector<const CardRecord*> bestFirst() {
     return heroes;
 }
 
-std::vector<HeroEntry> marchingHeroes() {
+std::vector<HeroEntry> onTheMarch() {
     std::vector<HeroEntry> entries;
     for (auto* hero : bestFirst())
         if (hero->isWork == 0) entries.push_back({hero->UUID});
@@ -67,7 +69,7 @@ std::vector<HeroEntry> marchingHeroes() {
 }
 
 // Alike ones stand in one row, in front of it the best of them.
-std::vector<HeroEntry> restingHeroes() {
+std::vector<HeroEntry> atRest() {
     std::vector<HeroEntry> entries;
     std::map<std::pair<int64_t, int64_t>, size_t> groups;
     for (auto* hero : bestFirst()) {
@@ -77,10 +79,6 @@ std::vector<HeroEntry> restingHeroes() {
         else ++entries[group->second].showNum;
     }
     return entries;
-}
-
-int64_t marching() {
-    return std::ranges::count_if(GetCardMgr().units, [](auto& one) { return CheckIsCard(one.second.DataID) && one.second.isWork == 0; });
 }
 
 // ---- Rows: the dragon soul, the heroes, and the place that can be bought once all others are taken
@@ -159,6 +157,7 @@ void freshCell(Layout& row, int index) {
     row.child<Label>("alike")->set("(X" + std::to_string(entry.showNum) + ")");
     showStats(row, hero ? GetCardMgr().GetCardStatus(hero->UUID) : GetCardMgr().GetCardStatus(0, data->ID), true);
     row.play("Timeline" + std::to_string(screen.tab));
+    if (!hero) fillHeroOffer(row, entry, index);
     fillOffers(row, index);
 }
 
@@ -198,21 +197,34 @@ void fillRow(Node& node, int row) {
 // ---- The layer
 
 void refreshHeader() {
-    const int64_t march = marching(), all = GetAllCardCount();
+    const int64_t march = marchingHeroes(), all = GetAllCardCount();
     screen.layer->child<Label>("total")->set(GetCoinInfo().coin.getcoinstring());
     screen.layer->child<Button>("tab1")->setText("上阵(" + std::to_string(march) + "/" + std::to_string(GetBasicInfo().unit.MaxWorkCard) + ")");
     screen.layer->child<Button>("tab2")->setText("休息(" + std::to_string(all - march) + ")");
 }
 
+// The shop's bar takes the lower end of the list.
+void placeList() {
+    constexpr double SHOP_BAR = 45;
+    const ListPlace place = getTableViewPosAndHeight(290, 45);
+    const double bar = screen.tab == HEROES_ON_SALE ? SHOP_BAR : 0;
+    list()->size.h = place.height - bar;
+    list()->position.y = place.y + bar + list()->size.h / 2;
+    screen.layer->child("shopBar")->position.y = place.y;
+    screen.layer->child("shopBar")->visible = bar > 0;
+}
+
 void showCardTab(HeroTab tab) {
     const bool same = screen.tab == tab;
     screen.tab = tab;
-    screen.heroes = tab == HEROES_MARCHING ? marchingHeroes() : restingHeroes();
+    screen.heroes = heroesOf(tab);
     for (int other = HEROES_MARCHING; other <= HEROES_ON_SALE; ++other)
         screen.layer->child<Button>("tab" + std::to_string(other))->selected = other == tab;
     refreshHeader();
+    placeList();
     screen.layer->child("noneRests")->visible = tab == HEROES_RESTING && screen.heroes.empty();
     list()->reload(same);
+    if (tab == HEROES_ON_SALE) fillHeroShopBar(*screen.layer);
     if (tab == HEROES_MARCHING && GetBasicInfo().unit.RookieStep == FREE_PLACE_STEP && !iphone5) list()->scrollToRow(list()->count());
 }
 
@@ -282,8 +294,8 @@ void levelUpAtOnce(Node& button, int64_t Steps::*step) {
 void deploy(Node& button) {
     const CardRecord* hero = screen.heroes[size_t(button.tag)].unit();
     if (!hero) return;
-    if (marching() >= MOST_MARCHING) return showTip("上阵武将已满6个，无法上阵新武将");
-    if (GetBasicInfo().unit.MaxWorkCard <= marching()) return showTip("上阵位已满，请增加上阵位");
+    if (marchingHeroes() >= MOST_MARCHING) return showTip("上阵武将已满6个，无法上阵新武将");
+    if (GetBasicInfo().unit.MaxWorkCard <= marchingHeroes()) return showTip("上阵位已满，请增加上阵位");
     for (auto& [uuid, other] : GetCardMgr().units)
         if (CheckIsCard(other.DataID) && other.isWork == 0 && heroNumber(other.DataID) == heroNumber(hero->DataID))
             return showTip("不能上阵相同名字的武将");
@@ -295,7 +307,7 @@ void buyPlace(Node&) {
     const int64_t price = workPlacePrice(player);
     AddWorkCardCountCallback = [](const Value&) {
         refreshMainSceneTopBar();
-        if (screen.layer) showCardTab(HEROES_MARCHING);
+        showHeroTab(HEROES_MARCHING);
     };
     auto buy = [] { GetBasicInfo().AddWorkCardCount(); };
     if (price == 0) buy();
@@ -306,12 +318,20 @@ void buyPlace(Node&) {
 void emptySlots() {
     AddWorkCardCountCallback = nullptr;
     RefreshShow_Ensign_Cell = nullptr;
+    autoRefreshShopCallback = buyItemInShopCallback = nullptr;
 }
 
 // The return key leads back to the idle tasks, since no tab would be open otherwise.
 void closeLayer() { openMainTab(checkOpenHangUp(GetBasicInfo().unit) ? TAB_HANGUP : TAB_MARCH); }
 
 }  // namespace
+
+std::vector<HeroEntry> heroesOf(HeroTab tab) {
+    return tab == HEROES_MARCHING ? onTheMarch() : tab == HEROES_RESTING ? atRest() : heroesOnSale();
+}
+int64_t marchingHeroes() {
+    return std::ranges::count_if(GetCardMgr().units, [](auto& one) { return CheckIsCard(one.second.DataID) && one.second.isWork == 0; });
+}
 
 CardRecord* HeroEntry::unit() const { return uuid ? GetCardMgr().getUnit(uuid) : nullptr; }
 Row<CardRow> HeroEntry::data() const {
@@ -322,9 +342,6 @@ Row<CardRow> HeroEntry::data() const {
 NodePtr CardLayer_init(const NodePtr& parent) {
     auto layer = parent->add(loadLayout("SMGui03"));
     screen = {.layer = layer};
-    const ListPlace place = getTableViewPosAndHeight(290, 45);
-    list()->size.h = place.height;
-    list()->position.y = place.y + place.height / 2;
     list()->count = [] { return ensignRows() + int(screen.heroes.size()) + offersPlace(); };
     list()->rowSize = [](int) { return Size{320, ROW_HEIGHT}; };
     list()->row = [](int row, const NodePtr& old) -> NodePtr {
@@ -334,15 +351,19 @@ NodePtr CardLayer_init(const NodePtr& parent) {
     list()->fill = fillRow;
     showCardTab(HEROES_MARCHING);
     layer->onFrame = frame;
+    layer->every(1, [layer = layer.get()] {
+        if (screen.tab == HEROES_ON_SALE) watchHeroShop(*layer);
+    });
     layer->onExit.push_back(emptySlots);
     RefreshShow_Ensign_Cell = refreshFlagNode;
     stackWindow(*layer, "CardLayer", closeLayer);
     return layer;
 }
 
-void CardLayerRefreshView() {
-    if (screen.layer) showCardTab(screen.tab);
+void showHeroTab(HeroTab tab) {
+    if (screen.layer) showCardTab(tab);
 }
+void CardLayerRefreshView() { showHeroTab(screen.tab); }
 
 void refreshCardCellAtIndex(int index) {
     if (!screen.layer || screen.tab != HEROES_MARCHING || index < 0 || index >= int(screen.heroes.size())) return;
@@ -396,9 +417,11 @@ std::array<Vec2, 3> getTopMenuPosition() {
 void loadHeroLayer() {
     bindHandler("SMGui03_01", [](Node&) { showCardTab(HEROES_MARCHING); });
     bindHandler("SMGui03_02", [](Node&) { showCardTab(HEROES_RESTING); });
-    bindHandler("SMGui03_03", [](Node&) { showNotOpenYet(); });
+    bindHandler("SMGui03_03", [](Node&) { openHeroShop(); });
+    bindHandler("SMGui03_04", [](Node&) { renewHeroShop(); });
     bindHandler("SMGui0301_01", levelUp);
     bindHandler("SMGui0301_02", deploy);
+    bindHandler("SMGui0301_03", [](Node& button) { buyHero(screen.heroes[size_t(button.tag)]); });
     bindHandler("SMGui0301_04", [](Node& button) { levelUpAtOnce(button, &Steps::few); });
     bindHandler("SMGui0301_05", [](Node& button) { levelUpAtOnce(button, &Steps::many); });
     bindHandler("SMGui0301_99", [](Node& row) { openHeroDetail(row.tag); });

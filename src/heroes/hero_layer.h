@@ -9,14 +9,18 @@ enum HeroTab { HEROES_MARCHING = 1, HEROES_RESTING, HEROES_ON_SALE };
 
 // A hero in one of the lists. His record is looked up each time: answers replace and delete records.
 struct HeroEntry {
-    int64_t uuid = 0;    // 0 for one on sale
-    int64_t dataId = 0;  // of one on sale
-    int showNum = 1;     // how many alike rest
+    int64_t uuid = 0;  // 0 for one on sale
+    int showNum = 1;   // how many alike rest
+    int64_t dataId = 0, place = 0, price = 0;  // of one on sale
+    int currency = 0;
     CardRecord* unit() const;
     Row<CardRow> data() const;
 };
 
 NodePtr CardLayer_init(const NodePtr& parent);
+void showHeroTab(HeroTab tab);               // if the layer is open
+std::vector<HeroEntry> heroesOf(HeroTab tab);
+int64_t marchingHeroes();
 void CardLayerRefreshView();                 // lists and numbers anew, if the layer is open
 void refreshCardCellAtIndex(int index);      // a marching hero has changed; places count from 0
 void refreshFlagNode();                      // the dragon soul has changed

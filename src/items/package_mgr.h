@@ -4,7 +4,16 @@
 #include "net/unit.h"
 #include "items/goods_record.h"
 
-class packageMgr : public NetMultiUnit<packageMgr, GoodsRecord> {};
+class packageMgr : public NetMultiUnit<packageMgr, GoodsRecord> {
+public:
+    // ---- The numbered shops. A screen fills the slot of the same name and sends one.
+    void autoRefreshShop() const;  // all whose time has come
+    void refreshShopByShopType(int shop) const;
+    void buyItemInShop(int64_t place) const;
+};
+
+using ShopSlot = std::function<void(int64_t error, const Value& extra)>;
+inline ShopSlot autoRefreshShopCallback, refreshShopByShopTypeCallback, buyItemInShopCallback;
 
 inline packageMgr& GetPackageMgr() { return packageMgr::current(); }
 

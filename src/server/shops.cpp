@@ -1,5 +1,6 @@
 #include "server/shops.h"
 
+#include "heroes/free_recruits.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "server/answers.h"
@@ -98,17 +99,14 @@ void payInShop(Request& request, int currency, int64_t price) {
     request.refuse(ERROR_INDEX);
 }
 
-// A free recruit takes the hero of the first row, or of any of these.
-bool takeFreeRecruit(ServerPlayer& player, int64_t row) {
-    constexpr std::array<int64_t, 6> FREE_ROWS{101001, 108072, 108073, 108084, 108085, 108094};
-    auto free = [&](int64_t id) {
-        CooldownRecord* event = player.event(id);
-        if (!event || event->Flag[1] != 0) return false;
+bool takeFreeRecruit(ServerPlayer& player, int64_t hero) {
+    for (int64_t recruit : FREE_RECRUITS) {
+        CooldownRecord* event = player.event(recruit);
+        if (!event || event->Flag[1] != 0 || !freeRecruitTakes(recruit, hero)) continue;
         event->Flag[1] = 1;
         return true;
-    };
-    if (!std::ranges::count(FREE_ROWS, row)) return false;
-    return (row == FREE_ROWS[0] && free(COOL_FREE_CARD1)) || free(COOL_FREE_CARD2);
+    }
+    return false;
 }
 
 void buyItemInShop(Request& request) {
@@ -128,7 +126,7 @@ void buyItemInShop(Request& request) {
     const int shop = int(id / 100000);
     const std::string kind(kindOfId(row->GoodsID));
     if (kind != "card" && kind != "goods") request.needPlaces(1);
-    if (shop != HERO_SHOP || !takeFreeRecruit(player, id)) payInShop(request, row->CurrencyTybe, row->Value);
+    if (shop != HERO_SHOP || !takeFreeRecruit(player, row->GoodsID)) payInShop(request, row->CurrencyTybe, row->Value);
     request.reward(kind, row->GoodsID, std::max(row->GoodsNumber, 1));
     if (shop == HERO_SHOP) request.extra["DataID"] = row->GoodsID;
 }

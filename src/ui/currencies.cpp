@@ -47,3 +47,9 @@ std::string CoinPic2(std::string_view kind) {
     if (kind == "tempMoney") return "SMCommon03_04.png";
     return "";
 }
+
+std::string getCurrencyIcon(int currency) {
+    constexpr std::array<const char*, 7> ICONS{"SMCommon03_03.png", "SMCommon03_01.png", "SMCommon03_40.png", "",
+                                               "SMCommon03_41.png", "SMCommon03_43.png", "SMCommon03_43.png"};
+    return currency >= 0 && currency < int(ICONS.size()) ? ICONS[size_t(currency)] : "";
+}

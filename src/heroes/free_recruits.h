@@ -1,0 +1,15 @@
+// Two heroes are recruited for nothing: once the first on offer, and once any of those below.
+#pragma once
+
+#include "net/cooldown_record.h"
+#include "runtime/repository.h"
+
+// Rows of the Shop table.
+constexpr std::array<int, 6> FREE_RECRUIT_ROWS{101001, 108072, 108073, 108084, 108085, 108094};
+
+// The events that stand for them, in the order in which they are used up; `Flag2` is set afterwards.
+constexpr std::array<int64_t, 2> FREE_RECRUITS{COOL_FREE_CARD1, COOL_FREE_CARD2};
+inline bool freeRecruitTakes(int64_t event, int64_t hero) {
+    auto sells = [=](int row) { return Repository.Shop[row]->GoodsID == hero; };
+    return event == COOL_FREE_CARD1 ? sells(FREE_RECRUIT_ROWS[0]) : std::ranges::any_of(FREE_RECRUIT_ROWS, sells);
+}

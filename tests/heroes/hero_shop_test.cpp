@@ -1,0 +1,67 @@
+// The hero shop: free recruits, prices, renewals.
+#include "heroes/card_mgr.h"
+#include "heroes/hero_shop.h"
+#include "net/cooldown.h"
+#include "shop/renewals.h"
+#include "tests/game_test.h"
+
+namespace {
+
+struct HeroShop : GameTest {
+    HeroShop() {
+        enterGame();
+        tap("武将");
+        tap("tab3");
+        pass(0.3);
+    }
+    void buyFirst() {
+        getBuyCardMenuPoint().button->press();
+        pass(3);
+    }
+};
+
+TEST(Renewals, ComeAtFixedHoursOfTheDay) {
+    const int64_t noon = 1715745600, hour = 3600;  // in UTC+8
+    EXPECT_EQ(nextRenewal(noon - 1, 6 * hour), noon);
+    EXPECT_EQ(nextRenewal(noon, 6 * hour), noon + 6 * hour);
+    EXPECT_EQ(lastRenewal(noon + 5 * hour, 6 * hour), noon);
+}
+
+TEST_F(HeroShop, TwoHeroesComeForNothingAndFillTheMarchFirst) {
+    const size_t offers = heroesOnSale().size();
+    for (int64_t free : {1, 2}) {
+        buyFirst();
+        EXPECT_EQ(GetAllCardCount(), 1 + free);
+    }
+    EXPECT_EQ(heroesOnSale().size(), offers - 2);
+    EXPECT_EQ(marchingHeroes(), 3);
+    getBuyCardMenuPoint().button->press();
+    pass(0.1);
+    EXPECT_TRUE(sees("金币不足"));
+
+    give("mBasicInfo", "Money", 5000);
+    buyFirst();
+    EXPECT_LT(basic().Money, 5000);
+    EXPECT_EQ(GetAllCardCount(), 4);
+    EXPECT_EQ(marchingHeroes(), 3) << "the fourth rests";
+}
+
+TEST_F(HeroShop, StockChangesAtItsHoursAndForDiamonds) {
+    auto renewedAt = [] { return GetCooldownMgr().GetCoolDownInfoByID(COOL_EVENT_SHOP_1)->OccurTime; };
+    give("mCooldownMgr", "OccurTime", renewedAt() - 86400, COOL_EVENT_SHOP_1);
+    const int64_t before = renewedAt();
+    pass(2);
+    EXPECT_GT(renewedAt(), before) << "the open shop looks after itself";
+
+    tap("刷新");
+    EXPECT_TRUE(sees("钻石不足"));
+    give("mBasicInfo", "Gold", 400);
+    give("mCooldownMgr", "Flag1", 2, COOL_HEROSHOP_REFRESH);
+    pass(1.5);
+    tap("刷新");
+    pass(0.3);
+    EXPECT_TRUE(sees("刷新成功"));
+    EXPECT_EQ(basic().Gold, 250) << "the third renewal";
+}
+
+}  // namespace
