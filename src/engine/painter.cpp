@@ -147,11 +147,10 @@ const Region& white() {
 
 Painter::Painter() : state(std::make_shared<State>()) {}
 
-void Painter::begin(SDL_Renderer* renderer, Size design) {
+void Painter::begin(SDL_Renderer* renderer, Size design, Size pixels) {
     State& s = *state;
     s.renderer = renderer;
-    s.frame = {0, 0, 0, 0};
-    SDL_GetRendererOutputSize(renderer, &s.frame.w, &s.frame.h);
+    s.frame = {0, 0, int(pixels.w), int(pixels.h)};
     s.clips = {s.frame};
     s.usedLayers = 0;
     s.calls = 0;

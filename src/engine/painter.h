@@ -55,7 +55,7 @@ public:
     void layer(const Region& layer, Use use = Use::Draw);
 
     // Draws onto what the renderer shows, its pixels from {0, 0} at the top left.
-    void begin(SDL_Renderer* renderer, Size design);
+    void begin(SDL_Renderer* renderer, Size design, Size pixels);
     void end();
 
     // At how many pixels per point to render what the current node shows, if it stretches it so (see sharpScale).

@@ -15,21 +15,41 @@ SDL_Renderer* drawn = nullptr;
 std::optional<Painter> painter;
 
 void paint() {
-    painter->begin(drawn, Director::DESIGN);
+    painter->begin(drawn, Director::DESIGN, director().frameSize);
     director().draw(*painter);
     painter->end();
 }
 
+// The game's place in the window, in pixels: as large as fits with the proportions that the game was opened with.
+SDL_Rect place;
+double proportions = 1;  // width to height
+
 Vec2 designPoint(double x, double y) {
-    int w, h;
+    int w, h, pixelsW, pixelsH;
     SDL_GetWindowSize(shown, &w, &h);
-    return {x / w * Director::DESIGN.w, (1 - y / h) * Director::DESIGN.h};
+    SDL_GetRendererOutputSize(drawn, &pixelsW, &pixelsH);
+    x = (x * pixelsW / w - place.x) / place.w;
+    y = (y * pixelsH / h - place.y) / place.h;
+    return {x * Director::DESIGN.w, (1 - y) * Director::DESIGN.h};
 }
 
 void fitFrame() {
     int w, h;
     SDL_GetRendererOutputSize(drawn, &w, &h);
-    director().frameSize = {double(w), double(h)};
+    place.w = std::min(w, int(std::lround(h * proportions)));
+    place.h = std::min(h, int(std::lround(w / proportions)));
+    place.x = (w - place.w) / 2;
+    place.y = (h - place.h) / 2;
+    SDL_RenderSetViewport(drawn, &place);
+    director().frameSize = {double(place.w), double(place.h)};
+}
+
+// A window that doesn't fit on the desktop starts smaller.
+Size fitted(Size pixels) {
+    SDL_Rect desktop;
+    if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return pixels;
+    double part = std::min({1., desktop.w * .95 / pixels.w, desktop.h * .92 / pixels.h});
+    return {std::floor(pixels.w * part), std::floor(pixels.h * part)};
 }
 
 void keyPressed(const SDL_Keysym& key) {
@@ -67,7 +87,9 @@ void handle(const SDL_Event& event) {
         case SDL_FINGERMOTION:
         case SDL_FINGERUP: {
             int id = 1 + int(event.tfinger.fingerId);
-            Vec2 at{event.tfinger.x * Director::DESIGN.w, (1 - event.tfinger.y) * Director::DESIGN.h};
+            int w, h;
+            SDL_GetWindowSize(shown, &w, &h);
+            Vec2 at = designPoint(event.tfinger.x * w, event.tfinger.y * h);
             if (event.type == SDL_FINGERDOWN) d.touchBegan(id, at);
             else if (event.type == SDL_FINGERMOTION) d.touchMoved(id, at);
             else d.touchEnded(id, at);
@@ -96,9 +118,12 @@ bool Screen::open(bool window, Size pixels, const std::string& title) {
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     if (!window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     uint32_t kind = window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
+    proportions = pixels.w / pixels.h;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+        if (window) pixels = fitted(pixels);
         shown = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(pixels.w),
                                  int(pixels.h), kind | SDL_WINDOW_OPENGL);
+    }
     if (shown)
         drawn = SDL_CreateRenderer(shown, -1, SDL_RENDERER_TARGETTEXTURE | (window ? SDL_RENDERER_PRESENTVSYNC : 0));
     if (!drawn) {

@@ -46,11 +46,13 @@ void moveBars(const Node& root) {
 void computeScreenAdapt() {
     Vec2 view = director().viewScale();
     Size frame = director().frameSize;
-    iphone5 = view.x < view.y;
+    // Frames are whole pixels: a window of the design's proportions may be one off.
+    bool alike = std::abs(frame.w - frame.h * ScreenAdapt::TW / ScreenAdapt::TH) <= 1;
+    iphone5 = !alike && view.x < view.y;
     iphoneX = iphone5 && frame == Size{1125, 2436};
-    ScreenAdaptTable.SNB = view.x == view.y;
+    ScreenAdaptTable.SNB = alike;
     ScreenAdaptTable.SVB = iphone5;
-    ScreenAdaptTable.SAS = iphone5 ? view.x / view.y : view.y / view.x;
+    ScreenAdaptTable.SAS = alike ? 1 : iphone5 ? view.x / view.y : view.y / view.x;
 }
 
 void sceneNewReplaceAdpat(Node& scene, bool fillers) {
