@@ -15,6 +15,7 @@ void loadArmyAnswers();
 void loadEquipmentAnswers();
 void loadGoodsAnswers();
 void loadShopAnswers();
+void loadTaskAnswers();
 
 void loadAnswers() {
     static bool loaded = false;
@@ -32,6 +33,7 @@ void loadAnswers() {
     loadEquipmentAnswers();
     loadGoodsAnswers();
     loadShopAnswers();
+    loadTaskAnswers();
 }
 
 static std::vector<Greeting>& all() {

@@ -8,6 +8,7 @@ void loadAnswers();
 
 // Called after each successful operation: it may end a step of the guide.
 void guideStep(Request& request);
+void reachStep(ServerPlayer& player, int64_t step);
 
 // An operation that the server itself carries out for a player after each login, such as the reward for the time away.
 void everyLogin(SystemId system, const std::string& operation, AnswerFunction function);

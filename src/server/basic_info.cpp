@@ -13,7 +13,7 @@ void setRookie(Request& request) {
     int64_t step = request.integer(1);
     bool next = step == request.player.basic.read().RookieStep + 1;
     if (next && std::find(CLIENT_STEPS.begin(), CLIENT_STEPS.end(), step) != CLIENT_STEPS.end())
-        request.player.basic->RookieStep = step;
+        reachStep(request.player, step);
     else request.player.basic.resend();
 }
 }  // namespace

@@ -1,10 +1,7 @@
 // What the bag holds: using, combining and buying goods, and the chests.
 #include "items/drops.h"
-#include "quests/task_ids.h"
 #include "server/answers.h"
-#include "server/line_ups.h"
 #include "server/server.h"
-#include "server/tasks.h"
 
 namespace {
 

@@ -59,18 +59,30 @@ const GuideStep STEPS[] = {
 };
 }  // namespace
 
+static bool isClaim(const GuideStep& step) { return step.system == SYS_TASK; }
+
+void reachStep(ServerPlayer& player, int64_t reached) {
+    player.basic->RookieStep = reached;
+    // Guide task n is done where its claim comes next.
+    int task = 0;
+    for (const GuideStep& step : STEPS) {
+        if (!isClaim(step)) continue;
+        if (step.step == reached) player.tasks[GuideTaskID(task)].Have = 1;
+        ++task;
+    }
+}
+
 void guideStep(Request& request) {
     int64_t current = request.player.basic.read().RookieStep;
     if (current < 1001 || current > 1046) return;
     for (const GuideStep& step : STEPS) {
-        bool claim = std::string_view(step.operation) == "getGuideTaskReward";
         if (step.step < current) continue;
         if (step.system == request.system && step.operation == request.operation &&
             (!step.done || step.done(request))) {
-            request.player.basic->RookieStep = step.step + 1;
+            reachStep(request.player, step.step + 1);
             return request.push(SYS_BASIC, "setRookie");
         }
         // An action of a later step ends the earlier ones of its task, but never the claim.
-        if (claim) return;
+        if (isClaim(step)) return;
     }
 }

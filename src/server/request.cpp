@@ -1,8 +1,10 @@
 #include "server/request.h"
 
 #include "items/drops.h"
+#include "quests/task_ids.h"
 #include "runtime/reward_table.h"
 #include "server/server.h"
+#include "server/tasks.h"
 
 // ---- Arguments
 
@@ -38,6 +40,7 @@ void Request::payDiamonds(int64_t amount) {
     pay(&BasicRecord::Gold, amount, ERROR_NOTENOUGH_GOLD);
     if (amount == 0) return;
     player.today(COOL_TODAY_COST_GOLD).Flag[0] += amount;
+    countTask(player, TaskID(15), amount);
     if (CooldownRecord* activity = player.event(COOL_COST_ACTIVITY)) activity->Flag[0] += amount;
 }
 

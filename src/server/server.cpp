@@ -9,6 +9,7 @@
 #include "server/new_player.h"
 #include "server/request.h"
 #include "server/session.h"
+#include "server/tasks.h"
 #include "server/world_store.h"
 
 Server::Server(ServerConfig given)
@@ -208,6 +209,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         if (!answer) request.refuse();
         answer(request);
         renewStrengths(player);
+        countTasks(request);
         guideStep(request);
     } catch (const Refusal& refusal) {
         refused(refusal.code, refusal.text);

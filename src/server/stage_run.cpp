@@ -1,11 +1,9 @@
 // The stage run on the server: each stage that is entered, and what its enemies leave behind.
 #include "modes/stage_run.h"
 
-#include "quests/task_ids.h"
 #include "server/answers.h"
 #include "server/idle_growth.h"
 #include "server/server.h"
-#include "server/tasks.h"
 
 namespace {
 
@@ -42,7 +40,6 @@ void upload(Request& request) {
     player.basic->DailyMaxMap = std::max(now.DailyMaxMap, stage);
     player.basic->Money += reward;
     if (now.HistoryMaxMap >= MINE_OPENS) openMine(player);
-    countTask(player, TaskID(20));
 }
 
 void killBossDrop(Request& request) {

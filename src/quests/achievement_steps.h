@@ -1,0 +1,23 @@
+// Which step of an achievement chain comes next, and what it asks for. Chains are named by their first row's id; some are a
+// row each whose target grows with every claim.
+#pragma once
+
+#include "quests/task_ids.h"
+#include "runtime/repository.h"
+
+struct AchieveStep {
+    int64_t target = 0;
+    int64_t row = 0;      // whose rewards are paid; 0 where the chain is complete
+    int64_t repeats = 0;  // past the last row, which then goes on with a growing target
+};
+
+inline AchieveStep achieveStep(int64_t chain, int64_t claimed) {
+    auto first = Repository.Achieve[chain];
+    if (!first) return {};
+    if (first->LastID == 0) return {first->DisplayNumber + claimed * first->Interval, chain, 0};
+    if (chain + claimed <= first->LastID) return {Repository.Achieve[chain + claimed]->DisplayNumber, chain + claimed, 0};
+    auto last = Repository.Achieve[first->LastID];
+    if (last->Type != 0) return {};
+    const int64_t repeats = claimed - (first->LastID - chain);
+    return {last->DisplayNumber + repeats * last->Interval, first->LastID, repeats};
+}

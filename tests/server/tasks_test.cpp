@@ -1,0 +1,63 @@
+// Daily tasks, achievements and the guide's tasks.
+#include "quests/achievement_steps.h"
+#include "server_test.h"
+
+TEST_F(ServerTest, DailyTasksCountTheirDayAndFillTheChests) {
+    basic().ReviveCount = 1, basic().Cup = 100000;
+    EXPECT_EQ(ask(SYS_TASK, "getTaskReward", TaskID(14)), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_CARD, "upLevel", 1001, 10), 0);
+    EXPECT_EQ(player->tasks[TaskID(14)].Have, 10);
+    EXPECT_EQ(ask(SYS_TASK, "getTaskReward", TaskID(14)), 0);
+    EXPECT_FALSE(extra["rewardTab"].empty());
+    EXPECT_EQ(ask(SYS_TASK, "getTaskReward", TaskID(14)), ERROR_KNOWN) << "once a day";
+    EXPECT_EQ(ask(SYS_TASK, "getTaskReward", DailyChestTaskID), ERROR_KNOWN) << "10 of 30 points";
+    for (int task : {12, 6}) {
+        player->tasks[TaskID(task)].Have = 1;
+        EXPECT_EQ(ask(SYS_TASK, "getTaskReward", TaskID(task)), 0);
+    }
+    EXPECT_EQ(ask(SYS_TASK, "getTaskReward", DailyChestTaskID), 0);
+    EXPECT_EQ(ask(SYS_TASK, "getTaskReward", DailyChestTaskID), ERROR_KNOWN);
+
+    hostClock.advance(86400);
+    EXPECT_EQ(ask(SYS_TASK, "getTaskReward", TaskID(14)), ERROR_KNOWN) << "yesterday's";
+    EXPECT_EQ(ask(SYS_CARD, "upLevel", 1001, 1), 0);
+    EXPECT_EQ(player->tasks[TaskID(14)].Have, 1);
+}
+
+TEST_F(ServerTest, MonthCardsPayEachDay) {
+    basic().Card1Count = 3;
+    int64_t days = 0;
+    for (; days < 10; ++days) {
+        hostClock.advance(86400);
+        if (ask(SYS_TASK, "getTaskReward", TaskID(1)) != 0) break;
+        EXPECT_EQ(extra["rewardTab"]["gold"], Value::array({{0, 100}}));
+    }
+    EXPECT_EQ(days, 3);
+}
+
+TEST_F(ServerTest, AchievementsFollowTheirValues) {
+    const int64_t chain = AchieveID(5);  // the highest medal level
+    EXPECT_EQ(ask(SYS_TASK, "getOneAchieveReward", chain), ERROR_KNOWN);
+    basic().ReviveCount = 1, basic().Cup = 100000000;
+    ASSERT_EQ(ask(SYS_CARD, "upLevel", 1001, 100), 0);
+    EXPECT_EQ(player->tasks[chain].Have, 101);
+    EXPECT_EQ(ask(SYS_TASK, "getOneAchieveReward", chain), 0);
+    EXPECT_EQ(player->tasks[chain].Count, 1);
+    EXPECT_EQ(player->tasks[AchieveChestTaskID].Have, 10);
+    EXPECT_EQ(ask(SYS_TASK, "getAllAchieveReward"), 0);
+    EXPECT_GT(achieveStep(chain, player->tasks[chain].Count).target, 101);
+    EXPECT_EQ(ask(SYS_TASK, "getAllAchieveReward"), ERROR_KNOWN);
+}
+
+TEST_F(ServerTest, GuideTasksAreDoneWhereTheirClaimComes) {
+    basic().RookieStep = 1004, player->coin->coin = "1b";
+    EXPECT_EQ(ask(SYS_TASK, "getGuideTaskReward", GuideTaskID(1)), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_CARD, "upTempLevel", 1001, 1), 0);
+    EXPECT_EQ(basic().RookieStep, 1005);
+    EXPECT_EQ(ask(SYS_TASK, "getGuideTaskReward", GuideTaskID(1)), ERROR_KNOWN) << "the one before it is open";
+    player->tasks[GuideTaskID(0)].Have = player->tasks[GuideTaskID(0)].Count = 1;
+    EXPECT_EQ(ask(SYS_TASK, "getGuideTaskReward", GuideTaskID(1)), 0);
+    EXPECT_EQ(extra["rewardTab"]["coin"], Value::array({{0, "40"}}));
+    EXPECT_EQ(basic().RookieStep, 1006);
+    EXPECT_EQ(player->events[COOL_ROOKIE_REWARD].Flag[0], 1);
+}
