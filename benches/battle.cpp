@@ -3,10 +3,12 @@
 
 #include <ctime>
 
-#include "battle/world.h"
+#include "battle/battle_view.h"
+#include "engine/director.h"
 #include "runtime/repository.h"
 
 namespace {
+constexpr double FRAME = 1. / 60;
 constexpr std::array MELEE{5, 12, 20, 23, 44, 53}, MIXED{8, 16, 21, 29, 30, 67};  // hero numbers
 
 template <size_t N>
@@ -35,4 +37,27 @@ void fightOfFullLineUps(benchmark::State& state) {
     state.counters["times_as_fast"] = played / (processorSeconds() - begin);  // at least 1000
 }
 BENCHMARK(fightOfFullLineUps)->Unit(benchmark::kMillisecond);
+
+// What a frame of a seen fight takes before it is drawn.
+void frameOfASeenFight(benchmark::State& state) {
+    loadRepository();
+    auto start = [fights = 0.]() mutable {
+        auto world = std::make_shared<GameScene>(CombatTypeInstance);
+        world->random.seed(++fights);
+        world->setSides(lineUp(MELEE, 1001), lineUp(MIXED, 101));
+        world->fixPosId();
+        world->startRound();
+        auto scene = make<Node>();
+        scene->add(make<BattleView>(world));
+        director().run(scene);
+        return world;
+    };
+    auto world = start();
+    for (auto _ : state) {
+        if (world->isOver) world = start();
+        director().frame(FRAME);
+    }
+    director().run(make<Node>());
+}
+BENCHMARK(frameOfASeenFight)->Unit(benchmark::kMicrosecond);  // a tenth of a frame is 1667
 }  // namespace

@@ -10,6 +10,7 @@ constexpr double MaxZorder = 568;
 constexpr double FIGURE_SCALE = 0.5;    // points of the field for one of a skeleton's, times the card's scale
 constexpr double GROWN = 1.2, GROWTH = 0.4, SHRINKING = 1.2;  // an ensign's blessing, a second
 constexpr double APPEARANCE = 0.4;
+constexpr double GLOW = 0.6;  // of what surrounds a figure from behind
 constexpr double HEAD = 108;
 constexpr double NEAR_Y = 290, FAR_Y = 400, FAR_SIZE = 0.86;  // who stands further back is smaller
 constexpr double HEALTH_SECONDS = 2.1, HEALTH_FADE = 0.9;
@@ -114,7 +115,9 @@ std::shared_ptr<Figure> CardNode::attach(const NodePtr& to, NameId model, NameId
     const double size = FIGURE_SCALE * card.world->WorldScale;
     node->scale = {mirrored ? -size : size, size};
     node->position = at;
-    (effect.text().find("_BACK") != std::string::npos ? behind : to)->add(node);
+    const bool isBehind = effect.text().find("_BACK") != std::string::npos;
+    if (isBehind) node->opacity = GLOW;
+    (isBehind ? behind : to)->add(node);
     return node;
 }
 

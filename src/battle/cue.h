@@ -39,5 +39,6 @@ struct Prop {
     double born = 0;     // world time
     double seconds = 0;  // how long it flies or stays; 0: the effect's own length
     double width = 284;  // of the strip as drawn
-    bool mirrored = false;
+    double turn = 0;     // of a mark, in degrees clockwise
+    bool removed = false;
 };

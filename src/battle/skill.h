@@ -10,9 +10,12 @@ enum SkillState : int {
     StateCollisionAnimaCard = 21,
     StateSkillDelay = 22,
     StateSkillStay = 23,
+    StateSkillAction = 24,
     StateSkillMutilBullet = 25,
     StateSkillMovePositon = 26,
 };
+
+class AStep;
 
 class Skill : public Role {
 public:
@@ -26,12 +29,15 @@ public:
     double targetsPosX = 0, targetsPosY = 0;
     double extraDamage = 0;       // stored damage that it releases
     double ownerPosX = 0, ownerPosY = 0;  // where a charging or dashing caster returns to
+    std::shared_ptr<AStep> objAction;     // a script that takes the place of its motion and hits
+    std::map<std::string, size_t> tbActionMap;  // what the script has shown: places in `props`
+    void interrupt();
     Hit hit() const { return {kind, owner, target, extraDamage, cast}; }
 
     void genTargets();
     void start();  // once the caster has placed it
     void update(double seconds);
-    void makeDestory() { setState(StateDestory); }
+    void makeDestory();
 
     // ---- For whoever draws it
     Vec2 place() const { return {posX, posY + posZ}; }

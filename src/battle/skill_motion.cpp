@@ -1,4 +1,5 @@
 // How a skill travels from its caster to its targets and back, by mode.
+#include "battle/skill_script.h"
 #include "battle/world.h"
 
 namespace {
@@ -47,6 +48,10 @@ void Skill::update(double seconds) {
             moveToTarget();
             break;
         case StateSkillStay: stepStay(); break;
+        case StateSkillAction:
+            objAction->update(delta);
+            if (objAction->isEnd) ownerReach();
+            break;
         case StateSkillMutilBullet: stepBullets(); break;
         case StateSkillMovePositon: stepHook(); break;
         default: break;
@@ -54,9 +59,22 @@ void Skill::update(double seconds) {
     if (world->watched && kind->mode == SkillModeMultiple) stepVolley();
 }
 
+void Skill::makeDestory() {
+    if (state != StateDestory) interrupt();
+    setState(StateDestory);
+}
+
+void Skill::interrupt() {
+    if (objAction && !objAction->isEnd) objAction->interrupt();
+}
+
 // ---- Departure
 
 void Skill::start() {
+    if (objAction) {
+        shown = false;
+        return setState(StateSkillAction);
+    }
     giveStartBuffs();
     const SkillRow& row = *kind->row;
     if (owner->isGeneralSkill(ID) && kind->skillOnsetNumber() < 2 && kind->mode != SkillModeLink && row.GravityB == 0 &&

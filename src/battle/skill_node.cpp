@@ -59,12 +59,12 @@ void SkillNode::showProp(const Prop& prop, PropNode& node) {
     Figure& shown = *node.figure;
     const auto animation = shown.data ? shown.data->animation(prop.effect.text()) : nullptr;
     const double seconds = prop.seconds > 0 ? prop.seconds : animation ? animation->seconds : 0;
-    shown.visible = node.age <= seconds;
+    shown.visible = node.age <= seconds && !prop.removed;
     const Vec2 way = prop.to - prop.from;
     switch (prop.kind) {
         case Prop::Mark:
             shown.position = prop.from;
-            turn(shown, 0);
+            turn(shown, prop.turn);
             return;
         case Prop::Bullet:
             shown.position = prop.from + way * (seconds > 0 ? std::min(node.age / seconds, 1.) : 1);
