@@ -1,6 +1,7 @@
 // Rules without a fight: chance, damage, whom a skill chooses, what a card is made of.
 #include <gtest/gtest.h>
 
+#include "battle/combinations.h"
 #include "battle/damage.h"
 #include "battle/formation.h"
 #include "battle/targets.h"
@@ -156,4 +157,16 @@ TEST(BattleRules, PlacesInTheLineUp) {
     EXPECT_EQ(GetCardInitPos(false, 1, CardGroupEnemy, 6), (Vec2{402, 400}));
     EXPECT_EQ(GetCardInitPos(true, 2, CardGroupEnemy, 1), (Vec2{402, 315}));
     EXPECT_EQ(GetPosTemp(2, CardGroupFriend, 12), (Vec2{70, 435}));
+    EXPECT_EQ(GetPosTemp2("231", 1, 1, CardGroupFriend), (Vec2{130.5, 159}));
+    EXPECT_EQ(GetPosTemp2("231", 3, 1, CardGroupEnemy), (Vec2{379.5, 137.5}));
+    EXPECT_EQ(GetPosTemp2("014", 3, 2, CardGroupFriend), (Vec2{-44.5, 94.5}));
+    EXPECT_EQ(GetPosTemp2("100100", 1, 1, CardGroupFriend), (Vec2{71, 200}));
+}
+
+TEST(BattleRules, CombinationsNeedAllTheirMembers) {
+    EXPECT_TRUE(combatUnion_getStatId({}).empty());
+    const int pair = row(Repository.Union, "Union1=511000 Union2=512000"), alone = row(Repository.Union, "Union1=512000");
+    using Found = std::map<int, std::vector<int>>;
+    EXPECT_EQ(combatUnion_getStatId({51100001, 0, 51200003}), (Found{{pair, {1, 3}}, {alone, {3}}}));
+    EXPECT_EQ(combatUnion_getStatId({51100001}), Found{});
 }

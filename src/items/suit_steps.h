@@ -1,0 +1,31 @@
+// Suit levels of the older equipment: three pieces of a level give its first bonus, all six its second.
+#pragma once
+
+#include "items/equipment_levels.h"
+
+using SuitLevels = std::array<int, 6>;  // of the six pieces that a hero wears
+
+inline int getCardIntensifyCount(const SuitLevels& levels, int level) {
+    return int(std::ranges::count_if(levels, [=](int piece) { return piece >= level; }));
+}
+
+// Step 0 to 12.
+inline int getCardMaxSuitLv(const SuitLevels& levels) {
+    int step = 0;
+    for (int level = 1; level <= ItemMaxSuitLV && getCardIntensifyCount(levels, level) >= 3; ++level) {
+        step = 2 * level - 1;
+        if (getCardIntensifyCount(levels, level) < 6) break;
+        step = 2 * level;
+    }
+    return step;
+}
+
+// The stats rows of all twelve steps for a job 1 to 4.
+inline std::array<int, CardMaxSuitLv> CardIntensifyStatsID(int cardType) {
+    std::array<int, CardMaxSuitLv> rows{};
+    for (int level = 1; level <= ItemMaxSuitLV; ++level) {
+        const auto& stats = Repository.Intensify[cardType * 10000 + level]->StatsID;
+        rows[size_t(2 * level - 2)] = stats[6], rows[size_t(2 * level - 1)] = stats[7];
+    }
+    return rows;
+}
