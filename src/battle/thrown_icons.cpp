@@ -10,9 +10,9 @@ constexpr double INTERVAL = 0.1, FLIGHT = 0.5, HEIGHT = 31, SPREAD = 21;
 constexpr double COIN_RESTS = 0.4, COIN_SPEED = 360, ITEM_RESTS = 11. / 6, TIP_AFTER = 7. / 6;
 constexpr Size COIN{11, 11}, ITEM{18, 18};
 
-// Above the whole scene, since the way may lead out of the fight.
+// Above the scene, since the way may lead out of the fight, and below its windows.
 void throwIcon(BattleView& view, const Card& fallen, int number, const std::string& picture, Size size, std::vector<ActionPtr> afterwards) {
-    auto icon = director().overlay()->add(make<Sprite>(picture));
+    auto icon = director().scene()->add(make<Sprite>(picture), 10);
     icon->fit(size);
     icon->position = view.scenePlace(fallen.position() + Vec2{0, SkillHitPosY});
     icon->visible = false;

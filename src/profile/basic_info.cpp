@@ -19,6 +19,7 @@ void basicInfo::JustCheckNet() const { request("checkNet"); }
 void basicInfo::BuyMoneyWithGold(Value purchases) const { request("buyMoney", purchases); }
 void basicInfo::BuyStaminaWithGold(int64_t stamina, int64_t cost) const { request("buyStamina", stamina, cost); }
 void basicInfo::UseStaminaBottle(int kind) const { request("useStaminaBottle", kind); }
+void basicInfo::GetShareReward() const { request("GetShareReward"); }
 void basicInfo::BuySkillPointWithGold(int64_t points, int64_t cost) const { request("buySkillPoint", points, cost); }
 void basicInfo::AddWorkCardCount() const { request("AddWorkCardCount"); }
 
@@ -38,6 +39,7 @@ void loadBasicInfo() {
     basicInfo::registerNotify("checkNet");
     basicInfo::registerNotify("BuyStamina");
     basicInfo::registerNotify("StaminaInfiniteBuy");
+    basicInfo::registerNotify("GetShareReward");
     basicInfo::registerNotify("buyMoney", &basicInfo::tell<handleBuyMoneyCallBack>);
     basicInfo::registerNotify("buyStamina", &basicInfo::tell<handleBuyStaminaCallBack>);
     basicInfo::registerNotify("useStaminaBottle", &basicInfo::tell<handleUseStaminaBottleCallBack>);

@@ -52,6 +52,7 @@ public:
     void UseStaminaBottle(int kind) const;  // from 1
     void BuySkillPointWithGold(int64_t points, int64_t cost) const;
     void AddWorkCardCount() const;  // one more place in the march
+    void GetShareReward() const;  // for a shared picture
 
     void initData();
     template <AnswerSlot& slot>

@@ -1,4 +1,5 @@
 // Answers of the basic record that belong to no feature: signs of life and the guide's own steps.
+#include "runtime/game_clock.h"
 #include "server/answers.h"
 
 namespace {
@@ -16,9 +17,19 @@ void setRookie(Request& request) {
         reachStep(request.player, step);
     else request.player.basic.resend();
 }
+
+// For sharing a picture, once a game day.
+void payShare(Request& request) {
+    constexpr int64_t DIAMONDS = 20;
+    Value& last = request.player.notes["sharedOn"];
+    request.need(integer(last) != gameDayOf(request.now));
+    last = gameDayOf(request.now);
+    request.player.basic->Gold += DIAMONDS;
+}
 }  // namespace
 
 void loadBasicInfoAnswers() {
+    answer(SYS_BASIC, "GetShareReward", payShare);
     answer(SYS_BASIC, "checkNet", onlyAnswer);
     answer(SYS_BASIC, "sendEnterBackgroundTime", leave);
     answer(SYS_BASIC, "sendEnterForegroundTime", comeBack);

@@ -7,6 +7,7 @@
 #include "login/login_scene.h"
 #include "runtime/device_id.h"
 #include "runtime/log.h"
+#include "ui/window_stack.h"
 
 namespace {
 Ref<Layout> dataConflictScene, offlineScene, LoginWeXinScene;
@@ -15,7 +16,7 @@ std::shared_ptr<Layout> replace(Ref<Layout>& open, const std::string& name) {
     open->remove();
     auto notice = loadLayout(name);
     open = notice;
-    director().scene()->add(notice, 100);
+    director().scene()->add(notice, WINDOWS);
     return notice;
 }
 

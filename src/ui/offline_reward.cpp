@@ -11,6 +11,7 @@
 #include "runtime/game_clock.h"
 #include "ui/confirm.h"
 #include "ui/features.h"
+#include "ui/window_stack.h"
 
 namespace {
 const char* const WHERE_GOLD_COMES_FROM =
@@ -64,7 +65,7 @@ void showOfflineRewardTip(const NodePtr& parent, const Value& record, std::funct
     layer->child("full")->visible = layer->child("breakUp")->visible = full;
     layer->blockTouches();
     layer->play("Timeline1");
-    (parent ? parent : director().scene())->add(layer, 100);
+    (parent ? parent : director().scene())->add(layer, WINDOWS);
 }
 
 void loadOfflineReward() {

@@ -181,5 +181,5 @@ void showBattleRewardLayerHorizon(const NodePtr& parent, std::optional<bool> won
         layer->child<Label>("title")->set(lost ? "战斗失败" : won ? "战斗胜利" : "恭喜获得");
         fill();
     }
-    (parent ? parent : director().scene())->add(layer, 100);
+    (parent ? parent : director().scene())->add(layer, WINDOWS);
 }

@@ -7,13 +7,18 @@
 #include "ui/confirm.h"
 #include "ui/data_notices.h"
 #include "ui/display.h"
+#include "ui/feedback.h"
+#include "ui/film.h"
+#include "ui/get_way.h"
 #include "ui/hero_reveal.h"
+#include "ui/level_up.h"
 #include "ui/loading.h"
 #include "ui/network_wait.h"
 #include "ui/offline_reward.h"
 #include "ui/purchases.h"
 #include "ui/reward.h"
 #include "ui/rules.h"
+#include "ui/share.h"
 #include "ui/strength_change.h"
 #include "ui/teasers.h"
 #include "ui/theme_window.h"
@@ -84,6 +89,11 @@ void bindWindowOpeners() {
     bindOpener("ShowRuleTip", [](const Words& v) { ShowRuleTip(int(wordNumber(v, 1, 1))); });
     bindOpener("showGui0119Tips1", [](const Words&) { showGui0119Tips1(director().scene(), Vec2{100, 200}); });
     bindOpener("showGui0119Tips2", [](const Words&) { showGui0119Tips2(director().scene(), Vec2{220, 200}); });
+    bindOpener("ShowGetWay", [](const Words& v) { ShowGetWay(wordNumber(v, 1, 500003), wordNumber(v, 2, 987654321)); });
+    bindOpener("showPlayerLvUp", [](const Words& v) { showPlayerLvUp(wordNumber(v, 1)); });
+    bindOpener("ShowBugFeedback", [](const Words& v) { ShowBugFeedback(wordNumber(v, 1) != 0); });
+    bindOpener("shareWeiXin", [](const Words&) { shareWeiXin({}, 2); });
+    bindOpener("playeCGAnimation", [](const Words& v) { playeCGAnimation(word(v, 1, "animCG1.mp4")); });
     bindOpener("showTip02", [](const Words& v) { showTip02(word(v, 1, "确定要退出军团吗？")); });
     bindOpener("ShowFightChangeTip", [](const Words& v) { ShowFightChangeTip(wordNumber(v, 1, 128460), wordNumber(v, 2, 987654321)); });
     bindOpener("showCommonRewardTips", [](const Words& v) { showCommonRewardTips({}, wordNumber(v, 1, 520001), wordNumber(v, 2, 3)); });

@@ -115,7 +115,7 @@ std::shared_ptr<Layout> openWindow(const std::string& layout, const std::string&
     if (cross && cross->handler.empty()) cross->onTap = close;
     window->blockTouches();
     stackWindow(*window, name, close, canClose);
-    director().scene()->add(window);
+    director().scene()->add(window, WINDOWS);
     return window;
 }
 

@@ -3,6 +3,8 @@
 
 #include "engine/layout.h"
 
+constexpr int WINDOWS = 100;  // z of windows in their scene; what belongs to the scene itself stands lower
+
 struct StackedWindow {
     std::string name;             // of its layout or role; several may share one, and the upper one then counts
     Ref<Node> node;               // only its visibility is read

@@ -1,6 +1,7 @@
 #include "ui/windows.h"
 
 #include "ui/data_notices.h"
+#include "ui/feedback.h"
 #include "ui/network_wait.h"
 #include "ui/offline_reward.h"
 #include "ui/purchases.h"
@@ -9,6 +10,7 @@
 void loadWindows() {
     loadTopBar();
     loadDataNotices();
+    loadFeedback();
     loadOfflineReward();
     loadBuyMoney();
     loadBuyStamina();

@@ -1,0 +1,73 @@
+#include "ui/level_up.h"
+
+#include "engine/effects.h"
+#include "engine/label.h"
+#include "engine/widgets.h"
+#include "home/buildings.h"
+#include "host/analytics.h"
+#include "host/device.h"
+#include "host/settings.h"
+#include "login/login_scene.h"
+#include "profile/basic_info.h"
+#include "profile/red_points.h"
+#include "profile/role_level.h"
+#include "runtime/device_id.h"
+#include "runtime/value.h"
+#include "ui/hero_reveal.h"
+#include "ui/top_bar.h"
+#include "ui/window_stack.h"
+
+namespace {
+void setPair(Layout& window, const std::string& name, int64_t before, int64_t after) {
+    window.child<Label>(name + "1")->set(before);
+    window.child<Label>(name + "2")->set(after);
+}
+
+// The last of the features that the levels have opened.
+const NewModule* openedBetween(int64_t before, int64_t now) {
+    const NewModule* opened = nullptr;
+    for (int64_t level = before + 1; level <= now; ++level)
+        if (auto* module = newModuleAt(int(level))) opened = module;
+    return opened;
+}
+
+// The level that this device knew, which the login screen shows beside the server.
+int64_t exchangeStoredLevel(int64_t level) {
+    const std::string key = "<" + device().id + "><" + std::to_string(GetCurrServerInfo().uuid) + "><RoleLV>";
+    const int64_t known = integer(settings().get(key));
+    settings().set(key, level);
+    settings().flush();
+    return known > 0 && known < level ? known : level - 1;
+}
+}  // namespace
+
+void showPlayerLvUp(int64_t hero) {
+    const BasicRecord& player = GetBasicInfo().unit;
+    const int64_t level = player.RoleLV, before = exchangeStoredLevel(level);
+    refreshAllRedPoints();
+    RefreshAllTopBarMenu();
+    const std::string device = GetDeviceID3WithFile();
+    setAnalyticsAccount({.id = device, .name = GetPkgName() + ":" + device, .level = level});
+
+    int64_t granted = 0;
+    for (int64_t reached = before + 1; reached <= level; ++reached) granted += RoleLvUpExpend(reached).grant;
+    auto close = std::make_shared<std::function<void()>>();
+    auto window = openWindow("QVGui01.08", "QVGui01.08", [=] { (*close)(); }, false);
+    *close = [=, window = window.get()] {
+        window->remove();
+        if (hero) ShowGettingNewCard(hero);
+    };
+    setPair(*window, "level", before, level);
+    setPair(*window, "stamina", std::max<int64_t>(player.Stamina - granted, 0), player.Stamina);
+    setPair(*window, "most", RoleLvUpExpend(before).stamina, RoleLvUpExpend(level).stamina);
+
+    const NewModule* opened = openedBetween(before, level);
+    window->child("feature")->visible = opened;
+    if (opened) {
+        window->child<Sprite>("featureIcon")->show(opened->Icon);
+        window->child<Label>("featureName")->set(opened->Name);
+        window->child<Label>("featureNote")->set(opened->Content);
+    }
+    window->child<Button>("ok")->onTap = *close;
+    window->play("Default Timeline", [] { mGuiMgr.setIsCanClose("QVGui01.08"); });
+}

@@ -1,0 +1,103 @@
+// The guide to things, the level-up window, reports to the makers, shared pictures, films.
+#include "engine/widgets.h"
+#include "host/share.h"
+#include "profile/role_level.h"
+#include "tests/game_test.h"
+#include "ui/feedback.h"
+#include "ui/film.h"
+#include "ui/get_way.h"
+#include "ui/level_up.h"
+#include "ui/red_points.h"
+#include "ui/share.h"
+#include "ui/window_stack.h"
+
+namespace {
+
+struct Dialogs : GameTest {
+    void SetUp() override { enterGame(); }
+    void back() {
+        isCanUseAndroidRerturnKey = true;
+        driver.back();
+    }
+};
+
+TEST_F(Dialogs, TheGuideListsStagesBeforeShopsAndCountsAnew) {
+    ShowGetWay(500003, 3);  // two stages, two shops, a trial
+    pass(.1);
+    EXPECT_TRUE(sees("0/3"));
+    auto texts = driver.texts();
+    auto place = [&](const std::string& part) {
+        return std::ranges::find_if(texts, [&](auto& text) { return text.find(part) != text.npos; }) - texts.begin();
+    };
+    EXPECT_LT(place("3-15"), place("初级商店"));
+    EXPECT_LT(place("高级商店"), place("试炼台"));
+    EXPECT_LT(place("试炼台"), std::ssize(texts));
+    give("mPackageMgr", "Count", 2, 500003);
+    RefreshShow();
+    pass(.1);
+    EXPECT_TRUE(sees("2/3"));
+    back();
+    EXPECT_FALSE(RefreshShow_Ensign_Cell || GetWayTip_RefreshShow);
+}
+
+TEST_F(Dialogs, ALevelUpTellsTheGainOfAllNewLevels) {
+    give("mBasicInfo", "RoleLV", 2);
+    showPlayerLvUp();
+    pass(1);
+    tap("确定");
+    give("mBasicInfo", "Stamina", 100);
+    give("mBasicInfo", "RoleLV", 4);
+    showPlayerLvUp(50400025);
+    pass(.2);
+    back();
+    pass(1);
+    EXPECT_TRUE(sees("主公等级"));  // it stays while it opens
+    const int64_t granted = RoleLvUpExpend(3).grant + RoleLvUpExpend(4).grant;
+    EXPECT_TRUE(sees(std::to_string(100 - granted)));
+    back();
+    pass(.5);
+    EXPECT_FALSE(sees("主公等级"));
+    EXPECT_TRUE(sees("诸葛亮"));
+}
+
+TEST_F(Dialogs, AReportThatDoesNotArriveKeepsItsText) {
+    UpLoadUrl.clear();
+    ShowBugFeedback(true);
+    pass(.1);
+    tap("提交");
+    EXPECT_TRUE(sees("请点击文字区域输入建议"));
+    pass(1);
+    driver.touch({160, 230});
+    driver.type("背包太小");
+    tap("提交");
+    EXPECT_TRUE(sees("提交失败"));
+    EXPECT_TRUE(sees("背包太小"));
+}
+
+TEST_F(Dialogs, ASharedPictureIsPaidOnceADay) {
+    const int64_t before = basic().Gold;
+    for (int i = 0; i < 2; ++i) {
+        shareWeiXin({}, 2);
+        pass(1.1);
+    }
+    ASSERT_EQ(sharedPictures().size(), 2u);
+    EXPECT_TRUE(std::filesystem::exists(sharedPictures()[0].file));
+    EXPECT_EQ(basic().Gold, before + 20);
+}
+
+TEST_F(Dialogs, AFilmEndsByItselfOrByItsCorner) {
+    int ended = 0;
+    playeCGAnimationCallback = [&] { ++ended; };
+    playeCGAnimation("animCG1.mp4");
+    pass(1);
+    driver.touch({100, 100});
+    EXPECT_EQ(ended, 0);
+    driver.touch({300, 460});
+    EXPECT_EQ(ended, 1);
+    playeCGAnimation("animCG1.mp4");
+    pass(18);
+    EXPECT_EQ(ended, 2);
+    playeCGAnimationCallback = nullptr;
+}
+
+}  // namespace
