@@ -18,7 +18,7 @@ void playeCGAnimation(const std::string& name, const NodePtr& parent) {
         if (CORNER.contains(cover->toLocal(touch.at))) videoEnd();
     };
     cover->play("film", videoEnd);
-    (parent ? parent : director().scene())->add(cover, OVER_ALL);
+    (parent ? parent : director().overlay())->add(cover, OVER_ALL);  // a change of scenes behind it doesn't end it
 }
 
 void videoEnd() {
