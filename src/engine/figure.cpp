@@ -98,8 +98,7 @@ void Figure::draw(Painter& painter) {
     drawPuppet(painter, *look, creaturePose(*look, state->motion->pose(state->time), animation.seconds, state->time / animation.seconds));
 }
 
-// A handler may start another animation, which ends the course of this one, or let go of the figure, which is then held
-// until it returns.
+// A handler may start another animation, which ends the course of this one.
 void Figure::tick(double seconds) {
     const auto now = state;
     if (!now->motion || seconds <= 0) return;
@@ -119,7 +118,6 @@ void Figure::tick(double seconds) {
 
 // Whether the animation that ran before the call still runs after it.
 bool Figure::goesOnAfter(const std::function<void()>& call) {
-    const auto held = weak_from_this().lock();
     const auto now = state;
     const uint64_t play = now->plays;
     call();

@@ -275,6 +275,7 @@ void Node::endClockwork() {
 
 void Node::advance(double seconds) {
     NodeGuard guard;
+    const auto self = weak_from_this().lock();  // its owner may let go of it meanwhile
     uint64_t outer = std::exchange(passBegan, ++moment);
     step(seconds * pace);
     passBegan = outer;
