@@ -7,6 +7,7 @@
 
 #include "app/driver.h"
 #include "app/game.h"
+#include "home/main_scene.h"
 #include "host/device.h"
 #include "net/player.h"
 #include "net/player_base.h"
@@ -31,7 +32,7 @@ protected:
         tap("开始游戏");
         until("进入游戏");
         tap("进入游戏");
-        until("等级");
+        EXPECT_TRUE(until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); })) << screen();
         EXPECT_NE(GetPlayerBase().GetPlayerName(), "");
     }
 

@@ -1,5 +1,6 @@
 // Plays the stage run for a usual player, fights and spending included, and says how far each return to the city carries
-// him and how long that takes: balance [returns=12 patience=15 seed=1 verbose=0]
+// him and how long that takes: balance [returns=12 patience=15 seed=1 verbose=0 heroes=3]
+// `heroes` is how many march on the first climb: one sets out, the others join behind stage 5.
 #include <iostream>
 
 #include "battle/world.h"
@@ -10,7 +11,7 @@
 
 namespace {
 
-std::map<std::string, int> options{{"returns", 12}, {"patience", 15}, {"seed", 1}, {"verbose", 0}};
+std::map<std::string, int> options{{"returns", 12}, {"patience", 15}, {"seed", 1}, {"verbose", 0}, {"heroes", 3}};
 
 struct Hero {
     int number = 0, lowestStar = 1, star = 1, temp = 0, medal = 1;
@@ -44,9 +45,11 @@ public:
             const bool won = play(stage);
             stage = std::max(1, stage + (won ? 1 : -1));
             if (stage > best) best = stage, moved = time;
+            if (returns == 0 && best == 6) join(size_t(options["heroes"]));
             spend();
             if (options["verbose"] && (best % options["verbose"] == 0) && won && stage == best)
-                printf("  %5d  %6.1f min  temp %3d  last fight %4.1f s, health %3.0f %%\n", best, (time - began) / 60, heroes[0].temp, lastSeconds, lastHealth * 100);
+                printf("  %5d  %6.1f min  temp %3d  income %8s/s  last fight %4.1f s, health %3.0f %%\n", best, (time - began) / 60,
+                       heroes[0].temp, coinValue(earning).c_str(), lastSeconds, lastHealth * 100);
         }
         history = std::max(history, best);
         reached = best;
@@ -61,11 +64,7 @@ public:
         cup += double(medals);
         ++returns;
         const Means means = meansAfter(returns);
-        static constexpr std::pair<int, int> JOINS[] = {{63, 2}, {14, 2}, {5, 3}};
-        while (heroes.size() < means.places) {
-            auto [number, star] = JOINS[heroes.size() - 3];
-            heroes.push_back({number, star, star});
-        }
+        join(means.places);
         for (size_t i = 0; i < heroes.size(); ++i) heroes[i].star = std::max(heroes[i].lowestStar, starAfter(returns, i));
         for (;;) {
             Hero& least = *std::ranges::min_element(heroes, {}, &Hero::medal);
@@ -75,11 +74,20 @@ public:
         }
     }
 
-    std::vector<Hero> heroes{{24, 2, 3}, {20, 2, 2}, {11, 1, 1}};
+    std::vector<Hero> heroes{{24, 2, 2}};
     int returns = 0, reached = 0, history = 0, roleLevel = 1;
     double time = 0, stayed = 0, cup = 0;
 
 private:
+    void join(size_t places) {
+        static constexpr std::pair<int, int> JOINS[] = {{20, 2}, {11, 1}, {63, 2}, {14, 2}, {5, 3}};
+        while (heroes.size() < places) {
+            auto [number, star] = JOINS[heroes.size() - 1];
+            heroes.push_back({number, star, star});
+        }
+        heroes[0].star = std::max(heroes[0].star, 3);  // his free star
+    }
+
     bool play(int n) {
         auto mission = stageMission(n);
         // Far below his best he wins as he won before.
@@ -157,7 +165,7 @@ int main(int count, char** words) {
         const std::string word = words[i];
         const size_t equals = std::min(word.find('='), word.size());
         auto found = options.find(word.substr(0, equals));
-        if (found == options.end()) return std::cerr << "balance [returns=12 patience=15 seed=1 verbose=0]\n", 1;
+        if (found == options.end()) return std::cerr << "balance [returns=12 patience=15 seed=1 verbose=0 heroes=3]\n", 1;
         found->second = std::atoi(word.c_str() + std::min(equals + 1, word.size()));
     }
     loadRepository();

@@ -96,12 +96,18 @@ void fillOffer(Button& button, const HangUpRow& task, int64_t levels) {
     button.enabled = covers(price);
 }
 
-// What changes from frame to frame: the cycle, and what the purse covers.
-void moveRow(Node& row) {
-    auto task = Repository.HangUp[row.tag];
-    const HangupRecord* record = unit().getUnit(row.tag);
-    if (!task || !record) return;
-    const bool open = record->level > 0, waits = open && record->finish;
+// Called each frame: cycles run, the purse fills, and the server may change a task unasked.
+void fillRow(Node& row, int64_t id) {
+    auto task = Repository.HangUp[id];
+    const HangupRecord* record = unit().getUnit(id);
+    if (!record) return;
+    const bool open = record->level > 0, waits = open && record->finish, full = record->level >= HangupMaxLevel;
+    for (const char* button : {"detail", "harvest", "levelUp"}) row.child(button)->tag = int(id);
+    row.child<Plate>("picture")->show(task->picture + ".jpg");
+    row.child<Label>("name")->set(task->Name);
+    row.child<Label>("level")->set(open ? "Lv." + coin::create(record->level).getcoinstring() : "");
+    row.child<Label>("pay")->set("+" + unit().hangupRewardByLevel(*task).getcoinstring());
+
     auto cycle = row.child<Progress>("cycle");
     const double spent = open ? std::clamp(preciseGameTime() - double(record->worktime), 0., double(task->Time)) : 0;
     cycle->part = waits ? 1 : spent / task->Time;
@@ -111,10 +117,11 @@ void moveRow(Node& row) {
     row.child<Button>("harvest")->enabled = waits;
     row.child("automatic")->visible = open && record->autoHangup;
     auto levelUp = row.child<Button>("levelUp");
-    levelUp->enabled = record->level < HangupMaxLevel &&
-                       covers(open ? unit().getHangupConsume(*task) : unit().openingPrice(task->ID));
+    const coin price = unit().getHangupConsume(*task);
+    showPrice(*levelUp, full ? "已满级" : open ? "升级" : "开启", full ? coin() : price);
+    levelUp->enabled = !full && covers(open ? price : unit().openingPrice(id));
 
-    const bool panel = screen.panel == task->ID && open;
+    const bool panel = screen.panel == id && open;
     row.child("bulk")->visible = panel;
     row.child<Button>("detail")->enabled = !panel;
     if (!panel) return;
@@ -123,41 +130,25 @@ void moveRow(Node& row) {
     fillOffer(*row.child<Button>("levelUpMore"), *task, offers.many);
 }
 
-void fillRow(Node& row, int64_t id) {
-    auto task = Repository.HangUp[id];
-    const int64_t level = unit().level(id);
-    row.tag = int(id);
-    for (const char* button : {"detail", "harvest", "levelUp"}) row.child(button)->tag = int(id);
-    row.child<Plate>("picture")->show(task->picture + ".jpg");
-    row.child<Label>("name")->set(task->Name);
-    row.child<Label>("level")->set(level ? "Lv." + coin::create(level).getcoinstring() : "");
-    row.child<Label>("pay")->set("+" + unit().hangupRewardByLevel(*task).getcoinstring());
-    if (level >= HangupMaxLevel) showPrice(*row.child("levelUp"), "已满级", {});
-    else showPrice(*row.child("levelUp"), level ? "升级" : "开启", unit().getHangupConsume(*task));
-    moveRow(row);
-}
-
-void refreshRows() {
-    for (int row = 1; row <= int(Repository.HangUp.ids().size()); ++row)
-        if (auto shown = screen.tasks()->shown(row)) fillRow(*shown, taskOfRow(row));
-    refreshHeader();
-}
-
 // An arrow points at the dearest task that can be opened.
-void refreshHint() {
+void refresh() {
     bool found = false;
     for (int row = int(Repository.HangUp.ids().size()); row >= 1; --row) {
-        const bool opens = !found && unit().level(taskOfRow(row)) == 0 && covers(unit().openingPrice(taskOfRow(row)));
+        const int64_t id = taskOfRow(row);
+        const bool opens = !found && unit().level(id) == 0 && covers(unit().openingPrice(id));
         found |= opens;
-        if (auto shown = screen.tasks()->shown(row)) shown->child("hint")->visible = opens;
+        auto shown = screen.tasks()->shown(row);
+        if (!shown) continue;
+        fillRow(*shown, id);
+        shown->child("hint")->visible = opens;
     }
+    refreshHeader();
 }
 
 // ---- Handlers
 
 void levelsGained(int64_t task) {
     if (!screen.layer) return;
-    refreshRows();
     if (auto row = screen.tasks()->shown(rowOf(task))) showLevelGained(row, {277, 20});
 }
 
@@ -190,10 +181,7 @@ void harvest(Node& button) {
     const HangupRecord* task = unit().getUnit(button.tag);
     if (!task || !task->finish) return;
     const coin pay = unit().hangupRewardByLevel(*Repository.HangUp[button.tag]);
-    unit().manualHangup(button.tag, [pay](const Value&) {
-        SMGui01DropIconAnimation("+" + pay.getcoinstring());
-        if (screen.layer) refreshRows();
-    });
+    unit().manualHangup(button.tag, [pay](const Value&) { SMGui01DropIconAnimation("+" + pay.getcoinstring()); });
 }
 
 void buyHarvest(bool withDiamonds) {
@@ -202,9 +190,7 @@ void buyHarvest(bool withDiamonds) {
     if (unit().level(next->ID) == 0) return showTip("请先开始此任务");
     auto done = [](const Value&) {
         refreshMainSceneTopBar();
-        if (!screen.layer) return;
-        refreshRows();
-        showLevelGained(screen.layer->child("effect"), {103, 193});
+        if (screen.layer) showLevelGained(screen.layer->child("effect"), {103, 193});
     };
     if (!withDiamonds) {
         if (covers(tableCoin(next->AutomaticConsume))) unit().setAutoHangup(next->ID, done);
@@ -256,10 +242,7 @@ void watchFinger(double seconds) {
 
 void frame(double seconds) {
     watchFinger(seconds);
-    for (int row = 1; row <= int(Repository.HangUp.ids().size()); ++row)
-        if (auto shown = screen.tasks()->shown(row)) moveRow(*shown);
-    refreshHeader();
-    refreshHint();
+    refresh();
 }
 
 }  // namespace
@@ -281,7 +264,7 @@ NodePtr HangupLayer_init(const NodePtr& parent) {
     tasks->reload();
     tasks->scrollToRow(firstShownRow());
     layer->onFrame = frame;
-    refreshHeader();
+    refresh();
     stackWindow(*layer, "HangupLayer", {}, false);
     return layer;
 }

@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr Rect FIELD{0, 272, 320, 207};  // the part of the battlefield that shows
+constexpr Rect FIELD{0, 280, 320, 207};  // the part of the battlefield that shows
 constexpr int64_t GUIDE_OVER = 1047, FIGHT_WAITS = 1001, ENSIGN_COMES = 1029;
 constexpr double NEWS_SECONDS = 10;
 

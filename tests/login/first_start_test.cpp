@@ -8,7 +8,7 @@ TEST_F(GameTest, NewPlayerChoosesNameAndFaceThenPlays) {
     tap("name");
     driver.type("常山赵云");
     tap("进入游戏");
-    until("等级");
+    until("挂机");
     until("常山赵云");
     EXPECT_EQ(GetPlayerBase().GetFaceImage(), 9);
     EXPECT_GT(basic().RookieStep, 0);
