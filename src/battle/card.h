@@ -216,6 +216,12 @@ public:
     bool buffTypeDefence0() const { return has(BuffTypeDefence0) && !has(BuffTypeImmunDefence0); }
     bool isSheep = false;
 
+    // ---- In the home dungeons, where blows only show numbers (card_hits.cpp)
+    int dungeonPosId = 0;  // of an enemy: 1 to 3
+    double dungeonTapBaseDamage = -100;
+    void tapInDungeon();
+    void hurry(double pace);  // the action under way
+
     // ---- What the script of a single fight changes
     bool isSteady = false;          // shows no blow and can't be pushed
     bool isUncontrollable = false;  // nothing holds it or throws it up
@@ -257,6 +263,7 @@ private:
     void doSpell();
     void addSkillDelayGetHit(const Hit& hit);
     // Hits
+    void hitInDungeon(const Hit& hit);
     Outcome statModify(const Hit& hit, const BuffKind* buff, BuffType type, double pct, double share, Outcome forced);
     double finalStat(double change, const Hit* hit, const BuffKind* buff);
     void applyHP(double change, Outcome outcome);
@@ -306,6 +313,8 @@ private:
     bool isDriven = false;  // moved by its own skill, which alone ends the way
     double stateTime = 0, stateDuration = 0;  // of a stun, disarmament, death, revival or entrance
     bool AppearIsAnimate = false;
+    double dungeonDamageCritical = 1, dungeonTapTime = 0;
+    int dungeonTapCount = 1, dungeonAttackedCnt = 0;
     double relifeEventTime = 0, dieDuration = 0;
     int relifeCount = 0;
 

@@ -98,6 +98,8 @@ void Card::setActionId(const SkillKind& skill, bool readyDone) {
     isInActionRelease = true;
 }
 
+void Card::hurry(double pace) { actionTimeScale = requestedPace = pace; }
+
 void Card::playCast(const SkillKind& skill) {
     setAnimationName(skill.SkillAction1);
     actionAnimationTime = isSoldier() ? KeyTime : std::max(ownBody->seconds(skill.SkillAction1), actionKeyTime);

@@ -154,6 +154,16 @@ void CardNode::endLook(const Cue& cue) {
         while (auto node = place->childWithTag(cue.key)) node->remove();
 }
 
+// A blow, and a coin that jumps out.
+void CardNode::showTap(int count) {
+    static const NameId MODEL("DiXia"), COIN("JINBI");
+    showEffect(front, {.model = MODEL, .effect = NameId("DX_SJ0" + std::to_string(count)), .at = {0, SkillHitPosY}});
+    auto coin = attach(front, MODEL, COIN, {0, 2 * SkillHitPosY});
+    coin->play(COIN.text(), true);
+    const double way = 10 * (10 + MathRandom(1, 5)) * FIGURE_SCALE;
+    coin->run(sequence({jumpBy(1, {MathRandom(1, 3) > 2 ? way : -way, -way}, 1.3 * way), fadeTo(.2, 0), removeSelf()}));
+}
+
 void CardNode::play(const Cue& cue) {
     switch (cue.kind) {
         case Cue::Number: healthShown = HEALTH_SECONDS; return;
@@ -166,6 +176,7 @@ void CardNode::play(const Cue& cue) {
             opacity = 0;
             return run(fadeTo(APPEARANCE, 1));
         case Cue::Revived: healthShown = HEALTH_SECONDS; return;
+        case Cue::TapHit: return showTap(cue.style);
         case Cue::Shake: return shaking->play("HitMove");
         case Cue::Grow: grownTo = GROWN; return;
         case Cue::Shrink: grownTo = 1; return;

@@ -23,6 +23,7 @@ private:
     void showEffect(const NodePtr& to, const Cue& cue);
     void startLook(const Cue& cue);
     void endLook(const Cue& cue);
+    void showTap(int count);
 
     const Card& card;
     std::shared_ptr<Node> behind, body, front, hits;

@@ -150,6 +150,7 @@ void Card::reachTarget() {
 
 void Card::stay() {
     endReadyAction();
+    isDriven = false;
     Role::stay();
     setAnimationName(STANDBY, true);
     actionTime = 0;

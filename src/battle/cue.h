@@ -22,7 +22,7 @@ struct Cue {
         BossFalls,    // a challenge's: in slow motion
         Revived,
         Sound,        // `effect` is the file
-        TapHit,       // home dungeons: a tap on `card`
+        TapHit,       // home dungeons: a tap on `card`, the `style`th of four
     } kind;
     Card* card = nullptr;
     NameId model, effect, loop;
