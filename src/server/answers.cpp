@@ -16,6 +16,12 @@ void loadEquipmentAnswers();
 void loadGoodsAnswers();
 void loadShopAnswers();
 void loadTaskAnswers();
+void loadGiftAnswers();
+void loadCityReturnAnswers();
+void loadGuardBossAnswers();
+void loadArenaAnswers();
+void loadTowerAnswers();
+void loadMineAnswers();
 
 void loadAnswers() {
     static bool loaded = false;
@@ -34,6 +40,12 @@ void loadAnswers() {
     loadGoodsAnswers();
     loadShopAnswers();
     loadTaskAnswers();
+    loadGiftAnswers();
+    loadCityReturnAnswers();
+    loadGuardBossAnswers();
+    loadArenaAnswers();
+    loadTowerAnswers();
+    loadMineAnswers();
 }
 
 static std::vector<Greeting>& all() {

@@ -1,6 +1,7 @@
 // All operations that the server answers, and what it does by itself.
 #pragma once
 
+#include "runtime/repository.h"
 #include "server/request.h"
 
 // Registers the answers of every system once. Each feature adds its file here.

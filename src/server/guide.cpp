@@ -80,7 +80,7 @@ void guideStep(Request& request) {
         if (step.system == request.system && step.operation == request.operation &&
             (!step.done || step.done(request))) {
             reachStep(request.player, step.step + 1);
-            return request.push(SYS_BASIC, "setRookie");
+            return request.player.push(SYS_BASIC, "setRookie");
         }
         // An action of a later step ends the earlier ones of its task, but never the claim.
         if (isClaim(step)) return;

@@ -82,8 +82,8 @@ void renewStrengths(ServerPlayer& player) {
                 removeHero(player.armies[index], hero);
                 std::ranges::replace(player.armies[index].CardID, hero, 0);
             }
-        int64_t sum = 0;
-        for (int64_t hero : army.CardID) sum += hero ? strengths[hero] : 0;
+        int64_t sum = 0;  // heroes behind the first six only wait
+        for (size_t slot = 0; slot < PLACES; ++slot) sum += army.CardID[slot] ? strengths[army.CardID[slot]] : 0;
         if (index < ArmyType_AllCardsStrength || index > ArmyType_TopStrength) set(index, sum);
     }
     set(ArmyType_AllCardsStrength, all);

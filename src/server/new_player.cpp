@@ -2,6 +2,7 @@
 
 #include "profile/role_level.h"
 #include "quests/task_ids.h"
+#include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "runtime/reward_table.h"
 #include "server/line_ups.h"
@@ -33,6 +34,7 @@ void completeTasks(ServerPlayer& player) {
 
 void createPlayer(Server& server, ServerPlayer& player, const Login& login, int64_t worldBegan) {
     int64_t now = serverNow();
+    player.notes["day"] = gameDayOf(now);
     PlayerBaseRecord& base = *player.base;
     base.accountId = login.account;
     base.serverUUID = login.serverUuid;

@@ -23,13 +23,19 @@ Records* ServerPlayer::unit(const std::string& name) const {
     return nullptr;
 }
 
+void ServerPlayer::push(int64_t system, const std::string& operation, const Value& extra) {
+    pushes.push_back(unit(system)->answer(operation, 0, extra, {}));
+}
+
 void ServerPlayer::undo() {
     for (Records* records : units) records->undo();
+    pushes.clear();
     notes = keptNotes;
 }
 
 void ServerPlayer::keep() {
     for (Records* records : units) records->keep();
+    pushes.clear();
     keptNotes = notes;
 }
 
@@ -118,6 +124,8 @@ Told toldAs(const GoodsRecord* before, const GoodsRecord* after) {
 
 Told toldAs(const ItemRecord* before, const ItemRecord*) { return {before ? "JustUpdateData" : "add"}; }
 Told toldAs(const CardRecord* before, const CardRecord*) { return {before ? "JustUpdateData" : "get"}; }
+
+Told toldAs(const MailRecord* before, const MailRecord*) { return {before ? "JustUpdateData" : "newMail"}; }
 
 Told toldAs(const TaskRecord*, const TaskRecord* after) {
     if (!after) return {};

@@ -64,6 +64,10 @@ public:
     void undo();
     void keep();
 
+    // An entry of its own behind the changes that are told next: `push(SYS_HANGUP, "revive")`. It brings no records.
+    void push(int64_t system, const std::string& operation, const Value& extra = Value::object());
+    Value pushes = Value::array();
+
     // What the server alone knows of him: running fights, last answers, times of arrival. Values by names that each
     // feature chooses; kept with his records.
     Value notes = Value::object();

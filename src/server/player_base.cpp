@@ -43,7 +43,7 @@ void setPlayerName(Request& request) {
     if (first && !withFace) {
         player.basic->RookieStep = STEP_AFTER_NAME;
         player.basic->MaxWorkCard = 3;  // with the place that the guide gives
-        request.push(SYS_BASIC, "setRookie");
+        request.player.push(SYS_BASIC, "setRookie");
     } else if (first && player.basic.read().RookieStepNew == 0) {
         player.basic->RookieStepNew = 9991000;
     }

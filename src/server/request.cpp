@@ -24,10 +24,6 @@ const Value& Request::table(int n) const {
     return argument(n);
 }
 
-void Request::push(SystemId system, const std::string& operation, const Value& extra) {
-    pushes.push_back(player.unit(system)->answer(operation, 0, extra, {}));
-}
-
 // ---- Prices
 
 void Request::pay(int64_t BasicRecord::*currency, int64_t amount, int64_t code) {
@@ -118,8 +114,8 @@ std::map<std::pair<int64_t, int64_t>, AnswerFunction>& answers() {
     static std::map<std::pair<int64_t, int64_t>, AnswerFunction> table;
     return table;
 }
-std::vector<void (*)(ServerPlayer&)>& changes() {
-    static std::vector<void (*)(ServerPlayer&)> list;
+std::vector<DailyChange>& changes() {
+    static std::vector<DailyChange> list;
     return list;
 }
 }  // namespace
@@ -135,5 +131,12 @@ AnswerFunction answerTo(int64_t system, int64_t operation) {
     return found == answers().end() ? nullptr : found->second;
 }
 
-void everyDay(void (*change)(ServerPlayer& player)) { changes().push_back(change); }
-const std::vector<void (*)(ServerPlayer&)>& dailyChanges() { return changes(); }
+static std::map<std::string, TimedChange>& timedChanges() {
+    static std::map<std::string, TimedChange> table;
+    return table;
+}
+void onTime(const std::string& name, TimedChange change) { timedChanges()[name] = change; }
+TimedChange timedChange(const std::string& name) { return timedChanges().at(name); }
+
+void everyDay(DailyChange change) { changes().push_back(change); }
+const std::vector<DailyChange>& dailyChanges() { return changes(); }

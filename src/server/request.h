@@ -53,8 +53,6 @@ public:
     void need(bool holds, int64_t code = ERROR_KNOWN) const {
         if (!holds) refuse(code);
     }
-    // An entry of its own before the operation's: `push(SYS_HANGUP, "revive")`. It brings no records.
-    void push(SystemId system, const std::string& operation, const Value& extra = Value::object());
 
     // ---- Prices. Each refuses the operation where the player has too little.
     void payDiamonds(int64_t amount);
@@ -75,7 +73,6 @@ public:
 private:
     friend class Server;
     const Value arguments;
-    Value pushes = Value::array();
     bool bagWasFull = false;
 };
 
@@ -85,5 +82,11 @@ void answer(SystemId system, const std::string& operation, AnswerFunction functi
 AnswerFunction answerTo(int64_t system, int64_t operation);
 
 // Called before a player's first request of a game day, and at 05:00 for those who play.
-void everyDay(void (*change)(ServerPlayer& player));
-const std::vector<void (*)(ServerPlayer&)>& dailyChanges();
+using DailyChange = void (*)(Server& server, ServerPlayer& player);
+void everyDay(DailyChange change);
+const std::vector<DailyChange>& dailyChanges();
+
+// What `Server::later` starts.
+using TimedChange = void (*)(Server& server, ServerPlayer& player, const Value& about);
+void onTime(const std::string& name, TimedChange change);
+TimedChange timedChange(const std::string& name);

@@ -10,10 +10,11 @@
 #include "server/request.h"
 #include "server/session.h"
 #include "server/tasks.h"
+#include "server/timed_events.h"
 #include "server/world_store.h"
 
 Server::Server(ServerConfig given)
-    : random(uint32_t(given.seed)), config(std::move(given)), world(std::make_unique<WorldStore>(config.world)) {
+    : strangers(given.seed), random(uint32_t(given.seed)), config(std::move(given)), world(std::make_unique<WorldStore>(config.world)) {
     loadAnswers();
     day = gameDayOf(serverNow());
 }
@@ -115,6 +116,7 @@ void Server::keepChanges(int64_t asker) {
         if (player->id != asker && online(player->id)) {
             Value entries = Value::array();
             for (Records* records : player->units) records->tell(entries, {});
+            for (const Value& push : player->pushes) entries.push_back(push);
             tell(player->id, entries);
         }
         player->keep();
@@ -135,10 +137,11 @@ ServerPlayer& Server::create(const Login& login) {
 }
 
 Packet Server::welcome(ServerPlayer& player) {
+    turnDay(player);
+    runTimed(player);
     completePlayer(*this, player, world->began);
     player.base->lastLoginTime = player.base->loginTime;
     player.base->loginTime = serverNow();
-    turnDay(player);
     keepChanges(player.id);
 
     // Windows of events in the past: none of them runs.
@@ -158,16 +161,42 @@ void Server::turnDay(ServerPlayer& player) {
     int64_t today = gameDayOf(serverNow());
     if (integer(player.notes["day"]) == today) return;
     player.notes["day"] = today;
-    for (auto* change : dailyChanges()) change(player);
+    for (DailyChange change : dailyChanges()) change(*this, player);
+    // What is over goes, and what every player has begins anew.
+    std::vector<int64_t> over;
+    for (auto& [id, event] : player.events.all())
+        if (event.endedBefore(serverNow())) over.push_back(id);
+    for (int64_t id : over) player.events.remove(id);
+    completeEvents(player, world->began);
+}
+
+void Server::later(ServerPlayer& player, int64_t seconds, const std::string& name, Value about) {
+    player.notes["later"].push_back({{"at", serverNow() + seconds}, {"name", name}, {"about", std::move(about)}});
+}
+
+bool Server::runTimed(ServerPlayer& player) {
+    const Value& waiting = field(player.notes, "later");
+    const int64_t now = serverNow();
+    auto isDue = [&](const Value& one) { return integer(field(one, "at")) <= now; };
+    if (std::none_of(waiting.begin(), waiting.end(), isDue)) return false;
+    const Value all = std::exchange(player.notes["later"], Value::array());
+    for (const Value& one : all) {
+        if (isDue(one)) timedChange(text(field(one, "name")))(*this, player, field(one, "about"));
+        else player.notes["later"].push_back(one);
+    }
+    return true;
 }
 
 void Server::step() {
-    int64_t today = gameDayOf(serverNow());
-    if (today == day) return;
-    day = today;
-    for (auto& session : sessions)
-        if (ServerPlayer* player = session->player() ? this->player(session->player()) : nullptr) turnDay(*player);
-    keepChanges(0);
+    const int64_t today = gameDayOf(serverNow());
+    bool changed = std::exchange(day, today) != today;
+    for (auto& session : sessions) {
+        ServerPlayer* player = session->player() ? this->player(session->player()) : nullptr;
+        if (!player) continue;
+        turnDay(*player);
+        changed |= runTimed(*player);
+    }
+    if (changed) keepChanges(0);
 }
 
 bool Server::give(int64_t playerId, const std::string& unit, const std::string& key, const Value& value, int64_t id) {
@@ -200,7 +229,6 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         undoChanges();
         request.code = code == BAG_FULL ? ERROR_KNOWN : code;
         request.extra = why.empty() ? Value::object() : Value{{"error", why}};
-        request.pushes = Value::array();
         request.bagWasFull = code == BAG_FULL;
     };
     try {
@@ -226,7 +254,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         for (Records* other : player.units)
             if (other != records || !own) other->tell(all, {});
         if (own) records->tell(all, own);
-        for (Value& push : request.pushes) all.push_back(std::move(push));
+        for (const Value& push : player.pushes) all.push_back(push);
         if (request.bagWasFull) all.push_back(player.items.answer("error", ERROR_KNOWN, {{"error", ERROR_KNOWN}}, {}));
         if (!request.silent) all.push_back(records->answer(request.operation, request.code, request.extra, own));
         return all;

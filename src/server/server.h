@@ -5,6 +5,7 @@
 
 #include "host/transport.h"
 #include "server/player.h"
+#include "server/strangers.h"
 
 struct ServerConfig {
     std::string world;  // file of the world; "" keeps it in memory
@@ -52,10 +53,13 @@ public:
     ServerPlayer* player(int64_t id);
     // False if another player has this name.
     bool takeName(int64_t playerId, const std::string& name);
+    Strangers strangers;
     std::mt19937 random;
     double real();  // from 0 up to 1
     int64_t roll(int64_t from, int64_t to);
     bool chance(double part) { return real() < part; }
+    // Runs a timed change when so many seconds have passed, or at the player's next login.
+    void later(ServerPlayer& player, int64_t seconds, const std::string& name, Value about = Value());
     // Sends entries to a player who is online.
     void tell(int64_t playerId, const Value& entries);
     // A line for the rolling text of all who are online: "return {msg={{'text',1}}}".
@@ -79,6 +83,7 @@ private:
     void keepChanges(int64_t asker);
     void undoChanges();
     void turnDay(ServerPlayer& player);
+    bool runTimed(ServerPlayer& player);
 
     ServerConfig config;
     std::unique_ptr<WorldStore> world;

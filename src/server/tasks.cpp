@@ -209,7 +209,7 @@ void getGuideTaskReward(Request& request) {
 }
 
 // A running month card is a finished task each day.
-void countMonthCards(ServerPlayer& player) {
+void countMonthCards(Server&, ServerPlayer& player) {
     if (player.basic.read().Card1Count > 0) countTask(player, TaskID(1));
     if (player.basic.read().Card2Count > 0) countTask(player, TaskID(2));
 }

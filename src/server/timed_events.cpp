@@ -81,7 +81,7 @@ CooldownRecord* refilledEvent(ServerPlayer& player, int64_t id) {
     return event;
 }
 
-static void resetDailyEvents(ServerPlayer& player) {
+static void resetDailyEvents(Server&, ServerPlayer& player) {
     if (auto* shop = player.event(COOL_HEROSHOP_REFRESH)) shop->Flag[0] = 0;
     if (auto* hunt = player.event(COOL_HUNT_TREASURE)) hunt->Flag[0] = 5;
     if (auto* helps = player.event(COOL_HUNT_HELP_OTHERS)) helps->Flag[0] = 0;

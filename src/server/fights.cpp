@@ -1,0 +1,45 @@
+#include "server/fights.h"
+
+#include "heroes/card_record.h"
+#include "server/strength.h"
+
+// The client reckons with the same numbers.
+constexpr int64_t checkedStrength(int64_t strength) { return strength * 3 + 7; }
+
+void openFight(Request& request, const std::string& mode, int64_t army, Value about) {
+    const ServerPlayer& player = request.player;
+    Value check;
+    if (army != 0) {
+        const ArmyRecord* line = player.armies.read(army);
+        request.need(line, ERROR_INDEX);
+        if (line->ChangedFlag == 0) line = player.armies.read(ArmyType_Normal);
+        Value heroes = Value::array();
+        for (size_t slot = 0; slot < 6; ++slot)
+            if (line->CardID[slot] > 1000) heroes.push_back(line->CardID[slot]);
+        check = {checkedStrength(armyStrength(player, *line)), heroes};
+    }
+    request.player.notes["fights"][mode] = {{"open", true}, {"about", std::move(about)}, {"check", check}};
+}
+
+void closeFight(Request& request, const std::string& mode, int checks, const FightEnd& end) {
+    Value& fight = request.player.notes["fights"][mode];
+    if (!flag(field(fight, "open"))) {
+        request.need(fight.contains("answer"));
+        request.extra = fight["answer"];
+        return;
+    }
+    const Value open = std::exchange(fight, Value::object());
+    const bool honest = checks == 0 || (integer(request.argument(checks)) == 0 && request.argument(checks + 1) == field(open, "check"));
+    end(field(open, "about"), honest);
+    request.player.notes["fights"][mode] = {{"open", false}, {"answer", request.extra}};
+}
+
+Value rewardTriples(const Value& rewardTab) {
+    static const std::vector<std::pair<const char*, int>> TYPES{{"equip", 2}, {"goods", 3},     {"money", 4},
+                                                                {"gold", 5},  {"marchCoin", 7}, {"pvpCoin", 9}};
+    Value triples = Value::array();
+    for (auto& [kind, type] : TYPES)
+        for (const Value& reward : field(rewardTab, kind))
+            if (triples.size() < 6) triples.push_back({type, at(reward, 1), at(reward, 2)});
+    return triples;
+}

@@ -1,0 +1,64 @@
+// The challenge tower, floor by floor with a line-up of its own.
+#include "server/answers.h"
+#include "server/fights.h"
+#include "server/server.h"
+#include "server/timed_events.h"
+
+namespace {
+
+constexpr int64_t TOP_FLOOR = 99, FLOORS = 100000, NO_TRIES = -2;
+
+enum { CLEARED, CLAIMED, TRIES };  // flags of the tower's event
+
+CooldownRecord& tower(Request& request) {
+    CooldownRecord* event = refilledEvent(request.player, COOL_ENDLESSTOWER_FLOOR);
+    request.need(event);
+    return *event;
+}
+
+void towerData(Request& request) {
+    const int64_t floor = request.integer(1);
+    request.need(floor == tower(request).Flag[CLEARED] + 1 && floor <= TOP_FLOOR, ERROR_INDEX);
+    Value enemies = Value::array();
+    for (int id : Repository.Tower[FLOORS + floor]->CardID)
+        if (id) enemies.push_back(id);
+    request.extra["data"] = {{"selfCardNum", 6}, {"selfCountry", 0}, {"selfStar", 1}, {"enemyCard", enemies}};
+}
+
+void towerReadyGo(Request& request) {
+    const int64_t floor = request.integer(1);
+    auto& flag = tower(request).Flag;
+    request.need(floor == flag[CLEARED] + 1 && floor <= TOP_FLOOR, ERROR_INDEX);
+    request.need(flag[TRIES] > 0, NO_TRIES);
+    --flag[TRIES];
+    openFight(request, "tower", ArmyType_Tower, floor);
+    request.extra = {{"floor", floor}, {"isInCombatBuff", false}};
+}
+
+void towerUpload(Request& request) {
+    closeFight(request, "tower", 4, [&](const Value& about, bool honest) {
+        const int64_t floor = integer(about);
+        const bool won = honest && flag(request.argument(2)) && request.integer(1) == floor;
+        request.extra = {{"finished", won}, {"floor", floor}};
+        if (!won) return;
+        tower(request).Flag[CLEARED] = floor;
+        request.player.basic->TowerHistory = std::max(request.player.basic.read().TowerHistory, floor);
+    });
+}
+
+void towerReward(Request& request) {
+    auto& flag = tower(request).Flag;
+    const int64_t floor = request.integer(1);
+    request.need(floor == flag[CLAIMED] + 1 && floor <= flag[CLEARED], -2);
+    ++flag[CLAIMED];
+    request.rewardDrop(Repository.Tower[FLOORS + floor]->Display);
+}
+
+}  // namespace
+
+void loadTowerAnswers() {
+    answer(SYS_BASIC, "towerData", towerData);
+    answer(SYS_BASIC, "towerReadyGo", towerReadyGo);
+    answer(SYS_BASIC, "towerUpload", towerUpload);
+    answer(SYS_BASIC, "towerReward", towerReward);
+}

@@ -1,0 +1,173 @@
+// The modes around the stage run: return to the city, guard bosses, arena, tower, mine and hunt, gifts.
+#include "server_test.h"
+#include "social/special_mail.h"
+
+namespace {
+// As the client answers for its line-up.
+Value checkOf(const ServerPlayer& player, int64_t army) {
+    const ArmyRecord& line = *player.armies.read(army);
+    Value heroes = Value::array();
+    for (int64_t hero : line.CardID)
+        if (hero) heroes.push_back(hero);
+    return {line.fightStrenth * 3 + 7, heroes};
+}
+Value mailOf(const ServerPlayer& player) {
+    const SpecialMail mail = readSpecialMail(player.mails.all().rbegin()->second.content);
+    return {{"title", mail.title}, {"rewards", mail.rewards.size()}};
+}
+}  // namespace
+
+TEST_F(ServerTest, AReturnToTheCityPaysMedalsAndBeginsAnew) {
+    EXPECT_EQ(ask(SYS_BASIC, "revive", 2), ERROR_KNOWN);
+    basic().MaxMap = basic().HistoryMaxMap = 100523, basic().MaxMap2 = 1004, basic().Gold = 500;
+    player->cityMaps.add({1002}), player->cityMaps.add({1003});
+    player->cards[1001].TempLevel = 9, player->hangups[100001].level = 5, player->coin->coin = "1c";
+    const int64_t medals = Repository.Medal[100520]->Number, stamina = basic().Stamina;
+    EXPECT_EQ(ask(SYS_BASIC, "revive", 2), 0);
+    EXPECT_EQ(basic().Cup, medals + medals / 10);
+    EXPECT_EQ(basic().RoleLV, 5);
+    EXPECT_GT(basic().Stamina, stamina);
+    EXPECT_EQ(basic().MaxMap, 100001);
+    EXPECT_EQ(basic().HistoryMaxMap, 100523);
+    EXPECT_EQ(player->cityMaps.all().size(), 1u);
+    EXPECT_EQ(player->cards[1001].TempLevel + player->hangups[100001].level, 0);
+    EXPECT_EQ(player->coin->coin, "10");
+
+    EXPECT_EQ(ask(SYS_BASIC, "joinDailyMapRank"), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "getDailyMapRank"), 0);
+    EXPECT_EQ(extra.size(), 50u);
+    EXPECT_GE(extra[0][1], extra[1][1]);
+    hostClock.advance(86400);
+    ask(SYS_BASIC, "checkNet");
+    EXPECT_EQ(mailOf(*player)["title"], "每日排名赛奖励");
+    EXPECT_EQ(ask(SYS_BASIC, "getDailyMapRank"), ERROR_KNOWN);
+}
+
+TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
+    auto upload = [&](int64_t key, bool won) { return Value{{"wayPoint", key}, {"finish", won}, {"combatType", 11}, {"score", 1000}}; };
+    EXPECT_EQ(ask(SYS_CITYMAP, "readyGo", 1001), ERROR_KNOWN) << "the run hasn't come so far";
+    basic().MaxMap = 100300;
+    EXPECT_EQ(ask(SYS_CITYMAP, "upload", upload(1001, true)), ERROR_KNOWN) << "no fight is open";
+    ASSERT_EQ(ask(SYS_CITYMAP, "readyGo", 1001), 0);
+    EXPECT_EQ(ask(SYS_CITYMAP, "upload", upload(1001, true)), 0);
+    EXPECT_EQ(basic().MaxMap2, 1002);
+    const Value answer = extra;
+    EXPECT_FALSE(answer["rewardTab"].empty());
+    EXPECT_EQ(ask(SYS_CITYMAP, "upload", upload(1001, true)), 0) << "it comes again after a lost connection";
+    EXPECT_EQ(extra, answer);
+    EXPECT_EQ(basic().MaxMap2, 1002);
+    EXPECT_EQ(ask(SYS_CITYMAP, "record", 1), 0);
+    EXPECT_EQ(extra["result"].back()["playerName"], player->base->playerName);
+
+    basic().Money = 100, basic().Gold = 100;
+    EXPECT_EQ(ask(SYS_CITYMAP, "clean", 1, 3), ERROR_INDEX) << "boss 4 stands at stage 300, which isn't passed";
+    basic().MaxMap = 100301;
+    EXPECT_EQ(ask(SYS_CITYMAP, "clean", 1, 2), 0);
+    EXPECT_EQ(ask(SYS_CITYMAP, "clean", 2), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_CITYMAP, "clean", 3), 0);
+    EXPECT_EQ(basic().MaxMap2, 1004);
+    EXPECT_EQ(basic().Gold, 60);
+    EXPECT_TRUE(player->cityMaps.has(1004));
+}
+
+TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
+    ASSERT_EQ(ask(SYS_BASIC, "getArenaOpponent", false), 0);
+    const Value opponent = extra;
+    EXPECT_EQ(ask(SYS_BASIC, "getArenaOpponent", false), 0);
+    EXPECT_EQ(extra, opponent) << "he stays";
+    const Value result{{"finish", true}, {"rankInfo", opponent}, {"recordInfo", Value::object()}};
+    for (int fight = 1; fight <= 5; ++fight) {
+        ASSERT_EQ(ask(SYS_BASIC, "arenaReadyGo", opponent["1"].get<int64_t>()), 0);
+        ASSERT_EQ(ask(SYS_BASIC, "arenaUpload", result), 0);
+        EXPECT_EQ(basic().ArenaScore, 20 * fight);
+    }
+    EXPECT_EQ(ask(SYS_BASIC, "arenaReadyGo", opponent["1"].get<int64_t>()), ERROR_KNOWN);
+    EXPECT_EQ(extra["error"], "挑战次数不足");
+    EXPECT_EQ(basic().PVPCoin, 50);
+    EXPECT_EQ(ask(SYS_BASIC, "getSelfArenaRank"), 0);
+    EXPECT_EQ(extra["rank"], 488);
+    EXPECT_EQ(ask(SYS_BASIC, "pvpRecord"), 0);
+    EXPECT_EQ(extra.size(), 5u);
+
+    hostClock.advance(5 * 86400);  // past Monday morning
+    ask(SYS_BASIC, "checkNet");
+    EXPECT_EQ(basic().ArenaScore, 50);
+    EXPECT_EQ(mailOf(*player)["title"], "竞技场赛季奖励");
+    EXPECT_EQ(player->events[COOL_ARENA_COUNT].Flag[0], 5);
+}
+
+TEST_F(ServerTest, TowerFloorsNeedAnHonestLineUp) {
+    ASSERT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Tower, Value{1001}), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "towerData", 1), 0);
+    EXPECT_FALSE(extra["data"]["enemyCard"].empty());
+    EXPECT_EQ(ask(SYS_BASIC, "towerReadyGo", 2), ERROR_INDEX);
+    for (bool honest : {false, true}) {
+        ASSERT_EQ(ask(SYS_BASIC, "towerReadyGo", 1), 0);
+        Value check = checkOf(*player, ArmyType_Tower);
+        if (!honest) check[0] = 99999;
+        ASSERT_EQ(ask(SYS_BASIC, "towerUpload", 1, true, 0, 0, check), 0);
+        EXPECT_EQ(extra["finished"], honest);
+    }
+    EXPECT_EQ(basic().TowerHistory, 1);
+    EXPECT_EQ(ask(SYS_BASIC, "towerReward", 2), -2);
+    EXPECT_EQ(ask(SYS_BASIC, "towerReward", 1), 0);
+    EXPECT_FALSE(extra["rewardTab"].empty());
+}
+
+TEST_F(ServerTest, TheMineFillsItsStoreAndTheHuntEnds) {
+    EXPECT_EQ(ask(SYS_BASIC, "autoGetMine"), ERROR_KNOWN) << "closed";
+    for (int64_t id : {COOL_MINE_GET, COOL_MINE_WORKER, COOL_MINE_STORAGE}) player->event(id, COOLDOWN_INFI).Flag[0] = 1;
+    hostClock.advance(900);
+    EXPECT_EQ(ask(SYS_BASIC, "autoGetMine"), 0);
+    EXPECT_EQ(player->events[COOL_MINE_STORAGE].Flag[1], Repository.Mine[1001]->Value);
+    hostClock.advance(864000);
+    player->addGoods(520009, 1);
+    EXPECT_EQ(ask(SYS_BASIC, "getMoneyFromMine"), 0);
+    EXPECT_EQ(basic().Money, 500);
+    EXPECT_EQ(player->events[COOL_MINE_STORAGE].Flag[1], Repository.Mine[3001]->Value - 500);
+    basic().Money = Repository.Mine[1001]->Gold;
+    EXPECT_EQ(ask(SYS_BASIC, "levelUpMineGet", 1), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "levelUpMineGet", 1), ERROR_NOTENOUGH_MONEY);
+
+    EXPECT_EQ(ask(SYS_BASIC, "getHuntTreasure"), -1);
+    ASSERT_EQ(ask(SYS_BASIC, "startHuntTreasure"), 0);
+    const int64_t end = player->events[COOL_HUNT_TREASURE].Flag[2];
+    player->addGoods(520007, 9);
+    EXPECT_EQ(ask(SYS_BASIC, "useFriendAssistCard"), 0);
+    EXPECT_EQ(player->events[COOL_HUNT_TREASURE].Flag[2], end - 1800);
+    FriendRecord helper;
+    helper.FriendId = 80000005;
+    player->friends.add(helper);
+    const int64_t places = Repository.Treasurehunt[1001]->AssistNumber;
+    if (places > 1) {
+        EXPECT_EQ(ask(SYS_BASIC, "requestHelpHuntTreasure", 80000005), 0);
+        EXPECT_EQ(ask(SYS_BASIC, "requestHelpHuntTreasure", 80000005), -2);
+    }
+    EXPECT_EQ(ask(SYS_BASIC, "getHuntTreasure"), -2);
+    hostClock.advance(86400);
+    EXPECT_EQ(ask(SYS_BASIC, "getHuntTreasure"), 0);
+    EXPECT_FALSE(extra["rewardTab"].empty());
+}
+
+TEST_F(ServerTest, GiftsAreTakenOnce) {
+    EXPECT_EQ(ask(SYS_BASIC, "Sign"), 0);
+    EXPECT_EQ(extra["rewardTab"]["money"], Value::array({{0, 100}}));
+    EXPECT_EQ(ask(SYS_BASIC, "Sign"), ERROR_NOTENOUGH_GOLD) << "missed days cost";
+    basic().Gold = 30;
+    EXPECT_EQ(ask(SYS_BASIC, "Sign"), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "Sign"), 0);
+    EXPECT_EQ(basic().SignMask1, 7);
+    EXPECT_EQ(basic().SignMask2, 6);
+    EXPECT_EQ(ask(SYS_BASIC, "SevenSign"), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "SevenSign"), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_BASIC, "GetFirstRechargeReward"), ERROR_KNOWN);
+    basic().Recharge = 600, basic().Gold = 60;
+    EXPECT_EQ(ask(SYS_BASIC, "GetFirstRechargeReward"), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "GetFirstRechargeReward"), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_BASIC, "GetVipGiftReward", 3), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_BASIC, "GetVipGiftReward", 2), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "GetVipGiftReward", 2), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_BASIC, "getGuideRewardBox"), ERROR_KNOWN);
+    player->events[COOL_ROOKIE_REWARD].Flag[0] = 4;
+    EXPECT_EQ(ask(SYS_BASIC, "getGuideRewardBox"), 0);
+}
