@@ -2,6 +2,7 @@
 
 #include "engine/handlers.h"
 #include "heroes/card_mgr.h"
+#include "heroes/hero_detail.h"
 #include "heroes/hero_looks.h"
 #include "heroes/hero_shop.h"
 #include "heroes/raise_prices.h"
@@ -177,7 +178,7 @@ void fillEnsign(Layout& row) {
 
 void fillNewPlace(Layout& row) {
     const int64_t price = workPlacePrice(GetBasicInfo().unit);
-    showPrice(*row.child<Button>("add"), "增加", price ? "[pic:SMCommon03_01.png]" + std::to_string(price) : "免费");
+    showPrice(*row.child<Button>("add"), "增加", price ? "[pic:SMCommon03_01.png] " + std::to_string(price) : "免费");
 }
 
 std::shared_ptr<Layout> makeRow(const std::string& kind) {
@@ -377,8 +378,7 @@ void refreshFlagNode() {
 
 void openHeroDetail(int index) {
     if (!screen.layer || index < 0 || index >= int(screen.heroes.size())) return;
-    const HeroEntry& hero = screen.heroes[size_t(index)];
-    goTo("CardInfomationLayer_init", {std::to_string(hero.uuid ? hero.uuid : hero.dataId), std::to_string(screen.tab), std::to_string(index)});
+    CardInfomationLayer_init(screen.heroes[size_t(index)], screen.tab, index);
 }
 
 void openDragonSoul(bool fromGuide) {

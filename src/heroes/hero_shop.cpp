@@ -103,7 +103,7 @@ void watchHeroShop(Node& layer) {
 }
 
 void fillHeroShopBar(Node& layer) {
-    layer.child("renew")->child<Label>("price")->set("[pic:SMCommon03_01.png]" + std::to_string(renewalPrice()));
+    layer.child("renew")->child<Label>("price")->set("[pic:SMCommon03_01.png] " + std::to_string(renewalPrice()));
     watchHeroShop(layer);
 }
 
@@ -120,7 +120,7 @@ void renewHeroShop() {
 
 void fillHeroOffer(Node& row, const HeroEntry& hero, int index) {
     auto price = row.child("buy")->child<Label>("price");
-    price->set(marksAsFree(hero, index) ? "免费" : "[pic:" + getCurrencyIcon(hero.currency) + "]" + std::to_string(hero.price));
+    price->set(marksAsFree(hero, index) ? "免费" : "[pic:" + getCurrencyIcon(hero.currency) + "] " + std::to_string(hero.price));
 }
 
 void buyHero(const HeroEntry& hero, std::function<void()> done) {

@@ -4,7 +4,7 @@
 // The lines of a number; none if there are none.
 const std::vector<std::string>& textLines(const std::string& file, int64_t number);
 
-// `__Str`: the text of a rule window, 1 to 9.
+// `__Str`: the text of a rule window, 1 to 10.
 std::string ruleText(int number);
 // What the guide says at a step, a line at a time.
 inline const std::vector<std::string>& DialogInfo(int64_t step) { return textLines("dialogue", step); }

@@ -1,5 +1,5 @@
 // The window with the rules of a feature.
 #pragma once
 
-// 1 to 9; assets/data/texts/rules.txt holds them.
+// 1 to 10; assets/data/texts/rules.txt holds them.
 void ShowRuleTip(int number);

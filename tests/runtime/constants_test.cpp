@@ -119,8 +119,8 @@ TEST(ConstantsTest, RewardsAreReadOrRefused) {
 }
 
 TEST(ConstantsTest, RulesAndGuideHaveTheirTexts) {
-    for (int rule = 1; rule <= 9; ++rule) EXPECT_NE(ruleText(rule).find("\n1. "), std::string::npos) << rule;
-    EXPECT_EQ(ruleText(10), "");
+    for (int rule = 1; rule <= 10; ++rule) EXPECT_NE(ruleText(rule).find("\n1. "), std::string::npos) << rule;
+    EXPECT_EQ(ruleText(11), "");
     EXPECT_EQ(DialogInfo(1001).size(), 2u);
     EXPECT_TRUE(DialogInfo(1003).empty());
 }

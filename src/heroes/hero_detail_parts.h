@@ -1,0 +1,47 @@
+// What the parts of the hero's details share. Each part has a file: talents, skills and fates in hero_detail_tabs.cpp, medals in
+// hero_medals.cpp, advancement in hero_advancement.cpp, stars in hero_star_up.cpp.
+#pragma once
+
+#include "engine/layout.h"
+#include "heroes/card_mgr.h"
+#include "heroes/hero_detail.h"
+
+enum DetailTab { DETAIL_TALENTS = 1, DETAIL_SKILLS, DETAIL_ADVANCEMENT, DETAIL_PAGE };
+
+struct HeroDetail {
+    Ref<Layout> layer;
+    HeroEntry hero;
+    HeroTab list = HEROES_MARCHING;
+    int index = 0;
+    DetailTab tab = DETAIL_TALENTS;
+
+    bool marches() const { return list == HEROES_MARCHING && hero.uuid != 0; }
+};
+inline HeroDetail heroDetail;
+
+// ---- The frame
+void refreshDetailHeader();  // stats, strength, levels, stars
+void refreshDetailPoints();
+void heroRaised();           // the list below and the purses have changed too
+void showPriced(Button& button, const std::string& price);
+// A guide step opens the feature, once its task is accepted.
+bool opensWithStep(int64_t step);
+
+// ---- Talents, skills and fates
+void fillDetailTable(TableView& table);
+void raiseSkill();
+
+// ---- Medals
+void startMedals();
+void fillMedalPanel();
+void watchMedalButton(double seconds);
+
+// ---- Advancement
+void fillAdvancement();
+
+// ---- Stars
+void closeStarUp();
+
+void loadHeroMedals();
+void loadHeroAdvancement();
+void loadHeroStarUp();

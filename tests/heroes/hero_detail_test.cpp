@@ -1,0 +1,108 @@
+// The details of a hero: what raises him, and what that takes.
+#include "heroes/card_mgr.h"
+#include "heroes/hero_detail.h"
+#include "items/package_mgr.h"
+#include "tests/game_test.h"
+
+namespace {
+
+struct HeroDetails : GameTest {
+    HeroDetails() { enterGame(); }
+    const CardRecord& hero(int64_t uuid = 1001) { return *GetCardMgr().getUnit(uuid); }
+    void show(int64_t uuid, const std::string& tab) {
+        open("CardInfomationLayer_init", uuid, 1, 0);
+        tap(tab);
+        pass(0.3);
+    }
+};
+
+TEST_F(HeroDetails, MedalsStrengthenAfterTheFirstReturn) {
+    give("mBasicInfo", "Cup", 5000);
+    show(1001, "天赋");
+    tap("strengthen");
+    EXPECT_TRUE(sees("需首次回城后方可进入，主公加油！"));
+    give("mBasicInfo", "ReviveCount", 1);
+    pass(1.5);
+    for (int taps = 0; taps < 2; ++taps) tap("strengthen"), pass(0.5);
+    EXPECT_FALSE(sees("强化+10"));
+    tap("strengthen");
+    pass(0.5);
+    EXPECT_EQ(hero().Level, 4);
+    tap("强化+10");
+    pass(0.5);
+    EXPECT_EQ(hero().Level, 14);
+    EXPECT_TRUE(sees("+14"));
+    pass(6);
+    EXPECT_FALSE(sees("强化+10"));
+}
+
+TEST_F(HeroDetails, BooksRaiseTheSkillUntilTheyRunOut) {
+    give("mPackageMgr", "Count", 2, 520002);
+    show(1001, "技能");
+    tap("升级");
+    pass(0.5);
+    EXPECT_EQ(hero().SkillLv[0], 2);
+    EXPECT_EQ(heldGoods(520002), 0);
+    pass(1);
+    tap("升级");
+    pass(0.2);
+    EXPECT_TRUE(sees("技能书不足"));
+}
+
+TEST_F(HeroDetails, AStarCostsDiamondsUpToTheTopOfItsFamily) {
+    give("mBasicInfo", "Gold", 250);
+    show(1001, "天赋");
+    tap("starUp");
+    pass(0.5);
+    tap("rise");
+    pass(3);
+    EXPECT_EQ(hero().DataID, 50300024);
+    EXPECT_EQ(basic().Gold, 50);
+    EXPECT_FALSE(sees("武将升星")) << "star 3 is the last of its family";
+    EXPECT_FALSE(sees("升星"));
+}
+
+TEST_F(HeroDetails, AdvancementTakesStonesOrCopiesThatRest) {
+    constexpr int64_t STONE = 520013;
+    give("mPackageMgr", "Count", 30, STONE);
+    give("mBasicInfo", "Gold", 1000);
+    show(1001, "进阶");
+    tap("武魂石进阶");
+    pass(0.5);
+    EXPECT_EQ(hero().Advanced, 1);
+    EXPECT_EQ(heldGoods(STONE), 20);
+    tap("武魂石进阶");
+    EXPECT_TRUE(sees("请先升级武将星级"));
+
+    give("mCardMgr", "DataID", 50300024, 1001);
+    pass(1.5);
+    tap("钻石进阶");
+    EXPECT_TRUE(sees("进阶材料不足"));
+    give("mCardMgr", "DataID", 50200024, 1003);
+    give("mCardMgr", "isWork", 1, 1003);
+    pass(1.5);
+    tap("钻石进阶");
+    tap("确定");
+    pass(2);
+    EXPECT_EQ(hero().Advanced, 2);
+    EXPECT_EQ(GetAllCardCount(), 1) << "the copy is used up";
+    EXPECT_EQ(heldGoods(STONE), 20) << "diamonds spare the stones";
+}
+
+TEST_F(HeroDetails, SomebodyMustGoOnMarching) {
+    show(1001, "天赋");
+    tap("下阵");
+    EXPECT_TRUE(sees("无法下阵,行军中至少要有一名武将上阵"));
+    tap("确定");
+    give("mCardMgr", "DataID", 50300005, 1003);
+    give("mCardMgr", "Level", 3, 1001);
+    const int64_t medals = basic().Cup;
+    tap("下阵");
+    tap("确定");
+    pass(0.5);
+    EXPECT_EQ(hero().isWork, 1);
+    EXPECT_GT(basic().Cup, medals);
+    EXPECT_FALSE(sees("养成")) << "the details have closed";
+}
+
+}  // namespace
