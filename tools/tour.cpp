@@ -40,6 +40,11 @@ int main(int count, char** arguments) {
 
     std::optional<FreshFolder> fresh;
     if (options.data.empty()) options.data = fresh.emplace().path;
-    Game game(options);
-    return Tour(game).follow(file) ? 0 : 1;
+    try {
+        Game game(options);
+        return Tour(game).follow(file) ? 0 : 1;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "The game can't start: %s\n", error.what());
+        return 1;
+    }
 }

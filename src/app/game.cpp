@@ -36,7 +36,7 @@ Game::Game(GameOptions given) : options(std::move(given)) {
     onLuaException = [this](const std::string& message) { errors.push_back(message); };
     director().frameSize = options.pixels;
     if (options.window) {
-        Screen::open(true, options.pixels, TITLE);
+        if (!Screen::open(true, options.pixels, TITLE)) throw std::runtime_error("there is no desktop for its window");
         openAudio();
     }
     // A tour rolls the same each time, a player doesn't.

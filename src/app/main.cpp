@@ -19,5 +19,10 @@ int main(int count, char** arguments) {
             return 2;
         }
     }
-    Game(options).play(once);
+    try {
+        Game(options).play(once);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "The game can't start: %s\n", error.what());
+        return 1;
+    }
 }

@@ -64,6 +64,7 @@ void startWaitingMusic() {
 
 void openAudio() {
     if (heard || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
+    if (SDL_GetNumAudioDevices(false) == 0) return SDL_QuitSubSystem(SDL_INIT_AUDIO);
     if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) != 0) return SDL_QuitSubSystem(SDL_INIT_AUDIO);
     Mix_AllocateChannels(CHANNELS);
     heard = true;

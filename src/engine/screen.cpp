@@ -119,7 +119,13 @@ bool Screen::open(bool window, Size pixels, const std::string& title) {
     if (!window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     uint32_t kind = window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
     proportions = pixels.w / pixels.h;
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+    // Without a desktop SDL would draw where nobody sees it; only who asks for that gets it.
+    bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    if (started && window && !SDL_getenv("SDL_VIDEODRIVER")) {
+        std::string_view driver = SDL_GetCurrentVideoDriver();
+        if (driver == "offscreen" || driver == "dummy") started = SDL_SetError("there is no desktop") == 0;
+    }
+    if (started) {
         if (window) pixels = fitted(pixels);
         shown = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(pixels.w),
                                  int(pixels.h), kind | SDL_WINDOW_OPENGL);
