@@ -13,10 +13,13 @@ namespace {
 
 constexpr double MaxZorder = 568;
 constexpr int BARS_Z = 60000, NUMBERS_Z = 60001;
-constexpr double LEFT_END = -160, WorldMoveSpeed = 40;
+constexpr double WorldMoveSpeed = 40;
+constexpr double FIELD_WIDTH = 480, COUNTRY_WIDTH = 1504, COUNTRY_FRONT = 625;
 constexpr double FRIEND_EDGE = 100, ENEMY_EDGE = 120;  // the camera keeps who it follows between them
-constexpr double HORIZON = 405;
-constexpr double LANDSCAPE_ZOOM = 1.08;  // it reaches a little beyond the view, for when that shakes
+constexpr double HORIZON = 405, COUNTRY_HORIZON = 235;
+constexpr double LANDSCAPE_ZOOM = 1.08, COUNTRY_ZOOM = 1.6;  // it reaches a little beyond the view, for when that shakes
+constexpr Size LANDSCAPE{WORLD_WIDTH, 250};
+constexpr double GROUND = 155;  // height of a landscape's horizon
 constexpr double SLOW = 0.25, SLOW_SECONDS = 4. / 3;  // when a challenge's boss falls
 constexpr double NUMBER_Y = 100, NUMBER_STEP = 13, NUMBER_SECONDS = 0.35;  // numbers that come close together are stacked
 
@@ -34,7 +37,7 @@ struct BattleView::State {
     BattleView& view;
     GameScene& world;
     std::shared_ptr<Node> camera = make<Node>(), field = make<Node>();
-    std::shared_ptr<Landscape> background = make<Landscape>("", Size{WORLD_WIDTH, 250 * LANDSCAPE_ZOOM});
+    std::shared_ptr<Landscape> background = make<Landscape>();
     std::shared_ptr<Figure> quake = make<Figure>("Shake");
     std::unordered_map<const Card*, std::shared_ptr<CardNode>> cards;
     std::map<uint32_t, std::shared_ptr<SkillNode>> skills;
@@ -50,6 +53,11 @@ struct BattleView::State {
     std::array<int, SIDES> called{};             // the skill for which each ensign was last seen on the field
     std::array<std::shared_ptr<Node>, SIDES> spell;  // what surrounds it meanwhile
 
+    bool isCountryWar() const { return world.combatType == CombatTypeCountryWar; }
+    double zoom() const { return isCountryWar() ? COUNTRY_ZOOM : LANDSCAPE_ZOOM; }
+    double inField(double x) const {
+        return std::clamp(x, std::min(view.size.w - (isCountryWar() ? COUNTRY_WIDTH : FIELD_WIDTH), 0.), 0.);
+    }
     static void takeAway(CardNode& node);
     void newRound();
     void show();
@@ -83,7 +91,7 @@ BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown)
                  },
              .moved =
                  [this](const Touch& touch) {
-                     state->worldPosX = std::clamp(state->panFrom + touch.at.x - touch.from.x, LEFT_END, 0.);
+                     state->worldPosX = state->inField(state->panFrom + touch.at.x - touch.from.x);
                  },
              .ended = [this](const Touch&) { state->fingertouch = false; },
              .cancelled = [this](const Touch&) { state->fingertouch = false; },
@@ -118,7 +126,8 @@ void BattleView::State::newRound() {
     for (auto& [cast, node] : skills) node->remove();
     cards.clear(), skills.clear(), numbers.clear();
     background->landscape = landscapeOf(world);
-    worldPosX = 0;
+    background->size = {std::max(LANDSCAPE.w, view.size.w), LANDSCAPE.h * zoom()};
+    worldPosX = isCountryWar() ? inField(view.size.w / 2 - COUNTRY_FRONT) : 0;
 }
 
 void BattleView::State::showCard(const Card& card, double part) {
@@ -266,14 +275,14 @@ void BattleView::State::follow(double seconds) {
     for (int side : {CardGroupFriend, CardGroupEnemy})
         for (const Card* card : world.currentCards[size_t(side)])
             if (!leader && !card->isDead()) leader = card;
-    if (leader && !fingertouch && !world.ensigns[CardGroupFriend].skill) {
+    if (leader && !fingertouch && !isCountryWar() && !world.ensigns[CardGroupFriend].skill) {
         const double x = worldPosX + leader->posX;
         if (leader->group == CardGroupFriend && x > FRIEND_EDGE) worldPosX -= WorldMoveSpeed * seconds;
         if (leader->group == CardGroupEnemy && x < ENEMY_EDGE) worldPosX += WorldMoveSpeed * seconds;
-        worldPosX = std::clamp(worldPosX, LEFT_END, 0.);
+        worldPosX = inField(worldPosX);
     }
     const Vec2 at{worldPosX, quake->playing().empty() ? 0 : quake->slot("Shake").y};
     field->position = at;
-    background->distance = -at.x / LANDSCAPE_ZOOM;
-    background->position = {0, HORIZON - 155 * LANDSCAPE_ZOOM + at.y};
+    background->distance = -at.x / zoom();
+    background->position = {0, (isCountryWar() ? COUNTRY_HORIZON : HORIZON) - GROUND * zoom() + at.y};
 }

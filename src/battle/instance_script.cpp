@@ -143,10 +143,10 @@ private:
 
 class FleeingEnemies : public InstanceScript {
 public:
-    explicit FleeingEnemies(GameScene& world) : world(world) { letAct(false); }
+    explicit FleeingEnemies(GameScene& world) : world(world) { world.setAllCardsStay(); }
 
     void Update() override {
-        if (!hasSpoken && std::ranges::all_of(world.cards, [](Card* card) { return card->state == StateStay; })) {
+        if (!hasSpoken && world.checkIsAllCardsStay()) {
             hasSpoken = true;
             world.isTimeStop = true;
             for (Card* card : world.currentCards[CardGroupEnemy])
@@ -157,7 +157,7 @@ public:
         if (isFleeing && std::ranges::all_of(runCards, [](Card* card) { return card->posX >= OUT_OF_SIGHT; })) {
             isFleeing = false;
             for (Card* card : runCards) card->die();
-            goOn();
+            world.setAllCardsAttack();
         }
     }
 
@@ -166,17 +166,9 @@ private:
 
     void flee() {
         isFleeing = !runCards.empty();
-        if (!isFleeing) return goOn();
+        if (!isFleeing) return world.setAllCardsAttack();
         for (Card* card : runCards) card->drive({OUT_OF_SIGHT + 10, card->posY}, 2 * MoveSpeed, WALK);
     }
-    void goOn() {
-        world.isTimeStop = false;
-        letAct(true);
-    }
-    void letAct(bool may) {
-        for (Card* card : world.cards) card->isCanDoAction = may;
-    }
-
     GameScene& world;
     std::vector<Card*> runCards;
     bool hasSpoken = false, isFleeing = false;

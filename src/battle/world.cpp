@@ -157,6 +157,20 @@ bool GameScene::startCardStunt(Card& card) {
     return true;
 }
 
+void GameScene::setAllCardsStay() {
+    for (Card* card : cards) card->isCanDoAction = false;
+}
+
+bool GameScene::checkIsAllCardsStay() const {
+    return std::ranges::all_of(cards, [](Card* card) { return card->state == StateStay; });
+}
+
+void GameScene::setAllCardsAttack() {
+    for (Card* card : cards)
+        if (card->isStanding()) card->isCanDoAction = true;
+    isTimeStop = false;
+}
+
 void GameScene::stepCoolDowns() {
     if (worldMode != CombatMode) return;
     for (auto& slots : skillCards)

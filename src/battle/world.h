@@ -121,6 +121,10 @@ public:
     std::shared_ptr<Skill> newSkill(const SkillKind& kind, Card* owner, Card* target);
     bool startCardStunt(Card& card);
     void checkGroupSub();  // closes a gap between the two fronts
+    // Holds everyone while a story is told, once they stand, and lets them fight on.
+    void setAllCardsStay();
+    bool checkIsAllCardsStay() const;
+    void setAllCardsAttack();
     // The side that has lost, or 0.
     int checkGroupSuccess() const;
 
