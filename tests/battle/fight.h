@@ -21,8 +21,10 @@ inline int row(TableBase& table, const std::string& cells) {
 
 // A melee warrior with 1000 HP who hits for 100 each second; `more` adds cells of his Card row or replaces them.
 inline int fighter(const std::string& more = "", const std::string& stats = "") {
-    static const int attack = row(Repository.Skill, "SkillAction1=AttackStrike Target=14 SkillNumber=1");
-    static const int rhythm = row(Repository.Stats, "AttackInterval=1 AttackIntervalPct=10000");
+    // A game that another test has started reads the tables anew, without these rows.
+    static int attack = 0, rhythm = 0;
+    if (!Repository.Skill[attack]) attack = row(Repository.Skill, "SkillAction1=AttackStrike Target=14 SkillNumber=1");
+    if (!Repository.Stats[rhythm]) rhythm = row(Repository.Stats, "AttackInterval=1 AttackIntervalPct=10000");
     const std::string base = std::to_string(row(Repository.Stats, stats.empty() ? "MaxHP=1000 Attack=100" : stats));
     std::string cells = "Model=Card001.json StatsID=" + base + " StarID=" + base + " AttackID=" + std::to_string(rhythm);
     for (std::string cell : {"Attribute=1", "CardType=1", "PosType=2", "AttackType=1", "Range=3", "Scale=4", "Speed=60", "Distance=40"})

@@ -9,7 +9,7 @@ namespace {
 class Range : public SmallFight {
 public:
     explicit Range(const std::string& skill, double gap = 60) {
-        static const int damage = row(Repository.Buff, "Type=1 OnsetNumber=1 PlusPctPhy=10000");
+        const int damage = row(Repository.Buff, "Type=1 OnsetNumber=1 PlusPctPhy=10000");
         std::string cells = skill;
         auto standard = [&](const std::string& name, const std::string& value) {
             if ((" " + skill).find(" " + name + "=") == std::string::npos) cells += " " + name + "=" + value;
