@@ -9,7 +9,7 @@
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
 #include "runtime/coin.h"
-#include "ui/features.h"
+#include "ui/get_way.h"
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"
 
@@ -46,7 +46,7 @@ void fillCopies(const AdvancedRow& row) {
         const int64_t needed = row.CopyNumber[i];
         copy->child<Plate>("face")->show(GetCardAvatar(hero), Repository.Card[hero]->Star);
         copy->child<Label>("count")->set(std::to_string(GetCardMgr().GetCardNumWithID(hero)) + "/" + std::to_string(needed));
-        copy->onTap = [=] { goTo("ShowGetWay", {std::to_string(hero), std::to_string(needed)}); };
+        copy->onTap = [=] { ShowGetWay(hero, needed); };
     }
 }
 
@@ -56,7 +56,7 @@ void fillPrices(const AdvancedRow& row) {
     layer.child("advancing")->visible = heroDetail.marches() && stepsTaken() < LAST_STEP;
     showPriced(*layer.child<Button>("withStones"), "[pic:Items_520013.jpg] " + std::to_string(held) + "/" + std::to_string(row.Number6));
     showPriced(*layer.child<Button>("withDiamonds"), "[pic:SMCommon03_01.png] " + std::to_string(diamonds(row)));
-    layer.child<Button>("moreStones")->onTap = [id = row.GoodsID, needed = row.Number6] { goTo("ShowGetWay", {std::to_string(id), std::to_string(needed)}); };
+    layer.child<Button>("moreStones")->onTap = [id = row.GoodsID, needed = row.Number6] { ShowGetWay(id, needed); };
 }
 
 // ---- Raising
@@ -113,6 +113,7 @@ void fly(const std::vector<size_t>& places) {
         auto shine = heroDetail.layer->child("advanceEffect");
         shine->visible = true;
         heroDetail.layer->child<Particles>("advanceSparks")->restart();
+        shine->after(1, [shine = shine.get()] { shine->visible = false; });
         advanced();
     });
 }

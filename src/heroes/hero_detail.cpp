@@ -89,11 +89,6 @@ void refreshShown() {
 
 }  // namespace
 
-bool opensWithStep(int64_t step) {
-    const int64_t now = GetBasicInfo().unit.RookieStep;
-    return now > step || (now == step && GuideTipTable->hasReceived);
-}
-
 void showPriced(Button& button, const std::string& price) { button.child<Label>("price")->set(price); }
 
 void refreshDetailHeader() {

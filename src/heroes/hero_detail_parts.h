@@ -24,8 +24,6 @@ void refreshDetailHeader();  // stats, strength, levels, stars
 void refreshDetailPoints();
 void heroRaised();           // the list below and the purses have changed too
 void showPriced(Button& button, const std::string& price);
-// A guide step opens the feature, once its task is accepted.
-bool opensWithStep(int64_t step);
 
 // ---- Talents, skills and fates
 void fillDetailTable(TableView& table);

@@ -8,6 +8,7 @@
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
 #include "runtime/text.h"
+#include "quests/guide_state.h"
 #include "ui/stat_lists.h"
 #include "ui/toast.h"
 

@@ -1,11 +1,13 @@
 #include "heroes/hero_layer.h"
 
+#include "engine/director.h"
 #include "engine/handlers.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_detail.h"
 #include "heroes/hero_looks.h"
 #include "heroes/hero_shop.h"
 #include "heroes/raise_prices.h"
+#include "heroes/soul_layer.h"
 #include "heroes/stat_sum.h"
 #include "home/coin_info.h"
 #include "home/hangup_layer.h"
@@ -381,13 +383,13 @@ void openHeroDetail(int index) {
     CardInfomationLayer_init(screen.heroes[size_t(index)], screen.tab, index);
 }
 
-void openDragonSoul(bool fromGuide) {
+void openDragonSoul(bool fromGuide, std::function<void()> seen) {
     const BasicRecord& player = GetBasicInfo().unit;
     if (player.HistoryMaxMap < ENSIGN_STAGE) return showTip("需通关第70关后方可开启，主公加油");
-    if (player.RookieStep < ENSIGN_STEP || (player.RookieStep == ENSIGN_STEP && !GuideTipTable->hasReceived))
+    if (!opensWithStep(ENSIGN_STEP))
         return showTip("需接取开启龙魂任务才能进入，主公加油");
     if (fromGuide) refreshFlagNode();
-    goTo("SoulLayer_init", {fromGuide ? "1" : "0"});
+    SoulLayer_init(fromGuide, std::move(seen));
 }
 
 // ---- What the guide points at

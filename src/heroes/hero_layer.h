@@ -25,7 +25,8 @@ void CardLayerRefreshView();                 // lists and numbers anew, if the l
 void refreshCardCellAtIndex(int index);      // a marching hero has changed; places count from 0
 void refreshFlagNode();                      // the dragon soul has changed
 void openHeroDetail(int index);              // of the open tab
-void openDragonSoul(bool fromGuide = false);  // its own screen, behind its gates
+// The dragon soul's own screen, behind its gates; `seen` as for `SoulLayer_init`.
+void openDragonSoul(bool fromGuide = false, std::function<void()> seen = {});
 
 // ---- What the guide points at: nothing while it isn't on the screen
 struct GuideAnchor {

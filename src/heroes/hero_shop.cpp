@@ -84,9 +84,7 @@ std::vector<HeroEntry> heroesOnSale() {
 }
 
 void openHeroShop(std::function<void()> shown) {
-    const int64_t step = GetBasicInfo().unit.RookieStep;
-    if (step < RECRUIT_STEP || (step == RECRUIT_STEP && !GuideTipTable->hasReceived))
-        return showTip("需接取招募新武将任务后方可进入，主公加油！");
+    if (!opensWithStep(RECRUIT_STEP)) return showTip("需接取招募新武将任务后方可进入，主公加油！");
     waitsForRenewal = false;
     auto show = [shown] {
         showHeroTab(HEROES_ON_SALE);

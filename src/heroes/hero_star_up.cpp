@@ -6,6 +6,7 @@
 #include "heroes/raise_prices.h"
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
+#include "quests/guide_state.h"
 #include "ui/toast.h"
 
 namespace {

@@ -1,6 +1,7 @@
 // How far the guide has led the player in this session.
 #pragma once
 
+#include "profile/basic_info.h"
 #include "runtime/declared.h"
 
 struct GuideTable {
@@ -13,3 +14,9 @@ struct GuideTip {
     bool hasReceived = false;  // the player has accepted the guide task that waits for him
 };
 inline Declared<GuideTip> GuideTipTable;
+
+// Whether a feature is open that a step of the guide brings: with its task accepted, and ever after.
+inline bool opensWithStep(int64_t step) {
+    const int64_t now = GetBasicInfo().unit.RookieStep;
+    return now > step || (now == step && GuideTipTable->hasReceived);
+}
