@@ -33,6 +33,8 @@ Game::Game(GameOptions given) : options(std::move(given)) {
     exitWanted = false;
     if (options.ownTime) hostClock.set(options.time ? options.time : std::floor(hostClock.now()));
     untrapped = std::exchange(onException, errorTrap);
+    director().onHide = OnEnterBackground;
+    director().onShow = OnEnterForeground;
     onLuaException = [this](const std::string& message) { errors.push_back(message); };
     director().frameSize = options.pixels;
     if (options.window) {

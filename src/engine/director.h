@@ -34,7 +34,8 @@ public:
     std::vector<NodePtr> holders(int id) const;  // who has claimed a touch that is under way
     bool multiTouch = false;  // off: fingers after the first are ignored
 
-    std::function<void()> onBack;  // the return key of the device, Escape here
+    std::function<void()> onBack;          // the return key of the device, Escape here
+    std::function<void()> onHide, onShow;  // the game goes into the background and comes back
 
     double speed = 1;  // how fast the scenes' time runs against the frames'
 

@@ -52,8 +52,27 @@ Size fitted(Size pixels) {
     return {std::floor(pixels.w * part), std::floor(pixels.h * part)};
 }
 
+// The wheel moves the list that a finger there would take.
+void wheelTurned(Vec2 at, double lines) {
+    constexpr int WHEEL = 1000;  // a finger of its own
+    constexpr double LINE = 30;
+    Director& d = director();
+    d.touchBegan(WHEEL, at);
+    auto holders = d.holders(WHEEL);
+    d.touchCancelled(WHEEL);
+    for (auto& holder : holders)
+        for (Node* node = holder.get(); node; node = node->parent())
+            if (auto list = dynamic_cast<ScrollView*>(node))
+                return list->scrollTo({list->offset().x, list->offset().y - lines * LINE});
+}
+
 void keyPressed(const SDL_Keysym& key) {
     auto field = TextField::current();
+    if (key.sym == SDLK_F11) {
+        bool full = SDL_GetWindowFlags(shown) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+        SDL_SetWindowFullscreen(shown, full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+        return;
+    }
     if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) {
         if (field) field->blur();
         else if (director().onBack) trapped(director().onBack);
@@ -83,6 +102,9 @@ void handle(const SDL_Event& event) {
             if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
                 d.touchEnded(0, designPoint(event.button.x, event.button.y));
             break;
+        case SDL_MOUSEWHEEL:
+            wheelTurned(designPoint(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
+            break;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
         case SDL_FINGERUP: {
@@ -106,6 +128,8 @@ void handle(const SDL_Event& event) {
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fitFrame();
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED && d.onHide) trapped(d.onHide);
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED && d.onShow) trapped(d.onShow);
             break;
     }
 }
