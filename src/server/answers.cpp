@@ -22,6 +22,11 @@ void loadGuardBossAnswers();
 void loadArenaAnswers();
 void loadTowerAnswers();
 void loadMineAnswers();
+void loadTrialAnswers();
+void loadWorldBossAnswers();
+void loadMailAnswers();
+void loadFriendAnswers();
+void loadChatAnswers();
 
 void loadAnswers() {
     static bool loaded = false;
@@ -46,6 +51,11 @@ void loadAnswers() {
     loadArenaAnswers();
     loadTowerAnswers();
     loadMineAnswers();
+    loadTrialAnswers();
+    loadWorldBossAnswers();
+    loadMailAnswers();
+    loadFriendAnswers();
+    loadChatAnswers();
 }
 
 static std::vector<Greeting>& all() {

@@ -125,6 +125,7 @@ Told toldAs(const GoodsRecord* before, const GoodsRecord* after) {
 Told toldAs(const ItemRecord* before, const ItemRecord*) { return {before ? "JustUpdateData" : "add"}; }
 Told toldAs(const CardRecord* before, const CardRecord*) { return {before ? "JustUpdateData" : "get"}; }
 
+Told toldAs(const FriendRecord* before, const FriendRecord*) { return {before ? "JustUpdateData" : "acceptFriend"}; }
 Told toldAs(const MailRecord* before, const MailRecord*) { return {before ? "JustUpdateData" : "newMail"}; }
 
 Told toldAs(const TaskRecord*, const TaskRecord* after) {

@@ -22,6 +22,7 @@ Told toldAs(const struct GoodsRecord* before, const struct GoodsRecord* after);
 Told toldAs(const struct ItemRecord* before, const struct ItemRecord* after);
 Told toldAs(const struct CardRecord* before, const struct CardRecord* after);
 Told toldAs(const struct TaskRecord* before, const struct TaskRecord* after);
+Told toldAs(const struct FriendRecord* before, const struct FriendRecord* after);
 Told toldAs(const struct MailRecord* before, const struct MailRecord* after);
 Told toldAs(const struct ArmyRecord* before, const struct ArmyRecord* after);
 Told toldAs(const struct CoinRecord* before, const struct CoinRecord* after);

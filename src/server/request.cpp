@@ -131,6 +131,13 @@ AnswerFunction answerTo(int64_t system, int64_t operation) {
     return found == answers().end() ? nullptr : found->second;
 }
 
+static std::vector<void (*)(Server&)>& acts() {
+    static std::vector<void (*)(Server&)> list;
+    return list;
+}
+void whilePlayed(void (*act)(Server&)) { acts().push_back(act); }
+const std::vector<void (*)(Server&)>& pastimes() { return acts(); }
+
 static std::map<std::string, TimedChange>& timedChanges() {
     static std::map<std::string, TimedChange> table;
     return table;

@@ -86,6 +86,10 @@ using DailyChange = void (*)(Server& server, ServerPlayer& player);
 void everyDay(DailyChange change);
 const std::vector<DailyChange>& dailyChanges();
 
+// Called with every step of the server while somebody plays.
+void whilePlayed(void (*act)(Server& server));
+const std::vector<void (*)(Server&)>& pastimes();
+
 // What `Server::later` starts.
 using TimedChange = void (*)(Server& server, ServerPlayer& player, const Value& about);
 void onTime(const std::string& name, TimedChange change);

@@ -84,6 +84,10 @@ void Server::tell(int64_t playerId, const Value& entries) {
     if (session && !entries.empty()) session->send("P_C_HandlePlayerInfoEventResp", Packet(entries));
 }
 
+void Server::tellAll(const Value& entries) {
+    for (auto& session : sessions) tell(session->player(), entries);
+}
+
 // ---- Chance
 
 double Server::real() { return std::uniform_real_distribution<double>(0, 1)(random); }
@@ -197,6 +201,8 @@ void Server::step() {
         changed |= runTimed(*player);
     }
     if (changed) keepChanges(0);
+    if (latest && online(latest))
+        for (auto* act : pastimes()) act(*this);
 }
 
 bool Server::give(int64_t playerId, const std::string& unit, const std::string& key, const Value& value, int64_t id) {

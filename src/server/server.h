@@ -62,6 +62,9 @@ public:
     void later(ServerPlayer& player, int64_t seconds, const std::string& name, Value about = Value());
     // Sends entries to a player who is online.
     void tell(int64_t playerId, const Value& entries);
+    void tellAll(const Value& entries);
+    // What all players share beside their records; gone when the server ends.
+    Value shared = Value::object();
     // A line for the rolling text of all who are online: "return {msg={{'text',1}}}".
     void announce(const std::string& notice);
     void kick(int64_t playerId);

@@ -11,9 +11,11 @@ Value checkOf(const ServerPlayer& player, int64_t army) {
         if (hero) heroes.push_back(hero);
     return {line.fightStrenth * 3 + 7, heroes};
 }
-Value mailOf(const ServerPlayer& player) {
-    const SpecialMail mail = readSpecialMail(player.mails.all().rbegin()->second.content);
-    return {{"title", mail.title}, {"rewards", mail.rewards.size()}};
+std::string lastReward(const ServerPlayer& player) {
+    std::string title;
+    for (auto& [uid, mail] : player.mails.all())
+        if (mail.title == "special") title = readSpecialMail(mail.content).title;
+    return title;
 }
 }  // namespace
 
@@ -39,7 +41,7 @@ TEST_F(ServerTest, AReturnToTheCityPaysMedalsAndBeginsAnew) {
     EXPECT_GE(extra[0][1], extra[1][1]);
     hostClock.advance(86400);
     ask(SYS_BASIC, "checkNet");
-    EXPECT_EQ(mailOf(*player)["title"], "每日排名赛奖励");
+    EXPECT_EQ(lastReward(*player), "每日排名赛奖励");
     EXPECT_EQ(ask(SYS_BASIC, "getDailyMapRank"), ERROR_KNOWN);
 }
 
@@ -92,7 +94,7 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
     hostClock.advance(5 * 86400);  // past Monday morning
     ask(SYS_BASIC, "checkNet");
     EXPECT_EQ(basic().ArenaScore, 50);
-    EXPECT_EQ(mailOf(*player)["title"], "竞技场赛季奖励");
+    EXPECT_EQ(lastReward(*player), "竞技场赛季奖励");
     EXPECT_EQ(player->events[COOL_ARENA_COUNT].Flag[0], 5);
 }
 
