@@ -15,7 +15,9 @@
 #include "host/main_thread.h"
 #include "host/notifications.h"
 #include "host/settings.h"
-#include "login/login_scene.h"
+#include "host/updater.h"
+#include "login/launcher.h"
+#include "login/version_check.h"
 #include "net/connection.h"
 #include "runtime/declared.h"
 #include "runtime/user_default.h"
@@ -45,8 +47,9 @@ Game::Game(GameOptions given) : options(std::move(given)) {
     uint64_t seed = options.ownTime ? 1 : std::random_device()();
     server = std::make_unique<Server>(ServerConfig{.world = dataPath("world.db"), .seed = seed});
     if (!server->start()) throw std::runtime_error("the game's server can't listen");
-    chooseServer({TITLE, "127.0.0.1", server->port(), 1});
-    startLoading();
+    versionService = text(settings().get("VersionService"), server->web.url());
+    useFetchedUpdate();
+    login_EnterGame();
 }
 
 Game::~Game() {

@@ -82,10 +82,8 @@ Loader& loader() {
 }  // namespace
 
 void startLoading() {
-    GetClientVersionAndDebugFlag();
     resetTipShown = false;
     if (loader().done()) return finishStart();
-    openLauncher();
     if (LuaExecError) ShowUpdateResetTip();
     loader().onProgress = [](int percent) { showLauncherText("加载配置资源中(" + std::to_string(percent) + "%)"); };
     auto timer = std::make_shared<TimerId>();

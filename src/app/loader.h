@@ -26,7 +26,7 @@ private:
     int counter = 1;
 };
 
-// Begins on the running launcher's screen, or opens it. Modules load once a process: a second start goes straight to the
+// Begins on the launcher's screen. Modules load once a process: a second start goes straight to the
 // login scene.
 void startLoading();
 

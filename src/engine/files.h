@@ -4,6 +4,8 @@
 // The path of a file below assets/, or of the one of that name that the build made (glyphs, music).
 // `GAME_ASSETS` moves the folder; without it the folder that the build was made from is used.
 std::string assetPath(const std::string& name);
+// Newer versions of files, which an update has brought; they count before the others. "" for none.
+extern std::string updatedAssets;
 
 // The whole file, or none.
 std::optional<std::string> readFile(const std::string& path);

@@ -3,6 +3,7 @@
 
 #include <SDL_image.h>
 
+#include <filesystem>
 #include <fstream>
 
 #include "engine/atlas.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-constexpr std::string_view GLYPH = "glyph:", BARE = ":bare";
+constexpr std::string_view GLYPH = "glyph:", PHOTO = "file:", BARE = ":bare";
 constexpr Size STAND_IN{32, 32};
 constexpr const char* STAND_IN_SVG =
     "<rect x='1' y='1' width='30' height='30' rx='4' fill='#b23a2a' stroke='#efe3c4' stroke-width='1.5'/>"
@@ -84,6 +85,29 @@ SDL_Surface* render(const std::string& inside, Size points, double scale) {
     return converted;
 }
 
+// An image that came from outside, such as a player's portrait. Null, and reported once, for a file that holds none.
+SDL_Surface* loadPhoto(const std::string& name) {
+    SDL_Surface* loaded = IMG_Load(name.substr(PHOTO.size()).c_str());
+    if (!loaded) {
+        reportFault(name, "no image");
+        return nullptr;
+    }
+    SDL_Surface* photo = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
+    SDL_FreeSurface(loaded);
+    return photo;
+}
+
+Size photoSize(const std::string& name) {
+    static std::unordered_map<std::string, Size> sizes;
+    auto [known, added] = sizes.try_emplace(name, STAND_IN);
+    if (!added) return known->second;
+    if (SDL_Surface* photo = loadPhoto(name)) {
+        known->second = {photo->w / 2., photo->h / 2.};
+        SDL_FreeSurface(photo);
+    }
+    return known->second;
+}
+
 // A warm grey, as of old paper.
 void makeGrey(SDL_Surface* surface) {
     for (int y = 0; y < surface->h; ++y) {
@@ -123,7 +147,7 @@ Region kept(const std::string& name, Size points, double scale, bool grey, Draw 
     if (auto known = atlas().find(key)) return *known;
     if (!Screen::renderer()) return {};
     const std::string own = key;  // drawing may ask for other pictures
-    SDL_Surface* surface = render(draw(), points, scale);
+    SDL_Surface* surface = name.starts_with(PHOTO) ? loadPhoto(name) : render(draw(), points, scale);
     if (!surface) {
         reportFault(name, std::string("can't be drawn: ") + SDL_GetError());
         surface = render(STAND_IN_SVG, STAND_IN, scale);
@@ -145,11 +169,13 @@ std::optional<std::string> glyphPath(const std::string& glyph) {
 
 bool pictureExists(const std::string& name) {
     if (name.starts_with(GLYPH)) return glyphs().contains(name.substr(GLYPH.size()));
+    if (name.starts_with(PHOTO)) return std::filesystem::exists(name.substr(PHOTO.size()));
     return wanted(name).recipe;
 }
 
 Size pictureSize(const std::string& name) {
     if (name.starts_with(GLYPH)) return STAND_IN;
+    if (name.starts_with(PHOTO)) return photoSize(name);
     if (auto recipe = wanted(name).recipe) return recipe->size;
     reportFault("pictures", "none is called \"" + name + "\"");
     return STAND_IN;

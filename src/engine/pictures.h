@@ -3,6 +3,7 @@
 
 #include "engine/painter.h"
 
+// An image file is a picture under "file:" and its path: portraits and whatever else came from outside.
 // Any glyph of the icon set is a picture too, in white for the node's tint: "glyph:coins". A name may end in ":bare", which
 // leaves out the recipe's background, so that an item can lie on the plate of another quality.
 

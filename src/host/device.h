@@ -6,6 +6,7 @@ struct Device {
     std::string package = "com.inkheroes.desktop";
     std::string channel;         // the shop that the game came from; "" for the game's own
     int clientVersion = 100000001;  // major × 100000000 + minor × 1000000 + patch × 1000 + build
+    bool ios = false;               // the rules of its stores hold; a desktop follows those of the others
     bool debug = false;             // logs and diagnostics are on; the setting "debug" of the data folder
     std::string system;          // "Linux 6.1"
     std::string network = "WIFI";  // "WIFI", or "NONE" without any connection

@@ -61,7 +61,10 @@ void selectHeadScene() {
 
     int64_t face = anyOf(0, 5);
     screen.face = FACES[size_t(face)];
-    for (size_t i = 0; i < FACES.size(); ++i) layer->child("face" + std::to_string(i + 1))->tag = FACES[i];
+    for (size_t i = 0; i < FACES.size(); ++i) {
+        layer->child("face" + std::to_string(i + 1))->tag = FACES[i];
+        layer->child<Sprite>("picture" + std::to_string(i + 1))->show(systemAvatar(FACES[i]));
+    }
     showFaces();
     propose(randomRecordName());
     layer->child<TextField>("name")->onOpen = [] {

@@ -1,17 +1,219 @@
 #include "login/launcher.h"
 
+#include "app/loader.h"
+#include "engine/action.h"
+#include "engine/audio.h"
 #include "engine/director.h"
+#include "engine/handlers.h"
 #include "engine/label.h"
+#include "engine/widgets.h"
+#include "host/desktop.h"
+#include "host/device.h"
+#include "login/resource_update.h"
+#include "login/version_check.h"
+#include "net/channels.h"
+#include "runtime/client_version.h"
+#include "runtime/device_id.h"
+#include "runtime/log.h"
 #include "runtime/screen_adapt.h"
+#include "runtime/user_default.h"
 
-void openLauncher() {
-    auto scene = make<Node>();
-    loginTable.gamelayer = scene->add(loadLayout("Login_01.01"));
+namespace {
+int timesWithoutNetwork = 0;
+int warnStep = 0;
+
+std::shared_ptr<Layout> screen() { return loginTable.gamelayer.lock(); }
+
+void load() {
+    if (auto layer = screen()) layer->after(0, startLoading);
+}
+
+std::string sizeText(int64_t bytes, int64_t unitOf) {
+    char text[32];
+    bool mega = unitOf > 1048576;
+    std::snprintf(text, sizeof text, "%.2f%s", double(bytes) / (mega ? 1048576 : 1024), mega ? "MB" : "KB");
+    return text;
+}
+
+// ---- What each status shows
+
+struct Parts {
+    bool update = false, failure = false, noNet = false, progress = false, versions = false, tips = false, waiting = false;
+};
+
+Parts partsOf(int status) {
+    bool offered = loginData.isNeedUpdate, silent = loginData.versionWarn == 1;
+    switch (status) {
+        case NETWORK_CHECKED: return {.noNet = loginData.isNoNet};
+        case OFFER_UPDATE: return {.update = offered, .progress = offered, .versions = offered};
+        case DOWNLOAD_UPDATE: return {.progress = !silent, .versions = !silent, .tips = silent};
+        case UPDATE_DONE: return {.progress = !silent, .versions = !silent, .tips = true};
+        case VERSION_FAILED:
+        case MAINTENANCE: return {.failure = true};
+        case NEW_APP_NEEDED: return {.update = true, .versions = true};
+        case WAIT_FOR_NETWORK: return {.tips = true, .waiting = true};
+        default: return {.tips = true};
+    }
+}
+
+void showSolutionLayer() {
+    auto help = loadLayout("Login_01.05", "help");
+    help->child<Button>("close")->onTap = [help = help.get()] { help->remove(); };
+    screen()->add(help);
+}
+
+void showUpdatePanel(Layout& layer) {
+    bool newApp = loginData.status == NEW_APP_NEEDED;
+    layer.child("size")->visible = !newApp;
+    layer.child<Label>("size")->set("更新大小：" + sizeText(loginData.needSize, loginData.needSize));
+    layer.child("rewards")->visible = !newApp;
+    layer.child("newApp")->visible = newApp;
+    static const char* const NEW_APP =
+        "    主公们《墨影群英》进行了非常重要的版本优化，需要更新版本才能进入游戏。\n\n"
+        "点击更新，自动跳转更新页面。更新后您的角色数据无任何变化，请放心更新！";
+    layer.child<Label>("content")->set(newApp && loginData.updateContent.empty() ? NEW_APP : loginData.updateContent);
+}
+
+void refresh() {
+    auto layer = screen();
+    if (!layer) return;
+    const Parts parts = partsOf(loginData.status);
+    layer->child("update")->visible = parts.update;
+    layer->child("failure")->visible = parts.failure;
+    layer->child("noNet")->visible = parts.noNet;
+    layer->child("progress")->visible = parts.progress;
+    layer->child("versions")->visible = parts.versions;
+    layer->child("tips")->visible = parts.tips;
+    layer->child("waiting")->visible = parts.waiting;
+    layer->child<Label>("newVersion")->set("最新版本号：" + loginData.newVersion);
+    layer->child<Label>("oldVersion")->set("当前版本号：" + loginData.oldVersion);
+    if (parts.update) showUpdatePanel(*layer);
+    updateProgress();
+
+    if (loginData.status == MAINTENANCE)
+        layer->child<Label>("failureText")
+            ->set(loginTable.strMaintaining.empty() ? "目前服务器维护中，请稍后再试" : loginTable.strMaintaining);
+    if (loginData.status == WAIT_FOR_NETWORK) showLauncherText("检测网络中...");
+    if (parts.noNet && device().ios) {
+        layer->child("solution")->visible = true;
+        if (++timesWithoutNetwork >= 2) showSolutionLayer();
+    }
+}
+
+// ---- The way
+
+void networkResult(bool missing) {
+    loginData.status = NETWORK_CHECKED;
+    loginData.isNoNet = missing;
+    refresh();
+    if (!missing) loginSetp(CHECK_VERSION);
+}
+
+void reconnect() {
+    loginData.status = WAIT_FOR_NETWORK;
+    refresh();
+    screen()->after(3, [] { loginSetp(CHECK_NETWORK); });
+}
+
+void update() {
+    if (loginData.status == NEW_APP_NEEDED) {
+        if (device().ios) openPage("market://details?id=" + AppStoreID);
+    } else if (loginData.isNeedUpdate) {
+        loginSetp(DOWNLOAD_UPDATE);
+    }
+}
+
+void reset() {
+    loginData.oldVersion = GetClientVersion().text;
+    dlog("version %s, channel %d, device %s", loginData.oldVersion.c_str(), GET_CHANNEL_PACKAGE(),
+                GetDeviceID3WithFile().c_str());
+    if (isCanDirectLogin) screen()->after(0.3, startLoading);
+    else loginSetp(loginData.status);
+}
+
+void loginInit() {
+    auto scene = director().scene();
+    auto layer = loadLayout("Login_01.01");
+    layer->blockTouches();
+    loginTable.gamelayer = layer;
+    layer->child<Button>("updateNow")->onTap = update;
+    layer->child<Button>("reconnect")->onTap = reconnect;
+    layer->child<Button>("solution")->onTap = showSolutionLayer;
+    for (const char* exit : {"exit1", "exit2"}) layer->child<Button>(exit)->onTap = exitApp;
+    layer->onEnter.push_back(reset);
+    scene->removeChildren();
+    scene->add(layer);
+    sceneNewReplaceAdpat(*scene);
+}
+
+void suggest(Node& scene) {
+    scene.removeChildren();
+    auto layer = loadLayout("Loading_01");
+    loginTable.SuggestLayer = layer;
+    scene.add(layer, 10);
+    sceneNewReplaceAdpat(scene);
+    layer->play("Timeline1");
+    scene.after(3, loginInit);
+}
+}  // namespace
+
+void login_EnterGame() {
+    GetClientVersionAndDebugFlag();
+    loginData = {};
+    loginTable = {};
     computeScreenAdapt();
+    auto scene = make<Node>();
+    auto first = loadLayout("Login_14");
+    scene->add(first);
     sceneNewReplaceAdpat(*scene);
     director().run(scene);
+    first->play("open");
+    setEffectVolume(GetIsEffectOn() ? 1 : 0);
+    scene->after(0, [scene = scene.get()] { suggest(*scene); });
+}
+
+void loginSetp(int status) {
+    loginData.status = status;
+    refresh();
+    if (status == CHECK_NETWORK) networkResult(device().network == "NONE");
+    else if (status == CHECK_VERSION) checkVersion();
+    else if (status == DOWNLOAD_UPDATE) ChooseToDownloadFile();
+    else if (status == UPDATE_DONE) {
+        showLauncherText("加载配置资源中...");
+        load();
+    }
+}
+
+void stopLauncher(LauncherStatus status) {
+    loginData.status = status;
+    refresh();
+}
+
+void showUpdateInfo(bool offered, const std::string& newVersion, int64_t size) {
+    loginData.status = OFFER_UPDATE;
+    loginData.isNeedUpdate = offered;
+    loginData.newVersion = newVersion;
+    loginData.needSize = size;
+    loginData.updateContent = offered && !loginTable.updateContent.empty()
+                                  ? loginTable.updateContent
+                                  : "1、优化游戏稳定性\n2、修复游戏反馈的BUG\n点击更新，自动下载更新资源，建议在WIFI环境下更新！！！";
+    refresh();
+    if (!offered) load();
+}
+
+void updateProgress() {
+    auto layer = screen();
+    if (!layer) return;
+    const auto& [have, need] = std::pair(loginData.haveSize, loginData.needSize);
+    layer->child<Progress>("bar")->part = need == 0 ? 1 : double(have) / double(need);
+    layer->child<Label>("progressInfo")->set(sizeText(have, need) + "/" + sizeText(need, need));
+    if (loginData.versionWarn == 1 && loginData.status == DOWNLOAD_UPDATE)
+        showLauncherText("配置文件加载中" + std::string(size_t(warnStep++ % 20 / 5), '.'));
 }
 
 void showLauncherText(const std::string& text) {
-    if (loginTable.gamelayer) loginTable.gamelayer->child<Label>("loading")->set(text);
+    auto layer = screen();
+    if (!layer) return;
+    layer->child("tips")->visible = true;
+    layer->child<Label>("tipsText")->set(text);
 }

@@ -3,70 +3,248 @@
 #include "engine/handlers.h"
 #include "engine/label.h"
 #include "engine/layout.h"
-#include "home/main_scene.h"
-#include "login/first_login.h"
+#include "engine/widgets.h"
+#include "host/account_platform.h"
+#include "host/chat_service.h"
+#include "host/device.h"
+#include "host/digest.h"
+#include "host/settings.h"
+#include "login/account_dialog.h"
+#include "login/launcher.h"
+#include "login/server_list.h"
+#include "login/update_tip.h"
+#include "net/channels.h"
+#include "net/connection.h"
 #include "net/login.h"
-#include "profile/basic_info.h"
-#include "puzzle/level_record.h"
+#include "runtime/client_version.h"
 #include "runtime/declared.h"
-#include "runtime/log.h"
+#include "runtime/device_id.h"
 #include "runtime/user_default.h"
+#include "ui/confirm.h"
+#include "ui/display.h"
 #include "ui/scene.h"
+#include "ui/toast.h"
+#include "ui/window_stack.h"
 
 namespace {
-ServerInfo chosen;
+constexpr double GUARD_SECONDS = 5;
+int hiddenTaps = 0;
 
-NodePtr loginLayer() {
+std::shared_ptr<Layout> loginLayer() {
     auto scene = SceneTable["loadScene"].lock();
-    return scene ? scene->children().front() : nullptr;
+    return scene ? std::dynamic_pointer_cast<Layout>(scene->children().front()) : nullptr;
 }
 
-void showStart(bool ready) {
-    auto layer = loginLayer();
-    if (!layer) return;
-    layer->child("start")->visible = ready;
-    layer->child("loading")->visible = !ready;
+bool throughWeChat() { return login_Type == LOGIN_TYPE_WECHAT && cIsWeChatAvilible(); }
+
+void choose(LoginType type) {
+    login_Type = type;
+    refreshButton();
+}
+
+// ---- Servers
+
+// The stores' examiners play on a server of their own.
+std::vector<ServerEntry> serversOf(const std::vector<ServerEntry>& listed) {
+    const bool review = GET_CHANNEL_PACKAGE() == CHANNEL_ANDROID_AUDIT;
+    if (!review && !isAuditVersion) return listed;
+    const Value& host = settings().get("ReviewHost");
+    if (!host.is_string()) return listed;
+    return {{true, review ? 1 : 2, review ? 9998 : 9999, "墨影群英", text(host), review ? "52000" : "22000", 1}};
+}
+
+// ---- Notices
+
+void showNotices(std::vector<LoginTable::Slot> notices) {
+    if (notices.empty() || !loginLayer()) return;
+    const LoginTable::Slot first = notices.front();
+    notices.erase(notices.begin());
+    showNotice(*first.notice, SERVER_OPENING, [notices] { showNotices(notices); }, first.strTitle);
+}
+
+// Those that speak of the chosen server, one after the other.
+void Event_Login01_02() {
+    auto& slots = loginTable.notices;
+    if (!slots[0].notice) slots[0].notice = GetNoticeStr();
+    std::vector<LoginTable::Slot> notices;
+    for (auto& slot : slots) {
+        if (slot.strTitle.empty()) slot.strTitle = &slot == &slots[0] ? "开服公告" : "游戏公告";
+        const bool here = slot.showNoticeUUID.empty() || std::ranges::count(slot.showNoticeUUID, G_ServerID);
+        if (slot.notice && here) notices.push_back(slot);
+    }
+    showNotices(notices);
+}
+
+// ---- Ways to log in
+
+void ShowOstrelLoginLayerCallback(int64_t account) {
+    dlog("platform account %lld", (long long)account);
+    choose(LOGIN_TYPE_OSTREL);
+}
+
+void start(Node&) {
+    if (throughWeChat()) {
+        startLogin(LOGIN_TYPE_WECHAT, GetBindUUIDWithFile());
+    } else if (login_Type == LOGIN_TYPE_ACCPASS) {
+        startLogin(LOGIN_TYPE_ACCPASS, getUUIDString(userAccount), userPassword);
+    } else {
+        startLogin(LOGIN_TYPE_GUEST);
+    }
+    showLoginProgress(true);
+}
+
+void chooseWeChat(Node&) {
+    if (!cIsWeChatAvilible()) return showTip("请先安装微信");
+    cLoginToWeChat([](const ChatAccount& account) {
+        SetBindUUIDWithFile(account.id);
+        if (!account.nickname.empty()) g_client.SetThirdPartyAuthorizationInfo(account.nickname, account.portrait, account.sex);
+        refreshButton();
+    });
+}
+
+void chooseGuest(Node&) {
+    auto window = openWindow("Login_01.04", "Login_01.04");
+    window->child<Button>("cancel")->onTap = [window = window.get()] { window->remove(); };
+    window->child<Button>("ok")->onTap = [window = window.get()] {
+        window->remove();
+        choose(LOGIN_TYPE_GUEST);
+    };
+}
+
+void logOut(Node&) {
+    if (login_Type == LOGIN_TYPE_WECHAT) removeBindUUID();
+    choose(LOGIN_TYPE_NONE);
+}
+
+void enter(Layout& layer, bool first) {
+    if (!first) DeclaredBase::resetAll();
+    refreshButton();
+    DefaultServerInf();
+    layer.child<Label>("version")->set("版本号：" + GetClientVersion().text);
+    if (!std::exchange(haveShowUpdateTip, true)) checkUpdateAndShowTip();
+    // The platform knows who plays on this machine, so nobody has to say it.
+    if (GET_CHANNEL_PACKAGE() == CHANNEL_PACKAGE_OSTREL) cShowOstrelLoginLayer(ShowOstrelLoginLayerCallback);
 }
 }  // namespace
 
 void loadLoginScene() {
-    bindHandler("menuhomepageSelector01_01", [](Node&) {
-        showStart(false);
-        SetLoadingDetail(1);
-        startLogin(LOGIN_TYPE_GUEST);
+    loadServerList();
+    loadUpdateTip();
+    bindHandler("menuhomepageSelector01_01", start);
+    bindHandler("menuhomepageSelector01_02", [](Node&) { showNotice(loginTable.notices[0].notice.value_or(GetNoticeStr())); });
+    bindHandler("menuhomepageSelector01_03", chooseGuest);
+    bindHandler("menuhomepageSelector01_04", chooseWeChat);
+    bindHandler("menuhomepageSelector01_05", [](Node&) { login02Init(); });
+    bindHandler("menuhomepageSelector01_06", logOut);
+    bindHandler("menuhomepageSelector01_101", [](Node&) { openAll |= ++hiddenTaps >= 20; });
+    bindHandler("Login0102_01", [](Node&) { closeNotice(); });
+    bindHandler("showOstrelLoginLayer", [](Node& button) {
+        cShowOstrelLoginLayer(ShowOstrelLoginLayerCallback);
+        dynamic_cast<Button&>(button).enabled = false;
     });
 }
 
 void win01b_init(bool first) {
-    if (!first) {
-        DeclaredBase::resetAll();
-        LuaUserDefault.resetPath();
-    }
     auto layer = loginLayer();
     if (!layer) return;
-    layer->child<Label>("server")->set(GetCurrServerInfo().name);
-    showStart(true);
+    LuaUserDefault.resetPath();
+    initEnd = isCanUseAndroidRerturnKey = Is_Bind_WeChat = false;
+    mGuiMgr.cleanup();
+    ReConnectToCheckViewCallBack = nullptr;  // the last player's fight is none of the next one's
+    login_Type = LOGIN_TYPE_NONE;
+    ServerInfor = serversOf(loginTable.ServerInfor);
+    ServerInfor1 = serversOf(loginTable.ServerInfor1);
+    userAccount.clear();
+    userPassword.clear();
+    layer->onEnter.push_back([layer = layer.get(), first] { enter(*layer, first); });
+    DefaultServerInf();
+    isEnterGameScene = initEnd = true;
+}
+
+void backToLoginScene() {
+    g_client.DisconnectServer();
+    NewPlayer();
+    switchScene("loadScene", [](Node&) { win01b_init(); });
+}
+
+void refreshButton() {
+    auto layer = loginLayer();
+    if (!layer) return;
+    const int channel = GET_CHANNEL_PACKAGE();
+    const bool platform = channel == CHANNEL_PACKAGE_OSTREL, review = channel == CHANNEL_ANDROID_AUDIT;
+    if (!platform && !GetBindUUIDWithFile().empty()) login_Type = LOGIN_TYPE_WECHAT;
+    const bool ready = platform ? login_Type == LOGIN_TYPE_OSTREL
+                                : login_Type == LOGIN_TYPE_WECHAT || login_Type == LOGIN_TYPE_GUEST ||
+                                      (review && login_Type == LOGIN_TYPE_ACCPASS);
+    auto show = [&](const char* member, bool visible) { layer->child(member)->visible = visible; };
+    show("startBlock", true);
+    for (const char* member : {"start", "server", "badge"}) show(member, ready);
+    show("logOut", ready && !platform);
+    for (const char* member : {"weChat", "guest"}) show(member, !ready && !platform && !review);
+    show("notice", !review && (ready || !platform));
+    show("platform", platform && !ready);
+    layer->child<Button>("platform")->enabled = true;
+    refreshLoginInfo();
+    if (review) {
+        login0103Close();
+        if (!ready) layer->after(0, [] { login0103Init(ACCOUNT_LOGIN); });
+    } else if (ready && !platform) {
+        layer->after(0, Event_Login01_02);
+    }
+}
+
+void refreshLoginInfo() {
+    G_DeviceID = throughWeChat() ? GetDeviceID2WithFile() : GetDeviceID3WithFile();
+    auto layer = loginLayer();
+    if (!layer) return;
+    const bool account = login_Type == LOGIN_TYPE_ACCPASS || login_Type == LOGIN_TYPE_OSTREL;
+    layer->child<Sprite>("badgeIcon")->show(throughWeChat() ? "QVUI00_55.png" : account ? "AndroidUI01_11.png" : "QVUI00_54.png");
+    const int64_t id = serverRecord(G_DeviceID, G_ServerID, "PlayerId");
+    layer->child<Label>("badgeId")->set("ID:" + std::to_string(id));
+    layer->child("badgeId")->visible = id > 0;
+    layer->child("badgeIcon")->position.x = id > 0 ? 138 : 160;
+}
+
+void DefaultServerInf() {
+    g_client.DisconnectServer();
+    const ServerInfo server = GetCurrServerInfo();
+    SetAccountAddr(server.host, server.port);
+    if (auto layer = loginLayer(); layer && !ServerInfor.empty()) {
+        const ServerEntry& entry = ServerInfor[server.index - 1];
+        layer->child<Label>("serverName")->set(std::to_string(entry.zone) + "区 " + entry.name);
+        layer->child<Sprite>("serverStatus")->show(getServerStatuSpriteFrame(int(entry.status)).picture);
+    }
+    refreshLoginInfo();
 }
 
 void SetLoadingDetail(int line) {
     static const std::array LINES{"连接服务器中...", "账号信息验证中...", "账号数据同步中...", "同步完成进入游戏..."};
-    if (line < 1 || line > int(LINES.size())) return dlog("index error");
-    if (auto layer = loginLayer()) layer->child<Label>("loading")->set(LINES[size_t(line - 1)]);
+    if (auto layer = loginLayer())
+        layer->child<Label>("loading")->set(line >= 1 && line <= int(LINES.size()) ? LINES[size_t(line) - 1] : "error index");
 }
 
-void restoreLoginScreen() { showStart(true); }
+void showLoginProgress(bool underWay) {
+    auto layer = loginLayer();
+    if (!layer) return;
+    layer->child("loadingLine")->visible = underWay;
+    layer->child("startBlock")->visible = !underWay;
+    if (device().ios) layer->child("notice")->visible = !underWay;
 
-ServerInfo GetCurrServerInfo() { return chosen; }
-void chooseServer(const ServerInfo& server) {
-    chosen = server;
-    SetAccountAddr(server.host, server.port);
+    if (auto guard = layer->find("guard")) guard->remove();
+    if (!underWay) return;
+    auto guard = layer->add(make<Node>());
+    guard->name = "guard";
+    guard->size = layer->size;
+    guard->blockTouches();
+    guard->after(GUARD_SECONDS, [guard = guard.get()] { guard->remove(); });
 }
 
-void EnterGameScene() {
-    if (g_client.IsInGame()) return;
-    g_client.GoToGame();
-    uploadLevelRecord();
-    LuaUserDefault.resetPath(g_client.GetPlayerId());
-    if (GetBasicInfo().unit.RookieStep == 0) selectHeadScene();
-    else gotoMainScene();
+ServerInfo GetCurrServerInfo() {
+    if (ServerInfor.empty()) return {};
+    const bool chosen = !LuaUserDefault.getStringForKey("ServerName").empty();
+    const int64_t uuid = chosen ? LuaUserDefault.getIntegerForKey("serverID1") : ServerInfor.back().uuid;
+    auto entry = std::ranges::find(ServerInfor, uuid, &ServerEntry::uuid);
+    if (entry == ServerInfor.end()) entry = ServerInfor.begin();
+    G_ServerID = entry->uuid;
+    return {entry->name, entry->host, std::atoi(entry->port.c_str()), entry->uuid, size_t(entry - ServerInfor.begin()) + 1};
 }

@@ -1,24 +1,44 @@
-// The login scene: the chosen server, the way in, and how far the login has come.
+// The login scene: the chosen server, the ways to log in, and how far a login has come.
 #pragma once
+
+#include "login/server_entry.h"
+#include "net/player.h"
+
+inline LoginType login_Type = LOGIN_TYPE_NONE;  // chosen on the screen; the client object holds the one that is sent
+inline std::vector<ServerEntry> ServerInfor, ServerInfor1;  // all servers, and the recommended ones
+inline std::string G_DeviceID;  // of the present choice: what the device remembers of each server stands under it
+inline int64_t G_ServerID = 0;
+
+// The account of the review build, "" for none.
+inline std::string userAccount, userPassword;
+
+inline bool initEnd = false;           // the scene has opened once in this run
+inline bool isEnterGameScene = false;  // from then on the return key works
+inline bool openAll = false;           // set by the hidden control's 20th tap
 
 void loadLoginScene();
 
-// `first` is true after the start, false when a player comes back: shared state then gets its declared contents again.
+// Starts the scene, which has just been built. `first` is true after the start of the game; when a player comes back, shared
+// state gets its declared contents again.
 void win01b_init(bool first = false);
+// Ends the game and shows the login scene: log-out, or too long an absence.
+void backToLoginScene();
+
+void refreshButton();     // shows the controls that the build's channel and the login kind ask for
+void refreshLoginInfo();  // the badge, and the device identifier of the kind
+void DefaultServerInf();  // shows the chosen server, whose accounts the next login asks
 
 // Line 1 to 4 of a login's progress.
 void SetLoadingDetail(int line);
-// Shows the start again after a login that has failed.
-void restoreLoginScreen();
+// Under way, the loading line takes the place of the controls, and touches wait for five seconds.
+void showLoginProgress(bool underWay);
+inline void restoreLoginScreen() { showLoginProgress(false); }  // after a login that has failed
 
 struct ServerInfo {
     std::string name, host;
     int port = 0;
-    int uuid = 0;
+    int64_t uuid = 0;
+    size_t index = 1;  // its place in the list
 };
-// The chosen server.
+// The chosen server: the newest one before a choice, the first one if the chosen one is no longer listed.
 ServerInfo GetCurrServerInfo();
-void chooseServer(const ServerInfo& server);
-
-// The player's data has arrived: from here on he plays.
-void EnterGameScene();

@@ -4,6 +4,7 @@
 #include "host/digest.h"
 #include "host/settings.h"
 #include "login/account_dialog.h"
+#include "login/enter_game.h"
 #include "login/login_scene.h"
 #include "net/channels.h"
 #include "net/connection.h"
@@ -11,8 +12,10 @@
 #include "net/messages.h"
 #include "net/verify_code.h"
 #include "runtime/game_clock.h"
+#include "runtime/device_id.h"
 #include "runtime/log.h"
 #include "runtime/result_codes.h"
+#include "runtime/user_default.h"
 #include "social/wechat_friend_mgr.h"
 
 bool Is_Bind_WeChat = false;
@@ -75,20 +78,18 @@ void SendAccountLoginRequest(int type, int64_t bindAnswer) {
     SendServer("C_A_HandleClientLoginRequest", 0, packet);
 }
 
-// A guest record that has moved to an account keeps the levels that the server list shows for this device.
+// A guest record that has moved to an account keeps what the server list shows of this device's player.
 static void moveServerRecords() {
-    // The bound id takes the place of the device's in the keys of the server list.
-    const std::string& from = device().id;
-    const std::string& to = g_client.status.deviceUUIDNew;
+    // The bound id takes the place of the device's.
+    const std::string from = GetDeviceID3WithFile(), to = GetDeviceID2WithFile();
     if (from == to) return;
-    int64_t server = GetCurrServerInfo().uuid;
-    for (const char* key : {"RoleLV", "faceImage", "PlayerId"}) {
-        auto name = [&](const std::string& id) { return "<" + id + "><" + std::to_string(server) + "><" + key + ">"; };
-        int64_t value = integer(settings().get(name(from)));
-        if (value <= 0) continue;
-        settings().set(name(to), value);
-        settings().set(name(from), 0);
-    }
+    for (auto& server : ServerInfor)
+        for (const char* what : {"RoleLV", "faceImage", "PlayerId"}) {
+            const int64_t value = serverRecord(from, server.uuid, what);
+            if (value <= 0) continue;
+            setServerRecord(to, server.uuid, what, value);
+            setServerRecord(from, server.uuid, what, 0);
+        }
     settings().flush();
 }
 

@@ -3,6 +3,7 @@
 #include "host/settings.h"
 #include "login/login_scene.h"
 #include "net/player.h"
+#include "runtime/user_default.h"
 #include "ui/network_wait.h"
 #include "ui/toast.h"
 
@@ -25,8 +26,7 @@ static bool taken(int64_t error, int64_t face) {
         showTip("错误代码:" + std::to_string(error));
         return false;
     }
-    std::string server = std::to_string(GetCurrServerInfo().uuid);
-    settings().set("<" + g_client.status.deviceUUIDNew + "><" + server + "><faceImage>", face);
+    setServerRecord(G_DeviceID, G_ServerID, "faceImage", face);
     settings().flush();
     return true;
 }

@@ -5,6 +5,10 @@
 
 Notice basicInfo::receiveNotice(int64_t, const Value&) const { return {}; }
 
+void basicInfo::SendUUIDChanges(const std::string& before, const std::string& now) const {
+    dlog("basicInfo SendUUIDChanges old:%s new:%s", before.c_str(), now.c_str());
+}
+
 void basicInfo::initData() {
     UpdateToFile();
     packetCacheMgr::current().ResetPacketCache(unit.PacketId);

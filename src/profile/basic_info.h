@@ -54,6 +54,9 @@ public:
     void AddWorkCardCount() const;  // one more place in the march
     void GetShareReward() const;  // for a shared picture
 
+    // The device has another identifier than at its first start.
+    void SendUUIDChanges(const std::string& before, const std::string& now) const;
+
     void initData();
     template <AnswerSlot& slot>
     void tell(int64_t error, const Value& extra);

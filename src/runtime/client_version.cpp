@@ -27,12 +27,32 @@ void GetClientVersionAndDebugFlag() {
     DebugMode = logDebug = device().debug;
 }
 
-void loadPatch() {
-    std::string file = readFile(assetPath("data/Version")).value_or("");
+static std::string versionIn(const std::string& name) {
+    std::string file = readFile(assetPath(name)).value_or("");
     size_t from = file.find('['), to = file.find(']');
-    if (from == std::string::npos || to == std::string::npos || to < from)
-        throw std::runtime_error("data/Version holds no version in brackets");
-    PatchCurrExeVersion = file.substr(from + 1, to - from - 1);
+    return from == std::string::npos || to == std::string::npos || to < from ? "" : file.substr(from + 1, to - from - 1);
+}
+
+ClientVersion GetClientVersion() {
+    std::string text = versionIn("data/VersionDoc");
+    if (text.empty()) text = versionIn("data/Version");
+    return {getNumVersionByStrVersion(text), text};
+}
+
+int64_t getNumVersionByStrVersion(const std::string& version) {
+    int64_t packed = 0;
+    auto parts = Split(version, ".");
+    if (parts.size() != 4) return 0;
+    for (size_t i = 0; i < 4; ++i) {
+        if (parts[i].empty() || parts[i].size() > 6 || parts[i].find_first_not_of("0123456789") != std::string::npos) return 0;
+        packed = packed * (i == 1 ? 100 : 1000) + std::stoll(parts[i]);
+    }
+    return packed;
+}
+
+void loadPatch() {
+    PatchCurrExeVersion = versionIn("data/Version");
+    if (PatchCurrExeVersion.empty()) throw std::runtime_error("data/Version holds no version in brackets");
     PatchCurrResVersion = getTotalDotNumberString(SERVER_VERSION);
     PatchNeedVersionTip = false;
     PatchVersionTipLogin = true;

@@ -14,6 +14,15 @@ void GetClientVersionAndDebugFlag();
 // Reads the installed program's version from the file `Version`: what stands between its first brackets.
 void loadPatch();
 
+// The version of the game's files: packed, and as it stands in the file `VersionDoc` of an update, else in `Version`.
+struct ClientVersion {
+    int64_t packed = 0;
+    std::string text;
+};
+ClientVersion GetClientVersion();
+// "2.3.4.5" packed; 0 for any other text.
+int64_t getNumVersionByStrVersion(const std::string& version);
+
 // False only for the one old program that can't do it.
 bool PatchIsGotoDownLoadAnnouncement();
 bool PatchIsSendPacketBackground();

@@ -34,3 +34,14 @@ void UserDefault::flush() { settings().flush(); }
 
 bool GetIsMusicOn() { return LuaUserDefault.getBoolForKey("isMusicOn", true); }
 bool GetIsEffectOn() { return LuaUserDefault.getBoolForKey("isEffectOn", true); }
+bool GetIsEnergyOn() { return LuaUserDefault.getBoolForKey("isEnergyOn", true); }
+
+static std::string recordKey(const std::string& device, int64_t server, const std::string& what) {
+    return "<" + device + "><" + std::to_string(server) + "><" + what + ">";
+}
+int64_t serverRecord(const std::string& device, int64_t server, const std::string& what) {
+    return integer(settings().get(recordKey(device, server, what)));
+}
+void setServerRecord(const std::string& device, int64_t server, const std::string& what, int64_t value) {
+    settings().set(recordKey(device, server, what), value);
+}

@@ -25,9 +25,16 @@ public:
 
 extern UserDefault LuaUserDefault;
 
-// Sound switches, true while they were never set.
+// Switches of the player, true while they were never set: music and effects belong to the device, the notice that stamina is
+// full to each player.
 bool GetIsMusicOn();
 bool GetIsEffectOn();
+bool GetIsEnergyOn();
+
+// What the login screen tells of this device's player on each server: "RoleLV", "faceImage", "PlayerId". 0 where nothing is
+// known. It belongs to the device, whoever plays.
+int64_t serverRecord(const std::string& device, int64_t server, const std::string& what);
+void setServerRecord(const std::string& device, int64_t server, const std::string& what, int64_t value);
 
 // The account and password that the player asked to remember. The stored password is enciphered.
 struct AccountPassword {

@@ -9,18 +9,19 @@ static volatile std::sig_atomic_t stopping = 0;
 
 static int usage() {
     std::fputs(
-        "gameserver [--port N] [--address A] [--world FILE] [--seed N]\n"
+        "gameserver [--port N] [--web-port N] [--address A] [--world FILE] [--seed N]\n"
         "Plays all servers of the game. Without --world nothing is kept.\n",
         stderr);
     return 2;
 }
 
 int main(int count, char** words) {
-    ServerConfig config{.port = 42000};
+    ServerConfig config{.port = 42000, .webPort = 42001};
     for (int i = 1; i < count; i += 2) {
         std::string name = words[i];
         if (i + 1 == count) return usage();
         if (name == "--port") config.port = std::atoi(words[i + 1]);
+        else if (name == "--web-port") config.webPort = std::atoi(words[i + 1]);
         else if (name == "--address") config.address = words[i + 1];
         else if (name == "--world") config.world = words[i + 1];
         else if (name == "--seed") config.seed = std::strtoull(words[i + 1], nullptr, 10);
@@ -31,7 +32,7 @@ int main(int count, char** words) {
     try {
         Server server(config);
         if (!server.start()) return 1;
-        std::printf("listening on %s:%d\n", config.address.c_str(), server.port());
+        std::printf("listening on %s:%d, version check at %s\n", config.address.c_str(), server.port(), server.web.url().c_str());
         std::fflush(stdout);
         while (!stopping) {
             waitForPosts(0.25);

@@ -11,6 +11,7 @@
 #include "server/session.h"
 #include "server/tasks.h"
 #include "server/timed_events.h"
+#include "server/version_check.h"
 #include "server/world_store.h"
 
 Server::Server(ServerConfig given)
@@ -28,8 +29,10 @@ bool Server::start() {
         // One that was on its way when the server stopped is dropped.
         if (running()) sessions.push_back(std::make_unique<ServerSession>(*this, std::move(connection)));
     });
-    if (listener) config.port = listener->port();
-    return running();
+    if (!running() || (!web.running() && !web.start(config.address, config.webPort))) return false;
+    config.port = listener->port();
+    publishVersionCheck(*this);
+    return true;
 }
 
 void Server::stop() {

@@ -6,11 +6,13 @@
 #include "host/transport.h"
 #include "server/player.h"
 #include "server/strangers.h"
+#include "server/web_service.h"
 
 struct ServerConfig {
     std::string world;  // file of the world; "" keeps it in memory
     std::string address = "127.0.0.1";
     int port = 0;       // 0 takes a free one
+    int webPort = 0;    // of the version check
     uint64_t seed = 1;  // what it rolls, and who the simulated players are
 };
 
@@ -32,7 +34,9 @@ public:
     // Drops them, and goes on listening: the network failed for a moment.
     void dropConnections();
     bool running() const { return bool(listener); }
+    const std::string& address() const { return config.address; }
     int port() const { return listener ? listener->port() : 0; }
+    WebService web;  // goes on when the game server stops
     // Does what is due by the clock. Call it once a frame.
     void step();
 

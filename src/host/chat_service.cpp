@@ -1,0 +1,16 @@
+#include "host/chat_service.h"
+
+#include "host/main_thread.h"
+#include "host/settings.h"
+
+static std::optional<ChatAccount> account() {
+    const nlohmann::json& kept = settings().get("ChatAccount");
+    if (!kept.is_object()) return {};
+    return ChatAccount{kept.value("id", ""), kept.value("nickname", ""), kept.value("portrait", ""), kept.value("sex", 0)};
+}
+
+bool cIsWeChatAvilible() { return account().has_value(); }
+
+void cLoginToWeChat(std::function<void(const ChatAccount&)> answer) {
+    if (auto player = account()) postToMain([player = *player, answer] { answer(player); });
+}

@@ -1,0 +1,102 @@
+#include "host/updater.h"
+
+#include <filesystem>
+
+#include "engine/files.h"
+#include "host/data_folder.h"
+#include "host/digest.h"
+#include "host/http.h"
+
+namespace {
+using nlohmann::json;
+
+struct UpdateFile {
+    std::string path, md5;
+    int64_t size = 0;
+};
+struct Update {
+    std::string address;
+    std::vector<UpdateFile> files;  // those that this device lacks
+    int64_t fetched = 0;
+} update;
+
+std::string folder() { return dataPath("update"); }
+std::string fresh(const UpdateFile& file) { return dataPath("update.new/" + file.path); }
+
+// A path comes from outside: only files below the update's folder, and only those that a designer edits.
+bool acceptable(const UpdateFile& file) {
+    return !file.path.empty() && !dataPath("update/" + file.path).empty() && file.md5.size() == 32 && file.size >= 0;
+}
+
+std::optional<std::vector<UpdateFile>> readList(const std::string& body) {
+    const json list = json::parse(body, nullptr, false);
+    if (!list.is_array()) return {};
+    std::vector<UpdateFile> files;
+    for (auto& entry : list) {
+        if (!entry.is_object()) return {};
+        try {
+            files.push_back({entry.at("path"), entry.at("md5"), entry.at("size")});
+        } catch (const json::exception&) {
+            return {};
+        }
+        if (!acceptable(files.back())) return {};
+    }
+    return files;
+}
+
+bool present(const UpdateFile& file) {
+    auto content = readFile(assetPath(file.path));
+    return content && GetMD5(*content) == file.md5;
+}
+
+// Whatever was fetched takes its place at once, after the last file.
+bool install() {
+    std::error_code failed;
+    for (auto& file : update.files) {
+        const std::string place = dataPath("update/" + file.path);
+        std::filesystem::rename(fresh(file), place, failed);
+        if (failed) return false;
+    }
+    useFetchedUpdate();
+    return true;
+}
+
+void fetchNext(size_t n, std::function<void(int64_t)> progress, std::function<void(bool)> done) {
+    if (n == update.files.size()) return done(install());
+    const UpdateFile file = update.files[n];
+    const std::string place = fresh(file);
+    httpSend({.url = update.address + file.path,
+              .most = size_t(file.size),
+              .file = place,
+              .onProgress = [=](size_t got, size_t) { progress(update.fetched + int64_t(got)); }},
+             [=](const HttpAnswer& answer) {
+                 auto content = answer.ok() ? readFile(place) : std::nullopt;
+                 if (!content || GetMD5(*content) != file.md5) return done(false);
+                 update.fetched += file.size;
+                 progress(update.fetched);
+                 fetchNext(n + 1, progress, done);
+             });
+}
+}  // namespace
+
+void checkForUpdate(const std::string& address, std::function<void(int64_t)> answer) {
+    httpSend({.url = address + "files.json", .most = 4 << 20}, [=](const HttpAnswer& got) {
+        auto files = got.ok() ? readList(got.body) : std::nullopt;
+        if (!files) return answer(-1);
+        std::erase_if(*files, present);
+        update = {address, *files};
+        int64_t bytes = 0;
+        for (auto& file : update.files) bytes += file.size;
+        answer(bytes);
+    });
+}
+
+void fetchUpdate(std::function<void(int64_t)> progress, std::function<void(bool)> done) {
+    update.fetched = 0;
+    fetchNext(0, std::move(progress), std::move(done));
+}
+
+void useFetchedUpdate() {
+    std::error_code failed;
+    updatedAssets = std::filesystem::exists(folder(), failed) ? folder() : "";
+}

@@ -1,0 +1,11 @@
+// Fetches newer versions of the game's files into the data folder, from where they count before the installed ones.
+//
+// An update address holds `files.json`: a list of {"path", "size", "md5"}, with the files beside it.
+#pragma once
+
+// Bytes to fetch at the address; 0 if this device has it all, -1 if the list can't be read.
+void checkForUpdate(const std::string& address, std::function<void(int64_t bytes)> answer);
+// Fetches what the last check found. Each file is checked before it counts; all of them begin to count together.
+void fetchUpdate(std::function<void(int64_t bytes)> progress, std::function<void(bool complete)> done);
+// Uses what earlier updates have brought.
+void useFetchedUpdate();

@@ -1,0 +1,91 @@
+#include "login/enter_game.h"
+
+#include "heroes/card_mgr.h"
+#include "heroes/hero_constants.h"
+#include "home/main_scene.h"
+#include "host/analytics.h"
+#include "host/chat_service.h"
+#include "host/device.h"
+#include "login/first_login.h"
+#include "login/login_scene.h"
+#include "login/resource_update.h"
+#include "net/channels.h"
+#include "net/cooldown.h"
+#include "net/player_base.h"
+#include "profile/basic_info.h"
+#include "puzzle/level_record.h"
+#include "runtime/client_version.h"
+#include "runtime/device_id.h"
+#include "runtime/game_clock.h"
+#include "runtime/user_default.h"
+#include "ui/window_stack.h"
+
+namespace {
+void reportAccount() {
+    const std::string device = GetDeviceID3WithFile();
+    setAnalyticsAccount({::device().ios ? device : GetPkgName() + ":" + device, std::to_string(g_client.GetPlayerId()),
+                         GetCurrServerInfo().name, GetBasicInfo().unit.RoleLV});
+    analyticsEvent("Version", {{"version", GetClientVersion().text}});
+}
+
+// How many players come back on the second, third, fourth and seventh day. Days turn at midnight UTC here.
+void reportLoginDay() {
+    static constexpr const char* MARK = "lastCheckEveryDayFirstLoginEvent";
+    const int64_t now = gameTime(), today = now / ONE_DAY_SEC;
+    const int64_t day = today - GetPlayerBase().unit.registTime / ONE_DAY_SEC + 1;
+    if (LuaUserDefault.getIntegerForKey(MARK) / ONE_DAY_SEC >= today || day < 2) return;
+    static const std::map<int64_t, const char*> EVENTS{
+        {2, "次日登录玩家"}, {3, "3日登录玩家"}, {4, "4日登录玩家"}, {7, "7日登录玩家"}};
+    if (auto event = EVENTS.find(day); event != EVENTS.end()) {
+        const BasicRecord& player = GetBasicInfo().unit;
+        const int64_t heroes = std::ranges::count_if(GetCardMgr().units, [](auto& card) { return !isEnsign(card.second.DataID); });
+        const CooldownRecord* draws = GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLD_10_COUNT);
+        analyticsEvent(event->second, {{"等级", std::to_string(player.RoleLV)},
+                                       {"关卡数", std::to_string(player.MaxMap)},
+                                       {"武将数量", std::to_string(heroes)},
+                                       {"十连抽的次数", std::to_string(draws ? draws->Flag[0] : 0)}});
+    }
+    LuaUserDefault.setIntegerForKey(MARK, now);
+    LuaUserDefault.flush();
+}
+
+void rememberPlayer() {
+    auto last = [](const char* what) { return serverRecord(G_DeviceID, G_ServerID, what); };
+    auto keep = [](const char* what, int64_t value) { setServerRecord(G_DeviceID, G_ServerID, what, value); };
+    if (last("RoleLV") < GetBasicInfo().unit.RoleLV) keep("RoleLV", GetBasicInfo().unit.RoleLV);
+    keep("faceImage", GetPlayerBase().GetFaceImage());
+    keep("PlayerId", g_client.getAccountId());
+}
+
+// The screens of the game read the chosen server under the player's own settings.
+void takeServerChoiceAlong() {
+    std::vector<int64_t> servers;
+    for (int64_t n = 1; n <= LuaUserDefault.getIntegerForKey("loginServerNum"); ++n)
+        servers.push_back(LuaUserDefault.getIntegerForKey("serverID" + std::to_string(n)));
+    std::map<std::string, std::string> choice;
+    for (const char* key : {"ServerName", "ServerIp", "ServerPort"}) choice[key] = LuaUserDefault.getStringForKey(key);
+    LuaUserDefault.resetPath(g_client.GetPlayerId());
+    for (auto& [key, value] : choice) LuaUserDefault.setStringForKey(key, value);
+    for (size_t i = 0; i < servers.size(); ++i) LuaUserDefault.setIntegerForKey("serverID" + std::to_string(i + 1), servers[i]);
+}
+}  // namespace
+
+void EnterGameScene() {
+    // A forced update ends in a restart.
+    if (g_currNetVersion == 5 || g_client.IsInGame()) return;
+    g_client.GoToGame();
+    uploadLevelRecord();
+    reportAccount();
+    reportLoginDay();
+    if (auto& change = GetUUIDErrorInfo(); change.changed) GetBasicInfo().SendUUIDChanges(change.before, change.now);
+    enterWithAccount();
+}
+
+void enterWithAccount() {
+    rememberPlayer();
+    takeServerChoiceAlong();
+    isCanUseAndroidRerturnKey = true;
+    LuaUserDefault.flush();
+    if (GetBasicInfo().unit.RookieStep == 0) selectHeadScene();
+    else gotoMainScene();
+}

@@ -1,0 +1,5 @@
+// The screen on which the player chooses his server, and the choice that the device remembers.
+#pragma once
+
+void login02Init();
+void loadServerList();

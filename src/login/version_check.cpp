@@ -1,0 +1,57 @@
+#include "login/version_check.h"
+
+#include "host/device.h"
+#include "host/http.h"
+#include "login/launcher.h"
+#include "login/resource_update.h"
+#include "login/update_tip.h"
+#include "runtime/client_version.h"
+#include "runtime/device_id.h"
+#include "runtime/log.h"
+
+std::string versionService;
+
+void checkVersion() {
+    std::string address = versionService + "/p/newcorvanth/versioncheck?client_version=" + std::to_string(GetClientVersion().packed) +
+                          "&os_type=" + (device().ios ? "1" : "2") + "&uuid=" + GetDeviceID3WithFile() +
+                          "&DebugMode=" + (DebugMode ? "true" : "false") + "&package_id=" + GetPkgName();
+    httpSend({.url = address, .most = 1 << 20}, [](const HttpAnswer& answer) {
+        if (!answer.ok()) logwarn("登录之前的版本检查出错 %s", answer.error.c_str());
+        LuaDownloadVerionInfoResp(answer.ok() ? Value::parse(answer.body, nullptr, false) : Value());
+    });
+}
+
+static void keepLists(const Value& answer) {
+    if (auto servers = readServerList(field(answer, "serverList"))) loginTable.ServerInfor = *servers;
+    if (auto servers = readServerList(field(answer, "recommendServerList"))) loginTable.ServerInfor1 = *servers;
+    if (auto notice = readNotice(field(answer, "notice"))) loginTable.notices[0].notice = *notice;
+    loginTable.openTime = field(answer, "openTime");
+    loginTable.updateContent = text(field(answer, "newVersionMsg"), loginTable.updateContent);
+    const Value& store = field(answer, "appStoreID");
+    if (!store.is_null()) AppStoreID = store.is_string() ? text(store) : store.dump();
+    loginTable.channelPackageID = integer(field(answer, "channelPackageID"), loginTable.channelPackageID);
+}
+
+void LuaDownloadVerionInfoResp(const Value& answer) {
+    if (!answer.is_object()) return stopLauncher(VERSION_FAILED);
+    loginData.versionWarn = integer(field(answer, "versionWarn"));
+    NEW_SERVER_VERSION = std::to_string(integer(field(answer, "ServerVersion")));
+    const int64_t audit = integer(field(answer, "audit"));
+    isAuditVersion = audit == 1;
+    if (audit == 3) {
+        loginTable.strMaintaining = text(field(answer, "strMaintaining"), loginTable.strMaintaining);
+        return stopLauncher(MAINTENANCE);
+    }
+    keepLists(answer);
+    if (const Value& tip = field(answer, "tip"); tip.is_object()) VersionCheckCallback(tip);
+
+    const std::string newVersion = text(field(answer, "newVersion"), "0");
+    if (loginData.versionWarn == 5) {
+        loginData.newVersion = newVersion;
+        return stopLauncher(NEW_APP_NEEDED);
+    }
+    const int64_t packed = getNumVersionByStrVersion(newVersion);
+    if (packed <= GetClientVersion().packed) return showUpdateInfo(false);
+    loginData.newVersion = newVersion;
+    Function_CheckUpdate(text(field(answer, "downloadURL")) + "v" + std::to_string(packed) + "/");
+}

@@ -1,0 +1,11 @@
+// Asks the version-check service whether this client may start, and takes over the servers and notices that it names.
+#pragma once
+
+#include "runtime/value.h"
+
+extern std::string versionService;  // "http://host:port"
+inline std::string NEW_SERVER_VERSION;  // the newest version of the game's files, packed
+
+void checkVersion();
+// The service's answer; null when there was none.
+void LuaDownloadVerionInfoResp(const Value& answer);

@@ -1,0 +1,52 @@
+#include "server/web_service.h"
+
+#include <httplib.h>
+
+#include <mutex>
+#include <thread>
+
+struct WebService::State {
+    httplib::Server http;
+    std::thread thread;
+    std::string url;
+    std::mutex guard;
+    std::map<std::string, std::string> pages;
+};
+
+WebService::WebService() : state(std::make_unique<State>()) {
+    state->http.new_task_queue = [] { return new httplib::ThreadPool(2); };
+    state->http.Get(".*", [this](const httplib::Request& request, httplib::Response& answer) {
+        std::lock_guard lock(state->guard);
+        auto page = state->pages.find(request.path);
+        if (page == state->pages.end()) answer.status = 404;
+        else answer.set_content(page->second, "application/octet-stream");
+    });
+}
+
+WebService::~WebService() {
+    if (!running()) return;
+    state->http.stop();
+    state->thread.join();
+}
+
+bool WebService::start(const std::string& address, int port) {
+    int bound = port ? (state->http.bind_to_port(address, port) ? port : -1) : state->http.bind_to_any_port(address);
+    if (bound < 0) return false;
+    state->url = "http://" + address + ":" + std::to_string(bound);
+    state->thread = std::thread([this] { state->http.listen_after_bind(); });
+    // Before it runs, a stop would pass it by.
+    while (!state->http.is_running()) std::this_thread::yield();
+    return true;
+}
+
+std::string WebService::url() const { return state->url; }
+
+void WebService::publish(const std::string& path, std::string body) {
+    std::lock_guard lock(state->guard);
+    state->pages[path] = std::move(body);
+}
+
+void WebService::withdraw(const std::string& path) {
+    std::lock_guard lock(state->guard);
+    state->pages.erase(path);
+}

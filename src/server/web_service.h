@@ -1,0 +1,22 @@
+// The server's web side: what the game fetches by HTTP before it logs in or while it plays, such as the version check.
+#pragma once
+
+class WebService {
+public:
+    WebService();
+    ~WebService();
+    WebService(const WebService&) = delete;
+
+    // Answers on a thread of its own, since clients wait for it between two frames. Port 0 takes a free one.
+    bool start(const std::string& address, int port);
+    bool running() const { return !url().empty(); }
+    std::string url() const;  // "http://127.0.0.1:4711"; "" while it doesn't run
+
+    // What a GET of the path gives from now on.
+    void publish(const std::string& path, std::string body);
+    void withdraw(const std::string& path);
+
+private:
+    struct State;
+    std::unique_ptr<State> state;
+};
