@@ -15,14 +15,16 @@
 #include "profile/red_points.h"
 #include "runtime/game_clock.h"
 #include "ui/display.h"
+#include "ui/features.h"
 #include "ui/loading.h"
+#include "ui/offline_reward.h"
 #include "ui/scene.h"
 #include "ui/window_stack.h"
 
 namespace {
 
 constexpr Rect FIELD{0, 280, 320, 207};  // the part of the battlefield that shows
-constexpr int64_t GUIDE_OVER = 1047, FIGHT_WAITS = 1001, ENSIGN_COMES = 1029;
+constexpr int64_t GUIDE_OVER = 1047, FIGHT_WAITS = 1001, ENSIGN_COMES = 1029, ARENA_KNOWN = 1027;
 constexpr double NEWS_SECONDS = 10;
 
 // What a fallen enemy has left flies to the purse. An answer that comes after the fight shows nothing.
@@ -82,12 +84,30 @@ void everySecond() {
     refreshMainSceneTopBar();
 }
 
-void begin(Layout& screen) {
+// Whoever comes from a challenge goes on there.
+void openFirstTab(MissionType previousMode) {
+    const int64_t step = GetBasicInfo().unit.RookieStep;
+    switch (previousMode) {
+        case MissionType_PVP:
+            if (step < ARENA_KNOWN) return;
+            [[fallthrough]];
+        case MissionType_Instance:
+        case MissionType_WorldBoss:
+        case MissionType_Tower:
+            openMainTab(TAB_CHALLENGES);
+            if (previousMode == MissionType_PVP && hasOpener("SMGui0501_01")) goTo("SMGui0501_01");
+            return;
+        default: openMainTab(step < GUIDE_OVER ? TAB_MARCH : TAB_HANGUP);
+    }
+}
+
+void begin(Layout& screen, MissionType previousMode) {
     screen.child("stage")->add(make<RoundLabel>());
     screen.child("heroBar")->add(make<HeroBar>());
-    openMainTab(GetBasicInfo().unit.RookieStep < GUIDE_OVER ? TAB_MARCH : TAB_HANGUP);
+    openFirstTab(previousMode);
     showMainSceneEnsign(GetBasicInfo().unit.RookieStep >= ENSIGN_COMES);
     gWorldData->isPause = GetBasicInfo().unit.RookieStep <= FIGHT_WAITS;
+    if (const Value reward = std::exchange(getOfflineRewardCallback, {}); !reward.is_null()) showOfflineRewardTip(screen.parent()->shared_from_this(), reward);
 }
 
 void enter(Layout& screen) {
@@ -102,9 +122,9 @@ void enter(Layout& screen) {
 
 }  // namespace
 
-void gotoMainScene(int64_t, std::function<void()> ready) {
+void gotoMainScene(MissionType previousMode, std::function<void()> ready) {
     GameScene_end();
-    switchScene("combatScene", [ready](Node& scene) {
+    switchScene("combatScene", [previousMode, ready](Node& scene) {
         auto screen = std::dynamic_pointer_cast<Layout>(scene.children().front());
         SMGui01_Table->gameLayer = screen;
         refreshMainSceneTopBar();
@@ -112,8 +132,8 @@ void gotoMainScene(int64_t, std::function<void()> ready) {
         GetHangupdMgr().onEarned = [](int64_t, const coin& earned) { SMGui01DropIconAnimation("+" + earned.getcoinstring()); };
         screen->onEnter.push_back([screen = screen.get()] { enter(*screen); });
         loadingScene_init(GameScene_init([screen = screen.get()] { return buildFight(*screen); },
-                                         [screen = screen.get(), ready] {
-                                             begin(*screen);
+                                         [screen = screen.get(), previousMode, ready] {
+                                             begin(*screen, previousMode);
                                              if (ready) ready();
                                          }),
                           scene.shared_from_this(), CombatTypeMap);

@@ -3,12 +3,13 @@
 
 #include "engine/layout.h"
 #include "engine/widgets.h"
+#include "modes/mission_types.h"
 #include "runtime/declared.h"
 #include "runtime/value.h"
 
 // Ends the running fight and opens the main screen. `previousMode` is the kind of fight that the player comes from; it decides
 // which tab opens. `ready` runs when all stands.
-void gotoMainScene(int64_t previousMode = 0, std::function<void()> ready = {});
+void gotoMainScene(MissionType previousMode = MissionType_None, std::function<void()> ready = {});
 
 struct MainSceneTable {
     Ref<Layout> gameLayer;          // none while another scene runs
