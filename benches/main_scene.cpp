@@ -1,0 +1,79 @@
+// The main screen while its endless fight runs: the time of a frame, and memory over an hour.
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include <filesystem>
+
+#include "app/driver.h"
+#include "app/game.h"
+#include "battle/world.h"
+#include "home/main_scene.h"
+#include "limits.h"
+#include "server/server.h"
+
+namespace {
+
+constexpr double FRAME = 1. / 60, MINUTE = 60, HOUR = 3600;
+
+double threadSeconds() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
+// A player with six heroes in the middle of the run.
+struct Playing {
+    std::string folder = (std::filesystem::temp_directory_path() / "bench-XXXXXX").string();
+    std::unique_ptr<Game> game;
+
+    Playing() {
+        if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for the player could be made");
+        game = std::make_unique<Game>(GameOptions{.data = folder});
+        Driver driver(*game);
+        bool in = driver.until("开始游戏") && driver.tap("开始游戏") && driver.until("进入游戏") && driver.tap("进入游戏");
+        for (int i = 0; in && i < 600 && !(SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen()); ++i) game->frame(FRAME);
+        const int64_t player = game->server->lastPlayer();
+        auto give = [&](const char* unit, const char* key, int64_t value, int64_t id = 0) { game->server->give(player, unit, key, value, id); };
+        int64_t uuid = 1001;
+        for (int hero : {50400005, 50400012, 50400023, 50400033, 50400017, 50400025}) {
+            give("mCardMgr", "DataID", hero, uuid);
+            give("mCardMgr", "Level", 50, uuid);
+            give("mCardMgr", "TempLevel", 60, uuid);
+            give("mCardMgr", "isWork", 0, uuid);
+            uuid += uuid == 1001 ? 2 : 1;
+        }
+        give("mBasicInfo", "MaxMap", 100060);
+        driver.pass(20);
+    }
+    ~Playing() {
+        game.reset();
+        std::filesystem::remove_all(folder);
+    }
+    // Seconds of work a frame, on average.
+    double play(double seconds) {
+        const double before = threadSeconds();
+        for (double played = 0; played < seconds; played += FRAME) game->frame(FRAME);
+        return (threadSeconds() - before) / (seconds / FRAME);
+    }
+};
+
+double heapMegabytes() { return double(mallinfo2().uordblks) / (1 << 20); }
+
+void mainScene(benchmark::State& state) {
+    Playing player;
+    double frame = 0;
+    for (auto _ : state) frame = player.play(MINUTE);
+    atMost("a frame of the main screen in a fight", frame * 1000, FRAME * 1000 / 10, " ms");
+}
+BENCHMARK(mainScene)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+void hourOfStages(benchmark::State& state) {
+    Playing player;
+    player.play(MINUTE);
+    const double before = heapMegabytes();
+    for (auto _ : state) player.play(HOUR - MINUTE);
+    atMost("memory that an hour of the stage run adds to that after its first minute", heapMegabytes() - before, 1, " MiB");
+}
+BENCHMARK(hourOfStages)->Iterations(1)->Unit(benchmark::kSecond);
+
+}  // namespace
