@@ -35,12 +35,12 @@ void basicInfo::tell(int64_t error, const Value& extra) {
 
 void loadBasicInfo() {
     basicInfo::construct();
+    registerReplies<basicInfo>({{"checkNet", &CheckNetCallback, ONCE}});
     basicInfo::registerNotify("init", &basicInfo::initData);
     basicInfo::registerNotify("addMoney");
     basicInfo::registerNotify("addGold");
     basicInfo::registerNotify("addCup");
     basicInfo::registerNotify("setRookie");
-    basicInfo::registerNotify("checkNet");
     basicInfo::registerNotify("BuyStamina");
     basicInfo::registerNotify("StaminaInfiniteBuy");
     basicInfo::registerNotify("GetShareReward");

@@ -8,6 +8,7 @@
 
 // What the purchase dialogs want to hear; each fills its own while it is open.
 using AnswerSlot = std::function<void(int64_t error, const Value& extra)>;
+inline CallbackSlot CheckNetCallback;  // once, with the next sign of life
 inline std::function<void()> goldBuyStaminaCallback, staminaInfiniteBuyCallback;
 inline CallbackSlot AddWorkCardCountCallback;
 inline AnswerSlot handleBuyMoneyCallBack, handleBuyStaminaCallBack, handleUseStaminaBottleCallBack, handleBuySkillPointCallBack;

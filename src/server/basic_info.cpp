@@ -3,7 +3,8 @@
 #include "server/answers.h"
 
 namespace {
-void onlyAnswer(Request&) {}
+// A sign of life, with the server's time.
+void checkNet(Request& request) { request.extra["time"] = request.now; }
 
 void leave(Request& request) { request.player.notes["leftAt"] = request.now; }
 void comeBack(Request& request) { request.player.notes["cameBackAt"] = request.now; }
@@ -30,7 +31,7 @@ void payShare(Request& request) {
 
 void loadBasicInfoAnswers() {
     answer(SYS_BASIC, "GetShareReward", payShare);
-    answer(SYS_BASIC, "checkNet", onlyAnswer);
+    answer(SYS_BASIC, "checkNet", checkNet);
     answer(SYS_BASIC, "sendEnterBackgroundTime", leave);
     answer(SYS_BASIC, "sendEnterForegroundTime", comeBack);
     answer(SYS_BASIC, "setRookie", setRookie);

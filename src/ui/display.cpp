@@ -11,6 +11,7 @@
 #include "ui/currencies.h"
 #include "ui/features.h"
 #include "ui/scene.h"
+#include "ui/toast.h"
 #include "ui/window_stack.h"
 
 // ---- Pictures
@@ -114,8 +115,7 @@ std::shared_ptr<Layout> showCommonRewardTips(const NodePtr& parent, int64_t id, 
     else if (auto hero = Repository.Card[id]) text = "获得武将" + hero->Name, quality = int(amount);
     else if (auto goods = Repository.Goods[id]) text = "获得" + goods->Name + std::to_string(amount) + "个", quality = goods->Quality;
     else if (auto item = Repository.Item[id]) text = "获得新装备" + item->Name + "已收入背包", quality = item->Quality;
-    if (!text.empty()) tip->child<Label>("text")->set(text);
-    tip->child<Label>("text")->colour = COLOURS[size_t(std::clamp(quality, 1, 6) - 1)];
+    if (!text.empty()) writeOnPlate(*tip, text, COLOURS[size_t(std::clamp(quality, 1, 6) - 1)]);
     tip->play(timeline);
     tip->after(tip->seconds(timeline), [tip = tip.get()] { tip->remove(); });
     (parent ? parent : director().scene())->add(tip, 1000);

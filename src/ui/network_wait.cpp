@@ -6,6 +6,7 @@
 #include "net/connection.h"
 #include "net/player.h"
 #include "profile/basic_info.h"
+#include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "ui/scene.h"
 #include "ui/toast.h"
@@ -111,16 +112,25 @@ void CloseTimeErrorTip() {
     clockError = {};
 }
 
+void CheckCurrentTimeAndServerTime(int64_t serverTime) {
+    constexpr int64_t ALLOWED = 3600;
+    if (std::abs(gameTime() - serverTime) > ALLOWED) ShowTimeErrorTip();
+    else CloseTimeErrorTip();
+}
+
+void OnCheckServerTime() {
+    CheckNetCallback = [](const Value& extra) {
+        if (int64_t time = integer(field(extra, "time"))) CheckCurrentTimeAndServerTime(time);
+    };
+    GetBasicInfo().JustCheckNet();
+}
+
 void loadNetworkWait() {
     bindHandler("Loading003_01", [](Node&) {
         dlog("close net working manualy");
         CloseNetWorking();
     });
-    bindHandler("OnCheckServerTime", [](Node&) {
-        // Without a check the player must not be locked out.
-        if (OnCheckServerTime) OnCheckServerTime();
-        else CloseTimeErrorTip();
-    });
+    bindHandler("OnCheckServerTime", [](Node&) { OnCheckServerTime(); });
     bindHandler("XCmenuhomepageSelector01_70", [](Node&) {
         switchScene("loadScene", [](Node&) { win01b_init(); });
     });

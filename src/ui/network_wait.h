@@ -18,8 +18,9 @@ void ShowStrongNetTip();  // the network is weak
 // The device's clock is wrong: stays until the check finds it right.
 void ShowTimeErrorTip();
 void CloseTimeErrorTip();
-// Asks for the server's time again; the puzzle map's clock check fills it.
-inline std::function<void()> OnCheckServerTime;
+// Asks for the server's time. The device's clock has moved since the login if the game's time is an hour off.
+void OnCheckServerTime();
+void CheckCurrentTimeAndServerTime(int64_t serverTime);
 
 // Whether any of them stands. Timed refreshes of screens wait meanwhile.
 bool StopShowCloseTip();

@@ -3,7 +3,7 @@
 #include "engine/action.h"
 #include "engine/director.h"
 #include "engine/label.h"
-#include "engine/sprite.h"
+#include "engine/widgets.h"
 #include "profile/basic_info.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"
@@ -17,10 +17,12 @@ constexpr int ABOVE_WINDOWS = 1000;
 
 bool tipStands = false;  // for its second, also when a change of scenes has taken it away
 
-bool isDark(Colour colour) { return colour.r * 3 + colour.g * 6 + colour.b < 1500; }
+bool isDark(Colour colour) { return colour.r * 3 + colour.g * 6 + colour.b < 1100; }
 
-// A plate that fits its words: as wide as one line needs, then as high as several do. Dark words get a light plate.
-void write(Layout& toast, const std::string& text, Colour colour, double badge) {
+}  // namespace
+
+// As wide as one line needs, then as high as several do. Dark words get a light plate.
+void writeOnPlate(Layout& toast, const std::string& text, Colour colour, double badge) {
     auto plate = toast.child<Panel>("plate");
     auto words = plate->child<Label>("text");
     words->colour = colour;
@@ -33,10 +35,11 @@ void write(Layout& toast, const std::string& text, Colour colour, double badge) 
     words->position = {MARGIN + size.w / 2, plate->size.h / 2};
 }
 
+namespace {
 std::shared_ptr<Layout> showToast(const std::string& text, Colour colour, Vec2 place, const NodePtr& parent, double badge = 0) {
     auto toast = loadLayout("QVTips01");
     toast->position = place;
-    write(*toast, text, colour, badge);
+    writeOnPlate(*toast, text, colour, badge);
     toast->after(TOAST_SECONDS, [toast = toast.get()] { toast->remove(); });
     (parent ? parent : director().scene())->add(toast, ABOVE_WINDOWS);
     return toast;
@@ -80,6 +83,12 @@ std::shared_ptr<Layout> showTips2(const std::string& text, int multiple, const N
 namespace {
 constexpr double FLIGHT = .5, REST = 11. / 30;
 constexpr Vec2 PURSE_MONEY{118, 460}, PURSE_GOLD{218, 460}, BAG{210, 30};
+
+// Where the running screen shows the amount, if it does.
+Vec2 purse(const std::string& name, Vec2 otherwise) {
+    auto shown = std::dynamic_pointer_cast<Button>(director().scene()->find(name));
+    return shown ? shown->boundsInScene().centre() : otherwise;
+}
 }  // namespace
 
 void ShowGetTip(Vec2 from, int64_t money, int64_t gold, const std::vector<int64_t>& items, std::function<void()> done) {
@@ -96,8 +105,8 @@ void ShowGetTip(Vec2 from, int64_t money, int64_t gold, const std::vector<int64_
         }));
         flights.push_back(delay(FLIGHT));
     };
-    if (money > 0) fly("Gui27.41", "", PURSE_MONEY);
-    if (gold > 0) fly("Gui27.42", "", PURSE_GOLD);
+    if (money > 0) fly("Gui27.41", "", purse("coins", PURSE_MONEY));
+    if (gold > 0) fly("Gui27.42", "", purse("gold", PURSE_GOLD));
     for (int64_t id : items)
         if (auto item = Repository.Item[id]) fly("Gui27.50", item->Icon, BAG);
         else if (auto goods = Repository.Goods[id]) fly("Gui27.50", goods->Icon, BAG);
@@ -118,7 +127,7 @@ void ShowEconTip(int64_t moneyBefore, int64_t goldBefore) {
     else if (now.Gold > goldBefore) text = "蓝钻+" + std::to_string(now.Gold - goldBefore);
     else return;
     auto tip = loadLayout("Gui06.3");
-    tip->child<Label>("text")->set(text);
+    writeOnPlate(*tip, text, colourOf("sun"));
     tip->blockTouches();
     tip->after(TOAST_SECONDS, [tip = tip.get()] { tip->remove(); });
     director().scene()->add(tip, ABOVE_WINDOWS);

@@ -20,3 +20,7 @@ void ShowGetTip(Vec2 from, int64_t money, int64_t gold, const std::vector<int64_
 void ShowEconTip(int64_t moneyBefore, int64_t goldBefore);
 // A small bubble that points at a button. The caller adds it to a node and removes it.
 NodePtr CreateClickTip(bool facingRight, const std::string& text, Vec2 place);
+
+// Writes a message onto a layout's member `plate` with its label `text`, and gives the plate the size of the words. `badge` is
+// the width that stays free behind them.
+void writeOnPlate(Layout& toast, const std::string& text, Colour colour = WHITE, double badge = 0);

@@ -36,7 +36,7 @@ static bool chestsReady(const dungeonMgr::Rewards& rewards) {
 void showPVEBasicInfor(Node& bar, bool showChest) {
     const int64_t now = gameTime();
     auto& player = GetBasicInfo();
-    bar.child<Button>("money")->setText(shortAmount(player.unit.Money));
+    bar.child<Button>("coins")->setText(shortAmount(player.unit.Money));
     bar.child<Button>("gold")->setText(shortAmount(player.unit.Gold));
     bar.child<Button>("stamina")->setText(std::to_string(player.getStaminaAndRemainFullTimeAndNextRemainTime().stamina) + "/" +
                                           std::to_string(player.getMaxStamina()));

@@ -3,6 +3,8 @@
 
 #include "engine/director.h"
 #include "engine/label.h"
+#include "host/clock.h"
+#include "runtime/game_clock.h"
 #include "tests/game_test.h"
 #include "ui/confirm.h"
 #include "ui/network_wait.h"
@@ -165,6 +167,16 @@ TEST_F(Windows, ALostConnectionEndsInAWordAboutTheNetwork) {
     EXPECT_TRUE(sees("当前网络不稳定"));
     pass(2.5);
     EXPECT_FALSE(StopShowCloseTip());
+}
+
+TEST_F(Windows, AWrongClockIsCheckedAgainUntilItIsRight) {
+    enterGame();
+    CheckCurrentTimeAndServerTime(gameTime() - 8000);
+    pass(.1);
+    EXPECT_TRUE(sees("时间异常"));
+    tap("重新检测");
+    pass(.5);
+    EXPECT_FALSE(sees("时间异常"));
 }
 
 }  // namespace
