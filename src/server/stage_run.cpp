@@ -3,7 +3,9 @@
 
 #include "server/answers.h"
 #include "server/idle_growth.h"
+#include "server/line_ups.h"
 #include "server/server.h"
+#include "server/strength.h"
 
 namespace {
 
@@ -11,6 +13,20 @@ constexpr int64_t MINE_OPENS = STAGE_KEY + 91;
 
 // A stage takes two seconds to change, at one and a half times the speed; the clock counts whole seconds.
 constexpr int64_t SHORTEST_STAGE = 1;
+
+// A won stage costs its enemies their health. A line-up does less than its attack in damage a second, with all its skills;
+// whoever claims this much has not fought.
+constexpr double MOST_ATTACKS_A_SECOND = 20;
+
+bool couldWin(const ServerPlayer& player, int64_t stage, int64_t seconds) {
+    double health = 0, attack = 0;
+    auto mission = stageMission(stage);
+    for (int enemy : mission->Monster)
+        if (enemy) health += Repository.Stats[Repository.Card[enemy]->StatsID + mission->StatsLv]->MaxHP;
+    for (const CardRecord* hero : heroesOf(player))
+        if (hero->isWork == 0) attack += heroAttack(player, *hero);
+    return health <= attack * double(seconds + 1) * MOST_ATTACKS_A_SECOND;
+}
 
 void openMine(ServerPlayer& player) {
     for (int64_t id : {COOL_MINE_GET, COOL_MINE_WORKER, COOL_MINE_STORAGE})
@@ -30,7 +46,8 @@ void upload(Request& request) {
         request.refuse(ERROR_INDEX);
     }
     Value& run = player.notes["stageRun"];
-    request.need(!won || request.now - integer(field(run, "since")) >= SHORTEST_STAGE);
+    const int64_t seconds = request.now - integer(field(run, "since"));
+    request.need(!won || (seconds >= SHORTEST_STAGE && couldWin(player, now.MaxMap - STAGE_KEY, seconds)), ERROR_RESULT);
     run = {{"since", request.now}, {"kills", 0}};
 
     const int64_t reward = stageMission(now.MaxMap - STAGE_KEY)->Money;

@@ -10,12 +10,20 @@ static const CardRecord* ensignOf(const ServerPlayer& player) {
     return nullptr;
 }
 
-int64_t heroStrength(const ServerPlayer& player, const CardRecord& hero) {
-    StatValues worn;
+static StatValues wornStats(const ServerPlayer& player, const CardRecord& hero) {
     for (auto& [id, column] : player.itemGroups.all())
         if (column.CardID == hero.UUID)
-            worn = columnStats(column, player.basic.read().RookieStep, [&](int64_t piece) { return player.items.read(piece); });
-    return fightStrength(hero, ensignOf(player), worn);
+            return columnStats(column, player.basic.read().RookieStep, [&](int64_t piece) { return player.items.read(piece); });
+    return {};
+}
+
+double heroAttack(const ServerPlayer& player, const CardRecord& hero) {
+    const StatValues sum = heroStats(hero, ensignOf(player), wornStats(player, hero));
+    return std::max(withPct(sum.Attack, sum.AttackPct), withPct(sum.Magic, sum.MagicPct));
+}
+
+int64_t heroStrength(const ServerPlayer& player, const CardRecord& hero) {
+    return fightStrength(hero, ensignOf(player), wornStats(player, hero));
 }
 
 int64_t armyStrength(const ServerPlayer& player, const ArmyRecord& army) {

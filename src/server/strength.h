@@ -3,6 +3,8 @@
 
 #include "server/player.h"
 
+// His attack in the stage run, temporary levels included.
+double heroAttack(const ServerPlayer& player, const CardRecord& hero);
 int64_t heroStrength(const ServerPlayer& player, const CardRecord& hero);
 // The six heroes of a line-up.
 int64_t armyStrength(const ServerPlayer& player, const ArmyRecord& army);

@@ -1,0 +1,72 @@
+// The stage run and the idle tasks as the server sees them.
+#include "modes/stage_run.h"
+#include "runtime/coin.h"
+#include "server/idle_growth.h"
+#include "tests/server/server_test.h"
+
+namespace {
+
+struct StageRunServer : ServerTest {
+    int64_t report(int64_t stage, bool won) {
+        return ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + stage}, {"finish", won}, {"combatType", 1}, {"releaseEnsignCount", 1}});
+    }
+    void later(double seconds) { hostClock.advance(seconds); }
+    coin gold() { return coin::create(player->coin.read().coin); }
+    HangupRecord& task(int64_t id) { return player->hangups[id]; }
+};
+
+TEST_F(StageRunServer, FollowsTheRunStageByStage) {
+    later(20);
+    EXPECT_EQ(report(2, true), 0);
+    EXPECT_EQ(basic().Money, 2);
+    EXPECT_EQ(report(2, true), 0) << "sent again after a lost connection";
+    EXPECT_EQ(basic().Money, 2);
+    later(20);
+    EXPECT_NE(report(4, true), 0) << "a stage was left out";
+    EXPECT_EQ(report(1, false), 0);
+    EXPECT_EQ(basic().MaxMap, 100001);
+    EXPECT_EQ(basic().HistoryMaxMap, 100002);
+    EXPECT_EQ(report(1, false), 0) << "below the first there is none";
+}
+
+TEST_F(StageRunServer, BelievesNoVictoryThatTheLineUpCantWin) {
+    basic().MaxMap = basic().HistoryMaxMap = 100800;
+    later(5);
+    report(799, false);
+    later(5);
+    EXPECT_EQ(report(800, true), ERROR_RESULT);
+}
+
+TEST_F(StageRunServer, PaysEachEnemyOfAStageOnce) {
+    for (int kill = 0; kill < 2; ++kill) EXPECT_EQ(ask(SYS_MAP, "KillBossDrop", 100001), 0);
+    EXPECT_EQ(text(field(extra, "reward")), "5");
+    EXPECT_NE(ask(SYS_MAP, "KillBossDrop", 100001), 0);
+    EXPECT_EQ(gold(), coin::create(20));
+}
+
+TEST_F(StageRunServer, ATaskOpensOnlyWithAllBeforeItInThePurse) {
+    player->coin->coin = "105";
+    EXPECT_EQ(ask(SYS_HANGUP, "hangupLevelup", 100002, 1), 1);
+    player->coin->coin = "110";
+    EXPECT_NE(ask(SYS_HANGUP, "hangupLevelup", 100002, 5), 0) << "a closed task opens by one level";
+    EXPECT_EQ(ask(SYS_HANGUP, "hangupLevelup", 100002, 1), 0);
+    EXPECT_EQ(gold(), coin::create(10)) << "only its own price is taken";
+}
+
+TEST_F(StageRunServer, HarvestsAndPaysWhatWaitsWithThePurchase) {
+    player->coin->coin = "100";
+    ask(SYS_HANGUP, "hangupLevelup", 100001, 1);
+    EXPECT_NE(ask(SYS_HANGUP, "manualHangup", 100001), 0) << "the cycle runs";
+    later(10);
+    EXPECT_EQ(ask(SYS_HANGUP, "manualHangup", 100001), 0);
+    EXPECT_EQ(gold(), coin::create(91)) << "one cycle, however long it waited";
+    later(10);
+    EXPECT_EQ(ask(SYS_HANGUP, "setAutoHangup", 100001), 0);
+    EXPECT_EQ(gold(), coin::create(62));
+    EXPECT_EQ(task(100001).finish, 0);
+    later(10);
+    countIdleGold(*player, serverNow());
+    EXPECT_EQ(gold(), coin::create(65));
+}
+
+}  // namespace
