@@ -7,6 +7,7 @@
 #include "heroes/hero_detail.h"
 #include "heroes/hero_layer.h"
 #include "heroes/soul_layer.h"
+#include "heroes/strength_rise.h"
 #include "home/coin_info.h"
 #include "home/dungeon_mgr.h"
 #include "home/hangup_mgr.h"
@@ -73,7 +74,7 @@ std::vector<LoadStep> modules() {
         {87, {{"hangupMgr", loadHangupMgr}, {"coin", loadCoinInfo}, {"citymap", loadCityMapMgr}, {"guiMgr", loadWindowStack}}},
         {88, {{"tips", loadWindows}, {"win01b", loadLoginScene}, {"firstLogin", loadFirstLogin}}},
         {89, {{"results", loadResultUpload}, {"SMGui01", loadMainScene}, {"SMGui100", loadHeroBar}}},
-        {90, {{"SMGui03", loadHeroLayer}, {"SMGui0303", loadHeroDetail}, {"SMGui16", loadSoulLayer}, {"gui74", loadHandbook}}},
+        {90, {{"SMGui03", loadHeroLayer}, {"SMGui0303", loadHeroDetail}, {"SMGui16", loadSoulLayer}, {"gui74", loadHandbook}, {"gui28", loadStrengthRise}}},
         {98, {{"zfb", loadRecharge}}},
     };
     // clang-format on

@@ -4,6 +4,7 @@
 #include "engine/widgets.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
+#include "heroes/strength_rise.h"
 #include "runtime/log.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"

@@ -1,0 +1,14 @@
+// The popup for a rise of the strength rolls its lowest digits.
+#include <gtest/gtest.h>
+
+#include "heroes/strength_rise.h"
+
+TEST(StrengthRise, RollsTheLowestDigitsAndKeepsTheLength) {
+    struct Case {
+        int64_t from;
+        int digits;
+        int64_t to;
+    };
+    for (auto [from, digits, to] : {Case{345, 2, 356}, {345, 1, 346}, {95, 2, 16}, {99, 5, 10}, {0, 2, 0}})
+        EXPECT_EQ(rolledOn(from, digits), to) << from;
+}
