@@ -93,7 +93,11 @@ int startGame() {
     Game game({.data = folder.path});
     Driver driver(game);
     if (!Screen::open(false)) return 1;
-    Screen::draw();
+    // The launcher hands over when it has found the game up to date.
+    while (!driver.sees("加载配置资源中")) {
+        game.frame(FRAME);
+        Screen::draw();
+    }
     double seconds = 0;
     while (!driver.sees("开始游戏") && seconds < 30) {
         double begin = threadSeconds();

@@ -236,7 +236,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
     Request request(*this, player, records->name.system, messageName(operation), std::move(arguments));
     auto refused = [&](int64_t code, const std::string& why) {
         undoChanges();
-        request.code = code == BAG_FULL ? ERROR_KNOWN : code;
+        request.code = code == BAG_FULL ? int64_t(ERROR_KNOWN) : code;
         request.extra = why.empty() ? Value::object() : Value{{"error", why}};
         request.bagWasFull = code == BAG_FULL;
     };
