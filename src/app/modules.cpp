@@ -28,6 +28,7 @@
 #include "net/special_data.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
+#include "profile/role_level.h"
 #include "puzzle/mission_mgr.h"
 #include "quests/task_mgr.h"
 #include "runtime/client_version.h"
@@ -52,7 +53,7 @@ Module tables(int first, int last) {
 void addTables(std::vector<LoadStep>& steps) {
     for (int file = 1; file <= 6; ++file) steps.push_back({20 + 5 * file, {tables(file, file)}});
     for (int file = 7; file <= 31; ++file) steps.push_back({44 + file, {tables(file, file)}});
-    steps.push_back({76, {tables(32, 39)}});
+    steps.push_back({76, {tables(32, 39), {"levels", loadLevels}}});
 }
 }  // namespace
 

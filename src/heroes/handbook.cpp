@@ -4,6 +4,7 @@
 #include "heroes/hero_looks.h"
 #include "net/player_base.h"
 #include "profile/basic_info.h"
+#include "profile/role_level.h"
 #include "runtime/openers.h"
 #include "runtime/screen_adapt.h"
 #include "runtime/text.h"
@@ -34,8 +35,9 @@ std::vector<std::string> parts(const std::string& line) {
 // The heroes of a realm at their lowest stars.
 std::vector<int64_t> catalogue(int country) {
     std::vector<int64_t> heroes;
-    for (int id : NoGetCardData)
-        if (Repository.Card[id]->Country == country) heroes.push_back(id);
+    for (int64_t id : Repository.Card.ids())
+        if (id / 100000 >= 501 && id / 100000 <= 504 && !Repository.Card.has(id - 100000) && Repository.Card[id]->Country == country)
+            heroes.push_back(id);
     std::ranges::stable_sort(heroes, std::greater(), getCardStar);
     return heroes;
 }
@@ -198,18 +200,6 @@ void fillHead(Node& layer) {
 }
 
 }  // namespace
-
-// What the campaign asks for at the last stage that is open to the level.
-int64_t SuggestSword(int64_t roleLevel) {
-    constexpr int64_t FIRST_OF_STAGE_RUN = 1000001, UNKNOWN = 999999;
-    int64_t strength = 0;
-    for (int64_t id : Repository.Mission.ids()) {
-        if (id >= FIRST_OF_STAGE_RUN) break;
-        auto stage = Repository.Mission[id];
-        if (stage->MinLv <= roleLevel) strength = std::max<int64_t>(strength, stage->Fighting);
-    }
-    return strength ? strength : UNKNOWN;
-}
 
 void gui74Init(int mode, int type) {
     auto layer = openWindow("QVGui74", "gui74Table.gamelayer");

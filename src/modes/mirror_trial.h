@@ -30,3 +30,6 @@ constexpr std::array<MirrorLineUp, 14> InstanceConfig{{
 constexpr bool matchesMirrorHero(int64_t hero, int64_t match) {
     return match != 0 && hero / 1000000 == match / 1000000 && hero % 1000 == match % 1000;
 }
+
+// The fragment of a mirror's boss, which looks like a hero: that hero's. 0 for anybody else.
+int MirrorChips(int64_t boss);

@@ -27,6 +27,9 @@ inline constexpr RewardTable PVPTable_Reward{"PVPTable_Reward"};              //
 inline constexpr RewardTable PVPTable_Day_Reward{"PVPTable_Day_Reward"};      // forRank()
 inline constexpr RewardTable PVPTable_Score_Reward{"PVPTable_Score_Reward"};  // by the day's score
 
+// Its rules: the best rank, first and last rank of the present band, and what that band pays a day: element 1, 3, 2.
+constexpr const char* StrPVP = "历史最高排名：%d\n当前排名段：%d至%d\n每日5点按排名发放奖励：\n荣誉币 %d\n金币 %d\n钻石 %d\n\n历史最高排名每次提升，另有钻石和金币奖励。";
+
 // ---- World boss
 constexpr int64_t WORLD_BOSS_HP = 10000000;  // at every level; the level raises his other stats
 inline constexpr RewardTable WorldBossRankTab{"WorldBossRankTab"};  // forRank()

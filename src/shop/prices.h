@@ -36,6 +36,11 @@ constexpr const char* ShopInfo(int shop) {
     constexpr std::array<const char*, 7> NAMES{"武将商店", "宝物商店", "初级商店", "高级商店", "荣誉商店", "军团商店", "异界商店"};
     return shop >= 1 && shop <= 7 ? NAMES[size_t(shop - 1)] : "";
 }
+// The picture of a place that gives things, for the list of an item's sources.
+constexpr const char* SystemIcon(std::string_view place) {
+    return place == "商店" ? "SMGUI18_43.png" : place == "试炼台" ? "SMGUI18_44.png" : place == "挑战塔" ? "SMGUI18_45.png"
+           : place == "远征" ? "SMGUI18_46.png" : place == "每日任务" ? "SMGUI18_47.png" : "SMGUI18_48.png";
+}
 // The tab of the currency-shop screen that shows a shop.
 constexpr int ShopIDMap(int shop) { return shop >= 3 && shop <= 7 ? shop - 2 : 3; }
 

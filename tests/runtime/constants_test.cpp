@@ -93,6 +93,10 @@ TEST(ConstantsTest, BandsAndLimits) {
     EXPECT_EQ(worldBossKillFactor(13, 12), 2);
 
     EXPECT_EQ(RoleLvUpExpend(1).experience, 0);
+    loadLevels();
+    EXPECT_EQ(Repository.Exp[1]->FightupExp, 0);
+    EXPECT_EQ(Repository.Exp[99]->LevelupExp, RoleLvUpExpend(100).experience);
+    EXPECT_EQ(Repository.Exp[99]->FightupExp, SuggestSword(99));
     EXPECT_EQ(RoleLvUpExpend(100).stamina, 120);
     EXPECT_EQ(RechargeInfo(11), nullptr);
     EXPECT_EQ(rechargeRowOf("diamonds.648.first"), 8);

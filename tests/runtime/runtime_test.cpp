@@ -1,4 +1,4 @@
-// Settings by player, device identifiers, tasks, queues and previews of drops.
+// Settings by player, device identifiers, tasks and queues.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -8,7 +8,6 @@
 #include "host/device.h"
 #include "puzzle/move_path.h"
 #include "runtime/device_id.h"
-#include "runtime/drop_items.h"
 #include "runtime/local_data.h"
 #include "runtime/queue.h"
 #include "runtime/task.h"

@@ -1,0 +1,64 @@
+// Lists that are computed from the tables, or that name their rows.
+#include <gtest/gtest.h>
+
+#include "guild/offices.h"
+#include "items/suit_steps.h"
+#include "modes/mirror_trial.h"
+#include "runtime/texts.h"
+#include "shop/event_shops.h"
+#include "shop/lucky_draw.h"
+
+namespace {
+
+class ListsTest : public testing::Test {
+protected:
+    void SetUp() override { loadRepository(); }
+};
+
+TEST_F(ListsTest, TheHandbookNamesHeroes) {
+    for (int list = 201; list <= 204; ++list) {
+        auto& lines = textLines("handbook", list);
+        EXPECT_GE(lines.size(), 6u) << list;
+        for (size_t i = list == 201 ? 0 : 1; i < lines.size(); ++i) {
+            const size_t bar = lines[i].find('|');
+            std::istringstream ids(list == 201 ? lines[i].substr(bar + 1) : lines[i].substr(0, bar));
+            int heroes = 0;
+            for (int id; ids >> id; ++heroes) EXPECT_TRUE(Repository.Card[id]) << lines[i];
+            EXPECT_TRUE(list == 201 ? heroes >= 4 && heroes <= 6 : heroes == 1) << lines[i];
+        }
+    }
+}
+
+TEST_F(ListsTest, ShopsOfferWhatExists) {
+    for (const DiscountOffer& offer : DiscountShopData) {
+        EXPECT_TRUE(Repository.Goods[offer.propID]) << offer.index;
+        for (size_t i = 0; i < offer.numCurrPrice.size(); ++i)
+            EXPECT_EQ(offer.numCurrPrice[i], offer.numOriginalPrice[i] * offer.numDiscount[i] / 10) << offer.index;
+    }
+    EXPECT_EQ(forPurchase(discountOffer(20)->numCurrPrice, 7), 544);
+    EXPECT_EQ(discountOffer(12), nullptr);
+    for (const FestOffer& offer : FestShopData) EXPECT_EQ(bool(Repository.Goods[offer.propID]), offer.mtype == std::string("goods"));
+    for (int64_t chest = SILVER_CHEST; chest <= mysteryChest(MYSTERY_CHESTS); ++chest) {
+        auto contents = chestContents(chest);
+        EXPECT_GE(contents.card.size() + contents.item.size(), 10u) << chest;
+        EXPECT_GE(contents.card.size(), 1u) << chest;
+    }
+}
+
+TEST_F(ListsTest, NamesLeadToRows) {
+    for (int office = 1; office <= COUNTRY_OFFICES; ++office) {
+        EXPECT_TRUE(Repository.Office[CountryWarOfficeList(office).num]) << office;
+        EXPECT_TRUE(Repository.Stats[CountryWarOfficeList(office).stencilid]) << office;
+    }
+    for (int job = 1; job <= 4; ++job)
+        for (int stats : CardIntensifyStatsID(job)) EXPECT_TRUE(Repository.Stats[stats]) << job;
+    for (int64_t mirror : Repository.Mirror.ids()) {
+        auto row = Repository.Mirror[mirror];
+        const int fragment = MirrorChips(row->CardID[0]);
+        auto& rewards = Repository.ItemPkg[Repository.Drop[row->Drop]->ItemPkgID]->rows;
+        EXPECT_TRUE(std::ranges::count(rewards, fragment, &ItemPkgRow::ItemID)) << mirror << " " << fragment;
+    }
+    EXPECT_EQ(MirrorChips(55100101), 0);
+}
+
+}  // namespace
