@@ -27,6 +27,7 @@ void loadWorldBossAnswers();
 void loadMailAnswers();
 void loadFriendAnswers();
 void loadChatAnswers();
+void loadCountryWarAnswers();
 
 void loadAnswers() {
     static bool loaded = false;
@@ -56,6 +57,7 @@ void loadAnswers() {
     loadMailAnswers();
     loadFriendAnswers();
     loadChatAnswers();
+    loadCountryWarAnswers();
 }
 
 static std::vector<Greeting>& all() {

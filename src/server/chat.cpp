@@ -14,7 +14,7 @@ constexpr size_t KEPT = 20;
 constexpr int64_t WEEK = 7 * 86400;
 
 int64_t nextMessageId(Server& server) {
-    Value& last = server.shared["lastMessage"];
+    Value& last = server.shared()["lastMessage"];
     last = std::max(integer(last), serverNow() * 1000) + 1;
     return integer(last);
 }
@@ -25,7 +25,7 @@ Value entryOf(const char* operation, Value messages) {
 
 // Keeps the last ones for those who come later.
 void say(Server& server, const char* channel, const char* operation, Value message) {
-    Value& kept = server.shared[channel];
+    Value& kept = server.shared()[channel];
     kept.push_back(message);
     if (kept.size() > KEPT) kept.erase(0);
     server.tellAll({entryOf(operation, Value::array({message}))});
@@ -79,7 +79,7 @@ void friendAnswers(Server& server, ServerPlayer& player, const Value& id) {
 
 void getRecentMsgs(Request& request) {
     for (auto [channel, operation] : {std::pair{"worldChat", "receiveMsgFromWorld"}, {"systemChat", "receiveMsgFromSystem"}}) {
-        const Value& kept = field(request.server.shared, channel);
+        const Value& kept = field(request.server.shared(), channel);
         request.player.push(SYS_MESSAGESMGR, operation, kept.is_null() ? Value::array() : kept);
     }
     request.player.push(SYS_MESSAGESMGR, "receiveMsgFromUnion", Value::array());
@@ -112,7 +112,7 @@ void tellStrangersNews(Server& server, const Stranger& one) {
 }
 
 void chatter(Server& server) {
-    Value& next = server.shared["nextChatter"];
+    Value& next = server.shared()["nextChatter"];
     if (serverNow() < integer(next)) return;
     const bool first = next.is_null();
     next = serverNow() + server.roll(40, 160);

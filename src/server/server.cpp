@@ -17,6 +17,10 @@
 Server::Server(ServerConfig given)
     : strangers(given.seed), random(uint32_t(given.seed)), config(std::move(given)), world(std::make_unique<WorldStore>(config.world)) {
     loadAnswers();
+    // What all share stands where a player 0 would have his notes.
+    auto shared = world->load(0);
+    players[0] = shared ? std::move(shared) : std::make_unique<ServerPlayer>(0);
+    players[0]->keep();
     day = gameDayOf(serverNow());
 }
 
@@ -102,6 +106,7 @@ int64_t Server::roll(int64_t from, int64_t to) {
 
 // The tables are read with the first player: a client in the same process has them by then.
 ServerPlayer* Server::player(int64_t id) {
+    if (id == 0) return nullptr;
     auto found = players.find(id);
     if (found == players.end()) {
         loadRepository();

@@ -67,8 +67,10 @@ public:
     // Sends entries to a player who is online.
     void tell(int64_t playerId, const Value& entries);
     void tellAll(const Value& entries);
-    // What all players share beside their records; gone when the server ends.
-    Value shared = Value::object();
+    // What all players share; kept with the world.
+    Value& shared() { return players.at(0)->notes; }
+    // Keeps and tells what has changed outside of requests.
+    void keep() { keepChanges(0); }
     // A line for the rolling text of all who are online: "return {msg={{'text',1}}}".
     void announce(const std::string& notice);
     void kick(int64_t playerId);
