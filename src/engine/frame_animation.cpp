@@ -10,7 +10,7 @@ FrameAnimation::FrameAnimation(const std::string& prefix, bool loop) {
 void FrameAnimation::play(const std::string& prefix, bool loop) {
     frames.clear();
     for (int n = 1; n <= MOST_FRAMES; ++n) {
-        char number[8];
+        char number[16];
         std::snprintf(number, sizeof number, "%02d.png", n);
         // A sheet may lack single numbers.
         if (pictureExists(prefix + number)) frames.push_back(prefix + number);
