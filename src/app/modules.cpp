@@ -3,9 +3,15 @@
 #include "battle/hero_bar.h"
 #include "battle/result_upload.h"
 #include "heroes/card_mgr.h"
+#include "heroes/destiny.h"
+#include "heroes/development.h"
+#include "heroes/fragment_tip.h"
 #include "heroes/handbook.h"
 #include "heroes/hero_detail.h"
 #include "heroes/hero_layer.h"
+#include "heroes/hero_list.h"
+#include "heroes/hero_soul.h"
+#include "heroes/older_detail.h"
 #include "heroes/soul_layer.h"
 #include "heroes/strength_rise.h"
 #include "home/coin_info.h"
@@ -76,6 +82,8 @@ std::vector<LoadStep> modules() {
         {88, {{"tips", loadWindows}, {"win01b", loadLoginScene}, {"firstLogin", loadFirstLogin}}},
         {89, {{"results", loadResultUpload}, {"SMGui01", loadMainScene}, {"SMGui100", loadHeroBar}}},
         {90, {{"SMGui03", loadHeroLayer}, {"SMGui0303", loadHeroDetail}, {"SMGui16", loadSoulLayer}, {"gui74", loadHandbook}, {"gui28", loadStrengthRise}}},
+        {91, {{"gui07", loadHeroList}, {"gui0702", loadFragmentTip}, {"win06", loadOlderDetail}, {"gui30", loadDevelopment}, {"gui77", loadHeroSoul},
+              {"gui0603", loadDestiny}}},
         {98, {{"zfb", loadRecharge}}},
     };
     // clang-format on

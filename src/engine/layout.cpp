@@ -84,7 +84,7 @@ NodePtr scroll(Element& e) {
 
 // `row` names the template of a row. The screen gives the count and fills the rows.
 NodePtr table(Element& e) {
-    auto view = make<TableView>(e.sized(e.within.w, e.within.h));
+    auto view = make<TableView>(e.sized(e.within.w, e.within.h), e.flag("sideways"));
     view->priority = int(e.number("priority"));
     view->columns = std::max(1, int(e.number("columns", 1)));
     const std::string part = e.text("row"), file = e.layout.file;

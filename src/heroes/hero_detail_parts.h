@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/layout.h"
+#include "engine/widgets.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_detail.h"
 
@@ -28,6 +29,13 @@ void showPriced(Button& button, const std::string& price);
 // ---- Talents, skills and fates
 void fillDetailTable(TableView& table);
 void raiseSkill();
+
+// Parts of lists that are as high as their texts need; all hangs in a node "top" at the upper edge, before a panel "back".
+double setPartHeight(Node& part, double height);  // gives the height
+// Puts texts below each other into the labels row1, row2 …, from a distance to the upper edge on; gives where they end.
+double stackTexts(Node& part, const std::vector<std::string>& texts, double from);
+// Each fate of a hero: who belongs to it, in green whom the player has, and what it brings.
+std::vector<std::string> fateTexts(int64_t uuid, const CardRow& hero);
 
 // ---- Medals
 void startMedals();

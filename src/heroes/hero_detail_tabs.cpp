@@ -58,32 +58,12 @@ void fillTalent(Node& row, const Talent& talent) {
 
 // ---- Parts of the skills' tab. Each lays itself out and gives its height.
 
-double setHeight(Node& part, double height) {
-    auto back = part.child("back");
-    back->size.h = height - 3;
-    back->position.y = height / 2;
-    part.child("top")->position.y = height;
-    return part.size.h = height;
-}
-
-// Texts below each other, from a distance to the upper edge on; gives where they end.
-double stack(Node& part, const std::vector<std::string>& texts, double from) {
-    constexpr double LEFT = 12, GAP = 6;
-    for (size_t i = 1; part.find("row" + std::to_string(i)); ++i) {
-        auto label = part.child<Label>("row" + std::to_string(i));
-        label->set(i <= texts.size() ? texts[i - 1] : "");
-        label->position = {LEFT, -from};
-        if (i <= texts.size()) from += label->measure().h + GAP;
-    }
-    return from;
-}
-
 double fillAttributes(Node& part) {
     constexpr double TITLE = 25, LINE = 18;
     const auto stats = GetStatsTabWithCardStats(GetCardMgr().GetCardStatus(heroDetail.hero.uuid, heroDetail.hero.data()->ID, true));
     for (size_t i = 1; i <= 12; ++i)
         part.child<Label>("stat" + std::to_string(i))->set(i <= stats.size() ? PLAIN + stats[i - 1].name + ":" + END + stats[i - 1].val : "");
-    return setHeight(part, TITLE + LINE * std::ceil(double(std::min<size_t>(stats.size(), 12)) / 3));
+    return setPartHeight(part, TITLE + LINE * std::ceil(double(std::min<size_t>(stats.size(), 12)) / 3));
 }
 
 // ---- Skills
@@ -110,36 +90,14 @@ double fillSkills(Node& row) {
         if (auto ability = Repository.Skill[hero->SkillID[slot - 1]])
             notes.push_back(PLAIN + ("特殊能力" + std::to_string(notes.size()) + ":") + END + ability->Note);
     constexpr double HEAD = 55;
-    return setHeight(row, stack(row, notes, HEAD) + 3);
+    return setPartHeight(row, stackTexts(row, notes, HEAD) + 3);
 }
 
 // ---- Fates
 
-std::string fateText(const FateRow& fate, const FatePossession& members) {
-    if (members.satisfied) return OWNED + fate.Name + ":" + fate.Note + END;
-    auto owned = [&](int place) { return std::ranges::count(members.members, place, &FateMember::fateIdx) > 0; };
-    std::string names = (owned(1) ? OWNED : PLAIN) + heroDetail.hero.data()->Name + END;
-    for (size_t i = 0; i < fate.CardID.size(); ++i)
-        if (auto partner = Repository.Card[fate.CardID[i]]) names += "、" + std::string(owned(int(i) + 2) ? OWNED : PLAIN) + partner->Name + END;
-    // "关羽，攻击+10%"
-    const size_t comma = fate.Note.find("，"), plus = fate.Note.find('+');
-    if (comma == std::string::npos || plus == std::string::npos || plus < comma) return fate.Name + ":" + fate.Note;
-    const size_t attribute = comma + std::string("，").size();
-    return fate.Name + ":同时拥有" + names + "，" + fate.Note.substr(attribute, plus - attribute) + "加成" + fate.Note.substr(plus + 1);
-}
-
-std::vector<std::string> fates() {
-    std::vector<std::string> texts;
-    auto hero = heroDetail.hero.data();
-    for (int slot = 1; slot <= int(hero->FateID.size()); ++slot)
-        if (auto fate = Repository.Fate[hero->FateID[size_t(slot - 1)]])
-            texts.push_back(fateText(*fate, GetCardMgr().GetFatePossession(heroDetail.hero.uuid, slot, hero->ID)));
-    return texts;
-}
-
 double fillFates(Node& part) {
     constexpr double TITLE = 24;
-    return setHeight(part, stack(part, fates(), TITLE) + 3);
+    return setPartHeight(part, stackTexts(part, fateTexts(heroDetail.hero.uuid, *heroDetail.hero.data()), TITLE) + 3);
 }
 
 struct Part {
@@ -149,6 +107,47 @@ struct Part {
 constexpr std::array<Part, 3> PARTS{{{"attributes", fillAttributes}, {"skill", fillSkills}, {"fates", fillFates}}};
 
 }  // namespace
+
+double setPartHeight(Node& part, double height) {
+    auto back = part.child("back");
+    back->size.h = height - 3;
+    back->position.y = height / 2;
+    part.child("top")->position.y = height;
+    return part.size.h = height;
+}
+
+// Texts below each other, from a distance to the upper edge on; gives where they end.
+double stackTexts(Node& part, const std::vector<std::string>& texts, double from) {
+    constexpr double LEFT = 12, GAP = 6;
+    for (size_t i = 1; part.find("row" + std::to_string(i)); ++i) {
+        auto label = part.child<Label>("row" + std::to_string(i));
+        label->set(i <= texts.size() ? texts[i - 1] : "");
+        label->position = {LEFT, -from};
+        if (i <= texts.size()) from += label->measure().h + GAP;
+    }
+    return from;
+}
+
+static std::string fateText(const CardRow& hero, const FateRow& fate, const FatePossession& members) {
+    if (members.satisfied) return OWNED + fate.Name + ":" + fate.Note + END;
+    auto owned = [&](int place) { return std::ranges::count(members.members, place, &FateMember::fateIdx) > 0; };
+    std::string names = (owned(1) ? OWNED : PLAIN) + hero.Name + END;
+    for (size_t i = 0; i < fate.CardID.size(); ++i)
+        if (auto partner = Repository.Card[fate.CardID[i]]) names += "、" + std::string(owned(int(i) + 2) ? OWNED : PLAIN) + partner->Name + END;
+    // "关羽，攻击+10%"
+    const size_t comma = fate.Note.find("，"), plus = fate.Note.find('+');
+    if (comma == std::string::npos || plus == std::string::npos || plus < comma) return fate.Name + ":" + fate.Note;
+    const size_t attribute = comma + std::string("，").size();
+    return fate.Name + ":同时拥有" + names + "，" + fate.Note.substr(attribute, plus - attribute) + "加成" + fate.Note.substr(plus + 1);
+}
+
+std::vector<std::string> fateTexts(int64_t uuid, const CardRow& hero) {
+    std::vector<std::string> texts;
+    for (int slot = 1; slot <= int(hero.FateID.size()); ++slot)
+        if (auto fate = Repository.Fate[hero.FateID[size_t(slot - 1)]])
+            texts.push_back(fateText(hero, *fate, GetCardMgr().GetFatePossession(uuid, slot, hero.ID)));
+    return texts;
+}
 
 void fillDetailTable(TableView& table) {
     table.row = [](int row, const NodePtr& old) -> NodePtr {

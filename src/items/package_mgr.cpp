@@ -3,7 +3,6 @@
 #include "net/cooldown.h"
 #include "profile/basic_info.h"
 #include "ui/network_wait.h"
-#include "ui/replies.h"
 #include "ui/toast.h"
 
 int64_t heldGoods(int64_t dataId) {
@@ -27,6 +26,11 @@ void packageMgr::buyItemInShop(int64_t place) const {
     sendServer("buyItemInShop", place);
 }
 
+void packageMgr::ChangeCardChip(int64_t fragment, int64_t count) const {
+    ShowNetWorking();
+    sendServer("change", fragment, count);
+}
+
 // The answer lists the places that have gone, so the screen finds only those that are left.
 static void registerRenewal(const char* operation, ShopSlot& slot) {
     packageMgr::registerNotify(operation, [&slot](int64_t error, const Value& extra, auto*) {
@@ -47,4 +51,5 @@ void loadPackageMgr() {
     registerRenewal("autoRefreshShop", autoRefreshShopCallback);
     registerRenewal("refreshShopByShopType", refreshShopByShopTypeCallback);
     packageMgr::registerNotify("buyItemInShop", onBuyItemInShop);
+    registerReplies<packageMgr>({{"change", &ChangeCardChipCallBack}});
 }

@@ -3,6 +3,7 @@
 
 #include "net/unit.h"
 #include "items/goods_record.h"
+#include "ui/replies.h"
 
 class packageMgr : public NetMultiUnit<packageMgr, GoodsRecord> {
 public:
@@ -10,10 +11,14 @@ public:
     void autoRefreshShop() const;  // all whose time has come
     void refreshShopByShopType(int shop) const;
     void buyItemInShop(int64_t place) const;
+    // Universal medals into a hero's fragments.
+    void ChangeCardChip(int64_t fragment, int64_t count) const;
 };
 
 using ShopSlot = std::function<void(int64_t error, const Value& extra)>;
 inline ShopSlot autoRefreshShopCallback, refreshShopByShopTypeCallback, buyItemInShopCallback;
+
+inline CallbackSlot ChangeCardChipCallBack;
 
 inline packageMgr& GetPackageMgr() { return packageMgr::current(); }
 

@@ -11,6 +11,7 @@ void loadStageRunAnswers();
 void loadIdleGrowthAnswers();
 void loadMainScreenAnswers();
 void loadHeroAnswers();
+void loadOlderHeroAnswers();
 void loadArmyAnswers();
 void loadEquipmentAnswers();
 void loadGoodsAnswers();
@@ -41,6 +42,7 @@ void loadAnswers() {
     loadIdleGrowthAnswers();
     loadMainScreenAnswers();
     loadHeroAnswers();
+    loadOlderHeroAnswers();
     loadArmyAnswers();
     loadEquipmentAnswers();
     loadGoodsAnswers();

@@ -1,0 +1,78 @@
+// The older hero screens: what they take and give.
+#include "heroes/card_mgr.h"
+#include "heroes/older_rules.h"
+#include "items/package_mgr.h"
+#include "net/special_data.h"
+#include "tests/game_test.h"
+
+namespace {
+
+struct OlderHeroes : GameTest {
+    OlderHeroes() {
+        enterGame();
+        give("mBasicInfo", "Money", 900000);
+        give("mBasicInfo", "RoleLV", 50);
+        give("mCardMgr", "Level", 46, 1001);
+    }
+    const CardRecord& hero() { return *GetCardMgr().getUnit(1001); }
+};
+
+TEST_F(GameTest, ExperienceEndsAtThePlayersLevel) {
+    int64_t level = 1, experience = 0;
+    gainExperience(level, experience, experienceFor(1) + 5, 10);
+    EXPECT_EQ(level, 2);
+    EXPECT_EQ(experience, 5);
+    gainExperience(level, experience, 1000000000, 10);
+    EXPECT_EQ(level, 10);
+    EXPECT_EQ(experience, experienceFor(10)) << "the bar stays full";
+    EXPECT_EQ(refinePrice(50300024, 20), 24000) << "he exists from star 2 on";
+}
+
+TEST_F(OlderHeroes, QualityTakesFourMaterials) {
+    open("gui30Init", 1001);
+    tap("raise");
+    EXPECT_TRUE(sees("材料不够"));
+    for (int64_t goods : {500071, 500072, 500073, 500074}) give("mPackageMgr", "Count", 50, goods);
+    pass(1.5);
+    tap("raise");
+    pass(3);
+    EXPECT_EQ(hero().Quality, 2);
+    EXPECT_TRUE(sees("提升成功"));
+}
+
+TEST_F(OlderHeroes, FedExperienceIsSentWhenTheTabIsLeft) {
+    give("mPackageMgr", "Count", 60, 500001);
+    open("gui31Init", 1001);
+    tap("feed1");
+    EXPECT_EQ(heldGoods(500001), 60) << "shown at once, told later";
+    EXPECT_TRUE(sees("30"));
+    tap("升星");
+    pass(0.5);
+    EXPECT_EQ(heldGoods(500001), 30);
+    EXPECT_GT(hero().Exp + hero().Level, 46);
+}
+
+TEST_F(OlderHeroes, ADrawnDestinyWaitsUntilItIsTaken) {
+    open("gui0603Init", 1001);
+    const auto before = hero().ChartValue;
+    tap("draw");
+    pass(0.5);
+    EXPECT_EQ(hero().ChartValue, before);
+    const SpecialDataRecord* drawn = GetSpecialDataMgr().getUnit(refineRecord(1001));
+    ASSERT_TRUE(drawn);
+    const int64_t first = drawn->Data[0];
+    tap("take");
+    pass(1.5);
+    EXPECT_EQ(hero().ChartValue[0], first);
+    EXPECT_FALSE(GetSpecialDataMgr().getUnit(refineRecord(1001)));
+}
+
+TEST_F(OlderHeroes, FragmentsRecruitFromTheList) {
+    give("mPackageMgr", "Count", 60, Repository.Star[50300005]->MaterialID[0]);
+    open("gui07Init");
+    tap("可招募");
+    pass(1);
+    EXPECT_EQ(GetAllCardCount(), 2);
+}
+
+}  // namespace
