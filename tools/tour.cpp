@@ -8,7 +8,7 @@ namespace fs = std::filesystem;
 
 namespace {
 int usage() {
-    std::fprintf(stderr, "usage: tour FILE [--window] [--data FOLDER]\n");
+    std::fprintf(stderr, "usage: tour FILE [--window] [--size 640x1136] [--data FOLDER]\n");
     return 2;
 }
 
@@ -31,6 +31,8 @@ int main(int count, char** arguments) {
             options.window = true;
         else if (argument == "--data" && i + 1 < count)
             options.data = arguments[++i];
+        else if (argument == "--size" && i + 1 < count && std::sscanf(arguments[i + 1], "%lfx%lf", &options.pixels.w, &options.pixels.h) == 2)
+            ++i;
         else if (file.empty() && !argument.starts_with("--"))
             file = argument;
         else

@@ -29,7 +29,16 @@ constexpr double FRAME = 1.0 / 60;
 constexpr double LONGEST_FRAME = 0.25;  // after a pause of the device the game goes on where it was
 }  // namespace
 
-Game::Game(GameOptions given) : options(std::move(given)) {
+Game::Game(GameOptions given) : options(std::move(given)) { begin(); }
+Game::~Game() { end(); }
+
+void Game::reopen(double later) {
+    options.time = hostClock.now() + later;
+    end();
+    begin();
+}
+
+void Game::begin() {
     if (!options.data.empty()) setDataFolder(options.data);
     onDesktop = options.window;
     exitWanted = false;
@@ -52,7 +61,7 @@ Game::Game(GameOptions given) : options(std::move(given)) {
     login_EnterGame();
 }
 
-Game::~Game() {
+void Game::end() {
     director().run(make<Node>());
     director().overlay()->removeChildren();
     DisconnectServer();

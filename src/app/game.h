@@ -24,6 +24,9 @@ public:
     // Runs in the window until the player leaves, or shows one frame only.
     void play(bool once = false);
 
+    // Closes the game and opens it again so many seconds later.
+    void reopen(double later);
+
     // What the game's code has raised since the last call.
     std::vector<std::string> takeErrors() { return std::exchange(errors, {}); }
 
@@ -32,6 +35,8 @@ public:
     double speed = 1;  // frames that pass for each one drawn, in a window on its own time
 
 private:
+    void begin();
+    void end();
     void show();
 
     GameOptions options;

@@ -106,6 +106,7 @@ struct TourLine {
     std::string see() { return driver.sees(text()) ? "" : "it can't be read"; }
     std::string unseen() { return driver.sees(text()) ? "it can be read" : ""; }
     std::string wait() { return driver.pass(number(0)), ""; }
+    std::string later() { return tour.game.reopen(number(0) * 3600), ""; }
     std::string speed() {
         if (number(0) <= 0) throw Misspelt("time runs forward only");
         return tour.game.speed = number(0), "";
@@ -171,6 +172,7 @@ const std::map<std::string, Command> COMMANDS{
     {"see",    {"see WORDS",                   &TourLine::see}},
     {"server", {"server stop|start",           &TourLine::serve}},
     {"shot",   {"shot FILE",                   &TourLine::shot}},
+    {"later",  {"later HOURS",                 &TourLine::later}},
     {"speed",  {"speed N",                     &TourLine::speed}},
     {"tap",    {"tap WORDS [#N]",              &TourLine::tap}},
     {"touch",  {"touch X Y",                   &TourLine::touch}},

@@ -101,7 +101,7 @@ void fillRow(Node& row, int64_t id) {
     auto task = Repository.HangUp[id];
     const HangupRecord* record = unit().getUnit(id);
     if (!record) return;
-    const bool open = record->level > 0, waits = open && record->finish, full = record->level >= HangupMaxLevel;
+    const bool open = record->level > 0, waits = open && record->finish && !record->autoHangup, full = record->level >= HangupMaxLevel;
     for (const char* button : {"detail", "harvest", "levelUp"}) row.child(button)->tag = int(id);
     row.child<Plate>("picture")->show(task->picture + ".jpg");
     row.child<Label>("name")->set(task->Name);

@@ -49,8 +49,9 @@ coin hangupMgr::openingPrice(int64_t task) const {
 
 void hangupMgr::countCycles() {
     const int64_t now = gameTime();
+    coin all;
     for (auto& [id, task] : units) {
-        if (task.level == 0 || task.finish) continue;
+        if (task.level == 0 || (task.finish && !task.autoHangup)) continue;
         auto row = Repository.HangUp[id];
         const int64_t cycles = row ? (now - task.worktime) / row->Time : 0;
         if (cycles <= 0) continue;
@@ -61,9 +62,11 @@ void hangupMgr::countCycles() {
         task.worktime += cycles * row->Time;
         coin earned = hangupRewardByLevel(*row);
         earned.multiplyValue(double(cycles));
-        GetCoinInfo().addcoin(earned);
-        if (onEarned) onEarned(id, earned);
+        all.addCoin(earned);
     }
+    if (all == coin()) return;
+    GetCoinInfo().addcoin(all);
+    if (onEarned) onEarned(all);
 }
 
 void hangupMgr::onOfflineReward(int64_t error, const Value& extra) {

@@ -24,7 +24,7 @@ public:
     // Moves all tasks on to the present: the cycles of automatic ones are credited, all that have passed; others wait for the
     // harvest. The server counts in the same way, and each of its answers sets the true balance.
     void countCycles();
-    std::function<void(int64_t task, const coin& earned)> onEarned;  // the screen shows it
+    std::function<void(const coin& earned)> onEarned;  // the screen shows it
 
     void onOfflineReward(int64_t error, const Value& extra);
     void onRevive(int64_t error);

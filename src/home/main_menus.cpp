@@ -56,7 +56,7 @@ struct OpenTab {
 };
 Declared<OpenTab> opened;
 
-std::shared_ptr<Button> tabButton(int tab) { return SMGui01_Table->gameLayer->child<Button>("tab" + std::to_string(tab)); }
+std::shared_ptr<Button> tabButton(int tab) { return SMGui01_Table->gameLayer->child<Button>("mainTab" + std::to_string(tab)); }
 
 }  // namespace
 

@@ -129,7 +129,7 @@ void gotoMainScene(MissionType previousMode, std::function<void()> ready) {
         SMGui01_Table->gameLayer = screen;
         refreshMainSceneTopBar();
         refreshMainSceneFunc();
-        GetHangupdMgr().onEarned = [](int64_t, const coin& earned) { SMGui01DropIconAnimation("+" + earned.getcoinstring()); };
+        GetHangupdMgr().onEarned = [](const coin& earned) { SMGui01DropIconAnimation("+" + earned.getcoinstring()); };
         screen->onEnter.push_back([screen = screen.get()] { enter(*screen); });
         loadingScene_init(GameScene_init([screen = screen.get()] { return buildFight(*screen); },
                                          [screen = screen.get(), previousMode, ready] {

@@ -63,8 +63,8 @@ void SMGui01DropIconAnimation(const std::string& amount) {
     auto words = SMGui01_Table->gameLayer->add(make<Label>(amount, 11, colourOf("sun")));
     words->edge = colourOf("ink");
     words->edgeWidth = 1;
-    words->position = SMGui01_Table->gameLayer->toLocal(*purse) + Vec2{10, 8};
-    words->run(sequence({together({ease(Ease::Out, moveBy(.8, {0, 24})), sequence({delay(.5), fadeTo(.3, 0)})}), removeSelf()}));
+    words->position = SMGui01_Table->gameLayer->toLocal(*purse) + Vec2{9, 6};
+    words->run(sequence({together({ease(Ease::Out, moveBy(.8, {0, 15})), sequence({delay(.5), fadeTo(.3, 0)})}), removeSelf()}));
 }
 
 void SMGui01DropItemIconAnimation(const Value& rewards) {
@@ -99,7 +99,7 @@ void rollNextLine() {
     auto label = make<Label>("", 9.5);
     label->rich = true;
     label->align = Align::Left;
-    label->box = {296, 0};
+    label->box = {clip->size.w - 22, 0};
     label->set(words);
     line->add(at(label, {19, 7}, {0, .5}));
     line->position.x = clip->size.w;

@@ -4,6 +4,7 @@
 #include "home/coin_info.h"
 #include "home/hangup_mgr.h"
 #include "home/main_scene.h"
+#include "modes/city_map_mgr.h"
 #include "modes/stage_run.h"
 #include "runtime/game_clock.h"
 #include "server/idle_growth.h"
@@ -62,6 +63,35 @@ TEST_F(MainScene, ARefusedStageGoesOnWhereTheServerKnowsIt) {
     pass(3);
     EXPECT_EQ(basic().MaxMap, 100001);
     EXPECT_EQ(gWorldData->currRound, 1);
+}
+
+TEST_F(MainScene, AGuardBossIsFoughtAsideAndTheRunGoesOnWhereItWas) {
+    give("mBasicInfo", "MaxMap", 100031);
+    gStageRun.lock()->reStartMapCombatForground();
+    auto beatBoss = [&] {
+        gStageRun.lock()->startDekaronCombat(1001);
+        pass(.1);
+        EXPECT_TRUE(sees("远征1"));
+        for (Card* enemy : std::vector(gWorldData->currentCards[CardGroupEnemy])) enemy->die();
+        pass(4);
+    };
+    beatBoss();  // the server knows of no such fight
+    EXPECT_EQ(gWorldData->combatType, CombatTypeMap) << "a refused result leads out of the fight, too";
+    EXPECT_EQ(gWorldData->currRound, 31);
+
+    Value result;
+    cityMapReadyGoCallback = [](const Value&) {};
+    cityMapUploadCallback = [&](const Value& answer) {
+        result = answer;
+        gStageRun.lock()->reStartMapCombat();
+    };
+    GetCityMapMgr().PVEReadyGo(1001);
+    pass(.2);
+    beatBoss();
+    EXPECT_TRUE(flag(field(result, "finished"))) << result;
+    EXPECT_EQ(basic().MaxMap2, 1002);
+    EXPECT_EQ(gWorldData->currRound, 31);
+    cityMapUploadCallback = nullptr;
 }
 
 TEST_F(MainScene, ATaskIsOpenedHarvestedAndAutomated) {
