@@ -36,12 +36,8 @@ std::string bonusText(const StatsRow& bonus) {
     for (auto stat : {&StatValues::Attack, &StatValues::AttackPct, &StatValues::Magic, &StatValues::MagicPct, &StatValues::Defence,
                       &StatValues::DefencePct, &StatValues::MagicDefence, &StatValues::MagicDefencePct, &StatValues::CriticalRdm,
                       &StatValues::DeCriticalRdm, &StatValues::Damage, &StatValues::DeDamage, &StatValues::ResistRdm,
-                      &StatValues::DeResistRdm, &StatValues::Critical, &StatValues::AttackIntervalPct, &StatValues::MovingSpeed}) {
-        if (bonus.*stat == 0) continue;
-        char text[32];
-        std::snprintf(text, sizeof text, "%.14g%%", bonus.*stat / 100);
-        return text;
-    }
+                      &StatValues::DeResistRdm, &StatValues::Critical, &StatValues::AttackIntervalPct, &StatValues::MovingSpeed})
+        if (bonus.*stat != 0) return percentText(bonus.*stat);
     return "0%";
 }
 

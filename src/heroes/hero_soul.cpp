@@ -8,6 +8,7 @@
 #include "heroes/hero_looks.h"
 #include "heroes/hero_strip.h"
 #include "heroes/older_rules.h"
+#include "heroes/soul_stats.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
@@ -51,38 +52,14 @@ Price price() {
             double(row->Odds1 + screen.batches * row->Odds2) / 10000};
 }
 
-struct SoulStat {
-    const char* name;
-    double StatValues::*value;
-    bool rate;
-};
-constexpr std::array<SoulStat, 10> STATS_SHOWN{{
-    {"生命",     &StatValues::MaxHP,         false},
-    {"攻击",     &StatValues::Attack,        false},
-    {"防御",     &StatValues::Defence,       false},
-    {"暴击率",   &StatValues::CriticalRdm,   true},
-    {"抗暴击率", &StatValues::DeCriticalRdm, true},
-    {"破击几率", &StatValues::DeResistRdm,   true},
-    {"格挡率",   &StatValues::ResistRdm,     true},
-    {"格挡效果", &StatValues::Resist,        true},
-    {"伤害率",   &StatValues::Damage,        true},
-    {"免伤率",   &StatValues::DeDamage,      true},
-}};
-
 void fillStats(Layout& layer, int64_t soul) {
     auto now = Repository.Stats[soul ? soulRow(soul)->StatsID : 0], next = soul < TOP_SOUL ? Repository.Stats[soulRow(soul + 1)->StatsID] : now;
-    for (size_t i = 0; i < STATS_SHOWN.size(); ++i) {
-        auto [name, value, rate] = STATS_SHOWN[i];
-        auto text = [&, rate = rate](double amount) {
-            char words[32];
-            std::snprintf(words, sizeof words, rate ? "%.14g%%" : "%.14g", amount / (rate ? 100 : 1));
-            return std::string(words);
-        };
+    for (size_t i = 0; i < SOUL_STATS.size(); ++i) {
+        const SoulStat& stat = SOUL_STATS[i];
         const std::string n = std::to_string(i + 1);
-        const bool rises = (*now).*value != (*next).*value;
-        layer.child<Label>("stat" + n)->set(name);
-        layer.child<Label>("now" + n)->set(text((*now).*value));
-        layer.child<Label>("next" + n)->set(rises ? "→ " + text((*next).*value) : "");
+        layer.child<Label>("stat" + n)->set(stat.name);
+        layer.child<Label>("now" + n)->set(stat.text(*now));
+        layer.child<Label>("next" + n)->set(stat.rises(*now, *next) ? "→ " + stat.text(*next) : "");
     }
 }
 

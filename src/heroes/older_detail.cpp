@@ -18,6 +18,7 @@
 #include "runtime/screen_adapt.h"
 #include "ui/features.h"
 #include "ui/get_way.h"
+#include "ui/stat_lists.h"
 #include "ui/toast.h"
 #include "ui/window_stack.h"
 
@@ -39,12 +40,6 @@ CardRecord progress() {
     return fresh;
 }
 const CardRow& card() { return *Repository.Card[progress().DataID]; }
-
-std::string percent(double value) {
-    char text[32];
-    std::snprintf(text, sizeof text, "%.14g%%", value / 100);
-    return text;
-}
 
 // ---- The main view
 
@@ -173,14 +168,14 @@ double fillNumbers(Node& part) {
         line("攻击", std::to_string(int64_t(withPct(sum.Attack, sum.AttackPct)))),
         line("防御", std::to_string(int64_t(withPct(sum.Defence, sum.DefencePct)))),
         line("生命", std::to_string(int64_t(withPct(sum.MaxHP, sum.MaxHPPct)))),
-        line("暴击率", percent(sum.CriticalRdm)),
-        line("抗暴击率", percent(sum.DeCriticalRdm)),
-        line("格挡率", percent(sum.ResistRdm)),
-        line("破击几率", percent(sum.DeResistRdm)),
-        line("格挡效果", percent(sum.Resist)),
-        line("伤害率", percent(sum.Damage)),
-        line("免伤率", percent(sum.DeDamage)),
-        line("暴击伤害", percent(sum.Critical)),
+        line("暴击率", percentText(sum.CriticalRdm)),
+        line("抗暴击率", percentText(sum.DeCriticalRdm)),
+        line("格挡率", percentText(sum.ResistRdm)),
+        line("破击几率", percentText(sum.DeResistRdm)),
+        line("格挡效果", percentText(sum.Resist)),
+        line("伤害率", percentText(sum.Damage)),
+        line("免伤率", percentText(sum.DeDamage)),
+        line("暴击伤害", percentText(sum.Critical)),
     };
     for (size_t i = 0; i < lines.size(); ++i) part.child<Label>("stat" + std::to_string(i + 1))->set(lines[i]);
     return part.size.h;

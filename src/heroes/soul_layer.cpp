@@ -6,6 +6,7 @@
 #include "heroes/card_mgr.h"
 #include "heroes/hero_layer.h"
 #include "heroes/hero_looks.h"
+#include "heroes/soul_stats.h"
 #include "home/main_scene.h"
 #include "items/package_mgr.h"
 #include "net/cooldown.h"
@@ -13,11 +14,14 @@
 #include "profile/red_points.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
+#include "runtime/screen_adapt.h"
 #include "runtime/text.h"
+#include "ui/confirm.h"
 #include "ui/get_way.h"
 #include "ui/modal.h"
 #include "ui/red_points.h"
 #include "ui/toast.h"
+#include "ui/top_bar.h"
 #include "ui/window_stack.h"
 
 namespace {
@@ -27,6 +31,7 @@ constexpr int64_t TOP_GRADE = 20, STATS_OF_LEVEL = 408000000;
 struct Soul {
     Ref<Layout> layer;
     bool advancing = false;  // the second tab is open
+    bool older = false;      // the full screen of the town, where his level follows the player's
 } soul;
 
 const CardRecord& ensign() {
@@ -62,36 +67,13 @@ void fillCost(Node& node, const Cost& cost) {
 
 // False, with the reason as a toast, where something is missing.
 bool affords(const Cost& cost) {
-    if (GetBasicInfo().unit.Money < cost.money) return showTip("金币不足"), false;
+    if (const int64_t missing = cost.money - GetBasicInfo().unit.Money; missing > 0)
+        return soul.older ? ShowNoMoneyTip(missing) : showTip("金币不足"), false;
     if (!cost.hasGoods()) return showTip("材料不够"), false;
     return true;
 }
 
 // ---- Levels
-
-struct SoulStat {
-    const char* name;
-    double StatValues::*value;
-    bool rate = false;
-};
-constexpr std::array<SoulStat, 10> SOUL_STATS{{
-    {"生命",     &StatValues::MaxHP},
-    {"攻击",     &StatValues::Attack},
-    {"防御",     &StatValues::Defence},
-    {"暴击率",   &StatValues::CriticalRdm,   true},
-    {"抗暴击率", &StatValues::DeCriticalRdm, true},
-    {"破击几率", &StatValues::DeResistRdm,   true},
-    {"格挡率",   &StatValues::ResistRdm,     true},
-    {"格挡效果", &StatValues::Resist,        true},
-    {"伤害率",   &StatValues::Damage,        true},
-    {"免伤率",   &StatValues::DeDamage,      true},
-}};
-
-std::string shown(const SoulStat& stat, const StatsRow& row) {
-    char text[32];
-    std::snprintf(text, sizeof text, stat.rate ? "%.14g%%" : "%.14g", row.*stat.value / (stat.rate ? 100 : 1));
-    return text;
-}
 
 void fillLevels(Layout& layer) {
     const int64_t level = ensign().Level;
@@ -101,10 +83,10 @@ void fillLevels(Layout& layer) {
     for (size_t i = 0; i < SOUL_STATS.size(); ++i) {
         const SoulStat& stat = SOUL_STATS[i];
         const std::string n = std::to_string(i + 1);
-        const bool rises = !top && (*now).*stat.value != (*next).*stat.value;
+        const bool rises = !top && stat.rises(*now, *next);
         layer.child<Label>("stat" + n)->set(stat.name + std::string("："));
-        layer.child<Label>("now" + n)->set(shown(stat, *now));
-        layer.child<Label>("next" + n)->set(rises ? shown(stat, *next) : "");
+        layer.child<Label>("now" + n)->set(stat.text(*now));
+        layer.child<Label>("next" + n)->set(rises ? stat.text(*next) : "");
         layer.child("arrow" + n)->visible = rises;
     }
     layer.child<Label>("level")->set("Lv." + std::to_string(level));
@@ -142,7 +124,8 @@ void countDown(Layout& layer) {
 void fillGrades(Layout& layer) {
     auto card = Repository.Card[ensign().DataID];
     auto skills = layer.child<TableView>("skills");
-    skills->count = [card] { return int(std::ranges::count_if(card->SkillID, [](int id) { return bool(Repository.Skill[id]); })); };
+    const int slots = soul.older ? 3 : int(card->SkillID.size());
+    skills->count = [=] { return int(std::count_if(card->SkillID.begin(), card->SkillID.begin() + slots, [](int id) { return bool(Repository.Skill[id]); })); };
     skills->rowSize = [](int) { return Size{304, 52}; };
     skills->row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("SMGui16.01"); };
     skills->fill = fillSkill;
@@ -201,6 +184,7 @@ void raised() {
 
 void levelUp() {
     if (ensign().Level >= EnsignMaxLevel) return showTip("已经满级！");
+    if (soul.older && ensign().Level >= GetBasicInfo().unit.RoleLV) return showTip("龙魂技等级不能超过主公等级");
     if (!affords(levelCost())) return;
     UpFlagLevelCallBack = [](const Value&) {
         InitIsShowRedPoint_Ensign();
@@ -259,16 +243,31 @@ Vec2 placeOf(const char* name) { return soul.layer ? soul.layer->child(name)->bo
 
 }  // namespace
 
-void SoulLayer_init(bool awakes, std::function<void()> seen) {
-    if (soul.layer || !CheckHasFlag()) return;
-    auto layer = openWindow("SMGui16", "SoulLayer", closeSoulLayer, false);
-    soul = {layer};
+static void open(const std::shared_ptr<Layout>& layer, bool older) {
+    soul = {.layer = layer, .older = older};
     layer->child("figure")->add(GetEnsignSprite(.8));
     layer->onExit.push_back(onExit);
     layer->every(1, [layer = layer.get()] { countDown(*layer); });
     RefreshShow_Ensign_Layer = [] { show(soul.advancing); };
     show(false);
+}
+
+void SoulLayer_init(bool awakes, std::function<void()> seen) {
+    if (soul.layer || !CheckHasFlag()) return;
+    open(openWindow("SMGui16", "SoulLayer", closeSoulLayer, false), false);
     if (awakes) awake(seen);
+}
+
+void gui50Init(int tab) {
+    closeSoulLayer();
+    if (!CheckHasFlag()) return;
+    auto layer = openWindow("QVGui50", "gui50Table.gamelayer", closeSoulLayer);
+    open(layer, true);
+    AdaptGameLayer(*layer);
+    auto refreshBar = [bar = layer->child("bar")] { showPVEBasicInfor(*bar); };
+    refreshBar();
+    layer->every(1, refreshBar);
+    if (tab == 2) show(true);
 }
 
 void closeSoulLayer() {
@@ -285,5 +284,6 @@ void loadSoulLayer() {
     bindHandler("SMGui16_04", [](Node&) { levelUp(); });
     bindHandler("SMGui16_05", [](Node&) { advance(); });
     bindHandler("QVMenu1601_01", choose);
+    bindOpener("gui50Init", [](const Words& values) { gui50Init(int(wordNumber(values, 1, 1))); });
     bindOpener("SoulLayer_init", [](const Words& values) { SoulLayer_init(wordNumber(values, 1) == 1); });
 }

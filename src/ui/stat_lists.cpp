@@ -3,6 +3,13 @@
 #include "runtime/coin.h"
 #include "runtime/repository.h"
 
+std::string plainNumber(double number) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%.14g", number);
+    return text;
+}
+std::string percentText(double tenThousandths) { return plainNumber(tenThousandths / 100) + "%"; }
+
 namespace {
 enum Form { PLAIN, PERCENT, BIG };  // rates are hundredths of a per cent
 
@@ -25,18 +32,12 @@ constexpr ShownStat SHOWN[] = {
     {"MovingSpeed", "移动速度"},
 };
 
-std::string shortest(double number) {
-    char text[32];
-    std::snprintf(text, sizeof text, "%.10g", number);
-    return text;
-}
-
 std::vector<StatLine> lines(const StatValues& stats, bool bigNumbers, bool percents) {
     std::vector<StatLine> listed;
     auto write = [&](const ShownStat& shown, double value) {
         if (shown.form == BIG && bigNumbers) return coin::create(int64_t(value)).getcoinstring();
-        if (shown.form == PERCENT && percents) return shortest(value / 100) + "%";
-        return shortest(value);
+        if (shown.form == PERCENT && percents) return percentText(value);
+        return plainNumber(value);
     };
     // Magic is the attack of those who cast, and counts with it.
     for (auto& shown : SHOWN)
@@ -45,7 +46,7 @@ std::vector<StatLine> lines(const StatValues& stats, bool bigNumbers, bool perce
                 listed.push_back({shown.name, write(shown, stats.*stat.value), stat.name});
     for (auto& stat : STATS) {
         const bool shown = std::ranges::any_of(SHOWN, [&](auto& one) { return one.key == stat.name; });
-        if (!shown && stats.*stat.value > 0) listed.push_back({"无", shortest(stats.*stat.value), stat.name});
+        if (!shown && stats.*stat.value > 0) listed.push_back({"无", plainNumber(stats.*stat.value), stat.name});
     }
     return listed;
 }

@@ -3,6 +3,9 @@
 
 #include "runtime/stat_values.h"
 
+std::string plainNumber(double number);      // without zeros at its end
+std::string percentText(double tenThousandths);  // 150 reads 1.5%
+
 struct StatLine {
     std::string name, val, key;
 };
