@@ -31,9 +31,13 @@ bool StopShowCloseTip() {
 
 // ---- A request and its answer
 
+static Ref<Layout> lostContact;
+
 static void CloseNetWorkingOverTime() {
     dlog("CloseNetWorkingOverTime time");
+    if (lostContact) return;
     showTip02("主公，我们与服务器失去联系啦！\n点击确定重连吧！", [] { GetBasicInfo().JustCheckNet(); });
+    lostContact = TwoButtonTip;
 }
 
 void ShowNetWorking() {
@@ -46,7 +50,7 @@ void ShowNetWorking() {
     auto figure = overlay->child("overlay");
     figure->visible = false;
     overlay->after(REVEAL, [figure] { figure->visible = true; });
-    overlay->after(NO_ANSWER, CloseNetWorkingOverTime);
+    overlay->every(NO_ANSWER, CloseNetWorkingOverTime);  // again after a refusal, so that there is always a way out
     attach(overlay);
 }
 
@@ -54,6 +58,7 @@ void CloseNetWorking() {
     g_client.status.bShowConTip = false;
     NetWorkingNode->remove();
     NetWorkingNode = {};
+    lostContact->remove();
 }
 
 // ---- A connection that is brought back

@@ -158,7 +158,12 @@ TEST_F(Windows, AfterTwentySecondsThereIsAWayOut) {
     EXPECT_FALSE(sees("我们与服务器失去联系啦"));
     pass(1);
     EXPECT_TRUE(sees("我们与服务器失去联系啦"));
+    tap("取消");
+    pass(20);
+    EXPECT_TRUE(sees("我们与服务器失去联系啦"));  // there is always a way out
     CloseNetWorking();
+    pass(.1);
+    EXPECT_FALSE(sees("我们与服务器失去联系啦"));
 }
 
 TEST_F(Windows, ALostConnectionEndsInAWordAboutTheNetwork) {
