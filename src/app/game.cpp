@@ -15,6 +15,7 @@
 #include "host/main_thread.h"
 #include "host/notifications.h"
 #include "host/settings.h"
+#include "host/upload.h"
 #include "host/updater.h"
 #include "login/launcher.h"
 #include "login/version_check.h"
@@ -22,6 +23,7 @@
 #include "runtime/declared.h"
 #include "runtime/user_default.h"
 #include "server/server.h"
+#include "ui/feedback.h"
 
 namespace {
 constexpr const char* TITLE = "墨影群英";
@@ -57,6 +59,7 @@ void Game::begin() {
     server = std::make_unique<Server>(ServerConfig{.world = dataPath("world.db"), .seed = seed});
     if (!server->start()) throw std::runtime_error("the game's server can't listen");
     versionService = text(settings().get("VersionService"), server->web.url());
+    UpLoadUrl = text(settings().get("ReportService"), server->web.url()) + REPORT_PATH;
     useFetchedUpdate();
     login_EnterGame();
 }

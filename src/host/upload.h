@@ -3,6 +3,8 @@
 
 #include "host/http.h"
 
+inline const std::string REPORT_PATH = "/VRLN/upload/upload.php";  // of players' reports, at the game's web service
+
 struct UploadForm {
     std::map<std::string, std::string> fields;
     std::map<std::string, std::string> files;  // contents by file name

@@ -90,7 +90,7 @@ bool basicInfo::addStamina(int64_t amount, int64_t time, bool aboveCap) {
 void basicInfo::refreshStaminaAlarmNotify() {
     cancelNotification(LOCAL_NOTIFY_STAMINA);
     const int64_t full = getStamina().secondsToFull;
-    if (!LuaUserDefault.getBoolForKey("isEnergyOn", true) || full == 0) return;
+    if (!GetIsEnergyOn() || full == 0) return;
     // Who still plays by then need not be called back.
     if (!IsInBackground)
         director().after(double(std::max<int64_t>(full - 5, 0)), [] { cancelNotification(LOCAL_NOTIFY_STAMINA); });

@@ -11,6 +11,7 @@
 #include "server/session.h"
 #include "server/tasks.h"
 #include "server/timed_events.h"
+#include "server/reports.h"
 #include "server/version_check.h"
 #include "server/world_store.h"
 
@@ -33,6 +34,7 @@ bool Server::start() {
         // One that was on its way when the server stopped is dropped.
         if (running()) sessions.push_back(std::make_unique<ServerSession>(*this, std::move(connection)));
     });
+    if (!web.running()) takeReports(web);
     if (!running() || (!web.running() && !web.start(config.address, config.webPort))) return false;
     config.port = listener->port();
     publishVersionCheck(*this);

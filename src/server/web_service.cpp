@@ -14,6 +14,7 @@ struct WebService::State {
 };
 
 WebService::WebService() : state(std::make_unique<State>()) {
+    state->http.set_payload_max_length(64 << 20);
     state->http.new_task_queue = [] { return new httplib::ThreadPool(2); };
     state->http.Get(".*", [this](const httplib::Request& request, httplib::Response& answer) {
         std::lock_guard lock(state->guard);
@@ -49,4 +50,12 @@ void WebService::publish(const std::string& path, std::string body) {
 void WebService::withdraw(const std::string& path) {
     std::lock_guard lock(state->guard);
     state->pages.erase(path);
+}
+
+void WebService::receive(const std::string& path, std::function<void(const Form&)> take) {
+    state->http.Post(path, [take = std::move(take)](const httplib::Request& request, httplib::Response&) {
+        Form parts;
+        for (auto& [name, part] : request.files) parts[name] = part.content;
+        take(parts);
+    });
 }

@@ -16,6 +16,10 @@ public:
     void publish(const std::string& path, std::string body);
     void withdraw(const std::string& path);
 
+    // Takes the parts of forms that are sent to the path, by name. Called on the service's thread.
+    using Form = std::map<std::string, std::string>;
+    void receive(const std::string& path, std::function<void(const Form& parts)> take);
+
 private:
     struct State;
     std::unique_ptr<State> state;

@@ -58,7 +58,7 @@ void loadDataNotices() {
     bindHandler("Login_weixin_05", [](Node&) {
         LoginWeXinScene->remove();
         removeBindUUID();
-        restoreLoginScreen();
+        refreshButton();
     });
     bindHandler("Login_weixin_06", [](Node&) { LoginWeXinScene->remove(); });
     // Entries of the puzzle menu whose window never came.

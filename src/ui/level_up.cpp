@@ -5,14 +5,12 @@
 #include "engine/widgets.h"
 #include "home/buildings.h"
 #include "host/analytics.h"
-#include "host/device.h"
-#include "host/settings.h"
 #include "login/login_scene.h"
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
 #include "profile/role_level.h"
 #include "runtime/device_id.h"
-#include "runtime/value.h"
+#include "runtime/user_default.h"
 #include "ui/hero_reveal.h"
 #include "ui/top_bar.h"
 #include "ui/window_stack.h"
@@ -33,10 +31,9 @@ const NewModule* openedBetween(int64_t before, int64_t now) {
 
 // The level that this device knew, which the login screen shows beside the server.
 int64_t exchangeStoredLevel(int64_t level) {
-    const std::string key = "<" + device().id + "><" + std::to_string(GetCurrServerInfo().uuid) + "><RoleLV>";
-    const int64_t known = integer(settings().get(key));
-    settings().set(key, level);
-    settings().flush();
+    const int64_t known = serverRecord(G_DeviceID, G_ServerID, "RoleLV");
+    setServerRecord(G_DeviceID, G_ServerID, "RoleLV", level);
+    LuaUserDefault.flush();
     return known > 0 && known < level ? known : level - 1;
 }
 }  // namespace

@@ -1,6 +1,9 @@
 // The guide to things, the level-up window, reports to the makers, shared pictures, films.
+#include "engine/files.h"
 #include "engine/widgets.h"
+#include "host/data_folder.h"
 #include "host/share.h"
+#include "host/upload.h"
 #include "profile/role_level.h"
 #include "tests/game_test.h"
 #include "ui/feedback.h"
@@ -72,6 +75,16 @@ TEST_F(Dialogs, AReportThatDoesNotArriveKeepsItsText) {
     tap("提交");
     EXPECT_TRUE(sees("提交失败"));
     EXPECT_TRUE(sees("背包太小"));
+    UpLoadUrl = game.server->web.url() + REPORT_PATH;
+    pass(1);
+    tap("问题反馈");
+    tap("提交");
+    pass(.2);
+    EXPECT_TRUE(sees("提交成功"));
+    EXPECT_FALSE(sees("背包太小"));
+    const std::string kept = readFile(dataPath("reports/1.txt")).value_or("");
+    EXPECT_NE(kept.find("背包太小"), kept.npos);
+    EXPECT_TRUE(readFile(dataPath("reports/1.data")));
 }
 
 TEST_F(Dialogs, ASharedPictureIsPaidOnceADay) {
