@@ -29,6 +29,7 @@ void loadMailAnswers();
 void loadFriendAnswers();
 void loadChatAnswers();
 void loadCountryWarAnswers();
+void loadNews();
 
 void loadAnswers() {
     static bool loaded = false;
@@ -60,6 +61,7 @@ void loadAnswers() {
     loadFriendAnswers();
     loadChatAnswers();
     loadCountryWarAnswers();
+    loadNews();
 }
 
 static std::vector<Greeting>& all() {

@@ -9,6 +9,8 @@ void loadAnswers();
 
 // Called after each successful operation: it may end a step of the guide.
 void guideStep(Request& request);
+// Called after each successful operation: others hear of great deeds.
+void tellDeeds(const Request& request);
 void reachStep(ServerPlayer& player, int64_t step);
 
 // An operation that the server itself carries out for a player after each login, such as the reward for the time away.

@@ -121,6 +121,12 @@ void buyPlaces(Request& request) {
     basic->ItemPackageNum = std::min(basic.read().ItemPackageNum + MORE, MOST);
 }
 
+void addMaxBagCount(Request& request) {
+    constexpr int64_t PRICE = 100, MORE = 6;
+    request.payDiamonds(PRICE);
+    request.player.basic->MaxBagCount += MORE;
+}
+
 }  // namespace
 
 void loadEquipmentAnswers() {
@@ -131,4 +137,5 @@ void loadEquipmentAnswers() {
     answer(SYS_ITEMGROUP, "changeCard", changeCard);
     answer(SYS_ITEMGROUP, "lvUp", lvUp);
     answer(SYS_ITEMGROUP, "buy", buyPlaces);
+    answer(SYS_BASIC, "AddMaxBagCount", addMaxBagCount);
 }

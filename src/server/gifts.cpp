@@ -1,4 +1,5 @@
 // What a player may claim for coming, for recharging and on the growth road.
+#include "items/code_words.h"
 #include "quests/sign_rewards.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
@@ -76,6 +77,35 @@ void guideBox(Request& request) {
     request.reward(box.rewards);
 }
 
+// ---- Code words
+
+int64_t measured(const ServerPlayer& player, std::string_view kind) {
+    const BasicRecord& basic = player.basic.read();
+    if (kind == "fight") return player.armies.read(ArmyType_Normal)->fightStrenth;
+    if (kind == "dekaron") return basic.MaxMarch - 1000;
+    if (kind == "revive") return basic.ReviveCount;
+    if (kind == "tower") return basic.TowerHistory;
+    return player.cards.read(1002)->Level;
+}
+
+void redeem(Request& request) {
+    enum { NO_SUCH_CODE = 1001, USED = 1006, NOT_YET = -5 };
+    const auto word = std::ranges::find(CODE_WORDS, request.text(1));
+    const int64_t n = word - CODE_WORDS.begin() + 1, goods = FIRST_CODE_GOODS + n - 1;
+    request.need(word != CODE_WORDS.end(), NO_SUCH_CODE);
+    Value& used = request.player.notes["codeWords"];
+    request.need(std::find(used.begin(), used.end(), n) == used.end(), USED);
+    request.need(request.player.goodsCount(goods) > 0, NO_SUCH_CODE);
+    if (const CodeCondition* condition = codeCondition(n); condition && measured(request.player, condition->kind) < condition->threshold) {
+        request.code = NOT_YET;
+        request.extra["limitInfo"] = condition->text;
+        return;
+    }
+    used.push_back(n);
+    request.payGoods(goods, 1);
+    request.reward(CodeWordRewards[n].rewards);
+}
+
 }  // namespace
 
 void loadGiftAnswers() {
@@ -85,4 +115,5 @@ void loadGiftAnswers() {
     answer(SYS_BASIC, "GetVipGiftReward", vipGift);
     answer(SYS_BASIC, "GetMonthCardReward", monthCard);
     answer(SYS_BASIC, "getGuideRewardBox", guideBox);
+    answer(SYS_BASIC, "VertifyRewardCode", redeem);
 }

@@ -255,6 +255,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         renewStrengths(player);
         countTasks(request);
         guideStep(request);
+        tellDeeds(request);
     } catch (const Refusal& refusal) {
         refused(refusal.code, refusal.text);
     } catch (const std::exception& error) {

@@ -1,4 +1,5 @@
 // The modes around the stage run: return to the city, guard bosses, arena, tower, mine and hunt, gifts.
+#include "items/code_words.h"
 #include "server_test.h"
 #include "social/special_mail.h"
 
@@ -172,4 +173,16 @@ TEST_F(ServerTest, GiftsAreTakenOnce) {
     EXPECT_EQ(ask(SYS_BASIC, "getGuideRewardBox"), ERROR_KNOWN);
     player->events[COOL_ROOKIE_REWARD].Flag[0] = 4;
     EXPECT_EQ(ask(SYS_BASIC, "getGuideRewardBox"), 0);
+}
+
+TEST_F(ServerTest, CodeWordsNeedTheirGoodsAndTheirCondition) {
+    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", CODE_WORDS[0]), 1001);
+    player->addGoods(530101, 1), player->addGoods(530108, 1);
+    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", CODE_WORDS[0]), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", CODE_WORDS[0]), 1006);
+    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", CODE_WORDS[7]), -5);
+    EXPECT_EQ(extra["limitInfo"], "回城2次以上");
+    basic().ReviveCount = 2;
+    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", CODE_WORDS[7]), 0);
+    for (const char* word : CODE_WORDS) EXPECT_TRUE(std::strlen(word) >= 15 && std::strlen(word) <= 24) << word;
 }

@@ -1,0 +1,29 @@
+// Code words that goods carry: the player reads them in the bag and redeems them, some only once he has come far enough.
+#pragma once
+
+#include "runtime/reward_table.h"
+
+constexpr int FIRST_CODE_GOODS = 530101;
+
+// Word n belongs to goods 530100 + n. From the sixth on each has a condition of its own.
+inline constexpr std::array<const char*, 20> CODE_WORDS{
+    "天下太平盛世", "三军听我号令", "桃园花开满枝", "千里走单骑",   "草船借箭成功", "火烧连营百里", "虎牢关前点兵",
+    "卧龙凤雏齐聚", "望梅止渴有方", "长坂坡上风起", "铜雀春深锁梦", "赤壁东风正好", "七擒七纵孟获", "单刀赴会江东",
+    "空城琴声悠扬", "煮酒论尽英雄", "百步穿杨神箭", "破釜沉舟决战", "四面楚歌声起", "龙魂长啸九天"};
+
+struct CodeCondition {
+    const char* kind;
+    int64_t threshold;
+    const char* text;
+};
+inline constexpr std::array<CodeCondition, 15> CODE_CONDITIONS{{
+    {"fight", 10000, "战力达到10000才能兑换"}, {"dekaron", 4, "远征关卡通关第200关"}, {"revive", 2, "回城2次以上"},
+    {"tower", 5, "挑战塔通关5层"},             {"ensign", 5, "龙魂等级5级"},          {"fight", 30000, "战力达到30000才能兑换"},
+    {"dekaron", 5, "远征关卡通关第300关"},     {"revive", 3, "回城3次以上"},          {"tower", 10, "挑战塔通关10层"},
+    {"ensign", 10, "龙魂等级10级"},            {"fight", 50000, "战力达到50000才能兑换"}, {"dekaron", 6, "远征关卡通关第400关"},
+    {"revive", 5, "回城5次以上"},              {"tower", 20, "挑战塔通关20层"},       {"ensign", 20, "龙魂等级20级"},
+}};
+// Null where a word has none; n from 1 to 20.
+constexpr const CodeCondition* codeCondition(int64_t n) { return n >= 6 && n <= 20 ? &CODE_CONDITIONS[size_t(n - 6)] : nullptr; }
+
+inline constexpr RewardTable CodeWordRewards{"CodeWordRewards"};  // by word
