@@ -15,31 +15,34 @@ constexpr double HEAD = 108;
 constexpr double NEAR_Y = 290, FAR_Y = 400, FAR_SIZE = 0.86;  // who stands further back is smaller
 constexpr double HEALTH_SECONDS = 2.1, HEALTH_FADE = 0.9;
 
-// Green or red, with a light rest that follows each blow.
+// Green or red, with a light rest that follows each blow. It is drawn from what the last frame showed: by then the card
+// may have gone with its round.
 class HealthBar : public Node {
 public:
-    explicit HealthBar(const Card& card) : card(card) {
+    explicit HealthBar(const Card& card) : card(card), colour(colourOf(card.group == CardGroupFriend ? "jade" : "red")) {
         size = {26, 3.4};
         anchor = {.5, 0};
         opacity = 0;
     }
     void draw(Painter& painter) override {
-        const double now = share();
         painter.fill({0, 0, size.w, size.h}, colourOf("ink"));
-        auto part = [&](double from, double to, Colour colour) {
-            painter.fill({.7 + from * (size.w - 1.4), .7, (to - from) * (size.w - 1.4), size.h - 1.4}, colour);
+        auto part = [&](double from, double to, Colour with) {
+            painter.fill({.7 + from * (size.w - 1.4), .7, (to - from) * (size.w - 1.4), size.h - 1.4}, with);
         };
-        if (before > now) part(now, before, colourOf("cream"));
-        part(0, now, colourOf(card.group == CardGroupFriend ? "jade" : "red"));
+        if (before > share) part(share, before, colourOf("cream"));
+        part(0, share, colour);
     }
 
 protected:
-    void tick(double seconds) override { before = std::max(share(), before - seconds * .8); }
+    void tick(double seconds) override {
+        share = std::clamp(card.getHP() / card.getMaxHP(), 0., 1.);
+        before = std::max(share, before - seconds * .8);
+    }
 
 private:
-    double share() const { return std::clamp(card.getHP() / card.getMaxHP(), 0., 1.); }
     const Card& card;
-    double before = 1;
+    Colour colour;
+    double share = 1, before = 1;
 };
 
 class Shadow : public Node {

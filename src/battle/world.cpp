@@ -26,6 +26,7 @@ void GameScene::setSides(const SideEntries& friends, const SideEntries& enemies)
         for (Card* card : skillCards[CardGroupFriend]) recharged[card->ID] = card->CDTime;
 
     ++round;
+    cues.clear();  // they speak of figures that go now
     skills.clear();
     casts.clear();
     cards.clear(), deadCards.clear(), entrances.clear();
