@@ -65,5 +65,5 @@ void loadingScene_init2(int variant, std::function<double()> progress, const Nod
     hero->position = path.from;
     follow(*screen, std::move(progress), [=](double part) { hero->position = path.from + (path.to - path.from) * part; },
            [screen = screen.get()] { screen->remove(); });
-    (parent ? parent : director().scene())->add(screen);
+    (parent ? parent : director().scene())->add(screen, WINDOWS);
 }

@@ -20,9 +20,9 @@ NodePtr showModulLayer(const NodePtr& parent, std::function<void(const Touch&)> 
     static int showModulLayerCount = 0;  // gives each one a name of its own on the stack
     auto layer = touchLayer(std::move(ended), true);
     stackWindow(*layer, "ModulLayer" + std::to_string(++showModulLayerCount));
-    return parent->add(layer);
+    return parent->add(layer, WINDOWS);
 }
 
 NodePtr touchModulLayer(const NodePtr& parent, std::function<void(const Touch&)> ended) {
-    return parent->add(touchLayer(std::move(ended), false));
+    return parent->add(touchLayer(std::move(ended), false), WINDOWS);
 }
