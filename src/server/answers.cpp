@@ -6,6 +6,7 @@
 void loadPlayerBaseAnswers();
 void loadBasicInfoAnswers();
 void loadPurchaseAnswers();
+void loadDungeonAnswers();
 void loadRechargeAnswers();
 void loadStageRunAnswers();
 void loadIdleGrowthAnswers();
@@ -38,6 +39,7 @@ void loadAnswers() {
     loadPlayerBaseAnswers();
     loadBasicInfoAnswers();
     loadPurchaseAnswers();
+    loadDungeonAnswers();
     loadRechargeAnswers();
     loadStageRunAnswers();
     loadIdleGrowthAnswers();

@@ -1,9 +1,12 @@
 // Gold coins, stamina and skill points for diamonds: the dialogs and the server's own prices.
 #include "ui/purchases.h"
 
+#include "home/dungeon_mgr.h"
+#include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 #include "shop/prices.h"
 #include "tests/game_test.h"
+#include "ui/confirm.h"
 
 namespace {
 
@@ -78,6 +81,22 @@ TEST_F(Purchases, GiveStaminaOnTopOfAFullCountAndFromBottles) {
     pass(1);
     tap("购买");
     EXPECT_TRUE(sees("VIP1可增加次数"));
+}
+
+TEST_F(Purchases, ShortenADungeonsKillOnceADay) {
+    give("mBasicInfo", "Gold", 120);
+    give("mBasicInfo", "RookieStepNew", 9991109);
+    give("mDungeonMgr", "EnemyIndex", 1, 1004);
+    give("mDungeonMgr", "EnemyEndTime", gameTime() + 600, 1004);
+    for (int64_t left : {20, 20}) {
+        showCutTimeTip(1004);
+        pass(.3);
+        tap("确定");
+        pass(.3);
+        EXPECT_EQ(basic().Gold, left);
+    }
+    EXPECT_TRUE(sees("钻石不足,还需80钻石"));
+    EXPECT_LE(GetDungeon().getUnit(1004)->EnemyEndTime, gameTime());
 }
 
 }  // namespace
