@@ -5,8 +5,10 @@
 #include "items/suit_steps.h"
 #include "modes/mirror_trial.h"
 #include "runtime/texts.h"
+#include "shop/carrier_products.h"
 #include "shop/event_shops.h"
 #include "shop/lucky_draw.h"
+#include "shop/mall.h"
 
 namespace {
 
@@ -43,6 +45,14 @@ TEST_F(ListsTest, ShopsOfferWhatExists) {
         EXPECT_GE(contents.card.size() + contents.item.size(), 10u) << chest;
         EXPECT_GE(contents.card.size(), 1u) << chest;
     }
+}
+
+TEST_F(ListsTest, WhatIsPaidForWithMoneyStandsInTheMall) {
+    for (const MallPayRow& row : MallPayMap) EXPECT_EQ(MallConfig[size_t(row.MallID - 1)].ItemId, row.ItemId) << row.MallID;
+    EXPECT_EQ(payCode(5, ROUTE_PLATFORM), "0");
+    EXPECT_EQ(payCode(5, ROUTE_UNICOM).size(), 3u);
+    EXPECT_EQ(payCode(7, ROUTE_MOBILE).size(), 14u);
+    EXPECT_EQ(payCode(40, ROUTE_MM), "0");
 }
 
 TEST_F(ListsTest, NamesLeadToRows) {
