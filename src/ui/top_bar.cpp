@@ -5,6 +5,7 @@
 #include "home/dungeon_mgr.h"
 #include "net/cooldown.h"
 #include "profile/basic_info.h"
+#include "quests/guide_state.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/screen_adapt.h"
@@ -13,6 +14,8 @@
 #include "ui/scene.h"
 #include "ui/tooltip.h"
 #include "ui/window_stack.h"
+
+constexpr int64_t GUIDE_SHOWS_CHESTS = 9991100;  // a step of the guide
 
 std::string shortAmount(int64_t amount) {
     if (amount < 1000000) return std::to_string(amount);
@@ -46,7 +49,7 @@ void showPVEBasicInfor(Node& bar, bool showChest) {
     const auto* draw = GetCooldownMgr().GetHistoryCoolDownInfoByID(COOL_LUCKY_MISTERY, now);
     const bool buffRuns = showChest && buff && now < buff->Flag[0];
     const bool drawWaits = showChest && !buffRuns && draw;
-    bar.child("chest")->visible = showChest && chestsReady(rewards);
+    bar.child("chest")->visible = (showChest && chestsReady(rewards)) || guideTable->currStep == GUIDE_SHOWS_CHESTS;
     bar.child<Label>("chests")->set(rewards.ready);
     bar.child("buff")->visible = buffRuns;
     if (buffRuns) {
