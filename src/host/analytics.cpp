@@ -14,6 +14,8 @@ void setAnalyticsAccount(const AnalyticsAccount& account) {
     note({{"account", account.id}, {"name", account.name}, {"server", account.gameServer}, {"level", account.level}, {"age", account.age}});
 }
 
+void analyticsMission(const std::string& name, const std::string& state) { note({{"mission", name}, {"state", state}}); }
+
 void analyticsEvent(const std::string& name, const std::map<std::string, std::string>& values) {
     note({{"event", name}, {"values", values}});
 }

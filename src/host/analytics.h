@@ -8,4 +8,6 @@ struct AnalyticsAccount {
     int age = 0;
 };
 void setAnalyticsAccount(const AnalyticsAccount& account);
+// A mission that the player begins, completes or fails: "begin", "completed", "failed".
+void analyticsMission(const std::string& name, const std::string& state);
 void analyticsEvent(const std::string& name, const std::map<std::string, std::string>& values);

@@ -168,6 +168,7 @@ const std::vector<std::string> OPERATIONS = {
     "setAutoMode",
     "getUnionGold",
     "unionLucky",
+    "notice",
     "leaderReward",
     "BuyStamina",
     "StaminaInfiniteBuy",

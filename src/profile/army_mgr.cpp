@@ -1,8 +1,94 @@
 #include "profile/army_mgr.h"
 
+#include "heroes/card_mgr.h"
 #include "profile/basic_info.h"
+#include "runtime/repository.h"
+#include "runtime/result_codes.h"
+#include "ui/network_wait.h"
 #include "ui/strength_change.h"
 #include "ui/window_stack.h"
+
+namespace {
+constexpr int PLACES = 6;
+constexpr int64_t FIRST_HERO = 1001;  // smaller ids are empty slots
+
+int positionOf(int64_t hero) {
+    const CardRecord* card = GetCardMgr().getUnit(hero);
+    return card ? Repository.Card[card->DataID]->PosType : 0;
+}
+
+void copySlots(const ArmyRecord& from, ArmyRecord& to) { std::copy_n(from.CardID.begin(), PLACES, to.CardID.begin()); }
+}  // namespace
+
+int armyMgr::getMaxIndexInArmy(int64_t army) {
+    const ArmyRecord* record = getUnit(army);
+    return record ? int(std::count_if(record->CardID.begin(), record->CardID.begin() + PLACES, [](int64_t id) { return id >= FIRST_HERO; })) : 0;
+}
+
+std::optional<int> armyMgr::getCardIdxWithUUID(int64_t army, int64_t hero) {
+    for (int slot = 1; slot <= getMaxIndexInArmy(army); ++slot)
+        if (getUnit(army)->CardID[size_t(slot) - 1] == hero) return slot;
+    return {};
+}
+
+ArmyChange armyMgr::LocalHandleSetCardRequest(const std::string& mode, int64_t army, int64_t hero) {
+    ArmyRecord* record = getUnit(army);
+    const ArmyRecord* main = getUnit(ArmyType_Normal);
+    if (!record || !main) return {ERROR_INDEX, hero};
+    if (army != ArmyType_Normal && record->ChangedFlag == 0) copySlots(*main, *record);
+    if (hero != 0 && !GetCardMgr().getUnit(hero)) return {ERROR_INDEX, hero};
+
+    const int count = getMaxIndexInArmy(army);
+    const auto slot = getCardIdxWithUUID(army, hero);
+    auto& slots = record->CardID;
+    ArmyChange change{0, hero};
+    if (mode == "add") {
+        if (slot || count == PLACES) return {ERROR_INDEX, hero};
+        int place = 0;
+        while (place < count && positionOf(hero) >= positionOf(slots[size_t(place)])) ++place;
+        std::copy_backward(slots.begin() + place, slots.begin() + count, slots.begin() + count + 1);
+        slots[size_t(place)] = hero;
+        change.slot = place + 1;
+    } else if (mode == "delete") {
+        if (!slot) return {ERROR_KNOWN, hero};
+        std::copy(slots.begin() + *slot, slots.begin() + count, slots.begin() + *slot - 1);
+        slots[size_t(count) - 1] = 0;
+    } else if (mode != "update") {
+        return {ERROR_KNOWN, hero};
+    }
+    record->fightStrenth = GetAllCardsFightStrenth(army);
+    ++record->ChangedFlag;
+    return change;
+}
+
+void armyMgr::sendSetArmyRequest(const std::string& mode, int64_t army, int64_t hero) {
+    const ArmyChange change = LocalHandleSetCardRequest(mode, army, hero);
+    callSlot(SetArmyCardCallback, false, change);
+    callSlot(SetArmyCardCallback2, false, change);
+    sendServer("setCard", mode, army, hero);
+}
+
+void armyMgr::setArmyData(int64_t army, const std::vector<int64_t>& heroes) {
+    ShowNetWorking();
+    sendServer("setArmyData", army, heroes);
+}
+
+void armyMgr::ResetArmy(int64_t army) {
+    if (ArmyRecord* record = getUnit(army)) {
+        std::fill_n(record->CardID.begin(), PLACES, 0);
+        record->fightStrenth = 0;
+    }
+    sendServer("resetArmy", army);
+}
+
+void armyMgr::ChangeOtherArmyLikeNormal() {
+    const ArmyRecord* main = getUnit(ArmyType_Normal);
+    for (auto& [army, record] : units)
+        if (main && army != ArmyType_Normal && record.ChangedFlag == 0) {
+            copySlots(*main, record);
+            record.fightStrenth = main->fightStrenth;
+        }
+}
 
 // The tip spans all changes since the last one. It waits until the player is back at a first window over the main screen.
 void armyMgr::HandleUpdateTopStrengthCallback(int64_t, const Value& extra) {
@@ -20,6 +106,7 @@ void ShowTopStrengthUpdateTip() {
 
 void loadArmyMgr() {
     armyMgr::construct();
-    armyMgr::registerNotify("init");
+    for (const char* told : {"init", "set", "setCard", "resetArmy"}) armyMgr::registerNotify(told);
+    registerReplies<armyMgr>({{"setArmyData", &setArmyDataCallback, ONCE, {}, "错误代码"}});
     armyMgr::registerNotify("updateTop", &armyMgr::HandleUpdateTopStrengthCallback);
 }

@@ -4,9 +4,31 @@
 #include "net/unit.h"
 #include "profile/army_record.h"
 #include "runtime/declared.h"
+#include "ui/replies.h"
+
+// What became of a change of one slot: the code, and the slot of a hero who has joined.
+struct ArmyChange {
+    int64_t error = 0, card = 0;
+    int slot = 0;
+};
+inline std::function<void(const ArmyChange&)> SetArmyCardCallback, SetArmyCardCallback2;  // of the older line-up screens
+inline CallbackSlot setArmyDataCallback;
 
 class armyMgr : public NetMultiUnit<armyMgr, ArmyRecord> {
 public:
+    // Heroes fill the first six slots without gaps, those who stand in front first. A line-up that was never changed is a copy
+    // of the main one.
+    int getMaxIndexInArmy(int64_t army);                                   // how many there are
+    std::optional<int> getCardIdxWithUUID(int64_t army, int64_t hero);     // his slot, from 1
+
+    // "add", "update" or "delete" one hero: here first, then on the server, whose answer counts.
+    void sendSetArmyRequest(const std::string& mode, int64_t army, int64_t hero);
+    ArmyChange LocalHandleSetCardRequest(const std::string& mode, int64_t army, int64_t hero);
+    // A whole line-up, which comes with the answer.
+    void setArmyData(int64_t army, const std::vector<int64_t>& heroes);
+    void ResetArmy(int64_t army);
+    void ChangeOtherArmyLikeNormal();
+
     void HandleUpdateTopStrengthCallback(int64_t error, const Value& extra);
 };
 

@@ -1,7 +1,14 @@
 #include "profile/basic_info.h"
 
+#include "guild/union_requests.h"
+#include "home/main_scene.h"
+#include "home/mine_requests.h"
+#include "modes/arena_requests.h"
+#include "modes/country_war_requests.h"
+#include "modes/tower_requests.h"
 #include "net/packet_cache.h"
-#include "ui/network_wait.h"
+#include "quests/activity_requests.h"
+#include "runtime/client_version.h"
 
 Notice basicInfo::receiveNotice(int64_t, const Value&) const { return {}; }
 
@@ -14,11 +21,28 @@ void basicInfo::initData() {
     packetCacheMgr::current().ResetPacketCache(unit.PacketId);
 }
 
-template <class... Arguments>
-void basicInfo::request(const std::string& operation, const Arguments&... arguments) const {
-    ShowNetWorking();
-    sendServer(operation, arguments...);
+bool basicInfo::add(int64_t BasicRecord::*currency, int64_t amount) {
+    if (unit.*currency + amount < 0) {
+        logwarn("not enough: %lld of %lld", (long long)-amount, (long long)(unit.*currency));
+        return false;
+    }
+    unit.*currency += amount;
+    UpdateToFile();
+    return true;
 }
+
+int64_t basicInfo::next(int64_t BasicRecord::*counter) {
+    UpdateToFile();
+    return ++(unit.*counter);
+}
+
+void basicInfo::ResetOnePacketID() {
+    --unit.PacketId;
+    UpdateToFile();
+}
+
+bool basicInfo::CheckCodeVersion() const { return unit.Version < GetClientVersion().packed / 1000000; }
+
 void basicInfo::JustCheckNet() const { request("checkNet"); }
 void basicInfo::BuyMoneyWithGold(Value purchases) const { request("buyMoney", purchases); }
 void basicInfo::BuyStaminaWithGold(int64_t stamina, int64_t cost) const { request("buyStamina", stamina, cost); }
@@ -27,30 +51,52 @@ void basicInfo::GetShareReward() const { request("GetShareReward"); }
 void basicInfo::BuySkillPointWithGold(int64_t points, int64_t cost) const { request("buySkillPoint", points, cost); }
 void basicInfo::AddWorkCardCount() const { request("AddWorkCardCount"); }
 
-// The answers of the purchase dialogs go to the slot that the open one has filled.
-template <AnswerSlot& slot>
-void basicInfo::tell(int64_t error, const Value& extra) {
-    if (auto answered = slot) answered(error, extra);  // a copy: it may empty its slot
+void basicInfo::AddMaxBagCount() const { request("AddMaxBagCount"); }
+void basicInfo::getGuideRewardBox() const { request("getGuideRewardBox"); }
+void basicInfo::VertifyRewardCode(const std::string& code) const { request("VertifyRewardCode", code); }
+void basicInfo::GetCodeVersionReward() const {
+    if (CheckCodeVersion()) request("GetVersionReward");
+}
+
+void registerAnswers(std::initializer_list<std::pair<const char*, AnswerSlot*>> answers) {
+    for (auto [operation, slot] : answers)
+        basicInfo::registerNotify(operation, [slot](int64_t error, const Value& extra, auto*) { callSlot(*slot, false, error, extra); });
+}
+
+// The server has changed a currency by itself.
+static void onCurrency(int64_t, const Value&, const BasicRecord*) {
+    refreshMainSceneTopBar();
+    callSlot(RefreshMineLayerMoneyNode, false);
 }
 
 void loadBasicInfo() {
     basicInfo::construct();
     registerReplies<basicInfo>({{"checkNet", &CheckNetCallback, ONCE}});
     basicInfo::registerNotify("init", &basicInfo::initData);
-    basicInfo::registerNotify("addMoney");
-    basicInfo::registerNotify("addGold");
-    basicInfo::registerNotify("addCup");
-    basicInfo::registerNotify("setRookie");
-    basicInfo::registerNotify("BuyStamina");
-    basicInfo::registerNotify("StaminaInfiniteBuy");
-    basicInfo::registerNotify("GetShareReward");
-    basicInfo::registerNotify("buyMoney", &basicInfo::tell<handleBuyMoneyCallBack>);
-    basicInfo::registerNotify("buyStamina", &basicInfo::tell<handleBuyStaminaCallBack>);
-    basicInfo::registerNotify("useStaminaBottle", &basicInfo::tell<handleUseStaminaBottleCallBack>);
-    basicInfo::registerNotify("buySkillPoint", &basicInfo::tell<handleBuySkillPointCallBack>);
+    for (const char* currency : {"addMoney", "addGold", "addCup"}) basicInfo::registerNotify(currency, onCurrency);
+    registerAnswers({
+        {"buyMoney", &handleBuyMoneyCallBack},
+        {"buyStamina", &handleBuyStaminaCallBack},
+        {"useStaminaBottle", &handleUseStaminaBottleCallBack},
+        {"buySkillPoint", &handleBuySkillPointCallBack},
+        {"VertifyRewardCode", &vertifyRewardCodeCallback},
+        {"GetVersionReward", &versionRewardCallback},
+    });
     registerReplies<basicInfo>({
         {"AddWorkCardCount", &AddWorkCardCountCallback, ONCE, {{401, "钻石不足"}, {1, "上阵位置已达最大值"}}, "错误代码："},
+        {"AddMaxBagCount", &AddMaxBagCountCallback, ONCE, {{401, "钻石不足"}}, "错误代码："},
+        {"getGuideRewardBox", &getGuideRewardBoxCallback, ONCE},
     });
-    basicInfo::registerNotify("sendEnterBackgroundTime");
-    basicInfo::registerNotify("sendEnterForegroundTime");
+    // Nobody waits for these: they only bring the record.
+    for (const char* told :
+         {"setRookie", "Rookie", "respPacketId", "sendEnterBackgroundTime", "sendEnterForegroundTime", "UUIDChanges", "BuyStamina",
+          "StaminaInfiniteBuy", "PaySM", "PaySMWeek", "PayCountRecord", "FirstCharge", "PurchaseRecord"})
+        basicInfo::registerNotify(told);
+
+    loadArenaRequests();
+    loadUnionRequests();
+    loadTowerRequests();
+    loadMineRequests();
+    loadCountryWarRequests();
+    loadActivityRequests();
 }

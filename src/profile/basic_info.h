@@ -4,13 +4,16 @@
 #include "net/notices.h"
 #include "net/unit.h"
 #include "profile/basic_record.h"
+#include "ui/network_wait.h"
 #include "ui/replies.h"
 
-// What the purchase dialogs want to hear; each fills its own while it is open.
+// Slots of answers that come whatever their code: the screen says why something was refused. Each fills its own while it is open.
 using AnswerSlot = std::function<void(int64_t error, const Value& extra)>;
+void registerAnswers(std::initializer_list<std::pair<const char*, AnswerSlot*>> answers);
 inline CallbackSlot CheckNetCallback;  // once, with the next sign of life
 inline std::function<void()> goldBuyStaminaCallback, staminaInfiniteBuyCallback;
-inline CallbackSlot AddWorkCardCountCallback;
+inline CallbackSlot AddWorkCardCountCallback, AddMaxBagCountCallback, getGuideRewardBoxCallback;
+inline AnswerSlot vertifyRewardCodeCallback, versionRewardCallback;
 inline AnswerSlot handleBuyMoneyCallBack, handleBuyStaminaCallBack, handleUseStaminaBottleCallBack, handleBuySkillPointCallBack;
 
 class basicInfo : public NetSingleUnit<basicInfo, BasicRecord> {
@@ -20,7 +23,20 @@ public:
     // The text of a notice that comes as a template; none for a template that nobody knows.
     Notice receiveNotice(int64_t id, const Value& data) const;
 
+    // ---- Currencies, on the client alone: the server's answer brings the true amounts. False, with nothing changed, where too
+    // little is there.
     bool hasGold(int64_t price) const { return unit.Gold >= price; }
+    bool hasMoney(int64_t price) const { return unit.Money >= price; }
+    bool addMoney(int64_t amount) { return add(&BasicRecord::Money, amount); }
+    bool addGold(int64_t amount) { return add(&BasicRecord::Gold, amount); }
+    bool addCup(int64_t amount) { return add(&BasicRecord::Cup, amount); }
+
+    // ---- Counters
+    int64_t GenerateUUID() { return next(&BasicRecord::ItemUUID); }
+    int64_t GetPacketID() { return next(&BasicRecord::PacketId); }
+    void ResetOnePacketID();
+    // Whether the reward of this version of the client is still there.
+    bool CheckCodeVersion() const;
 
     // ---- Stamina and skill points, which grow by themselves
     struct StaminaNow {
@@ -46,7 +62,12 @@ public:
     void BuyStamina(int64_t time);     // full, for diamonds
     void BuyStaminaInfinite(int64_t time);
 
-    // ---- Requests. Each shows the network wait.
+    // ---- Requests. Each shows the network wait. Those of single features stand in their folders: `arena_requests.h` ….
+    template <class... Arguments>
+    void request(const std::string& operation, const Arguments&... arguments) const {
+        ShowNetWorking();
+        sendServer(operation, arguments...);
+    }
     void JustCheckNet() const;
     void BuyMoneyWithGold(Value purchases) const;  // [{"cost", "get", "flag": which of the day's}]
     void BuyStaminaWithGold(int64_t stamina, int64_t cost) const;
@@ -54,17 +75,19 @@ public:
     void BuySkillPointWithGold(int64_t points, int64_t cost) const;
     void AddWorkCardCount() const;  // one more place in the march
     void GetShareReward() const;  // for a shared picture
+    void AddMaxBagCount() const;  // more room in the bag, for diamonds
+    void getGuideRewardBox() const;
+    void VertifyRewardCode(const std::string& code) const;
+    void GetCodeVersionReward() const;  // sent only while it is there
 
     // The device has another identifier than at its first start.
     void SendUUIDChanges(const std::string& before, const std::string& now) const;
 
     void initData();
-    template <AnswerSlot& slot>
-    void tell(int64_t error, const Value& extra);
 
 private:
-    template <class... Arguments>
-    void request(const std::string& operation, const Arguments&... arguments) const;
+    bool add(int64_t BasicRecord::*currency, int64_t amount);
+    int64_t next(int64_t BasicRecord::*counter);
 };
 
 inline basicInfo& GetBasicInfo() { return basicInfo::current(); }

@@ -1,0 +1,48 @@
+// What the union screens ask the server, and the slots in which they wait for the answers.
+#pragma once
+
+#include "profile/basic_info.h"
+
+inline CallbackSlot CreateUnionCallBack, GetUnionInfoCallBack, UnionReviewedCallBack, DeleteUnionMemberCallBack, SetUnionJoinLimitCallBack,
+    SetUnionNoticeCallBack, AddUnionExpCallBack, UnionLuckyCallBack, UnionLeaderGetRewardCallBack, ChangeUnionNameCallBack,
+    ChangeUnionLogoCallBack, GetUnionGoldCallBack, OfferUnionRedPacketCallBack, GetUnionRedPacketCallBack, SetUnionAutoModeCallBack;
+inline std::function<void()> DeleteUnionCallBack;
+inline std::function<void(const Value& extra, bool noMore)> GetMoreUnionInfoCallBack;
+inline CallbackSlot JoinUnionCallBack;  // 1 waits for the leaders' word, 2 joined, null impossible
+inline std::function<void(const Value& unionInfo, bool promoted)> ChangeUnionMemberPostCallBack;
+
+enum UnionPost { UNION_LEADER = 1, UNION_DEPUTY = 2, UNION_MEMBER = 10 };
+enum UnionRight {
+    RIGHT_NOTICE = 1, RIGHT_REVIEW = 2, RIGHT_LIMIT = 3, RIGHT_POSTS = 4, RIGHT_REMOVE = 6, RIGHT_DISSOLVE = 7, RIGHT_REWARD = 8,
+    RIGHT_NAME = 9, RIGHT_RED_PACKETS = 10,
+};
+bool CheckPermission(int right);
+
+inline void CreateUnion(const std::string& name, int logo) { GetBasicInfo().request("createUnion", name, logo); }
+// Places `first` to `last` of all unions and the player's own; with an id that one alone.
+inline void GetUnionInfo(int64_t id, int first, int last) { GetBasicInfo().request("unionInfo", id, first, last); }
+inline void GetMoreUnionInfo(int first, int last) { GetBasicInfo().request("moreUnionInfo", first, last); }
+inline void JoinUnion(int64_t id) { GetBasicInfo().request("joinUnion", id); }
+inline void UnionReviewed(int request, bool accepted) { GetBasicInfo().request("unionReviewed", request, accepted); }
+inline void DeleteUnionRequestions() { GetBasicInfo().request("deleteUnionReqs"); }
+inline void DeleteUnionMember(int member) { GetBasicInfo().request("deleteUnionMember", member); }
+inline void LeaveUnion(int ownPlace) { GetBasicInfo().request("deleteUnionMember", ownPlace, true); }
+inline void DeleteUnion() { GetBasicInfo().request("deleteUnion"); }
+inline void SetUnionJoinLimit(int type, int level) { GetBasicInfo().request("unionLimitType", type, level); }
+inline void ChangeUnionMemberPost(bool promote, int member) { GetBasicInfo().request("changePost", promote, member); }
+inline void SetUnionNotice(const std::string& notice) { GetBasicInfo().request("notice", notice); }
+inline void AddUnionExp(int kind) { GetBasicInfo().request("unionExp", kind); }  // 1 gold coins, 2 diamonds
+inline void UnionLuckyDraw(int mode) { GetBasicInfo().request("unionLucky", mode); }  // 1 roll, 2 roll again, 3 collect
+inline void UnionLeaderGetReward() { GetBasicInfo().request("leaderReward"); }
+inline void ChangeUnionName(const std::string& name) { GetBasicInfo().request("unionName", name); }
+inline void ChangeUnionLogo(int logo) { GetBasicInfo().request("unionLogo", logo); }
+inline void GetUnionGold() { GetBasicInfo().request("getUnionGold"); }
+// Red packets hold 1 dragon-soul shards, 2 gold coins, 3 diamonds.
+inline void OfferUnionRed(int kind) { GetBasicInfo().request("offerUnionRed", kind); }
+inline void GetUnionRed(int kind) { GetBasicInfo().request("getUnionRed", kind); }
+inline void SetUnionAutoMode(const std::string& flags) { GetBasicInfo().request("setAutoMode", flags); }  // "010"
+
+// When the player last asked a union to take him in; 0 if he never did.
+int64_t lastUnionRequest(int64_t unionId);
+
+void loadUnionRequests();

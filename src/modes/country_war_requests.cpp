@@ -1,0 +1,40 @@
+#include "modes/country_war_requests.h"
+
+#include "runtime/log.h"
+
+static void onReadyGo(int64_t error, const Value& extra, const BasicRecord*) {
+    if (!refused(error, {{-1, "攻打次数不足"}}, "错误代码：")) callSlot(countryWarReadyGoCallback, ONCE, error, extra);
+}
+
+static void onSalary(int64_t error, const Value& extra, const BasicRecord*) {
+    if (error != 0) return logwarn("getCountryWarDailySalary: %lld", (long long)error);
+    callSlot(getCountryWarDailySalaryCallback, ONCE, error, extra);
+}
+
+static void onLeave(int64_t, const Value& extra, const BasicRecord*) { callSlot(leavePrepareSceneCallback, ONCE, extra); }
+static void onClose(int64_t, const Value&, const BasicRecord*) { callSlot(removePrepareLayer, false); }
+
+void loadCountryWarRequests() {
+    basicInfo::registerNotify("countryWarReadyGo", onReadyGo);
+    basicInfo::registerNotify("getCountryWarDailySalary", onSalary);
+    basicInfo::registerNotify("leavePrepareScene", onLeave);
+    basicInfo::registerNotify("closePrepareLayer", onClose);
+    registerReplies<basicInfo>({
+        {"joinCountryWar", &joinCountryWarCallback, ONCE, {{-2, "国战已结束"}}, "错误代码："},
+        {"getAllCityInfo", &getAllCityInfoCallback, ONCE, {}, "错误代码："},
+        {"countryWarMove", &countryWarMoveCallback, ONCE, {{-2, "目的地无效"}}, "错误代码："},
+        {"countryWarDig", &countryWarDigCallback, ONCE, {}, "错误代码："},
+        {"markCity", &MarkCityCallback, ONCE, {}, "错误代码："},
+        {"prepareToAttack", &prepareToAttackCallback, ONCE, {{-1, "城池在保护时间内"}, {-2, "城池编号不正确"}}, "错误代码："},
+        {"buyCountryWarAttackCount", &buyCountryWarAttackCountCallback, ONCE, {}, "错误代码："},
+        {"buyCountryWarDefenceCount", &buyCountryWarDefenceCountCallback, ONCE, {}, "错误代码："},
+    });
+    for (auto [push, slot] : std::initializer_list<std::pair<const char*, CallbackSlot*>>{
+             {"refreshCountryWarInfo", &refreshCountryWarInfoCallback},
+             {"refreshMarkCity", &refreshMarkCityCallback},
+             {"refreshPreparedPlayers", &refreshPreparedPlayersCallback},
+             {"addOneMatch", &addOneMatchCallback},
+             {"refreshMatchesPlayerStatus", &refreshMatchesPlayerStatusCallback},
+             {"refreshBattleLog", &refreshBattleLogCallback}})
+        basicInfo::registerNotify(push, [slot](int64_t, const Value& extra, auto*) { callSlot(*slot, false, extra); });
+}

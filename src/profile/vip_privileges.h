@@ -1,0 +1,54 @@
+// What a VIP level opens and allows, as the feature screens ask it, and how the VIP screen says it.
+#pragma once
+
+#include "profile/vip_tables.h"
+#include "runtime/text.h"
+
+// ---- Open from a level on
+// clang-format off
+inline bool GetBatchSweep(const BasicRecord& player)        { return GetVipLevel(player) >= 3; }   // elite stages, many at once
+inline bool GetOpenVipShop1(const BasicRecord& player)      { return GetVipLevel(player) >= 3; }
+inline bool GetMirrorOpenSweep(const BasicRecord& player)   { return GetVipLevel(player) >= 4; }   // monsters of home dungeons
+inline bool GetPVEOpenSweep(const BasicRecord& player)      { return GetVipLevel(player) >= 5; }   // stages cleared with one star
+inline bool GetInstanceOpenSweep(const BasicRecord& player) { return GetVipLevel(player) >= 5; }
+inline bool GetAutoWuDaoHui(const BasicRecord& player)      { return GetVipLevel(player) >= 5; }
+inline bool GetOpenVipShop2(const BasicRecord& player)      { return GetVipLevel(player) >= 7; }
+inline bool GetMarchOpenSweep(const BasicRecord& player)    { return GetVipLevel(player) >= 10; }  // the expedition
+// clang-format on
+
+// ---- Amounts
+inline int64_t GetSkillPointRevertTime(const BasicRecord& player) { return vipPrivilege(GetVipLevel(player)).skillPointSeconds; }
+inline double GetDungeonTimeMultiple(const BasicRecord& player) { return vipPrivilege(GetVipLevel(player)).dungeonTime; }
+inline int64_t GetPVEResetMaxCount(const BasicRecord& player) { return vipPrivilege(GetVipLevel(player)).eliteResets; }
+inline int64_t GetPVPCooldown(const BasicRecord& player) { return vipPrivilege(GetVipLevel(player)).arenaCooldown; }
+inline int64_t GetPVPFaildAddScore(const BasicRecord& player) { return vipPrivilege(GetVipLevel(player)).arenaScoreOnLoss; }
+inline int64_t GetDiscountShopBuyMaxCount(const BasicRecord& player) { return std::clamp(GetVipLevel(player) - 5, 1, 6); }
+inline double GetCardMaterialCost(const BasicRecord& player) { return GetVipLevel(player) >= 14 ? .5 : GetVipLevel(player) >= 9 ? .75 : 1; }
+// The lowest level with more resets of elite stages than the player has; 15 if there is none.
+int GetNextNeedVipLevelPVEReset(const BasicRecord& player);
+// How many levels one rise of the dragon soul brings; `roll` is from 1 to 100.
+int GetEnsignAddLevel(const BasicRecord& player, int64_t roll);
+
+// Universal fragments made of plain ones: how many more today, and the diamonds for the next. `used` counts today's.
+struct ChipExchange {
+    int64_t left, cost;
+};
+ChipExchange GetExchangeChipCount(const BasicRecord& player, int64_t used);
+
+// ---- Towards the next level
+inline bool GetIsHaveRecharge(const BasicRecord& player) { return player.Recharge > 0; }
+struct VipProgress {
+    int64_t recharged, needed;
+};
+VipProgress GetBarVipLevelInfo(const BasicRecord& player);
+inline int64_t GetNextVipLevelNeedGold(const BasicRecord& player) {
+    const auto [recharged, needed] = GetBarVipLevelInfo(player);
+    return needed - recharged;
+}
+
+// The lines that describe level 1 to 14.
+std::vector<std::vector<TextSegment>> GetVipPrivilegeStr(int level);
+
+// ---- Badges; the first set is getVipLevelIconSpriteFrame of ui/display.h. "" for a level without one.
+std::string getVipLevelIconSpriteFrame2(int level);  // of the activity screen
+std::string getVipLevelIconSpriteFrame3(int level);  // of the older friends screen

@@ -1,0 +1,81 @@
+// Line-ups change here first, by the same rules as on the server; VIP levels say what they allow.
+#include "heroes/card_mgr.h"
+#include "profile/army_mgr.h"
+#include "profile/vip_privileges.h"
+#include "runtime/repository.h"
+#include "runtime/result_codes.h"
+#include "tests/game_test.h"
+
+namespace {
+// A hero of a position type, with the id 2000 + n.
+void addHero(int64_t n, int position) {
+    for (int64_t id : Repository.Card.ids())
+        if (CheckIsCard(id) && Repository.Card[id]->PosType == position) {
+            CardRecord hero;
+            hero.UUID = 2000 + n;
+            hero.DataID = id;
+            GetCardMgr().addUnit(hero);
+            return;
+        }
+}
+std::vector<int64_t> slots(int64_t army) {
+    auto& all = GetArmyMgr().getUnit(army)->CardID;
+    return {all.begin(), all.begin() + GetArmyMgr().getMaxIndexInArmy(army)};
+}
+}  // namespace
+
+TEST_F(GameTest, HeroesStandByTheirPositionWithoutGaps) {
+    enterGame();
+    armyMgr& armies = GetArmyMgr();
+    armies.addUnit({ArmyType_PVP, {}, 0, 1});
+    for (auto [n, position] : {std::pair{1, 2}, {2, 1}, {3, 3}, {4, 1}, {5, 3}, {6, 3}, {7, 3}}) addHero(n, position);
+    auto add = [&](int64_t n) { return armies.LocalHandleSetCardRequest("add", ArmyType_PVP, 2000 + n); };
+    EXPECT_EQ((std::vector{add(1).slot, add(2).slot, add(3).slot, add(4).slot}), (std::vector{1, 1, 3, 2}));
+    EXPECT_EQ(slots(ArmyType_PVP), (std::vector<int64_t>{2002, 2004, 2001, 2003}));
+    EXPECT_EQ(add(4).error, ERROR_INDEX) << "he is there already";
+    EXPECT_EQ(add(5).error + add(6).error, 0);
+    EXPECT_EQ(add(7).error, ERROR_INDEX) << "six are all";
+    EXPECT_EQ(armies.LocalHandleSetCardRequest("delete", ArmyType_PVP, 2004).error, 0);
+    EXPECT_EQ(slots(ArmyType_PVP), (std::vector<int64_t>{2002, 2001, 2003, 2005, 2006}));
+    EXPECT_EQ(armies.LocalHandleSetCardRequest("delete", ArmyType_PVP, 2004).error, ERROR_KNOWN);
+}
+
+TEST_F(GameTest, ALineUpFollowsTheMainOneUntilItsFirstChange) {
+    enterGame();
+    const auto main = slots(ArmyType_Normal);
+    ASSERT_FALSE(main.empty());
+    addHero(1, 3);
+    GetArmyMgr().LocalHandleSetCardRequest("add", ArmyType_Tower, 2001);
+    EXPECT_EQ(slots(ArmyType_Tower).size(), main.size() + 1);
+    GetArmyMgr().LocalHandleSetCardRequest("delete", ArmyType_Tower, main[0]);
+    EXPECT_EQ(slots(ArmyType_Tower), std::vector<int64_t>{2001}) << "the second change copies nothing";
+}
+
+TEST(VipPrivileges, GoByTheLevel) {
+    auto at = [](int level) { return BasicRecord{.Recharge = level > 1 ? VipLevelCostData[level] : 0, .HistoryMaxMap = level ? 100012 : 0}; };
+    auto pair = [](ChipExchange chips) { return std::pair(chips.left, chips.cost); };
+    EXPECT_EQ(GetVipLevel(at(0)), 0);
+    EXPECT_EQ(pair(GetExchangeChipCount(at(4), 0)), std::pair(2l, 60l));
+    EXPECT_EQ(pair(GetExchangeChipCount(at(4), 2)), std::pair(0l, 100l));
+    EXPECT_EQ(GetExchangeChipCount(at(4), 9).cost, 180);
+    EXPECT_EQ(GetNextNeedVipLevelPVEReset(at(3)), 6);
+    EXPECT_EQ(GetNextNeedVipLevelPVEReset(at(14)), 15);
+    EXPECT_EQ(GetEnsignAddLevel(at(8), 16), 2);
+    EXPECT_EQ(GetEnsignAddLevel(at(8), 17), 1);
+    EXPECT_EQ(GetEnsignAddLevel(at(12), 24), 3);
+}
+
+TEST(VipPrivileges, AreDescribedLineByLine) {
+    auto text = [](int level, size_t line) {
+        std::string all;
+        auto lines = GetVipPrivilegeStr(level);
+        for (auto& part : lines[line == 0 ? 0 : line < lines.size() ? line : lines.size() - 1]) all += part.text;
+        return all;
+    };
+    EXPECT_EQ(text(1, 99), "  竞技场冷却时间降至5分钟");
+    EXPECT_EQ(text(2, 99), "  包含V1所有内容");
+    EXPECT_EQ(text(9, 99), "  包含V8及以下所有内容");
+    EXPECT_EQ(text(5, 4), "  地城升级CD时间降至50%");
+    EXPECT_EQ(text(5, 6), "  技能点回复时间降至3分/点");
+    EXPECT_EQ(text(7, 6), "  竞技场失败积分同样+2");
+}

@@ -1,0 +1,105 @@
+// The operations of the basic record: each is known to the client and answered by the server, and answers reach their slots.
+#include "modes/arena_requests.h"
+#include "modes/tower_requests.h"
+#include "guild/union_requests.h"
+#include "runtime/chance.h"
+#include "runtime/log.h"
+#include "runtime/user_default.h"
+#include "tests/game_test.h"
+
+namespace {
+constexpr const char* OPERATIONS[] = {
+    "buyMoney", "Rookie", "VertifyRewardCode", "GetVersionReward", "StaminaInfiniteBuy", "PaySM", "PaySMWeek", "PayCountRecord",
+    "UUIDChanges", "FirstCharge", "BuyStamina", "PurchaseRecord", "buyStamina", "useStaminaBottle", "buySkillPoint", "Sign",
+    "SevenSign", "DailySign", "GetFirstRechargeReward", "GetVipGiftReward", "BuyFund", "GetFundSelfReward", "GetFundFreeReward",
+    "Buy", "GetMonthCardReward", "pvpInfo", "PVPReadyGo", "PVPUpload", "resetPVPTime", "pvpRecommend", "buyPVP", "pvpRank",
+    "pvpRecord", "pvpReward", "pvpScore", "createUnion", "unionInfo", "moreUnionInfo", "joinUnion", "unionName", "unionLogo",
+    "unionReviewed", "deleteUnionMember", "deleteUnion", "unionLimitType", "deleteUnionReqs", "changePost", "rankInfo", "notice",
+    "unionLucky", "towerReadyGo", "towerUpload", "resetTower", "towerClean", "towerReward", "unionExp", "inspire", "leaderReward",
+    "wheelOfFortune", "getDailyStamina", "getChargeReward", "getChargeInfo", "setRookie", "superActivityReward",
+    "festSuperActivityReward", "GetEvaluateReward", "GetShareReward", "checkNet", "fest", "GetActivityData", "GetCostActivityReward",
+    "GetDailyRechargeReward", "GetDailyCostReward", "GetTodayRevenue", "getUnionGold", "offerUnionRed", "getUnionRed", "setAutoMode",
+    "revive", "AddWorkCardCount", "AddWorkTreasureCount", "setWorkTreasure", "LevelupWorkTreasure", "AdvanceWorkTreasure",
+    "AddMaxBagCount", "arenaUpload", "getSelfArenaRank", "getArenaWorldRank", "getArenaOpponent", "arenaReadyGo", "joinDailyMapRank",
+    "getDailyMapRank", "joinCountryWar", "getAllCityInfo", "countryWarReadyGo", "countryWarMove", "countryWarDig",
+    "buyCountryWarAttackCount", "buyCountryWarDefenceCount", "getCountryWarDailySalary", "countryWarUpload", "markCity",
+    "prepareToAttack", "leavePrepareScene", "towerData", "levelUpMineGet", "levelUpMineWorker", "levelUpMineStorage",
+    "getMoneyFromMine", "autoGetMine", "refreshHuntTreasure", "startHuntTreasure", "useFriendAssistCard", "getHuntTreasure",
+    "requestHelpHuntTreasure", "getGuideRewardBox", "setSpeedUp", "delSpeedUp"};
+}
+
+TEST_F(GameTest, EveryOperationOfTheBasicRecordIsAnswered) {
+    enterGame();
+    std::vector<std::string> unknown;
+    logDebug = true;
+    logSink = [&](const std::string& line) {
+        if (line.find("is nil") != line.npos || line.find("unkown code") != line.npos) unknown.push_back(line);
+    };
+    for (const char* operation : OPERATIONS) {
+        int answers = 0;
+        CheckNetCallback = [&](const Value&) { ++answers; };
+        GetBasicInfo().sendServer(operation);
+        GetBasicInfo().sendServer("checkNet");
+        EXPECT_TRUE(until([&] { return answers > 0; }, 2)) << operation;
+    }
+    logSink = nullptr;
+    logDebug = false;
+    EXPECT_EQ(unknown, std::vector<std::string>{});
+}
+
+namespace {
+// Plays an answer of the server to one operation of the basic record.
+void answerWith(const char* operation, int64_t error, const Value& extra = Value::object()) {
+    Packet entry;
+    entry.write(cGetMessageCode(operation), error, extra, true, 0);
+    Packet read(entry.list());
+    GetBasicInfo().readStream(read);
+}
+}
+
+TEST_F(GameTest, RefusalsAreSaidAndLeaveTheSlotForTheNextTry) {
+    enterGame();
+    pass(2);  // until nothing else is said
+    int calls = 0;
+    GetSelfArenaRankCallback = GetPVPRankListCallBack = TowerReadyGoCallBack = [&](const Value&) { ++calls; };
+    answerWith("pvpRank", 17);
+    pass(0.1);
+    EXPECT_TRUE(sees("错误代码:17"));
+    pass(1.1);
+    answerWith("towerReadyGo", -2);
+    pass(0.1);
+    EXPECT_TRUE(sees("挑战次数不足"));
+    EXPECT_EQ(calls, 0);
+    answerWith("pvpRank", 0), answerWith("pvpRank", 0);
+    EXPECT_EQ(calls, 2) << "this slot stays";
+    answerWith("getSelfArenaRank", 0), answerWith("getSelfArenaRank", 0);
+    EXPECT_EQ(calls, 3) << "this one serves once";
+    GetPVPRankListCallBack = TowerReadyGoCallBack = nullptr;
+}
+
+TEST_F(GameTest, UnionRequestsAreRememberedForADay) {
+    enterGame();
+    answerWith("joinUnion", 0, {1230, 1});
+    answerWith("joinUnion", 0, {10000012, 2});
+    const int64_t first = lastUnionRequest(1230);
+    EXPECT_GT(first, 1700000000);
+    EXPECT_EQ(lastUnionRequest(123), 0);
+    pass(5);
+    answerWith("joinUnion", 0, {1230, 1});
+    EXPECT_EQ(lastUnionRequest(1230), first + 5);
+    EXPECT_EQ(lastUnionRequest(10000012), first);
+}
+
+TEST(ArenaOpponents, StandInTheBandsOfTheirRank) {
+    auto lowest = [](int64_t from, int64_t) { return from; };
+    auto highest = [](int64_t, int64_t to) { return to; };
+    int64_t turn = 0;
+    auto rising = [&turn](int64_t from, int64_t to) { return std::min(from + turn++, to); };
+    EXPECT_EQ(chooseOpponents(5, 100, rising), (ArenaRanks{6, 7, 8, 9}));
+    EXPECT_EQ(chooseOpponents(15, 1000, highest), (ArenaRanks{11, 12, 13, 14}));
+    EXPECT_EQ(chooseOpponents(15, 1000, lowest), (ArenaRanks{11, 12, 13, 16}));
+    EXPECT_EQ(chooseOpponents(150, 1000, highest), (ArenaRanks{70, 90, 110, 130}));
+    EXPECT_EQ(chooseOpponents(150, 1000, lowest), (ArenaRanks{80, 100, 120, 155}));
+    EXPECT_EQ(chooseOpponents(3, 0, lowest), (ArenaRanks{1001, 1002, 1003, 1004}));
+    for (int64_t rank : {1, 2, 3}) EXPECT_GT(chooseOpponents(rank, 3, anyOf)[0], 0) << "ends though there are too few";
+}
