@@ -31,6 +31,8 @@ void loadFriendAnswers();
 void loadChatAnswers();
 void loadCountryWarAnswers();
 void loadNews();
+void loadCampaignAnswers();
+void loadExpeditionAnswers();
 
 void loadAnswers() {
     static bool loaded = false;
@@ -64,6 +66,8 @@ void loadAnswers() {
     loadChatAnswers();
     loadCountryWarAnswers();
     loadNews();
+    loadCampaignAnswers();
+    loadExpeditionAnswers();
 }
 
 static std::vector<Greeting>& all() {

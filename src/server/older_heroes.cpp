@@ -1,198 +1,193 @@
-// Raising heroes on the older screens: quality, experience, stars, six skills, destiny, hero souls, union practice.
-#include "heroes/older_rules.h"
-#include "items/package_mgr.h"
-#include "net/special_data_record.h"
-#include "profile/feature_gates.h"
+// Raising heroes in the town's older screens: experience, quality, stars, skills, destiny, soul, and the union's practising field.
+#include "heroes/hero_constants.h"
+#include "runtime/game_clock.h"
 #include "server/answers.h"
-#include "server/line_ups.h"
 #include "server/server.h"
 #include "server/timed_events.h"
 
 namespace {
 
-CardRecord& namedHero(Request& request) {
-    CardRecord* hero = request.player.cards.find(request.integer(1));
-    request.need(hero && !isEnsign(hero->DataID), ERROR_INDEX);
-    return *hero;
+constexpr int64_t TOP_LEVEL = 150;
+
+CardRecord& hero(Request& request) {
+    CardRecord& card = request.player.cards[request.integer(1)];
+    request.need(!isEnsign(card.DataID), ERROR_INDEX);
+    return card;
 }
 
-template <size_t N>
-void payMaterials(Request& request, const std::array<int, N>& goods, const std::array<int, N>& numbers) {
-    for (size_t i = 0; i < N; ++i)
-        if (goods[i] && numbers[i] > 0) request.payGoods(goods[i], numbers[i]);
-}
-
-void updateCardQuality(Request& request) {
-    CardRecord& hero = namedHero(request);
-    auto row = upgradeRow(hero);
-    request.need(row && hero.Quality < TOP_QUALITY && hero.Level >= row->DemandLevel);
-    payMaterials(request, row->MaterialID, row->Number);
-    request.payMoney(row->Consumption);
-    ++hero.Quality;
-    request.extra["uuid"] = hero.UUID;
-}
-
-// What lies beyond the player's own level is lost.
-void updateCardExp(Request& request) {
-    CardRecord& hero = namedHero(request);
-    const int64_t cap = std::min<int64_t>(request.player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL);
-    for (auto& [id, count] : request.table(2).items()) {
-        auto goods = Repository.Goods[std::atoll(id.c_str())];
-        const int64_t number = integer(count);
-        request.need(goods && goods->ID >= 500001 && goods->ID <= 500006 && number > 0, ERROR_INDEX);
-        request.payGoods(goods->ID, number);
-        gainExperience(hero.Level, hero.Exp, goods->Value * number, cap);
+// Experience counts within the level; it is lost where the hero may rise no further.
+bool gainExperience(const ServerPlayer& player, CardRecord& card, int64_t amount) {
+    const int64_t before = card.Level, top = std::min(player.basic.read().RoleLV, TOP_LEVEL);
+    card.Exp += amount;
+    for (;;) {
+        const int64_t need = Repository.Expend[card.Level + 1]->CardExperience;
+        if (need <= 0 || card.Exp < need) break;
+        if (card.Level >= top) {
+            card.Exp = need;
+            break;
+        }
+        card.Exp -= need;
+        ++card.Level;
     }
+    return card.Level > before;
+}
+
+void feed(Request& request, CardRecord& card, const Value& goods) {
+    request.need(card.Level <= std::min(request.player.basic.read().RoleLV, TOP_LEVEL));
+    for (auto& [id, count] : goods.items()) {
+        const int64_t kind = std::atoll(id.c_str());
+        request.need(kind >= 500001 && kind <= 500006 && integer(count) > 0, ERROR_INDEX);
+        request.payGoods(kind, integer(count));
+        gainExperience(request.player, card, Repository.Goods[kind]->Value * integer(count));
+    }
+}
+
+void updateCardExp(Request& request) {
+    feed(request, hero(request), request.table(2));
     if (flag(request.argument(3))) request.extra["RefreshFlag"] = true;
 }
 
-void updateCardStar(Request& request) {
-    CardRecord& hero = namedHero(request);
-    auto row = Repository.Star[hero.DataID + 100000];
-    request.need(row && Repository.Card[hero.DataID + 100000]);
-    payMaterials(request, row->MaterialID, row->Number);
+void updateCardQuality(Request& request) {
+    constexpr int64_t TOP = 26;
+    CardRecord& card = hero(request);
+    auto row = Repository.Upgrade[300000 + 1000 * Repository.Card[card.DataID]->PosType + card.Quality];
+    request.need(row && card.Quality < TOP && card.Level >= row->DemandLevel);
+    for (size_t i = 0; i < row->MaterialID.size(); ++i)
+        if (row->MaterialID[i]) request.payGoods(row->MaterialID[i], row->Number[i]);
     request.payMoney(row->Consumption);
-    hero.DataID += 100000;
-    request.extra["uuid"] = hero.UUID;
+    ++card.Quality;
+    request.extra["uuid"] = card.UUID;
+}
+
+void updateCardStar(Request& request) {
+    CardRecord& card = hero(request);
+    auto row = Repository.Star[card.DataID + 100000];
+    request.need(row && Repository.Card[card.DataID + 100000]);
+    for (size_t i = 0; i < row->MaterialID.size(); ++i)
+        if (row->MaterialID[i]) request.payGoods(row->MaterialID[i], row->Number[i]);
+    request.payMoney(row->Consumption);
+    card.DataID += 100000;
+    request.extra["uuid"] = card.UUID;
 }
 
 void upSkill(Request& request) {
-    CardRecord& hero = namedHero(request);
-    auto& basic = request.player.basic;
+    CardRecord& card = hero(request);
+    BasicRecord& basic = *request.player.basic;
     const int64_t slot = request.integer(2);
-    request.need(slot >= 1 && slot <= getCardStar(hero.DataID), ERROR_INDEX);
-    int64_t& level = hero.SkillLv[size_t(slot - 1)];
-    request.need(level < hero.Level && level < TOP_OLDER_SKILL);
-    refill(basic->SkillPoint, basic->SkillLastTime, vipPrivilege(GetVipLevel(basic.read())).skillPointSeconds, 20);
-    request.need(basic->SkillPoint > 0);
-    --basic->SkillPoint;
+    request.need(slot >= 1 && slot <= getCardStar(card.DataID), ERROR_INDEX);
+    int64_t& level = card.SkillLv[size_t(slot - 1)];
+    request.need(level < std::min(card.Level, TOP_LEVEL));
+    refill(basic.SkillPoint, basic.SkillLastTime, vipPrivilege(GetVipLevel(basic)).skillPointSeconds, 20);
+    request.pay(&BasicRecord::SkillPoint, 1);
     request.payMoney(Repository.Expend[level + 1]->SkillExpend[size_t(slot - 1)]);
     ++level;
-    request.extra = {{"uuid", hero.UUID}, {"skillIdx", slot}};
+    request.extra = {{"uuid", card.UUID}, {"skillIdx", slot}};
 }
 
-// ---- Destiny: the new values wait until the player takes them
+// ---- Destiny: new values wait until the player takes them
 
-void refine(Request& request) {
-    CardRecord& hero = namedHero(request);
-    request.payMoney(refinePrice(hero.DataID, request.player.basic.read().RoleLV));
-    SpecialDataRecord drawn{refineRecord(hero.UUID)};
-    for (size_t i = 0; i < hero.ChartValue.size(); ++i) drawn.Data[i] = request.server.roll(0, 100);
-    request.player.specialData.add(drawn);
+constexpr int64_t DESTINY = 10000000;
+
+void refineDestiny(Request& request) {
+    CardRecord& card = hero(request);
+    int star = 1;
+    while (star < 6 && !Repository.Card[50000000 + star * 100000 + heroNumber(card.DataID)]) ++star;
+    const int64_t level = request.player.basic.read().RoleLV;
+    request.payMoney(star == 1 ? 5000 + 500 * level : star == 2 ? 8000 + 800 * level : star == 3 ? 10000 + 1500 * level : 10000);
+    SpecialDataRecord values;
+    values.ID = card.UUID + DESTINY;
+    for (size_t i = 0; i < 6; ++i) values.Data[i] = request.server.roll(0, 100);
+    request.player.specialData.add(values);
 }
 
-void saveRefineResult(Request& request) {
-    CardRecord& hero = namedHero(request);
-    const SpecialDataRecord* drawn = request.player.specialData.read(refineRecord(hero.UUID));
-    request.need(drawn);
-    std::copy_n(drawn->Data.begin(), hero.ChartValue.size(), hero.ChartValue.begin());
-    request.player.specialData.remove(refineRecord(hero.UUID));
+void saveDestiny(Request& request) {
+    CardRecord& card = hero(request);
+    const SpecialDataRecord& values = request.player.specialData[card.UUID + DESTINY];
+    std::copy_n(values.Data.begin(), 6, card.ChartValue.begin());
+    request.player.specialData.remove(values.ID);
 }
 
-// ---- Hero souls
+// ---- Soul
 
-void soul(Request& request) {
-    CardRecord& hero = namedHero(request);
-    const int64_t batches = request.integer(2);
-    request.need(hero.Level >= OpenLv_Soul && hero.Soul < TOP_SOUL && batches >= 0 && batches <= 100, ERROR_INDEX);
-    auto row = soulRow(hero.Soul + 1);
-    request.payGoods(row->GoodsID, row->Number1 + batches * row->Number2);
+void strengthenSoul(Request& request) {
+    constexpr int64_t TOP = 45, OPEN = 45;
+    CardRecord& card = hero(request);
+    const int64_t next = card.Soul + 1, more = request.integer(2, 0);
+    request.need(card.Level >= OPEN && next <= TOP && more >= 0 && more <= 100, ERROR_INDEX);
+    auto row = Repository.Soul[((next + 8) / 9) * 10000 + (next - 1) % 9 + 1];
+    request.payGoods(row->GoodsID, row->Number1 + more * row->Number2);
     request.payMoney(row->GoldConsume);
-    const bool risen = request.server.chance(double(row->Odds1 + batches * row->Odds2) / 10000);
-    if (risen) ++hero.Soul;
-    request.extra = {{"cardUUID", hero.UUID}, {"succ", risen ? 1 : -1}};
+    const bool risen = request.server.chance(double(row->Odds1 + more * row->Odds2) / 10000);
+    card.Soul += risen;
+    request.extra = {{"cardUUID", card.UUID}, {"succ", risen ? 1 : -1}};
 }
 
-// ---- Fragments, recruits, revivals
+// ---- The practising field
 
-// Medals that any hero's fragments can be had for; the same prices as the screen shows.
-void changeChips(Request& request) {
-    const int64_t fragment = request.integer(1), count = request.integer(2);
-    request.need(fragmentsOfHeroes(fragment) && count >= 1 && count <= 10, ERROR_INDEX);
-    request.payGoods(UNIVERSAL_MEDAL, count * medalsPerFragment(fragment, request.player.base.read().registTime));
-    request.player.addGoods(fragment, count);
+struct PractisingPlace {
+    int64_t hours, price, experience;
+};
+constexpr std::array<PractisingPlace, 6> PLACES{{{2, 0, 15600}, {2, 0, 16800}, {2, 0, 18000}, {6, 100, 38400}, {6, 150, 64800}, {6, 200, 96000}}};
+
+void practise(Request& request) {
+    CardRecord& card = hero(request);
+    const int64_t begins = request.integer(2), place = request.integer(3);
+    request.need(place >= 1 && place <= int64_t(PLACES.size()), ERROR_INDEX);
+    const PractisingPlace& field = PLACES[size_t(place - 1)];
+    request.extra = {{"index", place}, {"cardUUID", begins == 1 ? card.UUID : 0}};
+    if (begins == 1) {
+        for (auto& [uuid, other] : request.player.cards.all()) request.need(other.PracticingIndex != place);
+        request.need(card.Practicing == 0);
+        request.payDiamonds(field.price);
+        card.Practicing = request.now + field.hours * 3600;
+        card.PracticingIndex = place;
+        return;
+    }
+    request.need(card.PracticingIndex == place && card.Practicing != 0 && request.now >= card.Practicing);
+    card.Practicing = card.PracticingIndex = 0;
+    const int64_t before = card.Exp;
+    const bool risen = gainExperience(request.player, card, field.experience);
+    Value rewards = Value::array({{"money", field.hours * 5000}});
+    request.player.basic->Money += field.hours * 5000;
+    for (int64_t goods : {500002, 500003, 500004, 500071}) {
+        request.player.addGoods(goods, field.hours * 5);
+        rewards.push_back({goods, field.hours * 5});
+    }
+    request.extra["getTab"] = {{"uuid", card.UUID}, {"addExp", field.experience}, {"orignalExp", before},
+                               {"newExp", card.Exp}, {"upLevelFlag", risen},      {"rewardTab", rewards}};
 }
+
+// ---- Recruits and the fallen
 
 void recruit(Request& request) {
-    const int64_t hero = request.integer(1);
-    auto row = Repository.Star[hero];
-    request.need(row && row->Number[0] > 0 && CheckIsCard(hero), ERROR_INDEX);
-    for (const CardRecord* owned : heroesOf(request.player)) request.need(!sameHero(owned->DataID, hero));
-    request.payGoods(row->MaterialID[0], row->Number[0]);
-    request.reward("card", hero, 1);
+    const int64_t id = request.integer(1);
+    auto star = Repository.Star[id];
+    request.need(star && star->Number[0] > 0 && Repository.Card[id], ERROR_INDEX);
+    request.payGoods(star->MaterialID[0], star->Number[0]);
+    request.reward("card", id, 1);
 }
 
-void resurrection(Request& request) {
-    CardRecord& hero = namedHero(request);
-    request.need(hero.HP <= 0);
-    int64_t& revivals = request.player.today(COOL_MARCH_RESURRECTION).Flag[0];
-    request.payDiamonds(revivalPrice(revivals));
-    ++revivals;
-    hero.HP = 100;
-    request.extra["cardUUID"] = hero.UUID;
-}
-
-// ---- Practice in the union's field
-
-constexpr int64_t HOUR = 3600;
-struct PracticePlace {
-    int64_t hours, diamonds, experience;
-};
-constexpr std::array<PracticePlace, 6> PRACTICE{{{2, 0, 15600}, {2, 0, 16800}, {2, 0, 18000}, {6, 100, 38400}, {6, 150, 64800}, {6, 200, 96000}}};
-
-void startPractice(Request& request, CardRecord& hero, int64_t place) {
-    request.need(hero.Practicing == 0);
-    for (const CardRecord* other : heroesOf(request.player)) request.need(other->PracticingIndex != place);
-    request.payDiamonds(PRACTICE[size_t(place - 1)].diamonds);
-    hero.Practicing = request.now + PRACTICE[size_t(place - 1)].hours * HOUR;
-    hero.PracticingIndex = place;
-    request.extra = {{"index", place}, {"cardUUID", hero.UUID}};
-}
-
-void endPractice(Request& request, CardRecord& hero, int64_t place) {
-    request.need(hero.PracticingIndex == place && hero.Practicing <= request.now);
-    const PracticePlace& done = PRACTICE[size_t(place - 1)];
-    const int64_t level = hero.Level, before = hero.Exp;
-    gainExperience(hero.Level, hero.Exp, done.experience, std::min<int64_t>(request.player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL));
-    hero.Practicing = hero.PracticingIndex = 0;
-    Value gains = Value::array();
-    for (int64_t goods : {500002, 500003, 500004, 500071}) {
-        request.player.addGoods(goods, 5 * done.hours);
-        gains.push_back({goods, 5 * done.hours});
-    }
-    request.player.basic->Money += 5000 * done.hours;
-    gains.push_back({"money", 5000 * done.hours});
-    request.extra = {{"index", place},
-                     {"cardUUID", 0},
-                     {"getTab",
-                      {{"uuid", hero.UUID},
-                       {"addExp", done.experience},
-                       {"orignalExp", before},
-                       {"newExp", hero.Exp},
-                       {"upLevelFlag", hero.Level > level},
-                       {"rewardTab", gains}}}};
-}
-
-void practicing(Request& request) {
-    CardRecord& hero = namedHero(request);
-    const int64_t place = request.integer(3);
-    request.need(place >= 1 && place <= int64_t(PRACTICE.size()), ERROR_INDEX);
-    if (request.integer(2) == 1) startPractice(request, hero, place);
-    else endPractice(request, hero, place);
+void resurrect(Request& request) {
+    constexpr int64_t PRICE = 50;
+    CardRecord& card = hero(request);
+    request.need(card.HP <= 0);
+    int64_t& times = request.player.today(COOL_MARCH_RESURRECTION).Flag[0];
+    request.payDiamonds(PRICE + PRICE * times++);
+    card.HP = 100;
+    request.extra["cardUUID"] = card.UUID;
 }
 
 }  // namespace
 
 void loadOlderHeroAnswers() {
-    answer(SYS_CARD, "updateCardQuality", updateCardQuality);
     answer(SYS_CARD, "updateCardExp", updateCardExp);
+    answer(SYS_CARD, "updateCardQuality", updateCardQuality);
     answer(SYS_CARD, "updateCardStar", updateCardStar);
     answer(SYS_CARD, "upSkill", upSkill);
-    answer(SYS_CARD, "Refine", refine);
-    answer(SYS_CARD, "SaveRefineResult", saveRefineResult);
-    answer(SYS_CARD, "soul", soul);
+    answer(SYS_CARD, "Refine", refineDestiny);
+    answer(SYS_CARD, "SaveRefineResult", saveDestiny);
+    answer(SYS_CARD, "soul", strengthenSoul);
+    answer(SYS_CARD, "practicing", practise);
     answer(SYS_CARD, "recruit", recruit);
-    answer(SYS_PACKAGE, "change", changeChips);
-    answer(SYS_CARD, "resurrection", resurrection);
-    answer(SYS_CARD, "practicing", practicing);
+    answer(SYS_CARD, "resurrection", resurrect);
 }

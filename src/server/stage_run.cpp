@@ -2,6 +2,7 @@
 #include "modes/stage_run.h"
 
 #include "server/answers.h"
+#include "server/campaign.h"
 #include "server/idle_growth.h"
 #include "server/line_ups.h"
 #include "server/server.h"
@@ -34,6 +35,7 @@ void openMine(ServerPlayer& player) {
 }
 
 void upload(Request& request) {
+    if (campaignUpload(request)) return;
     ServerPlayer& player = request.player;
     const Value& result = request.table(1);
     const BasicRecord& now = player.basic.read();

@@ -1,0 +1,7 @@
+// The town's chapter campaign.
+#pragma once
+
+#include "server/request.h"
+
+// Takes the result of a campaign fight, which comes with the stage run's own operation. False when none is open.
+bool campaignUpload(Request& request);

@@ -1,0 +1,109 @@
+// The older town's systems: heroes' experience and stars, campaign, expedition, home dungeons.
+#include "heroes/hero_constants.h"
+#include "home/dungeon_rules.h"
+#include "modes/stage_run.h"
+#include "server_test.h"
+
+TEST_F(ServerTest, OlderHeroScreensRaiseAHero) {
+    CardRecord& hero = player->cards[1001];
+    basic().RoleLV = 60, basic().Money = 100000000, basic().Gold = 1000;
+    player->addGoods(500001, 5000);
+    const int64_t level = hero.Level;
+    ASSERT_EQ(ask(SYS_CARD, "updateCardExp", 1001, Value{{"500001", 5000}}), 0);
+    EXPECT_GT(hero.Level, level);
+    EXPECT_LE(hero.Level, 60);
+    EXPECT_NE(ask(SYS_CARD, "updateCardExp", 1001, Value{{"500001", 1}}), 0) << "none is left";
+
+    const int64_t skill = hero.SkillLv[0];
+    basic().SkillPoint = 1, basic().SkillLastTime = serverNow();
+    EXPECT_EQ(ask(SYS_CARD, "upSkill", 1001, 1), 0);
+    EXPECT_NE(ask(SYS_CARD, "upSkill", 1001, 1), 0) << "no skill point is left";
+    EXPECT_EQ(hero.SkillLv[0], skill + 1);
+
+    EXPECT_NE(ask(SYS_CARD, "SaveRefineResult", 1001), 0);
+    EXPECT_EQ(ask(SYS_CARD, "Refine", 1001), 0);
+    const auto values = player->specialData[1001 + 10000000].Data;
+    EXPECT_EQ(ask(SYS_CARD, "SaveRefineResult", 1001), 0);
+    EXPECT_TRUE(std::equal(hero.ChartValue.begin(), hero.ChartValue.end(), values.begin()));
+
+    ASSERT_EQ(ask(SYS_CARD, "practicing", 1001, 1, 4), 0);
+    EXPECT_EQ(basic().Gold, 900);
+    EXPECT_NE(ask(SYS_CARD, "practicing", 1001, 0, 4), 0) << "it takes six hours";
+    hostClock.advance(6 * 3600);
+    EXPECT_EQ(ask(SYS_CARD, "practicing", 1001, 0, 4), 0);
+    EXPECT_EQ(hero.Practicing, 0);
+}
+
+TEST_F(ServerTest, ACampaignStageOpensTheNextAndIsSwept) {
+    basic().RoleLV = 60, basic().Stamina = basic().MaxStamina = 100;
+    const Value result{{"wayPoint", STAGE_KEY + 1001}, {"finish", true}};
+    EXPECT_NE(ask(SYS_MAP, "clean", 100101, 1), 0);
+    ASSERT_EQ(ask(SYS_MAP, "readyGo", 100101), 0);
+    EXPECT_LT(basic().Stamina, 100);
+    EXPECT_NE(ask(SYS_MAP, "readyGo", 100102), 0);
+    ASSERT_EQ(ask(SYS_MAP, "upload", result), 0);
+    EXPECT_EQ(player->maps[1001].honorPve, 3);
+    EXPECT_EQ(basic().StarCount, 3);
+    EXPECT_TRUE(player->maps.has(1002));
+    EXPECT_EQ(ask(SYS_MAP, "getBoxReward", 100101), 0);
+    EXPECT_NE(ask(SYS_MAP, "getBoxReward", 100101), 0);
+    EXPECT_NE(ask(SYS_MAP, "getStarReward", 1, 1, 3), 0);
+    const int64_t money = basic().Money;
+    ASSERT_EQ(ask(SYS_MAP, "clean", 100101, 2), 0);
+    EXPECT_EQ(extra["reward"].size(), 2u);
+    EXPECT_GT(basic().Money, money);
+}
+
+TEST_F(ServerTest, TheExpeditionGoesOnWithWhatAFightLeft) {
+    EXPECT_NE(ask(SYS_MARCH, "readyGo", 1002), 0);
+    ASSERT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_March, Value{1001}), 0);
+    const int64_t strength = player->armies.read(ArmyType_March)->fightStrenth * 3 + 7;
+    auto fight = [&](bool won) {
+        const Value left{{"self", {{{"HP", 40}, {"Anger", 5}}}}, {"enemy", {{{"HP", 70}, {"Anger", 9}}}}};
+        EXPECT_EQ(ask(SYS_MARCH, "readyGo", 1001), 0);
+        EXPECT_EQ(ask(SYS_MARCH, "upload", 1001, won, left, 0, 0, 0, Value{strength, Value{1001}}), 0);
+    };
+    fight(false);
+    EXPECT_EQ(player->cards[1001].HP, 40);
+    EXPECT_EQ(player->march[1001].EnemyHP[0], 70);
+    EXPECT_NE(ask(SYS_MARCH, "reward", 1001), 0);
+    fight(true);
+    EXPECT_EQ(ask(SYS_MARCH, "reward", 1001), 0);
+    EXPECT_FALSE(extra["rewardTab"].empty());
+    EXPECT_NE(ask(SYS_MARCH, "reward", 1001), 0);
+    EXPECT_EQ(ask(SYS_MARCH, "reset"), 0);
+    EXPECT_EQ(player->cards[1001].HP, 100);
+    EXPECT_EQ(player->march[1001].IsGet, 0);
+    EXPECT_NE(ask(SYS_MARCH, "reset"), 0);
+}
+
+TEST_F(ServerTest, ADungeonKillTakesItsTimeAndPaysOnce) {
+    basic().Money = 1000000, basic().Gold = 1000, basic().RookieStepNew = 9991200;
+    DungeonRecord& dungeon = player->dungeons[1001];
+    EXPECT_NE(ask(SYS_DUNGEON, "dungeonFight", 1, 1001, 1), 0) << "still locked";
+    ASSERT_EQ(ask(SYS_DUNGEON, "setStatus", 1001), 0);
+    hostClock.advance(86400);
+    EXPECT_NE(ask(SYS_DUNGEON, "dungeonFight", 1, 1001, 1), 0) << "nobody is there to fight";
+    ASSERT_EQ(ask(SYS_DUNGEON, "setCard", 1001, 1001), 0);
+    ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 1, 1001, 1), 0);
+    const int64_t money = basic().Money, end = extra["EnemyEndTime"];
+    EXPECT_GT(end, serverNow());
+    EXPECT_NE(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0) << "too early";
+    EXPECT_EQ(basic().Money, money);
+    ASSERT_EQ(ask(SYS_DUNGEON, "cutTime2", 1001), 0);
+    EXPECT_EQ(basic().Gold, 950);
+    EXPECT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0);
+    EXPECT_GT(basic().Money, money);
+    EXPECT_EQ(dungeon.EnemyKilled, 1);
+    EXPECT_NE(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0);
+}
+
+TEST(DungeonRules, HeroesMoveUpAndKillsGoOn) {
+    DungeonRecord dungeon;
+    for (int64_t hero : {5, 6, 7}) placeHero(dungeon, hero, 0, 0);
+    placeHero(dungeon, 0, 1, 0);
+    EXPECT_EQ(dungeon.CardID, (std::array<int64_t, 4>{6, 7, 0, 0}));
+    placeHero(dungeon, 6, 0, 9);
+    EXPECT_EQ(dungeon.CardID, (std::array<int64_t, 4>{9, 7, 0, 0}));
+    EXPECT_EQ(endOfKill(1000, 100, 150, 10, 25), 170);
+}
