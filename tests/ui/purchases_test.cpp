@@ -51,6 +51,18 @@ TEST_F(Purchases, KeepTheHistoryWhenTheDialogClosesAtOnce) {
     EXPECT_FALSE(sees("今日尚未点金"));
 }
 
+TEST_F(Purchases, KeepTheLastTenOfADay) {
+    give("mBasicInfo", "Gold", 100000);
+    give("mBasicInfo", "Recharge", 10000000);
+    ShowBuyMoneyTip();
+    for (int turn = 0; turn < 2; ++turn) {
+        tap(turn == 0 ? "点金十次" : "点金一次");
+        pass(4);
+    }
+    EXPECT_EQ(LuaUserDefault.getIntegerForKey("buyMoneyRecordStartIndex"), 2);
+    EXPECT_EQ(LuaUserDefault.getIntegerForKey("buyMoneyRecordEndIndex"), 1);
+}
+
 TEST_F(Purchases, CostWhatTheServerSays) {
     give("mBasicInfo", "Gold", 1000);
     const BasicRecord before = basic();
