@@ -126,7 +126,7 @@ List currentList() {
         }
         case LINE_UPS:
             if (isRanking()) return {"ranked", {320, 46}, 1, length - 1, fillRanked};
-            return {"lineUp", {320, 78}, 1, length, fillLineUp};
+            return {"lineUp", {320, 90}, 1, length, fillLineUp};
         case PAGES: return {"page", {320, 300}, 1, 1, fillPage};
         default: return {"advice", {320, 46}, 1, length, fillAdvice};
     }

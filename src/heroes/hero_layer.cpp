@@ -45,7 +45,7 @@ struct Screen {
     Ref<Layout> layer;
     HeroTab tab = HEROES_MARCHING;
     std::vector<HeroEntry> heroes;  // of the tab
-    std::array<Presses, MOST_MARCHING> presses;
+    std::vector<Presses> presses;   // of each who marches
     coin purse;  // what the buttons were enabled for
 } screen;
 
@@ -135,7 +135,7 @@ void fillOffers(Layout& row, int index) {
     if (!hero || screen.tab != HEROES_MARCHING) return;
     offerLevels(*row.child<Button>("levelUp"), *hero, std::min<int64_t>(CardMaxTempLevel - hero->TempLevel, 1));
     row.child("full")->visible = !row.child("levelUp")->visible;
-    row.child("options")->visible = screen.presses[size_t(index)].optionsLeft > 0;
+    row.child("options")->visible = screen.presses[size_t(index)].optionsLeft > 0 && stepsLeft(*hero).few > 0;
     if (!row.child("options")->visible) return;
     offerLevels(*row.child<Button>("levelUp10"), *hero, stepsLeft(*hero).few);
     offerLevels(*row.child<Button>("levelUp100"), *hero, stepsLeft(*hero).many);
@@ -180,7 +180,7 @@ void fillEnsign(Layout& row) {
 
 void fillNewPlace(Layout& row) {
     const int64_t price = workPlacePrice(GetBasicInfo().unit);
-    showPrice(*row.child<Button>("add"), "增加", price ? "[pic:SMCommon03_01.png] " + std::to_string(price) : "免费");
+    showPrice(*row.child<Button>("add"), "增加", price ? "[pic:SMCommon03_01.png] " + std::to_string(price) : FREE);
 }
 
 std::shared_ptr<Layout> makeRow(const std::string& kind) {
@@ -221,6 +221,7 @@ void showCardTab(HeroTab tab) {
     const bool same = screen.tab == tab;
     screen.tab = tab;
     screen.heroes = heroesOf(tab);
+    if (tab == HEROES_MARCHING) screen.presses.resize(screen.heroes.size());
     for (int other = HEROES_MARCHING; other <= HEROES_ON_SALE; ++other)
         screen.layer->child<Button>("tab" + std::to_string(other))->selected = other == tab;
     refreshHeader();
@@ -242,7 +243,7 @@ void frame(double seconds) {
     if (richer) screen.layer->child<Label>("total")->set(GetCoinInfo().coin.getcoinstring());
     screen.purse = GetCoinInfo().coin;
     if (screen.tab != HEROES_MARCHING) return;
-    for (size_t i = 0; i < std::min(screen.heroes.size(), screen.presses.size()); ++i) {
+    for (size_t i = 0; i < screen.presses.size(); ++i) {
         Presses& presses = screen.presses[i];
         auto row = shownHero(int(i));
         const bool wasOpen = presses.optionsLeft > 0;

@@ -118,7 +118,7 @@ void renewHeroShop() {
 
 void fillHeroOffer(Node& row, const HeroEntry& hero, int index) {
     auto price = row.child("buy")->child<Label>("price");
-    price->set(marksAsFree(hero, index) ? "免费" : "[pic:" + getCurrencyIcon(hero.currency) + "] " + std::to_string(hero.price));
+    price->set(marksAsFree(hero, index) ? FREE : "[pic:" + getCurrencyIcon(hero.currency) + "] " + std::to_string(hero.price));
 }
 
 void buyHero(const HeroEntry& hero, std::function<void()> done) {

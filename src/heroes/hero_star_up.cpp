@@ -7,6 +7,7 @@
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
 #include "quests/guide_state.h"
+#include "shop/prices.h"
 #include "ui/toast.h"
 
 namespace {
@@ -38,7 +39,7 @@ void fillPopup() {
     fillPortrait(*popup->child("now"), 0);
     fillPortrait(*popup->child("next"), 1);
     fillPortrait(*popup->child("result"), 1);
-    showPriced(*popup->child<Button>("rise"), price() ? "[pic:SMCommon03_01.png] " + std::to_string(price()) : "免费");
+    showPriced(*popup->child<Button>("rise"), price() ? "[pic:SMCommon03_01.png] " + std::to_string(price()) : FREE);
 }
 
 void setUsable(bool usable) {
