@@ -1,6 +1,7 @@
 #include "net/channels.h"
 
 #include "host/device.h"
+#include "login/launcher.h"
 
 namespace {
 struct Build {
@@ -17,11 +18,10 @@ constexpr Build BUILDS[] = {
 }  // namespace
 
 int GET_CHANNEL_PACKAGE() {
-    static int channelPackageID = CHANNEL_PACKAGE_UNKNOWN;
-    if (channelPackageID != CHANNEL_PACKAGE_UNKNOWN) return channelPackageID;
+    if (device().ios && loginTable.channelPackageID) return int(loginTable.channelPackageID);
     for (const Build& build : BUILDS)
-        if (device().package == build.package) channelPackageID = build.channel;
-    return channelPackageID;
+        if (device().package == build.package) return build.channel;
+    return CHANNEL_PACKAGE_UNKNOWN;
 }
 
 std::string GET_CHANNEL_NAME() {

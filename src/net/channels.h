@@ -48,7 +48,7 @@ enum ChannelPackage {
     CHANNEL_PACKAGE_OSTREL = CHANNEL_PACKAGE_ZORVIK,  // the maker's own accounts
 };
 
-// The channel of this installation; it is looked up until it is known.
+// The channel of this installation; iOS learns it from the version check.
 int GET_CHANNEL_PACKAGE();
 // Its name for the player.
 std::string GET_CHANNEL_NAME();

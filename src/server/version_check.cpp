@@ -8,6 +8,6 @@ void publishVersionCheck(Server& server, const Value& changes) {
     // Lists travel as text, so that clients of other versions can pass over what they don't know.
     std::string servers = Value::array({self}).dump();
     Value answer{{"serverList", servers}, {"recommendServerList", servers}, {"newVersion", 0}, {"versionWarn", 0}};
-    answer.merge_patch(changes);
+    if (changes.is_object()) answer.merge_patch(changes);
     server.web.publish(VERSION_CHECK_PATH, answer.dump());
 }

@@ -1,0 +1,113 @@
+// What the version check can answer, and the choice of a server.
+#include "engine/files.h"
+#include "host/digest.h"
+#include "host/settings.h"
+#include "login/launcher.h"
+#include "login/login_scene.h"
+#include "runtime/user_default.h"
+#include "server/version_check.h"
+#include "tests/game_test.h"
+
+class LauncherTest : public GameTest {
+protected:
+    // Starts the launcher again, against a version check that answers so.
+    void startWith(const Value& changes) {
+        publishVersionCheck(*game.server, changes);
+        login_EnterGame();
+        pass(3.5);
+    }
+    static Value servers(int count) {
+        Value list = Value::array();
+        for (int n = 1; n <= count; ++n)
+            list.push_back({{"isNew", false}, {"status", n % 3 + 1}, {"uuid", 100 + n}, {"1", ""}, {"2", "城" + std::to_string(n)},
+                            {"3", "127.0.0.1"}, {"4", "1"}, {"5", n}});
+        return list.dump();
+    }
+};
+
+TEST_F(LauncherTest, MaintenanceAndNewAppsStopTheStart) {
+    startWith({{"audit", 3}, {"strMaintaining", "今晚十点开服"}, {"serverList", servers(5)}});
+    EXPECT_TRUE(sees("今晚十点开服"));
+    EXPECT_TRUE(loginTable.ServerInfor.empty());
+    startWith({{"versionWarn", 5}, {"newVersion", "9.0.0.1"}});
+    EXPECT_TRUE(sees("需要更新版本才能进入游戏")) << "wins over an update";
+    EXPECT_FALSE(sees("更新大小"));
+    game.server->web.withdraw(VERSION_CHECK_PATH);
+    login_EnterGame();
+    pass(3.5);
+    EXPECT_TRUE(sees("未能连接到版本服务器"));
+    startWith({{"newVersion", "1.0.0.1"}, {"serverList", "[{\"uuid\":"}});
+    until("开始游戏");
+}
+
+TEST_F(LauncherTest, AnUpdateIsFetchedCheckedAndUsed) {
+    const std::string address = "/files/v200000001/", notes = "[2.0.0.1]";
+    game.server->web.publish(address + "files.json", Value::array({{{"path", "data/VersionDoc"}, {"size", notes.size()}, {"md5", GetMD5(notes)}}}).dump());
+    game.server->web.publish(address + "data/VersionDoc", notes);
+    startWith({{"newVersion", "2.0.0.1"}, {"downloadURL", game.server->web.url() + "/files/"}});
+    EXPECT_TRUE(sees("更新大小：0.01KB"));
+    tap("更新");
+    until("版本号：2.0.0.1");
+    updatedAssets.clear();
+}
+
+TEST_F(LauncherTest, ServersStandOnPagesOfTenAndTheLastChosenComesFirst) {
+    startWith({{"serverList", servers(23)}, {"recommendServerList", servers(2)}});
+    until("23区 城23");  // the newest before any choice
+    tap("选服");
+    pass(0.5);
+    EXPECT_TRUE(sees("第21-30区"));
+    EXPECT_TRUE(sees("2区 城2"));
+    tap("第21-30区");
+    EXPECT_TRUE(sees("21区 城21"));
+    EXPECT_FALSE(sees("城20"));
+    tap("21区 城21");
+    EXPECT_TRUE(sees("21区 城21"));
+    EXPECT_EQ(GetCurrServerInfo().uuid, 121);
+    for (int64_t uuid : {3, 21}) {
+        tap("选服");
+        pass(0.5);
+        tap(uuid == 3 ? "第1-10区" : "第21-30区");
+        tap(std::to_string(uuid) + "区 城" + std::to_string(uuid));
+    }
+    EXPECT_EQ(LuaUserDefault.getIntegerForKey("loginServerNum"), 2);
+    EXPECT_EQ(LuaUserDefault.getIntegerForKey("serverID1"), 121);
+    EXPECT_EQ(LuaUserDefault.getIntegerForKey("serverID2"), 103);
+    startWith({{"serverList", servers(3)}});
+    until("1区 城1");
+    EXPECT_EQ(GetCurrServerInfo().uuid, 101) << "a server that is gone gives place to the first one, with its own id";
+}
+
+TEST_F(LauncherTest, TheSamePlayerComesBackAfterARestart) {
+    enterGame();
+    const std::string name = GetPlayerBase().GetPlayerName();
+    game.reopen(60);
+    until("开始游戏");
+    EXPECT_TRUE(sees("ID:"));
+    tap("开始游戏");
+    EXPECT_TRUE(until([] { return bool(SMGui01_Table->gameLayer); })) << screen();
+    EXPECT_EQ(GetPlayerBase().GetPlayerName(), name);
+}
+
+TEST_F(LauncherTest, OtherChannelsOfferGuestsAndChatAccounts) {
+    Device other = device();
+    other.package = "com.inkheroes.taptap";
+    setDevice(other);
+    settings().set("ChatAccount", {{"id", newUuid()}, {"nickname", "子龙"}});
+    startWith({});
+    until("游客登录");
+    EXPECT_FALSE(sees("开始游戏"));
+    tap("微信登录");
+    until("开始游戏");
+    until("开服公告");
+    tap("close");
+    tap("切换");
+    until("游客登录");
+    tap("游客登录");
+    tap("确定");
+    until("开服公告");
+    tap("close");
+    EXPECT_TRUE(sees("开始游戏"));
+    other.package = Device().package;
+    setDevice(other);
+}
