@@ -7,6 +7,12 @@ namespace {
 struct Blob {
     std::string bytes;
 };
+
+// Looking up a note leaves an empty one behind, which a message may not hold.
+std::optional<Value> readNotes(const std::string& bytes) {
+    Value notes = Value::from_msgpack(bytes, true, false);
+    return notes.is_discarded() ? std::nullopt : std::optional(std::move(notes));
+}
 }  // namespace
 
 // A prepared statement with its values: nothing from outside ever becomes part of an SQL text.
@@ -111,7 +117,7 @@ std::unique_ptr<ServerPlayer> WorldStore::load(int64_t id) {
     while (rows.next()) {
         if (!player) player = std::make_unique<ServerPlayer>(id);
         std::string fault;
-        auto row = unpackMessage(rows.bytes(2), fault);
+        auto row = rows.number(0) == SYS_NONE ? readNotes(rows.bytes(2)) : unpackMessage(rows.bytes(2), fault);
         if (!row) throw std::runtime_error("world: a record of player " + std::to_string(id) + " is damaged: " + fault);
         if (rows.number(0) == 0) player->notes = *row;
         else if (Records* records = player->unit(rows.number(0))) records->load(rows.number(1), *row);

@@ -26,3 +26,10 @@ TEST_F(GameTest, WhoComesBackIsHandedWhatWasEarnedMeanwhile) {
     EXPECT_GE(GetCoinInfo().compareCoin(least), 0) << GetCoinInfo().coin.getcoinstring2();
     EXPECT_LE(GetCoinInfo().compareCoin(most), 0) << GetCoinInfo().coin.getcoinstring2();
 }
+
+TEST_F(GameTest, TheWorldOpensAgainWithANoteThatWasOnlyLookedUp) {
+    game.server->shared()["neverWritten"];
+    enterGame();
+    game.reopen(60);
+    until("开始游戏");
+}
