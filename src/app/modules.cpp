@@ -34,6 +34,8 @@
 #include "net/special_data.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
+#include "profile/name_dialogs.h"
+#include "profile/settings_screens.h"
 #include "profile/role_level.h"
 #include "puzzle/mission_mgr.h"
 #include "quests/task_mgr.h"
@@ -81,7 +83,7 @@ std::vector<LoadStep> modules() {
         {87, {{"hangupMgr", loadHangupMgr}, {"coin", loadCoinInfo}, {"citymap", loadCityMapMgr}, {"guiMgr", loadWindowStack}}},
         {88, {{"tips", loadWindows}, {"win01b", loadLoginScene}, {"firstLogin", loadFirstLogin}}},
         {89, {{"results", loadResultUpload}, {"SMGui01", loadMainScene}, {"SMGui100", loadHeroBar}}},
-        {90, {{"SMGui03", loadHeroLayer}, {"SMGui0303", loadHeroDetail}, {"SMGui16", loadSoulLayer}, {"gui74", loadHandbook}, {"gui28", loadStrengthRise}}},
+        {90, {{"QVGui35", loadSettingsScreens}, {"QVGui35.03", loadNameDialogs}, {"SMGui03", loadHeroLayer}, {"SMGui0303", loadHeroDetail}, {"SMGui16", loadSoulLayer}, {"gui74", loadHandbook}, {"gui28", loadStrengthRise}}},
         {91, {{"gui07", loadHeroList}, {"gui0702", loadFragmentTip}, {"win06", loadOlderDetail}, {"gui30", loadDevelopment}, {"gui77", loadHeroSoul},
               {"gui0603", loadDestiny}}},
         {98, {{"zfb", loadRecharge}}},

@@ -14,6 +14,7 @@
 #include "runtime/text.h"
 #include "runtime/user_default.h"
 #include "ui/scene.h"
+#include "ui/sound_switches.h"
 #include "ui/toast.h"
 #include "ui/window_stack.h"
 
@@ -43,24 +44,6 @@ void showKind(ReportKind chosen) {
 void showSwitches() {
     dialog->child<Button>("music")->selected = GetIsMusicOn();
     dialog->child<Button>("effects")->selected = GetIsEffectOn();
-}
-
-void flipSwitch(const char* key, bool on) {
-    LuaUserDefault.setBoolForKey(key, !on);
-    LuaUserDefault.flush();
-    showSwitches();
-}
-
-void flipMusic() {
-    flipSwitch("isMusicOn", GetIsMusicOn());
-    if (!GetIsMusicOn()) return pauseMusic();
-    playMusic(g_CurrMusicFileName.empty() ? "QV_BgmCity1.mp3" : g_CurrMusicFileName);
-    resumeMusic();
-}
-
-void flipEffects() {
-    flipSwitch("isEffectOn", GetIsEffectOn());
-    setEffectVolume(GetIsEffectOn() ? 1 : 0);
 }
 
 void closeDialog() {
@@ -131,8 +114,8 @@ void ShowBugFeedback(bool report) {
 void loadFeedback() {
     const std::map<std::string, std::function<void()>> buttons{
         {"Login13_01", closeDialog},
-        {"Login13_02", flipEffects},
-        {"Login13_03", flipMusic},
+        {"Login13_02", [] { flipEffects(), showSwitches(); }},
+        {"Login13_03", [] { flipMusic(), showSwitches(); }},
         {"Login13_04", [] { showPage(true); }},
         {"Login13_05", [] { showPage(false); }},
         {"Login13_06", [] { showKind(PROBLEM); }},

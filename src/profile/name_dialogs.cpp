@@ -1,0 +1,196 @@
+#include "profile/name_dialogs.h"
+
+#include "engine/handlers.h"
+#include "engine/layout.h"
+#include "engine/widgets.h"
+#include "host/desktop.h"
+#include "net/cooldown.h"
+#include "net/player_base.h"
+#include "profile/basic_info.h"
+#include "profile/player_names.h"
+#include "profile/settings_screens.h"
+#include "runtime/chance.h"
+#include "runtime/declared.h"
+#include "runtime/openers.h"
+#include "runtime/text.h"
+#include "runtime/word_filter.h"
+#include "ui/confirm.h"
+#include "ui/reward.h"
+#include "ui/toast.h"
+#include "ui/window_stack.h"
+
+namespace {
+constexpr int64_t RENAME_PRICE = 500;
+
+struct CreatePlayer {
+    Ref<Layout> gamelayer, avatars;
+    int64_t avatarSelect = 0;  // 0 stands for the player's own
+};
+Declared<CreatePlayer> CreatePlayerTab;
+
+int64_t face() { return CreatePlayerTab->avatarSelect ? CreatePlayerTab->avatarSelect : std::max<int64_t>(GetPlayerBase().GetFaceImage(), 1); }
+
+// A rename is free until the server has noted the first one.
+int64_t renamePrice() { return GetCooldownMgr().GetCoolDownInfoByID(COOL_CHANGE_NAME) ? RENAME_PRICE : 0; }
+
+std::string& nameField() { return CreatePlayerTab->gamelayer->child<TextField>("name")->text; }
+
+void confirmName(Node&) {
+    const std::string name = nameField();
+    if (name.empty()) return showTip("主公，您的名称不能为空");
+    if (name == GetPlayerBase().GetPlayerName()) return showTip("主公，请修改您的名称");
+    if (CheckIsBadWords(name)) return showTip("名字不能包含敏感词");
+    if (const int64_t missing = renamePrice() - GetBasicInfo().unit.Gold; renamePrice() > 0 && missing > 0) return ShowNoGoldTip(missing);
+    GetPlayerBase().sendSetPlayerName(name, face());
+}
+
+// ---- Portraits 1 to 10
+
+void showChoice() {
+    for (int n = 1; n <= 10; ++n) CreatePlayerTab->avatars->child("chosen" + std::to_string(n))->visible = n == face();
+}
+
+void chooseAvatar(Node& button) {
+    CreatePlayerTab->avatarSelect = button.tag;
+    showChoice();
+}
+
+void onFace(const Value&) {
+    CreatePlayerTab->avatars->remove();
+    if (auto dialog = CreatePlayerTab->gamelayer.lock()) dialog->child<Sprite>("face")->show(systemAvatar(face()));
+    refreshInfoScreen();
+}
+
+// ---- Redeem codes
+
+Ref<Layout> codeDialog;
+constexpr size_t LONGEST_CODE = 12;
+
+void sendCode(Node&) {
+    const std::string code = codeDialog->child<TextField>("code")->text;
+    if (code.empty()) return showTip("请输入兑换码");
+    if (code.size() > LONGEST_CODE) return showTip("兑换码最多" + std::to_string(LONGEST_CODE) + "个字符");
+    GetBasicInfo().VertifyRewardCode(code);
+}
+
+void pasteCode(Node&) {
+    const std::string copied = pasteText();
+    if (copied.empty()) return showTip("请先复制兑换码,才能使用粘贴功能");
+    codeDialog->child<TextField>("code")->text = copied;
+}
+
+void onCode(int64_t error, const Value& extra) {
+    constexpr int64_t ERR_REWARD_CODE_HAVE_USED = 1002;
+    if (error == 0) ShowRewardTip(field(extra, "rewardTab"), codeDialog.lock());
+    else showTip(error == ERR_REWARD_CODE_HAVE_USED ? "亲，您已领过此类活动的兑换奖励咯~" : "亲，您输入的兑换码有误哦~");
+}
+
+// ---- The older dialogs
+
+Ref<Layout> olderName, olderFace;
+int64_t face_num = 1;
+
+bool isNewPlayer() { return GetBasicInfo().unit.RookieStep == 0; }
+
+void closeOlderName() {
+    olderName->remove();
+    if (isNewPlayer() && setNameCallback3) setNameCallback3();
+}
+
+std::string trimmed(const std::string& text) {
+    const size_t from = text.find_first_not_of(" \t\n"), to = text.find_last_not_of(" \t\n");
+    return from == text.npos ? "" : text.substr(from, to - from + 1);
+}
+
+void olderRename(Node&) {
+    const std::string name = trimmed(olderName->child<TextField>("name")->text);
+    if (name.empty()) return showTip("名字不能为空");
+    if (CheckIsBadWords(name)) return showTip("名字不能包含敏感词");
+    if (!safeCheck(name)) return showTip("名字不能包含以下字符:\\,',\",),(,=,%");
+    // Only the answer to the player's own name closes the dialog, not that to the one it sent when it opened.
+    SetPlayerNameCallBack = [](const Value&) { closeOlderName(); };
+    GetPlayerBase().sendSetPlayerName(name);
+}
+
+void showOlderFace(const Value& = {}) { olderName->child<Sprite>("face")->show(systemAvatar(GetPlayerBase().GetFaceImage())); }
+
+void markOlderFace() {
+    for (int n = 1; n <= 6; ++n) olderFace->child("chosen" + std::to_string(n))->visible = n == face_num;
+}
+}  // namespace
+
+void CreatePlayerTip() {
+    if (auto open = CreatePlayerTab->gamelayer.lock()) open->remove();
+    CreatePlayerTab->avatarSelect = 0;
+    auto layer = openWindow("QVGui35.03", "CreatePlayerTab.gamelayer");
+    CreatePlayerTab->gamelayer = layer;
+    layer->child<Label>("price")->set(renamePrice() ? std::to_string(renamePrice()) : "免费");
+    layer->child<Sprite>("face")->show(systemAvatar(face()));
+    nameField() = GetPlayerBase().GetPlayerName();
+    SetPlayerNameCallBack = [](const Value&) {
+        CreatePlayerTab->gamelayer->remove();
+        refreshInfoScreen();
+    };
+    layer->onExit.push_back([] { SetPlayerNameCallBack = nullptr; });
+}
+
+void openAvatarDialog() {
+    auto layer = openWindow("QVGui35.01", "QVGui35.01");
+    CreatePlayerTab->avatars = layer;
+    for (int n = 1; n <= 10; ++n) layer->child<Sprite>("picture" + std::to_string(n))->show(systemAvatar(n));
+    showChoice();
+    SetFaceImageCallBack = onFace;
+    layer->onExit.push_back([] { SetFaceImageCallBack = nullptr; });
+}
+
+void gui3504Init() {
+    if (auto open = codeDialog.lock()) open->remove();
+    auto layer = openWindow("QVGui35.04", "gui3504Table.gamelayer");
+    codeDialog = layer;
+    vertifyRewardCodeCallback = onCode;
+    layer->onExit.push_back([] { vertifyRewardCodeCallback = nullptr; });
+}
+
+void Login11_init() {
+    auto layer = openWindow("Login_11", "Login_11", closeOlderName);
+    olderName = layer;
+    layer->child<TextField>("name")->text = GetPlayerBase().GetPlayerName();
+    SetFaceImageCallBack = showOlderFace;
+    layer->onExit.push_back([] { SetPlayerNameCallBack = SetFaceImageCallBack = nullptr; });
+    showOlderFace();
+    if (!isNewPlayer()) return;
+    GetPlayerBase().sendSetFaceImage(anyOf(1, 6));
+    GetPlayerBase().sendSetPlayerName(GetRandomName());
+}
+
+void Login12_init() {
+    olderFace = openWindow("Login_12", "Login_12");
+    face_num = std::max<int64_t>(GetPlayerBase().GetFaceImage(), 1);
+    markOlderFace();
+}
+
+void loadNameDialogs() {
+    bindHandler("QVMenu3503_02", confirmName);
+    bindHandler("QVMenu3503_03", [](Node&) { openAvatarDialog(); });
+    bindHandler("QVMenu3503_04", [](Node&) { nameField() = randomRecordName(); });
+    bindHandler("QVMenu3501_02", [](Node&) { GetPlayerBase().sendSetFaceImage(face()); });
+    bindHandler("QVMenu3502_01", chooseAvatar);
+    bindHandler("QVMenu3504_01", sendCode);
+    bindHandler("QVMenu3504_02", [](Node&) { codeDialog->remove(); });
+    bindHandler("QVMenu3504_03", pasteCode);
+    bindHandler("Login11_01", [](Node&) { closeOlderName(); });
+    bindHandler("Login11_02", olderRename);
+    bindHandler("Login11_03", [](Node&) { Login12_init(); });
+    bindHandler("Login12_01", [](Node&) { olderFace->remove(); });
+    bindHandler("Login12_02", [](Node&) {
+        GetPlayerBase().sendSetFaceImage(face_num);
+        olderFace->remove();
+    });
+    bindHandler("Login12_03", [](Node& face) {
+        face_num = face.tag;
+        markOlderFace();
+    });
+    bindOpener("CreatePlayerTip", [](const Words&) { CreatePlayerTip(); });
+    bindOpener("gui3504Init", [](const Words&) { gui3504Init(); });
+    bindOpener("Login11_init", [](const Words&) { Login11_init(); });
+}

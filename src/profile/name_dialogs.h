@@ -1,0 +1,14 @@
+// The dialogs in which a player changes his name and portrait or enters a redeem code.
+#pragma once
+
+void CreatePlayerTip();
+void openAvatarDialog();
+void gui3504Init();  // redeem codes
+
+// The older ones, of the puzzle mode.
+void Login11_init();
+void Login12_init();
+// The puzzle mode's guide goes on when a new player has chosen his name there.
+inline std::function<void()> setNameCallback3;
+
+void loadNameDialogs();

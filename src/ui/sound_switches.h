@@ -1,0 +1,5 @@
+// What the switches of all settings windows do.
+#pragma once
+
+void flipMusic();  // the piece of the last change of scenes goes on, or the main screen's before there was one
+void flipEffects();

@@ -1,0 +1,53 @@
+// Changing name and portrait, redeem codes, and the switches.
+#include "engine/audio.h"
+#include "host/desktop.h"
+#include "runtime/user_default.h"
+#include "tests/game_test.h"
+
+TEST_F(GameTest, TheSecondChangeOfNameCostsDiamonds) {
+    enterGame();
+    open("CreatePlayerTip");
+    tap("确定");
+    EXPECT_TRUE(sees("主公，请修改您的名称"));
+    auto rename = [&](const std::string& name) {
+        tap("name");
+        for (int i = 0; i < 14; ++i) TextField::current()->backspace();
+        driver.type(name);
+        tap("确定");
+        pass(0.3);
+    };
+    rename("常山赵云");
+    EXPECT_EQ(GetPlayerBase().GetPlayerName(), "常山赵云");
+    EXPECT_FALSE(sees("修改名称")) << "closes with the answer";
+    give("mBasicInfo", "Gold", 499);
+    open("CreatePlayerTip");
+    EXPECT_TRUE(sees("500"));
+    rename("燕人张飞");
+    EXPECT_TRUE(sees("还需1钻石")) << screen();
+    EXPECT_EQ(GetPlayerBase().GetPlayerName(), "常山赵云");
+}
+
+TEST_F(GameTest, RedeemCodesAreCheckedBeforeTheyAreSent) {
+    enterGame();
+    open("gui3504Init");
+    tap("兑换");
+    EXPECT_TRUE(sees("请输入兑换码"));
+    pass(1.2);
+    copyText("天下英雄是");
+    tap("粘贴");
+    tap("兑换");
+    EXPECT_TRUE(sees("兑换码最多12个字符"));
+}
+
+TEST_F(GameTest, LoggingOutLeadsBackToTheTitle) {
+    enterGame();
+    open("SettingLayer_init");
+    tap("音乐");
+    EXPECT_FALSE(GetIsMusicOn());
+    tap("切换帐号");
+    until("开始游戏");
+    EXPECT_FALSE(GetIsMusicOn()) << "this switch belongs to the device";
+    EXPECT_FALSE(g_client.IsInGame());
+    tap("开始游戏");
+    EXPECT_TRUE(until([] { return g_client.IsInGame(); }));
+}
