@@ -5,6 +5,7 @@
 #include "heroes/card_mgr.h"
 #include "heroes/destiny.h"
 #include "heroes/development.h"
+#include "heroes/formation_screen.h"
 #include "heroes/fragment_tip.h"
 #include "heroes/handbook.h"
 #include "heroes/hero_detail.h"
@@ -85,7 +86,7 @@ std::vector<LoadStep> modules() {
         {89, {{"results", loadResultUpload}, {"SMGui01", loadMainScene}, {"SMGui100", loadHeroBar}}},
         {90, {{"QVGui35", loadSettingsScreens}, {"QVGui35.03", loadNameDialogs}, {"SMGui03", loadHeroLayer}, {"SMGui0303", loadHeroDetail}, {"SMGui16", loadSoulLayer}, {"gui74", loadHandbook}, {"gui28", loadStrengthRise}}},
         {91, {{"gui07", loadHeroList}, {"gui0702", loadFragmentTip}, {"win06", loadOlderDetail}, {"gui30", loadDevelopment}, {"gui77", loadHeroSoul},
-              {"gui0603", loadDestiny}}},
+              {"gui0603", loadDestiny}, {"gui23", loadFormationScreen}}},
         {98, {{"zfb", loadRecharge}}},
     };
     // clang-format on

@@ -1,8 +1,10 @@
 // The older hero screens: what they take and give.
 #include "heroes/card_mgr.h"
+#include "heroes/formation_screen.h"
 #include "heroes/older_rules.h"
 #include "items/package_mgr.h"
 #include "net/special_data.h"
+#include "profile/army_mgr.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -73,6 +75,27 @@ TEST_F(OlderHeroes, FragmentsRecruitFromTheList) {
     tap("可招募");
     pass(1);
     EXPECT_EQ(GetAllCardCount(), 2);
+}
+
+TEST_F(OlderHeroes, ALineUpIsSetBeforeAFight) {
+    give("mCardMgr", "DataID", 50300005, 1003);
+    bool started = false;
+    gui23Init({.army = ArmyType_PVP, .start = [&] { started = true; }});
+    pass(0.3);
+    tap("黄忠");
+    pass(0.3);
+    EXPECT_EQ(GetArmyMgr().getMaxIndexInArmy(ArmyType_PVP), 2) << "the main line-up, and him";
+    tap("开始战斗");
+    EXPECT_TRUE(started);
+
+    // A floor for heroes of one country sends the others home.
+    gui23Init({.army = ArmyType_PVP, .country = Repository.Card[50300005]->Country, .start = [] {}});
+    pass(0.5);
+    EXPECT_EQ(GetArmyMgr().getMaxIndexInArmy(ArmyType_PVP), 1);
+    tap("黄忠");
+    pass(0.3);
+    tap("开始战斗");
+    EXPECT_TRUE(sees("至少上阵一位武将！"));
 }
 
 }  // namespace
