@@ -4,6 +4,9 @@
 // three are the hero himself: 100000 more is the same hero one star higher.
 #pragma once
 
+// Realms of heroes and players: 楚汉, 三国, 隋唐, 群雄. Who has none belongs to the first.
+enum Country { CountryChu = 1, CountrySan, CountrySui, CountryQun };
+
 constexpr int CardMaxTempLevel = 1200, CardMaxLevel = 3000, CardMaxAdvanced = 10;
 constexpr int CardMaxSkillLevel = 100, EnsignMaxLevel = 100;
 constexpr int EnsignStartDataID = 55000000, EnsignEndDataID = 55999999;  // the dragon soul lies between them

@@ -35,3 +35,4 @@ constexpr int64_t usableColumns(int64_t stage, int64_t maxWorkCard) {
 }
 
 constexpr int ItemMaxLevel = 130, ItemMaxQualitily = 25, ItemMaxStar = 6, ItemMaxSuitLV = 6, CardMaxSuitLv = 12;  // older pieces
+constexpr int Gui12_Open_Need = 3, Gui14_Open_Need = 35;  // a piece's star for washing, a hero's level for naming: older screens

@@ -1,0 +1,7 @@
+// Kinds of leaderboards, and the trials that have one of their own.
+#pragma once
+
+enum RankType { rankType_all, rankType_lv, rankType_strenth, rankType_pvp, rankType_union, rankType_fbStar, rankType_tower };
+
+constexpr std::array<int, 4> FBStartID{10000, 10001, 10002, 10003};         // families of the older trials; the last is the mirror
+constexpr int RANKED_INSTANCE_FIRST = 100001, RANKED_INSTANCE_LAST = 100039;  // their ids
