@@ -1,13 +1,11 @@
 // Raising heroes in the town's older screens: experience, quality, stars, skills, destiny, soul, and the union's practising field.
-#include "heroes/hero_constants.h"
-#include "runtime/game_clock.h"
+#include "heroes/older_rules.h"
+#include "profile/feature_gates.h"
 #include "server/answers.h"
 #include "server/server.h"
 #include "server/timed_events.h"
 
 namespace {
-
-constexpr int64_t TOP_LEVEL = 150;
 
 CardRecord& hero(Request& request) {
     CardRecord& card = request.player.cards[request.integer(1)];
@@ -15,30 +13,17 @@ CardRecord& hero(Request& request) {
     return card;
 }
 
-// Experience counts within the level; it is lost where the hero may rise no further.
-bool gainExperience(const ServerPlayer& player, CardRecord& card, int64_t amount) {
-    const int64_t before = card.Level, top = std::min(player.basic.read().RoleLV, TOP_LEVEL);
-    card.Exp += amount;
-    for (;;) {
-        const int64_t need = Repository.Expend[card.Level + 1]->CardExperience;
-        if (need <= 0 || card.Exp < need) break;
-        if (card.Level >= top) {
-            card.Exp = need;
-            break;
-        }
-        card.Exp -= need;
-        ++card.Level;
-    }
-    return card.Level > before;
+bool gain(const ServerPlayer& player, CardRecord& card, int64_t amount) {
+    return gainExperience(card.Level, card.Exp, amount, std::min(player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL)) > 0;
 }
 
 void feed(Request& request, CardRecord& card, const Value& goods) {
-    request.need(card.Level <= std::min(request.player.basic.read().RoleLV, TOP_LEVEL));
+    request.need(card.Level <= std::min(request.player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL));
     for (auto& [id, count] : goods.items()) {
         const int64_t kind = std::atoll(id.c_str());
         request.need(kind >= 500001 && kind <= 500006 && integer(count) > 0, ERROR_INDEX);
         request.payGoods(kind, integer(count));
-        gainExperience(request.player, card, Repository.Goods[kind]->Value * integer(count));
+        gain(request.player, card, Repository.Goods[kind]->Value * integer(count));
     }
 }
 
@@ -48,10 +33,9 @@ void updateCardExp(Request& request) {
 }
 
 void updateCardQuality(Request& request) {
-    constexpr int64_t TOP = 26;
     CardRecord& card = hero(request);
-    auto row = Repository.Upgrade[300000 + 1000 * Repository.Card[card.DataID]->PosType + card.Quality];
-    request.need(row && card.Quality < TOP && card.Level >= row->DemandLevel);
+    auto row = upgradeRow(card);
+    request.need(row && card.Quality < TOP_QUALITY && card.Level >= row->DemandLevel);
     for (size_t i = 0; i < row->MaterialID.size(); ++i)
         if (row->MaterialID[i]) request.payGoods(row->MaterialID[i], row->Number[i]);
     request.payMoney(row->Consumption);
@@ -76,7 +60,7 @@ void upSkill(Request& request) {
     const int64_t slot = request.integer(2);
     request.need(slot >= 1 && slot <= getCardStar(card.DataID), ERROR_INDEX);
     int64_t& level = card.SkillLv[size_t(slot - 1)];
-    request.need(level < std::min(card.Level, TOP_LEVEL));
+    request.need(level < std::min(card.Level, TOP_OLDER_SKILL));
     refill(basic.SkillPoint, basic.SkillLastTime, vipPrivilege(GetVipLevel(basic)).skillPointSeconds, 20);
     request.pay(&BasicRecord::SkillPoint, 1);
     request.payMoney(Repository.Expend[level + 1]->SkillExpend[size_t(slot - 1)]);
@@ -86,23 +70,18 @@ void upSkill(Request& request) {
 
 // ---- Destiny: new values wait until the player takes them
 
-constexpr int64_t DESTINY = 10000000;
-
 void refineDestiny(Request& request) {
     CardRecord& card = hero(request);
-    int star = 1;
-    while (star < 6 && !Repository.Card[50000000 + star * 100000 + heroNumber(card.DataID)]) ++star;
-    const int64_t level = request.player.basic.read().RoleLV;
-    request.payMoney(star == 1 ? 5000 + 500 * level : star == 2 ? 8000 + 800 * level : star == 3 ? 10000 + 1500 * level : 10000);
+    request.payMoney(refinePrice(card.DataID, request.player.basic.read().RoleLV));
     SpecialDataRecord values;
-    values.ID = card.UUID + DESTINY;
+    values.ID = refineRecord(card.UUID);
     for (size_t i = 0; i < 6; ++i) values.Data[i] = request.server.roll(0, 100);
     request.player.specialData.add(values);
 }
 
 void saveDestiny(Request& request) {
     CardRecord& card = hero(request);
-    const SpecialDataRecord& values = request.player.specialData[card.UUID + DESTINY];
+    const SpecialDataRecord& values = request.player.specialData[refineRecord(card.UUID)];
     std::copy_n(values.Data.begin(), 6, card.ChartValue.begin());
     request.player.specialData.remove(values.ID);
 }
@@ -110,11 +89,10 @@ void saveDestiny(Request& request) {
 // ---- Soul
 
 void strengthenSoul(Request& request) {
-    constexpr int64_t TOP = 45, OPEN = 45;
     CardRecord& card = hero(request);
-    const int64_t next = card.Soul + 1, more = request.integer(2, 0);
-    request.need(card.Level >= OPEN && next <= TOP && more >= 0 && more <= 100, ERROR_INDEX);
-    auto row = Repository.Soul[((next + 8) / 9) * 10000 + (next - 1) % 9 + 1];
+    const int64_t more = request.integer(2, 0);
+    request.need(card.Level >= OpenLv_Soul && card.Soul < TOP_SOUL && more >= 0 && more <= 100, ERROR_INDEX);
+    auto row = soulRow(card.Soul + 1);
     request.payGoods(row->GoodsID, row->Number1 + more * row->Number2);
     request.payMoney(row->GoldConsume);
     const bool risen = request.server.chance(double(row->Odds1 + more * row->Odds2) / 10000);
@@ -146,7 +124,7 @@ void practise(Request& request) {
     request.need(card.PracticingIndex == place && card.Practicing != 0 && request.now >= card.Practicing);
     card.Practicing = card.PracticingIndex = 0;
     const int64_t before = card.Exp;
-    const bool risen = gainExperience(request.player, card, field.experience);
+    const bool risen = gain(request.player, card, field.experience);
     Value rewards = Value::array({{"money", field.hours * 5000}});
     request.player.basic->Money += field.hours * 5000;
     for (int64_t goods : {500002, 500003, 500004, 500071}) {
@@ -167,12 +145,19 @@ void recruit(Request& request) {
     request.reward("card", id, 1);
 }
 
+// Universal medals into fragments, at most ten at once.
+void exchange(Request& request) {
+    const int64_t fragment = request.integer(1), count = request.integer(2);
+    request.need(fragmentsOfHeroes(fragment) && Repository.Goods[fragment] && count >= 1 && count <= 10, ERROR_INDEX);
+    request.payGoods(UNIVERSAL_MEDAL, count * medalsPerFragment(fragment, request.player.base.read().registTime));
+    request.player.addGoods(fragment, count);
+}
+
 void resurrect(Request& request) {
-    constexpr int64_t PRICE = 50;
     CardRecord& card = hero(request);
     request.need(card.HP <= 0);
     int64_t& times = request.player.today(COOL_MARCH_RESURRECTION).Flag[0];
-    request.payDiamonds(PRICE + PRICE * times++);
+    request.payDiamonds(revivalPrice(times++));
     card.HP = 100;
     request.extra["cardUUID"] = card.UUID;
 }
@@ -190,4 +175,5 @@ void loadOlderHeroAnswers() {
     answer(SYS_CARD, "practicing", practise);
     answer(SYS_CARD, "recruit", recruit);
     answer(SYS_CARD, "resurrection", resurrect);
+    answer(SYS_PACKAGE, "change", exchange);
 }

@@ -69,6 +69,18 @@ TEST_F(OlderHeroes, ADrawnDestinyWaitsUntilItIsTaken) {
     EXPECT_FALSE(GetSpecialDataMgr().getUnit(refineRecord(1001)));
 }
 
+TEST_F(OlderHeroes, UniversalMedalsBecomeFragments) {
+    const int64_t fragment = Repository.Star[50300024]->MaterialID[0];
+    give("mPackageMgr", "Count", 12, UNIVERSAL_MEDAL);
+    open("gui32Init", 1001);
+    tap("万能勋章");
+    pass(0.3);
+    tap("兑换十次");
+    pass(0.3);
+    EXPECT_EQ(heldGoods(fragment), 10);
+    EXPECT_EQ(heldGoods(UNIVERSAL_MEDAL), 2);
+}
+
 TEST_F(OlderHeroes, FragmentsRecruitFromTheList) {
     give("mPackageMgr", "Count", 60, Repository.Star[50300005]->MaterialID[0]);
     open("gui07Init");
