@@ -82,6 +82,7 @@ void everySecond() {
     static int64_t day = 0;
     if (const int64_t today = gameDayOf(gameTime()); std::exchange(day, today) != today) refreshAllRedPoints();
     refreshMainSceneTopBar();
+    refreshMainSceneFunc();
 }
 
 // Whoever comes from a challenge goes on there.

@@ -5,6 +5,7 @@
 #include "net/connection.h"
 #include "profile/red_points.h"
 #include "puzzle/level_record.h"
+#include "runtime/game_clock.h"
 
 void mapMgr::UploadPVE(Value result) {
     result["wayPoint"] = integer(field(result, "wayPoint")) + STAGE_KEY;
@@ -17,7 +18,9 @@ void mapMgr::repeatUploads() const {
 }
 
 void mapMgr::KillBossDrop(int64_t stage, CallbackSlot drop) {
-    drops.push_back(std::move(drop));
+    constexpr int64_t LOST = 20;  // seconds after which an answer won't come: the connection broke meanwhile
+    while (!drops.empty() && gameTime() - drops.front().asked > LOST) drops.pop_front();
+    drops.push_back({std::move(drop), gameTime()});
     sendServer("KillBossDrop", STAGE_KEY + stage);
     InitIsShowRedPoint_Hangup();
 }
@@ -33,7 +36,7 @@ void mapMgr::onUpload(int64_t error) {
 
 void mapMgr::onKillBossDrop(int64_t error, const Value& extra) {
     if (drops.empty()) return;
-    CallbackSlot drop = std::move(drops.front());
+    CallbackSlot drop = std::move(drops.front().shown);
     drops.pop_front();
     if (error == 0 && drop) drop(extra);
 }

@@ -19,7 +19,11 @@ public:
 
 private:
     std::deque<Value> results;
-    std::deque<CallbackSlot> drops;
+    struct Drop {
+        CallbackSlot shown;
+        int64_t asked;
+    };
+    std::deque<Drop> drops;
 };
 
 inline mapMgr& GetMapMgr() { return mapMgr::current(); }

@@ -1,4 +1,5 @@
 // The endless fight and the idle tasks below it, as a player meets them.
+#include "battle/result_upload.h"
 #include "battle/stage_run.h"
 #include "heroes/card_mgr.h"
 #include "home/coin_info.h"
@@ -92,6 +93,22 @@ TEST_F(MainScene, AGuardBossIsFoughtAsideAndTheRunGoesOnWhereItWas) {
     EXPECT_EQ(basic().MaxMap2, 1002);
     EXPECT_EQ(gWorldData->currRound, 31);
     cityMapUploadCallback = nullptr;
+}
+
+TEST_F(MainScene, EveryKindOfFightReportsAndLeadsBack) {
+    for (int type : {CombatTypeArena, CombatTypeMarch, CombatTypeTower, CombatTypeInstance, CombatTypeView, CombatTypeMirror,
+                     CombatTypeFriend, CombatTypeCountryWar, CombatTypeWorldBoss}) {
+        SCOPED_TRACE(type);
+        GameScene world(type);
+        world.combatData.towerID = 100001, world.combatData.instanceID = 100001, world.combatData.marchID = 1001;
+        world.setSides({.cards = {{.UUID = 1001, .DataID = 50200024}}}, {.cards = {{.UUID = 101, .DataID = 55100101}}});
+        CheckCardsBeforeFighting(ArmyType_Normal);
+        showResultLayer(world, CardGroupFriend);
+        world.setSides({}, {});  // the screen may be left before the report goes out
+        pass(8);
+        EXPECT_TRUE(until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); })) << screen();
+        EXPECT_EQ(gWorldData->combatType, CombatTypeMap);
+    }
 }
 
 TEST_F(MainScene, ATaskIsOpenedHarvestedAndAutomated) {
