@@ -23,6 +23,8 @@ Device readDevice() {
     Device read;
     read.id = keptId();
     read.debug = settings().get("debug") == true;
+    // Another build, for tours of its login screen.
+    if (settings().get("package").is_string()) read.package = settings().get("package");
     utsname name;
     if (uname(&name) == 0) read.system = std::string(name.sysname) + " " + name.release;
     return read;

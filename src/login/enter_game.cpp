@@ -83,6 +83,9 @@ void EnterGameScene() {
 
 void enterWithAccount() {
     rememberPlayer();
+    // Only what has opened the game: a guest's entry leaves the remembered account alone.
+    if (GET_CHANNEL_PACKAGE() == CHANNEL_ANDROID_AUDIT && g_client.GetLoginType() == LOGIN_TYPE_ACCPASS)
+        setAccountPsw({userAccount, userPassword});
     takeServerChoiceAlong();
     isCanUseAndroidRerturnKey = true;
     LuaUserDefault.flush();

@@ -94,12 +94,8 @@ void start(Node&) {
 }
 
 void chooseWeChat(Node&) {
-    if (!cIsWeChatAvilible()) return showTip("请先安装微信");
-    cLoginToWeChat([](const ChatAccount& account) {
-        SetBindUUIDWithFile(account.id);
-        if (!account.nickname.empty()) g_client.SetThirdPartyAuthorizationInfo(account.nickname, account.portrait, account.sex);
-        refreshButton();
-    });
+    if (cIsWeChatAvilible()) loginThroughWeChat();
+    else showTip("请先安装微信");
 }
 
 void chooseGuest(Node&) {
@@ -130,6 +126,7 @@ void enter(Layout& layer, bool first) {
 void loadLoginScene() {
     loadServerList();
     loadUpdateTip();
+    loadAccountDialog();
     bindHandler("menuhomepageSelector01_01", start);
     bindHandler("menuhomepageSelector01_02", [](Node&) { showNotice(loginTable.notices[0].notice.value_or(GetNoticeStr())); });
     bindHandler("menuhomepageSelector01_03", chooseGuest);
@@ -154,11 +151,22 @@ void win01b_init(bool first) {
     login_Type = LOGIN_TYPE_NONE;
     ServerInfor = serversOf(loginTable.ServerInfor);
     ServerInfor1 = serversOf(loginTable.ServerInfor1);
-    userAccount.clear();
-    userPassword.clear();
-    layer->onEnter.push_back([layer = layer.get(), first] { enter(*layer, first); });
+    const AccountPassword remembered = GET_CHANNEL_PACKAGE() == CHANNEL_ANDROID_AUDIT ? getAccountPsw() : AccountPassword{};
+    userAccount = remembered.account;
+    userPassword = remembered.password;
     DefaultServerInf();
     isEnterGameScene = initEnd = true;
+    // Between two frames a scene enters at once.
+    if (layer->onScreen()) enter(*layer, first);
+    else layer->onEnter.push_back([layer = layer.get(), first] { enter(*layer, first); });
+}
+
+void loginThroughWeChat() {
+    cLoginToWeChat([](const ChatAccount& account) {
+        SetBindUUIDWithFile(account.id);
+        if (!account.nickname.empty()) g_client.SetThirdPartyAuthorizationInfo(account.nickname, account.portrait, account.sex);
+        refreshButton();
+    });
 }
 
 void backToLoginScene() {

@@ -24,6 +24,7 @@ void win01b_init(bool first = false);
 // Ends the game and shows the login scene: log-out, or too long an absence.
 void backToLoginScene();
 
+void loginThroughWeChat();  // asks the chat service who plays
 void refreshButton();     // shows the controls that the build's channel and the login kind ask for
 void refreshLoginInfo();  // the badge, and the device identifier of the kind
 void DefaultServerInf();  // shows the chosen server, whose accounts the next login asks

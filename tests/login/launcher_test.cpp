@@ -111,3 +111,31 @@ TEST_F(LauncherTest, OtherChannelsOfferGuestsAndChatAccounts) {
     other.package = Device().package;
     setDevice(other);
 }
+
+TEST_F(LauncherTest, TheReviewBuildLogsInWithAccounts) {
+    Device other = device();
+    other.package = "com.inkheroes.review";
+    setDevice(other);
+    startWith({});
+    until("帐号登录");
+    auto fill = [&](int field, const std::string& text) {
+        tap("field" + std::to_string(field));
+        driver.type(text);
+    };
+    tap("注册");
+    fill(3, "liubei"), fill(4, "peach"), fill(5, "pear");
+    tap("Login0103_08");
+    EXPECT_TRUE(sees("请输入一样的密码"));
+    fill(5, "peach");
+    tap("Login0103_08");
+    until("帐号登录");
+    tap("Login0103_06");
+    until("进入游戏");
+    tap("进入游戏");
+    EXPECT_TRUE(until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); })) << screen();
+    backToLoginScene();
+    until("帐号登录");
+    EXPECT_TRUE(sees("liubei")) << "the account that has come into the game is remembered";
+    other.package = Device().package;
+    setDevice(other);
+}
