@@ -19,6 +19,7 @@ void loadGoodsAnswers();
 void loadShopAnswers();
 void loadTaskAnswers();
 void loadGiftAnswers();
+void loadActivityAnswers();
 void loadCityReturnAnswers();
 void loadGuardBossAnswers();
 void loadArenaAnswers();
@@ -54,6 +55,7 @@ void loadAnswers() {
     loadShopAnswers();
     loadTaskAnswers();
     loadGiftAnswers();
+    loadActivityAnswers();
     loadCityReturnAnswers();
     loadGuardBossAnswers();
     loadArenaAnswers();

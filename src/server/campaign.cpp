@@ -141,6 +141,11 @@ void starAchi(Request& request) {
 
 }  // namespace
 
+bool hasBeatenCampaign(const ServerPlayer& player, int64_t mission) {
+    const MapRecord* record = player.maps.read(keyOf(mission));
+    return record && record->honorPve > 0;
+}
+
 bool campaignUpload(Request& request) {
     ServerPlayer& player = request.player;
     const Value& fight = field(field(player.notes, "fights"), "campaign");

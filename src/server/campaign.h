@@ -5,3 +5,5 @@
 
 // Takes the result of a campaign fight, which comes with the stage run's own operation. False when none is open.
 bool campaignUpload(Request& request);
+
+bool hasBeatenCampaign(const ServerPlayer& player, int64_t mission);
