@@ -103,7 +103,9 @@ void GuiMgr::printStack() const {
 }
 
 void stackWindow(Node& window, const std::string& name, std::function<void()> close, bool canClose) {
-    window.onEnter.push_back([=, &window] { mGuiMgr.push(name, window.shared_from_this(), close, canClose); });
+    auto push = [=, &window] { mGuiMgr.push(name, window.shared_from_this(), close, canClose); };
+    if (window.onScreen()) push();
+    window.onEnter.push_back(push);
     window.onExit.push_back([=] { mGuiMgr.pop(name); });
 }
 

@@ -3,6 +3,7 @@
 #include "heroes/hero_layer.h"
 #include "heroes/raise_prices.h"
 #include "tests/game_test.h"
+#include "ui/window_stack.h"
 
 namespace {
 
@@ -69,6 +70,15 @@ TEST_F(HeroLayer, OnlyAnotherHeroJoinsAndOnlyWhereThereIsAPlace) {
     give("mBasicInfo", "MaxWorkCard", 2);
     tap("上阵", 2);
     EXPECT_TRUE(sees("上阵位已满，请增加上阵位"));
+}
+
+TEST_F(HeroLayer, TheReturnKeyLeadsBackToTheIdleTasks) {
+    tap("武将");
+    EXPECT_TRUE(mGuiMgr.CheckGuiExist("CardLayer"));
+    driver.back();
+    pass(0.3);
+    EXPECT_FALSE(mGuiMgr.CheckGuiExist("CardLayer"));
+    EXPECT_TRUE(sees("自动收获"));
 }
 
 TEST_F(HeroLayer, ThePlaceBehindTheLastHeroIsForSale) {
