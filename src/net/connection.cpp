@@ -225,10 +225,7 @@ void OnEnterForeground() {
     GetBasicInfo().sendServer("sendEnterForegroundTime");
     if (leftAt && gameTime() - *leftAt > 7200)
         director().after(0.1, [] {
-            ShowJustTip("主公，您已离开游戏太久，请重新登录！！", [] {
-                NewPlayer();
-                restoreLoginScreen();
-            });
+            ShowJustTip("主公，您已离开游戏太久，请重新登录！！", backToLoginScene);
         });
     leftAt.reset();
 }

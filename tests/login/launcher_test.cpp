@@ -1,9 +1,12 @@
 // What the version check can answer, and the choice of a server.
 #include "engine/files.h"
+#include "host/data_folder.h"
 #include "host/digest.h"
 #include "host/settings.h"
 #include "login/launcher.h"
 #include "login/login_scene.h"
+#include "login/update_tip.h"
+#include "runtime/declared.h"
 #include "runtime/user_default.h"
 #include "server/version_check.h"
 #include "tests/game_test.h"
@@ -138,4 +141,19 @@ TEST_F(LauncherTest, TheReviewBuildLogsInWithAccounts) {
     EXPECT_TRUE(sees("liubei")) << "the account that has come into the game is remembered";
     other.package = Device().package;
     setDevice(other);
+}
+
+TEST_F(LauncherTest, AnUpdateTipShowsSoManyTimesForEachOfItsVersions) {
+    auto shows = [&](int64_t version) {
+        DeclaredBase::resetAll();  // as after a log-out
+        VersionCheckCallback({{"type", 1}, {"warn", 3}, {"announcement", "新英雄来了"}, {"versionCount", version}, {"showCount", 2},
+                              {"picture", "../../settings.json"}, {"urlPath", "http://127.0.0.1:1/"}});
+        pass(0.4);
+        const bool shown = sees("新英雄来了");
+        if (shown) tap("知道了");
+        return shown;
+    };
+    EXPECT_EQ((std::vector{shows(7), shows(7), shows(7), shows(8), shows(6)}), (std::vector{true, true, false, true, true}));
+    settings().flush();
+    EXPECT_TRUE(readFile(dataPath("settings.json"))) << "a picture's name never leads out of its folder";
 }
