@@ -1,5 +1,7 @@
 #include "app/driver.h"
 
+#include <random>
+
 #include "engine/director.h"
 #include "engine/widgets.h"
 
@@ -168,6 +170,29 @@ bool Driver::type(const std::string& text) {
 void Driver::back() {
     if (director().onBack) director().onBack();
     pass(FRAME);
+}
+
+void Driver::wander(int steps, unsigned seed) {
+    std::mt19937 chance(seed);
+    auto upTo = [&](size_t n) { return size_t(chance() % n); };
+    for (int i = 0; i < steps; ++i) {
+        std::vector<Seen> places;
+        for (auto& seen : visible())
+            if (seen.node->touch && shown(*seen.node, seen.at)) places.push_back(seen);
+        const size_t what = upTo(20);
+        if (what == 0 || places.empty()) {
+            std::printf("  back\n");
+            back();
+        } else {
+            const Seen& place = places[upTo(places.size())];
+            const Vec2 at = place.at;
+            std::printf("  %s %.0f %.0f  %s %s\n", what == 1 ? "drag" : "touch", at.x, at.y, place.node->name.c_str(), place.words.c_str());
+            if (what == 1) drag(at, at + Vec2{0, 80});
+            else touch(at);
+            if (what < 5) touch(at);
+        }
+        pass(what < 12 ? 0.1 : 1);
+    }
 }
 
 bool Driver::sees(const std::string& words) const {

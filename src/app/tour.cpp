@@ -99,6 +99,7 @@ struct TourLine {
     std::string pinch() { return driver.pinch({number(0), number(1)}, number(2)), ""; }
     std::string type() { return driven(driver.type(text())); }
     std::string back() { return driver.back(), ""; }
+    std::string wander() { return driver.wander(int(number(0)), unsigned(number(1))), ""; }
     std::string until() {
         double seconds = numberBehind(30);
         return driven(driver.until(text(), seconds));
@@ -179,6 +180,7 @@ const std::map<std::string, Command> COMMANDS{
     {"type",   {"type WORDS",                  &TourLine::type}},
     {"until",  {"until WORDS [SECONDS]",       &TourLine::until}},
     {"wait",   {"wait SECONDS",                &TourLine::wait}},
+    {"wander", {"wander STEPS SEED",           &TourLine::wander}},
 };
 // clang-format on
 }  // namespace

@@ -44,6 +44,7 @@ TEST_F(TourTest, CommandsWorkOrSayWhatIsWrong) {
         {"speed 0", "time runs forward only"},
         {"open nothing", "no screen opens by that name"},
         {"server pause", "it can stop or start"},
+        {"wander 5", "a number is missing; it is written: wander STEPS SEED"},
     };
     for (auto& [line, trouble] : lines) {
         std::string said = tour.run(line);
