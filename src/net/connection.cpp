@@ -221,11 +221,11 @@ void OnEnterBackground() {
 void OnEnterForeground() {
     if (flag(settings().get("isMusicOn"), true)) resumeMusic();
     IsInBackground = false;
-    if (!g_client.IsInGame()) return;
-    GetBasicInfo().sendServer("sendEnterForegroundTime");
-    if (leftAt && gameTime() - *leftAt > 7200)
+    const int64_t away = gameTime() - std::exchange(leftAt, {}).value_or(gameTime());
+    if (g_client.IsInGame()) GetBasicInfo().sendServer("sendEnterForegroundTime");
+    if (auto rated = std::exchange(goStoreCallback, {}); rated && away >= 20) rated();
+    if (g_client.IsInGame() && away > 7200)
         director().after(0.1, [] {
             ShowJustTip("主公，您已离开游戏太久，请重新登录！！", backToLoginScene);
         });
-    leftAt.reset();
 }

@@ -49,3 +49,5 @@ void LoginReconnect();
 extern bool IsInBackground;
 void OnEnterBackground();
 void OnEnterForeground();
+// Set with opening the game's page in the store; called once the player comes back from it after 20 s or longer.
+inline std::function<void()> goStoreCallback;

@@ -1,11 +1,12 @@
 // What the bag holds: using, combining and buying goods, and the chests.
 #include "items/drops.h"
+#include "profile/vip_privileges.h"
 #include "server/answers.h"
 #include "server/server.h"
 
 namespace {
 
-constexpr int CROSSING_STONE = 530023, STONE_SHARD = 530026;
+constexpr int CROSSING_STONE = 530023, STONE_SHARD = 530026, UNIVERSAL_FRAGMENT = 520002, UNIVERSAL_MEDAL = 520003;
 
 enum Subclass { MATERIAL = 1, OLDER_MATERIAL = 6, FRAGMENT = 10, EXPERIENCE = 12, STAMINA = 13, BOX = 14, FOR_SALE = 15 };
 
@@ -56,8 +57,21 @@ void use(Request& request) {
     request.refuse(ERROR_KNOWN, "该物品无法直接使用！");
 }
 
+// 100 fragments and diamonds become a universal medal, so many times a day.
+void makeMedal(Request& request) {
+    constexpr int64_t FRAGMENTS = 100;
+    int64_t& made = request.player.today(COOL_CHIP).Flag[0];
+    const ChipExchange next = GetExchangeChipCount(request.player.basic.read(), made);
+    request.need(next.left > 0);
+    request.payGoods(UNIVERSAL_FRAGMENT, FRAGMENTS);
+    request.payDiamonds(next.cost);
+    ++made;
+    request.reward("goods", UNIVERSAL_MEDAL, 1);
+}
+
 void synthesize(Request& request) {
     constexpr int64_t SHARDS = 4;
+    if (request.integer(1) == UNIVERSAL_FRAGMENT) return makeMedal(request);
     request.need(request.integer(1) == STONE_SHARD, ERROR_INDEX);
     if (request.player.goodsCount(STONE_SHARD) < SHARDS) request.refuse(GOODS_COUNT_LIMITE, "合成材料不足");
     request.payGoods(STONE_SHARD, SHARDS);
@@ -70,6 +84,33 @@ void buy(Request& request) {
     int64_t& bought = request.player.today(COOL_BUY_WORLD_BOSS_STONE).Flag[0];
     request.payDiamonds(STONE_PRICES[size_t(std::min<int64_t>(bought++, int64_t(STONE_PRICES.size()) - 1))]);
     request.reward("goods", CROSSING_STONE, 1);
+}
+
+// Universal medals become a hero's fragments.
+void change(Request& request) {
+    const int64_t fragment = request.integer(1), count = request.integer(2);
+    request.need(fragment >= 510001 && fragment <= 510999 && Repository.Goods[fragment] && count >= 1 && count <= 10, ERROR_INDEX);
+    const int64_t price = fragment == 510001 || fragment == 510020 ? 3 : fragment == 510028 ? 2 : 1;
+    request.payGoods(UNIVERSAL_MEDAL, price * count);
+    request.player.addGoods(fragment, count);
+}
+
+void sell(Request& request) {
+    for (const Value& goods : request.table(1)) {
+        const int64_t id = integer(goods), count = request.player.goodsCount(id);
+        const int64_t price = Repository.Goods[id]->SellPrice;
+        request.need(count > 0 && price > 0, ERROR_INDEX);
+        request.payGoods(id, count);
+        request.reward("money", 0, price * count);
+    }
+}
+
+void buyForPoints(Request& request) {
+    const int64_t count = request.integer(2);
+    auto offer = Repository.Exchange[request.integer(1)];
+    request.need(offer && count >= 1 && count <= 1000, ERROR_INDEX);
+    request.pay(&BasicRecord::LuckyScore, offer->DemandNumber * count);
+    request.reward("goods", offer->GoodsID, offer->ExchangeNumber * count);
 }
 
 // ---- Chests
@@ -102,4 +143,7 @@ void loadGoodsAnswers() {
     answer(SYS_PACKAGE, "synthesize", synthesize);
     answer(SYS_PACKAGE, "buy", buy);
     answer(SYS_PACKAGE, "lucky", lucky);
+    answer(SYS_PACKAGE, "change", change);
+    answer(SYS_PACKAGE, "saleItem", sell);
+    answer(SYS_PACKAGE, "buyItemInSpecialShop", buyForPoints);
 }

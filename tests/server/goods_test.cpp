@@ -110,3 +110,20 @@ TEST_F(ServerTest, ShopsSellOnceAndRenew) {
     EXPECT_EQ(ask(SYS_PACKAGE, "refreshShopByShopType", 1), ERROR_NOTENOUGH_GOLD);
     EXPECT_EQ(player->events[COOL_HEROSHOP_REFRESH].Flag[0], 2);
 }
+
+TEST_F(ServerTest, OlderBagsSellAndExchange) {
+    player->addGoods(520002, 150), player->addGoods(540001, 5);
+    basic().Gold = 100, basic().LuckyScore = 5;
+    ASSERT_EQ(ask(SYS_PACKAGE, "synthesize", 520002), 0);
+    EXPECT_NE(ask(SYS_PACKAGE, "synthesize", 520002), 0) << "only 50 are left";
+    EXPECT_EQ(player->goodsCount(520003), 1);
+    EXPECT_LT(basic().Gold, 100);
+    EXPECT_NE(ask(SYS_PACKAGE, "change", 510001, 1), 0) << "costs three";
+    EXPECT_EQ(ask(SYS_PACKAGE, "change", 510002, 1), 0);
+    EXPECT_EQ(player->goodsCount(520003), 0);
+    EXPECT_EQ(ask(SYS_PACKAGE, "saleItem", Value::array({540001})), 0);
+    EXPECT_NE(ask(SYS_PACKAGE, "saleItem", Value::array({540001})), 0);
+    EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInSpecialShop", 1001, 1, 6), 0);
+    EXPECT_EQ(player->goodsCount(500002), 10);
+    EXPECT_NE(ask(SYS_PACKAGE, "buyItemInSpecialShop", 1001, 1, 6), 0);
+}
