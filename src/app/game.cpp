@@ -72,6 +72,7 @@ void Game::end() {
     finishBackgroundWork();
     // The next game of this process begins like the first one.
     DeclaredBase::resetAll();
+    cancelNotifications();
     LuaUserDefault.resetPath();
     LuaExecError = false;
     settings().flush();
