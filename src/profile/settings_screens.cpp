@@ -144,6 +144,7 @@ void loadSettingsScreens() {
         GameScene_end();
         backToLoginScene();
     };
+    bindHandler("QVMenu01_17", [](Node&) { gui35Init(); });  // the player's portrait
     bindHandler("QVMenu35_01", [](Node&) { gui35Table->gamelayer->remove(); });
     bindHandler("QVMenu35_02", [](Node&) { chooseTab(INFO); });
     bindHandler("QVMenu35_03", [](Node&) { chooseTab(SETTINGS); });

@@ -6,7 +6,8 @@
 
 TEST_F(GameTest, TheSecondChangeOfNameCostsDiamonds) {
     enterGame();
-    open("CreatePlayerTip");
+    tap("QVMenu01_17");  // his portrait on the main screen
+    tap("改名");
     tap("确定");
     EXPECT_TRUE(sees("主公，请修改您的名称"));
     auto rename = [&](const std::string& name) {
@@ -19,6 +20,8 @@ TEST_F(GameTest, TheSecondChangeOfNameCostsDiamonds) {
     rename("常山赵云");
     EXPECT_EQ(GetPlayerBase().GetPlayerName(), "常山赵云");
     EXPECT_FALSE(sees("修改名称")) << "closes with the answer";
+    EXPECT_TRUE(sees("主公信息"));
+    tap("close");
     give("mBasicInfo", "Gold", 499);
     open("CreatePlayerTip");
     EXPECT_TRUE(sees("500"));
