@@ -10,7 +10,6 @@
 #include "net/special_data.h"
 #include "profile/basic_info.h"
 #include "runtime/openers.h"
-#include "runtime/screen_adapt.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/top_bar.h"
@@ -97,7 +96,6 @@ void gui0603Init(int64_t hero) {
     mGuiMgr.popGuiByName("gui0603Table.gamelayer");
     auto layer = openWindow("QVGui06.03", "gui0603Table.gamelayer");
     screen = {layer, hero};
-    AdaptGameLayer(*layer);
     layer->onExit.push_back(onExit);
     auto refreshBar = [bar = layer->child("bar")] { showPVEBasicInfor(*bar); };
     refreshBar();

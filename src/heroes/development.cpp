@@ -8,7 +8,6 @@
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "runtime/openers.h"
-#include "runtime/screen_adapt.h"
 #include "runtime/text.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
@@ -78,7 +77,6 @@ void openDevelopment(DevelopmentTab tab, int64_t hero) {
     gui30Data.cardUUID = hero;
     auto layer = openWindow("QVGui30.01", "gui30Table.gamelayer", closeDevelopment);
     gui30Data.layer = layer;
-    AdaptGameLayer(*layer);
     layer->onExit.push_back(onExit);
     auto refreshBar = [bar = layer->child("bar")] { showPVEBasicInfor(*bar); };
     refreshBar();

@@ -10,7 +10,6 @@
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "runtime/openers.h"
-#include "runtime/screen_adapt.h"
 #include "runtime/text.h"
 #include "ui/confirm.h"
 #include "ui/features.h"
@@ -157,7 +156,6 @@ void gui23Init(FormationRequest request) {
     mGuiMgr.popGuiByName("gui23Table.gamelayer");
     auto layer = openWindow("QVGui23", "gui23Table.gamelayer");
     screen = {.layer = layer, .request = std::move(request)};
-    AdaptGameLayer(*layer);
     layer->onExit.push_back(onExit);
     layer->child<Button>("start")->setText(screen.request.start ? "开始战斗" : "保存阵容");
     SetArmyCardCallback = [](const ArmyChange& change) {

@@ -6,7 +6,6 @@
 #include "profile/basic_info.h"
 #include "profile/role_level.h"
 #include "runtime/openers.h"
-#include "runtime/screen_adapt.h"
 #include "runtime/text.h"
 #include "runtime/texts.h"
 #include "ui/features.h"
@@ -204,7 +203,6 @@ void fillHead(Node& layer) {
 void gui74Init(int mode, int type) {
     auto layer = openWindow("QVGui74", "gui74Table.gamelayer");
     gui74Table.gamelayer = layer;
-    AdaptGameLayer(*layer);
     layer->child<Button>("close")->onTap = [layer = layer.get()] { layer->remove(); };
     for (int other = CATALOGUE; other <= PAGES; ++other)
         layer->child<Button>("mode" + std::to_string(other))->onTap = [other] {

@@ -9,7 +9,6 @@
 #include "profile/basic_info.h"
 #include "quests/guide_state.h"
 #include "runtime/openers.h"
-#include "runtime/screen_adapt.h"
 #include "ui/hero_reveal.h"
 #include "ui/top_bar.h"
 #include "ui/window_stack.h"
@@ -155,7 +154,6 @@ void gui07Init(std::function<void(int64_t)> pick) {
     state = {.pick = std::move(pick)};
     auto layer = openWindow("QVGui07", "gui07Table.gamelayer", closeHeroList);
     gui07Table.gamelayer = layer;
-    AdaptGameLayer(*layer);
     layer->onExit.push_back(onExit);
     auto refreshBar = [layer = layer.get()] {
         showPVEBasicInfor(*layer->child("bar"));

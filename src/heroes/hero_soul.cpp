@@ -13,7 +13,6 @@
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
 #include "runtime/openers.h"
-#include "runtime/screen_adapt.h"
 #include "ui/confirm.h"
 #include "ui/get_way.h"
 #include "ui/modal.h"
@@ -133,7 +132,6 @@ void openHeroSoul(int64_t hero) {
     if (!GetCardMgr().getUnit(hero)) return;
     auto layer = openWindow("QVGui77", "QVGui77");
     screen = {layer, hero};
-    AdaptGameLayer(*layer);
     HandleStrenSoulCallBack = answered;
     layer->onExit.push_back([] { HandleStrenSoulCallBack = nullptr; });
     auto refreshBar = [bar = layer->child("bar")] { showPVEBasicInfor(*bar, true); };

@@ -15,7 +15,6 @@
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
 #include "runtime/openers.h"
-#include "runtime/screen_adapt.h"
 #include "ui/features.h"
 #include "ui/get_way.h"
 #include "ui/stat_lists.h"
@@ -281,7 +280,6 @@ void win06_init(const OlderHero& hero) {
     inPanel = hero.catalogue;
     auto layer = openWindow("QVGui06", "win06Table.gamelayer", closeOlderDetail);
     win06Table.gamelayer = layer;
-    AdaptGameLayer(*layer);
     layer->onExit.push_back(onExit);
     // The development screens may have gone on to another hero.
     StrengthenRefreshCallback = [] {

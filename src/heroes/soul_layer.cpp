@@ -14,7 +14,6 @@
 #include "profile/red_points.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
-#include "runtime/screen_adapt.h"
 #include "runtime/text.h"
 #include "ui/confirm.h"
 #include "ui/get_way.h"
@@ -263,7 +262,6 @@ void gui50Init(int tab) {
     if (!CheckHasFlag()) return;
     auto layer = openWindow("QVGui50", "gui50Table.gamelayer", closeSoulLayer);
     open(layer, true);
-    AdaptGameLayer(*layer);
     auto refreshBar = [bar = layer->child("bar")] { showPVEBasicInfor(*bar); };
     refreshBar();
     layer->every(1, refreshBar);
