@@ -21,7 +21,7 @@ double threadSeconds() {
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
-// A player with six heroes in the middle of the run.
+// A player with six heroes, as far as they come: each new stage would add rows of its enemies to the tables in memory.
 struct Playing {
     std::string folder = (std::filesystem::temp_directory_path() / "bench-XXXXXX").string();
     std::unique_ptr<Game> game;
@@ -42,7 +42,7 @@ struct Playing {
             give("mCardMgr", "isWork", 0, uuid);
             uuid += uuid == 1001 ? 2 : 1;
         }
-        give("mBasicInfo", "MaxMap", 100060);
+        give("mBasicInfo", "MaxMap", 100245);
         driver.pass(20);
     }
     ~Playing() {
