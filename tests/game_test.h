@@ -18,7 +18,7 @@
 class GameTest : public testing::Test {
 protected:
     // Begins on a Wednesday noon, 2024-05-15 in UTC+8.
-    GameTest() : game({.data = folder.string(), .time = 1715745600}), driver(game) {
+    explicit GameTest(Size pixels = {640, 960}) : game({.data = folder.string(), .time = 1715745600, .pixels = pixels}), driver(game) {
         EXPECT_TRUE(driver.until("开始游戏")) << driver.trouble;
     }
     ~GameTest() override {

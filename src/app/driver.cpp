@@ -172,7 +172,7 @@ void Driver::back() {
     pass(FRAME);
 }
 
-void Driver::wander(int steps, unsigned seed) {
+void Driver::wander(int steps, unsigned seed, std::FILE* trail) {
     std::mt19937 chance(seed);
     auto upTo = [&](size_t n) { return size_t(chance() % n); };
     for (int i = 0; i < steps; ++i) {
@@ -181,12 +181,12 @@ void Driver::wander(int steps, unsigned seed) {
             if (seen.node->touch && shown(*seen.node, seen.at)) places.push_back(seen);
         const size_t what = upTo(20);
         if (what == 0 || places.empty()) {
-            std::printf("  back\n");
+            if (trail) std::fprintf(trail, "back\n");
             back();
         } else {
             const Seen& place = places[upTo(places.size())];
             const Vec2 at = place.at;
-            std::printf("  %s %.0f %.0f  %s %s\n", what == 1 ? "drag" : "touch", at.x, at.y, place.node->name.c_str(), place.words.c_str());
+            if (trail) std::fprintf(trail, "touch %.0f %.0f  %s %s\n", at.x, at.y, place.node->name.c_str(), place.words.c_str());
             if (what == 1) drag(at, at + Vec2{0, 80});
             else touch(at);
             if (what < 5) touch(at);

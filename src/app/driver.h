@@ -19,8 +19,8 @@ public:
     bool type(const std::string& text);  // into the field that was tapped
     void back();                         // the return key
     // Plays like a child: taps, drags and the return key wherever chance leads, `steps` times; the same for the same seed.
-    // Each step is printed, so that one can see what led to a fault.
-    void wander(int steps, unsigned seed);
+    // `trail` gets each step before it is done, so that one can see what led to a fault.
+    void wander(int steps, unsigned seed, std::FILE* trail = nullptr);
 
     // ---- Eyes
     bool sees(const std::string& words) const;

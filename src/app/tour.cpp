@@ -99,7 +99,7 @@ struct TourLine {
     std::string pinch() { return driver.pinch({number(0), number(1)}, number(2)), ""; }
     std::string type() { return driven(driver.type(text())); }
     std::string back() { return driver.back(), ""; }
-    std::string wander() { return driver.wander(int(number(0)), unsigned(number(1))), ""; }
+    std::string wander() { return driver.wander(int(number(0)), unsigned(number(1)), stdout), ""; }
     std::string until() {
         double seconds = numberBehind(30);
         return driven(driver.until(text(), seconds));

@@ -1,6 +1,7 @@
 // Pictures and plain colours on the screen.
 #include "engine/sprite.h"
 
+#include "engine/director.h"
 #include "engine/painter.h"
 #include "engine/pictures.h"
 
@@ -41,4 +42,8 @@ void Sprite::draw(Painter& painter) {
 
 Fill::Fill(Colour colour, Size size) : colour(colour) { this->size = size; }
 
-void Fill::draw(Painter& painter) { painter.fill({0, 0, size.w, size.h}, colour); }
+// What covers the design covers the rest of a taller device too.
+void Fill::draw(Painter& painter) {
+    const double more = size == Director::DESIGN ? size.h / 2 : 0;
+    painter.fill({0, -more, size.w, size.h + 2 * more}, colour);
+}

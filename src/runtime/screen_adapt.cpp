@@ -14,11 +14,6 @@ constexpr double NOTCHED_UP = 22.0 / 39, NOTCHED_DOWN = 17.0 / 39;
 
 double visibleHeight() { return director().frameSize.h / director().viewScale().x; }
 
-NodePtr bar(const Node& root, const char* member, size_t place) {
-    if (auto named = root.find(member)) return named;
-    return root.children().size() > place ? root.children()[place] : nullptr;
-}
-
 // Strips that cover what the scene leaves free at its sides.
 void addFillers(Node& scene) {
     double free = (director().frameSize.w / director().viewScale().y - ScreenAdapt::TW) / 2;
@@ -31,7 +26,7 @@ void addFillers(Node& scene) {
 }
 
 void moveBars(const Node& root) {
-    auto up = bar(root, "UpLayer", 0), down = bar(root, "DownLayer", 2);
+    auto up = root.find("UpLayer"), down = root.find("DownLayer");
     double extra = visibleHeight() - ScreenAdapt::TH;
     if (iphoneX) {
         if (up) up->position.y += extra * NOTCHED_UP - iphoneXOffSetY;
@@ -73,9 +68,8 @@ void sceneNewReplaceAdpat(Node& scene, bool fillers) {
 void AdaptGameLayer(Node& layer, double factor) {
     double extra = visibleHeight() - ScreenAdapt::TH;
     if (!iphone5 || extra < 0) return;
-    auto& parts = layer.children();
-    if (parts.size() >= 1) parts[0]->position.y += extra / 2 * factor;
-    if (parts.size() >= 3) parts[2]->position.y = -extra / 2 * factor;
+    if (auto up = layer.find("UpLayer")) up->position.y += extra / 2 * factor;
+    if (auto down = layer.find("DownLayer")) down->position.y = -extra / 2 * factor;
 }
 
 Rect getScreenBox(const Node& node, const Node& ancestor) {

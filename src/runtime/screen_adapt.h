@@ -18,10 +18,10 @@ constexpr double iphoneXOffSetY = 40;
 // Reads the device's frame. Scenes that are built later use it: a window may have changed its size.
 void computeScreenAdapt();
 
-// Fits a scene that was just built; its first child holds the bars as members `UpLayer` and `DownLayer`, else as its first and
-// third child. Wider devices get a strip at each side.
+// Fits a scene that was just built; its first child holds the bars as members `UpLayer` and `DownLayer`, if it has any. Wider
+// devices get a strip at each side.
 void sceneNewReplaceAdpat(Node& scene, bool fillers = true);
-// Moves a screen's first and third child to the edges of a taller device.
+// Moves a screen's bars, if it has any, to the edges of a taller device.
 void AdaptGameLayer(Node& layer, double factor = 1);
 // The node's box in the points of a node above it.
 Rect getScreenBox(const Node& node, const Node& ancestor);

@@ -15,3 +15,17 @@ TEST_F(GameTest, NewPlayerChoosesNameAndFaceThenPlays) {
     give("mBasicInfo", "Gold", 3280);
     EXPECT_EQ(basic().Gold, 3280);
 }
+
+struct TallDevice : GameTest {
+    TallDevice() : GameTest({640, 1136}) {}
+};
+
+// Whatever is tapped there, with the connection lost in between, raises no error; the fixture looks for them.
+TEST_F(TallDevice, ANewPlayerGetsInAndPlaysWildly) {
+    enterGame();
+    give("mBasicInfo", "Gold", 100000);
+    give("mCoinInfo", "coin", "5a,000");
+    driver.wander(150, 7);
+    game.server->dropConnections();
+    driver.wander(50, 8);
+}
