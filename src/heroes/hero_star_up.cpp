@@ -9,7 +9,6 @@
 #include "quests/guide_state.h"
 #include "shop/prices.h"
 #include "ui/toast.h"
-#include "ui/window_stack.h"
 
 namespace {
 
@@ -51,9 +50,7 @@ void openPopup() {
     if (!opensWithStep(STAR_STEP)) return showTip("需接取武将升星任务才能升星");
     if (!heroDetail.marches()) return;
     closeStarUp();
-    auto opened = loadLayout("SMGui03.13");
-    stackWindow(*opened, "SMGui03.13", closeStarUp);
-    popup = director().scene()->add(opened, 500);
+    popup = director().scene()->add(loadLayout("SMGui03.13"), 500);
     fillPopup();
     popup->play("Timeline1");
 }

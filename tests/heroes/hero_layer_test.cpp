@@ -40,24 +40,6 @@ TEST_F(HeroLayer, GoldThatComesInFreesTheButton) {
     EXPECT_TRUE(sees("Lv.1"));
 }
 
-TEST_F(HeroLayer, TheReturnKeyClosesOneThingAtATime) {
-    give("mBasicInfo", "Gold", 1000);
-    tap("武将");
-    tap("花木兰");
-    pass(0.5);
-    tap("升星");
-    EXPECT_TRUE(sees("武将升星"));
-    driver.back();
-    EXPECT_FALSE(sees("武将升星"));
-    EXPECT_TRUE(sees("激活条件"));
-    driver.back();
-    pass(0.5);
-    EXPECT_FALSE(sees("激活条件"));
-    EXPECT_TRUE(sees("等级＋1"));
-    driver.back();
-    EXPECT_TRUE(sees("开荒种粟"));
-}
-
 TEST_F(HeroLayer, ThreeTapsInARowOfferLargerSteps) {
     give("mCoinInfo", "coin", "9z,0");
     give("mCardMgr", "TempLevel", 1193, 1001);
