@@ -72,13 +72,6 @@ ActionPtr instant(std::function<void(Node&)> change) {
 
 double between(double from, double to, double part) { return from + (to - from) * part; }
 Vec2 between(Vec2 from, Vec2 to, double part) { return from + (to - from) * part; }
-uint8_t between(uint8_t from, uint8_t to, double part) {
-    return uint8_t(std::clamp(std::lround(between(double(from), double(to), part)), 0L, 255L));
-}
-Colour between(Colour from, Colour to, double part) {
-    return {between(from.r, to.r, part), between(from.g, to.g, part), between(from.b, to.b, part),
-            between(from.a, to.a, part)};
-}
 
 // Leads one member of the node from where it is to a value.
 template <class T>
@@ -212,14 +205,12 @@ ActionPtr jumpBy(double seconds, Vec2 by, double height, int jumps) {
 }
 ActionPtr scaleTo(double seconds, double to) { return scaleTo(seconds, Vec2{to, to}); }
 ActionPtr scaleTo(double seconds, Vec2 to) { return leadTo(seconds, &Node::scale, to); }
-ActionPtr rotateTo(double seconds, double degrees) { return leadTo(seconds, &Node::rotation, degrees); }
 ActionPtr rotateBy(double seconds, double degrees) {
     return tween(seconds, [=](Node& node) {
         return [=, from = node.rotation](Node& node, double part) { node.rotation = from + degrees * part; };
     });
 }
 ActionPtr fadeTo(double seconds, double opacity) { return leadTo(seconds, &Node::opacity, opacity); }
-ActionPtr tintTo(double seconds, Colour to) { return leadTo(seconds, &Node::tint, to); }
 ActionPtr blink(double seconds, int times) {
     return tween(seconds, [=](Node& node) {
         return [=, was = node.visible](Node& node, double part) {

@@ -146,4 +146,3 @@ void setEffectVolume(double part) {
     effectPart = part;
     if (heard) Mix_Volume(-1, volume(part));
 }
-double effectVolume() { return effectPart; }

@@ -19,4 +19,3 @@ int playEffect(const std::string& file, bool loop = false);  // gives its id, 0 
 void stopEffect(int id);
 void stopEffects();
 void setEffectVolume(double part);
-double effectVolume();

@@ -73,7 +73,7 @@ void choose(int64_t hero) {
 }
 
 void draw() {
-    if (const int64_t coins = GetBasicInfo().unit.Money; coins < price()) return ShowNoMoneyTip(price() - coins);
+    if (!checkMoney(price())) return;
     GetCardMgr().Refine(screen.hero);
 }
 

@@ -207,7 +207,7 @@ static void raiseQuality() {
     const CardRecord& hero = *gui30Data.hero();
     auto row = upgradeRow(hero);
     if (hero.Quality >= TOP_QUALITY) return showTip("武将已满品");
-    if (GetBasicInfo().unit.Money < row->Consumption) return ShowNoMoneyTip(row->Consumption - GetBasicInfo().unit.Money);
+    if (!checkMoney(row->Consumption)) return;
     if (!qualityReady(*row)) return showTip("材料不够");
     UpdateCardQualityCallback = [before = snapshotOf(hero)](int64_t, const Value&, const CardRecord&) { celebrateRaise(before); };
     GetCardMgr().sendUdpateCardQuality(hero.UUID);

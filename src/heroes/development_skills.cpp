@@ -4,6 +4,7 @@
 #include "heroes/older_rules.h"
 #include "profile/basic_info.h"
 #include "ui/confirm.h"
+#include "ui/display.h"
 #include "ui/purchases.h"
 #include "ui/toast.h"
 
@@ -44,10 +45,8 @@ void drawChosen(Layout& panel) {
 
 void drawPoints(Layout& panel) {
     const auto points = GetBasicInfo().getSkillExp();
-    char left[32];
-    std::snprintf(left, sizeof left, "%02d:%02d", int(points.secondsToNext / 60), int(points.secondsToNext % 60));
     panel.child<Label>("points")->set("技能点:" + std::to_string(points.points) + "/20");
-    panel.child<Label>("pointTime")->set(points.points >= 20 ? "(技能点已满)" : left);
+    panel.child<Label>("pointTime")->set(points.points >= 20 ? "(技能点已满)" : minutesText(points.secondsToNext));
 }
 
 void raise() {
@@ -56,7 +55,7 @@ void raise() {
     if (GetBasicInfo().getSkillExp().points <= 0) return ShowBuySkillPointTip();
     if (level >= TOP_OLDER_SKILL) return showTip("已经满级");
     if (hero().Level <= level) return showTip("技能等级不能超过武将等级哦");
-    if (GetBasicInfo().unit.Money < price(chosen)) return ShowNoMoneyTip(price(chosen) - GetBasicInfo().unit.Money);
+    if (!checkMoney(price(chosen))) return;
     UpCardSkillLvCallback = [](int64_t, const Value&, const CardRecord&) {
         refreshDevelopment();
         callSlot(UpCardSkillLvCallback2, false);

@@ -58,7 +58,7 @@ void raise() {
     auto row = nextStar();
     if (atTop()) return showTip("主公，武将已满星了");
     if (!row) return showTip("没相应配置");
-    if (GetBasicInfo().unit.Money < row->Consumption) return ShowNoMoneyTip(row->Consumption - GetBasicInfo().unit.Money);
+    if (!checkMoney(row->Consumption)) return;
     for (size_t i = 0; i < row->MaterialID.size(); ++i)
         if (heldGoods(row->MaterialID[i]) < row->Number[i]) return showTip("材料不足");
     UpdateCardSatrCallback = [before = snapshotOf(hero)](int64_t, const Value&, const CardRecord&) {

@@ -114,9 +114,8 @@ void answered(const Value& extra) {
 
 void raise() {
     const Price cost = price();
-    const int64_t coins = GetBasicInfo().unit.Money;
     if (hero()->Soul >= TOP_SOUL) return showTip("武魂已满级");
-    if (coins < cost.coins) return ShowNoMoneyTip(cost.coins - coins);
+    if (!checkMoney(cost.coins)) return;
     if (cost.held < cost.needed) return showTip("材料不足");
     GetCardMgr().StrenSoul(screen.hero, screen.batches);
 }

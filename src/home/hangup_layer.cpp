@@ -64,9 +64,7 @@ void refreshHeader() {
 
 std::string cycleText(double seconds) {
     const int64_t left = int64_t(std::ceil(seconds));
-    char text[32];
-    if (left < 3600) std::snprintf(text, sizeof text, "%02d:%02d", int(left / 60), int(left % 60));
-    return left < 3600 ? text : clockText(left);
+    return left < 3600 ? minutesText(left) : clockText(left);
 }
 
 void showPrice(Node& button, const std::string& words, const coin& price) {

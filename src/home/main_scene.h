@@ -24,7 +24,6 @@ void refreshMainSceneFaceImage();
 void SMGui01_refreshHeadInfo();
 void refreshMainSceneNodes(bool visible);
 void showMainSceneEnsign(bool visible);
-std::string currencyText(int64_t amount);  // from a million on in 万, cut to one decimal
 // Where won idle gold flies to: the purse of the open hero or idle tab, in the scene.
 std::optional<Vec2> getTempIconSpritePoint();
 void SMGui01DropIconAnimation(const std::string& amount);  // rises from that purse

@@ -11,12 +11,6 @@
 #include "runtime/texts.h"
 #include "ui/display.h"
 
-std::string currencyText(int64_t amount) {
-    if (amount < 1000000) return std::to_string(amount);
-    int64_t tenths = amount / 1000;
-    return std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + "万";
-}
-
 void refreshMainSceneTopBar() {
     if (!SMGui01_Table->gameLayer) return;
     const BasicRecord& player = GetBasicInfo().unit;

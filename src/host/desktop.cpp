@@ -9,7 +9,6 @@ bool exitWanted = false;
 bool onDesktop = false;
 
 namespace {
-std::vector<std::string> pages;
 std::string clipboard;  // stands in where there is no desktop
 }  // namespace
 
@@ -19,11 +18,8 @@ bool openPage(const std::string& address) {
         reportFault("page", "not a web address: " + address);
         return false;
     }
-    pages.push_back(address);
     return !onDesktop || startProgram({"xdg-open", address});
 }
-
-const std::vector<std::string>& openedPages() { return pages; }
 
 void copyText(const std::string& text) {
     clipboard = text;

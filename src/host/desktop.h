@@ -1,9 +1,8 @@
 // Small services of the device's desktop: pages, clipboard, leaving the game.
 #pragma once
 
-// Opens a web page (http or https) in the browser. A game without a window only remembers it.
+// Opens a web page (http or https) in the browser. A game without a window leaves it closed.
 bool openPage(const std::string& address);
-const std::vector<std::string>& openedPages();  // of this run, in order
 
 void copyText(const std::string& text);
 std::string pasteText();

@@ -128,10 +128,6 @@ int SQLITE::GetLuaObj(const std::string& statement, Value& value) {
     return -1;
 }
 
-int SQLITE::GetNumber(const std::string& statement, int64_t& number) {
-    return run(statement, nullptr, [&](sqlite3_stmt* row) { number = sqlite3_column_int64(row, 0); });
-}
-
 void SQLITE::ErrorSend(int id, int64_t ext, const std::string& sql) {
     if (id == 0) return;
     dlog("ErrorSend,id:%d,ext:%lld,sql:%s", id, (long long)ext, sql.c_str());

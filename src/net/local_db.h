@@ -25,8 +25,6 @@ public:
     int SaveLuaObj(const std::string& statement, const Value& value);
     // Reads the one blob column of a query: null when no row matched.
     int GetLuaObj(const std::string& statement, Value& value);
-    // Reads the one number column of a query, `number` stays as it is when no row matched.
-    int GetNumber(const std::string& statement, int64_t& number);
 
     // Notes an error for the report to the server, each id once a run.
     void ErrorSend(int id, int64_t ext, const std::string& sql);

@@ -40,7 +40,7 @@ void confirmName(Node&) {
     if (name.empty()) return showTip("主公，您的名称不能为空");
     if (name == GetPlayerBase().GetPlayerName()) return showTip("主公，请修改您的名称");
     if (CheckIsBadWords(name)) return showTip("名字不能包含敏感词");
-    if (const int64_t missing = renamePrice() - GetBasicInfo().unit.Gold; renamePrice() > 0 && missing > 0) return ShowNoGoldTip(missing);
+    if (!checkGold(renamePrice())) return;
     GetPlayerBase().sendSetPlayerName(name, face());
 }
 

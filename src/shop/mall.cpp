@@ -76,13 +76,6 @@ std::vector<BillingData> getAllBillingLimitTimeDiscountPackageData(const std::fu
     return billingWhere([&](const MallRow& row) { return row.ItemId / 100000 == 1400 && remaining(row.ID) > 0; });
 }
 
-const RewardTier& packOf(const RewardTable& packs, int64_t id) {
-    static const RewardTier NONE;
-    for (const RewardTier& tier : packs)
-        if (tier.needs() == id) return tier;
-    return NONE;
-}
-
 const GiftRow* giftWithId(int64_t id) {
     for (const GiftRow& gift : GiftIDConfig)
         if (gift.id == id) return &gift;

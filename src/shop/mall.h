@@ -41,8 +41,6 @@ std::vector<BillingData> getAllBillingLimitTimeDiscountPackageData(const std::fu
 inline constexpr RewardTable PackageConfig{"PackageConfig"};        // needs: the package's item; rewards: what it holds
 inline constexpr RewardTable GiftPackage{"GiftPackage"};            // needs: the pack, its price in diamonds where it has one
 inline constexpr RewardTable GameSuperPackage{"GameSuperPackage"};  // needs: the prop; rewards: what buying it gives
-// The tier of a list that names an item first; an empty one for none.
-const RewardTier& packOf(const RewardTable& packs, int64_t id);
 
 // Props bought inside a level.
 struct InGameItem {

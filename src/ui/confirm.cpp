@@ -85,6 +85,12 @@ bool checkGold(int64_t price) {
     return missing <= 0;
 }
 
+bool checkMoney(int64_t price) {
+    const int64_t missing = price - GetBasicInfo().unit.Money;
+    if (missing > 0) ShowNoMoneyTip(missing);
+    return missing <= 0;
+}
+
 void showCutTimeTip(int dungeon) {
     const int64_t price = dungeon <= 1003 ? 50 : 100;
     showEnterTip({"10%", "10"}, {}, [=] {

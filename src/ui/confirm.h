@@ -37,8 +37,9 @@ void ShowMoeyCostTip(const std::string& text, int64_t money, std::function<void(
 // Too few gold coins or diamonds: how many are missing, if known, and a way to more.
 void ShowNoMoneyTip(std::optional<int64_t> missing = {});
 void ShowNoGoldTip(std::optional<int64_t> missing = {}, std::function<void()> ok = {});
-// Whether the player has so many diamonds; if not, the prompt above opens.
+// Whether the player has so many diamonds or gold coins; if not, the prompt above opens.
 bool checkGold(int64_t price);
+bool checkMoney(int64_t price);
 // Shortens the wait of home dungeon 1001 to 1006.
 void showCutTimeTip(int dungeon);
 // A feature that a VIP level opens. Its button runs `go`, or leads to the recharge screen.

@@ -73,10 +73,23 @@ std::string displayUnit(int64_t number, const std::string& unit) {
     return text + unit;
 }
 
+std::string currencyText(int64_t amount) {
+    if (amount < 1000000) return std::to_string(amount);
+    int64_t tenths = amount / 1000;
+    return std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + "万";
+}
+
 std::string clockText(int64_t seconds) {
     seconds = std::max<int64_t>(seconds, 0);
     char text[32];
     std::snprintf(text, sizeof text, "%02d:%02d:%02d", int(seconds / 3600), int(seconds / 60 % 60), int(seconds % 60));
+    return text;
+}
+
+std::string minutesText(int64_t seconds) {
+    seconds = std::max<int64_t>(seconds, 0);
+    char text[32];
+    std::snprintf(text, sizeof text, "%02d:%02d", int(seconds / 60), int(seconds % 60));
     return text;
 }
 

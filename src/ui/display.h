@@ -27,8 +27,10 @@ void setLableColor(Label& label, int64_t money);
 
 // ---- Numbers and times
 std::string displayUnit(int64_t number, const std::string& unit = "万");  // 12.3万
+std::string currencyText(int64_t amount);                                 // of a purse: 123.4万 from a million on, never rounded up
 std::string GetStrRemainingTime(int64_t endTime);                         // "1天01:01:01"
 std::string clockText(int64_t seconds);                                   // "01:01:01", for countdowns within a day
+std::string minutesText(int64_t seconds);                                 // "01:01", for those within an hour
 int64_t GetTimeToFive(int64_t time = 0);                                  // seconds to the next 05:00; 0 is now
 double getDisTwoPoint(Vec2 a, Vec2 b);
 // One character an entry, so that texts can appear one by one.

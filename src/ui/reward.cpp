@@ -7,14 +7,6 @@
 #include "ui/scene.h"
 #include "ui/window_stack.h"
 
-Value rewardTabOf(const std::vector<Reward>& rewards) {
-    Value table = Value::object();
-    for (const Reward& one : rewards)
-        if (one.kind == "card") table[one.kind].push_back({one.id, 0, one.count});
-        else table[one.kind].push_back({one.id, one.count});
-    return table;
-}
-
 namespace {
 // The player's best hero with that id, wherever he stands.
 CardInfo heroOf(int64_t dataId) {

@@ -14,6 +14,3 @@ enum RewardStyle { REWARD_PLAIN, REWARD_HERO_CHEST, REWARD_EQUIP_CHEST };
 // 2 heroes and 3 equipment.
 void showBattleRewardLayerHorizon(const NodePtr& parent, std::optional<bool> won, const Value& rewards,
                                   std::function<void()> close = {}, int style = REWARD_PLAIN);
-
-// What the shared lists name, in the same form.
-Value rewardTabOf(const std::vector<Reward>& rewards);

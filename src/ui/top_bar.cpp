@@ -9,6 +9,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/screen_adapt.h"
+#include "ui/display.h"
 #include "ui/features.h"
 #include "ui/red_points.h"
 #include "ui/scene.h"
@@ -17,18 +18,10 @@
 
 constexpr int64_t GUIDE_SHOWS_CHESTS = 9991100;  // a step of the guide
 
-std::string shortAmount(int64_t amount) {
-    if (amount < 1000000) return std::to_string(amount);
-    const int64_t tenths = amount / 1000;
-    return std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + "万";
-}
-
 // Hours and minutes, or below an hour minutes and seconds.
 static std::string shortClock(int64_t seconds) {
-    const int64_t hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
-    char text[16];
-    std::snprintf(text, sizeof text, "%02d:%02d", int(hours > 0 ? hours : minutes), int(hours > 0 ? minutes : seconds % 60));
-    return text;
+    seconds %= ONE_DAY_SEC;
+    return minutesText(seconds < 3600 ? seconds : seconds / 60);
 }
 
 static bool chestsReady(const dungeonMgr::Rewards& rewards) {
@@ -39,8 +32,8 @@ static bool chestsReady(const dungeonMgr::Rewards& rewards) {
 void showPVEBasicInfor(Node& bar, bool showChest) {
     const int64_t now = gameTime();
     auto& player = GetBasicInfo();
-    bar.child<Button>("coins")->setText(shortAmount(player.unit.Money));
-    bar.child<Button>("gold")->setText(shortAmount(player.unit.Gold));
+    bar.child<Button>("coins")->setText(currencyText(player.unit.Money));
+    bar.child<Button>("gold")->setText(currencyText(player.unit.Gold));
     bar.child<Button>("stamina")->setText(std::to_string(player.getStaminaAndRemainFullTimeAndNextRemainTime().stamina) + "/" +
                                           std::to_string(player.getMaxStamina()));
 

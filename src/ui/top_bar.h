@@ -12,6 +12,4 @@ void TopBarMenuTableRemoveNode(const NodePtr& menu = {});  // without one the la
 void RefreshAllTopBarMenu();                               // call it after any change that can light a point
 void refreshMenuBarRedPoint(Node& menu);
 
-std::string shortAmount(int64_t amount);  // 123.4万: cut to the thousand, never rounded up
-
 void loadTopBar();

@@ -44,7 +44,9 @@ TEST_F(DragonSoul, LevelsAndGradesTakeMaterial) {
     tap("龙魂进阶");
     const int64_t grade = ensign().DataID;
     press("gradeUp");
-    if (ensign().DataID == grade) EXPECT_TRUE(sees("10/100")) << "a failure adds a tenth of the limit";
+    if (ensign().DataID == grade) {
+        EXPECT_TRUE(sees("10/100")) << "a failure adds a tenth of the limit";
+    }
     for (int tries = 0; tries < 10 && ensign().DataID == grade; ++tries) press("gradeUp");
     EXPECT_EQ(ensign().DataID, grade + 1) << "a full blessing makes it certain";
 

@@ -10,6 +10,7 @@
 #include "runtime/game_clock.h"
 #include "server/idle_growth.h"
 #include "tests/game_test.h"
+#include "ui/display.h"
 
 namespace {
 

@@ -16,9 +16,9 @@ TEST(Display, WritesLargeAmountsInTenThousands) {
     EXPECT_EQ(displayUnit(99999), "10.0万");
     EXPECT_EQ(displayUnit(123456), "12.3万");
     EXPECT_EQ(displayUnit(123456, "点"), "123456");
-    EXPECT_EQ(shortAmount(999999), "999999");
-    EXPECT_EQ(shortAmount(1000000), "100.0万");
-    EXPECT_EQ(shortAmount(1999999), "199.9万");  // cut, never rounded up
+    EXPECT_EQ(currencyText(999999), "999999");
+    EXPECT_EQ(currencyText(1000000), "100.0万");
+    EXPECT_EQ(currencyText(1999999), "199.9万");  // cut, never rounded up
 }
 
 TEST(Display, CountsToTheTurnOfTheDay) {
