@@ -15,6 +15,5 @@ std::string GetMD5(std::string_view text) {
 
 std::string getUUIDString(std::string_view text) {
     std::string id = GetMD5(text);
-    for (size_t dash : {8, 13, 18, 23}) id.insert(dash, "-");
-    return id;
+    return id.substr(0, 8) + "-" + id.substr(8, 4) + "-" + id.substr(12, 4) + "-" + id.substr(16, 4) + "-" + id.substr(20);
 }
