@@ -255,13 +255,6 @@ std::shared_ptr<Layout> loadLayout(const std::string& name, const std::string& p
     return layout;
 }
 
-std::shared_ptr<Layout> layoutFromText(const std::string& name, const std::string& xml) {
-    auto layout = make<Layout>();
-    layout->file = name;
-    layout->read(Markup(name, xml), "");
-    return layout;
-}
-
 std::vector<std::string> layoutNames() {
     std::vector<std::string> names;
     std::error_code none;

@@ -37,6 +37,4 @@ private:
 // A missing or damaged file is reported with its place and gives a visible stand-in; what can be read of it is kept.
 // `part` names a <template> of the file: the rows and cells that its lists repeat.
 std::shared_ptr<Layout> loadLayout(const std::string& name, const std::string& part = "");
-// The same from text in memory; `name` is what faults call it.
-std::shared_ptr<Layout> layoutFromText(const std::string& name, const std::string& xml);
 std::vector<std::string> layoutNames();

@@ -25,8 +25,7 @@ struct ScrollView::State {
     std::optional<Vec2> target;
 };
 
-ScrollView::ScrollView(Size size, bool vertical, bool horizontal) : state(std::make_shared<State>()) {
-    this->size = size;
+ScrollView::ScrollView(Size size, bool vertical, bool horizontal) : Clip(size), state(std::make_shared<State>()) {
     state->vertical = vertical;
     state->horizontal = horizontal;
     state->content->name = "content";
@@ -150,15 +149,6 @@ void ScrollView::tick(double seconds) {
         state->speed = state->speed * std::exp(-SLOWS_BY * seconds);
         place(bounce ? wanted : clamped(wanted));
     }
-}
-
-void ScrollView::drawTree(Painter& painter) {
-    if (!visible || opacity <= 0) return;
-    Paint outer = painter.enter(*this);
-    painter.pushClip({0, 0, size.w, size.h});
-    for (auto& child : children()) child->drawTree(painter);
-    painter.popClip();
-    painter.now = outer;
 }
 
 // ---- Rows

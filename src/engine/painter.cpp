@@ -44,7 +44,6 @@ struct Painter::State {
     SDL_BlendMode blend = OVER;
     std::vector<SDL_Vertex> corners;
     std::vector<int> indices;  // count from the batch's first corner
-    int calls = 0, lastCalls = 0;
 
     // What the frame draws, in its order. It reaches the renderer at the end, when all pictures that were new are in their
     // textures: a texture that changes while it is drawn from makes the device wait.
@@ -62,7 +61,6 @@ struct Painter::State {
     void flush() {
         if (indices.size() == firstIndex) return;
         add(false);
-        ++calls;
     }
     void add(bool clears) {
         SDL_Texture* target = targets.empty() ? nullptr : targets.back();
@@ -153,7 +151,6 @@ void Painter::begin(SDL_Renderer* renderer, Size design, Size pixels) {
     s.frame = {0, 0, int(pixels.w), int(pixels.h)};
     s.clips = {s.frame};
     s.usedLayers = 0;
-    s.calls = 0;
     now = {};
     now.transform = {s.frame.w / design.w, 0, 0, -s.frame.h / design.h, 0, double(s.frame.h)};
     SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
@@ -165,11 +162,8 @@ void Painter::end() {
     atlas().upload();
     state->show();
     state->texture = nullptr;  // the atlas may free it before the next frame
-    state->lastCalls = state->calls;
     atlas().endFrame();
 }
-
-int Painter::drawCalls() const { return state->lastCalls; }
 
 Paint Painter::enter(const Node& node) {
     Paint outer = now;

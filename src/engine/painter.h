@@ -62,7 +62,6 @@ public:
     double pixelsPerPoint(double stretch = 1) const;
     // The nearest place whose pixels are whole, so that small lettering stays sharp; the same place on a slanted node.
     Vec2 onPixel(Vec2 at) const;
-    int drawCalls() const;  // of the last frame
 
 private:
     struct State;

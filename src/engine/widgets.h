@@ -44,9 +44,17 @@ public:
     void draw(Painter&) override;
 };
 
+// Shows its children only inside its rectangle.
+class Clip : public Node {
+public:
+    explicit Clip(Size size = {100, 100});
+    bool showsAt(Vec2 local) const override { return hit(local); }
+    void drawTree(Painter&) override;
+};
+
 // Shows a part of its content, which the finger moves with some run-out. `content()` takes the children; their places
 // count from its lower left corner, and offsets from its top left one.
-class ScrollView : public Node {
+class ScrollView : public Clip {
 public:
     explicit ScrollView(Size size = {300, 200}, bool vertical = true, bool horizontal = false);
     std::shared_ptr<Node> content() const;
@@ -60,8 +68,6 @@ public:
     double zoom() const;
     void setZoom(double factor, Vec2 aroundLocal);
     std::function<void()> onScroll;
-    bool showsAt(Vec2 local) const override { return hit(local); }
-    void drawTree(Painter&) override;
 
 protected:
     void tick(double) override;
@@ -169,14 +175,6 @@ protected:
 
 private:
     double blinking = 0;
-};
-
-// Shows its children only inside its rectangle.
-class Clip : public Node {
-public:
-    explicit Clip(Size size = {100, 100});
-    bool showsAt(Vec2 local) const override { return hit(local); }
-    void drawTree(Painter&) override;
 };
 
 // Shows its children only where the stencil is opaque.

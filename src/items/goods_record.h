@@ -3,6 +3,8 @@
 
 #include "net/record.h"
 
+constexpr int64_t TRIAL_COIN = 540009;  // trials pay in these goods, their shop charges them
+
 struct GoodsRecord {
     int64_t DataId = 0, Count = 0, TempCount = 0;
 

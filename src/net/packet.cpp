@@ -18,7 +18,6 @@ static T readAs(Packet& packet, const char* kind) {
 }
 
 int64_t Packet::readInt() { return readAs<int64_t>(*this, "a whole number"); }
-double Packet::readDouble() { return readAs<double>(*this, "a number"); }
 bool Packet::readFlag() { return readAs<bool>(*this, "a flag"); }
 std::string Packet::readString() { return readAs<std::string>(*this, "a text"); }
 

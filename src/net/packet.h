@@ -27,7 +27,6 @@ public:
     // The next value. Raises a PacketFault at the end of the packet or for a value of another kind.
     const Value& read();
     int64_t readInt();
-    double readDouble();
     bool readFlag();
     std::string readString();
     const Value& readTable();

@@ -8,11 +8,10 @@ std::vector<DeclaredBase*>& all() {
 }
 }  // namespace
 
-DeclaredBase::DeclaredBase(bool lasting) : lasting(lasting) { all().push_back(this); }
+DeclaredBase::DeclaredBase() { all().push_back(this); }
 
 DeclaredBase::~DeclaredBase() { std::erase(all(), this); }
 
 void DeclaredBase::resetAll() {
-    for (DeclaredBase* state : all())
-        if (!state->lasting) state->reset();
+    for (DeclaredBase* state : all()) state->reset();
 }

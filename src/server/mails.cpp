@@ -15,7 +15,6 @@ MailRecord& sendMail(ServerPlayer& player, MailRecord mail) {
 }
 
 void sendRewards(ServerPlayer& player, const std::string& title, const std::string& text, std::vector<Reward> rewards) {
-    constexpr int64_t TRIAL_COIN = 540009;
     for (Reward& reward : rewards)
         if (reward.kind == "instanceCoin") reward = {"goods", TRIAL_COIN, reward.count};
     MailRecord mail;

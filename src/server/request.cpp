@@ -69,7 +69,6 @@ const std::map<std::string, int64_t BasicRecord::*> CURRENCIES{
     {"stamina", &BasicRecord::Stamina}, {"unionPoint", &BasicRecord::unionPoint},
     {"pvpCoin", &BasicRecord::PVPCoin}, {"marchCoin", &BasicRecord::MarchCoin},
 };
-constexpr int64_t TRIAL_COIN = 540009;
 }  // namespace
 
 void Request::reward(const std::string& kind, int64_t id, int64_t count) {

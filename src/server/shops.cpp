@@ -86,7 +86,6 @@ void refreshShopByShopType(Request& request) {
 }
 
 void payInShop(Request& request, int currency, int64_t price) {
-    constexpr int64_t TRIAL_COIN = 540009;
     switch (currency) {
         case 0: return request.payMoney(price);
         case 1: return request.payDiamonds(price);

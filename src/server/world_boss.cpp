@@ -114,7 +114,7 @@ void readyGo(Request& request) {
 }
 
 void upload(Request& request) {
-    constexpr int64_t TRIAL_COIN = 540009, COINS = 5, MONEY = 100;
+    constexpr int64_t COINS = 5, MONEY = 100;
     const Value& result = request.table(1);
     closeFight(request, "worldBoss", 2, [&](const Value&, bool honest) {
         const int64_t sent = integer(field(result, "damage"));  // × 3 + 7

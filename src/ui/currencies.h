@@ -13,5 +13,4 @@ std::string CoinPic2(std::string_view kind);
 // The small icon of what an offer of the numbered shops is paid in; "" for none.
 std::string getCurrencyIcon(int currency);
 
-constexpr int INSTANCE_COIN_GOODS = 540009;     // `CoinGoodsID`: the goods that count trial coins
-constexpr int FestShopCostGoodsID = 540008;     // what the festival shop charges
+constexpr int FestShopCostGoodsID = 540008;  // what the festival shop charges
