@@ -69,9 +69,10 @@ NodePtr serverRow(const ServerEntry& server, NodePtr old = {}) {
 }
 
 void refreshDefaultServerTableView() {
-    std::vector<NodePtr> column{at(make<Sprite>("SMGUI00_27.png"), {0, 0})};
-    if (!ServerInfor.empty())
-        for (int64_t uuid : recentServers()) column.push_back(serverRow(ServerInfor[size_t(positionOf(uuid)) - 1]));
+    std::vector<NodePtr> column;
+    const auto recent = ServerInfor.empty() ? std::vector<int64_t>{} : recentServers();
+    if (!recent.empty()) column.push_back(at(make<Sprite>("SMGUI00_27.png"), {0, 0}));
+    for (int64_t uuid : recent) column.push_back(serverRow(ServerInfor[size_t(positionOf(uuid)) - 1]));
     column.push_back(at(make<Sprite>("SMGUI00_28.png"), {0, 0}));
     for (auto& server : ServerInfor1) column.push_back(serverRow(server));
 
