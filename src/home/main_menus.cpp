@@ -11,6 +11,7 @@
 #include "profile/red_points.h"
 #include "quests/guide_state.h"
 #include "ui/features.h"
+#include "ui/purchases.h"
 #include "ui/toast.h"
 #include "ui/window_stack.h"
 
@@ -141,6 +142,8 @@ void loadMainScene() {
     leadTo("SMGui01_05", "BagLayer_init");
     leadTo("SMGui0105_01", "ChatLayer_init");
     leadTo("SMGui0103_01", "showCountryInfo");
+    bindHandler("buyGold", [](Node&) { ShowBuyGoldTip(); });
+    bindHandler("buyMoney", [](Node&) { ShowBuyMoneyTip(); });
 
     bindHandler("SMGui01_01", openSideMenu);
     leadTo("SMGui10_03", "MailLayer_init", true);

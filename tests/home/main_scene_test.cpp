@@ -164,6 +164,11 @@ TEST_F(MainScene, GatesRefuseWithTheirReasonAndChangeNothing) {
     EXPECT_TRUE(sees("需通关第100关后方可进入，主公加油！"));
 }
 
+TEST_F(MainScene, ThePurseOfGoldCoinsSellsThem) {
+    tap("coins");
+    EXPECT_TRUE(sees("点金手"));
+}
+
 TEST_F(MainScene, TheSpeedUpLastsAsItsRecordSays) {
     tap("×2");
     tap("观看");
