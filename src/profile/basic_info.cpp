@@ -1,5 +1,6 @@
 #include "profile/basic_info.h"
 
+#include "engine/pictures.h"
 #include "guild/union_requests.h"
 #include "home/main_scene.h"
 #include "home/mine_requests.h"
@@ -7,8 +8,13 @@
 #include "modes/country_war_requests.h"
 #include "modes/tower_requests.h"
 #include "net/packet_cache.h"
+#include "net/player.h"
+#include "puzzle/puzzle_requests.h"
 #include "quests/activity_requests.h"
+#include "quests/guide_state.h"
 #include "runtime/client_version.h"
+#include "runtime/repository.h"
+#include "shop/mall.h"
 
 Notice basicInfo::receiveNotice(int64_t, const Value&) const { return {}; }
 
@@ -16,9 +22,31 @@ void basicInfo::SendUUIDChanges(const std::string& before, const std::string& no
     dlog("basicInfo SendUUIDChanges old:%s new:%s", before.c_str(), now.c_str());
 }
 
+void basicInfo::InitRookie() const { SetRookieStep(unit.RookieStep > 0 ? unit.RookieStep : unit.RookieStepNew); }
+
 void basicInfo::initData() {
+    if (!g_client.IsInGame()) InitRookie();
     UpdateToFile();
     packetCacheMgr::current().ResetPacketCache(unit.PacketId);
+}
+
+std::optional<MallOffer> seachID(int64_t item) {
+    auto row = std::ranges::find(MallConfig, item, &MallRow::ItemId);
+    if (row == MallConfig.end()) return {};
+    return MallOffer{row->ID, row->EndTime};
+}
+
+StrengthLevel getLevelAndCurrCPWithCP(int64_t strength) {
+    int64_t level = 1;
+    while (Repository.Exp[level + 1] && Repository.Exp[level + 1]->FightupExp <= strength) ++level;
+    const int64_t from = Repository.Exp[level]->FightupExp;
+    const int64_t next = Repository.Exp[level + 1] ? Repository.Exp[level + 1]->FightupExp : from;
+    return {level, strength - from, next, next - from};
+}
+
+std::string getCPLevelSpriteFrameWithLevel(int64_t level) {
+    const std::string badge = "XZ" + std::to_string(level) + ".png";
+    return pictureExists(badge) ? badge : "XZ1.png";
 }
 
 bool basicInfo::add(int64_t BasicRecord::*currency, int64_t amount) {
@@ -99,4 +127,5 @@ void loadBasicInfo() {
     loadMineRequests();
     loadCountryWarRequests();
     loadActivityRequests();
+    loadPuzzleRequests();
 }

@@ -16,6 +16,8 @@ inline CallbackSlot AddWorkCardCountCallback, AddMaxBagCountCallback, getGuideRe
 inline AnswerSlot vertifyRewardCodeCallback, versionRewardCallback;
 inline AnswerSlot handleBuyMoneyCallBack, handleBuyStaminaCallBack, handleUseStaminaBottleCallBack, handleBuySkillPointCallBack;
 
+constexpr int64_t PLATFORM_ID = 2;  // goes with what is priced by platform
+
 class basicInfo : public NetSingleUnit<basicInfo, BasicRecord> {
 public:
     // The stage that reports of errors name.
@@ -83,6 +85,7 @@ public:
     // The device has another identifier than at its first start.
     void SendUUIDChanges(const std::string& before, const std::string& now) const;
 
+    void InitRookie() const;  // tells the guide where the player stands
     void initData();
 
 private:
@@ -91,5 +94,18 @@ private:
 };
 
 inline basicInfo& GetBasicInfo() { return basicInfo::current(); }
+
+// The mall row that sells an item, and the days that its offer lasts.
+struct MallOffer {
+    int64_t id, days;
+};
+std::optional<MallOffer> seachID(int64_t item);
+
+// The level that a strength comes to. At the highest one `next` is its own threshold and `width` 0.
+struct StrengthLevel {
+    int64_t level, above, next, width;  // `above` the level's threshold
+};
+StrengthLevel getLevelAndCurrCPWithCP(int64_t strength);
+std::string getCPLevelSpriteFrameWithLevel(int64_t level);  // its badge
 
 void loadBasicInfo();

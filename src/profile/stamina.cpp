@@ -103,12 +103,12 @@ void basicInfo::refreshStaminaAlarmNotify() {
 // ---- What the puzzle mode sells. The client changes its record first, and the server follows.
 
 void basicInfo::BuyStamina(int64_t time) {
-    constexpr int64_t PRICE = 120, PLATFORM = 2;
+    constexpr int64_t PRICE = 120;
     if (!hasGold(PRICE)) return;
     unit.Gold -= PRICE;
     addStamina(getMaxStamina(), time);
     UpdateToFile();
-    sendServer("BuyStamina", time, PLATFORM);
+    sendServer("BuyStamina", time, PLATFORM_ID);
     if (goldBuyStaminaCallback) goldBuyStaminaCallback();
 }
 

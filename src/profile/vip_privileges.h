@@ -16,6 +16,16 @@ inline bool GetOpenVipShop2(const BasicRecord& player)      { return GetVipLevel
 inline bool GetMarchOpenSweep(const BasicRecord& player)    { return GetVipLevel(player) >= 10; }  // the expedition
 // clang-format on
 
+// Double rewards of the expedition: below level 10 on the Saturdays of the double event. `switches` are the server's.
+bool GetMarchOpenDouble(const BasicRecord& player, const Value& switches, int64_t time);
+// No level doubles these, fights by itself, or shortens the wait between instances.
+constexpr bool GetMapMode1OpenDouble() { return false; }
+constexpr bool GetMapMode2OpenDouble() { return false; }
+constexpr bool GetInstanceOpenDouble() { return false; }
+constexpr bool GetTowerOpenDouble() { return false; }
+constexpr bool GetOpenAutoCombat() { return false; }
+constexpr int64_t GetInstanceCooldown() { return -1; }
+
 // ---- Amounts
 inline int64_t GetSkillPointRevertTime(const BasicRecord& player) { return vipPrivilege(GetVipLevel(player)).skillPointSeconds; }
 inline double GetDungeonTimeMultiple(const BasicRecord& player) { return vipPrivilege(GetVipLevel(player)).dungeonTime; }

@@ -15,6 +15,9 @@ struct GuideTip {
 };
 inline Declared<GuideTip> GuideTipTable;
 
+// Remembers for this player how far he has come; a smaller step changes nothing, 0 begins anew.
+void SetRookieStep(int64_t step);
+
 // Whether a feature is open that a step of the guide brings: with its task accepted, and ever after.
 inline bool opensWithStep(int64_t step) {
     const int64_t now = GetBasicInfo().unit.RookieStep;

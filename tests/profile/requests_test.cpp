@@ -25,7 +25,10 @@ constexpr const char* OPERATIONS[] = {
     "buyCountryWarAttackCount", "buyCountryWarDefenceCount", "getCountryWarDailySalary", "countryWarUpload", "markCity",
     "prepareToAttack", "leavePrepareScene", "towerData", "levelUpMineGet", "levelUpMineWorker", "levelUpMineStorage",
     "getMoneyFromMine", "autoGetMine", "refreshHuntTreasure", "startHuntTreasure", "useFriendAssistCard", "getHuntTreasure",
-    "requestHelpHuntTreasure", "getGuideRewardBox", "setSpeedUp", "delSpeedUp"};
+    "requestHelpHuntTreasure", "getGuideRewardBox", "setSpeedUp", "delSpeedUp", "StoreBuy", "DailyWork",
+    "StarsReward", "MapUnlock", "JumpMap", "BuyJumpNum", "BuyJumpTime", "DailyWorkFix", "GetVIP0Reward", "GetVIP1Reward", "BuyVIP2",
+    "BuyVIP2UseGold", "GetVIP2Reward", "PlayTimes", "DailyMission", "TodayReward", "GetachieveAward", "WeXinAward", "Daily",
+    "DailyFix", "AppStoreVertify", "buyReliveTimes"};
 }
 
 TEST_F(GameTest, EveryOperationOfTheBasicRecordIsAnswered) {
