@@ -2,6 +2,7 @@
 
 #include <httplib.h>
 
+#include <cstring>
 #include <thread>
 
 #include "engine/files.h"
@@ -18,15 +19,31 @@ std::optional<Address> addressOf(const std::string& url) {
     if (path == std::string::npos) return Address{url, "/"};
     return Address{url.substr(0, path), url.substr(path)};
 }
+}  // namespace
 
+bool trustedAddress(const std::string& url) {
+    const auto address = addressOf(url);
+    if (!address || address->server.find_first_of("?#@\\ \t\r\n") != std::string::npos) return false;
+    const std::string& server = address->server;
+    if (server.starts_with("https://")) return server.size() > std::strlen("https://");
+    for (const std::string own : {"http://127.0.0.1", "http://localhost", "http://[::1]"}) {
+        if (!server.starts_with(own)) continue;
+        const std::string port = server.substr(own.size());
+        return port.empty() || (port[0] == ':' && port.size() > 1 && port.find_first_not_of("0123456789", 1) == std::string::npos);
+    }
+    return false;
+}
+
+namespace {
 // Runs on a thread of its own and touches nothing of the game.
 HttpAnswer fetch(const HttpRequest& request, const std::function<bool(size_t, size_t)>& progress) {
     HttpAnswer answer;
     auto address = addressOf(request.url);
     if (!address) return {.error = "not a web address"};
+    if (request.trusted && !trustedAddress(request.url)) return {.error = "not a trusted address"};
 
     httplib::Client client(address->server);
-    client.set_follow_location(true);
+    client.set_follow_location(!request.trusted);
     auto seconds = time_t(std::ceil(request.seconds));
     client.set_connection_timeout(seconds);
     client.set_read_timeout(seconds);

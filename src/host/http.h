@@ -8,8 +8,12 @@ struct HttpRequest {
     double seconds = 15;              // without any progress for so long, the request fails
     size_t most = 64u << 20;          // a longer answer is refused
     std::string file;                 // the answer's body goes there instead of into memory; written whole or not at all
+    bool trusted = false;  // what comes changes the game: only from a trusted address, which can't send it elsewhere
     std::function<void(size_t done, size_t total)> onProgress;  // total is 0 while unknown
 };
+
+// https, or this machine's own server: nobody on the way can change what comes.
+bool trustedAddress(const std::string& url);
 
 struct HttpAnswer {
     int status = 0;     // 0 when there was no answer

@@ -68,6 +68,7 @@ void fetchNext(size_t n, std::function<void(int64_t)> progress, std::function<vo
     httpSend({.url = update.address + file.path,
               .most = size_t(file.size),
               .file = place,
+              .trusted = true,
               .onProgress = [=](size_t got, size_t) { progress(update.fetched + int64_t(got)); }},
              [=](const HttpAnswer& answer) {
                  auto content = answer.ok() ? readFile(place) : std::nullopt;
@@ -80,7 +81,7 @@ void fetchNext(size_t n, std::function<void(int64_t)> progress, std::function<vo
 }  // namespace
 
 void checkForUpdate(const std::string& address, std::function<void(int64_t)> answer) {
-    httpSend({.url = address + "files.json", .most = 4 << 20}, [=](const HttpAnswer& got) {
+    httpSend({.url = address + "files.json", .most = 4 << 20, .trusted = true}, [=](const HttpAnswer& got) {
         auto files = got.ok() ? readList(got.body) : std::nullopt;
         if (!files) return answer(-1);
         std::erase_if(*files, present);

@@ -1,5 +1,6 @@
 #include "login/resource_update.h"
 
+#include "host/http.h"
 #include "host/updater.h"
 #include "login/launcher.h"
 #include "runtime/log.h"
@@ -7,6 +8,10 @@
 static std::string updateAddress;
 
 void Function_CheckUpdate(const std::string& address) {
+    if (!trustedAddress(address)) {
+        logwarn("no update from an untrusted address: %s", address.c_str());
+        return showUpdateInfo(false);
+    }
     updateAddress = address;
     checkForUpdate(address, Function_CheckUpdateResp);
 }

@@ -12,10 +12,14 @@
 std::string versionService;
 
 void checkVersion() {
+    if (!trustedAddress(versionService)) {
+        logwarn("no version check at an untrusted address: %s", versionService.c_str());
+        return showUpdateInfo(false);
+    }
     std::string address = versionService + "/p/newcorvanth/versioncheck?client_version=" + std::to_string(GetClientVersion().packed) +
                           "&os_type=" + (device().ios ? "1" : "2") + "&uuid=" + GetDeviceID3WithFile() +
                           "&DebugMode=" + (DebugMode ? "true" : "false") + "&package_id=" + GetPkgName();
-    httpSend({.url = address, .most = 1 << 20}, [](const HttpAnswer& answer) {
+    httpSend({.url = address, .most = 1 << 20, .trusted = true}, [](const HttpAnswer& answer) {
         if (!answer.ok()) logwarn("登录之前的版本检查出错 %s", answer.error.c_str());
         LuaDownloadVerionInfoResp(answer.ok() ? Value::parse(answer.body, nullptr, false) : Value());
     });
