@@ -100,17 +100,15 @@ TEST_F(GameTest, AnotherDeviceTakesOverForGood) {
     AccountRegister("liubei", "peach garden");
     pass(0.1);
     startLogin(LOGIN_TYPE_ACCPASS, agent, "wrong");
-    pass(0.1);
-    EXPECT_EQ(g_client.GetLoginStatus(), NET_NONE);
+    EXPECT_TRUE(until([] { return g_client.GetLoginStatus() == NET_NONE; }, 5));
     startLogin(LOGIN_TYPE_ACCPASS, agent, "peach garden");
     ASSERT_TRUE(until(playing));
 
     OtherDevice other(game.server->port());
-    pass(0.1);
+    ASSERT_TRUE(until([&] { return bool(other.connection); }));
     other.send("C_A_HandleClientLoginRequest", {LOGIN_TYPE_ACCPASS, 0, 0, 0, uuid, verifyCode(uuid), agent, "peach garden", 0,
                                                 OSTYPE_IOS, "", 1, 0});
-    pass(0.1);
-    ASSERT_EQ(other.answers.size(), 1u);
+    ASSERT_TRUE(until([&] { return other.answers.size() == 1; }));
     Value login = other.answers[0];
     ASSERT_EQ(login[1], 0);
     EXPECT_EQ(login[4], g_client.GetPlayerId());
