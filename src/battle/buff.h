@@ -72,8 +72,8 @@ struct BuffKind {
     NameId transName, transBackEffect, triggerModel, triggerAction;
     bool playsGethit = false;
 
-    int series() const { return ID / 1000; }
-    int level() const { return ID % 1000; }
+    int buffSeriesID() const { return ID / 1000; }
+    int buffLevel() const { return ID % 1000; }
     bool changesStats() const { return type == BuffTypeStats || type == BuffTypeStatsForever; }
     bool changesHP() const { return type == BuffTypeDamage || type == BuffTypeHeal; }
     bool isInstant() const { return row->OnsetNumber <= 1 && duration == 0; }
@@ -94,10 +94,10 @@ struct Buff {
     bool removed = false;  // counts as absent; the next buff step drops it
     Hit hit;
     double time = 0, interval = 0;
-    int currCount = 0, onsetNumber = 0;
+    int currCount = 0, OnsetNumber = 0;
     bool isStatModify = false;  // it has made its first change
     bool isInCritical = false, isInDeResist = false;
     int hitsLeft = 0;
-    std::array<double, MAX_TICKS + 2> comboStart{};  // by tick from 1; the one after the last is InfiniteTime
-    std::array<CardCall, MAX_TICKS + 1> comboCall{};
+    std::array<double, MAX_TICKS + 2> intervalTable{};  // by tick from 1; the one after the last is InfiniteTime
+    std::array<CardCall, MAX_TICKS + 1> cardEffectTable{};
 };

@@ -23,7 +23,7 @@ enum : int { CardGroupFriend = 1, CardGroupEnemy = 2, DungeonBossGroup = 100 };
 enum : int { CardTypeAttributeHero = 1, CardTypeAttributeBuliding = 3, CardTypeAttributeSoldier = 4 };
 enum : int { CardTypeWarrior = 1, CardTypeTank = 2, CardTypeMage = 3, CardTypePriest = 4 };
 enum : int { CardPosTypeFront = 1, CardPosTypeMiddle = 2, CardPosTypeBack = 3 };
-enum : int { RangeHitAll = 3 };
+enum : int { RangeHitSky = 1, RangeHitLand = 2, RangeHitAll = 3 };  // the first two reach only that PosType
 
 // Events that feed the anger of a side's ensign.
 enum AngerType : uint8_t {
@@ -97,7 +97,8 @@ public:
     bool isSoldier() const { return Attribute == CardTypeAttributeSoldier; }
     int otherSide() const { return group % 2 + 1; }
 
-    int Skill0 = 0, SkillID1 = 0, SkillID2 = 0, SkillID3 = 0, SkillID4 = 0, TransAttack = 0, TransSkill = 0;
+    int Skill0 = 0, SkillID1 = 0, SkillID2 = 0, SkillID3 = 0, SkillID4 = 0, SkillID5 = 0, SkillID6 = 0;
+    int TransAttack = 0, TransSkill = 0;
     int SkillID1Rdm = 0;
     std::vector<SkillUse> tbSkill;
     NameId StuntWords, StuntEffect, AttackEffect, PassiveEffect;  // sounds
@@ -114,12 +115,15 @@ public:
     StatValues statActive;  // what stat buffs add
     double MaxHP = 1, MovingSpeed = 0, AttackInterval = 0, AttackIntervalPct = 10000;
     double Anger = 0, MaxAnger = 0;
-    struct AngerGain { double initial = 0, attack = 0, critical = 0, gethit = 0, gethitCritical = 0; } ensignAnger;
+    struct AngerGain {
+        double initial = 0, attack = 0, critical = 0, gethit = 0, gethitCritical = 0;
+    } AngerData;
 
     double getHP() const { return stat.HP; }
     double getMaxHP() const { return MaxHP; }
     void setHP(double value) { stat.HP = value; }
     double getAttack() const { return stat.Attack; }
+    double getMagicAttack() const { return stat.Magic; }
     double getAnger() const { return Anger; }
     double getMaxAnger() const { return MaxAnger; }
     void setAnger(double value) { Anger = value; }
@@ -178,8 +182,11 @@ public:
     double delayMovePosX = 0, delayMovePosY = 0;
 
     void reSetSkillCDTime() { CDTimeUp = false, CDTime = 0; }
-    bool isSkillCDTimeUp() const { return !isSoldier() && SkillID1 != 0 && CDTime >= SkillID1_CD; }
+    bool isHaveStunt() const { return SkillID1 != 0; }
+    bool isSkillCDTimeUp() const { return !isSoldier() && isHaveStunt() && CDTime >= SkillID1_CD; }
     bool isGeneralSkill(int id) const;
+    bool isStuntSkill(int id) const { return id == SkillID1; }
+    bool isPassiveSkill(int id) const { return id == SkillID2; }
     bool doStunt();
     bool doAction(int skill = 0);  // 0: the normal attack
     void castAtOnce(int skill);    // without an action of its own: the skills that open a round
@@ -195,6 +202,7 @@ public:
     // ---- Targets (card_targets.cpp)
     Card* searchMinTarget();
     Card* seachNearestTargets();
+    Card* cwSeachNearestTargets();
     Card* getMiniTargetRole() const;
 
     // ---- Hits and revival (card_hits.cpp)
@@ -211,15 +219,31 @@ public:
     void removeAllBuffs();
     void removeMagicShield() { magicBuffshield = maxMagicBuffshield = 0; }
     bool has(BuffType type) const { return tbBuffType[type] > 0; }
+    bool isInStun() const { return has(BuffTypeStun); }
+    bool isInSlience() const { return has(BuffTypeSlience); }
+    bool isInInfDef() const { return has(BuffTypeInfDef); }
+    bool isInDamageShift() const { return has(BuffTypeDamageShift); }
+    bool isInTrans() const { return has(BuffTypeTrans); }
+    bool isInTypeMax() const { return has(BuffTypeMax); }
+    bool isImmcontrol() const { return has(BuffTypeImmcontrol); }
+    bool isInLightSake() const { return has(BuffTypeLightSake); }
+    bool isBuffTypePhysiDamage() const { return has(BuffTypePhysiDamage); }
+    bool isInSheep() const { return has(BuffTypeChangeSheep); }
+    bool isImmuseInSheep() const { return has(BuffTypeImmuneSheep); }
+    bool buffTypeImmunDefence0() const { return has(BuffTypeImmunDefence0); }
+    bool isInTransAttack() const { return has(BuffTypeTransAttack); }
+    bool isImmunLongZhanAttack() const { return has(BuffTypeImmunLongZhanAttack); }
+    bool isBuffTypePassiveSkill() const { return has(BuffTypePassiveSkill); }
+    bool isBuffTypeInPassiveSkill() const { return has(BuffTypeInPassiveSkill); }
+    bool isBuffTypeMagicDamage() const { return has(BuffTypeMagicDamage); }
     bool isByImmcontrol() const;
     bool isImmunMovePosition() const;
-    bool buffTypeDefence0() const { return has(BuffTypeDefence0) && !has(BuffTypeImmunDefence0); }
-    bool isSheep = false;
+    bool buffTypeDefence0() const { return has(BuffTypeDefence0) && !buffTypeImmunDefence0(); }
 
     // ---- In the home dungeons, where blows only show numbers (card_hits.cpp)
     int dungeonPosId = 0;  // of an enemy: 1 to 3
     double dungeonTapBaseDamage = -100;
-    void tapInDungeon();
+    void EmemyHitedInDungeon();  // a tap
     void hurry(double pace);  // the action under way
 
     // ---- What the script of a single fight changes
@@ -231,7 +255,7 @@ public:
     bool isInHitMove = false;
     bool isLongzhanhit = false;    // holds `grabbed`; before that, he is only marked
     Card* grabbed = nullptr;
-    Card* grabbedBy = nullptr;
+    Card* bylongzhanhit = nullptr;  // who holds or has marked this card
     void forgetOthers();  // an ensign outlives the figures of a round
     void pullTo(double x);
     void drive(Vec2 to, double pace, NameId animation);  // a skill moves its caster
@@ -243,15 +267,22 @@ private:
     void chooseSkills(const CardEntry& entry, const CardRow& row);
     void composeStats(const CardEntry& entry, const CardRow& row);
     // States
-    void stepState();
-    void stepAnimation();
-    void stepMove();
-    void stepHitfly();
-    void stepActionReady();
-    void stepAction();
-    void stepAppear();
+    void _stat();
+    void SM();
+    void _animation();
+    void _move();
+    void _hitfly();
+    bool isTimeOver();
+    void _moveRest();
+    void _stun();
+    void _disarmy();
+    void _die();
+    void _delayMove();
+    void _actionReady();
+    void _action();
+    void _stateAppear();
     void chooseNextAction();
-    void reachTarget();
+    void _reachTarget();
     void endReadyAction();
     // Casting
     SkillUse* skillUse(int id);
@@ -259,29 +290,33 @@ private:
     const SkillKind* bossStunt(const SkillUse& stunt);
     void setActionId(const SkillKind& skill, bool readyDone);
     void playCast(const SkillKind& skill);
-    void prepareSkill(const SkillKind& skill);
+    bool prepareSkill(const SkillKind& skill);
     void doSpell();
+    void soundRelease();
     void addSkillDelayGetHit(const Hit& hit);
     // Hits
     void hitInDungeon(const Hit& hit);
     Outcome statModify(const Hit& hit, const BuffKind* buff, BuffType type, double pct, double share, Outcome forced);
-    double finalStat(double change, const Hit* hit, const BuffKind* buff);
+    double _finalStat(double change, const Hit* hit, const BuffKind* buff);
+    void showTip(double change, int style);
     void applyHP(double change, Outcome outcome);
     void GetHit(const Hit* hit);
     void tellHitEffect(NameId model, NameId effect);
     bool checkCanRelife();
-    void stepRelife();
+    void _relife();
     void comeBack();
     // Buffs
     bool refuses(BuffType type) const;
     void actAtOnce(const BuffKind& buff, const Hit& hit);
     void readComboTicks(Buff& buff);
     void startTiming(Buff& buff);
-    void stepBuffs();
+    void _buff();
     void tickBuff(size_t index, int tick);
     Buff* findBuff(int id);
     Buff* firstBuff(BuffType type);
-    void countBuff(const Buff& buff, bool on);
+    Buff* getMutilShieldBuff() { return firstBuff(BuffTypeMutilShield); }
+    Buff* getRelifeBufferCell() { return firstBuff(BuffTypeRelive); }
+    void setBuffType(const Buff& buff, bool on);
     void startEffect(const Buff& buff);
     void endEffect(BuffType type);
     void applyStats(const BuffKind& buff);
@@ -290,7 +325,14 @@ private:
     void hold(CardState how, double seconds, NameId animation);
     void stun(double seconds);
     void disarmy(double seconds);
-    void changeSheep(bool on);
+    void slient();
+    void trans(const BuffKind& buff);
+    void initshield(const BuffKind& buff);
+    void removeshield();
+    void initMagicshield(const BuffKind& buff);
+    void changeSheep();
+    void recovFromSheep();
+    void takeShape(const Body* shape);
     void removeBuffsOfTargetsWithSkill(const Skill& skill);
     // Forced moves
     void call(CardCall what, const Hit& hit, int onset = 0);
@@ -301,7 +343,8 @@ private:
     void multilSkillhitMove(const Buff& buff, int onset);
     void longzhanhit(const Hit& hit, int onset);
     void longzhanHitting();
-    void letGo();
+    void endLongzhanhit();
+    void endLongzhanhithitfly();
 
     NameId stuntActionName;
     const Body* ownBody = nullptr;

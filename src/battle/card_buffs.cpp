@@ -16,10 +16,14 @@ constexpr uint64_t REFUSED_IN_MOVING_SKILL =
     bits({BuffTypeStun, BuffTypeNumb, BuffTypeHitMove, BuffTypeHitFly, BuffTypeSlience});
 constexpr uint64_t REFUSED_BY_IMMUNITY = REFUSED_IN_MOVING_SKILL | bits({BuffTypeDisarmy, BuffTypeMax});
 
-StatValues withPercentages(StatValues stats) {
+StatValues getPctCalStat(StatValues stats) {
     for (auto& stat : STATS)
         if (stat.pct) stats.*stat.value *= 1 + stats.*stat.pct / 10000;
     return stats;
+}
+
+double shieldOf(const BuffKind& buff, double power) {
+    return power * buff.row->PlusPctPhy / 10000 + (buff.stats ? buff.stats->HP : 0);
 }
 
 }  // namespace
@@ -30,7 +34,7 @@ bool Card::isByImmcontrol() const {
 
 bool Card::isImmunMovePosition() const {
     if (isbasecamp) return true;
-    if (isLongzhanhit || grabbedBy || isHitlfy() || isByImmcontrol() || isInHitMove) return false;
+    if (isLongzhanhit || bylongzhanhit || isHitlfy() || isByImmcontrol() || isInHitMove) return false;
     return has(BuffTypeImmunMovePosition);
 }
 
@@ -54,8 +58,8 @@ bool Card::refuses(BuffType type) const {
     if (isSteady && type == BuffTypeHitMove) return true;
     if ((bit & REFUSED_BY_IMMUNITY) && isUncontrollable) return true;
     if ((bit & REFUSED_IN_MOVING_SKILL) && isInMovingSkill()) return true;
-    if ((bit & REFUSED_BY_IMMUNITY) && (has(BuffTypeImmcontrol) || isByImmcontrol())) return true;
-    return type == BuffTypeChangeSheep && has(BuffTypeImmuneSheep);
+    if ((bit & REFUSED_BY_IMMUNITY) && (isImmcontrol() || isByImmcontrol())) return true;
+    return type == BuffTypeChangeSheep && isImmuseInSheep();
 }
 
 void Card::handleBuff(const BuffKind* kind, const Hit& hit, int chance) {
@@ -68,21 +72,21 @@ void Card::handleBuff(const BuffKind* kind, const Hit& hit, int chance) {
     if (kind->isInstant()) return actAtOnce(*kind, hit);
 
     auto rival = std::ranges::find_if(
-        tbBuff, [&](const Buff& buff) { return !buff.removed && buff.kind->series() == kind->series(); });
+        tbBuff, [&](const Buff& buff) { return !buff.removed && buff.kind->buffSeriesID() == kind->buffSeriesID(); });
     if (rival != tbBuff.end()) {
-        if (kind->level() < rival->kind->level()) return;
-        if (kind->level() > rival->kind->level()) removeBuff(rival->kind->ID);
+        if (kind->buffLevel() < rival->kind->buffLevel()) return;
+        if (kind->buffLevel() > rival->kind->buffLevel()) removeBuff(rival->kind->ID);
     }
     if (Buff* held = findBuff(kind->ID)) {
         held->hit = hit;
         return startTiming(*held);
     }
-    Buff buff{.kind = kind, .hit = hit, .onsetNumber = std::max(kind->row->OnsetNumber, 1)};
-    if (kind->duration > 0) buff.interval = kind->duration / buff.onsetNumber;
+    Buff buff{.kind = kind, .hit = hit, .OnsetNumber = std::max(kind->row->OnsetNumber, 1)};
+    if (kind->duration > 0) buff.interval = kind->duration / buff.OnsetNumber;
     else readComboTicks(buff);
     startTiming(buff);
     tbBuff.push_back(buff);
-    countBuff(buff, true);
+    setBuffType(buff, true);
 }
 
 void Card::actAtOnce(const BuffKind& buff, const Hit& hit) {
@@ -95,15 +99,15 @@ void Card::actAtOnce(const BuffKind& buff, const Hit& hit) {
 // A buff without a duration ticks at the events "Point", "Point2" … of the cast; the first missing one ends the row.
 void Card::readComboTicks(Buff& buff) {
     const Motion& cast = buff.hit.owner->ownBody->motion(buff.hit.skill->SkillAction1);
-    const int wanted = std::min(buff.onsetNumber, MAX_TICKS);
+    const int wanted = std::min(buff.OnsetNumber, MAX_TICKS);
     int ticks = 1;
     while (ticks < wanted && cast.point[ticks + 1] >= 0) {
         ++ticks;
-        buff.comboStart[ticks] = cast.point[ticks] - std::max(cast.point[1], 0.);
-        buff.comboCall[ticks] = cast.call[ticks];
+        buff.intervalTable[ticks] = cast.point[ticks] - std::max(cast.point[1], 0.);
+        buff.cardEffectTable[ticks] = cast.call[ticks];
     }
-    buff.onsetNumber = ticks;
-    buff.comboStart[ticks + 1] = InfiniteTime;
+    buff.OnsetNumber = ticks;
+    buff.intervalTable[ticks + 1] = InfiniteTime;
 }
 
 void Card::startTiming(Buff& buff) {
@@ -111,20 +115,20 @@ void Card::startTiming(Buff& buff) {
     buff.currCount = 0;
     buff.time = 0;
     // Stats change at once and last one interval longer, each refresh adding another.
-    if (buff.kind->changesStats()) ++buff.onsetNumber;
+    if (buff.kind->changesStats()) ++buff.OnsetNumber;
     if (buff.kind->changesStats() || buff.kind->row->Trigger == BuffTriggerInstant) buff.time = buff.interval;
 }
 
 // ---- Ticks
 
-void Card::stepBuffs() {
+void Card::_buff() {
     if (isDead() || tbBuff.empty()) return;
     std::erase_if(tbBuff, [](const Buff& buff) { return buff.removed; });
     // A tick may add buffs; those begin with the next step.
     for (size_t i = 0, count = tbBuff.size(); i < count && !isDead(); ++i) {
         Buff& buff = tbBuff[i];
         if (buff.removed) continue;
-        if (buff.currCount >= buff.onsetNumber) {
+        if (buff.currCount >= buff.OnsetNumber) {
             removeBuff(buff.kind->ID);
             continue;
         }
@@ -132,7 +136,7 @@ void Card::stepBuffs() {
         int tick = 0;
         if (buff.interval > 0) tick = int(buff.time / buff.interval);
         else
-            while (tick < buff.onsetNumber && buff.time >= buff.comboStart[tick + 1]) ++tick;
+            while (tick < buff.OnsetNumber && buff.time >= buff.intervalTable[tick + 1]) ++tick;
         if (tick > buff.currCount) tickBuff(i, tick);
     }
 }
@@ -145,21 +149,21 @@ void Card::tickBuff(size_t index, int tick) {
     if (kind.changesStats()) {
         if (!buff.isStatModify) applyStats(kind);
     } else if (kind.changesHP()) {
-        const Outcome outcome = statModify(buff.hit, &kind, kind.type, kind.row->PlusPctPhy, double(ticks) / buff.onsetNumber,
-                                           {buff.isInCritical, buff.isInDeResist});
+        const Outcome outcome = statModify(buff.hit, &kind, kind.type, kind.row->PlusPctPhy,
+                                           double(ticks) / buff.OnsetNumber, {buff.isInCritical, buff.isInDeResist});
         if (!buff.isStatModify) tbBuff[index].isInCritical = outcome.critical, tbBuff[index].isInDeResist = outcome.resisted;
     }
     tbBuff[index].isStatModify = true;
     if (kind.playsGethit) GetHit(&buff.hit);
     tellHitEffect(kind.triggerModel, kind.triggerAction);
     if (buff.interval > 0) return;
-    call(buff.comboCall[tick], buff.hit, tick);
+    call(buff.cardEffectTable[tick], buff.hit, tick);
     if (kind.type == BuffTypeMutilSkillhitMove && tick > 1) multilSkillhitMove(buff, tick);
 }
 
 // ---- Start and end
 
-void Card::countBuff(const Buff& buff, bool on) {
+void Card::setBuffType(const Buff& buff, bool on) {
     const BuffKind& kind = *buff.kind;
     int& count = tbBuffType[kind.type];
     count += on ? 1 : -1;
@@ -173,29 +177,23 @@ void Card::countBuff(const Buff& buff, bool on) {
 
 void Card::startEffect(const Buff& buff) {
     const BuffKind& kind = *buff.kind;
-    const double share = kind.row->PlusPctPhy / 10000., flat = kind.stats ? kind.stats->HP : 0;
     switch (kind.type) {
         case BuffTypeStun: return stun(InfiniteTime);
-        case BuffTypeSlience: breakSpellAction(); return breakContinuedSpellSkill();
+        case BuffTypeSlience:
+            return slient();
         case BuffTypeDisarmy: return disarmy(InfiniteTime);
         case BuffTypeHitMove: return skillhitMove(buff);
         case BuffTypeHitFly: return hitFly();
         case BuffTypeDamageShift: shiftDamage = 0; return;
         case BuffTypeTrans:
-            transName = kind.transName, transBackEffect = kind.transBackEffect;
-            anNameDefault = NameId(transName.text() + STANDBY.text());
-            return;
+            return trans(kind);
         case BuffTypeShield:
-            maxbuffshield = stat.Attack * share + flat;
-            buffshield += maxbuffshield;
-            shieldbuffID = kind.ID;
-            return;
+            return initshield(kind);
         case BuffTypeMagicAttack:
-            maxMagicBuffshield = stat.Magic * share + flat;
-            magicBuffshield += maxMagicBuffshield;
-            return;
+            return initMagicshield(kind);
         case BuffTypeMutilShield: findBuff(kind.ID)->hitsLeft = kind.hitsAbsorbed; return;
-        case BuffTypeChangeSheep: return changeSheep(true);
+        case BuffTypeChangeSheep:
+            return changeSheep();
         default: return;
     }
 }
@@ -209,9 +207,11 @@ void Card::endEffect(BuffType type) {
             if (state == StateDisarmy) stateDuration = 0;
             return;
         case BuffTypeTrans: anNameDefault = STANDBY; return;
-        case BuffTypeShield: buffshield = maxbuffshield = 0; shieldbuffID = 0; return;
+        case BuffTypeShield:
+            return removeshield();
         case BuffTypeMagicAttack: return removeMagicShield();
-        case BuffTypeChangeSheep: return changeSheep(false);
+        case BuffTypeChangeSheep:
+            return recovFromSheep();
         // A row of pushes that breaks off must not leave its victim away from home.
         case BuffTypeMutilSkillhitMove:
             if (isInHitMove && isStanding()) walkHome();
@@ -226,10 +226,10 @@ void Card::removeBuff(int id) {
     const Buff ended = *buff;
     buff->removed = true;
     if (ended.kind->changesStats()) dropStats(*ended.kind);
-    countBuff(ended, false);
+    setBuffType(ended, false);
     Card* owner = ended.hit.owner;
-    if (owner->isEnsign && owner->group == group) world->tell({.kind = Cue::Shrink, .card = this});
-    if (owner->grabbed == this && ended.hit.skill->family() == FamilyGrab && ended.kind->isCombo()) owner->letGo();
+    if (owner->isEnsign && owner->group == group) world->tell({.kind = Cue::ScaleMin, .card = this});
+    if (owner->grabbed == this && ended.hit.skill->isLongzhanSkill() && ended.kind->isCombo()) owner->endLongzhanhit();
 }
 
 void Card::removeAllBuffs() {
@@ -251,7 +251,7 @@ void Card::removeBuffsOfTargetsWithSkill(const Skill& skill) {
 void Card::applyStats(const BuffKind& buff) {
     if (!buff.stats) return;
     dropStats(buff);
-    StatValues before = withPercentages(stat);
+    StatValues before = getPctCalStat(stat);
     for (auto& stat : STATS) before.*stat.value = std::max(before.*stat.value + statActive.*stat.value, 0.);
     StatValues gain = *buff.stats;
     for (auto& stat : STATS)
@@ -268,11 +268,29 @@ void Card::dropStats(const BuffKind& buff) {
     for (auto& held : tbStatActive) statActive += held.gain;
 }
 
+// ---- Shields
+
+void Card::initshield(const BuffKind& buff) {
+    maxbuffshield = shieldOf(buff, getAttack());
+    buffshield += maxbuffshield;
+    shieldbuffID = buff.ID;
+}
+
+void Card::removeshield() {
+    buffshield = maxbuffshield = 0;
+    shieldbuffID = 0;
+}
+
+void Card::initMagicshield(const BuffKind& buff) {
+    maxMagicBuffshield = shieldOf(buff, getMagicAttack());
+    magicBuffshield += maxMagicBuffshield;
+}
+
 // ---- Control
 
 // Stands, unless a buff holds it.
 void Card::standFree() {
-    if (has(BuffTypeStun)) stun(InfiniteTime);
+    if (isInStun()) stun(InfiniteTime);
     else if (has(BuffTypeDisarmy)) disarmy(InfiniteTime);
     else stay();
 }
@@ -295,13 +313,33 @@ void Card::hold(CardState how, double seconds, NameId animation) {
     setAnimationName(animation, true);
 }
 
-void Card::changeSheep(bool on) {
+void Card::slient() {
+    breakSpellAction();
+    breakContinuedSpellSkill();
+}
+
+// `transName` stays after the end, so that the way back can be shown.
+void Card::trans(const BuffKind& buff) {
+    transName = buff.transName, transBackEffect = buff.transBackEffect;
+    anNameDefault = NameId(transName.text() + STANDBY.text());
+}
+
+void Card::changeSheep() {
     if (isSoldier()) return;
-    isSheep = on;
-    body = on ? world->tables.body(SHEEP) : ownBody;
+    takeShape(world->tables.body(SHEEP));
+    if (state == StateStay) setAnimationName(SKILL_A);
+}
+
+void Card::recovFromSheep() {
+    if (!isSoldier()) takeShape(ownBody);
+}
+
+// A sheep neither channels nor charges on, and nothing would end such a skill later.
+void Card::takeShape(const Body* shape) {
+    body = shape;
     if (isStanding() && !isHitlfy()) {
+        breakContinuedSpellSkill();
         standFree();
-        if (on) setAnimationName(SKILL_A);
     }
     world->tell({.kind = Cue::Effect, .card = this, .model = SHEEP, .effect = SKILL_B});
 }

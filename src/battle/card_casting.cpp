@@ -16,12 +16,12 @@ SkillUse* Card::skillUse(int id) {
 }
 
 bool Card::isGeneralSkill(int id) const {
-    return !isEnsign && id != 0 && (id == Skill0 || (has(BuffTypeTrans) && id == TransAttack));
+    return !isEnsign && id != 0 && (id == Skill0 || (isInTrans() && id == TransAttack));
 }
 
 bool Card::doStunt() {
     Anger = MaxAnger;
-    if (SkillID1 == 0 || has(BuffTypeChangeSheep) || !doAction(SkillID1)) return false;
+    if (!isHaveStunt() || isInSheep() || !doAction(SkillID1)) return false;
     auto& latest = world->lastSkillcard[group];
     std::erase(latest, this);
     latest.insert(latest.begin(), this);
@@ -33,28 +33,28 @@ bool Card::doStunt() {
 
 // The skill that a request really starts, or none while the card may not act.
 const SkillKind* Card::chooseSkill(int asked) {
-    if (!isCanDoAction || !isStanding() || has(BuffTypeChangeSheep)) return nullptr;
-    if (asked == 0 && has(BuffTypeInPassiveSkill)) return nullptr;
+    if (!isCanDoAction || !isStanding() || isInSheep()) return nullptr;
+    if (asked == 0 && isBuffTypeInPassiveSkill()) return nullptr;
     int id = asked ? asked : Skill0;
-    const bool transformed = has(BuffTypeTransAttack) || (isWorldBoss() && id != SkillID1 && has(BuffTypeTrans));
+    const bool transformed = isInTransAttack() || (isWorldBoss() && !isStuntSkill(id) && isInTrans());
     if (transformed && TransAttack > 0) id = TransAttack;
 
     const SkillUse* use = skillUse(id);
     if (!use || state == StateActionReady || skillActionPreStage != ActionReadyStageNone) return nullptr;
     if (state == StateStun || state == StateDisarmy || state == StateHitfly) return nullptr;
-    if (id == SkillID1 && has(BuffTypeSlience)) return nullptr;
-    if (isContiningSpell || isInHitMove || isLongzhanhit || grabbedBy) return nullptr;
+    if (isStuntSkill(id) && isInSlience()) return nullptr;
+    if (isContiningSpell || isInHitMove || isLongzhanhit || bylongzhanhit) return nullptr;
     if (isGeneralSkill(id) && !targetRole) return nullptr;
     if (requested == CELEBRATE) return nullptr;
 
     if (world->worldMode != CombatMode) return use->kind;
     SkillUse* passive = skillUse(SkillID2);
-    if (isGeneralSkill(id) && passive && has(BuffTypePassiveSkill) && world->time - passive->time >= passive->CD &&
+    if (isGeneralSkill(id) && passive && isBuffTypePassiveSkill() && world->time - passive->time >= passive->CD &&
         world->GameRdm(1, 10000) <= SkillID1Rdm) {
         passive->time = world->time;
         return passive->kind;
     }
-    return isWorldBoss() && id == SkillID1 && id != Skill0 ? bossStunt(*use) : use->kind;
+    return isWorldBoss() && isStuntSkill(id) && id != Skill0 ? bossStunt(*use) : use->kind;
 }
 
 // The world boss casts his first stunt once as itself; every later one is his other stunt.
@@ -71,7 +71,7 @@ bool Card::doAction(int asked) {
     const SkillKind* skill = chooseSkill(asked);
     if (!skill) return false;
     setActionId(*skill, false);
-    if (skill->ID == SkillID1 && (group == CardGroupEnemy || world->isPlayersFight()))
+    if (isStuntSkill(skill->ID) && (group == CardGroupEnemy || world->isPlayersFight()))
         world->tell({.kind = Cue::Sound, .card = this, .effect = StuntEffect});
     return true;
 }
@@ -94,8 +94,7 @@ void Card::setActionId(const SkillKind& skill, bool readyDone) {
         skillActionPreStage = ActionReadyStage1000;
         setState(StateActionReady);
     }
-    if (!readyDone) prepareSkill(skill);
-    isInActionRelease = true;
+    isInActionRelease = readyDone || prepareSkill(skill);
 }
 
 void Card::hurry(double pace) { actionTimeScale = requestedPace = pace; }
@@ -116,19 +115,22 @@ void Card::playCast(const SkillKind& skill) {
     setState(StateAction);
 }
 
-void Card::prepareSkill(const SkillKind& skill) {
-    letGo();
-    if (skill.family() == FamilyGrab || skill.family() == FamilyNearest) {
+// False when nobody is in reach: the search then sends the card on its way, which ends the action.
+bool Card::prepareSkill(const SkillKind& skill) {
+    endLongzhanhit();
+    if (skill.isLongzhanSkill() || skill.isVarrekSkill()) {
         if (Card* nearest = getMiniTargetRole()) targetRole = nearest;
-        if (skill.family() == FamilyGrab && targetRole && !targetRole->grabbedBy) {
+        if (skill.isLongzhanSkill() && targetRole && !targetRole->bylongzhanhit) {
             grabbed = targetRole;
-            targetRole->grabbedBy = this;
+            targetRole->bylongzhanhit = this;
         }
-    } else if (!targetRole) {
-        seachNearestTargets();
+    } else if (!targetRole && isOn && !seachNearestTargets()) {
+        searchMinTarget();
+        if (state == StateMove) return false;
     }
     preGenSkill = world->newSkill(skill, this, targetRole);
     preGenSkill->genTargets();
+    return true;
 }
 
 void Card::castAtOnce(int id) {
@@ -154,13 +156,20 @@ void Card::doSpell() {
     skill->targetRoleFixY = SkillHitPosY - skill->posZ;
     world->skills.push_back(skill);
     if (action->row->Continued == 1) continuedSpellSkill = skill;
-    const bool general = isGeneralSkill(action->ID);
-    if (general) addAngerType(AngerTypeAttack);
+    if (isGeneralSkill(action->ID)) addAngerType(AngerTypeAttack);
     world->tell({.kind = Cue::Effect, .card = this, .model = action->Model, .effect = action->ReleaseEffectA,
                  .at = {actionPosX, actionPosY}, .seconds = action->row->EffectTimeA});
-    if (general || action->ID == SkillID1)
-        world->tell({.kind = Cue::Sound, .card = this, .effect = general ? AttackEffect : PassiveEffect});
+    soundRelease();
     skill->start();
+}
+
+void Card::soundRelease() {
+    static const NameId CUT("QV_DgCut01.mp3"), SPELL("QV_DgSpell01.mp3");
+    const NameId sound = world->worldMode == DungeonMode ? (PosType == CardPosTypeFront ? CUT : SPELL)
+                         : isGeneralSkill(action->ID)    ? AttackEffect
+                         : isStuntSkill(action->ID)      ? PassiveEffect
+                                                         : NameId();
+    if (sound) world->tell({.kind = Cue::Sound, .card = this, .effect = sound});
 }
 
 // Only the end of its latest cast changes what a card does: an arrow of the last one may land in the middle of the next.
@@ -171,7 +180,7 @@ void Card::finishSpell(Skill& skill) {
         continuedSpellSkill = nullptr;
     }
     if (&skill != preGenSkill.get()) return;
-    if (!isLongzhanhit) letGo();
+    if (!isLongzhanhit) endLongzhanhit();
     isInActionRelease = false;
     if (!isStanding()) return;
     const bool closes = skillActionPreStage == ActionReadyStage2200;
@@ -205,7 +214,7 @@ void Card::breakSpellAction() {
     if (state == StateAction && isInActionKeyTime) stay();
     isInActionRelease = false;
     isActionAnimationDone = true;
-    if (!isLongzhanhit) letGo();
+    if (!isLongzhanhit) endLongzhanhit();
 }
 
 void Card::breakContinuedSpellSkill() {
@@ -228,7 +237,7 @@ void Card::breakActionCombo() {
     preGenSkill = nullptr;
     removeBuffsOfTargetsWithSkill(*skill);
     skill->makeDestory();
-    letGo();
+    endLongzhanhit();
     isInActionRelease = false;
     isActionAnimationDone = true;
 }

@@ -1,9 +1,9 @@
 // Makes a combat card from its entry: its row, its skills and the stats that count in this kind of fight.
 #include "battle/animation_names.h"
 #include "battle/world.h"
-#include "engine/fault.h"
 #include "heroes/stat_sum.h"
 #include "modes/stage_run.h"
+#include "runtime/log.h"
 #include "runtime/repository.h"
 
 namespace {
@@ -52,7 +52,7 @@ Card::Card(GameScene& scene, const CardEntry& entry, int side) {
 
     auto row = Repository.Card[ID];
     if (!row) {
-        reportFault("CardRepository.dat", "no row " + std::to_string(ID));
+        logerror("There is not this ID in Card : %d", ID);
         row = Repository.Card[STAND_IN];
     }
     Name = row->Name;
@@ -81,21 +81,21 @@ Card::Card(GameScene& scene, const CardEntry& entry, int side) {
     if (!anger) anger = Repository.Anger[STANDARD_ANGER];
     MaxAnger = anger->CardLimit;
     Anger = MaxAnger * entry.angerShare;
-    ensignAnger = {double(anger->CardInitial), double(anger->EnsignAttack), double(anger->EnsignCritical),
-                   double(anger->EnsignGethit), double(anger->GethitCritical2)};
+    AngerData = {double(anger->CardInitial), double(anger->EnsignAttack), double(anger->EnsignCritical),
+                 double(anger->EnsignGethit), double(anger->GethitCritical2)};
 }
 
 // A skill's level n is the row of level 1 + n - 1. The ensign's rows name the right levels already.
 void Card::chooseSkills(const CardEntry& entry, const CardRow& row) {
+    auto inSlot = [&](int slot) { return entry.SkillID[slot - 1] ? entry.SkillID[slot - 1] : row.SkillID[slot - 1]; };
     auto levelled = [&](int slot) {
-        const int id = entry.SkillID[slot - 1] ? entry.SkillID[slot - 1] : row.SkillID[slot - 1];
+        const int id = inSlot(slot);
         return id == 0 || isEnsign ? id : id + std::max(entry.SkillLv[slot - 1], 1) - 1;
     };
     Skill0 = row.Skill0;
     SkillID1 = levelled(1), SkillID2 = levelled(2), SkillID4 = levelled(4);
-    SkillID3 = entry.SkillID[2] ? entry.SkillID[2] : row.SkillID[2];
-    const int stunt = entry.SkillID[0] ? entry.SkillID[0] : row.SkillID[0];
-    SkillID1_CD = Repository.Skill[stunt]->CD / 1000.;
+    SkillID3 = inSlot(3), SkillID5 = inSlot(5), SkillID6 = inSlot(6);
+    SkillID1_CD = Repository.Skill[inSlot(1)]->CD / 1000.;
 
     // While transformed, a figure fights at its stunt's level. The world boss's rows stay as they are.
     TransAttack = row.TransAttack, TransSkill = row.TransSkill;
@@ -103,7 +103,7 @@ void Card::chooseSkills(const CardEntry& entry, const CardRow& row) {
         for (int* skill : {&TransAttack, &TransSkill})
             if (*skill > 0) *skill = *skill / 1000 * 1000 + SkillID1 % 1000;
 
-    for (int id : {Skill0, SkillID1, SkillID2, SkillID3, SkillID4, TransAttack, TransSkill})
+    for (int id : {Skill0, SkillID1, SkillID2, SkillID3, SkillID4, SkillID5, SkillID6, TransAttack, TransSkill})
         if (auto kind = world->tables.skill(id); kind && !skillUse(id)) tbSkill.push_back({id, kind, kind->row->CD / 1000., 0});
     if (auto kind = world->tables.skill(SkillID1)) stuntActionName = kind->SkillAction1;
 }
@@ -111,21 +111,22 @@ void Card::chooseSkills(const CardEntry& entry, const CardRow& row) {
 void Card::composeStats(const CardEntry& entry, const CardRow& row) {
     StatSum sum(stat);
     const int type = world->combatType;
+    // A replay must end as the fight did, so all fights between players count like the arena.
     const bool friendly = group == CardGroupFriend || (world->isPlayersFight() && group == CardGroupEnemy && !robotFlag);
     if (friendly) {
         sum.add(row.StarID);
         sum.add(GetCardAdvanceStatsID(ID, entry.Advanced));
         if (type != CombatTypeTower) {
             sum.add(row.StatsID2 + entry.Level - 1);
-            for (int slot : {3, 5, 6})
-                sum.add(GetCardSkillStatsID(entry.SkillID[slot - 1] ? entry.SkillID[slot - 1] : row.SkillID[slot - 1], entry.SkillLv[slot - 1]));
+            for (auto [skill, slot] : {std::pair(SkillID3, 3), {SkillID5, 5}, {SkillID6, 6}})
+                sum.add(GetCardSkillStatsID(skill, entry.SkillLv[slot - 1]));
             if (type == CombatTypeMap || type == CombatTypeDekaron) sum.add(row.StatsID + entry.TempLevel);
             if (entry.ensignDataID) stat += *Repository.Stats[Repository.Card[entry.ensignDataID]->StatsID + entry.ensignLevel];
             for (auto& piece : entry.equipment) stat += piece;
         }
     } else if (group == CardGroupEnemy) {
         const int level = stageLevel(*world);
-        sum.add(row.StatsID + (level >= 0 ? level : type == CombatTypeArena ? entry.TempLevel : 0));
+        sum.add(row.StatsID + (level >= 0 ? level : world->isPlayersFight() ? entry.TempLevel : 0));
     }
     if (group == CardGroupFriend || group == CardGroupEnemy) sum.add(row.AttackID);
 
@@ -141,5 +142,7 @@ void Card::composeStats(const CardEntry& entry, const CardRow& row) {
     MovingSpeed = Speed * (1 + stat.MovingSpeed / 10000);
     AttackInterval = stat.AttackInterval;
     // Attack clocks run at 10000 / AttackIntervalPct.
+    if (stat.AttackIntervalPct <= 0 && group != DungeonBossGroup)
+        logwarn("[Card:initWithId] error !!! self.AttackIntervalPct : %s", Name.c_str());
     AttackIntervalPct = stat.AttackIntervalPct > 0 ? stat.AttackIntervalPct : 10000;
 }

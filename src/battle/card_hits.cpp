@@ -26,7 +26,7 @@ void Card::handleAction(const Hit& hit) {
         statModify(hit, buff, BuffTypeNone, buff ? buff->row->PlusPctPhy : 10000, 1, {});
         GetHit(&hit);
     } else {
-        if (skill.ID == hit.owner->SkillID2) GetHit(&hit);
+        if (hit.owner->isPassiveSkill(skill.ID)) GetHit(&hit);
         else addSkillDelayGetHit(hit);
         if (hit.extraDamage != 0) statModify(hit, nullptr, BuffTypeDamageShift, 0, 1, {});
         for (auto& offer : skill.buffs) handleBuff(offer.buff, hit, offer.chance);
@@ -38,7 +38,7 @@ void Card::handleAction(const Hit& hit) {
         tellHitEffect(skill.GethitModel, skill.GethitEffect2);
         call(hit.owner->ownBody->motion(skill.SkillAction1).call[1], hit);
     }
-    if (hit.owner->isEnsign && hit.owner->group == group) world->tell({.kind = Cue::Grow, .card = this});
+    if (hit.owner->isEnsign && hit.owner->group == group) world->tell({.kind = Cue::ScaleMax, .card = this});
     lastSkill = &skill;
 }
 
@@ -49,14 +49,12 @@ void Card::hitInDungeon(const Hit& hit) {
     constexpr int FACTORS[] = {150, 50, 20, 10, 10};
     if (world->time - dungeonTapTime >= 1) dungeonTapTime = 0, dungeonTapCount = 1;
     const int factor = FACTORS[std::min(dungeonTapCount, 5) - 1];
-    world->tell({.kind = Cue::Number, .card = this,
-                 .amount = dungeonTapBaseDamage * dungeonDamageCritical * factor / 100 * dungeonPosId,
-                 .style = dungeonDamageCritical > 1 ? 1 : 0});
+    showTip(dungeonTapBaseDamage * dungeonDamageCritical * factor / 100 * dungeonPosId, dungeonDamageCritical > 1);
     dungeonDamageCritical = world->rollDungeonCritical && world->rollDungeonCritical() ? 2 : 1;
     GetHit(&hit);
 }
 
-void Card::tapInDungeon() {
+void Card::EmemyHitedInDungeon() {
     dungeonAttackedCnt = dungeonAttackedCnt % 4 + 1;
     world->tell({.kind = Cue::TapHit, .card = this, .style = dungeonAttackedCnt});
     GetHit(nullptr);
@@ -71,15 +69,17 @@ void Card::tellHitEffect(NameId model, NameId effect) {
 
 void Card::changeHP(double amount) {
     if (getHP() < 0) return;
-    const double change = finalStat(amount, nullptr, nullptr);
+    const double change = _finalStat(amount, nullptr, nullptr);
     applyHP(change, {});
 }
 
 void Card::applyHP(double change, Outcome outcome) {
     stat.HP = std::clamp(stat.HP + change, 0., std::max(stat.MaxHP, 0.));
-    if (change != 0 && !isSoldier())
-        world->tell({.kind = Cue::Number, .card = this, .amount = change,
-                     .style = outcome.critical ? 1 : outcome.resisted ? 2 : 0});
+    showTip(change, outcome.critical ? 1 : outcome.resisted ? 2 : 0);
+}
+
+void Card::showTip(double change, int style) {
+    if (change != 0 && !isSoldier()) world->tell({.kind = Cue::Number, .card = this, .amount = change, .style = style});
 }
 
 // The one way in which skills and buffs change HP.
@@ -107,7 +107,7 @@ Outcome Card::statModify(const Hit& hit, const BuffKind* buff, BuffType type, do
         addAngerType(AngerTypeCriticaled);
     }
     const Outcome outcome{raw.isCritical, raw.isResisted};
-    const double change = finalStat(raw.HP, &hit, buff);
+    const double change = _finalStat(raw.HP, &hit, buff);
     applyHP(change, outcome);
 
     const size_t mine = size_t(tag + 1), his = size_t(owner.tag + 1);
@@ -120,11 +120,11 @@ Outcome Card::statModify(const Hit& hit, const BuffKind* buff, BuffType type, do
 }
 
 // The last adjustment of every change, strictly in this order.
-double Card::finalStat(double change, const Hit* hit, const BuffKind* buff) {
+double Card::_finalStat(double change, const Hit* hit, const BuffKind* buff) {
     if (buff && passesThreshold(*buff, getHP() / MaxHP)) change *= 1 + buff->row->SIntValue2 / 10000.;
     if (hit && hit->skill->family() == FamilyLightWave) {
         const auto marked = std::ranges::count_if(world->cards, [this](Card* card) {
-            return card->group == group && !card->isDead() && card->has(BuffTypeLightSake);
+            return card->group == group && !card->isDead() && card->isInLightSake();
         });
         change *= 1 + hit->skill->row->Plus * double(marked) / 10000;
     }
@@ -132,12 +132,12 @@ double Card::finalStat(double change, const Hit* hit, const BuffKind* buff) {
         change *= hit->skill->row->TargetValue3;
     if (hit && hit->owner->isEnsign && world->isPlayersFight()) change *= 0.3;
 
-    if (change < 0 && has(BuffTypeInfDef)) change = -1;
-    if (change < 0 && has(BuffTypeDamageShift)) {
+    if (change < 0 && isInInfDef()) change = -1;
+    if (change < 0 && isInDamageShift()) {
         shiftDamage -= change;
         if (getHP() + change <= 0) change = 1 - getHP();
     }
-    if (Buff* shield = firstBuff(BuffTypeMutilShield); shield && shield->hitsLeft > 0) {
+    if (Buff* shield = getMutilShieldBuff(); shield && shield->hitsLeft > 0) {
         change = 0;
         if (--shield->hitsLeft <= 0) removeBuff(shield->kind->ID);
     }
@@ -148,14 +148,14 @@ double Card::finalStat(double change, const Hit* hit, const BuffKind* buff) {
         if (buffshield <= 0) removeBuff(shieldbuffID);
     }
     if (change < 0 && has(BuffTypeImmuneNotDie) && getHP() + change <= 0) change = 1 - getHP();
-    if (has(BuffTypePassiveSkill) && !has(BuffTypeInPassiveSkill) && SkillID2 != 0) doAction(SkillID2);
+    if (isBuffTypePassiveSkill() && !isBuffTypeInPassiveSkill() && SkillID2 != 0) doAction(SkillID2);
     return finalChange ? finalChange(change) : change;
 }
 
 // The hit reaction. It only changes what the figure plays.
 void Card::GetHit(const Hit* hit) {
     if (!isStanding() || isSoldier() || isSteady || isContiningSpell || isInMovingSkill() || state == StateStun ||
-        skillActionPreStage != ActionReadyStageNone || isWorldBoss() || has(BuffTypeInPassiveSkill))
+        skillActionPreStage != ActionReadyStageNone || isWorldBoss() || isBuffTypeInPassiveSkill())
         return;
     const bool reacts = group == CardGroupFriend             ? playing.name == STANDBY
                         : world->worldMode == DungeonMode    ? true
@@ -168,12 +168,12 @@ void Card::GetHit(const Hit* hit) {
 // ---- Revival
 
 bool Card::checkCanRelife() {
-    const Buff* buff = relifeCount == 0 ? firstBuff(BuffTypeRelive) : nullptr;
+    const Buff* buff = relifeCount == 0 ? getRelifeBufferCell() : nullptr;
     return buff && world->GameRdm(1, 10000) <= buff->kind->row->PlusPctPhy;
 }
 
 // The death, then an effect in whose middle the figure is seen again, then its old place.
-void Card::stepRelife() {
+void Card::_relife() {
     stateTime += delta;
     if (stateTime <= dieDuration) return;
     if (relifeEventTime == 0) {
@@ -191,7 +191,7 @@ void Card::stepRelife() {
 
 void Card::comeBack() {
     for (Card* card : world->cards) card->targetRole = nullptr;
-    const Buff* buff = firstBuff(BuffTypeRelive);
+    const Buff* buff = getRelifeBufferCell();
     setHP(buff ? std::max(MaxHP * buff->kind->row->PlusPctPhy / 10000, 1.) : MaxHP);
     if (buff) removeBuff(buff->kind->ID);
     hidden = false;

@@ -4,23 +4,23 @@
 
 namespace {
 
-constexpr double LAUNCH = 280;     // points a second
+constexpr double fspeed = 280;     // points a second
 constexpr double WALK_BACK = 30;   // after a push
 constexpr int LAST_PUSH = 7, LET_GO = 8;  // ticks of the cast that end a row of pushes and a grab
-const double STEEP = std::sin(70 * BATTLE_PI / 180), FLAT = std::cos(70 * BATTLE_PI / 180);
+const double STEEP = std::sin(70 * PI / 180), FLAT = std::cos(70 * PI / 180);
 
 }  // namespace
 
 void Card::call(CardCall what, const Hit& hit, int onset) {
-    if (what == CardCall::HitMove) world->tell({.kind = Cue::Shake, .card = this});
+    if (what == CardCall::HitMove) world->tell({.kind = Cue::HitMove, .card = this});
     if (what == CardCall::longzhanhit) longzhanhit(hit, onset);
 }
 
 // ---- Into the air
 
 void Card::hitFly() {
-    if (isbasecamp || !isStanding() || isLongzhanhit || grabbedBy) return;
-    throwUp(LAUNCH * FLAT, LAUNCH * STEEP, posY);
+    if (isbasecamp || !isStanding() || isLongzhanhit || bylongzhanhit) return;
+    throwUp(fspeed * FLAT, fspeed * STEEP, posY);
 }
 
 void Card::throwUp(double vx, double vy, double landing) {
@@ -34,7 +34,7 @@ void Card::throwUp(double vx, double vy, double landing) {
     world->checkGroupSub();
 }
 
-void Card::stepHitfly() {
+void Card::_hitfly() {
     const double before = fspeedy;
     fspeedy -= FALL * delta;
     const double y = posY + (fspeedy + before) / 2 * delta;
@@ -42,7 +42,7 @@ void Card::stepHitfly() {
     if (y > hitflyPointY) return;
     isActionKeyDone = isActionAnimationDone = true;
     resetState();
-    if (has(BuffTypeStun) || has(BuffTypeDisarmy)) standFree();
+    if (isInStun() || has(BuffTypeDisarmy)) standFree();
     else moveTo(groupMoveX, groupMoveY);
 }
 
@@ -53,7 +53,7 @@ void Card::walkHome() {
 }
 
 void Card::skillhitMove(const Buff& buff) {
-    if (isbasecamp || !isStanding() || isLongzhanhit || grabbedBy || isHitlfy()) return;
+    if (isbasecamp || !isStanding() || isLongzhanhit || bylongzhanhit || isHitlfy()) return;
     Card& caster = *buff.hit.owner;
     const double push = buff.kind->row->IntValue / 7.;
     breakContinuedSpellSkill();
@@ -64,7 +64,7 @@ void Card::skillhitMove(const Buff& buff) {
 }
 
 void Card::multilSkillhitMove(const Buff& buff, int onset) {
-    if (isbasecamp || !isStanding() || isLongzhanhit || grabbedBy || isHitlfy() || isByImmcontrol()) return;
+    if (isbasecamp || !isStanding() || isLongzhanhit || bylongzhanhit || isHitlfy() || isByImmcontrol()) return;
     Card& caster = *buff.hit.owner;
     const double push = buff.kind->row->IntValue / 7.;
     breakContinuedSpellSkill();
@@ -85,10 +85,10 @@ void Card::pullTo(double x) {
 // ---- The grab: the caster holds the nearest enemy from his first blow to his last
 
 void Card::longzhanhit(const Hit& hit, int onset) {
-    if (has(BuffTypeImmunLongZhanAttack)) return;
+    if (isImmunLongZhanAttack()) return;
     Card& caster = *hit.owner;
     if (onset == 0 && caster.grabbed == this) caster.isLongzhanhit = true;
-    if (onset == LET_GO && caster.isLongzhanhit) caster.letGo();
+    if (onset == LET_GO && caster.isLongzhanhit) caster.endLongzhanhit();
 }
 
 void Card::longzhanHitting() {
@@ -96,10 +96,12 @@ void Card::longzhanHitting() {
 }
 
 // Ends a grab, or the mark of one that never took hold.
-void Card::letGo() {
+void Card::endLongzhanhit() {
     if (!grabbed) return;
     Card& victim = *std::exchange(grabbed, nullptr);
-    victim.grabbedBy = nullptr;
-    if (std::exchange(isLongzhanhit, false) && victim.isStanding())
-        victim.throwUp(LAUNCH * FLAT, LAUNCH * FLAT, victim.groupMoveY);
+    victim.bylongzhanhit = nullptr;
+    if (std::exchange(isLongzhanhit, false) && victim.isStanding()) victim.endLongzhanhithitfly();
 }
+
+// A flatter throw than the knock-up, down to the height of its own row.
+void Card::endLongzhanhithitfly() { throwUp(fspeed * FLAT, fspeed * FLAT, groupMoveY); }

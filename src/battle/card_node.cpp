@@ -49,14 +49,14 @@ class Shadow : public Node {
 public:
     void draw(Painter& painter) override {
         std::vector<Vec2> round;
-        for (int i = 0; i < 20; ++i) round.push_back({19 * std::cos(i * BATTLE_PI / 10), 5 * std::sin(i * BATTLE_PI / 10)});
+        for (int i = 0; i < 20; ++i) round.push_back({19 * std::cos(i * PI / 10), 5 * std::sin(i * PI / 10)});
         painter.fill(round, {42, 35, 32, 70});
     }
 };
 
 // Soldiers of the two sides differ in colour alone: "Soldier02" is 014 for the player, 002 for the enemy.
 std::string skeletonOf(const Card& card) {
-    if (card.isSheep) return "yang";
+    if (card.isInSheep() && !card.isSoldier()) return "yang";
     const std::string& model = card.Model.text();
     if (!card.isSoldier() || model.empty()) return model;
     const int kind = model.back() - '0' + (card.group == CardGroupFriend ? 12 : 0);
@@ -77,8 +77,8 @@ CardNode::CardNode(const Card& card) : card(card) {
 
 // A new figure when it has turned into something else.
 void CardNode::dress() {
-    if (figure && isSheep == card.isSheep) return;
-    isSheep = card.isSheep;
+    if (figure && isSheep == card.isInSheep()) return;
+    isSheep = card.isInSheep();
     body->removeChildren();
     figure = body->add(make<Figure>(skeletonOf(card), "Card107"));
     figure->onEvent = [this](const FigureEvent& event) {
@@ -180,9 +180,14 @@ void CardNode::play(const Cue& cue) {
             return run(fadeTo(APPEARANCE, 1));
         case Cue::Revived: healthShown = HEALTH_SECONDS; return;
         case Cue::TapHit: return showTap(cue.style);
-        case Cue::Shake: return shaking->play("HitMove");
-        case Cue::Grow: grownTo = GROWN; return;
-        case Cue::Shrink: grownTo = 1; return;
+        case Cue::HitMove:
+            return shaking->play("HitMove");
+        case Cue::ScaleMax:
+            grownTo = GROWN;
+            return;
+        case Cue::ScaleMin:
+            grownTo = 1;
+            return;
         default: return;
     }
 }

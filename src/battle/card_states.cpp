@@ -6,46 +6,76 @@ namespace {
 
 constexpr double SOLDIER_DEATH = 0.3;
 constexpr int APPEAR_HERO = 1;  // the hero number whose card makes an entrance
-constexpr double APPEAR_RUN = 0.6, APPEAR_END = 1.5;
+constexpr double AppearStage1Duration = 0.6, AppearStage2Duration = 0.9;
 
 }  // namespace
 
 void Card::update(double seconds) {
     delta = seconds;
-    // In the home dungeons nobody dies of his wounds.
+    _stat();
+    _buff();
+    SM();
+    _animation();
+    _delayMove();
+}
+
+// In the home dungeons nobody dies of his wounds.
+void Card::_stat() {
     if (isStanding() && getHP() <= 0 && world->worldMode != DungeonMode) die();
-    stepBuffs();
-    stepState();
-    stepAnimation();
+}
+
+void Card::_delayMove() {
     if (isNeedDelayMove && !isDead()) moveTo(delayMovePosX, delayMovePosY);
 }
 
-void Card::stepState() {
+void Card::SM() {
     switch (state) {
-        case StateMove: return stepMove();
-        case StateHitfly: return stepHitfly();
+        case StateMove:
+            return _move();
+        case StateHitfly:
+            return _hitfly();
         case StateMoveRest:
-            stateTime += delta;
-            if (stateTime > stateDuration) stay();
-            return;
-        case StateActionReady: return stepActionReady();
-        case StateAction: return stepAction();
+            return _moveRest();
+        case StateActionReady:
+            return _actionReady();
+        case StateAction:
+            return _action();
         case StateStun:
-            stateTime += delta;
-            if (stateTime > stateDuration && searchMinTarget()) standFree();
-            return;
+            return _stun();
         case StateDisarmy:
-            stateTime += delta;
-            if (stateTime > stateDuration) standFree();
-            return;
+            return _disarmy();
         case StateDie:
-            stateTime += delta;
-            if (stateTime > stateDuration) makeDestory();
-            return;
-        case StateRelife: return stepRelife();
-        case StateAppear: return stepAppear();
+            return _die();
+        case StateRelife:
+            return _relife();
+        case StateAppear:
+            return _stateAppear();
         default: return;
     }
+}
+
+// ---- States that only last
+
+bool Card::isTimeOver() {
+    stateTime += delta;
+    return stateTime > stateDuration;
+}
+
+void Card::_moveRest() {
+    if (isTimeOver()) stay();
+}
+
+// Without a target the search itself sends the card home.
+void Card::_stun() {
+    if (isTimeOver() && searchMinTarget()) standFree();
+}
+
+void Card::_disarmy() {
+    if (isTimeOver()) standFree();
+}
+
+void Card::_die() {
+    if (isTimeOver()) makeDestory();
 }
 
 // ---- Animations
@@ -55,7 +85,7 @@ void Card::setAnimationName(NameId name, bool loop) {
         playing = {name, true, 0, 1, playing.serial + 1};
         return;
     }
-    if (has(BuffTypeTrans)) {
+    if (isInTrans()) {
         name = NameId(transName.text() + name.text());
     } else if (transName && playing.name.text().starts_with(transName.text())) {
         world->tell({.kind = Cue::Effect, .card = this, .model = Model, .effect = transBackEffect});
@@ -67,7 +97,7 @@ void Card::setAnimationName(NameId name, bool loop) {
     isAmDone = false;
 }
 
-void Card::stepAnimation() {
+void Card::_animation() {
     auto start = [this](NameId name, bool loop, double pace, double elapsed) {
         playing = {name, loop, elapsed, pace, playing.serial + 1};
     };
@@ -105,8 +135,8 @@ Vec2 Card::centrePoint() const {
 
 bool Card::moveTo(double x, double y, double pace) {
     const bool held = !isActionKeyDone || (!isActionAnimationDone && !isContiningSpell) ||
-                      (isContiningSpell && action && action->mode != SkillModeCollisionCard) || has(BuffTypeStun) ||
-                      has(BuffTypeDisarmy) || isHitlfy() || grabbedBy ||
+                      (isContiningSpell && action && action->mode != SkillModeCollisionCard) || isInStun() ||
+                      has(BuffTypeDisarmy) || isHitlfy() || bylongzhanhit ||
                       skillActionPreStage != ActionReadyStageNone || isInMovingSkill();
     if (held || !isStanding()) {
         isNeedDelayMove = true;
@@ -121,8 +151,8 @@ bool Card::moveTo(double x, double y, double pace) {
 }
 
 // A walk ends as soon as an enemy is in reach, never by its length alone.
-void Card::stepMove() {
-    const bool atEnd = advanceMove();
+void Card::_move() {
+    const bool atEnd = Role::_move();
     if (isDriven) return;
     bool inReach;
     if (world->combatType == CombatTypeCountryWar) {
@@ -131,12 +161,12 @@ void Card::stepMove() {
         const Card* target = searchMinTarget();
         inReach = target && std::abs(target->posX - posX) <= Distance;
     }
-    if (inReach) reachTarget();
+    if (inReach) _reachTarget();
     // A dash that finds nobody must not wait out there.
     else if (atEnd && skillActionPreStage == ActionReadyStage2100) breakActionReady();
 }
 
-void Card::reachTarget() {
+void Card::_reachTarget() {
     gravity = 0;
     if (skillActionPreStage == ActionReadyStage2100) {
         skillActionPreStage = ActionReadyStage2200;
@@ -189,7 +219,7 @@ void Card::endReadyAction() {
 
 // ---- A cast that begins with a wind-up and a dash
 
-void Card::stepActionReady() {
+void Card::_actionReady() {
     if (!action) return;
     actionPreTime += delta;
     auto enter = [this](ActionReadyStage stage) {
@@ -231,7 +261,7 @@ void Card::stepActionReady() {
 
 // ---- The action itself
 
-void Card::stepAction() {
+void Card::_action() {
     // A channelled skill holds its caster until it ends.
     if (!action || (isContiningSpell && isActionKeyDone)) return;
     actionTime += delta * actionTimeScale;
@@ -257,10 +287,10 @@ void Card::stepAction() {
 
 void Card::chooseNextAction() {
     if (!isKeepAction || !targetRole || !targetRole->isStanding()) return stay();
-    const bool stuntReady = isSkillCDTimeUp() && !has(BuffTypeSlience);
+    const bool stuntReady = isSkillCDTimeUp() && !isInSlience();
     if (group != CardGroupFriend && stuntReady && doStunt()) return reSetSkillCDTime();
     if (group == CardGroupFriend && world->isAutoCombat && stuntReady && world->startCardStunt(*this)) return;
-    if (!has(BuffTypeMax)) doAction();
+    if (!isInTypeMax()) doAction();
 }
 
 // ---- Entrance, death
@@ -274,9 +304,9 @@ bool Card::checkAppearSkill() {
     return true;
 }
 
-void Card::stepAppear() {
+void Card::_stateAppear() {
     stateTime += delta;
-    if (stateTime <= APPEAR_RUN) {
+    if (stateTime <= AppearStage1Duration) {
         setPos(posX + 2 * MovingSpeed * delta * (group == CardGroupFriend ? 1 : -1), posY);
     } else if (!AppearIsAnimate) {
         AppearIsAnimate = true;
@@ -285,11 +315,11 @@ void Card::stepAppear() {
             for (Card* friendly : world->currentCards[group])
                 friendly->handleBuff(stunt->buffs[0].buff, {stunt, this, targetRole}, stunt->buffs[0].chance);
     }
-    if (stateTime > APPEAR_END) moveTo(groupMoveX, groupMoveY);
+    if (stateTime > AppearStage1Duration + AppearStage2Duration) moveTo(groupMoveX, groupMoveY);
 }
 
 void Card::die() {
-    const NameId death = has(BuffTypeTrans) ? NameId(transName.text() + DIE.text()) : DIE;
+    const NameId death = isInTrans() ? NameId(transName.text() + DIE.text()) : DIE;
     dieDuration = isSoldier() ? SOLDIER_DEATH : body->seconds(death);
     if (dieDuration < 0) {
         makeDestory();
@@ -305,8 +335,8 @@ void Card::die() {
             setState(StateDie);
         }
     }
-    letGo();
-    if (grabbedBy) grabbedBy->letGo();
+    endLongzhanhit();
+    if (bylongzhanhit) bylongzhanhit->endLongzhanhit();
     breakContinuedSpellSkill();
     breakActionCombo();
     if (isDead() && group == CardGroupEnemy) {

@@ -8,6 +8,14 @@ double squareDistance(const Card& a, const Card& b) {
     return way.x * way.x + way.y * way.y;
 }
 
+// In a straight line and at any distance; of equals the first.
+Card* nearestEnemy(const Card& of, bool (*counts)(const Card&)) {
+    Card* nearest = nullptr;
+    for (Card* card : of.world->currentCards[of.otherSide()])
+        if (counts(*card) && (!nearest || squareDistance(of, *card) < squareDistance(of, *nearest))) nearest = card;
+    return nearest;
+}
+
 }  // namespace
 
 // Keeps a living target, however far it has gone, and replaces a fallen one.
@@ -21,7 +29,7 @@ Card* Card::searchMinTarget() {
         return nullptr;
     }
     if (world->combatType == CombatTypeCountryWar) {
-        const Card* found = seachNearestTargets();
+        const Card* found = cwSeachNearestTargets();
         if (found && (found->position() - position()).length() > Distance + 20) {
             resetState();
             moveTo(found->posX, found->posY);
@@ -36,33 +44,35 @@ Card* Card::searchMinTarget() {
     return targetRole;
 }
 
+// Along the line of battle, where heights play no part. The camp comes last.
 Card* Card::seachNearestTargets() {
-    const bool war = world->combatType == CombatTypeCountryWar;
+    if (world->combatType == CombatTypeCountryWar) return cwSeachNearestTargets();
+    auto away = [this](const Card* card) { return std::abs(card->posX - posX); };
     Card* nearest = nullptr;
-    double least = 0;
     for (Card* card : world->currentCards[otherSide()]) {
-        if (card->isDead() || (war && !card->isOn)) continue;
-        if (!war && Range != RangeHitAll && Range != card->PosType) continue;
-        const double distance = war ? squareDistance(*this, *card) : std::abs(card->posX - posX);
-        if ((war || distance <= Distance) && (!nearest || distance < least)) nearest = card, least = distance;
+        if (card->isDead() || (Range != RangeHitAll && Range != card->PosType) || away(card) > Distance) continue;
+        if (!nearest || away(card) < away(nearest)) nearest = card;
     }
-    if (!nearest && !war && world->selfbaseCamp && world->enmeybaseCamp) {
+    if (!nearest && world->selfbaseCamp && world->enmeybaseCamp) {
         Card* camp = group == CardGroupFriend ? world->enmeybaseCamp : world->selfbaseCamp;
-        if (!camp->isDead() && std::abs(camp->posX - posX) <= Distance) nearest = camp;
+        if (!camp->isDead() && away(camp) <= Distance) nearest = camp;
     }
     if (nearest) targetRole = nearest;
     return nearest;
 }
 
-Card* Card::getMiniTargetRole() const {
-    Card* nearest = nullptr;
-    for (Card* card : world->currentCards[otherSide()])
-        if (card->isStanding() && (!nearest || squareDistance(*this, *card) < squareDistance(*this, *nearest))) nearest = card;
+Card* Card::cwSeachNearestTargets() {
+    Card* nearest = nearestEnemy(*this, [](const Card& card) { return card.isOn && !card.isDead(); });
+    if (nearest) targetRole = nearest;
     return nearest;
 }
 
+Card* Card::getMiniTargetRole() const {
+    return nearestEnemy(*this, [](const Card& card) { return card.isStanding(); });
+}
+
 void Card::forgetOthers() {
-    targetRole = grabbed = grabbedBy = nullptr;
+    targetRole = grabbed = bylongzhanhit = nullptr;
     preGenSkill = continuedSpellSkill = nullptr;
     isInActionRelease = isContiningSpell = isLongzhanhit = false;
     tbSkillDelayGetHit.clear();

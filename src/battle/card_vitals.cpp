@@ -18,7 +18,7 @@ void Card::addAnger(double amount) {
 }
 
 void Card::addAngerType(AngerType event) {
-    const double gains[] = {0, 0, ensignAnger.attack, ensignAnger.critical, ensignAnger.gethit, ensignAnger.gethitCritical};
+    const double gains[] = {0, 0, AngerData.attack, AngerData.critical, AngerData.gethit, AngerData.gethitCritical};
     world->addEnsignAnger(gains[event], *this);
 }
 

@@ -8,21 +8,22 @@ class Card;
 
 struct Cue {
     enum Kind : uint8_t {
-        Number,       // `amount` floats up from `card`; `style` 0 plain, 1 critical, 2 resisted
-        Effect,       // `effect` of `model` once on `card`, at `at` from its feet, for `seconds` (0: its own length)
-        Burst,        // the same on the ground, at `at` of the field
-        HitEffect,    // on `card`; a stunt of `card` clears it
-        ClearHits,    // takes those away
-        Appear,       // `card` enters the field
-        Look,         // a buff's look: `effect` once, then `loop` until `LookEnds` with the same `key`
+        Number,     // `amount` floats up from `card`; `style` 0 plain, 1 critical, 2 resisted
+        Effect,     // `effect` of `model` once on `card`, at `at` from its feet, for `seconds` (0: its own length)
+        Burst,      // the same on the ground, at `at` of the field
+        HitEffect,  // on `card`; a stunt of `card` clears it
+        ClearHits,  // takes those away
+        Appear,     // `card` enters the field
+        Look,       // a buff's look: `effect` once, then `loop` until `LookEnds` with the same `key`
         LookEnds,
-        Shake,        // `card` is shaken by a blow
-        Grow, Shrink, // an ensign's blessing on `card`
-        Flash,        // `card` starts his stunt
-        BossFalls,    // a challenge's: in slow motion
+        HitMove,   // `card` is shaken by a blow
+        ScaleMax,  // an ensign's blessing makes `card` grow
+        ScaleMin,
+        Flash,      // `card` starts his stunt
+        BossFalls,  // a challenge's: in slow motion
         Revived,
-        Sound,        // `effect` is the file
-        TapHit,       // home dungeons: a tap on `card`, the `style`th of four
+        Sound,   // `effect` is the file
+        TapHit,  // home dungeons: a tap on `card`, the `style`th of four
     } kind;
     Card* card = nullptr;
     NameId model, effect, loop;

@@ -53,7 +53,7 @@ DamageResult DamageFormula(const DamageInput& hit, BattleRandom& random) {
 
     const double bonus = 1 + (total(attacker, &StatValues::Damage) / 10000 - total(defender, &StatValues::DeDamage) / 10000);
     double damage = ((attackPower(attacker) - defence(defender, magic)) * share + (isNormal ? 0 : hit.add)) * bonus;
-    if (defender.has(magic ? BuffTypeMagicDamage : BuffTypePhysiDamage)) damage = 0;
+    if (magic ? defender.isBuffTypeMagicDamage() : defender.isBuffTypePhysiDamage()) damage = 0;
 
     DamageResult result;
     const double critical =

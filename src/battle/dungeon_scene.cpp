@@ -84,7 +84,7 @@ void DungeonScene::ChangeStatusInDungeon() {
 }
 
 void DungeonScene::EmemyHitedInDungeon(int slot) {
-    if (Card* card = enemy(slot)) card->tapInDungeon();
+    if (Card* card = enemy(slot)) card->EmemyHitedInDungeon();
     EmemySpeedUpInDungeon();
 }
 

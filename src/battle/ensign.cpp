@@ -34,7 +34,8 @@ void GameScene::createEnsigns(const SideEntries& friends, const SideEntries& ene
         Card& card = *ensign.card;
         card.isOn = true, card.isKeepAction = false, card.hidden = true;
         card.stay();
-        ensign.anger = combatType == CombatTypeMarch ? side->ensign.angerShare * maxEnsignAnger : card.ensignAnger.initial;
+        ensign.anger =
+            combatType == CombatTypeMarch ? side->ensign.angerShare * maxEnsignAnger : card.AngerData.initial;
     }
 }
 

@@ -19,7 +19,7 @@ public:
     void draw(Painter& painter) override {
         const Vec2 middle{size.w / 2, size.h / 2};
         auto edge = [&](double turn) {  // the square's edge in that direction, from the top
-            const double x = std::sin(turn * 2 * BATTLE_PI), y = std::cos(turn * 2 * BATTLE_PI);
+            const double x = std::sin(turn * 2 * PI), y = std::cos(turn * 2 * PI);
             return middle + Vec2{x, y} * (size.w / 2 / std::max(std::abs(x), std::abs(y)));
         };
         for (double from = 1 - part; from < 1;) {

@@ -19,7 +19,7 @@ void Role::moveTo(double x, double y, double pace) {
     setState(StateMove);
 }
 
-bool Role::advanceMove() {
+bool Role::_move() {
     moveTime += delta;
     if (moveTime >= moveDura) {
         setPos(targetX, targetY);
@@ -30,7 +30,7 @@ bool Role::advanceMove() {
     return false;
 }
 
-void Role::advanceFollow() {
+void Role::_follow() {
     if (!targetRole) return;
     const Vec2 aim = targetRole->position() + Vec2{targetRoleFixX, targetRoleFixY};
     const Vec2 way = aim - position();
@@ -47,7 +47,7 @@ void Role::stay() {
 
 double rotateVector(Vec2 direction) {
     if (direction.y == 0) return direction.x < 0 ? 180 : 0;
-    return -std::atan2(direction.y, direction.x) * 180 / BATTLE_PI;
+    return -std::atan2(direction.y, direction.x) * 180 / PI;
 }
 
 Vec2 placeBetween(Vec2 before, Vec2 now, double part) {

@@ -18,7 +18,7 @@ enum : int {
     StateDestory = 255,  // final: the world removes the figure after the step
 };
 
-inline constexpr double BATTLE_PI = 3.1415926;       // the fights' own: replays depend on its digits
+inline constexpr double PI = 3.1415926;              // the fights' own: replays depend on its digits
 inline constexpr double InfiniteTime = 4294967295;   // never runs out
 inline constexpr double PerFrameTime = 1 / 30.;      // of an animation
 inline constexpr double FALL = 980;                  // points a second squared, of everything thrown up
@@ -53,10 +53,14 @@ public:
     void moveTo(double x, double y, double pace);
     void moveTo(double x, double y) { moveTo(x, y, speed); }
     // One step of the way; true when it has ended.
-    bool advanceMove();
+    bool _move();
     // One step straight towards `targetRole`, without end.
-    void advanceFollow();
+    void _follow();
     void stay();
+    // Whether it has passed the other since `lastPosX`. Only x counts.
+    bool isSelfCollisionWith(const Role& other) const {
+        return (lastPosX <= other.posX && other.posX < posX) || (lastPosX >= other.posX && other.posX > posX);
+    }
 };
 
 // Degrees, clockwise, that turn something drawn towards the right (or, from the left half, mirrored) along this vector.

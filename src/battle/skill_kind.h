@@ -65,6 +65,8 @@ struct SkillKind {
     std::array<double, 2> getHitDelay{-1, -1};
 
     int family() const { return ID / 1000; }
+    bool isLongzhanSkill() const { return family() == FamilyGrab; }
+    bool isVarrekSkill() const { return family() == FamilyNearest; }
     int skillOnsetNumber() const { return buffs[0].buff ? buffs[0].buff->row->OnsetNumber : 1; }
     bool isCombo() const { return buffs[0].buff && buffs[0].buff->isCombo(); }
 };

@@ -4,8 +4,8 @@
 
 namespace {
 
-constexpr double REACH = 5;  // of a homing skill
-constexpr double OFF_LEFT = -50, OFF_RIGHT = 618;  // just beyond the edges of the field
+constexpr double effectDis = 5;                                                // of a homing skill
+constexpr double SkillOutScreenLeftPosX = -50, SkillOutScreenRightPosX = 618;  // just beyond the edges of the field
 constexpr double ROPE = 274;                       // length of a hook's rope as drawn
 constexpr double PULL_GROWTH = 1.2, PULL_END = 20;
 
@@ -34,29 +34,36 @@ void Skill::create(GameScene& scene, const SkillKind& skill, Card* caster, Card*
 void Skill::update(double seconds) {
     delta = seconds;
     switch (state) {
-        case StateMove: stepMove(); break;
-        case StateFollow: stepFollow(); break;
+        case StateMove:
+            _move();
+            break;
+        case StateFollow:
+            _follow();
+            break;
         case StateFixTrack:
-            stateTime += delta;
-            if (stateTime >= kind->row->EffectTimeB) targetReach();
+            _fixTrack();
             break;
-        case StateCollisionAnimaCard: stepSweep(); break;
+        case StateCollisionAnimaCard:
+            _collisionAnimaCard();
+            break;
         case StateSkillDelay:
-            stateTime += delta;
-            if (stateTime < kind->row->DelayTimeB) break;
-            shown = true;
-            moveToTarget();
+            _skillDelay();
             break;
-        case StateSkillStay: stepStay(); break;
+        case StateSkillStay:
+            _skillStay();
+            break;
         case StateSkillAction:
-            objAction->update(delta);
-            if (objAction->isEnd) ownerReach();
+            _skillAction();
             break;
-        case StateSkillMutilBullet: stepBullets(); break;
-        case StateSkillMovePositon: stepHook(); break;
+        case StateSkillMutilBullet:
+            _mutilBulletState();
+            break;
+        case StateSkillMovePositon:
+            _movePositon();
+            break;
         default: break;
     }
-    if (world->watched && kind->mode == SkillModeMultiple) stepVolley();
+    if (world->watched && kind->mode == SkillModeMultiple) _animation();
 }
 
 void Skill::makeDestory() {
@@ -90,6 +97,18 @@ void Skill::start() {
     }
 }
 
+void Skill::_skillAction() {
+    objAction->update(delta);
+    if (objAction->isEnd) ownerReach();
+}
+
+void Skill::_skillDelay() {
+    stateTime += delta;
+    if (stateTime < kind->row->DelayTimeB) return;
+    shown = true;
+    moveToTarget();
+}
+
 void Skill::follow(Card* card) {
     if (!card) return ownerReach();
     targetRole = card;
@@ -99,11 +118,11 @@ void Skill::follow(Card* card) {
     targetReach();
 }
 
-void Skill::stepFollow() {
-    advanceFollow();
+void Skill::_follow() {
+    Role::_follow();
     turn = rotateVector({speedX, speedY});
     const Vec2 aim = targetRole->position() + Vec2{targetRoleFixX, targetRoleFixY};
-    if ((position() - aim).length() < REACH) targetReach();
+    if ((position() - aim).length() < effectDis) targetReach();
 }
 
 void Skill::moveToTarget() {
@@ -157,30 +176,37 @@ void Skill::place(Vec2 end) {
     setState(StateFixTrack);
 }
 
+void Skill::_fixTrack() {
+    stateTime += delta;
+    if (stateTime >= kind->row->EffectTimeB) targetReach();
+}
+
 // ---- On the way
 
-void Skill::stepMove() {
-    const bool atEnd = advanceMove();
+void Skill::_move() {
+    const bool atEnd = Role::_move();
     if (gravity != 0) turn = rotateVector({speedX, speedY - gravity * moveTime});
-    if (kind->mode == SkillModeCollisionCard || (kind->mode == SkillModeCollisionSkill && isDoEffect)) checkCollision();
-    if (kind->mode == SkillModeCollisionXSkill && !isDoEffect) checkXCollision();
+    if (kind->mode == SkillModeCollisionCard || (kind->mode == SkillModeCollisionSkill && isDoEffect))
+        _checkCollision();
+    if (kind->mode == SkillModeCollisionXSkill && !isDoEffect) _checkXCollision();
     lastPosX = posX, lastPosY = posY;
-    if (!atEnd || state != StateMove) return;
+    if (atEnd && state == StateMove) _reachTarget();
+}
+
+void Skill::_reachTarget() {
     if (isDoEffect) return ownerReach();
     targetReach();
     if (kind->InitDropPoint2) shown = false;
 }
 
 // Hits whom it has passed since the last step.
-void Skill::checkCollision() {
-    for (size_t i = targets.size(); i-- > 0;) {
-        const double x = targets[i]->posX;
-        if ((lastPosX <= x && x < posX) || (lastPosX >= x && x > posX)) targets[i]->handleAction(hit());
-    }
+void Skill::_checkCollision() {
+    for (size_t i = targets.size(); i-- > 0;)
+        if (isSelfCollisionWith(*targets[i])) targets[i]->handleAction(hit());
 }
 
 // The same, in its own direction only.
-void Skill::checkXCollision() {
+void Skill::_checkXCollision() {
     const bool friendly = owner->group == CardGroupFriend;
     for (size_t i = targets.size(); i-- > 0;) {
         const double x = targets[i]->posX;
@@ -189,18 +215,18 @@ void Skill::checkXCollision() {
 }
 
 // A weapon that sweeps with the caster's cast, and ends with it.
-void Skill::stepSweep() {
+void Skill::_collisionAnimaCard() {
     stateTime -= delta;
     if (owner->isDead() || owner->state != StateAction || stateTime <= 0) return ownerReach();
     setPos(owner->position() + owner->slotOffset(Slot::Collision));
-    checkCollision();
+    _checkCollision();
     lastPosX = posX, lastPosY = posY;
 }
 
 // The caster runs off the far edge with the skill; the way back is `moveToOwner`'s.
 void Skill::charge() {
     ownerPosX = owner->posX, ownerPosY = owner->posY;
-    const double edge = owner->group == CardGroupFriend ? OFF_RIGHT : OFF_LEFT;
+    const double edge = owner->group == CardGroupFriend ? SkillOutScreenRightPosX : SkillOutScreenLeftPosX;
     setPos(owner->position());
     gravity = 0;
     owner->drive({edge, owner->posY}, SpeedB, kind->SkillAction2);
@@ -217,7 +243,7 @@ void Skill::fireBullets() {
     setState(StateSkillMutilBullet);
 }
 
-void Skill::stepBullets() {
+void Skill::_mutilBulletState() {
     for (auto& bullet : bullets) bullet.left -= delta;
     for (size_t i = bullets.size(); i-- > 0;) {
         if (bullets[i].left > 0) continue;
@@ -229,7 +255,7 @@ void Skill::stepBullets() {
 }
 
 // The volley's bullets are only seen: its hits land when the unseen carrier arrives.
-void Skill::stepVolley() {
+void Skill::_animation() {
     const double repeat = kind->row->EffectRepeatTimeB;
     if (state == StateSkillDelay || repeat <= 0 || skillMutipleTime >= kind->row->EffectStayTimeB - repeat) return;
     skillMutipleTime += delta;
@@ -261,7 +287,7 @@ void Skill::throwHook() {
     if (target) target->handleAction(hit());
 }
 
-void Skill::stepHook() {
+void Skill::_movePositon() {
     const double half = kind->row->EffectStayTimeB / 2;
     stateTime += delta;
     if (stateTime > 2 * half || (target && target->isDead())) return ownerReach();
@@ -305,7 +331,8 @@ void Skill::moveToOwner() {
         gravity = 0;
         if (kind->mode == SkillModeCollisionCard) {
             home = {ownerPosX, ownerPosY};
-            owner->setPos(friendly ? OFF_LEFT : OFF_RIGHT, owner->posY);  // in again from behind its own side
+            owner->setPos(friendly ? SkillOutScreenLeftPosX : SkillOutScreenRightPosX,
+                          owner->posY);  // in again from behind its own side
             owner->drive(home, pace, kind->SkillAction3 ? kind->SkillAction3 : kind->SkillAction2);
         } else {
             home = {owner->readyActionOldPosX, owner->readyActionOldPosY};

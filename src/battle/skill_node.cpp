@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr double MaxZorder = 568, ABOVE_ALL = 54321;
+constexpr double MaxZorder = 568, SkillMaxZOrder = 54321;
 constexpr double BODY = 30;  // from the point that homing skills aim at, near the feet, to the middle of the body
 
 bool isDrawnAbove(SkillMode mode) {
@@ -36,7 +36,7 @@ void SkillNode::show(double part, Rect screen) {
         position = screen.centre() - Vec2{WORLD_WIDTH / 2, WORLD_HEIGHT / 2};
     else if (place == SkillPositionBSO)
         position = {screen.x, screen.y};
-    z = isDrawnAbove(skill->kind->mode) ? int(ABOVE_ALL) : int(MaxZorder - skill->posY + 1);
+    z = isDrawnAbove(skill->kind->mode) ? int(SkillMaxZOrder) : int(MaxZorder - skill->posY + 1);
     if (figure) {
         figure->visible = skill->shown;
         figure->position = placeBetween(skill->before, skill->place(), part);

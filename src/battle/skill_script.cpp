@@ -57,7 +57,7 @@ void ATrackTo::begin() {
 
 void ATrackTo::step() {
     way.delta = delta;
-    isEnd = way.advanceMove();
+    isEnd = way._move();
     Prop& prop = skill.props[skill.tbActionMap[name]];
     prop.from = way.position();
     prop.turn = rotateVector({way.speedX, way.speedY - way.gravity * way.moveTime});

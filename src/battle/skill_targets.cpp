@@ -57,15 +57,19 @@ void Skill::findDestination() {
     targetsPosX = at.x, targetsPosY = at.y;
 }
 
-void Skill::giveStartBuffs() {
-    owner->handleBuff(kind->oneselfBuff, hit());
+void Skill::genFriendTargets() {
     if (kind->row->Target2 == 0 || !kind->friendlyBuff) return;
     auto& friends = friendTargets;
     choose(kind->row->Target2, friends);
     std::erase_if(friends, [](Card* card) { return card->isDead(); });
     shuffle(friends);
     if (int(friends.size()) > kind->row->SkillNumber2) friends.resize(size_t(std::max(kind->row->SkillNumber2, 0)));
-    for (Card* card : friends) card->handleBuff(kind->friendlyBuff, hit());
+}
+
+void Skill::giveStartBuffs() {
+    owner->handleBuff(kind->oneselfBuff, hit());
+    genFriendTargets();
+    for (Card* card : friendTargets) card->handleBuff(kind->friendlyBuff, hit());
 }
 
 // ---- Arrival
@@ -106,7 +110,7 @@ void Skill::targetStay() {
 
 // ---- Stay
 
-void Skill::stepStay() {
+void Skill::_skillStay() {
     stateTime += delta;
     if (stateTime >= kind->row->EffectStayTimeB) return moveToOwner();
     const double repeat = kind->row->EffectRepeatTimeB;

@@ -16,7 +16,7 @@ bool isWithin(const Card& centre, const Card& card, double range) {
 bool isInSector(const Card& centre, const Card& card, double angle, double radius) {
     if (!isWithin(centre, card, radius)) return false;
     const Vec2 way = card.position() - centre.position();
-    double degrees = std::atan2(way.y, way.x) * 180 / BATTLE_PI;
+    double degrees = std::atan2(way.y, way.x) * 180 / PI;
     if (centre.group != CardGroupEnemy) degrees = 180 - std::abs(degrees);
     return std::abs(degrees) <= angle / 2;
 }

@@ -151,7 +151,7 @@ void GameScene::chooseActions() {
 }
 
 bool GameScene::startCardStunt(Card& card) {
-    if (isOver || !card.isStanding() || card.state == StateMove || card.isHitlfy() || card.has(BuffTypeSlience)) return false;
+    if (isOver || !card.isStanding() || card.state == StateMove || card.isHitlfy() || card.isInSlience()) return false;
     if (std::ranges::none_of(cards, [](Card* enemy) { return enemy->group == CardGroupEnemy && !enemy->isDead(); })) return false;
     if (!card.doStunt()) return false;
     card.reSetSkillCDTime();

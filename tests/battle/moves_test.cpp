@@ -23,6 +23,14 @@ struct Blow : SmallFight {
     }
 };
 
+// The grab is known by its family, so its row has a fixed id.
+void addGrab() {
+    const std::string ticks = std::to_string(row(Repository.Buff, "Type=1 OnsetNumber=8 PlusPctPhy=8000"));
+    Repository.Skill.read(
+        "ID\tSkillAction1\tTarget\tSkillNumber\tBuffID1\tBuffID1Chance\n23003001\tSkillGrab\t14\t1\t" + ticks + "\t10000\n",
+        "test");
+}
+
 }  // namespace
 
 TEST(Moves, APushMovesASeventhAndIsWalkedBack) {
@@ -53,8 +61,7 @@ TEST(Moves, ARowOfPushesLeavesNobodyAway) {
 }
 
 TEST(Moves, AGrabCarriesItsVictimAndThrowsIt) {
-    Repository.Skill.read("ID\tSkillAction1\tTarget\tSkillNumber\tBuffID1\tBuffID1Chance\n23003001\tSkillGrab\t14\t1\t" +
-                              std::to_string(row(Repository.Buff, "Type=1 OnsetNumber=8 PlusPctPhy=8000")) + "\t10000\n", "test");
+    addGrab();
     for (bool immune : {false, true}) {
         SmallFight fight;
         fight.line({fighter("Skill0=0 SkillID1=23003001", TOUGH)}, {fighter(STILL, TOUGH)});
@@ -64,18 +71,19 @@ TEST(Moves, AGrabCarriesItsVictimAndThrowsIt) {
         if (immune) foe.handleBuff(fight.tables.buff(row30), own);
         hero.targetRole = &foe;
         ASSERT_TRUE(hero.doStunt());
-        EXPECT_EQ(foe.grabbedBy, &hero);
+        EXPECT_EQ(foe.bylongzhanhit, &hero);
         fight.run(1.2);
         EXPECT_EQ(hero.isLongzhanhit, !immune);
         EXPECT_EQ(foe.posY > 320, !immune);
         fight.run(3);
-        EXPECT_EQ(foe.grabbedBy, nullptr);
+        EXPECT_EQ(foe.bylongzhanhit, nullptr);
         EXPECT_FALSE(hero.isLongzhanhit);
         EXPECT_NEAR(foe.posY, 300, 1e-6);
     }
 }
 
 TEST(Moves, AGrabberWhoFallsLetsGo) {
+    addGrab();
     SmallFight fight;
     fight.line({fighter("Skill0=0 SkillID1=23003001", TOUGH), fighter(STILL, TOUGH)}, {fighter(STILL, TOUGH)});
     fight.hero().targetRole = &fight.foe();
@@ -84,7 +92,7 @@ TEST(Moves, AGrabberWhoFallsLetsGo) {
     Card& victim = *fight.hero().grabbed;
     fight.hero().changeHP(-1e9);
     fight.step();
-    EXPECT_EQ(victim.grabbedBy, nullptr);
+    EXPECT_EQ(victim.bylongzhanhit, nullptr);
     EXPECT_TRUE(victim.isHitlfy());
 }
 
