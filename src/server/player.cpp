@@ -11,6 +11,9 @@ int64_t serverNow() { return int64_t(std::floor(hostClock.now())); }
 
 int64_t endOfGameDay(int64_t time) { return (gameDayOf(time) + 1) * ONE_DAY_SEC - DailyRefreshTime - 1; }
 
+ServerPlayer::ServerPlayer(int64_t id) : id(id) {}
+ServerPlayer::~ServerPlayer() = default;
+
 Records* ServerPlayer::unit(int64_t system) const {
     for (Records* records : units)
         if (records->name.system == system) return records;

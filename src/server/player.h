@@ -26,7 +26,9 @@
 
 class ServerPlayer {
 public:
-    explicit ServerPlayer(int64_t id) : id(id) {}
+    // Not inline: every file that includes this one would else compile all that the records can do.
+    explicit ServerPlayer(int64_t id);
+    ~ServerPlayer();
     ServerPlayer(const ServerPlayer&) = delete;
     const int64_t id;
 
