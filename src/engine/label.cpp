@@ -15,6 +15,8 @@ struct Sign {
 };
 
 constexpr double PICTURE_HEIGHT = 1.1;  // in the font's size
+// Points by which outlined signs are thickened: the brush's hairlines would drown in their own edge.
+constexpr double OUTLINED_WEIGHT = .2;
 
 // "[#ffce24]", "[/]" and "[pic:NAME]" are marks; any other bracket is text.
 std::vector<Sign> readMarks(const std::string& text, bool rich) {
@@ -157,19 +159,19 @@ void Label::drawTree(Painter& painter) {
 
 void Label::draw(Painter& painter) {
     double density = painter.pixelsPerPoint(), pixels = lines().shownSize * density;
-    auto write = [&](double edge) {
+    auto write = [&](double thicker, bool asEdge) {
         for (auto& sign : lines().signs) {
             if (sign.code <= ' ') continue;
-            GlyphPicture glyph = glyphPicture(sign.code, pixels, edge * density);
+            GlyphPicture glyph = glyphPicture(sign.code, pixels, thicker * density);
             Vec2 pen = painter.onPixel(sign.pen);
             painter.picture(glyph.region,
                             {pen.x + glyph.left / density, pen.y + glyph.bottom / density, glyph.region.w / density,
                              glyph.region.h / density},
-                            false, false, edge > 0 ? this->edge : sign.colour.value_or(colour));
+                            false, false, asEdge ? edge : sign.colour.value_or(colour));
         }
     };
-    if (edgeWidth > 0) write(edgeWidth);
-    write(0);
+    if (edgeWidth > 0) write(edgeWidth, true);
+    write(edgeWidth > 0 ? OUTLINED_WEIGHT : 0, false);
     double height = PICTURE_HEIGHT * lines().shownSize;
     for (auto& sign : lines().signs)
         if (!sign.picture.empty())
