@@ -1,6 +1,7 @@
 // Draws layouts, or the pictures, into contact sheets for a person to look at, and names every fault in them.
 // build/gallery [LAYOUT…] [--pictures [WORD]] [--out DIR]: all layouts without a name; one alone gets a sheet of its own size.
 #include <cstdlib>
+#include <filesystem>
 
 #include "engine/director.h"
 #include "engine/fault.h"
@@ -114,6 +115,8 @@ int main(int count, char** words) {
         else if (pictures) pictureWord = word;
         else names.push_back(word);
     }
+    std::error_code toldWhenSaving;
+    std::filesystem::create_directories(folder, toldWhenSaving);
     faultSink = [](const std::string& line) { std::printf("%s\n", line.c_str()); };
     const int status = pictures ? drawPictures(pictureWord, folder) : drawLayouts(names, folder);
     Screen::close();

@@ -1,8 +1,11 @@
 // Tours: every command, and what a failing line says.
 #include "app/tour.h"
 
-#include "engine/director.h"
+#include <fstream>
 
+#include "engine/director.h"
+#include "engine/fault.h"
+#include "engine/files.h"
 #include "tests/game_test.h"
 
 struct TourTest : GameTest {
@@ -64,3 +67,21 @@ TEST_F(TourTest, TheGameComesBackAfterTheServerOrTheNetWereAway) {
         EXPECT_EQ(tour.run(line), "") << line;
     EXPECT_EQ(basic().Money, 7);
 }
+
+// The tours that come with the game are followed without their pictures, each as a test of its own.
+struct ShippedTour : GameTest, testing::WithParamInterface<std::filesystem::path> {};
+
+TEST_P(ShippedTour, ReachesItsEndAndMissesNothing) {
+    Tour tour(game);
+    takeFaults();
+    std::ifstream lines(GetParam());
+    for (std::string line; std::getline(lines, line);)
+        if (!line.starts_with("shot ")) ASSERT_EQ(tour.run(line), "") << line << screen();
+    EXPECT_EQ(takeFaults(), std::vector<std::string>{});
+}
+
+static std::set<std::filesystem::path> shippedTours() {
+    return {std::filesystem::directory_iterator(assetPath("../tours")), std::filesystem::directory_iterator()};
+}
+INSTANTIATE_TEST_SUITE_P(Tours, ShippedTour, testing::ValuesIn(shippedTours()),
+                         [](auto& tour) { return tour.param.stem().string(); });
