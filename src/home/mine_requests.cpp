@@ -7,14 +7,14 @@ static void onTreasureLevel(int64_t error, const Value&, const BasicRecord*) {
 }
 
 // Nobody has asked for it, so a refusal goes without a word.
-static void onAutoGet(int64_t error, const Value& extra, const BasicRecord*) {
+static void HandleAutoGetMineCallback(int64_t error, const Value& extra, const BasicRecord*) {
     if (error == 0) callSlot(autoGetMineCallback, false, extra);
 }
 
 void loadMineRequests() {
     const std::map<int64_t, const char*> TOO_LITTLE{{401, "钻石不足"}, {402, "金币不足"}};
     basicInfo::registerNotify("LevelupWorkTreasure", onTreasureLevel);
-    basicInfo::registerNotify("autoGetMine", onAutoGet);
+    basicInfo::registerNotify("autoGetMine", HandleAutoGetMineCallback);
     registerReplies<basicInfo>({
         {"revive", &ReviveCallback, ONCE, {}, "错误代码："},
         {"AddWorkTreasureCount", &AddWorkTreasureCountCallback, ONCE, {{401, "钻石不足"}, {1, "上阵位置已达最大值"}}, "错误代码："},

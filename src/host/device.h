@@ -16,6 +16,8 @@ struct Device {
 
 // Read anew when the data folder changes.
 const Device& device();
+// The number of the platform, which goes with what is priced by it.
+inline int TARGET_PLATFORM() { return device().ios ? 1 : 2; }
 // For tests that play another device.
 void setDevice(Device device);
 // A new random identifier in the usual form of 36 characters.

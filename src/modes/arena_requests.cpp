@@ -46,7 +46,7 @@ void save(const ArenaRanks& ranks) {
 
 void askForOpponents(const ArenaRanks& ranks) { GetBasicInfo().request("pvpInfo", ranks[0], ranks[1], ranks[2], ranks[3]); }
 
-void onRecommend(int64_t error, const Value& extra, const BasicRecord*) {
+void ResetPVPRecommendCallBack(int64_t error, const Value& extra, const BasicRecord*) {
     if (refused(error, {}, "错误:")) return;
     const int64_t count = integer(field(extra, "RankCount")), rank = GetBasicInfo().unit.rank;
     ArenaRanks ranks = chooseOpponents(rank, count, anyOf);
@@ -70,7 +70,7 @@ void onUpload(int64_t error, const Value& extra, const BasicRecord*) {
     RefreshAllTopBarMenu();
 }
 
-void onArenaReady(int64_t error, const Value& extra, const BasicRecord*) {
+void HandleArenaReadyGoCallback(int64_t error, const Value& extra, const BasicRecord*) {
     if (const std::string why = text(field(extra, "error")); !why.empty()) return showTip(why);
     if (!refused(error, {}, "错误代码：")) callSlot(ArenaReadyGoCallback, ONCE, extra);
 }
@@ -139,10 +139,10 @@ void PVPUpload(Value result) {
 }
 
 void loadArenaRequests() {
-    basicInfo::registerNotify("pvpRecommend", onRecommend);
+    basicInfo::registerNotify("pvpRecommend", ResetPVPRecommendCallBack);
     basicInfo::registerNotify("PVPReadyGo", onReadyGo);
     basicInfo::registerNotify("PVPUpload", onUpload);
-    basicInfo::registerNotify("arenaReadyGo", onArenaReady);
+    basicInfo::registerNotify("arenaReadyGo", HandleArenaReadyGoCallback);
     basicInfo::registerNotify("rankInfo", onRankInfo);
     registerReplies<basicInfo>({
         {"pvpInfo", &GetPvpInfoCallBack},

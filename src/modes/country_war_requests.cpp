@@ -2,23 +2,27 @@
 
 #include "runtime/log.h"
 
-static void onReadyGo(int64_t error, const Value& extra, const BasicRecord*) {
+static void HandleCountryWarReadyGoCallback(int64_t error, const Value& extra, const BasicRecord*) {
     if (!refused(error, {{-1, "攻打次数不足"}}, "错误代码：")) callSlot(countryWarReadyGoCallback, ONCE, error, extra);
 }
 
-static void onSalary(int64_t error, const Value& extra, const BasicRecord*) {
+static void HandleGetCountryWarDailySalaryCallback(int64_t error, const Value& extra, const BasicRecord*) {
     if (error != 0) return logwarn("getCountryWarDailySalary: %lld", (long long)error);
     callSlot(getCountryWarDailySalaryCallback, ONCE, error, extra);
 }
 
-static void onLeave(int64_t, const Value& extra, const BasicRecord*) { callSlot(leavePrepareSceneCallback, ONCE, extra); }
-static void onClose(int64_t, const Value&, const BasicRecord*) { callSlot(removePrepareLayer, false); }
+static void HandleLeavePrepareSceneCallback(int64_t, const Value& extra, const BasicRecord*) {
+    callSlot(leavePrepareSceneCallback, ONCE, extra);
+}
+static void HandleClosePrepareLayerCallback(int64_t, const Value&, const BasicRecord*) {
+    callSlot(removePrepareLayer, false);
+}
 
 void loadCountryWarRequests() {
-    basicInfo::registerNotify("countryWarReadyGo", onReadyGo);
-    basicInfo::registerNotify("getCountryWarDailySalary", onSalary);
-    basicInfo::registerNotify("leavePrepareScene", onLeave);
-    basicInfo::registerNotify("closePrepareLayer", onClose);
+    basicInfo::registerNotify("countryWarReadyGo", HandleCountryWarReadyGoCallback);
+    basicInfo::registerNotify("getCountryWarDailySalary", HandleGetCountryWarDailySalaryCallback);
+    basicInfo::registerNotify("leavePrepareScene", HandleLeavePrepareSceneCallback);
+    basicInfo::registerNotify("closePrepareLayer", HandleClosePrepareLayerCallback);
     registerReplies<basicInfo>({
         {"joinCountryWar", &joinCountryWarCallback, ONCE, {{-2, "国战已结束"}}, "错误代码："},
         {"getAllCityInfo", &getAllCityInfoCallback, ONCE, {}, "错误代码："},

@@ -210,7 +210,7 @@ bool IsInBackground = false;
 static std::optional<int64_t> leftAt;
 
 void OnEnterBackground() {
-    if (g_client.IsInGame()) GetBasicInfo().sendServer("sendEnterBackgroundTime");
+    if (g_client.IsInGame()) GetBasicInfo().sendEnterBackgroundTime();
     scheduleAllReminders();
     pauseMusic();
     g_client.status.bShowConTip = false;
@@ -222,7 +222,7 @@ void OnEnterForeground() {
     if (flag(settings().get("isMusicOn"), true)) resumeMusic();
     IsInBackground = false;
     const int64_t away = gameTime() - std::exchange(leftAt, {}).value_or(gameTime());
-    if (g_client.IsInGame()) GetBasicInfo().sendServer("sendEnterForegroundTime");
+    if (g_client.IsInGame()) GetBasicInfo().sendEnterForegroundTime();
     if (auto rated = std::exchange(goStoreCallback, {}); rated && away >= 20) rated();
     if (g_client.IsInGame() && away > 7200)
         director().after(0.1, [] {

@@ -1,6 +1,7 @@
 #include "profile/army_mgr.h"
 
 #include "heroes/card_mgr.h"
+#include "home/main_scene.h"
 #include "profile/basic_info.h"
 #include "runtime/repository.h"
 #include "runtime/result_codes.h"
@@ -42,19 +43,24 @@ ArmyChange armyMgr::LocalHandleSetCardRequest(const std::string& mode, int64_t a
     const auto slot = getCardIdxWithUUID(army, hero);
     auto& slots = record->CardID;
     ArmyChange change{0, hero};
+    auto refusal = [&](int64_t error, const char* why) {
+        logwarn("%s", why);
+        return ArmyChange{error, hero};
+    };
     if (mode == "add") {
-        if (slot || count == PLACES) return {ERROR_INDEX, hero};
+        if (std::count(slots.begin(), slots.begin() + PLACES, hero)) return refusal(ERROR_INDEX, "card id exist");
+        if (count == PLACES) return refusal(ERROR_INDEX, "out of maxIndex");
         int place = 0;
         while (place < count && positionOf(hero) >= positionOf(slots[size_t(place)])) ++place;
         std::copy_backward(slots.begin() + place, slots.begin() + count, slots.begin() + count + 1);
         slots[size_t(place)] = hero;
         change.slot = place + 1;
     } else if (mode == "delete") {
-        if (!slot) return {ERROR_KNOWN, hero};
+        if (!slot) return refusal(ERROR_KNOWN, "wrong idx");
         std::copy(slots.begin() + *slot, slots.begin() + count, slots.begin() + *slot - 1);
         slots[size_t(count) - 1] = 0;
     } else if (mode != "update") {
-        return {ERROR_KNOWN, hero};
+        return refusal(ERROR_KNOWN, "wrong mode!");
     }
     record->fightStrenth = GetAllCardsFightStrenth(army);
     ++record->ChangedFlag;
@@ -92,10 +98,10 @@ void armyMgr::ChangeOtherArmyLikeNormal() {
 
 // The tip spans all changes since the last one. It waits until the player is back at a first window over the main screen.
 void armyMgr::HandleUpdateTopStrengthCallback(int64_t, const Value& extra) {
-    if (GetBasicInfo().unit.RookieStep <= 1001) return void(topStrength->IsUpdateTopStrength = false);
     if (!topStrength->IsUpdateTopStrength) topStrength->TopStrength_Old = integer(field(extra, "before"));
     topStrength->TopStrength_New = integer(field(extra, "after"));
-    topStrength->IsUpdateTopStrength = true;
+    topStrength->IsUpdateTopStrength = GetBasicInfo().unit.RookieStep > 1001;  // the guide's first steps go without
+    SMGui01_refreshHeadInfo();
     if (mGuiMgr.size() == 2 && mGuiMgr.windows[1].name == "SMGui08") ShowTopStrengthUpdateTip();
 }
 

@@ -15,6 +15,7 @@
 #include "runtime/client_version.h"
 #include "runtime/repository.h"
 #include "shop/mall.h"
+#include "ui/window_stack.h"
 
 Notice basicInfo::receiveNotice(int64_t, const Value&) const { return {}; }
 
@@ -30,7 +31,17 @@ void basicInfo::initData() {
     packetCacheMgr::current().ResetPacketCache(unit.PacketId);
 }
 
-std::optional<MallOffer> seachID(int64_t item) {
+// The record holds the true step, also after a refusal.
+void basicInfo::SetRookieCallBack() {
+    // These begin with something else: a tap, a stage, a screen that opens.
+    static constexpr std::array<int64_t, 32> STARTED_ELSEWHERE{
+        1000, 1001, 1002, 1004, 1006, 1010, 1011, 1012, 1015, 1016, 1017, 1018, 1019, 1020, 1021, 1022,
+        1023, 1024, 1025, 1026, 1027, 1028, 1029, 1031, 1032, 1033, 1034, 1036, 1038, 1039, 1044, 1046};
+    if (unit.RookieStep <= 0) SetRookieStep(unit.RookieStepNew);
+    else if (!std::ranges::binary_search(STARTED_ELSEWHERE, unit.RookieStep)) startRookieStep(unit.RookieStep);
+}
+
+std::optional<basicInfo::MallOffer> basicInfo::seachID(int64_t item) {
     auto row = std::ranges::find(MallConfig, item, &MallRow::ItemId);
     if (row == MallConfig.end()) return {};
     return MallOffer{row->ID, row->EndTime};
@@ -49,9 +60,9 @@ std::string getCPLevelSpriteFrameWithLevel(int64_t level) {
     return pictureExists(badge) ? badge : "XZ1.png";
 }
 
-bool basicInfo::add(int64_t BasicRecord::*currency, int64_t amount) {
+bool basicInfo::add(int64_t BasicRecord::*currency, int64_t amount, const char* name) {
     if (unit.*currency + amount < 0) {
-        logwarn("not enough: %lld of %lld", (long long)-amount, (long long)(unit.*currency));
+        logwarn("not enough %s ...", name);
         return false;
     }
     unit.*currency += amount;
@@ -72,6 +83,7 @@ void basicInfo::ResetOnePacketID() {
 bool basicInfo::CheckCodeVersion() const { return unit.Version < GetClientVersion().packed / 1000000; }
 
 void basicInfo::JustCheckNet() const { request("checkNet"); }
+void basicInfo::setRookie(int64_t step) const { request("setRookie", step); }
 void basicInfo::BuyMoneyWithGold(Value purchases) const { request("buyMoney", purchases); }
 void basicInfo::BuyStaminaWithGold(int64_t stamina, int64_t cost) const { request("buyStamina", stamina, cost); }
 void basicInfo::UseStaminaBottle(int kind) const { request("useStaminaBottle", kind); }
@@ -94,13 +106,19 @@ void registerAnswers(std::initializer_list<std::pair<const char*, AnswerSlot*>> 
 // The server has changed a currency by itself.
 static void onCurrency(int64_t, const Value&, const BasicRecord*) {
     refreshMainSceneTopBar();
-    callSlot(RefreshMineLayerMoneyNode, false);
+    if (mGuiMgr.CheckGuiExist("MineLayer")) callSlot(RefreshMineLayerMoneyNode, false);
+}
+
+static void handleRespPacket(int64_t error, const Value& extra, const BasicRecord*) {
+    logwarn("packetId error %lld: %lld", (long long)integer(at(extra, 1)), (long long)error);
 }
 
 void loadBasicInfo() {
     basicInfo::construct();
     registerReplies<basicInfo>({{"checkNet", &CheckNetCallback, ONCE}});
     basicInfo::registerNotify("init", &basicInfo::initData);
+    basicInfo::registerNotify("respPacketId", handleRespPacket);
+    basicInfo::registerNotify("setRookie", &basicInfo::SetRookieCallBack);
     for (const char* currency : {"addMoney", "addGold", "addCup"}) basicInfo::registerNotify(currency, onCurrency);
     registerAnswers({
         {"buyMoney", &handleBuyMoneyCallBack},
@@ -117,7 +135,7 @@ void loadBasicInfo() {
     });
     // Nobody waits for these: they only bring the record.
     for (const char* told :
-         {"setRookie", "Rookie", "respPacketId", "sendEnterBackgroundTime", "sendEnterForegroundTime", "UUIDChanges", "BuyStamina",
+         {"Rookie", "sendEnterBackgroundTime", "sendEnterForegroundTime", "UUIDChanges", "BuyStamina",
           "StaminaInfiniteBuy", "PaySM", "PaySMWeek", "PayCountRecord", "FirstCharge", "PurchaseRecord"})
         basicInfo::registerNotify(told);
 

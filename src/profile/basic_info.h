@@ -16,10 +16,13 @@ inline CallbackSlot AddWorkCardCountCallback, AddMaxBagCountCallback, getGuideRe
 inline AnswerSlot vertifyRewardCodeCallback, versionRewardCallback;
 inline AnswerSlot handleBuyMoneyCallBack, handleBuyStaminaCallBack, handleUseStaminaBottleCallBack, handleBuySkillPointCallBack;
 
-constexpr int64_t PLATFORM_ID = 2;  // goes with what is priced by platform
+// Why a redeem code was refused.
+constexpr int64_t ERR_NO_REWARD_CODE = 1001, ERR_REWARD_CODE_HAVE_USED = 1002, ERR_REWARD_CODE_NOT_YOURS = 1003;
 
 class basicInfo : public NetSingleUnit<basicInfo, BasicRecord> {
 public:
+    enum EnumPF { PF_Rookie = 1, PF_ClientInfo = 2, PF_JumpMap_Free = 4 };  // bits of `PlayerFlag`
+
     // The stage that reports of errors name.
     int64_t getFirstMaxMapID() const { return unit.MaxMap; }
     // The text of a notice that comes as a template; none for a template that nobody knows.
@@ -29,9 +32,9 @@ public:
     // little is there.
     bool hasGold(int64_t price) const { return unit.Gold >= price; }
     bool hasMoney(int64_t price) const { return unit.Money >= price; }
-    bool addMoney(int64_t amount) { return add(&BasicRecord::Money, amount); }
-    bool addGold(int64_t amount) { return add(&BasicRecord::Gold, amount); }
-    bool addCup(int64_t amount) { return add(&BasicRecord::Cup, amount); }
+    bool addMoney(int64_t amount) { return add(&BasicRecord::Money, amount, "money"); }
+    bool addGold(int64_t amount) { return add(&BasicRecord::Gold, amount, "gold"); }
+    bool addCup(int64_t amount) { return add(&BasicRecord::Cup, amount, "cup"); }
 
     // ---- Counters
     int64_t GenerateUUID() { return next(&BasicRecord::ItemUUID); }
@@ -52,9 +55,10 @@ public:
     };
     int64_t getMaxStamina();
     StaminaAt RefreshStamina(int64_t time);  // what can be spent at a time
+    StaminaAt CheckTime();                   // and now
     bool hasStamina(int64_t cost, int64_t time);
-    StaminaNow getStamina();  // for display: never above the cap
     StaminaNow getStaminaAndRemainFullTimeAndNextRemainTime();
+    StaminaNow getStamina() { return getStaminaAndRemainFullTimeAndNextRemainTime(); }  // shown is what can be spent
     SkillPoints getSkillExp() const;
     // Seconds left of a window in which nothing costs stamina; none outside.
     std::optional<int64_t> IsInInfiniteStamina(int64_t time) const;
@@ -71,6 +75,7 @@ public:
         sendServer(operation, arguments...);
     }
     void JustCheckNet() const;
+    void setRookie(int64_t step) const;            // a step of the guide that ends on the client
     void BuyMoneyWithGold(Value purchases) const;  // [{"cost", "get", "flag": which of the day's}]
     void BuyStaminaWithGold(int64_t stamina, int64_t cost) const;
     void UseStaminaBottle(int kind) const;  // from 1
@@ -82,24 +87,30 @@ public:
     void VertifyRewardCode(const std::string& code) const;
     void GetCodeVersionReward() const;  // sent only while it is there
 
+    // Without the network wait. The server takes the moment of their arrival.
+    void sendEnterBackgroundTime() const { sendServer("sendEnterBackgroundTime"); }
+    void sendEnterForegroundTime() const { sendServer("sendEnterForegroundTime"); }
+
     // The device has another identifier than at its first start.
     void SendUUIDChanges(const std::string& before, const std::string& now) const;
 
     void InitRookie() const;  // tells the guide where the player stands
     void initData();
+    void SetRookieCallBack();
+
+    // The mall row that sells an item, and the days that its offer lasts.
+    struct MallOffer {
+        int64_t id, days;
+    };
+    static std::optional<MallOffer> seachID(int64_t item);
 
 private:
-    bool add(int64_t BasicRecord::*currency, int64_t amount);
+    bool add(int64_t BasicRecord::*currency, int64_t amount, const char* name);
     int64_t next(int64_t BasicRecord::*counter);
 };
 
 inline basicInfo& GetBasicInfo() { return basicInfo::current(); }
-
-// The mall row that sells an item, and the days that its offer lasts.
-struct MallOffer {
-    int64_t id, days;
-};
-std::optional<MallOffer> seachID(int64_t item);
+inline int64_t GetRoleLV() { return GetBasicInfo().unit.RoleLV; }
 
 // The level that a strength comes to. At the highest one `next` is its own threshold and `width` 0.
 struct StrengthLevel {

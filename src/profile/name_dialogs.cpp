@@ -80,7 +80,6 @@ void pasteCode(Node&) {
 }
 
 void onCode(int64_t error, const Value& extra) {
-    constexpr int64_t ERR_REWARD_CODE_HAVE_USED = 1002;
     if (error == 0) ShowRewardTip(field(extra, "rewardTab"), codeDialog.lock());
     else showTip(error == ERR_REWARD_CODE_HAVE_USED ? "亲，您已领过此类活动的兑换奖励咯~" : "亲，您输入的兑换码有误哦~");
 }

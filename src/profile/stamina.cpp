@@ -1,18 +1,21 @@
 // Stamina and skill points grow by themselves: the record holds a value and the time from which growth counts.
 #include "engine/director.h"
 #include "host/clock.h"
+#include "host/device.h"
 #include "host/notifications.h"
 #include "net/connection.h"
 #include "net/cooldown.h"
 #include "profile/basic_info.h"
-#include "profile/vip_tables.h"
+#include "profile/stamina_rules.h"
+#include "profile/vip_privileges.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/user_default.h"
+#include "ui/notification_ids.h"
 
 namespace {
-constexpr int64_t STAMINA_RECV_TIME = 300, DEFAULT_CAP = 30, Max_SkillExp = 20, STAMINA_BUY_INFINITE_TIME = 3600;
-constexpr int LOCAL_NOTIFY_STAMINA = 1;
+constexpr int64_t DEFAULT_CAP = 30;
+TimerId withdrawal = 0;  // of the notification that stands
 
 int64_t floorDivide(int64_t a, int64_t b) { return a / b - (a % b < 0); }
 }  // namespace
@@ -39,14 +42,7 @@ basicInfo::StaminaAt basicInfo::RefreshStamina(int64_t time) {
     return {most, time};
 }
 
-basicInfo::StaminaNow basicInfo::getStamina() {
-    const int64_t most = getMaxStamina(), time = gameTime(), since = unit.StaminaUpTime;
-    const int64_t points = floorDivide(time - since, STAMINA_RECV_TIME);
-    const int64_t next = (points + 1) * STAMINA_RECV_TIME + since - time;
-    const int64_t full = next + (most - (points + 1 + unit.Stamina)) * STAMINA_RECV_TIME;
-    if (unit.Stamina + points >= most) return {most, 0, 0};
-    return {unit.Stamina + points, full, next};
-}
+basicInfo::StaminaAt basicInfo::CheckTime() { return RefreshStamina(gameTime()); }
 
 basicInfo::StaminaNow basicInfo::getStaminaAndRemainFullTimeAndNextRemainTime() {
     const int64_t time = gameTime(), most = getMaxStamina();
@@ -60,7 +56,7 @@ bool basicInfo::hasStamina(int64_t cost, int64_t time) { return RefreshStamina(t
 
 basicInfo::SkillPoints basicInfo::getSkillExp() const {
     if (unit.SkillPoint > Max_SkillExp) return {unit.SkillPoint, 0};
-    const int64_t time = gameTime(), period = vipPrivilege(GetVipLevel(unit)).skillPointSeconds;
+    const int64_t time = gameTime(), period = GetSkillPointRevertTime(unit);
     const int64_t points = floorDivide(time - unit.SkillLastTime, period);
     return {std::min(unit.SkillPoint + points, Max_SkillExp), (points + 1) * period + unit.SkillLastTime - time};
 }
@@ -89,11 +85,15 @@ bool basicInfo::addStamina(int64_t amount, int64_t time, bool aboveCap) {
 
 void basicInfo::refreshStaminaAlarmNotify() {
     cancelNotification(LOCAL_NOTIFY_STAMINA);
+    director().cancel(std::exchange(withdrawal, 0));
+    if (!GetIsEnergyOn()) return;
     const int64_t full = getStamina().secondsToFull;
-    if (!GetIsEnergyOn() || full == 0) return;
-    // Who still plays by then need not be called back.
+    if (full == 0) return dlog("stamina is full already");
+    // Who still plays by then need not be called back. A hidden window's timers go on.
     if (!IsInBackground)
-        director().after(double(std::max<int64_t>(full - 5, 0)), [] { cancelNotification(LOCAL_NOTIFY_STAMINA); });
+        withdrawal = director().after(double(std::max<int64_t>(full - 5, 0)), [] {
+            if (!IsInBackground) cancelNotification(LOCAL_NOTIFY_STAMINA);
+        });
     scheduleNotification({.id = LOCAL_NOTIFY_STAMINA,
                           .title = "Pellory",
                           .text = "亲，快回来吧，您的能量已满！萌宠们还在等着您来解救它们呢！",
@@ -103,12 +103,13 @@ void basicInfo::refreshStaminaAlarmNotify() {
 // ---- What the puzzle mode sells. The client changes its record first, and the server follows.
 
 void basicInfo::BuyStamina(int64_t time) {
-    constexpr int64_t PRICE = 120;
-    if (!hasGold(PRICE)) return;
-    unit.Gold -= PRICE;
+    const int64_t price = staminaRefillPrice(device().ios), before = getStamina().stamina;
+    // Inside a window the diamonds would buy nothing.
+    if (!hasGold(price) || IsInInfiniteStamina(time)) return;
+    addGold(-price);
     addStamina(getMaxStamina(), time);
-    UpdateToFile();
-    sendServer("BuyStamina", time, PLATFORM_ID);
+    dlog("BuyStamina: %lld -> %lld", (long long)before, (long long)getStamina().stamina);
+    sendServer("BuyStamina", time, TARGET_PLATFORM());
     if (goldBuyStaminaCallback) goldBuyStaminaCallback();
 }
 

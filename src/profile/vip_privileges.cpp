@@ -9,9 +9,9 @@ constexpr int64_t ExchangeChipCostTab[] = {60, 80, 100, 120, 140, 160, 180};
 
 using Line = std::vector<TextSegment>;
 
-// "每天可购买体力*3*次": what stands between stars is a value.
+// "  每天可购买体力*3*次": what stands between stars is a value.
 Line line(const std::string& marked) {
-    Line segments{{"  ", PLAIN}};
+    Line segments;
     bool value = false;
     for (auto& part : Split(marked, "*")) {
         if (!part.empty()) segments.push_back({part, value ? VALUE : PLAIN});
@@ -20,51 +20,48 @@ Line line(const std::string& marked) {
     return segments;
 }
 
-// What is new at each level. Letters stand for the lines that many levels have.
-constexpr const char* NEW_AT[] = {
-    "",
-    "ABCDE",
-    "ABCF",
-    "AB1CF2",
-    "ABC3G",
-    "ABHCD4",
-    "ABCFG",
-    "ABCE56",
-    "ABCG",
-    "ABCHD7",
-    "ABC8G",
-    "ABCF9",
-    "ABCaG",
-    "ABCFb",
-    "ABCFcG",
-};
-
-std::string privilegeLine(char kind, int level) {
-    const VipPrivilege& at = vipPrivilege(level);
-    auto n = [](auto number) { return "*" + std::to_string(int64_t(number)); };
-    switch (kind) {
-        case 'A': return "每天可购买体力" + n(level + 1) + "*次";
-        case 'B': return "每天可摇钱" + n(at.coinBuys) + "*次";
-        case 'C': return "每天可购买技能" + n(level) + "*次";
-        case 'D': return "*技能点回复时间降至" + std::to_string(at.skillPointSeconds / 60) + "分/点";
-        case 'E': return "竞技场冷却时间降至" + n(at.arenaCooldown / 60) + "*分钟";
-        case 'F': return "每天每个精英副本可重置" + n(at.eliteResets) + "*次";
-        case 'G': return "万能碎片可兑换次数" + n(at.fragmentExchanges) + "*次";
-        case 'H': return "地城升级CD时间降至" + n(at.dungeonTime * 100) + "%";
-        case '1': return "*开启批量扫荡功能";
-        case '2': return "*开启VIP商店-初级黑店";
-        case '3': return "*开启地城魔化怪扫荡功能";
-        case '4': return "*开启关卡1星通关扫荡功能";
-        case '5': return "*竞技场失败积分同样+" + std::to_string(at.arenaScoreOnLoss);
-        case '6': return "*开启VIP商店-高级黑店";
-        case '7': return "*取消每日活动冷却时间";
-        case '8': return "*时空远征神秘宝箱奖励双倍，开启一键扫荡功能";
-        case '9': return "*征战普通关掉落奖励双倍";
-        case 'a': return "*征战精英关掉落奖励双倍";
-        case 'b': return "*试炼台活动掉落奖励双倍";
-        case 'c': return "*无尽之塔通关奖励双倍";
+// What a level tells of itself, in the marks of `line`.
+std::vector<std::string> privilegesOf(int level) {
+    auto n = [](double number) { return std::to_string(int64_t(number)); };
+    const std::string stamina = "  每天可购买体力*" + n(level + 1) + "*次";
+    const std::string coins = "  每天可摇钱*" + n(DianJinMaxCountTab[level]) + "*次";
+    const std::string skills = "  每天可购买技能*" + n(level) + "*次";
+    const std::string skillTime = "  *技能点回复时间降至" + n(SkillPointRevertTimeTab[level] / 60) + "分/点*";
+    const std::string arena = "  竞技场冷却时间降至*" + n(PVPCooldownTab[level] / 60) + "*分钟";
+    const std::string loss = "  *竞技场失败积分同样+" + n(PVPFaildAddScoreTab[level]) + "*";
+    const std::string resets = "  每天每个精英副本可重置*" + n(PVEResetTab[level]) + "*次";
+    const std::string chips = "  万能碎片可兑换次数*" + n(ExchangeChipMaxCountTab[level]) + "*次";
+    const std::string dungeons = "  地城升级CD时间降至*" + n(DungeonTimeMultipleTab[level] * 100) + "%*";
+    switch (level) {
+        case 1:
+            return {stamina, coins, skills, skillTime, arena};
+        case 2:
+            return {stamina, coins, skills, resets};
+        case 3:
+            return {stamina, coins, "  *开启批量扫荡功能*", skills, resets, "  *开启VIP商店-初级黑店*"};
+        case 4:
+            return {stamina, coins, skills, "  *开启地城魔化怪扫荡功能*", chips};
+        case 5:
+            return {stamina, coins, dungeons, skills, skillTime, "  *开启关卡1星通关扫荡功能*"};
+        case 6:
+            return {stamina, coins, skills, resets, chips};
+        case 7:
+            return {stamina, coins, skills, arena, loss, "  *开启VIP商店-高级黑店*"};
+        case 8:
+            return {stamina, coins, skills, chips};
+        case 9:
+            return {stamina, coins, skills, dungeons, skillTime, "  *取消每日活动冷却时间*"};
+        case 10:
+            return {stamina, coins, skills, "*  时空远征神秘宝箱奖励双倍，开启一键扫荡功能*", chips};
+        case 11:
+            return {stamina, coins, skills, resets, "*  征战普通关掉落奖励双倍*"};
+        case 12:
+            return {stamina, coins, skills, "*  征战精英关掉落奖励双倍*", chips};
+        case 13:
+            return {stamina, coins, skills, resets, "*  试炼台活动掉落奖励双倍*"};
+        default:
+            return {stamina, coins, skills, resets, "*  无尽之塔通关奖励双倍*", chips};
     }
-    return {};
 }
 }  // namespace
 
@@ -91,7 +88,7 @@ bool GetMarchOpenDouble(const BasicRecord& player, const Value& switches, int64_
 
 int GetNextNeedVipLevelPVEReset(const BasicRecord& player) {
     int level = VipLevelMin;
-    while (level <= VipLevelMax && vipPrivilege(level).eliteResets <= GetPVEResetMaxCount(player)) ++level;
+    while (level <= VipLevelMax && PVEResetTab[level] <= GetPVEResetMaxCount(player)) ++level;
     return level;
 }
 
@@ -103,7 +100,7 @@ int GetEnsignAddLevel(const BasicRecord& player, int64_t roll) {
 
 ChipExchange GetExchangeChipCount(const BasicRecord& player, int64_t used) {
     const size_t next = size_t(std::clamp<int64_t>(used, 0, int64_t(std::size(ExchangeChipCostTab)) - 1));
-    return {vipPrivilege(GetVipLevel(player)).fragmentExchanges - used, ExchangeChipCostTab[next]};
+    return {ExchangeChipMaxCountTab[GetVipLevel(player)] - used, ExchangeChipCostTab[next]};
 }
 
 VipProgress GetBarVipLevelInfo(const BasicRecord& player) { return {player.Recharge, VipLevelCostData[GetNextVipLevel(player)]}; }
@@ -112,12 +109,14 @@ std::vector<std::vector<TextSegment>> GetVipPrivilegeStr(int level) {
     level = std::clamp(level, VipLevelMin, VipLevelMax);
     const std::string number = std::to_string(level);
     std::vector<Line> lines{
-        line(level == 1 ? "需要通关征战二.黄巾之乱-5即可享受相应特权" : "需要充值达到*" + std::to_string(VipLevelCostData[level]) + "*钻石即可享受相应特权"),
-        line("*V" + number + "*超值大礼包：*" + VipGift[level].text),
+        line(level == 1 ? "  需要通关征战二.黄巾之乱-5即可享受相应特权"
+                        : "  需要充值达到*" + std::to_string(VipLevelCostData[level]) + "*钻石即可享受相应特权"),
+        line("  *V" + number + "*超值大礼包："),
     };
-    for (const char* kind = NEW_AT[level]; *kind; ++kind) lines.push_back(line(privilegeLine(*kind, level)));
-    if (level == 2) lines.push_back(line("包含V1所有内容"));
-    if (level > 2) lines.push_back(line("包含V" + std::to_string(level - 1) + "及以下所有内容"));
+    lines.back().push_back({VipGift[level].text, VALUE});
+    for (const std::string& privilege : privilegesOf(level)) lines.push_back(line(privilege));
+    if (level == 2) lines.push_back(line("  包含V1所有内容"));
+    if (level > 2) lines.push_back(line("  包含V" + std::to_string(level - 1) + "及以下所有内容"));
     return lines;
 }
 

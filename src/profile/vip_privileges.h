@@ -27,11 +27,13 @@ constexpr bool GetOpenAutoCombat() { return false; }
 constexpr int64_t GetInstanceCooldown() { return -1; }
 
 // ---- Amounts
-inline int64_t GetSkillPointRevertTime(const BasicRecord& player) { return vipPrivilege(GetVipLevel(player)).skillPointSeconds; }
-inline double GetDungeonTimeMultiple(const BasicRecord& player) { return vipPrivilege(GetVipLevel(player)).dungeonTime; }
-inline int64_t GetPVEResetMaxCount(const BasicRecord& player) { return vipPrivilege(GetVipLevel(player)).eliteResets; }
-inline int64_t GetPVPCooldown(const BasicRecord& player) { return vipPrivilege(GetVipLevel(player)).arenaCooldown; }
-inline int64_t GetPVPFaildAddScore(const BasicRecord& player) { return vipPrivilege(GetVipLevel(player)).arenaScoreOnLoss; }
+inline int64_t GetSkillPointRevertTime(const BasicRecord& player) {
+    return SkillPointRevertTimeTab[GetVipLevel(player)];
+}
+inline double GetDungeonTimeMultiple(const BasicRecord& player) { return DungeonTimeMultipleTab[GetVipLevel(player)]; }
+inline int64_t GetPVEResetMaxCount(const BasicRecord& player) { return PVEResetTab[GetVipLevel(player)]; }
+inline int64_t GetPVPCooldown(const BasicRecord& player) { return PVPCooldownTab[GetVipLevel(player)]; }
+inline int64_t GetPVPFaildAddScore(const BasicRecord& player) { return PVPFaildAddScoreTab[GetVipLevel(player)]; }
 inline int64_t GetDiscountShopBuyMaxCount(const BasicRecord& player) { return std::clamp(GetVipLevel(player) - 5, 1, 6); }
 inline double GetCardMaterialCost(const BasicRecord& player) { return GetVipLevel(player) >= 14 ? .5 : GetVipLevel(player) >= 9 ? .75 : 1; }
 // The lowest level with more resets of elite stages than the player has; 15 if there is none.

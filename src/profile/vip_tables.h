@@ -10,38 +10,25 @@ inline constexpr PriceList VipLevelCostData{"VipLevelCostData"};  // diamonds re
 inline constexpr RewardTable VipGift{"VipGift"};                  // needs: original price, price; text: the content in words
 inline constexpr RewardTable VipRewardTipsData{"VipRewardTipsData"};  // needs: the level that the text advertises
 
-// What a level allows, from 0 (no VIP) on.
-struct VipPrivilege {
-    int coinBuys;            // `DianJinMaxCountTab`: a day
-    int skillPointSeconds;   // `SkillPointRevertTimeTab`: until the next point
-    double dungeonTime;      // `DungeonTimeMultipleTab`: factor of home dungeons' waits
-    int eliteResets;         // `PVEResetTab`: a day
-    int arenaCooldown;       // `PVPCooldownTab`: seconds
-    int arenaScoreOnLoss;    // `PVPFaildAddScoreTab`
-    int fragmentExchanges;   // `ExchangeChipMaxCountTab`: a day
+// What a level allows, from 0 (no VIP) on. Levels beyond the ends read as the nearest one.
+template <class T>
+struct ByVipLevel {
+    std::array<T, VipLevelMax + 1> entries;
+    constexpr T operator[](int64_t level) const { return entries[size_t(std::clamp<int64_t>(level, 0, VipLevelMax))]; }
 };
+// Counts are a day's, times are seconds, and the home dungeons' waits are multiplied.
 // clang-format off
-constexpr std::array<VipPrivilege, 15> VIP_PRIVILEGES{{
-    {5,  300, 1,  0, 300, 1, 1},
-    {10, 300, 1,  0, 300, 1, 1},
-    {12, 300, 1,  1, 300, 0, 1},
-    {15, 300, 1,  2, 300, 1, 1},
-    {18, 300, 1,  2, 300, 1, 2},
-    {22, 180, .5, 2, 300, 1, 2},
-    {26, 180, .5, 3, 300, 1, 3},
-    {30, 180, .5, 3, 120, 2, 3},
-    {35, 180, .5, 3, 120, 2, 4},
-    {40, 60,  0,  3, 120, 2, 4},
-    {45, 60,  0,  3, 120, 2, 5},
-    {50, 60,  0,  4, 120, 2, 5},
-    {60, 60,  0,  4, 120, 2, 6},
-    {70, 60,  0,  4, 120, 2, 6},
-    {80, 60,  0,  5, 120, 2, 7},
-}};
+using VipCounts = ByVipLevel<int>;
+using VipFactors = ByVipLevel<double>;
+//                                            0    1    2    3    4    5    6    7    8    9   10   11   12   13   14
+constexpr VipCounts DianJinMaxCountTab     {  5,  10,  12,  15,  18,  22,  26,  30,  35,  40,  45,  50,  60,  70,  80};
+constexpr VipCounts SkillPointRevertTimeTab{300, 300, 300, 300, 300, 180, 180, 180, 180,  60,  60,  60,  60,  60,  60};
+constexpr VipFactors DungeonTimeMultipleTab{  1,   1,   1,   1,   1,  .5,  .5,  .5,  .5,   0,   0,   0,   0,   0,   0};
+constexpr VipCounts PVEResetTab            {  0,   0,   1,   2,   2,   2,   3,   3,   3,   3,   3,   4,   4,   4,   5};
+constexpr VipCounts PVPCooldownTab         {300, 300, 300, 300, 300, 300, 300, 120, 120, 120, 120, 120, 120, 120, 120};
+constexpr VipCounts PVPFaildAddScoreTab    {  1,   1,   0,   1,   1,   1,   1,   2,   2,   2,   2,   2,   2,   2,   2};
+constexpr VipCounts ExchangeChipMaxCountTab{  1,   1,   1,   1,   2,   2,   3,   3,   4,   4,   5,   5,   6,   6,   7};
 // clang-format on
-constexpr const VipPrivilege& vipPrivilege(int64_t level) {
-    return VIP_PRIVILEGES[size_t(std::clamp<int64_t>(level, 0, VipLevelMax))];
-}
 
 // Level 1 comes with stage 11, or with map 11 of the puzzle mode; all others with recharged diamonds.
 inline int GetVipLevel(const BasicRecord& player) {
@@ -60,6 +47,6 @@ inline int64_t GeVipLevelNeedGold(const BasicRecord& player, int level) {
 inline bool GetIsMaxVipLevel(const BasicRecord& player) { return GetVipLevel(player) >= VipLevelMax; }
 
 // Purchases a day.
-inline int64_t GetDianJinMaxCount(const BasicRecord& player) { return vipPrivilege(GetVipLevel(player)).coinBuys; }
+inline int64_t GetDianJinMaxCount(const BasicRecord& player) { return DianJinMaxCountTab[GetVipLevel(player)]; }
 inline int64_t GetBuyStaminaMaxCount(const BasicRecord& player) { return GetVipLevel(player) + 1; }
 inline int64_t GetBuySkillPointMaxCount(const BasicRecord& player) { return std::max(GetVipLevel(player), 1); }

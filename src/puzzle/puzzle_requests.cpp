@@ -6,18 +6,18 @@ void sendAppStoreVertify(const std::string& receipt) {
     GetBasicInfo().sendServer("AppStoreVertify", receipt, receiptDigest(receipt));
 }
 
-static void onUnlock(int64_t error, const Value& extra, const BasicRecord*) {
+static void HandleMapUnlock(int64_t error, const Value& extra, const BasicRecord*) {
     refused(error);
     callSlot(unlockMapCallback, ONCE, error, extra);
 }
 
-static void onReceipt(int64_t error, const Value& extra, const BasicRecord*) {
+static void AppStoreVertifyPurchase(int64_t error, const Value& extra, const BasicRecord*) {
     dlog("AppStoreVertify [%lld] %s x%lld", (long long)error, text(at(extra, 1)).c_str(), (long long)integer(at(extra, 2)));
 }
 
 void loadPuzzleRequests() {
-    basicInfo::registerNotify("MapUnlock", onUnlock);
-    basicInfo::registerNotify("AppStoreVertify", onReceipt);
+    basicInfo::registerNotify("MapUnlock", HandleMapUnlock);
+    basicInfo::registerNotify("AppStoreVertify", AppStoreVertifyPurchase);
     registerReplies<basicInfo>({
         {"JumpMap", &jumpMapCallBack},
         {"BuyJumpNum", &buyJumpNumCallBack},

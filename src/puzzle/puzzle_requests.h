@@ -2,6 +2,7 @@
 // reward, and the records change with its answer.
 #pragma once
 
+#include "host/device.h"
 #include "profile/basic_info.h"
 #include "runtime/game_clock.h"
 
@@ -12,7 +13,7 @@ inline CallbackSlot jumpMapCallBack, buyJumpNumCallBack, starsRewardCallback;
 
 // `friends` are those that UNLOCK_MAP_FRIEND_RE asks for help; `gift` are the goods that come with the gate.
 inline void UnlockMap(int64_t map, MapUnlockWay way, const Value& friends = Value::array(), int64_t gift = 0) {
-    GetBasicInfo().request("MapUnlock", map, way, friends, gameTime(), gift, PLATFORM_ID);
+    GetBasicInfo().request("MapUnlock", map, way, friends, gameTime(), gift, TARGET_PLATFORM());
 }
 inline void startJumper() { GetBasicInfo().request("JumpMap", gameTime()); }
 inline void startBuyJumpNum(int count) { GetBasicInfo().request("BuyJumpNum", count, gameTime()); }  // 3 or 5
@@ -34,7 +35,7 @@ inline CallbackSlot buyVIP2Callback, buyReliveTimesCallback;
 inline void GetVIP0Reward() { GetBasicInfo().request("GetVIP0Reward", gameTime()); }
 inline void GetVIP1Reward() { GetBasicInfo().request("GetVIP1Reward", gameTime()); }
 inline void GetVIP2Reward() { GetBasicInfo().request("GetVIP2Reward", gameTime()); }
-inline void BuyVIP2() { GetBasicInfo().request("BuyVIP2", PLATFORM_ID); }
+inline void BuyVIP2() { GetBasicInfo().request("BuyVIP2", TARGET_PLATFORM()); }
 inline void BuyVIP2UseGold() { GetBasicInfo().request("BuyVIP2UseGold", gameTime()); }
 inline void GetachieveAward(int64_t achievement) { GetBasicInfo().request("GetachieveAward", achievement, gameTime()); }
 inline void WeXinAward() { GetBasicInfo().request("WeXinAward"); }
@@ -46,7 +47,7 @@ inline CallbackSlot storeBuyCallback;
 
 // `order` and `channel` belong to a payment that was made outside.
 inline void sendStoreBuyRequest(StoreKind kind, int64_t index, const std::string& order = "", const Value& channel = "") {
-    GetBasicInfo().request("StoreBuy", kind, index, gameTime(), order, PLATFORM_ID, channel);
+    GetBasicInfo().request("StoreBuy", kind, index, gameTime(), order, TARGET_PLATFORM(), channel);
 }
 void sendAppStoreVertify(const std::string& receipt);
 

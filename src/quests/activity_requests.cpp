@@ -14,12 +14,12 @@ void signedIn(int64_t error, const Value& extra, const BasicRecord* old) {
     callSlot(slot, false, error, extra, old ? *old : GetBasicInfo().unit);
 }
 
-void onFirstRecharge(int64_t error, const Value& extra, const BasicRecord*) {
+void GetFirstRechargeRewardCallBack(int64_t error, const Value& extra, const BasicRecord*) {
     if (error == 0) analyticsEvent("首充礼包领取次数", {{"mode", "gift"}});
     callSlot(handleGetFirstRechargeReward, false, error, extra);
 }
 
-void onVipGift(int64_t error, const Value& extra, const BasicRecord*) {
+void GetVipGiftRewardCallBack(int64_t error, const Value& extra, const BasicRecord*) {
     const int64_t level = integer(field(extra, "VipLevel"));
     if (error == 0 && level >= 1 && level <= VipLevelMax) analyticsEvent("购买会员超值礼包", {{"mode", "gift" + std::to_string(level)}});
     callSlot(handleGetVipGiftReward ? handleGetVipGiftReward : handleGetVipGiftReward2, false, error, extra);
@@ -31,13 +31,13 @@ void onSuperActivity(int64_t error, const Value& extra, const BasicRecord*) {
     if (integer(field(extra, "mode")) == -1) callSlot(GetSuperActivityFinalRewardCallBack, false, extra);
 }
 
-void onActivityData(int64_t error, const Value& extra, const BasicRecord*) {
+void GetActivityDataCallBack(int64_t error, const Value& extra, const BasicRecord*) {
     const Value& tiers = field(extra, "Cost_Activity_Data");
     Cost_Activity_Data = tiers.is_structured() ? tiers : Value::array();
     callSlot(handleGetActivityData, false, error, extra);
 }
 
-void onFestival(int64_t, const Value& extra, const BasicRecord*) { FEST_TIME = at(extra, 1); }
+void GetActivityTimeCallBack(int64_t, const Value& extra, const BasicRecord*) { FEST_TIME = at(extra, 1); }
 }  // namespace
 
 void GetEvaluateReward() { GetBasicInfo().request("GetEvaluateReward", GetClientVersion().packed); }
@@ -46,11 +46,11 @@ void loadActivityRequests() {
     basicInfo::registerNotify("Sign", signedIn<handleSign>);
     basicInfo::registerNotify("SevenSign", signedIn<handleSevenSign>);
     basicInfo::registerNotify("DailySign", signedIn<handleDailySign>);
-    basicInfo::registerNotify("GetFirstRechargeReward", onFirstRecharge);
-    basicInfo::registerNotify("GetVipGiftReward", onVipGift);
+    basicInfo::registerNotify("GetFirstRechargeReward", GetFirstRechargeRewardCallBack);
+    basicInfo::registerNotify("GetVipGiftReward", GetVipGiftRewardCallBack);
     basicInfo::registerNotify("superActivityReward", onSuperActivity);
-    basicInfo::registerNotify("GetActivityData", onActivityData);
-    basicInfo::registerNotify("activityTime", onFestival);
+    basicInfo::registerNotify("GetActivityData", GetActivityDataCallBack);
+    basicInfo::registerNotify("activityTime", GetActivityTimeCallBack);
     registerAnswers({
         {"BuyFund", &handleBuyFund},
         {"GetFundSelfReward", &handleGetFundSelfReward},

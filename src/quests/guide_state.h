@@ -17,6 +17,12 @@ inline Declared<GuideTip> GuideTipTable;
 
 // Remembers for this player how far he has come; a smaller step changes nothing, 0 begins anew.
 void SetRookieStep(int64_t step);
+int64_t GetRookieLocal();  // that step, once it has caught up with the server's
+
+// The guide has two tracks: the new one counts in `RookieStepNew`, and only while `RookieStep` hasn't begun.
+inline bool CheckIsNewRookie() { return GetBasicInfo().unit.RookieStep <= 0; }
+// Makes a step of the guide the running one.
+void startRookieStep(int64_t step);
 
 // Whether a feature is open that a step of the guide brings: with its task accepted, and ever after.
 inline bool opensWithStep(int64_t step) {

@@ -7,6 +7,7 @@
 #include "server/campaign.h"
 #include "server/line_ups.h"
 #include "server/server.h"
+#include "server/timed_events.h"
 #include "shop/recharge_table.h"
 
 namespace {
@@ -78,7 +79,7 @@ void eat(Request& request) {
     int64_t& eaten = request.player.today(COOL_GET_STAMINA).Flag[size_t(meal - 1)];
     request.need(eaten == 0);
     eaten = 1;
-    request.player.basic->Stamina += STAMINA;
+    addStamina(*request.player.basic, STAMINA);
 }
 
 // ---- Recharge and spending

@@ -92,7 +92,7 @@ void resetPlayCount(Request& request) {
     const int64_t mission = missionOf(request.integer(1));
     request.need(mission, ERROR_INDEX);
     int64_t& resets = player.today(joinedId(COOL_MAP_RESET, mission)).Flag[0];
-    request.need(resets < vipPrivilege(player.vipLevel()).eliteResets);
+    request.need(resets < PVEResetTab[player.vipLevel()]);
     request.payDiamonds((mission >= LATER_FROM ? LATER : PRICES)[size_t(std::min<int64_t>(resets++, 4))]);
     playsToday(player, mission) = 0;
 }

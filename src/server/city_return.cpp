@@ -7,6 +7,7 @@
 #include "server/idle_growth.h"
 #include "server/mails.h"
 #include "server/server.h"
+#include "server/timed_events.h"
 
 namespace {
 
@@ -25,7 +26,7 @@ void revive(Request& request) {
     basic.Cup += gained;
     basic.TotalCup += gained;
     const int64_t level = std::min<int64_t>((basic.MaxMap - STAGE_KEY) / 100, ROLE_LEVEL_MAX);
-    while (basic.RoleLV < level) basic.Stamina += RoleLvUpExpend(++basic.RoleLV).grant;
+    while (basic.RoleLV < level) addStamina(basic, RoleLvUpExpend(++basic.RoleLV).grant);
     basic.MaxStamina = std::max(basic.MaxStamina, RoleLvUpExpend(basic.RoleLV).stamina);
     basic.Country = request.server.roll(1, 3);
     ++basic.ReviveCount;

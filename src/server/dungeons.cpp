@@ -63,7 +63,7 @@ void setStatus(Request& request) {
     ServerPlayer& player = request.player;
     DungeonRecord& dungeon = player.dungeons[request.integer(1)];
     const size_t n = size_t(dungeon.DungeonIndex - 1000);
-    const double factor = vipPrivilege(player.vipLevel()).dungeonTime;
+    const double factor = DungeonTimeMultipleTab[player.vipLevel()];
     const bool counting = (dungeon.DungeonStatus == DUNGEON_OPENING || dungeon.DungeonStatus == DUNGEON_UPGRADING) && dungeon.OpenTime > request.now;
     request.extra = Value::array({dungeon.DungeonIndex});
     if (flag(request.argument(2))) {

@@ -61,7 +61,7 @@ void upSkill(Request& request) {
     request.need(slot >= 1 && slot <= getCardStar(card.DataID), ERROR_INDEX);
     int64_t& level = card.SkillLv[size_t(slot - 1)];
     request.need(level < std::min(card.Level, TOP_OLDER_SKILL));
-    refill(basic.SkillPoint, basic.SkillLastTime, vipPrivilege(GetVipLevel(basic)).skillPointSeconds, 20);
+    refillSkillPoints(basic);
     request.pay(&BasicRecord::SkillPoint, 1);
     request.payMoney(Repository.Expend[level + 1]->SkillExpend[size_t(slot - 1)]);
     ++level;

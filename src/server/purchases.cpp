@@ -1,6 +1,7 @@
 // Gold coins, stamina and skill points for diamonds. The client names price and gain as it shows them; they count only if they
 // are the server's own.
 #include "net/player.h"
+#include "profile/stamina_rules.h"
 #include "profile/vip_tables.h"
 #include "runtime/repository.h"
 #include "server/answers.h"
@@ -35,19 +36,12 @@ int64_t nextPurchase(Request& request, int64_t event, int64_t most) {
     return ++count;
 }
 
-// On top of what has grown until now, also above the cap.
-void addStamina(Request& request, int64_t amount) {
-    auto& basic = request.player.basic;
-    refill(basic->Stamina, basic->StaminaUpTime, 300, basic->MaxStamina);
-    basic->Stamina += amount;
-}
-
 void buyStamina(Request& request) {
     auto& basic = request.player.basic;
     const int64_t n = nextPurchase(request, COOL_BUY_STAMINA, GetBuyStaminaMaxCount(basic.read()));
     request.need(request.integer(1) == BUY_STAMINA_GET && request.integer(2) == staminaPrice(n), ERROR_INDEX);
     request.payDiamonds(staminaPrice(n));
-    addStamina(request, BUY_STAMINA_GET);
+    addStamina(*request.player.basic, BUY_STAMINA_GET);
 }
 
 void useStaminaBottle(Request& request) {
@@ -55,7 +49,7 @@ void useStaminaBottle(Request& request) {
     request.need(kind >= 1 && kind <= int64_t(StaminaBottleIDTable.size()), ERROR_INDEX);
     const int goods = StaminaBottleIDTable[size_t(kind - 1)];
     request.payGoods(goods, 1);
-    addStamina(request, Repository.Goods[goods]->Value);
+    addStamina(*request.player.basic, Repository.Goods[goods]->Value);
 }
 
 void buySkillPoint(Request& request) {
@@ -63,7 +57,7 @@ void buySkillPoint(Request& request) {
     const int64_t n = nextPurchase(request, COOL_BUY_SKILLPOINT, GetBuySkillPointMaxCount(basic.read()));
     request.need(request.integer(1) == BUY_SKILLPOINT_GET && request.integer(2) == skillPointPrice(n), ERROR_INDEX);
     request.payDiamonds(skillPointPrice(n));
-    refill(basic->SkillPoint, basic->SkillLastTime, vipPrivilege(GetVipLevel(basic.read())).skillPointSeconds, 20);
+    refillSkillPoints(*basic);
     basic->SkillPoint += BUY_SKILLPOINT_GET;
 }
 
@@ -71,7 +65,7 @@ void buySkillPoint(Request& request) {
 void fillStamina(Request& request) {
     auto& basic = request.player.basic;
     request.need(!request.player.event(COOL_EVENT_INFINITE_STAMINA) && !request.player.event(COOL_EVENT_STAMINA_BUY_INFINITE));
-    request.payDiamonds(request.integer(2) == OSTYPE_IOS ? 140 : 120);
+    request.payDiamonds(staminaRefillPrice(request.integer(2) == OSTYPE_IOS));
     basic->Stamina = std::max(basic.read().Stamina, basic.read().MaxStamina);
     basic->StaminaUpTime = request.now;
 }
@@ -80,7 +74,7 @@ void openEndlessStamina(Request& request) {
     auto& basic = request.player.basic;
     request.need(basic.read().StaminaBuy == 0);
     basic->StaminaBuy = 1;
-    request.player.event(COOL_EVENT_STAMINA_BUY_INFINITE, COOLDOWN_SEC, 3600);
+    request.player.event(COOL_EVENT_STAMINA_BUY_INFINITE, COOLDOWN_SEC, STAMINA_BUY_INFINITE_TIME);
 }
 }  // namespace
 

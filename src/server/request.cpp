@@ -5,6 +5,7 @@
 #include "runtime/reward_table.h"
 #include "server/server.h"
 #include "server/tasks.h"
+#include "server/timed_events.h"
 
 // ---- Arguments
 
@@ -75,7 +76,8 @@ void Request::reward(const std::string& kind, int64_t id, int64_t count) {
     if (count <= 0) return;
     auto list = [&](Value entry) { extra["rewardTab"][kind].push_back(std::move(entry)); };
     if (auto currency = CURRENCIES.find(kind); currency != CURRENCIES.end()) {
-        (*player.basic).*currency->second += count;
+        if (kind == "stamina") addStamina(*player.basic, count);
+        else (*player.basic).*currency->second += count;
         if (kind == "cup") player.basic->TotalCup += count;
         list({0, count});
     } else if (kind == "card") {

@@ -1,5 +1,7 @@
 #include "server/timed_events.h"
 
+#include "profile/stamina_rules.h"
+#include "profile/vip_privileges.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "server/request.h"
@@ -68,6 +70,15 @@ void refill(int64_t& count, int64_t& mark, int64_t seconds, int64_t top) {
     if (count < top) return;
     count = top;
     mark = now;
+}
+
+void refillSkillPoints(BasicRecord& basic) {
+    refill(basic.SkillPoint, basic.SkillLastTime, GetSkillPointRevertTime(basic), Max_SkillExp);
+}
+
+void addStamina(BasicRecord& basic, int64_t amount) {
+    refill(basic.Stamina, basic.StaminaUpTime, STAMINA_RECV_TIME, basic.MaxStamina);
+    basic.Stamina += amount;
 }
 
 CooldownRecord* refilledEvent(ServerPlayer& player, int64_t id) {

@@ -178,7 +178,7 @@ void countAnswer(int64_t error, const Value& answer) {
     count(payType == PAY_APP_STORE ? store : payType == PAY_ALIPAY_IOS ? alipay : OTHER, integer(field(answer, "oldIndex")));
 }
 
-void onBuy(int64_t error, const Value& answer, const BasicRecord*) {
+void BuyCallBack(int64_t error, const Value& answer, const BasicRecord*) {
     CloseNetWorking();
     countAnswer(error, answer);
     // Only a settled order lets its receipt go: what the server could not check now is offered again.
@@ -206,7 +206,7 @@ std::array<int64_t, 2> GetMonthCardCount() {
 }
 
 void loadRecharge() {
-    basicInfo::registerNotify("Buy", onBuy);
+    basicInfo::registerNotify("Buy", BuyCallBack);
     basicInfo::registerNotify("GetTodayRevenue", onTodayRevenue);
     bindOpener("RechargeOrBuyMontyCard", [](const Words& values) { RechargeOrBuyMontyCard(wordNumber(values, 1, 3)); });
 }

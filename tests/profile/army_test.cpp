@@ -5,6 +5,7 @@
 #include "runtime/repository.h"
 #include "runtime/result_codes.h"
 #include "tests/game_test.h"
+#include "ui/window_stack.h"
 
 namespace {
 // A hero of a position type, with the id 2000 + n.
@@ -33,6 +34,7 @@ TEST_F(GameTest, HeroesStandByTheirPositionWithoutGaps) {
     EXPECT_EQ((std::vector{add(1).slot, add(2).slot, add(3).slot, add(4).slot}), (std::vector{1, 1, 3, 2}));
     EXPECT_EQ(slots(ArmyType_PVP), (std::vector<int64_t>{2002, 2004, 2001, 2003}));
     EXPECT_EQ(add(4).error, ERROR_INDEX) << "he is there already";
+    EXPECT_EQ(add(-2000).error, ERROR_INDEX) << "nobody would leave a gap";
     EXPECT_EQ(add(5).error + add(6).error, 0);
     EXPECT_EQ(add(7).error, ERROR_INDEX) << "six are all";
     EXPECT_EQ(armies.LocalHandleSetCardRequest("delete", ArmyType_PVP, 2004).error, 0);
@@ -49,6 +51,38 @@ TEST_F(GameTest, ALineUpFollowsTheMainOneUntilItsFirstChange) {
     EXPECT_EQ(slots(ArmyType_Tower).size(), main.size() + 1);
     GetArmyMgr().LocalHandleSetCardRequest("delete", ArmyType_Tower, main[0]);
     EXPECT_EQ(slots(ArmyType_Tower), std::vector<int64_t>{2001}) << "the second change copies nothing";
+}
+
+TEST_F(GameTest, TheServerTakesOverAChangedSlot) {
+    enterGame();
+    const int64_t hero = slots(ArmyType_Normal)[0];
+    auto onServer = [&] { return game.server->value(g_client.GetPlayerId(), "mArmyMgr", "Card1ID", ArmyType_PVP); };
+    for (const char* mode : {"update", "add"}) {  // the second one is refused on both sides
+        GetArmyMgr().sendSetArmyRequest(mode, ArmyType_PVP, hero);
+        pass(0.2);
+        EXPECT_EQ(onServer(), hero) << mode;
+        EXPECT_EQ(slots(ArmyType_PVP), std::vector{hero}) << mode;
+    }
+    GetArmyMgr().sendSetArmyRequest("delete", ArmyType_PVP, hero);
+    pass(0.2);
+    EXPECT_EQ(onServer(), 0);
+    EXPECT_EQ(GetArmyMgr().getUnit(ArmyType_PVP)->fightStrenth, 0);
+}
+
+TEST_F(GameTest, OneTipSpansAllRisesOfTheTopStrength) {
+    enterGame();
+    auto rise = [](int before, int after) {
+        GetArmyMgr().HandleUpdateTopStrengthCallback(0, {{"before", before}, {"after", after}});
+    };
+    GetBasicInfo().unit.RookieStep = 1001;
+    rise(80, 100);
+    ShowTopStrengthUpdateTip();
+    EXPECT_FALSE(mGuiMgr.CheckGuiExist("SMGui09"));
+    GetBasicInfo().unit.RookieStep = 1047;
+    rise(100, 120), rise(120, 150);
+    EXPECT_FALSE(mGuiMgr.CheckGuiExist("SMGui09")) << "it waits for a window to close";
+    ShowTopStrengthUpdateTip();
+    until("+50", 3);
 }
 
 TEST(VipPrivileges, GoByTheLevel) {

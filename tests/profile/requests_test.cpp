@@ -1,7 +1,8 @@
 // The operations of the basic record: each is known to the client and answered by the server, and answers reach their slots.
+#include "guild/union_requests.h"
 #include "modes/arena_requests.h"
 #include "modes/tower_requests.h"
-#include "guild/union_requests.h"
+#include "quests/guide_state.h"
 #include "runtime/chance.h"
 #include "runtime/log.h"
 #include "runtime/user_default.h"
@@ -38,12 +39,13 @@ TEST_F(GameTest, EveryOperationOfTheBasicRecordIsAnswered) {
     logSink = [&](const std::string& line) {
         if (line.find("is nil") != line.npos || line.find("unkown code") != line.npos) unknown.push_back(line);
     };
+    ServerPlayer& player = *game.server->player(g_client.GetPlayerId());
     for (const char* operation : OPERATIONS) {
-        int answers = 0;
-        CheckNetCallback = [&](const Value&) { ++answers; };
+        const int code = cGetMessageCode(operation);
+        const Value entries = game.server->answered(player, {SYS_BASIC, code, 0});
+        EXPECT_TRUE(std::ranges::any_of(entries, [&](const Value& entry) { return entry[1] == code; })) << operation;
         GetBasicInfo().sendServer(operation);
-        GetBasicInfo().sendServer("checkNet");
-        EXPECT_TRUE(until([&] { return answers > 0; }, 2)) << operation;
+        pass(0.05);
     }
     logSink = nullptr;
     logDebug = false;
@@ -78,6 +80,41 @@ TEST_F(GameTest, RefusalsAreSaidAndLeaveTheSlotForTheNextTry) {
     answerWith("getSelfArenaRank", 0), answerWith("getSelfArenaRank", 0);
     EXPECT_EQ(calls, 3) << "this one serves once";
     GetPVPRankListCallBack = TowerReadyGoCallBack = nullptr;
+}
+
+TEST_F(GameTest, TheGuideGoesOnFromTheStepThatTheServerHolds) {
+    enterGame();
+    give("mBasicInfo", "RookieStep", 1025);
+    GetBasicInfo().setRookie(1030);
+    pass(0.2);
+    EXPECT_EQ(basic().RookieStep, 1025) << "no step is skipped";
+    EXPECT_EQ(guideTable->currStep, 0) << "and this one waits for its task";
+    give("mBasicInfo", "RookieStep", 1029);
+    GetBasicInfo().setRookie(1030);
+    pass(0.2);
+    EXPECT_EQ(guideTable->currStep, 1030);
+
+    give("mBasicInfo", "RookieStep", 0);
+    GetBasicInfo().unit.RookieStepNew = 9991105;
+    answerWith("setRookie", 0);
+    EXPECT_EQ(LuaUserDefault.getIntegerForKey("localRookie_new"), 9991105);
+}
+
+TEST_F(GameTest, CurrenciesNeverFallBelowNothing) {
+    enterGame();
+    give("mBasicInfo", "Gold", 10);
+    EXPECT_FALSE(GetBasicInfo().addGold(-11));
+    EXPECT_EQ(basic().Gold, 10);
+    EXPECT_TRUE(GetBasicInfo().addGold(-10));
+    EXPECT_EQ(basic().Gold, 0);
+}
+
+TEST_F(GameTest, ANewPlayerStandsBeforeTheFirstStageAndGuard) {
+    enterGame();
+    EXPECT_EQ(keysOf<BasicRecord>().size(), 71);
+    EXPECT_EQ(basic().HistoryMaxMap, 100001);
+    EXPECT_EQ(basic().MaxMap, 100001);
+    EXPECT_EQ(basic().MaxMap2, 1001);
 }
 
 TEST_F(GameTest, UnionRequestsAreRememberedForADay) {

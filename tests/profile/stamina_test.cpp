@@ -1,9 +1,12 @@
 // Stamina and skill points that grow with time.
-#include "profile/basic_info.h"
-
-#include <gtest/gtest.h>
-
+#include "host/clock.h"
+#include "host/notifications.h"
 #include "runtime/game_clock.h"
+#include "runtime/user_default.h"
+#include "server/request.h"
+#include "tests/game_test.h"
+#include "tests/server/server_test.h"
+#include "ui/notification_ids.h"
 
 namespace {
 
@@ -34,6 +37,11 @@ TEST(Stamina, TellsTheWaitForTheNextAndTheLastPoint) {
     EXPECT_EQ(now.stamina, 12);
     EXPECT_EQ(now.secondsToNext, 1);
     EXPECT_EQ(now.secondsToFull, 5101);
+    info.unit.Stamina = 35;
+    EXPECT_EQ(info.getStamina().stamina, 35) << "what is above the cap is shown, too";
+    info.unit.Stamina = 0;
+    info.unit.StaminaUpTime = gameTime() + 400;
+    EXPECT_EQ(info.getStamina().stamina, 0);
 }
 
 TEST(SkillPoints, GrowUpToTwenty) {
@@ -44,6 +52,79 @@ TEST(SkillPoints, GrowUpToTwenty) {
     EXPECT_EQ(info.getSkillExp().secondsToNext, 200);
     info.unit.SkillPoint = 25;
     EXPECT_EQ(info.getSkillExp().points, 25);
+}
+
+struct StaminaTest : GameTest {
+    StaminaTest() {
+        enterGame();
+        give("mBasicInfo", "StaminaUpTime", gameTime());
+        give("mBasicInfo", "Stamina", 12);
+    }
+    basicInfo& info() { return GetBasicInfo(); }
+    Value onServer(const char* key) { return game.server->value(g_client.GetPlayerId(), "mBasicInfo", key); }
+};
+
+TEST_F(StaminaTest, ARefillCostsThePlatformsPrice) {
+    const Device own = device();
+    for (auto [ios, price] : {std::pair{false, 120}, {true, 140}}) {
+        Device played = own;
+        played.ios = ios;
+        setDevice(played);
+        give("mBasicInfo", "Stamina", 12);
+        give("mBasicInfo", "Gold", price - 1);
+        info().BuyStamina(gameTime());
+        EXPECT_EQ(info().getStamina().stamina, 12);
+        give("mBasicInfo", "Gold", price);
+        info().BuyStamina(gameTime());
+        EXPECT_EQ(basic().Gold, 0) << "without waiting for the server";
+        EXPECT_EQ(info().getStamina().stamina, basic().MaxStamina);
+        pass(0.2);
+        EXPECT_EQ(onServer("Gold"), 0);
+        EXPECT_EQ(onServer("Stamina"), basic().MaxStamina);
+    }
+    setDevice(own);
+}
+
+TEST_F(StaminaTest, InsideTheBoughtWindowNothingIsSpentOrSold) {
+    give("mBasicInfo", "Gold", 500);
+    info().BuyStaminaInfinite(gameTime());
+    EXPECT_EQ(info().IsInInfiniteStamina(gameTime()), 3600);
+    EXPECT_TRUE(info().addStamina(-50, gameTime()));
+    info().BuyStamina(gameTime());
+    EXPECT_EQ(basic().Gold, 500);
+    EXPECT_EQ(basic().Stamina, 12);
+    pass(0.2);
+    EXPECT_EQ(onServer("StaminaBuy"), 1);
+    EXPECT_FALSE(info().IsInInfiniteStamina(gameTime() + 3602));
+    EXPECT_FALSE(info().addStamina(-50, gameTime()));
+}
+
+TEST_F(StaminaTest, OnlyItsOwnTimerWithdrawsTheCallToComeBack) {
+    auto scheduled = [] { return scheduledNotifications().contains(LOCAL_NOTIFY_STAMINA); };
+    auto lacking = [&](int64_t points) {  // and the next one comes in 8 s
+        info().unit.Stamina = basic().MaxStamina - points;
+        info().unit.StaminaUpTime = gameTime() - 292;
+        info().refreshStaminaAlarmNotify();
+    };
+    lacking(1);
+    lacking(2);
+    pass(4);
+    EXPECT_TRUE(scheduled());
+    lacking(1);
+    pass(4);
+    EXPECT_FALSE(scheduled()) << "he still plays";
+    LuaUserDefault.setBoolForKey("isEnergyOn", false);
+    lacking(2);
+    EXPECT_FALSE(scheduled());
+    LuaUserDefault.resetPath();
+    EXPECT_TRUE(GetIsEnergyOn()) << "the switch is this player's own";
+}
+
+TEST_F(ServerTest, AGiftOfStaminaComesOnTopOfWhatHasGrown) {
+    basic().Stamina = 0;
+    basic().StaminaUpTime = serverNow() - 86400;
+    Request(*server, *player, SYS_BASIC, "checkNet", Value::array()).reward("stamina", 0, 10);
+    EXPECT_EQ(basic().Stamina, basic().MaxStamina + 10);
 }
 
 }  // namespace

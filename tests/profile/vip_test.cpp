@@ -39,6 +39,6 @@ TEST(BasicRecord, LooksUpStrengthLevelsAndOffers) {
     EXPECT_EQ(at.next, fourth);
     EXPECT_EQ(getLevelAndCurrCPWithCP(1e15).width, 0) << "the highest level has no next one";
 
-    EXPECT_EQ(seachID(MallConfig[2].ItemId)->days, MallConfig[2].EndTime);
-    EXPECT_FALSE(seachID(-5));
+    EXPECT_EQ(basicInfo::seachID(MallConfig[2].ItemId)->days, MallConfig[2].EndTime);
+    EXPECT_FALSE(basicInfo::seachID(-5));
 }
