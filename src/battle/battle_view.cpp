@@ -1,13 +1,13 @@
 #include "battle/battle_view.h"
 
 #include "battle/card_node.h"
+#include "battle/card_numbers.h"
 #include "battle/skill_node.h"
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "engine/effects.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
-#include "runtime/coin.h"
 
 namespace {
 
@@ -21,7 +21,6 @@ constexpr double LANDSCAPE_ZOOM = 1.08, COUNTRY_ZOOM = 1.6;  // it reaches a lit
 constexpr Size LANDSCAPE{WORLD_WIDTH, 250};
 constexpr double GROUND = 155;  // height of a landscape's horizon
 constexpr double SLOW = 0.25, SLOW_SECONDS = 4. / 3;  // when a challenge's boss falls
-constexpr double NUMBER_Y = 100, NUMBER_STEP = 13, NUMBER_SECONDS = 0.35;  // numbers that come close together are stacked
 
 // The stage run alternates between two landscapes and moves on every twenty stages.
 std::string landscapeOf(const GameScene& world) {
@@ -45,11 +44,7 @@ struct BattleView::State {
     double worldPosX = 0, panFrom = 0;
     bool fingertouch = false;
     double slowLeft = 0;
-    struct Stack {
-        int height = 0;
-        double until = 0;
-    };
-    std::unordered_map<const Card*, Stack> numbers;
+    std::shared_ptr<FloatingNumbers> numbers = make<FloatingNumbers>();
     std::array<int, SIDES> called{};             // the skill for which each ensign was last seen on the field
     std::array<std::shared_ptr<Node>, SIDES> spell;  // what surrounds it meanwhile
 
@@ -58,12 +53,12 @@ struct BattleView::State {
     double inField(double x) const {
         return std::clamp(x, std::min(view.size.w - (isCountryWar() ? COUNTRY_WIDTH : FIELD_WIDTH), 0.), 0.);
     }
+    Rect screen() const { return {-worldPosX, -camera->position.y, view.size.w, view.size.h}; }  // in the field
     static void takeAway(CardNode& node);
     void newRound();
     void show();
     void showCard(const Card& card, double part);
     void play(const Cue& cue);
-    void showNumber(const Cue& cue);
     void showBurst(const Cue& cue);
     void flash(const Card& caster);
     void bossFalls();
@@ -82,6 +77,7 @@ BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown)
     state->camera->add(state->background);
     state->camera->add(state->field);
     state->field->add(state->quake);
+    state->field->add(state->numbers, NUMBERS_Z);
     state->field->ownClock = true;
     onTouch({.began =
                  [this](const Touch& touch) {
@@ -124,7 +120,7 @@ void BattleView::State::newRound() {
     round = world.round;
     for (auto& [card, node] : cards) takeAway(*node);
     for (auto& [cast, node] : skills) node->remove();
-    cards.clear(), skills.clear(), numbers.clear();
+    cards.clear(), skills.clear();
     background->landscape = landscapeOf(world);
     background->size = {std::max(LANDSCAPE.w, view.size.w), LANDSCAPE.h * zoom()};
     worldPosX = isCountryWar() ? inField(view.size.w / 2 - COUNTRY_FRONT) : 0;
@@ -152,15 +148,14 @@ void BattleView::State::show() {
         return gone;
     });
 
-    const Rect screen{-worldPosX, -camera->position.y, view.size.w, view.size.h};
     for (auto& skill : world.skills) {
         auto& node = skills[skill->hit().cast];
         if (!node) node = field->add(make<SkillNode>(skill));
-        node->show(part, screen);
+        node->show(part, screen());
     }
     std::erase_if(skills, [](auto& entry) {
         const bool gone = entry.second->isOver();
-        if (gone) entry.second->remove();
+        if (gone) entry.second->fadeAway();
         return gone;
     });
 }
@@ -175,30 +170,14 @@ void BattleView::State::play(const Cue& cue) {
             return;
         case Cue::Flash: return flash(*cue.card);
         case Cue::BossFalls: return bossFalls();
-        case Cue::Number: showNumber(cue); break;
+        case Cue::Number:
+            numbers->showTip(cue.card->position(), cue.amount, cue.style, screen());
+            break;
         default: break;
     }
     if (!cue.card) return;
     showCard(*cue.card, 1);
     cards[cue.card]->play(cue);
-}
-
-void BattleView::State::showNumber(const Cue& cue) {
-    const char* style = cue.amount > 0 ? "numbers.healing" : cue.style == 1 ? "numbers.critical" : "numbers.damage";
-    const std::string text = (cue.amount > 0 ? "+" : "-") + coin::create(int64_t(std::abs(cue.amount))).getcoinstring();
-    auto number = field->add(make<PictureNumber>(style, text), NUMBERS_Z);
-    number->anchor = {.5, .5};
-    Stack& stack = numbers[cue.card];
-    stack.height = world.time < stack.until ? stack.height + 1 : 0;
-    stack.until = world.time + NUMBER_SECONDS;
-    number->position = cue.card->position() + Vec2{double(MathRandom(-6, 6)), NUMBER_Y + NUMBER_STEP * (stack.height % 4)};
-    // At the upper edge they stand side by side instead.
-    if (const double top = view.size.h - camera->position.y - NUMBER_STEP; number->position.y > top)
-        number->position = {cue.card->posX + 24 * (stack.height % 4 - 1.5), top};
-    if (cue.style == 2) number->tint = colourOf("ash");
-    number->scale = {.4, .4};
-    number->run(sequence({ease(Ease::BackOut, scaleTo(.15, 1)), moveBy(.35, {0, 10}),
-                          together({moveBy(.3, {0, 14}), fadeTo(.3, 0)}), removeSelf()}));
 }
 
 void BattleView::State::showBurst(const Cue& cue) {

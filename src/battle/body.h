@@ -22,6 +22,7 @@ public:
     // Looked up in the skeleton when first asked for.
     const Motion& motion(NameId animation) const;
     double seconds(NameId animation) const { return motion(animation).seconds; }
+    bool isSkeleton() const { return data != nullptr; }
     bool hasSlot(Slot slot) const { return slots[size_t(slot)]; }
     // In the figure's own points: x forward, y up.
     Vec2 slot(Slot slot, NameId animation, double seconds) const;

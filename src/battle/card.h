@@ -240,9 +240,13 @@ public:
     bool isImmunMovePosition() const;
     bool buffTypeDefence0() const { return has(BuffTypeDefence0) && !buffTypeImmunDefence0(); }
 
-    // ---- In the home dungeons, where blows only show numbers (card_hits.cpp)
-    int dungeonPosId = 0;  // of an enemy: 1 to 3
+    // ---- In the home dungeons, where blows only show numbers (card_dungeon.cpp)
+    int dungeonCellIndex = 0;  // 1 to 6, of those who have a panel: enemies and the boss
+    int dungeonPosId = 0;      // of an enemy: 1 to 3
+    bool isDungeonTarget = false, isDungeonPanelShown = false;
     double dungeonTapBaseDamage = -100;
+    void initDungeonPosId(int cellIndex, int posId = 0);
+    void setIsDungeonTarget(bool on);
     void EmemyHitedInDungeon();  // a tap
     void hurry(double pace);  // the action under way
 
@@ -257,6 +261,7 @@ public:
     Card* grabbed = nullptr;
     Card* bylongzhanhit = nullptr;  // who holds or has marked this card
     void forgetOthers();  // an ensign outlives the figures of a round
+    double groundY() const;  // below it while it flies or is carried, else `posY`
     void pullTo(double x);
     void drive(Vec2 to, double pace, NameId animation);  // a skill moves its caster
 
@@ -296,6 +301,7 @@ private:
     void addSkillDelayGetHit(const Hit& hit);
     // Hits
     void hitInDungeon(const Hit& hit);
+    bool rollCriticalTap();
     Outcome statModify(const Hit& hit, const BuffKind* buff, BuffType type, double pct, double share, Outcome forced);
     double _finalStat(double change, const Hit* hit, const BuffKind* buff);
     void showTip(double change, int style);
@@ -357,6 +363,8 @@ private:
     double stateTime = 0, stateDuration = 0;  // of a stun, disarmament, death, revival or entrance
     bool AppearIsAnimate = false;
     double dungeonDamageCritical = 1, dungeonTapTime = 0;
+    double dc_time = -1;               // of the last roll for a critical tap
+    std::vector<double> dungeonCoins;  // when those were thrown that still fly
     int dungeonTapCount = 1, dungeonAttackedCnt = 0;
     double relifeEventTime = 0, dieDuration = 0;
     int relifeCount = 0;

@@ -157,8 +157,12 @@ void Card::doSpell() {
     world->skills.push_back(skill);
     if (action->row->Continued == 1) continuedSpellSkill = skill;
     if (isGeneralSkill(action->ID)) addAngerType(AngerTypeAttack);
-    world->tell({.kind = Cue::Effect, .card = this, .model = action->Model, .effect = action->ReleaseEffectA,
-                 .at = {actionPosX, actionPosY}, .seconds = action->row->EffectTimeA});
+    world->tell({.kind = Cue::Effect,
+                 .card = this,
+                 .model = action->Model,
+                 .effect = action->ReleaseEffectA,
+                 .at = {actionPosX, std::min(actionPosY, HIGHEST_LAUNCH)},
+                 .seconds = action->row->EffectTimeA});
     soundRelease();
     skill->start();
 }

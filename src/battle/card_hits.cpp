@@ -17,7 +17,7 @@ bool passesThreshold(const BuffKind& buff, double health) {
 }  // namespace
 
 void Card::handleAction(const Hit& hit) {
-    if (world->worldMode == DungeonMode && dungeonPosId) return hitInDungeon(hit);
+    if (world->worldMode == DungeonMode && dungeonCellIndex) return hitInDungeon(hit);
     if (isDead()) return;
     const SkillKind& skill = *hit.skill;
     if (hit.owner->group != group) addAngerType(AngerTypeAttacked);
@@ -40,26 +40,6 @@ void Card::handleAction(const Hit& hit) {
     }
     if (hit.owner->isEnsign && hit.owner->group == group) world->tell({.kind = Cue::ScaleMax, .card = this});
     lastSkill = &skill;
-}
-
-// ---- Home dungeons
-
-// Quick taps in a row weigh less and less.
-void Card::hitInDungeon(const Hit& hit) {
-    constexpr int FACTORS[] = {150, 50, 20, 10, 10};
-    if (world->time - dungeonTapTime >= 1) dungeonTapTime = 0, dungeonTapCount = 1;
-    const int factor = FACTORS[std::min(dungeonTapCount, 5) - 1];
-    showTip(dungeonTapBaseDamage * dungeonDamageCritical * factor / 100 * dungeonPosId, dungeonDamageCritical > 1);
-    dungeonDamageCritical = world->rollDungeonCritical && world->rollDungeonCritical() ? 2 : 1;
-    GetHit(&hit);
-}
-
-void Card::EmemyHitedInDungeon() {
-    dungeonAttackedCnt = dungeonAttackedCnt % 4 + 1;
-    world->tell({.kind = Cue::TapHit, .card = this, .style = dungeonAttackedCnt});
-    GetHit(nullptr);
-    if (world->time - dungeonTapTime >= 1) dungeonTapTime = world->time, dungeonTapCount = 1;
-    else ++dungeonTapCount;
 }
 
 void Card::tellHitEffect(NameId model, NameId effect) {

@@ -46,6 +46,11 @@ void Card::_hitfly() {
     else moveTo(groupMoveX, groupMoveY);
 }
 
+double Card::groundY() const {
+    if (isHitlfy()) return std::min(hitflyPointY, posY);
+    return bylongzhanhit && bylongzhanhit->isLongzhanhit ? std::min(bylongzhanhit->posY - 1, posY) : posY;
+}
+
 // ---- Pushed back
 
 void Card::walkHome() {

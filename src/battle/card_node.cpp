@@ -2,6 +2,7 @@
 
 #include "battle/animation_names.h"
 #include "engine/action.h"
+#include "engine/label.h"
 #include "engine/painter.h"
 
 namespace {
@@ -11,9 +12,14 @@ constexpr double FIGURE_SCALE = 0.5;    // points of the field for one of a skel
 constexpr double GROWN = 1.2, GROWTH = 0.4, SHRINKING = 1.2;  // an ensign's blessing, a second
 constexpr double APPEARANCE = 0.4;
 constexpr double GLOW = 0.6;  // of what surrounds a figure from behind
-constexpr double HEAD = 108;
+constexpr double HEAD = 108, PANEL_Y = 70;
+constexpr double WAIST = 90;        // in the figure's own points
+constexpr double SHADOWED = 0.425;  // the size of figure for which the shadow is drawn
+constexpr double TUMBLE = 55, RUSH_SPEED = 200;
 constexpr double NEAR_Y = 290, FAR_Y = 400, FAR_SIZE = 0.86;  // who stands further back is smaller
 constexpr double HEALTH_SECONDS = 2.1, HEALTH_FADE = 0.9;
+
+const NameId DUNGEON_EFFECTS("DiXia");
 
 // Green or red, with a light rest that follows each blow. It is drawn from what the last frame showed: by then the card
 // may have gone with its round.
@@ -54,24 +60,29 @@ public:
     }
 };
 
-// Soldiers of the two sides differ in colour alone: "Soldier02" is 014 for the player, 002 for the enemy.
-std::string skeletonOf(const Card& card) {
-    if (card.isInSheep() && !card.isSoldier()) return "yang";
+// Three soldiers' frames stand beside their place; as seen from the player's side.
+Vec2 offsetOf(const Card& card) {
+    constexpr std::pair<int, Vec2> OFFSETS[] = {{51100001, {-2, -7}}, {51200003, {5, -4}}, {51100006, {13, -5}}};
+    for (auto [id, offset] : OFFSETS)
+        if (id == card.ID && card.isSoldier()) return {card.group == CardGroupFriend ? offset.x : -offset.x, offset.y};
+    return {};
+}
+
+std::string modelOf(const Card& card) {
     const std::string& model = card.Model.text();
-    if (!card.isSoldier() || model.empty()) return model;
-    const int kind = model.back() - '0' + (card.group == CardGroupFriend ? 12 : 0);
-    return model.substr(0, model.find('0')) + (kind < 10 ? "00" : "0") + std::to_string(kind);
+    if (model.find('.') == model.npos) return soldierSheet(model, card.group == CardGroupFriend);
+    return card.isInSheep() && !card.isSoldier() ? "yang.json" : model;
 }
 
 }  // namespace
 
 CardNode::CardNode(const Card& card) : card(card) {
-    add(make<Shadow>());
+    shadow = add(make<Shadow>());
     behind = add(make<Node>());
     body = add(make<Node>());
     front = add(make<Node>());
     hits = add(make<Node>());
-    shaking = add(make<Figure>("CardEffect"));
+    spCardEffect = add(make<Figure>("CardEffect"));
     if (!card.isSoldier()) health = make<HealthBar>(card);
 }
 
@@ -80,34 +91,78 @@ void CardNode::dress() {
     if (figure && isSheep == card.isInSheep()) return;
     isSheep = card.isInSheep();
     body->removeChildren();
-    figure = body->add(make<Figure>(skeletonOf(card), "Card107"));
-    figure->onEvent = [this](const FigureEvent& event) {
-        if (onEvent) onEvent(event);
-    };
+    figure = body->add(make<ModelNode>(modelOf(card), "Card107"));
+    figure->position = {0, -WAIST};  // the body turns around its middle
+    if (figure->skeleton)
+        figure->skeleton->onEvent = [this](const FigureEvent& event) {
+            if (onEvent) onEvent(event);
+        };
     serial = 0;
 }
 
 void CardNode::show(double part) {
-    visible = !card.hidden;
-    position = placeBetween(card.before, card.position(), part) + Vec2{0, card.posZ};
-    z = int(MaxZorder - card.posY);
+    // Who revives is gone for a moment, but what brings him back is seen.
+    visible = !card.hidden || card.isRelife();
+    body->visible = shadow->visible = behind->visible = !card.hidden;
+    position = placeBetween(card.before, card.position(), part) + Vec2{0, card.posZ} + offsetOf(card);
+    const double ground = card.groundY();
+    z = int(MaxZorder - ground);
     dress();
     if (serial != card.playing.serial) figure->play(card.playing.name.text(), card.playing.loop);
     figure->pace = card.playing.pace;
     serial = card.playing.serial;
 
-    const double depth = 1 - (1 - FAR_SIZE) * std::clamp((card.posY - NEAR_Y) / (FAR_Y - NEAR_Y), 0., 1.);
+    const double depth = 1 - (1 - FAR_SIZE) * std::clamp((ground - NEAR_Y) / (FAR_Y - NEAR_Y), 0., 1.);
     if (health) health->position = position + Vec2{0, HEAD * card.Scale * depth};
-    const double size = FIGURE_SCALE * card.Scale * growth * depth, facing = card.group == CardGroupFriend ? 1 : -1;
+    const double size = FIGURE_SCALE * card.Scale * scaleAnimaScale * depth;
+    const double facing = card.group == CardGroupFriend ? 1 : -1;
+    const Vec2 shaken = spCardEffect->playing().empty() ? Vec2{} : spCardEffect->slot("Position");
     body->scale = {size * facing, size};
-    body->position = shaking->playing().empty() ? Vec2{} : shaking->slot("Position") * size;
+    body->position = (shaken + Vec2{0, WAIST}) * size;
+    body->rotation = -tumble * facing;
+    shadow->position = {0, ground < card.posY ? std::min(ground - position.y, 0.) : 0};
+    shadow->scale = Vec2{1, 1} * (size / SHADOWED);
+    showRush();
+    showDungeonPanel();
+}
+
+// Dust and streaks behind whoever dashes or charges.
+void CardNode::showRush() {
+    static const NameId MODEL("FxInk"), RUSH("Rush_BACK");
+    const bool rushes = card.state == StateMove && std::abs(card.speedX) > RUSH_SPEED && card.moveTime < card.moveDura;
+    if (rushes && !rush) {
+        rush = attach(behind, MODEL, RUSH, {});
+        rush->opacity = 1;
+        rush->play(RUSH.text(), true);
+    }
+    if (!rush) return;
+    rush->visible = rushes;
+    rush->scale.x = std::copysign(rush->scale.x, card.speedX);
+}
+
+void CardNode::showDungeonPanel() {
+    if (card.dungeonCellIndex == 0) return;
+    if (!pnlDungeon) {
+        pnlDungeon = add(at(loadLayout("QVGui04.02"), {0, PANEL_Y}));
+        pnlDungeon->child("place")->visible = card.dungeonPosId != 0;
+        pnlDungeon->child<Label>("posId")->set(card.dungeonPosId);
+        pnlDungeon->play("Timeline1");
+    }
+    if (card.isDungeonTarget && !isDungeonTarget) pnlDungeon->play("Timeline2");
+    isDungeonTarget = card.isDungeonTarget;
+    pnlDungeon->visible = card.isDungeonPanelShown;
 }
 
 void CardNode::tick(double seconds) {
-    growth = grownTo > growth ? std::min(growth + GROWTH * seconds, grownTo) : std::max(growth - SHRINKING * seconds, grownTo);
+    auto approach = [seconds](double& value, double end, double up, double down) {
+        value = end > value ? std::min(value + up * seconds, end) : std::max(value - down * seconds, end);
+    };
+    approach(scaleAnimaScale, scaleAnimaEndScale, GROWTH, SHRINKING);
+    approach(tumble, card.groundY() < card.posY ? TUMBLE : 0, TUMBLE / .2, TUMBLE / .12);
     if (!health) return;
     healthShown = std::max(healthShown - seconds, 0.);
-    health->opacity = card.isStanding() ? std::min(healthShown / HEALTH_FADE, 1.) : 0;
+    const bool shown = card.isStanding() && card.world->worldMode != DungeonMode;
+    health->opacity = shown ? std::min(healthShown / HEALTH_FADE, 1.) : 0;
 }
 
 // ---- What hangs on it
@@ -157,17 +212,17 @@ void CardNode::endLook(const Cue& cue) {
         while (auto node = place->childWithTag(cue.key)) node->remove();
 }
 
-// A blow, and a coin that jumps out.
-void CardNode::showTap(int count) {
-    static const NameId MODEL("DiXia"), COIN("JINBI");
-    showEffect(front, {.model = MODEL, .effect = NameId("DX_SJ0" + std::to_string(count)), .at = {0, SkillHitPosY}});
-    auto coin = attach(front, MODEL, COIN, {0, 2 * SkillHitPosY});
+void CardNode::throwCoin() {
+    static const NameId COIN("JINBI");
+    auto coin = attach(front, DUNGEON_EFFECTS, COIN, {0, 2 * SkillHitPosY});
     coin->play(COIN.text(), true);
-    const double way = 10 * (10 + MathRandom(1, 5)) * FIGURE_SCALE;
-    coin->run(sequence({jumpBy(1, {MathRandom(1, 3) > 2 ? way : -way, -way}, 1.3 * way), fadeTo(.2, 0), removeSelf()}));
+    const double way = (100 + 10 * MathRandom(1, 5)) * FIGURE_SCALE * card.Scale;
+    const Vec2 end = Vec2{MathRandom(1, 3) > 2 ? 1.5 : -1.5, -1.5} * way;
+    coin->run(sequence({jumpBy(1, end, 1.9 * way), fadeTo(.2, 0), removeSelf()}));
 }
 
 void CardNode::play(const Cue& cue) {
+    if (card.isSoldier() && cue.kind != Cue::Appear) return;  // armies are too many for effects on each man
     switch (cue.kind) {
         case Cue::Number: healthShown = HEALTH_SECONDS; return;
         case Cue::Effect: return showEffect(front, cue);
@@ -179,14 +234,19 @@ void CardNode::play(const Cue& cue) {
             opacity = 0;
             return run(fadeTo(APPEARANCE, 1));
         case Cue::Revived: healthShown = HEALTH_SECONDS; return;
-        case Cue::TapHit: return showTap(cue.style);
+        case Cue::TapHit:
+            return showEffect(front, {.model = DUNGEON_EFFECTS,
+                                      .effect = NameId("DX_SJ0" + std::to_string(cue.style)),
+                                      .at = {0, SkillHitPosY}});
+        case Cue::TapCoin:
+            return throwCoin();
         case Cue::HitMove:
-            return shaking->play("HitMove");
+            return spCardEffect->play("HitMove");
         case Cue::ScaleMax:
-            grownTo = GROWN;
+            scaleAnimaEndScale = GROWN;
             return;
         case Cue::ScaleMin:
-            grownTo = 1;
+            scaleAnimaEndScale = 1;
             return;
         default: return;
     }

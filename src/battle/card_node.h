@@ -1,8 +1,8 @@
 // A combat card as it is seen: its figure with what hangs on it, and its health.
 #pragma once
 
+#include "battle/card_model.h"
 #include "battle/world.h"
-#include "engine/figure.h"
 
 class CardNode : public Node {
 public:
@@ -19,17 +19,22 @@ protected:
 
 private:
     void dress();
+    void showRush();
+    void showDungeonPanel();
     std::shared_ptr<Figure> attach(const NodePtr& to, NameId model, NameId effect, Vec2 at);
     void showEffect(const NodePtr& to, const Cue& cue);
     void startLook(const Cue& cue);
     void endLook(const Cue& cue);
-    void showTap(int count);
+    void throwCoin();
 
     const Card& card;
-    std::shared_ptr<Node> behind, body, front, hits;
-    std::shared_ptr<Figure> figure, shaking;
-    bool isSheep = false;
+    std::shared_ptr<Node> shadow, behind, body, front, hits;
+    std::shared_ptr<ModelNode> figure;
+    std::shared_ptr<Figure> spCardEffect, rush;
+    std::shared_ptr<Layout> pnlDungeon;
+    bool isSheep = false, isDungeonTarget = false;
     uint32_t serial = 0;
-    double growth = 1, grownTo = 1;
+    double scaleAnimaScale = 1, scaleAnimaEndScale = 1;
+    double tumble = 0;       // degrees by which it lies back in the air
     double healthShown = 0;  // seconds that the bar stays
 };

@@ -103,7 +103,7 @@ void Card::_animation() {
     };
     if (!isAmDone) {
         isAmDone = true;
-        if (body->seconds(requested) >= 0) start(requested, requestedLoop, requestedPace, 0);
+        if (!body->isSkeleton() || body->seconds(requested) >= 0) start(requested, requestedLoop, requestedPace, 0);
     }
     playing.elapsed += delta * playing.pace;
     const double length = body->seconds(playing.name);

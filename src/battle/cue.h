@@ -6,6 +6,9 @@
 
 class Card;
 
+// Spells gather far above the head, where the view may have ended. What is seen of them begins no higher than this.
+inline constexpr double HIGHEST_LAUNCH = 96;
+
 struct Cue {
     enum Kind : uint8_t {
         Number,     // `amount` floats up from `card`; `style` 0 plain, 1 critical, 2 resisted
@@ -22,8 +25,9 @@ struct Cue {
         Flash,      // `card` starts his stunt
         BossFalls,  // a challenge's: in slow motion
         Revived,
-        Sound,   // `effect` is the file
-        TapHit,  // home dungeons: a tap on `card`, the `style`th of four
+        Sound,    // `effect` is the file
+        TapHit,   // home dungeons: a tap on `card`, the `style`th of four
+        TapCoin,  // and the coin that jumps out
     } kind;
     Card* card = nullptr;
     NameId model, effect, loop;

@@ -2,6 +2,7 @@
 
 #include "heroes/card_mgr.h"
 #include "home/dungeon_mgr.h"
+#include "home/dungeon_rules.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 
@@ -49,10 +50,10 @@ void DungeonScene::refresh() {
     for (int slot = 1; slot <= 3; ++slot)
         if (Card* card = enemy(slot)) {
             card->setPos(DungeonEnemyPos[slot - 1], 0);
-            card->dungeonPosId = slot;
+            card->initDungeonPosId(int(index - FIRST_DUNGEON + 1), slot);
             card->dungeonTapBaseDamage = -tapDamage;
         }
-    if (boss()) boss()->setPos(DungeonBossPos, 0);
+    if (boss()) boss()->setPos(DungeonBossPos, 0), boss()->initDungeonPosId(int(index - FIRST_DUNGEON + 1));
     takePlaces(false);
     ChangeStatusInDungeon();
 }
@@ -60,6 +61,8 @@ void DungeonScene::refresh() {
 // Around the enemy who is fought, or in a line beside the row.
 void DungeonScene::takePlaces(bool walk) {
     Card* target = enemy(int(record().EnemyIndex));
+    for (Card* card : world->currentCards[CardGroupEnemy])
+        if (card->isDungeonTarget != (card == target)) card->setIsDungeonTarget(card == target);
     size_t front = 0, back = 0, slot = 0;
     for (Card* hero : world->currentCards[CardGroupFriend]) {
         const bool isFront = hero->PosType == CardPosTypeFront;

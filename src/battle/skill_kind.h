@@ -67,6 +67,7 @@ struct SkillKind {
     int family() const { return ID / 1000; }
     bool isLongzhanSkill() const { return family() == FamilyGrab; }
     bool isVarrekSkill() const { return family() == FamilyNearest; }
+    bool isArrow() const { return family() == FamilyArrow || family() == FamilyArrow2; }
     int skillOnsetNumber() const { return buffs[0].buff ? buffs[0].buff->row->OnsetNumber : 1; }
     bool isCombo() const { return buffs[0].buff && buffs[0].buff->isCombo(); }
 };

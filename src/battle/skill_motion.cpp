@@ -7,6 +7,7 @@ namespace {
 constexpr double effectDis = 5;                                                // of a homing skill
 constexpr double SkillOutScreenLeftPosX = -50, SkillOutScreenRightPosX = 618;  // just beyond the edges of the field
 constexpr double ROPE = 274;                       // length of a hook's rope as drawn
+constexpr double VOLLEY_HEIGHT = 35;               // its bullets end in the bodies, not at the feet
 constexpr double PULL_GROWTH = 1.2, PULL_END = 20;
 
 }  // namespace
@@ -154,11 +155,10 @@ void Skill::moveToTarget() {
 }
 
 void Skill::travel(Vec2 end) {
-    const bool isArrow = kind->family() == FamilyArrow || kind->family() == FamilyArrow2;
-    if (isArrow) end.y += targetRoleFixY;
+    if (kind->isArrow()) end.y += targetRoleFixY;
     if (kind->row->EffectTimeB != 0) SpeedB = (end - position()).length() / kind->row->EffectTimeB;
     moveTo(end.x, end.y, SpeedB);
-    if (isArrow) turn = rotateVector({speedX, speedY});
+    if (kind->isArrow()) turn = rotateVector({speedX, speedY});
 }
 
 void Skill::place(Vec2 end) {
@@ -264,7 +264,7 @@ void Skill::_animation() {
     skillMutipleCount = count;
     const auto slot = Slot(std::min(count, 5) - 1);
     const Vec2 from = owner->body->hasSlot(slot) ? owner->position() + owner->slotOffset(slot) : owner->actionPoint();
-    const Vec2 end{targetsPosX, targetsPosY};
+    const Vec2 end{targetsPosX, targetsPosY + VOLLEY_HEIGHT};
     const Vec2 scatter = targets.size() == 1 ? Vec2{0, SkillHitPosY / 2}
                                              : Vec2{double(MathRandom(1, 60) - 30), double(MathRandom(1, 60) - 30)};
     const double seconds = SpeedB > 0 ? (end - from).length() / SpeedB : kind->row->EffectTimeB;
@@ -308,6 +308,7 @@ void Skill::_movePositon() {
     if (props.size() < 2) return;
     props[0].from = from;
     props[0].to = props[1].from = head;
+    props[1].turn = rotateVector(head - from);
 }
 
 void Skill::layBeam() {

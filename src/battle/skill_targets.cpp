@@ -147,7 +147,9 @@ void Skill::stayPeriod() {
                 if ((card->position() - Vec2{targetsPosX, targetsPosY}).length() <= kind->row->SkillRange)
                     card->handleAction(hit());
             return;
-        default: show({.effect = kind->ReleaseEffectB, .from = {posX, posY + posZ}}); return;
+        default:
+            show({.effect = kind->ReleaseEffectB, .from = position()});
+            return;
     }
 }
 

@@ -2,18 +2,18 @@
 
 #include "engine/action.h"
 #include "engine/director.h"
+#include "engine/layout.h"
 #include "engine/sprite.h"
 
 namespace {
 
 constexpr double INTERVAL = 0.1, FLIGHT = 0.5, HEIGHT = 31, SPREAD = 21;
 constexpr double COIN_RESTS = 0.4, COIN_SPEED = 360, ITEM_RESTS = 11. / 6, TIP_AFTER = 7. / 6;
-constexpr Size COIN{11, 11}, ITEM{18, 18};
 
 // Above the scene, since the way may lead out of the fight, and below its windows.
-void throwIcon(BattleView& view, const Card& fallen, int number, const std::string& picture, Size size, std::vector<ActionPtr> afterwards) {
-    auto icon = director().scene()->add(make<Sprite>(picture), 10);
-    icon->fit(size);
+void throwIcon(BattleView& view, const Card& fallen, int number, const std::shared_ptr<Layout>& icon,
+               std::vector<ActionPtr> afterwards) {
+    director().scene()->add(icon, 10)->play("Timeline1");
     icon->position = view.scenePlace(fallen.position() + Vec2{0, SkillHitPosY});
     icon->visible = false;
     const Vec2 way{double(MathRandom(-100, 100)) / 100 * SPREAD, -SkillHitPosY};
@@ -31,7 +31,7 @@ void popIconsAnimation(BattleView& view, const Card& fallen, Vec2 purse, std::fu
     for (int i = 0; i < count; ++i) {
         std::vector<ActionPtr> afterwards{delay(COIN_RESTS), ease(Ease::In, moveTo(way / COIN_SPEED, purse))};
         if (i == count - 1 && arrived) afterwards.push_back(call(arrived));
-        throwIcon(view, fallen, i, "SMCommon03_03.png", COIN, afterwards);
+        throwIcon(view, fallen, i, loadLayout("SMGui01.14"), afterwards);
     }
 }
 
@@ -41,6 +41,8 @@ void popItemIconsAnimation(BattleView& view, const Card& fallen, const std::vect
         if (i + 1 == pictures.size() && shown) afterwards.push_back(call(shown));
         afterwards.push_back(delay(ITEM_RESTS - TIP_AFTER - .2));
         afterwards.push_back(fadeTo(.2, 0));
-        throwIcon(view, fallen, int(i), pictures[i], ITEM, afterwards);
+        auto icon = loadLayout("SMGui01.16");
+        icon->child<Sprite>("icon")->show(pictures[i]);
+        throwIcon(view, fallen, int(i), icon, afterwards);
     }
 }

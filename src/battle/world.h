@@ -132,7 +132,6 @@ public:
     std::function<void(int losingSide)> checkNextRound;     // instead of ending the fight
     std::function<void(Card&)> mapPushKillBossDrop;         // an enemy of the stage run falls
     std::function<void(Card&)> cardDead;                    // an enemy falls
-    std::function<bool()> rollDungeonCritical;              // home dungeons: whether the next number is doubled
     std::function<bool()> ensignGate;                       // whether the player may call his ensign yet
     // A trial's boss has lost so much health that it throws items; a story told before the fight goes on.
     std::function<void(int count, int itemID, Card& boss)> createDropAm;

@@ -1,5 +1,7 @@
 #include "engine/figure.h"
 
+#include <numbers>
+
 #include "engine/fault.h"
 #include "engine/figure_parts.h"
 
@@ -30,6 +32,12 @@ struct Figure::State {
         nextEvent = 0;
         ended = false;
         ++plays;
+    }
+
+    Pose pose(const FigureLook& look) const {
+        if (!motion) return STANDING;
+        const double seconds = motion->animation.seconds;
+        return creaturePose(look, motion->pose(time), seconds, time / seconds);
     }
 
     // At the end of an animation: the next in the queue, the same again, or its last moment for good.
@@ -79,13 +87,23 @@ NodePtr Figure::slotNode(const std::string& slot) {
     for (auto& carrier : state->carriers)
         if (carrier.slot == slot) return carrier.node;
     auto node = add(std::make_shared<Node>());
-    node->position = this->slot(slot);
     state->carriers.push_back({slot, node});
+    placeCarriers();
     return node;
 }
 
 void Figure::placeCarriers() {
-    for (auto& carrier : state->carriers) carrier.node->position = slot(carrier.slot);
+    for (auto& carrier : state->carriers) {
+        const auto joint = skinJoint(carrier.slot);
+        const FigureLook* look = joint && data ? figureLook(data->name) : nullptr;
+        if (!look) {
+            carrier.node->position = slot(carrier.slot);
+            continue;
+        }
+        const Transform place = placeJoints(state->pose(*look), *look)[size_t(*joint)];
+        carrier.node->position = {place.tx, place.ty};
+        carrier.node->rotation = std::atan2(place.c, place.d) * 180 / std::numbers::pi;
+    }
 }
 
 void Figure::draw(Painter& painter) {
@@ -95,7 +113,7 @@ void Figure::draw(Painter& painter) {
     if (!look) return drawEffect(painter, data->name, animation.name, state->time);
     // Who has turned into something greater stands in flames.
     if (animation.name.starts_with("TRANS_")) drawEffect(painter, "FxRed", "Power_BACK", state->time);
-    drawPuppet(painter, *look, creaturePose(*look, state->motion->pose(state->time), animation.seconds, state->time / animation.seconds));
+    drawPuppet(painter, *look, state->pose(*look));
 }
 
 // A handler may start another animation, which ends the course of this one.

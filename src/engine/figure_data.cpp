@@ -211,7 +211,20 @@ const FigureEvent* FigureData::event(const std::string& animation, const std::st
     return nullptr;
 }
 
-bool FigureData::hasSlot(const std::string& slot) const { return parts->slot(slot, nullptr); }
+std::optional<Joint> skinJoint(std::string_view slot) {
+    // In the order of the joints. The left side is the far one.
+    constexpr std::string_view PARTS[JOINTS] = {"Pifeng1", "L_arm1", "L_arm2", "Wuqi2",  "L_leg1",
+                                                "L_leg2",  "R_leg1", "R_leg2", "Skirt",  "Body",
+                                                "Hair",    "Head",   "Wuqi1",  "R_arm1", "R_arm2"};
+    if (!slot.starts_with("Skins_") && !slot.starts_with("Skins1_")) return {};
+    auto part = std::ranges::find(PARTS, slot.substr(slot.find('_') + 1));
+    if (part == std::end(PARTS)) return {};
+    return Joint(part - PARTS);
+}
+
+bool FigureData::hasSlot(const std::string& slot) const {
+    return parts->slot(slot, nullptr) || (skinJoint(slot) && figureLook(name));
+}
 
 Vec2 FigureData::slot(const std::string& slot, const std::string& animation, double seconds) const {
     auto path = parts->slot(slot, parts->motion(animation));

@@ -21,6 +21,9 @@ struct FigureMotion {
     Pose pose(double seconds) const;
 };
 
+// The joint of a puppet with which a slot for skins moves: "Skins_Head", or "Skins1_Head" for a second layer.
+std::optional<Joint> skinJoint(std::string_view slot);
+
 struct FigureData::Parts {
     std::unordered_map<std::string, FigureMotion> motions;
     std::vector<std::pair<std::string, SlotPath>> slots;  // where a slot is unless the animation says otherwise

@@ -3,6 +3,8 @@
 
 #include "heroes/card_mgr.h"
 #include "home/dungeon_mgr.h"
+#include "home/town.h"
+#include "runtime/user_default.h"
 #include "tests/game_test.h"
 
 TEST_F(GameTest, HeroesGatherAroundTheirDungeonEnemy) {
@@ -23,4 +25,32 @@ TEST_F(GameTest, HeroesGatherAroundTheirDungeonEnemy) {
     EXPECT_LE(std::abs(hero.posX - row.enemy(2)->posX), 90);
     EXPECT_TRUE(std::ranges::any_of(row.world->cues, [&](auto& cue) { return cue.kind == Cue::Number && cue.card == row.enemy(2); }));
     EXPECT_EQ(row.enemy(2)->getHP(), row.enemy(2)->getMaxHP());
+}
+
+TEST_F(GameTest, DungeonTapsWeighLessInARowAndAreCriticalOnlySoOften) {
+    enterGame();
+    GetDungeon().getUnit(1001)->Critical = 1;
+    gui01_Table->dungeonCritical[1001] = 1;
+    DungeonScene row(1001);
+    GameScene& world = *row.world;
+    world.watched = true;
+    Card& enemy = *row.enemy(2);
+    enemy.dungeonTapBaseDamage = -100;
+    auto strike = [&] {
+        world.cues.clear();
+        enemy.handleAction({world.tables.skill(22001001), &enemy, &enemy});
+        return world.cues.at(0).amount;
+    };
+    world.time = 5;
+    EXPECT_EQ(strike(), -300);
+    EXPECT_EQ(strike(), -600);
+    EXPECT_EQ(LuaUserDefault.getIntegerForKey("criticalTime1001"), 1);
+    world.time = 10;
+    enemy.EmemyHitedInDungeon(), enemy.EmemyHitedInDungeon();
+    EXPECT_EQ(strike(), -100);
+    EXPECT_EQ(strike(), -100);
+
+    world.cues.clear();
+    for (int i = 0; i < 20; ++i) enemy.EmemyHitedInDungeon();
+    EXPECT_EQ(std::ranges::count(world.cues, Cue::TapCoin, &Cue::kind), 19) << "the 22nd in a second throws no coin";
 }

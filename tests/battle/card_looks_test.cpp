@@ -1,0 +1,62 @@
+// What is seen of a combat card: its kind of figure, its skins and its numbers.
+#include <gtest/gtest.h>
+
+#include "battle/card_model.h"
+#include "battle/card_numbers.h"
+#include "engine/director.h"
+#include "engine/label.h"
+
+TEST(CardLooks, SoldiersOfEachSideHaveTheirSheet) {
+    EXPECT_EQ(soldierSheet("Soldier02", false), "Soldier002");
+    auto soldier = make<ModelNode>(soldierSheet("Soldier02", true), "Card107");
+    soldier->play("Walk", true);
+    soldier->play("Celebrate", true);
+    EXPECT_EQ(dynamic_cast<Sprite&>(*soldier->children().at(0)).picture, "Soldier014-Walk_01.png");
+}
+
+TEST(CardLooks, ALayoutPlaysItsTimelines) {
+    auto model = make<ModelNode>("SMGui01.14.xml", "Card107");
+    model->play("Timeline1", true);
+    model->play("Walk", true);
+    EXPECT_EQ(dynamic_cast<Layout&>(*model->children().at(0)).playing(), "Timeline1");
+}
+
+TEST(CardLooks, ASkinHangsOnItsSlotAndMovesWithIt) {
+    auto hero = make<ModelNode>("Card001.json", "Card107");
+    hero->play("Die", false);
+    hero->dressUp("Skins1_R_leg1", "boy_R_leg1.png");
+    auto slot = hero->skeleton->slotNode("Skins1_R_leg1");
+    ASSERT_EQ(slot->children().size(), 1u);
+    EXPECT_NEAR(slot->children()[0]->anchor.x, 22. / 36, 1e-9);
+    EXPECT_NEAR(slot->children()[0]->anchor.y, 1 - 3. / 32, 1e-9);
+    const double standing = slot->position.y;
+    director().run(hero);
+    for (int i = 0; i < 30; ++i) director().frame(0.05);
+    EXPECT_LT(slot->position.y, standing - 30);
+
+    hero->dressUp("Skins1_R_leg1", "unknown.png");
+    EXPECT_TRUE(slot->children().empty());
+    director().run(make<Node>());
+}
+
+TEST(CardLooks, NumbersKeepApartInsideTheViewAndAreUsedAgain) {
+    auto numbers = make<FloatingNumbers>();
+    director().run(numbers);
+    director().frame(0.01);
+    const Rect seen{0, 270, 320, 217};
+    numbers->showTip({160, 400}, 0.4, 0, seen);
+    for (int i = 0; i < 7; ++i) numbers->showTip({160, 400}, -1234, 1, seen);
+    const auto first = numbers->children();
+    EXPECT_EQ(first[0]->child<Label>("amount")->text, "+0");
+    EXPECT_EQ(first[1]->child<Label>("amount")->text, "-1.2a");
+    std::set<std::pair<double, double>> places;
+    for (auto& number : first) places.insert({number->position.x, number->position.y});
+    EXPECT_EQ(places.size(), first.size());
+    for (auto [x, y] : places) EXPECT_LT(y + 45, seen.y + seen.h);
+
+    for (int i = 0; i < 20; ++i) director().frame(0.05);
+    EXPECT_TRUE(numbers->children().empty());
+    numbers->showTip({160, 300}, -5, 1, seen);
+    EXPECT_EQ(numbers->children().at(0), first[1]);
+    director().run(make<Node>());
+}
