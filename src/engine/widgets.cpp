@@ -8,6 +8,8 @@
 
 // ---- Button
 
+constexpr double ShowTipsNeedTouchTime = .4;  // seconds until a touch counts as a hold
+
 Button::Button(const std::string& style, const std::string& text, Size size) : style(style) {
     this->size = size;
     anchor = {.5, .5};
@@ -23,7 +25,7 @@ void Button::began() {
     heldLong = false;
     cancel(holding);
     if (!onHold) return;
-    holding = after(.5, [this] {
+    holding = after(ShowTipsNeedTouchTime, [this] {
         if (!pressed) return;
         heldLong = true;
         auto call = onHold;

@@ -15,7 +15,7 @@ public:
     std::string style;    // of its panel; "" shows none
     std::string handler;  // a name of the handler table
     std::function<void()> onTap;
-    std::function<void()> onHold;  // after half a second; the tap is then not called
+    std::function<void()> onHold;  // once the finger has rested on it; the tap is then not called
     std::string sound = "click";   // "" is silent
     bool enabled = true;           // a disabled one is grey and takes the touch without an effect
     bool selected = false;         // the chosen tab or switch position

@@ -1,5 +1,7 @@
 #include "home/buildings.h"
 
+#include "modes/campaign_keys.h"
+
 // clang-format off
 static const BuildingRow BUILDINGS[] = {
     {"", "", "", 0, 0},
@@ -32,9 +34,8 @@ const BuildingRow& BuildingData(int building) {
 bool isBuildingOpen(int building, const BasicRecord& player) {
     if (building < Building_ZBQG || building > Building_Rank) return false;
     const BuildingRow& row = BuildingData(building);
-    int64_t map = player.MaxMap > 100000 ? player.MaxMap - 99000 : player.MaxMap;
     bool elite = building != Building_ZBQG || player.MaxMap2 > OpenMap2_ZBQG;
-    return player.RoleLV >= row.openLv && map > row.openMap && elite;
+    return player.RoleLV >= row.openLv && normalFrontier(player) > row.openMap && elite;
 }
 
 const NewModule* newModuleAt(int level) {

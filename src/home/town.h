@@ -1,9 +1,12 @@
-// What the town screen shares with the figures of its dungeons.
+// What the town screen shares with other screens and with the figures of its dungeons.
 #pragma once
 
+#include "engine/node.h"
 #include "runtime/declared.h"
 
 struct Town {
+    Ref<Node> gameLayer;                        // while it is shown
+    bool chestFlag = false;                     // its top bar shows the chests of the home dungeons
     std::map<int64_t, double> dungeonCritical;  // by dungeon index: the chance, 0 to 1, that a tap is critical
 };
 inline Declared<Town> gui01_Table;

@@ -1,6 +1,7 @@
 #include "server/campaign.h"
 
 #include "items/drops.h"
+#include "modes/campaign_keys.h"
 #include "modes/stage_run.h"
 #include "server/answers.h"
 #include "server/fights.h"
@@ -10,14 +11,6 @@
 namespace {
 
 // ---- Stages: mission TCCCII is stage I of chapter C, normal (T = 1) or elite; its key counts them through
-
-std::vector<int64_t> missionsOf(int64_t type) {
-    std::vector<int64_t> all;
-    for (int64_t chapter = 1; Repository.Mission[type * 100000 + chapter * 100 + 1]; ++chapter)
-        for (int64_t index = 1; Repository.Mission[type * 100000 + chapter * 100 + index]; ++index)
-            all.push_back(type * 100000 + chapter * 100 + index);
-    return all;
-}
 
 // 0 for no campaign mission.
 int64_t keyOf(int64_t mission) {

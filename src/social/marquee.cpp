@@ -1,10 +1,10 @@
 #include "social/marquee.h"
 
-#include "ui/scene.h"
+#include "home/town.h"
 
 void showMarqueeByPriority(int windows) {
     auto layer = gui0120Table.gamelayer.lock();
     if (!layer) return;
     if (gui0120Table.priLv == 1) layer->visible = true;
-    if (gui0120Table.priLv == 0) layer->visible = windows == 1 && SceneTable["homeScene"];
+    if (gui0120Table.priLv == 0) layer->visible = windows == 1 && gui01_Table->gameLayer;
 }

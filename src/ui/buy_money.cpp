@@ -10,6 +10,7 @@
 #include "ui/confirm.h"
 #include "ui/purchases.h"
 #include "ui/red_points.h"
+#include "ui/replies.h"
 #include "ui/toast.h"
 #include "ui/top_bar.h"
 #include "ui/window_stack.h"
@@ -70,11 +71,12 @@ void writePurchases(const std::vector<Purchase>& purchases) {
 
 // ---- The dialog
 
+Ref<Layout> DianJinTip;
 struct {
-    Ref<Layout> window;
-    std::vector<Purchase> history, coming;  // on show, and bought but not yet shown
-    int64_t left = 0, most = 0, count = 0, cost = 0, get = 0;
-} dialog;
+    std::vector<Purchase> recordData, coming;  // on show, and bought but not yet shown
+    int64_t maxCount = 0, count = 0, cost = 0, get = 0;
+    int64_t left() const { return std::max<int64_t>(maxCount - count, 0); }
+} DianJinTipData;
 
 void loadFigures() {
     auto& player = GetBasicInfo().unit;
@@ -83,25 +85,29 @@ void loadFigures() {
         Ring none;
         none.start = none.end = 0;
         none.save();
+        DianJinTipData.recordData.clear();
+        DianJinTip->child<TableView>("history")->reload();
     }
-    dialog.most = GetDianJinMaxCount(player);
-    dialog.count = today ? today->Flag[0] : 0;
-    dialog.left = std::max<int64_t>(dialog.most - dialog.count, 0);
-    dialog.cost = DianJinCostData[std::min(dialog.count + 1, dialog.most)];
-    dialog.get = moneyForGold(player.RoleLV);
+    DianJinTipData.maxCount = GetDianJinMaxCount(player);
+    DianJinTipData.count = today ? today->Flag[0] : 0;
+    DianJinTipData.cost = DianJinCostData[std::min(DianJinTipData.count + 1, DianJinTipData.maxCount)];
+    DianJinTipData.get = moneyForGold(player.RoleLV);
 }
 
+// Also each second: the day may turn while the dialog is open.
 void refresh() {
-    auto& window = *dialog.window;
-    window.child<Label>("left")->set(std::to_string(dialog.left) + "/" + std::to_string(dialog.most));
-    window.child<Label>("cost")->set(dialog.cost);
-    window.child<Label>("get")->set(dialog.get);
-    window.child("empty")->visible = dialog.history.empty();
+    loadFigures();
+    auto& window = *DianJinTip;
+    window.child<Label>("left")->set(std::to_string(DianJinTipData.left()) + "/" +
+                                     std::to_string(DianJinTipData.maxCount));
+    window.child<Label>("cost")->set(DianJinTipData.cost);
+    window.child<Label>("get")->set(DianJinTipData.get);
+    window.child("empty")->visible = DianJinTipData.recordData.empty();
     showPVEBasicInfor(*window.child("top"));
 }
 
 void fillRow(Node& row, int number) {
-    const Purchase& one = dialog.history[size_t(number - 1)];
+    const Purchase& one = DianJinTipData.recordData[size_t(number - 1)];
     row.child<Label>("cost")->set(one.cost);
     row.child<Label>("get")->set(one.get);
     auto badge = row.child<Sprite>("multiple");
@@ -110,45 +116,52 @@ void fillRow(Node& row, int number) {
 }
 
 void showNext() {
-    auto& window = *dialog.window;
-    const Purchase one = dialog.coming.front();
-    dialog.coming.erase(dialog.coming.begin());
-    dialog.history.push_back(one);
-    if (dialog.history.size() > BuyMoneyRecordMaxCount) dialog.history.erase(dialog.history.begin());
-    showTips2("x" + std::to_string(one.get), int(one.multiple), dialog.window.lock());
+    auto& window = *DianJinTip;
+    const Purchase one = DianJinTipData.coming.front();
+    DianJinTipData.coming.erase(DianJinTipData.coming.begin());
+    DianJinTipData.recordData.push_back(one);
+    if (DianJinTipData.recordData.size() > BuyMoneyRecordMaxCount)
+        DianJinTipData.recordData.erase(DianJinTipData.recordData.begin());
+    showTips2("x" + std::to_string(one.get), int(one.multiple), DianJinTip.lock());
     refresh();
     auto list = window.child<TableView>("history");
     list->reload();
-    list->scrollToRow(int(dialog.history.size()), true);
-    if (dialog.coming.empty()) RefreshShow();
+    // The new row slides in from below.
+    list->scrollToRow(int(DianJinTipData.recordData.size()));
+    list->scrollTo(list->offset() - Vec2{0, list->rowSize(1).h});
+    list->scrollToRow(int(DianJinTipData.recordData.size()), true);
+    if (DianJinTipData.coming.empty()) RefreshShow();
     else window.after(BETWEEN_PURCHASES, showNext);
 }
 
 void handleReply(int64_t error, const Value& extra) {
-    if (error) return showTip("错误代码:" + std::to_string(error));
+    if (refused(error)) return;
     // Kept at once, so that nothing is lost whatever ends the dialog.
     std::vector<Purchase> bought;
     for (auto& one : field(extra, "buyData"))
         bought.push_back({integer(field(one, "cost")), integer(field(one, "get")), integer(field(one, "multiple"), 1)});
     if (bought.empty()) return;
     writePurchases(bought);
-    loadFigures();
-    dialog.coming = bought;
-    dialog.window->play(bought.size() == 1 ? "Timeline2" : "Timeline3");
-    dialog.window->after(BETWEEN_PURCHASES, showNext);
+    DianJinTipData.coming = bought;
+    DianJinTip->play(bought.size() == 1 ? "Timeline2" : "Timeline3");
+    DianJinTip->after(BETWEEN_PURCHASES, showNext);
 }
 
+void QVMenu0203_01() { DianJinTip->remove(); }
+
 void buy(int wanted) {
-    if (!dialog.coming.empty()) return;
-    if (dialog.left == 0) return showSpentLimit("主公，今日点金次数已经全部用完");
+    if (!DianJinTipData.coming.empty()) return;
+    refresh();
+    if (DianJinTipData.left() == 0) return showSpentLimit("主公，今日点金次数已经全部用完");
     int64_t budget = GetBasicInfo().unit.Gold;
-    if (!checkGold(dialog.cost)) return;
+    if (!checkGold(DianJinTipData.cost)) return;
     Value purchases = Value::array();
-    for (int64_t n = dialog.count + 1; n <= dialog.count + std::min<int64_t>(wanted, dialog.left); ++n) {
+    for (int64_t n = DianJinTipData.count + 1;
+         n <= DianJinTipData.count + std::min<int64_t>(wanted, DianJinTipData.left()); ++n) {
         const int64_t cost = DianJinCostData[n];
         if (cost > budget) break;
         budget -= cost;
-        purchases.push_back({{"cost", cost}, {"get", dialog.get}, {"flag", n}});
+        purchases.push_back({{"cost", cost}, {"get", DianJinTipData.get}, {"flag", n}});
     }
     GetBasicInfo().BuyMoneyWithGold(purchases);
 }
@@ -162,24 +175,21 @@ void showSpentLimit(const std::string& atHighestLevel) {
 }
 
 void ShowBuyMoneyTip() {
-    dialog.window->remove();
-    auto window = openWindow("QVGui02.03", "DianJinTip");
-    dialog.window = window;
-    dialog.coming.clear();
+    QVMenu0203_01();
+    auto window = openWindow("QVGui02.03", "DianJinTip", QVMenu0203_01);
+    DianJinTip = window;
+    DianJinTipData.coming.clear();
     loadFigures();
-    dialog.history = readPurchases();
+    DianJinTipData.recordData = readPurchases();
     auto list = window->child<TableView>("history");
-    list->count = [] { return int(dialog.history.size()); };
+    list->count = [] { return int(DianJinTipData.recordData.size()); };
     list->fill = fillRow;
     list->reload();
-    list->scrollToRow(int(dialog.history.size()));
+    list->scrollToRow(int(DianJinTipData.recordData.size()));
     refresh();
     window->every(1, refresh);
     handleBuyMoneyCallBack = handleReply;
-    DianJinTip_VipLevelUp_RefreshShow = [](int) {
-        loadFigures();
-        refresh();
-    };
+    DianJinTip_VipLevelUp_RefreshShow = [](int) { refresh(); };
     window->onExit.push_back([] {
         handleBuyMoneyCallBack = nullptr;
         DianJinTip_VipLevelUp_RefreshShow = nullptr;

@@ -1,7 +1,7 @@
 // The dialogs for stamina, with the potions of the bag, and for skill points.
+#include "engine/director.h"
 #include "engine/handlers.h"
 #include "engine/widgets.h"
-#include "items/package_mgr.h"
 #include "net/cooldown.h"
 #include "profile/basic_info.h"
 #include "profile/vip_tables.h"
@@ -14,6 +14,7 @@
 #include "ui/red_points.h"
 #include "ui/replies.h"
 #include "ui/toast.h"
+#include "ui/top_bar.h"
 #include "ui/window_stack.h"
 
 void ShowBuyGoldTip() { goTo("gui51Init"); }
@@ -22,9 +23,9 @@ namespace {
 const std::string SPENT = "主公，今日购买次数已经全部用完";
 
 struct Figures {
-    int64_t most = 0, count = 0;
-    int64_t left() const { return std::max<int64_t>(most - count, 0); }
-    int64_t next() const { return std::min(count + 1, most); }  // which purchase the price is for
+    int64_t maxCount = 0, count = 0;
+    int64_t left() const { return std::max<int64_t>(maxCount - count, 0); }
+    int64_t next() const { return std::min(count + 1, maxCount); }  // which purchase the price is for
 };
 
 int64_t boughtToday(int64_t event) {
@@ -34,26 +35,27 @@ int64_t boughtToday(int64_t event) {
 
 // ---- Stamina
 
-Ref<Layout> staminaWindow;
+struct {
+    Ref<Layout> gamelayer;
+} gui0202Table;
 
 Figures staminaFigures() { return {GetBuyStaminaMaxCount(GetBasicInfo().unit), boughtToday(COOL_BUY_STAMINA)}; }
 
 void refreshStamina() {
     const Figures figures = staminaFigures();
-    auto& window = *staminaWindow;
-    window.child<Label>("left")->set(std::to_string(figures.left()) + "/" + std::to_string(figures.most));
+    auto& window = *gui0202Table.gamelayer;
+    window.child<Label>("left")->set(std::to_string(figures.left()) + "/" + std::to_string(figures.maxCount));
     window.child<Label>("cost")->set(staminaPrice(figures.next()));
     window.child<Label>("get")->set(BUY_STAMINA_GET);
     window.child("half")->visible = figures.count == 0;
-    window.child<Label>("stamina")->set(std::to_string(GetBasicInfo().getStaminaAndRemainFullTimeAndNextRemainTime().stamina) + "/" + std::to_string(GetBasicInfo().getMaxStamina()));
+    window.child<Label>("stamina")->set(staminaText());
     window.child<TableView>("bottles")->reload();
 }
 
 void fillBottle(Node& row, int number) {
     const int id = StaminaBottleIDTable[size_t(number - 1)];
     auto goods = Repository.Goods[id];
-    auto* held = GetPackageMgr().getUnit(id);
-    const int64_t count = held ? held->Count : 0;
+    const int64_t count = heldCount(id);
     row.child<Plate>("icon")->show(GetSF(goods->Icon), goods->Quality);
     row.child<Label>("name")->set(goods->Name);
     row.child<Label>("count")->set("X" + std::to_string(count));
@@ -62,6 +64,8 @@ void fillBottle(Node& row, int number) {
     use->tag = number;
     use->enabled = count > 0;
 }
+
+void QVMenu0202_01() { gui0202Table.gamelayer->remove(); }
 
 void buyStamina() {
     const Figures figures = staminaFigures();
@@ -80,14 +84,17 @@ AnswerSlot saying(const char* success, std::function<void()> then) {
 
 // ---- Skill points
 
-Ref<Layout> skillPointWindow;
+struct {
+    Ref<Layout> gamelayer;
+} gui3302Table;
 
 Figures skillPointFigures() { return {GetBuySkillPointMaxCount(GetBasicInfo().unit), boughtToday(COOL_BUY_SKILLPOINT)}; }
 
 void refreshSkillPoints() {
     const Figures figures = skillPointFigures();
-    skillPointWindow->child<Label>("text")->set("购买20点技能点需要花费：" + std::to_string(skillPointPrice(figures.next())) +
-                                                "钻石\n是否继续？（今日还可购买" + std::to_string(figures.left()) + "次）");
+    gui3302Table.gamelayer->child<Label>("text")->set(
+        "购买20点技能点需要花费：" + std::to_string(skillPointPrice(figures.next())) +
+        "钻石\n是否继续？（今日还可购买" + std::to_string(figures.left()) + "次）");
 }
 
 void buySkillPoints() {
@@ -99,9 +106,9 @@ void buySkillPoints() {
 }  // namespace
 
 void ShowBuyStaminaTip() {
-    staminaWindow->remove();
-    auto window = openWindow("QVGui02.02", "gui0202Table.gamelayer");
-    staminaWindow = window;
+    QVMenu0202_01();
+    auto window = openWindow("QVGui02.02", "gui0202Table.gamelayer", QVMenu0202_01);
+    gui0202Table.gamelayer = window;
     auto bottles = window->child<TableView>("bottles");
     bottles->count = [] { return int(StaminaBottleIDTable.size()); };
     bottles->fill = fillBottle;
@@ -116,11 +123,13 @@ void ShowBuyStaminaTip() {
 }
 
 void ShowBuySkillPointTip() {
-    skillPointWindow->remove();
-    auto window = openWindow("QVGui33.02", "QVGui33.02");
-    skillPointWindow = window;
+    gui3302Table.gamelayer->remove();
+    auto window = loadLayout("QVGui33.02");  // not on the window stack: only its own buttons close it
+    window->blockTouches();
+    director().scene()->add(window, WINDOWS);
+    gui3302Table.gamelayer = window;
     refreshSkillPoints();
-    handleBuySkillPointCallBack = saying("购买成功", [] { skillPointWindow->remove(); });
+    handleBuySkillPointCallBack = saying("购买成功", [] { gui3302Table.gamelayer->remove(); });
     gui3302_VipLevelUp_RefreshShow = [](int) { refreshSkillPoints(); };
     window->onExit.push_back([] {
         handleBuySkillPointCallBack = nullptr;
@@ -132,5 +141,5 @@ void loadBuyStamina() {
     bindHandler("QVMenu0202_02", [](Node&) { buyStamina(); });
     bindHandler("QVMenu0209_01", [](Node& button) { GetBasicInfo().UseStaminaBottle(button.tag); });
     bindHandler("QVMenu3302_01", [](Node&) { buySkillPoints(); });
-    bindHandler("QVMenu3302_02", [](Node&) { skillPointWindow->remove(); });
+    bindHandler("QVMenu3302_02", [](Node&) { gui3302Table.gamelayer->remove(); });
 }

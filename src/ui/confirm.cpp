@@ -36,9 +36,11 @@ void showEnterTip(const TipText& text, std::function<void()> cancel, std::functi
     dlog("showEnterTip %s", text.first.c_str());
     EnterTip->remove();
 
-    auto answer = [](const std::function<void()>& callback) {
-        EnterTip->remove();
-        EnterTip = {};
+    // The guide, which hears of an ok first, may open a newer one: an answer takes only its own away.
+    const std::string name = "EnterTip" + std::to_string(++EnterTipCount);
+    auto own = std::make_shared<Ref<Layout>>();
+    auto answer = [own](const std::function<void()>& callback) {
+        (*own)->remove();
         if (callback) callback();
     };
     std::function<void()> cancelled = [=] { answer(cancel); };
@@ -47,12 +49,16 @@ void showEnterTip(const TipText& text, std::function<void()> cancel, std::functi
         answer(ok);
     };
     auto& variant = VARIANTS.at(mode);
-    auto tip = openWindow("QVTips02", "EnterTip" + std::to_string(++EnterTipCount), mode == EnterTipMode_Just ? agreed : cancelled);
-    EnterTip = tip;
+    auto tip = openWindow("QVTips02", name, mode == EnterTipMode_Just ? agreed : cancelled);
+    EnterTip = *own = tip;
+    tip->onExit.push_back([own] {
+        if (EnterTip.lock() == own->lock()) EnterTip = {};
+    });
     tip->priority = priority;
+    tip->z = zOfDialog(priority);
     tip->play(variant.timeline);
-    tip->child<Label>(variant.first)->set(text.first);
-    if (*variant.second) tip->child<Label>(variant.second)->set(text.second);
+    writeInWindow(*tip->child<Label>(variant.first), text.first);
+    if (*variant.second) writeInWindow(*tip->child<Label>(variant.second), text.second);
     tip->child<Label>("amount")->set(amount);
     if (mode == EnterTipMode_Money) tip->child<Sprite>("currency")->show("QVUI02_03.png");
     tip->child<Button>(variant.ok)->onTap = agreed;

@@ -2,20 +2,21 @@
 
 #include "engine/director.h"
 #include "engine/pictures.h"
+#include "heroes/card_mgr.h"
+#include "items/item_mgr.h"
+#include "items/package_mgr.h"
 #include "net/channels.h"
 #include "profile/basic_info.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"
 #include "runtime/text.h"
-#include "ui/currencies.h"
 #include "ui/features.h"
 #include "ui/scene.h"
 #include "ui/toast.h"
 #include "ui/window_stack.h"
 
 // ---- Pictures
-
 
 std::string getSpecialNumSpriteFrame(int digit) { return numbered("QVUI71_%d.png", 78 + (digit >= 0 && digit <= 9 ? digit : 0)); }
 
@@ -25,8 +26,10 @@ std::string getGui71FlagSpriteFrame(int flag) {
     return numbered("QVUI71_%d.png", known ? 158 + flag : 159);
 }
 
+std::string GetQualityBlankSF(int quality) { return numbered("SMCommon06_0%d.png", quality); }
+
 std::string GetCardQualityFrame(int quality) {
-    return quality >= 1 && quality <= 6 ? numbered("SMCommon06_0%d.png", quality) : "SMGUI02_41.png";
+    return quality >= 1 && quality <= 6 ? GetQualityBlankSF(quality) : "SMGUI02_41.png";
 }
 
 std::string getCardTypeFrame(int type) {
@@ -79,6 +82,14 @@ std::string currencyText(int64_t amount) {
     return std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + "万";
 }
 
+std::string shortCount(int64_t count) {
+    if (count < 100000) return std::to_string(count);
+    const bool huge = count >= 100000000;
+    const int64_t tenths = count / (huge ? 10000000 : 1000);
+    const bool whole = tenths % 10 == 0 || tenths >= 1000;
+    return std::to_string(tenths / 10) + (whole ? "" : "." + std::to_string(tenths % 10)) + (huge ? "亿" : "万");
+}
+
 std::string clockText(int64_t seconds) {
     seconds = std::max<int64_t>(seconds, 0);
     char text[32];
@@ -117,21 +128,28 @@ std::optional<ThingLook> lookOf(int64_t id) {
     return {};
 }
 
+int64_t heldCount(int64_t id) {
+    if (Repository.Card[id]) return GetCardMgr().GetCardNumWithID(id);
+    if (Repository.Item[id])
+        return std::ranges::count_if(GetItemMgr().units, [=](auto& entry) { return entry.second.DataID == id; });
+    auto* held = GetPackageMgr().getUnit(id);
+    return held ? held->Count : 0;
+}
+
 std::shared_ptr<Layout> showCommonRewardTips(const NodePtr& parent, int64_t id, int64_t amount, const std::string& timeline) {
     constexpr std::array<Colour, 6> COLOURS{
         {{255, 255, 255}, {117, 166, 54}, {45, 176, 224}, {214, 110, 236}, {233, 170, 43}, {255, 84, 84}}};
     auto tip = loadLayout("SMGui21.04");
+    tip->position = {160, 240};
     int quality = 1;
-    std::string text;
+    std::string text = tip->child<Label>("text")->text;
     if (id == 1) text = "获得金币" + std::to_string(amount) + "个";
     else if (id == 2) text = "获得钻石" + std::to_string(amount) + "个";
     else if (auto hero = Repository.Card[id]) text = "获得武将" + hero->Name, quality = int(amount);
     else if (auto goods = Repository.Goods[id]) text = "获得" + goods->Name + std::to_string(amount) + "个", quality = goods->Quality;
     else if (auto item = Repository.Item[id]) text = "获得新装备" + item->Name + "已收入背包", quality = item->Quality;
-    if (!text.empty()) writeOnPlate(*tip, text, COLOURS[size_t(std::clamp(quality, 1, 6) - 1)]);
+    showOnPlate(tip, text, COLOURS[size_t(std::clamp(quality, 1, 6) - 1)], tip->seconds(timeline), parent);
     tip->play(timeline);
-    tip->after(tip->seconds(timeline), [tip = tip.get()] { tip->remove(); });
-    (parent ? parent : director().scene())->add(tip, 1000);
     return tip;
 }
 

@@ -1,6 +1,5 @@
 #include "ui/feedback.h"
 
-#include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/files.h"
 #include "engine/handlers.h"
@@ -11,15 +10,17 @@
 #include "net/channels.h"
 #include "net/player.h"
 #include "runtime/client_version.h"
+#include "runtime/log.h"
 #include "runtime/text.h"
 #include "runtime/user_default.h"
-#include "ui/scene.h"
+#include "ui/network_wait.h"
 #include "ui/sound_switches.h"
 #include "ui/toast.h"
 #include "ui/window_stack.h"
 
 namespace {
 const std::string PLACEHOLDER = "亲，有BUG或者好的建议，一定记得告诉我们哦。有礼物伺候！";
+constexpr double MIRROR_SECONDS = .2;
 enum ReportKind { PROBLEM = 1, SUGGESTION };
 
 Ref<Layout> dialog, uploading;
@@ -28,11 +29,12 @@ std::shared_ptr<HttpCall> upload;
 
 TextField& field() { return *dialog->child<TextField>("field"); }
 
+// The field holds one line and isn't seen; a label shows its text in as many as it needs.
 void showText() {
     auto label = dialog->child<Label>("text");
-    const bool empty = field().text.empty();
-    label->colour = empty ? Colour{120, 150, 158, 255} : colourOf("ink");
-    label->set(empty ? PLACEHOLDER : field().text);
+    const std::string typed = field().text + field().composing + (field().focused() ? "|" : "");
+    label->colour = typed.empty() ? Colour{141, 187, 199, 255} : colourOf("ink");
+    label->set(typed.empty() ? PLACEHOLDER : typed);
 }
 
 void showKind(ReportKind chosen) {
@@ -54,28 +56,26 @@ void closeDialog() {
 // ---- Sending. What the player has written stays until it has arrived.
 
 void NotifyUploadResault(bool arrived) {
+    dlog("NotifyUploadResault");
     upload.reset();
     uploading->remove();
     showTip(arrived ? "提交成功，感谢您的反馈！" : "提交失败，请稍后重试");
     if (arrived) closeDialog();
 }
 
-void cancelUpload() {
+void CancelUploadBug() {
     if (upload) upload->cancel();
     upload.reset();
     uploading->remove();
 }
 
 void showUploading() {
-    auto overlay = loadLayout("Loading003");
+    auto overlay = showWaiting("showUploading");
     uploading = overlay;
-    stackWindow(*overlay, "showUploading");
-    overlay->blockTouches();
     overlay->child<Label>("text")->set("游戏建议上传中，请稍候...");
     auto cancel = overlay->child<Button>("cancel");
     cancel->visible = true;
-    cancel->onTap = cancelUpload;
-    director().scene()->add(overlay, 2000);
+    cancel->onTap = CancelUploadBug;
 }
 
 void commit() {
@@ -86,12 +86,17 @@ void commit() {
                      {"detail", "[VERSION:" + std::to_string(SERVER_VERSION) + "]   [UUID=" + g_client.status.deviceUUIDNew + "]   " + text}},
                     {}};
     if (kind == PROBLEM) form.files["local.data"] = readFile(dataPath("localdata/local.data")).value_or("");
+    field().blur();
     showUploading();
     if (UpLoadUrl.empty()) return NotifyUploadResault(false);
     upload = uploadForm(UpLoadUrl, form, NotifyUploadResault);
 }
 
-void showPage(bool report) { dialog->play(report ? "Timeline2" : "Timeline1"); }
+void showPage(bool report) {
+    field().blur();
+    dialog->child<Label>("title")->set(report ? "问题与建议" : "设置");
+    dialog->play(report ? "Timeline2" : "Timeline1");
+}
 }  // namespace
 
 void ShowBugFeedback(bool report) {
@@ -103,7 +108,9 @@ void ShowBugFeedback(bool report) {
     layer->child<Label>("channel")->set("下载市场：" + GET_CHANNEL_NAME());
     layer->child<Label>("lastLogin")->set("上次登录ID：" + std::to_string(GetLastLoginConfigPlayerID()));
     field().onChange = showText;
+    layer->every(MIRROR_SECONDS, showText);  // also what an input method is still working on
     layer->child("back")->visible = !report;
+    if (report) layer->child("commit")->position.x = layer->child("report")->size.w / 2;
     showText();
     showKind(report ? SUGGESTION : PROBLEM);
     showSwitches();

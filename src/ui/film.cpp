@@ -2,6 +2,7 @@
 
 #include "engine/director.h"
 #include "engine/layout.h"
+#include "runtime/screen_adapt.h"
 
 namespace {
 constexpr int OVER_ALL = 1024;
@@ -17,6 +18,7 @@ void playeCGAnimation(const std::string& name, const NodePtr& parent) {
     cover->touch->ended = [cover = cover.get()](const Touch& touch) {
         if (CORNER.contains(cover->toLocal(touch.at))) videoEnd();
     };
+    if (!parent) sceneNewReplaceAdpat(*cover);
     cover->play("film", videoEnd);
     (parent ? parent : director().overlay())->add(cover, OVER_ALL);  // a change of scenes behind it doesn't end it
 }

@@ -2,11 +2,10 @@
 
 #include "engine/director.h"
 #include "engine/widgets.h"
-#include "heroes/card_mgr.h"
 #include "home/buildings.h"
-#include "items/item_mgr.h"
-#include "items/package_mgr.h"
+#include "modes/campaign_keys.h"
 #include "profile/basic_info.h"
+#include "runtime/repository.h"
 #include "shop/prices.h"
 #include "ui/display.h"
 #include "ui/features.h"
@@ -23,9 +22,7 @@ struct Source {
 // ---- Ways
 
 void goToStage(int64_t mission) {
-    const int level = Repository.Mission[mission]->MinLv;
-    if (GetBasicInfo().unit.RoleLV < level)
-        return showTip("主公，需要达到" + std::to_string(level) + "级才能继续征战！");
+    if (!CheckCouldFightNextMap(mission)) return;
     goTo("gui22Init", {std::to_string(mission), std::to_string(mission / 100000), "1"});
 }
 
@@ -50,34 +47,32 @@ Row<ProduceRow> produceOf(int64_t id) {
 }
 
 Source stage(int64_t mission) {
-    auto row = Repository.Mission[mission];
-    return {(mission / 100000 == 1 ? "征战 " : "") + std::to_string(mission / 100 % 1000) + "-" + std::to_string(mission % 100) + " " + row->MuName, "glyph:treasure-map",
-            [=] { goToStage(mission); }};
+    const std::string number = std::to_string(mission / 100 % 1000) + "-" + std::to_string(mission % 100);
+    return {"征战 " + number + " " + Repository.Mission[mission]->MuName, "way.stage", [=] { goToStage(mission); }};
 }
-Source shop(int id) { return {ShopInfo(id), "glyph:shop", [=] { goToShop(id); }}; }
+Source shop(int id) {
+    return {ShopInfo(id), SystemIcon("商店"), [=] { goToShop(id); }};
+}
+Source place(const char* name) { return {name, SystemIcon(name), {}}; }
 
-// The stage that the player has reached, of the campaign (1) or its elite stages (2). Keys count from 1001 and 2001.
-int64_t currentStage(int mode) {
-    const BasicRecord& player = GetBasicInfo().unit;
-    const int64_t reached = std::max<int64_t>((mode == 1 ? player.MaxMap : player.MaxMap2) % (mode == 1 ? 100000 : 1000) % 1000 - 1, 1);
-    int64_t n = 0, last = 0;
-    for (int64_t id : Repository.Mission.ids())
-        if (id / 100000 == mode && id < 300000) {
-            last = id;
-            if (++n == reached) break;
-        }
-    return last;
-}
+// The stage before the one that the player has reached, or the first.
+Source lastStageWon(int64_t frontier) { return stage(getDataIDWithKey(frontier - 1)); }
 
 Source otherSource(int other) {
     switch (other) {
-        case 1: return {"挑战塔", "glyph:tower-flag", {}};
+        case 1:
+            return place("挑战塔");
         case 2:
-        case 6: return {"远征", "glyph:horse-head", {}};
+        case 6:
+            return place("远征");
         case 4:
-        case 5: return stage(currentStage(other - 3));
-        case 7: return {"每日任务", "glyph:scroll-quill", {}};
-        default: return {"其他途径", "glyph:perspective-dice-six-faces-random", {}};
+            return lastStageWon(normalFrontier(GetBasicInfo().unit));
+        case 5:
+            return lastStageWon(eliteFrontier(GetBasicInfo().unit));
+        case 7:
+            return place("每日任务");
+        default:
+            return place("其他途径");
     }
 }
 
@@ -88,22 +83,15 @@ std::vector<Source> sourcesOf(int64_t id) {
         if (mission > 0) stages.push_back(stage(mission));
     if (row->ShopID > 0) others.push_back(shop(row->ShopID));
     if (row->ShopID2 > 0) others.push_back(shop(row->ShopID2));
-    if (row->Card == 1) others.push_back({"武将宝箱", "glyph:open-treasure-chest", {}});
+    if (row->Card == 1) others.push_back(place("武将宝箱"));
     if (row->Other > 0) (row->Other == 4 || row->Other == 5 ? stages : others).push_back(otherSource(row->Other));
-    if (row->InstanceID > 0) others.push_back({"试炼台 (" + Repository.Instance[row->InstanceID]->Name + ")", "glyph:temple-gate", {}});
+    if (row->InstanceID > 0)
+        others.push_back({"试炼台 (" + Repository.Instance[row->InstanceID]->Name + ")", SystemIcon("试炼台"), {}});
     stages.insert(stages.end(), others.begin(), others.end());
     return stages;
 }
 
 // ---- The window
-
-int64_t heldCount(int64_t id) {
-    if (Repository.Card[id]) return GetCardMgr().GetCardNumWithID(id);
-    if (Repository.Item[id])
-        return std::ranges::count_if(GetItemMgr().units, [=](auto& entry) { return entry.second.DataID == id; });
-    auto* held = GetPackageMgr().getUnit(id);
-    return held ? held->Count : 0;
-}
 
 void fillHeader(Layout& window) {
     auto [id, needed] = getWayWish;
@@ -112,7 +100,10 @@ void fillHeader(Layout& window) {
     auto icon = window.child<Plate>("icon");
     icon->visible = look.has_value();
     if (look) icon->show(GetSF(look->picture), look->quality);
-    window.child<Label>("count")->set(std::to_string(heldCount(id)) + (needed ? "/" + std::to_string(*needed) : ""));
+    const int64_t held = heldCount(id);
+    auto count = window.child<Label>("count");
+    count->set(std::to_string(held) + (needed ? "/" + std::to_string(*needed) : ""));
+    count->colour = colourOf(held < needed.value_or(0) ? "red" : "jade");
 }
 }  // namespace
 
@@ -136,7 +127,6 @@ bool CreateTableViewGetWay(int64_t id, const NodePtr& parent, Size size, Vec2 pl
 }
 
 void ShowGetWay(int64_t id, std::optional<int64_t> needed) {
-    static Ref<Layout> GetWayTip;
     GetWayTip->remove();
     getWayWish = {id, needed};
     auto window = openWindow("SMGui01.26", "GetWayTip");

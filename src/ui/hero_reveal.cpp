@@ -7,7 +7,6 @@
 #include "heroes/strength_rise.h"
 #include "runtime/log.h"
 #include "runtime/openers.h"
-#include "runtime/text.h"
 #include "ui/display.h"
 #include "ui/modal.h"
 #include "ui/window_stack.h"
@@ -54,8 +53,9 @@ void listFates(const CardRow& hero, const std::vector<int>& slots) {
     rows->count = [=] { return int(slots.size()); };
     rows->fill = [=, ids = hero.FateID](Node& row, int number) {
         auto fate = Repository.Fate[ids[size_t(slots[size_t(number - 1)] - 1)]];
-        const std::string gain = getNumPart(fate->Note), what = fate->Note.substr(0, fate->Note.size() - gain.size());
-        row.child<Label>("text")->set("[#f9c712]" + fate->Name + "[/]：" + (what.empty() ? gain : what + "[#f9c712]" + gain + "[/]"));
+        const size_t gain = std::min(fate->Note.find('+'), fate->Note.size());
+        row.child<Label>("text")->set("[#f9c712]" + fate->Name + "[/]:" + fate->Note.substr(0, gain) + "[#f9c712]" +
+                                      fate->Note.substr(gain) + "[/]");
     };
     rows->reload();
 }
@@ -92,8 +92,11 @@ void ShowGettingNewCard(int64_t dataId, int64_t fragments) {
     auto layer = openWindow("QVGui31.04", "QVGui31.04", {}, false);
     fillHero(*layer, *hero);
     fillDestiny(*layer, dataId);
-    layer->child<Sprite>("job")->show(GetCardJobFlag(hero->CardType));
+    auto job = layer->child<Sprite>("job");
+    job->show(GetCardJobFlag(hero->CardType));
+    job->position.x -= layer->child("name")->size.w / 2;  // before the name
     layer->child("stamp")->visible = fragments != 0;
+    if (fragments != 0) layer->child("title")->child<Label>("text")->set("获得武将");
     layer->child("common")->visible = hero->Star < 3;
     layer->child("rare")->visible = hero->Star >= 3;
     layer->after(SECOND_PHASE_AT, [layer = layer.get()] { layer->play("Timeline2"); });

@@ -5,3 +5,14 @@ std::shared_ptr<Layout> addEffectANode(const NodePtr& parent, const std::string&
     effect->play(timeline, [effect = effect.get()] { effect->remove(); });
     return effect;
 }
+
+void removeNodeByActionTime(Node& node, double seconds) {
+    node.after(seconds, [&node] { node.remove(); });
+}
+
+NodePtr getGlobalPreloadingResources(const std::string& name, std::optional<Vec2> place) {
+    auto found = PreLoadingGlobalResource.find(name);
+    if (found == PreLoadingGlobalResource.end() || found->second.empty()) return nullptr;
+    if (place) found->second.front()->position = *place;
+    return found->second.front();
+}

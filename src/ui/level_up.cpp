@@ -16,6 +16,8 @@
 #include "ui/window_stack.h"
 
 namespace {
+Ref<Layout> levelUpWindow;
+
 void setPair(Layout& window, const std::string& name, int64_t before, int64_t after) {
     window.child<Label>(name + "1")->set(before);
     window.child<Label>(name + "2")->set(after);
@@ -48,12 +50,13 @@ void showPlayerLvUp(int64_t hero) {
 
     int64_t granted = 0;
     for (int64_t reached = before + 1; reached <= level; ++reached) granted += RoleLvUpExpend(reached).grant;
-    auto close = std::make_shared<std::function<void()>>();
-    auto window = openWindow("QVGui01.08", "QVGui01.08", [=] { (*close)(); }, false);
-    *close = [=, window = window.get()] {
-        window->remove();
+    auto close = [hero] {
+        levelUpWindow->remove();
         if (hero) ShowGettingNewCard(hero);
     };
+    levelUpWindow->remove();
+    auto window = openWindow("QVGui01.08", "QVGui01.08", close, false);
+    levelUpWindow = window;
     setPair(*window, "level", before, level);
     setPair(*window, "stamina", std::max<int64_t>(player.Stamina - granted, 0), player.Stamina);
     setPair(*window, "most", RoleLvUpExpend(before).stamina, RoleLvUpExpend(level).stamina);
@@ -64,7 +67,10 @@ void showPlayerLvUp(int64_t hero) {
         window->child<Sprite>("featureIcon")->show(opened->Icon);
         window->child<Label>("featureName")->set(opened->Name);
         window->child<Label>("featureNote")->set(opened->Content);
+    } else {
+        auto room = window->child("feature");
+        stretchWindow(*window->child("body"), room->position.y, -room->size.h);
     }
-    window->child<Button>("ok")->onTap = *close;
+    window->child<Button>("ok")->onTap = close;
     window->play("Default Timeline", [] { mGuiMgr.setIsCanClose("QVGui01.08"); });
 }

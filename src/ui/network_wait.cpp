@@ -2,12 +2,14 @@
 
 #include "engine/director.h"
 #include "engine/handlers.h"
+#include "heroes/hero_looks.h"
 #include "login/login_scene.h"
 #include "net/connection.h"
 #include "net/player.h"
 #include "profile/basic_info.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
+#include "ui/layout_effects.h"
 #include "ui/scene.h"
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"
@@ -15,18 +17,31 @@
 
 namespace {
 constexpr double REVEAL = .8, NO_ANSWER = 20, RELOGIN = 5, WEAK = 2.2;
-constexpr int OVER_ALL = 2000;
+constexpr int64_t WALKER = 55202401;
 
 Ref<Layout> reloginNode, weakNetwork, clockError;
 
 void attach(const std::shared_ptr<Layout>& overlay) {
-    if (auto scene = director().scene()) scene->add(overlay, OVER_ALL);
+    if (auto scene = director().scene()) scene->add(overlay, Z_WAITING);
 }
 bool stands(const Ref<Layout>& overlay) { return overlay && overlay->onScreen(); }
 }  // namespace
 
 bool StopShowCloseTip() {
     return stands(NetWorkingNode) || stands(reloginNode) || stands(weakNetwork) || stands(clockError);
+}
+
+std::shared_ptr<Layout> showWaiting(const std::string& name, double unseenSeconds) {
+    auto overlay = loadLayout("Loading003");
+    stackWindow(*overlay, name);
+    overlay->blockTouches();
+    // Most answers come before anybody would see the figure, so it is only built then.
+    overlay->after(unseenSeconds, [shown = overlay->child("overlay")] {
+        shown->visible = true;
+        if (auto figure = GetCardSprite(WALKER, .5)) shown->child("walker")->add(figure)->play("Walk", true);
+    });
+    attach(overlay);
+    return overlay;
 }
 
 // ---- A request and its answer
@@ -43,15 +58,9 @@ static void CloseNetWorkingOverTime() {
 void ShowNetWorking() {
     dlog("ShowNetWorking");
     NetWorkingNode->remove();
-    auto overlay = loadLayout("Loading003");
+    auto overlay = showWaiting("ShowNetWorking", REVEAL);
     NetWorkingNode = overlay;
-    stackWindow(*overlay, "ShowNetWorking");
-    overlay->blockTouches();
-    auto figure = overlay->child("overlay");
-    figure->visible = false;
-    overlay->after(REVEAL, [figure] { figure->visible = true; });
     overlay->every(NO_ANSWER, CloseNetWorkingOverTime);  // again after a refusal, so that there is always a way out
-    attach(overlay);
 }
 
 void CloseNetWorking() {
@@ -63,22 +72,25 @@ void CloseNetWorking() {
 
 // ---- A connection that is brought back
 
+static void CloseReloginOverTime() {
+    dlog("CloseReloginOverTime");
+    CloseReloginTip();
+    g_client.status.bShowConTip = false;
+    if (!isCheckNetAgainAndNetConnected) ShowStrongNetTip();
+}
+
 void ShowReloginTip() {
     dlog("ShowReloginTip");
     reloginNode->remove();
     auto overlay = loadLayout("Loading005");
     reloginNode = overlay;
     overlay->blockTouches();
-    overlay->after(RELOGIN, [] {
-        dlog("CloseReloginOverTime");
-        CloseReloginTip();
-        g_client.status.bShowConTip = false;
-        if (!isCheckNetAgainAndNetConnected) ShowStrongNetTip();
-    });
+    overlay->after(RELOGIN, CloseReloginOverTime);
     attach(overlay);
 }
 
 void CloseReloginTip() {
+    if (reloginNode) dlog("CloseReloginTip");
     reloginNode->remove();
     reloginNode = {};
 }
@@ -94,7 +106,7 @@ void ShowStrongNetTip() {
     weakNetwork->remove();
     auto tip = loadLayout("Help01");
     weakNetwork = tip;
-    tip->after(WEAK, [tip = tip.get()] { tip->remove(); });
+    removeNodeByActionTime(*tip, WEAK);
     attach(tip);
 }
 

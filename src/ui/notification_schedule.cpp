@@ -33,10 +33,10 @@ Reminder meal(int number, int64_t hour, const char* text) {
     return {untilClock(hour, 0, meals && meals->Flag[size_t(number - 1)] != 0), ONE_DAY_SEC, text};
 }
 
-Reminder dungeon(int layer, int64_t state, const std::string& what) {
+Reminder dungeon(int layer, int64_t state, const char* text) {
     for (auto& [index, one] : GetDungeon().units)
         if (index % 10 == layer && one.DungeonStatus == state)
-            return {one.OpenTime - gameTime(), 0, "主公，第" + std::to_string(layer) + "层地下城" + what};
+            return {one.OpenTime - gameTime(), 0, numbered(text, layer)};
     return {};
 }
 
@@ -50,9 +50,10 @@ Reminder reminderOf(int id) {
     if (id == QV_NOTIFT_PVP_REWARD)
         return {untilClock(20, 30), ONE_DAY_SEC, "主公，竞技场快发奖了，要获得更多奖励，快上线往前冲榜啊！"};
     if (id > QV_NOTIFY_DUNGEON_UNLOCK(0) && id <= QV_NOTIFY_DUNGEON_UNLOCK(7))
-        return dungeon(id - QV_NOTIFY_DUNGEON_UNLOCK(0), OPENING, "已开启，快上线派遣武将围剿敌军。");
+        return dungeon(id - QV_NOTIFY_DUNGEON_UNLOCK(0), OPENING, "主公，第%d层地下城已开启，快上线派遣武将围剿敌军。");
     if (id > QV_NOTIFY_DUNGEON_LV_UP(0) && id <= QV_NOTIFY_DUNGEON_LV_UP(7))
-        return dungeon(id - QV_NOTIFY_DUNGEON_LV_UP(0), UPGRADING, "已经升级，快上线带领兄弟们继续征战吧！");
+        return dungeon(id - QV_NOTIFY_DUNGEON_LV_UP(0), UPGRADING,
+                       "主公，第%d层地下城已经升级，快上线带领兄弟们继续征战吧！");
     if (id == QV_NOTIFY_DUNGEON_KILL_ALL_ENEMY)
         if (int64_t last = GetDungeon().GetNumOfDungeonRewardCanGet().lastEnd)
             return {last - gameTime(), 0, "报告主公，地下城所有守将都被我们围剿，快来收割战利品吧！"};

@@ -9,6 +9,7 @@
 #include "profile/basic_info.h"
 #include "runtime/coin.h"
 #include "runtime/game_clock.h"
+#include "runtime/log.h"
 #include "ui/confirm.h"
 #include "ui/features.h"
 #include "ui/window_stack.h"
@@ -17,6 +18,9 @@ namespace {
 const char* const WHERE_GOLD_COMES_FROM =
     "a、金币获得途径：离线成长金币+离线行军金币掉落\nb、离线成长金币获得时间默认最长时间为6小时，超出时间，将不再增加金币数量\n"
     "c、购买永久至尊卡离线成长金币收益增加至12小时。";
+
+constexpr double WARNING_HEIGHT = 14;
+constexpr int FREE_STAGES = 100;  // no guard boss stops the march before
 
 Ref<Layout> window;
 std::function<void()> afterwards;
@@ -56,13 +60,16 @@ void showOfflineRewardTip(const NodePtr& parent, const Value& record, std::funct
     layer->child<Label>("money")->set(integer(field(record, "addedMoney")));
 
     // The run goes no further than the next guard boss: then he has to be beaten first.
-    const bool atGuard = nextGuardStage() <= stage;
+    const bool atGuard = (stage <= FREE_STAGES ? FREE_STAGES : nextGuardStage()) <= stage;
     layer->child("guard")->visible = layer->child("fight")->visible = atGuard;
 
     const Value& equipment = field(field(record, "rewardTab"), "equip");
     const bool full = !equipment.empty() && bagIsFull();
     layer->child<Label>("equipment")->set(int64_t(equipment.size()));
     layer->child("full")->visible = layer->child("breakUp")->visible = full;
+    // Room for the warnings only where they stand.
+    if (!atGuard) stretchWindow(*layer->child("body"), layer->child("guard")->position.y, -WARNING_HEIGHT);
+    if (!full) stretchWindow(*layer->child("body"), layer->child("full")->position.y, -WARNING_HEIGHT);
     layer->blockTouches();
     layer->play("Timeline1");
     (parent ? parent : director().scene())->add(layer, WINDOWS);
@@ -71,12 +78,17 @@ void showOfflineRewardTip(const NodePtr& parent, const Value& record, std::funct
 void loadOfflineReward() {
     bindHandler("SMGui0108_01", [](Node&) { close(); });
     bindHandler("SMGui0108_02", [](Node&) {
+        dlog("突破关卡");
         close();
         goTo("SMGui0107_01");
         goTo("showGoFightLayer");
     });
-    bindHandler("SMGui0108_03", [](Node&) { showEnterTip(WHERE_GOLD_COMES_FROM); });
+    bindHandler("SMGui0108_03", [](Node&) {
+        dlog("金币获得途径");
+        showEnterTip(WHERE_GOLD_COMES_FROM);
+    });
     bindHandler("SMGui0108_04", [](Node&) {
+        dlog("跳转装备分解");
         close();
         for (auto step : {"SMGui0107_04", "SMGui08_02", "SMGui08_03"}) goTo(step);
     });

@@ -1,7 +1,9 @@
 // The layer that lists what the player has received, or how he could win next time.
 #include "engine/director.h"
+#include "engine/handlers.h"
 #include "engine/widgets.h"
 #include "runtime/coin.h"
+#include "runtime/repository.h"
 #include "ui/currencies.h"
 #include "ui/display.h"
 #include "ui/features.h"
@@ -32,27 +34,20 @@ struct Gain {
     TipData tip;
 };
 
-// Three digits and a unit: it stands in the corner of a plate.
-std::string shortCount(const Value& count) {
-    if (count.is_string()) return coin::create(count.get<std::string>()).getcoinstring();
-    const int64_t number = integer(count, 1);
-    if (number < 100000) return std::to_string(number);
-    const bool large = number >= 100000000;
-    char text[32];
-    std::snprintf(text, sizeof text, "%.3g%s", double(number) / (large ? 1e8 : 1e4), large ? "亿" : "万");
-    return text;
+// Idle gold comes as a text.
+std::string countOf(const Value& count) {
+    return count.is_string() ? coin::create(count.get<std::string>()).getcoinstring() : shortCount(integer(count, 1));
 }
 
 Gain gainOf(const Kind& kind, const Value& entry) {
     const std::string_view name = kind.name;
-    const bool thing = name == "goods" || name == "equip" || name == "equipment" || name == "card";
-    const Value& count = entry.is_array() ? at(entry, int64_t(entry.size())) : entry;
-    if (!thing) return {{RewardTypeName(name), "", RewardTypePic(name), 1, 0}, shortCount(count), {kind.tip, 0}};
-    int64_t id = integer(at(entry, 1));
-    std::string tip = kind.tip;
+    const bool hero = name == "card", thing = hero || name == "goods" || name == "equip" || name == "equipment";
+    const std::string count = countOf(entry.is_array() ? at(entry, hero ? 3 : 2) : entry);
+    if (!thing) return {{RewardTypeName(name), "", RewardTypePic(name)}, count, {kind.tip, 0}};
+    TipData tip{kind.tip, integer(at(entry, 1))};
     // A hero whom the player had already became fragments.
-    if (int64_t fragments = name == "card" ? integer(at(entry, 2)) : 0; fragments != 0) id = fragments, tip = "Goods";
-    return {lookOf(id).value_or(ThingLook{"data nil", "", "head_001.jpg", 1, 1}), shortCount(count), {tip, id}};
+    if (hero && Repository.Goods[integer(at(entry, 2))]) tip = {"Goods", integer(at(entry, 2))};
+    return {lookOf(tip.ID).value_or(ThingLook{"data nil", "", "head_001.jpg", 1, 1}), count, tip};
 }
 
 std::vector<Gain> gainsOf(const Value& rewards) {
@@ -79,28 +74,53 @@ void fillRow(Node& row, const std::vector<Gain>& gains, int number, int style) {
         cell->position.x = row.size.w / 2 + (i - (here - 1) / 2.) * row.size.w / PER_ROW;
         auto plate = cell->child<Plate>("icon");
         plate->show(GetSF(gain.look.picture), gain.look.quality);
-        plate->setCount(gain.count);
         plate->setStars(style != REWARD_PLAIN ? gain.look.star : 0);
-        cell->child<Label>("name")->set(style == REWARD_HERO_CHEST ? gain.look.name : "");
+        // The line under the plate holds the count, unless the name needs it.
+        const bool named = style == REWARD_HERO_CHEST;
+        plate->setCount(named && gain.look.star == 0 ? gain.count : "");
+        cell->child<Label>("caption")->set(named ? gain.look.name : "x" + gain.count);
         checkMenuItemSelectedTableAddMenuItem(cell, gain.tip);
     }
+}
+
+// ---- The layer
+
+struct {
+    Ref<Layout> layer;
+    std::function<void()> done;
+    int countdown = 0;
+} shown;
+
+void close() {
+    if (!shown.layer) return;
+    std::exchange(shown.layer, {})->remove();
+    if (auto done = std::exchange(shown.done, nullptr)) done();
 }
 
 // More rows than fit come into sight one after the other; then the finger may scroll.
 void reveal(TableView& list, int row) {
     list.enabled = row > list.count();
     if (list.enabled) return;
-    list.scrollToRow(row, true);
+    list.scrollToRow(row - ROWS_IN_SIGHT + 1, true);
     list.after(NEXT_ROW, [&list, row] { reveal(list, row + 1); });
 }
 
 void showGains(Layout& layer, const Value& rewards, int style) {
     auto gains = std::make_shared<std::vector<Gain>>(gainsOf(rewards));
-    auto list = layer.child<TableView>("list");
+    auto* list = layer.child<TableView>("list").get();
     list->count = [=] { return (int(gains->size()) + PER_ROW - 1) / PER_ROW; };
     list->fill = [=](Node& row, int number) { fillRow(row, *gains, number, style); };
     if (list->count() == 1) list->position.y -= list->size.h / 4;  // a single row stands in the middle
     list->reload();
+    auto pointToMore = [=, &layer] {
+        layer.child("above")->visible = list->offset().y > 1;
+        layer.child("below")->visible = list->offset().y + list->size.h < list->content()->size.h - 1;
+    };
+    pointToMore();
+    list->onScroll = [=] {
+        pointToMore();
+        if (list->enabled) shown.countdown = COUNTDOWN;  // whoever still looks through the list isn't interrupted
+    };
     if (list->count() > ROWS_IN_SIGHT) list->after(.5, [=] { reveal(*list, ROWS_IN_SIGHT + 1); });
     layer.play("Timeline1");
 }
@@ -116,62 +136,57 @@ constexpr Suggestion SUGGESTIONS[] = {
     {"SMGUI21_15.png", "宝物强化", "SMGui0107_04"},
 };
 
-void showSuggestions(Layout& layer, const Value& ids, const std::function<void()>& close) {
+void showSuggestions(Layout& layer, const Value& ids) {
     const int count = std::min<int>(int(ids.size()), 3);
     for (int place = 1; place <= 3; ++place) {
         auto button = layer.child<Button>("way" + std::to_string(place));
-        const int64_t id = integer(at(ids, place));
-        button->visible = place <= count && id >= 1 && id <= 3;
+        button->tag = int(integer(at(ids, place)));
+        button->visible = button->tag >= 1 && button->tag <= 3;
         if (!button->visible) continue;
-        auto& way = SUGGESTIONS[id - 1];
+        auto& way = SUGGESTIONS[button->tag - 1];
         button->position.x = Director::DESIGN.w / 2 + (place - (count + 1) / 2.) * 92;
         button->child<Sprite>("picture")->show(way.picture);
         button->child<Label>("name")->set(way.name);
-        button->onTap = [=] {
-            close();
-            goTo(way.screen);
-        };
     }
     layer.play("Timeline2");
 }
 
-void countDown(Layout& layer, const std::function<void()>& close) {
-    auto left = std::make_shared<int>(COUNTDOWN);
-    auto words = layer.child<Label>("countdown");
-    // Whoever still looks through the list isn't interrupted.
-    if (auto list = std::dynamic_pointer_cast<TableView>(layer.find("list")))
-        list->onScroll = [=, list = list.get()] { if (list->enabled) *left = COUNTDOWN; };
-    layer.every(1, [=] {
-        words->set("点击任意区域关闭(" + std::to_string(--*left) + ")");
-        if (*left <= 0) close();
+void countDown(Layout& layer) {
+    shown.countdown = COUNTDOWN;
+    layer.child("hint")->visible = true;
+    layer.every(1, [words = layer.child<Label>("countdown")] {
+        words->set("点击任意区域关闭(" + std::to_string(--shown.countdown) + ")");
+        if (shown.countdown <= 0) close();
     });
 }
 }  // namespace
 
 void showBattleRewardLayerHorizon(const NodePtr& parent, std::optional<bool> won, const Value& rewards,
                                   std::function<void()> done, int style) {
-    const bool chest = style != REWARD_PLAIN, lost = won == false;
+    if (shown.layer && shown.layer->onScreen()) {
+        auto again = [=, parent = Ref<Node>(parent)] {
+            showBattleRewardLayerHorizon(parent->onScreen() ? parent.lock() : nullptr, won, rewards, done, style);
+        };
+        return shown.layer->onExit.push_back([=] { director().after(0, again); });
+    }
+    const bool lost = won == false, chest = style != REWARD_PLAIN && !lost;
     auto layer = loadLayout(chest ? "TXGUI12" : lost ? "SMGui21.lost" : "SMGui21");
-    auto close = [layer = Ref<Layout>(layer), done] {
-        if (!layer) return;
-        layer->remove();
-        if (done) done();
-    };
+    shown.layer->remove();  // one whose scene was never shown
+    shown = {layer, std::move(done)};
     stackWindow(*layer, "SMGui21");
 
-    auto shown = std::make_shared<double>(0);
-    layer->onFrame = [=](double seconds) { *shown += seconds; };
-    const double shortest = SHORTEST_SHOW + (chest ? CHEST_OPENS : 0);
     layer->blockTouches();
-    layer->touch->ended = [=, layer = layer.get()](const Touch& touch) {
-        const double y = layer->toLocal(touch.at).y;
-        if (*shown >= shortest && (y < LIST_BOTTOM || y > LIST_TOP)) close();
-    };
+    layer->after(SHORTEST_SHOW + (chest ? CHEST_OPENS : 0), [layer = layer.get()] {
+        layer->touch->ended = [=](const Touch& touch) {
+            const double y = layer->toLocal(touch.at).y;
+            if (y < LIST_BOTTOM || y > LIST_TOP) close();
+        };
+    });
 
     auto fill = [=, layer = layer.get()] {
-        if (lost) showSuggestions(*layer, rewards, close);
+        if (lost) showSuggestions(*layer, rewards);
         else showGains(*layer, rewards, style);
-        countDown(*layer, close);
+        countDown(*layer);
     };
     if (chest) {
         layer->child("title1")->visible = style == REWARD_HERO_CHEST;
@@ -182,4 +197,11 @@ void showBattleRewardLayerHorizon(const NodePtr& parent, std::optional<bool> won
         fill();
     }
     (parent ? parent : director().scene())->add(layer, WINDOWS);
+}
+
+void loadRewardList() {
+    bindHandler("SMGui2103_01", [](Node& button) {
+        close();
+        goTo(SUGGESTIONS[std::clamp(button.tag, 1, 3) - 1].screen);
+    });
 }

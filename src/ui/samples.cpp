@@ -11,6 +11,7 @@
 #include "ui/film.h"
 #include "ui/get_way.h"
 #include "ui/hero_reveal.h"
+#include "ui/layout_effects.h"
 #include "ui/level_up.h"
 #include "ui/loading.h"
 #include "ui/network_wait.h"
@@ -26,8 +27,16 @@
 #include "ui/tooltip.h"
 #include "ui/top_bar.h"
 #include "ui/two_button_tip.h"
+#include "ui/window_stack.h"
 
 namespace {
+// Parts that belong to no screen here stand for two seconds.
+template <class T>
+std::shared_ptr<T> showSample(const std::shared_ptr<T>& part) {
+    removeNodeByActionTime(*part, 2);
+    return director().scene()->add(part, WINDOWS);
+}
+
 void openEnterTip(const Words& values) {
     const auto mode = EnterTipMode(wordNumber(values, 1));
     const std::string text = word(values, 2, "是否花费钻石立即完成升级？");
@@ -41,10 +50,12 @@ void openRewards(const Words& values) {
     if (count == 0) return showBattleRewardLayerHorizon({}, false, Value::array({1, 2, 3}));
     constexpr std::array<int64_t, 8> HEROES{50300001, 50300004, 50200012, 50400025, 50100010, 50300007, 50200024, 50500012};
     Value rewards = {{"money", {{0, 987654321}}}, {"gold", {{0, 50}}}, {"coin", {{0, "12a,345"}}}};
+    if (count > 7) rewards["gold"][0][1] = 12345678;
     if (count < 3) rewards.erase("coin"), rewards.erase("gold");
     for (int64_t i = 0; i < count - 3; ++i) {
         if (i % 3 == 0) rewards["card"].push_back({HEROES[size_t(i / 3) % HEROES.size()], 0, 1});
-        else rewards["goods"].push_back({520000 + i, i * i + 1});
+        else if (i % 3 == 1) rewards["goods"].push_back({520001 + i / 3, i * i * i + 1});
+        else rewards["equip"].push_back({i % 2 ? 10024102 : 10044102, 1});
     }
     showBattleRewardLayerHorizon({}, {}, rewards, {}, int(wordNumber(values, 2)));
 }
@@ -53,11 +64,13 @@ void openRewards(const Words& values) {
 void bindWindowOpeners() {
     bindOpener("ThemeWindow", [](const Words&) { openThemeWindow(); });
     bindOpener("showTip", [](const Words& v) { showTip(word(v, 1, "钻石不足"), word(v, 2, "cy")); });
-    bindOpener("showTips2", [](const Words& v) { showTips2(word(v, 1, "x40500"), int(wordNumber(v, 2, 1))); });
-    bindOpener("ShowGetTip", [](const Words&) { ShowGetTip({160, 240}, 500, 20, {520001, 520002}); });
+    bindOpener("showTips2", [](const Words& v) {
+        for (int multiple = 1; multiple <= 3; ++multiple) showTips2(word(v, 1, "x40500"), multiple);
+    });
+    bindOpener("ShowGetTip", [](const Words&) { ShowGetTip({160, 240}, 500, 20, {10024102, 10044102}); });
     bindOpener("ShowEconTip", [](const Words&) { ShowEconTip(-500, 0); });
     bindOpener("CreateClickTip", [](const Words& v) {
-        director().scene()->add(CreateClickTip(wordNumber(v, 1, 1) != 0, word(v, 2, "亲,有新活动"), {160, 240}));
+        showSample(CreateClickTip(wordNumber(v, 1, 1) != 0, word(v, 2, "亲,有新活动"), {160, 300}));
     });
     bindOpener("showEnterTip", openEnterTip);
     bindOpener("ShowJustTip", [](const Words& v) { ShowJustTip(word(v, 1, "服务器将在五分钟后维护，请主公提前做好准备。")); });
@@ -105,11 +118,12 @@ void bindWindowOpeners() {
         loadingScene_init2(int(wordNumber(v, 1, 1)), [percent = std::make_shared<double>(0)] { return *percent += .5; });
     });
     bindOpener("gui0109Init", [](const Words& v) {
-        auto button = director().scene()->add(at(make<Button>("button.red", "按住", Size{60, 24}), {double(wordNumber(v, 3, 160)), double(wordNumber(v, 4, 240))}));
+        const Vec2 place{double(wordNumber(v, 3, 160)), double(wordNumber(v, 4, 240))};
+        auto button = showSample(at(make<Button>("button.red", "按住", Size{60, 24}), place));
         checkMenuItemSelectedTableAddMenuItem(button, {word(v, 1, "Goods"), wordNumber(v, 2, 520001)});
     });
     bindOpener("showPVEBasicInfor", [](const Words&) {
-        auto bar = director().scene()->add(at(loadLayout("TopBar"), {0, 426}, {0, 0}));
+        auto bar = showSample(at(loadLayout("TopBar"), {0, 426}, {0, 0}));
         showPVEBasicInfor(*bar, true);
     });
     bindOpener("ShowNetWorking", [](const Words&) { ShowNetWorking(); });

@@ -48,6 +48,7 @@ void startMusic(const std::string& scene) {
 }  // namespace
 
 void switchScene(const std::string& name, const std::function<void(Node&)>& built) {
+    dlog("switchScene %s", name.c_str());
     auto file = SceneFiles.find(name);
     if (file == SceneFiles.end()) return dlog("onEnterScene [%s] file not exist...", name.c_str());
     auto scene = make<Node>();

@@ -28,6 +28,6 @@ void ShowFightChangeTip(int64_t before, int64_t after) {
         const double time = part * end;
         if (time >= ROLL_TO) value->set(after);
         else if (time >= ROLL_FROM) value->set(randomDigits(digits));
-        change->visible = time >= ROLL_TO;
+        change->parent()->visible = change->visible = time >= ROLL_TO;
     }), removeSelf()}));
 }

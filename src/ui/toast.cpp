@@ -7,44 +7,75 @@
 #include "profile/basic_info.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"
-#include "ui/modal.h"
+#include "ui/layout_effects.h"
 #include "ui/scene.h"
+#include "ui/window_stack.h"
 
 namespace {
 constexpr double TOAST_SECONDS = 1;
 constexpr double WIDEST = 270, MARGIN = 14;
-constexpr int ABOVE_WINDOWS = 1000;
 
 bool tipStands = false;  // for its second, also when a change of scenes has taken it away
 
 bool isDark(Colour colour) { return colour.r * 3 + colour.g * 6 + colour.b < 1100; }
 
-}  // namespace
-
 // As wide as one line needs, then as high as several do. Dark words get a light plate.
-void writeOnPlate(Layout& toast, const std::string& text, Colour colour, double badge) {
-    auto plate = toast.child<Panel>("plate");
-    auto words = plate->child<Label>("text");
+void writeOnPlate(Panel& plate, const std::string& text, Colour colour, double badge) {
+    auto words = plate.child<Label>("text");
     words->colour = colour;
-    if (isDark(colour)) plate->style = "tip";
     words->wrap = true;
     words->box = {std::min(WIDEST - badge, textWidth(text, words->fontSize) + 1), 0};
     words->set(text);
     const Size size = words->measure();
-    plate->size = {size.w + 2 * MARGIN + badge, size.h + 10};
-    words->position = {MARGIN + size.w / 2, plate->size.h / 2};
+    const bool oneLine = size.h < 2 * words->fontSize;
+    if (isDark(colour)) plate.style = "tip";
+    else if (!oneLine) plate.style = "window";  // round ends don't grow
+    plate.size = {size.w + 2 * MARGIN + badge, size.h + 10};
+    words->position = {MARGIN + size.w / 2, plate.size.h / 2};
 }
 
-namespace {
-std::shared_ptr<Layout> showToast(const std::string& text, Colour colour, Vec2 place, const NodePtr& parent, double badge = 0) {
+// ---- Messages never cover each other: a new one pushes the older ones up.
+
+struct Standing {
+    Ref<Layout> toast;
+    double bottom, height;  // of its plate in the scene, once it has arrived
+};
+std::vector<Standing> standing;
+
+void makeRoom(const std::shared_ptr<Layout>& toast) {
+    constexpr double GAP = 3, LIFT_SECONDS = .12;
+    auto plate = toast->child("plate");
+    const double middle = toast->position.y + plate->position.y;
+    std::erase_if(standing, [](auto& older) { return !older.toast || !older.toast->onScreen(); });
+    std::ranges::stable_sort(standing, {}, &Standing::bottom);
+    const Standing newest{toast, middle - plate->size.h / 2, plate->size.h};
+    double free = newest.bottom + newest.height + GAP;
+    for (auto& older : standing) {
+        if (older.bottom + older.height < newest.bottom) continue;
+        const double lift = std::max(free - older.bottom, 0.);
+        if (lift > 0) older.toast->run(moveBy(LIFT_SECONDS, {0, lift}));
+        older.bottom += lift;
+        free = older.bottom + older.height + GAP;
+    }
+    standing.push_back(newest);
+}
+
+std::shared_ptr<Layout> showToast(const std::string& text, Colour colour, Vec2 place, const NodePtr& parent,
+                                  double badge = 0) {
     auto toast = loadLayout("QVTips01");
     toast->position = place;
-    writeOnPlate(*toast, text, colour, badge);
-    toast->after(TOAST_SECONDS, [toast = toast.get()] { toast->remove(); });
-    (parent ? parent : director().scene())->add(toast, ABOVE_WINDOWS);
+    showOnPlate(toast, text, colour, TOAST_SECONDS, parent, badge);
     return toast;
 }
 }  // namespace
+
+void showOnPlate(const std::shared_ptr<Layout>& toast, const std::string& text, Colour colour, double seconds,
+                 const NodePtr& parent, double badge) {
+    writeOnPlate(*toast->child<Panel>("plate"), text, colour, badge);
+    removeNodeByActionTime(*toast, seconds);
+    toast->after(0, [shown = Ref<Layout>(toast)] { makeRoom(shown.lock()); });  // its caller may still move it
+    (parent ? parent : director().scene())->add(toast, Z_MESSAGES);
+}
 
 void showTip(const std::string& text, const std::string& colour) {
     static const std::map<std::string, Colour> COLOURS{{"cr", {186, 25, 34, 255}}, {"cb", {0, 0, 0, 255}}};
@@ -62,8 +93,7 @@ std::shared_ptr<Layout> showTips(const std::string& text, Colour colour, Vec2 pl
 }
 
 std::shared_ptr<Layout> showTips2(const std::string& text, int multiple, const NodePtr& parent, Vec2 place) {
-    static std::vector<Ref<Layout>> standing;
-    constexpr double BADGE = 28;
+    constexpr double BADGE = 36;
     auto toast = showToast(text, WHITE, place, parent, multiple > 1 ? BADGE : 0);
     auto plate = toast->child<Panel>("plate");
     if (multiple > 1) {
@@ -72,9 +102,6 @@ std::shared_ptr<Layout> showTips2(const std::string& text, int multiple, const N
         badge->show(multiple == 2 ? "QVUI16_22.png" : "QVUI16_21.png");
         badge->position = {plate->size.w - BADGE / 2 - 4, plate->size.h / 2};
     }
-    std::erase_if(standing, [](auto& older) { return !older || !older->onScreen(); });
-    for (auto& older : standing) older->run(moveBy(.12, {0, plate->size.h + 3}));
-    standing.push_back(toast);
     return toast;
 }
 
@@ -109,7 +136,6 @@ void ShowGetTip(Vec2 from, int64_t money, int64_t gold, const std::vector<int64_
     if (gold > 0) fly("Gui27.42", "", purse("gold", PURSE_GOLD));
     for (int64_t id : items)
         if (auto item = Repository.Item[id]) fly("Gui27.50", item->Icon, BAG);
-        else if (auto goods = Repository.Goods[id]) fly("Gui27.50", goods->Icon, BAG);
     flights.push_back(delay(REST));
     flights.push_back(call([sky = sky.get(), done] {
         sky->remove();
@@ -117,7 +143,7 @@ void ShowGetTip(Vec2 from, int64_t money, int64_t gold, const std::vector<int64_
     }));
     sky->blockTouches();
     sky->run(sequence(flights));
-    director().scene()->add(sky, ABOVE_WINDOWS);
+    director().scene()->add(sky, Z_GAINS);
 }
 
 void ShowEconTip(int64_t moneyBefore, int64_t goldBefore) {
@@ -127,10 +153,8 @@ void ShowEconTip(int64_t moneyBefore, int64_t goldBefore) {
     else if (now.Gold > goldBefore) text = "蓝钻+" + std::to_string(now.Gold - goldBefore);
     else return;
     auto tip = loadLayout("Gui06.3");
-    writeOnPlate(*tip, text, colourOf("sun"));
     tip->blockTouches();
-    tip->after(TOAST_SECONDS, [tip = tip.get()] { tip->remove(); });
-    director().scene()->add(tip, ABOVE_WINDOWS);
+    showOnPlate(tip, text, colourOf("sun"), TOAST_SECONDS);
 }
 
 NodePtr CreateClickTip(bool facingRight, const std::string& text, Vec2 place) {

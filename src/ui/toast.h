@@ -21,6 +21,7 @@ void ShowEconTip(int64_t moneyBefore, int64_t goldBefore);
 // A small bubble that points at a button. The caller adds it to a node and removes it.
 NodePtr CreateClickTip(bool facingRight, const std::string& text, Vec2 place);
 
-// Writes a message onto a layout's member `plate` with its label `text`, and gives the plate the size of the words. `badge` is
-// the width that stays free behind them.
-void writeOnPlate(Layout& toast, const std::string& text, Colour colour = WHITE, double badge = 0);
+// Shows a layout whose member `plate` holds the label `text`, for so many seconds. The plate takes the size of the
+// words, with `badge` points free behind them. Messages that stand in its place move up.
+void showOnPlate(const std::shared_ptr<Layout>& toast, const std::string& text, Colour colour, double seconds,
+                 const NodePtr& parent = {}, double badge = 0);

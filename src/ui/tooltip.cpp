@@ -1,69 +1,61 @@
 #include "ui/tooltip.h"
 
 #include "engine/director.h"
-#include "items/item_mgr.h"
-#include "items/package_mgr.h"
+#include "engine/pictures.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"
 #include "ui/currencies.h"
 #include "ui/display.h"
 #include "ui/scene.h"
+#include "ui/window_stack.h"
 
 namespace {
 constexpr double POLL = 1. / 30;
 constexpr Size TIP{135, 120};
 
-Ref<Layout> openTip;
+struct {
+    Ref<Layout> gamelayer;
+} gui0109Table;
 
 // ---- What it says
 
 struct TipText {
-    std::string picture, name, note;
-    int quality = 0, stars = 0;
+    ThingLook look;
     std::optional<int64_t> count;
+    bool skill = false;
 };
 
-int64_t pieces(int64_t id) {
-    return std::ranges::count_if(GetItemMgr().units, [=](auto& entry) { return entry.second.DataID == id; });
-}
-
+// Modes come with a small or a capital letter. None where the layout's own text is meant.
 std::optional<TipText> textOf(const TipData& data) {
-    std::string mode = data.mode;
+    std::string mode = data.mode.empty() ? "goods" : data.mode == "PVPCoin" ? "pvpCoin" : data.mode;
     mode[0] = char(std::tolower(mode[0]));
     if (mode == "buff" || mode == "special") return {};
-    if (mode == "goods") {
-        auto goods = Repository.Goods[data.ID];
-        auto* held = GetPackageMgr().getUnit(data.ID);
-        return TipText{goods->Icon, goods->Name, goods->Note, goods->Quality, 0, held ? held->Count : 0};
-    }
-    if (mode == "equipment") {
-        auto item = Repository.Item[data.ID];
-        return TipText{item->Icon, item->Name, item->Note, item->Quality, item->Star, pieces(data.ID)};
-    }
-    if (mode == "card") {
-        auto hero = Repository.Card[data.ID];
-        return TipText{hero->Picture, hero->Name, hero->Note, hero->Star, hero->Star, {}};
-    }
     if (mode == "skill") {
         auto skill = Repository.Skill[data.ID];
-        return TipText{skill->Icon, skill->Name, skill->Note, 0, 0, {}};
+        return TipText{{skill->Name, skill->Note, skill->Icon}, {}, true};
     }
-    if (mode == "pVPCoin" || mode == "pvpCoin") mode = "pvpCoin";
-    return TipText{RewardTypePic(mode), RewardTypeName(mode), RewardTypeNote(mode), 0, 0, {}};
+    if (mode != "goods" && mode != "equipment" && mode != "card")
+        return TipText{{RewardTypeName(mode), RewardTypeNote(mode), RewardTypePic(mode)}};
+    TipText text{lookOf(data.ID).value_or(ThingLook{})};
+    if (mode != "card") text.look.star = 0, text.count = heldCount(data.ID);
+    return text;
 }
 
 void fill(Layout& tip, const TipData& data) {
     auto text = textOf(data);
     if (!text) return;
-    tip.child<Plate>("icon")->show(GetSF(text->picture), text->quality);
-    tip.child<Label>("name")->set(text->name);
-    tip.child<Label>("note")->set(text->note);
+    auto& [look, count, skill] = *text;
+    if (!pictureExists(look.picture)) dlog(" t = nil 图片 %s不存在", look.picture.c_str());
+    else tip.child<Plate>("icon")->show(look.picture, look.quality);
+    tip.child<Label>("name")->set(look.name);
+    SetQuaColor(*tip.child<Label>("name"), look.quality);
+    tip.child<Label>("note")->set(look.note);
     auto stars = tip.child<Stars>("stars");
-    stars->visible = text->stars > 0;
-    stars->count = stars->of = text->stars;
-    auto count = tip.child<Label>("count");
-    count->visible = text->count.has_value();
-    count->set("拥有 " + std::to_string(text->count.value_or(0)));
+    stars->visible = look.star > 0;
+    stars->count = stars->of = look.star;
+    stars->size.w = stars->side * look.star;
+    tip.child("skill")->visible = skill;
+    if (count) tip.child<Label>("count")->set("拥有 " + std::to_string(*count));
 }
 
 // ---- Where it stands: beside the corner of the button that leaves it room
@@ -76,7 +68,9 @@ Vec2 placeUpright(const Rect& button, Size tip) {
     if (fitsLeft && fitsAbove) return {left - tip.w, upper};
     if (fitsRight && fitsBelow) return {right, lower - tip.h};
     if (fitsLeft && fitsBelow) return {left - tip.w, lower - tip.h};
-    return {std::clamp(button.centre().x - tip.w / 2, 0., Director::DESIGN.w - tip.w), std::min(upper, Director::DESIGN.h - tip.h)};
+    // Over its middle, or under it: never where the finger rests.
+    const double middle = std::clamp(button.centre().x - tip.w / 2, 0., Director::DESIGN.w - tip.w);
+    return {middle, fitsAbove || !fitsBelow ? std::min(upper, Director::DESIGN.h - tip.h) : lower - tip.h};
 }
 
 // The player holds the device on its side, with the scene's right edge below: his x is the scene's y, and his y runs from the
@@ -92,15 +86,15 @@ Vec2 placeRotated(const Rect& button, Size tip) {
 
 void Gui0109Close() {
     dlog("Gui0109Close");
-    openTip->remove();
-    openTip = {};
+    gui0109Table.gamelayer->remove();
+    gui0109Table.gamelayer = {};
 }
 
 void gui0109Init(const std::shared_ptr<Button>& button, const TipData& data) {
-    openTip->remove();
+    gui0109Table.gamelayer->remove();
     auto scene = director().scene();
     auto tip = loadLayout("QVTips03");
-    openTip = tip;
+    gui0109Table.gamelayer = tip;
     fill(*tip, data);
     tip->blockTouches();
     const Rect place = button->boundsInScene();
@@ -114,7 +108,7 @@ void gui0109Init(const std::shared_ptr<Button>& button, const TipData& data) {
         auto held = button.lock();
         if (!held || !held->onScreen() || !held->held()) Gui0109Close();
     });
-    scene->add(tip, 500);
+    scene->add(tip, Z_TOOLTIP);
 }
 
 void checkMenuItemSelectedTableAddMenuItem(const std::shared_ptr<Button>& button, TipData data) {

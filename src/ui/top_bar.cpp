@@ -3,12 +3,13 @@
 #include "engine/handlers.h"
 #include "engine/widgets.h"
 #include "home/dungeon_mgr.h"
+#include "home/town.h"
+#include "modes/campaign_keys.h"
 #include "net/cooldown.h"
 #include "profile/basic_info.h"
 #include "quests/guide_state.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
-#include "runtime/screen_adapt.h"
 #include "ui/display.h"
 #include "ui/features.h"
 #include "ui/red_points.h"
@@ -25,8 +26,15 @@ static std::string shortClock(int64_t seconds) {
 }
 
 static bool chestsReady(const dungeonMgr::Rewards& rewards) {
-    if (mGuiMgr.CheckGuiExist("gui21Table.gamelayer")) return rewards.allDone && GetBasicInfo().unit.MaxMap > 1003;
+    if (mGuiMgr.CheckGuiExist("gui21Table.gamelayer"))
+        return rewards.allDone && normalFrontier(GetBasicInfo().unit) > 1003;
     return rewards.ready > 0;
+}
+
+std::string staminaText() {
+    auto& player = GetBasicInfo();
+    return std::to_string(player.getStaminaAndRemainFullTimeAndNextRemainTime().stamina) + "/" +
+           std::to_string(player.getMaxStamina());
 }
 
 void showPVEBasicInfor(Node& bar, bool showChest) {
@@ -34,9 +42,9 @@ void showPVEBasicInfor(Node& bar, bool showChest) {
     auto& player = GetBasicInfo();
     bar.child<Button>("coins")->setText(currencyText(player.unit.Money));
     bar.child<Button>("gold")->setText(currencyText(player.unit.Gold));
-    bar.child<Button>("stamina")->setText(std::to_string(player.getStaminaAndRemainFullTimeAndNextRemainTime().stamina) + "/" +
-                                          std::to_string(player.getMaxStamina()));
+    bar.child<Button>("stamina")->setText(staminaText());
 
+    showChest = showChest || gui01_Table->chestFlag;
     const auto rewards = GetDungeon().GetNumOfDungeonRewardCanGet();
     const auto* buff = GetCooldownMgr().GetHistoryCoolDownInfoByID(COOL_DUNGEON_CUT_TIME_BUFF, now);
     const auto* draw = GetCooldownMgr().GetHistoryCoolDownInfoByID(COOL_LUCKY_MISTERY, now);
@@ -68,6 +76,7 @@ void TopBarMenuTableRemoveNode(const NodePtr& menu) {
 }
 
 void refreshMenuBarRedPoint(Node& menu) {
+    dlog("refreshMenuBarRedPoint");
     std::vector<NodePtr> points;
     for (int i = 1; i <= 4; ++i) points.push_back(menu.find("point" + std::to_string(i)));
     SetRedPoint("menu", points);

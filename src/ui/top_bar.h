@@ -5,6 +5,7 @@
 
 // Fills a bar (layout "TopBar"); screens call it when they open and then every second.
 void showPVEBasicInfor(Node& bar, bool showChest = false);
+std::string staminaText();  // "45/60"
 
 // Menu bars on the screen. Their members point1 to point4 are red points.
 void TopBarMenuTableAddNode(const NodePtr& menu);

@@ -3,22 +3,33 @@
 #include "engine/director.h"
 #include "engine/label.h"
 #include "engine/widgets.h"
+#include "runtime/log.h"
+#include "ui/window_stack.h"
 
-static constexpr int ABOVE_ALL = 3000;
+namespace {
+constexpr int PRIORITY = MENU_PRIORITY - 1;
 
-void showTip02(const std::string& text, std::function<void()> ok) {
+void QVTips0201() {
+    dlog("关闭");
+    std::exchange(TwoButtonTip, {})->remove();
+}
+
+// It has gone before the answer's work begins, which may ask the next question.
+void QVTips0202(const std::function<void()>& ok) {
+    dlog("确定");
+    std::exchange(TwoButtonTip, {})->remove();
+    if (ok) ok();
+}
+}  // namespace
+
+void showTip02(const std::string& text, std::function<void()> ok, const NodePtr& parent) {
     TwoButtonTip->remove();
     auto tip = loadLayout("QVTips02");
     TwoButtonTip = tip;
-    tip->blockTouches(MENU_PRIORITY - 1);
+    tip->blockTouches(PRIORITY);
     tip->play("Timeline1");
-    if (!text.empty()) tip->child<Label>("text")->set(text);
-    // It has gone before the answer's work begins, which may ask the next question.
-    tip->child<Button>("cancel")->onTap = [] { TwoButtonTip->remove(); };
-    tip->child<Button>("ok")->onTap = [ok = std::move(ok)] {
-        auto answered = ok;
-        TwoButtonTip->remove();
-        if (answered) answered();
-    };
-    director().scene()->add(tip, ABOVE_ALL);
+    if (!text.empty()) writeInWindow(*tip->child<Label>("text"), text);
+    tip->child<Button>("cancel")->onTap = QVTips0201;
+    tip->child<Button>("ok")->onTap = [ok = std::move(ok)] { QVTips0202(ok); };
+    (parent ? parent : director().scene())->add(tip, zOfDialog(PRIORITY));
 }

@@ -37,7 +37,8 @@ void GuiMgr::pop(const std::string& name) {
 bool GuiMgr::refused(int index) const {
     auto& window = windows[size_t(index - 1)];
     if (window.close && window.canClose) return false;
-    dlog("%s: %s", window.close ? "当前界面还不能关闭" : "存在无法自动关闭的界面，需要手动关闭", window.name.c_str());
+    dlog(window.close ? "当前界面还不能关闭" : "存在无法自动关闭的界面，需要手动关闭");
+    printStackByIndex(index);
     return true;
 }
 
@@ -45,7 +46,8 @@ void GuiMgr::popToGui(const std::string& name, const std::function<void()>& call
     auto target = named(name);
     if (!target) return dlog("No Gui named: %s", name.c_str());
     const int place = int(target - windows.data()) + 1;
-    dlog("Pop to Gui name: %s index: %d", name.c_str(), place);
+    if (place == size()) dlog("当前界面就是目标界面，不执行关闭函数，只执行回调函数");
+    else dlog("Pop to Gui name: %s index: %d", name.c_str(), place);
     // Each close function takes its own entry off, so the places below stay.
     for (int index = size(); index > place; --index) {
         if (index > size()) continue;  // closed together with the one above it
@@ -90,15 +92,21 @@ void GuiMgr::cleanup() {
     windows.clear();
 }
 
+static void printWindow(int index, const StackedWindow& window) {
+    dlog("%d [Name: %s] [Close: %d] [IsCanClose: %d] [IsVisible: %d]", index, window.name.c_str(), bool(window.close),
+         window.canClose, window.node->visible);
+}
+
+void GuiMgr::printStackByIndex(int index) const {
+    dlog("printStackByIndex");
+    if (index >= 1 && index <= size()) printWindow(index, windows[size_t(index - 1)]);
+}
+
 void GuiMgr::printStack() const {
     if (!logDebug) return;
     const std::string line(74, '=');
     dlog("%s\n--GuiMgr--\nsize : %d", line.c_str(), size());
-    for (int i = size(); i > 0; --i) {
-        auto& window = windows[size_t(i - 1)];
-        dlog("%d [Name: %s] [Close: %d] [IsCanClose: %d] [IsVisible: %d]", i, window.name.c_str(), bool(window.close),
-             window.canClose, window.node->visible);
-    }
+    for (int i = size(); i > 0; --i) printWindow(i, windows[size_t(i - 1)]);
     dlog("%s", line.c_str());
 }
 
@@ -121,6 +129,30 @@ std::shared_ptr<Layout> openWindow(const std::string& layout, const std::string&
     return window;
 }
 
+void stretchWindow(Node& window, double height, double by) {
+    window.size.h += by;
+    for (auto& member : window.children()) {
+        auto* panel = dynamic_cast<Panel*>(member.get());
+        const bool paper = panel && panel->style == "paper" && panel->anchor == Vec2{};
+        if (paper) member->size.h += by;
+        else if (member->position.y > height) member->position.y += by;
+    }
+}
+
+void writeInWindow(Label& label, const std::string& text) {
+    constexpr double LONG_TEXT_FONT = 11.5, MOST_GROWTH = 260;
+    const double room = std::exchange(label.box.h, 0);
+    label.set(text);
+    if (label.size.h > room) {  // reads as paragraphs, not as a headline
+        label.fontSize = std::min(label.fontSize, LONG_TEXT_FONT);
+        label.align = Align::Left;
+    }
+    const double more = std::clamp(label.measure().h - room, 0., MOST_GROWTH);
+    label.box.h = room + more;
+    if (label.parent()) stretchWindow(*label.parent(), label.position.y, more);
+    label.position.y += more / 2;
+}
+
 void ClickReturnBtn() {
     if (isCanUseAndroidRerturnKey) mGuiMgr.popTopGui();
 }
@@ -128,11 +160,11 @@ void ClickReturnBtn() {
 void loadWindowStack() {
     director().onBack = ClickReturnBtn;
     // Back from a window over another one, the player sees what it has done to the strength of his line-up.
-    director().every(0, [last = 0]() mutable {
-        if (last > 2 && mGuiMgr.size() == 2 && GetBasicInfo().unit.RookieStep > 1001) {
+    director().every(0, [lastSize = 0]() mutable {
+        if (lastSize > 2 && mGuiMgr.size() == 2 && GetBasicInfo().unit.RookieStep > 1001) {
             dlog("关闭其他界面，回到主界面(暂时用在战力变化时，只在相关界面添加该功能)");
             ShowTopStrengthUpdateTip();
         }
-        last = mGuiMgr.size();
+        lastSize = mGuiMgr.size();
     });
 }

@@ -3,7 +3,18 @@
 
 #include "engine/layout.h"
 
-constexpr int WINDOWS = 100;  // z of windows in their scene; what belongs to the scene itself stands lower
+class Label;
+
+// What stands over what in a scene, as z. Whatever belongs to the scene itself stands lower.
+constexpr int WINDOWS = 100;
+constexpr int Z_TOOLTIP = 500;
+constexpr int Z_GAINS = 1000;     // what flies to the purses
+constexpr int Z_WAITING = 2000;   // overlays that wait for the network
+constexpr int Z_MESSAGES = 4000;  // toasts: nothing hides them
+// A dialog that takes touches before the others is also drawn over them, and over the waiting overlays.
+constexpr int zOfDialog(int priority) {
+    return priority < MENU_PRIORITY ? Z_WAITING + MENU_PRIORITY - priority : WINDOWS;
+}
 
 struct StackedWindow {
     std::string name;             // of its layout or role; several may share one, and the upper one then counts
@@ -28,6 +39,7 @@ public:
     void setIsCanClose(const std::string& name, bool canClose = true);
     void cleanup();  // forgets all windows and closes none: a new login begins
     void printStack() const;
+    void printStackByIndex(int index) const;
 
 private:
     StackedWindow* named(const std::string& name);
@@ -42,6 +54,11 @@ void stackWindow(Node& window, const std::string& name, std::function<void()> cl
 // `close=""`) call `close`, or take it away if there is none.
 std::shared_ptr<Layout> openWindow(const std::string& layout, const std::string& name, std::function<void()> close = {},
                                    bool canClose = true);
+
+// Makes a <window> higher, or lower, around its middle. Its members above `height` go with its upper edge.
+void stretchWindow(Node& window, double height, double by);
+// Writes a text of any length onto a label of a <window>, which grows until the text needn't shrink.
+void writeInWindow(Label& label, const std::string& text);
 
 // False from the login screen until the player's data has arrived: the return key then does nothing.
 inline bool isCanUseAndroidRerturnKey = false;

@@ -5,6 +5,7 @@
 #include "ui/network_wait.h"
 #include "ui/offline_reward.h"
 #include "ui/purchases.h"
+#include "ui/reward.h"
 #include "ui/top_bar.h"
 
 void loadWindows() {
@@ -12,6 +13,7 @@ void loadWindows() {
     loadDataNotices();
     loadFeedback();
     loadOfflineReward();
+    loadRewardList();
     loadBuyMoney();
     loadBuyStamina();
     loadNetworkWait();

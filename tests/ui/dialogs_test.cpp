@@ -1,17 +1,25 @@
 // The guide to things, the level-up window, reports to the makers, shared pictures, films.
+#include "engine/audio.h"
+#include "engine/director.h"
 #include "engine/files.h"
 #include "engine/widgets.h"
 #include "host/data_folder.h"
 #include "host/share.h"
 #include "host/upload.h"
+#include "modes/campaign_keys.h"
+#include "net/cooldown.h"
 #include "profile/role_level.h"
+#include "runtime/game_clock.h"
+#include "runtime/user_default.h"
 #include "tests/game_test.h"
 #include "ui/feedback.h"
 #include "ui/film.h"
 #include "ui/get_way.h"
 #include "ui/level_up.h"
 #include "ui/red_points.h"
+#include "ui/scene.h"
 #include "ui/share.h"
+#include "ui/top_bar.h"
 #include "ui/window_stack.h"
 
 namespace {
@@ -41,6 +49,36 @@ TEST_F(Dialogs, TheGuideListsStagesBeforeShopsAndCountsAnew) {
     EXPECT_TRUE(sees("2/3"));
     back();
     EXPECT_FALSE(RefreshShow_Ensign_Cell || GetWayTip_RefreshShow);
+}
+
+TEST_F(Dialogs, TheCampaignReadsTheStageRunAsMapKeys) {
+    auto mission = [](int64_t maxMap) { return getDataIDWithKey(normalFrontier({.MaxMap = maxMap})); };
+    EXPECT_EQ(mission(100001), 100101);
+    EXPECT_EQ(mission(100007), 100201);
+    EXPECT_EQ(mission(101003), missionsOf(1).back());
+    EXPECT_EQ(getDataIDWithKey(eliteFrontier({.MaxMap2 = 1005}) - 1), 200101);
+}
+
+TEST_F(Dialogs, MusicThatIsSwitchedOnAgainIsTheScenesOwn) {
+    g_CurrMusicFileName = "QV_Title1.mp3";
+    ShowBugFeedback();
+    pass(.2);
+    tap("music");
+    EXPECT_FALSE(GetIsMusicOn());
+    tap("music");
+    EXPECT_EQ(currentMusic(), "QV_Title1.mp3");
+}
+
+TEST_F(Dialogs, TheTopBarCountsABuffDownBeforeTheDraw) {
+    auto bar = director().scene()->add(at(loadLayout("TopBar"), {0, 426}, {0, 0}));
+    give("mCooldownMgr", "EndTime", gameTime() + 250, COOL_LUCKY_MISTERY);
+    showPVEBasicInfor(*bar, true);
+    EXPECT_TRUE(sees("04:"));
+    give("mCooldownMgr", "EndTime", gameTime() + 9000, COOL_DUNGEON_CUT_TIME_BUFF);
+    give("mCooldownMgr", "Flag1", gameTime() + 3930, COOL_DUNGEON_CUT_TIME_BUFF);
+    showPVEBasicInfor(*bar, true);
+    EXPECT_TRUE(sees("01:05"));
+    EXPECT_FALSE(bar->child("draw")->visible);
 }
 
 TEST_F(Dialogs, ALevelUpTellsTheGainOfAllNewLevels) {

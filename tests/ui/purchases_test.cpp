@@ -95,6 +95,19 @@ TEST_F(Purchases, GiveStaminaOnTopOfAFullCountAndFromBottles) {
     EXPECT_TRUE(sees("VIP1可增加次数"));
 }
 
+TEST_F(Purchases, SkillPointsCloseTheirWindowAndTheReturnKeyDoesNot) {
+    give("mBasicInfo", "Gold", 70);
+    const int64_t before = basic().SkillPoint;
+    ShowBuySkillPointTip();
+    driver.back();
+    EXPECT_TRUE(sees("需要花费：50钻石"));
+    tap("购买");
+    pass(.2);
+    EXPECT_FALSE(sees("需要花费"));
+    EXPECT_EQ(basic().Gold, 20);
+    EXPECT_GE(basic().SkillPoint, before + 20);
+}
+
 TEST_F(Purchases, ShortenADungeonsKillOnceADay) {
     give("mBasicInfo", "Gold", 120);
     give("mBasicInfo", "RookieStepNew", 9991109);

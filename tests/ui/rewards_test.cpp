@@ -4,7 +4,10 @@
 #include "engine/director.h"
 #include "engine/widgets.h"
 #include "tests/game_test.h"
+#include "ui/hero_reveal.h"
+#include "ui/scene.h"
 #include "ui/stat_lists.h"
+#include "ui/window_stack.h"
 
 namespace {
 
@@ -46,11 +49,67 @@ TEST_F(Rewards, ThirtyThingsRollByAndThenScroll) {
     EXPECT_FALSE(list().enabled);
     pass(4);
     EXPECT_TRUE(list().enabled);
-    EXPECT_TRUE(sees("9.88亿"));  // the last
+    EXPECT_TRUE(sees("9.8亿"));  // the last
     driver.drag({160, 200}, {160, 290});
     driver.drag({160, 200}, {160, 100});
     pass(4);  // who scrolls has time to look
     EXPECT_EQ(closed, 0);
+}
+
+TEST_F(Rewards, ASecondListWaitsForTheFirst) {
+    show({{"gold", {{0, 111}}}});
+    show({{"gold", {{0, 222}}}}, REWARD_EQUIP_CHEST);
+    pass(6.2);
+    EXPECT_EQ(closed, 1);
+    EXPECT_FALSE(sees("222"));  // its chest is still shut
+    pass(2);
+    EXPECT_TRUE(sees("222"));
+    touch(100);
+    EXPECT_EQ(closed, 1);
+    pass(1.5);
+    touch(100);
+    EXPECT_EQ(closed, 2);
+}
+
+TEST_F(Rewards, ASuggestionClosesTheListAndLeadsOn) {
+    enterGame();
+    showBattleRewardLayerHorizon({}, false, {3, 1}, [this] { ++closed; });
+    pass(.6);
+    EXPECT_FALSE(sees("武将强化"));
+    tap("宝物强化");
+    EXPECT_EQ(closed, 1);
+    EXPECT_TRUE(sees("需通关第100关后方可进入"));
+}
+
+TEST_F(Rewards, AHeroIsNewOnlyInTheAnswerThatFirstBringsHim) {
+    enterGame();
+    auto badge = [&] {
+        ShowRewardTip({{"card", {{50200024, 0, 1}}}, {"goods", Value::array()}});
+        const std::string picture = director().scene()->child("card")->child<Sprite>("badge")->picture;
+        pass(12);
+        return picture;
+    };
+    EXPECT_EQ(badge(), "TXGUI10_02.png");  // he came with the player, a moment ago
+    EXPECT_EQ(badge(), "TXGUI10_01.png");
+}
+
+TEST_F(Rewards, ANewHeroStaysUntilSeenAndLeavesWithHisScene) {
+    enterGame();
+    ShowGettingNewCard(50500012);
+    pass(1);
+    touch(100);
+    driver.back();
+    EXPECT_TRUE(sees("赵云"));
+    pass(1);
+    driver.back();
+    EXPECT_FALSE(sees("赵云"));
+    give("mCardMgr", "DataID", 50100039, 1050);  // who shares a fate with the first hero
+    ShowGettingNewCard(50200024);
+    pass(.5);
+    switchScene("loadScene");
+    pass(5);
+    EXPECT_FALSE(sees("缘分激活"));
+    EXPECT_FALSE(mGuiMgr.CheckGuiExist("QVGui31.04"));
 }
 
 TEST_F(Rewards, ASingleHeroStepsForwardOnTheMainScreen) {

@@ -7,8 +7,11 @@
 #include "runtime/game_clock.h"
 #include "tests/game_test.h"
 #include "ui/confirm.h"
+#include "ui/display.h"
 #include "ui/network_wait.h"
+#include "ui/strength_change.h"
 #include "ui/toast.h"
+#include "ui/tooltip.h"
 #include "ui/two_button_tip.h"
 
 namespace {
@@ -136,6 +139,86 @@ TEST_F(Windows, MessagesNeverPileUp) {
     for (int i = 0; i < 3; ++i) EXPECT_TRUE(sees("x" + std::to_string(i)));
     pass(1);
     EXPECT_FALSE(sees("x2"));
+}
+
+TEST_F(Windows, MessagesOfAllKindsMakeRoomForEachOther) {
+    std::vector<std::shared_ptr<Layout>> messages{showCommonRewardTips({}, 2, 50), showCommonRewardTips({}, 1, 7),
+                                                  showTips("甲\n乙"), showTips2("x1"), showTips2("x2", 2)};
+    messages[1]->position = {160, 320};
+    pass(.4);
+    auto plate = [&](size_t i) { return messages[i]->child("plate")->boundsInScene(); };
+    for (size_t i = 0; i < messages.size(); ++i) {
+        EXPECT_LT(plate(i).y + plate(i).h, Director::DESIGN.h) << i;
+        for (size_t k = 0; k < i; ++k) EXPECT_FALSE(plate(i).overlaps(plate(k))) << i << " covers " << k;
+    }
+}
+
+TEST_F(Windows, ALongQuestionMakesItsWindowHigherInsteadOfShrinking) {
+    std::string text;
+    for (int i = 0; i < 15; ++i) text += "主公请三思而后行，";
+    ShowGoldCostTip(text, 5, {}, note("yes"));
+    pass(.3);
+    const Rect words = EnterTip->child("question")->boundsInScene(), price = EnterTip->child("cost")->boundsInScene();
+    EXPECT_GT(words.h, 7 * 11);
+    EXPECT_FALSE(words.overlaps(price) || words.overlaps(EnterTip->child("title")->boundsInScene()));
+    tap("确定");
+    EXPECT_EQ(answers, "yes");
+}
+
+TEST_F(Windows, AnUrgentNoticeStandsOverTheWaitingOverlay) {
+    ShowJustTip("请重新登录", note("ok"), -130);
+    ShowNetWorking();
+    pass(1);
+    EXPECT_EQ(director().scene()->children().back(), EnterTip.lock());
+    tap("确定");
+    EXPECT_EQ(answers, "ok");
+}
+
+TEST_F(Windows, AHeldButtonShowsItsTipOrRepeats) {
+    enterGame();
+    give("mPackageMgr", "Count", 7, 540005);
+    auto button = director().scene()->add(at(make<Button>("button.red", "按住", Size{60, 24}), {160, 440}), WINDOWS);
+    auto press = [&](double seconds) {
+        director().touchBegan(0, button->position);
+        pass(seconds);
+    };
+    auto release = [&] {
+        director().touchEnded(0, button->position);
+        pass(.1);
+    };
+    checkMenuItemSelectedTableAddMenuItem(button, {"Goods", 540005});
+    press(.3);
+    EXPECT_FALSE(sees("拥有7"));
+    pass(.15);
+    EXPECT_TRUE(sees("拥有7"));
+    EXPECT_FALSE(director().scene()->children().back()->boundsInScene().contains(button->position));
+    release();
+    EXPECT_FALSE(sees("拥有7"));
+
+    checkMenuItemSelectedTableAddMenuItem(button, {"special", 0, note(".")});
+    press(1.4);
+    release();
+    EXPECT_NEAR(double(answers.size()), 30, 2);
+}
+
+TEST_F(Windows, GainsFlyOneAfterTheOther) {
+    ShowGetTip({160, 240}, 500, 0, {10024102, 1, 10044102}, note("landed"));  // there is no item 1
+    pass(1.75);
+    EXPECT_EQ(answers, "");
+    pass(.25);
+    EXPECT_EQ(answers, "landed");
+}
+
+TEST_F(Windows, TheStrengthRollsToItsNewValue) {
+    ShowFightChangeTip(95, 95);
+    EXPECT_FALSE(mGuiMgr.CheckGuiExist("SMGui09"));
+    ShowFightChangeTip(120, 95);
+    pass(1);
+    EXPECT_FALSE(sees("-25"));
+    pass(.5);
+    EXPECT_TRUE(sees("95") && sees("-25"));
+    pass(1);
+    EXPECT_FALSE(mGuiMgr.CheckGuiExist("SMGui09"));
 }
 
 TEST_F(Windows, WaitingShowsOnlyWhenAnAnswerTakesTime) {
