@@ -6,7 +6,7 @@
 
 #include "app/driver.h"
 #include "app/game.h"
-#include "battle/world.h"
+#include "battle/stage_run.h"
 #include "home/main_scene.h"
 #include "limits.h"
 #include "server/server.h"
@@ -21,12 +21,12 @@ double threadSeconds() {
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
-// A player with six heroes, as far as they come: each new stage would add rows of its enemies to the tables in memory.
+// A player with six heroes, who win up to about stage 245.
 struct Playing {
     std::string folder = (std::filesystem::temp_directory_path() / "bench-XXXXXX").string();
     std::unique_ptr<Game> game;
 
-    Playing() {
+    explicit Playing(int64_t stage) {
         if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for the player could be made");
         game = std::make_unique<Game>(GameOptions{.data = folder});
         Driver driver(*game);
@@ -42,7 +42,9 @@ struct Playing {
             give("mCardMgr", "isWork", 0, uuid);
             uuid += uuid == 1001 ? 2 : 1;
         }
-        give("mBasicInfo", "MaxMap", 100245);
+        give("mBasicInfo", "MaxMap", 100000 + stage);
+        driver.pass(1);
+        gStageRun.lock()->reStartMapCombatForground();
         driver.pass(20);
     }
     ~Playing() {
@@ -60,20 +62,23 @@ struct Playing {
 double heapMegabytes() { return double(mallinfo2().uordblks) / (1 << 20); }
 
 void mainScene(benchmark::State& state) {
-    Playing player;
+    Playing player(240);
     double frame = 0;
     for (auto _ : state) frame = player.play(MINUTE);
     atMost("a frame of the main screen in a fight", frame * 1000, FRAME * 1000 / 10, " ms");
 }
 BENCHMARK(mainScene)->Iterations(1)->Unit(benchmark::kMillisecond);
 
+// From stage 1 they climb, and each new stage adds the rows of its enemies to the tables in memory; at 240 they stay.
 void hourOfStages(benchmark::State& state) {
-    Playing player;
+    Playing player(state.range(0));
     player.play(MINUTE);
     const double before = heapMegabytes();
     for (auto _ : state) player.play(HOUR - MINUTE);
-    atMost("memory that an hour of the stage run adds to that after its first minute", heapMegabytes() - before, 1, " MiB");
+    state.counters["stage"] = gWorldData->currRound;
+    atMost("memory that an hour of the stage run from stage " + std::to_string(state.range(0)) + " adds to its first minute's",
+           heapMegabytes() - before, 1, " MiB");
 }
-BENCHMARK(hourOfStages)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(hourOfStages)->Arg(1)->Arg(240)->Iterations(1)->Unit(benchmark::kSecond);
 
 }  // namespace

@@ -1,7 +1,9 @@
-// Plays the stage run for a usual player, fights and spending included, and says how far each return to the city carries
-// him and how long that takes: balance [returns=12 patience=15 seed=1 verbose=0 heroes=3]
-// `heroes` is how many march on the first climb: one sets out, the others join behind stage 5.
+// Plays the stage run for a usual player, fights and spending included. It prints his first climb stage by stage, then how far
+// each return to the city carries him: balance [returns=12 patience=15 seed=1 every=10 heroes=3 star=0]
+// `heroes` is how many march on the first climb: one sets out, the others join behind stage 5, where the first gains `star`
+// stars. It fails if the first climb doesn't come to its halt near stage 90.
 #include <iostream>
+#include <numeric>
 
 #include "battle/world.h"
 #include "engine/fault.h"
@@ -11,7 +13,8 @@
 
 namespace {
 
-std::map<std::string, int> options{{"returns", 12}, {"patience", 15}, {"seed", 1}, {"verbose", 0}, {"heroes", 3}};
+std::map<std::string, int> options{{"returns", 12}, {"patience", 15}, {"seed", 1}, {"every", 10}, {"heroes", 3}, {"star", 0}};
+constexpr int HALTS_FROM = 75, HALTS_BY = 105;
 
 struct Hero {
     int number = 0, lowestStar = 1, star = 1, temp = 0, medal = 1;
@@ -47,9 +50,9 @@ public:
             if (stage > best) best = stage, moved = time;
             if (returns == 0 && best == 6) join(size_t(options["heroes"]));
             spend();
-            if (options["verbose"] && (best % options["verbose"] == 0) && won && stage == best)
-                printf("  %5d  %6.1f min  temp %3d  income %8s/s  last fight %4.1f s, health %3.0f %%\n", best, (time - began) / 60,
-                       heroes[0].temp, coinValue(earning).c_str(), lastSeconds, lastHealth * 100);
+            if (returns == 0 && moved == time && best % std::max(options["every"], 1) == 0)
+                printf("%8.1f %8d %8d %8d %10s %8.1f %8.0f\n", (time - began) / 60, best, heroes[0].temp,
+                       std::accumulate(tasks.begin(), tasks.end(), 0), coinValue(earning).c_str(), lastSeconds, lastHealth * 100);
         }
         history = std::max(history, best);
         reached = best;
@@ -85,7 +88,7 @@ private:
             auto [number, star] = JOINS[heroes.size() - 1];
             heroes.push_back({number, star, star});
         }
-        heroes[0].star = std::max(heroes[0].star, 3);  // his free star
+        heroes[0].star = std::max(heroes[0].star, heroes[0].lowestStar + options["star"]);
     }
 
     bool play(int n) {
@@ -135,15 +138,17 @@ private:
         return won;
     }
 
-    // Levels while they can be paid; a task when it pays for itself within five minutes.
+    // Levels while they can be paid; a task when it pays for itself within ten minutes. He harvests nothing by hand: a task is
+    // opened together with its automatic harvest, which outlasts a return.
     void spend() {
         for (bool bought = true; bought;) {
             bought = false;
-            for (size_t i = 0; i < tasks.size() && history > 5; ++i) {
+            for (size_t i = 0; i < tasks.size(); ++i) {
                 auto row = Repository.HangUp[100001 + int64_t(i)];
                 const double price = tasks[i] ? coinNumber(row->BasicsConsume) * tasks[i] : coinNumber(row->OpenConsume);
-                const double gain = coinNumber(row->Reward) / row->Time;
-                if (price <= gold && price < gain * 300) gold -= price, ++tasks[i], bought = true;
+                const double harvest = automatic[i] ? 0 : coinNumber(row->AutomaticConsume);
+                if (price + harvest <= gold && price < coinNumber(row->Reward) / row->Time * 600)
+                    gold -= price + harvest, ++tasks[i], automatic[i] = bought = true;
                 if (!tasks[i]) break;
             }
             Hero& least = *std::ranges::min_element(heroes, {}, &Hero::temp);
@@ -156,6 +161,7 @@ private:
     double gold = 10, gained = 0, earning = 0, lastSeconds = 10, lastHealth = 0;
     bool easy = false;
     std::array<int, 27> tasks{};
+    std::array<bool, 27> automatic{};
 };
 
 }  // namespace
@@ -165,15 +171,20 @@ int main(int count, char** words) {
         const std::string word = words[i];
         const size_t equals = std::min(word.find('='), word.size());
         auto found = options.find(word.substr(0, equals));
-        if (found == options.end()) return std::cerr << "balance [returns=12 patience=15 seed=1 verbose=0 heroes=3]\n", 1;
+        if (found == options.end()) return std::cerr << "balance [returns=12 patience=15 seed=1 every=10 heroes=3 star=0]\n", 1;
         found->second = std::atoi(word.c_str() + std::min(equals + 1, word.size()));
     }
     loadRepository();
     for (auto& fault : takeFaults()) std::cerr << fault << "\n";
     Player player(options["seed"]);
-    printf("%8s %8s %8s %10s %10s %10s\n", "returns", "stage", "factor", "hours", "level", "medals");
+    int firstHalt = 0;
+    printf("%8s %8s %8s %8s %10s %8s %8s\n", "minutes", "stage", "level", "tasks", "income/s", "fight s", "health %");
     for (int before = 0; player.returns <= options["returns"];) {
         player.climb(options["patience"]);
+        if (player.returns == 0) {
+            firstHalt = player.reached;
+            printf("\n%8s %8s %8s %10s %10s %10s\n", "returns", "stage", "factor", "hours", "level", "medals");
+        }
         printf("%8d %8d %8.2f %10.1f %10d %10d\n", player.returns, player.reached, before ? double(player.reached) / before : 0,
                player.stayed / 3600, player.heroes[0].temp, player.heroes[0].medal);
         fflush(stdout);
@@ -181,4 +192,7 @@ int main(int count, char** words) {
         if (player.reached >= 10000 || player.reached < 50) break;
         player.returnToCity();
     }
+    if (firstHalt >= HALTS_FROM && firstHalt <= HALTS_BY) return 0;
+    std::cerr << "the first climb ends at stage " << firstHalt << ", not near 90\n";
+    return 1;
 }
