@@ -79,11 +79,14 @@ void Button::drawTree(Painter& painter) {
     if (pressed) scale = scale * .94;
     if (!enabled) grey = true;
     // Words in the usual colour of their panel change it with the panel.
-    auto words = textNode.lock();
-    const Colour usual = panelLettering(style), written = words ? words->colour : usual;
-    if (words && written == usual) words->colour = panelLettering(face());
+    const Colour usual = panelLettering(style), now = panelLettering(face());
+    std::vector<Label*> changed;
+    for (auto& child : children())
+        if (auto* words = now == usual ? nullptr : dynamic_cast<Label*>(child.get()); words && words->colour == usual)
+            changed.push_back(words);
+    for (Label* words : changed) words->colour = now;
     Node::drawTree(painter);
-    if (words) words->colour = written;
+    for (Label* words : changed) words->colour = usual;
     scale = rested;
     grey = !coloured;
 }

@@ -77,7 +77,7 @@ void onUpdateCardExp(int64_t error, const Value& extra, const CardRecord*) {
 
 void onStarUp(int64_t error, const Value& extra, const CardRecord*) {
     if (refused(error, {{401, "钻石不足"}, {1, "达到最高星级"}}, "错误代码") || refusedInWords(extra)) return;
-    callSlot(HandleStarUpCallback, ONCE, extra);
+    callSlot(HandleStarUpCallback, ONCE);
 }
 
 void onGet(int64_t, const Value& extra, const CardRecord*) {

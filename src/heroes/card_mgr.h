@@ -25,8 +25,8 @@ struct CardQuery {
 
 struct CardInfo {
     int64_t UUID = 0, DataID = 0;
-    Row<CardRow> data;
-    CardRecord* unit = nullptr;  // the unit's own record; none for a hero not owned
+    Row<CardRow> heroInfo;
+    CardRecord* heroData = nullptr;  // the unit's own record; none for a hero not owned
 };
 struct CardList {
     std::vector<CardInfo> owned, unowned;
@@ -64,6 +64,7 @@ public:
     // ---- Stats (card_stats.cpp), all 0 for an unknown hero
     StatValues GetEnsignStats();
     StatValues GetCardStarStats(int64_t uuid);
+    int64_t GetCardOnwerGroup(int64_t uuid) const;  // his column of equipment; 0 for none
     StatValues GetEquipStats(int64_t uuid);
     StatValues GetLevelStats(int64_t uuid);
     StatValues GetCardSkillStats(int64_t uuid);
@@ -72,6 +73,8 @@ public:
     StatValues GetCardStatus(int64_t uuid, int64_t dataId = 0, bool withoutTemporary = false);  // without a uuid: his star alone
     StatValues GetCardFateStatus(int64_t uuid);
     int64_t GetCardFightStrenth(int64_t uuid, int64_t dataId = 0);
+    bool CheckErrorCardStats(int64_t uuid);  // he is unknown, or has a negative stat or skill level
+    bool CheckErrorArmyCardStats(int64_t army);
 
     // ---- Requests. A screen fills the slot of the same name below and sends one.
     void sendUdpateCardQuality(int64_t hero) const;
@@ -106,10 +109,10 @@ using CardChangeSlot = std::function<void(int64_t error, const Value& extra, con
 inline CardChangeSlot UpdateCardQualityCallback, UpdateCardSatrCallback, UpCardSkillLvCallback, handleRefine, handleSaveRefineResult;
 inline std::function<void(int64_t error, const Value& extra)> UpdateCardExpCallback;
 inline std::function<void()> StrengthenRefreshCallback, StrengthenRefreshCallback2, UpCardSkillLvCallback2,
-    RefreshCardInTableViewCallBack;
+    RefreshCardInTableViewCallBack, HandleStarUpCallback;
 inline CallbackSlot UpFlagLevelCallBack, UpFlagQualityCallBack, HandleFlagSkillCallBack, CardPracticingCallBack,
     HandleRecruitCallBack, HandleResurrectionCallBack, HandleStrenSoulCallBack, HandleupTempLevelCallBack, HandleSetisWorkCallBack,
-    HandleUpLevelCallback, HandleAdvanceCallback, HandleStarUpCallback, HandleSkillLevelupCallback, HandleCardReviveCallBack;
+    HandleUpLevelCallback, HandleAdvanceCallback, HandleSkillLevelupCallback, HandleCardReviveCallBack;
 
 // ---- Queries without a hero unit at hand
 bool CheckIsNewCard(int64_t dataId);
@@ -130,6 +133,11 @@ std::string GetChartTypeWithVal(int code);
 int GetCardChart(int64_t uuid, std::optional<int> type = {});
 // The first place of the largest value; 0 when all are 0.
 int getCardChartByTab(const std::array<int64_t, 6>& values);
+struct ChartData {
+    int Chart = 0;
+    std::array<int64_t, 6> ChartValue{};
+};
+ChartData getchartDataByUUID(int64_t uuid);
 
 // ---- Line-ups (card_stats.cpp)
 int64_t GetAllCardsFightStrenth(int64_t army = ArmyType_TopStrength);

@@ -79,7 +79,7 @@ std::vector<int64_t> GetAllCardsInAllMission() {
 
 bool checkCardCountryIsNeedCountry(int country, const std::vector<int64_t>& heroes) {
     return std::ranges::all_of(heroes, [&](int64_t uuid) {
-        bool fits = GetCardMgr().GetCardInfoByUUID(uuid).data->Country == country;
+        bool fits = GetCardMgr().GetCardInfoByUUID(uuid).heroInfo->Country == country;
         if (!fits) dlog("hero %lld is of another country", (long long)uuid);
         return fits;
     });
@@ -132,6 +132,11 @@ int getCardChartByTab(const std::array<int64_t, 6>& values) {
     return *largest == 0 ? 0 : int(largest - values.begin()) + 1;
 }
 
+ChartData getchartDataByUUID(int64_t uuid) {
+    const CardRecord* hero = GetCardMgr().getUnit(uuid);
+    return hero ? ChartData{getCardChartByTab(hero->ChartValue), hero->ChartValue} : ChartData();
+}
+
 // ---- Fates
 
 FatePossession cardMgr::GetFatePossession(int64_t uuid, int slot, int64_t dataId) {
@@ -179,15 +184,15 @@ static bool passes(const CardInfo& hero, CardFilter filter, const std::set<int64
         case CARDS_ALLJOB: return true;
         case CARDS_FRONT:
         case CARDS_MID:
-        case CARDS_BACK: return hero.data->PosType == filter;
+        case CARDS_BACK: return hero.heroInfo->PosType == filter;
         case CARDS_GROUP: return inDungeons.contains(hero.UUID);
-        default: return hero.data->CardType == filter - CARDS_ALLJOB;
+        default: return hero.heroInfo->CardType == filter - CARDS_ALLJOB;
     }
 }
 
 // Rising lists of these come out in the wanted order: what counts most stands first.
 static std::vector<int64_t> rankOf(cardMgr& heroes, const CardInfo& hero, const CardQuery& query) {
-    const CardRecord& unit = *hero.unit;
+    const CardRecord& unit = *hero.heroData;
     const bool chosen = guideTable->chooseCard && guideTable->chooseCard % 100 == hero.DataID % 100;
     if (query.chart) {
         int64_t dungeon = heroes.CheckIsCardInDungeon(hero.UUID);
@@ -195,11 +200,11 @@ static std::vector<int64_t> rankOf(cardMgr& heroes, const CardInfo& hero, const 
         return {!chosen, dungeon != 0, dungeon != query.dungeon, -value};
     }
     if (query.sort == SORT_QUALITY) return {-unit.Quality};
-    if (query.sort == SORT_STAR) return {-hero.data->Star};
+    if (query.sort == SORT_STAR) return {-hero.heroInfo->Star};
     if (query.sort == SORT_DAMAGE) return {};
     ArmyRecord* army = GetArmyMgr().getUnit(ArmyType_Normal);
     bool marches = army && std::count(army->CardID.begin(), army->CardID.begin() + 6, hero.UUID) > 0;
-    return {!chosen, !marches, -unit.Level, -unit.Quality, -hero.data->Star, -heroes.GetCardFightStrenth(hero.UUID)};
+    return {!chosen, !marches, -unit.Level, -unit.Quality, -hero.heroInfo->Star, -heroes.GetCardFightStrenth(hero.UUID)};
 }
 
 CardList cardMgr::GetAllCardsInfo(const CardQuery& query) {
@@ -213,7 +218,7 @@ CardList cardMgr::GetAllCardsInfo(const CardQuery& query) {
     std::vector<std::pair<std::vector<int64_t>, CardInfo>> ranked;
     for (auto& [uuid, unit] : units) {
         CardInfo hero = infoOf(unit);
-        if (!CheckIsCard(unit.DataID) || !hero.data || !passes(hero, query.filter, inDungeons)) continue;
+        if (!CheckIsCard(unit.DataID) || !hero.heroInfo || !passes(hero, query.filter, inDungeons)) continue;
         if (query.skipPractising && unit.Practicing) continue;
         if (query.skipBelowSoulLevel && unit.Level < OpenLv_Soul) continue;
         ranked.emplace_back(rankOf(*this, hero, query), hero);
@@ -225,7 +230,7 @@ CardList cardMgr::GetAllCardsInfo(const CardQuery& query) {
     for (int64_t id : NoGetCardData) {
         CardInfo hero{0, id, Repository.Card[id]};
         bool owned = findCard(*this, [&](const CardRecord& card) { return CheckIsCard(card.DataID) && card.DataID % 10000 == id % 10000; });
-        if (!owned && hero.data && passes(hero, query.filter, inDungeons)) list.unowned.push_back(hero);
+        if (!owned && hero.heroInfo && passes(hero, query.filter, inDungeons)) list.unowned.push_back(hero);
     }
     return list;
 }

@@ -19,11 +19,16 @@ StatValues cardMgr::GetCardStarStats(int64_t uuid) {
     return of(getUnit(uuid), [](const CardRecord& hero) { return starStats(hero.DataID); });
 }
 
-StatValues cardMgr::GetEquipStats(int64_t uuid) {
+int64_t cardMgr::GetCardOnwerGroup(int64_t uuid) const {
     for (auto& [id, column] : GetItemGroupMgr().units)
-        if (column.CardID == uuid && uuid != 0)
-            return columnStats(column, GetBasicInfo().unit.RookieStep, [](int64_t piece) { return GetItemMgr().getUnit(piece); });
-    return {};
+        if (column.CardID == uuid && uuid != 0) return id;
+    return 0;
+}
+
+StatValues cardMgr::GetEquipStats(int64_t uuid) {
+    const ItemGroupRecord* column = GetItemGroupMgr().getUnit(GetCardOnwerGroup(uuid));
+    auto piece = [](int64_t id) { return GetItemMgr().getUnit(id); };
+    return column ? columnStats(*column, GetBasicInfo().unit.RookieStep, piece) : StatValues();
 }
 
 StatValues cardMgr::GetCardStatus(int64_t uuid, int64_t dataId, bool withoutTemporary) {
@@ -71,22 +76,25 @@ int64_t GetAllCardsFightStrenthDirect(int64_t army) {
     return heroesOf(*record).empty() ? record->fightStrenth : GetAllCardsFightStrenth(army);
 }
 
-static bool hasNegativeStat(int64_t uuid) {
-    CardRecord* hero = GetCardMgr().getUnit(uuid);
+bool cardMgr::CheckErrorCardStats(int64_t uuid) {
+    CardRecord* hero = getUnit(uuid);
     if (!hero) return true;
-    StatValues stats = CheckIsCard(hero->DataID) ? GetCardMgr().GetCardStatus(uuid) : GetCardMgr().GetEnsignStats();
+    StatValues stats = CheckIsCard(hero->DataID) ? GetCardStatus(uuid) : GetEnsignStats();
     for (double stat : {stats.MaxHP, stats.Attack, stats.Defence, stats.CriticalRdm, stats.Critical, stats.DeCriticalRdm,
                         stats.ResistRdm, stats.Resist, stats.DeResistRdm, stats.Damage, stats.DeDamage})
         if (stat < 0) return true;
     return std::ranges::any_of(hero->SkillLv, [](int64_t level) { return level < 0; });
 }
 
+bool cardMgr::CheckErrorArmyCardStats(int64_t army) {
+    const ArmyRecord* record = GetArmyMgr().getUnit(army);
+    return !record || std::ranges::any_of(heroesOf(*record), [this](int64_t hero) { return CheckErrorCardStats(hero); });
+}
+
 void CheckCardsBeforeFighting(int64_t army) {
-    ArmyRecord* record = GetArmyMgr().getUnit(army);
+    const ArmyRecord* record = GetArmyMgr().getUnit(army);
     if (record && record->ChangedFlag == 0) record = GetArmyMgr().getUnit(army = ArmyType_Normal);
-    fightCheck = {.CheckErrorCardStats = 1};
-    if (!record) return;
-    std::vector<int64_t> heroes = heroesOf(*record);
-    fightCheck = {std::ranges::any_of(heroes, hasNegativeStat),
-                  Value::array({checkedStrength(GetAllCardsFightStrenthDirect(army)), heroes})};
+    fightCheck = {.CheckErrorCardStats = GetCardMgr().CheckErrorArmyCardStats(army)};
+    if (record)
+        fightCheck.CheckFightStrength = Value::array({checkedStrength(GetAllCardsFightStrenthDirect(army)), heroesOf(*record)});
 }

@@ -11,7 +11,9 @@
 #include "heroes/stat_sum.h"
 #include "home/coin_info.h"
 #include "home/hangup_layer.h"
+#include "home/level_presses.h"
 #include "home/main_scene.h"
+#include "home/mine_requests.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
@@ -30,27 +32,22 @@ namespace {
 
 constexpr int MOST_MARCHING = 6;
 constexpr double ROW_HEIGHT = 48;
-constexpr char HERO[] = "SMGui03.01", NEW_PLACE[] = "SMGui03.02", ENSIGN[] = "SMGui03.14";
-
-// The panel with the larger steps opens when +1 is held, or tapped three times in a row.
-constexpr double HOLD_SECONDS = 2, OPTIONS_SECONDS = 5;
-constexpr int TAPS_FOR_OPTIONS = 3;
-struct Presses {
-    int taps = 0;
-    double held = 0, optionsLeft = 0;
-    bool forgetsTaps = true;  // when the panel closes
-};
+constexpr char LAYER[] = "SMGui03", HERO[] = "SMGui03.01", NEW_PLACE[] = "SMGui03.02", ENSIGN[] = "SMGui03.14";
 
 struct Screen {
-    Ref<Layout> layer;
+    Ref<Layout> layer;  // none while it waits in the cache
     HeroTab tab = HEROES_MARCHING;
     std::vector<HeroEntry> heroes;  // of the tab
-    std::vector<Presses> presses;   // of each who marches
-    coin purse;  // what the buttons were enabled for
+    LevelPresses checkMenuTable;    // by the place in the march
+    coin purse;                     // what the buttons were enabled for
 } screen;
 
 std::shared_ptr<TableView> list() { return screen.layer->child<TableView>("heroes"); }
 bool covers(const coin& price) { return GetCoinInfo().compareCoin(price) >= 0; }
+
+// The guide names places, too, and may name one where nobody stands.
+bool listed(int index) { return screen.layer && index >= 0 && index < int(screen.heroes.size()); }
+const CardRecord* heroAt(int index) { return listed(index) ? screen.heroes[size_t(index)].unit() : nullptr; }
 
 // ---- The lists
 
@@ -116,7 +113,7 @@ void showPrice(Button& button, const std::string& words, const std::string& pric
 
 void offerLevels(Button& button, const CardRecord& hero, int64_t levels) {
     button.visible = levels > 0;
-    const coin price = tempLevelPrice(getCardStar(hero.DataID), hero.TempLevel, levels);
+    const coin price = getTempLevelupCost(getCardStar(hero.DataID), hero.TempLevel, levels);
     showPrice(button, "等级＋" + std::to_string(levels), price.getcoinstring());
     button.enabled = covers(price);
 }
@@ -129,16 +126,30 @@ Steps stepsLeft(const CardRecord& hero) {
     return {std::min<int64_t>(left, 10), left >= 100 ? 100 : 0};
 }
 
+void hideLevelupOptions(Layout& row) {
+    row.child("options")->visible = false;
+    row.child<Button>("detail")->enabled = true;
+}
+
+void showAllLevelupOptions(Layout& row, const CardRecord& hero) {
+    row.child("options")->visible = true;
+    row.child<Button>("detail")->enabled = false;
+    offerLevels(*row.child<Button>("levelUp10"), hero, stepsLeft(hero).few);
+    offerLevels(*row.child<Button>("levelUp100"), hero, stepsLeft(hero).many);
+}
+
+bool hasOptions(int index) {
+    return screen.checkMenuTable.offers(index) && heroAt(index) && stepsLeft(*heroAt(index)).few > 0;
+}
+
 // What the purse covers, and whether the larger steps are offered.
 void fillOffers(Layout& row, int index) {
-    const CardRecord* hero = screen.heroes[size_t(index)].unit();
+    const CardRecord* hero = heroAt(index);
     if (!hero || screen.tab != HEROES_MARCHING) return;
     offerLevels(*row.child<Button>("levelUp"), *hero, std::min<int64_t>(CardMaxTempLevel - hero->TempLevel, 1));
     row.child("full")->visible = !row.child("levelUp")->visible;
-    row.child("options")->visible = screen.presses[size_t(index)].optionsLeft > 0 && stepsLeft(*hero).few > 0;
-    if (!row.child("options")->visible) return;
-    offerLevels(*row.child<Button>("levelUp10"), *hero, stepsLeft(*hero).few);
-    offerLevels(*row.child<Button>("levelUp100"), *hero, stepsLeft(*hero).many);
+    if (hasOptions(index)) showAllLevelupOptions(row, *hero);
+    else hideLevelupOptions(row);
 }
 
 void freshCell(Layout& row, int index) {
@@ -151,7 +162,7 @@ void freshCell(Layout& row, int index) {
     row.child<Sprite>("job")->show(getCardTypeFrame(data->CardType >= 1 && data->CardType <= 4 ? data->CardType : 1));
     row.child<Label>("name")->set(data->Name);
     row.child("advanced")->visible = hero && hero->Advanced > 0;
-    row.child("options")->visible = false;
+    hideLevelupOptions(row);
     if (hero) {
         row.child("advanced")->child<Label>("text")->set("+" + std::to_string(hero->Advanced));
         row.child<Label>("level")->set("+" + std::to_string(hero->Level));
@@ -183,13 +194,6 @@ void fillNewPlace(Layout& row) {
     showPrice(*row.child<Button>("add"), "增加", price ? "[pic:SMCommon03_01.png] " + std::to_string(price) : FREE);
 }
 
-std::shared_ptr<Layout> makeRow(const std::string& kind) {
-    auto row = loadLayout(kind);
-    // The larger steps hide the button to the hero's details, and keep touches from it.
-    if (kind == HERO) row->child("cover")->onTouch({.began = [](const Touch&) { return true; }});
-    return row;
-}
-
 void fillRow(Node& node, int row) {
     auto& layout = dynamic_cast<Layout&>(node);
     if (layout.file == ENSIGN) fillEnsign(layout);
@@ -199,7 +203,7 @@ void fillRow(Node& node, int row) {
 
 // ---- The layer
 
-void refreshHeader() {
+void refreshMoneyNode() {
     const int64_t march = marchingHeroes(), all = GetAllCardCount();
     screen.layer->child<Label>("total")->set(GetCoinInfo().coin.getcoinstring());
     screen.layer->child<Button>("tab1")->setText("上阵(" + std::to_string(march) + "/" + std::to_string(GetBasicInfo().unit.MaxWorkCard) + ")");
@@ -217,14 +221,14 @@ void placeList() {
     screen.layer->child("shopBar")->visible = bar > 0;
 }
 
-void showCardTab(HeroTab tab) {
-    const bool same = screen.tab == tab;
+// The list keeps its place when it only shows the same tab anew.
+void showCardTab(HeroTab tab, bool opens = false) {
+    const bool same = screen.tab == tab && !opens;
     screen.tab = tab;
     screen.heroes = heroesOf(tab);
-    if (tab == HEROES_MARCHING) screen.presses.resize(screen.heroes.size());
     for (int other = HEROES_MARCHING; other <= HEROES_ON_SALE; ++other)
         screen.layer->child<Button>("tab" + std::to_string(other))->selected = other == tab;
-    refreshHeader();
+    refreshMoneyNode();
     placeList();
     screen.layer->child("noneRests")->visible = tab == HEROES_RESTING && screen.heroes.empty();
     list()->reload(same);
@@ -232,29 +236,17 @@ void showCardTab(HeroTab tab) {
     if (tab == HEROES_MARCHING && GetBasicInfo().unit.RookieStep == FREE_PLACE_STEP && !iphone5) list()->scrollToRow(list()->count());
 }
 
-void showOptions(Presses& presses, bool forgetsTaps) {
-    presses.optionsLeft = OPTIONS_SECONDS;
-    presses.forgetsTaps = forgetsTaps;
-}
-
 // Fingers that rest on +1, panels whose time is over, and gold that has come in.
 void frame(double seconds) {
-    const bool richer = !(screen.purse == GetCoinInfo().coin);
-    if (richer) screen.layer->child<Label>("total")->set(GetCoinInfo().coin.getcoinstring());
-    screen.purse = GetCoinInfo().coin;
+    const bool richer = std::exchange(screen.purse, GetCoinInfo().coin) != GetCoinInfo().coin;
+    if (richer) screen.layer->child<Label>("total")->set(screen.purse.getcoinstring());
+    screen.checkMenuTable.pass(seconds);
     if (screen.tab != HEROES_MARCHING) return;
-    for (size_t i = 0; i < screen.presses.size(); ++i) {
-        Presses& presses = screen.presses[i];
-        auto row = shownHero(int(i));
-        const bool wasOpen = presses.optionsLeft > 0;
-        presses.optionsLeft = std::max(presses.optionsLeft - seconds, 0.);
-        if (wasOpen && presses.optionsLeft == 0 && presses.forgetsTaps) presses.taps = 0;
-        presses.held = row && row->child<Button>("levelUp")->held() ? presses.held + seconds : 0;
-        if (presses.held >= HOLD_SECONDS) {
-            presses.taps = TAPS_FOR_OPTIONS;
-            showOptions(presses, true);
-        }
-        if (row && (richer || wasOpen != (presses.optionsLeft > 0))) fillOffers(*row, int(i));
+    for (int index = 0; listed(index); ++index) {
+        auto row = shownHero(index);
+        if (!row) continue;
+        screen.checkMenuTable.watch(index, row->child<Button>("levelUp")->held(), seconds);
+        if (richer || row->child("options")->visible != hasOptions(index)) fillOffers(*row, index);
     }
 }
 
@@ -262,41 +254,35 @@ void frame(double seconds) {
 
 void levelsGained(int64_t uuid) {
     if (!screen.layer || screen.tab != HEROES_MARCHING) return;
-    for (size_t i = 0; i < screen.heroes.size(); ++i) {
-        auto row = shownHero(int(i));
+    for (int index = 0; listed(index); ++index) {
+        auto row = shownHero(index);
         if (!row) continue;
-        freshCell(*row, int(i));
-        // It stands above the list, whose rows are used again.
-        if (screen.heroes[i].uuid == uuid) showLevelGained(screen.layer.lock(), screen.layer->toLocal(row->toScene().apply({276, 25})));
+        freshCell(*row, index);
+        if (screen.heroes[size_t(index)].uuid == uuid) showLevelGained(screen.layer.lock(), *row->child("levelUp"));
     }
-    refreshHeader();
+    refreshMoneyNode();
 }
 
-void buyLevels(int index, int64_t levels) {
-    const CardRecord* hero = screen.heroes[size_t(index)].unit();
-    if (!hero || levels < 1 || hero->TempLevel + levels > CardMaxTempLevel) return;
-    if (!covers(tempLevelPrice(getCardStar(hero->DataID), hero->TempLevel, levels))) return;
-    GetCardMgr().handleupTempLevel(hero->UUID, levels, [uuid = hero->UUID](const Value&) { levelsGained(uuid); });
+void buyLevels(const CardRecord& hero, int64_t levels) {
+    if (levels < 1 || hero.TempLevel + levels > CardMaxTempLevel) return;
+    if (!covers(getTempLevelupCost(getCardStar(hero.DataID), hero.TempLevel, levels))) return;
+    GetCardMgr().handleupTempLevel(hero.UUID, levels, [uuid = hero.UUID](const Value&) { levelsGained(uuid); });
 }
 
 void levelUp(Node& button) {
-    buyLevels(button.tag, 1);
-    for (size_t i = 0; i < screen.presses.size(); ++i)
-        if (int(i) != button.tag) screen.presses[i].taps = 0;
-    Presses& presses = screen.presses[size_t(button.tag)];
-    if (++presses.taps >= TAPS_FOR_OPTIONS) showOptions(presses, true);
+    if (const CardRecord* hero = heroAt(button.tag)) buyLevels(*hero, 1);
+    screen.checkMenuTable.tapped(button.tag);
 }
 
-// These taps don't count: one more on +1 opens the panel again.
 void levelUpAtOnce(Node& button, int64_t Steps::*step) {
-    if (const CardRecord* hero = screen.heroes[size_t(button.tag)].unit()) buyLevels(button.tag, stepsLeft(*hero).*step);
-    showOptions(screen.presses[size_t(button.tag)], false);
+    if (const CardRecord* hero = heroAt(button.tag)) buyLevels(*hero, stepsLeft(*hero).*step);
+    screen.checkMenuTable.bought(button.tag);
 }
 
 // ---- Places in the march
 
 void deploy(Node& button) {
-    const CardRecord* hero = screen.heroes[size_t(button.tag)].unit();
+    const CardRecord* hero = heroAt(button.tag);
     if (!hero) return;
     if (marchingHeroes() >= MOST_MARCHING) return showTip("上阵武将已满6个，无法上阵新武将");
     if (GetBasicInfo().unit.MaxWorkCard <= marchingHeroes()) return showTip("上阵位已满，请增加上阵位");
@@ -306,27 +292,69 @@ void deploy(Node& button) {
     GetCardMgr().setCardisWork(hero->UUID, 0, [](const Value&) { CardLayerRefreshView(); });
 }
 
-void buyPlace(Node&) {
-    const BasicRecord& player = GetBasicInfo().unit;
-    const int64_t price = workPlacePrice(player);
+void askForPlace(int64_t price, std::function<void()> buy) {
+    if (GetBasicInfo().unit.Gold < price) showTip("钻石不足");
+    else showTip02("确定要花费" + std::to_string(price) + "钻石增加一个上阵位置吗？", std::move(buy));
+}
+
+void buyHeroPlace() {
     AddWorkCardCountCallback = [](const Value&) {
         refreshMainSceneTopBar();
         showHeroTab(HEROES_MARCHING);
     };
     auto buy = [] { GetBasicInfo().AddWorkCardCount(); };
-    if (price == 0) buy();
-    else if (player.Gold < price) showTip("钻石不足");
-    else showTip02("确定要花费" + std::to_string(price) + "钻石增加一个上阵位置吗？", buy);
+    if (const int64_t price = workPlacePrice(GetBasicInfo().unit)) askForPlace(price, buy);
+    else buy();
 }
 
-void emptySlots() {
-    AddWorkCardCountCallback = nullptr;
+void buyTreasurePlace() {
+    AddWorkTreasureCountCallback = [](const Value&) {
+        refreshMainSceneTopBar();
+        callSlot(TreasureLayerRefreshView, false);
+    };
+    askForPlace(treasurePlacePrice(GetBasicInfo().unit), AddWorkTreasureCount);
+}
+
+void buyPlace(Node&) {
+    if (WorkSpaceType == HERO_PLACES) buyHeroPlace();
+    if (WorkSpaceType == TREASURE_PLACES) buyTreasurePlace();
+}
+
+// ---- Coming and going. Its timers end when it leaves.
+
+void enter() {
+    screen.layer->every(1, [] {
+        if (screen.tab == HEROES_ON_SALE) watchHeroShop(*screen.layer);
+    });
+    RefreshShow_Ensign_Cell = refreshFlagNode;
+}
+
+void leave() {
+    AddWorkCardCountCallback = AddWorkTreasureCountCallback = nullptr;
     RefreshShow_Ensign_Cell = nullptr;
     autoRefreshShopCallback = buyItemInShopCallback = nullptr;
+    screen.layer = {};
 }
 
 // The return key leads back to the idle tasks, since no tab would be open otherwise.
 void closeLayer() { openMainTab(checkOpenHangUp(GetBasicInfo().unit) ? TAB_HANGUP : TAB_MARCH); }
+
+std::shared_ptr<Layout> buildLayer() {
+    auto layer = loadLayout(LAYER);
+    auto heroes = layer->child<TableView>("heroes");
+    heroes->count = [] { return ensignRows() + int(screen.heroes.size()) + offersPlace(); };
+    heroes->rowSize = [](int) { return Size{320, ROW_HEIGHT}; };
+    heroes->row = [](int row, const NodePtr& old) -> NodePtr {
+        auto layout = std::dynamic_pointer_cast<Layout>(old);
+        return layout && layout->file == layoutOf(row) ? layout : loadLayout(layoutOf(row));
+    };
+    heroes->fill = fillRow;
+    layer->onFrame = frame;
+    layer->onEnter.push_back(enter);
+    layer->onExit.push_back(leave);
+    stackWindow(*layer, "CardLayer", closeLayer);
+    return layer;
+}
 
 }  // namespace
 
@@ -344,23 +372,12 @@ Row<CardRow> HeroEntry::data() const {
 }
 
 NodePtr CardLayer_init(const NodePtr& parent) {
-    auto layer = parent->add(loadLayout("SMGui03"));
+    auto layer = popCacheLayer(LAYER);
+    if (!layer) pushCacheLayer(LAYER, layer = buildLayer());
     screen = {.layer = layer};
-    list()->count = [] { return ensignRows() + int(screen.heroes.size()) + offersPlace(); };
-    list()->rowSize = [](int) { return Size{320, ROW_HEIGHT}; };
-    list()->row = [](int row, const NodePtr& old) -> NodePtr {
-        auto layout = std::dynamic_pointer_cast<Layout>(old);
-        return layout && layout->file == layoutOf(row) ? layout : makeRow(layoutOf(row));
-    };
-    list()->fill = fillRow;
-    showCardTab(HEROES_MARCHING);
-    layer->onFrame = frame;
-    layer->every(1, [layer = layer.get()] {
-        if (screen.tab == HEROES_ON_SALE) watchHeroShop(*layer);
-    });
-    layer->onExit.push_back(emptySlots);
-    RefreshShow_Ensign_Cell = refreshFlagNode;
-    stackWindow(*layer, "CardLayer", closeLayer);
+    parent->add(layer);
+    showCardTab(HEROES_MARCHING, true);
+    WorkSpaceType = HERO_PLACES;
     return layer;
 }
 
@@ -370,7 +387,7 @@ void showHeroTab(HeroTab tab) {
 void CardLayerRefreshView() { showHeroTab(screen.tab); }
 
 void refreshCardCellAtIndex(int index) {
-    if (!screen.layer || screen.tab != HEROES_MARCHING || index < 0 || index >= int(screen.heroes.size())) return;
+    if (!listed(index) || screen.tab != HEROES_MARCHING) return;
     if (auto row = shownHero(index)) freshCell(*row, index);
 }
 
@@ -380,8 +397,7 @@ void refreshFlagNode() {
 }
 
 void openHeroDetail(int index) {
-    if (!screen.layer || index < 0 || index >= int(screen.heroes.size())) return;
-    CardInfomationLayer_init(screen.heroes[size_t(index)], screen.tab, index);
+    if (listed(index)) CardInfomationLayer_init(screen.heroes[size_t(index)], screen.tab, index);
 }
 
 void openDragonSoul(bool fromGuide, std::function<void()> seen) {
@@ -418,13 +434,15 @@ std::array<Vec2, 3> getTopMenuPosition() {
 }
 
 void loadHeroLayer() {
-    bindHandler("SMGui03_01", [](Node&) { showCardTab(HEROES_MARCHING); });
-    bindHandler("SMGui03_02", [](Node&) { showCardTab(HEROES_RESTING); });
+    bindHandler("SMGui03_01", [](Node&) { showHeroTab(HEROES_MARCHING); });
+    bindHandler("SMGui03_02", [](Node&) { showHeroTab(HEROES_RESTING); });
     bindHandler("SMGui03_03", [](Node&) { openHeroShop(); });
     bindHandler("SMGui03_04", [](Node&) { renewHeroShop(); });
     bindHandler("SMGui0301_01", levelUp);
     bindHandler("SMGui0301_02", deploy);
-    bindHandler("SMGui0301_03", [](Node& button) { buyHero(screen.heroes[size_t(button.tag)]); });
+    bindHandler("SMGui0301_03", [](Node& button) {
+        if (listed(button.tag) && screen.tab == HEROES_ON_SALE) buyHero(screen.heroes[size_t(button.tag)]);
+    });
     bindHandler("SMGui0301_04", [](Node& button) { levelUpAtOnce(button, &Steps::few); });
     bindHandler("SMGui0301_05", [](Node& button) { levelUpAtOnce(button, &Steps::many); });
     bindHandler("SMGui0301_99", [](Node& row) { openHeroDetail(row.tag); });

@@ -17,6 +17,10 @@ struct HeroEntry {
     Row<CardRow> data() const;
 };
 
+// What the button for one more place buys: the layer that was opened last says it.
+enum WorkSpace { NO_PLACES, HERO_PLACES, TREASURE_PLACES };
+inline WorkSpace WorkSpaceType = NO_PLACES;
+
 NodePtr CardLayer_init(const NodePtr& parent);
 void showHeroTab(HeroTab tab);               // if the layer is open
 std::vector<HeroEntry> heroesOf(HeroTab tab);

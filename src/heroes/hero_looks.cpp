@@ -40,7 +40,7 @@ constexpr int QUALITY_MAX = 26;
 int tierOf(int quality) { return GetCardShowQuality(quality).tier; }
 
 std::shared_ptr<Figure> standing(const std::string& model, double factor) {
-    auto figure = make<Figure>(model);
+    auto figure = make<Figure>(figureData(model) ? model : "Card001");
     figure->play("Standby", true);
     figure->scale = {.5 * factor, .5 * factor};
     return figure;
@@ -73,7 +73,10 @@ Colour GetCardNameColorByStar(int star) { return TIERS[star >= 1 && star <= 6 ? 
 
 QualityStep GetCardShowQuality(int quality) {
     static constexpr int STARTS[] = {1, 2, 5, 9, 14, 20};
-    if (quality < 1 || quality > QUALITY_MAX) quality = QUALITY_MAX;
+    if (quality < 1 || quality > QUALITY_MAX) {
+        dlog("flag wrong!");
+        quality = QUALITY_MAX;
+    }
     int tier = int(std::ranges::upper_bound(STARTS, quality) - STARTS);
     return {quality - STARTS[tier - 1], tier};
 }

@@ -50,7 +50,7 @@ void strengthened(int64_t levels) {
     heroRaised();
     auto rows = heroDetail.layer->child<TableView>("rows");
     if (rows->visible) rows->reload();
-    showLevelGained(heroDetail.layer->child("effect"), {});
+    showLevelGained(heroDetail.layer->child("effect"), Vec2{});
 }
 
 void strengthen(int64_t levels) {

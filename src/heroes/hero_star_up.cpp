@@ -71,7 +71,7 @@ void risen() {
 void rise() {
     if (atTop()) return showTip("达到最大星级");
     if (GetBasicInfo().unit.Gold < price()) return showTip("钻石不足");
-    HandleStarUpCallback = [](const Value&) {
+    HandleStarUpCallback = [] {
         InitIsShowRedPoint_Card();
         heroRaised();
         if (!popup || !heroDetail.layer) return risen();

@@ -16,7 +16,7 @@ inline int64_t getLevelupCost(int star, int64_t level, int64_t count) {
 }
 
 // Idle gold for temporary levels, which a return to the city takes away.
-inline coin tempLevelPrice(int star, int64_t level, int64_t count) {
+inline coin getTempLevelupCost(int star, int64_t level, int64_t count) {
     coin price;
     for (int64_t next = level + 1; next <= level + count; ++next)
         price.addCoin(coin::create(Repository.Expend[next]->CardExpend[priceColumn(star)], 3));

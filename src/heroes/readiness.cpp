@@ -1,6 +1,7 @@
 #include "heroes/readiness.h"
 
 #include "heroes/card_mgr.h"
+#include "items/older_pieces.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 
@@ -44,4 +45,26 @@ bool UpEnsignSatisfied() {
 RaisesReady UpSatisfied(int64_t dataId, int64_t uuid) {
     if (!GetCardMgr().getUnit(uuid)) return {};
     return {UpSkillSatisfied(uuid), CheckIsCard(dataId) ? UpLevelSatisfied(uuid) || UpAdvanceSatisfied(uuid) : UpEnsignSatisfied()};
+}
+
+// ---- The six older pieces. The dragon soul wears none.
+
+static bool anyPiece(int64_t uuid, const std::function<bool(int64_t piece)>& canRise) {
+    const CardRecord* hero = GetCardMgr().getUnit(uuid);
+    return hero && !isEnsign(hero->DataID) && std::ranges::any_of(hero->ItemID, canRise);
+}
+
+bool GetIsHaveItemCanQualityUpByCardUUID(int64_t uuid) {
+    return anyPiece(uuid, [](int64_t piece) { return getItemMode(piece) != ITEM_LEVEL_MODE && getItemIsCanQualityUp(piece); });
+}
+
+bool GetIsHaveItemCanStarUpByCardUUID(int64_t uuid) { return anyPiece(uuid, getItemIsCanStarUp); }
+
+bool GetIsHaveItemCanSuitLvUpByCardUUID(int64_t uuid) {
+    return anyPiece(uuid, [=](int64_t piece) { return getItemIsCanSuitLvUp(piece, GetCardMgr().getUnit(uuid)->Level, uuid); });
+}
+
+bool GetIsHaveItemCanShowRedPointByCardUUID(int64_t uuid) {
+    return GetIsHaveItemCanQualityUpByCardUUID(uuid) || GetIsHaveItemCanStarUpByCardUUID(uuid) ||
+           GetIsHaveItemCanSuitLvUpByCardUUID(uuid);
 }

@@ -21,6 +21,12 @@ struct StarUpReady {
 // The fragments for a hero at the star of this data id.
 StarUpReady UpStarSatisfied(int64_t dataId);
 
+// Whether one of the hero's six older pieces can be raised: in any way, or in that one.
+bool GetIsHaveItemCanShowRedPointByCardUUID(int64_t uuid);
+bool GetIsHaveItemCanQualityUpByCardUUID(int64_t uuid);
+bool GetIsHaveItemCanStarUpByCardUUID(int64_t uuid);
+bool GetIsHaveItemCanSuitLvUpByCardUUID(int64_t uuid);
+
 // Some steps of advancement wait for the hero's star.
 constexpr bool starAllowsAdvance(int star, int64_t advanced) {
     return advanced == 0 ? star != 1 && star != 4 : advanced == 1 ? star != 2 && star != 5 : true;

@@ -15,6 +15,7 @@ public:
     void usecoin(const ::coin& amount) { coin.minuscoin(amount); }
     void addcoinvalue(std::string_view value) { coin.addCoin(::coin::create(value, 3)); }
     void usecoinvalue3(std::string_view value) { coin.minuscoin(::coin::create(value, 3)); }
+    void print() const { dlog("coin: %s", unit.coin.c_str()); }
 
     void onUpdate() { coin = ::coin::create(unit.coin); }
 };

@@ -7,6 +7,7 @@
 #include "engine/widgets.h"
 #include "home/coin_info.h"
 #include "home/hangup_mgr.h"
+#include "home/level_presses.h"
 #include "home/main_scene.h"
 #include "profile/basic_info.h"
 #include "runtime/game_clock.h"
@@ -17,33 +18,50 @@
 
 namespace {
 
-constexpr double HOLD_SECONDS = 2, PANEL_SECONDS = 5;
-constexpr int TAPS_FOR_PANEL = 3;
-constexpr double ROW_HEIGHT = 40;
+constexpr double ROW_HEIGHT = 38;
+constexpr int FIRST_TAG = 100;  // of the buttons of the first row; its detail has the tag 0
 
+// Rows count from 0 and show the tasks in the order of their ids.
 struct Screen {
     Ref<Layout> layer;
-    std::shared_ptr<TableView> tasks() const { return layer->child<TableView>("tasks"); }
+    LevelPresses presses;
+    bool swallowTap = false;  // the finger that has held a panel open buys nothing when it leaves
 
-    // The panel that sells many levels at once. It opens on the row that is held or tapped three times in a row.
-    int64_t tapped = 0, panel = 0;  // task ids
-    int taps = 0;
-    double held = 0, panelLeft = 0;
-    bool swallowTap = false;
+    std::shared_ptr<TableView> tasks() const { return layer->child<TableView>("tasks"); }
+    std::shared_ptr<Layout> shown(int row) const {
+        return layer ? std::static_pointer_cast<Layout>(tasks()->shown(row + 1)) : nullptr;
+    }
 } screen;
 
 bool covers(const coin& price) { return GetCoinInfo().compareCoin(price) >= 0; }
 hangupMgr& unit() { return GetHangupdMgr(); }
+
+int rowCount() { return int(Repository.HangUp.ids().size()); }
+const HangUpRow& taskOf(int row) { return *Repository.HangUp[Repository.HangUp.ids().at(size_t(row))]; }
+int64_t levelOf(int row) { return unit().level(taskOf(row).ID); }
+
+// A closed task also asks for the prices of the closed ones before it.
+bool canRaise(const HangUpRow& task) {
+    const int64_t level = unit().level(task.ID);
+    return level < HangupMaxLevel && covers(level > 0 ? unit().getHangupConsume(task) : unit().openingPrice(task.ID));
+}
+
+// The dearest task that can be opened; -1 for none.
+int rowToOpen() {
+    int found = -1;
+    for (int row = 0; row < rowCount(); ++row) {
+        if (levelOf(row) > 0) continue;
+        if (!canRaise(taskOf(row))) break;
+        found = row;
+    }
+    return found;
+}
 
 const HangUpRow* firstWithoutHarvest() {
     for (auto& [id, task] : unit().units)
         if (!task.autoHangup) return &*Repository.HangUp[id];
     return nullptr;
 }
-
-// Rows show the tasks in the order of their ids.
-int64_t taskOfRow(int row) { return Repository.HangUp.ids().at(size_t(row - 1)); }
-int rowOf(int64_t task) { return int(std::ranges::find(Repository.HangUp.ids(), task) - Repository.HangUp.ids().begin()) + 1; }
 
 void refreshHeader() {
     Layout& layer = *screen.layer;
@@ -62,124 +80,126 @@ void refreshHeader() {
 
 // ---- Rows
 
-std::string cycleText(double seconds) {
-    const int64_t left = int64_t(std::ceil(seconds));
-    return left < 3600 ? minutesText(left) : clockText(left);
+void showPrice(Button& button, const std::string& words, const coin& price) {
+    button.setText(words);
+    button.child<Label>("price")->set(price.getcoinstring());
 }
 
-void showPrice(Node& button, const std::string& words, const coin& price) {
-    auto& shown = dynamic_cast<Button&>(button);
-    shown.setText(words);
-    shown.child<Label>("price")->set(price.getcoinstring());
-}
-
-// The offers of the panel: ten levels, and the largest step that the purse covers.
+// The offers of the panel: ten levels, and the largest step that the purse covers. A closed task has none.
 struct Offers {
     int64_t few = 0, many = 0;  // 0: none
 };
 Offers offersFor(const HangUpRow& task) {
+    if (unit().level(task.ID) == 0) return {};
     const int64_t left = HangupMaxLevel - unit().level(task.ID);
     Offers offers{std::min<int64_t>(left, 10), left >= 100 ? 100 : 0};
     for (int64_t step : {1000, 10000})
-        if (left >= step && covers(unit().getHangupConsume(task, step))) offers.many = step;
+        if (left >= step && covers(unit().getHangupConsume1(task, step))) offers.many = step;
     return offers;
 }
 
 void fillOffer(Button& button, const HangUpRow& task, int64_t levels) {
     button.visible = levels > 0;
-    button.tag = int(task.ID);
     if (levels == 0) return;
-    const coin price = unit().getHangupConsume(task, levels);
+    const coin price = unit().getHangupConsume1(task, levels);
     showPrice(button, "等级+" + std::to_string(levels), price);
     button.enabled = covers(price);
 }
 
-// Called each frame: cycles run, the purse fills, and the server may change a task unasked.
-void fillRow(Node& row, int64_t id) {
-    auto task = Repository.HangUp[id];
-    const HangupRecord* record = unit().getUnit(id);
-    if (!record) return;
-    const bool open = record->level > 0, waits = open && record->finish && !record->autoHangup, full = record->level >= HangupMaxLevel;
-    for (const char* button : {"detail", "harvest", "levelUp"}) row.child(button)->tag = int(id);
-    row.child<Plate>("picture")->show(task->picture + ".jpg");
-    row.child<Label>("name")->set(task->Name);
-    row.child<Label>("level")->set(open ? "Lv." + coin::create(record->level).getcoinstring() : "");
-    row.child<Label>("pay")->set("+" + unit().hangupRewardByLevel(*task).getcoinstring());
-
-    auto cycle = row.child<Progress>("cycle");
-    const double spent = open ? std::clamp(preciseGameTime() - double(record->worktime), 0., double(task->Time)) : 0;
-    cycle->part = waits ? 1 : spent / task->Time;
-    cycle->child<Label>("text")->set(cycleText(waits ? task->Time : task->Time - spent));
-
-    row.child("harvest")->visible = open && !record->autoHangup;
-    row.child<Button>("harvest")->enabled = waits;
-    row.child("automatic")->visible = open && record->autoHangup;
-    auto levelUp = row.child<Button>("levelUp");
-    const coin price = unit().getHangupConsume(*task);
-    showPrice(*levelUp, full ? "已满级" : open ? "升级" : "开启", full ? coin() : price);
-    levelUp->enabled = !full && covers(open ? price : unit().openingPrice(id));
-
-    const bool panel = screen.panel == id && open;
-    row.child("bulk")->visible = panel;
-    row.child<Button>("detail")->enabled = !panel;
-    if (!panel) return;
-    const Offers offers = offersFor(*task);
-    fillOffer(*row.child<Button>("levelUp10"), *task, offers.few);
-    fillOffer(*row.child<Button>("levelUpMore"), *task, offers.many);
+void fillPanel(Layout& cell, int row) {
+    const Offers offers = screen.presses.offers(row) ? offersFor(taskOf(row)) : Offers();
+    cell.child("bulk")->visible = offers.few > 0;
+    cell.child<Button>("detail")->enabled = offers.few == 0;
+    fillOffer(*cell.child<Button>("levelUp10"), taskOf(row), offers.few);
+    fillOffer(*cell.child<Button>("levelUpMore"), taskOf(row), offers.many);
 }
 
-// An arrow points at the dearest task that can be opened.
-void refresh() {
-    bool found = false;
-    for (int row = int(Repository.HangUp.ids().size()); row >= 1; --row) {
-        const int64_t id = taskOfRow(row);
-        const bool opens = !found && unit().level(id) == 0 && covers(unit().openingPrice(id));
-        found |= opens;
-        auto shown = screen.tasks()->shown(row);
-        if (!shown) continue;
-        fillRow(*shown, id);
-        shown->child("hint")->visible = opens;
+void fillCycle(Layout& cell, const HangUpRow& task, const HangupRecord& record, bool waits) {
+    const bool runs = record.level > 0 && !waits;
+    const double spent = runs ? std::clamp(preciseGameTime() - double(record.worktime), 0., double(task.Time)) : 0;
+    const int64_t left = int64_t(std::ceil(task.Time - spent));
+    auto bar = cell.child<Progress>("cycle");
+    bar->style = record.autoHangup ? "bar.gold" : "bar.jade";
+    bar->part = waits ? 1 : spent / task.Time;
+    cell.child<Label>("time")->set(left < 3600 || record.level == 0 ? minutesText(left) : clockText(left));
+    cell.child("harvest")->visible = record.level > 0 && !record.autoHangup;
+    cell.child<Button>("harvest")->enabled = waits;
+    cell.child("automatic")->visible = record.level > 0 && record.autoHangup;
+}
+
+// The numbers of a row's timelines.
+enum RowState { CLOSED = 1, AFFORDABLE, RUNNING, FINISHED, HIGHEST };
+
+// Called each frame: cycles run, the purse fills, and the server may change a task unasked.
+void fillRow(Layout& cell, int row) {
+    const HangUpRow& task = taskOf(row);
+    const HangupRecord* record = unit().getUnit(task.ID);
+    if (!record) return;
+    const bool open = record->level > 0, waits = open && record->finish && !record->autoHangup;
+    const coin price = unit().getHangupConsume(task);
+    const RowState state = !open                             ? (covers(price) ? AFFORDABLE : CLOSED)
+                           : record->level >= HangupMaxLevel ? HIGHEST
+                           : waits                           ? FINISHED
+                                                             : RUNNING;
+    if (std::exchange(cell.tag, state) != state) cell.play("Timeline" + std::to_string(state));
+
+    cell.child("detail")->tag = row;
+    for (const char* button : {"harvest", "levelUp", "levelUp10", "levelUpMore"}) cell.child(button)->tag = FIRST_TAG + row;
+    cell.child<Plate>("picture")->show(task.picture + ".jpg");
+    cell.child<Label>("name")->set(task.Name);
+    cell.child<Label>("level")->set(open ? "Lv." + coin::create(record->level).getcoinstring() : "");
+    cell.child<Label>("pay")->set("+" + unit().hangupRewardByLevel(task).getcoinstring());
+    auto levelUp = cell.child<Button>("levelUp");
+    showPrice(*levelUp, open ? "升级 +" + tableCoin(task.Reward).getcoinstring() : "开启", price);
+    levelUp->enabled = canRaise(task);
+    fillCycle(cell, task, *record, waits);
+    fillPanel(cell, row);
+}
+
+void frame(double seconds) {
+    const int hinted = rowToOpen();
+    bool held = false;
+    screen.presses.pass(seconds);
+    for (int row = 0; row < rowCount(); ++row) {
+        auto cell = screen.shown(row);
+        if (!cell) continue;
+        held |= screen.presses.watch(row, levelOf(row) > 0 && cell->child<Button>("levelUp")->held(), seconds);
+        fillRow(*cell, row);
+        auto hint = cell->child<Layout>("hint");
+        hint->visible = row == hinted;
+        if (hint->visible && hint->playing().empty()) hint->play("Timeline1");
     }
+    screen.swallowTap = held;
     refreshHeader();
 }
 
 // ---- Handlers
 
-void levelsGained(int64_t task) {
-    if (!screen.layer) return;
-    if (auto row = screen.tasks()->shown(rowOf(task))) showLevelGained(row, {277, 20});
-}
-
-void buyLevels(int64_t task, int64_t levels) {
-    if (!covers(unit().getHangupConsume(*Repository.HangUp[task], levels))) return;
-    unit().hangupLevelup(task, levels, [task](const Value&) { levelsGained(task); });
-}
-
-void openPanel(int64_t task) {
-    screen.panel = task;
-    screen.panelLeft = PANEL_SECONDS;
+void buyLevels(int row, int64_t levels) {
+    unit().hangupLevelup(taskOf(row).ID, levels, [row, opens = levelOf(row) == 0](const Value&) {
+        if (auto cell = screen.shown(row); cell && !opens) showLevelGained(screen.layer.lock(), *cell->child("levelUp"));
+    });
 }
 
 void levelUp(Node& button) {
-    if (std::exchange(screen.swallowTap, false)) return;  // the finger that has held the panel open leaves
-    const int64_t task = button.tag;
-    buyLevels(task, 1);
-    screen.taps = std::exchange(screen.tapped, task) == task ? screen.taps + 1 : 1;
-    if (screen.taps >= TAPS_FOR_PANEL && unit().level(task) > 0) openPanel(task);
+    if (std::exchange(screen.swallowTap, false)) return;
+    const int row = button.tag - FIRST_TAG;
+    if (canRaise(taskOf(row))) buyLevels(row, 1);
+    screen.presses.tapped(row);
 }
 
-// `many`: the larger of the panel's two steps.
-void levelUpAtOnce(Node& button, bool many) {
-    const Offers offers = offersFor(*Repository.HangUp[button.tag]);
-    buyLevels(button.tag, many ? offers.many : offers.few);
-    screen.panelLeft = PANEL_SECONDS;
+void levelUpAtOnce(Node& button, int64_t Offers::*step) {
+    const int row = button.tag - FIRST_TAG;
+    const int64_t levels = offersFor(taskOf(row)).*step;
+    if (levels > 0 && covers(unit().getHangupConsume1(taskOf(row), levels))) buyLevels(row, levels);
+    screen.presses.bought(row);
 }
 
 void harvest(Node& button) {
-    const HangupRecord* task = unit().getUnit(button.tag);
-    if (!task || !task->finish) return;
-    const coin pay = unit().hangupRewardByLevel(*Repository.HangUp[button.tag]);
-    unit().manualHangup(button.tag, [pay](const Value&) { SMGui01DropIconAnimation("+" + pay.getcoinstring()); });
+    const HangUpRow& task = taskOf(button.tag - FIRST_TAG);
+    const HangupRecord* record = unit().getUnit(task.ID);
+    if (!record || !record->finish) return;
+    unit().manualHangup(task.ID, [pay = unit().hangupRewardByLevel(task)](const Value&) { showHangupEarned(pay); });
 }
 
 void buyHarvest(bool withDiamonds) {
@@ -188,7 +208,7 @@ void buyHarvest(bool withDiamonds) {
     if (unit().level(next->ID) == 0) return showTip("请先开始此任务");
     auto done = [](const Value&) {
         refreshMainSceneTopBar();
-        if (screen.layer) showLevelGained(screen.layer->child("effect"), {103, 193});
+        if (screen.layer) screen.layer->child<Layout>("bought")->play("Timeline1");
     };
     if (!withDiamonds) {
         if (covers(tableCoin(next->AutomaticConsume))) unit().setAutoHangup(next->ID, done);
@@ -200,47 +220,28 @@ void buyHarvest(bool withDiamonds) {
 }
 
 void openDetail(Node& row) {
-    auto task = Repository.HangUp[row.tag];
+    const HangUpRow& task = taskOf(row.tag);
     const int64_t bonus = hangupBonusPct(GetBasicInfo().unit.ReviveCount);
     auto window = openWindow("SMGui01.10", "SMGui01.10");
-    window->child<Plate>("picture")->show(task->picture + ".jpg");
-    window->child<Label>("name")->set(task->Name);
-    window->child<Label>("level")->set("Lv." + std::to_string(unit().level(task->ID)));
-    window->child<Label>("reward")->set("获得金币:" + unit().hangupRewardByLevel(*task).getcoinstring() +
+    window->child<Plate>("picture")->show(task.picture + ".jpg");
+    window->child<Label>("name")->set(task.Name);
+    window->child<Label>("level")->set("Lv." + std::to_string(unit().level(task.ID)));
+    window->child<Label>("reward")->set("获得金币:" + unit().hangupRewardByLevel(task).getcoinstring() +
                                         (bonus ? "(加成" + std::to_string(bonus) + "%)" : ""));
-    window->child<Label>("time")->set("消耗时间:" + std::to_string(task->Time) + "s");
-    window->child<Label>("price")->set("升级费用:" + unit().getHangupConsume(*task).getcoinstring());
+    window->child<Label>("time")->set("消耗时间:" + std::to_string(task.Time) + "s");
+    window->child<Label>("price")->set("升级费用:" + unit().getHangupConsume(task).getcoinstring());
 }
+
+void closeDetail() { mGuiMgr.popGuiByName("SMGui01.10"); }
 
 // ---- The screen
 
-// The task that comes next stands at the bottom: the dearest that can be opened, else the one behind the last that works.
-int firstShownRow() {
-    int open = 0, working = 0;
-    for (int row = 1; row <= int(Repository.HangUp.ids().size()); ++row) {
-        if (unit().level(taskOfRow(row)) > 0) working = row;
-        else if (covers(unit().openingPrice(taskOfRow(row)))) open = row;
-    }
-    return std::max(1, (open ? open : working + 1) - 2);
-}
-
-void watchFinger(double seconds) {
-    screen.panelLeft -= seconds;
-    if (screen.panelLeft <= 0 && screen.panel) screen.panel = 0, screen.taps = 0;
-    int64_t pressed = 0;
-    for (auto& holder : director().holders(0))
-        if (holder->name == "levelUp" && unit().level(holder->tag) > 0) pressed = holder->tag;
-    screen.held = pressed ? screen.held + seconds : 0;
-    if (screen.held < HOLD_SECONDS) return;
-    screen.swallowTap = true;
-    screen.taps = TAPS_FOR_PANEL;
-    screen.tapped = pressed;
-    openPanel(pressed);
-}
-
-void frame(double seconds) {
-    watchFinger(seconds);
-    refresh();
+// The player sees what comes next: the row behind the dearest task that can be opened, else behind the last that works.
+void scrollToNextTask() {
+    int last = rowToOpen();
+    if (last <= 0)
+        for (last = rowCount() - 1; last > 0 && levelOf(last) == 0;) --last;
+    if (!screen.shown(last + 1)) screen.tasks()->scrollTo({0, (last + 2) * ROW_HEIGHT - screen.tasks()->size.h});
 }
 
 }  // namespace
@@ -252,19 +253,30 @@ NodePtr HangupLayer_init(const NodePtr& parent) {
     const ListPlace place = getTableViewPosAndHeight(300, 49);
     tasks->size.h = place.height;
     tasks->position.y = place.y + place.height / 2;
-    tasks->count = [] { return int(Repository.HangUp.ids().size()); };
+    tasks->count = rowCount;
     tasks->rowSize = [](int) { return Size{320, ROW_HEIGHT}; };
-    tasks->row = [](int row, NodePtr old) {
-        auto node = old ? old : loadLayout("SMGui02", "row");
-        fillRow(*node, taskOfRow(row));
-        return node;
+    tasks->row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("SMGui01.06"); };
+    tasks->fill = [](Node& cell, int row) {
+        cell.tag = 0;  // in no state yet
+        cell.child("hint")->visible = false;
+        fillRow(static_cast<Layout&>(cell), row - 1);
     };
     tasks->reload();
-    tasks->scrollToRow(firstShownRow());
+    scrollToNextTask();
     layer->onFrame = frame;
-    refresh();
+    frame(0);
     stackWindow(*layer, "HangupLayer", {}, false);
+    layer->onExit.push_back(closeDetail);
     return layer;
+}
+
+void showHangupEarned(const coin& amount) {
+    if (openedTab(TAB_HANGUP)) SMGui01DropIconAnimation("+" + amount.getcoinstring());
+}
+
+HangupAnchors getHangupMenuPoint() {
+    auto middle = [](const NodePtr& in, const char* name) { return in ? in->child(name)->boundsInScene().centre() : Vec2(); };
+    return {middle(screen.shown(0), "levelUp"), middle(screen.shown(0), "harvest"), middle(screen.layer.lock(), "buyWithGold")};
 }
 
 void setHangupViewTotalTitle(const coin& balance) {
@@ -278,18 +290,25 @@ ListPlace getTableViewPosAndHeight(double top, double bottom) {
     return {Director::DESIGN.h - top - height, height};
 }
 
+void showLevelGained(const NodePtr& layer, const Node& over) {
+    showLevelGained(layer, layer->toLocal(over.boundsInScene().centre()));
+}
+
 void showLevelGained(const NodePtr& on, Vec2 at) {
     auto effect = on->add(loadLayout("TXGUI04"));
     effect->position = at;
     effect->run(sequence({delay(effect->seconds("Timeline1")), removeSelf()}));
+    // Removed together with a layer that comes back, it would stay for ever.
+    effect->onEnter.push_back([effect = effect.get()] { effect->run(removeSelf()); });
 }
 
 void loadHangupLayer() {
     bindHandler("SMGui0106_01", harvest);
     bindHandler("SMGui0106_02", levelUp);
-    bindHandler("SMGui0106_03", [](Node& button) { levelUpAtOnce(button, false); });
-    bindHandler("SMGui0106_04", [](Node& button) { levelUpAtOnce(button, true); });
+    bindHandler("SMGui0106_03", [](Node& button) { levelUpAtOnce(button, &Offers::few); });
+    bindHandler("SMGui0106_04", [](Node& button) { levelUpAtOnce(button, &Offers::many); });
     bindHandler("SMGui0106_99", openDetail);
+    bindHandler("SMGui0110_01", [](Node&) { closeDetail(); });
     bindHandler("SMGui02_01", [](Node&) { buyHarvest(true); });
     bindHandler("SMGui02_02", [](Node&) { buyHarvest(false); });
 }

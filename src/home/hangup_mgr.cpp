@@ -7,7 +7,7 @@
 #include "runtime/game_clock.h"
 #include "ui/network_wait.h"
 
-static CallbackSlot levelupCallback, manualCallback, autoCallback, autoByGoldCallback;
+static CallbackSlot hangupLevelupCallback, manualHangupCallback, setAutoHangupCallback, setAutoHangupByGoldCallback;
 
 static void request(CallbackSlot& slot, CallbackSlot done) {
     slot = std::move(done);
@@ -15,19 +15,19 @@ static void request(CallbackSlot& slot, CallbackSlot done) {
 }
 
 void hangupMgr::hangupLevelup(int64_t task, int64_t levels, CallbackSlot done) const {
-    request(levelupCallback, std::move(done));
+    request(hangupLevelupCallback, std::move(done));
     sendServer("hangupLevelup", task, levels);
 }
 void hangupMgr::manualHangup(int64_t task, CallbackSlot done) const {
-    request(manualCallback, std::move(done));
+    request(manualHangupCallback, std::move(done));
     sendServer("manualHangup", task);
 }
 void hangupMgr::setAutoHangup(int64_t task, CallbackSlot done) const {
-    request(autoCallback, std::move(done));
+    request(setAutoHangupCallback, std::move(done));
     sendServer("setAutoHangup", task);
 }
 void hangupMgr::setAutoHangupByGold(int64_t task, CallbackSlot done) const {
-    request(autoByGoldCallback, std::move(done));
+    request(setAutoHangupByGoldCallback, std::move(done));
     sendServer("setAutoHangupByGold", task);
 }
 
@@ -47,6 +47,13 @@ coin hangupMgr::openingPrice(int64_t task) const {
     return sum;
 }
 
+coin hangupMgr::hangupReward(const HangUpRow& task, int64_t cycles) const {
+    coin earned = hangupRewardByLevel(task);
+    earned.multiplyValue(double(cycles));
+    GetCoinInfo().addcoin(earned);
+    return earned;
+}
+
 void hangupMgr::countCycles() {
     const int64_t now = gameTime();
     coin all;
@@ -60,13 +67,9 @@ void hangupMgr::countCycles() {
             continue;
         }
         task.worktime += cycles * row->Time;
-        coin earned = hangupRewardByLevel(*row);
-        earned.multiplyValue(double(cycles));
-        all.addCoin(earned);
+        all.addCoin(hangupReward(*row, cycles));
     }
-    if (all == coin()) return;
-    GetCoinInfo().addcoin(all);
-    if (onEarned) onEarned(all);
+    if (all != coin() && onEarned) onEarned(all);
 }
 
 void hangupMgr::onOfflineReward(int64_t error, const Value& extra) {
@@ -84,9 +87,9 @@ void loadHangupMgr() {
     hangupMgr::registerNotify("getOfflineReward", &hangupMgr::onOfflineReward);
     const char* const OTHER = "错误代码：";
     registerReplies<hangupMgr>({
-        {"hangupLevelup", &levelupCallback, ONCE, {{1, "金币不足"}}, OTHER, InitIsShowRedPoint_Hangup},
-        {"manualHangup", &manualCallback, ONCE, {}, OTHER, InitIsShowRedPoint_Hangup},
-        {"setAutoHangup", &autoCallback, ONCE, {}, OTHER},
-        {"setAutoHangupByGold", &autoByGoldCallback, ONCE, {{401, "钻石不足"}}, OTHER},
+        {"hangupLevelup", &hangupLevelupCallback, ONCE, {{1, "金币不足"}}, OTHER, InitIsShowRedPoint_Hangup},
+        {"manualHangup", &manualHangupCallback, ONCE, {}, OTHER, InitIsShowRedPoint_Hangup},
+        {"setAutoHangup", &setAutoHangupCallback, ONCE, {}, OTHER},
+        {"setAutoHangupByGold", &setAutoHangupByGoldCallback, ONCE, {{401, "钻石不足"}}, OTHER},
     });
 }

@@ -16,8 +16,12 @@ public:
 
     // ---- Prices and rewards at the task's level
     int64_t level(int64_t task) const;
-    coin getHangupConsume(const HangUpRow& task, int64_t levels = 1) const { return hangupPrice(task, level(task.ID), levels); }
+    coin getHangupConsume(const HangUpRow& task) const { return hangupPrice(task, level(task.ID)); }
+    coin getHangupConsume1(const HangUpRow& task, int64_t levels) const {
+        return hangupPrice(task, level(task.ID), levels);
+    }
     coin hangupRewardByLevel(const HangUpRow& task) const;
+    coin hangupReward(const HangUpRow& task, int64_t cycles) const;  // also credits it
     // What must be in the purse to open a closed task: its price and those of all closed ones before it.
     coin openingPrice(int64_t task) const;
 

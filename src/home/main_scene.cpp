@@ -6,13 +6,18 @@
 #include "battle/round_label.h"
 #include "battle/stage_run.h"
 #include "battle/thrown_icons.h"
+#include "engine/director.h"
 #include "home/coin_info.h"
 #include "home/hangup_layer.h"
 #include "home/hangup_mgr.h"
+#include "home/mine_requests.h"
 #include "home/speed_up.h"
+#include "modes/challenge_hub.h"
 #include "modes/map_mgr.h"
+#include "net/player.h"
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
+#include "quests/guide_state.h"
 #include "runtime/game_clock.h"
 #include "ui/display.h"
 #include "ui/features.h"
@@ -26,6 +31,9 @@ namespace {
 constexpr Rect FIELD{0, 280, 320, 207};  // the part of the battlefield that shows
 constexpr int64_t GUIDE_OVER = 1047, FIGHT_WAITS = 1001, ENSIGN_COMES = 1029, ARENA_KNOWN = 1027;
 constexpr double NEWS_SECONDS = 10;
+
+Declared<std::map<std::string, std::shared_ptr<Layout>>> layerManager;
+TimerId mineCheck = 0;
 
 // What a fallen enemy has left flies to the purse. An answer that comes after the fight shows nothing.
 void showDrop(BattleView& view, const Card& fallen, const Value& drop) {
@@ -63,80 +71,147 @@ std::shared_ptr<GameScene> buildFight(Layout& screen) {
     return world;
 }
 
-// How far the dragon soul has recovered since its last call.
-void showEnsignReady() {
-    const Card* ensign = gWorldData->ensigns[CardGroupFriend].card.get();
-    const double wait = ensign ? ensign->SkillID1_CD : 0;
-    SMGui01_Table->gameLayer->child<Progress>("ensignReady")->part = wait > 0 ? std::min(ensign->CDTime / wait, 1.) : 0;
+// ---- When the fight is built
+
+void keepWorldBoss(const Value& news) {
+    const Value& boss = at(news, 2);
+    SMGui05Data->extData = news;
+    SMGui05Data->worldBossOpenFlag = at(news, 1);
+    SMGui05Data->serverDump = boss == -1;
+    if (SMGui05Data->serverDump) return;
+    SMGui05Data->worldBossEnemyIndex = integer(field(boss, "index"));
+    SMGui05Data->worldBossEnemyData = field(boss, "bossData");
 }
 
-void everyFrame(double) {
-    GetHangupdMgr().countCycles();
-    SMGui01_refreshSpeedUp();
-    showEnsignReady();
-    SMGui01_refreshRedPoint();
-}
-
-// At 05:00 the day's red points light up again.
-void everySecond() {
-    static int64_t day = 0;
-    if (const int64_t today = gameDayOf(gameTime()); std::exchange(day, today) != today) refreshAllRedPoints();
-    refreshMainSceneTopBar();
-    refreshMainSceneFunc();
+// Nobody has asked for this tab, so the idle tasks stand in for one that isn't there.
+bool openUnasked(MainTab tab) {
+    if (mainTabExists(tab)) return openMainTab(tab);
+    openMainTab(TAB_HANGUP);
+    return false;
 }
 
 // Whoever comes from a challenge goes on there.
 void openFirstTab(MissionType previousMode) {
     const int64_t step = GetBasicInfo().unit.RookieStep;
     switch (previousMode) {
-        case MissionType_PVP:
-            if (step < ARENA_KNOWN) return;
-            [[fallthrough]];
+        case MissionType_WorldBoss: keepWorldBoss(SMGui15Table->otherData); [[fallthrough]];
         case MissionType_Instance:
-        case MissionType_WorldBoss:
         case MissionType_Tower:
-            openMainTab(TAB_CHALLENGES);
-            if (previousMode == MissionType_PVP && hasOpener("SMGui0501_01")) goTo("SMGui0501_01");
+            G_InstanceType = previousMode == MissionType_Tower ? HUB_TOWER : HUB_TRIALS;
+            openUnasked(TAB_CHALLENGES);
             return;
-        default: openMainTab(step < GUIDE_OVER ? TAB_MARCH : TAB_HANGUP);
+        case MissionType_PVP:
+            G_InstanceType = HUB_ARENA;
+            if (step >= ARENA_KNOWN && openUnasked(TAB_CHALLENGES)) goTo("SMGui0501_01");
+            return;
+        default: openUnasked(step < GUIDE_OVER ? TAB_MARCH : TAB_HANGUP);
     }
+}
+
+void resumeGuide() {
+    // These wait for a stage or a tap. The return to the city stops waiting once the run has come to a halt.
+    static constexpr int64_t WAITING[] = {1010, 1015, 1017, 1019, 1021, 1023, 1025, 1027, 1031, 1034, 1036, 1039, 1044};
+    constexpr int64_t FIRST_RETURN = 1021, RUN_HALTS = 100091;
+    const BasicRecord& player = GetBasicInfo().unit;
+    const bool returnIsDue =
+        player.RookieStep == FIRST_RETURN && player.HistoryMaxMap >= RUN_HALTS && player.ReviveCount == 0;
+    if (NoRookie || player.RookieStep <= 0) return;
+    if (returnIsDue || !std::ranges::binary_search(WAITING, player.RookieStep))
+        startRookieStep(player.RookieStep);
 }
 
 void begin(Layout& screen, MissionType previousMode) {
     screen.child("stage")->add(make<RoundLabel>());
     screen.child("heroBar")->add(make<HeroBar>());
     openFirstTab(previousMode);
-    showMainSceneEnsign(GetBasicInfo().unit.RookieStep >= ENSIGN_COMES);
-    gWorldData->isPause = GetBasicInfo().unit.RookieStep <= FIGHT_WAITS;
-    if (const Value reward = std::exchange(getOfflineRewardCallback, {}); !reward.is_null()) showOfflineRewardTip(screen.parent()->shared_from_this(), reward);
+    SMGui01_refreshHeadInfo();
+    gWorldData->isPause = !NoRookie && GetBasicInfo().unit.RookieStep <= FIGHT_WAITS;
+    const Value reward = std::exchange(getOfflineRewardCallback, {});
+    if (reward.is_null()) resumeGuide();
+    else showOfflineRewardTip(screen.parent()->shared_from_this(), reward, resumeGuide);
+}
+
+// ---- While it is shown
+
+void everyFrame(double) {
+    GetHangupdMgr().countCycles();
+    if (*SMGui01_refreshSpeedUp_Flag && gWorldData->combatType == CombatTypeMap) SMGui01_refreshSpeedUp();
+    refreshEnsignPanel();
+}
+
+// What changes with the time, or without a word to the screen. At 05:00 the day's red points light up again.
+void everySecond(int64_t& day) {
+    if (const int64_t today = gameDayOf(gameTime()); std::exchange(day, today) != today) refreshAllRedPoints();
+    SMGui01_refreshRedPoint();
+    refreshMainSceneTopBar();
+    refreshMainSceneFunc();
+}
+
+// It goes on during other fights, and ends with the login at the latest.
+void checkMine() {
+    if (!g_client.IsInGame()) EndSMGui01Schedule();
+    else if (getAutoMineTime() == 0) autoGetMine();
 }
 
 void enter(Layout& screen) {
-    stackWindow(screen, "SceneTable.combatScene", {}, false);
-    refreshAllRedPoints();
-    refreshMainSceneTopBar();
-    screen.onFrame = everyFrame;
-    screen.every(1, everySecond);
+    if (!mineCheck) mineCheck = director().every(1, checkMine);
     screen.every(NEWS_SECONDS, rollNextLine);
     rollNextLine();
+    refreshAllRedPoints();
+    SMGui01_refreshRedPoint();
+    screen.every(1, [day = gameDayOf(gameTime())]() mutable { everySecond(day); });
+    screen.onFrame = everyFrame;
+}
+
+// It takes no touch for itself.
+NodePtr touchWatcher() {
+    auto watcher = make<Node>();
+    watcher->priority = MENU_PRIORITY;
+    auto began = [](const Touch& touch) {
+        touch_X = touch.at.x, touch_Y = touch.at.y;
+        DRAG_FLAG = false;
+        return false;
+    };
+    watcher->onTouch({.began = began, .everywhere = true});
+    return watcher;
+}
+
+// The screen waits behind the loading screen until its fight is built.
+void SMGui01_init(Node& scene, MissionType previousMode, std::function<void()> ready) {
+    auto layer = std::dynamic_pointer_cast<Layout>(scene.children().front());
+    Layout& screen = *layer;
+    SMGui01_Table->gameLayer = layer;
+    screen.add(touchWatcher());
+    stackWindow(screen, "SceneTable.combatScene", {}, false);
+    screen.onEnter.push_back([&screen] { enter(screen); });
+    screen.onExit.push_back([] { layerManager->clear(); });
+
+    refreshMainSceneTopBar();
+    refreshMainSceneFunc();
+    screen.child<Layout>("ensign")->play("Timeline2");
+    showMainSceneEnsign(GetBasicInfo().unit.RookieStep >= ENSIGN_COMES);
+    SMGui01_refreshSpeedUpInfo();
+    GetHangupdMgr().onEarned = showHangupEarned;
+    auto start = [&screen, previousMode, ready] {
+        begin(screen, previousMode);
+        if (ready) ready();
+    };
+    loadingScene_init(GameScene_init([&screen] { return buildFight(screen); }, start), scene.shared_from_this(),
+                      CombatTypeMap);
 }
 
 }  // namespace
 
 void gotoMainScene(MissionType previousMode, std::function<void()> ready) {
     GameScene_end();
-    switchScene("combatScene", [previousMode, ready](Node& scene) {
-        auto screen = std::dynamic_pointer_cast<Layout>(scene.children().front());
-        SMGui01_Table->gameLayer = screen;
-        refreshMainSceneTopBar();
-        refreshMainSceneFunc();
-        GetHangupdMgr().onEarned = [](const coin& earned) { SMGui01DropIconAnimation("+" + earned.getcoinstring()); };
-        screen->onEnter.push_back([screen = screen.get()] { enter(*screen); });
-        loadingScene_init(GameScene_init([screen = screen.get()] { return buildFight(*screen); },
-                                         [screen = screen.get(), previousMode, ready] {
-                                             begin(*screen, previousMode);
-                                             if (ready) ready();
-                                         }),
-                          scene.shared_from_this(), CombatTypeMap);
-    });
+    switchScene("combatScene", [&](Node& scene) { SMGui01_init(scene, previousMode, std::move(ready)); });
+}
+
+void EndSMGui01Schedule() { director().cancel(std::exchange(mineCheck, 0)); }
+
+void pushCacheLayer(const std::string& key, const std::shared_ptr<Layout>& layer) { layerManager->emplace(key, layer); }
+
+std::shared_ptr<Layout> popCacheLayer(const std::string& key) {
+    auto found = layerManager->find(key);
+    return found == layerManager->end() ? nullptr : found->second;
 }

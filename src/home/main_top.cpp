@@ -1,47 +1,74 @@
 // The upper part of the main screen: who the player is, what he has, and the line of news.
 #include "home/main_scene.h"
 
+#include "battle/world.h"
 #include "engine/action.h"
 #include "heroes/card_mgr.h"
-#include "net/notices.h"
 #include "net/player_base.h"
 #include "profile/basic_info.h"
 #include "runtime/chance.h"
 #include "runtime/text.h"
 #include "runtime/texts.h"
+#include "social/moving_chat.h"
 #include "ui/display.h"
 
 void refreshMainSceneTopBar() {
     if (!SMGui01_Table->gameLayer) return;
     const BasicRecord& player = GetBasicInfo().unit;
-    Node& screen = *SMGui01_Table->gameLayer;
-    screen.child<Button>("gold")->setText(currencyText(player.Gold));
-    screen.child<Button>("coins")->setText(currencyText(player.Money));
-    screen.child<Button>("cup")->setText(currencyText(player.Cup));
+    auto money = SMGui01_Table->gameLayer->child("money");
+    money->child<Button>("gold")->setText(currencyText(player.Gold));
+    money->child<Button>("coins")->setText(currencyText(player.Money));
+    money->child<Button>("cup")->setText(currencyText(player.Cup));
     SMGui01_refreshHeadInfo();
+}
+
+void Gui01RefreshLevel() {
+    // clang-format off
+    static constexpr struct { const char *own, *other; } EMBLEMS[] = {
+        {"SMCommon03_08.png", "SMCommon03_09.png"},
+        {"SMCommon03_10.png", "SMCommon03_11.png"},
+        {"SMCommon03_12.png", "SMCommon03_13.png"},
+    };
+    // clang-format on
+    if (!SMGui01_Table->gameLayer) return;
+    auto head = SMGui01_Table->gameLayer->child("head");
+    for (int country = 1; auto& emblem : EMBLEMS) {
+        const bool own = country == GetBasicInfo().unit.Country;
+        head->child<Sprite>("country" + std::to_string(country++))->show(own ? emblem.own : emblem.other);
+    }
+    head->child<Label>("level")->set("等级 " + std::to_string(GetRoleLV()));
 }
 
 void SMGui01_refreshHeadInfo() {
     if (!SMGui01_Table->gameLayer) return;
-    const BasicRecord& player = GetBasicInfo().unit;
-    Node& screen = *SMGui01_Table->gameLayer;
-    screen.child<Sprite>("face")->show(systemAvatar(GetPlayerBase().GetFaceImage()));
-    screen.child<Label>("name")->set(GetPlayerBase().GetPlayerName());
-    screen.child<Label>("level")->set("等级 " + std::to_string(player.RoleLV));
-    screen.child<Label>("strength")->set("战力 " + getCommaNumberString(GetAllCardsFightStrenthDirect(ArmyType_Normal)));
-    for (int country = 1; country <= 3; ++country) {
-        char picture[32];
-        std::snprintf(picture, sizeof picture, "SMCommon03_%02d.png", 6 + 2 * country + (country != player.Country));
-        screen.child<Sprite>("country" + std::to_string(country))->show(picture);
-    }
+    Gui01RefreshLevel();
+    auto head = SMGui01_Table->gameLayer->child("head");
+    head->child<Label>("name")->set(GetPlayerBase().GetPlayerName());
+    head->child<Label>("strength")->set("战力 " + getCommaNumberString(GetAllCardsFightStrenthDirect(ArmyType_Normal)));
+    SetAvatar(*head->child<Sprite>("face"));
 }
-void refreshMainSceneFaceImage() { SMGui01_refreshHeadInfo(); }
 
 void refreshMainSceneNodes(bool visible) {
+    if (!SMGui01_Table->gameLayer) return;
     for (const char* group : {"head", "money", "stage", "speed", "rolling"})
         SMGui01_Table->gameLayer->child(group)->visible = visible;
 }
-void showMainSceneEnsign(bool visible) { SMGui01_Table->gameLayer->child("ensign")->visible = visible; }
+
+// ---- The dragon soul
+
+void showMainSceneEnsign(bool visible) {
+    if (SMGui01_Table->gameLayer) SMGui01_Table->gameLayer->child("ensign")->visible = visible;
+}
+
+// The ring fills while it recovers; then a glow takes its place, until the next call.
+void refreshEnsignPanel() {
+    const Card* ensign = gWorldData->ensigns[CardGroupFriend].card.get();
+    if (!ensign) return;
+    auto panel = SMGui01_Table->gameLayer->child<Layout>("ensign");
+    const bool ready = ensign->CDTime >= ensign->SkillID1_CD;
+    panel->child<Progress>("barEnsign")->part = ready ? 0 : ensign->CDTime / ensign->SkillID1_CD;
+    if (ready != (panel->playing() == "Timeline32")) panel->play(ready ? "Timeline32" : "Timeline1");
+}
 
 // ---- Gains of the fight
 
@@ -51,51 +78,65 @@ std::optional<Vec2> getTempIconSpritePoint() {
     return {};
 }
 
+// These come with every kill, so those that have faded wait hidden for the next amount.
 void SMGui01DropIconAnimation(const std::string& amount) {
     auto purse = getTempIconSpritePoint();
     if (!purse || !SMGui01_Table->gameLayer) return;
-    auto words = SMGui01_Table->gameLayer->add(make<Label>(amount, 11, colourOf("sun")));
-    words->edge = colourOf("ink");
-    words->edgeWidth = 1;
-    words->position = SMGui01_Table->gameLayer->toLocal(*purse) + Vec2{9, 6};
-    words->run(sequence({together({ease(Ease::Out, moveBy(.8, {0, 15})), sequence({delay(.5), fadeTo(.3, 0)})}), removeSelf()}));
+    auto pool = SMGui01_Table->gameLayer->child("gains");
+    auto idle = std::ranges::find(pool->children(), false, [](auto& text) { return text->visible; });
+    auto text = idle == pool->children().end() ? pool->add(loadLayout("SMGui01.15")) : std::static_pointer_cast<Layout>(*idle);
+    text->visible = true;
+    text->position = pool->toLocal(*purse);
+    text->child<Label>("amount")->set(amount);
+    text->play("Timeline1", [text = text.get()] { text->visible = false; });
 }
 
 void SMGui01DropItemIconAnimation(const Value& rewards) {
     if (!SMGui01_Table->gameLayer || rewards.empty()) return;
     const Value& first = at(rewards, 1);
-    if (auto tip = showCommonRewardTips(SMGui01_Table->gameLayer.lock(), integer(at(first, 1)), integer(at(first, 2)))) tip->position = {160, 320};
+    auto tip = showCommonRewardTips(SMGui01_Table->gameLayer.lock(), integer(at(first, 1)), integer(at(first, 2)));
+    if (tip) tip->position = {160, 320};
 }
 
 // ---- The line of news
 
-static std::string marked(const std::string& text, Colour colour) {
-    char mark[16];
-    std::snprintf(mark, sizeof mark, "[#%02x%02x%02x]", colour.r, colour.g, colour.b);
-    return mark + text + "[/]";
+namespace {
+
+struct News {
+    const char* icon;
+    std::vector<TextSegment> words;
+};
+
+News takeNextNews() {
+    if (auto& notices = MovingChatTable->notices; !notices.empty()) {
+        News news{"SMCommon02_15.png"};
+        for (auto& run : notices.front()) news.words.push_back({run.text, run.colour});
+        notices.pop_front();
+        return news;
+    }
+    if (auto& chat = MovingChatTable->chat; !chat.empty()) {
+        const News news{"SMCommon02_14.png", {{"[" + chat.front().name + "]" + chat.front().msg, {255, 206, 36}}}};
+        chat.pop_front();
+        return news;
+    }
+    auto& hints = textLines("hints", 2);
+    const std::string hint = hints.empty() ? "" : hints[size_t(anyOf(0, int64_t(hints.size()) - 1))];
+    return {"SMCommon02_16.png", {{hint, {205, 243, 255}}}};
 }
 
+}  // namespace
+
+// It comes in from the right, rests, and leaves to the left, which shows the end of a long one.
 void rollNextLine() {
+    const News news = takeNextNews();
     if (!SMGui01_Table->gameLayer) return;
-    std::string picture = "SMCommon02_16.png", words;
-    if (!serverNotices.empty()) {
-        picture = "SMCommon02_15.png";
-        for (auto& run : serverNotices.front()) words += marked(run.text, run.colour);
-        serverNotices.pop_front();
-    } else {
-        auto& hints = textLines("hints", 2);
-        if (!hints.empty()) words = marked(hints[size_t(anyOf(0, int64_t(hints.size()) - 1))], {205, 243, 255});
-    }
-    auto clip = SMGui01_Table->gameLayer->child("rolling");
-    clip->removeChildren();
-    auto line = clip->add(make<Node>());
-    line->add(at(make<Sprite>(picture), {9, 7}))->fit({11, 11});
-    auto label = make<Label>("", 9.5);
-    label->rich = true;
-    label->align = Align::Left;
-    label->box = {clip->size.w - 22, 0};
-    label->set(words);
-    line->add(at(label, {19, 7}, {0, .5}));
-    line->position.x = clip->size.w;
-    line->run(sequence({ease(Ease::Out, moveTo(2, {0, 0})), delay(3), ease(Ease::In, moveTo(5, {-clip->size.w, 0}))}));
+    auto strip = SMGui01_Table->gameLayer->child("rolling");
+    const double width = strip->size.w, middle = strip->size.h / 2;
+    strip->removeChildren();
+    auto line = strip->add(make<Node>());
+    line->add(at(make<Sprite>(news.icon), {11, middle}))->fit({11, 11});
+    CeratAdvancedString(news.words, {.fontSize = 9.5, .lineWidth = 50, .start = {23, middle}, .firstTag = 101}, line.get());
+    line->position.x = width;
+    auto comeIn = during(2, [width](Node& node, double part) { node.position.x = part < 1 ? width * std::exp2(-10 * part) : 0; });
+    line->run(sequence({comeIn, delay(3), moveTo(5, {-width, 0})}));
 }

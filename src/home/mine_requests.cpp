@@ -1,6 +1,18 @@
 #include "home/mine_requests.h"
 
+#include "heroes/card_mgr.h"
+#include "home/mine_rules.h"
+#include "net/cooldown.h"
 #include "profile/red_points.h"
+#include "runtime/game_clock.h"
+
+int64_t getAutoMineTime() {
+    const CooldownRecord* output = GetCooldownMgr().GetCoolDownInfoByID(COOL_MINE_GET);
+    const CooldownRecord* overseers = GetCooldownMgr().GetCoolDownInfoByID(COOL_MINE_WORKER);
+    const int64_t interval = mineOutputSeconds(GetCardMgr().units, overseers ? overseers->Flag[0] : 0);
+    if (!output || !overseers) return interval;
+    return ((output->OccurTime - gameTime()) % interval + interval) % interval;
+}
 
 static void onTreasureLevel(int64_t error, const Value&, const BasicRecord*) {
     if (!refused(error, {{1, "没有该上阵位置"}, {402, "金币不足"}}, "错误代码：")) callSlot(LevelupWorkTreasureCallback, ONCE);

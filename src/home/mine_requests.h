@@ -21,6 +21,9 @@ inline void levelUpMineStorage(int payment) { GetBasicInfo().request("levelUpMin
 inline void getMoneyFromMine() { GetBasicInfo().request("getMoneyFromMine"); }
 inline void autoGetMine() { GetBasicInfo().request("autoGetMine"); }
 
+// Seconds until the next output: 0 in the second in which one is due, never while the mine is shut.
+int64_t getAutoMineTime();
+
 // ---- The hunt. These slots stay until their screen closes.
 inline CallbackSlot autoGetMineCallback, refreshHuntTreasureCallback, startHuntTreasureCallback, useFriendAssistCardCallback,
     getHuntTreasureCallback, refreshHuntUICallback;
@@ -32,5 +35,7 @@ inline void requestHelpHuntTreasure(int64_t friendId) { GetBasicInfo().request("
 
 // The mine's screen shows its money anew.
 inline std::function<void()> RefreshMineLayerMoneyNode;
+// The treasures' screen shows its places anew.
+inline std::function<void()> TreasureLayerRefreshView;
 
 void loadMineRequests();

@@ -3,8 +3,9 @@
 
 #include "battle/world.h"
 #include "engine/handlers.h"
-#include "host/ads.h"
 #include "home/main_scene.h"
+#include "host/ads.h"
+#include "host/device.h"
 #include "net/cooldown.h"
 #include "profile/basic_info.h"
 #include "runtime/game_clock.h"
@@ -31,41 +32,62 @@ void setSpeedUp() {
 }
 
 void onSetSpeedUp(int64_t error, const Value&, const BasicRecord*) {
-    if (!refused(error)) showTip("获取2倍速度成功！持续时间：20分钟", "cy");
+    if (refused(error)) return;
+    showTip("获取2倍速度成功！持续时间：20分钟", "cy");
+    SMGui01_refreshSpeedUpInfo();
 }
 
+void offerWithoutAd() { showEnterTip("主公，目前没有广告可观看，但是速度X2福利照样会给您，谢谢您的支持！", {}, setSpeedUp); }
+
 void onAdResult(const std::string& result) {
+    if (result == "100001") offerWithoutAd();
     if (result == "100002") setSpeedUp();
-    if (result == "100001") showEnterTip("主公，目前没有广告可观看，但是速度X2福利照样会给您，谢谢您的支持！", {}, setSpeedUp);
 }
 
 void offer(Node&) {
     if (GetBasicInfo().unit.RookieStep < SPEEDUP_STEP) return showTip("需通关第5关才能开启速度x2福利!", "cy");
     openWindow("QVTips05", "QVTips05");
-    cShowAds(1);
+    if (!device().ios) cShowAds(1);
+}
+
+void closeOffer(Node&) { mGuiMgr.popGuiByName("QVTips05"); }
+
+void watch(Node& button) {
+    closeOffer(button);
+    if (device().ios) offerWithoutAd();
+    else cShowAds(2);
+}
+
+void showTimeLeft(double left) {
+    if (!SMGui01_Table->gameLayer) return;
+    auto panel = SMGui01_Table->gameLayer->child("speed");
+    panel->child("speedUp")->visible = panel->child<Button>("speedUp")->enabled = left <= 0;
+    panel->child("speeding")->visible = left > 0;
+    panel->child<Label>("left")->set(left > 60 ? std::to_string(int(left / 60)) + "m" : std::to_string(int(left)) + "s");
 }
 
 }  // namespace
 
+void SMGui01_refreshSpeedUpInfo() {
+    if (secondsLeft() <= 0) return;
+    *SMGui01_refreshSpeedUp_Flag = true;
+    showTimeLeft(secondsLeft());
+}
+
 void SMGui01_refreshSpeedUp() {
-    auto& screen = SMGui01_Table->gameLayer;
     const double left = secondsLeft();
-    const bool runs = left > 0, ran = SMGui01_Table->speedUpRuns;
-    SMGui01_Table->speedUpRuns = runs;
-    if (gWorldData) gWorldData->rate = runs && gWorldData->combatType == CombatTypeMap ? SPEEDUP_RATE : 1;
-    if (ran && !runs) GetBasicInfo().sendServer("delSpeedUp");
-    auto button = screen->child<Button>("speedUp");
-    button->enabled = !runs;
-    button->setText(!runs ? "×2" : left > 60 ? std::to_string(int(left / 60)) + "m" : std::to_string(int(left)) + "s");
+    showTimeLeft(left);
+    gWorldData->rate = left > 0 ? SPEEDUP_RATE : 1;
+    if (left > 0) return;
+    *SMGui01_refreshSpeedUp_Flag = false;
+    GetBasicInfo().sendServer("delSpeedUp");
 }
 
 void loadSpeedUp() {
     basicInfo::registerNotify("setSpeedUp", onSetSpeedUp);
     basicInfo::registerNotify("delSpeedUp");
     bindHandler("SMGui01_06", offer);
-    bindHandler("QVTips0502", [](Node&) {
-        cShowAds(2);
-        mGuiMgr.popGuiByName("QVTips05");
-    });
+    bindHandler("QVTips0501", closeOffer);
+    bindHandler("QVTips0502", watch);
     ShowAdsCallback = onAdResult;
 }

@@ -3,8 +3,7 @@
 #include "profile/basic_info.h"
 #include "runtime/log.h"
 #include "social/chat_constants.h"
-
-std::deque<Notice> serverNotices;
+#include "social/moving_chat.h"
 
 static Colour colourOf(const Value& colour) {
     if (!colour.is_structured()) return ColorTable(integer(colour));
@@ -25,7 +24,7 @@ void notifiedByServer(const Value& notice) {
     if (runs.empty()) return;
     // More than the line can ever show is a mistake.
     for (int64_t n = std::min<int64_t>(integer(field(notice, "count"), 1), 100); n > 0; --n)
-        serverNotices.push_back(runs);
+        MovingChatTable->notices.push_back(runs);
 }
 
 // ---- The text form of a notice

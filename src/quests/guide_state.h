@@ -4,6 +4,8 @@
 #include "profile/basic_info.h"
 #include "runtime/declared.h"
 
+inline bool NoRookie = false;  // a developer's switch: no guide at all
+
 struct GuideTable {
     int64_t chooseCard = 0;  // the hero that the guide points at in lists; 0 for none
     int64_t currStep = 0;    // the step that runs; 0 lets the stored one start again

@@ -20,9 +20,9 @@ int starOf(const CardRecord& hero) { return Repository.Card[hero.DataID]->Star; 
 void upTempLevel(Request& request) {
     CardRecord& hero = namedHero(request);
     const int64_t levels = request.integer(2);
-    request.need(levels >= 1 && hero.TempLevel + levels <= CardMaxTempLevel, ERROR_INDEX);
+    request.need(levels >= 1 && levels <= CardMaxTempLevel - hero.TempLevel, ERROR_INDEX);
     countIdleGold(request.player, request.now);
-    request.payCoin(tempLevelPrice(starOf(hero), hero.TempLevel, levels));
+    request.payCoin(getTempLevelupCost(starOf(hero), hero.TempLevel, levels));
     hero.TempLevel += levels;
 }
 
@@ -40,7 +40,7 @@ void skillLevelup(Request& request) {
     CardRecord& hero = namedHero(request);
     int64_t& level = hero.SkillLv[0];
     const int64_t presses = request.integer(2, 1);
-    request.need(presses >= 1 && level + presses <= CardMaxSkillLevel, ERROR_INDEX);
+    request.need(presses >= 1 && presses <= CardMaxSkillLevel - level, ERROR_INDEX);
     for (int64_t from = level; from < level + presses; ++from) request.need(skillBooks(from) > 0);
     const int64_t books = skillBooks(level, presses);
     request.need(request.player.goodsCount(SKILL_BOOK) >= books, TOO_LITTLE);

@@ -41,7 +41,7 @@ void levelUp(Request& request) {
     HangupRecord& task = namedTask(request);
     const int64_t levels = request.integer(2);
     auto row = Repository.HangUp[task.hangupID];
-    request.need(levels >= 1 && task.level + levels <= HangupMaxLevel, ERROR_INDEX);
+    request.need(levels >= 1 && levels <= HangupMaxLevel - task.level, ERROR_INDEX);
     countIdleGold(request.player, request.now);
     if (task.level == 0) {
         // Its opening price alone opens a task, and only with those of all closed ones before it in the purse.
@@ -70,6 +70,7 @@ void harvest(Request& request) {
 // A cycle that waits for the harvest is paid with the purchase.
 void automate(Request& request, HangupRecord& task) {
     request.need(task.level > 0 && !task.autoHangup);
+    countIdleGold(request.player, request.now);
     auto row = Repository.HangUp[task.hangupID];
     if (request.now - task.worktime >= row->Time) {
         give(request.player, hangupPay(*row, task.level, request.player.basic.read().ReviveCount));
@@ -82,7 +83,6 @@ void automate(Request& request, HangupRecord& task) {
 
 void automateForGold(Request& request) {
     HangupRecord& task = namedTask(request);
-    countIdleGold(request.player, request.now);
     automate(request, task);
     request.payCoin(tableCoin(Repository.HangUp[task.hangupID]->AutomaticConsume));
 }

@@ -1,4 +1,4 @@
-// What the main screen itself asks for: the speed-up, and places in the march.
+// What the main screen itself asks for: the speed-up, and places for heroes and treasures.
 #include "server/answers.h"
 #include "shop/prices.h"
 
@@ -24,10 +24,18 @@ void addWorkCardCount(Request& request) {
     ++basic->MaxWorkCard;
 }
 
+void addWorkTreasureCount(Request& request) {
+    auto& basic = request.player.basic;
+    request.need(basic.read().MaxWorkTreasure < MOST_PLACES, 1);
+    request.payDiamonds(treasurePlacePrice(basic.read()));
+    request.player.event(COOL_TREASURE_WORKINDEX + ++basic->MaxWorkTreasure, COOLDOWN_INFI);
+}
+
 }  // namespace
 
 void loadMainScreenAnswers() {
     answer(SYS_BASIC, "setSpeedUp", setSpeedUp);
     answer(SYS_BASIC, "delSpeedUp", delSpeedUp);
     answer(SYS_BASIC, "AddWorkCardCount", addWorkCardCount);
+    answer(SYS_BASIC, "AddWorkTreasureCount", addWorkTreasureCount);
 }

@@ -1,5 +1,5 @@
 // The gold mine and the treasure hunt.
-#include "heroes/hero_constants.h"
+#include "home/mine_rules.h"
 #include "server/answers.h"
 #include "server/line_ups.h"
 #include "server/mails.h"
@@ -19,21 +19,10 @@ CooldownRecord& mineEvent(Request& request, int64_t id) {
 
 int64_t mineValue(int64_t track, int64_t level) { return Repository.Mine[track * 1000 + level]->Value; }
 
-// Overseers are the heroes of highest advancement.
-int64_t outputSeconds(const ServerPlayer& player, int64_t places) {
-    std::vector<int64_t> steps;
-    for (const CardRecord* hero : heroesOf(player)) steps.push_back(hero->Advanced);
-    std::ranges::sort(steps, std::greater());
-    steps.resize(std::min(steps.size(), size_t(places)));
-    int64_t seconds = 900;
-    for (int64_t advanced : steps) seconds -= 15 + 7 * advanced;
-    return std::max<int64_t>(seconds, 300);
-}
-
 // Brings into the store what has been dug since the last output.
 void fillStore(Request& request) {
     CooldownRecord &output = mineEvent(request, COOL_MINE_GET), &store = mineEvent(request, COOL_MINE_STORAGE);
-    const int64_t interval = outputSeconds(request.player, mineValue(2, mineEvent(request, COOL_MINE_WORKER).Flag[0]));
+    const int64_t interval = mineOutputSeconds(request.player.cards.all(), mineEvent(request, COOL_MINE_WORKER).Flag[0]);
     int64_t& last = output.Flag[1];
     last = std::max(last, output.OccurTime);
     const int64_t outputs = std::max<int64_t>(request.now - last, 0) / interval;

@@ -3,6 +3,7 @@
 #include "items/drops.h"
 #include "quests/task_ids.h"
 #include "runtime/reward_table.h"
+#include "server/idle_growth.h"
 #include "server/server.h"
 #include "server/tasks.h"
 #include "server/timed_events.h"
@@ -99,7 +100,9 @@ void Request::reward(const std::vector<Reward>& rewards) {
     for (const Reward& one : rewards) reward(one.kind, one.id, one.count);
 }
 
+// The client replaces its balance with this one, so it must hold the cycles that the client has already credited.
 void Request::rewardCoin(const coin& amount) {
+    countIdleGold(player, now);
     coin balance = coin::create(player.coin->coin);
     balance.addCoin(amount);
     player.coin->coin = balance.getcoinstring2();

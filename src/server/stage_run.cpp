@@ -3,7 +3,6 @@
 
 #include "server/answers.h"
 #include "server/campaign.h"
-#include "server/idle_growth.h"
 #include "server/line_ups.h"
 #include "server/server.h"
 #include "server/strength.h"
@@ -71,7 +70,6 @@ void killBossDrop(Request& request) {
     run["kills"] = kills;
 
     const coin gold = coin::create(mission->KillCoin, 3);
-    countIdleGold(player, request.now);
     request.rewardCoin(gold);
     if (request.server.chance(double(mission->KillRate) / 10000)) request.rewardDrop(mission->Reward);
     const Value gained = std::exchange(request.extra, Value::object());

@@ -18,6 +18,10 @@ inline int64_t workPlacePrice(const BasicRecord& player) {
     return player.RookieStep == FREE_PLACE_STEP ? 0 : OpenWorkCardCost[std::max<int64_t>(player.MaxWorkCard - 2, 1)];
 }
 
+inline int64_t treasurePlacePrice(const BasicRecord& player) {
+    return OpenWorkTreasureCost[std::max<int64_t>(player.MaxWorkTreasure - 2, 1)];
+}
+
 constexpr char FREE[] = "[#c4f5a8]免费[/]";  // in the place of a price on a button
 
 // What purchase n of a day costs in diamonds, and what one of gold coins gives.

@@ -28,14 +28,14 @@ void reveal(const NodePtr& parent, bool plays, const char* badge, int64_t uuid, 
     double wait = 0;
     if (plays) {
         auto layer = loadLayout("SMGui03.18");
-        fillHero(*layer, *hero.data);
+        fillHero(*layer, *hero.heroInfo);
         layer->child("badge")->visible = *badge;
         if (*badge) layer->child<Sprite>("badge")->show(badge);
         layer->play("Timeline1");
         wait = layer->seconds("Timeline1");
         blocker->add(layer);
     }
-    blocker->after(wait, [=, id = hero.DataID, star = hero.data->Star, blocker = blocker.get()] {
+    blocker->after(wait, [=, id = hero.DataID, star = hero.heroInfo->Star, blocker = blocker.get()] {
         blocker->remove();
         openScreen("CardInfomationLayer_init", {std::to_string(uuid), std::to_string(list), std::to_string(index), "1"});
         showCommonRewardTips({}, id, star);

@@ -16,7 +16,7 @@ CardInfo heroOf(int64_t dataId) {
         if (unit.DataID == dataId) heroes.push_back(GetCardMgr().GetCardInfoByUUID(uuid));
     if (heroes.empty()) return {};
     return *std::ranges::max_element(heroes, {}, [](const CardInfo& hero) {
-        return std::tuple(hero.unit->Level, hero.unit->TempLevel, hero.unit->Advanced);
+        return std::tuple(hero.heroData->Level, hero.heroData->TempLevel, hero.heroData->Advanced);
     });
 }
 
@@ -36,10 +36,10 @@ bool revealSingleHero(const Value& rewardTab, const std::function<void()>& close
     const int64_t dataId = integer(at(heroes[0], 1)), fragments = integer(at(heroes[0], 2));
     auto host = SceneTable["combatScene"].lock();
     const CardInfo hero = heroOf(dataId);
-    if (!host || host != director().scene() || !hero.unit) return false;
+    if (!host || host != director().scene() || !hero.heroData) return false;
     mGuiMgr.popGuiByName("GetWayTip");
     mGuiMgr.popGuiByName("CardInfoLayer");
-    const int list = hero.unit->isWork == 0 ? 1 : 2;  // of those in the line-up, of the others
+    const int list = hero.heroData->isWork == 0 ? 1 : 2;  // of those in the line-up, of the others
     showCardGetInHonorShop(host, fragments == 0 && isNewHero(dataId), hero.UUID, list, 0, close);
     return true;
 }

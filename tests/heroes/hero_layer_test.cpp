@@ -3,6 +3,7 @@
 #include "heroes/hero_layer.h"
 #include "heroes/raise_prices.h"
 #include "tests/game_test.h"
+#include "ui/features.h"
 #include "ui/window_stack.h"
 
 namespace {
@@ -21,11 +22,11 @@ TEST_F(GameTest, TemporaryLevelsCostTheRowsAboveInTheStarsColumn) {
     const auto& row = *Repository.Expend[8];
     coin three = coin::create(row.CardExpend[0], 3), four = coin::create(row.CardExpend[1], 3);
     EXPECT_LT(three.compareCoin(four), 0);
-    EXPECT_EQ(tempLevelPrice(3, 7, 1), three);
-    EXPECT_EQ(tempLevelPrice(4, 7, 1), four);
+    EXPECT_EQ(getTempLevelupCost(3, 7, 1), three);
+    EXPECT_EQ(getTempLevelupCost(4, 7, 1), four);
     coin two = three;
     two.addCoin(coin::create(Repository.Expend[9]->CardExpend[0], 3));
-    EXPECT_EQ(tempLevelPrice(1, 7, 2), two);
+    EXPECT_EQ(getTempLevelupCost(1, 7, 2), two);
 }
 
 TEST_F(HeroLayer, GoldThatComesInFreesTheButton) {
@@ -53,6 +54,18 @@ TEST_F(HeroLayer, ThreeTapsInARowOfferLargerSteps) {
     pass(0.3);
     EXPECT_EQ(tempLevel(), CardMaxTempLevel);
     EXPECT_TRUE(sees("已满级"));
+}
+
+TEST_F(HeroLayer, AHeldButtonOffersLargerStepsAndShutsTheWayToTheDetails) {
+    give("mCoinInfo", "coin", "9z");
+    tap("武将");
+    driver.hold("等级＋1", 2.2);
+    EXPECT_FALSE(getCardDetailMenuPoint().button->enabled);
+    tap("等级＋100");
+    EXPECT_EQ(tempLevel(), 101);
+    pass(5.2);
+    EXPECT_FALSE(sees("等级＋10"));
+    EXPECT_TRUE(getCardDetailMenuPoint().button->enabled);
 }
 
 TEST_F(HeroLayer, OnlyAnotherHeroJoinsAndOnlyWhereThereIsAPlace) {
@@ -95,6 +108,13 @@ TEST_F(HeroLayer, ThePlaceBehindTheLastHeroIsForSale) {
     pass(0.5);
     EXPECT_EQ(basic().MaxWorkCard, 5);
     EXPECT_EQ(basic().Gold, 800) << "the second price of the list";
+
+    WorkSpaceType = TREASURE_PLACES;
+    goTo("SMGui0302_01");
+    tap("确定");
+    pass(0.5);
+    EXPECT_EQ(basic().MaxWorkTreasure, 4);
+    EXPECT_EQ(basic().MaxWorkCard, 5);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "heroes/readiness.h"
 #include "heroes/stat_sum.h"
 #include "items/equipment_stats.h"
+#include "items/item_mgr.h"
 #include "items/package_mgr.h"
 #include "net/player.h"
 #include "profile/army_mgr.h"
@@ -123,6 +124,35 @@ TEST_F(Heroes, ARedPointNeedsWhatOneWayOfPaymentAsksFor) {
     EXPECT_TRUE(UpLevelSatisfied(1001));
     GetCardMgr().units.erase(1002);
     EXPECT_FALSE(UpEnsignSatisfied());
+}
+
+TEST_F(Heroes, OlderPiecesLightTheirPointsByWhatCanBePaid) {
+    constexpr int64_t SWORD = 100000001, IRON = 520010, STAR_STONE = 520011, ESSENCE = 520012;
+    GetItemMgr().addUnit({SWORD, 10010100});
+    for (int64_t hero : {1001, 1002}) GetCardMgr().getUnit(hero)->ItemID[0] = SWORD;
+    GetBasicInfo().unit.Money = 1000000;
+    EXPECT_FALSE(GetIsHaveItemCanShowRedPointByCardUUID(1001));
+    GetPackageMgr().addUnit({ESSENCE, 999});
+    EXPECT_FALSE(GetIsHaveItemCanSuitLvUpByCardUUID(1001)) << "it waits for the hero's level";
+    GetCardMgr().getUnit(1001)->Level = 35;
+    EXPECT_TRUE(GetIsHaveItemCanSuitLvUpByCardUUID(1001));
+    GetPackageMgr().addUnit({IRON, 999});
+    EXPECT_TRUE(GetIsHaveItemCanQualityUpByCardUUID(1001));
+    EXPECT_FALSE(GetIsHaveItemCanStarUpByCardUUID(1001));
+    GetPackageMgr().addUnit({STAR_STONE, 999});
+    EXPECT_TRUE(GetIsHaveItemCanStarUpByCardUUID(1001));
+    EXPECT_FALSE(GetIsHaveItemCanShowRedPointByCardUUID(1002)) << "never for the dragon soul";
+}
+
+TEST_F(Heroes, AFateNeedsEveryPartnerAndNoDragonSoulStandsIn) {
+    const auto fate = Repository.Fate[Repository.Card[50200024]->FateID[0]];
+    ASSERT_TRUE(fate);
+    GetCardMgr().getUnit(1002)->DataID = 55000000 + fate->CardID[0] % 10000;
+    EXPECT_EQ(GetCardMgr().GetFatePossession(1001, 1).owned, 1);
+    for (int64_t uuid = 1003; int partner : fate->CardID)
+        if (partner) add(uuid++, partner);
+    EXPECT_TRUE(GetCardMgr().GetFatePossession(1001, 1).satisfied);
+    EXPECT_FALSE(GetCardMgr().GetFatePossession(0, 1, 50200024).satisfied) << "nor for a hero who isn't owned";
 }
 
 TEST_F(Heroes, RefusalsShowTheirTextAndKeepTheScreenWaiting) {

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include "social/moving_chat.h"
+
 TEST(Notices, AreReadAsPlainTables) {
     const std::pair<const char*, Value> cases[] = {
         {"return {msg={{'主公',1},{\"a\\\"b\",{255,0,0}}},count=3}",
@@ -19,11 +21,11 @@ TEST(Notices, AreReadAsPlainTables) {
 }
 
 TEST(Notices, QueueAsOftenAsTheySay) {
-    serverNotices.clear();
+    MovingChatTable->notices.clear();
     notifiedByServer({{"msg", {{"a", 1}, {"b", 99}}}, {"count", 3}});
     notifiedByServer({{"count", 3}});
     notifiedByServer(5);
-    ASSERT_EQ(serverNotices.size(), 3u);
-    EXPECT_EQ(serverNotices[2][1].colour, (Colour{255, 255, 255}));
-    serverNotices.clear();
+    ASSERT_EQ(MovingChatTable->notices.size(), 3u);
+    EXPECT_EQ(MovingChatTable->notices[2][1].colour, (Colour{255, 255, 255}));
+    MovingChatTable->notices.clear();
 }

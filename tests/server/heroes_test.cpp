@@ -13,7 +13,7 @@ TEST_F(ServerTest, HeroesCostWhatTheTablesSay) {
     EXPECT_EQ(ask(SYS_CARD, "upTempLevel", FIRST, 5), 0);
     EXPECT_EQ(hero.TempLevel, 5);
     coin left = coin::create("1b");
-    left.minuscoin(tempLevelPrice(2, 0, 5));
+    left.minuscoin(getTempLevelupCost(2, 0, 5));
     EXPECT_EQ(coin::create(player->coin->coin), left);
 
     basic().Cup = getLevelupCost(2, 1, 10);

@@ -1,0 +1,158 @@
+// What stands around the endless fight: the way in, gates, the rolling line, the speed-up and the check of the mine.
+#include "battle/world.h"
+#include "heroes/card_mgr.h"
+#include "home/hangup_mgr.h"
+#include "home/mine_requests.h"
+#include "modes/challenge_hub.h"
+#include "net/cooldown.h"
+#include "quests/guide_state.h"
+#include "runtime/game_clock.h"
+#include "social/moving_chat.h"
+#include "tests/game_test.h"
+#include "ui/features.h"
+
+namespace {
+
+struct AroundTheFight : GameTest {
+    AroundTheFight() { enterGame(); }
+    Node& main() { return *SMGui01_Table->gameLayer; }
+    void comeBack(MissionType from = MissionType_None) {
+        bool ready = false;
+        gotoMainScene(from, [&] { ready = true; });
+        EXPECT_TRUE(until([&] { return ready && main().onScreen(); }));
+    }
+    Value onServer(int64_t event, const char* key) {
+        return game.server->value(game.server->lastPlayer(), "mCooldownMgr", key, event);
+    }
+};
+
+TEST_F(AroundTheFight, GatesRefuseWithTheirReasonAndChangeNothing) {
+    struct Case {
+        const char* entry;
+        int64_t step, stage;
+        const char* reason;
+    };
+    const Case cases[] = {
+        {"SMGui0107_02", 1003, 100006, "需通关第五关后方可进入，主公加油！"},
+        {"SMGui0107_03", 1005, 100006, "需完成武将升级后方可进入，主公加油！"},
+        {"SMGui0107_04", 1047, 100100, "需通关第100关后方可进入，主公加油！"},
+        {"SMGui0107_04", 1036, 100101, "需接取开启装备任务方可进入，主公加油！"},
+        {"SMGui0107_05", 1024, 100101, "完成武将勋章强化任务后开启"},
+        {"SMGui0107_05", 1025, 100101, "需接取竞技场PK任务后开启"},
+        {"SMGui3001_01", 1047, 100090, "需通关第90关后方可进入，主公加油！"},
+        {"SMGui3001_01", 1034, 100091, "需接取开启金矿任务后方可进入，主公加油！"},
+        {"SMGui10_06", 1047, 100100, "需通关第100关后方可开启，主公加油！"},
+        {"SMGui01_06", 1002, 100005, "需通关第5关才能开启速度x2福利!"},
+        {"SMGui0107_04", 1047, 100101, "功能暂未开放"},
+    };
+    for (const Case& c : cases) {
+        give("mBasicInfo", "RookieStep", c.step);
+        give("mBasicInfo", "HistoryMaxMap", c.stage);
+        goTo(c.entry);
+        pass(.3);
+        EXPECT_TRUE(sees(c.reason)) << c.reason << screen();
+        EXPECT_TRUE(openedTab(TAB_HANGUP) && main().child<Button>("mainTab3")->selected) << c.reason;
+        pass(2);
+    }
+}
+
+TEST_F(AroundTheFight, TheGuideGoesOnOnceTheOfflineRewardIsTaken) {
+    give("mBasicInfo", "RookieStep", 1021);
+    guideTable->currStep = 0;
+    comeBack();
+    EXPECT_EQ(guideTable->currStep, 0) << "this step waits for a tap";
+    EXPECT_FALSE(main().child("ensign")->visible);
+
+    give("mBasicInfo", "HistoryMaxMap", 100091);
+    getOfflineRewardCallback = {{"rewardCoin", "5"}};
+    comeBack();
+    EXPECT_EQ(guideTable->currStep, 0);
+    pass(1);
+    tap("收下");
+    EXPECT_EQ(guideTable->currStep, 1021) << "but no longer than to stage 90";
+
+    give("mBasicInfo", "RookieStep", 1001);
+    comeBack();
+    EXPECT_FALSE(sees("收下"));
+    EXPECT_TRUE(gWorldData->isPause);
+}
+
+TEST_F(AroundTheFight, TheHubIsToldWhereThePlayerComesFrom) {
+    SMGui15Table->otherData = Value::array({1, {{"index", 4}, {"bossData", {{"hp", 9}}}}});
+    comeBack(MissionType_WorldBoss);
+    EXPECT_EQ(G_InstanceType, HUB_TRIALS);
+    SMGui15Table->otherData = Value::array({1, -1});
+    comeBack(MissionType_WorldBoss);
+    EXPECT_TRUE(SMGui05Data->serverDump);
+    EXPECT_EQ(SMGui05Data->worldBossEnemyIndex, 4);
+
+    give("mBasicInfo", "RookieStep", 1026);
+    comeBack(MissionType_PVP);
+    EXPECT_EQ(G_InstanceType, HUB_ARENA);
+    EXPECT_TRUE(main().child("tabContent")->children().empty());
+}
+
+TEST_F(AroundTheFight, TheHeroesLayerIsBuiltOnceAScreen) {
+    tap("武将");
+    const Ref<Node> first = openedTab(TAB_HEROES);
+    tap("休息(0)");
+    tap("挂机");
+    tap("武将");
+    EXPECT_EQ(openedTab(TAB_HEROES), first.lock());
+    EXPECT_TRUE(sees("等级＋1")) << "it opens on those who march";
+    comeBack();
+    EXPECT_FALSE(first);
+}
+
+TEST_F(AroundTheFight, NoticesRollBeforeChat) {
+    MovingChatTable->chat.push_back({ChatMsgModeWorld, "关羽", "[#ff0000]来战"});
+    MovingChatTable->notices = {{{"今夜", WHITE}, {"攻城", WHITE}}};
+    until("攻城", 13);
+    EXPECT_FALSE(sees("关羽"));
+    until("[关羽][#ff0000]来战", 11);
+    EXPECT_TRUE(MovingChatTable->chat.empty());
+}
+
+TEST_F(AroundTheFight, TheMineIsAskedWhenItsOutputIsDue) {
+    EXPECT_NE(getAutoMineTime(), 0);
+    for (int64_t event : {COOL_MINE_GET, COOL_MINE_WORKER, COOL_MINE_STORAGE}) {
+        give("mCooldownMgr", "EndTime", gameTime() + 9999, event);
+        give("mCooldownMgr", "Flag1", 1, event);
+        give("mCooldownMgr", "OccurTime", gameTime() - 880, event);
+    }
+    EXPECT_NEAR(getAutoMineTime(), 5, 1) << "one overseer takes 15 s off the 900";
+    pass(7);
+    EXPECT_EQ(onServer(COOL_MINE_STORAGE, "Flag2"), Repository.Mine[1001]->Value);
+}
+
+TEST_F(AroundTheFight, TheDragonSoulComesWhenItGlows) {
+    auto panel = main().child<Layout>("ensign");
+    EXPECT_TRUE(until([&] { return panel->playing() == "Timeline32"; }, 90));
+    gWorldData->isPause = true;
+    tap("callEnsign");
+    EXPECT_EQ(panel->playing(), "Timeline32");
+    gWorldData->isPause = false;
+    EXPECT_TRUE(until([&] { return tap("callEnsign"), panel->playing() != "Timeline32"; }, 1));
+    pass(1);
+    EXPECT_GT(panel->child<Progress>("barEnsign")->part, 0);
+}
+
+TEST_F(AroundTheFight, TheSpeedUpLastsAsItsRecordSays) {
+    tap("×2");
+    tap("观看");
+    pass(.2);
+    tap("确定");
+    pass(.5);
+    EXPECT_TRUE(sees("获取2倍速度成功！持续时间：20分钟"));
+    EXPECT_EQ(gWorldData->rate, 1.5);
+    EXPECT_TRUE(sees("19m"));
+    comeBack();
+    pass(.1);
+    EXPECT_EQ(gWorldData->rate, 1.5) << "a new screen takes it up again";
+    pass(1200);
+    EXPECT_EQ(gWorldData->rate, 1);
+    EXPECT_TRUE(sees("×2"));
+    EXPECT_TRUE(onServer(COOL_TWO_SPEEDUP, "ID").is_null());
+}
+
+}  // namespace
