@@ -62,7 +62,6 @@ struct CardEntry {
     std::vector<StatValues> equipment;      // what each worn piece gives
     std::vector<int> extStatsID;            // bonus rows of the mode; of these alone MaxHPPct raises the HP
     double HPShare = 1, angerShare = 0;     // an expedition goes on with what the last fight left
-    double HP = 0, MaxHP = 0;               // the world boss's; 0: what its rows give
 };
 
 // One of a card's skills.

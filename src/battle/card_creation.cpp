@@ -3,6 +3,7 @@
 #include "battle/world.h"
 #include "heroes/stat_sum.h"
 #include "modes/stage_run.h"
+#include "modes/world_boss.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"
 
@@ -10,19 +11,21 @@ namespace {
 
 constexpr int STAND_IN = 50700005, STANDARD_ANGER = 100001;
 
-bool isCamp(int id) { return id / 1000 >= 56001 && id / 1000 <= 56004; }
-bool isEnsignId(int id) { return id / 1000 == 55000; }
+constexpr int ENSIGNS = 55000, FIRST_CAMPS = 56001, LAST_CAMPS = 56004;  // kinds of cards
 
-// Rows of the Stats table, each counted once.
-class StatSum {
+int cardIdType(int id) { return id / 1000; }
+
+// A stat sheet: rows of the Stats table, each counted once, and blocks that have no row.
+class Stat {
 public:
-    explicit StatSum(StatValues& sum) : sum(sum) {}
+    explicit Stat(StatValues& sum) : sum(sum) {}
     void add(int id) {
         auto row = Repository.Stats[id];
         if (!row || std::ranges::count(counted, id)) return;
         counted.push_back(id);
-        sum += *row;
+        addData(*row);
     }
+    void addData(const StatValues& block) { sum += block; }
 
 private:
     StatValues& sum;
@@ -42,13 +45,14 @@ Card::Card(GameScene& scene, const CardEntry& entry, int side) {
     world = &scene;
     ID = entry.DataID;
     UUID = entry.UUID;
-    No = UUID ? UUID : ID;
+    No = ID;
+    if (UUID && !isWorldBoss()) No = UUID;  // the boss is known by his number, whatever slot he stands in
     GID = ++scene.GID;
     group = side;
     DekaronBoss = entry.DekaronBoss;
     robotFlag = entry.robotFlag;
-    isbasecamp = isCamp(ID);
-    isEnsign = isEnsignId(ID);
+    isbasecamp = cardIdType(ID) >= FIRST_CAMPS && cardIdType(ID) <= LAST_CAMPS;
+    isEnsign = cardIdType(ID) == ENSIGNS;
 
     auto row = Repository.Card[ID];
     if (!row) {
@@ -109,36 +113,37 @@ void Card::chooseSkills(const CardEntry& entry, const CardRow& row) {
 }
 
 void Card::composeStats(const CardEntry& entry, const CardRow& row) {
-    StatSum sum(stat);
+    Stat tbStat(stat);
     const int type = world->combatType;
     // A replay must end as the fight did, so all fights between players count like the arena.
     const bool friendly = group == CardGroupFriend || (world->isPlayersFight() && group == CardGroupEnemy && !robotFlag);
     if (friendly) {
-        sum.add(row.StarID);
-        sum.add(GetCardAdvanceStatsID(ID, entry.Advanced));
+        tbStat.add(row.StarID);
+        tbStat.add(GetCardAdvanceStatsID(ID, entry.Advanced));
         if (type != CombatTypeTower) {
-            sum.add(row.StatsID2 + entry.Level - 1);
+            tbStat.add(row.StatsID2 + entry.Level - 1);
             for (auto [skill, slot] : {std::pair(SkillID3, 3), {SkillID5, 5}, {SkillID6, 6}})
-                sum.add(GetCardSkillStatsID(skill, entry.SkillLv[slot - 1]));
-            if (type == CombatTypeMap || type == CombatTypeDekaron) sum.add(row.StatsID + entry.TempLevel);
-            if (entry.ensignDataID) stat += *Repository.Stats[Repository.Card[entry.ensignDataID]->StatsID + entry.ensignLevel];
-            for (auto& piece : entry.equipment) stat += piece;
+                tbStat.add(GetCardSkillStatsID(skill, entry.SkillLv[slot - 1]));
+            if (type == CombatTypeMap || type == CombatTypeDekaron) tbStat.add(row.StatsID + entry.TempLevel);
+            if (entry.ensignDataID)
+                tbStat.addData(*Repository.Stats[Repository.Card[entry.ensignDataID]->StatsID + entry.ensignLevel]);
+            for (auto& piece : entry.equipment) tbStat.addData(piece);
         }
     } else if (group == CardGroupEnemy) {
         const int level = stageLevel(*world);
-        sum.add(row.StatsID + (level >= 0 ? level : world->isPlayersFight() ? entry.TempLevel : 0));
+        tbStat.add(row.StatsID + (level >= 0 ? level : world->isPlayersFight() ? entry.TempLevel : 0));
     }
-    if (group == CardGroupFriend || group == CardGroupEnemy) sum.add(row.AttackID);
+    if (group == CardGroupFriend || group == CardGroupEnemy) tbStat.add(row.AttackID);
 
     double bonus = 0;
     for (int id : entry.extStatsID) {
-        sum.add(id);
+        tbStat.add(id);
         bonus += Repository.Stats[id]->MaxHPPct;
     }
     stat.MaxHP = std::max(stat.MaxHP * (1 + bonus / 10000), 1.);
-    if (entry.MaxHP > 0) stat.MaxHP = entry.MaxHP;
+    if (isWorldBoss()) stat.MaxHP = WORLD_BOSS_HP;
     MaxHP = stat.MaxHP;
-    stat.HP = entry.HP > 0 ? entry.HP : MaxHP * entry.HPShare;
+    stat.HP = isWorldBoss() ? double(getWorldBossHp()) : MaxHP * entry.HPShare;
     MovingSpeed = Speed * (1 + stat.MovingSpeed / 10000);
     AttackInterval = stat.AttackInterval;
     // Attack clocks run at 10000 / AttackIntervalPct.

@@ -8,8 +8,8 @@ namespace {
 
 constexpr double TIP_Y = 30;
 constexpr Size ROOM{38, 13};  // that a number keeps to itself
-constexpr double LIFT = 52;   // of its top above its node, at the end of the timeline
-constexpr int ROWS[] = {0, 1, -1, 2, -2, 3}, COLUMNS[] = {0, 1, -1};  // in the order in which places are tried
+constexpr double LIFT = 90;   // of its top above its node, at the end of the timeline
+constexpr int ROWS[] = {0, 1, -2, -3, 2, -1}, COLUMNS[] = {0, 1, -1};  // in the order in which places are tried
 
 const char* layoutOf(double change, int style) {
     return change > 0 ? "SMCommon01" : style == 1 ? "SMCommon01.01" : style == 2 ? "SMCommon01.03" : "SMCommon01.02";

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "fight.h"
+#include "modes/world_boss.h"
 
 namespace {
 
@@ -160,6 +161,22 @@ TEST(Cards, WithoutAnAttackSpeedTheNormalOneHolds) {
     EXPECT_EQ(fight.foe().getHP(), 700);
 }
 
+TEST(Cards, TheWorldBossComesAsOthersLeftHimAndChangesHisStunt) {
+    loadRepository();
+    worldBossData->WorldBossHP = 123456;
+    SmallFight fight(CombatTypeWorldBoss);
+    fight.line({fighter(STILL, "MaxHP=1e12")}, {55600001});
+    *worldBossData = {};
+    Card& boss = fight.foe();
+    EXPECT_EQ(boss.getHP(), 123456);
+    EXPECT_EQ(boss.getMaxHP(), WORLD_BOSS_HP);
+    for (int stunt : {29013002, 29013003, 29013003}) {
+        boss.resetState(), boss.stay();
+        ASSERT_TRUE(boss.doStunt());
+        EXPECT_EQ(boss.preGenSkill->ID, stunt);
+    }
+}
+
 // All real heroes and guard bosses, in teams drawn by chance: whatever they do to each other, each goes on fighting.
 TEST(Cards, NobodyIsLeftIdle) {
     constexpr double PATIENCE = 12;
@@ -173,10 +190,10 @@ TEST(Cards, NobodyIsLeftIdle) {
         world.random.seed(seed);
         std::array<SideEntries, 2> sides;
         for (size_t i = 0; i < 10; ++i)
-            sides[i % 2].cards.push_back({.UUID = int64_t(1001 + i),
-                                          .DataID = figures[size_t(world.GameRdm(0, int(figures.size()) - 1))],
-                                          .MaxHP = 300000});
+            sides[i % 2].cards.push_back(
+                {.UUID = int64_t(1001 + i), .DataID = figures[size_t(world.GameRdm(0, int(figures.size()) - 1))]});
         world.setSides(sides[0], sides[1]);
+        for (Card* card : world.cards) card->setHP(card->MaxHP = card->stat.MaxHP = 300000);  // time for many stunts
         world.fixPosId();
         world.startRound();
         std::map<const Card*, double> acted;
