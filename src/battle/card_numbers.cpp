@@ -7,9 +7,9 @@
 namespace {
 
 constexpr double TIP_Y = 30;
-constexpr Size ROOM{38, 13};  // that a number keeps to itself
-constexpr double LIFT = 90;   // of its top above its node, at the end of the timeline
-constexpr int ROWS[] = {0, 1, -2, -3, 2, -1}, COLUMNS[] = {0, 1, -1};  // in the order in which places are tried
+constexpr Size ROOM{38, 16};  // that a number keeps to itself
+constexpr double LIFT = 86;   // of its top above its node, at the end of the timeline
+constexpr int ROWS[] = {0, 1, -2, -1, -3}, COLUMNS[] = {0, 1, -1};  // in the order in which places are tried
 
 const char* layoutOf(double change, int style) {
     return change > 0 ? "SMCommon01" : style == 1 ? "SMCommon01.01" : style == 2 ? "SMCommon01.03" : "SMCommon01.02";
@@ -42,12 +42,14 @@ std::shared_ptr<Layout> FloatingNumbers::popCacheNode(const std::string& layout)
 // The nearest place that no other number has, or where there is none the one with the fewest. Numbers of those who can
 // be seen stay inside the view.
 Vec2 FloatingNumbers::freePlace(Vec2 feet, Rect seen) const {
-    Vec2 best;
+    const double highest = seen.y + seen.h - LIFT;
+    const Vec2 first{feet.x, std::min(feet.y + TIP_Y, highest)};
+    Vec2 best = first;
     ptrdiff_t fewest = PTRDIFF_MAX;
     for (int column : COLUMNS)
         for (int row : ROWS) {
-            Vec2 at = feet + Vec2{column * ROOM.w, TIP_Y + row * ROOM.h};
-            at.y = std::min(at.y, seen.y + seen.h - LIFT);
+            Vec2 at = first + Vec2{column * ROOM.w, row * ROOM.h};
+            if (at.y > highest) continue;
             if (feet.x >= seen.x && feet.x <= seen.x + seen.w)
                 at.x = std::max(std::min(at.x, seen.x + seen.w - ROOM.w / 2), seen.x + ROOM.w / 2);
             const ptrdiff_t others = std::ranges::count_if(children(), [&](const NodePtr& other) {

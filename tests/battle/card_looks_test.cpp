@@ -52,7 +52,7 @@ TEST(CardLooks, NumbersKeepApartInsideTheViewAndAreUsedAgain) {
     std::set<std::pair<double, double>> places;
     for (auto& number : first) places.insert({number->position.x, number->position.y});
     EXPECT_EQ(places.size(), first.size());
-    for (auto [x, y] : places) EXPECT_LT(y + 83, seen.y + seen.h);
+    for (auto [x, y] : places) EXPECT_LT(y + 79, seen.y + seen.h);
 
     for (int i = 0; i < 20; ++i) director().frame(0.05);
     EXPECT_TRUE(numbers->children().empty());
