@@ -50,6 +50,9 @@ constexpr double FATES_AT = 34. / 30, CLOSABLE_AT = 50. / 30, SECOND_PHASE_AT = 
 void listFates(const CardRow& hero, const std::vector<int>& slots) {
     auto list = openWindow("QVGui31.14", "QVGui31.14", {}, false);
     auto rows = list->child<TableView>("fates");
+    const double more = rows->size.h * double(slots.size() - 1);
+    stretchWindow(*list->child("body"), rows->position.y, more);
+    rows->size.h += more;
     rows->count = [=] { return int(slots.size()); };
     rows->fill = [=, ids = hero.FateID](Node& row, int number) {
         auto fate = Repository.Fate[ids[size_t(slots[size_t(number - 1)] - 1)]];
