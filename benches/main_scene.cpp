@@ -72,6 +72,8 @@ BENCHMARK(mainScene)->Iterations(1)->Unit(benchmark::kMillisecond);
 // From stage 1 they climb, and each new stage adds the rows of its enemies to the tables in memory; at 240 they stay.
 void hourOfStages(benchmark::State& state) {
     Playing player(state.range(0));
+    // The server makes its other players when they first chat, which is none of the stage run's doing.
+    for (int place = 0; place < Strangers::COUNT; ++place) player.game->server->strangers[place];
     player.play(MINUTE);
     const double before = heapMegabytes();
     for (auto _ : state) player.play(HOUR - MINUTE);
