@@ -144,7 +144,8 @@ void fillRow(Layout& cell, int row) {
     if (std::exchange(cell.tag, state) != state) cell.play("Timeline" + std::to_string(state));
 
     cell.child("detail")->tag = row;
-    for (const char* button : {"harvest", "levelUp", "levelUp10", "levelUpMore"}) cell.child(button)->tag = FIRST_TAG + row;
+    for (const char* button : {"harvest", "levelUp", "levelUp10", "levelUpMore"})
+        cell.child(button)->tag = FIRST_TAG + row;
     cell.child<Plate>("picture")->show(task.picture + ".jpg");
     cell.child<Label>("name")->set(task.Name);
     cell.child<Label>("level")->set(open ? "Lv." + coin::create(record->level).getcoinstring() : "");
@@ -177,7 +178,8 @@ void frame(double seconds) {
 
 void buyLevels(int row, int64_t levels) {
     unit().hangupLevelup(taskOf(row).ID, levels, [row, opens = levelOf(row) == 0](const Value&) {
-        if (auto cell = screen.shown(row); cell && !opens) showLevelGained(screen.layer.lock(), *cell->child("levelUp"));
+        if (auto cell = screen.shown(row); cell && !opens)
+            showLevelGained(screen.layer.lock(), *cell->child("levelUp"));
     });
 }
 
@@ -275,8 +277,11 @@ void showHangupEarned(const coin& amount) {
 }
 
 HangupAnchors getHangupMenuPoint() {
-    auto middle = [](const NodePtr& in, const char* name) { return in ? in->child(name)->boundsInScene().centre() : Vec2(); };
-    return {middle(screen.shown(0), "levelUp"), middle(screen.shown(0), "harvest"), middle(screen.layer.lock(), "buyWithGold")};
+    auto middle = [](const NodePtr& in, const char* name) {
+        return in ? in->child(name)->boundsInScene().centre() : Vec2();
+    };
+    return {middle(screen.shown(0), "levelUp"), middle(screen.shown(0), "harvest"),
+            middle(screen.layer.lock(), "buyWithGold")};
 }
 
 void setHangupViewTotalTitle(const coin& balance) {
@@ -285,8 +290,8 @@ void setHangupViewTotalTitle(const coin& balance) {
 
 ListPlace getTableViewPosAndHeight(double top, double bottom) {
     const Size frame = director().frameSize;
-    const double height = frame.h / std::min(frame.w / Director::DESIGN.w, frame.h / Director::DESIGN.h) - top - bottom -
-                          (iphoneX ? iphoneXOffSetY : 0);
+    const double height = frame.h / std::min(frame.w / Director::DESIGN.w, frame.h / Director::DESIGN.h) - top -
+                          bottom - (iphoneX ? iphoneXOffSetY : 0);
     return {Director::DESIGN.h - top - height, height};
 }
 

@@ -37,7 +37,9 @@ void onSetSpeedUp(int64_t error, const Value&, const BasicRecord*) {
     SMGui01_refreshSpeedUpInfo();
 }
 
-void offerWithoutAd() { showEnterTip("主公，目前没有广告可观看，但是速度X2福利照样会给您，谢谢您的支持！", {}, setSpeedUp); }
+void offerWithoutAd() {
+    showEnterTip("主公，目前没有广告可观看，但是速度X2福利照样会给您，谢谢您的支持！", {}, setSpeedUp);
+}
 
 void onAdResult(const std::string& result) {
     if (result == "100001") offerWithoutAd();
@@ -63,7 +65,8 @@ void showTimeLeft(double left) {
     auto panel = SMGui01_Table->gameLayer->child("speed");
     panel->child("speedUp")->visible = panel->child<Button>("speedUp")->enabled = left <= 0;
     panel->child("speeding")->visible = left > 0;
-    panel->child<Label>("left")->set(left > 60 ? std::to_string(int(left / 60)) + "m" : std::to_string(int(left)) + "s");
+    panel->child<Label>("left")->set(left > 60 ? std::to_string(int(left / 60)) + "m"
+                                               : std::to_string(int(left)) + "s");
 }
 
 }  // namespace

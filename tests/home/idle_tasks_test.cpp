@@ -81,8 +81,10 @@ TEST_F(IdleTasks, TheOffersFollowWhatIsLeftAndWhatCanBePaid) {
         int64_t left;
         const char *purse, *few, *many;
     };
-    for (auto [left, purse, few, many] : {Case{5, "1z", "等级+5", ""}, {99, "1z", "等级+10", ""},
-                                          {12000, "1z", "等级+10", "等级+10000"}, {12000, "6c", "等级+10", "等级+1000"},
+    for (auto [left, purse, few, many] : {Case{5, "1z", "等级+5", ""},
+                                          {99, "1z", "等级+10", ""},
+                                          {12000, "1z", "等级+10", "等级+10000"},
+                                          {12000, "6c", "等级+10", "等级+1000"},
                                           {12000, "5b", "等级+10", "等级+100"}}) {
         give("mHangupMgr", "level", HangupMaxLevel - left, FIRST_TASK);
         give("mCoinInfo", "coin", purse);
