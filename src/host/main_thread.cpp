@@ -3,6 +3,8 @@
 #include <condition_variable>
 #include <mutex>
 
+#include "engine/fault.h"
+
 namespace {
 std::mutex guard;
 std::condition_variable changed;
@@ -22,7 +24,7 @@ void runPosted() {
         std::lock_guard lock(guard);
         calls.swap(posted);
     }
-    for (auto& call : calls) call();
+    for (auto& call : calls) trapped(call);
 }
 
 void waitForPosts(double seconds) {

@@ -3,7 +3,7 @@
 
 // Any thread. The call runs at the next `runPosted`.
 void postToMain(std::function<void()> call);
-// Main thread. Runs what has been posted so far, in its order.
+// Main thread. Runs what has been posted so far, in its order. What one call throws goes to the error trap.
 void runPosted();
 // Main thread. Returns when something has been posted, or after so many seconds: for programs without frames.
 void waitForPosts(double seconds);

@@ -159,6 +159,14 @@ private:
     bool finishing = false;
 };
 
+// A field without a value is one that isn't there. The other end takes no empty value.
+Value withoutEmptyFields(Value value) {
+    if (value.is_object()) std::erase_if(value.get_ref<Value::object_t&>(), [](auto& f) { return f.second.is_null(); });
+    if (value.is_structured())
+        for (Value& part : value) part = withoutEmptyFields(std::move(part));
+    return value;
+}
+
 // The same end as the main thread sees it.
 class TcpConnection : public Connection {
 public:
@@ -166,9 +174,9 @@ public:
     ~TcpConnection() override { close(); }
 
     void send(const Value& message) override {
-        std::string bytes = packMessage(message);
+        std::string bytes = packMessage(withoutEmptyFields(message));
         size_t size = bytes.size();
-        if (size > LONGEST_MESSAGE) return logerror("a message of %zu bytes is not sent", size);
+        if (size > LONGEST_MESSAGE) return force_print("a message of %zu bytes is not sent", size);
         bytes.insert(0, {char(size >> 24), char(size >> 16), char(size >> 8), char(size)});
         links().sent(socket->ports, end);
         asio::post(network(),
@@ -209,7 +217,7 @@ void Socket::ended(const std::string& fault) {
     socket.close(error);
     postToMain([owner = owner, fault] {
         auto connection = owner.lock();
-        if (connection && !fault.empty()) logwarn("connection closed: a message was %s", fault.c_str());
+        if (connection && !fault.empty()) force_print("connection closed over a message: %s", fault.c_str());
         if (connection) connection->lost();
     });
     links().closed(ports, end);

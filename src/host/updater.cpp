@@ -23,9 +23,12 @@ struct Update {
 std::string folder() { return dataPath("update"); }
 std::string fresh(const UpdateFile& file) { return dataPath("update.new/" + file.path); }
 
-// A path comes from outside: only files below the update's folder, and only those that a designer edits.
+// A path comes from outside: only files below the update's folder.
 bool acceptable(const UpdateFile& file) {
-    return !file.path.empty() && !dataPath("update/" + file.path).empty() && file.md5.size() == 32 && file.size >= 0;
+    const std::filesystem::path path = file.path;
+    const bool below =
+        path.has_filename() && path.is_relative() && std::find(path.begin(), path.end(), "..") == path.end();
+    return below && file.md5.size() == 32 && file.size >= 0;
 }
 
 std::optional<std::vector<UpdateFile>> readList(const std::string& body) {

@@ -14,6 +14,7 @@
 #include "host/main_thread.h"
 #include "host/notifications.h"
 #include "host/settings.h"
+#include "host/updater.h"
 
 namespace {
 
@@ -81,6 +82,9 @@ struct HttpTest : HostTest {
         server.Post("/echo", [](const httplib::Request& request, httplib::Response& answer) {
             answer.set_content(request.body, "text/plain");
         });
+        server.Get("/files.json", [this](const httplib::Request&, httplib::Response& answer) {
+            answer.set_content(updateList.dump(), "application/json");
+        });
         port = server.bind_to_any_port("127.0.0.1");
         thread = std::thread([this] { server.listen_after_bind(); });
         while (!server.is_running()) std::this_thread::yield();
@@ -97,6 +101,7 @@ struct HttpTest : HostTest {
         return got;
     }
     httplib::Server server;
+    nlohmann::json updateList;
     int port = 0;
     std::thread thread;
 };
@@ -137,6 +142,20 @@ TEST_F(HttpTest, FailuresSaySo) {
     finishBackgroundWork();
     EXPECT_EQ(refused.status, 0);
     EXPECT_NE(refused.error, "");
+}
+
+TEST_F(HttpTest, AnUpdateBringsOnlyFilesOfItsOwnFolder) {
+    for (auto [path, bytes] : {std::pair{"data/new.dat", 5},
+                               {"../world.db", -1},
+                               {"a/../../settings.json", -1},
+                               {"/etc/passwd", -1},
+                               {"", -1}}) {
+        updateList = {{{"path", path}, {"size", 5}, {"md5", std::string(32, '0')}}};
+        int64_t found = 0;
+        checkForUpdate("http://127.0.0.1:" + std::to_string(port) + "/", [&](int64_t answer) { found = answer; });
+        finishBackgroundWork();
+        EXPECT_EQ(found, bytes) << path;
+    }
 }
 
 TEST_F(HttpTest, ACancelledCallStaysSilent) {

@@ -1,0 +1,85 @@
+// What a connection hands on, and what ends it.
+#include "host/transport.h"
+
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "host/main_thread.h"
+#include "host/message.h"
+#include "runtime/log.h"
+
+namespace {
+class TransportTest : public testing::Test {
+protected:
+    TransportTest() {
+        logSink = [this](const std::string& line) { log += line; };
+    }
+    ~TransportTest() override { logSink = nullptr; }
+
+    // Plays a peer that sends these bytes and hangs up.
+    void receive(const std::string& bytes) {
+        messages.clear();
+        log.clear();
+        closed = false;
+        const sockaddr_in address{AF_INET, htons(uint16_t(listener->port())), {htonl(INADDR_LOOPBACK)}, {}};
+        const int peer = socket(AF_INET, SOCK_STREAM, 0);
+        ASSERT_EQ(connect(peer, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+        ASSERT_EQ(write(peer, bytes.data(), bytes.size()), ssize_t(bytes.size()));
+        close(peer);
+        for (int turn = 0; turn < 100 && !closed; ++turn) {
+            waitForPosts(0.1);
+            runPosted();
+        }
+        EXPECT_TRUE(closed);
+    }
+
+    std::vector<Value> messages;
+    std::string log;
+    bool closed = false;
+    std::shared_ptr<Connection> accepted;
+    std::shared_ptr<Listener> listener = listenOn("127.0.0.1", 0, [this](std::shared_ptr<Connection> connection) {
+        accepted = std::move(connection);
+        accepted->onMessage = [this](const Value& message) { messages.push_back(message); };
+        accepted->onClosed = [this] { closed = true; };
+    });
+};
+
+std::string head(size_t size) { return {char(size >> 24), char(size >> 16), char(size >> 8), char(size)}; }
+std::string framed(const std::string& body) { return head(body.size()) + body; }
+std::string nested(size_t levels) { return std::string(levels, '\x91') + '\x01'; }  // lists of one value each
+}  // namespace
+
+TEST_F(TransportTest, ABadMessageEndsTheConnectionAndReachesNobody) {
+    const std::string good = framed(nested(DEEPEST_MESSAGE));
+    const std::pair<std::string, const char*> cases[] = {
+        {head(LONGEST_MESSAGE + 1) + good, "longer than 16 MiB"},
+        {framed(nested(DEEPEST_MESSAGE + 1)) + good, "nested too deep"},
+        {framed("\xdd\xff\xff\xff\xff\x01") + good, "cut off"},  // a list of four thousand million values
+        {framed("\x91\xc0") + good, "an empty value"},
+        {good.substr(0, 2), "cut off"},
+        {good.substr(0, 20), "cut off"},
+    };
+    for (auto& [bytes, fault] : cases) {
+        receive(good + bytes);
+        EXPECT_EQ(messages.size(), 1u) << fault;
+        EXPECT_NE(log.find(fault), std::string::npos) << log;
+    }
+    receive(good + good);
+    EXPECT_EQ(messages.size(), 2u);
+    EXPECT_EQ(log, "");
+}
+
+TEST_F(TransportTest, MessagesArriveWholeAndInOrderEvenBeforeAClose) {
+    const Value large{1, std::string(4 << 20, 'x')}, small{2, {{"set", 1.5}, {"unset", nullptr}}};
+    auto attempt = connectTo("127.0.0.1", listener->port(), [&](std::shared_ptr<Connection> connection) {
+        connection->send(large);
+        connection->send(small);
+        connection->close();
+    });
+    finishBackgroundWork();
+    ASSERT_EQ(messages.size(), 2u);
+    EXPECT_TRUE(messages[0] == large);
+    EXPECT_EQ(messages[1], (Value{2, {{"set", 1.5}}}));
+    EXPECT_TRUE(closed);
+}
