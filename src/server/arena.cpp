@@ -63,7 +63,7 @@ void arenaReadyGo(Request& request) {
     if (!tries || tries->Flag[0] <= 0) request.refuse(ERROR_KNOWN, "挑战次数不足");
     --tries->Flag[0];
     openFight(request, "arena", 0, request.integer(1));
-    request.extra = {{"currTime", request.now}, {"isInCombatBuff", false}};
+    request.extra["currTime"] = request.now;
 }
 
 void arenaUpload(Request& request) {

@@ -32,6 +32,7 @@ void payShare(Request& request) {
 void loadBasicInfoAnswers() {
     answer(SYS_BASIC, "GetShareReward", payShare);
     answer(SYS_BASIC, "checkNet", checkNet);
+    answer(SYS_BASIC, "UUIDChanges", [](Request&) {});
     answer(SYS_BASIC, "sendEnterBackgroundTime", leave);
     answer(SYS_BASIC, "sendEnterForegroundTime", comeBack);
     answer(SYS_BASIC, "setRookie", setRookie);

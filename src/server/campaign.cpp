@@ -58,7 +58,8 @@ void readyGo(Request& request) {
     takeStamina(request, row->Consume);
     openFight(request, "campaign", 0, {{"key", key}, {"since", request.now}});
     request.own = key;
-    request.extra = {{"key", key}, {"dropTable", Value::array()}, {"isInCombatBuff", false}};
+    request.extra["key"] = key;
+    request.extra["dropTable"] = Value::array();
 }
 
 void clean(Request& request) {

@@ -253,7 +253,7 @@ void readyGo(Request& request) {
     const DungeonRecord& dungeon = request.player.dungeons[request.integer(1)];
     request.need(dungeon.BossID != 0);
     openFight(request, "mirrorBoss", ArmyType_DungeonBoss, dungeon.DungeonIndex);
-    request.extra = {{"DungeonIndex", dungeon.DungeonIndex}, {"isInCombatBuff", false}};
+    request.extra["DungeonIndex"] = dungeon.DungeonIndex;
 }
 
 void beatBoss(Request& request, DungeonRecord& dungeon) {

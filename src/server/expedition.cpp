@@ -19,7 +19,7 @@ MarchRecord& nextStage(Request& request) {
 void readyGo(Request& request) {
     const int64_t stage = nextStage(request).ID;
     openFight(request, "expedition", ArmyType_March, stage);
-    request.extra = {{"ID", stage}, {"isInCombatBuff", false}};
+    request.extra["ID"] = stage;
 }
 
 int64_t percent(const Value& survivor, const char* key) { return std::clamp<int64_t>(integer(field(survivor, key)), 0, 100); }

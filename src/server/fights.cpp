@@ -19,6 +19,7 @@ void openFight(Request& request, const std::string& mode, int64_t army, Value ab
         check = {checkedStrength(armyStrength(player, *line)), heroes};
     }
     request.player.notes["fights"][mode] = {{"open", true}, {"about", std::move(about)}, {"check", check}};
+    request.extra["isInCombatBuff"] = false;
 }
 
 void closeFight(Request& request, const std::string& mode, int checks, const FightEnd& end) {
@@ -35,8 +36,8 @@ void closeFight(Request& request, const std::string& mode, int checks, const Fig
 }
 
 Value rewardTriples(const Value& rewardTab) {
-    static const std::vector<std::pair<const char*, int>> TYPES{{"equip", 2}, {"goods", 3},     {"money", 4},
-                                                                {"gold", 5},  {"marchCoin", 7}, {"pvpCoin", 9}};
+    static const std::vector<std::pair<const char*, int>> TYPES{
+        {"equip", 2}, {"equipment", 2}, {"goods", 3}, {"money", 4}, {"gold", 5}, {"marchCoin", 7}, {"pvpCoin", 9}};
     Value triples = Value::array();
     for (auto& [kind, type] : TYPES)
         for (const Value& reward : field(rewardTab, kind))

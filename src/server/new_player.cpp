@@ -12,9 +12,28 @@
 #include "server/timed_events.h"
 
 namespace {
+constexpr int64_t FIRST_HERO = 50200024;
+constexpr int64_t ENSIGN_UUID = 1002, FIRST_ENSIGN = 55000001;
+
 template <class Record>
 void addMissing(Many<Record>& records, const Record& record) {
     if (!records.has(record.key())) records.add(record);
+}
+
+// The dragon soul, and a hero who marches.
+void completeCards(ServerPlayer& player) {
+    CardRecord ensign;
+    ensign.UUID = ENSIGN_UUID;
+    ensign.DataID = FIRST_ENSIGN;
+    ensign.Level = ensign.Quality = 1;
+    ensign.Exp = 1;  // its active skill
+    ensign.SkillLv.fill(1);
+    addMissing(player.cards, ensign);
+
+    if (marchingHeroes(player) > 0) return;
+    const auto heroes = heroesOf(player);
+    if (heroes.empty()) player.addCard(FIRST_HERO);
+    else joinMarch(player, player.cards[heroes.front()->UUID]);
 }
 
 void completeTasks(ServerPlayer& player) {
@@ -49,26 +68,22 @@ void createPlayer(Server& server, ServerPlayer& player, const Login& login, int6
     basic.MaxWorkCard = 2;
     basic.Stamina = basic.MaxStamina = RoleLvUpExpend(1).stamina;
 
-    for (int64_t army : {ArmyType_Normal, ArmyType_AllCardsStrength, ArmyType_TopStrength}) player.armies.add({army});
+    player.armies.add({ArmyType_Normal});
     player.itemGroups.add({1001});
-    player.addCard(50200024);
-    CardRecord ensign;
-    ensign.UUID = 1002;
-    ensign.DataID = 55000001;
-    ensign.Level = ensign.Quality = ensign.Exp = 1;
-    ensign.SkillLv.fill(1);
-    player.cards.add(ensign);
+    player.addCard(FIRST_HERO);
+    player.event(COOL_ROOKIE_TIME, COOLDOWN_SEC, 7200);
     completePlayer(server, player, worldBegan);
-    renewStrengths(player);
 }
 
 void completePlayer(Server& server, ServerPlayer& player, int64_t worldBegan) {
-    for (int64_t army = 1002; army <= 1007; ++army) addMissing(player.armies, {army});
+    for (int64_t army = ArmyType_Normal; army <= ArmyType_WorldBoss; ++army) addMissing(player.armies, {army});
+    for (int64_t army : {ArmyType_AllCardsStrength, ArmyType_TopStrength}) addMissing(player.armies, {army});
     for (int64_t id : Repository.Instance.ids()) {
         addMissing(player.armies, {id});
         addMissing(player.instances, {id});
     }
     for (int64_t column = 1001; column <= 1006; ++column) addMissing(player.itemGroups, {column});
+    completeCards(player);
     for (int64_t id : Repository.HangUp.ids()) addMissing(player.hangups, {id});
     addMissing(player.cityMaps, {player.basic.read().MaxMap2});
     completeTasks(player);
@@ -87,4 +102,5 @@ void completePlayer(Server& server, ServerPlayer& player, int64_t worldBegan) {
     completeEvents(player, worldBegan);
     for (int shop = 1; shop <= SHOPS; ++shop)
         if (!player.events.has(shopEvent(shop))) renewShop(server, player, shop);
+    renewStrengths(player);
 }

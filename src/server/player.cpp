@@ -27,7 +27,17 @@ Records* ServerPlayer::unit(const std::string& name) const {
 }
 
 void ServerPlayer::push(int64_t system, const std::string& operation, const Value& extra) {
-    pushes.push_back(unit(system)->answer(operation, 0, extra, {}));
+    pushes.push_back({unit(system), operation, extra});
+}
+
+Value ServerPlayer::changes(const Records* asked, std::optional<int64_t> own) const {
+    Value entries = Value::array();
+    for (Records* records : units)
+        if (records != asked) records->tell(entries, {});
+    if (asked) asked->tell(entries, own);
+    // Made only now: an entry of a unit with one record brings its changed values, and those must be the last ones.
+    for (const Push& push : pushes) entries.push_back(push.unit->answer(push.operation, 0, push.extra, {}));
+    return entries;
 }
 
 void ServerPlayer::undo() {

@@ -66,9 +66,11 @@ public:
     void undo();
     void keep();
 
-    // An entry of its own behind the changes that are told next: `push(SYS_HANGUP, "revive")`. It brings no records.
+    // An entry of its own behind the changes that are told next: `push(SYS_HANGUP, "revive")`.
     void push(int64_t system, const std::string& operation, const Value& extra = Value::object());
-    Value pushes = Value::array();
+    // The entries that tell his client all changes, then those that were pushed. Record `own` of the unit `asked` is
+    // left to the operation's own entry.
+    Value changes(const Records* asked = nullptr, std::optional<int64_t> own = {}) const;
 
     // What the server alone knows of him: running fights, last answers, times of arrival. Values by names that each
     // feature chooses; kept with his records.
@@ -91,6 +93,14 @@ public:
     bool addItem(int64_t dataId, double luck);
     int64_t goodsCount(int64_t dataId) const;
     int vipLevel() const { return GetVipLevel(basic.read()); }
+
+private:
+    struct Push {
+        const Records* unit;
+        std::string operation;
+        Value extra;
+    };
+    std::vector<Push> pushes;
 };
 
 // The server's time, which the client's follows from the login on.

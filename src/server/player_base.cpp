@@ -1,6 +1,7 @@
 // Answers about the player's name and portrait.
 #include "profile/feature_gates.h"
 #include "runtime/repository.h"
+#include "runtime/word_filter.h"
 #include "server/answers.h"
 #include "server/server.h"
 
@@ -12,7 +13,8 @@ int64_t letters(const std::string& text) {
 }
 
 bool takeName(Request& request, const std::string& name) {
-    return !name.empty() && letters(name) <= NAME_LETTERS && request.server.takeName(request.player.id, name);
+    return !name.empty() && letters(name) <= NAME_LETTERS && !CheckIsBadWords(name) &&
+           request.server.takeName(request.player.id, name);
 }
 
 std::string randomName(Server& server) {

@@ -52,22 +52,6 @@ bool same(const Record& a, const Record& b) {
     return true;
 }
 
-// Writes and reads one stored record by the names of its keys, so that it survives a change of the class.
-template <class Record>
-Value storedForm(const Record& record) {
-    Value row = Value::object();
-    for (int code = 1; code <= keysOf<Record>().size(); ++code)
-        row[keysOf<Record>().name(code)] = keysOf<Record>().get(record, code);
-    return row;
-}
-template <class Record>
-Record fromStored(const Value& row) {
-    Record record;
-    for (int code = 1; code <= keysOf<Record>().size(); ++code)
-        keysOf<Record>().set(record, code, field(row, keysOf<Record>().name(code)));
-    return record;
-}
-
 using SaveRecord = std::function<void(SystemId system, int64_t id, const Value* row)>;  // null for a removed record
 
 class Records {

@@ -26,6 +26,52 @@ const Value& Request::table(int n) const {
     return argument(n);
 }
 
+// ---- The answer
+
+namespace {
+// The client's handlers of these operations take an answer without a text for a success, or show that text alone.
+bool refusedInWords(SystemId system, const std::string& operation) {
+    static const std::set<std::pair<SystemId, std::string>> OPERATIONS{
+        {SYS_PACKAGE, "use"},   {SYS_PACKAGE, "buyItemInShop"}, {SYS_PACKAGE, "synthesize"},
+        {SYS_CITYMAP, "clean"}, {SYS_CITYMAP, "record"},        {SYS_CARD, "get"},
+        {SYS_CARD, "StarUp"},   {SYS_BASIC, "arenaReadyGo"},    {SYS_BASIC, "towerData"},
+    };
+    return system == SYS_ITEM || system == SYS_ITEMGROUP || OPERATIONS.contains({system, operation});
+}
+
+std::string wordsFor(int64_t code) {
+    switch (code) {
+        case ERROR_NOTENOUGH_GOLD:
+            return "钻石不足";
+        case ERROR_NOTENOUGH_MONEY:
+            return "金币不足";
+        case GOODS_NOT_EXIST:
+        case GOODS_COUNT_LIMITE:
+            return "物品数量不足";
+        default:
+            return "错误代码:" + std::to_string(code);
+    }
+}
+}  // namespace
+
+void Request::answerWith(const Refusal& refusal) {
+    bagWasFull = refusal.code == BAG_FULL;
+    code = bagWasFull ? int64_t(ERROR_KNOWN) : refusal.code;
+    extra = Value::object();
+    if (!refusal.text.empty()) extra["error"] = refusal.text;
+    else if (refusedInWords(system, operation)) extra["error"] = wordsFor(code);
+}
+
+Value Request::entries() const {
+    const Records* asked = player.unit(system);
+    std::optional<int64_t> record;
+    if (!silent) record = own ? own : asked->named(argument(1));
+    Value all = player.changes(asked, record);
+    if (bagWasFull) all.push_back(player.items.answer("error", ERROR_KNOWN, {{"error", ERROR_KNOWN}}, {}));
+    if (!silent) all.push_back(asked->answer(operation, code, extra, record));
+    return all;
+}
+
 // ---- Prices
 
 void Request::pay(int64_t BasicRecord::*currency, int64_t amount, int64_t code) {
@@ -66,10 +112,11 @@ void Request::needPlaces(int64_t pieces) {
 namespace {
 // Kinds that are numbers of the basic record.
 const std::map<std::string, int64_t BasicRecord::*> CURRENCIES{
-    {"money", &BasicRecord::Money},     {"gold", &BasicRecord::Gold},
-    {"cup", &BasicRecord::Cup},         {"exp", &BasicRecord::RoleEXP},
-    {"stamina", &BasicRecord::Stamina}, {"unionPoint", &BasicRecord::unionPoint},
-    {"pvpCoin", &BasicRecord::PVPCoin}, {"marchCoin", &BasicRecord::MarchCoin},
+    {"money", &BasicRecord::Money},       {"gold", &BasicRecord::Gold},
+    {"cup", &BasicRecord::Cup},           {"exp", &BasicRecord::RoleEXP},
+    {"stamina", &BasicRecord::Stamina},   {"unionPoint", &BasicRecord::unionPoint},
+    {"pvpCoin", &BasicRecord::PVPCoin},   {"marchCoin", &BasicRecord::MarchCoin},
+    {"honorCoin", &BasicRecord::PVPCoin},  // the arena's coins under the name of its shop
 };
 }  // namespace
 
@@ -81,6 +128,8 @@ void Request::reward(const std::string& kind, int64_t id, int64_t count) {
         else (*player.basic).*currency->second += count;
         if (kind == "cup") player.basic->TotalCup += count;
         list({0, count});
+    } else if (kind == "coin") {
+        rewardCoin(coin::create(count));
     } else if (kind == "card") {
         for (int64_t n = 0; n < count; ++n) player.addCard(id);
         list({id, 0, count});
@@ -89,10 +138,14 @@ void Request::reward(const std::string& kind, int64_t id, int64_t count) {
         while (given < count && player.addItem(id, server.real())) ++given;
         bagWasFull |= given < count;
         if (given > 0) list({id, given});
+    } else if (kind == "instanceCoin") {
+        player.addGoods(TRIAL_COIN, count);
+        list({0, count});
+    } else if (kind == "goods" || kind == "item") {  // the puzzle's props lie in the same bag
+        player.addGoods(id, count);
+        list({id, count});
     } else {
-        int64_t goods = kind == "instanceCoin" ? TRIAL_COIN : id;
-        player.addGoods(goods, count);
-        list({kind == "instanceCoin" ? 0 : goods, count});
+        throw std::logic_error("no reward is of the kind " + kind);
     }
 }
 

@@ -72,6 +72,11 @@ public:
 
 private:
     friend class Server;
+    // Makes the refusal its answer, once the changes are undone.
+    void answerWith(const Refusal& refusal);
+    // All that it has changed, and last its own entry.
+    Value entries() const;
+
     const Value arguments;
     bool bagWasFull = false;
 };

@@ -1,5 +1,6 @@
 #include "server/server.h"
 
+#include "engine/fault.h"
 #include "host/clock.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
@@ -7,11 +8,11 @@
 #include "server/answers.h"
 #include "server/line_ups.h"
 #include "server/new_player.h"
+#include "server/reports.h"
 #include "server/request.h"
 #include "server/session.h"
 #include "server/tasks.h"
 #include "server/timed_events.h"
-#include "server/reports.h"
 #include "server/version_check.h"
 #include "server/world_store.h"
 
@@ -22,7 +23,6 @@ Server::Server(ServerConfig given)
     auto shared = world->load(0);
     players[0] = shared ? std::move(shared) : std::make_unique<ServerPlayer>(0);
     players[0]->keep();
-    day = gameDayOf(serverNow());
 }
 
 Server::~Server() { stop(); }
@@ -79,18 +79,17 @@ void Server::kick(int64_t playerId) {
     }
 }
 
-void Server::resetData(int64_t playerId) {
-    if (ServerSession* session = online(playerId)) session->send("P_C_HandleServerResetPlayerData", Packet());
+void Server::send(int64_t playerId, const std::string& message, const Packet& packet) {
+    if (ServerSession* session = online(playerId)) session->send(message, packet);
 }
 
-void Server::announce(const std::string& notice) {
+void Server::informAll(int64_t oldVersion, int64_t newVersion, const std::string& notice) {
     for (auto& session : sessions)
-        if (session->player()) session->send("P_C_InformNewServerVersion", Packet().write(0, 0, notice));
+        send(session->player(), "P_C_InformNewServerVersion", Packet().write(oldVersion, newVersion, notice));
 }
 
 void Server::tell(int64_t playerId, const Value& entries) {
-    ServerSession* session = online(playerId);
-    if (session && !entries.empty()) session->send("P_C_HandlePlayerInfoEventResp", Packet(entries));
+    if (!entries.empty()) send(playerId, "P_C_HandlePlayerInfoEventResp", Packet(entries));
 }
 
 void Server::tellAll(const Value& entries) {
@@ -125,15 +124,21 @@ bool Server::takeName(int64_t playerId, const std::string& name) { return world-
 void Server::keepChanges(int64_t asker) {
     std::vector<ServerPlayer*> all;
     for (auto& [id, player] : players) all.push_back(player.get());
-    world->save(all);
+    try {
+        world->save(all);
+    } catch (...) {
+        undoChanges();
+        throw;
+    }
     for (ServerPlayer* player : all) {
-        if (player->id != asker && online(player->id)) {
-            Value entries = Value::array();
-            for (Records* records : player->units) records->tell(entries, {});
-            for (const Value& push : player->pushes) entries.push_back(push);
-            tell(player->id, entries);
-        }
+        const Value entries = player->id == asker ? Value::array() : player->changes();
         player->keep();
+        if (entries.empty()) continue;
+        if (online(player->id)) tell(player->id, entries);
+        // The gate sends no data when it resumes a login, so one that has missed a change has to begin anew.
+        else
+            for (auto& [uid, login] : logins)
+                if (login->player == player->id) login->playing = false;
     }
 }
 
@@ -154,8 +159,14 @@ Packet Server::welcome(ServerPlayer& player) {
     turnDay(player);
     runTimed(player);
     completePlayer(*this, player, world->began);
-    player.base->lastLoginTime = player.base->loginTime;
-    player.base->loginTime = serverNow();
+    // The last visit ended with its last request.
+    if (const int64_t left = integer(field(player.notes, "lastSeen"))) {
+        PlayerBaseRecord& base = *player.base;
+        base.bFirstLogin = 0;
+        base.lastLogoutTime = left;
+        base.totalOnlineTime += std::max<int64_t>(left - base.loginTime, 0);
+    }
+    player.base->lastLoginTime = std::exchange(player.base->loginTime, serverNow());
     keepChanges(player.id);
 
     // Windows of events in the past: none of them runs.
@@ -171,9 +182,9 @@ void Server::afterLogin(ServerPlayer& player) {
         tell(player.id, answered(player, {greeting.system, cGetMessageCode(greeting.operation), 0}));
 }
 
-void Server::turnDay(ServerPlayer& player) {
+bool Server::turnDay(ServerPlayer& player) {
     int64_t today = gameDayOf(serverNow());
-    if (integer(player.notes["day"]) == today) return;
+    if (integer(player.notes["day"]) == today) return false;
     player.notes["day"] = today;
     for (DailyChange change : dailyChanges()) change(*this, player);
     // What is over goes, and what every player has begins anew.
@@ -182,6 +193,7 @@ void Server::turnDay(ServerPlayer& player) {
         if (event.endedBefore(serverNow())) over.push_back(id);
     for (int64_t id : over) player.events.remove(id);
     completeEvents(player, world->began);
+    return true;
 }
 
 void Server::later(ServerPlayer& player, int64_t seconds, const std::string& name, Value about) {
@@ -202,17 +214,20 @@ bool Server::runTimed(ServerPlayer& player) {
 }
 
 void Server::step() {
-    const int64_t today = gameDayOf(serverNow());
-    bool changed = std::exchange(day, today) != today;
-    for (auto& session : sessions) {
-        ServerPlayer* player = session->player() ? this->player(session->player()) : nullptr;
-        if (!player) continue;
-        turnDay(*player);
-        changed |= runTimed(*player);
+    try {
+        for (auto& session : sessions) {
+            ServerPlayer* playing = player(session->player());
+            if (!playing) continue;
+            const bool newDay = turnDay(*playing);
+            if (runTimed(*playing) || newDay) keepChanges(0);
+        }
+        if (online(latest))
+            for (auto* act : pastimes()) act(*this);
+    } catch (const std::exception& error) {
+        // What was due is tried again with the next step.
+        undoChanges();
+        reportFault("server", error.what());
     }
-    if (changed) keepChanges(0);
-    if (latest && online(latest))
-        for (auto* act : pastimes()) act(*this);
 }
 
 bool Server::give(int64_t playerId, const std::string& unit, const std::string& key, const Value& value, int64_t id) {
@@ -232,23 +247,25 @@ Value Server::value(int64_t playerId, const std::string& unit, const std::string
 
 // ---- Operations
 
+constexpr int64_t MOST_ARGUMENTS = 10;
+
 Value Server::answered(ServerPlayer& player, const Value& stream) {
     Packet packet(stream);
     int64_t system = packet.readInt(), operation = packet.readInt(), count = packet.readCount();
+    if (count > MOST_ARGUMENTS) throw PacketFault("too many arguments");
     Value arguments = Value::array();
     for (; count > 0; --count) arguments.push_back(packet.read());
     Records* records = player.unit(system);
     if (!records) throw PacketFault("no such system");
 
     Request request(*this, player, records->name.system, messageName(operation), std::move(arguments));
-    auto refused = [&](int64_t code, const std::string& why) {
+    auto refused = [&](const Refusal& refusal) {
         undoChanges();
-        request.code = code == BAG_FULL ? int64_t(ERROR_KNOWN) : code;
-        request.extra = why.empty() ? Value::object() : Value{{"error", why}};
-        request.bagWasFull = code == BAG_FULL;
+        request.answerWith(refusal);
     };
     try {
-        turnDay(player);
+        // A refusal must not take the new day back with it.
+        if (turnDay(player)) keepChanges(0);
         AnswerFunction answer = answerTo(system, operation);
         if (!answer) request.refuse();
         answer(request);
@@ -257,32 +274,21 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         guideStep(request);
         tellDeeds(request);
     } catch (const Refusal& refusal) {
-        refused(refusal.code, refusal.text);
+        refused(refusal);
     } catch (const std::exception& error) {
         tlog("server: %s: %s", request.operation.c_str(), error.what());
-        refused(ERROR_KNOWN, "");
+        refused({});
     }
 
     player.notes["lastSeen"] = serverNow();  // an absence counts from here
     // Entries are made before the changes are kept, and sent only if they are.
-    auto entries = [&] {
-        std::optional<int64_t> own = request.own ? request.own : records->named(request.argument(1));
-        Value all = Value::array();
-        for (Records* other : player.units)
-            if (other != records || !own) other->tell(all, {});
-        if (own) records->tell(all, own);
-        for (const Value& push : player.pushes) all.push_back(push);
-        if (request.bagWasFull) all.push_back(player.items.answer("error", ERROR_KNOWN, {{"error", ERROR_KNOWN}}, {}));
-        if (!request.silent) all.push_back(records->answer(request.operation, request.code, request.extra, own));
-        return all;
-    };
-    Value answer = entries();
+    Value answer = request.entries();
     try {
         keepChanges(player.id);
     } catch (const std::exception& error) {
         tlog("server: %s", error.what());
-        refused(ERROR_KNOWN, "");
-        answer = entries();
+        refused({});
+        answer = request.entries();
     }
     return answer;
 }

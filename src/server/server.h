@@ -73,16 +73,23 @@ public:
     int64_t fundBuyers() { return 300 + integer(field(shared(), "fundBuyers")); }
     // Keeps and tells what has changed outside of requests.
     void keep() { keepChanges(0); }
+
+    // ---- Messages that nobody has asked for
+    // Sends one to a player who is online.
+    void send(int64_t playerId, const std::string& message, const Packet& packet = {});
     // A line for the rolling text of all who are online: "return {msg={{'text',1}}}".
-    void announce(const std::string& notice);
+    void announce(const std::string& notice) { informAll(0, 0, notice); }
+    // All who are online must restart their clients.
+    void announceVersion(int64_t oldVersion, int64_t newVersion) { informAll(oldVersion, newVersion, ""); }
     void kick(int64_t playerId);
     // Makes the client ask for all its data again.
-    void resetData(int64_t playerId);
+    void resetData(int64_t playerId) { send(playerId, "P_C_HandleServerResetPlayerData"); }
 
 private:
     friend class ServerSession;
     void closed(ServerSession* session);
     ServerSession* online(int64_t playerId) const;
+    void informAll(int64_t oldVersion, int64_t newVersion, const std::string& notice);
     // A login has come into the game: other connections and logins of its player end.
     void takeOver(const Login& login, const ServerSession* session);
 
@@ -90,10 +97,11 @@ private:
     Packet welcome(ServerPlayer& player);
     void afterLogin(ServerPlayer& player);
     // Keeps all changes and tells them to the players concerned, but for `asker`, whose answer tells his own. Raises an
-    // error, with nothing changed, if they can't be kept.
+    // error, with all of them undone, if they can't be kept.
     void keepChanges(int64_t asker);
     void undoChanges();
-    void turnDay(ServerPlayer& player);
+    // Each is true if something was due.
+    bool turnDay(ServerPlayer& player);
     bool runTimed(ServerPlayer& player);
 
     ServerConfig config;
@@ -102,6 +110,5 @@ private:
     std::vector<std::unique_ptr<ServerSession>> sessions;
     std::map<int64_t, std::shared_ptr<Login>> logins;  // by uid
     std::map<int64_t, std::unique_ptr<ServerPlayer>> players;
-    int64_t day = 0;  // the game day of the last step
     int64_t latest = 0;
 };

@@ -8,6 +8,7 @@
 #include "runtime/log.h"
 #include "server/new_player.h"
 #include "server/world_store.h"
+#include "social/wechat_record.h"
 
 ServerSession::ServerSession(Server& server, std::shared_ptr<Connection> opened)
     : server(server), connection(std::move(opened)) {
@@ -15,10 +16,14 @@ ServerSession::ServerSession(Server& server, std::shared_ptr<Connection> opened)
     connection->onClosed = [this] { this->server.closed(this); };
 }
 
-void ServerSession::send(const std::string& message, const Packet& packet, int64_t header) {
+static Value named(const std::string& message, const Packet& packet) {
     Value values = packet.list();
     values.insert(values.begin(), cGetMessageCode(message));
-    connection->send({header, values});
+    return values;
+}
+
+void ServerSession::send(const std::string& message, const Packet& packet, int64_t header) {
+    connection->send({header, named(message, packet)});
 }
 
 void ServerSession::kick() {
@@ -59,8 +64,7 @@ void ServerSession::handle(int64_t code, Packet& packet) {
     if (name == "C_P_ResetPlayerData") return resetData();
     if (name == "C_P_ResetPlayerDataEnd")
         return network_log("server: player %lld has all his data", (long long)player());
-    if (name == "C_P_HandleClientGetSelfWeChatInfo")
-        return send("P_C_GetSelfWeChatInfoResp", Packet().write("", 0, ""));
+    if (name == "C_P_HandleClientGetSelfWeChatInfo") return ownProfile();
     if (name == "C_P_HandleClientGetFriendWeChatInfo") return profiles(packet, true);
     if (name == "C_P_HandleClientGetOtherWeChatSimpleInfo") return profiles(packet, false);
     throw PacketFault("no such request");
@@ -171,7 +175,17 @@ void ServerSession::gateReconnect(Packet& packet) {
 void ServerSession::worldLogin(Packet& packet) {
     packet.readInt();  // the uid, which the gate has checked
     int64_t player = packet.readInt();
-    if (!login || login->player != player) return send("W_C_PlayerLoginResp", Packet().write(LOGIN_PLAYER_NOT_EXIST));
+    packet.readInt();  // channel
+    Value profile = Value::object();
+    for (const char* key : {"nickname", "headimgurl", "headmd5"}) profile[key] = packet.readString();
+    profile["sex"] = packet.readInt();
+    if (!login || login->kickedOut || login->player != player)
+        return send("W_C_PlayerLoginResp", Packet().write(LOGIN_PLAYER_NOT_EXIST));
+    // A client that doesn't know the profile sends blanks, which say nothing about it.
+    if (profile["nickname"] != "") {
+        server.player(player)->notes["profile"] = profile;
+        server.keep();
+    }
     server.takeOver(*login, this);
     login->playing = true;
     server.latest = player;
@@ -180,25 +194,26 @@ void ServerSession::worldLogin(Packet& packet) {
 
 // ---- Player server
 
-void ServerSession::sendAllUnits(ServerPlayer& player) {
+static Packet allUnits(const ServerPlayer& player) {
     Packet entries;
     for (Records* records : player.units) entries.write(records->init());
-    send("P_C_HandlePlayerInfoEventResp", entries);
+    return entries;
 }
 
 void ServerSession::requestData() {
     ServerPlayer& player = *server.player(this->player());
     Packet values = server.welcome(player);
-    sendAllUnits(player);
+    send("P_C_HandlePlayerInfoEventResp", allUnits(player));
     send("P_C_RequestPlayerDataResp", values);
     server.afterLogin(player);
 }
 
 void ServerSession::resetData() {
     ServerPlayer& player = *server.player(this->player());
-    send("P_C_ResetPlayerDataResp", Packet().write(player.basic.read().MaxMap));
-    sendAllUnits(player);
-    send("P_C_ResetPlayerDataResp", Packet().write(7777777));
+    // As one batch: between the first two the client's units are empty, and no frame must see them so.
+    connection->send({0, Value::array({named("P_C_ResetPlayerDataResp", Packet().write(player.basic.read().MaxMap)),
+                                       named("P_C_HandlePlayerInfoEventResp", allUnits(player)),
+                                       named("P_C_ResetPlayerDataResp", Packet().write(ERROR_SUCCESS))})});
 }
 
 void ServerSession::operation(Packet& packet) {
@@ -207,14 +222,25 @@ void ServerSession::operation(Packet& packet) {
     if (!entries.atEnd()) send("P_C_HandlePlayerInfoEventResp", entries);
 }
 
+// Only players with an account from outside have one; for all others each value is blank.
+static WeChatRecord profileOf(const ServerPlayer* player) {
+    return player ? fromStored<WeChatRecord>(field(player->notes, "profile")) : WeChatRecord();
+}
+
+void ServerSession::ownProfile() {
+    const WeChatRecord profile = profileOf(server.player(player()));
+    send("P_C_GetSelfWeChatInfoResp", Packet().write(profile.nickname, profile.sex, profile.headmd5));
+}
+
 void ServerSession::profiles(Packet& packet, bool withDetails) {
-    // Players of this server have no profile elsewhere.
     Packet answer;
     int64_t count = packet.readCount();
     answer.write(count);
     for (; count > 0; --count) {
-        answer.write(packet.readInt(), "", "");
-        if (withDetails) answer.write("", 0);
+        const int64_t id = packet.readInt();
+        const WeChatRecord profile = profileOf(server.player(id));
+        if (withDetails) answer.write(id, profile.nickname, profile.headimgurl, profile.headmd5, profile.sex);
+        else answer.write(id, profile.nickname, profile.headmd5);
     }
     send(withDetails ? "P_C_GetFriendWeChatInfoResp" : "P_C_GetOtherWeChatSimpleInfoResp", answer);
 }

@@ -41,9 +41,9 @@ private:
     void requestData();
     void resetData();
     void operation(Packet& packet);
+    void ownProfile();
     void profiles(Packet& packet, bool withDetails);
     void logErrors(Packet& packet, const char* what, int width);
-    void sendAllUnits(ServerPlayer& player);
 
     Server& server;
     std::shared_ptr<Connection> connection;

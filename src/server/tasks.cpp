@@ -134,8 +134,7 @@ void pay(Request& request, const Row& row) {
     for (size_t i = 0; i < row.RewardType.size(); ++i) {
         const int type = row.RewardType[i];
         if (type <= 0 || type >= int(KINDS.size())) continue;
-        if (type == 10) request.rewardCoin(coin::create(row.Number[i]));
-        else request.reward(KINDS[size_t(type)], row.GoodsID[i], row.Number[i]);
+        request.reward(KINDS[size_t(type)], row.GoodsID[i], row.Number[i]);
     }
 }
 

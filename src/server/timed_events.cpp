@@ -21,9 +21,9 @@ int64_t startOfPeriod(int64_t worldBegan, int64_t time) {
 void completeEvents(ServerPlayer& player, int64_t worldBegan) {
     int64_t now = serverNow();
     using Flags = std::array<int64_t, 6>;
-    auto until = [&](int64_t id, int64_t end, Flags flags) {
+    auto running = [&](int64_t id, int64_t start, int64_t end, Flags flags = {}) {
         if (player.event(id)) return;
-        CooldownRecord record = makeCooldown(id, COOLDOWN_SEC, end - now, 0, now);
+        CooldownRecord record = makeCooldown(id, COOLDOWN_SEC, end - start, 0, start);
         record.Flag = flags;
         player.events.add(record);
     };
@@ -32,10 +32,10 @@ void completeEvents(ServerPlayer& player, int64_t worldBegan) {
     };
 
     int64_t period = startOfPeriod(worldBegan, now), periodEnd = period + PERIOD_SECONDS - 1;
-    until(COOL_ENDLESSTOWER_FLOOR, endOfSeason(now), {0, 0, 5, now});
-    until(COOL_ARENA_COUNT, endOfSeason(now), {5, now});
-    for (int64_t id : {COOL_DAILY_SIGN, COOL_DAILY_RECHARGE, COOL_DAILY_COST}) until(id, periodEnd, {});
-    until(COOL_WORLD_BOSS_SIGN, periodEnd, {1, 0});
+    running(COOL_ENDLESSTOWER_FLOOR, now, endOfSeason(now), {0, 0, 5, now});
+    running(COOL_ARENA_COUNT, now, endOfSeason(now), {5, now});
+    for (int64_t id : {COOL_DAILY_SIGN, COOL_DAILY_RECHARGE, COOL_DAILY_COST}) running(id, period, periodEnd);
+    running(COOL_WORLD_BOSS_SIGN, period, periodEnd, {1, 0});
     for (int64_t id : {COOL_DAILY_SIGN_COUNT, COOL_DAILY_COST_COUNT, COOL_DAILY_RECHARGE_COUNT})
         always(id, {0, startOfPeriod(worldBegan, worldBegan)});
 

@@ -32,7 +32,7 @@ void towerReadyGo(Request& request) {
     request.need(flag[TRIES] > 0, NO_TRIES);
     --flag[TRIES];
     openFight(request, "tower", ArmyType_Tower, floor);
-    request.extra = {{"floor", floor}, {"isInCombatBuff", false}};
+    request.extra["floor"] = floor;
 }
 
 void towerUpload(Request& request) {

@@ -43,7 +43,8 @@ void readyGo(Request& request) {
     player.armies[id].CardID = player.armies.read(ArmyType_Normal)->CardID;
     request.own = baseOf(id);
     openFight(request, "trial", id, id);
-    request.extra = {{"instanceID", id}, {"dropTable", Value::array()}, {"isInCombatBuff", false}};
+    request.extra["instanceID"] = id;
+    request.extra["dropTable"] = Value::array();
 }
 
 void upload(Request& request) {

@@ -110,7 +110,6 @@ void readyGo(Request& request) {
     }
     ++fights;
     openFight(request, "worldBoss", ArmyType_WorldBoss);
-    request.extra["isInCombatBuff"] = false;
 }
 
 void upload(Request& request) {

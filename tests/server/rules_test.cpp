@@ -1,0 +1,190 @@
+// What holds for every player and every answer, whatever the operation.
+#include <filesystem>
+
+#include "host/device.h"
+#include "runtime/game_clock.h"
+#include "server/new_player.h"
+#include "server/request.h"
+#include "server/timed_events.h"
+#include "tests/server/server_test.h"
+
+namespace {
+class RulesTest : public ServerTest {
+protected:
+    // Runs `rules` as an operation that no feature answers; gives "UNIT OPERATION" of each entry.
+    std::vector<std::string> told(SystemId system, AnswerFunction rules) {
+        answer(system, "respPacketId", rules);
+        entries = server->answered(*player, {system, cGetMessageCode("respPacketId"), 0});
+        answer(system, "respPacketId", nullptr);
+        std::vector<std::string> names;
+        for (const Value& entry : entries)
+            names.push_back(player->unit(integer(entry[0]))->name.object + (" " + messageName(integer(entry[1]))));
+        return names;
+    }
+    Value entries;
+};
+using Names = std::vector<std::string>;
+}  // namespace
+
+TEST_F(RulesTest, ANewPlayerHasHisFirstRecords) {
+    const ServerPlayer& fresh = server->create({.account = 2, .player = 20000002, .device = "new"});
+    const int64_t now = serverNow(), morning = timeOf({2024, 5, 15, 5}), monday = timeOf({2024, 5, 20, 5});
+    const struct {
+        const char *unit, *key;
+        int64_t id;
+        Value value;
+    } values[] = {
+        {"mPlayerBase", "registTime", 0, now},
+        {"mPlayerBase", "playerName", 0, ""},
+        {"mBasicInfo", "MaxMap", 0, 100001},
+        {"mBasicInfo", "MaxMap2", 0, 1001},
+        {"mBasicInfo", "MaxWorkCard", 0, 2},
+        {"mBasicInfo", "Money", 0, 0},
+        {"mBasicInfo", "Gold", 0, 0},
+        {"mCoinInfo", "coin", 0, "10"},
+        {"mCardMgr", "DataID", 1001, 50200024},
+        {"mCardMgr", "isWork", 1001, 0},
+        {"mCardMgr", "DataID", 1002, 55000001},
+        {"mArmyMgr", "Card1ID", 1001, 1001},
+        {"mArmyMgr", "Card1ID", 1004, 0},
+        {"mArmyMgr", "fightStrenth", 9999, fresh.armies.read(1001)->fightStrenth},
+        {"mItemGroupMgr", "CardID", 1001, 1001},
+        {"mTaskMgr", "Time", 100001, now},
+        {"mTaskMgr", "Time", 100019, 0},
+        {"mTaskMgr", "Need", 300015, 1},
+        {"mDungeonMgr", "DungeonID", 1006, 10006},
+        {"mMapMgr", "GetFlag", 2001, "000"},
+        {"mCooldownMgr", "EndTime", COOL_ROOKIE_TIME, now + 7200},
+        {"mCooldownMgr", "EndTime", COOL_ARENA_COUNT, monday - 1},
+        {"mCooldownMgr", "OccurTime", COOL_DAILY_SIGN, morning},
+        {"mCooldownMgr", "EndTime", COOL_DAILY_SIGN, morning + PERIOD_SECONDS - 1},
+        {"mCooldownMgr", "Flag1", COOL_WELFARE_SELF_TIME, monday},
+        {"mCooldownMgr", "Flag1", COOL_EVENT_SHOP_1 + 1, 101001},
+        {"mCooldownMgr", "Flag1", COOL_EVENT_SHOP_1 + 2, 108072},
+        {"mCooldownMgr", "EndTime", 99999024, -1},
+    };
+    for (auto& [unit, key, id, value] : values)
+        EXPECT_EQ(fresh.unit(unit)->value(key, id), value) << unit << " " << id << " " << key;
+    EXPECT_GT(fresh.armies.read(1001)->fightStrenth, 0);
+
+    const size_t trials = Repository.Instance.ids().size();
+    const std::map<std::string, size_t> counts{
+        {"mCardMgr", 2},    {"mArmyMgr", 9 + trials}, {"mItemGroupMgr", 6},     {"mHangupMgr", 27}, {"mCityMapMgr", 1},
+        {"mTaskMgr", 71},   {"mDungeonMgr", 6},       {"mInstanceMgr", trials}, {"mMarchMgr", 15},  {"mMapMgr", 2},
+        {"mPackageMgr", 0}, {"mItemMgr", 0},          {"mMailMgr", 0},          {"mSocialMgr", 0},  {"mMessageMgr", 0},
+        {"mMissionMgr", 0}, {"mSpecialDataMgr", 0},   {"mSpecialRankMgr", 0},
+    };
+    for (auto& [unit, count] : counts) EXPECT_EQ(fresh.unit(unit)->init()[5], count) << unit;
+}
+
+TEST_F(RulesTest, WhatScreensRelyOnComesBackAtTheLogin) {
+    player->cards.remove(1002);
+    player->cards[1001].isWork = 1;
+    player->armies[ArmyType_Normal].CardID = {};
+    player->armies.remove(ArmyType_TopStrength);
+    player->events.remove(COOL_HUNT_TREASURE);
+    completePlayer(*server, *player, serverNow());
+    EXPECT_TRUE(player->cards.has(1002));
+    EXPECT_EQ(player->armies[ArmyType_Normal].CardID[0], 1001);
+    EXPECT_GT(player->armies[ArmyType_TopStrength].fightStrenth, 0);
+    EXPECT_EQ(player->events[COOL_HUNT_TREASURE].Flag[0], 5);
+}
+
+TEST_F(RulesTest, ChangesComeFirstUnderTheNamesThatRedrawThem) {
+    Names names = told(SYS_HANGUP, [](Request& request) {
+        request.player.hangups[100001].level = 1;
+        request.player.events[COOL_HUNT_TREASURE].Flag[0] = 4;
+        request.reward(
+            {{"honorCoin", 0, 3}, {"money", 0, 5}, {"goods", 520002, 2}, {"equip", 10012101, 1}, {"coin", 0, 7}});
+    });
+    std::erase(names, "mTaskMgr update");  // as many as the gains have brought on
+    EXPECT_EQ(names, (Names{"mBasicInfo addMoney", "mPackageMgr addItem", "mCooldownMgr updateMine", "mItemMgr add",
+                            "mCoinInfo update", "mHangupMgr respPacketId"}));
+    EXPECT_EQ(entries.back()[3]["rewardTab"]["goods"], Value::array({{520002, 2}}));
+    EXPECT_EQ(entries.back()[5], 100001) << "the own entry brings its record";
+    EXPECT_EQ(basic().PVPCoin, 3);
+    EXPECT_EQ(player->coin->coin, "17");
+}
+
+TEST_F(RulesTest, AnOperationWithoutAnAnswerStillTellsItsChanges) {
+    const Names names = told(SYS_HANGUP, [](Request& request) {
+        request.player.hangups[100001].worktime = request.now;
+        request.silent = true;
+    });
+    EXPECT_EQ(names, Names{"mHangupMgr JustUpdateData"});
+}
+
+TEST_F(RulesTest, APushNeverBringsOlderValues) {
+    told(SYS_HANGUP, [](Request& request) {
+        request.player.basic->Money = 1;
+        request.player.push(SYS_BASIC, "setRookie");
+        request.player.basic->Money = 2;
+    });
+    EXPECT_EQ(entries[entries.size() - 2].back(), 2);
+}
+
+TEST_F(RulesTest, ARefusalChangesNothingAndSaysWhyWhereOnlyWordsCount) {
+    auto tooDear = [](Request& request) {
+        request.reward("goods", 520002, 2);
+        request.player.notes["half done"] = true;
+        request.payDiamonds(1);
+    };
+    EXPECT_EQ(told(SYS_BASIC, tooDear), Names{"mBasicInfo respPacketId"});
+    EXPECT_EQ(entries[0],
+              (Value{SYS_BASIC, cGetMessageCode("respPacketId"), ERROR_NOTENOUGH_GOLD, Value::object(), true, 0}));
+    EXPECT_EQ(player->goodsCount(520002), 0);
+    EXPECT_FALSE(player->notes.contains("half done"));
+
+    EXPECT_NE(ask(SYS_PACKAGE, "buyItemInShop", COOL_EVENT_SHOP_1 + 3), 0);
+    EXPECT_TRUE(extra["error"] == "钻石不足" || extra["error"] == "金币不足") << extra;
+}
+
+TEST_F(RulesTest, AFullBagIsSaidOnceAnAnswer) {
+    basic().ItemPackageNum = 1;
+    player->keep();
+    const Names names = told(SYS_TASK, [](Request& request) {
+        request.reward({{"equip", 10012101, 2}, {"equip", 10022101, 1}});
+    });
+    EXPECT_EQ(std::ranges::count(names, "mItemMgr error"), 1);
+    EXPECT_EQ(entries.back()[3]["rewardTab"]["equip"], Value::array({{10012101, 1}}));
+}
+
+TEST_F(RulesTest, TheDayTurnsBeforeItsFirstRequestEvenIfThatIsRefused) {
+    player->today(COOL_BUY_MONEY).Flag[0] = 3;
+    player->events[COOL_HUNT_TREASURE].Flag[0] = 0;
+    hostClock.set(double(timeOf({2024, 5, 16, 4, 59, 59})));
+    ask(SYS_BASIC, "checkNet");
+    EXPECT_TRUE(player->events.has(COOL_BUY_MONEY));
+    hostClock.advance(1);
+    EXPECT_EQ(ask(SYS_PLAYER, "SetFaceImage", 11), ERROR_INDEX);
+    EXPECT_FALSE(player->events.has(COOL_BUY_MONEY));
+    EXPECT_EQ(player->events[COOL_HUNT_TREASURE].Flag[0], 5);
+}
+
+TEST_F(RulesTest, ANameIsCheckedAndBelongsToOnePlayer) {
+    ASSERT_TRUE(server->takeName(20000002, "云长"));
+    for (const std::string& name : Names{"", "云长", "我是官方人员", std::string(22, 'x')})
+        EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", name), PLAYER_NAME_ERROR) << name;
+    EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", "玄德"), 0);
+    basic().RookieStep = 0;
+    EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", "云长"), 0) << "a new player gets another one";
+    EXPECT_NE(player->base->playerName, "云长");
+}
+
+TEST_F(RulesTest, TheWorldOutlivesItsServerAndTheSeedDecidesItsChance) {
+    const auto folder = std::filesystem::path(testing::TempDir()) / newUuid();
+    std::filesystem::create_directories(folder);
+    const ServerConfig config{.world = folder / "world.db"};
+    {
+        Server first(config);
+        EXPECT_THROW(Server second(config), std::runtime_error);
+        const ServerPlayer& twin = first.create({.account = 1, .player = player->id, .device = "test"});
+        for (size_t i = 0; i < twin.units.size(); ++i)
+            if (twin.units[i] != &twin.basic) {
+                EXPECT_EQ(twin.units[i]->init(), player->units[i]->init());
+            }
+        first.give(player->id, "mCardMgr", "Level", 9, 1001);
+    }
+    EXPECT_EQ(Server(config).value(player->id, "mCardMgr", "Level", 1001), 9);
+    std::filesystem::remove_all(folder);
+}
