@@ -96,7 +96,7 @@ void startLoading() {
 void ShowUpdateResetTip() {
     if (std::exchange(resetTipShown, true)) return;
     auto tip = loadLayout("Hint006");
-    tip->child<Button>("exit")->onTap = exitApp;
+    tip->child<Button>("exit")->onTap = ExitApp;
     if (!director().scene()) director().run(make<Node>());
     director().scene()->add(tip);
 }

@@ -34,4 +34,4 @@ std::string pasteText() {
     return copy;
 }
 
-void exitApp() { exitWanted = true; }
+void ExitApp() { exitWanted = true; }

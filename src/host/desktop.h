@@ -8,7 +8,7 @@ void copyText(const std::string& text);
 std::string pasteText();
 
 // Ends the game after the running frame.
-void exitApp();
+void ExitApp();
 extern bool exitWanted;
 
 // Set by the game: whether there is a person at a desktop. Without one nothing leaves the process.

@@ -20,5 +20,7 @@ const Device& device();
 inline int TARGET_PLATFORM() { return device().ios ? 1 : 2; }
 // For tests that play another device.
 void setDevice(Device device);
+// What advertisers may know the device by. A desktop tells them nothing.
+inline std::string getIDFAstr() { return ""; }
 // A new random identifier in the usual form of 36 characters.
 std::string newUuid();

@@ -63,7 +63,7 @@ void selectHeadScene() {
     screen.face = FACES[size_t(face)];
     for (size_t i = 0; i < FACES.size(); ++i) {
         layer->child("face" + std::to_string(i + 1))->tag = FACES[i];
-        layer->child<Sprite>("picture" + std::to_string(i + 1))->show(systemAvatar(FACES[i]));
+        layer->child<Sprite>("picture" + std::to_string(i + 1))->show(getSysytemAvatarSpriteFrameWithIndex(FACES[i]));
     }
     showFaces();
     propose(randomRecordName());

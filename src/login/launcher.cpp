@@ -139,7 +139,7 @@ void loginInit() {
     layer->child<Button>("updateNow")->onTap = update;
     layer->child<Button>("reconnect")->onTap = reconnect;
     layer->child<Button>("solution")->onTap = showSolutionLayer;
-    for (const char* exit : {"exit1", "exit2"}) layer->child<Button>(exit)->onTap = exitApp;
+    for (const char* exit : {"exit1", "exit2"}) layer->child<Button>(exit)->onTap = ExitApp;
     layer->onEnter.push_back(reset);
     scene->removeChildren();
     scene->add(layer);

@@ -18,7 +18,7 @@ constexpr Build BUILDS[] = {
 }  // namespace
 
 int GET_CHANNEL_PACKAGE() {
-    if (device().ios && loginTable.channelPackageID) return int(loginTable.channelPackageID);
+    if (device().ios) return int(loginTable.channelPackageID);
     for (const Build& build : BUILDS)
         if (device().package == build.package) return build.channel;
     return CHANNEL_PACKAGE_UNKNOWN;

@@ -2,10 +2,12 @@
 
 #include "engine/audio.h"
 #include "engine/director.h"
+#include "engine/fault.h"
 #include "host/http.h"
-#include "host/settings.h"
 #include "host/transport.h"
 #include "login/login_scene.h"
+#include "login/resource_update.h"
+#include "login/version_check.h"
 #include "net/login.h"
 #include "net/login_errors.h"
 #include "net/messages.h"
@@ -13,6 +15,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/result_codes.h"
+#include "runtime/user_default.h"
 #include "ui/confirm.h"
 #include "ui/network_wait.h"
 #include "ui/notification_schedule.h"
@@ -25,30 +28,22 @@ struct ServerLink {
     std::shared_ptr<void> attempt;   // under way
     std::optional<TimerId> waiting;  // an attempt that hasn't begun
     double delay = 0;
-    std::function<void()> connected;
 } server;
 
-void OnClientConnected(bool success) {
-    if (success) {
-        g_client.status.bNetConnect = LoginStatus::CONNECTED;
-        if (auto connected = std::exchange(server.connected, nullptr)) connected();
-        return;
-    }
-    // The continuation stays, so a later successful connection still runs it.
-    LuaSetConnectSleepTime(15);
-    g_client.status.bNetConnect = LoginStatus::NOT_CONNECTED;
-    g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST);
-}
+std::function<void()> g_onConnect;
 
 void OnClientDisconnected() {
-    g_client.status.bNetConnect = LoginStatus::NOT_CONNECTED;
+    // Only the loss of a running game is made good at once. A step that has failed would fail again just as fast.
+    if (g_client.GetLoginStatus() != NET_OK) LuaSetConnectSleepTime(RETRY_SECONDS);
+    g_client.OnDisconnect();
     g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST);
 }
 
-void receive(const Value& message) {
-    if (message.is_array() && message.size() == 2 && message[0].is_number_integer())
-        DISPATCH_NET(message[0].get<int64_t>(), message[1]);
-    else logerror("Lua_dispatch_message msg is nil and size is 0");
+void OnClientConnected(bool success) {
+    // After a failure the continuation stays, so a later successful connection still runs it.
+    if (!success) return OnClientDisconnected();
+    g_client.OnConnect();
+    if (auto connected = std::exchange(g_onConnect, nullptr)) connected();
 }
 }  // namespace
 
@@ -60,7 +55,7 @@ void ConnectServer(const std::string& host, int port) {
             server.attempt.reset();
             server.connection = std::move(connection);
             if (server.connection) {
-                server.connection->onMessage = receive;
+                server.connection->onMessage = Lua_dispatch_message;
                 server.connection->onClosed = [] {
                     server.connection.reset();
                     OnClientDisconnected();
@@ -89,8 +84,8 @@ void cClientSend(Service service, int64_t target, const Value& values) {
 }
 
 void ConnectRemoteServer(const std::string& host, int port, std::function<void()> connected) {
-    g_client.status.bNetConnect = LoginStatus::CONNECTING;
-    server.connected = std::move(connected);
+    g_client.StartConnect();
+    g_onConnect = std::move(connected);
     // An attempt's 15 seconds count from when it really begins.
     g_client.status.netConnectTime = gameTime() + int64_t(server.delay);
     ConnectServer(host, port);
@@ -104,7 +99,7 @@ std::function<void()> ReConnectToCheckViewCallBack;
 bool CheckNetConnected(bool show) {
     if (show) g_client.status.bShowConTip = true;
     if (clua_checkConnectted()) return true;
-    if (show) {
+    if (show && g_client.status.bNeedReconnect) {
         network_log("no connection, reconnecting");
         ShowReloginTip();
         g_client.ReConnect();
@@ -117,48 +112,48 @@ void runReConnectCallBack() {
 }
 
 namespace {
+constexpr double CHECK_SECONDS = 0.2;
+
 struct Waiting {
     Replay action;
-    double seconds = 0;
-    std::optional<TimerId> timer;
-    std::shared_ptr<HttpCall> probe;
+    double funcDuringTime = 0;
+    std::optional<TimerId> scheduleFunc;
+    std::shared_ptr<HttpCall> probe;  // under way
 } waiting;
 
 void stopWaiting() {
-    if (waiting.timer) director().cancel(*waiting.timer);
+    if (waiting.scheduleFunc) director().cancel(*waiting.scheduleFunc);
     if (waiting.probe) waiting.probe->cancel();
     waiting = {};
 }
 
-// One probe a wait: it may fail for a while, and then the server is as far away as the network.
-void probeNetwork() {
-    if (waiting.probe || !waiting.action.withoutServer || reachabilityUrl.empty()) return;
-    waiting.probe = httpSend({.url = reachabilityUrl}, [call = waiting.action.withoutServer](const HttpAnswer& answer) {
-        if (answer.status != 0) call();
+// Tells a missing server from a missing network: one probe at a time, until one gets through.
+void CheckConnectCURL() {
+    if (waiting.probe || !waiting.action.withoutServer) return;
+    waiting.probe = httpSend({.url = versionService}, [](const HttpAnswer& answer) {
+        waiting.probe.reset();
+        if (answer.status != 0) std::exchange(waiting.action.withoutServer, nullptr)();
     });
 }
 
 void aCheckNetConnectedAgain() {
-    waiting.seconds -= 0.2;
-    if (waiting.seconds <= 1e-9) return stopWaiting();
-    if (!CheckNetConnected()) return probeNetwork();
+    waiting.funcDuringTime -= CHECK_SECONDS;
+    if (waiting.funcDuringTime <= 1e-9) stopWaiting();
+    if (!CheckNetConnected()) return CheckConnectCURL();
     auto call = waiting.action.connected;
     stopWaiting();
     CloseReloginTip();
     isCheckNetAgainAndNetConnected = true;
-    call();
+    if (call) trapped(call);
     isCheckNetAgainAndNetConnected = false;
 }
 }  // namespace
 
-std::string reachabilityUrl;
-
 void replayWhenConnected(double seconds, Replay action) {
-    if (waiting.probe) waiting.probe->cancel();
-    waiting.probe.reset();
+    if (auto probe = std::exchange(waiting.probe, nullptr)) probe->cancel();
     waiting.action = std::move(action);
-    waiting.seconds = seconds;
-    if (!waiting.timer) waiting.timer = director().every(0.2, aCheckNetConnectedAgain);
+    waiting.funcDuringTime = seconds;
+    if (!waiting.scheduleFunc) waiting.scheduleFunc = director().every(CHECK_SECONDS, aCheckNetConnectedAgain);
 }
 
 // ---- Reconnecting
@@ -187,7 +182,6 @@ void G_C_HandleClientReconnectGateResp(int64_t result, Packet&) {
         LuaSetConnectSleepTime(0);
         return OnServerReturnErrorInGame(result);
     }
-    g_client.status.netConnectTime = 0;
     g_client.SetStatus(NET_OK);
     CloseNetWorking();
     runReConnectCallBack();
@@ -195,12 +189,14 @@ void G_C_HandleClientReconnectGateResp(int64_t result, Packet&) {
 }
 
 void NetCacheLoop() {
+    if (!g_client.status.bNeedReconnect) return showWhyTheGameEnds();
     int64_t& since = g_client.status.netConnectTime;
-    if (since == 0 || gameTime() - since <= 15) return;
+    // An update that is being fetched holds the login up.
+    if (since == 0 || gameTime() - since <= 15 || g_currNetVersion >= 10) return;
     since = 0;
     if (!g_client.IsInGame()) return LoginOutOfTimeCallBack();
     // In the game attempts never end: the next one follows after a pause.
-    LuaSetConnectSleepTime(15);
+    LuaSetConnectSleepTime(RETRY_SECONDS);
     g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST);
 }
 
@@ -219,13 +215,11 @@ void OnEnterBackground() {
 }
 
 void OnEnterForeground() {
-    if (flag(settings().get("isMusicOn"), true)) resumeMusic();
+    if (GetIsMusicOn()) resumeMusic();
     IsInBackground = false;
     const int64_t away = gameTime() - std::exchange(leftAt, {}).value_or(gameTime());
     if (g_client.IsInGame()) GetBasicInfo().sendEnterForegroundTime();
-    if (auto rated = std::exchange(goStoreCallback, {}); rated && away >= 20) rated();
+    if (std::exchange(goingAppStore, false) && away >= 20 && goStoreCallback) goStoreCallback();
     if (g_client.IsInGame() && away > 7200)
-        director().after(0.1, [] {
-            ShowJustTip("主公，您已离开游戏太久，请重新登录！！", backToLoginScene);
-        });
+        director().after(0.1, [] { ShowJustTip("主公，您已离开游戏太久，请重新登录！！", backToLoginScene, -130); });
 }

@@ -5,14 +5,14 @@
 
 // ---- The connection
 
-// Starts an attempt. It ends in `OnClientConnected`, 0 for success; an earlier attempt or connection ends without a
-// word.
+// Starts an attempt. An earlier attempt or connection ends without a word.
 void ConnectServer(const std::string& host, int port);
 void DisconnectServer();
 bool clua_checkConnectted();
 bool clua_checkConnectting();
 // Seconds that the next attempts wait before they begin.
 void LuaSetConnectSleepTime(double seconds);
+constexpr double RETRY_SECONDS = 15;  // after a step that has failed
 // Sends a packed value list, if there is a connection.
 void cClientSend(Service service, int64_t target, const Value& values);
 
@@ -31,8 +31,6 @@ struct Replay {
     std::function<void()> withoutServer;  // may be empty: the network is there, the server isn't
 };
 void replayWhenConnected(double seconds, Replay action);
-// Asked to tell a missing server from a missing network.
-extern std::string reachabilityUrl;
 // True only while such an action runs.
 extern bool isCheckNetAgainAndNetConnected;
 
@@ -49,5 +47,6 @@ void LoginReconnect();
 extern bool IsInBackground;
 void OnEnterBackground();
 void OnEnterForeground();
-// Set with opening the game's page in the store; called once the player comes back from it after 20 s or longer.
+// Set with opening the game's page in the store. The callback runs if the player stays there for 20 s or longer.
+inline bool goingAppStore = false;
 inline std::function<void()> goStoreCallback;

@@ -1,5 +1,6 @@
 #include "net/cooldown.h"
 
+#include "profile/red_points.h"
 #include "runtime/game_clock.h"
 
 using Events = std::map<int64_t, CooldownRecord>;
@@ -51,7 +52,7 @@ std::optional<CooldownRecord> coolDownMgr::EndCoolDownByID_cache(int64_t id) {
 void coolDownMgr::updateCache(Packet& packet) {
     Events fresh;
     for (int64_t n = packet.readCount(keysOf<CooldownRecord>().size()); n > 0; --n) {
-        auto record = readFull<CooldownRecord>(packet);
+        auto record = unpackUnit<CooldownRecord>(packet);
         fresh[record.ID] = record;
     }
     cacheUnits.swap(fresh);
@@ -61,10 +62,11 @@ void coolDownMgr::OpenLimit(int64_t error, const Value& extra) {
     if (error == 0 && OpenLimitlayer) OpenLimitlayer(at(extra, 1));
 }
 
+void coolDownMgr::UpdateMineCallBack() { InitIsShowRedPoint_JK(); }
+
 void loadCooldown() {
     coolDownMgr::construct();
     coolDownMgr::registerNotify("init");
     coolDownMgr::registerNotify("LimitTime", &coolDownMgr::OpenLimit);
-    // The gold mine's red point is renewed by its own feature.
-    coolDownMgr::registerNotify("updateMine");
+    coolDownMgr::registerNotify("updateMine", &coolDownMgr::UpdateMineCallBack);
 }

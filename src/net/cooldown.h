@@ -29,6 +29,7 @@ public:
     void updateCache(Packet& packet);
 
     void OpenLimit(int64_t error, const Value& extra);
+    void UpdateMineCallBack();
 };
 
 inline coolDownMgr& GetCooldownMgr() { return coolDownMgr::current(); }

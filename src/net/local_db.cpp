@@ -6,12 +6,12 @@
 
 #include "engine/files.h"
 #include "host/data_folder.h"
-#include "host/device.h"
 #include "host/message.h"
 #include "host/settings.h"
 #include "net/connection.h"
 #include "net/player.h"
 #include "profile/basic_info.h"
+#include "runtime/client_version.h"
 #include "runtime/log.h"
 
 // ---- Values as they are stored
@@ -77,11 +77,12 @@ int SQLITE::Connect() {
         std::error_code error;
         std::filesystem::rename(path, path + ".damaged", error);
         force_print("The local database was damaged and starts anew; the old one is kept as %s.damaged", path.c_str());
+        ErrorSend(fault, result, "");
         result = open(path);
     }
     if (result != SQLITE_OK) {
         force_print("The local database can't be used (%s); this run keeps its data in memory", sqlite3_errstr(result));
-        ErrorSend(result, 0, "");
+        ErrorSend(result & 0xff, result, "");
         result = open(":memory:");
     }
     return result;
@@ -101,7 +102,7 @@ int SQLITE::run(const std::string& statement, const std::string* blob, const std
     if (result == SQLITE_ROW && row) row(prepared);
     sqlite3_finalize(prepared);
     if (result == SQLITE_ROW || result == SQLITE_DONE) result = SQLITE_OK;
-    ErrorSend(result, 0, statement);
+    ErrorSend(result, sqlite3_extended_errcode(dbcon), statement);
     return result;
 }
 
@@ -109,7 +110,10 @@ int SQLITE::Exec(const std::string& statement) { return run(statement, nullptr, 
 
 int SQLITE::SaveLuaObj(const std::string& statement, const Value& value) {
     std::string stored = autoPackEncry(value);
+    dlog("SaveLuaObj %s %zu", statement.c_str(), stored.size());
+    if (stored.size() > 40000) dlog("SaveLuaObj maybe too long!");
     if (!stored.empty()) return run(statement, &stored, nullptr);
+    dlog("SaveLuaObj maybe too long! enable to save!");
     ErrorSend(SAVE_LUA_OBJ_TABLE_TOO_BIG, -1, statement);
     return -1;
 }
@@ -139,7 +143,7 @@ void SQLITE::ErrorSend(int id, int64_t ext, const std::string& sql) {
 void SQLITE::ErrorSendCache() {
     if (cacheError.empty() || !CheckNetConnected()) return;
     Packet packet;
-    packet.write(g_client.GetPlayerId(), GetBasicInfo().getFirstMaxMapID(), device().clientVersion, cacheError.size());
+    packet.write(g_client.GetPlayerId(), GetBasicInfo().getFirstMaxMapID(), SERVER_VERSION, cacheError.size());
     for (auto& error : cacheError) packet.write(error.id, error.ext, error.sql);
     cacheError.clear();
     sendWorld("C_P_Sqlite3ErrorSendServer", packet);
@@ -154,7 +158,8 @@ static void takeOverConfigFile(SQLITE& database, const std::string& file) {
     bool stored = content &&
                   database.Exec("CREATE TABLE IF NOT EXISTS ACC_CONF (ID INTEGER primary key, data BLOB);") == 0 &&
                   database.SaveLuaObj("INSERT OR REPLACE INTO ACC_CONF(ID, data) VALUES(1, ?);", *content) == 0;
-    if (stored) std::filesystem::remove(file);
+    std::error_code stays;
+    if (stored) std::filesystem::remove(file, stays);
     else logwarn("%s could not be taken over", file.c_str());
 }
 

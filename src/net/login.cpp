@@ -11,12 +11,14 @@
 #include "net/login_errors.h"
 #include "net/messages.h"
 #include "net/verify_code.h"
-#include "runtime/game_clock.h"
+#include "runtime/client_version.h"
 #include "runtime/device_id.h"
+#include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/result_codes.h"
 #include "runtime/user_default.h"
 #include "social/wechat_friend_mgr.h"
+#include "ui/network_wait.h"
 
 bool Is_Bind_WeChat = false;
 
@@ -39,8 +41,10 @@ void connectToAccounts(const Address& address, std::function<void()> connected) 
 // The first values of the login and the register request.
 Packet accountRequest(int type) {
     const std::string& id = g_client.status.deviceUUIDNew;
-    return Packet().write(type, gameTime(), device().clientVersion, 0, id, verifyCode(id));
+    return Packet().write(type, gameTime(), SERVER_VERSION, 0, id, verifyCode(id));
 }
+
+OsType osType() { return device().ios ? OSTYPE_IOS : OSTYPE_ANDRIOD; }
 }  // namespace
 
 void SetAccountAddr(const std::string& host, int port) { accountServer = {host, port}; }
@@ -64,6 +68,12 @@ void LoginAccount() {
                       [] { SendAccountLoginRequest(g_client.GetLoginType()); });
 }
 
+void WeChatLoginAccount(int64_t bindAnswer) {
+    auto send = [bindAnswer] { SendAccountLoginRequest(g_client.GetLoginType(), bindAnswer); };
+    if (clua_checkConnectted()) send();
+    else connectToAccounts(accountServer, send);
+}
+
 void SendAccountLoginRequest(int type, int64_t bindAnswer) {
     if (type != LOGIN_TYPE_GUEST && g_client.status.deviceAgentUUID.empty()) {
         logerror("a login without an agent id becomes a guest's");
@@ -71,10 +81,12 @@ void SendAccountLoginRequest(int type, int64_t bindAnswer) {
         g_client.SetLoginType(type);
     }
     if (!g_client.IsInGame()) SetLoadingDetail(2);
+    // The time that the player took over the question of binding doesn't count.
+    if (bindAnswer != 0 && clua_checkConnectted()) g_client.status.netConnectTime = gameTime();
     bool guest = type == LOGIN_TYPE_GUEST;
     Packet packet = accountRequest(type);
     packet.write(guest ? "" : g_client.status.deviceAgentUUID, guest ? "" : g_client.status.deviceAgentPassword,
-                 bindAnswer, OSTYPE_ANDRIOD, "", GetCurrServerInfo().uuid, GET_CHANNEL_PACKAGE());
+                 bindAnswer, osType(), getIDFAstr(), GetCurrServerInfo().uuid, GET_CHANNEL_PACKAGE());
     SendServer("C_A_HandleClientLoginRequest", 0, packet);
 }
 
@@ -102,7 +114,7 @@ static void accountRefused(int64_t result) {
         Login0103_LoginFailed();
         return;
     }
-    LuaSetConnectSleepTime(15);
+    LuaSetConnectSleepTime(RETRY_SECONDS);
     g_client.ErrorCallBack(result);
 }
 
@@ -133,11 +145,13 @@ void A_C_ClientLoginResp(int64_t, Packet& packet) {
     if (gate == answered.gateInfo.end()) throw PacketFault("the gate to use is not listed");
     answered.gateIP = gate->second.gateIp;
     answered.gatePort = gate->second.gatePort;
-    setServerTime(packet.readInt());
+    const int64_t serverTime = packet.readInt();
+    if (serverTime < 0 || serverTime > UINT32_MAX) throw PacketFault("the server's time is none");
 
-    g_client.DisconnectServer();
-    answered.bNetConnect = LoginStatus::NOT_CONNECTED;
     g_client.status = answered;
+    g_client.DisconnectServer();
+    setServerTime(serverTime);
+    CheckCurrentTimeAndServerTime(serverTime);
     if (Is_Bind_WeChat) moveServerRecords();
     if (answered.loginType == LOGIN_TYPE_ACCPASS) Login0103_LoginSuccess();
     LuaSetConnectSleepTime(0);
@@ -146,13 +160,16 @@ void A_C_ClientLoginResp(int64_t, Packet& packet) {
 
 // ---- Registration
 
+static void SendAccountRegister(const std::string& account, const std::string& password) {
+    Packet packet = accountRequest(LOGIN_TYPE_ACCPASS);
+    packet.write(getUUIDString(account), account, password, 0, osType(), getIDFAstr());
+    SendServer("C_A_HandleClientRegisterRequest", 0, packet);
+}
+
 void AccountRegister(const std::string& account, const std::string& password) {
     g_client.DisconnectServer();
-    connectToAccounts(fixedAccountServer(), [account, password] {
-        Packet packet = accountRequest(LOGIN_TYPE_ACCPASS);
-        packet.write(getUUIDString(account), account, password, 0, OSTYPE_ANDRIOD, "");
-        SendServer("C_A_HandleClientRegisterRequest", 0, packet);
-    });
+    LuaSetConnectSleepTime(0);  // the player has asked for it
+    connectToAccounts(fixedAccountServer(), [account, password] { SendAccountRegister(account, password); });
 }
 
 void A_C_ClientRegisterResp(int64_t, Packet& packet) {
@@ -165,12 +182,12 @@ void A_C_ClientRegisterResp(int64_t, Packet& packet) {
 
 // ---- Gate
 
-void LoginGate() {
-    ConnectRemoteServer(g_client.status.gateIP, g_client.status.gatePort, [] {
-        SendServer("C_G_HandleClientLoginGate", g_client.getAccountId(),
-                   Packet().write(g_client.GetUID(), g_client.GetPlayerId()));
-    });
+static void SendGateLoginRequest() {
+    SendServer("C_G_HandleClientLoginGate", g_client.getAccountId(),
+               Packet().write(g_client.GetUID(), g_client.GetPlayerId()));
 }
+
+void LoginGate() { ConnectRemoteServer(g_client.status.gateIP, g_client.status.gatePort, SendGateLoginRequest); }
 
 void G_C_LoginGateResp(int64_t, Packet& packet) {
     int64_t result = packet.readInt();
@@ -178,9 +195,9 @@ void G_C_LoginGateResp(int64_t, Packet& packet) {
         LuaSetConnectSleepTime(0);
         return g_client.SetStatus(NET_PLAYER);
     }
-    LuaSetConnectSleepTime(15);
+    LuaSetConnectSleepTime(RETRY_SECONDS);
     g_client.DisconnectServer();
-    if (!g_client.IsInGame()) g_client.SetStatus(NET_NONE);
+    g_client.SetStatus(NET_NONE);
     g_client.ErrorCallBack(result);
 }
 
@@ -198,7 +215,7 @@ void W_C_PlayerLoginResp(int64_t, Packet& packet) {
     if (result != ERROR_NONE) {
         if (result == -5) g_client.status.reconnectWaitTime = 15;
         // Before the new attempt, so that it waits.
-        LuaSetConnectSleepTime(15);
+        LuaSetConnectSleepTime(RETRY_SECONDS);
         return OnServerReturnErrorInGame(result);
     }
     g_client.status.playerId = packet.readInt();
@@ -212,11 +229,15 @@ void W_C_PlayerLoginResp(int64_t, Packet& packet) {
 
 ServerValues serverValues;
 
-void LoginCheckPacket() {
-    weChatFriendMgr::current().onLoaded();
+static void SynchronizeServerData() {
     if (!g_client.IsInGame()) SetLoadingDetail(3);
     g_client.status.netConnectTime = gameTime();
     sendWorld("C_P_RequestPlayerData", Packet().write(g_client.GetPlayerId()));
+}
+
+void LoginCheckPacket() {
+    weChatFriendMgr::current().onLoaded();
+    SynchronizeServerData();
 }
 
 void P_C_RequestPlayerDataResp(int64_t, Packet& packet) {

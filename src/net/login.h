@@ -14,6 +14,8 @@ void AccountRegister(const std::string& account, const std::string& password);
 // Sends the account login on the connection that is up. `bindAnswer` is the player's answer to the question whether the
 // guest record of this device moves to his account: ERROR_LOGIN_VERIFY_3RD_BIND or _DENY, else 0.
 void SendAccountLoginRequest(int type, int64_t bindAnswer = 0);
+// The same, connecting first where the connection has gone meanwhile.
+void WeChatLoginAccount(int64_t bindAnswer);
 extern bool Is_Bind_WeChat;
 
 // Steps of the login states.

@@ -74,20 +74,37 @@ void logFailure(Route route, int64_t code) {
 
 // ---- Where a failure leads
 
-void OnLoginError(int64_t code) {
-    Route route = code == ERROR_PHYSIC_NET_LOST          ? DISCONNECTED
-                  : code == ERROR_PHYSIC_NET_NOT_CONNECT ? NOT_CONNECTED
-                                                         : SERVER_REFUSED;
-    logFailure(route, code);
+namespace {
+void recover(LoginState inGame) {
     if (!g_client.IsInGame()) {
         g_client.SetStatus(NET_NONE);
         return backToLoading();
     }
+    g_client.DisconnectServer();
     // A device that was logged out for good would only throw the other one out again.
-    if (!g_client.status.bNeedReconnect) return g_client.DisconnectServer();
-    bool resume = route != SERVER_REFUSED || g_client.GetLoginStatus() == NET_OK;
-    if (route != SERVER_REFUSED || !resume) g_client.DisconnectServer();
-    g_client.SetStatus(resume ? NET_RECONNECT : NET_ACCOUNT);
+    if (g_client.status.bNeedReconnect) g_client.SetStatus(inGame);
+}
+
+void OnSocketDisconnectError() {
+    logFailure(DISCONNECTED, ERROR_PHYSIC_NET_LOST);
+    recover(NET_RECONNECT);
+}
+
+void OnSocketConnectError() {
+    logFailure(NOT_CONNECTED, ERROR_PHYSIC_NET_NOT_CONNECT);
+    recover(NET_RECONNECT);
+}
+
+void OnServerReturnError(int64_t code) {
+    logFailure(SERVER_REFUSED, code);
+    recover(g_client.GetLoginStatus() == NET_OK ? NET_RECONNECT : NET_ACCOUNT);
+}
+}  // namespace
+
+void OnLoginError(int64_t code) {
+    if (code == ERROR_PHYSIC_NET_LOST) OnSocketDisconnectError();
+    else if (code == ERROR_PHYSIC_NET_NOT_CONNECT) OnSocketConnectError();
+    else OnServerReturnError(code);
 }
 
 void OnServerReturnErrorInGame(int64_t code) {
@@ -109,9 +126,20 @@ void backToLoading() {
 
 // ---- What ends the game
 
+static const char* ending = "";
+
+void showWhyTheGameEnds() {
+    static Ref<Layout> notice;
+    if (exitWanted || (notice && notice->onScreen())) return;
+    // It takes touches before the overlays that wait for a server which will never answer.
+    ShowJustTip(ending, ExitApp, -130);
+    notice = EnterTip;
+}
+
 static void endGame(const char* why) {
     g_client.status.bNeedReconnect = false;
-    ShowJustTip(why, exitApp);
+    ending = why;
+    showWhyTheGameEnds();
 }
 
 void G_C_HandleClientKickWeChatResp(int64_t, Packet&) { endGame("账号在别的设备上登录，请您检查账号是否安全。"); }

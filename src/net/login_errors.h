@@ -8,3 +8,5 @@ void OnServerReturnErrorInGame(int64_t code);
 // A login attempt that nobody answered.
 void LoginOutOfTimeCallBack();
 void backToLoading();
+// After a kick or a new version: brings the notice back when another dialog or scene has taken its place.
+void showWhyTheGameEnds();

@@ -1,6 +1,10 @@
 #include "net/messages.h"
 
+#include "runtime/client_version.h"
+#include "runtime/log.h"
+
 void loadMessageList() {
+    network_log("SERVER_VERSION %lld", (long long)SERVER_VERSION);
     NET_REGIST("C_A_HandleClientLoginRequest");
     NET_REGIST("A_C_ClientLoginResp", A_C_ClientLoginResp);
     NET_REGIST("C_G_HandleClientLoginGate");
@@ -30,4 +34,5 @@ void loadMessageList() {
     NET_REGIST("P_C_InformNewServerVersion", P_C_InformNewServerVersion);
     NET_REGIST("C_A_HandleClientRegisterRequest");
     NET_REGIST("A_C_ClientRegisterResp", A_C_ClientRegisterResp);
+    PrintMessageAndCorrespondingCode();
 }

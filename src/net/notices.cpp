@@ -12,6 +12,7 @@ static Colour colourOf(const Value& colour) {
 }
 
 void notifiedByServer(const Value& notice) {
+    if (!notice.is_structured()) return logerror("a notice is a %s", notice.type_name());
     const Value& msg = field(notice, "msg");
     const Value& id = field(notice, "NoticeID");
     if (msg.is_null() && id.is_null())

@@ -1,9 +1,15 @@
 #include "net/packet.h"
 
+#include "engine/fault.h"
 #include "net/connection.h"
 #include "net/record.h"
 #include "runtime/log.h"
 #include "ui/network_wait.h"
+
+void Packet::add(Value value) {
+    if (value.is_null()) logerror("Write Packet is a nil pos: %zu...", values.size() + 1);
+    else values.push_back(std::move(value));
+}
 
 const Value& Packet::read() {
     if (atEnd()) throw PacketFault("the packet ends too early");
@@ -68,6 +74,10 @@ void NET_REGIST(const std::string& name, MessageHandler handler) {
     registry[code] = std::move(handler);
 }
 
+void PrintMessageAndCorrespondingCode() {
+    for (auto& [code, handler] : registry) dlog("%s %lld", messageName(code).c_str(), (long long)code);
+}
+
 void SendServer(const std::string& name, int64_t target, const Packet& packet, Service service) {
     int code = cGetMessageCode(name);
     if (!registry.contains(code)) return network_log("[%s] In Send Func has no code...", name.c_str());
@@ -78,11 +88,17 @@ void SendServer(const std::string& name, int64_t target, const Packet& packet, S
     cClientSend(service, target, values);
 }
 
+void Lua_dispatch_message(const Value& message) {
+    int64_t header = 0;
+    if (readValue(at(message, 1), header)) DISPATCH_NET(header, at(message, 2));
+    else logerror("Lua_dispatch_message msg is nil and size is 0");
+}
+
 void DISPATCH_NET(int64_t header, const Value& values) {
     if (!values.is_array() || values.empty()) return logerror("Lua_dispatch_message msg is nil and size is 0");
-    if (!values[0].is_array()) return dispatch(header, values);
+    if (!values[0].is_array()) return trapped([&] { dispatch(header, values); });
     for (const Value& packet : values) {
-        if (packet.is_array()) dispatch(header, packet);
+        if (packet.is_array()) trapped([&] { dispatch(header, packet); });
         else logerror("DISPATCH_NET sub Packet Data is nil...");
     }
 }

@@ -15,12 +15,13 @@ struct PacketFault : std::runtime_error {
 class Packet {
 public:
     Packet() = default;
-    explicit Packet(Value values) : values(std::move(values)) {}
+    // Anything but a list gives an empty packet.
+    explicit Packet(Value values) : values(values.is_array() ? std::move(values) : Value::array()) {}
 
-    // Adds values at the end.
+    // Adds values at the end. There is no empty value: a null is logged and left out.
     template <class... Values>
     Packet& write(Values&&... added) {
-        (values.push_back(Value(std::forward<Values>(added))), ...);
+        (add(Value(std::forward<Values>(added))), ...);
         return *this;
     }
 
@@ -39,6 +40,8 @@ public:
     const Value& list() const { return values; }
 
 private:
+    void add(Value value);
+
     Value values = Value::array();
     size_t place = 0;
 };
@@ -49,8 +52,12 @@ using MessageHandler = std::function<void(int64_t header, Packet& packet)>;
 // Registers a message of the client; those that it only sends have no handler.
 void NET_REGIST(const std::string& name, MessageHandler handler = nullptr);
 
+void PrintMessageAndCorrespondingCode();
+
 // Sends a packet as the message of that name. The target is the account id, 0 before there is one.
 void SendServer(const std::string& name, int64_t target, const Packet& packet, Service service = SERVICE_NONE);
 
-// Takes what the transport received: one packet or a batch of them.
+// Takes what the transport received: a header value and a value list.
+void Lua_dispatch_message(const Value& message);
+// The list is one packet or a batch of them. A handler that fails leaves the other packets whole.
 void DISPATCH_NET(int64_t header, const Value& values);

@@ -1,7 +1,7 @@
 #include "net/player.h"
 
 #include "engine/director.h"
-#include "host/device.h"
+#include "engine/fault.h"
 #include "host/digest.h"
 #include "host/flush_errors.h"
 #include "net/connection.h"
@@ -11,7 +11,10 @@
 #include "net/login_errors.h"
 #include "net/messages.h"
 #include "net/packet_cache.h"
+#include "runtime/client_version.h"
+#include "runtime/device_id.h"
 #include "runtime/game_clock.h"
+#include "runtime/result_codes.h"
 #include "runtime/user_default.h"
 #include "social/wechat_friend_mgr.h"
 #include "ui/data_notices.h"
@@ -25,16 +28,16 @@ struct System {
     const char* name;
     UnitMaker make;
 };
-std::map<int64_t, System>& systems() {
+std::map<int64_t, System>& SystemMap() {
     static std::map<int64_t, System> table;
     return table;
 }
 }  // namespace
 
 void RegistSystem(const UnitName& name, UnitMaker make) {
-    if (systems().contains(name.system))
+    if (SystemMap().contains(name.system))
         logwarn("PlayerAbstract:register SysType:%d string:%s conflict", name.system, name.object);
-    systems()[name.system] = {name.object, std::move(make)};
+    SystemMap()[name.system] = {name.object, std::move(make)};
 }
 
 NetAbstract& currentUnit(const UnitName& name) {
@@ -43,39 +46,47 @@ NetAbstract& currentUnit(const UnitName& name) {
     return *unit;
 }
 
-Player::Player() {
-    for (auto& [system, entry] : systems()) units[system] = entry.make();
+PlayerAbstract::PlayerAbstract() {
+    for (auto& [system, entry] : SystemMap()) units[system] = entry.make();
 }
 
-NetAbstract* Player::GetSystem(int64_t system) const {
+NetAbstract* PlayerAbstract::GetSystem(int64_t system) const {
     auto found = units.find(system);
     if (found != units.end()) return found->second.get();
     logerror("Get System By Code:%lld is not exist", (long long)system);
     return nullptr;
 }
 
-NetAbstract* Player::unitNamed(const std::string& name) const {
+NetAbstract* PlayerAbstract::unitNamed(const std::string& name) const {
     for (auto& [system, unit] : units)
         if (unit->ObjString == name) return unit.get();
     return nullptr;
 }
 
-void Player::ResetData(int64_t reason) const {
+void PlayerAbstract::sendWorldDirect(const Packet& stream) const {
+    // Operations are not numbered, which `false` says.
+    sendWorld("C_P_HandlePlayerInfoEventRequest", Packet().write(g_client.GetPlayerId(), false, stream.list()));
+}
+
+void PlayerAbstract::ResetData(int64_t reason) const {
     sendWorld("C_P_ResetPlayerData", Packet().write(g_client.GetPlayerId(), reason));
 }
-void Player::ResetDataEnd() const { sendWorld("C_P_ResetPlayerDataEnd", Packet().write(g_client.GetPlayerId())); }
+
+void PlayerAbstract::ResetDataEnd() const {
+    sendWorld("C_P_ResetPlayerDataEnd", Packet().write(g_client.GetPlayerId()));
+}
 
 // ---- The client object
 
 Client& NewPlayer() {
     g_client.dirtyFlag.clear();
     g_client.status = {};
-    g_client.status.deviceUUIDNew = device().id;
+    g_client.status.deviceUUIDNew = GetDeviceID3WithFile();
     CreatePlayerData();
     return g_client;
 }
 
-void CreatePlayerData() { g_client.player = std::make_unique<Player>(); }
+void CreatePlayerData() { g_client.player = std::make_unique<PlayerAbstract>(); }
 
 void sendWorld(const std::string& name, const Packet& packet) {
     SendServer(name, g_client.getAccountId(), packet, SERVICE_WORLDSERVER);
@@ -113,7 +124,7 @@ void Client::SetStatus(LoginState state) {
 
 void Client::DisconnectServer() {
     ::DisconnectServer();
-    status.bNetConnect = LoginStatus::NOT_CONNECTED;
+    OnDisconnect();
 }
 
 void Client::ErrorCallBack(int64_t code) { OnLoginError(code); }
@@ -138,18 +149,27 @@ Client::Profile Client::getThirdPartyAuthorizationInfo() const {
 
 // ---- Messages of the player server
 
+static bool hasPlayer(const char* message) {
+    if (!g_client.player) logerror("%s player is not exist in the vm...", message);
+    return bool(g_client.player);
+}
+
+static void applyResult(Packet entry) {
+    try {
+        const int64_t system = entry.readInt();
+        if (NetAbstract* unit = g_client.player->GetSystem(system)) unit->readStream(entry);
+        else logerror("P_C_HandlePlayerInfoEventResp system:%lld is not exist...", (long long)system);
+    } catch (const PacketFault& fault) {
+        logerror("a result can't be read: %s", fault.what());
+    }
+}
+
 void P_C_HandlePlayerInfoEventResp(int64_t, Packet& packet) {
+    if (!hasPlayer(__func__)) return;
     // An answer shows that the login goes on, however long the data takes.
     if (g_client.status.netConnectTime) g_client.status.netConnectTime = gameTime();
-    while (!packet.atEnd()) {
-        Packet entry(packet.readTable());
-        try {
-            // Each entry stands for itself: a bad one leaves the others whole.
-            if (NetAbstract* unit = g_client.player->GetSystem(entry.readInt())) unit->readStream(entry);
-        } catch (const PacketFault& fault) {
-            logerror("a result can't be read: %s", fault.what());
-        }
-    }
+    // Each entry stands for itself: one that can't be read, or whose screen fails, leaves the others whole.
+    while (!packet.atEnd()) trapped([&] { applyResult(Packet(packet.read())); });
 }
 
 void P_C_HandleServerResetPlayerData(int64_t, Packet&) {
@@ -159,12 +179,13 @@ void P_C_HandleServerResetPlayerData(int64_t, Packet&) {
 
 void P_C_ResetPlayerDataResp(int64_t, Packet& packet) {
     int64_t stage = packet.readInt();
-    if (stage == 7777777) {
+    if (stage == ERROR_SUCCESS) {
         network_log("Reset data end...");
         return g_client.player->ResetDataEnd();
     }
-    network_log("Reset data start... map:%lld", (long long)stage);
+    network_log("Reset data start...");
     CreatePlayerData();
+    network_log("P_C_ResetPlayerDataResp reset data map:%lld...", (long long)stage);
     Calendar now = calendarOf(gameTime());
     char time[64];
     std::snprintf(time, sizeof time, "%02d/%02d/%02d %02d:%02d:%02d", int(now.month), int(now.day), int(now.year % 100),
@@ -172,42 +193,72 @@ void P_C_ResetPlayerDataResp(int64_t, Packet& packet) {
     armDataConflictTip(stage, time);
 }
 
-void P_C_HandlePlayerCooldownCache(int64_t, Packet& packet) { GetCooldownMgr().updateCache(packet); }
-void P_C_GetSelfWeChatInfoResp(int64_t, Packet& packet) { weChatFriendMgr::current().updateSelfInfo(packet); }
-void P_C_GetFriendWeChatInfoResp(int64_t, Packet& packet) { weChatFriendMgr::current().updateInfo(packet); }
+void P_C_HandlePlayerCooldownCache(int64_t, Packet& packet) {
+    if (hasPlayer(__func__)) GetCooldownMgr().updateCache(packet);
+}
+
+static void relayProfiles(const char* message, void (weChatFriendMgr::*read)(Packet&), Packet& packet) {
+    if (!hasPlayer(message)) return;
+    network_log("%s back!", message);
+    (weChatFriendMgr::current().*read)(packet);
+}
+
+void P_C_GetSelfWeChatInfoResp(int64_t, Packet& packet) {
+    relayProfiles(__func__, &weChatFriendMgr::updateSelfInfo, packet);
+}
+
+void P_C_GetFriendWeChatInfoResp(int64_t, Packet& packet) {
+    relayProfiles(__func__, &weChatFriendMgr::updateInfo, packet);
+}
+
 void P_C_GetOtherWeChatSimpleInfoResp(int64_t, Packet& packet) {
-    weChatFriendMgr::current().updateOtherSimpleInfo(packet);
+    relayProfiles(__func__, &weChatFriendMgr::updateOtherSimpleInfo, packet);
 }
 
 // ---- The last login of this device: {`lastLoginInfo`, `allLoginInfo` by login type and agent id}
 
 namespace {
-const char* const SAVE_LOGINS = "INSERT OR REPLACE INTO ACC_CONF(ID, data) VALUES(1, ?);";
+void storeLogins(const Value& logins) {
+    LocalDB().SaveLuaObj("INSERT OR REPLACE INTO ACC_CONF(ID, data) VALUES(1, ?);", logins);
+}
 
 Value storedLogins() {
+    if (LocalDB().Exec("CREATE TABLE IF NOT EXISTS ACC_CONF (ID INTEGER primary key, data BLOB);") != 0)
+        logwarn("create ACC_CONF table error");
     Value logins;
-    LocalDB().Exec("CREATE TABLE IF NOT EXISTS ACC_CONF (ID INTEGER primary key, data BLOB);");
-    if (LocalDB().GetLuaObj("SELECT data FROM ACC_CONF WHERE ID = 1;", logins) == 0 &&
-        field(logins, "lastLoginInfo").is_object() && field(logins, "allLoginInfo").is_object())
+    LocalDB().GetLuaObj("SELECT data FROM ACC_CONF WHERE ID = 1;", logins);
+    const Value& all = field(logins, "allLoginInfo");
+    if (field(logins, "lastLoginInfo").is_object() && all.is_object() &&
+        std::all_of(all.begin(), all.end(), [](const Value& agents) { return agents.is_object(); }))
         return logins;
-    return {{"lastLoginInfo", Value::object()}, {"allLoginInfo", Value::object()}};
+    logwarn("load ACC_CONF error,new one");
+    logins = {{"lastLoginInfo", Value::object()}, {"allLoginInfo", Value::object()}};
+    storeLogins(logins);
+    return logins;
 }
 }  // namespace
 
 void SetLastLoginConfigPlayerID(int64_t playerId) {
     Value logins = storedLogins();
     const std::string& agent = g_client.status.deviceAgentUUID;
-    std::string type = std::to_string(g_client.GetLoginType());
+    const int type = g_client.GetLoginType();
     logins["lastLoginInfo"] = {{"loginType", type}, {"agentUUID", agent}};
-    logins["allLoginInfo"][type][agent] = {{"playerID", playerId}, {"accountID", g_client.getAccountId()}};
-    LocalDB().SaveLuaObj(SAVE_LOGINS, logins);
+    logins["allLoginInfo"][std::to_string(type)][agent] = {{"playerID", playerId},
+                                                           {"accountID", g_client.getAccountId()}};
+    storeLogins(logins);
 }
 
 int64_t GetLastLoginConfigPlayerID() {
     Value logins = storedLogins();
-    const Value& last = logins["lastLoginInfo"];
-    const Value& agents = field(logins["allLoginInfo"], text(field(last, "loginType")));
-    return integer(field(field(agents, text(field(last, "agentUUID"))), "playerID"));
+    Value& last = logins["lastLoginInfo"];
+    if (!last.contains("loginType") || !last.contains("agentUUID")) return 0;
+    const Value& agents = field(logins["allLoginInfo"], std::to_string(integer(last["loginType"])));
+    if (const Value& entry = field(agents, text(last["agentUUID"])); !entry.is_null())
+        return integer(field(entry, "playerID"));
+    logerror("the last login is none of this device's logins");
+    last = Value::object();
+    storeLogins(logins);
+    return 0;
 }
 
 // ---- Reports
@@ -220,7 +271,7 @@ static void reportFlushErrors() {
     }
     if (waiting.empty() || !CheckNetConnected()) return;
     Packet packet;
-    packet.write(g_client.GetPlayerId(), device().clientVersion, waiting.size());
+    packet.write(g_client.GetPlayerId(), SERVER_VERSION, waiting.size());
     for (FlushError& error : waiting) packet.write(error.type, error.from);
     waiting.clear();
     sendWorld("C_P_FlushErrorSendServer", packet);

@@ -46,13 +46,15 @@ struct LoginStatus {
     } ThirdPartyAuthorization;
 };
 
-class Player {
+class PlayerAbstract {
 public:
-    Player();  // with a new unit of each kind
+    PlayerAbstract();  // with a new unit of each kind
     // Null, with a log line, for a system without a unit.
     NetAbstract* GetSystem(int64_t system) const;
     // The unit by its name, such as "mBasicInfo"; null for an unknown one.
     NetAbstract* unitNamed(const std::string& name) const;
+    // Sends one operation of a unit: system, operation, number of arguments, arguments.
+    void sendWorldDirect(const Packet& stream) const;
     // Asks for all data anew, and tells that it has come.
     void ResetData(int64_t reason) const;
     void ResetDataEnd() const;
@@ -64,7 +66,7 @@ private:
 class Client {
 public:
     LoginStatus status;
-    std::unique_ptr<Player> player;
+    std::unique_ptr<PlayerAbstract> player;
     std::set<std::string> dirtyFlag;  // names of units that have changed
 
     int64_t GetUID() const { return status.uid; }
@@ -81,6 +83,9 @@ public:
 
     // Enters a login state and runs its step.
     void SetStatus(LoginState state);
+    void StartConnect() { status.bNetConnect = LoginStatus::CONNECTING; }
+    void OnConnect() { status.bNetConnect = LoginStatus::CONNECTED; }
+    void OnDisconnect() { status.bNetConnect = LoginStatus::NOT_CONNECTED; }
     // Ends the connection.
     void DisconnectServer();
     // One request to reconnect, as screens make it.

@@ -1,9 +1,11 @@
 #include "net/player_base.h"
 
+#include "engine/pictures.h"
 #include "host/settings.h"
 #include "login/login_scene.h"
 #include "net/player.h"
 #include "runtime/user_default.h"
+#include "social/wechat_friend_mgr.h"
 #include "ui/network_wait.h"
 #include "ui/toast.h"
 
@@ -31,27 +33,30 @@ static bool taken(int64_t error, int64_t face) {
     return true;
 }
 
-void playerBase::onSetPlayerName(int64_t error, const Value& extra) {
-    if (taken(error, unit.faceImage) && SetPlayerNameCallBack) SetPlayerNameCallBack(extra);
+void playerBase::SetPlayerNameCallBack(int64_t error, const Value& extra) {
+    if (taken(error, unit.faceImage) && ::SetPlayerNameCallBack) ::SetPlayerNameCallBack(extra);
 }
 
-void playerBase::onSetFaceImage(int64_t error, const Value& extra) {
-    if (taken(error, unit.faceImage) && SetFaceImageCallBack) SetFaceImageCallBack(extra);
+void playerBase::SetFaceImageCallBack(int64_t error, const Value& extra) {
+    if (taken(error, unit.faceImage) && ::SetFaceImageCallBack) ::SetFaceImageCallBack(extra);
 }
 
-std::string systemAvatar(int64_t face) {
+std::string getSysytemAvatarSpriteFrameWithIndex(int64_t face) {
     char name[32];
     std::snprintf(name, sizeof name, "Player_%03d.jpg", int(std::max<int64_t>(face, 1)));
     return name;
 }
 
-void SetAvatar(Sprite& sprite, std::optional<int64_t> face) {
-    sprite.show(systemAvatar(face.value_or(GetPlayerBase().GetFaceImage())));
+void SetAvatar(Sprite& sprite, int64_t playerId, std::optional<int64_t> face) {
+    // The system portrait stands first: a profile may have a nickname and no picture.
+    const std::string picture = getSysytemAvatarSpriteFrameWithIndex(face.value_or(GetPlayerBase().GetFaceImage()));
+    sprite.show(pictureExists(picture) ? picture : getSysytemAvatarSpriteFrameWithIndex(1));
+    weChatFriendMgr::current().showPlayerWeChatInfo(sprite, playerId ? playerId : g_client.GetPlayerId());
 }
 
 void loadPlayerBase() {
     playerBase::construct();
     playerBase::registerNotify("init");
-    playerBase::registerNotify("SetPlayerName", &playerBase::onSetPlayerName);
-    playerBase::registerNotify("SetFaceImage", &playerBase::onSetFaceImage);
+    playerBase::registerNotify("SetPlayerName", &playerBase::SetPlayerNameCallBack);
+    playerBase::registerNotify("SetFaceImage", &playerBase::SetFaceImageCallBack);
 }

@@ -19,15 +19,15 @@ public:
     void sendSetPlayerName(const std::string& name, std::optional<int64_t> face = {}) const;
     void sendSetFaceImage(int64_t face) const;
 
-    void onSetPlayerName(int64_t error, const Value& extra);
-    void onSetFaceImage(int64_t error, const Value& extra);
+    void SetPlayerNameCallBack(int64_t error, const Value& extra);
+    void SetFaceImageCallBack(int64_t error, const Value& extra);
 };
 
 inline playerBase& GetPlayerBase() { return playerBase::current(); }
 
 // The picture of a system portrait: "Player_001.jpg"; 0 shows the first one.
-std::string systemAvatar(int64_t face);
-// Shows a portrait, the player's own where none is given.
-void SetAvatar(Sprite& sprite, std::optional<int64_t> face = {});
+std::string getSysytemAvatarSpriteFrameWithIndex(int64_t face);
+// Shows a player's portrait from the chat service, else the system portrait `face`. Both default to the player's own.
+void SetAvatar(Sprite& sprite, int64_t playerId = 0, std::optional<int64_t> face = {});
 
 void loadPlayerBase();

@@ -8,7 +8,7 @@
 
 class NetAbstract {
 public:
-    explicit NetAbstract(const UnitName& name) : ObjString(name.object), ObjType(name.system) {}
+    NetAbstract(const UnitName& name, const char* kind) : ObjString(name.object), ObjType(name.system), kind(kind) {}
     virtual ~NetAbstract() = default;
 
     const char* const ObjString;
@@ -36,6 +36,12 @@ protected:
     // Sends one operation to the player server.
     void send(const std::string& operation, Value arguments) const;
     virtual void restore(const Value& row) = 0;  // null when there was no row
+
+    const char* const kind;  // of unit, for the log
+
+private:
+    // Makes sure that the unit's local table exists, and gives its name.
+    std::string CheckDB() const;
 };
 
 // How the player object gets its units.
@@ -48,7 +54,7 @@ NetAbstract& currentUnit(const UnitName& name);
 
 // The full form: one value a key.
 template <class Record>
-Record readFull(Packet& packet) {
+Record unpackUnit(Packet& packet) {
     Record record;
     for (int code = 1; code <= keysOf<Record>().size(); ++code)
         if (!keysOf<Record>().set(record, code, packet.read()))
@@ -63,7 +69,7 @@ void writeFull(Packet& packet, const Record& record) {
 
 // The half form: a count and that many pairs of key code and new value, laid over a copy of the record.
 template <class Record>
-Record readHalf(Packet& packet, Record record) {
+Record unpackHalfUnit(Packet& packet, Record record) {
     for (int64_t n = packet.readCount(2); n > 0; --n) {
         int64_t code = packet.readInt();
         const Value& value = packet.read();
@@ -72,6 +78,23 @@ Record readHalf(Packet& packet, Record record) {
         else if (!keysOf<Record>().set(record, code, value))
             throw PacketFault("wrong value for " + keysOf<Record>().name(int(code)));
     }
+    return record;
+}
+
+// One stored record, by the names of its keys: a row of an older version loads with what it still has.
+template <class Record>
+Value storedForm(const Record& record) {
+    Value row = Value::object();
+    for (int code = 1; code <= keysOf<Record>().size(); ++code)
+        row[keysOf<Record>().name(code)] = keysOf<Record>().get(record, code);
+    return row;
+}
+
+template <class Record>
+Record fromStored(const Value& row) {
+    Record record;
+    for (int code = 1; code <= keysOf<Record>().size(); ++code)
+        keysOf<Record>().set(record, code, field(row, keysOf<Record>().name(code)));
     return record;
 }
 
@@ -104,7 +127,7 @@ std::map<int64_t, Record> unpackRecords(const Value& row) {
 template <class Class, class Record>
 class NetUnit : public NetAbstract {
 public:
-    NetUnit() : NetAbstract(Record::UNIT) {}
+    explicit NetUnit(const char* kind) : NetAbstract(Record::UNIT, kind) {}
 
     // Called once when the unit's module loads: from then on each player object has this unit.
     static void construct() {
@@ -140,7 +163,7 @@ public:
     void sendServer(const std::string& operation, Arguments&&... arguments) const {
         static_assert(sizeof...(Arguments) <= 10, "put several arguments into one table");
         if (!operations().contains(cGetMessageCode(operation)))
-            return logerror("%s:writeStream error,operation:%s is nil...", ObjString, operation.c_str());
+            return logerror("%s:writeStream error,operation:%s is nil...", kind, operation.c_str());
         Value list = Value::array();
         (list.push_back(Value(std::forward<Arguments>(arguments))), ...);
         send(operation, std::move(list));
@@ -153,7 +176,7 @@ protected:
     const Notify* notifyOf(int64_t code) const {
         auto found = operations().find(code);
         if (found != operations().end()) return &found->second;
-        logerror("%s:readStream unkown code=%lld func=%s", ObjString, (long long)code, messageName(code).c_str());
+        logerror("%s:readStream unkown code=%lld func=%s", kind, (long long)code, messageName(code).c_str());
         return nullptr;
     }
     // The records are changed whatever the code: a refusal carries the true values.
@@ -180,6 +203,8 @@ private:
 template <class Class, class Record>
 class NetSingleUnit : public NetUnit<Class, Record> {
 public:
+    NetSingleUnit() : NetUnit<Class, Record>("NetSingleUnit") {}
+
     Record unit;
 
     void readStream(Packet& entry) override {
@@ -188,7 +213,7 @@ public:
         int64_t error = entry.readInt();
         const Value& extra = entry.readTable();
         bool half = entry.readFlag();
-        Record fresh = half ? readHalf(entry, unit) : readFull<Record>(entry);
+        Record fresh = half ? unpackHalfUnit(entry, unit) : unpackUnit<Record>(entry);
         entry.expectEnd();
         std::swap(unit, fresh);
         // A full record brings no old values: they read as the new ones.
@@ -201,26 +226,18 @@ public:
         return code ? keysOf<Record>().get(unit, code) : Value();
     }
 
-    // By name, so that a row of an older version loads with what it still has.
-    Value stored() const override {
-        Value row = Value::object();
-        for (int code = 1; code <= keysOf<Record>().size(); ++code)
-            row[keysOf<Record>().name(code)] = keysOf<Record>().get(unit, code);
-        return row;
-    }
+    Value stored() const override { return storedForm(unit); }
 
 protected:
-    void restore(const Value& row) override {
-        unit = {};
-        for (int code = 1; code <= keysOf<Record>().size(); ++code)
-            keysOf<Record>().set(unit, code, field(row, keysOf<Record>().name(code)));
-    }
+    void restore(const Value& row) override { unit = fromStored<Record>(row); }
 };
 
 // A unit with many records, by the value of their key.
 template <class Class, class Record>
 class NetMultiUnit : public NetUnit<Class, Record> {
 public:
+    NetMultiUnit() : NetUnit<Class, Record>("NetMultiUnit") {}
+
     std::map<int64_t, Record> units;
 
     // Null when there is none.
@@ -248,19 +265,20 @@ public:
         std::optional<Record> old;
         if (kind == LIST) {
             for (int64_t n = entry.readCount(keysOf<Record>().size()); n > 0; --n)
-                fresh.push_back(readFull<Record>(entry));
+                fresh.push_back(unpackUnit<Record>(entry));
         } else if (kind == ADD || kind == MODIFY || kind == DELETE) {
             int64_t key = entry.readInt();
             if (Record* held = getUnit(key)) old = *held;
-            if (kind == ADD) fresh.push_back(readFull<Record>(entry));
+            if (kind == ADD) fresh.push_back(unpackUnit<Record>(entry));
             if (kind == MODIFY) {
                 if (!old) return logerror("NetMultiUnit readStream PACKET_MODIFT unit error, unit is nil...");
-                fresh.push_back(readHalf(entry, *old));
+                fresh.push_back(unpackHalfUnit(entry, *old));
             }
             if (kind != DELETE && fresh[0].key() != key) throw PacketFault("a record under another one's key");
             if (kind == DELETE && !old) logwarn("NetMultiUnit readStream delete unit error, unit is nil...");
         } else {
-            throw PacketFault("unknown kind of change");
+            // Whatever follows is of no known form: the records stay, and the operation is still answered.
+            return this->finish(*notify, error, extra, nullptr);
         }
         entry.expectEnd();
         if (kind == DELETE && old) units.erase(old->key());

@@ -57,7 +57,7 @@ void chooseAvatar(Node& button) {
 
 void onFace(const Value&) {
     CreatePlayerTab->avatars->remove();
-    if (auto dialog = CreatePlayerTab->gamelayer.lock()) dialog->child<Sprite>("face")->show(systemAvatar(face()));
+    if (auto dialog = CreatePlayerTab->gamelayer.lock()) dialog->child<Sprite>("face")->show(getSysytemAvatarSpriteFrameWithIndex(face()));
     refreshInfoScreen();
 }
 
@@ -111,7 +111,7 @@ void olderRename(Node&) {
     GetPlayerBase().sendSetPlayerName(name);
 }
 
-void showOlderFace(const Value& = {}) { olderName->child<Sprite>("face")->show(systemAvatar(GetPlayerBase().GetFaceImage())); }
+void showOlderFace(const Value& = {}) { olderName->child<Sprite>("face")->show(getSysytemAvatarSpriteFrameWithIndex(GetPlayerBase().GetFaceImage())); }
 
 void markOlderFace() {
     for (int n = 1; n <= 6; ++n) olderFace->child("chosen" + std::to_string(n))->visible = n == face_num;
@@ -124,7 +124,7 @@ void CreatePlayerTip() {
     auto layer = openWindow("QVGui35.03", "CreatePlayerTab.gamelayer");
     CreatePlayerTab->gamelayer = layer;
     layer->child<Label>("price")->set(renamePrice() ? std::to_string(renamePrice()) : "免费");
-    layer->child<Sprite>("face")->show(systemAvatar(face()));
+    layer->child<Sprite>("face")->show(getSysytemAvatarSpriteFrameWithIndex(face()));
     nameField() = GetPlayerBase().GetPlayerName();
     SetPlayerNameCallBack = [](const Value&) {
         CreatePlayerTab->gamelayer->remove();
@@ -136,7 +136,7 @@ void CreatePlayerTip() {
 void openAvatarDialog() {
     auto layer = openWindow("QVGui35.01", "QVGui35.01");
     CreatePlayerTab->avatars = layer;
-    for (int n = 1; n <= 10; ++n) layer->child<Sprite>("picture" + std::to_string(n))->show(systemAvatar(n));
+    for (int n = 1; n <= 10; ++n) layer->child<Sprite>("picture" + std::to_string(n))->show(getSysytemAvatarSpriteFrameWithIndex(n));
     showChoice();
     SetFaceImageCallBack = onFace;
     layer->onExit.push_back([] { SetFaceImageCallBack = nullptr; });

@@ -1,5 +1,8 @@
 #include "social/wechat_friend_mgr.h"
 
+#include "host/data_folder.h"
+#include "host/digest.h"
+#include "host/http.h"
 #include "net/player.h"
 
 static Packet asking(const std::vector<int64_t>& players) {
@@ -50,8 +53,29 @@ void weChatFriendMgr::updateInfo(Packet& packet) {
         profile.headmd5 = packet.readString();
         profile.sex = packet.readInt();
     }
-    for (const WeChatRecord& profile : profiles) addUnit(profile);
+    for (const WeChatRecord& profile : profiles) download(addUnit(profile));
     UpdateToFile();
+}
+
+void weChatFriendMgr::download(const WeChatRecord& profile) const {
+    if (profile.headimgurl.empty()) return;
+    // The file's name is made here: nothing that a server says becomes a path.
+    const std::string file = dataPath("portraits/" + GetMD5(profile.headimgurl));
+    httpSend({.url = profile.headimgurl, .most = 1 << 20, .file = file}, [profile, file](const HttpAnswer& answer) {
+        WeChatRecord* held = current().getUnit(profile.FriendId);
+        if (answer.ok() && held && held->headimgurl == profile.headimgurl) held->headfile = file;
+    });
+}
+
+bool weChatFriendMgr::showPlayerWeChatInfo(Sprite& sprite, int64_t player) {
+    const WeChatRecord* profile = getUnit(player);
+    if (!profile) return false;
+    if (!profile->headfile.empty()) {
+        const Size box = sprite.size;
+        sprite.show("file:" + profile->headfile);
+        sprite.fit(box);
+    }
+    return !profile->nickname.empty() || !profile->headfile.empty();
 }
 
 void weChatFriendMgr::updateOtherSimpleInfo(Packet& packet) {

@@ -1,6 +1,7 @@
 // Outside profiles of players: nicknames and portraits.
 #pragma once
 
+#include "engine/sprite.h"
 #include "net/unit.h"
 #include "social/wechat_record.h"
 
@@ -11,6 +12,9 @@ public:
     // Asks for the profiles of players that a ranking shows, each once a login.
     void updateOthers(const std::vector<int64_t>& players);
 
+    // Shows a player's portrait in the sprite's size, if it is here. False when nothing at all is known of him.
+    bool showPlayerWeChatInfo(Sprite& sprite, int64_t player);
+
     // The server's answers.
     void updateSelfInfo(Packet& packet);
     void updateInfo(Packet& packet);
@@ -18,6 +22,7 @@ public:
 
 private:
     void fetch(const std::vector<int64_t>& players) const;
+    void download(const WeChatRecord& profile) const;
     std::set<int64_t> CheckedPlayer;
 };
 

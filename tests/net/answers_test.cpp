@@ -19,8 +19,21 @@ public:
                 default: return apply(value[i]);
             }
         }
-        static const std::vector<Value> others{0,  -1,         1,   INT64_MAX,        INT64_MIN, UINT64_MAX, 1e300,
-                                               .5, "\xff\xfe", "x", Value::array({}), true,      nullptr,    Value::object()};
+        static const std::vector<Value> others{0,
+                                               -1,
+                                               1,
+                                               INT64_MAX,
+                                               INT64_MIN,
+                                               UINT64_MAX,
+                                               1e300,
+                                               .5,
+                                               "\xff\xfe",
+                                               "x",
+                                               Value::array({}),
+                                               true,
+                                               nullptr,
+                                               Value::object(),
+                                               Value{{"a", 1}}};
         value = others[roll(others.size())];
     }
 

@@ -6,13 +6,15 @@
 TEST(Foreground, ARatingCountsAfterTwentySecondsInTheStore) {
     hostClock.set(1715745600);
     int rated = 0;
+    goStoreCallback = [&] { ++rated; };
     for (int seconds : {19, 20}) {
-        goStoreCallback = [&] { ++rated; };
+        goingAppStore = true;
         OnEnterBackground();
         hostClock.advance(seconds);
         OnEnterForeground();
-        EXPECT_FALSE(goStoreCallback);
+        EXPECT_FALSE(goingAppStore);
         EXPECT_EQ(rated, seconds - 19);
     }
+    goStoreCallback = nullptr;
     hostClock.release();
 }

@@ -8,6 +8,7 @@
 
 #include "host/data_folder.h"
 #include "host/device.h"
+#include "host/message.h"
 #include "host/settings.h"
 #include "net/player.h"
 #include "runtime/log.h"
@@ -68,6 +69,20 @@ TEST_F(LocalDbTest, AFileInUseIsLeftAlone) {
     EXPECT_EQ(first.GetLuaObj(load, read), 0);
     EXPECT_EQ(read, nullptr);
     EXPECT_NE(log.find("in memory"), std::string::npos);
+}
+
+TEST_F(LocalDbTest, AnOlderFileGoesOnlyOnceItsContentIsStored) {
+    const Value logins{{"lastLoginInfo", {{"loginType", 1}, {"agentUUID", "a"}}},
+                       {"allLoginInfo", {{"1", {{"a", {{"playerID", 77}}}}}}}};
+    const std::string folder = dataFolder();
+    for (auto [content, player] : {std::pair<std::string, int>{packMessage(logins), 77}, {"\xc1", 0}, {"", 0}}) {
+        setDataFolder(folder + "/" + newUuid());
+        const std::string older = dataPath("localdata/dataConfig.conf");
+        std::ofstream(older) << content;
+        EXPECT_EQ(GetLastLoginConfigPlayerID(), player);
+        EXPECT_EQ(std::filesystem::exists(older), player == 0);
+    }
+    setDataFolder(folder);
 }
 
 TEST_F(LocalDbTest, RemembersTheLastLogin) {

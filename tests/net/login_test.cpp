@@ -1,11 +1,16 @@
 // The way into the game, and back into it when the server or the connection goes.
+#include "net/login.h"
+#include "host/clock.h"
+#include "host/desktop.h"
 #include "host/digest.h"
 #include "host/main_thread.h"
+#include "net/channels.h"
 #include "net/connection.h"
-#include "net/login.h"
 #include "net/verify_code.h"
 #include "runtime/log.h"
 #include "tests/game_test.h"
+#include "ui/confirm.h"
+#include "ui/network_wait.h"
 
 namespace {
 // Runs `act` in the moment when the client sends this message for the first time.
@@ -80,7 +85,9 @@ TEST_F(GameTest, PlayGoesOnAfterEveryLoss) {
     game.server->dropConnections();
     pass(0.1);
     EXPECT_TRUE(playing()) << "a short loss is resumed at once";
-    for (const char* message : LOGIN) {
+    std::vector<const char*> steps{"C_G_HandleClientReconnectGate"};
+    steps.insert(steps.end(), std::begin(LOGIN), std::end(LOGIN));
+    for (const char* message : steps) {
         SCOPED_TRACE(message);
         WhenSent gone(message, [&] { game.server->stop(); });
         game.server->stop();
@@ -127,7 +134,8 @@ TEST_F(GameTest, AGuestsRecordMovesToHisAccountIfHeAgrees) {
         startLogin(LOGIN_TYPE_WECHAT, moved ? "second" : "first");
         pass(20);
         EXPECT_EQ(g_client.GetLoginStatus(), NET_ACCOUNT) << "the question waits for its answer";
-        SendAccountLoginRequest(LOGIN_TYPE_WECHAT, answer);
+        if (moved) game.server->dropConnections(), pass(0.1);
+        WeChatLoginAccount(answer);
         ASSERT_TRUE(until(playing));
         EXPECT_EQ(g_client.GetPlayerId() == guest, moved);
     }
@@ -140,4 +148,101 @@ TEST_F(GameTest, TheServerSendsAllDataAnew) {
     pass(0.1);
     EXPECT_EQ(basic().Gold, 0);
     EXPECT_EQ(basic().MaxWorkCard, 3);
+}
+
+TEST_F(GameTest, ALoginThatHasMissedAChangeIsNotResumed) {
+    enterGame();
+    game.server->dropConnections();
+    give("mBasicInfo", "Gold", 7);
+    EXPECT_TRUE(playing());
+    EXPECT_EQ(basic().Gold, 7);
+}
+
+TEST_F(GameTest, FailedStepsAreRepeatedAfterAPause) {
+    enterGame();
+    DISPATCH_NET(0, {cGetMessageCode("W_C_PlayerLoginResp"), -5});
+    EXPECT_EQ(g_client.status.reconnectWaitTime, 15);
+    pass(14);
+    EXPECT_FALSE(playing());
+    EXPECT_TRUE(until(playing, 2));
+
+    int attempts = 0;
+    auto rude = listenOn("127.0.0.1", 0, [&](std::shared_ptr<Connection>) { ++attempts; });
+    g_client.status.gatePort = rude->port();
+    game.server->dropConnections();
+    pass(20);
+    EXPECT_EQ(attempts, 2) << "a gate that hangs up at once";
+}
+
+TEST_F(GameTest, AKickEndsTheGameHoweverLongItsNoticeStands) {
+    enterGame();
+    game.server->kick(g_client.GetPlayerId());
+    pass(30);
+    ShowJustTip("另一条提示");
+    ShowNetWorking();
+    pass(2);
+    EXPECT_TRUE(sees("账号在别的设备上登录")) << screen();
+    EXPECT_FALSE(CheckNetConnected(true) || clua_checkConnectting());
+    tap("确定");
+    EXPECT_TRUE(exitWanted);
+}
+
+TEST_F(GameTest, ANewVersionEndsTheGameAndANoticeDoesNot) {
+    enterGame();
+    game.server->announce("return {msg={{'群英来朝',1}}}");
+    until("群英来朝", 60);
+    game.server->announceVersion(1, 2);
+    until("发现有版本更新", 1);
+    game.server->dropConnections();
+    pass(20);
+    EXPECT_FALSE(clua_checkConnectted());
+    tap("确定");
+    EXPECT_TRUE(exitWanted);
+}
+
+TEST_F(GameTest, AnActionWaitsForTheConnectionUntilItsTimeIsUp) {
+    enterGame();
+    int replayed = 0, withoutServer = 0;
+    const Replay action{[&] { replayed += isCheckNetAgainAndNetConnected; }, [&] { ++withoutServer; }};
+    game.server->stop();
+    pass(0.1);
+    game.server->start();
+    replayWhenConnected(5, action);
+    pass(6);
+    EXPECT_EQ(withoutServer, 1);
+    ASSERT_TRUE(until(playing));
+    pass(1);
+    EXPECT_EQ(replayed, 0);
+
+    g_client.DisconnectServer();
+    EXPECT_FALSE(CheckNetConnected(true));
+    replayWhenConnected(5, action);
+    pass(1);
+    EXPECT_EQ(replayed, 1);
+}
+
+TEST_F(GameTest, MoreThanTwoHoursAwayAskForANewLogin) {
+    enterGame();
+    for (int away : {0, 7200, 7201}) {
+        if (away) OnEnterBackground();
+        hostClock.advance(away);
+        OnEnterForeground();
+        pass(0.5);
+        EXPECT_EQ(sees("您已离开游戏太久"), away > 7200) << away;
+    }
+    tap("确定");
+    until("开始游戏");
+    EXPECT_FALSE(g_client.IsInGame());
+}
+
+TEST_F(GameTest, TheChannelFollowsFromThePackage) {
+    Device phone = device();
+    for (auto [package, ios, name] : {std::tuple{packageOf(CHANNEL_PACKAGE_YYB), false, "应用宝"},
+                                      {packageOf(CHANNEL_PACKAGE_YYB), true, "未知渠道"},
+                                      {"com.elsewhere", false, "未知渠道"}}) {
+        phone.package = package;
+        phone.ios = ios;
+        setDevice(phone);
+        EXPECT_EQ(GET_CHANNEL_NAME(), name);
+    }
 }
