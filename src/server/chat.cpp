@@ -28,7 +28,7 @@ void say(Server& server, const char* channel, const char* operation, Value messa
     Value& kept = server.shared()[channel];
     kept.push_back(message);
     if (kept.size() > KEPT) kept.erase(0);
-    server.tellAll({entryOf(operation, Value::array({message}))});
+    server.tellAll(Value::array({entryOf(operation, Value::array({message}))}));
 }
 
 void sayToWorld(Server& server, const std::string& content, int64_t id, const std::string& name, int64_t face, int64_t vip) {
