@@ -12,11 +12,12 @@
 #include "host/clock.h"
 #include "host/data_folder.h"
 #include "host/desktop.h"
+#include "host/device.h"
 #include "host/main_thread.h"
 #include "host/notifications.h"
 #include "host/settings.h"
-#include "host/upload.h"
 #include "host/updater.h"
+#include "host/upload.h"
 #include "login/launcher.h"
 #include "login/version_check.h"
 #include "net/connection.h"
@@ -59,7 +60,8 @@ void Game::begin() {
     server = std::make_unique<Server>(ServerConfig{.world = dataPath("world.db"), .seed = seed});
     if (!server->start()) throw std::runtime_error("the game's server can't listen");
     versionService = text(settings().get("VersionService"), server->web.url());
-    UpLoadUrl = text(settings().get("ReportService"), server->web.url()) + REPORT_PATH;
+    UpLoadUrl =
+        text(settings().get("ReportService"), server->web.url()) + (device().debug ? DEBUG_REPORT_PATH : REPORT_PATH);
     useFetchedUpdate();
     login_EnterGame();
 }

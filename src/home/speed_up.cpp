@@ -31,7 +31,7 @@ void setSpeedUp() {
     GetBasicInfo().sendServer("setSpeedUp");
 }
 
-void onSetSpeedUp(int64_t error, const Value&, const BasicRecord*) {
+void HandleSetSpeedUpCallback(int64_t error, const Value&, const BasicRecord*) {
     if (refused(error)) return;
     showTip("获取2倍速度成功！持续时间：20分钟", "cy");
     SMGui01_refreshSpeedUpInfo();
@@ -87,7 +87,7 @@ void SMGui01_refreshSpeedUp() {
 }
 
 void loadSpeedUp() {
-    basicInfo::registerNotify("setSpeedUp", onSetSpeedUp);
+    basicInfo::registerNotify("setSpeedUp", HandleSetSpeedUpCallback);
     basicInfo::registerNotify("delSpeedUp");
     bindHandler("SMGui01_06", offer);
     bindHandler("QVTips0501", closeOffer);

@@ -2,6 +2,8 @@
 // data folder.
 #pragma once
 
+constexpr bool isJailBreak() { return false; }  // a desktop has no lock to break
+
 struct AnalyticsAccount {
     std::string id, name, gameServer;
     int64_t level = 0;

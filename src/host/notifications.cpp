@@ -6,6 +6,7 @@
 #include "host/data_folder.h"
 #include "host/desktop.h"
 #include "host/process.h"
+#include "host/settings.h"
 
 namespace {
 std::map<int, Notification> waiting;
@@ -24,6 +25,8 @@ void cancelNotification(int id) { waiting.erase(id); }
 void cancelNotifications() { waiting.clear(); }
 
 const std::map<int, Notification>& scheduledNotifications() { return waiting; }
+
+void cPushBindAlise(const std::string& alias) { settings().set("PushAlias", alias); }
 
 void showDueNotifications() {
     for (auto it = waiting.begin(); it != waiting.end();) {

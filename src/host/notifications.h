@@ -14,5 +14,8 @@ void cancelNotification(int id);
 void cancelNotifications();
 const std::map<int, Notification>& scheduledNotifications();
 
+// The name under which pushed notifications reach this device. A desktop keeps it as the setting "PushAlias".
+void cPushBindAlise(const std::string& alias);
+
 // Shows what is due; the game calls it each second. Each one shown is added to notifications.log in the data folder.
 void showDueNotifications();

@@ -4,6 +4,7 @@
 #include "host/http.h"
 
 inline const std::string REPORT_PATH = "/VRLN/upload/upload.php";  // of players' reports, at the game's web service
+inline const std::string DEBUG_REPORT_PATH = "/purchase/upload.php";  // of those from debug builds
 
 struct UploadForm {
     std::map<std::string, std::string> fields;

@@ -9,10 +9,8 @@
 #include "login/login_scene.h"
 #include "net/login.h"
 #include "runtime/declared.h"
-#include "runtime/result_codes.h"
 #include "runtime/screen_adapt.h"
 #include "runtime/word_filter.h"
-#include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/window_stack.h"
 
@@ -116,16 +114,4 @@ void loadAccountDialog() {
     bindHandler("Login0103_03", [](Node&) { loginThroughWeChat(); });
     bindHandler("Login0103_06", logIn);
     bindHandler("Login0103_08", registerAccount);
-}
-
-void showWeChatTips() {
-    auto answer = [](int64_t bindAnswer) { SendAccountLoginRequest(g_client.GetLoginType(), bindAnswer); };
-    showEnterTip(
-        "主公，您在本区游客模式下已存在游戏记录，微信帐号登录后会将您游客模式下的游戏记录绑定到微信帐号，同时游客模式的游戏记录会清空."
-        "\n您是否需要绑定微信帐号登录？",
-        [answer] { answer(ERROR_LOGIN_VERIFY_3RD_DENY); },
-        [answer] {
-            Is_Bind_WeChat = true;
-            answer(ERROR_LOGIN_VERIFY_3RD_BIND);
-        });
 }

@@ -1,4 +1,4 @@
-// The dialog for accounts with a password, and the question about a guest's record, as the login chain calls them.
+// The dialog for accounts with a password, as the login chain calls it.
 #pragma once
 
 enum AccountDialogMode { ACCOUNT_CHOOSE = 1, ACCOUNT_LOGIN, ACCOUNT_REGISTER };
@@ -10,6 +10,3 @@ void Login0103_LoginSuccess();
 void Login0103_LoginFailed();
 void Login0103_RegisterSuccess();
 void Login0103_RegisterFailed();
-
-// The account server has found a guest record of this device: does it move to the player's account?
-void showWeChatTips();

@@ -6,7 +6,9 @@
 #include "host/analytics.h"
 #include "host/chat_service.h"
 #include "host/device.h"
+#include "host/notifications.h"
 #include "login/first_login.h"
+#include "login/launcher.h"
 #include "login/login_scene.h"
 #include "login/resource_update.h"
 #include "net/channels.h"
@@ -17,14 +19,20 @@
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
 #include "runtime/game_clock.h"
+#include "runtime/remembered_account.h"
 #include "runtime/user_default.h"
 #include "ui/window_stack.h"
 
 namespace {
 void reportAccount() {
-    const std::string device = GetDeviceID3WithFile();
-    setAnalyticsAccount({::device().ios ? device : GetPkgName() + ":" + device, std::to_string(g_client.GetPlayerId()),
-                         GetCurrServerInfo().name, GetBasicInfo().unit.RoleLV});
+    const std::string id = login_GetDeviceID3WithFile();
+    AnalyticsAccount account{GetPkgName() + ":" + id, std::to_string(g_client.GetPlayerId()), GetCurrServerInfo().name,
+                             GetRoleLV()};
+    if (device().ios) {
+        account.id = id;
+        account.age = isJailBreak() ? 11 : 10;  // the service has no field of its own for that
+    }
+    setAnalyticsAccount(account);
     analyticsEvent("Version", {{"version", GetClientVersion().text}});
 }
 
@@ -78,17 +86,25 @@ void EnterGameScene() {
     reportAccount();
     reportLoginDay();
     if (auto& change = GetUUIDErrorInfo(); change.changed) GetBasicInfo().SendUUIDChanges(change.before, change.now);
+    if (DebugMode) cPushBindAlise(login_GetDeviceID3WithFile());
+    // Also for a program that should be renewed: it may still play.
     enterWithAccount();
+}
+
+std::string GetTDAccountDeviceID() {
+    constexpr int64_t NewUUIDTotalAccount = 17700;  // accounts up to this one were counted before binding existed
+    const int64_t account = g_client.getAccountId();
+    return account == -1 || account > NewUUIDTotalAccount ? GetDeviceID2WithFile() : device().id;
 }
 
 void enterWithAccount() {
     rememberPlayer();
     // Only what has opened the game: a guest's entry leaves the remembered account alone.
     if (GET_CHANNEL_PACKAGE() == CHANNEL_ANDROID_AUDIT && g_client.GetLoginType() == LOGIN_TYPE_ACCPASS)
-        setAccountPsw({userAccount, userPassword});
+        keepAccount(REVIEW_ACCOUNT, {userAccount, userPassword});
     takeServerChoiceAlong();
     isCanUseAndroidRerturnKey = true;
     LuaUserDefault.flush();
-    if (GetBasicInfo().unit.RookieStep == 0) selectHeadScene();
+    if (GetBasicInfo().unit.RookieStep == 0) askForNameAndFace();
     else gotoMainScene();
 }

@@ -5,3 +5,6 @@
 void EnterGameScene();
 // The second half: what the device remembers of this player, then his name and portrait or the main scene.
 void enterWithAccount();
+
+// The identifier under which the analytics service knows the account's device.
+std::string GetTDAccountDeviceID();

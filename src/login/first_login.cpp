@@ -4,15 +4,15 @@
 #include "engine/layout.h"
 #include "engine/widgets.h"
 #include "home/main_scene.h"
+#include "login/login_scene.h"
 #include "net/player_base.h"
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
 #include "profile/player_names.h"
 #include "runtime/chance.h"
 #include "runtime/screen_adapt.h"
-#include "runtime/word_filter.h"
+#include "social/wechat_friend_mgr.h"
 #include "ui/scene.h"
-#include "ui/toast.h"
 
 namespace {
 constexpr std::array<int, 6> FACES{1, 2, 3, 8, 9, 10};
@@ -37,9 +37,7 @@ void propose(const std::string& name) {
 
 void enter(Node&) {
     std::string name = nameField();
-    if (name.empty()) return showTip("主公，您的名称不能为空");
-    if (name == GetPlayerBase().GetPlayerName()) return showTip("主公，请修改您的名称");
-    if (CheckIsBadWords(name)) return showTip("名字不能包含敏感词");
+    if (!checkNewName(name)) return;
     // The game opens without waiting; the server holds what it accepts.
     SetPlayerNameCallBack = nullptr;
     GetPlayerBase().sendSetPlayerName(name);
@@ -52,24 +50,34 @@ void enter(Node&) {
 
 void selectHeadScene() {
     auto scene = SceneTable["loadScene"].lock();
-    if (screen.layer || !scene) return;
+    if (screen.layer || !scene || !g_client.IsInGame() || GetBasicInfo().unit.RookieStep != 0) return;
     scene->children().front()->visible = false;
     auto layer = scene->add(loadLayout("Login_01.05"));
     layer->blockTouches();
     AdaptGameLayer(*layer);
     screen.layer = layer;
 
-    int64_t face = anyOf(0, 5);
-    screen.face = FACES[size_t(face)];
+    // The portrait of a chat account takes the first place.
+    const auto [nickname, headfile] = weChatFriendMgr::current().getWeChatInfo(g_client.GetPlayerId());
     for (size_t i = 0; i < FACES.size(); ++i) {
         layer->child("face" + std::to_string(i + 1))->tag = FACES[i];
         layer->child<Sprite>("picture" + std::to_string(i + 1))->show(getSysytemAvatarSpriteFrameWithIndex(FACES[i]));
     }
+    SetAvatar(*layer->child<Sprite>("picture1"), g_client.GetPlayerId(), FACES[0]);
+    screen.face = FACES[headfile.empty() ? size_t(anyOf(0, 5)) : 0];
     showFaces();
-    propose(randomRecordName());
+    propose(nickname.empty() ? randomRecordName() : nickname);
     layer->child<TextField>("name")->onOpen = [] {
         if (std::exchange(screen.proposed, false)) nameField().clear();
     };
+}
+
+void askForNameAndFace() {
+    constexpr double PATIENCE = 3;  // seconds
+    auto scene = SceneTable["loadScene"].lock();
+    const bool fetched = !weChatFriendMgr::current().getWeChatInfo(g_client.GetPlayerId()).headfile.empty();
+    if (scene && throughWeChat() && !fetched) scene->after(PATIENCE, selectHeadScene);
+    else selectHeadScene();
 }
 
 void loadFirstLogin() {

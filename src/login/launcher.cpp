@@ -1,15 +1,14 @@
 #include "login/launcher.h"
 
 #include "app/loader.h"
-#include "engine/action.h"
 #include "engine/audio.h"
 #include "engine/director.h"
-#include "engine/handlers.h"
 #include "engine/label.h"
 #include "engine/widgets.h"
 #include "host/desktop.h"
 #include "host/device.h"
 #include "login/resource_update.h"
+#include "login/update_tip.h"
 #include "login/version_check.h"
 #include "net/channels.h"
 #include "runtime/client_version.h"
@@ -65,11 +64,10 @@ void showSolutionLayer() {
 void showUpdatePanel(Layout& layer) {
     bool newApp = loginData.status == NEW_APP_NEEDED;
     layer.child("size")->visible = !newApp;
-    layer.child<Label>("size")->set("更新大小：" + sizeText(loginData.needSize, loginData.needSize));
-    layer.child("rewards")->visible = !newApp;
-    layer.child("newApp")->visible = newApp;
+    layer.child<Label>("sizeText")->set(sizeText(loginData.needSize, loginData.needSize));
+    if (newApp) layer.child<Sprite>("picture")->show("QVUI76_10.png");
     static const char* const NEW_APP =
-        "    主公们《墨影群英》进行了非常重要的版本优化，需要更新版本才能进入游戏。\n\n"
+        "    主公们《Corvanth》进行了非常重要的版本优化，需要更新版本才能进入游戏。\n\n"
         "点击更新，自动跳转更新页面。更新后您的角色数据无任何变化，请放心更新！";
     layer.child<Label>("content")->set(newApp && loginData.updateContent.empty() ? NEW_APP : loginData.updateContent);
 }
@@ -96,6 +94,8 @@ void refresh() {
     if (loginData.status == WAIT_FOR_NETWORK) showLauncherText("检测网络中...");
     if (parts.noNet && device().ios) {
         layer->child("solution")->visible = true;
+        layer->child("reconnect")->position.x =
+            layer->child("solution")->parent()->size.w - layer->child("solution")->position.x;
         if (++timesWithoutNetwork >= 2) showSolutionLayer();
     }
 }
@@ -117,7 +117,7 @@ void reconnect() {
 
 void update() {
     if (loginData.status == NEW_APP_NEEDED) {
-        if (device().ios) openPage("market://details?id=" + AppStoreID);
+        if (device().ios) open_App_Store(AppStoreID);
     } else if (loginData.isNeedUpdate) {
         loginSetp(DOWNLOAD_UPDATE);
     }
@@ -126,7 +126,7 @@ void update() {
 void reset() {
     loginData.oldVersion = GetClientVersion().text;
     dlog("version %s, channel %d, device %s", loginData.oldVersion.c_str(), GET_CHANNEL_PACKAGE(),
-                GetDeviceID3WithFile().c_str());
+         login_GetDeviceID3WithFile().c_str());
     if (isCanDirectLogin) screen()->after(0.3, startLoading);
     else loginSetp(loginData.status);
 }
@@ -161,6 +161,8 @@ void login_EnterGame() {
     GetClientVersionAndDebugFlag();
     loginData = {};
     loginTable = {};
+    timesWithoutNetwork = 0;
+    haveShowUpdateTip = false;
     computeScreenAdapt();
     auto scene = make<Node>();
     auto first = loadLayout("Login_14");
@@ -170,6 +172,11 @@ void login_EnterGame() {
     first->play("open");
     setEffectVolume(GetIsEffectOn() ? 1 : 0);
     scene->after(0, [scene = scene.get()] { suggest(*scene); });
+}
+
+std::string login_GetDeviceID3WithFile() {
+    GetDeviceID2WithFile();  // keeps the first identifier, and notes a change
+    return GetDeviceID3WithFile();
 }
 
 void loginSetp(int status) {

@@ -39,6 +39,9 @@ inline bool isCanDirectLogin = false;  // no checks: the game loads at once
 // Shows the first scene and runs the launcher behind it.
 void login_EnterGame();
 
+// The device's own identifier. The first one that it ever gave stays in a file.
+std::string login_GetDeviceID3WithFile();
+
 enum LauncherStatus {
     CHECK_NETWORK = 1,
     NETWORK_CHECKED,

@@ -5,11 +5,13 @@
 #include "engine/layout.h"
 #include "engine/widgets.h"
 #include "host/account_platform.h"
+#include "host/ads.h"
 #include "host/chat_service.h"
 #include "host/device.h"
 #include "host/digest.h"
 #include "host/settings.h"
 #include "login/account_dialog.h"
+#include "login/debug_login.h"
 #include "login/launcher.h"
 #include "login/server_list.h"
 #include "login/update_tip.h"
@@ -19,6 +21,8 @@
 #include "runtime/client_version.h"
 #include "runtime/declared.h"
 #include "runtime/device_id.h"
+#include "runtime/remembered_account.h"
+#include "runtime/result_codes.h"
 #include "runtime/user_default.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
@@ -28,14 +32,13 @@
 
 namespace {
 constexpr double GUARD_SECONDS = 5;
+constexpr const char* NO_SERVER = "暂无可用的服务器";
 int hiddenTaps = 0;
 
 std::shared_ptr<Layout> loginLayer() {
     auto scene = SceneTable["loadScene"].lock();
     return scene ? std::dynamic_pointer_cast<Layout>(scene->children().front()) : nullptr;
 }
-
-bool throughWeChat() { return login_Type == LOGIN_TYPE_WECHAT && cIsWeChatAvilible(); }
 
 void choose(LoginType type) {
     login_Type = type;
@@ -50,7 +53,7 @@ std::vector<ServerEntry> serversOf(const std::vector<ServerEntry>& listed) {
     if (!review && !isAuditVersion) return listed;
     const Value& host = settings().get("ReviewHost");
     if (!host.is_string()) return listed;
-    return {{true, review ? 1 : 2, review ? 9998 : 9999, "墨影群英", text(host), review ? "52000" : "22000", 1}};
+    return {{true, review ? 1 : 2, review ? 9998 : 9999, "Corvanth", text(host), review ? "52000" : "22000", 1}};
 }
 
 // ---- Notices
@@ -78,19 +81,25 @@ void Event_Login01_02() {
 // ---- Ways to log in
 
 void ShowOstrelLoginLayerCallback(int64_t account) {
-    dlog("platform account %lld", (long long)account);
+    ostrel_account_id = account;
     choose(LOGIN_TYPE_OSTREL);
 }
 
+void LoginToWeChatCallback(const ChatAccount& account) {
+    SetBindUUIDWithFile(account.id);
+    if (!account.nickname.empty())
+        g_client.SetThirdPartyAuthorizationInfo(account.nickname, account.portrait, account.sex);
+    refreshButton();
+}
+
+// An account of the platform only opens the way: the servers know its player as this device's guest.
 void start(Node&) {
-    if (throughWeChat()) {
-        startLogin(LOGIN_TYPE_WECHAT, GetBindUUIDWithFile());
-    } else if (login_Type == LOGIN_TYPE_ACCPASS) {
-        startLogin(LOGIN_TYPE_ACCPASS, getUUIDString(userAccount), userPassword);
-    } else {
-        startLogin(LOGIN_TYPE_GUEST);
-    }
+    if (ServerInfor.empty()) return showTip(NO_SERVER);
+    // First, since a login can fail at once.
     showLoginProgress(true);
+    if (throughWeChat()) startLogin(LOGIN_TYPE_WECHAT, GetBindUUIDWithFile());
+    else if (login_Type == LOGIN_TYPE_ACCPASS) startLogin(LOGIN_TYPE_ACCPASS, getUUIDString(userAccount), userPassword);
+    else startLogin(LOGIN_TYPE_GUEST);
 }
 
 void chooseWeChat(Node&) {
@@ -109,6 +118,7 @@ void chooseGuest(Node&) {
 
 void logOut(Node&) {
     if (login_Type == LOGIN_TYPE_WECHAT) removeBindUUID();
+    if (login_Type == LOGIN_TYPE_OSTREL) ostrel_account_id = 0;
     choose(LOGIN_TYPE_NONE);
 }
 
@@ -127,6 +137,7 @@ void loadLoginScene() {
     loadServerList();
     loadUpdateTip();
     loadAccountDialog();
+    loadDebugLogin();
     bindHandler("menuhomepageSelector01_01", start);
     bindHandler("menuhomepageSelector01_02", [](Node&) { showNotice(loginTable.notices[0].notice.value_or(GetNoticeStr())); });
     bindHandler("menuhomepageSelector01_03", chooseGuest);
@@ -151,7 +162,8 @@ void win01b_init(bool first) {
     login_Type = LOGIN_TYPE_NONE;
     ServerInfor = serversOf(loginTable.ServerInfor);
     ServerInfor1 = serversOf(loginTable.ServerInfor1);
-    const AccountPassword remembered = GET_CHANNEL_PACKAGE() == CHANNEL_ANDROID_AUDIT ? getAccountPsw() : AccountPassword{};
+    const AccountPassword remembered =
+        GET_CHANNEL_PACKAGE() == CHANNEL_ANDROID_AUDIT ? readAccount(REVIEW_ACCOUNT) : AccountPassword{};
     userAccount = remembered.account;
     userPassword = remembered.password;
     DefaultServerInf();
@@ -161,12 +173,24 @@ void win01b_init(bool first) {
     else layer->onEnter.push_back([layer = layer.get(), first] { enter(*layer, first); });
 }
 
-void loginThroughWeChat() {
-    cLoginToWeChat([](const ChatAccount& account) {
-        SetBindUUIDWithFile(account.id);
-        if (!account.nickname.empty()) g_client.SetThirdPartyAuthorizationInfo(account.nickname, account.portrait, account.sex);
-        refreshButton();
-    });
+bool throughWeChat() { return login_Type == LOGIN_TYPE_WECHAT && cIsWeChatAvilible(); }
+void loginThroughWeChat() { cLoginToWeChat(LoginToWeChatCallback); }
+void showOstrelLoginButton() { choose(LOGIN_TYPE_NONE); }
+
+void showWeChatTips(WeChatTip tip) {
+    if (tip == WECHAT_OTHER_PLATFORM)
+        return ShowJustTip(
+            "登录微信帐号成功！\n主公！安卓和苹果同一微信帐号登录的帐号信息无法同步的哦，需要您使用新号登录哦~");
+    auto answer = [](int64_t bindAnswer) { SendAccountLoginRequest(g_client.GetLoginType(), bindAnswer); };
+    showEnterTip(
+        "主公，您在本区游客模式下已存在游戏记录，微信帐号登录后会将您游客模式下的游戏记录绑定到微信帐号，同时游客模式的"
+        "游戏记录会清空."
+        "\n您是否需要绑定微信帐号登录？",
+        [answer] { answer(ERROR_LOGIN_VERIFY_3RD_DENY); },
+        [answer] {
+            Is_Bind_WeChat = true;
+            answer(ERROR_LOGIN_VERIFY_3RD_BIND);
+        });
 }
 
 void backToLoginScene() {
@@ -185,7 +209,7 @@ void refreshButton() {
                                 : login_Type == LOGIN_TYPE_WECHAT || login_Type == LOGIN_TYPE_GUEST ||
                                       (review && login_Type == LOGIN_TYPE_ACCPASS);
     auto show = [&](const char* member, bool visible) { layer->child(member)->visible = visible; };
-    show("startBlock", true);
+    showLoginProgress(false);
     for (const char* member : {"start", "server", "badge"}) show(member, ready);
     show("logOut", ready && !platform);
     for (const char* member : {"weChat", "guest"}) show(member, !ready && !platform && !review);
@@ -217,7 +241,10 @@ void DefaultServerInf() {
     g_client.DisconnectServer();
     const ServerInfo server = GetCurrServerInfo();
     SetAccountAddr(server.host, server.port);
-    if (auto layer = loginLayer(); layer && !ServerInfor.empty()) {
+    if (auto layer = loginLayer(); layer && ServerInfor.empty()) {
+        layer->child<Label>("serverName")->set(NO_SERVER);
+        layer->child("serverStatus")->visible = false;
+    } else if (layer) {
         const ServerEntry& entry = ServerInfor[server.index - 1];
         layer->child<Label>("serverName")->set(std::to_string(entry.zone) + "区 " + entry.name);
         layer->child<Sprite>("serverStatus")->show(getServerStatuSpriteFrame(int(entry.status)).picture);
@@ -240,6 +267,8 @@ void showLoginProgress(bool underWay) {
 
     if (auto guard = layer->find("guard")) guard->remove();
     if (!underWay) return;
+    SetLoadingDetail(1);
+    if (!device().ios) cShowAds(1);
     auto guard = layer->add(make<Node>());
     guard->name = "guard";
     guard->size = layer->size;

@@ -9,6 +9,8 @@ inline std::vector<ServerEntry> ServerInfor, ServerInfor1;  // all servers, and 
 inline std::string G_DeviceID;  // of the present choice: what the device remembers of each server stands under it
 inline int64_t G_ServerID = 0;
 
+inline int64_t ostrel_account_id = 0;  // of the platform's login, 0 for none
+
 // The account of the review build, "" for none.
 inline std::string userAccount, userPassword;
 
@@ -24,10 +26,18 @@ void win01b_init(bool first = false);
 // Ends the game and shows the login scene: log-out, or too long an absence.
 void backToLoginScene();
 
+bool throughWeChat();       // that kind is chosen, and its app is there
 void loginThroughWeChat();  // asks the chat service who plays
+void showOstrelLoginButton();  // the platform has logged its player out
 void refreshButton();     // shows the controls that the build's channel and the login kind ask for
 void refreshLoginInfo();  // the badge, and the device identifier of the kind
 void DefaultServerInf();  // shows the chosen server, whose accounts the next login asks
+
+enum WeChatTip {
+    WECHAT_BIND = 1,        // the account server has found a guest record of this device: does it move to the account?
+    WECHAT_OTHER_PLATFORM,  // records of the other platform stay there
+};
+void showWeChatTips(WeChatTip tip = WECHAT_BIND);
 
 // Line 1 to 4 of a login's progress.
 void SetLoadingDetail(int line);

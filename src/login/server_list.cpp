@@ -4,7 +4,6 @@
 #include "engine/handlers.h"
 #include "engine/layout.h"
 #include "engine/widgets.h"
-#include "host/chat_service.h"
 #include "login/login_scene.h"
 #include "net/connection.h"
 #include "net/login.h"
@@ -16,13 +15,17 @@
 namespace {
 constexpr int PAGE = 10;
 
-struct ServerListState {
+struct ServerListData {
     int listTag = 0;  // 0 shows the recommended servers, a number from 1 on that page of all
+};
+Declared<ServerListData> login02Data;
+
+struct ServerListNodes {
     Ref<Layout> layer;
     Ref<TableView> tabs, rows;
     Ref<ScrollView> recommended;
 };
-Declared<ServerListState> login02;
+Declared<ServerListNodes> login02Table;
 
 int pages() { return ServerInfor.empty() ? 0 : int(ServerInfor.size() - 1) / PAGE + 1; }
 
@@ -76,7 +79,7 @@ void refreshDefaultServerTableView() {
     column.push_back(at(make<Sprite>("SMGUI00_28.png"), {0, 0}));
     for (auto& server : ServerInfor1) column.push_back(serverRow(server));
 
-    auto view = login02->recommended.lock();
+    auto view = login02Table->recommended.lock();
     double height = 0;
     for (auto& node : column) height += node->size.h + 4;
     height = std::max(height, view->size.h);
@@ -90,62 +93,61 @@ void refreshDefaultServerTableView() {
     }
 }
 
-void refreshViews() {
-    const int tag = login02->listTag;
-    login02->recommended->visible = tag == 0;
-    login02->rows->visible = tag != 0;
-    login02->rows->reload(false);
-    login02->tabs->reload();
-    auto first = login02->layer->child<Button>("recommended");
-    first->tag = 0;
-    first->selected = tag == 0;
-    first->enabled = true;
+void refreshServerTableView() { login02Table->tabs->reload(); }
+
+void refreshListServerTableView(int page) {
+    const int before = (page - 1) * PAGE;
+    auto rows = login02Table->rows;
+    rows->count = [before] { return std::clamp(int(ServerInfor.size()) - before, 0, PAGE); };
+    rows->row = [before](int row, NodePtr old) { return serverRow(ServerInfor[size_t(before + row - 1)], old); };
+    rows->reload(false);
 }
 
-void choosePage(Node& tab) {
-    login02->listTag = tab.tag;
-    refreshViews();
+void showView(int tag) {
+    login02Data->listTag = tag;
+    login02Table->layer->child<Button>("recommended")->selected = tag == 0;
+    login02Table->recommended->visible = tag == 0;
+    login02Table->rows->visible = tag != 0;
+    if (tag != 0) refreshListServerTableView(tag);
+    refreshServerTableView();
+}
+
+void chooseView(int tag) {
+    if (login02Table->tabs && tag != login02Data->listTag) showView(tag);
+}
+
+// The newest servers stand on top.
+NodePtr pageTab(int row, NodePtr old) {
+    const int page = pages() - row + 1;
+    auto tab = old ? std::static_pointer_cast<Layout>(old) : loadLayout("Login_02.01");
+    auto button = tab->child<Button>("page");
+    button->tag = page;
+    button->selected = page == login02Data->listTag;
+    button->setText("第" + std::to_string((page - 1) * PAGE + 1) + "-" + std::to_string(page * PAGE) + "区");
+    return tab;
 }
 
 void build(Layout& layer) {
-    auto tabs = layer.child<TableView>("tabs");
-    tabs->count = pages;
-    tabs->row = [](int row, NodePtr old) {
-        // The newest servers stand on top.
-        const int page = pages() - row + 1;
-        auto tab = old ? std::static_pointer_cast<Layout>(old) : loadLayout("Login_02.01");
-        auto button = tab->child<Button>("page");
-        button->tag = page;
-        button->selected = page == login02->listTag;
-        button->setText("第" + std::to_string((page - 1) * PAGE + 1) + "-" + std::to_string(page * PAGE) + "区");
-        return tab;
-    };
-    auto rows = layer.child<TableView>("rows");
-    rows->count = [] {
-        const int before = (std::max(login02->listTag, 1) - 1) * PAGE;
-        return std::clamp(int(ServerInfor.size()) - before, 0, PAGE);
-    };
-    rows->row = [](int row, NodePtr old) {
-        return serverRow(ServerInfor[size_t((std::max(login02->listTag, 1) - 1) * PAGE + row - 1)], old);
-    };
-    login02->tabs = tabs;
-    login02->rows = rows;
-    login02->recommended = layer.child<ScrollView>("servers");
+    login02Table->tabs = layer.child<TableView>("tabs");
+    login02Table->tabs->count = pages;
+    login02Table->tabs->row = pageTab;
+    login02Table->rows = layer.child<TableView>("rows");
+    login02Table->recommended = layer.child<ScrollView>("servers");
     refreshDefaultServerTableView();
-    refreshViews();
+    showView(login02Data->listTag);
 }
 
 void chooseServer(Node& row) {
     if (row.tag < 1 || size_t(row.tag) > ServerInfor.size()) return;
     g_client.DisconnectServer();
     rememberChoice(ServerInfor[size_t(row.tag) - 1]);
-    if (login_Type == LOGIN_TYPE_WECHAT && cIsWeChatAvilible())
+    if (throughWeChat())
         g_client.SetThirdPartyAuthorizationInfo(LuaUserDefault.getStringForKey("WeChat_nickname"),
                                                 LuaUserDefault.getStringForKey("WeChat_headimgurl"),
                                                 LuaUserDefault.getIntegerForKey("WeChat_sex"));
     LuaUserDefault.flush();
     DefaultServerInf();
-    login02->layer->remove();
+    login02Table->layer->remove();
 }
 }  // namespace
 
@@ -154,13 +156,13 @@ void login02Init() {
     layer->blockTouches();
     AdaptGameLayer(*layer);
     director().scene()->add(layer, 10);
-    login02->layer = layer;
+    *login02Table = {.layer = layer};
     layer->after(0.25, [layer = layer.get()] { build(*layer); });
 }
 
 void loadServerList() {
-    bindHandler("Login02_01", [](Node&) { login02->layer->remove(); });
-    bindHandler("Login02_02", choosePage);
-    bindHandler("Login0201_01", choosePage);
+    bindHandler("Login02_01", [](Node&) { login02Table->layer->remove(); });
+    bindHandler("Login02_02", [](Node&) { chooseView(0); });
+    bindHandler("Login0201_01", [](Node& tab) { chooseView(tab.tag); });
     bindHandler("Login0202_01", chooseServer);
 }

@@ -92,6 +92,7 @@ void showUpdateTips(const NodePtr& parent, int64_t warn, const std::string& text
     if (tip->has(timeline)) tip->play(timeline);
     if (!path.empty() && std::filesystem::exists(path)) {
         tip->child<Sprite>("picture")->show("file:" + path);
+        tip->child("picture")->visible = true;
         tip->child("art")->visible = false;
     }
     for (int set = 1; set <= 3; ++set) tip->child("buttons" + std::to_string(set))->visible = set == warn;

@@ -2,6 +2,7 @@
 
 #include "host/device.h"
 #include "host/http.h"
+#include "host/settings.h"
 #include "login/launcher.h"
 #include "login/resource_update.h"
 #include "login/update_tip.h"
@@ -11,18 +12,26 @@
 
 std::string versionService;
 
-void checkVersion() {
-    if (!trustedAddress(versionService)) {
-        logwarn("no version check at an untrusted address: %s", versionService.c_str());
-        return showUpdateInfo(false);
-    }
-    std::string address = versionService + "/p/newcorvanth/versioncheck?client_version=" + std::to_string(GetClientVersion().packed) +
-                          "&os_type=" + (device().ios ? "1" : "2") + "&uuid=" + GetDeviceID3WithFile() +
-                          "&DebugMode=" + (DebugMode ? "true" : "false") + "&package_id=" + GetPkgName();
+// False if the fetch can't start. The answer names the servers that get the player's login, so it has to be genuine.
+static bool LuaDownloadVerionInfo(const std::string& address) {
+    if (!trustedAddress(address)) return false;
     httpSend({.url = address, .most = 1 << 20, .trusted = true}, [](const HttpAnswer& answer) {
-        if (!answer.ok()) logwarn("登录之前的版本检查出错 %s", answer.error.c_str());
+        if (!answer.ok()) logwarn("version check: %d %s", answer.status, answer.error.c_str());
         LuaDownloadVerionInfoResp(answer.ok() ? Value::parse(answer.body, nullptr, false) : Value());
     });
+    return true;
+}
+
+void checkVersion() {
+    const std::string service =
+        DebugMode ? text(settings().get("DebugVersionService"), versionService) : versionService;
+    const std::string address =
+        service + "/p/newcorvanth/versioncheck?client_version=" + std::to_string(GetClientVersion().packed) +
+        "&os_type=" + std::to_string(TARGET_PLATFORM()) + "&uuid=" + login_GetDeviceID3WithFile() +
+        "&DebugMode=" + (DebugMode ? "true" : "false") + "&package_id=" + GetPkgName();
+    if (LuaDownloadVerionInfo(address)) return;
+    logwarn("登录之前的版本检查出错");
+    LuaDownloadVerionInfoResp({});
 }
 
 static void keepLists(const Value& answer) {
@@ -52,6 +61,7 @@ void LuaDownloadVerionInfoResp(const Value& answer) {
     const std::string newVersion = text(field(answer, "newVersion"), "0");
     if (loginData.versionWarn == 5) {
         loginData.newVersion = newVersion;
+        loginData.updateContent = loginTable.updateContent;
         return stopLauncher(NEW_APP_NEEDED);
     }
     const int64_t packed = getNumVersionByStrVersion(newVersion);

@@ -4,16 +4,20 @@
 #include "engine/layout.h"
 #include "engine/widgets.h"
 #include "host/desktop.h"
+#include "login/login_scene.h"
 #include "net/cooldown.h"
 #include "net/player_base.h"
 #include "profile/basic_info.h"
 #include "profile/player_names.h"
 #include "profile/settings_screens.h"
+#include "quests/guide_state.h"
 #include "runtime/chance.h"
 #include "runtime/declared.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
+#include "runtime/user_default.h"
 #include "runtime/word_filter.h"
+#include "social/wechat_friend_mgr.h"
 #include "ui/confirm.h"
 #include "ui/reward.h"
 #include "ui/toast.h"
@@ -25,34 +29,45 @@ constexpr int64_t RENAME_PRICE = 500;
 struct CreatePlayer {
     Ref<Layout> gamelayer, avatars;
     int64_t avatarSelect = 0;  // 0 stands for the player's own
+    int64_t marked = 0;        // in the open dialog of portraits; it counts once it is confirmed
 };
 Declared<CreatePlayer> CreatePlayerTab;
 
-int64_t face() { return CreatePlayerTab->avatarSelect ? CreatePlayerTab->avatarSelect : std::max<int64_t>(GetPlayerBase().GetFaceImage(), 1); }
+int64_t ownFace() { return std::max<int64_t>(GetPlayerBase().GetFaceImage(), 1); }
+int64_t face() { return CreatePlayerTab->avatarSelect ? CreatePlayerTab->avatarSelect : ownFace(); }
 
 // A rename is free until the server has noted the first one.
 int64_t renamePrice() { return GetCooldownMgr().GetCoolDownInfoByID(COOL_CHANGE_NAME) ? RENAME_PRICE : 0; }
 
 std::string& nameField() { return CreatePlayerTab->gamelayer->child<TextField>("name")->text; }
 
+// The nickname of his account is proposed once a run.
+std::string proposedName() {
+    static bool nicknameUsed = false;
+    std::string nickname = weChatFriendMgr::current().getWeChatInfo(g_client.GetPlayerId()).nickname;
+    // The login scene has kept it with the device's settings.
+    if (nickname.empty() && throughWeChat()) nickname = UserDefault().getStringForKey("WeChat_nickname");
+    return nickname.empty() || std::exchange(nicknameUsed, true) ? randomRecordName() : nickname;
+}
+
 void confirmName(Node&) {
     const std::string name = nameField();
-    if (name.empty()) return showTip("主公，您的名称不能为空");
-    if (name == GetPlayerBase().GetPlayerName()) return showTip("主公，请修改您的名称");
-    if (CheckIsBadWords(name)) return showTip("名字不能包含敏感词");
-    if (!checkGold(renamePrice())) return;
-    GetPlayerBase().sendSetPlayerName(name, face());
+    if (checkNewName(name) && checkGold(renamePrice())) GetPlayerBase().sendSetPlayerName(name, face());
 }
 
 // ---- Portraits 1 to 10
 
-void showChoice() {
-    for (int n = 1; n <= 10; ++n) CreatePlayerTab->avatars->child("chosen" + std::to_string(n))->visible = n == face();
+constexpr int PORTRAITS = 10;
+
+void markAvatar(int64_t face) {
+    CreatePlayerTab->marked = face;
+    for (int n = 1; n <= PORTRAITS; ++n)
+        CreatePlayerTab->avatars->child("item" + std::to_string(n))->child("chosen")->visible = n == face;
 }
 
-void chooseAvatar(Node& button) {
-    CreatePlayerTab->avatarSelect = button.tag;
-    showChoice();
+void confirmAvatar(Node&) {
+    CreatePlayerTab->avatarSelect = CreatePlayerTab->marked;
+    GetPlayerBase().sendSetFaceImage(face());
 }
 
 void onFace(const Value&) {
@@ -86,23 +101,31 @@ void onCode(int64_t error, const Value& extra) {
 
 // ---- The older dialogs
 
-Ref<Layout> olderName, olderFace;
-int64_t face_num = 1;
+struct OlderName {
+    Ref<Layout> layer;
+    bool newPlayer = false;  // when it opened: his first name ends that on the server
+};
+Declared<OlderName> Login11Table;
 
-bool isNewPlayer() { return GetBasicInfo().unit.RookieStep == 0; }
+struct OlderFace {
+    Ref<Layout> layer;
+    int64_t face_num = 1;
+};
+Declared<OlderFace> Login12Data;
 
 void closeOlderName() {
-    olderName->remove();
-    if (isNewPlayer() && setNameCallback3) setNameCallback3();
+    Login11Table->layer->remove();
+    if (Login11Table->newPlayer) callSlot(setNameCallback3, false);
 }
 
 std::string trimmed(const std::string& text) {
-    const size_t from = text.find_first_not_of(" \t\n"), to = text.find_last_not_of(" \t\n");
+    constexpr const char* SPACE = " \t\n\r\v\f";
+    const size_t from = text.find_first_not_of(SPACE), to = text.find_last_not_of(SPACE);
     return from == text.npos ? "" : text.substr(from, to - from + 1);
 }
 
 void olderRename(Node&) {
-    const std::string name = trimmed(olderName->child<TextField>("name")->text);
+    const std::string name = trimmed(Login11Table->layer->child<TextField>("name")->text);
     if (name.empty()) return showTip("名字不能为空");
     if (CheckIsBadWords(name)) return showTip("名字不能包含敏感词");
     if (!safeCheck(name)) return showTip("名字不能包含以下字符:\\,',\",),(,=,%");
@@ -111,21 +134,29 @@ void olderRename(Node&) {
     GetPlayerBase().sendSetPlayerName(name);
 }
 
-void showOlderFace(const Value& = {}) { olderName->child<Sprite>("face")->show(getSysytemAvatarSpriteFrameWithIndex(GetPlayerBase().GetFaceImage())); }
+void showOlderFace(const Value& = {}) {
+    Login11Table->layer->child<Sprite>("face")->show(
+        getSysytemAvatarSpriteFrameWithIndex(GetPlayerBase().GetFaceImage()));
+}
 
 void markOlderFace() {
-    for (int n = 1; n <= 6; ++n) olderFace->child("chosen" + std::to_string(n))->visible = n == face_num;
+    for (int n = 1; n <= 6; ++n)
+        Login12Data->layer->child("chosen" + std::to_string(n))->visible = n == Login12Data->face_num;
 }
 }  // namespace
 
 void CreatePlayerTip() {
     if (auto open = CreatePlayerTab->gamelayer.lock()) open->remove();
-    CreatePlayerTab->avatarSelect = 0;
-    auto layer = openWindow("QVGui35.03", "CreatePlayerTab.gamelayer");
+    // The new track of the guide begins with a name: there is no way around it.
+    const bool firstNaming = CheckIsNewRookie() && GetBasicInfo().unit.RookieStepNew == 0;
+    auto layer = openWindow("QVGui35.03", "CreatePlayerTab.gamelayer", {}, !firstNaming);
     CreatePlayerTab->gamelayer = layer;
+    layer->child("close")->visible = !firstNaming;
     layer->child<Label>("price")->set(renamePrice() ? std::to_string(renamePrice()) : "免费");
-    layer->child<Sprite>("face")->show(getSysytemAvatarSpriteFrameWithIndex(face()));
-    nameField() = GetPlayerBase().GetPlayerName();
+    const bool propose = GetRookieLocal() < 1001;
+    nameField() = propose ? proposedName() : GetPlayerBase().GetPlayerName();
+    CreatePlayerTab->avatarSelect = propose ? anyOf(1, PORTRAITS) : ownFace();
+    SetAvatar(*layer->child<Sprite>("face"), g_client.GetPlayerId(), face());
     SetPlayerNameCallBack = [](const Value&) {
         CreatePlayerTab->gamelayer->remove();
         refreshInfoScreen();
@@ -136,8 +167,12 @@ void CreatePlayerTip() {
 void openAvatarDialog() {
     auto layer = openWindow("QVGui35.01", "QVGui35.01");
     CreatePlayerTab->avatars = layer;
-    for (int n = 1; n <= 10; ++n) layer->child<Sprite>("picture" + std::to_string(n))->show(getSysytemAvatarSpriteFrameWithIndex(n));
-    showChoice();
+    for (int n = 1; n <= PORTRAITS; ++n) {
+        auto item = layer->child("item" + std::to_string(n));
+        item->child("face")->tag = n;
+        item->child<Sprite>("picture")->show(getSysytemAvatarSpriteFrameWithIndex(n));
+    }
+    markAvatar(face());
     SetFaceImageCallBack = onFace;
     layer->onExit.push_back([] { SetFaceImageCallBack = nullptr; });
 }
@@ -152,19 +187,19 @@ void gui3504Init() {
 
 void Login11_init() {
     auto layer = openWindow("Login_11", "Login_11", closeOlderName);
-    olderName = layer;
+    *Login11Table = {layer, GetBasicInfo().unit.RookieStep == 0};
     layer->child<TextField>("name")->text = GetPlayerBase().GetPlayerName();
     SetFaceImageCallBack = showOlderFace;
     layer->onExit.push_back([] { SetPlayerNameCallBack = SetFaceImageCallBack = nullptr; });
     showOlderFace();
-    if (!isNewPlayer()) return;
+    if (!Login11Table->newPlayer) return;
     GetPlayerBase().sendSetFaceImage(anyOf(1, 6));
     GetPlayerBase().sendSetPlayerName(GetRandomName());
 }
 
 void Login12_init() {
-    olderFace = openWindow("Login_12", "Login_12");
-    face_num = std::max<int64_t>(GetPlayerBase().GetFaceImage(), 1);
+    Login12Data->layer = openWindow("Login_12", "Login_12");
+    Login12Data->face_num = ownFace();
     markOlderFace();
 }
 
@@ -172,24 +207,25 @@ void loadNameDialogs() {
     bindHandler("QVMenu3503_02", confirmName);
     bindHandler("QVMenu3503_03", [](Node&) { openAvatarDialog(); });
     bindHandler("QVMenu3503_04", [](Node&) { nameField() = randomRecordName(); });
-    bindHandler("QVMenu3501_02", [](Node&) { GetPlayerBase().sendSetFaceImage(face()); });
-    bindHandler("QVMenu3502_01", chooseAvatar);
+    bindHandler("QVMenu3501_02", confirmAvatar);
+    bindHandler("QVMenu3502_01", [](Node& item) { markAvatar(item.tag); });
     bindHandler("QVMenu3504_01", sendCode);
     bindHandler("QVMenu3504_02", [](Node&) { codeDialog->remove(); });
     bindHandler("QVMenu3504_03", pasteCode);
     bindHandler("Login11_01", [](Node&) { closeOlderName(); });
     bindHandler("Login11_02", olderRename);
     bindHandler("Login11_03", [](Node&) { Login12_init(); });
-    bindHandler("Login12_01", [](Node&) { olderFace->remove(); });
+    bindHandler("Login12_01", [](Node&) { Login12Data->layer->remove(); });
     bindHandler("Login12_02", [](Node&) {
-        GetPlayerBase().sendSetFaceImage(face_num);
-        olderFace->remove();
+        GetPlayerBase().sendSetFaceImage(Login12Data->face_num);
+        Login12Data->layer->remove();
     });
     bindHandler("Login12_03", [](Node& face) {
-        face_num = face.tag;
+        Login12Data->face_num = face.tag;
         markOlderFace();
     });
     bindOpener("CreatePlayerTip", [](const Words&) { CreatePlayerTip(); });
     bindOpener("gui3504Init", [](const Words&) { gui3504Init(); });
+    bindOpener("Login12_init", [](const Words&) { Login12_init(); });
     bindOpener("Login11_init", [](const Words&) { Login11_init(); });
 }

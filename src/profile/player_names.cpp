@@ -1,7 +1,10 @@
 #include "profile/player_names.h"
 
+#include "net/player_base.h"
 #include "runtime/chance.h"
 #include "runtime/repository.h"
+#include "runtime/word_filter.h"
+#include "ui/toast.h"
 
 std::string randomRecordName() {
     auto any = [] { return Repository.Robotnames[anyOf(1, 221)]; };
@@ -15,4 +18,13 @@ std::string GetRandomName() {
                                            "浪速号", "天龙号", "古鹰号", "苍龙号", "天城号", "如月号", "文月号",
                                            "玉波号", "初月号", "凤翔号", "神鹰号", "宁静号"};
     return std::string(NameStorePart1[size_t(anyOf(0, 7))]) + NameStorePart2[size_t(anyOf(0, 18))];
+}
+
+bool checkNewName(const std::string& name) {
+    const char* why = name.empty()                              ? "主公，您的名称不能为空"
+                      : name == GetPlayerBase().GetPlayerName() ? "主公，请修改您的名称"
+                      : CheckIsBadWords(name)                   ? "名字不能包含敏感词"
+                                                                : nullptr;
+    if (why) showTip(why);
+    return !why;
 }

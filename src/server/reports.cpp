@@ -8,7 +8,7 @@
 
 // Reports are numbered; a problem's local database stands beside its text.
 void takeReports(WebService& web) {
-    web.receive(REPORT_PATH, [folder = dataPath("reports/")](const WebService::Form& parts) {
+    auto take = [folder = dataPath("reports/")](const WebService::Form& parts) {
         auto part = [&](const char* name) {
             auto found = parts.find(name);
             return found == parts.end() ? std::string() : found->second;
@@ -18,5 +18,6 @@ void takeReports(WebService& web) {
         const std::string file = folder + std::to_string(number);
         writeFile(file + ".txt", "type " + part("type") + "\nplayer " + part("playerId") + "\n" + part("detail") + "\n");
         if (parts.contains("local.data")) writeFile(file + ".data", part("local.data"));
-    });
+    };
+    for (const std::string& path : {REPORT_PATH, DEBUG_REPORT_PATH}) web.receive(path, take);
 }

@@ -3,6 +3,7 @@
 #include "host/data_folder.h"
 #include "host/digest.h"
 #include "host/http.h"
+#include "login/first_login.h"
 #include "net/player.h"
 
 static Packet asking(const std::vector<int64_t>& players) {
@@ -64,7 +65,13 @@ void weChatFriendMgr::download(const WeChatRecord& profile) const {
     httpSend({.url = profile.headimgurl, .most = 1 << 20, .file = file}, [profile, file](const HttpAnswer& answer) {
         WeChatRecord* held = current().getUnit(profile.FriendId);
         if (answer.ok() && held && held->headimgurl == profile.headimgurl) held->headfile = file;
+        if (profile.FriendId == g_client.GetPlayerId()) selectHeadScene();  // a new player waits for his
     });
+}
+
+weChatFriendMgr::Info weChatFriendMgr::getWeChatInfo(int64_t player) {
+    const WeChatRecord* profile = getUnit(player);
+    return profile ? Info{profile->nickname, profile->headfile} : Info{};
 }
 
 bool weChatFriendMgr::showPlayerWeChatInfo(Sprite& sprite, int64_t player) {

@@ -12,6 +12,11 @@ public:
     // Asks for the profiles of players that a ranking shows, each once a login.
     void updateOthers(const std::vector<int64_t>& players);
 
+    // "" for what isn't known, or hasn't been fetched yet.
+    struct Info {
+        std::string nickname, headfile;
+    };
+    Info getWeChatInfo(int64_t player);
     // Shows a player's portrait in the sprite's size, if it is here. False when nothing at all is known of him.
     bool showPlayerWeChatInfo(Sprite& sprite, int64_t player);
 

@@ -29,3 +29,20 @@ TEST_F(TallDevice, ANewPlayerGetsInAndPlaysWildly) {
     game.server->dropConnections();
     driver.wander(50, 8);
 }
+
+TEST_F(GameTest, TheFirstNameIsCheckedBeforeTheGameOpens) {
+    const std::string forbidden = "官方";
+    tap("开始游戏");
+    until("进入游戏");
+    tap("name");  // typing begins with an empty field
+    tap("进入游戏");
+    EXPECT_TRUE(sees("主公，您的名称不能为空"));
+    pass(1.2);
+    tap("name");
+    driver.type(forbidden);
+    tap("进入游戏");
+    EXPECT_TRUE(sees("名字不能包含敏感词"));
+    GetPlayerBase().sendSetPlayerName(forbidden);
+    pass(0.2);
+    EXPECT_NE(GetPlayerBase().GetPlayerName(), forbidden) << "nor does the server take it";
+}

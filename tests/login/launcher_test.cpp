@@ -1,11 +1,16 @@
 // What the version check can answer, and the choice of a server.
+#include "login/launcher.h"
+#include "engine/director.h"
 #include "engine/files.h"
 #include "host/data_folder.h"
 #include "host/digest.h"
 #include "host/settings.h"
-#include "login/launcher.h"
+#include "login/first_login.h"
 #include "login/login_scene.h"
 #include "login/update_tip.h"
+#include "login/version_check.h"
+#include "net/channels.h"
+#include "runtime/client_version.h"
 #include "runtime/declared.h"
 #include "runtime/user_default.h"
 #include "server/version_check.h"
@@ -18,6 +23,24 @@ protected:
         publishVersionCheck(*game.server, changes);
         login_EnterGame();
         pass(3.5);
+    }
+    // Plays another device until the test ends.
+    void playDevice(const std::function<void(Device&)>& change) {
+        Device other = device();
+        change(other);
+        setDevice(other);
+    }
+    void playBuild(int channel) {
+        playDevice([=](Device& other) { other.package = packageOf(channel); });
+    }
+    ~LauncherTest() override { setDevice(own); }
+    const Device own = device();
+
+    bool inMainScene() {
+        return until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); });
+    }
+    static std::string page(const std::string& words) {
+        return Value::array({{{"h", 0}, {"1", Value::array({words, {255, 0, 0}})}}}).dump();
     }
     static Value servers(int count) {
         Value list = Value::array();
@@ -35,11 +58,30 @@ TEST_F(LauncherTest, MaintenanceAndNewAppsStopTheStart) {
     startWith({{"versionWarn", 5}, {"newVersion", "9.0.0.1"}});
     EXPECT_TRUE(sees("需要更新版本才能进入游戏")) << "wins over an update";
     EXPECT_FALSE(sees("更新大小"));
+    startWith({{"versionWarn", 5}, {"newVersionMsg", "新版本来了"}});
+    EXPECT_TRUE(sees("新版本来了"));
     game.server->web.withdraw(VERSION_CHECK_PATH);
     login_EnterGame();
     pass(3.5);
     EXPECT_TRUE(sees("未能连接到版本服务器"));
     startWith({{"newVersion", "1.0.0.1"}, {"serverList", "[{\"uuid\":"}});
+    until("暂无可用的服务器");
+    versionService = "http://192.0.2.1";
+    startWith({});
+    EXPECT_TRUE(sees("未能连接到版本服务器")) << "anybody on the way could name the servers";
+}
+
+TEST_F(LauncherTest, WithoutANetworkItWaitsAndOffersHelp) {
+    playDevice([](Device& other) { other.ios = true, other.network = "NONE"; });
+    startWith({});
+    EXPECT_TRUE(sees("解决方法"));
+    EXPECT_FALSE(sees("网络帮助"));
+    tap("重新连接");
+    EXPECT_TRUE(sees("检测网络中..."));
+    until("网络帮助", 3.2);
+    tap("知道了");
+    setDevice(own);
+    tap("重新连接");
     until("开始游戏");
 }
 
@@ -48,7 +90,7 @@ TEST_F(LauncherTest, AnUpdateIsFetchedCheckedAndUsed) {
     game.server->web.publish(address + "files.json", Value::array({{{"path", "data/VersionDoc"}, {"size", notes.size()}, {"md5", GetMD5(notes)}}}).dump());
     game.server->web.publish(address + "data/VersionDoc", notes);
     startWith({{"newVersion", "2.0.0.1"}, {"downloadURL", game.server->web.url() + "/files/"}});
-    EXPECT_TRUE(sees("更新大小：0.01KB"));
+    EXPECT_TRUE(sees("0.00KB/0.01KB"));
     tap("更新");
     until("版本号：2.0.0.1");
     updatedAssets.clear();
@@ -93,9 +135,7 @@ TEST_F(LauncherTest, TheSamePlayerComesBackAfterARestart) {
 }
 
 TEST_F(LauncherTest, OtherChannelsOfferGuestsAndChatAccounts) {
-    Device other = device();
-    other.package = "com.inkheroes.taptap";
-    setDevice(other);
+    playBuild(CHANNEL_PACKAGE_TAPTAP);
     settings().set("ChatAccount", {{"id", newUuid()}, {"nickname", "子龙"}});
     startWith({});
     until("游客登录");
@@ -111,14 +151,10 @@ TEST_F(LauncherTest, OtherChannelsOfferGuestsAndChatAccounts) {
     until("开服公告");
     tap("close");
     EXPECT_TRUE(sees("开始游戏"));
-    other.package = Device().package;
-    setDevice(other);
 }
 
 TEST_F(LauncherTest, TheReviewBuildLogsInWithAccounts) {
-    Device other = device();
-    other.package = "com.inkheroes.review";
-    setDevice(other);
+    playBuild(CHANNEL_ANDROID_AUDIT);
     startWith({});
     until("帐号登录");
     auto fill = [&](int field, const std::string& text) {
@@ -139,8 +175,13 @@ TEST_F(LauncherTest, TheReviewBuildLogsInWithAccounts) {
     backToLoginScene();
     until("帐号登录");
     EXPECT_TRUE(sees("liubei")) << "the account that has come into the game is remembered";
-    other.package = Device().package;
-    setDevice(other);
+
+    tap("游客登录");
+    tap("开始游戏");
+    until("进入游戏");
+    backToLoginScene();
+    until("帐号登录");
+    EXPECT_TRUE(sees("liubei")) << "a guest gets in, too, and leaves it alone";
 }
 
 TEST_F(LauncherTest, AnUpdateTipShowsSoManyTimesForEachOfItsVersions) {
@@ -156,4 +197,114 @@ TEST_F(LauncherTest, AnUpdateTipShowsSoManyTimesForEachOfItsVersions) {
     EXPECT_EQ((std::vector{shows(7), shows(7), shows(7), shows(8), shows(6)}), (std::vector{true, true, false, true, true}));
     settings().flush();
     EXPECT_TRUE(readFile(dataPath("settings.json"))) << "a picture's name never leads out of its folder";
+}
+
+TEST_F(LauncherTest, NoticesOfTheChosenServerComeOneAfterTheOther) {
+    playBuild(CHANNEL_PACKAGE_TAPTAP);
+    startWith({{"notice", page("今日开服")}});
+    until("游客登录");
+    loginTable.notices[1] = {readNotice(page("别的区")), "", {77}};
+    loginTable.notices[2] = {readNotice(page("今晚双倍")), "", {77, G_ServerID}};
+    tap("游客登录");
+    tap("确定");
+    until("今日开服");
+    EXPECT_FALSE(sees("今晚双倍"));
+    tap("close");
+    EXPECT_TRUE(sees("游戏公告") && sees("今晚双倍")) << screen();
+    tap("close");
+    EXPECT_FALSE(sees("游戏公告"));
+    for (const char* damaged : {"", "os.exit()", "[]", R"([{"h":-1}])", R"([{"h":0,"1":["x",[1,2]]}])"})
+        EXPECT_FALSE(readNotice(damaged)) << damaged;
+}
+
+struct ChatAccountTest : LauncherTest {
+    // Starts as a new player whose portrait stands at that path of the web service.
+    void start(const std::string& portrait) {
+        game.server->web.publish("/head", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)");
+        settings().set("ChatAccount", {{"id", newUuid()},
+                                       {"nickname", "子龙"},
+                                       {"portrait", portrait.empty() ? "" : game.server->web.url() + portrait}});
+        playBuild(CHANNEL_PACKAGE_TAPTAP);
+        startWith({});
+        until("微信登录");
+        tap("微信登录");
+        until("开服公告");
+        tap("close");
+        tap("选服");
+        pass(0.5);
+        tap("Login0202_01");
+        tap("开始游戏");
+    }
+};
+
+TEST_F(ChatAccountTest, ItsNicknameAndPortraitAreProposedOnce) {
+    start("/head");
+    until("子龙", 2);
+    selectHeadScene();
+    tap("进入游戏");
+    EXPECT_TRUE(inMainScene());
+    EXPECT_EQ(GetPlayerBase().GetPlayerName(), "子龙");
+    EXPECT_EQ(GetPlayerBase().GetFaceImage(), 1);
+    selectHeadScene();
+    pass(4);
+    EXPECT_FALSE(sees("进入游戏"));
+}
+
+TEST_F(ChatAccountTest, APortraitThatNeverComesKeepsNobodyOut) {
+    start("");
+    until("初入江湖", 4);
+    tap("进入游戏");
+    EXPECT_TRUE(inMainScene());
+}
+
+TEST_F(LauncherTest, TypedIdentifiersLogInAsAnotherDevice) {
+    enterGame();
+    const int64_t first = g_client.GetPlayerId();
+    backToLoginScene();
+    until("开始游戏");
+    open("Gui999");
+    tap("XCMenu999_1");
+    EXPECT_TRUE(sees("必须填写本地UUIID!"));
+    open("Gui999");
+    tap("debugBasicUUID");
+    driver.type(newUuid());
+    tap("XCMenu999_1");
+    until("进入游戏");
+    EXPECT_NE(g_client.GetPlayerId(), first);
+}
+
+TEST_F(LauncherTest, AProgramThatShouldBeRenewedStillGetsIn) {
+    const bool before = std::exchange(PatchNeedVersionTip, true);
+    enterGame();
+    PatchNeedVersionTip = before;
+}
+
+TEST_F(LauncherTest, ComingBackIsReportedOnceOnTheDaysThatCount) {
+    enterGame();
+    auto reportsAfter = [&](int hours, const std::string& event) {
+        game.reopen(hours * 3600);
+        until("开始游戏");
+        tap("开始游戏");
+        EXPECT_TRUE(inMainScene());
+        return Split(readFile(dataPath("analytics.log")).value_or(""), event).size() - 1;
+    };
+    EXPECT_EQ(reportsAfter(19, "登录玩家"), 0u) << "an hour before midnight UTC";
+    EXPECT_EQ(reportsAfter(2, "次日登录玩家"), 1u);
+    EXPECT_EQ(reportsAfter(1, "登录玩家"), 1u);
+    EXPECT_EQ(reportsAfter(72, "登录玩家"), 1u) << "the fifth day";
+}
+
+TEST_F(LauncherTest, AnUpdateTipBringsItsPicture) {
+    game.server->web.publish("/tips/hero.png", "picture");
+    const Value tip{{"type", 1},
+                    {"warn", 2},
+                    {"announcement", "新英雄来了"},
+                    {"picture", "hero.png"},
+                    {"urlPath", game.server->web.url() + "/tips/"}};
+    startWith({{"tip", tip}});
+    until("新英雄来了");
+    EXPECT_EQ(readFile(dataPath("WeChatHead/hero.png")), "picture");
+    EXPECT_TRUE(director().scene()->child("picture")->visible);
+    tap("以后再说");
+    EXPECT_FALSE(sees("新英雄来了"));
 }

@@ -1,4 +1,5 @@
 // Changing name and portrait, redeem codes, and the switches.
+#include "profile/name_dialogs.h"
 #include "engine/audio.h"
 #include "host/desktop.h"
 #include "runtime/user_default.h"
@@ -28,6 +29,65 @@ TEST_F(GameTest, TheSecondChangeOfNameCostsDiamonds) {
     rename("燕人张飞");
     EXPECT_TRUE(sees("还需1钻石")) << screen();
     EXPECT_EQ(GetPlayerBase().GetPlayerName(), "常山赵云");
+}
+
+TEST_F(GameTest, APortraitCountsOnceItIsConfirmed) {
+    enterGame();
+    const int64_t first = GetPlayerBase().GetFaceImage();
+    open("CreatePlayerTip");
+    auto markSeventh = [&] {
+        tap("avatar");
+        pass(0.4);
+        tap("QVMenu3502_01", 7);
+    };
+    markSeventh();
+    driver.back();
+    tap("随机");
+    tap("确定");
+    pass(0.3);
+    EXPECT_EQ(GetPlayerBase().GetFaceImage(), first);
+    open("CreatePlayerTip");
+    markSeventh();
+    tap("QVMenu3501_02");
+    pass(0.3);
+    EXPECT_EQ(GetPlayerBase().GetFaceImage(), 7);
+    EXPECT_FALSE(sees("选择画像"));
+}
+
+TEST_F(GameTest, TheNewGuidesFirstNamingCanOnlyBeConfirmed) {
+    enterGame();
+    const std::string name = GetPlayerBase().GetPlayerName();
+    give("mBasicInfo", "RookieStep", 0);
+    open("CreatePlayerTip");
+    driver.back();
+    EXPECT_FALSE(driver.tap("close"));
+    tap("确定");
+    pass(0.3);
+    EXPECT_NE(GetPlayerBase().GetPlayerName(), name) << "another one was proposed";
+    EXPECT_FALSE(sees("修改名称"));
+}
+
+TEST_F(GameTest, TheOlderDialogLeadsTheGuideOnWithTheAnswerToThePlayersOwnName) {
+    enterGame();
+    give("mBasicInfo", "RookieStep", 0);
+    int ledOn = 0;
+    setNameCallback3 = [&] { ++ledOn; };
+    open("Login11_init");
+    EXPECT_TRUE(GetPlayerBase().GetPlayerName().ends_with("号"));
+    auto rename = [&](const std::string& name) {
+        tap("name");
+        TextField::current()->text = name;
+        tap("修改");
+        pass(0.3);
+    };
+    rename("a=b");
+    EXPECT_TRUE(sees("名字不能包含以下字符:"));
+    EXPECT_EQ(ledOn, 0);
+    rename(" 赵云 ");
+    EXPECT_EQ(GetPlayerBase().GetPlayerName(), "赵云");
+    EXPECT_EQ(ledOn, 1);
+    EXPECT_FALSE(sees("主公大名"));
+    setNameCallback3 = nullptr;
 }
 
 TEST_F(GameTest, RedeemCodesAreCheckedBeforeTheyAreSent) {
