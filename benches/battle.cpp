@@ -26,7 +26,7 @@ void fightOfFullLineUps(benchmark::State& state) {
     const double begin = processorSeconds();
     for (auto _ : state) {
         GameScene world(CombatTypeInstance);
-        world.random.seed(++fights);
+        world.random.SRANDOM(++fights);
         world.setSides(lineUp(MELEE, 1001), lineUp(MIXED, 101));
         world.fixPosId();
         world.startRound();
@@ -43,7 +43,7 @@ void frameOfASeenFight(benchmark::State& state) {
     loadRepository();
     auto start = [fights = 0.]() mutable {
         auto world = std::make_shared<GameScene>(CombatTypeInstance);
-        world->random.seed(++fights);
+        world->random.SRANDOM(++fights);
         world->setSides(lineUp(MELEE, 1001), lineUp(MIXED, 101));
         world->fixPosId();
         world->startRound();

@@ -97,7 +97,7 @@ private:
         if (n % 5 && easy && n < history * 2 / 3) return pass(*mission, true);
         GameScene world(CombatTypeMap);
         world.currRound = n;
-        world.random.seed(seed + ++fights);
+        world.random.SRANDOM(seed + ++fights);
         const Means means = meansAfter(returns);
         SideEntries mine{.baseCamp = 56001001}, theirs{.baseCamp = 56002001};
         for (const Hero& hero : heroes) {

@@ -103,7 +103,7 @@ struct Result {
 };
 
 void prepare(GameScene& world, const std::vector<int>& friends, const Opponents& enemies, const Options& options, int seed) {
-    world.random.seed(seed);
+    world.random.SRANDOM(seed);
     if (enemies.combatType == CombatTypeMap) world.currRound = enemies.missionId;
     else world.MissionID = enemies.missionId;
     world.timeLimit = 120;

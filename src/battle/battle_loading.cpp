@@ -1,6 +1,8 @@
 #include "battle/battle_loading.h"
 
 #include "battle/sides.h"
+#include "battle/stage_run.h"
+#include "runtime/game_clock.h"
 #include "runtime/repository.h"
 
 namespace {
@@ -15,42 +17,53 @@ void prepare(GameScene& world, const CardEntry& entry) {
     world.tables.skill(row->Skill0);
 }
 
+// It takes as many frames for two figures as for sixty, so that the bar moves evenly.
 struct Loading {
     std::function<std::shared_ptr<GameScene>()> build;
     std::function<void()> start;
-    int percent = 0, loadNum = 0;
-    std::vector<CardEntry> waiting;
+    int loadPusherPer = 0, loadNum = 1;
+    std::deque<CardEntry> preloadCards;
 
-    double step() {
-        if (percent < 5) {
+    int loadPusher() {
+        if (loadPusherPer < 5) {
             gWorldData = build();
-            return percent = 5;
+            gWorldData->random.SRANDOM(double(gameTime()));  // fights between players bring a seed of their own
+            return loadPusherPer = 5;
         }
-        if (percent < 10) {
+        if (loadPusherPer < 10) {
             const Sides sides = resetCombatData(*gWorldData);
-            for (auto* side : {&sides.enemies, &sides.friends}) waiting.insert(waiting.end(), side->cards.begin(), side->cards.end());
-            return percent = 10;
+            for (auto* side : {&sides.friends, &sides.enemies})
+                std::ranges::copy(side->cards, std::back_inserter(preloadCards));
+            return loadPusherPer = 10;
         }
-        if (percent < 99) {
-            if (!waiting.empty()) prepare(*gWorldData, waiting.back()), waiting.pop_back();
-            percent = std::min(10 + loadNum * 89 / loadTotalNum, 98);
-            if (++loadNum <= loadTotalNum) return percent;
+        if (loadPusherPer < 99) {
+            if (!preloadCards.empty()) prepare(*gWorldData, preloadCards.front()), preloadCards.pop_front();
+            loadPusherPer = std::min(10 + (loadNum - 1) * 89 / loadTotalNum, 98);
+            if (loadNum++ <= loadTotalNum) return loadPusherPer;
             gWorldData->createCombatCards(true);
-            return percent = 99;
+            return loadPusherPer = 99;
         }
-        if (percent == 99) start();
-        return percent = 100;
+        if (loadPusherPer == 99) start();
+        return loadPusherPer = 100;
     }
 };
 
 }  // namespace
 
 std::function<double()> GameScene_init(std::function<std::shared_ptr<GameScene>()> build, std::function<void()> start) {
-    return [loading = std::make_shared<Loading>(Loading{std::move(build), std::move(start)})] { return loading->step(); };
+    return [loading = std::make_shared<Loading>(Loading{std::move(build), std::move(start)})] {
+        return loading->loadPusher();
+    };
 }
 
 void GameScene_end() {
     if (!gWorldData) return;
     gWorldData->isPause = true;
-    gWorldData->setSides({}, {});
+    gWorldData->clearAllCards();
+    gWorldData->ensigns = {};
+    gWorldData->combatData = {};
+}
+
+void GameScene_revive() {
+    if (auto run = gStageRun.lock()) run->revive();
 }

@@ -9,3 +9,6 @@ std::function<double()> GameScene_init(std::function<std::shared_ptr<GameScene>(
 
 // Ends the fight that is under way, for whoever leaves its screen. Without one nothing happens.
 void GameScene_end();
+
+// After a return to the city: the stage run begins at stage 1.
+void GameScene_revive();

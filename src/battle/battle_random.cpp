@@ -1,9 +1,9 @@
 // The fights' generators.
 #include "battle/battle_random.h"
 
-#include <random>
+#include "runtime/chance.h"
 
-int BattleRandom::draw(int low, int high) {
+int BattleRandom::RANDOM(int low, int high) {
     const int count = high - low + 1;
     if (count <= 0) return 0;
     const double product = 1103515245.0 * x;
@@ -12,7 +12,4 @@ int BattleRandom::draw(int low, int high) {
     return int(std::fmod(x, count)) + low;
 }
 
-int MathRandom(int low, int high) {
-    static std::minstd_rand generator(1);
-    return high < low ? 0 : std::uniform_int_distribution(low, high)(generator);
-}
+int MathRandom(int low, int high) { return high < low ? 0 : int(anyOf(low, high)); }

@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr double MaxZorder = 568;
 constexpr int BARS_Z = 60000, NUMBERS_Z = 60001;
 constexpr double WorldMoveSpeed = 40;
 constexpr double FIELD_WIDTH = 480, COUNTRY_WIDTH = 1504, COUNTRY_FRONT = 625;
@@ -20,7 +19,7 @@ constexpr double HORIZON = 405, COUNTRY_HORIZON = 235;
 constexpr double LANDSCAPE_ZOOM = 1.08, COUNTRY_ZOOM = 1.6;  // it reaches a little beyond the view, for when that shakes
 constexpr Size LANDSCAPE{WORLD_WIDTH, 250};
 constexpr double GROUND = 155;  // height of a landscape's horizon
-constexpr double SLOW = 0.25, SLOW_SECONDS = 4. / 3;  // when a challenge's boss falls
+constexpr double BUBBLE_SECONDS = 3, BUBBLE_FALL = 100;
 
 // The stage run alternates between two landscapes and moves on every twenty stages.
 std::string landscapeOf(const GameScene& world) {
@@ -32,18 +31,20 @@ std::string landscapeOf(const GameScene& world) {
 }  // namespace
 
 struct BattleView::State {
-    State(BattleView& view, GameScene& world) : view(view), world(world) {}
+    State(BattleView& view, GameScene& world, Rect shown) : view(view), world(world), shown(shown) {}
     BattleView& view;
     GameScene& world;
+    const Rect shown;  // of the field, before the camera has moved
     std::shared_ptr<Node> camera = make<Node>(), field = make<Node>();
-    std::shared_ptr<Landscape> background = make<Landscape>();
-    std::shared_ptr<Figure> quake = make<Figure>("Shake");
+    std::shared_ptr<Landscape> worldBg = make<Landscape>();
+    std::shared_ptr<Figure> worldShakeNode = make<Figure>("Shake"), warsplashNode = make<Figure>("warsplash");
+    std::shared_ptr<Figure> BossJiShaEffect;  // while it is seen
     std::unordered_map<const Card*, std::shared_ptr<CardNode>> cards;
     std::map<uint32_t, std::shared_ptr<SkillNode>> skills;
     int round = -1;
-    double worldPosX = 0, panFrom = 0;
+    double worldPosX = 0, fingerX = 0;
     bool fingertouch = false;
-    double slowLeft = 0;
+    bool warsplashes = false;
     std::shared_ptr<FloatingNumbers> numbers = make<FloatingNumbers>();
     std::array<int, SIDES> called{};             // the skill for which each ensign was last seen on the field
     std::array<std::shared_ptr<Node>, SIDES> spell;  // what surrounds it meanwhile
@@ -51,43 +52,50 @@ struct BattleView::State {
     bool isCountryWar() const { return world.combatType == CombatTypeCountryWar; }
     double zoom() const { return isCountryWar() ? COUNTRY_ZOOM : LANDSCAPE_ZOOM; }
     double inField(double x) const {
-        return std::clamp(x, std::min(view.size.w - (isCountryWar() ? COUNTRY_WIDTH : FIELD_WIDTH), 0.), 0.);
+        return std::clamp(x, std::min(isCountryWar() ? shown.w - COUNTRY_WIDTH : WORLD_WIDTH - FIELD_WIDTH, 0.), 0.);
     }
-    Rect screen() const { return {-worldPosX, -camera->position.y, view.size.w, view.size.h}; }  // in the field
+    Rect screen() const { return {shown.x - worldPosX, shown.y, shown.w, shown.h}; }  // in the field
     static void takeAway(CardNode& node);
     void newRound();
+    void refreshBg();
     void show();
     void showCard(const Card& card, double part);
     void play(const Cue& cue);
     void showBurst(const Cue& cue);
     void flash(const Card& caster);
-    void bossFalls();
+    void showBossFall();
     void showEnsign(int side);
-    void follow(double seconds);
-    void shake(const FigureEvent& event);
+    void ensignEffect(int side);
+    void wordlayerUpdate(double seconds);
+    void placeCamera();
+    void SpineStateEvent(const FigureEvent& event);
 };
 
-BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown)
-    : world(std::move(shownWorld)), state(std::make_shared<State>(*this, *world)) {
-    size = {shown.w, shown.h};
+BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown, double zoom)
+    : world(std::move(shownWorld)), state(std::make_shared<State>(*this, *world, shown)) {
+    size = {shown.w * zoom, shown.h * zoom};
     world->watched = true;
     auto clip = add(make<Clip>(size));
     clip->add(state->camera);
-    state->camera->position = {-shown.x, -shown.y};
-    state->camera->add(state->background);
+    state->camera->scale = {zoom, zoom};
+    state->camera->position = Vec2{shown.x, shown.y} * -zoom;
+    state->camera->add(state->worldBg);
     state->camera->add(state->field);
-    state->field->add(state->quake);
+    state->field->add(state->worldShakeNode);
+    state->field->add(state->warsplashNode);
     state->field->add(state->numbers, NUMBERS_Z);
     state->field->ownClock = true;
     onTouch({.began =
                  [this](const Touch& touch) {
                      world->touchWorld(state->field->toLocal(touch.at));
-                     state->panFrom = state->worldPosX;
-                     return state->fingertouch = true;
+                     state->fingerX = state->camera->toLocal(touch.at).x;
+                     return state->fingertouch = world->checkTouchMove();
                  },
              .moved =
                  [this](const Touch& touch) {
-                     state->worldPosX = state->inField(state->panFrom + touch.at.x - touch.from.x);
+                     const double before = std::exchange(state->fingerX, state->camera->toLocal(touch.at).x);
+                     if (world->checkTouchMove())
+                         state->worldPosX = state->inField(state->worldPosX + state->fingerX - before);
                  },
              .ended = [this](const Touch&) { state->fingertouch = false; },
              .cancelled = [this](const Touch&) { state->fingertouch = false; },
@@ -95,18 +103,27 @@ BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown)
 }
 
 Vec2 BattleView::scenePlace(Vec2 inField) const { return state->field->toScene().apply(inField); }
+double BattleView::worldPosX() const { return state->worldPosX; }
 
+// A paused fight stands still but is seen, also one that has never run.
 void BattleView::tick(double seconds) {
-    if (world->isPause) return;
     State& now = *state;
-    const double pace = now.slowLeft > 0 ? SLOW : 1;
-    now.slowLeft -= seconds;
-    world->worldUpdate(seconds * pace);
+    const double passed = world->isPause ? 0 : seconds * world->pace();
+    world->worldUpdate(seconds);
     if (now.round != world->round) now.newRound();
     for (auto& cue : std::exchange(world->cues, {})) now.play(cue);
-    now.field->advance(seconds * pace * world->rate);
-    now.follow(seconds * pace * world->rate);
+    if (passed > 0) now.field->advance(passed);
+    now.wordlayerUpdate(passed);
     now.show();
+}
+
+void BattleView::createBubble(const NodePtr& bubble, Vec2 from, Vec2 speed) {
+    state->field->add(bubble, NUMBERS_Z)->position = from;
+    bubble->onFrame = [=, node = bubble.get(), t = 0.](double seconds) mutable {
+        if (t > BUBBLE_SECONDS) return node->remove();
+        t += seconds;
+        node->position = from + speed * t - Vec2{0, BUBBLE_FALL / 2 * t * t};
+    };
 }
 
 // ---- Figures and skills
@@ -121,9 +138,13 @@ void BattleView::State::newRound() {
     for (auto& [card, node] : cards) takeAway(*node);
     for (auto& [cast, node] : skills) node->remove();
     cards.clear(), skills.clear();
-    background->landscape = landscapeOf(world);
-    background->size = {std::max(LANDSCAPE.w, view.size.w), LANDSCAPE.h * zoom()};
-    worldPosX = isCountryWar() ? inField(view.size.w / 2 - COUNTRY_FRONT) : 0;
+    refreshBg();
+}
+
+void BattleView::State::refreshBg() {
+    worldBg->landscape = landscapeOf(world);
+    worldBg->size = {std::max(LANDSCAPE.w, shown.w), LANDSCAPE.h * zoom()};
+    worldPosX = isCountryWar() ? inField(shown.w / 2 - COUNTRY_FRONT) : 0;
 }
 
 void BattleView::State::showCard(const Card& card, double part) {
@@ -131,7 +152,7 @@ void BattleView::State::showCard(const Card& card, double part) {
     if (!node) {
         node = field->add(make<CardNode>(card));
         if (node->health) field->add(node->health, BARS_Z);
-        node->onEvent = [this](const FigureEvent& event) { shake(event); };
+        node->onEvent = [this](const FigureEvent& event) { SpineStateEvent(event); };
     }
     node->show(part);
 }
@@ -142,6 +163,8 @@ void BattleView::State::show() {
     for (auto& ensign : world.ensigns)
         if (ensign.card) showCard(*ensign.card, part);
     for (int side : {CardGroupFriend, CardGroupEnemy}) showEnsign(side);
+    showBossFall();
+    placeCamera();
     std::erase_if(cards, [](auto& entry) {
         const bool gone = entry.first->state == StateDestory;
         if (gone) takeAway(*entry.second);
@@ -169,10 +192,7 @@ void BattleView::State::play(const Cue& cue) {
             if (cue.effect) playEffect(cue.effect.text(), false);
             return;
         case Cue::Flash: return flash(*cue.card);
-        case Cue::BossFalls: return bossFalls();
-        case Cue::Number:
-            numbers->showTip(cue.card->position(), cue.amount, cue.style, screen());
-            break;
+        case Cue::Number: numbers->showTip(cue.card->position(), cue.amount, cue.style, screen()); break;
         default: break;
     }
     if (!cue.card) return;
@@ -186,6 +206,7 @@ void BattleView::State::showBurst(const Cue& cue) {
     burst->position = cue.at;
     burst->scale = {0.5 * world.WorldScale, 0.5 * world.WorldScale};
     burst->play(cue.effect.text());
+    burst->onEvent = [this](const FigureEvent& event) { SpineStateEvent(event); };
     burst->onEnd = [burst = Ref<Figure>(burst)](const std::string&) { burst->remove(); };
 }
 
@@ -200,68 +221,82 @@ void BattleView::State::flash(const Card& caster) {
     cards[&caster]->play({.kind = Cue::Look, .model = FLASH, .effect = SPARK, .key = -1});
 }
 
-// It comes and goes in a cloud, and the field is dark while it is there.
+// It comes and goes in a cloud.
 void BattleView::State::showEnsign(int side) {
     const Ensign& ensign = world.ensigns[size_t(side)];
-    int& was = called[size_t(side)];
-    if (!ensign.card || ensign.skill == was) return;
-    auto cloud = [&](const std::string& animation) {
-        auto node = field->add(make<Figure>("LongChuXian"), int(MaxZorder - ensign.card->posY + 1));
-        node->position = ensign.card->position();
-        node->scale = {side == CardGroupFriend ? .5 : -.5, .5};
-        node->play(animation);
-        node->onEnd = [node = Ref<Figure>(node)](const std::string&) { node->remove(); };
-    };
-    const bool attacks = (ensign.skill ? ensign.skill : was) == Ensign_Atk_Skill;
-    auto& around = spell[size_t(side)];
-    if (ensign.skill) {
-        cloud((side == CardGroupFriend ? "ChuXian" : "difangChuXian") + std::string(attacks ? "2" : "1"));
-        around = field->add(make<Node>(), -1);
-        auto dark = around->add(make<Figure>("LongChuXian"));
-        dark->position = {WORLD_WIDTH / 2 - worldPosX, WORLD_HEIGHT / 2};
-        dark->scale = {1.1, 1.1};
-        dark->play("BG", true);
-        if (attacks) {
-            auto ground = around->add(make<Figure>("SkillLong"));
-            ground->position = ensign.card->position();
-            ground->scale = {.5, .5};
-            ground->play("Attack2_03", true);
-        }
-    } else {
-        cloud(attacks ? "XiaoShi2" : "XiaoShi1");
-        if (around) around->remove();
-        around = nullptr;
-    }
-    was = ensign.skill;
+    const int was = std::exchange(called[size_t(side)], ensign.ensignSkillType);
+    if (ensign.ensignSkillType == was) return;
+    ensignEffect(side);
+    if (!ensign.card) return;
+    const char* animation = was ? "XiaoShi" : side == CardGroupFriend ? "ChuXian" : "difangChuXian";
+    auto cloud = field->add(make<Figure>("LongChuXian"), int(MaxZorder - ensign.card->posY + 1));
+    cloud->position = ensign.card->position();
+    cloud->scale = {side == CardGroupFriend ? .5 : -.5, .5};
+    cloud->play(animation + std::string((was ? was : ensign.ensignSkillType) == Ensign_Atk_Skill ? "2" : "1"));
+    cloud->onEnd = [cloud = Ref<Figure>(cloud)](const std::string&) { cloud->remove(); };
 }
 
-void BattleView::State::bossFalls() {
-    slowLeft = SLOW_SECONDS;
-    auto effect = view.add(make<Figure>("BOSSJISHA", "FxInk"));
-    effect->position = {view.size.w / 2, view.size.h / 2};
-    effect->play("baihuangdi", true);
-    effect->run(sequence({delay(SLOW_SECONDS), removeSelf()}));
+// While it is there the field is dark, and under its attack the ground burns.
+void BattleView::State::ensignEffect(int side) {
+    const Ensign& ensign = world.ensigns[size_t(side)];
+    auto& around = spell[size_t(side)];
+    if (around) std::exchange(around, nullptr)->remove();
+    if (!ensign.ensignSkillType) return;
+    around = field->add(make<Node>(), -1);
+    auto animaEnsignBg = around->add(make<Figure>("LongChuXian"));
+    animaEnsignBg->position = {FIELD_WIDTH / 2, WORLD_HEIGHT / 2};
+    animaEnsignBg->scale = {2.2, 1.1};  // wherever the camera stands, also after a change of stage
+    animaEnsignBg->play("BG", true);
+    if (ensign.ensignSkillType != Ensign_Atk_Skill) return;
+    auto animaEnsignGround = around->add(make<Figure>("SkillLong"));
+    animaEnsignGround->position = ensign.card->position();
+    animaEnsignGround->scale = {.5, .5};
+    animaEnsignGround->play("Attack2_03", true);
+}
+
+// Above the field, on the screen's own clock.
+void BattleView::State::showBossFall() {
+    if (world.bossJiShaIng == bool(BossJiShaEffect)) return;
+    if (BossJiShaEffect) return std::exchange(BossJiShaEffect, nullptr)->run(sequence({fadeTo(.4, 0), removeSelf()}));
+    BossJiShaEffect = view.add(make<Figure>("BOSSJISHA", "FxInk"));
+    BossJiShaEffect->position = {view.size.w / 2, view.size.h / 2};
+    BossJiShaEffect->scale = {.5, .5};
+    BossJiShaEffect->play("baihuangdi", true);
 }
 
 // ---- Camera
 
-void BattleView::State::shake(const FigureEvent& event) {
-    if (event.name == "Shake") quake->play(event.text.empty() ? "Shake1" : event.text);
+void BattleView::shake(const std::string& animation) { state->worldShakeNode->play(animation); }
+
+void BattleView::warsplash(bool on) {
+    state->warsplashes = on;
+    if (on) state->warsplashNode->play("splash");
 }
 
-void BattleView::State::follow(double seconds) {
+void BattleView::State::SpineStateEvent(const FigureEvent& event) {
+    if (event.name == "Shake" && world.worldMode == CombatMode) view.shake(event.text.empty() ? "Shake1" : event.text);
+}
+
+// It follows the player's first living hero, or else the first enemy.
+void BattleView::State::wordlayerUpdate(double seconds) {
     const Card* leader = nullptr;
     for (int side : {CardGroupFriend, CardGroupEnemy})
         for (const Card* card : world.currentCards[size_t(side)])
             if (!leader && !card->isDead()) leader = card;
-    if (leader && !fingertouch && !isCountryWar() && !world.ensigns[CardGroupFriend].skill) {
-        const double x = worldPosX + leader->posX;
-        if (leader->group == CardGroupFriend && x > FRIEND_EDGE) worldPosX -= WorldMoveSpeed * seconds;
-        if (leader->group == CardGroupEnemy && x < ENEMY_EDGE) worldPosX += WorldMoveSpeed * seconds;
-        worldPosX = inField(worldPosX);
-    }
-    const Vec2 at{worldPosX, quake->playing().empty() ? 0 : quake->slot("Shake").y};
-    field->position = at;
-    background->distance = -at.x / zoom();
-    background->position = {0, (isCountryWar() ? COUNTRY_HORIZON : HORIZON) - GROUND * zoom() + at.y};
+    if (!leader || fingertouch || isCountryWar() || !world.checkTouchMove()) return;
+    const double x = worldPosX + leader->posX;
+    if (leader->group == CardGroupFriend && x > FRIEND_EDGE) worldPosX -= WorldMoveSpeed * seconds;
+    if (leader->group == CardGroupEnemy && x < ENEMY_EDGE) worldPosX += WorldMoveSpeed * seconds;
+    worldPosX = inField(worldPosX);
+}
+
+void BattleView::State::placeCamera() {
+    auto offset = [](const Figure& node, const char* slot) {
+        return node.playing().empty() ? Vec2{} : node.slot(slot);
+    };
+    const Vec2 at{worldPosX, offset(*worldShakeNode, "Shake").y};
+    const Vec2 jolt = warsplashes ? offset(*warsplashNode, "splash") : Vec2{};
+    field->position = at + Vec2{jolt.x / 2, jolt.y};
+    worldBg->distance = -at.x / zoom();
+    worldBg->position = {shown.x, (isCountryWar() ? COUNTRY_HORIZON : HORIZON) - GROUND * zoom() + at.y};
 }

@@ -13,11 +13,19 @@
 class BattleView : public Node {
 public:
     // `shown` is the part of the field that the node covers, in the field's points: 320 × 568, where the sides stand at
-    // heights of 290 to 400. The fight goes on while the node is part of the running scene, frame by frame.
-    explicit BattleView(std::shared_ptr<GameScene> world = gWorldData, Rect shown = {0, 0, WORLD_WIDTH, WORLD_HEIGHT});
+    // heights of 290 to 400; the node is `zoom` times as large. The fight goes on while the node is part of the running
+    // scene, frame by frame.
+    explicit BattleView(std::shared_ptr<GameScene> world = gWorldData, Rect shown = {0, 0, WORLD_WIDTH, WORLD_HEIGHT},
+                        double zoom = 1);
 
     const std::shared_ptr<GameScene> world;
     Vec2 scenePlace(Vec2 inField) const;  // where a point of the field is on the screen now
+    double worldPosX() const;             // how far the camera has moved the field: 0 to -160
+
+    void shake(const std::string& animation);  // up and down, as that animation of "Shake" says
+    void warsplash(bool on);                   // a jolt of the figures alone
+    // Throws a node from a point of the field, at so many points a second. It falls slowly and is gone after 3 s.
+    void createBubble(const NodePtr& bubble, Vec2 from, Vec2 speed);
 
 protected:
     void tick(double seconds) override;

@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr double MaxZorder = 568;
 constexpr double FIGURE_SCALE = 0.5;    // points of the field for one of a skeleton's, times the card's scale
 constexpr double GROWN = 1.2, GROWTH = 0.4, SHRINKING = 1.2;  // an ensign's blessing, a second
 constexpr double APPEARANCE = 0.4;

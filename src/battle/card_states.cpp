@@ -341,7 +341,7 @@ void Card::die() {
     breakActionCombo();
     if (isDead() && group == CardGroupEnemy) {
         if (world->combatType == CombatTypeMap && !isbasecamp && world->mapPushKillBossDrop) world->mapPushKillBossDrop(*this);
-        if (world->combatType == CombatTypeDekaron && DekaronBoss) world->tell({.kind = Cue::BossFalls, .card = this});
+        if (world->combatType == CombatTypeDekaron && DekaronBoss) world->bossJiShaEffect(true);
     }
     if (lastSkill && !isSoldier())
         for (NameId effect : {lastSkill->GethitEffect1, lastSkill->GethitEffect2})

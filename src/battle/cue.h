@@ -23,7 +23,6 @@ struct Cue {
         ScaleMax,  // an ensign's blessing makes `card` grow
         ScaleMin,
         Flash,      // `card` starts his stunt
-        BossFalls,  // a challenge's: in slow motion
         Revived,
         Sound,    // `effect` is the file
         TapHit,   // home dungeons: a tap on `card`, the `style`th of four

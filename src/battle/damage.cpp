@@ -30,7 +30,7 @@ double leastDamage(const Card& attacker) {
     return stat.Attack * (1 + stat.AttackPct / 10000) * 0.05 + stat.Magic * (1 + stat.MagicPct / 10000) * 0.05;
 }
 
-bool rolls(BattleRandom& random, double chance) { return random.draw(1, 10000) / 100. <= chance; }
+bool rolls(BattleRandom& random, double chance) { return random.RANDOM(1, 10000) / 100. <= chance; }
 
 double throughMagicShield(Card& defender, double damage) {
     if (damage < defender.magicBuffshield) {
@@ -50,6 +50,7 @@ DamageResult DamageFormula(const DamageInput& hit, BattleRandom& random) {
     const bool isNormal = hit.type == BuffTypeNone, magic = isMagic(attacker);
     const double share = hit.pct / 10000;
     if (hit.type == BuffTypeHeal) return {(attackPower(attacker) * share + hit.add) * hit.times};
+    if (!isNormal && hit.type != BuffTypeDamage) return {};
 
     const double bonus = 1 + (total(attacker, &StatValues::Damage) / 10000 - total(defender, &StatValues::DeDamage) / 10000);
     double damage = ((attackPower(attacker) - defence(defender, magic)) * share + (isNormal ? 0 : hit.add)) * bonus;
@@ -72,4 +73,23 @@ DamageResult DamageFormula(const DamageInput& hit, BattleRandom& random) {
     if (isNormal && magic && defender.magicBuffshield > 0) damage = throughMagicShield(defender, damage);
     result.HP = isNormal ? -damage : -damage * hit.times;
     return result;
+}
+
+const StuntPic& GetStuntPic(int index) {
+    static constexpr StuntPic PICTURES[] = {
+        {"QVskill01_27.png", "QVskill01_62.png", "QVskill01_31.png", "QVskill01_28.png", 12},
+        {"QVskill01_23.png", "QVskill01_61.png", "QVskill01_26.png", "QVskill01_06.png", 10},
+        {"QVskill01_24.png", "QVskill01_03.png", "QVskill01_26.png", "QVskill01_25.png", 11},
+        {"QVskill01_29.png", "QVskill01_63.png", "QVskill01_31.png", "QVskill01_30.png", 13},
+        {"QVskill01_02.png", "QVskill01_64.png", "QVskill01_26.png", "QVskill01_06.png", 14},
+        {"QVskill01_32.png", "QVskill01_65.png", "QVskill01_34.png", "QVskill01_33.png", 15},
+    };
+    return PICTURES[index >= 1 && index <= int(std::size(PICTURES)) ? index - 1 : 0];
+}
+
+const char* BuffText(BuffType type) {
+    static constexpr const char* NAMES[] = {"",     "伤害",     "治疗",     "增减属性",     "眩晕",         "沉默",
+                                            "反伤", "吸血",     "麻痹",     "禁止任何动作", "永久增减属性", "击退",
+                                            "击飞", "极限防御", "伤害转移", "变身"};
+    return type < std::size(NAMES) ? NAMES[type] : "";
 }

@@ -20,3 +20,13 @@ struct DamageResult {
 };
 
 DamageResult DamageFormula(const DamageInput& hit, BattleRandom& random);
+
+// The pictures of a stunt's splash by a hero's `BackGround`, 1 to 6, and the tag of its text panel. Others count as 1.
+struct StuntPic {
+    const char *bar, *net, *line, *blur;
+    int tag;
+};
+const StuntPic& GetStuntPic(int index);
+
+// What players call buff types 1 to 15; "" for the later ones.
+const char* BuffText(BuffType type);

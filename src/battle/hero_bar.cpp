@@ -8,8 +8,7 @@
 
 namespace {
 
-constexpr double SLOT_WIDTH = 32, SLOT_HEIGHT = 28;
-bool enableTouch = true;
+constexpr double SLOT_WIDTH = 32, SLOT_HEIGHT = 28, WAR_SLOT_WIDTH = 42;
 
 // A shade that gives the portrait free clockwise as the stunt recharges.
 class Cover : public Node {
@@ -34,48 +33,50 @@ public:
 
 struct HeroBar::Slot {
     const Card* card;
-    std::shared_ptr<Layout> layout;
-    std::shared_ptr<Cover> cover;
+    std::shared_ptr<Layout> skillnode;
+    std::shared_ptr<Cover> CDpt;
     bool wasReady = false, wasDead = false;
 };
 
 HeroBar::HeroBar(std::shared_ptr<GameScene> shown) : world(std::move(shown)) {
     anchor = {.5, .5};
-    build();
+    if (world->combatType == CombatTypeCountryWar) scale = Vec2{1, 1} * (WAR_SLOT_WIDTH / SLOT_WIDTH);
+    createMyCardsBar();
 }
 
-void HeroBar::build() {
+void HeroBar::createMyCardsBar() {
     round = world->round;
     removeChildren();
-    slots.clear();
+    myCardsBar.clear();
     for (const Card* card : world->skillCards[CardGroupFriend]) {
         auto slot = std::make_shared<Slot>(card, loadLayout("SMGui100.01"), make<Cover>());
-        slot->layout->position.x = SLOT_WIDTH * double(slots.size());
-        slot->layout->child<Plate>("portrait")->show(Repository.Card[card->ID]->Picture, Repository.Card[card->ID]->Quality);
-        auto button = slot->layout->child<Button>("stunt");
+        slot->skillnode->position.x = SLOT_WIDTH * double(myCardsBar.size());
+        slot->skillnode->child<Plate>("portrait")
+            ->show(Repository.Card[card->ID]->Picture, Repository.Card[card->ID]->Quality);
+        auto button = slot->skillnode->child<Button>("stunt");
         button->tag = card->tag;
-        button->add(at(slot->cover, {13, 13}));
-        add(slot->layout);
-        slots.push_back(slot);
+        button->add(at(slot->CDpt, {13, 13}));
+        add(slot->skillnode);
+        myCardsBar.push_back(slot);
     }
-    size = {SLOT_WIDTH * double(slots.size()), SLOT_HEIGHT};
+    size = {SLOT_WIDTH * double(myCardsBar.size()), SLOT_HEIGHT};
 }
 
 void HeroBar::tick(double) {
-    if (round != world->round) build();
-    for (auto& slot : slots) {
+    if (round != world->round) createMyCardsBar();
+    for (auto& slot : myCardsBar) {
         const Card& card = *slot->card;
-        slot->layout->child<Button>("stunt")->enabled = enableTouch;
+        slot->skillnode->child<Button>("stunt")->enabled = world->enableTouch;
         const bool dead = card.isDead(), ready = !dead && card.isSkillCDTimeUp();
-        slot->cover->part = dead ? 1 : ready || card.SkillID1_CD <= 0 ? 0 : std::clamp(1 - card.CDTime / card.SkillID1_CD, 0., 1.);
-        slot->layout->grey = dead;
-        if (ready && !slot->wasReady) slot->layout->play("Timeline2");
-        if ((dead && !slot->wasDead) || (!ready && slot->wasReady)) slot->layout->play("Timeline1");
+        slot->CDpt->part = dead                             ? 1
+                           : ready || card.SkillID1_CD <= 0 ? 0
+                                                            : std::clamp(1 - card.CDTime / card.SkillID1_CD, 0., 1.);
+        slot->skillnode->grey = dead;
+        if (ready && !slot->wasReady) slot->skillnode->play("Timeline2");
+        if ((dead && !slot->wasDead) || (!ready && slot->wasReady)) slot->skillnode->play("Timeline1");
         slot->wasReady = ready, slot->wasDead = dead;
     }
 }
-
-void HeroBar::setAllMenuEnable(bool enabled) { enableTouch = enabled; }
 
 void SMGui10001_01(int slot) {
     if (!gWorldData) return;

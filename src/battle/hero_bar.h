@@ -4,22 +4,20 @@
 #include "battle/world.h"
 #include "engine/node.h"
 
-// Its width is what its slots take, 32 points each; the host places its middle. It follows the fight from round to round.
+// Its width is what its slots take, 32 points each, 42 in the country war; the host places its middle. It follows the
+// fight from round to round.
 class HeroBar : public Node {
 public:
     explicit HeroBar(std::shared_ptr<GameScene> world = gWorldData);
-
-    // Screens that open over a running fight switch the slots off and on again. New slots take it over.
-    static void setAllMenuEnable(bool enabled);
 
 protected:
     void tick(double seconds) override;
 
 private:
     struct Slot;
-    void build();
+    void createMyCardsBar();
     std::shared_ptr<GameScene> world;
-    std::vector<std::shared_ptr<Slot>> slots;
+    std::vector<std::shared_ptr<Slot>> myCardsBar;
     int round = -1;
 };
 

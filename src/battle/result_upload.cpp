@@ -1,16 +1,20 @@
 #include "battle/result_upload.h"
 
+#include "battle/sides.h"
 #include "battle/stage_run.h"
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
+#include "home/coin_info.h"
 #include "home/dungeon_mgr.h"
+#include "home/hangup_layer.h"
 #include "home/main_scene.h"
 #include "modes/city_map_mgr.h"
 #include "modes/instance_mgr.h"
 #include "modes/map_mgr.h"
 #include "modes/march_mgr.h"
 #include "net/connection.h"
+#include "net/player.h"
 #include "net/player_base.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
@@ -22,74 +26,71 @@
 
 namespace {
 
-constexpr int64_t END_SECONDS = 2, CHALLENGE_SCORE = 1000, COMBAT_VERSION = 1, TRIAL_BY_DAMAGE = 2, REVERSED = 2;
+constexpr int64_t END_SECONDS = 2, CHALLENGE_SCORE = 1000, COMBAT_VERSION = 1, REVERSED = 2;
 
 // ---- What each kind of fight reports
 
-Value recordValue(const CardRecord& hero) {
-    Value value = Value::object();
-    for (int code = 1; code <= keysOf<CardRecord>().size(); ++code) value[keysOf<CardRecord>().name(code)] = keysOf<CardRecord>().get(hero, code);
-    return value;
-}
-
 Value arenaResult(const GameScene& world, bool finish, int64_t releases) {
     const BasicRecord& player = GetBasicInfo().unit;
-    const Value &opponent = world.combatData.rankInfo, &who = at(opponent, 5), &score = at(opponent, 6);
-    Value heroes = Value::array();
-    for (auto& [uuid, hero] : GetCardMgr().units)
-        if (CheckIsCard(hero.DataID) && hero.isWork == 0) heroes.push_back(recordValue(hero));
+    const CombatData& data = world.combatData;
+    const Value challenge{{"id", GetPlayerBase().GetPlayerId()},
+                          {"name", GetPlayerBase().GetPlayerName()},
+                          {"cup", player.TotalCup},
+                          {"score", player.ArenaScore},
+                          {"avatar", GetPlayerBase().GetFaceImage()}};
+    const Value challenged{{"id", data.EnemyID},
+                           {"name", data.EnemyName},
+                           {"cup", data.EnemyTotalCup},
+                           {"score", data.EnemyScore},
+                           {"avatar", data.EnemyAvatar}};
     return {{"finish", finish},
-            {"rankInfo", opponent},
-            {"groupFriend", heroes},
-            {"groupEnemy", at(opponent, 4)},
-            {"data", world.combatData.seed},
+            {"rankInfo", data.rankInfo},
+            {"groupFriend", challengersHeroes()},
+            {"groupEnemy", at(data.rankInfo, 4)},
+            {"data", data.seqData},
             {"check", {{"time", world.time}}},
             {"releaseEnsignCount", releases},
             {"version", COMBAT_VERSION},
-            {"isInCombatBuff", false},
-            {"recordInfo",
-             {{"challenge",
-               {{"id", GetPlayerBase().GetPlayerId()}, {"name", GetPlayerBase().GetPlayerName()}, {"cup", player.TotalCup},
-                {"score", player.ArenaScore}, {"avatar", GetPlayerBase().GetFaceImage()}}},
-              {"challenged",
-               {{"id", at(opponent, 1)}, {"name", field(who, "playerName")}, {"cup", field(score, "TotalCup")},
-                {"score", field(score, "ArenaScore")}, {"avatar", field(who, "faceImage")}}}}}};
+            {"isInCombatBuff", data.isInCombatBuff},
+            {"recordInfo", {{"challenge", challenge}, {"challenged", challenged}}}};
 }
 
 Value trialResult(const GameScene& world, bool finish, int64_t releases) {
     double score = finish ? world.time : -1, bossHPPct = -1;
-    if (world.combatData.instanceType == TRIAL_BY_DAMAGE) {
+    if (world.combatData.instanceType == TypeInstance3) {
         finish = true;
         score = 0, bossHPPct = 1;
-        for (auto& card : world.allCards)
-            if (card->group == CardGroupEnemy && card->UUID == world.combatData.bossUUID)
-                score = std::min(card->getTotalDamaged(), card->getMaxHP()), bossHPPct = card->getHP() / card->getMaxHP();
+        if (const Card* boss = world.boss) {
+            score = std::min(boss->getTotalDamaged(), boss->getMaxHP());
+            bossHPPct = std::clamp(boss->getHP() / boss->getMaxHP(), 0., 1.);
+        }
     }
-    return {{"finish", finish}, {"score", score}, {"bossHPPct", bossHPPct}, {"releaseEnsignCount", releases},
-            {"dropCardChips", field(world.combatData.extra, "dropCardChips")}};
+    return {{"finish", finish},
+            {"score", score},
+            {"bossHPPct", bossHPPct},
+            {"releaseEnsignCount", releases},
+            {"dropCardChips", world.combatData.dropCardChips}};
 }
 
-// What is left of each slot of a line-up, in percent; the fallen have nothing.
-template <class Slots, class Fits>
-Value survivors(const GameScene& world, const Slots& slots, Fits fits) {
-    Value list = Value::array();
-    for (size_t slot = 0; slot < 6 && slots[slot] != 0; ++slot) {
-        Value left{{"HP", 0}, {"Anger", 0}};
-        for (auto& card : world.allCards)
-            if (!card->isDead() && fits(*card, slots[slot]))
-                left = {{"HP", int64_t(card->getHP() / card->getMaxHP() * 100)}, {"Anger", int64_t(card->getAnger() / card->getMaxAnger() * 100)}};
-        list.push_back(left);
-    }
-    return list;
+// What is left of a figure, in percent; the fallen have nothing.
+Value whatIsLeft(const GameScene& world, int side, int64_t uuid) {
+    for (const Card* card : world.currentCards[size_t(side)])
+        if (card->UUID == uuid && !card->isDead())
+            return {{"HP", int64_t(card->getHP() / card->getMaxHP() * 100)},
+                    {"Anger", int64_t(card->getAnger() / card->getMaxAnger() * 100)}};
+    return {{"HP", 0}, {"Anger", 0}};
 }
 
+// Enemies are found by their slot, since two of a stage may be of one kind.
 Value marchResult(const GameScene& world) {
-    ArmyRecord* army = GetArmyMgr().getUnit(ArmyType_March);
-    MarchRecord* march = GetMarch().getUnit(world.combatData.marchID);
-    return {{"self", survivors(world, army ? army->CardID : decltype(army->CardID){},
-                               [](const Card& card, int64_t uuid) { return card.group == CardGroupFriend && card.No == uuid; })},
-            {"enemy", survivors(world, march ? march->EnemyId : decltype(march->EnemyId){},
-                                [](const Card& card, int64_t id) { return card.group == CardGroupEnemy && card.ID == id; })}};
+    const ArmyRecord* army = GetArmyMgr().getUnit(ArmyType_March);
+    const MarchRecord* march = GetMarch().getUnit(world.combatData.marchID);
+    Value self = Value::array(), enemy = Value::array();
+    for (size_t slot = 0; army && slot < ArmyCardMaxNum && army->CardID[slot]; ++slot)
+        self.push_back(whatIsLeft(world, CardGroupFriend, army->CardID[slot]));
+    for (size_t slot = 0; march && slot < ArmyCardMaxNum && march->EnemyId[slot]; ++slot)
+        enemy.push_back(whatIsLeft(world, CardGroupEnemy, MONSTER_UUID + int64_t(slot) + 1));
+    return {{"self", self}, {"enemy", enemy}};
 }
 
 Value worldBossResult(const GameScene& world, bool finish) {
@@ -126,7 +127,14 @@ std::function<void()> reportOf(const GameScene& world, int64_t wayPoint, bool fi
         case CombatTypeMap: return [=] { GetMapMgr().UploadPVE(result); };
         case CombatTypeDekaron:
             result["score"] = CHALLENGE_SCORE;
-            return [=] { GetCityMapMgr().UploadPVE(result); };
+            return [=] {
+                // The boss's idle gold is in the purse when the run reports its next stage.
+                MapUploadCallback = [] {
+                    MapUploadCallback = nullptr;
+                    setHangupViewTotalTitle(GetCoinInfo().coin);
+                };
+                GetCityMapMgr().UploadPVE(result);
+            };
         case CombatTypeCountryWar:
             result["cityId"] = wayPoint;
             result.erase("wayPoint");
@@ -138,8 +146,8 @@ std::function<void()> reportOf(const GameScene& world, int64_t wayPoint, bool fi
             return send<instanceMgr>("FBUpload", data.instanceID, trialResult(world, finish, releases), checks[0], checks[1]);
         case CombatTypeWorldBoss: return send<instanceMgr>("WorldBossUpload", worldBossResult(world, finish), checks[0], checks[1]);
         case CombatTypeMarch:
-            return send<marchMgr>("upload", data.marchID, finish, marchResult(world), releases, world.ensigns[CardGroupFriend].anger,
-                        checks[0], checks[1]);
+            return send<marchMgr>("upload", data.marchID, finish, marchResult(world), releases,
+                                  world.ensigns[CardGroupFriend].ensignAnger, checks[0], checks[1]);
         case CombatTypeMirror: return send<dungeonMgr>("upload", data.dungeonIndex, finish, releases, checks[0], checks[1]);
         default: return {};
     }
@@ -148,7 +156,8 @@ std::function<void()> reportOf(const GameScene& world, int64_t wayPoint, bool fi
 // Replays and friendly fights count for nothing: their result opens at once.
 void showUncounted(const GameScene& world, bool finish) {
     ReConnectToCheckViewCallBack = nullptr;
-    if (world.combatType == CombatTypeView && integer(field(world.combatData.extra, "flag")) == REVERSED) finish = !finish;
+    if (world.combatType == CombatTypeView && integer(field(world.combatData.extData_, "flag")) == REVERSED)
+        finish = !finish;
     if (!openScreen("pveCheckView", {finish ? "1" : "0", std::to_string(world.combatType)})) gotoMainScene();
 }
 
@@ -163,9 +172,14 @@ void leaveRefusedFight() {
 void UploadBattleInfo(const GameScene& world, int64_t wayPoint, bool finish, int64_t releaseEnsignCount, double delay) {
     auto report = reportOf(world, wayPoint, finish, releaseEnsignCount);
     if (!report) return showUncounted(world, finish);
-    ReConnectToCheckViewCallBack = world.combatType == CombatTypeMap ? [] { GetMapMgr().repeatUploads(); } : report;
-    if (delay > 0) director().after(delay, report);
-    else report();
+    const bool isStage = world.combatType == CombatTypeMap;
+    auto upload = [=, player = g_client.GetPlayerId()] {
+        if (g_client.GetPlayerId() != player) return;  // he has logged out meanwhile
+        ReConnectToCheckViewCallBack = isStage ? [] { GetMapMgr().repeatUploads(); } : report;
+        report();
+    };
+    if (delay > 0) director().after(delay, upload);
+    else upload();
 }
 
 void showResultLayer(GameScene& world, int losingSide) {
@@ -174,7 +188,8 @@ void showResultLayer(GameScene& world, int losingSide) {
     if (GetIsMusicOn()) playMusic(g_CurrMusicFileName, false);
     world.isOver = true;
     const int64_t held = world.overDelayOsTime - gameTime();
-    UploadBattleInfo(world, world.combatData.wayPoint, finish, world.releaseEnsignCount, double(std::max(held, END_SECONDS)));
+    UploadBattleInfo(world, world.combatData.wayPoint, finish,
+                     world.releaseEnsignAtkCount + world.releaseEnsignDefCount, double(std::max(held, END_SECONDS)));
 }
 
 Reply resultReply(const char* operation, CallbackSlot& slot) {

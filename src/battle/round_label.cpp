@@ -5,13 +5,14 @@
 #include "runtime/repository.h"
 
 namespace {
-constexpr int64_t GUARD_BOSSES = 36;
+constexpr int64_t MapMaxMarch = 1036;  // the last guard boss
 }
 
 // Both records count bosses from 1000 or 2000.
 int nextGuardStage() {
     const BasicRecord& player = GetBasicInfo().unit;
-    const int64_t boss = std::clamp<int64_t>(std::max(player.MaxMarch % 1000, player.MaxMap2 % 1000), 1, GUARD_BOSSES);
+    const int64_t boss =
+        std::clamp<int64_t>(std::max(player.MaxMarch % 1000, player.MaxMap2 % 1000), 1, MapMaxMarch % 1000);
     return Repository.Dekaron[100000 + boss]->Mission;
 }
 

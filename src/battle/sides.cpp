@@ -3,11 +3,15 @@
 #include "battle/instance_script.h"
 #include "heroes/card_mgr.h"
 #include "items/equipment_stats.h"
+#include "items/item_group_mgr.h"
+#include "items/item_mgr.h"
+#include "modes/instance_record.h"
 #include "modes/march_mgr.h"
 #include "modes/stage_run.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "runtime/repository.h"
+#include "server/records.h"
 
 CardEntry entryOf(const CardRecord& record, const StatValues& equipment) {
     CardEntry entry{.UUID = record.UUID, .DataID = int(record.DataID), .Level = int(record.Level),
@@ -20,8 +24,6 @@ CardEntry entryOf(const CardRecord& record, const StatValues& equipment) {
 namespace {
 
 constexpr int FRIEND_CAMP = 56001001, ENEMY_CAMP = 56002001;
-constexpr int ENSIGN_STEP = 1029;  // of the tutorial, which introduces the dragon soul
-constexpr int FIRST_UUID = 100;  // the monster of slot n has this + n
 
 // ---- The player's side
 
@@ -37,20 +39,22 @@ std::vector<CardEntry> heroesOnDuty(bool equipped) {
 std::vector<CardEntry> heroesOfArmy(int64_t index) {
     std::vector<CardEntry> heroes;
     const ArmyRecord* army = GetArmyMgr().getUnit(index);
-    for (size_t slot = 0; army && slot < 6; ++slot)
-        if (const CardRecord* record = GetCardMgr().getUnit(army->CardID[slot])) heroes.push_back(entryOf(*record));
+    for (size_t slot = 0; army && slot < ArmyCardMaxNum; ++slot)
+        if (const CardRecord* record = GetCardMgr().getUnit(army->CardID[slot]))
+            heroes.push_back(entryOf(*record, GetCardMgr().GetEquipStats(record->UUID)));
     return heroes;
 }
 
 void giveEnsign(SideEntries& side, const CardRecord* ensign) {
     if (!ensign) return;
     side.ensign = entryOf(*ensign);
+    side.ensign.angerShare = double(ensign->Anger) / maxEnsignAnger;  // only an expedition goes on with it
     for (auto& card : side.cards) card.ensignDataID = int(ensign->DataID), card.ensignLevel = int(ensign->Level);
 }
 
 // ---- The other side
 
-CardEntry monster(int slot, int id, int level) { return {.UUID = FIRST_UUID + slot, .DataID = id, .Level = level}; }
+CardEntry monster(int slot, int id, int level) { return {.UUID = MONSTER_UUID + slot, .DataID = id, .Level = level}; }
 
 void addMission(GameScene& world, SideEntries& enemies) {
     world.MissionID = STAGE_KEY + world.currRound;
@@ -60,7 +64,7 @@ void addMission(GameScene& world, SideEntries& enemies) {
         if (id == 0) continue;
         enemies.cards.push_back(monster(slot, id, mission->StatsLv));
         if (mission->EliteMonster == 1 && id == mission->BossStatsID)
-            world.combatData.bossUUID = FIRST_UUID + slot, world.combatData.bossDataID = id;
+            world.combatData.bossUUID = MONSTER_UUID + slot, world.combatData.bossDataID = id;
     }
     enemies.baseCamp = ENEMY_CAMP;
 }
@@ -95,18 +99,31 @@ StatValues wornPiece(const Value& piece) {
     return CalItemStats(integer(field(piece, "DataID")), integer(field(piece, "Level")), refine, number(field(piece, "SubclassVal")));
 }
 
-// Another player's heroes on duty as his answer lists them: [4] are the heroes, [7] what each of them wears.
-std::vector<CardEntry> heroesOf(const Value& opponent) {
+// What a hero of the player wears, in the same form.
+Value piecesOf(int64_t uuid) {
+    Value pieces = Value::array();
+    for (auto& [id, column] : GetItemGroupMgr().units)
+        for (size_t slot = 0; column.CardID == uuid && slot < column.ItemID.size(); ++slot) {
+            const ItemRecord* worn = GetItemMgr().getUnit(column.ItemID[slot]);
+            if (!worn) continue;
+            Value piece{{"DataID", worn->DataID},
+                        {"SubclassVal", worn->SubClassVal},
+                        {"Level", slotLevel(column.Exp[slot], GetBasicInfo().unit.RookieStep).level}};
+            for (size_t i = 0; i < worn->Refine.size(); ++i) piece["Refine" + std::to_string(i + 1)] = worn->Refine[i];
+            pieces.push_back(piece);
+        }
+    return pieces;
+}
+
+// Heroes on duty as they travel between players. What they wear stands in their `items`, or by record id in `worn`.
+std::vector<CardEntry> heroesOf(const Value& records, const Value& worn = {}) {
     std::vector<CardEntry> heroes;
-    const Value& records = at(opponent, 4);
     for (const Value& record : records) {
-        CardRecord card;
-        for (int code = 1; code <= keysOf<CardRecord>().size(); ++code)
-            keysOf<CardRecord>().set(card, code, field(record, keysOf<CardRecord>().name(code)));
+        const auto card = fromStored<CardRecord>(record);
         if (!CheckIsCard(card.DataID) || card.isWork != 0) continue;
         heroes.push_back(entryOf(card));
         heroes.back().robotFlag = flag(field(record, "robotFlag"));
-        for (const Value& piece : field(at(opponent, 7), std::to_string(card.UUID)))
+        for (const Value& piece : worn.is_null() ? field(record, "items") : field(worn, std::to_string(card.UUID)))
             heroes.back().equipment.push_back(wornPiece(piece));
     }
     return heroes;
@@ -114,11 +131,11 @@ std::vector<CardEntry> heroesOf(const Value& opponent) {
 
 // Trials of the first two families favour a country: one row for each such hero in the line-up.
 int countryBonus(const GameScene& world) {
-    const int family = world.combatData.instanceID / 100000;
+    const int family = GetFBNumber(world.combatData.instanceID);
     const ArmyRecord* army = GetArmyMgr().getUnit(world.combatData.armyIndex);
     if (family > 2 || !army) return InvalidStatsID;
     int count = 0;
-    for (size_t slot = 0; slot < 6; ++slot)
+    for (size_t slot = 0; slot < ArmyCardMaxNum; ++slot)
         if (const CardRecord* record = GetCardMgr().getUnit(army->CardID[slot]))
             count += Repository.Card[record->DataID]->Country == family + 1;
     return Repository.Instance[world.combatData.instanceID]->StatsID + count;
@@ -132,13 +149,24 @@ void takeMarchState(Sides& sides, int64_t marchID) {
     const MarchRecord* march = GetMarch().getUnit(marchID);
     if (!march) return;
     for (auto& card : sides.enemies.cards)
-        if (const size_t slot = size_t(card.UUID - FIRST_UUID - 1); slot < 6)
+        if (const size_t slot = size_t(card.UUID - MONSTER_UUID - 1); slot < ArmyCardMaxNum)
             card.HPShare = double(march->EnemyHP[slot]) / 100, card.angerShare = double(march->EnemyAnger[slot]) / 100;
     for (auto* side : {&sides.friends, &sides.enemies})
         std::erase_if(side->cards, [](const CardEntry& card) { return card.HPShare <= 0; });
 }
 
 }  // namespace
+
+Value challengersHeroes() {
+    Value heroes = Value::array();
+    for (auto& [uuid, record] : GetCardMgr().units) {
+        if (!CheckIsCard(record.DataID) || record.isWork != 0) continue;
+        Value hero = storedForm(record);
+        hero["items"] = piecesOf(uuid);
+        heroes.push_back(hero);
+    }
+    return heroes;
+}
 
 Sides resetCombatData(GameScene& world) {
     const CombatData& data = world.combatData;
@@ -161,30 +189,38 @@ Sides resetCombatData(GameScene& world) {
         case CombatTypeArena:
         case CombatTypeView:
         case CombatTypeFriend:
-            world.random.seed(data.seed);
-            enemies.cards = heroesOf(data.rankInfo);
-            friends.cards = heroesOnDuty(true);
+            world.random.SRANDOM(data.seqData);
+            enemies.cards = heroesOf(at(data.rankInfo, 4), at(data.rankInfo, 7));
+            friends.cards = heroesOf(world.combatType == CombatTypeView ? data.groupFriend : challengersHeroes());
             return sides;  // players meet without their ensigns
         case CombatTypeInstance:
             friends.cards = heroesOnDuty(true);
             for (auto& card : friends.cards) card.extStatsID = {countryBonus(world)};
             break;
         case CombatTypeTower:
-            friends.cards = heroesOfArmy(data.armyIndex);
-            for (auto& card : friends.cards) card.extStatsID = {data.extStatsID[0], data.extStatsID[1]};
+            friends.cards = heroesOfArmy(ArmyType_Tower);
+            for (auto& card : friends.cards) card.extStatsID = {data.extStatsID1, data.extStatsID2};
             break;
         case CombatTypeMarch:
-            friends.cards = heroesOfArmy(data.armyIndex);
+            friends.cards = heroesOfArmy(ArmyType_March);
             takeMarchState(sides, data.marchID);
             break;
-        default: friends.cards = data.armyIndex ? heroesOfArmy(data.armyIndex) : heroesOnDuty(true); break;
+        case CombatTypeMirror:
+            friends.cards = data.armyIndex ? heroesOfArmy(data.armyIndex) : heroesOnDuty(true);
+            for (auto& card : friends.cards)
+                if (getCardChartByTab(GetCardMgr().getUnit(card.UUID)->ChartValue) == data.Chart)
+                    card.extStatsID = {data.PlusStatsID};
+            break;
+        case CombatTypeWorldBoss:
+            friends.cards = heroesOnDuty(true);
+            break;
     }
     giveEnsign(friends, GetCardMgr().GetFlag());
     return sides;
 }
 
 void GameScene::createCombatCards(bool first) {
-    ensignGate = [] { return GetBasicInfo().unit.RookieStep >= ENSIGN_STEP; };
+    player = []() -> const BasicRecord& { return GetBasicInfo().unit; };
     const Sides sides = resetCombatData(*this);
     setSides(sides.friends, sides.enemies);
     if (combatType == CombatTypeInstance) {
@@ -192,7 +228,7 @@ void GameScene::createCombatCards(bool first) {
         if (found != currentCards[CardGroupEnemy].end()) boss = *found;
         script = instanceScript(*this, combatData.instanceID);
     }
-    if (first) createEnsigns(sides.friends, sides.enemies);
+    if (first) createEnsign(sides.friends, sides.enemies);
     if (combatType == CombatTypeCountryWar) cwfixPosId();
     else fixPosId();
     startRound();
@@ -206,7 +242,7 @@ StageFight fightStage(int stage, const std::vector<CardEntry>& heroes, const Car
     addMission(world, sides.enemies);
     giveEnsign(sides.friends, ensign);
     world.setSides(sides.friends, sides.enemies);
-    world.createEnsigns(sides.friends, sides.enemies);
+    world.createEnsign(sides.friends, sides.enemies);
     world.fixPosId();
     world.startRound();
     while (!world.isOver && world.time < GIVEN_UP) world.step();

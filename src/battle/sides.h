@@ -15,6 +15,9 @@ Sides resetCombatData(GameScene& world);
 // A hero as he stands in a player's records.
 CardEntry entryOf(const CardRecord& record, const StatValues& equipment = {});
 
+// The heroes on duty as an arena result names them, each with what he wears: all that a replay needs of the challenger.
+Value challengersHeroes();
+
 // Fights a stage of the run to its end, unseen, for whoever marches without a screen.
 struct StageFight {
     bool won = false;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/buff.h"
+#include "battle/target_kinds.h"
 
 enum SkillMode : uint8_t {
     SkillModeNone = 0,
@@ -23,8 +24,6 @@ enum SkillMode : uint8_t {
     SkillModeCollisionXSkill = 16,
     SkillModeContinueLink = 17,
 };
-
-inline constexpr int SkillTargetESplash = 28;
 
 enum SkillPositionB : uint8_t {
     SkillPositionBNone = 0,

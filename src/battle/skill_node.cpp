@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double MaxZorder = 568, SkillMaxZOrder = 54321;
+constexpr double SkillMaxZOrder = 54321;
 constexpr double BODY = 40;          // height at which what flies meets a figure
 constexpr double AHEAD = 34;         // of a charging caster, so that he is seen behind his skill
 constexpr double UNDERFOOT = 40;     // a field lies below those who stand up to so much further back

@@ -9,7 +9,8 @@ constexpr int ATriggerMaxNum = 10;
 
 Card* firstTarget(const Skill& skill, int kind) {
     std::vector<Card*> found;
-    GetTargets(kind, {*skill.world, skill.owner, skill.target, skill.kind->row->TargetValue1, skill.kind->row->TargetValue2}, found);
+    GetTargetFunc(kind)(
+        {*skill.world, skill.owner, skill.target, skill.kind->row->TargetValue1, skill.kind->row->TargetValue2}, found);
     return found.empty() ? nullptr : found[0];
 }
 

@@ -28,8 +28,8 @@ void Skill::choose(int rule, std::vector<Card*>& list) {
     const SkillRow& row = *kind->row;
     TargetQuery query{*world, owner, target, row.TargetValue1, row.TargetValue2};
     auto& area = world->candidates;
-    if (GetPointTargets(row.PointTarget, query, row.SkillRange, area)) query.points = &area;
-    GetTargets(rule, query, list);
+    if (GetPointTargets(row.PointTarget)(query, row.SkillRange, area)) query.points = &area;
+    GetTargetFunc(rule)(query, list);
 }
 
 void Skill::genTargets() {

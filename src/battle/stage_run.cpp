@@ -4,25 +4,38 @@
 #include "engine/director.h"
 #include "modes/stage_run.h"
 #include "profile/basic_info.h"
+#include "ui/scene.h"
 
 namespace {
-constexpr double roundAnimaDura = 2, MASK_SECONDS = 0.5;
+
+constexpr double roundAnimaDura = 2, MASK_SECONDS = 15 * PerFrameTime;
+constexpr int MaxRound = LAST_STAGE;
 constexpr int GUARD_BOSS = 100000;  // its row, less its number
+
+int recordedStage() { return int(std::clamp<int64_t>(GetBasicInfo().unit.MaxMap - STAGE_KEY, 1, MaxRound)); }
+
 }  // namespace
 
 StageRun::StageRun(std::shared_ptr<GameScene> given) : world(std::move(given)) {
-    world->currRound = int(std::clamp<int64_t>(GetBasicInfo().unit.MaxMap - STAGE_KEY, 1, LAST_STAGE));
+    world->currRound = recordedStage();
     world->checkNextRound = [this](int losingSide) { checkNextRound(losingSide); };
-    world->afterCards = [this] { roundUpdate(); };
+    world->roundUpdate = [this] { roundUpdate(); };
 }
 
 // What falls during the change, to a skill still on its way, decides nothing more.
 void StageRun::checkNextRound(int losingSide) {
     if (isInRoundAnima) return;
     if (world->combatType != CombatTypeMap) {
-        world->finish(losingSide);
+        world->successAnimation(losingSide);
         return showResultLayer(*world, losingSide);
     }
+    beforeRoundAnimation();
+    const bool won = losingSide == CardGroupEnemy;
+    world->currRound = std::clamp(world->currRound + (won ? 1 : -1), 1, MaxRound);
+    UploadBattleInfo(*world, world->currRound, won, 1, 0);
+}
+
+void StageRun::beforeRoundAnimation() {
     for (Card* card : world->cards) {
         if (card->isDead()) continue;
         card->removeAllBuffs();
@@ -31,39 +44,43 @@ void StageRun::checkNextRound(int losingSide) {
     }
     isInRoundAnima = true;
     roundAnimaTime = 0;
-    const bool won = losingSide == CardGroupEnemy;
-    world->currRound = std::clamp(world->currRound + (won ? 1 : -1), 1, LAST_STAGE);
-    UploadBattleInfo(*world, world->currRound, won, 1, 0);
 }
 
 void StageRun::roundUpdate() {
     if (!isInRoundAnima) return;
     roundAnimaTime += MINFPSTIME;
-    if (!isInRoundMask && roundAnimaTime >= roundAnimaDura - MASK_SECONDS) {
-        isInRoundMask = true;
-        if (mask) mask(true);
-    }
-    if (roundAnimaTime >= roundAnimaDura) restart(world->currRound);
+    if (roundAnimaTime >= roundAnimaDura - MASK_SECONDS) setMask(true);
+    if (roundAnimaTime >= roundAnimaDura) newRound();
 }
 
-void StageRun::restart(int stage) {
-    isInRoundAnima = isInRoundMask = false;
-    world->currRound = stage;
+void StageRun::setMask(bool closed) {
+    if (std::exchange(isInRoundMask, closed) != closed && mask) mask(closed);
+}
+
+// Whatever begins a round ends the change that was under way, and opens its mask.
+void StageRun::newRound() {
+    isInRoundAnima = false;
+    world->bossJiShaEffect(false);
     world->createCombatCards();
-    if (mask) mask(false);
+    setMask(false);
 }
 
-void StageRun::revive() { restart(1); }
-void StageRun::reStartMapCombatForground() { restart(int(std::clamp<int64_t>(GetBasicInfo().unit.MaxMap - STAGE_KEY, 1, LAST_STAGE))); }
+void StageRun::goOnAt(int stage) {
+    if (world->combatType != CombatTypeMap) return void(leftStage = stage);
+    world->currRound = stage;
+    newRound();
+}
+
+void StageRun::revive() { goOnAt(1); }
+void StageRun::reStartMapCombatForground() { goOnAt(recordedStage()); }
 
 void StageRun::startDekaronCombat(int64_t key) {
     if (world->combatType == CombatTypeMap) leftStage = world->currRound;
-    isInRoundAnima = isInRoundMask = false;
     world->combatType = CombatTypeDekaron;
     world->MissionID = GUARD_BOSS + key % 1000;
     world->combatData.wayPoint = key;
     world->currRound = 0;
-    world->createCombatCards();
+    newRound();
 }
 
 void StageRun::reStartMapCombat() {
@@ -71,9 +88,10 @@ void StageRun::reStartMapCombat() {
     world->combatType = CombatTypeMap;
     world->combatData.wayPoint = 0;
     world->currRound = leftStage;
-    world->setSides({}, {});
-    if (mask) mask(true);
-    director().after(MASK_SECONDS, [run = weak_from_this()] {
-        if (auto live = run.lock()) live->restart(live->world->currRound);
+    world->clearAllCards();
+    startMusic("combatScene");  // the fanfare has played only once
+    setMask(true);
+    director().after(MASK_SECONDS, [run = weak_from_this(), round = world->round] {
+        if (auto live = run.lock(); live && live->world->round == round) live->newRound();
     });
 }

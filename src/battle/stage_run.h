@@ -1,5 +1,5 @@
-// The endless run through the stages in one world: a won stage leads up, a lost one down, and a mask covers each change. From
-// the conquest map it turns aside for a fight with a guard boss.
+// The endless run through the stages in one world: a won stage leads up, a lost one down, and a mask covers each
+// change. From the conquest map it turns aside for a fight with a guard boss.
 #pragma once
 
 #include "battle/world.h"
@@ -12,15 +12,20 @@ public:
     bool isInRoundAnima = false;  // two seconds between two stages, in which everybody stands
     std::function<void(bool closes)> mask;
 
-    void revive();                      // from stage 1, after a return to the city
-    void reStartMapCombatForground();   // at the player's furthest stage
+    // These two let a fight with a guard boss come to its end, and count afterwards.
+    void revive();                     // from stage 1, after a return to the city
+    void reStartMapCombatForground();  // at the stage that the player's record names
+
     void startDekaronCombat(int64_t key);  // guard boss n has the key 1000 + n
-    void reStartMapCombat();            // back from it to the stage that was left
+    void reStartMapCombat();               // back from it to the stage that was left
 
 private:
     void checkNextRound(int losingSide);
+    void beforeRoundAnimation();
     void roundUpdate();
-    void restart(int stage);
+    void setMask(bool closed);
+    void goOnAt(int stage);
+    void newRound();
 
     double roundAnimaTime = 0;
     bool isInRoundMask = false;

@@ -5,175 +5,263 @@ namespace {
 
 constexpr double UPPER_HALF = 130, ErrorLimit = 5;
 
-bool isUpper(const Card& card) { return card.targetY >= UPPER_HALF; }
-bool isOneColumn(const Card& a, const Card& b) { return std::abs(a.targetY - b.targetY) <= ErrorLimit; }
+using Cards = std::vector<Card*>;
+enum Side : bool { THEIRS, OURS };
+enum : int { MELEE = 1, RANGED = 2 };
+
+bool isOn(Side side, const TargetQuery& query, const Card& card) { return (card.group == query.owner->group) == side; }
+const Cards& candidates(const TargetQuery& query) { return query.points ? *query.points : query.world.cards; }
 
 bool isWithin(const Card& centre, const Card& card, double range) {
     return (card.position() - centre.position()).length() <= range;
 }
 
-// The sector opens behind the centre, seen from the side that attacks it.
-bool isInSector(const Card& centre, const Card& card, double angle, double radius) {
-    if (!isWithin(centre, card, radius)) return false;
-    const Vec2 way = card.position() - centre.position();
-    double degrees = std::atan2(way.y, way.x) * 180 / PI;
-    if (centre.group != CardGroupEnemy) degrees = 180 - std::abs(degrees);
-    return std::abs(degrees) <= angle / 2;
+// Degrees from 0 to 360, against the clock from the right. The axes are exact, whatever the digits of PI.
+double direction(Vec2 way) {
+    if (way.x == 0) return way.y > 0 ? 90 : way.y < 0 ? 270 : 0;
+    const double degrees = std::atan(way.y / way.x) * 180 / PI;
+    return way.x < 0 ? 180 + degrees : way.y < 0 ? 360 + degrees : degrees;
 }
 
-template <class Test>
-void take(const std::vector<Card*>& from, std::vector<Card*>& found, Test test) {
+void take(const Cards& from, Cards& found, auto test) {
+    found.clear();
     for (Card* card : from)
         if (test(*card)) found.push_back(card);
 }
 
-// The one with the most of something among those that pass; of equals the earlier, or with `later` the later.
-template <class Test, class Measure>
-void takeMost(const std::vector<Card*>& from, std::vector<Card*>& found, bool later, Test test, Measure measure) {
-    Card* best = nullptr;
-    for (Card* card : from)
-        if (test(*card) && (!best || measure(*card) > measure(*best) || (later && measure(*card) == measure(*best)))) best = card;
-    if (best) found.push_back(best);
+// Leaves the one with the most of something; of equals the earlier, or with `later` the later.
+void keepMost(Cards& found, auto measure, bool later = false) {
+    if (found.empty()) return;
+    Card* best = found[0];
+    for (Card* card : found)
+        if (measure(*card) > measure(*best) || (later && measure(*card) == measure(*best))) best = card;
+    found = {best};
 }
 
-// The first row of these that isn't empty.
-void takeRow(const std::array<std::vector<Card*>, 4>& rows, std::initializer_list<int> order, std::vector<Card*>& found) {
-    for (int row : order)
-        if (!rows[row].empty()) {
-            found = rows[row];
-            return;
-        }
+// ---- Target kinds
+
+void nobody(const TargetQuery&, Cards& found) { found.clear(); }
+void caster(const TargetQuery& query, Cards& found) { found = {query.owner}; }
+void mainTarget(const TargetQuery& query, Cards& found) { found.assign(query.target ? 1 : 0, query.target); }
+
+// For an empty row the next one is taken. Without a front row the middle one stands in front, and the back one behind
+// it.
+template <Side side, int wanted>
+void row(const TargetQuery& query, Cards& found) {
+    const auto& rows = query.world.rowCards[(side ? query.owner->group : query.owner->otherSide()) % SIDES];
+    const bool fromBehind =
+        wanted == CardPosTypeBack || (wanted == CardPosTypeMiddle && rows[CardPosTypeFront].empty());
+    found.clear();
+    for (int i = 0; i < 3 && found.empty(); ++i) found = rows[size_t(fromBehind ? 3 - i : (wanted - 1 + i) % 3 + 1)];
 }
 
-void takeFurthestReaching(const std::vector<Card*>& from, int side, std::vector<Card*>& found) {
-    for (int type = 2; type >= 0 && found.empty(); --type)
-        take(from, found, [&](const Card& card) {
-            return card.group != side && card.isStanding() && !card.isbasecamp && card.AttackType == type;
+template <Side side, int wanted>
+void half(const TargetQuery& query, Cards& found) {
+    take(query.world.cards, found,
+         [&](Card& card) { return isOn(side, query, card) && CombatPosUnDown(card) == wanted; });
+}
+
+template <Side side, int type>
+void job(const TargetQuery& query, Cards& found) {
+    take(query.world.cards, found, [&](Card& card) { return isOn(side, query, card) && card.CardType == type; });
+}
+
+template <Side side>
+void all(const TargetQuery& query, Cards& found) {
+    take(candidates(query), found, [&](Card& card) { return isOn(side, query, card); });
+}
+
+template <Side side>
+void healthiest(const TargetQuery& query, Cards& found) {
+    take(query.world.cards, found, [&](Card& card) { return isOn(side, query, card) && !card.isDead(); });
+    keepMost(
+        found, [](Card& card) { return card.getHP(); }, true);
+}
+
+void weakestFriend(const TargetQuery& query, Cards& found) {
+    take(candidates(query), found, [&](Card& card) {
+        return isOn(OURS, query, card) && !card.isDead() && &card != query.owner && !card.isbasecamp;
+    });
+    keepMost(found, [](Card& card) { return -card.getHP(); });
+}
+
+void weakestEnemy(const TargetQuery& query, Cards& found) {
+    take(query.world.cards, found, [&](Card& card) { return isOn(THEIRS, query, card) && !card.isDead(); });
+    keepMost(found, [](Card& card) { return -card.getHP(); });
+}
+
+void besideMainTarget(const TargetQuery& query, Cards& found, auto test) {
+    if (!query.target) return found.clear();
+    take(query.world.cards, found,
+         [&](Card& card) { return &card != query.target && isOn(THEIRS, query, card) && test(card); });
+    found.insert(found.begin(), query.target);
+}
+
+void column(const TargetQuery& query, Cards& found) {
+    besideMainTarget(query, found, [&](Card& card) { return CombatPosIsOneColumn(*query.target, card); });
+}
+
+void splash(const TargetQuery& query, Cards& found) {
+    besideMainTarget(query, found,
+                     [&](Card& card) { return CombatPosIsInSector(*query.target, card, query.value1, query.value2); });
+}
+
+void otherFriends(const TargetQuery& query, Cards& found) {
+    take(query.world.cards, found, [&](Card& card) { return isOn(OURS, query, card) && &card != query.owner; });
+}
+
+void strongest(const TargetQuery& query, Cards& found) {
+    take(query.world.cards, found,
+         [&](Card& card) { return isOn(THEIRS, query, card) && card.isStanding() && card.getAttack() > 0; });
+    keepMost(found, [](Card& card) { return card.getAttack(); });
+}
+
+void angriest(const TargetQuery& query, Cards& found) {
+    take(query.world.cards, found, [&](Card& card) { return isOn(THEIRS, query, card) && card.isStanding(); });
+    if (found.empty()) return;
+    const double most = std::ranges::max(found, {}, &Card::getAnger)->getAnger();
+    std::erase_if(found, [&](Card* card) { return card->getAnger() < most; });
+    found = {found[query.world.random.pick(found.size())]};
+}
+
+void furthestReaching(const TargetQuery& query, Cards& found) {
+    found.clear();
+    for (int type = RANGED; type >= 0 && found.empty(); --type)
+        take(candidates(query), found, [&](Card& card) {
+            return isOn(THEIRS, query, card) && card.isStanding() && !card.isbasecamp && card.AttackType == type;
         });
 }
 
-void takeAngriest(GameScene& world, int side, std::vector<Card*>& found) {
-    double most = -1;
-    for (const Card* card : world.cards)
-        if (card->group != side && card->isStanding()) most = std::max(most, card->getAnger());
-    take(world.cards, found, [&](const Card& card) {
-        return card.group != side && card.isStanding() && card.getAnger() == most;
-    });
-    if (found.empty()) return;
-    found = {found[size_t(world.GameRdm(1, int(found.size())) - 1)]};
+void lastCaster(const TargetQuery& query, Cards& found) {
+    take(query.world.lastSkillcard[query.owner->group % SIDES], found,
+         [&](Card& card) { return !card.isDead() && &card != query.owner; });
+    if (!found.empty()) found.resize(1);
 }
+
+// clang-format off
+constexpr std::pair<SkillTarget, TargetFunc> TARGET_KINDS[] = {
+    {SkillTargetSelf,        caster},
+    {SkillTargetFF,          row<OURS, CardPosTypeFront>},
+    {SkillTargetFM,          row<OURS, CardPosTypeMiddle>},
+    {SkillTargetFB,          row<OURS, CardPosTypeBack>},
+    {SkillTargetFU,          half<OURS, CardPosTypeUp>},
+    {SkillTargetFD,          half<OURS, CardPosTypeDown>},
+    {SkillTargetFHH,         healthiest<OURS>},
+    {SkillTargetFHL,         weakestFriend},
+    {SkillTargetFCT,         job<OURS, CardTypeTank>},
+    {SkillTargetFCW,         job<OURS, CardTypeWarrior>},
+    {SkillTargetFCM,         job<OURS, CardTypeMage>},
+    {SkillTargetFCP,         job<OURS, CardTypePriest>},
+    {SkillTargetFAll,        all<OURS>},
+    {SkillTargetE,           mainTarget},
+    {SkillTargetEF,          row<THEIRS, CardPosTypeFront>},
+    {SkillTargetEM,          row<THEIRS, CardPosTypeMiddle>},
+    {SkillTargetEB,          row<THEIRS, CardPosTypeBack>},
+    {SkillTargetEU,          half<THEIRS, CardPosTypeUp>},
+    {SkillTargetED,          half<THEIRS, CardPosTypeDown>},
+    {SkillTargetEHH,         healthiest<THEIRS>},
+    {SkillTargetEHL,         weakestEnemy},
+    {SkillTargetECT,         job<THEIRS, CardTypeTank>},
+    {SkillTargetECW,         job<THEIRS, CardTypeWarrior>},
+    {SkillTargetECM,         job<THEIRS, CardTypeMage>},
+    {SkillTargetECP,         job<THEIRS, CardTypePriest>},
+    {SkillTargetEAll,        all<THEIRS>},
+    {SkillTargetEColumn,     column},
+    {SkillTargetESplash,     splash},
+    {SkillTargetFriedNotMe,  otherFriends},
+    {SkillTargetEnemyAttact, strongest},
+    {SkillTargetAnger,       angriest},
+    {SkillTargetEnemyFar,    furthestReaching},
+    {SkillTargetFLastSkill,  lastCaster},
+};
+// clang-format on
+
+// ---- Areas
+
+bool everywhere(const TargetQuery&, double, Cards& found) { return found.clear(), false; }
+bool nowhere(const TargetQuery&, double, Cards& found) { return found.clear(), true; }
+
+// The centre first, then who stands around him, of both sides.
+bool around(Card* centre, const TargetQuery& query, double range, Cards& found) {
+    if (!centre) return nowhere(query, range, found);
+    take(query.world.cards, found, [&](Card& card) {
+        return range > 0 && &card != centre && card.isStanding() && isWithin(*centre, card, range);
+    });
+    found.insert(found.begin(), centre);
+    return true;
+}
+
+bool aroundCaster(const TargetQuery& query, double range, Cards& found) {
+    return around(query.owner, query, range, found);
+}
+bool aroundTarget(const TargetQuery& query, double range, Cards& found) {
+    return around(query.target, query, range, found);
+}
+
+template <Side side, int type>
+bool aroundAny(const TargetQuery& query, double range, Cards& found) {
+    auto stands = [&](Card& card) { return card.isStanding() && isOn(side, query, card); };
+    take(query.world.cards, found, [&](Card& card) { return stands(card) && card.AttackType == type; });
+    if (found.empty()) take(query.world.cards, found, stands);
+    return around(found.empty() ? nullptr : found[query.world.random.pick(found.size())], query, range, found);
+}
+
+// A range of 0 has no limit.
+bool inReach(const TargetQuery& query, double range, Cards& found, auto test) {
+    take(query.world.cards, found, [&](Card& card) {
+        return card.isStanding() && (range == 0 || isWithin(*query.owner, card, range)) && test(card);
+    });
+    return true;
+}
+
+bool inFront(const TargetQuery& query, double range, Cards& found) {
+    const int ahead = query.owner->group == CardGroupFriend ? 1 : -1;
+    return inReach(query, range, found, [&](Card& card) { return (card.posX - query.owner->posX) * ahead > 0; });
+}
+
+// The ensign reaches every enemy.
+template <Side side>
+bool wholeSide(const TargetQuery& query, double range, Cards& found) {
+    if (side == THEIRS && query.owner->isEnsign) range = 0;
+    return inReach(query, range, found, [&](Card& card) { return isOn(side, query, card); });
+}
+
+// clang-format off
+constexpr std::pair<BuffTyPointTarget, PointTargetFunc> AREA_KINDS[] = {
+    {BuffTyPointTargetNone,        everywhere},
+    {BuffTyPointTargetSelf,        aroundCaster},
+    {BuffTyPointTargetTarget,      aroundTarget},
+    {BuffTyPointTargetEnemyClose,  aroundAny<THEIRS, MELEE>},
+    {BuffTyPointTargetEnemyFar,    aroundAny<THEIRS, RANGED>},
+    {BuffTyPointTargetFriendClose, aroundAny<OURS, MELEE>},
+    {BuffTyPointTargetFriendFar,   aroundAny<OURS, RANGED>},
+    {BuffTyPointTargetSelfFront,   inFront},
+    {BuffTyPointTargetAllEnemy,    wholeSide<THEIRS>},
+    {BuffTyPointTargetAllFriend,   wholeSide<OURS>},
+};
+// clang-format on
 
 }  // namespace
 
-void GetTargets(int kind, const TargetQuery& query, std::vector<Card*>& found) {
-    found.clear();
-    GameScene& world = query.world;
-    Card* owner = query.owner;
-    Card* target = query.target;
-    const int side = owner->group, other = owner->otherSide();
-    const auto& all = world.cards;
-    const auto& candidates = query.points ? *query.points : all;
-    auto isFriend = [&](const Card& card) { return card.group == side; };
-    auto isEnemy = [&](const Card& card) { return card.group != side; };
-    auto livingFriend = [&](const Card& card) { return isFriend(card) && !card.isDead(); };
-    auto livingEnemy = [&](const Card& card) { return isEnemy(card) && !card.isDead(); };
-    auto HP = [](const Card& card) { return card.getHP(); };
-    auto lack = [](const Card& card) { return -card.getHP(); };
-    auto ofType = [&](auto isOurs, int type) {
-        take(all, found, [&](const Card& card) { return isOurs(card) && card.CardType == type; });
-    };
-    const auto& ours = world.rowCards[side % SIDES];
-    const auto& theirs = world.rowCards[other % SIDES];
-
-    switch (kind) {
-        case 1: found.push_back(owner); return;
-        case 2: return takeRow(ours, {1, 2, 3}, found);
-        case 3: return ours[1].empty() ? takeRow(ours, {3, 2}, found) : takeRow(ours, {2, 3, 1}, found);
-        case 4: return takeRow(ours, {3, 2, 1}, found);
-        case 5: return take(all, found, [&](const Card& card) { return isFriend(card) && isUpper(card); });
-        case 6: return take(all, found, [&](const Card& card) { return isFriend(card) && !isUpper(card); });
-        case 7: return takeMost(all, found, true, livingFriend, HP);
-        case 8:
-            return takeMost(candidates, found, false, [&](const Card& card) {
-                return livingFriend(card) && &card != owner && !card.isbasecamp;
-            }, lack);
-        case 9: return ofType(isFriend, CardTypeTank);
-        case 10: return ofType(isFriend, CardTypeWarrior);
-        case 11: return ofType(isFriend, CardTypeMage);
-        case 12: return ofType(isFriend, CardTypePriest);
-        case 13: return take(candidates, found, isFriend);
-        case 14: if (target) found.push_back(target); return;
-        case 15: return takeRow(theirs, {1, 2, 3}, found);
-        case 16: return theirs[1].empty() ? takeRow(theirs, {3, 2}, found) : takeRow(theirs, {2, 3, 1}, found);
-        case 17: return takeRow(theirs, {3, 2, 1}, found);
-        case 18: return take(all, found, [&](const Card& card) { return isEnemy(card) && isUpper(card); });
-        case 19: return take(all, found, [&](const Card& card) { return isEnemy(card) && !isUpper(card); });
-        case 20: return takeMost(all, found, true, livingEnemy, HP);
-        case 21: return takeMost(all, found, false, livingEnemy, lack);
-        case 22: return ofType(isEnemy, CardTypeTank);
-        case 23: return ofType(isEnemy, CardTypeWarrior);
-        case 24: return ofType(isEnemy, CardTypeMage);
-        case 25: return ofType(isEnemy, CardTypePriest);
-        case 26: return take(candidates, found, isEnemy);
-        case 27:
-        case 28:
-            if (!target) return;
-            found.push_back(target);
-            return take(all, found, [&](const Card& card) {
-                if (&card == target || !isEnemy(card)) return false;
-                return kind == 27 ? isOneColumn(*target, card) : isInSector(*target, card, query.value1, query.value2);
-            });
-        case 29: return take(all, found, [&](const Card& card) { return isFriend(card) && &card != owner; });
-        case 30:
-            return takeMost(all, found, false, [&](const Card& card) {
-                return isEnemy(card) && card.isStanding() && card.getAttack() > 0;
-            }, [](const Card& card) { return card.getAttack(); });
-        case 31: return takeAngriest(world, side, found);
-        case 32: return takeFurthestReaching(candidates, side, found);
-        case 33:
-            for (Card* card : world.lastSkillcard[side % SIDES])
-                if (!card->isDead() && card != owner) {
-                    found.push_back(card);
-                    return;
-                }
-            return;
-        default: return;
-    }
+TargetFunc GetTargetFunc(int kind) {
+    for (auto [known, rule] : TARGET_KINDS)
+        if (known == kind) return rule;
+    return nobody;
 }
 
-bool GetPointTargets(int kind, const TargetQuery& query, double range, std::vector<Card*>& found) {
-    found.clear();
-    if (kind == 0) return false;
-    GameScene& world = query.world;
-    Card* owner = query.owner;
-    const int side = owner->group;
+PointTargetFunc GetPointTargets(int kind) {
+    for (auto [known, rule] : AREA_KINDS)
+        if (known == kind) return rule;
+    return nowhere;
+}
 
-    if (kind >= 12 && kind <= 14) {
-        const bool everywhere = range == 0 || (kind == 13 && owner->isEnsign);
-        const int ahead = side == CardGroupFriend ? 1 : -1;
-        take(world.cards, found, [&](const Card& card) {
-            if (!card.isStanding() || !(everywhere || isWithin(*owner, card, range))) return false;
-            if (kind == 12) return (card.posX - owner->posX) * ahead > 0;
-            return (card.group == side) == (kind == 14);
-        });
-        return true;
-    }
+int CombatPosUnDown(const Card& card) { return card.targetY >= UPPER_HALF ? CardPosTypeUp : CardPosTypeDown; }
 
-    Card* centre = kind == 1 ? owner : kind == 2 ? query.target : nullptr;
-    if (kind >= 3 && kind <= 6) {
-        const bool friendly = kind >= 5;
-        const int type = kind % 2 ? 1 : 2;  // melee or ranged
-        auto isCandidate = [&](const Card& card) { return card.isStanding() && (card.group == side) == friendly; };
-        take(world.cards, found, [&](const Card& card) { return isCandidate(card) && card.AttackType == type; });
-        if (found.empty()) take(world.cards, found, isCandidate);
-        if (!found.empty()) centre = found[size_t(world.GameRdm(1, int(found.size())) - 1)];
-        found.clear();
-    }
-    if (!centre) return true;
-    found.push_back(centre);
-    if (range > 0)
-        take(world.cards, found, [&](const Card& card) {
-            return &card != centre && card.isStanding() && isWithin(*centre, card, range);
-        });
-    return true;
+bool CombatPosIsOneColumn(const Card& a, const Card& b) { return std::abs(a.targetY - b.targetY) <= ErrorLimit; }
+
+bool CombatPosIsInSector(const Card& centre, const Card& card, double angle, double radius) {
+    if (!isWithin(centre, card, radius)) return false;
+    const double degrees = direction(card.position() - centre.position());
+    if (centre.group == CardGroupEnemy) return degrees <= angle / 2 || degrees >= 360 - angle / 2;
+    return degrees >= 180 - angle / 2 && degrees <= 180 + angle / 2;
 }

@@ -6,12 +6,21 @@
 struct TargetQuery {
     GameScene& world;
     Card* owner;
-    Card* target;  // the main target, or none
-    double value1 = 0, value2 = 0;             // of kind 28: opening angle in degrees, radius
-    const std::vector<Card*>* points = nullptr;  // candidates of kinds 8, 13, 26, 32; none: everyone
+    Card* target;                                // the main target, or none
+    double value1 = 0, value2 = 0;               // of a splash: opening angle in degrees, radius
+    const std::vector<Card*>* points = nullptr;  // candidates of the kinds that search an area; none: everyone
 };
 
-// Kinds 1 to 33. An unknown kind finds nobody.
-void GetTargets(int kind, const TargetQuery& query, std::vector<Card*>& found);
-// Area kinds. False for kind 0, which narrows nothing; kinds without a rule find nobody.
-bool GetPointTargets(int kind, const TargetQuery& query, double range, std::vector<Card*>& found);
+// The rule of a `SkillTarget`. It replaces what `found` holds; that of an unknown kind finds nobody.
+using TargetFunc = void (*)(const TargetQuery&, std::vector<Card*>& found);
+TargetFunc GetTargetFunc(int kind);
+
+// The same for a `BuffTyPointTarget`. The rule of kind 0 gives false: it narrows nothing.
+using PointTargetFunc = bool (*)(const TargetQuery&, double range, std::vector<Card*>& found);
+PointTargetFunc GetPointTargets(int kind);
+
+enum : int { CardPosTypeUp = 1, CardPosTypeDown = 2 };
+int CombatPosUnDown(const Card& card);
+bool CombatPosIsOneColumn(const Card& a, const Card& b);
+// The sector opens behind the centre, seen from the side that attacks it. `angle` is its whole width in degrees.
+bool CombatPosIsInSector(const Card& centre, const Card& card, double angle, double radius);

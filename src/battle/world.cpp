@@ -1,10 +1,11 @@
 // Steps a fight.
 #include "battle/instance_script.h"
+#include "profile/basic_record.h"
 
 namespace {
 
 constexpr int MAX_STEPS = 5;  // a frame makes up for so much lost time, no more
-constexpr int HERO_SLOTS = 6;
+constexpr double bossJiShaDura = 1. / 3;
 
 }  // namespace
 
@@ -19,27 +20,29 @@ void GameScene::touchWorld(Vec2 at) {
 
 // ---- Sides
 
+void GameScene::clearAllCards() {
+    ++round;
+    cues.clear();  // they speak of figures that go now
+    skills.clear();
+    casts.clear();
+    cards.clear(), deadCards.clear(), entrances.clear();
+    currentCards = lastSkillcard = skillCards = {};
+    rowCards = {}, rows = {}, march = {};
+    selfbaseCamp = enmeybaseCamp = boss = nullptr;
+    script = nullptr;
+    waitingDialog = nullptr;
+    for (auto& ensign : ensigns)
+        if (ensign.card) ensign.card->forgetOthers();
+    allCards.clear();
+}
+
 void GameScene::setSides(const SideEntries& friends, const SideEntries& enemies) {
     // In the stage run a hero's stunt goes on recharging from stage to stage.
     std::map<int, double> recharged;
     if (combatType == CombatTypeMap)
         for (Card* card : skillCards[CardGroupFriend]) recharged[card->ID] = card->CDTime;
 
-    ++round;
-    cues.clear();  // they speak of figures that go now
-    skills.clear();
-    casts.clear();
-    cards.clear(), deadCards.clear(), entrances.clear();
-    for (int side = 0; side < SIDES; ++side) {
-        currentCards[side].clear(), lastSkillcard[side].clear(), skillCards[side].clear();
-        for (auto& row : rowCards[side]) row.clear();
-    }
-    selfbaseCamp = enmeybaseCamp = boss = nullptr;
-    script = nullptr;
-    for (auto& ensign : ensigns)
-        if (ensign.card) ensign.card->forgetOthers();
-    allCards.clear();
-
+    clearAllCards();
     addSide(friends, CardGroupFriend);
     addSide(enemies, CardGroupEnemy);
     fillHeroSlots();
@@ -70,7 +73,7 @@ Card* GameScene::addCard(const CardEntry& entry, int group) {
 void GameScene::fillHeroSlots() {
     for (int side : {CardGroupFriend, CardGroupEnemy})
         for (Card* card : currentCards[side]) {
-            if (card->Attribute != CardTypeAttributeHero || skillCards[side].size() == HERO_SLOTS) continue;
+            if (card->Attribute != CardTypeAttributeHero || skillCards[side].size() == ArmyCardMaxNum) continue;
             skillCards[side].push_back(card);
             card->tag = int(skillCards[side].size());
         }
@@ -86,7 +89,7 @@ void GameScene::startRound() {
 void GameScene::worldUpdate(double seconds) {
     if (isPause) return;
     if (worldMode != CombatMode) return step(seconds);
-    due = std::min(due + seconds * rate, MAX_STEPS * MINFPSTIME);
+    due = std::min(due + seconds * pace(), MAX_STEPS * MINFPSTIME);
     while (due >= MINFPSTIME && !isPause) {
         due -= MINFPSTIME;
         step();  // a new round begins with nothing due
@@ -97,11 +100,13 @@ void GameScene::step(double seconds) {
     delta = seconds;
     if (watched) rememberPlaces();
     if (!isOver && !isTimeStop) time += delta;
-    stepEntrances();
-    stepSkills();
-    stepCards();
-    stepEnsigns();
-    stepCoolDowns();
+    entranceUpdate();
+    marchUpdate();
+    skillUpdate();
+    cardUpdate();
+    ensignUpdate();
+    effectUpdate();
+    if (roundUpdate) roundUpdate();
 }
 
 void GameScene::rememberPlaces() {
@@ -109,12 +114,12 @@ void GameScene::rememberPlaces() {
     for (auto& skill : skills) skill->before = skill->place();
 }
 
-void GameScene::stepSkills() {
+void GameScene::skillUpdate() {
     for (size_t i = 0; i < skills.size(); ++i) skills[i]->update(delta);
     std::erase_if(skills, [](auto& skill) { return skill->state == StateDestory; });
 }
 
-void GameScene::stepCards() {
+void GameScene::cardUpdate() {
     const size_t fallen = deadCards.size();
     for (size_t i = 0; i < cards.size(); ++i) {
         Card* card = cards[i];
@@ -123,14 +128,19 @@ void GameScene::stepCards() {
         deadCards.push_back(card);
         if (card->group == CardGroupEnemy && !isOver && cardDead) cardDead(*card);
     }
-    std::erase_if(cards, [](Card* card) { return card->state == StateDestory; });
+    auto hasGone = [](Card* card) { return card->state == StateDestory; };
+    // A row that has fallen is empty, so that skills go on to the next.
+    if (std::erase_if(cards, hasGone))
+        for (auto& side : rowCards)
+            for (auto& row : side) std::erase_if(row, hasGone);
     if (worldMode != CombatMode || isOver) return;
-    auto decided = [this](int losing) { checkNextRound ? checkNextRound(losing) : finish(losing); };
+    auto decided = [this](int losing) { checkNextRound ? checkNextRound(losing) : successAnimation(losing); };
     if (time >= timeLimit && combatType != CombatTypeMap && combatType != CombatTypeDekaron) return decided(CardGroupFriend);
     if (deadCards.size() > fallen && !rookiestep0001)
         if (int losing = checkGroupSuccess()) return decided(losing);
     chooseActions();
     if (script) script->Update();
+    if (waitingDialog && checkIsAllCardsStay()) std::exchange(waitingDialog, nullptr)();
     if (afterCards) afterCards();
 }
 
@@ -172,8 +182,19 @@ void GameScene::setAllCardsAttack() {
     isTimeStop = false;
 }
 
-void GameScene::stepCoolDowns() {
+void GameScene::playRookieDialog(int dialog, std::function<void()> done) {
+    if (rookiestep0001 || !playDialog || (player && player().RookieStep > 0)) return;
+    setAllCardsStay();
+    if (!done) done = [this] { setAllCardsAttack(); };
+    waitingDialog = [=, this] {
+        isTimeStop = true;
+        playDialog(dialog, done);
+    };
+}
+
+void GameScene::effectUpdate() {
     if (worldMode != CombatMode) return;
+    if (bossJiShaIng && (bossJiShaTime += delta) > bossJiShaDura) bossJiShaEffect(false);
     for (auto& slots : skillCards)
         for (Card* card : slots) {
             if (card->CDTimeUp) continue;
@@ -197,7 +218,7 @@ int GameScene::checkGroupSuccess() const {
     return !friends ? CardGroupFriend : !enemies ? CardGroupEnemy : 0;
 }
 
-void GameScene::finish(int losing) {
+void GameScene::successAnimation(int losing) {
     losingSide = losing;
     isOver = true;
     for (Card* card : cards) {

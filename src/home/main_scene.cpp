@@ -28,7 +28,10 @@
 
 namespace {
 
-constexpr Rect FIELD{0, 280, 320, 207};  // the part of the battlefield that shows
+// The part of the battlefield that shows: so much that the upper rows stand clear of the buttons, and archers see their
+// mark.
+constexpr Rect FIELD{-20, 262, 400, 259};
+constexpr double FIELD_ZOOM = 0.8;
 constexpr int64_t GUIDE_OVER = 1047, FIGHT_WAITS = 1001, ENSIGN_COMES = 1029, ARENA_KNOWN = 1027;
 constexpr double NEWS_SECONDS = 10;
 
@@ -63,7 +66,7 @@ std::shared_ptr<GameScene> buildFight(Layout& screen) {
     auto run = std::make_shared<StageRun>(world);
     gStageRun = run;
     auto battle = screen.child("battle");
-    auto view = battle->add(make<BattleView>(world, FIELD));
+    auto view = battle->add(make<BattleView>(world, FIELD, FIELD_ZOOM));
     askForDrops(view);
     auto doors = battle->add(loadLayout("SMGui01.02"));
     run->mask = [run = run.get(), doors = Ref<Layout>(doors)](bool closes) { doors->play(closes ? "Timeline1" : "Timeline2"); };

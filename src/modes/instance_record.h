@@ -3,6 +3,11 @@
 
 #include "net/record.h"
 
+// The tens digit of a trial's id is its kind: a time trial with a steady boss or with a shield, one by damage, the
+// mirror.
+enum : int { TypeInstance1, TypeInstance2, TypeInstance3, TypeInstance4 };
+constexpr int GetFBNumber(int64_t instanceID) { return int(instanceID / 10 % 10 + 1); }
+
 struct InstanceRecord {
     int64_t InstanceID = 0, Score = 0, Time = 0, Count = 0, Level = 0;
 

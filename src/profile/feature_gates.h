@@ -13,6 +13,7 @@ inline bool checkOpenHangUp(const BasicRecord& player) { return player.RookieSte
 inline bool CheckOpenItem(const BasicRecord& player) { return player.HistoryMaxMap > 100100; }
 inline bool CheckOpenSocial(const BasicRecord& player) { return player.HistoryMaxMap >= 100400; }
 constexpr int64_t ENSIGN_STAGE = 100071, ENSIGN_STEP = 1027;  // the step waits for its guide task
+constexpr int64_t OpenLv_LHQH = 1, ENSIGN_CALL_STEP = 1029;   // role level and step from which it comes into fights
 inline bool CheckOpenEnsign(const BasicRecord& player) { return player.RookieStep > 1027; }
 inline bool CheckOpenJK(const BasicRecord& player) { return player.RookieStep >= 1034 && player.HistoryMaxMap >= 100091; }
 

@@ -38,6 +38,7 @@ const std::map<std::string, const char*> MusicFiles{
     {"combatCountryWarScene", "QV_Title1.mp3"  },
     {"countryWarScene",      "QV_Title1.mp3"  },
 };
+}  // namespace
 
 void startMusic(const std::string& scene) {
     auto music = MusicFiles.find(scene);
@@ -45,7 +46,6 @@ void startMusic(const std::string& scene) {
     g_CurrMusicFileName = music->second;
     playMusic(music->second);
 }
-}  // namespace
 
 void switchScene(const std::string& name, const std::function<void(Node&)>& built) {
     dlog("switchScene %s", name.c_str());

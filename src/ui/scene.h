@@ -10,4 +10,6 @@ extern std::string g_CurrMusicFileName;  // "" until something plays
 // Replaces the running scene. `built` gets the new one before it is shown. A name without a layout changes nothing.
 void switchScene(const std::string& name, const std::function<void(Node& scene)>& built = {});
 
+void startMusic(const std::string& scene);  // the scene's own, unless that plays already
+
 inline bool InRotationScene = false;  // the country-war map is shown, which is turned by -90 degrees

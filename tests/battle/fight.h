@@ -36,7 +36,7 @@ inline int fighter(const std::string& more = "", const std::string& stats = "") 
 // Figures that already stand where the test puts them.
 class SmallFight : public GameScene {
 public:
-    explicit SmallFight(int type = CombatTypeInstance) : GameScene(type) { random.seed(7); }
+    explicit SmallFight(int type = CombatTypeInstance) : GameScene(type) { random.SRANDOM(7); }
 
     void line(std::vector<int> friends, std::vector<int> enemies, double gap = 30) {
         SideEntries mine, theirs;

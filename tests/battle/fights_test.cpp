@@ -22,7 +22,7 @@ struct Course {
 Course fight(const std::vector<int>& friends, const std::vector<int>& enemies, double seed, bool watched = false) {
     GameScene world(CombatTypeInstance);
     world.watched = watched;
-    world.random.seed(seed);
+    world.random.SRANDOM(seed);
     world.setSides(side(1001, friends), side(101, enemies));
     world.fixPosId();
     world.startRound();

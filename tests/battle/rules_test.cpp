@@ -9,15 +9,15 @@
 
 TEST(BattleRules, ChanceRoundsAsItAlwaysDid) {
     BattleRandom random;
-    auto next = [&] { return random.draw(0, 0), random.state(); };
+    auto next = [&] { return random.RANDOM(0, 0), random.state(); };
     EXPECT_EQ(next(), 12345);
     EXPECT_EQ(next(), 3554416254);
     EXPECT_NE(next(), 2802067423);  // where whole numbers would go on
-    random.seed(3);
+    random.SRANDOM(3);
     const double before = random.state();
-    EXPECT_EQ(random.draw(5, 4), 0);
+    EXPECT_EQ(random.RANDOM(5, 4), 0);
     EXPECT_EQ(random.state(), before);
-    EXPECT_EQ(random.draw(7, 7), 7);
+    EXPECT_EQ(random.RANDOM(7, 7), 7);
     EXPECT_NE(random.state(), before);
     EXPECT_EQ(MathRandom(3, 2), 0);
 }
@@ -58,11 +58,11 @@ TEST(BattleRules, Damage) {
         auto read = [](Card& card, const std::string& cells) { card.stat = *Repository.Stats[row(Repository.Stats, cells)]; };
         read(a, test.attacker), read(d, test.defender);
         a.CardType = test.cardType;
-        fight.random.seed(1);
+        fight.random.SRANDOM(1);
         EXPECT_NEAR(DamageFormula(test.hit, fight.random).HP, test.HP, 1e-9);
         BattleRandom same;
-        same.seed(1);
-        for (int i = 0; i < test.draws; ++i) same.draw(1, 10000);
+        same.SRANDOM(1);
+        for (int i = 0; i < test.draws; ++i) same.RANDOM(1, 10000);
         EXPECT_EQ(fight.random.state(), same.state()) << "draws";
     }
 }
@@ -102,10 +102,10 @@ TEST(BattleRules, Targets) {
     };
     std::vector<Card*> found, area;
     for (auto [kind, expected] : rules) {
-        GetTargets(kind, {fight, &a, &e, 90, 25}, found);
+        GetTargetFunc(kind)({fight, &a, &e, 90, 25}, found);
         EXPECT_EQ(letters(found), expected) << "kind " << kind;
     }
-    GetTargets(31, {fight, &a, &e}, found);
+    GetTargetFunc(SkillTargetAnger)({fight, &a, &e}, found);
     EXPECT_EQ(found.size(), 1u);
 
     // The rows stand 20 apart, the fronts 30.
@@ -114,12 +114,12 @@ TEST(BattleRules, Targets) {
         {12, 50, "ef"},  {12, 0, "efgh"}, {13, 30, "e"},    {13, 0, "efgh"}, {14, 20, "ab"},
     };
     for (auto [kind, range, expected] : areas) {
-        EXPECT_TRUE(GetPointTargets(kind, {fight, &a, &e}, range, area));
+        EXPECT_TRUE(GetPointTargets(kind)({fight, &a, &e}, range, area));
         EXPECT_EQ(letters(area), expected) << "area " << kind << " within " << range;
     }
-    EXPECT_FALSE(GetPointTargets(0, {fight, &a, &e}, 10, area));
+    EXPECT_FALSE(GetPointTargets(BuffTyPointTargetNone)({fight, &a, &e}, 10, area));
     area = {&a};
-    GetTargets(26, {fight, &a, &e, 0, 0, &area}, found);
+    GetTargetFunc(SkillTargetEAll)({fight, &a, &e, 0, 0, &area}, found);
     EXPECT_TRUE(found.empty());
 }
 

@@ -21,7 +21,7 @@ std::shared_ptr<GameScene> newFight(int seed) {
     std::array<SideEntries, 2> sides;
     for (size_t i = 0; i < 12; ++i)
         sides[i % 2].cards.push_back({.UUID = int64_t(1001 + i), .DataID = heroes[(size_t(seed) * 12 + i) % heroes.size()], .TempLevel = 100});
-    world->random.seed(seed);
+    world->random.SRANDOM(seed);
     world->setSides(sides[0], sides[1]);
     world->fixPosId();
     world->startRound();

@@ -29,7 +29,7 @@ std::vector<int> enemiesOf(const Guided& fight) {
 bool wins(const Guided& fight, double seed) {
     GameScene world(fight.combatType);
     world.MissionID = world.currRound = fight.row;
-    world.random.seed(seed);
+    world.random.SRANDOM(seed);
     SideEntries mine, theirs;
     for (int id : fight.heroes) mine.cards.push_back({.UUID = int64_t(1001 + mine.cards.size()), .DataID = id, .TempLevel = fight.level});
     for (int id : enemiesOf(fight)) theirs.cards.push_back({.UUID = int64_t(101 + theirs.cards.size()), .DataID = id});

@@ -1,0 +1,58 @@
+// What a skill's row can name as its targets and as the area in which it looks for them. F is the caster's side, E the
+// other one.
+#pragma once
+
+enum SkillTarget : int {
+    SkillTargetNone = 0,
+    SkillTargetSelf = 1,
+    SkillTargetFF = 2,  // front, middle, back row
+    SkillTargetFM = 3,
+    SkillTargetFB = 4,
+    SkillTargetFU = 5,  // upper, lower half
+    SkillTargetFD = 6,
+    SkillTargetFHH = 7,  // highest, lowest HP
+    SkillTargetFHL = 8,
+    SkillTargetFCT = 9,  // tanks, warriors, mages, priests
+    SkillTargetFCW = 10,
+    SkillTargetFCM = 11,
+    SkillTargetFCP = 12,
+    SkillTargetFAll = 13,
+    SkillTargetE = 14,  // the main target
+    SkillTargetEF = 15,
+    SkillTargetEM = 16,
+    SkillTargetEB = 17,
+    SkillTargetEU = 18,
+    SkillTargetED = 19,
+    SkillTargetEHH = 20,
+    SkillTargetEHL = 21,
+    SkillTargetECT = 22,
+    SkillTargetECW = 23,
+    SkillTargetECM = 24,
+    SkillTargetECP = 25,
+    SkillTargetEAll = 26,
+    SkillTargetEColumn = 27,  // the main target and those on his line
+    SkillTargetESplash = 28,  // the main target and a sector behind him
+    SkillTargetFriedNotMe = 29,
+    SkillTargetEnemyAttact = 30,  // highest attack
+    SkillTargetAnger = 31,        // highest anger
+    SkillTargetEnemyFar = 32,     // ranged ones first
+    SkillTargetFLastSkill = 33,   // who started a stunt last
+};
+
+enum BuffTyPointTarget : int {
+    BuffTyPointTargetNone = 0,  // everywhere
+    BuffTyPointTargetSelf = 1,
+    BuffTyPointTargetTarget = 2,
+    BuffTyPointTargetEnemyClose = 3,  // around any melee, ranged figure of that side
+    BuffTyPointTargetEnemyFar = 4,
+    BuffTyPointTargetFriendClose = 5,
+    BuffTyPointTargetFriendFar = 6,
+    BuffTyPointTargetFriendBloodMax = 7,  // 7 to 11 have no rule and find nobody
+    BuffTyPointTargetFriendBloodMin = 8,
+    BuffTyPointTargetEnemyBloodMax = 9,
+    BuffTyPointTargetEnemyBloodMin = 10,
+    BuffTyPointTargetEnemyAttackMax = 11,
+    BuffTyPointTargetSelfFront = 12,
+    BuffTyPointTargetAllEnemy = 13,
+    BuffTyPointTargetAllFriend = 14,
+};
