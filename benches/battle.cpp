@@ -5,6 +5,7 @@
 
 #include "battle/battle_view.h"
 #include "engine/director.h"
+#include "limits.h"
 #include "runtime/repository.h"
 
 namespace {
@@ -34,7 +35,9 @@ void fightOfFullLineUps(benchmark::State& state) {
         played += world.time;
     }
     state.counters["seconds_played"] = played / fights;
-    state.counters["times_as_fast"] = played / (processorSeconds() - begin);  // at least 1000
+    const double taken = processorSeconds() - begin;
+    state.counters["times_as_fast"] = played / taken;
+    atMost("a second of a fight of two full line-ups without a window", taken / played * 1000, 1, " ms");
 }
 BENCHMARK(fightOfFullLineUps)->Unit(benchmark::kMillisecond);
 

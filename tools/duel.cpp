@@ -1,19 +1,26 @@
 // Lets line-ups fight without a window and says how it went, to balance heroes and enemies, or shows them:
 //   duel 1,5,12 23,64,67       heroes by their numbers, or any figures by their ids; "5:3" puts three of them there
-//   duel 1,5,12 stage:300      against a stage of the stage run, boss:7, trial:100003, tower:20, march:4, mission:100203
-//   duel ranks                 all heroes meet in teams drawn by chance; says who carries his team, by quality
-//   duel 1,5,12 23,64 window   shows the fight; pictures:FOLDER saves 16 pictures of it instead, step=3 tenths of a second apart
-//   duel 44 23,8 skill window  the same, but only the first hero acts: he casts his stunt again and again
+//   duel 1,5,12 stage:300      against a stage of the stage run, boss:7, trial:100003, tower:20, march:4,
+//   mission:100203 duel ranks                 all heroes meet in teams drawn by chance; says who carries his team, by
+//   quality duel 1,5,12 23,64 window   shows the fight; pictures:FOLDER saves 16 pictures of it instead, step=3 tenths
+//   of a second apart duel 44 23,8 skill window  the same, but only the first hero acts: he casts his stunt again and
+//   again duel war [staged] window   the armies of the country war; staged: they form lines first duel index which
+//   figures show each skill mode and each kind of buff
 // Options: star=4 temp=0 medal=1 skill=1 advanced=0 runs=20 size=5 seed=1
+//          ensign=GRADE gives the first side a dragon soul that comes whenever it can; wide=1 stands in the wide rows;
+//          states=1 writes each figure's state and buffs above it
 #include <SDL.h>
 
 #include <iostream>
 #include <random>
 
 #include "battle/battle_view.h"
+#include "battle/damage.h"
 #include "battle/hero_bar.h"
+#include "battle/sides.h"
 #include "engine/director.h"
 #include "engine/fault.h"
+#include "engine/label.h"
 #include "engine/painter.h"
 #include "engine/sprite.h"
 #include "modes/stage_run.h"
@@ -22,7 +29,9 @@
 namespace {
 
 struct Options {
-    std::map<std::string, int> values{{"star", 4}, {"temp", 0}, {"medal", 1}, {"skill", 1}, {"advanced", 0}, {"runs", 20}, {"size", 5}, {"seed", 1}, {"from", 3}, {"step", 3}};
+    std::map<std::string, int> values{{"star", 4},   {"temp", 0}, {"medal", 1}, {"skill", 1}, {"advanced", 0},
+                                      {"runs", 20},  {"size", 5}, {"seed", 1},  {"from", 3},  {"step", 3},
+                                      {"ensign", 0}, {"wide", 0}, {"states", 0}};
     int operator[](const char* name) const { return values.at(name); }
 };
 
@@ -106,14 +115,20 @@ void prepare(GameScene& world, const std::vector<int>& friends, const Opponents&
     world.random.SRANDOM(seed);
     if (enemies.combatType == CombatTypeMap) world.currRound = enemies.missionId;
     else world.MissionID = enemies.missionId;
-    world.timeLimit = 120;
     SideEntries mine, theirs;
     for (int id : friends) mine.cards.push_back(entryOf(id, int64_t(1001 + mine.cards.size()), options));
     for (int id : enemies.figures) theirs.cards.push_back(entryOf(id, int64_t(101 + theirs.cards.size()), options));
     if (enemies.camp) mine.baseCamp = 56001001, theirs.baseCamp = enemies.camp;
+    if (options["ensign"]) mine.ensign = {.DataID = 55000000 + options["ensign"]};
     world.setSides(mine, theirs);
-    world.fixPosId();
+    world.createEnsign(mine, theirs);
+    options["wide"] ? world.fixPosId2() : world.fixPosId();
     world.startRound();
+    // Its attack and its defence in turn.
+    world.afterCards = [&world] {
+        const bool defends = world.releaseEnsignAtkCount > world.releaseEnsignDefCount;
+        world.startEnsignAnima(CardGroupFriend, defends ? Ensign_Def_Skill : Ensign_Atk_Skill);
+    };
 }
 
 Result fight(const std::vector<int>& friends, const Opponents& enemies, const Options& options, int seed) {
@@ -166,6 +181,37 @@ int duel(const std::string& left, const std::string& right, const Options& optio
 
 // ---- For the eye
 
+std::string buffName(int type) {
+    return *BuffText(BuffType(type)) ? BuffText(BuffType(type)) : "#" + std::to_string(type);
+}
+
+// Heroes stand by their numbers, guard bosses as the line-up that brings them.
+int listShows() {
+    std::map<int, std::string> modes, buffs;
+    GameScene world;
+    auto note = [&](int id, const std::string& name) {
+        const auto card = Repository.Card[id];
+        std::vector skills{card->Skill0, card->TransAttack, card->TransSkill};
+        skills.insert(skills.end(), card->SkillID.begin(), card->SkillID.end());
+        auto once = [&](std::string& list) { list += list.ends_with(" " + name) ? "" : " " + name; };
+        for (int skill : skills) {
+            const SkillKind* kind = world.tables.skill(skill);
+            if (!kind) continue;
+            once(modes[kind->mode]);
+            for (auto* buff :
+                 {kind->buffs[0].buff, kind->buffs[1].buff, kind->buffs[2].buff, kind->oneselfBuff, kind->friendlyBuff})
+                if (buff) once(buffs[buff->type]);
+        }
+    };
+    for (int number = 1; number < 1000; ++number)
+        if (int id = heroId(number, 6)) note(id, std::to_string(number));
+    for (int64_t id : Repository.Dekaron.ids())
+        note(Repository.Dekaron[id]->MonsterID[0], "boss:" + std::to_string(id % 1000));
+    for (auto& [mode, who] : modes) printf("mode %2d:%s\n", mode, who.c_str());
+    for (auto& [type, who] : buffs) printf("buff %2d %s:%s\n", type, BuffText(BuffType(type)), who.c_str());
+    return 0;
+}
+
 // Everyone else stands still, as a target that lasts.
 void showOneSkill(GameScene& world) {
     for (Card* card : world.cards) {
@@ -180,14 +226,33 @@ void showOneSkill(GameScene& world) {
     hero.isCanDoAction = false;
 }
 
-int show(const std::vector<int>& friends, const Opponents& enemies, const Options& options, bool skill, const std::string& folder) {
+// What each figure does and what lasts on it, in words.
+void writeStates(const BattleView& view, Node& notes) {
+    static const std::map<int, const char*> STATES{
+        {StateStay, "stay"},         {StateMove, "move"},     {StateHitfly, "hitfly"}, {StateMoveRest, "rest"},
+        {StateActionReady, "ready"}, {StateAction, "action"}, {StateStun, "stun"},     {StateDisarmy, "disarmy"},
+        {StateDie, "die"},           {StateRelife, "relife"}, {StateAppear, "appear"}};
+    notes.removeChildren();
+    for (const Card* card : view.world->cards) {
+        if (!STATES.contains(card->state)) continue;
+        std::string words = STATES.at(card->state);
+        for (int type = 1; type < BUFF_TYPES; ++type)
+            if (card->has(BuffType(type))) words += " " + buffName(type);
+        auto note =
+            notes.add(at(make<Label>(words, 7.5, colourOf("paper")), view.scenePlace(card->position() - Vec2{0, 6})));
+        note->edgeWidth = 1;
+    }
+}
+
+// Shows `gWorldData` in a window, or saves pictures of it in a folder.
+int show(const Options& options, const std::string& folder) {
     if (!Screen::open(folder.empty())) return std::cerr << "There is no screen\n", 1;
-    gWorldData = std::make_shared<GameScene>(enemies.combatType);
-    prepare(*gWorldData, friends, enemies, options, options["seed"]);
-    if (skill) gWorldData->afterCards = [] { showOneSkill(*gWorldData); };
     auto scene = make<Node>();
     scene->add(make<Fill>(colourOf("ink")));
-    scene->add(at(make<BattleView>(gWorldData, Rect{0, 270, 320, 217}), {0, 130}, {0, 0}));
+    const Rect shown = gWorldData->combatType == CombatTypeCountryWar ? Rect{0, 0, 480, 325} : Rect{-20, 250, 400, 290};
+    auto view = scene->add(at(make<BattleView>(gWorldData, shown, 320 / shown.w), {0, 130}, {0, 0}));
+    auto notes = scene->add(make<Node>());
+    if (options["states"]) notes->onFrame = [&](double) { writeStates(*view, *notes); };
     scene->add(at(make<HeroBar>(), {160, 110}));
     loadHeroBar();
     director().run(scene);
@@ -312,12 +377,30 @@ int main(int count, char** words) {
     loadRepository();
     for (auto& fault : takeFaults()) std::cerr << fault << "\n";
     if (sides == std::vector<std::string>{"ranks"}) return ranks(options);
-    if (sides.size() == 2) return duel(sides[0], sides[1], options);
-    const bool skill = sides.size() == 4 && sides[2] == "skill", window = sides.size() > 2 && sides.back() == "window";
-    if (sides.size() == (skill ? 4u : 3u) && (window || sides.back().starts_with("pictures:"))) {
-        auto mine = readSide(sides[0], options), theirs = readSide(sides[1], options);
-        if (!mine || !theirs) return std::cerr << "No such line-up\n", 1;
-        return show(mine->figures, *theirs, options, skill, window ? "" : sides.back().substr(9));
+    if (sides == std::vector<std::string>{"index"}) return listShows();
+    auto take = [&](const char* word) { return std::erase(sides, word) > 0; };
+    const bool skill = take("skill"), staged = take("staged");
+    std::optional<std::string> folder;  // "" for a window
+    if (take("window")) folder = "";
+    else if (!sides.empty() && sides.back().starts_with("pictures:")) folder = sides.back().substr(9), sides.pop_back();
+    if (folder && sides == std::vector<std::string>{"war"}) {
+        gWorldData = std::make_shared<GameScene>(CombatTypeCountryWar);
+        gWorldData->random.SRANDOM(options["seed"]);
+        const Sides armies = resetCombatData(*gWorldData);
+        gWorldData->setSides(armies.friends, armies.enemies);
+        gWorldData->cwfixPosId();
+        if (staged) gWorldData->cwfixPosIdStep2();
+        return show(options, *folder);
     }
-    return std::cerr << "duel LINE-UP LINE-UP [[skill] window|pictures:FOLDER] [runs=20 star=4 …], or duel ranks\n", 1;
+    if (sides.size() != 2)
+        return std::cerr << "duel LINE-UP LINE-UP [[skill] window|pictures:FOLDER] [runs=20 star=4 …]\n"
+                            "duel war [staged] window|pictures:FOLDER\nduel ranks\nduel index\n",
+               1;
+    if (!folder) return duel(sides[0], sides[1], options);
+    auto mine = readSide(sides[0], options), theirs = readSide(sides[1], options);
+    if (!mine || !theirs) return std::cerr << "No such line-up\n", 1;
+    gWorldData = std::make_shared<GameScene>(theirs->combatType);
+    prepare(*gWorldData, mine->figures, *theirs, options, options["seed"]);
+    if (skill) gWorldData->afterCards = [] { showOneSkill(*gWorldData); };
+    return show(options, *folder);
 }

@@ -192,7 +192,9 @@ void BattleView::State::play(const Cue& cue) {
             if (cue.effect) playEffect(cue.effect.text(), false);
             return;
         case Cue::Flash: return flash(*cue.card);
-        case Cue::Number: numbers->showTip(cue.card->position(), cue.amount, cue.style, screen()); break;
+        case Cue::Number:
+            numbers->showTip(cue.card->position(), cue.amount, cue.style, screen());
+            break;
         default: break;
     }
     if (!cue.card) return;

@@ -2,6 +2,7 @@
 #include "battle/formation.h"
 
 #include "battle/world.h"
+#include "engine/layout.h"
 
 Vec2 GetCardInitPos(bool isBaseCamp, int posType, int group, int initrow) {
     const int row = isBaseCamp ? 6 : initrow;
@@ -15,8 +16,6 @@ Vec2 GetPosTemp(int posType, int group, int initrow) {
 }
 
 namespace {
-
-using Formation = std::array<std::vector<Vec2>, 3>;
 
 constexpr Vec2 FRONT[] = {{544, 322}, {534, 365}, {521, 408}, {507, 450}, {497, 489}};
 constexpr double FIRST_LINE = 322, SECOND_LINE = 408, LONELY = 365, MIDDLE = 603, PLAN_HEIGHT = 640;
@@ -44,11 +43,24 @@ Formation computed(const std::string& code) {
 }
 
 std::map<std::string, Formation>& posTemp2() {
-    static std::map<std::string, Formation> templates{{"100100", {{{{425, 240}}, {}, {}}}}};
+    static std::map<std::string, Formation> templates = measuredFormations();
     return templates;
 }
 
 }  // namespace
+
+std::map<std::string, Formation> measuredFormations() {
+    std::map<std::string, Formation> templates;
+    const auto plan = loadLayout("QVCszd01");
+    for (auto& places : plan->children()) {
+        Formation& formation = templates[std::to_string(places->tag)];
+        const int counts[] = {places->tag / 100 % 10, places->tag / 10 % 10, places->tag % 10};
+        for (int row = 0, tag = 1; row < 3; ++row)
+            for (int i = 0; i < counts[row]; ++i)
+                if (auto place = places->childWithTag(tag++)) formation[size_t(row)].push_back(place->position);
+    }
+    return templates;
+}
 
 Vec2 GetPosTemp2(const std::string& code, int row, int index, int group) {
     auto [place, isNew] = posTemp2().try_emplace(code);

@@ -2,11 +2,13 @@
 
 #include "engine/widgets.h"
 #include "profile/basic_info.h"
+#include "quests/guide_state.h"
 #include "runtime/repository.h"
 
 namespace {
-constexpr int64_t MapMaxMarch = 1036;  // the last guard boss
-}
+constexpr int64_t MapMaxMarch = 1036;                                      // the last guard boss
+constexpr std::pair<int, int64_t> GUIDE_STEPS[] = {{2, 1001}, {6, 1003}};  // a stage, and the step that waits for it
+}  // namespace
 
 // Both records count bosses from 1000 or 2000.
 int nextGuardStage() {
@@ -28,13 +30,17 @@ void RoundLabel::tick(double) {
 
 void RoundLabel::refreshRoundTTF() {
     round = world->round;
-    auto current = layout->child<Label>("current"), target = layout->child<Label>("target");
     const bool run = world->combatType == CombatTypeMap;
-    layout->child("way")->visible = run;
-    if (!run) return current->set("远征" + std::to_string(world->MissionID % 100000));
-    const int stage = nextGuardStage();
-    current->set("当前" + std::to_string(world->currRound) + "关");
-    target->set(std::to_string(stage) + "关");
-    layout->child<Progress>("share")->part = stage > 0 ? std::min(double(world->currRound) / stage, 1.) : 1;
-    layout->play(world->currRound < stage ? "Timeline1" : "Timeline2");
+    auto gatewayttf = layout->child<Label>("gatewayttf");
+    gatewayttf->visible = !run;
+    layout->child("gatewayNode")->visible = run;
+    if (!run) return gatewayttf->set("远征" + std::to_string(world->MissionID % 100000));
+
+    const int stage = world->currRound, target = nextGuardStage();
+    layout->child<Label>("current")->set("当前" + std::to_string(stage) + "关");
+    layout->child<Label>("target")->set(std::to_string(target) + "关");
+    layout->child<Progress>("share")->part = target > 0 ? std::min(double(stage) / target, 1.) : 1;
+    layout->play(stage < target ? "Timeline1" : "Timeline2");
+    for (auto [waitsFor, step] : GUIDE_STEPS)
+        if (stage == waitsFor && GetBasicInfo().unit.RookieStep == step) startRookieStep(step);
 }

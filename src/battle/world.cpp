@@ -203,6 +203,12 @@ void GameScene::effectUpdate() {
         }
 }
 
+void GameScene::worldBossUpdate() {
+    for (Card* card : cards)
+        if (card->isWorldBoss()) card->setAnger(0);
+    if (time > 30) checkBoss = true;
+}
+
 // ---- The end
 
 int GameScene::checkGroupSuccess() const {

@@ -123,6 +123,9 @@ public:
     // Makes as many steps as have come due, a few at most a frame.
     void worldUpdate(double seconds);
     void step(double seconds = MINFPSTIME);
+    // For a host that wants its world boss without anger; after half a minute it sets `checkBoss`. No step calls it.
+    void worldBossUpdate();
+    bool checkBoss = false;
     void successAnimation(int losingSide);            // ends the fight: the winners celebrate
     double part() const { return due / MINFPSTIME; }  // of the next step that has come due, for whoever draws in between
 

@@ -1,6 +1,7 @@
 // Suit levels of the older equipment: three pieces of a level give its first bonus, all six its second.
 #pragma once
 
+#include "heroes/hero_constants.h"
 #include "items/equipment_levels.h"
 
 using SuitLevels = std::array<int, 6>;  // of the six pieces that a hero wears
@@ -27,6 +28,13 @@ inline std::array<int, CardMaxSuitLv> CardIntensifyStatsID(int cardType) {
         const auto& stats = Repository.Intensify[cardType * 10000 + level]->StatsID;
         rows[size_t(2 * level - 2)] = stats[6], rows[size_t(2 * level - 1)] = stats[7];
     }
+    return rows;
+}
+
+// The same for a hero whose pieces have these levels: no stats for the steps that he hasn't reached.
+inline std::array<int, CardMaxSuitLv> getCardIntensifyStatsID(const SuitLevels& levels, int64_t dataId) {
+    auto rows = CardIntensifyStatsID(Repository.Card[dataId]->CardType);
+    std::fill(rows.begin() + getCardMaxSuitLv(levels), rows.end(), InvalidStatsID);
     return rows;
 }
 

@@ -1,6 +1,8 @@
 #include "server/fights.h"
 
 #include "heroes/card_record.h"
+#include "runtime/repository.h"
+#include "server/line_ups.h"
 #include "server/strength.h"
 
 // The client reckons with the same numbers.
@@ -33,6 +35,19 @@ void closeFight(Request& request, const std::string& mode, int checks, const Fig
     const bool honest = checks == 0 || (integer(request.argument(checks)) == 0 && request.argument(checks + 1) == field(open, "check"));
     end(field(open, "about"), honest);
     request.player.notes["fights"][mode] = {{"open", false}, {"answer", request.extra}};
+}
+
+std::optional<double> shortestVictory(const ServerPlayer& player, std::span<const int> monsters, int level) {
+    // In times of the line-up's attack: what it deals a second, and in all before it falls. Both are several times as
+    // much as any line-up reaches with its skills and the dragon soul.
+    constexpr double MOST_A_SECOND = 20, MOST_IN_ALL = 1000;
+    double health = 0, attack = 0;
+    for (int monster : monsters)
+        if (monster) health += Repository.Stats[Repository.Card[monster]->StatsID + level]->MaxHP;
+    for (const CardRecord* hero : heroesOf(player))
+        if (hero->isWork == 0) attack += heroAttack(player, *hero);
+    if (attack <= 0 || health > attack * MOST_IN_ALL) return {};
+    return health / (attack * MOST_A_SECOND);
 }
 
 Value rewardTriples(const Value& rewardTab) {

@@ -2,6 +2,8 @@
 // last answer once more, and nothing is paid twice.
 #pragma once
 
+#include <span>
+
 #include "server/request.h"
 
 // `army` is the line-up that the upload has to name, 0 for none; `about` is what the upload needs to know of the fight.
@@ -11,6 +13,10 @@ void openFight(Request& request, const std::string& mode, int64_t army = 0, Valu
 // without a way out of the fight. `checks` is the place of the first of the two values, 0 where the mode has none.
 using FightEnd = std::function<void(const Value& about, bool honest)>;
 void closeFight(Request& request, const std::string& mode, int checks, const FightEnd& end);
+
+// Seconds of a fight that the heroes on duty need at the very least against these monsters of the stage run or of a
+// guard boss. None if they are too weak to win at all. Luck and taps count in the player's favour.
+std::optional<double> shortestVictory(const ServerPlayer& player, std::span<const int> monsters, int level);
 
 // Rewards in the form of the fights' result screens: triples of type, id and count, at most six.
 Value rewardTriples(const Value& rewardTab);

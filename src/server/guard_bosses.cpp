@@ -23,7 +23,7 @@ void readyGo(Request& request) {
     const int64_t key = request.integer(1);
     request.need(key == basic.MaxMap2 && key <= BOSS_KEY + LAST_BOSS, ERROR_INDEX);
     request.need(basic.MaxMap >= STAGE_KEY + bossStage(key));
-    openFight(request, "guardBoss", 0, key);
+    openFight(request, "guardBoss", 0, {{"key", key}, {"since", request.now}});
     request.extra["mapId"] = key;
 }
 
@@ -31,12 +31,16 @@ void upload(Request& request) {
     const Value& result = request.table(1);
     closeFight(request, "guardBoss", 0, [&](const Value& about, bool) {
         ServerPlayer& player = request.player;
-        const int64_t key = integer(about);
-        const bool won = flag(field(result, "finish")) && integer(field(result, "wayPoint")) == key;
+        const int64_t key = integer(field(about, "key")), seconds = request.now - integer(field(about, "since"));
+        const auto boss = Repository.Dekaron[STAGE_KEY + key - BOSS_KEY];
+        const auto least = shortestVictory(player, boss->MonsterID, boss->StatsLv);
+        // The speed-up may run; a victory that can't be counts as lost.
+        const bool possible = least && *least <= double(seconds + 1) * 1.5;
+        const bool won = flag(field(result, "finish")) && integer(field(result, "wayPoint")) == key && possible;
         request.own = key;
         request.extra = {{"wayPoint", key}, {"finished", won}, {"rewardTab", Value::object()}};
         if (!won) return;
-        request.rewardDrop(Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->DisplayID);
+        request.rewardDrop(boss->DisplayID);
         player.notes["bossKills"][std::to_string(key - BOSS_KEY)].push_back(
             {{"playerName", player.base.read().playerName},
              {"time", request.now},

@@ -3,29 +3,25 @@
 
 #include "server/answers.h"
 #include "server/campaign.h"
-#include "server/line_ups.h"
+#include "server/fights.h"
 #include "server/server.h"
-#include "server/strength.h"
 
 namespace {
 
 constexpr int64_t MINE_OPENS = STAGE_KEY + 91;
 
-// A stage takes two seconds to change, at one and a half times the speed; the clock counts whole seconds.
-constexpr int64_t SHORTEST_STAGE = 1;
+// At its fastest the run goes one and a half times as fast, and a stage takes two seconds to change.
+constexpr double FASTEST = 1.5, STAGE_CHANGE = 2;
+constexpr int64_t BURST = 2;  // seconds within which the results arrive that a lost connection has held back
 
-// A won stage costs its enemies their health. A line-up does less than its attack in damage a second, with all its skills;
-// whoever claims this much has not fought.
-constexpr double MOST_ATTACKS_A_SECOND = 20;
-
-bool couldWin(const ServerPlayer& player, int64_t stage, int64_t seconds) {
-    double health = 0, attack = 0;
-    auto mission = stageMission(stage);
-    for (int enemy : mission->Monster)
-        if (enemy) health += Repository.Stats[Repository.Card[enemy]->StatsID + mission->StatsLv]->MaxHP;
-    for (const CardRecord* hero : heroesOf(player))
-        if (hero->isWork == 0) attack += heroAttack(player, *hero);
-    return health <= attack * double(seconds + 1) * MOST_ATTACKS_A_SECOND;
+// Counts the least time that a stage takes against the time since the last result. Results that arrive together share
+// the time before the first of them. False if that wasn't enough.
+bool tookItsTime(Value& run, int64_t now, double least) {
+    const int64_t last = integer(field(run, "reported"));
+    const double since = now - last > BURST ? double(last) : number(field(run, "since"));
+    if (since + least > double(now + 1)) return false;  // the clock counts whole seconds
+    run = {{"reported", now}, {"since", since + least}, {"kills", 0}};
+    return true;
 }
 
 void openMine(ServerPlayer& player) {
@@ -46,17 +42,17 @@ void upload(Request& request) {
         player.basic.resend();
         request.refuse(ERROR_INDEX);
     }
-    Value& run = player.notes["stageRun"];
-    const int64_t seconds = request.now - integer(field(run, "since"));
-    request.need(!won || (seconds >= SHORTEST_STAGE && couldWin(player, now.MaxMap - STAGE_KEY, seconds)), ERROR_RESULT);
-    run = {{"since", request.now}, {"kills", 0}};
+    const auto mission = stageMission(now.MaxMap - STAGE_KEY);
+    const auto fight = shortestVictory(player, mission->Monster, mission->StatsLv);
+    request.need(!won || fight, ERROR_RESULT);
+    request.need(tookItsTime(player.notes["stageRun"], request.now, won ? (*fight + STAGE_CHANGE) / FASTEST : 0),
+                 ERROR_RESULT);
 
-    const int64_t reward = stageMission(now.MaxMap - STAGE_KEY)->Money;
     player.basic->MaxMap = stage;
     if (!won) return;
     player.basic->HistoryMaxMap = std::max(now.HistoryMaxMap, stage);
     player.basic->DailyMaxMap = std::max(now.DailyMaxMap, stage);
-    player.basic->Money += reward;
+    player.basic->Money += mission->Money;
     if (now.HistoryMaxMap >= MINE_OPENS) openMine(player);
 }
 

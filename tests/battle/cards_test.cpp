@@ -187,7 +187,7 @@ TEST(Cards, NobodyIsLeftIdle) {
             if (Repository.Card[figure]) figures.push_back(figure);
     for (int seed = 1; seed <= 150; ++seed) {
         GameScene world(CombatTypeInstance);
-        world.random.seed(seed);
+        world.random.SRANDOM(seed);
         std::array<SideEntries, 2> sides;
         for (size_t i = 0; i < 10; ++i)
             sides[i % 2].cards.push_back(

@@ -53,6 +53,11 @@ TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
     EXPECT_EQ(ask(SYS_CITYMAP, "upload", upload(1001, true)), ERROR_KNOWN) << "no fight is open";
     ASSERT_EQ(ask(SYS_CITYMAP, "readyGo", 1001), 0);
     EXPECT_EQ(ask(SYS_CITYMAP, "upload", upload(1001, true)), 0);
+    EXPECT_EQ(extra["finished"], false) << "one weak hero, and no time";
+    player->cards[1001].TempLevel = 100;
+    ASSERT_EQ(ask(SYS_CITYMAP, "readyGo", 1001), 0);
+    hostClock.advance(30);
+    EXPECT_EQ(ask(SYS_CITYMAP, "upload", upload(1001, true)), 0);
     EXPECT_EQ(basic().MaxMap2, 1002);
     const Value answer = extra;
     EXPECT_FALSE(answer["rewardTab"].empty());

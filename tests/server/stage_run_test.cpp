@@ -33,8 +33,17 @@ TEST_F(StageRunServer, BelievesNoVictoryThatTheLineUpCantWin) {
     basic().MaxMap = basic().HistoryMaxMap = 100800;
     later(5);
     report(799, false);
-    later(5);
-    EXPECT_EQ(report(800, true), ERROR_RESULT);
+    later(86400);
+    EXPECT_EQ(report(800, true), ERROR_RESULT) << "however long it took";
+}
+
+TEST_F(StageRunServer, ResultsThatComeTogetherShareTheTimeBeforeThem) {
+    player->cards[1001].TempLevel = 1000;
+    report(1, false);
+    later(10);
+    for (int stage = 2; stage <= 6; ++stage) EXPECT_EQ(report(stage, true), 0) << "held back by a lost connection";
+    for (int stage = 7; stage <= 20; ++stage) report(stage, true);
+    EXPECT_LE(basic().MaxMap, STAGE_KEY + 9) << "a change of stage takes more than a second";
 }
 
 TEST_F(StageRunServer, PaysEachEnemyOfAStageOnce) {
