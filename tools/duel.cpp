@@ -126,6 +126,7 @@ void prepare(GameScene& world, const std::vector<int>& friends, const Opponents&
     world.startRound();
     // Its attack and its defence in turn.
     world.afterCards = [&world] {
+        if (!world.checkTouchMove()) return;
         const bool defends = world.releaseEnsignAtkCount > world.releaseEnsignDefCount;
         world.startEnsignAnima(CardGroupFriend, defends ? Ensign_Def_Skill : Ensign_Atk_Skill);
     };

@@ -22,6 +22,7 @@
 #include "runtime/user_default.h"
 #include "ui/features.h"
 #include "ui/network_wait.h"
+#include "ui/reward.h"
 #include "ui/scene.h"
 
 namespace {
@@ -198,7 +199,23 @@ Reply resultReply(const char* operation, CallbackSlot& slot) {
             }};
 }
 
+// A fight with guard boss n from the request to its rewards, as the conquest map leads through it.
+static void challengeGuardBoss(const Words& values) {
+    const int64_t key = 1000 + wordNumber(values, 1, 1);
+    cityMapReadyGoCallback = [key](const Value&) {
+        if (auto run = gStageRun.lock()) run->startDekaronCombat(key);
+    };
+    cityMapUploadCallback = [](const Value& answer) {
+        showBattleRewardLayerHorizon(director().scene()->shared_from_this(), flag(field(answer, "finished")),
+                                     field(answer, "rewardTab"), [] {
+                                         if (auto run = gStageRun.lock()) run->reStartMapCombat();
+                                     });
+    };
+    GetCityMapMgr().PVEReadyGo(key);
+}
+
 void loadResultUpload() {
+    bindOpener("startDekaronCombat", challengeGuardBoss);
     registerReplies<basicInfo>({resultReply("arenaUpload", ArenaUploadCallback), resultReply("towerUpload", TowerUploadCallBack),
                                 resultReply("countryWarUpload", countryWarUploadCallback)});
 }

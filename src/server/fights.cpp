@@ -39,13 +39,22 @@ void closeFight(Request& request, const std::string& mode, int checks, const Fig
 
 std::optional<double> shortestVictory(const ServerPlayer& player, std::span<const int> monsters, int level) {
     // In times of the line-up's attack: what it deals a second, and in all before it falls. Both are several times as
-    // much as any line-up reaches with its skills and the dragon soul.
+    // much as line-ups reach with their skills.
     constexpr double MOST_A_SECOND = 20, MOST_IN_ALL = 1000;
-    double health = 0, attack = 0;
-    for (int monster : monsters)
-        if (monster) health += Repository.Stats[Repository.Card[monster]->StatsID + level]->MaxHP;
-    for (const CardRecord* hero : heroesOf(player))
-        if (hero->isWork == 0) attack += heroAttack(player, *hero);
+    // The dragon soul burns every monster by amounts of its own, however weak the heroes are.
+    constexpr double FIRE_AS_ATTACK = 0.2;
+    double health = 0, attack = 0, fire = 0;
+    for (auto& [uuid, card] : player.cards.all()) {
+        if (isEnsign(card.DataID)) {
+            const int buff = Repository.Skill[Repository.Card[card.DataID]->SkillID[0]]->BuffID[0];
+            fire = Repository.Stats[Repository.Buff[buff]->StatsID]->HP;
+        } else if (card.isWork == 0) attack += heroAttack(player, card);
+    }
+    for (int monster : monsters) {
+        if (monster == 0) continue;
+        health += Repository.Stats[Repository.Card[monster]->StatsID + level]->MaxHP;
+        attack += fire * FIRE_AS_ATTACK;
+    }
     if (attack <= 0 || health > attack * MOST_IN_ALL) return {};
     return health / (attack * MOST_A_SECOND);
 }

@@ -35,6 +35,8 @@ TEST_F(StageRunServer, BelievesNoVictoryThatTheLineUpCantWin) {
     report(799, false);
     later(86400);
     EXPECT_EQ(report(800, true), ERROR_RESULT) << "however long it took";
+    player->cards[1002].DataID = 55000020;
+    EXPECT_EQ(report(800, true), 0) << "a great dragon soul wins by itself";
 }
 
 TEST_F(StageRunServer, ResultsThatComeTogetherShareTheTimeBeforeThem) {
