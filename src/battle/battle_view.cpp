@@ -15,7 +15,7 @@ constexpr int BARS_Z = 60000, NUMBERS_Z = 60001;
 constexpr double WorldMoveSpeed = 40;
 constexpr double FIELD_WIDTH = 480, COUNTRY_WIDTH = 1504, COUNTRY_FRONT = 625;
 constexpr double FRIEND_EDGE = 100, ENEMY_EDGE = 120;  // the camera keeps who it follows between them
-constexpr double HORIZON = 405, COUNTRY_HORIZON = 235;
+constexpr double HORIZON = 405, COUNTRY_HORIZON = 265;
 constexpr double LANDSCAPE_ZOOM = 1.08, COUNTRY_ZOOM = 1.6;  // it reaches a little beyond the view, for when that shakes
 constexpr Size LANDSCAPE{WORLD_WIDTH, 250};
 constexpr double GROUND = 155;  // height of a landscape's horizon

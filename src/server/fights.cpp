@@ -1,8 +1,8 @@
 #include "server/fights.h"
 
 #include "heroes/card_record.h"
+#include "heroes/hero_constants.h"
 #include "runtime/repository.h"
-#include "server/line_ups.h"
 #include "server/strength.h"
 
 // The client reckons with the same numbers.

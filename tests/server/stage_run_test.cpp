@@ -30,13 +30,13 @@ TEST_F(StageRunServer, FollowsTheRunStageByStage) {
 }
 
 TEST_F(StageRunServer, BelievesNoVictoryThatTheLineUpCantWin) {
-    basic().MaxMap = basic().HistoryMaxMap = 100800;
+    basic().MaxMap = basic().HistoryMaxMap = 109000;
     later(5);
-    report(799, false);
+    report(8999, false);
     later(86400);
-    EXPECT_EQ(report(800, true), ERROR_RESULT) << "however long it took";
+    EXPECT_EQ(report(9000, true), ERROR_RESULT) << "however long it took";
     player->cards[1002].DataID = 55000020;
-    EXPECT_EQ(report(800, true), 0) << "a great dragon soul wins by itself";
+    EXPECT_EQ(report(9000, true), 0) << "a great dragon soul wins by itself";
 }
 
 TEST_F(StageRunServer, ResultsThatComeTogetherShareTheTimeBeforeThem) {
