@@ -16,7 +16,7 @@ constexpr double WorldMoveSpeed = 40;
 constexpr double FIELD_WIDTH = 480, COUNTRY_WIDTH = 1504, COUNTRY_FRONT = 625;
 constexpr double FRIEND_EDGE = 100, ENEMY_EDGE = 120;  // the camera keeps who it follows between them
 constexpr double HORIZON = 405, COUNTRY_HORIZON = 265;
-constexpr double LANDSCAPE_ZOOM = 1.08, COUNTRY_ZOOM = 1.6;  // it reaches a little beyond the view, for when that shakes
+constexpr double LANDSCAPE_ZOOM = 1.45, COUNTRY_ZOOM = 1.6;  // it reaches a little beyond the view, for when that shakes
 constexpr Size LANDSCAPE{WORLD_WIDTH, 250};
 constexpr double GROUND = 155;  // height of a landscape's horizon
 constexpr double BUBBLE_SECONDS = 3, BUBBLE_FALL = 100;
@@ -119,9 +119,9 @@ void BattleView::tick(double seconds) {
 
 void BattleView::createBubble(const NodePtr& bubble, Vec2 from, Vec2 speed) {
     state->field->add(bubble, NUMBERS_Z)->position = from;
-    bubble->onFrame = [=, node = bubble.get(), t = 0.](double seconds) mutable {
-        if (t > BUBBLE_SECONDS) return node->remove();
-        t += seconds;
+    bubble->onFrame = [=, node = bubble.get(), age = std::make_shared<double>()](double seconds) {
+        if (*age > BUBBLE_SECONDS) return node->remove();
+        const double t = *age += seconds;
         node->position = from + speed * t - Vec2{0, BUBBLE_FALL / 2 * t * t};
     };
 }

@@ -286,7 +286,7 @@ void Card::_action() {
 }
 
 void Card::chooseNextAction() {
-    if (!isKeepAction || !targetRole || !targetRole->isStanding()) return stay();
+    if (!isKeepAction || !isCanDoAction || !targetRole || !targetRole->isStanding()) return stay();
     const bool stuntReady = isSkillCDTimeUp() && !isInSlience();
     if (group != CardGroupFriend && stuntReady && doStunt()) return reSetSkillCDTime();
     if (group == CardGroupFriend && world->isAutoCombat && stuntReady && world->startCardStunt(*this)) return;

@@ -40,7 +40,7 @@ void closeFight(Request& request, const std::string& mode, int checks, const Fig
 std::optional<double> shortestVictory(const ServerPlayer& player, std::span<const int> monsters, int level) {
     // In times of the line-up's attack: what it deals a second, and in all before it falls. Both are several times as
     // much as line-ups reach with their skills.
-    constexpr double MOST_A_SECOND = 20, MOST_IN_ALL = 1000;
+    constexpr double MOST_A_SECOND = 20, MOST_IN_ALL = 200;
     // The dragon soul burns every monster by amounts of its own, however weak the heroes are.
     constexpr double FIRE_AS_ATTACK = 0.2;
     double health = 0, attack = 0, fire = 0;

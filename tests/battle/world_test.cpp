@@ -188,7 +188,7 @@ TEST_F(World, ADialogWaitsUntilEveryoneStandsAndStopsTheClock) {
 }
 
 TEST_F(World, TheEnsignComesWhenItMayAndItsAngerGrowsAgain) {
-    SmallFight fight(CombatTypeMap);
+    SmallFight fight;
     const int wall = fighter("", "MaxHP=1000000000 Attack=1");
     fight.line({wall}, {wall});
     fight.createEnsign({.ensign = {.DataID = 55000001}}, {});
@@ -217,9 +217,10 @@ TEST_F(World, TheEnsignComesWhenItMayAndItsAngerGrowsAgain) {
     EXPECT_FALSE(call(Ensign_Atk_Skill)) << "it recharges";
     recharge();
     EXPECT_FALSE(call(Ensign_Def_Skill)) << "too little anger";
-    fight.run(25);
+    fight.run(35);
     EXPECT_TRUE(call(Ensign_Def_Skill));
 
+    fight.combatType = CombatTypeMap;
     for (auto [mission, gain] : {std::pair(100209, 150), {100210, 100}}) {
         fight.missionID = mission, ensign.ensignAnger = 0;
         fight.addEnsignAnger(100, fight.hero());
@@ -231,7 +232,7 @@ TEST_F(World, TheCameraFollowsShakesAndStandsStillWithAPausedFight) {
     auto fight = std::make_shared<SmallFight>();
     fight->line({fighter()}, {fighter()});
     fight->hold();
-    fight->hero().posX = 400;
+    fight->hero().posX = 400, fight->foe().posX = 430;
     auto scene = make<Node>(), bubble = make<Node>();
     auto view = scene->add(make<BattleView>(fight));
     director().run(scene);
@@ -241,7 +242,7 @@ TEST_F(World, TheCameraFollowsShakesAndStandsStillWithAPausedFight) {
     view->createBubble(bubble, {0, 300}, {10, 50});
     pass(1);
     EXPECT_NEAR(view->worldPosX(), -40, 1.5);
-    EXPECT_NEAR(bubble->position.y, 300, 2);
+    EXPECT_NEAR((bubble->position - Vec2{10, 300}).length(), 0, 2);
     fight->isPause = true;
     pass(1);
     EXPECT_NEAR(view->worldPosX(), -40, 1.5);
