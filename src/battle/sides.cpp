@@ -11,7 +11,6 @@
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "runtime/repository.h"
-#include "server/records.h"
 
 CardEntry entryOf(const CardRecord& record, const StatValues& equipment) {
     CardEntry entry{.UUID = record.UUID, .DataID = int(record.DataID), .Level = int(record.Level),
