@@ -203,8 +203,10 @@ TEST(Cards, NobodyIsLeftIdle) {
                 const bool held =
                     card->isInStun() || card->isInSheep() || card->isInTypeMax() || card->has(BuffTypeDisarmy);
                 const bool walks = card->state == StateMove && card->moveTime < card->moveDura;
-                const bool strikes =
-                    card->state == StateAction && card->playing.name.text().find("Attack") != std::string::npos;
+                // Under a hail of blows a hero may answer each with his passive skill, and not come to attack.
+                const std::string& plays = card->playing.name.text();
+                const bool strikes = card->state == StateAction &&
+                                     (plays.find("Attack") != plays.npos || plays.find("Passive") != plays.npos);
                 if (held || walks || strikes || !card->isStanding()) acted[card] = world.time;
                 ASSERT_LT(world.time - acted[card], PATIENCE)
                     << "seed " << seed << ": " << card->Name << " in state " << card->state << " at " << card->posX;
