@@ -25,12 +25,13 @@ void throwIcon(BattleView& view, const Card& fallen, int number, const std::shar
 
 }  // namespace
 
-void popIconsAnimation(BattleView& view, const Card& fallen, Vec2 purse, std::function<void()> arrived) {
+void popIconsAnimation(BattleView& view, const Card& fallen, std::optional<Vec2> purse, std::function<void()> arrived) {
     const int count = MathRandom(3, 5);
-    const double way = (purse - view.scenePlace(fallen.position())).length();
+    const double way = purse ? (*purse - view.scenePlace(fallen.position())).length() : 0;
     for (int i = 0; i < count; ++i) {
-        std::vector<ActionPtr> afterwards{delay(COIN_RESTS), ease(Ease::In, moveTo(way / COIN_SPEED, purse))};
-        if (i == count - 1 && arrived) afterwards.push_back(call(arrived));
+        std::vector<ActionPtr> afterwards{delay(COIN_RESTS),
+                                          purse ? ease(Ease::In, moveTo(way / COIN_SPEED, *purse)) : fadeTo(.2, 0)};
+        if (i == count - 1 && purse && arrived) afterwards.push_back(call(arrived));
         throwIcon(view, fallen, i, loadLayout("SMGui01.14"), afterwards);
     }
 }

@@ -42,8 +42,9 @@ TimerId mineCheck = 0;
 void showDrop(BattleView& view, const Card& fallen, const Value& drop) {
     setHangupViewTotalTitle(GetCoinInfo().coin);
     auto purse = getTempIconSpritePoint();
-    if (std::string gold = text(field(drop, "reward")); !gold.empty() && purse)
-        popIconsAnimation(view, fallen, *purse, [gold] { SMGui01DropIconAnimation("+" + coin::create(gold).getcoinstring()); });
+    if (std::string gold = text(field(drop, "reward")); !gold.empty())
+        popIconsAnimation(view, fallen, purse,
+                          [gold] { SMGui01DropIconAnimation("+" + coin::create(gold).getcoinstring()); });
     const Value& items = field(drop, "itemReward");
     std::vector<std::string> pictures;
     for (auto& item : items)
