@@ -73,7 +73,7 @@ void Game::end() {
     server.reset();
     finishBackgroundWork();
     // The next game of this process begins like the first one.
-    DeclaredBase::resetAll();
+    Init_G_NeedInitTable();
     cancelNotifications();
     LuaUserDefault.resetPath();
     LuaExecError = false;

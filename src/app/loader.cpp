@@ -2,11 +2,11 @@
 
 #include "engine/audio.h"
 #include "engine/director.h"
-#include "engine/fault.h"
 #include "engine/layout.h"
 #include "engine/widgets.h"
 #include "host/desktop.h"
 #include "host/device.h"
+#include "host/updater.h"
 #include "login/launcher.h"
 #include "login/login_scene.h"
 #include "net/channels.h"
@@ -23,8 +23,9 @@ bool LuaExecError = false;
 std::function<void(const std::string&)> onLuaException;
 
 void errorTrap(const std::exception& error) {
+    constexpr const char* RULE = "----------------------------------------";
     LuaExecError = true;
-    tlog("%s", error.what());
+    for (const char* line : {RULE, error.what(), RULE}) tlog("%s", line);
     try {
         if (onLuaException) onLuaException(error.what());
     } catch (const std::exception& again) {
@@ -32,28 +33,39 @@ void errorTrap(const std::exception& error) {
     }
 }
 
+void exec(const Module& module) {
+    try {
+        module.load();
+    } catch (const std::exception& error) {
+        errorTrap(std::runtime_error(std::string(module.name) + ": " + error.what()));
+    }
+}
+
 void Loader::frame() {
     if (done()) return;
-    for (auto& step : steps) {
-        if (step.number != counter) continue;
-        for (auto& module : step.modules) {
-            try {
-                module.load();
-            } catch (const std::exception& error) {
-                tlog("while loading %s", module.name);
-                errorTrap(error);
-            }
-        }
-        counter = std::max(counter, step.until);
-        break;
+    if (auto step = std::ranges::find(steps, counter, &LoadStep::number); step != steps.end()) {
+        for (const Module& module : step->modules) exec(module);
+        counter = std::max(counter, step->until);
     }
-    if (counter == 100) finish();
     if (onProgress) onProgress(counter);
     ++counter;
 }
 
+// ---- The last step
+
 namespace {
-bool resetTipShown = false;
+Ref<Layout> resetTip;
+
+void logDeviceFacts() {
+    // The first question for the identifier also creates its file.
+    const std::string identifier = GetDeviceID2WithFile();
+    dlog("GetDeviceID:%s GetDeviceID2WithFile:%s", device().id.c_str(), identifier.c_str());
+    dlog("GetDeviceInfo:%s GetDeviceAirPlaneSetting:%d GetSimState:%d", device().system.c_str(), device().airplaneMode,
+         device().simState);
+    dlog("GetPkgName:%s GET_CHANNEL_PACKAGE:%d", GetPkgName().c_str(), GET_CHANNEL_PACKAGE());
+}
+
+void InitLogicMode() { NewPlayer(); }
 
 void EnterGame() {
     if (LuaUserDefault.getBoolForKey("isFirstOpenGame", true)) LuaUserDefault.setBoolForKey("isFirstOpenGame", false);
@@ -61,42 +73,51 @@ void EnterGame() {
     setEffectVolume(GetIsEffectOn() ? 1 : 0);
 }
 
-void logDeviceFacts() {
-    dlog("device:%s identifier:%s system:%s airplane:%d sim:%d", device().id.c_str(), GetDeviceID2WithFile().c_str(),
-         device().system.c_str(), device().airplaneMode, device().simState);
-    dlog("package:%s channel:%d", GetPkgName().c_str(), GET_CHANNEL_PACKAGE());
+// An update may be what has failed: without it the next start runs on the installed files.
+void giveUp() {
+    DeleteDownLoadResource();
+    ShowUpdateResetTip();
 }
 
 void finishStart() {
-    logDeviceFacts();
-    applyStoredConfig();
-    if (LuaExecError) return ShowUpdateResetTip();
-    NewPlayer();
-    EnterGame();
+    exec({"device", logDeviceFacts});
+    exec({"configuration", applyStoredConfig});
+    if (!LuaExecError) exec({"InitLogicMode", InitLogicMode});
+    if (!LuaExecError) exec({"EnterGame", EnterGame});
+    if (LuaExecError) giveUp();
 }
 
 Loader& loader() {
-    static Loader loader(modules(), finishStart);
+    static Loader loader = [] {
+        std::vector<LoadStep> steps = modules();
+        steps.push_back({Loader::LAST_STEP, {{"start", finishStart}}});
+        return Loader(std::move(steps));
+    }();
     return loader;
 }
+
+void updateLoadLuaProgress(int percent) { showLauncherText("加载配置资源中(" + std::to_string(percent) + "%)"); }
 }  // namespace
 
-void startLoading() {
-    resetTipShown = false;
+void loadLua() {
+    GetClientVersionAndDebugFlag();  // the launcher may just have fetched an update
+    if (LuaExecError) giveUp();
     if (loader().done()) return finishStart();
-    if (LuaExecError) ShowUpdateResetTip();
-    loader().onProgress = [](int percent) { showLauncherText("加载配置资源中(" + std::to_string(percent) + "%)"); };
-    auto timer = std::make_shared<TimerId>();
-    *timer = director().every(0, [timer] {
+    loader().onProgress = updateLoadLuaProgress;
+    // A start that was broken off still has its timer, and goes on with it.
+    static std::optional<TimerId> timer;
+    if (timer) return;
+    timer = director().every(0, [] {
         loader().frame();
         if (loader().done()) director().cancel(*timer);
     });
 }
 
 void ShowUpdateResetTip() {
-    if (std::exchange(resetTipShown, true)) return;
+    if (resetTip && resetTip->onScreen()) return;
     auto tip = loadLayout("Hint006");
     tip->child<Button>("exit")->onTap = ExitApp;
     if (!director().scene()) director().run(make<Node>());
     director().scene()->add(tip);
+    resetTip = tip;
 }

@@ -25,3 +25,11 @@ std::vector<std::string> takeFaults() {
     std::lock_guard hold(guard);
     return std::exchange(untaken, {});
 }
+
+std::vector<std::string> faultsIn(std::string_view place) {
+    std::lock_guard hold(guard);
+    std::vector<std::string> found;
+    for (const std::string& line : reported)
+        if (line.find(place) < line.find(": ")) found.push_back(line);
+    return found;
+}

@@ -7,6 +7,8 @@ void reportFault(const std::string& place, const std::string& what);
 
 // All lines reported since the last call, for tests and the gallery.
 std::vector<std::string> takeFaults();
+// The lines of the whole run whose place holds these words, taken or not: content is read once, by whoever asks first.
+std::vector<std::string> faultsIn(std::string_view place);
 
 // Where log lines go; the game sets its logger here. Standard error by default.
 extern std::function<void(const std::string& line)> faultSink;

@@ -26,6 +26,18 @@ std::string assetPath(const std::string& name) {
     return std::filesystem::exists(built) ? built.string() : own.string();
 }
 
+std::vector<std::string> assetsIn(const std::string& folder, std::string_view ending) {
+    std::set<std::string> names;
+    auto collect = [&](const std::filesystem::path& root) {
+        std::error_code none;
+        for (auto& file : std::filesystem::directory_iterator(root / folder, none))
+            if (std::string name = file.path().filename().string(); name.ends_with(ending)) names.insert(name);
+    };
+    collect(assetsFolder());
+    if (!updatedAssets.empty()) collect(updatedAssets);
+    return {names.begin(), names.end()};
+}
+
 std::optional<std::string> readFile(const std::string& path) {
     std::ifstream file(path, std::ios::binary | std::ios::ate);
     if (!file || std::filesystem::is_directory(path)) return {};

@@ -6,6 +6,8 @@
 std::string assetPath(const std::string& name);
 // Newer versions of files, which an update has brought; they count before the others. "" for none.
 extern std::string updatedAssets;
+// The names of the files in a folder of the assets, sorted: the installed ones and those that an update has added.
+std::vector<std::string> assetsIn(const std::string& folder, std::string_view ending);
 
 // The whole file, or none.
 std::optional<std::string> readFile(const std::string& path);

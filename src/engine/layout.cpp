@@ -257,9 +257,7 @@ std::shared_ptr<Layout> loadLayout(const std::string& name, const std::string& p
 
 std::vector<std::string> layoutNames() {
     std::vector<std::string> names;
-    std::error_code none;
-    for (auto& file : std::filesystem::directory_iterator(assetPath("layouts"), none))
-        if (file.path().extension() == ".xml") names.push_back(file.path().stem().string());
+    for (auto& file : assetsIn("layouts", ".xml")) names.push_back(std::filesystem::path(file).stem().string());
     std::ranges::sort(names);
     return names;
 }

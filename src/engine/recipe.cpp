@@ -47,12 +47,7 @@ struct Book {
     std::vector<std::string> names;
 
     Book() {
-        std::error_code none;
-        std::vector<std::string> paths;
-        for (auto& file : std::filesystem::directory_iterator(assetPath("pictures"), none))
-            if (file.path().extension() == ".xml") paths.push_back(file.path().filename().string());
-        std::ranges::sort(paths);
-        for (auto& path : paths) {
+        for (auto& path : assetsIn("pictures", ".xml")) {
             auto file = Markup::read("pictures/" + path);
             if (!file || std::string_view(file->root().name()) != "pictures") continue;
             files.push_back(file);

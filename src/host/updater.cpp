@@ -104,3 +104,9 @@ void useFetchedUpdate() {
     std::error_code failed;
     updatedAssets = std::filesystem::exists(folder(), failed) ? folder() : "";
 }
+
+void DeleteDownLoadResource() {
+    std::error_code failed;
+    for (const char* fetched : {"update", "update.new"}) std::filesystem::remove_all(dataPath(fetched), failed);
+    updatedAssets.clear();
+}

@@ -9,3 +9,5 @@ void checkForUpdate(const std::string& address, std::function<void(int64_t bytes
 void fetchUpdate(std::function<void(int64_t bytes)> progress, std::function<void(bool complete)> done);
 // Uses what earlier updates have brought.
 void useFetchedUpdate();
+// Removes all that updates have brought: the next start runs on the installed files.
+void DeleteDownLoadResource();

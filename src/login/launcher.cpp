@@ -24,7 +24,7 @@ int warnStep = 0;
 std::shared_ptr<Layout> screen() { return loginTable.gamelayer.lock(); }
 
 void load() {
-    if (auto layer = screen()) layer->after(0, startLoading);
+    if (auto layer = screen()) layer->after(0, loadLua);
 }
 
 std::string sizeText(int64_t bytes, int64_t unitOf) {
@@ -127,7 +127,7 @@ void reset() {
     loginData.oldVersion = GetClientVersion().text;
     dlog("version %s, channel %d, device %s", loginData.oldVersion.c_str(), GET_CHANNEL_PACKAGE(),
          login_GetDeviceID3WithFile().c_str());
-    if (isCanDirectLogin) screen()->after(0.3, startLoading);
+    if (isCanDirectLogin) screen()->after(0.3, loadLua);
     else loginSetp(loginData.status);
 }
 

@@ -123,7 +123,7 @@ void logOut(Node&) {
 }
 
 void enter(Layout& layer, bool first) {
-    if (!first) DeclaredBase::resetAll();
+    if (!first) Init_G_NeedInitTable();
     refreshButton();
     DefaultServerInf();
     layer.child<Label>("version")->set("版本号：" + GetClientVersion().text);

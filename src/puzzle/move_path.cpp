@@ -19,3 +19,10 @@ void MovePath::Append(const MovePath& other, int from) {
     isCreate |= other.isCreate;
     IsUseSection |= other.IsUseSection;
 }
+
+void MovePath::printPath() const {
+    std::string line;
+    for (auto cell = points.rbegin(); cell != points.rend(); ++cell)
+        line += (line.empty() ? "(" : "-->(") + std::to_string(cell->row) + "," + std::to_string(cell->col) + ")";
+    dlog("%s", line.c_str());
+}

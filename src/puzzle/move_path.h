@@ -23,6 +23,10 @@ public:
     bool IsUseSection = false;
     int Index = 0;
 
+    const Cell& pointAt(int n) const { return points.at(size_t(n - 1)); }  // from 1
+    const Cell& getLastOne() const { return pointAt(int(points.size())); }
+    void printPath() const;  // into the log, from the last cell to the first
+
     // A path never comes back to a cell: one that it holds is refused.
     void addStep(Cell cell);
     // The other path's cells from that one on, counted from 1.

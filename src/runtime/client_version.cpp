@@ -23,7 +23,7 @@ bool isOldProgram() { return PatchCurrExeVersion == "6.1.1.1"; }
 }  // namespace
 
 void GetClientVersionAndDebugFlag() {
-    SERVER_VERSION = device().clientVersion;
+    SERVER_VERSION = GetClientVersion().packed;
     DebugMode = logDebug = device().debug;
 }
 
@@ -51,8 +51,9 @@ int64_t getNumVersionByStrVersion(const std::string& version) {
 }
 
 void loadPatch() {
-    PatchCurrExeVersion = versionIn("data/Version");
-    if (PatchCurrExeVersion.empty()) throw std::runtime_error("data/Version holds no version in brackets");
+    const std::string version = versionIn("data/Version");
+    if (version.empty()) throw std::runtime_error("data/Version holds no version in brackets");
+    PatchCurrExeVersion = version;
     PatchCurrResVersion = getTotalDotNumberString(SERVER_VERSION);
     PatchNeedVersionTip = false;
     PatchVersionTipLogin = true;
@@ -61,6 +62,8 @@ void loadPatch() {
             PatchNeedVersionTip = true;
             PatchVersionTipLogin = patch.mayLogin;
         }
+    dlog("[Patch] PatchCurrExeVersion:%s PatchCurrResVersion:%s PatchNeedVersionTip:%d PatchVersionTipLogin:%d",
+         PatchCurrExeVersion.c_str(), PatchCurrResVersion.c_str(), PatchNeedVersionTip, PatchVersionTipLogin);
 }
 
 bool PatchIsGotoDownLoadAnnouncement() { return !isOldProgram(); }

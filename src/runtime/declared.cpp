@@ -2,16 +2,16 @@
 
 namespace {
 // Made when first needed, since states in other files are declared before main().
-std::vector<DeclaredBase*>& all() {
+std::vector<DeclaredBase*>& G_NeedInitTable() {
     static auto* list = new std::vector<DeclaredBase*>;
     return *list;
 }
 }  // namespace
 
-DeclaredBase::DeclaredBase() { all().push_back(this); }
+DeclaredBase::DeclaredBase() { G_NeedInitTable().push_back(this); }
 
-DeclaredBase::~DeclaredBase() { std::erase(all(), this); }
+DeclaredBase::~DeclaredBase() { std::erase(G_NeedInitTable(), this); }
 
-void DeclaredBase::resetAll() {
-    for (DeclaredBase* state : all()) state->reset();
+void Init_G_NeedInitTable() {
+    for (DeclaredBase* state : G_NeedInitTable()) state->reset();
 }

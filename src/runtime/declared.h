@@ -1,10 +1,11 @@
 // Shared state with declared contents that a new login brings back.
 #pragma once
 
+// Gives every declared state its declared contents again.
+void Init_G_NeedInitTable();
+
 class DeclaredBase {
-public:
-    // Gives every declared state its declared contents again.
-    static void resetAll();
+    friend void Init_G_NeedInitTable();
 
 protected:
     DeclaredBase();

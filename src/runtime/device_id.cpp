@@ -1,6 +1,9 @@
 #include "runtime/device_id.h"
 
+#include "engine/files.h"
 #include "host/device.h"
+#include "host/digest.h"
+#include "host/settings.h"
 #include "runtime/local_data.h"
 #include "runtime/log.h"
 
@@ -15,10 +18,9 @@ bool valid(const std::string& id) { return id.size() == 36; }
 
 std::string GetDeviceID2WithFile() {
     const std::string now = device().id;
-    Value stored = Lua_ReadData(FIRST_ID);
-    if (stored.is_null()) {
+    if (LocalReadData(FIRST_ID).empty()) {
         Lua_WriteData(FIRST_ID, now);
-    } else if (std::string before = text(stored); before != now && !change.changed) {
+    } else if (std::string before = text(Lua_ReadData(FIRST_ID)); before != now && !change.changed) {
         change = {true, before, now};
         dlog("the device's identifier has changed");
     }
@@ -47,5 +49,9 @@ std::string SetBindUUIDWithFile(const std::string& id) {
 
 void removeBindUUID() { removeLocalData(BOUND_ID); }
 
+std::string GetOstrelUUID(int64_t accountId) {
+    return getUUIDString(std::to_string(accountId) + text(settings().get("MakerName"), "Ostrel"));
+}
+
 std::string GetPkgName() { return device().package; }
-std::string GetChannel() { return device().channel; }
+std::string GetChannel() { return readFile(assetPath("ext_id")).value_or(Channel_Quessel); }

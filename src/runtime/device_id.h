@@ -18,6 +18,11 @@ std::string GetBindUUIDWithFile();
 std::string SetBindUUIDWithFile(const std::string& id);
 void removeBindUUID();
 
+// The identifier of an account of the maker's own platform.
+std::string GetOstrelUUID(int64_t accountId);
+
 std::string GetPkgName();
-// The shop that the game came from; "" for the game's own.
+// The carriers through which this package bills: what its file `ext_id` says.
 std::string GetChannel();
+constexpr const char *Channel_Quessel = "", *Channel_Unicom3Net = "Unicom3Net", *Channel_Single3Net = "Single3Net",
+                     *Channel_Single2Net = "Single2Net";

@@ -3,6 +3,10 @@
 
 #include "runtime/value.h"
 
+// A file's bytes; "" where there is none.
+std::string LocalReadData(const std::string& name);
+bool LocalWriteData(const std::string& name, std::string_view bytes);
+
 // Null for a file that is missing, damaged or empty.
 Value Lua_ReadData(const std::string& name);
 bool Lua_WriteData(const std::string& name, const Value& value);

@@ -2,6 +2,9 @@
 
 #include <cstdarg>
 
+#include "engine/node.h"
+#include "runtime/value.h"
+
 std::function<void(const std::string& line)> logSink;
 #ifdef NDEBUG
 bool logDebug = false;
@@ -10,6 +13,8 @@ bool logDebug = true;
 #endif
 
 namespace {
+bool prefixes = true;
+
 void write(const char* prefix, const char* form, va_list values) {
     va_list again;
     va_copy(again, values);
@@ -30,8 +35,64 @@ void write(const char* prefix, const char* form, va_list values) {
     va_end(values)
 
 void dlog(const char* form, ...) { WRITE(logDebug, ""); }
-void logerror(const char* form, ...) { WRITE(logDebug, "[ERROR] >> "); }
-void logwarn(const char* form, ...) { WRITE(logDebug, "[WARNING] >> "); }
-void network_log(const char* form, ...) { WRITE(logDebug, "<net> "); }
+void logerror(const char* form, ...) { WRITE(logDebug, prefixes ? "[ERROR] >> " : ""); }
+void logwarn(const char* form, ...) { WRITE(logDebug, prefixes ? "[WARNING] >> " : ""); }
+void network_log(const char* form, ...) { WRITE(logDebug, ""); }
 void force_print(const char* form, ...) { WRITE(true, ""); }
 void tlog(const char* form, ...) { WRITE(true, "[EXCEPTION] "); }
+
+void dropLogPrefixes() { prefixes = false; }
+
+// ---- Dumps
+
+namespace {
+constexpr size_t DEEPEST = 8;
+
+// A list counts its entries from 1.
+template <class Use>
+void eachEntry(const Value& table, Use use) {
+    if (!logDebug || !table.is_structured()) return;
+    int position = 0;
+    for (auto& [key, value] : table.items()) use(table.is_array() ? std::to_string(++position) : key, value);
+}
+
+std::string shown(const Value& value) {
+    return value.is_structured() ? "table" : value.dump(-1, ' ', false, Value::error_handler_t::replace);
+}
+
+void dump(const Value& table, size_t depth) {
+    const std::string indent(3 * depth, ' ');
+    dlog("%s== start ===", indent.c_str());
+    eachEntry(table, [&](const std::string& key, const Value& value) {
+        const bool tooDeep = value.is_structured() && depth == DEEPEST;
+        dlog("%s%s ---> %s", indent.c_str(), key.c_str(), tooDeep ? "..." : shown(value).c_str());
+        if (value.is_structured() && !tooDeep) dump(value, depth + 1);
+    });
+    dlog("%s== end ===", indent.c_str());
+}
+}  // namespace
+
+void printTable(const Value& table) {
+    eachEntry(table, [](const std::string& key, const Value& value) {
+        dlog("%s ----------> %s", key.c_str(), shown(value).c_str());
+    });
+}
+
+void printMap(const Value& table) {
+    eachEntry(table, [](const std::string& key, const Value& value) {
+        dlog("%s=====> %s", key.c_str(), shown(value).c_str());
+        printTable(value);
+    });
+}
+
+void printMore(const Value& table) {
+    if (table.is_null()) return dlog("the table is nil");
+    if (!table.is_structured()) return dlog("the param is not table");
+    dump(table, 0);
+}
+
+void printChildren(const Node& node) {
+    dlog(" =========== printChildren ============");
+    for (auto& child : node.children()) dlog("tag:%d", child->tag);
+    dlog(" =====================================");
+}

@@ -39,7 +39,8 @@ void applyStoredConfig() {
     remoteConfig.SwitchControlByServer = integer(field(config, "SwitchControlByServer"));
     remoteConfig.LIMIT_ACTIVITY_IDS = field(config, "LIMIT_ACTIVITY_IDS");
     remoteConfig.LIMIT_ACTIVITY_MAP = field(config, "LIMIT_ACTIVITY_MAP");
-    UpdateLimitActivtyDataByHttpDownload();
+    limitActivities = {};
+    if (remoteConfig.LIMIT_ACTIVITY_IDS.is_structured()) UpdateLimitActivtyDataByHttpDownload();
 }
 
 void ResetSwitchControlByServer(int64_t switches) {
@@ -73,7 +74,7 @@ std::optional<int64_t> packedVersion(std::string_view text) {
     for (int64_t weight : {100000000, 1000000, 1000, 1}) {
         int64_t part = 0;
         auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), part);
-        if (error != std::errc() || part < 0) return {};
+        if (error != std::errc() || part < 0 || part > 999999) return {};
         packed += part * weight;
         text.remove_prefix(size_t(end - text.data()));
         if (text.empty()) return packed;
@@ -138,7 +139,7 @@ bool holdsNow(const Value& window) {
 void UpdateLimitActivtyDataByHttpDownload() {
     limitActivities = {};
     const Value& activities = remoteConfig.LIMIT_ACTIVITY_MAP;
-    if (!activities.is_structured() || !remoteConfig.LIMIT_ACTIVITY_IDS.is_structured()) return;
+    if (!activities.is_structured()) return;
     for (auto& [key, activity] : activities.items()) {
         if (!versionConditionHolds(text(field(activity, "checkVersionStr")), SERVER_VERSION)) continue;
         const Value& windows = field(activity, "openTime");

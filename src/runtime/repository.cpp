@@ -2,7 +2,6 @@
 #include "runtime/repository.h"
 
 #include <charconv>
-#include <filesystem>
 
 #include "engine/fault.h"
 #include "engine/files.h"
@@ -118,17 +117,12 @@ const Column* TableBase::column(std::string_view name) const {
 }
 
 bool TableBase::load() {
-    namespace fs = std::filesystem;
-    std::vector<fs::path> files;
-    for (auto& entry : fs::directory_iterator(assetPath("data"))) {
-        std::string found = entry.path().filename().string();
-        if (found.starts_with(file + ".") && found.ends_with(".dat")) files.push_back(entry.path());
-    }
-    std::sort(files.begin(), files.end());
     bool complete = true;
     lines.clear();
-    for (auto& path : files)
-        if (auto content = readFile(path.string())) complete &= read(*content, path.filename().string());
+    for (auto& found : assetsIn("data", ".dat")) {
+        if (!found.starts_with(file + ".")) continue;
+        if (auto content = readFile(assetPath("data/" + found))) complete &= read(*content, found);
+    }
     return complete;
 }
 
@@ -250,12 +244,11 @@ void TableBase::eachLine(int64_t id, F use) const {
 }
 
 bool TableBase::compute(int64_t id, void* row) const {
-    bool found = false;
-    eachLine(id, [&](const Line& line) {
-        fill(line, id, row);
-        found = true;
-    });
-    return found;
+    std::vector<const Line*> found;
+    eachLine(id, [&](const Line& line) { found.push_back(&line); });
+    // Where two lines give the same column the later one counts, as it does in texts.
+    for (auto line = found.rbegin(); line != found.rend(); ++line) fill(**line, id, row);
+    return !found.empty();
 }
 
 void TableBase::fill(const Line& line, int64_t id, void* row) const {
@@ -370,13 +363,16 @@ const TableBase* StaticTables::named(std::string_view name) const {
     return nullptr;
 }
 
+constexpr int DATA_FILES = 39;
+static std::array<bool, DATA_FILES> isRead;
+
 bool readDataFile(int index) {
-    if (index < 1 || index > 39) return true;
+    if (index < 1 || index > DATA_FILES) return true;
+    isRead[size_t(index - 1)] = true;
     return Repository.all()[size_t(index - 1)]->load();
 }
 
 void loadRepository() {
-    static bool loaded = false;
-    if (std::exchange(loaded, true)) return;
-    for (int index = 1; index <= 39; ++index) readDataFile(index);
+    for (int index = 1; index <= DATA_FILES; ++index)
+        if (!isRead[size_t(index - 1)]) readDataFile(index);
 }

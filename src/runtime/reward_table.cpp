@@ -1,7 +1,6 @@
 #include "runtime/reward_table.h"
 
 #include <charconv>
-#include <filesystem>
 #include <sstream>
 
 #include "engine/fault.h"
@@ -76,9 +75,8 @@ void readFileInto(Lists& lists, const std::string& place, const std::string& con
 const Lists& lists() {
     static const Lists all = [] {
         Lists read;
-        for (auto& entry : std::filesystem::directory_iterator(assetPath("data/rewards")))
-            if (auto content = readFile(entry.path().string()))
-                readFileInto(read, entry.path().filename().string(), *content);
+        for (auto& file : assetsIn("data/rewards", ".txt"))
+            if (auto content = readFile(assetPath("data/rewards/" + file))) readFileInto(read, "rewards/" + file, *content);
         return read;
     }();
     return all;

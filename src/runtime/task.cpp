@@ -5,6 +5,7 @@
 #include "runtime/log.h"
 
 #ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/asan_interface.h>
 #include <sanitizer/common_interface_defs.h>
 #endif
 
@@ -47,21 +48,52 @@ private:
     ~TaskStack() {}
 #endif
 };
+
+// Stacks of ended tasks wait here for the next ones. The pool only grows.
+class StackPool {
+public:
+    context::stack_context allocate() {
+        if (idle().empty()) return context::fixedsize_stack().allocate();
+        context::stack_context stack = idle().back();
+        idle().pop_back();
+        return stack;
+    }
+    void deallocate(context::stack_context& stack) {
+#ifdef __SANITIZE_ADDRESS__
+        // The frames that a task ends in never return, so their guards would stay.
+        __asan_unpoison_memory_region(static_cast<char*>(stack.sp) - stack.size, stack.size);
+#endif
+        idle().push_back(stack);
+    }
+
+private:
+    // Never destroyed, since a task in a global may end after it.
+    static std::vector<context::stack_context>& idle() {
+        static auto* stacks = new std::vector<context::stack_context>;
+        return *stacks;
+    }
+};
+
+int64_t lastId = 1;
 }  // namespace
 
 struct Task::State {
     std::function<void()> work;
     context::fiber inside, outside;  // the side that isn't running waits here
     Stack own, owner;
-    int64_t value = 0;
+    int64_t id = 0;
+    int64_t value = 0;  // on its way in or out
     bool failed = false;
 };
 
 static Task::State* running = nullptr;
 
-Task::Task(std::function<void()> work) : state(std::make_unique<State>()) {
+std::unique_ptr<Task> co_create(std::function<void()> work) { return std::unique_ptr<Task>(new Task(std::move(work))); }
+
+Task::Task(std::function<void()> work) : id(++lastId), state(std::make_unique<State>()) {
+    state->id = id;
     state->work = std::move(work);
-    context::fixedsize_stack stacks;
+    StackPool stacks;
     context::stack_context stack = stacks.allocate();
     state->own = {static_cast<char*>(stack.sp) - stack.size, stack.size};
     context::preallocated place(stack.sp, stack.size, stack);
@@ -85,9 +117,10 @@ Task::~Task() {
     state->inside = {};
 }
 
-std::optional<int64_t> Task::co_resume() {
+std::optional<int64_t> Task::co_resume(int64_t value) {
     if (state->failed) return {};
     if (!state->inside) return THREAD_END;
+    state->value = value;
     auto* before = std::exchange(running, state.get());
     {
         OtherStack other(state->own);
@@ -98,10 +131,13 @@ std::optional<int64_t> Task::co_resume() {
     return state->value;
 }
 
-void co_suspend(int64_t value) {
+int64_t co_suspend(int64_t value) {
     auto* task = running;
     if (!task) throw std::logic_error("co_suspend outside a task");
     task->value = value;
     OtherStack other(task->owner, &task->owner);
     task->outside = std::move(task->outside).resume();
+    return task->value;
 }
+
+std::optional<int64_t> GetCurSeasion() { return running ? std::optional(running->id) : std::nullopt; }

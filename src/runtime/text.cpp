@@ -12,13 +12,36 @@ size_t characterLength(std::string_view text, size_t at) {
     return length;
 }
 
-std::vector<std::string> characters(const std::string& text) {
+std::vector<std::string> str2tab(const std::string& text) {
     std::vector<std::string> list;
     for (size_t at = 0, length; at < text.size(); at += length) {
         length = characterLength(text, at);
         list.push_back(text.substr(at, length));
     }
     return list;
+}
+
+CharacterCount countStr(const std::string& text) {
+    CharacterCount count;
+    for (auto& character : str2tab(text)) {
+        ++count.all;
+        ++(character.size() == 1 ? count.singleByte : count.multiByte);
+    }
+    return count;
+}
+
+std::string tab2Str(const std::vector<std::string>& characters, double width, double fontSize, double scale) {
+    std::string text;
+    double line = 0;
+    for (auto& character : characters) {
+        line += fontSize * fontWidth * scale * (character.size() == 1 ? 1 : 2);
+        if (line > width) {
+            text += '\n';
+            line = 0;
+        }
+        text += character;
+    }
+    return text;
 }
 
 namespace {
@@ -35,6 +58,12 @@ std::string getTotalDotNumberString(int64_t version) { return versionText(versio
 std::string getNoDotString(int64_t version) { return versionText(version, 4, ""); }
 std::string getBigVersionString(int64_t version) { return versionText(version, 1, ""); }
 
+std::string getNormalVersionNumber(const std::string& version) {
+    std::string digits;
+    for (size_t at = 0; at < version.size(); at += 2) digits += version[at];
+    return digits;
+}
+
 std::string getCommaNumberString(int64_t number) {
     std::string text = std::to_string(number);
     int first = number < 0 ? 1 : 0;
@@ -46,7 +75,7 @@ std::string getAdaptStringWithLineWidth(const std::string& text, double width, i
     std::string broken;
     double line = 0;
     int counted = 0;
-    for (auto& character : characters(text)) {
+    for (auto& character : str2tab(text)) {
         broken += character;
         if (character == "\n") {
             line = 0;
@@ -99,6 +128,14 @@ std::map<std::string, std::string> GetPayInfoTable(const std::string& given) {
 
 bool safeCheck(const std::string& text) { return text.find_first_of("\\'\")(=%") == std::string::npos; }
 
+Colour segmentColour(std::string_view code) {
+    if (code == "cy") return {255, 246, 0};
+    if (code == "cr") return {255, 0, 0};
+    if (code == "cB") return {0, 0, 0};
+    if (code == "cG") return {0, 255, 0};
+    return WHITE;
+}
+
 int CeratAdvancedString(const std::vector<TextSegment>& segments, const TextPlace& place, Node* parent) {
     const double full = place.lineWidth * place.fontSize;
     int lines = 1, tag = place.firstTag;
@@ -107,14 +144,14 @@ int CeratAdvancedString(const std::vector<TextSegment>& segments, const TextPlac
         if (text.empty()) return;
         if (parent) {
             auto label = make<Label>(text, place.fontSize, segment.colour);
-            label->tag = tag++;
+            label->tag = ++tag;
             parent->add(at(label, place.start + Vec2{x, -place.lineSpacing * (lines - 1)}, place.anchor));
         }
         x += textWidth(text, place.fontSize);
     };
     for (auto& segment : segments) {
         std::string piece;
-        for (auto& character : characters(segment.text)) {
+        for (auto& character : str2tab(segment.text)) {
             if (x + textWidth(piece + character, place.fontSize) > full && x + piece.size() > 0) {
                 put(std::exchange(piece, ""), segment);
                 ++lines;

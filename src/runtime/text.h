@@ -9,7 +9,18 @@ class Node;
 
 // The bytes of the character that begins at a place; a damaged byte counts as one character.
 size_t characterLength(std::string_view text, size_t at);
-std::vector<std::string> characters(const std::string& text);
+std::vector<std::string> str2tab(const std::string& text);  // its characters
+
+struct CharacterCount {
+    int all = 0, singleByte = 0, multiByte = 0;
+    bool operator==(const CharacterCount&) const = default;
+};
+CharacterCount countStr(const std::string& text);
+
+constexpr double fontWidth = 5. / 9;  // of a Latin character, as a part of the font size; any other is twice as wide
+// Joins characters, with a line break in front of each one that passes `width` points. Without a width: one line.
+std::string tab2Str(const std::vector<std::string>& characters, double width = INFINITY, double fontSize = 0,
+                    double scale = 1);
 
 // ---- The packed client version: major × 100000000 + minor × 1000000 + patch × 1000 + build
 
@@ -17,6 +28,7 @@ std::string getDotNumberString(int64_t version);       // "1.6.2"
 std::string getTotalDotNumberString(int64_t version);  // "1.6.2.3"
 std::string getNoDotString(int64_t version);           // "1623"
 std::string getBigVersionString(int64_t version);      // "1"
+std::string getNormalVersionNumber(const std::string& version);  // "123" of "1.2.3": for parts of one digit
 
 // ---- Numbers and lines
 
@@ -39,6 +51,9 @@ bool safeCheck(const std::string& text);
 
 // ---- Texts of several colours
 
+// "cy" yellow, "cr" red, "cB" black, "cG" green; "cW" and anything else white.
+Colour segmentColour(std::string_view code);
+
 struct TextSegment {
     std::string text;
     Colour colour;
@@ -50,7 +65,7 @@ struct TextPlace {
     double lineSpacing = 14;    // in points
     Vec2 start;                 // of the first line
     Vec2 anchor{0, .5};
-    int firstTag = 100;         // of the labels, which count up
+    int firstTag = 100;         // the labels count up from the one behind it
 };
 // Lays the segments out one behind the other as labels of `parent`, in as many lines as they need, and returns their number.
 // Without a parent it only counts.

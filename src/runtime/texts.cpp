@@ -28,8 +28,11 @@ const std::vector<std::string>& textLines(const std::string& file, int64_t numbe
     return found->second[number];
 }
 
-std::string ruleText(int number) {
+static std::string wholeText(const std::string& file, int number) {
     std::string text;
-    for (const std::string& line : textLines("rules", number)) text += (text.empty() ? "" : "\n") + line;
+    for (const std::string& line : textLines(file, number)) text += (text.empty() ? "" : "\n") + line;
     return text;
 }
+
+std::string ruleText(int number) { return wholeText("rules", number); }
+std::string g_formatStrs(int number) { return wholeText("numbered", number); }

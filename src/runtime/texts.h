@@ -6,5 +6,7 @@ const std::vector<std::string>& textLines(const std::string& file, int64_t numbe
 
 // `__Str`: the text of a rule window, 1 to 10.
 std::string ruleText(int number);
+// The message of a number; "" where it has none.
+std::string g_formatStrs(int number);
 // What the guide says at a step, a line at a time.
 inline const std::vector<std::string>& DialogInfo(int64_t step) { return textLines("dialogue", step); }

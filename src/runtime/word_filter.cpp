@@ -27,7 +27,7 @@ bool CheckIsBadWords1(const std::string& text) {
 }
 
 bool CheckIsSpecialStr(const std::string& text) {
-    return std::ranges::any_of(characters(text), [](auto& character) {
+    return std::ranges::any_of(str2tab(text), [](auto& character) {
         auto lead = static_cast<unsigned char>(character[0]);
         return character.size() > 3 || lead == 0 || (character.size() == 1 && lead > 127);
     });

@@ -117,7 +117,7 @@ int64_t GetTimeToFive(int64_t time) {
 
 double getDisTwoPoint(Vec2 a, Vec2 b) { return (a - b).length(); }
 
-std::vector<std::string> GetFormatArrMessage(const std::string& text) { return characters(text); }
+std::vector<std::string> GetFormatArrMessage(const std::string& text) { return str2tab(text); }
 
 // ---- Things
 

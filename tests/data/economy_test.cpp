@@ -242,9 +242,8 @@ TEST_F(EconomyTest, RandomNamesFitTheirField) {
 
 // Every list is read, and whatever its lines name exists.
 TEST_F(EconomyTest, RewardListsNameWhatExists) {
-    takeFaults();
     auto names = rewardTableNames();
-    EXPECT_EQ(takeFaults(), std::vector<std::string>{});
+    EXPECT_EQ(faultsIn("rewards/"), std::vector<std::string>{});
     EXPECT_GT(names.size(), 50u);
     for (const std::string& name : names)
         for (const RewardTier& tier : RewardTable(name.c_str()))

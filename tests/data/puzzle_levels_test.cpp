@@ -8,9 +8,8 @@
 
 TEST(PuzzleLevels, CanBePlayed) {
     loadRepository();
-    takeFaults();
     auto& levels = puzzleLevels();
-    EXPECT_EQ(takeFaults(), std::vector<std::string>{});
+    EXPECT_EQ(faultsIn("levels.txt"), std::vector<std::string>{});
     for (int64_t level = MIN_MAPID; level <= MAX_MAPID; ++level) EXPECT_TRUE(levels.contains(level)) << level;
     for (auto& [number, level] : levels) {
         SCOPED_TRACE(number);

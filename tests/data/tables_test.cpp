@@ -18,9 +18,8 @@ using Cell = TableBase::Cell;
 class TablesTest : public testing::Test {
 protected:
     static void SetUpTestSuite() {
-        takeFaults();
+        // Anew, without the lines that other tests have added.
         for (int index = 1; index <= 39; ++index) readDataFile(index);
-        loadFaults = takeFaults();
     }
 
     void TearDown() override {
@@ -34,10 +33,9 @@ protected:
     }
 
     std::vector<std::string> findings;
-    static inline std::vector<std::string> loadFaults;
 };
 
-TEST_F(TablesTest, LoadWithoutFault) { findings = loadFaults; }
+TEST_F(TablesTest, LoadWithoutFault) { findings = faultsIn("Repository."); }
 
 int64_t valueOf(const Cell& cell, int64_t k) { return int64_t(std::floor(cell.first + (cell.growth ? cell.amount * double(k) : 0) + 1e-6)); }
 

@@ -186,7 +186,7 @@ TEST_F(LauncherTest, TheReviewBuildLogsInWithAccounts) {
 
 TEST_F(LauncherTest, AnUpdateTipShowsSoManyTimesForEachOfItsVersions) {
     auto shows = [&](int64_t version) {
-        DeclaredBase::resetAll();  // as after a log-out
+        Init_G_NeedInitTable();  // as after a log-out
         VersionCheckCallback({{"type", 1}, {"warn", 3}, {"announcement", "新英雄来了"}, {"versionCount", version}, {"showCount", 2},
                               {"picture", "../../settings.json"}, {"urlPath", "http://127.0.0.1:1/"}});
         pass(0.4);

@@ -1,4 +1,4 @@
-// Settings by player, device identifiers, tasks and queues.
+// Settings by player, device identifiers, declared state, the log, tasks and queues.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -6,13 +6,16 @@
 #include "engine/files.h"
 #include "host/data_folder.h"
 #include "host/device.h"
+#include "host/settings.h"
 #include "puzzle/move_path.h"
+#include "runtime/declared.h"
 #include "runtime/device_id.h"
 #include "runtime/local_data.h"
+#include "runtime/log.h"
 #include "runtime/queue.h"
+#include "runtime/scene_id_stack.h"
 #include "runtime/task.h"
 #include "runtime/user_default.h"
-#include "host/settings.h"
 
 namespace {
 
@@ -63,6 +66,10 @@ TEST_F(LocalTest, ABoundAccountStandsInForTheDevice) {
     EXPECT_EQ(GetUUIDErrorInfo().before, first);
     EXPECT_EQ(text(Lua_ReadData("UUID2FILE")), first);
 
+    LocalWriteData("UUID2FILE", "\xc1");
+    EXPECT_EQ(GetDeviceID2WithFile(), second);
+    EXPECT_EQ(LocalReadData("UUID2FILE"), "\xc1") << "a damaged file is no first start";
+
     EXPECT_EQ(SetBindUUIDWithFile(bound.substr(1)), "");
     EXPECT_EQ(GetBindUUIDWithFile(), "");
     SetBindUUIDWithFile(bound);
@@ -74,27 +81,85 @@ TEST_F(LocalTest, ABoundAccountStandsInForTheDevice) {
 
 TEST(Task, SuspendsEndsAndFails) {
     auto held = std::make_shared<int>(0);
-    Task task([held] {
-        for (int i = 0; i < 3; ++i) co_suspend(i);
+    std::vector<int64_t> heard;
+    auto task = co_create([&heard, held] {
+        heard.push_back(*GetCurSeasion());
+        for (int i = 0; i < 3; ++i) heard.push_back(co_suspend(i));
     });
-    for (int i = 0; i < 3; ++i) EXPECT_EQ(task.co_resume(), i);
-    EXPECT_EQ(task.co_resume(), THREAD_END);
-    EXPECT_EQ(task.co_resume(), THREAD_END);
+    EXPECT_EQ(task->co_start(), 0);
+    EXPECT_EQ(GetCurSeasion(), std::nullopt);
+    for (int i = 1; i < 3; ++i) EXPECT_EQ(task->co_resume(10 * i), i);
+    EXPECT_EQ(task->co_resume(30), THREAD_END);
+    EXPECT_EQ(task->co_resume(), THREAD_END);
+    EXPECT_EQ(heard, (std::vector<int64_t>{task->id, 10, 20, 30}));
 
-    Task failing([] { throw std::runtime_error("board"); });
-    EXPECT_EQ(failing.co_resume(), std::nullopt);
-    EXPECT_EQ(failing.co_resume(), std::nullopt);
+    auto failing = co_create([] { throw std::runtime_error("board"); });
+    EXPECT_EQ(failing->id, task->id + 1);
+    EXPECT_EQ(failing->co_start(), std::nullopt);
+    EXPECT_EQ(failing->co_resume(), std::nullopt);
 
-    {
-        Task left([held] {
-            auto inside = held;
-            co_suspend(0);
-        });
-        left.co_resume();
-        EXPECT_GT(held.use_count(), 3);
-    }
+    auto left = co_create([held] {
+        auto inside = held;
+        co_suspend(0);
+    });
+    left->co_start();
+    EXPECT_GT(held.use_count(), 3);
+    left.reset();
     EXPECT_EQ(held.use_count(), 2);
     EXPECT_THROW(co_suspend(0), std::logic_error);
+}
+
+TEST(Task, TakesTheStackOfOneThatHasEnded) {
+    std::vector<void*> frames;
+    auto work = [&] { frames.push_back(__builtin_frame_address(0)); };
+    auto ended = co_create(work), waiting = co_create(work);
+    ended->co_start();
+    co_create(work)->co_start();
+    waiting->co_start();
+    EXPECT_EQ(frames[1], frames[0]);
+    EXPECT_NE(frames[2], frames[0]);
+}
+
+TEST(Declared, ComesBackInItsPlaceAtEveryReset) {
+    struct Screen {
+        int tab = 3;
+        std::vector<std::vector<int>> rows{{1}};
+    };
+    Declared<Screen> state;
+    Screen& kept = *state;
+    for (int login = 0; login < 2; ++login) {
+        kept.tab = 5;
+        kept.rows[0].push_back(2);
+        Init_G_NeedInitTable();
+        EXPECT_EQ(kept.tab, 3);
+        EXPECT_EQ(kept.rows, Screen().rows);
+    }
+}
+
+TEST(Log, AReleaseBuildWritesOnlyWhatMustBeSeen) {
+    std::vector<std::string> lines;
+    logSink = [&](const std::string& line) { lines.push_back(line); };
+    auto written = [&](bool debug) {
+        const bool before = std::exchange(logDebug, debug);
+        dlog("%d%%", 5), network_log("net"), force_print("always");
+        printMore({{"rows", {"a"}}});
+        logDebug = before;
+        return std::exchange(lines, {});
+    };
+    EXPECT_EQ(written(false), std::vector<std::string>{"always"});
+    EXPECT_EQ(written(true), (std::vector<std::string>{"5%", "net", "always", "== start ===", "rows ---> table",
+                                                       "   == start ===", "   1 ---> \"a\"", "   == end ===", "== end ==="}));
+    logSink = nullptr;
+}
+
+TEST(SceneIdStack, GivesBackTheLatestFirst) {
+    SceneIdStack scenes;
+    for (const char* name : {"town", "", "arena"}) scenes.push(name);
+    EXPECT_EQ(scenes.pop(), "arena");
+    EXPECT_EQ(scenes.pop(), "town");
+    EXPECT_EQ(scenes.pop(), std::nullopt);
+    scenes.popToHomeScene();
+    EXPECT_EQ(scenes.top(), "win02a");
 }
 
 TEST(Queue, RunsOneItemAfterTheOther) {

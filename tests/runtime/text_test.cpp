@@ -12,6 +12,7 @@ TEST(Text, Versions) {
     EXPECT_EQ(getTotalDotNumberString(VERSION), "1.6.2.3");
     EXPECT_EQ(getNoDotString(VERSION), "1623");
     EXPECT_EQ(getBigVersionString(VERSION), "1");
+    EXPECT_EQ(getNormalVersionNumber("1.2.3"), "123");
 }
 
 TEST(Text, Commas) {
@@ -28,8 +29,11 @@ TEST(Text, LinesBreakBetweenCharactersOfAnyLength) {
     EXPECT_EQ(count, 4);
     EXPECT_EQ(getAdaptStringWithLineWidth("主公é😀好", 2), "主公\né😀\n好");
     EXPECT_EQ(getAdaptStringWithLineWidth("100%s\n5%", 9), "100%s\n5%");
+    EXPECT_EQ(countStr("a主é😀"), (CharacterCount{4, 1, 3}));
+    EXPECT_EQ(tab2Str(str2tab("主公ab好"), 31, 9), "主公ab\n好");
+    EXPECT_EQ(tab2Str(str2tab("主公ab好")), "主公ab好");
     EXPECT_EQ(getTextLines("50%\n主公"), 2);
-    EXPECT_EQ(characters("a主\xff\xe4"), (std::vector<std::string>{"a", "主", "\xff", "\xe4"}));
+    EXPECT_EQ(str2tab("a主\xff\xe4"), (std::vector<std::string>{"a", "主", "\xff", "\xe4"}));
 }
 
 TEST(Text, Splitting) {
@@ -52,7 +56,7 @@ TEST(Text, ColouredSegmentsFlowIntoLines) {
     for (auto& label : parent.children()) words.push_back(label->words());
     EXPECT_EQ(words, (std::vector<std::string>{"主公获得", "钻石", "宝箱"}));
     EXPECT_EQ(parent.children()[2]->position, (Vec2{5, 86}));
-    EXPECT_EQ(parent.children()[2]->tag, 102);
+    EXPECT_EQ(parent.children()[2]->tag, 103);
 }
 
 TEST(WordFilter, FindsWordsAnywhere) {
