@@ -9,6 +9,7 @@
 #include "host/updater.h"
 #include "login/launcher.h"
 #include "login/login_scene.h"
+#include "login/version_check.h"
 #include "net/channels.h"
 #include "net/player.h"
 #include "runtime/client_version.h"
@@ -65,6 +66,11 @@ void logDeviceFacts() {
     dlog("GetPkgName:%s GET_CHANNEL_PACKAGE:%d", GetPkgName().c_str(), GET_CHANNEL_PACKAGE());
 }
 
+void applyConfiguration() {
+    applyStoredConfig();
+    if (versionAnswer.is_object()) SerServerVersionTable(versionAnswer);
+}
+
 void InitLogicMode() { NewPlayer(); }
 
 void EnterGame() {
@@ -81,7 +87,7 @@ void giveUp() {
 
 void finishStart() {
     exec({"device", logDeviceFacts});
-    exec({"configuration", applyStoredConfig});
+    exec({"configuration", applyConfiguration});
     if (!LuaExecError) exec({"InitLogicMode", InitLogicMode});
     if (!LuaExecError) exec({"EnterGame", EnterGame});
     if (LuaExecError) giveUp();

@@ -22,7 +22,7 @@ bool atTop() { return getCardStar(gui30Data.hero()->DataID) >= TOP_STAR; }
 
 // ---- Medals
 
-int64_t rate(int64_t fragment) { return medalsPerFragment(fragment, GetPlayerBase().unit.registTime); }
+int64_t rate(int64_t fragment) { return medalsPerFragment(fragment, GetRegistTime()); }
 
 void drawMedals() {
     if (!medals || !nextStar()) return;

@@ -7,6 +7,7 @@
 
 enum DungeonStatus { DUNGEON_LOCKED, DUNGEON_OPENING, DUNGEON_OPEN, DUNGEON_UPGRADING };
 constexpr int64_t FIRST_DUNGEON = 1001, LAST_DUNGEON = 1006;
+constexpr int64_t ClickNumLimit = 7200;  // seconds that a day's taps take off the kills
 
 // Moves heroes up into the gap before them.
 inline void fixCardPos(DungeonRecord& dungeon) {

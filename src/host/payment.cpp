@@ -27,13 +27,17 @@ std::string receiptFor(const Payment& payment) {
 }
 }  // namespace
 
+std::string yuanText(double price) {
+    char words[32];
+    std::snprintf(words, sizeof words, "¥%.2f", price);
+    return words;
+}
+
 void startPayment(const Payment& payment, std::function<void(const std::string&)> done) {
     auto sheet = director().overlay()->add(loadLayout("PaymentSheet"));
     sheet->child<Label>("name")->set(payment.name);
     sheet->child<Label>("description")->set(payment.description);
-    char price[32];
-    std::snprintf(price, sizeof price, "¥%.2f", payment.price);
-    sheet->child<Label>("price")->set(price);
+    sheet->child<Label>("price")->set(yuanText(payment.price));
 
     auto finish = [sheet = Ref<Layout>(sheet), done](const std::string& result) {
         if (sheet) sheet->remove();

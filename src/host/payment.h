@@ -13,6 +13,8 @@ struct Payment {
 // What a payment ends with instead of a receipt.
 inline const std::string PAYMENT_CANCELLED = "-2";
 
+std::string yuanText(double price);  // "¥6.00"
+
 void startPayment(const Payment& payment, std::function<void(const std::string& receipt)> done);
 
 // What a receipt of this shop is for. None for one that the shop has not written, or for another account.

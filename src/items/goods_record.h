@@ -3,7 +3,8 @@
 
 #include "net/record.h"
 
-constexpr int64_t TRIAL_COIN = 540009;  // trials pay in these goods, their shop charges them
+// Goods that stand for a currency: trials pay in them, their shop charges them.
+constexpr struct { int64_t instanceCoin = 540009; } CoinGoodsID;
 
 struct GoodsRecord {
     int64_t DataId = 0, Count = 0, TempCount = 0;

@@ -23,6 +23,7 @@ static bool LuaDownloadVerionInfo(const std::string& address) {
 }
 
 void checkVersion() {
+    versionAnswer = nullptr;
     const std::string service =
         DebugMode ? text(settings().get("DebugVersionService"), versionService) : versionService;
     const std::string address =
@@ -47,6 +48,7 @@ static void keepLists(const Value& answer) {
 
 void LuaDownloadVerionInfoResp(const Value& answer) {
     if (!answer.is_object()) return stopLauncher(VERSION_FAILED);
+    versionAnswer = answer;
     loginData.versionWarn = integer(field(answer, "versionWarn"));
     NEW_SERVER_VERSION = std::to_string(integer(field(answer, "ServerVersion")));
     const int64_t audit = integer(field(answer, "audit"));

@@ -1,7 +1,31 @@
 // Which kind of fight a screen has opened.
 #pragma once
 
+#include "profile/army_record.h"
+
 enum MissionType : int64_t {
     MissionType_None, MissionType_Normal, MissionType_Elite, MissionType_PVP, MissionType_PVPDefence, MissionType_March,
     MissionType_Instance, MissionType_Tower, MissionType_Friend, MissionType_DungeonBoss, MissionType_WorldBoss,
 };
+
+// The line-up that fights it; 0 for a trial, whose line-up has the trial's own id.
+constexpr int64_t ArmyTypeArr(MissionType type) {
+    switch (type) {
+        case MissionType_PVP:
+            return ArmyType_PVP;
+        case MissionType_PVPDefence:
+            return ArmyType_PVPDefence;
+        case MissionType_March:
+            return ArmyType_March;
+        case MissionType_Instance:
+            return 0;
+        case MissionType_Tower:
+            return ArmyType_Tower;
+        case MissionType_DungeonBoss:
+            return ArmyType_DungeonBoss;
+        case MissionType_WorldBoss:
+            return ArmyType_WorldBoss;
+        default:
+            return ArmyType_Normal;
+    }
+}

@@ -4,4 +4,4 @@
 enum RankType { rankType_all, rankType_lv, rankType_strenth, rankType_pvp, rankType_union, rankType_fbStar, rankType_tower };
 
 constexpr std::array<int, 4> FBStartID{10000, 10001, 10002, 10003};         // families of the older trials; the last is the mirror
-constexpr int RANKED_INSTANCE_FIRST = 100001, RANKED_INSTANCE_LAST = 100039;  // their ids
+constexpr struct { int min = 100001, max = 100039; } RankType_Instance;     // their ids

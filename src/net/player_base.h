@@ -24,6 +24,7 @@ public:
 };
 
 inline playerBase& GetPlayerBase() { return playerBase::current(); }
+inline int64_t GetRegistTime() { return GetPlayerBase().unit.registTime; }
 
 // The picture of a system portrait: "Player_001.jpg"; 0 shows the first one.
 std::string getSysytemAvatarSpriteFrameWithIndex(int64_t face);

@@ -69,6 +69,9 @@ constexpr std::array<int, 8> BuyCardGoldCost{0, 388, 0, 1580, 0, 1980, 0, 2880},
 constexpr int TRAVELLER_LEVEL_MAX = 15, TRY_PLAY_TIME = 1200;
 
 // A draw of a piece: coins or diamonds. Series are a piece's id / 10000, by slot.
-constexpr int ITEM_DRAW_MONEY = 28888, ITEM_DRAW_GOLD = 128;
+constexpr struct { int Money = 28888, Gold = 128; } ItemRandomCost;
 constexpr std::array<int, 15> ItemSeriesIDs{1121, 1122, 1123, 1124, 1125, 1131, 1132, 1133, 1134, 1135, 1141, 1142, 1143, 1144, 1145};
 constexpr int OneGoldTime = 300;  // seconds that a diamond takes off a gate's time
+
+constexpr int GATE_WAY_MAX = 20;  // levels on a page of the map
+enum JumpResult { TYPE_JUMPMAP_READY, TYPE_JUMPMAP_SUCCESS, TYPE_JUMPMAP_OTHER };

@@ -3,13 +3,18 @@
 
 #include "runtime/reward_table.h"
 
-inline constexpr RewardTable PuzzleDailyReward{"DailyReward"};  // day 1 to 30
+inline constexpr RewardTable PuzzleDailyReward{"DailyReward"};  // day 1 to 30: coins, diamonds and items
 inline constexpr RewardTable StarReward{"StarReward"};          // claimed in order; needs: stars
 
-// Achievements 1 to 14 and their diamonds.
+// Achievements 1 to 14 and what they pay.
 enum PuzzleAchievement {
     ACHIEVE_FRIENG_FIRST = 1, ACHIEVE_ALL_FIRST, ACHIEVE_ALL_FIFTIETH, ACHIEVE_STEP_FIVE, ACHIEVE_STEP_LAST, ACHIEVE_LEVEL_TEN,
     ACHIEVE_LEVEL_TWENTY, ACHIEVE_LEVEL_FIFTY_50, ACHIEVE_LEVEL_FIFTY_100, ACHIEVE_LEVEL_FIFTY_150, ACHIEVE_LEVEL_FIFTY_200,
     ACHIEVE_LEVEL_FIFTY_250, ACHIEVE_LEVEL_FIFTY_300, ACHIEVE_LEVEL_FIFTY_350,
 };
-constexpr std::array<int, 14> AchievementAward{5, 100, 20, 20, 5, 10, 20, 10, 10, 20, 20, 20, 20, 20};
+struct PuzzleAward {
+    int Awardnum;
+    int Awardtype = 1;  // diamonds; any other pays coins
+};
+constexpr std::array<PuzzleAward, 14> AchievementAward{
+    {{5}, {100}, {20}, {20}, {5}, {10}, {20}, {10}, {10}, {20}, {20}, {20}, {20}, {20}}};

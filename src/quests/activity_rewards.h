@@ -7,8 +7,19 @@
 #include "profile/basic_record.h"
 #include "runtime/reward_table.h"
 
-inline constexpr RewardTable FundSelfReward{"FundSelfReward"}, FundFreeReward{"FundFreeReward"};
+constexpr struct {
+    RewardTable selfReward{"FundSelfReward"};  // needs: the buyer's role level
+    RewardTable freeReward{"FundFreeReward"};  // needs: the buyers of the whole server
+} FundData;
 inline constexpr int FUND_VIP = 3, FUND_PRICE = 1000, FUND_FREE_LEVEL = 20;
+
+inline constexpr RewardTable FestRewardTab{"FestRewardTab"};  // by the day of a festival
+// A festival's goals: days of login, diamonds recharged, diamonds spent.
+constexpr struct {
+    RewardTable Sign{"FestSuperActivitySign"}, Recharge{"FestSuperActivityRecharge"}, Cost{"FestSuperActivityCost"};
+} FestSuperActivityTab;
+inline constexpr RewardTable Welfare_Activity_Data{"Welfare_Activity_Data"};  // tier n is task WelfareID(n)
+inline constexpr RewardTable StrenthRewardTab{"StrenthRewardTab"};            // needs: role level, fight strength
 
 // What slot 1 to 12 of a wheel pays: 1 is for all, 2 from VIP 9 on. Two slots change at midnight.
 const Reward& wheelReward(int64_t wheel, int64_t slot, int64_t time);

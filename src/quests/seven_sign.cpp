@@ -14,6 +14,6 @@ SevenSign GetSevenSignInfo() {
     }
     const bool signedToday = gameDayOf(player.SevenTime) >= gameDayOf(gameTime());
     if (!signedToday && sign.taken < 7 && sign.days[size_t(sign.taken)] == SIGN_OPEN) sign.days[size_t(sign.taken)] = SIGN_TODAY;
-    sign.shown = sign.days[6] != SIGN_TAKEN && GetPlayerBase().unit.registTime > FIRST_SIGN_IN;
+    sign.shown = sign.days[6] != SIGN_TAKEN && GetRegistTime() > FIRST_SIGN_IN;
     return sign;
 }

@@ -9,7 +9,8 @@ extern std::string PatchCurrResVersion;
 extern bool PatchNeedVersionTip;    // an installed program that should be renewed
 extern bool PatchVersionTipLogin;   // it may still log in
 
-// Reads the version of the files, with what an update has brought, and the device's debug switch, which the log follows.
+// Reads the version of the files, with what an update has brought, and the device's debug switch, which the log
+// follows.
 void GetClientVersionAndDebugFlag();
 // Reads the installed program's version from the file `Version`: what stands between its first brackets.
 void loadPatch();

@@ -51,6 +51,14 @@ void ResetSwitchControlByServer(int64_t switches) {
 
 void SetVersionNotMatchStopNetwork() { remoteConfig.VersionNotMatchStopNetwork = true; }
 
+// The answer also names where the lists of games and activities stand; this client fetches neither.
+void SerServerVersionTable(const Value& answer) {
+    constexpr int64_t WARN_STOP = 3, VERSION_WARN_STOP = 10;
+    ResetSwitchControlByServer(integer(field(answer, "SwtichControl")));
+    if (integer(field(answer, "warn")) == WARN_STOP || integer(field(answer, "versionWarn")) >= VERSION_WARN_STOP)
+        SetVersionNotMatchStopNetwork();
+}
+
 void AdvertisementGameListCallback(const Value& list) {
     remoteConfig.AdvertisementGameList = list;
     store({{"AdvertisementGameList", list}});

@@ -26,6 +26,8 @@ void applyStoredConfig();
 // Evaluates the activities for this moment and client version.
 void UpdateLimitActivtyDataByHttpDownload();
 
+// What the version check says of switches, and whether this version may still go online.
+void SerServerVersionTable(const Value& answer);
 void ResetSwitchControlByServer(int64_t switches);
 void SetVersionNotMatchStopNetwork();
 void AdvertisementGameListCallback(const Value& list);

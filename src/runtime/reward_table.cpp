@@ -76,7 +76,8 @@ const Lists& lists() {
     static const Lists all = [] {
         Lists read;
         for (auto& file : assetsIn("data/rewards", ".txt"))
-            if (auto content = readFile(assetPath("data/rewards/" + file))) readFileInto(read, "rewards/" + file, *content);
+            if (auto content = readFile(assetPath("data/rewards/" + file)))
+                readFileInto(read, "rewards/" + file, *content);
         return read;
     }();
     return all;

@@ -65,7 +65,7 @@ struct TextPlace {
     double lineSpacing = 14;    // in points
     Vec2 start;                 // of the first line
     Vec2 anchor{0, .5};
-    int firstTag = 100;         // the labels count up from the one behind it
+    int firstTag = 100;  // the labels count up from the one behind it
 };
 // Lays the segments out one behind the other as labels of `parent`, in as many lines as they need, and returns their number.
 // Without a parent it only counts.

@@ -38,14 +38,16 @@ void claimFund(Request& request, const RewardTable& table, int64_t event, bool r
 
 void fundForBuyer(Request& request) {
     ServerPlayer& player = request.player;
-    const bool reached = isClaimed(player, COOL_FUND_BUY) && player.basic.read().RoleLV >= FundSelfReward[request.integer(1)].needs();
-    claimFund(request, FundSelfReward, COOL_FUND_SELF_REWARD, reached);
+    const bool reached = isClaimed(player, COOL_FUND_BUY) &&
+                         player.basic.read().RoleLV >= FundData.selfReward[request.integer(1)].needs();
+    claimFund(request, FundData.selfReward, COOL_FUND_SELF_REWARD, reached);
 }
 
 void fundForAll(Request& request) {
     ServerPlayer& player = request.player;
     const bool invited = player.basic.read().RoleLV >= FUND_FREE_LEVEL || isClaimed(player, COOL_FUND_BUY);
-    claimFund(request, FundFreeReward, COOL_FUND_FREE_REWARD, invited && request.server.fundBuyers() >= FundFreeReward[request.integer(1)].needs());
+    claimFund(request, FundData.freeReward, COOL_FUND_FREE_REWARD,
+              invited && request.server.fundBuyers() >= FundData.freeReward[request.integer(1)].needs());
 }
 
 // ---- Wheels: three spins a day, an hour apart, and no slot twice

@@ -2,6 +2,7 @@
 
 #include "items/drops.h"
 #include "modes/campaign_keys.h"
+#include "modes/campaign_rewards.h"
 #include "modes/stage_run.h"
 #include "server/answers.h"
 #include "server/fights.h"
@@ -93,11 +94,6 @@ void resetPlayCount(Request& request) {
 
 // ---- Rewards for stars
 
-constexpr std::array<RewardTable, 8> CHESTS{RewardTable{"MapStarRewardnormal1"}, RewardTable{"MapStarRewardnormal2"}, RewardTable{"MapStarRewardnormal3"},
-                                            RewardTable{"MapStarRewardnormal4"}, RewardTable{"MapStarRewardElite1"},  RewardTable{"MapStarRewardElite2"},
-                                            RewardTable{"MapStarRewardElite3"},  RewardTable{"MapStarRewardElite4"}};
-constexpr RewardTable BOXES{"MissionEliteBoxReward"}, ACHIEVEMENTS{"MissionStarAchiTab"};
-
 void getStarReward(Request& request) {
     const int64_t type = request.integer(1), chapter = request.integer(2), chest = request.integer(3);
     request.need((type == 1 || type == 2) && chapter >= 1 && chapter <= 4 && chest >= 1 && chest <= 3, ERROR_INDEX);
@@ -105,7 +101,7 @@ void getStarReward(Request& request) {
     for (int64_t mission : missionsOf(type))
         if (mission / 100 % 1000 == chapter)
             if (const MapRecord* record = request.player.maps.read(keyOf(mission))) stars += std::max<int64_t>(record->honorPve, 0);
-    const RewardTier& tier = CHESTS[size_t((type - 1) * 4 + chapter - 1)][chest];
+    const RewardTier& tier = MapStarRewardTab(type, chapter)[chest];
     std::string& taken = request.player.maps[first].GetFlag;
     taken.resize(3, '0');
     request.need(stars >= tier.needs() && taken[size_t(chest - 1)] == '0');
@@ -119,15 +115,15 @@ void getBoxReward(Request& request) {
     MapRecord& record = request.player.maps[keyOf(mission)];
     request.need(record.IsGetPve == CLAIMABLE);
     record.IsGetPve = CLAIMED;
-    for (const RewardTier& box : BOXES)
+    for (const RewardTier& box : MissionEliteBoxReward)
         if (box.needs() == mission) request.reward(box.rewards);
 }
 
 void starAchi(Request& request) {
     constexpr int64_t STEP = 15;
     int64_t& claimed = request.player.event(COOL_MISSION_STAR, COOLDOWN_INFI).Flag[0];
-    const int64_t last = ACHIEVEMENTS.size(), past = std::max<int64_t>(claimed + 1 - last, 0);
-    const RewardTier& tier = ACHIEVEMENTS[std::min(claimed + 1, last)];
+    const int64_t last = MissionStarAchiTab.size(), past = std::max<int64_t>(claimed + 1 - last, 0);
+    const RewardTier& tier = MissionStarAchiTab[std::min(claimed + 1, last)];
     request.need(request.player.basic.read().StarCount >= tier.needs() + STEP * past);
     ++claimed;
     request.reward(tier.rewards);

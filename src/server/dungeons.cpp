@@ -107,9 +107,8 @@ int64_t goldOf(const ServerPlayer& player, const DungeonRecord& dungeon) {
 
 // Taps count up to two hours a day. The cut travels as (seconds + 1) × 2.
 void takeTaps(Request& request, DungeonRecord& dungeon) {
-    constexpr int64_t MOST = 7200;
     int64_t& used = request.player.today(COOL_DUNGEON_CLICK_LIMIT).Flag[0];
-    const int64_t cut = std::clamp<int64_t>(request.integer(5, 2) / 2 - 1, 0, MOST - used);
+    const int64_t cut = std::clamp<int64_t>(request.integer(5, 2) / 2 - 1, 0, ClickNumLimit - used);
     used += cut;
     dungeon.EnemyEndTime -= cut;
     const int64_t length = std::max<int64_t>(dungeon.OriginalEndTime - dungeon.EnemyStartTime, 1);

@@ -16,7 +16,7 @@ MailRecord& sendMail(ServerPlayer& player, MailRecord mail) {
 
 void sendRewards(ServerPlayer& player, const std::string& title, const std::string& text, std::vector<Reward> rewards) {
     for (Reward& reward : rewards)
-        if (reward.kind == "instanceCoin") reward = {"goods", TRIAL_COIN, reward.count};
+        if (reward.kind == "instanceCoin") reward = {"goods", CoinGoodsID.instanceCoin, reward.count};
     MailRecord mail;
     mail.type = MAIL_SYSTEM;
     mail.sender_name = "系统";

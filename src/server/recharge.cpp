@@ -1,19 +1,30 @@
 // What is sold for money: which payment a product takes, and the credit for a receipt.
+#include "shop/recharge.h"
 #include "host/payment.h"
+#include "net/channels.h"
 #include "server/answers.h"
 #include "server/timed_events.h"
-#include "shop/recharge.h"
 #include "shop/recharge_table.h"
 
 namespace {
 enum { ALREADY_CREDITED = 2, RECEIPT_INVALID = 3, ORDER_WRONG = 4 };
 
+PayType payTypeOf(int64_t channel) {
+    if (channel == CHANNEL_PACKAGE_OSTREL) return PAY_OSTREL;
+    if (offersAggregator(channel)) return PAY_IPAY;
+    return channel >= CHANNEL_PACKAGE_IOS && channel <= CHANNEL_PACKAGE_IOS_DEV ? PAY_APP_STORE : PAY_ALIPAY;
+}
+
 void todayRevenue(Request& request) {
     const std::string id = request.text(1);
     const RechargeRow* product = RechargeInfo(rechargeRowOf(id));
     request.need(product);
-    request.extra = {{"payType", PAY_OSTREL}, {"productID", id},           {"subject", product->Name},
-                     {"body", product->Name}, {"price", product->Price}, {"discount", 1}};
+    request.extra = {{"payType", payTypeOf(request.integer(2))},
+                     {"productID", id},
+                     {"subject", product->Name},
+                     {"body", product->Name},
+                     {"price", product->Price},
+                     {"discount", 1}};
 }
 
 // The client keeps its receipt until the answer names it, whatever the code.

@@ -139,7 +139,7 @@ void Request::reward(const std::string& kind, int64_t id, int64_t count) {
         bagWasFull |= given < count;
         if (given > 0) list({id, given});
     } else if (kind == "instanceCoin") {
-        player.addGoods(TRIAL_COIN, count);
+        player.addGoods(CoinGoodsID.instanceCoin, count);
         list({0, count});
     } else if (kind == "goods" || kind == "item") {  // the puzzle's props lie in the same bag
         player.addGoods(id, count);

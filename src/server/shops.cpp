@@ -92,7 +92,8 @@ void payInShop(Request& request, int currency, int64_t price) {
         case 2: return request.pay(&BasicRecord::PVPCoin, price);
         case 3: return request.pay(&BasicRecord::MarchCoin, price);
         case 4: return request.pay(&BasicRecord::unionPoint, price);
-        case 5: return request.payGoods(TRIAL_COIN, price);
+        case 5:
+            return request.payGoods(CoinGoodsID.instanceCoin, price);
         case 6: return request.pay(&BasicRecord::LuckyScore, price);
     }
     request.refuse(ERROR_INDEX);

@@ -2,6 +2,7 @@
 
 #include "profile/stamina_rules.h"
 #include "profile/vip_privileges.h"
+#include "quests/activity_rewards.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "server/request.h"
@@ -54,8 +55,8 @@ void completeEvents(ServerPlayer& player, int64_t worldBegan) {
     always(COOL_FUND_BUY);
     for (int level = VipLevelMin; level <= VipLevelMax; ++level) always(COOL_VIP_GIFT + level);
     for (size_t row = 1; row <= RECHARGE_ROWS.size(); ++row) always(COOL_FIRST_BUY + int64_t(row));
-    for (int64_t tier = 1; tier <= RewardTable("FundSelfReward").size(); ++tier) always(COOL_FUND_SELF_REWARD + tier);
-    for (int64_t tier = 1; tier <= RewardTable("FundFreeReward").size(); ++tier) always(COOL_FUND_FREE_REWARD + tier);
+    for (int64_t tier = 1; tier <= FundData.selfReward.size(); ++tier) always(COOL_FUND_SELF_REWARD + tier);
+    for (int64_t tier = 1; tier <= FundData.freeReward.size(); ++tier) always(COOL_FUND_FREE_REWARD + tier);
     for (int slot = 1; slot <= 3; ++slot) always(COOL_TREASURE_WORKINDEX + slot);
 
     int64_t registered = player.base.read().registTime;

@@ -76,7 +76,7 @@ struct Boss {
 Boss bossNow(const std::vector<BossRow>& rows) {
     int64_t sum = 0;
     for (auto& row : rows) sum += row.damage;
-    return {sum / WORLD_BOSS_HP, WORLD_BOSS_HP - sum % WORLD_BOSS_HP};
+    return {sum / WorldBossHPTab, WorldBossHPTab - sum % WorldBossHPTab};
 }
 
 Value info(Request& request) {
@@ -117,7 +117,7 @@ void upload(Request& request) {
     const Value& result = request.table(1);
     closeFight(request, "worldBoss", 2, [&](const Value&, bool honest) {
         const int64_t sent = integer(field(result, "damage"));  // × 3 + 7
-        const int64_t damage = honest && sent > 7 && (sent - 7) % 3 == 0 ? std::min((sent - 7) / 3, WORLD_BOSS_HP) : 0;
+        const int64_t damage = honest && sent > 7 && (sent - 7) % 3 == 0 ? std::min((sent - 7) / 3, WorldBossHPTab) : 0;
         Value& own = request.player.notes["bossDamage"];
         const int64_t before = ownDamage(request.player, request.now);
         if (before == 0 && damage > 0)
@@ -125,7 +125,7 @@ void upload(Request& request) {
         own = {{"day", bossDay(request.now)}, {"damage", before + damage}};
         if (damage > 0) {
             request.reward("money", 0, MONEY);
-            request.reward("goods", TRIAL_COIN, COINS);
+            request.reward("goods", CoinGoodsID.instanceCoin, COINS);
         }
         request.extra = {{"finish", damage > 0}, {"rewardsTab", rewardTriples(field(request.extra, "rewardTab"))}};
         request.extra["data"] = info(request);

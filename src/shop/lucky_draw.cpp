@@ -2,7 +2,7 @@
 
 #include "items/drops.h"
 
-ChestContents chestContents(int64_t package) {
+ChestContents LuckyDrawTab(int64_t package) {
     ChestContents contents;
     for (const ItemPkgRow& line : Repository.ItemPkg[package]->rows)
         if (line.ItemType == DROP_HERO) contents.card.push_back(line.ItemID);

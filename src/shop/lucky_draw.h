@@ -10,4 +10,4 @@ struct ChestContents {
     std::vector<int> card, item;  // heroes; goods, 0 for gold coins
 };
 // What the chest's package holds, in its order.
-ChestContents chestContents(int64_t package);
+ChestContents LuckyDrawTab(int64_t package);

@@ -70,10 +70,11 @@ std::optional<PendingReceipt> oldestReceipt() {
         std::string all = LuaUserDefault.getStringForKey(KEY);
         auto span = recordAt(all, 1);
         if (!span) {
-            if (!all.empty()) store("");  // a record without an end, or none at all
-            return {};
+            if (all.empty()) return {};
+            span = Span{0, all.size()};  // a record without an end, or none at all
+        } else if (auto receipt = read(std::string_view(all).substr(span->begin, span->end - span->begin))) {
+            return receipt;
         }
-        if (auto receipt = read(std::string_view(all).substr(span->begin, span->end - span->begin))) return receipt;
         dlog("本地 receipt 数据格式错误,清空");
         store(all.erase(span->begin, span->end - span->begin));
     }

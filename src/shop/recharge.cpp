@@ -3,8 +3,6 @@
 #include "host/analytics.h"
 #include "host/device.h"
 #include "host/digest.h"
-#include "host/payment.h"
-#include "login/login_scene.h"
 #include "net/channels.h"
 #include "net/cooldown.h"
 #include "net/player.h"
@@ -14,6 +12,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/openers.h"
+#include "shop/pay_methods.h"
 #include "shop/receipts.h"
 #include "shop/recharge_table.h"
 #include "ui/network_wait.h"
@@ -62,22 +61,36 @@ void buyProduct_IOS(int64_t row, const std::string& buyType, bool first, const V
     if (buyType != "buy") return;
     if (!field(details, "productID").is_string()) return showTip("支付失败");  // the server named no payment
 
-    int64_t payType = GET_CHANNEL_PACKAGE() == CHANNEL_PACKAGE_OSTREL ? PAY_OSTREL : PAY_ALIPAY;
+    const std::string id = text(field(details, "productID")), subject = text(field(details, "subject"), product->Name);
+    const std::string description = payDescription(text(field(details, "body")));
+    const double price = number(field(details, "price"));
+    const int channel = GET_CHANNEL_PACKAGE();
+    zfbTable->productID = id;
+    if (channel == CHANNEL_PACKAGE_OSTREL) {
+        buyTypeostrel(id, price, subject, description);
+    } else if (channel == CHANNEL_PACKAGE_YYB) {
+        buyTypeAndriodAlipay(id, price, subject);
+    } else if (device().ios) {
+        setQJPayProductInfo(id, subject, description, price, number(field(details, "discount"), 1));
+        if (offersAggregator(channel) && integer(field(details, "payType")) != PAY_APP_STORE)
+            zfbinit(PICK_AGGREGATOR_OR_STORE, subject, price);
+        else buyIAP(storeId(*product, first));
+    } else {
+        zfbinit(PICK_ALIPAY, subject, price);
+    }
     TDOurOrderId = newOrderId();
-    startPayment({.productId = storeId(*product, first),
-                  .name = text(field(details, "subject"), product->Name),
-                  .description = text(field(details, "body")) + " 区名:" + GetCurrServerInfo().name + " 包名:" + GetPkgName(),
-                  .price = number(field(details, "price")) * number(field(details, "discount"), 1),
-                  .account = std::to_string(g_client.GetPlayerId())},
-                 [payType, id = storeId(*product, first)](const std::string& receipt) { buyIAPCallback(receipt, id, payType); });
     count("点击购买次数", row);
 }
 }  // namespace
 
+bool offersAggregator(int64_t channel) {
+    return channel == CHANNEL_PACKAGE_IOS_PXramu || channel == CHANNEL_PACKAGE_IOS_PXtivo;
+}
+
 void RechargeOrBuyMontyCard(int64_t row, const std::string& buyType) {
+    if (checkLocalReceipt() == RECEIPT_WAITS) return dlog("点击购买 发现还存在未完成的订单");
     const RechargeRow* product = RechargeInfo(row);
     if (!product) return dlog("index error");
-    if (checkLocalReceipt() == RECEIPT_WAITS) return dlog("点击购买 发现还存在未完成的订单");
     if (row <= 2 && GetMonthCardCount()[size_t(row - 1)] > MOST_CARD_DAYS) return showTip("主公，月卡天数不能超过90天");
     bool first = isFirstPurchase(row);
     GetTodayRevenuePayType(storeId(*product, first),

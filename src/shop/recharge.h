@@ -18,6 +18,9 @@ void RechargeOrBuyMontyCard(int64_t row, const std::string& buyType = "buy");
 enum PayType {
     PAY_APP_STORE = 1, PAY_ALIPAY_IOS = 2, PAY_WECHAT_IOS = 3, PAY_ALIPAY = 4, PAY_OSTREL = 5, PAY_IPAY = 6, PAY_WECHAT = 9,
 };
+// Whether a channel's players may pay through the aggregator instead of the app store.
+bool offersAggregator(int64_t channel);
+
 // The device's shop reports here: a receipt, or "-1" to "-5" for a payment that failed.
 void buyIAPCallback(const std::string& receipt, const std::string& productId, int64_t payType);
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/geometry.h"
+#include "runtime/declared.h"
 
 // The channel that a message belongs to.
 enum ChatMsgMode { ChatMsgModeWorld = 1, ChatMsgModeUnion, ChatMsgModePrivate, ChatMsgModeSystem };
@@ -9,24 +10,22 @@ enum ChatMsgMode { ChatMsgModeWorld = 1, ChatMsgModeUnion, ChatMsgModePrivate, C
 // The tab that shows messages.
 enum ChatMode { ChatModeWorld = 1, ChatModeUnion, ChatModePrivate, ChatModeMini, ChatModeFriend, ChatModeSystem };
 
-struct ChatModeRow {
-    const char* name;
-    std::vector<int> channels;
-    int shown;         // messages kept
-    int wrapWidth;     // points at which a line breaks
-    int fontSize;
+// The channels that a tab shows; the friends' tab shows one talk instead.
+inline const std::map<ChatMode, std::vector<ChatMsgMode>> ChatModeInfo{
+    {ChatModeWorld, {ChatMsgModeWorld}},     {ChatModeUnion, {ChatMsgModeUnion}},
+    {ChatModePrivate, {ChatMsgModePrivate}}, {ChatModeMini, {ChatMsgModeWorld, ChatMsgModeUnion, ChatMsgModeSystem}},
+    {ChatModeSystem, {ChatMsgModeSystem}},
 };
+inline const std::map<ChatMode, std::string> ChatModeName{
+    {ChatModeWorld, "世界频道"}, {ChatModeUnion, "军团频道"},      {ChatModePrivate, "私聊频道"},
+    {ChatModeMini, "迷你频道"},  {ChatModeFriend, "好友私聊频道"}, {ChatModeSystem, "系统频道"},
+};
+constexpr int ChatModeShowMsgMaxCount = 10000;                    // messages that a tab keeps
+inline Declared<std::map<ChatMode, int>> ChatModeUnreadMsgCount;  // counted by the chat screens
 
-inline const std::array<ChatModeRow, 6> CHAT_MODES{{
-    {"世界频道",     {ChatMsgModeWorld},                                       10000, 500, 24},
-    {"军团频道",     {ChatMsgModeUnion},                                       10000, 500, 24},
-    {"私聊频道",     {ChatMsgModePrivate},                                     10000, 500, 24},
-    {"迷你频道",     {ChatMsgModeWorld, ChatMsgModeUnion, ChatMsgModeSystem},  10000, 330, 22},
-    {"好友私聊频道", {},                                                       0,     782, 34},
-    {"系统频道",     {ChatMsgModeSystem},                                      10000, 530, 24},
-}};
-inline const ChatModeRow& ChatModeInfo(ChatMode mode) { return CHAT_MODES[size_t(mode - 1)]; }
-
+// In pixels.
+constexpr int WrapMaxWidth = 500, WrapMaxWidthFriend = 782, WrapMaxWidthMini = 330, WrapMaxWidthSystem = 530;
+constexpr int FontSizeDefault = 24, FontSizeFriend = 34, FontSizeMini = 22;
 constexpr int MsgBgMaxWidth = 500, MsgBgMaxWidthSystem = 540, MsgBgMaxWidthPrivate = 795;
 constexpr int SendChatMsgMaxStrLen = 150;
 

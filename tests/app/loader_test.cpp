@@ -12,6 +12,7 @@
 #include "runtime/log.h"
 #include "runtime/remote_config.h"
 #include "runtime/repository.h"
+#include "server/version_check.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -98,6 +99,16 @@ TEST_F(StartTest, TheStoredConfigurationHoldsForOneVersion) {
     EXPECT_EQ(SERVER_VERSION, 106002003);
     EXPECT_TRUE(remoteConfig.AdvertisementGameList.is_null());
     EXPECT_FALSE(limitActivities.showVersionOpen);
+}
+
+TEST_F(StartTest, TheVersionCheckSetsTheSwitches) {
+    publishVersionCheck(*game.server, {{"SwtichControl", 5}, {"warn", 3}});
+    login_EnterGame();
+    until("开始游戏");
+    EXPECT_TRUE(std::exchange(remoteConfig, {}).VersionNotMatchStopNetwork);
+    applyStoredConfig();
+    EXPECT_TRUE(IsSwitchControlOpenByServer(4));
+    EXPECT_FALSE(IsSwitchControlOpenByServer(2));
 }
 
 TEST_F(StartTest, TheOneOldProgramIsUrgedToUpdate) {

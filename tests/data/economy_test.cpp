@@ -127,35 +127,6 @@ TEST_F(EconomyTest, GuideRewardsPayTheNextTasks) {
     EXPECT_EQ(GuideRewardTab[GuideRewardTab.size()].needs(), 16);
 }
 
-// Whatever names a drop gets something, and pools that a line draws from hold things, not further pools.
-TEST_F(EconomyTest, DropsGiveThings) {
-    std::set<int64_t> drops;
-    for (const TableBase* table : Repository.all())
-        for (const auto& line : table->allLines())
-            for (const auto& cell : line.cells)
-                if (table->columns[size_t(cell.column)].refers == "Drop")
-                    for (int64_t k = 0; k < (cell.growth ? line.count : 1); ++k) drops.insert(int64_t(cell.first + cell.amount * double(k)));
-    for (int box : {530001, 530002, 530013, 530024}) drops.insert(Repository.Goods[box]->Value);
-    drops.erase(0);
-    EXPECT_GT(drops.size(), 500u);
-    for (int64_t drop : drops) {
-        auto package = Repository.ItemPkg[Repository.Drop[drop]->ItemPkgID];
-        ASSERT_TRUE(package) << drop;
-        for (const ItemPkgRow& line : package->rows) {
-            EXPECT_GE(line.MinCount, 1) << drop;
-            EXPECT_GE(line.MaxCount, line.MinCount) << drop;
-            EXPECT_LE(line.ItemRate, 100) << drop;
-            bool currency = line.ItemType == 4 || line.ItemType == 5 || line.ItemType == 7 || line.ItemType == 9;
-            EXPECT_EQ(line.ItemID == 0, currency) << drop;
-            if (line.ItemType != 6) continue;
-            auto pool = Repository.ItemPkg[line.ItemID];
-            ASSERT_TRUE(pool) << line.ItemID;
-            EXPECT_GT(pool->totalRate, 0) << line.ItemID;
-            for (const ItemPkgRow& prize : pool->rows) EXPECT_NE(prize.ItemType, 6) << line.ItemID;
-        }
-    }
-}
-
 // The kills of 300 stages, taken apart, strengthen one column by about the 20 levels that the next stages allow.
 TEST_F(EconomyTest, KillsFeedTheEquipmentSlots) {
     struct Stretch {

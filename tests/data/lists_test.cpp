@@ -41,7 +41,7 @@ TEST_F(ListsTest, ShopsOfferWhatExists) {
     EXPECT_EQ(discountOffer(12), nullptr);
     for (const FestOffer& offer : FestShopData) EXPECT_EQ(bool(Repository.Goods[offer.propID]), offer.mtype == std::string("goods"));
     for (int64_t chest = SILVER_CHEST; chest <= mysteryChest(MYSTERY_CHESTS); ++chest) {
-        auto contents = chestContents(chest);
+        auto contents = LuckyDrawTab(chest);
         EXPECT_GE(contents.card.size() + contents.item.size(), 10u) << chest;
         EXPECT_GE(contents.card.size(), 1u) << chest;
     }

@@ -1,6 +1,6 @@
-// The game's own table files: they load without a fault, every id that a column names exists, and the rows that the game
-// asks for are there. Each finding names file, line and column.
-#include <gtest/gtest.h>
+// The game's own table files: they load without a fault, every id that a column names exists, and the rows that the
+// game asks for are there.
+#include "tests/data/tables_test.h"
 
 #include <filesystem>
 
@@ -8,32 +8,11 @@
 #include "engine/figure.h"
 #include "engine/files.h"
 #include "engine/pictures.h"
-#include "runtime/repository.h"
 
 namespace {
 
 using Line = TableBase::Line;
 using Cell = TableBase::Cell;
-
-class TablesTest : public testing::Test {
-protected:
-    static void SetUpTestSuite() {
-        // Anew, without the lines that other tests have added.
-        for (int index = 1; index <= 39; ++index) readDataFile(index);
-    }
-
-    void TearDown() override {
-        std::string all;
-        for (size_t i = 0; i < findings.size() && i < 60; ++i) all += "\n  " + findings[i];
-        EXPECT_TRUE(findings.empty()) << findings.size() << " findings:" << all;
-    }
-
-    void found(const Line& line, const std::string& column, const std::string& what) {
-        findings.push_back(line.place + ", " + column + ": " + what);
-    }
-
-    std::vector<std::string> findings;
-};
 
 TEST_F(TablesTest, LoadWithoutFault) { findings = faultsIn("Repository."); }
 
@@ -83,7 +62,7 @@ TEST_F(TablesTest, EveryIdThatAColumnNamesExists) {
         auto goods = Repository.Goods[id];
         bool hero = goods->Subclass == 10 && goods->Value, box = goods->Subclass == 14 && goods->Value;
         if ((hero && !Repository.Card[goods->Value]) || (box && !Repository.Drop[goods->Value]))
-            findings.push_back("Goods " + std::to_string(id) + ", Value: no row " + std::to_string(goods->Value));
+            found(Repository.Goods, id, "Value", "no row " + std::to_string(goods->Value));
     }
 }
 
@@ -91,7 +70,7 @@ TEST_F(TablesTest, EveryIdThatAColumnNamesExists) {
 TEST_F(TablesTest, FiguresHaveTheirLevels) {
     auto needs = [&](int64_t card, int64_t first, int64_t count, const char* column) {
         if (covered(Repository.Stats, first, 1, count) < std::min<int64_t>(count, 500))
-            findings.push_back("Card " + std::to_string(card) + ", " + column + ": levels are missing from " + std::to_string(first));
+            found(Repository.Card, card, column, "levels are missing from " + std::to_string(first));
     };
     for (int64_t id : Repository.Card.ids()) {
         const CardRow& card = *Repository.Card[id];
@@ -101,7 +80,7 @@ TEST_F(TablesTest, FiguresHaveTheirLevels) {
         }
         if (id / 100000 >= 551 && id / 100000 <= 553 && id % 100 == 1) needs(id, card.StatsID, 10001, "StatsID");
         if (card.Attribute == 4 && card.StatsID2 + 1 != card.StatsID)
-            findings.push_back("Card " + std::to_string(id) + ": a soldier's StatsID2 is his StatsID - 1");
+            found(Repository.Card, id, "StatsID2", "a soldier's is his StatsID - 1");
     }
 }
 
@@ -271,7 +250,11 @@ TEST_F(TablesTest, FiguresUseEveryRuleOfTheFight) {
     all("buff type", buffs, 0, 36, {0, 6, 7});
 }
 
-TEST_F(TablesTest, RunsOfOneBlockDontOverlap) {
+// Lines of different blocks may stand for the same row, as long as each gives other columns.
+TEST_F(TablesTest, RunsDontOverlap) {
+    auto shareAColumn = [](const Line& a, const Line& b) {
+        return std::ranges::find_first_of(a.cells, b.cells, {}, &Cell::column, &Cell::column) != a.cells.end();
+    };
     for (const TableBase* table : Repository.all()) {
         if (table == &Repository.ItemPkg) continue;
         std::vector<const Line*> lines;
@@ -281,7 +264,7 @@ TEST_F(TablesTest, RunsOfOneBlockDontOverlap) {
             for (size_t j = i + 1; j < lines.size(); ++j) {
                 const Line &a = *lines[i], &b = *lines[j];
                 if (b.first > a.first + (a.count - 1) * a.step) break;
-                if (a.block != b.block) continue;
+                if (a.block != b.block && !shareAColumn(a, b)) continue;
                 for (int64_t k = 0; k < b.count; ++k)
                     if (a.position(b.first + k * b.step) >= 0) {
                         found(b, table->columns[0].name, std::to_string(b.first + k * b.step) + " stands in " + a.place + " too");

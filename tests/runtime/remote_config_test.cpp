@@ -13,9 +13,17 @@ TEST(RemoteConfig, VersionConditions) {
         const char* condition;
         bool holds;
     } cases[]{
-        {">=1.6.2", true},   {"<1.6.2.3", false},          {"= 1.6.2.3", true},       {">1.5 && <1.6", false},
-        {"<1 || >1.6", true}, {"", false},                 {"1.6.2", false},          {">=1.6.2 ||", false},
-        {">=1.6.2.3.4", false}, {">=1.6; os.exit()", false}, {"<99999999999999999", false},
+        {">=1.6.2", true},
+        {"<1.6.2.3", false},
+        {"= 1.6.2.3", true},
+        {">1.5 && <1.6", false},
+        {"<1 || >1.6", true},
+        {"", false},
+        {"1.6.2", false},
+        {">=1.6.2 ||", false},
+        {">=1.6.2.3.4", false},
+        {">=1.6; os.exit()", false},
+        {"<99999999999999999", false},
     };
     for (auto& [condition, holds] : cases) EXPECT_EQ(versionConditionHolds(condition, VERSION), holds) << condition;
 }

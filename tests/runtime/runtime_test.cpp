@@ -147,8 +147,9 @@ TEST(Log, AReleaseBuildWritesOnlyWhatMustBeSeen) {
         return std::exchange(lines, {});
     };
     EXPECT_EQ(written(false), std::vector<std::string>{"always"});
-    EXPECT_EQ(written(true), (std::vector<std::string>{"5%", "net", "always", "== start ===", "rows ---> table",
-                                                       "   == start ===", "   1 ---> \"a\"", "   == end ===", "== end ==="}));
+    EXPECT_EQ(written(true),
+              (std::vector<std::string>{"5%", "net", "always", "== start ===", "rows ---> table",
+                                        "   == start ===", "   1 ---> \"a\"", "   == end ===", "== end ==="}));
     logSink = nullptr;
 }
 

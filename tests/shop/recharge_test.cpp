@@ -1,5 +1,7 @@
 // Buying for real money, and payments that wait on the device for the server.
 #include "shop/recharge.h"
+#include "login/launcher.h"
+#include "net/channels.h"
 
 #include "runtime/user_default.h"
 #include "shop/receipts.h"
@@ -37,6 +39,41 @@ TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
     give("mBasicInfo", "Card1Count", 61);
     open("RechargeOrBuyMontyCard", 1);
     EXPECT_TRUE(sees("月卡天数不能超过90天"));
+}
+
+TEST_F(GameTest, EachChannelPaysThroughItsOwnServices) {
+    enterGame();
+    struct Case {
+        int channel;
+        const char* picked;  // none where the payment starts at once
+        PayType service;
+    };
+    const Device own = device();
+    for (auto [channel, picked, service] : {Case{CHANNEL_PACKAGE_OSTREL, nullptr, PAY_OSTREL},
+                                            {CHANNEL_PACKAGE_YYB, nullptr, PAY_ALIPAY},
+                                            {CHANNEL_PACKAGE_TAPTAP, "支付宝", PAY_ALIPAY},
+                                            {CHANNEL_PACKAGE_IOS, nullptr, PAY_APP_STORE},
+                                            {CHANNEL_PACKAGE_IOS_PXramu, "爱贝支付", PAY_IPAY},
+                                            {CHANNEL_PACKAGE_IOS_PXtivo, "App Store", PAY_APP_STORE}}) {
+        SCOPED_TRACE(channel);
+        Device other = own;
+        other.package = packageOf(channel);
+        other.ios = other.package.empty();
+        setDevice(other);
+        loginTable.channelPackageID = channel;
+        const int64_t gold = basic().Gold;
+        open("RechargeOrBuyMontyCard", 3);
+        EXPECT_EQ(sees("选择支付方式"), picked != nullptr);
+        if (picked) tap(picked);
+        int64_t credited = 0;
+        handleBuy = [&](int64_t, const Value& answer) { credited = integer(field(answer, "payType")); };
+        tap("pay");
+        pass(.5);
+        EXPECT_EQ(credited, service);
+        EXPECT_GE(basic().Gold, gold + 60);
+    }
+    handleBuy = nullptr;
+    setDevice(own);
 }
 
 TEST_F(GameTest, APaymentOutlivesALostConnection) {

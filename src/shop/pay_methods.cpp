@@ -1,0 +1,90 @@
+#include "shop/pay_methods.h"
+
+#include "engine/director.h"
+#include "engine/label.h"
+#include "engine/widgets.h"
+#include "host/payment.h"
+#include "login/login_scene.h"
+#include "net/player.h"
+#include "runtime/device_id.h"
+#include "shop/recharge.h"
+
+namespace {
+Payment coming;
+
+void pay(Payment payment, PayType service) {
+    payment.account = std::to_string(g_client.GetPlayerId());
+    startPayment(payment, [service, id = payment.productId](auto& receipt) { buyIAPCallback(receipt, id, service); });
+}
+}  // namespace
+
+void buyTypeostrel(const std::string& productId, double price, const std::string& name,
+                   const std::string& description) {
+    pay({productId, name, description, price}, PAY_OSTREL);
+}
+
+void buyTypeAndriodAlipay(const std::string& productId, double price, const std::string& name,
+                          const std::string& description) {
+    pay({productId, name, description, price}, PAY_ALIPAY);
+}
+
+void setQJPayProductInfo(const std::string& productId, const std::string& subject, const std::string& description,
+                         double price, double discount) {
+    coming = {productId, subject, description, price * discount};
+}
+
+void buyIAP(const std::string& storeProductId) {
+    pay({storeProductId, coming.name, coming.description, coming.price}, PAY_APP_STORE);
+}
+
+std::string payDescription(const std::string& body) {
+    return body + " 区名:" + GetCurrServerInfo().name + " 包名:" + GetPkgName();
+}
+
+// ---- The picker
+
+namespace {
+struct Method {
+    const char* name;
+    void (*start)();
+};
+
+std::vector<Method> methodsOf(PickerMode mode) {
+    auto alipay = [] {
+        const PayPicker& chosen = *zfbTable;
+        buyTypeAndriodAlipay(chosen.productID, chosen.price, chosen.productName, payDescription(chosen.productName));
+    };
+    if (mode == PICK_ALIPAY) return {{"支付宝", alipay}};
+    return {{"爱贝支付", [] { pay(coming, PAY_IPAY); }}, {"App Store", [] { buyIAP(zfbTable->productID); }}};
+}
+}  // namespace
+
+void zfbinit(PickerMode mode, const std::string& productName, double price) {
+    removezfbView();
+    auto picker = loadLayout("QVZfb_01");
+    zfbTable->gamelayer = picker;
+    zfbTable->productName = productName;
+    zfbTable->price = price;
+    picker->child<Label>("name")->set(productName);
+    picker->child<Label>("price")->set(yuanText(price));
+    picker->child<Button>("close")->onTap = removezfbView;
+
+    constexpr double ROW_HEIGHT = 34;
+    const std::vector<Method> methods = methodsOf(mode);
+    double y = ROW_HEIGHT * double(methods.size() - 1) / 2;
+    for (const Method& method : methods) {
+        auto row = picker->child("methods")->add(at(loadLayout("QVZfb_01", "method"), {0, y}));
+        row->child<Label>("service")->set(method.name);
+        row->child<Label>("cost")->set(yuanText(price));
+        row->child<Button>("pick")->onTap = [start = method.start] {
+            removezfbView();
+            start();
+        };
+        y -= ROW_HEIGHT;
+    }
+    director().scene()->add(picker);
+}
+
+void removezfbView() {
+    if (auto picker = zfbTable->gamelayer.lock()) picker->remove();
+}

@@ -1,0 +1,31 @@
+// The services through which a product is paid, and the window in which the player picks one. On a desktop each of them
+// opens the device's payment sheet; all report to `buyIAPCallback`.
+#pragma once
+
+#include "engine/layout.h"
+#include "engine/ref.h"
+#include "runtime/declared.h"
+
+void buyTypeostrel(const std::string& productId, double price, const std::string& name, const std::string& description);
+void buyTypeAndriodAlipay(const std::string& productId, double price, const std::string& name,
+                          const std::string& description = "");
+
+// The app store and the aggregator take what they show from the details that were handed over before.
+void setQJPayProductInfo(const std::string& productId, const std::string& subject, const std::string& description,
+                         double price, double discount);
+void buyIAP(const std::string& storeProductId);
+
+// What a service shows below the product: its text, the player's server and the game's package.
+std::string payDescription(const std::string& body);
+
+struct PayPicker {
+    Ref<Layout> gamelayer;
+    std::string productID;  // set by whoever opens it
+    std::string productName;
+    double price = 0;
+};
+inline Declared<PayPicker> zfbTable;
+
+enum PickerMode { PICK_ALIPAY = 4, PICK_AGGREGATOR_OR_STORE = 8 };
+void zfbinit(PickerMode mode, const std::string& productName, double price);
+void removezfbView();

@@ -1,0 +1,133 @@
+// What the rows must keep to, so that skills do what their texts say, screens can show them and drops add up.
+#include "battle/buff.h"
+#include "items/drops.h"
+#include "modes/stage_run.h"
+#include "runtime/text.h"
+#include "runtime/word_filter.h"
+#include "tests/data/tables_test.h"
+
+namespace {
+
+bool isHero(int64_t id) { return id / 100000 >= 501 && id / 100000 <= 506; }
+
+TEST_F(TablesTest, SkillsHaveWhatTheirModesNeed) {
+    constexpr const char *STAY = "EffectStayTimeB", *REPEAT = "EffectRepeatTimeB";
+    const std::map<int, std::vector<const char*>> NEEDS{
+        {2, {STAY, REPEAT}}, {3, {STAY, REPEAT}}, {5, {"SpeedB", "SpeedD", "Continued"}},
+        {6, {"SpeedD"}},     {7, {STAY, REPEAT}}, {9, {STAY, REPEAT}},
+        {10, {"SpeedD"}},    {11, {"SpeedB"}},    {13, {"SpeedB"}},
+        {15, {STAY}},        {16, {"SpeedB"}},    {14, {"SpeedB", STAY, REPEAT}},
+        {17, {STAY}},
+    };
+    auto& skills = Repository.Skill;
+    for (int64_t id : ends(skills)) {
+        const SkillRow& skill = *skills[id];
+        if (auto needs = NEEDS.find(skill.SkillMode); needs != NEEDS.end())
+            for (const char* column : needs->second)
+                if (skills.number(id, column) <= 0) found(skills, id, column, "its mode needs one above 0");
+        // A normal attack's first buff only names its share of the power.
+        for (size_t i = skill.SkillType == 0; i < skill.BuffID.size(); ++i)
+            if (skill.BuffID[i] && !skill.BuffIDChance[i]) found(skills, id, "BuffID", "has no chance");
+        if (skill.FriendlyBuffID && !skill.Target2) found(skills, id, "Target2", "nobody gets the friendly buff");
+        if (countStr(skill.Note).all > 2 * 36) found(skills, id, "Note", "is longer than two lines");
+    }
+    for (int64_t id : ends(Repository.Buff)) {
+        const BuffRow& buff = *Repository.Buff[id];
+        if (buff.OnsetNumber < 1) found(Repository.Buff, id, "OnsetNumber", "must be at least 1");
+        if ((buff.Type == 3 || buff.Type == 10) && !buff.StatsID) found(Repository.Buff, id, "StatsID", "is missing");
+    }
+}
+
+// A passive skill starts only while its figure has a buff of that kind, which the stunt gives; the text says for how
+// long.
+TEST_F(TablesTest, StuntsWakeThePassiveSkills) {
+    for (int64_t id : ends(Repository.Card)) {
+        const CardRow& card = *Repository.Card[id];
+        if (!card.SkillID[1] || !card.SkillID1Rdm) continue;
+        const SkillRow& stunt = *Repository.Skill[card.SkillID[0]];
+        int seconds = 0;
+        for (int own : {stunt.OneselfBuffID, stunt.Target2 == 1 ? stunt.FriendlyBuffID : 0})
+            if (auto buff = Repository.Buff[own]; buff->Type == BuffTypePassiveSkill) seconds = buff->Duration / 1000;
+        if (!Repository.Skill[card.SkillID[1]]->Note.starts_with("绝技后" + std::to_string(seconds) + "秒内"))
+            found(Repository.Card, id, "SkillID2", "the stunt wakes it for " + std::to_string(seconds) + " s");
+    }
+}
+
+// A hero's list of stats can't name percentages, and fights ignore some of them.
+TEST_F(TablesTest, HeroesSumPlainStats) {
+    for (int64_t id : ends(Repository.Card)) {
+        if (!isHero(id)) continue;
+        for (std::string row :
+             {"StarID", "StatsID", "StatsID2", "SkillID3.StatsID", "SkillID5.StatsID", "SkillID6.StatsID"})
+            for (const StatName& stat : STATS) {
+                const std::string name = stat.name;
+                if ((name.ends_with("Pct") || name == "Resist") && Repository.Card.number(id, row + "." + name) != 0)
+                    found(Repository.Card, id, row, "has " + name);
+            }
+    }
+}
+
+// Partners are found by their last four digits, which the dragon soul's grades share with heroes 1 to 20.
+TEST_F(TablesTest, TheDragonSoulIsNobodysPartner) {
+    for (int64_t id : Repository.Fate.ids())
+        for (int partner : Repository.Fate[id]->CardID)
+            if (partner && partner % 1000 <= 20) found(Repository.Fate, id, "CardID", std::to_string(partner));
+}
+
+// The player's camp must outlive his heroes, and a side has six places in the air.
+TEST_F(TablesTest, MonstersOfTheStageRunSpareTheCamp) {
+    constexpr int LEAST_HP = 21, EVERYBODY = 26;
+    for (int64_t id : ends(Repository.Mission)) {
+        if (id < stageMission(1)->ID) continue;
+        int flying = 0;
+        for (int monster : Repository.Mission[id]->Monster) {
+            auto card = Repository.Card[monster];
+            flying += card->PosType == 1;
+            for (int skillId : {card->Skill0, card->SkillID[0], card->SkillID[1], card->TransAttack}) {
+                auto skill = Repository.Skill[skillId];
+                if (skill->Target == LEAST_HP ||
+                    (skill->Target == EVERYBODY && !(skill->PointTarget && skill->SkillRange)))
+                    found(Repository.Mission, id, "Monster", std::to_string(monster) + " reaches the camp");
+            }
+        }
+        if (flying > 6) found(Repository.Mission, id, "Monster", "too many fly");
+    }
+}
+
+TEST_F(TablesTest, DropsAddUp) {
+    const std::map<int, const TableBase*> TABLES{{DROP_HERO, &Repository.Card},
+                                                 {DROP_EQUIPMENT, &Repository.Item},
+                                                 {DROP_GOODS, &Repository.Goods},
+                                                 {DROP_PACKAGE, &Repository.ItemPkg}};
+    const std::set<int> CURRENCIES{DROP_MONEY, DROP_GOLD, DROP_MARCH_COIN, DROP_PVP_COIN};
+    auto& packages = Repository.ItemPkg;
+    for (int64_t id : ends(packages)) {
+        const bool isPool = id < 100000, isChest = id / 1000 == 4;
+        auto row = packages[id]->rows.begin();
+        for (const Line& line : packages.allLines()) {
+            if (line.position(id) < 0) continue;
+            const ItemPkgRow& prize = *row++;
+            auto table = TABLES.find(prize.ItemType);
+            if (table != TABLES.end() ? !table->second->has(prize.ItemID)
+                                      : prize.ItemID || !CURRENCIES.contains(prize.ItemType))
+                found(line, "ItemID", "is nothing of ItemType " + std::to_string(prize.ItemType));
+            if (prize.MinCount < 1) found(line, "MinCount", "gives nothing");
+            if (prize.ItemRate > 100 || (isPool && prize.ItemRate <= 0)) found(line, "ItemRate", "is no chance");
+            if (prize.ItemType == DROP_PACKAGE &&
+                std::ranges::count(packages[prize.ItemID]->rows, DROP_PACKAGE, &ItemPkgRow::ItemType))
+                found(line, "ItemID", "a pool that is drawn from must hold things, not further pools");
+        }
+        if (isChest && packages[id]->totalRate != 100)
+            found(packages, id, "ItemRate", "a chest's chances must make 100");
+    }
+}
+
+TEST_F(TablesTest, NoRandomNameIsForbidden) {
+    auto& names = Repository.Robotnames;
+    for (int64_t family : names.ids())
+        for (int64_t own : names.ids())
+            for (const std::string& given : {names[own]->MenName, names[own]->WomenName})
+                if (CheckIsBadWords(names[family]->surname + given)) found(names, family, "surname", "with " + given);
+}
+
+}  // namespace
