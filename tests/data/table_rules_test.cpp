@@ -57,12 +57,14 @@ TEST_F(TablesTest, StuntsWakeThePassiveSkills) {
 TEST_F(TablesTest, HeroesSumPlainStats) {
     for (int64_t id : ends(Repository.Card)) {
         if (!isHero(id)) continue;
-        for (std::string row :
-             {"StarID", "StatsID", "StatsID2", "SkillID3.StatsID", "SkillID5.StatsID", "SkillID6.StatsID"})
+        const CardRow& hero = *Repository.Card[id];
+        std::vector<int> rows{hero.StarID, hero.StatsID, hero.StatsID2};
+        for (int skill : hero.SkillID) rows.push_back(Repository.Skill[skill]->StatsID);
+        for (int row : rows)
             for (const StatName& stat : STATS) {
                 const std::string name = stat.name;
-                if ((name.ends_with("Pct") || name == "Resist") && Repository.Card.number(id, row + "." + name) != 0)
-                    found(Repository.Card, id, row, "has " + name);
+                if ((name.ends_with("Pct") || name == "Resist") && (*Repository.Stats[row]).*stat.value != 0)
+                    found(Repository.Stats, row, name, "counts in a hero's sum");
             }
     }
 }
