@@ -141,7 +141,7 @@ void Card::composeStats(const CardEntry& entry, const CardRow& row) {
         bonus += Repository.Stats[id]->MaxHPPct;
     }
     stat.MaxHP = std::max(stat.MaxHP * (1 + bonus / 10000), 1.);
-    if (isWorldBoss()) stat.MaxHP = WORLD_BOSS_HP;
+    if (isWorldBoss()) stat.MaxHP = WorldBossHPTab;
     MaxHP = stat.MaxHP;
     stat.HP = isWorldBoss() ? double(getWorldBossHp()) : MaxHP * entry.HPShare;
     MovingSpeed = Speed * (1 + stat.MovingSpeed / 10000);

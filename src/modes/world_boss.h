@@ -5,7 +5,7 @@
 #include "runtime/declared.h"
 
 struct WorldBossData {
-    int64_t WorldBossHP = WORLD_BOSS_HP;  // what the server last said was left of him
+    int64_t WorldBossHP = WorldBossHPTab;  // what the server last said was left of him
 };
 inline Declared<WorldBossData> worldBossData;
 

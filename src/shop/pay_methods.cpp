@@ -8,6 +8,7 @@
 #include "net/player.h"
 #include "runtime/device_id.h"
 #include "shop/recharge.h"
+#include "ui/window_stack.h"
 
 namespace {
 Payment coming;
@@ -82,7 +83,7 @@ void zfbinit(PickerMode mode, const std::string& productName, double price) {
         };
         y -= ROW_HEIGHT;
     }
-    director().scene()->add(picker);
+    director().scene()->add(picker, WINDOWS);
 }
 
 void removezfbView() {

@@ -169,7 +169,7 @@ TEST(Cards, TheWorldBossComesAsOthersLeftHimAndChangesHisStunt) {
     *worldBossData = {};
     Card& boss = fight.foe();
     EXPECT_EQ(boss.getHP(), 123456);
-    EXPECT_EQ(boss.getMaxHP(), WORLD_BOSS_HP);
+    EXPECT_EQ(boss.getMaxHP(), WorldBossHPTab);
     for (int stunt : {29013002, 29013003, 29013003}) {
         boss.resetState(), boss.stay();
         ASSERT_TRUE(boss.doStunt());
