@@ -4,7 +4,6 @@
 struct Device {
     std::string id;              // 36 characters, made on the first start and kept in the data folder
     std::string package = "com.inkheroes.desktop";
-    std::string channel;         // the shop that the game came from; "" for the game's own
     int clientVersion = 100000001;  // major × 100000000 + minor × 1000000 + patch × 1000 + build
     bool ios = false;               // the rules of its stores hold; a desktop follows those of the others
     bool debug = false;             // logs and diagnostics are on; the setting "debug" of the data folder
