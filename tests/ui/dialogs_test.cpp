@@ -10,6 +10,7 @@
 #include "net/cooldown.h"
 #include "profile/role_level.h"
 #include "runtime/game_clock.h"
+#include "runtime/texts.h"
 #include "runtime/user_default.h"
 #include "tests/game_test.h"
 #include "ui/feedback.h"
@@ -37,6 +38,7 @@ TEST_F(Dialogs, TheGuideListsStagesBeforeShopsAndCountsAnew) {
     pass(.1);
     EXPECT_TRUE(sees("0/3"));
     auto texts = driver.texts();
+    for (auto& rolling : textLines("hints", 2)) std::erase(texts, rolling);  // some of them name the same places
     auto place = [&](const std::string& part) {
         return std::ranges::find_if(texts, [&](auto& text) { return text.find(part) != text.npos; }) - texts.begin();
     };
