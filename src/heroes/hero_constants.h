@@ -4,6 +4,8 @@
 // three are the hero himself: 100000 more is the same hero one star higher.
 #pragma once
 
+#include "runtime/log.h"
+
 // Realms of heroes and players: 楚汉, 三国, 隋唐, 群雄. Who has none belongs to the first.
 enum Country { CountryChu = 1, CountrySan, CountrySui, CountryQun };
 
@@ -13,12 +15,16 @@ constexpr int EnsignStartDataID = 55000000, EnsignEndDataID = 55999999;  // the 
 constexpr int InvalidStatsID = 409003101;                                // no stats: skipped where stats are summed
 
 constexpr bool isEnsign(int64_t dataId) { return dataId > EnsignStartDataID && dataId < EnsignEndDataID; }
-constexpr bool CheckIsCard(int64_t dataId) {
+inline bool CheckIsCard(int64_t dataId) {
+    if (dataId == 0) return dlog("wrong id type"), false;
     for (; dataId >= 100; dataId /= 10) {}
-    return dataId != 0 && dataId != 55;
+    return dataId != 55;
 }
 // 0 for an id that is no hero's.
-constexpr int getCardStar(int64_t dataId) { return dataId < 50000000 ? 0 : int(dataId / 100000 % 10); }
+inline int getCardStar(int64_t dataId) {
+    if (dataId < 50000000) return dlog("cardDataID is wrong!"), 0;
+    return int(dataId / 100000 % 10);
+}
 constexpr int heroNumber(int64_t dataId) { return int(dataId % 1000); }
 // The same hero at any star.
 constexpr bool sameHero(int64_t a, int64_t b) { return a / 1000000 == b / 1000000 && heroNumber(a) == heroNumber(b); }

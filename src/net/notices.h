@@ -11,9 +11,6 @@ struct NoticeRun {
 };
 using Notice = std::vector<NoticeRun>;
 
-// Notices that the rolling line hasn't shown yet.
-extern std::deque<Notice> serverNotices;
-
 // Queues a notice: a record with `msg` or `NoticeID` and `data`, and `count`.
 void notifiedByServer(const Value& notice);
 // Reads "return {…}", a table of plain values. Nothing for any other text: no expression is ever run.
