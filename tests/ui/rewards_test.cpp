@@ -73,6 +73,7 @@ TEST_F(Rewards, ASecondListWaitsForTheFirst) {
 
 TEST_F(Rewards, ASuggestionClosesTheListAndLeadsOn) {
     enterGame();
+    SMGui01_Table->gameLayer->child("rolling")->visible = false;  // one of its hints has the same words
     showBattleRewardLayerHorizon({}, false, {3, 1}, [this] { ++closed; });
     pass(.6);
     EXPECT_FALSE(sees("武将强化"));
