@@ -21,6 +21,7 @@
 #include "login/launcher.h"
 #include "login/version_check.h"
 #include "net/connection.h"
+#include "runtime/chance.h"
 #include "runtime/declared.h"
 #include "runtime/user_default.h"
 #include "server/server.h"
@@ -57,6 +58,7 @@ void Game::begin() {
     }
     // A tour rolls the same each time, a player doesn't.
     uint64_t seed = options.ownTime ? 1 : std::random_device()();
+    clientChance.seed(uint32_t(seed));
     server = std::make_unique<Server>(ServerConfig{.world = dataPath("world.db"), .seed = seed});
     if (!server->start()) throw std::runtime_error("the game's server can't listen");
     versionService = text(settings().get("VersionService"), server->web.url());

@@ -1,5 +1,7 @@
 #include "items/drops.h"
 
+#include "runtime/chance.h"
+
 static std::string_view kindOf(int type) {
     switch (type) {
         case DROP_HERO: return "card";
@@ -27,7 +29,6 @@ const ItemPkgRow* drawPackageLine(int64_t package, std::mt19937& random) {
 }
 
 DropPreview GetAllItemsWithDropID(const std::vector<int64_t>& drops) {
-    static std::mt19937 random{std::random_device{}()};
     DropPreview preview;
     preview.byType[DROP_GOODS];
     for (int64_t drop : drops) {
@@ -37,7 +38,7 @@ DropPreview GetAllItemsWithDropID(const std::vector<int64_t>& drops) {
             if (line.Sort != -1) lines.push_back(&line);
         std::stable_sort(lines.begin(), lines.end(), [](auto* a, auto* b) { return a->Sort < b->Sort; });
         for (const ItemPkgRow* line : lines) {
-            if (line->ItemType == DROP_PACKAGE) line = drawPackageLine(line->ItemID, random);
+            if (line->ItemType == DROP_PACKAGE) line = drawPackageLine(line->ItemID, clientChance);
             if (!line) continue;
             DropItem item{line->ItemType, line->ItemID, line->MinCount};
             preview.flat.push_back(item);

@@ -3,7 +3,6 @@
 
 #include <random>
 
-inline int64_t anyOf(int64_t from, int64_t to) {
-    static std::mt19937_64 random{std::random_device()()};
-    return std::uniform_int_distribution(from, to)(random);
-}
+inline std::mt19937 clientChance;  // the game seeds it when it begins
+
+inline int64_t anyOf(int64_t from, int64_t to) { return std::uniform_int_distribution(from, to)(clientChance); }
