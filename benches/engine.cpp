@@ -1,4 +1,5 @@
-// A full frame of the engine against a plain SDL loop that draws the same pictures, and the same frame without a window.
+// A full frame of the engine against a plain SDL loop that draws the same pictures, and the same frame without a
+// window.
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 
@@ -36,7 +37,8 @@ public:
     PlainLoop() {
         for (int i = 0; i < SPRITES; ++i) {
             Region region = pictureRegion(pictureOf(i), PIXELS);
-            things.push_back({region.texture, {region.x, region.y, region.w, region.h}, pictureSize(pictureOf(i)), placeOf(i)});
+            things.push_back(
+                {region.texture, {region.x, region.y, region.w, region.h}, pictureSize(pictureOf(i)), placeOf(i)});
         }
         for (int i = 0; i < LABELS; ++i) things.push_back(text(wordsOf(i), placeOf(i * 3)));
     }

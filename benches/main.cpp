@@ -29,8 +29,8 @@ int main(int count, char** arguments) {
     for (auto& [what, unit, value, limit] : measured) {
         bool holds = value <= limit;
         allHold &= holds;
-        std::printf("%-6s %s: %.3g%s, at most %.3g%s\n", holds ? "holds" : "MISSED", what.c_str(), value, unit.c_str(), limit,
-                    unit.c_str());
+        std::printf("%-6s %s: %.3g%s, at most %.3g%s\n", holds ? "holds" : "MISSED", what.c_str(), value, unit.c_str(),
+                    limit, unit.c_str());
     }
     return allHold ? 0 : 1;
 }

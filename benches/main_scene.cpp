@@ -30,10 +30,14 @@ struct Playing {
         if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for the player could be made");
         game = std::make_unique<Game>(GameOptions{.data = folder});
         Driver driver(*game);
-        bool in = driver.until("开始游戏") && driver.tap("开始游戏") && driver.until("进入游戏") && driver.tap("进入游戏");
-        for (int i = 0; in && i < 600 && !(SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen()); ++i) game->frame(FRAME);
+        bool in =
+            driver.until("开始游戏") && driver.tap("开始游戏") && driver.until("进入游戏") && driver.tap("进入游戏");
+        for (int i = 0; in && i < 600 && !(SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen()); ++i)
+            game->frame(FRAME);
         const int64_t player = game->server->lastPlayer();
-        auto give = [&](const char* unit, const char* key, int64_t value, int64_t id = 0) { game->server->give(player, unit, key, value, id); };
+        auto give = [&](const char* unit, const char* key, int64_t value, int64_t id = 0) {
+            game->server->give(player, unit, key, value, id);
+        };
         int64_t uuid = 1001;
         for (int hero : {50400005, 50400012, 50400023, 50400033, 50400017, 50400025}) {
             give("mCardMgr", "DataID", hero, uuid);
@@ -78,7 +82,8 @@ void hourOfStages(benchmark::State& state) {
     const double before = heapMegabytes();
     for (auto _ : state) player.play(HOUR - MINUTE);
     state.counters["stage"] = gWorldData->currRound;
-    atMost("memory that an hour of the stage run from stage " + std::to_string(state.range(0)) + " adds to its first minute's",
+    atMost("memory that an hour of the stage run from stage " + std::to_string(state.range(0)) +
+               " adds to its first minute's",
            heapMegabytes() - before, 1, " MiB");
 }
 BENCHMARK(hourOfStages)->Arg(1)->Arg(240)->Iterations(1)->Unit(benchmark::kSecond);

@@ -61,7 +61,8 @@ std::string outputOf(const std::string& command) {
 void start(benchmark::State& state) {
     double seconds = 0, megabytes = 0;
     for (auto _ : state) {
-        std::istringstream told(outputOf(std::filesystem::read_symlink("/proc/self/exe").string() + " --start 2>/dev/null"));
+        std::istringstream told(
+            outputOf(std::filesystem::read_symlink("/proc/self/exe").string() + " --start 2>/dev/null"));
         if (!(told >> seconds >> megabytes)) return state.SkipWithError("the game did not start");
     }
     atMost("from the launcher to the login scene", seconds, LOADER_FRAMES * FRAME + .3, " s");
@@ -71,8 +72,8 @@ BENCHMARK(start)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 void secondPlay(benchmark::State& state) {
     PlayerFolder folder;
-    const std::string play = std::string("SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy '") + PLAY + "' --once --data '" +
-                             folder.path + "' >/dev/null 2>&1 && echo shown";
+    const std::string play = std::string("SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy '") + PLAY +
+                             "' --once --data '" + folder.path + "' >/dev/null 2>&1 && echo shown";
     if (outputOf(play).empty()) return state.SkipWithError("./play did not start");
     double seconds = 0;
     for (auto _ : state) {
@@ -85,8 +86,8 @@ void secondPlay(benchmark::State& state) {
 BENCHMARK(secondPlay)->Iterations(1)->Unit(benchmark::kMillisecond);
 }  // namespace
 
-// A game in a process of its own. A frame takes what the game's thread works on it, and as long as the screen shows it at least:
-// the device draws beside it, and what else this machine does doesn't count.
+// A game in a process of its own. A frame takes what the game's thread works on it, and as long as the screen shows it
+// at least: the device draws beside it, and what else this machine does doesn't count.
 int startGame() {
     mallopt(M_MMAP_THRESHOLD, 1 << 17);
     PlayerFolder folder;

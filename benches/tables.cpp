@@ -1,4 +1,5 @@
-// How long the static tables take to load, how much memory they hold, and what a row costs that nobody asked for before.
+// How long the static tables take to load, how much memory they hold, and what a row costs that nobody asked for
+// before.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 

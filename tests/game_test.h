@@ -1,4 +1,5 @@
-// The fixture of tests that play the game: a client without a window, its server in the same process, one clock for both.
+// The fixture of tests that play the game: a client without a window, its server in the same process, one clock for
+// both.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -18,7 +19,8 @@
 class GameTest : public testing::Test {
 protected:
     // Begins on a Wednesday noon, 2024-05-15 in UTC+8.
-    explicit GameTest(Size pixels = {640, 960}) : game({.data = folder.string(), .time = 1715745600, .pixels = pixels}), driver(game) {
+    explicit GameTest(Size pixels = {640, 960})
+        : game({.data = folder.string(), .time = 1715745600, .pixels = pixels}), driver(game) {
         EXPECT_TRUE(driver.until("开始游戏")) << driver.trouble;
     }
     ~GameTest() override {
@@ -53,8 +55,8 @@ protected:
     }
     void pass(double seconds) { driver.pass(seconds); }
 
-    // Changes a value of the player on the server, which tells the client: give("mBasicInfo", "Gold", 500). `id` names the
-    // record in units of many.
+    // Changes a value of the player on the server, which tells the client: give("mBasicInfo", "Gold", 500). `id` names
+    // the record in units of many.
     void give(const std::string& unit, const std::string& key, const Value& value, int64_t id = 0) {
         EXPECT_TRUE(game.server->give(game.server->lastPlayer(), unit, key, value, id)) << unit << " has no " << key;
         pass(0.1);

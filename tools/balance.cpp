@@ -1,7 +1,7 @@
-// Plays the stage run for a usual player, fights and spending included. It prints his first climb stage by stage, then how far
-// each return to the city carries him: balance [returns=12 patience=15 seed=1 every=10 heroes=3 star=0]
-// `heroes` is how many march on the first climb: one sets out, the others join behind stage 5, where the first gains `star`
-// stars. It fails if the first climb doesn't come to its halt near stage 90.
+// Plays the stage run for a usual player, fights and spending included. It prints his first climb stage by stage, then
+// how far each return to the city carries him: balance [returns=12 patience=15 seed=1 every=10 heroes=3 star=0]
+// `heroes` is how many march on the first climb: one sets out, the others join behind stage 5, where the first gains
+// `star` stars. It fails if the first climb doesn't come to its halt near stage 90.
 #include <iostream>
 #include <numeric>
 
@@ -13,7 +13,8 @@
 
 namespace {
 
-std::map<std::string, int> options{{"returns", 12}, {"patience", 15}, {"seed", 1}, {"every", 10}, {"heroes", 3}, {"star", 0}};
+std::map<std::string, int> options{{"returns", 12}, {"patience", 15}, {"seed", 1},
+                                   {"every", 10},   {"heroes", 3},    {"star", 0}};
 constexpr int HALTS_FROM = 75, HALTS_BY = 105;
 
 struct Hero {
@@ -21,14 +22,15 @@ struct Hero {
     int id() const { return 50000000 + star * 100000 + number; }
 };
 
-// What he has gathered besides levels by his nth return: places in the march, levels of skills, advancement, dragon soul.
-// His heroes gain their stars one after the other.
+// What he has gathered besides levels by his nth return: places in the march, levels of skills, advancement, dragon
+// soul. His heroes gain their stars one after the other.
 struct Means {
     size_t places;
     int skill, advanced, dragonSoul;
 };
 Means meansAfter(int returns) {
-    return {size_t(std::clamp(returns + 3, 3, 6)), std::min(1 + returns * 6, 100), std::min(returns / 2, 12), std::min(returns * 6, 100)};
+    return {size_t(std::clamp(returns + 3, 3, 6)), std::min(1 + returns * 6, 100), std::min(returns / 2, 12),
+            std::min(returns * 6, 100)};
 }
 int starAfter(int returns, size_t hero) { return std::clamp(2 + (returns * 3 / 2 + int(hero)) / 6, 2, 6); }
 
@@ -52,7 +54,8 @@ public:
             spend();
             if (returns == 0 && moved == time && best % std::max(options["every"], 1) == 0)
                 printf("%8.1f %8d %8d %8d %10s %8.1f %8.0f\n", (time - began) / 60, best, heroes[0].temp,
-                       std::accumulate(tasks.begin(), tasks.end(), 0), coinValue(earning).c_str(), lastSeconds, lastHealth * 100);
+                       std::accumulate(tasks.begin(), tasks.end(), 0), coinValue(earning).c_str(), lastSeconds,
+                       lastHealth * 100);
         }
         history = std::max(history, best);
         reached = best;
@@ -68,7 +71,8 @@ public:
         ++returns;
         const Means means = meansAfter(returns);
         join(means.places);
-        for (size_t i = 0; i < heroes.size(); ++i) heroes[i].star = std::max(heroes[i].lowestStar, starAfter(returns, i));
+        for (size_t i = 0; i < heroes.size(); ++i)
+            heroes[i].star = std::max(heroes[i].lowestStar, starAfter(returns, i));
         for (;;) {
             Hero& least = *std::ranges::min_element(heroes, {}, &Hero::medal);
             const double price = double(Repository.Expend[least.medal + 1]->MedalExpend[least.star > 3]);
@@ -101,7 +105,11 @@ private:
         const Means means = meansAfter(returns);
         SideEntries mine{.baseCamp = 56001001}, theirs{.baseCamp = 56002001};
         for (const Hero& hero : heroes) {
-            CardEntry entry{.UUID = int64_t(1001 + mine.cards.size()), .DataID = hero.id(), .Level = hero.medal, .TempLevel = hero.temp, .Advanced = means.advanced};
+            CardEntry entry{.UUID = int64_t(1001 + mine.cards.size()),
+                            .DataID = hero.id(),
+                            .Level = hero.medal,
+                            .TempLevel = hero.temp,
+                            .Advanced = means.advanced};
             entry.SkillLv.fill(means.skill);
             if (means.dragonSoul) entry.ensignDataID = 55000001, entry.ensignLevel = means.dragonSoul;
             mine.cards.push_back(entry);
@@ -115,7 +123,8 @@ private:
         while (!world.isOver && world.time < 600) world.step();
         lastSeconds = world.time;
         double left = 0, full = 0;
-        for (const Card* card : world.currentCards[CardGroupFriend]) left += card->isDead() ? 0 : card->getHP(), full += card->getMaxHP();
+        for (const Card* card : world.currentCards[CardGroupFriend])
+            left += card->isDead() ? 0 : card->getHP(), full += card->getMaxHP();
         lastHealth = left / full;
         const bool won = world.losingSide == CardGroupEnemy;
         easy = won && lastHealth > .7;
@@ -138,14 +147,15 @@ private:
         return won;
     }
 
-    // Levels while they can be paid; a task when it pays for itself within ten minutes. He harvests nothing by hand: a task is
-    // opened together with its automatic harvest, which outlasts a return.
+    // Levels while they can be paid; a task when it pays for itself within ten minutes. He harvests nothing by hand: a
+    // task is opened together with its automatic harvest, which outlasts a return.
     void spend() {
         for (bool bought = true; bought;) {
             bought = false;
             for (size_t i = 0; i < tasks.size(); ++i) {
                 auto row = Repository.HangUp[100001 + int64_t(i)];
-                const double price = tasks[i] ? coinNumber(row->BasicsConsume) * tasks[i] : coinNumber(row->OpenConsume);
+                const double price =
+                    tasks[i] ? coinNumber(row->BasicsConsume) * tasks[i] : coinNumber(row->OpenConsume);
                 const double harvest = automatic[i] ? 0 : coinNumber(row->AutomaticConsume);
                 if (price + harvest <= gold && price < coinNumber(row->Reward) / row->Time * 600)
                     gold -= price + harvest, ++tasks[i], automatic[i] = bought = true;
@@ -171,7 +181,8 @@ int main(int count, char** words) {
         const std::string word = words[i];
         const size_t equals = std::min(word.find('='), word.size());
         auto found = options.find(word.substr(0, equals));
-        if (found == options.end()) return std::cerr << "balance [returns=12 patience=15 seed=1 every=10 heroes=3 star=0]\n", 1;
+        if (found == options.end())
+            return std::cerr << "balance [returns=12 patience=15 seed=1 every=10 heroes=3 star=0]\n", 1;
         found->second = std::atoi(word.c_str() + std::min(equals + 1, word.size()));
     }
     loadRepository();
@@ -185,8 +196,9 @@ int main(int count, char** words) {
             firstHalt = player.reached;
             printf("\n%8s %8s %8s %10s %10s %10s\n", "returns", "stage", "factor", "hours", "level", "medals");
         }
-        printf("%8d %8d %8.2f %10.1f %10d %10d\n", player.returns, player.reached, before ? double(player.reached) / before : 0,
-               player.stayed / 3600, player.heroes[0].temp, player.heroes[0].medal);
+        printf("%8d %8d %8.2f %10.1f %10d %10d\n", player.returns, player.reached,
+               before ? double(player.reached) / before : 0, player.stayed / 3600, player.heroes[0].temp,
+               player.heroes[0].medal);
         fflush(stdout);
         before = player.reached;
         if (player.reached >= 10000 || player.reached < 50) break;

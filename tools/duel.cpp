@@ -88,7 +88,8 @@ std::optional<Opponents> readSide(const std::string& text, const Options& option
     } else {
         std::istringstream list(text);
         for (std::string word; std::getline(list, word, ',');) {
-            const int id = std::atoi(word.c_str()), times = word.find(':') < word.size() ? std::atoi(word.c_str() + word.find(':') + 1) : 1;
+            const int id = std::atoi(word.c_str()),
+                      times = word.find(':') < word.size() ? std::atoi(word.c_str() + word.find(':') + 1) : 1;
             const int figure = id < 1000 ? heroId(id, options["star"]) : id;
             if (!Repository.Card[figure]) return {};
             side.figures.insert(side.figures.end(), size_t(times), figure);
@@ -111,7 +112,8 @@ struct Result {
     std::array<std::vector<Figure>, SIDES> figures;
 };
 
-void prepare(GameScene& world, const std::vector<int>& friends, const Opponents& enemies, const Options& options, int seed) {
+void prepare(GameScene& world, const std::vector<int>& friends, const Opponents& enemies, const Options& options,
+             int seed) {
     world.random.SRANDOM(seed);
     if (enemies.combatType == CombatTypeMap) world.currRound = enemies.missionId;
     else world.MissionID = enemies.missionId;
@@ -143,7 +145,8 @@ Result fight(const std::vector<int>& friends, const Opponents& enemies, const Op
         for (const Card* card : world.currentCards[side]) {
             const bool lives = !card->isDead();
             left += lives ? card->getHP() : 0, full += card->getMaxHP();
-            result.figures[side].push_back({card->Name, card->getTotalDamage(), card->getTotalHeal(), card->getTotalDamaged(), lives});
+            result.figures[side].push_back(
+                {card->Name, card->getTotalDamage(), card->getTotalHeal(), card->getTotalDamaged(), lives});
         }
         result.health[side] = full > 0 ? left / full : 0;
     }
@@ -171,7 +174,8 @@ int duel(const std::string& left, const std::string& right, const Options& optio
             }
         }
     }
-    printf("%d of %d won, %.1f s (%.1f to %.1f), health left %+.0f %%\n", wins, runs, sum / runs, shortest, longest, health / runs * 100);
+    printf("%d of %d won, %.1f s (%.1f to %.1f), health left %+.0f %%\n", wins, runs, sum / runs, shortest, longest,
+           health / runs * 100);
     for (size_t side : {size_t(CardGroupFriend), size_t(CardGroupEnemy)}) {
         printf("%12s %12s %12s\n", "damage", "healed", "taken");
         for (auto& figure : all.figures[side])

@@ -29,7 +29,8 @@ Wishes readWishes(int count, char** words) {
         else if (word == "-w") wishes.width = next();
         else if (word == "-h") wishes.height = next();
         else if (word == "-p") wishes.portraits = true;
-        else if (word == "-a") while (i + 1 < count && words[i + 1][0] != '-') wishes.animations.push_back(words[++i]);
+        else if (word == "-a")
+            while (i + 1 < count && words[i + 1][0] != '-') wishes.animations.push_back(words[++i]);
         else wishes.names.push_back(word);
     }
     if (wishes.animations.empty()) wishes.animations.push_back("Standby");
@@ -40,7 +41,10 @@ class Portrait : public Node {
 public:
     explicit Portrait(const std::string& name) { this->name = name; }
     void draw(Painter& painter) override {
-        painter.picture(drawingRegion("portrait/" + name, [&] { return figurePortrait(name); }, {100, 100}, painter.pixelsPerPoint()), {-50, 0, 100, 100});
+        painter.picture(
+            drawingRegion(
+                "portrait/" + name, [&] { return figurePortrait(name); }, {100, 100}, painter.pixelsPerPoint()),
+            {-50, 0, 100, 100});
     }
 };
 
@@ -57,7 +61,8 @@ NodePtr subject(const Wishes& wishes, const std::string& name, const std::string
 
 int main(int count, char** words) {
     const Wishes wishes = readWishes(count, words);
-    if (wishes.names.empty()) return std::puts("figures OUT.png NAME… [-a ANIMATION…] [-n PICTURES] [-s SCALE] [-w CELL] [-h CELL] [-p]"), 2;
+    if (wishes.names.empty())
+        return std::puts("figures OUT.png NAME… [-a ANIMATION…] [-n PICTURES] [-s SCALE] [-w CELL] [-h CELL] [-p]"), 2;
 
     auto scene = make<Node>();
     const int all = int(wishes.names.size() * wishes.animations.size()) * wishes.pictures;
@@ -71,7 +76,8 @@ int main(int count, char** words) {
         for (auto& animation : wishes.animations)
             for (int i = 0; i < wishes.pictures; ++i, ++place) {
                 auto cell = board->add(make<Node>());
-                cell->position = {(place % columns + .5) * wishes.width, sheet.h - (place / columns + 1) * wishes.height + 12};
+                cell->position = {(place % columns + .5) * wishes.width,
+                                  sheet.h - (place / columns + 1) * wishes.height + 12};
                 auto shown = cell->add(subject(wishes, name, animation, (i + .001) / std::max(1, wishes.pictures - 1)));
                 shown->scale = {wishes.scale, wishes.scale};
                 cell->add(at(make<Label>(i ? animation : name, 6), {0, -6}));

@@ -1,5 +1,6 @@
 // Draws layouts, or the pictures, into contact sheets for a person to look at, and names every fault in them.
-// build/gallery [LAYOUT…] [--pictures [WORD]] [--out DIR]: all layouts without a name; one alone gets a sheet of its own size.
+// build/gallery [LAYOUT…] [--pictures [WORD]] [--out DIR]: all layouts without a name; one alone gets a sheet of its
+// own size.
 #include <cstdlib>
 #include <filesystem>
 
@@ -34,7 +35,8 @@ struct Sheet {
         const Vec2 view = director().viewScale();
         auto place = make<Clip>(cell);
         place->scale = {scale / view.x, scale / view.y};
-        place->position = {used % columns * cell.w * place->scale.x, (rows - 1 - used / columns) * cell.h * place->scale.y};
+        place->position = {used % columns * cell.w * place->scale.x,
+                           (rows - 1 - used / columns) * cell.h * place->scale.y};
         place->add(node);
         scene->add(place);
         ++used;
@@ -91,7 +93,8 @@ int drawPictures(const std::string& word, const std::string& folder) {
         auto picture = at(make<Sprite>(name), {28, 32});
         picture->fit({std::min(picture->size.w, 52.), std::min(picture->size.h, 36.)});
         cell->add(picture);
-        auto words = at(make<Label>(name.substr(0, name.rfind('.')), 6, colourOf(sheet->used / 14 % 2 ? "ink" : "paper")), {28, 7});
+        auto words = at(
+            make<Label>(name.substr(0, name.rfind('.')), 6, colourOf(sheet->used / 14 % 2 ? "ink" : "paper")), {28, 7});
         words->box = {54, 0};
         cell->add(words);
         sheet->add(cell);

@@ -27,16 +27,13 @@ int main(int count, char** arguments) {
     GameOptions options;
     for (int i = 1; i < count; ++i) {
         std::string argument = arguments[i];
-        if (argument == "--window")
-            options.window = true;
-        else if (argument == "--data" && i + 1 < count)
-            options.data = arguments[++i];
-        else if (argument == "--size" && i + 1 < count && std::sscanf(arguments[i + 1], "%lfx%lf", &options.pixels.w, &options.pixels.h) == 2)
+        if (argument == "--window") options.window = true;
+        else if (argument == "--data" && i + 1 < count) options.data = arguments[++i];
+        else if (argument == "--size" && i + 1 < count &&
+                 std::sscanf(arguments[i + 1], "%lfx%lf", &options.pixels.w, &options.pixels.h) == 2)
             ++i;
-        else if (file.empty() && !argument.starts_with("--"))
-            file = argument;
-        else
-            return usage();
+        else if (file.empty() && !argument.starts_with("--")) file = argument;
+        else return usage();
     }
     if (file.empty()) return usage();
 

@@ -35,8 +35,8 @@ struct Driver::Seen {
     Vec2 at;
 };
 
-// Nodes that are neither hidden nor outside the screen, from the top left. Parts of lists that are scrolled away belong to
-// them, since a finger reaches them; `shown` tells which can be read.
+// Nodes that are neither hidden nor outside the screen, from the top left. Parts of lists that are scrolled away belong
+// to them, since a finger reaches them; `shown` tells which can be read.
 std::vector<Driver::Seen> Driver::visible() const {
     std::vector<Seen> found;
     std::function<void(const NodePtr&)> walk = [&](const NodePtr& node) {
@@ -67,7 +67,8 @@ std::vector<NodePtr> Driver::targets(const std::string& words) const {
         std::vector<NodePtr> nodes;
         for (auto& seen : all)
             if (fits(seen))
-                if (auto target = touchable(seen.node); target && !std::ranges::count(nodes, target)) nodes.push_back(target);
+                if (auto target = touchable(seen.node); target && !std::ranges::count(nodes, target))
+                    nodes.push_back(target);
         return nodes;
     };
     auto nodes = matching([&](const Seen& seen) { return seen.words == wanted; });
@@ -186,7 +187,9 @@ void Driver::wander(int steps, unsigned seed, std::FILE* trail) {
         } else {
             const Seen& place = places[upTo(places.size())];
             const Vec2 at = place.at;
-            if (trail) std::fprintf(trail, "touch %.0f %.0f  %s %s\n", at.x, at.y, place.node->name.c_str(), place.words.c_str());
+            if (trail)
+                std::fprintf(trail, "touch %.0f %.0f  %s %s\n", at.x, at.y, place.node->name.c_str(),
+                             place.words.c_str());
             if (what == 1) drag(at, at + Vec2{0, 80});
             else touch(at);
             if (what < 5) touch(at);

@@ -1,5 +1,5 @@
-// Plays the game as a person would: finds what stands on the screen by its words and puts a finger on it. Tours and tests
-// share it.
+// Plays the game as a person would: finds what stands on the screen by its words and puts a finger on it. Tours and
+// tests share it.
 #pragma once
 
 #include "app/game.h"
@@ -9,8 +9,9 @@ class Driver {
 public:
     explicit Driver(Game& game) : game(game) {}
 
-    // ---- Fingers. `words` is a visible text, else a handler's or member's name; `n` counts several from the top left. A real
-    // touch goes to its middle: false, with the reason in `trouble`, if there is none or something else takes the touch.
+    // ---- Fingers. `words` is a visible text, else a handler's or member's name; `n` counts several from the top left.
+    // A real touch goes to its middle: false, with the reason in `trouble`, if there is none or something else takes
+    // the touch.
     bool tap(const std::string& words, int n = 1);
     bool hold(const std::string& words, double seconds, int n = 1);
     void touch(Vec2 at, double seconds = 0);
@@ -18,8 +19,8 @@ public:
     void pinch(Vec2 around, double factor);
     bool type(const std::string& text);  // into the field that was tapped
     void back();                         // the return key
-    // Plays like a child: taps, drags and the return key wherever chance leads, `steps` times; the same for the same seed.
-    // `trail` gets each step before it is done, so that one can see what led to a fault.
+    // Plays like a child: taps, drags and the return key wherever chance leads, `steps` times; the same for the same
+    // seed. `trail` gets each step before it is done, so that one can see what led to a fault.
     void wander(int steps, unsigned seed, std::FILE* trail = nullptr);
 
     // ---- Eyes

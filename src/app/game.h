@@ -7,7 +7,7 @@ class Server;
 
 struct GameOptions {
     bool window = false;
-    std::string data;   // its data folder; the player's usual one if empty
+    std::string data;     // its data folder; the player's usual one if empty
     bool ownTime = true;  // time moves only by the frames' length; otherwise it is the device's
     double time = 0;      // when the own time begins; the device's time if 0
     Size pixels{640, 960};
@@ -19,7 +19,8 @@ public:
     ~Game();
     Game(const Game&) = delete;
 
-    // One frame that takes `seconds`: what has arrived, then the server's turn, then the scene. Draws nothing by itself.
+    // One frame that takes `seconds`: what has arrived, then the server's turn, then the scene. Draws nothing by
+    // itself.
     void frame(double seconds);
     // Runs in the window until the player leaves, or shows one frame only.
     void play(bool once = false);

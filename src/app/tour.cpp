@@ -209,7 +209,8 @@ std::string Tour::run(const std::string& line) {
     } catch (const std::exception& error) {
         return error.what();
     }
-    if (auto errors = game.takeErrors(); trouble.empty() && !errors.empty()) return "the game raised an error: " + errors[0];
+    if (auto errors = game.takeErrors(); trouble.empty() && !errors.empty())
+        return "the game raised an error: " + errors[0];
     return trouble;
 }
 

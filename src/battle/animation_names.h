@@ -3,5 +3,5 @@
 
 #include "battle/name_id.h"
 
-inline const NameId WALK("Walk"), CELEBRATE("Celebrate"), GETHIT("Gethit"), STANDBY("Standby"), DIE("Die"), STUN("Stun"),
-    SKILL_A("SkillA"), SKILL_B("SkillB");
+inline const NameId WALK("Walk"), CELEBRATE("Celebrate"), GETHIT("Gethit"), STANDBY("Standby"), DIE("Die"),
+    STUN("Stun"), SKILL_A("SkillA"), SKILL_B("SkillB");

@@ -13,7 +13,8 @@ constexpr int loadTotalNum = 200;
 void prepare(GameScene& world, const CardEntry& entry) {
     auto row = Repository.Card[entry.DataID];
     world.tables.body(NameId(row->Model));
-    for (size_t slot = 0; slot < row->SkillID.size(); ++slot) world.tables.skill(row->SkillID[slot] + std::max(entry.SkillLv[slot], 1) - 1);
+    for (size_t slot = 0; slot < row->SkillID.size(); ++slot)
+        world.tables.skill(row->SkillID[slot] + std::max(entry.SkillLv[slot], 1) - 1);
     world.tables.skill(row->Skill0);
 }
 

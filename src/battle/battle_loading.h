@@ -3,8 +3,8 @@
 
 #include "battle/world.h"
 
-// The progress of a fight that is being built, for `loadingScene_init`. `build` makes the world, which becomes the current
-// one, and what shows it; `start` comes last, when both sides stand.
+// The progress of a fight that is being built, for `loadingScene_init`. `build` makes the world, which becomes the
+// current one, and what shows it; `start` comes last, when both sides stand.
 std::function<double()> GameScene_init(std::function<std::shared_ptr<GameScene>()> build, std::function<void()> start);
 
 // Ends the fight that is under way, for whoever leaves its screen. Without one nothing happens.

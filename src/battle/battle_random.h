@@ -1,8 +1,8 @@
 // The two generators of a fight: one that decides and can be replayed, one for what only the eye sees.
 #pragma once
 
-// Its rounding in doubles is part of the sequence: an exact computation in whole numbers would draw others, and a replay
-// would part from the fight that the server knows.
+// Its rounding in doubles is part of the sequence: an exact computation in whole numbers would draw others, and a
+// replay would part from the fight that the server knows.
 class BattleRandom {
 public:
     void SRANDOM(double value) { x = value; }

@@ -16,14 +16,16 @@ constexpr double WorldMoveSpeed = 40;
 constexpr double FIELD_WIDTH = 480, COUNTRY_WIDTH = 1504, COUNTRY_FRONT = 625;
 constexpr double FRIEND_EDGE = 100, ENEMY_EDGE = 120;  // the camera keeps who it follows between them
 constexpr double HORIZON = 405, COUNTRY_HORIZON = 265;
-constexpr double LANDSCAPE_ZOOM = 1.45, COUNTRY_ZOOM = 1.6;  // it reaches a little beyond the view, for when that shakes
+constexpr double LANDSCAPE_ZOOM = 1.45,
+                 COUNTRY_ZOOM = 1.6;  // it reaches a little beyond the view, for when that shakes
 constexpr Size LANDSCAPE{WORLD_WIDTH, 250};
 constexpr double GROUND = 155;  // height of a landscape's horizon
 constexpr double BUBBLE_SECONDS = 3, BUBBLE_FALL = 100;
 
 // The stage run alternates between two landscapes and moves on every twenty stages.
 std::string landscapeOf(const GameScene& world) {
-    static const char* const WAY[][2] = {{"river", "mountains"}, {"camp", "wall"}, {"canyon", "desert"}, {"snow", "bamboo"}};
+    static const char* const WAY[][2] = {
+        {"river", "mountains"}, {"camp", "wall"}, {"canyon", "desert"}, {"snow", "bamboo"}};
     if (world.isPlayersFight()) return "arena";
     return WAY[std::max(0, world.currRound - 1) / 20 % std::size(WAY)][world.currRound % 2];
 }
@@ -46,7 +48,7 @@ struct BattleView::State {
     bool fingertouch = false;
     bool warsplashes = false;
     std::shared_ptr<FloatingNumbers> numbers = make<FloatingNumbers>();
-    std::array<int, SIDES> called{};             // the skill for which each ensign was last seen on the field
+    std::array<int, SIDES> called{};                 // the skill for which each ensign was last seen on the field
     std::array<std::shared_ptr<Node>, SIDES> spell;  // what surrounds it meanwhile
 
     bool isCountryWar() const { return world.combatType == CombatTypeCountryWar; }
@@ -187,15 +189,18 @@ void BattleView::State::show() {
 
 void BattleView::State::play(const Cue& cue) {
     switch (cue.kind) {
-        case Cue::Burst: return showBurst(cue);
+        case Cue::Burst:
+            return showBurst(cue);
         case Cue::Sound:
             if (cue.effect) playEffect(cue.effect.text(), false);
             return;
-        case Cue::Flash: return flash(*cue.card);
+        case Cue::Flash:
+            return flash(*cue.card);
         case Cue::Number:
             numbers->showTip(cue.card->position(), cue.amount, cue.style, screen());
             break;
-        default: break;
+        default:
+            break;
     }
     if (!cue.card) return;
     showCard(*cue.card, 1);

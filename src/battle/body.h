@@ -10,7 +10,7 @@ enum class Slot : uint8_t { Point, Point2, Point3, Point4, Point5, CenterPoint, 
 inline constexpr int SLOTS = 7;
 
 struct Motion {
-    double seconds = -1;  // -1: the skeleton has no such animation
+    double seconds = -1;                         // -1: the skeleton has no such animation
     std::array<double, MAX_TICKS + 1> point;     // moments of "Point" (entry 1) to "Point8"; -1 for none
     std::array<CardCall, MAX_TICKS + 1> call{};  // what their texts name
     Motion() { point.fill(-1); }

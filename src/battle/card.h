@@ -56,8 +56,8 @@ struct CardEntry {
     int Level = 1, TempLevel = 0, Advanced = 0;
     std::array<int, 6> SkillID{};  // 0: the one of the Card row
     std::array<int, 6> SkillLv{1, 1, 1, 1, 1, 1};
-    bool robotFlag = false;    // an arena robot's
-    bool DekaronBoss = false;  // its fall is shown in slow motion
+    bool robotFlag = false;                 // an arena robot's
+    bool DekaronBoss = false;               // its fall is shown in slow motion
     int ensignDataID = 0, ensignLevel = 0;  // of the side's ensign, which strengthens its figures; 0 for none
     std::vector<StatValues> equipment;      // what each worn piece gives
     std::vector<int> extStatsID;            // bonus rows of the mode; of these alone MaxHPPct raises the HP
@@ -85,7 +85,7 @@ public:
     int GID = 0;
     int64_t No = 0;  // by which screens know it: its record id, else its data id
     int group = 0;
-    int tag = -1;    // hero slot 1 to 6
+    int tag = -1;  // hero slot 1 to 6
     std::string Name;
     int Attribute = 0, CardType = 0, PosType = 0, AttackType = 0, Range = 0;
     double Scale = 0, Speed = 0, Distance = 0, MoveRest = 0;
@@ -134,7 +134,9 @@ public:
     bool isHitlfy() const { return state == StateHitfly; }
 
     // Damage and healing by the other card's tag (entry tag + 1): taken, got, dealt, given.
-    struct Statistics { std::array<double, 8> damaged{}, healed{}, damage{}, heal{}; } statistics;
+    struct Statistics {
+        std::array<double, 8> damaged{}, healed{}, damage{}, heal{};
+    } statistics;
     double getTotalDamaged() const;
     double getTotalHealed() const;
     double getTotalDamage() const;
@@ -158,9 +160,9 @@ public:
         double elapsed = 0, pace = 1;
         uint32_t serial = 0;  // grows with each start, for whoever draws it
     } playing;
-    NameId anNameDefault;   // follows an animation that plays once
+    NameId anNameDefault;  // follows an animation that plays once
     bool isAmDoDefault = true;
-    bool hidden = false;    // while it revives
+    bool hidden = false;  // while it revives
     void setAnimationName(NameId name, bool loop = false);
     // Where a slot is now, from its feet, in the direction it faces.
     Vec2 slotOffset(Slot slot) const;
@@ -247,20 +249,20 @@ public:
     void initDungeonPosId(int cellIndex, int posId = 0);
     void setIsDungeonTarget(bool on);
     void EmemyHitedInDungeon();  // a tap
-    void hurry(double pace);  // the action under way
+    void hurry(double pace);     // the action under way
 
     // ---- What the script of a single fight changes
-    bool isSteady = false;          // shows no blow and can't be pushed
-    bool isUncontrollable = false;  // nothing holds it or throws it up
+    bool isSteady = false;                             // shows no blow and can't be pushed
+    bool isUncontrollable = false;                     // nothing holds it or throws it up
     std::function<double(double change)> finalChange;  // the last word on each change of its HP
 
     // ---- Forced moves (card_moves.cpp)
     bool isInHitMove = false;
-    bool isLongzhanhit = false;    // holds `grabbed`; before that, he is only marked
+    bool isLongzhanhit = false;  // holds `grabbed`; before that, he is only marked
     Card* grabbed = nullptr;
     Card* bylongzhanhit = nullptr;  // who holds or has marked this card
-    void forgetOthers();  // an ensign outlives the figures of a round
-    double groundY() const;  // below it while it flies or is carried, else `posY`
+    void forgetOthers();            // an ensign outlives the figures of a round
+    double groundY() const;         // below it while it flies or is carried, else `posY`
     void pullTo(double x);
     void drive(Vec2 to, double pace, NameId animation);  // a skill moves its caster
 
@@ -358,7 +360,7 @@ private:
     double requestedPace = 1;
     NameId transName, transBackEffect;
 
-    bool isDriven = false;  // moved by its own skill, which alone ends the way
+    bool isDriven = false;                    // moved by its own skill, which alone ends the way
     double stateTime = 0, stateDuration = 0;  // of a stun, disarmament, death, revival or entrance
     bool AppearIsAnimate = false;
     double dungeonDamageCritical = 1, dungeonTapTime = 0;
@@ -374,11 +376,17 @@ private:
     bool isInActionKeyTime = false, isActionKeyDone = true, isActionAnimationDone = true, isContiningSpell = false;
     bool checkBoss = false;
 
-    struct DelayedGetHit { double time, delayTime; Hit hit; };
+    struct DelayedGetHit {
+        double time, delayTime;
+        Hit hit;
+    };
     std::vector<DelayedGetHit> tbSkillDelayGetHit;
     const SkillKind* lastSkill = nullptr;
 
-    struct ActiveStats { int StatsID; StatValues gain; };
+    struct ActiveStats {
+        int StatsID;
+        StatValues gain;
+    };
     std::vector<ActiveStats> tbStatActive;
     int shieldbuffID = 0;
 

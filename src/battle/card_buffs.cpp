@@ -29,7 +29,8 @@ double shieldOf(const BuffKind& buff, double power) {
 }  // namespace
 
 bool Card::isByImmcontrol() const {
-    return std::ranges::any_of(tbBuff, [](const Buff& buff) { return !buff.removed && buff.kind->ID == CONTROL_IMMUNITY; });
+    return std::ranges::any_of(tbBuff,
+                               [](const Buff& buff) { return !buff.removed && buff.kind->ID == CONTROL_IMMUNITY; });
 }
 
 bool Card::isImmunMovePosition() const {
@@ -151,7 +152,8 @@ void Card::tickBuff(size_t index, int tick) {
     } else if (kind.changesHP()) {
         const Outcome outcome = statModify(buff.hit, &kind, kind.type, kind.row->PlusPctPhy,
                                            double(ticks) / buff.OnsetNumber, {buff.isInCritical, buff.isInDeResist});
-        if (!buff.isStatModify) tbBuff[index].isInCritical = outcome.critical, tbBuff[index].isInDeResist = outcome.resisted;
+        if (!buff.isStatModify)
+            tbBuff[index].isInCritical = outcome.critical, tbBuff[index].isInDeResist = outcome.resisted;
     }
     tbBuff[index].isStatModify = true;
     if (kind.playsGethit) GetHit(&buff.hit);
@@ -169,8 +171,12 @@ void Card::setBuffType(const Buff& buff, bool on) {
     count += on ? 1 : -1;
     for (auto& look : kind.looks)
         if (look.model)
-            world->tell({.kind = on ? Cue::Look : Cue::LookEnds, .card = this, .model = look.model,
-                         .effect = look.first, .loop = look.loop, .key = kind.ID});
+            world->tell({.kind = on ? Cue::Look : Cue::LookEnds,
+                         .card = this,
+                         .model = look.model,
+                         .effect = look.first,
+                         .loop = look.loop,
+                         .key = kind.ID});
     if (on && count == 1) startEffect(buff);
     if (!on && count == 0) endEffect(kind.type);
 }
@@ -178,23 +184,32 @@ void Card::setBuffType(const Buff& buff, bool on) {
 void Card::startEffect(const Buff& buff) {
     const BuffKind& kind = *buff.kind;
     switch (kind.type) {
-        case BuffTypeStun: return stun(InfiniteTime);
+        case BuffTypeStun:
+            return stun(InfiniteTime);
         case BuffTypeSlience:
             return slient();
-        case BuffTypeDisarmy: return disarmy(InfiniteTime);
-        case BuffTypeHitMove: return skillhitMove(buff);
-        case BuffTypeHitFly: return hitFly();
-        case BuffTypeDamageShift: shiftDamage = 0; return;
+        case BuffTypeDisarmy:
+            return disarmy(InfiniteTime);
+        case BuffTypeHitMove:
+            return skillhitMove(buff);
+        case BuffTypeHitFly:
+            return hitFly();
+        case BuffTypeDamageShift:
+            shiftDamage = 0;
+            return;
         case BuffTypeTrans:
             return trans(kind);
         case BuffTypeShield:
             return initshield(kind);
         case BuffTypeMagicAttack:
             return initMagicshield(kind);
-        case BuffTypeMutilShield: findBuff(kind.ID)->hitsLeft = kind.hitsAbsorbed; return;
+        case BuffTypeMutilShield:
+            findBuff(kind.ID)->hitsLeft = kind.hitsAbsorbed;
+            return;
         case BuffTypeChangeSheep:
             return changeSheep();
-        default: return;
+        default:
+            return;
     }
 }
 
@@ -206,17 +221,21 @@ void Card::endEffect(BuffType type) {
         case BuffTypeDisarmy:
             if (state == StateDisarmy) stateDuration = 0;
             return;
-        case BuffTypeTrans: anNameDefault = STANDBY; return;
+        case BuffTypeTrans:
+            anNameDefault = STANDBY;
+            return;
         case BuffTypeShield:
             return removeshield();
-        case BuffTypeMagicAttack: return removeMagicShield();
+        case BuffTypeMagicAttack:
+            return removeMagicShield();
         case BuffTypeChangeSheep:
             return recovFromSheep();
         // A row of pushes that breaks off must not leave its victim away from home.
         case BuffTypeMutilSkillhitMove:
             if (isInHitMove && isStanding()) walkHome();
             return;
-        default: return;
+        default:
+            return;
     }
 }
 
@@ -256,7 +275,8 @@ void Card::applyStats(const BuffKind& buff) {
     StatValues gain = *buff.stats;
     for (auto& stat : STATS)
         if (stat.pct)
-            gain.*stat.value = (before.*stat.value + gain.*stat.value) * (1 + gain.*stat.pct / 10000) - before.*stat.value;
+            gain.*stat.value =
+                (before.*stat.value + gain.*stat.value) * (1 + gain.*stat.pct / 10000) - before.*stat.value;
     tbStatActive.push_back({buff.row->StatsID, gain});
     statActive += gain;
     addAnger(gain.Anger);

@@ -176,7 +176,8 @@ void Card::soundRelease() {
     if (sound) world->tell({.kind = Cue::Sound, .card = this, .effect = sound});
 }
 
-// Only the end of its latest cast changes what a card does: an arrow of the last one may land in the middle of the next.
+// Only the end of its latest cast changes what a card does: an arrow of the last one may land in the middle of the
+// next.
 void Card::finishSpell(Skill& skill) {
     if (&skill == continuedSpellSkill.get()) {
         isContiningSpell = false;

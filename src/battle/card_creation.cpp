@@ -64,16 +64,17 @@ Card::Card(GameScene& scene, const CardEntry& entry, int side) {
     AttackType = row->AttackType, Range = row->Range;
     Speed = row->Speed, Distance = row->Distance, MoveRest = row->MoveRest;
     SkillID1Rdm = row->SkillID1Rdm;
-    StuntWords = NameId(row->StuntWords), AttackEffect = NameId(row->StuntWords1), PassiveEffect = NameId(row->StuntWords2);
+    StuntWords = NameId(row->StuntWords), AttackEffect = NameId(row->StuntWords1),
+    PassiveEffect = NameId(row->StuntWords2);
     std::string effect = row->StuntWords;
     for (size_t at = 0; (at = effect.find("01", at)) != effect.npos; at += 2) effect[at + 1] = '2';
     StuntEffect = NameId(effect);
 
     const bool war = scene.combatType == CombatTypeCountryWar;
-    Scale = war && isSoldier()                                ? 0.5
-            : war && Attribute == CardTypeAttributeBuliding   ? 5
-            : !war && isEnsign                                ? 1
-                                                              : 0.25 * scene.WorldScale * row->Scale;
+    Scale = war && isSoldier()                              ? 0.5
+            : war && Attribute == CardTypeAttributeBuliding ? 5
+            : !war && isEnsign                              ? 1
+                                                            : 0.25 * scene.WorldScale * row->Scale;
     Model = NameId(row->Model);
     body = ownBody = scene.tables.body(row->Model.ends_with(".json") ? Model : NameId());
     anNameDefault = STANDBY;
@@ -108,7 +109,8 @@ void Card::chooseSkills(const CardEntry& entry, const CardRow& row) {
             if (*skill > 0) *skill = *skill / 1000 * 1000 + SkillID1 % 1000;
 
     for (int id : {Skill0, SkillID1, SkillID2, SkillID3, SkillID4, SkillID5, SkillID6, TransAttack, TransSkill})
-        if (auto kind = world->tables.skill(id); kind && !skillUse(id)) tbSkill.push_back({id, kind, kind->row->CD / 1000., 0});
+        if (auto kind = world->tables.skill(id); kind && !skillUse(id))
+            tbSkill.push_back({id, kind, kind->row->CD / 1000., 0});
     if (auto kind = world->tables.skill(SkillID1)) stuntActionName = kind->SkillAction1;
 }
 
@@ -116,7 +118,8 @@ void Card::composeStats(const CardEntry& entry, const CardRow& row) {
     Stat tbStat(stat);
     const int type = world->combatType;
     // A replay must end as the fight did, so all fights between players count like the arena.
-    const bool friendly = group == CardGroupFriend || (world->isPlayersFight() && group == CardGroupEnemy && !robotFlag);
+    const bool friendly =
+        group == CardGroupFriend || (world->isPlayersFight() && group == CardGroupEnemy && !robotFlag);
     if (friendly) {
         tbStat.add(row.StarID);
         tbStat.add(GetCardAdvanceStatsID(ID, entry.Advanced));

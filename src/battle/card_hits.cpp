@@ -44,7 +44,8 @@ void Card::handleAction(const Hit& hit) {
 
 void Card::tellHitEffect(NameId model, NameId effect) {
     if (model && effect)
-        world->tell({.kind = Cue::HitEffect, .card = this, .model = model, .effect = effect, .at = centrePoint() - position()});
+        world->tell(
+            {.kind = Cue::HitEffect, .card = this, .model = model, .effect = effect, .at = centrePoint() - position()});
 }
 
 void Card::changeHP(double amount) {
@@ -63,7 +64,8 @@ void Card::showTip(double change, int style) {
 }
 
 // The one way in which skills and buffs change HP.
-Outcome Card::statModify(const Hit& hit, const BuffKind* buff, BuffType type, double pct, double share, Outcome forced) {
+Outcome Card::statModify(const Hit& hit, const BuffKind* buff, BuffType type, double pct, double share,
+                         Outcome forced) {
     if (getHP() < 0) return {};
     Card& owner = *hit.owner;
     DamageResult raw;
@@ -108,7 +110,8 @@ double Card::_finalStat(double change, const Hit* hit, const BuffKind* buff) {
         });
         change *= 1 + hit->skill->row->Plus * double(marked) / 10000;
     }
-    if (hit && hit->skill->row->Target == SkillTargetESplash && hit->skill->row->TargetValue3 != 0 && hit->target != this)
+    if (hit && hit->skill->row->Target == SkillTargetESplash && hit->skill->row->TargetValue3 != 0 &&
+        hit->target != this)
         change *= hit->skill->row->TargetValue3;
     if (hit && hit->owner->isEnsign && world->isPlayersFight()) change *= 0.3;
 
@@ -137,11 +140,11 @@ void Card::GetHit(const Hit* hit) {
     if (!isStanding() || isSoldier() || isSteady || isContiningSpell || isInMovingSkill() || state == StateStun ||
         skillActionPreStage != ActionReadyStageNone || isWorldBoss() || isBuffTypeInPassiveSkill())
         return;
-    const bool reacts = group == CardGroupFriend             ? playing.name == STANDBY
-                        : world->worldMode == DungeonMode    ? true
-                        : !hit                               ? world->combatType == CombatTypeInstance
-                        : hit->owner->group != group         ? playing.name != stuntActionName
-                                                             : false;
+    const bool reacts = group == CardGroupFriend          ? playing.name == STANDBY
+                        : world->worldMode == DungeonMode ? true
+                        : !hit                            ? world->combatType == CombatTypeInstance
+                        : hit->owner->group != group      ? playing.name != stuntActionName
+                                                          : false;
     if (reacts) setAnimationName(GETHIT);
 }
 

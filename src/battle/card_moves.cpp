@@ -4,8 +4,8 @@
 
 namespace {
 
-constexpr double fspeed = 280;     // points a second
-constexpr double WALK_BACK = 30;   // after a push
+constexpr double fspeed = 280;            // points a second
+constexpr double WALK_BACK = 30;          // after a push
 constexpr int LAST_PUSH = 7, LET_GO = 8;  // ticks of the cast that end a row of pushes and a grab
 const double STEEP = std::sin(70 * PI / 180), FLAT = std::cos(70 * PI / 180);
 
@@ -53,9 +53,7 @@ double Card::groundY() const {
 
 // ---- Pushed back
 
-void Card::walkHome() {
-    isInHitMove = moveTo(groupMoveX, posY, WALK_BACK);
-}
+void Card::walkHome() { isInHitMove = moveTo(groupMoveX, posY, WALK_BACK); }
 
 void Card::skillhitMove(const Buff& buff) {
     if (isbasecamp || !isStanding() || isLongzhanhit || bylongzhanhit || isHitlfy()) return;

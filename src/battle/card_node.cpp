@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double FIGURE_SCALE = 0.5;    // points of the field for one of a skeleton's, times the card's scale
+constexpr double FIGURE_SCALE = 0.5;  // points of the field for one of a skeleton's, times the card's scale
 constexpr double GROWN = 1.2, GROWTH = 0.4, SHRINKING = 1.2;  // an ensign's blessing, a second
 constexpr double APPEARANCE = 0.4;
 constexpr double GLOW = 0.6;  // of what surrounds a figure from behind
@@ -24,7 +24,8 @@ const NameId DUNGEON_EFFECTS("DiXia");
 // may have gone with its round.
 class HealthBar : public Node {
 public:
-    explicit HealthBar(const Card& card) : card(card), colour(colourOf(card.group == CardGroupFriend ? "jade" : "red")) {
+    explicit HealthBar(const Card& card)
+        : card(card), colour(colourOf(card.group == CardGroupFriend ? "jade" : "red")) {
         size = {26, 3.4};
         anchor = {.5, 0};
         opacity = 0;
@@ -223,16 +224,25 @@ void CardNode::throwCoin() {
 void CardNode::play(const Cue& cue) {
     if (card.isSoldier() && cue.kind != Cue::Appear) return;  // armies are too many for effects on each man
     switch (cue.kind) {
-        case Cue::Number: healthShown = HEALTH_SECONDS; return;
-        case Cue::Effect: return showEffect(front, cue);
-        case Cue::HitEffect: return showEffect(hits, cue);
-        case Cue::ClearHits: return hits->removeChildren();
-        case Cue::Look: return startLook(cue);
-        case Cue::LookEnds: return endLook(cue);
+        case Cue::Number:
+            healthShown = HEALTH_SECONDS;
+            return;
+        case Cue::Effect:
+            return showEffect(front, cue);
+        case Cue::HitEffect:
+            return showEffect(hits, cue);
+        case Cue::ClearHits:
+            return hits->removeChildren();
+        case Cue::Look:
+            return startLook(cue);
+        case Cue::LookEnds:
+            return endLook(cue);
         case Cue::Appear:
             opacity = 0;
             return run(fadeTo(APPEARANCE, 1));
-        case Cue::Revived: healthShown = HEALTH_SECONDS; return;
+        case Cue::Revived:
+            healthShown = HEALTH_SECONDS;
+            return;
         case Cue::TapHit:
             return showEffect(front, {.model = DUNGEON_EFFECTS,
                                       .effect = NameId("DX_SJ0" + std::to_string(cue.style)),
@@ -247,6 +257,7 @@ void CardNode::play(const Cue& cue) {
         case Cue::ScaleMin:
             scaleAnimaEndScale = 1;
             return;
-        default: return;
+        default:
+            return;
     }
 }

@@ -50,7 +50,8 @@ void Card::SM() {
             return _relife();
         case StateAppear:
             return _stateAppear();
-        default: return;
+        default:
+            return;
     }
 }
 
@@ -246,7 +247,8 @@ void Card::_actionReady() {
             isDriven = false;
             Role::moveTo(preGenSkill->targetsPosX, preGenSkill->targetsPosY - 1, action->row->ReadySpeed2);
             return setAnimationName(action->ReadyAction2, true);
-        case ActionReadyStage2200: return setActionId(*action, true);
+        case ActionReadyStage2200:
+            return setActionId(*action, true);
         case ActionReadyStage3000:
             enter(ActionReadyStage3100);
             setPos(readyActionOldPosX, readyActionOldPosY);
@@ -255,7 +257,8 @@ void Card::_actionReady() {
             if (actionPreTime < actionPreIntervalTime) return;
             enter(ActionReadyStageNone);
             return stay();
-        default: return;
+        default:
+            return;
     }
 }
 
@@ -340,7 +343,8 @@ void Card::die() {
     breakContinuedSpellSkill();
     breakActionCombo();
     if (isDead() && group == CardGroupEnemy) {
-        if (world->combatType == CombatTypeMap && !isbasecamp && world->mapPushKillBossDrop) world->mapPushKillBossDrop(*this);
+        if (world->combatType == CombatTypeMap && !isbasecamp && world->mapPushKillBossDrop)
+            world->mapPushKillBossDrop(*this);
         if (world->combatType == CombatTypeDekaron && DekaronBoss) world->bossJiShaEffect(true);
     }
     if (lastSkill && !isSoldier())

@@ -22,7 +22,7 @@ struct Cue {
         HitMove,   // `card` is shaken by a blow
         ScaleMax,  // an ensign's blessing makes `card` grow
         ScaleMin,
-        Flash,      // `card` starts his stunt
+        Flash,  // `card` starts his stunt
         Revived,
         Sound,    // `effect` is the file
         TapHit,   // home dungeons: a tap on `card`, the `style`th of four

@@ -1,7 +1,6 @@
 // The damage formula. The number and order of its draws belong to a replay.
 #include "battle/damage.h"
 
-
 namespace {
 
 double total(const Card& card, double StatValues::*stat) { return card.stat.*stat + card.statActive.*stat; }
@@ -52,14 +51,16 @@ DamageResult DamageFormula(const DamageInput& hit, BattleRandom& random) {
     if (hit.type == BuffTypeHeal) return {(attackPower(attacker) * share + hit.add) * hit.times};
     if (!isNormal && hit.type != BuffTypeDamage) return {};
 
-    const double bonus = 1 + (total(attacker, &StatValues::Damage) / 10000 - total(defender, &StatValues::DeDamage) / 10000);
+    const double bonus =
+        1 + (total(attacker, &StatValues::Damage) / 10000 - total(defender, &StatValues::DeDamage) / 10000);
     double damage = ((attackPower(attacker) - defence(defender, magic)) * share + (isNormal ? 0 : hit.add)) * bonus;
     if (magic ? defender.isBuffTypeMagicDamage() : defender.isBuffTypePhysiDamage()) damage = 0;
 
     DamageResult result;
     const double critical =
         total(attacker, &StatValues::CriticalRdm) / 100 - total(defender, &StatValues::DeCriticalRdm) / 100;
-    const double resist = total(defender, &StatValues::ResistRdm) / 100 - total(attacker, &StatValues::DeResistRdm) / 100;
+    const double resist =
+        total(defender, &StatValues::ResistRdm) / 100 - total(attacker, &StatValues::DeResistRdm) / 100;
     if (hit.forceCrit || rolls(random, critical)) {
         result.isCritical = true;
         damage *= 1.5 + total(attacker, &StatValues::Critical) / 10000;

@@ -6,11 +6,11 @@
 
 struct DamageInput {
     const Card& attacker;
-    Card& defender;  // its magic shield wears off
-    BuffType type = BuffTypeNone;  // none: a normal attack; else BuffTypeDamage or BuffTypeHeal
-    double pct = 10000;  // share of the attacker's power
-    double add = 0;      // buffs: flat part
-    double times = 1;    // buffs: share that this tick delivers
+    Card& defender;                               // its magic shield wears off
+    BuffType type = BuffTypeNone;                 // none: a normal attack; else BuffTypeDamage or BuffTypeHeal
+    double pct = 10000;                           // share of the attacker's power
+    double add = 0;                               // buffs: flat part
+    double times = 1;                             // buffs: share that this tick delivers
     bool forceCrit = false, forceResist = false;  // outcomes of the buff's first tick, which then draw nothing
 };
 

@@ -37,7 +37,8 @@ Card* DungeonScene::boss() const { return enemy(BOSS_PLACE); }
 void DungeonScene::refresh() {
     const auto row = Repository.Dungeon[record().DungeonID];
     SideEntries heroes, enemies;
-    for (int slot = 1; slot <= 3; ++slot) enemies.cards.push_back({.UUID = slot, .DataID = row->EnemyID[size_t(slot - 1)]});
+    for (int slot = 1; slot <= 3; ++slot)
+        enemies.cards.push_back({.UUID = slot, .DataID = row->EnemyID[size_t(slot - 1)]});
     if (record().BossID) enemies.cards.push_back({.UUID = BOSS_PLACE, .DataID = int(record().BossID)});
     double tapDamage = 0;
     for (int64_t uuid : record().CardID)
@@ -81,7 +82,8 @@ void DungeonScene::takePlaces(bool walk) {
 void DungeonScene::ChangeStatusInDungeon() {
     const bool isOpen = record().DungeonStatus >= 1 && gameTime() >= record().OpenTime;
     for (int slot = 1; slot <= 3; ++slot)
-        if (Card* card = enemy(slot)) card->hidden = !isOpen || slot > GetUnlockedEnemyNumInDungeon(record().EnemyKilled);
+        if (Card* card = enemy(slot))
+            card->hidden = !isOpen || slot > GetUnlockedEnemyNumInDungeon(record().EnemyKilled);
     const auto& heroes = world->currentCards[CardGroupFriend];
     if (!heroes.empty() && heroes[0]->targetRole != enemy(int(record().EnemyIndex))) takePlaces(true);
 }

@@ -1,5 +1,5 @@
-// A home dungeon as it is seen: three enemies in a line, the heroes sent there around the one they fight, a summoned boss.
-// Nobody wins or falls here: the figures act out the dungeon's record.
+// A home dungeon as it is seen: three enemies in a line, the heroes sent there around the one they fight, a summoned
+// boss. Nobody wins or falls here: the figures act out the dungeon's record.
 #pragma once
 
 #include "battle/world.h"

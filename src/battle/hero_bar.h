@@ -1,4 +1,5 @@
-// The portraits of the player's heroes in a fight: each shows how far his stunt has recharged, and starts it with a tap.
+// The portraits of the player's heroes in a fight: each shows how far his stunt has recharged, and starts it with a
+// tap.
 #pragma once
 
 #include "battle/world.h"

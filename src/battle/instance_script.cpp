@@ -43,7 +43,9 @@ public:
         if (++tapShield.sheildBrokeNum >= tapShield.sheildBrokeTotal) broken();
     }
     void Update() override {
-        if (!tapShield.isInSheild || tapShield.sheildBrokeNum == 0 || world.time - tapShield.lastTouchTime < HEALING_PAUSE) return;
+        if (!tapShield.isInSheild || tapShield.sheildBrokeNum == 0 ||
+            world.time - tapShield.lastTouchTime < HEALING_PAUSE)
+            return;
         --tapShield.sheildBrokeNum;
         tapShield.lastTouchTime = world.time;
     }
@@ -62,7 +64,8 @@ private:
 // Raises the shield with his stunt, every 20 s, and pays out items as he loses health.
 class StagedBoss : public ShieldBoss {
 public:
-    StagedBoss(GameScene& world, Card& boss, int instanceID) : ShieldBoss(world, boss, 20, {300, 100}), instanceID(instanceID) {
+    StagedBoss(GameScene& world, Card& boss, int instanceID)
+        : ShieldBoss(world, boss, 20, {300, 100}), instanceID(instanceID) {
         boss.isUncontrollable = true;
         boss.isCanDoAction = false;
         boss.finalChange = [this](double change) { return changeHealth(change); };
@@ -99,8 +102,11 @@ private:
     }
     void touched() override {
         static const NameId MASK("DefenceMask");
-        world.tell({.kind = Cue::HitEffect, .card = &boss, .model = MASK,
-                    .effect = NameId("TouchEffect0" + std::to_string(MathRandom(1, 3))), .at = {0, SkillHitPosY}});
+        world.tell({.kind = Cue::HitEffect,
+                    .card = &boss,
+                    .model = MASK,
+                    .effect = NameId("TouchEffect0" + std::to_string(MathRandom(1, 3))),
+                    .at = {0, SkillHitPosY}});
     }
     void broken() override {
         tapShield = {.sheildBrokeTotal = tapShield.sheildBrokeTotal, .lastTouchTime = tapShield.lastTouchTime};
@@ -120,7 +126,8 @@ private:
         int earned = 0, icon = 0;
         double remaining = lost;
         for (size_t tier = 0; tier < TIERS.size() && remaining >= 0; ++tier) {
-            const auto package = Repository.ItemPkg[Repository.Drop[Repository.Instance[instanceID]->DropID[tier]]->ItemPkgID];
+            const auto package =
+                Repository.ItemPkg[Repository.Drop[Repository.Instance[instanceID]->DropID[tier]]->ItemPkgID];
             if (package->rows.empty()) break;
             const double share = remaining > TIERS[tier] ? 1 : std::floor(remaining / STEP + 1e-9) * STEP;
             const int count = int(package->rows[0].MaxCount * share);

@@ -1,5 +1,5 @@
-// Bosses of trials that do more than fight: one that no blow moves, one that raises a shield for the player to break with
-// taps, and enemies who flee after a few words.
+// Bosses of trials that do more than fight: one that no blow moves, one that raises a shield for the player to break
+// with taps, and enemies who flee after a few words.
 #pragma once
 
 #include "battle/world.h"
@@ -16,9 +16,9 @@ struct TapShield {
 class InstanceScript {
 public:
     virtual ~InstanceScript() = default;
-    virtual void Update() {}         // at the end of each step, until the fight is decided
-    virtual void Control(Vec2) {}    // a tap on the field
-    virtual void StartEnsign() {}    // the player has called his ensign
+    virtual void Update() {}       // at the end of each step, until the fight is decided
+    virtual void Control(Vec2) {}  // a tap on the field
+    virtual void StartEnsign() {}  // the player has called his ensign
     virtual const TapShield* shield() const { return nullptr; }
 };
 

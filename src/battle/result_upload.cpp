@@ -123,9 +123,11 @@ std::function<void()> send(const char* operation, Arguments... arguments) {
 std::function<void()> reportOf(const GameScene& world, int64_t wayPoint, bool finish, int64_t releases) {
     const Value checks = Value::array({fightCheck.CheckErrorCardStats, fightCheck.CheckFightStrength});
     const CombatData& data = world.combatData;
-    Value result{{"wayPoint", wayPoint}, {"finish", finish}, {"combatType", world.combatType}, {"releaseEnsignCount", releases}};
+    Value result{
+        {"wayPoint", wayPoint}, {"finish", finish}, {"combatType", world.combatType}, {"releaseEnsignCount", releases}};
     switch (world.combatType) {
-        case CombatTypeMap: return [=] { GetMapMgr().UploadPVE(result); };
+        case CombatTypeMap:
+            return [=] { GetMapMgr().UploadPVE(result); };
         case CombatTypeDekaron:
             result["score"] = CHALLENGE_SCORE;
             return [=] {
@@ -140,17 +142,23 @@ std::function<void()> reportOf(const GameScene& world, int64_t wayPoint, bool fi
             result["cityId"] = wayPoint;
             result.erase("wayPoint");
             return send<basicInfo>("countryWarUpload", result);
-        case CombatTypeArena: return send<basicInfo>("arenaUpload", arenaResult(world, finish, releases));
+        case CombatTypeArena:
+            return send<basicInfo>("arenaUpload", arenaResult(world, finish, releases));
         case CombatTypeTower:
-            return send<basicInfo>("towerUpload", data.towerID - 100000, finish && towerWon(world), releases, checks[0], checks[1]);
+            return send<basicInfo>("towerUpload", data.towerID - 100000, finish && towerWon(world), releases, checks[0],
+                                   checks[1]);
         case CombatTypeInstance:
-            return send<instanceMgr>("FBUpload", data.instanceID, trialResult(world, finish, releases), checks[0], checks[1]);
-        case CombatTypeWorldBoss: return send<instanceMgr>("WorldBossUpload", worldBossResult(world, finish), checks[0], checks[1]);
+            return send<instanceMgr>("FBUpload", data.instanceID, trialResult(world, finish, releases), checks[0],
+                                     checks[1]);
+        case CombatTypeWorldBoss:
+            return send<instanceMgr>("WorldBossUpload", worldBossResult(world, finish), checks[0], checks[1]);
         case CombatTypeMarch:
             return send<marchMgr>("upload", data.marchID, finish, marchResult(world), releases,
                                   world.ensigns[CardGroupFriend].ensignAnger, checks[0], checks[1]);
-        case CombatTypeMirror: return send<dungeonMgr>("upload", data.dungeonIndex, finish, releases, checks[0], checks[1]);
-        default: return {};
+        case CombatTypeMirror:
+            return send<dungeonMgr>("upload", data.dungeonIndex, finish, releases, checks[0], checks[1]);
+        default:
+            return {};
     }
 }
 
@@ -216,6 +224,7 @@ static void challengeGuardBoss(const Words& values) {
 
 void loadResultUpload() {
     bindOpener("startDekaronCombat", challengeGuardBoss);
-    registerReplies<basicInfo>({resultReply("arenaUpload", ArenaUploadCallback), resultReply("towerUpload", TowerUploadCallBack),
+    registerReplies<basicInfo>({resultReply("arenaUpload", ArenaUploadCallback),
+                                resultReply("towerUpload", TowerUploadCallBack),
                                 resultReply("countryWarUpload", countryWarUploadCallback)});
 }

@@ -7,8 +7,8 @@
 // The end of a single fight: music, then after a moment the report. The answer opens the mode's result.
 void showResultLayer(GameScene& world, int losingSide);
 
-// What is reported is fixed now, whatever becomes of the world before the delay is over. A reconnect sends it again until it
-// is answered.
+// What is reported is fixed now, whatever becomes of the world before the delay is over. A reconnect sends it again
+// until it is answered.
 void UploadBattleInfo(const GameScene& world, int64_t wayPoint, bool finish, int64_t releaseEnsignCount, double delay);
 
 // Slots of the basic record's fights; those of the others stand with their units.

@@ -18,10 +18,10 @@ enum : int {
     StateDestory = 255,  // final: the world removes the figure after the step
 };
 
-inline constexpr double PI = 3.1415926;              // the fights' own: replays depend on its digits
-inline constexpr double InfiniteTime = 4294967295;   // never runs out
-inline constexpr double PerFrameTime = 1 / 30.;      // of an animation
-inline constexpr double FALL = 980;                  // points a second squared, of everything thrown up
+inline constexpr double PI = 3.1415926;             // the fights' own: replays depend on its digits
+inline constexpr double InfiniteTime = 4294967295;  // never runs out
+inline constexpr double PerFrameTime = 1 / 30.;     // of an animation
+inline constexpr double FALL = 980;                 // points a second squared, of everything thrown up
 
 class Role {
 public:

@@ -18,7 +18,8 @@ int nextGuardStage() {
     return Repository.Dekaron[100000 + boss]->Mission;
 }
 
-RoundLabel::RoundLabel(std::shared_ptr<GameScene> shown) : world(std::move(shown)), layout(add(loadLayout("SMGui01.gateway"))) {
+RoundLabel::RoundLabel(std::shared_ptr<GameScene> shown)
+    : world(std::move(shown)), layout(add(loadLayout("SMGui01.gateway"))) {
     size = layout->size;
     anchor = {.5, .5};
     refreshRoundTTF();

@@ -13,8 +13,11 @@
 #include "runtime/repository.h"
 
 CardEntry entryOf(const CardRecord& record, const StatValues& equipment) {
-    CardEntry entry{.UUID = record.UUID, .DataID = int(record.DataID), .Level = int(record.Level),
-                    .TempLevel = int(record.TempLevel), .Advanced = int(record.Advanced)};
+    CardEntry entry{.UUID = record.UUID,
+                    .DataID = int(record.DataID),
+                    .Level = int(record.Level),
+                    .TempLevel = int(record.TempLevel),
+                    .Advanced = int(record.Advanced)};
     for (size_t i = 0; i < 6; ++i) entry.SkillLv[i] = std::max(int(record.SkillLv[i]), 1);
     entry.equipment = {equipment};
     return entry;
@@ -79,7 +82,9 @@ void addDekaron(const GameScene& world, SideEntries& enemies) {
 
 // Six heroes of four stars, then soldiers: twenty of each kind.
 constexpr std::array<std::array<int, 6>, SIDES> CountryCombatCardData{
-    {{}, {50400025, 50400015, 50400017, 50400011, 50400016, 50400012}, {50400016, 50400029, 50400012, 50400030, 50400008, 50400025}}};
+    {{},
+     {50400025, 50400015, 50400017, 50400011, 50400016, 50400012},
+     {50400016, 50400029, 50400012, 50400030, 50400008, 50400025}}};
 constexpr std::array<std::array<int, 3>, SIDES> COUNTRY_SOLDIERS{
     {{}, {51500001, 51500007, 51500010}, {51500001, 51500004, 51500010}}};
 
@@ -95,7 +100,8 @@ SideEntries countryArmy(size_t group) {
 StatValues wornPiece(const Value& piece) {
     std::array<std::string, 4> refine;
     for (int i = 1; i <= 4; ++i) refine[size_t(i - 1)] = text(field(piece, "Refine" + std::to_string(i)));
-    return CalItemStats(integer(field(piece, "DataID")), integer(field(piece, "Level")), refine, number(field(piece, "SubclassVal")));
+    return CalItemStats(integer(field(piece, "DataID")), integer(field(piece, "Level")), refine,
+                        number(field(piece, "SubclassVal")));
 }
 
 // What a hero of the player wears, in the same form.
@@ -184,7 +190,8 @@ Sides resetCombatData(GameScene& world) {
             addDekaron(world, enemies);
             friends.cards = heroesOnDuty(false);
             break;
-        case CombatTypeCountryWar: return {countryArmy(CardGroupFriend), countryArmy(CardGroupEnemy)};
+        case CombatTypeCountryWar:
+            return {countryArmy(CardGroupFriend), countryArmy(CardGroupEnemy)};
         case CombatTypeArena:
         case CombatTypeView:
         case CombatTypeFriend:
@@ -245,6 +252,7 @@ StageFight fightStage(int stage, const std::vector<CardEntry>& heroes, const Car
     world.fixPosId();
     world.startRound();
     while (!world.isOver && world.time < GIVEN_UP) world.step();
-    const int kills = int(std::ranges::count_if(world.deadCards, [](Card* card) { return card->group == CardGroupEnemy && !card->isbasecamp; }));
+    const int kills = int(std::ranges::count_if(
+        world.deadCards, [](Card* card) { return card->group == CardGroupEnemy && !card->isbasecamp; }));
     return {world.losingSide == CardGroupEnemy, world.time, kills};
 }

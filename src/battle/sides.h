@@ -8,8 +8,8 @@ struct Sides {
     SideEntries friends, enemies;
 };
 
-// From the player's records, the static tables and the world's `combatData`. Sets what else the kind of fight fixes: the
-// stage's mission, the boss, the seed.
+// From the player's records, the static tables and the world's `combatData`. Sets what else the kind of fight fixes:
+// the stage's mission, the boss, the seed.
 Sides resetCombatData(GameScene& world);
 
 // A hero as he stands in a player's records.

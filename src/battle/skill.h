@@ -24,12 +24,12 @@ public:
 
     const SkillKind* kind = nullptr;
     Card* owner = nullptr;
-    Card* target = nullptr;       // the caster's target when it was created
-    std::vector<Card*> targets;   // who is hit; in the chain modes the caster comes first
+    Card* target = nullptr;      // the caster's target when it was created
+    std::vector<Card*> targets;  // who is hit; in the chain modes the caster comes first
     double targetsPosX = 0, targetsPosY = 0;
-    double extraDamage = 0;       // stored damage that it releases
-    double ownerPosX = 0, ownerPosY = 0;  // where a charging or dashing caster returns to
-    std::shared_ptr<AStep> objAction;     // a script that takes the place of its motion and hits
+    double extraDamage = 0;                     // stored damage that it releases
+    double ownerPosX = 0, ownerPosY = 0;        // where a charging or dashing caster returns to
+    std::shared_ptr<AStep> objAction;           // a script that takes the place of its motion and hits
     std::map<std::string, size_t> tbActionMap;  // what the script has shown: places in `props`
     void interrupt();
     Hit hit() const { return {kind, owner, target, extraDamage, cast}; }
@@ -41,9 +41,9 @@ public:
 
     // ---- For whoever draws it
     Vec2 place() const { return {posX, posY + posZ}; }
-    bool shown = true;         // its own animation
-    double turn = 0;           // degrees, clockwise
-    std::vector<Prop> props;   // kept only while somebody watches
+    bool shown = true;        // its own animation
+    double turn = 0;          // degrees, clockwise
+    std::vector<Prop> props;  // kept only while somebody watches
 
 private:
     // skill_motion.cpp
@@ -93,7 +93,7 @@ private:
     bool isDoEffect = false;  // has arrived: its next arrival is the return to the caster
     double SpeedB = 0;
     double stateTime = 0;
-    int skillRdmCount = 0;    // periods of the stay that are done
+    int skillRdmCount = 0;  // periods of the stay that are done
     double skillMutipleTime = 0;
     int skillMutipleCount = 0;  // bullets of a volley so far
     struct Bullet {

@@ -6,8 +6,8 @@ namespace {
 
 constexpr double effectDis = 5;                                                // of a homing skill
 constexpr double SkillOutScreenLeftPosX = -50, SkillOutScreenRightPosX = 618;  // just beyond the edges of the field
-constexpr double ROPE = 274;                       // length of a hook's rope as drawn
-constexpr double VOLLEY_HEIGHT = 35;               // its bullets end in the bodies, not at the feet
+constexpr double ROPE = 274;                                                   // length of a hook's rope as drawn
+constexpr double VOLLEY_HEIGHT = 35;  // its bullets end in the bodies, not at the feet
 constexpr double PULL_GROWTH = 1.2, PULL_END = 20;
 
 }  // namespace
@@ -62,7 +62,8 @@ void Skill::update(double seconds) {
         case StateSkillMovePositon:
             _movePositon();
             break;
-        default: break;
+        default:
+            break;
     }
     if (world->watched && kind->mode == SkillModeMultiple) _animation();
 }
@@ -137,18 +138,28 @@ void Skill::moveToTarget() {
         case SkillModeCollisionAnimaCard:
             stateTime = owner->castTimeLeft();
             return setState(StateCollisionAnimaCard);
-        case SkillModeCollisionCard: return charge();
+        case SkillModeCollisionCard:
+            return charge();
         case SkillModeBulletCenter:
         case SkillModeSustainedEffect:
             shown = true;
             [[fallthrough]];
-        case SkillModeCollisionXSkill: return moveTo(end.x, end.y, SpeedB);
-        case SkillModeMovePosition: return throwHook();
-        case SkillModeTargetCenter: setPos(targetsPosX, targetsPosY); return targetReach();
-        case SkillModeMultiBulletCenter: return fireBullets();
-        case SkillModeMulAttacks: return targetStay();
-        case SkillModeContinueLink: layBeam(); return targetStay();
-        default: break;
+        case SkillModeCollisionXSkill:
+            return moveTo(end.x, end.y, SpeedB);
+        case SkillModeMovePosition:
+            return throwHook();
+        case SkillModeTargetCenter:
+            setPos(targetsPosX, targetsPosY);
+            return targetReach();
+        case SkillModeMultiBulletCenter:
+            return fireBullets();
+        case SkillModeMulAttacks:
+            return targetStay();
+        case SkillModeContinueLink:
+            layBeam();
+            return targetStay();
+        default:
+            break;
     }
     if (SpeedB != 0 || (kind->mode != SkillModeFixTrack && row.EffectTimeB != 0)) travel(end);
     else place(end);
@@ -165,10 +176,17 @@ void Skill::place(Vec2 end) {
     posZ = 0;
     const bool friendly = owner->group == CardGroupFriend;
     switch (kind->row->PositionB) {
-        case SkillPositionBPoint: setPos(owner->actionPoint()); break;
-        case SkillPositionBSC: setPos(WORLD_WIDTH / 2, WORLD_HEIGHT / 2); break;
-        case SkillPositionBSO: setPos(friendly ? 0 : WORLD_WIDTH, 0); break;
-        default: setPos(end);
+        case SkillPositionBPoint:
+            setPos(owner->actionPoint());
+            break;
+        case SkillPositionBSC:
+            setPos(WORLD_WIDTH / 2, WORLD_HEIGHT / 2);
+            break;
+        case SkillPositionBSO:
+            setPos(friendly ? 0 : WORLD_WIDTH, 0);
+            break;
+        default:
+            setPos(end);
     }
     if (kind->mode != SkillModeFixTrack) return targetReach();
     show({.effect = kind->ReleaseEffectB, .from = position()});
@@ -238,7 +256,11 @@ void Skill::fireBullets() {
     for (Card* card : targets) {
         const double seconds = SpeedB > 0 ? (card->hitPoint() - from).length() / SpeedB : 0;
         bullets.push_back({card, seconds});
-        show({.kind = Prop::Bullet, .effect = kind->ReleaseEffectB, .from = from, .to = card->centrePoint(), .seconds = seconds});
+        show({.kind = Prop::Bullet,
+              .effect = kind->ReleaseEffectB,
+              .from = from,
+              .to = card->centrePoint(),
+              .seconds = seconds});
     }
     setState(StateSkillMutilBullet);
 }
@@ -280,8 +302,12 @@ void Skill::throwHook() {
     const Vec2 from = owner->actionPoint();
     if (target) {
         SpeedB = 2 * (target->centrePoint() - from).length() / kind->row->EffectStayTimeB;
-        show({.kind = Prop::Strip, .effect = kind->ReleaseEffectB, .from = from, .to = from,
-              .seconds = kind->row->EffectStayTimeB, .width = ROPE});
+        show({.kind = Prop::Strip,
+              .effect = kind->ReleaseEffectB,
+              .from = from,
+              .to = from,
+              .seconds = kind->row->EffectStayTimeB,
+              .width = ROPE});
     }
     show({.effect = kind->DropPointB, .from = from, .seconds = kind->row->EffectStayTimeB});
     if (target) target->handleAction(hit());

@@ -75,8 +75,7 @@ void SkillNode::show(double part, Rect screen) {
     const int place = travels ? 0 : skill->kind->row->PositionB;
     if (place == SkillPositionBSC)
         position = screen.centre() - Vec2{WORLD_WIDTH / 2, WORLD_HEIGHT / 2 + (standsOnGround ? BELOW_MIDDLE : 0)};
-    else if (place == SkillPositionBSO)
-        position = {screen.x, screen.y};
+    else if (place == SkillPositionBSO) position = {screen.x, screen.y};
     const SkillMode mode = skill->kind->mode;
     z = int(isDrawnAbove(mode) ? SkillMaxZOrder
                                : MaxZorder - skill->posY + (mode == SkillModeSustainedEffect ? -UNDERFOOT : 1));

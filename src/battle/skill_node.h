@@ -7,7 +7,8 @@
 class SkillNode : public Node {
 public:
     explicit SkillNode(std::shared_ptr<const Skill> skill);
-    // `screen` is the part of the field that can be seen: some skills stand in its middle or its corner, wherever that is.
+    // `screen` is the part of the field that can be seen: some skills stand in its middle or its corner, wherever that
+    // is.
     void show(double part, Rect screen);
     bool isOver() const { return skill->state == StateDestory || skill->hit().cast != cast; }
     void fadeAway();  // once it is over

@@ -25,8 +25,8 @@ void AStep::update(double seconds) {
 
 // ---- Effects. What has no prop, since nobody watches, still has its place.
 
-ACreateAnimation::ACreateAnimation(Skill& skill, std::string name, const std::string& file, const std::string& animation, bool loops,
-                                   double seconds, int targetKind)
+ACreateAnimation::ACreateAnimation(Skill& skill, std::string name, const std::string& file,
+                                   const std::string& animation, bool loops, double seconds, int targetKind)
     : AStep(skill), name(std::move(name)), targetKind(targetKind) {
     prop.model = NameId(file), prop.effect = NameId(animation);
     prop.seconds = loops && seconds == 0 ? InfiniteTime : seconds;
@@ -43,7 +43,8 @@ void ACreateAnimation::begin() {
 
 void ARemoveAnimation::begin() {
     isEnd = true;
-    if (auto found = skill.tbActionMap.find(name); found != skill.tbActionMap.end()) skill.props[found->second].removed = true;
+    if (auto found = skill.tbActionMap.find(name); found != skill.tbActionMap.end())
+        skill.props[found->second].removed = true;
 }
 
 void ATrackTo::begin() {
@@ -68,7 +69,8 @@ void ATrackTo::step() {
 
 void ABuff::begin() {
     isEnd = true;
-    if (Card* card = firstTarget(skill, targetKind)) card->handleBuff(skill.world->tables.buff(buffID), skill.hit(), chance);
+    if (Card* card = firstTarget(skill, targetKind))
+        card->handleBuff(skill.world->tables.buff(buffID), skill.hit(), chance);
 }
 
 void ACardAction::begin() {
@@ -104,7 +106,8 @@ void AGroup::interrupt() {
     for (auto& step : group) step->interrupt();
 }
 
-ATrigger::ATrigger(Skill& skill, const std::string& file, const std::string& animation, Steps steps) : AStep(skill), content(skill, {}) {
+ATrigger::ATrigger(Skill& skill, const std::string& file, const std::string& animation, Steps steps)
+    : AStep(skill), content(skill, {}) {
     const FigureData* data = figureData(file);
     std::vector<double> moments;
     for (int i = 1; data && i <= ATriggerMaxNum; ++i) {

@@ -1,4 +1,5 @@
-// Scripts of small timed steps that a skill can play instead of its usual flight and hits: `objAction` holds the first one.
+// Scripts of small timed steps that a skill can play instead of its usual flight and hits: `objAction` holds the first
+// one.
 //   skill.objAction = std::make_shared<AQueue>(skill, Steps{
 //       std::make_shared<ACreateAnimation>(skill, "star", "FxGold", "Orb", true, 2),
 //       std::make_shared<ATrackTo>(skill, "star", Vec2{160, 300}, 200),
@@ -29,8 +30,8 @@ using Steps = std::vector<StepPtr>;
 // Shows an effect under a name: where the caster is, or on the first figure that a target kind finds.
 class ACreateAnimation : public AStep {
 public:
-    ACreateAnimation(Skill& skill, std::string name, const std::string& file, const std::string& animation, bool loops = false,
-                     double seconds = 0, int targetKind = 0);
+    ACreateAnimation(Skill& skill, std::string name, const std::string& file, const std::string& animation,
+                     bool loops = false, double seconds = 0, int targetKind = 0);
 
 private:
     void begin() override;
@@ -78,7 +79,8 @@ private:
 // The caster's animation.
 class ACardAction : public AStep {
 public:
-    ACardAction(Skill& skill, const std::string& animation, bool loops = false) : AStep(skill), animation(animation), loops(loops) {}
+    ACardAction(Skill& skill, const std::string& animation, bool loops = false)
+        : AStep(skill), animation(animation), loops(loops) {}
 
 private:
     void begin() override;

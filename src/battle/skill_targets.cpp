@@ -93,7 +93,8 @@ void Skill::targetReach() {
     else effect();
     if (kind->DropPointB && kind->family() != FamilyTether) {
         if (kind->mode == SkillModeBulletCenter) shown = false;
-        world->tell({.kind = Cue::Burst, .model = kind->Model, .effect = kind->DropPointB, .at = {targetsPosX, targetsPosY}});
+        world->tell(
+            {.kind = Cue::Burst, .model = kind->Model, .effect = kind->DropPointB, .at = {targetsPosX, targetsPosY}});
     }
     targetStay();
 }
@@ -130,8 +131,10 @@ void Skill::stayPeriod() {
     switch (kind->mode) {
         case SkillModeMultiple:
         case SkillModeMulAttacks:
-        case SkillModeContinueLink: return;
-        case SkillModeLink: return linkNext();
+        case SkillModeContinueLink:
+            return;
+        case SkillModeLink:
+            return linkNext();
         case SkillModeCenterLink:
         case SkillModeGroundLink:
             if (kind->mode == SkillModeGroundLink) showStrip(targets[0]->actionPoint(), {targetsPosX, targetsPosY});
@@ -140,7 +143,8 @@ void Skill::stayPeriod() {
                 targets[i]->handleAction(hit());
             }
             return;
-        case SkillModeBulletCenter: return effect();
+        case SkillModeBulletCenter:
+            return effect();
         case SkillModeSustainedEffect:
             if (!target) return;
             for (Card* card : world->currentCards[target->group % SIDES])
@@ -159,14 +163,19 @@ void Skill::linkNext() {
     if (member + 1 >= targets.size()) return;
     Card &from = *targets[member], &to = *targets[member + 1];
     const bool tether = kind->family() == FamilyTether;
-    showStrip(member == 0 ? from.actionPoint() : from.centrePoint(), tetherEnd(to), tether ? kind->row->EffectStayTimeB : 0);
+    showStrip(member == 0 ? from.actionPoint() : from.centrePoint(), tetherEnd(to),
+              tether ? kind->row->EffectStayTimeB : 0);
     if (tether)
-        show({.effect = kind->DropPointB, .from = to.position() + Vec2{0, TETHER_HEIGHT}, .seconds = kind->row->EffectStayTimeB});
+        show({.effect = kind->DropPointB,
+              .from = to.position() + Vec2{0, TETHER_HEIGHT},
+              .seconds = kind->row->EffectStayTimeB});
     to.handleAction(hit());
 }
 
 Vec2 Skill::tetherEnd(const Card& card) const {
-    const double side = kind->family() != FamilyTether ? 0 : owner->group == CardGroupFriend ? TETHER_SIDE : -TETHER_SIDE;
+    const double side = kind->family() != FamilyTether    ? 0
+                        : owner->group == CardGroupFriend ? TETHER_SIDE
+                                                          : -TETHER_SIDE;
     return card.centrePoint() - Vec2{side, 0};
 }
 

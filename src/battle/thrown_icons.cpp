@@ -36,7 +36,8 @@ void popIconsAnimation(BattleView& view, const Card& fallen, std::optional<Vec2>
     }
 }
 
-void popItemIconsAnimation(BattleView& view, const Card& fallen, const std::vector<std::string>& pictures, std::function<void()> shown) {
+void popItemIconsAnimation(BattleView& view, const Card& fallen, const std::vector<std::string>& pictures,
+                           std::function<void()> shown) {
     for (size_t i = 0; i < pictures.size(); ++i) {
         std::vector<ActionPtr> afterwards{delay(TIP_AFTER)};
         if (i + 1 == pictures.size() && shown) afterwards.push_back(call(shown));

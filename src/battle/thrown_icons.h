@@ -9,4 +9,5 @@ void popIconsAnimation(BattleView& view, const Card& fallen, std::optional<Vec2>
                        std::function<void()> arrived = {});
 
 // One for each picture. `shown` comes once the last has landed, to say what was won.
-void popItemIconsAnimation(BattleView& view, const Card& fallen, const std::vector<std::string>& pictures, std::function<void()> shown = {});
+void popItemIconsAnimation(BattleView& view, const Card& fallen, const std::vector<std::string>& pictures,
+                           std::function<void()> shown = {});

@@ -61,7 +61,8 @@ void GameScene::addSide(const SideEntries& side, int group) {
             currentCards[group].push_back(card);
             rowCards[group][std::clamp(card->PosType, 1, 3)].push_back(card);
         }
-    if (side.baseCamp) (group == CardGroupFriend ? selfbaseCamp : enmeybaseCamp) = addCard({.DataID = side.baseCamp}, group);
+    if (side.baseCamp)
+        (group == CardGroupFriend ? selfbaseCamp : enmeybaseCamp) = addCard({.DataID = side.baseCamp}, group);
 }
 
 Card* GameScene::addCard(const CardEntry& entry, int group) {
@@ -135,7 +136,8 @@ void GameScene::cardUpdate() {
             for (auto& row : side) std::erase_if(row, hasGone);
     if (worldMode != CombatMode || isOver) return;
     auto decided = [this](int losing) { checkNextRound ? checkNextRound(losing) : successAnimation(losing); };
-    if (time >= timeLimit && combatType != CombatTypeMap && combatType != CombatTypeDekaron) return decided(CardGroupFriend);
+    if (time >= timeLimit && combatType != CombatTypeMap && combatType != CombatTypeDekaron)
+        return decided(CardGroupFriend);
     if (deadCards.size() > fallen && !rookiestep0001)
         if (int losing = checkGroupSuccess()) return decided(losing);
     chooseActions();
@@ -162,7 +164,8 @@ void GameScene::chooseActions() {
 
 bool GameScene::startCardStunt(Card& card) {
     if (isOver || !card.isStanding() || card.state == StateMove || card.isHitlfy() || card.isInSlience()) return false;
-    if (std::ranges::none_of(cards, [](Card* enemy) { return enemy->group == CardGroupEnemy && !enemy->isDead(); })) return false;
+    if (std::ranges::none_of(cards, [](Card* enemy) { return enemy->group == CardGroupEnemy && !enemy->isDead(); }))
+        return false;
     if (!card.doStunt()) return false;
     card.reSetSkillCDTime();
     return true;

@@ -26,7 +26,7 @@ inline constexpr double WORLD_WIDTH = 320, WORLD_HEIGHT = 568;
 inline constexpr double MaxZorder = 568;         // who stands at height y is drawn at this - y: the lower in front
 enum : int { PosTypeSky = 1, PosTypeLand = 2 };  // a figure's `PosType` on the field; all others stand on land too
 inline constexpr size_t ArmyCardMaxNum = 6;      // heroes of a line-up
-inline constexpr int SIDES = 3;  // lists by side have an unused place 0
+inline constexpr int SIDES = 3;                  // lists by side have an unused place 0
 
 // Who fights on a side: figures ordered by record id, and the data ids of its base camp and ensign or 0.
 struct SideEntries {
@@ -59,21 +59,21 @@ public:
 
     int combatType, worldMode;
     CombatData combatData;
-    int currRound = 1;      // stage of the run; its level is the enemies'
+    int currRound = 1;           // stage of the run; its level is the enemies'
     int64_t missionID = 100001;  // the one that its screen was opened with
-    int64_t MissionID = 0;  // 100000 + stage, or the guard boss's row
-    double WorldScale;  // of figures and effects
+    int64_t MissionID = 0;       // 100000 + stage, or the guard boss's row
+    double WorldScale;           // of figures and effects
     bool isPlayersFight() const {
         return combatType == CombatTypeArena || combatType == CombatTypeView || combatType == CombatTypeFriend;
     }
 
     // ---- Sides. Cards stay in memory until the next `setSides`, since buffs and skills speak of them.
     std::vector<std::unique_ptr<Card>> allCards;
-    std::vector<Card*> cards;                             // those on the field, camps and dying ones included
-    std::array<std::vector<Card*>, SIDES> currentCards;   // without camps
+    std::vector<Card*> cards;                                       // those on the field, camps and dying ones included
+    std::array<std::vector<Card*>, SIDES> currentCards;             // without camps
     std::array<std::array<std::vector<Card*>, 4>, SIDES> rowCards;  // by PosType: 1 front, 2 middle, 3 back
-    std::array<std::vector<Card*>, SIDES> skillCards;     // the first six heroes, whose stunts recharge
-    std::array<std::vector<Card*>, SIDES> lastSkillcard;  // who started a stunt, the latest first
+    std::array<std::vector<Card*>, SIDES> skillCards;               // the first six heroes, whose stunts recharge
+    std::array<std::vector<Card*>, SIDES> lastSkillcard;            // who started a stunt, the latest first
     std::array<Ensign, SIDES> ensigns;
     std::vector<Card*> deadCards;
     Card* selfbaseCamp = nullptr;
@@ -84,8 +84,8 @@ public:
     int GID = 1000;
     int round = 0;  // counts `setSides`
 
-    // A round of any combat type: asks the player's records and `combatData` who fights, places both sides and lets them
-    // enter. `first` on a battle screen; what carries over to later rounds stays then.
+    // A round of any combat type: asks the player's records and `combatData` who fights, places both sides and lets
+    // them enter. `first` on a battle screen; what carries over to later rounds stays then.
     void createCombatCards(bool first = false);
     void clearAllCards();  // with their skills
     // Takes the last round's figures away and creates these, by record id.
@@ -110,13 +110,14 @@ public:
 
     // ---- Clock
     double time = 0, timeLimit = 120;
-    double rate = 1;  // of the world's time to the player's. Steps keep their length, so a fight ends the same at any rate
+    double rate =
+        1;  // of the world's time to the player's. Steps keep their length, so a fight ends the same at any rate
     // The fall of a guard boss is seen in slow motion, unless it ends the fight. `rate` counts again afterwards.
     void bossJiShaEffect(bool on) { bossJiShaIng = on, bossJiShaTime = 0; }
     bool bossJiShaIng = false;
     double pace() const { return bossJiShaIng && !isOver ? 0.25 : rate; }
     bool isPause = false, isTimeStop = false, isOver = false, isAutoCombat = true;
-    int losingSide = 0;  // 0 until the fight is decided
+    int losingSide = 0;           // 0 until the fight is decided
     int64_t overDelayOsTime = 0;  // a host holds back the result until then, as long as drops fly
     bool rookiestep0001 = false;  // the tutorial's first fight: deaths don't end it
 
@@ -126,8 +127,10 @@ public:
     // For a host that wants its world boss without anger; after half a minute it sets `checkBoss`. No step calls it.
     void worldBossUpdate();
     bool checkBoss = false;
-    void successAnimation(int losingSide);            // ends the fight: the winners celebrate
-    double part() const { return due / MINFPSTIME; }  // of the next step that has come due, for whoever draws in between
+    void successAnimation(int losingSide);  // ends the fight: the winners celebrate
+    double part() const {
+        return due / MINFPSTIME;
+    }  // of the next step that has come due, for whoever draws in between
 
     // ---- Chance. What decides draws from `random`, in the order of the steps.
     BattleRandom random;
@@ -153,15 +156,15 @@ public:
     int checkGroupSuccess() const;
 
     // ---- Hosts fill these; they are empty in a fight of its own
-    std::function<void(int losingSide)> checkNextRound;     // instead of ending the fight
-    std::function<void(Card&)> mapPushKillBossDrop;         // an enemy of the stage run falls
-    std::function<void(Card&)> cardDead;                    // an enemy falls
-    std::function<const BasicRecord&()> player;             // without one, no feature is shut
+    std::function<void(int losingSide)> checkNextRound;  // instead of ending the fight
+    std::function<void(Card&)> mapPushKillBossDrop;      // an enemy of the stage run falls
+    std::function<void(Card&)> cardDead;                 // an enemy falls
+    std::function<const BasicRecord&()> player;          // without one, no feature is shut
     // A trial's boss has lost so much health that it throws items; a story told before the fight goes on.
     std::function<void(int count, int itemID, Card& boss)> createDropAm;
     std::function<void(int dialog, std::function<void()> done)> playDialog;
-    std::function<void()> afterCards;                       // each step, until the fight is decided
-    std::function<void()> roundUpdate;                      // at the end of each step; it may begin a new round
+    std::function<void()> afterCards;   // each step, until the fight is decided
+    std::function<void()> roundUpdate;  // at the end of each step; it may begin a new round
 
     // ---- What is seen. A view sets `watched` and takes the cues after each step.
     bool watched = false;
@@ -208,7 +211,7 @@ private:
     std::function<void()> waitingDialog;  // until everyone stands
     double bossJiShaTime = 0;
     std::array<double, SIDES> groupOffsetX{};
-    std::vector<std::shared_ptr<Skill>> casts;        // all skills ever made, to be used again
+    std::vector<std::shared_ptr<Skill>> casts;  // all skills ever made, to be used again
     uint32_t castCount = 0;
     double delta = 0, due = 0;
 };

@@ -10,8 +10,8 @@ constexpr int FIRST_PAGE = 1024, PAGE = 2048, GAP = 1;  // pixels; the screens a
 constexpr int LARGEST = 640;                            // what is larger gets a texture of its own
 constexpr uint64_t IDLE_FRAMES = 120;
 
-// The painter blends colours that are multiplied by their opacity, which keeps the edges of scaled pictures clean. A clear
-// edge of `gap` pixels on the right and below keeps neighbours out of them.
+// The painter blends colours that are multiplied by their opacity, which keeps the edges of scaled pictures clean. A
+// clear edge of `gap` pixels on the right and below keeps neighbours out of them.
 SDL_Surface* multiplied(SDL_Surface* image, int gap) {
     SDL_Surface* from = SDL_ConvertSurfaceFormat(image, SDL_PIXELFORMAT_ARGB8888, 0);
     SDL_Surface* to = SDL_CreateRGBSurfaceWithFormat(0, from->w + gap, from->h + gap, 32, SDL_PIXELFORMAT_ARGB8888);

@@ -26,7 +26,7 @@ struct Music {
 
 std::map<std::string, Mix_Chunk*> effects;
 std::map<std::string, uint64_t> startedAt;
-std::array<int, CHANNELS> ids{};          // of the effect that a channel plays
+std::array<int, CHANNELS> ids{};  // of the effect that a channel plays
 int lastId = 0;
 
 // None for a file that is missing, which is reported.

@@ -32,7 +32,7 @@ public:
     void touchEnded(int id, Vec2 at);
     void touchCancelled(int id);
     std::vector<NodePtr> holders(int id) const;  // who has claimed a touch that is under way
-    bool multiTouch = false;  // off: fingers after the first are ignored
+    bool multiTouch = false;                     // off: fingers after the first are ignored
 
     std::function<void()> onBack;          // the return key of the device, Escape here
     std::function<void()> onHide, onShow;  // the game goes into the background and comes back

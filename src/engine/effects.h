@@ -53,8 +53,8 @@ private:
     std::string weatherOf;  // the landscape whose weather falls
 };
 
-// A tile map in the TMX format: "map01.tmx" in `assets/maps`, with CSV layers and pictures by name as tiles. Columns and rows
-// count from 1 at the lower left.
+// A tile map in the TMX format: "map01.tmx" in `assets/maps`, with CSV layers and pictures by name as tiles. Columns
+// and rows count from 1 at the lower left.
 class TileMap : public Node {
 public:
     explicit TileMap(const std::string& file = "");

@@ -2,8 +2,12 @@
 
 #include <mutex>
 
-std::function<void(const std::string&)> faultSink = [](const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); };
-std::function<void(const std::exception&)> onException = [](const std::exception& error) { reportFault("error", error.what()); };
+std::function<void(const std::string&)> faultSink = [](const std::string& line) {
+    std::fprintf(stderr, "%s\n", line.c_str());
+};
+std::function<void(const std::exception&)> onException = [](const std::exception& error) {
+    reportFault("error", error.what());
+};
 
 namespace {
 std::mutex guard;

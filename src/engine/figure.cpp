@@ -55,7 +55,8 @@ struct Figure::State {
     }
 };
 
-Figure::Figure(const std::string& name, const std::string& standIn) : data(figureData(name)), state(std::make_shared<State>()) {
+Figure::Figure(const std::string& name, const std::string& standIn)
+    : data(figureData(name)), state(std::make_shared<State>()) {
     if (data) return;
     reportFault(name, "no such skeleton; " + standIn + " stands in");
     data = figureData(standIn);

@@ -20,7 +20,7 @@ class FigureData {
 public:
     std::string name;
     const FigureAnimation* animation(const std::string& name) const;  // none if it has none
-    std::vector<std::string> animations() const;  // their names, in order
+    std::vector<std::string> animations() const;                      // their names, in order
     const FigureEvent* event(const std::string& animation, const std::string& event) const;
     bool hasSlot(const std::string& slot) const;
     // Where a slot is at a moment of an animation, in the figure's own points: x forward, y up.

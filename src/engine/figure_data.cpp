@@ -124,7 +124,8 @@ private:
             if (!cast && node.name() != std::string_view("animation")) continue;
             if (auto only = node.attribute("only"); only && !listed(only.value(), figure)) continue;
             const FigureMotion motion = readMotion(node);
-            for (std::string prefix : cast ? std::vector<std::string>{"Attack", "Skill", "Passive"} : std::vector<std::string>{""})
+            for (std::string prefix :
+                 cast ? std::vector<std::string>{"Attack", "Skill", "Passive"} : std::vector<std::string>{""})
                 for (std::string form : {"", "TRANS_"})
                     if (!motion.animation.name.starts_with("TRANS_") || form.empty())
                         addMotion(parts, motion, form + prefix + motion.animation.name);

@@ -13,7 +13,8 @@ void drawPuppet(Painter& painter, const FigureLook& look, const Pose& pose) {
         if (part.shapes.empty()) continue;
         const Rect& box = part.box;
         painter.now.transform = places[joint].within(paint.transform);
-        const Region region = drawingRegion(part.name, [&] { return part.svg; }, {box.w, box.h}, scale, paint.grey);
+        const Region region = drawingRegion(
+            part.name, [&] { return part.svg; }, {box.w, box.h}, scale, paint.grey);
         painter.picture(region, {box.x, -box.y - box.h, box.w, box.h});
     }
     painter.now = paint;

@@ -43,7 +43,8 @@ public:
         for (auto effect : file->root().children("effect")) {
             std::istringstream names(effect.attribute("names").value());
             for (std::string name; names >> name;)
-                for (auto node : effect.children("animation")) acts[name + "/" + node.attribute("name").value()] = {node, {}};
+                for (auto node : effect.children("animation"))
+                    acts[name + "/" + node.attribute("name").value()] = {node, {}};
         }
     }
 
@@ -57,7 +58,8 @@ public:
 private:
     Act read(pugi::xml_node animation, const std::string& effect) const {
         Act act{animation.attribute("seconds").as_double(1), animation.attribute("loop").as_bool(), {}};
-        for (auto like = animation; !animation.child("show") && (like = animation.parent().find_child_by_attribute("name", animation.attribute("like").value()));)
+        for (auto like = animation; !animation.child("show") && (like = animation.parent().find_child_by_attribute(
+                                                                     "name", animation.attribute("like").value()));)
             animation = like;
         for (auto node : animation.children("show")) act.parts.push_back(shown(node, effect));
         return act;
@@ -67,10 +69,13 @@ private:
         Attributes own(*file, node);
         Shown part;
         const std::string shape = own.text("shape");
-        if (auto found = shapes.find(shape); found != shapes.end()) part.shape.chain.push_back({file.get(), found->second});
+        if (auto found = shapes.find(shape); found != shapes.end())
+            part.shape.chain.push_back({file.get(), found->second});
         else own.fault("no shape " + shape);
-        if (auto found = palettes.find(own.text("colours", effect)); found != palettes.end()) part.shape.chain.push_back({file.get(), found->second});
-        if (!part.shape.chain.empty()) part.shape.size = Attributes(*file, part.shape.chain[0].second).size("size", {}, {100, 100});
+        if (auto found = palettes.find(own.text("colours", effect)); found != palettes.end())
+            part.shape.chain.push_back({file.get(), found->second});
+        if (!part.shape.chain.empty())
+            part.shape.size = Attributes(*file, part.shape.chain[0].second).size("size", {}, {100, 100});
         part.name = "effect/" + shape + "/" + own.text("colours", effect);
         part.times = int(own.number("times", 1));
         part.around = own.number("around");
@@ -84,7 +89,8 @@ private:
             Attributes values(*file, key);
             const double at = values.number("at");
             for (size_t way = 0; way < WAYS; ++way)
-                if (values.has(WAY_NAMES[way].data())) part.tracks[way].keys.push_back({at, values.number(WAY_NAMES[way].data())});
+                if (values.has(WAY_NAMES[way].data()))
+                    part.tracks[way].keys.push_back({at, values.number(WAY_NAMES[way].data())});
             values.finish();
         }
         own.finish();
@@ -124,7 +130,8 @@ void drawEffect(Painter& painter, const std::string& effect, const std::string& 
             const double alpha = value(Way::Alpha), scale = value(Way::Scale);
             const double wide = scale * value(Way::Wide), high = scale * value(Way::High);
             if (alpha <= .01 || wide <= .01 || high <= .01) continue;
-            const Vec2 place{value(Way::X) + part.scatter.x * chance(copy, 1), value(Way::Y) + part.scatter.y * chance(copy, 2)};
+            const Vec2 place{value(Way::X) + part.scatter.x * chance(copy, 1),
+                             value(Way::Y) + part.scatter.y * chance(copy, 2)};
             Transform whole = turned(part.from + copy * part.around, place);
             whole = turned(value(Way::Turn), {0, value(Way::Out)}).within(whole);
             whole = Transform{wide, 0, 0, high, 0, 0}.within(whole);
@@ -132,7 +139,8 @@ void drawEffect(Painter& painter, const std::string& effect, const std::string& 
             painter.now.transform = whole.within(paint.transform);
             painter.now.tint.a = uint8_t(paint.tint.a * std::min(alpha, 1.));
             if (part.blend != Blend::Normal) painter.now.blend = part.blend;
-            const Region region = drawingRegion(part.name, [&] { return part.shape.svg(false); }, size, painter.pixelsPerPoint());
+            const Region region = drawingRegion(
+                part.name, [&] { return part.shape.svg(false); }, size, painter.pixelsPerPoint());
             painter.picture(region, {-size.w / 2, -size.h / 2, size.w, size.h});
         }
     }

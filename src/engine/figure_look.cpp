@@ -17,6 +17,7 @@ struct Place {
     Joint joint;
     bool dark = false;
 };
+// clang-format off
 constexpr Place PLACES[]{
     {"back", Joint::Back},       {"arm", Joint::FarArm, true}, {"fore", Joint::FarFore, true},
       {"leg", Joint::FarLeg, true}, {"shin", Joint::FarShin, true},
@@ -24,8 +25,9 @@ constexpr Place PLACES[]{
     {"body", Joint::Body},       {"hair", Joint::Hair},        {"head", Joint::Head},
     {"weapon", Joint::Weapon},   {"arm", Joint::Arm},          {"fore", Joint::Fore},
 };
+// clang-format on
 
-const std::map<std::string, std::string> USUAL_COLOURS{{"cloth", "blue"},    {"armour", "#8b7d6b"}, {"trim", "gold"},
+const std::map<std::string, std::string> USUAL_COLOURS{{"cloth", "blue"},   {"armour", "#8b7d6b"}, {"trim", "gold"},
                                                        {"skin", "#f1d9b0"}, {"hair", "ink"},       {"metal", "#e9e2d0"},
                                                        {"plume", "red"}};
 
@@ -41,8 +43,9 @@ public:
                 const Vec2 at = pairsOf(shape.attribute("at").value()).front();
                 const double radius = shape.attribute("r").as_double();
                 grow(into.box, {at.x - radius - 2, at.y - radius - 2}, {at.x + radius + 2, at.y + radius + 2});
-                into.shapes += "<circle cx=\"" + number(at.x) + "\" cy=\"" + number(at.y) + "\" r=\"" + number(radius) + "\" fill=\"" +
-                               colour(shape) + "\" stroke=\"" + shade(colourOf("ink"), 1) + "\" stroke-width=\"2\"/>";
+                into.shapes += "<circle cx=\"" + number(at.x) + "\" cy=\"" + number(at.y) + "\" r=\"" + number(radius) +
+                               "\" fill=\"" + colour(shape) + "\" stroke=\"" + shade(colourOf("ink"), 1) +
+                               "\" stroke-width=\"2\"/>";
                 continue;
             }
             if (kind == "glyph") {
@@ -61,8 +64,9 @@ public:
             const bool filled = kind == "fill", cut = kind == "cut";
             const std::string edge = cut ? shade(colourOf("paper"), dark ? .75 : 1) : shade(colourOf("ink"), 1);
             const double width = shape.attribute("w").as_double(filled ? 3 : 2);
-            into.shapes += "<path d=\"" + path + "\" fill=\"" + (filled ? colour(shape) : "none") + "\" stroke=\"" + edge +
-                           "\" stroke-width=\"" + number(width) + "\" stroke-linecap=\"round\" stroke-linejoin=\"round\"/>";
+            into.shapes += "<path d=\"" + path + "\" fill=\"" + (filled ? colour(shape) : "none") + "\" stroke=\"" +
+                           edge + "\" stroke-width=\"" + number(width) +
+                           "\" stroke-linecap=\"round\" stroke-linejoin=\"round\"/>";
         }
     }
 
@@ -94,9 +98,10 @@ private:
         const Vec2 at = pairsOf(shape.attribute("at").value()).front();
         const double size = shape.attribute("size").as_double(60), half = size / 2 + 3;
         grow(into.box, at - Vec2{half, half}, at + Vec2{half, half});
-        into.shapes += "<g transform=\"translate(" + number(at.x) + "," + number(at.y) + ") scale(" + number(size / 512) +
-                       ") translate(-256,-256)\">" + line(*path, shade(colourOf("ink"), 1), 6 * 512 / size) + "<path d=\"" + *path +
-                       "\" fill=\"" + colour(shape) + "\"/></g>";
+        into.shapes += "<g transform=\"translate(" + number(at.x) + "," + number(at.y) + ") scale(" +
+                       number(size / 512) + ") translate(-256,-256)\">" +
+                       line(*path, shade(colourOf("ink"), 1), 6 * 512 / size) + "<path d=\"" + *path + "\" fill=\"" +
+                       colour(shape) + "\"/></g>";
     }
 
     static void grow(Rect& box, Vec2 low, Vec2 high) {
@@ -191,16 +196,24 @@ private:
         }
         // The far hand may hold a second weapon.
         if (const std::string held = look.attribute("hold").value(); !held.empty())
-            Artist(look, true).draw(partNamed("weapon." + held, dressed.figure).child("weapon"), dressed.parts[size_t(Joint::FarHold)]);
-        for (size_t joint = 0; joint < JOINTS; ++joint) frame(dressed.parts[joint], dressed.figure + "/" + std::to_string(joint));
+            Artist(look, true)
+                .draw(partNamed("weapon." + held, dressed.figure).child("weapon"),
+                      dressed.parts[size_t(Joint::FarHold)]);
+        for (size_t joint = 0; joint < JOINTS; ++joint)
+            frame(dressed.parts[joint], dressed.figure + "/" + std::to_string(joint));
         return dressed;
     }
 
     // A part may place the joints anew: a beast's body does.
     static void readBuild(pugi::xml_node part, Build& build) {
-        static const std::pair<const char*, Vec2 Build::*> POINTS[]{
-            {"hip", &Build::hip},     {"thigh", &Build::thigh},       {"farThigh", &Build::farThigh},       {"waist", &Build::waist},
-            {"neck", &Build::neck},   {"shoulder", &Build::shoulder}, {"farShoulder", &Build::farShoulder}, {"back", &Build::back}};
+        static const std::pair<const char*, Vec2 Build::*> POINTS[]{{"hip", &Build::hip},
+                                                                    {"thigh", &Build::thigh},
+                                                                    {"farThigh", &Build::farThigh},
+                                                                    {"waist", &Build::waist},
+                                                                    {"neck", &Build::neck},
+                                                                    {"shoulder", &Build::shoulder},
+                                                                    {"farShoulder", &Build::farShoulder},
+                                                                    {"back", &Build::back}};
         static const std::pair<const char*, double Build::*> LENGTHS[]{
             {"upperArm", &Build::upperArm}, {"forearm", &Build::forearm}, {"upperLeg", &Build::upperLeg}};
         for (auto [name, point] : POINTS)
@@ -212,8 +225,8 @@ private:
     static void frame(PartDrawing& part, const std::string& name) {
         if (part.shapes.empty()) return;
         part.name = name;
-        part.svg = "<g transform=\"translate(" + Artist::number(-part.box.x) + "," + Artist::number(-part.box.y) + ")\">" +
-                   part.shapes + "</g>";
+        part.svg = "<g transform=\"translate(" + Artist::number(-part.box.x) + "," + Artist::number(-part.box.y) +
+                   ")\">" + part.shapes + "</g>";
     }
 
     pugi::xml_document partsFile, looksFile;

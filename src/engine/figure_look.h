@@ -4,7 +4,24 @@
 #include "engine/geometry.h"
 
 // Joints in the order in which their parts are drawn. "Far" ones are on the side away from the viewer.
-enum class Joint { Back, FarArm, FarFore, FarHold, FarLeg, FarShin, Leg, Shin, Skirt, Body, Hair, Head, Weapon, Arm, Fore, Count };
+enum class Joint {
+    Back,
+    FarArm,
+    FarFore,
+    FarHold,
+    FarLeg,
+    FarShin,
+    Leg,
+    Shin,
+    Skirt,
+    Body,
+    Hair,
+    Head,
+    Weapon,
+    Arm,
+    Fore,
+    Count
+};
 inline constexpr size_t JOINTS = size_t(Joint::Count);
 
 // SVG shapes with the joint at 0,0, and the room they take; y runs downward. Empty if the figure has no such part.
@@ -16,7 +33,8 @@ struct PartDrawing {
 
 // Where the joints are, in the figure's points (y upward): legs and waist against the hip, the rest against the waist.
 struct Build {
-    Vec2 hip{0, 74}, thigh{3, 0}, farThigh{-5, 1}, waist{0, 3}, neck{2, 48}, shoulder{-4, 39}, farShoulder{11, 40}, back{-10, 42};
+    Vec2 hip{0, 74}, thigh{3, 0}, farThigh{-5, 1}, waist{0, 3}, neck{2, 48}, shoulder{-4, 39}, farShoulder{11, 40},
+        back{-10, 42};
     double upperArm = 26, forearm = 24, upperLeg = 36;
 };
 

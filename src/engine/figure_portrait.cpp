@@ -6,7 +6,8 @@ namespace {
 
 std::string matrix(const Transform& t) {
     char text[160];  // SVG counts y downward
-    std::snprintf(text, sizeof text, "<g transform=\"matrix(%.4f %.4f %.4f %.4f %.3f %.3f)\">", t.a, -t.b, -t.c, t.d, t.tx, -t.ty);
+    std::snprintf(text, sizeof text, "<g transform=\"matrix(%.4f %.4f %.4f %.4f %.3f %.3f)\">", t.a, -t.b, -t.c, t.d,
+                  t.tx, -t.ty);
     return text;
 }
 
@@ -30,7 +31,9 @@ std::string figurePortrait(const std::string& name) {
     const Vec2 neck = placeJoints(pose, look)[size_t(Joint::Head)].apply({});
     char opening[100];
     std::snprintf(opening, sizeof opening, "<g transform=\"translate(%.3f,%.3f)\">", 48 - neck.x, neck.y + 76);
-    return opening + figureShapes(look, pose, {Joint::Weapon, Joint::Fore, Joint::FarHold, Joint::FarFore, Joint::FarArm}) + "</g>";
+    return opening +
+           figureShapes(look, pose, {Joint::Weapon, Joint::Fore, Joint::FarHold, Joint::FarFore, Joint::FarArm}) +
+           "</g>";
 }
 
 std::string figureFrame(const std::string& name, const std::string& animation, double part) {

@@ -4,9 +4,9 @@
 
 namespace {
 
-constexpr std::array<std::string_view, TURNS> NAMES{"x",    "y",   "lean",  "body", "head", "arm",    "fore",
-                                                    "weapon", "farArm", "farFore", "farHold", "grip", "leg", "shin",
-                                                    "farLeg", "farShin", "wind", "squash", "alpha"};
+constexpr std::array<std::string_view, TURNS> NAMES{"x",      "y",       "lean",    "body",    "head", "arm", "fore",
+                                                    "weapon", "farArm",  "farFore", "farHold", "grip", "leg", "shin",
+                                                    "farLeg", "farShin", "wind",    "squash",  "alpha"};
 
 constexpr double RADIANS = std::numbers::pi / 180;
 
@@ -14,8 +14,12 @@ Transform turned(double degreesForward, Vec2 at) {
     const double c = std::cos(degreesForward * RADIANS), s = std::sin(degreesForward * RADIANS);
     return {c, -s, s, c, at.x, at.y};
 }
-Vec2 upward(double degrees, double length) { return {std::sin(degrees * RADIANS) * length, std::cos(degrees * RADIANS) * length}; }
-Vec2 downward(double degrees, double length) { return {std::sin(degrees * RADIANS) * length, -std::cos(degrees * RADIANS) * length}; }
+Vec2 upward(double degrees, double length) {
+    return {std::sin(degrees * RADIANS) * length, std::cos(degrees * RADIANS) * length};
+}
+Vec2 downward(double degrees, double length) {
+    return {std::sin(degrees * RADIANS) * length, -std::cos(degrees * RADIANS) * length};
+}
 Transform hanging(double degrees, Vec2 at) { return turned(-degrees, at); }
 
 struct Limb {
@@ -28,7 +32,9 @@ Limb reach(const Build& build, Vec2 shoulder, Vec2 hand) {
     const Vec2 way = hand - shoulder;
     const double length = std::clamp(way.length(), std::abs(upper - lower) + 1, upper + lower - .5);
     const double toward = std::atan2(way.x, -way.y) / RADIANS;
-    auto corner = [](double a, double b, double across) { return std::acos((a * a + b * b - across * across) / (2 * a * b)) / RADIANS; };
+    auto corner = [](double a, double b, double across) {
+        return std::acos((a * a + b * b - across * across) / (2 * a * b)) / RADIANS;
+    };
     const double atShoulder = corner(length, upper, lower), atHand = corner(length, lower, upper);
     return {toward - atShoulder, toward + atHand};
 }
@@ -83,20 +89,25 @@ Pose creaturePose(const FigureLook& look, Pose pose, double seconds, double part
         set(Turn::Body) = set(Turn::Body) * .4, set(Turn::Wind) = 6 * beat(.5);
     } else if (look.moves == "kite") {
         set(Turn::Y) += up * (44 + 7 * beat(1.5));
-        set(Turn::Leg) = 16 + 8 * beat(1.5, .2), set(Turn::Shin) = -14, set(Turn::FarLeg) = -8 + 8 * beat(1.5, .3), set(Turn::FarShin) = -44;
+        set(Turn::Leg) = 16 + 8 * beat(1.5, .2), set(Turn::Shin) = -14, set(Turn::FarLeg) = -8 + 8 * beat(1.5, .3),
+        set(Turn::FarShin) = -44;
         set(Turn::Wind) = 3 * beat(1.5, .1);
     } else if (look.moves == "dragon") {
         set(Turn::Y) += up * (14 + 8 * beat(1.5));
-        set(Turn::Body) = set(Turn::Body) * .4 + 3 * beat(1.5, .2), set(Turn::Head) = set(Turn::Head) * .5 + 6 * beat(1.5, .4);
+        set(Turn::Body) = set(Turn::Body) * .4 + 3 * beat(1.5, .2),
+        set(Turn::Head) = set(Turn::Head) * .5 + 6 * beat(1.5, .4);
         set(Turn::Arm) = 20 + 14 * beat(1.5, .1), set(Turn::FarArm) = 40 + 14 * beat(1.5, .5);
-        set(Turn::Leg) = -20 + 12 * beat(1.5, .6), set(Turn::FarLeg) = 6 + 12 * beat(1.5, .9), set(Turn::Wind) = 9 * beat(1.5, .7);
+        set(Turn::Leg) = -20 + 12 * beat(1.5, .6), set(Turn::FarLeg) = 6 + 12 * beat(1.5, .9),
+        set(Turn::Wind) = 9 * beat(1.5, .7);
     } else if (look.moves == "camp") {  // shakes when it is hit, and falls in
         pose = STANDING;
         set(Turn::Lean) = 0, set(Turn::X) = 4 * beat(.1) * lying * (1 - lying) * 4;
         set(Turn::Squash) = 1 - .6 * lying, set(Turn::Wind) = 8 * beat(.75);
     } else if (look.moves == "sheep") {
-        const double step = set(Turn::Leg) - STANDING[size_t(Turn::Leg)], far = set(Turn::FarLeg) - STANDING[size_t(Turn::FarLeg)];
-        set(Turn::Leg) = step * .7, set(Turn::FarLeg) = far * .7, set(Turn::Arm) = far * .7, set(Turn::FarArm) = step * .7;
+        const double step = set(Turn::Leg) - STANDING[size_t(Turn::Leg)],
+                     far = set(Turn::FarLeg) - STANDING[size_t(Turn::FarLeg)];
+        set(Turn::Leg) = step * .7, set(Turn::FarLeg) = far * .7, set(Turn::Arm) = far * .7,
+        set(Turn::FarArm) = step * .7;
         set(Turn::Body) = set(Turn::Body) * .2, set(Turn::Head) = set(Turn::Head) * .6 + 3 * beat(1.5);
     }
     return pose;
@@ -114,7 +125,8 @@ JointPlaces placeJoints(const Pose& pose, const FigureLook& look) {
 
     const double lean = turn(Turn::Body), legs = (turn(Turn::Leg) + turn(Turn::FarLeg)) / 2;
     const Transform body = turned(lean, build.waist);
-    const Vec2 shoulder = body.apply(build.shoulder), farShoulder = body.apply(build.farShoulder), neck = body.apply(build.neck);
+    const Vec2 shoulder = body.apply(build.shoulder), farShoulder = body.apply(build.farShoulder),
+               neck = body.apply(build.neck);
 
     put(Joint::Body, body);
     put(Joint::Skirt, hanging(legs * .5 - lean * .3, {}));
@@ -127,7 +139,8 @@ JointPlaces placeJoints(const Pose& pose, const FigureLook& look) {
     put(Joint::FarLeg, hanging(turn(Turn::FarLeg), build.farThigh));
     put(Joint::FarShin, hanging(turn(Turn::FarShin), build.farThigh + downward(turn(Turn::FarLeg), build.upperLeg)));
 
-    const Vec2 elbow = shoulder + downward(turn(Turn::Arm), build.upperArm), hand = elbow + downward(turn(Turn::Fore), build.forearm);
+    const Vec2 elbow = shoulder + downward(turn(Turn::Arm), build.upperArm),
+               hand = elbow + downward(turn(Turn::Fore), build.forearm);
     put(Joint::Arm, hanging(turn(Turn::Arm), shoulder));
     put(Joint::Fore, hanging(turn(Turn::Fore), elbow));
     put(Joint::Weapon, turned(turn(Turn::Weapon), hand));

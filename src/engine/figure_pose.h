@@ -8,15 +8,24 @@ class Painter;
 // What a key of an animation sets. Angles are degrees against the figure, not against the limb above: limbs count from
 // hanging straight down, all else from standing upright; forward is positive.
 enum class Turn {
-    X, Y,              // the whole figure, aside and up
-    Lean,              // the whole figure around its hip
-    Body, Head,        //
-    Arm, Fore, Weapon, // the near hand, which holds the weapon
-    FarArm, FarFore, FarHold,
-    Grip,              // 1: the far hand holds a long weapon too
-    Leg, Shin, FarLeg, FarShin,
-    Wind,              // how far cape and hair fly back
-    Squash,            // height against the usual one
+    X,
+    Y,     // the whole figure, aside and up
+    Lean,  // the whole figure around its hip
+    Body,
+    Head,  //
+    Arm,
+    Fore,
+    Weapon,  // the near hand, which holds the weapon
+    FarArm,
+    FarFore,
+    FarHold,
+    Grip,  // 1: the far hand holds a long weapon too
+    Leg,
+    Shin,
+    FarLeg,
+    FarShin,
+    Wind,    // how far cape and hair fly back
+    Squash,  // height against the usual one
     Alpha,
     Count
 };
@@ -35,8 +44,8 @@ struct Track {
     double value(double seconds) const;
 };
 
-// The pose of a creature in the animations of men: wings beat, dragons float, sheep go on four legs. `part` is how far the
-// animation, which takes so many seconds, has come.
+// The pose of a creature in the animations of men: wings beat, dragons float, sheep go on four legs. `part` is how far
+// the animation, which takes so many seconds, has come.
 Pose creaturePose(const FigureLook& look, Pose pose, double seconds, double part);
 
 using JointPlaces = std::array<Transform, JOINTS>;

@@ -18,7 +18,8 @@ const std::filesystem::path& assetsFolder() {
 std::string updatedAssets;
 
 std::string assetPath(const std::string& name) {
-    if (auto newer = std::filesystem::path(updatedAssets) / name; !updatedAssets.empty() && std::filesystem::exists(newer))
+    if (auto newer = std::filesystem::path(updatedAssets) / name;
+        !updatedAssets.empty() && std::filesystem::exists(newer))
         return newer.string();
     auto own = assetsFolder() / name;
     if (std::filesystem::exists(own)) return own.string();

@@ -35,7 +35,8 @@ struct Colour {
 inline const Colour WHITE{255, 255, 255, 255};
 
 // "#b23a2a", "#b23a2a80" or a name of the theme's palette ("paper", "ink", "red", "jade", "blue", "gold", "purple",
-// "grey", "card", "bronze", "sand", "lacquer", "night", "brown", "stone", "ash", "sun", "cream"). An unknown text is reported and reads as white.
+// "grey", "card", "bronze", "sand", "lacquer", "night", "brown", "stone", "ash", "sun", "cream"). An unknown text is
+// reported and reads as white.
 Colour colourOf(std::string_view text);
 
 // x' = a x + c y + tx, y' = b x + d y + ty

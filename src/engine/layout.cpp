@@ -54,9 +54,7 @@ NodePtr sprite(Element& e) {
     return node;
 }
 
-NodePtr fill(Element& e) {
-    return make<Fill>(e.colour("colour", {0, 0, 0, 160}), e.sized(e.within.w, e.within.h));
-}
+NodePtr fill(Element& e) { return make<Fill>(e.colour("colour", {0, 0, 0, 160}), e.sized(e.within.w, e.within.h)); }
 
 NodePtr figure(Element& e) {
     auto node = make<Figure>(e.text("file", "Card001"));
@@ -137,12 +135,14 @@ NodePtr use(Element& e) {
     return layout;
 }
 
+// clang-format off
 const std::map<std::string_view, ElementKind> KINDS = {
     {"node", {plain, {0, 0}}}, {"use", {use, {0, 0}}},  {"fill", {fill}},           {"label", {label}},
     {"number", {number}},      {"field", {field}},      {"sprite", {sprite}},       {"figure", {figure}},
     {"particles", {particles}}, {"tilemap", {tileMap}}, {"landscape", {landscape}}, {"clip", {clip}},
     {"scroll", {scroll}},      {"table", {table}},      {"pages", {pages}},
 };
+// clang-format on
 
 const ElementKind* kindOf(std::string_view element) {
     for (auto kinds : {&KINDS, &themeParts()})
@@ -150,7 +150,8 @@ const ElementKind* kindOf(std::string_view element) {
     return nullptr;
 }
 
-const std::map<std::string, Blend> BLENDS = {{"normal", Blend::Normal}, {"add", Blend::Add}, {"multiply", Blend::Multiply}};
+const std::map<std::string, Blend> BLENDS = {
+    {"normal", Blend::Normal}, {"add", Blend::Add}, {"multiply", Blend::Multiply}};
 
 void addNode(Element& e, Node& parent, Vec2 offset) {
     const ElementKind* kind = kindOf(e.element.name());
@@ -194,7 +195,8 @@ void addChildren(Layout& layout, const Markup& markup, pugi::xml_node from, Node
     for (auto child : from.children()) {
         const std::string_view name = child.name();
         if (name == "timeline" || name == "template") {
-            if (from != markup.root() && std::string_view(from.name()) != "template") markup.fault(child, "<" + std::string(name) + "> belongs directly into <layer>");
+            if (from != markup.root() && std::string_view(from.name()) != "template")
+                markup.fault(child, "<" + std::string(name) + "> belongs directly into <layer>");
         } else if (name == "repeat") {
             addRepeated(layout, markup, child, to);
         } else {

@@ -13,9 +13,9 @@ struct Element : Attributes {
         : Attributes(markup, element, number), layout(layout), within(within) {}
 
     Size sized(double w, double h) { return size("size", within, {w, h}); }
-    std::string picture();       // "picture" names a picture, "glyph" a glyph in white, which the tint colours
+    std::string picture();  // "picture" names a picture, "glyph" a glyph in white, which the tint colours
     Align align(Align otherwise);
-    void dress(Label& label);    // its font, colours and outline
+    void dress(Label& label);  // its font, colours and outline
     Layout& layout;
     const Size within;           // what stands around it
     bool childrenBuilt = false;  // by the element's own function
@@ -23,8 +23,9 @@ struct Element : Attributes {
 
 struct ElementKind {
     NodePtr (*build)(Element&);
-    Vec2 anchor{.5, .5};  // what stands loosely in its parent begins at the lower left; the rest is placed by its middle
-    bool modal = false;   // takes the touches that reach it
+    Vec2 anchor{.5,
+                .5};     // what stands loosely in its parent begins at the lower left; the rest is placed by its middle
+    bool modal = false;  // takes the touches that reach it
 };
 
 // Windows, buttons, tabs, plates, bars: by element name.

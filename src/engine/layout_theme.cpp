@@ -9,7 +9,8 @@ std::string Element::picture() {
 }
 
 Align Element::align(Align otherwise) {
-    return choice<Align>("align", {{"left", Align::Left}, {"centre", Align::Centre}, {"right", Align::Right}}, otherwise);
+    return choice<Align>("align", {{"left", Align::Left}, {"centre", Align::Centre}, {"right", Align::Right}},
+                         otherwise);
 }
 
 void Element::dress(Label& label) {
@@ -267,6 +268,7 @@ NodePtr ring(Element& e) {
 }  // namespace
 
 const std::map<std::string_view, ElementKind>& themeParts() {
+    // clang-format off
     static const std::map<std::string_view, ElementKind> PARTS = {
         {"window", {window, {.5, .5}, true}},
         {"panel", {panel}},   {"card", {card}},   {"row", {row}},     {"toast", {toast}}, {"ribbon", {ribbon}},
@@ -274,5 +276,6 @@ const std::map<std::string_view, ElementKind>& themeParts() {
         {"tab", {tab}},       {"tabs", {tabs}},   {"plate", {plate}}, {"stars", {stars}}, {"bar", {bar}},
         {"ring", {ring}},
     };
+    // clang-format on
     return PARTS;
 }

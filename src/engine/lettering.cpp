@@ -161,7 +161,8 @@ Lettering letteringPath(std::string_view text) {
             path += command;
             for (auto point : points) {
                 char place[48];
-                std::snprintf(place, sizeof place, "%.4f,%.4f ", x + double(point->x) / units, -double(point->y) / units);
+                std::snprintf(place, sizeof place, "%.4f,%.4f ", x + double(point->x) / units,
+                              -double(point->y) / units);
                 path += place;
             }
         }

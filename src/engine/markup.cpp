@@ -81,7 +81,9 @@ std::pair<double, double> Attributes::two(const char* name, char between, Size w
 double Attributes::measure(const char* name, std::string_view word, double whole) {
     double sum = 0;
     const char *at = word.data(), *end = at + word.size();
-    auto blanks = [&] { while (at != end && *at == ' ') ++at; };
+    auto blanks = [&] {
+        while (at != end && *at == ' ') ++at;
+    };
     for (blanks(); at != end; blanks()) {
         if (*at == '+') ++at;
         double term = 0;
@@ -102,5 +104,6 @@ double Attributes::measure(const char* name, std::string_view word, double whole
 
 void Attributes::finish() const {
     for (auto attribute : element.attributes())
-        if (!asked.contains(attribute.name())) fault("<" + std::string(element.name()) + "> has no attribute " + attribute.name());
+        if (!asked.contains(attribute.name()))
+            fault("<" + std::string(element.name()) + "> has no attribute " + attribute.name());
 }

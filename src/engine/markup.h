@@ -1,5 +1,5 @@
-// Reads the XML files that people write by hand: layouts, pictures, the theme. Whatever is wrong becomes one line with its
-// file and line number, and the rest counts.
+// Reads the XML files that people write by hand: layouts, pictures, the theme. Whatever is wrong becomes one line with
+// its file and line number, and the rest counts.
 #pragma once
 
 #include <pugixml.hpp>
@@ -25,8 +25,8 @@ private:
 // The entry of a list "a|b|c" for an index from 0; the list begins anew after its last.
 std::string entryOf(std::string_view list, int index);
 
-// The attributes of one element. Each is asked for by name with what holds without it; `finish` reports the ones that nobody
-// asked for, so a misspelt one never passes in silence.
+// The attributes of one element. Each is asked for by name with what holds without it; `finish` reports the ones that
+// nobody asked for, so a misspelt one never passes in silence.
 class Attributes {
 public:
     // For a repeated element `number` is its turn from 1: it takes the place of "{n}" and picks from "a|b|c".

@@ -45,8 +45,8 @@ struct Painter::State {
     std::vector<SDL_Vertex> corners;
     std::vector<int> indices;  // count from the batch's first corner
 
-    // What the frame draws, in its order. It reaches the renderer at the end, when all pictures that were new are in their
-    // textures: a texture that changes while it is drawn from makes the device wait.
+    // What the frame draws, in its order. It reaches the renderer at the end, when all pictures that were new are in
+    // their textures: a texture that changes while it is drawn from makes the device wait.
     struct Batch {
         SDL_Texture* texture;
         SDL_BlendMode blend;
@@ -64,7 +64,8 @@ struct Painter::State {
     }
     void add(bool clears) {
         SDL_Texture* target = targets.empty() ? nullptr : targets.back();
-        batches.push_back({texture, blend, firstCorner, corners.size(), firstIndex, indices.size(), clips.back(), target, clears});
+        batches.push_back(
+            {texture, blend, firstCorner, corners.size(), firstIndex, indices.size(), clips.back(), target, clears});
         firstCorner = corners.size();
         firstIndex = indices.size();
     }

@@ -34,7 +34,8 @@ struct Cuts {
 void drawStretched(Painter& painter, const Region& whole, const Cuts& x, const Cuts& y, double height) {
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
-            const Rect to{x.at[column], height - y.at[row + 1], x.at[column + 1] - x.at[column], y.at[row + 1] - y.at[row]};
+            const Rect to{x.at[column], height - y.at[row + 1], x.at[column + 1] - x.at[column],
+                          y.at[row + 1] - y.at[row]};
             Region part = whole;
             part.x += x.in[column], part.w = x.in[column + 1] - x.in[column];
             part.y += y.in[row], part.h = y.in[row + 1] - y.in[row];
@@ -49,7 +50,8 @@ void drawPanel(Painter& painter, const std::string& style, Size size) {
     const Vec2 slice = recipe ? recipe->slice : Vec2{};
     if (slice == Vec2{}) {
         const double scale = std::max(size.w / own.w, size.h / own.h);
-        return painter.picture(pictureRegion(style, painter.pixelsPerPoint(scale), painter.now.grey), {0, 0, size.w, size.h});
+        return painter.picture(pictureRegion(style, painter.pixelsPerPoint(scale), painter.now.grey),
+                               {0, 0, size.w, size.h});
     }
     // Edges keep their width where they fit; a direction without any gives the scale.
     double scale = 1;
@@ -58,8 +60,8 @@ void drawPanel(Painter& painter, const std::string& style, Size size) {
     if (slice.x > 0) scale = std::min(scale, size.w / (2 * slice.x));
     if (slice.y > 0) scale = std::min(scale, size.h / (2 * slice.y));
     const Region region = pictureRegion(style, painter.pixelsPerPoint(scale), painter.now.grey);
-    drawStretched(painter, region, Cuts(slice.x, own.w, scale, size.w, region.w), Cuts(slice.y, own.h, scale, size.h, region.h),
-                  size.h);
+    drawStretched(painter, region, Cuts(slice.x, own.w, scale, size.w, region.w),
+                  Cuts(slice.y, own.h, scale, size.h, region.h), size.h);
 }
 
 }  // namespace
@@ -124,7 +126,9 @@ void Plate::draw(Painter& painter) {
     const bool glyph = picture.starts_with("glyph:");
     const std::string shown = quality > 0 && !glyph ? picture + ":bare" : picture;
     const Size own = pictureSize(shown);
-    const double side = std::min(size.w / own.w, size.h / own.h) * (glyph ? .82 : 1), w = own.w * side, h = own.h * side;
+    const double side = std::min(size.w / own.w, size.h / own.h) * (glyph ? .82 : 1), w = own.w * side,
+                 h = own.h * side;
     const Region region = pictureRegion(shown, painter.pixelsPerPoint(side), painter.now.grey);
-    painter.picture(region, {(size.w - w) / 2, (size.h - h) / 2, w, h}, false, false, glyph ? colourOf("paper") : WHITE);
+    painter.picture(region, {(size.w - w) / 2, (size.h - h) / 2, w, h}, false, false,
+                    glyph ? colourOf("paper") : WHITE);
 }

@@ -48,13 +48,16 @@ Recipe readRecipe(const std::string& name) {
     r.fade = given.number("fade", r.fade);
     r.blend = given.choice("blend", {{"add", Blend::Add}}, r.blend);
     std::string all = given.text("colour");
-    for (int i = 0; !all.empty() && i <= std::ranges::count(all, '|'); ++i) r.colours.push_back(colourOf(entryOf(all, i)));
+    for (int i = 0; !all.empty() && i <= std::ranges::count(all, '|'); ++i)
+        r.colours.push_back(colourOf(entryOf(all, i)));
     given.finish();
     return r;
 }
 
 std::minstd_rand chance;
-double between(Range range) { return std::uniform_real_distribution<double>(range.x, std::max(range.x, range.y))(chance); }
+double between(Range range) {
+    return std::uniform_real_distribution<double>(range.x, std::max(range.x, range.y))(chance);
+}
 
 const char* const DOT =
     R"svg(<radialGradient id="g"><stop offset="0" stop-color="#fff"/>
@@ -116,8 +119,10 @@ void Particles::tick(double seconds) {
 void Particles::draw(Painter& painter) {
     const Recipe& r = state->recipe;
     if (state->all.empty()) return;
-    Region region = r.picture.empty() ? drawingRegion("particle", [] { return DOT; }, {32, 32}, 2)
-                                      : pictureRegion(r.picture, painter.pixelsPerPoint(r.size.y / pictureSize(r.picture).w));
+    Region region = r.picture.empty()
+                        ? drawingRegion(
+                              "particle", [] { return DOT; }, {32, 32}, 2)
+                        : pictureRegion(r.picture, painter.pixelsPerPoint(r.size.y / pictureSize(r.picture).w));
     for (auto& p : state->all) {
         double part = p.age / p.life, half = p.size * (1 + (r.grow - 1) * part) / 2;
         double left = r.fade > 0 ? std::min(1., (1 - part) / r.fade) : 1;

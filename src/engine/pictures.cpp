@@ -59,7 +59,8 @@ std::string inPalette(const std::string& svg) {
         const size_t begin = at + 2, end = svg.find(svg[at + 1], begin);
         if (end == std::string::npos) break;
         const std::string word = svg.substr(begin, end - begin);
-        if (word.empty() || word[0] == '#' || word == "none" || word.starts_with("url") || word.starts_with("rgb")) continue;
+        if (word.empty() || word[0] == '#' || word == "none" || word.starts_with("url") || word.starts_with("rgb"))
+            continue;
         const Colour colour = colourOf(word);
         char code[8];
         std::snprintf(code, sizeof code, "#%02x%02x%02x", colour.r, colour.g, colour.b);
@@ -73,8 +74,8 @@ SDL_Surface* render(const std::string& inside, Size points, double scale) {
     const double w = std::max(1., std::ceil(points.w * scale)), h = std::max(1., std::ceil(points.h * scale));
     char head[200];
     std::snprintf(head, sizeof head,
-                  "<svg xmlns='http://www.w3.org/2000/svg' width='%g' height='%g'><g transform='scale(%.6g,%.6g)'>", w, h,
-                  w / points.w, h / points.h);
+                  "<svg xmlns='http://www.w3.org/2000/svg' width='%g' height='%g'><g transform='scale(%.6g,%.6g)'>", w,
+                  h, w / points.w, h / points.h);
     const std::string svg = head + inPalette(inside) + "</g></svg>";
     SDL_RWops* source = SDL_RWFromConstMem(svg.data(), int(svg.size()));
     SDL_Surface* drawn = IMG_LoadSVG_RW(source);
@@ -184,13 +185,17 @@ Size pictureSize(const std::string& name) {
 Region pictureRegion(const std::string& name, double scale, bool grey) {
     const bool glyph = name.starts_with(GLYPH);
     const Wanted drawing = glyph ? Wanted{} : wanted(name);
-    return kept(name, pictureSize(name), scale, grey, [&] {
-        if (glyph) return glyphSvg(name.substr(GLYPH.size()));
-        return drawing.recipe ? drawing.recipe->svg(drawing.bare) : std::string(STAND_IN_SVG);
-    }, drawing.recipe ? drawing.recipe->round : 0);
+    return kept(
+        name, pictureSize(name), scale, grey,
+        [&] {
+            if (glyph) return glyphSvg(name.substr(GLYPH.size()));
+            return drawing.recipe ? drawing.recipe->svg(drawing.bare) : std::string(STAND_IN_SVG);
+        },
+        drawing.recipe ? drawing.recipe->round : 0);
 }
 
-Region drawingRegion(const std::string& name, const std::function<std::string()>& svg, Size points, double scale, bool grey) {
+Region drawingRegion(const std::string& name, const std::function<std::string()>& svg, Size points, double scale,
+                     bool grey) {
     return kept(name, points, scale, grey, svg);
 }
 

@@ -23,7 +23,8 @@ struct Family {
 
     // What stands between, if the name belongs to the family.
     std::optional<std::string> middle(const std::string& name) const {
-        if (name.size() <= before.size() + after.size() || !name.starts_with(before) || !name.ends_with(after)) return {};
+        if (name.size() <= before.size() + after.size() || !name.starts_with(before) || !name.ends_with(after))
+            return {};
         std::string middle = name.substr(before.size(), name.size() - before.size() - after.size());
         if (glyph) return glyphPath(middle) ? std::optional(middle) : std::nullopt;
         if (middle.size() > 9 || middle.find_first_not_of("0123456789") != std::string::npos) return {};
@@ -59,7 +60,9 @@ struct Book {
         const std::string name = element.attribute("name").value();
         const std::string_view kind = element.name();
         if (kind == "numbers") return readNumbers(file, element);
-        if (kind == "landscape") return void(landscapes[name] = {readLayers(element.attribute("layers").value()), element.attribute("weather").value()});
+        if (kind == "landscape")
+            return void(landscapes[name] = {readLayers(element.attribute("layers").value()),
+                                            element.attribute("weather").value()});
         if (kind == "drawing") return void(drawings.emplace(name, Entry(&file, element)));
         if (kind != "picture") return file.fault(element, "no element <" + std::string(kind) + ">");
         if (name.find('%') != std::string::npos) return readFamily(file, element, name);
@@ -190,7 +193,8 @@ private:
     void add(const Markup& file, pugi::xml_node element) {
         const std::string_view name = element.name();
         if (name == "back") {
-            if (!bare) for (auto child : element.children()) add(file, child);
+            if (!bare)
+                for (auto child : element.children()) add(file, child);
         } else if (name == "glyph") {
             addGlyph(file, element);
         } else if (name == "text") {
@@ -226,7 +230,8 @@ private:
         out += ">";
         if (element.attribute("edge"))
             out += "<path fill=\"" + own(file, element, "edge", "") + "\" stroke=\"" + own(file, element, "edge", "") +
-                   "\" stroke-width=\"" + own(file, element, "width", "40") + "\" stroke-linejoin=\"round\" d=\"" + *path + "\"/>";
+                   "\" stroke-width=\"" + own(file, element, "width", "40") + "\" stroke-linejoin=\"round\" d=\"" +
+                   *path + "\"/>";
         out += "<path fill=\"" + fill + "\" d=\"" + *path + "\"/></g>";
     }
 
@@ -235,8 +240,8 @@ private:
         const Lettering words = letteringPath(filled(file, element, element.text().get()));
         const double size = std::atof(own(file, element, "size", "10").c_str());
         const std::string path = " d=\"" + words.path + "\"/>";
-        out += "<g transform=\"translate(" + own(file, element, "at", "0,0") + ") scale(" + std::to_string(size) + ") translate(" +
-               std::to_string(-words.width / 2) + "," + std::to_string(.38) + ")\">";
+        out += "<g transform=\"translate(" + own(file, element, "at", "0,0") + ") scale(" + std::to_string(size) +
+               ") translate(" + std::to_string(-words.width / 2) + "," + std::to_string(.38) + ")\">";
         if (element.attribute("edge")) {
             const std::string edge = own(file, element, "edge", "ink");
             const double width = 2 * std::atof(own(file, element, "width", "1").c_str()) / size;
@@ -246,10 +251,14 @@ private:
         out += "<path fill=\"" + own(file, element, "fill", "paper") + "\"" + path + "</g>";
     }
 
-    // A range of mountains from its foot at "y" upwards. It begins as it ends after "width", so it may stand beside itself.
+    // A range of mountains from its foot at "y" upwards. It begins as it ends after "width", so it may stand beside
+    // itself.
     void addRidge(const Markup& file, pugi::xml_node element) {
-        auto number = [&](const char* name, const char* otherwise) { return std::atof(own(file, element, name, otherwise).c_str()); };
-        const double y = number("y", "0"), height = number("height", "60"), width = number("width", "480"), rough = number("rough", "1");
+        auto number = [&](const char* name, const char* otherwise) {
+            return std::atof(own(file, element, name, otherwise).c_str());
+        };
+        const double y = number("y", "0"), height = number("height", "60"), width = number("width", "480"),
+                     rough = number("rough", "1");
         std::minstd_rand chance(uint32_t(number("seed", "1")) * 7919);
         std::array<double, 6> phase;
         for (double& one : phase) one = double(chance() % 10000) / 10000 * 2 * std::numbers::pi;
@@ -257,21 +266,26 @@ private:
         for (double x = 0; x <= width + .1; x += width / 120) {
             double sum = 0;
             for (size_t k = 0; k < phase.size(); ++k)
-                sum += std::sin(x / width * 2 * std::numbers::pi * double(k + 1) + phase[k]) / double(k + 1) * (k > 1 ? rough : 1);
+                sum += std::sin(x / width * 2 * std::numbers::pi * double(k + 1) + phase[k]) / double(k + 1) *
+                       (k > 1 ? rough : 1);
             path += " L" + std::to_string(x) + "," + std::to_string(y - (std::abs(sum) + .3) * height);
         }
-        out += "<path fill=\"" + own(file, element, "fill", "grey") + "\" d=\"" + path + " L" + std::to_string(width) + "," +
-               std::to_string(y) + " Z\"/>";
+        out += "<path fill=\"" + own(file, element, "fill", "grey") + "\" d=\"" + path + " L" + std::to_string(width) +
+               "," + std::to_string(y) + " Z\"/>";
     }
 
-    // Head and shoulders of a puppet, the middle of their square at "at"; or the whole of him at a frame of an animation,
-    // his feet there.
+    // Head and shoulders of a puppet, the middle of their square at "at"; or the whole of him at a frame of an
+    // animation, his feet there.
     void addFigure(const Markup& file, pugi::xml_node element) {
         const std::string name = own(file, element, "name", ""), animation = own(file, element, "animation", "");
         const double size = std::atof(own(file, element, "size", "34").c_str());
-        const double frame = std::atof(own(file, element, "frame", "1").c_str()), frames = std::atof(own(file, element, "of", "1").c_str());
-        out += "<g transform=\"translate(" + own(file, element, "at", "17,17") + ") scale(" + std::to_string(size / (animation.empty() ? 100 : 200)) +
-               ")" + (animation.empty() ? " translate(-50,-50)\">" + figurePortrait(name) : "\">" + figureFrame(name, animation, (frame - 1) / frames)) + "</g>";
+        const double frame = std::atof(own(file, element, "frame", "1").c_str()),
+                     frames = std::atof(own(file, element, "of", "1").c_str());
+        out += "<g transform=\"translate(" + own(file, element, "at", "17,17") + ") scale(" +
+               std::to_string(size / (animation.empty() ? 100 : 200)) + ")" +
+               (animation.empty() ? " translate(-50,-50)\">" + figurePortrait(name)
+                                  : "\">" + figureFrame(name, animation, (frame - 1) / frames)) +
+               "</g>";
     }
 
     // Another picture inside this one: at its middle, as wide as "size".
@@ -282,8 +296,9 @@ private:
         ++depth;
         const double width = std::atof(own(file, element, "size", "0").c_str());
         out += "<g transform=\"translate(" + own(file, element, "at", "0,0") + ") scale(" +
-               std::to_string(width > 0 ? width / part->size.w : 1) + ") translate(" + std::to_string(-part->size.w / 2) + "," +
-               std::to_string(-part->size.h / 2) + ")\">" + part->svg(element.attribute("bare").as_bool()) + "</g>";
+               std::to_string(width > 0 ? width / part->size.w : 1) + ") translate(" +
+               std::to_string(-part->size.w / 2) + "," + std::to_string(-part->size.h / 2) + ")\">" +
+               part->svg(element.attribute("bare").as_bool()) + "</g>";
         --depth;
     }
 

@@ -10,7 +10,7 @@ struct Recipe {
     std::string n;  // what stands in the place of a family's "%d": digits, or a glyph's name for "%g"
     int turn = 0;   // the number, counted from the family's first
     Size size;
-    Vec2 slice;  // what keeps its size at the edges when the picture is stretched
+    Vec2 slice;        // what keeps its size at the edges when the picture is stretched
     double round = 0;  // radius of the corners that are cut off what the drawing puts there
     Colour letters;
 

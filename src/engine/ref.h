@@ -1,8 +1,8 @@
 // A weak reference for screens, timers and answers that can outlive the node they speak of.
 #pragma once
 
-// Reads as empty once the node has gone. Following an empty one gives a detached stand-in, so that a late answer changes
-// nothing instead of crashing; test it with `if (ref)` where the difference matters.
+// Reads as empty once the node has gone. Following an empty one gives a detached stand-in, so that a late answer
+// changes nothing instead of crashing; test it with `if (ref)` where the difference matters.
 template <class T>
 class Ref {
 public:

@@ -1,5 +1,5 @@
-// Tile maps in the TMX format, from `assets/maps`. Tiles are pictures by name: a tileset is either one picture for each tile
-// or one sheet.
+// Tile maps in the TMX format, from `assets/maps`. Tiles are pictures by name: a tileset is either one picture for each
+// tile or one sheet.
 #include <charconv>
 #include <pugixml.hpp>
 
@@ -33,7 +33,8 @@ struct TileMap::State {
     void readSet(pugi::xml_node set) {
         uint32_t first = set.attribute("firstgid").as_uint(1);
         for (auto tile : set.children("tile"))
-            if (auto image = tile.child("image")) tiles[first + tile.attribute("id").as_uint()] = {image.attribute("source").value()};
+            if (auto image = tile.child("image"))
+                tiles[first + tile.attribute("id").as_uint()] = {image.attribute("source").value()};
         auto sheet = set.child("image");
         int columns = set.attribute("columns").as_int(), count = set.attribute("tilecount").as_int();
         if (!sheet || columns <= 0) return;
@@ -52,7 +53,8 @@ struct TileMap::State {
             at = size_t(std::from_chars(text.data() + at, text.data() + text.size(), tile).ptr - text.data());
             layer.tiles.push_back(tile);
         }
-        bool whole = node.child("data").attribute("encoding").value() == std::string_view("csv") && layer.tiles.size() == count;
+        bool whole =
+            node.child("data").attribute("encoding").value() == std::string_view("csv") && layer.tiles.size() == count;
         if (whole) layers.push_back(std::move(layer));
         return whole;
     }
@@ -82,7 +84,8 @@ TileMap::TileMap(const std::string& file) : state(std::make_shared<State>()) {
 int TileMap::tile(const std::string& layer, int column, int row) const {
     if (column < 1 || row < 1 || column > columns || row > rows) return 0;
     for (auto& each : state->layers)
-        if (each.name == layer) return int(each.tiles[size_t(rows - row) * size_t(columns) + size_t(column - 1)] & TILE);
+        if (each.name == layer)
+            return int(each.tiles[size_t(rows - row) * size_t(columns) + size_t(column - 1)] & TILE);
     return 0;
 }
 
@@ -101,8 +104,9 @@ void TileMap::draw(Painter& painter) {
             region.w = int(std::lround(part.w * region.w));
             region.h = int(std::lround(part.h * region.h));
             auto column = double(i % size_t(columns)), row = double(i / size_t(columns));
-            painter.picture(region, {column * each.w, size.h - (row + 1) * each.h, each.w, each.h}, layer.tiles[i] & FLIP_X,
-                            layer.tiles[i] & FLIP_Y, {255, 255, 255, uint8_t(std::lround(layer.opacity * 255))});
+            painter.picture(region, {column * each.w, size.h - (row + 1) * each.h, each.w, each.h},
+                            layer.tiles[i] & FLIP_X, layer.tiles[i] & FLIP_Y,
+                            {255, 255, 255, uint8_t(std::lround(layer.opacity * 255))});
         }
     }
 }

@@ -8,12 +8,14 @@ namespace {
 
 using Timeline = Layout::Timeline;
 
+// clang-format off
 const std::map<std::string, Ease> EASES = {
     {"linear", Ease::Linear},     {"in", Ease::In},           {"out", Ease::Out},
     {"in-out", Ease::InOut},      {"back-in", Ease::BackIn},  {"back-out", Ease::BackOut},
     {"bounce", Ease::BounceOut},  {"elastic", Ease::ElasticOut},
     {"sine-in", Ease::SineIn},    {"sine-out", Ease::SineOut}, {"sine-in-out", Ease::SineInOut},
 };
+// clang-format on
 
 std::vector<Timeline::Key>& track(Timeline& timeline, const std::string& node, Timeline::Property property) {
     for (auto& known : timeline.tracks)
@@ -41,24 +43,42 @@ void readKey(Timeline& timeline, Attributes& key, const std::string& node) {
 
 Vec2 current(const Node& node, Timeline::Property property, Vec2 place) {
     switch (property) {
-        case Timeline::Position: return node.position;
-        case Timeline::Move: return node.position - place;
-        case Timeline::Scale: return node.scale;
-        case Timeline::Rotation: return {node.rotation, 0};
-        case Timeline::Opacity: return {node.opacity, 0};
-        case Timeline::Visible: return {double(node.visible), 0};
+        case Timeline::Position:
+            return node.position;
+        case Timeline::Move:
+            return node.position - place;
+        case Timeline::Scale:
+            return node.scale;
+        case Timeline::Rotation:
+            return {node.rotation, 0};
+        case Timeline::Opacity:
+            return {node.opacity, 0};
+        case Timeline::Visible:
+            return {double(node.visible), 0};
     }
     return {};
 }
 
 void put(Node& node, Timeline::Property property, Vec2 place, Vec2 value) {
     switch (property) {
-        case Timeline::Position: node.position = value; break;
-        case Timeline::Move: node.position = place + value; break;
-        case Timeline::Scale: node.scale = value; break;
-        case Timeline::Rotation: node.rotation = value.x; break;
-        case Timeline::Opacity: node.opacity = value.x; break;
-        case Timeline::Visible: node.visible = value.x > 0; break;
+        case Timeline::Position:
+            node.position = value;
+            break;
+        case Timeline::Move:
+            node.position = place + value;
+            break;
+        case Timeline::Scale:
+            node.scale = value;
+            break;
+        case Timeline::Rotation:
+            node.rotation = value.x;
+            break;
+        case Timeline::Opacity:
+            node.opacity = value.x;
+            break;
+        case Timeline::Visible:
+            node.visible = value.x > 0;
+            break;
     }
 }
 
@@ -215,8 +235,8 @@ void Layout::tick(double seconds) {
     std::erase_if(plays, [](auto& play) { return play->stopped; });
 }
 
-// "&" puts back what was moved, "$" speaks of a mask, which has gone by then, "@" marks a hit, from which nothing follows here;
-// anything else is a function's name.
+// "&" puts back what was moved, "$" speaks of a mask, which has gone by then, "@" marks a hit, from which nothing
+// follows here; anything else is a function's name.
 void Layout::callKey(const std::string& key) {
     if (key.starts_with('&')) return resetPlaces();
     if (!key.starts_with('$') && !key.starts_with('@')) trapped([&] { callHandler(key, *this); });
@@ -229,8 +249,7 @@ void Layout::removeMasksLater() {
             if (!call.function.starts_with('$')) continue;
             if (auto mask = childWithTag(maskTag(call.function)))
                 mask->run(sequence({delay(seconds("Default Timeline")), removeSelf()}));
-            else
-                reportFault(file, "no mask for " + call.function);
+            else reportFault(file, "no mask for " + call.function);
         }
     }
 }

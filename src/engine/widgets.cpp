@@ -101,12 +101,15 @@ CheckBox::CheckBox(const std::string& style, const std::string& text, double fon
     at(words, {box.w + 4, box.h / 2}, {0, .5});
 }
 
-void CheckBox::draw(Painter& painter) { Panel(selected ? style + ".selected" : style, pictureSize(style)).draw(painter); }
+void CheckBox::draw(Painter& painter) {
+    Panel(selected ? style + ".selected" : style, pictureSize(style)).draw(painter);
+}
 
 Stars::Stars(int count, int of, double side) : count(count), of(of), side(side) { size = {of * side, side}; }
 
 void Stars::draw(Painter& painter) {
-    const double step = of > 1 ? std::min(side, (size.w - side) / (of - 1)) : 0, left = (size.w - step * (of - 1) - side) / 2;
+    const double step = of > 1 ? std::min(side, (size.w - side) / (of - 1)) : 0,
+                 left = (size.w - step * (of - 1) - side) / 2;
     for (int i = 0; i < of; ++i) {
         const std::string star = i < count ? "star" : "star.dark";
         painter.picture(pictureRegion(star, painter.pixelsPerPoint(side / pictureSize(star).w), painter.now.grey),

@@ -12,5 +12,6 @@ inline CountryOffice CountryWarOfficeList(int office) {
     if (office < 1 || office > COUNTRY_OFFICES) return {};
     // Five ranks of banners: the highest office alone, then ten offices each.
     const int rank = 1 + (office + 8) / 10;
-    return {office, 900004000 + office, "SMGUI52_0" + std::to_string(rank) + ".png", "SMGUI52_" + std::to_string(10 + rank) + ".png"};
+    return {office, 900004000 + office, "SMGUI52_0" + std::to_string(rank) + ".png",
+            "SMGUI52_" + std::to_string(10 + rank) + ".png"};
 }

@@ -15,7 +15,8 @@ std::vector<std::pair<std::string, std::string>> sentRequests() {
     std::vector<std::pair<std::string, std::string>> sent;
     for (const std::string& entry : split(LuaUserDefault.getStringForKey(SENT), " "))
         if (entry.size() > BETWEEN.size() + TIME_DIGITS)
-            sent.emplace_back(entry.substr(0, entry.size() - BETWEEN.size() - TIME_DIGITS), entry.substr(entry.size() - TIME_DIGITS));
+            sent.emplace_back(entry.substr(0, entry.size() - BETWEEN.size() - TIME_DIGITS),
+                              entry.substr(entry.size() - TIME_DIGITS));
     return sent;
 }
 
@@ -39,7 +40,8 @@ void onJoin(int64_t error, const Value& extra, const BasicRecord*) {
 
 void onMore(int64_t error, const Value& extra, const BasicRecord*) {
     constexpr int UNIONS = 4;  // kind of ranking
-    if (!refused(error)) callSlot(GetMoreUnionInfoCallBack, false, extra, at(field(extra, "unionData"), UNIONS).empty());
+    if (!refused(error))
+        callSlot(GetMoreUnionInfoCallBack, false, extra, at(field(extra, "unionData"), UNIONS).empty());
 }
 
 void onRedPacket(int64_t error, const Value& extra, const BasicRecord*) {
@@ -49,7 +51,8 @@ void onRedPacket(int64_t error, const Value& extra, const BasicRecord*) {
 }
 
 void onPost(int64_t error, const Value& extra, const BasicRecord*) {
-    if (!refused(error)) callSlot(ChangeUnionMemberPostCallBack, false, field(extra, "unionInfo"), flag(field(extra, "flag")));
+    if (!refused(error))
+        callSlot(ChangeUnionMemberPostCallBack, false, field(extra, "unionInfo"), flag(field(extra, "flag")));
 }
 
 void onDissolved(int64_t error, const Value&, const BasicRecord*) {
@@ -59,7 +62,8 @@ void onDissolved(int64_t error, const Value&, const BasicRecord*) {
 
 bool CheckPermission(int right) {
     const int64_t post = GetBasicInfo().unit.unionPost;
-    return post == UNION_LEADER || (post == UNION_DEPUTY && (right == RIGHT_REVIEW || right == RIGHT_LIMIT || right == RIGHT_REMOVE));
+    return post == UNION_LEADER ||
+           (post == UNION_DEPUTY && (right == RIGHT_REVIEW || right == RIGHT_LIMIT || right == RIGHT_REMOVE));
 }
 
 int64_t lastUnionRequest(int64_t unionId) {

@@ -3,9 +3,10 @@
 
 #include "profile/basic_info.h"
 
-inline CallbackSlot CreateUnionCallBack, GetUnionInfoCallBack, UnionReviewedCallBack, DeleteUnionMemberCallBack, SetUnionJoinLimitCallBack,
-    SetUnionNoticeCallBack, AddUnionExpCallBack, UnionLuckyCallBack, UnionLeaderGetRewardCallBack, ChangeUnionNameCallBack,
-    ChangeUnionLogoCallBack, GetUnionGoldCallBack, OfferUnionRedPacketCallBack, GetUnionRedPacketCallBack, SetUnionAutoModeCallBack;
+inline CallbackSlot CreateUnionCallBack, GetUnionInfoCallBack, UnionReviewedCallBack, DeleteUnionMemberCallBack,
+    SetUnionJoinLimitCallBack, SetUnionNoticeCallBack, AddUnionExpCallBack, UnionLuckyCallBack,
+    UnionLeaderGetRewardCallBack, ChangeUnionNameCallBack, ChangeUnionLogoCallBack, GetUnionGoldCallBack,
+    OfferUnionRedPacketCallBack, GetUnionRedPacketCallBack, SetUnionAutoModeCallBack;
 inline std::function<void()> DeleteUnionCallBack;
 inline std::function<void(const Value& extra, bool noMore)> GetMoreUnionInfoCallBack;
 inline CallbackSlot JoinUnionCallBack;  // 1 waits for the leaders' word, 2 joined, null impossible
@@ -13,8 +14,15 @@ inline std::function<void(const Value& unionInfo, bool promoted)> ChangeUnionMem
 
 enum UnionPost { UNION_LEADER = 1, UNION_DEPUTY = 2, UNION_MEMBER = 10 };
 enum UnionRight {
-    RIGHT_NOTICE = 1, RIGHT_REVIEW = 2, RIGHT_LIMIT = 3, RIGHT_POSTS = 4, RIGHT_REMOVE = 6, RIGHT_DISSOLVE = 7, RIGHT_REWARD = 8,
-    RIGHT_NAME = 9, RIGHT_RED_PACKETS = 10,
+    RIGHT_NOTICE = 1,
+    RIGHT_REVIEW = 2,
+    RIGHT_LIMIT = 3,
+    RIGHT_POSTS = 4,
+    RIGHT_REMOVE = 6,
+    RIGHT_DISSOLVE = 7,
+    RIGHT_REWARD = 8,
+    RIGHT_NAME = 9,
+    RIGHT_RED_PACKETS = 10,
 };
 bool CheckPermission(int right);
 
@@ -31,7 +39,7 @@ inline void DeleteUnion() { GetBasicInfo().request("deleteUnion"); }
 inline void SetUnionJoinLimit(int type, int level) { GetBasicInfo().request("unionLimitType", type, level); }
 inline void ChangeUnionMemberPost(bool promote, int member) { GetBasicInfo().request("changePost", promote, member); }
 inline void SetUnionNotice(const std::string& notice) { GetBasicInfo().request("notice", notice); }
-inline void AddUnionExp(int kind) { GetBasicInfo().request("unionExp", kind); }  // 1 gold coins, 2 diamonds
+inline void AddUnionExp(int kind) { GetBasicInfo().request("unionExp", kind); }       // 1 gold coins, 2 diamonds
 inline void UnionLuckyDraw(int mode) { GetBasicInfo().request("unionLucky", mode); }  // 1 roll, 2 roll again, 3 collect
 inline void UnionLeaderGetReward() { GetBasicInfo().request("leaderReward"); }
 inline void ChangeUnionName(const std::string& name) { GetBasicInfo().request("unionName", name); }

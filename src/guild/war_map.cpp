@@ -3,9 +3,10 @@
 namespace {
 
 constexpr int NO_ROAD = 999;
-constexpr std::array<std::pair<int, int>, 26> ROADS{{{1, 2},   {1, 19},  {1, 20},  {2, 3},   {3, 4},   {3, 7},   {4, 5},   {5, 6},   {5, 9},
-                                                     {6, 7},   {7, 8},   {7, 20},  {8, 21},  {9, 10},  {10, 11}, {10, 15}, {11, 12}, {12, 13},
-                                                     {12, 16}, {13, 14}, {14, 15}, {15, 21}, {16, 17}, {17, 18}, {17, 19}, {18, 21}}};
+constexpr std::array<std::pair<int, int>, 26> ROADS{
+    {{1, 2},   {1, 19},  {1, 20},  {2, 3},   {3, 4},   {3, 7},   {4, 5},   {5, 6},   {5, 9},
+     {6, 7},   {7, 8},   {7, 20},  {8, 21},  {9, 10},  {10, 11}, {10, 15}, {11, 12}, {12, 13},
+     {12, 16}, {13, 14}, {14, 15}, {15, 21}, {16, 17}, {17, 18}, {17, 19}, {18, 21}}};
 
 }  // namespace
 
@@ -15,7 +16,8 @@ bool areNeighbours(int a, int b) {
 
 std::vector<int> getRightPath(int from, int to, const std::function<bool(int)>& open) {
     if (from == to) return {};
-    // Distances over ever more cities on the way. Among equally short routes the first one found stays, for client and server alike.
+    // Distances over ever more cities on the way. Among equally short routes the first one found stays, for client and
+    // server alike.
     std::array<std::array<int, WAR_CITIES + 1>, WAR_CITIES + 1> distance, before;
     for (auto& row : distance) row.fill(NO_ROAD);
     for (auto& row : before) row.fill(-1);
@@ -27,7 +29,8 @@ std::vector<int> getRightPath(int from, int to, const std::function<bool(int)>& 
     for (size_t k = 1; k <= WAR_CITIES; ++k)
         for (size_t i = 1; i <= WAR_CITIES; ++i)
             for (size_t j = 1; j <= WAR_CITIES; ++j)
-                if (distance[i][k] != NO_ROAD && distance[k][j] != NO_ROAD && distance[i][j] > distance[i][k] + distance[k][j]) {
+                if (distance[i][k] != NO_ROAD && distance[k][j] != NO_ROAD &&
+                    distance[i][j] > distance[i][k] + distance[k][j]) {
                     distance[i][j] = distance[i][k] + distance[k][j];
                     before[i][j] = before[k][j];
                 }

@@ -9,17 +9,27 @@
 #include "runtime/stat_values.h"
 #include "ui/replies.h"
 
-enum CardFilter { CARDS_ALL, CARDS_FRONT, CARDS_MID, CARDS_BACK, CARDS_GROUP, CARDS_ALLJOB, CARDS_ATTACK, CARDS_DEFENCE,
-                  CARDS_MAGICIAN, CARDS_DOCTOR };
+enum CardFilter {
+    CARDS_ALL,
+    CARDS_FRONT,
+    CARDS_MID,
+    CARDS_BACK,
+    CARDS_GROUP,
+    CARDS_ALLJOB,
+    CARDS_ATTACK,
+    CARDS_DEFENCE,
+    CARDS_MAGICIAN,
+    CARDS_DOCTOR
+};
 enum CardSort { SORT_DEFAULT, SORT_QUALITY, SORT_STAR, SORT_DAMAGE };
 
 // What a list of heroes shows, and in which order.
 struct CardQuery {
     CardFilter filter = CARDS_ALL;
     CardSort sort = SORT_DEFAULT;
-    int64_t uuid = 0;                // this hero alone
-    std::optional<int> chart;        // orders by this destiny type instead, 0 for each hero's own
-    int64_t dungeon = 0;             // whose heroes then come before those of other dungeons
+    int64_t uuid = 0;          // this hero alone
+    std::optional<int> chart;  // orders by this destiny type instead, 0 for each hero's own
+    int64_t dungeon = 0;       // whose heroes then come before those of other dungeons
     bool skipPractising = false, withUnowned = false, skipBelowSoulLevel = false;
 };
 
@@ -52,7 +62,7 @@ public:
     CardRecord* GetIsCardExist(int64_t dataId);
     CardRecord* GetCardUnitByDataID(int64_t dataId);  // at exactly this star
     CardInfo GetCardInfoByUUID(int64_t uuid);
-    int64_t GetAdVanceID(int64_t uuid);  // row of his next step of advancement; 0 for none
+    int64_t GetAdVanceID(int64_t uuid);                // row of his next step of advancement; 0 for none
     std::map<int64_t, CardInfo> GetPracticingCards();  // by place
     int64_t CheckIsCardInDungeon(int64_t uuid) const;  // 1001 to 1006, 0 for none
     int CheckIsCardFighting(int64_t uuid) const;       // 1 the fight runs, 2 its box waits, 0 neither
@@ -70,7 +80,8 @@ public:
     StatValues GetCardSkillStats(int64_t uuid);
     StatValues GetAdVanceStats(int64_t uuid);
     StatValues GetTempStats(int64_t uuid);
-    StatValues GetCardStatus(int64_t uuid, int64_t dataId = 0, bool withoutTemporary = false);  // without a uuid: his star alone
+    StatValues GetCardStatus(int64_t uuid, int64_t dataId = 0,
+                             bool withoutTemporary = false);  // without a uuid: his star alone
     StatValues GetCardFateStatus(int64_t uuid);
     int64_t GetCardFightStrenth(int64_t uuid, int64_t dataId = 0);
     bool CheckErrorCardStats(int64_t uuid);  // he is unknown, or has a negative stat or skill level
@@ -106,20 +117,22 @@ inline cardMgr& GetCardMgr() { return cardMgr::current(); }
 
 // ---- Slots for the answers. Older screens also get the code and the record as it was.
 using CardChangeSlot = std::function<void(int64_t error, const Value& extra, const CardRecord& old)>;
-inline CardChangeSlot UpdateCardQualityCallback, UpdateCardSatrCallback, UpCardSkillLvCallback, handleRefine, handleSaveRefineResult;
+inline CardChangeSlot UpdateCardQualityCallback, UpdateCardSatrCallback, UpCardSkillLvCallback, handleRefine,
+    handleSaveRefineResult;
 inline std::function<void(int64_t error, const Value& extra)> UpdateCardExpCallback;
 inline std::function<void()> StrengthenRefreshCallback, StrengthenRefreshCallback2, UpCardSkillLvCallback2,
     RefreshCardInTableViewCallBack, HandleStarUpCallback;
 inline CallbackSlot UpFlagLevelCallBack, UpFlagQualityCallBack, HandleFlagSkillCallBack, CardPracticingCallBack,
-    HandleRecruitCallBack, HandleResurrectionCallBack, HandleStrenSoulCallBack, HandleupTempLevelCallBack, HandleSetisWorkCallBack,
-    HandleUpLevelCallback, HandleAdvanceCallback, HandleSkillLevelupCallback, HandleCardReviveCallBack;
+    HandleRecruitCallBack, HandleResurrectionCallBack, HandleStrenSoulCallBack, HandleupTempLevelCallBack,
+    HandleSetisWorkCallBack, HandleUpLevelCallback, HandleAdvanceCallback, HandleSkillLevelupCallback,
+    HandleCardReviveCallBack;
 
 // ---- Queries without a hero unit at hand
 bool CheckIsNewCard(int64_t dataId);
 bool CheckHasFlag();
 int64_t GetEnsignFriendUUID();  // 0 for none
 inline int64_t GetAllCardCount() { return GetCardMgr().GetAllCardsNum(); }
-int64_t GetCardUUIDWithDataId(int64_t dataId);  // 0 for none
+int64_t GetCardUUIDWithDataId(int64_t dataId);   // 0 for none
 std::vector<int64_t> GetAllCardsInAllMission();  // the main line-up
 struct DungeonCard {
     int64_t uuid, dungeon;
@@ -146,7 +159,7 @@ int64_t GetAllCardsFightStrenthDirect(int64_t army = ArmyType_TopStrength);
 
 // What every result of a counted fight ends with; taken when the fight is allowed.
 struct FightCheck {
-    int64_t CheckErrorCardStats = 0;                // 1 when a hero has a negative stat
+    int64_t CheckErrorCardStats = 0;                               // 1 when a hero has a negative stat
     Value CheckFightStrength = Value::array({0, Value::array()});  // the strength as the server checks it, the heroes
 };
 inline FightCheck fightCheck;

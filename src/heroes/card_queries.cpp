@@ -73,7 +73,8 @@ std::map<int64_t, CardInfo> cardMgr::GetPracticingCards() {
 std::vector<int64_t> GetAllCardsInAllMission() {
     std::vector<int64_t> heroes;
     if (ArmyRecord* army = GetArmyMgr().getUnit(ArmyType_Normal))
-        std::copy_if(army->CardID.begin(), army->CardID.begin() + 6, std::back_inserter(heroes), [](int64_t id) { return id != 0; });
+        std::copy_if(army->CardID.begin(), army->CardID.begin() + 6, std::back_inserter(heroes),
+                     [](int64_t id) { return id != 0; });
     return heroes;
 }
 
@@ -181,12 +182,16 @@ std::pair<int, int> cardMgr::GetFateCount(int64_t uuid, int64_t dataId) {
 static bool passes(const CardInfo& hero, CardFilter filter, const std::set<int64_t>& inDungeons) {
     switch (filter) {
         case CARDS_ALL:
-        case CARDS_ALLJOB: return true;
+        case CARDS_ALLJOB:
+            return true;
         case CARDS_FRONT:
         case CARDS_MID:
-        case CARDS_BACK: return hero.heroInfo->PosType == filter;
-        case CARDS_GROUP: return inDungeons.contains(hero.UUID);
-        default: return hero.heroInfo->CardType == filter - CARDS_ALLJOB;
+        case CARDS_BACK:
+            return hero.heroInfo->PosType == filter;
+        case CARDS_GROUP:
+            return inDungeons.contains(hero.UUID);
+        default:
+            return hero.heroInfo->CardType == filter - CARDS_ALLJOB;
     }
 }
 
@@ -204,7 +209,8 @@ static std::vector<int64_t> rankOf(cardMgr& heroes, const CardInfo& hero, const 
     if (query.sort == SORT_DAMAGE) return {};
     ArmyRecord* army = GetArmyMgr().getUnit(ArmyType_Normal);
     bool marches = army && std::count(army->CardID.begin(), army->CardID.begin() + 6, hero.UUID) > 0;
-    return {!chosen, !marches, -unit.Level, -unit.Quality, -hero.heroInfo->Star, -heroes.GetCardFightStrenth(hero.UUID)};
+    return {
+        !chosen, !marches, -unit.Level, -unit.Quality, -hero.heroInfo->Star, -heroes.GetCardFightStrenth(hero.UUID)};
 }
 
 CardList cardMgr::GetAllCardsInfo(const CardQuery& query) {
@@ -229,7 +235,9 @@ CardList cardMgr::GetAllCardsInfo(const CardQuery& query) {
 
     for (int64_t id : NoGetCardData) {
         CardInfo hero{0, id, Repository.Card[id]};
-        bool owned = findCard(*this, [&](const CardRecord& card) { return CheckIsCard(card.DataID) && card.DataID % 10000 == id % 10000; });
+        bool owned = findCard(*this, [&](const CardRecord& card) {
+            return CheckIsCard(card.DataID) && card.DataID % 10000 == id % 10000;
+        });
         if (!owned && hero.heroInfo && passes(hero, query.filter, inDungeons)) list.unowned.push_back(hero);
     }
     return list;

@@ -8,7 +8,8 @@ struct CardRecord {
     std::array<int64_t, 6> SkillLv{};
     std::array<int64_t, 6> ItemID{};
     std::array<int64_t, 6> ChartValue{};
-    int64_t HP = 0, Anger = 0, Practicing = 0, PracticingIndex = 0, Soul = 0, talent1 = 0, talent2 = 0, talent3 = 0, isWork = 0;
+    int64_t HP = 0, Anger = 0, Practicing = 0, PracticingIndex = 0, Soul = 0, talent1 = 0, talent2 = 0, talent3 = 0,
+            isWork = 0;
 
     static constexpr UnitName UNIT{SYS_CARD, "mCardMgr", "card"};
     int64_t key() const { return UUID; }

@@ -8,7 +8,9 @@
 #include "profile/basic_info.h"
 
 // A sum over a hero's record, all 0 without one.
-static StatValues of(const CardRecord* hero, StatValues (*sum)(const CardRecord&)) { return hero ? sum(*hero) : StatValues(); }
+static StatValues of(const CardRecord* hero, StatValues (*sum)(const CardRecord&)) {
+    return hero ? sum(*hero) : StatValues();
+}
 
 StatValues cardMgr::GetEnsignStats() { return of(GetFlag(), GetCombatEnsignStats); }
 StatValues cardMgr::GetLevelStats(int64_t uuid) { return of(getUnit(uuid), levelStats); }
@@ -80,15 +82,17 @@ bool cardMgr::CheckErrorCardStats(int64_t uuid) {
     CardRecord* hero = getUnit(uuid);
     if (!hero) return true;
     StatValues stats = CheckIsCard(hero->DataID) ? GetCardStatus(uuid) : GetEnsignStats();
-    for (double stat : {stats.MaxHP, stats.Attack, stats.Defence, stats.CriticalRdm, stats.Critical, stats.DeCriticalRdm,
-                        stats.ResistRdm, stats.Resist, stats.DeResistRdm, stats.Damage, stats.DeDamage})
+    for (double stat :
+         {stats.MaxHP, stats.Attack, stats.Defence, stats.CriticalRdm, stats.Critical, stats.DeCriticalRdm,
+          stats.ResistRdm, stats.Resist, stats.DeResistRdm, stats.Damage, stats.DeDamage})
         if (stat < 0) return true;
     return std::ranges::any_of(hero->SkillLv, [](int64_t level) { return level < 0; });
 }
 
 bool cardMgr::CheckErrorArmyCardStats(int64_t army) {
     const ArmyRecord* record = GetArmyMgr().getUnit(army);
-    return !record || std::ranges::any_of(heroesOf(*record), [this](int64_t hero) { return CheckErrorCardStats(hero); });
+    return !record ||
+           std::ranges::any_of(heroesOf(*record), [this](int64_t hero) { return CheckErrorCardStats(hero); });
 }
 
 void CheckCardsBeforeFighting(int64_t army) {
@@ -96,5 +100,6 @@ void CheckCardsBeforeFighting(int64_t army) {
     if (record && record->ChangedFlag == 0) record = GetArmyMgr().getUnit(army = ArmyType_Normal);
     fightCheck = {.CheckErrorCardStats = GetCardMgr().CheckErrorArmyCardStats(army)};
     if (record)
-        fightCheck.CheckFightStrength = Value::array({checkedStrength(GetAllCardsFightStrenthDirect(army)), heroesOf(*record)});
+        fightCheck.CheckFightStrength =
+            Value::array({checkedStrength(GetAllCardsFightStrenthDirect(army)), heroesOf(*record)});
 }

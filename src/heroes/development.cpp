@@ -122,7 +122,8 @@ void refreshDevelopment() {
 // ---- Before and after
 
 HeroSnapshot snapshotOf(const CardRecord& hero) {
-    return {hero.DataID, hero.Quality, GetCardMgr().GetCardFightStrenth(hero.UUID), GetCardMgr().GetCardStatus(hero.UUID)};
+    return {hero.DataID, hero.Quality, GetCardMgr().GetCardFightStrenth(hero.UUID),
+            GetCardMgr().GetCardStatus(hero.UUID)};
 }
 
 static void fillSide(Node& side, const HeroSnapshot& hero) {
@@ -144,7 +145,8 @@ static void showComparison(const HeroSnapshot& before, const HeroSnapshot& after
         popup->child<Label>("to" + n)->set(to);
     };
     auto stat = [&](int number, double StatValues::*value, double StatValues::*pct) {
-        row(number, int64_t(withPct(before.stats.*value, before.stats.*pct)), int64_t(withPct(after.stats.*value, after.stats.*pct)));
+        row(number, int64_t(withPct(before.stats.*value, before.stats.*pct)),
+            int64_t(withPct(after.stats.*value, after.stats.*pct)));
     };
     row(1, before.strength, after.strength);
     stat(2, &StatValues::Attack, &StatValues::AttackPct);
@@ -164,7 +166,8 @@ void celebrateRaise(const HeroSnapshot& before, const std::string& gain) {
     layer->child("effect")->visible = true;
     blocker->after(CELEBRATES_AT, [layer = layer.get()] {
         for (auto& child : layer->child("figure")->children())
-            if (auto figure = std::dynamic_pointer_cast<Figure>(child)) figure->play("Celebrate"), figure->queue("Standby", true);
+            if (auto figure = std::dynamic_pointer_cast<Figure>(child))
+                figure->play("Celebrate"), figure->queue("Standby", true);
     });
     blocker->after(RESULT_AT, [=, after = snapshotOf(*hero), blocker = blocker.get()] {
         blocker->remove();
@@ -198,7 +201,8 @@ void showQualityPanel(Layout& panel) {
     panel.child("progress")->child<Label>("text")->set("数量" + std::to_string(held) + "/" + std::to_string(needed));
     const bool tooLow = hero.Level < row->DemandLevel;
     auto raise = panel.child<Button>("raise");
-    raise->child<Label>("price")->set(tooLow ? "需要等级" + std::to_string(row->DemandLevel) : "[pic:SMCommon03_03.png] " + std::to_string(row->Consumption));
+    raise->child<Label>("price")->set(tooLow ? "需要等级" + std::to_string(row->DemandLevel)
+                                             : "[pic:SMCommon03_03.png] " + std::to_string(row->Consumption));
     raise->enabled = !tooLow;
     panel.child("ready")->visible = held >= needed && !tooLow && GetBasicInfo().unit.Money >= row->Consumption;
 }
@@ -209,7 +213,9 @@ static void raiseQuality() {
     if (hero.Quality >= TOP_QUALITY) return showTip("武将已满品");
     if (!checkMoney(row->Consumption)) return;
     if (!qualityReady(*row)) return showTip("材料不够");
-    UpdateCardQualityCallback = [before = snapshotOf(hero)](int64_t, const Value&, const CardRecord&) { celebrateRaise(before); };
+    UpdateCardQualityCallback = [before = snapshotOf(hero)](int64_t, const Value&, const CardRecord&) {
+        celebrateRaise(before);
+    };
     GetCardMgr().sendUdpateCardQuality(hero.UUID);
 }
 
@@ -223,7 +229,8 @@ void loadDevelopment() {
             leaveTab();
             showTab(DevelopmentTab(tab));
         });
-        bindOpener("gui3" + std::to_string(tab - 1) + "Init", [tab](const Words& values) { openDevelopment(DevelopmentTab(tab), wordNumber(values, 1)); });
+        bindOpener("gui3" + std::to_string(tab - 1) + "Init",
+                   [tab](const Words& values) { openDevelopment(DevelopmentTab(tab), wordNumber(values, 1)); });
     }
     bindHandler("QVMenu30_14", [](Node&) { raiseQuality(); });
     bindHandler("QVMenu30_99", [](Node&) {

@@ -22,8 +22,8 @@ void openDevelopment(DevelopmentTab tab, int64_t hero = 0);
 void closeDevelopment();
 
 // ---- For the tabs
-void refreshDevelopment();  // head, strip of heroes and panel
-void showDevelopmentHead(); // the hero with his stats alone
+void refreshDevelopment();   // head, strip of heroes and panel
+void showDevelopmentHead();  // the hero with his stats alone
 
 // What a hero was before and is after a raise; a popup sets both side by side.
 struct HeroSnapshot {

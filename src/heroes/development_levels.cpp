@@ -1,4 +1,5 @@
-// Levels by experience: each tap or moment of holding feeds some at once on the screen; the server hears of it in batches.
+// Levels by experience: each tap or moment of holding feeds some at once on the screen; the server hears of it in
+// batches.
 #include "engine/director.h"
 #include "heroes/development.h"
 #include "heroes/older_rules.h"
@@ -18,6 +19,7 @@ struct Portions {
     int64_t upTo;
     std::array<int64_t, KINDS> count;
 };
+// clang-format off
 constexpr std::array<Portions, 9> PORTIONS{{
     {15,        {1, 1, 1, 1, 1, 1}},
     {30,        {3, 1, 1, 1, 1, 1}},
@@ -29,6 +31,7 @@ constexpr std::array<Portions, 9> PORTIONS{{
     {90,        {1000, 1000, 300, 100, 10, 3}},
     {INT64_MAX, {1000, 1000, 1000, 300, 30, 10}},
 }};
+// clang-format on
 struct Offer {
     int64_t roleLevel, diamonds;
 };
@@ -59,7 +62,9 @@ void draw(Layout& panel) {
     const int64_t needed = experienceFor(feeding.level);
     panel.child<Label>("level")->set("Lv." + std::to_string(feeding.level));
     panel.child<Progress>("experience")->part = std::min(double(feeding.experience) / double(needed), 1.);
-    panel.child("experience")->child<Label>("text")->set("EXP:" + std::to_string(feeding.experience) + "/" + std::to_string(needed));
+    panel.child("experience")
+        ->child<Label>("text")
+        ->set("EXP:" + std::to_string(feeding.experience) + "/" + std::to_string(needed));
     for (int kind = 0; kind < KINDS; ++kind) {
         auto slot = panel.child<Button>("feed" + std::to_string(kind + 1));
         auto goods = Repository.Goods[FIRST_GOODS + kind];
@@ -87,7 +92,8 @@ void offer(int kind) {
     if (GetBasicInfo().unit.RoleLV < OFFERS[size_t(kind)].roleLevel)
         return showTip("主公，等级达到" + std::to_string(OFFERS[size_t(kind)].roleLevel) + "才可以购买该道具");
     send();
-    goTo("gui2003Init", {std::to_string(FIRST_GOODS + kind), "1", "1", std::to_string(OFFERS[size_t(kind)].diamonds), "2", "1"});
+    goTo("gui2003Init",
+         {std::to_string(FIRST_GOODS + kind), "1", "1", std::to_string(OFFERS[size_t(kind)].diamonds), "2", "1"});
 }
 
 void feed(int kind) {

@@ -16,9 +16,7 @@ constexpr std::array<const char*, 4> KINDS{"普通攻击", "必杀技", "触发�
 int64_t chosen = 1;  // slot
 
 const CardRecord& hero() { return *gui30Data.hero(); }
-Row<CardRow> atTopStar() {
-    return Repository.Card[hero().DataID + (6 - getCardStar(hero().DataID)) * 100000];
-}
+Row<CardRow> atTopStar() { return Repository.Card[hero().DataID + (6 - getCardStar(hero().DataID)) * 100000]; }
 bool isOpen(int64_t slot) { return slot <= getCardStar(hero().DataID); }
 int64_t levelOf(int64_t slot) { return std::max<int64_t>(hero().SkillLv[size_t(slot - 1)], 1); }
 
@@ -36,9 +34,13 @@ void drawChosen(Layout& panel) {
     const bool top = level >= TOP_OLDER_SKILL;
     panel.child<Label>("title")->set(skill->Name);
     panel.child<Label>("type")->set(skill ? KINDS[size_t(std::clamp(skill->SkillType, 0, 3))] : "无");
-    panel.child<Label>("level")->set(isOpen(chosen) ? "技能等级:Lv." + std::to_string(level) : "升至" + std::to_string(chosen) + "星解锁技能");
+    panel.child<Label>("level")->set(isOpen(chosen) ? "技能等级:Lv." + std::to_string(level)
+                                                    : "升至" + std::to_string(chosen) + "星解锁技能");
     panel.child<Label>("note")->set(skill->Note + (skill->Note1.empty() ? "" : "\n" + skill->Note1));
-    panel.child<Label>("nextLevel")->set(!isOpen(chosen) ? "" : top ? "已满级" : "下一等级:Lv." + std::to_string(level + 1));
+    panel.child<Label>("nextLevel")
+        ->set(!isOpen(chosen) ? ""
+              : top           ? "已满级"
+                              : "下一等级:Lv." + std::to_string(level + 1));
     panel.child<Label>("nextNote")->set(isOpen(chosen) && !top ? next->Note : "");
     panel.child("raise")->child<Label>("price")->set("[pic:SMCommon03_03.png] " + std::to_string(price(chosen)));
 }

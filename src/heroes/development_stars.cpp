@@ -42,7 +42,8 @@ void openMedals() {
 }
 
 void convert(int64_t most) {
-    const int64_t fragment = nextStar()->MaterialID[0], count = std::min(heldGoods(UNIVERSAL_MEDAL) / rate(fragment), most);
+    const int64_t fragment = nextStar()->MaterialID[0],
+                  count = std::min(heldGoods(UNIVERSAL_MEDAL) / rate(fragment), most);
     if (count == 0) return showTip("万能勋章数量不足");
     ChangeCardChipCallBack = [](const Value&) {
         drawMedals();
@@ -87,7 +88,8 @@ void showStarPanel(Layout& panel) {
     const int64_t held = rises ? heldGoods(row->MaterialID[0]) : 0;
     bar->part = rises ? std::min(double(held) / std::max(row->Number[0], 1), 1.) : 1;
     bar->child<Label>("text")->set(rises ? std::to_string(held) + "/" + std::to_string(row->Number[0]) : "--");
-    panel.child("raise")->child<Label>("price")->set(rises ? "[pic:SMCommon03_03.png] " + std::to_string(row->Consumption) : "--");
+    panel.child("raise")->child<Label>("price")->set(
+        rises ? "[pic:SMCommon03_03.png] " + std::to_string(row->Consumption) : "--");
 }
 
 void loadDevelopmentStars() {

@@ -32,7 +32,8 @@ struct Screen {
 // A line-up that was never changed is the main one.
 std::vector<int64_t> lineUp() {
     const ArmyRecord* army = GetArmyMgr().getUnit(screen.request.army);
-    if (!army || (army->ChangedFlag == 0 && army->ArmyIndex != ArmyType_Normal)) army = GetArmyMgr().getUnit(ArmyType_Normal);
+    if (!army || (army->ChangedFlag == 0 && army->ArmyIndex != ArmyType_Normal))
+        army = GetArmyMgr().getUnit(ArmyType_Normal);
     std::vector<int64_t> heroes;
     for (size_t place = 0; army && place < PLACES; ++place)
         if (GetCardMgr().getUnit(army->CardID[place])) heroes.push_back(army->CardID[place]);
@@ -59,7 +60,8 @@ void showFigures(Layout& layer) {
             made->queue("Standby", true);
             figure = field->add(made);
             figure->visible = !screen.opening;
-            if (screen.opening) figure->after(PAUSE * double(place), [figure = figure.get()] { figure->visible = true; });
+            if (screen.opening)
+                figure->after(PAUSE * double(place), [figure = figure.get()] { figure->visible = true; });
         }
         figure->position = {FIRST - STEP * double(place), GROUND};
     }
@@ -120,7 +122,8 @@ void refresh() {
     int64_t strength = 0;
     for (int64_t hero : lineUp()) strength += GetCardMgr().GetCardFightStrenth(hero);
     layer.child<Label>("strength")->set("战力 " + getCommaNumberString(strength));
-    for (int tab = 1; tab <= 4; ++tab) layer.child<Button>("tab" + std::to_string(tab))->selected = tab == int(screen.filter) + 1;
+    for (int tab = 1; tab <= 4; ++tab)
+        layer.child<Button>("tab" + std::to_string(tab))->selected = tab == int(screen.filter) + 1;
     showFigures(layer);
     auto list = layer.child<TableView>("heroes");
     list->count = [] { return int(screen.listed.size()); };
@@ -182,6 +185,8 @@ void loadFormationScreen() {
     bindHandler("QVMenu23_09", [](Node&) { gui50Init(); });
     bindHandler("QVMenu23_11", [](Node&) { goTo("gui34Init"); });
     bindOpener("gui23Init", [](const Words& values) {
-        gui23Init({.army = wordNumber(values, 1, ArmyType_PVP), .country = int(wordNumber(values, 2)), .start = [] { showNotOpenYet(); }});
+        gui23Init({.army = wordNumber(values, 1, ArmyType_PVP), .country = int(wordNumber(values, 2)), .start = [] {
+                       showNotOpenYet();
+                   }});
     });
 }

@@ -22,7 +22,8 @@ Need needOf(const CardRow& hero, const StarUpReady& fragments, bool known, bool 
     if (!known) return owned ? Need{"--", "提示：主公," + hero.Name + "已满星"} : Need{"nil", "提示：没有该武将data～"};
     const std::string count = std::to_string(fragments.held) + "/" + std::to_string(fragments.needed);
     if (fragments.ready && !owned) return {count, "提示：主公,您可以可拥有他咯～"};
-    return {count, "提示：主公,您再获得" + std::to_string(fragments.needed - fragments.held) + "个" + hero.Name + "碎片,即可拥有他咯～"};
+    return {count, "提示：主公,您再获得" + std::to_string(fragments.needed - fragments.held) + "个" + hero.Name +
+                       "碎片,即可拥有他咯～"};
 }
 
 // All six, as the hero has them at the top star.
@@ -57,11 +58,14 @@ void showCardChipsTip(int64_t dataId, bool owned) {
     tip->child<Label>("count")->set(need.count);
     tip->child<Label>("tip")->set(need.text);
     showSkills(*tip, *hero);
-    const bool nowhere = !fragments.material || CreateTableViewGetWay(fragments.material, tip->child("ways"), {268, 138}, {0, 0});
+    const bool nowhere =
+        !fragments.material || CreateTableViewGetWay(fragments.material, tip->child("ways"), {268, 138}, {0, 0});
     tip->child("nowhere")->visible = nowhere;
 }
 
 void loadFragmentTip() {
     bindHandler("QVMenu0702_01", [](Node&) { mGuiMgr.popGuiByName("gui07Table.gamelayer2"); });
-    bindOpener("showCardChipsTip", [](const Words& values) { showCardChipsTip(wordNumber(values, 1, 50300005), wordNumber(values, 2) == 1); });
+    bindOpener("showCardChipsTip", [](const Words& values) {
+        showCardChipsTip(wordNumber(values, 1, 50300005), wordNumber(values, 2) == 1);
+    });
 }

@@ -35,7 +35,8 @@ std::vector<std::string> parts(const std::string& line) {
 std::vector<int64_t> catalogue(int country) {
     std::vector<int64_t> heroes;
     for (int64_t id : Repository.Card.ids())
-        if (id / 100000 >= 501 && id / 100000 <= 504 && !Repository.Card.has(id - 100000) && Repository.Card[id]->Country == country)
+        if (id / 100000 >= 501 && id / 100000 <= 504 && !Repository.Card.has(id - 100000) &&
+            Repository.Card[id]->Country == country)
             heroes.push_back(id);
     std::ranges::stable_sort(heroes, std::greater(), getCardStar);
     return heroes;
@@ -121,13 +122,17 @@ List currentList() {
     switch (gui74Table.mode) {
         case CATALOGUE: {
             auto heroes = catalogue(gui74Table.type);
-            return {"hero", {64, 82}, 5, int(heroes.size()), [heroes](Node& row, int n) { fillHero(row, heroes[size_t(n - 1)]); }};
+            return {"hero", {64, 82}, 5, int(heroes.size()), [heroes](Node& row, int n) {
+                        fillHero(row, heroes[size_t(n - 1)]);
+                    }};
         }
         case LINE_UPS:
             if (isRanking()) return {"ranked", {320, 46}, 1, length - 1, fillRanked};
             return {"lineUp", {320, 90}, 1, length, fillLineUp};
-        case PAGES: return {"page", {320, 300}, 1, 1, fillPage};
-        default: return {"advice", {320, 46}, 1, length, fillAdvice};
+        case PAGES:
+            return {"page", {320, 300}, 1, 1, fillPage};
+        default:
+            return {"advice", {320, 46}, 1, length, fillAdvice};
     }
 }
 
@@ -167,7 +172,8 @@ void show(int mode, int type) {
     gui74Table.mode = mode;
     gui74Table.type = type;
     Layout& layer = *gui74Table.gamelayer;
-    for (int other = CATALOGUE; other <= PAGES; ++other) layer.child<Button>("mode" + std::to_string(other))->selected = other == mode;
+    for (int other = CATALOGUE; other <= PAGES; ++other)
+        layer.child<Button>("mode" + std::to_string(other))->selected = other == mode;
     fillTypes(layer);
     fillRankingHead(layer);
 
@@ -216,5 +222,6 @@ void gui74Init(int mode, int type) {
 }
 
 void loadHandbook() {
-    bindOpener("gui74Init", [](const Words& values) { gui74Init(int(wordNumber(values, 1, 1)), int(wordNumber(values, 2, 1))); });
+    bindOpener("gui74Init",
+               [](const Words& values) { gui74Init(int(wordNumber(values, 1, 1)), int(wordNumber(values, 2, 1))); });
 }

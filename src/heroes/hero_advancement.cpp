@@ -31,8 +31,10 @@ int64_t diamonds(const AdvancedRow& row) { return row.Expend > 0 ? row.Expend : 
 std::string bonusOf(int64_t step) {
     const StatsRow& gain = *Repository.Stats[stepRow(step)->StatsID];
     std::string text;
-    for (auto& [words, value] : {std::pair("增加武将攻击力  ", gain.Attack), {"增加武将物理防御  ", gain.Defence},
-                                 {"增加武将魔法防御  ", gain.MagicDefence}, {"增加武将生命力  ", gain.MaxHP}})
+    for (auto& [words, value] : {std::pair("增加武将攻击力  ", gain.Attack),
+                                 {"增加武将物理防御  ", gain.Defence},
+                                 {"增加武将魔法防御  ", gain.MagicDefence},
+                                 {"增加武将生命力  ", gain.MaxHP}})
         text += std::string("\n") + words + "[#ffce24]" + coin::create(int64_t(value)).getcoinstring() + "[/]";
     return text;
 }
@@ -45,7 +47,8 @@ void fillCopies(const AdvancedRow& row) {
         if (!copy->visible) continue;
         const int64_t needed = row.CopyNumber[i];
         copy->child<Plate>("face")->show(GetCardAvatar(hero), Repository.Card[hero]->Star);
-        copy->child<Label>("count")->set(std::to_string(GetCardMgr().GetCardNumWithID(hero)) + "/" + std::to_string(needed));
+        copy->child<Label>("count")->set(std::to_string(GetCardMgr().GetCardNumWithID(hero)) + "/" +
+                                         std::to_string(needed));
         copy->onTap = [=] { ShowGetWay(hero, needed); };
     }
 }
@@ -54,7 +57,8 @@ void fillPrices(const AdvancedRow& row) {
     Layout& layer = *heroDetail.layer;
     const int64_t held = row.GoodsID ? heldGoods(row.GoodsID) : 0;
     layer.child("advancing")->visible = heroDetail.marches() && stepsTaken() < LAST_STEP;
-    showPriced(*layer.child<Button>("withStones"), "[pic:Items_520013.jpg] " + std::to_string(held) + "/" + std::to_string(row.Number6));
+    showPriced(*layer.child<Button>("withStones"),
+               "[pic:Items_520013.jpg] " + std::to_string(held) + "/" + std::to_string(row.Number6));
     showPriced(*layer.child<Button>("withDiamonds"), "[pic:SMCommon03_01.png] " + std::to_string(diamonds(row)));
     layer.child<Button>("moreStones")->onTap = [id = row.GoodsID, needed = row.Number6] { ShowGetWay(id, needed); };
 }
@@ -96,18 +100,24 @@ int64_t restingCopies(int64_t hero) {
 
 // The copies fly from their places in the view to the hero, who shines when they arrive.
 void fly(const std::vector<size_t>& places) {
-    constexpr std::array<std::array<Vec2, 2>, 6> WAYS{{{{{10, 276}, {-5, 350}}}, {{{70, 276}, {10, 350}}}, {{{155, 306}, {45, 380}}},
-                                                       {{{200, 326}, {90, 390}}}, {{{260, 346}, {160, 400}}}, {{{320, 366}, {250, 410}}}}};
+    constexpr std::array<std::array<Vec2, 2>, 6> WAYS{{{{{10, 276}, {-5, 350}}},
+                                                       {{{70, 276}, {10, 350}}},
+                                                       {{{155, 306}, {45, 380}}},
+                                                       {{{200, 326}, {90, 390}}},
+                                                       {{{260, 346}, {160, 400}}},
+                                                       {{{320, 366}, {250, 410}}}}};
     constexpr double START = 1. / 6;
     auto inside = heroDetail.layer->child("inside");
     const Vec2 hero = heroDetail.layer->child("effect")->position;
     double seconds = 0;
     for (size_t place : places) {
         auto light = inside->add(loadLayout("TXGUI07"));
-        light->position = inside->toLocal(heroDetail.layer->child("copy" + std::to_string(place + 1))->boundsInScene().centre());
+        light->position =
+            inside->toLocal(heroDetail.layer->child("copy" + std::to_string(place + 1))->boundsInScene().centre());
         light->play("Timeline1");
         seconds = light->seconds("Timeline1");
-        light->run(sequence({delay(START), bezierTo(seconds - START, WAYS[place][0], WAYS[place][1], hero), removeSelf()}));
+        light->run(
+            sequence({delay(START), bezierTo(seconds - START, WAYS[place][0], WAYS[place][1], hero), removeSelf()}));
     }
     heroDetail.layer->after(seconds, [] {
         auto shine = heroDetail.layer->child("advanceEffect");
@@ -129,7 +139,8 @@ void advanceWithDiamonds() {
         if (row->CopyID[i] == 0) continue;
         if (restingCopies(row->CopyID[i]) < row->CopyNumber[i]) return showTip("进阶材料不足");
         places.push_back(i);
-        list += (list.empty() ? "" : ",") + std::to_string(row->CopyNumber[i]) + "张" + Repository.Card[row->CopyID[i]]->Name;
+        list += (list.empty() ? "" : ",") + std::to_string(row->CopyNumber[i]) + "张" +
+                Repository.Card[row->CopyID[i]]->Name;
     }
     auto send = [places] {
         HandleAdvanceCallback = [places](const Value&) {
@@ -152,7 +163,8 @@ void fillAdvancement() {
     fillCopies(*next);
     fillPrices(*next);
     auto block = [](const char* name, const char* title, int64_t step) {
-        heroDetail.layer->child<Label>(name)->set("[#ffce24]" + (title + std::to_string(step)) + "）[/]" + bonusOf(step));
+        heroDetail.layer->child<Label>(name)->set("[#ffce24]" + (title + std::to_string(step)) + "）[/]" +
+                                                  bonusOf(step));
     };
     block("bonus1", "当前属性加成（进阶+", taken);
     block("bonus2", "下阶属性加成（进阶+", taken + 1);

@@ -1,7 +1,7 @@
 // Ids and limits of heroes, and those shown as not yet owned.
 //
-// Of a data id's eight digits the first two are 50 for a hero and 55 for the dragon soul, the third is the star, the last
-// three are the hero himself: 100000 more is the same hero one star higher.
+// Of a data id's eight digits the first two are 50 for a hero and 55 for the dragon soul, the third is the star, the
+// last three are the hero himself: 100000 more is the same hero one star higher.
 #pragma once
 
 #include "runtime/log.h"
@@ -17,7 +17,8 @@ constexpr int InvalidStatsID = 409003101;                                // no s
 constexpr bool isEnsign(int64_t dataId) { return dataId > EnsignStartDataID && dataId < EnsignEndDataID; }
 inline bool CheckIsCard(int64_t dataId) {
     if (dataId == 0) return dlog("wrong id type"), false;
-    for (; dataId >= 100; dataId /= 10) {}
+    for (; dataId >= 100; dataId /= 10) {
+    }
     return dataId != 55;
 }
 // 0 for an id that is no hero's.
@@ -31,7 +32,8 @@ constexpr bool sameHero(int64_t a, int64_t b) { return a / 1000000 == b / 100000
 
 // Listed as not yet owned while the player has no hero with the same last four digits.
 constexpr std::array<int, 46> NoGetCardData{
-    50300001, 50400025, 50300033, 50300017, 50300035, 50300021, 50300026, 50300046, 50300061, 50300004, 50300005, 50300019,
-    50300022, 50300023, 50300034, 50300036, 50300055, 50300064, 50300067, 50200007, 50100010, 50100011, 50200012, 50200013,
-    50200014, 50100015, 50200016, 50200018, 50200020, 50200024, 50100031, 50100032, 50200039, 50100042, 50100043, 50100044,
-    50100051, 50100052, 50100053, 50200056, 50200057, 50200058, 50200059, 50200060, 50200062, 50200063};
+    50300001, 50400025, 50300033, 50300017, 50300035, 50300021, 50300026, 50300046, 50300061, 50300004,
+    50300005, 50300019, 50300022, 50300023, 50300034, 50300036, 50300055, 50300064, 50300067, 50200007,
+    50100010, 50100011, 50200012, 50200013, 50200014, 50100015, 50200016, 50200018, 50200020, 50200024,
+    50100031, 50100032, 50200039, 50100042, 50100043, 50100044, 50100051, 50100052, 50100053, 50200056,
+    50200057, 50200058, 50200059, 50200060, 50200062, 50200063};

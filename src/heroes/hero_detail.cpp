@@ -41,7 +41,8 @@ void showTab(DetailTab tab) {
 
     auto table = layer.child<TableView>("rows");
     table->visible = tab == DETAIL_TALENTS || tab == DETAIL_SKILLS;
-    const double top = tab == DETAIL_TALENTS ? TOP - HEADING : TOP, bottom = heroDetail.marches() ? BOTTOM : BOTTOM_WITHOUT_PANEL;
+    const double top = tab == DETAIL_TALENTS ? TOP - HEADING : TOP,
+                 bottom = heroDetail.marches() ? BOTTOM : BOTTOM_WITHOUT_PANEL;
     table->size.h = top - bottom;
     table->position.y = (top + bottom) / 2;
     if (table->visible) fillDetailTable(*table);
@@ -103,14 +104,16 @@ void refreshDetailHeader() {
     layer.child("country")->position.x = layer.child("job")->position.x + 17;
     layer.child<Sprite>("job")->show(getCardTypeFrame(data->CardType >= 1 && data->CardType <= 4 ? data->CardType : 1));
     constexpr std::array COUNTRIES{"SMCommon03_08.png", "SMCommon03_10.png", "SMCommon03_12.png"};
-    layer.child<Sprite>("country")->show(COUNTRIES[data->Country >= 1 && data->Country <= 3 ? size_t(data->Country - 1) : 0]);
+    layer.child<Sprite>("country")->show(
+        COUNTRIES[data->Country >= 1 && data->Country <= 3 ? size_t(data->Country - 1) : 0]);
 
     const StatValues sum = GetCardMgr().GetCardStatus(heroDetail.hero.uuid, data->ID);
     const std::array<double, 4> stats{withPct(sum.Attack, sum.AttackPct), withPct(sum.Defence, sum.DefencePct),
                                       withPct(sum.MagicDefence, sum.MagicDefencePct), withPct(sum.MaxHP, sum.MaxHPPct)};
     for (size_t i = 0; i < stats.size(); ++i)
         layer.child<Label>("stat" + std::to_string(i + 1))->set(coin::create(int64_t(stats[i])).getcoinstring());
-    layer.child<Label>("strength")->set("战力 " + getCommaNumberString(GetCardMgr().GetCardFightStrenth(heroDetail.hero.uuid, data->ID)));
+    layer.child<Label>("strength")
+        ->set("战力 " + getCommaNumberString(GetCardMgr().GetCardFightStrenth(heroDetail.hero.uuid, data->ID)));
 
     layer.child<Label>("level")->set(hero && heroDetail.marches() ? "+" + std::to_string(hero->Level) : "");
     layer.child<Label>("tempLevel")->set(hero && heroDetail.marches() ? "Lv." + std::to_string(hero->TempLevel) : "");
@@ -125,7 +128,8 @@ void refreshDetailPoints() {
     const CardRecord* hero = heroDetail.marches() ? heroDetail.hero.unit() : nullptr;
     const RaisesReady ready = hero ? UpSatisfied(hero->DataID, hero->UUID) : RaisesReady();
     heroDetail.layer->child("skillPoint")->visible = ready.skill;
-    for (const char* point : {"advancePoint", "advanceButtonPoint"}) heroDetail.layer->child(point)->visible = canAdvance() && ready.level;
+    for (const char* point : {"advancePoint", "advanceButtonPoint"})
+        heroDetail.layer->child(point)->visible = canAdvance() && ready.level;
 }
 
 void heroRaised() {
@@ -162,7 +166,9 @@ Vec2 getCardDetailLayerClosePoint() { return heroDetail.layer ? placeOf("close")
 Vec2 getCupLevelupMenuPoint() { return placeOf("strengthen"); }
 Vec2 getStarUpMenuPoint() { return placeOf("starUp"); }
 Vec2 getSkillUpMenuPoint() {
-    auto row = heroDetail.layer && heroDetail.tab == DETAIL_SKILLS ? heroDetail.layer->child<TableView>("rows")->shown(2) : nullptr;
+    auto row = heroDetail.layer && heroDetail.tab == DETAIL_SKILLS
+                   ? heroDetail.layer->child<TableView>("rows")->shown(2)
+                   : nullptr;
     return row ? row->child("levelUp")->boundsInScene().centre() : Vec2();
 }
 
@@ -183,6 +189,7 @@ void loadHeroDetail() {
         constexpr int64_t FIRST_DATA_ID = 50000000;
         const int64_t id = wordNumber(values, 1, 1001);
         const HeroEntry hero = id < FIRST_DATA_ID ? HeroEntry{.uuid = id} : HeroEntry{.dataId = id};
-        CardInfomationLayer_init(hero, HeroTab(wordNumber(values, 2, 1)), int(wordNumber(values, 3, 0)), wordNumber(values, 4, 0) == 1);
+        CardInfomationLayer_init(hero, HeroTab(wordNumber(values, 2, 1)), int(wordNumber(values, 3, 0)),
+                                 wordNumber(values, 4, 0) == 1);
     });
 }

@@ -1,5 +1,5 @@
-// What the parts of the hero's details share. Each part has a file: talents, skills and fates in hero_detail_tabs.cpp, medals in
-// hero_medals.cpp, advancement in hero_advancement.cpp, stars in hero_star_up.cpp.
+// What the parts of the hero's details share. Each part has a file: talents, skills and fates in hero_detail_tabs.cpp,
+// medals in hero_medals.cpp, advancement in hero_advancement.cpp, stars in hero_star_up.cpp.
 #pragma once
 
 #include "engine/layout.h"
@@ -23,14 +23,15 @@ inline HeroDetail heroDetail;
 // ---- The frame
 void refreshDetailHeader();  // stats, strength, levels, stars
 void refreshDetailPoints();
-void heroRaised();           // the list below and the purses have changed too
+void heroRaised();  // the list below and the purses have changed too
 void showPriced(Button& button, const std::string& price);
 
 // ---- Talents, skills and fates
 void fillDetailTable(TableView& table);
 void raiseSkill();
 
-// Parts of lists that are as high as their texts need; all hangs in a node "top" at the upper edge, before a panel "back".
+// Parts of lists that are as high as their texts need; all hangs in a node "top" at the upper edge, before a panel
+// "back".
 double setPartHeight(Node& part, double height);  // gives the height
 // Puts texts below each other into the labels row1, row2 …, from a distance to the upper edge on; gives where they end.
 double stackTexts(Node& part, const std::vector<std::string>& texts, double from);

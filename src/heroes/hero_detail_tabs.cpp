@@ -7,8 +7,8 @@
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
-#include "runtime/text.h"
 #include "quests/guide_state.h"
+#include "runtime/text.h"
 #include "ui/stat_lists.h"
 #include "ui/toast.h"
 
@@ -33,10 +33,11 @@ std::vector<Talent> talentsOf(const CardRow& hero) {
 
 // A bonus raises one stat; which one the talent's own text says.
 std::string bonusText(const StatsRow& bonus) {
-    for (auto stat : {&StatValues::Attack, &StatValues::AttackPct, &StatValues::Magic, &StatValues::MagicPct, &StatValues::Defence,
-                      &StatValues::DefencePct, &StatValues::MagicDefence, &StatValues::MagicDefencePct, &StatValues::CriticalRdm,
-                      &StatValues::DeCriticalRdm, &StatValues::Damage, &StatValues::DeDamage, &StatValues::ResistRdm,
-                      &StatValues::DeResistRdm, &StatValues::Critical, &StatValues::AttackIntervalPct, &StatValues::MovingSpeed})
+    for (auto stat :
+         {&StatValues::Attack, &StatValues::AttackPct, &StatValues::Magic, &StatValues::MagicPct, &StatValues::Defence,
+          &StatValues::DefencePct, &StatValues::MagicDefence, &StatValues::MagicDefencePct, &StatValues::CriticalRdm,
+          &StatValues::DeCriticalRdm, &StatValues::Damage, &StatValues::DeDamage, &StatValues::ResistRdm,
+          &StatValues::DeResistRdm, &StatValues::Critical, &StatValues::AttackIntervalPct, &StatValues::MovingSpeed})
         if (bonus.*stat != 0) return percentText(bonus.*stat);
     return "0%";
 }
@@ -56,9 +57,11 @@ void fillTalent(Node& row, const Talent& talent) {
 
 double fillAttributes(Node& part) {
     constexpr double TITLE = 25, LINE = 18;
-    const auto stats = GetStatsTabWithCardStats(GetCardMgr().GetCardStatus(heroDetail.hero.uuid, heroDetail.hero.data()->ID, true));
+    const auto stats =
+        GetStatsTabWithCardStats(GetCardMgr().GetCardStatus(heroDetail.hero.uuid, heroDetail.hero.data()->ID, true));
     for (size_t i = 1; i <= 12; ++i)
-        part.child<Label>("stat" + std::to_string(i))->set(i <= stats.size() ? PLAIN + stats[i - 1].name + ":" + END + stats[i - 1].val : "");
+        part.child<Label>("stat" + std::to_string(i))
+            ->set(i <= stats.size() ? PLAIN + stats[i - 1].name + ":" + END + stats[i - 1].val : "");
     return setPartHeight(part, TITLE + LINE * std::ceil(double(std::min<size_t>(stats.size(), 12)) / 3));
 }
 
@@ -129,12 +132,14 @@ static std::string fateText(const CardRow& hero, const FateRow& fate, const Fate
     auto owned = [&](int place) { return std::ranges::count(members.members, place, &FateMember::fateIdx) > 0; };
     std::string names = (owned(1) ? OWNED : PLAIN) + hero.Name + END;
     for (size_t i = 0; i < fate.CardID.size(); ++i)
-        if (auto partner = Repository.Card[fate.CardID[i]]) names += "、" + std::string(owned(int(i) + 2) ? OWNED : PLAIN) + partner->Name + END;
+        if (auto partner = Repository.Card[fate.CardID[i]])
+            names += "、" + std::string(owned(int(i) + 2) ? OWNED : PLAIN) + partner->Name + END;
     // "关羽，攻击+10%"
     const size_t comma = fate.Note.find("，"), plus = fate.Note.find('+');
     if (comma == std::string::npos || plus == std::string::npos || plus < comma) return fate.Name + ":" + fate.Note;
     const size_t attribute = comma + std::string("，").size();
-    return fate.Name + ":同时拥有" + names + "，" + fate.Note.substr(attribute, plus - attribute) + "加成" + fate.Note.substr(plus + 1);
+    return fate.Name + ":同时拥有" + names + "，" + fate.Note.substr(attribute, plus - attribute) + "加成" +
+           fate.Note.substr(plus + 1);
 }
 
 std::vector<std::string> fateTexts(int64_t uuid, const CardRow& hero) {
@@ -176,7 +181,8 @@ void raiseSkill() {
         refreshDetailHeader();
         if (auto row = heroDetail.layer->child<TableView>("rows")->shown(2); row && heroDetail.tab == DETAIL_SKILLS) {
             fillSkillLevel(*row);
-            showLevelGained(heroDetail.layer->child("inside"), heroDetail.layer->child("inside")->toLocal(getSkillUpMenuPoint()));
+            showLevelGained(heroDetail.layer->child("inside"),
+                            heroDetail.layer->child("inside")->toLocal(getSkillUpMenuPoint()));
         }
         InitIsShowRedPoint_Card();
         refreshDetailPoints();

@@ -97,7 +97,9 @@ const char* layoutOf(int row) {
 }
 
 void showStats(Node& row, const StatValues& sum, bool magicToo) {
-    auto write = [&](const char* name, double value) { row.child<Label>(name)->set(coin::create(int64_t(value)).getcoinstring()); };
+    auto write = [&](const char* name, double value) {
+        row.child<Label>(name)->set(coin::create(int64_t(value)).getcoinstring());
+    };
     const double defence = withPct(sum.Defence, sum.DefencePct);
     const double magic = magicToo ? withPct(sum.MagicDefence, sum.MagicDefencePct) : 0;
     write("attack", withPct(sum.Attack, sum.AttackPct));
@@ -156,7 +158,8 @@ void freshCell(Layout& row, int index) {
     const HeroEntry& entry = screen.heroes[size_t(index)];
     auto data = entry.data();
     const CardRecord* hero = entry.unit();
-    for (const char* button : {"detail", "levelUp", "deploy", "buy", "levelUp10", "levelUp100"}) row.child(button)->tag = index;
+    for (const char* button : {"detail", "levelUp", "deploy", "buy", "levelUp10", "levelUp100"})
+        row.child(button)->tag = index;
     row.child<Plate>("face")->show(GetCardAvatar(data->ID), data->Star);
     row.child<Plate>("face")->setStars(data->Star);
     row.child<Sprite>("job")->show(getCardTypeFrame(data->CardType >= 1 && data->CardType <= 4 ? data->CardType : 1));
@@ -206,7 +209,8 @@ void fillRow(Node& node, int row) {
 void refreshMoneyNode() {
     const int64_t march = marchingHeroes(), all = GetAllCardCount();
     screen.layer->child<Label>("total")->set(GetCoinInfo().coin.getcoinstring());
-    screen.layer->child<Button>("tab1")->setText("上阵(" + std::to_string(march) + "/" + std::to_string(GetBasicInfo().unit.MaxWorkCard) + ")");
+    screen.layer->child<Button>("tab1")->setText("上阵(" + std::to_string(march) + "/" +
+                                                 std::to_string(GetBasicInfo().unit.MaxWorkCard) + ")");
     screen.layer->child<Button>("tab2")->setText("休息(" + std::to_string(all - march) + ")");
 }
 
@@ -233,7 +237,8 @@ void showCardTab(HeroTab tab, bool opens = false) {
     screen.layer->child("noneRests")->visible = tab == HEROES_RESTING && screen.heroes.empty();
     list()->reload(same);
     if (tab == HEROES_ON_SALE) fillHeroShopBar(*screen.layer);
-    if (tab == HEROES_MARCHING && GetBasicInfo().unit.RookieStep == FREE_PLACE_STEP && !iphone5) list()->scrollToRow(list()->count());
+    if (tab == HEROES_MARCHING && GetBasicInfo().unit.RookieStep == FREE_PLACE_STEP && !iphone5)
+        list()->scrollToRow(list()->count());
 }
 
 // Fingers that rest on +1, panels whose time is over, and gold that has come in.
@@ -362,7 +367,8 @@ std::vector<HeroEntry> heroesOf(HeroTab tab) {
     return tab == HEROES_MARCHING ? onTheMarch() : tab == HEROES_RESTING ? atRest() : heroesOnSale();
 }
 int64_t marchingHeroes() {
-    return std::ranges::count_if(GetCardMgr().units, [](auto& one) { return CheckIsCard(one.second.DataID) && one.second.isWork == 0; });
+    return std::ranges::count_if(GetCardMgr().units,
+                                 [](auto& one) { return CheckIsCard(one.second.DataID) && one.second.isWork == 0; });
 }
 
 CardRecord* HeroEntry::unit() const { return uuid ? GetCardMgr().getUnit(uuid) : nullptr; }
@@ -403,8 +409,7 @@ void openHeroDetail(int index) {
 void openDragonSoul(bool fromGuide, std::function<void()> seen) {
     const BasicRecord& player = GetBasicInfo().unit;
     if (player.HistoryMaxMap < ENSIGN_STAGE) return showTip("需通关第70关后方可开启，主公加油");
-    if (!opensWithStep(ENSIGN_STEP))
-        return showTip("需接取开启龙魂任务才能进入，主公加油");
+    if (!opensWithStep(ENSIGN_STEP)) return showTip("需接取开启龙魂任务才能进入，主公加油");
     if (fromGuide) refreshFlagNode();
     SoulLayer_init(fromGuide, std::move(seen));
 }

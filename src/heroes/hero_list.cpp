@@ -54,7 +54,8 @@ void rebuild() {
         gui07Table.owned.push_back(hero.UUID);
     }
     for (auto& hero : heroes.unowned)
-        if (guideTable->currStep == 0 && UpStarSatisfied(hero.DataID).ready) present.insert(present.begin(), {RECRUITABLE, 0, hero.DataID});
+        if (guideTable->currStep == 0 && UpStarSatisfied(hero.DataID).ready)
+            present.insert(present.begin(), {RECRUITABLE, 0, hero.DataID});
         else missing.push_back({UNOWNED, 0, hero.DataID});
     state.lines.clear();
     addCells(present, false);
@@ -68,7 +69,8 @@ void fillFragments(Node& cell, int64_t wanted, bool ready) {
     auto bar = cell.child<Progress>("fragments");
     bar->visible = !ready;
     bar->part = fragments.needed ? std::min(double(fragments.held) / double(fragments.needed), 1.) : 0;
-    bar->child<Label>("text")->set(fragments.needed ? std::to_string(fragments.held) + "/" + std::to_string(fragments.needed) : "--");
+    bar->child<Label>("text")->set(
+        fragments.needed ? std::to_string(fragments.held) + "/" + std::to_string(fragments.needed) : "--");
 }
 
 void tapped(const Cell& cell) {
@@ -124,7 +126,8 @@ void refresh() {
 }
 
 void choose(const char* bar, int tabs, int chosen) {
-    for (int tab = 1; tab <= tabs; ++tab) gui07Table.gamelayer->child<Button>(bar + std::to_string(tab))->selected = tab == chosen;
+    for (int tab = 1; tab <= tabs; ++tab)
+        gui07Table.gamelayer->child<Button>(bar + std::to_string(tab))->selected = tab == chosen;
 }
 
 void filterBy(int tab) {
@@ -176,8 +179,10 @@ void closeHeroList() {
 }
 
 void loadHeroList() {
-    for (int tab = 1; tab <= 6; ++tab) bindHandler("QVMenu07_04_" + std::to_string(tab), [tab](Node&) { filterBy(tab); });
+    for (int tab = 1; tab <= 6; ++tab)
+        bindHandler("QVMenu07_04_" + std::to_string(tab), [tab](Node&) { filterBy(tab); });
     for (int tab = 1; tab <= 3; ++tab) bindHandler("QVMenu07_01_" + std::to_string(tab), [tab](Node&) { sortBy(tab); });
-    for (int list = 1; list <= 4; ++list) bindHandler("QVMenu0704_0" + std::to_string(list), [list](Node&) { gui74Init(2, list); });
+    for (int list = 1; list <= 4; ++list)
+        bindHandler("QVMenu0704_0" + std::to_string(list), [list](Node&) { gui74Init(2, list); });
     bindOpener("gui07Init", [](const Words&) { gui07Init(); });
 }

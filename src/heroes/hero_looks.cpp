@@ -34,7 +34,8 @@ const Frames QUALITY3{"QVCommon08", {1, 2, 3, 4, 5, 6}};
 const Frames BADGE{"QVUI02", {50, 51, 52, 53, 54, 55}};
 const Frames ARROW{"QVCommon11", {11, 12}};
 
-const Colour TIERS[] = {{255, 255, 255}, {186, 255, 88}, {104, 240, 255}, {242, 95, 255}, {235, 118, 55}, {255, 84, 84}};
+const Colour TIERS[] = {{255, 255, 255}, {186, 255, 88}, {104, 240, 255},
+                        {242, 95, 255},  {235, 118, 55}, {255, 84, 84}};
 constexpr int QUALITY_MAX = 26;
 
 int tierOf(int quality) { return GetCardShowQuality(quality).tier; }

@@ -1,5 +1,5 @@
-// Medals raise a hero for good: one level at a time, or ten and a hundred from a strip that opens after three taps in a row or a
-// long press.
+// Medals raise a hero for good: one level at a time, or ten and a hundred from a strip that opens after three taps in a
+// row or a long press.
 #include "engine/handlers.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/raise_prices.h"

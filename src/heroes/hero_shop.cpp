@@ -66,7 +66,8 @@ void showBought(int64_t dataId, bool marched, bool isNew, const std::function<vo
     const auto heroes = heroesOf(tab);
     auto bought = std::ranges::find_if(heroes, [&](auto& hero) { return hero.unit()->DataID == dataId; });
     if (bought == heroes.end()) return;
-    showCardGetInRecruitShop(SMGui01_Table->gameLayer.lock(), isNew, bought->uuid, tab, int(bought - heroes.begin()), done);
+    showCardGetInRecruitShop(SMGui01_Table->gameLayer.lock(), isNew, bought->uuid, tab, int(bought - heroes.begin()),
+                             done);
 }
 
 }  // namespace
@@ -78,7 +79,8 @@ std::vector<HeroEntry> heroesOnSale() {
         if (!offer || offer->Flag[0] == 0 || offer->Flag[1] != 0) continue;
         auto row = Repository.Shop[offer->Flag[0]];
         if (Repository.Card[row->GoodsID])
-            heroes.push_back({.dataId = row->GoodsID, .place = offer->ID, .price = row->Value, .currency = row->CurrencyTybe});
+            heroes.push_back(
+                {.dataId = row->GoodsID, .place = offer->ID, .price = row->Value, .currency = row->CurrencyTybe});
     }
     return heroes;
 }
@@ -118,7 +120,8 @@ void renewHeroShop() {
 
 void fillHeroOffer(Node& row, const HeroEntry& hero, int index) {
     auto price = row.child("buy")->child<Label>("price");
-    price->set(marksAsFree(hero, index) ? FREE : "[pic:" + getCurrencyIcon(hero.currency) + "] " + std::to_string(hero.price));
+    price->set(marksAsFree(hero, index) ? FREE
+                                        : "[pic:" + getCurrencyIcon(hero.currency) + "] " + std::to_string(hero.price));
 }
 
 void buyHero(const HeroEntry& hero, std::function<void()> done) {
@@ -128,7 +131,8 @@ void buyHero(const HeroEntry& hero, std::function<void()> done) {
         if (hero.currency == COINS && player.Money < hero.price) return showTip("金币不足");
         if (hero.currency == DIAMONDS && player.Gold < hero.price) return showTip("钻石不足");
     }
-    const bool marches = marchingHeroes() < std::min<int64_t>(player.MaxWorkCard, 6), isNew = CheckIsNewCard(hero.dataId);
+    const bool marches = marchingHeroes() < std::min<int64_t>(player.MaxWorkCard, 6),
+               isNew = CheckIsNewCard(hero.dataId);
     buyItemInShopCallback = [=](int64_t error, const Value& extra) {
         if (refused(error, {{1, "商品数量不足"}, {402, "金币不足"}, {401, "钻石不足"}}, "错误代码")) return;
         showHeroTab(HEROES_ON_SALE);

@@ -52,7 +52,8 @@ Price price() {
 }
 
 void fillStats(Layout& layer, int64_t soul) {
-    auto now = Repository.Stats[soul ? soulRow(soul)->StatsID : 0], next = soul < TOP_SOUL ? Repository.Stats[soulRow(soul + 1)->StatsID] : now;
+    auto now = Repository.Stats[soul ? soulRow(soul)->StatsID : 0],
+         next = soul < TOP_SOUL ? Repository.Stats[soulRow(soul + 1)->StatsID] : now;
     for (size_t i = 0; i < SOUL_STATS.size(); ++i) {
         const SoulStat& stat = SOUL_STATS[i];
         const std::string n = std::to_string(i + 1);
@@ -69,9 +70,11 @@ void refresh() {
     Layout& layer = *screen.layer;
     const int64_t soul = hero()->Soul;
     const Shown shown = shownOf(soul);
-    layer.child<Label>("grade")->set(Repository.Card[hero()->DataID]->Name + " · " + std::to_string(shown.grade) + "阶");
+    layer.child<Label>("grade")->set(Repository.Card[hero()->DataID]->Name + " · " + std::to_string(shown.grade) +
+                                     "阶");
     for (int lamp = 1; lamp <= STEPS; ++lamp)
-        layer.child<Sprite>("lamp" + std::to_string(lamp))->show("QVUI78_" + std::to_string((lamp <= shown.lit ? 11 : 12) + 3 * shown.grade) + ".png");
+        layer.child<Sprite>("lamp" + std::to_string(lamp))
+            ->show("QVUI78_" + std::to_string((lamp <= shown.lit ? 11 : 12) + 3 * shown.grade) + ".png");
     fillStats(layer, soul);
 
     const Price cost = price();

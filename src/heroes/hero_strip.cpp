@@ -15,7 +15,8 @@ std::vector<int64_t> olderHeroOrder() {
 
 void fillHeroStrip(TableView& strip, int64_t chosen, std::function<void(int64_t hero)> choose, int64_t fromLevel) {
     auto heroes = olderHeroOrder();
-    std::erase_if(heroes, [=](int64_t id) { return !GetCardMgr().getUnit(id) || GetCardMgr().getUnit(id)->Level < fromLevel; });
+    std::erase_if(heroes,
+                  [=](int64_t id) { return !GetCardMgr().getUnit(id) || GetCardMgr().getUnit(id)->Level < fromLevel; });
     strip.count = [n = int(heroes.size())] { return n; };
     strip.rowSize = [](int) { return Size{46, 46}; };
     strip.row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("QVGui77.03"); };

@@ -96,7 +96,8 @@ void fillSkillSlots(Layout& layer) {
         auto skill = Repository.Skill[card().SkillID[i]];
         slot->visible = true;
         slot->child<Plate>("icon")->show(open && skill ? skill->Icon : "glyph:padlock");
-        slot->child<Label>("words")->set(open ? "Lv." + std::to_string(hero.SkillLv[i]) : std::to_string(i + 1) + "星解锁");
+        slot->child<Label>("words")->set(open ? "Lv." + std::to_string(hero.SkillLv[i])
+                                              : std::to_string(i + 1) + "星解锁");
         slot->onTap = [open] {
             if (open && record()) openDevelopment(DEVELOP_SKILLS, shown().uuid);
         };
@@ -159,7 +160,9 @@ void showFigure(Layout& layer) {
 
 double fillNumbers(Node& part) {
     const StatValues sum = GetCardMgr().GetCardStatus(shown().uuid, card().ID);
-    auto line = [](const char* name, const std::string& value) { return "[#98b3c2]" + std::string(name) + "：[/]" + value; };
+    auto line = [](const char* name, const std::string& value) {
+        return "[#98b3c2]" + std::string(name) + "：[/]" + value;
+    };
     const std::vector<std::string> lines{
         line("战力", std::to_string(GetCardMgr().GetCardFightStrenth(shown().uuid, card().ID))),
         line("等级", std::to_string(progress().Level)),
@@ -194,9 +197,11 @@ double fillSkillTexts(Node& part) {
     for (int slot = 0; slot < 6; ++slot) {
         const bool open = slot < card().Star;
         const int first = (open ? card() : *best).SkillID[size_t(slot)];
-        auto skill = first ? Repository.Skill[first + (open ? std::max<int64_t>(hero.SkillLv[size_t(slot)], 1) - 1 : 0)] : Row<SkillRow>();
+        auto skill = first ? Repository.Skill[first + (open ? std::max<int64_t>(hero.SkillLv[size_t(slot)], 1) - 1 : 0)]
+                           : Row<SkillRow>();
         if (!skill) continue;
-        texts.push_back((open ? "[#ffce24]" : "[#9e9e9e]") + skill->Name + "[/] [#98b3c2]" + KINDS[size_t(std::clamp(skill->SkillType, 0, 3))] +
+        texts.push_back((open ? "[#ffce24]" : "[#9e9e9e]") + skill->Name + "[/] [#98b3c2]" +
+                        KINDS[size_t(std::clamp(skill->SkillType, 0, 3))] +
                         (open ? "" : "（" + std::to_string(slot + 1) + "星解锁）") + "[/] " + skill->Note);
     }
     constexpr double TITLE = 24;
@@ -325,6 +330,8 @@ void loadOlderDetail() {
         constexpr int64_t FIRST_DATA_ID = 50000000;
         const int64_t id = wordNumber(values, 2, 1001);
         const std::string view = word(values, 6);
-        win06_init({.uuid = id < FIRST_DATA_ID ? id : 0, .dataId = id < FIRST_DATA_ID ? 0 : id, .catalogue = !view.empty() || id >= FIRST_DATA_ID});
+        win06_init({.uuid = id < FIRST_DATA_ID ? id : 0,
+                    .dataId = id < FIRST_DATA_ID ? 0 : id,
+                    .catalogue = !view.empty() || id >= FIRST_DATA_ID});
     });
 }

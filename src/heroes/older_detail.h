@@ -1,4 +1,5 @@
-// The older screen about one hero: who he is, his equipment and skills, his destiny and fates, and the ways to raise him.
+// The older screen about one hero: who he is, his equipment and skills, his destiny and fates, and the ways to raise
+// him.
 #pragma once
 
 #include "engine/layout.h"
@@ -7,8 +8,8 @@
 
 struct OlderHero {
     int64_t uuid = 0;
-    int64_t dataId = 0;       // of the catalogue, for a hero that the player need not have
-    bool catalogue = false;   // shows what he is, without the ways to raise him
+    int64_t dataId = 0;                       // of the catalogue, for a hero that the player need not have
+    bool catalogue = false;                   // shows what he is, without the ways to raise him
     std::function<void()> replace, withdraw;  // set for the place of a home dungeon
 };
 void win06_init(const OlderHero& hero);

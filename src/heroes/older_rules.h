@@ -15,7 +15,9 @@ inline Row<UpgradeRow> upgradeRow(const CardRecord& hero) {
     return row ? row : Repository.Upgrade[place + 25];
 }
 
-inline int64_t experienceFor(int64_t level) { return std::max<int64_t>(Repository.Expend[level + 1]->CardExperience, 1); }
+inline int64_t experienceFor(int64_t level) {
+    return std::max<int64_t>(Repository.Expend[level + 1]->CardExperience, 1);
+}
 // Levels by experience up to `cap`, where the bar stays full and the rest is lost. Gives the levels gained.
 inline int64_t gainExperience(int64_t& level, int64_t& experience, int64_t gained, int64_t cap) {
     const int64_t before = level;

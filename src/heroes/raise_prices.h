@@ -11,7 +11,8 @@ constexpr size_t priceColumn(int star) { return star >= 4 ? 1 : 0; }
 // Medals for `count` levels from `level` on.
 inline int64_t getLevelupCost(int star, int64_t level, int64_t count) {
     int64_t medals = 0;
-    for (int64_t next = level + 1; next <= level + count; ++next) medals += Repository.Expend[next]->MedalExpend[priceColumn(star)];
+    for (int64_t next = level + 1; next <= level + count; ++next)
+        medals += Repository.Expend[next]->MedalExpend[priceColumn(star)];
     return medals;
 }
 

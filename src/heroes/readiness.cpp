@@ -19,11 +19,12 @@ bool UpLevelSatisfied(int64_t uuid) {
     return price && price->MedalExpend[0] <= heldGoods(price->MedalGoodsID);
 }
 
-// Both ways ask for the soul stones in the bag. The one that gives up copies of the hero only spares them, so it is never
-// open alone.
+// Both ways ask for the soul stones in the bag. The one that gives up copies of the hero only spares them, so it is
+// never open alone.
 bool UpAdvanceSatisfied(int64_t uuid) {
     CardRecord* hero = GetCardMgr().getUnit(uuid);
-    if (!hero || hero->Advanced >= CardMaxAdvanced || !starAllowsAdvance(getCardStar(hero->DataID), hero->Advanced)) return false;
+    if (!hero || hero->Advanced >= CardMaxAdvanced || !starAllowsAdvance(getCardStar(hero->DataID), hero->Advanced))
+        return false;
     auto price = Repository.Advanced[GetCardMgr().GetAdVanceID(uuid)];
     return price && price->GoodsID && price->Number6 <= heldGoods(price->GoodsID);
 }
@@ -44,7 +45,8 @@ bool UpEnsignSatisfied() {
 
 RaisesReady UpSatisfied(int64_t dataId, int64_t uuid) {
     if (!GetCardMgr().getUnit(uuid)) return {};
-    return {UpSkillSatisfied(uuid), CheckIsCard(dataId) ? UpLevelSatisfied(uuid) || UpAdvanceSatisfied(uuid) : UpEnsignSatisfied()};
+    return {UpSkillSatisfied(uuid),
+            CheckIsCard(dataId) ? UpLevelSatisfied(uuid) || UpAdvanceSatisfied(uuid) : UpEnsignSatisfied()};
 }
 
 // ---- The six older pieces. The dragon soul wears none.
@@ -55,13 +57,15 @@ static bool anyPiece(int64_t uuid, const std::function<bool(int64_t piece)>& can
 }
 
 bool GetIsHaveItemCanQualityUpByCardUUID(int64_t uuid) {
-    return anyPiece(uuid, [](int64_t piece) { return getItemMode(piece) != ITEM_LEVEL_MODE && getItemIsCanQualityUp(piece); });
+    return anyPiece(
+        uuid, [](int64_t piece) { return getItemMode(piece) != ITEM_LEVEL_MODE && getItemIsCanQualityUp(piece); });
 }
 
 bool GetIsHaveItemCanStarUpByCardUUID(int64_t uuid) { return anyPiece(uuid, getItemIsCanStarUp); }
 
 bool GetIsHaveItemCanSuitLvUpByCardUUID(int64_t uuid) {
-    return anyPiece(uuid, [=](int64_t piece) { return getItemIsCanSuitLvUp(piece, GetCardMgr().getUnit(uuid)->Level, uuid); });
+    return anyPiece(
+        uuid, [=](int64_t piece) { return getItemIsCanSuitLvUp(piece, GetCardMgr().getUnit(uuid)->Level, uuid); });
 }
 
 bool GetIsHaveItemCanShowRedPointByCardUUID(int64_t uuid) {

@@ -124,7 +124,10 @@ void fillGrades(Layout& layer) {
     auto card = Repository.Card[ensign().DataID];
     auto skills = layer.child<TableView>("skills");
     const int slots = soul.older ? 3 : int(card->SkillID.size());
-    skills->count = [=] { return int(std::count_if(card->SkillID.begin(), card->SkillID.begin() + slots, [](int id) { return bool(Repository.Skill[id]); })); };
+    skills->count = [=] {
+        return int(std::count_if(card->SkillID.begin(), card->SkillID.begin() + slots,
+                                 [](int id) { return bool(Repository.Skill[id]); }));
+    };
     skills->rowSize = [](int) { return Size{304, 52}; };
     skills->row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("SMGui16.01"); };
     skills->fill = fillSkill;
@@ -132,7 +135,8 @@ void fillGrades(Layout& layer) {
 
     layer.child("advance")->visible = grade() < TOP_GRADE;
     if (grade() >= TOP_GRADE) return;
-    const int64_t cap = Repository.Flag[grade()]->UpperLimit, held = std::min(blessing() ? blessing()->Flag[0] : 0, cap);
+    const int64_t cap = Repository.Flag[grade()]->UpperLimit,
+                  held = std::min(blessing() ? blessing()->Flag[0] : 0, cap);
     auto bar = layer.child<Progress>("blessing");
     bar->part = cap > 0 ? double(held) / double(cap) : 0;
     bar->child<Label>("text")->set(cap > 0 ? std::to_string(held) + "/" + std::to_string(cap) : "--");
@@ -150,10 +154,12 @@ void show(bool advancing) {
     layer.child<Button>("tab2")->selected = advancing;
     layer.child("levels")->visible = !advancing;
     layer.child("grades")->visible = advancing;
-    for (const char* point : {"levelPoint", "gradePoint", "buttonPoint"}) layer.child(point)->visible = redPoints->ensign;
+    for (const char* point : {"levelPoint", "gradePoint", "buttonPoint"})
+        layer.child(point)->visible = redPoints->ensign;
     layer.child<Label>("grade")->set(std::to_string(grade()) + "阶");
     layer.child<Label>("title")->set("龙魂强化＋" + std::to_string(ensign().Level));
-    layer.child<Label>("strength")->set("战力 " + getCommaNumberString(GetCardMgr().GetCardFightStrenth(ensign().UUID)));
+    layer.child<Label>("strength")
+        ->set("战力 " + getCommaNumberString(GetCardMgr().GetCardFightStrenth(ensign().UUID)));
     if (advancing) fillGrades(layer);
     else fillLevels(layer);
 }

@@ -12,6 +12,7 @@ struct SoulStat {
     std::string text(const StatsRow& row) const { return rate ? percentText(row.*value) : plainNumber(row.*value); }
     bool rises(const StatsRow& from, const StatsRow& to) const { return from.*value != to.*value; }
 };
+// clang-format off
 inline constexpr std::array<SoulStat, 10> SOUL_STATS{{
     {"生命",     &StatValues::MaxHP},
     {"攻击",     &StatValues::Attack},
@@ -24,3 +25,4 @@ inline constexpr std::array<SoulStat, 10> SOUL_STATS{{
     {"伤害率",   &StatValues::Damage,        true},
     {"免伤率",   &StatValues::DeDamage,      true},
 }};
+// clang-format on

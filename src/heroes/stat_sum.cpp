@@ -6,9 +6,15 @@
 static StatValues statsRow(int64_t id) { return *Repository.Stats[id]; }
 
 StatValues starStats(int64_t dataId) { return statsRow(Repository.Card[dataId]->StarID); }
-StatValues levelStats(const CardRecord& hero) { return statsRow(Repository.Card[hero.DataID]->StatsID2 + hero.Level - 1); }
-StatValues advancementStats(const CardRecord& hero) { return statsRow(GetCardAdvanceStatsID(hero.DataID, hero.Advanced)); }
-StatValues temporaryStats(const CardRecord& hero) { return statsRow(Repository.Card[hero.DataID]->StatsID + hero.TempLevel); }
+StatValues levelStats(const CardRecord& hero) {
+    return statsRow(Repository.Card[hero.DataID]->StatsID2 + hero.Level - 1);
+}
+StatValues advancementStats(const CardRecord& hero) {
+    return statsRow(GetCardAdvanceStatsID(hero.DataID, hero.Advanced));
+}
+StatValues temporaryStats(const CardRecord& hero) {
+    return statsRow(Repository.Card[hero.DataID]->StatsID + hero.TempLevel);
+}
 StatValues GetCombatEnsignStats(const CardRecord& ensign) {
     return statsRow(Repository.Card[ensign.DataID]->StatsID + ensign.Level);
 }

@@ -1,4 +1,5 @@
-// What a hero's stats are summed from, and his fight strength. Screens, fights and the server reckon with the same functions.
+// What a hero's stats are summed from, and his fight strength. Screens, fights and the server reckon with the same
+// functions.
 #pragma once
 
 #include "heroes/card_record.h"
@@ -15,8 +16,10 @@ StatValues GetCombatEnsignStats(const CardRecord& ensign);
 int GetCardAdvanceStatsID(int64_t dataId, int64_t step);
 int GetCardSkillStatsID(int64_t skill, int64_t level);
 
-// All of it, with what the dragon soul and the worn pieces give. The temporary level counts in fights, not in the strength.
-StatValues heroStats(const CardRecord& hero, const CardRecord* ensign, const StatValues& equipment, bool temporary = true);
+// All of it, with what the dragon soul and the worn pieces give. The temporary level counts in fights, not in the
+// strength.
+StatValues heroStats(const CardRecord& hero, const CardRecord* ensign, const StatValues& equipment,
+                     bool temporary = true);
 
 int64_t fightStrength(const StatValues& sum, int64_t stuntLevel);
 int64_t fightStrength(const CardRecord& hero, const CardRecord* ensign, const StatValues& equipment);

@@ -9,7 +9,8 @@ static Ref<Layout> popup;
 int64_t rolledOn(int64_t number, int digits) {
     if (number <= 0) return 0;
     std::string text = std::to_string(number);
-    for (size_t i = text.size() - std::min(text.size(), size_t(digits)); i < text.size(); ++i) text[i] = text[i] == '9' ? '0' : char(text[i] + 1);
+    for (size_t i = text.size() - std::min(text.size(), size_t(digits)); i < text.size(); ++i)
+        text[i] = text[i] == '9' ? '0' : char(text[i] + 1);
     if (text[0] == '0') text[0] = '1';
     return std::stoll(text);
 }

@@ -1,4 +1,5 @@
-// The older screens' popup for a rise of the best line-up's strength. The town calls it when it stands alone on the screen.
+// The older screens' popup for a rise of the best line-up's strength. The town calls it when it stands alone on the
+// screen.
 #pragma once
 
 #include "runtime/declared.h"

@@ -4,8 +4,19 @@
 #include "profile/basic_record.h"
 
 enum Building {
-    Building_ZBQG = 1, Building_JT, Building_DJT, Building_SD, Building_LHQH, Building_JJC, Building_YX,
-    Building_SLT, Building_YZ, Building_WJZT, Building_DXC, Building_WDH, Building_Rank,
+    Building_ZBQG = 1,
+    Building_JT,
+    Building_DJT,
+    Building_SD,
+    Building_LHQH,
+    Building_JJC,
+    Building_YX,
+    Building_SLT,
+    Building_YZ,
+    Building_WJZT,
+    Building_DXC,
+    Building_WDH,
+    Building_Rank,
 };
 
 struct BuildingRow {

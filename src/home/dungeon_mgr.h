@@ -1,8 +1,8 @@
 // The home dungeons.
 #pragma once
 
-#include "net/unit.h"
 #include "home/dungeon_record.h"
+#include "net/unit.h"
 #include "ui/replies.h"
 
 // Filled by the home-dungeon screen: a wait was shortened.
@@ -16,10 +16,10 @@ public:
 
     // The kills of all dungeons that have an enemy.
     struct Rewards {
-        int ready = 0;             // finished, their chests wait
-        int64_t lastEnd = 0;       // when the last of the others ends, 0 for none
-        int64_t firstReady = 0;    // index of a dungeon
-        bool allDone = false;      // some wait and none goes on
+        int ready = 0;           // finished, their chests wait
+        int64_t lastEnd = 0;     // when the last of the others ends, 0 for none
+        int64_t firstReady = 0;  // index of a dungeon
+        bool allDone = false;    // some wait and none goes on
     };
     Rewards GetNumOfDungeonRewardCanGet() const;
 

@@ -32,7 +32,8 @@ inline int64_t dungeonDamage(const DungeonRecord& dungeon, const std::function<c
     int64_t sum = 0;
     for (int64_t uuid : dungeon.CardID)
         if (const CardRecord* one = uuid ? hero(uuid) : nullptr)
-            sum += chart >= 1 && chart <= 6 ? one->ChartValue[size_t(chart - 1)] : *std::ranges::max_element(one->ChartValue);
+            sum += chart >= 1 && chart <= 6 ? one->ChartValue[size_t(chart - 1)]
+                                            : *std::ranges::max_element(one->ChartValue);
     return sum;
 }
 
@@ -46,7 +47,8 @@ inline double dungeonEnemyHP(const DungeonRecord& dungeon, int64_t enemy, bool t
 
 // A change of heroes goes on with what is left of the enemy.
 inline int64_t endOfKill(double hp, int64_t start, int64_t now, int64_t damageBefore, int64_t damageNow) {
-    return now + int64_t(std::ceil((hp - double(now - start) * double(damageBefore)) / double(std::max<int64_t>(damageNow, 1))));
+    return now + int64_t(std::ceil((hp - double(now - start) * double(damageBefore)) /
+                                   double(std::max<int64_t>(damageNow, 1))));
 }
 
 constexpr int64_t unlockedEnemies(int64_t kills) { return kills < 10 ? 1 : kills < 100 ? 2 : 3; }

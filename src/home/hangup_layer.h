@@ -14,8 +14,8 @@ struct ListPlace {
 ListPlace getTableViewPosAndHeight(double top, double bottom);
 // Lets the pay of a cycle rise from the purse, if the screen is open.
 void showHangupEarned(const coin& amount);
-// What the guide points at, in the scene: two buttons of the first task, and automatic harvest for idle gold. {0, 0} for
-// one that isn't shown.
+// What the guide points at, in the scene: two buttons of the first task, and automatic harvest for idle gold. {0, 0}
+// for one that isn't shown.
 struct HangupAnchors {
     Vec2 levelUp, harvest, automatic;
 };

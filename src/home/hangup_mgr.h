@@ -1,4 +1,5 @@
-// The idle tasks: what they cost and bring this player, what he does with them, and the gold that they earn while he plays.
+// The idle tasks: what they cost and bring this player, what he does with them, and the gold that they earn while he
+// plays.
 #pragma once
 
 #include "home/hangup_record.h"
@@ -25,8 +26,8 @@ public:
     // What must be in the purse to open a closed task: its price and those of all closed ones before it.
     coin openingPrice(int64_t task) const;
 
-    // Moves all tasks on to the present: the cycles of automatic ones are credited, all that have passed; others wait for the
-    // harvest. The server counts in the same way, and each of its answers sets the true balance.
+    // Moves all tasks on to the present: the cycles of automatic ones are credited, all that have passed; others wait
+    // for the harvest. The server counts in the same way, and each of its answers sets the true balance.
     void countCycles();
     std::function<void(const coin& earned)> onEarned;  // the screen shows it
 

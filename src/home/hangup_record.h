@@ -4,7 +4,8 @@
 #include "net/record.h"
 
 struct HangupRecord {
-    int64_t hangupID = 0, level = 0, worktime = 0, workseconds = 0, autoHangup = 0, finish = 0, devalue1 = 0, devalue2 = 0;
+    int64_t hangupID = 0, level = 0, worktime = 0, workseconds = 0, autoHangup = 0, finish = 0, devalue1 = 0,
+            devalue2 = 0;
 
     static constexpr UnitName UNIT{SYS_HANGUP, "mHangupMgr", "hangup"};
     int64_t key() const { return hangupID; }

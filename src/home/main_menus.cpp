@@ -32,7 +32,8 @@ const char* hangupShut(const BasicRecord& player) {
 }
 const char* itemsShut(const BasicRecord& player) {
     if (player.RookieStep < 1036 || !CheckOpenItem(player)) return "需通关第100关后方可进入，主公加油！";
-    return player.RookieStep == 1036 && !GuideTipTable->hasReceived ? "需接取开启装备任务方可进入，主公加油！" : nullptr;
+    return player.RookieStep == 1036 && !GuideTipTable->hasReceived ? "需接取开启装备任务方可进入，主公加油！"
+                                                                    : nullptr;
 }
 const char* challengesShut(const BasicRecord& player) {
     if (player.RookieStep < 1025) return "完成武将勋章强化任务后开启";

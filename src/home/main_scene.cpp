@@ -49,16 +49,19 @@ void showDrop(BattleView& view, const Card& fallen, const Value& drop) {
     std::vector<std::string> pictures;
     for (auto& item : items)
         if (auto look = lookOf(integer(at(item, 1)))) pictures.push_back(look->picture);
-    if (!pictures.empty()) popItemIconsAnimation(view, fallen, pictures, [items] { SMGui01DropItemIconAnimation(items); });
+    if (!pictures.empty())
+        popItemIconsAnimation(view, fallen, pictures, [items] { SMGui01DropItemIconAnimation(items); });
 }
 
 // Fallen figures stay in memory until the next round.
 void askForDrops(const std::shared_ptr<BattleView>& view) {
     view->world->mapPushKillBossDrop = [shown = Ref<BattleView>(view)](Card& fallen) {
         if (fallen.group != CardGroupEnemy) return;
-        GetMapMgr().KillBossDrop(shown->world->currRound, [shown, &fallen, round = shown->world->round](const Value& drop) {
-            if (shown && shown->world->round == round && !shown->world->isPause && !shown->world->isOver) showDrop(*shown, fallen, drop);
-        });
+        GetMapMgr().KillBossDrop(
+            shown->world->currRound, [shown, &fallen, round = shown->world->round](const Value& drop) {
+                if (shown && shown->world->round == round && !shown->world->isPause && !shown->world->isOver)
+                    showDrop(*shown, fallen, drop);
+            });
     };
 }
 
@@ -70,7 +73,9 @@ std::shared_ptr<GameScene> buildFight(Layout& screen) {
     auto view = battle->add(make<BattleView>(world, FIELD, FIELD_ZOOM));
     askForDrops(view);
     auto doors = battle->add(loadLayout("SMGui01.02"));
-    run->mask = [run = run.get(), doors = Ref<Layout>(doors)](bool closes) { doors->play(closes ? "Timeline1" : "Timeline2"); };
+    run->mask = [run = run.get(), doors = Ref<Layout>(doors)](bool closes) {
+        doors->play(closes ? "Timeline1" : "Timeline2");
+    };
     screen.onExit.push_back([run] { gStageRun.reset(); });  // the screen keeps the run alive
     return world;
 }
@@ -98,7 +103,9 @@ bool openUnasked(MainTab tab) {
 void openFirstTab(MissionType previousMode) {
     const int64_t step = GetBasicInfo().unit.RookieStep;
     switch (previousMode) {
-        case MissionType_WorldBoss: keepWorldBoss(SMGui15Table->otherData); [[fallthrough]];
+        case MissionType_WorldBoss:
+            keepWorldBoss(SMGui15Table->otherData);
+            [[fallthrough]];
         case MissionType_Instance:
         case MissionType_Tower:
             G_InstanceType = previousMode == MissionType_Tower ? HUB_TOWER : HUB_TRIALS;
@@ -108,7 +115,8 @@ void openFirstTab(MissionType previousMode) {
             G_InstanceType = HUB_ARENA;
             if (step >= ARENA_KNOWN && openUnasked(TAB_CHALLENGES)) goTo("SMGui0501_01");
             return;
-        default: openUnasked(step < GUIDE_OVER ? TAB_MARCH : TAB_HANGUP);
+        default:
+            openUnasked(step < GUIDE_OVER ? TAB_MARCH : TAB_HANGUP);
     }
 }
 
@@ -120,8 +128,7 @@ void resumeGuide() {
     const bool returnIsDue =
         player.RookieStep == FIRST_RETURN && player.HistoryMaxMap >= RUN_HALTS && player.ReviveCount == 0;
     if (NoRookie || player.RookieStep <= 0) return;
-    if (returnIsDue || !std::ranges::binary_search(WAITING, player.RookieStep))
-        startRookieStep(player.RookieStep);
+    if (returnIsDue || !std::ranges::binary_search(WAITING, player.RookieStep)) startRookieStep(player.RookieStep);
 }
 
 void begin(Layout& screen, MissionType previousMode) {

@@ -84,7 +84,8 @@ void SMGui01DropIconAnimation(const std::string& amount) {
     if (!purse || !SMGui01_Table->gameLayer) return;
     auto pool = SMGui01_Table->gameLayer->child("gains");
     auto idle = std::ranges::find(pool->children(), false, [](auto& text) { return text->visible; });
-    auto text = idle == pool->children().end() ? pool->add(loadLayout("SMGui01.15")) : std::static_pointer_cast<Layout>(*idle);
+    auto text =
+        idle == pool->children().end() ? pool->add(loadLayout("SMGui01.15")) : std::static_pointer_cast<Layout>(*idle);
     text->visible = true;
     text->position = pool->toLocal(*purse);
     text->child<Label>("amount")->set(amount);
@@ -135,8 +136,10 @@ void rollNextLine() {
     strip->removeChildren();
     auto line = strip->add(make<Node>());
     line->add(at(make<Sprite>(news.icon), {11, middle}))->fit({11, 11});
-    CeratAdvancedString(news.words, {.fontSize = 9.5, .lineWidth = 50, .start = {23, middle}, .firstTag = 101}, line.get());
+    CeratAdvancedString(news.words, {.fontSize = 9.5, .lineWidth = 50, .start = {23, middle}, .firstTag = 101},
+                        line.get());
     line->position.x = width;
-    auto comeIn = during(2, [width](Node& node, double part) { node.position.x = part < 1 ? width * std::exp2(-10 * part) : 0; });
+    auto comeIn =
+        during(2, [width](Node& node, double part) { node.position.x = part < 1 ? width * std::exp2(-10 * part) : 0; });
     line->run(sequence({comeIn, delay(3), moveTo(5, {-width, 0})}));
 }

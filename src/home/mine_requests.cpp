@@ -15,7 +15,8 @@ int64_t getAutoMineTime() {
 }
 
 static void onTreasureLevel(int64_t error, const Value&, const BasicRecord*) {
-    if (!refused(error, {{1, "没有该上阵位置"}, {402, "金币不足"}}, "错误代码：")) callSlot(LevelupWorkTreasureCallback, ONCE);
+    if (!refused(error, {{1, "没有该上阵位置"}, {402, "金币不足"}}, "错误代码："))
+        callSlot(LevelupWorkTreasureCallback, ONCE);
 }
 
 // Nobody has asked for it, so a refusal goes without a word.
@@ -27,6 +28,7 @@ void loadMineRequests() {
     const std::map<int64_t, const char*> TOO_LITTLE{{401, "钻石不足"}, {402, "金币不足"}};
     basicInfo::registerNotify("LevelupWorkTreasure", onTreasureLevel);
     basicInfo::registerNotify("autoGetMine", HandleAutoGetMineCallback);
+    // clang-format off
     registerReplies<basicInfo>({
         {"revive", &ReviveCallback, ONCE, {}, "错误代码："},
         {"AddWorkTreasureCount", &AddWorkTreasureCountCallback, ONCE, {{401, "钻石不足"}, {1, "上阵位置已达最大值"}}, "错误代码："},
@@ -45,4 +47,5 @@ void loadMineRequests() {
         {"requestHelpHuntTreasure", &requestHelpHuntTreasureCallback, ONCE, {{-1, "数据错误"}, {-2, "已发送请求"}}},
         {"refreshHuntUI", &refreshHuntUICallback, false, {}, "错误代码:", InitIsShowRedPoint_JK},
     });
+    // clang-format on
 }

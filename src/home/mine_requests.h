@@ -4,14 +4,19 @@
 #include "profile/basic_info.h"
 
 // ---- Each slot serves one answer.
-inline CallbackSlot ReviveCallback, AddWorkTreasureCountCallback, setWorkTreasureCallback, AdvanceWorkTreasureCallback, levelUpMineGetCallback,
-    levelUpMineWorkerCallback, levelUpMineStorageCallback, getMoneyFromMineCallback, requestHelpHuntTreasureCallback;
+inline CallbackSlot ReviveCallback, AddWorkTreasureCountCallback, setWorkTreasureCallback, AdvanceWorkTreasureCallback,
+    levelUpMineGetCallback, levelUpMineWorkerCallback, levelUpMineStorageCallback, getMoneyFromMineCallback,
+    requestHelpHuntTreasureCallback;
 inline std::function<void()> LevelupWorkTreasureCallback;
 
 inline void Revive(int kind) { GetBasicInfo().request("revive", kind); }  // 1 for diamonds, 2 the plain one
 inline void AddWorkTreasureCount() { GetBasicInfo().request("AddWorkTreasureCount"); }
-inline void setWorkTreasure(int slot, int64_t treasure) { GetBasicInfo().request("setWorkTreasure", slot, treasure); }  // 0 takes it off
-inline void LevelupWorkTreasure(int slot, int mode) { GetBasicInfo().request("LevelupWorkTreasure", slot, mode); }      // 0 as far as it goes, 1 once
+inline void setWorkTreasure(int slot, int64_t treasure) {
+    GetBasicInfo().request("setWorkTreasure", slot, treasure);
+}  // 0 takes it off
+inline void LevelupWorkTreasure(int slot, int mode) {
+    GetBasicInfo().request("LevelupWorkTreasure", slot, mode);
+}  // 0 as far as it goes, 1 once
 inline void AdvanceWorkTreasure(int slot) { GetBasicInfo().request("AdvanceWorkTreasure", slot); }
 
 // ---- The mine. Payments: 1 gold coins, 2 diamonds.
@@ -25,8 +30,8 @@ inline void autoGetMine() { GetBasicInfo().request("autoGetMine"); }
 int64_t getAutoMineTime();
 
 // ---- The hunt. These slots stay until their screen closes.
-inline CallbackSlot autoGetMineCallback, refreshHuntTreasureCallback, startHuntTreasureCallback, useFriendAssistCardCallback,
-    getHuntTreasureCallback, refreshHuntUICallback;
+inline CallbackSlot autoGetMineCallback, refreshHuntTreasureCallback, startHuntTreasureCallback,
+    useFriendAssistCardCallback, getHuntTreasureCallback, refreshHuntUICallback;
 inline void refreshHuntTreasure() { GetBasicInfo().request("refreshHuntTreasure"); }
 inline void startHuntTreasure() { GetBasicInfo().request("startHuntTreasure"); }
 inline void useFriendAssistCard() { GetBasicInfo().request("useFriendAssistCard"); }

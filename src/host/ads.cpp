@@ -3,7 +3,8 @@
 #include "host/main_thread.h"
 
 void cShowAds(int mode) {
-    if (mode == 2) postToMain([] {
+    if (mode == 2)
+        postToMain([] {
             if (ShowAdsCallback) ShowAdsCallback("100001");
         });
 }

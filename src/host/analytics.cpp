@@ -7,14 +7,21 @@
 
 static void note(nlohmann::json line) {
     line["time"] = int64_t(hostClock.now());
-    std::ofstream(dataPath("analytics.log"), std::ios::app) << line.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace) << "\n";
+    std::ofstream(dataPath("analytics.log"), std::ios::app)
+        << line.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace) << "\n";
 }
 
 void setAnalyticsAccount(const AnalyticsAccount& account) {
-    note({{"account", account.id}, {"name", account.name}, {"server", account.gameServer}, {"level", account.level}, {"age", account.age}});
+    note({{"account", account.id},
+          {"name", account.name},
+          {"server", account.gameServer},
+          {"level", account.level},
+          {"age", account.age}});
 }
 
-void analyticsMission(const std::string& name, const std::string& state) { note({{"mission", name}, {"state", state}}); }
+void analyticsMission(const std::string& name, const std::string& state) {
+    note({{"mission", name}, {"state", state}});
+}
 
 void analyticsEvent(const std::string& name, const std::map<std::string, std::string>& values) {
     note({{"event", name}, {"values", values}});

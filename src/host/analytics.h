@@ -1,5 +1,5 @@
-// What the game tells its makers about how it is played. A desktop sends nothing: the lines stay in `analytics.log` of the
-// data folder.
+// What the game tells its makers about how it is played. A desktop sends nothing: the lines stay in `analytics.log` of
+// the data folder.
 #pragma once
 
 constexpr bool isJailBreak() { return false; }  // a desktop has no lock to break

@@ -6,7 +6,8 @@
 static std::optional<ChatAccount> account() {
     const nlohmann::json& kept = settings().get("ChatAccount");
     if (!kept.is_object()) return {};
-    return ChatAccount{kept.value("id", ""), kept.value("nickname", ""), kept.value("portrait", ""), kept.value("sex", 0)};
+    return ChatAccount{kept.value("id", ""), kept.value("nickname", ""), kept.value("portrait", ""),
+                       kept.value("sex", 0)};
 }
 
 bool cIsWeChatAvilible() { return account().has_value(); }

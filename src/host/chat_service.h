@@ -1,11 +1,11 @@
 // The chat service's app on this device: accounts with which players log in.
 //
-// A desktop has no such app. An account written into the settings as "ChatAccount" {"id", "nickname", "portrait", "sex"}
-// plays one.
+// A desktop has no such app. An account written into the settings as "ChatAccount" {"id", "nickname", "portrait",
+// "sex"} plays one.
 #pragma once
 
 struct ChatAccount {
-    std::string id;  // 36 characters
+    std::string id;                  // 36 characters
     std::string nickname, portrait;  // "" where the player keeps them to himself
     int sex = 0;
 };

@@ -2,15 +2,15 @@
 #pragma once
 
 struct Device {
-    std::string id;              // 36 characters, made on the first start and kept in the data folder
+    std::string id;  // 36 characters, made on the first start and kept in the data folder
     std::string package = "com.inkheroes.desktop";
     int clientVersion = 100000001;  // major × 100000000 + minor × 1000000 + patch × 1000 + build
     bool ios = false;               // the rules of its stores hold; a desktop follows those of the others
     bool debug = false;             // logs and diagnostics are on; the setting "debug" of the data folder
-    std::string system;          // "Linux 6.1"
-    std::string network = "WIFI";  // "WIFI", or "NONE" without any connection
+    std::string system;             // "Linux 6.1"
+    std::string network = "WIFI";   // "WIFI", or "NONE" without any connection
     bool airplaneMode = false;
-    int simState = 0;            // a desktop has no SIM card
+    int simState = 0;  // a desktop has no SIM card
 };
 
 // Read anew when the data folder changes.

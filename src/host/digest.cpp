@@ -15,5 +15,6 @@ std::string GetMD5(std::string_view text) {
 
 std::string getUUIDString(std::string_view text) {
     std::string id = GetMD5(text);
-    return id.substr(0, 8) + "-" + id.substr(8, 4) + "-" + id.substr(12, 4) + "-" + id.substr(16, 4) + "-" + id.substr(20);
+    return id.substr(0, 8) + "-" + id.substr(8, 4) + "-" + id.substr(12, 4) + "-" + id.substr(16, 4) + "-" +
+           id.substr(20);
 }

@@ -29,7 +29,8 @@ bool trustedAddress(const std::string& url) {
     for (const std::string own : {"http://127.0.0.1", "http://localhost", "http://[::1]"}) {
         if (!server.starts_with(own)) continue;
         const std::string port = server.substr(own.size());
-        return port.empty() || (port[0] == ':' && port.size() > 1 && port.find_first_not_of("0123456789", 1) == std::string::npos);
+        return port.empty() ||
+               (port[0] == ':' && port.size() > 1 && port.find_first_not_of("0123456789", 1) == std::string::npos);
     }
     return false;
 }
@@ -65,10 +66,8 @@ HttpAnswer fetch(const HttpRequest& request, const std::function<bool(size_t, si
         return progress(answer.body.size(), size_t(total));
     };
     auto result = client.send(sent);
-    if (result)
-        answer.status = result->status;
-    else if (answer.error.empty())
-        answer.error = httplib::to_string(result.error());
+    if (result) answer.status = result->status;
+    else if (answer.error.empty()) answer.error = httplib::to_string(result.error());
     if (answer.ok() && !request.file.empty()) {
         if (!writeFile(request.file, answer.body)) answer.error = "could not write " + request.file;
         answer.body.clear();

@@ -2,13 +2,13 @@
 #pragma once
 
 struct HttpRequest {
-    std::string url;  // http:// or https://
+    std::string url;   // http:// or https://
     std::string body;  // sent with POST where `contentType` is set
     std::string contentType;
-    double seconds = 15;              // without any progress for so long, the request fails
-    size_t most = 64u << 20;          // a longer answer is refused
-    std::string file;                 // the answer's body goes there instead of into memory; written whole or not at all
-    bool trusted = false;  // what comes changes the game: only from a trusted address, which can't send it elsewhere
+    double seconds = 15;      // without any progress for so long, the request fails
+    size_t most = 64u << 20;  // a longer answer is refused
+    std::string file;         // the answer's body goes there instead of into memory; written whole or not at all
+    bool trusted = false;     // what comes changes the game: only from a trusted address, which can't send it elsewhere
     std::function<void(size_t done, size_t total)> onProgress;  // total is 0 while unknown
 };
 
@@ -16,7 +16,7 @@ struct HttpRequest {
 bool trustedAddress(const std::string& url);
 
 struct HttpAnswer {
-    int status = 0;     // 0 when there was no answer
+    int status = 0;  // 0 when there was no answer
     std::string body;
     std::string error;  // why there was none
     bool ok() const { return status >= 200 && status < 300 && error.empty(); }

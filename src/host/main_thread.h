@@ -8,8 +8,8 @@ void runPosted();
 // Main thread. Returns when something has been posted, or after so many seconds: for programs without frames.
 void waitForPosts(double seconds);
 
-// Held while work that will end in a post is under way. A game on a test's clock lets no frame pass until it has arrived, so
-// nothing depends on how fast a thread was.
+// Held while work that will end in a post is under way. A game on a test's clock lets no frame pass until it has
+// arrived, so nothing depends on how fast a thread was.
 class BackgroundWork {
 public:
     BackgroundWork();

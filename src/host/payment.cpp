@@ -13,10 +13,12 @@
 namespace {
 // A receipt is "PRODUCT NUMBER SIGNATURE"; the signature covers the account too.
 std::string signature(const std::string& words, const std::string& account) {
-    std::string secret = text(settings().get("PaymentKey"), "brush, inkstone, paper and ink"), signed_ = words + " " + account;
+    std::string secret = text(settings().get("PaymentKey"), "brush, inkstone, paper and ink"),
+                signed_ = words + " " + account;
     std::array<unsigned char, crypto_generichash_BYTES> hash;
     crypto_generichash(hash.data(), hash.size(), reinterpret_cast<const unsigned char*>(signed_.data()), signed_.size(),
-                       reinterpret_cast<const unsigned char*>(secret.data()), std::min<size_t>(secret.size(), crypto_generichash_KEYBYTES_MAX));
+                       reinterpret_cast<const unsigned char*>(secret.data()),
+                       std::min<size_t>(secret.size(), crypto_generichash_KEYBYTES_MAX));
     std::array<char, hash.size() * 2 + 1> hex;
     return sodium_bin2hex(hex.data(), hex.size(), hash.data(), hash.size());
 }

@@ -1,7 +1,7 @@
 // Payments for things that are sold for money.
 //
-// A desktop has no shop of its own. A sheet over the game shows what would be paid, and says that nobody is charged; the player
-// confirms it or turns away.
+// A desktop has no shop of its own. A sheet over the game shows what would be paid, and says that nobody is charged;
+// the player confirms it or turns away.
 #pragma once
 
 struct Payment {

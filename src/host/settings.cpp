@@ -16,18 +16,14 @@ const json& Settings::get(const std::string& key) const {
 void Settings::set(const std::string& key, json value) {
     if (get(key) == value) return;
     changed = true;
-    if (value.is_null())
-        values.erase(key);
-    else
-        values[key] = std::move(value);
+    if (value.is_null()) values.erase(key);
+    else values[key] = std::move(value);
 }
 
 void Settings::flush() {
     if (!changed || file.empty()) return;
-    if (writeFile(file, values.dump(1, ' ', false, json::error_handler_t::replace)))
-        changed = false;
-    else
-        noteFlushError(errno, "settings");
+    if (writeFile(file, values.dump(1, ' ', false, json::error_handler_t::replace))) changed = false;
+    else noteFlushError(errno, "settings");
 }
 
 void Settings::load(const std::string& path) {

@@ -12,7 +12,8 @@ const std::vector<Shared>& sharedPictures() { return shared; }
 
 bool canShareToTimeline() { return settings().get("noSharing") != true; }
 
-void shareToTimeline(const std::string& title, const std::string& text, const std::string& picture, std::function<void(int)> done) {
+void shareToTimeline(const std::string& title, const std::string& text, const std::string& picture,
+                     std::function<void(int)> done) {
     const std::string file = dataPath("shares/" + std::to_string(int64_t(hostClock.now())) + ".png");
     std::error_code error;
     std::filesystem::rename(picture, file, error);

@@ -1,4 +1,5 @@
-// Code words that goods carry: the player reads them in the bag and redeems them, some only once he has come far enough.
+// Code words that goods carry: the player reads them in the bag and redeems them, some only once he has come far
+// enough.
 #pragma once
 
 #include "runtime/reward_table.h"
@@ -16,6 +17,7 @@ struct CodeCondition {
     int64_t threshold;
     const char* text;
 };
+// clang-format off
 inline constexpr std::array<CodeCondition, 15> CODE_CONDITIONS{{
     {"fight", 10000, "战力达到10000才能兑换"}, {"dekaron", 4, "远征关卡通关第200关"}, {"revive", 2, "回城2次以上"},
     {"tower", 5, "挑战塔通关5层"},             {"ensign", 5, "龙魂等级5级"},          {"fight", 30000, "战力达到30000才能兑换"},
@@ -23,7 +25,10 @@ inline constexpr std::array<CodeCondition, 15> CODE_CONDITIONS{{
     {"ensign", 10, "龙魂等级10级"},            {"fight", 50000, "战力达到50000才能兑换"}, {"dekaron", 6, "远征关卡通关第400关"},
     {"revive", 5, "回城5次以上"},              {"tower", 20, "挑战塔通关20层"},       {"ensign", 20, "龙魂等级20级"},
 }};
+// clang-format on
 // Null where a word has none; n from 1 to 20.
-constexpr const CodeCondition* codeCondition(int64_t n) { return n >= 6 && n <= 20 ? &CODE_CONDITIONS[size_t(n - 6)] : nullptr; }
+constexpr const CodeCondition* codeCondition(int64_t n) {
+    return n >= 6 && n <= 20 ? &CODE_CONDITIONS[size_t(n - 6)] : nullptr;
+}
 
 inline constexpr RewardTable CodeWordRewards{"CodeWordRewards"};  // by word

@@ -4,13 +4,20 @@
 
 static std::string_view kindOf(int type) {
     switch (type) {
-        case DROP_HERO: return "card";
-        case DROP_EQUIPMENT: return "equip";
-        case DROP_GOODS: return "goods";
-        case DROP_MONEY: return "money";
-        case DROP_GOLD: return "gold";
-        case DROP_MARCH_COIN: return "marchCoin";
-        case DROP_PVP_COIN: return "pvpCoin";
+        case DROP_HERO:
+            return "card";
+        case DROP_EQUIPMENT:
+            return "equip";
+        case DROP_GOODS:
+            return "goods";
+        case DROP_MONEY:
+            return "money";
+        case DROP_GOLD:
+            return "gold";
+        case DROP_MARCH_COIN:
+            return "marchCoin";
+        case DROP_PVP_COIN:
+            return "pvpCoin";
     }
     return "";
 }
@@ -43,7 +50,8 @@ DropPreview GetAllItemsWithDropID(const std::vector<int64_t>& drops) {
             DropItem item{line->ItemType, line->ItemID, line->MinCount};
             preview.flat.push_back(item);
             auto& same = preview.byType[item.type];
-            auto found = std::find_if(same.begin(), same.end(), [&](const DropItem& other) { return other.id == item.id; });
+            auto found =
+                std::find_if(same.begin(), same.end(), [&](const DropItem& other) { return other.id == item.id; });
             if (found == same.end()) same.push_back(item);
             else found->count += item.count;
         }
@@ -68,4 +76,6 @@ std::vector<Reward> rollDrop(int64_t drop, std::mt19937& random) {
     return rewards;
 }
 
-std::optional<Reward> rollChest(int64_t package, std::mt19937& random) { return rollLine(drawPackageLine(package, random), random); }
+std::optional<Reward> rollChest(int64_t package, std::mt19937& random) {
+    return rollLine(drawPackageLine(package, random), random);
+}

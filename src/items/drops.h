@@ -6,7 +6,16 @@
 #include "runtime/repository.h"
 #include "runtime/reward_table.h"
 
-enum DropItemType { DROP_HERO = 1, DROP_EQUIPMENT, DROP_GOODS, DROP_MONEY, DROP_GOLD, DROP_PACKAGE, DROP_MARCH_COIN, DROP_PVP_COIN = 9 };
+enum DropItemType {
+    DROP_HERO = 1,
+    DROP_EQUIPMENT,
+    DROP_GOODS,
+    DROP_MONEY,
+    DROP_GOLD,
+    DROP_PACKAGE,
+    DROP_MARCH_COIN,
+    DROP_PVP_COIN = 9
+};
 
 struct DropItem {
     int type = 0, id = 0, count = 0;
@@ -18,8 +27,8 @@ struct DropPreview {
     std::vector<DropItem> flat;                   // line by line
 };
 
-// What the drops can give, by their lines' `Sort`, in their smallest amounts. A line that names a pool shows one thing of it,
-// drawn at random, so two previews may differ.
+// What the drops can give, by their lines' `Sort`, in their smallest amounts. A line that names a pool shows one thing
+// of it, drawn at random, so two previews may differ.
 DropPreview GetAllItemsWithDropID(const std::vector<int64_t>& drops);
 
 // One line of a package, drawn by its weight; none from an empty one.

@@ -19,11 +19,26 @@ struct SlotLimit {
     int64_t level, stage, next;
 };
 constexpr SlotLimit GetMaxUpLv(int64_t stage) {
-    constexpr std::array<std::pair<int, int>, 17> LIMITS{{{20, 300},   {40, 600},   {60, 800},   {70, 1000},  {80, 1200},  {90, 1400},
-                                                          {100, 1600}, {110, 1800}, {120, 2000}, {130, 2300}, {140, 2600}, {150, 2900},
-                                                          {160, 3200}, {170, 3500}, {180, 4200}, {190, 5000}, {200, 99999}}};
+    constexpr std::array<std::pair<int, int>, 17> LIMITS{{{20, 300},
+                                                          {40, 600},
+                                                          {60, 800},
+                                                          {70, 1000},
+                                                          {80, 1200},
+                                                          {90, 1400},
+                                                          {100, 1600},
+                                                          {110, 1800},
+                                                          {120, 2000},
+                                                          {130, 2300},
+                                                          {140, 2600},
+                                                          {150, 2900},
+                                                          {160, 3200},
+                                                          {170, 3500},
+                                                          {180, 4200},
+                                                          {190, 5000},
+                                                          {200, 99999}}};
     for (size_t i = 0; i < LIMITS.size(); ++i)
-        if (LIMITS[i].second > stage) return {LIMITS[i].first, LIMITS[i].second, i + 1 < LIMITS.size() ? LIMITS[i + 1].first : 210};
+        if (LIMITS[i].second > stage)
+            return {LIMITS[i].first, LIMITS[i].second, i + 1 < LIMITS.size() ? LIMITS[i + 1].first : 210};
     return {9999, 0, 210};
 }
 
@@ -34,5 +49,7 @@ constexpr int64_t usableColumns(int64_t stage, int64_t maxWorkCard) {
     return std::min(columns, maxWorkCard);
 }
 
-constexpr int ItemMaxLevel = 130, ItemMaxQualitily = 25, ItemMaxStar = 6, ItemMaxSuitLV = 6, CardMaxSuitLv = 12;  // older pieces
-constexpr int Gui12_Open_Need = 3, Gui14_Open_Need = 35;  // a piece's star for washing, a hero's level for naming: older screens
+constexpr int ItemMaxLevel = 130, ItemMaxQualitily = 25, ItemMaxStar = 6, ItemMaxSuitLV = 6,
+              CardMaxSuitLv = 12;  // older pieces
+constexpr int Gui12_Open_Need = 3,
+              Gui14_Open_Need = 35;  // a piece's star for washing, a hero's level for naming: older screens

@@ -34,7 +34,8 @@ SlotLevel slotLevel(int64_t experience, int64_t rookieStep) {
     const bool lesson = rookieStep >= 1039 && rookieStep <= 1041;
     auto price = [&](int64_t level) { return lesson ? 60 : EquipExpTab(level); };
     SlotLevel slot{0, experience};
-    while (slot.level < EQUIP_SLOT_LEVEL_MAX && price(slot.level + 1) <= slot.gathered) slot.gathered -= price(++slot.level);
+    while (slot.level < EQUIP_SLOT_LEVEL_MAX && price(slot.level + 1) <= slot.gathered)
+        slot.gathered -= price(++slot.level);
     if (slot.level < EQUIP_SLOT_LEVEL_MAX) slot.next = price(slot.level + 1);
     return slot;
 }
@@ -44,6 +45,7 @@ StatValues columnStats(const ItemGroupRecord& column, int64_t rookieStep,
     StatValues sum;
     for (size_t slot = 0; slot < column.ItemID.size(); ++slot)
         if (const ItemRecord* worn = column.ItemID[slot] ? piece(column.ItemID[slot]) : nullptr)
-            sum += CalItemStats(worn->DataID, slotLevel(column.Exp[slot], rookieStep).level, worn->Refine, worn->SubClassVal);
+            sum += CalItemStats(worn->DataID, slotLevel(column.Exp[slot], rookieStep).level, worn->Refine,
+                                worn->SubClassVal);
     return sum;
 }

@@ -1,8 +1,8 @@
 // The equipment columns.
 #pragma once
 
-#include "net/unit.h"
 #include "items/item_group_record.h"
+#include "net/unit.h"
 
 class itemGroupMgr : public NetMultiUnit<itemGroupMgr, ItemGroupRecord> {};
 

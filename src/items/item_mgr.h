@@ -1,8 +1,8 @@
 // The pieces of equipment.
 #pragma once
 
-#include "net/unit.h"
 #include "items/item_record.h"
+#include "net/unit.h"
 
 class itemMgr : public NetMultiUnit<itemMgr, ItemRecord> {};
 

@@ -1,8 +1,8 @@
 // The goods in the bag.
 #pragma once
 
-#include "net/unit.h"
 #include "items/goods_record.h"
+#include "net/unit.h"
 #include "ui/replies.h"
 
 class packageMgr : public NetMultiUnit<packageMgr, GoodsRecord> {

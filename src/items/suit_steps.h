@@ -39,5 +39,6 @@ inline std::array<int, CardMaxSuitLv> getCardIntensifyStatsID(const SuitLevels& 
 }
 
 // What a hero's pieces are called at steps 1 to 12.
-constexpr std::array<const char*, CardMaxSuitLv> CardIntensifyName{"初露锋芒", "小试牛刀", "披荆斩棘", "所向披靡", "威震一方", "名动四海",
-                                                                   "横扫千军", "气吞山河", "万夫莫敌", "盖世无双", "彪炳千秋", "万古流芳"};
+constexpr std::array<const char*, CardMaxSuitLv> CardIntensifyName{"初露锋芒", "小试牛刀", "披荆斩棘", "所向披靡",
+                                                                   "威震一方", "名动四海", "横扫千军", "气吞山河",
+                                                                   "万夫莫敌", "盖世无双", "彪炳千秋", "万古流芳"};

@@ -36,7 +36,10 @@ void show(AccountDialogMode mode) {
 
 // True, with the reason said, for an entry that can't be sent.
 bool unfitAccount(const std::string& account) {
-    const char* why = account.empty() ? "请输入账号" : account.size() > LONGEST ? "错误的账号" : CheckIsBadWords(account) ? "名字不能包含敏感词" : nullptr;
+    const char* why = account.empty()            ? "请输入账号"
+                      : account.size() > LONGEST ? "错误的账号"
+                      : CheckIsBadWords(account) ? "名字不能包含敏感词"
+                                                 : nullptr;
     if (why) showTip(why);
     return why;
 }
@@ -104,8 +107,10 @@ void Login0103_RegisterSuccess() {
 void Login0103_RegisterFailed() { showTip(REFUSED); }
 
 void loadAccountDialog() {
-    for (const char* toLogin : {"Login0103_01", "Login0103_04"}) bindHandler(toLogin, [](Node&) { show(ACCOUNT_LOGIN); });
-    for (const char* toRegister : {"Login0103_05", "Login0103_07"}) bindHandler(toRegister, [](Node&) { show(ACCOUNT_REGISTER); });
+    for (const char* toLogin : {"Login0103_01", "Login0103_04"})
+        bindHandler(toLogin, [](Node&) { show(ACCOUNT_LOGIN); });
+    for (const char* toRegister : {"Login0103_05", "Login0103_07"})
+        bindHandler(toRegister, [](Node&) { show(ACCOUNT_REGISTER); });
     bindHandler("Login0103_02", [](Node&) {
         login0103Close();
         login_Type = LOGIN_TYPE_GUEST;

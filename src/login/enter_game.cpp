@@ -46,7 +46,8 @@ void reportLoginDay() {
         {2, "次日登录玩家"}, {3, "3日登录玩家"}, {4, "4日登录玩家"}, {7, "7日登录玩家"}};
     if (auto event = EVENTS.find(day); event != EVENTS.end()) {
         const BasicRecord& player = GetBasicInfo().unit;
-        const int64_t heroes = std::ranges::count_if(GetCardMgr().units, [](auto& card) { return !isEnsign(card.second.DataID); });
+        const int64_t heroes =
+            std::ranges::count_if(GetCardMgr().units, [](auto& card) { return !isEnsign(card.second.DataID); });
         const CooldownRecord* draws = GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLD_10_COUNT);
         analyticsEvent(event->second, {{"等级", std::to_string(player.RoleLV)},
                                        {"关卡数", std::to_string(player.MaxMap)},
@@ -74,7 +75,8 @@ void takeServerChoiceAlong() {
     for (const char* key : {"ServerName", "ServerIp", "ServerPort"}) choice[key] = LuaUserDefault.getStringForKey(key);
     LuaUserDefault.resetPath(g_client.GetPlayerId());
     for (auto& [key, value] : choice) LuaUserDefault.setStringForKey(key, value);
-    for (size_t i = 0; i < servers.size(); ++i) LuaUserDefault.setIntegerForKey("serverID" + std::to_string(i + 1), servers[i]);
+    for (size_t i = 0; i < servers.size(); ++i)
+        LuaUserDefault.setIntegerForKey("serverID" + std::to_string(i + 1), servers[i]);
 }
 }  // namespace
 

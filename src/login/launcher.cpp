@@ -37,21 +37,30 @@ std::string sizeText(int64_t bytes, int64_t unitOf) {
 // ---- What each status shows
 
 struct Parts {
-    bool update = false, failure = false, noNet = false, progress = false, versions = false, tips = false, waiting = false;
+    bool update = false, failure = false, noNet = false, progress = false, versions = false, tips = false,
+         waiting = false;
 };
 
 Parts partsOf(int status) {
     bool offered = loginData.isNeedUpdate, silent = loginData.versionWarn == 1;
     switch (status) {
-        case NETWORK_CHECKED: return {.noNet = loginData.isNoNet};
-        case OFFER_UPDATE: return {.update = offered, .progress = offered, .versions = offered};
-        case DOWNLOAD_UPDATE: return {.progress = !silent, .versions = !silent, .tips = silent};
-        case UPDATE_DONE: return {.progress = !silent, .versions = !silent, .tips = true};
+        case NETWORK_CHECKED:
+            return {.noNet = loginData.isNoNet};
+        case OFFER_UPDATE:
+            return {.update = offered, .progress = offered, .versions = offered};
+        case DOWNLOAD_UPDATE:
+            return {.progress = !silent, .versions = !silent, .tips = silent};
+        case UPDATE_DONE:
+            return {.progress = !silent, .versions = !silent, .tips = true};
         case VERSION_FAILED:
-        case MAINTENANCE: return {.failure = true};
-        case NEW_APP_NEEDED: return {.update = true, .versions = true};
-        case WAIT_FOR_NETWORK: return {.tips = true, .waiting = true};
-        default: return {.tips = true};
+        case MAINTENANCE:
+            return {.failure = true};
+        case NEW_APP_NEEDED:
+            return {.update = true, .versions = true};
+        case WAIT_FOR_NETWORK:
+            return {.tips = true, .waiting = true};
+        default:
+            return {.tips = true};
     }
 }
 
@@ -201,9 +210,10 @@ void showUpdateInfo(bool offered, const std::string& newVersion, int64_t size) {
     loginData.isNeedUpdate = offered;
     loginData.newVersion = newVersion;
     loginData.needSize = size;
-    loginData.updateContent = offered && !loginTable.updateContent.empty()
-                                  ? loginTable.updateContent
-                                  : "1、优化游戏稳定性\n2、修复游戏反馈的BUG\n点击更新，自动下载更新资源，建议在WIFI环境下更新！！！";
+    loginData.updateContent =
+        offered && !loginTable.updateContent.empty()
+            ? loginTable.updateContent
+            : "1、优化游戏稳定性\n2、修复游戏反馈的BUG\n点击更新，自动下载更新资源，建议在WIFI环境下更新！！！";
     refresh();
     if (!offered) load();
 }

@@ -62,7 +62,8 @@ void showNotices(std::vector<LoginTable::Slot> notices) {
     if (notices.empty() || !loginLayer()) return;
     const LoginTable::Slot first = notices.front();
     notices.erase(notices.begin());
-    showNotice(*first.notice, SERVER_OPENING, [notices] { showNotices(notices); }, first.strTitle);
+    showNotice(
+        *first.notice, SERVER_OPENING, [notices] { showNotices(notices); }, first.strTitle);
 }
 
 // Those that speak of the chosen server, one after the other.
@@ -139,7 +140,8 @@ void loadLoginScene() {
     loadAccountDialog();
     loadDebugLogin();
     bindHandler("menuhomepageSelector01_01", start);
-    bindHandler("menuhomepageSelector01_02", [](Node&) { showNotice(loginTable.notices[0].notice.value_or(GetNoticeStr())); });
+    bindHandler("menuhomepageSelector01_02",
+                [](Node&) { showNotice(loginTable.notices[0].notice.value_or(GetNoticeStr())); });
     bindHandler("menuhomepageSelector01_03", chooseGuest);
     bindHandler("menuhomepageSelector01_04", chooseWeChat);
     bindHandler("menuhomepageSelector01_05", [](Node&) { login02Init(); });
@@ -230,7 +232,10 @@ void refreshLoginInfo() {
     auto layer = loginLayer();
     if (!layer) return;
     const bool account = login_Type == LOGIN_TYPE_ACCPASS || login_Type == LOGIN_TYPE_OSTREL;
-    layer->child<Sprite>("badgeIcon")->show(throughWeChat() ? "QVUI00_55.png" : account ? "AndroidUI01_11.png" : "QVUI00_54.png");
+    layer->child<Sprite>("badgeIcon")
+        ->show(throughWeChat() ? "QVUI00_55.png"
+               : account       ? "AndroidUI01_11.png"
+                               : "QVUI00_54.png");
     const int64_t id = serverRecord(G_DeviceID, G_ServerID, "PlayerId");
     layer->child<Label>("badgeId")->set("ID:" + std::to_string(id));
     layer->child("badgeId")->visible = id > 0;
@@ -255,7 +260,8 @@ void DefaultServerInf() {
 void SetLoadingDetail(int line) {
     static const std::array LINES{"连接服务器中...", "账号信息验证中...", "账号数据同步中...", "同步完成进入游戏..."};
     if (auto layer = loginLayer())
-        layer->child<Label>("loading")->set(line >= 1 && line <= int(LINES.size()) ? LINES[size_t(line) - 1] : "error index");
+        layer->child<Label>("loading")->set(line >= 1 && line <= int(LINES.size()) ? LINES[size_t(line) - 1]
+                                                                                   : "error index");
 }
 
 void showLoginProgress(bool underWay) {
@@ -283,5 +289,6 @@ ServerInfo GetCurrServerInfo() {
     auto entry = std::ranges::find(ServerInfor, uuid, &ServerEntry::uuid);
     if (entry == ServerInfor.end()) entry = ServerInfor.begin();
     G_ServerID = entry->uuid;
-    return {entry->name, entry->host, std::atoi(entry->port.c_str()), entry->uuid, size_t(entry - ServerInfor.begin()) + 1};
+    return {entry->name, entry->host, std::atoi(entry->port.c_str()), entry->uuid,
+            size_t(entry - ServerInfor.begin()) + 1};
 }

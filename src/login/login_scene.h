@@ -20,18 +20,18 @@ inline bool openAll = false;           // set by the hidden control's 20th tap
 
 void loadLoginScene();
 
-// Starts the scene, which has just been built. `first` is true after the start of the game; when a player comes back, shared
-// state gets its declared contents again.
+// Starts the scene, which has just been built. `first` is true after the start of the game; when a player comes back,
+// shared state gets its declared contents again.
 void win01b_init(bool first = false);
 // Ends the game and shows the login scene: log-out, or too long an absence.
 void backToLoginScene();
 
-bool throughWeChat();       // that kind is chosen, and its app is there
-void loginThroughWeChat();  // asks the chat service who plays
+bool throughWeChat();          // that kind is chosen, and its app is there
+void loginThroughWeChat();     // asks the chat service who plays
 void showOstrelLoginButton();  // the platform has logged its player out
-void refreshButton();     // shows the controls that the build's channel and the login kind ask for
-void refreshLoginInfo();  // the badge, and the device identifier of the kind
-void DefaultServerInf();  // shows the chosen server, whose accounts the next login asks
+void refreshButton();          // shows the controls that the build's channel and the login kind ask for
+void refreshLoginInfo();       // the badge, and the device identifier of the kind
+void DefaultServerInf();       // shows the chosen server, whose accounts the next login asks
 
 enum WeChatTip {
     WECHAT_BIND = 1,        // the account server has found a guest record of this device: does it move to the account?

@@ -5,8 +5,12 @@ std::optional<std::vector<ServerEntry>> readServerList(const Value& given) {
     if (!list.is_array()) return {};
     std::vector<ServerEntry> servers;
     for (const Value& entry : list) {
-        ServerEntry server{flag(field(entry, "isNew")), integer(field(entry, "status"), 1), integer(field(entry, "uuid")),
-                           text(at(entry, 2)),          text(at(entry, 3)),                 text(at(entry, 4)),
+        ServerEntry server{flag(field(entry, "isNew")),
+                           integer(field(entry, "status"), 1),
+                           integer(field(entry, "uuid")),
+                           text(at(entry, 2)),
+                           text(at(entry, 3)),
+                           text(at(entry, 4)),
                            integer(at(entry, 5))};
         const bool port = !server.port.empty() && server.port.size() <= 5 &&
                           server.port.find_first_not_of("0123456789") == std::string::npos;

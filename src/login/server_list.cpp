@@ -53,7 +53,8 @@ void rememberChoice(const ServerEntry& server) {
     std::erase(recent, server.uuid);
     recent.insert(recent.begin(), server.uuid);
     LuaUserDefault.setIntegerForKey("loginServerNum", int64_t(recent.size()));
-    for (size_t i = 0; i < recent.size(); ++i) LuaUserDefault.setIntegerForKey("serverID" + std::to_string(i + 1), recent[i]);
+    for (size_t i = 0; i < recent.size(); ++i)
+        LuaUserDefault.setIntegerForKey("serverID" + std::to_string(i + 1), recent[i]);
 }
 
 // ---- Rows

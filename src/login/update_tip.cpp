@@ -50,8 +50,9 @@ ShownTip lastShown(int64_t versionCount) {
 }
 
 void keepTip(const ShownTip& shown, PendingTip tip) {
-    LocalDB().SaveLuaObj("INSERT OR REPLACE INTO Tbl_VersionCheck(ID, data) VALUES(1, ?);",
-                         {{"versionCount", shown.versionCount}, {"showCount", shown.showCount}, {"picture", shown.picture}});
+    LocalDB().SaveLuaObj(
+        "INSERT OR REPLACE INTO Tbl_VersionCheck(ID, data) VALUES(1, ?);",
+        {{"versionCount", shown.versionCount}, {"showCount", shown.showCount}, {"picture", shown.picture}});
     *checkUpdateData = std::move(tip);
     if (!SceneTable["loadScene"] && !(checkUpdateData->warn == 3 && initEnd)) return;
     haveShowUpdateTip = true;
@@ -63,15 +64,16 @@ void VersionCheckCallback(const Value& record) {
     if (std::exchange(checkUpdateData->setonce, true)) return;
     if (LocalDB().Exec("CREATE TABLE IF NOT EXISTS Tbl_VersionCheck (ID INTEGER primary key, data BLOB);") != 0)
         return logwarn("create Tbl_VersionCheck table error");
-    PendingTip tip{true, integer(field(record, "type")), integer(field(record, "warn")), text(field(record, "announcement"))};
+    PendingTip tip{true, integer(field(record, "type")), integer(field(record, "warn")),
+                   text(field(record, "announcement"))};
     ShownTip shown = lastShown(integer(field(record, "versionCount"), 1));
     const int64_t limit = integer(field(record, "showCount"));
     if (limit > 0 && ++shown.showCount > limit) tip.warn = 0;
 
     const std::string picture = plainName(text(field(record, "picture")));
     tip.fullpath = pictureFile(picture);
-    const bool fetch = tip.warn != 0 && !picture.empty() &&
-                       (picture != shown.picture || !std::filesystem::exists(tip.fullpath));
+    const bool fetch =
+        tip.warn != 0 && !picture.empty() && (picture != shown.picture || !std::filesystem::exists(tip.fullpath));
     if (!fetch) return keepTip(shown, tip);
     std::error_code gone;
     if (!shown.picture.empty()) std::filesystem::remove(pictureFile(shown.picture), gone);
@@ -85,7 +87,8 @@ void checkUpdateAndShowTip(const NodePtr& parent) {
     if (tip.warn != 0) showUpdateTips(parent, tip.warn, tip.announcement, tip.type, tip.fullpath);
 }
 
-void showUpdateTips(const NodePtr& parent, int64_t warn, const std::string& text, int64_t look, const std::string& path) {
+void showUpdateTips(const NodePtr& parent, int64_t warn, const std::string& text, int64_t look,
+                    const std::string& path) {
     auto tip = loadLayout("Login_08");
     (parent ? parent : director().scene()->children().front())->add(tip, 100);
     const std::string timeline = "Timeline" + std::to_string(look);

@@ -3,8 +3,8 @@
 
 #include "runtime/value.h"
 
-extern std::string versionService;  // "http://host:port"
-inline Value versionAnswer;         // of this start; the loader applies it once the stored configuration is there
+extern std::string versionService;      // "http://host:port"
+inline Value versionAnswer;             // of this start; the loader applies it once the stored configuration is there
 inline std::string NEW_SERVER_VERSION;  // the newest version of the game's files, packed
 
 void checkVersion();

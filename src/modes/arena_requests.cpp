@@ -11,11 +11,13 @@
 
 namespace {
 struct Band {
-    int64_t upTo, near, far;        // ranks up to this one look so far ahead
-    int64_t belowNear, belowFar;    // and so far behind
+    int64_t upTo, near, far;      // ranks up to this one look so far ahead
+    int64_t belowNear, belowFar;  // and so far behind
 };
-constexpr Band BANDS[] = {{10, 0, 0, 1, 20},         {20, 1, 5, 1, 20},          {50, 2, 10, 1, 20},         {100, 10, 20, 5, 20},
-                          {200, 20, 30, 5, 30},      {500, 30, 50, 5, 40},       {1000, 50, 80, 10, 50},     {2000, 200, 300, 50, 100},
+constexpr Band BANDS[] = {{10, 0, 0, 1, 20},          {20, 1, 5, 1, 20},
+                          {50, 2, 10, 1, 20},         {100, 10, 20, 5, 20},
+                          {200, 20, 30, 5, 30},       {500, 30, 50, 5, 40},
+                          {1000, 50, 80, 10, 50},     {2000, 200, 300, 50, 100},
                           {5000, 300, 500, 100, 200}, {999999, 500, 1000, 100, 200}};
 
 const Band* bandOf(int64_t rank) {
@@ -40,11 +42,14 @@ std::array<Window, 4> windowsAbove(int64_t rank) {
 }
 
 void save(const ArenaRanks& ranks) {
-    for (size_t i = 0; i < ranks.size(); ++i) LuaUserDefault.setIntegerForKey("pvpPlayer" + std::to_string(i + 1), ranks[i]);
+    for (size_t i = 0; i < ranks.size(); ++i)
+        LuaUserDefault.setIntegerForKey("pvpPlayer" + std::to_string(i + 1), ranks[i]);
     LuaUserDefault.flush();
 }
 
-void askForOpponents(const ArenaRanks& ranks) { GetBasicInfo().request("pvpInfo", ranks[0], ranks[1], ranks[2], ranks[3]); }
+void askForOpponents(const ArenaRanks& ranks) {
+    GetBasicInfo().request("pvpInfo", ranks[0], ranks[1], ranks[2], ranks[3]);
+}
 
 void ResetPVPRecommendCallBack(int64_t error, const Value& extra, const BasicRecord*) {
     if (refused(error, {}, "错误:")) return;
@@ -91,13 +96,14 @@ ArenaRanks chooseOpponents(int64_t rank, int64_t count, const std::function<int6
     // Now and then a weaker one, for the joy of it.
     if (below == 0 && roll(1, 100) <= 20) below = 1;
     const size_t above = size_t(4 - below);
-    for (size_t i = 0; i < above; ++i)
-        picks[i] = rank <= 15 ? 11 + int64_t(i) : roll(windows[i].from, windows[i].to);
+    for (size_t i = 0; i < above; ++i) picks[i] = rank <= 15 ? 11 + int64_t(i) : roll(windows[i].from, windows[i].to);
 
     const Band& band = *bandOf(rank);
     const int64_t from = std::min(rank + band.belowNear, count), to = std::min(rank + band.belowFar, count);
     for (size_t i = above; i < 4; ++i) {
-        auto taken = [&](int64_t pick) { return std::find(picks.begin() + long(above), picks.begin() + long(i), pick) != picks.begin() + long(i); };
+        auto taken = [&](int64_t pick) {
+            return std::find(picks.begin() + long(above), picks.begin() + long(i), pick) != picks.begin() + long(i);
+        };
         // Near the last place the range is too short for so many: then the ranks before it count, too.
         const bool room = to - from + 1 > int64_t(i - above);
         do picks[i] = room ? roll(from, to) : std::max<int64_t>(from - int64_t(i - above), 1);
@@ -109,7 +115,8 @@ ArenaRanks chooseOpponents(int64_t rank, int64_t count, const std::function<int6
 
 ArenaRanks GetLocalRecommendRank() {
     ArenaRanks ranks;
-    for (size_t i = 0; i < ranks.size(); ++i) ranks[i] = LuaUserDefault.getIntegerForKey("pvpPlayer" + std::to_string(i + 1));
+    for (size_t i = 0; i < ranks.size(); ++i)
+        ranks[i] = LuaUserDefault.getIntegerForKey("pvpPlayer" + std::to_string(i + 1));
     return ranks;
 }
 

@@ -14,7 +14,8 @@ ArenaRanks GetLocalRecommendRank();
 std::optional<ArenaRanks> GetPVPRecommend(bool onlyReturn = false);
 void ResetPVPRecommend();  // other opponents, for diamonds
 enum ArenaReadyMode { ARENA_CHALLENGE = 1, ARENA_WORSHIP, ARENA_WORSHIP_ALL };
-// `target` is the opponent's rank, or the place in the list to worship: 1 to 10 the best players, 11 to 14 the opponents.
+// `target` is the opponent's rank, or the place in the list to worship: 1 to 10 the best players, 11 to 14 the
+// opponents.
 void PVPReadyGo(int64_t target, ArenaReadyMode mode);
 void PVPUpload(Value result);
 inline void ResetNextPVPTime() { GetBasicInfo().request("resetPVPTime"); }
@@ -36,9 +37,12 @@ inline void getDailyMapRank() { GetBasicInfo().request("getDailyMapRank"); }
 
 // ---- All rankings
 inline std::function<void(int64_t type, const Value& rows)> GetSimpleRankInfoCallBack;
-inline void GetSimpleRankInfo(int64_t type, int64_t first, int64_t last) { GetBasicInfo().request("rankInfo", type, first, last); }
+inline void GetSimpleRankInfo(int64_t type, int64_t first, int64_t last) {
+    GetBasicInfo().request("rankInfo", type, first, last);
+}
 
-// Four opponents for a player of that rank among so many; rank 0 stands for the last. `roll` gives a number from the range.
+// Four opponents for a player of that rank among so many; rank 0 stands for the last. `roll` gives a number from the
+// range.
 ArenaRanks chooseOpponents(int64_t rank, int64_t count, const std::function<int64_t(int64_t from, int64_t to)>& roll);
 
 void loadArenaRequests();

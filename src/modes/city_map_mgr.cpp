@@ -40,7 +40,8 @@ void loadCityMapMgr() {
     cityMapMgr::construct();
     cityMapMgr::registerNotify("init");
     cityMapMgr::registerNotify("update");
-    registerReplies<cityMapMgr>({{.operation = "readyGo", .slot = &cityMapReadyGoCallback, .once = ONCE, .other = "错误代码："}});
+    registerReplies<cityMapMgr>(
+        {{.operation = "readyGo", .slot = &cityMapReadyGoCallback, .once = ONCE, .other = "错误代码："}});
     registerReplies<cityMapMgr>({resultReply("upload", cityMapUploadCallback)});
     registerInWords("clean", HandleDekaronCleanCallback);
     registerInWords("record", HandleGetRecordCallback);

@@ -23,6 +23,7 @@ void loadCountryWarRequests() {
     basicInfo::registerNotify("getCountryWarDailySalary", HandleGetCountryWarDailySalaryCallback);
     basicInfo::registerNotify("leavePrepareScene", HandleLeavePrepareSceneCallback);
     basicInfo::registerNotify("closePrepareLayer", HandleClosePrepareLayerCallback);
+    // clang-format off
     registerReplies<basicInfo>({
         {"joinCountryWar", &joinCountryWarCallback, ONCE, {{-2, "国战已结束"}}, "错误代码："},
         {"getAllCityInfo", &getAllCityInfoCallback, ONCE, {}, "错误代码："},
@@ -33,6 +34,7 @@ void loadCountryWarRequests() {
         {"buyCountryWarAttackCount", &buyCountryWarAttackCountCallback, ONCE, {}, "错误代码："},
         {"buyCountryWarDefenceCount", &buyCountryWarDefenceCountCallback, ONCE, {}, "错误代码："},
     });
+    // clang-format on
     for (auto [push, slot] : std::initializer_list<std::pair<const char*, CallbackSlot*>>{
              {"refreshCountryWarInfo", &refreshCountryWarInfoCallback},
              {"refreshMarkCity", &refreshMarkCityCallback},

@@ -5,8 +5,9 @@
 #include "profile/basic_info.h"
 
 // ---- Requests. Each slot serves one answer.
-inline CallbackSlot joinCountryWarCallback, getAllCityInfoCallback, countryWarMoveCallback, countryWarDigCallback, MarkCityCallback,
-    prepareToAttackCallback, leavePrepareSceneCallback, buyCountryWarAttackCountCallback, buyCountryWarDefenceCountCallback;
+inline CallbackSlot joinCountryWarCallback, getAllCityInfoCallback, countryWarMoveCallback, countryWarDigCallback,
+    MarkCityCallback, prepareToAttackCallback, leavePrepareSceneCallback, buyCountryWarAttackCountCallback,
+    buyCountryWarDefenceCountCallback;
 inline AnswerSlot countryWarReadyGoCallback, getCountryWarDailySalaryCallback;
 
 inline void joinCountryWar() { GetBasicInfo().request("joinCountryWar"); }
@@ -19,11 +20,13 @@ inline void countryWarReadyGo(int city) { GetBasicInfo().request("countryWarRead
 inline void leavePrepareScene(int city) { GetBasicInfo().request("leavePrepareScene", city); }
 inline void buyCountryWarAttackCount() { GetBasicInfo().request("buyCountryWarAttackCount"); }
 inline void buyCountryWarDefenceCount() { GetBasicInfo().request("buyCountryWarDefenceCount"); }
-inline void getCountryWarDailySalary() { GetBasicInfo().request("getCountryWarDailySalary", int(COOL_COUNTRYWAR_DAILYSALARY)); }
+inline void getCountryWarDailySalary() {
+    GetBasicInfo().request("getCountryWarDailySalary", int(COOL_COUNTRYWAR_DAILYSALARY));
+}
 
 // ---- What comes unasked. The war map and the scene before an attack set these while they are shown.
-inline CallbackSlot refreshCountryWarInfoCallback, refreshMarkCityCallback, refreshPreparedPlayersCallback, addOneMatchCallback,
-    refreshMatchesPlayerStatusCallback, refreshBattleLogCallback;
+inline CallbackSlot refreshCountryWarInfoCallback, refreshMarkCityCallback, refreshPreparedPlayersCallback,
+    addOneMatchCallback, refreshMatchesPlayerStatusCallback, refreshBattleLogCallback;
 inline std::function<void()> removePrepareLayer;  // closes that scene
 
 void loadCountryWarRequests();

@@ -5,5 +5,6 @@
 void loadInstanceMgr() {
     instanceMgr::construct();
     instanceMgr::registerNotify("init");
-    registerReplies<instanceMgr>({resultReply("FBUpload", FBUploadCallback), resultReply("WorldBossUpload", WorldBossUploadCallback)});
+    registerReplies<instanceMgr>(
+        {resultReply("FBUpload", FBUploadCallback), resultReply("WorldBossUpload", WorldBossUploadCallback)});
 }

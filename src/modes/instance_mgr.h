@@ -1,8 +1,8 @@
 // Trials and the world boss.
 #pragma once
 
-#include "net/unit.h"
 #include "modes/instance_record.h"
+#include "net/unit.h"
 #include "ui/replies.h"
 
 class instanceMgr : public NetMultiUnit<instanceMgr, InstanceRecord> {};

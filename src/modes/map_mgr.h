@@ -1,14 +1,14 @@
 // The campaign stages that the player has reached, and what the stage run reports and asks for.
 #pragma once
 
-#include "net/unit.h"
 #include "modes/map_record.h"
+#include "net/unit.h"
 #include "ui/replies.h"
 
 class mapMgr : public NetMultiUnit<mapMgr, MapRecord> {
 public:
-    // `wayPoint` is the stage that the run enters. Results that still wait for their answer are sent again by `repeatUploads`,
-    // all in their order, since the server follows the run stage by stage.
+    // `wayPoint` is the stage that the run enters. Results that still wait for their answer are sent again by
+    // `repeatUploads`, all in their order, since the server follows the run stage by stage.
     void UploadPVE(Value result);
     void repeatUploads() const;
     // What an enemy of the stage leaves behind. Answers come in the order of the requests; a refused one calls nothing.

@@ -1,8 +1,8 @@
 // The stages of the expedition.
 #pragma once
 
-#include "net/unit.h"
 #include "modes/march_record.h"
+#include "net/unit.h"
 #include "ui/replies.h"
 
 class marchMgr : public NetMultiUnit<marchMgr, MarchRecord> {};

@@ -4,8 +4,17 @@
 #include "profile/army_record.h"
 
 enum MissionType : int64_t {
-    MissionType_None, MissionType_Normal, MissionType_Elite, MissionType_PVP, MissionType_PVPDefence, MissionType_March,
-    MissionType_Instance, MissionType_Tower, MissionType_Friend, MissionType_DungeonBoss, MissionType_WorldBoss,
+    MissionType_None,
+    MissionType_Normal,
+    MissionType_Elite,
+    MissionType_PVP,
+    MissionType_PVPDefence,
+    MissionType_March,
+    MissionType_Instance,
+    MissionType_Tower,
+    MissionType_Friend,
+    MissionType_DungeonBoss,
+    MissionType_WorldBoss,
 };
 
 // The line-up that fights it; 0 for a trial, whose line-up has the trial's own id.

@@ -4,7 +4,8 @@
 #include "runtime/reward_table.h"
 
 // ---- Arena
-inline constexpr std::array<RewardTable, 4> ArenaReward{RewardTable{"ArenaReward1"}, RewardTable{"ArenaReward2"}, RewardTable{"ArenaReward3"},
+inline constexpr std::array<RewardTable, 4> ArenaReward{RewardTable{"ArenaReward1"}, RewardTable{"ArenaReward2"},
+                                                        RewardTable{"ArenaReward3"},
                                                         RewardTable{"ArenaReward4"}};  // by grade, then tier 1 to 8
 inline constexpr PriceList ArenaRefreshCost{"ArenaRefreshCost"};        // diamonds for the day's next opponent
 inline constexpr RewardTable DailyMapRankReward{"DailyMapRankReward"};  // forRank()
@@ -28,7 +29,9 @@ inline constexpr RewardTable PVPTable_Day_Reward{"PVPTable_Day_Reward"};      //
 inline constexpr RewardTable PVPTable_Score_Reward{"PVPTable_Score_Reward"};  // by the day's score
 
 // Its rules: the best rank, first and last rank of the present band, and what that band pays a day: element 1, 3, 2.
-constexpr const char* StrPVP = "历史最高排名：%d\n当前排名段：%d至%d\n每日5点按排名发放奖励：\n荣誉币 %d\n金币 %d\n钻石 %d\n\n历史最高排名每次提升，另有钻石和金币奖励。";
+constexpr const char* StrPVP =
+    "历史最高排名：%d\n当前排名段：%d至%d\n每日5点按排名发放奖励：\n荣誉币 %d\n金币 %d\n钻石 "
+    "%d\n\n历史最高排名每次提升，另有钻石和金币奖励。";
 
 // ---- World boss
 // The same at every level: that raises his other stats and the rewards for damage.

@@ -1,7 +1,16 @@
 // Kinds of leaderboards, and the trials that have one of their own.
 #pragma once
 
-enum RankType { rankType_all, rankType_lv, rankType_strenth, rankType_pvp, rankType_union, rankType_fbStar, rankType_tower };
+enum RankType {
+    rankType_all,
+    rankType_lv,
+    rankType_strenth,
+    rankType_pvp,
+    rankType_union,
+    rankType_fbStar,
+    rankType_tower
+};
 
-constexpr std::array<int, 4> FBStartID{10000, 10001, 10002, 10003};         // families of the older trials; the last is the mirror
-constexpr struct { int min = 100001, max = 100039; } RankType_Instance;     // their ids
+constexpr std::array<int, 4> FBStartID{10000, 10001, 10002,
+                                       10003};  // families of the older trials; the last is the mirror
+constexpr struct { int min = 100001, max = 100039; } RankType_Instance;  // their ids

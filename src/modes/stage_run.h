@@ -5,4 +5,6 @@
 
 constexpr int STAGE_KEY = 100000, LAST_STAGE = 10000;
 
-inline Row<MissionRow> stageMission(int64_t stage) { return Repository.Mission[1000000 + std::clamp<int64_t>(stage, 1, LAST_STAGE)]; }
+inline Row<MissionRow> stageMission(int64_t stage) {
+    return Repository.Mission[1000000 + std::clamp<int64_t>(stage, 1, LAST_STAGE)];
+}

@@ -3,13 +3,16 @@
 
 #include "profile/basic_info.h"
 
-inline CallbackSlot GetTowerDataCallBack, TowerReadyGoCallBack, TowerCleanCallBack, TowerRewardCallBack, TowerInspireCallBack;
+inline CallbackSlot GetTowerDataCallBack, TowerReadyGoCallBack, TowerCleanCallBack, TowerRewardCallBack,
+    TowerInspireCallBack;
 inline std::function<void()> ResetTowerCallBack;
 
 inline void GetTowerData(int floor) { GetBasicInfo().request("towerData", floor); }
 inline void TowerReadyGo(int floor) { GetBasicInfo().request("towerReadyGo", floor); }
 // With the rows of stats that the inspiration adds.
-inline void TowerReadyGo(int floor, int64_t stats1, int64_t stats2) { GetBasicInfo().request("towerReadyGo", floor, stats1, stats2); }
+inline void TowerReadyGo(int floor, int64_t stats1, int64_t stats2) {
+    GetBasicInfo().request("towerReadyGo", floor, stats1, stats2);
+}
 inline void ResetTower() { GetBasicInfo().request("resetTower"); }
 // Mode 1 begins a sweep, 0 ends it; `diamonds` is what an early end costs.
 inline void TowerClean(int mode, int64_t diamonds = 0) { GetBasicInfo().request("towerClean", mode, diamonds); }

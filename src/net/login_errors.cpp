@@ -19,8 +19,8 @@ enum Route { SERVER_REFUSED, NOT_CONNECTED, DISCONNECTED };
 constexpr const char* STATES[] = {"NET_NONE",       "NET_ACCOUNT",   "NET_GATE", "NET_PLAYER",
                                   "NET_CHECK_DATA", "NET_RECONNECT", "NET_OK"};
 
-// One line for each login state. "!" marks states in which it should never happen; "%" stands for the state's name and "#"
-// for the code.
+// One line for each login state. "!" marks states in which it should never happen; "%" stands for the state's name and
+// "#" for the code.
 struct Lines {
     const char* byState[7];
     const char* then;  // "" where the line says all
@@ -36,11 +36,12 @@ constexpr const char *LOST_AGAIN = "游戏中断线，再次进行重连 >_> ", 
 
 constexpr Lines BEFORE_THE_GAME[] = {
     {{"!OnServerReturnError--> 还没有登录到游戏，为什么会有NET_NONE", "账号服务器返回错误，重新登录：#",
-      "网关服务器返回错误，重新登录：#", "角色服务器返回错误，重新登录：#", "同步数据返回错误，重新登录：#", REFUSED_TOO_LATE,
-      REFUSED_TOO_LATE},
+      "网关服务器返回错误，重新登录：#", "角色服务器返回错误，重新登录：#", "同步数据返回错误，重新登录：#",
+      REFUSED_TOO_LATE, REFUSED_TOO_LATE},
      "游戏服务器返回错误，重新登录 ^_^"},
-    {{"!OnSocketConnectError--> 还没有登录到游戏，为什么会有NET_NONE", "OnSocketConnectError--> 连接账号服务器失败，重新登录",
-      "OnSocketConnectError--> 连接网关服务器失败，重新登录", "!OnSocketConnectError--> 不用连接角色服务器的，重新登录",
+    {{"!OnSocketConnectError--> 还没有登录到游戏，为什么会有NET_NONE",
+      "OnSocketConnectError--> 连接账号服务器失败，重新登录", "OnSocketConnectError--> 连接网关服务器失败，重新登录",
+      "!OnSocketConnectError--> 不用连接角色服务器的，重新登录",
       "!OnSocketConnectError--> 同步数据不用连接服务器的，重新登录", NOT_CONNECTED_TOO_LATE, NOT_CONNECTED_TOO_LATE},
      "主动连接失败，重新登录 ^_^"},
     {{"!还没有登录到游戏，为什么会用NET_NONE", "登录账号服务器失败，重新登录", "登录网关服务器失败，重新登录",
@@ -51,9 +52,11 @@ constexpr Lines IN_GAME[] = {
     {{LOGIN_REFUSED, LOGIN_REFUSED, LOGIN_REFUSED, LOGIN_REFUSED, LOGIN_REFUSED, "重连返回错误，再次进行重连 >_< ",
       "!OnServerReturnError--> 首次重连"},
      "游戏服务器返回错误，重新连接 ^_^"},
-    {{LOGIN_NOT_CONNECTED, LOGIN_NOT_CONNECTED, LOGIN_NOT_CONNECTED, LOGIN_NOT_CONNECTED, LOGIN_NOT_CONNECTED, LOST_AGAIN, LOST},
+    {{LOGIN_NOT_CONNECTED, LOGIN_NOT_CONNECTED, LOGIN_NOT_CONNECTED, LOGIN_NOT_CONNECTED, LOGIN_NOT_CONNECTED,
+      LOST_AGAIN, LOST},
      "主动连接失败，重新连接 ^_^"},
-    {{LOGIN_DISCONNECTED, LOGIN_DISCONNECTED, LOGIN_DISCONNECTED, LOGIN_DISCONNECTED, LOGIN_DISCONNECTED, LOST_AGAIN, LOST},
+    {{LOGIN_DISCONNECTED, LOGIN_DISCONNECTED, LOGIN_DISCONNECTED, LOGIN_DISCONNECTED, LOGIN_DISCONNECTED, LOST_AGAIN,
+      LOST},
      "被动断开，重新连接 ^_^"},
 };
 

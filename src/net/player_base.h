@@ -6,7 +6,7 @@
 #include "net/unit.h"
 
 // Filled by the name and portrait screens while they are open.
-inline std::function<void(const Value& extra)> SetPlayerNameCallBack, SetFaceImageCallBack;
+inline std::function<void(const Value&extra)> SetPlayerNameCallBack, SetFaceImageCallBack;
 
 class playerBase : public NetSingleUnit<playerBase, PlayerBaseRecord> {
 public:

@@ -151,9 +151,8 @@ public:
     // A function that is no member takes all three.
     static void registerNotify(const std::string& operation,
                                std::function<void(int64_t error, const Value& extra, const Record* old)> notify) {
-        addOperation(operation, [notify = std::move(notify)](Class&, int64_t error, const Value& extra, const Record* old) {
-            notify(error, extra, old);
-        });
+        addOperation(operation, [notify = std::move(notify)](Class&, int64_t error, const Value& extra,
+                                                             const Record* old) { notify(error, extra, old); });
     }
 
     static Class& current() { return static_cast<Class&>(currentUnit(Record::UNIT)); }

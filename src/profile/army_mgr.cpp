@@ -23,7 +23,9 @@ void copySlots(const ArmyRecord& from, ArmyRecord& to) { std::copy_n(from.CardID
 
 int armyMgr::getMaxIndexInArmy(int64_t army) {
     const ArmyRecord* record = getUnit(army);
-    return record ? int(std::count_if(record->CardID.begin(), record->CardID.begin() + PLACES, [](int64_t id) { return id >= FIRST_HERO; })) : 0;
+    return record ? int(std::count_if(record->CardID.begin(), record->CardID.begin() + PLACES,
+                                      [](int64_t id) { return id >= FIRST_HERO; }))
+                  : 0;
 }
 
 std::optional<int> armyMgr::getCardIdxWithUUID(int64_t army, int64_t hero) {
@@ -96,7 +98,8 @@ void armyMgr::ChangeOtherArmyLikeNormal() {
         }
 }
 
-// The tip spans all changes since the last one. It waits until the player is back at a first window over the main screen.
+// The tip spans all changes since the last one. It waits until the player is back at a first window over the main
+// screen.
 void armyMgr::HandleUpdateTopStrengthCallback(int64_t, const Value& extra) {
     if (!topStrength->IsUpdateTopStrength) topStrength->TopStrength_Old = integer(field(extra, "before"));
     topStrength->TopStrength_New = integer(field(extra, "after"));

@@ -11,15 +11,16 @@ struct ArmyChange {
     int64_t error = 0, card = 0;
     int slot = 0;
 };
-inline std::function<void(const ArmyChange&)> SetArmyCardCallback, SetArmyCardCallback2;  // of the older line-up screens
+inline std::function<void(const ArmyChange&)> SetArmyCardCallback,
+    SetArmyCardCallback2;  // of the older line-up screens
 inline CallbackSlot setArmyDataCallback;
 
 class armyMgr : public NetMultiUnit<armyMgr, ArmyRecord> {
 public:
-    // Heroes fill the first six slots without gaps, those who stand in front first. A line-up that was never changed is a copy
-    // of the main one.
-    int getMaxIndexInArmy(int64_t army);                                   // how many there are
-    std::optional<int> getCardIdxWithUUID(int64_t army, int64_t hero);     // his slot, from 1
+    // Heroes fill the first six slots without gaps, those who stand in front first. A line-up that was never changed is
+    // a copy of the main one.
+    int getMaxIndexInArmy(int64_t army);                                // how many there are
+    std::optional<int> getCardIdxWithUUID(int64_t army, int64_t hero);  // his slot, from 1
 
     // "add", "update" or "delete" one hero: here first, then on the server, whose answer counts.
     void sendSetArmyRequest(const std::string& mode, int64_t army, int64_t hero);

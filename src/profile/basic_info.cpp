@@ -100,7 +100,8 @@ void basicInfo::GetCodeVersionReward() const {
 
 void registerAnswers(std::initializer_list<std::pair<const char*, AnswerSlot*>> answers) {
     for (auto [operation, slot] : answers)
-        basicInfo::registerNotify(operation, [slot](int64_t error, const Value& extra, auto*) { callSlot(*slot, false, error, extra); });
+        basicInfo::registerNotify(
+            operation, [slot](int64_t error, const Value& extra, auto*) { callSlot(*slot, false, error, extra); });
 }
 
 // The server has changed a currency by itself.
@@ -128,11 +129,13 @@ void loadBasicInfo() {
         {"VertifyRewardCode", &vertifyRewardCodeCallback},
         {"GetVersionReward", &versionRewardCallback},
     });
+    // clang-format off
     registerReplies<basicInfo>({
         {"AddWorkCardCount", &AddWorkCardCountCallback, ONCE, {{401, "钻石不足"}, {1, "上阵位置已达最大值"}}, "错误代码："},
         {"AddMaxBagCount", &AddMaxBagCountCallback, ONCE, {{401, "钻石不足"}}, "错误代码："},
         {"getGuideRewardBox", &getGuideRewardBoxCallback, ONCE},
     });
+    // clang-format on
     // Nobody waits for these: they only bring the record.
     for (const char* told :
          {"Rookie", "sendEnterBackgroundTime", "sendEnterForegroundTime", "UUIDChanges", "BuyStamina",

@@ -7,14 +7,16 @@
 #include "ui/network_wait.h"
 #include "ui/replies.h"
 
-// Slots of answers that come whatever their code: the screen says why something was refused. Each fills its own while it is open.
+// Slots of answers that come whatever their code: the screen says why something was refused. Each fills its own while
+// it is open.
 using AnswerSlot = std::function<void(int64_t error, const Value& extra)>;
 void registerAnswers(std::initializer_list<std::pair<const char*, AnswerSlot*>> answers);
 inline CallbackSlot CheckNetCallback;  // once, with the next sign of life
 inline std::function<void()> goldBuyStaminaCallback, staminaInfiniteBuyCallback;
 inline CallbackSlot AddWorkCardCountCallback, AddMaxBagCountCallback, getGuideRewardBoxCallback;
 inline AnswerSlot vertifyRewardCodeCallback, versionRewardCallback;
-inline AnswerSlot handleBuyMoneyCallBack, handleBuyStaminaCallBack, handleUseStaminaBottleCallBack, handleBuySkillPointCallBack;
+inline AnswerSlot handleBuyMoneyCallBack, handleBuyStaminaCallBack, handleUseStaminaBottleCallBack,
+    handleBuySkillPointCallBack;
 
 // Why a redeem code was refused.
 constexpr int64_t ERR_NO_REWARD_CODE = 1001, ERR_REWARD_CODE_HAVE_USED = 1002, ERR_REWARD_CODE_NOT_YOURS = 1003;
@@ -28,8 +30,8 @@ public:
     // The text of a notice that comes as a template; none for a template that nobody knows.
     Notice receiveNotice(int64_t id, const Value& data) const;
 
-    // ---- Currencies, on the client alone: the server's answer brings the true amounts. False, with nothing changed, where too
-    // little is there.
+    // ---- Currencies, on the client alone: the server's answer brings the true amounts. False, with nothing changed,
+    // where too little is there.
     bool hasGold(int64_t price) const { return unit.Gold >= price; }
     bool hasMoney(int64_t price) const { return unit.Money >= price; }
     bool addMoney(int64_t amount) { return add(&BasicRecord::Money, amount, "money"); }
@@ -68,7 +70,8 @@ public:
     void BuyStamina(int64_t time);     // full, for diamonds
     void BuyStaminaInfinite(int64_t time);
 
-    // ---- Requests. Each shows the network wait. Those of single features stand in their folders: `arena_requests.h` ….
+    // ---- Requests. Each shows the network wait. Those of single features stand in their folders: `arena_requests.h`
+    // ….
     template <class... Arguments>
     void request(const std::string& operation, const Arguments&... arguments) const {
         ShowNetWorking();
@@ -81,8 +84,8 @@ public:
     void UseStaminaBottle(int kind) const;  // from 1
     void BuySkillPointWithGold(int64_t points, int64_t cost) const;
     void AddWorkCardCount() const;  // one more place in the march
-    void GetShareReward() const;  // for a shared picture
-    void AddMaxBagCount() const;  // more room in the bag, for diamonds
+    void GetShareReward() const;    // for a shared picture
+    void AddMaxBagCount() const;    // more room in the bag, for diamonds
     void getGuideRewardBox() const;
     void VertifyRewardCode(const std::string& code) const;
     void GetCodeVersionReward() const;  // sent only while it is there

@@ -3,8 +3,8 @@
 
 #include "profile/basic_record.h"
 
-// Steps 1000 to 1046 of `RookieStep` are the guided first hour, which nobody leads through yet: a player who has named himself
-// starts behind it.
+// Steps 1000 to 1046 of `RookieStep` are the guided first hour, which nobody leads through yet: a player who has named
+// himself starts behind it.
 constexpr int64_t STEP_AFTER_NAME = 1047;
 
 // Stages count as 100000 + n. `guideAccepted`: the player has taken the guide task that waits for him.
@@ -15,7 +15,9 @@ inline bool CheckOpenSocial(const BasicRecord& player) { return player.HistoryMa
 constexpr int64_t ENSIGN_STAGE = 100071, ENSIGN_STEP = 1027;  // the step waits for its guide task
 constexpr int64_t OpenLv_LHQH = 1, ENSIGN_CALL_STEP = 1029;   // role level and step from which it comes into fights
 inline bool CheckOpenEnsign(const BasicRecord& player) { return player.RookieStep > 1027; }
-inline bool CheckOpenJK(const BasicRecord& player) { return player.RookieStep >= 1034 && player.HistoryMaxMap >= 100091; }
+inline bool CheckOpenJK(const BasicRecord& player) {
+    return player.RookieStep >= 1034 && player.HistoryMaxMap >= 100091;
+}
 
 inline bool CheckOpenSLT(const BasicRecord& player, bool guideAccepted) {
     return player.RookieStep > 1025 || (player.RookieStep == 1025 && guideAccepted);
@@ -31,6 +33,7 @@ inline bool CheckOpenTower(const BasicRecord& player, bool guideAccepted) {
 }
 
 // Role levels from which older features open, and map keys that `MaxMap` must exceed.
-constexpr int OpenLv_Social = 16, OpenLv_FUND = 20, OpenLv_DiscountShop = 9, OpenLv_Cost = 10, OpenLv_Welfare = 25, OpenLv_Soul = 45;
+constexpr int OpenLv_Social = 16, OpenLv_FUND = 20, OpenLv_DiscountShop = 9, OpenLv_Cost = 10, OpenLv_Welfare = 25,
+              OpenLv_Soul = 45;
 constexpr int OpenLv_Double = 1, OpenLv_FestShop = 1, OpenLv_SendWorldChat = 10;
 constexpr int OpenMap_Task1 = 1024, OpenMap_Task2 = 1007, OpenMap_SuperActivity = 1009;

@@ -72,7 +72,8 @@ void confirmAvatar(Node&) {
 
 void onFace(const Value&) {
     CreatePlayerTab->avatars->remove();
-    if (auto dialog = CreatePlayerTab->gamelayer.lock()) dialog->child<Sprite>("face")->show(getSysytemAvatarSpriteFrameWithIndex(face()));
+    if (auto dialog = CreatePlayerTab->gamelayer.lock())
+        dialog->child<Sprite>("face")->show(getSysytemAvatarSpriteFrameWithIndex(face()));
     refreshInfoScreen();
 }
 
@@ -96,7 +97,8 @@ void pasteCode(Node&) {
 
 void onCode(int64_t error, const Value& extra) {
     if (error == 0) ShowRewardTip(field(extra, "rewardTab"), codeDialog.lock());
-    else showTip(error == ERR_REWARD_CODE_HAVE_USED ? "亲，您已领过此类活动的兑换奖励咯~" : "亲，您输入的兑换码有误哦~");
+    else
+        showTip(error == ERR_REWARD_CODE_HAVE_USED ? "亲，您已领过此类活动的兑换奖励咯~" : "亲，您输入的兑换码有误哦~");
 }
 
 // ---- The older dialogs

@@ -57,19 +57,28 @@ void InitIsShowRedPoint_SL() {
     if (!CheckOpenSLT(player(), accepted)) return;
     const int64_t secondsToFive = (today() + 1) * ONE_DAY_SEC - DailyRefreshTime - gameTime();
     auto unvisited = [&](const char* key) { return LuaUserDefault.getIntegerForKey(key) < secondsToFive; };
-    redPoints->challenges = (unvisited("SL_RED_POINT_TIME1") && CheckOpenJJC(player(), accepted, int(calendarOf(gameTime()).hour))) ||
-                            unvisited("SL_RED_POINT_TIME2") || (unvisited("SL_RED_POINT_TIME3") && CheckOpenTower(player(), accepted));
+    redPoints->challenges =
+        (unvisited("SL_RED_POINT_TIME1") && CheckOpenJJC(player(), accepted, int(calendarOf(gameTime()).hour))) ||
+        unvisited("SL_RED_POINT_TIME2") || (unvisited("SL_RED_POINT_TIME3") && CheckOpenTower(player(), accepted));
 }
 
 void InitIsShowRedPoint_Card() {
-    redPoints->card = CheckOpenCard(player()) && std::ranges::any_of(GetCardMgr().units, [](auto& entry) {
-                          const CardRecord& hero = entry.second;
-                          return CheckIsCard(hero.DataID) && hero.isWork == 0 && UpSatisfied(hero.DataID, hero.UUID).any();
-                      });
+    redPoints->card =
+        CheckOpenCard(player()) && std::ranges::any_of(GetCardMgr().units, [](auto& entry) {
+            const CardRecord& hero = entry.second;
+            return CheckIsCard(hero.DataID) && hero.isWork == 0 && UpSatisfied(hero.DataID, hero.UUID).any();
+        });
 }
 void InitIsShowRedPoint_Ensign() { redPoints->ensign = CheckOpenEnsign(player()) && UpEnsignSatisfied(); }
 
-enum { MAIL_TYPE_FRIEND = 1, MAIL_TYPE_STAMINA, MAIL_TYPE_SYS, MAIL_TYPE_SYS2 = 5, MAIL_TYPE_DEL_FRINEND, MAIL_TYPE_SYS3 };
+enum {
+    MAIL_TYPE_FRIEND = 1,
+    MAIL_TYPE_STAMINA,
+    MAIL_TYPE_SYS,
+    MAIL_TYPE_SYS2 = 5,
+    MAIL_TYPE_DEL_FRINEND,
+    MAIL_TYPE_SYS3
+};
 
 template <class Test>
 static bool anyMail(Test fits) {
@@ -94,21 +103,30 @@ void InitIsShowRedPoint_Sign() { redPoints->sign = gameDayOf(player().SignTime) 
 void InitIsShowRedPoint_SevenSign() { redPoints->sevenSign = gameDayOf(player().SevenTime) < today(); }
 
 void refreshAllRedPoints() {
-    for (auto refresh : {InitIsShowRedPoint_Social, InitIsShowRedPoint_YX, InitIsShowRedPoint_Card, InitIsShowRedPoint_Ensign,
-                         InitIsShowRedPoint_Hangup, InitIsShowRedPoint_Sign, InitIsShowRedPoint_SevenSign, InitIsShowRedPoint_JK,
-                         InitIsShowRedPoint_Shop, InitIsShowRedPoint_SL})
+    for (auto refresh :
+         {InitIsShowRedPoint_Social, InitIsShowRedPoint_YX, InitIsShowRedPoint_Card, InitIsShowRedPoint_Ensign,
+          InitIsShowRedPoint_Hangup, InitIsShowRedPoint_Sign, InitIsShowRedPoint_SevenSign, InitIsShowRedPoint_JK,
+          InitIsShowRedPoint_Shop, InitIsShowRedPoint_SL})
         refresh();
 }
 
 bool GetIsShowRedPoint_Building(int button) {
     switch (button) {
-        case MainLayer_Menu: return GetIsShowRedPoint_Social() || redPoints->mail;
-        case MainLayer_Sign: return redPoints->sign || redPoints->sevenSign;
-        case MainLayer_March: return GetIsShowRedPoint_JK();
-        case MainLayer_Card: return redPoints->card;
-        case MainLayer_SL: return redPoints->challenges;
-        case MainLayer_Shop: return redPoints->shop;
-        case MainLayer_Hangup: return redPoints->hangup;
-        default: return false;
+        case MainLayer_Menu:
+            return GetIsShowRedPoint_Social() || redPoints->mail;
+        case MainLayer_Sign:
+            return redPoints->sign || redPoints->sevenSign;
+        case MainLayer_March:
+            return GetIsShowRedPoint_JK();
+        case MainLayer_Card:
+            return redPoints->card;
+        case MainLayer_SL:
+            return redPoints->challenges;
+        case MainLayer_Shop:
+            return redPoints->shop;
+        case MainLayer_Hangup:
+            return redPoints->hangup;
+        default:
+            return false;
     }
 }

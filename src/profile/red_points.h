@@ -1,11 +1,19 @@
-// Red points of the main screen: something waits behind a button. Each flag is reckoned anew when the data behind it changes.
+// Red points of the main screen: something waits behind a button. Each flag is reckoned anew when the data behind it
+// changes.
 #pragma once
 
 #include "runtime/declared.h"
 
 enum MainLayer {
-    MainLayer_Menu = 1, MainLayer_Task = 3, MainLayer_Sign, MainLayer_March, MainLayer_Card, MainLayer_Item, MainLayer_SL,
-    MainLayer_Shop, MainLayer_Hangup,
+    MainLayer_Menu = 1,
+    MainLayer_Task = 3,
+    MainLayer_Sign,
+    MainLayer_March,
+    MainLayer_Card,
+    MainLayer_Item,
+    MainLayer_SL,
+    MainLayer_Shop,
+    MainLayer_Hangup,
 };
 
 struct RedPoints {

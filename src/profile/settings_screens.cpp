@@ -41,7 +41,8 @@ Ref<Layout> popup;
 int64_t damageOf(const DungeonRecord& dungeon) {
     int64_t damage = 0;
     for (int64_t hero : dungeon.CardID)
-        if (const CardRecord* card = GetCardMgr().getUnit(hero)) damage += card->ChartValue[size_t(GetCardChart(hero)) - 1];
+        if (const CardRecord* card = GetCardMgr().getUnit(hero))
+            damage += card->ChartValue[size_t(GetCardChart(hero)) - 1];
     return damage;
 }
 
@@ -69,11 +70,14 @@ void showProfile(Layout& layer) {
     layer.child<Label>("name")->set(GetPlayerBase().GetPlayerName());
     layer.child<Label>("id")->set("ID:" + std::to_string(GetPlayerBase().GetPlayerId()));
     layer.child<Label>("level")->set("Lv." + std::to_string(player.RoleLV));
-    layer.child<Label>("allStrength")->set("总战力 " + getCommaNumberString(GetAllCardsFightStrenthDirect(ArmyType_AllCardsStrength)));
-    layer.child<Label>("topStrength")->set("最高战力 " + getCommaNumberString(GetAllCardsFightStrenthDirect(ArmyType_TopStrength)));
+    layer.child<Label>("allStrength")
+        ->set("总战力 " + getCommaNumberString(GetAllCardsFightStrenthDirect(ArmyType_AllCardsStrength)));
+    layer.child<Label>("topStrength")
+        ->set("最高战力 " + getCommaNumberString(GetAllCardsFightStrenthDirect(ArmyType_TopStrength)));
     const int64_t needed = player.RoleLV < ROLE_LEVEL_MAX ? RoleLvUpExpend(player.RoleLV + 1).experience : 1;
     layer.child<Label>("experience")->set("EXP:" + std::to_string(player.RoleEXP) + "/" + std::to_string(needed));
-    layer.child<Progress>("bar")->part = player.RoleLV < ROLE_LEVEL_MAX ? std::min(1., double(player.RoleEXP) / double(needed)) : 1;
+    layer.child<Progress>("bar")->part =
+        player.RoleLV < ROLE_LEVEL_MAX ? std::min(1., double(player.RoleEXP) / double(needed)) : 1;
     SetAvatar(*layer.child<Sprite>("face"));
     layer.child("redeem")->visible = serverValues.G_OpenRank == 1;
     showDungeons(layer);
@@ -156,7 +160,8 @@ void loadSettingsScreens() {
     bindHandler("QVMenu35_14", [](Node&) { gui3504Init(); });
     bindHandler("SMGui35_04", toLogin);
     for (const char* music : {"QVMenu35_07", "SMGui35_06"}) bindHandler(music, [](Node&) { flipAndShow(flipMusic); });
-    for (const char* effects : {"QVMenu35_08", "SMGui35_07"}) bindHandler(effects, [](Node&) { flipAndShow(flipEffects); });
+    for (const char* effects : {"QVMenu35_08", "SMGui35_07"})
+        bindHandler(effects, [](Node&) { flipAndShow(flipEffects); });
     for (const char* close : {"SMGui35_01", "SMGui35_05"}) bindHandler(close, [](Node&) { popup->remove(); });
     bindOpener("gui35Init", [](const Words&) { gui35Init(); });
     bindOpener("SettingLayer_init", [](const Words&) { SettingLayer_init(director().scene()); });

@@ -28,7 +28,8 @@ int64_t basicInfo::getMaxStamina() {
 basicInfo::StaminaAt basicInfo::RefreshStamina(int64_t time) {
     const int64_t most = getMaxStamina(), since = unit.StaminaUpTime;
     if (time < since) {
-        const int64_t points = (since - time) / STAMINA_RECV_TIME + 1, now = std::max<int64_t>(unit.Stamina - points, 0);
+        const int64_t points = (since - time) / STAMINA_RECV_TIME + 1,
+                      now = std::max<int64_t>(unit.Stamina - points, 0);
         return {now, now >= most ? time : since - points * STAMINA_RECV_TIME};
     }
     if (unit.Stamina >= most) {

@@ -78,12 +78,14 @@ static bool doubleEventRuns(const BasicRecord& player, const Value& switches, in
                        .sec = integer(field(date, "sec"))});
     };
     const auto announced = moment(1), begins = moment(2), ends = moment(3);
-    return player.RoleLV >= OpenLv_Double && announced && begins && ends && *announced < time && *begins <= time && time < *ends;
+    return player.RoleLV >= OpenLv_Double && announced && begins && ends && *announced < time && *begins <= time &&
+           time < *ends;
 }
 
 bool GetMarchOpenDouble(const BasicRecord& player, const Value& switches, int64_t time) {
     constexpr int SATURDAY = 6, DAY_BEGINS = 5 * 3600;
-    return GetVipLevel(player) >= 10 || (weekdayOf(time - DAY_BEGINS) == SATURDAY && doubleEventRuns(player, switches, time));
+    return GetVipLevel(player) >= 10 ||
+           (weekdayOf(time - DAY_BEGINS) == SATURDAY && doubleEventRuns(player, switches, time));
 }
 
 int GetNextNeedVipLevelPVEReset(const BasicRecord& player) {
@@ -103,7 +105,9 @@ ChipExchange GetExchangeChipCount(const BasicRecord& player, int64_t used) {
     return {ExchangeChipMaxCountTab[GetVipLevel(player)] - used, ExchangeChipCostTab[next]};
 }
 
-VipProgress GetBarVipLevelInfo(const BasicRecord& player) { return {player.Recharge, VipLevelCostData[GetNextVipLevel(player)]}; }
+VipProgress GetBarVipLevelInfo(const BasicRecord& player) {
+    return {player.Recharge, VipLevelCostData[GetNextVipLevel(player)]};
+}
 
 std::vector<std::vector<TextSegment>> GetVipPrivilegeStr(int level) {
     level = std::clamp(level, VipLevelMin, VipLevelMax);
@@ -125,4 +129,6 @@ std::string getVipLevelIconSpriteFrame2(int level) {
     return level >= 0 && level < 14 ? "QVUI71_" + std::to_string(40 + std::max(level, 1)) + ".png" : "";
 }
 
-std::string getVipLevelIconSpriteFrame3(int level) { return level >= 0 && level <= 16 ? "QVUI01_" + std::to_string(103 + level) + ".png" : ""; }
+std::string getVipLevelIconSpriteFrame3(int level) {
+    return level >= 0 && level <= 16 ? "QVUI01_" + std::to_string(103 + level) + ".png" : "";
+}

@@ -34,8 +34,12 @@ inline double GetDungeonTimeMultiple(const BasicRecord& player) { return Dungeon
 inline int64_t GetPVEResetMaxCount(const BasicRecord& player) { return PVEResetTab[GetVipLevel(player)]; }
 inline int64_t GetPVPCooldown(const BasicRecord& player) { return PVPCooldownTab[GetVipLevel(player)]; }
 inline int64_t GetPVPFaildAddScore(const BasicRecord& player) { return PVPFaildAddScoreTab[GetVipLevel(player)]; }
-inline int64_t GetDiscountShopBuyMaxCount(const BasicRecord& player) { return std::clamp(GetVipLevel(player) - 5, 1, 6); }
-inline double GetCardMaterialCost(const BasicRecord& player) { return GetVipLevel(player) >= 14 ? .5 : GetVipLevel(player) >= 9 ? .75 : 1; }
+inline int64_t GetDiscountShopBuyMaxCount(const BasicRecord& player) {
+    return std::clamp(GetVipLevel(player) - 5, 1, 6);
+}
+inline double GetCardMaterialCost(const BasicRecord& player) {
+    return GetVipLevel(player) >= 14 ? .5 : GetVipLevel(player) >= 9 ? .75 : 1;
+}
 // The lowest level with more resets of elite stages than the player has; 15 if there is none.
 int GetNextNeedVipLevelPVEReset(const BasicRecord& player);
 // How many levels one rise of the dragon soul brings; `roll` is from 1 to 100.

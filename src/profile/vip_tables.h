@@ -7,7 +7,7 @@
 constexpr int VipLevelMin = 1, VipLevelMax = 14;
 
 inline constexpr PriceList VipLevelCostData{"VipLevelCostData"};  // diamonds recharged in all
-inline constexpr RewardTable VipGift{"VipGift"};                  // needs: original price, price; text: the content in words
+inline constexpr RewardTable VipGift{"VipGift"};  // needs: original price, price; text: the content in words
 inline constexpr RewardTable VipRewardTipsData{"VipRewardTipsData"};  // needs: the level that the text advertises
 
 // What a level allows, from 0 (no VIP) on. Levels beyond the ends read as the nearest one.

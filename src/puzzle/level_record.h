@@ -3,7 +3,8 @@
 
 #include "runtime/value.h"
 
-// Replaces the one that is kept: `level` holds `wayPoint`, `PVEScore`, `itemCost`, `costStep`, `lastStep` and `costTime`.
+// Replaces the one that is kept: `level` holds `wayPoint`, `PVEScore`, `itemCost`, `costStep`, `lastStep` and
+// `costTime`.
 void levelInfoWriteIntoFile(Value level);
 
 // Sends it again if it is this player's, on this server. Called when the player has come into the game.

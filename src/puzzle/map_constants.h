@@ -7,12 +7,14 @@
 struct MapGate {
     int level, star, lockTime;  // stars in all, seconds
 };
+// clang-format off
 constexpr std::array<MapGate, 20> MAP_GATES{{
     {1040, 100, 10800}, {1080, 210, 21600}, {1120, 310, 43200}, {1160, 412, 43200},  {1200, 508, 43200},
     {1220, 545, 43200}, {1240, 592, 43200}, {1260, 639, 43200}, {1280, 685, 43200},  {1300, 730, 43200},
     {1320, 775, 43200}, {1340, 820, 43200}, {1360, 865, 43200}, {1380, 910, 43200},  {1400, 955, 43200},
     {1420, 1000, 43200}, {1440, 1045, 43200}, {1460, 1090, 43200}, {1480, 1135, 43200}, {1500, 1180, 43200},
 }};
+// clang-format on
 constexpr const MapGate* MapLockConf(int64_t level) {
     for (const MapGate& gate : MAP_GATES)
         if (gate.level == level) return &gate;
@@ -25,8 +27,12 @@ struct PlanetKey {
     int level, itemId, gold;
     const char* planet;
 };
-constexpr std::array<PlanetKey, 7> MapRewardWithKey{{{1040, 120000001, 8, "土星"}, {1080, 120000002, 16, "木星"}, {1120, 120000003, 26, "水星"},
-                                                     {1160, 120000004, 36, "火星"}, {1200, 120000005, 46, "金星"}, {1240, 120000006, 56, "宇宙"},
+constexpr std::array<PlanetKey, 7> MapRewardWithKey{{{1040, 120000001, 8, "土星"},
+                                                     {1080, 120000002, 16, "木星"},
+                                                     {1120, 120000003, 26, "水星"},
+                                                     {1160, 120000004, 36, "火星"},
+                                                     {1200, 120000005, 46, "金星"},
+                                                     {1240, 120000006, 56, "宇宙"},
                                                      {1280, 120000007, 66, "宇宙"}}};
 inline std::string planetKeyTitle(const PlanetKey& key) {
     return "成功获得" + std::string(key.planet) + "钥匙,奖励您" + std::to_string(key.gold) + "蓝钻";
@@ -38,39 +44,52 @@ struct GateKeyWay {
     const char* itemicon;
     const char* des;
 };
-constexpr std::array<GateKeyWay, 6> GateKeyWayInfo{{{10, 1, "120000001.png", "通关第10关，点亮第一枚星标"}, {20, 2, "120000001.png", "通关第20关，点亮第二枚星标"},
-                                                    {30, 3, "120000001.png", "通关第30关，点亮第三枚星标"}, {40, 4, "120000001.png", "四枚星标全亮，得到土星钥匙"},
-                                                    {50, 1, "120000002.png", "通关第50关，点亮第一枚星标"}, {60, 2, "120000002.png", "通关第60关，点亮第二枚星标"}}};
+constexpr std::array<GateKeyWay, 6> GateKeyWayInfo{{{10, 1, "120000001.png", "通关第10关，点亮第一枚星标"},
+                                                    {20, 2, "120000001.png", "通关第20关，点亮第二枚星标"},
+                                                    {30, 3, "120000001.png", "通关第30关，点亮第三枚星标"},
+                                                    {40, 4, "120000001.png", "四枚星标全亮，得到土星钥匙"},
+                                                    {50, 1, "120000002.png", "通关第50关，点亮第一枚星标"},
+                                                    {60, 2, "120000002.png", "通关第60关，点亮第二枚星标"}}};
 
 // Rescue missions: they come one a day once `RescueTriggerMapId` is passed.
 constexpr int RescueTriggerMapId = 1008;
 struct RescueMission {
-    int id, target, star;    // target: the level to pass, with so many stars
-    int rewardGold, price;   // diamonds that it pays; diamonds for another try
+    int id, target, star;   // target: the level to pass, with so many stars
+    int rewardGold, price;  // diamonds that it pays; diamonds for another try
 };
-constexpr std::array<RescueMission, 7> RESCUE_MISSIONS{{{10001, 1009, 1, 90, 90}, {10002, 1024, 1, 100, 120}, {10003, 1035, 1, 120, 160}, {10004, 1047, 1, 200, 180},
-                                                        {10005, 1053, 1, 260, 210}, {10006, 1056, 3, 260, 280}, {10007, 1059, 1, 280, 340}}};
+constexpr std::array<RescueMission, 7> RESCUE_MISSIONS{{{10001, 1009, 1, 90, 90},
+                                                        {10002, 1024, 1, 100, 120},
+                                                        {10003, 1035, 1, 120, 160},
+                                                        {10004, 1047, 1, 200, 180},
+                                                        {10005, 1053, 1, 260, 210},
+                                                        {10006, 1056, 3, 260, 280},
+                                                        {10007, 1059, 1, 280, 340}}};
 inline constexpr RewardTable RescueRewards{"RescueRewards"};  // by mission, besides its diamonds
 
-// Props offered before a level, from a level on; the first list for levels with steps, the second for levels with a time.
+// Props offered before a level, from a level on; the first list for levels with steps, the second for levels with a
+// time.
 struct PreGameProp {
     int itemID, money, wayPoint;
 };
-constexpr std::array<std::array<PreGameProp, 3>, 2> MapModle_Items{{{{{110000107, 11000, 1010}, {110000102, 10000, 1013}, {110000105, 39000, 1020}}},
-                                                                    {{{110000101, 11000, 1021}, {110000102, 10000, 1013}, {110000105, 39000, 1020}}}}};
+constexpr std::array<std::array<PreGameProp, 3>, 2> MapModle_Items{
+    {{{{110000107, 11000, 1010}, {110000102, 10000, 1013}, {110000105, 39000, 1020}}},
+     {{{110000101, 11000, 1021}, {110000102, 10000, 1013}, {110000105, 39000, 1020}}}}};
 
 // Rewards of the activity levels, in tiers.
-inline constexpr RewardTable ActivityEnergyTiers{"ActivityEnergyTiers"}, ActivityEnergyRanks{"ActivityEnergyRanks"}, ActivityEnergyGifts{"ActivityEnergyGifts"};
+inline constexpr RewardTable ActivityEnergyTiers{"ActivityEnergyTiers"}, ActivityEnergyRanks{"ActivityEnergyRanks"},
+    ActivityEnergyGifts{"ActivityEnergyGifts"};
 inline constexpr RewardTable ActivityRoadScores{"ActivityRoadScores"}, ActivityRoadMonsters{"ActivityRoadMonsters"};
 
 // Travellers by their place: what they cost, and how far they rise.
 constexpr std::array<int, 7> CardIDs{4000001, 4000101, 4000201, 4000301, 4000401, 4000501, 4000601};
-constexpr std::array<int, 8> BuyCardGoldCost{0, 388, 0, 1580, 0, 1980, 0, 2880}, BuyCardMoneyCost{0, 0, 28888, 0, 88888, 0, 488888, 0};
+constexpr std::array<int, 8> BuyCardGoldCost{0, 388, 0, 1580, 0, 1980, 0, 2880},
+    BuyCardMoneyCost{0, 0, 28888, 0, 88888, 0, 488888, 0};
 constexpr int TRAVELLER_LEVEL_MAX = 15, TRY_PLAY_TIME = 1200;
 
 // A draw of a piece: coins or diamonds. Series are a piece's id / 10000, by slot.
 constexpr struct { int Money = 28888, Gold = 128; } ItemRandomCost;
-constexpr std::array<int, 15> ItemSeriesIDs{1121, 1122, 1123, 1124, 1125, 1131, 1132, 1133, 1134, 1135, 1141, 1142, 1143, 1144, 1145};
+constexpr std::array<int, 15> ItemSeriesIDs{1121, 1122, 1123, 1124, 1125, 1131, 1132, 1133,
+                                            1134, 1135, 1141, 1142, 1143, 1144, 1145};
 constexpr int OneGoldTime = 300;  // seconds that a diamond takes off a gate's time
 
 constexpr int GATE_WAY_MAX = 20;  // levels on a page of the map

@@ -19,7 +19,7 @@ class MovePath {
 public:
     std::vector<Cell> points;
     double duringTime = 0, delayTime = 0;
-    bool isCreate = false;      // the piece enters the board on this path
+    bool isCreate = false;  // the piece enters the board on this path
     bool IsUseSection = false;
     int Index = 0;
 

@@ -12,7 +12,8 @@ static void HandleMapUnlock(int64_t error, const Value& extra, const BasicRecord
 }
 
 static void AppStoreVertifyPurchase(int64_t error, const Value& extra, const BasicRecord*) {
-    dlog("AppStoreVertify [%lld] %s x%lld", (long long)error, text(at(extra, 1)).c_str(), (long long)integer(at(extra, 2)));
+    dlog("AppStoreVertify [%lld] %s x%lld", (long long)error, text(at(extra, 1)).c_str(),
+         (long long)integer(at(extra, 2)));
 }
 
 void loadPuzzleRequests() {
@@ -38,5 +39,6 @@ void loadPuzzleRequests() {
         {"GetVIP2Reward", &getVIP2RewardCallback},
     });
     // Nobody waits for these: they only bring the record.
-    for (const char* told : {"BuyJumpTime", "Daily", "DailyFix", "DailyMission", "PlayTimes"}) basicInfo::registerNotify(told);
+    for (const char* told : {"BuyJumpTime", "Daily", "DailyFix", "DailyMission", "PlayTimes"})
+        basicInfo::registerNotify(told);
 }

@@ -1,5 +1,5 @@
-// What the puzzle mode asks the server: its map, its daily rewards and passes, its store. The server settles every price and
-// reward, and the records change with its answer.
+// What the puzzle mode asks the server: its map, its daily rewards and passes, its store. The server settles every
+// price and reward, and the records change with its answer.
 #pragma once
 
 #include "host/device.h"
@@ -46,7 +46,8 @@ enum StoreKind { STORE_MONEY = 2, STORE_GOLD };  // coins for diamonds, diamonds
 inline CallbackSlot storeBuyCallback;
 
 // `order` and `channel` belong to a payment that was made outside.
-inline void sendStoreBuyRequest(StoreKind kind, int64_t index, const std::string& order = "", const Value& channel = "") {
+inline void sendStoreBuyRequest(StoreKind kind, int64_t index, const std::string& order = "",
+                                const Value& channel = "") {
     GetBasicInfo().request("StoreBuy", kind, index, gameTime(), order, TARGET_PLATFORM(), channel);
 }
 void sendAppStoreVertify(const std::string& receipt);

@@ -1,5 +1,5 @@
-// Which step of an achievement chain comes next, and what it asks for. Chains are named by their first row's id; some are a
-// row each whose target grows with every claim.
+// Which step of an achievement chain comes next, and what it asks for. Chains are named by their first row's id; some
+// are a row each whose target grows with every claim.
 #pragma once
 
 #include "quests/task_ids.h"
@@ -15,7 +15,8 @@ inline AchieveStep achieveStep(int64_t chain, int64_t claimed) {
     auto first = Repository.Achieve[chain];
     if (!first) return {};
     if (first->LastID == 0) return {first->DisplayNumber + claimed * first->Interval, chain, 0};
-    if (chain + claimed <= first->LastID) return {Repository.Achieve[chain + claimed]->DisplayNumber, chain + claimed, 0};
+    if (chain + claimed <= first->LastID)
+        return {Repository.Achieve[chain + claimed]->DisplayNumber, chain + claimed, 0};
     auto last = Repository.Achieve[first->LastID];
     if (last->Type != 0) return {};
     const int64_t repeats = claimed - (first->LastID - chain);

@@ -21,7 +21,8 @@ void GetFirstRechargeRewardCallBack(int64_t error, const Value& extra, const Bas
 
 void GetVipGiftRewardCallBack(int64_t error, const Value& extra, const BasicRecord*) {
     const int64_t level = integer(field(extra, "VipLevel"));
-    if (error == 0 && level >= 1 && level <= VipLevelMax) analyticsEvent("购买会员超值礼包", {{"mode", "gift" + std::to_string(level)}});
+    if (error == 0 && level >= 1 && level <= VipLevelMax)
+        analyticsEvent("购买会员超值礼包", {{"mode", "gift" + std::to_string(level)}});
     callSlot(handleGetVipGiftReward ? handleGetVipGiftReward : handleGetVipGiftReward2, false, error, extra);
 }
 

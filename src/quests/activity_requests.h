@@ -11,9 +11,10 @@ inline void SevenSign() { GetBasicInfo().request("SevenSign"); }
 inline void DailySign() { GetBasicInfo().request("DailySign"); }
 
 // ---- Answers that come whatever their code; the screens say why something was refused.
-inline AnswerSlot handleGetFirstRechargeReward, handleGetVipGiftReward, handleGetVipGiftReward2, handleBuyFund, handleGetFundSelfReward,
-    handleGetFundFreeReward, handleGetMonthCardReward, handleGetEvaluateReward, handleGetShareReward, handleGetActivityData,
-    handleGetCostActivityReward, handleGetDailyCostReward, handleGetDailyRechargeReward, handleUpdateCostInfo, handleUpdateDailyCostInfo;
+inline AnswerSlot handleGetFirstRechargeReward, handleGetVipGiftReward, handleGetVipGiftReward2, handleBuyFund,
+    handleGetFundSelfReward, handleGetFundFreeReward, handleGetMonthCardReward, handleGetEvaluateReward,
+    handleGetShareReward, handleGetActivityData, handleGetCostActivityReward, handleGetDailyCostReward,
+    handleGetDailyRechargeReward, handleUpdateCostInfo, handleUpdateDailyCostInfo;
 inline void GetFirstRechargeReward() { GetBasicInfo().request("GetFirstRechargeReward"); }
 inline void GetVipGiftReward(int level) { GetBasicInfo().request("GetVipGiftReward", level); }
 inline void BuyFund() { GetBasicInfo().request("BuyFund"); }
@@ -27,18 +28,26 @@ inline void GetDailyCostReward(int tier) { GetBasicInfo().request("GetDailyCostR
 inline void GetDailyRechargeReward(int tier) { GetBasicInfo().request("GetDailyRechargeReward", tier); }
 
 // ---- Answers that come on success alone.
-inline CallbackSlot WheelOfFortuneCallBack, GetDailyStaminaCallBack, GetChageRewardCallBack, GetChargeInfoCallBack, GetFestRewardCallback,
-    GetSuperActivityRewardCallBack, GetSuperActivityFinalRewardCallBack, GetFestSuperActivityRewardCallBack;
-inline void WheelOfFortune(int wheel) { GetBasicInfo().request("wheelOfFortune", wheel); }      // 1 for all, 2 for VIPs
-inline void GetDailyStamina(int meal) { GetBasicInfo().request("getDailyStamina", meal); }      // 1 noon, 2 evening, 3 night
+inline CallbackSlot WheelOfFortuneCallBack, GetDailyStaminaCallBack, GetChageRewardCallBack, GetChargeInfoCallBack,
+    GetFestRewardCallback, GetSuperActivityRewardCallBack, GetSuperActivityFinalRewardCallBack,
+    GetFestSuperActivityRewardCallBack;
+inline void WheelOfFortune(int wheel) { GetBasicInfo().request("wheelOfFortune", wheel); }  // 1 for all, 2 for VIPs
+inline void GetDailyStamina(int meal) {
+    GetBasicInfo().request("getDailyStamina", meal);
+}  // 1 noon, 2 evening, 3 night
 inline void GetChageReward(int row) { GetBasicInfo().request("getChargeReward", row); }
 inline void GetChargeInfo() { GetBasicInfo().request("getChargeInfo"); }
 inline void GetFestReward(int day) { GetBasicInfo().request("fest", day); }
-inline void GetSuperActivityReward(int category, int tab, int goal) { GetBasicInfo().request("superActivityReward", category, tab, goal); }
+inline void GetSuperActivityReward(int category, int tab, int goal) {
+    GetBasicInfo().request("superActivityReward", category, tab, goal);
+}
 inline void GetSuperActivityFinalReward() { GetBasicInfo().request("superActivityReward", -1); }
-inline void GetFestSuperActivityReward(int category, int tab, int goal) { GetBasicInfo().request("festSuperActivityReward", category, tab, goal); }
+inline void GetFestSuperActivityReward(int category, int tab, int goal) {
+    GetBasicInfo().request("festSuperActivityReward", category, tab, goal);
+}
 
 // ---- What the server has told last
-inline Value FEST_TIME, Cost_Activity_Data = Value::array();  // {`_begin`, `_end`} of the festival; the tiers of the spending activity
+inline Value FEST_TIME,
+    Cost_Activity_Data = Value::array();  // {`_begin`, `_end`} of the festival; the tiers of the spending activity
 
 void loadActivityRequests();

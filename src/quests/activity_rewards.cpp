@@ -37,7 +37,9 @@ const RewardTable* goalList(int64_t category, int64_t tab) {
     return found == tables.end() ? nullptr : &found->second;
 }
 
-bool isGoalCategoryOpen(int64_t category, int64_t registered, int64_t time) { return category < 3 || time >= GetTimeTran(category - 1, registered); }
+bool isGoalCategoryOpen(int64_t category, int64_t registered, int64_t time) {
+    return category < 3 || time >= GetTimeTran(category - 1, registered);
+}
 
 // A dungeon that is still being opened or raised counts for its lower levels alone.
 static bool hasLevel(const DungeonRecord& dungeon, int64_t level, int64_t now) {
@@ -51,23 +53,36 @@ GoalProgress goalProgress(const GoalData& data, int64_t category, int64_t tab, i
     const std::vector<int64_t>& need = (*list)[goal + 1].need;
     const int64_t first = need.at(0), level = need.size() > 1 ? need[1] : 0;
     auto reached = [&](int64_t have) { return GoalProgress{have >= first, have, first}; };
-    auto count = [&](const auto& records, auto holds) { return reached(std::ranges::count_if(records, [&](auto* one) { return holds(*one); })); };
+    auto count = [&](const auto& records, auto holds) {
+        return reached(std::ranges::count_if(records, [&](auto* one) { return holds(*one); }));
+    };
     switch (category * 10 + tab) {
-        case 11: return reached(data.basic.RoleLV);
+        case 11:
+            return reached(data.basic.RoleLV);
         case 12:
-        case 13: return {data.hasBeaten(first)};
-        case 21: return count(data.dungeons, [&](const DungeonRecord& one) { return hasLevel(one, level, data.now); });
+        case 13:
+            return {data.hasBeaten(first)};
+        case 21:
+            return count(data.dungeons, [&](const DungeonRecord& one) { return hasLevel(one, level, data.now); });
         case 22: {
             int64_t kills = 0;
             for (const DungeonRecord* one : data.dungeons) kills += one->BossKilledSum;
             return reached(kills);
         }
-        case 31: return count(data.heroes, [&](const CardRecord& one) { return one.Quality >= level; });
-        case 32: return count(data.heroes, [&](const CardRecord& one) { return getCardStar(one.DataID) >= level; });
-        case 41: return count(data.items, [&](const ItemRecord& one) { return Repository.Item[one.DataID]->Quality >= level - 1; });
-        case 42: return count(data.items, [&](const ItemRecord& one) { return Repository.Item[one.DataID]->Star >= level; });
-        case 51: return {data.basic.historyRank != 0 && data.basic.historyRank <= first};
-        case 52: return reached(data.basic.HistoryRankScore);
-        default: return reached(data.basic.TowerHistory);
+        case 31:
+            return count(data.heroes, [&](const CardRecord& one) { return one.Quality >= level; });
+        case 32:
+            return count(data.heroes, [&](const CardRecord& one) { return getCardStar(one.DataID) >= level; });
+        case 41:
+            return count(data.items,
+                         [&](const ItemRecord& one) { return Repository.Item[one.DataID]->Quality >= level - 1; });
+        case 42:
+            return count(data.items, [&](const ItemRecord& one) { return Repository.Item[one.DataID]->Star >= level; });
+        case 51:
+            return {data.basic.historyRank != 0 && data.basic.historyRank <= first};
+        case 52:
+            return reached(data.basic.HistoryRankScore);
+        default:
+            return reached(data.basic.TowerHistory);
     }
 }

@@ -28,8 +28,10 @@ constexpr int WHEEL_SLOTS = 12, WHEEL_VIP = 9;
 // Timed sign-in, daily recharge and daily spending have three sets of rewards, one a period: the first, then second and
 // third in turn. Their first period begins as `Flag2` of COOL_DAILY_SIGN_COUNT and its neighbours says.
 int rewardSet(int64_t firstPeriod, int64_t time);
-inline constexpr std::array<RewardTable, 3> DailySign_Data{RewardTable{"DailySign_Data1"}, RewardTable{"DailySign_Data2"}, RewardTable{"DailySign_Data3"}},
-    DailyRecharge_Data{RewardTable{"DailyRecharge_Data1"}, RewardTable{"DailyRecharge_Data2"}, RewardTable{"DailyRecharge_Data3"}},
+inline constexpr std::array<RewardTable, 3> DailySign_Data{
+    RewardTable{"DailySign_Data1"}, RewardTable{"DailySign_Data2"}, RewardTable{"DailySign_Data3"}},
+    DailyRecharge_Data{RewardTable{"DailyRecharge_Data1"}, RewardTable{"DailyRecharge_Data2"},
+                       RewardTable{"DailyRecharge_Data3"}},
     DailyCost_Data{RewardTable{"DailyCost_Data1"}, RewardTable{"DailyCost_Data2"}, RewardTable{"DailyCost_Data3"}};
 
 // ---- Goals of the first eight days. A list's tier 1 is its title, goal n the tier behind it.

@@ -13,7 +13,8 @@ SevenSign GetSevenSignInfo() {
         sign.taken += sign.days[day] == SIGN_TAKEN;
     }
     const bool signedToday = gameDayOf(player.SevenTime) >= gameDayOf(gameTime());
-    if (!signedToday && sign.taken < 7 && sign.days[size_t(sign.taken)] == SIGN_OPEN) sign.days[size_t(sign.taken)] = SIGN_TODAY;
+    if (!signedToday && sign.taken < 7 && sign.days[size_t(sign.taken)] == SIGN_OPEN)
+        sign.days[size_t(sign.taken)] = SIGN_TODAY;
     sign.shown = sign.days[6] != SIGN_TAKEN && GetRegistTime() > FIRST_SIGN_IN;
     return sign;
 }

@@ -1,4 +1,5 @@
-// Chance for what only the eye sees: proposed names, default portraits. Fights and the server roll with generators of their own.
+// Chance for what only the eye sees: proposed names, default portraits. Fights and the server roll with generators of
+// their own.
 #pragma once
 
 #include <random>

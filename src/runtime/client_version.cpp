@@ -30,7 +30,8 @@ void GetClientVersionAndDebugFlag() {
 static std::string versionIn(const std::string& name) {
     std::string file = readFile(assetPath(name)).value_or("");
     size_t from = file.find('['), to = file.find(']');
-    return from == std::string::npos || to == std::string::npos || to < from ? "" : file.substr(from + 1, to - from - 1);
+    return from == std::string::npos || to == std::string::npos || to < from ? ""
+                                                                             : file.substr(from + 1, to - from - 1);
 }
 
 ClientVersion GetClientVersion() {
@@ -44,7 +45,8 @@ int64_t getNumVersionByStrVersion(const std::string& version) {
     auto parts = Split(version, ".");
     if (parts.size() != 4) return 0;
     for (size_t i = 0; i < 4; ++i) {
-        if (parts[i].empty() || parts[i].size() > 6 || parts[i].find_first_not_of("0123456789") != std::string::npos) return 0;
+        if (parts[i].empty() || parts[i].size() > 6 || parts[i].find_first_not_of("0123456789") != std::string::npos)
+            return 0;
         packed = packed * (i == 1 ? 100 : 1000) + std::stoll(parts[i]);
     }
     return packed;

@@ -6,8 +6,8 @@ extern bool DebugMode;
 
 extern std::string PatchCurrExeVersion;  // of the installed program, "6.1.1.1"
 extern std::string PatchCurrResVersion;
-extern bool PatchNeedVersionTip;    // an installed program that should be renewed
-extern bool PatchVersionTipLogin;   // it may still log in
+extern bool PatchNeedVersionTip;   // an installed program that should be renewed
+extern bool PatchVersionTipLogin;  // it may still log in
 
 // Reads the version of the files, with what an update has brought, and the device's debug switch, which the log
 // follows.

@@ -5,8 +5,8 @@ class coin {
 public:
     coin() = default;
 
-    // Mode 1 reads the full form "12a,345", in which the server sends balances and rewards. Any other mode reads what the
-    // tables hold: a plain number, or a decimal number with one letter ("1.5b"). What can't be read is 0.
+    // Mode 1 reads the full form "12a,345", in which the server sends balances and rewards. Any other mode reads what
+    // the tables hold: a plain number, or a decimal number with one letter ("1.5b"). What can't be read is 0.
     static coin create(std::string_view text, int mode = 1);
     static coin create(int64_t number);
 

@@ -1,8 +1,8 @@
 // The 36 characters by which the servers know this device, and those of a chat-service account that stand in for them.
 #pragma once
 
-// The bound account's identifier if there is one, else the device's. Remembers the first one that the device gave, and notes
-// once a run when it has changed since.
+// The bound account's identifier if there is one, else the device's. Remembers the first one that the device gave, and
+// notes once a run when it has changed since.
 std::string GetDeviceID2WithFile();
 std::string GetDeviceID3WithFile();  // always the device's
 

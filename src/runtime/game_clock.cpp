@@ -40,9 +40,7 @@ int weekdayOf(int64_t time) {
 
 int64_t gameDayOf(int64_t time) { return floorDivide(time + DailyRefreshTime, ONE_DAY_SEC); }
 
-int64_t GetTimeTran(int64_t n, int64_t from) {
-    return (gameDayOf(from) + n - 1) * ONE_DAY_SEC - DailyRefreshTime;
-}
+int64_t GetTimeTran(int64_t n, int64_t from) { return (gameDayOf(from) + n - 1) * ONE_DAY_SEC - DailyRefreshTime; }
 
 bool checkIsInDuration(const Calendar& first, const Calendar& last) {
     auto startOf = [](const Calendar& day) { return timeOf({day.year, day.month, day.day, 0}); };
@@ -61,6 +59,9 @@ Duration getTimeFromSeconed(int64_t seconds, bool forceHours) {
     auto one = [](int64_t number, const char* unit) { return std::to_string(number) + unit; };
     d.clock = (d.hours > 0 || forceHours ? two(d.hours) + ":" : "") + two(d.min) + ":" + two(d.sec);
     d.brief = d.hours > 0 ? one(d.hours, "h") + one(d.min, "m") : one(d.min, "m") + (d.min > 10 ? "" : one(d.sec, "s"));
-    d.ago = allHours >= 24 ? one(d.days, "天前") : allHours > 0 ? one(allHours, "小时前") : d.min > 0 ? one(d.min, "分钟前") : "刚刚";
+    d.ago = allHours >= 24 ? one(d.days, "天前")
+            : allHours > 0 ? one(allHours, "小时前")
+            : d.min > 0    ? one(d.min, "分钟前")
+                           : "刚刚";
     return d;
 }

@@ -19,8 +19,8 @@ public:
     void popAllQueue() { items.clear(); }
     const std::deque<T>& allItems() const { return items; }
 
-    // Hands one item after the other to the runner, the next one when it calls `done`. The item has left the queue before it
-    // runs, so what is put at the head meanwhile comes next. The queue must outlive the last call of `done`.
+    // Hands one item after the other to the runner, the next one when it calls `done`. The item has left the queue
+    // before it runs, so what is put at the head meanwhile comes next. The queue must outlive the last call of `done`.
     using Runner = std::function<void(T item, std::function<void()> done)>;
     void executeQueue(const Runner& runner) {
         if (executing) return;

@@ -7,8 +7,8 @@
 AccountPassword readAccount(AccountEntries entries) {
     std::string hex = LuaUserDefault.getStringForKey(entries.password), bytes(hex.size() / 2, '\0');
     size_t length = 0;
-    if (sodium_hex2bin(reinterpret_cast<unsigned char*>(bytes.data()), bytes.size(), hex.data(), hex.size(), nullptr, &length,
-                       nullptr) != 0)
+    if (sodium_hex2bin(reinterpret_cast<unsigned char*>(bytes.data()), bytes.size(), hex.data(), hex.size(), nullptr,
+                       &length, nullptr) != 0)
         length = 0;
     auto password = autoUnpackDecry({bytes.data(), length});
     return {LuaUserDefault.getStringForKey(entries.account), password ? text(*password) : ""};

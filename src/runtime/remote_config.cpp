@@ -18,8 +18,9 @@ Value storedConfig() {
     Value config;
     if (LocalDB().Exec("CREATE TABLE IF NOT EXISTS Tbl_httpLuaConfigFile (ID INTEGER primary key, data BLOB);") != 0)
         logwarn("create Tbl_httpLuaConfigFile table error");
-    else if (LocalDB().GetLuaObj("SELECT data FROM Tbl_httpLuaConfigFile WHERE ID = " + std::to_string(SERVER_VERSION) + ";",
-                                 config) != 0)
+    else if (LocalDB().GetLuaObj(
+                 "SELECT data FROM Tbl_httpLuaConfigFile WHERE ID = " + std::to_string(SERVER_VERSION) + ";", config) !=
+             0)
         logwarn("SELECT from Tbl_httpLuaConfigFile error");
     return config.is_object() ? config : Value::object();
 }
@@ -28,8 +29,9 @@ Value storedConfig() {
 void store(const Value& fields) {
     Value config = storedConfig();
     config.update(fields);
-    LocalDB().SaveLuaObj("INSERT OR REPLACE INTO Tbl_httpLuaConfigFile(ID, data) VALUES(" + std::to_string(SERVER_VERSION) + ", ?);",
-                         config);
+    LocalDB().SaveLuaObj(
+        "INSERT OR REPLACE INTO Tbl_httpLuaConfigFile(ID, data) VALUES(" + std::to_string(SERVER_VERSION) + ", ?);",
+        config);
 }
 }  // namespace
 
@@ -140,7 +142,8 @@ bool holdsNow(const Value& window) {
     if (!window.is_object()) return false;
     int64_t now = gameTime();
     Calendar calendar = calendarOf(now);
-    return momentOf(field(window, "startTime"), calendar, 0) <= now && now <= momentOf(field(window, "endTime"), calendar, 59);
+    return momentOf(field(window, "startTime"), calendar, 0) <= now &&
+           now <= momentOf(field(window, "endTime"), calendar, 59);
 }
 }  // namespace
 

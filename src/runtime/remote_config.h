@@ -1,5 +1,5 @@
-// Configuration from outside the game servers: switches, advertised games, and activities that run for a limited time. Kept
-// in the local database, a row for each client version.
+// Configuration from outside the game servers: switches, advertised games, and activities that run for a limited time.
+// Kept in the local database, a row for each client version.
 #pragma once
 
 #include "runtime/value.h"
@@ -34,6 +34,6 @@ void AdvertisementGameListCallback(const Value& list);
 void ActivityListCallback(const Value& ids, const Value& activities);
 bool IsSwitchControlOpenByServer(int64_t mask);
 
-// Whether a condition such as ">=1.6.2 && <2.0 || =1.5.9.3" holds for a packed version. Missing numbers of a version read 0. A
-// text that is no condition never holds.
+// Whether a condition such as ">=1.6.2 && <2.0 || =1.5.9.3" holds for a packed version. Missing numbers of a version
+// read 0. A text that is no condition never holds.
 bool versionConditionHolds(const std::string& condition, int64_t version);

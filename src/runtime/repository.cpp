@@ -144,8 +144,7 @@ bool TableBase::read(std::string_view content, const std::string& fileName) {
             block = readHeader(cells, place);
         else if (block.heads.empty())
             reportFault(place, "stands above the first line of column names"), complete = false;
-        else
-            complete &= readLine(std::move(cells), block, place);
+        else complete &= readLine(std::move(cells), block, place);
     }
     return complete;
 }
@@ -259,11 +258,21 @@ void TableBase::fill(const Line& line, int64_t id, void* row) const {
         void* place = static_cast<char*>(row) + column.offset;
         double value = valueAt(cell, k);
         switch (column.type) {
-            case CellType::Int: *static_cast<int*>(place) = int(whole(value)); break;
-            case CellType::Long: *static_cast<int64_t*>(place) = int64_t(whole(value)); break;
-            case CellType::Real: *static_cast<double*>(place) = value; break;
-            case CellType::WholeReal: *static_cast<double*>(place) = whole(value); break;
-            case CellType::Text: *static_cast<std::string*>(place) = written(cell.text, id); break;
+            case CellType::Int:
+                *static_cast<int*>(place) = int(whole(value));
+                break;
+            case CellType::Long:
+                *static_cast<int64_t*>(place) = int64_t(whole(value));
+                break;
+            case CellType::Real:
+                *static_cast<double*>(place) = value;
+                break;
+            case CellType::WholeReal:
+                *static_cast<double*>(place) = whole(value);
+                break;
+            case CellType::Text:
+                *static_cast<std::string*>(place) = written(cell.text, id);
+                break;
             case CellType::IdleGold:
                 *static_cast<std::string*>(place) = cell.growth ? coinValue(value) : cell.text;
                 break;
@@ -279,7 +288,8 @@ TableBase::Found TableBase::follow(int64_t id, std::string_view path) const {
     Found found{this, id};
     eachLine(id, [&](const Line& line) {
         for (const Cell& cell : line.cells)
-            if (!found.cell && cell.column == first - columns.data()) found.cell = &cell, found.position = line.position(id);
+            if (!found.cell && cell.column == first - columns.data())
+                found.cell = &cell, found.position = line.position(id);
     });
     if (dot == path.size() || !found.cell) return found;
     int64_t next = int64_t(whole(valueAt(*found.cell, found.position)));

@@ -1,5 +1,5 @@
-// The static tables of `assets/data`: `Repository.Card[id]->Name`. One line of a file may stand for a run of rows, which
-// are computed when asked for. assets/data/README.md describes the files.
+// The static tables of `assets/data`: `Repository.Card[id]->Name`. One line of a file may stand for a run of rows,
+// which are computed when asked for. assets/data/README.md describes the files.
 #pragma once
 
 #include "runtime/tables.h"
@@ -25,15 +25,15 @@ enum class CellType { Int, Long, Real, WholeReal, Text, IdleGold };
 struct Column {
     std::string name;
     CellType type = CellType::Int;
-    size_t offset = 0;    // in the row's struct
-    std::string refers;   // tables one of which has a row of this id: "Skill", "Goods Card"
+    size_t offset = 0;   // in the row's struct
+    std::string refers;  // tables one of which has a row of this id: "Skill", "Goods Card"
 };
 
 // What all tables have in common: reading lines and computing the rows that they stand for.
 class TableBase {
 public:
-    std::string name, file;        // "March", "CampaignRepository"
-    std::vector<Column> columns;   // the first one is the key
+    std::string name, file;       // "March", "CampaignRepository"
+    std::vector<Column> columns;  // the first one is the key
 
     // Reads `file`.dat and every `file`.TOPIC.dat beside it. False if a line had no key, so that its row is missing.
     bool load();
@@ -77,7 +77,8 @@ private:
     bool readLine(std::vector<std::string> cells, const Block& block, const std::string& place);
     bool readCell(const Column& column, const std::string& text, int64_t count, Cell& cell) const;
 
-    // Calls `use` with each line that counts for an id, the last one first: of the lines below one header only the last.
+    // Calls `use` with each line that counts for an id, the last one first: of the lines below one header only the
+    // last.
     template <class F>
     void eachLine(int64_t id, F use) const;
     struct Found {

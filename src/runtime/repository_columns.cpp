@@ -42,7 +42,8 @@ public:
     }
 
     Column& find(std::string_view name) {
-        return *std::find_if(table.columns.begin(), table.columns.end(), [&](const Column& c) { return c.name == name; });
+        return *std::find_if(table.columns.begin(), table.columns.end(),
+                             [&](const Column& c) { return c.name == name; });
     }
 
 private:

@@ -13,8 +13,9 @@ struct Lists {
     std::map<std::string, std::vector<int64_t>, std::less<>> prices;
 };
 
-const std::set<std::string, std::less<>> CURRENCIES = {"money",      "gold",    "cup",       "coin",     "exp",         "stamina",
-                                                       "unionPoint", "pvpCoin", "honorCoin", "marchCoin", "instanceCoin"};
+const std::set<std::string, std::less<>> CURRENCIES = {"money",     "gold",      "cup",         "coin",
+                                                       "exp",       "stamina",   "unionPoint",  "pvpCoin",
+                                                       "honorCoin", "marchCoin", "instanceCoin"};
 
 bool readNumber(std::string_view text, int64_t& number) {
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -51,7 +52,8 @@ void readFileInto(Lists& lists, const std::string& place, const std::string& con
         auto fault = [&](const char* what) { reportFault(place + ":" + std::to_string(number), what + (": " + line)); };
         if (line.empty() || line[0] == '#') continue;
         if (size_t equals = line.find(" = "); equals != line.npos && line.find('\t') == line.npos) {
-            if (!readNumbers(std::string_view(line).substr(equals + 3), lists.prices[line.substr(0, equals)])) fault("bad price");
+            if (!readNumbers(std::string_view(line).substr(equals + 3), lists.prices[line.substr(0, equals)]))
+                fault("bad price");
             continue;
         }
         size_t first = line.find('\t');
@@ -107,7 +109,9 @@ std::optional<std::vector<Reward>> readRewards(std::string_view text) {
     bool valid = eachWord(text, [&](const std::string& word) {
         size_t star = std::min(word.find('*'), word.size());
         Reward reward{word.substr(0, star), 0, 1};
-        if (star < word.size() && (!readNumber(std::string_view(word).substr(star + 1), reward.count) || reward.count < 1)) return false;
+        if (star < word.size() &&
+            (!readNumber(std::string_view(word).substr(star + 1), reward.count) || reward.count < 1))
+            return false;
         if (readNumber(reward.kind, reward.id)) reward.kind = kindOfId(reward.id);
         else if (!CURRENCIES.contains(reward.kind)) return false;
         rewards.push_back(reward);

@@ -1,9 +1,10 @@
-// Reward and price lists that client and server share. `assets/data/rewards/*.txt` holds them by name, for people to tune;
-// a header of each feature names those it reads: `inline const RewardTable FestRewardTab{"FestRewardTab"};`.
+// Reward and price lists that client and server share. `assets/data/rewards/*.txt` holds them by name, for people to
+// tune; a header of each feature names those it reads: `inline const RewardTable FestRewardTab{"FestRewardTab"};`.
 #pragma once
 
-// One thing that is given. Kinds are the categories of a `rewardTab`: "money" gold coins, "gold" diamonds, "cup" medals,
-// "coin" idle gold, "stamina", "goods", "equip", "card" …; "item" is a thing of the puzzle mode. Currencies have no id.
+// One thing that is given. Kinds are the categories of a `rewardTab`: "money" gold coins, "gold" diamonds, "cup"
+// medals, "coin" idle gold, "stamina", "goods", "equip", "card" …; "item" is a thing of the puzzle mode. Currencies
+// have no id.
 struct Reward {
     std::string kind;
     int64_t id = 0, count = 0;
@@ -13,7 +14,8 @@ struct Reward {
 // Which kind of thing has this id; empty for none. An id's range alone tells it.
 std::string_view kindOfId(int64_t id);
 
-// "money*500 520002*3 50400008": currencies by name, things by id, one piece where no count stands. None if it can't be read.
+// "money*500 520002*3 50400008": currencies by name, things by id, one piece where no count stands. None if it can't be
+// read.
 std::optional<std::vector<Reward>> readRewards(std::string_view text);
 
 struct RewardTier {

@@ -1,5 +1,6 @@
-// Fits screens, which are designed for 320 × 480, to taller and wider devices. The engine stretches the design to the device's
-// frame; this takes the stretch back on the longer axis and moves the bars at the top and bottom to the real edges.
+// Fits screens, which are designed for 320 × 480, to taller and wider devices. The engine stretches the design to the
+// device's frame; this takes the stretch back on the longer axis and moves the bars at the top and bottom to the real
+// edges.
 #pragma once
 
 #include "engine/node.h"
@@ -18,8 +19,8 @@ constexpr double iphoneXOffSetY = 40;
 // Reads the device's frame. Scenes that are built later use it: a window may have changed its size.
 void computeScreenAdapt();
 
-// Fits a scene that was just built; its first child holds the bars as members `UpLayer` and `DownLayer`, if it has any. Wider
-// devices get a strip at each side.
+// Fits a scene that was just built; its first child holds the bars as members `UpLayer` and `DownLayer`, if it has any.
+// Wider devices get a strip at each side.
 void sceneNewReplaceAdpat(Node& scene, bool fillers = true);
 // Moves a screen's bars, if it has any, to the edges of a taller device.
 void AdaptGameLayer(Node& layer, double factor = 1);

@@ -20,6 +20,7 @@ struct StatName {
     double StatValues::*pct = nullptr;  // its partner named with "Pct", if it has one
 };
 
+// clang-format off
 // In the order in which every sum walks them.
 #define STAT(name) {#name, &StatValues::name}
 #define STAT_WITH_PCT(name) {#name, &StatValues::name, &StatValues::name##Pct}
@@ -42,6 +43,7 @@ inline constexpr StatName STATS[] = {
     STAT(MagicPct),          STAT_WITH_PCT(MagicDefence),
     STAT(MagicDefencePct),   STAT(MovingSpeed),
 };
+// clang-format on
 #undef STAT
 #undef STAT_WITH_PCT
 static_assert(std::size(STATS) == 34);

@@ -40,7 +40,8 @@ struct SkillRow {
     int Continued = 0;
     double ReadySpeed2 = 0, ReadyGravity2 = 0, EffectTimeA = 0;
     int SkillMode = 0, PositionB = 0;
-    double DelayTimeB = 0, SpeedB = 0, EffectTimeB = 0, GravityB = 0, EffectStayTimeB = 0, EffectRepeatTimeB = 0, SpeedD = 0;
+    double DelayTimeB = 0, SpeedB = 0, EffectTimeB = 0, GravityB = 0, EffectStayTimeB = 0, EffectRepeatTimeB = 0,
+           SpeedD = 0;
     std::string Model, ReleaseEffectB, ReleaseEffectC, ReleaseEffectC1, ReleaseEffectD, InitDropPoint2, DropPointB;
     std::string GethitModel, GethitEffect1, GethitEffect2;
     std::array<int, 3> BuffID{}, BuffIDChance{};  // BuffID1, BuffID1Chance …
@@ -233,7 +234,8 @@ struct DungeonRow {
     std::string Name, Model;
     int Chart = 0, Critical = 0, MirrorID = 0;
     std::array<int, 3> EnemyID{}, GoldReward{}, Number{};
-    int Gold2 = 0, Gold3 = 0, OpenGold = 0, OpenTime = 0, OpenDiamond = 0, UpgradeGold = 0, UpgradeTime = 0, UpgradeDiamond = 0;
+    int Gold2 = 0, Gold3 = 0, OpenGold = 0, OpenTime = 0, OpenDiamond = 0, UpgradeGold = 0, UpgradeTime = 0,
+        UpgradeDiamond = 0;
 };
 
 struct MirrorRow {

@@ -22,8 +22,12 @@ class OtherStack {
 public:
 #ifdef __SANITIZE_ADDRESS__
     // `from`, if given, learns which stack has run meanwhile.
-    OtherStack(Stack to, Stack* from = nullptr) : from(from) { __sanitizer_start_switch_fiber(&own, to.bottom, to.size); }
-    ~OtherStack() { __sanitizer_finish_switch_fiber(own, from ? &from->bottom : nullptr, from ? &from->size : nullptr); }
+    OtherStack(Stack to, Stack* from = nullptr) : from(from) {
+        __sanitizer_start_switch_fiber(&own, to.bottom, to.size);
+    }
+    ~OtherStack() {
+        __sanitizer_finish_switch_fiber(own, from ? &from->bottom : nullptr, from ? &from->size : nullptr);
+    }
 
 private:
     void* own = nullptr;
@@ -38,7 +42,9 @@ private:
 class TaskStack {
 public:
 #ifdef __SANITIZE_ADDRESS__
-    explicit TaskStack(Stack& owner) : owner(owner) { __sanitizer_finish_switch_fiber(nullptr, &owner.bottom, &owner.size); }
+    explicit TaskStack(Stack& owner) : owner(owner) {
+        __sanitizer_finish_switch_fiber(nullptr, &owner.bottom, &owner.size);
+    }
     ~TaskStack() { __sanitizer_start_switch_fiber(nullptr, owner.bottom, owner.size); }
 
 private:

@@ -5,7 +5,10 @@
 
 size_t characterLength(std::string_view text, size_t at) {
     auto lead = static_cast<unsigned char>(text[at]);
-    size_t length = lead >= 0xf0 && lead < 0xf8 ? 4 : lead >= 0xe0 && lead < 0xf0 ? 3 : lead >= 0xc0 && lead < 0xe0 ? 2 : 1;
+    size_t length = lead >= 0xf0 && lead < 0xf8   ? 4
+                    : lead >= 0xe0 && lead < 0xf0 ? 3
+                    : lead >= 0xc0 && lead < 0xe0 ? 2
+                                                  : 1;
     if (at + length > text.size()) return 1;
     for (size_t i = 1; i < length; ++i)
         if ((text[at + i] & 0xc0) != 0x80) return 1;
@@ -102,7 +105,8 @@ std::string getNumPart(const std::string& text) {
 std::vector<std::string> Split(const std::string& text, const std::string& separator) {
     std::vector<std::string> pieces;
     size_t from = 0;
-    for (size_t to; !separator.empty() && (to = text.find(separator, from)) != std::string::npos; from = to + separator.size())
+    for (size_t to; !separator.empty() && (to = text.find(separator, from)) != std::string::npos;
+         from = to + separator.size())
         pieces.push_back(text.substr(from, to - from));
     pieces.push_back(text.substr(from));
     return pieces;
@@ -122,7 +126,8 @@ std::map<std::string, std::string> GetPayInfoTable(const std::string& given) {
     std::map<std::string, std::string> table;
     Value read = Value::parse(given, nullptr, false);
     if (read.is_object())
-        for (auto& [key, value] : read.items()) table[key] = value.is_string() ? value.get<std::string>() : value.dump();
+        for (auto& [key, value] : read.items())
+            table[key] = value.is_string() ? value.get<std::string>() : value.dump();
     return table;
 }
 

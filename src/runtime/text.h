@@ -24,17 +24,17 @@ std::string tab2Str(const std::vector<std::string>& characters, double width = I
 
 // ---- The packed client version: major × 100000000 + minor × 1000000 + patch × 1000 + build
 
-std::string getDotNumberString(int64_t version);       // "1.6.2"
-std::string getTotalDotNumberString(int64_t version);  // "1.6.2.3"
-std::string getNoDotString(int64_t version);           // "1623"
-std::string getBigVersionString(int64_t version);      // "1"
+std::string getDotNumberString(int64_t version);                 // "1.6.2"
+std::string getTotalDotNumberString(int64_t version);            // "1.6.2.3"
+std::string getNoDotString(int64_t version);                     // "1623"
+std::string getBigVersionString(int64_t version);                // "1"
 std::string getNormalVersionNumber(const std::string& version);  // "123" of "1.2.3": for parts of one digit
 
 // ---- Numbers and lines
 
 std::string getCommaNumberString(int64_t number);  // "1,234,567"
-// Breaks a text whenever a line has reached `width`: a Latin character counts one half, any other 1. `count`, if given, gets
-// the number of characters.
+// Breaks a text whenever a line has reached `width`: a Latin character counts one half, any other 1. `count`, if given,
+// gets the number of characters.
 std::string getAdaptStringWithLineWidth(const std::string& text, double width, int* count = nullptr);
 int getTextLines(const std::string& text);
 // From the first "+" on; the whole text where there is none.
@@ -42,8 +42,9 @@ std::string getNumPart(const std::string& text);
 
 // ---- Splitting and checking
 
-std::vector<std::string> Split(const std::string& text, const std::string& separator);   // with empty pieces
-std::vector<std::string> split(const std::string& text, const std::string& separators);  // without; any of the characters separates
+std::vector<std::string> Split(const std::string& text, const std::string& separator);  // with empty pieces
+std::vector<std::string> split(const std::string& text,
+                               const std::string& separators);  // without; any of the characters separates
 // What the host hands over as {"key":"value",…}. Anything else gives no entries.
 std::map<std::string, std::string> GetPayInfoTable(const std::string& text);
 // False for a text with one of \ ' " ) ( = %
@@ -61,12 +62,12 @@ struct TextSegment {
 
 struct TextPlace {
     double fontSize = 12;
-    double lineWidth = 20;      // in widths of a Chinese character
-    double lineSpacing = 14;    // in points
-    Vec2 start;                 // of the first line
+    double lineWidth = 20;    // in widths of a Chinese character
+    double lineSpacing = 14;  // in points
+    Vec2 start;               // of the first line
     Vec2 anchor{0, .5};
     int firstTag = 100;  // the labels count up from the one behind it
 };
-// Lays the segments out one behind the other as labels of `parent`, in as many lines as they need, and returns their number.
-// Without a parent it only counts.
+// Lays the segments out one behind the other as labels of `parent`, in as many lines as they need, and returns their
+// number. Without a parent it only counts.
 int CeratAdvancedString(const std::vector<TextSegment>& segments, const TextPlace& place, Node* parent = nullptr);

@@ -7,7 +7,7 @@ public:
     // "" or the decimal player id and "_".
     std::string Path;
 
-    void resetPath(int64_t playerId = 0);  // 0 is the device's own space
+    void resetPath(int64_t playerId = 0);                // 0 is the device's own space
     std::string resetKey(const std::string& key) const;  // the key under which it is stored
 
     bool getBoolForKey(const std::string& key, bool otherwise = false) const;
@@ -25,14 +25,14 @@ public:
 
 extern UserDefault LuaUserDefault;
 
-// Switches of the player, true while they were never set: music and effects belong to the device, the notice that stamina is
-// full to each player.
+// Switches of the player, true while they were never set: music and effects belong to the device, the notice that
+// stamina is full to each player.
 bool GetIsMusicOn();
 bool GetIsEffectOn();
 bool GetIsEnergyOn();
 
-// What the login screen tells of this device's player on each server: "RoleLV", "faceImage", "PlayerId". 0 where nothing is
-// known. It belongs to the device, whoever plays.
+// What the login screen tells of this device's player on each server: "RoleLV", "faceImage", "PlayerId". 0 where
+// nothing is known. It belongs to the device, whoever plays.
 int64_t serverRecord(const std::string& device, int64_t server, const std::string& what);
 void setServerRecord(const std::string& device, int64_t server, const std::string& what, int64_t value);
 

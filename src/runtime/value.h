@@ -9,8 +9,8 @@ const Value& at(const Value& table, int64_t n);
 // A named field of a table; null if there is none or `table` is no object.
 const Value& field(const Value& table, const std::string& name);
 
-// What a value says, or `otherwise` where it is of another kind. Nothing from outside is read in any other way, so a wrong
-// type never raises.
+// What a value says, or `otherwise` where it is of another kind. Nothing from outside is read in any other way, so a
+// wrong type never raises.
 int64_t integer(const Value& value, int64_t otherwise = 0);
 double number(const Value& value, double otherwise = 0);
 std::string text(const Value& value, const std::string& otherwise = "");

@@ -89,7 +89,8 @@ void eat(Request& request) {
 void allRecharges(Request& request) {
     const int64_t row = request.integer(1), event = joinedId(COOL_CHAGE_CUMULATION, row);
     request.need(row >= 1 && row <= ChargeCumulationRewardTab.size(), ERROR_INDEX);
-    request.need(!request.player.event(event) && request.player.basic.read().CostSum >= ChargeCumulationRewardTab[row].needs());
+    request.need(!request.player.event(event) &&
+                 request.player.basic.read().CostSum >= ChargeCumulationRewardTab[row].needs());
     request.player.event(event, COOLDOWN_INFI).Flag[0] = 1;
     request.reward(ChargeCumulationRewardTab[row].rewards);
 }
@@ -108,10 +109,12 @@ void claimOfToday(Request& request, const RewardTable& tiers, int64_t event, int
     request.reward(tiers[tier].rewards);
 }
 void rechargeOfToday(Request& request) {
-    claimOfToday(request, inForce(request, DailyRecharge_Data, COOL_DAILY_RECHARGE_COUNT), COOL_DAILY_RECHARGE, COOL_TODAY_RECHARGE_GOLD);
+    claimOfToday(request, inForce(request, DailyRecharge_Data, COOL_DAILY_RECHARGE_COUNT), COOL_DAILY_RECHARGE,
+                 COOL_TODAY_RECHARGE_GOLD);
 }
 void costOfToday(Request& request) {
-    claimOfToday(request, inForce(request, DailyCost_Data, COOL_DAILY_COST_COUNT), COOL_DAILY_COST, COOL_TODAY_COST_GOLD);
+    claimOfToday(request, inForce(request, DailyCost_Data, COOL_DAILY_COST_COUNT), COOL_DAILY_COST,
+                 COOL_TODAY_COST_GOLD);
 }
 
 constexpr RewardTable SPENDING{"Cost_Activity_Data"};
@@ -121,7 +124,8 @@ void spendingTiers(Request& request) {
     for (const RewardTier& tier : SPENDING) {
         Value entry{{"needCost", tier.needs()}};
         for (const Reward& reward : tier.rewards)
-            entry[std::to_string(entry.size())] = {{"mtype", reward.kind}, {"propID", reward.id}, {"num", reward.count}};
+            entry[std::to_string(entry.size())] = {
+                {"mtype", reward.kind}, {"propID", reward.id}, {"num", reward.count}};
         tiers.push_back(entry);
     }
     request.extra["Cost_Activity_Data"] = tiers;
@@ -132,7 +136,8 @@ void spendingTier(Request& request) {
     const int64_t tier = request.integer(1);
     request.need(tier >= 1 && tier <= SPENDING.size(), ERROR_INDEX);
     const CooldownRecord* activity = request.player.event(COOL_COST_ACTIVITY);
-    request.need(activity && activity->Flag[0] >= SPENDING[tier].needs() && !isClaimed(request.player, COOL_COST_ACTIVITY + tier));
+    request.need(activity && activity->Flag[0] >= SPENDING[tier].needs() &&
+                 !isClaimed(request.player, COOL_COST_ACTIVITY + tier));
     request.player.event(COOL_COST_ACTIVITY + tier, COOLDOWN_SEC, activity->EndTime - request.now).Flag[0] = 1;
     request.reward(SPENDING[tier].rewards);
 }
@@ -170,7 +175,9 @@ void newVersion(Request& request) {
 
 // ---- The first days' goals
 
-int64_t goalId(int64_t category, int64_t tab, int64_t goal) { return joinedId(joinedId(joinedId(COOL_SUPER_ACTIVITY, category), tab), goal); }
+int64_t goalId(int64_t category, int64_t tab, int64_t goal) {
+    return joinedId(joinedId(joinedId(COOL_SUPER_ACTIVITY, category), tab), goal);
+}
 
 void finalReward(Request& request) {
     constexpr int64_t DAY = 8;
@@ -178,9 +185,11 @@ void finalReward(Request& request) {
     int64_t claimed = 0;
     for (int64_t category = 1; category <= 6; ++category)
         for (int64_t tab = 1; const RewardTable* list = goalList(category, tab); ++tab)
-            for (int64_t goal = 1; goal < list->size(); ++goal) claimed += player.event(goalId(category, tab, goal)) != nullptr;
+            for (int64_t goal = 1; goal < list->size(); ++goal)
+                claimed += player.event(goalId(category, tab, goal)) != nullptr;
     request.extra["mode"] = -1;
-    request.need(request.now >= GetTimeTran(DAY, player.base.read().registTime) && claimed >= 10 && !player.event(COOL_SUPER_ACTIVITY_GIFT));
+    request.need(request.now >= GetTimeTran(DAY, player.base.read().registTime) && claimed >= 10 &&
+                 !player.event(COOL_SUPER_ACTIVITY_GIFT));
     player.event(COOL_SUPER_ACTIVITY_GIFT, COOLDOWN_INFI).Flag[0] = 1;
     request.reward(SuperActivityFinal[claimed / 10].rewards);
 }
@@ -192,7 +201,12 @@ void firstDaysGoal(Request& request) {
     const int64_t tab = request.integer(2), goal = request.integer(3);
     const RewardTable* list = goalList(category, tab);
     request.need(list && goal >= 1 && goal < list->size(), ERROR_INDEX);
-    GoalData data{player.basic.read(), heroesOf(player), {}, {}, [&](int64_t mission) { return hasBeatenCampaign(player, mission); }, request.now};
+    GoalData data{player.basic.read(),
+                  heroesOf(player),
+                  {},
+                  {},
+                  [&](int64_t mission) { return hasBeatenCampaign(player, mission); },
+                  request.now};
     for (auto& [uuid, item] : player.items.all()) data.items.push_back(&item);
     for (auto& [index, dungeon] : player.dungeons.all()) data.dungeons.push_back(&dungeon);
     request.need(isGoalCategoryOpen(category, player.base.read().registTime, request.now));

@@ -11,7 +11,9 @@ namespace {
 
 constexpr int64_t LESSON = 1025, RECORDS_KEPT = 20;
 
-int64_t ownRank(Server& server, const ServerPlayer& player) { return server.strangers.above(player.basic.read().ArenaScore) + 1; }
+int64_t ownRank(Server& server, const ServerPlayer& player) {
+    return server.strangers.above(player.basic.read().ArenaScore) + 1;
+}
 
 bool isOpen(const Request& request) {
     const int64_t hour = calendarOf(request.now).hour;
@@ -26,7 +28,11 @@ Value opponentValue(const Stranger& one) {
             {"3", Strangers::COUNT + 1},
             {"4", heroes},
             {"5", {{"playerName", one.name}, {"faceImage", one.face}}},
-            {"6", {{"ArenaScore", one.score}, {"TotalCup", one.medals}, {"ArenaWins", one.score / 12}, {"ArenaLoses", one.score / 25}}},
+            {"6",
+             {{"ArenaScore", one.score},
+              {"TotalCup", one.medals},
+              {"ArenaWins", one.score / 12},
+              {"ArenaLoses", one.score / 25}}},
             {"7", Value::object()},
             {"9", one.strength}};
 }
@@ -81,9 +87,15 @@ void arenaUpload(Request& request) {
 
         Value& records = request.player.notes["arenaRecords"];
         const Value& people = field(result, "recordInfo");
-        records.push_back({{"challenge", field(people, "challenge")}, {"challenged", field(people, "challenged")}, {"finish", won}, {"add", change}});
+        records.push_back({{"challenge", field(people, "challenge")},
+                           {"challenged", field(people, "challenged")},
+                           {"finish", won},
+                           {"add", change}});
         if (records.size() > RECORDS_KEPT) records.erase(0);
-        request.extra = {{"finish", won}, {"rewardTab", rewardTriples(field(request.extra, "rewardTab"))}, {"Score", basic.ArenaScore}, {"add", change}};
+        request.extra = {{"finish", won},
+                         {"rewardTab", rewardTriples(field(request.extra, "rewardTab"))},
+                         {"Score", basic.ArenaScore},
+                         {"add", change}};
     });
 }
 
@@ -96,7 +108,8 @@ void getArenaWorldRank(Request& request) {
     const BasicRecord& own = request.player.basic.read();
     const int64_t rank = ownRank(request.server, request.player);
     for (int place = Strangers::COUNT - 1; int64_t(request.extra.size()) < SHOWN && place >= 0; --place) {
-        if (int64_t(request.extra.size()) + 1 == rank) row(request.player.base.read().playerName, own.ArenaScore, own.ArenaWins, own.ArenaLoses);
+        if (int64_t(request.extra.size()) + 1 == rank)
+            row(request.player.base.read().playerName, own.ArenaScore, own.ArenaWins, own.ArenaLoses);
         const Stranger& one = request.server.strangers[place];
         if (int64_t(request.extra.size()) < SHOWN) row(one.name, one.score, one.score / 12, one.score / 25);
     }
@@ -107,7 +120,8 @@ void pvpRecord(Request& request) {
     request.extra = records.is_null() ? Value::array() : records;
 }
 
-// Monday at 05:00: rewards by grade and rank, the best tenth of a grade rises, the last one falls, scores go back to half.
+// Monday at 05:00: rewards by grade and rank, the best tenth of a grade rises, the last one falls, scores go back to
+// half.
 void endSeason(Server& server, ServerPlayer& player) {
     const CooldownRecord* season = player.events.read(COOL_ARENA_COUNT);
     BasicRecord& basic = *player.basic;

@@ -35,7 +35,9 @@ void takeStamina(Request& request, int64_t amount) {
     request.pay(&BasicRecord::Stamina, amount);
 }
 
-int64_t& playsToday(ServerPlayer& player, int64_t mission) { return player.today(joinedId(COOL_NORMAL_MAP, mission)).Flag[0]; }
+int64_t& playsToday(ServerPlayer& player, int64_t mission) {
+    return player.today(joinedId(COOL_NORMAL_MAP, mission)).Flag[0];
+}
 
 // What one pass gives, as the sweep's list shows it.
 Value payPass(Request& request, const MissionRow& mission, bool first) {
@@ -45,7 +47,8 @@ Value payPass(Request& request, const MissionRow& mission, bool first) {
     request.reward(rewards);
     Value list = Value::array();
     for (const Reward& reward : rewards)
-        if (reward.kind != "exp" && reward.count > 0) list.push_back({reward.id ? Value(reward.id) : Value(reward.kind), reward.count});
+        if (reward.kind != "exp" && reward.count > 0)
+            list.push_back({reward.id ? Value(reward.id) : Value(reward.kind), reward.count});
     return list;
 }
 
@@ -77,7 +80,8 @@ void clean(Request& request) {
         passes.push_back(payPass(request, *row, false));
         more.push_back(Value::array());
     }
-    request.extra = {{"wayPoint", mission}, {"count", times}, {"reward", passes}, {"exReward", more}, {"lvUpFlag", false}};
+    request.extra = {
+        {"wayPoint", mission}, {"count", times}, {"reward", passes}, {"exReward", more}, {"lvUpFlag", false}};
 }
 
 void resetPlayCount(Request& request) {
@@ -100,7 +104,8 @@ void getStarReward(Request& request) {
     int64_t stars = 0, first = keyOf(type * 100000 + chapter * 100 + 1);
     for (int64_t mission : missionsOf(type))
         if (mission / 100 % 1000 == chapter)
-            if (const MapRecord* record = request.player.maps.read(keyOf(mission))) stars += std::max<int64_t>(record->honorPve, 0);
+            if (const MapRecord* record = request.player.maps.read(keyOf(mission)))
+                stars += std::max<int64_t>(record->honorPve, 0);
     const RewardTier& tier = MapStarRewardTab(type, chapter)[chest];
     std::string& taken = request.player.maps[first].GetFlag;
     taken.resize(3, '0');

@@ -31,10 +31,19 @@ void say(Server& server, const char* channel, const char* operation, Value messa
     server.tellAll(Value::array({entryOf(operation, Value::array({message}))}));
 }
 
-void sayToWorld(Server& server, const std::string& content, int64_t id, const std::string& name, int64_t face, int64_t vip) {
+void sayToWorld(Server& server, const std::string& content, int64_t id, const std::string& name, int64_t face,
+                int64_t vip) {
     say(server, "worldChat", "receiveMsgFromWorld",
-        {{"msgContent", content}, {"msgType", FROM_WORLD}, {"relevantId", 0}, {"senderId", id}, {"sendTime", serverNow()},
-         {"UUID", nextMessageId(server)}, {"senderName", name}, {"senderFaceImage", face}, {"senderLevel", vip}, {"unionId", 0},
+        {{"msgContent", content},
+         {"msgType", FROM_WORLD},
+         {"relevantId", 0},
+         {"senderId", id},
+         {"sendTime", serverNow()},
+         {"UUID", nextMessageId(server)},
+         {"senderName", name},
+         {"senderFaceImage", face},
+         {"senderLevel", vip},
+         {"unionId", 0},
          {"unionName", ""}});
 }
 
@@ -50,8 +59,8 @@ void sendMsgToWorld(Request& request) {
     Value& last = request.player.notes["lastChat"];
     request.need(isAcceptable(content) && request.now - integer(last) >= PAUSE);
     last = request.now;
-    sayToWorld(request.server, content, request.player.id, request.player.base.read().playerName, request.player.base.read().faceImage,
-               request.player.vipLevel());
+    sayToWorld(request.server, content, request.player.id, request.player.base.read().playerName,
+               request.player.base.read().faceImage, request.player.vipLevel());
 }
 
 void keepMessage(ServerPlayer& player, const MessageRecord& message) {
@@ -64,8 +73,10 @@ void sendMsgToPlayer(Request& request) {
     const int64_t to = integer(field(message, "relevantId"));
     const std::string content = text(field(message, "msgContent"));
     request.need(isAcceptable(content) && request.server.strangers.withId(to));
-    keepMessage(request.player, {content, SENT_PRIVATE, to, request.player.id, request.now, nextMessageId(request.server)});
-    if (request.server.chance(.7)) request.server.later(request.player, request.server.roll(4, 40), "friendAnswers", to);
+    keepMessage(request.player,
+                {content, SENT_PRIVATE, to, request.player.id, request.now, nextMessageId(request.server)});
+    if (request.server.chance(.7))
+        request.server.later(request.player, request.server.roll(4, 40), "friendAnswers", to);
 }
 
 std::string anyLine(Server& server, int64_t kind) {
@@ -78,7 +89,8 @@ void friendAnswers(Server& server, ServerPlayer& player, const Value& id) {
 }
 
 void getRecentMsgs(Request& request) {
-    for (auto [channel, operation] : {std::pair{"worldChat", "receiveMsgFromWorld"}, {"systemChat", "receiveMsgFromSystem"}}) {
+    for (auto [channel, operation] :
+         {std::pair{"worldChat", "receiveMsgFromWorld"}, {"systemChat", "receiveMsgFromSystem"}}) {
         const Value& kept = field(request.server.shared(), channel);
         request.player.push(SYS_MESSAGESMGR, operation, kept.is_null() ? Value::array() : kept);
     }
@@ -104,10 +116,14 @@ void forgetOldMessages(Server&, ServerPlayer& player) {
 void tellStrangersNews(Server& server, const Stranger& one) {
     const CardRecord& hero = one.heroes[size_t(server.roll(0, int64_t(one.heroes.size()) - 1))];
     switch (server.roll(1, 4)) {
-        case 1: return tellNews(server, 100005, {one.name, hero.DataID, 3});
-        case 2: return tellNews(server, 100039, {one.name, server.roll(1, 9)});
-        case 3: return tellNews(server, 100021 + server.roll(0, 2), {one.name, server.roll(1, 3)});
-        case 4: return tellNews(server, 100038, {one.name, server.roll(5, 6), server.roll(3, 6)});
+        case 1:
+            return tellNews(server, 100005, {one.name, hero.DataID, 3});
+        case 2:
+            return tellNews(server, 100039, {one.name, server.roll(1, 9)});
+        case 3:
+            return tellNews(server, 100021 + server.roll(0, 2), {one.name, server.roll(1, 3)});
+        case 4:
+            return tellNews(server, 100038, {one.name, server.roll(5, 6), server.roll(3, 6)});
     }
 }
 
@@ -126,7 +142,11 @@ void chatter(Server& server) {
 
 void tellNews(Server& server, int64_t noticeId, Value data) {
     say(server, "systemChat", "receiveMsgFromSystem",
-        {{"noticeId", noticeId}, {"data", std::move(data)}, {"count", 1}, {"sendTime", serverNow()}, {"UUID", nextMessageId(server)}});
+        {{"noticeId", noticeId},
+         {"data", std::move(data)},
+         {"count", 1},
+         {"sendTime", serverNow()},
+         {"UUID", nextMessageId(server)}});
 }
 
 void loadChatAnswers() {

@@ -59,7 +59,9 @@ std::vector<DayRow> dayRanking(Server& server, const ServerPlayer& player, int64
     constexpr int RIVALS = 49;
     std::vector<DayRow> rows{{player.base.read().playerName, player.basic.read().DailyMaxMap - STAGE_KEY}};
     int first = 0;
-    while (first < Strangers::COUNT - RIVALS && server.strangers[first + RIVALS / 2].stage < player.basic.read().HistoryMaxMap - STAGE_KEY) ++first;
+    while (first < Strangers::COUNT - RIVALS &&
+           server.strangers[first + RIVALS / 2].stage < player.basic.read().HistoryMaxMap - STAGE_KEY)
+        ++first;
     for (int place = first; place < first + RIVALS; ++place) {
         const Stranger& rival = server.strangers[place];
         std::mt19937 luck{uint32_t(day * 1000 + place)};
@@ -87,7 +89,8 @@ void endDayRanking(Server& server, ServerPlayer& player) {
     if (const CooldownRecord* joined = player.events.read(COOL_DAILY_MAP_RANK)) {
         auto rows = dayRanking(server, player, gameDayOf(joined->EndTime));
         const int64_t rank = std::ranges::find(rows, player.base.read().playerName, &DayRow::name) - rows.begin() + 1;
-        sendRewards(player, "每日排名赛奖励", "主公在昨日的征战排名赛中名列第" + std::to_string(rank) + "，特发奖励，请查收。",
+        sendRewards(player, "每日排名赛奖励",
+                    "主公在昨日的征战排名赛中名列第" + std::to_string(rank) + "，特发奖励，请查收。",
                     DailyMapRankReward.forRank(rank).rewards);
         player.events.remove(COOL_DAILY_MAP_RANK);
     }

@@ -25,11 +25,18 @@ Value& warState(Server& server) {
     Value& war = server.shared()["war"];
     const int64_t now = serverNow();
     if (integer(field(war, "week"), -1) == weekOf(now)) return war;
-    war = {{"week", weekOf(now)}, {"cities", Value::object()}, {"records", Value::array()}, {"markedCity", 0}, {"next", now}};
+    war = {{"week", weekOf(now)},
+           {"cities", Value::object()},
+           {"records", Value::array()},
+           {"markedCity", 0},
+           {"next", now}};
     for (int city = 1; city <= WAR_CITIES; ++city) {
         const int holder = FIRST_HOLDERS[size_t(city - 1)];
         const bool home = std::ranges::count(HOMES, city) > 0;
-        war["cities"][std::to_string(city)] = {{"country", holder}, {"playerCount", home ? HOME_GARRISON : holder ? GARRISON : 0}};
+        war["cities"][std::to_string(city)] = {{"country", holder},
+                                               {"playerCount", home     ? HOME_GARRISON
+                                                               : holder ? GARRISON
+                                                                        : 0}};
     }
     return war;
 }
@@ -37,7 +44,9 @@ Value& warState(Server& server) {
 Value& cityState(Server& server, int64_t city) { return warState(server)["cities"][std::to_string(city)]; }
 int64_t holderOf(Server& server, int64_t city) { return integer(field(cityState(server, city), "country")); }
 int64_t garrisonOf(Server& server, int64_t city) { return integer(field(cityState(server, city), "playerCount")); }
-bool isProtected(Server& server, int64_t city) { return integer(field(cityState(server, city), "protected")) > serverNow(); }
+bool isProtected(Server& server, int64_t city) {
+    return integer(field(cityState(server, city), "protected")) > serverNow();
+}
 
 Value cityInfos(Server& server) {
     Value infos = Value::object();
@@ -55,7 +64,8 @@ Value warInfo(Server& server) {
 void conquer(Server& server, int64_t city, int64_t camp) {
     constexpr size_t KEPT = 20;
     Value& records = warState(server)["records"];
-    records.insert(records.begin(), std::to_string(camp) + std::to_string(holderOf(server, city)) + std::to_string(city));
+    records.insert(records.begin(),
+                   std::to_string(camp) + std::to_string(holderOf(server, city)) + std::to_string(city));
     if (records.size() > KEPT) records.erase(KEPT);
     cityState(server, city) = {{"country", camp}, {"playerCount", 5}, {"protected", serverNow() + PROTECTED}};
 }
@@ -141,7 +151,8 @@ void joinCountryWar(Request& request) {
     request.need(!isOver(request.now), -2);
     if (campOf(player) == 0) {
         std::array<int64_t, 4> size{INT64_MAX};
-        for (int city = 1; city <= WAR_CITIES; ++city) size[size_t(holderOf(server, city))] += holderOf(server, city) ? garrisonOf(server, city) : 0;
+        for (int city = 1; city <= WAR_CITIES; ++city)
+            size[size_t(holderOf(server, city))] += holderOf(server, city) ? garrisonOf(server, city) : 0;
         const int64_t camp = std::ranges::min_element(size) - size.begin(), left = endOfWar(request.now) - request.now;
         player.event(COOL_COUNTRYWAR_COUNTRY, COOLDOWN_SEC, left).Flag[0] = camp;
         player.event(COOL_COUNTRYWAR_CITY, COOLDOWN_SEC, left).Flag[0] = HOMES[size_t(camp)];
@@ -247,13 +258,17 @@ void prepareToAttack(Request& request) {
         const Stranger& one = *server.strangers.withId(integer(field(ally, "playerId")));
         scores.push_back({{"country", camp}, {"name", one.name}, {"playerId", one.id}, {"score", one.place / 10}});
     }
-    scores.push_back({{"country", camp}, {"name", request.player.base.read().playerName}, {"playerId", request.player.id}, {"score", merit(request.player)}});
+    scores.push_back({{"country", camp},
+                      {"name", request.player.base.read().playerName},
+                      {"playerId", request.player.id},
+                      {"score", merit(request.player)}});
     attackers.push_back({{"playerId", request.player.id}});
-    request.extra = {{"preparedPlayers", attackers},
-                     {"defendPlayers", playersOf(server, holderOf(server, city), city, std::min(garrisonOf(server, city), SHOWN))},
-                     {"matches", Value::object()},
-                     {"battleLogs", Value::array()},
-                     {"scoreInfos", scores}};
+    request.extra = {
+        {"preparedPlayers", attackers},
+        {"defendPlayers", playersOf(server, holderOf(server, city), city, std::min(garrisonOf(server, city), SHOWN))},
+        {"matches", Value::object()},
+        {"battleLogs", Value::array()},
+        {"scoreInfos", scores}};
     request.player.notes["warScene"] = city;
     server.later(request.player, 5, "warScene", city);
 }
@@ -281,7 +296,8 @@ void sceneGoesOn(Server& server, ServerPlayer& player, const Value& about) {
 void matchEnds(Server& server, ServerPlayer& player, const Value& about) {
     if (field(player.notes, "warScene") != field(about, "city")) return;
     const bool won = server.chance(.5);
-    const Stranger &ally = *server.strangers.withId(integer(field(about, "ally"))), &guard = *server.strangers.withId(integer(field(about, "guard")));
+    const Stranger &ally = *server.strangers.withId(integer(field(about, "ally"))),
+                   &guard = *server.strangers.withId(integer(field(about, "guard")));
     player.push(SYS_BASIC, "refreshMatchesPlayerStatus", {{"playerId", ally.id}, {"finished", won}});
     player.push(SYS_BASIC, "refreshBattleLog",
                 {{"infos", Value::array({{{"status", won ? 1 : 0}, {"name1", ally.name}, {"name2", guard.name}}})}});
@@ -295,9 +311,10 @@ void countryWarReadyGo(Request& request) {
     --attacks->Flag[0];
     openFight(request, "countryWar", 0, city);
     const Value guards = playersOf(request.server, holderOf(request.server, city), city, 30);
-    request.extra["playerId"] = guards.empty() || garrisonOf(request.server, city) == 0
-                                    ? 0
-                                    : integer(field(guards[size_t(request.server.roll(0, int64_t(guards.size()) - 1))], "playerId"));
+    request.extra["playerId"] =
+        guards.empty() || garrisonOf(request.server, city) == 0
+            ? 0
+            : integer(field(guards[size_t(request.server.roll(0, int64_t(guards.size()) - 1))], "playerId"));
 }
 
 void countryWarUpload(Request& request) {

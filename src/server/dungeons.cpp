@@ -19,7 +19,8 @@ double hpOf(ServerPlayer& player, const DungeonRecord& dungeon, int64_t enemy) {
 
 // Speed-up time counts threefold.
 int64_t killEnds(const DungeonRecord& dungeon, int64_t now) {
-    return dungeon.EnemyEndTime - 2 * std::max<int64_t>(std::min(now, dungeon.SpeedUpEndTime) - dungeon.SpeedUpStartTime, 0);
+    return dungeon.EnemyEndTime -
+           2 * std::max<int64_t>(std::min(now, dungeon.SpeedUpEndTime) - dungeon.SpeedUpStartTime, 0);
 }
 bool isKilling(const DungeonRecord& dungeon) { return dungeon.EnemyIndex != 0; }
 
@@ -31,15 +32,19 @@ void changeHeroes(Request& request, int64_t index, int64_t hero, int64_t slot, i
     const int64_t before = damageOf(player, dungeon);
     placeHero(dungeon, hero, slot, instead);
     if (isKilling(dungeon) && request.now < dungeon.EnemyEndTime)
-        dungeon.EnemyEndTime = endOfKill(hpOf(player, dungeon, dungeon.EnemyIndex), dungeon.EnemyStartTime, request.now, before, damageOf(player, dungeon));
+        dungeon.EnemyEndTime = endOfKill(hpOf(player, dungeon, dungeon.EnemyIndex), dungeon.EnemyStartTime, request.now,
+                                         before, damageOf(player, dungeon));
 }
 
 bool isFree(const ServerPlayer& player, int64_t hero) {
-    return player.cards.has(hero) && std::ranges::none_of(player.dungeons.all(), [&](auto& one) { return std::ranges::count(one.second.CardID, hero) > 0; });
+    return player.cards.has(hero) && std::ranges::none_of(player.dungeons.all(), [&](auto& one) {
+               return std::ranges::count(one.second.CardID, hero) > 0;
+           });
 }
 
 void setCard(Request& request) {
-    const int64_t index = request.integer(1), hero = request.integer(2), slot = request.integer(3, 0), instead = request.integer(4, 0);
+    const int64_t index = request.integer(1), hero = request.integer(2), slot = request.integer(3, 0),
+                  instead = request.integer(4, 0);
     request.player.dungeons.resend(index);
     const int64_t comes = instead ? instead : hero;
     if (comes == 0 || isFree(request.player, comes)) changeHeroes(request, index, hero, slot, instead);
@@ -64,11 +69,13 @@ void setStatus(Request& request) {
     DungeonRecord& dungeon = player.dungeons[request.integer(1)];
     const size_t n = size_t(dungeon.DungeonIndex - 1000);
     const double factor = DungeonTimeMultipleTab[player.vipLevel()];
-    const bool counting = (dungeon.DungeonStatus == DUNGEON_OPENING || dungeon.DungeonStatus == DUNGEON_UPGRADING) && dungeon.OpenTime > request.now;
+    const bool counting = (dungeon.DungeonStatus == DUNGEON_OPENING || dungeon.DungeonStatus == DUNGEON_UPGRADING) &&
+                          dungeon.OpenTime > request.now;
     request.extra = Value::array({dungeon.DungeonIndex});
     if (flag(request.argument(2))) {
         request.need(counting);
-        request.payDiamonds(dungeon.DungeonStatus == DUNGEON_OPENING ? rowOf(dungeon)->OpenDiamond : rowOf(dungeon)->UpgradeDiamond);
+        request.payDiamonds(dungeon.DungeonStatus == DUNGEON_OPENING ? rowOf(dungeon)->OpenDiamond
+                                                                     : rowOf(dungeon)->UpgradeDiamond);
         dungeon.OpenTime = request.now;
         dungeon.DungeonStatus = DUNGEON_OPEN;
         return;
@@ -97,7 +104,8 @@ void setStatus(Request& request) {
 
 int64_t goldOf(const ServerPlayer& player, const DungeonRecord& dungeon) {
     auto row = rowOf(dungeon);
-    int64_t gold = thirdLocked(player) ? std::array{2000, 10000, 30000}[size_t(dungeon.EnemyIndex - 1)] : row->GoldReward[size_t(dungeon.EnemyIndex - 1)];
+    int64_t gold = thirdLocked(player) ? std::array{2000, 10000, 30000}[size_t(dungeon.EnemyIndex - 1)]
+                                       : row->GoldReward[size_t(dungeon.EnemyIndex - 1)];
     int64_t matching = 0;
     for (int64_t uuid : dungeon.CardID)
         if (const CardRecord* hero = uuid ? player.cards.read(uuid) : nullptr)
@@ -123,19 +131,22 @@ void startKill(Request& request, DungeonRecord& dungeon, int64_t enemy) {
     ServerPlayer& player = request.player;
     auto row = rowOf(dungeon);
     const bool open = dungeon.DungeonStatus != DUNGEON_LOCKED && dungeon.OpenTime <= request.now;
-    request.need(open && !isKilling(dungeon) && enemy >= 1 && enemy <= unlockedEnemies(dungeon.EnemyKilled), ERROR_INDEX);
+    request.need(open && !isKilling(dungeon) && enemy >= 1 && enemy <= unlockedEnemies(dungeon.EnemyKilled),
+                 ERROR_INDEX);
     const int64_t heroes = std::ranges::count_if(dungeon.CardID, [](int64_t hero) { return hero != 0; });
     request.need(heroes >= (enemy == 3 ? 2 : 1));
     request.payMoney(enemy == 2 ? row->Gold2 : enemy == 3 ? row->Gold3 : 0);
     dungeon.DungeonStatus = DUNGEON_OPEN;
     dungeon.EnemyIndex = enemy;
     dungeon.EnemyStartTime = request.now;
-    dungeon.EnemyEndTime = dungeon.OriginalEndTime = endOfKill(hpOf(player, dungeon, enemy), request.now, request.now, 0, damageOf(player, dungeon));
+    dungeon.EnemyEndTime = dungeon.OriginalEndTime =
+        endOfKill(hpOf(player, dungeon, enemy), request.now, request.now, 0, damageOf(player, dungeon));
     dungeon.ClickMoney = 0;
     dungeon.Critical = std::min<int64_t>(row->Critical, (dungeon.EnemyEndTime - request.now) / 5);
     dungeon.SpeedUpStartTime = dungeon.SpeedUpEndTime = 0;
     // Speed-up time that was given before begins now.
-    int64_t& waiting = player.event(COOL_DUNGEON_SPEED_TIME, COOLDOWN_INFI).Flag[size_t(dungeon.DungeonIndex - FIRST_DUNGEON)];
+    int64_t& waiting =
+        player.event(COOL_DUNGEON_SPEED_TIME, COOLDOWN_INFI).Flag[size_t(dungeon.DungeonIndex - FIRST_DUNGEON)];
     if (const int64_t seconds = std::exchange(waiting, 0)) {
         dungeon.SpeedUpStartTime = request.now;
         dungeon.SpeedUpEndTime = request.now + seconds;
@@ -147,9 +158,11 @@ void collect(Request& request, DungeonRecord& dungeon) {
     const int64_t critical = dungeon.Critical;
     request.need(dungeon.EnemyEndTime == 1 || killEnds(dungeon, request.now) - critical <= request.now + TOLERANCE);
     request.reward("money", 0, goldOf(request.player, dungeon));
-    request.reward("goods", Repository.Mirror[rowOf(dungeon)->MirrorID]->GoodsID, rowOf(dungeon)->Number[size_t(dungeon.EnemyIndex - 1)]);
+    request.reward("goods", Repository.Mirror[rowOf(dungeon)->MirrorID]->GoodsID,
+                   rowOf(dungeon)->Number[size_t(dungeon.EnemyIndex - 1)]);
     ++dungeon.EnemyKilled;
-    dungeon.EnemyIndex = dungeon.EnemyEndTime = dungeon.EnemyStartTime = dungeon.OriginalEndTime = dungeon.ClickMoney = dungeon.Critical = 0;
+    dungeon.EnemyIndex = dungeon.EnemyEndTime = dungeon.EnemyStartTime = dungeon.OriginalEndTime = dungeon.ClickMoney =
+        dungeon.Critical = 0;
     dungeon.SpeedUpStartTime = dungeon.SpeedUpEndTime = 0;
     const DungeonRecord* next = request.player.dungeons.read(dungeon.DungeonIndex + 1);
     if (dungeon.EnemyKilled == 3 && next && next->DungeonStatus == DUNGEON_LOCKED) request.extra["unlockFlag"] = true;
@@ -183,8 +196,11 @@ void dungeonFight(Request& request) {
             if (place != dungeon.CardID.end() && request.player.dungeons.has(to)) {
                 changeHeroes(request, dungeon.DungeonIndex, 0, place - dungeon.CardID.begin() + 1, 0);
                 changeHeroes(request, to, hero, 0, 0);
-                request.extra["resetCardInfo"] = {{"cardOrigDungeon", dungeon.DungeonIndex}, {"cardDesDungeon", to}, {"cardID", hero},
-                                                  {"cardIndex", integer(field(move, "cardIndex"))}, {"changeCardID", 0}};
+                request.extra["resetCardInfo"] = {{"cardOrigDungeon", dungeon.DungeonIndex},
+                                                  {"cardDesDungeon", to},
+                                                  {"cardID", hero},
+                                                  {"cardIndex", integer(field(move, "cardIndex"))},
+                                                  {"changeCardID", 0}};
             }
         }
     }
@@ -198,15 +214,18 @@ void cutTime(Request& request) {
     int64_t& used = request.player.today(COOL_DUNGEON_CUT_TIME).Flag[size_t(dungeon.DungeonIndex - FIRST_DUNGEON)];
     request.need(used == 0);
     used = 1;
-    if (request.player.basic.read().RookieStepNew >= LESSON_ENDS) request.payDiamonds(dungeon.DungeonIndex >= 1004 ? 100 : 50);
+    if (request.player.basic.read().RookieStepNew >= LESSON_ENDS)
+        request.payDiamonds(dungeon.DungeonIndex >= 1004 ? 100 : 50);
     const int64_t before = dungeon.EnemyEndTime;
     dungeon.EnemyEndTime = request.now;
-    request.extra = {{"dungeonIndex", dungeon.DungeonIndex}, {"localEndTime" + std::to_string(dungeon.DungeonIndex), before}};
+    request.extra = {{"dungeonIndex", dungeon.DungeonIndex},
+                     {"localEndTime" + std::to_string(dungeon.DungeonIndex), before}};
 }
 
 void speed(Request& request) {
     constexpr std::array<int64_t, 3> SECONDS{1800, 3600, 7200};
-    constexpr std::array<int64_t, 14> MINUTES{0, 60, 120, 240, 360, 720, 1080, 1440, 1800, 2160, 2520, 2880, 3600, 4320};  // a day, by VIP level
+    constexpr std::array<int64_t, 14> MINUTES{0,    60,   120,  240,  360,  720,  1080,
+                                              1440, 1800, 2160, 2520, 2880, 3600, 4320};  // a day, by VIP level
     ServerPlayer& player = request.player;
     DungeonRecord& dungeon = player.dungeons[request.integer(1)];
     const int64_t option = request.integer(2);
@@ -221,7 +240,8 @@ void speed(Request& request) {
         if (dungeon.SpeedUpEndTime > request.now) dungeon.SpeedUpEndTime += seconds;
         else dungeon.SpeedUpStartTime = request.now, dungeon.SpeedUpEndTime = request.now + seconds;
     } else {
-        player.event(COOL_DUNGEON_SPEED_TIME, COOLDOWN_INFI).Flag[size_t(dungeon.DungeonIndex - FIRST_DUNGEON)] += seconds;
+        player.event(COOL_DUNGEON_SPEED_TIME, COOLDOWN_INFI).Flag[size_t(dungeon.DungeonIndex - FIRST_DUNGEON)] +=
+            seconds;
     }
 }
 
@@ -239,7 +259,8 @@ void randomReward(Request& request) {
 // ---- Mirror bosses
 
 void summon(Request& request) {
-    DungeonRecord& dungeon = request.player.dungeons[request.integer(1) < FIRST_DUNGEON ? request.integer(1) + 1000 : request.integer(1)];
+    DungeonRecord& dungeon =
+        request.player.dungeons[request.integer(1) < FIRST_DUNGEON ? request.integer(1) + 1000 : request.integer(1)];
     auto mirror = Repository.Mirror[rowOf(dungeon)->MirrorID];
     request.need(dungeon.DungeonStatus != DUNGEON_LOCKED && dungeon.BossID == 0);
     request.payGoods(mirror->GoodsID, mirror->GoodsNumber);

@@ -71,9 +71,11 @@ int64_t stageReached(const ServerPlayer& player) { return player.basic.read().Hi
 void wear(Request& request, int64_t column, int64_t slot, int64_t piece) {
     ServerPlayer& player = request.player;
     need(request, slot >= 1 && slot <= 4 && column > COLUMN, "装备栏不存在");
-    need(request, column - COLUMN <= usableColumns(stageReached(player), player.basic.read().MaxWorkCard), "装备栏未开启");
+    need(request, column - COLUMN <= usableColumns(stageReached(player), player.basic.read().MaxWorkCard),
+         "装备栏未开启");
     const ItemRecord* record = player.items.read(piece);
-    need(request, record && Repository.Item[record->DataID]->Subclass == SLOT_KINDS[size_t(slot - 1)], "装备与部位不符");
+    need(request, record && Repository.Item[record->DataID]->Subclass == SLOT_KINDS[size_t(slot - 1)],
+         "装备与部位不符");
     for (auto& [id, other] : player.itemGroups.all())
         if (std::ranges::count(other.ItemID, piece)) std::ranges::replace(player.itemGroups[id].ItemID, piece, 0);
     player.itemGroups[column].ItemID[size_t(slot - 1)] = piece;

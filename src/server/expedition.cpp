@@ -12,7 +12,8 @@ constexpr int64_t FIRST = 1001, LAST = 1015, ROWS = 100000 - 1000;
 
 MarchRecord& nextStage(Request& request) {
     MarchRecord& stage = request.player.march[request.integer(1)];
-    request.need(stage.IsGet == OPEN && (stage.ID == FIRST || request.player.march[stage.ID - 1].IsGet != OPEN), ERROR_INDEX);
+    request.need(stage.IsGet == OPEN && (stage.ID == FIRST || request.player.march[stage.ID - 1].IsGet != OPEN),
+                 ERROR_INDEX);
     return stage;
 }
 
@@ -22,7 +23,9 @@ void readyGo(Request& request) {
     request.extra["ID"] = stage;
 }
 
-int64_t percent(const Value& survivor, const char* key) { return std::clamp<int64_t>(integer(field(survivor, key)), 0, 100); }
+int64_t percent(const Value& survivor, const char* key) {
+    return std::clamp<int64_t>(integer(field(survivor, key)), 0, 100);
+}
 
 void upload(Request& request) {
     closeFight(request, "expedition", 6, [&](const Value& about, bool honest) {

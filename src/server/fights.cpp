@@ -32,7 +32,8 @@ void closeFight(Request& request, const std::string& mode, int checks, const Fig
         return;
     }
     const Value open = std::exchange(fight, Value::object());
-    const bool honest = checks == 0 || (integer(request.argument(checks)) == 0 && request.argument(checks + 1) == field(open, "check"));
+    const bool honest =
+        checks == 0 || (integer(request.argument(checks)) == 0 && request.argument(checks + 1) == field(open, "check"));
     end(field(open, "about"), honest);
     request.player.notes["fights"][mode] = {{"open", false}, {"answer", request.extra}};
 }

@@ -1,5 +1,5 @@
-// Fights that count: a ready operation opens one, its upload ends it. An upload that comes again after a lost connection gets the
-// last answer once more, and nothing is paid twice.
+// Fights that count: a ready operation opens one, its upload ends it. An upload that comes again after a lost
+// connection gets the last answer once more, and nothing is paid twice.
 #pragma once
 
 #include <span>
@@ -9,8 +9,9 @@
 // `army` is the line-up that the upload has to name, 0 for none; `about` is what the upload needs to know of the fight.
 void openFight(Request& request, const std::string& mode, int64_t army = 0, Value about = Value::object());
 
-// Ends the open fight. `honest` is false when the check values don't fit, which counts as lost: an error would leave the player
-// without a way out of the fight. `checks` is the place of the first of the two values, 0 where the mode has none.
+// Ends the open fight. `honest` is false when the check values don't fit, which counts as lost: an error would leave
+// the player without a way out of the fight. `checks` is the place of the first of the two values, 0 where the mode has
+// none.
 using FightEnd = std::function<void(const Value& about, bool honest)>;
 void closeFight(Request& request, const std::string& mode, int checks, const FightEnd& end);
 

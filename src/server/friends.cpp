@@ -10,7 +10,16 @@
 namespace {
 
 constexpr size_t MOST_FRIENDS = 50;
-enum { SENT = 3, OWN_ID = 4, FRIENDS_ALREADY = 5, HAD_ONE_TODAY = 6, NONE_LEFT = 7, LIST_FULL = 11, NOBODY = 13, PENDING = 14 };
+enum {
+    SENT = 3,
+    OWN_ID = 4,
+    FRIENDS_ALREADY = 5,
+    HAD_ONE_TODAY = 6,
+    NONE_LEFT = 7,
+    LIST_FULL = 11,
+    NOBODY = 13,
+    PENDING = 14
+};
 
 FriendRecord friendRecord(const Stranger& one, int64_t now) {
     FriendRecord record;
@@ -50,9 +59,15 @@ void queryPlayer(Request& request) {
     const Stranger* one = request.server.strangers.withId(id);
     request.need(one);
     const FriendRecord record = friendRecord(*one, request.now);
-    request.extra = {{"PlayerID", id},         {"PlayerName", one->name},    {"FaceImage", one->face},
-                     {"PersonalWords", ""},    {"RoleLV", one->level},       {"Strenth", one->strength},
-                     {"MaxMap", record.MaxMapId}, {"StarCount", 0},          {"LastLoginTime", record.LastLoginTime}};
+    request.extra = {{"PlayerID", id},
+                     {"PlayerName", one->name},
+                     {"FaceImage", one->face},
+                     {"PersonalWords", ""},
+                     {"RoleLV", one->level},
+                     {"Strenth", one->strength},
+                     {"MaxMap", record.MaxMapId},
+                     {"StarCount", 0},
+                     {"LastLoginTime", record.LastLoginTime}};
 }
 
 void recommandFriend(Request& request) {
@@ -64,7 +79,8 @@ void recommandFriend(Request& request) {
         const int place = std::clamp(near + int(request.server.roll(-AROUND, AROUND)), 0, Strangers::COUNT - 1);
         if (!request.player.friends.has(request.server.strangers[place].id)) places.insert(place);
     }
-    for (int place : places) request.extra.push_back(storedForm(friendRecord(request.server.strangers[place], request.now)));
+    for (int place : places)
+        request.extra.push_back(storedForm(friendRecord(request.server.strangers[place], request.now)));
 }
 
 void makeFriend(Request& request) {
@@ -83,7 +99,9 @@ void makeFriend(Request& request) {
     request.code = code();
 }
 
-void friendAccepts(Server& server, ServerPlayer& player, const Value& id) { becomeFriends(server, player, integer(id)); }
+void friendAccepts(Server& server, ServerPlayer& player, const Value& id) {
+    becomeFriends(server, player, integer(id));
+}
 
 void acceptAll(Request& request) {
     request.extra = Value::array();

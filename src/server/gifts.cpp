@@ -15,7 +15,8 @@ void sign(Request& request) {
     constexpr std::array<int64_t, 4> MAKE_UP_PRICES{10, 20, 50, 100};
     BasicRecord& basic = *request.player.basic;
     const Calendar today = calendarOf(request.now - 5 * 3600), last = calendarOf(basic.SignTime - 5 * 3600);
-    if (basic.SignTime == 0 || today.year != last.year || today.month != last.month) basic.SignMask1 = basic.SignMask2 = 0;
+    if (basic.SignTime == 0 || today.year != last.year || today.month != last.month)
+        basic.SignMask1 = basic.SignMask2 = 0;
     int64_t day = 1;
     while (basic.SignMask1 >> (day - 1) & 1) ++day;
     request.need(day <= today.day);
@@ -33,7 +34,8 @@ void sevenSign(Request& request) {
     BasicRecord& basic = *request.player.basic;
     int64_t day = 1;
     while (basic.SevenMask >> (day - 1) & 1) ++day;
-    request.need(day <= SevenSignData.size() && (basic.SevenTime == 0 || gameDayOf(basic.SevenTime) < gameDayOf(request.now)));
+    request.need(day <= SevenSignData.size() &&
+                 (basic.SevenTime == 0 || gameDayOf(basic.SevenTime) < gameDayOf(request.now)));
     for (const Reward& reward : SevenSignData[day].rewards)
         if (reward.kind == "equip") request.needPlaces(reward.count);
     basic.SevenMask |= int64_t(1) << (day - 1);
@@ -96,7 +98,8 @@ void redeem(Request& request) {
     Value& used = request.player.notes["codeWords"];
     request.need(std::find(used.begin(), used.end(), n) == used.end(), USED);
     request.need(request.player.goodsCount(goods) > 0, NO_SUCH_CODE);
-    if (const CodeCondition* condition = codeCondition(n); condition && measured(request.player, condition->kind) < condition->threshold) {
+    if (const CodeCondition* condition = codeCondition(n);
+        condition && measured(request.player, condition->kind) < condition->threshold) {
         request.code = NOT_YET;
         request.extra["limitInfo"] = condition->text;
         return;

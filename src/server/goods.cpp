@@ -8,7 +8,15 @@ namespace {
 
 constexpr int CROSSING_STONE = 530023, STONE_SHARD = 530026, UNIVERSAL_FRAGMENT = 520002, UNIVERSAL_MEDAL = 520003;
 
-enum Subclass { MATERIAL = 1, OLDER_MATERIAL = 6, FRAGMENT = 10, EXPERIENCE = 12, STAMINA = 13, BOX = 14, FOR_SALE = 15 };
+enum Subclass {
+    MATERIAL = 1,
+    OLDER_MATERIAL = 6,
+    FRAGMENT = 10,
+    EXPERIENCE = 12,
+    STAMINA = 13,
+    BOX = 14,
+    FOR_SALE = 15
+};
 
 // ---- Using
 
@@ -89,7 +97,8 @@ void buy(Request& request) {
 // Universal medals become a hero's fragments.
 void change(Request& request) {
     const int64_t fragment = request.integer(1), count = request.integer(2);
-    request.need(fragment >= 510001 && fragment <= 510999 && Repository.Goods[fragment] && count >= 1 && count <= 10, ERROR_INDEX);
+    request.need(fragment >= 510001 && fragment <= 510999 && Repository.Goods[fragment] && count >= 1 && count <= 10,
+                 ERROR_INDEX);
     const int64_t price = fragment == 510001 || fragment == 510020 ? 3 : fragment == 510028 ? 2 : 1;
     request.payGoods(UNIVERSAL_MEDAL, price * count);
     request.player.addGoods(fragment, count);
@@ -119,7 +128,8 @@ struct Chest {
     int64_t package, key, scroll, price, priceOfTen;
     bool givesPieces;
 };
-constexpr std::array<Chest, 2> CHESTS{{{4001, 520019, 520021, 280, 2450, false}, {4002, 520020, 520022, 200, 1760, true}}};
+constexpr std::array<Chest, 2> CHESTS{
+    {{4001, 520019, 520021, 280, 2450, false}, {4002, 520020, 520022, 200, 1760, true}}};
 
 void lucky(Request& request) {
     const int64_t kind = request.integer(1), draws = request.integer(2);

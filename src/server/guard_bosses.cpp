@@ -1,4 +1,5 @@
-// The guard bosses of the conquest map: fights, the sweep past those that the stage run has left behind, and who beat them.
+// The guard bosses of the conquest map: fights, the sweep past those that the stage run has left behind, and who beat
+// them.
 #include "modes/stage_run.h"
 #include "server/answers.h"
 #include "server/fights.h"
@@ -60,7 +61,9 @@ void clean(Request& request) {
     if (step == START) {
         const int64_t count = request.integer(2), end = next + count;
         if (sweep) request.refuse(ERROR_KNOWN, "正在扫荡中");
-        request.need(count >= 1 && end <= BOSS_KEY + LAST_BOSS + 1 && player.basic.read().MaxMap > STAGE_KEY + bossStage(end - 1), ERROR_INDEX);
+        request.need(count >= 1 && end <= BOSS_KEY + LAST_BOSS + 1 &&
+                         player.basic.read().MaxMap > STAGE_KEY + bossStage(end - 1),
+                     ERROR_INDEX);
         if (player.basic.read().Money < MONEY * count) request.refuse(ERROR_NOTENOUGH_MONEY, "金币不足");
         request.payMoney(MONEY * count);
         player.event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {end, request.now + SECONDS * count};
@@ -72,7 +75,8 @@ void clean(Request& request) {
             if (player.basic.read().Gold < DIAMONDS * (end - next)) request.refuse(ERROR_NOTENOUGH_GOLD, "钻石不足");
             request.payDiamonds(DIAMONDS * (end - next));
         }
-        for (int64_t key = next; key < end; ++key) request.rewardDrop(Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->DisplayID);
+        for (int64_t key = next; key < end; ++key)
+            request.rewardDrop(Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->DisplayID);
         player.events.remove(COOL_DEKARON_CLEAN);
         advanceTo(player, std::max(end, next));
     }
@@ -88,7 +92,9 @@ void record(Request& request) {
     for (int place = Strangers::COUNT - 1; place >= 0 && list.size() < SHOWN; place -= 37) {
         const Stranger& one = request.server.strangers[place];
         if (one.stage < bossStage(BOSS_KEY + boss)) break;
-        list.push_back({{"playerName", one.name}, {"time", request.now - (Strangers::COUNT - place) * 3600}, {"fight", one.strength}});
+        list.push_back({{"playerName", one.name},
+                        {"time", request.now - (Strangers::COUNT - place) * 3600},
+                        {"fight", one.strength}});
     }
     for (const Value& own : field(field(request.player.notes, "bossKills"), std::to_string(boss))) list.push_back(own);
 }

@@ -78,7 +78,8 @@ void advance(Request& request) {
             if (row->CopyID[i] == 0) continue;
             std::vector<const CardRecord*> copies;
             for (const CardRecord* other : heroesOf(request.player))
-                if (other->UUID != hero.UUID && other->isWork != 0 && heroNumber(other->DataID) == heroNumber(row->CopyID[i]))
+                if (other->UUID != hero.UUID && other->isWork != 0 &&
+                    heroNumber(other->DataID) == heroNumber(row->CopyID[i]))
                     copies.push_back(other);
             request.need(int64_t(copies.size()) >= row->CopyNumber[i], TOO_LITTLE);
             std::ranges::stable_sort(copies, {}, [](auto* copy) { return copy->Level; });

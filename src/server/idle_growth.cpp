@@ -123,7 +123,9 @@ void march(Request& request, int64_t away) {
     ServerPlayer& player = request.player;
     const int64_t stage = player.basic.read().MaxMap - STAGE_KEY;
     const int64_t reached = int64_t(double(std::min(away, MARCH_SECONDS)) * STAGES_A_SECOND) + stage;
-    const int64_t end = marchesTo(player, stage, std::min({reached, std::max<int64_t>(nextGuardStage(player.basic.read()), 100), int64_t(LAST_STAGE)}));
+    const int64_t end = marchesTo(
+        player, stage,
+        std::min({reached, std::max<int64_t>(nextGuardStage(player.basic.read()), 100), int64_t(LAST_STAGE)}));
     int64_t money = 0;
     for (int64_t won = stage; won < end; ++won) {
         auto mission = stageMission(won);

@@ -19,7 +19,8 @@ int64_t marchingHeroes(const ServerPlayer& player) {
 
 bool canMarch(const ServerPlayer& player, int64_t dataId) {
     if (marchingHeroes(player) >= std::min<int64_t>(player.basic.read().MaxWorkCard, PLACES)) return false;
-    return std::ranges::none_of(heroesOf(player), [&](auto* hero) { return hero->isWork == 0 && sameHero(hero->DataID, dataId); });
+    return std::ranges::none_of(heroesOf(player),
+                                [&](auto* hero) { return hero->isWork == 0 && sameHero(hero->DataID, dataId); });
 }
 
 void insertHero(const ServerPlayer& player, ArmyRecord& army, int64_t hero) {
@@ -28,7 +29,8 @@ void insertHero(const ServerPlayer& player, ArmyRecord& army, int64_t hero) {
         return card ? Repository.Card[card->DataID]->PosType : INT_MAX;
     };
     auto end = army.CardID.begin() + PLACES;
-    auto place = std::find_if(army.CardID.begin(), end, [&](int64_t other) { return other == 0 || row(other) > row(hero); });
+    auto place =
+        std::find_if(army.CardID.begin(), end, [&](int64_t other) { return other == 0 || row(other) > row(hero); });
     if (place == end) return;
     std::move_backward(place, end - 1, end);
     *place = hero;
@@ -60,7 +62,8 @@ void leaveMarch(ServerPlayer& player, CardRecord& hero) {
 }
 
 void renewStrengths(ServerPlayer& player) {
-    if (!player.cards.touched() && !player.armies.touched() && !player.items.touched() && !player.itemGroups.touched()) return;
+    if (!player.cards.touched() && !player.armies.touched() && !player.items.touched() && !player.itemGroups.touched())
+        return;
     std::map<int64_t, int64_t> strengths;
     std::vector<int64_t> best;
     int64_t all = 0;

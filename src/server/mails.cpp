@@ -29,12 +29,15 @@ void sendRewards(ServerPlayer& player, const std::string& title, const std::stri
 
 namespace {
 
-bool isSystemMail(const MailRecord& mail) { return mail.type == MAIL_SYSTEM || mail.type == MAIL_TEXT || mail.type == MAIL_UNLISTED_GIFT; }
+bool isSystemMail(const MailRecord& mail) {
+    return mail.type == MAIL_SYSTEM || mail.type == MAIL_TEXT || mail.type == MAIL_UNLISTED_GIFT;
+}
 
 void payMail(Request& request, const MailRecord& mail) {
     if (mail.title == "special") return request.reward(readSpecialMail(mail.content).rewards);
     if (const GiftRow* gift = giftWithId(mail.itemId)) return request.reward(gift->rewards);
-    if (mail.itemId) request.reward(std::string(kindOfId(mail.itemId)), mail.itemId, std::max<int64_t>(mail.item_count, 1));
+    if (mail.itemId)
+        request.reward(std::string(kindOfId(mail.itemId)), mail.itemId, std::max<int64_t>(mail.item_count, 1));
     request.reward("money", 0, mail.money);
     request.reward("gold", 0, mail.gold);
 }
@@ -89,7 +92,8 @@ void delOneMail(Request& request) {
 }
 
 // The answer lists the mails by position, beside the rewards.
-void handleAll(Request& request, const std::function<bool(const MailRecord&)>& wanted, const std::function<bool(const MailRecord&)>& handle) {
+void handleAll(Request& request, const std::function<bool(const MailRecord&)>& wanted,
+               const std::function<bool(const MailRecord&)>& handle) {
     std::vector<MailRecord> mails;
     for (auto& [uid, mail] : request.player.mails.all())
         if (wanted(mail)) mails.push_back(mail);
@@ -123,7 +127,8 @@ void receiveAllPower(Request& request) {
 void delAllMail(Request& request) {
     constexpr int64_t DONE = 1;
     handleAll(
-        request, [&](const MailRecord& mail) { return isListed(request, mail.type); }, [](const MailRecord&) { return true; });
+        request, [&](const MailRecord& mail) { return isListed(request, mail.type); },
+        [](const MailRecord&) { return true; });
     request.code = DONE;
 }
 

@@ -32,7 +32,8 @@ int main(int count, char** words) {
     try {
         Server server(config);
         if (!server.start()) return 1;
-        std::printf("listening on %s:%d, version check at %s\n", config.address.c_str(), server.port(), server.web.url().c_str());
+        std::printf("listening on %s:%d, version check at %s\n", config.address.c_str(), server.port(),
+                    server.web.url().c_str());
         std::fflush(stdout);
         while (!stopping) {
             waitForPosts(0.25);

@@ -22,7 +22,8 @@ int64_t mineValue(int64_t track, int64_t level) { return Repository.Mine[track *
 // Brings into the store what has been dug since the last output.
 void fillStore(Request& request) {
     CooldownRecord &output = mineEvent(request, COOL_MINE_GET), &store = mineEvent(request, COOL_MINE_STORAGE);
-    const int64_t interval = mineOutputSeconds(request.player.cards.all(), mineEvent(request, COOL_MINE_WORKER).Flag[0]);
+    const int64_t interval =
+        mineOutputSeconds(request.player.cards.all(), mineEvent(request, COOL_MINE_WORKER).Flag[0]);
     int64_t& last = output.Flag[1];
     last = std::max(last, output.OccurTime);
     const int64_t outputs = std::max<int64_t>(request.now - last, 0) / interval;

@@ -11,7 +11,7 @@ enum News {
     TOWER_FLOOR_10 = 100002,  // then 20 and 30
     HERO_DRAWN = 100005,
     HERO_RAISED,
-    MONTH_CARD,  // then the supreme one
+    MONTH_CARD,               // then the supreme one
     MULTIPLE_DRAWN = 100021,  // 3, then 5 and 7
     BOSS_OPEN = 100025,
     PIECE_FOUND = 100038,
@@ -30,7 +30,8 @@ const Deed DEEDS[] = {
     {SYS_BASIC, "towerUpload",
      [](const Request& r, const std::string& name) {
          const int64_t floor = number(r, "floor");
-         if (flag(field(r.extra, "finished")) && floor % 10 == 0 && floor <= 30) tellNews(r.server, TOWER_FLOOR_10 + floor / 10 - 1, Value::array({name}));
+         if (flag(field(r.extra, "finished")) && floor % 10 == 0 && floor <= 30)
+             tellNews(r.server, TOWER_FLOOR_10 + floor / 10 - 1, Value::array({name}));
      }},
     {SYS_BASIC, "Buy",
      [](const Request& r, const std::string& name) {

@@ -1,4 +1,5 @@
-// Raising heroes in the town's older screens: experience, quality, stars, skills, destiny, soul, and the union's practising field.
+// Raising heroes in the town's older screens: experience, quality, stars, skills, destiny, soul, and the union's
+// practising field.
 #include "heroes/older_rules.h"
 #include "profile/feature_gates.h"
 #include "server/answers.h"
@@ -105,7 +106,8 @@ void strengthenSoul(Request& request) {
 struct PractisingPlace {
     int64_t hours, price, experience;
 };
-constexpr std::array<PractisingPlace, 6> PLACES{{{2, 0, 15600}, {2, 0, 16800}, {2, 0, 18000}, {6, 100, 38400}, {6, 150, 64800}, {6, 200, 96000}}};
+constexpr std::array<PractisingPlace, 6> PLACES{
+    {{2, 0, 15600}, {2, 0, 16800}, {2, 0, 18000}, {6, 100, 38400}, {6, 150, 64800}, {6, 200, 96000}}};
 
 void practise(Request& request) {
     CardRecord& card = hero(request);
@@ -131,8 +133,8 @@ void practise(Request& request) {
         request.player.addGoods(goods, field.hours * 5);
         rewards.push_back({goods, field.hours * 5});
     }
-    request.extra["getTab"] = {{"uuid", card.UUID}, {"addExp", field.experience}, {"orignalExp", before},
-                               {"newExp", card.Exp}, {"upLevelFlag", risen},      {"rewardTab", rewards}};
+    request.extra["getTab"] = {{"uuid", card.UUID},  {"addExp", field.experience}, {"orignalExp", before},
+                               {"newExp", card.Exp}, {"upLevelFlag", risen},       {"rewardTab", rewards}};
 }
 
 // ---- Recruits and the fallen

@@ -102,7 +102,8 @@ void ServerPlayer::addGoods(int64_t dataId, int64_t count) {
 
 int64_t ServerPlayer::freeItemPlaces() const {
     int64_t free = basic.read().ItemPackageNum - int64_t(items.all().size());
-    for (auto& [id, column] : itemGroups.all()) free += std::ranges::count_if(column.ItemID, [](int64_t piece) { return piece != 0; });
+    for (auto& [id, column] : itemGroups.all())
+        free += std::ranges::count_if(column.ItemID, [](int64_t piece) { return piece != 0; });
     return free;
 }
 

@@ -1,5 +1,5 @@
-// Gold coins, stamina and skill points for diamonds. The client names price and gain as it shows them; they count only if they
-// are the server's own.
+// Gold coins, stamina and skill points for diamonds. The client names price and gain as it shows them; they count only
+// if they are the server's own.
 #include "net/player.h"
 #include "profile/stamina_rules.h"
 #include "profile/vip_tables.h"
@@ -64,7 +64,8 @@ void buySkillPoint(Request& request) {
 // The puzzle mode's refill and its one hour without costs.
 void fillStamina(Request& request) {
     auto& basic = request.player.basic;
-    request.need(!request.player.event(COOL_EVENT_INFINITE_STAMINA) && !request.player.event(COOL_EVENT_STAMINA_BUY_INFINITE));
+    request.need(!request.player.event(COOL_EVENT_INFINITE_STAMINA) &&
+                 !request.player.event(COOL_EVENT_STAMINA_BUY_INFINITE));
     request.payDiamonds(staminaRefillPrice(request.integer(2) == OSTYPE_IOS));
     basic->Stamina = std::max(basic.read().Stamina, basic.read().MaxStamina);
     basic->StaminaUpTime = request.now;

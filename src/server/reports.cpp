@@ -16,7 +16,8 @@ void takeReports(WebService& web) {
         int number = 1;
         while (std::filesystem::exists(folder + std::to_string(number) + ".txt")) ++number;
         const std::string file = folder + std::to_string(number);
-        writeFile(file + ".txt", "type " + part("type") + "\nplayer " + part("playerId") + "\n" + part("detail") + "\n");
+        writeFile(file + ".txt",
+                  "type " + part("type") + "\nplayer " + part("playerId") + "\n" + part("detail") + "\n");
         if (parts.contains("local.data")) writeFile(file + ".data", part("local.data"));
     };
     for (const std::string& path : {REPORT_PATH, DEBUG_REPORT_PATH}) web.receive(path, take);

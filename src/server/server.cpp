@@ -17,7 +17,10 @@
 #include "server/world_store.h"
 
 Server::Server(ServerConfig given)
-    : strangers(given.seed), random(uint32_t(given.seed)), config(std::move(given)), world(std::make_unique<WorldStore>(config.world)) {
+    : strangers(given.seed),
+      random(uint32_t(given.seed)),
+      config(std::move(given)),
+      world(std::make_unique<WorldStore>(config.world)) {
     loadAnswers();
     // What all share stands where a player 0 would have his notes.
     auto shared = world->load(0);

@@ -26,8 +26,8 @@ public:
     explicit Server(ServerConfig config = {});
     ~Server();
 
-    // Listens, on the port that it had before if it did; false, with the reason in the log, if it can't. Connections are
-    // answered between frames, on the main thread.
+    // Listens, on the port that it had before if it did; false, with the reason in the log, if it can't. Connections
+    // are answered between frames, on the main thread.
     bool start();
     // Drops all connections, without a word, as a crash would. The world stays.
     void stop();

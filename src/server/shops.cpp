@@ -87,14 +87,20 @@ void refreshShopByShopType(Request& request) {
 
 void payInShop(Request& request, int currency, int64_t price) {
     switch (currency) {
-        case 0: return request.payMoney(price);
-        case 1: return request.payDiamonds(price);
-        case 2: return request.pay(&BasicRecord::PVPCoin, price);
-        case 3: return request.pay(&BasicRecord::MarchCoin, price);
-        case 4: return request.pay(&BasicRecord::unionPoint, price);
+        case 0:
+            return request.payMoney(price);
+        case 1:
+            return request.payDiamonds(price);
+        case 2:
+            return request.pay(&BasicRecord::PVPCoin, price);
+        case 3:
+            return request.pay(&BasicRecord::MarchCoin, price);
+        case 4:
+            return request.pay(&BasicRecord::unionPoint, price);
         case 5:
             return request.payGoods(CoinGoodsID.instanceCoin, price);
-        case 6: return request.pay(&BasicRecord::LuckyScore, price);
+        case 6:
+            return request.pay(&BasicRecord::LuckyScore, price);
     }
     request.refuse(ERROR_INDEX);
 }

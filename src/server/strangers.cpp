@@ -61,6 +61,7 @@ const Stranger& Strangers::operator[](int place) {
         one.heroes.push_back(hero);
         one.strength += fightStrength(hero, nullptr, {});
     }
-    std::ranges::stable_sort(one.heroes, {}, [](const CardRecord& hero) { return Repository.Card[hero.DataID]->PosType; });
+    std::ranges::stable_sort(one.heroes, {},
+                             [](const CardRecord& hero) { return Repository.Card[hero.DataID]->PosType; });
     return one;
 }

@@ -13,7 +13,8 @@ static const CardRecord* ensignOf(const ServerPlayer& player) {
 static StatValues wornStats(const ServerPlayer& player, const CardRecord& hero) {
     for (auto& [id, column] : player.itemGroups.all())
         if (column.CardID == hero.UUID)
-            return columnStats(column, player.basic.read().RookieStep, [&](int64_t piece) { return player.items.read(piece); });
+            return columnStats(column, player.basic.read().RookieStep,
+                               [&](int64_t piece) { return player.items.read(piece); });
     return {};
 }
 

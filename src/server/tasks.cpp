@@ -26,13 +26,14 @@ namespace {
 struct Counted {
     SystemId system;
     const char* operation;
-    int64_t daily, achievement;  // 0 for none
+    int64_t daily, achievement;                   // 0 for none
     int64_t (*amount)(const Request&) = nullptr;  // 1 without it
 };
 
 const BasicRecord& before(const Request& request) { return request.player.basic.old(); }
 const BasicRecord& now(const Request& request) { return request.player.basic.read(); }
 
+// clang-format off
 const Counted COUNTED[] = {
     {SYS_MAP, "upload", TaskID(20), 0, [](const Request& r) -> int64_t { return now(r).MaxMap > before(r).MaxMap; }},
     {SYS_BASIC, "arenaUpload", TaskID(4), AchieveID(4)},
@@ -59,6 +60,7 @@ const Counted COUNTED[] = {
     {SYS_ITEM, "refine", 0, AchieveID(17)},
     {SYS_TASK, "getTaskReward", 0, AchieveID(10), [](const Request& r) -> int64_t { return r.integer(1, 0) < 100019 || r.integer(1, 0) > 100023; }},
 };
+// clang-format on
 
 int64_t bestSlotLevel(const ServerPlayer& player) {
     int64_t best = 0;
@@ -146,7 +148,8 @@ int64_t pointsToday(const Request& request) {
         auto row = Repository.Task[id];
         const TaskRecord* task = request.player.tasks.read(id);
         const bool chest = id == DailyChestTaskID || id == DailyChestTaskID1 || id == DailyChestTaskID2;
-        if (!chest && task && task->Count > 0 && isToday(request, *task) && request.player.basic.read().RoleLV >= row->Level)
+        if (!chest && task && task->Count > 0 && isToday(request, *task) &&
+            request.player.basic.read().RoleLV >= row->Level)
             points += row->Point;
     }
     return points;
@@ -201,7 +204,8 @@ void getGuideTaskReward(Request& request) {
     request.need(bool(row), ERROR_INDEX);
     TaskRecord& task = request.player.tasks[id];
     const TaskRecord* condition = request.player.tasks.read(row->Condition);
-    request.need(task.Have >= task.Need && task.Count == 0 && (row->Condition == 0 || (condition && condition->Count == 1)));
+    request.need(task.Have >= task.Need && task.Count == 0 &&
+                 (row->Condition == 0 || (condition && condition->Count == 1)));
     task.Count = 1;
     ++request.player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag[0];
     pay(request, *row);

@@ -57,11 +57,13 @@ void upload(Request& request) {
         const int64_t score = std::max<int64_t>(int64_t(number(field(result, "score"))), 0);
         if (won) {
             const bool byDamage = id / 10 % 10 == 2;
-            if (record.Score == 0 || (byDamage ? score > record.Score : score < record.Score)) record.Score = std::max<int64_t>(score, 1);
+            if (record.Score == 0 || (byDamage ? score > record.Score : score < record.Score))
+                record.Score = std::max<int64_t>(score, 1);
             record.Level = 1;
             double multiple = 1;
             if (family)
-                if (const CooldownRecord* drawn = request.player.event(COOL_FB1_REWARD_LV + family - 1)) multiple = double(drawn->Flag[0]) / 100;
+                if (const CooldownRecord* drawn = request.player.event(COOL_FB1_REWARD_LV + family - 1))
+                    multiple = double(drawn->Flag[0]) / 100;
             std::vector<Reward> rewards;
             for (int drop : Repository.Instance[id]->DropID)
                 for (Reward& reward : rollDrop(drop, request.server.random)) {
@@ -100,7 +102,8 @@ void drawMultiple(Request& request) {
         best = std::max<int64_t>(best, std::llround(MULTIPLES[face] * 100));
         highest = std::max(highest, MULTIPLES[face]);
     }
-    request.extra = {{"tag", draws}, {"lastMultiple", last}, {"nowMultiple", now}, {"isFree", isFree}, {"maxMultiple", highest}};
+    request.extra = {
+        {"tag", draws}, {"lastMultiple", last}, {"nowMultiple", now}, {"isFree", isFree}, {"maxMultiple", highest}};
 }
 
 }  // namespace

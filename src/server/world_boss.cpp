@@ -41,11 +41,12 @@ std::vector<BossRow> ranking(Server& server, const ServerPlayer& player, int64_t
     std::vector<BossRow> rows;
     for (int place = 0; place < Strangers::COUNT; ++place) {
         const Stranger& one = server.strangers[place];
-        if (int64_t damage = strangerDamage(one, now)) rows.push_back({one.id, damage, one.strength, one.level, one.face, one.name});
+        if (int64_t damage = strangerDamage(one, now))
+            rows.push_back({one.id, damage, one.strength, one.level, one.face, one.name});
     }
     if (int64_t damage = ownDamage(player, now))
-        rows.push_back({player.id, damage, player.armies.read(ArmyType_Normal)->fightStrenth, player.basic.read().RoleLV,
-                        player.base.read().faceImage, player.base.read().playerName});
+        rows.push_back({player.id, damage, player.armies.read(ArmyType_Normal)->fightStrenth,
+                        player.basic.read().RoleLV, player.base.read().faceImage, player.base.read().playerName});
     std::ranges::stable_sort(rows, std::greater(), &BossRow::damage);
     return rows;
 }
@@ -56,12 +57,17 @@ int64_t rankOf(const std::vector<BossRow>& rows, int64_t id) {
 }
 
 Value rowValue(const BossRow& row) {
-    return {{"damage", row.damage}, {"fightStrenth", row.strength}, {"playerLv", row.level}, {"avatarIndex", row.face}, {"playerName", row.name}};
+    return {{"damage", row.damage},
+            {"fightStrenth", row.strength},
+            {"playerLv", row.level},
+            {"avatarIndex", row.face},
+            {"playerName", row.name}};
 }
 
 Value page(const std::vector<BossRow>& rows, int64_t first, int64_t last) {
     Value players = Value::object();
-    for (int64_t rank = std::max<int64_t>(first, 1); rank <= std::min<int64_t>({last, first + PAGE - 1, int64_t(rows.size())}); ++rank)
+    for (int64_t rank = std::max<int64_t>(first, 1);
+         rank <= std::min<int64_t>({last, first + PAGE - 1, int64_t(rows.size())}); ++rank)
         players[std::to_string(rows[size_t(rank - 1)].id)] = rowValue(rows[size_t(rank - 1)]);
     return players;
 }
@@ -85,9 +91,10 @@ Value info(Request& request) {
     const int64_t rank = rankOf(rows, request.player.id);
     Value players{{"playerData", page(rows, 1, PAGE)}, {"selfRank", rank}};
     players["selfData"] = rank ? rowValue(rows[size_t(rank - 1)]) : Value{{"damage", 0}};
-    return Value::array({2, {{"index", boss.kills + 1},
-                             {"bossData", {{"WorldBossLv", bossLevel(request.server)}, {"WorldBossHP", boss.hp}}},
-                             {"playerData", players}}});
+    return Value::array({2,
+                         {{"index", boss.kills + 1},
+                          {"bossData", {{"WorldBossLv", bossLevel(request.server)}, {"WorldBossHP", boss.hp}}},
+                          {"playerData", players}}});
 }
 
 // ---- Requests
@@ -137,7 +144,8 @@ void payRanking(Server& server, ServerPlayer& player, const Value&) {
     const int64_t day = integer(field(field(player.notes, "bossDamage"), "day")), evening = noonOf(day) + 10 * HOUR;
     const int64_t rank = rankOf(ranking(server, player, evening), player.id);
     if (rank == 0) return;
-    sendRewards(player, "世界首领排名奖励", "讨伐首领的战斗已结束，主公伤害排名第" + std::to_string(rank) + "，特发奖励，请查收。",
+    sendRewards(player, "世界首领排名奖励",
+                "讨伐首领的战斗已结束，主公伤害排名第" + std::to_string(rank) + "，特发奖励，请查收。",
                 WorldBossRankTab.forRank(rank).rewards);
 }
 
@@ -146,17 +154,20 @@ void payRanking(Server& server, ServerPlayer& player, const Value&) {
 bool claimDamage(Request& request, int64_t row, const Boss& boss) {
     const RewardTier& tier = WorldBossDamageRewardTab[row];
     const int64_t hour = hourOf(request.now);
-    if (tier.rewards.empty() || (hour >= 5 && hour < 12) || ownDamage(request.player, request.now) < tier.needs()) return false;
+    if (tier.rewards.empty() || (hour >= 5 && hour < 12) || ownDamage(request.player, request.now) < tier.needs())
+        return false;
     int64_t& claimed = request.player.today(joinedId(COOL_WORLD_BOSS_REWARD, row)).Flag[0];
     if (claimed) return false;
     claimed = 1;
     const double factor = worldBossKillFactor(worldBossStep(bossLevel(request.server)), boss.kills);
-    for (const Reward& reward : tier.rewards) request.reward(reward.kind, reward.id, int64_t(double(reward.count) * factor));
+    for (const Reward& reward : tier.rewards)
+        request.reward(reward.kind, reward.id, int64_t(double(reward.count) * factor));
     return true;
 }
 
 void worldBossReward(Request& request) {
-    request.need(claimDamage(request, request.integer(1), bossNow(ranking(request.server, request.player, request.now))));
+    request.need(
+        claimDamage(request, request.integer(1), bossNow(ranking(request.server, request.player, request.now))));
 }
 
 void worldBossRewardDir(Request& request) {
@@ -173,7 +184,8 @@ void sevenDaySign(Request& request) {
 }
 
 void countSignDay(Server&, ServerPlayer& player) {
-    if (CooldownRecord* sign = player.event(COOL_WORLD_BOSS_SIGN)) sign->Flag[0] = std::min<int64_t>(sign->Flag[0] + 1, 7);
+    if (CooldownRecord* sign = player.event(COOL_WORLD_BOSS_SIGN))
+        sign->Flag[0] = std::min<int64_t>(sign->Flag[0] + 1, 7);
 }
 
 void dailySign(Request& request) {

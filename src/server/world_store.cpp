@@ -59,11 +59,13 @@ private:
 WorldStore::WorldStore(const std::string& file) {
     // The world belongs to one server at a time: players live in its memory, and a second one would write over them.
     int result = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &database);
-    for (const char* claim : {"PRAGMA locking_mode = EXCLUSIVE;", "BEGIN EXCLUSIVE;", "COMMIT;", "PRAGMA journal_mode = WAL;"})
+    for (const char* claim :
+         {"PRAGMA locking_mode = EXCLUSIVE;", "BEGIN EXCLUSIVE;", "COMMIT;", "PRAGMA journal_mode = WAL;"})
         if (result == SQLITE_OK) result = sqlite3_exec(database, claim, nullptr, nullptr, nullptr);
     if (result != SQLITE_OK) {
         sqlite3_close(database);
-        throw std::runtime_error(result == SQLITE_BUSY ? "this world is already being played" : "world " + file + ": " + sqlite3_errstr(result));
+        throw std::runtime_error(result == SQLITE_BUSY ? "this world is already being played"
+                                                       : "world " + file + ": " + sqlite3_errstr(result));
     }
     run("PRAGMA synchronous = NORMAL;");
     run("CREATE TABLE IF NOT EXISTS world (began INTEGER);");

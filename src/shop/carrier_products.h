@@ -3,8 +3,15 @@
 
 // Which payment routes know a product; without one it is retired.
 enum CarrierRoutes : uint8_t {
-    ROUTE_NONE = 0, ROUTE_PLATFORM = 1, ROUTE_UNICOM = 2, ROUTE_TELECOM = 4, ROUTE_MOBILE = 8, ROUTE_MM = 16,
-    ROUTE_ALL = 31, ROUTE_NO_MOBILE = ROUTE_ALL - ROUTE_MOBILE, ROUTE_NO_MM = ROUTE_ALL - ROUTE_MM,
+    ROUTE_NONE = 0,
+    ROUTE_PLATFORM = 1,
+    ROUTE_UNICOM = 2,
+    ROUTE_TELECOM = 4,
+    ROUTE_MOBILE = 8,
+    ROUTE_MM = 16,
+    ROUTE_ALL = 31,
+    ROUTE_NO_MOBILE = ROUTE_ALL - ROUTE_MOBILE,
+    ROUTE_NO_MM = ROUTE_ALL - ROUTE_MM,
 };
 
 struct CarrierProduct {

@@ -72,7 +72,8 @@ std::vector<BillingData> getAllBillingPackageData() {
     return billingWhere([](const MallRow& row) { return row.ItemId / 100000 == 1300; });
 }
 
-std::vector<BillingData> getAllBillingLimitTimeDiscountPackageData(const std::function<int64_t(int mallId)>& remaining) {
+std::vector<BillingData> getAllBillingLimitTimeDiscountPackageData(
+    const std::function<int64_t(int mallId)>& remaining) {
     return billingWhere([&](const MallRow& row) { return row.ItemId / 100000 == 1400 && remaining(row.ID) > 0; });
 }
 

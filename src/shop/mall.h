@@ -9,10 +9,11 @@ constexpr int MONEY_GOLD = MALL_TYPE_GOLD, MONEY_MONEY = MALL_TYPE_MONEY;
 struct MallRow {
     int ID, ItemId, Count;
     MallMoney MoneyType;
-    int Price, DiscountPrice;  // list price; what is charged when no limited offer runs
-    std::string Discount;      // badge picture, "" none
+    int Price, DiscountPrice;   // list price; what is charged when no limited offer runs
+    std::string Discount;       // badge picture, "" none
     int LimitPrice, LimitTime;  // price of the limited offer (-1 none), and how many purchases it allows
-    bool IsLimitBuyCount;      // once they are used up the row can't be bought any more; else it falls back to DiscountPrice
+    bool
+        IsLimitBuyCount;  // once they are used up the row can't be bought any more; else it falls back to DiscountPrice
     std::string LimitPic;
     int Pos;  // place in the store, -1 keeps it out
     bool HotSale;
@@ -38,8 +39,8 @@ std::vector<BillingData> getAllBillingPackageData();  // of packages
 // Of limited packs whose offer runs: `remaining` tells the seconds left of a mall row's.
 std::vector<BillingData> getAllBillingLimitTimeDiscountPackageData(const std::function<int64_t(int mallId)>& remaining);
 
-inline constexpr RewardTable PackageConfig{"PackageConfig"};        // needs: the package's item; rewards: what it holds
-inline constexpr RewardTable GiftPackage{"GiftPackage"};            // needs: the pack, its price in diamonds where it has one
+inline constexpr RewardTable PackageConfig{"PackageConfig"};  // needs: the package's item; rewards: what it holds
+inline constexpr RewardTable GiftPackage{"GiftPackage"};      // needs: the pack, its price in diamonds where it has one
 inline constexpr RewardTable GameSuperPackage{"GameSuperPackage"};  // needs: the prop; rewards: what buying it gives
 
 // Props bought inside a level.
@@ -48,8 +49,14 @@ struct InGameItem {
     const char* name;
     int price;  // diamonds
 };
-constexpr std::array<InGameItem, 8> InGameItemConfig{{{110000001, "+时间15S", 46}, {110000002, "刷新", 33}, {110000003, "飞碟", 43}, {110000005, "魔法棒", 98},
-                                                      {110000006, "任意门", 96}, {110000007, "步数+5", 66}, {110000010, "充满能量", 120}, {110000011, "能量魔方", 105}}};
+constexpr std::array<InGameItem, 8> InGameItemConfig{{{110000001, "+时间15S", 46},
+                                                      {110000002, "刷新", 33},
+                                                      {110000003, "飞碟", 43},
+                                                      {110000005, "魔法棒", 98},
+                                                      {110000006, "任意门", 96},
+                                                      {110000007, "步数+5", 66},
+                                                      {110000010, "充满能量", 120},
+                                                      {110000011, "能量魔方", 105}}};
 
 struct FirstChargeRow {
     int ShangPingId, baseGold, costRMB, dailyGold, giftGold;

@@ -7,8 +7,8 @@
 inline constexpr PriceList HeroShopRefreshCost{"HeroShopRefreshCost"};  // diamonds for paid renewal n
 inline constexpr PriceList OpenWorkCardCost{"OpenWorkCardCost"};        // diamonds for the next place in the march
 inline constexpr const PriceList& OpenWorkTreasureCost = OpenWorkCardCost;
-inline constexpr PriceList DianJinCostData{"DianJinCostData"};          // diamonds for purchase n of gold coins
-inline constexpr PriceList BuyStaminaCost{"BuyStaminaCost"};            // diamonds; the day's first costs half, rounded down
+inline constexpr PriceList DianJinCostData{"DianJinCostData"};  // diamonds for purchase n of gold coins
+inline constexpr PriceList BuyStaminaCost{"BuyStaminaCost"};    // diamonds; the day's first costs half, rounded down
 inline constexpr PriceList ExchangeChipCostTab{"ExchangeChipCostTab"};  // diamonds for universal fragment n
 constexpr int BUY_STAMINA_GET = 60, BUY_SKILLPOINT_GET = 20;
 
@@ -29,8 +29,8 @@ inline int64_t staminaPrice(int64_t n) { return n == 1 ? BuyStaminaCost[1] / 2 :
 constexpr int64_t skillPointPrice(int64_t n) { return (n + 1) / 2 * 50; }
 constexpr int64_t moneyForGold(int64_t roleLevel) { return 40000 + 500 * roleLevel; }
 
-// Gold coins for paid renewal n of the shops 3 to 7: 200 at first, doubled by each renewal up to the fifth and by the bands of
-// the role level. One mine key pays the first up to role level 30. Shop 2 takes one diamond.
+// Gold coins for paid renewal n of the shops 3 to 7: 200 at first, doubled by each renewal up to the fifth and by the
+// bands of the role level. One mine key pays the first up to role level 30. Shop 2 takes one diamond.
 constexpr int64_t RefreshShopCost(int shop, int64_t renewal, int64_t roleLevel) {
     if (shop == 2) return 1;
     int band = roleLevel <= 10 ? 0 : roleLevel <= 30 ? 1 : roleLevel <= 60 ? 2 : 3;
@@ -39,13 +39,18 @@ constexpr int64_t RefreshShopCost(int shop, int64_t renewal, int64_t roleLevel) 
 
 // Shops 1 to 7; empty for any other.
 constexpr const char* ShopInfo(int shop) {
-    constexpr std::array<const char*, 7> NAMES{"武将商店", "宝物商店", "初级商店", "高级商店", "荣誉商店", "军团商店", "异界商店"};
+    constexpr std::array<const char*, 7> NAMES{"武将商店", "宝物商店", "初级商店", "高级商店",
+                                               "荣誉商店", "军团商店", "异界商店"};
     return shop >= 1 && shop <= 7 ? NAMES[size_t(shop - 1)] : "";
 }
 // The picture of a place that gives things, for the list of an item's sources.
 constexpr const char* SystemIcon(std::string_view place) {
-    return place == "商店" ? "SMGUI18_43.png" : place == "试炼台" ? "SMGUI18_44.png" : place == "挑战塔" ? "SMGUI18_45.png"
-           : place == "远征" ? "SMGUI18_46.png" : place == "每日任务" ? "SMGUI18_47.png" : "SMGUI18_48.png";
+    return place == "商店"       ? "SMGUI18_43.png"
+           : place == "试炼台"   ? "SMGUI18_44.png"
+           : place == "挑战塔"   ? "SMGUI18_45.png"
+           : place == "远征"     ? "SMGUI18_46.png"
+           : place == "每日任务" ? "SMGUI18_47.png"
+                                 : "SMGUI18_48.png";
 }
 // The tab of the currency-shop screen that shows a shop.
 constexpr int ShopIDMap(int shop) { return shop >= 3 && shop <= 7 ? shop - 2 : 3; }

@@ -42,7 +42,9 @@ std::optional<std::string> between(std::string_view record, std::string_view ope
 std::optional<int64_t> numberBetween(std::string_view record, std::string_view open, std::string_view close) {
     auto text = between(record, open, close);
     int64_t number = 0;
-    if (!text || std::from_chars(text->data(), text->data() + text->size(), number).ptr != text->data() + text->size() || text->empty())
+    if (!text ||
+        std::from_chars(text->data(), text->data() + text->size(), number).ptr != text->data() + text->size() ||
+        text->empty())
         return {};
     return number;
 }
@@ -61,8 +63,8 @@ std::optional<PendingReceipt> read(std::string_view record) {
 }  // namespace
 
 void keepReceipt(const PendingReceipt& r) {
-    store(LuaUserDefault.getStringForKey(KEY) + "<<<#<" + std::to_string(r.row) + ">#!<" + std::to_string(r.payType) + ">!-<" +
-          std::to_string(r.channel) + ">-@<" + r.orderId + ">@" + r.receipt + ">>>");
+    store(LuaUserDefault.getStringForKey(KEY) + "<<<#<" + std::to_string(r.row) + ">#!<" + std::to_string(r.payType) +
+          ">!-<" + std::to_string(r.channel) + ">-@<" + r.orderId + ">@" + r.receipt + ">>>");
 }
 
 std::optional<PendingReceipt> oldestReceipt() {
@@ -91,7 +93,8 @@ ReceiptState checkLocalReceipt() {
     auto waiting = oldestReceipt();
     if (!waiting) return RECEIPT_DAMAGED;
     const RechargeRow* product = RechargeInfo(waiting->row);
-    ShowJustTip("主公，当前存在未交易成功订单：\n" + std::string(product ? product->Name : "其他") + "\n点击确定后，系统会自动为您处理",
+    ShowJustTip("主公，当前存在未交易成功订单：\n" + std::string(product ? product->Name : "其他") +
+                    "\n点击确定后，系统会自动为您处理",
                 [order = *waiting] {
                     Buy(order.row, {{"index", order.row},
                                     {"receipt", order.receipt},

@@ -1,5 +1,5 @@
-// Payments that have succeeded and wait for the server's word. Each is kept on the device first, so that nothing that was paid
-// for is lost when the game ends or the connection breaks.
+// Payments that have succeeded and wait for the server's word. Each is kept on the device first, so that nothing that
+// was paid for is lost when the game ends or the connection breaks.
 #pragma once
 
 struct PendingReceipt {
@@ -14,8 +14,8 @@ std::optional<PendingReceipt> oldestReceipt();
 void resetReceipt(int64_t position);
 
 enum ReceiptState {
-    RECEIPT_WAITS = 0,   // the player has been asked to let it be sent again
-    RECEIPT_DAMAGED = 1, // only records that can't be read were there
+    RECEIPT_WAITS = 0,    // the player has been asked to let it be sent again
+    RECEIPT_DAMAGED = 1,  // only records that can't be read were there
     RECEIPT_NONE = 2,
 };
 ReceiptState checkLocalReceipt();

@@ -127,7 +127,8 @@ void buyIAPCallback(const std::string& receipt, const std::string& productId, in
     int64_t row = rechargeRowOf(productId);
     bool failed = receipt.size() == 2 && receipt[0] == '-' && receipt[1] >= '1' && receipt[1] <= '5';
     if (failed || productId == "-1") {
-        auto known = std::ranges::find_if(FAILURES, [&](auto& f) { return f.result == receipt && f.payType == payType; });
+        auto known =
+            std::ranges::find_if(FAILURES, [&](auto& f) { return f.result == receipt && f.payType == payType; });
         showTip("支付失败");
         return count(known != std::end(FAILURES) ? known->event : "其他购买错误次数", row);
     }
@@ -151,7 +152,8 @@ void buyIAPCallback(const std::string& receipt, const std::string& productId, in
 std::string receiptDigest(const std::string& receipt) {
     constexpr size_t PIECE = 1000;
     std::string digests;
-    for (size_t at = 0; at < receipt.size(); at += PIECE) digests += GetMD5(std::string_view(receipt).substr(at, PIECE));
+    for (size_t at = 0; at < receipt.size(); at += PIECE)
+        digests += GetMD5(std::string_view(receipt).substr(at, PIECE));
     return GetMD5(digests);
 }
 
@@ -164,11 +166,13 @@ void Buy(int64_t row, Value order) {
 namespace {
 enum { ALREADY_CREDITED = 2, RECEIPT_INVALID = 3, ORDER_WRONG = 4, VERIFICATION_TIMED_OUT = 100 };
 
+// clang-format off
 const std::map<int64_t, const char*> CREDITED{
     {PAY_APP_STORE, "服务端返回苹果最终成功次数"},    {PAY_ALIPAY_IOS, "服务端返回支付宝最终成功次数"},
     {PAY_WECHAT_IOS, "服务端返回ios微信支付最终成功次数"}, {PAY_ALIPAY, "服务端返回安卓支付宝最终成功次数"},
     {PAY_OSTREL, "服务端返回安卓Ostrel支付最终成功次数"},   {PAY_WECHAT, "服务端返回微信支付最终成功次数"},
 };
+// clang-format on
 
 // By error code: the events of the app store and of Alipay.
 const std::map<int64_t, std::pair<const char*, const char*>> REFUSED{
@@ -188,7 +192,10 @@ void countAnswer(int64_t error, const Value& answer) {
     auto refused = REFUSED.find(error);
     if (refused == REFUSED.end()) return count(OTHER, 0);
     auto [store, alipay] = refused->second;
-    count(payType == PAY_APP_STORE ? store : payType == PAY_ALIPAY_IOS ? alipay : OTHER, integer(field(answer, "oldIndex")));
+    count(payType == PAY_APP_STORE    ? store
+          : payType == PAY_ALIPAY_IOS ? alipay
+                                      : OTHER,
+          integer(field(answer, "oldIndex")));
 }
 
 void BuyCallBack(int64_t error, const Value& answer, const BasicRecord*) {
@@ -213,7 +220,9 @@ std::array<int64_t, 2> GetMonthCardCount() {
     const BasicRecord& player = GetBasicInfo().unit;
     // Each day takes one, claimed or not; today's can still be claimed.
     auto left = [](int64_t days, int64_t claimed) {
-        return claimed ? std::max<int64_t>(days - std::max<int64_t>(gameDayOf(gameTime()) - gameDayOf(claimed) - 1, 0), 0) : days;
+        return claimed
+                   ? std::max<int64_t>(days - std::max<int64_t>(gameDayOf(gameTime()) - gameDayOf(claimed) - 1, 0), 0)
+                   : days;
     };
     return {left(player.Card1Count, player.Card1Time), left(player.Card2Count, player.Card2Time)};
 }

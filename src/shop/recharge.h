@@ -1,7 +1,7 @@
 // Buying for real money: diamonds and month cards of the recharge table.
 //
-//   RechargeOrBuyMontyCard(row) → the server names the payment → the device's shop takes it → buyIAPCallback keeps the receipt
-//   and sends `Buy` → the server's answer credits the row and lets the receipt go.
+//   RechargeOrBuyMontyCard(row) → the server names the payment → the device's shop takes it → buyIAPCallback keeps the
+//   receipt and sends `Buy` → the server's answer credits the row and lets the receipt go.
 //
 // Receipts, order ids and payment details are never logged.
 #pragma once
@@ -16,7 +16,13 @@ void RechargeOrBuyMontyCard(int64_t row, const std::string& buyType = "buy");
 
 // How a payment was made.
 enum PayType {
-    PAY_APP_STORE = 1, PAY_ALIPAY_IOS = 2, PAY_WECHAT_IOS = 3, PAY_ALIPAY = 4, PAY_OSTREL = 5, PAY_IPAY = 6, PAY_WECHAT = 9,
+    PAY_APP_STORE = 1,
+    PAY_ALIPAY_IOS = 2,
+    PAY_WECHAT_IOS = 3,
+    PAY_ALIPAY = 4,
+    PAY_OSTREL = 5,
+    PAY_IPAY = 6,
+    PAY_WECHAT = 9,
 };
 // Whether a channel's players may pay through the aggregator instead of the app store.
 bool offersAggregator(int64_t channel);
@@ -27,7 +33,7 @@ void buyIAPCallback(const std::string& receipt, const std::string& productId, in
 // Asks the server to credit an order.
 void Buy(int64_t row, Value order);
 // Told when it has.
-inline std::function<void(int64_t error, const Value& answer)> handleBuy, handleBuy1, handleBuy7120;
+inline std::function<void(int64_t error, const Value&answer)> handleBuy, handleBuy1, handleBuy7120;
 
 // Days left on the two month cards.
 std::array<int64_t, 2> GetMonthCardCount();

@@ -21,7 +21,8 @@ const RechargeRow* RechargeInfo(int64_t row) {
 
 int64_t rechargeRowOf(std::string_view productId) {
     for (size_t i = 0; i < RECHARGE_ROWS.size(); ++i)
-        if (productId == RECHARGE_ROWS[i].ProductID || (*RECHARGE_ROWS[i].FRProductID && productId == RECHARGE_ROWS[i].FRProductID))
+        if (productId == RECHARGE_ROWS[i].ProductID ||
+            (*RECHARGE_ROWS[i].FRProductID && productId == RECHARGE_ROWS[i].FRProductID))
             return int64_t(i) + 1;
     return -1;
 }

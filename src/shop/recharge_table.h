@@ -14,7 +14,7 @@ struct RechargeRow {
 };
 // Rows 1 and 2 are the diamond and the supreme month card, 30 days each. Row 10 shows once row 8 was bought.
 extern const std::array<RechargeRow, 10> RECHARGE_ROWS;
-const RechargeRow* RechargeInfo(int64_t row);  // from 1; none outside
+const RechargeRow* RechargeInfo(int64_t row);       // from 1; none outside
 int64_t rechargeRowOf(std::string_view productId);  // -1 for none
 
 constexpr std::array<int, 2> MONTH_CARD_GOLD{100, 200};  // diamonds a day
@@ -26,5 +26,7 @@ inline constexpr RewardTable ChargeCumulationRewardTab{"ChargeCumulationRewardTa
 struct CurrencyPack {
     int amount, cost;
 };
-constexpr std::array<CurrencyPack, 8> GoldTable{{{1380, 120}, {680, 60}, {270, 25}, {126, 12}, {62, 6}, {20, 2}, {212, 20}, {158, 15}}};  // diamonds for yuan
-constexpr std::array<CurrencyPack, 6> MoneyTable{{{150000, 180}, {24000, 30}, {60000, 500}, {10000, 100}, {4500, 50}, {800, 10}}};  // coins for diamonds
+constexpr std::array<CurrencyPack, 8> GoldTable{
+    {{1380, 120}, {680, 60}, {270, 25}, {126, 12}, {62, 6}, {20, 2}, {212, 20}, {158, 15}}};  // diamonds for yuan
+constexpr std::array<CurrencyPack, 6> MoneyTable{
+    {{150000, 180}, {24000, 30}, {60000, 500}, {10000, 100}, {4500, 50}, {800, 10}}};  // coins for diamonds

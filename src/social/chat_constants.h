@@ -30,8 +30,17 @@ constexpr int MsgBgMaxWidth = 500, MsgBgMaxWidthSystem = 540, MsgBgMaxWidthPriva
 constexpr int SendChatMsgMaxStrLen = 150;
 
 // Colours of chat text, from 1; the last one serves for any other number.
-inline const std::array<Colour, 11> CHAT_COLOURS{{{174, 199, 233}, {234, 182, 99}, {0, 255, 0}, {255, 255, 255}, {152, 255, 144},
-    {255, 129, 141}, {255, 217, 116}, {62, 239, 255}, {245, 129, 254}, {234, 147, 11}, {255, 255, 255}}};
+inline const std::array<Colour, 11> CHAT_COLOURS{{{174, 199, 233},
+                                                  {234, 182, 99},
+                                                  {0, 255, 0},
+                                                  {255, 255, 255},
+                                                  {152, 255, 144},
+                                                  {255, 129, 141},
+                                                  {255, 217, 116},
+                                                  {62, 239, 255},
+                                                  {245, 129, 254},
+                                                  {234, 147, 11},
+                                                  {255, 255, 255}}};
 inline Colour ColorTable(int64_t n) { return n >= 1 && n <= 11 ? CHAT_COLOURS[size_t(n - 1)] : CHAT_COLOURS.back(); }
 
 // Server notices: `NoticeID(1)` to `NoticeID(39)`.

@@ -13,7 +13,9 @@ std::string writeSpecialMail(const SpecialMail& mail) {
     int goods = 0;
     for (const Reward& reward : mail.rewards) {
         if (reward.kind != "goods") content += tag(reward.kind) + tag(std::to_string(reward.count));
-        else content += "<g" + std::to_string(++goods) + ">" + tag(std::to_string(reward.id)) + tag(std::to_string(reward.count));
+        else
+            content += "<g" + std::to_string(++goods) + ">" + tag(std::to_string(reward.id)) +
+                       tag(std::to_string(reward.count));
     }
     return content;
 }
@@ -34,7 +36,8 @@ SpecialMail readSpecialMail(const std::string& content) {
     };
     SpecialMail mail;
     for (const char* kind : CURRENCIES)
-        if (auto value = values(kind, 1); !value.empty()) mail.rewards.push_back({kind, 0, std::atoll(value[0].c_str())});
+        if (auto value = values(kind, 1); !value.empty())
+            mail.rewards.push_back({kind, 0, std::atoll(value[0].c_str())});
     if (auto value = values("title", 1); !value.empty()) mail.title = value[0];
     if (auto value = values("content", 1); !value.empty()) mail.text = value[0];
     for (int n = 1; n <= 6; ++n)

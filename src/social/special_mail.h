@@ -1,4 +1,5 @@
-// System mails with attachments: everything stands as tags in the content, "<money><100><title><赛季奖励><g1><520001><3>".
+// System mails with attachments: everything stands as tags in the content,
+// "<money><100><title><赛季奖励><g1><520001><3>".
 #pragma once
 
 #include "runtime/reward_table.h"

@@ -91,12 +91,9 @@ void weChatFriendMgr::updateOtherSimpleInfo(Packet& packet) {
         int64_t player = packet.readInt();
         std::string nickname = packet.readString(), digest = packet.readString();
         WeChatRecord* held = getUnit(player);
-        if (nickname.empty() && digest.empty())
-            delUnit(player);
-        else if (held && held->headmd5 == digest)
-            held->nickname = nickname;
-        else
-            unknown.push_back(player);
+        if (nickname.empty() && digest.empty()) delUnit(player);
+        else if (held && held->headmd5 == digest) held->nickname = nickname;
+        else unknown.push_back(player);
     }
     fetch(unknown);
 }

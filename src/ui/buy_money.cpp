@@ -50,7 +50,8 @@ std::vector<Purchase> readPurchases() {
     const Ring ring;
     std::vector<Purchase> purchases;
     for (int i = 0; i < ring.size(); ++i) {
-        const std::string record = LuaUserDefault.getStringForKey(slotKey((ring.start - 1 + i) % BuyMoneyRecordMaxCount + 1));
+        const std::string record =
+            LuaUserDefault.getStringForKey(slotKey((ring.start - 1 + i) % BuyMoneyRecordMaxCount + 1));
         if (record.size() < 16) continue;
         purchases.push_back({std::atoll(record.substr(0, 8).c_str()), std::atoll(record.substr(8, 8).c_str()),
                              record.size() > 16 ? record[16] - '0' : 1});
@@ -63,7 +64,8 @@ void writePurchases(const std::vector<Purchase>& purchases) {
     for (auto& one : purchases) {
         ring.step();
         char record[64];
-        std::snprintf(record, sizeof record, "%08lld%08lld%01lld", (long long)one.cost, (long long)one.get, (long long)one.multiple);
+        std::snprintf(record, sizeof record, "%08lld%08lld%01lld", (long long)one.cost, (long long)one.get,
+                      (long long)one.multiple);
         LuaUserDefault.setStringForKey(slotKey(ring.end), record);
     }
     ring.save();

@@ -88,7 +88,9 @@ struct {
     Ref<Layout> gamelayer;
 } gui3302Table;
 
-Figures skillPointFigures() { return {GetBuySkillPointMaxCount(GetBasicInfo().unit), boughtToday(COOL_BUY_SKILLPOINT)}; }
+Figures skillPointFigures() {
+    return {GetBuySkillPointMaxCount(GetBasicInfo().unit), boughtToday(COOL_BUY_SKILLPOINT)};
+}
 
 void refreshSkillPoints() {
     const Figures figures = skillPointFigures();

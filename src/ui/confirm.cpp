@@ -17,6 +17,7 @@ namespace {
 struct Variant {
     const char *timeline, *ok, *first, *second;
 };
+// clang-format off
 const std::map<EnterTipMode, Variant> VARIANTS{
     {EnterTipMode_Defualt, {"Timeline1",        "ok",  "text",     ""        }},
     {EnterTipMode_DIY,     {"Timeline5",        "ok1", "line1",    "line2"   }},
@@ -27,6 +28,7 @@ const std::map<EnterTipMode, Variant> VARIANTS{
     {EnterTipMode_NoMoney, {"Timeline4",        "ok1", "text",     ""        }},
     {EnterTipMode_CutTime, {"Timeline6",        "ok1", "shorter",  "minutes" }},
 };
+// clang-format on
 }  // namespace
 
 void showEnterTip(const TipText& text, std::function<void()> cancel, std::function<void()> ok, EnterTipMode mode,
@@ -68,7 +70,8 @@ void showEnterTip(const TipText& text, std::function<void()> cancel, std::functi
 void ShowJustTip(const std::string& text, std::function<void()> ok, int priority) {
     showEnterTip(text, {}, std::move(ok), EnterTipMode_Just, 0, priority);
 }
-void ShowGoldCostTip(const std::string& text, int64_t diamonds, std::function<void()> cancel, std::function<void()> ok) {
+void ShowGoldCostTip(const std::string& text, int64_t diamonds, std::function<void()> cancel,
+                     std::function<void()> ok) {
     showEnterTip(text, std::move(cancel), std::move(ok), EnterTipMode_Gold, diamonds);
 }
 void ShowMoeyCostTip(const std::string& text, int64_t money, std::function<void()> cancel, std::function<void()> ok) {
@@ -99,9 +102,12 @@ bool checkMoney(int64_t price) {
 
 void showCutTimeTip(int dungeon) {
     const int64_t price = dungeon <= 1003 ? 50 : 100;
-    showEnterTip({"10%", "10"}, {}, [=] {
-        if (checkGold(price)) GetDungeon().DungeonCutTime(dungeon);
-    }, EnterTipMode_CutTime, price);
+    showEnterTip(
+        {"10%", "10"}, {},
+        [=] {
+            if (checkGold(price)) GetDungeon().DungeonCutTime(dungeon);
+        },
+        EnterTipMode_CutTime, price);
 }
 
 // ---- The window of VIP levels

@@ -21,8 +21,8 @@ struct TipText {
     std::string first, second;
 };
 
-// A newer one replaces the one that is open, without an answer. The callbacks run once it has gone, so they may open another.
-// The dialog takes touches before whatever has a higher `priority` number.
+// A newer one replaces the one that is open, without an answer. The callbacks run once it has gone, so they may open
+// another. The dialog takes touches before whatever has a higher `priority` number.
 void showEnterTip(const TipText& text, std::function<void()> cancel = {}, std::function<void()> ok = {},
                   EnterTipMode mode = EnterTipMode_Defualt, int64_t amount = 0, int priority = MENU_PRIORITY);
 inline Ref<Layout> EnterTip;  // while it is open

@@ -22,7 +22,8 @@ const Currency CURRENCIES[] = {
 
 const Currency& named(std::string_view kind) {
     static const Currency NONE;
-    auto found = std::find_if(std::begin(CURRENCIES), std::end(CURRENCIES), [&](const Currency& c) { return c.kind == kind; });
+    auto found =
+        std::find_if(std::begin(CURRENCIES), std::end(CURRENCIES), [&](const Currency& c) { return c.kind == kind; });
     return found == std::end(CURRENCIES) ? NONE : *found;
 }
 

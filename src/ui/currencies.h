@@ -1,4 +1,5 @@
-// Currencies as players see them: pictures, names and a sentence each, by the kinds of a reward ("money", "gold", "cup" …).
+// Currencies as players see them: pictures, names and a sentence each, by the kinds of a reward ("money", "gold", "cup"
+// …).
 #pragma once
 
 // Empty for an unknown kind.

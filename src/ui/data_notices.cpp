@@ -34,7 +34,8 @@ bool ShowDataConflictTip() {
     if (!std::exchange(dataNotices->conflict, false)) return false;
     auto notice = openNotice("dataConflictScene", "Hint003");
     notice->blockTouches();
-    notice->child<Label>("text")->set("最近数据：" + std::to_string(dataNotices->stage % 1000) + "关，" + dataNotices->time);
+    notice->child<Label>("text")->set("最近数据：" + std::to_string(dataNotices->stage % 1000) + "关，" +
+                                      dataNotices->time);
     return true;
 }
 
@@ -46,7 +47,8 @@ bool ShowOfflineTip() {
 
 void ShowLoginWexin(int kind, const std::string& text) {
     auto prompt = openNotice("LoginWeXinScene", "Gui27.59");
-    constexpr std::array TIMELINES{"Timelineweixin", "Timelineweixintanchang", "Timelineweixintanchang2", "Timelineweixinzhuxiao"};
+    constexpr std::array TIMELINES{"Timelineweixin", "Timelineweixintanchang", "Timelineweixintanchang2",
+                                   "Timelineweixinzhuxiao"};
     if (kind < 1 || kind > int(TIMELINES.size())) return;
     if (!text.empty()) prompt->child<Label>("text" + std::to_string(kind))->set(text);
     prompt->play(TIMELINES[size_t(kind - 1)]);
@@ -72,7 +74,8 @@ void loadDataNotices() {
     });
     bindHandler("Login_weixin_06", [](Node&) { closeNotice("LoginWeXinScene"); });
     // Entries of the puzzle menu whose window never came.
-    for (auto [handler, name] : {std::pair{"XCmenuhomepageSelector26_10", "activity"}, {"XCmenuhomepageSelector26_11", "daily"},
+    for (auto [handler, name] : {std::pair{"XCmenuhomepageSelector26_10", "activity"},
+                                 {"XCmenuhomepageSelector26_11", "daily"},
                                  {"XCmenuhomepageSelector26_12", "achieve"}})
         bindHandler(handler, [name = name](Node&) { dlog("+ %s", name); });
 }

@@ -1,5 +1,5 @@
-// Notices about what has happened to the game's data, and the prompts of a login with the chat service. The puzzle map shows
-// them when it opens.
+// Notices about what has happened to the game's data, and the prompts of a login with the chat service. The puzzle map
+// shows them when it opens.
 #pragma once
 
 #include "runtime/declared.h"

@@ -18,7 +18,9 @@
 
 // ---- Pictures
 
-std::string getSpecialNumSpriteFrame(int digit) { return numbered("QVUI71_%d.png", 78 + (digit >= 0 && digit <= 9 ? digit : 0)); }
+std::string getSpecialNumSpriteFrame(int digit) {
+    return numbered("QVUI71_%d.png", 78 + (digit >= 0 && digit <= 9 ? digit : 0));
+}
 
 std::string getGui71FlagSpriteFrame(int flag) {
     const bool known = flag >= 1 && flag <= 3;
@@ -44,7 +46,8 @@ std::string getVipLevelIconSpriteFrame(int level) {
 std::string GetSF(const std::string& picture) { return pictureExists(picture) ? picture : "Arms_001.png"; }
 
 ServerStatus getServerStatuSpriteFrame(int status) {
-    constexpr std::array<ServerStatus, 3> STATES{{{"SMGUI00_24.png", "流畅"}, {"SMGUI00_23.png", "拥挤"}, {"SMGUI00_25.png", "维护"}}};
+    constexpr std::array<ServerStatus, 3> STATES{
+        {{"SMGUI00_24.png", "流畅"}, {"SMGUI00_23.png", "拥挤"}, {"SMGUI00_25.png", "维护"}}};
     return STATES[status >= 1 && status <= 3 ? size_t(status - 1) : 0];
 }
 
@@ -122,9 +125,11 @@ std::vector<std::string> GetFormatArrMessage(const std::string& text) { return s
 // ---- Things
 
 std::optional<ThingLook> lookOf(int64_t id) {
-    if (auto hero = Repository.Card[id]) return ThingLook{hero->Name, hero->Note, hero->Picture, hero->Star, hero->Star};
+    if (auto hero = Repository.Card[id])
+        return ThingLook{hero->Name, hero->Note, hero->Picture, hero->Star, hero->Star};
     if (auto goods = Repository.Goods[id]) return ThingLook{goods->Name, goods->Note, goods->Icon, goods->Quality, 0};
-    if (auto item = Repository.Item[id]) return ThingLook{item->Name, item->Note, item->Icon, item->Quality, item->Star};
+    if (auto item = Repository.Item[id])
+        return ThingLook{item->Name, item->Note, item->Icon, item->Quality, item->Star};
     return {};
 }
 
@@ -136,7 +141,8 @@ int64_t heldCount(int64_t id) {
     return held ? held->Count : 0;
 }
 
-std::shared_ptr<Layout> showCommonRewardTips(const NodePtr& parent, int64_t id, int64_t amount, const std::string& timeline) {
+std::shared_ptr<Layout> showCommonRewardTips(const NodePtr& parent, int64_t id, int64_t amount,
+                                             const std::string& timeline) {
     constexpr std::array<Colour, 6> COLOURS{
         {{255, 255, 255}, {117, 166, 54}, {45, 176, 224}, {214, 110, 236}, {233, 170, 43}, {255, 84, 84}}};
     auto tip = loadLayout("SMGui21.04");
@@ -146,7 +152,8 @@ std::shared_ptr<Layout> showCommonRewardTips(const NodePtr& parent, int64_t id, 
     if (id == 1) text = "获得金币" + std::to_string(amount) + "个";
     else if (id == 2) text = "获得钻石" + std::to_string(amount) + "个";
     else if (auto hero = Repository.Card[id]) text = "获得武将" + hero->Name, quality = int(amount);
-    else if (auto goods = Repository.Goods[id]) text = "获得" + goods->Name + std::to_string(amount) + "个", quality = goods->Quality;
+    else if (auto goods = Repository.Goods[id])
+        text = "获得" + goods->Name + std::to_string(amount) + "个", quality = goods->Quality;
     else if (auto item = Repository.Item[id]) text = "获得新装备" + item->Name + "已收入背包", quality = item->Quality;
     showOnPlate(tip, text, COLOURS[size_t(std::clamp(quality, 1, 6) - 1)], tip->seconds(timeline), parent);
     tip->play(timeline);

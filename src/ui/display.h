@@ -7,12 +7,12 @@
 
 // ---- Pictures by name. Each number outside its range gives the first one of its family.
 std::string getSpecialNumSpriteFrame(int digit);
-std::string getGui71FlagSpriteFrame(int flag);  // 1 to 3
-std::string GetCardQualityFrame(int quality = 0);  // the border of 1 to 6; a plain one for any other
-std::string GetQualityBlankSF(int quality);        // the same for those who know that it is 1 to 6
-std::string getCardTypeFrame(int type);            // jobs 1 to 4; "" for any other
-std::string getVipLevelIconSpriteFrame(int level); // 0 to 15
-std::string GetSF(const std::string& picture);     // the picture, or the stand-in for a missing one
+std::string getGui71FlagSpriteFrame(int flag);      // 1 to 3
+std::string GetCardQualityFrame(int quality = 0);   // the border of 1 to 6; a plain one for any other
+std::string GetQualityBlankSF(int quality);         // the same for those who know that it is 1 to 6
+std::string getCardTypeFrame(int type);             // jobs 1 to 4; "" for any other
+std::string getVipLevelIconSpriteFrame(int level);  // 0 to 15
+std::string GetSF(const std::string& picture);      // the picture, or the stand-in for a missing one
 struct ServerStatus {
     const char *picture, *text;
 };
@@ -28,12 +28,12 @@ void setLableColor(Label& label, int64_t money);
 
 // ---- Numbers and times
 std::string displayUnit(int64_t number, const std::string& unit = "万");  // 12.3万
-std::string currencyText(int64_t amount);                                 // of a purse: 123.4万 from a million on, never rounded up
-std::string shortCount(int64_t count);  // under an icon: 12.3万, 1234万, 9.8亿, never rounded up
-std::string GetStrRemainingTime(int64_t endTime);                         // "1天01:01:01"
-std::string clockText(int64_t seconds);                                   // "01:01:01", for countdowns within a day
-std::string minutesText(int64_t seconds);                                 // "01:01", for those within an hour
-int64_t GetTimeToFive(int64_t time = 0);                                  // seconds to the next 05:00; 0 is now
+std::string currencyText(int64_t amount);          // of a purse: 123.4万 from a million on, never rounded up
+std::string shortCount(int64_t count);             // under an icon: 12.3万, 1234万, 9.8亿, never rounded up
+std::string GetStrRemainingTime(int64_t endTime);  // "1天01:01:01"
+std::string clockText(int64_t seconds);            // "01:01:01", for countdowns within a day
+std::string minutesText(int64_t seconds);          // "01:01", for those within an hour
+int64_t GetTimeToFive(int64_t time = 0);           // seconds to the next 05:00; 0 is now
 double getDisTwoPoint(Vec2 a, Vec2 b);
 // One character an entry, so that texts can appear one by one.
 std::vector<std::string> GetFormatArrMessage(const std::string& text);
@@ -47,9 +47,10 @@ struct ThingLook {
 std::optional<ThingLook> lookOf(int64_t id);
 int64_t heldCount(int64_t id);  // how many of them the player has
 // One line about what the player has gained: 1 gold coins, 2 diamonds, or the id of a thing.
-std::shared_ptr<Layout> showCommonRewardTips(const NodePtr& parent, int64_t id, int64_t amount, const std::string& timeline = "open");
+std::shared_ptr<Layout> showCommonRewardTips(const NodePtr& parent, int64_t id, int64_t amount,
+                                             const std::string& timeline = "open");
 
 // ---- Ways
-void OpenPokedex(int64_t hero);   // the older hero screen in its catalogue view
-void popToCurrSceneTopLayer();    // back to the town or the campaign map
+void OpenPokedex(int64_t hero);  // the older hero screen in its catalogue view
+void popToCurrSceneTopLayer();   // back to the town or the campaign map
 void HideNodeWithChannel(int channel, const NodePtr& node);

@@ -3,6 +3,7 @@
 
 #include "runtime/openers.h"
 
-// Opens a screen by its entry ("gui51Init") or as if its button were tapped ("SMGui0107_04"). One that isn't built says so.
+// Opens a screen by its entry ("gui51Init") or as if its button were tapped ("SMGui0107_04"). One that isn't built says
+// so.
 void goTo(const std::string& name, const Words& values = {});
 void showNotOpenYet();

@@ -83,7 +83,8 @@ void commit() {
     if (text.empty()) return showTip("请点击文字区域输入建议~", "cw");
     UploadForm form{{{"type", std::to_string(kind)},
                      {"playerId", std::to_string(g_client.GetPlayerId())},
-                     {"detail", "[VERSION:" + std::to_string(SERVER_VERSION) + "]   [UUID=" + g_client.status.deviceUUIDNew + "]   " + text}},
+                     {"detail", "[VERSION:" + std::to_string(SERVER_VERSION) +
+                                    "]   [UUID=" + g_client.status.deviceUUIDNew + "]   " + text}},
                     {}};
     if (kind == PROBLEM) form.files["local.data"] = readFile(dataPath("localdata/local.data")).value_or("");
     field().blur();
@@ -104,7 +105,8 @@ void ShowBugFeedback(bool report) {
     auto layer = loadLayout("Login_13");
     dialog = layer;
     layer->blockTouches();
-    layer->child<Label>("version")->set("当前版本号：" + getDotNumberString(device().clientVersion) + "(" + getNoDotString(SERVER_VERSION) + ")");
+    layer->child<Label>("version")->set("当前版本号：" + getDotNumberString(device().clientVersion) + "(" +
+                                        getNoDotString(SERVER_VERSION) + ")");
     layer->child<Label>("channel")->set("下载市场：" + GET_CHANNEL_NAME());
     layer->child<Label>("lastLogin")->set("上次登录ID：" + std::to_string(GetLastLoginConfigPlayerID()));
     field().onChange = showText;

@@ -1,4 +1,5 @@
-// The dialog with the sound switches and version, and with a page on which the player reports a problem or suggests something.
+// The dialog with the sound switches and version, and with a page on which the player reports a problem or suggests
+// something.
 #pragma once
 
 // `report` opens the page for suggestions.

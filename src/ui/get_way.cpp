@@ -32,7 +32,8 @@ void goToShop(int shop) {
         if (mGuiMgr.CheckGuiExist("CardLayer")) mGuiMgr.popToGui("CardLayer", [] { goTo("SMGui03_03"); });
         return;
     }
-    if (isBuildingOpen(Building_SD, GetBasicInfo().unit)) return goTo("OtherShopLayer_init", {std::to_string(ShopIDMap(shop))});
+    if (isBuildingOpen(Building_SD, GetBasicInfo().unit))
+        return goTo("OtherShopLayer_init", {std::to_string(ShopIDMap(shop))});
     if (std::string why = BuildingData(Building_SD).openTips; !why.empty()) showTip(why);
 }
 

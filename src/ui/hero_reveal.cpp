@@ -22,7 +22,8 @@ void fillHero(Layout& layer, const CardRow& hero) {
 }
 
 // Blocks the screen for as long as the reveal plays, then opens the hero's details.
-void reveal(const NodePtr& parent, bool plays, const char* badge, int64_t uuid, int list, int index, std::function<void()> done) {
+void reveal(const NodePtr& parent, bool plays, const char* badge, int64_t uuid, int list, int index,
+            std::function<void()> done) {
     const CardInfo hero = GetCardMgr().GetCardInfoByUUID(uuid);
     auto blocker = showModulLayer(parent);
     double wait = 0;
@@ -37,7 +38,8 @@ void reveal(const NodePtr& parent, bool plays, const char* badge, int64_t uuid, 
     }
     blocker->after(wait, [=, id = hero.DataID, star = hero.heroInfo->Star, blocker = blocker.get()] {
         blocker->remove();
-        openScreen("CardInfomationLayer_init", {std::to_string(uuid), std::to_string(list), std::to_string(index), "1"});
+        openScreen("CardInfomationLayer_init",
+                   {std::to_string(uuid), std::to_string(list), std::to_string(index), "1"});
         showCommonRewardTips({}, id, star);
         if (done) done();
     });
@@ -76,11 +78,13 @@ void fillDestiny(Layout& layer, int64_t dataId) {
 }
 }  // namespace
 
-void showCardGetInRecruitShop(const NodePtr& parent, bool isNew, int64_t uuid, int list, int index, std::function<void()> done) {
+void showCardGetInRecruitShop(const NodePtr& parent, bool isNew, int64_t uuid, int list, int index,
+                              std::function<void()> done) {
     reveal(parent, isNew, "", uuid, list, index, std::move(done));
 }
 
-void showCardGetInHonorShop(const NodePtr& parent, bool isNew, int64_t uuid, int list, int index, std::function<void()> done) {
+void showCardGetInHonorShop(const NodePtr& parent, bool isNew, int64_t uuid, int list, int index,
+                            std::function<void()> done) {
     reveal(parent, true, isNew ? "TXGUI10_02.png" : "TXGUI10_01.png", uuid, list, index, std::move(done));
 }
 

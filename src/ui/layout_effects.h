@@ -3,7 +3,8 @@
 
 #include "engine/layout.h"
 
-std::shared_ptr<Layout> addEffectANode(const NodePtr& parent, const std::string& layout, Vec2 place, const std::string& timeline);
+std::shared_ptr<Layout> addEffectANode(const NodePtr& parent, const std::string& layout, Vec2 place,
+                                       const std::string& timeline);
 // The time belongs to the node: if it leaves with its screen before, nothing more happens.
 void removeNodeByActionTime(Node& node, double seconds);
 

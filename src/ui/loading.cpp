@@ -14,7 +14,8 @@ namespace {
 constexpr double BAR_LEFT = 25;
 
 // Calls `progress` each frame while the screen stands, then `done` once.
-void follow(Layout& screen, std::function<double()> progress, std::function<void(double part)> show, std::function<void()> done) {
+void follow(Layout& screen, std::function<double()> progress, std::function<void(double part)> show,
+            std::function<void()> done) {
     auto timer = std::make_shared<TimerId>();
     *timer = screen.every(0, [=, &screen] {
         const double percent = progress();
@@ -39,12 +40,13 @@ void loadingScene_init(std::function<double()> progress, const NodePtr& target, 
     if (!hints.empty()) screen->child<Label>("hint")->set(hints[size_t(anyOf(0, int64_t(hints.size()) - 1))]);
     auto bar = screen->child<Progress>("bar");
     auto marker = screen->child("marker");
-    follow(*screen, std::move(progress),
-           [=](double part) {
-               bar->part = part;
-               marker->position.x = BAR_LEFT + part * bar->size.w;
-           },
-           [=] { director().run(target); });
+    follow(
+        *screen, std::move(progress),
+        [=](double part) {
+            bar->part = part;
+            marker->position.x = BAR_LEFT + part * bar->size.w;
+        },
+        [=] { director().run(target); });
     director().run(scene);
 }
 
@@ -63,7 +65,8 @@ void loadingScene_init2(int variant, std::function<double()> progress, const Nod
     auto hero = screen->child<Figure>("hero");
     hero->play("Walk", true);
     hero->position = path.from;
-    follow(*screen, std::move(progress), [=](double part) { hero->position = path.from + (path.to - path.from) * part; },
-           [screen = screen.get()] { screen->remove(); });
+    follow(
+        *screen, std::move(progress), [=](double part) { hero->position = path.from + (path.to - path.from) * part; },
+        [screen = screen.get()] { screen->remove(); });
     (parent ? parent : director().scene())->add(screen, WINDOWS);
 }

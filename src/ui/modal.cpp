@@ -11,7 +11,10 @@ NodePtr touchLayer(std::function<void(const Touch&)> ended, bool swallow) {
     layer->size = Director::DESIGN;
     layer->tag = MODAL_LAYER;
     layer->priority = MENU_PRIORITY;
-    layer->onTouch({.began = [](const Touch&) { return true; }, .ended = std::move(ended), .swallow = swallow, .everywhere = true});
+    layer->onTouch({.began = [](const Touch&) { return true; },
+                    .ended = std::move(ended),
+                    .swallow = swallow,
+                    .everywhere = true});
     return layer;
 }
 }  // namespace

@@ -148,7 +148,5 @@ void loadNetworkWait() {
         CloseNetWorking();
     });
     bindHandler("OnCheckServerTime", [](Node&) { OnCheckServerTime(); });
-    bindHandler("XCmenuhomepageSelector01_70", [](Node&) {
-        switchScene("loadScene", [](Node&) { win01b_init(); });
-    });
+    bindHandler("XCmenuhomepageSelector01_70", [](Node&) { switchScene("loadScene", [](Node&) { win01b_init(); }); });
 }

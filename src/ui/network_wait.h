@@ -6,8 +6,8 @@
 // The overlay with the walking figure, under a name of its own on the window stack. Its owner removes it.
 std::shared_ptr<Layout> showWaiting(const std::string& name, double unseenSeconds = 0);
 
-// A request waits for its answer. Touches stop at once; it shows only if the answer takes noticeable time, and offers a way
-// out after 20 seconds. Each answer closes it.
+// A request waits for its answer. Touches stop at once; it shows only if the answer takes noticeable time, and offers a
+// way out after 20 seconds. Each answer closes it.
 void ShowNetWorking();
 void CloseNetWorking();
 inline Ref<Layout> NetWorkingNode;  // while it stands

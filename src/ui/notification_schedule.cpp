@@ -66,7 +66,11 @@ void QV_AlarmNotify(int id) {
     if (!g_client.IsInGame()) return;
     const Reminder reminder = reminderOf(id);
     if (reminder.delay <= 0) return;
-    scheduleNotification({.id = id, .title = TITLE, .text = reminder.text, .at = hostClock.now() + double(reminder.delay), .repeat = double(reminder.repeat)});
+    scheduleNotification({.id = id,
+                          .title = TITLE,
+                          .text = reminder.text,
+                          .at = hostClock.now() + double(reminder.delay),
+                          .repeat = double(reminder.repeat)});
 }
 
 void scheduleAllReminders() {

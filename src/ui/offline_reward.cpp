@@ -16,7 +16,8 @@
 
 namespace {
 const char* const WHERE_GOLD_COMES_FROM =
-    "a、金币获得途径：离线成长金币+离线行军金币掉落\nb、离线成长金币获得时间默认最长时间为6小时，超出时间，将不再增加金币数量\n"
+    "a、金币获得途径：离线成长金币+"
+    "离线行军金币掉落\nb、离线成长金币获得时间默认最长时间为6小时，超出时间，将不再增加金币数量\n"
     "c、购买永久至尊卡离线成长金币收益增加至12小时。";
 
 constexpr double WARNING_HEIGHT = 14;
@@ -30,7 +31,8 @@ std::string timeAway(int64_t seconds) {
     char text[64];
     int length = 0;
     if (away.days > 0) length = std::snprintf(text, sizeof text, "%02d天", int(away.days));
-    if (away.days > 0 || away.hours > 0) length += std::snprintf(text + length, sizeof text - size_t(length), "%02d小时", int(away.hours));
+    if (away.days > 0 || away.hours > 0)
+        length += std::snprintf(text + length, sizeof text - size_t(length), "%02d小时", int(away.hours));
     std::snprintf(text + length, sizeof text - size_t(length), "%02d分%02d秒", int(away.min), int(away.sec));
     return text;
 }
@@ -38,7 +40,8 @@ std::string timeAway(int64_t seconds) {
 // Pieces that no hero wears fill the bag.
 bool bagIsFull() {
     int64_t worn = 0;
-    for (auto& [id, column] : GetItemGroupMgr().units) worn += std::ranges::count_if(column.ItemID, [](int64_t piece) { return piece != 0; });
+    for (auto& [id, column] : GetItemGroupMgr().units)
+        worn += std::ranges::count_if(column.ItemID, [](int64_t piece) { return piece != 0; });
     return int64_t(GetItemMgr().units.size()) - worn >= GetBasicInfo().unit.ItemPackageNum;
 }
 
@@ -55,7 +58,8 @@ void showOfflineRewardTip(const NodePtr& parent, const Value& record, std::funct
     afterwards = std::move(done);
     const int64_t stage = GetBasicInfo().unit.MaxMap % 100000;
     layer->child<Label>("away")->set(timeAway(gameTime() - integer(field(record, "lastLogoutTime"))));
-    layer->child<Label>("stages")->set(std::to_string(integer(field(record, "addedMap"))) + "关(" + std::to_string(stage) + "关)");
+    layer->child<Label>("stages")->set(std::to_string(integer(field(record, "addedMap"))) + "关(" +
+                                       std::to_string(stage) + "关)");
     layer->child<Label>("coin")->set(coin::create(text(field(record, "rewardCoin"))).getcoinstring());
     layer->child<Label>("money")->set(integer(field(record, "addedMoney")));
 

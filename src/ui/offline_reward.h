@@ -4,7 +4,8 @@
 #include "engine/node.h"
 #include "runtime/value.h"
 
-// `record` is the answer's: `lastLogoutTime`, `addedMap`, `rewardCoin` (idle gold), `addedMoney` and `rewardTab` with `equip`.
+// `record` is the answer's: `lastLogoutTime`, `addedMap`, `rewardCoin` (idle gold), `addedMoney` and `rewardTab` with
+// `equip`.
 void showOfflineRewardTip(const NodePtr& parent, const Value& record, std::function<void()> close = {});
 
 void loadOfflineReward();

@@ -5,8 +5,8 @@
 #include "runtime/reward_table.h"
 #include "runtime/value.h"
 
-// `rewardTab` is what the server's answers hold: lists of entries by kind, {"goods": [[520001, 3]], "money": [[0, 500]]}.
-// A single hero gets his reveal, everything else the list below. `close` is called when it has closed.
+// `rewardTab` is what the server's answers hold: lists of entries by kind, {"goods": [[520001, 3]], "money": [[0,
+// 500]]}. A single hero gets his reveal, everything else the list below. `close` is called when it has closed.
 void ShowRewardTip(const Value& rewardTab, const NodePtr& parent = {}, std::function<void()> close = {}, int style = 0);
 
 enum RewardStyle { REWARD_PLAIN, REWARD_HERO_CHEST, REWARD_EQUIP_CHEST };

@@ -21,12 +21,14 @@ constexpr double LIST_BOTTOM = 170, LIST_TOP = 300;  // a tap there never closes
 struct Kind {
     const char *name, *tip;
 };
+// clang-format off
 constexpr Kind KINDS[] = {
     {"goods", "Goods"},        {"equip", "Equipment"},   {"money", "Money"},         {"gold", "Gold"},   {"card", "Card"},
     {"unionPoint", "UnionPoint"}, {"exp", "Exp"},        {"pvpCoin", "PVPCoin"},     {"marchCoin", "MarchCoin"},
     {"stamina", "Stamina"},    {"cup", "cup"},           {"honorCoin", "honorCoin"}, {"coin", "coin"},
     {"equipment", "Equipment"}, {"instanceCoin", "instanceCoin"},
 };
+// clang-format on
 
 struct Gain {
     ThingLook look;

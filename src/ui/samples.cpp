@@ -48,7 +48,8 @@ void openEnterTip(const Words& values) {
 void openRewards(const Words& values) {
     const int64_t count = wordNumber(values, 1, 7);
     if (count == 0) return showBattleRewardLayerHorizon({}, false, Value::array({1, 2, 3}));
-    constexpr std::array<int64_t, 8> HEROES{50300001, 50300004, 50200012, 50400025, 50100010, 50300007, 50200024, 50500012};
+    constexpr std::array<int64_t, 8> HEROES{50300001, 50300004, 50200012, 50400025,
+                                            50100010, 50300007, 50200024, 50500012};
     Value rewards = {{"money", {{0, 987654321}}}, {"gold", {{0, 50}}}, {"coin", {{0, "12a,345"}}}};
     if (count > 7) rewards["gold"][0][1] = 12345678;
     if (count < 3) rewards.erase("coin"), rewards.erase("gold");
@@ -73,7 +74,8 @@ void bindWindowOpeners() {
         showSample(CreateClickTip(wordNumber(v, 1, 1) != 0, word(v, 2, "亲,有新活动"), {160, 300}));
     });
     bindOpener("showEnterTip", openEnterTip);
-    bindOpener("ShowJustTip", [](const Words& v) { ShowJustTip(word(v, 1, "服务器将在五分钟后维护，请主公提前做好准备。")); });
+    bindOpener("ShowJustTip",
+               [](const Words& v) { ShowJustTip(word(v, 1, "服务器将在五分钟后维护，请主公提前做好准备。")); });
     bindOpener("ShowNoMoneyTip", [](const Words& v) { ShowNoMoneyTip(wordNumber(v, 1, 987654321)); });
     bindOpener("ShowNoGoldTip", [](const Words& v) { ShowNoGoldTip(wordNumber(v, 1, 987654321)); });
     bindOpener("showCutTimeTip", [](const Words& v) { showCutTimeTip(int(wordNumber(v, 1, 1004))); });
@@ -83,13 +85,18 @@ void bindWindowOpeners() {
     bindOpener("ShowBuySkillPointTip", [](const Words&) { ShowBuySkillPointTip(); });
     bindOpener("showBattleRewardLayerHorizon", [](const Words& v) { openRewards(v); });
     bindOpener("showCardGetInHonorShop", [](const Words&) {
-        auto hero = std::ranges::find_if(GetCardMgr().units, [](auto& entry) { return CheckIsCard(entry.second.DataID); });
+        auto hero =
+            std::ranges::find_if(GetCardMgr().units, [](auto& entry) { return CheckIsCard(entry.second.DataID); });
         if (hero != GetCardMgr().units.end()) showCardGetInHonorShop(director().scene(), true, hero->first, 1, 0);
     });
-    bindOpener("ShowGettingNewCard", [](const Words& v) { ShowGettingNewCard(wordNumber(v, 1, 50500012), wordNumber(v, 2)); });
+    bindOpener("ShowGettingNewCard",
+               [](const Words& v) { ShowGettingNewCard(wordNumber(v, 1, 50500012), wordNumber(v, 2)); });
     bindOpener("showOfflineRewardTip", [](const Words& v) {
-        showOfflineRewardTip({}, {{"lastLogoutTime", gameTime() - wordNumber(v, 1, 93784)}, {"addedMap", 37}, {"rewardCoin", "12b,345,678"},
-                                  {"addedMoney", 987654321}, {"rewardTab", {{"equip", {{10024102, 1}, {10044102, 2}}}}}});
+        showOfflineRewardTip({}, {{"lastLogoutTime", gameTime() - wordNumber(v, 1, 93784)},
+                                  {"addedMap", 37},
+                                  {"rewardCoin", "12b,345,678"},
+                                  {"addedMoney", 987654321},
+                                  {"rewardTab", {{"equip", {{10024102, 1}, {10044102, 2}}}}}});
     });
     bindOpener("ShowDataConflictTip", [](const Words&) {
         armDataConflictTip(1015, "05/15/24 12:00:00");
@@ -109,13 +116,17 @@ void bindWindowOpeners() {
     bindOpener("shareWeiXin", [](const Words&) { shareWeiXin({}, 2); });
     bindOpener("playeCGAnimation", [](const Words& v) { playeCGAnimation(word(v, 1, "animCG1.mp4")); });
     bindOpener("showTip02", [](const Words& v) { showTip02(word(v, 1, "确定要退出军团吗？")); });
-    bindOpener("ShowFightChangeTip", [](const Words& v) { ShowFightChangeTip(wordNumber(v, 1, 128460), wordNumber(v, 2, 987654321)); });
-    bindOpener("showCommonRewardTips", [](const Words& v) { showCommonRewardTips({}, wordNumber(v, 1, 520001), wordNumber(v, 2, 3)); });
+    bindOpener("ShowFightChangeTip",
+               [](const Words& v) { ShowFightChangeTip(wordNumber(v, 1, 128460), wordNumber(v, 2, 987654321)); });
+    bindOpener("showCommonRewardTips",
+               [](const Words& v) { showCommonRewardTips({}, wordNumber(v, 1, 520001), wordNumber(v, 2, 3)); });
     bindOpener("loadingScene_init", [](const Words& v) {
-        loadingScene_init([percent = std::make_shared<double>(0)] { return *percent += .5; }, director().scene(), int(wordNumber(v, 1)));
+        loadingScene_init([percent = std::make_shared<double>(0)] { return *percent += .5; }, director().scene(),
+                          int(wordNumber(v, 1)));
     });
     bindOpener("loadingScene_init2", [](const Words& v) {
-        loadingScene_init2(int(wordNumber(v, 1, 1)), [percent = std::make_shared<double>(0)] { return *percent += .5; });
+        loadingScene_init2(int(wordNumber(v, 1, 1)),
+                           [percent = std::make_shared<double>(0)] { return *percent += .5; });
     });
     bindOpener("gui0109Init", [](const Words& v) {
         const Vec2 place{double(wordNumber(v, 3, 160)), double(wordNumber(v, 4, 240))};

@@ -11,6 +11,7 @@ std::map<std::string, Ref<Node>> SceneTable;
 std::string g_CurrMusicFileName;
 
 namespace {
+// clang-format off
 const std::map<std::string, const char*> SceneFiles{
     {"cardsScene",           "Gui09"    },
     {"check2Sence",          "Gui18"    },
@@ -26,7 +27,9 @@ const std::map<std::string, const char*> SceneFiles{
     {"specialScene",         "QVSpecial"},
     {"storeHouseScene",      "Gui16"    },
 };
+// clang-format on
 
+// clang-format off
 const std::map<std::string, const char*> MusicFiles{
     {"loadScene",            "BgmCity.mp3"    },
     {"homeScene",            "QV_BgmCity1.mp3"},
@@ -38,6 +41,7 @@ const std::map<std::string, const char*> MusicFiles{
     {"combatCountryWarScene", "QV_Title1.mp3"  },
     {"countryWarScene",      "QV_Title1.mp3"  },
 };
+// clang-format on
 }  // namespace
 
 void startMusic(const std::string& scene) {

@@ -24,10 +24,12 @@ void ShowFightChangeTip(int64_t before, int64_t after) {
     popup->play("Timeline1");
     const double end = popup->seconds("Timeline1");
     const size_t digits = std::to_string(after).size();
-    popup->run(sequence({during(end, [=](Node&, double part) {
-        const double time = part * end;
-        if (time >= ROLL_TO) value->set(after);
-        else if (time >= ROLL_FROM) value->set(randomDigits(digits));
-        change->parent()->visible = change->visible = time >= ROLL_TO;
-    }), removeSelf()}));
+    popup->run(sequence({during(end,
+                                [=](Node&, double part) {
+                                    const double time = part * end;
+                                    if (time >= ROLL_TO) value->set(after);
+                                    else if (time >= ROLL_FROM) value->set(randomDigits(digits));
+                                    change->parent()->visible = change->visible = time >= ROLL_TO;
+                                }),
+                         removeSelf()}));
 }

@@ -30,7 +30,8 @@ void openThemeWindow() {
     auto tip = layout->child("tip")->child<Label>("text");
     for (int tab = 1; tab <= 5; ++tab)
         layout->child<Button>("tab" + std::to_string(tab))->onTap = [window = layout.get(), tab] {
-            for (int one = 1; one <= 5; ++one) window->child<Button>("tab" + std::to_string(one))->selected = one == tab;
+            for (int one = 1; one <= 5; ++one)
+                window->child<Button>("tab" + std::to_string(one))->selected = one == tab;
         };
     for (const char* name : {"refresh", "red", "sand", "gold"}) {
         auto button = layout->child<Button>(name);

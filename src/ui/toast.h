@@ -7,15 +7,18 @@
 // they never pile up.
 void showTip(const std::string& text, const std::string& colour = "cy");
 // The same at a place, counted from the usual one. None when another message stands.
-std::shared_ptr<Layout> showTips(const std::string& text, Colour colour = WHITE, Vec2 place = {}, const NodePtr& parent = {});
+std::shared_ptr<Layout> showTips(const std::string& text, Colour colour = WHITE, Vec2 place = {},
+                                 const NodePtr& parent = {});
 
-// Messages of which several may stand: each new one lifts those before it. `multiple` 2 or 3 adds its badge. They go when
-// `parent` goes.
-std::shared_ptr<Layout> showTips2(const std::string& text, int multiple = 1, const NodePtr& parent = {}, Vec2 place = {});
+// Messages of which several may stand: each new one lifts those before it. `multiple` 2 or 3 adds its badge. They go
+// when `parent` goes.
+std::shared_ptr<Layout> showTips2(const std::string& text, int multiple = 1, const NodePtr& parent = {},
+                                  Vec2 place = {});
 
-// What has been won flies from a point of the screen to where it is kept. Touches wait until the last icon has landed; then
-// `done` is called.
-void ShowGetTip(Vec2 from, int64_t money, int64_t gold, const std::vector<int64_t>& items = {}, std::function<void()> done = {});
+// What has been won flies from a point of the screen to where it is kept. Touches wait until the last icon has landed;
+// then `done` is called.
+void ShowGetTip(Vec2 from, int64_t money, int64_t gold, const std::vector<int64_t>& items = {},
+                std::function<void()> done = {});
 // "金币+500", or else "蓝钻+20": what the player has more of than before a purchase.
 void ShowEconTip(int64_t moneyBefore, int64_t goldBefore);
 // A small bubble that points at a button. The caller adds it to a node and removes it.

@@ -62,8 +62,8 @@ void fill(Layout& tip, const TipData& data) {
 
 Vec2 placeUpright(const Rect& button, Size tip) {
     const double left = button.x, right = button.x + button.w, lower = button.y, upper = button.y + button.h;
-    const bool fitsRight = right + tip.w < Director::DESIGN.w, fitsLeft = left - tip.w > 0;
-    const bool fitsAbove = upper + tip.h < Director::DESIGN.h, fitsBelow = lower - tip.h > 0;
+    const bool fitsRight = right + tip.w<Director::DESIGN.w, fitsLeft = left - tip.w> 0;
+    const bool fitsAbove = upper + tip.h<Director::DESIGN.h, fitsBelow = lower - tip.h> 0;
     if (fitsRight && fitsAbove) return {right, upper};
     if (fitsLeft && fitsAbove) return {left - tip.w, upper};
     if (fitsRight && fitsBelow) return {right, lower - tip.h};
@@ -73,8 +73,8 @@ Vec2 placeUpright(const Rect& button, Size tip) {
     return {middle, fitsAbove || !fitsBelow ? std::min(upper, Director::DESIGN.h - tip.h) : lower - tip.h};
 }
 
-// The player holds the device on its side, with the scene's right edge below: his x is the scene's y, and his y runs from the
-// scene's right to its left.
+// The player holds the device on its side, with the scene's right edge below: his x is the scene's y, and his y runs
+// from the scene's right to its left.
 Vec2 placeRotated(const Rect& button, Size tip) {
     const Size sideways{Director::DESIGN.h, Director::DESIGN.w};
     const Rect seen{button.y, Director::DESIGN.w - button.x - button.w, button.h, button.w};

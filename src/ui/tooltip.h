@@ -4,8 +4,8 @@
 #include "engine/widgets.h"
 
 struct TipData {
-    // What `ID` is: "Goods", "Card", "Skill", "Equipment", a currency ("Money", "Gold", "pvpCoin" …), or "Buff". "special"
-    // shows nothing but calls `cb` 30 times a second.
+    // What `ID` is: "Goods", "Card", "Skill", "Equipment", a currency ("Money", "Gold", "pvpCoin" …), or "Buff".
+    // "special" shows nothing but calls `cb` 30 times a second.
     std::string mode = "Goods";
     int64_t ID = 520005;
     std::function<void()> cb;

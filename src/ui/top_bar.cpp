@@ -67,7 +67,8 @@ static std::vector<Ref<Node>> TopBarMenuTable;
 
 void TopBarMenuTableAddNode(const NodePtr& menu) {
     std::erase_if(TopBarMenuTable, [](auto& known) { return !known; });
-    if (std::ranges::none_of(TopBarMenuTable, [&](auto& known) { return known.lock() == menu; })) TopBarMenuTable.push_back(menu);
+    if (std::ranges::none_of(TopBarMenuTable, [&](auto& known) { return known.lock() == menu; }))
+        TopBarMenuTable.push_back(menu);
 }
 
 void TopBarMenuTableRemoveNode(const NodePtr& menu) {

@@ -1,4 +1,5 @@
-// The bar over the older full screens: gold coins, diamonds, stamina, what runs out, and the red points of the menu beside it.
+// The bar over the older full screens: gold coins, diamonds, stamina, what runs out, and the red points of the menu
+// beside it.
 #pragma once
 
 #include "engine/layout.h"

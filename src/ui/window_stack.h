@@ -1,4 +1,5 @@
-// The windows that are open over the running scene: the return key closes the top one, and screens ask here what is open.
+// The windows that are open over the running scene: the return key closes the top one, and screens ask here what is
+// open.
 #pragma once
 
 #include "engine/layout.h"

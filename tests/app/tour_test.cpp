@@ -63,7 +63,8 @@ TEST_F(TourTest, AnErrorOfTheGameFailsTheLine) {
 
 TEST_F(TourTest, TheGameComesBackAfterTheServerOrTheNetWereAway) {
     enterGame();
-    for (auto* line : {"net cut", "wait 20", "server stop", "wait 60", "server start", "wait 40", "give mBasicInfo Money 7"})
+    for (auto* line :
+         {"net cut", "wait 20", "server stop", "wait 60", "server start", "wait 40", "give mBasicInfo Money 7"})
         EXPECT_EQ(tour.run(line), "") << line;
     EXPECT_EQ(basic().Money, 7);
 }

@@ -57,7 +57,8 @@ TEST(Buffs, HigherLevelsReplaceLowerOnes) {
     Bench bench;
     const int one = row(Repository.Buff, "Type=3 Duration=5000 OnsetNumber=1" + stats("Attack=10"));
     Repository.Buff.read("ID\tType\tDuration\tOnsetNumber\tStatsID\n" + std::to_string(one + 1) + "\t3\t5000\t1\t" +
-                             std::to_string(row(Repository.Stats, "Attack=20")) + "\n", "test");
+                             std::to_string(row(Repository.Stats, "Attack=20")) + "\n",
+                         "test");
     auto gain = [&] { return bench.run(0.1), bench.hero().statActive.Attack; };
     bench.giveRow(one);
     EXPECT_EQ(gain(), 10);
@@ -98,6 +99,7 @@ TEST(Buffs, ShieldsAndLimitsActInTheirOrder) {
         double lost;
     };
     const std::string flat = stats("HP=100");
+    // clang-format off
     const Case cases[] = {
         {"Type=19 PlusPctPhy=5000 FLAT", {-30}, 0},           // 400 × 50 % + 100 = 300
         {"Type=19 PlusPctPhy=5000 FLAT", {-290, -90}, 80},
@@ -108,6 +110,7 @@ TEST(Buffs, ShieldsAndLimitsActInTheirOrder) {
         {"Type=14", {-800, -800}, 999},
         {"Type=32", {-5000}, 999},
     };
+    // clang-format on
     for (auto& [buffs, hits, lost] : cases) {
         SCOPED_TRACE(buffs);
         Bench bench;
@@ -127,16 +130,20 @@ TEST(Buffs, ControlHoldsAndLetsGo) {
         int state;  // 0.3 s later
         bool mayAttack, mayCast;
     };
+    // clang-format off
     const Case cases[] = {
         {"Type=4", StateStun, false, false},     {"Type=5", StateAction, true, false},
         {"Type=9", StateDisarmy, false, false},  {"Type=12", StateHitfly, false, false},
         {"Type=25", StateStay, false, false},    {"Type=8", StateAction, true, true},
     };
+    // clang-format on
     for (auto& [cells, state, mayAttack, mayCast] : cases) {
         SCOPED_TRACE(cells);
-        const std::string stunt = std::to_string(row(Repository.Skill, "SkillAction1=SkillCast Target=14 SkillNumber=1 CD=100000"));
+        const std::string stunt =
+            std::to_string(row(Repository.Skill, "SkillAction1=SkillCast Target=14 SkillNumber=1 CD=100000"));
         SmallFight fight;
-        fight.line({fighter("SkillID1=" + stunt, "MaxHP=10000 Attack=1")}, {fighter("Skill0=0", "MaxHP=10000 Attack=1")});
+        fight.line({fighter("SkillID1=" + stunt, "MaxHP=10000 Attack=1")},
+                   {fighter("Skill0=0", "MaxHP=10000 Attack=1")});
         Card& hero = fight.hero();
         const int skill = row(Repository.Skill, "SkillAction1=SkillCast");
         auto buff = fight.tables.buff(row(Repository.Buff, std::string(cells) + " Duration=1000 OnsetNumber=1"));

@@ -23,7 +23,8 @@ TEST_F(GameTest, HeroesGatherAroundTheirDungeonEnemy) {
     row.ChangeStatusInDungeon();
     for (int i = 0; i < 600; ++i) row.update(0.02);
     EXPECT_LE(std::abs(hero.posX - row.enemy(2)->posX), 90);
-    EXPECT_TRUE(std::ranges::any_of(row.world->cues, [&](auto& cue) { return cue.kind == Cue::Number && cue.card == row.enemy(2); }));
+    EXPECT_TRUE(std::ranges::any_of(row.world->cues,
+                                    [&](auto& cue) { return cue.kind == Cue::Number && cue.card == row.enemy(2); }));
     EXPECT_EQ(row.enemy(2)->getHP(), row.enemy(2)->getMaxHP());
 }
 

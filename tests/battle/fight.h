@@ -26,8 +26,10 @@ inline int fighter(const std::string& more = "", const std::string& stats = "") 
     if (!Repository.Skill[attack]) attack = row(Repository.Skill, "SkillAction1=AttackStrike Target=14 SkillNumber=1");
     if (!Repository.Stats[rhythm]) rhythm = row(Repository.Stats, "AttackInterval=1 AttackIntervalPct=10000");
     const std::string base = std::to_string(row(Repository.Stats, stats.empty() ? "MaxHP=1000 Attack=100" : stats));
-    std::string cells = "Model=Card001.json StatsID=" + base + " StarID=" + base + " AttackID=" + std::to_string(rhythm);
-    for (std::string cell : {"Attribute=1", "CardType=1", "PosType=2", "AttackType=1", "Range=3", "Scale=4", "Speed=60", "Distance=40"})
+    std::string cells =
+        "Model=Card001.json StatsID=" + base + " StarID=" + base + " AttackID=" + std::to_string(rhythm);
+    for (std::string cell :
+         {"Attribute=1", "CardType=1", "PosType=2", "AttackType=1", "Range=3", "Scale=4", "Speed=60", "Distance=40"})
         if ((" " + more).find(" " + cell.substr(0, cell.find('=') + 1)) == std::string::npos) cells += " " + cell;
     if ((" " + more).find(" Skill0=") == std::string::npos) cells += " Skill0=" + std::to_string(attack);
     return row(Repository.Card, cells + " " + more);

@@ -39,7 +39,8 @@ Course fight(const std::vector<int>& friends, const std::vector<int>& enemies, d
 }  // namespace
 
 TEST(Fight, TheStrongerSideWinsAndTheSameSeedGivesTheSameFight) {
-    const int weak = fighter("", "MaxHP=500 Attack=60 CriticalRdm=1000"), strong = fighter("", "MaxHP=2000 Attack=120 ResistRdm=1000");
+    const int weak = fighter("", "MaxHP=500 Attack=60 CriticalRdm=1000"),
+              strong = fighter("", "MaxHP=2000 Attack=120 ResistRdm=1000");
     const Course won = fight({strong, strong, strong}, {weak, weak, weak}, 5);
     EXPECT_EQ(won.loser, CardGroupEnemy);
     EXPECT_GT(won.seconds, 4);

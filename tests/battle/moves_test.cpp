@@ -9,7 +9,9 @@ std::string buff(const std::string& cells) {
     return " BuffID1=" + std::to_string(row(Repository.Buff, cells)) + " BuffID1Chance=10000";
 }
 
-std::string stunt(const std::string& cells) { return " SkillID1=" + std::to_string(row(Repository.Skill, cells + " CD=100000")); }
+std::string stunt(const std::string& cells) {
+    return " SkillID1=" + std::to_string(row(Repository.Skill, cells + " CD=100000"));
+}
 
 const char* const STILL = "Skill0=0";
 const char* const TOUGH = "MaxHP=100000 Attack=1";
@@ -27,14 +29,16 @@ struct Blow : SmallFight {
 void addGrab() {
     const std::string ticks = std::to_string(row(Repository.Buff, "Type=1 OnsetNumber=8 PlusPctPhy=8000"));
     Repository.Skill.read(
-        "ID\tSkillAction1\tTarget\tSkillNumber\tBuffID1\tBuffID1Chance\n23003001\tSkillGrab\t14\t1\t" + ticks + "\t10000\n",
+        "ID\tSkillAction1\tTarget\tSkillNumber\tBuffID1\tBuffID1Chance\n23003001\tSkillGrab\t14\t1\t" + ticks +
+            "\t10000\n",
         "test");
 }
 
 }  // namespace
 
 TEST(Moves, APushMovesASeventhAndIsWalkedBack) {
-    Blow blow("SkillAction1=SkillStrike Target=14 SkillNumber=1" + buff("Type=11 Duration=500 OnsetNumber=1 IntValue=210"));
+    Blow blow("SkillAction1=SkillStrike Target=14 SkillNumber=1" +
+              buff("Type=11 Duration=500 OnsetNumber=1 IntValue=210"));
     const double home = blow.foe().posX;
     blow.run(0.25);
     EXPECT_NEAR(blow.foe().posX, home + 30, 2);  // already on his way back
@@ -106,8 +110,9 @@ TEST(Moves, AHookDragsItsTargetInFrontOfTheCaster) {
 }
 
 TEST(Moves, ADashStrikesInReachAndComesBack) {
-    const std::string dash = "ReadyAction1=Ready ReadyAction2=Dash ReadySpeed2=600 SkillAction1=SkillStrike Target=14 SkillNumber=1" +
-                             buff("Type=1 OnsetNumber=1 PlusPctPhy=10000");
+    const std::string dash =
+        "ReadyAction1=Ready ReadyAction2=Dash ReadySpeed2=600 SkillAction1=SkillStrike Target=14 SkillNumber=1" +
+        buff("Type=1 OnsetNumber=1 PlusPctPhy=10000");
     Blow blow(dash, STILL, 150);
     const double home = blow.hero().posX;
     blow.run(0.75);
@@ -122,8 +127,9 @@ TEST(Moves, ADashStrikesInReachAndComesBack) {
         Blow stopped(dash, STILL, 150);
         stopped.run(0.45);
         EXPECT_GT(stopped.hero().posX, home);
-        stopped.hero().handleBuff(stopped.tables.buff(row(Repository.Buff, "Duration=500 OnsetNumber=1 Type=" + std::string(type))),
-                                  {stopped.tables.skill(stopped.hero().SkillID1), &stopped.foe(), &stopped.hero()});
+        stopped.hero().handleBuff(
+            stopped.tables.buff(row(Repository.Buff, "Duration=500 OnsetNumber=1 Type=" + std::string(type))),
+            {stopped.tables.skill(stopped.hero().SkillID1), &stopped.foe(), &stopped.hero()});
         EXPECT_EQ(stopped.hero().posX, home);
         stopped.run(1);
         EXPECT_TRUE(stopped.hero().doStunt()) << "buff type " << type;
@@ -132,9 +138,10 @@ TEST(Moves, ADashStrikesInReachAndComesBack) {
 
 TEST(Moves, ADashBackHitsWhomItPasses) {
     // The normal attack hits its target at the destination and whoever stands on the way home.
-    const std::string attack = std::to_string(row(
-        Repository.Skill, "SkillMode=6 ReadyAction1=Ready ReadyAction2=Dash ReadySpeed2=600 SpeedD=600 SkillAction1=AttackStrike "
-                          "Target=26 SkillNumber=3 GravityB=0 SpeedB=600"));
+    const std::string attack = std::to_string(
+        row(Repository.Skill,
+            "SkillMode=6 ReadyAction1=Ready ReadyAction2=Dash ReadySpeed2=600 SpeedD=600 SkillAction1=AttackStrike "
+            "Target=26 SkillNumber=3 GravityB=0 SpeedB=600"));
     SmallFight fight;
     fight.line({fighter("Distance=5 Skill0=" + attack, TOUGH)}, {fighter(STILL, TOUGH), fighter(STILL, TOUGH)}, 100);
     fight.hero().targetRole = &fight.foe(1);

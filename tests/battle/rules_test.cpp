@@ -55,7 +55,9 @@ TEST(BattleRules, Damage) {
     };
     for (auto& test : cases) {
         SCOPED_TRACE(std::string(test.attacker) + " against " + test.defender);
-        auto read = [](Card& card, const std::string& cells) { card.stat = *Repository.Stats[row(Repository.Stats, cells)]; };
+        auto read = [](Card& card, const std::string& cells) {
+            card.stat = *Repository.Stats[row(Repository.Stats, cells)];
+        };
         read(a, test.attacker), read(d, test.defender);
         a.CardType = test.cardType;
         fight.random.SRANDOM(1);
@@ -78,12 +80,13 @@ TEST(BattleRules, AMagicShieldWearsOff) {
 }
 
 TEST(BattleRules, Targets) {
-    // Friends a to d and enemies e to h, by job 1 to 4; PosType 2, 2, 3, 3; b, f reach far; HP falls from a to d, e to h.
+    // Friends a to d and enemies e to h, by job 1 to 4; PosType 2, 2, 3, 3; b, f reach far; HP falls from a to d, e to
+    // h.
     SmallFight fight(CombatTypeArena);
     std::vector<int> kinds;
     for (int i = 0; i < 4; ++i)
-        kinds.push_back(fighter("Skill0=0 CardType=" + std::to_string(i + 1) + " PosType=" + std::to_string(i < 2 ? 2 : 3) +
-                                    " AttackType=" + std::to_string(i == 1 ? 2 : 1),
+        kinds.push_back(fighter("Skill0=0 CardType=" + std::to_string(i + 1) + " PosType=" +
+                                    std::to_string(i < 2 ? 2 : 3) + " AttackType=" + std::to_string(i == 1 ? 2 : 1),
                                 "MaxHP=" + std::to_string(900 - 100 * i) + " Attack=" + std::to_string(10 + i)));
     fight.line(kinds, kinds);
     auto letter = [&](Card* card) { return char('a' + std::ranges::find(fight.cards, card) - fight.cards.begin()); };
@@ -94,12 +97,14 @@ TEST(BattleRules, Targets) {
     };
     Card &a = fight.hero(0), &e = fight.foe(0);
     fight.lastSkillcard[1] = {&a, &fight.hero(2)};
+    // clang-format off
     const std::pair<int, const char*> rules[] = {
         {0, ""},     {1, "a"},    {2, "ab"},   {3, "cd"},   {4, "cd"},  {5, "abcd"}, {6, ""},      {7, "a"},   {8, "d"},
         {9, "b"},    {10, "a"},   {11, "c"},   {12, "d"},   {13, "abcd"}, {14, "e"}, {15, "ef"},   {16, "gh"}, {17, "gh"},
         {18, "efgh"}, {19, ""},   {20, "e"},   {21, "h"},   {22, "f"},  {23, "e"},   {24, "g"},    {25, "h"},  {26, "efgh"},
         {27, "efgh"}, {28, "ef"}, {29, "bcd"}, {30, "h"},   {32, "f"},  {33, "c"},   {34, ""},
     };
+    // clang-format on
     std::vector<Card*> found, area;
     for (auto [kind, expected] : rules) {
         GetTargetFunc(kind)({fight, &a, &e, 90, 25}, found);
@@ -110,8 +115,8 @@ TEST(BattleRules, Targets) {
 
     // The rows stand 20 apart, the fronts 30.
     const std::tuple<int, double, const char*> areas[] = {
-        {1, 0, "a"},     {1, 30, "abe"},  {2, 20, "ef"},    {4, 0, "f"}, {6, 0, "b"},  {7, 50, ""},
-        {12, 50, "ef"},  {12, 0, "efgh"}, {13, 30, "e"},    {13, 0, "efgh"}, {14, 20, "ab"},
+        {1, 0, "a"},    {1, 30, "abe"},  {2, 20, "ef"}, {4, 0, "f"},     {6, 0, "b"},    {7, 50, ""},
+        {12, 50, "ef"}, {12, 0, "efgh"}, {13, 30, "e"}, {13, 0, "efgh"}, {14, 20, "ab"},
     };
     for (auto [kind, range, expected] : areas) {
         EXPECT_TRUE(GetPointTargets(kind)({fight, &a, &e}, range, area));
@@ -129,9 +134,11 @@ TEST(BattleRules, StatsThatCount) {
     const int base = row(Repository.Stats, "MaxHP=1000"), medal = row(Repository.Stats, "MaxHP=100");
     for (int first : {base, medal})
         Repository.Stats.read("ID\tMaxHP\n" + std::to_string(first + 1) + ".." + std::to_string(first + 20) + "\t" +
-                                  (first == base ? "2000 +1000" : "200 +100") + "\n", "test");
-    const int id = row(Repository.Card, "Attribute=1 StatsID=" + std::to_string(base) + " StatsID2=" + std::to_string(medal) +
-                                            " StarID=" + stats("MaxHP=10000") + " AttackID=" + stats("AttackIntervalPct=0"));
+                                  (first == base ? "2000 +1000" : "200 +100") + "\n",
+                              "test");
+    const int id =
+        row(Repository.Card, "Attribute=1 StatsID=" + std::to_string(base) + " StatsID2=" + std::to_string(medal) +
+                                 " StarID=" + stats("MaxHP=10000") + " AttackID=" + stats("AttackIntervalPct=0"));
     struct Case {
         int type, group;
         bool robot;
@@ -165,7 +172,8 @@ TEST(BattleRules, PlacesInTheLineUp) {
 
 TEST(BattleRules, CombinationsNeedAllTheirMembers) {
     EXPECT_TRUE(combatUnion_getStatId({}).empty());
-    const int pair = row(Repository.Union, "Union1=511000 Union2=512000"), alone = row(Repository.Union, "Union1=512000");
+    const int pair = row(Repository.Union, "Union1=511000 Union2=512000"),
+              alone = row(Repository.Union, "Union1=512000");
     using Found = std::map<int, std::vector<int>>;
     EXPECT_EQ(combatUnion_getStatId({51100001, 0, 51200003}), (Found{{pair, {1, 3}}, {alone, {3}}}));
     EXPECT_EQ(combatUnion_getStatId({51100001}), Found{});

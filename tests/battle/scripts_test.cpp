@@ -27,14 +27,20 @@ public:
 
 TEST(SkillScripts, StepsTakeTheirTime) {
     Stage stage;
-    auto queue = [&] { return std::make_shared<AQueue>(*stage.skill, Steps{stage.gap(.1), stage.gap(.1), stage.gap(.1)}); };
+    auto queue = [&] {
+        return std::make_shared<AQueue>(*stage.skill, Steps{stage.gap(.1), stage.gap(.1), stage.gap(.1)});
+    };
     EXPECT_EQ(stage.updates(queue(), .05), 6);
     EXPECT_EQ(stage.updates(queue(), .04), 9);
     EXPECT_EQ(stage.updates(std::make_shared<AQueue>(*stage.skill, Steps{}), .05), 1);
     EXPECT_EQ(stage.updates(std::make_shared<AGroup>(*stage.skill, Steps{stage.gap(.1), stage.gap(.2)}), .05), 4);
-    EXPECT_EQ(stage.updates(std::make_shared<ACondition>(*stage.skill, [] { return false; }, stage.gap(9)), .05), 1);
+    EXPECT_EQ(stage.updates(std::make_shared<ACondition>(
+                                *stage.skill, [] { return false; }, stage.gap(9)),
+                            .05),
+              1);
     // Flurry strikes at 0.3, then every tenth of a second.
-    auto trigger = std::make_shared<ATrigger>(*stage.skill, "Card001", "SkillFlurry", Steps{stage.gap(0), stage.gap(0), stage.gap(0)});
+    auto trigger = std::make_shared<ATrigger>(*stage.skill, "Card001", "SkillFlurry",
+                                              Steps{stage.gap(0), stage.gap(0), stage.gap(0)});
     EXPECT_EQ(stage.updates(trigger, .05), 5);
 }
 
@@ -43,8 +49,9 @@ TEST(SkillScripts, AnEffectFliesAndTheTargetIsStruck) {
     Skill& skill = *stage.skill;
     const int burn = row(Repository.Buff, "Type=1 OnsetNumber=1 PlusPctPhy=10000");
     auto flight = std::make_shared<ATrackTo>(skill, "star", stage.hero().position() + Vec2{100, 0}, 50, 10);
-    skill.objAction = std::make_shared<AQueue>(skill, Steps{std::make_shared<ACreateAnimation>(skill, "star", "FxGold", "Orb", true), flight,
-                                                            std::make_shared<ABuff>(skill, burn, 10000, 14)});
+    skill.objAction =
+        std::make_shared<AQueue>(skill, Steps{std::make_shared<ACreateAnimation>(skill, "star", "FxGold", "Orb", true),
+                                              flight, std::make_shared<ABuff>(skill, burn, 10000, 14)});
     stage.skills.push_back(stage.skill);
     skill.start();
     stage.run(1);

@@ -14,7 +14,8 @@ public:
         auto standard = [&](const std::string& name, const std::string& value) {
             if ((" " + skill).find(" " + name + "=") == std::string::npos) cells += " " + name + "=" + value;
         };
-        standard("Target", "26"), standard("SkillNumber", "3"), standard("SkillAction1", "SkillCast"), standard("CD", "100000");
+        standard("Target", "26"), standard("SkillNumber", "3"), standard("SkillAction1", "SkillCast"),
+            standard("CD", "100000");
         standard("BuffID1", std::to_string(damage)), standard("BuffID1Chance", "10000");
         stunt = row(Repository.Skill, cells);
         const int wall = fighter("Skill0=0", "MaxHP=1000000");

@@ -10,8 +10,10 @@ class Trial : public SmallFight {
 public:
     explicit Trial(int instance) {
         loadRepository();
-        const std::string stunt = std::to_string(row(Repository.Skill, "SkillAction1=SkillCast Target=1 SkillNumber=1"));
-        line({fighter("Skill0=0", "MaxHP=1000000")}, {fighter("Skill0=0 SkillID1=" + stunt, "MaxHP=1000"), fighter("Skill0=0 Distance=90")});
+        const std::string stunt =
+            std::to_string(row(Repository.Skill, "SkillAction1=SkillCast Target=1 SkillNumber=1"));
+        line({fighter("Skill0=0", "MaxHP=1000000")},
+             {fighter("Skill0=0 SkillID1=" + stunt, "MaxHP=1000"), fighter("Skill0=0 Distance=90")});
         boss = &foe();
         script = instanceScript(*this, instance);
     }
@@ -41,7 +43,8 @@ TEST(Trials, TapsBreakTheShieldUnlessTheyPause) {
 
 TEST(Trials, LostHealthPaysItems) {
     Trial trial(100021);
-    const int most = Repository.ItemPkg[Repository.Drop[Repository.Instance[100021]->DropID[0]]->ItemPkgID]->rows.at(0).MaxCount;
+    const int most =
+        Repository.ItemPkg[Repository.Drop[Repository.Instance[100021]->DropID[0]]->ItemPkgID]->rows.at(0).MaxCount;
     int won = 0;
     trial.createDropAm = [&](int count, int, Card&) { won += count; };
     for (int i = 0; i < 48; ++i) trial.foe().changeHP(-10);
@@ -53,7 +56,9 @@ TEST(Trials, SomeFleeAfterAWord) {
     trial.combatData.runCardDataIDs = {trial.foe(1).ID};
     std::function<void()> done;
     trial.playDialog = [&](int, std::function<void()> end) { done = end; };
-    auto steps = [&](int count) { while (count--) trial.step(); };
+    auto steps = [&](int count) {
+        while (count--) trial.step();
+    };
     steps(5);
     ASSERT_TRUE(done);
     const double stopped = trial.time;

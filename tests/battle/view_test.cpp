@@ -20,7 +20,8 @@ std::shared_ptr<GameScene> newFight(int seed) {
     auto world = std::make_shared<GameScene>(CombatTypeInstance);
     std::array<SideEntries, 2> sides;
     for (size_t i = 0; i < 12; ++i)
-        sides[i % 2].cards.push_back({.UUID = int64_t(1001 + i), .DataID = heroes[(size_t(seed) * 12 + i) % heroes.size()], .TempLevel = 100});
+        sides[i % 2].cards.push_back(
+            {.UUID = int64_t(1001 + i), .DataID = heroes[(size_t(seed) * 12 + i) % heroes.size()], .TempLevel = 100});
     world->random.SRANDOM(seed);
     world->setSides(sides[0], sides[1]);
     world->fixPosId();
@@ -33,7 +34,9 @@ std::vector<double> record(GameScene& world, const std::function<void()>& play) 
     std::vector<double> course;
     world.afterCards = [&] {
         for (const Card* card : world.cards)
-            for (double value : {card->posX, card->posY, card->getHP(), double(card->playing.serial), double(card->state)}) course.push_back(value);
+            for (double value :
+                 {card->posX, card->posY, card->getHP(), double(card->playing.serial), double(card->state)})
+                course.push_back(value);
     };
     while (!world.isOver && world.time < 200) play();
     course.push_back(world.random.state());

@@ -51,13 +51,15 @@ TEST_F(EconomyTest, CostsRiseWithoutAGap) {
     for (int track : {1000, 2000, 3000})
         for (int level = 2; Repository.Mine[track + level]; ++level) {
             auto row = Repository.Mine[track + level], before = Repository.Mine[track + level - 1];
-            EXPECT_TRUE(row->Gold > before->Gold && row->Diamonds >= before->Diamonds && row->Value > before->Value) << track + level;
+            EXPECT_TRUE(row->Gold > before->Gold && row->Diamonds >= before->Diamonds && row->Value > before->Value)
+                << track + level;
         }
     EXPECT_GE(Repository.Mine[3001]->Value, 500);
     EXPECT_GT(Repository.Mine[3001]->Value, Repository.Mine[1001]->Value);
     for (int64_t id : Repository.HangUp.ids())
         if (id > 100001) {
-            EXPECT_GT(idleGold(Repository.HangUp[id]->OpenConsume), idleGold(Repository.HangUp[id - 1]->OpenConsume)) << id;
+            EXPECT_GT(idleGold(Repository.HangUp[id]->OpenConsume), idleGold(Repository.HangUp[id - 1]->OpenConsume))
+                << id;
         }
 }
 
@@ -88,7 +90,8 @@ TEST_F(EconomyTest, TheFirstStagesPayTheFirstSteps) {
     double earned = 10;  // what a new player has
     for (int stage = 1; stage <= 5; ++stage) {
         auto row = Repository.Mission[stageRow(stage)];
-        earned += idleGold(row->KillCoin) * double(std::count_if(row->Monster.begin(), row->Monster.end(), [](int id) { return id; }));
+        earned += idleGold(row->KillCoin) *
+                  double(std::count_if(row->Monster.begin(), row->Monster.end(), [](int id) { return id; }));
     }
     auto task = Repository.HangUp[100001];
     EXPECT_LE(idleGold(task->OpenConsume), 10);
@@ -104,7 +107,8 @@ TEST_F(EconomyTest, GuideRewardsPayTheNextTasks) {
     EXPECT_GE(guidePays(1, IDLE_GOLD), idleGold(task->OpenConsume) + idleGold(task->AutomaticConsume));
     EXPECT_GE(guidePays(3, IDLE_GOLD), levels(1, 10));
     EXPECT_GE(guidePays(5, GOODS, costs->GoodsID[6]), 2 * costs->Number[6]);
-    EXPECT_GE(guidePays(7, MEDALS), Repository.Expend[2]->MedalExpend[1] + Repository.Expend[3]->MedalExpend[1] + Repository.Expend[4]->MedalExpend[1]);
+    EXPECT_GE(guidePays(7, MEDALS), Repository.Expend[2]->MedalExpend[1] + Repository.Expend[3]->MedalExpend[1] +
+                                        Repository.Expend[4]->MedalExpend[1]);
     EXPECT_GE(guidePays(9, GOODS, costs->GoodsID[0]), costs->Number[0]);
     EXPECT_GE(guidePays(9, COINS), costs->Money[0]);
     EXPECT_GE(guidePays(9, GOODS, costs->GoodsID[1]), costs->Number[1]);
@@ -157,7 +161,8 @@ TEST_F(EconomyTest, ShopsFillTheirPlaces) {
         EXPECT_TRUE(head->Total > 0 && head->Total % 2 == 0 && head->RefreshTime % 3600 == 0) << shop;
         for (int place = 1; place <= head->Total; ++place) {
             int offers = 0;
-            for (int offer = 1; offer < 100; ++offer) offers += bool(Repository.Shop[shop * 100000 + place * 1000 + offer]);
+            for (int offer = 1; offer < 100; ++offer)
+                offers += bool(Repository.Shop[shop * 100000 + place * 1000 + offer]);
             EXPECT_GE(offers, 3) << shop << " place " << place;
         }
     }
@@ -174,7 +179,8 @@ TEST_F(EconomyTest, SourcesHoldWhatTheyPromise) {
     };
     auto gives = [](int64_t drop, int64_t goods) {
         auto package = Repository.ItemPkg[drop];
-        return std::any_of(package->rows.begin(), package->rows.end(), [&](const ItemPkgRow& line) { return line.ItemID == goods; });
+        return std::any_of(package->rows.begin(), package->rows.end(),
+                           [&](const ItemPkgRow& line) { return line.ItemID == goods; });
     };
     for (int64_t id : Repository.Produce.ids()) {
         auto row = Repository.Produce[id];
@@ -183,12 +189,15 @@ TEST_F(EconomyTest, SourcesHoldWhatTheyPromise) {
                 EXPECT_TRUE(sells(shop, id)) << id << " in shop " << shop;
             }
         if (auto trial = Repository.Instance[row->InstanceID]) {
-            EXPECT_TRUE(std::any_of(trial->DropID.begin(), trial->DropID.end(), [&](int drop) { return gives(drop, id); })) << id;
+            EXPECT_TRUE(std::any_of(trial->DropID.begin(), trial->DropID.end(), [&](int drop) {
+                return gives(drop, id);
+            })) << id;
         }
         for (int stage : row->MissionID) {
             auto mission = Repository.Mission[stage];
             if (stage) {
-                EXPECT_TRUE(gives(mission->SpecialID, id) || gives(mission->Reward1, id) || gives(mission->Reward, id)) << id;
+                EXPECT_TRUE(gives(mission->SpecialID, id) || gives(mission->Reward1, id) || gives(mission->Reward, id))
+                    << id;
             }
         }
     }

@@ -18,7 +18,9 @@ struct Guided {
 
 std::vector<int> enemiesOf(const Guided& fight) {
     std::vector<int> enemies;
-    auto take = [&](const auto& list) { std::ranges::copy_if(list, std::back_inserter(enemies), [](int id) { return id != 0; }); };
+    auto take = [&](const auto& list) {
+        std::ranges::copy_if(list, std::back_inserter(enemies), [](int id) { return id != 0; });
+    };
     if (fight.combatType == CombatTypeMap) take(stageMission(fight.row)->Monster);
     else if (fight.combatType == CombatTypeDekaron) take(Repository.Dekaron[fight.row]->MonsterID);
     else if (fight.combatType == CombatTypeTower) take(Repository.Tower[fight.row]->CardID);
@@ -31,7 +33,8 @@ bool wins(const Guided& fight, double seed) {
     world.MissionID = world.currRound = fight.row;
     world.random.SRANDOM(seed);
     SideEntries mine, theirs;
-    for (int id : fight.heroes) mine.cards.push_back({.UUID = int64_t(1001 + mine.cards.size()), .DataID = id, .TempLevel = fight.level});
+    for (int id : fight.heroes)
+        mine.cards.push_back({.UUID = int64_t(1001 + mine.cards.size()), .DataID = id, .TempLevel = fight.level});
     for (int id : enemiesOf(fight)) theirs.cards.push_back({.UUID = int64_t(101 + theirs.cards.size()), .DataID = id});
     if (fight.combatType == CombatTypeMap) mine.baseCamp = 56001001, theirs.baseCamp = 56002001;
     world.setSides(mine, theirs);
@@ -47,13 +50,12 @@ bool wins(const Guided& fight, double seed) {
 TEST(GuidedFights, FallToWhatTheGuideGives) {
     loadRepository();
     const std::vector<int> three{MULAN, DIAOCHAN, QINQIONG};
-    for (const Guided& fight : std::vector<Guided>{
-             {"stage 1 with plain attacks", CombatTypeMap, 1, {MULAN}, 0, false},
-             {"stage 5 with plain attacks", CombatTypeMap, 5, {MULAN}, 0, false},
-             {"stage 30", CombatTypeMap, 30, three, 25},
-             {"guard boss 1", CombatTypeDekaron, 100001, three, 28},
-             {"stage 50", CombatTypeMap, 50, three, 42},
-             {"trial 100001", CombatTypeInstance, 100001, three, 0},
-             {"tower 1", CombatTypeTower, 100001, three, 0}})
+    for (const Guided& fight : std::vector<Guided>{{"stage 1 with plain attacks", CombatTypeMap, 1, {MULAN}, 0, false},
+                                                   {"stage 5 with plain attacks", CombatTypeMap, 5, {MULAN}, 0, false},
+                                                   {"stage 30", CombatTypeMap, 30, three, 25},
+                                                   {"guard boss 1", CombatTypeDekaron, 100001, three, 28},
+                                                   {"stage 50", CombatTypeMap, 50, three, 42},
+                                                   {"trial 100001", CombatTypeInstance, 100001, three, 0},
+                                                   {"tower 1", CombatTypeTower, 100001, three, 0}})
         for (double seed : {1, 2, 3}) EXPECT_TRUE(wins(fight, seed)) << fight.what;
 }

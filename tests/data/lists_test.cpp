@@ -39,7 +39,8 @@ TEST_F(ListsTest, ShopsOfferWhatExists) {
     }
     EXPECT_EQ(forPurchase(discountOffer(20)->numCurrPrice, 7), 544);
     EXPECT_EQ(discountOffer(12), nullptr);
-    for (const FestOffer& offer : FestShopData) EXPECT_EQ(bool(Repository.Goods[offer.propID]), offer.mtype == std::string("goods"));
+    for (const FestOffer& offer : FestShopData)
+        EXPECT_EQ(bool(Repository.Goods[offer.propID]), offer.mtype == std::string("goods"));
     for (int64_t chest = SILVER_CHEST; chest <= mysteryChest(MYSTERY_CHESTS); ++chest) {
         auto contents = LuckyDrawTab(chest);
         EXPECT_GE(contents.card.size() + contents.item.size(), 10u) << chest;
@@ -48,7 +49,8 @@ TEST_F(ListsTest, ShopsOfferWhatExists) {
 }
 
 TEST_F(ListsTest, WhatIsPaidForWithMoneyStandsInTheMall) {
-    for (const MallPayRow& row : MallPayMap) EXPECT_EQ(MallConfig[size_t(row.MallID - 1)].ItemId, row.ItemId) << row.MallID;
+    for (const MallPayRow& row : MallPayMap)
+        EXPECT_EQ(MallConfig[size_t(row.MallID - 1)].ItemId, row.ItemId) << row.MallID;
     EXPECT_EQ(payCode(5, ROUTE_PLATFORM), "0");
     EXPECT_EQ(payCode(5, ROUTE_UNICOM).size(), 3u);
     EXPECT_EQ(payCode(7, ROUTE_MOBILE).size(), 14u);

@@ -44,7 +44,8 @@ TEST(PuzzleLevels, CanBePlayed) {
         }
     }
     EXPECT_TRUE(MapCondition(1061).is_null());
-    EXPECT_EQ(MapCondition(1001)["passCondition"]["5"][0], (Value{{"type", 1}, {"num", 12}, {"icon", "Demand_23.png"}}));
+    EXPECT_EQ(MapCondition(1001)["passCondition"]["5"][0],
+              (Value{{"type", 1}, {"num", 12}, {"icon", "Demand_23.png"}}));
     EXPECT_EQ(MapCondition(1001)["gateStep"], 14);
 }
 

@@ -54,7 +54,9 @@ TEST(RepositoryTest, KeysFillCellsAndBlocksJoin) {
 TEST(RepositoryTest, TextsFollowIds) {
     faultsOf(Repository.Stats, "ID\tAttackPct\n1999200001\t-2500\n");
     faultsOf(Repository.Buff, "ID\tStatsID\tDuration\n1999200001\t1999200001\t4500\n");
-    faultsOf(Repository.Skill, "ID\tNote\tBuffID1\n1999200001\t降{BuffID1.StatsID.AttackPct%}，{BuffID1.Duration/1000}秒，{No}\t1999200001\n");
+    faultsOf(
+        Repository.Skill,
+        "ID\tNote\tBuffID1\n1999200001\t降{BuffID1.StatsID.AttackPct%}，{BuffID1.Duration/1000}秒，{No}\t1999200001\n");
     EXPECT_EQ(Repository.Skill[1999200001]->Note, "降25%，4.5秒，{No}");
 }
 

@@ -16,7 +16,9 @@ using Cell = TableBase::Cell;
 
 TEST_F(TablesTest, LoadWithoutFault) { findings = faultsIn("Repository."); }
 
-int64_t valueOf(const Cell& cell, int64_t k) { return int64_t(std::floor(cell.first + (cell.growth ? cell.amount * double(k) : 0) + 1e-6)); }
+int64_t valueOf(const Cell& cell, int64_t k) {
+    return int64_t(std::floor(cell.first + (cell.growth ? cell.amount * double(k) : 0) + 1e-6));
+}
 
 // How many of the ids first, first + step … one line of the table holds from the first on.
 int64_t covered(const TableBase& table, int64_t first, int64_t step, int64_t count) {
@@ -89,7 +91,8 @@ TEST_F(TablesTest, WhatColumnsShowExists) {
     const auto missing = [](const std::string& text) {
         if (text.ends_with(".png") || text.ends_with(".jpg")) return !pictureExists(text);
         if (text.ends_with(".json")) return !figureData(text);
-        if (text.ends_with(".mp3")) return !std::filesystem::exists(assetPath("sounds/" + text.substr(0, text.size() - 4) + ".wav"));
+        if (text.ends_with(".mp3"))
+            return !std::filesystem::exists(assetPath("sounds/" + text.substr(0, text.size() - 4) + ".wav"));
         return false;
     };
     for (const TableBase* table : Repository.all())
@@ -97,7 +100,8 @@ TEST_F(TablesTest, WhatColumnsShowExists) {
             if (column.type != CellType::Text) continue;
             for (const Line& line : table->allLines())
                 for (int64_t id : {line.first, line.first + (line.count - 1) * line.step})
-                    if (auto text = table->text(id, column.name); text && missing(*text)) found(line, column.name, "there is no " + *text);
+                    if (auto text = table->text(id, column.name); text && missing(*text))
+                        found(line, column.name, "there is no " + *text);
         }
 }
 
@@ -109,6 +113,7 @@ TEST_F(TablesTest, RequiredRowsExist) {
         int64_t count = 1, step = 1;
     };
     auto& T = Repository;
+    // clang-format off
     std::vector<Run> runs{
         {T.Card, {55000001}, 20},
         {T.Card, {55600001}, 13},
@@ -184,6 +189,7 @@ TEST_F(TablesTest, RequiredRowsExist) {
         {T.Shop, {101001, 108072, 108073, 108084, 108085, 108094}},
         {T.Shop, {701001}, 12, 1000},
     };
+    // clang-format on
     // Heroes from their lowest star up, with all that is asked for by their numbers.
     const std::vector<std::vector<int64_t>> HEROES{
         {10, 11, 15, 31, 32, 39, 42, 43, 44, 51, 52, 53},
@@ -214,8 +220,12 @@ TEST_F(TablesTest, RequiredRowsExist) {
                     break;
                 }
     // These stand for nothing, or for a look-up past a table's end.
-    for (auto [table, id] : std::initializer_list<std::pair<const TableBase&, int64_t>>{
-             {T.Skill, 0}, {T.Skill, 1}, {T.Stats, 409003101}, {T.Dekaron, 99997}, {T.Dekaron, 100000}, {T.Dekaron, 100037}})
+    for (auto [table, id] : std::initializer_list<std::pair<const TableBase&, int64_t>>{{T.Skill, 0},
+                                                                                        {T.Skill, 1},
+                                                                                        {T.Stats, 409003101},
+                                                                                        {T.Dekaron, 99997},
+                                                                                        {T.Dekaron, 100000},
+                                                                                        {T.Dekaron, 100037}})
         if (table.has(id)) findings.push_back(table.name + ": row " + std::to_string(id) + " must not exist");
 }
 
@@ -228,7 +238,8 @@ TEST_F(TablesTest, FiguresUseEveryRuleOfTheFight) {
     for (int64_t id : Repository.Card.ids()) {
         if (id / 1000000 < 50) continue;  // the puzzle mode's
         const CardRow& card = *Repository.Card[id];
-        for (int skillId : {card.Skill0, card.SkillID[0], card.SkillID[1], card.SkillID[3], card.TransAttack, card.TransSkill}) {
+        for (int skillId :
+             {card.Skill0, card.SkillID[0], card.SkillID[1], card.SkillID[3], card.TransAttack, card.TransSkill}) {
             if (!skillId) continue;
             const SkillRow& skill = *Repository.Skill[skillId];
             modes.insert(skill.SkillMode);
@@ -242,7 +253,8 @@ TEST_F(TablesTest, FiguresUseEveryRuleOfTheFight) {
     auto all = [&](const char* what, const std::set<int>& used, int first, int last, const std::set<int>& without) {
         for (int rule = first; rule <= last; ++rule)
             if (used.contains(rule) == without.contains(rule))
-                findings.push_back(std::string(what) + " " + std::to_string(rule) + (used.contains(rule) ? " has no rule" : " is used by nobody"));
+                findings.push_back(std::string(what) + " " + std::to_string(rule) +
+                                   (used.contains(rule) ? " has no rule" : " is used by nobody"));
     };
     all("SkillMode", modes, 0, 17, {});
     all("Target", targets, 0, 33, {0});
@@ -267,7 +279,8 @@ TEST_F(TablesTest, RunsDontOverlap) {
                 if (a.block != b.block && !shareAColumn(a, b)) continue;
                 for (int64_t k = 0; k < b.count; ++k)
                     if (a.position(b.first + k * b.step) >= 0) {
-                        found(b, table->columns[0].name, std::to_string(b.first + k * b.step) + " stands in " + a.place + " too");
+                        found(b, table->columns[0].name,
+                              std::to_string(b.first + k * b.step) + " stands in " + a.place + " too");
                         break;
                     }
             }

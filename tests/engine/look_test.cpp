@@ -18,8 +18,8 @@ TEST(Look, EveryPictureIsComplete) {
 TEST(Look, EveryEffectAndFigureDraws) {
     takeFaults();
     auto scene = make<Node>();
-    for (const char* name : {"FxGold", "Flash", "trigger", "LongChuXian", "SkillLong", "BOSSJISHA", "DefenceMask", "DiXia", "Zhaohuan",
-                             "Card001", "Card551004", "Card551014", "Card56001", "LHQ", "yang"})
+    for (const char* name : {"FxGold", "Flash", "trigger", "LongChuXian", "SkillLong", "BOSSJISHA", "DefenceMask",
+                             "DiXia", "Zhaohuan", "Card001", "Card551004", "Card551014", "Card56001", "LHQ", "yang"})
         for (auto& animation : figureData(name)->animations()) {
             auto figure = scene->add(make<Figure>(name));
             figure->position = {160, 240};

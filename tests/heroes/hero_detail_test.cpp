@@ -1,6 +1,6 @@
 // The details of a hero: what raises him, and what that takes.
-#include "heroes/card_mgr.h"
 #include "heroes/hero_detail.h"
+#include "heroes/card_mgr.h"
 #include "items/package_mgr.h"
 #include "tests/game_test.h"
 

@@ -1,6 +1,6 @@
 // The heroes' tab of the main screen: temporary levels, who marches, places in the march.
-#include "heroes/card_mgr.h"
 #include "heroes/hero_layer.h"
+#include "heroes/card_mgr.h"
 #include "heroes/raise_prices.h"
 #include "tests/game_test.h"
 #include "ui/features.h"

@@ -1,6 +1,6 @@
 // The hero shop: free recruits, prices, renewals.
-#include "heroes/card_mgr.h"
 #include "heroes/hero_shop.h"
+#include "heroes/card_mgr.h"
 #include "net/cooldown.h"
 #include "shop/renewals.h"
 #include "tests/game_test.h"

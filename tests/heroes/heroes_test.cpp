@@ -26,8 +26,17 @@ TEST(HeroIds, DigitsTellStarAndIdentity) {
 }
 
 TEST(HeroLooks, QualitiesStandInSixTiers) {
-    for (auto [quality, step, tier] : {std::array{0, 6, 6}, {1, 0, 1}, {2, 0, 2}, {4, 2, 2}, {5, 0, 3}, {8, 3, 3}, {13, 4, 4},
-                                       {19, 5, 5}, {20, 0, 6}, {26, 6, 6}, {27, 6, 6}})
+    for (auto [quality, step, tier] : {std::array{0, 6, 6},
+                                       {1, 0, 1},
+                                       {2, 0, 2},
+                                       {4, 2, 2},
+                                       {5, 0, 3},
+                                       {8, 3, 3},
+                                       {13, 4, 4},
+                                       {19, 5, 5},
+                                       {20, 0, 6},
+                                       {26, 6, 6},
+                                       {27, 6, 6}})
         EXPECT_EQ(GetCardShowQuality(quality), (QualityStep{step, tier})) << quality;
     EXPECT_EQ(GetCardQualityBlankFlag3(13), "QVCommon08_04.png");
     EXPECT_EQ(GetCardCountryWithFlag(0), "QVUI02_21.png");
@@ -36,9 +45,12 @@ TEST(HeroLooks, QualitiesStandInSixTiers) {
 }
 
 TEST(HeroStats, StrengthFloorsTheSumAlone) {
-    StatValues sum{.MaxHP = 30000, .MaxHPPct = 1000, .Attack = 1000, .Defence = 600, .Critical = 25, .MagicDefence = 600};
+    StatValues sum{
+        .MaxHP = 30000, .MaxHPPct = 1000, .Attack = 1000, .Defence = 600, .Critical = 25, .MagicDefence = 600};
     EXPECT_EQ(fightStrength(sum, 3), 79);
-    EXPECT_EQ(fightStrength(StatValues{.MaxHP = 2999, .Attack = 499, .Defence = 599, .Resist = 4, .MagicDefence = 600}, 1), 23);
+    EXPECT_EQ(
+        fightStrength(StatValues{.MaxHP = 2999, .Attack = 499, .Defence = 599, .Resist = 4, .MagicDefence = 600}, 1),
+        23);
     EXPECT_EQ(withPct(1001, 1500), 1151);
 }
 

@@ -1,9 +1,9 @@
 // The endless fight and the idle tasks below it, as a player meets them.
+#include "home/main_scene.h"
 #include "battle/result_upload.h"
 #include "battle/stage_run.h"
 #include "heroes/card_mgr.h"
 #include "home/coin_info.h"
-#include "home/main_scene.h"
 #include "modes/city_map_mgr.h"
 #include "modes/stage_run.h"
 #include "runtime/game_clock.h"
@@ -90,8 +90,8 @@ TEST_F(MainScene, AGuardBossIsFoughtAsideAndTheRunGoesOnWhereItWas) {
 }
 
 TEST_F(MainScene, EveryKindOfFightReportsAndLeadsBack) {
-    for (int type : {CombatTypeArena, CombatTypeMarch, CombatTypeTower, CombatTypeInstance, CombatTypeView, CombatTypeMirror,
-                     CombatTypeFriend, CombatTypeCountryWar, CombatTypeWorldBoss}) {
+    for (int type : {CombatTypeArena, CombatTypeMarch, CombatTypeTower, CombatTypeInstance, CombatTypeView,
+                     CombatTypeMirror, CombatTypeFriend, CombatTypeCountryWar, CombatTypeWorldBoss}) {
         SCOPED_TRACE(type);
         GameScene world(type);
         world.combatData.towerID = 100001, world.combatData.instanceID = 100001, world.combatData.marchID = 1001;

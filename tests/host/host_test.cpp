@@ -123,11 +123,12 @@ TEST_F(HttpTest, AnswersArriveOnTheMainThreadWithProgress) {
 }
 
 TEST(TrustedAddress, IsEncryptedOrOfThisMachine) {
-    for (const char* url : {"https://updates.example/v2/", "https://updates.example:8443", "http://127.0.0.1:4711/files/", "http://localhost/",
-                            "http://[::1]:80/"})
+    for (const char* url : {"https://updates.example/v2/", "https://updates.example:8443",
+                            "http://127.0.0.1:4711/files/", "http://localhost/", "http://[::1]:80/"})
         EXPECT_TRUE(trustedAddress(url)) << url;
-    for (const char* url : {"", "http://updates.example/", "http://127.0.0.1.updates.example/", "http://127.0.0.1:80@updates.example/",
-                            "http://localhost:1x/", "https://", "ftp://127.0.0.1/", "file:///files.json", "/files/"})
+    for (const char* url :
+         {"", "http://updates.example/", "http://127.0.0.1.updates.example/", "http://127.0.0.1:80@updates.example/",
+          "http://localhost:1x/", "https://", "ftp://127.0.0.1/", "file:///files.json", "/files/"})
         EXPECT_FALSE(trustedAddress(url)) << url;
 }
 

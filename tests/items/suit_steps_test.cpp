@@ -3,8 +3,11 @@
 #include <gtest/gtest.h>
 
 TEST(SuitSteps, ThreePiecesGiveTheFirstHalfOfALevel) {
-    const std::pair<SuitLevels, int> cases[] = {
-        {{2, 2, 2, 1, 1, 1}, 3}, {{2, 2, 2, 1, 1, 0}, 1}, {{1, 1, 1, 1, 1, 1}, 2}, {{6, 6, 6, 6, 6, 6}, 12}, {{5, 5, 0, 0, 0, 0}, 0}};
+    const std::pair<SuitLevels, int> cases[] = {{{2, 2, 2, 1, 1, 1}, 3},
+                                                {{2, 2, 2, 1, 1, 0}, 1},
+                                                {{1, 1, 1, 1, 1, 1}, 2},
+                                                {{6, 6, 6, 6, 6, 6}, 12},
+                                                {{5, 5, 0, 0, 0, 0}, 0}};
     for (auto& [levels, step] : cases) EXPECT_EQ(getCardMaxSuitLv(levels), step);
 }
 

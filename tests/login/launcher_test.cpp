@@ -45,8 +45,14 @@ protected:
     static Value servers(int count) {
         Value list = Value::array();
         for (int n = 1; n <= count; ++n)
-            list.push_back({{"isNew", false}, {"status", n % 3 + 1}, {"uuid", 100 + n}, {"1", ""}, {"2", "城" + std::to_string(n)},
-                            {"3", "127.0.0.1"}, {"4", "1"}, {"5", n}});
+            list.push_back({{"isNew", false},
+                            {"status", n % 3 + 1},
+                            {"uuid", 100 + n},
+                            {"1", ""},
+                            {"2", "城" + std::to_string(n)},
+                            {"3", "127.0.0.1"},
+                            {"4", "1"},
+                            {"5", n}});
         return list.dump();
     }
 };
@@ -87,7 +93,9 @@ TEST_F(LauncherTest, WithoutANetworkItWaitsAndOffersHelp) {
 
 TEST_F(LauncherTest, AnUpdateIsFetchedCheckedAndUsed) {
     const std::string address = "/files/v200000001/", notes = "[2.0.0.1]";
-    game.server->web.publish(address + "files.json", Value::array({{{"path", "data/VersionDoc"}, {"size", notes.size()}, {"md5", GetMD5(notes)}}}).dump());
+    game.server->web.publish(
+        address + "files.json",
+        Value::array({{{"path", "data/VersionDoc"}, {"size", notes.size()}, {"md5", GetMD5(notes)}}}).dump());
     game.server->web.publish(address + "data/VersionDoc", notes);
     startWith({{"newVersion", "2.0.0.1"}, {"downloadURL", game.server->web.url() + "/files/"}});
     EXPECT_TRUE(sees("0.00KB/0.01KB"));
@@ -187,14 +195,20 @@ TEST_F(LauncherTest, TheReviewBuildLogsInWithAccounts) {
 TEST_F(LauncherTest, AnUpdateTipShowsSoManyTimesForEachOfItsVersions) {
     auto shows = [&](int64_t version) {
         Init_G_NeedInitTable();  // as after a log-out
-        VersionCheckCallback({{"type", 1}, {"warn", 3}, {"announcement", "新英雄来了"}, {"versionCount", version}, {"showCount", 2},
-                              {"picture", "../../settings.json"}, {"urlPath", "http://127.0.0.1:1/"}});
+        VersionCheckCallback({{"type", 1},
+                              {"warn", 3},
+                              {"announcement", "新英雄来了"},
+                              {"versionCount", version},
+                              {"showCount", 2},
+                              {"picture", "../../settings.json"},
+                              {"urlPath", "http://127.0.0.1:1/"}});
         pass(0.4);
         const bool shown = sees("新英雄来了");
         if (shown) tap("知道了");
         return shown;
     };
-    EXPECT_EQ((std::vector{shows(7), shows(7), shows(7), shows(8), shows(6)}), (std::vector{true, true, false, true, true}));
+    EXPECT_EQ((std::vector{shows(7), shows(7), shows(7), shows(8), shows(6)}),
+              (std::vector{true, true, false, true, true}));
     settings().flush();
     EXPECT_TRUE(readFile(dataPath("settings.json"))) << "a picture's name never leads out of its folder";
 }

@@ -12,11 +12,20 @@ public:
         if (value.is_array() && !value.empty() && roll(4) > 0) {
             size_t i = roll(value.size()), j = roll(value.size());
             switch (roll(7)) {
-                case 0: value.erase(i); return;
-                case 1: value.erase(value.begin() + long(i), value.end()); return;
-                case 2: value.insert(value.begin() + long(i), value[j]); return;
-                case 3: std::swap(value[i], value[j]); return;
-                default: return apply(value[i]);
+                case 0:
+                    value.erase(i);
+                    return;
+                case 1:
+                    value.erase(value.begin() + long(i), value.end());
+                    return;
+                case 2:
+                    value.insert(value.begin() + long(i), value[j]);
+                    return;
+                case 3:
+                    std::swap(value[i], value[j]);
+                    return;
+                default:
+                    return apply(value[i]);
             }
         }
         static const std::vector<Value> others{0,
@@ -72,9 +81,10 @@ TEST_F(GameTest, DamagedAnswersLeaveNoHalfWrittenRecord) {
     logDebug = false;
     EXPECT_GT(refusals, 1000);
     // The messages of the login, too.
-    for (const char* name : {"A_C_ClientLoginResp", "G_C_LoginGateResp", "W_C_PlayerLoginResp", "P_C_RequestPlayerDataResp",
-                             "P_C_ResetPlayerDataResp", "P_C_HandlePlayerCooldownCache", "P_C_InformNewServerVersion",
-                             "P_C_GetFriendWeChatInfoResp", "P_C_GetOtherWeChatSimpleInfoResp"})
+    for (const char* name :
+         {"A_C_ClientLoginResp", "G_C_LoginGateResp", "W_C_PlayerLoginResp", "P_C_RequestPlayerDataResp",
+          "P_C_ResetPlayerDataResp", "P_C_HandlePlayerCooldownCache", "P_C_InformNewServerVersion",
+          "P_C_GetFriendWeChatInfoResp", "P_C_GetOtherWeChatSimpleInfoResp"})
         for (int n = 0; n < 200; ++n) {
             Value message{cGetMessageCode(name), 0, 1, 2, 3, 1, 1, 1, "127.0.0.1", 9, 5};
             for (int i = 0; i < 3; ++i) damage.apply(message);

@@ -10,11 +10,13 @@ TEST(Cooldown, EndsByItsRule) {
     const struct {
         CooldownType type;
         int64_t amount, end;
+        // clang-format off
     } cases[] = {
         {COOLDOWN_YEAR, 1, timeOf({2024, 11, 30, 0})}, {COOLDOWN_MONTH, 1, timeOf({2024, 5, 31, 0})},
         {COOLDOWN_DAY, 1, evening + 1},                {COOLDOWN_HOUR, 2, timeOf({2024, 5, 16, 1})},
         {COOLDOWN_SEC, 90, evening + 90},              {COOLDOWN_INFI, 5, -1},
     };
+    // clang-format on
     for (auto& [type, amount, end] : cases) {
         CooldownRecord record = makeCooldown(7, type, amount, 0, evening);
         EXPECT_EQ(record.EndTime, end) << type;

@@ -25,7 +25,8 @@ protected:
     }
     std::string path = dataPath("test.data"), log;
     const std::string table = "CREATE TABLE IF NOT EXISTS T (ID INTEGER primary key, data BLOB);";
-    const std::string save = "INSERT OR REPLACE INTO T(ID, data) VALUES(1, ?);", load = "SELECT data FROM T WHERE ID = 1;";
+    const std::string save = "INSERT OR REPLACE INTO T(ID, data) VALUES(1, ?);",
+                      load = "SELECT data FROM T WHERE ID = 1;";
 };
 
 TEST_F(LocalDbTest, KeepsValuesThatOnlyItsKeyReads) {

@@ -34,8 +34,8 @@ struct WhenSent {
 bool playing() { return g_client.IsInGame() && g_client.GetLoginStatus() == NET_OK && clua_checkConnectted(); }
 bool idle() { return g_client.GetLoginStatus() == NET_NONE && !clua_checkConnectting() && !clua_checkConnectted(); }
 
-constexpr const char* LOGIN[] = {"C_A_HandleClientLoginRequest", "C_G_HandleClientLoginGate", "C_W_HandleClientLoginPlayer",
-                                 "C_P_RequestPlayerData"};
+constexpr const char* LOGIN[] = {"C_A_HandleClientLoginRequest", "C_G_HandleClientLoginGate",
+                                 "C_W_HandleClientLoginPlayer", "C_P_RequestPlayerData"};
 
 // The same account on a second device, as plain messages.
 class OtherDevice {
@@ -70,7 +70,8 @@ TEST_F(GameTest, AServerThatGoesDuringTheLoginLeadsBackToTheStart) {
 
 TEST_F(GameTest, AServerThatIsSilentIsGivenUp) {
     std::vector<std::shared_ptr<Connection>> unheard;
-    auto deaf = listenOn("127.0.0.1", 0, [&](std::shared_ptr<Connection> connection) { unheard.push_back(connection); });
+    auto deaf =
+        listenOn("127.0.0.1", 0, [&](std::shared_ptr<Connection> connection) { unheard.push_back(connection); });
     SetAccountAddr("127.0.0.1", deaf->port());
     tap("开始游戏");
     pass(14);
@@ -113,8 +114,8 @@ TEST_F(GameTest, AnotherDeviceTakesOverForGood) {
 
     OtherDevice other(game.server->port());
     ASSERT_TRUE(until([&] { return bool(other.connection); }));
-    other.send("C_A_HandleClientLoginRequest", {LOGIN_TYPE_ACCPASS, 0, 0, 0, uuid, verifyCode(uuid), agent, "peach garden", 0,
-                                                OSTYPE_IOS, "", 1, 0});
+    other.send("C_A_HandleClientLoginRequest",
+               {LOGIN_TYPE_ACCPASS, 0, 0, 0, uuid, verifyCode(uuid), agent, "peach garden", 0, OSTYPE_IOS, "", 1, 0});
     ASSERT_TRUE(until([&] { return other.answers.size() == 1; }));
     Value login = other.answers[0];
     ASSERT_EQ(login[1], 0);

@@ -6,6 +6,7 @@
 #include "social/moving_chat.h"
 
 TEST(Notices, AreReadAsPlainTables) {
+    // clang-format off
     const std::pair<const char*, Value> cases[] = {
         {"return {msg={{'主公',1},{\"a\\\"b\",{255,0,0}}},count=3}",
          {{"msg", Value::array({{"主公", 1}, {"a\"b", {255, 0, 0}}})}, {"count", 3}}},
@@ -13,9 +14,10 @@ TEST(Notices, AreReadAsPlainTables) {
         {"return {['a b']=1,[2]=2}", {{"a b", 1}, {"2", 2}}},
         {"return {}", Value::array()},
     };
+    // clang-format on
     for (auto& [text, value] : cases) EXPECT_EQ(parseNotice(text), value) << text;
-    for (const char* text : {"", "{msg={}}", "return", "return {os.exit()}", "return {msg=f}", "return {1}+{2}", "return {1",
-                             "return {'a}", "return {1} x", "return (function() end)()"})
+    for (const char* text : {"", "{msg={}}", "return", "return {os.exit()}", "return {msg=f}", "return {1}+{2}",
+                             "return {1", "return {'a}", "return {1} x", "return (function() end)()"})
         EXPECT_EQ(parseNotice(text), std::nullopt) << text;
     EXPECT_EQ(parseNotice("return " + std::string(100000, '{')), std::nullopt);
 }

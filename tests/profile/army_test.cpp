@@ -86,7 +86,9 @@ TEST_F(GameTest, OneTipSpansAllRisesOfTheTopStrength) {
 }
 
 TEST(VipPrivileges, GoByTheLevel) {
-    auto at = [](int level) { return BasicRecord{.Recharge = level > 1 ? VipLevelCostData[level] : 0, .HistoryMaxMap = level ? 100012 : 0}; };
+    auto at = [](int level) {
+        return BasicRecord{.Recharge = level > 1 ? VipLevelCostData[level] : 0, .HistoryMaxMap = level ? 100012 : 0};
+    };
     auto pair = [](ChipExchange chips) { return std::pair(chips.left, chips.cost); };
     EXPECT_EQ(GetVipLevel(at(0)), 0);
     EXPECT_EQ(pair(GetExchangeChipCount(at(4), 0)), std::pair(2l, 60l));

@@ -1,4 +1,5 @@
-// The operations of the basic record: each is known to the client and answered by the server, and answers reach their slots.
+// The operations of the basic record: each is known to the client and answered by the server, and answers reach their
+// slots.
 #include "guild/union_requests.h"
 #include "modes/arena_requests.h"
 #include "modes/tower_requests.h"
@@ -9,6 +10,7 @@
 #include "tests/game_test.h"
 
 namespace {
+// clang-format off
 constexpr const char* OPERATIONS[] = {
     "buyMoney", "Rookie", "VertifyRewardCode", "GetVersionReward", "StaminaInfiniteBuy", "PaySM", "PaySMWeek", "PayCountRecord",
     "UUIDChanges", "FirstCharge", "BuyStamina", "PurchaseRecord", "buyStamina", "useStaminaBottle", "buySkillPoint", "Sign",
@@ -30,7 +32,8 @@ constexpr const char* OPERATIONS[] = {
     "StarsReward", "MapUnlock", "JumpMap", "BuyJumpNum", "BuyJumpTime", "DailyWorkFix", "GetVIP0Reward", "GetVIP1Reward", "BuyVIP2",
     "BuyVIP2UseGold", "GetVIP2Reward", "PlayTimes", "DailyMission", "TodayReward", "GetachieveAward", "WeXinAward", "Daily",
     "DailyFix", "AppStoreVertify", "buyReliveTimes"};
-}
+// clang-format on
+}  // namespace
 
 TEST_F(GameTest, EveryOperationOfTheBasicRecordIsAnswered) {
     enterGame();
@@ -60,7 +63,7 @@ void answerWith(const char* operation, int64_t error, const Value& extra = Value
     Packet read(entry.list());
     GetBasicInfo().readStream(read);
 }
-}
+}  // namespace
 
 TEST_F(GameTest, RefusalsAreSaidAndLeaveTheSlotForTheNextTry) {
     enterGame();

@@ -14,10 +14,10 @@ TEST(Stamina, GrowsByAPointEveryFiveMinutesUpToItsCap) {
     struct Case {
         int64_t stored, since, time, stamina, lastPoint, sinceAfter;
     };
-    for (auto& c : std::vector<Case>{{10, 1000, 1899, 12, 1600, 1000},   // 899 s are two points
-                                     {28, 1000, 2000, 30, 2000, 1400},   // reaches the cap
-                                     {35, 1000, 2000, 35, 2000, 2000},   // above the cap it stays
-                                     {5, 1010, 1000, 4, 710, 1010},      // growth begins later
+    for (auto& c : std::vector<Case>{{10, 1000, 1899, 12, 1600, 1000},  // 899 s are two points
+                                     {28, 1000, 2000, 30, 2000, 1400},  // reaches the cap
+                                     {35, 1000, 2000, 35, 2000, 2000},  // above the cap it stays
+                                     {5, 1010, 1000, 4, 710, 1010},     // growth begins later
                                      {5, 1300, 1000, 3, 700, 1300}}) {
         basicInfo info;
         info.unit.Stamina = c.stored;

@@ -4,20 +4,26 @@
 
 #include <gtest/gtest.h>
 
-#include "runtime/game_clock.h"
 #include "profile/role_level.h"
+#include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "shop/mall.h"
 
 TEST(Vip, TheExpeditionPaysDoubleOnSaturdaysOfItsEvent) {
     auto date = [](int day) { return Value{{"year", 2026}, {"month", 8}, {"day", day}, {"hour", 5}}; };
-    const Value event{{"Double_Activity_Time1", date(1)}, {"Double_Activity_Time2", date(8)}, {"Double_Activity_Time3", date(20)}};
+    const Value event{
+        {"Double_Activity_Time1", date(1)}, {"Double_Activity_Time2", date(8)}, {"Double_Activity_Time3", date(20)}};
     struct Case {
         int day, hour;
         bool open;
     };
     for (auto& c : std::vector<Case>{{1, 12, false},  // a Saturday, but only announced
-                                     {8, 4, false}, {8, 5, true}, {9, 4, true}, {9, 5, false}, {15, 12, true}, {22, 12, false}}) {
+                                     {8, 4, false},
+                                     {8, 5, true},
+                                     {9, 4, true},
+                                     {9, 5, false},
+                                     {15, 12, true},
+                                     {22, 12, false}}) {
         BasicRecord player;
         player.RoleLV = 1;
         const int64_t time = timeOf({.year = 2026, .month = 8, .day = c.day, .hour = c.hour});

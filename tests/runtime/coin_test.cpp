@@ -41,8 +41,11 @@ TEST(Coin, CountsAcrossLetters) {
     most.multiplyValue(2);
     EXPECT_EQ(most.numbers[26], 999);
 
-    for (auto [text, factor, product] : std::vector<std::tuple<const char*, double, const char*>>{
-             {"12a,345", 1.05, "12a,962"}, {"1a,1", .5, "500"}, {"12a,345", 1.5, "18a,517"}, {"1b,1", 999999, "999c,999b,999a,999"}}) {
+    for (auto [text, factor, product] :
+         std::vector<std::tuple<const char*, double, const char*>>{{"12a,345", 1.05, "12a,962"},
+                                                                   {"1a,1", .5, "500"},
+                                                                   {"12a,345", 1.5, "18a,517"},
+                                                                   {"1b,1", 999999, "999c,999b,999a,999"}}) {
         coin value = full(text);
         value.multiplyValue(factor);
         EXPECT_EQ(value.getcoinstring2(), product) << text;
@@ -50,6 +53,7 @@ TEST(Coin, CountsAcrossLetters) {
 }
 
 TEST(Coin, TableValuesKeepTheirForm) {
-    for (const char* text : {"0", "999", "1a", "1.5b", "12.345c", "999.999y"}) EXPECT_EQ(coinValue(coinNumber(text)), text);
+    for (const char* text : {"0", "999", "1a", "1.5b", "12.345c", "999.999y"})
+        EXPECT_EQ(coinValue(coinNumber(text)), text);
     EXPECT_EQ(coinValue(999999.9), "999.999a");
 }

@@ -43,8 +43,12 @@ TEST(GateTest, OpenWithStageGuideAndHour) {
         int hour;
         bool hub, arena;
     };
-    for (const Case& c : std::vector<Case>{{1024, true, 12, false, false}, {1025, false, 12, false, false}, {1025, true, 6, true, true},
-                                           {1025, true, 5, true, false}, {1026, false, 20, true, true}, {1026, false, 21, true, false}}) {
+    for (const Case& c : std::vector<Case>{{1024, true, 12, false, false},
+                                           {1025, false, 12, false, false},
+                                           {1025, true, 6, true, true},
+                                           {1025, true, 5, true, false},
+                                           {1026, false, 20, true, true},
+                                           {1026, false, 21, true, false}}) {
         EXPECT_EQ(CheckOpenSLT(player(c.step, 100051), c.accepted), c.hub) << c.step << c.accepted;
         EXPECT_EQ(CheckOpenJJC(player(c.step, 100051), c.accepted, c.hour), c.arena) << c.step << c.accepted << c.hour;
     }
@@ -70,7 +74,8 @@ TEST(GateTest, BuildingsOpenPastTheirStage) {
 }
 
 TEST(ConstantsTest, BandsAndLimits) {
-    for (auto [friends, gifts] : std::vector<std::pair<int, int>>{{-1, 0}, {0, 20}, {20, 20}, {21, 20}, {61, 20}, {500, 20}})
+    for (auto [friends, gifts] :
+         std::vector<std::pair<int, int>>{{-1, 0}, {0, 20}, {20, 20}, {21, 20}, {61, 20}, {500, 20}})
         EXPECT_EQ(GetGiftCountWith(friends), gifts) << friends;
 
     EXPECT_EQ(HeroShopRefreshCost[1], 100);
@@ -84,7 +89,8 @@ TEST(ConstantsTest, BandsAndLimits) {
     EXPECT_TRUE(PVPTable_Day_Reward.forRank(30001).rewards.empty());
     EXPECT_EQ(WorldBossRankTab.forRank(5000).rewards[0], (Reward{"instanceCoin", 0, 50}));
 
-    for (auto [rank, tier] : std::vector<std::pair<int, int>>{{1, 1}, {3, 2}, {10, 3}, {20, 4}, {21, 5}, {100, 6}, {140, 7}, {200, 8}})
+    for (auto [rank, tier] :
+         std::vector<std::pair<int, int>>{{1, 1}, {3, 2}, {10, 3}, {20, 4}, {21, 5}, {100, 6}, {140, 7}, {200, 8}})
         EXPECT_EQ(arenaTier(rank, 200), tier) << rank;
     EXPECT_EQ(worldBossStep(30), 1);
     EXPECT_EQ(worldBossStep(79), 10);
@@ -108,7 +114,8 @@ TEST(ConstantsTest, VipLevelComesFromRechargeOrStage11) {
         int64_t recharge, historyMaxMap;
         int level;
     };
-    for (const Case& c : std::vector<Case>{{0, 100011, 0}, {0, 100012, 1}, {599, 100011, 0}, {600, 100001, 2}, {5999, 100300, 4}, {9999999, 0, 14}}) {
+    for (const Case& c : std::vector<Case>{
+             {0, 100011, 0}, {0, 100012, 1}, {599, 100011, 0}, {600, 100001, 2}, {5999, 100300, 4}, {9999999, 0, 14}}) {
         BasicRecord record = player(0, c.historyMaxMap);
         record.Recharge = c.recharge;
         EXPECT_EQ(GetVipLevel(record), c.level) << c.recharge << " " << c.historyMaxMap;
@@ -119,7 +126,8 @@ TEST(ConstantsTest, RewardsAreReadOrRefused) {
     auto rewards = readRewards("money*500 520002*3 50400008");
     ASSERT_TRUE(rewards);
     EXPECT_EQ(*rewards, (std::vector<Reward>{{"money", 0, 500}, {"goods", 520002, 3}, {"card", 50400008, 1}}));
-    for (const char* bad : {"monney*5", "520002*", "520002*0", "42*3", "money*-1"}) EXPECT_FALSE(readRewards(bad)) << bad;
+    for (const char* bad : {"monney*5", "520002*", "520002*0", "42*3", "money*-1"})
+        EXPECT_FALSE(readRewards(bad)) << bad;
 }
 
 TEST(ConstantsTest, RulesAndGuideHaveTheirTexts) {

@@ -31,6 +31,7 @@ TEST(RemoteConfig, VersionConditions) {
 TEST(RemoteConfig, ActivitiesOpenEndAndAreRanked) {
     SERVER_VERSION = 106002003;
     remoteConfig.LIMIT_ACTIVITY_IDS = {7};
+    // clang-format off
     remoteConfig.LIMIT_ACTIVITY_MAP = {
         {"7", {{"checkVersionStr", ">=1.6"},
                {"title", "春节"},
@@ -39,6 +40,7 @@ TEST(RemoteConfig, ActivitiesOpenEndAndAreRanked) {
                {"rewardTime", {{"startTime", {{"hour", 20}}}, {"endTime", {{"hour", 21}}}}}}},
         {"8", {{"checkVersionStr", ">=2"}, {"readyTime", {{"startTime", {{"hour", 0}}}, {"endTime", {{"hour", 23}}}}}}},
     };
+    // clang-format on
     auto at = [](int64_t hour, int64_t min) {
         hostClock.set(double(timeOf({2026, 2, 3, hour, min, 59}) - (gameTime() - int64_t(hostClock.now()))));
         UpdateLimitActivtyDataByHttpDownload();

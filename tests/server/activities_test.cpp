@@ -34,7 +34,8 @@ TEST_F(ServerTest, AWheelGivesNoPlaceTwiceADay) {
     EXPECT_NE(ask(SYS_BASIC, "wheelOfFortune", 2), 0) << "for VIPs";
     for (int weekday = 0; weekday < 7; ++weekday)
         for (int wheel : {1, 2})
-            for (int slot = 1; slot <= WHEEL_SLOTS; ++slot) EXPECT_GT(wheelReward(wheel, slot, serverNow() + weekday * 86400).count, 0);
+            for (int slot = 1; slot <= WHEEL_SLOTS; ++slot)
+                EXPECT_GT(wheelReward(wheel, slot, serverNow() + weekday * 86400).count, 0);
 }
 
 TEST_F(ServerTest, EventsOfADayPayOnceADay) {

@@ -4,10 +4,11 @@
 
 TEST(WarMap, RoutesAreTheShortestInAFixedOrder) {
     const std::pair<std::pair<int, int>, std::vector<int>> cases[] = {
-        {{1, 21}, {1, 19, 17, 18, 21}}, {{5, 21}, {5, 6, 7, 8, 21}},          {{21, 5}, {21, 8, 7, 6, 5}},
+        {{1, 21}, {1, 19, 17, 18, 21}}, {{5, 21}, {5, 6, 7, 8, 21}},         {{21, 5}, {21, 8, 7, 6, 5}},
         {{1, 5}, {1, 2, 3, 4, 5}},      {{7, 12}, {7, 6, 5, 9, 10, 11, 12}}, {{3, 3}, {}},
     };
-    for (auto& [ends, route] : cases) EXPECT_EQ(getRightPath(ends.first, ends.second), route) << ends.first << " to " << ends.second;
+    for (auto& [ends, route] : cases)
+        EXPECT_EQ(getRightPath(ends.first, ends.second), route) << ends.first << " to " << ends.second;
     EXPECT_TRUE(getRightPath(1, 3, [](int city) { return city != 2; }).size() > 3);
     EXPECT_TRUE(getRightPath(1, 3, [](int city) { return city != 3; }).empty());
 }

@@ -52,7 +52,9 @@ TEST_F(ServerTest, GoodsDoWhatTheirKindSays) {
         int64_t goods, count;
         const char* kind;
         int64_t amount;
-    } cases[] = {{500003, 2, "cup", 120}, {540006, 1, "stamina", 30}, {540001, 3, "money", 3 * Repository.Goods[540001]->SellPrice}};
+    } cases[] = {{500003, 2, "cup", 120},
+                 {540006, 1, "stamina", 30},
+                 {540001, 3, "money", 3 * Repository.Goods[540001]->SellPrice}};
     for (auto& [goods, count, kind, amount] : cases) {
         EXPECT_NE(ask(SYS_PACKAGE, "use", goods, count, false, 0), 0) << "there is none";
         player->addGoods(goods, count + 1);

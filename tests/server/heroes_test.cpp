@@ -85,7 +85,8 @@ TEST_F(ServerTest, TheDragonSoulRisesInTheEnd) {
     EXPECT_EQ(player->cards[ENSIGN].Level, 2);
     EXPECT_EQ(ask(SYS_CARD, "flagLevel", FIRST), ERROR_INDEX);
     int tries = 0;
-    for (; player->cards[ENSIGN].DataID < 55000005 && tries < 100; ++tries) ASSERT_EQ(ask(SYS_CARD, "flagQuality", ENSIGN), 0);
+    for (; player->cards[ENSIGN].DataID < 55000005 && tries < 100; ++tries)
+        ASSERT_EQ(ask(SYS_CARD, "flagQuality", ENSIGN), 0);
     EXPECT_LE(tries, 44) << "ten failures make the next try certain";
     EXPECT_EQ(ask(SYS_CARD, "flagSkill", ENSIGN, 7), ERROR_INDEX);
     EXPECT_EQ(ask(SYS_CARD, "flagSkill", ENSIGN, 2), 0);
@@ -98,7 +99,8 @@ TEST_F(ServerTest, LineUpsOfModesStandInTheirRows) {
     for (int64_t id : {50100011, 50200020, 50300005, 50200013}) {
         const int64_t hero = player->addCard(id).UUID;
         row[hero] = Repository.Card[id]->PosType;
-        EXPECT_EQ(ask(SYS_ARMY, "setCard", "add", ArmyType_PVP, hero), ERROR_INDEX) << "a copy of the main army holds him";
+        EXPECT_EQ(ask(SYS_ARMY, "setCard", "add", ArmyType_PVP, hero), ERROR_INDEX)
+            << "a copy of the main army holds him";
     }
     const int64_t dropped = row.begin()->first;
     EXPECT_EQ(ask(SYS_ARMY, "setCard", "delete", ArmyType_PVP, dropped), 0);

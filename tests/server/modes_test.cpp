@@ -47,7 +47,9 @@ TEST_F(ServerTest, AReturnToTheCityPaysMedalsAndBeginsAnew) {
 }
 
 TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
-    auto upload = [&](int64_t key, bool won) { return Value{{"wayPoint", key}, {"finish", won}, {"combatType", 11}, {"score", 1000}}; };
+    auto upload = [&](int64_t key, bool won) {
+        return Value{{"wayPoint", key}, {"finish", won}, {"combatType", 11}, {"score", 1000}};
+    };
     EXPECT_EQ(ask(SYS_CITYMAP, "readyGo", 1001), ERROR_KNOWN) << "the run hasn't come so far";
     basic().MaxMap = 100300;
     EXPECT_EQ(ask(SYS_CITYMAP, "upload", upload(1001, true)), ERROR_KNOWN) << "no fight is open";
@@ -124,7 +126,8 @@ TEST_F(ServerTest, TowerFloorsNeedAnHonestLineUp) {
 
 TEST_F(ServerTest, TheMineFillsItsStoreAndTheHuntEnds) {
     EXPECT_EQ(ask(SYS_BASIC, "autoGetMine"), ERROR_KNOWN) << "closed";
-    for (int64_t id : {COOL_MINE_GET, COOL_MINE_WORKER, COOL_MINE_STORAGE}) player->event(id, COOLDOWN_INFI).Flag[0] = 1;
+    for (int64_t id : {COOL_MINE_GET, COOL_MINE_WORKER, COOL_MINE_STORAGE})
+        player->event(id, COOLDOWN_INFI).Flag[0] = 1;
     hostClock.advance(900);
     EXPECT_EQ(ask(SYS_BASIC, "autoGetMine"), 0);
     EXPECT_EQ(player->events[COOL_MINE_STORAGE].Flag[1], Repository.Mine[1001]->Value);

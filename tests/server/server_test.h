@@ -24,7 +24,8 @@ protected:
     template <class... Arguments>
     int64_t ask(SystemId system, const std::string& operation, Arguments... arguments) {
         player->keep();
-        Value answer = server->answered(*player, {system, cGetMessageCode(operation), sizeof...(arguments), Value(arguments)...});
+        Value answer =
+            server->answered(*player, {system, cGetMessageCode(operation), sizeof...(arguments), Value(arguments)...});
         extra = answer.back()[3];
         return integer(answer.back()[2]);
     }

@@ -93,7 +93,8 @@ TEST_F(ServerTest, FriendsAcceptAndGiveWithinTheirLimits) {
 TEST_F(ServerTest, ChatRefusesWhatIsNoText) {
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", ""}}), ERROR_KNOWN);
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "你好"}, {"relevantId", 0}}), 0);
-    EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "你好"}, {"relevantId", 0}}), ERROR_KNOWN) << "one in five seconds";
+    EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "你好"}, {"relevantId", 0}}), ERROR_KNOWN)
+        << "one in five seconds";
     hostClock.advance(5);
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "😀"}}), ERROR_KNOWN);
     EXPECT_EQ(server->shared()["worldChat"].size(), 1u);

@@ -8,7 +8,9 @@ namespace {
 
 struct StageRunServer : ServerTest {
     int64_t report(int64_t stage, bool won) {
-        return ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + stage}, {"finish", won}, {"combatType", 1}, {"releaseEnsignCount", 1}});
+        return ask(
+            SYS_MAP, "upload",
+            Value{{"wayPoint", STAGE_KEY + stage}, {"finish", won}, {"combatType", 1}, {"releaseEnsignCount", 1}});
     }
     void later(double seconds) { hostClock.advance(seconds); }
     coin gold() { return coin::create(player->coin.read().coin); }

@@ -25,7 +25,9 @@ TEST(Display, WritesLargeAmountsInTenThousands) {
 }
 
 TEST(Display, CountsToTheTurnOfTheDay) {
-    auto at = [](int64_t hour, int64_t min, int64_t sec) { return GetTimeToFive(timeOf({2024, 5, 15, hour, min, sec})); };
+    auto at = [](int64_t hour, int64_t min, int64_t sec) {
+        return GetTimeToFive(timeOf({2024, 5, 15, hour, min, sec}));
+    };
     EXPECT_EQ(at(4, 59, 59), 1);
     EXPECT_EQ(at(5, 0, 0), 86400);
     EXPECT_EQ(at(23, 0, 0), 21600);

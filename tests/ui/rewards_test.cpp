@@ -14,7 +14,8 @@ namespace {
 struct Rewards : GameTest {
     int closed = 0;
     void show(const Value& rewards, int style = REWARD_PLAIN) {
-        showBattleRewardLayerHorizon({}, {}, rewards, [this] { ++closed; }, style);
+        showBattleRewardLayerHorizon(
+            {}, {}, rewards, [this] { ++closed; }, style);
         pass(.1);
     }
     void touch(double y) { driver.touch({160, y}); }

@@ -48,7 +48,7 @@ Samples string(const Tone& tone, double bright, double ring, double shiver) {
     for (double& one : loop) one = soft += (hiss() - soft) * bright;
     const double middle = std::accumulate(loop.begin(), loop.end(), 0.) / double(loop.size());
     for (double& one : loop) one -= middle;
-    const double dull = std::clamp(130 / tone.hertz, .06, .5);  // short strings would fall silent at once
+    const double dull = std::clamp(130 / tone.hertz, .06, .5);             // short strings would fall silent at once
     const double keep = std::pow(.001, 1 / (tone.hertz * length * 1.15));  // down to a thousandth at the end
     const size_t size = loop.size();
     size_t at = 0;
@@ -59,7 +59,8 @@ Samples string(const Tone& tone, double bright, double ring, double shiver) {
         const double place = double(at + size) - back;
         const size_t whole = size_t(place);
         const double part = place - double(whole);
-        const double first = loop[whole % size], second = loop[(whole + 1) % size], before = loop[(whole + size - 1) % size];
+        const double first = loop[whole % size], second = loop[(whole + 1) % size],
+                     before = loop[(whole + size - 1) % size];
         const double fresh = first + (second - first) * part, old = before + (first - before) * part;
         loop[at] = (fresh + (old - fresh) * dull) * keep;
         out[i] = float(loop[at]);
@@ -90,7 +91,8 @@ struct Partial {
 };
 
 // Skins, bells and gongs: partials that die away one after the other, and a stroke of noise.
-Samples struck(const Tone& tone, const std::vector<Partial>& partials, double stroke, double drop = 1, double swell = .001) {
+Samples struck(const Tone& tone, const std::vector<Partial>& partials, double stroke, double drop = 1,
+               double swell = .001) {
     double length = .1;
     for (auto& one : partials) length = std::max(length, one.seconds);
     Samples out = silence(length * 1.1);
@@ -124,7 +126,8 @@ Samples beep(const Tone& tone) {
     for (size_t i = 0; i < out.size(); ++i) {
         const double now = double(i) / RATE;
         phase += tone.pitch(now) / RATE;
-        out[i] = float((std::sin(TURN * phase) + .25 * std::sin(TURN * phase * 2)) * std::min(now / .005, 1.) * std::pow(1 - now / tone.seconds, 2) * .7);
+        out[i] = float((std::sin(TURN * phase) + .25 * std::sin(TURN * phase * 2)) * std::min(now / .005, 1.) *
+                       std::pow(1 - now / tone.seconds, 2) * .7);
     }
     return out;
 }
@@ -138,7 +141,8 @@ Samples shout(const Tone& tone, std::array<double, 3> openings, double rough) {
         const double now = double(i) / RATE, part = now / tone.seconds;
         growl += (hiss() - growl) * .004;
         phase += tone.pitch(now) * (1 + .25 * std::sin(part * std::numbers::pi)) * (1 + rough * growl * 8) / RATE;
-        const float buzz = float(1 - 2 * (phase - std::floor(phase))) + hiss() * float(.2 + rough * .5 + .6 * std::exp(-now * 40));
+        const float buzz =
+            float(1 - 2 * (phase - std::floor(phase))) + hiss() * float(.2 + rough * .5 + .6 * std::exp(-now * 40));
         double sum = 0;
         for (size_t k = 0; k < 3; ++k) sum += mouth[k](buzz, openings[k] * (1 + .15 * part), 7) * (k == 0 ? 1 : .5);
         out[i] = float(sum * .16 * std::min(now / .03, 1.) * std::pow(1 - part, .8));
@@ -147,6 +151,7 @@ Samples shout(const Tone& tone, std::array<double, 3> openings, double rough) {
 }
 
 using Maker = std::function<Samples(const Tone&)>;
+// clang-format off
 const std::map<std::string, Maker> INSTRUMENTS{
     {"zheng",   [](const Tone& t) { return string(t, .55, 1.9, .004); }},
     {"pipa",    [](const Tone& t) { return string(t, .9, .45, 0); }},
@@ -165,6 +170,7 @@ const std::map<std::string, Maker> INSTRUMENTS{
     {"woman",   [](const Tone& t) { return shout(t, {950, 1450, 3000}, .08); }},
     {"beast",   [](const Tone& t) { return shout(t, {420, 900, 2100}, .8); }},
 };
+// clang-format on
 
 }  // namespace
 

@@ -74,7 +74,8 @@ void write(const std::string& file, std::vector<const Samples*> channels, double
     std::ofstream out(file, std::ios::binary);
     auto number = [&](uint32_t value, int bytes) { out.write(reinterpret_cast<const char*>(&value), bytes); };
     const uint32_t size = uint32_t(data.size() * 2), frame = uint32_t(channels.size() * 2);
-    out << "RIFF", number(size + 36, 4), out << "WAVEfmt ", number(16, 4), number(1, 2), number(uint32_t(channels.size()), 2);
+    out << "RIFF", number(size + 36, 4), out << "WAVEfmt ", number(16, 4), number(1, 2),
+        number(uint32_t(channels.size()), 2);
     number(RATE, 4), number(RATE * frame, 4), number(frame, 2), number(16, 2), out << "data", number(size, 4);
     out.write(reinterpret_cast<const char*>(data.data()), std::streamsize(size));
     if (!out) fault(file, "can't be written");
@@ -102,7 +103,7 @@ struct Piece {
 
 struct Note {
     double at, beats;
-    int tone;        // 1 to 7, 0 for a rest
+    int tone;  // 1 to 7, 0 for a rest
     int octave = 0;
     bool trembles = false;
 };
@@ -115,7 +116,8 @@ std::pair<std::vector<Note>, double> readNotes(const Line& line) {
     for (std::string word; words >> word;) {
         if (word == "|") {
             if (bar == 0) bar = at;
-            if (at - began != bar) fault(line.place, "the bar that ends at beat " + std::to_string(int(at)) + " has another length");
+            if (at - began != bar)
+                fault(line.place, "the bar that ends at beat " + std::to_string(int(at)) + " has another length");
             began = at;
             continue;
         }
@@ -154,8 +156,9 @@ void playLine(const Piece& piece, const Line& line, double start, Stereo& to) {
         ++count;
         const int strokes = note.trembles ? std::max(2, int(seconds / .085)) : 1;
         for (int i = 0; i < strokes; ++i)
-            to.add(play(line.instrument, hertz, hertz, seconds / strokes), start + note.at * piece.beat + human + i * seconds / strokes,
-                   line.loud * accent * (i % 2 ? .75 : 1), line.side);
+            to.add(play(line.instrument, hertz, hertz, seconds / strokes),
+                   start + note.at * piece.beat + human + i * seconds / strokes, line.loud * accent * (i % 2 ? .75 : 1),
+                   line.side);
     }
 }
 
@@ -187,7 +190,9 @@ void makeMusic(const std::string& file, const std::string& folder) {
     std::ifstream text(file);
     if (!text) return fault(file, "missing");
     std::optional<Piece> piece;
-    auto finish = [&] { if (piece) perform(*piece, folder); };
+    auto finish = [&] {
+        if (piece) perform(*piece, folder);
+    };
     int number = 0;
     for (std::string row; std::getline(text, row);) {
         const std::string place = file + ":" + std::to_string(++number);
@@ -200,7 +205,8 @@ void makeMusic(const std::string& file, const std::string& folder) {
             words >> piece->name;
             for (std::string word; words >> word;) {
                 const size_t equals = word.find('=');
-                const std::string key = word.substr(0, equals), value = equals == std::string::npos ? "" : word.substr(equals + 1);
+                const std::string key = word.substr(0, equals),
+                                  value = equals == std::string::npos ? "" : word.substr(equals + 1);
                 if (key == "beat") piece->beat = std::stod(value);
                 else if (key == "key") piece->key = std::stod(value);
                 else if (key == "hall") piece->hall = std::stod(value);
@@ -211,7 +217,8 @@ void makeMusic(const std::string& file, const std::string& folder) {
             continue;
         }
         Line line{place, "", ""};
-        if (!piece || first.size() != 1 || !(words >> line.instrument >> line.loud >> line.side)) fault(place, "belongs to no part");
+        if (!piece || first.size() != 1 || !(words >> line.instrument >> line.loud >> line.side))
+            fault(place, "belongs to no part");
         else if (play(line.instrument, 200, 200, .01).empty()) fault(place, "no instrument " + line.instrument);
         else std::getline(words, line.notes), piece->parts[first[0]].push_back(line);
     }
@@ -238,7 +245,8 @@ void makeEffects(const std::string& file, const std::string& folder) {
                 fault(place, "\"" + layer + "\" needs an instrument, a pitch and a length");
                 continue;
             }
-            for (std::string word; values >> word;) (word[0] == '@' ? start : loud) = std::atof(word.c_str() + (word[0] == '@'));
+            for (std::string word; values >> word;)
+                (word[0] == '@' ? start : loud) = std::atof(word.c_str() + (word[0] == '@'));
             const auto [from, to] = slide(pitch);
             const Samples one = play(instrument, from, to, seconds);
             if (one.empty()) fault(place, "no instrument " + instrument);
