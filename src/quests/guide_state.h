@@ -1,4 +1,4 @@
-// How far the guide has led the player in this session.
+// How far the guide has led the player since the login.
 #pragma once
 
 #include "profile/basic_info.h"
