@@ -61,10 +61,6 @@ std::vector<StatLine> lines(const StatValues& stats, bool bigNumbers, bool perce
 }
 }  // namespace
 
-bool isRateStat(std::string_view key) {
-    return std::ranges::any_of(StatsKeyArr, [&](auto& stat) { return stat.key == key && stat.form == PERCENT; });
-}
-
 std::vector<StatLine> GetStatsValTab(int64_t statsId, bool bigNumbers) {
     return lines(*Repository.Stats[statsId], bigNumbers, false);
 }

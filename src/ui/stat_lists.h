@@ -5,7 +5,6 @@
 
 std::string plainNumber(double number);          // without zeros at its end
 std::string percentText(double tenThousandths);  // 150 reads 1.5%
-bool isRateStat(std::string_view key);           // one of the six that are written so
 
 struct StatLine {
     std::string name, val, key;
