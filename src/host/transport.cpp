@@ -244,12 +244,16 @@ public:
     void accept() {
         acceptor.async_accept([self = shared_from_this()](std::error_code error, tcp::socket socket) {
             if (error) return;
-            open(std::move(socket), Links::ACCEPTING, self->accepted);
+            // The handle may be dropped, and its owner gone, before the main thread gets to this one.
+            open(std::move(socket), Links::ACCEPTING, [self](std::shared_ptr<Connection> connection) {
+                if (!self->stopped) self->accepted(std::move(connection));
+            });
             self->accept();
         });
     }
     // Returns when the port is free again.
     void stop() {
+        stopped = true;
         links().listening(number, false);
         std::promise<void> closed;
         asio::post(network(), [&] {
@@ -264,6 +268,7 @@ private:
     tcp::acceptor acceptor;
     std::function<void(std::shared_ptr<Connection>)> accepted;
     const int number;
+    bool stopped = false;  // belongs to the main thread
 };
 }  // namespace
 

@@ -34,8 +34,7 @@ Server::~Server() { stop(); }
 
 bool Server::start() {
     listener = listenOn(config.address, config.port, [this](std::shared_ptr<Connection> connection) {
-        // One that was on its way when the server stopped is dropped.
-        if (running()) sessions.push_back(std::make_unique<ServerSession>(*this, std::move(connection)));
+        sessions.push_back(std::make_unique<ServerSession>(*this, std::move(connection)));
     });
     if (!web.running()) takeReports(web);
     if (!running() || (!web.running() && !web.start(config.address, config.webPort))) return false;

@@ -18,15 +18,19 @@ protected:
     ~TransportTest() override { logSink = nullptr; }
 
     // Plays a peer that sends these bytes and hangs up.
-    void receive(const std::string& bytes) {
-        messages.clear();
-        log.clear();
-        closed = false;
+    void dial(const std::string& bytes) {
         const sockaddr_in address{AF_INET, htons(uint16_t(listener->port())), {htonl(INADDR_LOOPBACK)}, {}};
         const int peer = socket(AF_INET, SOCK_STREAM, 0);
         ASSERT_EQ(connect(peer, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
         ASSERT_EQ(write(peer, bytes.data(), bytes.size()), ssize_t(bytes.size()));
         close(peer);
+    }
+    // The same, until this end has heard of it.
+    void receive(const std::string& bytes) {
+        messages.clear();
+        log.clear();
+        closed = false;
+        dial(bytes);
         for (int turn = 0; turn < 100 && !closed; ++turn) {
             waitForPosts(0.1);
             runPosted();
@@ -82,4 +86,12 @@ TEST_F(TransportTest, MessagesArriveWholeAndInOrderEvenBeforeAClose) {
     EXPECT_TRUE(messages[0] == large);
     EXPECT_EQ(messages[1], (Value{2, {{"set", 1.5}}}));
     EXPECT_TRUE(closed);
+}
+
+TEST_F(TransportTest, ADroppedListenerHandsOnNothingThatWasOnItsWay) {
+    dial("");
+    waitForPosts(10);
+    listener.reset();
+    finishBackgroundWork();
+    EXPECT_FALSE(accepted);
 }
