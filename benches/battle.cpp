@@ -3,13 +3,12 @@
 
 #include <ctime>
 
-#include "battle/battle_view.h"
+#include "battle/view/battle_view.h"
 #include "engine/director.h"
 #include "limits.h"
 #include "runtime/repository.h"
 
 namespace {
-constexpr double FRAME = 1. / 60;
 constexpr std::array MELEE{5, 12, 20, 23, 44, 53}, MIXED{8, 16, 21, 29, 30, 67};  // hero numbers
 
 template <size_t N>

@@ -15,7 +15,7 @@
 
 namespace {
 constexpr int SPRITES = 2000, LABELS = 200;
-constexpr double FRAME = 1. / 60, PIXELS = 2;  // a point
+constexpr double PIXELS = 2;  // a point
 
 std::string pictureOf(int i) { return "Items_" + std::to_string(50001 + i % 40) + ".jpg"; }
 std::string wordsOf(int i) { return "战力 " + std::to_string(128460 + i); }

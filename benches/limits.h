@@ -1,7 +1,17 @@
 // What the game promises about its speed and size. A value beyond its limit fails the whole run of ./bench.
 #pragma once
 
+#include <ctime>
 #include <string>
+
+constexpr double FRAME = 1. / 60;
+
+// The time that this thread has worked, which other programs on the machine don't lengthen.
+inline double threadSeconds() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
 
 // Prints the value beside its limit when all benchmarks have run.
 void atMost(const std::string& what, double value, double limit, const std::string& unit = "");

@@ -13,13 +13,7 @@
 
 namespace {
 
-constexpr double FRAME = 1. / 60, MINUTE = 60, HOUR = 3600;
-
-double threadSeconds() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
+constexpr double MINUTE = 60, HOUR = 3600;
 
 // A player with six heroes, who win up to about stage 245.
 struct Playing {

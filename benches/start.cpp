@@ -14,7 +14,6 @@
 #include "limits.h"
 
 namespace {
-constexpr double FRAME = 1. / 60;
 constexpr int LOADER_FRAMES = 80;
 
 double now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
@@ -33,12 +32,6 @@ double ownMegabytes() {
     for (std::string line; std::getline(status, line);)
         if (line.starts_with("RssAnon:")) return std::stod(line.substr(8)) / 1024;
     return NAN;
-}
-
-double threadSeconds() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
 // Returns when the frame has been drawn.

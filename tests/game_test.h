@@ -11,8 +11,8 @@
 #include "home/main_scene.h"
 #include "host/device.h"
 #include "net/player.h"
-#include "net/player_base.h"
 #include "profile/basic_info.h"
+#include "profile/player_base.h"
 #include "runtime/openers.h"
 #include "server/server.h"
 

@@ -7,7 +7,7 @@
 
 #include "battle/world.h"
 #include "engine/fault.h"
-#include "modes/stage_run.h"
+#include "modes/campaign/stage_run.h"
 #include "runtime/coin.h"
 #include "runtime/repository.h"
 

@@ -14,16 +14,16 @@
 #include <iostream>
 #include <random>
 
-#include "battle/battle_view.h"
 #include "battle/damage.h"
-#include "battle/hero_bar.h"
 #include "battle/sides.h"
+#include "battle/view/battle_view.h"
+#include "battle/view/hero_bar.h"
 #include "engine/director.h"
 #include "engine/fault.h"
 #include "engine/label.h"
 #include "engine/painter.h"
 #include "engine/sprite.h"
-#include "modes/stage_run.h"
+#include "modes/campaign/stage_run.h"
 #include "runtime/repository.h"
 
 namespace {

@@ -2,11 +2,12 @@
 
 #include <random>
 
+#include "app/samples.h"
 #include "engine/director.h"
 #include "engine/widgets.h"
 
 namespace {
-constexpr double FRAME = 1.0 / 60;
+constexpr double STEP = 1.0 / 60;
 
 // Wrapped and padded texts read the same as plain ones.
 std::string plain(const std::string& text) {
@@ -28,6 +29,8 @@ NodePtr touchable(NodePtr node) {
     return node;
 }
 }  // namespace
+
+Driver::Driver(Game& game) : game(game) { bindWindowOpeners(); }
 
 struct Driver::Seen {
     NodePtr node;
@@ -88,7 +91,7 @@ void Driver::scrollTo(Node& node) {
         Vec2 at = view->toLocal(node.boundsInScene().centre());
         if (Rect{0, 0, view->size.w, view->size.h}.contains(at)) continue;
         view->scrollTo({view->offset().x + at.x - view->size.w / 2, view->offset().y + view->size.h / 2 - at.y});
-        pass(FRAME);
+        pass(STEP);
     }
 }
 
@@ -110,9 +113,9 @@ bool Driver::press(const std::string& words, int n, double seconds) {
             director().touchCancelled(0);
             continue;
         }
-        pass(std::max(seconds, FRAME));
+        pass(std::max(seconds, STEP));
         director().touchEnded(0, at);
-        pass(FRAME);
+        pass(STEP);
         return true;
     }
     trouble = words + " is there, but something in front of it takes the touch";
@@ -124,21 +127,21 @@ bool Driver::hold(const std::string& words, double seconds, int n) { return pres
 
 void Driver::touch(Vec2 at, double seconds) {
     director().touchBegan(0, at);
-    pass(std::max(seconds, FRAME));
+    pass(std::max(seconds, STEP));
     director().touchEnded(0, at);
-    pass(FRAME);
+    pass(STEP);
 }
 
 void Driver::drag(Vec2 from, Vec2 to) {
     constexpr int STEPS = 12;
     director().touchBegan(0, from);
     for (int i = 1; i <= STEPS; ++i) {
-        pass(FRAME);
+        pass(STEP);
         director().touchMoved(0, from + (to - from) * (double(i) / STEPS));
     }
     pass(.1);  // a finger that rests before it leaves throws nothing
     director().touchEnded(0, to);
-    pass(FRAME);
+    pass(STEP);
 }
 
 void Driver::pinch(Vec2 around, double factor) {
@@ -150,11 +153,11 @@ void Driver::pinch(Vec2 around, double factor) {
     };
     fingers(near, &Director::touchBegan);
     for (int i = 1; i <= STEPS; ++i) {
-        pass(FRAME);
+        pass(STEP);
         fingers(near + (far - near) * i / STEPS, &Director::touchMoved);
     }
     fingers(far, &Director::touchEnded);
-    pass(FRAME);
+    pass(STEP);
 }
 
 bool Driver::type(const std::string& text) {
@@ -164,13 +167,13 @@ bool Driver::type(const std::string& text) {
         return false;
     }
     field->type(text);
-    pass(FRAME);
+    pass(STEP);
     return true;
 }
 
 void Driver::back() {
     if (director().onBack) director().onBack();
-    pass(FRAME);
+    pass(STEP);
 }
 
 void Driver::wander(int steps, unsigned seed, std::FILE* trail) {
@@ -215,19 +218,19 @@ std::vector<std::string> Driver::texts() const {
 void Driver::pass(double seconds) {
     // Long stretches run in frames of a second between two minutes at the usual pace: timers are right in both.
     while (seconds > 1e-9) {
-        double step = std::min(seconds, seconds > 61 ? 1 : FRAME);
+        double step = std::min(seconds, seconds > 61 ? 1 : STEP);
         game.frame(step);
         seconds -= step;
     }
 }
 
 bool Driver::until(const std::string& words, double seconds) {
-    for (; !sees(words); seconds -= FRAME) {
+    for (; !sees(words); seconds -= STEP) {
         if (seconds <= 0) {
             trouble = "waited in vain for " + words;
             return false;
         }
-        game.frame(FRAME);
+        game.frame(STEP);
     }
     return true;
 }

@@ -7,7 +7,7 @@
 
 class Driver {
 public:
-    explicit Driver(Game& game) : game(game) {}
+    explicit Driver(Game& game);
 
     // ---- Fingers. `words` is a visible text, else a handler's or member's name; `n` counts several from the top left.
     // A real touch goes to its middle: false, with the reason in `trouble`, if there is none or something else takes

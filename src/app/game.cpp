@@ -5,6 +5,7 @@
 #include <random>
 
 #include "app/loader.h"
+#include "dialogs/feedback.h"
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/fault.h"
@@ -25,7 +26,6 @@
 #include "runtime/declared.h"
 #include "runtime/user_default.h"
 #include "server/server.h"
-#include "ui/feedback.h"
 
 namespace {
 constexpr const char* TITLE = "墨影群英";

@@ -2,8 +2,8 @@
 #include "battle/animation_names.h"
 #include "battle/world.h"
 #include "heroes/stat_sum.h"
-#include "modes/stage_run.h"
-#include "modes/world_boss.h"
+#include "modes/campaign/stage_run.h"
+#include "modes/challenges/world_boss.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"
 

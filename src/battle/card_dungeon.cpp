@@ -1,7 +1,7 @@
 // A combat card in the home dungeons, where blows and taps only show numbers.
 #include "battle/world.h"
-#include "home/dungeon_mgr.h"
-#include "home/town.h"
+#include "home/town/dungeon_mgr.h"
+#include "home/town/town.h"
 #include "runtime/user_default.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "battle/card.h"
-#include "runtime/value.h"
+#include "host/value.h"
 
 inline constexpr int MONSTER_UUID = 100;  // the record id of the monster in slot n is this + n
 

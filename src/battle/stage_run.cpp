@@ -2,7 +2,7 @@
 
 #include "battle/result_upload.h"
 #include "engine/director.h"
-#include "modes/stage_run.h"
+#include "modes/campaign/stage_run.h"
 #include "profile/basic_info.h"
 #include "ui/scene.h"
 

@@ -4,7 +4,7 @@
 
 #include <ostream>
 
-#include "runtime/value.h"
+#include "host/value.h"
 
 // Writes one statement a line, `ConfigData.Card020.Die.durationtTime = 2.0…`, for each model of the Card table, and
 // gives the same as a table. What it leaves out it says in `notes`.

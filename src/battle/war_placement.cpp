@@ -4,7 +4,7 @@
 
 namespace {
 
-using Row = std::vector<Card*>;
+using WarRow = std::vector<Card*>;
 using Places = std::vector<std::pair<Card*, Vec2>>;
 
 constexpr double RUN = 2000;  // further than any enemy stands
@@ -12,10 +12,10 @@ constexpr double RUN = 2000;  // further than any enemy stands
 double backwards(int side) { return side == CardGroupFriend ? -1 : 1; }
 
 // The soldiers or the heroes of a side, one group for each reach, the shortest first.
-std::vector<Row> byDistance(Row cards, bool soldiers) {
+std::vector<WarRow> byDistance(WarRow cards, bool soldiers) {
     std::erase_if(cards, [&](Card* card) { return card->isSoldier() != soldiers; });
     std::ranges::stable_sort(cards, {}, &Card::Distance);
-    std::vector<Row> groups;
+    std::vector<WarRow> groups;
     for (Card* card : cards) {
         if (groups.empty() || groups.back()[0]->Distance != card->Distance) groups.emplace_back();
         groups.back().push_back(card);
@@ -39,7 +39,7 @@ void charge(GameScene& world) {
 
 // The lines in which a side meets the enemy: the first heroes ahead, two columns of soldiers to a line, the second
 // group of heroes behind the fourth line. Further heroes stay where they are.
-void formLines(const std::vector<Row>& soldiers, const std::vector<Row>& heroes, double back, Places& places) {
+void formLines(const std::vector<WarRow>& soldiers, const std::vector<WarRow>& heroes, double back, Places& places) {
     constexpr double LONELY_Y = 160, FIRST_Y = 28, LINE_STEP = 23, ASIDE[] = {15, -10, -15, 15};
     constexpr size_t BEFORE_HEROES = 6;  // the pair that begins with this column
     if (soldiers.empty()) return;
@@ -71,14 +71,14 @@ void GameScene::cwfixPosId() {
     for (int side : {CardGroupFriend, CardGroupEnemy}) {
         Blocks& blocks = rows[size_t(side)] = {.heroes = byDistance(currentCards[side], false)};
         double x = side == CardGroupFriend ? 550 : 700;
-        for (const Row& group : byDistance(currentCards[side], true))
+        for (const WarRow& group : byDistance(currentCards[side], true))
             for (size_t i = 0; i < group.size(); ++i) {
                 if (i % COLUMN == 0) blocks.soldiers.emplace_back();
                 blocks.soldiers.back().push_back(group[i]);
                 group[i]->setPos(x, (i / COLUMN % 2 ? SHIFTED_Y : SOLDIERS_Y) + 30 * double(i % COLUMN));
                 if (i % COLUMN == COLUMN - 1 || i + 1 == group.size()) x += backwards(side) * 30;
             }
-        for (const Row& group : blocks.heroes)
+        for (const WarRow& group : blocks.heroes)
             for (size_t i = 0; i < group.size(); ++i) {
                 group[i]->setPos(x, HEROES_Y + 60 * double(i % PAIR));
                 if (i % PAIR == PAIR - 1 || i + 1 == group.size()) x += backwards(side) * 45;
@@ -90,10 +90,10 @@ void GameScene::cwfixPosId() {
 void GameScene::cwfixPosIdStep2() {
     march = {.seconds = 1, .arrived = [this] { cwFixAllfriendcards(); }};
     for (const Blocks& blocks : rows) {
-        for (const Row& column : blocks.soldiers)
+        for (const WarRow& column : blocks.soldiers)
             for (size_t i = 0; i < column.size(); ++i)
                 march.places.push_back({column[i], column[i]->position() + Vec2{0, i < 2 ? -30. : 50.}});
-        for (const Row& group : blocks.heroes)
+        for (const WarRow& group : blocks.heroes)
             for (size_t i = 0; i < group.size(); ++i)
                 march.places.push_back({group[i], group[i]->position() + Vec2{0, i % 2 ? -10. : 10.}});
     }

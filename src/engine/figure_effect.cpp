@@ -102,7 +102,7 @@ private:
     std::unordered_map<std::string, std::pair<pugi::xml_node, std::optional<Act>>> acts;
 };
 
-Transform turned(double degrees, Vec2 at) {
+Transform turnedBy(double degrees, Vec2 at) {
     const double angle = degrees * M_PI / 180, c = std::cos(angle), s = std::sin(angle);
     return {c, -s, s, c, at.x, at.y};
 }
@@ -132,8 +132,8 @@ void drawEffect(Painter& painter, const std::string& effect, const std::string& 
             if (alpha <= .01 || wide <= .01 || high <= .01) continue;
             const Vec2 place{value(Way::X) + part.scatter.x * chance(copy, 1),
                              value(Way::Y) + part.scatter.y * chance(copy, 2)};
-            Transform whole = turned(part.from + copy * part.around, place);
-            whole = turned(value(Way::Turn), {0, value(Way::Out)}).within(whole);
+            Transform whole = turnedBy(part.from + copy * part.around, place);
+            whole = turnedBy(value(Way::Turn), {0, value(Way::Out)}).within(whole);
             whole = Transform{wide, 0, 0, high, 0, 0}.within(whole);
             painter.now = paint;
             painter.now.transform = whole.within(paint.transform);

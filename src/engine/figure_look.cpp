@@ -9,7 +9,7 @@
 namespace {
 
 // The kinds of parts that a look names, in the order in which they lie on each other.
-constexpr std::array KINDS{"back", "robe", "face", "beard", "helm", "weapon"};
+constexpr std::array LOOK_KINDS{"back", "robe", "face", "beard", "helm", "weapon"};
 
 // The elements of a part and the joints that they draw. Limbs are drawn twice, the far one in darker colours.
 struct Place {
@@ -181,7 +181,7 @@ private:
         dressed.who = look.attribute("who").value();
         dressed.size = look.attribute("size").as_double(1);
         dressed.moves = look.attribute("moves").value();
-        for (const char* kind : KINDS) {
+        for (const char* kind : LOOK_KINDS) {
             const std::string worn = look.attribute(kind).value();
             if (worn.empty()) continue;
             const std::string name = std::string(kind) + "." + worn;

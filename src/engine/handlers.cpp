@@ -3,17 +3,17 @@
 
 namespace {
 // Made when first needed, since modules may bind names before main().
-std::unordered_map<std::string, Handler>& table() {
+std::unordered_map<std::string, Handler>& handlerTable() {
     static auto* handlers = new std::unordered_map<std::string, Handler>;
     return *handlers;
 }
 }  // namespace
 
-void bindHandler(const std::string& name, Handler handler) { table()[name] = std::move(handler); }
+void bindHandler(const std::string& name, Handler handler) { handlerTable()[name] = std::move(handler); }
 
 const Handler* handlerNamed(const std::string& name) {
-    auto found = table().find(name);
-    return found == table().end() ? nullptr : &found->second;
+    auto found = handlerTable().find(name);
+    return found == handlerTable().end() ? nullptr : &found->second;
 }
 
 void callHandler(const std::string& name, Node& sender) {

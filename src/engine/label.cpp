@@ -6,7 +6,7 @@
 #include "engine/pictures.h"
 
 namespace {
-struct Sign {
+struct PlacedSign {
     char32_t code;
     double width;  // in the font's size
     std::optional<Colour> colour;
@@ -19,8 +19,8 @@ constexpr double PICTURE_HEIGHT = 1.1;  // in the font's size
 constexpr double OUTLINED_WEIGHT = .2;
 
 // "[#ffce24]", "[/]" and "[pic:NAME]" are marks; any other bracket is text.
-std::vector<Sign> readMarks(const std::string& text, bool rich) {
-    std::vector<Sign> signs;
+std::vector<PlacedSign> readMarks(const std::string& text, bool rich) {
+    std::vector<PlacedSign> signs;
     std::optional<Colour> colour;
     auto write = [&](std::string_view plain) {
         for (char32_t code : signsOf(plain))
@@ -57,7 +57,7 @@ struct Line {
     double width;
 };
 
-double widthOf(const std::vector<Sign>& signs, size_t begin, size_t end) {
+double widthOf(const std::vector<PlacedSign>& signs, size_t begin, size_t end) {
     while (end > begin && signs[end - 1].code == ' ') --end;
     double sum = 0;
     for (size_t i = begin; i < end; ++i) sum += signs[i].width;
@@ -65,7 +65,7 @@ double widthOf(const std::vector<Sign>& signs, size_t begin, size_t end) {
 }
 
 // Lines of at most that width, in the font's size; a single sign may be wider.
-std::vector<Line> breakLines(const std::vector<Sign>& signs, double most) {
+std::vector<Line> breakLines(const std::vector<PlacedSign>& signs, double most) {
     std::vector<Line> lines;
     for (size_t begin = 0;; begin = lines.back().end + (signs[lines.back().end].code == '\n')) {
         size_t end = begin, chance = begin;
@@ -91,7 +91,7 @@ struct Label::Lines {
     Size box;
 
     double shownSize = 0;  // of the font, once it fits
-    std::vector<Sign> signs;
+    std::vector<PlacedSign> signs;
     Size size;
 
     bool fits(const Label& label) const {

@@ -76,7 +76,7 @@ struct Offset {
 };
 
 // Renders the sign into the atlas and gives its place beside the pen.
-Offset render(std::string_view key, const Sign& sign, double pixels, double edge) {
+Offset renderSign(std::string_view key, const Sign& sign, double pixels, double edge) {
     if (!sign.face) return {};
     FT_Glyph glyph;
     FT_Set_Char_Size(sign.face, 0, FT_F26Dot6(std::lround(pixels * 64)), 72, 72);
@@ -122,7 +122,7 @@ GlyphPicture glyphPicture(char32_t sign, double pixels, double edge) {
     auto known = offsets.find(key);
     const Region* region = atlas().find(name);
     if (known == offsets.end() || (!region && !known->second.blank)) {
-        known = offsets.insert_or_assign(key, render(name, signOf(sign), key.pixels / 4., key.edge / 4.)).first;
+        known = offsets.insert_or_assign(key, renderSign(name, signOf(sign), key.pixels / 4., key.edge / 4.)).first;
         region = atlas().find(name);
     }
     return {region ? *region : Region{}, known->second.left, known->second.bottom};

@@ -10,7 +10,7 @@ namespace {
 using Range = Vec2;  // from x to y
 
 // How an effect's particles begin and fly. `assets/particles/README.md` explains each value.
-struct Recipe {
+struct ParticleRecipe {
     std::string picture;
     double seconds = 0, rate = 30, burst = 0;
     Vec2 area, gravity;
@@ -26,8 +26,8 @@ struct Particle {
     Colour colour;
 };
 
-Recipe readRecipe(const std::string& name) {
-    Recipe r;
+ParticleRecipe readRecipe(const std::string& name) {
+    ParticleRecipe r;
     if (name.empty()) return r;
     auto markup = Markup::read("particles/" + name.substr(0, name.rfind('.')) + ".xml");
     if (!markup) return reportFault(name, "there are no such particles"), r;
@@ -54,9 +54,9 @@ Recipe readRecipe(const std::string& name) {
     return r;
 }
 
-std::minstd_rand chance;
-double between(Range range) {
-    return std::uniform_real_distribution<double>(range.x, std::max(range.x, range.y))(chance);
+std::minstd_rand particleChance;
+double drawnFrom(Range range) {
+    return std::uniform_real_distribution<double>(range.x, std::max(range.x, range.y))(particleChance);
 }
 
 const char* const DOT =
@@ -66,21 +66,21 @@ const char* const DOT =
 }  // namespace
 
 struct Particles::State {
-    Recipe recipe;
+    ParticleRecipe recipe;
     std::vector<Particle> all;
     double time = 0, owed = 0;
     bool stopped = false;
 
     void add() {
-        const Recipe& r = recipe;
-        double angle = between(r.angle) * M_PI / 180, speed = between(r.speed);
-        all.push_back({.at = {between({-r.area.x / 2, r.area.x / 2}), between({-r.area.y / 2, r.area.y / 2})},
+        const ParticleRecipe& r = recipe;
+        double angle = drawnFrom(r.angle) * M_PI / 180, speed = drawnFrom(r.speed);
+        all.push_back({.at = {drawnFrom({-r.area.x / 2, r.area.x / 2}), drawnFrom({-r.area.y / 2, r.area.y / 2})},
                        .speed = Vec2{std::cos(angle), std::sin(angle)} * speed,
-                       .life = std::max(between(r.life), .01),
-                       .size = between(r.size),
-                       .turn = r.spin == Vec2{} ? 0 : between({0, 360}),
-                       .spin = between(r.spin),
-                       .colour = r.colours.empty() ? WHITE : r.colours[chance() % r.colours.size()]});
+                       .life = std::max(drawnFrom(r.life), .01),
+                       .size = drawnFrom(r.size),
+                       .turn = r.spin == Vec2{} ? 0 : drawnFrom({0, 360}),
+                       .spin = drawnFrom(r.spin),
+                       .colour = r.colours.empty() ? WHITE : r.colours[particleChance() % r.colours.size()]});
     }
     bool comes() const { return !stopped && (recipe.seconds <= 0 || time < recipe.seconds); }
 };
@@ -117,7 +117,7 @@ void Particles::tick(double seconds) {
 }
 
 void Particles::draw(Painter& painter) {
-    const Recipe& r = state->recipe;
+    const ParticleRecipe& r = state->recipe;
     if (state->all.empty()) return;
     Region region = r.picture.empty()
                         ? drawingRegion(

@@ -1,10 +1,10 @@
 // Who the player's heroes are: look-ups, fates, and the sorted lists of the hero screens.
 #include "heroes/card_mgr.h"
-#include "home/dungeon_mgr.h"
-#include "net/cooldown.h"
+#include "home/town/dungeon_mgr.h"
 #include "profile/army_mgr.h"
+#include "profile/cooldown.h"
 #include "profile/feature_gates.h"
-#include "quests/guide_state.h"
+#include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 

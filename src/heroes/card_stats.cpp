@@ -1,9 +1,9 @@
 // What the player's heroes are worth: their stats, their strength, and the values that a counted fight is checked by.
 #include "heroes/card_mgr.h"
 #include "heroes/stat_sum.h"
-#include "items/equipment_stats.h"
-#include "items/item_group_mgr.h"
-#include "items/item_mgr.h"
+#include "items/equipment/equipment_stats.h"
+#include "items/equipment/item_group_mgr.h"
+#include "items/equipment/item_mgr.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 

@@ -1,7 +1,7 @@
 // Two heroes are recruited for nothing: once the first on offer, and once any of those below.
 #pragma once
 
-#include "net/cooldown_record.h"
+#include "profile/cooldown_record.h"
 #include "runtime/repository.h"
 
 // Rows of the Shop table.

@@ -1,4 +1,5 @@
 // Advancement in twelve steps: with soul stones, or with diamonds and resting copies of heroes.
+#include "dialogs/get_way.h"
 #include "engine/action.h"
 #include "engine/effects.h"
 #include "engine/handlers.h"
@@ -9,7 +10,6 @@
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
 #include "runtime/coin.h"
-#include "ui/get_way.h"
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"
 

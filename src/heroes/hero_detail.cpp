@@ -1,5 +1,6 @@
 #include "heroes/hero_detail.h"
 
+#include "dialogs/rules.h"
 #include "engine/handlers.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/hero_looks.h"
@@ -8,13 +9,12 @@
 #include "heroes/stat_sum.h"
 #include "home/main_scene.h"
 #include "profile/basic_info.h"
-#include "quests/guide_state.h"
+#include "quests/guide/guide_state.h"
 #include "runtime/coin.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
 #include "ui/display.h"
 #include "ui/red_points.h"
-#include "ui/rules.h"
 #include "ui/two_button_tip.h"
 #include "ui/window_stack.h"
 

@@ -1,4 +1,5 @@
 // The talents that a hero gains with his levels, his attributes, skills and fates.
+#include "dialogs/stat_lists.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/raise_prices.h"
@@ -7,9 +8,8 @@
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
-#include "quests/guide_state.h"
+#include "quests/guide/guide_state.h"
 #include "runtime/text.h"
-#include "ui/stat_lists.h"
 #include "ui/toast.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "heroes/raise_prices.h"
 #include "home/hangup_layer.h"
 #include "profile/basic_info.h"
-#include "quests/guide_state.h"
+#include "quests/guide/guide_state.h"
 #include "ui/toast.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "heroes/raise_prices.h"
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
-#include "quests/guide_state.h"
+#include "quests/guide/guide_state.h"
 #include "shop/prices.h"
 #include "ui/toast.h"
 

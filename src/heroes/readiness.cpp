@@ -1,7 +1,7 @@
 #include "heroes/readiness.h"
 
 #include "heroes/card_mgr.h"
-#include "items/older_pieces.h"
+#include "items/older/older_pieces.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 

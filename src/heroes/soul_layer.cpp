@@ -1,5 +1,7 @@
 #include "heroes/soul_layer.h"
 
+#include "dialogs/get_way.h"
+#include "dialogs/top_bar.h"
 #include "engine/director.h"
 #include "engine/effects.h"
 #include "engine/handlers.h"
@@ -9,18 +11,16 @@
 #include "heroes/soul_stats.h"
 #include "home/main_scene.h"
 #include "items/package_mgr.h"
-#include "net/cooldown.h"
 #include "profile/basic_info.h"
+#include "profile/cooldown.h"
 #include "profile/red_points.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
 #include "ui/confirm.h"
-#include "ui/get_way.h"
 #include "ui/modal.h"
 #include "ui/red_points.h"
 #include "ui/toast.h"
-#include "ui/top_bar.h"
 #include "ui/window_stack.h"
 
 namespace {
@@ -187,7 +187,7 @@ void raised() {
     refreshFlagNode();
 }
 
-void levelUp() {
+void soulLevelUp() {
     if (ensign().Level >= EnsignMaxLevel) return showTip("已经满级！");
     if (soul.older && ensign().Level >= GetBasicInfo().unit.RoleLV) return showTip("龙魂技等级不能超过主公等级");
     if (!affords(levelCost())) return;
@@ -200,7 +200,7 @@ void levelUp() {
     GetCardMgr().UpFlagLevel(ensign().UUID);
 }
 
-void advanced(const Value& result) {
+void soulAdvanced(const Value& result) {
     InitIsShowRedPoint_Ensign();
     show(true);
     if (flag(field(result, "flag"))) {
@@ -217,7 +217,7 @@ void advanced(const Value& result) {
 void advance() {
     if (grade() >= TOP_GRADE) return showTip("已经满阶！");
     if (!affords(gradeCost())) return;
-    UpFlagQualityCallBack = advanced;
+    UpFlagQualityCallBack = soulAdvanced;
     GetCardMgr().UpFlagQulity(ensign().UUID);
 }
 
@@ -227,7 +227,7 @@ void choose(Node& button) {
     GetCardMgr().HandleFlagSkill(ensign().UUID, button.tag);
 }
 
-void onExit() {
+void leaveSoulLayer() {
     soul = {};
     UpFlagLevelCallBack = UpFlagQualityCallBack = HandleFlagSkillCallBack = nullptr;
     RefreshShow_Ensign_Layer = nullptr;
@@ -244,14 +244,16 @@ void awake(const std::function<void()>& seen) {
     };
 }
 
-Vec2 placeOf(const char* name) { return soul.layer ? soul.layer->child(name)->boundsInScene().centre() : Vec2(); }
+Vec2 placeInSoulLayer(const char* name) {
+    return soul.layer ? soul.layer->child(name)->boundsInScene().centre() : Vec2();
+}
 
 }  // namespace
 
 static void open(const std::shared_ptr<Layout>& layer, bool older) {
     soul = {.layer = layer, .older = older};
     layer->child("figure")->add(GetEnsignSprite(.8));
-    layer->onExit.push_back(onExit);
+    layer->onExit.push_back(leaveSoulLayer);
     layer->every(1, [layer = layer.get()] { countDown(*layer); });
     RefreshShow_Ensign_Layer = [] { show(soul.advancing); };
     show(false);
@@ -278,14 +280,14 @@ void closeSoulLayer() {
     if (auto layer = soul.layer.lock()) layer->remove();
 }
 
-Vec2 getSoulLevelUpMenuPoint() { return placeOf("levelUp"); }
-Vec2 getSoulAdvanceMenuPoint() { return placeOf("gradeUp"); }
+Vec2 getSoulLevelUpMenuPoint() { return placeInSoulLayer("levelUp"); }
+Vec2 getSoulAdvanceMenuPoint() { return placeInSoulLayer("gradeUp"); }
 
 void loadSoulLayer() {
     bindHandler("SMGui16_01", [](Node&) { closeSoulLayer(); });
     bindHandler("SMGui16_02", [](Node&) { show(false); });
     bindHandler("SMGui16_03", [](Node&) { show(true); });
-    bindHandler("SMGui16_04", [](Node&) { levelUp(); });
+    bindHandler("SMGui16_04", [](Node&) { soulLevelUp(); });
     bindHandler("SMGui16_05", [](Node&) { advance(); });
     bindHandler("QVMenu1601_01", choose);
     bindOpener("gui50Init", [](const Words& values) { gui50Init(int(wordNumber(values, 1, 1))); });

@@ -1,8 +1,8 @@
 // The stats that dragon and hero souls raise, as their screens list them.
 #pragma once
 
+#include "dialogs/stat_lists.h"
 #include "runtime/repository.h"
-#include "ui/stat_lists.h"
 
 struct SoulStat {
     const char* name;

@@ -4,9 +4,9 @@
 
 #include "engine/layout.h"
 #include "engine/widgets.h"
+#include "host/value.h"
 #include "modes/mission_types.h"
 #include "runtime/declared.h"
-#include "runtime/value.h"
 
 // Ends the running fight and opens the main screen. `previousMode` is the kind of fight that the player comes from; it
 // decides which tab opens. `ready` runs when all stands.

@@ -1,7 +1,7 @@
 // The bytes of a message: one value, packed as MessagePack. A value is a number, text, boolean or table.
 #pragma once
 
-#include "runtime/value.h"
+#include "host/value.h"
 
 constexpr size_t LONGEST_MESSAGE = 16 << 20;
 constexpr int DEEPEST_MESSAGE = 64;

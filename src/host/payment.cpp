@@ -8,7 +8,7 @@
 #include "engine/widgets.h"
 #include "host/device.h"
 #include "host/settings.h"
-#include "runtime/value.h"
+#include "host/value.h"
 
 namespace {
 // A receipt is "PRODUCT NUMBER SIGNATURE"; the signature covers the account too.

@@ -4,7 +4,7 @@
 // a game on a test's clock lets no frame pass before it has arrived.
 #pragma once
 
-#include "runtime/value.h"
+#include "host/value.h"
 
 // All functions belong to the main thread, where the callbacks run too, between two frames.
 class Connection {

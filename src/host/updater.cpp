@@ -20,7 +20,7 @@ struct Update {
     int64_t fetched = 0;
 } update;
 
-std::string folder() { return dataPath("update"); }
+std::string updateFolder() { return dataPath("update"); }
 std::string fresh(const UpdateFile& file) { return dataPath("update.new/" + file.path); }
 
 // A path comes from outside: only files below the update's folder.
@@ -102,7 +102,7 @@ void fetchUpdate(std::function<void(int64_t)> progress, std::function<void(bool)
 
 void useFetchedUpdate() {
     std::error_code failed;
-    updatedAssets = std::filesystem::exists(folder(), failed) ? folder() : "";
+    updatedAssets = std::filesystem::exists(updateFolder(), failed) ? updateFolder() : "";
 }
 
 void DeleteDownLoadResource() {

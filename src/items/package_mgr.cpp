@@ -1,7 +1,7 @@
 #include "items/package_mgr.h"
 
-#include "net/cooldown.h"
 #include "profile/basic_info.h"
+#include "profile/cooldown.h"
 #include "ui/network_wait.h"
 #include "ui/toast.h"
 

@@ -12,9 +12,9 @@
 #include "login/login_scene.h"
 #include "login/resource_update.h"
 #include "net/channels.h"
-#include "net/cooldown.h"
-#include "net/player_base.h"
 #include "profile/basic_info.h"
+#include "profile/cooldown.h"
+#include "profile/player_base.h"
 #include "puzzle/level_record.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
@@ -84,7 +84,7 @@ void EnterGameScene() {
     // A forced update ends in a restart.
     if (g_currNetVersion == 5 || g_client.IsInGame()) return;
     g_client.GoToGame();
-    uploadLevelRecord();
+    puzzle::uploadLevelRecord();
     reportAccount();
     reportLoginDay();
     if (auto& change = GetUUIDErrorInfo(); change.changed) GetBasicInfo().SendUUIDChanges(change.before, change.now);

@@ -5,9 +5,9 @@
 #include "engine/widgets.h"
 #include "home/main_scene.h"
 #include "login/login_scene.h"
-#include "net/player_base.h"
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
+#include "profile/player_base.h"
 #include "profile/player_names.h"
 #include "runtime/chance.h"
 #include "runtime/screen_adapt.h"
@@ -35,7 +35,7 @@ void propose(const std::string& name) {
     screen.proposed = true;
 }
 
-void enter(Node&) {
+void enterWithName(Node&) {
     std::string name = nameField();
     if (!checkNewName(name)) return;
     // The game opens without waiting; the server holds what it accepts.
@@ -82,7 +82,7 @@ void askForNameAndFace() {
 
 void loadFirstLogin() {
     bindHandler("Login0105_01", [](Node&) { propose(randomRecordName()); });
-    bindHandler("Login0105_02", enter);
+    bindHandler("Login0105_02", enterWithName);
     bindHandler("Login0106_01", [](Node& button) {
         screen.face = button.tag;
         showFaces();

@@ -21,10 +21,10 @@ namespace {
 int timesWithoutNetwork = 0;
 int warnStep = 0;
 
-std::shared_ptr<Layout> screen() { return loginTable.gamelayer.lock(); }
+std::shared_ptr<Layout> launcher() { return loginTable.gamelayer.lock(); }
 
 void load() {
-    if (auto layer = screen()) layer->after(0, loadLua);
+    if (auto layer = launcher()) layer->after(0, loadLua);
 }
 
 std::string sizeText(int64_t bytes, int64_t unitOf) {
@@ -41,7 +41,7 @@ struct Parts {
          waiting = false;
 };
 
-Parts partsOf(int status) {
+Parts partsForStatus(int status) {
     bool offered = loginData.isNeedUpdate, silent = loginData.versionWarn == 1;
     switch (status) {
         case NETWORK_CHECKED:
@@ -67,7 +67,7 @@ Parts partsOf(int status) {
 void showSolutionLayer() {
     auto help = loadLayout("Login_01.05", "help");
     help->child<Button>("close")->onTap = [help = help.get()] { help->remove(); };
-    screen()->add(help);
+    launcher()->add(help);
 }
 
 void showUpdatePanel(Layout& layer) {
@@ -82,9 +82,9 @@ void showUpdatePanel(Layout& layer) {
 }
 
 void refresh() {
-    auto layer = screen();
+    auto layer = launcher();
     if (!layer) return;
-    const Parts parts = partsOf(loginData.status);
+    const Parts parts = partsForStatus(loginData.status);
     layer->child("update")->visible = parts.update;
     layer->child("failure")->visible = parts.failure;
     layer->child("noNet")->visible = parts.noNet;
@@ -121,7 +121,7 @@ void networkResult(bool missing) {
 void reconnect() {
     loginData.status = WAIT_FOR_NETWORK;
     refresh();
-    screen()->after(3, [] { loginSetp(CHECK_NETWORK); });
+    launcher()->after(3, [] { loginSetp(CHECK_NETWORK); });
 }
 
 void update() {
@@ -136,7 +136,7 @@ void reset() {
     loginData.oldVersion = GetClientVersion().text;
     dlog("version %s, channel %d, device %s", loginData.oldVersion.c_str(), GET_CHANNEL_PACKAGE(),
          login_GetDeviceID3WithFile().c_str());
-    if (isCanDirectLogin) screen()->after(0.3, loadLua);
+    if (isCanDirectLogin) launcher()->after(0.3, loadLua);
     else loginSetp(loginData.status);
 }
 
@@ -219,7 +219,7 @@ void showUpdateInfo(bool offered, const std::string& newVersion, int64_t size) {
 }
 
 void updateProgress() {
-    auto layer = screen();
+    auto layer = launcher();
     if (!layer) return;
     const auto& [have, need] = std::pair(loginData.haveSize, loginData.needSize);
     layer->child<Progress>("bar")->part = need == 0 ? 1 : double(have) / double(need);
@@ -229,7 +229,7 @@ void updateProgress() {
 }
 
 void showLauncherText(const std::string& text) {
-    auto layer = screen();
+    auto layer = launcher();
     if (!layer) return;
     layer->child("tips")->visible = true;
     layer->child<Label>("tipsText")->set(text);

@@ -1,8 +1,8 @@
 // Notices: pages of coloured text that players read on the login screen and in the town.
 #pragma once
 
+#include "host/value.h"
 #include "runtime/text.h"
-#include "runtime/value.h"
 
 struct NoticeLine {
     std::vector<TextSegment> parts;  // one behind the other

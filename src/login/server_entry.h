@@ -1,7 +1,7 @@
 // A game server as the lists of the version check name it.
 #pragma once
 
-#include "runtime/value.h"
+#include "host/value.h"
 
 struct ServerEntry {
     bool isNew = false;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/node.h"
-#include "runtime/value.h"
+#include "host/value.h"
 
 // Counts and keeps the tip, fetches its picture, and shows it if the login scene stands.
 void VersionCheckCallback(const Value& tip);

@@ -1,7 +1,7 @@
 // Asks the version-check service whether this client may start, and takes over the servers and notices that it names.
 #pragma once
 
-#include "runtime/value.h"
+#include "host/value.h"
 
 extern std::string versionService;      // "http://host:port"
 inline Value versionAnswer;             // of this start; the loader applies it once the stored configuration is there

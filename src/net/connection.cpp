@@ -5,20 +5,20 @@
 #include "engine/fault.h"
 #include "host/http.h"
 #include "host/transport.h"
+#include "login/login.h"
+#include "login/login_errors.h"
 #include "login/login_scene.h"
 #include "login/resource_update.h"
 #include "login/version_check.h"
-#include "net/login.h"
-#include "net/login_errors.h"
 #include "net/messages.h"
 #include "profile/basic_info.h"
+#include "profile/notification_schedule.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/result_codes.h"
 #include "runtime/user_default.h"
 #include "ui/confirm.h"
 #include "ui/network_wait.h"
-#include "ui/notification_schedule.h"
 
 // ---- The connection
 

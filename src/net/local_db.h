@@ -4,7 +4,7 @@
 
 #include <sqlite3.h>
 
-#include "runtime/value.h"
+#include "host/value.h"
 
 enum SqliteErrorLog { SAVE_LUA_OBJ_TABLE_TOO_BIG = 100001, GET_LUA_OBJ_TABLE_FAIL = 100002 };
 

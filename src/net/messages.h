@@ -7,7 +7,7 @@
 // Registers the 29 messages of client and servers.
 void loadMessageList();
 
-// net/login.cpp
+// login/login.cpp
 void A_C_ClientLoginResp(int64_t header, Packet& packet);
 void A_C_ClientRegisterResp(int64_t header, Packet& packet);
 void G_C_LoginGateResp(int64_t header, Packet& packet);
@@ -15,7 +15,7 @@ void W_C_PlayerLoginResp(int64_t header, Packet& packet);
 void P_C_RequestPlayerDataResp(int64_t header, Packet& packet);
 // net/connection.cpp
 void G_C_HandleClientReconnectGateResp(int64_t header, Packet& packet);
-// net/login_errors.cpp
+// login/login_errors.cpp
 void G_C_HandleClientKickWeChatResp(int64_t header, Packet& packet);
 void P_C_InformNewServerVersion(int64_t header, Packet& packet);
 // net/player.cpp

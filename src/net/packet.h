@@ -3,8 +3,8 @@
 
 #include <stdexcept>
 
+#include "host/value.h"
 #include "net/codes.h"
-#include "runtime/value.h"
 
 // What a packet says is not what its reader expects. The dispatcher logs it and drops the packet.
 struct PacketFault : std::runtime_error {

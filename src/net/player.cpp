@@ -1,23 +1,23 @@
 #include "net/player.h"
 
+#include "dialogs/data_notices.h"
 #include "engine/director.h"
 #include "engine/fault.h"
 #include "host/digest.h"
 #include "host/flush_errors.h"
+#include "login/login.h"
+#include "login/login_errors.h"
 #include "net/connection.h"
-#include "net/cooldown.h"
 #include "net/local_db.h"
-#include "net/login.h"
-#include "net/login_errors.h"
 #include "net/messages.h"
 #include "net/packet_cache.h"
+#include "profile/cooldown.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
 #include "runtime/game_clock.h"
 #include "runtime/result_codes.h"
 #include "runtime/user_default.h"
 #include "social/wechat_friend_mgr.h"
-#include "ui/data_notices.h"
 
 Client g_client;
 

@@ -2,8 +2,8 @@
 // apart.
 #pragma once
 
+#include "host/value.h"
 #include "net/codes.h"
-#include "runtime/value.h"
 
 // What a record class says about its player-data unit.
 struct UnitName {

@@ -1,12 +1,12 @@
 #include "profile/army_mgr.h"
 
+#include "dialogs/strength_change.h"
 #include "heroes/card_mgr.h"
 #include "home/main_scene.h"
 #include "profile/basic_info.h"
 #include "runtime/repository.h"
 #include "runtime/result_codes.h"
 #include "ui/network_wait.h"
-#include "ui/strength_change.h"
 #include "ui/window_stack.h"
 
 namespace {

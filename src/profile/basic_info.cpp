@@ -1,19 +1,19 @@
 #include "profile/basic_info.h"
 
 #include "engine/pictures.h"
-#include "guild/union_requests.h"
+#include "guild/union/union_requests.h"
+#include "guild/war/country_war_requests.h"
 #include "home/main_scene.h"
-#include "home/mine_requests.h"
-#include "modes/arena_requests.h"
-#include "modes/country_war_requests.h"
-#include "modes/tower_requests.h"
+#include "home/mine/mine_requests.h"
+#include "modes/arena/arena_requests.h"
+#include "modes/challenges/tower_requests.h"
 #include "net/packet_cache.h"
 #include "net/player.h"
 #include "puzzle/puzzle_requests.h"
-#include "quests/activity_requests.h"
-#include "quests/guide_state.h"
+#include "quests/guide/guide_state.h"
 #include "runtime/client_version.h"
 #include "runtime/repository.h"
+#include "shop/activities/activity_requests.h"
 #include "shop/mall.h"
 #include "ui/window_stack.h"
 
@@ -148,5 +148,5 @@ void loadBasicInfo() {
     loadMineRequests();
     loadCountryWarRequests();
     loadActivityRequests();
-    loadPuzzleRequests();
+    puzzle::loadPuzzleRequests();
 }

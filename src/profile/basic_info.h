@@ -1,9 +1,9 @@
 // The basic record of the player: currencies, level, progress, and the many operations that go with them.
 #pragma once
 
-#include "net/notices.h"
 #include "net/unit.h"
 #include "profile/basic_record.h"
+#include "social/notices.h"
 #include "ui/network_wait.h"
 #include "ui/replies.h"
 

@@ -1,6 +1,6 @@
 #include "profile/player_names.h"
 
-#include "net/player_base.h"
+#include "profile/player_base.h"
 #include "runtime/chance.h"
 #include "runtime/repository.h"
 #include "runtime/word_filter.h"

@@ -4,14 +4,14 @@
 #include "host/device.h"
 #include "host/notifications.h"
 #include "net/connection.h"
-#include "net/cooldown.h"
 #include "profile/basic_info.h"
+#include "profile/cooldown.h"
+#include "profile/notification_ids.h"
 #include "profile/stamina_rules.h"
 #include "profile/vip_privileges.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/user_default.h"
-#include "ui/notification_ids.h"
 
 namespace {
 constexpr int64_t DEFAULT_CAP = 30;

@@ -1,10 +1,12 @@
 #include "puzzle/level_record.h"
 
 #include "login/login_scene.h"
-#include "modes/map_mgr.h"
+#include "modes/campaign/map_mgr.h"
 #include "net/player.h"
 #include "runtime/game_clock.h"
 #include "runtime/local_data.h"
+
+namespace puzzle {
 
 static const char* const FILE_NAME = "LevelRecord.d";
 static int64_t sentBy = 0;  // the player whose record is under way
@@ -31,3 +33,5 @@ void uploadLevelRecord() {
 void levelRecordAnswered(int64_t error) {
     if (std::exchange(sentBy, 0) == g_client.GetPlayerId() && error == 0) removeLocalData(FILE_NAME);
 }
+
+}  // namespace puzzle

@@ -1,7 +1,9 @@
 // The result of the last puzzle level, kept on the device until the server has it.
 #pragma once
 
-#include "runtime/value.h"
+#include "host/value.h"
+
+namespace puzzle {
 
 // Replaces the one that is kept: `level` holds `wayPoint`, `PVEScore`, `itemCost`, `costStep`, `lastStep` and
 // `costTime`.
@@ -11,3 +13,5 @@ void levelInfoWriteIntoFile(Value level);
 void uploadLevelRecord();
 // The campaign unit passes on the answers to its uploads: once the server has the record, the device forgets it.
 void levelRecordAnswered(int64_t error);
+
+}  // namespace puzzle

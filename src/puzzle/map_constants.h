@@ -3,6 +3,8 @@
 
 #include "runtime/reward_table.h"
 
+namespace puzzle {
+
 // After a gate's level the next one stays closed until enough stars are collected or its time is over.
 struct MapGate {
     int level, star, lockTime;  // stars in all, seconds
@@ -94,3 +96,5 @@ constexpr int OneGoldTime = 300;  // seconds that a diamond takes off a gate's t
 
 constexpr int GATE_WAY_MAX = 20;  // levels on a page of the map
 enum JumpResult { TYPE_JUMPMAP_READY, TYPE_JUMPMAP_SUCCESS, TYPE_JUMPMAP_OTHER };
+
+}  // namespace puzzle

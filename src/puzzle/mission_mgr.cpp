@@ -1,6 +1,10 @@
 #include "puzzle/mission_mgr.h"
 
+namespace puzzle {
+
 void loadMissionMgr() {
     missionMgr::construct();
     missionMgr::registerNotify("init");
 }
+
+}  // namespace puzzle

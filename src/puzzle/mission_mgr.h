@@ -4,8 +4,12 @@
 #include "net/unit.h"
 #include "puzzle/mission_record.h"
 
+namespace puzzle {
+
 class missionMgr : public NetMultiUnit<missionMgr, MissionRecord> {};
 
 inline missionMgr& GetMissionMgr() { return missionMgr::current(); }
 
 void loadMissionMgr();
+
+}  // namespace puzzle

@@ -3,6 +3,8 @@
 
 #include "net/record.h"
 
+namespace puzzle {
+
 struct MissionRecord {
     int64_t missionId = 0, count = 0, isClaim = 0, isDone = 0, flag1 = 0, flag2 = 0, dateStart = 0, dateEnd = 0;
 
@@ -19,3 +21,5 @@ struct MissionRecord {
         keys.registerKey("dateEnd", &MissionRecord::dateEnd);
     }
 };
+
+}  // namespace puzzle

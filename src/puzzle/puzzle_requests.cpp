@@ -2,6 +2,8 @@
 
 #include "shop/recharge.h"
 
+namespace puzzle {
+
 void sendAppStoreVertify(const std::string& receipt) {
     GetBasicInfo().sendServer("AppStoreVertify", receipt, receiptDigest(receipt));
 }
@@ -42,3 +44,5 @@ void loadPuzzleRequests() {
     for (const char* told : {"BuyJumpTime", "Daily", "DailyFix", "DailyMission", "PlayTimes"})
         basicInfo::registerNotify(told);
 }
+
+}  // namespace puzzle

@@ -6,6 +6,8 @@
 #include "profile/basic_info.h"
 #include "runtime/game_clock.h"
 
+namespace puzzle {
+
 // ---- The map
 enum MapUnlockWay { UNLOCK_MAP_STAR = 1, UNLOCK_MAP_GOLD, UNLOCK_MAP_FRIEND, UNLOCK_MAP_FRIEND_RE };
 inline AnswerSlot unlockMapCallback;  // once
@@ -53,3 +55,5 @@ inline void sendStoreBuyRequest(StoreKind kind, int64_t index, const std::string
 void sendAppStoreVertify(const std::string& receipt);
 
 void loadPuzzleRequests();
+
+}  // namespace puzzle

@@ -3,6 +3,8 @@
 
 #include "runtime/reward_table.h"
 
+namespace puzzle {
+
 inline constexpr RewardTable PuzzleDailyReward{"DailyReward"};  // day 1 to 30: coins, diamonds and items
 inline constexpr RewardTable StarReward{"StarReward"};          // claimed in order; needs: stars
 
@@ -29,3 +31,5 @@ struct PuzzleAward {
 };
 constexpr std::array<PuzzleAward, 14> AchievementAward{
     {{5}, {100}, {20}, {20}, {5}, {10}, {20}, {10}, {10}, {20}, {20}, {20}, {20}, {20}}};
+
+}  // namespace puzzle

@@ -1,7 +1,7 @@
 #include "quests/seven_sign.h"
 
-#include "net/player_base.h"
 #include "profile/basic_info.h"
+#include "profile/player_base.h"
 #include "runtime/game_clock.h"
 
 SevenSign GetSevenSignInfo() {

@@ -1,7 +1,7 @@
 // Single values that outlive a restart, each in a file of the data folder: device identifiers, the last puzzle result.
 #pragma once
 
-#include "runtime/value.h"
+#include "host/value.h"
 
 // A file's bytes; "" where there is none.
 std::string LocalReadData(const std::string& name);

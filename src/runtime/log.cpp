@@ -3,7 +3,7 @@
 #include <cstdarg>
 
 #include "engine/node.h"
-#include "runtime/value.h"
+#include "host/value.h"
 
 std::function<void(const std::string& line)> logSink;
 #ifdef NDEBUG
@@ -56,7 +56,7 @@ void eachEntry(const Value& table, Use use) {
     for (auto& [key, value] : table.items()) use(table.is_array() ? std::to_string(++position) : key, value);
 }
 
-std::string shown(const Value& value) {
+std::string loggable(const Value& value) {
     return value.is_structured() ? "table" : value.dump(-1, ' ', false, Value::error_handler_t::replace);
 }
 
@@ -65,7 +65,7 @@ void dump(const Value& table, size_t depth) {
     dlog("%s== start ===", indent.c_str());
     eachEntry(table, [&](const std::string& key, const Value& value) {
         const bool tooDeep = value.is_structured() && depth == DEEPEST;
-        dlog("%s%s ---> %s", indent.c_str(), key.c_str(), tooDeep ? "..." : shown(value).c_str());
+        dlog("%s%s ---> %s", indent.c_str(), key.c_str(), tooDeep ? "..." : loggable(value).c_str());
         if (value.is_structured() && !tooDeep) dump(value, depth + 1);
     });
     dlog("%s== end ===", indent.c_str());
@@ -74,13 +74,13 @@ void dump(const Value& table, size_t depth) {
 
 void printTable(const Value& table) {
     eachEntry(table, [](const std::string& key, const Value& value) {
-        dlog("%s ----------> %s", key.c_str(), shown(value).c_str());
+        dlog("%s ----------> %s", key.c_str(), loggable(value).c_str());
     });
 }
 
 void printMap(const Value& table) {
     eachEntry(table, [](const std::string& key, const Value& value) {
-        dlog("%s=====> %s", key.c_str(), shown(value).c_str());
+        dlog("%s=====> %s", key.c_str(), loggable(value).c_str());
         printTable(value);
     });
 }

@@ -2,7 +2,7 @@
 // Kept in the local database, a row for each client version.
 #pragma once
 
-#include "runtime/value.h"
+#include "host/value.h"
 
 struct RemoteConfig {
     Value AdvertisementGameList, LIMIT_ACTIVITY_IDS, LIMIT_ACTIVITY_MAP;  // null until loaded

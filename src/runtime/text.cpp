@@ -1,7 +1,7 @@
 #include "runtime/text.h"
 
 #include "engine/label.h"
-#include "runtime/value.h"
+#include "host/value.h"
 
 size_t characterLength(std::string_view text, size_t at) {
     auto lead = static_cast<unsigned char>(text[at]);
@@ -70,7 +70,7 @@ std::string getNormalVersionNumber(const std::string& version) {
 std::string getCommaNumberString(int64_t number) {
     std::string text = std::to_string(number);
     int first = number < 0 ? 1 : 0;
-    for (int at = int(text.size()) - 3; at > first; at -= 3) text.insert(size_t(at), ",");
+    for (int at = int(text.size()) - 3; at > first; at -= 3) text.insert(text.begin() + at, ',');
     return text;
 }
 

@@ -1,7 +1,7 @@
 #include "runtime/user_default.h"
 
 #include "host/settings.h"
-#include "runtime/value.h"
+#include "host/value.h"
 
 UserDefault LuaUserDefault;
 

@@ -34,6 +34,11 @@ void loadCountryWarAnswers();
 void loadNews();
 void loadCampaignAnswers();
 void loadExpeditionAnswers();
+void loadUnionAnswers();
+void loadOlderArenaAnswers();
+void loadOlderTowerAnswers();
+void loadOlderEquipmentAnswers();
+void loadPuzzleAnswers();
 
 void loadAnswers() {
     static bool loaded = false;
@@ -70,6 +75,11 @@ void loadAnswers() {
     loadNews();
     loadCampaignAnswers();
     loadExpeditionAnswers();
+    loadUnionAnswers();
+    loadOlderArenaAnswers();
+    loadOlderTowerAnswers();
+    loadOlderEquipmentAnswers();
+    loadPuzzleAnswers();
 }
 
 static std::vector<Greeting>& all() {

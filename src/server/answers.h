@@ -4,6 +4,8 @@
 #include "runtime/repository.h"
 #include "server/request.h"
 
+constexpr int64_t HOUR = 3600;
+
 // Registers the answers of every system once. Each feature adds its file here.
 void loadAnswers();
 

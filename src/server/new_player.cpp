@@ -5,10 +5,10 @@
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "runtime/reward_table.h"
+#include "server/answers/shops.h"
 #include "server/line_ups.h"
 #include "server/server.h"
 #include "server/session.h"
-#include "server/shops.h"
 #include "server/timed_events.h"
 
 namespace {

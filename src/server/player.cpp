@@ -1,7 +1,7 @@
 #include "server/player.h"
 
 #include "host/clock.h"
-#include "items/equipment_stats.h"
+#include "items/equipment/equipment_stats.h"
 #include "runtime/coin.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"

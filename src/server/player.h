@@ -3,19 +3,19 @@
 
 #include "heroes/card_record.h"
 #include "home/coin_record.h"
-#include "home/dungeon_record.h"
 #include "home/hangup_record.h"
+#include "home/town/dungeon_record.h"
+#include "items/equipment/item_group_record.h"
+#include "items/equipment/item_record.h"
 #include "items/goods_record.h"
-#include "items/item_group_record.h"
-#include "items/item_record.h"
-#include "modes/city_map_record.h"
-#include "modes/instance_record.h"
-#include "modes/map_record.h"
-#include "modes/march_record.h"
-#include "net/player_base_record.h"
-#include "net/special_data_record.h"
-#include "net/special_rank_record.h"
+#include "modes/campaign/city_map_record.h"
+#include "modes/campaign/map_record.h"
+#include "modes/challenges/instance_record.h"
+#include "modes/challenges/march_record.h"
 #include "profile/army_record.h"
+#include "profile/player_base_record.h"
+#include "profile/special_data_record.h"
+#include "profile/special_rank_record.h"
 #include "profile/vip_tables.h"
 #include "puzzle/mission_record.h"
 #include "quests/task_record.h"
@@ -37,7 +37,7 @@ public:
     One<CoinRecord> coin;
     Many<CardRecord> cards;
     Many<ArmyRecord> armies;
-    Many<MissionRecord> missions;
+    Many<puzzle::MissionRecord> missions;
     Many<MapRecord> maps;
     Many<GoodsRecord> goods;
     Many<FriendRecord> friends;

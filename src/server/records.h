@@ -2,8 +2,8 @@
 // change and a refusal can undo them all.
 #pragma once
 
-#include "net/cooldown_record.h"
 #include "net/unit.h"
+#include "profile/cooldown_record.h"
 #include "runtime/result_codes.h"
 
 // Ends an operation: nothing has changed, and the client gets the code and the text.

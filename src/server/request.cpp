@@ -3,9 +3,9 @@
 #include "items/drops.h"
 #include "quests/task_ids.h"
 #include "runtime/reward_table.h"
-#include "server/idle_growth.h"
+#include "server/answers/idle_growth.h"
+#include "server/answers/tasks.h"
 #include "server/server.h"
-#include "server/tasks.h"
 #include "server/timed_events.h"
 
 // ---- Arguments

@@ -3,8 +3,8 @@
 #include <sodium.h>
 
 #include "host/digest.h"
+#include "login/verify_code.h"
 #include "net/player.h"
-#include "net/verify_code.h"
 #include "runtime/log.h"
 #include "server/new_player.h"
 #include "server/world_store.h"

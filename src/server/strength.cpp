@@ -2,7 +2,7 @@
 
 #include "heroes/hero_constants.h"
 #include "heroes/stat_sum.h"
-#include "items/equipment_stats.h"
+#include "items/equipment/equipment_stats.h"
 
 static const CardRecord* ensignOf(const ServerPlayer& player) {
     for (auto& [uuid, card] : player.cards.all())

@@ -2,10 +2,10 @@
 
 #include "profile/stamina_rules.h"
 #include "profile/vip_privileges.h"
-#include "quests/activity_rewards.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "server/request.h"
+#include "shop/activities/activity_rewards.h"
 #include "shop/recharge_table.h"
 
 int64_t endOfSeason(int64_t time) {

@@ -1,7 +1,7 @@
 // What the version check answers: the server itself as the only one, and whatever a test or an operator adds to it.
 #pragma once
 
-#include "runtime/value.h"
+#include "host/value.h"
 
 class Server;
 

@@ -6,7 +6,7 @@
 // Receipts, order ids and payment details are never logged.
 #pragma once
 
-#include "runtime/value.h"
+#include "host/value.h"
 
 // The number of the order that was started last; "-1" before the first one.
 extern std::string TDOurOrderId;

@@ -1,6 +1,6 @@
 #include "social/marquee.h"
 
-#include "home/town.h"
+#include "home/town/town.h"
 
 void showMarqueeByPriority(int windows) {
     auto layer = gui0120Table.gamelayer.lock();

@@ -1,9 +1,9 @@
 // What waits to be shown in the main screen's rolling line. While nothing does, it shows hints.
 #pragma once
 
-#include "net/notices.h"
 #include "runtime/declared.h"
 #include "social/chat_constants.h"
+#include "social/notices.h"
 
 struct MovingChat {
     struct Message {

@@ -1,15 +1,15 @@
 #include "ui/confirm.h"
 
+#include "dialogs/purchases.h"
 #include "engine/director.h"
 #include "engine/handlers.h"
 #include "engine/label.h"
 #include "engine/widgets.h"
-#include "home/dungeon_mgr.h"
+#include "home/town/dungeon_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/vip_tables.h"
 #include "runtime/log.h"
 #include "ui/display.h"
-#include "ui/purchases.h"
 #include "ui/window_stack.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/director.h"
 #include "engine/pictures.h"
 #include "heroes/card_mgr.h"
-#include "items/item_mgr.h"
+#include "items/equipment/item_mgr.h"
 #include "items/package_mgr.h"
 #include "net/channels.h"
 #include "profile/basic_info.h"

@@ -4,7 +4,7 @@
 //   registerReplies<cardMgr>({{"upLevel", &HandleUpLevelCallback, ONCE, {{1, "勋章不足"}}}});
 #pragma once
 
-#include "runtime/value.h"
+#include "host/value.h"
 
 using CallbackSlot = std::function<void(const Value& extra)>;  // empty while unset
 

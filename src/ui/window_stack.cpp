@@ -1,12 +1,12 @@
 #include "ui/window_stack.h"
 
+#include "dialogs/teasers.h"
 #include "engine/director.h"
 #include "engine/widgets.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "runtime/log.h"
 #include "social/marquee.h"
-#include "ui/teasers.h"
 
 GuiMgr mGuiMgr;
 

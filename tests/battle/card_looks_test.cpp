@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/card_model.h"
-#include "battle/card_numbers.h"
+#include "battle/view/card_numbers.h"
 #include "engine/director.h"
 #include "engine/label.h"
 

@@ -2,11 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "fight.h"
-#include "modes/world_boss.h"
+#include "modes/challenges/world_boss.h"
 
 namespace {
-
-const char* const STILL = "Skill0=0";
 
 std::string id(TableBase& table, const std::string& cells) { return std::to_string(row(table, cells)); }
 

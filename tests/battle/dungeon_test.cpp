@@ -1,9 +1,9 @@
 // The figures of a home dungeon act out what its record says.
-#include "battle/dungeon_scene.h"
+#include "battle/view/dungeon_scene.h"
 
 #include "heroes/card_mgr.h"
-#include "home/dungeon_mgr.h"
-#include "home/town.h"
+#include "home/town/dungeon_mgr.h"
+#include "home/town/town.h"
 #include "runtime/user_default.h"
 #include "tests/game_test.h"
 

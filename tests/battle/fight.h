@@ -64,3 +64,6 @@ public:
         for (Card* card : cards) card->isCanDoAction = false;
     }
 };
+
+// Changes a fighter so that he has no skill to strike with.
+constexpr const char* STILL = "Skill0=0";

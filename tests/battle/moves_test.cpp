@@ -13,7 +13,6 @@ std::string stunt(const std::string& cells) {
     return " SkillID1=" + std::to_string(row(Repository.Skill, cells + " CD=100000"));
 }
 
-const char* const STILL = "Skill0=0";
 const char* const TOUGH = "MaxHP=100000 Attack=1";
 
 // A hero casts his stunt once; the foe only stands there.

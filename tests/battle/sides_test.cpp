@@ -1,8 +1,8 @@
 // Who fights for a player in each kind of fight, and how the stage run is loaded, interrupted and ended.
 #include "battle/sides.h"
 
-#include "battle/battle_loading.h"
 #include "battle/stage_run.h"
+#include "battle/view/battle_loading.h"
 #include "heroes/card_mgr.h"
 #include "tests/game_test.h"
 

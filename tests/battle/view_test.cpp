@@ -1,7 +1,7 @@
 // Fights as they are seen: they go the same way as unseen ones, at any pace.
 #include <gtest/gtest.h>
 
-#include "battle/battle_view.h"
+#include "battle/view/battle_view.h"
 #include "engine/director.h"
 #include "runtime/repository.h"
 

@@ -3,10 +3,10 @@
 
 #include <set>
 
-#include "battle/battle_view.h"
 #include "battle/sides.h"
 #include "battle/targets.h"
 #include "battle/timing_table.h"
+#include "battle/view/battle_view.h"
 #include "engine/director.h"
 #include "fight.h"
 #include "profile/basic_record.h"

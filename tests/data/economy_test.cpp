@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/fault.h"
-#include "items/equipment_levels.h"
+#include "items/equipment/equipment_levels.h"
 #include "quests/sign_rewards.h"
 #include "quests/task_ids.h"
 #include "runtime/coin.h"

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/world.h"
-#include "modes/stage_run.h"
+#include "modes/campaign/stage_run.h"
 
 namespace {
 

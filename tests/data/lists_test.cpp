@@ -1,14 +1,14 @@
 // Lists that are computed from the tables, or that name their rows.
 #include <gtest/gtest.h>
 
-#include "guild/offices.h"
-#include "items/suit_steps.h"
-#include "modes/mirror_trial.h"
+#include "guild/war/offices.h"
+#include "items/older/suit_steps.h"
+#include "modes/challenges/mirror_trial.h"
 #include "runtime/texts.h"
 #include "shop/carrier_products.h"
-#include "shop/event_shops.h"
-#include "shop/lucky_draw.h"
 #include "shop/mall.h"
+#include "shop/older/event_shops.h"
+#include "shop/older/lucky_draw.h"
 
 namespace {
 

@@ -2,9 +2,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/fault.h"
-#include "puzzle/map_condition.h"
 #include "puzzle/map_constants.h"
+#include "puzzle/rules/map_condition.h"
 #include "runtime/repository.h"
+
+namespace puzzle {
 
 TEST(PuzzleLevels, CanBePlayed) {
     loadRepository();
@@ -56,3 +58,5 @@ TEST(PuzzleLevels, GatesAndKeysAreKnown) {
     for (const RescueMission& mission : RESCUE_MISSIONS) EXPECT_TRUE(puzzleLevels().contains(mission.target));
     EXPECT_EQ(RescueRewards.size(), 7);
 }
+
+}  // namespace puzzle

@@ -1,7 +1,7 @@
 // What the rows must keep to, so that skills do what their texts say, screens can show them and drops add up.
 #include "battle/buff.h"
 #include "items/drops.h"
-#include "modes/stage_run.h"
+#include "modes/campaign/stage_run.h"
 #include "runtime/text.h"
 #include "runtime/word_filter.h"
 #include "tests/data/tables_test.h"

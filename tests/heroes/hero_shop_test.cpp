@@ -1,7 +1,7 @@
 // The hero shop: free recruits, prices, renewals.
 #include "heroes/hero_shop.h"
 #include "heroes/card_mgr.h"
-#include "net/cooldown.h"
+#include "profile/cooldown.h"
 #include "shop/renewals.h"
 #include "tests/game_test.h"
 

@@ -1,10 +1,10 @@
 // The older hero screens: what they take and give.
 #include "heroes/card_mgr.h"
-#include "heroes/formation_screen.h"
-#include "heroes/older_rules.h"
+#include "heroes/older/formation_screen.h"
+#include "heroes/older/older_rules.h"
 #include "items/package_mgr.h"
-#include "net/special_data.h"
 #include "profile/army_mgr.h"
+#include "profile/special_data.h"
 #include "tests/game_test.h"
 
 namespace {

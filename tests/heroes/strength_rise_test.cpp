@@ -1,7 +1,7 @@
 // The popup for a rise of the strength rolls its lowest digits.
 #include <gtest/gtest.h>
 
-#include "heroes/strength_rise.h"
+#include "heroes/older/strength_rise.h"
 
 TEST(StrengthRise, RollsTheLowestDigitsAndKeepsTheLength) {
     struct Case {

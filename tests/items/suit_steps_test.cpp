@@ -1,4 +1,4 @@
-#include "items/suit_steps.h"
+#include "items/older/suit_steps.h"
 
 #include <gtest/gtest.h>
 

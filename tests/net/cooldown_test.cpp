@@ -1,5 +1,5 @@
 // When timed events end.
-#include "net/cooldown_record.h"
+#include "profile/cooldown_record.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
 // Texts that the server sends for the rolling line: data, never code.
-#include "net/notices.h"
+#include "social/notices.h"
 
 #include <gtest/gtest.h>
 

@@ -3,22 +3,22 @@
 
 #include "heroes/card_record.h"
 #include "home/coin_record.h"
-#include "home/dungeon_record.h"
 #include "home/hangup_record.h"
+#include "home/town/dungeon_record.h"
+#include "items/equipment/item_group_record.h"
+#include "items/equipment/item_record.h"
 #include "items/goods_record.h"
-#include "items/item_group_record.h"
-#include "items/item_record.h"
-#include "modes/city_map_record.h"
-#include "modes/instance_record.h"
-#include "modes/map_record.h"
-#include "modes/march_record.h"
-#include "net/cooldown_record.h"
-#include "net/player_base_record.h"
-#include "net/special_data_record.h"
-#include "net/special_rank_record.h"
+#include "modes/campaign/city_map_record.h"
+#include "modes/campaign/map_record.h"
+#include "modes/challenges/instance_record.h"
+#include "modes/challenges/march_record.h"
 #include "net/unit.h"
 #include "profile/army_record.h"
 #include "profile/basic_record.h"
+#include "profile/cooldown_record.h"
+#include "profile/player_base_record.h"
+#include "profile/special_data_record.h"
+#include "profile/special_rank_record.h"
 #include "puzzle/mission_record.h"
 #include "quests/task_record.h"
 #include "social/friend_record.h"
@@ -41,7 +41,7 @@ TEST(Records, KeysStandInWireOrder) {
     expectKeys<BasicRecord>(56, "MaxWorkCard", 71, "DailyMaxMap");
     expectKeys<CardRecord>(18, "Skill5Lv", 34, "isWork");
     expectKeys<ArmyRecord>(13, "Card12ID", 15, "ChangedFlag");
-    expectKeys<MissionRecord>(4, "isDone", 8, "dateEnd");
+    expectKeys<puzzle::MissionRecord>(4, "isDone", 8, "dateEnd");
     expectKeys<MapRecord>(3, "honorPve", 6, "GetFlag");
     expectKeys<CityMapRecord>(3, "honorPve", 6, "GetFlag");
     expectKeys<GoodsRecord>(2, "Count", 3, "TempCount");

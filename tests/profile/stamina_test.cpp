@@ -1,12 +1,12 @@
 // Stamina and skill points that grow with time.
 #include "host/clock.h"
 #include "host/notifications.h"
+#include "profile/notification_ids.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 #include "server/request.h"
 #include "tests/game_test.h"
 #include "tests/server/server_test.h"
-#include "ui/notification_ids.h"
 
 namespace {
 

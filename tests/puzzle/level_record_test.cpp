@@ -5,6 +5,8 @@
 #include "runtime/local_data.h"
 #include "tests/game_test.h"
 
+namespace puzzle {
+
 TEST_F(GameTest, APuzzleResultIsSentByItsOwnPlayerUntilTheServerHasIt) {
     enterGame();
     auto kept = [] { return !Lua_ReadData("LevelRecord.d").is_null(); };
@@ -24,3 +26,5 @@ TEST_F(GameTest, APuzzleResultIsSentByItsOwnPlayerUntilTheServerHasIt) {
     levelRecordAnswered(0);
     EXPECT_FALSE(kept());
 }
+
+}  // namespace puzzle

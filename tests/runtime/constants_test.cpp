@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/fault.h"
-#include "home/buildings.h"
+#include "home/town/buildings.h"
 #include "modes/mode_rewards.h"
 #include "profile/feature_gates.h"
 #include "profile/role_level.h"

@@ -7,7 +7,7 @@
 #include "host/data_folder.h"
 #include "host/device.h"
 #include "host/settings.h"
-#include "puzzle/move_path.h"
+#include "puzzle/rules/move_path.h"
 #include "runtime/declared.h"
 #include "runtime/device_id.h"
 #include "runtime/local_data.h"
@@ -181,6 +181,7 @@ TEST(Queue, RunsOneItemAfterTheOther) {
 }
 
 TEST(MovePath, NeverComesBackToACell) {
+    using namespace puzzle;
     MovePath path, other;
     path.addStep({5, 7});
     other.addStep({5, 7});

@@ -1,8 +1,8 @@
 // The town's events. The test begins on a Wednesday noon.
 #include "heroes/hero_constants.h"
-#include "quests/activity_rewards.h"
 #include "runtime/game_clock.h"
 #include "server_test.h"
+#include "shop/activities/activity_rewards.h"
 
 TEST_F(ServerTest, TheFundPaysBackByRoleLevel) {
     basic().Gold = 1500, basic().RoleLV = 26;

@@ -1,5 +1,5 @@
 // The country war: routes, marches, attacks, and its week.
-#include "guild/war_map.h"
+#include "guild/war/war_map.h"
 #include "server_test.h"
 
 TEST(WarMap, RoutesAreTheShortestInAFixedOrder) {

@@ -1,6 +1,6 @@
 // Equipment, goods, chests and shops.
-#include "items/equipment_levels.h"
-#include "server/shops.h"
+#include "items/equipment/equipment_levels.h"
+#include "server/answers/shops.h"
 #include "server_test.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // The older town's systems: heroes' experience and stars, campaign, expedition, home dungeons.
 #include "heroes/hero_constants.h"
-#include "home/dungeon_rules.h"
-#include "modes/stage_run.h"
+#include "home/town/dungeon_rules.h"
+#include "modes/campaign/stage_run.h"
 #include "server_test.h"
 
 TEST_F(ServerTest, OlderHeroScreensRaiseAHero) {

@@ -1,6 +1,6 @@
 // Trials, the world boss, mails, friends and the chat.
-#include "server/friends.h"
-#include "server/mails.h"
+#include "server/answers/friends.h"
+#include "server/answers/mails.h"
 #include "server_test.h"
 
 TEST_F(ServerTest, TrialsTakeTriesAndPayTheDrawnMultiple) {

@@ -1,7 +1,7 @@
 // The stage run and the idle tasks as the server sees them.
-#include "modes/stage_run.h"
+#include "modes/campaign/stage_run.h"
 #include "runtime/coin.h"
-#include "server/idle_growth.h"
+#include "server/answers/idle_growth.h"
 #include "tests/server/server_test.h"
 
 namespace {

@@ -3,9 +3,9 @@
 
 #include <gtest/gtest.h>
 
+#include "dialogs/top_bar.h"
 #include "host/clock.h"
 #include "runtime/game_clock.h"
-#include "ui/top_bar.h"
 
 namespace {
 

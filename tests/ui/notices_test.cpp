@@ -1,14 +1,14 @@
 // Notices, reminders and teasers.
+#include "dialogs/data_notices.h"
+#include "dialogs/offline_reward.h"
+#include "dialogs/teasers.h"
 #include "engine/director.h"
 #include "host/clock.h"
 #include "host/notifications.h"
+#include "profile/notification_ids.h"
+#include "profile/notification_schedule.h"
 #include "runtime/game_clock.h"
 #include "tests/game_test.h"
-#include "ui/data_notices.h"
-#include "ui/notification_ids.h"
-#include "ui/notification_schedule.h"
-#include "ui/offline_reward.h"
-#include "ui/teasers.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // Gold coins, stamina and skill points for diamonds: the dialogs and the server's own prices.
-#include "ui/purchases.h"
+#include "dialogs/purchases.h"
 
-#include "home/dungeon_mgr.h"
+#include "home/town/dungeon_mgr.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 #include "shop/prices.h"

@@ -1,12 +1,12 @@
 // What the player is shown when he has received something.
-#include "ui/reward.h"
+#include "dialogs/reward.h"
 
+#include "dialogs/hero_reveal.h"
+#include "dialogs/stat_lists.h"
 #include "engine/director.h"
 #include "engine/widgets.h"
 #include "tests/game_test.h"
-#include "ui/hero_reveal.h"
 #include "ui/scene.h"
-#include "ui/stat_lists.h"
 #include "ui/window_stack.h"
 
 namespace {

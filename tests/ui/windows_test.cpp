@@ -1,6 +1,8 @@
 // The window stack and the shared dialogs, messages and overlays.
 #include "ui/window_stack.h"
 
+#include "dialogs/strength_change.h"
+#include "dialogs/tooltip.h"
 #include "engine/director.h"
 #include "engine/label.h"
 #include "host/clock.h"
@@ -9,9 +11,7 @@
 #include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/network_wait.h"
-#include "ui/strength_change.h"
 #include "ui/toast.h"
-#include "ui/tooltip.h"
 #include "ui/two_button_tip.h"
 
 namespace {

@@ -1,0 +1,309 @@
+#include "battle/view/battle_view.h"
+
+#include "battle/view/card_node.h"
+#include "battle/view/card_numbers.h"
+#include "battle/view/skill_node.h"
+#include "engine/action.h"
+#include "engine/audio.h"
+#include "engine/effects.h"
+#include "engine/sprite.h"
+#include "engine/widgets.h"
+
+namespace {
+
+constexpr int BARS_Z = 60000, NUMBERS_Z = 60001;
+constexpr double WorldMoveSpeed = 40;
+constexpr double FIELD_WIDTH = 480, COUNTRY_WIDTH = 1504, COUNTRY_FRONT = 625;
+constexpr double FRIEND_EDGE = 100, ENEMY_EDGE = 120;  // the camera keeps who it follows between them
+constexpr double HORIZON = 405, COUNTRY_HORIZON = 265;
+constexpr double LANDSCAPE_ZOOM = 1.45,
+                 COUNTRY_ZOOM = 1.6;  // it reaches a little beyond the view, for when that shakes
+constexpr Size LANDSCAPE{WORLD_WIDTH, 250};
+constexpr double GROUND = 155;  // height of a landscape's horizon
+constexpr double BUBBLE_SECONDS = 3, BUBBLE_FALL = 100;
+
+// The stage run alternates between two landscapes and moves on every twenty stages.
+std::string landscapeOf(const GameScene& world) {
+    static const char* const WAY[][2] = {
+        {"river", "mountains"}, {"camp", "wall"}, {"canyon", "desert"}, {"snow", "bamboo"}};
+    if (world.isPlayersFight()) return "arena";
+    return WAY[std::max(0, world.currRound - 1) / 20 % std::size(WAY)][world.currRound % 2];
+}
+
+}  // namespace
+
+struct BattleView::State {
+    State(BattleView& view, GameScene& world, Rect shown) : view(view), world(world), shown(shown) {}
+    BattleView& view;
+    GameScene& world;
+    const Rect shown;  // of the field, before the camera has moved
+    std::shared_ptr<Node> camera = make<Node>(), field = make<Node>();
+    std::shared_ptr<Landscape> worldBg = make<Landscape>();
+    std::shared_ptr<Figure> worldShakeNode = make<Figure>("Shake"), warsplashNode = make<Figure>("warsplash");
+    std::shared_ptr<Figure> BossJiShaEffect;  // while it is seen
+    std::unordered_map<const Card*, std::shared_ptr<CardNode>> cards;
+    std::map<uint32_t, std::shared_ptr<SkillNode>> skills;
+    int round = -1;
+    double worldPosX = 0, fingerX = 0;
+    bool fingertouch = false;
+    bool warsplashes = false;
+    std::shared_ptr<FloatingNumbers> numbers = make<FloatingNumbers>();
+    std::array<int, SIDES> called{};                 // the skill for which each ensign was last seen on the field
+    std::array<std::shared_ptr<Node>, SIDES> spell;  // what surrounds it meanwhile
+
+    bool isCountryWar() const { return world.combatType == CombatTypeCountryWar; }
+    double zoom() const { return isCountryWar() ? COUNTRY_ZOOM : LANDSCAPE_ZOOM; }
+    double inField(double x) const {
+        return std::clamp(x, std::min(isCountryWar() ? shown.w - COUNTRY_WIDTH : WORLD_WIDTH - FIELD_WIDTH, 0.), 0.);
+    }
+    Rect screen() const { return {shown.x - worldPosX, shown.y, shown.w, shown.h}; }  // in the field
+    static void takeAway(CardNode& node);
+    void newRound();
+    void refreshBg();
+    void show();
+    void showCard(const Card& card, double part);
+    void play(const Cue& cue);
+    void showBurst(const Cue& cue);
+    void flash(const Card& caster);
+    void showBossFall();
+    void showEnsign(int side);
+    void ensignEffect(int side);
+    void wordlayerUpdate(double seconds);
+    void placeCamera();
+    void SpineStateEvent(const FigureEvent& event);
+};
+
+BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown, double zoom)
+    : world(std::move(shownWorld)), state(std::make_shared<State>(*this, *world, shown)) {
+    size = {shown.w * zoom, shown.h * zoom};
+    world->watched = true;
+    auto clip = add(make<Clip>(size));
+    clip->add(state->camera);
+    state->camera->scale = {zoom, zoom};
+    state->camera->position = Vec2{shown.x, shown.y} * -zoom;
+    state->camera->add(state->worldBg);
+    state->camera->add(state->field);
+    state->field->add(state->worldShakeNode);
+    state->field->add(state->warsplashNode);
+    state->field->add(state->numbers, NUMBERS_Z);
+    state->field->ownClock = true;
+    onTouch({.began =
+                 [this](const Touch& touch) {
+                     world->touchWorld(state->field->toLocal(touch.at));
+                     state->fingerX = state->camera->toLocal(touch.at).x;
+                     return state->fingertouch = world->checkTouchMove();
+                 },
+             .moved =
+                 [this](const Touch& touch) {
+                     const double before = std::exchange(state->fingerX, state->camera->toLocal(touch.at).x);
+                     if (world->checkTouchMove())
+                         state->worldPosX = state->inField(state->worldPosX + state->fingerX - before);
+                 },
+             .ended = [this](const Touch&) { state->fingertouch = false; },
+             .cancelled = [this](const Touch&) { state->fingertouch = false; },
+             .swallow = false});
+}
+
+Vec2 BattleView::scenePlace(Vec2 inField) const { return state->field->toScene().apply(inField); }
+double BattleView::worldPosX() const { return state->worldPosX; }
+
+// A paused fight stands still but is seen, also one that has never run.
+void BattleView::tick(double seconds) {
+    State& now = *state;
+    const double passed = world->isPause ? 0 : seconds * world->pace();
+    world->worldUpdate(seconds);
+    if (now.round != world->round) now.newRound();
+    for (auto& cue : std::exchange(world->cues, {})) now.play(cue);
+    if (passed > 0) now.field->advance(passed);
+    now.wordlayerUpdate(passed);
+    now.show();
+}
+
+void BattleView::createBubble(const NodePtr& bubble, Vec2 from, Vec2 speed) {
+    state->field->add(bubble, NUMBERS_Z)->position = from;
+    bubble->onFrame = [=, node = bubble.get(), age = std::make_shared<double>()](double seconds) {
+        if (*age > BUBBLE_SECONDS) return node->remove();
+        const double t = *age += seconds;
+        node->position = from + speed * t - Vec2{0, BUBBLE_FALL / 2 * t * t};
+    };
+}
+
+// ---- Figures and skills
+
+void BattleView::State::takeAway(CardNode& node) {
+    if (node.health) node.health->remove();
+    node.remove();
+}
+
+void BattleView::State::newRound() {
+    round = world.round;
+    for (auto& [card, node] : cards) takeAway(*node);
+    for (auto& [cast, node] : skills) node->remove();
+    cards.clear(), skills.clear();
+    refreshBg();
+}
+
+void BattleView::State::refreshBg() {
+    worldBg->landscape = landscapeOf(world);
+    worldBg->size = {std::max(LANDSCAPE.w, shown.w), LANDSCAPE.h * zoom()};
+    worldPosX = isCountryWar() ? inField(shown.w / 2 - COUNTRY_FRONT) : 0;
+}
+
+void BattleView::State::showCard(const Card& card, double part) {
+    auto& node = cards[&card];
+    if (!node) {
+        node = field->add(make<CardNode>(card));
+        if (node->health) field->add(node->health, BARS_Z);
+        node->onEvent = [this](const FigureEvent& event) { SpineStateEvent(event); };
+    }
+    node->show(part);
+}
+
+void BattleView::State::show() {
+    const double part = world.part();
+    for (const Card* card : world.cards) showCard(*card, part);
+    for (auto& ensign : world.ensigns)
+        if (ensign.card) showCard(*ensign.card, part);
+    for (int side : {CardGroupFriend, CardGroupEnemy}) showEnsign(side);
+    showBossFall();
+    placeCamera();
+    std::erase_if(cards, [](auto& entry) {
+        const bool gone = entry.first->state == StateDestory;
+        if (gone) takeAway(*entry.second);
+        return gone;
+    });
+
+    for (auto& skill : world.skills) {
+        auto& node = skills[skill->hit().cast];
+        if (!node) node = field->add(make<SkillNode>(skill));
+        node->show(part, screen());
+    }
+    std::erase_if(skills, [](auto& entry) {
+        const bool gone = entry.second->isOver();
+        if (gone) entry.second->fadeAway();
+        return gone;
+    });
+}
+
+// ---- Cues
+
+void BattleView::State::play(const Cue& cue) {
+    switch (cue.kind) {
+        case Cue::Burst:
+            return showBurst(cue);
+        case Cue::Sound:
+            if (cue.effect) playEffect(cue.effect.text(), false);
+            return;
+        case Cue::Flash:
+            return flash(*cue.card);
+        case Cue::Number:
+            numbers->showTip(cue.card->position(), cue.amount, cue.style, screen());
+            break;
+        default:
+            break;
+    }
+    if (!cue.card) return;
+    showCard(*cue.card, 1);
+    cards[cue.card]->play(cue);
+}
+
+void BattleView::State::showBurst(const Cue& cue) {
+    if (!cue.model || !cue.effect) return;
+    auto burst = field->add(make<Figure>(cue.model.text(), "FxInk"), int(MaxZorder - cue.at.y + 2));
+    burst->position = cue.at;
+    burst->scale = {0.5 * world.WorldScale, 0.5 * world.WorldScale};
+    burst->play(cue.effect.text());
+    burst->onEvent = [this](const FigureEvent& event) { SpineStateEvent(event); };
+    burst->onEnd = [burst = Ref<Figure>(burst)](const std::string&) { burst->remove(); };
+}
+
+// Above the enemy who started his stunt last.
+void BattleView::State::flash(const Card& caster) {
+    static const NameId FLASH("Flash"), SPARK("Jinengchufa");
+    const Cue ends{.kind = Cue::LookEnds, .model = FLASH, .effect = SPARK, .key = -1};
+    for (auto& [card, node] : cards)
+        if (card->group == CardGroupEnemy) node->play(ends);
+    if (caster.group != CardGroupEnemy) return;
+    showCard(caster, 1);
+    cards[&caster]->play({.kind = Cue::Look, .model = FLASH, .effect = SPARK, .key = -1});
+}
+
+// It comes and goes in a cloud.
+void BattleView::State::showEnsign(int side) {
+    const Ensign& ensign = world.ensigns[size_t(side)];
+    const int was = std::exchange(called[size_t(side)], ensign.ensignSkillType);
+    if (ensign.ensignSkillType == was) return;
+    ensignEffect(side);
+    if (!ensign.card) return;
+    const char* animation = was ? "XiaoShi" : side == CardGroupFriend ? "ChuXian" : "difangChuXian";
+    auto cloud = field->add(make<Figure>("LongChuXian"), int(MaxZorder - ensign.card->posY + 1));
+    cloud->position = ensign.card->position();
+    cloud->scale = {side == CardGroupFriend ? .5 : -.5, .5};
+    cloud->play(animation + std::string((was ? was : ensign.ensignSkillType) == Ensign_Atk_Skill ? "2" : "1"));
+    cloud->onEnd = [cloud = Ref<Figure>(cloud)](const std::string&) { cloud->remove(); };
+}
+
+// While it is there the field is dark, and under its attack the ground burns.
+void BattleView::State::ensignEffect(int side) {
+    const Ensign& ensign = world.ensigns[size_t(side)];
+    auto& around = spell[size_t(side)];
+    if (around) std::exchange(around, nullptr)->remove();
+    if (!ensign.ensignSkillType) return;
+    around = field->add(make<Node>(), -1);
+    auto animaEnsignBg = around->add(make<Figure>("LongChuXian"));
+    animaEnsignBg->position = {FIELD_WIDTH / 2, WORLD_HEIGHT / 2};
+    animaEnsignBg->scale = {2.2, 1.1};  // wherever the camera stands, also after a change of stage
+    animaEnsignBg->play("BG", true);
+    if (ensign.ensignSkillType != Ensign_Atk_Skill) return;
+    auto animaEnsignGround = around->add(make<Figure>("SkillLong"));
+    animaEnsignGround->position = ensign.card->position();
+    animaEnsignGround->scale = {.5, .5};
+    animaEnsignGround->play("Attack2_03", true);
+}
+
+// Above the field, on the screen's own clock.
+void BattleView::State::showBossFall() {
+    if (world.bossJiShaIng == bool(BossJiShaEffect)) return;
+    if (BossJiShaEffect) return std::exchange(BossJiShaEffect, nullptr)->run(sequence({fadeTo(.4, 0), removeSelf()}));
+    BossJiShaEffect = view.add(make<Figure>("BOSSJISHA", "FxInk"));
+    BossJiShaEffect->position = {view.size.w / 2, view.size.h / 2};
+    BossJiShaEffect->scale = {.5, .5};
+    BossJiShaEffect->play("baihuangdi", true);
+}
+
+// ---- Camera
+
+void BattleView::shake(const std::string& animation) { state->worldShakeNode->play(animation); }
+
+void BattleView::warsplash(bool on) {
+    state->warsplashes = on;
+    if (on) state->warsplashNode->play("splash");
+}
+
+void BattleView::State::SpineStateEvent(const FigureEvent& event) {
+    if (event.name == "Shake" && world.worldMode == CombatMode) view.shake(event.text.empty() ? "Shake1" : event.text);
+}
+
+// It follows the player's first living hero, or else the first enemy.
+void BattleView::State::wordlayerUpdate(double seconds) {
+    const Card* leader = nullptr;
+    for (int side : {CardGroupFriend, CardGroupEnemy})
+        for (const Card* card : world.currentCards[size_t(side)])
+            if (!leader && !card->isDead()) leader = card;
+    if (!leader || fingertouch || isCountryWar() || !world.checkTouchMove()) return;
+    const double x = worldPosX + leader->posX;
+    if (leader->group == CardGroupFriend && x > FRIEND_EDGE) worldPosX -= WorldMoveSpeed * seconds;
+    if (leader->group == CardGroupEnemy && x < ENEMY_EDGE) worldPosX += WorldMoveSpeed * seconds;
+    worldPosX = inField(worldPosX);
+}
+
+void BattleView::State::placeCamera() {
+    auto offset = [](const Figure& node, const char* slot) {
+        return node.playing().empty() ? Vec2{} : node.slot(slot);
+    };
+    const Vec2 at{worldPosX, offset(*worldShakeNode, "Shake").y};
+    const Vec2 jolt = warsplashes ? offset(*warsplashNode, "splash") : Vec2{};
+    field->position = at + Vec2{jolt.x / 2, jolt.y};
+    worldBg->distance = -at.x / zoom();
+    worldBg->position = {shown.x, (isCountryWar() ? COUNTRY_HORIZON : HORIZON) - GROUND * zoom() + at.y};
+}

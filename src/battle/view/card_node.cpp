@@ -1,0 +1,263 @@
+#include "battle/view/card_node.h"
+
+#include "battle/animation_names.h"
+#include "engine/action.h"
+#include "engine/label.h"
+#include "engine/painter.h"
+
+namespace {
+
+constexpr double FIGURE_SCALE = 0.5;  // points of the field for one of a skeleton's, times the card's scale
+constexpr double GROWN = 1.2, GROWTH = 0.4, SHRINKING = 1.2;  // an ensign's blessing, a second
+constexpr double APPEARANCE = 0.4;
+constexpr double GLOW = 0.6;  // of what surrounds a figure from behind
+constexpr double HEAD = 108, PANEL_Y = 70;
+constexpr double WAIST = 90;        // in the figure's own points
+constexpr double SHADOWED = 0.425;  // the size of figure for which the shadow is drawn
+constexpr double TUMBLE = 55, RUSH_SPEED = 200;
+constexpr double NEAR_Y = 290, FAR_Y = 400, FAR_SIZE = 0.86;  // who stands further back is smaller
+constexpr double HEALTH_SECONDS = 2.1, HEALTH_FADE = 0.9;
+
+const NameId DUNGEON_EFFECTS("DiXia");
+
+// Green or red, with a light rest that follows each blow. It is drawn from what the last frame showed: by then the card
+// may have gone with its round.
+class HealthBar : public Node {
+public:
+    explicit HealthBar(const Card& card)
+        : card(card), colour(colourOf(card.group == CardGroupFriend ? "jade" : "red")) {
+        size = {26, 3.4};
+        anchor = {.5, 0};
+        opacity = 0;
+    }
+    void draw(Painter& painter) override {
+        painter.fill({0, 0, size.w, size.h}, colourOf("ink"));
+        auto part = [&](double from, double to, Colour with) {
+            painter.fill({.7 + from * (size.w - 1.4), .7, (to - from) * (size.w - 1.4), size.h - 1.4}, with);
+        };
+        if (before > share) part(share, before, colourOf("cream"));
+        part(0, share, colour);
+    }
+
+protected:
+    void tick(double seconds) override {
+        share = std::clamp(card.getHP() / card.getMaxHP(), 0., 1.);
+        before = std::max(share, before - seconds * .8);
+    }
+
+private:
+    const Card& card;
+    Colour colour;
+    double share = 1, before = 1;
+};
+
+class Shadow : public Node {
+public:
+    void draw(Painter& painter) override {
+        std::vector<Vec2> round;
+        for (int i = 0; i < 20; ++i) round.push_back({19 * std::cos(i * PI / 10), 5 * std::sin(i * PI / 10)});
+        painter.fill(round, {42, 35, 32, 70});
+    }
+};
+
+// Three soldiers' frames stand beside their place; as seen from the player's side.
+Vec2 offsetOf(const Card& card) {
+    constexpr std::pair<int, Vec2> OFFSETS[] = {{51100001, {-2, -7}}, {51200003, {5, -4}}, {51100006, {13, -5}}};
+    for (auto [id, offset] : OFFSETS)
+        if (id == card.ID && card.isSoldier()) return {card.group == CardGroupFriend ? offset.x : -offset.x, offset.y};
+    return {};
+}
+
+std::string modelOf(const Card& card) {
+    const std::string& model = card.Model.text();
+    if (model.find('.') == model.npos) return soldierSheet(model, card.group == CardGroupFriend);
+    return card.isInSheep() && !card.isSoldier() ? "yang.json" : model;
+}
+
+}  // namespace
+
+CardNode::CardNode(const Card& card) : card(card) {
+    shadow = add(make<Shadow>());
+    behind = add(make<Node>());
+    body = add(make<Node>());
+    front = add(make<Node>());
+    hits = add(make<Node>());
+    spCardEffect = add(make<Figure>("CardEffect"));
+    if (!card.isSoldier()) health = make<HealthBar>(card);
+}
+
+// A new figure when it has turned into something else.
+void CardNode::dress() {
+    if (figure && isSheep == card.isInSheep()) return;
+    isSheep = card.isInSheep();
+    body->removeChildren();
+    figure = body->add(make<ModelNode>(modelOf(card), "Card107"));
+    figure->position = {0, -WAIST};  // the body turns around its middle
+    if (figure->skeleton)
+        figure->skeleton->onEvent = [this](const FigureEvent& event) {
+            if (onEvent) onEvent(event);
+        };
+    serial = 0;
+}
+
+void CardNode::show(double part) {
+    // Who revives is gone for a moment, but what brings him back is seen.
+    visible = !card.hidden || card.isRelife();
+    body->visible = shadow->visible = behind->visible = !card.hidden;
+    position = placeBetween(card.before, card.position(), part) + Vec2{0, card.posZ} + offsetOf(card);
+    const double ground = card.groundY();
+    z = int(MaxZorder - ground);
+    dress();
+    if (serial != card.playing.serial) figure->play(card.playing.name.text(), card.playing.loop);
+    figure->pace = card.playing.pace;
+    serial = card.playing.serial;
+
+    const double depth = 1 - (1 - FAR_SIZE) * std::clamp((ground - NEAR_Y) / (FAR_Y - NEAR_Y), 0., 1.);
+    if (health) health->position = position + Vec2{0, HEAD * card.Scale * depth};
+    const double size = FIGURE_SCALE * card.Scale * scaleAnimaScale * depth;
+    const double facing = card.group == CardGroupFriend ? 1 : -1;
+    const Vec2 shaken = spCardEffect->playing().empty() ? Vec2{} : spCardEffect->slot("Position");
+    body->scale = {size * facing, size};
+    body->position = (shaken + Vec2{0, WAIST}) * size;
+    body->rotation = -tumble * facing;
+    shadow->position = {0, ground < card.posY ? std::min(ground - position.y, 0.) : 0};
+    shadow->scale = Vec2{1, 1} * (size / SHADOWED);
+    showRush();
+    showDungeonPanel();
+}
+
+// Dust and streaks behind whoever dashes or charges.
+void CardNode::showRush() {
+    static const NameId MODEL("FxInk"), RUSH("Rush_BACK");
+    const bool rushes = card.state == StateMove && std::abs(card.speedX) > RUSH_SPEED && card.moveTime < card.moveDura;
+    if (rushes && !rush) {
+        rush = attach(behind, MODEL, RUSH, {});
+        rush->opacity = 1;
+        rush->play(RUSH.text(), true);
+    }
+    if (!rush) return;
+    rush->visible = rushes;
+    rush->scale.x = std::copysign(rush->scale.x, card.speedX);
+}
+
+void CardNode::showDungeonPanel() {
+    if (card.dungeonCellIndex == 0) return;
+    if (!pnlDungeon) {
+        pnlDungeon = add(at(loadLayout("QVGui04.02"), {0, PANEL_Y}));
+        pnlDungeon->child("place")->visible = card.dungeonPosId != 0;
+        pnlDungeon->child<Label>("posId")->set(card.dungeonPosId);
+        pnlDungeon->play("Timeline1");
+    }
+    if (card.isDungeonTarget && !isDungeonTarget) pnlDungeon->play("Timeline2");
+    isDungeonTarget = card.isDungeonTarget;
+    pnlDungeon->visible = card.isDungeonPanelShown;
+}
+
+void CardNode::tick(double seconds) {
+    auto approach = [seconds](double& value, double end, double up, double down) {
+        value = end > value ? std::min(value + up * seconds, end) : std::max(value - down * seconds, end);
+    };
+    approach(scaleAnimaScale, scaleAnimaEndScale, GROWTH, SHRINKING);
+    approach(tumble, card.groundY() < card.posY ? TUMBLE : 0, TUMBLE / .2, TUMBLE / .12);
+    if (!health) return;
+    healthShown = std::max(healthShown - seconds, 0.);
+    const bool shown = card.isStanding() && card.world->worldMode != DungeonMode;
+    health->opacity = shown ? std::min(healthShown / HEALTH_FADE, 1.) : 0;
+}
+
+// ---- What hangs on it
+
+std::shared_ptr<Figure> CardNode::attach(const NodePtr& to, NameId model, NameId effect, Vec2 at) {
+    auto node = make<Figure>(model.text(), "FxInk");
+    const bool mirrored = card.group != CardGroupFriend && effect.text().find("_NONR") == std::string::npos;
+    const double size = FIGURE_SCALE * card.world->WorldScale;
+    node->scale = {mirrored ? -size : size, size};
+    node->position = at;
+    const bool isBehind = effect.text().find("_BACK") != std::string::npos;
+    if (isBehind) node->opacity = GLOW;
+    (isBehind ? behind : to)->add(node);
+    return node;
+}
+
+void CardNode::showEffect(const NodePtr& to, const Cue& cue) {
+    if (!cue.model || !cue.effect) return;
+    auto node = attach(to, cue.model, cue.effect, cue.at);
+    node->play(cue.effect.text(), cue.seconds > 0);
+    auto end = [node = Ref<Figure>(node)] { node->remove(); };
+    if (cue.seconds > 0) node->after(cue.seconds, end);
+    else node->onEnd = [end](const std::string&) { end(); };
+}
+
+// First the animation that begins it, then the one that stays. They may stand on different sides of the figure.
+void CardNode::startLook(const Cue& cue) {
+    auto play = [this, cue](NameId effect, bool loop) {
+        auto node = attach(front, cue.model, effect, {});
+        node->tag = cue.key;
+        node->play(effect.text(), loop);
+        return node;
+    };
+    if (!cue.effect) {
+        play(cue.loop, true);
+        return;
+    }
+    auto first = play(cue.effect, false);
+    first->onEnd = [=, loop = cue.loop, first = Ref<Figure>(first)](const std::string&) {
+        first->remove();
+        if (loop) play(loop, true);
+    };
+}
+
+void CardNode::endLook(const Cue& cue) {
+    for (auto& place : {behind, front})
+        while (auto node = place->childWithTag(cue.key)) node->remove();
+}
+
+void CardNode::throwCoin() {
+    static const NameId COIN("JINBI");
+    auto coin = attach(front, DUNGEON_EFFECTS, COIN, {0, 2 * SkillHitPosY});
+    coin->play(COIN.text(), true);
+    const double way = (100 + 10 * MathRandom(1, 5)) * FIGURE_SCALE * card.Scale;
+    const Vec2 end = Vec2{MathRandom(1, 3) > 2 ? 1.5 : -1.5, -1.5} * way;
+    coin->run(sequence({jumpBy(1, end, 1.9 * way), fadeTo(.2, 0), removeSelf()}));
+}
+
+void CardNode::play(const Cue& cue) {
+    if (card.isSoldier() && cue.kind != Cue::Appear) return;  // armies are too many for effects on each man
+    switch (cue.kind) {
+        case Cue::Number:
+            healthShown = HEALTH_SECONDS;
+            return;
+        case Cue::Effect:
+            return showEffect(front, cue);
+        case Cue::HitEffect:
+            return showEffect(hits, cue);
+        case Cue::ClearHits:
+            return hits->removeChildren();
+        case Cue::Look:
+            return startLook(cue);
+        case Cue::LookEnds:
+            return endLook(cue);
+        case Cue::Appear:
+            opacity = 0;
+            return run(fadeTo(APPEARANCE, 1));
+        case Cue::Revived:
+            healthShown = HEALTH_SECONDS;
+            return;
+        case Cue::TapHit:
+            return showEffect(front, {.model = DUNGEON_EFFECTS,
+                                      .effect = NameId("DX_SJ0" + std::to_string(cue.style)),
+                                      .at = {0, SkillHitPosY}});
+        case Cue::TapCoin:
+            return throwCoin();
+        case Cue::HitMove:
+            return spCardEffect->play("HitMove");
+        case Cue::ScaleMax:
+            scaleAnimaEndScale = GROWN;
+            return;
+        case Cue::ScaleMin:
+            scaleAnimaEndScale = 1;
+            return;
+        default:
+            return;
+    }
+}

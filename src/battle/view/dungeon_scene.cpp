@@ -1,0 +1,107 @@
+#include "battle/view/dungeon_scene.h"
+
+#include "heroes/card_mgr.h"
+#include "home/town/dungeon_mgr.h"
+#include "home/town/dungeon_rules.h"
+#include "runtime/game_clock.h"
+#include "runtime/repository.h"
+
+namespace {
+
+constexpr double DungeonEnemyPos[] = {-60, 0, 60}, DungeonBossPos = 130;
+constexpr double FRONT_PLACES[] = {-35, 35, -45, 45}, BACK_PLACES[] = {-90, 90, -100, 100};
+constexpr double WAITING = -400, WAITING_STEP = 30, HERO_SPEED = 75;
+constexpr int BOSS_PLACE = 4;
+constexpr double FAST = 5;  // after a tap
+
+}  // namespace
+
+int GetUnlockedEnemyNumInDungeon(int64_t killed) { return killed < 10 ? 1 : killed < 100 ? 2 : 3; }
+
+DungeonScene::DungeonScene(int64_t dungeonIndex) : index(dungeonIndex) { refresh(); }
+
+const DungeonRecord& DungeonScene::record() const {
+    static const DungeonRecord NONE;
+    const DungeonRecord* found = GetDungeon().getUnit(index);
+    return found ? *found : NONE;
+}
+
+Card* DungeonScene::enemy(int slot) const {
+    auto& enemies = world->currentCards[CardGroupEnemy];
+    auto found = std::ranges::find(enemies, slot, &Card::UUID);
+    return found == enemies.end() ? nullptr : *found;
+}
+
+Card* DungeonScene::boss() const { return enemy(BOSS_PLACE); }
+
+void DungeonScene::refresh() {
+    const auto row = Repository.Dungeon[record().DungeonID];
+    SideEntries heroes, enemies;
+    for (int slot = 1; slot <= 3; ++slot)
+        enemies.cards.push_back({.UUID = slot, .DataID = row->EnemyID[size_t(slot - 1)]});
+    if (record().BossID) enemies.cards.push_back({.UUID = BOSS_PLACE, .DataID = int(record().BossID)});
+    double tapDamage = 0;
+    for (int64_t uuid : record().CardID)
+        if (const CardRecord* hero = GetCardMgr().getUnit(uuid)) {
+            heroes.cards.push_back({.UUID = uuid, .DataID = int(hero->DataID)});
+            if (row->Chart > 0) tapDamage += double(hero->ChartValue[size_t(row->Chart - 1)]);
+        }
+    world->setSides(heroes, enemies);
+    for (Card* card : world->cards) card->isOn = true, card->stay();
+    for (int slot = 1; slot <= 3; ++slot)
+        if (Card* card = enemy(slot)) {
+            card->setPos(DungeonEnemyPos[slot - 1], 0);
+            card->initDungeonPosId(int(index - FIRST_DUNGEON + 1), slot);
+            card->dungeonTapBaseDamage = -tapDamage;
+        }
+    if (boss()) boss()->setPos(DungeonBossPos, 0), boss()->initDungeonPosId(int(index - FIRST_DUNGEON + 1));
+    takePlaces(false);
+    ChangeStatusInDungeon();
+}
+
+// Around the enemy who is fought, or in a line beside the row.
+void DungeonScene::takePlaces(bool walk) {
+    Card* target = enemy(int(record().EnemyIndex));
+    for (Card* card : world->currentCards[CardGroupEnemy])
+        if (card->isDungeonTarget != (card == target)) card->setIsDungeonTarget(card == target);
+    size_t front = 0, back = 0, slot = 0;
+    for (Card* hero : world->currentCards[CardGroupFriend]) {
+        const bool isFront = hero->PosType == CardPosTypeFront;
+        const double place = !target   ? WAITING + WAITING_STEP * double(slot)
+                             : isFront ? target->posX + FRONT_PLACES[front++ % 4]
+                                       : target->posX + BACK_PLACES[back++ % 4];
+        ++slot;
+        hero->resetState();
+        hero->targetRole = target;
+        hero->groupMoveX = place, hero->groupMoveY = 0;
+        if (walk) hero->drive({place, 0}, HERO_SPEED, NameId("Walk"));
+        else hero->setPos(place, 0), hero->stay();
+    }
+}
+
+void DungeonScene::ChangeStatusInDungeon() {
+    const bool isOpen = record().DungeonStatus >= 1 && gameTime() >= record().OpenTime;
+    for (int slot = 1; slot <= 3; ++slot)
+        if (Card* card = enemy(slot))
+            card->hidden = !isOpen || slot > GetUnlockedEnemyNumInDungeon(record().EnemyKilled);
+    const auto& heroes = world->currentCards[CardGroupFriend];
+    if (!heroes.empty() && heroes[0]->targetRole != enemy(int(record().EnemyIndex))) takePlaces(true);
+}
+
+void DungeonScene::EmemyHitedInDungeon(int slot) {
+    if (Card* card = enemy(slot)) card->EmemyHitedInDungeon();
+    EmemySpeedUpInDungeon();
+}
+
+void DungeonScene::EmemySpeedUpInDungeon() {
+    for (Card* hero : world->currentCards[CardGroupFriend])
+        if (hero->state != StateMove && hero->doAction()) hero->hurry(FAST);
+}
+
+void DungeonScene::update(double seconds) {
+    world->worldUpdate(seconds);
+    for (Card* hero : world->currentCards[CardGroupFriend]) {
+        if (hero->state == StateMove && hero->posX == hero->targetX) hero->stay();
+        if (hero->state == StateStay && hero->targetRole) hero->doAction();
+    }
+}

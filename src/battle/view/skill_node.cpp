@@ -1,0 +1,121 @@
+#include "battle/view/skill_node.h"
+
+#include "engine/action.h"
+
+namespace {
+
+constexpr double SkillMaxZOrder = 54321;
+constexpr double BODY = 40;          // height at which what flies meets a figure
+constexpr double AHEAD = 34;         // of a charging caster, so that he is seen behind his skill
+constexpr double UNDERFOOT = 40;     // a field lies below those who stand up to so much further back
+constexpr double WHOLE_VIEW = 2.2;   // size of what stands in the middle of the view
+constexpr double BELOW_MIDDLE = 60;  // where its ground is
+constexpr double FADING = 0.2;
+
+bool isDrawnAbove(SkillMode mode) {
+    return mode == SkillModeFull || mode == SkillModeGroundLink || mode == SkillModeCollisionXSkill ||
+           mode == SkillModeTargetCenter;
+}
+
+// Those that keep the height at which they left the caster.
+bool staysLevel(SkillMode mode) {
+    return mode == SkillModeCollisionCard || mode == SkillModeCollisionXSkill || mode == SkillModeMulAttacks;
+}
+
+}  // namespace
+
+SkillNode::SkillNode(std::shared_ptr<const Skill> shown) : skill(std::move(shown)), cast(skill->hit().cast) {
+    const SkillKind& kind = *skill->kind;
+    if (!kind.Model || !kind.ReleaseEffectB) return;
+    figure = add(make<ModelNode>(kind.Model.text(), "FxInk"));
+    figure->play(kind.ReleaseEffectB.text(), true);
+    Figure* skeleton = figure->skeleton.get();
+    if (!skeleton) return;
+    const auto animation = skeleton->data->animation(kind.ReleaseEffectB.text());
+    standsOnGround = animation && !animation->loop;
+    if (kind.mode == SkillModeSustainedEffect && kind.ReleaseEffectD) {
+        skeleton->play(kind.ReleaseEffectB.text());
+        skeleton->queue(kind.ReleaseEffectD.text(), true);
+    }
+}
+
+void SkillNode::fadeAway() {
+    if (figure && !standsOnGround) figure->remove();  // it has struck
+    run(sequence({fadeTo(FADING, 0), removeSelf()}));
+}
+
+// The rules move a skill at the height at which it was launched. What is seen goes from there to its target's body.
+Vec2 SkillNode::seenPlace(double part) {
+    Vec2 at = placeBetween(skill->before, skill->place(), part) - Vec2{0, skill->posZ};
+    if (standsOnGround) return at;
+    const SkillKind& kind = *skill->kind;
+    double end = BODY;
+    if (skill->targetRole) {
+        const double left = (skill->targetRole->hitPoint() - skill->place()).length();
+        distance = std::max(distance, left);
+        flown = distance > 0 ? 1 - left / distance : 1;
+    } else if (!staysLevel(kind.mode) && skill->moveDura > 0) {
+        flown = std::max(flown, std::min(skill->moveTime / skill->moveDura, 1.));
+    }
+    if (skill->targetRole || kind.isArrow()) end -= skill->targetRoleFixY;  // their way ends below the target's feet
+    if (kind.mode == SkillModeCollisionCard) at.x += std::copysign(AHEAD, skill->speedX);
+    return at + Vec2{0, std::lerp(std::min(skill->posZ, HIGHEST_LAUNCH), end, flown)};
+}
+
+// Pictures face right. What flies to the left is mirrored, so that nothing stands on its head.
+void SkillNode::turn(Node& node, double degrees) const {
+    const double size = 0.5 * skill->world->WorldScale;
+    const bool left = std::abs(degrees) > 90 || (degrees == 0 && skill->owner->group != CardGroupFriend);
+    node.scale = {left ? -size : size, size};
+    node.rotation = std::abs(degrees) > 90 ? degrees - 180 : degrees;
+}
+
+void SkillNode::show(double part, Rect screen) {
+    const bool travels = skill->kind->row->SpeedB != 0 || skill->kind->row->EffectTimeB != 0;
+    const int place = travels ? 0 : skill->kind->row->PositionB;
+    if (place == SkillPositionBSC)
+        position = screen.centre() - Vec2{WORLD_WIDTH / 2, WORLD_HEIGHT / 2 + (standsOnGround ? BELOW_MIDDLE : 0)};
+    else if (place == SkillPositionBSO) position = {screen.x, screen.y};
+    const SkillMode mode = skill->kind->mode;
+    z = int(isDrawnAbove(mode) ? SkillMaxZOrder
+                               : MaxZorder - skill->posY + (mode == SkillModeSustainedEffect ? -UNDERFOOT : 1));
+    if (!props.empty() && mode != SkillModeFixTrack) z = int(SkillMaxZOrder);  // beams and bullets cross all rows
+    if (figure) {
+        figure->visible = skill->shown;
+        figure->position = seenPlace(part);
+        turn(*figure, standsOnGround ? 0 : skill->turn);
+        if (place == SkillPositionBSC) figure->scale = figure->scale * WHOLE_VIEW;
+    }
+    while (props.size() < skill->props.size()) props.emplace_back();
+    for (size_t i = 0; i < skill->props.size(); ++i) showProp(skill->props[i], props[i]);
+}
+
+void SkillNode::showProp(const Prop& prop, PropNode& node) {
+    if (!node.figure) {
+        node.figure = add(make<Figure>(prop.model.text(), "FxInk"));
+        node.figure->play(prop.effect.text(), prop.seconds > 0 || prop.kind != Prop::Mark);
+    }
+    Figure& shown = *node.figure;
+    const auto animation = shown.data ? shown.data->animation(prop.effect.text()) : nullptr;
+    const double seconds = prop.seconds > 0 ? prop.seconds : animation ? animation->seconds : 0;
+    shown.visible = node.age <= seconds && !prop.removed;
+    const Vec2 way = prop.to - prop.from;
+    switch (prop.kind) {
+        case Prop::Mark:
+            shown.position = prop.from;
+            turn(shown, prop.turn);
+            return;
+        case Prop::Bullet:
+            shown.position = prop.from + way * (seconds > 0 ? std::min(node.age / seconds, 1.) : 1);
+            return turn(shown, rotateVector(way));
+        case Prop::Strip:
+            shown.position = prop.from + way * 0.5;
+            shown.rotation = rotateVector(way);
+            shown.scale = {way.length() / prop.width, 0.5 * skill->world->WorldScale};
+            return;
+    }
+}
+
+void SkillNode::tick(double seconds) {
+    for (auto& prop : props) prop.age += seconds;
+}

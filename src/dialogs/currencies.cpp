@@ -1,0 +1,56 @@
+#include "dialogs/currencies.h"
+
+namespace {
+
+struct Currency {
+    std::string_view kind, picture, name, note;
+};
+
+const Currency CURRENCIES[] = {
+    {"money", "Items_172.jpg", "金币", "闯关、签到和金矿都能得到，用来刷新商店、洗练装备和强化龙魂。"},
+    {"gold", "Items_173.jpg", "钻石", "签到、任务和充值可以得到，用来招募武将和购买稀有道具。"},
+    {"coin", "Items_coin.jpg", "铜钱", "击杀敌人和成长之路的收成，用来提升武将等级，回城后重新积攒。"},
+    {"cup", "Items_510.jpg", "勋章", "回城时获得，用来强化武将，强化等级永远保留。"},
+    {"exp", "Items_174.jpg", "经验", "主公的阅历，积少成多。"},
+    {"stamina", "Items_155.jpg", "体力", "随时间恢复，也可由好友赠送，用来出征。"},
+    {"pvpCoin", "Items_300.jpg", "荣誉币", "竞技场的奖励，可在荣誉商店购物。"},
+    {"honorCoin", "Items_300.jpg", "荣誉币", "竞技场的奖励，可在荣誉商店购物。"},
+    {"marchCoin", "Items_177.jpg", "远征币", "远征的奖励。"},
+    {"unionPoint", "Items_176.jpg", "军团币", "为军团捐献获得，可在军团商店购物。"},
+    {"instanceCoin", "Items_337.jpg", "试炼币", "讨伐世界首领获得，可在异界商店购物。"},
+};
+
+const Currency& named(std::string_view kind) {
+    static const Currency NONE;
+    auto found =
+        std::find_if(std::begin(CURRENCIES), std::end(CURRENCIES), [&](const Currency& c) { return c.kind == kind; });
+    return found == std::end(CURRENCIES) ? NONE : *found;
+}
+
+}  // namespace
+
+std::string RewardTypePic(std::string_view kind) { return std::string(named(kind).picture); }
+std::string RewardTypeName(std::string_view kind) { return std::string(named(kind).name); }
+std::string RewardTypeNote(std::string_view kind) { return std::string(named(kind).note); }
+
+std::string CoinPic(std::string_view kind) {
+    if (kind == "gold") return "Items_173.jpg";
+    if (kind == "instanceCoin") return "Items_337.jpg";
+    if (kind == "money") return "Items_509.jpg";
+    if (kind == "pvpCoin") return "Items_300.jpg";
+    return "";
+}
+
+std::string CoinPic2(std::string_view kind) {
+    if (kind == "cup") return "SMCommon03_02.png";
+    if (kind == "gold") return "SMCommon03_01.png";
+    if (kind == "money") return "SMCommon03_03.png";
+    if (kind == "tempMoney") return "SMCommon03_04.png";
+    return "";
+}
+
+std::string getCurrencyIcon(int currency) {
+    constexpr std::array<const char*, 7> ICONS{"SMCommon03_03.png", "SMCommon03_01.png", "SMCommon03_40.png", "",
+                                               "SMCommon03_41.png", "SMCommon03_43.png", "SMCommon03_43.png"};
+    return currency >= 0 && currency < int(ICONS.size()) ? ICONS[size_t(currency)] : "";
+}

@@ -1,0 +1,143 @@
+#include "dialogs/get_way.h"
+
+#include "engine/director.h"
+#include "engine/widgets.h"
+#include "home/town/buildings.h"
+#include "modes/campaign/campaign_keys.h"
+#include "profile/basic_info.h"
+#include "runtime/repository.h"
+#include "shop/prices.h"
+#include "ui/display.h"
+#include "ui/features.h"
+#include "ui/red_points.h"
+#include "ui/toast.h"
+#include "ui/window_stack.h"
+
+namespace {
+struct Source {
+    std::string name, icon;
+    std::function<void()> go;  // none where there is nothing to go to
+};
+
+// ---- Ways
+
+void goToStage(int64_t mission) {
+    if (!CheckCouldFightNextMap(mission)) return;
+    goTo("gui22Init", {std::to_string(mission), std::to_string(mission / 100000), "1"});
+}
+
+void goToShop(int shop) {
+    constexpr int HERO_SHOP = 1;
+    if (shop == HERO_SHOP) {
+        if (mGuiMgr.CheckGuiExist("CardLayer")) mGuiMgr.popToGui("CardLayer", [] { goTo("SMGui03_03"); });
+        return;
+    }
+    if (isBuildingOpen(Building_SD, GetBasicInfo().unit))
+        return goTo("OtherShopLayer_init", {std::to_string(ShopIDMap(shop))});
+    if (std::string why = BuildingData(Building_SD).openTips; !why.empty()) showTip(why);
+}
+
+// ---- What the produce table says
+
+// Heroes stand there once, at their lowest star.
+Row<ProduceRow> produceOf(int64_t id) {
+    if (auto row = Repository.Produce[id]; row || !Repository.Card[id]) return row;
+    for (int64_t star = 1; star <= 6; ++star)
+        if (auto row = Repository.Produce[id / 1000000 * 1000000 + star * 100000 + id % 100000]) return row;
+    return {};
+}
+
+Source stage(int64_t mission) {
+    const std::string number = std::to_string(mission / 100 % 1000) + "-" + std::to_string(mission % 100);
+    return {"征战 " + number + " " + Repository.Mission[mission]->MuName, "way.stage", [=] { goToStage(mission); }};
+}
+Source shop(int id) {
+    return {ShopInfo(id), SystemIcon("商店"), [=] { goToShop(id); }};
+}
+Source place(const char* name) { return {name, SystemIcon(name), {}}; }
+
+// The stage before the one that the player has reached, or the first.
+Source lastStageWon(int64_t frontier) { return stage(getDataIDWithKey(frontier - 1)); }
+
+Source otherSource(int other) {
+    switch (other) {
+        case 1:
+            return place("挑战塔");
+        case 2:
+        case 6:
+            return place("远征");
+        case 4:
+            return lastStageWon(normalFrontier(GetBasicInfo().unit));
+        case 5:
+            return lastStageWon(eliteFrontier(GetBasicInfo().unit));
+        case 7:
+            return place("每日任务");
+        default:
+            return place("其他途径");
+    }
+}
+
+std::vector<Source> sourcesOf(int64_t id) {
+    std::vector<Source> stages, others;
+    auto row = produceOf(id);
+    for (int mission : row->MissionID)
+        if (mission > 0) stages.push_back(stage(mission));
+    if (row->ShopID > 0) others.push_back(shop(row->ShopID));
+    if (row->ShopID2 > 0) others.push_back(shop(row->ShopID2));
+    if (row->Card == 1) others.push_back(place("武将宝箱"));
+    if (row->Other > 0) (row->Other == 4 || row->Other == 5 ? stages : others).push_back(otherSource(row->Other));
+    if (row->InstanceID > 0)
+        others.push_back({"试炼台 (" + Repository.Instance[row->InstanceID]->Name + ")", SystemIcon("试炼台"), {}});
+    stages.insert(stages.end(), others.begin(), others.end());
+    return stages;
+}
+
+// ---- The window
+
+void fillHeader(Layout& window) {
+    auto [id, needed] = getWayWish;
+    auto look = lookOf(id);
+    window.child<Label>("name")->set(look ? look->name : "nil");
+    auto icon = window.child<Plate>("icon");
+    icon->visible = look.has_value();
+    if (look) icon->show(GetSF(look->picture), look->quality);
+    const int64_t held = heldCount(id);
+    auto count = window.child<Label>("count");
+    count->set(std::to_string(held) + (needed ? "/" + std::to_string(*needed) : ""));
+    count->colour = colourOf(held < needed.value_or(0) ? "red" : "jade");
+}
+}  // namespace
+
+bool CreateTableViewGetWay(int64_t id, const NodePtr& parent, Size size, Vec2 place) {
+    auto sources = std::make_shared<std::vector<Source>>(sourcesOf(id));
+    auto list = parent->add(at(make<TableView>(size), place, {0, 0}));
+    list->name = "ways";
+    list->count = [=] { return int(sources->size()); };
+    list->rowSize = [=](int) { return Size{size.w, 40}; };
+    list->row = [](int, NodePtr old) { return old ? old : loadLayout("SMGui01.27"); };
+    list->fill = [=](Node& row, int number) {
+        const Source& source = (*sources)[size_t(number - 1)];
+        row.child<Sprite>("icon")->show(source.icon);
+        row.child<Label>("name")->set(source.name);
+        auto go = row.child<Button>("go");
+        go->visible = bool(source.go);
+        go->onTap = source.go;
+    };
+    list->reload();
+    return sources->empty();
+}
+
+void ShowGetWay(int64_t id, std::optional<int64_t> needed) {
+    GetWayTip->remove();
+    getWayWish = {id, needed};
+    auto window = openWindow("SMGui01.26", "GetWayTip");
+    GetWayTip = window;
+    auto panel = window->child("list");
+    window->child("none")->visible = CreateTableViewGetWay(id, panel, panel->size, {0, 0});
+    fillHeader(*window);
+    GetWayTip_RefreshShow = [panel, window = window.get()] {
+        fillHeader(*window);
+        panel->child<TableView>("ways")->reload();
+    };
+    window->onExit.push_back([] { GetWayTip_RefreshShow = nullptr; });
+}

@@ -1,0 +1,120 @@
+#include "dialogs/hero_reveal.h"
+
+#include "engine/director.h"
+#include "engine/widgets.h"
+#include "heroes/card_mgr.h"
+#include "heroes/hero_looks.h"
+#include "heroes/older/strength_rise.h"
+#include "runtime/log.h"
+#include "runtime/openers.h"
+#include "ui/display.h"
+#include "ui/modal.h"
+#include "ui/window_stack.h"
+
+namespace {
+void fillHero(Layout& layer, const CardRow& hero) {
+    auto figure = GetCardSprite(hero.ID, 1.5);
+    if (figure) layer.child("figure")->add(figure);
+    else dlog("noHeroSp");
+    layer.child<Label>("name")->set(hero.Name);
+    auto stars = layer.child<Stars>("stars");
+    stars->count = stars->of = hero.Star;
+}
+
+// Blocks the screen for as long as the reveal plays, then opens the hero's details.
+void reveal(const NodePtr& parent, bool plays, const char* badge, int64_t uuid, int list, int index,
+            std::function<void()> done) {
+    const CardInfo hero = GetCardMgr().GetCardInfoByUUID(uuid);
+    auto blocker = showModulLayer(parent);
+    double wait = 0;
+    if (plays) {
+        auto layer = loadLayout("SMGui03.18");
+        fillHero(*layer, *hero.heroInfo);
+        layer->child("badge")->visible = *badge;
+        if (*badge) layer->child<Sprite>("badge")->show(badge);
+        layer->play("Timeline1");
+        wait = layer->seconds("Timeline1");
+        blocker->add(layer);
+    }
+    blocker->after(wait, [=, id = hero.DataID, star = hero.heroInfo->Star, blocker = blocker.get()] {
+        blocker->remove();
+        openScreen("CardInfomationLayer_init",
+                   {std::to_string(uuid), std::to_string(list), std::to_string(index), "1"});
+        showCommonRewardTips({}, id, star);
+        if (done) done();
+    });
+}
+
+// ---- The celebration
+
+constexpr double FATES_AT = 34. / 30, CLOSABLE_AT = 50. / 30, SECOND_PHASE_AT = 4;
+
+void listFates(const CardRow& hero, const std::vector<int>& slots) {
+    auto list = openWindow("QVGui31.14", "QVGui31.14", {}, false);
+    auto rows = list->child<TableView>("fates");
+    const double more = rows->size.h * double(slots.size() - 1);
+    stretchWindow(*list->child("body"), rows->position.y, more);
+    rows->size.h += more;
+    rows->count = [=] { return int(slots.size()); };
+    rows->fill = [=, ids = hero.FateID](Node& row, int number) {
+        auto fate = Repository.Fate[ids[size_t(slots[size_t(number - 1)] - 1)]];
+        const size_t gain = std::min(fate->Note.find('+'), fate->Note.size());
+        row.child<Label>("text")->set("[#f9c712]" + fate->Name + "[/]:" + fate->Note.substr(0, gain) + "[#f9c712]" +
+                                      fate->Note.substr(gain) + "[/]");
+    };
+    rows->reload();
+}
+
+// The destiny of the hero whom the player has, at whatever star.
+void fillDestiny(Layout& layer, int64_t dataId) {
+    auto owned = std::ranges::find_if(GetCardMgr().units, [=](auto& entry) {
+        return CheckIsCard(entry.second.DataID) && entry.second.DataID % 100000 == dataId % 100000;
+    });
+    layer.child("destiny")->visible = owned != GetCardMgr().units.end();
+    if (owned == GetCardMgr().units.end()) return;
+    const int type = GetCardChart(owned->first);
+    layer.child<Sprite>("chart")->show(GetCardChartFlag(type));
+    layer.child<Label>("chartValue")->set(owned->second.ChartValue[size_t(std::clamp(type, 1, 6) - 1)]);
+}
+}  // namespace
+
+void showCardGetInRecruitShop(const NodePtr& parent, bool isNew, int64_t uuid, int list, int index,
+                              std::function<void()> done) {
+    reveal(parent, isNew, "", uuid, list, index, std::move(done));
+}
+
+void showCardGetInHonorShop(const NodePtr& parent, bool isNew, int64_t uuid, int list, int index,
+                            std::function<void()> done) {
+    reveal(parent, true, isNew ? "TXGUI10_02.png" : "TXGUI10_01.png", uuid, list, index, std::move(done));
+}
+
+void ShowGettingNewCard(int64_t dataId, int64_t fragments) {
+    const int64_t strength = GetAllCardsFightStrenthDirect(ArmyType_TopStrength);
+    gui28Data->oldNum = std::max(gui28Data->oldNum.value_or(strength), strength);
+    if (!Repository.Card[dataId]) {
+        dlog("no cardData!!");
+        dataId = 50300001;
+    }
+    auto hero = Repository.Card[dataId];
+    auto layer = openWindow("QVGui31.04", "QVGui31.04", {}, false);
+    fillHero(*layer, *hero);
+    fillDestiny(*layer, dataId);
+    auto job = layer->child<Sprite>("job");
+    job->show(GetCardJobFlag(hero->CardType));
+    job->position.x -= layer->child("name")->size.w / 2;  // before the name
+    layer->child("stamp")->visible = fragments != 0;
+    if (fragments != 0) layer->child("title")->child<Label>("text")->set("获得武将");
+    layer->child("common")->visible = hero->Star < 3;
+    layer->child("rare")->visible = hero->Star >= 3;
+    layer->after(SECOND_PHASE_AT, [layer = layer.get()] { layer->play("Timeline2"); });
+
+    if (auto* unit = GetCardMgr().GetCardUnitByDataID(dataId); unit && fragments == 0) {
+        auto fates = GetCardMgr().GetfateSatisfiedCount(unit->UUID);
+        if (!fates.empty()) layer->after(FATES_AT, [=] { listFates(*hero, fates); });
+    }
+    // A tap closes it, once it has been seen.
+    layer->after(CLOSABLE_AT, [layer = layer.get()] {
+        mGuiMgr.setIsCanClose("QVGui31.04");
+        layer->touch->ended = [=](const Touch&) { layer->remove(); };
+    });
+}

@@ -1,0 +1,51 @@
+#include "dialogs/reward.h"
+
+#include "dialogs/hero_reveal.h"
+#include "engine/director.h"
+#include "heroes/card_mgr.h"
+#include "profile/cooldown.h"
+#include "runtime/game_clock.h"
+#include "ui/scene.h"
+#include "ui/window_stack.h"
+
+namespace {
+// The player's best hero with that id, wherever he stands.
+CardInfo heroOf(int64_t dataId) {
+    std::vector<CardInfo> heroes;
+    for (auto& [uuid, unit] : GetCardMgr().units)
+        if (unit.DataID == dataId) heroes.push_back(GetCardMgr().GetCardInfoByUUID(uuid));
+    if (heroes.empty()) return {};
+    return *std::ranges::max_element(heroes, {}, [](const CardInfo& hero) {
+        return std::tuple(hero.heroData->Level, hero.heroData->TempLevel, hero.heroData->Advanced);
+    });
+}
+
+// The answer that brings a hero also notes that the player has had him, so a note of this moment doesn't count.
+bool isNewHero(int64_t dataId) {
+    constexpr int64_t JUST_NOW = 10;  // seconds
+    auto* note = GetCooldownMgr().GetCoolDownInfoByID(COOL_CARD_GET * 1000 + dataId % 1000);
+    return CheckIsNewCard(dataId) ||
+           (note && gameTime() - note->OccurTime <= JUST_NOW && GetCardMgr().GetCardNumWithID(dataId) == 1);
+}
+
+// Plays on the main screen, which then shows the hero. False where it can't.
+bool revealSingleHero(const Value& rewardTab, const std::function<void()>& close) {
+    const Value& heroes = field(rewardTab, "card");
+    const auto kinds = std::count_if(rewardTab.begin(), rewardTab.end(), [](auto& kind) { return !kind.empty(); });
+    if (!heroes.is_array() || heroes.size() != 1 || kinds != 1) return false;
+    const int64_t dataId = integer(at(heroes[0], 1)), fragments = integer(at(heroes[0], 2));
+    auto host = SceneTable["combatScene"].lock();
+    const CardInfo hero = heroOf(dataId);
+    if (!host || host != director().scene() || !hero.heroData) return false;
+    mGuiMgr.popGuiByName("GetWayTip");
+    mGuiMgr.popGuiByName("CardInfoLayer");
+    const int list = hero.heroData->isWork == 0 ? 1 : 2;  // of those in the line-up, of the others
+    showCardGetInHonorShop(host, fragments == 0 && isNewHero(dataId), hero.UUID, list, 0, close);
+    return true;
+}
+}  // namespace
+
+void ShowRewardTip(const Value& rewardTab, const NodePtr& parent, std::function<void()> close, int style) {
+    if (style == REWARD_PLAIN && revealSingleHero(rewardTab, close)) return;
+    showBattleRewardLayerHorizon(parent, {}, rewardTab, std::move(close), style);
+}

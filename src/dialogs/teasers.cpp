@@ -1,0 +1,71 @@
+#include "dialogs/teasers.h"
+
+#include "engine/label.h"
+#include "engine/layout.h"
+#include "profile/cooldown.h"
+#include "profile/player_base.h"
+#include "quests/seven_sign.h"
+#include "quests/sign_rewards.h"
+#include "runtime/game_clock.h"
+#include "runtime/repository.h"
+#include "runtime/user_default.h"
+#include "ui/display.h"
+
+namespace {
+constexpr RewardTable SuperActivityFinal{"SuperActivityFinal"};  // of the new player's tasks
+
+struct {
+    Ref<Node> gamelayer1, gamelayer2;
+} gui0119Table;
+
+// The hero of a reward, or else its first thing.
+std::string bestOf(const RewardTier& tier) {
+    for (const Reward& reward : tier.rewards)
+        if (reward.kind == "card") return Repository.Card[reward.id]->Name;
+    for (const Reward& reward : tier.rewards)
+        if (auto thing = lookOf(reward.id)) return thing->name;
+    return "大奖";
+}
+
+std::string signInText() {
+    const auto days = GetSevenSignInfo().days;
+    std::string text;
+    if (days[0] == SIGN_TAKEN && days[1] == SIGN_OPEN) text = "明日登录可领" + bestOf(SevenSignData[2]);
+    if (days[1] == SIGN_TAKEN && days[6] == SIGN_OPEN) text = "七日登录可领" + bestOf(SevenSignData[7]);
+    return text;
+}
+
+// The tasks run for the first seven game days; on the eighth their gift still waits.
+std::string taskText() {
+    const int64_t joined = GetPlayerBase().unit.registTime, now = gameTime();
+    if (now < GetTimeTran(8, joined)) return "完成任务领" + bestOf(SuperActivityFinal[1]);
+    const bool taken = GetCooldownMgr().GetCoolDownInfoByID(COOL_SUPER_ACTIVITY_GIFT);
+    return now < GetTimeTran(9, joined) && !taken ? "活动结束快来领" + bestOf(SuperActivityFinal[1]) : "";
+}
+
+bool show(Ref<Node>& slot, int number, const std::string& text, const NodePtr& parent, std::optional<Vec2> place) {
+    slot->remove();
+    if (text.empty()) return false;
+    auto bubble = loadLayout("QVGui01.19");
+    bubble->child<Label>("text")->set(text);
+    bubble->position = place.value_or(Vec2{0, 20});
+    slot = parent->add(bubble);
+    const std::string count = "gui0119Tips" + std::to_string(number) + "Count";
+    LuaUserDefault.setIntegerForKey(count, LuaUserDefault.getIntegerForKey(count) + 1);
+    LuaUserDefault.setIntegerForKey("lastShowGui0119Tips", number);
+    LuaUserDefault.flush();
+    return true;
+}
+}  // namespace
+
+bool showGui0119Tips1(const NodePtr& parent, std::optional<Vec2> place) {
+    return show(gui0119Table.gamelayer1, 1, signInText(), parent, place);
+}
+bool showGui0119Tips2(const NodePtr& parent, std::optional<Vec2> place) {
+    return show(gui0119Table.gamelayer2, 2, taskText(), parent, place);
+}
+
+void removeTeasers() {
+    gui0119Table.gamelayer1->remove();
+    gui0119Table.gamelayer2->remove();
+}

@@ -1,0 +1,128 @@
+#include "dialogs/tooltip.h"
+
+#include "dialogs/currencies.h"
+#include "engine/director.h"
+#include "engine/pictures.h"
+#include "runtime/log.h"
+#include "runtime/repository.h"
+#include "ui/display.h"
+#include "ui/scene.h"
+#include "ui/window_stack.h"
+
+namespace {
+constexpr double POLL = 1. / 30;
+constexpr Size TIP{135, 120};
+
+struct {
+    Ref<Layout> gamelayer;
+} gui0109Table;
+
+// ---- What it says
+
+struct TipText {
+    ThingLook look;
+    std::optional<int64_t> count;
+    bool skill = false;
+};
+
+// Modes come with a small or a capital letter. None where the layout's own text is meant.
+std::optional<TipText> textOf(const TipData& data) {
+    std::string mode = data.mode.empty() ? "goods" : data.mode == "PVPCoin" ? "pvpCoin" : data.mode;
+    mode[0] = char(std::tolower(mode[0]));
+    if (mode == "buff" || mode == "special") return {};
+    if (mode == "skill") {
+        auto skill = Repository.Skill[data.ID];
+        return TipText{{skill->Name, skill->Note, skill->Icon}, {}, true};
+    }
+    if (mode != "goods" && mode != "equipment" && mode != "card")
+        return TipText{{RewardTypeName(mode), RewardTypeNote(mode), RewardTypePic(mode)}};
+    TipText text{lookOf(data.ID).value_or(ThingLook{})};
+    if (mode != "card") text.look.star = 0, text.count = heldCount(data.ID);
+    return text;
+}
+
+void fill(Layout& tip, const TipData& data) {
+    auto text = textOf(data);
+    if (!text) return;
+    auto& [look, count, skill] = *text;
+    if (!pictureExists(look.picture)) dlog(" t = nil 图片 %s不存在", look.picture.c_str());
+    else tip.child<Plate>("icon")->show(look.picture, look.quality);
+    tip.child<Label>("name")->set(look.name);
+    SetQuaColor(*tip.child<Label>("name"), look.quality);
+    tip.child<Label>("note")->set(look.note);
+    auto stars = tip.child<Stars>("stars");
+    stars->visible = look.star > 0;
+    stars->count = stars->of = look.star;
+    stars->size.w = stars->side * look.star;
+    tip.child("skill")->visible = skill;
+    if (count) tip.child<Label>("count")->set("拥有 " + std::to_string(*count));
+}
+
+// ---- Where it stands: beside the corner of the button that leaves it room
+
+Vec2 placeUpright(const Rect& button, Size tip) {
+    const double left = button.x, right = button.x + button.w, lower = button.y, upper = button.y + button.h;
+    const bool fitsRight = right + tip.w<Director::DESIGN.w, fitsLeft = left - tip.w> 0;
+    const bool fitsAbove = upper + tip.h<Director::DESIGN.h, fitsBelow = lower - tip.h> 0;
+    if (fitsRight && fitsAbove) return {right, upper};
+    if (fitsLeft && fitsAbove) return {left - tip.w, upper};
+    if (fitsRight && fitsBelow) return {right, lower - tip.h};
+    if (fitsLeft && fitsBelow) return {left - tip.w, lower - tip.h};
+    // Over its middle, or under it: never where the finger rests.
+    const double middle = std::clamp(button.centre().x - tip.w / 2, 0., Director::DESIGN.w - tip.w);
+    return {middle, fitsAbove || !fitsBelow ? std::min(upper, Director::DESIGN.h - tip.h) : lower - tip.h};
+}
+
+// The player holds the device on its side, with the scene's right edge below: his x is the scene's y, and his y runs
+// from the scene's right to its left.
+Vec2 placeRotated(const Rect& button, Size tip) {
+    const Size sideways{Director::DESIGN.h, Director::DESIGN.w};
+    const Rect seen{button.y, Director::DESIGN.w - button.x - button.w, button.h, button.w};
+    const double x = seen.x + seen.w + tip.w < sideways.w ? seen.x + seen.w : std::max(seen.x - tip.w, 0.);
+    const double y = seen.y + seen.h + tip.h < sideways.h ? seen.y + seen.h : std::max(seen.y - tip.h, 0.);
+    return {Director::DESIGN.w - y, x};
+}
+}  // namespace
+
+void Gui0109Close() {
+    dlog("Gui0109Close");
+    gui0109Table.gamelayer->remove();
+    gui0109Table.gamelayer = {};
+}
+
+void gui0109Init(const std::shared_ptr<Button>& button, const TipData& data) {
+    gui0109Table.gamelayer->remove();
+    auto scene = director().scene();
+    auto tip = loadLayout("QVTips03");
+    gui0109Table.gamelayer = tip;
+    fill(*tip, data);
+    tip->blockTouches();
+    const Rect place = button->boundsInScene();
+    if (InRotationScene) {
+        tip->rotation = -90;
+        tip->position = scene->toLocal(placeRotated(place, TIP));
+    } else {
+        tip->position = scene->toLocal(placeUpright(place, {TIP.w * scene->scale.x, TIP.h * scene->scale.y}));
+    }
+    tip->every(POLL, [button = std::weak_ptr(button)] {
+        auto held = button.lock();
+        if (!held || !held->onScreen() || !held->held()) Gui0109Close();
+    });
+    scene->add(tip, Z_TOOLTIP);
+}
+
+void checkMenuItemSelectedTableAddMenuItem(const std::shared_ptr<Button>& button, TipData data) {
+    button->onHold = [button = button.get(), data = std::move(data)] {
+        auto self = std::static_pointer_cast<Button>(button->shared_from_this());
+        if (data.mode != "special") return gui0109Init(self, data);
+        if (!data.cb) return;
+        data.cb();
+        auto timer = std::make_shared<TimerId>();
+        *timer = button->every(POLL, [=, call = data.cb] { button->held() ? call() : button->cancel(*timer); });
+    };
+}
+
+void addTip(const std::shared_ptr<Button>& button, int64_t id) {
+    const char* mode = Repository.Card[id] ? "Card" : Repository.Item[id] ? "Equipment" : "Goods";
+    checkMenuItemSelectedTableAddMenuItem(button, {mode, id});
+}

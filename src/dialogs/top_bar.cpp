@@ -1,0 +1,98 @@
+#include "dialogs/top_bar.h"
+
+#include "dialogs/tooltip.h"
+#include "engine/handlers.h"
+#include "engine/widgets.h"
+#include "home/town/dungeon_mgr.h"
+#include "home/town/town.h"
+#include "modes/campaign/campaign_keys.h"
+#include "profile/basic_info.h"
+#include "profile/cooldown.h"
+#include "quests/guide/guide_state.h"
+#include "runtime/game_clock.h"
+#include "runtime/log.h"
+#include "ui/display.h"
+#include "ui/features.h"
+#include "ui/red_points.h"
+#include "ui/scene.h"
+#include "ui/window_stack.h"
+
+constexpr int64_t GUIDE_SHOWS_CHESTS = 9991100;  // a step of the guide
+
+// Hours and minutes, or below an hour minutes and seconds.
+static std::string shortClock(int64_t seconds) {
+    seconds %= ONE_DAY_SEC;
+    return minutesText(seconds < 3600 ? seconds : seconds / 60);
+}
+
+static bool chestsReady(const dungeonMgr::Rewards& rewards) {
+    if (mGuiMgr.CheckGuiExist("gui21Table.gamelayer"))
+        return rewards.allDone && normalFrontier(GetBasicInfo().unit) > 1003;
+    return rewards.ready > 0;
+}
+
+std::string staminaText() {
+    auto& player = GetBasicInfo();
+    return std::to_string(player.getStaminaAndRemainFullTimeAndNextRemainTime().stamina) + "/" +
+           std::to_string(player.getMaxStamina());
+}
+
+void showPVEBasicInfor(Node& bar, bool showChest) {
+    const int64_t now = gameTime();
+    auto& player = GetBasicInfo();
+    bar.child<Button>("coins")->setText(currencyText(player.unit.Money));
+    bar.child<Button>("gold")->setText(currencyText(player.unit.Gold));
+    bar.child<Button>("stamina")->setText(staminaText());
+
+    showChest = showChest || gui01_Table->chestFlag;
+    const auto rewards = GetDungeon().GetNumOfDungeonRewardCanGet();
+    const auto* buff = GetCooldownMgr().GetHistoryCoolDownInfoByID(COOL_DUNGEON_CUT_TIME_BUFF, now);
+    const auto* draw = GetCooldownMgr().GetHistoryCoolDownInfoByID(COOL_LUCKY_MISTERY, now);
+    const bool buffRuns = showChest && buff && now < buff->Flag[0];
+    const bool drawWaits = showChest && !buffRuns && draw;
+    bar.child("chest")->visible = (showChest && chestsReady(rewards)) || guideTable->currStep == GUIDE_SHOWS_CHESTS;
+    bar.child<Label>("chests")->set(rewards.ready);
+    bar.child("buff")->visible = buffRuns;
+    if (buffRuns) {
+        bar.child<Label>("buffTime")->set(shortClock(buff->Flag[0] - now));
+        checkMenuItemSelectedTableAddMenuItem(bar.child<Button>("buff"), {"Buff", 1});
+    }
+    bar.child("draw")->visible = drawWaits;
+    if (drawWaits) bar.child<Label>("drawTime")->set(shortClock(draw->EndTime - now));
+}
+
+// ---- Red points of the menu bars
+
+static std::vector<Ref<Node>> TopBarMenuTable;
+
+void TopBarMenuTableAddNode(const NodePtr& menu) {
+    std::erase_if(TopBarMenuTable, [](auto& known) { return !known; });
+    if (std::ranges::none_of(TopBarMenuTable, [&](auto& known) { return known.lock() == menu; }))
+        TopBarMenuTable.push_back(menu);
+}
+
+void TopBarMenuTableRemoveNode(const NodePtr& menu) {
+    for (auto known = TopBarMenuTable.rbegin(); known != TopBarMenuTable.rend(); ++known)
+        if (!menu || known->lock() == menu) return void(TopBarMenuTable.erase(std::next(known).base()));
+}
+
+void refreshMenuBarRedPoint(Node& menu) {
+    dlog("refreshMenuBarRedPoint");
+    std::vector<NodePtr> points;
+    for (int i = 1; i <= 4; ++i) points.push_back(menu.find("point" + std::to_string(i)));
+    SetRedPoint("menu", points);
+}
+
+void RefreshAllTopBarMenu() {
+    dlog("RefreshAllTopBarMenu");
+    for (auto& menu : TopBarMenuTable)
+        if (menu) refreshMenuBarRedPoint(*menu);
+}
+
+void loadTopBar() {
+    bindHandler("QVMenu0101_04", [](Node&) {
+        dlog("点击跳神秘抽奖按钮");
+        if (!SceneTable["homeScene"]) switchScene("homeScene", [](Node&) { goTo("gui34Init"); });
+        else if (!mGuiMgr.CheckGuiExist("gui34Table.gamelayer")) goTo("gui34Init");
+    });
+}

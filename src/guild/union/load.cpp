@@ -1,0 +1,3 @@
+// Sets up the unions at the start.
+
+void loadUnion() {}

@@ -1,0 +1,98 @@
+#include "guild/union/union_requests.h"
+
+#include "runtime/game_clock.h"
+#include "runtime/text.h"
+#include "runtime/user_default.h"
+#include "ui/toast.h"
+
+namespace {
+constexpr const char* SENT = "unionReq";
+constexpr std::string_view BETWEEN = "0000";  // of a union's id and the time in an entry
+constexpr size_t TIME_DIGITS = 10;
+
+// " 123400001700000000", one entry behind the other. An id may hold zeros itself, so entries are read from their end.
+std::vector<std::pair<std::string, std::string>> sentRequests() {
+    std::vector<std::pair<std::string, std::string>> sent;
+    for (const std::string& entry : split(LuaUserDefault.getStringForKey(SENT), " "))
+        if (entry.size() > BETWEEN.size() + TIME_DIGITS)
+            sent.emplace_back(entry.substr(0, entry.size() - BETWEEN.size() - TIME_DIGITS),
+                              entry.substr(entry.size() - TIME_DIGITS));
+    return sent;
+}
+
+void rememberRequest(const std::string& unionId) {
+    auto sent = sentRequests();
+    const std::string now = std::to_string(gameTime());
+    auto old = std::ranges::find(sent, unionId, &std::pair<std::string, std::string>::first);
+    if (old == sent.end()) sent.emplace_back(unionId, now);
+    else old->second = now;
+    std::string text;
+    for (auto& [id, time] : sent) text += " " + id + std::string(BETWEEN) + time;
+    LuaUserDefault.setStringForKey(SENT, text);
+    LuaUserDefault.flush();
+}
+
+void onJoin(int64_t error, const Value& extra, const BasicRecord*) {
+    if (refused(error)) return;
+    rememberRequest(std::to_string(integer(at(extra, 1))));
+    callSlot(JoinUnionCallBack, false, at(extra, 2));
+}
+
+void onMore(int64_t error, const Value& extra, const BasicRecord*) {
+    constexpr int UNIONS = 4;  // kind of ranking
+    if (!refused(error))
+        callSlot(GetMoreUnionInfoCallBack, false, extra, at(field(extra, "unionData"), UNIONS).empty());
+}
+
+void onRedPacket(int64_t error, const Value& extra, const BasicRecord*) {
+    constexpr int64_t ALL_TAKEN = -2;
+    if (!refused(error, {{ALL_TAKEN, "主公，红包已被抢光，明天请起早！"}}, "错误代码：") || error == ALL_TAKEN)
+        callSlot(GetUnionRedPacketCallBack, false, extra);
+}
+
+void onPost(int64_t error, const Value& extra, const BasicRecord*) {
+    if (!refused(error))
+        callSlot(ChangeUnionMemberPostCallBack, false, field(extra, "unionInfo"), flag(field(extra, "flag")));
+}
+
+void onDissolved(int64_t error, const Value&, const BasicRecord*) {
+    if (!refused(error)) callSlot(DeleteUnionCallBack, false);
+}
+}  // namespace
+
+bool CheckPermission(int right) {
+    const int64_t post = GetBasicInfo().unit.unionPost;
+    return post == UNION_LEADER ||
+           (post == UNION_DEPUTY && (right == RIGHT_REVIEW || right == RIGHT_LIMIT || right == RIGHT_REMOVE));
+}
+
+int64_t lastUnionRequest(int64_t unionId) {
+    for (auto& [id, time] : sentRequests())
+        if (id == std::to_string(unionId)) return std::atoll(time.c_str());
+    return 0;
+}
+
+void loadUnionRequests() {
+    basicInfo::registerNotify("joinUnion", onJoin);
+    basicInfo::registerNotify("moreUnionInfo", onMore);
+    basicInfo::registerNotify("getUnionRed", onRedPacket);
+    basicInfo::registerNotify("changePost", onPost);
+    basicInfo::registerNotify("deleteUnion", onDissolved);
+    registerReplies<basicInfo>({
+        {"createUnion", &CreateUnionCallBack},
+        {"unionInfo", &GetUnionInfoCallBack},
+        {"unionReviewed", &UnionReviewedCallBack, false, {{-2, "该玩家已加入别的军团"}}},
+        {"deleteUnionReqs", &UnionReviewedCallBack},
+        {"deleteUnionMember", &DeleteUnionMemberCallBack},
+        {"unionLimitType", &SetUnionJoinLimitCallBack},
+        {"notice", &SetUnionNoticeCallBack},
+        {"unionExp", &AddUnionExpCallBack},
+        {"unionLucky", &UnionLuckyCallBack},
+        {"leaderReward", &UnionLeaderGetRewardCallBack},
+        {"unionName", &ChangeUnionNameCallBack, false, {}, "错误代码："},
+        {"unionLogo", &ChangeUnionLogoCallBack, false, {}, "错误代码："},
+        {"getUnionGold", &GetUnionGoldCallBack, false, {}, "错误代码："},
+        {"offerUnionRed", &OfferUnionRedPacketCallBack, false, {}, "错误代码："},
+        {"setAutoMode", &SetUnionAutoModeCallBack, false, {}, "错误代码："},
+    });
+}

@@ -1,0 +1,46 @@
+#include "guild/war/country_war_requests.h"
+
+#include "runtime/log.h"
+
+static void HandleCountryWarReadyGoCallback(int64_t error, const Value& extra, const BasicRecord*) {
+    if (!refused(error, {{-1, "攻打次数不足"}}, "错误代码：")) callSlot(countryWarReadyGoCallback, ONCE, error, extra);
+}
+
+static void HandleGetCountryWarDailySalaryCallback(int64_t error, const Value& extra, const BasicRecord*) {
+    if (error != 0) return logwarn("getCountryWarDailySalary: %lld", (long long)error);
+    callSlot(getCountryWarDailySalaryCallback, ONCE, error, extra);
+}
+
+static void HandleLeavePrepareSceneCallback(int64_t, const Value& extra, const BasicRecord*) {
+    callSlot(leavePrepareSceneCallback, ONCE, extra);
+}
+static void HandleClosePrepareLayerCallback(int64_t, const Value&, const BasicRecord*) {
+    callSlot(removePrepareLayer, false);
+}
+
+void loadCountryWarRequests() {
+    basicInfo::registerNotify("countryWarReadyGo", HandleCountryWarReadyGoCallback);
+    basicInfo::registerNotify("getCountryWarDailySalary", HandleGetCountryWarDailySalaryCallback);
+    basicInfo::registerNotify("leavePrepareScene", HandleLeavePrepareSceneCallback);
+    basicInfo::registerNotify("closePrepareLayer", HandleClosePrepareLayerCallback);
+    // clang-format off
+    registerReplies<basicInfo>({
+        {"joinCountryWar", &joinCountryWarCallback, ONCE, {{-2, "国战已结束"}}, "错误代码："},
+        {"getAllCityInfo", &getAllCityInfoCallback, ONCE, {}, "错误代码："},
+        {"countryWarMove", &countryWarMoveCallback, ONCE, {{-2, "目的地无效"}}, "错误代码："},
+        {"countryWarDig", &countryWarDigCallback, ONCE, {}, "错误代码："},
+        {"markCity", &MarkCityCallback, ONCE, {}, "错误代码："},
+        {"prepareToAttack", &prepareToAttackCallback, ONCE, {{-1, "城池在保护时间内"}, {-2, "城池编号不正确"}}, "错误代码："},
+        {"buyCountryWarAttackCount", &buyCountryWarAttackCountCallback, ONCE, {}, "错误代码："},
+        {"buyCountryWarDefenceCount", &buyCountryWarDefenceCountCallback, ONCE, {}, "错误代码："},
+    });
+    // clang-format on
+    for (auto [push, slot] : std::initializer_list<std::pair<const char*, CallbackSlot*>>{
+             {"refreshCountryWarInfo", &refreshCountryWarInfoCallback},
+             {"refreshMarkCity", &refreshMarkCityCallback},
+             {"refreshPreparedPlayers", &refreshPreparedPlayersCallback},
+             {"addOneMatch", &addOneMatchCallback},
+             {"refreshMatchesPlayerStatus", &refreshMatchesPlayerStatusCallback},
+             {"refreshBattleLog", &refreshBattleLogCallback}})
+        basicInfo::registerNotify(push, [slot](int64_t, const Value& extra, auto*) { callSlot(*slot, false, extra); });
+}

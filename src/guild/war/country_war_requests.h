@@ -1,0 +1,32 @@
+// What the country war asks the server, and what the server tells its screens by itself.
+#pragma once
+
+#include "profile/basic_info.h"
+#include "profile/cooldown_record.h"
+
+// ---- Requests. Each slot serves one answer.
+inline CallbackSlot joinCountryWarCallback, getAllCityInfoCallback, countryWarMoveCallback, countryWarDigCallback,
+    MarkCityCallback, prepareToAttackCallback, leavePrepareSceneCallback, buyCountryWarAttackCountCallback,
+    buyCountryWarDefenceCountCallback;
+inline AnswerSlot countryWarReadyGoCallback, getCountryWarDailySalaryCallback;
+
+inline void joinCountryWar() { GetBasicInfo().request("joinCountryWar"); }
+inline void getAllCityInfo() { GetBasicInfo().request("getAllCityInfo"); }
+inline void countryWarMove(int city) { GetBasicInfo().request("countryWarMove", city); }
+inline void countryWarDig(int city) { GetBasicInfo().request("countryWarDig", city); }
+inline void markCity(int city) { GetBasicInfo().request("markCity", city); }
+inline void prepareToAttack(int city) { GetBasicInfo().request("prepareToAttack", city); }
+inline void countryWarReadyGo(int city) { GetBasicInfo().request("countryWarReadyGo", city); }
+inline void leavePrepareScene(int city) { GetBasicInfo().request("leavePrepareScene", city); }
+inline void buyCountryWarAttackCount() { GetBasicInfo().request("buyCountryWarAttackCount"); }
+inline void buyCountryWarDefenceCount() { GetBasicInfo().request("buyCountryWarDefenceCount"); }
+inline void getCountryWarDailySalary() {
+    GetBasicInfo().request("getCountryWarDailySalary", int(COOL_COUNTRYWAR_DAILYSALARY));
+}
+
+// ---- What comes unasked. The war map and the scene before an attack set these while they are shown.
+inline CallbackSlot refreshCountryWarInfoCallback, refreshMarkCityCallback, refreshPreparedPlayersCallback,
+    addOneMatchCallback, refreshMatchesPlayerStatusCallback, refreshBattleLogCallback;
+inline std::function<void()> removePrepareLayer;  // closes that scene
+
+void loadCountryWarRequests();

@@ -1,0 +1,3 @@
+// Sets up the country war at the start.
+
+void loadWar() {}

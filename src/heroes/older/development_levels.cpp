@@ -1,0 +1,135 @@
+// Levels by experience: each tap or moment of holding feeds some at once on the screen; the server hears of it in
+// batches.
+#include "engine/director.h"
+#include "heroes/older/development.h"
+#include "heroes/older/older_rules.h"
+#include "items/package_mgr.h"
+#include "profile/basic_info.h"
+#include "ui/features.h"
+#include "ui/network_wait.h"
+#include "ui/toast.h"
+
+namespace {
+
+constexpr int KINDS = 6, FIRST_GOODS = 500001, BATCH = 20;
+constexpr double HOLD = .5, REPEAT = .05;
+
+// How many of each kind one feed takes, by the hero's level.
+struct Portions {
+    int64_t upTo;
+    std::array<int64_t, KINDS> count;
+};
+// clang-format off
+constexpr std::array<Portions, 9> PORTIONS{{
+    {15,        {1, 1, 1, 1, 1, 1}},
+    {30,        {3, 1, 1, 1, 1, 1}},
+    {40,        {10, 3, 1, 1, 1, 1}},
+    {50,        {30, 10, 3, 1, 1, 1}},
+    {60,        {100, 30, 10, 3, 1, 1}},
+    {70,        {300, 100, 30, 10, 1, 1}},
+    {80,        {1000, 300, 100, 30, 3, 1}},
+    {90,        {1000, 1000, 300, 100, 10, 3}},
+    {INT64_MAX, {1000, 1000, 1000, 300, 30, 10}},
+}};
+// clang-format on
+struct Offer {
+    int64_t roleLevel, diamonds;
+};
+constexpr std::array<Offer, KINDS> OFFERS{{{1, 1}, {1, 2}, {35, 5}, {50, 10}, {60, 20}, {70, 40}}};
+
+// What the player sees runs ahead of the server.
+struct Feeding {
+    int64_t hero = 0, level = 0, experience = 0;
+    std::array<int64_t, KINDS> left{};
+    std::map<int64_t, int64_t> queue;  // goods and counts that the server hasn't heard of
+    int portions = 0;
+    double held = 0, repeats = 0;
+} feeding;
+
+int64_t portion(int kind) {
+    const CardRecord* hero = gui30Data.hero();
+    const auto& row = *std::ranges::find_if(PORTIONS, [&](auto& band) { return hero->Level <= band.upTo; });
+    return std::min(row.count[size_t(kind)], feeding.left[size_t(kind)]);
+}
+
+void reload() {
+    const CardRecord& hero = *gui30Data.hero();
+    feeding = {.hero = hero.UUID, .level = hero.Level, .experience = hero.Exp};
+    for (int kind = 0; kind < KINDS; ++kind) feeding.left[size_t(kind)] = heldGoods(FIRST_GOODS + kind);
+}
+
+void drawLevels(Layout& panel) {
+    const int64_t needed = experienceFor(feeding.level);
+    panel.child<Label>("level")->set("Lv." + std::to_string(feeding.level));
+    panel.child<Progress>("experience")->part = std::min(double(feeding.experience) / double(needed), 1.);
+    panel.child("experience")
+        ->child<Label>("text")
+        ->set("EXP:" + std::to_string(feeding.experience) + "/" + std::to_string(needed));
+    for (int kind = 0; kind < KINDS; ++kind) {
+        auto slot = panel.child<Button>("feed" + std::to_string(kind + 1));
+        auto goods = Repository.Goods[FIRST_GOODS + kind];
+        const int64_t left = feeding.left[size_t(kind)];
+        slot->child<Plate>("icon")->show(goods->Icon, goods->Quality);
+        slot->child<Plate>("icon")->setCount(left ? std::to_string(left) : "");
+        slot->child("icon")->grey = left == 0;
+        slot->child<Label>("value")->set("EXP+" + std::to_string(goods->Value));
+    }
+}
+
+void send() {
+    if (feeding.queue.empty()) return;
+    UpdateCardExpCallback = [hero = feeding.hero](int64_t, const Value&) {
+        if (!gui30Data.layer || gui30Data.tab != DEVELOP_LEVELS || gui30Data.cardUUID != hero) return;
+        reload();
+        refreshDevelopment();
+    };
+    GetCardMgr().sendUdpateCardExp(feeding.hero, std::exchange(feeding.queue, {}), true);
+    feeding.portions = 0;
+}
+
+// One that has run out is for sale.
+void offer(int kind) {
+    if (GetBasicInfo().unit.RoleLV < OFFERS[size_t(kind)].roleLevel)
+        return showTip("主公，等级达到" + std::to_string(OFFERS[size_t(kind)].roleLevel) + "才可以购买该道具");
+    send();
+    goTo("gui2003Init",
+         {std::to_string(FIRST_GOODS + kind), "1", "1", std::to_string(OFFERS[size_t(kind)].diamonds), "2", "1"});
+}
+
+void feed(int kind) {
+    if (StopShowCloseTip()) return;
+    const int64_t cap = std::min<int64_t>(GetBasicInfo().unit.RoleLV, TOP_EXPERIENCE_LEVEL), count = portion(kind);
+    if (feeding.level >= TOP_EXPERIENCE_LEVEL) return showTip("武将已满级");
+    if (feeding.portions >= BATCH) return send();
+    if (feeding.left[size_t(kind)] == 0) return offer(kind);
+    if (feeding.level > cap || (feeding.level == cap && feeding.experience >= experienceFor(cap)))
+        return showTip("武将等级不能高于主公等级！");
+    feeding.left[size_t(kind)] -= count;
+    feeding.queue[FIRST_GOODS + kind] += count;
+    ++feeding.portions;
+    gainExperience(feeding.level, feeding.experience, Repository.Goods[FIRST_GOODS + kind]->Value * count, cap);
+    drawLevels(*gui30Data.panel);
+}
+
+void watchFinger(double seconds) {
+    int pressed = 0;
+    for (auto& holder : director().holders(0))
+        if (holder->name.starts_with("feed")) pressed = holder->tag;
+    feeding.held = pressed ? feeding.held + seconds : 0;
+    if (feeding.held < HOLD) return;
+    for (feeding.repeats += seconds; feeding.repeats >= REPEAT; feeding.repeats -= REPEAT) feed(pressed - 1);
+}
+
+}  // namespace
+
+void showLevelPanel(Layout& panel) {
+    if (feeding.hero != gui30Data.cardUUID || feeding.queue.empty()) reload();
+    for (int kind = 0; kind < KINDS; ++kind)
+        panel.child<Button>("feed" + std::to_string(kind + 1))->onTap = [kind] { feed(kind); };
+    panel.onFrame = watchFinger;
+    drawLevels(panel);
+}
+
+void leaveLevelPanel() { send(); }
+
+void loadDevelopmentLevels() {}

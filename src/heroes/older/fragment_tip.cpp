@@ -1,0 +1,71 @@
+#include "heroes/older/fragment_tip.h"
+
+#include "dialogs/get_way.h"
+#include "dialogs/tooltip.h"
+#include "engine/handlers.h"
+#include "engine/layout.h"
+#include "engine/widgets.h"
+#include "heroes/card_mgr.h"
+#include "heroes/hero_looks.h"
+#include "heroes/readiness.h"
+#include "runtime/openers.h"
+#include "ui/window_stack.h"
+
+static Ref<Layout> gamelayer2;
+
+namespace {
+
+struct Need {
+    std::string count, text;
+};
+Need needOf(const CardRow& hero, const StarUpReady& fragments, bool known, bool owned) {
+    if (!known) return owned ? Need{"--", "提示：主公," + hero.Name + "已满星"} : Need{"nil", "提示：没有该武将data～"};
+    const std::string count = std::to_string(fragments.held) + "/" + std::to_string(fragments.needed);
+    if (fragments.ready && !owned) return {count, "提示：主公,您可以可拥有他咯～"};
+    return {count, "提示：主公,您再获得" + std::to_string(fragments.needed - fragments.held) + "个" + hero.Name +
+                       "碎片,即可拥有他咯～"};
+}
+
+// All six, as the hero has them at the top star.
+void showSkills(Layout& tip, const CardRow& hero) {
+    auto best = Repository.Card[hero.ID + (6 - hero.Star) * 100000];
+    for (size_t slot = 0; slot < best->SkillID.size(); ++slot) {
+        auto button = tip.child<Button>("skill" + std::to_string(slot + 1));
+        auto skill = Repository.Skill[best->SkillID[slot]];
+        button->visible = bool(skill);
+        if (!skill) continue;
+        button->child<Plate>("icon")->show(skill->Icon);
+        checkMenuItemSelectedTableAddMenuItem(button, {"Skill", skill->ID});
+    }
+}
+
+}  // namespace
+
+void showCardChipsTip(int64_t dataId, bool owned) {
+    auto hero = Repository.Card[dataId];
+    if (gamelayer2 || !hero) return;
+    const int64_t wanted = dataId + (owned ? 100000 : 0);
+    const StarUpReady fragments = UpStarSatisfied(wanted);
+    const Need need = needOf(*hero, fragments, bool(Repository.Star[wanted]), owned);
+
+    auto tip = openWindow("QVGui07.02", "gui07Table.gamelayer2");
+    gamelayer2 = tip;
+    tip->child<Plate>("face")->show(GetCardAvatar(dataId), hero->Star);
+    checkMenuItemSelectedTableAddMenuItem(tip->child<Button>("portrait"), {"Card", dataId});
+    tip->child<Label>("name")->set(hero->Name);
+    tip->child<Label>("place")->set(GetCardPosType(hero->PosType));
+    tip->child<Label>("aptitude")->set("资质:" + hero->Color);
+    tip->child<Label>("count")->set(need.count);
+    tip->child<Label>("tip")->set(need.text);
+    showSkills(*tip, *hero);
+    const bool nowhere =
+        !fragments.material || CreateTableViewGetWay(fragments.material, tip->child("ways"), {268, 138}, {0, 0});
+    tip->child("nowhere")->visible = nowhere;
+}
+
+void loadFragmentTip() {
+    bindHandler("QVMenu0702_01", [](Node&) { mGuiMgr.popGuiByName("gui07Table.gamelayer2"); });
+    bindOpener("showCardChipsTip", [](const Words& values) {
+        showCardChipsTip(wordNumber(values, 1, 50300005), wordNumber(values, 2) == 1);
+    });
+}

@@ -1,0 +1,227 @@
+#include "heroes/older/handbook.h"
+
+#include "dialogs/tooltip.h"
+#include "dialogs/top_bar.h"
+#include "heroes/card_mgr.h"
+#include "heroes/hero_looks.h"
+#include "profile/basic_info.h"
+#include "profile/player_base.h"
+#include "profile/role_level.h"
+#include "runtime/openers.h"
+#include "runtime/text.h"
+#include "runtime/texts.h"
+#include "ui/features.h"
+#include "ui/window_stack.h"
+
+namespace {
+
+enum Mode { CATALOGUE = 1, LINE_UPS, STRONGER, SOURCES, PAGES };
+
+struct Handbook {
+    Ref<Layout> gamelayer;
+    int mode = CATALOGUE, type = 1;
+} gui74Table;
+
+// ---- Contents: heroes from the tables, everything else from `texts/handbook.txt`
+
+const std::vector<std::string>& lines() { return textLines("handbook", gui74Table.mode * 100 + gui74Table.type); }
+std::vector<std::string> parts(const std::string& line) {
+    auto found = Split(line, "|");
+    found.resize(3);
+    return found;
+}
+
+// The heroes of a realm at their lowest stars.
+std::vector<int64_t> catalogue(int country) {
+    std::vector<int64_t> heroes;
+    for (int64_t id : Repository.Card.ids())
+        if (id / 100000 >= 501 && id / 100000 <= 504 && !Repository.Card.has(id - 100000) &&
+            Repository.Card[id]->Country == country)
+            heroes.push_back(id);
+    std::ranges::stable_sort(heroes, std::greater(), getCardStar);
+    return heroes;
+}
+
+bool isRanking() { return gui74Table.mode == LINE_UPS && gui74Table.type > 1; }
+
+std::vector<std::string> typeNames() {
+    if (gui74Table.mode == CATALOGUE) return {"楚汉", "三国", "大唐"};
+    if (gui74Table.mode == LINE_UPS) return {"推荐阵容", "最强坦克", "最强输出", "最强治疗"};
+    std::vector<std::string> titles;
+    for (int page = 1; gui74Table.mode == PAGES && !textLines("handbook", PAGES * 100 + page).empty(); ++page)
+        titles.push_back(textLines("handbook", PAGES * 100 + page)[0]);
+    return titles;
+}
+
+// ---- Rows
+
+void showFace(Node& holder, int64_t hero) {
+    holder.child<Plate>("face")->show(GetCardAvatar(hero), Repository.Card[hero]->Quality2);
+}
+
+void fillHero(Node& row, int64_t hero) {
+    auto data = Repository.Card[hero];
+    const CardRecord* owned = GetCardMgr().GetIsCardExist(hero);
+    showFace(row, hero);
+    row.child<Sprite>("country")->show(GetCardCountryWithFlag(data->Country));
+    row.child<Sprite>("job")->show(GetCardJobFlag(data->CardType));
+    row.child<Label>("name")->set(data->Name);
+    row.child("owned")->visible = owned;
+    row.child<Button>("open")->onTap = [id = owned ? owned->UUID : hero, view = owned ? "1" : "true"] {
+        goTo("win06_init", {"2", std::to_string(id), "0", "0", "0", view});
+    };
+}
+
+void fillLineUp(Node& row, int number) {
+    const auto line = parts(lines()[size_t(number - 1)]);
+    const auto heroes = split(line[1], " ");
+    row.child<Label>("number")->set("推荐阵容" + std::to_string(number));
+    row.child<Label>("text")->set(line[0]);
+    for (size_t place = 1; place <= 6; ++place) {
+        auto button = row.child<Button>("hero" + std::to_string(place));
+        button->visible = place <= heroes.size();
+        if (!button->visible) continue;
+        const int64_t hero = std::atoll(heroes[place - 1].c_str());
+        showFace(*button, hero);
+        button->child<Label>("name")->set(Repository.Card[hero]->Name);
+        button->child("owned")->visible = GetCardMgr().GetIsCardExist(hero);
+        addTip(button, hero);
+    }
+}
+
+void fillRanked(Node& row, int rank) {
+    const auto line = parts(lines()[size_t(rank)]);  // behind the title
+    const int64_t hero = std::atoll(line[0].c_str());
+    showFace(row, hero);
+    row.child<Label>("rank")->set(rank);
+    row.child<Label>("name")->set(Repository.Card[hero]->Name);
+    row.child<Label>("text")->set(line[1]);
+}
+
+void fillAdvice(Node& row, int number) {
+    const auto line = parts(lines()[size_t(number - 1)]);
+    row.child<Sprite>("icon")->show(line[2]);
+    row.child<Label>("name")->set(line[0]);
+    row.child<Label>("text")->set(line[1]);
+}
+
+void fillPage(Node& row, int) {
+    std::string page;
+    for (size_t i = 1; i < lines().size(); ++i) page += "　　" + lines()[i] + "\n\n";
+    row.child<Label>("text")->set(page);
+}
+
+struct List {
+    const char* part;
+    Size row;
+    int columns, count;
+    std::function<void(Node& row, int number)> fill;
+};
+List currentList() {
+    const int length = int(lines().size());
+    switch (gui74Table.mode) {
+        case CATALOGUE: {
+            auto heroes = catalogue(gui74Table.type);
+            return {"hero", {64, 82}, 5, int(heroes.size()), [heroes](Node& row, int n) {
+                        fillHero(row, heroes[size_t(n - 1)]);
+                    }};
+        }
+        case LINE_UPS:
+            if (isRanking()) return {"ranked", {320, 46}, 1, length - 1, fillRanked};
+            return {"lineUp", {320, 90}, 1, length, fillLineUp};
+        case PAGES:
+            return {"page", {320, 300}, 1, 1, fillPage};
+        default:
+            return {"advice", {320, 46}, 1, length, fillAdvice};
+    }
+}
+
+// ---- The screen
+
+void fillRankingHead(Node& layer) {
+    constexpr std::array ICONS{"QVUI74_51.png", "QVUI74_52.png", "QVUI74_50.png"};
+    layer.child("ranking")->visible = isRanking();
+    if (!isRanking()) return;
+    layer.child<Sprite>("rankingIcon")->show(ICONS[size_t(gui74Table.type - 2)]);
+    layer.child<Label>("rankingTitle")->set(lines()[0]);
+    for (size_t rank = 1; rank <= 4; ++rank) {
+        auto button = layer.child<Button>("best" + std::to_string(rank));
+        button->visible = rank < lines().size();
+        if (!button->visible) continue;
+        const int64_t hero = std::atoll(lines()[rank].c_str());
+        showFace(*button, hero);
+        addTip(button, hero);
+    }
+}
+
+void show(int mode, int type);
+
+void fillTypes(Node& layer) {
+    const auto names = typeNames();
+    for (int type = 1; type <= 4; ++type) {
+        auto button = layer.child<Button>("type" + std::to_string(type));
+        button->visible = type <= int(names.size());
+        if (!button->visible) continue;
+        button->setText(names[size_t(type - 1)]);
+        button->selected = type == gui74Table.type;
+        button->onTap = [type] { show(gui74Table.mode, type); };
+    }
+}
+
+void show(int mode, int type) {
+    gui74Table.mode = mode;
+    gui74Table.type = type;
+    Layout& layer = *gui74Table.gamelayer;
+    for (int other = CATALOGUE; other <= PAGES; ++other)
+        layer.child<Button>("mode" + std::to_string(other))->selected = other == mode;
+    fillTypes(layer);
+    fillRankingHead(layer);
+
+    auto table = layer.child<TableView>("list");
+    const double top = isRanking() ? 274 : typeNames().empty() ? 354 : 334;
+    table->size.h = top - 2;
+    table->position.y = 2 + table->size.h / 2;
+    const List list = currentList();
+    table->columns = list.columns;
+    table->count = [count = list.count] { return count; };
+    table->rowSize = [size = list.row](int) { return size; };
+    table->row = [part = list.part](int, const NodePtr& old) -> NodePtr {
+        if (old && old->name == part) return old;
+        auto row = loadLayout("QVGui74", part);
+        row->name = part;
+        return row;
+    };
+    table->fill = list.fill;
+    table->reload(false);
+}
+
+void fillHead(Node& layer) {
+    const int64_t level = GetBasicInfo().unit.RoleLV;
+    SetAvatar(*layer.child<Sprite>("avatar"));
+    layer.child<Label>("name")->set(GetPlayerBase().GetPlayerName());
+    layer.child<Label>("level")->set("等级 " + std::to_string(level));
+    layer.child<Label>("strength")->set("战力 " + getCommaNumberString(GetAllCardsFightStrenthDirect()));
+    layer.child<Label>("suggested")->set("推荐战力 " + getCommaNumberString(SuggestSword(level)));
+}
+
+}  // namespace
+
+void gui74Init(int mode, int type) {
+    auto layer = openWindow("QVGui74", "gui74Table.gamelayer");
+    gui74Table.gamelayer = layer;
+    layer->child<Button>("close")->onTap = [layer = layer.get()] { layer->remove(); };
+    for (int other = CATALOGUE; other <= PAGES; ++other)
+        layer->child<Button>("mode" + std::to_string(other))->onTap = [other] {
+            if (other != gui74Table.mode) show(other, 1);
+        };
+    auto refreshBar = [bar = layer->child("bar")] { showPVEBasicInfor(*bar); };
+    refreshBar();
+    layer->every(1, refreshBar);
+    fillHead(*layer);
+    show(mode, type);
+}
+
+void loadHandbook() {
+    bindOpener("gui74Init",
+               [](const Words& values) { gui74Init(int(wordNumber(values, 1, 1)), int(wordNumber(values, 2, 1))); });
+}

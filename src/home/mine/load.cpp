@@ -1,0 +1,3 @@
+// Sets up the gold mine and the treasure hunt at the start.
+
+void loadMine() {}

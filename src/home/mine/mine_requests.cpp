@@ -1,0 +1,51 @@
+#include "home/mine/mine_requests.h"
+
+#include "heroes/card_mgr.h"
+#include "home/mine/mine_rules.h"
+#include "profile/cooldown.h"
+#include "profile/red_points.h"
+#include "runtime/game_clock.h"
+
+int64_t getAutoMineTime() {
+    const CooldownRecord* output = GetCooldownMgr().GetCoolDownInfoByID(COOL_MINE_GET);
+    const CooldownRecord* overseers = GetCooldownMgr().GetCoolDownInfoByID(COOL_MINE_WORKER);
+    const int64_t interval = mineOutputSeconds(GetCardMgr().units, overseers ? overseers->Flag[0] : 0);
+    if (!output || !overseers) return interval;
+    return ((output->OccurTime - gameTime()) % interval + interval) % interval;
+}
+
+static void onTreasureLevel(int64_t error, const Value&, const BasicRecord*) {
+    if (!refused(error, {{1, "没有该上阵位置"}, {402, "金币不足"}}, "错误代码："))
+        callSlot(LevelupWorkTreasureCallback, ONCE);
+}
+
+// Nobody has asked for it, so a refusal goes without a word.
+static void HandleAutoGetMineCallback(int64_t error, const Value& extra, const BasicRecord*) {
+    if (error == 0) callSlot(autoGetMineCallback, false, extra);
+}
+
+void loadMineRequests() {
+    const std::map<int64_t, const char*> TOO_LITTLE{{401, "钻石不足"}, {402, "金币不足"}};
+    basicInfo::registerNotify("LevelupWorkTreasure", onTreasureLevel);
+    basicInfo::registerNotify("autoGetMine", HandleAutoGetMineCallback);
+    // clang-format off
+    registerReplies<basicInfo>({
+        {"revive", &ReviveCallback, ONCE, {}, "错误代码："},
+        {"AddWorkTreasureCount", &AddWorkTreasureCountCallback, ONCE, {{401, "钻石不足"}, {1, "上阵位置已达最大值"}}, "错误代码："},
+        {"setWorkTreasure", &setWorkTreasureCallback, ONCE, {{1, "没有该上阵位置"}}, "错误代码："},
+        {"AdvanceWorkTreasure", &AdvanceWorkTreasureCallback, ONCE, {{1, "没有该上阵位置"}, {401, "钻石不足"}}, "错误代码："},
+        {"levelUpMineGet", &levelUpMineGetCallback, ONCE, TOO_LITTLE},
+        {"levelUpMineWorker", &levelUpMineWorkerCallback, ONCE, TOO_LITTLE},
+        {"levelUpMineStorage", &levelUpMineStorageCallback, ONCE, TOO_LITTLE},
+        {"getMoneyFromMine", &getMoneyFromMineCallback, ONCE, {}, "错误代码:", InitIsShowRedPoint_JK},
+        {"refreshHuntTreasure", &refreshHuntTreasureCallback, false,
+         {{-1, "数据错误"}, {-2, "寻宝次数不足"}, {-3, "宝藏刷新卡不足"}, {-4, "宝藏已达到最大级别"}}},
+        {"startHuntTreasure", &startHuntTreasureCallback, false, {}, "错误代码:", InitIsShowRedPoint_JK},
+        {"useFriendAssistCard", &useFriendAssistCardCallback, false,
+         {{-1, "好友帮助卡数量不足"}, {-2, "本次寻宝好友帮助卡使用次数达到上限"}}, "错误代码:", InitIsShowRedPoint_JK},
+        {"getHuntTreasure", &getHuntTreasureCallback, false, {{-1, "寻宝还未开始"}, {-2, "寻宝还未结束"}}, "错误代码:", InitIsShowRedPoint_JK},
+        {"requestHelpHuntTreasure", &requestHelpHuntTreasureCallback, ONCE, {{-1, "数据错误"}, {-2, "已发送请求"}}},
+        {"refreshHuntUI", &refreshHuntUICallback, false, {}, "错误代码:", InitIsShowRedPoint_JK},
+    });
+    // clang-format on
+}

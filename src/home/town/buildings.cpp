@@ -1,0 +1,45 @@
+#include "home/town/buildings.h"
+
+#include "modes/campaign/campaign_keys.h"
+
+// clang-format off
+static const BuildingRow BUILDINGS[] = {
+    {"", "", "", 0, 0},
+    {"QVMapbgB_36.png", "QVMapbgB_16.png", "通关征战精英关1-1开启", 1,   0},     // ZBQG
+    {"QVMapbgB_34.png", "QVMapbgB_14.png", "通关征战4-3开启",       1,   1033},  // JT
+    {"QVMapbgB_32.png", "QVMapbgB_12.png", "通关征战3-5开启",       1,   0},     // DJT
+    {"QVMapbgB_39.png", "QVMapbgB_19.png", "通关征战2-8开启",       1,   0},     // SD
+    {"QVMapbgB_35.png", "QVMapbgB_15.png", "通关征战1-4开启",       1,   1004},  // LHQH
+    {"QVMapbgB_37.png", "QVMapbgB_17.png", "通关征战3-6开启",       1,   1021},  // JJC
+    {"QVMapbgB_31.png", "QVMapbgB_11.png", "",                      1,   0},     // YX
+    {"QVMapbgB_33.png", "QVMapbgB_13.png", "通关征战3-15开启",      1,   1030},  // SLT
+    {"QVMapbgB_41.png", "QVMapbgB_21.png", "主公25级后开启",        25,  0},     // YZ
+    {"QVMapbgB_40.png", "QVMapbgB_20.png", "主公30级后开启",        30,  0},     // WJZT
+    {"QVMapbgB_42.png", "QVMapbgB_22.png", "通关征战3-1开启",       1,   1016},  // DXC
+    {"QVMapbgB_38.png", "QVMapbgB_18.png", "",                      100, 0},     // WDH
+    {"QVMapbgB_43.png", "QVMapbgB_23.png", "主公22级后开启",        22,  22},    // Rank
+};
+
+const std::array<NewModule, 3> OpenNewModuleInfo{{
+    {16, "好友功能", "Help02_01.png", "好友之间可互送礼物，还有几率活动神秘大奖哦！"},
+    {25, "远征",     "Help02_08.png", "在远征中挑战成功可获得时空币，兑换各种稀世珍宝！"},
+    {30, "无尽之塔", "Help02_09.png", "无尽之塔内匪类盘踞，挑战的越高获得奖励越多！"},
+}};
+// clang-format on
+
+const BuildingRow& BuildingData(int building) {
+    return BUILDINGS[building >= Building_ZBQG && building <= Building_Rank ? building : 0];
+}
+
+bool isBuildingOpen(int building, const BasicRecord& player) {
+    if (building < Building_ZBQG || building > Building_Rank) return false;
+    const BuildingRow& row = BuildingData(building);
+    bool elite = building != Building_ZBQG || player.MaxMap2 > OpenMap2_ZBQG;
+    return player.RoleLV >= row.openLv && normalFrontier(player) > row.openMap && elite;
+}
+
+const NewModule* newModuleAt(int level) {
+    for (const NewModule& module : OpenNewModuleInfo)
+        if (module.level == level) return &module;
+    return nullptr;
+}

@@ -1,0 +1,51 @@
+#include "items/equipment/equipment_stats.h"
+
+#include "items/equipment/equipment_levels.h"
+
+// Rows that stand for a single stat: the subclass stat, a refining.
+static double StatValues::*singleStat(int64_t row) {
+    auto values = Repository.Stats[row];
+    for (auto& stat : STATS)
+        if (stat.value != &StatValues::Magic && (*values).*stat.value > 0) return stat.value;
+    return nullptr;
+}
+
+StatValues CalItemStats(int64_t dataId, int64_t level, const std::array<std::string, 4>& refine, double subclassValue) {
+    auto item = Repository.Item[dataId];
+    StatValues sum = *Repository.Stats[item->StatsID + level];
+    if (auto stat = singleStat(item->MinStatsID)) sum.*stat += subclassValue;
+    for (const std::string& slot : refine) {
+        size_t slash = slot.find('/');
+        if (slash == slot.npos) continue;
+        auto random = Repository.Random[std::atoi(slot.c_str())];
+        if (auto stat = singleStat(random->MinStatsID)) sum.*stat += std::atof(slot.c_str() + slash + 1);
+    }
+    return sum;
+}
+
+double rollBetween(int64_t lowest, int64_t highest, double luck) {
+    auto stat = singleStat(lowest);
+    if (!stat) return 0;
+    const double from = (*Repository.Stats[lowest]).*stat, to = std::max((*Repository.Stats[highest]).*stat, from);
+    return std::min(std::floor(from + (to - from + 1) * luck), to);
+}
+
+SlotLevel slotLevel(int64_t experience, int64_t rookieStep) {
+    const bool lesson = rookieStep >= 1039 && rookieStep <= 1041;
+    auto price = [&](int64_t level) { return lesson ? 60 : EquipExpTab(level); };
+    SlotLevel slot{0, experience};
+    while (slot.level < EQUIP_SLOT_LEVEL_MAX && price(slot.level + 1) <= slot.gathered)
+        slot.gathered -= price(++slot.level);
+    if (slot.level < EQUIP_SLOT_LEVEL_MAX) slot.next = price(slot.level + 1);
+    return slot;
+}
+
+StatValues columnStats(const ItemGroupRecord& column, int64_t rookieStep,
+                       const std::function<const ItemRecord*(int64_t)>& piece) {
+    StatValues sum;
+    for (size_t slot = 0; slot < column.ItemID.size(); ++slot)
+        if (const ItemRecord* worn = column.ItemID[slot] ? piece(column.ItemID[slot]) : nullptr)
+            sum += CalItemStats(worn->DataID, slotLevel(column.Exp[slot], rookieStep).level, worn->Refine,
+                                worn->SubClassVal);
+    return sum;
+}

@@ -1,0 +1,8 @@
+// Sets up the equipment at the start.
+#include "items/equipment/item_group_mgr.h"
+#include "items/equipment/item_mgr.h"
+
+void loadEquipment() {
+    loadItemMgr();
+    loadItemGroupMgr();
+}

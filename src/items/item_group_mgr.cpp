@@ -1,6 +1,0 @@
-#include "items/item_group_mgr.h"
-
-void loadItemGroupMgr() {
-    itemGroupMgr::construct();
-    itemGroupMgr::registerNotify("init");
-}

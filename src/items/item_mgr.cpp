@@ -1,8 +1,0 @@
-#include "items/item_mgr.h"
-
-void loadItemMgr() {
-    itemMgr::construct();
-    itemMgr::registerNotify("init");
-    itemMgr::registerNotify("add");
-    itemMgr::registerNotify("error");
-}

@@ -1,0 +1,255 @@
+#include "login/login.h"
+
+#include "host/device.h"
+#include "host/digest.h"
+#include "host/settings.h"
+#include "login/account_dialog.h"
+#include "login/enter_game.h"
+#include "login/login_errors.h"
+#include "login/login_scene.h"
+#include "login/verify_code.h"
+#include "net/channels.h"
+#include "net/connection.h"
+#include "net/messages.h"
+#include "runtime/client_version.h"
+#include "runtime/device_id.h"
+#include "runtime/game_clock.h"
+#include "runtime/log.h"
+#include "runtime/result_codes.h"
+#include "runtime/user_default.h"
+#include "social/wechat_friend_mgr.h"
+#include "ui/network_wait.h"
+
+bool Is_Bind_WeChat = false;
+
+namespace {
+struct Address {
+    std::string host;
+    int port = 0;
+} accountServer;
+
+// Registration, and logins of the review build, go to an endpoint of their own where one is configured.
+Address fixedAccountServer() {
+    const Value& host = settings().get("AccountHost");
+    return host.is_string() ? Address{text(host), int(integer(settings().get("AccountPort"), 42000))} : accountServer;
+}
+
+void connectToAccounts(const Address& address, std::function<void()> connected) {
+    ConnectRemoteServer(address.host, address.port, std::move(connected));
+}
+
+// The first values of the login and the register request.
+Packet accountRequest(int type) {
+    const std::string& id = g_client.status.deviceUUIDNew;
+    return Packet().write(type, gameTime(), SERVER_VERSION, 0, id, verifyCode(id));
+}
+
+OsType osType() { return device().ios ? OSTYPE_IOS : OSTYPE_ANDRIOD; }
+}  // namespace
+
+void SetAccountAddr(const std::string& host, int port) { accountServer = {host, port}; }
+
+void startLogin(LoginType type, const std::string& agentId, const std::string& password) {
+    g_client.SetLoginType(type);
+    g_client.SetAgentUID(agentId);
+    g_client.SetAgentPassword(password);
+    // The pause after a failure is for attempts that nobody asked for.
+    LuaSetConnectSleepTime(0);
+    SetLoadingDetail(1);
+    g_client.SetStatus(NET_ACCOUNT);
+}
+
+// ---- Account server
+
+void LoginAccount() {
+    g_client.DisconnectServer();
+    bool review = device().package == packageOf(CHANNEL_ANDROID_AUDIT);
+    connectToAccounts(review ? fixedAccountServer() : accountServer,
+                      [] { SendAccountLoginRequest(g_client.GetLoginType()); });
+}
+
+void WeChatLoginAccount(int64_t bindAnswer) {
+    auto send = [bindAnswer] { SendAccountLoginRequest(g_client.GetLoginType(), bindAnswer); };
+    if (clua_checkConnectted()) send();
+    else connectToAccounts(accountServer, send);
+}
+
+void SendAccountLoginRequest(int type, int64_t bindAnswer) {
+    if (type != LOGIN_TYPE_GUEST && g_client.status.deviceAgentUUID.empty()) {
+        logerror("a login without an agent id becomes a guest's");
+        type = LOGIN_TYPE_GUEST;
+        g_client.SetLoginType(type);
+    }
+    if (!g_client.IsInGame()) SetLoadingDetail(2);
+    // The time that the player took over the question of binding doesn't count.
+    if (bindAnswer != 0 && clua_checkConnectted()) g_client.status.netConnectTime = gameTime();
+    bool guest = type == LOGIN_TYPE_GUEST;
+    Packet packet = accountRequest(type);
+    packet.write(guest ? "" : g_client.status.deviceAgentUUID, guest ? "" : g_client.status.deviceAgentPassword,
+                 bindAnswer, osType(), getIDFAstr(), GetCurrServerInfo().uuid, GET_CHANNEL_PACKAGE());
+    SendServer("C_A_HandleClientLoginRequest", 0, packet);
+}
+
+// A guest record that has moved to an account keeps what the server list shows of this device's player.
+static void moveServerRecords() {
+    // The bound id takes the place of the device's.
+    const std::string from = GetDeviceID3WithFile(), to = GetDeviceID2WithFile();
+    if (from == to) return;
+    for (auto& server : ServerInfor)
+        for (const char* what : {"RoleLV", "faceImage", "PlayerId"}) {
+            const int64_t value = serverRecord(from, server.uuid, what);
+            if (value <= 0) continue;
+            setServerRecord(to, server.uuid, what, value);
+            setServerRecord(from, server.uuid, what, 0);
+        }
+    settings().flush();
+}
+
+static void accountRefused(int64_t result) {
+    g_client.DisconnectServer();
+    Is_Bind_WeChat = false;
+    if (g_client.GetLoginType() == LOGIN_TYPE_ACCPASS && !g_client.IsInGame()) {
+        g_client.SetStatus(NET_NONE);
+        restoreLoginScreen();
+        Login0103_LoginFailed();
+        return;
+    }
+    LuaSetConnectSleepTime(RETRY_SECONDS);
+    g_client.ErrorCallBack(result);
+}
+
+void A_C_ClientLoginResp(int64_t, Packet& packet) {
+    int64_t result = packet.readInt();
+    LoginStatus answered = g_client.status;
+    answered.uid = packet.readInt();
+    answered.accountId = packet.readInt();
+    answered.playerId = packet.readInt();
+    answered.NewFlag = packet.readInt();
+    packet.readInt();
+    if (result == ERROR_LOGIN_VERIFY_3RD_BIND) {
+        // The connection stays up for the player's answer, however long he thinks about it.
+        g_client.status.netConnectTime = 0;
+        LuaSetConnectSleepTime(0);
+        return showWeChatTips();
+    }
+    if (result != ERROR_NONE) return accountRefused(result);
+
+    answered.gateId = packet.readInt();
+    answered.gateCount = packet.readCount(3);
+    for (int64_t n = answered.gateCount; n > 0; --n) {
+        int64_t id = packet.readInt();
+        std::string host = packet.readString();
+        answered.gateInfo[id] = {host, int(packet.readInt())};
+    }
+    auto gate = answered.gateInfo.find(answered.gateId);
+    if (gate == answered.gateInfo.end()) throw PacketFault("the gate to use is not listed");
+    answered.gateIP = gate->second.gateIp;
+    answered.gatePort = gate->second.gatePort;
+    const int64_t serverTime = packet.readInt();
+    if (serverTime < 0 || serverTime > UINT32_MAX) throw PacketFault("the server's time is none");
+
+    g_client.status = answered;
+    g_client.DisconnectServer();
+    setServerTime(serverTime);
+    CheckCurrentTimeAndServerTime(serverTime);
+    if (Is_Bind_WeChat) moveServerRecords();
+    if (answered.loginType == LOGIN_TYPE_ACCPASS) Login0103_LoginSuccess();
+    LuaSetConnectSleepTime(0);
+    g_client.SetStatus(NET_GATE);
+}
+
+// ---- Registration
+
+static void SendAccountRegister(const std::string& account, const std::string& password) {
+    Packet packet = accountRequest(LOGIN_TYPE_ACCPASS);
+    packet.write(getUUIDString(account), account, password, 0, osType(), getIDFAstr());
+    SendServer("C_A_HandleClientRegisterRequest", 0, packet);
+}
+
+void AccountRegister(const std::string& account, const std::string& password) {
+    g_client.DisconnectServer();
+    LuaSetConnectSleepTime(0);  // the player has asked for it
+    connectToAccounts(fixedAccountServer(), [account, password] { SendAccountRegister(account, password); });
+}
+
+void A_C_ClientRegisterResp(int64_t, Packet& packet) {
+    int64_t result = packet.readInt();
+    g_client.status.netConnectTime = 0;
+    if (result == ERROR_NONE) return Login0103_RegisterSuccess();
+    network_log("register refused: %lld %s", (long long)result, packet.readString().c_str());
+    Login0103_RegisterFailed();
+}
+
+// ---- Gate
+
+static void SendGateLoginRequest() {
+    SendServer("C_G_HandleClientLoginGate", g_client.getAccountId(),
+               Packet().write(g_client.GetUID(), g_client.GetPlayerId()));
+}
+
+void LoginGate() { ConnectRemoteServer(g_client.status.gateIP, g_client.status.gatePort, SendGateLoginRequest); }
+
+void G_C_LoginGateResp(int64_t, Packet& packet) {
+    int64_t result = packet.readInt();
+    if (result == ERROR_NONE) {
+        LuaSetConnectSleepTime(0);
+        return g_client.SetStatus(NET_PLAYER);
+    }
+    LuaSetConnectSleepTime(RETRY_SECONDS);
+    g_client.DisconnectServer();
+    g_client.SetStatus(NET_NONE);
+    g_client.ErrorCallBack(result);
+}
+
+// ---- World server
+
+void LoginPlayer() {
+    auto profile = g_client.getThirdPartyAuthorizationInfo();
+    sendWorld("C_W_HandleClientLoginPlayer",
+              Packet().write(g_client.GetUID(), g_client.GetPlayerId(), GET_CHANNEL_PACKAGE(), profile.nickname,
+                             profile.headimgurl, profile.md5, profile.sex));
+}
+
+void W_C_PlayerLoginResp(int64_t, Packet& packet) {
+    int64_t result = packet.readInt();
+    if (result != ERROR_NONE) {
+        if (result == -5) g_client.status.reconnectWaitTime = 15;
+        // Before the new attempt, so that it waits.
+        LuaSetConnectSleepTime(RETRY_SECONDS);
+        return OnServerReturnErrorInGame(result);
+    }
+    g_client.status.playerId = packet.readInt();
+    SetLastLoginConfigPlayerID(g_client.GetPlayerId());
+    g_client.SetStatus(NET_CHECK_DATA);
+    runReConnectCallBack();
+    LuaSetConnectSleepTime(0);
+}
+
+// ---- The player's data
+
+ServerValues serverValues;
+
+static void SynchronizeServerData() {
+    if (!g_client.IsInGame()) SetLoadingDetail(3);
+    g_client.status.netConnectTime = gameTime();
+    sendWorld("C_P_RequestPlayerData", Packet().write(g_client.GetPlayerId()));
+}
+
+void LoginCheckPacket() {
+    weChatFriendMgr::current().onLoaded();
+    SynchronizeServerData();
+}
+
+void P_C_RequestPlayerDataResp(int64_t, Packet& packet) {
+    ServerValues values;
+    for (int64_t* number :
+         {&values.G_BuyFundPeopleNum, &values.G_GetFirstGiftPeopleNum, &values.G_SignIndex, &values.G_OpenRank,
+          &values.G_PayType, &values.G_AppStoreVersion, &values.G_Activity_Fest, &values.G_Activity_Carnival})
+        *number = packet.readInt();
+    values.G_ExtData = packet.readTable();
+    serverValues = values;
+    g_client.SetStatus(NET_OK);
+    LuaSetConnectSleepTime(0);
+    if (!g_client.IsInGame()) SetLoadingDetail(4);
+    EnterGameScene();
+}

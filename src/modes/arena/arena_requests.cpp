@@ -1,0 +1,168 @@
+#include "modes/arena/arena_requests.h"
+
+#include "dialogs/top_bar.h"
+#include "heroes/card_mgr.h"
+#include "net/connection.h"
+#include "profile/army_mgr.h"
+#include "profile/red_points.h"
+#include "runtime/chance.h"
+#include "runtime/user_default.h"
+#include "ui/toast.h"
+
+namespace {
+struct Band {
+    int64_t upTo, near, far;      // ranks up to this one look so far ahead
+    int64_t belowNear, belowFar;  // and so far behind
+};
+constexpr Band BANDS[] = {{10, 0, 0, 1, 20},          {20, 1, 5, 1, 20},
+                          {50, 2, 10, 1, 20},         {100, 10, 20, 5, 20},
+                          {200, 20, 30, 5, 30},       {500, 30, 50, 5, 40},
+                          {1000, 50, 80, 10, 50},     {2000, 200, 300, 50, 100},
+                          {5000, 300, 500, 100, 200}, {999999, 500, 1000, 100, 200}};
+
+const Band* bandOf(int64_t rank) {
+    auto band = std::ranges::find_if(BANDS, [&](const Band& band) { return rank <= band.upTo; });
+    return band == std::end(BANDS) ? band - 1 : band;
+}
+
+struct Window {
+    int64_t from, to;
+};
+
+// Four ranges above the player, each beginning where the one before ended.
+std::array<Window, 4> windowsAbove(int64_t rank) {
+    std::array<Window, 4> windows;
+    for (Window& window : windows) {
+        const Band* band = bandOf(rank);
+        if (band != BANDS && rank - band->far <= band[-1].upTo) --band;
+        window = {rank - band->far, rank - band->near};
+        rank -= band->far;
+    }
+    return windows;
+}
+
+void save(const ArenaRanks& ranks) {
+    for (size_t i = 0; i < ranks.size(); ++i)
+        LuaUserDefault.setIntegerForKey("pvpPlayer" + std::to_string(i + 1), ranks[i]);
+    LuaUserDefault.flush();
+}
+
+void askForOpponents(const ArenaRanks& ranks) {
+    GetBasicInfo().request("pvpInfo", ranks[0], ranks[1], ranks[2], ranks[3]);
+}
+
+void ResetPVPRecommendCallBack(int64_t error, const Value& extra, const BasicRecord*) {
+    if (refused(error, {}, "错误:")) return;
+    const int64_t count = integer(field(extra, "RankCount")), rank = GetBasicInfo().unit.rank;
+    ArenaRanks ranks = chooseOpponents(rank, count, anyOf);
+    if (rank == 0 && count > 0) ranks[3] = count;
+    save(ranks);
+    if (!flag(field(extra, "pvpFinishFlag"))) askForOpponents(ranks);
+}
+
+void onReadyGo(int64_t error, const Value& extra, const BasicRecord*) {
+    if (refused(error) || !PVPReadyGoCallBack) return;
+    CheckCardsBeforeFighting(ArmyType_PVP);
+    callSlot(PVPReadyGoCallBack, false, extra);
+}
+
+void onUpload(int64_t error, const Value& extra, const BasicRecord*) {
+    ReConnectToCheckViewCallBack = nullptr;
+    if (refused(error)) return;
+    if (const Value& fresh = field(extra, "newRankArr"); fresh.is_array() && fresh.size() == 4)
+        save({integer(fresh[0]), integer(fresh[1]), integer(fresh[2]), integer(fresh[3])});
+    callSlot(PVPUploadCallBack, false, extra);
+    RefreshAllTopBarMenu();
+}
+
+void HandleArenaReadyGoCallback(int64_t error, const Value& extra, const BasicRecord*) {
+    if (const std::string why = text(field(extra, "error")); !why.empty()) return showTip(why);
+    if (!refused(error, {}, "错误代码：")) callSlot(ArenaReadyGoCallback, ONCE, extra);
+}
+
+void onRankInfo(int64_t error, const Value& extra, const BasicRecord*) {
+    if (!refused(error)) callSlot(GetSimpleRankInfoCallBack, false, integer(at(extra, 1)), at(extra, 2));
+}
+}  // namespace
+
+ArenaRanks chooseOpponents(int64_t rank, int64_t count, const std::function<int64_t(int64_t, int64_t)>& roll) {
+    if (count <= 0) return {1001, 1002, 1003, 1004};
+    if (rank == 0) rank = count;
+    const auto windows = windowsAbove(rank);
+    ArenaRanks picks{};
+    int64_t below = rank <= 10   ? 4
+                    : rank <= 15 ? 15 - rank
+                                 : std::ranges::count_if(windows, [](const Window& one) { return one.from == one.to; });
+    // Now and then a weaker one, for the joy of it.
+    if (below == 0 && roll(1, 100) <= 20) below = 1;
+    const size_t above = size_t(4 - below);
+    for (size_t i = 0; i < above; ++i) picks[i] = rank <= 15 ? 11 + int64_t(i) : roll(windows[i].from, windows[i].to);
+
+    const Band& band = *bandOf(rank);
+    const int64_t from = std::min(rank + band.belowNear, count), to = std::min(rank + band.belowFar, count);
+    for (size_t i = above; i < 4; ++i) {
+        auto taken = [&](int64_t pick) {
+            return std::find(picks.begin() + long(above), picks.begin() + long(i), pick) != picks.begin() + long(i);
+        };
+        // Near the last place the range is too short for so many: then the ranks before it count, too.
+        const bool room = to - from + 1 > int64_t(i - above);
+        do picks[i] = room ? roll(from, to) : std::max<int64_t>(from - int64_t(i - above), 1);
+        while (room && taken(picks[i]));
+    }
+    std::ranges::sort(picks);
+    return picks;
+}
+
+ArenaRanks GetLocalRecommendRank() {
+    ArenaRanks ranks;
+    for (size_t i = 0; i < ranks.size(); ++i)
+        ranks[i] = LuaUserDefault.getIntegerForKey("pvpPlayer" + std::to_string(i + 1));
+    return ranks;
+}
+
+std::optional<ArenaRanks> GetPVPRecommend(bool onlyReturn) {
+    ArenaRanks ranks = GetLocalRecommendRank();
+    if (GetBasicInfo().unit.rank == 0 && ranks[0] != 0) save(ranks = {});
+    if (std::ranges::count(ranks, 0)) {
+        GetBasicInfo().request("pvpRecommend", true);
+        return {};
+    }
+    if (onlyReturn) return ranks;
+    askForOpponents(ranks);
+    return {};
+}
+
+void ResetPVPRecommend() { GetBasicInfo().request("pvpRecommend"); }
+
+void PVPReadyGo(int64_t target, ArenaReadyMode mode) {
+    const Value whom = mode == ARENA_WORSHIP_ALL ? Value(false) : Value(target);
+    if (mode == ARENA_CHALLENGE) GetBasicInfo().request("PVPReadyGo", whom, int(mode));
+    else GetBasicInfo().request("PVPReadyGo", whom, int(mode), GetLocalRecommendRank());
+}
+
+void PVPUpload(Value result) {
+    result["origRecommend"] = GetLocalRecommendRank();
+    GetBasicInfo().request("PVPUpload", result, fightCheck.CheckErrorCardStats, fightCheck.CheckFightStrength);
+}
+
+void loadArenaRequests() {
+    basicInfo::registerNotify("pvpRecommend", ResetPVPRecommendCallBack);
+    basicInfo::registerNotify("PVPReadyGo", onReadyGo);
+    basicInfo::registerNotify("PVPUpload", onUpload);
+    basicInfo::registerNotify("arenaReadyGo", HandleArenaReadyGoCallback);
+    basicInfo::registerNotify("rankInfo", onRankInfo);
+    registerReplies<basicInfo>({
+        {"pvpInfo", &GetPvpInfoCallBack},
+        {"resetPVPTime", &ResetPVPNextTimeCallBack},
+        {"buyPVP", &BuyPVPCallBack},
+        {"pvpRank", &GetPVPRankListCallBack},
+        {"pvpRecord", &GetPVPRecordCallBack},
+        {"pvpReward", &GetPVPRewardCallBack, false, {}, "错误代码"},
+        {"pvpScore", &GetPVPScoreRewardCallBack, false, {}, "错误代码"},
+        {"getSelfArenaRank", &GetSelfArenaRankCallback, ONCE, {}, "错误代码："},
+        {"getArenaWorldRank", &GetArenaWorldRankCallback, ONCE, {}, "错误代码："},
+        {"getArenaOpponent", &GetOpponentCallback, ONCE, {}, "错误代码："},
+        {"joinDailyMapRank", &joinDailyMapRankCallback, ONCE, {}, "错误代码："},
+        {"getDailyMapRank", &getDailyMapRankCallback, ONCE, {}, "错误代码："},
+    });
+}

@@ -1,0 +1,3 @@
+// Sets up the arenas and rankings at the start.
+
+void loadArena() {}

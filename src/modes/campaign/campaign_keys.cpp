@@ -1,0 +1,25 @@
+#include "modes/campaign/campaign_keys.h"
+
+#include "profile/basic_info.h"
+#include "runtime/repository.h"
+#include "ui/toast.h"
+
+std::vector<int64_t> missionsOf(int64_t type) {
+    std::vector<int64_t> all;
+    for (int64_t chapter = 1; Repository.Mission[type * 100000 + chapter * 100 + 1]; ++chapter)
+        for (int64_t index = 1; Repository.Mission[type * 100000 + chapter * 100 + index]; ++index)
+            all.push_back(type * 100000 + chapter * 100 + index);
+    return all;
+}
+
+int64_t getDataIDWithKey(int64_t key) {
+    const auto all = missionsOf(key / 1000);
+    return all.empty() ? 0 : all[size_t(std::clamp<int64_t>(key % 1000, 1, std::ssize(all)) - 1)];
+}
+
+bool CheckCouldFightNextMap(int64_t mission, bool quiet) {
+    const int level = Repository.Mission[mission]->MinLv;
+    if (GetBasicInfo().unit.RoleLV >= level) return true;
+    if (!quiet) showTip("主公，需要达到" + std::to_string(level) + "级才能继续征战！");
+    return false;
+}

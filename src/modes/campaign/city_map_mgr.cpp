@@ -1,0 +1,48 @@
+#include "modes/campaign/city_map_mgr.h"
+
+#include "battle/result_upload.h"
+#include "ui/network_wait.h"
+#include "ui/toast.h"
+
+bool cityMapMgr::PVEReadyGo(int64_t key) const {
+    if (!units.contains(key)) return showTip("您似乎之前还有关卡没有完成!"), false;
+    ShowNetWorking();
+    sendServer("readyGo", key);
+    return true;
+}
+
+void cityMapMgr::UploadPVE(const Value& result) const {
+    ShowNetWorking();
+    sendServer("upload", result);
+}
+
+void cityMapMgr::DekaronClean(int step, int64_t count) const {
+    ShowNetWorking();
+    if (step == 1) sendServer("clean", step, count);
+    else sendServer("clean", step);
+}
+
+void cityMapMgr::GetRecord(int64_t boss) const {
+    ShowNetWorking();
+    sendServer("record", boss);
+}
+
+// These two tell what is wrong in words alone.
+static void registerInWords(const char* operation, CallbackSlot& slot) {
+    cityMapMgr::registerNotify(operation, [&slot](int64_t, const Value& extra, auto*) {
+        std::string words = text(field(extra, "error"));
+        if (!words.empty()) showTip(words);
+        else callSlot(slot, false, extra);
+    });
+}
+
+void loadCityMapMgr() {
+    cityMapMgr::construct();
+    cityMapMgr::registerNotify("init");
+    cityMapMgr::registerNotify("update");
+    registerReplies<cityMapMgr>(
+        {{.operation = "readyGo", .slot = &cityMapReadyGoCallback, .once = ONCE, .other = "错误代码："}});
+    registerReplies<cityMapMgr>({resultReply("upload", cityMapUploadCallback)});
+    registerInWords("clean", HandleDekaronCleanCallback);
+    registerInWords("record", HandleGetRecordCallback);
+}

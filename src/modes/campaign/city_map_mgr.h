@@ -1,0 +1,22 @@
+// The guard bosses that the player has reached. Boss n has the key 1000 + n.
+#pragma once
+
+#include "modes/campaign/city_map_record.h"
+#include "net/unit.h"
+#include "ui/replies.h"
+
+class cityMapMgr : public NetMultiUnit<cityMapMgr, CityMapRecord> {
+public:
+    // Asks for a fight. False, with a toast, for a boss who isn't there yet.
+    bool PVEReadyGo(int64_t key) const;
+    void UploadPVE(const Value& result) const;
+    void DekaronClean(int step,
+                      int64_t count = 0) const;  // 1 starts a sweep of so many, 2 collects it, 3 ends it for diamonds
+    void GetRecord(int64_t boss) const;          // who beat him
+};
+
+inline cityMapMgr& GetCityMapMgr() { return cityMapMgr::current(); }
+
+inline CallbackSlot cityMapReadyGoCallback, cityMapUploadCallback, HandleDekaronCleanCallback, HandleGetRecordCallback;
+
+void loadCityMapMgr();

@@ -1,0 +1,33 @@
+// The campaign stages that the player has reached, and what the stage run reports and asks for.
+#pragma once
+
+#include "modes/campaign/map_record.h"
+#include "net/unit.h"
+#include "ui/replies.h"
+
+class mapMgr : public NetMultiUnit<mapMgr, MapRecord> {
+public:
+    // `wayPoint` is the stage that the run enters. Results that still wait for their answer are sent again by
+    // `repeatUploads`, all in their order, since the server follows the run stage by stage.
+    void UploadPVE(Value result);
+    void repeatUploads() const;
+    // What an enemy of the stage leaves behind. Answers come in the order of the requests; a refused one calls nothing.
+    void KillBossDrop(int64_t stage, CallbackSlot drop);
+
+    void onUpload(int64_t error);
+    void onKillBossDrop(int64_t error, const Value& extra);
+
+private:
+    std::deque<Value> results;
+    struct Drop {
+        CallbackSlot shown;
+        int64_t asked;
+    };
+    std::deque<Drop> drops;
+};
+
+inline mapMgr& GetMapMgr() { return mapMgr::current(); }
+
+inline std::function<void()> MapUploadCallback;
+
+void loadMapMgr();

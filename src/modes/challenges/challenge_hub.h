@@ -1,0 +1,24 @@
+// What the challenge hub is told by those who lead the player back to it.
+#pragma once
+
+#include "host/value.h"
+#include "runtime/declared.h"
+
+enum HubTab { HUB_ANY, HUB_ARENA, HUB_TRIALS, HUB_TOWER };
+inline HubTab G_InstanceType = HUB_ANY;  // the tab with which it opens
+
+// The world boss as the server last described him.
+struct WorldBossNews {
+    Value extData;  // the whole list that the other members are read from
+    Value worldBossOpenFlag;
+    bool serverDump = false;  // the server could name no boss
+    int64_t worldBossEnemyIndex = 0;
+    Value worldBossEnemyData;
+};
+inline Declared<WorldBossNews> SMGui05Data;
+
+// What the result of a challenge leaves behind for the way back.
+struct ChallengeResult {
+    Value otherData;  // after a world boss: whether he is open, and the next one or -1
+};
+inline Declared<ChallengeResult> SMGui15Table;

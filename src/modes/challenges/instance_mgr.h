@@ -1,0 +1,14 @@
+// Trials and the world boss.
+#pragma once
+
+#include "modes/challenges/instance_record.h"
+#include "net/unit.h"
+#include "ui/replies.h"
+
+class instanceMgr : public NetMultiUnit<instanceMgr, InstanceRecord> {};
+
+inline instanceMgr& GetInstanceMgr() { return instanceMgr::current(); }
+
+inline CallbackSlot FBUploadCallback, WorldBossUploadCallback;  // a fight's result was taken
+
+void loadInstanceMgr();

@@ -1,0 +1,38 @@
+#include "modes/challenges/tower_requests.h"
+
+#include "heroes/card_mgr.h"
+#include "host/analytics.h"
+#include "profile/army_mgr.h"
+#include "ui/toast.h"
+
+namespace {
+void onTowerData(int64_t error, const Value& extra, const BasicRecord*) {
+    if (const std::string why = text(field(extra, "error")); !why.empty()) return showTip(why);
+    if (refused(error)) return;
+    callSlot(GetTowerDataCallBack, false, extra);
+    if (const std::string tip = text(field(extra, "showTip")); !tip.empty()) showTip(tip);
+}
+
+void onReadyGo(int64_t error, const Value& extra, const BasicRecord*) {
+    if (refused(error, {{-2, "挑战次数不足"}})) return;
+    analyticsMission("无尽之塔" + std::to_string(integer(field(extra, "floor"))), "begin");
+    if (!TowerReadyGoCallBack) return;
+    CheckCardsBeforeFighting(ArmyType_Tower);
+    callSlot(TowerReadyGoCallBack, false, extra);
+}
+
+void onReset(int64_t error, const Value&, const BasicRecord*) {
+    if (!refused(error)) callSlot(ResetTowerCallBack, false);
+}
+}  // namespace
+
+void loadTowerRequests() {
+    basicInfo::registerNotify("towerData", onTowerData);
+    basicInfo::registerNotify("towerReadyGo", onReadyGo);
+    basicInfo::registerNotify("resetTower", onReset);
+    registerReplies<basicInfo>({
+        {"towerClean", &TowerCleanCallBack},
+        {"towerReward", &TowerRewardCallBack, false, {{-2, "请按顺序领取奖励"}}},
+        {"inspire", &TowerInspireCallBack},
+    });
+}

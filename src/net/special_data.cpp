@@ -1,8 +1,0 @@
-#include "net/special_data.h"
-
-void loadSpecialData() {
-    specialDataMgr::construct();
-    specialDataMgr::registerNotify("init");
-    specialRankMgr::construct();
-    specialRankMgr::registerNotify("init");
-}

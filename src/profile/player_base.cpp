@@ -1,0 +1,62 @@
+#include "profile/player_base.h"
+
+#include "engine/pictures.h"
+#include "host/settings.h"
+#include "login/login_scene.h"
+#include "net/player.h"
+#include "runtime/user_default.h"
+#include "social/wechat_friend_mgr.h"
+#include "ui/network_wait.h"
+#include "ui/toast.h"
+
+int64_t playerBase::GetPlayerId() const { return g_client.GetPlayerId(); }
+
+void playerBase::sendSetPlayerName(const std::string& name, std::optional<int64_t> face) const {
+    ShowNetWorking();
+    if (face) sendServer("SetPlayerName", name, *face);
+    else sendServer("SetPlayerName", name);
+}
+
+void playerBase::sendSetFaceImage(int64_t face) const {
+    ShowNetWorking();
+    sendServer("SetFaceImage", face);
+}
+
+// The server list shows the portrait of this device's player, so it is kept beside the player's own settings.
+static bool taken(int64_t error, int64_t face) {
+    if (error != 0) {
+        showTip("错误代码:" + std::to_string(error));
+        return false;
+    }
+    setServerRecord(G_DeviceID, G_ServerID, "faceImage", face);
+    settings().flush();
+    return true;
+}
+
+void playerBase::SetPlayerNameCallBack(int64_t error, const Value& extra) {
+    if (taken(error, unit.faceImage) && ::SetPlayerNameCallBack) ::SetPlayerNameCallBack(extra);
+}
+
+void playerBase::SetFaceImageCallBack(int64_t error, const Value& extra) {
+    if (taken(error, unit.faceImage) && ::SetFaceImageCallBack) ::SetFaceImageCallBack(extra);
+}
+
+std::string getSysytemAvatarSpriteFrameWithIndex(int64_t face) {
+    char name[32];
+    std::snprintf(name, sizeof name, "Player_%03d.jpg", int(std::max<int64_t>(face, 1)));
+    return name;
+}
+
+void SetAvatar(Sprite& sprite, int64_t playerId, std::optional<int64_t> face) {
+    // The system portrait stands first: a profile may have a nickname and no picture.
+    const std::string picture = getSysytemAvatarSpriteFrameWithIndex(face.value_or(GetPlayerBase().GetFaceImage()));
+    sprite.show(pictureExists(picture) ? picture : getSysytemAvatarSpriteFrameWithIndex(1));
+    weChatFriendMgr::current().showPlayerWeChatInfo(sprite, playerId ? playerId : g_client.GetPlayerId());
+}
+
+void loadPlayerBase() {
+    playerBase::construct();
+    playerBase::registerNotify("init");
+    playerBase::registerNotify("SetPlayerName", &playerBase::SetPlayerNameCallBack);
+    playerBase::registerNotify("SetFaceImage", &playerBase::SetFaceImageCallBack);
+}

@@ -1,0 +1,34 @@
+// The player's name and portrait.
+#pragma once
+
+#include "engine/sprite.h"
+#include "net/unit.h"
+#include "profile/player_base_record.h"
+
+// Filled by the name and portrait screens while they are open.
+inline std::function<void(const Value&extra)> SetPlayerNameCallBack, SetFaceImageCallBack;
+
+class playerBase : public NetSingleUnit<playerBase, PlayerBaseRecord> {
+public:
+    int64_t GetPlayerId() const;
+    const std::string& GetPlayerName() const { return unit.playerName; }
+    void SetPlayerName(const std::string& name) { unit.playerName = name; }
+    int64_t GetFaceImage() const { return unit.faceImage; }
+    void SetFaceImage(int64_t face) { unit.faceImage = face; }
+
+    void sendSetPlayerName(const std::string& name, std::optional<int64_t> face = {}) const;
+    void sendSetFaceImage(int64_t face) const;
+
+    void SetPlayerNameCallBack(int64_t error, const Value& extra);
+    void SetFaceImageCallBack(int64_t error, const Value& extra);
+};
+
+inline playerBase& GetPlayerBase() { return playerBase::current(); }
+inline int64_t GetRegistTime() { return GetPlayerBase().unit.registTime; }
+
+// The picture of a system portrait: "Player_001.jpg"; 0 shows the first one.
+std::string getSysytemAvatarSpriteFrameWithIndex(int64_t face);
+// Shows a player's portrait from the chat service, else the system portrait `face`. Both default to the player's own.
+void SetAvatar(Sprite& sprite, int64_t playerId = 0, std::optional<int64_t> face = {});
+
+void loadPlayerBase();

@@ -1,0 +1,7 @@
+// Sets up the puzzle mode's level screen at the start.
+
+namespace puzzle {
+
+void loadLevelScreen() {}
+
+}  // namespace puzzle

@@ -1,0 +1,7 @@
+// Sets up the puzzle mode's windows at the start.
+
+namespace puzzle {
+
+void loadWindows() {}
+
+}  // namespace puzzle

@@ -1,0 +1,3 @@
+// Sets up the guide at the start.
+
+void loadGuide() {}

@@ -1,0 +1,4 @@
+// Sets up tasks and signing in at the start.
+#include "quests/task_mgr.h"
+
+void loadQuests() { loadTaskMgr(); }

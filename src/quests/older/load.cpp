@@ -1,0 +1,3 @@
+// Sets up the older tasks and lessons at the start.
+
+void loadOlderQuests() {}

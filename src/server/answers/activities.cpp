@@ -1,0 +1,237 @@
+// The town's events: fund, wheels, meals, timed sign-in, recharge and spending, the first days' goals.
+#include "shop/activities/activity_rewards.h"
+
+#include "runtime/client_version.h"
+#include "runtime/game_clock.h"
+#include "server/answers.h"
+#include "server/answers/campaign.h"
+#include "server/line_ups.h"
+#include "server/server.h"
+#include "server/timed_events.h"
+#include "shop/recharge_table.h"
+
+namespace {
+
+bool isClaimed(ServerPlayer& player, int64_t id) {
+    const CooldownRecord* event = player.event(id);
+    return event && event->Flag[0] != 0;
+}
+
+// ---- The fund
+
+void buyFund(Request& request) {
+    ServerPlayer& player = request.player;
+    request.need(player.vipLevel() >= FUND_VIP && !isClaimed(player, COOL_FUND_BUY));
+    request.payDiamonds(FUND_PRICE);
+    player.event(COOL_FUND_BUY, COOLDOWN_INFI).Flag[0] = 1;
+    Value& buyers = request.server.shared()["fundBuyers"];
+    buyers = integer(buyers) + 1;
+}
+
+void claimFund(Request& request, const RewardTable& table, int64_t event, bool reached) {
+    const int64_t row = request.integer(1);
+    request.need(row >= 1 && row <= table.size(), ERROR_INDEX);
+    request.need(reached && !isClaimed(request.player, event + row));
+    request.player.event(event + row, COOLDOWN_INFI).Flag[0] = 1;
+    request.reward(table[row].rewards);
+}
+
+void fundForBuyer(Request& request) {
+    ServerPlayer& player = request.player;
+    const bool reached = isClaimed(player, COOL_FUND_BUY) &&
+                         player.basic.read().RoleLV >= FundData.selfReward[request.integer(1)].needs();
+    claimFund(request, FundData.selfReward, COOL_FUND_SELF_REWARD, reached);
+}
+
+void fundForAll(Request& request) {
+    ServerPlayer& player = request.player;
+    const bool invited = player.basic.read().RoleLV >= FUND_FREE_LEVEL || isClaimed(player, COOL_FUND_BUY);
+    claimFund(request, FundData.freeReward, COOL_FUND_FREE_REWARD,
+              invited && request.server.fundBuyers() >= FundData.freeReward[request.integer(1)].needs());
+}
+
+// ---- Wheels: three spins a day, an hour apart, and no slot twice
+
+void spin(Request& request) {
+    constexpr int64_t PAUSE = 3600, SPINS = 3;
+    ServerPlayer& player = request.player;
+    const int64_t wheel = request.integer(1);
+    request.need(wheel == 1 || wheel == 2, ERROR_INDEX);
+    request.need(wheel == 1 || player.vipLevel() >= WHEEL_VIP);
+    const int64_t spins = wheel == 1 ? COOL_WHEELOFFORTUNE : COOL_WHEELOFFORTUNE_VIP;
+    if (!player.event(spins)) player.today(spins).Flag[0] = SPINS;
+    auto& left = player.today(spins).Flag;
+    auto& drawn = player.today(wheel == 1 ? COOL_WHEEL_NOMAL_GET : COOL_WHEEL_VIP_GET).Flag;
+    request.need(left[0] > 0 && left[1] <= request.now);
+    int64_t slot;
+    do slot = request.server.roll(1, WHEEL_SLOTS);
+    while (std::ranges::count(drawn, slot));
+    *std::ranges::find(drawn, 0) = slot;
+    --left[0], left[1] = request.now + PAUSE;
+    request.extra = {{"mode", wheel}, {"rdm", slot}};
+    request.reward({wheelReward(wheel, slot, request.now)});
+}
+
+void eat(Request& request) {
+    constexpr int64_t STAMINA = 60;
+    constexpr std::array<std::pair<int, int>, 3> HOURS{{{12, 14}, {18, 20}, {21, 24}}};
+    const int64_t meal = request.integer(1), hour = calendarOf(request.now).hour;
+    request.need(meal >= 1 && meal <= 3, ERROR_INDEX);
+    request.need(hour >= HOURS[size_t(meal - 1)].first && hour < HOURS[size_t(meal - 1)].second);
+    int64_t& eaten = request.player.today(COOL_GET_STAMINA).Flag[size_t(meal - 1)];
+    request.need(eaten == 0);
+    eaten = 1;
+    addStamina(*request.player.basic, STAMINA);
+}
+
+// ---- Recharge and spending
+
+void allRecharges(Request& request) {
+    const int64_t row = request.integer(1), event = joinedId(COOL_CHAGE_CUMULATION, row);
+    request.need(row >= 1 && row <= ChargeCumulationRewardTab.size(), ERROR_INDEX);
+    request.need(!request.player.event(event) &&
+                 request.player.basic.read().CostSum >= ChargeCumulationRewardTab[row].needs());
+    request.player.event(event, COOLDOWN_INFI).Flag[0] = 1;
+    request.reward(ChargeCumulationRewardTab[row].rewards);
+}
+
+const RewardTable& inForce(Request& request, const std::array<RewardTable, 3>& sets, int64_t counter) {
+    return sets[size_t(rewardSet(request.player.events[counter].Flag[1], request.now) - 1)];
+}
+
+void claimOfToday(Request& request, const RewardTable& tiers, int64_t event, int64_t sum) {
+    const int64_t tier = request.integer(1);
+    request.need(tier >= 1 && tier <= tiers.size(), ERROR_INDEX);
+    request.need(request.player.event(event) && request.player.today(sum).Flag[0] >= tiers[tier].needs());
+    int64_t& taken = request.player.today(event + tier).Flag[0];
+    request.need(taken == 0);
+    taken = 1;
+    request.reward(tiers[tier].rewards);
+}
+void rechargeOfToday(Request& request) {
+    claimOfToday(request, inForce(request, DailyRecharge_Data, COOL_DAILY_RECHARGE_COUNT), COOL_DAILY_RECHARGE,
+                 COOL_TODAY_RECHARGE_GOLD);
+}
+void costOfToday(Request& request) {
+    claimOfToday(request, inForce(request, DailyCost_Data, COOL_DAILY_COST_COUNT), COOL_DAILY_COST,
+                 COOL_TODAY_COST_GOLD);
+}
+
+constexpr RewardTable SPENDING{"Cost_Activity_Data"};
+
+void spendingTiers(Request& request) {
+    Value tiers = Value::array();
+    for (const RewardTier& tier : SPENDING) {
+        Value entry{{"needCost", tier.needs()}};
+        for (const Reward& reward : tier.rewards)
+            entry[std::to_string(entry.size())] = {
+                {"mtype", reward.kind}, {"propID", reward.id}, {"num", reward.count}};
+        tiers.push_back(entry);
+    }
+    request.extra["Cost_Activity_Data"] = tiers;
+}
+
+// The event's own record is there only while it runs.
+void spendingTier(Request& request) {
+    const int64_t tier = request.integer(1);
+    request.need(tier >= 1 && tier <= SPENDING.size(), ERROR_INDEX);
+    const CooldownRecord* activity = request.player.event(COOL_COST_ACTIVITY);
+    request.need(activity && activity->Flag[0] >= SPENDING[tier].needs() &&
+                 !isClaimed(request.player, COOL_COST_ACTIVITY + tier));
+    request.player.event(COOL_COST_ACTIVITY + tier, COOLDOWN_SEC, activity->EndTime - request.now).Flag[0] = 1;
+    request.reward(SPENDING[tier].rewards);
+}
+
+// ---- Signing and sharing
+
+void dailySign(Request& request) {
+    CooldownRecord* event = request.player.event(COOL_DAILY_SIGN);
+    request.need(event);
+    const RewardTable& days = inForce(request, DailySign_Data, COOL_DAILY_SIGN_COUNT);
+    int64_t &signedDays = event->Flag[0], &last = event->Flag[1];
+    int64_t day = 1;
+    while (signedDays >> (day - 1) & 1) ++day;
+    request.need(day <= days.size() && (last == 0 || gameDayOf(last) < gameDayOf(request.now)));
+    signedDays |= int64_t(1) << (day - 1);
+    last = request.now;
+    request.reward(days[day].rewards);
+}
+
+void share(Request& request) {
+    Value& day = request.player.notes["shareDay"];
+    request.need(integer(day) != gameDayOf(request.now));
+    day = gameDayOf(request.now);
+    request.reward("gold", 0, 20);
+}
+
+// One piece of the puzzle mode for each new version of the game.
+void newVersion(Request& request) {
+    constexpr int64_t GIFT = 110000009;
+    const int64_t version = GetClientVersion().packed / 1000000;
+    request.need(request.player.basic.read().Version < version);
+    request.player.basic->Version = version;
+    request.reward("item", GIFT, 1);
+}
+
+// ---- The first days' goals
+
+int64_t goalId(int64_t category, int64_t tab, int64_t goal) {
+    return joinedId(joinedId(joinedId(COOL_SUPER_ACTIVITY, category), tab), goal);
+}
+
+void finalReward(Request& request) {
+    constexpr int64_t DAY = 8;
+    ServerPlayer& player = request.player;
+    int64_t claimed = 0;
+    for (int64_t category = 1; category <= 6; ++category)
+        for (int64_t tab = 1; const RewardTable* list = goalList(category, tab); ++tab)
+            for (int64_t goal = 1; goal < list->size(); ++goal)
+                claimed += player.event(goalId(category, tab, goal)) != nullptr;
+    request.extra["mode"] = -1;
+    request.need(request.now >= GetTimeTran(DAY, player.base.read().registTime) && claimed >= 10 &&
+                 !player.event(COOL_SUPER_ACTIVITY_GIFT));
+    player.event(COOL_SUPER_ACTIVITY_GIFT, COOLDOWN_INFI).Flag[0] = 1;
+    request.reward(SuperActivityFinal[claimed / 10].rewards);
+}
+
+void firstDaysGoal(Request& request) {
+    ServerPlayer& player = request.player;
+    const int64_t category = request.integer(1);
+    if (category == -1) return finalReward(request);
+    const int64_t tab = request.integer(2), goal = request.integer(3);
+    const RewardTable* list = goalList(category, tab);
+    request.need(list && goal >= 1 && goal < list->size(), ERROR_INDEX);
+    GoalData data{player.basic.read(),
+                  heroesOf(player),
+                  {},
+                  {},
+                  [&](int64_t mission) { return hasBeatenCampaign(player, mission); },
+                  request.now};
+    for (auto& [uuid, item] : player.items.all()) data.items.push_back(&item);
+    for (auto& [index, dungeon] : player.dungeons.all()) data.dungeons.push_back(&dungeon);
+    request.need(isGoalCategoryOpen(category, player.base.read().registTime, request.now));
+    request.need(goalProgress(data, category, tab, goal).reached && !player.event(goalId(category, tab, goal)));
+    player.event(goalId(category, tab, goal), COOLDOWN_INFI).Flag[0] = 1;
+    request.extra["mode"] = category;
+    request.reward((*list)[goal + 1].rewards);
+}
+
+}  // namespace
+
+void loadActivityAnswers() {
+    answer(SYS_BASIC, "BuyFund", buyFund);
+    answer(SYS_BASIC, "GetFundSelfReward", fundForBuyer);
+    answer(SYS_BASIC, "GetFundFreeReward", fundForAll);
+    answer(SYS_BASIC, "wheelOfFortune", spin);
+    answer(SYS_BASIC, "getDailyStamina", eat);
+    answer(SYS_BASIC, "getChargeInfo", [](Request&) {});
+    answer(SYS_BASIC, "getChargeReward", allRecharges);
+    answer(SYS_BASIC, "GetDailyRechargeReward", rechargeOfToday);
+    answer(SYS_BASIC, "GetDailyCostReward", costOfToday);
+    answer(SYS_BASIC, "GetActivityData", spendingTiers);
+    answer(SYS_BASIC, "GetCostActivityReward", spendingTier);
+    answer(SYS_BASIC, "DailySign", dailySign);
+    answer(SYS_BASIC, "GetShareReward", share);
+    answer(SYS_BASIC, "GetVersionReward", newVersion);
+    answer(SYS_BASIC, "superActivityReward", firstDaysGoal);
+}

@@ -1,0 +1,175 @@
+#include "server/answers/campaign.h"
+
+#include "items/drops.h"
+#include "modes/campaign/campaign_keys.h"
+#include "modes/campaign/campaign_rewards.h"
+#include "modes/campaign/stage_run.h"
+#include "server/answers.h"
+#include "server/fights.h"
+#include "server/server.h"
+#include "server/timed_events.h"
+
+namespace {
+
+// ---- Stages: mission TCCCII is stage I of chapter C, normal (T = 1) or elite; its key counts them through
+
+// 0 for no campaign mission.
+int64_t keyOf(int64_t mission) {
+    const int64_t type = mission / 100000;
+    if (type != 1 && type != 2) return 0;
+    const auto all = missionsOf(type);
+    auto found = std::ranges::find(all, mission);
+    return found == all.end() ? 0 : type * 1000 + (found - all.begin()) + 1;
+}
+
+int64_t missionOf(int64_t key) {
+    const auto all = missionsOf(key / 1000);
+    const int64_t n = key % 1000;
+    return n >= 1 && n <= int64_t(all.size()) ? all[size_t(n - 1)] : 0;
+}
+
+void takeStamina(Request& request, int64_t amount) {
+    constexpr int64_t SECONDS = 300;
+    BasicRecord& basic = *request.player.basic;
+    if (basic.Stamina < basic.MaxStamina) refill(basic.Stamina, basic.StaminaUpTime, SECONDS, basic.MaxStamina);
+    request.pay(&BasicRecord::Stamina, amount);
+}
+
+int64_t& playsToday(ServerPlayer& player, int64_t mission) {
+    return player.today(joinedId(COOL_NORMAL_MAP, mission)).Flag[0];
+}
+
+// What one pass gives, as the sweep's list shows it.
+Value payPass(Request& request, const MissionRow& mission, bool first) {
+    std::vector<Reward> rewards{{"money", 0, mission.Money}, {"exp", 0, mission.Exp}};
+    for (int drop : {mission.SpecialID, mission.Reward1, mission.Reward, first ? mission.FirstKill : 0})
+        for (Reward& reward : rollDrop(drop, request.server.random)) rewards.push_back(reward);
+    request.reward(rewards);
+    Value list = Value::array();
+    for (const Reward& reward : rewards)
+        if (reward.kind != "exp" && reward.count > 0)
+            list.push_back({reward.id ? Value(reward.id) : Value(reward.kind), reward.count});
+    return list;
+}
+
+void campaignReadyGo(Request& request) {
+    ServerPlayer& player = request.player;
+    const int64_t mission = request.integer(1), key = keyOf(mission);
+    request.need(key && player.maps.has(key), ERROR_INDEX);
+    auto row = Repository.Mission[mission];
+    request.need(player.basic.read().RoleLV >= row->MinLv);
+    request.need(row->Frequency == 0 || playsToday(player, mission) < row->Frequency);
+    takeStamina(request, row->Consume);
+    openFight(request, "campaign", 0, {{"key", key}, {"since", request.now}});
+    request.own = key;
+    request.extra["key"] = key;
+    request.extra["dropTable"] = Value::array();
+}
+
+void campaignClean(Request& request) {
+    ServerPlayer& player = request.player;
+    const int64_t mission = request.integer(1), times = request.integer(2), key = keyOf(mission);
+    request.need(key && player.maps[key].honorPve > 0 && times >= 1 && times <= 50, ERROR_INDEX);
+    auto row = Repository.Mission[mission];
+    int64_t& plays = playsToday(player, mission);
+    request.need(row->Frequency == 0 || plays + times <= row->Frequency);
+    takeStamina(request, row->Consume * times);
+    plays += times;
+    Value passes = Value::array(), more = Value::array();
+    for (int64_t n = 0; n < times; ++n) {
+        passes.push_back(payPass(request, *row, false));
+        more.push_back(Value::array());
+    }
+    request.extra = {
+        {"wayPoint", mission}, {"count", times}, {"reward", passes}, {"exReward", more}, {"lvUpFlag", false}};
+}
+
+void resetPlayCount(Request& request) {
+    constexpr std::array<int64_t, 5> PRICES{50, 100, 200, 200, 400}, LATER{100, 100, 200, 200, 400};
+    constexpr int64_t LATER_FROM = 200901;
+    ServerPlayer& player = request.player;
+    const int64_t mission = missionOf(request.integer(1));
+    request.need(mission, ERROR_INDEX);
+    int64_t& resets = player.today(joinedId(COOL_MAP_RESET, mission)).Flag[0];
+    request.need(resets < PVEResetTab[player.vipLevel()]);
+    request.payDiamonds((mission >= LATER_FROM ? LATER : PRICES)[size_t(std::min<int64_t>(resets++, 4))]);
+    playsToday(player, mission) = 0;
+}
+
+// ---- Rewards for stars
+
+void getStarReward(Request& request) {
+    const int64_t type = request.integer(1), chapter = request.integer(2), chest = request.integer(3);
+    request.need((type == 1 || type == 2) && chapter >= 1 && chapter <= 4 && chest >= 1 && chest <= 3, ERROR_INDEX);
+    int64_t stars = 0, first = keyOf(type * 100000 + chapter * 100 + 1);
+    for (int64_t mission : missionsOf(type))
+        if (mission / 100 % 1000 == chapter)
+            if (const MapRecord* record = request.player.maps.read(keyOf(mission)))
+                stars += std::max<int64_t>(record->honorPve, 0);
+    const RewardTier& tier = MapStarRewardTab(type, chapter)[chest];
+    std::string& taken = request.player.maps[first].GetFlag;
+    taken.resize(3, '0');
+    request.need(stars >= tier.needs() && taken[size_t(chest - 1)] == '0');
+    taken[size_t(chest - 1)] = '1';
+    request.reward(tier.rewards);
+}
+
+void getBoxReward(Request& request) {
+    enum { CLAIMABLE = 1, CLAIMED };
+    const int64_t mission = request.integer(1);
+    MapRecord& record = request.player.maps[keyOf(mission)];
+    request.need(record.IsGetPve == CLAIMABLE);
+    record.IsGetPve = CLAIMED;
+    for (const RewardTier& box : MissionEliteBoxReward)
+        if (box.needs() == mission) request.reward(box.rewards);
+}
+
+void starAchi(Request& request) {
+    constexpr int64_t STEP = 15;
+    int64_t& claimed = request.player.event(COOL_MISSION_STAR, COOLDOWN_INFI).Flag[0];
+    const int64_t last = MissionStarAchiTab.size(), past = std::max<int64_t>(claimed + 1 - last, 0);
+    const RewardTier& tier = MissionStarAchiTab[std::min(claimed + 1, last)];
+    request.need(request.player.basic.read().StarCount >= tier.needs() + STEP * past);
+    ++claimed;
+    request.reward(tier.rewards);
+}
+
+}  // namespace
+
+bool hasBeatenCampaign(const ServerPlayer& player, int64_t mission) {
+    const MapRecord* record = player.maps.read(keyOf(mission));
+    return record && record->honorPve > 0;
+}
+
+bool campaignUpload(Request& request) {
+    ServerPlayer& player = request.player;
+    const Value& fight = field(field(player.notes, "fights"), "campaign");
+    const int64_t key = integer(field(field(fight, "about"), "key"));
+    if (!flag(field(fight, "open")) || integer(field(request.argument(1), "wayPoint")) != STAGE_KEY + key) return false;
+    closeFight(request, "campaign", 0, [&](const Value& about, bool) {
+        if (!flag(field(request.argument(1), "finish"))) return;
+        MapRecord& record = player.maps[key];
+        const int64_t mission = missionOf(key), seconds = request.now - integer(field(about, "since"));
+        const bool first = record.honorPve <= 0;
+        // Stars for a quick victory.
+        const int64_t stars = seconds <= 60 ? 3 : seconds <= 90 ? 2 : 1;
+        player.basic->StarCount += std::max<int64_t>(stars - std::max<int64_t>(record.honorPve, 0), 0);
+        record.honorPve = std::max(record.honorPve, stars);
+        ++record.playCountPve;
+        ++playsToday(player, mission);
+        if (first) record.IsGetPve = 1;
+        if (missionOf(key + 1) && !player.maps.has(key + 1)) player.maps.add({key + 1});
+        payPass(request, *Repository.Mission[mission], first);
+        request.extra = Value::object();
+    });
+    return true;
+}
+
+void loadCampaignAnswers() {
+    answer(SYS_MAP, "readyGo", campaignReadyGo);
+    answer(SYS_MAP, "clean", campaignClean);
+    answer(SYS_MAP, "resetPlayCount", resetPlayCount);
+    answer(SYS_MAP, "getStarReward", getStarReward);
+    answer(SYS_MAP, "getBoxReward", getBoxReward);
+    answer(SYS_MAP, "starAchi", starAchi);
+}

@@ -1,0 +1,107 @@
+// The return to the city: the stage run begins anew, medals stay. With it comes the day's race for the furthest stage.
+#include "modes/campaign/stage_run.h"
+#include "modes/mode_rewards.h"
+#include "profile/role_level.h"
+#include "runtime/game_clock.h"
+#include "server/answers.h"
+#include "server/answers/idle_growth.h"
+#include "server/answers/mails.h"
+#include "server/server.h"
+#include "server/timed_events.h"
+
+namespace {
+
+void revive(Request& request) {
+    enum { FOR_DIAMONDS = 1, PLAIN };
+    constexpr int64_t LOWEST = STAGE_KEY + 50, PRICE = 500;
+    ServerPlayer& player = request.player;
+    BasicRecord& basic = *player.basic;
+    const int64_t mode = request.integer(1);
+    request.need(mode == FOR_DIAMONDS || mode == PLAIN, ERROR_INDEX);
+    request.need(basic.MaxMap > LOWEST);
+    if (mode == FOR_DIAMONDS) request.payDiamonds(PRICE);
+
+    const int64_t medals = Repository.Medal[basic.MaxMap / 10 * 10]->Number;
+    const int64_t gained = (medals + std::min(medals * basic.RoleLV / 10, medals)) * (mode == FOR_DIAMONDS ? 2 : 1);
+    basic.Cup += gained;
+    basic.TotalCup += gained;
+    const int64_t level = std::min<int64_t>((basic.MaxMap - STAGE_KEY) / 100, ROLE_LEVEL_MAX);
+    while (basic.RoleLV < level) addStamina(basic, RoleLvUpExpend(++basic.RoleLV).grant);
+    basic.MaxStamina = std::max(basic.MaxStamina, RoleLvUpExpend(basic.RoleLV).stamina);
+    basic.Country = request.server.roll(1, 3);
+    ++basic.ReviveCount;
+    basic.MaxMap = STAGE_KEY + 1;
+    basic.MaxMap2 = 1001;
+    player.notes["stageRun"] = Value::object();
+
+    std::vector<int64_t> passed;
+    for (auto& [key, boss] : player.cityMaps.all())
+        if (key > basic.MaxMap2) passed.push_back(key);
+    for (int64_t key : passed) player.cityMaps.remove(key);
+    for (auto& [uuid, card] : player.cards.all())
+        if (card.TempLevel > 0) player.cards[uuid].TempLevel = 0;
+    player.coin->coin = "10";
+    for (auto& [id, task] : player.hangups.all())
+        if (task.level > 0) player.hangups[id].level = player.hangups[id].finish = 0;
+    request.player.push(SYS_CARD, "revive");
+    request.player.push(SYS_HANGUP, "revive");
+}
+
+// ---- The day's ranking
+
+struct DayRow {
+    std::string name;
+    int64_t stage;
+};
+
+// Players of the same reach compete; how far each of them comes changes from day to day.
+std::vector<DayRow> dayRanking(Server& server, const ServerPlayer& player, int64_t day) {
+    constexpr int RIVALS = 49;
+    std::vector<DayRow> rows{{player.base.read().playerName, player.basic.read().DailyMaxMap - STAGE_KEY}};
+    int first = 0;
+    while (first < Strangers::COUNT - RIVALS &&
+           server.strangers[first + RIVALS / 2].stage < player.basic.read().HistoryMaxMap - STAGE_KEY)
+        ++first;
+    for (int place = first; place < first + RIVALS; ++place) {
+        const Stranger& rival = server.strangers[place];
+        std::mt19937 luck{uint32_t(day * 1000 + place)};
+        const double part = std::uniform_real_distribution<>(.4, 1)(luck);
+        rows.push_back({rival.name, std::max<int64_t>(int64_t(double(rival.stage) * part), 1)});
+    }
+    std::ranges::stable_sort(rows, std::greater(), &DayRow::stage);
+    return rows;
+}
+
+void joinDailyMapRank(Request& request) {
+    request.need(request.player.basic.read().ReviveCount > 0);
+    request.player.today(COOL_DAILY_MAP_RANK);
+}
+
+void getDailyMapRank(Request& request) {
+    request.need(request.player.event(COOL_DAILY_MAP_RANK));
+    request.extra = Value::array();
+    for (const DayRow& row : dayRanking(request.server, request.player, gameDayOf(request.now)))
+        request.extra.push_back({row.name, STAGE_KEY + row.stage});
+}
+
+// At 05:00 the prizes leave, and the stage that counts begins where the run stands.
+void endDayRanking(Server& server, ServerPlayer& player) {
+    if (const CooldownRecord* joined = player.events.read(COOL_DAILY_MAP_RANK)) {
+        auto rows = dayRanking(server, player, gameDayOf(joined->EndTime));
+        const int64_t rank = std::ranges::find(rows, player.base.read().playerName, &DayRow::name) - rows.begin() + 1;
+        sendRewards(player, "每日排名赛奖励",
+                    "主公在昨日的征战排名赛中名列第" + std::to_string(rank) + "，特发奖励，请查收。",
+                    DailyMapRankReward.forRank(rank).rewards);
+        player.events.remove(COOL_DAILY_MAP_RANK);
+    }
+    player.basic->DailyMaxMap = player.basic.read().MaxMap;
+}
+
+}  // namespace
+
+void loadCityReturnAnswers() {
+    answer(SYS_BASIC, "revive", revive);
+    answer(SYS_BASIC, "joinDailyMapRank", joinDailyMapRank);
+    answer(SYS_BASIC, "getDailyMapRank", getDailyMapRank);
+    everyDay(endDayRanking);
+}

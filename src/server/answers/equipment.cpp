@@ -1,0 +1,143 @@
+// Pieces of equipment: refining and taking apart, wearing, strengthening the slots.
+#include "items/equipment/equipment_levels.h"
+#include "items/equipment/equipment_stats.h"
+#include "modes/campaign/stage_run.h"
+#include "server/answers.h"
+#include "server/server.h"
+
+namespace {
+
+constexpr int64_t COLUMN = 1000;  // column n has the id 1000 + n
+constexpr std::array<int, 4> SLOT_KINDS{1, 4, 5, 6};
+
+// These screens show only a text.
+void need(Request& request, bool holds, const char* otherwise) {
+    if (!holds) request.refuse(ERROR_KNOWN, otherwise);
+}
+
+bool isWorn(const ServerPlayer& player, int64_t piece) {
+    return std::ranges::any_of(player.itemGroups.all(),
+                               [&](auto& column) { return std::ranges::count(column.second.ItemID, piece) > 0; });
+}
+
+void decompose(Request& request) {
+    const Value& pieces = request.table(1);
+    need(request, !pieces.empty(), "请选择要分解的装备");
+    std::map<int64_t, int64_t> gained;
+    for (int64_t n = 1; n <= int64_t(pieces.size()); ++n) {
+        const int64_t piece = integer(at(pieces, n));
+        const ItemRecord* record = request.player.items.read(piece);
+        need(request, record && !isWorn(request.player, piece), "装备不可分解");
+        auto row = Repository.Item[record->DataID];
+        gained[row->DecomposeGoodsID] += row->DecomposeNumber;
+        request.player.items.remove(piece);
+    }
+    for (auto [goods, count] : gained)
+        if (goods) request.reward("goods", goods, count);
+}
+
+void refine(Request& request) {
+    ItemRecord& piece = request.player.items[request.integer(1)];
+    auto row = Repository.Refine[Repository.Item[piece.DataID]->RefineID];
+    need(request, row && row->StatsNumber > 0, "该装备无法洗练");
+    std::set<int64_t> locked;
+    const Value& rows = request.argument(2);
+    for (int64_t n = 1; n <= int64_t(rows.size()); ++n) locked.insert(integer(at(rows, n)));
+    for (int64_t slot : locked) need(request, slot >= 1 && slot <= row->StatsNumber, "锁定的属性不存在");
+    need(request, int64_t(locked.size()) < row->StatsNumber, "至少保留一条属性不锁定");
+
+    const int64_t times = int64_t(locked.size()) + 1;
+    need(request, request.player.goodsCount(row->MaterialID) >= row->Number * times, "洗练石不足");
+    need(request, request.player.basic.read().Money >= row->Consumption * times, "金币不足");
+    request.payGoods(row->MaterialID, row->Number * times);
+    request.payMoney(row->Consumption * times);
+
+    std::vector<int> pool;
+    std::ranges::copy_if(row->RandomID, std::back_inserter(pool), [](int id) { return id != 0; });
+    for (int64_t slot = 1; slot <= row->StatsNumber; ++slot) {
+        if (locked.contains(slot)) continue;
+        const int id = pool[size_t(request.server.roll(0, int64_t(pool.size()) - 1))];
+        auto random = Repository.Random[id];
+        const double value = rollBetween(random->MinStatsID, random->MaxStatsID, request.server.real());
+        piece.Refine[size_t(slot - 1)] = std::to_string(id) + "/" + std::to_string(int64_t(value));
+    }
+}
+
+// ---- Columns
+
+int64_t stageReached(const ServerPlayer& player) { return player.basic.read().HistoryMaxMap - STAGE_KEY; }
+
+// A piece that is worn elsewhere leaves its old slot.
+void wear(Request& request, int64_t column, int64_t slot, int64_t piece) {
+    ServerPlayer& player = request.player;
+    need(request, slot >= 1 && slot <= 4 && column > COLUMN, "装备栏不存在");
+    need(request, column - COLUMN <= usableColumns(stageReached(player), player.basic.read().MaxWorkCard),
+         "装备栏未开启");
+    const ItemRecord* record = player.items.read(piece);
+    need(request, record && Repository.Item[record->DataID]->Subclass == SLOT_KINDS[size_t(slot - 1)],
+         "装备与部位不符");
+    for (auto& [id, other] : player.itemGroups.all())
+        if (std::ranges::count(other.ItemID, piece)) std::ranges::replace(player.itemGroups[id].ItemID, piece, 0);
+    player.itemGroups[column].ItemID[size_t(slot - 1)] = piece;
+}
+
+void equipe(Request& request) { wear(request, request.integer(1), request.integer(2), request.integer(3)); }
+
+void autoEquipe(Request& request) {
+    const Value& changes = request.table(1);
+    for (int64_t n = 1; n <= int64_t(changes.size()); ++n) {
+        const Value& change = at(changes, n);
+        wear(request, COLUMN + integer(at(change, 2)), integer(at(change, 3)), integer(at(change, 1)));
+    }
+}
+
+void changeCard(Request& request) {
+    auto& columns = request.player.itemGroups;
+    std::swap(columns[COLUMN + request.integer(1)].CardID, columns[COLUMN + request.integer(2)].CardID);
+}
+
+void lvUp(Request& request) {
+    ItemGroupRecord& column = request.player.itemGroups[request.integer(1)];
+    const int64_t slot = request.integer(2), step = request.player.basic.read().RookieStep;
+    need(request, slot >= 1 && slot <= 4, "装备部位不存在");
+    int64_t& experience = column.Exp[size_t(slot - 1)];
+    const int64_t before = slotLevel(experience, step).level, limit = GetMaxUpLv(stageReached(request.player)).level;
+    need(request, before < std::min<int64_t>(limit, EQUIP_SLOT_LEVEL_MAX), "已达到强化上限");
+    for (auto& [goods, count] : request.table(3).items()) {
+        const int64_t id = std::atoll(goods.c_str()), value = EquipExpGoodsValue(id), pieces = integer(count);
+        need(request, value > 0 && pieces > 0 && pieces <= request.player.goodsCount(id), "强化石不足");
+        request.payGoods(id, pieces);
+        experience += value * pieces;
+    }
+    const int64_t after = slotLevel(experience, step).level;
+    need(request, after <= limit, "超过强化上限");
+    request.extra = {{"groupIdx", column.UUID}, {"itemIdx", slot}, {"before", before}, {"after", after}};
+}
+
+void buyPlaces(Request& request) {
+    constexpr int64_t MOST = 100, PRICE = 200, MORE = 10;
+    auto& basic = request.player.basic;
+    need(request, basic.read().ItemPackageNum < MOST, "装备背包已达上限");
+    need(request, basic.read().Gold >= PRICE, "钻石不足");
+    request.payDiamonds(PRICE);
+    basic->ItemPackageNum = std::min(basic.read().ItemPackageNum + MORE, MOST);
+}
+
+void addMaxBagCount(Request& request) {
+    constexpr int64_t PRICE = 100, MORE = 6;
+    request.payDiamonds(PRICE);
+    request.player.basic->MaxBagCount += MORE;
+}
+
+}  // namespace
+
+void loadEquipmentAnswers() {
+    answer(SYS_ITEM, "decompose", decompose);
+    answer(SYS_ITEM, "refine", refine);
+    answer(SYS_ITEMGROUP, "equipe", equipe);
+    answer(SYS_ITEMGROUP, "autoEquipe", autoEquipe);
+    answer(SYS_ITEMGROUP, "changeCard", changeCard);
+    answer(SYS_ITEMGROUP, "lvUp", lvUp);
+    answer(SYS_ITEMGROUP, "buy", buyPlaces);
+    answer(SYS_BASIC, "AddMaxBagCount", addMaxBagCount);
+}

@@ -1,0 +1,111 @@
+// The older expedition: fifteen stages a day, fought with what the last fight has left.
+#include "items/drops.h"
+#include "server/answers.h"
+#include "server/fights.h"
+#include "server/line_ups.h"
+#include "server/server.h"
+
+namespace {
+
+enum { OPEN, BEATEN, CLAIMED };  // `IsGet`
+constexpr int64_t FIRST = 1001, LAST = 1015, ROWS = 100000 - 1000;
+
+MarchRecord& nextStage(Request& request) {
+    MarchRecord& stage = request.player.march[request.integer(1)];
+    request.need(stage.IsGet == OPEN && (stage.ID == FIRST || request.player.march[stage.ID - 1].IsGet != OPEN),
+                 ERROR_INDEX);
+    return stage;
+}
+
+void expeditionReadyGo(Request& request) {
+    const int64_t stage = nextStage(request).ID;
+    openFight(request, "expedition", ArmyType_March, stage);
+    request.extra["ID"] = stage;
+}
+
+int64_t percent(const Value& survivor, const char* key) {
+    return std::clamp<int64_t>(integer(field(survivor, key)), 0, 100);
+}
+
+void expeditionUpload(Request& request) {
+    closeFight(request, "expedition", 6, [&](const Value& about, bool honest) {
+        ServerPlayer& player = request.player;
+        MarchRecord& stage = player.march[integer(about)];
+        const bool won = honest && flag(request.argument(2)) && request.integer(1) == stage.ID;
+        request.own = stage.ID;
+        const Value& left = request.argument(3);
+        const ArmyRecord* army = player.armies.read(ArmyType_March);
+        if (army->ChangedFlag == 0) army = player.armies.read(ArmyType_Normal);
+        int64_t n = 0;
+        for (size_t slot = 0; slot < 6; ++slot) {
+            if (CardRecord* hero = army->CardID[slot] ? player.cards.find(army->CardID[slot]) : nullptr) {
+                const Value& survivor = at(field(left, "self"), ++n);
+                hero->HP = percent(survivor, "HP"), hero->Anger = percent(survivor, "Anger");
+            }
+            const Value& enemy = at(field(left, "enemy"), int64_t(slot) + 1);
+            stage.EnemyHP[slot] = won ? 0 : percent(enemy, "HP");
+            stage.EnemyAnger[slot] = percent(enemy, "Anger");
+        }
+        ++stage.PlayCount;
+        if (won) {
+            stage.IsGet = BEATEN;
+            player.basic->HistoryMarch = std::max(player.basic.read().HistoryMarch, stage.ID);
+        }
+        request.extra["finished"] = won;
+    });
+}
+
+void claim(Request& request, MarchRecord& stage) {
+    request.need(stage.IsGet == BEATEN);
+    stage.IsGet = CLAIMED;
+    request.rewardDrop(Repository.March[ROWS + stage.ID]->Drop1);
+}
+void reward(Request& request) { claim(request, request.player.march[request.integer(1)]); }
+
+void jump(Request& request) {
+    MarchRecord& stage = nextStage(request);
+    request.need(stage.ID <= request.player.basic.read().HistoryMarch);
+    request.payDiamonds(Repository.March[ROWS + stage.ID]->Consume);
+    stage.IsGet = BEATEN;
+}
+
+// Rewards stand one entry a stage.
+void expeditionClean(Request& request) {
+    constexpr int VIP = 10;
+    ServerPlayer& player = request.player;
+    request.need(player.vipLevel() >= VIP);
+    Value stages = Value::array();
+    for (int64_t id = FIRST; id <= std::min(player.basic.read().HistoryMarch, LAST); ++id) {
+        MarchRecord& stage = player.march[id];
+        if (stage.IsGet != OPEN) continue;
+        stage.IsGet = BEATEN;
+        claim(request, stage);
+        stages.push_back(std::exchange(request.extra["rewardTab"], Value::object()));
+    }
+    request.need(!stages.empty());
+    request.extra["rewardTab"] = stages;
+}
+
+void reset(Request& request) {
+    ServerPlayer& player = request.player;
+    request.need(!player.event(COOL_FB45_RESET_COUNT));
+    player.today(COOL_FB45_RESET_COUNT);  // none left today
+    for (int64_t id = FIRST; id <= LAST; ++id) {
+        MarchRecord fresh{id};
+        std::ranges::copy(Repository.March[ROWS + id]->EnemyId, fresh.EnemyId.begin());
+        player.march.add(fresh);
+    }
+    for (const CardRecord* hero : heroesOf(player))
+        if (hero->HP != 100) player.cards[hero->UUID].HP = 100;
+}
+
+}  // namespace
+
+void loadExpeditionAnswers() {
+    answer(SYS_MARCH, "readyGo", expeditionReadyGo);
+    answer(SYS_MARCH, "upload", expeditionUpload);
+    answer(SYS_MARCH, "reward", reward);
+    answer(SYS_MARCH, "jump", jump);
+    answer(SYS_MARCH, "clean", expeditionClean);
+    answer(SYS_MARCH, "reset", reset);
+}

@@ -1,0 +1,122 @@
+// What a player may claim for coming, for recharging and on the growth road.
+#include "items/code_words.h"
+#include "quests/sign_rewards.h"
+#include "runtime/game_clock.h"
+#include "server/answers.h"
+#include "server/answers/tasks.h"
+#include "shop/recharge_table.h"
+
+namespace {
+
+// ---- Sign-in
+
+// The next day of the month that isn't signed yet. One is free each game day; more make up for missed ones.
+void sign(Request& request) {
+    constexpr std::array<int64_t, 4> MAKE_UP_PRICES{10, 20, 50, 100};
+    BasicRecord& basic = *request.player.basic;
+    const Calendar today = calendarOf(request.now - 5 * 3600), last = calendarOf(basic.SignTime - 5 * 3600);
+    if (basic.SignTime == 0 || today.year != last.year || today.month != last.month)
+        basic.SignMask1 = basic.SignMask2 = 0;
+    int64_t day = 1;
+    while (basic.SignMask1 >> (day - 1) & 1) ++day;
+    request.need(day <= today.day);
+    if (basic.SignTime != 0 && gameDayOf(basic.SignTime) == gameDayOf(request.now)) {
+        const size_t madeUp = size_t(std::popcount(uint64_t(basic.SignMask2)));
+        request.payDiamonds(MAKE_UP_PRICES[std::min(madeUp, MAKE_UP_PRICES.size() - 1)]);
+        basic.SignMask2 |= int64_t(1) << (day - 1);
+    }
+    basic.SignMask1 |= int64_t(1) << (day - 1);
+    basic.SignTime = request.now;
+    request.reward(SignData[day].rewards);
+}
+
+void sevenSign(Request& request) {
+    BasicRecord& basic = *request.player.basic;
+    int64_t day = 1;
+    while (basic.SevenMask >> (day - 1) & 1) ++day;
+    request.need(day <= SevenSignData.size() &&
+                 (basic.SevenTime == 0 || gameDayOf(basic.SevenTime) < gameDayOf(request.now)));
+    for (const Reward& reward : SevenSignData[day].rewards)
+        if (reward.kind == "equip") request.needPlaces(reward.count);
+    basic.SevenMask |= int64_t(1) << (day - 1);
+    basic.SevenTime = request.now;
+    request.reward(SevenSignData[day].rewards);
+}
+
+// ---- Recharge and VIP
+
+void firstRecharge(Request& request) {
+    int64_t& taken = request.player.event(COOL_FIRST_RECHARGE, COOLDOWN_INFI).Flag[0];
+    request.need(request.player.basic.read().Recharge > 0 && taken == 0);
+    taken = 1;
+    request.reward(FirstRechargeGift[1].rewards);
+}
+
+void vipGift(Request& request) {
+    const int64_t level = request.integer(1);
+    request.need(level >= VipLevelMin && level <= VipLevelMax, ERROR_INDEX);
+    int64_t& taken = request.player.event(COOL_VIP_GIFT + level, COOLDOWN_INFI).Flag[0];
+    request.need(request.player.vipLevel() >= level && taken == 0);
+    const RewardTier& gift = VipGift[level];
+    request.payDiamonds(gift.need.size() > 1 ? gift.need[1] : 0);
+    taken = 1;
+    request.extra["VipLevel"] = level;
+    request.reward(gift.rewards);
+}
+
+void monthCard(Request& request) {
+    const int64_t card = request.integer(1);
+    request.need(card == 1 || card == 2, ERROR_INDEX);
+    request.need(claimMonthCard(request, int(card)));
+}
+
+// ---- The growth road's boxes, in their order
+void guideBox(Request& request) {
+    auto& flag = request.player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag;
+    const RewardTier& box = GuideRewardTab[flag[1] + 1];
+    request.need(!box.rewards.empty() && box.needs() <= flag[0]);
+    ++flag[1];
+    request.reward(box.rewards);
+}
+
+// ---- Code words
+
+int64_t measured(const ServerPlayer& player, std::string_view kind) {
+    const BasicRecord& basic = player.basic.read();
+    if (kind == "fight") return player.armies.read(ArmyType_Normal)->fightStrenth;
+    if (kind == "dekaron") return basic.MaxMarch - 1000;
+    if (kind == "revive") return basic.ReviveCount;
+    if (kind == "tower") return basic.TowerHistory;
+    return player.cards.read(1002)->Level;
+}
+
+void redeem(Request& request) {
+    enum { NO_SUCH_CODE = 1001, USED = 1006, NOT_YET = -5 };
+    const auto word = std::ranges::find(CODE_WORDS, request.text(1));
+    const int64_t n = word - CODE_WORDS.begin() + 1, goods = FIRST_CODE_GOODS + n - 1;
+    request.need(word != CODE_WORDS.end(), NO_SUCH_CODE);
+    Value& used = request.player.notes["codeWords"];
+    request.need(std::find(used.begin(), used.end(), n) == used.end(), USED);
+    request.need(request.player.goodsCount(goods) > 0, NO_SUCH_CODE);
+    if (const CodeCondition* condition = codeCondition(n);
+        condition && measured(request.player, condition->kind) < condition->threshold) {
+        request.code = NOT_YET;
+        request.extra["limitInfo"] = condition->text;
+        return;
+    }
+    used.push_back(n);
+    request.payGoods(goods, 1);
+    request.reward(CodeWordRewards[n].rewards);
+}
+
+}  // namespace
+
+void loadGiftAnswers() {
+    answer(SYS_BASIC, "Sign", sign);
+    answer(SYS_BASIC, "SevenSign", sevenSign);
+    answer(SYS_BASIC, "GetFirstRechargeReward", firstRecharge);
+    answer(SYS_BASIC, "GetVipGiftReward", vipGift);
+    answer(SYS_BASIC, "GetMonthCardReward", monthCard);
+    answer(SYS_BASIC, "getGuideRewardBox", guideBox);
+    answer(SYS_BASIC, "VertifyRewardCode", redeem);
+}

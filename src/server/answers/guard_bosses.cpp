@@ -1,0 +1,109 @@
+// The guard bosses of the conquest map: fights, the sweep past those that the stage run has left behind, and who beat
+// them.
+#include "modes/campaign/stage_run.h"
+#include "server/answers.h"
+#include "server/fights.h"
+#include "server/server.h"
+
+namespace {
+
+constexpr int64_t BOSS_KEY = 1000, LAST_BOSS = 36;
+
+int64_t bossStage(int64_t key) { return Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->Mission; }
+
+// The next boss stands at `key`, one past the last when all are beaten.
+void advanceTo(ServerPlayer& player, int64_t key) {
+    player.basic->MaxMap2 = key;
+    player.basic->MaxMarch = std::max(player.basic.read().MaxMarch, key);
+    for (int64_t boss = BOSS_KEY + 1; boss <= std::min(key, BOSS_KEY + LAST_BOSS); ++boss)
+        if (!player.cityMaps.has(boss)) player.cityMaps.add({boss});
+}
+
+void guardBossReadyGo(Request& request) {
+    const BasicRecord& basic = request.player.basic.read();
+    const int64_t key = request.integer(1);
+    request.need(key == basic.MaxMap2 && key <= BOSS_KEY + LAST_BOSS, ERROR_INDEX);
+    request.need(basic.MaxMap >= STAGE_KEY + bossStage(key));
+    openFight(request, "guardBoss", 0, {{"key", key}, {"since", request.now}});
+    request.extra["mapId"] = key;
+}
+
+void guardBossUpload(Request& request) {
+    const Value& result = request.table(1);
+    closeFight(request, "guardBoss", 0, [&](const Value& about, bool) {
+        ServerPlayer& player = request.player;
+        const int64_t key = integer(field(about, "key")), seconds = request.now - integer(field(about, "since"));
+        const auto boss = Repository.Dekaron[STAGE_KEY + key - BOSS_KEY];
+        const auto least = shortestVictory(player, boss->MonsterID, boss->StatsLv);
+        // The speed-up may run; a victory that can't be counts as lost.
+        const bool possible = least && *least <= double(seconds + 1) * 1.5;
+        const bool won = flag(field(result, "finish")) && integer(field(result, "wayPoint")) == key && possible;
+        request.own = key;
+        request.extra = {{"wayPoint", key}, {"finished", won}, {"rewardTab", Value::object()}};
+        if (!won) return;
+        request.rewardDrop(boss->DisplayID);
+        player.notes["bossKills"][std::to_string(key - BOSS_KEY)].push_back(
+            {{"playerName", player.base.read().playerName},
+             {"time", request.now},
+             {"fight", player.armies.read(ArmyType_Normal)->fightStrenth}});
+        advanceTo(player, key + 1);
+    });
+}
+
+// ---- The sweep
+
+void guardBossClean(Request& request) {
+    enum { START = 1, COLLECT, AT_ONCE };
+    constexpr int64_t MONEY = 50, SECONDS = 300, DIAMONDS = 20;
+    ServerPlayer& player = request.player;
+    const int64_t step = request.integer(1), next = player.basic.read().MaxMap2;
+    CooldownRecord* sweep = player.event(COOL_DEKARON_CLEAN);
+    if (step == START) {
+        const int64_t count = request.integer(2), end = next + count;
+        if (sweep) request.refuse(ERROR_KNOWN, "正在扫荡中");
+        request.need(count >= 1 && end <= BOSS_KEY + LAST_BOSS + 1 &&
+                         player.basic.read().MaxMap > STAGE_KEY + bossStage(end - 1),
+                     ERROR_INDEX);
+        if (player.basic.read().Money < MONEY * count) request.refuse(ERROR_NOTENOUGH_MONEY, "金币不足");
+        request.payMoney(MONEY * count);
+        player.event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {end, request.now + SECONDS * count};
+    } else {
+        request.need((step == COLLECT || step == AT_ONCE) && sweep, ERROR_INDEX);
+        const int64_t end = sweep->Flag[0];
+        if (step == COLLECT && request.now < sweep->Flag[1]) request.refuse(ERROR_KNOWN, "扫荡尚未结束");
+        if (step == AT_ONCE) {
+            if (player.basic.read().Gold < DIAMONDS * (end - next)) request.refuse(ERROR_NOTENOUGH_GOLD, "钻石不足");
+            request.payDiamonds(DIAMONDS * (end - next));
+        }
+        for (int64_t key = next; key < end; ++key)
+            request.rewardDrop(Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->DisplayID);
+        player.events.remove(COOL_DEKARON_CLEAN);
+        advanceTo(player, std::max(end, next));
+    }
+    request.extra["Flag"] = step;
+}
+
+// Strangers who have passed the boss's stage, the first one first, then the player's own victories.
+void record(Request& request) {
+    constexpr size_t SHOWN = 3;
+    const int64_t boss = request.integer(1);
+    request.need(boss >= 1 && boss <= LAST_BOSS, ERROR_INDEX);
+    Value& list = request.extra["result"] = Value::array();
+    for (int place = Strangers::COUNT - 1; place >= 0 && list.size() < SHOWN; place -= 37) {
+        const Stranger& one = request.server.strangers[place];
+        if (one.stage < bossStage(BOSS_KEY + boss)) break;
+        list.push_back({{"playerName", one.name},
+                        {"time", request.now - (Strangers::COUNT - place) * 3600},
+                        {"fight", one.strength}});
+    }
+    for (const Value& own : field(field(request.player.notes, "bossKills"), std::to_string(boss))) list.push_back(own);
+}
+
+}  // namespace
+
+void loadGuardBossAnswers() {
+    answer(SYS_CITYMAP, "readyGo", guardBossReadyGo);
+    answer(SYS_CITYMAP, "upload", guardBossUpload);
+    answer(SYS_CITYMAP, "clean", guardBossClean);
+    answer(SYS_CITYMAP, "record", record);
+}

@@ -1,0 +1,172 @@
+// Raising heroes and the dragon soul, and who marches.
+#include "heroes/raise_prices.h"
+#include "heroes/readiness.h"
+#include "server/answers.h"
+#include "server/answers/idle_growth.h"
+#include "server/line_ups.h"
+#include "server/server.h"
+
+namespace {
+
+constexpr int64_t TOO_LITTLE = 1;  // the screens' own words for what is short
+
+CardRecord& namedHero(Request& request, int64_t unknown = ERROR_INDEX) {
+    CardRecord* hero = request.player.cards.find(request.integer(1));
+    request.need(hero && !isEnsign(hero->DataID), unknown);
+    return *hero;
+}
+int starOf(const CardRecord& hero) { return Repository.Card[hero.DataID]->Star; }
+
+void upTempLevel(Request& request) {
+    CardRecord& hero = namedHero(request);
+    const int64_t levels = request.integer(2);
+    request.need(levels >= 1 && levels <= CardMaxTempLevel - hero.TempLevel, ERROR_INDEX);
+    countIdleGold(request.player, request.now);
+    request.payCoin(getTempLevelupCost(starOf(hero), hero.TempLevel, levels));
+    hero.TempLevel += levels;
+}
+
+void upLevel(Request& request) {
+    CardRecord& hero = namedHero(request, 2);
+    const int64_t levels = request.integer(2);
+    request.need(levels == 1 || levels == 10 || levels == 100, ERROR_INDEX);
+    request.need(hero.Level + levels <= CardMaxLevel && Repository.Expend[hero.Level + levels], ERROR_INDEX);
+    request.need(hero.isWork == 0 && request.player.basic.read().ReviveCount > 0);
+    request.pay(&BasicRecord::Cup, getLevelupCost(starOf(hero), hero.Level, levels), TOO_LITTLE);
+    hero.Level += levels;
+}
+
+void skillLevelup(Request& request) {
+    CardRecord& hero = namedHero(request);
+    int64_t& level = hero.SkillLv[0];
+    const int64_t presses = request.integer(2, 1);
+    request.need(presses >= 1 && presses <= CardMaxSkillLevel - level, ERROR_INDEX);
+    for (int64_t from = level; from < level + presses; ++from) request.need(skillBooks(from) > 0);
+    const int64_t books = skillBooks(level, presses);
+    request.need(request.player.goodsCount(SKILL_BOOK) >= books, TOO_LITTLE);
+    request.payGoods(SKILL_BOOK, books);
+    level += presses;
+}
+
+void starUp(Request& request) {
+    constexpr int64_t FREE_STEP = 1015;
+    CardRecord& hero = namedHero(request);
+    const int star = getCardStar(hero.DataID);
+    if (star == 3 || star == 6 || !Repository.Card[hero.DataID + 100000]) request.refuse(1, "已达到最高星级");
+    if (request.player.basic.read().RookieStep != FREE_STEP) {
+        const int64_t price = starUpPrice(hero.DataID, hero.Level);
+        if (request.player.basic.read().Gold < price) request.refuse(ERROR_NOTENOUGH_GOLD, "钻石不足");
+        request.payDiamonds(price);
+    }
+    hero.DataID += 100000;
+}
+
+// Diamonds spare the soul stones, but take resting copies of the hero.
+void advance(Request& request) {
+    enum { STONES = 1, DIAMONDS };
+    CardRecord& hero = namedHero(request);
+    const int64_t mode = request.integer(2);
+    request.need(mode == STONES || mode == DIAMONDS, ERROR_INDEX);
+    auto row = Repository.Advanced[1000000 + hero.DataID % 1000 * 1000 + hero.Advanced + 1];
+    request.need(row && starAllowsAdvance(getCardStar(hero.DataID), hero.Advanced));
+    request.need(request.player.goodsCount(row->GoodsID) >= row->Number6, TOO_LITTLE);
+    if (mode == STONES) {
+        request.payGoods(row->GoodsID, row->Number6);
+    } else {
+        request.payDiamonds(row->Expend > 0 ? row->Expend : 100);
+        for (size_t i = 0; i < row->CopyID.size(); ++i) {
+            if (row->CopyID[i] == 0) continue;
+            std::vector<const CardRecord*> copies;
+            for (const CardRecord* other : heroesOf(request.player))
+                if (other->UUID != hero.UUID && other->isWork != 0 &&
+                    heroNumber(other->DataID) == heroNumber(row->CopyID[i]))
+                    copies.push_back(other);
+            request.need(int64_t(copies.size()) >= row->CopyNumber[i], TOO_LITTLE);
+            std::ranges::stable_sort(copies, {}, [](auto* copy) { return copy->Level; });
+            std::vector<int64_t> given;
+            for (int n = 0; n < row->CopyNumber[i]; ++n) given.push_back(copies[size_t(n)]->UUID);
+            for (int64_t uuid : given) request.player.cards.remove(uuid);
+        }
+    }
+    ++hero.Advanced;
+}
+
+// A hero who rests gives back what was spent on him.
+void setisWork(Request& request) {
+    ServerPlayer& player = request.player;
+    CardRecord& hero = namedHero(request);
+    const int64_t rests = request.integer(2);
+    request.need((rests == 0 || rests == 1) && hero.isWork != rests, ERROR_INDEX);
+    if (rests == 0) {
+        request.need(marchingHeroes(player) < player.basic.read().MaxWorkCard, 1);
+        request.need(marchingHeroes(player) < 6, 2);
+        request.need(canMarch(player, hero.DataID));
+        return joinMarch(player, hero);
+    }
+    request.need(marchingHeroes(player) > 1);
+    player.basic->Cup += getLevelupCost(starOf(hero), 1, hero.Level - 1);
+    if (const int64_t books = skillBooks(1, hero.SkillLv[0] - 1)) player.addGoods(SKILL_BOOK, books);
+    hero.Level = hero.SkillLv[0] = 1;
+    leaveMarch(player, hero);
+}
+
+// ---- The dragon soul
+
+constexpr int64_t ENSIGN_GRADES = 20;
+
+CardRecord& namedEnsign(Request& request) {
+    CardRecord& ensign = request.player.cards[request.integer(1)];
+    request.need(isEnsign(ensign.DataID), ERROR_INDEX);
+    return ensign;
+}
+
+void flagLevel(Request& request) {
+    CardRecord& ensign = namedEnsign(request);
+    auto row = Repository.Expend[ensign.Level];
+    request.need(row && ensign.Level < EnsignMaxLevel);
+    request.payGoods(row->GoodsID[0], row->Number[0]);
+    request.payMoney(row->Money[0]);
+    ++ensign.Level;
+}
+
+// A failure leaves a blessing for the rest of the day, which makes the next try more likely to succeed.
+void flagQuality(Request& request) {
+    constexpr int64_t CERTAIN_STEP = 1028;
+    CardRecord& ensign = namedEnsign(request);
+    const int64_t grade = ensign.DataID % 100, limit = Repository.Flag[grade]->UpperLimit;
+    auto row = Repository.Expend[grade];
+    request.need(row && grade < ENSIGN_GRADES);
+    request.payGoods(row->GoodsID[1], row->Number[1]);
+    request.payMoney(row->Money[1]);
+    int64_t& blessing = request.player.today(COOL_FLAG).Flag[0];
+    const double chance = std::max(.1, limit > 0 ? double(blessing) / double(limit) : 1);
+    const bool risen = request.player.basic.read().RookieStep == CERTAIN_STEP || request.server.chance(chance);
+    const int64_t gained = risen ? 0 : std::min((limit + 9) / 10, limit - blessing);
+    blessing += gained;
+    if (risen) {
+        ++ensign.DataID;
+        request.player.events.remove(COOL_FLAG);
+    }
+    request.extra = {{"flag", risen}, {"val", gained}};
+}
+
+void flagSkill(Request& request) {
+    CardRecord& ensign = namedEnsign(request);
+    const int64_t slot = request.integer(2);
+    request.need(slot >= 1 && slot <= 6 && Repository.Card[ensign.DataID]->SkillID[size_t(slot - 1)] != 0, ERROR_INDEX);
+    ensign.Exp = slot;
+}
+
+}  // namespace
+
+void loadHeroAnswers() {
+    answer(SYS_CARD, "upTempLevel", upTempLevel);
+    answer(SYS_CARD, "upLevel", upLevel);
+    answer(SYS_CARD, "skillLevelup", skillLevelup);
+    answer(SYS_CARD, "StarUp", starUp);
+    answer(SYS_CARD, "Advance", advance);
+    answer(SYS_CARD, "setisWork", setisWork);
+    answer(SYS_CARD, "flagLevel", flagLevel);
+    answer(SYS_CARD, "flagQuality", flagQuality);
+    answer(SYS_CARD, "flagSkill", flagSkill);
+}

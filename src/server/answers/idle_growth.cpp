@@ -1,0 +1,175 @@
+#include "server/answers/idle_growth.h"
+
+#include "battle/sides.h"
+#include "heroes/hero_constants.h"
+#include "home/hangup_rules.h"
+#include "modes/campaign/stage_run.h"
+#include "server/answers.h"
+#include "server/server.h"
+
+namespace {
+
+// ---- Cycles
+
+// What the automatic tasks have earned until `now`, of which the last `unpaid` seconds don't count.
+coin takeCycles(ServerPlayer& player, int64_t now, int64_t unpaid = 0) {
+    coin earned;
+    for (auto& [id, task] : player.hangups.all()) {
+        if (task.level == 0 || !task.autoHangup) continue;
+        auto row = Repository.HangUp[id];
+        const int64_t counted = std::max<int64_t>(now - task.worktime - unpaid, 0), cycles = counted / row->Time;
+        if (cycles == 0 && unpaid == 0) continue;
+        coin pay = hangupPay(*row, task.level, player.basic.read().ReviveCount);
+        pay.multiplyValue(double(cycles));
+        earned.addCoin(pay);
+        player.hangups[id].worktime = now - counted % row->Time;
+    }
+    return earned;
+}
+
+void give(ServerPlayer& player, const coin& amount) {
+    coin balance = coin::create(player.coin.read().coin);
+    balance.addCoin(amount);
+    player.coin->coin = balance.getcoinstring2();
+}
+
+// ---- Tasks
+
+HangupRecord& namedTask(Request& request) { return request.player.hangups[request.integer(1)]; }
+
+void levelUp(Request& request) {
+    HangupRecord& task = namedTask(request);
+    const int64_t levels = request.integer(2);
+    auto row = Repository.HangUp[task.hangupID];
+    request.need(levels >= 1 && levels <= HangupMaxLevel - task.level, ERROR_INDEX);
+    countIdleGold(request.player, request.now);
+    if (task.level == 0) {
+        // Its opening price alone opens a task, and only with those of all closed ones before it in the purse.
+        request.need(levels == 1, ERROR_INDEX);
+        coin all;
+        for (auto& [id, before] : request.player.hangups.all())
+            if (id <= task.hangupID && before.level == 0) all.addCoin(hangupPrice(*Repository.HangUp[id], 0));
+        request.need(coin::create(request.player.coin.read().coin).compareCoin(all) >= 0, 1);
+        task.worktime = request.now;
+    }
+    request.payCoin(hangupPrice(*row, task.level, levels));
+    task.level += levels;
+}
+
+void harvest(Request& request) {
+    HangupRecord& task = namedTask(request);
+    auto row = Repository.HangUp[task.hangupID];
+    request.need(task.level > 0 && !task.autoHangup && request.now - task.worktime >= row->Time);
+    countIdleGold(request.player, request.now);
+    give(request.player, hangupPay(*row, task.level, request.player.basic.read().ReviveCount));
+    task.worktime = request.now;
+    task.finish = 0;
+    request.player.hangups.resend(task.hangupID);
+}
+
+// A cycle that waits for the harvest is paid with the purchase.
+void automate(Request& request, HangupRecord& task) {
+    request.need(task.level > 0 && !task.autoHangup);
+    countIdleGold(request.player, request.now);
+    auto row = Repository.HangUp[task.hangupID];
+    if (request.now - task.worktime >= row->Time) {
+        give(request.player, hangupPay(*row, task.level, request.player.basic.read().ReviveCount));
+        task.worktime = request.now;
+    }
+    task.autoHangup = 1;
+    task.finish = 0;
+    request.player.hangups.resend(task.hangupID);
+}
+
+void automateForGold(Request& request) {
+    HangupRecord& task = namedTask(request);
+    automate(request, task);
+    request.payCoin(tableCoin(Repository.HangUp[task.hangupID]->AutomaticConsume));
+}
+
+void automateForDiamonds(Request& request) {
+    HangupRecord& task = namedTask(request);
+    automate(request, task);
+    request.payDiamonds(Repository.HangUp[task.hangupID]->DiamondsConsume);
+}
+
+// ---- While the player was away
+
+constexpr int64_t MARCH_SECONDS = 6 * HOUR, SHORTEST_ABSENCE = 60;
+constexpr double STAGES_A_SECOND = 1.05 / 60;
+constexpr int64_t SHOW_AND_RESTART = 2;  // a stage run that is already under way goes on where the march has ended
+
+// The last stage of the run that the line-up wins, up to a limit. Later ones are harder, so it is searched by halves.
+int64_t marchesTo(const ServerPlayer& player, int64_t stage, int64_t limit) {
+    std::vector<CardEntry> heroes;
+    const CardRecord* ensign = nullptr;
+    for (auto& [uuid, card] : player.cards.all()) {
+        if (isEnsign(card.DataID)) ensign = &card;
+        else if (card.isWork == 0) heroes.push_back(entryOf(card));
+    }
+    while (stage < limit) {
+        const int64_t middle = (stage + limit + 1) / 2;
+        if (fightStage(int(middle), heroes, ensign).won) stage = middle;
+        else limit = middle - 1;
+    }
+    return stage;
+}
+
+int64_t nextGuardStage(const BasicRecord& player) {
+    return Repository.Dekaron[STAGE_KEY + std::clamp<int64_t>(player.MaxMarch % 1000, 1, 36)]->Mission;
+}
+
+void march(Request& request, int64_t away) {
+    ServerPlayer& player = request.player;
+    const int64_t stage = player.basic.read().MaxMap - STAGE_KEY;
+    const int64_t reached = int64_t(double(std::min(away, MARCH_SECONDS)) * STAGES_A_SECOND) + stage;
+    const int64_t end = marchesTo(
+        player, stage,
+        std::min({reached, std::max<int64_t>(nextGuardStage(player.basic.read()), 100), int64_t(LAST_STAGE)}));
+    int64_t money = 0;
+    for (int64_t won = stage; won < end; ++won) {
+        auto mission = stageMission(won);
+        money += mission->Money;
+        for (int enemy : mission->Monster)
+            if (enemy && request.server.chance(double(mission->KillRate) / 10000)) request.rewardDrop(mission->Reward);
+    }
+    player.basic->Money += money;
+    player.basic->MaxMap = STAGE_KEY + end;
+    player.basic->HistoryMaxMap = std::max(player.basic.read().HistoryMaxMap, STAGE_KEY + end);
+    player.basic->DailyMaxMap = std::max(player.basic.read().DailyMaxMap, STAGE_KEY + end);
+    request.extra["addedMap"] = end - stage;
+    request.extra["addedMoney"] = money;
+}
+
+// Comes by itself after each login.
+void offlineReward(Request& request) {
+    ServerPlayer& player = request.player;
+    const int64_t left = integer(player.notes["lastSeen"]), away = left ? request.now - left : 0;
+    const int64_t most = (player.basic.read().Card2Count > 0 ? 12 : 6) * HOUR;
+    const coin earned = takeCycles(player, request.now, std::max<int64_t>(away - most, 0));
+    give(player, earned);
+    request.silent = away < SHORTEST_ABSENCE || player.basic.read().RookieStep <= 1001;
+    if (request.silent) return;
+    march(request, away);
+    const Value equipment = field(field(request.extra, "rewardTab"), "equip");
+    request.extra["rewardTab"] = {{"equip", equipment.is_null() ? Value::array() : equipment}};
+    request.extra["lastLogoutTime"] = left;
+    request.extra["rewardCoin"] = earned.getcoinstring2();
+    const bool marched = integer(request.extra["addedMap"]) > 0;
+    request.silent = earned == coin() && !marched;
+    if (marched) request.code = SHOW_AND_RESTART;
+}
+
+}  // namespace
+
+void countIdleGold(ServerPlayer& player, int64_t now) {
+    if (const coin earned = takeCycles(player, now); !(earned == coin())) give(player, earned);
+}
+
+void loadIdleGrowthAnswers() {
+    answer(SYS_HANGUP, "hangupLevelup", levelUp);
+    answer(SYS_HANGUP, "manualHangup", harvest);
+    answer(SYS_HANGUP, "setAutoHangup", automateForGold);
+    answer(SYS_HANGUP, "setAutoHangupByGold", automateForDiamonds);
+    everyLogin(SYS_HANGUP, "getOfflineReward", offlineReward);
+}

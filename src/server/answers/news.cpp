@@ -1,0 +1,88 @@
+// What everybody hears of: great draws, risen heroes, floors cleared, and the world boss's hours.
+#include "modes/mode_rewards.h"
+#include "runtime/game_clock.h"
+#include "server/answers.h"
+#include "server/answers/chat.h"
+#include "server/server.h"
+
+namespace {
+
+enum News {
+    TOWER_FLOOR_10 = 100002,  // then 20 and 30
+    HERO_DRAWN = 100005,
+    HERO_RAISED,
+    MONTH_CARD,               // then the supreme one
+    MULTIPLE_DRAWN = 100021,  // 3, then 5 and 7
+    BOSS_OPEN = 100025,
+    PIECE_FOUND = 100038,
+    HERO_ADVANCED,
+};
+
+struct Deed {
+    SystemId system;
+    const char* operation;
+    void (*tell)(const Request& request, const std::string& name);
+};
+
+int64_t extraNumber(const Request& request, const char* key) { return integer(field(request.extra, key)); }
+
+const Deed DEEDS[] = {
+    {SYS_BASIC, "towerUpload",
+     [](const Request& r, const std::string& name) {
+         const int64_t floor = extraNumber(r, "floor");
+         if (flag(field(r.extra, "finished")) && floor % 10 == 0 && floor <= 30)
+             tellNews(r.server, TOWER_FLOOR_10 + floor / 10 - 1, Value::array({name}));
+     }},
+    {SYS_BASIC, "Buy",
+     [](const Request& r, const std::string& name) {
+         const int64_t row = extraNumber(r, "index");
+         if (row == 1 || row == 2) tellNews(r.server, MONTH_CARD + row - 1, Value::array({name}));
+     }},
+    {SYS_INSTANCE, "FBRefresh",
+     [](const Request& r, const std::string& name) {
+         const int64_t multiple = extraNumber(r, "maxMultiple");
+         if (multiple >= 3) tellNews(r.server, MULTIPLE_DRAWN + (multiple - 3) / 2, Value::array({name, r.integer(1)}));
+     }},
+    {SYS_CARD, "StarUp",
+     [](const Request& r, const std::string& name) {
+         const int64_t hero = r.player.cards.read(r.integer(1))->DataID, star = hero / 100000 % 10;
+         if (star >= 5) tellNews(r.server, HERO_RAISED, Value::array({name, hero, star}));
+     }},
+    {SYS_CARD, "Advance",
+     [](const Request& r, const std::string& name) {
+         tellNews(r.server, HERO_ADVANCED, Value::array({name, r.player.cards.read(r.integer(1))->Advanced}));
+     }},
+    {SYS_PACKAGE, "lucky",
+     [](const Request& r, const std::string& name) {
+         for (const Value& card : field(field(r.extra, "rewardTab"), "card"))
+             if (const int64_t hero = integer(at(card, 1)), star = hero / 100000 % 10; star == 3 || star == 4)
+                 tellNews(r.server, HERO_DRAWN, Value::array({name, hero, star}));
+     }},
+};
+
+// Fine pieces, whatever they came from.
+void tellPieces(const Request& request, const std::string& name) {
+    for (const Value& piece : field(field(request.extra, "rewardTab"), "equip"))
+        if (auto row = Repository.Item[integer(at(piece, 1))]; row->Quality >= 5)
+            tellNews(request.server, PIECE_FOUND, Value::array({name, row->Quality, row->Star}));
+}
+
+void announceBoss(Server& server) {
+    Value& day = server.shared()["bossAnnounced"];
+    const Calendar now = calendarOf(serverNow());
+    if (now.hour != 12 || integer(day) == gameDayOf(serverNow())) return;
+    day = gameDayOf(serverNow());
+    tellNews(server, BOSS_OPEN, Value::array());
+}
+
+}  // namespace
+
+void tellDeeds(const Request& request) {
+    if (request.code != 0) return;
+    const std::string& name = request.player.base.read().playerName;
+    for (const Deed& deed : DEEDS)
+        if (deed.system == request.system && deed.operation == request.operation) deed.tell(request, name);
+    tellPieces(request, name);
+}
+
+void loadNews() { whilePlayed(announceBoss); }

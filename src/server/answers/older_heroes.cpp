@@ -1,0 +1,181 @@
+// Raising heroes in the town's older screens: experience, quality, stars, skills, destiny, soul, and the union's
+// practising field.
+#include "heroes/older/older_rules.h"
+#include "profile/feature_gates.h"
+#include "server/answers.h"
+#include "server/server.h"
+#include "server/timed_events.h"
+
+namespace {
+
+CardRecord& hero(Request& request) {
+    CardRecord& card = request.player.cards[request.integer(1)];
+    request.need(!isEnsign(card.DataID), ERROR_INDEX);
+    return card;
+}
+
+bool gain(const ServerPlayer& player, CardRecord& card, int64_t amount) {
+    return gainExperience(card.Level, card.Exp, amount, std::min(player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL)) > 0;
+}
+
+void feed(Request& request, CardRecord& card, const Value& goods) {
+    request.need(card.Level <= std::min(request.player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL));
+    for (auto& [id, count] : goods.items()) {
+        const int64_t kind = std::atoll(id.c_str());
+        request.need(kind >= 500001 && kind <= 500006 && integer(count) > 0, ERROR_INDEX);
+        request.payGoods(kind, integer(count));
+        gain(request.player, card, Repository.Goods[kind]->Value * integer(count));
+    }
+}
+
+void updateCardExp(Request& request) {
+    feed(request, hero(request), request.table(2));
+    if (flag(request.argument(3))) request.extra["RefreshFlag"] = true;
+}
+
+void updateCardQuality(Request& request) {
+    CardRecord& card = hero(request);
+    auto row = upgradeRow(card);
+    request.need(row && card.Quality < TOP_QUALITY && card.Level >= row->DemandLevel);
+    for (size_t i = 0; i < row->MaterialID.size(); ++i)
+        if (row->MaterialID[i]) request.payGoods(row->MaterialID[i], row->Number[i]);
+    request.payMoney(row->Consumption);
+    ++card.Quality;
+    request.extra["uuid"] = card.UUID;
+}
+
+void updateCardStar(Request& request) {
+    CardRecord& card = hero(request);
+    auto row = Repository.Star[card.DataID + 100000];
+    request.need(row && Repository.Card[card.DataID + 100000]);
+    for (size_t i = 0; i < row->MaterialID.size(); ++i)
+        if (row->MaterialID[i]) request.payGoods(row->MaterialID[i], row->Number[i]);
+    request.payMoney(row->Consumption);
+    card.DataID += 100000;
+    request.extra["uuid"] = card.UUID;
+}
+
+void upSkill(Request& request) {
+    CardRecord& card = hero(request);
+    BasicRecord& basic = *request.player.basic;
+    const int64_t slot = request.integer(2);
+    request.need(slot >= 1 && slot <= getCardStar(card.DataID), ERROR_INDEX);
+    int64_t& level = card.SkillLv[size_t(slot - 1)];
+    request.need(level < std::min(card.Level, TOP_OLDER_SKILL));
+    refillSkillPoints(basic);
+    request.pay(&BasicRecord::SkillPoint, 1);
+    request.payMoney(Repository.Expend[level + 1]->SkillExpend[size_t(slot - 1)]);
+    ++level;
+    request.extra = {{"uuid", card.UUID}, {"skillIdx", slot}};
+}
+
+// ---- Destiny: new values wait until the player takes them
+
+void refineDestiny(Request& request) {
+    CardRecord& card = hero(request);
+    request.payMoney(refinePrice(card.DataID, request.player.basic.read().RoleLV));
+    SpecialDataRecord values;
+    values.ID = refineRecord(card.UUID);
+    for (size_t i = 0; i < 6; ++i) values.Data[i] = request.server.roll(0, 100);
+    request.player.specialData.add(values);
+}
+
+void saveDestiny(Request& request) {
+    CardRecord& card = hero(request);
+    const SpecialDataRecord& values = request.player.specialData[refineRecord(card.UUID)];
+    std::copy_n(values.Data.begin(), 6, card.ChartValue.begin());
+    request.player.specialData.remove(values.ID);
+}
+
+// ---- Soul
+
+void strengthenSoul(Request& request) {
+    CardRecord& card = hero(request);
+    const int64_t more = request.integer(2, 0);
+    request.need(card.Level >= OpenLv_Soul && card.Soul < TOP_SOUL && more >= 0 && more <= 100, ERROR_INDEX);
+    auto row = soulRow(card.Soul + 1);
+    request.payGoods(row->GoodsID, row->Number1 + more * row->Number2);
+    request.payMoney(row->GoldConsume);
+    const bool risen = request.server.chance(double(row->Odds1 + more * row->Odds2) / 10000);
+    card.Soul += risen;
+    request.extra = {{"cardUUID", card.UUID}, {"succ", risen ? 1 : -1}};
+}
+
+// ---- The practising field
+
+struct PractisingPlace {
+    int64_t hours, price, experience;
+};
+constexpr std::array<PractisingPlace, 6> PRACTISING_PLACES{
+    {{2, 0, 15600}, {2, 0, 16800}, {2, 0, 18000}, {6, 100, 38400}, {6, 150, 64800}, {6, 200, 96000}}};
+
+void practise(Request& request) {
+    CardRecord& card = hero(request);
+    const int64_t begins = request.integer(2), place = request.integer(3);
+    request.need(place >= 1 && place <= int64_t(PRACTISING_PLACES.size()), ERROR_INDEX);
+    const PractisingPlace& field = PRACTISING_PLACES[size_t(place - 1)];
+    request.extra = {{"index", place}, {"cardUUID", begins == 1 ? card.UUID : 0}};
+    if (begins == 1) {
+        for (auto& [uuid, other] : request.player.cards.all()) request.need(other.PracticingIndex != place);
+        request.need(card.Practicing == 0);
+        request.payDiamonds(field.price);
+        card.Practicing = request.now + field.hours * 3600;
+        card.PracticingIndex = place;
+        return;
+    }
+    request.need(card.PracticingIndex == place && card.Practicing != 0 && request.now >= card.Practicing);
+    card.Practicing = card.PracticingIndex = 0;
+    const int64_t before = card.Exp;
+    const bool risen = gain(request.player, card, field.experience);
+    Value rewards = Value::array({{"money", field.hours * 5000}});
+    request.player.basic->Money += field.hours * 5000;
+    for (int64_t goods : {500002, 500003, 500004, 500071}) {
+        request.player.addGoods(goods, field.hours * 5);
+        rewards.push_back({goods, field.hours * 5});
+    }
+    request.extra["getTab"] = {{"uuid", card.UUID},  {"addExp", field.experience}, {"orignalExp", before},
+                               {"newExp", card.Exp}, {"upLevelFlag", risen},       {"rewardTab", rewards}};
+}
+
+// ---- Recruits and the fallen
+
+void recruitFromFragments(Request& request) {
+    const int64_t id = request.integer(1);
+    auto star = Repository.Star[id];
+    request.need(star && star->Number[0] > 0 && Repository.Card[id], ERROR_INDEX);
+    request.payGoods(star->MaterialID[0], star->Number[0]);
+    request.reward("card", id, 1);
+}
+
+// Universal medals into fragments, at most ten at once.
+void exchange(Request& request) {
+    const int64_t fragment = request.integer(1), count = request.integer(2);
+    request.need(fragmentsOfHeroes(fragment) && Repository.Goods[fragment] && count >= 1 && count <= 10, ERROR_INDEX);
+    request.payGoods(UNIVERSAL_MEDAL, count * medalsPerFragment(fragment, request.player.base.read().registTime));
+    request.player.addGoods(fragment, count);
+}
+
+void resurrect(Request& request) {
+    CardRecord& card = hero(request);
+    request.need(card.HP <= 0);
+    int64_t& times = request.player.today(COOL_MARCH_RESURRECTION).Flag[0];
+    request.payDiamonds(revivalPrice(times++));
+    card.HP = 100;
+    request.extra["cardUUID"] = card.UUID;
+}
+
+}  // namespace
+
+void loadOlderHeroAnswers() {
+    answer(SYS_CARD, "updateCardExp", updateCardExp);
+    answer(SYS_CARD, "updateCardQuality", updateCardQuality);
+    answer(SYS_CARD, "updateCardStar", updateCardStar);
+    answer(SYS_CARD, "upSkill", upSkill);
+    answer(SYS_CARD, "Refine", refineDestiny);
+    answer(SYS_CARD, "SaveRefineResult", saveDestiny);
+    answer(SYS_CARD, "soul", strengthenSoul);
+    answer(SYS_CARD, "practicing", practise);
+    answer(SYS_CARD, "recruit", recruitFromFragments);
+    answer(SYS_CARD, "resurrection", resurrect);
+    answer(SYS_PACKAGE, "change", exchange);
+}

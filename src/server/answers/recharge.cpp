@@ -1,0 +1,67 @@
+// What is sold for money: which payment a product takes, and the credit for a receipt.
+#include "shop/recharge.h"
+#include "host/payment.h"
+#include "net/channels.h"
+#include "server/answers.h"
+#include "server/timed_events.h"
+#include "shop/recharge_table.h"
+
+namespace {
+enum { ALREADY_CREDITED = 2, RECEIPT_INVALID = 3, ORDER_WRONG = 4 };
+
+PayType payTypeOf(int64_t channel) {
+    if (channel == CHANNEL_PACKAGE_OSTREL) return PAY_OSTREL;
+    if (offersAggregator(channel)) return PAY_IPAY;
+    return channel >= CHANNEL_PACKAGE_IOS && channel <= CHANNEL_PACKAGE_IOS_DEV ? PAY_APP_STORE : PAY_ALIPAY;
+}
+
+void todayRevenue(Request& request) {
+    const std::string id = request.text(1);
+    const RechargeRow* product = RechargeInfo(rechargeRowOf(id));
+    request.need(product);
+    request.extra = {{"payType", payTypeOf(request.integer(2))},
+                     {"productID", id},
+                     {"subject", product->Name},
+                     {"body", product->Name},
+                     {"price", product->Price},
+                     {"discount", 1}};
+}
+
+// The client keeps its receipt until the answer names it, whatever the code.
+void buyProduct(Request& request) {
+    const Value& order = request.table(3);
+    const std::string receipt = text(field(order, "receipt"));
+    const int64_t asked = request.integer(1);
+    auto productId = receiptProduct(receipt, std::to_string(request.player.id));
+    const int64_t row = productId ? rechargeRowOf(*productId) : -1;
+    request.extra = {{"isSuccessful", false},
+                     {"oldIndex", asked},
+                     {"payType", integer(field(order, "payType"))},
+                     {"receiptIndex", integer(field(order, "receiptIndex"))}};
+    Value& credited = request.player.notes["creditedReceipts"];
+    const std::string digest = receiptDigest(receipt);
+    if (text(field(order, "md5")) != digest || (productId && row != asked)) return void(request.code = ORDER_WRONG);
+    if (!productId) return void(request.code = RECEIPT_INVALID);
+    if (std::count(credited.begin(), credited.end(), digest)) return void(request.code = ALREADY_CREDITED);
+    credited.push_back(digest);
+
+    const RechargeRow& product = *RechargeInfo(row);
+    int64_t& bought = request.player.event(COOL_FIRST_BUY + row, COOLDOWN_INFI).Flag[0];
+    const bool first = bought == 0 && *product.FRProductID;
+    bought = 1;
+    const int64_t diamonds = product.addGold + (first ? product.extFRGold : product.extGold);
+    auto& basic = request.player.basic;
+    basic->Gold += diamonds;
+    basic->Recharge += diamonds;
+    basic->CostSum += product.Price;
+    request.player.today(COOL_TODAY_RECHARGE_GOLD).Flag[0] += diamonds;
+    if (row == 1) basic->Card1Count += MONTH_CARD_DAYS;
+    if (row == 2) basic->Card2Count += MONTH_CARD_DAYS;
+    request.extra.update({{"isSuccessful", true}, {"index", row}, {"isFirstBuy", first}, {"numRecharge", diamonds}});
+}
+}  // namespace
+
+void loadRechargeAnswers() {
+    answer(SYS_BASIC, "GetTodayRevenue", todayRevenue);
+    answer(SYS_BASIC, "Buy", buyProduct);
+}

@@ -1,0 +1,146 @@
+#include "server/answers/shops.h"
+
+#include "heroes/free_recruits.h"
+#include "runtime/game_clock.h"
+#include "runtime/repository.h"
+#include "server/answers.h"
+#include "server/server.h"
+#include "shop/prices.h"
+
+// The row that says how many places a shop has and how often they change.
+static Row<ShopRow> headOf(int shop) { return Repository.Shop[shop * 100000 + 1001]; }
+
+static int64_t offerFor(Server& server, int shop, int place) {
+    std::vector<int64_t> group;
+    int64_t first = shop * 100000 + place * 1000;
+    for (int64_t id : Repository.Shop.ids())
+        if (id > first && id < first + 1000) group.push_back(id);
+    return group.empty() ? 0 : group[size_t(server.roll(0, int64_t(group.size()) - 1))];
+}
+
+void renewShop(Server& server, ServerPlayer& player, int shop) {
+    constexpr int64_t FIRST_HEROES[] = {101001, 108072};
+    constexpr int64_t THIRD_PLACE_STEP = 1012;
+    int places = headOf(shop)->Total;
+    int64_t now = serverNow();
+    // At the renewal hour's own second the shop would be due again.
+    int64_t interval = std::max(headOf(shop)->RefreshTime, 1);
+    if ((now + 8 * 3600) % interval == 0) ++now;
+    CooldownRecord& renewed = player.event(shopEvent(shop), COOLDOWN_INFI);
+    renewed.OccurTime = now;
+    renewed.Flag[0] = places;
+    for (int place = 1; place <= places; ++place) {
+        // The guide recruits the heroes of the first two places.
+        bool guided = shop == 1 && place <= 2 && player.basic.read().RookieStep < THIRD_PLACE_STEP;
+        bool stocked = player.events.has(shopEvent(shop) + place);
+        if (guided && stocked) continue;
+        CooldownRecord& offer = player.event(shopEvent(shop) + place, COOLDOWN_INFI);
+        offer.Flag = {guided ? FIRST_HEROES[place - 1] : offerFor(server, shop, place)};
+    }
+}
+
+bool shopIsDue(ServerPlayer& player, int shop) {
+    CooldownRecord* renewed = player.event(shopEvent(shop));
+    int64_t interval = headOf(shop)->RefreshTime;
+    if (!renewed || interval <= 0) return !renewed;
+    auto hoursUntil = [&](int64_t time) { return (time + 8 * 3600) / interval; };
+    // These two also change with the game day, the one renewal that their older screens know.
+    bool daily = (shop == 2 || shop == 7) && gameDayOf(serverNow()) > gameDayOf(renewed->OccurTime);
+    return daily || hoursUntil(serverNow()) > hoursUntil(renewed->OccurTime);
+}
+
+// ---- Answers
+
+namespace {
+
+constexpr int HERO_SHOP = 1, TREASURE_SHOP = 2, OFFICE_SHOP = 7;
+
+int shopArgument(const Request& request) {
+    const int64_t shop = request.integer(1);
+    request.need(shop >= 1 && shop <= SHOPS, ERROR_INDEX);
+    return int(shop);
+}
+
+// Renewals write the places in place, so there is never a record that the client has to delete.
+void autoRefreshShop(Request& request) {
+    for (int shop = 1; shop <= SHOPS; ++shop)
+        if (shopIsDue(request.player, shop)) renewShop(request.server, request.player, shop);
+    request.extra = Value::array();
+}
+
+void refreshShopByShopType(Request& request) {
+    ServerPlayer& player = request.player;
+    const int shop = shopArgument(request);
+    int64_t& renewals = player.today(COOL_REFRESH_SHOP_1 + shop - 1).Flag[0];
+    if (shop == HERO_SHOP) {
+        int64_t& own = player.event(COOL_HEROSHOP_REFRESH, COOLDOWN_INFI).Flag[0];
+        request.payDiamonds(HeroShopRefreshCost[++own]);
+        ++renewals;
+    } else {
+        const int64_t price = RefreshShopCost(shop, ++renewals, player.basic.read().RoleLV);
+        if (shop == TREASURE_SHOP) request.payDiamonds(price);
+        else request.payMoney(price);
+    }
+    renewShop(request.server, player, shop);
+    request.extra = Value::array();
+}
+
+void payInShop(Request& request, int currency, int64_t price) {
+    switch (currency) {
+        case 0:
+            return request.payMoney(price);
+        case 1:
+            return request.payDiamonds(price);
+        case 2:
+            return request.pay(&BasicRecord::PVPCoin, price);
+        case 3:
+            return request.pay(&BasicRecord::MarchCoin, price);
+        case 4:
+            return request.pay(&BasicRecord::unionPoint, price);
+        case 5:
+            return request.payGoods(CoinGoodsID.instanceCoin, price);
+        case 6:
+            return request.pay(&BasicRecord::LuckyScore, price);
+    }
+    request.refuse(ERROR_INDEX);
+}
+
+bool takeFreeRecruit(ServerPlayer& player, int64_t hero) {
+    for (int64_t recruit : FREE_RECRUITS) {
+        CooldownRecord* event = player.event(recruit);
+        if (!event || event->Flag[1] != 0 || !freeRecruitTakes(recruit, hero)) continue;
+        event->Flag[1] = 1;
+        return true;
+    }
+    return false;
+}
+
+void buyItemInShop(Request& request) {
+    ServerPlayer& player = request.player;
+    const int64_t place = request.integer(1);
+    const bool office = place > 100000;  // its offers stand fast, so the row itself is named
+    int64_t id = place;
+    if (!office) {
+        request.need(place % 1000 > 0 && place > shopEvent(1) && place < shopEvent(SHOPS + 1), ERROR_INDEX);
+        CooldownRecord* offer = player.event(place);
+        if (!offer || offer->Flag[0] == 0 || offer->Flag[1] != 0) request.refuse(1, "该商品已售罄");
+        id = offer->Flag[0];
+        offer->Flag[1] = 1;
+    }
+    auto row = Repository.Shop[id];
+    request.need(row && (!office || (id / 100000 == OFFICE_SHOP && id % 1000 == 1)), ERROR_INDEX);
+    const int shop = int(id / 100000);
+    const std::string kind(kindOfId(row->GoodsID));
+    if (kind != "card" && kind != "goods") request.needPlaces(1);
+    if (shop != HERO_SHOP || !takeFreeRecruit(player, row->GoodsID)) payInShop(request, row->CurrencyTybe, row->Value);
+    request.reward(kind, row->GoodsID, std::max(row->GoodsNumber, 1));
+    if (shop == HERO_SHOP) request.extra["DataID"] = row->GoodsID;
+}
+
+}  // namespace
+
+void loadShopAnswers() {
+    answer(SYS_PACKAGE, "autoRefreshShop", autoRefreshShop);
+    answer(SYS_PACKAGE, "refreshShopByShopType", refreshShopByShopType);
+    answer(SYS_PACKAGE, "buyItemInShop", buyItemInShop);
+}

@@ -1,0 +1,83 @@
+// The stage run on the server: each stage that is entered, and what its enemies leave behind.
+#include "modes/campaign/stage_run.h"
+
+#include "server/answers.h"
+#include "server/answers/campaign.h"
+#include "server/fights.h"
+#include "server/server.h"
+
+namespace {
+
+constexpr int64_t MINE_OPENS = STAGE_KEY + 91;
+
+// At its fastest the run goes one and a half times as fast, and a stage takes two seconds to change.
+constexpr double FASTEST = 1.5, STAGE_CHANGE = 2;
+constexpr int64_t BURST = 2;  // seconds within which the results arrive that a lost connection has held back
+
+// Counts the least time that a stage takes against the time since the last result. Results that arrive together share
+// the time before the first of them. False if that wasn't enough.
+bool tookItsTime(Value& run, int64_t now, double least) {
+    const int64_t last = integer(field(run, "reported"));
+    const double since = now - last > BURST ? double(last) : number(field(run, "since"));
+    if (since + least > double(now + 1)) return false;  // the clock counts whole seconds
+    run = {{"reported", now}, {"since", since + least}, {"kills", 0}};
+    return true;
+}
+
+void openMine(ServerPlayer& player) {
+    for (int64_t id : {COOL_MINE_GET, COOL_MINE_WORKER, COOL_MINE_STORAGE})
+        if (!player.event(id)) player.event(id, COOLDOWN_INFI).Flag[0] = 1;
+}
+
+void stageUpload(Request& request) {
+    if (campaignUpload(request)) return;
+    ServerPlayer& player = request.player;
+    const Value& result = request.table(1);
+    const BasicRecord& now = player.basic.read();
+    const int64_t stage = integer(field(result, "wayPoint")), step = stage - now.MaxMap;
+    const bool won = flag(field(result, "finish"));
+    request.need(stage > STAGE_KEY && stage <= STAGE_KEY + LAST_STAGE, ERROR_INDEX);
+    if (step == 0 && (won ? stage < STAGE_KEY + LAST_STAGE : stage > STAGE_KEY + 1)) return;  // it came twice
+    if (step != (won ? 1 : -1) && step != 0) {
+        player.basic.resend();
+        request.refuse(ERROR_INDEX);
+    }
+    const auto mission = stageMission(now.MaxMap - STAGE_KEY);
+    const auto fight = shortestVictory(player, mission->Monster, mission->StatsLv);
+    request.need(!won || fight, ERROR_RESULT);
+    request.need(tookItsTime(player.notes["stageRun"], request.now, won ? (*fight + STAGE_CHANGE) / FASTEST : 0),
+                 ERROR_RESULT);
+
+    player.basic->MaxMap = stage;
+    if (!won) return;
+    player.basic->HistoryMaxMap = std::max(now.HistoryMaxMap, stage);
+    player.basic->DailyMaxMap = std::max(now.DailyMaxMap, stage);
+    player.basic->Money += mission->Money;
+    if (now.HistoryMaxMap >= MINE_OPENS) openMine(player);
+}
+
+void killBossDrop(Request& request) {
+    ServerPlayer& player = request.player;
+    request.need(request.integer(1) == player.basic.read().MaxMap, ERROR_INDEX);
+    auto mission = stageMission(player.basic.read().MaxMap - STAGE_KEY);
+    Value& run = player.notes["stageRun"];
+    const int64_t kills = integer(field(run, "kills")) + 1;
+    request.need(kills <= std::ranges::count_if(mission->Monster, [](int enemy) { return enemy != 0; }));
+    run["kills"] = kills;
+
+    const coin gold = coin::create(mission->KillCoin, 3);
+    request.rewardCoin(gold);
+    if (request.server.chance(double(mission->KillRate) / 10000)) request.rewardDrop(mission->Reward);
+    const Value gained = std::exchange(request.extra, Value::object());
+    request.extra["reward"] = gold.getcoinstring2();
+    for (auto& [kind, list] : field(gained, "rewardTab").items())
+        if (kind == "goods" || kind == "equip")
+            for (auto& entry : list) request.extra["itemReward"].push_back({at(entry, 1), at(entry, 2)});
+}
+
+}  // namespace
+
+void loadStageRunAnswers() {
+    answer(SYS_MAP, "upload", stageUpload);
+    answer(SYS_MAP, "KillBossDrop", killBossDrop);
+}

@@ -1,0 +1,228 @@
+#include "server/answers/tasks.h"
+
+#include "heroes/hero_constants.h"
+#include "items/equipment/equipment_stats.h"
+#include "modes/campaign/stage_run.h"
+#include "quests/achievement_steps.h"
+#include "runtime/game_clock.h"
+#include "server/answers.h"
+#include "server/line_ups.h"
+#include "shop/recharge_table.h"
+
+// ---- Progress
+
+void countTask(ServerPlayer& player, int64_t id, int64_t amount) {
+    TaskRecord* task = player.tasks.find(id);
+    if (!task || amount <= 0) return;
+    if (id < AchieveChestTaskID && gameDayOf(task->Time) < gameDayOf(serverNow())) {
+        task->Have = task->Count = 0;
+        task->Time = serverNow();
+    }
+    task->Have += amount;
+}
+
+namespace {
+
+struct Counted {
+    SystemId system;
+    const char* operation;
+    int64_t daily, achievement;                   // 0 for none
+    int64_t (*amount)(const Request&) = nullptr;  // 1 without it
+};
+
+const BasicRecord& before(const Request& request) { return request.player.basic.old(); }
+const BasicRecord& now(const Request& request) { return request.player.basic.read(); }
+
+// clang-format off
+const Counted COUNTED[] = {
+    {SYS_MAP, "upload", TaskID(20), 0, [](const Request& r) -> int64_t { return now(r).MaxMap > before(r).MaxMap; }},
+    {SYS_BASIC, "arenaUpload", TaskID(4), AchieveID(4)},
+    {SYS_BASIC, "Sign", TaskID(6), 0},
+    {SYS_BASIC, "revive", TaskID(7), 0},
+    {SYS_BASIC, "getMoneyFromMine", TaskID(8), 0},
+    {SYS_BASIC, "startHuntTreasure", TaskID(9), 0},
+    {SYS_BASIC, "towerUpload", TaskID(18), 0},
+    {SYS_BASIC, "joinDailyMapRank", 0, AchieveID(7)},
+    {SYS_BASIC, "setSpeedUp", 0, AchieveID(12)},
+    {SYS_BASIC, "Buy", TaskID(1), 0, [](const Request& r) -> int64_t { return field(r.extra, "index") == 1; }},
+    {SYS_BASIC, "Buy", TaskID(2), 0, [](const Request& r) -> int64_t { return field(r.extra, "index") == 2; }},
+    {SYS_INSTANCE, "FBUpload", TaskID(5), 0},
+    {SYS_INSTANCE, "FBRefresh", TaskID(17), 0, [](const Request& r) { return r.integer(2, 1); }},
+    {SYS_INSTANCE, "WorldBossUpload", TaskID(11), 0},
+    {SYS_SOCIAL, "sendPower", TaskID(10), 0},
+    {SYS_SOCIAL, "sendAllPower", TaskID(10), 0, [](const Request& r) { return int64_t(r.extra.size()); }},
+    {SYS_PACKAGE, "buyItemInShop", TaskID(12), 0, [](const Request& r) -> int64_t { return r.extra.contains("DataID"); }},
+    {SYS_CARD, "upLevel", TaskID(14), 0, [](const Request& r) { return r.integer(2, 1); }},
+    {SYS_CARD, "Advance", 0, AchieveID(9)},
+    {SYS_ITEMGROUP, "lvUp", TaskID(21), 0,
+     [](const Request& r) { return integer(field(r.extra, "after")) - integer(field(r.extra, "before")); }},
+    {SYS_ITEM, "decompose", TaskID(22), 0, [](const Request& r) { return int64_t(r.argument(1).size()); }},
+    {SYS_ITEM, "refine", 0, AchieveID(17)},
+    {SYS_TASK, "getTaskReward", 0, AchieveID(10), [](const Request& r) -> int64_t { return r.integer(1, 0) < 100019 || r.integer(1, 0) > 100023; }},
+};
+// clang-format on
+
+int64_t bestSlotLevel(const ServerPlayer& player) {
+    int64_t best = 0;
+    for (auto& [id, column] : player.itemGroups.all())
+        for (int64_t experience : column.Exp) best = std::max(best, slotLevel(experience, 0).level);
+    return best;
+}
+
+// Achievements that show a value of another record.
+void renewAchievements(ServerPlayer& player) {
+    auto set = [&](int chain, int64_t value) {
+        const TaskRecord* task = player.tasks.read(AchieveID(chain));
+        if (task && task->Have != value) player.tasks[AchieveID(chain)].Have = value;
+    };
+    if (player.basic.touched()) {
+        const BasicRecord& basic = player.basic.read();
+        set(0, basic.ReviveCount);
+        set(1, basic.RoleLV);
+        set(6, basic.TowerHistory);
+        set(8, basic.TotalCup);
+        set(15, basic.HistoryMaxMap - STAGE_KEY);
+        countTask(player, AchieveID(11), basic.Gold - player.basic.old().Gold);
+    }
+    if (player.cards.touched()) {
+        int64_t level = 0, skill = 0;
+        for (const CardRecord* hero : heroesOf(player)) {
+            level = std::max(level, hero->Level);
+            skill = std::max(skill, hero->SkillLv[0]);
+        }
+        set(3, int64_t(heroesOf(player).size()));
+        set(5, level);
+        set(14, skill);
+        if (const CardRecord* ensign = player.cards.read(1002)) set(13, ensign->Level);
+    }
+    if (player.itemGroups.touched()) set(16, bestSlotLevel(player));
+    if (const CooldownRecord* mine = player.events.read(COOL_MINE_GET)) set(2, mine->Flag[0]);
+}
+
+}  // namespace
+
+void countTasks(const Request& request) {
+    for (const Counted& counted : COUNTED) {
+        if (counted.system != request.system || counted.operation != request.operation) continue;
+        const int64_t amount = counted.amount ? counted.amount(request) : 1;
+        if (counted.daily) countTask(request.player, counted.daily, amount);
+        if (counted.achievement) countTask(request.player, counted.achievement, amount);
+    }
+    renewAchievements(request.player);
+}
+
+// ---- Claims
+
+bool claimMonthCard(Request& request, int card) {
+    auto& basic = *request.player.basic;
+    int64_t& days = card == 1 ? basic.Card1Count : basic.Card2Count;
+    int64_t& last = card == 1 ? basic.Card1Time : basic.Card2Time;
+    const int64_t passed = gameDayOf(request.now) - gameDayOf(last);
+    if (days <= 0 || (last && passed <= 0)) return false;
+    days = std::max<int64_t>(days - (last ? passed : 1), 0);
+    last = request.now;
+    request.reward("gold", 0, MONTH_CARD_GOLD[size_t(card - 1)]);
+    return true;
+}
+
+namespace {
+
+// Kinds by the number that a task's row names.
+constexpr std::array<const char*, 12> KINDS{"",          "exp",     "money", "gold",      "unionPoint", "goods",
+                                            "marchCoin", "pvpCoin", "cup",   "honorCoin", "coin",       "equip"};
+
+template <class Row>
+void pay(Request& request, const Row& row) {
+    for (size_t i = 0; i < row.RewardType.size(); ++i) {
+        const int type = row.RewardType[i];
+        if (type <= 0 || type >= int(KINDS.size())) continue;
+        request.reward(KINDS[size_t(type)], row.GoodsID[i], row.Number[i]);
+    }
+}
+
+bool isToday(const Request& request, const TaskRecord& task) { return gameDayOf(task.Time) == gameDayOf(request.now); }
+
+int64_t pointsToday(const Request& request) {
+    int64_t points = 0;
+    for (int64_t id : Repository.Task.ids()) {
+        auto row = Repository.Task[id];
+        const TaskRecord* task = request.player.tasks.read(id);
+        const bool chest = id == DailyChestTaskID || id == DailyChestTaskID1 || id == DailyChestTaskID2;
+        if (!chest && task && task->Count > 0 && isToday(request, *task) &&
+            request.player.basic.read().RoleLV >= row->Level)
+            points += row->Point;
+    }
+    return points;
+}
+
+void getTaskReward(Request& request) {
+    const int64_t id = request.integer(1);
+    auto row = Repository.Task[id];
+    request.need(row && id < AchieveChestTaskID, ERROR_INDEX);
+    TaskRecord& task = request.player.tasks[id];
+    const bool today = isToday(request, task);
+    if (id == DailyChestTaskID || id == DailyChestTaskID1 || id == DailyChestTaskID2) {
+        request.need(!today && pointsToday(request) >= row->Point);
+    } else {
+        request.need(request.player.basic.read().RoleLV >= row->Level);
+        request.need(today && task.Have >= row->Count && task.Count == 0);
+    }
+    task.Count = 1;
+    task.Time = request.now;
+    if (id == TaskID(1) || id == TaskID(2)) request.need(claimMonthCard(request, id == TaskID(1) ? 1 : 2));
+    else pay(request, *row);
+}
+
+// One step of a chain, if it is reached. Steps add points for the chest.
+bool claimStep(Request& request, int64_t chain) {
+    constexpr int64_t POINTS = 10;
+    TaskRecord& task = request.player.tasks[chain];
+    const AchieveStep step = achieveStep(chain, task.Count);
+    if (step.row == 0 || task.Have < step.target) return false;
+    ++task.Count;
+    pay(request, *Repository.Achieve[step.row]);
+    if (chain != AchieveChestTaskID) request.player.tasks[AchieveChestTaskID].Have += POINTS;
+    return true;
+}
+
+void getOneAchieveReward(Request& request) {
+    const int64_t chain = request.integer(1);
+    request.need(Repository.Achieve[chain] && chain / 100000 == 2, ERROR_INDEX);
+    request.need(claimStep(request, chain));
+}
+
+void getAllAchieveReward(Request& request) {
+    bool any = false;
+    for (int chain = 0; chain <= 17; ++chain)
+        while (claimStep(request, AchieveID(chain))) any = true;
+    request.need(any);
+}
+
+void getGuideTaskReward(Request& request) {
+    const int64_t id = request.integer(1);
+    auto row = Repository.Guidetask[id];
+    request.need(bool(row), ERROR_INDEX);
+    TaskRecord& task = request.player.tasks[id];
+    const TaskRecord* condition = request.player.tasks.read(row->Condition);
+    request.need(task.Have >= task.Need && task.Count == 0 &&
+                 (row->Condition == 0 || (condition && condition->Count == 1)));
+    task.Count = 1;
+    ++request.player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag[0];
+    pay(request, *row);
+}
+
+// A running month card is a finished task each day.
+void countMonthCards(Server&, ServerPlayer& player) {
+    if (player.basic.read().Card1Count > 0) countTask(player, TaskID(1));
+    if (player.basic.read().Card2Count > 0) countTask(player, TaskID(2));
+}
+
+}  // namespace
+
+void loadTaskAnswers() {
+    answer(SYS_TASK, "getTaskReward", getTaskReward);
+    answer(SYS_TASK, "getOneAchieveReward", getOneAchieveReward);
+    answer(SYS_TASK, "getAllAchieveReward", getAllAchieveReward);
+    answer(SYS_TASK, "getGuideTaskReward", getGuideTaskReward);
+    everyDay(countMonthCards);
+}

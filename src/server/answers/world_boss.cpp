@@ -1,0 +1,213 @@
+// The world boss: he stands from 12:00 to 22:00, all players wear him down together, and another takes his place.
+#include "modes/mode_rewards.h"
+#include "runtime/game_clock.h"
+#include "server/answers.h"
+#include "server/answers/mails.h"
+#include "server/fights.h"
+#include "server/server.h"
+
+namespace {
+
+constexpr int64_t FIGHTS_A_DAY = 15, ENTRY_STONE = 530023, PAGE = 50;
+constexpr double DAMAGE_OF_A_DAY = 3.2e7;  // of all other players together: three bosses
+
+// His day turns at noon.
+int64_t bossDay(int64_t time) { return (time + 8 * HOUR - 12 * HOUR) / ONE_DAY_SEC; }
+int64_t noonOf(int64_t day) { return day * ONE_DAY_SEC + 4 * HOUR; }
+int64_t hourOf(int64_t time) { return calendarOf(time).hour; }
+
+// ---- Who has done how much
+
+int64_t strangerDamage(const Stranger& one, int64_t now) {
+    // Shares grow towards the best and sum up to the whole.
+    const double weight = std::pow(double(one.place + 1) / Strangers::COUNT, 6) * 7 / Strangers::COUNT;
+    const double passed = std::clamp(double(now - noonOf(bossDay(now))) / (10 * HOUR), 0., 1.);
+    std::mt19937 luck{uint32_t(bossDay(now) * 1000 + one.place)};
+    const double begins = std::uniform_real_distribution<>(0, .6)(luck);
+    return int64_t(DAMAGE_OF_A_DAY * weight * std::clamp((passed - begins) / .4, 0., 1.));
+}
+
+int64_t ownDamage(const ServerPlayer& player, int64_t now) {
+    const Value& own = field(player.notes, "bossDamage");
+    return integer(field(own, "day")) == bossDay(now) ? integer(field(own, "damage")) : 0;
+}
+
+struct BossRow {
+    int64_t id, damage, strength, level, face;
+    std::string name;
+};
+
+std::vector<BossRow> ranking(Server& server, const ServerPlayer& player, int64_t now) {
+    std::vector<BossRow> rows;
+    for (int place = 0; place < Strangers::COUNT; ++place) {
+        const Stranger& one = server.strangers[place];
+        if (int64_t damage = strangerDamage(one, now))
+            rows.push_back({one.id, damage, one.strength, one.level, one.face, one.name});
+    }
+    if (int64_t damage = ownDamage(player, now))
+        rows.push_back({player.id, damage, player.armies.read(ArmyType_Normal)->fightStrenth,
+                        player.basic.read().RoleLV, player.base.read().faceImage, player.base.read().playerName});
+    std::ranges::stable_sort(rows, std::greater(), &BossRow::damage);
+    return rows;
+}
+
+int64_t rankOf(const std::vector<BossRow>& rows, int64_t id) {
+    auto own = std::ranges::find(rows, id, &BossRow::id);
+    return own == rows.end() ? 0 : own - rows.begin() + 1;
+}
+
+Value rowValue(const BossRow& row) {
+    return {{"damage", row.damage},
+            {"fightStrenth", row.strength},
+            {"playerLv", row.level},
+            {"avatarIndex", row.face},
+            {"playerName", row.name}};
+}
+
+Value page(const std::vector<BossRow>& rows, int64_t first, int64_t last) {
+    Value players = Value::object();
+    for (int64_t rank = std::max<int64_t>(first, 1);
+         rank <= std::min<int64_t>({last, first + PAGE - 1, int64_t(rows.size())}); ++rank)
+        players[std::to_string(rows[size_t(rank - 1)].id)] = rowValue(rows[size_t(rank - 1)]);
+    return players;
+}
+
+int64_t bossLevel(Server& server) {
+    return WORLD_BOSS_LEVELS[size_t(worldBossStep(server.strangers[Strangers::COUNT - 1].level) - 1)];
+}
+
+struct Boss {
+    int64_t kills, hp;
+};
+Boss bossNow(const std::vector<BossRow>& rows) {
+    int64_t sum = 0;
+    for (auto& row : rows) sum += row.damage;
+    return {sum / WorldBossHPTab, WorldBossHPTab - sum % WorldBossHPTab};
+}
+
+Value info(Request& request) {
+    const auto rows = ranking(request.server, request.player, request.now);
+    const Boss boss = bossNow(rows);
+    const int64_t rank = rankOf(rows, request.player.id);
+    Value players{{"playerData", page(rows, 1, PAGE)}, {"selfRank", rank}};
+    players["selfData"] = rank ? rowValue(rows[size_t(rank - 1)]) : Value{{"damage", 0}};
+    return Value::array({2,
+                         {{"index", boss.kills + 1},
+                          {"bossData", {{"WorldBossLv", bossLevel(request.server)}, {"WorldBossHP", boss.hp}}},
+                          {"playerData", players}}});
+}
+
+// ---- Requests
+
+void getWorldBossInfo(Request& request) { request.extra = info(request); }
+
+void moreWorldBossRecord(Request& request) {
+    const auto rows = ranking(request.server, request.player, request.now);
+    request.extra["playerData"] = {{"playerData", page(rows, request.integer(1), request.integer(2))}};
+}
+
+void worldBossReadyGo(Request& request) {
+    request.need(hourOf(request.now) >= 12 && hourOf(request.now) < 22);
+    int64_t& fights = request.player.today(COOL_WORLD_BOSS).Flag[0];
+    request.need(fights < FIGHTS_A_DAY);
+    const CooldownRecord* pass = request.player.event(COOL_WORLD_BOSS_TIME);
+    if (!pass || pass->Flag[0] <= 0) {
+        request.need(request.player.goodsCount(ENTRY_STONE) > 0);
+        request.payGoods(ENTRY_STONE, 1);
+    }
+    ++fights;
+    openFight(request, "worldBoss", ArmyType_WorldBoss);
+}
+
+void worldBossUpload(Request& request) {
+    constexpr int64_t COINS = 5, MONEY = 100;
+    const Value& result = request.table(1);
+    closeFight(request, "worldBoss", 2, [&](const Value&, bool honest) {
+        const int64_t sent = integer(field(result, "damage"));  // × 3 + 7
+        const int64_t damage = honest && sent > 7 && (sent - 7) % 3 == 0 ? std::min((sent - 7) / 3, WorldBossHPTab) : 0;
+        Value& own = request.player.notes["bossDamage"];
+        const int64_t before = ownDamage(request.player, request.now);
+        if (before == 0 && damage > 0)
+            request.server.later(request.player, noonOf(bossDay(request.now)) + 10 * HOUR - request.now, "bossPrizes");
+        own = {{"day", bossDay(request.now)}, {"damage", before + damage}};
+        if (damage > 0) {
+            request.reward("money", 0, MONEY);
+            request.reward("goods", CoinGoodsID.instanceCoin, COINS);
+        }
+        request.extra = {{"finish", damage > 0}, {"rewardsTab", rewardTriples(field(request.extra, "rewardTab"))}};
+        request.extra["data"] = info(request);
+    });
+}
+
+// At 22:00 the day's ranking is paid.
+void payRanking(Server& server, ServerPlayer& player, const Value&) {
+    const int64_t day = integer(field(field(player.notes, "bossDamage"), "day")), evening = noonOf(day) + 10 * HOUR;
+    const int64_t rank = rankOf(ranking(server, player, evening), player.id);
+    if (rank == 0) return;
+    sendRewards(player, "世界首领排名奖励",
+                "讨伐首领的战斗已结束，主公伤害排名第" + std::to_string(rank) + "，特发奖励，请查收。",
+                WorldBossRankTab.forRank(rank).rewards);
+}
+
+// ---- Rewards for damage, for coming and for fighting
+
+bool claimDamage(Request& request, int64_t row, const Boss& boss) {
+    const RewardTier& tier = WorldBossDamageRewardTab[row];
+    const int64_t hour = hourOf(request.now);
+    if (tier.rewards.empty() || (hour >= 5 && hour < 12) || ownDamage(request.player, request.now) < tier.needs())
+        return false;
+    int64_t& claimed = request.player.today(joinedId(COOL_WORLD_BOSS_REWARD, row)).Flag[0];
+    if (claimed) return false;
+    claimed = 1;
+    const double factor = worldBossKillFactor(worldBossStep(bossLevel(request.server)), boss.kills);
+    for (const Reward& reward : tier.rewards)
+        request.reward(reward.kind, reward.id, int64_t(double(reward.count) * factor));
+    return true;
+}
+
+void worldBossReward(Request& request) {
+    request.need(
+        claimDamage(request, request.integer(1), bossNow(ranking(request.server, request.player, request.now))));
+}
+
+void worldBossRewardDir(Request& request) {
+    const Boss boss = bossNow(ranking(request.server, request.player, request.now));
+    bool any = false;
+    for (int64_t row = 1; row <= WorldBossDamageRewardTab.size(); ++row) any |= claimDamage(request, row, boss);
+    request.need(any);
+}
+
+void sevenDaySign(Request& request) {
+    CooldownRecord* sign = request.player.event(COOL_WORLD_BOSS_SIGN);
+    request.need(sign && sign->Flag[1] < sign->Flag[0]);
+    request.reward(WorldBossSignSevenDayRewardTab[++sign->Flag[1]].rewards);
+}
+
+void countSignDay(Server&, ServerPlayer& player) {
+    if (CooldownRecord* sign = player.event(COOL_WORLD_BOSS_SIGN))
+        sign->Flag[0] = std::min<int64_t>(sign->Flag[0] + 1, 7);
+}
+
+void worldBossDailySign(Request& request) {
+    const int64_t row = request.integer(1), id = joinedId(COOL_WORLD_BOSS_DAILY_SIGN, row);
+    const RewardTier& tier = WorldBossSignDailyRewardTab[row];
+    const CooldownRecord* fights = request.player.event(COOL_WORLD_BOSS);
+    request.need(!tier.rewards.empty() && fights && fights->Flag[0] >= tier.needs() && !request.player.event(id));
+    request.player.today(id);
+    request.reward(tier.rewards);
+}
+
+}  // namespace
+
+void loadWorldBossAnswers() {
+    answer(SYS_INSTANCE, "getWorldBossInfo", getWorldBossInfo);
+    answer(SYS_INSTANCE, "moreWorldBossRecord", moreWorldBossRecord);
+    answer(SYS_INSTANCE, "WorldBossReadyGo", worldBossReadyGo);
+    answer(SYS_INSTANCE, "WorldBossUpload", worldBossUpload);
+    answer(SYS_INSTANCE, "worldBossReward", worldBossReward);
+    answer(SYS_INSTANCE, "worldBossRewardDir", worldBossRewardDir);
+    answer(SYS_INSTANCE, "worldBossSevenDaySign", sevenDaySign);
+    answer(SYS_INSTANCE, "worldBossDailySign", worldBossDailySign);
+    onTime("bossPrizes", payRanking);
+    everyDay(countSignDay);
+}

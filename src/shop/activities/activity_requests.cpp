@@ -1,0 +1,76 @@
+#include "shop/activities/activity_requests.h"
+
+#include "host/analytics.h"
+#include "profile/red_points.h"
+#include "profile/vip_tables.h"
+#include "runtime/client_version.h"
+
+namespace {
+// The red point goes by the new record, so it comes before the screen.
+template <SignSlot& slot>
+void signedIn(int64_t error, const Value& extra, const BasicRecord* old) {
+    if (&slot == &handleSign) InitIsShowRedPoint_Sign();
+    if (&slot == &handleSevenSign) InitIsShowRedPoint_SevenSign();
+    callSlot(slot, false, error, extra, old ? *old : GetBasicInfo().unit);
+}
+
+void GetFirstRechargeRewardCallBack(int64_t error, const Value& extra, const BasicRecord*) {
+    if (error == 0) analyticsEvent("首充礼包领取次数", {{"mode", "gift"}});
+    callSlot(handleGetFirstRechargeReward, false, error, extra);
+}
+
+void GetVipGiftRewardCallBack(int64_t error, const Value& extra, const BasicRecord*) {
+    const int64_t level = integer(field(extra, "VipLevel"));
+    if (error == 0 && level >= 1 && level <= VipLevelMax)
+        analyticsEvent("购买会员超值礼包", {{"mode", "gift" + std::to_string(level)}});
+    callSlot(handleGetVipGiftReward ? handleGetVipGiftReward : handleGetVipGiftReward2, false, error, extra);
+}
+
+void onSuperActivity(int64_t error, const Value& extra, const BasicRecord*) {
+    if (refused(error, {}, "错误代码：")) return;
+    callSlot(GetSuperActivityRewardCallBack, false, extra);
+    if (integer(field(extra, "mode")) == -1) callSlot(GetSuperActivityFinalRewardCallBack, false, extra);
+}
+
+void GetActivityDataCallBack(int64_t error, const Value& extra, const BasicRecord*) {
+    const Value& tiers = field(extra, "Cost_Activity_Data");
+    Cost_Activity_Data = tiers.is_structured() ? tiers : Value::array();
+    callSlot(handleGetActivityData, false, error, extra);
+}
+
+void GetActivityTimeCallBack(int64_t, const Value& extra, const BasicRecord*) { FEST_TIME = at(extra, 1); }
+}  // namespace
+
+void GetEvaluateReward() { GetBasicInfo().request("GetEvaluateReward", GetClientVersion().packed); }
+
+void loadActivityRequests() {
+    basicInfo::registerNotify("Sign", signedIn<handleSign>);
+    basicInfo::registerNotify("SevenSign", signedIn<handleSevenSign>);
+    basicInfo::registerNotify("DailySign", signedIn<handleDailySign>);
+    basicInfo::registerNotify("GetFirstRechargeReward", GetFirstRechargeRewardCallBack);
+    basicInfo::registerNotify("GetVipGiftReward", GetVipGiftRewardCallBack);
+    basicInfo::registerNotify("superActivityReward", onSuperActivity);
+    basicInfo::registerNotify("GetActivityData", GetActivityDataCallBack);
+    basicInfo::registerNotify("activityTime", GetActivityTimeCallBack);
+    registerAnswers({
+        {"BuyFund", &handleBuyFund},
+        {"GetFundSelfReward", &handleGetFundSelfReward},
+        {"GetFundFreeReward", &handleGetFundFreeReward},
+        {"GetMonthCardReward", &handleGetMonthCardReward},
+        {"GetEvaluateReward", &handleGetEvaluateReward},
+        {"GetShareReward", &handleGetShareReward},
+        {"GetCostActivityReward", &handleGetCostActivityReward},
+        {"GetDailyRechargeReward", &handleGetDailyRechargeReward},
+        {"GetDailyCostReward", &handleGetDailyCostReward},
+        {"UpdateCostInfo", &handleUpdateCostInfo},
+        {"UpdateDailyCostInfo", &handleUpdateDailyCostInfo},
+    });
+    registerReplies<basicInfo>({
+        {"wheelOfFortune", &WheelOfFortuneCallBack},
+        {"getDailyStamina", &GetDailyStaminaCallBack},
+        {"getChargeReward", &GetChageRewardCallBack},
+        {"getChargeInfo", &GetChargeInfoCallBack},
+        {"fest", &GetFestRewardCallback},
+        {"festSuperActivityReward", &GetFestSuperActivityRewardCallBack, false, {}, "错误代码："},
+    });
+}

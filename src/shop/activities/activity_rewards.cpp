@@ -1,0 +1,88 @@
+#include "shop/activities/activity_rewards.h"
+
+#include "heroes/hero_constants.h"
+#include "runtime/game_clock.h"
+#include "runtime/repository.h"
+
+const Reward& wheelReward(int64_t wheel, int64_t slot, int64_t time) {
+    static constexpr std::array<RewardTable, 2> BASE{RewardTable{"WheelOfFortune1"}, RewardTable{"WheelOfFortune2"}},
+        DAILY{RewardTable{"WheelOfFortuneDaily1"}, RewardTable{"WheelOfFortuneDaily2"}};
+    const size_t n = wheel == 2;
+    if (slot % 6 == 0) return DAILY[n][weekdayOf(time) + 1].rewards[size_t(slot / 6 - 1)];
+    return BASE[n][1].rewards[size_t(slot - 1)];
+}
+
+int rewardSet(int64_t firstPeriod, int64_t time) {
+    const int64_t period = std::max<int64_t>(time - firstPeriod, 0) / (8 * ONE_DAY_SEC) + 1;
+    return period == 1 ? 1 : period % 2 == 0 ? 2 : 3;
+}
+
+const RewardTable* goalList(int64_t category, int64_t tab) {
+    static constexpr std::array<std::array<const char*, 3>, 6> NAMES{{
+        {"SuperActivityLevelMission1", "SuperActivityLevelMission2", "SuperActivityLevelMission3"},
+        {"SuperActivityDungeon1", "SuperActivityDungeon2"},
+        {"SuperActivityHeroStrengthen1", "SuperActivityHeroStrengthen2"},
+        {"SuperActivityItemStrengthen1", "SuperActivityItemStrengthen2"},
+        {"SuperActivityPVP1", "SuperActivityPVP2"},
+        {"SuperActivityTower1"},
+    }};
+    static const auto tables = [] {
+        std::map<std::pair<int64_t, int64_t>, RewardTable> all;
+        for (size_t i = 0; i < 6; ++i)
+            for (size_t j = 0; j < 3; ++j)
+                if (NAMES[i][j]) all.emplace(std::pair(i + 1, j + 1), RewardTable(NAMES[i][j]));
+        return all;
+    }();
+    auto found = tables.find({category, tab});
+    return found == tables.end() ? nullptr : &found->second;
+}
+
+bool isGoalCategoryOpen(int64_t category, int64_t registered, int64_t time) {
+    return category < 3 || time >= GetTimeTran(category - 1, registered);
+}
+
+// A dungeon that is still being opened or raised counts for its lower levels alone.
+static bool hasLevel(const DungeonRecord& dungeon, int64_t level, int64_t now) {
+    const int64_t own = dungeon.DungeonID / 10000;
+    return dungeon.DungeonStatus > 0 && (level < own || (level == own && dungeon.OpenTime <= now));
+}
+
+GoalProgress goalProgress(const GoalData& data, int64_t category, int64_t tab, int64_t goal) {
+    const RewardTable* list = goalList(category, tab);
+    if (!list || goal < 1 || goal >= list->size()) return {};
+    const std::vector<int64_t>& need = (*list)[goal + 1].need;
+    const int64_t first = need.at(0), level = need.size() > 1 ? need[1] : 0;
+    auto reached = [&](int64_t have) { return GoalProgress{have >= first, have, first}; };
+    auto count = [&](const auto& records, auto holds) {
+        return reached(std::ranges::count_if(records, [&](auto* one) { return holds(*one); }));
+    };
+    switch (category * 10 + tab) {
+        case 11:
+            return reached(data.basic.RoleLV);
+        case 12:
+        case 13:
+            return {data.hasBeaten(first)};
+        case 21:
+            return count(data.dungeons, [&](const DungeonRecord& one) { return hasLevel(one, level, data.now); });
+        case 22: {
+            int64_t kills = 0;
+            for (const DungeonRecord* one : data.dungeons) kills += one->BossKilledSum;
+            return reached(kills);
+        }
+        case 31:
+            return count(data.heroes, [&](const CardRecord& one) { return one.Quality >= level; });
+        case 32:
+            return count(data.heroes, [&](const CardRecord& one) { return getCardStar(one.DataID) >= level; });
+        case 41:
+            return count(data.items,
+                         [&](const ItemRecord& one) { return Repository.Item[one.DataID]->Quality >= level - 1; });
+        case 42:
+            return count(data.items, [&](const ItemRecord& one) { return Repository.Item[one.DataID]->Star >= level; });
+        case 51:
+            return {data.basic.historyRank != 0 && data.basic.historyRank <= first};
+        case 52:
+            return reached(data.basic.HistoryRankScore);
+        default:
+            return reached(data.basic.TowerHistory);
+    }
+}

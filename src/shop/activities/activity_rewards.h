@@ -1,0 +1,57 @@
+// Rewards of the town's events: fund, wheels, timed sign-in, daily recharge and spending, the first days' goals.
+#pragma once
+
+#include "heroes/card_record.h"
+#include "home/town/dungeon_record.h"
+#include "items/equipment/item_record.h"
+#include "profile/basic_record.h"
+#include "runtime/reward_table.h"
+
+constexpr struct {
+    RewardTable selfReward{"FundSelfReward"};  // needs: the buyer's role level
+    RewardTable freeReward{"FundFreeReward"};  // needs: the buyers of the whole server
+} FundData;
+inline constexpr int FUND_VIP = 3, FUND_PRICE = 1000, FUND_FREE_LEVEL = 20;
+
+inline constexpr RewardTable FestRewardTab{"FestRewardTab"};  // by the day of a festival
+// A festival's goals: days of login, diamonds recharged, diamonds spent.
+constexpr struct {
+    RewardTable Sign{"FestSuperActivitySign"}, Recharge{"FestSuperActivityRecharge"}, Cost{"FestSuperActivityCost"};
+} FestSuperActivityTab;
+inline constexpr RewardTable Welfare_Activity_Data{"Welfare_Activity_Data"};  // tier n is task WelfareID(n)
+inline constexpr RewardTable StrenthRewardTab{"StrenthRewardTab"};            // needs: role level, fight strength
+
+// What slot 1 to 12 of a wheel pays: 1 is for all, 2 from VIP 9 on. Two slots change at midnight.
+const Reward& wheelReward(int64_t wheel, int64_t slot, int64_t time);
+constexpr int WHEEL_SLOTS = 12, WHEEL_VIP = 9;
+
+// Timed sign-in, daily recharge and daily spending have three sets of rewards, one a period: the first, then second and
+// third in turn. Their first period begins as `Flag2` of COOL_DAILY_SIGN_COUNT and its neighbours says.
+int rewardSet(int64_t firstPeriod, int64_t time);
+inline constexpr std::array<RewardTable, 3> DailySign_Data{
+    RewardTable{"DailySign_Data1"}, RewardTable{"DailySign_Data2"}, RewardTable{"DailySign_Data3"}},
+    DailyRecharge_Data{RewardTable{"DailyRecharge_Data1"}, RewardTable{"DailyRecharge_Data2"},
+                       RewardTable{"DailyRecharge_Data3"}},
+    DailyCost_Data{RewardTable{"DailyCost_Data1"}, RewardTable{"DailyCost_Data2"}, RewardTable{"DailyCost_Data3"}};
+
+// ---- Goals of the first eight days. A list's tier 1 is its title, goal n the tier behind it.
+
+// None where there is no such list.
+const RewardTable* goalList(int64_t category, int64_t tab);
+inline constexpr RewardTable SuperActivityFinal{"SuperActivityFinal"};
+// Categories 3 to 6 open one a day, from the second day on.
+bool isGoalCategoryOpen(int64_t category, int64_t registered, int64_t time);
+
+struct GoalData {
+    const BasicRecord& basic;
+    std::vector<const CardRecord*> heroes;
+    std::vector<const ItemRecord*> items;
+    std::vector<const DungeonRecord*> dungeons;
+    std::function<bool(int64_t mission)> hasBeaten;
+    int64_t now;
+};
+struct GoalProgress {
+    bool reached = false;
+    int64_t have = 0, need = 0;  // both 0 where a goal shows no fraction
+};
+GoalProgress goalProgress(const GoalData& data, int64_t category, int64_t tab, int64_t goal);

@@ -1,0 +1,3 @@
+// Sets up the activities at the start.
+
+void loadActivities() {}

@@ -1,0 +1,3 @@
+// Sets up the older shops and chests at the start.
+
+void loadOlderShops() {}
