@@ -1,0 +1,215 @@
+// What can stand on the match-3 board, and one table of what each kind of overlay does to its cell.
+#pragma once
+
+#include "puzzle/rules/board_kinds.h"
+
+namespace puzzle {
+
+constexpr int pMaxRow = 8, pMaxCol = 8;
+constexpr int pNormalMax_ICON = 6, pMAX_ICON = 8;  // the colours; with the two mushrooms
+
+// Values of pieces, kinds of overlays and ids of targets share one range of numbers.
+enum Kind {
+    pTYPE_HOLL = -7,
+    pTYPE_FENSE_Left = -6,
+    pTYPE_FENSE_DOWN = -5,
+    pTYPE_Mark = -4,
+    pTYPE_HELL = -2,  // a gap: pieces fall through it
+    pTYPE_WALL = -1,
+    pTYPE_NONE = 0,  // no piece; as an overlay it keeps its cell empty until the way from above is opened
+
+    pTYPE_PhyAttack = 1,
+    pTYPE_MagAttack,
+    pTYPE_ManaStone,
+    pTYPE_BombStar,
+    pTYPE_BloodBottle,
+    pTYPE_GreenBottle,
+    pTYPE_Element_Combinant,   // small mushroom
+    pTYPE_Element_Combinant2,  // big mushroom
+
+    // Only targets: stripes and bends set off; a stripe swapped with a bend, and with a colour bomb.
+    pTYPE_EOEliminatType_4 = 31,
+    pTYPE_EOEliminatType_4_USEROW = 33,
+    pTYPE_EOEliminatType4TL = 35,
+    pTYPE_EOEliminatType4T5 = 37,
+
+    pTYPE_Element_Barrier = 41,  // wood
+    pTYPE_Element_Reclaim = 42,  // desert
+    pBuffer_TYPE_Frost = 44,
+    pBuffer_TYPE_Freeze = 45,   // sand
+    pBuffer_TYPE_IceCube = 46,  // rock
+    pTYPE_JUMP_MONSTER = 47,
+    pTYPE_Element_Barrier_DOWN = 48,  // the breakable fences
+    pTYPE_Element_Barrie_Left = 49,
+    pTYPE_Element_Ball_Step = 50,
+    pTYPE_Element_Bomb_Barrier = 51,
+    pTYPE_Element_Poison = 52,
+    pTYPE_Element_Shell = 53,
+    pTYPE_Element_Crystal = 54,
+    pTYPE_Element_PosionFrog = 55,
+    pTYPE_JUMP_MONSTER2 = 56,
+    pTYPE_Element_Shell2 = 57,  // man-eating flower
+    pTYPE_Element_Clouds = 58,
+    pTYPE_Element_ReScure = 59,  // cage
+    pTYPE_Element_IceStorm = 60,
+    pTYPE_Element_FlipDoor = 61,
+    pTYPE_Element_UFO = 62,
+    pTYPE_Element_SnowMan = 63,
+    pTYPE_JUMP_MONSTER3 = 64,  // swallow monster
+    pTYPE_Element_Light = 65,
+    pTYPE_Element_Turbo = 66,  // groundhog
+    pTYPE_Element_Rabbit = 67,
+    pTYPE_Element_ColorDoor = 68,
+    pBuffer_TYPE_Toy1 = 69,
+    pTYPE_Locked_Door = 70,
+    pTYPE_WindBag = 71,
+    pTYPE_ClosedDoor = 72,       // lies on a flip door's cell while the door is closed
+    pType_Barrier_CNFill = 108,  // as an overlay the road, as a piece's sub-kind a road monster
+    pType_Barrier_RewardCoin = 109,
+};
+
+enum CloudKind {
+    pTYPE_Element_Cloud_cloud1 = 1,
+    pTYPE_Element_Cloud_cloud2,
+    pTYPE_Element_Cloud_Stone1,
+    pTYPE_Element_Cloud_Stone2,
+    pTYPE_Element_Cloud_Monster,
+};
+enum DoorPart { DOOR_POST = 1, DOOR_LOCK };
+enum DoorDirection { DOOR_LEFT = 1, DOOR_RIGHT, DOOR_UP, DOOR_DOWN };
+
+// How cells are eliminated: a single hit, the runs, then the specials set off and swapped in pairs.
+enum EliminationKind {
+    EOEliminatType_1,
+    EOEliminatType_3,
+    EOEliminatType_4_ROW,
+    EOEliminatType_4_COL,
+    EOEliminatType_4_BEND,
+    EOEliminatType_5,
+    EOEliminatType_4_USEROW,
+    EOEliminatType_4_USECOL,
+    EOEliminatType_4_USEBEND,
+    EOEliminatType_5_SUPER,
+    EOEliminatType4T4 = 12,
+    EOEliminatType4TL,
+    EOEliminatTypeLTL,
+    EOEliminatType4T5,
+    EOEliminatTypeLT5,
+    EOEliminatType5T5,
+};
+
+// A booster's item is `FIRST_BOOSTER_ITEM` plus its number. From 101 on: the props chosen before a level.
+constexpr int FIRST_BOOSTER_ITEM = 110000000;
+enum Booster {
+    pItemTypeFunnel = 1,
+    pItemTypeFresh,
+    pItemTypeHammer,
+    pItemTypeBack,
+    pItemTypeMagic,
+    pItemTypeForeceChange,
+    pItemTypeAddStep,
+    pItemTypePowerMagic = 11,
+    pItemTypeEnergyBomb,
+    pPropTime = 101,
+    pPropMagic = 105,
+    pPropSteps = 107,
+};
+
+// ---- Values of pieces
+
+constexpr bool inRange(int value, int base) { return value > base && value <= base + pMAX_ICON; }
+constexpr bool CheckIs3Elements(int value) { return inRange(value, TYPE_ELEMINATE_3); }
+constexpr bool CheckIs4RowUse(int value) { return inRange(value, TYPE_ELEMINATE_4_ROW); }
+constexpr bool CheckIs4ColUse(int value) { return inRange(value, TYPE_ELEMINATE_4_COL); }
+constexpr bool CheckIsBendUse(int value) { return inRange(value, TYPE_ELEMINATE_BEND); }
+constexpr bool CheckIsSuperUse(int value) { return value == TYPE_ELEMINATE_5; }
+constexpr bool CheckIsCrystal(int value) { return value == pTYPE_Element_Crystal; }
+constexpr bool checkIsCombinant(int value) { return value == pTYPE_Element_Combinant; }
+constexpr bool checkIsCombinant2(int value) { return value == pTYPE_Element_Combinant2; }
+constexpr bool CheckIsToy(int value) { return value == pBuffer_TYPE_Toy1 || value == pTYPE_Element_UFO; }
+constexpr bool isStripe(int value) { return CheckIs4RowUse(value) || CheckIs4ColUse(value); }
+constexpr bool isSpecial(int value) { return value > TYPE_ELEMINATE_4_ROW && value <= TYPE_ELEMINATE_5; }
+constexpr bool isColour(int value) { return value >= 1 && value <= pNormalMax_ICON; }
+// What a piece matches by: a colour or a mushroom; 0 for the colour bomb and for what is no piece of a run.
+constexpr int colourOf(int value) { return value < TYPE_ELEMINATE_5 ? value % 10 : 0; }
+
+// ---- Overlays
+
+// A set of overlay kinds.
+using Kinds = uint64_t;
+constexpr Kinds bitOf(int kind) {
+    if (kind <= pTYPE_NONE) return Kinds{1} << (kind - pTYPE_HOLL);
+    if (kind >= pTYPE_Element_Barrier && kind <= pTYPE_ClosedDoor)
+        return Kinds{1} << (kind - pTYPE_Element_Barrier + 8);
+    return kind == pType_Barrier_CNFill ? Kinds{1} << 63 : 0;
+}
+constexpr Kinds kinds(auto... kind) { return (bitOf(kind) | ...); }
+
+struct KindFacts {
+    int kind;
+    std::string_view name;   // in the levels' text
+    std::string_view facts;  // a letter of the list below for each that holds
+    int points;              // for a hit, times the cascade step
+};
+// e  the cell holds no piece       m  its piece joins no run        d  nothing drops out of it or through it
+// o  nor into its portal           t  nor is taken diagonally       f  it isn't filled
+// p  its piece is pinned           b  blasts hit it                 l  it has layers
+// r  it moves with its piece       c  its piece is left alone by what picks plain pieces
+// clang-format off
+constexpr KindFacts KIND_FACTS[] = {
+    {pTYPE_WALL,                 "wall",        "emdotfp....",    0},
+    {pTYPE_HOLL,                 "hole",        "e.dotfp....",    0},
+    {pTYPE_HELL,                 "gap",         "em..tfp....",    0},
+    {pTYPE_NONE,                 "empty",       "e....f.....",    0},
+    {pTYPE_Mark,                 "mark",        "...........",    0},
+    {pTYPE_FENSE_DOWN,           "fenceDown",   "..d........",    0},
+    {pTYPE_FENSE_Left,           "fenceLeft",   "...........",    0},
+    {pTYPE_Element_Barrier_DOWN, "bambooDown",  "..d.....l..",  100},
+    {pTYPE_Element_Barrie_Left,  "bambooLeft",  "........l..",  100},
+    {pTYPE_Element_Barrier,      "wood",        "emdotfpb..c",  100},
+    {pTYPE_Element_Reclaim,      "desert",      "........l..", 1000},
+    {pBuffer_TYPE_Frost,         "frost",       "..........c", 1000},
+    {pBuffer_TYPE_Freeze,        "sand",        "..dotfpb..c",  100},
+    {pBuffer_TYPE_IceCube,       "rock",        "emdotfpbl..",  100},
+    {pTYPE_JUMP_MONSTER,         "jumper",      ".m....pb.rc",  100},
+    {pTYPE_JUMP_MONSTER2,        "bigJumper",   ".m....pb.rc",  100},
+    {pTYPE_JUMP_MONSTER3,        "swallower",   ".m..tfpb.rc",  100},
+    {pTYPE_Element_Poison,       "poison",      "emdo.fpb..c",  100},
+    {pTYPE_Element_PosionFrog,   "frog",        "e.dotf....c",    0},
+    {pTYPE_Element_Shell,        "shell",       "..dotfp..rc",    0},
+    {pTYPE_Element_Shell2,       "flower",      "e.dotfp....",  100},
+    {pTYPE_Element_Clouds,       "cloud",       "e.dotfpb..c",  100},
+    {pTYPE_Element_ReScure,      "cage",        "emdotfpb..c",  100},
+    {pTYPE_Element_IceStorm,     "iceStorm",    "emdotfpb..c",  100},
+    {pTYPE_Element_FlipDoor,     "flipDoor",    "...........",    0},
+    {pTYPE_ClosedDoor,           "closed",      "e.dotfp....",    0},
+    {pTYPE_Element_UFO,          "ufo",         ".........r.",    0},
+    {pTYPE_Element_SnowMan,      "snowman",     "emdotfpb..c",  100},
+    {pTYPE_Element_Light,        "light",       "...........",    0},
+    {pTYPE_Element_Turbo,        "groundhog",   "emdotfp...c",    0},
+    {pTYPE_Element_ColorDoor,    "colourDoor",  "e.d.tfp....",    0},
+    {pTYPE_Locked_Door,          "lockedDoor",  ".mdotfpb..c",  100},
+    {pTYPE_WindBag,              "windBag",     "emdotfpb..c",  100},
+    {pType_Barrier_CNFill,       "road",        "....tfp...c",    0},
+};
+// clang-format on
+
+constexpr Kinds kindsThat(char fact) {
+    Kinds set = 0;
+    for (const KindFacts& row : KIND_FACTS)
+        for (char letter : row.facts)
+            if (letter == fact) set |= bitOf(row.kind);
+    return set;
+}
+constexpr Kinds HOLDS_NO_PIECE = kindsThat('e'), BLOCKS_RUN = kindsThat('m'), BLOCKS_DROP = kindsThat('d'),
+                BLOCKS_PORTAL = kindsThat('o'), BLOCKS_TAKE = kindsThat('t'), BLOCKS_FILL = kindsThat('f'),
+                PINS = kindsThat('p'), HIT_BY_BLASTS = kindsThat('b'), LAYERED = kindsThat('l'), RIDES = kindsThat('r'),
+                COVERS = kindsThat('c');
+constexpr Kinds JUMPERS = kinds(pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2),
+                LEFT_FENCES = kinds(pTYPE_FENSE_Left, pTYPE_Element_Barrie_Left),
+                DOWN_FENCES = kinds(pTYPE_FENSE_DOWN, pTYPE_Element_Barrier_DOWN);
+
+// `kind` is one of the table's.
+constexpr const KindFacts& factsOf(int kind) { return *std::ranges::find(KIND_FACTS, kind, &KindFacts::kind); }
+
+}  // namespace puzzle
