@@ -40,6 +40,6 @@ const Motion& Body::motion(NameId animation) const {
     return *known;
 }
 
-Vec2 Body::slot(Slot slot, NameId animation, double seconds) const {
+Vec2 Body::slot(BodySlot slot, NameId animation, double seconds) const {
     return hasSlot(slot) ? data->slot(SLOT_NAMES[size_t(slot)], animation.text(), seconds) : Vec2{};
 }

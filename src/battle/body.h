@@ -6,7 +6,7 @@
 
 class FigureData;
 
-enum class Slot : uint8_t { Point, Point2, Point3, Point4, Point5, CenterPoint, Collision };
+enum class BodySlot : uint8_t { Point, Point2, Point3, Point4, Point5, CenterPoint, Collision };
 inline constexpr int SLOTS = 7;
 
 struct Motion {
@@ -23,9 +23,9 @@ public:
     const Motion& motion(NameId animation) const;
     double seconds(NameId animation) const { return motion(animation).seconds; }
     bool isSkeleton() const { return data != nullptr; }
-    bool hasSlot(Slot slot) const { return slots[size_t(slot)]; }
+    bool hasSlot(BodySlot slot) const { return slots[size_t(slot)]; }
     // In the figure's own points: x forward, y up.
-    Vec2 slot(Slot slot, NameId animation, double seconds) const;
+    Vec2 slot(BodySlot slot, NameId animation, double seconds) const;
 
 private:
     const FigureData* data;

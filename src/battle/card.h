@@ -165,7 +165,7 @@ public:
     bool hidden = false;  // while it revives
     void setAnimationName(NameId name, bool loop = false);
     // Where a slot is now, from its feet, in the direction it faces.
-    Vec2 slotOffset(Slot slot) const;
+    Vec2 slotOffset(BodySlot slot) const;
     Vec2 actionPoint() const { return {posX + actionPosX, posY + actionPosY}; }
     Vec2 hitPoint() const { return {posX, posY + SkillHitPosY}; }
     Vec2 centrePoint() const;

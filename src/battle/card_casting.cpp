@@ -141,7 +141,7 @@ void Card::castAtOnce(int id) {
 }
 
 void Card::findActionPoint() {
-    const Vec2 offset = body->hasSlot(Slot::Point) ? slotOffset(Slot::Point) : Vec2{};
+    const Vec2 offset = body->hasSlot(BodySlot::Point) ? slotOffset(BodySlot::Point) : Vec2{};
     actionPosX = offset.x, actionPosY = offset.y;
 }
 

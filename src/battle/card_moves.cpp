@@ -95,7 +95,8 @@ void Card::longzhanhit(const Hit& hit, int onset) {
 }
 
 void Card::longzhanHitting() {
-    if (grabbed && grabbed->isStanding() && !grabbed->isHitlfy()) grabbed->setPos(position() + slotOffset(Slot::Point));
+    if (grabbed && grabbed->isStanding() && !grabbed->isHitlfy())
+        grabbed->setPos(position() + slotOffset(BodySlot::Point));
 }
 
 // Ends a grab, or the mark of one that never took hold.

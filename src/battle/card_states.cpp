@@ -123,13 +123,13 @@ void Card::_animation() {
     }
 }
 
-Vec2 Card::slotOffset(Slot slot) const {
+Vec2 Card::slotOffset(BodySlot slot) const {
     const Vec2 at = body->slot(slot, playing.name, playing.elapsed) * (0.5 * Scale);
     return {group == CardGroupFriend ? at.x : -at.x, at.y};
 }
 
 Vec2 Card::centrePoint() const {
-    return body->hasSlot(Slot::CenterPoint) ? position() + slotOffset(Slot::CenterPoint) : hitPoint();
+    return body->hasSlot(BodySlot::CenterPoint) ? position() + slotOffset(BodySlot::CenterPoint) : hitPoint();
 }
 
 // ---- Walking and standing

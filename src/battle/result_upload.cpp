@@ -132,10 +132,7 @@ std::function<void()> reportOf(const GameScene& world, int64_t wayPoint, bool fi
             result["score"] = CHALLENGE_SCORE;
             return [=] {
                 // The boss's idle gold is in the purse when the run reports its next stage.
-                MapUploadCallback = [] {
-                    MapUploadCallback = nullptr;
-                    setHangupViewTotalTitle(GetCoinInfo().coin);
-                };
+                MapUploadCallback.fillOnce([] { setHangupViewTotalTitle(GetCoinInfo().coin); });
                 GetCityMapMgr().UploadPVE(result);
             };
         case CombatTypeCountryWar:
@@ -164,7 +161,7 @@ std::function<void()> reportOf(const GameScene& world, int64_t wayPoint, bool fi
 
 // Replays and friendly fights count for nothing: their result opens at once.
 void showUncounted(const GameScene& world, bool finish) {
-    ReConnectToCheckViewCallBack = nullptr;
+    ReConnectToCheckViewCallBack.clear();
     if (world.combatType == CombatTypeView && integer(field(world.combatData.extData_, "flag")) == REVERSED)
         finish = !finish;
     if (!openScreen("pveCheckView", {finish ? "1" : "0", std::to_string(world.combatType)})) gotoMainScene();
@@ -184,7 +181,8 @@ void UploadBattleInfo(const GameScene& world, int64_t wayPoint, bool finish, int
     const bool isStage = world.combatType == CombatTypeMap;
     auto upload = [=, player = g_client.GetPlayerId()] {
         if (g_client.GetPlayerId() != player) return;  // he has logged out meanwhile
-        ReConnectToCheckViewCallBack = isStage ? [] { GetMapMgr().repeatUploads(); } : report;
+        if (isStage) ReConnectToCheckViewCallBack.fillOnce([] { GetMapMgr().repeatUploads(); });
+        else ReConnectToCheckViewCallBack.fillOnce(report);
         report();
     };
     if (delay > 0) director().after(delay, upload);
@@ -201,24 +199,24 @@ void showResultLayer(GameScene& world, int losingSide) {
                      world.releaseEnsignAtkCount + world.releaseEnsignDefCount, double(std::max(held, END_SECONDS)));
 }
 
-Reply resultReply(const char* operation, CallbackSlot& slot) {
+Reply resultReply(const char* operation, Slot<Value>& slot) {
     return {.operation = operation, .slot = &slot, .other = "错误代码：", .refusal = leaveRefusedFight, .always = [] {
-                ReConnectToCheckViewCallBack = nullptr;
+                ReConnectToCheckViewCallBack.clear();
             }};
 }
 
 // A fight with guard boss n from the request to its rewards, as the conquest map leads through it.
 static void challengeGuardBoss(const Words& values) {
     const int64_t key = 1000 + wordNumber(values, 1, 1);
-    cityMapReadyGoCallback = [key](const Value&) {
+    cityMapReadyGoCallback.fillOnce([key](const Value&) {
         if (auto run = gStageRun.lock()) run->startDekaronCombat(key);
-    };
-    cityMapUploadCallback = [](const Value& answer) {
+    });
+    cityMapUploadCallback.fillOnce([](const Value& answer) {
         showBattleRewardLayerHorizon(director().scene()->shared_from_this(), flag(field(answer, "finished")),
                                      field(answer, "rewardTab"), [] {
                                          if (auto run = gStageRun.lock()) run->reStartMapCombat();
                                      });
-    };
+    });
     GetCityMapMgr().PVEReadyGo(key);
 }
 

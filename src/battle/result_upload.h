@@ -12,9 +12,9 @@ void showResultLayer(GameScene& world, int losingSide);
 void UploadBattleInfo(const GameScene& world, int64_t wayPoint, bool finish, int64_t releaseEnsignCount, double delay);
 
 // Slots of the basic record's fights; those of the others stand with their units.
-inline CallbackSlot ArenaUploadCallback, TowerUploadCallBack, countryWarUploadCallback;
+inline Slot<Value> ArenaUploadCallback, TowerUploadCallBack, countryWarUploadCallback;
 
 // The answer to a report: the slot shows the result. A refused one still leads out of the fight.
-Reply resultReply(const char* operation, CallbackSlot& slot);
+Reply resultReply(const char* operation, Slot<Value>& slot);
 
 void loadResultUpload();

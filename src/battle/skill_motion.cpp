@@ -236,7 +236,7 @@ void Skill::_checkXCollision() {
 void Skill::_collisionAnimaCard() {
     stateTime -= delta;
     if (owner->isDead() || owner->state != StateAction || stateTime <= 0) return ownerReach();
-    setPos(owner->position() + owner->slotOffset(Slot::Collision));
+    setPos(owner->position() + owner->slotOffset(BodySlot::Collision));
     _checkCollision();
     lastPosX = posX, lastPosY = posY;
 }
@@ -284,7 +284,7 @@ void Skill::_animation() {
     const int count = int(skillMutipleTime / repeat) + 1;
     if (count <= skillMutipleCount) return;
     skillMutipleCount = count;
-    const auto slot = Slot(std::min(count, 5) - 1);
+    const auto slot = BodySlot(std::min(count, 5) - 1);
     const Vec2 from = owner->body->hasSlot(slot) ? owner->position() + owner->slotOffset(slot) : owner->actionPoint();
     const Vec2 end{targetsPosX, targetsPosY + VOLLEY_HEIGHT};
     const Vec2 scatter = targets.size() == 1 ? Vec2{0, SkillHitPosY / 2}

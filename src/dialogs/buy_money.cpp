@@ -190,12 +190,8 @@ void ShowBuyMoneyTip() {
     list->scrollToRow(int(DianJinTipData.recordData.size()));
     refresh();
     window->every(1, refresh);
-    handleBuyMoneyCallBack = handleReply;
-    DianJinTip_VipLevelUp_RefreshShow = [](int) { refresh(); };
-    window->onExit.push_back([] {
-        handleBuyMoneyCallBack = nullptr;
-        DianJinTip_VipLevelUp_RefreshShow = nullptr;
-    });
+    handleBuyMoneyCallBack.fill(*window, handleReply);
+    DianJinTip_VipLevelUp_RefreshShow.fill(*window, [](int) { refresh(); });
 }
 
 void loadBuyMoney() {

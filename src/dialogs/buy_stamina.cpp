@@ -74,7 +74,7 @@ void buyStamina() {
     if (checkGold(cost)) GetBasicInfo().BuyStaminaWithGold(BUY_STAMINA_GET, cost);
 }
 
-AnswerSlot saying(const char* success, std::function<void()> then) {
+auto saying(const char* success, std::function<void()> then) {
     return [=](int64_t error, const Value&) {
         if (refused(error)) return;
         showTip(success);
@@ -115,13 +115,9 @@ void ShowBuyStaminaTip() {
     bottles->count = [] { return int(StaminaBottleIDTable.size()); };
     bottles->fill = fillBottle;
     refreshStamina();
-    handleBuyStaminaCallBack = saying("购买成功", refreshStamina);
-    handleUseStaminaBottleCallBack = saying("使用成功", refreshStamina);
-    gui0202_VipLevelUp_RefreshShow = [](int) { refreshStamina(); };
-    window->onExit.push_back([] {
-        handleBuyStaminaCallBack = handleUseStaminaBottleCallBack = nullptr;
-        gui0202_VipLevelUp_RefreshShow = nullptr;
-    });
+    handleBuyStaminaCallBack.fill(*window, saying("购买成功", refreshStamina));
+    handleUseStaminaBottleCallBack.fill(*window, saying("使用成功", refreshStamina));
+    gui0202_VipLevelUp_RefreshShow.fill(*window, [](int) { refreshStamina(); });
 }
 
 void ShowBuySkillPointTip() {
@@ -131,12 +127,8 @@ void ShowBuySkillPointTip() {
     director().scene()->add(window, WINDOWS);
     gui3302Table.gamelayer = window;
     refreshSkillPoints();
-    handleBuySkillPointCallBack = saying("购买成功", [] { gui3302Table.gamelayer->remove(); });
-    gui3302_VipLevelUp_RefreshShow = [](int) { refreshSkillPoints(); };
-    window->onExit.push_back([] {
-        handleBuySkillPointCallBack = nullptr;
-        gui3302_VipLevelUp_RefreshShow = nullptr;
-    });
+    handleBuySkillPointCallBack.fill(*window, saying("购买成功", [] { gui3302Table.gamelayer->remove(); }));
+    gui3302_VipLevelUp_RefreshShow.fill(*window, [](int) { refreshSkillPoints(); });
 }
 
 void loadBuyStamina() {

@@ -26,7 +26,7 @@ std::shared_ptr<Layout> openNotice(const std::string& kind, const std::string& l
 
 void answer(std::optional<bool> answer) {
     closeNotice("LoginWeXinScene");
-    if (auto call = LoginWexinCallBack) call(answer);
+    LoginWexinCallBack(answer);
 }
 }  // namespace
 

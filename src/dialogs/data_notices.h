@@ -3,6 +3,7 @@
 #pragma once
 
 #include "runtime/declared.h"
+#include "runtime/slot.h"
 
 struct DataNotices {
     bool conflict = false, offline = false;  // armed
@@ -27,7 +28,7 @@ enum WeixinPrompt { WEIXIN_REWARD = 1, WEIXIN_CHOICE, WEIXIN_NOTICE, WEIXIN_LOGO
 // `text` replaces the prompt's own.
 void ShowLoginWexin(int kind, const std::string& text = "");
 // What the prompt was answered: true, false, or none for "later". Its caller fills it.
-inline std::function<void(std::optional<bool> answer)> LoginWexinCallBack;
+inline Slot<std::optional<bool>> LoginWexinCallBack;
 inline std::string LoginWexinFlag;  // which message the puzzle map shows when it next opens
 
 void loadDataNotices();

@@ -135,9 +135,8 @@ void ShowGetWay(int64_t id, std::optional<int64_t> needed) {
     auto panel = window->child("list");
     window->child("none")->visible = CreateTableViewGetWay(id, panel, panel->size, {0, 0});
     fillHeader(*window);
-    GetWayTip_RefreshShow = [panel, window = window.get()] {
+    GetWayTip_RefreshShow.fill(*window, [panel, window = window.get()] {
         fillHeader(*window);
         panel->child<TableView>("ways")->reload();
-    };
-    window->onExit.push_back([] { GetWayTip_RefreshShow = nullptr; });
+    });
 }

@@ -153,6 +153,7 @@ void Director::frame(double seconds) {
         if (s.scene && !s.scene->ownClock) s.scene->advance(seconds);
         s.overlay->advance(seconds);
     });
+    if (!s.busy) dropStandIns();
 }
 
 void Director::draw(Painter& painter) {

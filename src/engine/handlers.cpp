@@ -1,6 +1,8 @@
 // The table of named functions.
 #include "engine/handlers.h"
 
+#include "engine/layout.h"
+
 namespace {
 // Made when first needed, since modules may bind names before main().
 std::unordered_map<std::string, Handler>& handlerTable() {
@@ -16,8 +18,16 @@ const Handler* handlerNamed(const std::string& name) {
     return found == handlerTable().end() ? nullptr : &found->second;
 }
 
+const Handler* handlerFor(const std::string& name, const Node& sender) {
+    for (const Node* node = &sender; node; node = node->parent())
+        if (auto* layout = dynamic_cast<const Layout*>(node))
+            if (auto own = layout->handlers.find(name); own != layout->handlers.end()) return &own->second;
+    return handlerNamed(name);
+}
+
 void callHandler(const std::string& name, Node& sender) {
-    auto bound = handlerNamed(name);
+    NodeGuard guard;  // it may close its own screen
+    auto bound = handlerFor(name, sender);
     if (!bound) throw std::logic_error("变量没有定义不能赋值" + name + "  type=string");
     auto handler = *bound;  // a copy: it may bind its own name anew
     handler(sender);

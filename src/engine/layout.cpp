@@ -245,15 +245,16 @@ void Layout::read(const Markup& markup, const std::string& part) {
     removeMasksLater();
 }
 
+void Layout::load(const std::string& name, const std::string& part) {
+    file = name;
+    if (auto markup = markupOf(name)) return read(*markup, part);
+    reportFault("layouts/" + name + ".xml", "missing");
+    addStandIn(*this);
+}
+
 std::shared_ptr<Layout> loadLayout(const std::string& name, const std::string& part) {
     auto layout = make<Layout>();
-    layout->file = name;
-    if (auto markup = markupOf(name)) {
-        layout->read(*markup, part);
-    } else {
-        reportFault("layouts/" + name + ".xml", "missing");
-        addStandIn(*layout);
-    }
+    layout->load(name, part);
     return layout;
 }
 

@@ -1,13 +1,15 @@
 // Screens from layout files: `assets/layouts/NAME.xml` becomes a tree of nodes with named members and timelines.
 #pragma once
 
+#include "engine/handlers.h"
 #include "engine/node.h"
 
 class Markup;
 
 class Layout : public Node {
 public:
-    std::string file;  // without its ending
+    std::string file;                         // without its ending
+    std::map<std::string, Handler> handlers;  // for the buttons and timelines inside it, before the global ones
 
     // Plays a timeline from its start. Another one that moves the same nodes ends without its `onEnd`.
     void play(const std::string& timeline, std::function<void()> onEnd = {});
@@ -18,7 +20,8 @@ public:
     std::string playing() const;                        // the latest that still runs, or ""
     void resetPlaces();                                 // what timelines moved goes back to where the layout put it
 
-    void read(const Markup& markup, const std::string& part);  // what loadLayout does
+    void load(const std::string& name, const std::string& part = "");  // what loadLayout does
+    void read(const Markup& markup, const std::string& part);
 
     struct Timeline;
     std::map<std::string, std::shared_ptr<const Timeline>> timelines;

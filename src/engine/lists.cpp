@@ -220,6 +220,12 @@ NodePtr TableView::shown(int row) const {
     return found == built.end() ? nullptr : found->second;
 }
 
+int TableView::rowOf(const Node& node) const {
+    for (auto& [row, shown] : built)
+        if (shown.get() == &node) return row;
+    return 0;
+}
+
 void TableView::scrollToRow(int row, bool animated) {
     if (row >= 1 && row <= int(places.size()))
         scrollTo({places[size_t(row) - 1].x, places[size_t(row) - 1].y}, animated);

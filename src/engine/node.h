@@ -80,7 +80,7 @@ public:
         auto found = std::dynamic_pointer_cast<T>(find(name));
         if (found) return found;
         reportMissing(name);
-        return std::make_shared<T>();
+        return makeStandIn<T>();
     }
     NodePtr find(const std::string& name) const;  // none if there is none
     NodePtr childWithTag(int tag) const;          // direct children only; none if there is none

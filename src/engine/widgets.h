@@ -95,7 +95,8 @@ public:
     std::function<void(Node& node, int row)> fill;     // shows a row's contents in the node that `row` gave
     int columns = 1;  // rows beside each other; below each other in one that goes sideways
     void reload(bool keepOffset = true);
-    NodePtr shown(int row) const;  // the node of a row that can be seen, else none
+    NodePtr shown(int row) const;       // the node of a row that can be seen, else none
+    int rowOf(const Node& node) const;  // the other way round; 0 for any other node
     void scrollToRow(int row, bool animated = false);
 
 protected:

@@ -34,15 +34,9 @@ void cardMgr::sendUdpateCardExp(int64_t hero, const std::map<int64_t, int64_t>& 
     sendServer("updateCardExp", hero, used, wait);
 }
 
-void cardMgr::handleupTempLevel(int64_t hero, int64_t levels, CallbackSlot done) const {
-    HandleupTempLevelCallBack = std::move(done);
-    request("upTempLevel", hero, levels);
-}
+void cardMgr::handleupTempLevel(int64_t hero, int64_t levels) const { request("upTempLevel", hero, levels); }
 
-void cardMgr::setCardisWork(int64_t hero, int64_t isWork, CallbackSlot done) const {
-    HandleSetisWorkCallBack = std::move(done);
-    request("setisWork", hero, isWork);
-}
+void cardMgr::setCardisWork(int64_t hero, int64_t isWork) const { request("setisWork", hero, isWork); }
 
 void cardMgr::HandleSkillLevelup(int64_t hero, int64_t presses, int64_t points) const {
     if (presses > 0) request("skillLevelup", hero, presses, points);
@@ -58,26 +52,26 @@ bool refusedInWords(const Value& extra) {
     return !words.empty();
 }
 
-void registerChange(const char* operation, CardChangeSlot& slot, bool refusalsToo) {
+void registerChange(const char* operation, Slot<int64_t, Value, CardRecord>& slot, bool refusalsToo) {
     cardMgr::registerNotify(operation, [=, &slot](int64_t error, const Value& extra, const CardRecord* old) {
         if (!refusalsToo && refused(error, {}, "错误代码")) return;
-        callSlot(slot, false, error, extra, old ? *old : CardRecord());
+        slot(error, extra, old ? *old : CardRecord());
     });
 }
 
 void onUpdateCardExp(int64_t error, const Value& extra, const CardRecord*) {
     if (refused(error, {}, "错误代码")) return;
     if (flag(field(extra, "RefreshFlag"))) {
-        callSlot(UpdateCardExpCallback, false, error, extra);
-        callSlot(RefreshCardInTableViewCallBack, false);
+        UpdateCardExpCallback(error, extra);
+        RefreshCardInTableViewCallBack();
     }
-    callSlot(StrengthenRefreshCallback, false);
-    callSlot(StrengthenRefreshCallback2, false);
+    StrengthenRefreshCallback();
+    StrengthenRefreshCallback2();
 }
 
 void onStarUp(int64_t error, const Value& extra, const CardRecord*) {
     if (refused(error, {{401, "钻石不足"}, {1, "达到最高星级"}}, "错误代码") || refusedInWords(extra)) return;
-    callSlot(HandleStarUpCallback, ONCE);
+    HandleStarUpCallback();
 }
 
 void onGet(int64_t, const Value& extra, const CardRecord*) {
@@ -99,19 +93,19 @@ void loadCardMgr() {
     cardMgr::registerNotify("get", onGet);
     // clang-format off
     registerReplies<cardMgr>({
-        {"flagLevel",    &UpFlagLevelCallBack, ONCE},
-        {"flagQuality",  &UpFlagQualityCallBack, ONCE},
+        {"flagLevel",    &UpFlagLevelCallBack},
+        {"flagQuality",  &UpFlagQualityCallBack},
         {"flagSkill",    &HandleFlagSkillCallBack},
         {"practicing",   &CardPracticingCallBack},
         {"recruit",      &HandleRecruitCallBack},
         {"resurrection", &HandleResurrectionCallBack},
         {"soul",         &HandleStrenSoulCallBack},
-        {"revive",       &HandleCardReviveCallBack, ONCE},
-        {"upTempLevel",  &HandleupTempLevelCallBack, false, {{1, "金币不足"}}},
-        {"setisWork",    &HandleSetisWorkCallBack, false, {{1, "上阵武将已达到最大数量"}, {2, "上阵人数已达上限"}}},
-        {"upLevel",      &HandleUpLevelCallback, ONCE, {{1, "勋章不足"}, {2, "没有该武将"}}, "错误代码"},
-        {"Advance",      &HandleAdvanceCallback, ONCE, {{1, "武魂石不足"}, {401, "钻石不足"}}, "错误代码", InitIsShowRedPoint_Card},
-        {"skillLevelup", &HandleSkillLevelupCallback, ONCE, {{1, "技能书不足"}}, "错误代码"},
+        {"revive",       &HandleCardReviveCallBack},
+        {"upTempLevel",  &HandleupTempLevelCallBack, {{1, "金币不足"}}},
+        {"setisWork",    &HandleSetisWorkCallBack, {{1, "上阵武将已达到最大数量"}, {2, "上阵人数已达上限"}}},
+        {"upLevel",      &HandleUpLevelCallback, {{1, "勋章不足"}, {2, "没有该武将"}}, "错误代码"},
+        {"Advance",      &HandleAdvanceCallback, {{1, "武魂石不足"}, {401, "钻石不足"}}, "错误代码", InitIsShowRedPoint_Card},
+        {"skillLevelup", &HandleSkillLevelupCallback, {{1, "技能书不足"}}, "错误代码"},
     });
     // clang-format on
 }

@@ -101,8 +101,8 @@ public:
     void RecruitCard(int64_t dataId) const;
     void Resurrection(int64_t hero) const;
     void StrenSoul(int64_t hero, int64_t rateSteps) const;
-    void handleupTempLevel(int64_t hero, int64_t levels, CallbackSlot done) const;
-    void setCardisWork(int64_t hero, int64_t isWork, CallbackSlot done) const;  // 0 deploys, 1 rests
+    void handleupTempLevel(int64_t hero, int64_t levels) const;
+    void setCardisWork(int64_t hero, int64_t isWork) const;  // 0 deploys, 1 rests
     void HandleUpLevel(int64_t hero, int64_t levels) const;
     void HandleAdvance(int64_t hero, int mode) const;  // 1 soul stones, 2 copies of the hero
     void HandleStarUp(int64_t hero) const;
@@ -116,13 +116,12 @@ private:
 inline cardMgr& GetCardMgr() { return cardMgr::current(); }
 
 // ---- Slots for the answers. Older screens also get the code and the record as it was.
-using CardChangeSlot = std::function<void(int64_t error, const Value& extra, const CardRecord& old)>;
-inline CardChangeSlot UpdateCardQualityCallback, UpdateCardSatrCallback, UpCardSkillLvCallback, handleRefine,
-    handleSaveRefineResult;
-inline std::function<void(int64_t error, const Value& extra)> UpdateCardExpCallback;
-inline std::function<void()> StrengthenRefreshCallback, StrengthenRefreshCallback2, UpCardSkillLvCallback2,
+inline Slot<int64_t, Value, CardRecord> UpdateCardQualityCallback, UpdateCardSatrCallback, UpCardSkillLvCallback,
+    handleRefine, handleSaveRefineResult;
+inline Slot<int64_t, Value> UpdateCardExpCallback;
+inline Slot<> StrengthenRefreshCallback, StrengthenRefreshCallback2, UpCardSkillLvCallback2,
     RefreshCardInTableViewCallBack, HandleStarUpCallback;
-inline CallbackSlot UpFlagLevelCallBack, UpFlagQualityCallBack, HandleFlagSkillCallBack, CardPracticingCallBack,
+inline Slot<Value> UpFlagLevelCallBack, UpFlagQualityCallBack, HandleFlagSkillCallBack, CardPracticingCallBack,
     HandleRecruitCallBack, HandleResurrectionCallBack, HandleStrenSoulCallBack, HandleupTempLevelCallBack,
     HandleSetisWorkCallBack, HandleUpLevelCallback, HandleAdvanceCallback, HandleSkillLevelupCallback,
     HandleCardReviveCallBack;

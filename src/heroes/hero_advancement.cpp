@@ -1,177 +1,171 @@
 // Advancement in twelve steps: with soul stones, or with diamonds and resting copies of heroes.
 #include "dialogs/get_way.h"
 #include "engine/action.h"
-#include "engine/effects.h"
-#include "engine/handlers.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/hero_looks.h"
 #include "heroes/readiness.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
-#include "profile/red_points.h"
 #include "runtime/coin.h"
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"
 
 namespace {
 
-constexpr int64_t LAST_STEP = 12, USUAL_PRICE = 100;
+constexpr int64_t LAST_ADVANCE = 12;
+enum AdvanceWay { WITH_STONES = 1, WITH_DIAMONDS };
 
-Row<AdvancedRow> stepRow(int64_t step) {
-    return Repository.Advanced[1000000 + heroNumber(heroDetail.hero.data()->ID) * 1000 + step];
+int64_t advanceDiamonds(const AdvancedRow& row) { return row.Expend > 0 ? row.Expend : 100; }
+
+}  // namespace
+
+Row<AdvancedRow> HeroDetailView::stepRow(int64_t step) const {
+    return Repository.Advanced[1000000 + heroNumber(hero.data()->ID) * 1000 + step];
 }
-int64_t stepsTaken() {
-    const CardRecord* hero = heroDetail.hero.unit();
-    return hero ? hero->Advanced : 0;
+
+int64_t HeroDetailView::stepsTaken() const { return hero.unit() ? hero.unit()->Advanced : 0; }
+
+// Those that may be given up: never the hero himself, nor one who marches.
+int64_t HeroDetailView::restingCopies(int64_t dataId) const {
+    return std::ranges::count_if(GetCardMgr().units, [&](auto& entry) {
+        const CardRecord& other = entry.second;
+        return CheckIsCard(other.DataID) && other.UUID != hero.uuid && other.isWork == 1 &&
+               heroNumber(other.DataID) == heroNumber(dataId);
+    });
 }
-int64_t diamonds(const AdvancedRow& row) { return row.Expend > 0 ? row.Expend : USUAL_PRICE; }
 
-// ---- The view
+// The first thing that is short, in words; none if all is there. The stones must be held, but are spared.
+const char* HeroDetailView::lacksForDiamonds(const AdvancedRow& row) const {
+    if (GetBasicInfo().unit.Gold < advanceDiamonds(row)) return "钻石不足";
+    if (heldGoods(row.GoodsID) < row.Number6) return "武魂石不足";
+    for (size_t i = 0; i < row.CopyID.size(); ++i)
+        if (row.CopyID[i] != 0 && restingCopies(row.CopyID[i]) < row.CopyNumber[i]) return "进阶材料不足";
+    return nullptr;
+}
 
-std::string bonusOf(int64_t step) {
+// ---- What it shows
+
+void HeroDetailView::fillAdvancement() {
+    const int64_t taken = stepsTaken();
+    const bool more = taken < LAST_ADVANCE;
+    for (int64_t step = 1; step <= LAST_ADVANCE; ++step) child("step" + std::to_string(step))->visible = step <= taken;
+    fillCopies(*stepRow(taken + 1));
+    fillAdvancePrices(*stepRow(taken + 1));
+    fillBonus(*child("bonus1"), "当前属性加成（进阶+", taken);
+    fillBonus(*child("bonus2"), "下阶属性加成（进阶+", taken + 1);
+    child("bonus1")->position.x = more ? 85 : 160;
+    child("bonus2")->visible = more;
+    child("advancing")->visible = marches() && more;
+}
+
+void HeroDetailView::fillBonus(Node& block, const char* title, int64_t step) {
     const StatsRow& gain = *Repository.Stats[stepRow(step)->StatsID];
-    std::string text;
-    for (auto& [words, value] : {std::pair("增加武将攻击力  ", gain.Attack),
-                                 {"增加武将物理防御  ", gain.Defence},
-                                 {"增加武将魔法防御  ", gain.MagicDefence},
-                                 {"增加武将生命力  ", gain.MaxHP}})
-        text += std::string("\n") + words + "[#ffce24]" + coin::create(int64_t(value)).getcoinstring() + "[/]";
-    return text;
+    block.child<Label>("caption")->set(title + std::to_string(step) + "）");
+    int line = 0;
+    for (double value : {gain.Attack, gain.Defence, gain.MagicDefence, gain.MaxHP})
+        block.child<Label>("value" + std::to_string(++line))->set(coin::create(int64_t(value)).getcoinstring());
 }
 
-void fillCopies(const AdvancedRow& row) {
-    for (size_t i = 0; i < 6; ++i) {
-        auto copy = heroDetail.layer->child<Button>("copy" + std::to_string(i + 1));
-        const int64_t hero = i < row.CopyID.size() ? row.CopyID[i] : 0;
-        copy->visible = hero != 0;
-        if (!copy->visible) continue;
-        const int64_t needed = row.CopyNumber[i];
-        copy->child<Plate>("face")->show(GetCardAvatar(hero), Repository.Card[hero]->Star);
-        copy->child<Label>("count")->set(std::to_string(GetCardMgr().GetCardNumWithID(hero)) + "/" +
-                                         std::to_string(needed));
-        copy->onTap = [=] { ShowGetWay(hero, needed); };
+void HeroDetailView::fillCopies(const AdvancedRow& row) {
+    constexpr double APART = 52;
+    const auto kinds = std::ranges::count_if(row.CopyID, [](int id) { return id != 0; });
+    double x = 160 - APART * double(kinds - 1) / 2;
+    for (size_t i = 0; i < row.CopyID.size(); ++i) {
+        auto copy = child<Button>("copy" + std::to_string(i + 1));
+        const int64_t id = row.CopyID[i], needed = row.CopyNumber[i];
+        copy->visible = id != 0;
+        if (id == 0) continue;
+        copy->position.x = std::exchange(x, x + APART);
+        copy->child<Plate>("portrait")->show(GetCardAvatar(id), Repository.Card[id]->Star);
+        copy->child<Label>("copies")->set(std::to_string(restingCopies(id)) + "/" + std::to_string(needed));
+        copy->child<Label>("copies")->colour = colourOf(restingCopies(id) < needed ? "red" : "jade");
+        copy->onTap = [=] { ShowGetWay(id, needed); };
     }
+    child("copiesNeeded")->visible = kinds > 0;
+    child<Label>("noCopies")->set(kinds > 0 ? "" : stepsTaken() < LAST_ADVANCE ? "本阶无需消耗武将" : "已达最高进阶");
 }
 
-void fillPrices(const AdvancedRow& row) {
-    Layout& layer = *heroDetail.layer;
+void HeroDetailView::fillAdvancePrices(const AdvancedRow& row) {
     const int64_t held = row.GoodsID ? heldGoods(row.GoodsID) : 0;
-    layer.child("advancing")->visible = heroDetail.marches() && stepsTaken() < LAST_STEP;
-    showPriced(*layer.child<Button>("withStones"),
-               "[pic:Items_520013.jpg] " + std::to_string(held) + "/" + std::to_string(row.Number6));
-    showPriced(*layer.child<Button>("withDiamonds"), "[pic:SMCommon03_01.png] " + std::to_string(diamonds(row)));
-    layer.child<Button>("moreStones")->onTap = [id = row.GoodsID, needed = row.Number6] { ShowGetWay(id, needed); };
+    const std::string stone = row.GoodsID ? "[pic:" + Repository.Goods[row.GoodsID]->Icon + "] " : "";
+    child("withStones")->child<Label>("price")->set(stone + std::to_string(held) + "/" + std::to_string(row.Number6));
+    child("withDiamonds")
+        ->child<Label>("price")
+        ->set("[pic:SMCommon03_01.png] " + std::to_string(advanceDiamonds(row)));
+
+    // Whoever has no stone at all is shown where they come from.
+    auto more = child<Button>("moreStones");
+    more->onTap = [id = row.GoodsID, needed = row.Number6] { ShowGetWay(id, needed); };
+    more->stopActions();
+    more->scale = {1, 1};
+    if (held == 0) more->run(forever(sequence({scaleTo(.5, 1.25), scaleTo(.5, 1)})));
 }
 
 // ---- Raising
 
-// The first steps wait for the hero's star.
-bool waitsForStar() {
-    if (starAllowsAdvance(getCardStar(heroDetail.hero.data()->ID), stepsTaken())) return false;
-    showTip("请先升级武将星级");
-    return true;
-}
-
-void advanced() {
-    if (!heroDetail.layer) return;
-    heroDetail.layer->child<Button>("withDiamonds")->enabled = true;
-    refreshDetailHeader();
-    refreshDetailPoints();
-    if (heroDetail.tab == DETAIL_ADVANCEMENT) fillAdvancement();
-    heroRaised();
-}
-
-void advanceWithStones() {
-    if (waitsForStar()) return;
-    auto row = stepRow(stepsTaken() + 1);
-    if (!row || row->GoodsID == 0 || row->Number6 == 0) return showTip("data错误");
-    if (heldGoods(row->GoodsID) < row->Number6) return showTip("武魂石不足");
-    HandleAdvanceCallback = [](const Value&) { advanced(); };
-    GetCardMgr().HandleAdvance(heroDetail.hero.uuid, 1);
-}
-
-int64_t restingCopies(int64_t hero) {
-    return std::ranges::count_if(GetCardMgr().units, [=](auto& entry) {
-        const CardRecord& other = entry.second;
-        return CheckIsCard(other.DataID) && other.UUID != heroDetail.hero.uuid && other.isWork == 1 &&
-               heroNumber(other.DataID) == heroNumber(hero);
-    });
-}
-
-// The copies fly from their places in the view to the hero, who shines when they arrive.
-void fly(const std::vector<size_t>& places) {
-    constexpr std::array<std::array<Vec2, 2>, 6> WAYS{{{{{10, 276}, {-5, 350}}},
-                                                       {{{70, 276}, {10, 350}}},
-                                                       {{{155, 306}, {45, 380}}},
-                                                       {{{200, 326}, {90, 390}}},
-                                                       {{{260, 346}, {160, 400}}},
-                                                       {{{320, 366}, {250, 410}}}}};
-    constexpr double START = 1. / 6;
-    auto inside = heroDetail.layer->child("inside");
-    const Vec2 hero = heroDetail.layer->child("effect")->position;
-    double seconds = 0;
-    for (size_t place : places) {
-        auto light = inside->add(loadLayout("TXGUI07"));
-        light->position =
-            inside->toLocal(heroDetail.layer->child("copy" + std::to_string(place + 1))->boundsInScene().centre());
-        light->play("Timeline1");
-        seconds = light->seconds("Timeline1");
-        light->run(
-            sequence({delay(START), bezierTo(seconds - START, WAYS[place][0], WAYS[place][1], hero), removeSelf()}));
+// None, with the reason as a toast, where neither way is open. The first steps wait for the hero's star.
+Row<AdvancedRow> HeroDetailView::nextStep() const {
+    if (!marches()) return {};
+    if (!starAllowsAdvance(getCardStar(hero.data()->ID), stepsTaken())) {
+        showTip("请先升级武将星级");
+        return {};
     }
-    heroDetail.layer->after(seconds, [] {
-        auto shine = heroDetail.layer->child("advanceEffect");
-        shine->visible = true;
-        heroDetail.layer->child<Particles>("advanceSparks")->restart();
-        shine->after(1, [shine = shine.get()] { shine->visible = false; });
-        advanced();
-    });
+    auto row = stepRow(stepsTaken() + 1);
+    if (row && row->GoodsID != 0 && row->Number6 != 0) return row;
+    showTip("data错误");
+    return {};
 }
 
-void advanceWithDiamonds() {
-    if (waitsForStar()) return;
-    auto row = stepRow(stepsTaken() + 1);
-    if (GetBasicInfo().unit.Gold < diamonds(*row)) return showTip("钻石不足");
-    if (!row || heldGoods(row->GoodsID) < row->Number6) return showTip("武魂石不足");
-    std::vector<size_t> places;
-    std::string list;
+void HeroDetailView::advanceWithStones() {
+    auto row = nextStep();
+    if (!row) return;
+    if (heldGoods(row->GoodsID) < row->Number6) return showTip("武魂石不足");
+    fill(HandleAdvanceCallback, &HeroDetailView::advanced);
+    GetCardMgr().HandleAdvance(hero.uuid, WITH_STONES);
+}
+
+void HeroDetailView::advanceWithDiamonds() {
+    auto row = nextStep();
+    if (!row) return;
+    if (const char* lack = lacksForDiamonds(*row)) return showTip(lack);
+    std::vector<size_t> slots;
+    std::string given;
     for (size_t i = 0; i < row->CopyID.size(); ++i) {
         if (row->CopyID[i] == 0) continue;
-        if (restingCopies(row->CopyID[i]) < row->CopyNumber[i]) return showTip("进阶材料不足");
-        places.push_back(i);
-        list += (list.empty() ? "" : ",") + std::to_string(row->CopyNumber[i]) + "张" +
-                Repository.Card[row->CopyID[i]]->Name;
+        slots.push_back(i);
+        given += (given.empty() ? "" : ",") + std::to_string(row->CopyNumber[i]) + "张" +
+                 Repository.Card[row->CopyID[i]]->Name;
     }
-    auto send = [places] {
-        HandleAdvanceCallback = [places](const Value&) {
-            if (!heroDetail.layer || places.empty() || heroDetail.tab != DETAIL_ADVANCEMENT) return advanced();
-            heroDetail.layer->child<Button>("withDiamonds")->enabled = false;
-            fly(places);
-        };
-        GetCardMgr().HandleAdvance(heroDetail.hero.uuid, 2);
-    };
-    if (places.empty()) send();
-    else showTip02("你确定要消耗" + list + "进阶吗？", send);
+    auto send = whileOpen([this, slots] {
+        fill(HandleAdvanceCallback, [this, slots] { flyCopies(slots); });
+        GetCardMgr().HandleAdvance(hero.uuid, WITH_DIAMONDS);
+    });
+    if (slots.empty()) send();
+    else showTip02("你确定要消耗" + given + "进阶吗？", send);
 }
 
-}  // namespace
-
-void fillAdvancement() {
-    const int64_t taken = stepsTaken();
-    auto next = stepRow(taken + 1);
-    heroDetail.layer->child<Label>("copies")->set(next ? "进阶所需武将" : "已达最高进阶");
-    fillCopies(*next);
-    fillPrices(*next);
-    auto block = [](const char* name, const char* title, int64_t step) {
-        heroDetail.layer->child<Label>(name)->set("[#ffce24]" + (title + std::to_string(step)) + "）[/]" +
-                                                  bonusOf(step));
-    };
-    block("bonus1", "当前属性加成（进阶+", taken);
-    block("bonus2", "下阶属性加成（进阶+", taken + 1);
-    heroDetail.layer->child("bonus2")->visible = taken < LAST_STEP;
+// The copies fly from their places to the hero, who grows when they arrive.
+void HeroDetailView::flyCopies(const std::vector<size_t>& slots) {
+    constexpr double START = 1. / 6;
+    if (slots.empty()) return advanced();
+    refreshPoints();
+    child<Button>("withDiamonds")->enabled = false;
+    const Vec2 goal = toLocal(middleOf("effect")) - Vec2{0, 40};
+    double flight = 0;
+    for (size_t slot : slots) {
+        auto light = add(loadLayout("TXGUI07"));
+        const Vec2 start = light->position = toLocal(middleOf("copy" + std::to_string(slot + 1)));
+        light->play("Timeline1");
+        flight = light->seconds("Timeline1");
+        light->run(sequence(
+            {delay(START), bezierTo(flight - START, start + Vec2{60, 30}, goal + Vec2{90, 50}, goal), removeSelf()}));
+    }
+    after(flight, [this] { advanced(); });
 }
 
-void loadHeroAdvancement() {
-    bindHandler("SMGui0303_12", [](Node&) { advanceWithStones(); });
-    bindHandler("SMGui0303_13", [](Node&) { advanceWithDiamonds(); });
+void HeroDetailView::advanced() {
+    child<Button>("withDiamonds")->enabled = true;
+    showRaised("进阶＋" + std::to_string(stepsTaken()), "star_up");
+    child("step" + std::to_string(std::clamp<int64_t>(stepsTaken(), 1, LAST_ADVANCE)))
+        ->run(sequence({scaleTo(0, 3), ease(Ease::BackOut, scaleTo(.5, 1))}));
 }

@@ -1,189 +1,219 @@
 #include "heroes/hero_detail.h"
 
 #include "dialogs/rules.h"
-#include "engine/handlers.h"
+#include "engine/action.h"
+#include "engine/audio.h"
+#include "engine/effects.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/hero_looks.h"
 #include "heroes/raise_prices.h"
 #include "heroes/readiness.h"
 #include "heroes/stat_sum.h"
 #include "home/main_scene.h"
-#include "profile/basic_info.h"
-#include "quests/guide/guide_state.h"
+#include "profile/red_points.h"
 #include "runtime/coin.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
 #include "ui/display.h"
+#include "ui/layout_effects.h"
 #include "ui/red_points.h"
 #include "ui/two_button_tip.h"
-#include "ui/window_stack.h"
 
 namespace {
 
-constexpr int RULES = 10;
-constexpr double TOP = 349, HEADING = 15, BOTTOM = 89, BOTTOM_WITHOUT_PANEL = 34;
+constexpr int HERO_RULES = 10;
 
-// Advancement begins with the second star of a family.
-bool canAdvance() {
-    const int star = heroDetail.hero.data()->Star;
-    return heroDetail.marches() && star != 1 && star != 4;
-}
+// Before a hero rests: what comes back of all that was spent on him.
+class RestQuestion : public View {
+public:
+    explicit RestQuestion(const CardRecord& hero) : View("QVTips04", "QVTips04") {
+        child<Label>("medals")->set(getLevelupCost(Repository.Card[hero.DataID]->Star, 1, hero.Level - 1));
+        child<Label>("books")->set(skillBooks(1, hero.SkillLv[0] - 1));
+        on("QVTips0401", &View::close);
+        on("QVTips0402", [this, uuid = hero.UUID] {
+            close();
+            GetCardMgr().setCardisWork(uuid, 1);
+        });
+    }
+};
 
-void showTab(DetailTab tab) {
-    Layout& layer = *heroDetail.layer;
-    heroDetail.tab = tab;
-    for (int other = DETAIL_TALENTS; other <= DETAIL_PAGE; ++other)
-        layer.child<Button>("tab" + std::to_string(other))->selected = other == tab;
-    layer.child("medals")->visible = heroDetail.marches() && tab != DETAIL_ADVANCEMENT;
-    layer.child("advancing")->visible = false;
-    layer.child("advancement")->visible = tab == DETAIL_ADVANCEMENT;
-    layer.child("heading")->visible = tab == DETAIL_TALENTS;
-
-    auto table = layer.child<TableView>("rows");
-    table->visible = tab == DETAIL_TALENTS || tab == DETAIL_SKILLS;
-    const double top = tab == DETAIL_TALENTS ? TOP - HEADING : TOP,
-                 bottom = heroDetail.marches() ? BOTTOM : BOTTOM_WITHOUT_PANEL;
-    table->size.h = top - bottom;
-    table->position.y = (top + bottom) / 2;
-    if (table->visible) fillDetailTable(*table);
-
-    layer.child("page")->removeChildren();
-    if (tab == DETAIL_PAGE) layer.child("page")->add(at(loadLayout("SMGui03.07"), {6, TOP - 258}, {0, 0}));
-    if (tab == DETAIL_ADVANCEMENT) fillAdvancement();
-}
-
-void switchTab(DetailTab tab) {
-    if (heroDetail.layer && heroDetail.tab != tab) showTab(tab);
-}
-
-// ---- Rest
-
-void rest() {
-    const CardRecord* hero = heroDetail.hero.unit();
-    if (!hero || !heroDetail.marches()) return;
-    if (marchingHeroes() <= 1) return showTip02("无法下阵,行军中至少要有一名武将上阵");
-    auto tip = openWindow("QVTips04", "QVTips04");
-    tip->child<Label>("medals")->set(getLevelupCost(heroDetail.hero.data()->Star, 1, hero->Level - 1));
-    tip->child<Label>("books")->set(skillBooks(1, hero->SkillLv[0] - 1));
-}
-
-void restNow() {
-    mGuiMgr.popGuiByName("QVTips04");
-    GetCardMgr().setCardisWork(heroDetail.hero.uuid, 1, [](const Value&) {
-        closeHeroDetail();
-        CardLayerRefreshView();
-        refreshMainSceneTopBar();
-    });
-}
-
-void onExit() {
-    heroDetail.layer = {};
-    HandleSkillLevelupCallback = nullptr;
-    RefreshShow_Card_AdvanceLayer = nullptr;
-    closeStarUp();
-}
-
-void refreshShown() {
-    if (heroDetail.tab == DETAIL_ADVANCEMENT) showTab(DETAIL_ADVANCEMENT);
-    refreshDetailPoints();
-}
+std::string strengthWords(int64_t strength) { return "战力 " + getCommaNumberString(strength); }
 
 }  // namespace
 
-void showPriced(Button& button, const std::string& price) { button.child<Label>("price")->set(price); }
-
-void refreshDetailHeader() {
-    Layout& layer = *heroDetail.layer;
-    auto data = heroDetail.hero.data();
-    const CardRecord* hero = heroDetail.hero.unit();
-    layer.child<Plate>("face")->show(GetCardAvatar(data->ID), data->Star);
-    layer.child<Plate>("face")->setStars(data->Star);
-    auto name = layer.child<Label>("name");
-    name->set(data->Name);
-    layer.child("job")->position.x = name->position.x + name->measure().w + 12;
-    layer.child("country")->position.x = layer.child("job")->position.x + 17;
-    layer.child<Sprite>("job")->show(getCardTypeFrame(data->CardType >= 1 && data->CardType <= 4 ? data->CardType : 1));
-    constexpr std::array COUNTRIES{"SMCommon03_08.png", "SMCommon03_10.png", "SMCommon03_12.png"};
-    layer.child<Sprite>("country")->show(
-        COUNTRIES[data->Country >= 1 && data->Country <= 3 ? size_t(data->Country - 1) : 0]);
-
-    const StatValues sum = GetCardMgr().GetCardStatus(heroDetail.hero.uuid, data->ID);
-    const std::array<double, 4> stats{withPct(sum.Attack, sum.AttackPct), withPct(sum.Defence, sum.DefencePct),
-                                      withPct(sum.MagicDefence, sum.MagicDefencePct), withPct(sum.MaxHP, sum.MaxHPPct)};
-    for (size_t i = 0; i < stats.size(); ++i)
-        layer.child<Label>("stat" + std::to_string(i + 1))->set(coin::create(int64_t(stats[i])).getcoinstring());
-    layer.child<Label>("strength")
-        ->set("战力 " + getCommaNumberString(GetCardMgr().GetCardFightStrenth(heroDetail.hero.uuid, data->ID)));
-
-    layer.child<Label>("level")->set(hero && heroDetail.marches() ? "+" + std::to_string(hero->Level) : "");
-    layer.child<Label>("tempLevel")->set(hero && heroDetail.marches() ? "Lv." + std::to_string(hero->TempLevel) : "");
-    layer.child("advanced")->visible = hero && hero->Advanced > 0;
-    if (hero) layer.child("advanced")->child<Label>("text")->set("+" + std::to_string(hero->Advanced));
-    layer.child("tab3")->visible = canAdvance();
-    layer.child("rest")->visible = heroDetail.marches();
+HeroDetailView::HeroDetailView(const HeroEntry& hero, HeroTab list, int index, DetailTab tab)
+    : View("SMGui03.03", "CardInfoLayer"), hero(hero), list(list), index(index), tab(tab) {
+    for (DetailTab each : {DETAIL_TALENTS, DETAIL_SKILLS, DETAIL_ADVANCEMENT, DETAIL_PAGE})
+        on("SMGui0303_0" + std::to_string(each), [this, each] { switchTab(each); });
+    on("SMGui0303_05", [] { ShowRuleTip(HERO_RULES); });
+    on("SMGui0303_06", &View::close);
+    on("SMGui0303_07", &HeroDetailView::strengthenOnce);
+    on("SMGui0303_08", [this] { strengthen(10); });
+    on("SMGui0303_09", [this] { strengthen(100); });
+    on("SMGui0303_10", &HeroDetailView::rest);
+    on("SMGui0303_11", &HeroDetailView::openStarUp);
+    on("SMGui0303_12", &HeroDetailView::advanceWithStones);
+    on("SMGui0303_13", &HeroDetailView::advanceWithDiamonds);
+    on("SMGui0305_01", &HeroDetailView::raiseSkill);
+    fill(HandleSkillLevelupCallback, &HeroDetailView::skillRaised);
+    fill(HandleStarUpCallback, [this] { showRaised("星级提升", "star_up"); });  // if the popup has gone meanwhile
+    fill(RefreshShow_Card_AdvanceLayer, [this] {
+        if (this->tab == DETAIL_ADVANCEMENT) fillAdvancement();
+        refreshPoints();
+    });
+    onFrame = [this](double seconds) { watchMedalButton(seconds); };
 }
 
-void refreshDetailPoints() {
-    if (!heroDetail.layer) return;
-    const CardRecord* hero = heroDetail.marches() ? heroDetail.hero.unit() : nullptr;
-    const RaisesReady ready = hero ? UpSatisfied(hero->DataID, hero->UUID) : RaisesReady();
-    heroDetail.layer->child("skillPoint")->visible = ready.skill;
-    for (const char* point : {"advancePoint", "advanceButtonPoint"})
-        heroDetail.layer->child(point)->visible = canAdvance() && ready.level;
+void HeroDetailView::closed() {
+    SMGui0313_01();
+    closeView<RestQuestion>();
 }
 
-void heroRaised() {
+void HeroDetailView::refresh() {
+    refreshHeader();
+    refreshLayerView();
+    refreshPoints();
+}
+
+// Advancement begins with the second star of a family.
+bool HeroDetailView::canAdvance() const { return marches() && hero.data()->Star != 1 && hero.data()->Star != 4; }
+
+void HeroDetailView::refreshHeader() {
+    auto data = hero.data();
+    const CardRecord* record = hero.unit();
+    const size_t country = data->Country >= 1 && data->Country <= 3 ? size_t(data->Country - 1) : 0;
+    if (std::exchange(figureOf, data->ID) != data->ID) {
+        child("figure")->removeChildren();
+        if ((figure = GetCardSprite(data->ID, 1.1))) child("figure")->add(figure);
+    }
+    child<Landscape>("land")->landscape = std::array{"mountains", "river", "wall"}[country];
+    child<Plate>("face")->show(GetCardAvatar(data->ID), data->Star);
+    child<Stars>("stars")->count = child<Stars>("stars")->of = data->Star;
+    child<Label>("name")->set(data->Name);
+    child<Sprite>("job")->show(getCardTypeFrame(data->CardType >= 1 && data->CardType <= 4 ? data->CardType : 1));
+    child<Sprite>("country")->show(std::array{"SMCommon03_08.png", "SMCommon03_10.png", "SMCommon03_12.png"}[country]);
+
+    const StatValues sum = GetCardMgr().GetCardStatus(hero.uuid, data->ID);
+    shownStats = {int64_t(withPct(sum.Attack, sum.AttackPct)), int64_t(withPct(sum.Defence, sum.DefencePct)),
+                  int64_t(withPct(sum.MagicDefence, sum.MagicDefencePct)), int64_t(withPct(sum.MaxHP, sum.MaxHPPct)),
+                  GetCardMgr().GetCardFightStrenth(hero.uuid, data->ID)};
+    for (size_t i = 0; i < 4; ++i)
+        child<Label>("total" + std::to_string(i + 1))->set(coin::create(shownStats[i]).getcoinstring());
+    child("strength")->stopActions();
+    child<Label>("strength")->set(strengthWords(shownStats.back()));
+
+    child<Label>("medalLevel")->set(marches() ? "+" + std::to_string(record->Level) : "");
+    child<Label>("tempLevel")->set(marches() ? "Lv." + std::to_string(record->TempLevel) : "");
+    child("advanced")->visible = record && record->Advanced > 0;
+    if (record) child("advanced")->child<Label>("text")->set("+" + std::to_string(record->Advanced));
+    child("rest")->visible = marches();
+    child("tab3")->visible = canAdvance();
+    child("tab4")->position.x = child("tab3")->position.x + (canAdvance() ? child("tab3")->size.w + 2 : 0);
+}
+
+void HeroDetailView::switchTab(DetailTab chosen) {
+    if (std::exchange(tab, chosen) == chosen) return;
+    clearRows("rows");
+    refreshLayerView();
+}
+
+void HeroDetailView::refreshLayerView() {
+    selectTab("tab", tab);
+    child("rows")->visible = tab == DETAIL_TALENTS || tab == DETAIL_SKILLS;
+    child("heading")->visible = tab == DETAIL_TALENTS;
+    child("advancement")->visible = tab == DETAIL_ADVANCEMENT;
+    child("page")->visible = tab == DETAIL_PAGE;
+    child("medals")->visible = marches() && tab != DETAIL_ADVANCEMENT;
+    child("advancing")->visible = false;
+    child<Label>("onlyShown")->set(marches() ? "" : hero.uuid ? "上阵后即可强化、升星和进阶" : "招募并上阵后即可培养");
+    if (tab == DETAIL_TALENTS) fillTalents();
+    if (tab == DETAIL_SKILLS) fillSkills();
+    if (tab == DETAIL_ADVANCEMENT) fillAdvancement();
+    if (marches()) fillMedalPanel();
+}
+
+void HeroDetailView::refreshPoints() {
+    const bool advances = canAdvance() && UpAdvanceSatisfied(hero.uuid);
+    child("skillPoint")->visible = marches() && UpSkillSatisfied(hero.uuid);
+    child("advancePoint")->visible = child("stonesPoint")->visible = advances;
+    child("advanceButtonPoint")->visible = advances && !lacksForDiamonds(*stepRow(stepsTaken() + 1));
+}
+
+void HeroDetailView::showRaised(const std::string& words, const char* sound) {
+    const auto before = shownStats;
+    refresh();
+    InitIsShowRedPoint_Card();
     refreshMainSceneTopBar();
-    refreshCardCellAtIndex(heroDetail.index);
+    refreshCardCellAtIndex(index);
+
+    for (size_t i = 0; i < shownStats.size(); ++i) {
+        const int64_t gain = shownStats[i] - before[i];
+        child<Label>("gain" + std::to_string(i + 1))->set(gain > 0 ? "+" + coin::create(gain).getcoinstring() : "");
+    }
+    child("strength")->run(during(.6, [from = before.back(), to = shownStats.back()](Node& label, double part) {
+        static_cast<Label&>(label).set(strengthWords(from + std::llround(double(to - from) * part)));
+    }));
+    if (figure) figure->play("Celebrate"), figure->queue("Standby", true);
+    child("effect")->removeChildren();
+    addEffectANode(child("effect"), "TXGUI04", {}, "Timeline2")->child<Label>("words")->set(words);
+    play("Raised");
+    playEffect(sound);
+}
+
+void HeroDetailView::rest() {
+    if (!marches()) return;
+    if (marchingHeroes() <= 1) return showTip02("无法下阵,行军中至少要有一名武将上阵", {}, shared_from_this());
+    fill(HandleSetisWorkCallBack, [this] {
+        close();
+        CardLayerRefreshView();
+        refreshMainSceneTopBar();
+    });
+    openView<RestQuestion>(*hero.unit());
+}
+
+void HeroDetailView::openStarUp() {
+    if (marches()) ::openStarUp(hero);
 }
 
 void CardInfomationLayer_init(const HeroEntry& hero, HeroTab list, int index, bool onSkills) {
-    if (!hero.data()) return;
-    closeHeroDetail();
-    auto layer = openWindow("SMGui03.03", "CardInfoLayer", closeHeroDetail);
-    heroDetail = {layer, hero, list, index};
-    RefreshShow_Card_AdvanceLayer = refreshShown;
-    layer->onExit.push_back(onExit);
-    layer->onFrame = watchMedalButton;
-    startMedals();
-    refreshDetailHeader();
-    if (heroDetail.marches()) fillMedalPanel();
-    showTab(onSkills ? DETAIL_SKILLS : DETAIL_TALENTS);
-    refreshDetailPoints();
+    if (hero.data()) openView<HeroDetailView>(hero, list, index, onSkills ? DETAIL_SKILLS : DETAIL_TALENTS);
 }
 
-void closeHeroDetail() {
-    if (auto layer = heroDetail.layer.lock()) layer->remove();
+void closeHeroDetail() { closeView<HeroDetailView>(); }
+
+// ---- For the guide and the tasks
+
+void SMGui0303_01() {
+    if (auto detail = findView<HeroDetailView>()) detail->switchTab(DETAIL_TALENTS);
+}
+void SMGui0303_02(const std::function<void()>& done) {
+    if (auto detail = findView<HeroDetailView>()) detail->switchTab(DETAIL_SKILLS);
+    if (done) done();
+}
+void SMGui0303_07() {
+    if (auto detail = findView<HeroDetailView>()) detail->strengthenOnce();
+}
+void SMGui0303_11() {
+    if (auto detail = findView<HeroDetailView>()) detail->openStarUp();
+}
+void SMGui0305_01() {
+    if (auto detail = findView<HeroDetailView>()) detail->raiseSkill();
 }
 
-// ---- What the guide points at
-
-static Vec2 placeOf(const char* name) {
-    auto node = heroDetail.layer ? heroDetail.layer->find(name) : nullptr;
-    return node ? node->boundsInScene().centre() : Vec2();
+static Vec2 detailPoint(const char* member, Vec2 whileClosed = {}) {
+    auto detail = findView<HeroDetailView>();
+    return detail ? detail->middleOf(member) : whileClosed;
 }
-Vec2 getCardDetailLayerClosePoint() { return heroDetail.layer ? placeOf("close") - Vec2{0, 5} : Vec2{299, 367}; }
-Vec2 getCupLevelupMenuPoint() { return placeOf("strengthen"); }
-Vec2 getStarUpMenuPoint() { return placeOf("starUp"); }
+Vec2 getCardDetailLayerClosePoint() { return detailPoint("close", {299, 372}) - Vec2{0, 5}; }
+Vec2 getCupLevelupMenuPoint() { return detailPoint("strengthen"); }
+Vec2 getStarUpMenuPoint() { return detailPoint("starUp"); }
 Vec2 getSkillUpMenuPoint() {
-    auto row = heroDetail.layer && heroDetail.tab == DETAIL_SKILLS
-                   ? heroDetail.layer->child<TableView>("rows")->shown(2)
-                   : nullptr;
-    return row ? row->child("levelUp")->boundsInScene().centre() : Vec2();
+    auto detail = findView<HeroDetailView>();
+    auto button = detail ? detail->skillButton() : nullptr;
+    return button ? button->boundsInScene().centre() : Vec2();
 }
 
 void loadHeroDetail() {
-    for (int tab = DETAIL_TALENTS; tab <= DETAIL_PAGE; ++tab)
-        bindHandler("SMGui0303_0" + std::to_string(tab), [tab](Node&) { switchTab(DetailTab(tab)); });
-    bindHandler("SMGui0303_05", [](Node&) { ShowRuleTip(RULES); });
-    bindHandler("SMGui0303_06", [](Node&) { closeHeroDetail(); });
-    bindHandler("SMGui0303_10", [](Node&) { rest(); });
-    bindHandler("QVTips0401", [](Node&) { mGuiMgr.popGuiByName("QVTips04"); });
-    bindHandler("QVTips0402", [](Node&) { restNow(); });
-    bindHandler("SMGui0305_01", [](Node&) { raiseSkill(); });
-    loadHeroMedals();
-    loadHeroAdvancement();
-    loadHeroStarUp();
     // A hero by his id, one on sale by his data id.
     bindOpener("CardInfomationLayer_init", [](const Words& values) {
         constexpr int64_t FIRST_DATA_ID = 50000000;

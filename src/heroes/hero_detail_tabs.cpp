@@ -3,20 +3,26 @@
 #include "heroes/card_mgr.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/raise_prices.h"
-#include "heroes/readiness.h"
-#include "home/hangup_layer.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
-#include "profile/red_points.h"
 #include "quests/guide/guide_state.h"
-#include "runtime/text.h"
+#include "ui/layout_effects.h"
 #include "ui/toast.h"
 
 namespace {
 
-constexpr char LOCKED[] = "[#9e9e9e]", LIT[] = "[#adfb99]", OWNED[] = "[#7dfa9f]", PLAIN[] = "[#98b3c2]", END[] = "[/]";
+constexpr int64_t SKILL_STEP = 1019;
+constexpr double TABLE_TOP = 284, TABLE_BOTTOM = 64, TALENTS_HEADING = 14;
+constexpr std::array SKILLS_PARTS{"attributes", "skill", "fates"};
+constexpr int STUNT_ROW = 2;
 
-// ---- Talents
+std::string inColour(const char* colour, const std::string& words) { return "[" + (colour + ("]" + words)) + "[/]"; }
+std::string dimmed(const std::string& words) { return inColour("#7b7468", words); }
+
+void placeTable(TableView& table, double top) {
+    table.size.h = top - TABLE_BOTTOM;
+    table.position.y = (top + TABLE_BOTTOM) / 2;
+}
 
 struct Talent {
     Row<SkillRow> skill;
@@ -42,70 +48,134 @@ std::string bonusText(const StatsRow& bonus) {
     return "0%";
 }
 
-void fillTalent(Node& row, const Talent& talent) {
-    const CardRecord* hero = heroDetail.hero.unit();
+// Of a hero on sale, who has no record, talents are neither locked nor lit.
+void fillTalent(Node& row, const Talent& talent, const CardRecord* hero) {
     const bool locked = hero && hero->TempLevel < talent.level, lit = hero && hero->Level >= talent.level;
     row.child<Plate>("icon")->show(talent.skill->Icon);
+    row.child("icon")->grey = locked;
     row.child<Label>("condition")->set("激活条件：Lv." + std::to_string(talent.level));
-    std::string note = locked ? LOCKED + talent.skill->Note + END : talent.skill->Note;
-    if (lit) note += LIT + ("（" + bonusText(*talent.medalBonus) + "）") + END;
+    std::string note = locked ? dimmed(talent.skill->Note) : talent.skill->Note;
+    if (lit) note += inColour("#2f8a4c", "（" + bonusText(*talent.medalBonus) + "）");
     row.child<Label>("note")->set(note);
     row.child("lock")->visible = locked;
 }
 
-// ---- Parts of the skills' tab. Each lays itself out and gives its height.
-
-double fillAttributes(Node& part) {
-    constexpr double TITLE = 25, LINE = 18;
-    const auto stats =
-        GetStatsTabWithCardStats(GetCardMgr().GetCardStatus(heroDetail.hero.uuid, heroDetail.hero.data()->ID, true));
-    for (size_t i = 1; i <= 12; ++i)
-        part.child<Label>("stat" + std::to_string(i))
-            ->set(i <= stats.size() ? PLAIN + stats[i - 1].name + ":" + END + stats[i - 1].val : "");
-    return setPartHeight(part, TITLE + LINE * std::ceil(double(std::min<size_t>(stats.size(), 12)) / 3));
+std::string fateText(const CardRow& hero, const FateRow& fate, const FatePossession& members, bool onPaper) {
+    const char *const owned = onPaper ? "#2f8a4c" : "#7dfa9f", *const missing = onPaper ? "#7b7468" : "#98b3c2";
+    if (members.satisfied) return inColour(owned, fate.Name + ":" + fate.Note);
+    auto member = [&](size_t place, const std::string& name) {
+        return inColour(std::ranges::count(members.members, int(place), &FateMember::fateIdx) ? owned : missing, name);
+    };
+    std::string names = member(1, hero.Name);
+    for (size_t i = 0; i < fate.CardID.size(); ++i)
+        if (auto partner = Repository.Card[fate.CardID[i]]) names += "、" + member(i + 2, partner->Name);
+    // "关羽，攻击+10%"
+    const size_t comma = fate.Note.find("，"), plus = fate.Note.find('+');
+    if (comma == std::string::npos || plus == std::string::npos || plus < comma) return fate.Name + ":" + fate.Note;
+    const size_t attribute = comma + std::string("，").size();
+    return fate.Name + ":同时拥有" + names + "，" + fate.Note.substr(attribute, plus - attribute) + "加成" +
+           fate.Note.substr(plus + 1);
 }
-
-// ---- Skills
-
-void fillSkillLevel(Node& row) {
-    const CardRecord* hero = heroDetail.marches() ? heroDetail.hero.unit() : nullptr;
-    const int64_t held = heldGoods(SKILL_BOOK), needed = hero ? skillBooks(hero->SkillLv[0]) : 0;
-    row.child<Label>("books")->set("技能书 " + std::to_string(held));
-    row.child<Label>("level")->set(hero ? "Lv." + std::to_string(hero->SkillLv[0]) : "");
-    row.child("levelUp")->visible = needed > 0;
-    showPriced(*row.child<Button>("levelUp"), "[pic:Items_165.jpg] " + std::to_string(needed));
-    row.child("point")->visible = needed > 0 && needed <= held;
-}
-
-double fillSkills(Node& row) {
-    auto hero = heroDetail.hero.data();
-    auto stunt = Repository.Skill[hero->SkillID[0]];
-    row.child<Plate>("icon")->show(stunt->Icon);
-    row.child<Label>("name")->set(stunt->Name);
-    row.child<Label>("note")->set(stunt->Note);
-    fillSkillLevel(row);
-    std::vector<std::string> notes{PLAIN + std::string("普通攻击:") + END + Repository.Skill[hero->Skill0]->Note};
-    for (size_t slot : {3, 5, 6})
-        if (auto ability = Repository.Skill[hero->SkillID[slot - 1]])
-            notes.push_back(PLAIN + ("特殊能力" + std::to_string(notes.size()) + ":") + END + ability->Note);
-    constexpr double HEAD = 55;
-    return setPartHeight(row, stackTexts(row, notes, HEAD) + 3);
-}
-
-// ---- Fates
-
-double fillFates(Node& part) {
-    constexpr double TITLE = 24;
-    return setPartHeight(part, stackTexts(part, fateTexts(heroDetail.hero.uuid, *heroDetail.hero.data()), TITLE) + 3);
-}
-
-struct Part {
-    const char* name;
-    double (*fill)(Node& part);
-};
-constexpr std::array<Part, 3> PARTS{{{"attributes", fillAttributes}, {"skill", fillSkills}, {"fates", fillFates}}};
 
 }  // namespace
+
+// ---- Talents
+
+void HeroDetailView::fillTalents() {
+    const auto talents = talentsOf(*hero.data());
+    auto table = child<TableView>("rows");
+    placeTable(*table, TABLE_TOP - TALENTS_HEADING);
+    table->rowSize = [](int) { return Size{300, 43}; };
+    table->row = [](int, const NodePtr& old) -> NodePtr {
+        return old && old->name.empty() ? old : loadLayout("SMGui03.04");
+    };
+    showRows("rows", talents.size(),
+             [this, talents](Node& node, int row) { fillTalent(node, talents[size_t(row - 1)], hero.unit()); });
+}
+
+// ---- The skills' tab. Each of its parts lays itself out and gives its height.
+
+void HeroDetailView::fillSkills() {
+    auto load = [](int row) {
+        auto part = loadLayout("SMGui03.05", SKILLS_PARTS[size_t(row - 1)]);
+        part->name = SKILLS_PARTS[size_t(row - 1)];
+        return part;
+    };
+    std::array<double, SKILLS_PARTS.size()> heights;
+    for (int row = 1; row <= int(heights.size()); ++row) heights[size_t(row - 1)] = fillSkillsPart(*load(row), row);
+    auto table = child<TableView>("rows");
+    placeTable(*table, TABLE_TOP);
+    table->rowSize = [heights](int row) { return Size{300, heights[size_t(row - 1)]}; };
+    table->row = [load](int row, const NodePtr& old) -> NodePtr {
+        return old && old->name == SKILLS_PARTS[size_t(row - 1)] ? old : load(row);
+    };
+    showRows("rows", heights.size(), &HeroDetailView::fillSkillsPart);
+}
+
+double HeroDetailView::fillSkillsPart(Node& part, int row) {
+    constexpr double TITLE = 24;
+    if (row < STUNT_ROW) return fillAttributes(part);
+    if (row == STUNT_ROW) return fillStunt(part);
+    auto fates = fateTexts(hero.uuid, *hero.data(), true);
+    if (fates.empty()) fates = {"这名武将没有缘分"};
+    return setPartHeight(part, stackTexts(part, fates, TITLE) + 3);
+}
+
+double HeroDetailView::fillAttributes(Node& part) {
+    constexpr double TITLE = 25, LINE = 15;
+    constexpr size_t MOST = 12;
+    const auto stats = GetStatsTabWithCardStats(GetCardMgr().GetCardStatus(hero.uuid, hero.data()->ID, true));
+    for (size_t i = 1; i <= MOST; ++i)
+        part.child<Label>("stat" + std::to_string(i))
+            ->set(i <= stats.size() ? dimmed(stats[i - 1].name + ":") + stats[i - 1].val : "");
+    return setPartHeight(part, TITLE + LINE * std::ceil(double(std::min(stats.size(), MOST)) / 3));
+}
+
+double HeroDetailView::fillStunt(Node& part) {
+    auto data = hero.data();
+    auto stunt = Repository.Skill[data->SkillID[0]];
+    part.child<Plate>("icon")->show(stunt->Icon);
+    part.child<Label>("stunt")->set(stunt->Name);
+    part.child<Label>("note")->set(stunt->Note);
+
+    const int64_t held = heldGoods(SKILL_BOOK), needed = marches() ? skillBooks(hero.unit()->SkillLv[0]) : 0;
+    part.child<Label>("books")->set("技能书 " + std::to_string(held));
+    part.child<Label>("level")->set(marches() ? "Lv." + std::to_string(hero.unit()->SkillLv[0]) : "");
+    part.child("levelUp")->visible = needed > 0;
+    part.child<Label>("price")->set("[pic:Items_165.jpg] " + std::to_string(needed));
+    part.child("point")->visible = needed > 0 && needed <= held;
+
+    std::vector<std::string> notes{dimmed("普通攻击:") + Repository.Skill[data->Skill0]->Note};
+    for (auto [number, slot] : {std::pair("1", 3), {"2", 5}, {"3", 6}})
+        if (auto ability = Repository.Skill[data->SkillID[size_t(slot - 1)]])
+            notes.push_back(dimmed(std::string("特殊能力") + number + ":") + ability->Note);
+    constexpr double HEAD = 55;
+    return setPartHeight(part, stackTexts(part, notes, HEAD) + 3);
+}
+
+NodePtr HeroDetailView::skillButton() const {
+    auto row = tab == DETAIL_SKILLS ? child<TableView>("rows")->shown(STUNT_ROW) : nullptr;
+    return row ? row->child("levelUp") : nullptr;
+}
+
+// The server counts the books.
+void HeroDetailView::raiseSkill() {
+    if (!opensWithStep(SKILL_STEP)) return showTip("需接取升级武将技能任务后方可进入，主公加油！");
+    if (marches()) GetCardMgr().HandleSkillLevelup(hero.uuid);
+}
+
+void HeroDetailView::skillRaised() {
+    showRaised("绝技 Lv." + std::to_string(hero.unit()->SkillLv[0]), "level_up");
+    double effect = 0;
+    if (auto button = skillButton())
+        effect = addEffectANode(shared_from_this(), "TXGUI04", toLocal(button->boundsInScene().centre()), "Timeline1")
+                     ->seconds("Timeline1");
+    after(effect, [] {
+        if (GetBasicInfo().unit.RookieStep == SKILL_STEP + 1) startRookieStep(SKILL_STEP + 1);
+    });
+}
+
+// ---- Also for the older details
 
 double setPartHeight(Node& part, double height) {
     auto back = part.child("back");
@@ -115,7 +185,6 @@ double setPartHeight(Node& part, double height) {
     return part.size.h = height;
 }
 
-// Texts below each other, from a distance to the upper edge on; gives where they end.
 double stackTexts(Node& part, const std::vector<std::string>& texts, double from) {
     constexpr double LEFT = 12, GAP = 6;
     for (size_t i = 1; part.find("row" + std::to_string(i)); ++i) {
@@ -127,65 +196,10 @@ double stackTexts(Node& part, const std::vector<std::string>& texts, double from
     return from;
 }
 
-static std::string fateText(const CardRow& hero, const FateRow& fate, const FatePossession& members) {
-    if (members.satisfied) return OWNED + fate.Name + ":" + fate.Note + END;
-    auto owned = [&](int place) { return std::ranges::count(members.members, place, &FateMember::fateIdx) > 0; };
-    std::string names = (owned(1) ? OWNED : PLAIN) + hero.Name + END;
-    for (size_t i = 0; i < fate.CardID.size(); ++i)
-        if (auto partner = Repository.Card[fate.CardID[i]])
-            names += "、" + std::string(owned(int(i) + 2) ? OWNED : PLAIN) + partner->Name + END;
-    // "关羽，攻击+10%"
-    const size_t comma = fate.Note.find("，"), plus = fate.Note.find('+');
-    if (comma == std::string::npos || plus == std::string::npos || plus < comma) return fate.Name + ":" + fate.Note;
-    const size_t attribute = comma + std::string("，").size();
-    return fate.Name + ":同时拥有" + names + "，" + fate.Note.substr(attribute, plus - attribute) + "加成" +
-           fate.Note.substr(plus + 1);
-}
-
-std::vector<std::string> fateTexts(int64_t uuid, const CardRow& hero) {
+std::vector<std::string> fateTexts(int64_t uuid, const CardRow& hero, bool onPaper) {
     std::vector<std::string> texts;
     for (int slot = 1; slot <= int(hero.FateID.size()); ++slot)
         if (auto fate = Repository.Fate[hero.FateID[size_t(slot - 1)]])
-            texts.push_back(fateText(hero, *fate, GetCardMgr().GetFatePossession(uuid, slot, hero.ID)));
+            texts.push_back(fateText(hero, *fate, GetCardMgr().GetFatePossession(uuid, slot, hero.ID), onPaper));
     return texts;
-}
-
-void fillDetailTable(TableView& table) {
-    table.row = [](int row, const NodePtr& old) -> NodePtr {
-        const std::string part = heroDetail.tab == DETAIL_TALENTS ? "talent" : PARTS[size_t(row - 1)].name;
-        if (old && old->name == part) return old;
-        auto made = part == "talent" ? loadLayout("SMGui03.04") : loadLayout("SMGui03.05", part);
-        made->name = part;
-        return made;
-    };
-    if (heroDetail.tab == DETAIL_TALENTS) {
-        auto talents = talentsOf(*heroDetail.hero.data());
-        table.count = [n = int(talents.size())] { return n; };
-        table.rowSize = [](int) { return Size{308, 43}; };
-        table.fill = [talents](Node& node, int row) { fillTalent(node, talents[size_t(row - 1)]); };
-    } else {
-        std::array<double, PARTS.size()> heights;
-        for (size_t i = 0; i < PARTS.size(); ++i) heights[i] = PARTS[i].fill(*loadLayout("SMGui03.05", PARTS[i].name));
-        table.count = [] { return int(PARTS.size()); };
-        table.rowSize = [heights](int row) { return Size{308, heights[size_t(row - 1)]}; };
-        table.fill = [](Node& node, int row) { PARTS[size_t(row - 1)].fill(node); };
-    }
-    table.reload(false);
-}
-
-void raiseSkill() {
-    constexpr int64_t STEP = 1019;
-    if (!opensWithStep(STEP)) return showTip("需接取升级武将技能任务后方可进入，主公加油！");
-    if (!heroDetail.marches()) return;
-    HandleSkillLevelupCallback = [](const Value&) {
-        refreshDetailHeader();
-        if (auto row = heroDetail.layer->child<TableView>("rows")->shown(2); row && heroDetail.tab == DETAIL_SKILLS) {
-            fillSkillLevel(*row);
-            showLevelGained(heroDetail.layer->child("inside"),
-                            heroDetail.layer->child("inside")->toLocal(getSkillUpMenuPoint()));
-        }
-        InitIsShowRedPoint_Card();
-        refreshDetailPoints();
-    };
-    GetCardMgr().HandleSkillLevelup(heroDetail.hero.uuid);
 }

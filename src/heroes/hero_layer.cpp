@@ -1,7 +1,5 @@
 #include "heroes/hero_layer.h"
 
-#include "engine/director.h"
-#include "engine/handlers.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_detail.h"
 #include "heroes/hero_looks.h"
@@ -22,32 +20,17 @@
 #include "runtime/screen_adapt.h"
 #include "shop/prices.h"
 #include "ui/display.h"
-#include "ui/features.h"
 #include "ui/red_points.h"
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 
 constexpr int MOST_MARCHING = 6;
-constexpr double ROW_HEIGHT = 48;
-constexpr char LAYER[] = "SMGui03", HERO[] = "SMGui03.01", NEW_PLACE[] = "SMGui03.02", ENSIGN[] = "SMGui03.14";
+constexpr char HERO_ROW[] = "SMGui03.01", NEW_PLACE_ROW[] = "SMGui03.02", ENSIGN_ROW[] = "SMGui03.14";
 
-struct Screen {
-    Ref<Layout> layer;  // none while it waits in the cache
-    HeroTab tab = HEROES_MARCHING;
-    std::vector<HeroEntry> heroes;  // of the tab
-    LevelPresses checkMenuTable;    // by the place in the march
-    coin purse;                     // what the buttons were enabled for
-} screen;
-
-std::shared_ptr<TableView> list() { return screen.layer->child<TableView>("heroes"); }
 bool covers(const coin& price) { return GetCoinInfo().compareCoin(price) >= 0; }
-
-// The guide names places, too, and may name one where nobody stands.
-bool listed(int index) { return screen.layer && index >= 0 && index < int(screen.heroes.size()); }
-const CardRecord* heroAt(int index) { return listed(index) ? screen.heroes[size_t(index)].unit() : nullptr; }
 
 // ---- The lists
 
@@ -81,20 +64,7 @@ std::vector<HeroEntry> atRest() {
     return entries;
 }
 
-// ---- Rows: the dragon soul, the heroes, and the place that can be bought once all others are taken
-
-int ensignRows() { return screen.tab == HEROES_MARCHING && CheckHasFlag(); }
-bool offersPlace() {
-    const int64_t places = GetBasicInfo().unit.MaxWorkCard;
-    return screen.tab == HEROES_MARCHING && int64_t(screen.heroes.size()) == places && places < MOST_MARCHING;
-}
-int indexOf(int row) { return row - 1 - ensignRows(); }
-std::shared_ptr<Layout> shownHero(int index) {
-    return std::dynamic_pointer_cast<Layout>(list()->shown(index + 1 + ensignRows()));
-}
-const char* layoutOf(int row) {
-    return indexOf(row) < 0 ? ENSIGN : indexOf(row) < int(screen.heroes.size()) ? HERO : NEW_PLACE;
-}
+// ---- What rows show
 
 void showStats(Node& row, const StatValues& sum, bool magicToo) {
     auto write = [&](const char* name, double value) {
@@ -140,44 +110,6 @@ void showAllLevelupOptions(Layout& row, const CardRecord& hero) {
     offerLevels(*row.child<Button>("levelUp100"), hero, stepsLeft(hero).many);
 }
 
-bool hasOptions(int index) {
-    return screen.checkMenuTable.offers(index) && heroAt(index) && stepsLeft(*heroAt(index)).few > 0;
-}
-
-// What the purse covers, and whether the larger steps are offered.
-void fillOffers(Layout& row, int index) {
-    const CardRecord* hero = heroAt(index);
-    if (!hero || screen.tab != HEROES_MARCHING) return;
-    offerLevels(*row.child<Button>("levelUp"), *hero, std::min<int64_t>(CardMaxTempLevel - hero->TempLevel, 1));
-    row.child("full")->visible = !row.child("levelUp")->visible;
-    if (hasOptions(index)) showAllLevelupOptions(row, *hero);
-    else hideLevelupOptions(row);
-}
-
-void freshCell(Layout& row, int index) {
-    const HeroEntry& entry = screen.heroes[size_t(index)];
-    auto data = entry.data();
-    const CardRecord* hero = entry.unit();
-    for (const char* button : {"detail", "levelUp", "deploy", "buy", "levelUp10", "levelUp100"})
-        row.child(button)->tag = index;
-    row.child<Plate>("face")->show(GetCardAvatar(data->ID), data->Star);
-    row.child<Plate>("face")->setStars(data->Star);
-    row.child<Sprite>("job")->show(getCardTypeFrame(data->CardType >= 1 && data->CardType <= 4 ? data->CardType : 1));
-    row.child<Label>("name")->set(data->Name);
-    row.child("advanced")->visible = hero && hero->Advanced > 0;
-    hideLevelupOptions(row);
-    if (hero) {
-        row.child("advanced")->child<Label>("text")->set("+" + std::to_string(hero->Advanced));
-        row.child<Label>("level")->set("+" + std::to_string(hero->Level));
-        row.child<Label>("tempLevel")->set("Lv." + std::to_string(hero->TempLevel));
-    }
-    row.child<Label>("alike")->set("(X" + std::to_string(entry.showNum) + ")");
-    showStats(row, hero ? GetCardMgr().GetCardStatus(hero->UUID) : GetCardMgr().GetCardStatus(0, data->ID), true);
-    row.play("Timeline" + std::to_string(screen.tab));
-    if (!hero) fillHeroOffer(row, entry, index);
-    fillOffers(row, index);
-}
-
 void fillEnsign(Layout& row) {
     const CardRecord* ensign = GetCardMgr().GetFlag();
     const BasicRecord& player = GetBasicInfo().unit;
@@ -197,105 +129,226 @@ void fillNewPlace(Layout& row) {
     showPrice(*row.child<Button>("add"), "增加", price ? "[pic:SMCommon03_01.png] " + std::to_string(price) : FREE);
 }
 
-void fillRow(Node& node, int row) {
-    auto& layout = dynamic_cast<Layout&>(node);
-    if (layout.file == ENSIGN) fillEnsign(layout);
-    else if (layout.file == NEW_PLACE) fillNewPlace(layout);
-    else freshCell(layout, indexOf(row));
-}
+// ---- The layer. It is built once for each main screen, and comes back with its tab.
 
-// ---- The layer
+class HeroLayer : public View {
+public:
+    HeroLayer() : View("SMGui03") {
+        stackAs("CardLayer");
+        on("SMGui03_01", [this] { showCardTab(HEROES_MARCHING); });
+        on("SMGui03_02", [this] { showCardTab(HEROES_RESTING); });
+        on("SMGui03_03", [] { openHeroShop(); });
+        on("SMGui0302_01", SMGui0302_01);
+        on("SMGui0314_01", [] { openDragonSoul(); });
+        onRow("SMGui0301_01", &HeroLayer::levelUp);
+        onRow("SMGui0301_02", &HeroLayer::deploy);
+        onRow("SMGui0301_03", [this](int row) { buyHero(heroes.at(size_t(indexOf(row)))); });
+        onRow("SMGui0301_04", [this](int row) { levelUpAtOnce(row, &Steps::few); });
+        onRow("SMGui0301_05", [this](int row) { levelUpAtOnce(row, &Steps::many); });
+        onRow("SMGui0301_99", [this](int row) { openDetail(indexOf(row)); });
+        fill(RefreshShow_Ensign_Cell, &HeroLayer::refreshEnsignRow);
+        onFrame = [this](double seconds) { watchPresses(seconds); };
 
-void refreshMoneyNode() {
-    const int64_t march = marchingHeroes(), all = GetAllCardCount();
-    screen.layer->child<Label>("total")->set(GetCoinInfo().coin.getcoinstring());
-    screen.layer->child<Button>("tab1")->setText("上阵(" + std::to_string(march) + "/" +
-                                                 std::to_string(GetBasicInfo().unit.MaxWorkCard) + ")");
-    screen.layer->child<Button>("tab2")->setText("休息(" + std::to_string(all - march) + ")");
-}
-
-// The shop's bar takes the lower end of the list.
-void placeList() {
-    constexpr double SHOP_BAR = 45;
-    const ListPlace place = getTableViewPosAndHeight(290, 45);
-    const double bar = screen.tab == HEROES_ON_SALE ? SHOP_BAR : 0;
-    list()->size.h = place.height - bar;
-    list()->position.y = place.y + bar + list()->size.h / 2;
-    screen.layer->child("shopBar")->position.y = place.y;
-    screen.layer->child("shopBar")->visible = bar > 0;
-}
-
-// The list keeps its place when it only shows the same tab anew.
-void showCardTab(HeroTab tab, bool opens = false) {
-    const bool same = screen.tab == tab && !opens;
-    screen.tab = tab;
-    screen.heroes = heroesOf(tab);
-    for (int other = HEROES_MARCHING; other <= HEROES_ON_SALE; ++other)
-        screen.layer->child<Button>("tab" + std::to_string(other))->selected = other == tab;
-    refreshMoneyNode();
-    placeList();
-    screen.layer->child("noneRests")->visible = tab == HEROES_RESTING && screen.heroes.empty();
-    list()->reload(same);
-    if (tab == HEROES_ON_SALE) fillHeroShopBar(*screen.layer);
-    if (tab == HEROES_MARCHING && GetBasicInfo().unit.RookieStep == FREE_PLACE_STEP && !iphone5)
-        list()->scrollToRow(list()->count());
-}
-
-// Fingers that rest on +1, panels whose time is over, and gold that has come in.
-void frame(double seconds) {
-    const bool richer = std::exchange(screen.purse, GetCoinInfo().coin) != GetCoinInfo().coin;
-    if (richer) screen.layer->child<Label>("total")->set(screen.purse.getcoinstring());
-    screen.checkMenuTable.pass(seconds);
-    if (screen.tab != HEROES_MARCHING) return;
-    for (int index = 0; listed(index); ++index) {
-        auto row = shownHero(index);
-        if (!row) continue;
-        screen.checkMenuTable.watch(index, row->child<Button>("levelUp")->held(), seconds);
-        if (richer || row->child("options")->visible != hasOptions(index)) fillOffers(*row, index);
+        // Its rows are of three kinds: the dragon soul, the heroes, and the place that can be bought once all others
+        // are taken. A table with one kind names it in its layout.
+        list->rowSize = [](int) { return Size{320, 48}; };
+        list->row = [this](int row, const NodePtr& old) -> NodePtr {
+            auto layout = std::dynamic_pointer_cast<Layout>(old);
+            return layout && layout->file == layoutOf(row) ? layout : loadLayout(layoutOf(row));
+        };
     }
-}
 
-// ---- Temporary levels
+    // The return key leads back to the idle tasks, since no tab would be open otherwise.
+    void close() override { openMainTab(checkOpenHangUp(GetBasicInfo().unit) ? TAB_HANGUP : TAB_MARCH); }
 
-void levelsGained(int64_t uuid) {
-    if (!screen.layer || screen.tab != HEROES_MARCHING) return;
-    for (int index = 0; listed(index); ++index) {
-        auto row = shownHero(index);
-        if (!row) continue;
-        freshCell(*row, index);
-        if (screen.heroes[size_t(index)].uuid == uuid) showLevelGained(screen.layer.lock(), *row->child("levelUp"));
+    void refresh() override {
+        heroes = heroesOf(tab);
+        selectTab("tab", tab);
+        refreshMoneyNode();
+        placeList();
+        child("noneRests")->visible = tab == HEROES_RESTING && heroes.empty();
+        child("soldOut")->visible = tab == HEROES_ON_SALE && heroes.empty();
+        showRows("heroes", size_t(ensignRows()) + heroes.size() + offersPlace(), &HeroLayer::fillRow);
+        if (tab == HEROES_ON_SALE) shop->refresh();
+        if (tab == HEROES_MARCHING && GetBasicInfo().unit.RookieStep == FREE_PLACE_STEP && !iphone5)
+            list->scrollToRow(list->count());
     }
-    refreshMoneyNode();
-}
 
-void buyLevels(const CardRecord& hero, int64_t levels) {
-    if (levels < 1 || hero.TempLevel + levels > CardMaxTempLevel) return;
-    if (!covers(getTempLevelupCost(getCardStar(hero.DataID), hero.TempLevel, levels))) return;
-    GetCardMgr().handleupTempLevel(hero.UUID, levels, [uuid = hero.UUID](const Value&) { levelsGained(uuid); });
-}
+    // The list keeps its place when it only shows the same tab anew.
+    void showCardTab(HeroTab chosen) {
+        if (std::exchange(tab, chosen) != chosen) clearRows("heroes");
+        refresh();
+    }
 
-void levelUp(Node& button) {
-    if (const CardRecord* hero = heroAt(button.tag)) buyLevels(*hero, 1);
-    screen.checkMenuTable.tapped(button.tag);
-}
+    void refreshHeroRow(int index) {
+        if (auto row = shownHero(index); row && tab == HEROES_MARCHING) freshCell(*row, index);
+    }
+    void refreshEnsignRow() {
+        if (auto row = std::dynamic_pointer_cast<Layout>(list->shown(1)); row && ensignRows()) fillEnsign(*row);
+    }
+    void openDetail(int index) {
+        if (listed(index)) CardInfomationLayer_init(heroes[size_t(index)], tab, index);
+    }
 
-void levelUpAtOnce(Node& button, int64_t Steps::*step) {
-    if (const CardRecord* hero = heroAt(button.tag)) buyLevels(*hero, stepsLeft(*hero).*step);
-    screen.checkMenuTable.bought(button.tag);
-}
+    // A button in the row of a hero; -1 is the dragon soul's, which stands before them.
+    GuideAnchor anchorAt(int index, const char* member, double lower) const {
+        auto row = list->shown(index + 1 + ensignRows());
+        auto button = row ? std::dynamic_pointer_cast<Button>(row->find(member)) : nullptr;
+        if (!button) return {};
+        return {button->boundsInScene().centre() - Vec2{0, lower}, button};
+    }
 
-// ---- Places in the march
+private:
+    void opened() override {
+        tab = HEROES_MARCHING;
+        checkMenuTable = {};
+        clearRows("heroes");
+        WorkSpaceType = HERO_PLACES;
+    }
 
-void deploy(Node& button) {
-    const CardRecord* hero = heroAt(button.tag);
-    if (!hero) return;
-    if (marchingHeroes() >= MOST_MARCHING) return showTip("上阵武将已满6个，无法上阵新武将");
-    if (GetBasicInfo().unit.MaxWorkCard <= marchingHeroes()) return showTip("上阵位已满，请增加上阵位");
-    for (auto& [uuid, other] : GetCardMgr().units)
-        if (CheckIsCard(other.DataID) && other.isWork == 0 && heroNumber(other.DataID) == heroNumber(hero->DataID))
-            return showTip("不能上阵相同名字的武将");
-    GetCardMgr().setCardisWork(hero->UUID, 0, [](const Value&) { CardLayerRefreshView(); });
-}
+    // ---- Rows count from 1, places in `heroes` from 0.
+
+    int ensignRows() const { return tab == HEROES_MARCHING && CheckHasFlag(); }
+    bool offersPlace() const {
+        const int64_t bought = GetBasicInfo().unit.MaxWorkCard;
+        return tab == HEROES_MARCHING && int64_t(heroes.size()) == bought && bought < MOST_MARCHING;
+    }
+    int indexOf(int row) const { return row - 1 - ensignRows(); }
+    // The guide names places, too, and may name one where nobody stands.
+    bool listed(int index) const { return index >= 0 && index < int(heroes.size()); }
+    const CardRecord* heroAt(int index) const { return listed(index) ? heroes[size_t(index)].unit() : nullptr; }
+    std::shared_ptr<Layout> shownHero(int index) const {
+        return listed(index) ? std::dynamic_pointer_cast<Layout>(list->shown(index + 1 + ensignRows())) : nullptr;
+    }
+    const char* layoutOf(int row) const {
+        return indexOf(row) < 0 ? ENSIGN_ROW : listed(indexOf(row)) ? HERO_ROW : NEW_PLACE_ROW;
+    }
+
+    void fillRow(Node& node, int row) {
+        auto& layout = dynamic_cast<Layout&>(node);
+        if (layout.file == ENSIGN_ROW) fillEnsign(layout);
+        else if (layout.file == NEW_PLACE_ROW) fillNewPlace(layout);
+        else freshCell(layout, indexOf(row));
+    }
+
+    void freshCell(Layout& row, int index) {
+        const HeroEntry& entry = heroes[size_t(index)];
+        auto data = entry.data();
+        const CardRecord* hero = entry.unit();
+        row.child<Plate>("face")->show(GetCardAvatar(data->ID), data->Star);
+        row.child<Plate>("face")->setStars(data->Star);
+        row.child<Sprite>("job")->show(
+            getCardTypeFrame(data->CardType >= 1 && data->CardType <= 4 ? data->CardType : 1));
+        row.child<Label>("name")->set(data->Name);
+        row.child("advanced")->visible = hero && hero->Advanced > 0;
+        hideLevelupOptions(row);
+        if (hero) {
+            row.child("advanced")->child<Label>("text")->set("+" + std::to_string(hero->Advanced));
+            row.child<Label>("level")->set("+" + std::to_string(hero->Level));
+            row.child<Label>("tempLevel")->set("Lv." + std::to_string(hero->TempLevel));
+        }
+        row.child<Label>("alike")->set("(X" + std::to_string(entry.showNum) + ")");
+        showStats(row, hero ? GetCardMgr().GetCardStatus(hero->UUID) : GetCardMgr().GetCardStatus(0, data->ID), true);
+        row.play("Timeline" + std::to_string(tab));
+        if (!hero) row.child("buy")->child<Label>("price")->set(heroOfferPrice(entry, index));
+        fillOffers(row, index);
+    }
+
+    bool hasOptions(int index) const {
+        return checkMenuTable.offers(index) && heroAt(index) && stepsLeft(*heroAt(index)).few > 0;
+    }
+
+    // What the purse covers, and whether the larger steps are offered.
+    void fillOffers(Layout& row, int index) {
+        const CardRecord* hero = heroAt(index);
+        if (!hero || tab != HEROES_MARCHING) return;
+        offerLevels(*row.child<Button>("levelUp"), *hero, std::min<int64_t>(CardMaxTempLevel - hero->TempLevel, 1));
+        row.child("full")->visible = !row.child("levelUp")->visible;
+        if (hasOptions(index)) showAllLevelupOptions(row, *hero);
+        else hideLevelupOptions(row);
+    }
+
+    void refreshMoneyNode() {
+        const int64_t march = marchingHeroes(), all = GetAllCardCount();
+        child<Label>("total")->set(GetCoinInfo().coin.getcoinstring());
+        child<Button>("tab1")->setText("上阵(" + std::to_string(march) + "/" +
+                                       std::to_string(GetBasicInfo().unit.MaxWorkCard) + ")");
+        child<Button>("tab2")->setText("休息(" + std::to_string(all - march) + ")");
+    }
+
+    // The shop's bar takes the lower end of the list.
+    void placeList() {
+        const ListPlace room = getTableViewPosAndHeight(290, 45);
+        shop->visible = tab == HEROES_ON_SALE;
+        shop->position.y = room.y;
+        const double bar = shop->visible ? shop->size.h : 0;
+        list->size.h = room.height - bar;
+        list->position.y = room.y + bar + list->size.h / 2;
+    }
+
+    // Fingers that rest on +1, panels whose time is over, and gold that has come in.
+    void watchPresses(double seconds) {
+        const bool richer = std::exchange(purse, GetCoinInfo().coin) != GetCoinInfo().coin;
+        if (richer) child<Label>("total")->set(purse.getcoinstring());
+        checkMenuTable.pass(seconds);
+        if (tab != HEROES_MARCHING) return;
+        for (int index = 0; listed(index); ++index) {
+            auto row = shownHero(index);
+            if (!row) continue;
+            checkMenuTable.watch(index, row->child<Button>("levelUp")->held(), seconds);
+            if (richer || row->child("options")->visible != hasOptions(index)) fillOffers(*row, index);
+        }
+    }
+
+    // ---- Temporary levels
+
+    void levelUp(int row) {
+        if (const CardRecord* hero = heroAt(indexOf(row))) buyLevels(*hero, 1);
+        checkMenuTable.tapped(indexOf(row));
+    }
+
+    void levelUpAtOnce(int row, int64_t Steps::*step) {
+        if (const CardRecord* hero = heroAt(indexOf(row))) buyLevels(*hero, stepsLeft(*hero).*step);
+        checkMenuTable.bought(indexOf(row));
+    }
+
+    void buyLevels(const CardRecord& hero, int64_t levels) {
+        if (levels < 1 || hero.TempLevel + levels > CardMaxTempLevel) return;
+        if (!covers(getTempLevelupCost(getCardStar(hero.DataID), hero.TempLevel, levels))) return;
+        fill(HandleupTempLevelCallBack, [this, uuid = hero.UUID] { levelsGained(uuid); });
+        GetCardMgr().handleupTempLevel(hero.UUID, levels);
+    }
+
+    void levelsGained(int64_t uuid) {
+        if (tab != HEROES_MARCHING) return;
+        for (int index = 0; listed(index); ++index) {
+            auto row = shownHero(index);
+            if (!row) continue;
+            freshCell(*row, index);
+            if (heroes[size_t(index)].uuid == uuid) showLevelGained(shared_from_this(), *row->child("levelUp"));
+        }
+        refreshMoneyNode();
+    }
+
+    void deploy(int row) {
+        const CardRecord* hero = heroAt(indexOf(row));
+        if (!hero) return;
+        if (marchingHeroes() >= MOST_MARCHING) return showTip("上阵武将已满6个，无法上阵新武将");
+        if (GetBasicInfo().unit.MaxWorkCard <= marchingHeroes()) return showTip("上阵位已满，请增加上阵位");
+        for (auto& [uuid, other] : GetCardMgr().units)
+            if (CheckIsCard(other.DataID) && other.isWork == 0 && heroNumber(other.DataID) == heroNumber(hero->DataID))
+                return showTip("不能上阵相同名字的武将");
+        fill(HandleSetisWorkCallBack, &HeroLayer::refresh);
+        GetCardMgr().setCardisWork(hero->UUID, 0);
+    }
+
+    const std::shared_ptr<TableView> list = child<TableView>("heroes");
+    const std::shared_ptr<HeroShopBar> shop = add(make<HeroShopBar>());
+    HeroTab tab = HEROES_MARCHING;
+    std::vector<HeroEntry> heroes;  // of the tab
+    LevelPresses checkMenuTable;    // by the place in the march
+    coin purse;                     // what the buttons were enabled for
+};
 
 void askForPlace(int64_t price, std::function<void()> buy) {
     if (GetBasicInfo().unit.Gold < price) showTip("钻石不足");
@@ -303,62 +356,30 @@ void askForPlace(int64_t price, std::function<void()> buy) {
 }
 
 void buyHeroPlace() {
-    AddWorkCardCountCallback = [](const Value&) {
-        refreshMainSceneTopBar();
-        showHeroTab(HEROES_MARCHING);
+    auto buy = [] {
+        AddWorkCardCountCallback.fillOnce([] {
+            refreshMainSceneTopBar();
+            showHeroTab(HEROES_MARCHING);
+        });
+        GetBasicInfo().AddWorkCardCount();
     };
-    auto buy = [] { GetBasicInfo().AddWorkCardCount(); };
     if (const int64_t price = workPlacePrice(GetBasicInfo().unit)) askForPlace(price, buy);
     else buy();
 }
 
 void buyTreasurePlace() {
-    AddWorkTreasureCountCallback = [](const Value&) {
-        refreshMainSceneTopBar();
-        callSlot(TreasureLayerRefreshView, false);
-    };
-    askForPlace(treasurePlacePrice(GetBasicInfo().unit), AddWorkTreasureCount);
-}
-
-void buyPlace(Node&) {
-    if (WorkSpaceType == HERO_PLACES) buyHeroPlace();
-    if (WorkSpaceType == TREASURE_PLACES) buyTreasurePlace();
-}
-
-// ---- Coming and going. Its timers end when it leaves.
-
-void enter() {
-    screen.layer->every(1, [] {
-        if (screen.tab == HEROES_ON_SALE) watchHeroShop(*screen.layer);
+    askForPlace(treasurePlacePrice(GetBasicInfo().unit), [] {
+        AddWorkTreasureCountCallback.fillOnce([] {
+            refreshMainSceneTopBar();
+            TreasureLayerRefreshView();
+        });
+        AddWorkTreasureCount();
     });
-    RefreshShow_Ensign_Cell = refreshFlagNode;
 }
 
-void leave() {
-    AddWorkCardCountCallback = AddWorkTreasureCountCallback = nullptr;
-    RefreshShow_Ensign_Cell = nullptr;
-    autoRefreshShopCallback = buyItemInShopCallback = nullptr;
-    screen.layer = {};
-}
-
-// The return key leads back to the idle tasks, since no tab would be open otherwise.
-void closeLayer() { openMainTab(checkOpenHangUp(GetBasicInfo().unit) ? TAB_HANGUP : TAB_MARCH); }
-
-std::shared_ptr<Layout> buildLayer() {
-    auto layer = loadLayout(LAYER);
-    auto heroes = layer->child<TableView>("heroes");
-    heroes->count = [] { return ensignRows() + int(screen.heroes.size()) + offersPlace(); };
-    heroes->rowSize = [](int) { return Size{320, ROW_HEIGHT}; };
-    heroes->row = [](int row, const NodePtr& old) -> NodePtr {
-        auto layout = std::dynamic_pointer_cast<Layout>(old);
-        return layout && layout->file == layoutOf(row) ? layout : loadLayout(layoutOf(row));
-    };
-    heroes->fill = fillRow;
-    layer->onFrame = frame;
-    layer->onEnter.push_back(enter);
-    layer->onExit.push_back(leave);
-    stackWindow(*layer, "CardLayer", closeLayer);
-    return layer;
+GuideAnchor heroLayerAnchor(int index, const char* member, double lower) {
+    auto layer = findView<HeroLayer>();
+    return layer ? layer->anchorAt(index, member, lower) : GuideAnchor();
 }
 
 }  // namespace
@@ -378,32 +399,32 @@ Row<CardRow> HeroEntry::data() const {
 }
 
 NodePtr CardLayer_init(const NodePtr& parent) {
-    auto layer = popCacheLayer(LAYER);
-    if (!layer) pushCacheLayer(LAYER, layer = buildLayer());
-    screen = {.layer = layer};
-    parent->add(layer);
-    showCardTab(HEROES_MARCHING, true);
-    WorkSpaceType = HERO_PLACES;
-    return layer;
+    auto layer = popCacheLayer("SMGui03");
+    if (!layer) pushCacheLayer("SMGui03", layer = make<HeroLayer>());
+    return parent->add(layer);
 }
+
+// ---- For other screens: each acts on the open layer, or does nothing.
 
 void showHeroTab(HeroTab tab) {
-    if (screen.layer) showCardTab(tab);
+    if (auto layer = findView<HeroLayer>()) layer->showCardTab(tab);
 }
-void CardLayerRefreshView() { showHeroTab(screen.tab); }
-
+void CardLayerRefreshView() {
+    if (auto layer = findView<HeroLayer>()) layer->refresh();
+}
 void refreshCardCellAtIndex(int index) {
-    if (!listed(index) || screen.tab != HEROES_MARCHING) return;
-    if (auto row = shownHero(index)) freshCell(*row, index);
+    if (auto layer = findView<HeroLayer>()) layer->refreshHeroRow(index);
 }
-
 void refreshFlagNode() {
-    if (!screen.layer || !ensignRows()) return;
-    if (auto row = std::dynamic_pointer_cast<Layout>(list()->shown(1))) fillEnsign(*row);
+    if (auto layer = findView<HeroLayer>()) layer->refreshEnsignRow();
+}
+void openHeroDetail(int index) {
+    if (auto layer = findView<HeroLayer>()) layer->openDetail(index);
 }
 
-void openHeroDetail(int index) {
-    if (listed(index)) CardInfomationLayer_init(screen.heroes[size_t(index)], screen.tab, index);
+void SMGui0302_01() {
+    if (WorkSpaceType == HERO_PLACES) buyHeroPlace();
+    if (WorkSpaceType == TREASURE_PLACES) buyTreasurePlace();
 }
 
 void openDragonSoul(bool fromGuide, std::function<void()> seen) {
@@ -416,41 +437,14 @@ void openDragonSoul(bool fromGuide, std::function<void()> seen) {
 
 // ---- What the guide points at
 
-static GuideAnchor anchorAt(int cell, const char* name, double lower) {
-    auto row = screen.layer ? list()->shown(cell + 1) : nullptr;
-    auto button = row ? std::dynamic_pointer_cast<Button>(row->find(name)) : nullptr;
-    if (!button) return {};
-    return {button->toScene().apply({button->size.w / 2, button->size.h / 2}) - Vec2{0, lower}, button};
-}
-GuideAnchor getLevelupMenuPoint() { return anchorAt(ensignRows(), "levelUp", 5); }
-GuideAnchor getCardDetailMenuPoint() { return anchorAt(ensignRows(), "detail", 10); }
-GuideAnchor getBuyCardMenuPoint() { return anchorAt(0, "buy", 5); }
-GuideAnchor getSetWorkMenuPoint() { return anchorAt(0, "deploy", 5); }
-GuideAnchor getAddWorkCountPoint() { return anchorAt(2 + ensignRows(), "add", 20); }
-GuideAnchor getSoulOpenMenuPoint() { return anchorAt(0, "open", iphoneX ? 0 : 10); }
+GuideAnchor getLevelupMenuPoint() { return heroLayerAnchor(0, "levelUp", 5); }
+GuideAnchor getCardDetailMenuPoint() { return heroLayerAnchor(0, "detail", 10); }
+GuideAnchor getBuyCardMenuPoint() { return heroLayerAnchor(0, "buy", 5); }
+GuideAnchor getSetWorkMenuPoint() { return heroLayerAnchor(0, "deploy", 5); }
+GuideAnchor getAddWorkCountPoint() { return heroLayerAnchor(2, "add", 20); }
+GuideAnchor getSoulOpenMenuPoint() { return heroLayerAnchor(-1, "open", iphoneX ? 0 : 10); }
 std::array<Vec2, 3> getTopMenuPosition() {
-    std::array<Vec2, 3> places;
-    if (!screen.layer) return places;
-    for (size_t tab = 1; tab <= places.size(); ++tab) {
-        auto button = screen.layer->child("tab" + std::to_string(tab));
-        places[tab - 1] = button->toScene().apply({button->size.w / 2, button->size.h / 2});
-    }
-    return places;
-}
-
-void loadHeroLayer() {
-    bindHandler("SMGui03_01", [](Node&) { showHeroTab(HEROES_MARCHING); });
-    bindHandler("SMGui03_02", [](Node&) { showHeroTab(HEROES_RESTING); });
-    bindHandler("SMGui03_03", [](Node&) { openHeroShop(); });
-    bindHandler("SMGui03_04", [](Node&) { renewHeroShop(); });
-    bindHandler("SMGui0301_01", levelUp);
-    bindHandler("SMGui0301_02", deploy);
-    bindHandler("SMGui0301_03", [](Node& button) {
-        if (listed(button.tag) && screen.tab == HEROES_ON_SALE) buyHero(screen.heroes[size_t(button.tag)]);
-    });
-    bindHandler("SMGui0301_04", [](Node& button) { levelUpAtOnce(button, &Steps::few); });
-    bindHandler("SMGui0301_05", [](Node& button) { levelUpAtOnce(button, &Steps::many); });
-    bindHandler("SMGui0301_99", [](Node& row) { openHeroDetail(row.tag); });
-    bindHandler("SMGui0302_01", buyPlace);
-    bindHandler("SMGui0314_01", [](Node&) { openDragonSoul(); });
+    auto layer = findView<HeroLayer>();
+    if (!layer) return {};
+    return {layer->middleOf("tab1"), layer->middleOf("tab2"), layer->middleOf("tab3")};
 }

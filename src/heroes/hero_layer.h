@@ -21,6 +21,7 @@ struct HeroEntry {
 // What the button for one more place buys: the layer that was opened last says it.
 enum WorkSpace { NO_PLACES, HERO_PLACES, TREASURE_PLACES };
 inline WorkSpace WorkSpaceType = NO_PLACES;
+void SMGui0302_01();  // that button, for the layers that show it
 
 NodePtr CardLayer_init(const NodePtr& parent);
 void showHeroTab(HeroTab tab);  // if the layer is open
@@ -45,5 +46,3 @@ GuideAnchor getSetWorkMenuPoint();
 GuideAnchor getAddWorkCountPoint();
 GuideAnchor getSoulOpenMenuPoint();
 std::array<Vec2, 3> getTopMenuPosition();  // the three tabs
-
-void loadHeroLayer();

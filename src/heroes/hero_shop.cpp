@@ -18,27 +18,15 @@
 
 namespace {
 
-constexpr int HERO_SHOP = 1, SHOP_ROW = 101001;
+constexpr int HERO_SHOP = 1, HERO_SHOP_ROW = 101001;
 constexpr int64_t RECRUIT_STEP = 1010;
+constexpr int64_t RETRY_SECONDS = 30;  // after a renewal that has failed
 
-int64_t interval() { return std::max(Repository.Shop[SHOP_ROW]->RefreshTime, 3600); }
+int64_t stockInterval() { return std::max(Repository.Shop[HERO_SHOP_ROW]->RefreshTime, 3600); }
 
-// No further try until the tab is opened again, if a renewal has failed.
-bool waitsForRenewal = false;
-
-bool due() {
+bool stockIsDue() {
     const CooldownRecord* shop = GetCooldownMgr().GetCoolDownInfoByID(COOL_EVENT_SHOP_1);
-    return shop && shop->OccurTime <= lastRenewal(gameTime(), interval());
-}
-
-void renewStock(std::function<void()> renewed) {
-    waitsForRenewal = true;
-    autoRefreshShopCallback = [renewed](int64_t error, const Value&) {
-        if (refused(error, {}, "错误代码")) return;
-        waitsForRenewal = false;
-        renewed();
-    };
-    GetPackageMgr().autoRefreshShop();
+    return shop && shop->OccurTime < lastRenewal(gameTime(), stockInterval());
 }
 
 int64_t renewalPrice() {
@@ -46,27 +34,24 @@ int64_t renewalPrice() {
     return HeroShopRefreshCost[(renewals ? renewals->Flag[0] : 0) + 1];
 }
 
-bool isFree(const HeroEntry& hero) {
+bool isFreeRecruit(const HeroEntry& hero) {
     return std::ranges::any_of(FREE_RECRUITS, [&](int64_t event) {
         const CooldownRecord* recruit = GetCooldownMgr().GetCoolDownInfoByID(event);
         return recruit && recruit->Flag[1] == 0 && freeRecruitTakes(event, hero.dataId);
     });
 }
 
-// While the guide leads through the shop, only the heroes that he is to take next are marked.
-bool marksAsFree(const HeroEntry& hero, int index) {
-    const int64_t step = GetBasicInfo().unit.RookieStep;
-    const int marked = step == RECRUIT_STEP ? 2 : step == RECRUIT_STEP + 1 ? 1 : INT_MAX;
-    return index < marked && isFree(hero);
-}
-
-// The new hero stands where the server has put him.
-void showBought(int64_t dataId, bool marched, bool isNew, const std::function<void()>& done) {
-    const HeroTab tab = marched ? HEROES_MARCHING : HEROES_RESTING;
+// The new hero has the highest id of his kind, and stands where the server has put him: a double of one who marches
+// rests, even while there is room.
+void showRecruit(int64_t dataId, bool isNew, const std::function<void()>& done) {
+    const CardRecord* bought = nullptr;
+    for (auto& [uuid, hero] : GetCardMgr().units)
+        if (hero.DataID == dataId) bought = &hero;
+    if (!bought) return;
+    const HeroTab tab = bought->isWork == 0 ? HEROES_MARCHING : HEROES_RESTING;
     const auto heroes = heroesOf(tab);
-    auto bought = std::ranges::find_if(heroes, [&](auto& hero) { return hero.unit()->DataID == dataId; });
-    if (bought == heroes.end()) return;
-    showCardGetInRecruitShop(SMGui01_Table->gameLayer.lock(), isNew, bought->uuid, tab, int(bought - heroes.begin()),
+    auto entry = std::ranges::find_if(heroes, [&](auto& hero) { return hero.unit()->DataID == dataId; });
+    showCardGetInRecruitShop(SMGui01_Table->gameLayer.lock(), isNew, entry->uuid, tab, int(entry - heroes.begin()),
                              done);
 }
 
@@ -74,7 +59,7 @@ void showBought(int64_t dataId, bool marched, bool isNew, const std::function<vo
 
 std::vector<HeroEntry> heroesOnSale() {
     std::vector<HeroEntry> heroes;
-    for (int place = 1; place <= Repository.Shop[SHOP_ROW]->Total; ++place) {
+    for (int place = 1; place <= Repository.Shop[HERO_SHOP_ROW]->Total; ++place) {
         const CooldownRecord* offer = GetCooldownMgr().GetCoolDownInfoByID(COOL_EVENT_SHOP_1 + place);
         if (!offer || offer->Flag[0] == 0 || offer->Flag[1] != 0) continue;
         auto row = Repository.Shop[offer->Flag[0]];
@@ -85,59 +70,82 @@ std::vector<HeroEntry> heroesOnSale() {
     return heroes;
 }
 
+// While the guide leads through the shop, only the heroes that the player is to take next are marked as free.
+std::string heroOfferPrice(const HeroEntry& hero, int index) {
+    const int64_t step = GetBasicInfo().unit.RookieStep;
+    const int marked = step == RECRUIT_STEP ? 2 : step == RECRUIT_STEP + 1 ? 1 : INT_MAX;
+    if (index < marked && isFreeRecruit(hero)) return FREE;
+    return "[pic:" + getCurrencyIcon(hero.currency) + "] " + std::to_string(hero.price);
+}
+
 void openHeroShop(std::function<void()> shown) {
-    if (!opensWithStep(RECRUIT_STEP)) return showTip("需接取招募新武将任务后方可进入，主公加油！");
-    waitsForRenewal = false;
-    auto show = [shown] {
-        showHeroTab(HEROES_ON_SALE);
-        if (shown) shown();
-    };
-    if (due()) renewStock(show);
-    else show();
+    if (auto shop = findView<HeroShopBar>()) shop->enter(std::move(shown));
 }
 
-void watchHeroShop(Node& layer) {
-    if (!waitsForRenewal && !StopShowCloseTip() && due()) renewStock([] { showHeroTab(HEROES_ON_SALE); });
+void buyHero(const HeroEntry& hero, std::function<void()> done) {
+    if (auto shop = findView<HeroShopBar>()) shop->buy(hero, std::move(done));
+}
+
+HeroShopBar::HeroShopBar() : View("SMGui03.shop") {
+    on("SMGui03_04", &HeroShopBar::renewForDiamonds);
+    repeatEvery(1, &HeroShopBar::checkShop);
+}
+
+void HeroShopBar::refresh() {
     const int64_t now = gameTime();
-    layer.child<Label>("renewal")->set("下次刷新 " + clockText(nextRenewal(now, interval()) - now));
+    child<Label>("renewal")->set("下次刷新 " + clockText(nextRenewal(now, stockInterval()) - now));
+    child<Label>("price")->set("[pic:SMCommon03_01.png] " + std::to_string(renewalPrice()));
 }
 
-void fillHeroShopBar(Node& layer) {
-    layer.child("renew")->child<Label>("price")->set("[pic:SMCommon03_01.png] " + std::to_string(renewalPrice()));
-    watchHeroShop(layer);
+// Where the renewal can't be sent or fails, the shop opens with its old offers and tries again later.
+void HeroShopBar::enter(std::function<void()> shown) {
+    if (!opensWithStep(RECRUIT_STEP)) return showTip("需接取招募新武将任务后方可进入，主公加油！");
+    nextTry = 0;
+    showHeroTab(HEROES_ON_SALE);
+    if (stockIsDue() && !StopShowCloseTip()) renewStock(std::move(shown));
+    else if (shown) shown();
 }
 
-void renewHeroShop() {
+void HeroShopBar::checkShop() {
+    if (!visible) return;
+    if (stockIsDue() && gameTime() >= nextTry && !StopShowCloseTip()) renewStock({});
+    refresh();
+}
+
+// Other shops use these slots too, so they are filled for each request.
+void HeroShopBar::renewStock(std::function<void()> then) {
+    nextTry = gameTime() + RETRY_SECONDS;
+    fill(autoRefreshShopCallback, [this, then](int64_t error) mutable {
+        if (!refused(error, {}, "错误代码")) nextTry = 0;
+        CardLayerRefreshView();
+        if (auto call = std::exchange(then, nullptr)) call();
+    });
+    GetPackageMgr().autoRefreshShop();
+}
+
+void HeroShopBar::renewForDiamonds() {
     if (GetBasicInfo().unit.Gold < renewalPrice()) return showTip("钻石不足");
-    refreshShopByShopTypeCallback = [](int64_t error, const Value&) {
+    fill(refreshShopByShopTypeCallback, [](int64_t error) {
         if (refused(error, {}, "错误代码")) return;
         showTip("刷新成功");
         CardLayerRefreshView();
         refreshMainSceneTopBar();
-    };
+    });
     GetPackageMgr().refreshShopByShopType(HERO_SHOP);
 }
 
-void fillHeroOffer(Node& row, const HeroEntry& hero, int index) {
-    auto price = row.child("buy")->child<Label>("price");
-    price->set(marksAsFree(hero, index) ? FREE
-                                        : "[pic:" + getCurrencyIcon(hero.currency) + "] " + std::to_string(hero.price));
-}
-
-void buyHero(const HeroEntry& hero, std::function<void()> done) {
+void HeroShopBar::buy(const HeroEntry& hero, std::function<void()> done) {
     const BasicRecord& player = GetBasicInfo().unit;
     enum { COINS, DIAMONDS };
-    if (!isFree(hero)) {
+    if (!isFreeRecruit(hero)) {
         if (hero.currency == COINS && player.Money < hero.price) return showTip("金币不足");
         if (hero.currency == DIAMONDS && player.Gold < hero.price) return showTip("钻石不足");
     }
-    const bool marches = marchingHeroes() < std::min<int64_t>(player.MaxWorkCard, 6),
-               isNew = CheckIsNewCard(hero.dataId);
-    buyItemInShopCallback = [=](int64_t error, const Value& extra) {
+    fill(buyItemInShopCallback, [done, isNew = CheckIsNewCard(hero.dataId)](int64_t error, const Value& extra) {
         if (refused(error, {{1, "商品数量不足"}, {402, "金币不足"}, {401, "钻石不足"}}, "错误代码")) return;
         showHeroTab(HEROES_ON_SALE);
         refreshMainSceneTopBar();
-        showBought(integer(field(extra, "DataID")), marches, isNew, done);
-    };
+        showRecruit(integer(field(extra, "DataID")), isNew, done);
+    });
     GetPackageMgr().buyItemInShop(hero.place);
 }

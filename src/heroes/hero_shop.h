@@ -2,15 +2,28 @@
 #pragma once
 
 #include "heroes/hero_layer.h"
+#include "ui/view.h"
 
 std::vector<HeroEntry> heroesOnSale();  // those not yet sold
-// `shown` runs when the shop stands, renewed if its time has come.
+std::string heroOfferPrice(const HeroEntry& hero, int index);
+
+// These two act on the open heroes' layer. `shown` runs when the shop stands, renewed if its time has come; `done` when
+// the new hero has been shown.
 void openHeroShop(std::function<void()> shown = {});
-void renewHeroShop();  // for diamonds
-// `done` runs when the new hero has been shown.
 void buyHero(const HeroEntry& hero, std::function<void()> done = {});
 
-// ---- For the layer
-void fillHeroOffer(Node& row, const HeroEntry& hero, int index);
-void fillHeroShopBar(Node& layer);
-void watchHeroShop(Node& layer);  // once a second while the tab is open
+// The bar below the offers. It belongs to the layer on every tab, and is visible on the shop's.
+class HeroShopBar : public View {
+public:
+    HeroShopBar();
+    void refresh() override;
+    void enter(std::function<void()> shown);
+    void buy(const HeroEntry& hero, std::function<void()> done);
+
+private:
+    void checkShop();
+    void renewStock(std::function<void()> then);
+    void renewForDiamonds();
+
+    int64_t nextTry = 0;  // of a renewal whose time has come
+};

@@ -1,96 +1,103 @@
 // A hero's next star, for diamonds: the popup that shows him now and then.
-#include "engine/director.h"
-#include "engine/handlers.h"
+#include "engine/audio.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/hero_looks.h"
 #include "heroes/raise_prices.h"
 #include "profile/basic_info.h"
-#include "profile/red_points.h"
 #include "quests/guide/guide_state.h"
+#include "runtime/coin.h"
 #include "shop/prices.h"
 #include "ui/toast.h"
 
 namespace {
 
-constexpr int64_t STAR_STEP = 1015;  // the guide's own star costs nothing
+constexpr int64_t STAR_STEP = 1015;    // the guide's own star costs nothing
+constexpr int64_t NEXT_STAR = 100000;  // between a hero's data ids
 
-Ref<Layout> popup;
-
-int64_t price() {
-    const CardRecord* hero = heroDetail.hero.unit();
-    if (!hero || GetBasicInfo().unit.RookieStep == STAR_STEP) return 0;
-    return starUpPrice(hero->DataID, hero->Level);
-}
-bool atTop() {
-    const int star = getCardStar(heroDetail.hero.data()->ID);
-    return star == 3 || star == 6;
-}
-
-void fillPortrait(Node& portrait, int more) {
-    auto data = heroDetail.hero.data();
-    const CardRecord* hero = heroDetail.hero.unit();
-    portrait.child<Plate>("face")->show(GetCardAvatar(data->ID), data->Star + more);
-    portrait.child<Label>("level")->set(hero ? "+" + std::to_string(hero->Level) : "");
-    portrait.child<Label>("name")->set(data->Name);
-    portrait.child<Stars>("stars")->count = data->Star + more;
-}
-
-void fillPopup() {
-    fillPortrait(*popup->child("now"), 0);
-    fillPortrait(*popup->child("next"), 1);
-    fillPortrait(*popup->child("result"), 1);
-    showPriced(*popup->child<Button>("rise"), price() ? "[pic:SMCommon03_01.png] " + std::to_string(price()) : FREE);
-}
-
-void setUsable(bool usable) {
-    for (const char* button : {"rise", "close"}) popup->child<Button>(button)->enabled = usable;
-}
-
-void openPopup() {
-    if (!opensWithStep(STAR_STEP)) return showTip("需接取武将升星任务才能升星");
-    if (!heroDetail.marches()) return;
-    closeStarUp();
-    popup = director().scene()->add(loadLayout("SMGui03.13"), 500);
-    fillPopup();
-    popup->play("Timeline1");
-}
-
-void risen() {
-    if (heroDetail.layer) {
-        refreshDetailHeader();
-        fillMedalPanel();
-        refreshDetailPoints();
+// It isn't on the window stack: the return key closes the details below it, and they take it along.
+class StarUpView : public View {
+public:
+    explicit StarUpView(const HeroEntry& hero) : View("SMGui03.13"), hero(hero) {
+        on("SMGui0313_01", &View::close);
+        on("SMGui0313_03", &StarUpView::rise);
+        fill(HandleStarUpCallback, &StarUpView::risen);
     }
-    if (!popup) return;
-    setUsable(true);
-    if (!atTop()) return fillPopup();
-    showTip("达到最大星级");
-    closeStarUp();
-}
 
-void rise() {
-    if (atTop()) return showTip("达到最大星级");
-    if (GetBasicInfo().unit.Gold < price()) return showTip("钻石不足");
-    HandleStarUpCallback = [] {
-        InitIsShowRedPoint_Card();
-        heroRaised();
-        if (!popup || !heroDetail.layer) return risen();
+    void refresh() override {
+        const int64_t now = hero.data()->ID;
+        fillPortrait(*child("now"), now);
+        fillPortrait(*child("next"), now + NEXT_STAR);
+        child<Label>("price")->set(price() ? "[pic:SMCommon03_01.png] " + std::to_string(price()) : FREE);
+        setUsable(true);
+    }
+
+    // While the request is out, the wait for the network covers the buttons; so a refusal finds them as they were.
+    void rise() {
+        if (atTop()) return showTip("达到最大星级");
+        if (GetBasicInfo().unit.Gold < price()) return showTip("钻石不足");
+        GetCardMgr().HandleStarUp(hero.uuid);
+    }
+
+private:
+    void opened() override { play("Timeline1"); }
+    void closed() override { showOnDetails(); }
+
+    int64_t price() const {
+        if (!hero.unit() || GetBasicInfo().unit.RookieStep == STAR_STEP) return 0;
+        return starUpPrice(hero.unit()->DataID, hero.unit()->Level);
+    }
+    bool atTop() const { return getCardStar(hero.data()->ID) % 3 == 0; }
+
+    void fillPortrait(Node& portrait, int64_t dataId) const {
+        auto data = Repository.Card[dataId];
+        const StatValues base = GetCardMgr().GetCardStatus(0, dataId);
+        portrait.child<Plate>("face")->show(GetCardAvatar(dataId), data->Star);
+        portrait.child<Label>("level")->set(hero.unit() ? "+" + std::to_string(hero.unit()->Level) : "");
+        portrait.child<Label>("name")->set(data->Name);
+        portrait.child<Stars>("stars")->count = portrait.child<Stars>("stars")->of = data->Star;
+        portrait.child<Label>("attack")->set("基础攻击 " + coin::create(int64_t(base.Attack)).getcoinstring());
+        portrait.child<Label>("hp")->set("基础生命 " + coin::create(int64_t(base.MaxHP)).getcoinstring());
+    }
+
+    void setUsable(bool usable) {
+        for (const char* button : {"rise", "close"}) child<Button>(button)->enabled = usable;
+    }
+
+    void risen() {
+        unshown = true;
         setUsable(false);
-        popup->play("Timeline2");
-        heroDetail.layer->after(popup->seconds("Timeline2"), risen);
-    };
-    GetCardMgr().HandleStarUp(heroDetail.hero.uuid);
-}
+        child("figure")->removeChildren();
+        if (auto figure = GetCardSprite(hero.data()->ID, 1.15)) child("figure")->add(figure)->play("Celebrate", true);
+        child<Stars>("newStars")->count = child<Stars>("newStars")->of = hero.data()->Star;
+        child<Label>("success")->set(hero.data()->Name + " 升星成功");
+        playEffect("star_up");
+        play("Timeline2", [this] {
+            showOnDetails();
+            if (!atTop()) return refresh();
+            showTip("达到最大星级");
+            close();
+        });
+    }
+
+    // Once the star has been seen here, or the guide has closed the popup before that.
+    void showOnDetails() {
+        auto details = findView<HeroDetailView>();
+        if (std::exchange(unshown, false) && details) details->showRaised("星级提升", "level_up");
+    }
+
+    const HeroEntry hero;
+    bool unshown = false;  // the details don't know of the new star yet
+};
 
 }  // namespace
 
-void closeStarUp() {
-    if (auto open = popup.lock()) open->remove();
-    popup = {};
+void openStarUp(const HeroEntry& hero) {
+    if (!opensWithStep(STAR_STEP)) return showTip("需接取武将升星任务才能升星");
+    openView<StarUpView>(hero);
 }
 
-void loadHeroStarUp() {
-    bindHandler("SMGui0303_11", [](Node&) { openPopup(); });
-    bindHandler("SMGui0313_01", [](Node&) { closeStarUp(); });
-    bindHandler("SMGui0313_03", [](Node&) { rise(); });
+void SMGui0313_01() { closeView<StarUpView>(); }
+
+void SMGui0313_03() {
+    if (auto popup = findView<StarUpView>()) popup->rise();
 }

@@ -1,12 +1,10 @@
 // Sets up the heroes and their screens at the start.
 #include "heroes/card_mgr.h"
 #include "heroes/hero_detail.h"
-#include "heroes/hero_layer.h"
 #include "heroes/soul_layer.h"
 
 void loadHeroes() {
     loadCardMgr();
-    loadHeroLayer();
     loadHeroDetail();
     loadSoulLayer();
 }

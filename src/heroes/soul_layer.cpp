@@ -191,12 +191,12 @@ void soulLevelUp() {
     if (ensign().Level >= EnsignMaxLevel) return showTip("已经满级！");
     if (soul.older && ensign().Level >= GetBasicInfo().unit.RoleLV) return showTip("龙魂技等级不能超过主公等级");
     if (!affords(levelCost())) return;
-    UpFlagLevelCallBack = [](const Value&) {
+    UpFlagLevelCallBack.fill(*soul.layer, [](const Value&) {
         InitIsShowRedPoint_Ensign();
         show(false);
         celebrate();
         raised();
-    };
+    });
     GetCardMgr().UpFlagLevel(ensign().UUID);
 }
 
@@ -217,21 +217,17 @@ void soulAdvanced(const Value& result) {
 void advance() {
     if (grade() >= TOP_GRADE) return showTip("已经满阶！");
     if (!affords(gradeCost())) return;
-    UpFlagQualityCallBack = soulAdvanced;
+    UpFlagQualityCallBack.fill(*soul.layer, soulAdvanced);
     GetCardMgr().UpFlagQulity(ensign().UUID);
 }
 
 void choose(Node& button) {
     if (button.tag == ensign().Exp) return;
-    HandleFlagSkillCallBack = [](const Value&) { soul.layer->child<TableView>("skills")->reload(); };
+    HandleFlagSkillCallBack.fill(*soul.layer, [](const Value&) { soul.layer->child<TableView>("skills")->reload(); });
     GetCardMgr().HandleFlagSkill(ensign().UUID, button.tag);
 }
 
-void leaveSoulLayer() {
-    soul = {};
-    UpFlagLevelCallBack = UpFlagQualityCallBack = HandleFlagSkillCallBack = nullptr;
-    RefreshShow_Ensign_Layer = nullptr;
-}
+void leaveSoulLayer() { soul = {}; }
 
 // The first touch after he has appeared sends him away.
 void awake(const std::function<void()>& seen) {
@@ -255,7 +251,7 @@ static void open(const std::shared_ptr<Layout>& layer, bool older) {
     layer->child("figure")->add(GetEnsignSprite(.8));
     layer->onExit.push_back(leaveSoulLayer);
     layer->every(1, [layer = layer.get()] { countDown(*layer); });
-    RefreshShow_Ensign_Layer = [] { show(soul.advancing); };
+    RefreshShow_Ensign_Layer.fill(*soul.layer, [] { show(soul.advancing); });
     show(false);
 }
 

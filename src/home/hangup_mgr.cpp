@@ -7,26 +7,28 @@
 #include "runtime/game_clock.h"
 #include "ui/network_wait.h"
 
-static CallbackSlot hangupLevelupCallback, manualHangupCallback, setAutoHangupCallback, setAutoHangupByGoldCallback;
+static Slot<Value> hangupLevelupCallback, manualHangupCallback, setAutoHangupCallback, setAutoHangupByGoldCallback;
 
-static void request(CallbackSlot& slot, CallbackSlot done) {
-    slot = std::move(done);
+static void request(Slot<Value>& slot, Answered done) {
+    slot.fillOnce([done](const Value& extra) {
+        if (done) done(extra);
+    });
     ShowNetWorking();
 }
 
-void hangupMgr::hangupLevelup(int64_t task, int64_t levels, CallbackSlot done) const {
+void hangupMgr::hangupLevelup(int64_t task, int64_t levels, Answered done) const {
     request(hangupLevelupCallback, std::move(done));
     sendServer("hangupLevelup", task, levels);
 }
-void hangupMgr::manualHangup(int64_t task, CallbackSlot done) const {
+void hangupMgr::manualHangup(int64_t task, Answered done) const {
     request(manualHangupCallback, std::move(done));
     sendServer("manualHangup", task);
 }
-void hangupMgr::setAutoHangup(int64_t task, CallbackSlot done) const {
+void hangupMgr::setAutoHangup(int64_t task, Answered done) const {
     request(setAutoHangupCallback, std::move(done));
     sendServer("setAutoHangup", task);
 }
-void hangupMgr::setAutoHangupByGold(int64_t task, CallbackSlot done) const {
+void hangupMgr::setAutoHangupByGold(int64_t task, Answered done) const {
     request(setAutoHangupByGoldCallback, std::move(done));
     sendServer("setAutoHangupByGold", task);
 }
@@ -87,9 +89,9 @@ void loadHangupMgr() {
     hangupMgr::registerNotify("getOfflineReward", &hangupMgr::onOfflineReward);
     const char* const OTHER = "错误代码：";
     registerReplies<hangupMgr>({
-        {"hangupLevelup", &hangupLevelupCallback, ONCE, {{1, "金币不足"}}, OTHER, InitIsShowRedPoint_Hangup},
-        {"manualHangup", &manualHangupCallback, ONCE, {}, OTHER, InitIsShowRedPoint_Hangup},
-        {"setAutoHangup", &setAutoHangupCallback, ONCE, {}, OTHER},
-        {"setAutoHangupByGold", &setAutoHangupByGoldCallback, ONCE, {{401, "钻石不足"}}, OTHER},
+        {"hangupLevelup", &hangupLevelupCallback, {{1, "金币不足"}}, OTHER, InitIsShowRedPoint_Hangup},
+        {"manualHangup", &manualHangupCallback, {}, OTHER, InitIsShowRedPoint_Hangup},
+        {"setAutoHangup", &setAutoHangupCallback, {}, OTHER},
+        {"setAutoHangupByGold", &setAutoHangupByGoldCallback, {{401, "钻石不足"}}, OTHER},
     });
 }

@@ -10,10 +10,10 @@
 class hangupMgr : public NetMultiUnit<hangupMgr, HangupRecord> {
 public:
     // ---- Requests. `done` is called once it is granted.
-    void hangupLevelup(int64_t task, int64_t levels, CallbackSlot done) const;
-    void manualHangup(int64_t task, CallbackSlot done) const;
-    void setAutoHangup(int64_t task, CallbackSlot done) const;        // for idle gold
-    void setAutoHangupByGold(int64_t task, CallbackSlot done) const;  // for diamonds
+    void hangupLevelup(int64_t task, int64_t levels, Answered done) const;
+    void manualHangup(int64_t task, Answered done) const;
+    void setAutoHangup(int64_t task, Answered done) const;        // for idle gold
+    void setAutoHangupByGold(int64_t task, Answered done) const;  // for diamonds
 
     // ---- Prices and rewards at the task's level
     int64_t level(int64_t task) const;

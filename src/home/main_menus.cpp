@@ -138,10 +138,10 @@ static void enterCountryWar(Node&) {
         switchScene("countryWarScene", [&](Node&) { openScreen("CountryWarLayer_init", {cities.dump()}); });
     };
     if (GetCooldownMgr().GetCoolDownInfoByID(COOL_COUNTRYWAR_COUNTRY)) {
-        getAllCityInfoCallback = openMap;
+        getAllCityInfoCallback.fillOnce(openMap);
         getAllCityInfo();
     } else {
-        joinCountryWarCallback = openMap;
+        joinCountryWarCallback.fillOnce(openMap);
         joinCountryWar();
     }
 }

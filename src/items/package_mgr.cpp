@@ -32,16 +32,16 @@ void packageMgr::ChangeCardChip(int64_t fragment, int64_t count) const {
 }
 
 // The answer lists the places that have gone, so the screen finds only those that are left.
-static void registerRenewal(const char* operation, ShopSlot& slot) {
+static void registerRenewal(const char* operation, Slot<int64_t, Value>& slot) {
     packageMgr::registerNotify(operation, [&slot](int64_t error, const Value& extra, auto*) {
         for (auto& place : extra) GetCooldownMgr().delUnit(integer(place));
-        callSlot(slot, false, error, extra);
+        slot(error, extra);
     });
 }
 
 static void onBuyItemInShop(int64_t error, const Value& extra, const GoodsRecord*) {
     if (const std::string words = text(field(extra, "error")); !words.empty()) return showTip(words);
-    callSlot(buyItemInShopCallback, false, error, extra);
+    buyItemInShopCallback(error, extra);
 }
 
 void loadPackageMgr() {

@@ -15,10 +15,9 @@ public:
     void ChangeCardChip(int64_t fragment, int64_t count) const;
 };
 
-using ShopSlot = std::function<void(int64_t error, const Value& extra)>;
-inline ShopSlot autoRefreshShopCallback, refreshShopByShopTypeCallback, buyItemInShopCallback;
+inline Slot<int64_t, Value> autoRefreshShopCallback, refreshShopByShopTypeCallback, buyItemInShopCallback;
 
-inline CallbackSlot ChangeCardChipCallBack;
+inline Slot<Value> ChangeCardChipCallBack;
 
 inline packageMgr& GetPackageMgr() { return packageMgr::current(); }
 

@@ -39,7 +39,6 @@ void enterWithName(Node&) {
     std::string name = nameField();
     if (!checkNewName(name)) return;
     // The game opens without waiting; the server holds what it accepts.
-    SetPlayerNameCallBack = nullptr;
     GetPlayerBase().sendSetPlayerName(name);
     GetBasicInfo().unit.RookieStep = STEP_AFTER_NAME;
     GetPlayerBase().sendSetFaceImage(screen.face);

@@ -160,7 +160,7 @@ void win01b_init(bool first) {
     LuaUserDefault.resetPath();
     initEnd = isCanUseAndroidRerturnKey = Is_Bind_WeChat = false;
     mGuiMgr.cleanup();
-    ReConnectToCheckViewCallBack = nullptr;  // the last player's fight is none of the next one's
+    ReConnectToCheckViewCallBack.clear();  // the last player's fight is none of the next one's
     login_Type = LOGIN_TYPE_NONE;
     ServerInfor = serversOf(loginTable.ServerInfor);
     ServerInfor1 = serversOf(loginTable.ServerInfor1);

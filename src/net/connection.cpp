@@ -94,7 +94,6 @@ void ConnectRemoteServer(const std::string& host, int port, std::function<void()
 // ---- What screens use
 
 bool isCheckNetAgainAndNetConnected = false;
-std::function<void()> ReConnectToCheckViewCallBack;
 
 bool CheckNetConnected(bool show) {
     if (show) g_client.status.bShowConTip = true;
@@ -107,9 +106,7 @@ bool CheckNetConnected(bool show) {
     return false;
 }
 
-void runReConnectCallBack() {
-    if (auto call = std::exchange(ReConnectToCheckViewCallBack, nullptr)) call();
-}
+void runReConnectCallBack() { ReConnectToCheckViewCallBack(); }
 
 namespace {
 constexpr double CHECK_SECONDS = 0.2;
@@ -219,7 +216,7 @@ void OnEnterForeground() {
     IsInBackground = false;
     const int64_t away = gameTime() - std::exchange(leftAt, {}).value_or(gameTime());
     if (g_client.IsInGame()) GetBasicInfo().sendEnterForegroundTime();
-    if (std::exchange(goingAppStore, false) && away >= 20 && goStoreCallback) goStoreCallback();
+    if (std::exchange(goingAppStore, false) && away >= 20) goStoreCallback();
     if (g_client.IsInGame() && away > 7200)
         director().after(0.1, [] { ShowJustTip("主公，您已离开游戏太久，请重新登录！！", backToLoginScene, -130); });
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "net/packet.h"
+#include "runtime/slot.h"
 
 // ---- The connection
 
@@ -35,7 +36,7 @@ void replayWhenConnected(double seconds, Replay action);
 extern bool isCheckNetAgainAndNetConnected;
 
 // Runs once after the next successful world login or gate reconnect: the last result of a fight is sent again.
-extern std::function<void()> ReConnectToCheckViewCallBack;
+inline Slot<> ReConnectToCheckViewCallBack;
 void runReConnectCallBack();
 
 // ---- Events
@@ -49,4 +50,4 @@ void OnEnterBackground();
 void OnEnterForeground();
 // Set with opening the game's page in the store. The callback runs if the player stays there for 20 s or longer.
 inline bool goingAppStore = false;
-inline std::function<void()> goStoreCallback;
+inline Slot<> goStoreCallback;

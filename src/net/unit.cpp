@@ -3,7 +3,15 @@
 #include "net/local_db.h"
 #include "net/player.h"
 
-void NetAbstract::UpdateToFile() const { g_client.dirtyFlag.insert(ObjString); }
+void NetAbstract::UpdateToFile() const {
+    g_client.dirtyFlag.insert(ObjString);
+    ++changes();
+}
+
+uint64_t& NetAbstract::changes() const {
+    static std::map<SystemId, uint64_t> counters;
+    return counters[ObjType];
+}
 
 void NetAbstract::send(const std::string& operation, Value arguments) const {
     // A missing last argument is one that was left out.

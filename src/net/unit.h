@@ -16,6 +16,8 @@ public:
 
     // Marks the unit changed.
     void UpdateToFile() const;
+    // Counts its changes and answers, for views that watch it. The counter outlives the unit and serves the next one.
+    uint64_t& changes() const;
 
     // Reads one result of the server, its system id already taken, and calls the operation's notify function. A result
     // that can't be read to its end raises a PacketFault and changes nothing.
@@ -182,6 +184,7 @@ protected:
     void finish(const Notify& notify, int64_t error, const Value& extra, const Record* old) {
         if (error == 0) UpdateToFile();
         else dlog("SERVER RESP ERROR >> [%lld]...", (long long)error);
+        ++changes();
         if (notify) notify(static_cast<Class&>(*this), error, extra, old);
     }
 

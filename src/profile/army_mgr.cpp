@@ -71,8 +71,8 @@ ArmyChange armyMgr::LocalHandleSetCardRequest(const std::string& mode, int64_t a
 
 void armyMgr::sendSetArmyRequest(const std::string& mode, int64_t army, int64_t hero) {
     const ArmyChange change = LocalHandleSetCardRequest(mode, army, hero);
-    callSlot(SetArmyCardCallback, false, change);
-    callSlot(SetArmyCardCallback2, false, change);
+    SetArmyCardCallback(change);
+    SetArmyCardCallback2(change);
     sendServer("setCard", mode, army, hero);
 }
 
@@ -116,6 +116,6 @@ void ShowTopStrengthUpdateTip() {
 void loadArmyMgr() {
     armyMgr::construct();
     for (const char* told : {"init", "set", "setCard", "resetArmy"}) armyMgr::registerNotify(told);
-    registerReplies<armyMgr>({{"setArmyData", &setArmyDataCallback, ONCE, {}, "错误代码"}});
+    registerReplies<armyMgr>({{"setArmyData", &setArmyDataCallback, {}, "错误代码"}});
     armyMgr::registerNotify("updateTop", &armyMgr::HandleUpdateTopStrengthCallback);
 }

@@ -11,9 +11,9 @@ struct ArmyChange {
     int64_t error = 0, card = 0;
     int slot = 0;
 };
-inline std::function<void(const ArmyChange&)> SetArmyCardCallback,
+inline Slot<ArmyChange> SetArmyCardCallback,
     SetArmyCardCallback2;  // of the older line-up screens
-inline CallbackSlot setArmyDataCallback;
+inline Slot<Value> setArmyDataCallback;
 
 class armyMgr : public NetMultiUnit<armyMgr, ArmyRecord> {
 public:

@@ -98,16 +98,16 @@ void basicInfo::GetCodeVersionReward() const {
     if (CheckCodeVersion()) request("GetVersionReward");
 }
 
-void registerAnswers(std::initializer_list<std::pair<const char*, AnswerSlot*>> answers) {
+void registerAnswers(std::initializer_list<std::pair<const char*, Slot<int64_t, Value>*>> answers) {
     for (auto [operation, slot] : answers)
-        basicInfo::registerNotify(
-            operation, [slot](int64_t error, const Value& extra, auto*) { callSlot(*slot, false, error, extra); });
+        basicInfo::registerNotify(operation,
+                                  [slot](int64_t error, const Value& extra, auto*) { (*slot)(error, extra); });
 }
 
 // The server has changed a currency by itself.
 static void onCurrency(int64_t, const Value&, const BasicRecord*) {
     refreshMainSceneTopBar();
-    if (mGuiMgr.CheckGuiExist("MineLayer")) callSlot(RefreshMineLayerMoneyNode, false);
+    if (mGuiMgr.CheckGuiExist("MineLayer")) RefreshMineLayerMoneyNode();
 }
 
 static void handleRespPacket(int64_t error, const Value& extra, const BasicRecord*) {
@@ -116,7 +116,7 @@ static void handleRespPacket(int64_t error, const Value& extra, const BasicRecor
 
 void loadBasicInfo() {
     basicInfo::construct();
-    registerReplies<basicInfo>({{"checkNet", &CheckNetCallback, ONCE}});
+    registerReplies<basicInfo>({{"checkNet", &CheckNetCallback}});
     basicInfo::registerNotify("init", &basicInfo::initData);
     basicInfo::registerNotify("respPacketId", handleRespPacket);
     basicInfo::registerNotify("setRookie", &basicInfo::SetRookieCallBack);
@@ -131,9 +131,9 @@ void loadBasicInfo() {
     });
     // clang-format off
     registerReplies<basicInfo>({
-        {"AddWorkCardCount", &AddWorkCardCountCallback, ONCE, {{401, "钻石不足"}, {1, "上阵位置已达最大值"}}, "错误代码："},
-        {"AddMaxBagCount", &AddMaxBagCountCallback, ONCE, {{401, "钻石不足"}}, "错误代码："},
-        {"getGuideRewardBox", &getGuideRewardBoxCallback, ONCE},
+        {"AddWorkCardCount", &AddWorkCardCountCallback, {{401, "钻石不足"}, {1, "上阵位置已达最大值"}}, "错误代码："},
+        {"AddMaxBagCount", &AddMaxBagCountCallback, {{401, "钻石不足"}}, "错误代码："},
+        {"getGuideRewardBox", &getGuideRewardBoxCallback},
     });
     // clang-format on
     // Nobody waits for these: they only bring the record.

@@ -9,13 +9,12 @@
 
 // Slots of answers that come whatever their code: the screen says why something was refused. Each fills its own while
 // it is open.
-using AnswerSlot = std::function<void(int64_t error, const Value& extra)>;
-void registerAnswers(std::initializer_list<std::pair<const char*, AnswerSlot*>> answers);
-inline CallbackSlot CheckNetCallback;  // once, with the next sign of life
-inline std::function<void()> goldBuyStaminaCallback, staminaInfiniteBuyCallback;
-inline CallbackSlot AddWorkCardCountCallback, AddMaxBagCountCallback, getGuideRewardBoxCallback;
-inline AnswerSlot vertifyRewardCodeCallback, versionRewardCallback;
-inline AnswerSlot handleBuyMoneyCallBack, handleBuyStaminaCallBack, handleUseStaminaBottleCallBack,
+void registerAnswers(std::initializer_list<std::pair<const char*, Slot<int64_t, Value>*>> answers);
+inline Slot<Value> CheckNetCallback;  // once, with the next sign of life
+inline Slot<> goldBuyStaminaCallback, staminaInfiniteBuyCallback;
+inline Slot<Value> AddWorkCardCountCallback, AddMaxBagCountCallback, getGuideRewardBoxCallback;
+inline Slot<int64_t, Value> vertifyRewardCodeCallback, versionRewardCallback;
+inline Slot<int64_t, Value> handleBuyMoneyCallBack, handleBuyStaminaCallBack, handleUseStaminaBottleCallBack,
     handleBuySkillPointCallBack;
 
 // Why a redeem code was refused.

@@ -59,7 +59,7 @@ void coolDownMgr::updateCache(Packet& packet) {
 }
 
 void coolDownMgr::OpenLimit(int64_t error, const Value& extra) {
-    if (error == 0 && OpenLimitlayer) OpenLimitlayer(at(extra, 1));
+    if (error == 0) OpenLimitlayer(at(extra, 1));
 }
 
 void coolDownMgr::UpdateMineCallBack() { InitIsShowRedPoint_JK(); }

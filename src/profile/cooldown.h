@@ -3,9 +3,10 @@
 
 #include "net/unit.h"
 #include "profile/cooldown_record.h"
+#include "runtime/slot.h"
 
 // Filled by the sign-in window while it is open: a limited offer has begun, with its goods id.
-inline std::function<void(const Value& goods)> OpenLimitlayer;
+inline Slot<Value> OpenLimitlayer;
 
 class coolDownMgr : public NetMultiUnit<coolDownMgr, CooldownRecord> {
 public:

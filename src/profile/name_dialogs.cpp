@@ -117,7 +117,7 @@ Declared<OlderFace> Login12Data;
 
 void closeOlderName() {
     Login11Table->layer->remove();
-    if (Login11Table->newPlayer) callSlot(setNameCallback3, false);
+    if (Login11Table->newPlayer) setNameCallback3();
 }
 
 std::string trimmed(const std::string& text) {
@@ -132,7 +132,7 @@ void olderRename(Node&) {
     if (CheckIsBadWords(name)) return showTip("名字不能包含敏感词");
     if (!safeCheck(name)) return showTip("名字不能包含以下字符:\\,',\",),(,=,%");
     // Only the answer to the player's own name closes the dialog, not that to the one it sent when it opened.
-    SetPlayerNameCallBack = [](const Value&) { closeOlderName(); };
+    SetPlayerNameCallBack.fill(*Login11Table->layer, closeOlderName);
     GetPlayerBase().sendSetPlayerName(name);
 }
 
@@ -159,11 +159,10 @@ void CreatePlayerTip() {
     nameField() = propose ? proposedName() : GetPlayerBase().GetPlayerName();
     CreatePlayerTab->avatarSelect = propose ? anyOf(1, PORTRAITS) : ownFace();
     SetAvatar(*layer->child<Sprite>("face"), g_client.GetPlayerId(), face());
-    SetPlayerNameCallBack = [](const Value&) {
+    SetPlayerNameCallBack.fill(*layer, [](const Value&) {
         CreatePlayerTab->gamelayer->remove();
         refreshInfoScreen();
-    };
-    layer->onExit.push_back([] { SetPlayerNameCallBack = nullptr; });
+    });
 }
 
 void openAvatarDialog() {
@@ -175,24 +174,21 @@ void openAvatarDialog() {
         item->child<Sprite>("picture")->show(getSysytemAvatarSpriteFrameWithIndex(n));
     }
     markAvatar(face());
-    SetFaceImageCallBack = onFace;
-    layer->onExit.push_back([] { SetFaceImageCallBack = nullptr; });
+    SetFaceImageCallBack.fill(*layer, onFace);
 }
 
 void gui3504Init() {
     if (auto open = codeDialog.lock()) open->remove();
     auto layer = openWindow("QVGui35.04", "gui3504Table.gamelayer");
     codeDialog = layer;
-    vertifyRewardCodeCallback = onCode;
-    layer->onExit.push_back([] { vertifyRewardCodeCallback = nullptr; });
+    vertifyRewardCodeCallback.fill(*layer, onCode);
 }
 
 void Login11_init() {
     auto layer = openWindow("Login_11", "Login_11", closeOlderName);
     *Login11Table = {layer, GetBasicInfo().unit.RookieStep == 0};
     layer->child<TextField>("name")->text = GetPlayerBase().GetPlayerName();
-    SetFaceImageCallBack = showOlderFace;
-    layer->onExit.push_back([] { SetPlayerNameCallBack = SetFaceImageCallBack = nullptr; });
+    SetFaceImageCallBack.fill(*layer, showOlderFace);
     showOlderFace();
     if (!Login11Table->newPlayer) return;
     GetPlayerBase().sendSetFaceImage(anyOf(1, 6));

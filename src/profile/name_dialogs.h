@@ -1,6 +1,8 @@
 // The dialogs in which a player changes his name and portrait or enters a redeem code.
 #pragma once
 
+#include "runtime/slot.h"
+
 void CreatePlayerTip();
 void openAvatarDialog();
 void gui3504Init();  // redeem codes
@@ -9,6 +11,6 @@ void gui3504Init();  // redeem codes
 void Login11_init();
 void Login12_init();
 // The puzzle mode's guide goes on when a new player has chosen his name there.
-inline std::function<void()> setNameCallback3;
+inline Slot<> setNameCallback3;
 
 void loadNameDialogs();

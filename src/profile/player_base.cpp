@@ -34,11 +34,11 @@ static bool taken(int64_t error, int64_t face) {
 }
 
 void playerBase::SetPlayerNameCallBack(int64_t error, const Value& extra) {
-    if (taken(error, unit.faceImage) && ::SetPlayerNameCallBack) ::SetPlayerNameCallBack(extra);
+    if (taken(error, unit.faceImage)) ::SetPlayerNameCallBack(extra);
 }
 
 void playerBase::SetFaceImageCallBack(int64_t error, const Value& extra) {
-    if (taken(error, unit.faceImage) && ::SetFaceImageCallBack) ::SetFaceImageCallBack(extra);
+    if (taken(error, unit.faceImage)) ::SetFaceImageCallBack(extra);
 }
 
 std::string getSysytemAvatarSpriteFrameWithIndex(int64_t face) {

@@ -4,9 +4,10 @@
 #include "engine/sprite.h"
 #include "net/unit.h"
 #include "profile/player_base_record.h"
+#include "runtime/slot.h"
 
 // Filled by the name and portrait screens while they are open.
-inline std::function<void(const Value&extra)> SetPlayerNameCallBack, SetFaceImageCallBack;
+inline Slot<Value> SetPlayerNameCallBack, SetFaceImageCallBack;
 
 class playerBase : public NetSingleUnit<playerBase, PlayerBaseRecord> {
 public:

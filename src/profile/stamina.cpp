@@ -111,7 +111,7 @@ void basicInfo::BuyStamina(int64_t time) {
     addStamina(getMaxStamina(), time);
     dlog("BuyStamina: %lld -> %lld", (long long)before, (long long)getStamina().stamina);
     sendServer("BuyStamina", time, TARGET_PLATFORM());
-    if (goldBuyStaminaCallback) goldBuyStaminaCallback();
+    goldBuyStaminaCallback();
 }
 
 void basicInfo::BuyStaminaInfinite(int64_t time) {
@@ -121,5 +121,5 @@ void basicInfo::BuyStaminaInfinite(int64_t time) {
     UpdateToFile();
     GetCooldownMgr().UpdateToFile();
     sendServer("StaminaInfiniteBuy", time);
-    if (staminaInfiniteBuyCallback) staminaInfiniteBuyCallback();
+    staminaInfiniteBuyCallback();
 }

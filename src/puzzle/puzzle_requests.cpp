@@ -10,7 +10,7 @@ void sendAppStoreVertify(const std::string& receipt) {
 
 static void HandleMapUnlock(int64_t error, const Value& extra, const BasicRecord*) {
     refused(error);
-    callSlot(unlockMapCallback, ONCE, error, extra);
+    unlockMapCallback(error, extra);
 }
 
 static void AppStoreVertifyPurchase(int64_t error, const Value& extra, const BasicRecord*) {

@@ -10,8 +10,8 @@ namespace puzzle {
 
 // ---- The map
 enum MapUnlockWay { UNLOCK_MAP_STAR = 1, UNLOCK_MAP_GOLD, UNLOCK_MAP_FRIEND, UNLOCK_MAP_FRIEND_RE };
-inline AnswerSlot unlockMapCallback;  // once
-inline CallbackSlot jumpMapCallBack, buyJumpNumCallBack, starsRewardCallback;
+inline Slot<int64_t, Value> unlockMapCallback;  // once
+inline Slot<Value> jumpMapCallBack, buyJumpNumCallBack, starsRewardCallback;
 
 // `friends` are those that UNLOCK_MAP_FRIEND_RE asks for help; `gift` are the goods that come with the gate.
 inline void UnlockMap(int64_t map, MapUnlockWay way, const Value& friends = Value::array(), int64_t gift = 0) {
@@ -22,8 +22,8 @@ inline void startBuyJumpNum(int count) { GetBasicInfo().request("BuyJumpNum", co
 inline void sendStarsRewardRequest() { GetBasicInfo().request("StarsReward"); }
 
 // ---- Every day
-inline AnswerSlot dailyCallback;  // with the numbers of the signed days that were rewarded
-inline CallbackSlot DailyRewardCallBack;
+inline Slot<int64_t, Value> dailyCallback;  // with the numbers of the signed days that were rewarded
+inline Slot<Value> DailyRewardCallBack;
 
 inline void sendDailyRequest() { GetBasicInfo().request("DailyWork"); }
 inline void sendDailyFixRequest() { GetBasicInfo().request("DailyWorkFix"); }  // the first missed day
@@ -31,8 +31,8 @@ inline void addTodayPlayTimes() { GetBasicInfo().sendServer("PlayTimes", gameTim
 inline void getTodayDailyReward(int64_t roll) { GetBasicInfo().request("TodayReward", roll, gameTime()); }
 
 // ---- Passes and awards
-inline AnswerSlot getVIP0RewardCallback, getVIP1RewardCallback, getVIP2RewardCallback;
-inline CallbackSlot buyVIP2Callback, buyReliveTimesCallback;
+inline Slot<int64_t, Value> getVIP0RewardCallback, getVIP1RewardCallback, getVIP2RewardCallback;
+inline Slot<Value> buyVIP2Callback, buyReliveTimesCallback;
 
 inline void GetVIP0Reward() { GetBasicInfo().request("GetVIP0Reward", gameTime()); }
 inline void GetVIP1Reward() { GetBasicInfo().request("GetVIP1Reward", gameTime()); }
@@ -45,7 +45,7 @@ inline void buyReliveTimes() { GetBasicInfo().request("buyReliveTimes"); }
 
 // ---- The store
 enum StoreKind { STORE_MONEY = 2, STORE_GOLD };  // coins for diamonds, diamonds
-inline CallbackSlot storeBuyCallback;
+inline Slot<Value> storeBuyCallback;
 
 // `order` and `channel` belong to a payment that was made outside.
 inline void sendStoreBuyRequest(StoreKind kind, int64_t index, const std::string& order = "",

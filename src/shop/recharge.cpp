@@ -205,8 +205,7 @@ void BuyCallBack(int64_t error, const Value& answer, const BasicRecord*) {
     bool settled = error == 0 || error == ALREADY_CREDITED || error == RECEIPT_INVALID || error == ORDER_WRONG;
     if (int64_t position = integer(field(answer, "receiptIndex")); settled && position > 0) resetReceipt(position);
     if (error != 0) return showTip("错误代码:" + std::to_string(error));
-    for (auto call : {handleBuy, handleBuy1, handleBuy7120})
-        if (call) call(error, answer);
+    for (auto* slot : {&handleBuy, &handleBuy1, &handleBuy7120}) (*slot)(error, answer);
     RefreshShow();
 }
 

@@ -7,6 +7,7 @@
 #pragma once
 
 #include "host/value.h"
+#include "runtime/slot.h"
 
 // The number of the order that was started last; "-1" before the first one.
 extern std::string TDOurOrderId;
@@ -33,7 +34,7 @@ void buyIAPCallback(const std::string& receipt, const std::string& productId, in
 // Asks the server to credit an order.
 void Buy(int64_t row, Value order);
 // Told when it has.
-inline std::function<void(int64_t error, const Value&answer)> handleBuy, handleBuy1, handleBuy7120;
+inline Slot<int64_t, Value> handleBuy, handleBuy1, handleBuy7120;
 
 // Days left on the two month cards.
 std::array<int64_t, 2> GetMonthCardCount();

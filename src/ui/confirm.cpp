@@ -47,7 +47,7 @@ void showEnterTip(const TipText& text, std::function<void()> cancel, std::functi
     };
     std::function<void()> cancelled = [=] { answer(cancel); };
     std::function<void()> agreed = [=] {
-        if (RunRookieAtferMn) RunRookieAtferMn();
+        RunRookieAtferMn();
         answer(ok);
     };
     auto& variant = VARIANTS.at(mode);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/layout.h"
+#include "runtime/slot.h"
 
 enum EnterTipMode {
     EnterTipMode_Defualt,
@@ -28,7 +29,7 @@ void showEnterTip(const TipText& text, std::function<void()> cancel = {}, std::f
 inline Ref<Layout> EnterTip;  // while it is open
 
 // Told of each tap on an ok button: a step of the guide may wait for it.
-inline std::function<void()> RunRookieAtferMn;
+inline Slot<> RunRookieAtferMn;
 
 // A notice with one button.
 void ShowJustTip(const std::string& text, std::function<void()> ok = {}, int priority = MENU_PRIORITY);

@@ -27,5 +27,5 @@ void videoEnd() {
     if (!film) return;
     film->remove();
     film = {};
-    if (auto call = playeCGAnimationCallback) call();
+    playeCGAnimationCallback();
 }

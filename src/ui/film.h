@@ -2,8 +2,9 @@
 #pragma once
 
 #include "engine/node.h"
+#include "runtime/slot.h"
 
-inline std::function<void()> playeCGAnimationCallback;  // called when the film is over; its owner fills it before
+inline Slot<> playeCGAnimationCallback;  // called when the film is over; its owner fills it before
 
 // "animCG1.mp4" plays the layout "animCG1". A tap on the upper right corner ends it.
 void playeCGAnimation(const std::string& film, const NodePtr& parent = {});

@@ -136,9 +136,9 @@ void CheckCurrentTimeAndServerTime(int64_t serverTime) {
 }
 
 void OnCheckServerTime() {
-    CheckNetCallback = [](const Value& extra) {
+    CheckNetCallback.fillOnce([](const Value& extra) {
         if (int64_t time = integer(field(extra, "time"))) CheckCurrentTimeAndServerTime(time);
-    };
+    });
     GetBasicInfo().JustCheckNet();
 }
 

@@ -14,12 +14,12 @@ void RefreshShow() {
     dlog("RefreshShow");
     for (auto hook :
          {&RefreshShow_Card_AdvanceLayer, &RefreshShow_Ensign_Cell, &RefreshShow_Ensign_Layer, &GetWayTip_RefreshShow})
-        if (auto call = *hook) call();
+        (*hook)();
 }
 
 void VipLevelUp_RefreshShow(int level) {
     dlog("VipLevelUp_RefreshShow %d", level);
     for (auto hook : {&gui0202_VipLevelUp_RefreshShow, &gui3302_VipLevelUp_RefreshShow,
                       &DianJinTip_VipLevelUp_RefreshShow, &gui71_VipLevelUp_RefreshShow, &gui01_VipLevelUp_RefreshShow})
-        if (auto call = *hook) call(level);
+        (*hook)(level);
 }

@@ -15,6 +15,6 @@ void answerReply(const Reply& reply, int64_t error, const Value& extra) {
         if (reply.refusal) reply.refusal();
         return;
     }
-    if (reply.slot) callSlot(*reply.slot, reply.once, extra);
+    if (reply.slot) (*reply.slot)(extra);
     if (reply.after) reply.after();
 }

@@ -1,19 +1,18 @@
 // What most answers of the server do: show why an operation was refused, or call the function that its screen has left.
 //
-//   inline CallbackSlot HandleUpLevelCallback;
-//   registerReplies<cardMgr>({{"upLevel", &HandleUpLevelCallback, ONCE, {{1, "勋章不足"}}}});
+//   inline Slot<Value> HandleUpLevelCallback;
+//   registerReplies<cardMgr>({{"upLevel", &HandleUpLevelCallback, {{1, "勋章不足"}}}});
 #pragma once
 
 #include "host/value.h"
+#include "runtime/slot.h"
 
-using CallbackSlot = std::function<void(const Value& extra)>;  // empty while unset
-
-constexpr bool ONCE = true;  // the slot serves one answer
+// For requests that are given the function for their answer.
+using Answered = std::function<void(const Value& extra)>;
 
 struct Reply {
     const char* operation;
-    CallbackSlot* slot = nullptr;
-    bool once = false;
+    Slot<Value>* slot = nullptr;
     std::map<int64_t, const char*> texts;  // of codes that have one
     const char* other = "错误代码:";       // stands before all others
     std::function<void()> after;           // what else a success changes
@@ -23,13 +22,6 @@ struct Reply {
 
 // True, with its text as a toast, for any code but 0.
 bool refused(int64_t error, const std::map<int64_t, const char*>& texts = {}, const char* other = "错误代码:");
-
-// Calls a slot if it is set. It may be set again meanwhile.
-template <class... Taken, class... Given>
-void callSlot(std::function<void(Taken...)>& slot, bool once, const Given&... given) {
-    auto call = once ? std::exchange(slot, nullptr) : slot;
-    if (call) call(given...);
-}
 
 void answerReply(const Reply& reply, int64_t error, const Value& extra);
 

@@ -52,12 +52,16 @@ void startMusic(const std::string& scene) {
 }
 
 void switchScene(const std::string& name, const std::function<void(Node&)>& built) {
-    dlog("switchScene %s", name.c_str());
     auto file = SceneFiles.find(name);
     if (file == SceneFiles.end()) return dlog("onEnterScene [%s] file not exist...", name.c_str());
+    showScene(name, loadLayout(file->second), built);
+}
+
+void showScene(const std::string& name, const NodePtr& view, const std::function<void(Node&)>& built) {
+    dlog("switchScene %s", name.c_str());
     auto scene = make<Node>();
     scene->name = name;
-    scene->add(loadLayout(file->second));
+    scene->add(view);
     computeScreenAdapt();
     sceneNewReplaceAdpat(*scene);
 

@@ -9,6 +9,8 @@ extern std::string g_CurrMusicFileName;  // "" until something plays
 
 // Replaces the running scene. `built` gets the new one before it is shown. A name without a layout changes nothing.
 void switchScene(const std::string& name, const std::function<void(Node& scene)>& built = {});
+// The same for a scene that is a view: `showScene("homeScene", make<TownView>())`.
+void showScene(const std::string& name, const NodePtr& view, const std::function<void(Node& scene)>& built = {});
 
 void startMusic(const std::string& scene);  // the scene's own, unless that plays already
 

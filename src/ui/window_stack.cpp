@@ -24,10 +24,12 @@ void GuiMgr::push(const std::string& name, const NodePtr& node, std::function<vo
     printStack();
 }
 
-void GuiMgr::pop(const std::string& name) {
+void GuiMgr::pop(const std::string& name, const Node* node) {
     dlog("GuiMgr:pop name :%s", name.c_str());
     if (windows.empty()) return dlog("Scene stack is empty !");
-    if (name.empty()) windows.pop_back();
+    if (node)
+        std::erase_if(windows, [&](auto& window) { return window.name == name && window.node.lock().get() == node; });
+    else if (name.empty()) windows.pop_back();
     else if (auto window = named(name)) windows.erase(windows.begin() + (window - windows.data()));
     showMarqueeByPriority(size());
     printStack();

@@ -30,7 +30,8 @@ public:
     int size() const { return int(windows.size()); }
 
     void push(const std::string& name, const NodePtr& node, std::function<void()> close = {}, bool canClose = true);
-    void pop(const std::string& name = "");  // the upper one of that name; "" is the top window
+    // The upper one of that name, or that of this node; "" is the top window.
+    void pop(const std::string& name = "", const Node* node = nullptr);
     // Closes all windows above the named one, and calls back if all of them could be closed.
     void popToGui(const std::string& name, const std::function<void()>& callback = {});
     // What the return key does: closes the window at the place (from 1, 0 is the top), passing over hidden ones.

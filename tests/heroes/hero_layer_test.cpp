@@ -110,7 +110,7 @@ TEST_F(HeroLayer, ThePlaceBehindTheLastHeroIsForSale) {
     EXPECT_EQ(basic().Gold, 800) << "the second price of the list";
 
     WorkSpaceType = TREASURE_PLACES;
-    goTo("SMGui0302_01");
+    SMGui0302_01();
     tap("确定");
     pass(0.5);
     EXPECT_EQ(basic().MaxWorkTreasure, 4);

@@ -169,7 +169,7 @@ TEST_F(Heroes, AFateNeedsEveryPartnerAndNoDragonSoulStandsIn) {
 
 TEST_F(Heroes, RefusalsShowTheirTextAndKeepTheScreenWaiting) {
     int done = 0;
-    HandleUpLevelCallback = [&](const Value&) { ++done; };
+    HandleUpLevelCallback.fillOnce([&](const Value&) { ++done; });
     auto answer = [](const char* operation, int64_t code) {
         Packet entry = Packet().write(cGetMessageCode(operation), code, Value::object(), 0, 0);
         GetCardMgr().readStream(entry);

@@ -75,18 +75,18 @@ TEST_F(MainScene, AGuardBossIsFoughtAsideAndTheRunGoesOnWhereItWas) {
     EXPECT_EQ(gWorldData->currRound, 31);
 
     Value result;
-    cityMapReadyGoCallback = [](const Value&) {};
-    cityMapUploadCallback = [&](const Value& answer) {
+    cityMapReadyGoCallback.fillOnce([](const Value&) {});
+    cityMapUploadCallback.fillOnce([&](const Value& answer) {
         result = answer;
         gStageRun.lock()->reStartMapCombat();
-    };
+    });
     GetCityMapMgr().PVEReadyGo(1001);
     pass(.2);
     beatBoss();
     EXPECT_TRUE(flag(field(result, "finished"))) << result;
     EXPECT_EQ(basic().MaxMap2, 1002);
     EXPECT_EQ(gWorldData->currRound, 31);
-    cityMapUploadCallback = nullptr;
+    cityMapUploadCallback.clear();
 }
 
 TEST_F(MainScene, EveryKindOfFightReportsAndLeadsBack) {

@@ -6,7 +6,7 @@
 TEST(Foreground, ARatingCountsAfterTwentySecondsInTheStore) {
     hostClock.set(1715745600);
     int rated = 0;
-    goStoreCallback = [&] { ++rated; };
+    goStoreCallback.fillOnce([&] { ++rated; });
     for (int seconds : {19, 20}) {
         goingAppStore = true;
         OnEnterBackground();
@@ -15,6 +15,6 @@ TEST(Foreground, ARatingCountsAfterTwentySecondsInTheStore) {
         EXPECT_FALSE(goingAppStore);
         EXPECT_EQ(rated, seconds - 19);
     }
-    goStoreCallback = nullptr;
+    goStoreCallback.clear();
     hostClock.release();
 }

@@ -98,13 +98,13 @@ TEST_F(MessageTest, AProfileFromOutsideOutlivesALoginWithoutIt) {
 }
 
 TEST_F(MessageTest, WhatFailsLeavesTheRestOfItsBatchWhole) {
-    SetFaceImageCallBack = [](const Value&) { throw std::runtime_error("a screen's fault"); };
+    SetFaceImageCallBack.fillOnce([](const Value&) { throw std::runtime_error("a screen's fault"); });
     const Value noUnit{SYS_ACTIVITY, cGetMessageCode("init"), 0, Value::object(), 0, 0};
     DISPATCH_NET(
         0, Value::array(
                {results({baseChange("faceImage", 3, "SetFaceImage"), noUnit, {{"no", "list"}}, baseChange("sex", 2)}),
                 Value::array({77777}), 5, results(Value::array({baseChange("playerName", "玄德")}))}));
-    SetFaceImageCallBack = nullptr;
+    SetFaceImageCallBack.clear();
     EXPECT_EQ(game.takeErrors().size(), 1u);
     EXPECT_EQ(GetPlayerBase().unit.faceImage, 3);
     EXPECT_EQ(GetPlayerBase().unit.sex, 2);
@@ -123,9 +123,9 @@ TEST_F(MessageTest, OnlyAMessageWithAHandlerEndsTheWait) {
 }
 
 TEST_F(MessageTest, ARefusalBringsItsValuesAndMarksNothing) {
-    SetFaceImageCallBack = [](const Value&) { ADD_FAILURE(); };
+    SetFaceImageCallBack.fillOnce([](const Value&) { ADD_FAILURE(); });
     DISPATCH_NET(0, results(Value::array({baseChange("faceImage", 4, "SetFaceImage", 400)})));
-    SetFaceImageCallBack = nullptr;
+    SetFaceImageCallBack.clear();
     EXPECT_EQ(GetPlayerBase().GetFaceImage(), 4);
     EXPECT_FALSE(g_client.dirtyFlag.contains("mPlayerBase"));
     until("错误代码:400", 1);

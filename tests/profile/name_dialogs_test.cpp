@@ -71,7 +71,7 @@ TEST_F(GameTest, TheOlderDialogLeadsTheGuideOnWithTheAnswerToThePlayersOwnName) 
     enterGame();
     give("mBasicInfo", "RookieStep", 0);
     int ledOn = 0;
-    setNameCallback3 = [&] { ++ledOn; };
+    setNameCallback3.fillOnce([&] { ++ledOn; });
     open("Login11_init");
     EXPECT_TRUE(GetPlayerBase().GetPlayerName().ends_with("号"));
     auto rename = [&](const std::string& name) {
@@ -87,7 +87,7 @@ TEST_F(GameTest, TheOlderDialogLeadsTheGuideOnWithTheAnswerToThePlayersOwnName) 
     EXPECT_EQ(GetPlayerBase().GetPlayerName(), "赵云");
     EXPECT_EQ(ledOn, 1);
     EXPECT_FALSE(sees("主公大名"));
-    setNameCallback3 = nullptr;
+    setNameCallback3.clear();
 }
 
 TEST_F(GameTest, RedeemCodesAreCheckedBeforeTheyAreSent) {

@@ -69,7 +69,9 @@ TEST_F(GameTest, RefusalsAreSaidAndLeaveTheSlotForTheNextTry) {
     enterGame();
     pass(2);  // until nothing else is said
     int calls = 0;
-    GetSelfArenaRankCallback = GetPVPRankListCallBack = TowerReadyGoCallBack = [&](const Value&) { ++calls; };
+    GetSelfArenaRankCallback.fillOnce([&](const Value&) { ++calls; });
+    GetPVPRankListCallBack.fill(*SMGui01_Table->gameLayer, [&](const Value&) { ++calls; });
+    TowerReadyGoCallBack.fillOnce([&](const Value&) { ++calls; });
     answerWith("pvpRank", 17);
     pass(0.1);
     EXPECT_TRUE(sees("错误代码:17"));
@@ -79,10 +81,9 @@ TEST_F(GameTest, RefusalsAreSaidAndLeaveTheSlotForTheNextTry) {
     EXPECT_TRUE(sees("挑战次数不足"));
     EXPECT_EQ(calls, 0);
     answerWith("pvpRank", 0), answerWith("pvpRank", 0);
-    EXPECT_EQ(calls, 2) << "this slot stays";
+    EXPECT_EQ(calls, 2) << "a screen's function stays";
     answerWith("getSelfArenaRank", 0), answerWith("getSelfArenaRank", 0);
-    EXPECT_EQ(calls, 3) << "this one serves once";
-    GetPVPRankListCallBack = TowerReadyGoCallBack = nullptr;
+    EXPECT_EQ(calls, 3) << "one without a screen serves once";
 }
 
 TEST_F(GameTest, TheGuideGoesOnFromTheStepThatTheServerHolds) {

@@ -66,13 +66,13 @@ TEST_F(GameTest, EachChannelPaysThroughItsOwnServices) {
         EXPECT_EQ(sees("选择支付方式"), picked != nullptr);
         if (picked) tap(picked);
         int64_t credited = 0;
-        handleBuy = [&](int64_t, const Value& answer) { credited = integer(field(answer, "payType")); };
+        handleBuy.fillOnce([&](int64_t, const Value& answer) { credited = integer(field(answer, "payType")); });
         tap("pay");
         pass(.5);
         EXPECT_EQ(credited, service);
         EXPECT_GE(basic().Gold, gold + 60);
     }
-    handleBuy = nullptr;
+    handleBuy.clear();
     setDevice(own);
 }
 

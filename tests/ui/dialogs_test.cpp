@@ -140,7 +140,7 @@ TEST_F(Dialogs, ASharedPictureIsPaidOnceADay) {
 
 TEST_F(Dialogs, AFilmEndsByItselfOrByItsCorner) {
     int ended = 0;
-    playeCGAnimationCallback = [&] { ++ended; };
+    playeCGAnimationCallback.fill(*director().scene(), [&] { ++ended; });
     playeCGAnimation("animCG1.mp4");
     pass(1);
     driver.touch({100, 100});
@@ -150,7 +150,6 @@ TEST_F(Dialogs, AFilmEndsByItselfOrByItsCorner) {
     playeCGAnimation("animCG1.mp4");
     pass(18);
     EXPECT_EQ(ended, 2);
-    playeCGAnimationCallback = nullptr;
 }
 
 }  // namespace

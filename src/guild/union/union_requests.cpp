@@ -35,28 +35,26 @@ void rememberRequest(const std::string& unionId) {
 void onJoin(int64_t error, const Value& extra, const BasicRecord*) {
     if (refused(error)) return;
     rememberRequest(std::to_string(integer(at(extra, 1))));
-    callSlot(JoinUnionCallBack, false, at(extra, 2));
+    JoinUnionCallBack(at(extra, 2));
 }
 
 void onMore(int64_t error, const Value& extra, const BasicRecord*) {
     constexpr int UNIONS = 4;  // kind of ranking
-    if (!refused(error))
-        callSlot(GetMoreUnionInfoCallBack, false, extra, at(field(extra, "unionData"), UNIONS).empty());
+    if (!refused(error)) GetMoreUnionInfoCallBack(extra, at(field(extra, "unionData"), UNIONS).empty());
 }
 
 void onRedPacket(int64_t error, const Value& extra, const BasicRecord*) {
     constexpr int64_t ALL_TAKEN = -2;
     if (!refused(error, {{ALL_TAKEN, "主公，红包已被抢光，明天请起早！"}}, "错误代码：") || error == ALL_TAKEN)
-        callSlot(GetUnionRedPacketCallBack, false, extra);
+        GetUnionRedPacketCallBack(extra);
 }
 
 void onPost(int64_t error, const Value& extra, const BasicRecord*) {
-    if (!refused(error))
-        callSlot(ChangeUnionMemberPostCallBack, false, field(extra, "unionInfo"), flag(field(extra, "flag")));
+    if (!refused(error)) ChangeUnionMemberPostCallBack(field(extra, "unionInfo"), flag(field(extra, "flag")));
 }
 
 void onDissolved(int64_t error, const Value&, const BasicRecord*) {
-    if (!refused(error)) callSlot(DeleteUnionCallBack, false);
+    if (!refused(error)) DeleteUnionCallBack();
 }
 }  // namespace
 
@@ -81,7 +79,7 @@ void loadUnionRequests() {
     registerReplies<basicInfo>({
         {"createUnion", &CreateUnionCallBack},
         {"unionInfo", &GetUnionInfoCallBack},
-        {"unionReviewed", &UnionReviewedCallBack, false, {{-2, "该玩家已加入别的军团"}}},
+        {"unionReviewed", &UnionReviewedCallBack, {{-2, "该玩家已加入别的军团"}}},
         {"deleteUnionReqs", &UnionReviewedCallBack},
         {"deleteUnionMember", &DeleteUnionMemberCallBack},
         {"unionLimitType", &SetUnionJoinLimitCallBack},
@@ -89,10 +87,10 @@ void loadUnionRequests() {
         {"unionExp", &AddUnionExpCallBack},
         {"unionLucky", &UnionLuckyCallBack},
         {"leaderReward", &UnionLeaderGetRewardCallBack},
-        {"unionName", &ChangeUnionNameCallBack, false, {}, "错误代码："},
-        {"unionLogo", &ChangeUnionLogoCallBack, false, {}, "错误代码："},
-        {"getUnionGold", &GetUnionGoldCallBack, false, {}, "错误代码："},
-        {"offerUnionRed", &OfferUnionRedPacketCallBack, false, {}, "错误代码："},
-        {"setAutoMode", &SetUnionAutoModeCallBack, false, {}, "错误代码："},
+        {"unionName", &ChangeUnionNameCallBack, {}, "错误代码："},
+        {"unionLogo", &ChangeUnionLogoCallBack, {}, "错误代码："},
+        {"getUnionGold", &GetUnionGoldCallBack, {}, "错误代码："},
+        {"offerUnionRed", &OfferUnionRedPacketCallBack, {}, "错误代码："},
+        {"setAutoMode", &SetUnionAutoModeCallBack, {}, "错误代码："},
     });
 }

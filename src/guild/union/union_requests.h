@@ -2,15 +2,16 @@
 #pragma once
 
 #include "profile/basic_info.h"
+#include "runtime/slot.h"
 
-inline CallbackSlot CreateUnionCallBack, GetUnionInfoCallBack, UnionReviewedCallBack, DeleteUnionMemberCallBack,
+inline Slot<Value> CreateUnionCallBack, GetUnionInfoCallBack, UnionReviewedCallBack, DeleteUnionMemberCallBack,
     SetUnionJoinLimitCallBack, SetUnionNoticeCallBack, AddUnionExpCallBack, UnionLuckyCallBack,
     UnionLeaderGetRewardCallBack, ChangeUnionNameCallBack, ChangeUnionLogoCallBack, GetUnionGoldCallBack,
     OfferUnionRedPacketCallBack, GetUnionRedPacketCallBack, SetUnionAutoModeCallBack;
-inline std::function<void()> DeleteUnionCallBack;
-inline std::function<void(const Value& extra, bool noMore)> GetMoreUnionInfoCallBack;
-inline CallbackSlot JoinUnionCallBack;  // 1 waits for the leaders' word, 2 joined, null impossible
-inline std::function<void(const Value& unionInfo, bool promoted)> ChangeUnionMemberPostCallBack;
+inline Slot<> DeleteUnionCallBack;
+inline Slot<Value, bool> GetMoreUnionInfoCallBack;
+inline Slot<Value> JoinUnionCallBack;  // 1 waits for the leaders' word, 2 joined, null impossible
+inline Slot<Value, bool> ChangeUnionMemberPostCallBack;
 
 enum UnionPost { UNION_LEADER = 1, UNION_DEPUTY = 2, UNION_MEMBER = 10 };
 enum UnionRight {

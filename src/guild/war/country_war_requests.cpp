@@ -3,20 +3,18 @@
 #include "runtime/log.h"
 
 static void HandleCountryWarReadyGoCallback(int64_t error, const Value& extra, const BasicRecord*) {
-    if (!refused(error, {{-1, "攻打次数不足"}}, "错误代码：")) callSlot(countryWarReadyGoCallback, ONCE, error, extra);
+    if (!refused(error, {{-1, "攻打次数不足"}}, "错误代码：")) countryWarReadyGoCallback(error, extra);
 }
 
 static void HandleGetCountryWarDailySalaryCallback(int64_t error, const Value& extra, const BasicRecord*) {
     if (error != 0) return logwarn("getCountryWarDailySalary: %lld", (long long)error);
-    callSlot(getCountryWarDailySalaryCallback, ONCE, error, extra);
+    getCountryWarDailySalaryCallback(error, extra);
 }
 
 static void HandleLeavePrepareSceneCallback(int64_t, const Value& extra, const BasicRecord*) {
-    callSlot(leavePrepareSceneCallback, ONCE, extra);
+    leavePrepareSceneCallback(extra);
 }
-static void HandleClosePrepareLayerCallback(int64_t, const Value&, const BasicRecord*) {
-    callSlot(removePrepareLayer, false);
-}
+static void HandleClosePrepareLayerCallback(int64_t, const Value&, const BasicRecord*) { removePrepareLayer(); }
 
 void loadCountryWarRequests() {
     basicInfo::registerNotify("countryWarReadyGo", HandleCountryWarReadyGoCallback);
@@ -25,22 +23,22 @@ void loadCountryWarRequests() {
     basicInfo::registerNotify("closePrepareLayer", HandleClosePrepareLayerCallback);
     // clang-format off
     registerReplies<basicInfo>({
-        {"joinCountryWar", &joinCountryWarCallback, ONCE, {{-2, "国战已结束"}}, "错误代码："},
-        {"getAllCityInfo", &getAllCityInfoCallback, ONCE, {}, "错误代码："},
-        {"countryWarMove", &countryWarMoveCallback, ONCE, {{-2, "目的地无效"}}, "错误代码："},
-        {"countryWarDig", &countryWarDigCallback, ONCE, {}, "错误代码："},
-        {"markCity", &MarkCityCallback, ONCE, {}, "错误代码："},
-        {"prepareToAttack", &prepareToAttackCallback, ONCE, {{-1, "城池在保护时间内"}, {-2, "城池编号不正确"}}, "错误代码："},
-        {"buyCountryWarAttackCount", &buyCountryWarAttackCountCallback, ONCE, {}, "错误代码："},
-        {"buyCountryWarDefenceCount", &buyCountryWarDefenceCountCallback, ONCE, {}, "错误代码："},
+        {"joinCountryWar", &joinCountryWarCallback, {{-2, "国战已结束"}}, "错误代码："},
+        {"getAllCityInfo", &getAllCityInfoCallback, {}, "错误代码："},
+        {"countryWarMove", &countryWarMoveCallback, {{-2, "目的地无效"}}, "错误代码："},
+        {"countryWarDig", &countryWarDigCallback, {}, "错误代码："},
+        {"markCity", &MarkCityCallback, {}, "错误代码："},
+        {"prepareToAttack", &prepareToAttackCallback, {{-1, "城池在保护时间内"}, {-2, "城池编号不正确"}}, "错误代码："},
+        {"buyCountryWarAttackCount", &buyCountryWarAttackCountCallback, {}, "错误代码："},
+        {"buyCountryWarDefenceCount", &buyCountryWarDefenceCountCallback, {}, "错误代码："},
     });
     // clang-format on
-    for (auto [push, slot] : std::initializer_list<std::pair<const char*, CallbackSlot*>>{
+    for (auto [push, slot] : std::initializer_list<std::pair<const char*, Slot<Value>*>>{
              {"refreshCountryWarInfo", &refreshCountryWarInfoCallback},
              {"refreshMarkCity", &refreshMarkCityCallback},
              {"refreshPreparedPlayers", &refreshPreparedPlayersCallback},
              {"addOneMatch", &addOneMatchCallback},
              {"refreshMatchesPlayerStatus", &refreshMatchesPlayerStatusCallback},
              {"refreshBattleLog", &refreshBattleLogCallback}})
-        basicInfo::registerNotify(push, [slot](int64_t, const Value& extra, auto*) { callSlot(*slot, false, extra); });
+        basicInfo::registerNotify(push, [slot](int64_t, const Value& extra, auto*) { (*slot)(extra); });
 }

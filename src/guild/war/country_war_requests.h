@@ -3,12 +3,13 @@
 
 #include "profile/basic_info.h"
 #include "profile/cooldown_record.h"
+#include "runtime/slot.h"
 
 // ---- Requests. Each slot serves one answer.
-inline CallbackSlot joinCountryWarCallback, getAllCityInfoCallback, countryWarMoveCallback, countryWarDigCallback,
+inline Slot<Value> joinCountryWarCallback, getAllCityInfoCallback, countryWarMoveCallback, countryWarDigCallback,
     MarkCityCallback, prepareToAttackCallback, leavePrepareSceneCallback, buyCountryWarAttackCountCallback,
     buyCountryWarDefenceCountCallback;
-inline AnswerSlot countryWarReadyGoCallback, getCountryWarDailySalaryCallback;
+inline Slot<int64_t, Value> countryWarReadyGoCallback, getCountryWarDailySalaryCallback;
 
 inline void joinCountryWar() { GetBasicInfo().request("joinCountryWar"); }
 inline void getAllCityInfo() { GetBasicInfo().request("getAllCityInfo"); }
@@ -25,8 +26,8 @@ inline void getCountryWarDailySalary() {
 }
 
 // ---- What comes unasked. The war map and the scene before an attack set these while they are shown.
-inline CallbackSlot refreshCountryWarInfoCallback, refreshMarkCityCallback, refreshPreparedPlayersCallback,
+inline Slot<Value> refreshCountryWarInfoCallback, refreshMarkCityCallback, refreshPreparedPlayersCallback,
     addOneMatchCallback, refreshMatchesPlayerStatusCallback, refreshBattleLogCallback;
-inline std::function<void()> removePrepareLayer;  // closes that scene
+inline Slot<> removePrepareLayer;  // closes that scene
 
 void loadCountryWarRequests();

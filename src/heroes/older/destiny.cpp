@@ -1,9 +1,6 @@
 #include "heroes/older/destiny.h"
 
 #include "dialogs/top_bar.h"
-#include "engine/handlers.h"
-#include "engine/layout.h"
-#include "engine/widgets.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/hero_strip.h"
@@ -13,108 +10,96 @@
 #include "runtime/openers.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 
-using Values = std::array<int64_t, 6>;
+using DestinyValues = std::array<int64_t, 6>;
 
-struct DestinyScreen {
-    Ref<Layout> layer;
-    int64_t hero = 0;
-} screen;
-
-const CardRecord* hero() { return GetCardMgr().getUnit(screen.hero); }
-int64_t price() { return refinePrice(hero()->DataID, GetBasicInfo().unit.RoleLV); }
-
-// What was drawn last and not taken yet. The server keeps it.
-std::optional<Values> drawn() {
-    const SpecialDataRecord* record = GetSpecialDataMgr().getUnit(refineRecord(screen.hero));
-    if (!record) return {};
-    Values values;
-    std::copy_n(record->Data.begin(), values.size(), values.begin());
-    return values;
-}
-
-void fillColumn(Node& column, const Values& values, const Values& before) {
-    const int kind = std::max(getCardChartByTab(values), 1);
-    column.child<Sprite>("chart")->show(GetCardChartFlag(kind));
-    column.child<Sprite>("chartName")->show(GetCardChartNameFlag(kind));
-    for (size_t i = 0; i < values.size(); ++i) {
-        const std::string n = std::to_string(i + 1);
-        column.child<Progress>("value" + n)->part = std::clamp(double(values[i]) / 100, 0., 1.);
-        column.child("value" + n)->child<Label>("text")->set(std::to_string(values[i]));
-        auto arrow = column.child<Sprite>("arrow" + n);
-        arrow->visible = values[i] != before[i];
-        if (arrow->visible) arrow->show(getCardRefineArrowSpriteFrame(values[i] > before[i] ? 2 : 1));
+class DestinyView : public View {
+public:
+    explicit DestinyView(int64_t hero) : View("QVGui06.03", "gui0603Table.gamelayer"), hero(hero) {
+        on("QVMenu06_31", &DestinyView::draw);
+        on("QVMenu06_32", &DestinyView::take);
+        fill(handleRefine, &DestinyView::drawn);
+        fill(handleSaveRefineResult, &DestinyView::taken);
+        repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
     }
-}
 
-void choose(int64_t hero);
+    void refresh() override {
+        if (!record()) return;
+        const DestinyValues now = record()->ChartValue;
+        const auto next = offer();
+        child<Label>("name")->set(Repository.Card[record()->DataID]->Name);
+        fillColumn(*child("now"), now, now);
+        child("next")->visible = next.has_value();
+        child("none")->visible = !next;
+        if (next) fillColumn(*child("next"), *next, now);
+        child<Button>("take")->enabled = next.has_value();
+        child("draw")->child<Label>("price")->set("[pic:SMCommon03_03.png] " + std::to_string(price()));
+        fillHeroStrip(*child<TableView>("heroes"), hero, [this](int64_t other) {
+            hero = other;
+            refresh();
+        });
+    }
 
-void refresh() {
-    if (!screen.layer || !hero()) return;
-    Layout& layer = *screen.layer;
-    const Values now = hero()->ChartValue;
-    const auto next = drawn();
-    layer.child<Label>("name")->set(Repository.Card[hero()->DataID]->Name);
-    fillColumn(*layer.child("now"), now, now);
-    layer.child("next")->visible = next.has_value();
-    layer.child("none")->visible = !next;
-    if (next) fillColumn(*layer.child("next"), *next, now);
-    layer.child<Button>("take")->enabled = next.has_value();
-    layer.child("draw")->child<Label>("price")->set("[pic:SMCommon03_03.png] " + std::to_string(price()));
-    fillHeroStrip(*layer.child<TableView>("heroes"), screen.hero, choose);
-}
+private:
+    const CardRecord* record() const { return GetCardMgr().getUnit(hero); }
+    int64_t price() const { return refinePrice(record()->DataID, GetBasicInfo().unit.RoleLV); }
 
-void choose(int64_t hero) {
-    screen.hero = hero;
-    refresh();
-}
+    // What was drawn last and not taken yet. The server keeps it.
+    std::optional<DestinyValues> offer() const {
+        const SpecialDataRecord* kept = GetSpecialDataMgr().getUnit(refineRecord(hero));
+        if (!kept) return {};
+        DestinyValues values;
+        std::copy_n(kept->Data.begin(), values.size(), values.begin());
+        return values;
+    }
 
-void draw() {
-    if (!checkMoney(price())) return;
-    GetCardMgr().Refine(screen.hero);
-}
+    static void fillColumn(Node& column, const DestinyValues& values, const DestinyValues& before) {
+        const int kind = std::max(getCardChartByTab(values), 1);
+        column.child<Sprite>("chart")->show(GetCardChartFlag(kind));
+        column.child<Sprite>("chartName")->show(GetCardChartNameFlag(kind));
+        for (size_t i = 0; i < values.size(); ++i) {
+            const std::string n = std::to_string(i + 1);
+            column.child<Progress>("value" + n)->part = std::clamp(double(values[i]) / 100, 0., 1.);
+            column.child("value" + n)->child<Label>("text")->set(std::to_string(values[i]));
+            auto arrow = column.child<Sprite>("arrow" + n);
+            arrow->visible = values[i] != before[i];
+            if (arrow->visible) arrow->show(getCardRefineArrowSpriteFrame(values[i] > before[i] ? 2 : 1));
+        }
+    }
 
-void take() {
-    if (!drawn()) return showTip("请先点击洗练");
-    GetCardMgr().SaveRefineResult(screen.hero);
-}
+    void draw() {
+        if (record() && checkMoney(price())) GetCardMgr().Refine(hero);
+    }
+    void drawn(int64_t error) {
+        if (!refused(error)) refresh();
+    }
 
-void onExit() {
-    screen.layer = {};
-    handleRefine = handleSaveRefineResult = nullptr;
-}
+    void take() {
+        if (!offer()) return showTip("请先点击洗练");
+        GetCardMgr().SaveRefineResult(hero);
+    }
+    void taken(int64_t error) {
+        if (refused(error)) return;
+        play("Timeline2", [this] {
+            refresh();
+            StrengthenRefreshCallback();
+        });
+    }
+
+    int64_t hero;
+};
 
 }  // namespace
 
 void gui0603Init(int64_t hero) {
     const auto heroes = olderHeroOrder();
     if (!GetCardMgr().getUnit(hero)) hero = heroes.empty() ? 0 : heroes.front();
-    if (hero == 0) return;
-    mGuiMgr.popGuiByName("gui0603Table.gamelayer");
-    auto layer = openWindow("QVGui06.03", "gui0603Table.gamelayer");
-    screen = {layer, hero};
-    layer->onExit.push_back(onExit);
-    auto refreshBar = [bar = layer->child("bar")] { showPVEBasicInfor(*bar); };
-    refreshBar();
-    layer->every(1, refreshBar);
-    handleRefine = [](int64_t error, const Value&, const CardRecord&) {
-        if (!refused(error)) refresh();
-    };
-    handleSaveRefineResult = [](int64_t error, const Value&, const CardRecord&) {
-        if (refused(error)) return;
-        screen.layer->play("Timeline2", [] {
-            refresh();
-            callSlot(StrengthenRefreshCallback, false);
-        });
-    };
-    refresh();
+    if (hero != 0) openView<DestinyView>(hero);
 }
 
 void loadDestiny() {
-    bindHandler("QVMenu06_31", [](Node&) { draw(); });
-    bindHandler("QVMenu06_32", [](Node&) { take(); });
     bindOpener("gui0603Init", [](const Words& values) { gui0603Init(wordNumber(values, 1)); });
 }

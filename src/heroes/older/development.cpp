@@ -55,14 +55,12 @@ void chooseHero(int64_t hero) {
     leaveTab();
     gui30Data.cardUUID = hero;
     refreshDevelopment();
-    callSlot(StrengthenRefreshCallback, false);
+    StrengthenRefreshCallback();
 }
 
 void leaveDevelopment() {
     leaveTab();
     gui30Data.layer = gui30Data.panel = {};
-    UpdateCardQualityCallback = UpdateCardSatrCallback = UpCardSkillLvCallback = nullptr;
-    UpdateCardExpCallback = nullptr;
 }
 
 }  // namespace
@@ -213,9 +211,9 @@ static void raiseQuality() {
     if (hero.Quality >= TOP_QUALITY) return showTip("武将已满品");
     if (!checkMoney(row->Consumption)) return;
     if (!qualityReady(*row)) return showTip("材料不够");
-    UpdateCardQualityCallback = [before = snapshotOf(hero)](int64_t, const Value&, const CardRecord&) {
-        celebrateRaise(before);
-    };
+    UpdateCardQualityCallback.fill(
+        *gui30Data.layer,
+        [before = snapshotOf(hero)](int64_t, const Value&, const CardRecord&) { celebrateRaise(before); });
     GetCardMgr().sendUdpateCardQuality(hero.UUID);
 }
 

@@ -78,11 +78,11 @@ void drawLevels(Layout& panel) {
 
 void send() {
     if (feeding.queue.empty()) return;
-    UpdateCardExpCallback = [hero = feeding.hero](int64_t, const Value&) {
+    UpdateCardExpCallback.fill(*gui30Data.layer, [hero = feeding.hero](int64_t, const Value&) {
         if (!gui30Data.layer || gui30Data.tab != DEVELOP_LEVELS || gui30Data.cardUUID != hero) return;
         reload();
         refreshDevelopment();
-    };
+    });
     GetCardMgr().sendUdpateCardExp(feeding.hero, std::exchange(feeding.queue, {}), true);
     feeding.portions = 0;
 }

@@ -60,10 +60,10 @@ void raiseSkill() {
     if (level >= TOP_OLDER_SKILL) return showTip("已经满级");
     if (skillHero().Level <= level) return showTip("技能等级不能超过武将等级哦");
     if (!checkMoney(skillPrice(chosen))) return;
-    UpCardSkillLvCallback = [](int64_t, const Value&, const CardRecord&) {
+    UpCardSkillLvCallback.fill(*gui30Data.layer, [](int64_t, const Value&, const CardRecord&) {
         refreshDevelopment();
-        callSlot(UpCardSkillLvCallback2, false);
-    };
+        UpCardSkillLvCallback2();
+    });
     GetCardMgr().sendUpLvCardSkill(skillHero().UUID, int(chosen));
 }
 

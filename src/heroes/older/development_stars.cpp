@@ -45,10 +45,10 @@ void convert(int64_t most) {
     const int64_t fragment = nextStar()->MaterialID[0],
                   count = std::min(heldGoods(UNIVERSAL_MEDAL) / rate(fragment), most);
     if (count == 0) return showTip("万能勋章数量不足");
-    ChangeCardChipCallBack = [](const Value&) {
+    ChangeCardChipCallBack.fill(*gui30Data.layer, [](const Value&) {
         drawMedals();
         refreshDevelopment();
-    };
+    });
     GetPackageMgr().ChangeCardChip(fragment, count);
 }
 
@@ -62,12 +62,13 @@ void raiseStar() {
     if (!checkMoney(row->Consumption)) return;
     for (size_t i = 0; i < row->MaterialID.size(); ++i)
         if (heldGoods(row->MaterialID[i]) < row->Number[i]) return showTip("材料不足");
-    UpdateCardSatrCallback = [before = snapshotOf(hero)](int64_t, const Value&, const CardRecord&) {
-        const CardRecord* risen = gui30Data.hero();
-        auto data = Repository.Card[risen->DataID];
-        auto skill = Repository.Skill[data->SkillID[size_t(std::clamp(data->Star, 1, 6) - 1)]];
-        celebrateRaise(before, skill ? "解锁技能 " + skill->Name + "：" + skill->Note : "");
-    };
+    UpdateCardSatrCallback.fill(
+        *gui30Data.layer, [before = snapshotOf(hero)](int64_t, const Value&, const CardRecord&) {
+            const CardRecord* risen = gui30Data.hero();
+            auto data = Repository.Card[risen->DataID];
+            auto skill = Repository.Skill[data->SkillID[size_t(std::clamp(data->Star, 1, 6) - 1)]];
+            celebrateRaise(before, skill ? "解锁技能 " + skill->Name + "：" + skill->Note : "");
+        });
     GetCardMgr().sendUdpateCardStar(hero.UUID);
 }
 

@@ -148,11 +148,7 @@ void start() {
     else formation.request.start();
 }
 
-void leaveFormation() {
-    formation = {};
-    SetArmyCardCallback = nullptr;
-    HandleResurrectionCallBack = nullptr;
-}
+void leaveFormation() { formation = {}; }
 
 }  // namespace
 
@@ -162,12 +158,12 @@ void gui23Init(FormationRequest request) {
     formation = {.layer = layer, .request = std::move(request)};
     layer->onExit.push_back(leaveFormation);
     layer->child<Button>("start")->setText(formation.request.start ? "开始战斗" : "保存阵容");
-    SetArmyCardCallback = [](const ArmyChange& change) {
+    SetArmyCardCallback.fill(*layer, [](const ArmyChange& change) {
         if (refused(change.error, {}, "错误代码")) return;
         refreshFormation();
         sendForeignersHome();
-    };
-    HandleResurrectionCallBack = [](const Value&) { refreshFormation(); };
+    });
+    HandleResurrectionCallBack.fill(*layer, [](const Value&) { refreshFormation(); });
     refreshFormation();
     sendForeignersHome();
     formation.opening = false;

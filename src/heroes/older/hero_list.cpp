@@ -144,11 +144,7 @@ void sortBy(int tab) {
     refreshList();
 }
 
-void leaveList() {
-    gui07Table = {};
-    StrengthenRefreshCallback2 = UpCardSkillLvCallback2 = nullptr;
-    HandleRecruitCallBack = nullptr;
-}
+void leaveList() { gui07Table = {}; }
 
 }  // namespace
 
@@ -164,11 +160,12 @@ void gui07Init(std::function<void(int64_t)> pick) {
     };
     refreshBar();
     layer->every(1, refreshBar);
-    StrengthenRefreshCallback2 = UpCardSkillLvCallback2 = refreshList;
-    HandleRecruitCallBack = [](const Value& extra) {
+    StrengthenRefreshCallback2.fill(*layer, refreshList);
+    UpCardSkillLvCallback2.fill(*layer, refreshList);
+    HandleRecruitCallBack.fill(*layer, [](const Value& extra) {
         ShowGettingNewCard(integer(at(at(field(field(extra, "rewardTab"), "card"), 1), 1)));
         refreshList();
-    };
+    });
     chooseInList("place", 6, 1);
     chooseInList("sort", 3, 1);
     refreshList();

@@ -134,8 +134,7 @@ void openHeroSoul(int64_t hero) {
     if (!GetCardMgr().getUnit(hero)) return;
     auto layer = openWindow("QVGui77", "QVGui77");
     soulScreen = {layer, hero};
-    HandleStrenSoulCallBack = answered;
-    layer->onExit.push_back([] { HandleStrenSoulCallBack = nullptr; });
+    HandleStrenSoulCallBack.fill(*layer, answered);
     auto refreshBar = [bar = layer->child("bar")] { showPVEBasicInfor(*bar, true); };
     refreshBar();
     layer->every(1, refreshBar);

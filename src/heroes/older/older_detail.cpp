@@ -271,10 +271,7 @@ void starUp() {
     else ShowGetWay(next.material, next.needed);
 }
 
-void leaveDetail() {
-    win06Table.gamelayer = {};
-    StrengthenRefreshCallback = nullptr;
-}
+void leaveDetail() { win06Table.gamelayer = {}; }
 
 }  // namespace
 
@@ -287,10 +284,10 @@ void win06_init(const OlderHero& hero) {
     win06Table.gamelayer = layer;
     layer->onExit.push_back(leaveDetail);
     // The development screens may have gone on to another hero.
-    StrengthenRefreshCallback = [] {
+    StrengthenRefreshCallback.fill(*layer, [] {
         if (gui30Data.layer && record()) win06Table.hero.uuid = gui30Data.cardUUID;
         refreshDetail();
-    };
+    });
     refreshDetail();
 }
 

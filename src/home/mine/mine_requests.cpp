@@ -15,13 +15,12 @@ int64_t getAutoMineTime() {
 }
 
 static void onTreasureLevel(int64_t error, const Value&, const BasicRecord*) {
-    if (!refused(error, {{1, "没有该上阵位置"}, {402, "金币不足"}}, "错误代码："))
-        callSlot(LevelupWorkTreasureCallback, ONCE);
+    if (!refused(error, {{1, "没有该上阵位置"}, {402, "金币不足"}}, "错误代码：")) LevelupWorkTreasureCallback();
 }
 
 // Nobody has asked for it, so a refusal goes without a word.
 static void HandleAutoGetMineCallback(int64_t error, const Value& extra, const BasicRecord*) {
-    if (error == 0) callSlot(autoGetMineCallback, false, extra);
+    if (error == 0) autoGetMineCallback(extra);
 }
 
 void loadMineRequests() {
@@ -30,22 +29,22 @@ void loadMineRequests() {
     basicInfo::registerNotify("autoGetMine", HandleAutoGetMineCallback);
     // clang-format off
     registerReplies<basicInfo>({
-        {"revive", &ReviveCallback, ONCE, {}, "错误代码："},
-        {"AddWorkTreasureCount", &AddWorkTreasureCountCallback, ONCE, {{401, "钻石不足"}, {1, "上阵位置已达最大值"}}, "错误代码："},
-        {"setWorkTreasure", &setWorkTreasureCallback, ONCE, {{1, "没有该上阵位置"}}, "错误代码："},
-        {"AdvanceWorkTreasure", &AdvanceWorkTreasureCallback, ONCE, {{1, "没有该上阵位置"}, {401, "钻石不足"}}, "错误代码："},
-        {"levelUpMineGet", &levelUpMineGetCallback, ONCE, TOO_LITTLE},
-        {"levelUpMineWorker", &levelUpMineWorkerCallback, ONCE, TOO_LITTLE},
-        {"levelUpMineStorage", &levelUpMineStorageCallback, ONCE, TOO_LITTLE},
-        {"getMoneyFromMine", &getMoneyFromMineCallback, ONCE, {}, "错误代码:", InitIsShowRedPoint_JK},
-        {"refreshHuntTreasure", &refreshHuntTreasureCallback, false,
+        {"revive", &ReviveCallback, {}, "错误代码："},
+        {"AddWorkTreasureCount", &AddWorkTreasureCountCallback, {{401, "钻石不足"}, {1, "上阵位置已达最大值"}}, "错误代码："},
+        {"setWorkTreasure", &setWorkTreasureCallback, {{1, "没有该上阵位置"}}, "错误代码："},
+        {"AdvanceWorkTreasure", &AdvanceWorkTreasureCallback, {{1, "没有该上阵位置"}, {401, "钻石不足"}}, "错误代码："},
+        {"levelUpMineGet", &levelUpMineGetCallback, TOO_LITTLE},
+        {"levelUpMineWorker", &levelUpMineWorkerCallback, TOO_LITTLE},
+        {"levelUpMineStorage", &levelUpMineStorageCallback, TOO_LITTLE},
+        {"getMoneyFromMine", &getMoneyFromMineCallback, {}, "错误代码:", InitIsShowRedPoint_JK},
+        {"refreshHuntTreasure", &refreshHuntTreasureCallback,
          {{-1, "数据错误"}, {-2, "寻宝次数不足"}, {-3, "宝藏刷新卡不足"}, {-4, "宝藏已达到最大级别"}}},
-        {"startHuntTreasure", &startHuntTreasureCallback, false, {}, "错误代码:", InitIsShowRedPoint_JK},
-        {"useFriendAssistCard", &useFriendAssistCardCallback, false,
+        {"startHuntTreasure", &startHuntTreasureCallback, {}, "错误代码:", InitIsShowRedPoint_JK},
+        {"useFriendAssistCard", &useFriendAssistCardCallback,
          {{-1, "好友帮助卡数量不足"}, {-2, "本次寻宝好友帮助卡使用次数达到上限"}}, "错误代码:", InitIsShowRedPoint_JK},
-        {"getHuntTreasure", &getHuntTreasureCallback, false, {{-1, "寻宝还未开始"}, {-2, "寻宝还未结束"}}, "错误代码:", InitIsShowRedPoint_JK},
-        {"requestHelpHuntTreasure", &requestHelpHuntTreasureCallback, ONCE, {{-1, "数据错误"}, {-2, "已发送请求"}}},
-        {"refreshHuntUI", &refreshHuntUICallback, false, {}, "错误代码:", InitIsShowRedPoint_JK},
+        {"getHuntTreasure", &getHuntTreasureCallback, {{-1, "寻宝还未开始"}, {-2, "寻宝还未结束"}}, "错误代码:", InitIsShowRedPoint_JK},
+        {"requestHelpHuntTreasure", &requestHelpHuntTreasureCallback, {{-1, "数据错误"}, {-2, "已发送请求"}}},
+        {"refreshHuntUI", &refreshHuntUICallback, {}, "错误代码:", InitIsShowRedPoint_JK},
     });
     // clang-format on
 }

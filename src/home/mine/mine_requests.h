@@ -2,12 +2,13 @@
 #pragma once
 
 #include "profile/basic_info.h"
+#include "runtime/slot.h"
 
 // ---- Each slot serves one answer.
-inline CallbackSlot ReviveCallback, AddWorkTreasureCountCallback, setWorkTreasureCallback, AdvanceWorkTreasureCallback,
+inline Slot<Value> ReviveCallback, AddWorkTreasureCountCallback, setWorkTreasureCallback, AdvanceWorkTreasureCallback,
     levelUpMineGetCallback, levelUpMineWorkerCallback, levelUpMineStorageCallback, getMoneyFromMineCallback,
     requestHelpHuntTreasureCallback;
-inline std::function<void()> LevelupWorkTreasureCallback;
+inline Slot<> LevelupWorkTreasureCallback;
 
 inline void Revive(int kind) { GetBasicInfo().request("revive", kind); }  // 1 for diamonds, 2 the plain one
 inline void AddWorkTreasureCount() { GetBasicInfo().request("AddWorkTreasureCount"); }
@@ -30,7 +31,7 @@ inline void autoGetMine() { GetBasicInfo().request("autoGetMine"); }
 int64_t getAutoMineTime();
 
 // ---- The hunt. These slots stay until their screen closes.
-inline CallbackSlot autoGetMineCallback, refreshHuntTreasureCallback, startHuntTreasureCallback,
+inline Slot<Value> autoGetMineCallback, refreshHuntTreasureCallback, startHuntTreasureCallback,
     useFriendAssistCardCallback, getHuntTreasureCallback, refreshHuntUICallback;
 inline void refreshHuntTreasure() { GetBasicInfo().request("refreshHuntTreasure"); }
 inline void startHuntTreasure() { GetBasicInfo().request("startHuntTreasure"); }
@@ -39,8 +40,8 @@ inline void getHuntTreasure() { GetBasicInfo().request("getHuntTreasure"); }
 inline void requestHelpHuntTreasure(int64_t friendId) { GetBasicInfo().request("requestHelpHuntTreasure", friendId); }
 
 // The mine's screen shows its money anew.
-inline std::function<void()> RefreshMineLayerMoneyNode;
+inline Slot<> RefreshMineLayerMoneyNode;
 // The treasures' screen shows its places anew.
-inline std::function<void()> TreasureLayerRefreshView;
+inline Slot<> TreasureLayerRefreshView;
 
 void loadMineRequests();

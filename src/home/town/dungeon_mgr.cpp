@@ -23,7 +23,7 @@ dungeonMgr::Rewards dungeonMgr::GetNumOfDungeonRewardCanGet() const {
 
 void dungeonMgr::onCutTime(int64_t error, const Value& extra) {
     if (error) showTip("错误代码：" + std::to_string(error));
-    else if (DungeonCutTimeCallBack) DungeonCutTimeCallBack(extra);
+    else DungeonCutTimeCallBack(extra);
 }
 
 void loadDungeonMgr() {

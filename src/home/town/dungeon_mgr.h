@@ -6,9 +6,9 @@
 #include "ui/replies.h"
 
 // Filled by the home-dungeon screen: a wait was shortened.
-inline std::function<void(const Value& extra)> DungeonCutTimeCallBack;
+inline Slot<Value> DungeonCutTimeCallBack;
 
-inline CallbackSlot DugeonUploadCallBack;  // a boss fight's result was taken
+inline Slot<Value> DugeonUploadCallBack;  // a boss fight's result was taken
 
 class dungeonMgr : public NetMultiUnit<dungeonMgr, DungeonRecord> {
 public:

@@ -63,25 +63,25 @@ void ResetPVPRecommendCallBack(int64_t error, const Value& extra, const BasicRec
 void onReadyGo(int64_t error, const Value& extra, const BasicRecord*) {
     if (refused(error) || !PVPReadyGoCallBack) return;
     CheckCardsBeforeFighting(ArmyType_PVP);
-    callSlot(PVPReadyGoCallBack, false, extra);
+    PVPReadyGoCallBack(extra);
 }
 
 void onUpload(int64_t error, const Value& extra, const BasicRecord*) {
-    ReConnectToCheckViewCallBack = nullptr;
+    ReConnectToCheckViewCallBack.clear();
     if (refused(error)) return;
     if (const Value& fresh = field(extra, "newRankArr"); fresh.is_array() && fresh.size() == 4)
         save({integer(fresh[0]), integer(fresh[1]), integer(fresh[2]), integer(fresh[3])});
-    callSlot(PVPUploadCallBack, false, extra);
+    PVPUploadCallBack(extra);
     RefreshAllTopBarMenu();
 }
 
 void HandleArenaReadyGoCallback(int64_t error, const Value& extra, const BasicRecord*) {
     if (const std::string why = text(field(extra, "error")); !why.empty()) return showTip(why);
-    if (!refused(error, {}, "错误代码：")) callSlot(ArenaReadyGoCallback, ONCE, extra);
+    if (!refused(error, {}, "错误代码：")) ArenaReadyGoCallback(extra);
 }
 
 void onRankInfo(int64_t error, const Value& extra, const BasicRecord*) {
-    if (!refused(error)) callSlot(GetSimpleRankInfoCallBack, false, integer(at(extra, 1)), at(extra, 2));
+    if (!refused(error)) GetSimpleRankInfoCallBack(integer(at(extra, 1)), at(extra, 2));
 }
 }  // namespace
 
@@ -157,12 +157,12 @@ void loadArenaRequests() {
         {"buyPVP", &BuyPVPCallBack},
         {"pvpRank", &GetPVPRankListCallBack},
         {"pvpRecord", &GetPVPRecordCallBack},
-        {"pvpReward", &GetPVPRewardCallBack, false, {}, "错误代码"},
-        {"pvpScore", &GetPVPScoreRewardCallBack, false, {}, "错误代码"},
-        {"getSelfArenaRank", &GetSelfArenaRankCallback, ONCE, {}, "错误代码："},
-        {"getArenaWorldRank", &GetArenaWorldRankCallback, ONCE, {}, "错误代码："},
-        {"getArenaOpponent", &GetOpponentCallback, ONCE, {}, "错误代码："},
-        {"joinDailyMapRank", &joinDailyMapRankCallback, ONCE, {}, "错误代码："},
-        {"getDailyMapRank", &getDailyMapRankCallback, ONCE, {}, "错误代码："},
+        {"pvpReward", &GetPVPRewardCallBack, {}, "错误代码"},
+        {"pvpScore", &GetPVPScoreRewardCallBack, {}, "错误代码"},
+        {"getSelfArenaRank", &GetSelfArenaRankCallback, {}, "错误代码："},
+        {"getArenaWorldRank", &GetArenaWorldRankCallback, {}, "错误代码："},
+        {"getArenaOpponent", &GetOpponentCallback, {}, "错误代码："},
+        {"joinDailyMapRank", &joinDailyMapRankCallback, {}, "错误代码："},
+        {"getDailyMapRank", &getDailyMapRankCallback, {}, "错误代码："},
     });
 }

@@ -2,9 +2,10 @@
 #pragma once
 
 #include "profile/basic_info.h"
+#include "runtime/slot.h"
 
 // ---- The arena of ranks. Its slots stay with their screens.
-inline CallbackSlot GetPvpInfoCallBack, PVPReadyGoCallBack, PVPUploadCallBack, ResetPVPNextTimeCallBack, BuyPVPCallBack,
+inline Slot<Value> GetPvpInfoCallBack, PVPReadyGoCallBack, PVPUploadCallBack, ResetPVPNextTimeCallBack, BuyPVPCallBack,
     GetPVPRankListCallBack, GetPVPRecordCallBack, GetPVPRewardCallBack, GetPVPScoreRewardCallBack;
 
 using ArenaRanks = std::array<int64_t, 4>;
@@ -26,7 +27,7 @@ inline void GetPVPReward(int64_t segment) { GetBasicInfo().request("pvpReward", 
 inline void GetPVPScoreReward(int64_t row) { GetBasicInfo().request("pvpScore", row); }  // -1 for all that are due
 
 // ---- The arena by score, and the day's ranking of stages. Each slot serves one answer.
-inline CallbackSlot GetSelfArenaRankCallback, GetArenaWorldRankCallback, GetOpponentCallback, ArenaReadyGoCallback,
+inline Slot<Value> GetSelfArenaRankCallback, GetArenaWorldRankCallback, GetOpponentCallback, ArenaReadyGoCallback,
     joinDailyMapRankCallback, getDailyMapRankCallback;
 inline void getSelfArenaRank() { GetBasicInfo().request("getSelfArenaRank"); }
 inline void getArenaWorldRank() { GetBasicInfo().request("getArenaWorldRank"); }
@@ -36,7 +37,7 @@ inline void joinDailyMapRank() { GetBasicInfo().request("joinDailyMapRank"); }
 inline void getDailyMapRank() { GetBasicInfo().request("getDailyMapRank"); }
 
 // ---- All rankings
-inline std::function<void(int64_t type, const Value& rows)> GetSimpleRankInfoCallBack;
+inline Slot<int64_t, Value> GetSimpleRankInfoCallBack;
 inline void GetSimpleRankInfo(int64_t type, int64_t first, int64_t last) {
     GetBasicInfo().request("rankInfo", type, first, last);
 }

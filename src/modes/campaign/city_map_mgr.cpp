@@ -28,11 +28,11 @@ void cityMapMgr::GetRecord(int64_t boss) const {
 }
 
 // These two tell what is wrong in words alone.
-static void registerInWords(const char* operation, CallbackSlot& slot) {
+static void registerInWords(const char* operation, Slot<Value>& slot) {
     cityMapMgr::registerNotify(operation, [&slot](int64_t, const Value& extra, auto*) {
         std::string words = text(field(extra, "error"));
         if (!words.empty()) showTip(words);
-        else callSlot(slot, false, extra);
+        else slot(extra);
     });
 }
 
@@ -40,8 +40,7 @@ void loadCityMapMgr() {
     cityMapMgr::construct();
     cityMapMgr::registerNotify("init");
     cityMapMgr::registerNotify("update");
-    registerReplies<cityMapMgr>(
-        {{.operation = "readyGo", .slot = &cityMapReadyGoCallback, .once = ONCE, .other = "错误代码："}});
+    registerReplies<cityMapMgr>({{.operation = "readyGo", .slot = &cityMapReadyGoCallback, .other = "错误代码："}});
     registerReplies<cityMapMgr>({resultReply("upload", cityMapUploadCallback)});
     registerInWords("clean", HandleDekaronCleanCallback);
     registerInWords("record", HandleGetRecordCallback);

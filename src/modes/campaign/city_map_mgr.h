@@ -17,6 +17,6 @@ public:
 
 inline cityMapMgr& GetCityMapMgr() { return cityMapMgr::current(); }
 
-inline CallbackSlot cityMapReadyGoCallback, cityMapUploadCallback, HandleDekaronCleanCallback, HandleGetRecordCallback;
+inline Slot<Value> cityMapReadyGoCallback, cityMapUploadCallback, HandleDekaronCleanCallback, HandleGetRecordCallback;
 
 void loadCityMapMgr();

@@ -17,7 +17,7 @@ void mapMgr::repeatUploads() const {
     for (auto& result : results) sendServer("upload", result);
 }
 
-void mapMgr::KillBossDrop(int64_t stage, CallbackSlot drop) {
+void mapMgr::KillBossDrop(int64_t stage, Answered drop) {
     constexpr int64_t LOST = 20;  // seconds after which an answer won't come: the connection broke meanwhile
     while (!drops.empty() && gameTime() - drops.front().asked > LOST) drops.pop_front();
     drops.push_back({std::move(drop), gameTime()});
@@ -27,16 +27,16 @@ void mapMgr::KillBossDrop(int64_t stage, CallbackSlot drop) {
 
 void mapMgr::onUpload(int64_t error) {
     if (!results.empty()) results.pop_front();
-    if (results.empty()) ReConnectToCheckViewCallBack = nullptr;
+    if (results.empty()) ReConnectToCheckViewCallBack.clear();
     puzzle::levelRecordAnswered(error);
     // The server knows the run at another stage: it goes on there.
     if (auto run = gStageRun.lock(); error != 0 && results.empty() && run) run->reStartMapCombatForground();
-    callSlot(MapUploadCallback, false);
+    MapUploadCallback();
 }
 
 void mapMgr::onKillBossDrop(int64_t error, const Value& extra) {
     if (drops.empty()) return;
-    CallbackSlot drop = std::move(drops.front().shown);
+    Answered drop = std::move(drops.front().shown);
     drops.pop_front();
     if (error == 0 && drop) drop(extra);
 }

@@ -12,7 +12,7 @@ public:
     void UploadPVE(Value result);
     void repeatUploads() const;
     // What an enemy of the stage leaves behind. Answers come in the order of the requests; a refused one calls nothing.
-    void KillBossDrop(int64_t stage, CallbackSlot drop);
+    void KillBossDrop(int64_t stage, Answered drop);
 
     void onUpload(int64_t error);
     void onKillBossDrop(int64_t error, const Value& extra);
@@ -20,7 +20,7 @@ public:
 private:
     std::deque<Value> results;
     struct Drop {
-        CallbackSlot shown;
+        Answered shown;
         int64_t asked;
     };
     std::deque<Drop> drops;
@@ -28,6 +28,6 @@ private:
 
 inline mapMgr& GetMapMgr() { return mapMgr::current(); }
 
-inline std::function<void()> MapUploadCallback;
+inline Slot<> MapUploadCallback;
 
 void loadMapMgr();

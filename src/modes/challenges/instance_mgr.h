@@ -9,6 +9,6 @@ class instanceMgr : public NetMultiUnit<instanceMgr, InstanceRecord> {};
 
 inline instanceMgr& GetInstanceMgr() { return instanceMgr::current(); }
 
-inline CallbackSlot FBUploadCallback, WorldBossUploadCallback;  // a fight's result was taken
+inline Slot<Value> FBUploadCallback, WorldBossUploadCallback;  // a fight's result was taken
 
 void loadInstanceMgr();

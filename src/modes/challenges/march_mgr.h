@@ -9,6 +9,6 @@ class marchMgr : public NetMultiUnit<marchMgr, MarchRecord> {};
 
 inline marchMgr& GetMarch() { return marchMgr::current(); }
 
-inline CallbackSlot MarchUploadCallBack;  // a fight's result was taken
+inline Slot<Value> MarchUploadCallBack;  // a fight's result was taken
 
 void loadMarchMgr();

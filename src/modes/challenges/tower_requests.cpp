@@ -9,7 +9,7 @@ namespace {
 void onTowerData(int64_t error, const Value& extra, const BasicRecord*) {
     if (const std::string why = text(field(extra, "error")); !why.empty()) return showTip(why);
     if (refused(error)) return;
-    callSlot(GetTowerDataCallBack, false, extra);
+    GetTowerDataCallBack(extra);
     if (const std::string tip = text(field(extra, "showTip")); !tip.empty()) showTip(tip);
 }
 
@@ -18,11 +18,11 @@ void onReadyGo(int64_t error, const Value& extra, const BasicRecord*) {
     analyticsMission("无尽之塔" + std::to_string(integer(field(extra, "floor"))), "begin");
     if (!TowerReadyGoCallBack) return;
     CheckCardsBeforeFighting(ArmyType_Tower);
-    callSlot(TowerReadyGoCallBack, false, extra);
+    TowerReadyGoCallBack(extra);
 }
 
 void onReset(int64_t error, const Value&, const BasicRecord*) {
-    if (!refused(error)) callSlot(ResetTowerCallBack, false);
+    if (!refused(error)) ResetTowerCallBack();
 }
 }  // namespace
 
@@ -32,7 +32,7 @@ void loadTowerRequests() {
     basicInfo::registerNotify("resetTower", onReset);
     registerReplies<basicInfo>({
         {"towerClean", &TowerCleanCallBack},
-        {"towerReward", &TowerRewardCallBack, false, {{-2, "请按顺序领取奖励"}}},
+        {"towerReward", &TowerRewardCallBack, {{-2, "请按顺序领取奖励"}}},
         {"inspire", &TowerInspireCallBack},
     });
 }

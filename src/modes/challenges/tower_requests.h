@@ -2,10 +2,11 @@
 #pragma once
 
 #include "profile/basic_info.h"
+#include "runtime/slot.h"
 
-inline CallbackSlot GetTowerDataCallBack, TowerReadyGoCallBack, TowerCleanCallBack, TowerRewardCallBack,
+inline Slot<Value> GetTowerDataCallBack, TowerReadyGoCallBack, TowerCleanCallBack, TowerRewardCallBack,
     TowerInspireCallBack;
-inline std::function<void()> ResetTowerCallBack;
+inline Slot<> ResetTowerCallBack;
 
 inline void GetTowerData(int floor) { GetBasicInfo().request("towerData", floor); }
 inline void TowerReadyGo(int floor) { GetBasicInfo().request("towerReadyGo", floor); }

@@ -7,35 +7,35 @@
 
 namespace {
 // The red point goes by the new record, so it comes before the screen.
-template <SignSlot& slot>
+template <Slot<int64_t, Value, BasicRecord>& slot>
 void signedIn(int64_t error, const Value& extra, const BasicRecord* old) {
     if (&slot == &handleSign) InitIsShowRedPoint_Sign();
     if (&slot == &handleSevenSign) InitIsShowRedPoint_SevenSign();
-    callSlot(slot, false, error, extra, old ? *old : GetBasicInfo().unit);
+    slot(error, extra, old ? *old : GetBasicInfo().unit);
 }
 
 void GetFirstRechargeRewardCallBack(int64_t error, const Value& extra, const BasicRecord*) {
     if (error == 0) analyticsEvent("首充礼包领取次数", {{"mode", "gift"}});
-    callSlot(handleGetFirstRechargeReward, false, error, extra);
+    handleGetFirstRechargeReward(error, extra);
 }
 
 void GetVipGiftRewardCallBack(int64_t error, const Value& extra, const BasicRecord*) {
     const int64_t level = integer(field(extra, "VipLevel"));
     if (error == 0 && level >= 1 && level <= VipLevelMax)
         analyticsEvent("购买会员超值礼包", {{"mode", "gift" + std::to_string(level)}});
-    callSlot(handleGetVipGiftReward ? handleGetVipGiftReward : handleGetVipGiftReward2, false, error, extra);
+    (handleGetVipGiftReward ? handleGetVipGiftReward : handleGetVipGiftReward2)(error, extra);
 }
 
 void onSuperActivity(int64_t error, const Value& extra, const BasicRecord*) {
     if (refused(error, {}, "错误代码：")) return;
-    callSlot(GetSuperActivityRewardCallBack, false, extra);
-    if (integer(field(extra, "mode")) == -1) callSlot(GetSuperActivityFinalRewardCallBack, false, extra);
+    GetSuperActivityRewardCallBack(extra);
+    if (integer(field(extra, "mode")) == -1) GetSuperActivityFinalRewardCallBack(extra);
 }
 
 void GetActivityDataCallBack(int64_t error, const Value& extra, const BasicRecord*) {
     const Value& tiers = field(extra, "Cost_Activity_Data");
     Cost_Activity_Data = tiers.is_structured() ? tiers : Value::array();
-    callSlot(handleGetActivityData, false, error, extra);
+    handleGetActivityData(error, extra);
 }
 
 void GetActivityTimeCallBack(int64_t, const Value& extra, const BasicRecord*) { FEST_TIME = at(extra, 1); }
@@ -71,6 +71,6 @@ void loadActivityRequests() {
         {"getChargeReward", &GetChageRewardCallBack},
         {"getChargeInfo", &GetChargeInfoCallBack},
         {"fest", &GetFestRewardCallback},
-        {"festSuperActivityReward", &GetFestSuperActivityRewardCallBack, false, {}, "错误代码："},
+        {"festSuperActivityReward", &GetFestSuperActivityRewardCallBack, {}, "错误代码："},
     });
 }

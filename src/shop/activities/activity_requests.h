@@ -4,15 +4,14 @@
 #include "profile/basic_info.h"
 
 // ---- Sign-ins. `old` is the record as it was before.
-using SignSlot = std::function<void(int64_t error, const Value& extra, const BasicRecord& old)>;
-inline SignSlot handleSign, handleSevenSign, handleDailySign;
+inline Slot<int64_t, Value, BasicRecord> handleSign, handleSevenSign, handleDailySign;
 inline void Sign() { GetBasicInfo().request("Sign"); }
 inline void SevenSign() { GetBasicInfo().request("SevenSign"); }
 inline void DailySign() { GetBasicInfo().request("DailySign"); }
 
 // ---- Answers that come whatever their code; the screens say why something was refused.
-inline AnswerSlot handleGetFirstRechargeReward, handleGetVipGiftReward, handleGetVipGiftReward2, handleBuyFund,
-    handleGetFundSelfReward, handleGetFundFreeReward, handleGetMonthCardReward, handleGetEvaluateReward,
+inline Slot<int64_t, Value> handleGetFirstRechargeReward, handleGetVipGiftReward, handleGetVipGiftReward2,
+    handleBuyFund, handleGetFundSelfReward, handleGetFundFreeReward, handleGetMonthCardReward, handleGetEvaluateReward,
     handleGetShareReward, handleGetActivityData, handleGetCostActivityReward, handleGetDailyCostReward,
     handleGetDailyRechargeReward, handleUpdateCostInfo, handleUpdateDailyCostInfo;
 inline void GetFirstRechargeReward() { GetBasicInfo().request("GetFirstRechargeReward"); }
@@ -28,7 +27,7 @@ inline void GetDailyCostReward(int tier) { GetBasicInfo().request("GetDailyCostR
 inline void GetDailyRechargeReward(int tier) { GetBasicInfo().request("GetDailyRechargeReward", tier); }
 
 // ---- Answers that come on success alone.
-inline CallbackSlot WheelOfFortuneCallBack, GetDailyStaminaCallBack, GetChageRewardCallBack, GetChargeInfoCallBack,
+inline Slot<Value> WheelOfFortuneCallBack, GetDailyStaminaCallBack, GetChageRewardCallBack, GetChargeInfoCallBack,
     GetFestRewardCallback, GetSuperActivityRewardCallBack, GetSuperActivityFinalRewardCallBack,
     GetFestSuperActivityRewardCallBack;
 inline void WheelOfFortune(int wheel) { GetBasicInfo().request("wheelOfFortune", wheel); }  // 1 for all, 2 for VIPs
