@@ -71,7 +71,7 @@ BENCHMARK(mainScene)->Iterations(1)->Unit(benchmark::kMillisecond);
 void hourOfStages(benchmark::State& state) {
     Playing player(state.range(0));
     // The server makes its other players when they first chat, which is none of the stage run's doing.
-    for (int place = 0; place < Strangers::COUNT; ++place) player.game->server->strangers[place];
+    for (int place = 0; place < SIMULATED_PLAYERS; ++place) player.game->server->population.simulated(place);
     player.play(MINUTE);
     const double before = heapMegabytes();
     for (auto _ : state) player.play(HOUR - MINUTE);

@@ -61,6 +61,12 @@ protected:
         EXPECT_TRUE(game.server->give(game.server->lastPlayer(), unit, key, value, id)) << unit << " has no " << key;
         pass(0.1);
     }
+    // An operation of a second real player, `game.server->standIn()`; gives its code.
+    int64_t other(SystemId system, const std::string& operation, const Value& arguments = Value::array()) {
+        const int64_t code = game.server->actFor(game.server->standIn(), system, operation, arguments).code;
+        pass(0.1);
+        return code;
+    }
     const BasicRecord& basic() const { return GetBasicInfo().unit; }
 
     std::string screen() const {

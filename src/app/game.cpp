@@ -62,6 +62,7 @@ void Game::begin() {
     server = std::make_unique<Server>(ServerConfig{.world = dataPath("world.db"), .seed = seed});
     if (!server->start()) throw std::runtime_error("the game's server can't listen");
     versionService = text(settings().get("VersionService"), server->web.url());
+    if (!options.server.empty()) versionService = options.server;
     UpLoadUrl =
         text(settings().get("ReportService"), server->web.url()) + (device().debug ? DEBUG_REPORT_PATH : REPORT_PATH);
     useFetchedUpdate();

@@ -8,6 +8,7 @@ class Server;
 struct GameOptions {
     bool window = false;
     std::string data;     // its data folder; the player's usual one if empty
+    std::string server;   // where another server answers the version check; the game's own if empty
     bool ownTime = true;  // time moves only by the frames' length; otherwise it is the device's
     double time = 0;      // when the own time begins; the device's time if 0
     Size pixels{640, 960};

@@ -2,6 +2,7 @@
 #include <malloc.h>
 
 #include "app/game.h"
+#include "host/http.h"
 
 int main(int count, char** arguments) {
     // Pictures are large for a moment while they are drawn: that memory goes back to the system at once.
@@ -12,10 +13,17 @@ int main(int count, char** arguments) {
     for (int i = 1; i < count; ++i) {
         if (std::string_view(arguments[i]) == "--data" && i + 1 < count) {
             options.data = arguments[++i];
+        } else if (std::string_view(arguments[i]) == "--server" && i + 1 < count) {
+            options.server = arguments[++i];
+            if (options.server.ends_with('/')) options.server.pop_back();
+            if (trustedAddress(options.server)) continue;
+            std::fprintf(stderr,
+                         "A server's address begins with https://, or with http://127.0.0.1 on this machine.\n");
+            return 2;
         } else if (std::string_view(arguments[i]) == "--once") {
             once = true;
         } else {
-            std::fprintf(stderr, "usage: play [--data FOLDER]\n");
+            std::fprintf(stderr, "usage: play [--data FOLDER] [--server URL]\n");
             return 2;
         }
     }

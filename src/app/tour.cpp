@@ -8,6 +8,7 @@
 #include "engine/painter.h"
 #include "net/player.h"
 #include "runtime/openers.h"
+#include "server/request.h"
 #include "server/server.h"
 
 namespace {
@@ -129,18 +130,55 @@ struct TourLine {
         std::fflush(stdout);
         return "";
     }
-    std::string give() {
+    std::string give() { return giveTo(server.lastPlayer()); }
+    std::string giveTo(int64_t player) {
         unit();
         int64_t id = record();
         if (words.size() < 3) throw Misspelt("a value is missing");
-        if (!server.lastPlayer()) return "no player has logged in yet";
+        if (!player) return "no player has logged in yet";
         std::string text = joined(Words(words.begin() + 2, words.end()));
         // A whole number may be meant for a text, such as idle gold.
-        if (!server.give(server.lastPlayer(), words[0], words[1], valueIn(text), id) &&
-            !server.give(server.lastPlayer(), words[0], words[1], text, id))
+        if (!server.give(player, words[0], words[1], valueIn(text), id) &&
+            !server.give(player, words[0], words[1], text, id))
             return "the server has no such value, or one of another kind";
         driver.pass(0.1);  // the client hears of it
         return "";
+    }
+    // The unit that answers an operation; one that several have is written with its unit: "mMapMgr.upload".
+    const Records& unitOf(const ServerPlayer& player, std::string& operation) {
+        std::string unit;
+        if (size_t dot = operation.find('.'); dot != operation.npos) {
+            unit = operation.substr(0, dot);
+            operation.erase(0, dot + 1);
+        }
+        std::vector<const Records*> found;
+        for (const Records* one : player.units)
+            if ((unit.empty() || unit == one->name.object) && answerTo(one->name.system, cGetMessageCode(operation)))
+                found.push_back(one);
+        if (found.size() == 1) return *found[0];
+        throw Misspelt(found.empty() ? "the server doesn't answer " + operation : "write its unit and a dot before it");
+    }
+    std::string other() {
+        if (words.empty()) throw Misspelt("an operation is missing");
+        ServerPlayer& player = server.standIn();
+        std::string operation = words[0];
+        words.erase(words.begin());
+        if (operation == "give") return giveTo(player.id);
+        int64_t expected = 0;
+        if (words.size() >= 2 && words[words.size() - 2] == "=") {
+            expected = int64_t(number(words.size() - 1));
+            words.resize(words.size() - 2);
+        }
+        Value arguments = Value::array();
+        for (std::string& word : words) {
+            for (size_t at; (at = word.find("$me")) != word.npos;)
+                word.replace(at, 3, std::to_string(server.lastPlayer()));
+            arguments.push_back(valueIn(word));
+        }
+        const SystemId system = unitOf(player, operation).name.system;
+        const int64_t code = server.actFor(player, system, operation, arguments).code;
+        driver.pass(0.1);  // the client hears of it
+        return code == expected ? "" : "the server answers him " + std::to_string(code);
     }
     std::string serve() {
         std::string what = text();
@@ -168,6 +206,7 @@ const std::map<std::string, Command> COMMANDS{
     {"net",    {"net cut",                     &TourLine::net}},
     {"not",    {"not WORDS",                   &TourLine::unseen}},
     {"open",   {"open NAME [VALUES…]",         &TourLine::open}},
+    {"other",  {"other OPERATION [VALUES…] [= CODE]", &TourLine::other}},
     {"pinch",  {"pinch X Y FACTOR",            &TourLine::pinch}},
     {"print",  {"print UNIT [ID] KEY",         &TourLine::print}},
     {"see",    {"see WORDS",                   &TourLine::see}},

@@ -71,22 +71,13 @@ void InitIsShowRedPoint_Card() {
 }
 void InitIsShowRedPoint_Ensign() { redPoints->ensign = CheckOpenEnsign(player()) && UpEnsignSatisfied(); }
 
-enum {
-    MAIL_TYPE_FRIEND = 1,
-    MAIL_TYPE_STAMINA,
-    MAIL_TYPE_SYS,
-    MAIL_TYPE_SYS2 = 5,
-    MAIL_TYPE_DEL_FRINEND,
-    MAIL_TYPE_SYS3
-};
-
 template <class Test>
 static bool anyMail(Test fits) {
     return std::ranges::any_of(GetMailMgr().units, [&](auto& entry) { return fits(entry.second); });
 }
 void InitIsShowRedPoint_YX() {
     redPoints->mail = anyMail([](const MailRecord& mail) {
-        return (mail.type == MAIL_TYPE_SYS || mail.type >= MAIL_TYPE_SYS2) && mail.open_time <= 0;
+        return (mail.type == MAIL_TYPE_SYS || mail.type == MAIL_TYPE_SYS3 || isTextMail(mail)) && mail.open_time <= 0;
     });
 }
 void InitIsShowRedPoint_Social() {

@@ -40,6 +40,8 @@ Value ServerPlayer::changes(const Records* asked, std::optional<int64_t> own) co
     return entries;
 }
 
+bool ServerPlayer::touched() const { return std::ranges::any_of(units, &Records::touched) || notes != keptNotes; }
+
 void ServerPlayer::undo() {
     for (Records* records : units) records->undo();
     pushes.clear();

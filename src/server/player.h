@@ -63,6 +63,7 @@ public:
     Records* unit(int64_t system) const;
     Records* unit(const std::string& name) const;  // "mBasicInfo"
 
+    bool touched() const;  // a record or a note may have changed
     void undo();
     void keep();
 

@@ -2,6 +2,7 @@
 
 #include "engine/fault.h"
 #include "host/clock.h"
+#include "net/player.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"
@@ -17,15 +18,14 @@
 #include "server/world_store.h"
 
 Server::Server(ServerConfig given)
-    : strangers(given.seed),
-      random(uint32_t(given.seed)),
-      config(std::move(given)),
-      world(std::make_unique<WorldStore>(config.world)) {
+    : random(uint32_t(given.seed)), config(std::move(given)), world(std::make_unique<WorldStore>(config.world)) {
     loadAnswers();
     // What all share stands where a player 0 would have his notes.
     auto shared = world->load(0);
     players[0] = shared ? std::move(shared) : std::make_unique<ServerPlayer>(0);
     players[0]->keep();
+    // A world keeps the simulated players that it began with.
+    if (this->shared().emplace("seed", int64_t(config.seed)).second) keep();
 }
 
 Server::~Server() { stop(); }
@@ -121,7 +121,16 @@ ServerPlayer* Server::player(int64_t id) {
     return found->second.get();
 }
 
-bool Server::takeName(int64_t playerId, const std::string& name) { return world->takeName(playerId, name); }
+bool Server::takeName(int64_t playerId, const std::string& name) {
+    return !population.isSimulatedName(name) && world->takeName(playerId, name);
+}
+
+std::vector<ServerPlayer*> Server::playing() {
+    std::vector<ServerPlayer*> all;
+    for (auto& session : sessions)
+        if (ServerPlayer* one = player(session->player())) all.push_back(one);
+    return all;
+}
 
 void Server::keepChanges(int64_t asker) {
     std::vector<ServerPlayer*> all;
@@ -133,6 +142,7 @@ void Server::keepChanges(int64_t asker) {
         throw;
     }
     for (ServerPlayer* player : all) {
+        if (player->touched()) population.forget(player->id);
         const Value entries = player->id == asker ? Value::array() : player->changes();
         player->keep();
         if (entries.empty()) continue;
@@ -145,7 +155,10 @@ void Server::keepChanges(int64_t asker) {
 }
 
 void Server::undoChanges() {
-    for (auto& [id, player] : players) player->undo();
+    for (auto& [id, player] : players) {
+        if (player->touched()) population.forget(id);
+        player->undo();
+    }
 }
 
 ServerPlayer& Server::create(const Login& login) {
@@ -155,6 +168,32 @@ ServerPlayer& Server::create(const Login& login) {
     ServerPlayer& created = *(players[login.player] = std::move(player));
     keepChanges(0);
     return created;
+}
+
+ServerPlayer& Server::standIn(const std::string& name) {
+    // An account without a password: no login matches it.
+    const std::string agent = "stand-in " + name;
+    if (auto account = world->account(LOGIN_TYPE_ACCPASS, agent); account && account->player)
+        return *player(account->player);
+    Login login{.account = world->addAccount(LOGIN_TYPE_ACCPASS, agent).id, .player = world->newPlayerId()};
+    while (player(login.player)) ++login.player;  // tests make players without accounts
+    ServerPlayer& made = create(login);
+    world->setPlayer(login.account, login.player);
+    if (!takeName(made.id, name)) throw std::runtime_error("somebody is called " + name + " already");
+    made.base->playerName = name;
+    made.base->faceImage = 3;
+    made.basic->RookieStep = 1047;  // behind the guide
+    keep();
+    return made;
+}
+
+Server::Outcome Server::actFor(ServerPlayer& player, int64_t system, const std::string& operation,
+                               const Value& arguments) {
+    Value stream{system, cGetMessageCode(operation), arguments.size()};
+    stream.insert(stream.end(), arguments.begin(), arguments.end());
+    const Value answer = answered(player, stream);
+    const Value& own = at(answer, int64_t(answer.size()));
+    return {integer(at(own, 3)), at(own, 4)};
 }
 
 Packet Server::welcome(ServerPlayer& player) {
@@ -223,7 +262,7 @@ void Server::step() {
             const bool newDay = turnDay(*playing);
             if (runTimed(*playing) || newDay) keepChanges(0);
         }
-        if (online(latest))
+        if (!playing().empty())
             for (auto* act : pastimes()) act(*this);
     } catch (const std::exception& error) {
         // What was due is tried again with the next step.

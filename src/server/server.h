@@ -5,7 +5,7 @@
 
 #include "host/transport.h"
 #include "server/player.h"
-#include "server/strangers.h"
+#include "server/population.h"
 #include "server/web_service.h"
 
 struct ServerConfig {
@@ -13,7 +13,7 @@ struct ServerConfig {
     std::string address = "127.0.0.1";
     int port = 0;       // 0 takes a free one
     int webPort = 0;    // of the version check
-    uint64_t seed = 1;  // what it rolls, and who the simulated players are
+    uint64_t seed = 1;  // what it rolls, and who the simulated players of a new world are
 };
 
 class WorldStore;
@@ -47,6 +47,15 @@ public:
     // The last player who has logged in, 0 for none.
     int64_t lastPlayer() const { return latest; }
 
+    // A second real player, made when first asked for. Nobody can log in as him, so he is always away.
+    ServerPlayer& standIn(const std::string& name = "孟尝君");
+    // Runs an operation as a player's request.
+    struct Outcome {
+        int64_t code;
+        Value extra;
+    };
+    Outcome actFor(ServerPlayer& player, int64_t system, const std::string& operation, const Value& arguments);
+
     ServerPlayer& create(const Login& login);
     // Runs one operation and gives the entries of its answer; the last one is the operation's own.
     Value answered(ServerPlayer& player, const Value& stream);
@@ -57,7 +66,9 @@ public:
     ServerPlayer* player(int64_t id);
     // False if another player has this name.
     bool takeName(int64_t playerId, const std::string& name);
-    Strangers strangers;
+    // Those who are online.
+    std::vector<ServerPlayer*> playing();
+    Population population{*this};
     std::mt19937 random;
     double real();  // from 0 up to 1
     int64_t roll(int64_t from, int64_t to);
@@ -86,6 +97,7 @@ public:
     void resetData(int64_t playerId) { send(playerId, "P_C_HandleServerResetPlayerData"); }
 
 private:
+    friend class Population;
     friend class ServerSession;
     void closed(ServerSession* session);
     ServerSession* online(int64_t playerId) const;

@@ -223,12 +223,12 @@ void ServerSession::operation(Packet& packet) {
 }
 
 // Only players with an account from outside have one; for all others each value is blank.
-static WeChatRecord profileOf(const ServerPlayer* player) {
+static WeChatRecord outsideProfile(const ServerPlayer* player) {
     return player ? fromStored<WeChatRecord>(field(player->notes, "profile")) : WeChatRecord();
 }
 
 void ServerSession::ownProfile() {
-    const WeChatRecord profile = profileOf(server.player(player()));
+    const WeChatRecord profile = outsideProfile(server.player(player()));
     send("P_C_GetSelfWeChatInfoResp", Packet().write(profile.nickname, profile.sex, profile.headmd5));
 }
 
@@ -238,7 +238,7 @@ void ServerSession::profiles(Packet& packet, bool withDetails) {
     answer.write(count);
     for (; count > 0; --count) {
         const int64_t id = packet.readInt();
-        const WeChatRecord profile = profileOf(server.player(id));
+        const WeChatRecord profile = outsideProfile(server.player(id));
         if (withDetails) answer.write(id, profile.nickname, profile.headimgurl, profile.headmd5, profile.sex);
         else answer.write(id, profile.nickname, profile.headmd5);
     }

@@ -113,6 +113,13 @@ bool WorldStore::takeName(int64_t player, const std::string& name) {
     return true;
 }
 
+std::vector<int64_t> WorldStore::namedPlayers() {
+    std::vector<int64_t> ids;
+    for (Statement rows(database, "SELECT player FROM names ORDER BY player"); rows.next();)
+        ids.push_back(rows.number(0));
+    return ids;
+}
+
 std::unique_ptr<ServerPlayer> WorldStore::load(int64_t id) {
     Statement rows(database, "SELECT system, id, data FROM records WHERE player = ?", id);
     std::unique_ptr<ServerPlayer> player;

@@ -27,6 +27,7 @@ public:
     int64_t newPlayerId();
     // False if another player has this name. The player's former name is free again.
     bool takeName(int64_t player, const std::string& name);
+    std::vector<int64_t> namedPlayers();
 
     // All records of a player; null if there is no such player.
     std::unique_ptr<ServerPlayer> load(int64_t player);

@@ -3,6 +3,18 @@
 
 #include "net/record.h"
 
+enum MailType {
+    MAIL_TYPE_FRIEND = 1,    // an application
+    MAIL_TYPE_STAMINA,       // a friend's gift
+    MAIL_TYPE_SYS,           // with attachments
+    MAIL_TYPE_UNLOCK,        // help at a gate of the match-3 mode
+    MAIL_TYPE_SYS2,          // a text
+    MAIL_TYPE_DEL_FRINEND,   // somebody has ended the friendship
+    MAIL_TYPE_SYS3,          // a gift whose contents aren't listed
+    MAIL_TYPE_HUNTTREASURE,  // a friend asks for help
+};
+constexpr int64_t ALL_MAILS_DELETED = 1;  // the success of `delAllMail`
+
 struct MailRecord {
     int64_t UID = 0, sender = 0;
     std::string sender_name;
@@ -28,3 +40,8 @@ struct MailRecord {
         keys.registerKey("open_time", &MailRecord::open_time);
     }
 };
+
+// There is nothing to claim in it.
+inline bool isTextMail(const MailRecord& mail) {
+    return mail.type == MAIL_TYPE_SYS2 || mail.type == MAIL_TYPE_DEL_FRINEND;
+}

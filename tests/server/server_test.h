@@ -23,11 +23,17 @@ protected:
     // Runs an operation as a request of the player; gives its code and keeps the extra value.
     template <class... Arguments>
     int64_t ask(SystemId system, const std::string& operation, Arguments... arguments) {
-        player->keep();
-        Value answer =
-            server->answered(*player, {system, cGetMessageCode(operation), sizeof...(arguments), Value(arguments)...});
-        extra = answer.back()[3];
-        return integer(answer.back()[2]);
+        return askAs(*player, system, operation, arguments...);
+    }
+    // The same for another one, such as `server->standIn()`.
+    template <class... Arguments>
+    int64_t askAs(ServerPlayer& asker, SystemId system, const std::string& operation, Arguments... arguments) {
+        server->keep();
+        Value list = Value::array();
+        (list.push_back(Value(arguments)), ...);
+        auto outcome = server->actFor(asker, system, operation, list);
+        extra = outcome.extra;
+        return outcome.code;
     }
     BasicRecord& basic() { return *player->basic; }
 

@@ -82,7 +82,7 @@ TEST_F(ServerTest, FriendsAcceptAndGiveWithinTheirLimits) {
     EXPECT_EQ(ask(SYS_SOCIAL, "getFriendDetails", id, 3), 0);
     EXPECT_FALSE(extra["playerInfo"]["3"].empty());
     MailRecord gift;
-    gift.type = MAIL_GIFT, gift.sender = id;
+    gift.type = MAIL_TYPE_STAMINA, gift.sender = id;
     const int64_t uid = sendMail(*player, gift).UID, stamina = basic().Stamina;
     EXPECT_EQ(ask(SYS_MAIL, "getOneMail", uid), 0);
     EXPECT_EQ(basic().Stamina, stamina + 2);
@@ -90,10 +90,68 @@ TEST_F(ServerTest, FriendsAcceptAndGiveWithinTheirLimits) {
     EXPECT_EQ(ask(SYS_SOCIAL, "delFriend", id), ERROR_INDEX);
 }
 
+TEST_F(ServerTest, RealPlayersBefriendGiveWriteAndPart) {
+    ASSERT_EQ(ask(SYS_PLAYER, "SetPlayerName", "信陵君"), 0);
+    ServerPlayer& other = server->standIn();
+    auto lastMail = [](const ServerPlayer& of) { return of.mails.all().rbegin()->second; };
+    const Value greeting{{"msgContent", "久仰"}, {"relevantId", other.id}};
+    EXPECT_EQ(ask(SYS_SOCIAL, "recommandFriend"), 0);
+    EXPECT_EQ(extra[0]["FriendName"], "孟尝君");
+    EXPECT_EQ(askAs(other, SYS_SOCIAL, "queryPlayer", player->id), 0);
+    EXPECT_EQ(extra["PlayerName"], "信陵君");
+    EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToPlayer", greeting), 8) << "no friend yet";
+
+    EXPECT_EQ(ask(SYS_SOCIAL, "makeFriend", other.id), 3);
+    EXPECT_EQ(askAs(other, SYS_MAIL, "delAllMail", Value::array({1})), 1);
+    EXPECT_EQ(ask(SYS_SOCIAL, "makeIntimate", other.id), 3) << "a refusal frees him to ask again, and he has to ask";
+    EXPECT_FALSE(player->friends.has(other.id));
+    EXPECT_EQ(askAs(other, SYS_MAIL, "getOneMail", lastMail(other).UID), 0);
+    EXPECT_EQ(player->friends[other.id].FriendName, "孟尝君");
+    EXPECT_EQ(other.friends[player->id].FriendName, "信陵君");
+
+    EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToPlayer", greeting), 0);
+    EXPECT_EQ(other.messages.all().begin()->second.msgType, 51);
+    EXPECT_EQ(ask(SYS_SOCIAL, "sendPower", other.id), 0);
+    other.today(COOL_EVENT_RECEIVE_STAMINA).Flag[0] = 20;
+    EXPECT_EQ(askAs(other, SYS_MAIL, "getOneMail", lastMail(other).UID), 7);
+    ASSERT_EQ(other.mails.all().size(), 1u) << "the gift waits for tomorrow";
+
+    other.event(COOL_HUNT_TREASURE)->Flag[0] = 1;
+    ASSERT_EQ(askAs(other, SYS_BASIC, "startHuntTreasure"), 0);
+    ASSERT_EQ(askAs(other, SYS_BASIC, "requestHelpHuntTreasure", player->id), 0);
+    EXPECT_EQ(ask(SYS_MAIL, "getOneMail", lastMail(*player).UID), 0);
+    EXPECT_EQ(other.events[COOL_HUNT_ASSIST].Flag[0], player->id);
+
+    EXPECT_EQ(ask(SYS_SOCIAL, "delFriend", other.id), 0);
+    EXPECT_TRUE(other.friends.all().empty());
+    ASSERT_EQ(other.mails.all().size(), 1u);
+    EXPECT_EQ(lastMail(other).type, 6);
+}
+
+TEST_F(ServerTest, AnApplicationWaitsWhileEitherListIsFull) {
+    ServerPlayer& other = server->standIn();
+    ASSERT_EQ(askAs(other, SYS_SOCIAL, "makeFriend", player->id), 3);
+    for (ServerPlayer* full : {&other, player}) {
+        for (int place = 0; place < 50; ++place) becomeFriends(*server, *full, FIRST_SIMULATED_ID + place);
+        EXPECT_EQ(ask(SYS_MAIL, "getOneMail", 1), full == player ? 11 : 15);
+        EXPECT_TRUE(player->mails.has(1));
+    }
+}
+
+TEST_F(ServerTest, TheWorldTalksWithoutRepeatingItself) {
+    std::vector<std::string> lines;
+    for (int visit = 0; visit < 12; ++visit, hostClock.advance(3600)) {
+        ASSERT_EQ(ask(SYS_MESSAGESMGR, "getRecentMsgs"), 0);
+        const Value& kept = server->shared()["worldChat"];
+        for (size_t n = kept.size() - 6; n < kept.size(); ++n) lines.push_back(kept[n]["msgContent"]);
+    }
+    for (size_t n = 0; n + 20 <= lines.size(); ++n) EXPECT_EQ(std::set(&lines[n], &lines[n] + 20).size(), 20u) << n;
+}
+
 TEST_F(ServerTest, ChatRefusesWhatIsNoText) {
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", ""}}), ERROR_KNOWN);
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "你好"}, {"relevantId", 0}}), 0);
-    EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "你好"}, {"relevantId", 0}}), ERROR_KNOWN)
+    EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "你好"}, {"relevantId", 0}}), CHAT_TOO_SOON)
         << "one in five seconds";
     hostClock.advance(5);
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "😀"}}), ERROR_KNOWN);

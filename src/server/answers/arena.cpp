@@ -11,8 +11,12 @@ namespace {
 
 constexpr int64_t LESSON = 1025, RECORDS_KEPT = 20;
 
-int64_t ownRank(Server& server, const ServerPlayer& player) {
-    return server.strangers.above(player.basic.read().ArenaScore) + 1;
+std::vector<ProfilePtr> arenaRanking(Server& server, const ServerPlayer& player) {
+    return server.population.ranking(&PlayerProfile::score, player);
+}
+
+bool hasFoughtInArena(const ServerPlayer& player) {
+    return player.basic.read().ArenaWins + player.basic.read().ArenaLoses > 0;
 }
 
 bool isOpen(const Request& request) {
@@ -20,51 +24,65 @@ bool isOpen(const Request& request) {
     return (hour >= 6 && hour <= 20) || request.player.basic.read().RookieStep == LESSON;
 }
 
-Value opponentValue(const Stranger& one) {
+Value opponentValue(const PlayerProfile& one, const std::vector<ProfilePtr>& ranking) {
     Value heroes = Value::array();
     for (const CardRecord& hero : one.heroes) heroes.push_back(storedForm(hero));
-    return {{"1", one.id},
-            {"2", Strangers::COUNT - one.place},
-            {"3", Strangers::COUNT + 1},
-            {"4", heroes},
-            {"5", {{"playerName", one.name}, {"faceImage", one.face}}},
-            {"6",
-             {{"ArenaScore", one.score},
-              {"TotalCup", one.medals},
-              {"ArenaWins", one.score / 12},
-              {"ArenaLoses", one.score / 25}}},
-            {"7", Value::object()},
-            {"9", one.strength}};
+    return {
+        {"1", one.id},
+        {"2", rankIn(ranking, one.id)},
+        {"3", ranking.size()},
+        {"4", heroes},
+        {"5", {{"playerName", one.name}, {"faceImage", one.face}}},
+        {"6",
+         {{"ArenaScore", one.score}, {"TotalCup", one.medals}, {"ArenaWins", one.wins}, {"ArenaLoses", one.losses}}},
+        {"7", wornValue(one)},
+        {"9", one.strength}};
 }
 
 void getSelfArenaRank(Request& request) {
-    const BasicRecord& basic = request.player.basic.read();
-    const bool ranked = basic.ArenaWins + basic.ArenaLoses > 0;
-    request.extra = {{"rank", ranked ? ownRank(request.server, request.player) : 0}, {"count", Strangers::COUNT + 1}};
+    const auto ranking = arenaRanking(request.server, request.player);
+    request.extra = {{"rank", hasFoughtInArena(request.player) ? rankIn(ranking, request.player.id) : 0},
+                     {"count", ranking.size()}};
+}
+
+// One of those nearest in score. A real player who has never fought here has no score that says how strong he is.
+ProfilePtr anyRival(Server& server, const ServerPlayer& player, int64_t butNot, bool simulatedOnly = false) {
+    constexpr size_t NEAREST = 8;
+    auto rivals = server.population.around(&PlayerProfile::score, player, SIZE_MAX);
+    std::erase_if(rivals, [&](const ProfilePtr& one) {
+        return one->id == butNot || (!one->simulated() && (simulatedOnly || one->wins + one->losses == 0));
+    });
+    return rivals[size_t(server.roll(0, NEAREST - 1))];
 }
 
 // The opponent stays until he was fought or changed.
 void getArenaOpponent(Request& request) {
-    constexpr int AROUND = 4;
     ServerPlayer& player = request.player;
     Value& current = player.notes["arenaOpponent"];
     const bool change = flag(request.argument(1));
     if (change) request.payDiamonds(ArenaRefreshCost[++player.today(COOL_ARENA_REFRESH).Flag[0]]);
-    const Stranger* opponent = request.server.strangers.withId(integer(current));
-    if (change || !opponent) {
-        const int near = request.server.strangers.nearest(player.basic.read().ArenaScore);
-        int place = near;
-        do place = std::clamp(near + int(request.server.roll(-AROUND, AROUND)), 0, Strangers::COUNT - 1);
-        while (opponent && place == opponent->place);
-        opponent = &request.server.strangers[place];
-        current = opponent->id;
-    }
-    request.extra = opponentValue(*opponent);
+    ProfilePtr opponent = request.server.population.profile(integer(current));
+    if (change || !opponent) opponent = anyRival(request.server, player, integer(current));
+    current = opponent->id;
+    request.extra = opponentValue(*opponent, arenaRanking(request.server, player));
+}
+
+// Both players' records list a fight; `add` is what it did to the score of the one whose record it is.
+void noteArenaFight(ServerPlayer& player, const PlayerProfile& attacker, const PlayerProfile& defender, bool won,
+                    int64_t add) {
+    auto side = [](const PlayerProfile& one) {
+        return Value{
+            {"id", one.id}, {"name", one.name}, {"cup", one.medals}, {"score", one.score}, {"avatar", one.face}};
+    };
+    Value& records = player.notes["arenaRecords"];
+    records.push_back({{"challenge", side(attacker)}, {"challenged", side(defender)}, {"finish", won}, {"add", add}});
+    if (records.size() > RECORDS_KEPT) records.erase(0);
 }
 
 void arenaReadyGo(Request& request) {
     if (!isOpen(request)) request.refuse(ERROR_KNOWN, "竞技场每日06:00至21:00开放");
-    request.need(request.server.strangers.withId(request.integer(1)), ERROR_INDEX);
+    request.need(request.integer(1) != request.player.id && request.server.population.profile(request.integer(1)),
+                 ERROR_INDEX);
     CooldownRecord* tries = refilledEvent(request.player, COOL_ARENA_COUNT);
     if (!tries || tries->Flag[0] <= 0) request.refuse(ERROR_KNOWN, "挑战次数不足");
     --tries->Flag[0];
@@ -79,19 +97,17 @@ void arenaUpload(Request& request) {
         BasicRecord& basic = *request.player.basic;
         const bool won = flag(field(result, "finish")) && at(field(result, "rankInfo"), 1) == opponent;
         const int64_t change = won ? WON : std::max(LOST, -basic.ArenaScore);
+        if (const ProfilePtr defender = request.server.population.profile(integer(opponent))) {
+            const PlayerProfile attacker = profileOf(request.player);
+            noteArenaFight(request.player, attacker, *defender, won, change);
+            if (ServerPlayer* other = request.server.player(defender->id))
+                noteArenaFight(*other, attacker, *defender, won, 0);
+        }
         basic.ArenaScore += change;
         basic.HistoryRankScore = std::max(basic.HistoryRankScore, basic.ArenaScore);
         ++(won ? basic.ArenaWins : basic.ArenaLoses);
         if (won) request.reward("pvpCoin", 0, COINS);
         request.player.notes["arenaOpponent"] = 0;
-
-        Value& records = request.player.notes["arenaRecords"];
-        const Value& people = field(result, "recordInfo");
-        records.push_back({{"challenge", field(people, "challenge")},
-                           {"challenged", field(people, "challenged")},
-                           {"finish", won},
-                           {"add", change}});
-        if (records.size() > RECORDS_KEPT) records.erase(0);
         request.extra = {{"finish", won},
                          {"rewardTab", rewardTriples(field(request.extra, "rewardTab"))},
                          {"Score", basic.ArenaScore},
@@ -100,19 +116,11 @@ void arenaUpload(Request& request) {
 }
 
 void getArenaWorldRank(Request& request) {
-    constexpr int64_t SHOWN = 50;
+    constexpr size_t SHOWN = 50;
     request.extra = Value::array();
-    auto row = [&](const std::string& name, int64_t score, int64_t wins, int64_t loses) {
-        request.extra.push_back({{"2", name}, {"6", score}, {"7", wins}, {"8", loses}});
-    };
-    const BasicRecord& own = request.player.basic.read();
-    const int64_t rank = ownRank(request.server, request.player);
-    for (int place = Strangers::COUNT - 1; int64_t(request.extra.size()) < SHOWN && place >= 0; --place) {
-        if (int64_t(request.extra.size()) + 1 == rank)
-            row(request.player.base.read().playerName, own.ArenaScore, own.ArenaWins, own.ArenaLoses);
-        const Stranger& one = request.server.strangers[place];
-        if (int64_t(request.extra.size()) < SHOWN) row(one.name, one.score, one.score / 12, one.score / 25);
-    }
+    for (const ProfilePtr& one : arenaRanking(request.server, request.player))
+        if (request.extra.size() < SHOWN)
+            request.extra.push_back({{"2", one->name}, {"6", one->score}, {"7", one->wins}, {"8", one->losses}});
 }
 
 void pvpRecord(Request& request) {
@@ -120,13 +128,30 @@ void pvpRecord(Request& request) {
     request.extra = records.is_null() ? Value::array() : records;
 }
 
+// Simulated players attack a ranked one, one to three a day. It costs him no score, and the stronger mostly wins.
+void sufferArenaAttacks(Server& server, ServerPlayer& player) {
+    constexpr int64_t MOST_DAYS = 3;
+    if (!hasFoughtInArena(player)) return;
+    const int64_t today = gameDayOf(serverNow());
+    const int64_t missed = today - gameDayOf(integer(field(player.notes, "lastSeen")));
+    const PlayerProfile defender = profileOf(player);
+    for (int64_t day = std::clamp<int64_t>(missed, 1, MOST_DAYS); day > 0; --day)
+        for (int64_t attacks = server.roll(1, 3); attacks > 0; --attacks) {
+            const ProfilePtr attacker = anyRival(server, player, 0, true);
+            const double odds =
+                std::pow(double(attacker->strength) / double(std::max<int64_t>(defender.strength, 1)), 4);
+            noteArenaFight(player, *attacker, defender, server.chance(odds / (1 + odds)), 0);
+        }
+}
+
 // Monday at 05:00: rewards by grade and rank, the best tenth of a grade rises, the last one falls, scores go back to
 // half.
 void endSeason(Server& server, ServerPlayer& player) {
     const CooldownRecord* season = player.events.read(COOL_ARENA_COUNT);
     BasicRecord& basic = *player.basic;
-    if (!season || !season->endedBefore(serverNow()) || basic.ArenaWins + basic.ArenaLoses == 0) return;
-    const int64_t rank = ownRank(server, player), players = Strangers::COUNT + 1;
+    if (!season || !season->endedBefore(serverNow()) || !hasFoughtInArena(player)) return;
+    const auto ranking = arenaRanking(server, player);
+    const int64_t rank = rankIn(ranking, player.id), players = int64_t(ranking.size());
     const int64_t grade = std::clamp<int64_t>(basic.ArenaStage, 1, 4);
     sendRewards(player, "竞技场赛季奖励", "本赛季已结束，主公名列第" + std::to_string(rank) + "，特发奖励，请查收。",
                 ArenaReward[size_t(grade - 1)][arenaTier(rank, players)].rewards);
@@ -144,5 +169,6 @@ void loadArenaAnswers() {
     answer(SYS_BASIC, "arenaUpload", arenaUpload);
     answer(SYS_BASIC, "getArenaWorldRank", getArenaWorldRank);
     answer(SYS_BASIC, "pvpRecord", pvpRecord);
+    everyDay(sufferArenaAttacks);
     everyDay(endSeason);
 }

@@ -1,159 +1,230 @@
 #include "server/answers/chat.h"
 
-#include "heroes/hero_constants.h"
+#include "runtime/game_clock.h"
 #include "runtime/texts.h"
 #include "runtime/word_filter.h"
 #include "server/answers.h"
 #include "server/server.h"
 #include "social/chat_constants.h"
+#include "social/friend_limits.h"
 
 namespace {
 
-enum { SENT_PRIVATE = 1, FROM_PLAYER = 51, FROM_UNION, FROM_WORLD };
-constexpr size_t KEPT = 20;
-constexpr int64_t WEEK = 7 * 86400;
+constexpr size_t LINES_KEPT = 20;  // of each channel, for those who come later
 
+// Ids grow with the time, so that messages of one second keep their order.
 int64_t nextMessageId(Server& server) {
     Value& last = server.shared()["lastMessage"];
     last = std::max(integer(last), serverNow() * 1000) + 1;
     return integer(last);
 }
 
-Value entryOf(const char* operation, Value messages) {
-    return entry<MessageRecord>(operation, 0, messages).write(0, 0).list();
+void keepLast(Value& list, Value entry) {
+    list.push_back(std::move(entry));
+    if (list.size() > LINES_KEPT) list.erase(0);
 }
 
-// Keeps the last ones for those who come later.
-void say(Server& server, const char* channel, const char* operation, Value message) {
-    Value& kept = server.shared()[channel];
-    kept.push_back(message);
-    if (kept.size() > KEPT) kept.erase(0);
-    server.tellAll(Value::array({entryOf(operation, Value::array({message}))}));
+Value chatPush(const char* operation, const Value& message) {
+    return Value::array({entry<MessageRecord>(operation, 0, Value::array({message})).write(0, 0).list()});
 }
 
-void sayToWorld(Server& server, const std::string& content, int64_t id, const std::string& name, int64_t face,
-                int64_t vip) {
-    say(server, "worldChat", "receiveMsgFromWorld",
-        {{"msgContent", content},
-         {"msgType", FROM_WORLD},
-         {"relevantId", 0},
-         {"senderId", id},
-         {"sendTime", serverNow()},
-         {"UUID", nextMessageId(server)},
-         {"senderName", name},
-         {"senderFaceImage", face},
-         {"senderLevel", vip},
-         {"unionId", 0},
-         {"unionName", ""}});
+Value spokenLine(Server& server, const PlayerProfile& speaker, const std::string& text, int64_t type, int64_t time) {
+    const UnionTag ownUnion = unionOf(server, speaker);
+    return {{"msgContent", text},
+            {"msgType", type},
+            {"relevantId", 0},
+            {"senderId", speaker.id},
+            {"sendTime", time},
+            {"UUID", nextMessageId(server)},
+            {"senderName", speaker.name},
+            {"senderFaceImage", speaker.face},
+            {"senderLevel", speaker.vip},
+            {"unionId", ownUnion.id},
+            {"unionName", ownUnion.name}};
 }
 
-// Letters of four bytes don't fit into older stores.
-bool isAcceptable(const std::string& text) {
-    return !text.empty() && text.size() <= size_t(SendChatMsgMaxStrLen) && !CheckIsBadWords(text) &&
-           std::ranges::none_of(text, [](char byte) { return uint8_t(byte) >= 0xF0; });
+void sayToWorld(Server& server, const PlayerProfile& speaker, const std::string& text) {
+    const Value line = spokenLine(server, speaker, text, MSG_TYPE_RECEIVE_WORLD, serverNow());
+    keepLast(server.shared()["worldChat"], line);
+    server.tellAll(chatPush("receiveMsgFromWorld", line));
+}
+
+// ---- What players write
+
+std::string writtenText(const Request& request) {
+    const std::string content = text(field(request.table(1), "msgContent"));
+    request.need(!content.empty() && content.size() <= size_t(SendChatMsgMaxStrLen));
+    request.need(!CheckIsBadWords(content) && !CheckIsSpecialStr(content));
+    request.need(std::ranges::none_of(content, [](char byte) { return uint8_t(byte) < ' '; }));
+    return content;
+}
+
+// What many read comes once in five seconds.
+void takeTurnToSpeak(Request& request) {
+    constexpr int64_t PAUSE = 5;
+    Value& last = request.player.notes["lastChat"];
+    request.need(std::abs(request.now - integer(last)) >= PAUSE, CHAT_TOO_SOON);
+    last = request.now;
 }
 
 void sendMsgToWorld(Request& request) {
-    constexpr int64_t PAUSE = 5;
-    const std::string content = text(field(request.table(1), "msgContent"));
-    Value& last = request.player.notes["lastChat"];
-    request.need(isAcceptable(content) && request.now - integer(last) >= PAUSE);
-    last = request.now;
-    sayToWorld(request.server, content, request.player.id, request.player.base.read().playerName,
-               request.player.base.read().faceImage, request.player.vipLevel());
+    const std::string content = writtenText(request);
+    takeTurnToSpeak(request);
+    sayToWorld(request.server, profileOf(request.player), content);
 }
 
-void keepMessage(ServerPlayer& player, const MessageRecord& message) {
+void sendMsgToUnion(Request& request) {
+    request.need(request.player.basic.read().unionID != 0);
+    const std::string content = writtenText(request);
+    takeTurnToSpeak(request);
+    sayToUnion(request.server, profileOf(request.player), content);
+}
+
+// A talk keeps its last hundred messages, so nobody can fill another's records.
+void deliverMessage(ServerPlayer& player, const MessageRecord& message, int64_t partner) {
+    constexpr size_t MOST = 100;
+    std::vector<int64_t> talk;
+    for (auto& [id, kept] : player.messages.all())
+        if (kept.senderId == partner || kept.relevantId == partner) talk.push_back(id);
+    if (talk.size() >= MOST) player.messages.remove(talk.front());
     player.messages.add(message);
     player.push(SYS_MESSAGESMGR, "receiveMsgFromPlayer", Value::array({storedForm(message)}));
 }
 
 void sendMsgToPlayer(Request& request) {
-    const Value& message = request.table(1);
-    const int64_t to = integer(field(message, "relevantId"));
-    const std::string content = text(field(message, "msgContent"));
-    request.need(isAcceptable(content) && request.server.strangers.withId(to));
-    keepMessage(request.player,
-                {content, SENT_PRIVATE, to, request.player.id, request.now, nextMessageId(request.server)});
-    if (request.server.chance(.7))
-        request.server.later(request.player, request.server.roll(4, 40), "friendAnswers", to);
+    Server& server = request.server;
+    const int64_t from = request.player.id, to = integer(field(request.table(1), "relevantId"));
+    request.need(request.player.friends.has(to), NOT_A_FRIEND);
+    MessageRecord message{writtenText(request), MSG_TYPE_SEND_PLAYER, to, from, request.now, nextMessageId(server)};
+    deliverMessage(request.player, message, to);
+    message.msgType = MSG_TYPE_RECEIVE_PLAYER;
+    if (ServerPlayer* other = server.player(to)) return deliverMessage(*other, message, from);
+    // A simulated friend answers a burst of messages once.
+    Value& answerDue = request.player.notes["friendAnswers"];
+    if (request.now < integer(answerDue)) return;
+    const int64_t seconds = server.roll(4, 40);
+    answerDue = request.now + seconds;
+    server.later(request.player, seconds, "friendAnswers", to);
 }
 
-std::string anyLine(Server& server, int64_t kind) {
-    const auto& lines = textLines("chatter", kind);
-    return lines.empty() ? "……" : lines[size_t(server.roll(0, int64_t(lines.size()) - 1))];
-}
-
-void friendAnswers(Server& server, ServerPlayer& player, const Value& id) {
-    keepMessage(player, {anyLine(server, 2), FROM_PLAYER, player.id, integer(id), serverNow(), nextMessageId(server)});
-}
-
-void getRecentMsgs(Request& request) {
-    for (auto [channel, operation] :
-         {std::pair{"worldChat", "receiveMsgFromWorld"}, {"systemChat", "receiveMsgFromSystem"}}) {
-        const Value& kept = field(request.server.shared(), channel);
-        request.player.push(SYS_MESSAGESMGR, operation, kept.is_null() ? Value::array() : kept);
-    }
-    request.player.push(SYS_MESSAGESMGR, "receiveMsgFromUnion", Value::array());
-    std::vector<Value> own;
-    for (auto& [id, message] : request.player.messages.all()) own.push_back(storedForm(message));
-    if (own.size() > KEPT) own.erase(own.begin(), own.end() - KEPT);
-    request.player.push(SYS_MESSAGESMGR, "receiveMsgFromPlayer", own);
-}
-
-void refuseUnion(Request& request) { request.need(request.player.basic.read().unionID != 0); }
 void onlyTheServerWrites(Request&) {}
 
 void forgetOldMessages(Server&, ServerPlayer& player) {
     std::vector<int64_t> old;
     for (auto& [id, message] : player.messages.all())
-        if (serverNow() - message.sendTime > WEEK) old.push_back(id);
+        if (serverNow() - message.sendTime > 7 * ONE_DAY_SEC) old.push_back(id);
     for (int64_t id : old) player.messages.remove(id);
 }
 
-// ---- The others have something to say, too
+// ---- Simulated players have something to say, too
 
-void tellStrangersNews(Server& server, const Stranger& one) {
+enum Chatter { TO_THE_WORLD = 1, AS_AN_ANSWER };
+
+// None of the last twenty comes again.
+std::string anyChatter(Server& server, Chatter kind) {
+    const auto& lines = textLines("chatter", kind);
+    Value& said = server.shared()["chatterSaid"][std::to_string(kind)];
+    std::vector<size_t> fresh;
+    for (size_t line = 0; line < lines.size(); ++line)
+        if (std::ranges::count(said, Value(line)) == 0) fresh.push_back(line);
+    if (fresh.empty()) return "……";
+    const size_t line = fresh[size_t(server.roll(0, int64_t(fresh.size()) - 1))];
+    keepLast(said, line);
+    return lines[line];
+}
+
+ProfilePtr anySpeaker(Server& server) {
+    return server.population.simulated(int(server.roll(0, SIMULATED_PLAYERS - 1)));
+}
+
+void friendAnswers(Server& server, ServerPlayer& player, const Value& about) {
+    const int64_t id = integer(about);
+    if (!player.friends.has(id)) return;
+    const std::string answer = anyChatter(server, AS_AN_ANSWER);
+    deliverMessage(player, {answer, MSG_TYPE_RECEIVE_PLAYER, player.id, id, serverNow(), nextMessageId(server)}, id);
+}
+
+void boast(Server& server, const PlayerProfile& one) {
     const CardRecord& hero = one.heroes[size_t(server.roll(0, int64_t(one.heroes.size()) - 1))];
     switch (server.roll(1, 4)) {
         case 1:
-            return tellNews(server, 100005, {one.name, hero.DataID, 3});
+            return tellNews(server, NoticeID(5), {one.name, hero.DataID, 3});
         case 2:
-            return tellNews(server, 100039, {one.name, server.roll(1, 9)});
+            return tellNews(server, NoticeID(39), {one.name, std::max<int64_t>(hero.Advanced, 1)});
         case 3:
-            return tellNews(server, 100021 + server.roll(0, 2), {one.name, server.roll(1, 3)});
+            return tellNews(server, NoticeID(21) + server.roll(0, 2), {one.name, server.roll(1, 3)});
         case 4:
-            return tellNews(server, 100038, {one.name, server.roll(5, 6), server.roll(3, 6)});
+            return tellNews(server, NoticeID(38), {one.name, 5, server.roll(1, 6)});
     }
 }
 
 void chatter(Server& server) {
-    Value& next = server.shared()["nextChatter"];
-    if (serverNow() < integer(next)) return;
-    const bool first = next.is_null();
-    next = serverNow() + server.roll(40, 160);
-    if (first) return;
-    const Stranger& one = server.strangers[int(server.roll(0, Strangers::COUNT - 1))];
-    if (server.chance(.25)) tellStrangersNews(server, one);
-    else sayToWorld(server, anyLine(server, 1), one.id, one.name, one.face, one.vip);
+    const Value& next = field(server.shared(), "nextChatter");
+    const int64_t wait = integer(next) - serverNow();
+    constexpr int64_t LONGEST_PAUSE = 160;
+    if (wait > 0 && wait <= LONGEST_PAUSE) return;
+    server.shared()["nextChatter"] = serverNow() + server.roll(40, LONGEST_PAUSE);
+    // After a time without listeners the talk begins with a pause.
+    if (wait < -LONGEST_PAUSE || wait > 0) return;
+    const ProfilePtr one = anySpeaker(server);
+    if (server.chance(.25)) boast(server, *one);
+    else sayToWorld(server, *one, anyChatter(server, TO_THE_WORLD));
+}
+
+// Nobody talks while nobody plays, so what would have been said in the last quarter of an hour is made up now.
+void fillSilence(Server& server) {
+    constexpr int64_t LINES = 6, APART = 150;
+    const Value& kept = field(server.shared(), "worldChat");
+    if (!kept.empty() && serverNow() - integer(field(kept.back(), "sendTime")) < (LINES + 1) * APART) return;
+    for (int64_t line = LINES; line >= 1; --line) {
+        const ProfilePtr one = anySpeaker(server);
+        const int64_t time = serverNow() - line * APART + server.roll(0, APART / 2);
+        const Value said = spokenLine(server, *one, anyChatter(server, TO_THE_WORLD), MSG_TYPE_RECEIVE_WORLD, time);
+        keepLast(server.shared()["worldChat"], said);
+    }
+}
+
+void getRecentMsgs(Request& request) {
+    ServerPlayer& player = request.player;
+    fillSilence(request.server);
+    auto push = [&](const char* operation, const Value& lines) {
+        player.push(SYS_MESSAGESMGR, operation, lines.is_null() ? Value::array() : lines);
+    };
+    const Value& shared = request.server.shared();
+    push("receiveMsgFromWorld", field(shared, "worldChat"));
+    push("receiveMsgFromSystem", field(shared, "systemChat"));
+    push("receiveMsgFromUnion", field(field(shared, "unionChat"), std::to_string(player.basic.read().unionID)));
+    Value own;
+    for (auto& [id, message] : player.messages.all()) keepLast(own, storedForm(message));
+    push("receiveMsgFromPlayer", own);
 }
 
 }  // namespace
 
+void sayToUnion(Server& server, const PlayerProfile& speaker, const std::string& text) {
+    const Value line = spokenLine(server, speaker, text, MSG_TYPE_RECEIVE_UNIO, serverNow());
+    const int64_t ownUnion = integer(field(line, "unionId"));
+    if (ownUnion == 0) return;
+    keepLast(server.shared()["unionChat"][std::to_string(ownUnion)], line);
+    for (ServerPlayer* member : server.playing())
+        if (member->basic.read().unionID == ownUnion) server.tell(member->id, chatPush("receiveMsgFromUnion", line));
+}
+
 void tellNews(Server& server, int64_t noticeId, Value data) {
-    say(server, "systemChat", "receiveMsgFromSystem",
-        {{"noticeId", noticeId},
-         {"data", std::move(data)},
-         {"count", 1},
-         {"sendTime", serverNow()},
-         {"UUID", nextMessageId(server)}});
+    const Value news{{"noticeId", noticeId},
+                     {"data", std::move(data)},
+                     {"count", 1},
+                     {"sendTime", serverNow()},
+                     {"UUID", nextMessageId(server)}};
+    keepLast(server.shared()["systemChat"], news);
+    server.tellAll(chatPush("receiveMsgFromSystem", news));
 }
 
 void loadChatAnswers() {
     answer(SYS_MESSAGESMGR, "getRecentMsgs", getRecentMsgs);
     answer(SYS_MESSAGESMGR, "sendMsgToWorld", sendMsgToWorld);
     answer(SYS_MESSAGESMGR, "sendMsgToPlayer", sendMsgToPlayer);
-    answer(SYS_MESSAGESMGR, "sendMsgToUnion", refuseUnion);
+    answer(SYS_MESSAGESMGR, "sendMsgToUnion", sendMsgToUnion);
     answer(SYS_MESSAGESMGR, "sendMsgToSystem", onlyTheServerWrites);
     onTime("friendAnswers", friendAnswers);
     everyDay(forgetOldMessages);

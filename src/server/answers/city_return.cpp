@@ -56,17 +56,14 @@ struct DayRow {
 
 // Players of the same reach compete; how far each of them comes changes from day to day.
 std::vector<DayRow> dayRanking(Server& server, const ServerPlayer& player, int64_t day) {
-    constexpr int RIVALS = 49;
+    constexpr size_t RIVALS = 49;
     std::vector<DayRow> rows{{player.base.read().playerName, player.basic.read().DailyMaxMap - STAGE_KEY}};
-    int first = 0;
-    while (first < Strangers::COUNT - RIVALS &&
-           server.strangers[first + RIVALS / 2].stage < player.basic.read().HistoryMaxMap - STAGE_KEY)
-        ++first;
-    for (int place = first; place < first + RIVALS; ++place) {
-        const Stranger& rival = server.strangers[place];
-        std::mt19937 luck{uint32_t(day * 1000 + place)};
+    for (const ProfilePtr& rival : server.population.around(&PlayerProfile::stage, player, RIVALS)) {
+        std::mt19937 luck{uint32_t(day * 1000 + rival->place)};
         const double part = std::uniform_real_distribution<>(.4, 1)(luck);
-        rows.push_back({rival.name, std::max<int64_t>(int64_t(double(rival.stage) * part), 1)});
+        if (rival->simulated())
+            rows.push_back({rival->name, std::max<int64_t>(int64_t(double(rival->stage) * part), 1)});
+        else if (rival->racedOn == day) rows.push_back({rival->name, rival->stageOfDay});
     }
     std::ranges::stable_sort(rows, std::greater(), &DayRow::stage);
     return rows;

@@ -122,7 +122,8 @@ void warGoesOn(Server& server) {
         war["next"] = integer(war["next"]) + server.roll(120, 420);
     }
     war["next"] = std::max(integer(war["next"]), now + 60);
-    if (ServerPlayer* player = server.player(server.lastPlayer()); player && campOf(*player)) {
+    for (ServerPlayer* player : server.playing()) {
+        if (!campOf(*player)) continue;
         openCities(server, *player);
         if (fallen) player->push(SYS_BASIC, "refreshCountryWarInfo", warInfo(server));
     }
@@ -239,10 +240,10 @@ void needTarget(Request& request, int64_t city) {
 }
 
 // Players of a camp in a fixed order for each city.
-Value playersOf(Server& server, int64_t camp, int64_t city, int64_t count) {
+Value playersOf(int64_t camp, int64_t city, int64_t count) {
     Value players = Value::array();
-    for (int place = int(city * 17 % 100); place < Strangers::COUNT && int64_t(players.size()) < count; ++place)
-        if (place % 4 == camp % 4) players.push_back({{"playerId", server.strangers[place].id}});
+    for (int place = int(city * 17 % 100); place < SIMULATED_PLAYERS && int64_t(players.size()) < count; ++place)
+        if (place % 4 == camp % 4) players.push_back({{"playerId", FIRST_SIMULATED_ID + place}});
     return players;
 }
 
@@ -253,9 +254,9 @@ void prepareToAttack(Request& request) {
     needTarget(request, city);
     request.need(!isProtected(server, city), -1);
     request.need(garrisonOf(server, city) > 0, -2);
-    Value attackers = playersOf(server, camp, city, ALLIES), scores = Value::array();
+    Value attackers = playersOf(camp, city, ALLIES), scores = Value::array();
     for (const Value& ally : attackers) {
-        const Stranger& one = *server.strangers.withId(integer(field(ally, "playerId")));
+        const PlayerProfile& one = *server.population.profile(integer(field(ally, "playerId")));
         scores.push_back({{"country", camp}, {"name", one.name}, {"playerId", one.id}, {"score", one.place / 10}});
     }
     scores.push_back({{"country", camp},
@@ -265,7 +266,7 @@ void prepareToAttack(Request& request) {
     attackers.push_back({{"playerId", request.player.id}});
     request.extra = {
         {"preparedPlayers", attackers},
-        {"defendPlayers", playersOf(server, holderOf(server, city), city, std::min(garrisonOf(server, city), SHOWN))},
+        {"defendPlayers", playersOf(holderOf(server, city), city, std::min(garrisonOf(server, city), SHOWN))},
         {"matches", Value::object()},
         {"battleLogs", Value::array()},
         {"scoreInfos", scores}};
@@ -283,7 +284,7 @@ void sceneGoesOn(Server& server, ServerPlayer& player, const Value& about) {
         player.notes.erase("warScene");
         return player.push(SYS_BASIC, "closePrepareLayer");
     }
-    const Value allies = playersOf(server, camp, city, 6), guards = playersOf(server, holderOf(server, city), city, 30);
+    const Value allies = playersOf(camp, city, 6), guards = playersOf(holderOf(server, city), city, 30);
     if (!allies.empty() && !guards.empty()) {
         const int64_t ally = integer(field(allies[size_t(server.roll(0, int64_t(allies.size()) - 1))], "playerId"));
         const int64_t guard = integer(field(guards[size_t(server.roll(0, int64_t(guards.size()) - 1))], "playerId"));
@@ -296,8 +297,8 @@ void sceneGoesOn(Server& server, ServerPlayer& player, const Value& about) {
 void matchEnds(Server& server, ServerPlayer& player, const Value& about) {
     if (field(player.notes, "warScene") != field(about, "city")) return;
     const bool won = server.chance(.5);
-    const Stranger &ally = *server.strangers.withId(integer(field(about, "ally"))),
-                   &guard = *server.strangers.withId(integer(field(about, "guard")));
+    const PlayerProfile &ally = *server.population.profile(integer(field(about, "ally"))),
+                        &guard = *server.population.profile(integer(field(about, "guard")));
     player.push(SYS_BASIC, "refreshMatchesPlayerStatus", {{"playerId", ally.id}, {"finished", won}});
     player.push(SYS_BASIC, "refreshBattleLog",
                 {{"infos", Value::array({{{"status", won ? 1 : 0}, {"name1", ally.name}, {"name2", guard.name}}})}});
@@ -310,7 +311,7 @@ void countryWarReadyGo(Request& request) {
     request.need(attacks && attacks->Flag[0] > 0, -1);
     --attacks->Flag[0];
     openFight(request, "countryWar", 0, city);
-    const Value guards = playersOf(request.server, holderOf(request.server, city), city, 30);
+    const Value guards = playersOf(holderOf(request.server, city), city, 30);
     request.extra["playerId"] =
         guards.empty() || garrisonOf(request.server, city) == 0
             ? 0

@@ -1,166 +1,207 @@
 #include "server/answers/friends.h"
 
-#include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/mails.h"
 #include "server/server.h"
 #include "social/friend_limits.h"
 
-namespace {
-
-constexpr size_t MOST_FRIENDS = 50;
-enum {
-    SENT = 3,
-    OWN_ID = 4,
-    FRIENDS_ALREADY = 5,
-    HAD_ONE_TODAY = 6,
-    NONE_LEFT = 7,
-    LIST_FULL = 11,
-    NOBODY = 13,
-    PENDING = 14
-};
-
-FriendRecord friendRecord(const Stranger& one, int64_t now) {
-    FriendRecord record;
-    record.FriendId = one.id;
-    record.FriendName = one.name;
-    record.FriendFace = one.face;
-    record.VipLevel = one.vip;
-    record.Lv = one.level;
-    record.Strenth = one.strength;
-    record.MaxMapId = 100000 + one.stage;
-    record.LastLoginTime = now - one.id * 7919 % 20000;
-    return record;
+FriendRecord friendRecord(Server& server, const PlayerProfile& profile) {
+    const UnionTag ownUnion = unionOf(server, profile);
+    return {.FriendId = profile.id,
+            .FriendName = profile.name,
+            .MaxMapId = profile.puzzleMap,
+            .MaxStart = profile.stars,
+            .FriendFace = profile.face,
+            .VipLevel = profile.vip,
+            .WeChatNickname = profile.outside.nickname,
+            .WeChatMD5 = profile.outside.headmd5,
+            .PersonalWords = profile.words,
+            .Lv = profile.level,
+            .Strenth = profile.strength,
+            .UnionID = ownUnion.id,
+            .UnionName = ownUnion.name,
+            .LastLoginTime = profile.lastLogin};
 }
 
-}  // namespace
+static bool hasRoomForFriend(const ServerPlayer& player) {
+    return player.friends.all().size() < SOCIAL_FRIEND_MAX_COUNT;
+}
+
+static void addFriend(Server& server, ServerPlayer& player, const PlayerProfile& other) {
+    player.friends.add(friendRecord(server, other));
+    player.events.remove(other.id);
+    removeMailsFrom(player, other.id, MAIL_TYPE_FRIEND);
+}
 
 int64_t becomeFriends(Server& server, ServerPlayer& player, int64_t id) {
-    const Stranger* one = server.strangers.withId(id);
-    if (!one) return ERROR_INDEX;
-    if (player.friends.has(id)) return FRIENDS_ALREADY;
-    if (player.friends.all().size() >= MOST_FRIENDS) return LIST_FULL;
-    player.friends.add(friendRecord(*one, serverNow()));
-    if (player.event(id)) player.events.remove(id);
+    const ProfilePtr profile = server.population.profile(id);
+    if (!profile || id == player.id) return ERROR_INDEX;
+    if (player.friends.has(id)) return IS_YOUR_FRIEND_ALREADY;
+    if (!hasRoomForFriend(player)) return IS_YOUR_FRIEND_FULL;
+    if (ServerPlayer* other = server.player(id)) {
+        if (!hasRoomForFriend(*other)) return OTHERS_FRIENDS_FULL;
+        addFriend(server, *other, profileOf(player));
+    }
+    addFriend(server, player, *profile);
     return 0;
 }
 
+void applicationAnswered(Server& server, int64_t applicant, int64_t asked) {
+    if (ServerPlayer* player = server.player(applicant)) player->events.remove(asked);
+}
+
 namespace {
 
-// ---- Finding and keeping friends
+// ---- The list
 
-void getList(Request&) {}
+// What is between the two stays; the rest follows the friend.
+void renewFriend(Server& server, ServerPlayer& player, const PlayerProfile& profile) {
+    FriendRecord &record = player.friends[profile.id], fresh = friendRecord(server, profile);
+    fresh.PeachTime = record.PeachTime;
+    fresh.Intimate = record.Intimate;
+    record = fresh;
+}
+
+void renewFriends(Server& server, ServerPlayer& player) {
+    for (auto& [id, record] : player.friends.all())
+        if (ProfilePtr profile = server.population.profile(id)) renewFriend(server, player, *profile);
+}
+
+void getFriendList(Request& request) { renewFriends(request.server, request.player); }
+
+void getFriendDetails(Request& request) {
+    const ProfilePtr one = request.server.population.profile(request.integer(1));
+    request.need(bool(one), ERROR_INDEX);
+    if (request.player.friends.has(one->id)) renewFriend(request.server, request.player, *one);
+    request.extra = {{"playerId", one->id}, {"tag", request.integer(2, 0)}};
+    request.extra["playerInfo"] = {
+        {"2", armyValue(*one)}, {"3", heroesValue(*one)}, {"5", {{"faceImage", one->face}}}, {"7", wornValue(*one)}};
+}
+
+// ---- Finding friends
 
 void queryPlayer(Request& request) {
-    constexpr int64_t OWN = 17;
     const int64_t id = request.integer(1);
-    if (id == request.player.id) return void(request.code = OWN);
-    const Stranger* one = request.server.strangers.withId(id);
-    request.need(one);
-    const FriendRecord record = friendRecord(*one, request.now);
+    request.need(id != request.player.id, QUERY_OWN_ID);
+    const ProfilePtr one = request.server.population.profile(id);
+    request.need(one && !one->name.empty());
     request.extra = {{"PlayerID", id},
                      {"PlayerName", one->name},
                      {"FaceImage", one->face},
-                     {"PersonalWords", ""},
+                     {"PersonalWords", one->words},
                      {"RoleLV", one->level},
                      {"Strenth", one->strength},
-                     {"MaxMap", record.MaxMapId},
-                     {"StarCount", 0},
-                     {"LastLoginTime", record.LastLoginTime}};
+                     {"MaxMap", one->puzzleMap},
+                     {"StarCount", one->stars},
+                     {"LastLoginTime", one->lastLogin}};
 }
 
+// Who might become the player's friend, in a chance order: real players, and simulated ones of about his reach.
+std::vector<ProfilePtr> possibleFriends(Server& server, const ServerPlayer& player, bool real) {
+    constexpr size_t AROUND = 120;
+    auto players = real ? server.population.real() : server.population.around(&PlayerProfile::stage, player, AROUND);
+    std::erase_if(players, [&](const ProfilePtr& one) {
+        return one->simulated() == real || one->id == player.id || player.friends.has(one->id);
+    });
+    std::shuffle(players.begin(), players.end(), server.random);
+    return players;
+}
+
+// Real players come first, or nobody would find them among so many; half the list is left for those who always accept.
 void recommandFriend(Request& request) {
-    constexpr int SHOWN = 10, AROUND = 60;
+    constexpr size_t SHOWN = 10;
     request.extra = Value::array();
-    const int near = request.server.strangers.nearest(request.player.basic.read().ArenaScore);
-    std::set<int> places;
-    for (int tries = 0; tries < 100 && int(places.size()) < SHOWN; ++tries) {
-        const int place = std::clamp(near + int(request.server.roll(-AROUND, AROUND)), 0, Strangers::COUNT - 1);
-        if (!request.player.friends.has(request.server.strangers[place].id)) places.insert(place);
-    }
-    for (int place : places)
-        request.extra.push_back(storedForm(friendRecord(request.server.strangers[place], request.now)));
+    for (auto [real, upTo] : {std::pair{true, SHOWN / 2}, {false, SHOWN}})
+        for (const ProfilePtr& one : possibleFriends(request.server, request.player, real))
+            if (request.extra.size() < upTo) request.extra.push_back(storedForm(friendRecord(request.server, *one)));
+}
+
+int64_t applyForFriendship(Server& server, ServerPlayer& player, int64_t id) {
+    constexpr int64_t THINKS_IT_OVER = 10;
+    if (id == player.id) return MAKE_FRIEND_WITH_SELF;
+    if (player.friends.has(id)) return IS_YOUR_FRIEND_ALREADY;
+    if (!hasRoomForFriend(player)) return IS_YOUR_FRIEND_FULL;
+    if (!server.population.profile(id)) return ERROR_KNOWN;
+    if (player.event(id)) return ERROR_MAKE_ALREADY;
+    player.today(id);
+    if (ServerPlayer* other = server.player(id)) sendMailFrom(profileOf(player), *other, MAIL_TYPE_FRIEND);
+    else server.later(player, THINKS_IT_OVER, "friendAccepts", id);
+    return SEND_MAKE_SUCC;
 }
 
 void makeFriend(Request& request) {
-    const int64_t id = request.integer(1);
-    request.extra = {{"mode", request.argument(2)}, {"tag", request.argument(3)}};
-    auto code = [&]() -> int64_t {
-        if (id == request.player.id) return OWN_ID;
-        if (request.player.friends.has(id)) return FRIENDS_ALREADY;
-        if (request.player.friends.all().size() >= MOST_FRIENDS) return LIST_FULL;
-        if (!request.server.strangers.withId(id)) return ERROR_KNOWN;
-        if (request.player.event(id)) return PENDING;
-        request.player.today(id);
-        request.server.later(request.player, 10, "friendAccepts", id);
-        return SENT;
-    };
-    request.code = code();
+    request.code = applyForFriendship(request.server, request.player, request.integer(1));
+    request.extra = {{"mode", request.integer(2, 0)}, {"tag", request.integer(3, 0)}};
 }
 
 void friendAccepts(Server& server, ServerPlayer& player, const Value& id) {
     becomeFriends(server, player, integer(id));
 }
 
-void acceptAll(Request& request) {
+void acceptAllAddFriend(Request& request) {
     request.extra = Value::array();
-    const Value& mails = request.table(1);
-    for (const Value& one : mails) {
+    int64_t refusal = 0;
+    for (const Value& one : request.table(1)) {
         const int64_t uid = integer(field(one, "UID"));
         const MailRecord* mail = request.player.mails.read(uid);
-        if (!mail || mail->type != MAIL_APPLICATION) continue;
-        if (becomeFriends(request.server, request.player, mail->sender) == LIST_FULL) break;
-        request.player.mails.remove(uid);
-        request.extra.push_back(uid);
+        if (!mail || mail->type != MAIL_TYPE_FRIEND) continue;
+        if (int64_t code = becomeFriends(request.server, request.player, mail->sender)) refusal = code;
+        else request.extra.push_back(uid);
     }
+    if (request.extra.empty()) request.code = refusal;
 }
 
-void loseFriend(Request& request, int64_t id) {
-    request.need(request.player.friends.has(id), ERROR_INDEX);
-    int64_t& lost = request.player.today(COOL_EVENT_DEL_FRIEND).Flag[0];
-    request.need(lost < DelFriendMaxCount, PENDING);
-    ++lost;
-    request.player.friends.remove(id);
-}
-
-void delFriend(Request& request) { loseFriend(request, request.integer(1)); }
-void delFriends(Request& request) {
-    for (const Value& id : request.table(1)) loseFriend(request, integer(id));
-}
-
+// An invitation from outside the game stands for a simulated player's consent. Nobody can prove one of a real player,
+// so he is asked.
 void makeIntimate(Request& request) {
     const int64_t id = request.integer(1);
-    if (!request.player.friends.has(id)) request.need(becomeFriends(request.server, request.player, id) == 0, NOBODY);
-    request.player.friends[id].Intimate = 1;
+    const ProfilePtr one = request.server.population.profile(id);
+    request.need(one && id != request.player.id, INTIMATE_NOBODY);
+    if (one->simulated()) becomeFriends(request.server, request.player, id);
+    if (request.player.friends.has(id)) request.player.friends[id].Intimate = 1;
+    else request.code = applyForFriendship(request.server, request.player, id);
 }
 
-void getFriendDetails(Request& request) {
-    const int64_t id = request.integer(1);
-    const Stranger* one = request.server.strangers.withId(id);
-    request.need(one, ERROR_INDEX);
-    Value army{{"fightStrenth", one->strength}}, heroes = Value::object();
-    for (int slot = 1; slot <= 6; ++slot) {
-        const CardRecord* hero = size_t(slot) <= one->heroes.size() ? &one->heroes[size_t(slot - 1)] : nullptr;
-        army["Card" + std::to_string(slot) + "ID"] = hero ? hero->UUID : 0;
-        if (hero) heroes[std::to_string(hero->UUID)] = storedForm(*hero);
+// ---- Parting
+
+// What a former friend has sent can't be taken any more.
+void dropFriend(ServerPlayer& player, int64_t id) {
+    player.friends.remove(id);
+    for (int64_t type : {MAIL_TYPE_STAMINA, MAIL_TYPE_HUNTTREASURE}) removeMailsFrom(player, id, type);
+}
+
+void endFriendship(Request& request, int64_t id) {
+    request.need(request.player.friends.has(id), ERROR_INDEX);
+    int64_t& ended = request.player.today(COOL_EVENT_DEL_FRIEND).Flag[0];
+    request.need(ended < DelFriendMaxCount, DEL_FRIEND_LIMIT);
+    ++ended;
+    dropFriend(request.player, id);
+    if (ServerPlayer* other = request.server.player(id)) {
+        dropFriend(*other, request.player.id);
+        sendMailFrom(profileOf(request.player), *other, MAIL_TYPE_DEL_FRINEND);
+        other->push(SYS_SOCIAL, "passiveDelFriend");
     }
-    request.extra = {{"playerId", id},
-                     {"tag", request.argument(2)},
-                     {"playerInfo", {{"2", army}, {"3", heroes}, {"5", {{"faceImage", one->face}}}}}};
+}
+
+void delFriend(Request& request) { endFriendship(request, request.integer(1)); }
+void delFriends(Request& request) {
+    for (const Value& id : request.table(1)) endFriendship(request, integer(id));
 }
 
 // ---- Gifts of stamina
 
 int64_t giveStamina(Request& request, int64_t id) {
+    Server& server = request.server;
     ServerPlayer& player = request.player;
     FriendRecord& record = player.friends[id];
-    if (gameDayOf(record.PeachTime) >= gameDayOf(request.now)) return HAD_ONE_TODAY;
+    if (gameDayOf(record.PeachTime) >= gameDayOf(request.now)) return GIFT_SENT_TODAY;
     int64_t& sent = player.today(COOL_EVENT_SEND_STAMINA).Flag[0];
-    if (sent >= GetGiftCountWith(int64_t(player.friends.all().size()))) return NONE_LEFT;
+    if (sent >= GetGiftCountWith(int64_t(player.friends.all().size()))) return GIFTS_USED_UP;
     ++sent;
     record.PeachTime = request.now;
-    if (request.server.chance(.6)) request.server.later(player, request.server.roll(20, 1800), "friendGives", id);
+    if (ServerPlayer* other = server.player(id)) sendMailFrom(profileOf(player), *other, MAIL_TYPE_STAMINA);
+    else if (server.chance(.6)) server.later(player, server.roll(20, 1800), "friendGives", id);
     return 0;
 }
 
@@ -173,52 +214,56 @@ void sendPower(Request& request) {
 
 void sendAllPower(Request& request) {
     request.extra = Value::array();
-    int64_t last = 0;
+    int64_t last = ERROR_INDEX;
     for (const Value& one : request.table(1)) {
         const int64_t id = one.is_object() ? integer(field(one, "FriendId")) : integer(one);
         last = giveStamina(request, id);
-        if (last == NONE_LEFT) break;
+        if (last == GIFTS_USED_UP) break;
         if (last == 0) request.extra.push_back(id);
     }
     request.need(!request.extra.empty(), last);
 }
 
-void mailFrom(ServerPlayer& player, const Stranger& one, int64_t type) {
-    MailRecord mail;
-    mail.type = type;
-    mail.sender = one.id;
-    mail.sender_name = one.name;
-    mail.money = serverNow() - 600;
-    mail.gold = one.face;
-    mail.itemId = one.level;
-    mail.item_count = one.strength;
-    sendMail(player, mail);
+// ---- What simulated players do by themselves
+
+// Like anybody, he gives once a day. His gifts don't pile up.
+void friendGives(Server& server, ServerPlayer& player, const Value& about) {
+    const int64_t id = integer(about), today = gameDayOf(serverNow());
+    if (!player.friends.has(id)) return;
+    Value& gifts = player.notes["friendGifts"];
+    if (integer(field(gifts, "day")) != today) gifts = {{"day", today}, {"from", Value::array()}};
+    if (std::ranges::count(gifts["from"], about) > 0) return;
+    gifts["from"].push_back(id);
+    removeMailsFrom(player, id, MAIL_TYPE_STAMINA);
+    sendMailFrom(*server.population.profile(id), player, MAIL_TYPE_STAMINA);
 }
 
-void friendGives(Server& server, ServerPlayer& player, const Value& id) {
-    if (player.friends.has(integer(id))) mailFrom(player, *server.strangers.withId(integer(id)), MAIL_GIFT);
-}
-
-// Each morning some friends think of the player, one asks for help with his hunt, and somebody new may apply.
+// Each morning some friends think of the player or ask for help with a hunt, and somebody new applies.
 void friendsWake(Server& server, ServerPlayer& player) {
+    constexpr int64_t MOST_APPLICATIONS = 10;
+    renewFriends(server, player);
+    if (player.basic.read().HistoryMaxMap < FRIENDS_OPEN_AT) return;
     for (auto& [id, record] : player.friends.all()) {
+        const ProfilePtr one = server.population.profile(id);
+        if (!one || !one->simulated()) continue;
         if (server.chance(.3)) server.later(player, server.roll(60, 4 * 3600), "friendGives", id);
-        if (server.chance(.1)) mailFrom(player, *server.strangers.withId(id), MAIL_HUNT_HELP);
+        if (server.chance(.1)) sendMailFrom(*one, player, MAIL_TYPE_HUNTTREASURE);
     }
-    if (!CheckOpenSocial(player.basic.read()) || player.friends.all().size() >= MOST_FRIENDS) return;
-    const int near = server.strangers.nearest(player.basic.read().ArenaScore);
-    const Stranger& one = server.strangers[std::clamp(near + int(server.roll(-40, 40)), 0, Strangers::COUNT - 1)];
-    if (!player.friends.has(one.id)) mailFrom(player, one, MAIL_APPLICATION);
+    const auto waiting =
+        std::ranges::count_if(player.mails.all(), [](auto& mail) { return mail.second.type == MAIL_TYPE_FRIEND; });
+    if (!hasRoomForFriend(player) || waiting >= MOST_APPLICATIONS) return;
+    if (auto players = possibleFriends(server, player, false); !players.empty())
+        sendMailFrom(*players.front(), player, MAIL_TYPE_FRIEND);
 }
 
 }  // namespace
 
 void loadFriendAnswers() {
-    answer(SYS_SOCIAL, "getList", getList);
+    everyLogin(SYS_SOCIAL, "getList", getFriendList);
     answer(SYS_SOCIAL, "queryPlayer", queryPlayer);
     answer(SYS_SOCIAL, "recommandFriend", recommandFriend);
     answer(SYS_SOCIAL, "makeFriend", makeFriend);
-    answer(SYS_SOCIAL, "acceptAllAddFriend", acceptAll);
+    answer(SYS_SOCIAL, "acceptAllAddFriend", acceptAllAddFriend);
     answer(SYS_SOCIAL, "delFriend", delFriend);
     answer(SYS_SOCIAL, "delFriends", delFriends);
     answer(SYS_SOCIAL, "makeIntimate", makeIntimate);

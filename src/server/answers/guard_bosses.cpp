@@ -83,17 +83,17 @@ void guardBossClean(Request& request) {
     request.extra["Flag"] = step;
 }
 
-// Strangers who have passed the boss's stage, the first one first, then the player's own victories.
+// Simulated players who have passed the boss's stage, the first one first, then the player's own victories.
 void record(Request& request) {
     constexpr size_t SHOWN = 3;
     const int64_t boss = request.integer(1);
     request.need(boss >= 1 && boss <= LAST_BOSS, ERROR_INDEX);
     Value& list = request.extra["result"] = Value::array();
-    for (int place = Strangers::COUNT - 1; place >= 0 && list.size() < SHOWN; place -= 37) {
-        const Stranger& one = request.server.strangers[place];
+    for (int place = SIMULATED_PLAYERS - 1; place >= 0 && list.size() < SHOWN; place -= 37) {
+        const PlayerProfile& one = *request.server.population.simulated(place);
         if (one.stage < bossStage(BOSS_KEY + boss)) break;
         list.push_back({{"playerName", one.name},
-                        {"time", request.now - (Strangers::COUNT - place) * 3600},
+                        {"time", request.now - (SIMULATED_PLAYERS - place) * 3600},
                         {"fight", one.strength}});
     }
     for (const Value& own : field(field(request.player.notes, "bossKills"), std::to_string(boss))) list.push_back(own);

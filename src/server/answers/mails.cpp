@@ -2,6 +2,8 @@
 
 #include "server/answers.h"
 #include "server/answers/friends.h"
+#include "server/answers/mine.h"
+#include "server/server.h"
 #include "shop/mall.h"
 #include "social/friend_limits.h"
 #include "social/special_mail.h"
@@ -18,10 +20,28 @@ void sendRewards(ServerPlayer& player, const std::string& title, const std::stri
     for (Reward& reward : rewards)
         if (reward.kind == "instanceCoin") reward = {"goods", CoinGoodsID.instanceCoin, reward.count};
     MailRecord mail;
-    mail.type = MAIL_SYSTEM;
+    mail.type = MAIL_TYPE_SYS;
     mail.sender_name = "系统";
     mail.title = "special";
     mail.content = writeSpecialMail({title, text, std::move(rewards)});
+    sendMail(player, mail);
+}
+
+void removeMailsFrom(ServerPlayer& player, int64_t sender, int64_t type) {
+    std::vector<int64_t> found;
+    for (auto& [uid, mail] : player.mails.all())
+        if (mail.sender == sender && mail.type == type) found.push_back(uid);
+    for (int64_t uid : found) player.mails.remove(uid);
+}
+
+void sendMailFrom(const PlayerProfile& sender, ServerPlayer& player, int64_t type) {
+    if (type != MAIL_TYPE_STAMINA) removeMailsFrom(player, sender.id, type);
+    MailRecord mail{.sender = sender.id, .sender_name = sender.name, .gold = sender.face, .type = type};
+    if (type == MAIL_TYPE_FRIEND) {
+        mail.money = sender.lastLogin;
+        mail.itemId = sender.level;
+        mail.item_count = sender.strength;
+    }
     sendMail(player, mail);
 }
 
@@ -30,10 +50,11 @@ void sendRewards(ServerPlayer& player, const std::string& title, const std::stri
 namespace {
 
 bool isSystemMail(const MailRecord& mail) {
-    return mail.type == MAIL_SYSTEM || mail.type == MAIL_TEXT || mail.type == MAIL_UNLISTED_GIFT;
+    return mail.type == MAIL_TYPE_SYS || mail.type == MAIL_TYPE_SYS2 || mail.type == MAIL_TYPE_SYS3;
 }
 
 void payMail(Request& request, const MailRecord& mail) {
+    if (isTextMail(mail)) return;
     if (mail.title == "special") return request.reward(readSpecialMail(mail.content).rewards);
     if (const GiftRow* gift = giftWithId(mail.itemId)) return request.reward(gift->rewards);
     if (mail.itemId)
@@ -42,53 +63,54 @@ void payMail(Request& request, const MailRecord& mail) {
     request.reward("gold", 0, mail.gold);
 }
 
-// The client drops a mail that can't be handled, so it goes here, too.
-int64_t handleMail(Request& request, const MailRecord& mail) {
-    constexpr int64_t NONE_LEFT = 7, NO_FRIEND = 8, GIFT = 2, HELPS_A_DAY = 5, HELP_CARD = 520007;
+int64_t receiveGift(Request& request, const MailRecord& mail) {
+    constexpr int64_t STAMINA = 2;
     ServerPlayer& player = request.player;
-    if (mail.type == MAIL_APPLICATION) return becomeFriends(request.server, player, mail.sender);
-    if (mail.type == MAIL_GIFT) {
-        if (!player.friends.has(mail.sender)) return NO_FRIEND;
-        int64_t& received = player.today(COOL_EVENT_RECEIVE_STAMINA).Flag[0];
-        if (received >= GetGiftCountWith(int64_t(player.friends.all().size()))) return NONE_LEFT;
-        ++received;
-        request.reward("stamina", 0, GIFT);
-    }
-    if (mail.type == MAIL_HUNT_HELP) {
-        int64_t& helps = player.event(COOL_HUNT_HELP_OTHERS, COOLDOWN_INFI).Flag[0];
-        if (helps >= HELPS_A_DAY) return ERROR_KNOWN;
-        ++helps;
-        request.reward("goods", HELP_CARD, 1);
-    }
+    if (!player.friends.has(mail.sender)) return NOT_A_FRIEND;
+    int64_t& received = player.today(COOL_EVENT_RECEIVE_STAMINA).Flag[0];
+    if (received >= GetGiftCountWith(int64_t(player.friends.all().size()))) return GIFTS_USED_UP;
+    ++received;
+    request.reward("stamina", 0, STAMINA);
+    return 0;
+}
+
+int64_t answerCallForHelp(Request& request, const MailRecord& mail) {
+    constexpr int64_t HELPS_A_DAY = 5, REWARD_CARD = 520007;
+    int64_t& helps = request.player.event(COOL_HUNT_HELP_OTHERS, COOLDOWN_INFI).Flag[0];
+    if (helps >= HELPS_A_DAY) return ERROR_KNOWN;
+    ++helps;
+    request.reward("goods", REWARD_CARD, 1);
+    if (ServerPlayer* hunter = request.server.player(mail.sender)) helpWithHunt(*hunter, request.player.id);
     return 0;
 }
 
 void getOneMail(Request& request) {
     const int64_t uid = request.integer(1);
-    const MailRecord* found = request.player.mails.read(uid);
-    request.extra = {{"mailID", uid}, {"clientTag", request.argument(3)}, {"delMail", true}};
-    if (!found) {
-        request.code = ERROR_INDEX;
-        return;
-    }
-    const MailRecord mail = *found;
+    request.extra = {{"mailID", uid}, {"clientTag", request.integer(3, 0)}, {"delMail", true}};
+    if (!request.player.mails.has(uid)) return void(request.code = ERROR_INDEX);
+    const MailRecord mail = *request.player.mails.read(uid);
     request.own = uid;
     request.extra["mailType"] = mail.type;
-    if (!isSystemMail(mail) && mail.type != MAIL_FRIEND_LOST) {
-        request.code = handleMail(request, mail);
-    } else if (flag(request.argument(2))) {
-        payMail(request, mail);
-    } else {
-        request.extra["delMail"] = false;
-        request.player.mails[uid].open_time = request.now;
-        return;
-    }
-    request.player.mails.remove(uid);
+
+    bool stays = false;
+    if (mail.type == MAIL_TYPE_FRIEND) request.code = becomeFriends(request.server, request.player, mail.sender);
+    else if (mail.type == MAIL_TYPE_STAMINA) request.code = receiveGift(request, mail);
+    else if (mail.type == MAIL_TYPE_HUNTTREASURE) request.code = answerCallForHelp(request, mail);
+    else if (flag(request.argument(2))) payMail(request, mail);
+    else stays = true;
+    if (stays && mail.open_time == 0) request.player.mails[uid].open_time = request.now;
+
+    // What a limit has refused today may be taken another day.
+    for (int64_t limit : {IS_YOUR_FRIEND_FULL, OTHERS_FRIENDS_FULL, GIFTS_USED_UP, int64_t(ERROR_KNOWN)})
+        stays |= request.code == limit;
+    request.extra["delMail"] = !stays;
+    if (!stays) request.player.mails.remove(uid);
 }
 
 void delOneMail(Request& request) {
-    request.need(request.player.mails.has(request.integer(1)), ERROR_INDEX);
-    request.player.mails.remove(request.integer(1));
+    const MailRecord* mail = request.player.mails.read(request.integer(1));
+    request.need(mail && isTextMail(*mail), ERROR_INDEX);
+    request.player.mails.remove(mail->UID);
 }
 
 // The answer lists the mails by position, beside the rewards.
@@ -118,18 +140,22 @@ void getAllMail(Request& request) {
 }
 
 void receiveAllPower(Request& request) {
+    int64_t refusal = 0;
     handleAll(
-        request, [](const MailRecord& mail) { return mail.type == MAIL_GIFT; },
-        [&](const MailRecord& mail) { return handleMail(request, mail) == 0; });
+        request, [](const MailRecord& mail) { return mail.type == MAIL_TYPE_STAMINA; },
+        [&](const MailRecord& mail) { return (refusal = receiveGift(request, mail)) == 0; });
+    request.need(refusal == 0 || !request.extra.empty(), refusal);
     request.extra.emplace("rewardTab", Value::object());
 }
 
 void delAllMail(Request& request) {
-    constexpr int64_t DONE = 1;
     handleAll(
         request, [&](const MailRecord& mail) { return isListed(request, mail.type); },
-        [](const MailRecord&) { return true; });
-    request.code = DONE;
+        [&](const MailRecord& mail) {
+            if (mail.type == MAIL_TYPE_FRIEND) applicationAnswered(request.server, mail.sender, request.player.id);
+            return true;
+        });
+    request.code = ALL_MAILS_DELETED;
 }
 
 }  // namespace

@@ -3,17 +3,11 @@
 
 #include "runtime/reward_table.h"
 #include "server/player.h"
-
-enum MailType {
-    MAIL_APPLICATION = 1,
-    MAIL_GIFT,
-    MAIL_SYSTEM,
-    MAIL_TEXT = 5,
-    MAIL_FRIEND_LOST,
-    MAIL_UNLISTED_GIFT,
-    MAIL_HUNT_HELP
-};
+#include "server/player_profile.h"
 
 MailRecord& sendMail(ServerPlayer& player, MailRecord mail);
 // One with rewards. Pieces and heroes can't travel by mail.
 void sendRewards(ServerPlayer& player, const std::string& title, const std::string& text, std::vector<Reward> rewards);
+// An application, a gift, a call for help or a parting. Unless it is a gift, it replaces the sender's last of its type.
+void sendMailFrom(const PlayerProfile& sender, ServerPlayer& player, int64_t type);
+void removeMailsFrom(ServerPlayer& player, int64_t sender, int64_t type);

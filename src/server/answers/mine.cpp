@@ -1,4 +1,6 @@
 // The gold mine and the treasure hunt.
+#include "server/answers/mine.h"
+
 #include "home/mine/mine_rules.h"
 #include "server/answers.h"
 #include "server/answers/mails.h"
@@ -109,20 +111,12 @@ void requestHelp(Request& request) {
     const int64_t asked = joinedId(15, id), helped = joinedId(16, id);
     request.need(!request.player.event(asked) && !request.player.event(helped), -2);
     request.player.today(asked);
-    request.server.later(request.player, 60, "huntHelp", id);
+    if (ServerPlayer* other = request.server.player(id))
+        sendMailFrom(profileOf(request.player), *other, MAIL_TYPE_HUNTTREASURE);
+    else request.server.later(request.player, 60, "huntHelp", id);
 }
 
-// A friend has come: he helps once a day.
-void friendHelps(Server&, ServerPlayer& player, const Value& id) {
-    int64_t* slot = freeSlot(player);
-    if (!slot) return;
-    *slot = integer(id);
-    auto& dig = player.event(COOL_HUNT_TREASURE)->Flag;
-    dig[END] -= treasure(dig[LEVEL])->ShortenTime;
-    player.events.remove(joinedId(15, integer(id)));
-    player.today(joinedId(16, integer(id)));
-    player.push(SYS_BASIC, "refreshHuntUI");
-}
+void friendHelps(Server&, ServerPlayer& player, const Value& id) { helpWithHunt(player, integer(id)); }
 
 void getHuntTreasure(Request& request) {
     auto& flag = hunt(request).Flag;
@@ -136,6 +130,18 @@ void getHuntTreasure(Request& request) {
 }
 
 }  // namespace
+
+// A friend helps once a day.
+void helpWithHunt(ServerPlayer& player, int64_t helper) {
+    int64_t* slot = freeSlot(player);
+    if (!slot || player.event(joinedId(16, helper))) return;
+    *slot = helper;
+    auto& dig = player.event(COOL_HUNT_TREASURE)->Flag;
+    dig[END] -= treasure(dig[LEVEL])->ShortenTime;
+    player.events.remove(joinedId(15, helper));
+    player.today(joinedId(16, helper));
+    player.push(SYS_BASIC, "refreshHuntUI");
+}
 
 void loadMineAnswers() {
     answer(SYS_BASIC, "levelUpMineGet", mineLevelUp<1, COOL_MINE_GET>);

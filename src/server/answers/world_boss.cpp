@@ -18,9 +18,9 @@ int64_t hourOf(int64_t time) { return calendarOf(time).hour; }
 
 // ---- Who has done how much
 
-int64_t strangerDamage(const Stranger& one, int64_t now) {
+int64_t simulatedDamage(const PlayerProfile& one, int64_t now) {
     // Shares grow towards the best and sum up to the whole.
-    const double weight = std::pow(double(one.place + 1) / Strangers::COUNT, 6) * 7 / Strangers::COUNT;
+    const double weight = std::pow(double(one.place + 1) / SIMULATED_PLAYERS, 6) * 7 / SIMULATED_PLAYERS;
     const double passed = std::clamp(double(now - noonOf(bossDay(now))) / (10 * HOUR), 0., 1.);
     std::mt19937 luck{uint32_t(bossDay(now) * 1000 + one.place)};
     const double begins = std::uniform_real_distribution<>(0, .6)(luck);
@@ -32,6 +32,14 @@ int64_t ownDamage(const ServerPlayer& player, int64_t now) {
     return integer(field(own, "day")) == bossDay(now) ? integer(field(own, "damage")) : 0;
 }
 
+// What real players have done stands in the world too, for each other's rankings. It is kept for a week: a ranking is
+// paid at its player's next login.
+void shareDamage(Server& server, int64_t playerId, int64_t day, int64_t damage) {
+    Value& days = server.shared()["bossDamage"];
+    days[std::to_string(day)][std::to_string(playerId)] = damage;
+    while (days.size() > 7) days.erase(days.begin());
+}
+
 struct BossRow {
     int64_t id, damage, strength, level, face;
     std::string name;
@@ -39,14 +47,13 @@ struct BossRow {
 
 std::vector<BossRow> ranking(Server& server, const ServerPlayer& player, int64_t now) {
     std::vector<BossRow> rows;
-    for (int place = 0; place < Strangers::COUNT; ++place) {
-        const Stranger& one = server.strangers[place];
-        if (int64_t damage = strangerDamage(one, now))
-            rows.push_back({one.id, damage, one.strength, one.level, one.face, one.name});
+    const Value& real = field(field(server.shared(), "bossDamage"), std::to_string(bossDay(now)));
+    for (const ProfilePtr& one : server.population.ranking(&PlayerProfile::strength, player)) {
+        const int64_t damage = one->id == player.id ? ownDamage(player, now)
+                               : one->simulated()   ? simulatedDamage(*one, now)
+                                                    : integer(at(real, one->id));
+        if (damage) rows.push_back({one->id, damage, one->strength, one->level, one->face, one->name});
     }
-    if (int64_t damage = ownDamage(player, now))
-        rows.push_back({player.id, damage, player.armies.read(ArmyType_Normal)->fightStrenth,
-                        player.basic.read().RoleLV, player.base.read().faceImage, player.base.read().playerName});
     std::ranges::stable_sort(rows, std::greater(), &BossRow::damage);
     return rows;
 }
@@ -73,7 +80,7 @@ Value page(const std::vector<BossRow>& rows, int64_t first, int64_t last) {
 }
 
 int64_t bossLevel(Server& server) {
-    return WORLD_BOSS_LEVELS[size_t(worldBossStep(server.strangers[Strangers::COUNT - 1].level) - 1)];
+    return WORLD_BOSS_LEVELS[size_t(worldBossStep(server.population.simulated(SIMULATED_PLAYERS - 1)->level) - 1)];
 }
 
 struct Boss {
@@ -130,6 +137,7 @@ void worldBossUpload(Request& request) {
         if (before == 0 && damage > 0)
             request.server.later(request.player, noonOf(bossDay(request.now)) + 10 * HOUR - request.now, "bossPrizes");
         own = {{"day", bossDay(request.now)}, {"damage", before + damage}};
+        shareDamage(request.server, request.player.id, bossDay(request.now), before + damage);
         if (damage > 0) {
             request.reward("money", 0, MONEY);
             request.reward("goods", CoinGoodsID.instanceCoin, COINS);

@@ -1,0 +1,80 @@
+#include "server/player_profile.h"
+
+#include "heroes/hero_constants.h"
+#include "items/equipment/equipment_stats.h"
+#include "runtime/game_clock.h"
+#include "server/player.h"
+
+static constexpr size_t FIGHTING_SLOTS = 6;
+
+static void takeLineUp(PlayerProfile& profile, const ServerPlayer& player, const ArmyRecord& army) {
+    profile.strength = army.fightStrenth;
+    for (size_t slot = 0; slot < FIGHTING_SLOTS; ++slot)
+        if (const CardRecord* hero = player.cards.read(army.CardID[slot]))
+            profile.heroes.emplace_back(*hero).isWork = 0;  // a fight passes over heroes who rest
+    for (auto& [id, column] : player.itemGroups.all()) {
+        if (std::ranges::find(profile.heroes, column.CardID, &CardRecord::UUID) == profile.heroes.end()) continue;
+        for (size_t slot = 0; slot < column.ItemID.size(); ++slot)
+            if (const ItemRecord* piece = player.items.read(column.ItemID[slot]))
+                profile.worn[column.CardID].push_back(
+                    {*piece, slotLevel(column.Exp[slot], player.basic.read().RookieStep).level});
+    }
+    for (auto& [uuid, card] : player.cards.all())
+        if (isEnsign(card.DataID)) return void(profile.ensign = card);
+}
+
+PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
+    constexpr int64_t STAGE_KEYS = 100000;  // the match-3 mode's levels lie below
+    const PlayerBaseRecord& base = player.base.read();
+    const BasicRecord& basic = player.basic.read();
+    PlayerProfile profile{.id = player.id,
+                          .name = base.playerName,
+                          .words = basic.PersonalWords,
+                          .face = std::max<int64_t>(base.faceImage, 1),
+                          .level = basic.RoleLV,
+                          .vip = player.vipLevel(),
+                          .lastLogin = base.loginTime,
+                          .lastSeen = integer(field(player.notes, "lastSeen"), base.loginTime),
+                          .unionId = basic.unionID,
+                          .outside = fromStored<WeChatRecord>(field(player.notes, "profile")),
+                          .stage = std::max<int64_t>(basic.HistoryMaxMap - STAGE_KEYS, 1),
+                          .medals = basic.TotalCup,
+                          .score = basic.ArenaScore,
+                          .wins = basic.ArenaWins,
+                          .losses = basic.ArenaLoses,
+                          .stars = basic.StarCount};
+    if (basic.MaxMap < STAGE_KEYS) profile.puzzleMap = basic.MaxMap;
+    if (const CooldownRecord* joined = player.events.read(COOL_DAILY_MAP_RANK)) {
+        profile.racedOn = gameDayOf(joined->EndTime);
+        profile.stageOfDay = basic.DailyMaxMap - STAGE_KEYS;
+    }
+    const ArmyRecord* lineUp = player.armies.read(army);
+    if (!lineUp || lineUp->CardID[0] == 0) lineUp = player.armies.read(ArmyType_Normal);
+    if (lineUp) takeLineUp(profile, player, *lineUp);
+    return profile;
+}
+
+Value armyValue(const PlayerProfile& profile) {
+    Value army{{"fightStrenth", profile.strength}};
+    for (size_t slot = 0; slot < FIGHTING_SLOTS; ++slot)
+        army["Card" + std::to_string(slot + 1) + "ID"] = slot < profile.heroes.size() ? profile.heroes[slot].UUID : 0;
+    return army;
+}
+
+Value heroesValue(const PlayerProfile& profile) {
+    Value heroes = Value::object();
+    for (const CardRecord& hero : profile.heroes) heroes[std::to_string(hero.UUID)] = storedForm(hero);
+    return heroes;
+}
+
+Value wornValue(const PlayerProfile& profile) {
+    Value all = Value::object();
+    for (auto& [hero, pieces] : profile.worn)
+        for (auto& [piece, level] : pieces) {
+            Value& told = all[std::to_string(hero)][std::to_string(piece.UUID)];
+            told = {{"DataID", piece.DataID}, {"Level", level}, {"SubclassVal", piece.SubClassVal}};
+            for (size_t row = 0; row < piece.Refine.size(); ++row)
+                told["Refine" + std::to_string(row + 1)] = piece.Refine[row];
+        }
+    return all;
+}

@@ -1,0 +1,46 @@
+// What other players see of a player, real or simulated. Every row of every list, and every opponent, is made from it.
+#pragma once
+
+#include "heroes/card_record.h"
+#include "items/equipment/item_record.h"
+#include "profile/army_record.h"
+#include "social/wechat_record.h"
+
+class ServerPlayer;
+
+struct PlayerProfile {
+    int64_t id = 0;
+    int place = -1;  // among the simulated players, from 0, the weakest
+    bool simulated() const { return place >= 0; }
+
+    std::string name, words;  // `words` is his signature
+    int64_t face = 1, level = 1, vip = 0;
+    int64_t lastLogin = 0, lastSeen = 0;
+    int64_t unionId = 0;   // of a real player; `unionOf` knows everybody's
+    WeChatRecord outside;  // what a login with an outside account has brought
+
+    int64_t stage = 1;                    // the furthest of the stage run, from 1
+    int64_t racedOn = 0, stageOfDay = 0;  // the game day whose ranking a real player has joined, and his stage in it
+    int64_t medals = 0;
+    int64_t score = 0, wins = 0, losses = 0;  // in the arena by score
+    int64_t puzzleMap = 1001, stars = 0;      // his furthest level of the match-3 mode; the stars of all levels
+
+    // ---- His line-up
+    struct Worn {
+        ItemRecord piece;
+        int64_t level = 0;  // of its slot
+    };
+    std::vector<CardRecord> heroes;             // in the order of their slots
+    std::map<int64_t, std::vector<Worn>> worn;  // by hero
+    CardRecord ensign;
+    int64_t strength = 0;
+};
+using ProfilePtr = std::shared_ptr<const PlayerProfile>;
+
+// A real player as he is now, with one of his line-ups; the main one stands in for an empty one.
+PlayerProfile profileOf(const ServerPlayer& player, int64_t army = ArmyType_Normal);
+
+// ---- The forms in which a line-up travels
+Value armyValue(const PlayerProfile& profile);    // {Card1ID … Card6ID, fightStrenth}
+Value heroesValue(const PlayerProfile& profile);  // hero → his record
+Value wornValue(const PlayerProfile& profile);    // hero → piece → {DataID, Level, Refine1 …, SubclassVal}

@@ -1,0 +1,77 @@
+#include "server/population.h"
+
+#include "runtime/game_clock.h"
+#include "runtime/repository.h"
+#include "server/server.h"
+#include "server/world_store.h"
+
+uint64_t Population::seed() const { return uint64_t(integer(field(server.shared(), "seed"))); }
+
+const std::vector<std::string>& Population::names() {
+    if (namesByPlace.empty()) {
+        loadRepository();
+        namesByPlace = simulatedNames(seed());
+    }
+    return namesByPlace;
+}
+
+bool Population::isSimulatedName(const std::string& name) { return std::ranges::count(names(), name) > 0; }
+
+ProfilePtr Population::simulated(int place) {
+    place = std::clamp(place, 0, SIMULATED_PLAYERS - 1);
+    const int64_t today = gameDayOf(serverNow());
+    if (std::exchange(madeOn, today) != today) made.fill(nullptr);
+    ProfilePtr& one = made[size_t(place)];
+    if (!one) {
+        const std::string& name = names()[size_t(place)];
+        const int64_t age = std::max<int64_t>(today - gameDayOf(server.world->began), 0);
+        PlayerProfile profile = simulatedPlayer(seed(), place, age, GetTimeTran(1, serverNow()));
+        profile.name = name;
+        one = std::make_shared<PlayerProfile>(std::move(profile));
+    }
+    return one;
+}
+
+ProfilePtr Population::profile(int64_t id) {
+    if (id >= FIRST_SIMULATED_ID && id < FIRST_SIMULATED_ID + SIMULATED_PLAYERS)
+        return simulated(int(id - FIRST_SIMULATED_ID));
+    if (auto found = kept.find(id); found != kept.end()) return found->second;
+    const ServerPlayer* player = server.player(id);
+    return player ? kept[id] = std::make_shared<PlayerProfile>(profileOf(*player)) : nullptr;
+}
+
+std::vector<ProfilePtr> Population::real() {
+    std::vector<ProfilePtr> all;
+    for (int64_t id : server.world->namedPlayers())
+        if (ProfilePtr one = profile(id)) all.push_back(one);
+    return all;
+}
+
+std::vector<ProfilePtr> Population::others(int64_t id) {
+    std::vector<ProfilePtr> all = real();
+    std::erase_if(all, [&](const ProfilePtr& one) { return one->id == id; });
+    for (int place = SIMULATED_PLAYERS - 1; place >= 0; --place) all.push_back(simulated(place));
+    return all;
+}
+
+std::vector<ProfilePtr> Population::ranking(int64_t PlayerProfile::*value, const ServerPlayer& asker) {
+    std::vector<ProfilePtr> all = others(asker.id);
+    all.insert(all.begin(), std::make_shared<PlayerProfile>(profileOf(asker)));
+    std::ranges::stable_sort(all, std::greater(), value);
+    return all;
+}
+
+std::vector<ProfilePtr> Population::around(int64_t PlayerProfile::*value, const ServerPlayer& asker, size_t count) {
+    const int64_t own = profileOf(asker).*value;
+    std::vector<ProfilePtr> all = others(asker.id);
+    std::ranges::stable_sort(all, {}, [&](const ProfilePtr& one) { return std::abs((*one).*value - own); });
+    all.resize(std::min(count, all.size()));
+    return all;
+}
+
+int64_t rankIn(const std::vector<ProfilePtr>& ranking, int64_t id) {
+    auto found = std::ranges::find(ranking, id, &PlayerProfile::id);
+    return found == ranking.end() ? 0 : found - ranking.begin() + 1;
+}
+
+UnionTag unionOf(Server&, const PlayerProfile& profile) { return {profile.unionId}; }
