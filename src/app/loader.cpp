@@ -8,6 +8,7 @@
 #include "host/device.h"
 #include "host/updater.h"
 #include "login/launcher.h"
+#include "login/live_update.h"
 #include "login/login_scene.h"
 #include "login/version_check.h"
 #include "net/channels.h"
@@ -77,6 +78,7 @@ void EnterGame() {
     if (LuaUserDefault.getBoolForKey("isFirstOpenGame", true)) LuaUserDefault.setBoolForKey("isFirstOpenGame", false);
     switchScene("loadScene", [](Node&) { win01b_init(true); });
     setEffectVolume(GetIsEffectOn() ? 1 : 0);
+    watchForUpdates();
 }
 
 // An update may be what has failed: without it the next start runs on the installed files.

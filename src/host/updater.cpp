@@ -52,20 +52,30 @@ bool present(const UpdateFile& file) {
     return content && GetMD5(*content) == file.md5;
 }
 
-// Whatever was fetched takes its place at once, after the last file.
-bool install() {
+// One rename makes an update complete: before it nothing counts, after it everything does.
+bool markComplete() {
     std::error_code failed;
-    for (auto& file : update.files) {
-        const std::string place = dataPath("update/" + file.path);
-        std::filesystem::rename(fresh(file), place, failed);
-        if (failed) return false;
+    std::filesystem::remove_all(dataPath("update.complete"), failed);
+    std::filesystem::rename(dataPath("update.new"), dataPath("update.complete"), failed);
+    return !failed;
+}
+
+// A start that is cut off in the middle of this leaves the rest to the next one.
+void install() {
+    const std::filesystem::path complete = dataPath("update.complete");
+    std::error_code failed;
+    std::vector<std::filesystem::path> files;
+    for (auto& entry : std::filesystem::recursive_directory_iterator(complete, failed))
+        if (entry.is_regular_file()) files.push_back(entry.path());
+    for (auto& file : files) {
+        std::filesystem::rename(file, dataPath("update/" + file.lexically_relative(complete).string()), failed);
+        if (failed) return;
     }
-    useFetchedUpdate();
-    return true;
+    std::filesystem::remove_all(complete, failed);
 }
 
 void fetchNext(size_t n, std::function<void(int64_t)> progress, std::function<void(bool)> done) {
-    if (n == update.files.size()) return done(install());
+    if (n == update.files.size()) return done(markComplete());
     const UpdateFile file = update.files[n];
     const std::string place = fresh(file);
     httpSend({.url = update.address + file.path,
@@ -96,17 +106,20 @@ void checkForUpdate(const std::string& address, std::function<void(int64_t)> ans
 }
 
 void fetchUpdate(std::function<void(int64_t)> progress, std::function<void(bool)> done) {
+    std::error_code failed;
+    std::filesystem::remove_all(dataPath("update.new"), failed);  // what an earlier attempt has left
     update.fetched = 0;
     fetchNext(0, std::move(progress), std::move(done));
 }
 
 void useFetchedUpdate() {
+    install();
     std::error_code failed;
     updatedAssets = std::filesystem::exists(updateFolder(), failed) ? updateFolder() : "";
 }
 
 void DeleteDownLoadResource() {
     std::error_code failed;
-    for (const char* fetched : {"update", "update.new"}) std::filesystem::remove_all(dataPath(fetched), failed);
+    for (const char* fetched : {"update", "update.new", "update.complete"}) std::filesystem::remove_all(dataPath(fetched), failed);
     updatedAssets.clear();
 }

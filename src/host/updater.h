@@ -5,9 +5,9 @@
 
 // Bytes to fetch at the address; 0 if this device has it all, -1 if the list can't be read.
 void checkForUpdate(const std::string& address, std::function<void(int64_t bytes)> answer);
-// Fetches what the last check found. Each file is checked before it counts; all of them begin to count together.
+// Fetches what the last check found. Each file is checked, and none counts before `useFetchedUpdate`.
 void fetchUpdate(std::function<void(int64_t bytes)> progress, std::function<void(bool complete)> done);
-// Uses what earlier updates have brought.
+// Uses what complete updates have brought. Called before tables are read, never under a running game.
 void useFetchedUpdate();
 // Removes all that updates have brought: the next start runs on the installed files.
 void DeleteDownLoadResource();

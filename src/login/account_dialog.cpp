@@ -7,8 +7,10 @@
 #include "host/chat_service.h"
 #include "host/digest.h"
 #include "login/login.h"
+#include "login/login_errors.h"
 #include "login/login_scene.h"
 #include "runtime/declared.h"
+#include "runtime/result_codes.h"
 #include "runtime/screen_adapt.h"
 #include "runtime/word_filter.h"
 #include "ui/toast.h"
@@ -96,7 +98,10 @@ void Login0103_LoginSuccess() {
     login0103Close();
     login_Type = LOGIN_TYPE_ACCPASS;
 }
-void Login0103_LoginFailed() { showTip(REFUSED); }
+void Login0103_LoginFailed(int64_t code) {
+    const bool mistyped = code == LUMEX_PWD_ERROR || code == LUMEX_ACCOUNT_UNEXIST;
+    showTip(mistyped ? REFUSED : loginErrorText(code));
+}
 
 void Login0103_RegisterSuccess() {
     if (!dialog) return;
@@ -104,7 +109,7 @@ void Login0103_RegisterSuccess() {
     entry(2) = login0103Data->strPassword;
     show(ACCOUNT_LOGIN);
 }
-void Login0103_RegisterFailed() { showTip(REFUSED); }
+void Login0103_RegisterFailed(int64_t code) { showTip(loginErrorText(code)); }
 
 void loadAccountDialog() {
     for (const char* toLogin : {"Login0103_01", "Login0103_04"})

@@ -7,6 +7,6 @@ void login0103Close();
 void loadAccountDialog();
 
 void Login0103_LoginSuccess();
-void Login0103_LoginFailed();
+void Login0103_LoginFailed(int64_t code);
 void Login0103_RegisterSuccess();
-void Login0103_RegisterFailed();
+void Login0103_RegisterFailed(int64_t code);

@@ -10,7 +10,8 @@
 #include "login/first_login.h"
 #include "login/launcher.h"
 #include "login/login_scene.h"
-#include "login/resource_update.h"
+#include "login/live_update.h"
+#include "login/new_app.h"
 #include "net/channels.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
@@ -82,15 +83,15 @@ void takeServerChoiceAlong() {
 
 void EnterGameScene() {
     // A forced update ends in a restart.
-    if (g_currNetVersion == 5 || g_client.IsInGame()) return;
+    if (g_currNetVersion == UPDATE_FORCED || g_client.IsInGame()) return;
     g_client.GoToGame();
     puzzle::uploadLevelRecord();
     reportAccount();
     reportLoginDay();
     if (auto& change = GetUUIDErrorInfo(); change.changed) GetBasicInfo().SendUUIDChanges(change.before, change.now);
     if (DebugMode) cPushBindAlise(login_GetDeviceID3WithFile());
-    // Also for a program that should be renewed: it may still play.
-    enterWithAccount();
+    if (PatchNeedVersionTip && g_currNetVersion <= UPDATE_OFFERED) popUpLoadNewView();
+    else enterWithAccount();
 }
 
 std::string GetTDAccountDeviceID() {

@@ -7,6 +7,7 @@
 #include "engine/widgets.h"
 #include "host/desktop.h"
 #include "host/device.h"
+#include "login/live_update.h"
 #include "login/resource_update.h"
 #include "login/update_tip.h"
 #include "login/version_check.h"
@@ -126,7 +127,7 @@ void reconnect() {
 
 void update() {
     if (loginData.status == NEW_APP_NEEDED) {
-        if (device().ios) open_App_Store(AppStoreID);
+        openStorePage();
     } else if (loginData.isNeedUpdate) {
         loginSetp(DOWNLOAD_UPDATE);
     }
@@ -168,6 +169,7 @@ void suggest(Node& scene) {
 
 void login_EnterGame() {
     GetClientVersionAndDebugFlag();
+    stopWatchingForUpdates();
     loginData = {};
     loginTable = {};
     timesWithoutNetwork = 0;

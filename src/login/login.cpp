@@ -16,6 +16,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/result_codes.h"
+#include "runtime/slot.h"
 #include "runtime/user_default.h"
 #include "social/wechat_friend_mgr.h"
 #include "ui/network_wait.h"
@@ -111,7 +112,7 @@ static void accountRefused(int64_t result) {
     if (g_client.GetLoginType() == LOGIN_TYPE_ACCPASS && !g_client.IsInGame()) {
         g_client.SetStatus(NET_NONE);
         restoreLoginScreen();
-        Login0103_LoginFailed();
+        Login0103_LoginFailed(result);
         return;
     }
     LuaSetConnectSleepTime(RETRY_SECONDS);
@@ -166,7 +167,17 @@ static void SendAccountRegister(const std::string& account, const std::string& p
     SendServer("C_A_HandleClientRegisterRequest", 0, packet);
 }
 
+static Slot<int64_t> registerResult;
+
 void AccountRegister(const std::string& account, const std::string& password) {
+    RegisterAccount(account, password, [](int64_t result) {
+        if (result == ERROR_NONE) Login0103_RegisterSuccess();
+        else Login0103_RegisterFailed(result);
+    });
+}
+
+void RegisterAccount(const std::string& account, const std::string& password, std::function<void(int64_t)> done) {
+    registerResult.fillOnce(std::move(done));
     g_client.DisconnectServer();
     LuaSetConnectSleepTime(0);  // the player has asked for it
     connectToAccounts(fixedAccountServer(), [account, password] { SendAccountRegister(account, password); });
@@ -175,9 +186,8 @@ void AccountRegister(const std::string& account, const std::string& password) {
 void A_C_ClientRegisterResp(int64_t, Packet& packet) {
     int64_t result = packet.readInt();
     g_client.status.netConnectTime = 0;
-    if (result == ERROR_NONE) return Login0103_RegisterSuccess();
-    network_log("register refused: %lld %s", (long long)result, packet.readString().c_str());
-    Login0103_RegisterFailed();
+    if (result != ERROR_NONE) network_log("register refused: %lld %s", (long long)result, packet.readString().c_str());
+    registerResult(result);
 }
 
 // ---- Gate

@@ -8,7 +8,9 @@ void SetAccountAddr(const std::string& host, int port);
 
 // Starts a login that the player has asked for. Agent and password are "" for guests.
 void startLogin(LoginType type, const std::string& agentId = "", const std::string& password = "");
-// Registers an account for `LOGIN_TYPE_ACCPASS`.
+// Registers an account for `LOGIN_TYPE_ACCPASS`. `done` gets 0 or the code of the refusal, if the server answers.
+void RegisterAccount(const std::string& account, const std::string& password, std::function<void(int64_t)> done);
+// The same for the account dialog.
 void AccountRegister(const std::string& account, const std::string& password);
 
 // Sends the account login on the connection that is up. `bindAnswer` is the player's answer to the question whether the

@@ -8,8 +8,10 @@
 #include "net/player.h"
 #include "runtime/log.h"
 #include "runtime/result_codes.h"
+#include "runtime/texts.h"
 #include "social/notices.h"
 #include "ui/confirm.h"
+#include "ui/toast.h"
 
 // ---- What the log says of a failure
 
@@ -78,10 +80,13 @@ void logFailure(Route route, int64_t code) {
 // ---- Where a failure leads
 
 namespace {
-void recover(LoginState inGame) {
+constexpr const char* NO_CONTACT = "无法连接服务器，请稍后再试";
+
+void recover(LoginState inGame, const std::string& why) {
     if (!g_client.IsInGame()) {
         g_client.SetStatus(NET_NONE);
-        return backToLoading();
+        backToLoading();
+        return showTip(why);
     }
     g_client.DisconnectServer();
     // A device that was logged out for good would only throw the other one out again.
@@ -90,17 +95,17 @@ void recover(LoginState inGame) {
 
 void OnSocketDisconnectError() {
     logFailure(DISCONNECTED, ERROR_PHYSIC_NET_LOST);
-    recover(NET_RECONNECT);
+    recover(NET_RECONNECT, NO_CONTACT);
 }
 
 void OnSocketConnectError() {
     logFailure(NOT_CONNECTED, ERROR_PHYSIC_NET_NOT_CONNECT);
-    recover(NET_RECONNECT);
+    recover(NET_RECONNECT, NO_CONTACT);
 }
 
 void OnServerReturnError(int64_t code) {
     logFailure(SERVER_REFUSED, code);
-    recover(g_client.GetLoginStatus() == NET_OK ? NET_RECONNECT : NET_ACCOUNT);
+    recover(g_client.GetLoginStatus() == NET_OK ? NET_RECONNECT : NET_ACCOUNT, loginErrorText(code));
 }
 }  // namespace
 
@@ -120,6 +125,12 @@ void LoginOutOfTimeCallBack() {
     g_client.DisconnectServer();
     g_client.SetStatus(NET_NONE);
     backToLoading();
+    showTip(NO_CONTACT);
+}
+
+std::string loginErrorText(int64_t code) {
+    const std::string known = LoginErrorInforTable(code);
+    return known.empty() ? "错误代码:" + std::to_string(code) : known;
 }
 
 void backToLoading() {

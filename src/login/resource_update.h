@@ -1,4 +1,4 @@
-// Newer versions of the game's files: found and fetched by the launcher, or while the player plays.
+// Newer versions of the game's files, as the launcher finds and fetches them.
 #pragma once
 
 // Asks how much there is to fetch at an address.
@@ -7,6 +7,6 @@ void Function_CheckUpdateResp(int64_t size);  // -1: the check failed
 // Fetches what the last check found.
 void ChooseToDownloadFile();
 
-// What the updater says of an update while the game runs: up to 2 it is silent, above that the player decides, 5 is
-// forced, from 10 on a new app is needed.
-inline int g_currNetVersion = 0;
+// For a step that the player can't get past: repeats it after a pause, and after every third failure asks him whether
+// to go on trying or to leave the game.
+void retryUpdate(std::function<void()> again);

@@ -11,6 +11,7 @@
 #include "host/desktop.h"
 #include "host/http.h"
 #include "login/login_scene.h"
+#include "login/version_check.h"
 #include "net/local_db.h"
 #include "runtime/declared.h"
 #include "runtime/device_id.h"
@@ -103,7 +104,7 @@ void showUpdateTips(const NodePtr& parent, int64_t warn, const std::string& text
 }
 
 void loadUpdateTip() {
-    bindHandler("Login_0801", [](Node&) { openPage("market://details?id=" + GetPkgName()); });
+    bindHandler("Login_0801", [](Node&) { openStorePage(); });
     bindHandler("Login_0802", [](Node& button) {
         for (Node* above = &button; above; above = above->parent())
             if (auto tip = dynamic_cast<Layout*>(above); tip && tip->file == "Login_08") return tip->remove();

@@ -1,5 +1,6 @@
 #include "login/version_check.h"
 
+#include "host/desktop.h"
 #include "host/device.h"
 #include "host/http.h"
 #include "host/settings.h"
@@ -13,26 +14,41 @@
 std::string versionService;
 
 // False if the fetch can't start. The answer names the servers that get the player's login, so it has to be genuine.
-static bool LuaDownloadVerionInfo(const std::string& address) {
+static bool LuaDownloadVerionInfo(const std::string& address, std::function<void(const Value&)> answered) {
     if (!trustedAddress(address)) return false;
-    httpSend({.url = address, .most = 1 << 20, .trusted = true}, [](const HttpAnswer& answer) {
+    httpSend({.url = address, .most = 1 << 20, .trusted = true}, [answered](const HttpAnswer& answer) {
         if (!answer.ok()) logwarn("version check: %d %s", answer.status, answer.error.c_str());
-        LuaDownloadVerionInfoResp(answer.ok() ? Value::parse(answer.body, nullptr, false) : Value());
+        answered(answer.ok() ? Value::parse(answer.body, nullptr, false) : Value());
     });
     return true;
 }
 
-void checkVersion() {
-    versionAnswer = nullptr;
+void askVersionService(const std::function<void(const Value&)>& answered) {
     const std::string service =
         DebugMode ? text(settings().get("DebugVersionService"), versionService) : versionService;
     const std::string address =
         service + "/p/newcorvanth/versioncheck?client_version=" + std::to_string(GetClientVersion().packed) +
         "&os_type=" + std::to_string(TARGET_PLATFORM()) + "&uuid=" + login_GetDeviceID3WithFile() +
         "&DebugMode=" + (DebugMode ? "true" : "false") + "&package_id=" + GetPkgName();
-    if (LuaDownloadVerionInfo(address)) return;
+    if (LuaDownloadVerionInfo(address, answered)) return;
     logwarn("登录之前的版本检查出错");
-    LuaDownloadVerionInfoResp({});
+    answered({});
+}
+
+void checkVersion() {
+    versionAnswer = nullptr;
+    askVersionService(LuaDownloadVerionInfoResp);
+}
+
+std::string updateAddressIn(const Value& answer) {
+    const int64_t packed = getNumVersionByStrVersion(text(field(answer, "newVersion"), "0"));
+    if (packed <= GetClientVersion().packed) return "";
+    return text(field(answer, "downloadURL")) + "v" + std::to_string(packed) + "/";
+}
+
+void openStorePage() {
+    if (device().ios) open_App_Store(AppStoreID);
+    else openPage(versionService + "/store.html?id=" + GetPkgName());
 }
 
 static void keepLists(const Value& answer) {
@@ -51,6 +67,7 @@ void LuaDownloadVerionInfoResp(const Value& answer) {
     versionAnswer = answer;
     loginData.versionWarn = integer(field(answer, "versionWarn"));
     NEW_SERVER_VERSION = std::to_string(integer(field(answer, "ServerVersion")));
+    UpDateUrl = text(field(answer, "downloadURL"));
     const int64_t audit = integer(field(answer, "audit"));
     isAuditVersion = audit == 1;
     if (audit == 3) {
@@ -66,8 +83,8 @@ void LuaDownloadVerionInfoResp(const Value& answer) {
         loginData.updateContent = loginTable.updateContent;
         return stopLauncher(NEW_APP_NEEDED);
     }
-    const int64_t packed = getNumVersionByStrVersion(newVersion);
-    if (packed <= GetClientVersion().packed) return showUpdateInfo(false);
+    const std::string address = updateAddressIn(answer);
+    if (address.empty()) return showUpdateInfo(false);
     loginData.newVersion = newVersion;
-    Function_CheckUpdate(text(field(answer, "downloadURL")) + "v" + std::to_string(packed) + "/");
+    Function_CheckUpdate(address);
 }

@@ -6,7 +6,15 @@
 extern std::string versionService;      // "http://host:port"
 inline Value versionAnswer;             // of this start; the loader applies it once the stored configuration is there
 inline std::string NEW_SERVER_VERSION;  // the newest version of the game's files, packed
+inline std::string UpDateUrl;           // where updates and release notes stand
 
+// The answer is null when there was none.
+void askVersionService(const std::function<void(const Value& answer)>& answered);
+// The launcher's question, and what it does with the answer.
 void checkVersion();
-// The service's answer; null when there was none.
 void LuaDownloadVerionInfoResp(const Value& answer);
+// Of the files that an answer names, if they are newer than this device's; else "".
+std::string updateAddressIn(const Value& answer);
+
+// The game's page in the device's store. A desktop has no store: it shows the page of the version service.
+void openStorePage();

@@ -8,7 +8,7 @@
 #include "login/login.h"
 #include "login/login_errors.h"
 #include "login/login_scene.h"
-#include "login/resource_update.h"
+#include "login/live_update.h"
 #include "login/version_check.h"
 #include "net/messages.h"
 #include "profile/basic_info.h"
@@ -189,7 +189,7 @@ void NetCacheLoop() {
     if (!g_client.status.bNeedReconnect) return showWhyTheGameEnds();
     int64_t& since = g_client.status.netConnectTime;
     // An update that is being fetched holds the login up.
-    if (since == 0 || gameTime() - since <= 15 || g_currNetVersion >= 10) return;
+    if (since == 0 || gameTime() - since <= 15 || g_currNetVersion >= UPDATE_NEW_APP) return;
     since = 0;
     if (!g_client.IsInGame()) return LoginOutOfTimeCallBack();
     // In the game attempts never end: the next one follows after a pause.

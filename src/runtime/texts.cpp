@@ -28,7 +28,7 @@ const std::vector<std::string>& textLines(const std::string& file, int64_t numbe
     return found->second[number];
 }
 
-static std::string wholeText(const std::string& file, int number) {
+static std::string wholeText(const std::string& file, int64_t number) {
     std::string text;
     for (const std::string& line : textLines(file, number)) text += (text.empty() ? "" : "\n") + line;
     return text;
@@ -36,3 +36,4 @@ static std::string wholeText(const std::string& file, int number) {
 
 std::string ruleText(int number) { return wholeText("rules", number); }
 std::string g_formatStrs(int number) { return wholeText("numbered", number); }
+std::string LoginErrorInforTable(int64_t code) { return wholeText("login_errors", code); }

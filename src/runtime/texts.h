@@ -8,5 +8,7 @@ const std::vector<std::string>& textLines(const std::string& file, int64_t numbe
 std::string ruleText(int number);
 // The message of a number; "" where it has none.
 std::string g_formatStrs(int number);
+// Why a login or a registration was refused; "" for a code that has no text.
+std::string LoginErrorInforTable(int64_t code);
 // What the guide says at a step, a line at a time.
 inline const std::vector<std::string>& DialogInfo(int64_t step) { return textLines("dialogue", step); }

@@ -40,6 +40,7 @@ bool Server::start() {
     if (!running() || (!web.running() && !web.start(config.address, config.webPort))) return false;
     config.port = listener->port();
     publishVersionCheck(*this);
+    publishStorePage(*this);
     return true;
 }
 

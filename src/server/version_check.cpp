@@ -1,5 +1,8 @@
 #include "server/version_check.h"
 
+#include "engine/files.h"
+#include "host/digest.h"
+#include "runtime/client_version.h"
 #include "server/server.h"
 
 void publishVersionCheck(Server& server, const Value& changes) {
@@ -16,4 +19,27 @@ void publishVersionCheck(Server& server, const Value& changes) {
     Value answer{{"serverList", servers}, {"recommendServerList", servers}, {"newVersion", 0}, {"versionWarn", 0}};
     if (changes.is_object()) answer.merge_patch(changes);
     server.web.publish(VERSION_CHECK_PATH, answer.dump());
+}
+
+void publishStorePage(Server& server) {
+    server.web.publish("/store.html", readFile(assetPath("data/texts/store.html")).value_or(""));
+}
+
+void publishUpdate(Server& server, PublishedUpdate update) {
+    const int64_t packed = getNumVersionByStrVersion(update.version);
+    const std::string folder = "/updates/v" + std::to_string(packed) + "/";
+    update.files["data/VersionDoc"] = "[" + update.version + "]";
+    Value list = Value::array();
+    for (auto& [path, content] : update.files) {
+        list.push_back({{"path", path}, {"size", content.size()}, {"md5", GetMD5(content)}});
+        server.web.publish(folder + path, content);
+    }
+    server.web.publish(folder + "files.json", list.dump());
+    server.web.publish(folder + "announcement.txt", update.announcement);
+    server.web.publish("/updates/bigannouncement.txt.mtp", update.releaseNotes);
+    publishVersionCheck(server, {{"newVersion", update.version},
+                                 {"ServerVersion", packed},
+                                 {"newVersionMsg", update.announcement},
+                                 {"updateState", update.state},
+                                 {"downloadURL", server.web.url() + "/updates/"}});
 }

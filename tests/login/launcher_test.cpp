@@ -176,6 +176,16 @@ TEST_F(LauncherTest, TheReviewBuildLogsInWithAccounts) {
     fill(5, "peach");
     tap("Login0103_08");
     until("帐号登录");
+    tap("注册");
+    pass(1.5);
+    tap("Login0103_08");
+    until("帐号已经存在");
+    tap("返回");
+    fill(2, "plum");
+    pass(1.5);
+    tap("Login0103_06");
+    until("账号信息或密码输入有误");
+    fill(2, "peach");
     tap("Login0103_06");
     until("进入游戏");
     tap("进入游戏");
@@ -289,7 +299,13 @@ TEST_F(LauncherTest, TypedIdentifiersLogInAsAnotherDevice) {
 
 TEST_F(LauncherTest, AProgramThatShouldBeRenewedStillGetsIn) {
     const bool before = std::exchange(PatchNeedVersionTip, true);
-    enterGame();
+    tap("开始游戏");
+    until("当前版本：2.1.0.0");
+    EXPECT_FALSE(sees("前往更新"));
+    tap("暂不更新");
+    until("进入游戏");
+    tap("进入游戏");
+    EXPECT_TRUE(inMainScene());
     PatchNeedVersionTip = before;
 }
 

@@ -1,0 +1,154 @@
+#include "login/live_update.h"
+
+#include "engine/director.h"
+#include "engine/label.h"
+#include "host/desktop.h"
+#include "host/http.h"
+#include "host/updater.h"
+#include "login/forced_update.h"
+#include "login/resource_update.h"
+#include "login/version_check.h"
+#include "net/player.h"
+#include "profile/basic_info.h"
+#include "runtime/openers.h"
+#include "ui/toast.h"
+#include "ui/view.h"
+
+namespace {
+constexpr double SECONDS_BETWEEN_CHECKS = 60;
+constexpr int64_t VERSION_GIFT = 110000009;
+
+// It belongs to the device, not to a player: a new login leaves it alone.
+struct LiveUpdate {
+    enum { NONE, FOUND, FETCHING, FETCHED } progress = NONE;
+    std::string address;
+    int64_t size = 0, percent = 0;
+    std::optional<TimerId> timer;
+} live;
+
+void fetchLiveUpdate();
+
+// Rounded up to two decimals, without zeros at the end: "1.5", "2".
+std::string megabytes(int64_t bytes) {
+    constexpr int64_t MEGABYTE = 1024 * 1024;
+    char text[32];
+    std::snprintf(text, sizeof text, "%g", double((bytes * 100 + MEGABYTE - 1) / MEGABYTE) / 100);
+    return text;
+}
+
+class UpdateView : public View {
+public:
+    explicit UpdateView(bool rewardMode) : View("Update01", "updateScene"), rewardMode(rewardMode) {
+        on("Update01_01", fetchLiveUpdate);
+        on("Update01_02", &UpdateView::close);
+        on("Update01_03", ExitApp);
+        on("Update01_04", &UpdateView::claim);
+        fill(versionRewardCallback, &UpdateView::claimed);
+    }
+
+    void refresh() override {
+        child<Label>("size")->set("本次更新包约" + megabytes(live.size) + "M");
+        child<Label>("announcement")->set(live.progress == LiveUpdate::NONE ? "当前已是最新版本。" : ANNOUNCEMENT);
+        child<Label>("percent")->set(std::to_string(live.percent) + "%");
+        child<Progress>("bar")->part = double(live.percent) / 100;
+        child<Button>("start")->enabled = live.progress == LiveUpdate::FOUND;
+        play(rewardMode                              ? "Update4"
+             : live.progress == LiveUpdate::FETCHED  ? "Update3"
+             : live.progress == LiveUpdate::FETCHING ? "Update2"
+                                                     : "Update1");
+    }
+
+private:
+    void claim() {
+        if (GetBasicInfo().CheckCodeVersion()) return GetBasicInfo().GetCodeVersionReward();
+        showTip("本版本的奖励已领取");
+        close();
+    }
+    void claimed(int64_t error) {
+        if (refused(error)) close();
+        else ShowGetTip({160, 240}, 0, 0, {VERSION_GIFT}, whileOpen(&UpdateView::close));
+    }
+
+    bool rewardMode;
+};
+
+void refreshUpdateView() {
+    if (auto view = findView<UpdateView>()) view->refresh();
+}
+
+// ---- Fetching
+
+void ShowSizeOfDownFile(int64_t bytes) {
+    if (g_currNetVersion == UPDATE_FORCED) ForceUpdateCurrSize(bytes);
+    live.percent = std::min<int64_t>(100, (bytes * 100 + live.size - 1) / live.size);
+    refreshUpdateView();
+}
+
+void ShowPlayerIfNeedToCloseGame() {
+    live.progress = LiveUpdate::FETCHED;
+    if (g_currNetVersion == UPDATE_FORCED) ForceUpdateEnd();
+    refreshUpdateView();
+}
+
+void fetchFailed() {
+    live.progress = LiveUpdate::FOUND;
+    if (g_currNetVersion == UPDATE_FORCED) return retryUpdate(fetchLiveUpdate);
+    if (g_currNetVersion <= UPDATE_SILENT) live.address.clear();  // the next check finds it again
+    else showTip("更新失败，请检查网络后重试");
+    refreshUpdateView();
+}
+
+void fetchLiveUpdate() {
+    live.progress = LiveUpdate::FETCHING;
+    live.percent = 0;
+    refreshUpdateView();
+    fetchUpdate(ShowSizeOfDownFile, [](bool complete) { complete ? ShowPlayerIfNeedToCloseGame() : fetchFailed(); });
+}
+
+// ---- Finding
+
+void ShowPlayerTotalSizeOfDownload(int64_t size) {
+    live.size = size;
+    live.progress = LiveUpdate::FOUND;
+    if (g_currNetVersion == UPDATE_FORCED && g_client.IsInGame()) g_currNetVersion = UPDATE_SILENT;
+    if (g_currNetVersion == UPDATE_FORCED) StartForceUpdate(size);
+    if (g_currNetVersion <= UPDATE_SILENT || g_currNetVersion == UPDATE_FORCED) fetchLiveUpdate();
+    else refreshUpdateView();
+}
+
+void takeVersionAnswer(const Value& answer) {
+    const std::string address = updateAddressIn(answer);
+    if (address == live.address || live.progress == LiveUpdate::FETCHING || !trustedAddress(address)) return;
+    NEW_SERVER_VERSION = std::to_string(integer(field(answer, "ServerVersion")));
+    UpDateUrl = text(field(answer, "downloadURL"));
+    const int state = int(integer(field(answer, "updateState"), UPDATE_OFFERED));
+    httpSend({.url = address + "announcement.txt", .most = 1 << 16, .trusted = true}, [=](const HttpAnswer& notice) {
+        if (notice.ok()) ANNOUNCEMENT = notice.body;
+        checkForUpdate(address, [=](int64_t size) {
+            if (size <= 0) return;  // the next check tries again
+            live.address = address;
+            g_currNetVersion = state;
+            ShowPlayerTotalSizeOfDownload(size);
+        });
+    });
+}
+}  // namespace
+
+void watchForUpdates() {
+    stopWatchingForUpdates();
+    live.timer = director().every(SECONDS_BETWEEN_CHECKS, [] { askVersionService(takeVersionAnswer); });
+}
+
+void stopWatchingForUpdates() {
+    if (live.timer) director().cancel(*live.timer);
+    live = {};
+    g_currNetVersion = 0;
+    ANNOUNCEMENT.clear();
+}
+
+void Login08_init(bool rewardMode) { openView<UpdateView>(rewardMode); }
+void Login08_close() { closeView<UpdateView>(); }
+
+void loadLiveUpdate() {
+    bindOpener("Login08_init", [](const Words& values) { Login08_init(wordNumber(values, 1) != 0); });
+}
