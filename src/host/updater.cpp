@@ -120,6 +120,7 @@ void useFetchedUpdate() {
 
 void DeleteDownLoadResource() {
     std::error_code failed;
-    for (const char* fetched : {"update", "update.new", "update.complete"}) std::filesystem::remove_all(dataPath(fetched), failed);
+    for (const char* fetched : {"update", "update.new", "update.complete"})
+        std::filesystem::remove_all(dataPath(fetched), failed);
     updatedAssets.clear();
 }

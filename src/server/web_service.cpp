@@ -20,7 +20,9 @@ WebService::WebService() : state(std::make_unique<State>()) {
         std::lock_guard lock(state->guard);
         auto page = state->pages.find(request.path);
         if (page == state->pages.end()) answer.status = 404;
-        else answer.set_content(page->second, request.path.ends_with(".html") ? "text/html" : "application/octet-stream");
+        else
+            answer.set_content(page->second,
+                               request.path.ends_with(".html") ? "text/html" : "application/octet-stream");
     });
 }
 
