@@ -58,7 +58,7 @@ bool GameScene::startEnsignAnima(int group, int skill) {
     auto refuse = [](const char* why) { return dlog("%s", why), false; };
     if (isOver) return false;
     if (player && player().RoleLV < OpenLv_LHQH) return refuse("龙魂未开放,不执行 startEnsignAnima");
-    if (player && player().RookieStep < ENSIGN_CALL_STEP) return refuse("开启龙魂任务还未完成");
+    if (player && player().RookieStep < STEP_SOUL_SKILL) return refuse("开启龙魂任务还未完成");
     if (!ensign.card) return false;
     Card& card = *ensign.card;
     if (ensign.ensignSkillType || card.isInActionRelease) return refuse("当前已有军旗技能施放中,无法施放新技能 failed");

@@ -2,6 +2,7 @@
 
 #include "battle/sides.h"
 #include "battle/stage_run.h"
+#include "battle/view/older_result.h"
 #include "dialogs/reward.h"
 #include "engine/audio.h"
 #include "engine/director.h"
@@ -20,6 +21,7 @@
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
 #include "runtime/game_clock.h"
+#include "runtime/openers.h"
 #include "runtime/user_default.h"
 #include "ui/features.h"
 #include "ui/network_wait.h"
@@ -164,7 +166,8 @@ void showUncounted(const GameScene& world, bool finish) {
     ReConnectToCheckViewCallBack.clear();
     if (world.combatType == CombatTypeView && integer(field(world.combatData.extData_, "flag")) == REVERSED)
         finish = !finish;
-    if (!openScreen("pveCheckView", {finish ? "1" : "0", std::to_string(world.combatType)})) gotoMainScene();
+    pveCheckView(finish, world.combatType == CombatTypeView ? MissionType_PVP : MissionType_Friend,
+                 {.extData = world.combatData.extData_});
 }
 
 void leaveRefusedFight() {

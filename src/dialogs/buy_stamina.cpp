@@ -9,15 +9,15 @@
 #include "profile/vip_tables.h"
 #include "runtime/repository.h"
 #include "shop/prices.h"
+#include "shop/vip_screen.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
-#include "ui/features.h"
 #include "ui/red_points.h"
 #include "ui/replies.h"
 #include "ui/toast.h"
 #include "ui/window_stack.h"
 
-void ShowBuyGoldTip() { goTo("gui51Init"); }
+void ShowBuyGoldTip() { gui51Init(); }
 
 namespace {
 const std::string SPENT = "主公，今日购买次数已经全部用完";

@@ -2,13 +2,15 @@
 
 #include "engine/director.h"
 #include "engine/widgets.h"
+#include "heroes/hero_shop.h"
 #include "home/town/buildings.h"
 #include "modes/campaign/campaign_keys.h"
+#include "modes/campaign/stage_detail.h"
 #include "profile/basic_info.h"
 #include "runtime/repository.h"
+#include "shop/currency_shops.h"
 #include "shop/prices.h"
 #include "ui/display.h"
-#include "ui/features.h"
 #include "ui/red_points.h"
 #include "ui/toast.h"
 #include "ui/window_stack.h"
@@ -23,17 +25,16 @@ struct Source {
 
 void goToStage(int64_t mission) {
     if (!CheckCouldFightNextMap(mission)) return;
-    goTo("gui22Init", {std::to_string(mission), std::to_string(mission / 100000), "1"});
+    gui22Init(mission, MissionType(mission / 100000), true);
 }
 
 void goToShop(int shop) {
     constexpr int HERO_SHOP = 1;
     if (shop == HERO_SHOP) {
-        if (mGuiMgr.CheckGuiExist("CardLayer")) mGuiMgr.popToGui("CardLayer", [] { goTo("SMGui03_03"); });
+        if (mGuiMgr.CheckGuiExist("CardLayer")) mGuiMgr.popToGui("CardLayer", [] { openHeroShop(); });
         return;
     }
-    if (isBuildingOpen(Building_SD, GetBasicInfo().unit))
-        return goTo("OtherShopLayer_init", {std::to_string(ShopIDMap(shop))});
+    if (isBuildingOpen(Building_SD, GetBasicInfo().unit)) return OtherShopLayer_init(ShopIDMap(shop));
     if (std::string why = BuildingData(Building_SD).openTips; !why.empty()) showTip(why);
 }
 

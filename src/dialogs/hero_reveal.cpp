@@ -3,10 +3,10 @@
 #include "engine/director.h"
 #include "engine/widgets.h"
 #include "heroes/card_mgr.h"
+#include "heroes/hero_detail.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/strength_rise.h"
 #include "runtime/log.h"
-#include "runtime/openers.h"
 #include "ui/display.h"
 #include "ui/modal.h"
 #include "ui/window_stack.h"
@@ -38,8 +38,7 @@ void reveal(const NodePtr& parent, bool plays, const char* badge, int64_t uuid, 
     }
     blocker->after(wait, [=, id = hero.DataID, star = hero.heroInfo->Star, blocker = blocker.get()] {
         blocker->remove();
-        openScreen("CardInfomationLayer_init",
-                   {std::to_string(uuid), std::to_string(list), std::to_string(index), "1"});
+        CardInfomationLayer_init({.uuid = uuid}, HeroTab(list), index, true);
         showCommonRewardTips({}, id, star);
         if (done) done();
     });

@@ -4,14 +4,16 @@
 #include "engine/director.h"
 #include "engine/handlers.h"
 #include "engine/widgets.h"
+#include "home/main_scene.h"
+#include "items/equipment/equipment_screen.h"
 #include "items/equipment/item_group_mgr.h"
 #include "items/equipment/item_mgr.h"
+#include "modes/campaign/guard_boss_dialog.h"
 #include "profile/basic_info.h"
 #include "runtime/coin.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "ui/confirm.h"
-#include "ui/features.h"
 #include "ui/window_stack.h"
 
 namespace {
@@ -84,8 +86,7 @@ void loadOfflineReward() {
     bindHandler("SMGui0108_02", [](Node&) {
         dlog("突破关卡");
         close();
-        goTo("SMGui0107_01");
-        goTo("showGoFightLayer");
+        if (openMainTab(TAB_MARCH)) showGoFightLayer();
     });
     bindHandler("SMGui0108_03", [](Node&) {
         dlog("金币获得途径");
@@ -94,6 +95,8 @@ void loadOfflineReward() {
     bindHandler("SMGui0108_04", [](Node&) {
         dlog("跳转装备分解");
         close();
-        for (auto step : {"SMGui0107_04", "SMGui08_02", "SMGui08_03"}) goTo(step);
+        if (!openMainTab(TAB_ITEMS)) return;
+        SMGui08_02();
+        SMGui08_03();
     });
 }

@@ -5,10 +5,11 @@
 #include "engine/director.h"
 #include "engine/handlers.h"
 #include "engine/widgets.h"
+#include "heroes/hero_layer.h"
+#include "home/main_scene.h"
 #include "runtime/coin.h"
 #include "runtime/repository.h"
 #include "ui/display.h"
-#include "ui/features.h"
 #include "ui/window_stack.h"
 
 namespace {
@@ -130,12 +131,13 @@ void showGains(Layout& layer, const Value& rewards, int style) {
 // ---- How to grow stronger
 
 struct Suggestion {
-    const char *picture, *name, *screen;
+    const char *picture, *name;
+    void (*follow)();
 };
 constexpr Suggestion SUGGESTIONS[] = {
-    {"SMGUI21_13.png", "龙魂强化", "SMGui0314_01"},
-    {"SMGUI21_14.png", "武将强化", "SMGui0107_02"},
-    {"SMGUI21_15.png", "宝物强化", "SMGui0107_04"},
+    {"SMGUI21_13.png", "龙魂强化", [] { openDragonSoul(); }},
+    {"SMGUI21_14.png", "武将强化", [] { openMainTab(TAB_HEROES); }},
+    {"SMGUI21_15.png", "宝物强化", [] { openMainTab(TAB_ITEMS); }},
 };
 
 void showSuggestions(Layout& layer, const Value& ids) {
@@ -204,6 +206,6 @@ void showBattleRewardLayerHorizon(const NodePtr& parent, std::optional<bool> won
 void loadRewardList() {
     bindHandler("SMGui2103_01", [](Node& button) {
         closeList();
-        goTo(SUGGESTIONS[std::clamp(button.tag, 1, 3) - 1].screen);
+        SUGGESTIONS[std::clamp(button.tag, 1, 3) - 1].follow();
     });
 }

@@ -11,8 +11,8 @@
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
+#include "shop/older/chest_draw.h"
 #include "ui/display.h"
-#include "ui/features.h"
 #include "ui/red_points.h"
 #include "ui/scene.h"
 #include "ui/window_stack.h"
@@ -92,7 +92,7 @@ void RefreshAllTopBarMenu() {
 void loadTopBar() {
     bindHandler("QVMenu0101_04", [](Node&) {
         dlog("点击跳神秘抽奖按钮");
-        if (!SceneTable["homeScene"]) switchScene("homeScene", [](Node&) { goTo("gui34Init"); });
-        else if (!mGuiMgr.CheckGuiExist("gui34Table.gamelayer")) goTo("gui34Init");
+        if (!SceneTable["homeScene"]) switchScene("homeScene", [](Node&) { gui34Init(); });
+        else if (!mGuiMgr.CheckGuiExist("gui34Table.gamelayer")) gui34Init();
     });
 }

@@ -6,12 +6,12 @@
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "quests/guide/guide_state.h"
+#include "quests/guide/guide_steps.h"
 #include "ui/layout_effects.h"
 #include "ui/toast.h"
 
 namespace {
 
-constexpr int64_t SKILL_STEP = 1019;
 constexpr double TABLE_TOP = 284, TABLE_BOTTOM = 64, TALENTS_HEADING = 14;
 constexpr std::array SKILLS_PARTS{"attributes", "skill", "fates"};
 constexpr int STUNT_ROW = 2;
@@ -160,7 +160,7 @@ NodePtr HeroDetailView::skillButton() const {
 
 // The server counts the books.
 void HeroDetailView::raiseSkill() {
-    if (!opensWithStep(SKILL_STEP)) return showTip("需接取升级武将技能任务后方可进入，主公加油！");
+    if (!opensWithStep(STEP_SKILL_LEVEL)) return showTip("需接取升级武将技能任务后方可进入，主公加油！");
     if (marches()) GetCardMgr().HandleSkillLevelup(hero.uuid);
 }
 
@@ -171,7 +171,7 @@ void HeroDetailView::skillRaised() {
         effect = addEffectANode(shared_from_this(), "TXGUI04", toLocal(button->boundsInScene().centre()), "Timeline1")
                      ->seconds("Timeline1");
     after(effect, [] {
-        if (GetBasicInfo().unit.RookieStep == SKILL_STEP + 1) startRookieStep(SKILL_STEP + 1);
+        if (GetBasicInfo().unit.RookieStep == STEP_CLAIM_SKILL_LEVEL) startRookieStep(STEP_CLAIM_SKILL_LEVEL);
     });
 }
 

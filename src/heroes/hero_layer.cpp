@@ -119,9 +119,9 @@ void fillEnsign(Layout& row) {
     row.child<Label>("level")->set("Lv." + std::to_string(ensign->Level));
     showStats(row, GetCardMgr().GetEnsignStats(), false);
     row.child("point")->visible = redPoints->ensign;
-    const bool locked = player.HistoryMaxMap < ENSIGN_STAGE || player.RookieStep < ENSIGN_STEP;
+    const bool locked = player.HistoryMaxMap < ENSIGN_STAGE || player.RookieStep < STEP_SOUL_LEVEL;
     row.child("lock")->visible = locked;
-    row.child<Button>("open")->setText(locked || player.RookieStep == ENSIGN_STEP ? "唤 醒" : "龙魂强化");
+    row.child<Button>("open")->setText(locked || player.RookieStep == STEP_SOUL_LEVEL ? "唤 醒" : "龙魂强化");
 }
 
 void fillNewPlace(Layout& row) {
@@ -170,7 +170,7 @@ public:
         child("soldOut")->visible = tab == HEROES_ON_SALE && heroes.empty();
         showRows("heroes", size_t(ensignRows()) + heroes.size() + offersPlace(), &HeroLayer::fillRow);
         if (tab == HEROES_ON_SALE) shop->refresh();
-        if (tab == HEROES_MARCHING && GetBasicInfo().unit.RookieStep == FREE_PLACE_STEP && !iphone5)
+        if (tab == HEROES_MARCHING && GetBasicInfo().unit.RookieStep == STEP_THIRD_PLACE && !iphone5)
             list->scrollToRow(list->count());
     }
 
@@ -430,7 +430,7 @@ void SMGui0302_01() {
 void openDragonSoul(bool fromGuide, std::function<void()> seen) {
     const BasicRecord& player = GetBasicInfo().unit;
     if (player.HistoryMaxMap < ENSIGN_STAGE) return showTip("需通关第70关后方可开启，主公加油");
-    if (!opensWithStep(ENSIGN_STEP)) return showTip("需接取开启龙魂任务才能进入，主公加油");
+    if (!opensWithStep(STEP_SOUL_LEVEL)) return showTip("需接取开启龙魂任务才能进入，主公加油");
     if (fromGuide) refreshFlagNode();
     SoulLayer_init(fromGuide, std::move(seen));
 }

@@ -4,11 +4,11 @@
 #include "heroes/raise_prices.h"
 #include "profile/basic_info.h"
 #include "quests/guide/guide_state.h"
+#include "quests/guide/guide_steps.h"
 #include "ui/toast.h"
 
 namespace {
 
-constexpr int64_t MEDAL_STEP = 1023;
 constexpr int TAPS_FOR_STRIP = 3;
 constexpr double HOLD_FOR_STRIP = 2, STRIP_SECONDS = 5;
 
@@ -28,7 +28,7 @@ void HeroDetailView::fillMedalPanel() {
     const int star = getCardStar(hero.data()->ID);
     child("starUp")->visible = star != 3 && star != 6;
     child<Label>("medalsHeld")->set("[pic:SMCommon03_02.png] " + std::to_string(held));
-    child("strengthen")->child("lock")->visible = !opensWithStep(MEDAL_STEP);
+    child("strengthen")->child("lock")->visible = !opensWithStep(STEP_MEDAL_LEVEL);
 }
 
 void HeroDetailView::openStrip() {
@@ -59,7 +59,7 @@ void HeroDetailView::strengthenOnce() {
 void HeroDetailView::strengthen(int64_t levels) {
     if (!marches()) return;
     if (GetBasicInfo().unit.ReviveCount == 0) return showTip("需首次回城后方可进入，主公加油！");
-    if (!opensWithStep(MEDAL_STEP)) return showTip("需接取武将强化任务后方可进入，主公加油！");
+    if (!opensWithStep(STEP_MEDAL_LEVEL)) return showTip("需接取武将强化任务后方可进入，主公加油！");
     if (hero.unit()->Level + levels > CardMaxLevel) return showTip("已达到强化上限");
     if (medalCost(levels) > GetBasicInfo().unit.Cup) return showTip("勋章不足");
     fill(HandleUpLevelCallback, [this, levels] {

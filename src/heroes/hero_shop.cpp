@@ -9,6 +9,7 @@
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "quests/guide/guide_state.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "shop/prices.h"
 #include "shop/renewals.h"
@@ -19,7 +20,6 @@
 namespace {
 
 constexpr int HERO_SHOP = 1, HERO_SHOP_ROW = 101001;
-constexpr int64_t RECRUIT_STEP = 1010;
 constexpr int64_t RETRY_SECONDS = 30;  // after a renewal that has failed
 
 int64_t stockInterval() { return std::max(Repository.Shop[HERO_SHOP_ROW]->RefreshTime, 3600); }
@@ -73,7 +73,7 @@ std::vector<HeroEntry> heroesOnSale() {
 // While the guide leads through the shop, only the heroes that the player is to take next are marked as free.
 std::string heroOfferPrice(const HeroEntry& hero, int index) {
     const int64_t step = GetBasicInfo().unit.RookieStep;
-    const int marked = step == RECRUIT_STEP ? 2 : step == RECRUIT_STEP + 1 ? 1 : INT_MAX;
+    const int marked = step == STEP_RECRUIT ? 2 : step == STEP_RECRUIT_SECOND ? 1 : INT_MAX;
     if (index < marked && isFreeRecruit(hero)) return FREE;
     return "[pic:" + getCurrencyIcon(hero.currency) + "] " + std::to_string(hero.price);
 }
@@ -99,7 +99,7 @@ void HeroShopBar::refresh() {
 
 // Where the renewal can't be sent or fails, the shop opens with its old offers and tries again later.
 void HeroShopBar::enter(std::function<void()> shown) {
-    if (!opensWithStep(RECRUIT_STEP)) return showTip("需接取招募新武将任务后方可进入，主公加油！");
+    if (!opensWithStep(STEP_RECRUIT)) return showTip("需接取招募新武将任务后方可进入，主公加油！");
     nextTry = 0;
     showHeroTab(HEROES_ON_SALE);
     if (stockIsDue() && !StopShowCloseTip()) renewStock(std::move(shown));

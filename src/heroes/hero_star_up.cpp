@@ -5,13 +5,13 @@
 #include "heroes/raise_prices.h"
 #include "profile/basic_info.h"
 #include "quests/guide/guide_state.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/coin.h"
 #include "shop/prices.h"
 #include "ui/toast.h"
 
 namespace {
 
-constexpr int64_t STAR_STEP = 1015;    // the guide's own star costs nothing
 constexpr int64_t NEXT_STAR = 100000;  // between a hero's data ids
 
 // It isn't on the window stack: the return key closes the details below it, and they take it along.
@@ -43,7 +43,7 @@ private:
     void closed() override { showOnDetails(); }
 
     int64_t price() const {
-        if (!hero.unit() || GetBasicInfo().unit.RookieStep == STAR_STEP) return 0;
+        if (!hero.unit() || GetBasicInfo().unit.RookieStep == STEP_STAR_UP) return 0;
         return starUpPrice(hero.unit()->DataID, hero.unit()->Level);
     }
     bool atTop() const { return getCardStar(hero.data()->ID) % 3 == 0; }
@@ -92,7 +92,7 @@ private:
 }  // namespace
 
 void openStarUp(const HeroEntry& hero) {
-    if (!opensWithStep(STAR_STEP)) return showTip("需接取武将升星任务才能升星");
+    if (!opensWithStep(STEP_STAR_UP)) return showTip("需接取武将升星任务才能升星");
     openView<StarUpView>(hero);
 }
 

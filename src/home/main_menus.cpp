@@ -1,21 +1,36 @@
 // The menus of the main screen: which features are open, and the way into each.
-#include "battle/view/battle_loading.h"
 #include "battle/world.h"
 #include "dialogs/purchases.h"
 #include "engine/director.h"
 #include "engine/handlers.h"
 #include "guild/war/country_war_requests.h"
+#include "guild/war/war_screen.h"
 #include "heroes/hero_layer.h"
 #include "home/hangup_layer.h"
 #include "home/main_scene.h"
+#include "home/mine/mine_screen.h"
+#include "home/player_info.h"
 #include "home/speed_up.h"
+#include "items/bag_screen.h"
+#include "items/equipment/equipment_screen.h"
+#include "modes/campaign/conquest_map.h"
+#include "modes/campaign/guard_boss_dialog.h"
+#include "modes/challenges/hub_screen.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/feature_gates.h"
 #include "profile/red_points.h"
+#include "profile/settings_screens.h"
 #include "quests/guide/guide_state.h"
+#include "quests/guide/guide_steps.h"
+#include "quests/quest_screen.h"
+#include "quests/sign_in_screen.h"
+#include "shop/redeem_code.h"
+#include "shop/shop_hub.h"
+#include "social/chat_screen.h"
+#include "social/friends_screen.h"
+#include "social/mail_screen.h"
 #include "ui/features.h"
-#include "ui/scene.h"
 #include "ui/toast.h"
 #include "ui/window_stack.h"
 
@@ -25,42 +40,42 @@ constexpr int TABS = 6;
 
 // Why a feature is still shut; none once it is open.
 const char* heroesShut(const BasicRecord& player) {
-    return player.RookieStep < 1004 ? "需通关第五关后方可进入，主公加油！" : nullptr;
+    return player.RookieStep < STEP_HERO_LEVEL ? "需通关第五关后方可进入，主公加油！" : nullptr;
 }
 const char* hangupShut(const BasicRecord& player) {
     return checkOpenHangUp(player) ? nullptr : "需完成武将升级后方可进入，主公加油！";
 }
 const char* itemsShut(const BasicRecord& player) {
-    if (player.RookieStep < 1036 || !CheckOpenItem(player)) return "需通关第100关后方可进入，主公加油！";
-    return player.RookieStep == 1036 && !GuideTipTable->hasReceived ? "需接取开启装备任务方可进入，主公加油！"
-                                                                    : nullptr;
+    if (player.RookieStep < STEP_EQUIP || !CheckOpenItem(player)) return "需通关第100关后方可进入，主公加油！";
+    return player.RookieStep == STEP_EQUIP && !GuideTipTable->hasReceived ? "需接取开启装备任务方可进入，主公加油！"
+                                                                          : nullptr;
 }
 const char* challengesShut(const BasicRecord& player) {
-    if (player.RookieStep < 1025) return "完成武将勋章强化任务后开启";
+    if (player.RookieStep < STEP_ARENA) return "完成武将勋章强化任务后开启";
     return CheckOpenSLT(player, GuideTipTable->hasReceived) ? nullptr : "需接取竞技场PK任务后开启";
 }
 const char* mineShut(const BasicRecord& player) {
     if (!CheckOpenJK(player)) return "需通关第90关后方可进入，主公加油！";
-    return opensWithStep(1034) ? nullptr : "需接取开启金矿任务后方可进入，主公加油！";
+    return opensWithStep(STEP_MINE) ? nullptr : "需接取开启金矿任务后方可进入，主公加油！";
 }
 const char* neverShut(const BasicRecord&) { return nullptr; }
 
 struct Tab {
     const char* handler;
     const char* (*shut)(const BasicRecord& player);
-    NodePtr (*open)(const NodePtr& parent);  // none for a feature that isn't there yet
+    NodePtr (*open)(const NodePtr& parent);
     int redPoint;
 };
 // clang-format off
 const std::array<Tab, TAB_MINE + 1> ALL_TABS{{
     {},
-    {"SMGui0107_01", neverShut,      nullptr,          MainLayer_March},
-    {"SMGui0107_02", heroesShut,     CardLayer_init,   MainLayer_Card},
-    {"SMGui0107_03", hangupShut,     HangupLayer_init, MainLayer_Hangup},
-    {"SMGui0107_04", itemsShut,      nullptr,          MainLayer_Item},
-    {"SMGui0107_05", challengesShut, nullptr,          MainLayer_SL},
-    {"SMGui0107_06", neverShut,      nullptr,          MainLayer_Shop},
-    {"SMGui3001_01", mineShut,       nullptr,          0},
+    {"SMGui0107_01", neverShut,      MarchLayer_init,    MainLayer_March},
+    {"SMGui0107_02", heroesShut,     CardLayer_init,     MainLayer_Card},
+    {"SMGui0107_03", hangupShut,     HangupLayer_init,   MainLayer_Hangup},
+    {"SMGui0107_04", itemsShut,      ItemLayer_init,     MainLayer_Item},
+    {"SMGui0107_05", challengesShut, InstanceLayer_init, MainLayer_SL},
+    {"SMGui0107_06", neverShut,      ShopLayer_init,     MainLayer_Shop},
+    {"SMGui3001_01", mineShut,       MineLayer_init,     0},
 }};
 // clang-format on
 
@@ -76,8 +91,6 @@ std::shared_ptr<Button> tabButton(int tab) {
 
 }  // namespace
 
-bool mainTabExists(int tab) { return ALL_TABS.at(size_t(tab)).open; }
-
 // A cached layer outlives its place on the screen.
 NodePtr openedTab(int tab) { return opened->tab == tab && opened->layer->parent() ? opened->layer.lock() : nullptr; }
 
@@ -86,15 +99,17 @@ bool openMainTab(int tab) {
     const Tab& feature = ALL_TABS.at(size_t(tab));
     if (!SMGui01_Table->gameLayer) return false;
     if (const char* why = feature.shut(GetBasicInfo().unit)) return showTip(why), false;
-    if (!feature.open) return showNotOpenYet(), false;
+    Layout& screen = *SMGui01_Table->gameLayer;
+    const NodePtr parent = tab == TAB_MINE ? screen.parent()->shared_from_this() : screen.child("tabContent");
+    if (opened->tab != tab || opened->layer->parent() != parent.get()) {
+        const NodePtr layer = feature.open(parent);
+        if (!layer) return false;
+        if (opened->layer.lock() != layer) opened->layer->remove();
+        *opened = {tab, layer};
+    }
     director().multiTouch = tab == TAB_MARCH;
     if (tab != TAB_MINE) SMGui01_Table->isOpenMultiTouch = tab == TAB_MARCH;
     for (int other = 1; other <= TABS; ++other) tabButton(other)->selected = other == tab;
-    Layout& screen = *SMGui01_Table->gameLayer;
-    const NodePtr parent = tab == TAB_MINE ? screen.parent()->shared_from_this() : screen.child("tabContent");
-    if (opened->tab == tab && opened->layer->parent() == parent.get()) return true;
-    opened->layer->remove();
-    *opened = {tab, feature.open(parent)};
     return true;
 }
 
@@ -104,21 +119,21 @@ void refreshMainSceneFunc() {
     auto menu = SMGui01_Table->gameLayer->child("DownLayer");
     for (int tab = 1; tab <= TABS; ++tab) {
         // The hub loses its lock as soon as its task can be taken.
-        const bool locked = tab == TAB_CHALLENGES ? player.RookieStep < 1025 : bool(ALL_TABS[size_t(tab)].shut(player));
+        const bool locked =
+            tab == TAB_CHALLENGES ? player.RookieStep < STEP_ARENA : bool(ALL_TABS[size_t(tab)].shut(player));
         menu->child("lock" + std::to_string(tab))->visible = locked;
     }
 }
 
-// No point leads to a feature that isn't there yet.
 void SMGui01_refreshRedPoint() {
     if (!SMGui01_Table->gameLayer) return;
     auto ways = SMGui01_Table->gameLayer->child("ways"), menu = SMGui01_Table->gameLayer->child("DownLayer");
-    ways->child("menuPoint")->visible = hasOpener("MailLayer_init") && GetIsShowRedPoint_Building(MainLayer_Menu);
-    ways->child("taskPoint")->visible = hasOpener("QuestLayer_init") && GetIsShowRedPoint_Building(MainLayer_Task);
-    ways->child("signPoint")->visible = hasOpener("DailyCheckLayer_init") && GetIsShowRedPoint_Building(MainLayer_Sign);
+    ways->child("menuPoint")->visible = GetIsShowRedPoint_Building(MainLayer_Menu);
+    ways->child("taskPoint")->visible = GetIsShowRedPoint_Building(MainLayer_Task);
+    ways->child("signPoint")->visible = GetIsShowRedPoint_Building(MainLayer_Sign);
     for (int tab = 1; tab <= TABS; ++tab)
         menu->child("tabPoint" + std::to_string(tab))->visible =
-            mainTabExists(tab) && GetIsShowRedPoint_Building(ALL_TABS[size_t(tab)].redPoint);
+            GetIsShowRedPoint_Building(ALL_TABS[size_t(tab)].redPoint);
 }
 
 void refreshMainSceneButton(bool enabled) {
@@ -132,16 +147,11 @@ void refreshMainSceneButton(bool enabled) {
 
 // The stage run goes on until the server has let the player in.
 static void enterCountryWar(Node&) {
-    if (!hasOpener("CountryWarLayer_init")) return showNotOpenYet();
-    auto openMap = [](const Value& cities) {
-        GameScene_end();
-        switchScene("countryWarScene", [&](Node&) { openScreen("CountryWarLayer_init", {cities.dump()}); });
-    };
     if (GetCooldownMgr().GetCoolDownInfoByID(COOL_COUNTRYWAR_COUNTRY)) {
-        getAllCityInfoCallback.fillOnce(openMap);
+        getAllCityInfoCallback.fillOnce(CountryWarLayer_init);
         getAllCityInfo();
     } else {
-        joinCountryWarCallback.fillOnce(openMap);
+        joinCountryWarCallback.fillOnce(CountryWarLayer_init);
         joinCountryWar();
     }
 }
@@ -160,15 +170,7 @@ static void closeSideMenu() { mGuiMgr.popGuiByName("SMGui10"); }
 static void openFriends(Node&) {
     if (GetBasicInfo().unit.HistoryMaxMap < 100101) return showTip("需通关第100关后方可开启，主公加油！");
     closeSideMenu();
-    goTo("FriendLayer_init");
-}
-
-// A button that leads to a screen by its entry.
-static void leadTo(const char* handler, const char* entry, bool fromSideMenu = false) {
-    bindHandler(handler, [=](Node&) {
-        if (fromSideMenu) closeSideMenu();
-        goTo(entry);
-    });
+    FriendLayer_init();
 }
 
 void loadMainScene() {
@@ -177,26 +179,32 @@ void loadMainScene() {
     for (int tab = TAB_MARCH; tab <= TAB_MINE; ++tab)
         bindHandler(ALL_TABS[size_t(tab)].handler, [tab](Node&) { openMainTab(tab); });
     bindHandler("SMGui0113_01", [](Node&) {
-        if (openMainTab(TAB_MARCH)) goTo("showGoFightLayer");
+        if (openMainTab(TAB_MARCH)) showGoFightLayer();
     });
     bindHandler("QVMenu0122_01", [](Node&) {
         if (!gWorldData->isPause) gWorldData->startEnsignAnima(CardGroupFriend, Ensign_Atk_Skill);
     });
     bindHandler("SMGui01_02", enterCountryWar);
-    leadTo("SMGui01_03", "QuestLayer_init");
-    leadTo("SMGui01_04", "DailyCheckLayer_init");
-    leadTo("SMGui01_05", "BagLayer_init");
-    leadTo("SMGui0105_01", "ChatLayer_init");
-    leadTo("SMGui0103_01", "showCountryInfo");
+    bindHandler("SMGui01_03", [](Node&) { QuestLayer_init(); });
+    bindHandler("SMGui01_04", [](Node&) { DailyCheckLayer_init(); });
+    bindHandler("SMGui01_05", [](Node&) { BagLayer_init(); });
+    bindHandler("SMGui0105_01", [](Node&) { ChatLayer_init(); });
+    bindHandler("SMGui0103_01", [](Node&) { showCountryInfo(GetBasicInfo().unit.Country); });
     bindHandler("buyGold", [](Node&) { ShowBuyGoldTip(); });
     bindHandler("buyMoney", [](Node&) { ShowBuyMoneyTip(); });
 
     bindHandler("SMGui01_01", openSideMenu);
     bindHandler("SMGui10_01", [](Node&) { closeSideMenu(); });
-    leadTo("SMGui10_03", "MailLayer_init", true);
-    leadTo("SMGui10_05", "SMGui0129Init");
+    bindHandler("SMGui10_03", [](Node&) {
+        closeSideMenu();
+        MailLayer_init();
+    });
+    bindHandler("SMGui10_05", [](Node&) { SMGui0129Init(); });
     bindHandler("SMGui10_06", openFriends);
-    leadTo("SMGui10_09", "SettingLayer_init", true);
+    bindHandler("SMGui10_09", [](Node&) {
+        closeSideMenu();
+        SettingLayer_init(director().scene());
+    });
     for (const char* shut : {"SMGui10_02", "SMGui10_04", "SMGui10_07", "SMGui10_08"})
         bindHandler(shut, [](Node&) { showNotOpenYet(); });
 }

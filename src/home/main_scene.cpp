@@ -15,13 +15,14 @@
 #include "home/speed_up.h"
 #include "modes/campaign/map_mgr.h"
 #include "modes/challenges/challenge_hub.h"
+#include "modes/challenges/hub_screen.h"
 #include "net/player.h"
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
 #include "quests/guide/guide_state.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "ui/display.h"
-#include "ui/features.h"
 #include "ui/loading.h"
 #include "ui/scene.h"
 #include "ui/window_stack.h"
@@ -32,7 +33,6 @@ namespace {
 // mark.
 constexpr Rect FIELD{-20, 262, 400, 259};
 constexpr double FIELD_ZOOM = 0.8;
-constexpr int64_t GUIDE_OVER = 1047, FIGHT_WAITS = 1001, ENSIGN_COMES = 1029, ARENA_KNOWN = 1027;
 constexpr double NEWS_SECONDS = 10;
 
 Declared<std::map<std::string, std::shared_ptr<Layout>>> layerManager;
@@ -92,9 +92,9 @@ void keepWorldBoss(const Value& news) {
     SMGui05Data->worldBossEnemyData = field(boss, "bossData");
 }
 
-// Nobody has asked for this tab, so the idle tasks stand in for one that isn't there.
+// Nobody has asked for this tab, so the idle tasks stand in for one that doesn't open.
 bool openUnasked(MainTab tab) {
-    if (mainTabExists(tab)) return openMainTab(tab);
+    if (openMainTab(tab)) return true;
     openMainTab(TAB_HANGUP);
     return false;
 }
@@ -113,20 +113,23 @@ void openFirstTab(MissionType previousMode) {
             return;
         case MissionType_PVP:
             G_InstanceType = HUB_ARENA;
-            if (step >= ARENA_KNOWN && openUnasked(TAB_CHALLENGES)) goTo("SMGui0501_01");
+            if (step >= STEP_SOUL_LEVEL && openUnasked(TAB_CHALLENGES)) SMGui0501_01();
             return;
         default:
-            openUnasked(step < GUIDE_OVER ? TAB_MARCH : TAB_HANGUP);
+            openUnasked(step < STEP_GUIDE_OVER ? TAB_MARCH : TAB_HANGUP);
     }
 }
 
 void resumeGuide() {
     // These wait for a stage or a tap. The return to the city stops waiting once the run has come to a halt.
-    static constexpr int64_t WAITING[] = {1010, 1015, 1017, 1019, 1021, 1023, 1025, 1027, 1031, 1034, 1036, 1039, 1044};
-    constexpr int64_t FIRST_RETURN = 1021, RUN_HALTS = 100091;
+    static constexpr int64_t WAITING[] = {STEP_RECRUIT,     STEP_STAR_UP,     STEP_GUARD_BOSS, STEP_SKILL_LEVEL,
+                                          STEP_CITY_RETURN, STEP_MEDAL_LEVEL, STEP_ARENA,      STEP_SOUL_LEVEL,
+                                          STEP_TRIAL_DRAW,  STEP_MINE,        STEP_EQUIP,      STEP_STRENGTHEN,
+                                          STEP_TOWER_ARMY};
+    constexpr int64_t RUN_HALTS = 100091;
     const BasicRecord& player = GetBasicInfo().unit;
     const bool returnIsDue =
-        player.RookieStep == FIRST_RETURN && player.HistoryMaxMap >= RUN_HALTS && player.ReviveCount == 0;
+        player.RookieStep == STEP_CITY_RETURN && player.HistoryMaxMap >= RUN_HALTS && player.ReviveCount == 0;
     if (NoRookie || player.RookieStep <= 0) return;
     if (returnIsDue || !std::ranges::binary_search(WAITING, player.RookieStep)) startRookieStep(player.RookieStep);
 }
@@ -136,7 +139,7 @@ void begin(Layout& screen, MissionType previousMode) {
     screen.child("heroBar")->add(make<HeroBar>());
     openFirstTab(previousMode);
     SMGui01_refreshHeadInfo();
-    gWorldData->isPause = !NoRookie && GetBasicInfo().unit.RookieStep <= FIGHT_WAITS;
+    gWorldData->isPause = !NoRookie && GetBasicInfo().unit.RookieStep <= STEP_FIRST_TASK;
     const Value reward = std::exchange(getOfflineRewardCallback, {});
     if (reward.is_null()) resumeGuide();
     else showOfflineRewardTip(screen.parent()->shared_from_this(), reward, resumeGuide);
@@ -200,7 +203,7 @@ void SMGui01_init(Node& scene, MissionType previousMode, std::function<void()> r
     refreshMainSceneTopBar();
     refreshMainSceneFunc();
     screen.child<Layout>("ensign")->play("Timeline2");
-    showMainSceneEnsign(GetBasicInfo().unit.RookieStep >= ENSIGN_COMES);
+    showMainSceneEnsign(GetBasicInfo().unit.RookieStep >= STEP_SOUL_SKILL);
     SMGui01_refreshSpeedUpInfo();
     GetHangupdMgr().onEarned = showHangupEarned;
     auto start = [&screen, previousMode, ready] {

@@ -48,7 +48,6 @@ void rollNextLine();                                       // a notice, else cha
 enum MainTab { TAB_MARCH = 1, TAB_HEROES, TAB_HANGUP, TAB_ITEMS, TAB_CHALLENGES, TAB_SHOP, TAB_MINE };
 // False, with the reason as a toast, where it stays shut.
 bool openMainTab(int tab);
-bool mainTabExists(int tab);
 NodePtr openedTab(int tab);   // its layer; none unless it is the open one
 void refreshMainSceneFunc();  // the locks
 void SMGui01_refreshRedPoint();

@@ -8,6 +8,7 @@
 #include "host/device.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "ui/confirm.h"
 #include "ui/network_wait.h"
@@ -19,7 +20,6 @@ namespace {
 
 constexpr int64_t SPEEDUP_SECONDS = 1200;
 constexpr double SPEEDUP_RATE = 1.5;
-constexpr int64_t SPEEDUP_STEP = 1003;
 
 double secondsLeft() {
     CooldownRecord* record = GetCooldownMgr().GetCoolDownInfoByID(COOL_TWO_SPEEDUP);
@@ -47,7 +47,8 @@ void onAdResult(const std::string& result) {
 }
 
 void offer(Node&) {
-    if (GetBasicInfo().unit.RookieStep < SPEEDUP_STEP) return showTip("需通关第5关才能开启速度x2福利!", "cy");
+    if (GetBasicInfo().unit.RookieStep < STEP_CLAIM_FIRST_STAGES)
+        return showTip("需通关第5关才能开启速度x2福利!", "cy");
     openWindow("QVTips05", "QVTips05");
     if (!device().ios) cShowAds(1);
 }

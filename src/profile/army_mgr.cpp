@@ -4,6 +4,7 @@
 #include "heroes/card_mgr.h"
 #include "home/main_scene.h"
 #include "profile/basic_info.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/repository.h"
 #include "runtime/result_codes.h"
 #include "ui/network_wait.h"
@@ -103,7 +104,8 @@ void armyMgr::ChangeOtherArmyLikeNormal() {
 void armyMgr::HandleUpdateTopStrengthCallback(int64_t, const Value& extra) {
     if (!topStrength->IsUpdateTopStrength) topStrength->TopStrength_Old = integer(field(extra, "before"));
     topStrength->TopStrength_New = integer(field(extra, "after"));
-    topStrength->IsUpdateTopStrength = GetBasicInfo().unit.RookieStep > 1001;  // the guide's first steps go without
+    topStrength->IsUpdateTopStrength =
+        GetBasicInfo().unit.RookieStep > STEP_FIRST_TASK;  // the guide's first steps go without
     SMGui01_refreshHeadInfo();
     if (mGuiMgr.size() == 2 && mGuiMgr.windows[1].name == "SMGui08") ShowTopStrengthUpdateTip();
 }

@@ -11,6 +11,7 @@
 #include "net/player.h"
 #include "puzzle/puzzle_requests.h"
 #include "quests/guide/guide_state.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/client_version.h"
 #include "runtime/repository.h"
 #include "shop/activities/activity_requests.h"
@@ -35,8 +36,14 @@ void basicInfo::initData() {
 void basicInfo::SetRookieCallBack() {
     // These begin with something else: a tap, a stage, a screen that opens.
     static constexpr std::array<int64_t, 32> STARTED_ELSEWHERE{
-        1000, 1001, 1002, 1004, 1006, 1010, 1011, 1012, 1015, 1016, 1017, 1018, 1019, 1020, 1021, 1022,
-        1023, 1024, 1025, 1026, 1027, 1028, 1029, 1031, 1032, 1033, 1034, 1036, 1038, 1039, 1044, 1046};
+        STEP_FIRST_STUNT, STEP_FIRST_TASK,        STEP_FIRST_STAGES,   STEP_HERO_LEVEL,
+        STEP_IDLE_OPEN,   STEP_RECRUIT,           STEP_RECRUIT_SECOND, STEP_THIRD_PLACE,
+        STEP_STAR_UP,     STEP_CLAIM_STAR_UP,     STEP_GUARD_BOSS,     STEP_CLAIM_GUARD_BOSS,
+        STEP_SKILL_LEVEL, STEP_CLAIM_SKILL_LEVEL, STEP_CITY_RETURN,    STEP_CLAIM_CITY_RETURN,
+        STEP_MEDAL_LEVEL, STEP_CLAIM_MEDAL_LEVEL, STEP_ARENA,          STEP_CLAIM_ARENA,
+        STEP_SOUL_LEVEL,  STEP_SOUL_ADVANCE,      STEP_SOUL_SKILL,     STEP_TRIAL_DRAW,
+        STEP_TRIAL_FIGHT, STEP_CLAIM_TRIAL,       STEP_MINE,           STEP_EQUIP,
+        STEP_CLAIM_EQUIP, STEP_STRENGTHEN,        STEP_TOWER_ARMY,     STEP_CLAIM_TOWER};
     if (unit.RookieStep <= 0) SetRookieStep(unit.RookieStepNew);
     else if (!std::ranges::binary_search(STARTED_ELSEWHERE, unit.RookieStep)) startRookieStep(unit.RookieStep);
 }

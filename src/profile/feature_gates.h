@@ -2,25 +2,26 @@
 #pragma once
 
 #include "profile/basic_record.h"
+#include "quests/guide/guide_steps.h"
 
 // Steps 1000 to 1046 of `RookieStep` are the guided first hour, which nobody leads through yet: a player who has named
 // himself starts behind it.
-constexpr int64_t STEP_AFTER_NAME = 1047;
+constexpr int64_t STEP_AFTER_NAME = STEP_GUIDE_OVER;
 
 // Stages count as 100000 + n. `guideAccepted`: the player has taken the guide task that waits for him.
 inline bool CheckOpenCard(const BasicRecord& player) { return player.HistoryMaxMap >= 100005; }
-inline bool checkOpenHangUp(const BasicRecord& player) { return player.RookieStep >= 1006; }
+inline bool checkOpenHangUp(const BasicRecord& player) { return player.RookieStep >= STEP_IDLE_OPEN; }
 inline bool CheckOpenItem(const BasicRecord& player) { return player.HistoryMaxMap > 100100; }
 inline bool CheckOpenSocial(const BasicRecord& player) { return player.HistoryMaxMap >= 100400; }
-constexpr int64_t ENSIGN_STAGE = 100071, ENSIGN_STEP = 1027;  // the step waits for its guide task
-constexpr int64_t OpenLv_LHQH = 1, ENSIGN_CALL_STEP = 1029;   // role level and step from which it comes into fights
-inline bool CheckOpenEnsign(const BasicRecord& player) { return player.RookieStep > 1027; }
+constexpr int64_t ENSIGN_STAGE = 100071;
+constexpr int64_t OpenLv_LHQH = 1;  // the role level from which the dragon soul comes into fights
+inline bool CheckOpenEnsign(const BasicRecord& player) { return player.RookieStep > STEP_SOUL_LEVEL; }
 inline bool CheckOpenJK(const BasicRecord& player) {
-    return player.RookieStep >= 1034 && player.HistoryMaxMap >= 100091;
+    return player.RookieStep >= STEP_MINE && player.HistoryMaxMap >= 100091;
 }
 
 inline bool CheckOpenSLT(const BasicRecord& player, bool guideAccepted) {
-    return player.RookieStep > 1025 || (player.RookieStep == 1025 && guideAccepted);
+    return player.RookieStep > STEP_ARENA || (player.RookieStep == STEP_ARENA && guideAccepted);
 }
 
 // The arena; `hour` is that of the game clock. It closes from 21:00 to 05:59.
@@ -29,7 +30,8 @@ inline bool CheckOpenJJC(const BasicRecord& player, bool guideAccepted, int hour
 }
 
 inline bool CheckOpenTower(const BasicRecord& player, bool guideAccepted) {
-    return player.HistoryMaxMap >= 100301 && (player.RookieStep > 1044 || (player.RookieStep == 1044 && guideAccepted));
+    return player.HistoryMaxMap >= 100301 &&
+           (player.RookieStep > STEP_TOWER_ARMY || (player.RookieStep == STEP_TOWER_ARMY && guideAccepted));
 }
 
 // Role levels from which older features open, and map keys that `MaxMap` must exceed.

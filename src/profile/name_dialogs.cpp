@@ -12,6 +12,7 @@
 #include "profile/player_names.h"
 #include "profile/settings_screens.h"
 #include "quests/guide/guide_state.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/chance.h"
 #include "runtime/declared.h"
 #include "runtime/openers.h"
@@ -155,7 +156,7 @@ void CreatePlayerTip() {
     CreatePlayerTab->gamelayer = layer;
     layer->child("close")->visible = !firstNaming;
     layer->child<Label>("price")->set(renamePrice() ? std::to_string(renamePrice()) : "免费");
-    const bool propose = GetRookieLocal() < 1001;
+    const bool propose = GetRookieLocal() < STEP_FIRST_TASK;
     nameField() = propose ? proposedName() : GetPlayerBase().GetPlayerName();
     CreatePlayerTab->avatarSelect = propose ? anyOf(1, PORTRAITS) : ownFace();
     SetAvatar(*layer->child<Sprite>("face"), g_client.GetPlayerId(), face());

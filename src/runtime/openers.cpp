@@ -18,8 +18,6 @@ bool openScreen(const std::string& name, const Words& values) {
     return true;
 }
 
-bool hasOpener(const std::string& name) { return openers().contains(name); }
-
 std::vector<std::string> openerNames() {
     std::vector<std::string> names;
     for (auto& [name, open] : openers()) names.push_back(name);

@@ -9,7 +9,6 @@ void bindOpener(const std::string& name, std::function<void(const Words& values)
 // False if nobody bound the name.
 bool openScreen(const std::string& name, const Words& values = {});
 std::vector<std::string> openerNames();
-bool hasOpener(const std::string& name);
 
 // Value n, from 1, or `otherwise` where there is none or it is no number.
 int64_t wordNumber(const Words& values, size_t n, int64_t otherwise = 0);

@@ -180,7 +180,9 @@ std::vector<DailyChange>& changes() {
 void answer(SystemId system, const std::string& operation, AnswerFunction function) {
     int code = cGetMessageCode(operation);
     if (code == 0) throw std::logic_error("no list in codes.cpp holds " + operation);
-    answers()[{system, code}] = function;
+    AnswerFunction& known = answers()[{system, code}];
+    if (known && function) throw std::logic_error(operation + " is answered twice");
+    known = function;  // none takes an answer back
 }
 
 AnswerFunction answerTo(int64_t system, int64_t operation) {

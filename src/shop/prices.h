@@ -2,6 +2,7 @@
 #pragma once
 
 #include "profile/basic_record.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/reward_table.h"
 
 inline constexpr PriceList HeroShopRefreshCost{"HeroShopRefreshCost"};  // diamonds for paid renewal n
@@ -13,9 +14,8 @@ inline constexpr PriceList ExchangeChipCostTab{"ExchangeChipCostTab"};  // diamo
 constexpr int BUY_STAMINA_GET = 60, BUY_SKILLPOINT_GET = 20;
 
 // The next place in the march: the guide gives the third one, and nobody else has only two.
-constexpr int64_t FREE_PLACE_STEP = 1012;
 inline int64_t workPlacePrice(const BasicRecord& player) {
-    return player.RookieStep == FREE_PLACE_STEP ? 0 : OpenWorkCardCost[std::max<int64_t>(player.MaxWorkCard - 2, 1)];
+    return player.RookieStep == STEP_THIRD_PLACE ? 0 : OpenWorkCardCost[std::max<int64_t>(player.MaxWorkCard - 2, 1)];
 }
 
 inline int64_t treasurePlacePrice(const BasicRecord& player) {

@@ -3,6 +3,7 @@
 #include "engine/director.h"
 #include "engine/pictures.h"
 #include "heroes/card_mgr.h"
+#include "heroes/older/older_detail.h"
 #include "items/equipment/item_mgr.h"
 #include "items/package_mgr.h"
 #include "net/channels.h"
@@ -11,7 +12,6 @@
 #include "runtime/log.h"
 #include "runtime/repository.h"
 #include "runtime/text.h"
-#include "ui/features.h"
 #include "ui/scene.h"
 #include "ui/toast.h"
 #include "ui/window_stack.h"
@@ -162,7 +162,7 @@ std::shared_ptr<Layout> showCommonRewardTips(const NodePtr& parent, int64_t id, 
 
 // ---- Ways
 
-void OpenPokedex(int64_t hero) { goTo("win06_init", {"2", std::to_string(hero)}); }
+void OpenPokedex(int64_t hero) { win06_init({.dataId = hero, .catalogue = true}); }
 
 void popToCurrSceneTopLayer() {
     if (SceneTable["homeScene"]) mGuiMgr.popToGui("SceneTable.homeScene");

@@ -5,6 +5,7 @@
 #include "engine/widgets.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/log.h"
 #include "social/marquee.h"
 
@@ -163,7 +164,7 @@ void loadWindowStack() {
     director().onBack = ClickReturnBtn;
     // Back from a window over another one, the player sees what it has done to the strength of his line-up.
     director().every(0, [lastSize = 0]() mutable {
-        if (lastSize > 2 && mGuiMgr.size() == 2 && GetBasicInfo().unit.RookieStep > 1001) {
+        if (lastSize > 2 && mGuiMgr.size() == 2 && GetBasicInfo().unit.RookieStep > STEP_FIRST_TASK) {
             dlog("关闭其他界面，回到主界面(暂时用在战力变化时，只在相关界面添加该功能)");
             ShowTopStrengthUpdateTip();
         }

@@ -3,7 +3,6 @@
 #include "heroes/card_mgr.h"
 #include "heroes/raise_prices.h"
 #include "tests/game_test.h"
-#include "ui/features.h"
 #include "ui/window_stack.h"
 
 namespace {

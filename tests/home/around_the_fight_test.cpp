@@ -1,5 +1,7 @@
 // What stands around the endless fight: the way in, gates, the rolling line, the speed-up and the check of the mine.
 #include "battle/world.h"
+#include "engine/director.h"
+#include "engine/handlers.h"
 #include "heroes/card_mgr.h"
 #include "home/hangup_mgr.h"
 #include "home/mine/mine_requests.h"
@@ -9,7 +11,6 @@
 #include "runtime/game_clock.h"
 #include "social/moving_chat.h"
 #include "tests/game_test.h"
-#include "ui/features.h"
 
 namespace {
 
@@ -48,7 +49,7 @@ TEST_F(AroundTheFight, GatesRefuseWithTheirReasonAndChangeNothing) {
     for (const Case& c : cases) {
         give("mBasicInfo", "RookieStep", c.step);
         give("mBasicInfo", "HistoryMaxMap", c.stage);
-        goTo(c.entry);
+        callHandler(c.entry, *director().scene());
         pass(.3);
         EXPECT_TRUE(sees(c.reason)) << c.reason << screen();
         EXPECT_TRUE(openedTab(TAB_HANGUP) && main().child<Button>("mainTab3")->selected) << c.reason;

@@ -139,6 +139,12 @@ TEST_F(RulesTest, ARefusalChangesNothingAndSaysWhyWhereOnlyWordsCount) {
     EXPECT_TRUE(extra["error"] == "钻石不足" || extra["error"] == "金币不足") << extra;
 }
 
+TEST_F(RulesTest, AnOperationHasOnlyOneAnswer) {
+    const AnswerFunction first = answerTo(SYS_PACKAGE, cGetMessageCode("change"));
+    EXPECT_THROW(answer(SYS_PACKAGE, "change", [](Request&) {}), std::logic_error);
+    EXPECT_EQ(answerTo(SYS_PACKAGE, cGetMessageCode("change")), first);
+}
+
 TEST_F(RulesTest, AFullBagIsSaidOnceAnAnswer) {
     basic().ItemPackageNum = 1;
     player->keep();

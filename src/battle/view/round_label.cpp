@@ -3,11 +3,13 @@
 #include "engine/widgets.h"
 #include "profile/basic_info.h"
 #include "quests/guide/guide_state.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/repository.h"
 
 namespace {
-constexpr int64_t MapMaxMarch = 1036;                                      // the last guard boss
-constexpr std::pair<int, int64_t> GUIDE_STEPS[] = {{2, 1001}, {6, 1003}};  // a stage, and the step that waits for it
+constexpr int64_t MapMaxMarch = 1036;  // the last guard boss
+constexpr std::pair<int, int64_t> GUIDE_STEPS[] = {
+    {2, STEP_FIRST_TASK}, {6, STEP_CLAIM_FIRST_STAGES}};  // a stage, and the step that waits for it
 }  // namespace
 
 // Both records count bosses from 1000 or 2000.

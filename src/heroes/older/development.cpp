@@ -7,13 +7,13 @@
 #include "heroes/older/hero_strip.h"
 #include "heroes/older/older_rules.h"
 #include "heroes/stat_sum.h"
+#include "items/older/enhance_screen.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
-#include "ui/features.h"
 #include "ui/modal.h"
 #include "ui/red_points.h"
 #include "ui/toast.h"
@@ -233,7 +233,7 @@ void loadDevelopment() {
     bindHandler("QVMenu30_14", [](Node&) { raiseQuality(); });
     bindHandler("QVMenu30_99", [](Node&) {
         closeDevelopment();
-        goTo("gui09Init", {"0", std::to_string(gui30Data.cardUUID)});
+        gui09Init(0, gui30Data.cardUUID);
     });
     loadDevelopmentLevels();
     loadDevelopmentStars();

@@ -5,7 +5,7 @@
 #include "heroes/older/older_rules.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
-#include "ui/features.h"
+#include "shop/older/buy_quantity.h"
 #include "ui/network_wait.h"
 #include "ui/toast.h"
 
@@ -92,8 +92,8 @@ void offer(int kind) {
     if (GetBasicInfo().unit.RoleLV < OFFERS[size_t(kind)].roleLevel)
         return showTip("主公，等级达到" + std::to_string(OFFERS[size_t(kind)].roleLevel) + "才可以购买该道具");
     send();
-    goTo("gui2003Init",
-         {std::to_string(FIRST_GOODS + kind), "1", "1", std::to_string(OFFERS[size_t(kind)].diamonds), "2", "1"});
+    constexpr int DIAMONDS = 1, GOODS = 2;
+    gui2003Init(FIRST_GOODS + kind, 1, DIAMONDS, OFFERS[size_t(kind)].diamonds, GOODS);
 }
 
 void feed(int kind) {

@@ -11,6 +11,7 @@
 #include "profile/cooldown.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
+#include "shop/older/chest_draw.h"
 #include "ui/confirm.h"
 #include "ui/features.h"
 #include "ui/toast.h"
@@ -180,7 +181,7 @@ void loadFormationScreen() {
         if (const auto heroes = lineUp(); place.tag <= int(heroes.size())) change(heroes[size_t(place.tag - 1)]);
     });
     bindHandler("QVMenu23_09", [](Node&) { gui50Init(); });
-    bindHandler("QVMenu23_11", [](Node&) { goTo("gui34Init"); });
+    bindHandler("QVMenu23_11", [](Node&) { gui34Init(); });
     bindOpener("gui23Init", [](const Words& values) {
         gui23Init({.army = wordNumber(values, 1, ArmyType_PVP), .country = int(wordNumber(values, 2)), .start = [] {
                        showNotOpenYet();

@@ -4,13 +4,13 @@
 #include "dialogs/top_bar.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
+#include "heroes/older/older_detail.h"
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
 #include "profile/role_level.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
 #include "runtime/texts.h"
-#include "ui/features.h"
 #include "ui/window_stack.h"
 
 namespace {
@@ -67,8 +67,8 @@ void fillHero(Node& row, int64_t hero) {
     row.child<Sprite>("job")->show(GetCardJobFlag(data->CardType));
     row.child<Label>("name")->set(data->Name);
     row.child("owned")->visible = owned;
-    row.child<Button>("open")->onTap = [id = owned ? owned->UUID : hero, view = owned ? "1" : "true"] {
-        goTo("win06_init", {"2", std::to_string(id), "0", "0", "0", view});
+    row.child<Button>("open")->onTap = [uuid = owned ? owned->UUID : 0, hero] {
+        win06_init({.uuid = uuid, .dataId = uuid ? 0 : hero, .catalogue = true});
     };
 }
 

@@ -14,10 +14,10 @@
 #include "heroes/stat_sum.h"
 #include "items/equipment/item_group_mgr.h"
 #include "items/equipment/item_mgr.h"
+#include "items/older/enhance_screen.h"
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
 #include "runtime/openers.h"
-#include "ui/features.h"
 #include "ui/toast.h"
 #include "ui/window_stack.h"
 
@@ -82,7 +82,7 @@ void fillEquipment(Layout& layer) {
         slot->child<Label>("words")->set(piece ? item->Name : "未装备");
         slot->onTap = [i] {
             closeOlderDetail();
-            goTo("gui09Init", {std::to_string(i + 1), std::to_string(shown().uuid)});
+            gui09Init(int(i) + 1, shown().uuid);
         };
     }
     for (int extra : {5, 6}) layer.child("slot" + std::to_string(extra))->visible = false;

@@ -1,6 +1,7 @@
 #include "items/equipment/equipment_stats.h"
 
 #include "items/equipment/equipment_levels.h"
+#include "quests/guide/guide_steps.h"
 
 // Rows that stand for a single stat: the subclass stat, a refining.
 static double StatValues::*singleStat(int64_t row) {
@@ -31,7 +32,7 @@ double rollBetween(int64_t lowest, int64_t highest, double luck) {
 }
 
 SlotLevel slotLevel(int64_t experience, int64_t rookieStep) {
-    const bool lesson = rookieStep >= 1039 && rookieStep <= 1041;
+    const bool lesson = rookieStep >= STEP_STRENGTHEN && rookieStep <= STEP_STRENGTHEN_THIRD;
     auto price = [&](int64_t level) { return lesson ? 60 : EquipExpTab(level); };
     SlotLevel slot{0, experience};
     while (slot.level < EQUIP_SLOT_LEVEL_MAX && price(slot.level + 1) <= slot.gathered)

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "profile/basic_info.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/declared.h"
 
 inline bool NoRookie = false;  // a developer's switch: no guide at all

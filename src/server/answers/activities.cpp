@@ -157,6 +157,7 @@ void dailySign(Request& request) {
     request.reward(days[day].rewards);
 }
 
+// For sharing a picture, once a game day.
 void share(Request& request) {
     Value& day = request.player.notes["shareDay"];
     request.need(integer(day) != gameDayOf(request.now));

@@ -1,5 +1,6 @@
 // The arena by score: one opponent after the other, seasons from Monday to Monday.
 #include "modes/mode_rewards.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/mails.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-constexpr int64_t LESSON = 1025, RECORDS_KEPT = 20;
+constexpr int64_t RECORDS_KEPT = 20;
 
 std::vector<ProfilePtr> arenaRanking(Server& server, const ServerPlayer& player) {
     return server.population.ranking(&PlayerProfile::score, player);
@@ -21,7 +22,7 @@ bool hasFoughtInArena(const ServerPlayer& player) {
 
 bool isOpen(const Request& request) {
     const int64_t hour = calendarOf(request.now).hour;
-    return (hour >= 6 && hour <= 20) || request.player.basic.read().RookieStep == LESSON;
+    return (hour >= 6 && hour <= 20) || request.player.basic.read().RookieStep == STEP_ARENA;
 }
 
 Value opponentValue(const PlayerProfile& one, const std::vector<ProfilePtr>& ranking) {

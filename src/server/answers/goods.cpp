@@ -94,16 +94,6 @@ void buy(Request& request) {
     request.reward("goods", CROSSING_STONE, 1);
 }
 
-// Universal medals become a hero's fragments.
-void change(Request& request) {
-    const int64_t fragment = request.integer(1), count = request.integer(2);
-    request.need(fragment >= 510001 && fragment <= 510999 && Repository.Goods[fragment] && count >= 1 && count <= 10,
-                 ERROR_INDEX);
-    const int64_t price = fragment == 510001 || fragment == 510020 ? 3 : fragment == 510028 ? 2 : 1;
-    request.payGoods(UNIVERSAL_MEDAL, price * count);
-    request.player.addGoods(fragment, count);
-}
-
 void sell(Request& request) {
     for (const Value& goods : request.table(1)) {
         const int64_t id = integer(goods), count = request.player.goodsCount(id);
@@ -153,7 +143,6 @@ void loadGoodsAnswers() {
     answer(SYS_PACKAGE, "synthesize", synthesize);
     answer(SYS_PACKAGE, "buy", buy);
     answer(SYS_PACKAGE, "lucky", lucky);
-    answer(SYS_PACKAGE, "change", change);
     answer(SYS_PACKAGE, "saleItem", sell);
     answer(SYS_PACKAGE, "buyItemInSpecialShop", buyForPoints);
 }

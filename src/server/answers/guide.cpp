@@ -1,71 +1,73 @@
 // The guide's steps on the server: an operation that a step waits for raises `RookieStep`.
+#include "quests/guide/guide_steps.h"
 #include "quests/task_ids.h"
 #include "runtime/repository.h"
 #include "server/answers.h"
 
 namespace {
-struct GuideStep {
-    int64_t step;
+struct StepEnd {
+    GuideStep step;
     SystemId system;
     const char* operation;
     bool (*done)(const Request&) = nullptr;  // whether this success is the one that counts
 };
 
 // Steps that the client ends itself are missing. Those up to a claim belong to one guide task.
-const GuideStep STEPS[] = {
-    {1002, SYS_MAP, "upload", [](const Request& r) { return r.player.basic.read().HistoryMaxMap >= 100006; }},
-    {1003, SYS_TASK, "getGuideTaskReward"},
-    {1004, SYS_CARD, "upTempLevel"},
-    {1005, SYS_TASK, "getGuideTaskReward"},
-    {1006, SYS_HANGUP, "hangupLevelup"},
-    {1007, SYS_HANGUP, "manualHangup"},
-    {1008, SYS_HANGUP, "setAutoHangup"},
-    {1008, SYS_HANGUP, "setAutoHangupByGold"},
-    {1009, SYS_TASK, "getGuideTaskReward"},
-    {1010, SYS_PACKAGE, "buyItemInShop"},
-    {1011, SYS_PACKAGE, "buyItemInShop"},
-    {1012, SYS_BASIC, "AddWorkCardCount"},
-    {1013, SYS_CARD, "setisWork", [](const Request& r) { return r.integer(2, 1) == 0; }},
-    {1014, SYS_TASK, "getGuideTaskReward"},
-    {1015, SYS_CARD, "StarUp"},
-    {1016, SYS_TASK, "getGuideTaskReward"},
-    {1017, SYS_CITYMAP, "upload", [](const Request& r) { return r.player.basic.read().MaxMap2 > 1001; }},
-    {1018, SYS_TASK, "getGuideTaskReward"},
-    {1019, SYS_CARD, "skillLevelup"},
-    {1020, SYS_TASK, "getGuideTaskReward"},
-    {1021, SYS_BASIC, "revive"},
-    {1022, SYS_TASK, "getGuideTaskReward"},
-    {1023, SYS_CARD, "upLevel"},
-    {1024, SYS_TASK, "getGuideTaskReward"},
-    {1025, SYS_BASIC, "arenaUpload"},
-    {1026, SYS_TASK, "getGuideTaskReward"},
-    {1027, SYS_CARD, "flagLevel"},
-    {1028, SYS_CARD, "flagQuality"},
-    {1030, SYS_TASK, "getGuideTaskReward"},
-    {1031, SYS_INSTANCE, "FBRefresh"},
-    {1032, SYS_INSTANCE, "FBUpload"},
-    {1033, SYS_TASK, "getGuideTaskReward"},
-    {1035, SYS_TASK, "getGuideTaskReward"},
-    {1036, SYS_ITEMGROUP, "equipe"},
-    {1037, SYS_ITEMGROUP, "autoEquipe"},
-    {1038, SYS_TASK, "getGuideTaskReward"},
-    {1039, SYS_ITEMGROUP, "lvUp"},
-    {1040, SYS_ITEMGROUP, "lvUp"},
-    {1041, SYS_ITEMGROUP, "lvUp"},
-    {1043, SYS_TASK, "getGuideTaskReward"},
-    {1044, SYS_ARMY, "setArmyData"},
-    {1045, SYS_BASIC, "towerUpload"},
-    {1046, SYS_TASK, "getGuideTaskReward"},
+const StepEnd STEPS[] = {
+    {STEP_FIRST_STAGES, SYS_MAP, "upload",
+     [](const Request& r) { return r.player.basic.read().HistoryMaxMap >= 100006; }},
+    {STEP_CLAIM_FIRST_STAGES, SYS_TASK, "getGuideTaskReward"},
+    {STEP_HERO_LEVEL, SYS_CARD, "upTempLevel"},
+    {STEP_CLAIM_HERO_LEVEL, SYS_TASK, "getGuideTaskReward"},
+    {STEP_IDLE_OPEN, SYS_HANGUP, "hangupLevelup"},
+    {STEP_IDLE_HARVEST, SYS_HANGUP, "manualHangup"},
+    {STEP_IDLE_AUTOMATIC, SYS_HANGUP, "setAutoHangup"},
+    {STEP_IDLE_AUTOMATIC, SYS_HANGUP, "setAutoHangupByGold"},
+    {STEP_CLAIM_IDLE, SYS_TASK, "getGuideTaskReward"},
+    {STEP_RECRUIT, SYS_PACKAGE, "buyItemInShop"},
+    {STEP_RECRUIT_SECOND, SYS_PACKAGE, "buyItemInShop"},
+    {STEP_THIRD_PLACE, SYS_BASIC, "AddWorkCardCount"},
+    {STEP_DEPLOY, SYS_CARD, "setisWork", [](const Request& r) { return r.integer(2, 1) == 0; }},
+    {STEP_CLAIM_RECRUIT, SYS_TASK, "getGuideTaskReward"},
+    {STEP_STAR_UP, SYS_CARD, "StarUp"},
+    {STEP_CLAIM_STAR_UP, SYS_TASK, "getGuideTaskReward"},
+    {STEP_GUARD_BOSS, SYS_CITYMAP, "upload", [](const Request& r) { return r.player.basic.read().MaxMap2 > 1001; }},
+    {STEP_CLAIM_GUARD_BOSS, SYS_TASK, "getGuideTaskReward"},
+    {STEP_SKILL_LEVEL, SYS_CARD, "skillLevelup"},
+    {STEP_CLAIM_SKILL_LEVEL, SYS_TASK, "getGuideTaskReward"},
+    {STEP_CITY_RETURN, SYS_BASIC, "revive"},
+    {STEP_CLAIM_CITY_RETURN, SYS_TASK, "getGuideTaskReward"},
+    {STEP_MEDAL_LEVEL, SYS_CARD, "upLevel"},
+    {STEP_CLAIM_MEDAL_LEVEL, SYS_TASK, "getGuideTaskReward"},
+    {STEP_ARENA, SYS_BASIC, "arenaUpload"},
+    {STEP_CLAIM_ARENA, SYS_TASK, "getGuideTaskReward"},
+    {STEP_SOUL_LEVEL, SYS_CARD, "flagLevel"},
+    {STEP_SOUL_ADVANCE, SYS_CARD, "flagQuality"},
+    {STEP_CLAIM_SOUL, SYS_TASK, "getGuideTaskReward"},
+    {STEP_TRIAL_DRAW, SYS_INSTANCE, "FBRefresh"},
+    {STEP_TRIAL_FIGHT, SYS_INSTANCE, "FBUpload"},
+    {STEP_CLAIM_TRIAL, SYS_TASK, "getGuideTaskReward"},
+    {STEP_CLAIM_MINE, SYS_TASK, "getGuideTaskReward"},
+    {STEP_EQUIP, SYS_ITEMGROUP, "equipe"},
+    {STEP_EQUIP_ALL, SYS_ITEMGROUP, "autoEquipe"},
+    {STEP_CLAIM_EQUIP, SYS_TASK, "getGuideTaskReward"},
+    {STEP_STRENGTHEN, SYS_ITEMGROUP, "lvUp"},
+    {STEP_STRENGTHEN_SECOND, SYS_ITEMGROUP, "lvUp"},
+    {STEP_STRENGTHEN_THIRD, SYS_ITEMGROUP, "lvUp"},
+    {STEP_CLAIM_STRENGTHEN, SYS_TASK, "getGuideTaskReward"},
+    {STEP_TOWER_ARMY, SYS_ARMY, "setArmyData"},
+    {STEP_TOWER_FIGHT, SYS_BASIC, "towerUpload"},
+    {STEP_CLAIM_TOWER, SYS_TASK, "getGuideTaskReward"},
 };
 }  // namespace
 
-static bool isClaim(const GuideStep& step) { return step.system == SYS_TASK; }
+static bool isClaim(const StepEnd& step) { return step.system == SYS_TASK; }
 
 void reachStep(ServerPlayer& player, int64_t reached) {
     player.basic->RookieStep = reached;
     // Guide task n is done where its claim comes next.
     int task = 0;
-    for (const GuideStep& step : STEPS) {
+    for (const StepEnd& step : STEPS) {
         if (!isClaim(step)) continue;
         if (step.step == reached) player.tasks[GuideTaskID(task)].Have = 1;
         ++task;
@@ -74,8 +76,8 @@ void reachStep(ServerPlayer& player, int64_t reached) {
 
 void guideStep(Request& request) {
     int64_t current = request.player.basic.read().RookieStep;
-    if (current < 1001 || current > 1046) return;
-    for (const GuideStep& step : STEPS) {
+    if (current < STEP_FIRST_TASK || current > STEP_CLAIM_TOWER) return;
+    for (const StepEnd& step : STEPS) {
         if (step.step < current) continue;
         if (step.system == request.system && step.operation == request.operation &&
             (!step.done || step.done(request))) {

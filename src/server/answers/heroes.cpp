@@ -1,6 +1,7 @@
 // Raising heroes and the dragon soul, and who marches.
 #include "heroes/raise_prices.h"
 #include "heroes/readiness.h"
+#include "quests/guide/guide_steps.h"
 #include "server/answers.h"
 #include "server/answers/idle_growth.h"
 #include "server/line_ups.h"
@@ -49,11 +50,10 @@ void skillLevelup(Request& request) {
 }
 
 void starUp(Request& request) {
-    constexpr int64_t FREE_STEP = 1015;
     CardRecord& hero = namedHero(request);
     const int star = getCardStar(hero.DataID);
     if (star == 3 || star == 6 || !Repository.Card[hero.DataID + 100000]) request.refuse(1, "已达到最高星级");
-    if (request.player.basic.read().RookieStep != FREE_STEP) {
+    if (request.player.basic.read().RookieStep != STEP_STAR_UP) {
         const int64_t price = starUpPrice(hero.DataID, hero.Level);
         if (request.player.basic.read().Gold < price) request.refuse(ERROR_NOTENOUGH_GOLD, "钻石不足");
         request.payDiamonds(price);
@@ -131,7 +131,6 @@ void flagLevel(Request& request) {
 
 // A failure leaves a blessing for the rest of the day, which makes the next try more likely to succeed.
 void flagQuality(Request& request) {
-    constexpr int64_t CERTAIN_STEP = 1028;
     CardRecord& ensign = namedEnsign(request);
     const int64_t grade = ensign.DataID % 100, limit = Repository.Flag[grade]->UpperLimit;
     auto row = Repository.Expend[grade];
@@ -140,7 +139,7 @@ void flagQuality(Request& request) {
     request.payMoney(row->Money[1]);
     int64_t& blessing = request.player.today(COOL_FLAG).Flag[0];
     const double chance = std::max(.1, limit > 0 ? double(blessing) / double(limit) : 1);
-    const bool risen = request.player.basic.read().RookieStep == CERTAIN_STEP || request.server.chance(chance);
+    const bool risen = request.player.basic.read().RookieStep == STEP_SOUL_ADVANCE || request.server.chance(chance);
     const int64_t gained = risen ? 0 : std::min((limit + 9) / 10, limit - blessing);
     blessing += gained;
     if (risen) {

@@ -4,6 +4,7 @@
 #include "heroes/hero_constants.h"
 #include "home/hangup_rules.h"
 #include "modes/campaign/stage_run.h"
+#include "quests/guide/guide_steps.h"
 #include "server/answers.h"
 #include "server/server.h"
 
@@ -148,7 +149,7 @@ void offlineReward(Request& request) {
     const int64_t most = (player.basic.read().Card2Count > 0 ? 12 : 6) * HOUR;
     const coin earned = takeCycles(player, request.now, std::max<int64_t>(away - most, 0));
     give(player, earned);
-    request.silent = away < SHORTEST_ABSENCE || player.basic.read().RookieStep <= 1001;
+    request.silent = away < SHORTEST_ABSENCE || player.basic.read().RookieStep <= STEP_FIRST_TASK;
     if (request.silent) return;
     march(request, away);
     const Value equipment = field(field(request.extra, "rewardTab"), "equip");

@@ -1,14 +1,15 @@
 // What the main screen itself asks for: the speed-up, and places for heroes and treasures.
+#include "quests/guide/guide_steps.h"
 #include "server/answers.h"
 #include "shop/prices.h"
 
 namespace {
 
-constexpr int64_t SPEEDUP_STEP = 1003, SPEEDUP_SECONDS = 1200, MOST_PLACES = 6;
+constexpr int64_t SPEEDUP_SECONDS = 1200, MOST_PLACES = 6;
 
 void setSpeedUp(Request& request) {
     ServerPlayer& player = request.player;
-    request.need(player.basic.read().RookieStep >= SPEEDUP_STEP);
+    request.need(player.basic.read().RookieStep >= STEP_CLAIM_FIRST_STAGES);
     const CooldownRecord& event = player.event(COOL_TWO_SPEEDUP, COOLDOWN_SEC, SPEEDUP_SECONDS);
     request.extra = {{"ID", event.ID}, {"OccurTime", event.OccurTime}, {"EndTime", event.EndTime}};
 }

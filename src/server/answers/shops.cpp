@@ -1,6 +1,7 @@
 #include "server/answers/shops.h"
 
 #include "heroes/free_recruits.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "server/answers.h"
@@ -20,7 +21,6 @@ static int64_t offerFor(Server& server, int shop, int place) {
 
 void renewShop(Server& server, ServerPlayer& player, int shop) {
     constexpr int64_t FIRST_HEROES[] = {101001, 108072};
-    constexpr int64_t THIRD_PLACE_STEP = 1012;
     int places = headOf(shop)->Total;
     int64_t now = serverNow();
     // At the renewal hour's own second the shop would be due again.
@@ -31,7 +31,7 @@ void renewShop(Server& server, ServerPlayer& player, int shop) {
     renewed.Flag[0] = places;
     for (int place = 1; place <= places; ++place) {
         // The guide recruits the heroes of the first two places.
-        bool guided = shop == 1 && place <= 2 && player.basic.read().RookieStep < THIRD_PLACE_STEP;
+        bool guided = shop == 1 && place <= 2 && player.basic.read().RookieStep < STEP_THIRD_PLACE;
         bool stocked = player.events.has(shopEvent(shop) + place);
         if (guided && stocked) continue;
         CooldownRecord& offer = player.event(shopEvent(shop) + place, COOLDOWN_INFI);

@@ -1,5 +1,6 @@
 // Trials: tries by family and day, the reward multiplier that is drawn for each family.
 #include "items/drops.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/fights.h"
@@ -81,7 +82,7 @@ void trialUpload(Request& request) {
 }
 
 void drawMultiple(Request& request) {
-    constexpr int64_t PRICE = 50, LESSON = 1031;
+    constexpr int64_t PRICE = 50;
     constexpr std::array<int, 6> CHANCES{40, 30, 15, 10, 4, 1};
     ServerPlayer& player = request.player;
     const int64_t family = request.integer(1), draws = request.integer(2, 1);
@@ -95,7 +96,7 @@ void drawMultiple(Request& request) {
     for (int64_t n = 0; n < draws; ++n) {
         size_t face = 0;
         for (int64_t roll = request.server.roll(1, 100); roll > CHANCES[face]; ++face) roll -= CHANCES[face];
-        if (player.basic.read().RookieStep == LESSON) face = 3;
+        if (player.basic.read().RookieStep == STEP_TRIAL_DRAW) face = 3;
         last.push_back(double(best) / 100);
         now.push_back(TRIAL_MULTIPLES[face]);
         isFree.push_back(drawn++ == 0);

@@ -1,0 +1,7 @@
+// The popup about one stage of the older campaign, from which it is fought or swept.
+#pragma once
+
+#include "modes/mission_types.h"
+
+// `mode` is normal or elite.
+void gui22Init(int64_t mission, MissionType mode, bool fromGetWay = false);

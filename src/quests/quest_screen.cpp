@@ -1,0 +1,5 @@
+#include "quests/quest_screen.h"
+
+#include "ui/features.h"
+
+void QuestLayer_init() { showNotOpenYet(); }

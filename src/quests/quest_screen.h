@@ -1,0 +1,4 @@
+// The daily tasks and achievements, with their chests.
+#pragma once
+
+void QuestLayer_init();

@@ -1,0 +1,5 @@
+#include "shop/currency_shops.h"
+
+#include "ui/features.h"
+
+void OtherShopLayer_init(int) { showNotOpenYet(); }

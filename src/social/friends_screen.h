@@ -1,0 +1,4 @@
+// The friends screen: friends, their gifts, applications, and finding new ones.
+#pragma once
+
+void FriendLayer_init();

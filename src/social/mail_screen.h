@@ -1,0 +1,4 @@
+// The player's mails: reading them, and claiming what they bring.
+#pragma once
+
+void MailLayer_init();
