@@ -1,57 +1,136 @@
-// Every level of the puzzle mode can be played: a board, a goal, stars in rising order, targets that stand on it.
+// The levels and lessons of the puzzle mode fit each other, bring everything in, and can be won.
 #include <gtest/gtest.h>
 
 #include "engine/fault.h"
 #include "puzzle/map_constants.h"
-#include "puzzle/rules/map_condition.h"
+#include "puzzle/rules/bot.h"
+#include "puzzle/rules/level_text.h"
 #include "runtime/repository.h"
 
 namespace puzzle {
 
-TEST(PuzzleLevels, CanBePlayed) {
+TEST(PuzzleLevels, AreWholeAndTheBotWinsEach) {
     loadRepository();
-    auto& levels = puzzleLevels();
-    EXPECT_EQ(faultsIn("levels.txt"), std::vector<std::string>{});
-    for (int64_t level = MIN_MAPID; level <= MAX_MAPID; ++level) EXPECT_TRUE(levels.contains(level)) << level;
-    for (auto& [number, level] : levels) {
+    for (int64_t level = MIN_MAPID; level <= MAX_MAPID; ++level) EXPECT_TRUE(MapCondition(level)) << level;
+    EXPECT_FALSE(MapCondition(MAX_MAPID + 1));
+    for (const auto& [number, level] : puzzleLevels()) {
         SCOPED_TRACE(number);
-        EXPECT_TRUE(level.contains("gateStep") != level.contains("gateTime"));
-        EXPECT_EQ(level["passCondition"].size(), 1u);
-        auto& stars = level["starCondition"];
-        EXPECT_TRUE(0 < stars["1"] && stars["1"] < stars["2"] && stars["2"] < stars["3"]);
-        EXPECT_EQ(level["awards"].size(), 3u);
-        EXPECT_GE(level["eliminatElements"]["randomNum"], 4);
-        for (const Value& item : level["items"]) EXPECT_TRUE(Repository.Item[item["itemID"].get<int64_t>()]);
+        const auto [one, two, three] = level.starCondition;
+        EXPECT_TRUE(0 < one && one < two && two < three);
+        EXPECT_LE(level.passCondition.size(), 4u);
+        for (int item : level.items) EXPECT_TRUE(Repository.Item[item]) << item;
+        int stars = 0;
+        for (uint64_t seed = 1; seed <= 20 && !stars; ++seed)
+            if (Bot bot(level, seed); bot.playToTheEnd()) stars = level.honor(bot.game.PVEScore);
+        EXPECT_GT(stars, 0);
+    }
+    EXPECT_EQ(faultsIn("puzzle/"), std::vector<std::string>{});
+}
 
-        std::map<int, int> things;  // by kind; several layers count each
-        int open = 0;
-        for (int row = 1; row <= 8; ++row)
-            for (int column = 1; column <= 8; ++column) {
-                auto cell = level["pBuffData"].find(std::to_string(row * 10 + column));
-                bool closed = false;
-                if (cell != level["pBuffData"].end())
-                    for (const Value& thing : *cell) {
-                        const int kind = thing.is_object() ? thing["type"].get<int>() : thing.get<int>();
-                        ++things[kind];
-                        closed |= kind < 0;
-                    }
-                open += !closed;
+TEST(PuzzleLevels, TheFirstIsAsPromised) {
+    const Level& first = *MapCondition(1001);
+    EXPECT_EQ(first.passCondition, (std::vector<Target>{{pTYPE_PhyAttack, 12}}));
+    EXPECT_EQ(first.gateStep, 14);
+    for (auto [score, stars] : {std::pair{199, 0}, {200, 1}, {499, 2}, {500, 3}}) EXPECT_EQ(first.honor(score), stars);
+    EXPECT_EQ(first.awards(1).Power, 0);
+    EXPECT_EQ(first.awards(3).Power, 3);
+    EXPECT_EQ(first.awards(3).Money, 700);
+    EXPECT_EQ(targetIcon(pTYPE_PhyAttack), "Demand_23.png");
+}
+
+TEST(PuzzleLevels, EveryObstacleAndTargetStandsOnTheMapSixTimes) {
+    std::map<std::string, int> levelsWith;
+    for (int64_t number = MIN_MAPID; number <= MAX_MAPID; ++number) {
+        const Level& level = *MapCondition(number);
+        std::set<std::string> things;
+        for (const auto& row : level.rows)
+            for (const Square& square : row) {
+                for (const Overlay& overlay : square.overlays()) things.emplace(factsOf(overlay.value).name);
+                things.insert("piece " + std::to_string(std::max(square.piece.iconIndex, square.piece.subType)));
+                if (square.piece.tempItem) things.insert("box");
+                if (square.piece.isDisguise) things.insert("disguise");
             }
-        EXPECT_GE(open, 24);
-        for (int kind : {41, 42, 45, 46, 47, 56, 59, 64}) {  // what doesn't grow again
-            auto targets = level["passCondition"].find("5");
-            if (targets == level["passCondition"].end()) break;
-            for (const Value& target : *targets)
-                if (target["type"] == kind) EXPECT_EQ(target["num"], things[kind]) << "of kind " << kind;
+        for (const Target& target : level.passCondition) things.insert("target " + std::to_string(target.type));
+        if (!level.portals.empty()) things.insert("portal");
+        if (level.randomStorm.step) things.insert("storm");
+        if (level.blood) things.insert("cloud monster");
+        if (std::ranges::max(level.VertexColMaxRow)) things.insert("generator");
+        for (const std::string& thing : things) ++levelsWith[thing];
+    }
+    // The road is the activity's, and a fence counts whichever edge it stands on.
+    for (const KindFacts& facts : KIND_FACTS)
+        if (!(bitOf(facts.kind) & kinds(pType_Barrier_CNFill, pTYPE_Mark)))
+            EXPECT_GE(levelsWith[std::string(facts.name)],
+                      bitOf(facts.kind) & (LEFT_FENCES | DOWN_FENCES | bitOf(pTYPE_NONE)) ? 1 : 6)
+                << facts.name;
+    for (const char* thing :
+         {"piece 50", "piece 51", "piece 54", "piece 67", "box", "disguise", "portal", "storm", "cloud monster",
+          "generator", "target 8", "target 31", "target 33", "target 35", "target 37", "target 69"})
+        EXPECT_GE(levelsWith[thing], 6) << thing;
+}
+
+TEST(PuzzleLevels, EveryLessonCanBeFollowedBeforeTheGoalIsMet) {
+    for (const auto& [number, lesson] : puzzleLessons()) {
+        SCOPED_TRACE(number);
+        const Level& level = *MapCondition(number);
+        if (!lesson.script.board.empty()) {
+            const pCombat drawn(level, 1);
+            for (Cell cell : ALL_CELLS)
+                EXPECT_EQ(bool(drawn[cell].piece), lesson.script.board.at(indexOf(cell)) != 0) << keyOf(cell);
+        }
+        for (uint64_t seed = 1; seed <= 200; ++seed) {
+            pCombat game(level, seed, &lesson.script);
+            for (const auto& [booster, a, b] : lesson.moves) {
+                ASSERT_EQ(booster ? game.use(*booster, a, b) : game.swap(a, b), Outcome::Playing)
+                    << "seed " << seed << ", at " << keyOf(a) << "\n"
+                    << printArray(game);
+                if (booster) EXPECT_EQ(level.items[0], FIRST_BOOSTER_ITEM + *booster);
+            }
         }
     }
-    EXPECT_TRUE(MapCondition(1061).is_null());
-    EXPECT_EQ(MapCondition(1001)["passCondition"]["5"][0],
-              (Value{{"type", 1}, {"num", 12}, {"icon", "Demand_23.png"}}));
-    EXPECT_EQ(MapCondition(1001)["gateStep"], 14);
+}
+
+TEST(PuzzleLevels, WhatTheLessonsPointAtIsThere) {
+    const std::vector<std::tuple<int, Kind, std::vector<int>>> places{{1014, pBuffer_TYPE_IceCube, {11}},
+                                                                      {1016, pTYPE_Element_Barrier, {63}},
+                                                                      {1019, pTYPE_Element_Reclaim, {63, 64, 65}},
+                                                                      {1023, pBuffer_TYPE_Freeze, {63, 65}},
+                                                                      {1025, pTYPE_Element_Rabbit, {15}},
+                                                                      {1031, pTYPE_JUMP_MONSTER, {44}},
+                                                                      {1039, pTYPE_Element_ColorDoor, {74}},
+                                                                      {1064, pTYPE_Element_Ball_Step, {44, 45}},
+                                                                      {1113, pTYPE_JUMP_MONSTER2, {53, 56}},
+                                                                      {1121, pTYPE_Element_ReScure, {32, 52, 37, 57}},
+                                                                      {1136, pTYPE_Element_PosionFrog, {11, 18}},
+                                                                      {1151, pTYPE_Element_Shell2, {11, 18}},
+                                                                      {1166, pTYPE_Element_Rabbit, {14, 15}},
+                                                                      {1181, pTYPE_ClosedDoor, {34, 35}},
+                                                                      {1181, pTYPE_Element_Reclaim, {64, 65}},
+                                                                      {1201, pTYPE_Element_SnowMan, {44, 45, 54, 55}},
+                                                                      {1226, pTYPE_JUMP_MONSTER3, {12, 14, 15, 17}},
+                                                                      {1256, pTYPE_Locked_Door, {51}},
+                                                                      {1291, pTYPE_WindBag, {42, 47}}};
+    for (const auto& [number, kind, keys] : places)
+        for (int key : keys) {
+            const Square& square = MapCondition(number)->at(getRowCol(key));
+            EXPECT_TRUE(square.has(kind) || square.piece.subType == kind) << number << " at " << key;
+        }
+}
+
+TEST(PuzzleLevels, OneThatCannotBePlayedIsReportedAndLeftOut) {
+    const std::string board = "board\n........\n........\n........\n........\n........\n........\n........\n........\n";
+    for (std::string wrong :
+         {"colours 6 never 1", "at 44 cage", "at 44 dragon", "at 49 rock", "storm 47 3 1", "steps", "jump 3"}) {
+        takeFaults();
+        const auto levels = readLevels(
+            "1\tbad\nsteps 9\ngoal 1*9\n" + wrong + "\n" + board + "2\tgood\nsteps 9\ngoal 1*9\n" + board, wrong);
+        EXPECT_EQ(takeFaults().size(), 1u) << wrong;
+        EXPECT_TRUE(levels.size() == 1 && levels.contains(2)) << wrong;
+    }
 }
 
 TEST(PuzzleLevels, GatesAndKeysAreKnown) {
+    loadRepository();
     EXPECT_EQ(MapLockConf(1040)->star, 100);
     EXPECT_EQ(MapLockConf(1041), nullptr);
     EXPECT_EQ(planetKeyTitle(MapRewardWithKey[0]), "成功获得土星钥匙,奖励您8蓝钻");

@@ -106,9 +106,6 @@ struct Level {
 // None for a level that doesn't exist.
 const Level* MapCondition(int64_t wayPoint);
 const std::map<int64_t, Level>& puzzleLevels();
-// Levels in the form of that file. Lines and levels that can't be played are reported as faults of `name`, and left
-// out.
-std::map<int64_t, Level> readLevels(const std::string& text, const std::string& name);
 // The picture of something to collect.
 std::string targetIcon(int type);
 

@@ -12,12 +12,13 @@ Direction getDirection(Cell from, Cell to) {
 }
 
 void MovePath::addStep(Cell cell) {
-    if (std::ranges::count(points, cell)) return dlog("居然添加了相同的。。。row,col %d %d", cell.row, cell.col);
-    points.push_back(cell);
+    auto known = std::ranges::find(points, cell);
+    if (known == points.end()) points.push_back(cell);
+    else known->portal |= cell.portal;
 }
 
 void MovePath::Append(const MovePath& other, int from) {
-    for (size_t i = size_t(from - 1); i < other.points.size(); ++i) addStep({other.points[i].row, other.points[i].col});
+    for (size_t i = size_t(from - 1); i < other.points.size(); ++i) addStep(other.points[i]);
     isCreate |= other.isCreate;
     IsUseSection |= other.IsUseSection;
 }

@@ -29,7 +29,7 @@ public:
     const Cell& getLastOne() const { return pointAt(int(points.size())); }
     void printPath() const;  // into the log, from the last cell to the first
 
-    // A path never comes back to a cell: one that it holds is refused.
+    // A path never comes back to a cell: one that it holds isn't added again.
     void addStep(Cell cell);
     // The other path's cells from that one on, counted from 1.
     void Append(const MovePath& other, int from = 1);

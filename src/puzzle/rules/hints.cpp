@@ -1,0 +1,113 @@
+#include "puzzle/rules/hints.h"
+
+#include "puzzle/rules/cells.h"
+#include "puzzle/rules/subsets.h"
+
+namespace puzzle {
+
+namespace {
+
+// The colours that runs see, by key, inside a rim of zeros, so that no walk needs to look for the edge.
+class ColourGrid {
+public:
+    explicit ColourGrid(const BoardState& board) {
+        for (Cell cell : ALL_CELLS) colours[size_t(keyOf(cell))] = int8_t(runColour(board[cell]));
+    }
+
+    // Improves the hint by the longest run that the piece of one cell would make in the other.
+    void tryIn(Cell from, Cell to, Hint& hint) const {
+        const int source = keyOf(from), target = keyOf(to), colour = colours[size_t(source)];
+        if (!colour) return;
+        for (int stride : {1, 10}) {
+            int low = target, high = target;
+            while (low - stride != source && colours[size_t(low - stride)] == colour) low -= stride;
+            while (high + stride != source && colours[size_t(high + stride)] == colour) high += stride;
+            if (high - low < std::max(2, hint.cells.count()) * stride) continue;
+            hint.cells = {};
+            for (int key = low; key <= high; key += stride) hint.cells.add(key == target ? from : getRowCol(key));
+            const int length = hint.cells.count();
+            hint.kind = length >= 5 ? EOEliminatType_5 : length == 4 ? EOEliminatType_4_ROW : EOEliminatType_3;
+        }
+    }
+
+private:
+    std::array<int8_t, 100> colours{};
+};
+
+// Stops when `take` says so.
+template <class Take>
+void forEachSwap(const BoardState& board, Take take) {
+    const ColourGrid grid(board);
+    const Cells movable = board.where(isMovable);
+    for (Cell a : movable)
+        for (Cell b : {shifted(a, 0, 1), shifted(a, 1, 0)}) {
+            if (!movable.has(b)) continue;
+            Hint hint{a, b};
+            if (isSpecialPair(board.valueAt(a), board.valueAt(b))) {
+                hint.kind = EOEliminatType_5_SUPER;
+                hint.cells.add(a);
+                hint.cells.add(b);
+            } else {
+                grid.tryIn(a, b, hint);
+                grid.tryIn(b, a, hint);
+            }
+            if (hint.cells && !fenceBetween(board, a, b) && !take(hint)) return;
+        }
+}
+
+constexpr int SHUFFLES = 1000, MENDS_OF_A_SHUFFLE = 40;
+
+}  // namespace
+
+std::vector<Hint> possibleSwaps(const BoardState& board) {
+    std::vector<Hint> hints;
+    hints.reserve(24);
+    forEachSwap(board, [&](const Hint& hint) { return hints.push_back(hint), true; });
+    return hints;
+}
+
+bool hasMove(const BoardState& board) {
+    bool any = false;
+    forEachSwap(board, [&](const Hint&) { return !(any = true); });
+    return any;
+}
+
+std::vector<Hint> FindOne(const BoardState& board) {
+    std::vector<Hint> hints = possibleSwaps(board);
+    std::ranges::stable_sort(hints, std::greater{}, &Hint::kind);
+    const auto pairs = std::ranges::count(hints, EOEliminatType_5_SUPER, &Hint::kind);
+    if (pairs > 1) hints.erase(hints.begin() + 1, hints.begin() + pairs);
+    return hints;
+}
+
+bool resetArray(pCombat& combat, bool byBooster) {
+    std::vector<Shift> shifts;  // `to` stays; `from` tells whose piece stands there now
+    for (Cell cell : combat.where([](const Square& at) { return isBare(at) && !isFrozen(at) && !at.piece.isDisguise; }))
+        shifts.push_back({cell, cell});
+    if (shifts.size() < 2) return false;
+
+    const auto before = combat.squares;
+    auto exchange = [&](Shift& one, Shift& other) {
+        combat.changeElement(one.to, other.to);
+        std::swap(one.from, other.from);
+    };
+    auto anyOf = [&](size_t count) -> Shift& { return shifts[size_t(combat.dice.below(int(count)))]; };
+    for (int attempt = 0; attempt < SHUFFLES; ++attempt) {
+        for (size_t i = shifts.size() - 1; i > 0; --i) exchange(shifts[i], anyOf(i + 1));
+        // With few colours hardly any shuffle is right by itself: what is wrong in it is exchanged again.
+        for (int mend = 0; mend < MENDS_OF_A_SHUFFLE; ++mend) {
+            Cells wrong = cellsInRuns(combat);
+            for (const Shift& shift : shifts)
+                if (shift.from == shift.to) wrong.add(shift.to);
+            if (!wrong && !hasMove(combat)) break;
+            if (!wrong) return combat.tell(Reshuffled{shifts, byBooster}), true;
+            const Cell cell = combat.dice.among(wrong);
+            if (auto shift = std::ranges::find(shifts, cell, &Shift::to); shift != shifts.end())
+                exchange(*shift, anyOf(shifts.size()));
+        }
+    }
+    combat.squares = before;
+    return false;
+}
+
+}  // namespace puzzle

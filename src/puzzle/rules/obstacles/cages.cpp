@@ -1,0 +1,29 @@
+// A cage that has taken its hits lets its animals out: they take the places of pieces of other colours.
+#include "puzzle/rules/obstacles/obstacles.h"
+
+namespace puzzle {
+
+constexpr int CAGE_HITS = 3;  // after its first release
+
+Next processReScure(pCombat& combat) {
+    Cells taken;
+    for (Cell cell : combat.cellsWith(pTYPE_Element_ReScure)) {
+        Overlay& cage = *combat[cell].find(pTYPE_Element_ReScure);
+        if (cage.layersLeft() > 0) continue;
+        cage.eliminateIndex = 0;
+        cage.eliminateNum = CAGE_HITS;
+        Cells freed, others = combat.where(
+                         [&](const Square&at) {
+                             return isBare(at) && CheckIs3Elements(at.piece.iconIndex) && !isFrozen(at) &&
+                                    !at.piece.isDisguise && at.piece.iconIndex != cage.subType;
+                         },
+                         ALL_CELLS - taken);
+        while (others && freed.count() < cage.count) freed.add(combat.dice.take(others));
+        for (Cell place : freed) combat[place].piece.iconIndex = cage.subType;
+        combat.tell(CageReleased{cell, freed}, bool(taken));
+        taken = taken | freed;
+    }
+    return taken ? eliminateRuns(combat) : Next::HandOn;
+}
+
+}  // namespace puzzle

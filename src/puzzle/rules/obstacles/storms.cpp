@@ -1,0 +1,59 @@
+// What changes pieces where they stand: the storm of a level, ice storms, and disguises.
+#include "puzzle/rules/obstacles/obstacles.h"
+
+namespace puzzle {
+
+namespace {
+constexpr int DISGUISE_DRAWS = 100;
+constexpr std::array<int, 4> LAYERS_OF_A_BLOW{0, 0, 2, 1};  // by its number; later ones lay none
+constexpr Kinds SHELTERS = kinds(pBuffer_TYPE_Freeze, pTYPE_Element_Reclaim, pTYPE_Element_Shell);
+}  // namespace
+
+Next randomStorm(pCombat& combat) {
+    const Level::Storm& storm = combat.level->randomStorm;
+    if (!storm.step || combat.step % storm.step) return Next::HandOn;
+    Cells struck, open = combat.where([](const Square&at) {
+        return isBare(at) && CheckIs3Elements(at.piece.iconIndex) && !isFrozen(at);
+    });
+    while (open && struck.count() < storm.count) struck.add(combat.dice.take(open));
+    for (Cell cell : struck) combat.cover(cell, storm.type);
+    combat.tell(StormStruck{struck});
+    return Next::HandOn;
+}
+
+// The cells that a blow leaves empty are filled when the wind bags have had their turn.
+Next processIceStorm(pCombat& combat) {
+    for (Cell cell : combat.cellsWith(pTYPE_Element_IceStorm)) {
+        Overlay& storm = *combat[cell].find(pTYPE_Element_IceStorm);
+        if (!std::exchange(storm.willProcess, false)) continue;
+        const auto blow = size_t(++storm.eliminateIndex);
+        const int layers = blow < LAYERS_OF_A_BLOW.size() ? LAYERS_OF_A_BLOW[blow] : 0;
+        const Cells blown = combat.where(
+            [&](const Square& at) {
+                return at.has(storm.subType) || (CheckIsEliminateEliment(at) && !at.hasAny(SHELTERS));
+            },
+            around(cell));
+        for (Cell near : blown) {
+            combat.removePiece(near);
+            for (int layer = 0; layer < layers; ++layer) combat[near].insert(storm.subType);
+        }
+        combat.tell(IceStormBlew{cell, blown});
+    }
+    return Next::HandOn;
+}
+
+// They take colours that make no run. Where none does, the run is eliminated like any other.
+Next processDisguise(pCombat& combat) {
+    const Cells disguised =
+        combat.where([](const Square& at) { return at.piece.isDisguise && CheckIs3Elements(at.piece.iconIndex); });
+    if (!disguised) return Next::HandOn;
+    Cells redrawn = disguised;
+    for (int draw = 0; redrawn && draw < DISGUISE_DRAWS; ++draw) {
+        for (Cell cell : redrawn) combat[cell].piece.iconIndex = int8_t(combat.drawPiece());
+        redrawn = cellsInRuns(combat) & disguised;
+    }
+    combat.tell(Disguised{disguised});
+    return eliminateRuns(combat);
+}
+
+}  // namespace puzzle

@@ -1,0 +1,24 @@
+// Counting for the level's targets, the score, and when the level is passed.
+#include "puzzle/rules/pass.h"
+
+namespace puzzle {
+
+int pveRecorElementZ(pCombat& combat, int type, int count) {
+    const int position = combat.targetOf(type);
+    if (position == NO_TARGET) return NO_TARGET;
+    Target& target = combat.pCRecords[size_t(position)];
+    target.Index = target.num ? std::min(target.Index + count, target.num + 1) : target.Index + count;
+    combat.PassCondition |=
+        std::ranges::all_of(combat.pCRecords, [](const Target& each) { return each.num && !each.missing(); });
+    return position;
+}
+
+// A score level is played to its last move, or to the end of its time.
+void addScore(pCombat& combat, int points) {
+    combat.PVEScore += points;
+    const Level& level = *combat.level;
+    if (level.mode == PVEPlayModelScore && combat.gateStep && combat.stepsLeft() <= 0)
+        combat.PassCondition |= combat.PVEScore >= level.passScore;
+}
+
+}  // namespace puzzle
