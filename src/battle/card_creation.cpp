@@ -33,7 +33,8 @@ private:
 };
 
 // The level that the stage gives to its monsters, or -1 where fights have none.
-int stageLevel(const GameScene& world) {
+int stageLevel(const GameScene& world, const CardEntry& monster) {
+    if (world.isCampaign()) return monster.Level;
     if (world.combatType == CombatTypeMap) return stageMission(world.currRound)->StatsLv;
     if (world.combatType == CombatTypeDekaron) return Repository.Dekaron[world.MissionID]->StatsLv;
     return -1;
@@ -133,7 +134,7 @@ void Card::composeStats(const CardEntry& entry, const CardRow& row) {
             for (auto& piece : entry.equipment) tbStat.addData(piece);
         }
     } else if (group == CardGroupEnemy) {
-        const int level = stageLevel(*world);
+        const int level = stageLevel(*world, entry);
         tbStat.add(row.StatsID + (level >= 0 ? level : world->isPlayersFight() ? entry.TempLevel : 0));
     }
     if (group == CardGroupFriend || group == CardGroupEnemy) tbStat.add(row.AttackID);

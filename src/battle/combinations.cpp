@@ -14,6 +14,7 @@ std::map<int, std::vector<int>> combatUnion_getStatId(const std::array<int, 6>& 
                 if (lineUp[place] != 0 && lineUp[place] / 100 == member) places.push_back(int(place + 1));
             all = all && places.size() > before;
         }
+        std::ranges::sort(places);
         if (all && !places.empty()) complete[int(id)] = places;
     }
     return complete;

@@ -12,26 +12,24 @@ constexpr double HEALING_PAUSE = 0.5;  // a shield forgets one tap after so long
 
 class SteadyBoss : public InstanceScript {
 public:
-    SteadyBoss(GameScene& world, Card& boss) : world(world) { boss.isSteady = true; }
-    // His lesson is to call the ensign; the fight waits for it.
+    explicit SteadyBoss(Card& boss) { boss.isSteady = true; }
+    bool teachesEnsign() const override { return LuaUserDefault.getBoolForKey("isIns1Rookie", true); }
     void StartEnsign() override {
-        if (!LuaUserDefault.getBoolForKey("isIns1Rookie", true)) return;
-        world.isPause = false;
+        if (!teachesEnsign()) return;
         LuaUserDefault.setBoolForKey("isIns1Rookie", false);
         LuaUserDefault.flush();
     }
-
-private:
-    GameScene& world;
 };
 
 // ---- Shields
 
+// Comes with his shield up. While it holds he loses no health.
 class ShieldBoss : public InstanceScript {
 public:
     ShieldBoss(GameScene& world, Card& boss, int taps, Vec2 reach) : world(world), boss(boss), reach(reach) {
-        tapShield.sheildBrokeTotal = taps;
+        tapShield = {.isInSheild = true, .sheildBrokeTotal = taps};
         boss.isSteady = true;
+        boss.finalChange = [this](double change) { return changeHealth(change); };
     }
     const TapShield* shield() const override { return &tapShield; }
 
@@ -51,13 +49,21 @@ public:
     }
 
 protected:
-    virtual void touched() {}
+    virtual double changeHealth(double change) { return tapShield.isInSheild ? std::max(change, 0.) : change; }
     virtual void broken() { tapShield.isInSheild = false; }
     GameScene& world;
     Card& boss;
     TapShield tapShield;
 
 private:
+    void touched() {
+        static const NameId MASK("DefenceMask");
+        world.tell({.kind = Cue::HitEffect,
+                    .card = &boss,
+                    .model = MASK,
+                    .effect = NameId("TouchEffect0" + std::to_string(MathRandom(1, 3))),
+                    .at = {0, SkillHitPosY}});
+    }
     Vec2 reach;
 };
 
@@ -68,15 +74,15 @@ public:
         : ShieldBoss(world, boss, 20, {300, 100}), instanceID(instanceID) {
         boss.isUncontrollable = true;
         boss.isCanDoAction = false;
-        boss.finalChange = [this](double change) { return changeHealth(change); };
+        tapShield.isInSheild = false;
     }
 
     void Update() override {
         if (!tapShield.isInSheild) {
             sheildTime += boss.delta;
             if (sheildTime >= INTERVAL && act(boss.SkillID1)) raise();
-            boss.setAnger(sheildTime / INTERVAL * boss.getMaxAnger());
         }
+        boss.setAnger(sheildTime / INTERVAL * boss.getMaxAnger());
         if (!isSecondStage && boss.getHP() / boss.getMaxHP() < 0.5) {
             isSecondStage = true;
             act(boss.SkillID3);
@@ -100,23 +106,15 @@ private:
         tapShield.sheildBrokeNum = 0;
         sheildTime = 0;
     }
-    void touched() override {
-        static const NameId MASK("DefenceMask");
-        world.tell({.kind = Cue::HitEffect,
-                    .card = &boss,
-                    .model = MASK,
-                    .effect = NameId("TouchEffect0" + std::to_string(MathRandom(1, 3))),
-                    .at = {0, SkillHitPosY}});
-    }
     void broken() override {
         tapShield = {.sheildBrokeTotal = tapShield.sheildBrokeTotal, .lastTouchTime = tapShield.lastTouchTime};
         sheildTime = 0;
         if (boss.preGenSkill) boss.removeBuff(boss.preGenSkill->kind->buffs[0].ID);
     }
 
-    double changeHealth(double change) {
+    double changeHealth(double change) override {
         payOut(1 - boss.getHP() / boss.getMaxHP());
-        return tapShield.isInSheild ? std::max(change, 0.) : change;
+        return ShieldBoss::changeHealth(change);
     }
     // What he has lost so far is worth so much; who watches sees the difference fly out.
     void payOut(double lost) {
@@ -151,6 +149,7 @@ private:
 class FleeingEnemies : public InstanceScript {
 public:
     explicit FleeingEnemies(GameScene& world) : world(world) { world.setAllCardsStay(); }
+    std::vector<Card*> runners() const override { return runCards; }
 
     void Update() override {
         if (!hasSpoken && world.checkIsAllCardsStay()) {
@@ -187,7 +186,7 @@ std::unique_ptr<InstanceScript> instanceScript(GameScene& world, int instanceID)
     const int kind = instanceID / 10;
     if (kind == 10003) return std::make_unique<FleeingEnemies>(world);
     if (!world.boss) return nullptr;
-    if (kind == 10000) return std::make_unique<SteadyBoss>(world, *world.boss);
+    if (kind == 10000) return std::make_unique<SteadyBoss>(*world.boss);
     if (kind == 10001) return std::make_unique<ShieldBoss>(world, *world.boss, 15, Vec2{100, 100});
     if (kind == 10002) return std::make_unique<StagedBoss>(world, *world.boss, instanceID);
     return nullptr;

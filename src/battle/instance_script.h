@@ -19,7 +19,11 @@ public:
     virtual void Update() {}       // at the end of each step, until the fight is decided
     virtual void Control(Vec2) {}  // a tap on the field
     virtual void StartEnsign() {}  // the player has called his ensign
+
+    // ---- For whoever shows it
     virtual const TapShield* shield() const { return nullptr; }
+    virtual bool teachesEnsign() const { return false; }       // the player has yet to call him in such a trial
+    virtual std::vector<Card*> runners() const { return {}; }  // once they have made up their minds
 };
 
 // Of the trial's kind; none for kinds without a script. The figures of the fight must exist.

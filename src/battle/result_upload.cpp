@@ -9,15 +9,14 @@
 #include "heroes/card_mgr.h"
 #include "home/coin_info.h"
 #include "home/hangup_layer.h"
-#include "home/main_scene.h"
 #include "home/town/dungeon_mgr.h"
+#include "modes/arena/arena_requests.h"
 #include "modes/campaign/city_map_mgr.h"
 #include "modes/campaign/map_mgr.h"
 #include "modes/challenges/instance_mgr.h"
 #include "modes/challenges/march_mgr.h"
 #include "net/connection.h"
 #include "net/player.h"
-#include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
 #include "runtime/game_clock.h"
@@ -86,11 +85,10 @@ Value whatIsLeft(const GameScene& world, int side, int64_t uuid) {
 
 // Enemies are found by their slot, since two of a stage may be of one kind.
 Value marchResult(const GameScene& world) {
-    const ArmyRecord* army = GetArmyMgr().getUnit(ArmyType_March);
     const MarchRecord* march = GetMarch().getUnit(world.combatData.marchID);
     Value self = Value::array(), enemy = Value::array();
-    for (size_t slot = 0; army && slot < ArmyCardMaxNum && army->CardID[slot]; ++slot)
-        self.push_back(whatIsLeft(world, CardGroupFriend, army->CardID[slot]));
+    for (const CardRecord* hero : fightingHeroes(ArmyType_March))
+        self.push_back(whatIsLeft(world, CardGroupFriend, hero->UUID));
     for (size_t slot = 0; march && slot < ArmyCardMaxNum && march->EnemyId[slot]; ++slot)
         enemy.push_back(whatIsLeft(world, CardGroupEnemy, MONSTER_UUID + int64_t(slot) + 1));
     return {{"self", self}, {"enemy", enemy}};
@@ -112,84 +110,114 @@ bool towerWon(const GameScene& world) {
     return country == 0 || checkCardCountryIsNeedCountry(country, heroes);
 }
 
-// A new login has units of its own: the request goes to those of its time.
+// ---- To whom it goes
+
 template <class Unit, class... Arguments>
-std::function<void()> send(const char* operation, Arguments... arguments) {
-    return [=] {
-        ShowNetWorking();
-        Unit::current().sendServer(operation, arguments...);
-    };
+void send(const char* operation, const Arguments&... arguments) {
+    ShowNetWorking();
+    Unit::current().sendServer(operation, arguments...);
 }
 
-// The request, with everything that it says.
-std::function<void()> reportOf(const GameScene& world, int64_t wayPoint, bool finish, int64_t releases) {
-    const Value checks = Value::array({fightCheck.CheckErrorCardStats, fightCheck.CheckFightStrength});
-    const CombatData& data = world.combatData;
-    Value result{
-        {"wayPoint", wayPoint}, {"finish", finish}, {"combatType", world.combatType}, {"releaseEnsignCount", releases}};
-    switch (world.combatType) {
+// `values` is what `reportOf` has given.
+void sendReport(int combatType, bool isOlderMode, const Value& values) {
+    auto value = [&](int n) -> const Value& { return at(values, n); };
+    switch (combatType) {
         case CombatTypeMap:
-            return [=] { GetMapMgr().UploadPVE(result); };
+            return GetMapMgr().UploadPVE(value(1));
         case CombatTypeDekaron:
-            result["score"] = CHALLENGE_SCORE;
-            return [=] {
-                // The boss's idle gold is in the purse when the run reports its next stage.
-                MapUploadCallback.fillOnce([] { setHangupViewTotalTitle(GetCoinInfo().coin); });
-                GetCityMapMgr().UploadPVE(result);
-            };
+            // The boss's idle gold is in the purse when the run reports its next stage.
+            MapUploadCallback.fillOnce([] { setHangupViewTotalTitle(GetCoinInfo().coin); });
+            return GetCityMapMgr().UploadPVE(value(1));
         case CombatTypeCountryWar:
-            result["cityId"] = wayPoint;
-            result.erase("wayPoint");
-            return send<basicInfo>("countryWarUpload", result);
+            return send<basicInfo>("countryWarUpload", value(1));
         case CombatTypeArena:
-            return send<basicInfo>("arenaUpload", arenaResult(world, finish, releases));
+            return isOlderMode ? PVPUpload(value(1)) : send<basicInfo>("arenaUpload", value(1));
         case CombatTypeTower:
-            return send<basicInfo>("towerUpload", data.towerID - 100000, finish && towerWon(world), releases, checks[0],
-                                   checks[1]);
+            return send<basicInfo>("towerUpload", value(1), value(2), value(3), value(4), value(5));
         case CombatTypeInstance:
-            return send<instanceMgr>("FBUpload", data.instanceID, trialResult(world, finish, releases), checks[0],
-                                     checks[1]);
+            return send<instanceMgr>("FBUpload", value(1), value(2), value(3), value(4));
         case CombatTypeWorldBoss:
-            return send<instanceMgr>("WorldBossUpload", worldBossResult(world, finish), checks[0], checks[1]);
+            return send<instanceMgr>("WorldBossUpload", value(1), value(2), value(3));
         case CombatTypeMarch:
-            return send<marchMgr>("upload", data.marchID, finish, marchResult(world), releases,
-                                  world.ensigns[CardGroupFriend].ensignAnger, checks[0], checks[1]);
+            return send<marchMgr>("upload", value(1), value(2), value(3), value(4), value(5), value(6), value(7));
         case CombatTypeMirror:
-            return send<dungeonMgr>("upload", data.dungeonIndex, finish, releases, checks[0], checks[1]);
-        default:
-            return {};
+            return send<dungeonMgr>("upload", value(1), value(2), value(3), value(4), value(5));
     }
+}
+
+// The last report of a single fight, until it is answered: also when the player has gone home meanwhile, where the
+// stage run has reports of its own. The campaign's unit remembers those and the campaign's itself.
+Declared<std::function<void()>> unansweredReport;
+
+void repeatReports() {
+    ReConnectToCheckViewCallBack.fillOnce(repeatReports);
+    GetMapMgr().repeatUploads();
+    if (*unansweredReport) (*unansweredReport)();
 }
 
 // Replays and friendly fights count for nothing: their result opens at once.
 void showUncounted(const GameScene& world, bool finish) {
-    ReConnectToCheckViewCallBack.clear();
     if (world.combatType == CombatTypeView && integer(field(world.combatData.extData_, "flag")) == REVERSED)
         finish = !finish;
     pveCheckView(finish, world.combatType == CombatTypeView ? MissionType_PVP : MissionType_Friend,
                  {.extData = world.combatData.extData_});
 }
 
-void leaveRefusedFight() {
-    auto run = gStageRun.lock();
-    if (run && run->world->combatType == CombatTypeDekaron) run->reStartMapCombat();
-    else gotoMainScene();
-}
-
 }  // namespace
 
+Value reportOf(const GameScene& world, int64_t wayPoint, bool finish, int64_t releases) {
+    const CombatData& data = world.combatData;
+    const Value &errors = fightCheck.CheckErrorCardStats, &strength = fightCheck.CheckFightStrength;
+    Value result{{"finish", finish}, {"combatType", world.combatType}, {"releaseEnsignCount", releases}};
+    result[world.combatType == CombatTypeCountryWar ? "cityId" : "wayPoint"] = wayPoint;
+    if (world.isCampaign()) result["MissionID"] = data.MissionID;
+    if (world.combatType == CombatTypeDekaron) result["score"] = CHALLENGE_SCORE;
+    switch (world.combatType) {
+        case CombatTypeView:
+        case CombatTypeFriend:
+            return {};
+        case CombatTypeArena:
+            return Value::array({arenaResult(world, finish, releases)});
+        case CombatTypeTower:
+            return {data.towerID - TOWER_FLOORS, finish && towerWon(world), releases, errors, strength};
+        case CombatTypeInstance:
+            return {data.instanceID, trialResult(world, finish, releases), errors, strength};
+        case CombatTypeWorldBoss:
+            return {worldBossResult(world, finish), errors, strength};
+        case CombatTypeMarch:
+            return {data.marchID, finish,  marchResult(world), releases, world.ensigns[CardGroupFriend].ensignAnger,
+                    errors,       strength};
+        case CombatTypeMirror:
+            return {data.dungeonIndex, finish, releases, errors, strength};
+        default:
+            return Value::array({result});
+    }
+}
+
 void UploadBattleInfo(const GameScene& world, int64_t wayPoint, bool finish, int64_t releaseEnsignCount, double delay) {
-    auto report = reportOf(world, wayPoint, finish, releaseEnsignCount);
-    if (!report) return showUncounted(world, finish);
-    const bool isStage = world.combatType == CombatTypeMap;
+    const Value values = reportOf(world, wayPoint, finish, releaseEnsignCount);
+    if (values.is_null()) return showUncounted(world, finish);
+    const int type = world.combatType;
+    auto report = [=, older = world.combatData.isOlderMode] { sendReport(type, older, values); };
     auto upload = [=, player = g_client.GetPlayerId()] {
         if (g_client.GetPlayerId() != player) return;  // he has logged out meanwhile
-        if (isStage) ReConnectToCheckViewCallBack.fillOnce([] { GetMapMgr().repeatUploads(); });
-        else ReConnectToCheckViewCallBack.fillOnce(report);
+        if (type != CombatTypeMap) *unansweredReport = report;
+        ReConnectToCheckViewCallBack.fillOnce(repeatReports);
         report();
     };
     if (delay > 0) director().after(delay, upload);
     else upload();
+}
+
+std::shared_ptr<GameScene> singleFight(int combatType, CombatData data) {
+    auto world = std::make_shared<GameScene>(combatType);
+    world->combatData = std::move(data);
+    world->checkNextRound = [&fight = *world](int losingSide) {
+        fight.rate = 1;
+        fight.successAnimation(losingSide);
+        showResultLayer(fight, losingSide);
+    };
+    return world;
 }
 
 void showResultLayer(GameScene& world, int losingSide) {
@@ -202,10 +230,19 @@ void showResultLayer(GameScene& world, int losingSide) {
                      world.releaseEnsignAtkCount + world.releaseEnsignDefCount, double(std::max(held, END_SECONDS)));
 }
 
+void reportAnswered() { *unansweredReport = nullptr; }
+
+void leaveRefusedFight() {
+    if (auto run = gStageRun.lock()) run->reStartMapCombat();  // from a guard boss
+    UploadRefused();
+}
+
 Reply resultReply(const char* operation, Slot<Value>& slot) {
-    return {.operation = operation, .slot = &slot, .other = "错误代码：", .refusal = leaveRefusedFight, .always = [] {
-                ReConnectToCheckViewCallBack.clear();
-            }};
+    return {.operation = operation,
+            .slot = &slot,
+            .other = "错误代码：",
+            .refusal = leaveRefusedFight,
+            .always = reportAnswered};
 }
 
 // A fight with guard boss n from the request to its rewards, as the conquest map leads through it.

@@ -23,27 +23,38 @@ CardEntry entryOf(const CardRecord& record, const StatValues& equipment) {
     return entry;
 }
 
+std::vector<const CardRecord*> fightingHeroes(int64_t index) {
+    std::vector<const CardRecord*> heroes;
+    if (index == 0) {
+        for (auto& [uuid, record] : GetCardMgr().units)
+            if (CheckIsCard(record.DataID) && record.isWork == 0) heroes.push_back(&record);
+        return heroes;
+    }
+    const ArmyRecord* army = GetArmyMgr().getUnit(index);
+    if (army && army->ChangedFlag == 0) army = GetArmyMgr().getUnit(ArmyType_Normal);
+    for (size_t slot = 0; army && slot < ArmyCardMaxNum; ++slot)
+        if (const CardRecord* record = GetCardMgr().getUnit(army->CardID[slot])) heroes.push_back(record);
+    return heroes;
+}
+
+int64_t lineUpOf(const GameScene& world) {
+    if (world.combatType == CombatTypeTower) return ArmyType_Tower;
+    if (world.combatType == CombatTypeMarch) return ArmyType_March;
+    return world.combatType == CombatTypeMirror || world.isCampaign() ? world.combatData.armyIndex : 0;
+}
+
 namespace {
 
 constexpr int FRIEND_CAMP = 56001001, ENEMY_CAMP = 56002001;
 
 // ---- The player's side
 
-std::vector<CardEntry> heroesOnDuty(bool equipped) {
+// What they wear counts everywhere but on the main screen.
+std::vector<CardEntry> playersHeroes(const GameScene& world) {
+    const bool equipped = !world.isStageRun() && world.combatType != CombatTypeDekaron;
     std::vector<CardEntry> heroes;
-    for (auto& [uuid, record] : GetCardMgr().units) {
-        if (!CheckIsCard(record.DataID) || record.isWork != 0) continue;
-        heroes.push_back(entryOf(record, equipped ? GetCardMgr().GetEquipStats(uuid) : StatValues()));
-    }
-    return heroes;
-}
-
-std::vector<CardEntry> heroesOfArmy(int64_t index) {
-    std::vector<CardEntry> heroes;
-    const ArmyRecord* army = GetArmyMgr().getUnit(index);
-    for (size_t slot = 0; army && slot < ArmyCardMaxNum; ++slot)
-        if (const CardRecord* record = GetCardMgr().getUnit(army->CardID[slot]))
-            heroes.push_back(entryOf(*record, GetCardMgr().GetEquipStats(record->UUID)));
+    for (const CardRecord* hero : fightingHeroes(lineUpOf(world)))
+        heroes.push_back(entryOf(*hero, equipped ? GetCardMgr().GetEquipStats(hero->UUID) : StatValues()));
     return heroes;
 }
 
@@ -164,10 +175,9 @@ void takeMarchState(Sides& sides, int64_t marchID) {
 
 Value challengersHeroes() {
     Value heroes = Value::array();
-    for (auto& [uuid, record] : GetCardMgr().units) {
-        if (!CheckIsCard(record.DataID) || record.isWork != 0) continue;
-        Value hero = storedForm(record);
-        hero["items"] = piecesOf(uuid);
+    for (const CardRecord* record : fightingHeroes(0)) {
+        Value hero = storedForm(*record);
+        hero["items"] = piecesOf(record->UUID);
         heroes.push_back(hero);
     }
     return heroes;
@@ -177,18 +187,18 @@ Sides resetCombatData(GameScene& world) {
     const CombatData& data = world.combatData;
     Sides sides;
     SideEntries &friends = sides.friends, &enemies = sides.enemies;
+    friends.cards = playersHeroes(world);
     enemies.cards = data.enemies;
     switch (world.combatType) {
         case CombatTypeMap:
+            if (world.isCampaign()) break;
             enemies.cards.clear();
             addMission(world, enemies);
-            friends.cards = heroesOnDuty(false);
             friends.baseCamp = FRIEND_CAMP;
             break;
         case CombatTypeDekaron:
             enemies.cards.clear();
             addDekaron(world, enemies);
-            friends.cards = heroesOnDuty(false);
             break;
         case CombatTypeCountryWar:
             return {countryArmy(CardGroupFriend), countryArmy(CardGroupEnemy)};
@@ -200,25 +210,18 @@ Sides resetCombatData(GameScene& world) {
             friends.cards = heroesOf(world.combatType == CombatTypeView ? data.groupFriend : challengersHeroes());
             return sides;  // players meet without their ensigns
         case CombatTypeInstance:
-            friends.cards = heroesOnDuty(true);
             for (auto& card : friends.cards) card.extStatsID = {countryBonus(world)};
             break;
         case CombatTypeTower:
-            friends.cards = heroesOfArmy(ArmyType_Tower);
             for (auto& card : friends.cards) card.extStatsID = {data.extStatsID1, data.extStatsID2};
             break;
         case CombatTypeMarch:
-            friends.cards = heroesOfArmy(ArmyType_March);
             takeMarchState(sides, data.marchID);
             break;
         case CombatTypeMirror:
-            friends.cards = data.armyIndex ? heroesOfArmy(data.armyIndex) : heroesOnDuty(true);
             for (auto& card : friends.cards)
                 if (getCardChartByTab(GetCardMgr().getUnit(card.UUID)->ChartValue) == data.Chart)
                     card.extStatsID = {data.PlusStatsID};
-            break;
-        case CombatTypeWorldBoss:
-            friends.cards = heroesOnDuty(true);
             break;
     }
     giveEnsign(friends, GetCardMgr().GetFlag());

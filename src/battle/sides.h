@@ -15,6 +15,10 @@ Sides resetCombatData(GameScene& world);
 // A hero as he stands in a player's records.
 CardEntry entryOf(const CardRecord& record, const StatValues& equipment = {});
 
+// The heroes of a line-up, by slot; one that the player has never set follows the main one. 0: the heroes on duty.
+std::vector<const CardRecord*> fightingHeroes(int64_t army);
+int64_t lineUpOf(const GameScene& world);  // the one that fights for the player there
+
 // The heroes on duty as an arena result names them, each with what he wears: all that a replay needs of the challenger.
 Value challengersHeroes();
 

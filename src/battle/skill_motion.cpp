@@ -74,7 +74,9 @@ void Skill::makeDestory() {
 }
 
 void Skill::interrupt() {
-    if (objAction && !objAction->isEnd) objAction->interrupt();
+    if (!objAction || objAction->isEnd) return;
+    objAction->interrupt();
+    for (auto& [name, prop] : tbActionMap) props[prop].removed = true;
 }
 
 // ---- Departure

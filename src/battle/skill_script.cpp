@@ -115,7 +115,7 @@ ATrigger::ATrigger(Skill& skill, const std::string& file, const std::string& ani
         if (!event) break;
         moments.push_back(event->at);
     }
-    for (size_t i = 0; i < steps.size(); ++i) {
+    for (size_t i = 0; !moments.empty() && i < steps.size(); ++i) {
         const double wait = i < moments.size() ? moments[i] - moments[0] : 0;
         content.group.push_back(std::make_shared<AQueue>(skill, Steps{std::make_shared<AGap>(skill, wait), steps[i]}));
     }

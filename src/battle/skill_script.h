@@ -123,7 +123,7 @@ private:
 };
 
 // Starts each step at one of the moments "Point", "Point2" … of an animation, counted from the first. Steps without a
-// moment begin at once.
+// moment begin at once. Over an animation without any, it plays nothing and ends.
 class ATrigger : public AStep {
 public:
     ATrigger(Skill& skill, const std::string& file, const std::string& animation, Steps steps);

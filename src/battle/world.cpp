@@ -136,8 +136,7 @@ void GameScene::cardUpdate() {
             for (auto& row : side) std::erase_if(row, hasGone);
     if (worldMode != CombatMode || isOver) return;
     auto decided = [this](int losing) { checkNextRound ? checkNextRound(losing) : successAnimation(losing); };
-    if (time >= timeLimit && combatType != CombatTypeMap && combatType != CombatTypeDekaron)
-        return decided(CardGroupFriend);
+    if (time >= timeLimit && !isStageRun() && combatType != CombatTypeDekaron) return decided(CardGroupFriend);
     if (deadCards.size() > fallen && !rookiestep0001)
         if (int losing = checkGroupSuccess()) return decided(losing);
     chooseActions();
@@ -215,15 +214,15 @@ void GameScene::worldBossUpdate() {
 // ---- The end
 
 int GameScene::checkGroupSuccess() const {
-    if (combatType == CombatTypeMap) {
+    if (isStageRun()) {
         if (selfbaseCamp && selfbaseCamp->isDead()) return CardGroupFriend;
         if (enmeybaseCamp && enmeybaseCamp->isDead()) return CardGroupEnemy;
     }
     std::array<int, SIDES> living{};
     for (const Card* card : cards)
-        if (!card->isDead() && !(combatType == CombatTypeMap && card->isbasecamp)) ++living[size_t(card->group)];
+        if (!card->isDead() && !(isStageRun() && card->isbasecamp)) ++living[size_t(card->group)];
     const bool friends = living[CardGroupFriend] > 0, enemies = living[CardGroupEnemy] > 0;
-    if (combatType == CombatTypeMap) return friends || enemies ? 0 : CardGroupFriend;
+    if (isStageRun()) return friends || enemies ? 0 : CardGroupFriend;
     return !friends ? CardGroupFriend : !enemies ? CardGroupEnemy : 0;
 }
 

@@ -63,6 +63,9 @@ public:
     int64_t missionID = 100001;  // the one that its screen was opened with
     int64_t MissionID = 0;       // 100000 + stage, or the guard boss's row
     double WorldScale;           // of figures and effects
+    // A stage of the chapter campaign is a single fight without camps, although it has the combat type of the run.
+    bool isCampaign() const { return combatType == CombatTypeMap && combatData.MissionID != 0; }
+    bool isStageRun() const { return combatType == CombatTypeMap && !isCampaign(); }
     bool isPlayersFight() const {
         return combatType == CombatTypeArena || combatType == CombatTypeView || combatType == CombatTypeFriend;
     }

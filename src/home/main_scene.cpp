@@ -13,6 +13,7 @@
 #include "home/hangup_mgr.h"
 #include "home/mine/mine_requests.h"
 #include "home/speed_up.h"
+#include "home/town/town.h"
 #include "modes/campaign/map_mgr.h"
 #include "modes/challenges/challenge_hub.h"
 #include "modes/challenges/hub_screen.h"
@@ -218,6 +219,7 @@ void SMGui01_init(Node& scene, MissionType previousMode, std::function<void()> r
 
 void gotoMainScene(MissionType previousMode, std::function<void()> ready) {
     GameScene_end();
+    gui01_Table->isHome = false;
     switchScene("combatScene", [&](Node& scene) { SMGui01_init(scene, previousMode, std::move(ready)); });
 }
 

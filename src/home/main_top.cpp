@@ -1,6 +1,7 @@
 // The upper part of the main screen: who the player is, what he has, and the line of news.
 #include "home/main_scene.h"
 
+#include "battle/view/ensign_button.h"
 #include "battle/world.h"
 #include "engine/action.h"
 #include "heroes/card_mgr.h"
@@ -60,15 +61,7 @@ void showMainSceneEnsign(bool visible) {
     if (SMGui01_Table->gameLayer) SMGui01_Table->gameLayer->child("ensign")->visible = visible;
 }
 
-// The ring fills while it recovers; then a glow takes its place, until the next call.
-void refreshEnsignPanel() {
-    const Card* ensign = gWorldData->ensigns[CardGroupFriend].card.get();
-    if (!ensign) return;
-    auto panel = SMGui01_Table->gameLayer->child<Layout>("ensign");
-    const bool ready = ensign->CDTime >= ensign->SkillID1_CD;
-    panel->child<Progress>("barEnsign")->part = ready ? 0 : ensign->CDTime / ensign->SkillID1_CD;
-    if (ready != (panel->playing() == "Timeline32")) panel->play(ready ? "Timeline32" : "Timeline1");
-}
+void refreshEnsignPanel() { refreshEnsignButton(*SMGui01_Table->gameLayer->child<Layout>("ensign"), *gWorldData); }
 
 // ---- Gains of the fight
 

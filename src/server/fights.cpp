@@ -3,6 +3,7 @@
 #include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
 #include "runtime/repository.h"
+#include "server/server.h"
 #include "server/strength.h"
 
 // The client reckons with the same numbers.
@@ -24,6 +25,19 @@ void openFight(Request& request, const std::string& mode, int64_t army, Value ab
     request.extra["isInCombatBuff"] = false;
 }
 
+// What the advice after a defeat compares the player with: his place among all as a fraction, and the strongest.
+static Value rankTab(Request& request) {
+    const auto ranking = request.server.population.ranking(&PlayerProfile::strength, request.player);
+    const double place = double(rankIn(ranking, request.player.id)) / double(ranking.size());
+    const PlayerProfile& best = *ranking.front();
+    auto brief = [](const CardRecord& card) { return Value{card.UUID, card.DataID, card.Quality, card.Level}; };
+    Value heroes = Value::array();
+    for (const CardRecord& hero : best.heroes) heroes.push_back(brief(hero));
+    const Value info{best.id,       best.name, best.face, best.level, unionOf(request.server, best).name,
+                     best.strength, best.vip};
+    return {place, 0, {{"info", info}, {"army", {heroes, best.ensign.DataID ? brief(best.ensign) : Value()}}}};
+}
+
 void closeFight(Request& request, const std::string& mode, int checks, const FightEnd& end) {
     Value& fight = request.player.notes["fights"][mode];
     if (!flag(field(fight, "open"))) {
@@ -35,6 +49,8 @@ void closeFight(Request& request, const std::string& mode, int checks, const Fig
     const bool honest =
         checks == 0 || (integer(request.argument(checks)) == 0 && request.argument(checks + 1) == field(open, "check"));
     end(field(open, "about"), honest);
+    if (field(request.extra, "finish") == false || field(request.extra, "finished") == false)
+        request.extra["rankTab"] = rankTab(request);
     request.player.notes["fights"][mode] = {{"open", false}, {"answer", request.extra}};
 }
 

@@ -17,7 +17,6 @@ const std::map<std::string, const char*> SceneFiles{
     {"check2Sence",          "Gui18"    },
     {"choiceScene",          "QVGui21"  },
     {"combatCountryWarScene", "SMGui100" },
-    {"combatInsance",        "SMGui14"  },
     {"combatScene",          "SMGui01"  },
     {"countryWarScene",      "SMGui50"  },
     {"gateCheckScene",       "Gui28"    },

@@ -42,6 +42,8 @@ TEST(SkillScripts, StepsTakeTheirTime) {
     auto trigger = std::make_shared<ATrigger>(*stage.skill, "Card001", "SkillFlurry",
                                               Steps{stage.gap(0), stage.gap(0), stage.gap(0)});
     EXPECT_EQ(stage.updates(trigger, .05), 5);
+    auto unmarked = std::make_shared<ATrigger>(*stage.skill, "Card001", "Standby", Steps{stage.gap(9)});
+    EXPECT_EQ(stage.updates(unmarked, .05), 1);
 }
 
 TEST(SkillScripts, AnEffectFliesAndTheTargetIsStruck) {

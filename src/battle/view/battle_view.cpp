@@ -22,11 +22,19 @@ constexpr Size LANDSCAPE{WORLD_WIDTH, 250};
 constexpr double GROUND = 155;  // height of a landscape's horizon
 constexpr double BUBBLE_SECONDS = 3, BUBBLE_FALL = 100;
 
-// The stage run alternates between two landscapes and moves on every twenty stages.
+// The stage run alternates between two landscapes and moves on every twenty stages, the campaign with each
+// chapter. The other modes have one each.
 std::string landscapeOf(const GameScene& world) {
     static const char* const WAY[][2] = {
         {"river", "mountains"}, {"camp", "wall"}, {"canyon", "desert"}, {"snow", "bamboo"}};
+    static const std::map<int, const char*> PLACES{{CombatTypeTower, "wall"},
+                                                   {CombatTypeInstance, "canyon"},
+                                                   {CombatTypeWorldBoss, "camp"},
+                                                   {CombatTypeMarch, "desert"},
+                                                   {CombatTypeMirror, "snow"}};
     if (world.isPlayersFight()) return "arena";
+    if (PLACES.contains(world.combatType)) return PLACES.at(world.combatType);
+    if (world.isCampaign()) return WAY[(world.missionID / 100 - 1) % std::size(WAY)][world.missionID % 2];
     return WAY[std::max(0, world.currRound - 1) / 20 % std::size(WAY)][world.currRound % 2];
 }
 

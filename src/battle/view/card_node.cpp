@@ -83,7 +83,7 @@ CardNode::CardNode(const Card& card) : card(card) {
     front = add(make<Node>());
     hits = add(make<Node>());
     spCardEffect = add(make<Figure>("CardEffect"));
-    if (!card.isSoldier()) health = make<HealthBar>(card);
+    if (!card.isSoldier() && !card.isUncontrollable) health = make<HealthBar>(card);
 }
 
 // A new figure when it has turned into something else.

@@ -1,4 +1,8 @@
 // Sets up what is seen of fights at the start.
 #include "battle/view/hero_bar.h"
+#include "battle/view/sample_fights.h"
 
-void loadBattleScreens() { loadHeroBar(); }
+void loadBattleScreens() {
+    loadHeroBar();
+    loadSampleFights();
+}

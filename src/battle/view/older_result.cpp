@@ -1,9 +1,236 @@
 #include "battle/view/older_result.h"
 
-#include "home/main_scene.h"
-#include "ui/features.h"
+#include "battle/sides.h"
+#include "battle/view/damage_statistics.h"
+#include "battle/view/defeat_advice.h"
+#include "battle/view/fight_result.h"
+#include "battle/view/way_home.h"
+#include "dialogs/hero_reveal.h"
+#include "dialogs/level_up.h"
+#include "dialogs/share.h"
+#include "engine/action.h"
+#include "engine/audio.h"
+#include "heroes/card_mgr.h"
+#include "heroes/hero_looks.h"
+#include "modes/arena/rank_arena_screen.h"
+#include "modes/campaign/campaign_keys.h"
+#include "modes/campaign/chapter_map.h"
+#include "modes/campaign/map_mgr.h"
+#include "modes/challenges/instance_record.h"
+#include "modes/challenges/older/activity_trials.h"
+#include "modes/challenges/older/endless_tower.h"
+#include "modes/challenges/older/expedition.h"
+#include "profile/basic_info.h"
+#include "profile/vip_privileges.h"
+#include "social/older/friends_list.h"
+#include "ui/modal.h"
+#include "ui/toast.h"
 
-void pveCheckView(bool, MissionType, FightOutcome) {
-    gotoMainScene();
-    showNotOpenYet();
+namespace {
+
+// Three early stages bring a hero; the later two only with the first victory.
+int64_t giftHeroOf(int64_t mission) {
+    auto firstVictory = [](int64_t key) {
+        const MapRecord* record = GetMapMgr().getUnit(key);
+        return record && record->playCountPve == 1;
+    };
+    if (mission == 100101) return 50200024;
+    if (mission == 100106 && firstVictory(1006)) return 50200020;
+    if (mission == 100203 && firstVictory(1009)) return 50100011;
+    return 0;
+}
+
+int64_t missionAfter(int64_t mission) {
+    const auto all = missionsOf(mission / 100000);
+    auto next = std::ranges::upper_bound(all, mission);
+    return next == all.end() ? mission : *next;
+}
+
+class OlderResultView : public FightResult {
+public:
+    OlderResultView(bool won, MissionType mode, FightOutcome given)
+        : FightResult("QVGui03.01", STACK_NAME, false), won(won), mode(mode), outcome(std::move(given)) {
+        on("QVMenu0301_01", &View::close);
+        on("QVMenu0301_02", [this] { shareWeiXin(child<Button>("share")); });
+        on("QVMenu0301_03", [] { gui26Init(*gWorldData); });
+        on("QVMenu0301_04", &OlderResultView::strengthen);
+        child("share")->visible = won;
+        child("strengthen")->visible = child("lost")->visible = !won;
+        if (mode == MissionType_PVP) showRank();
+        if (won) showVictory();
+        present(won);
+    }
+    void close() override { returnToMode(won, mode, outcome); }
+
+private:
+    static constexpr auto STACK_NAME = "pveCheckViewTable.gameLayer";
+
+    void opened() override {
+        if (won) followVictory();
+        switch (checkShowStrengthenRookie(won, mode, outcome.mission)) {
+            case AfterDefeat::Finger:
+                return void(after(1, [this] { pointAtAdvice(); }));
+            case AfterDefeat::Advice:
+                return showStrengthenLayer(mode, outcome);
+            case AfterDefeat::Nothing:
+                return;
+        }
+    }
+
+    // ---- Victory
+
+    void showVictory() {
+        const auto mission = Repository.Mission[outcome.mission];
+        const bool bossStage = mission->EliteMonster == 1;
+        const size_t heroes = showHeroes(mission->CardExp);
+        rewardsAt = 0.3 + ((bossStage ? 55 : 35) + (double(heroes) - 1) * 4) / 30;
+        showStars();
+        child("sweep")->visible = bossStage && outcome.stars >= (GetPVEOpenSweep(GetBasicInfo().unit) ? 1 : 3);
+        child("gains")->visible = bool(mission);
+        child<Label>("exp")->set("+" + std::to_string(mission->Exp));
+        child<Label>("money")->set("+" + std::to_string(mission->Money));
+        if (mode == MissionType_Instance) showScores();
+        showRewards();
+    }
+
+    void showStars() {
+        constexpr double FIRST = 0.6, INTERVAL = 0.35, FALL = 0.2;
+        child("stars")->visible = outcome.stars > 0;
+        for (int n = 1; n <= std::min(outcome.stars, 3); ++n) {
+            auto star = child("star" + std::to_string(n));
+            star->scale = {3, 3};
+            star->run(sequence({delay(FIRST + INTERVAL * (n - 1)), show(), ease(Ease::In, scaleTo(FALL, 1)),
+                                call([n] { playEffect("ZP_yeah" + std::to_string(n)); })}));
+        }
+    }
+
+    // Those who have fought. A replay shows none: they may have been somebody else's.
+    size_t showHeroes(int experience) {
+        if (flag(field(outcome.extData, "review"))) return 0;
+        const auto heroes = fightingHeroes(lineUpOf(*gWorldData));
+        for (size_t n = 0; n < heroes.size(); ++n) {
+            const CardRecord& hero = *heroes[n];
+            const int64_t needed = Repository.Expend[hero.Level + 1]->CardExperience;
+            auto cell = loadLayout("QVGui03.01", "hero");
+            cell->child<Plate>("face")->show(GetCardAvatar(hero.DataID), GetCardShowQuality(int(hero.Quality)).tier);
+            cell->child<Label>("level")->set("Lv." + std::to_string(hero.Level));
+            cell->child<Progress>("experience")->part = needed > 0 ? double(hero.Exp) / double(needed) : 1;
+            cell->child<Label>("gain")->set(experience > 0 ? "Exp+" + std::to_string(experience) : "Exp+  0");
+            addToRow(*child("heroes"), cell, n, heroes.size());
+            if (outcome.levelled.contains(hero.UUID)) risen.push_back(cell);
+        }
+        return heroes.size();
+    }
+
+    void showRewards() {
+        const bool doubled = mode == MissionType_Normal ? GetMapMode1OpenDouble() : GetMapMode2OpenDouble();
+        const auto rewards = mergedRewards(outcome.rewards);
+        const auto cells = dealRewards(rewards, rewardsAt);
+        for (size_t n = 0; outcome.mission && n < cells.size(); ++n) {
+            const bool diamonds = rewards[n].kind == FightReward::GOLD;
+            auto badge = cells[n]->child<Sprite>("badge");
+            badge->visible = diamonds || doubled;
+            badge->show(diamonds ? "QVUI24_62.png" : "QVUI24_63.png");
+        }
+        after(rewardsAt, [this] {
+            for (auto& cell : risen) cell->play("Timeline1");
+        });
+    }
+
+    void showScores() {
+        const bool byDamage = isDamageTrial(integer(field(outcome.extData, "instanceID")));
+        child("scores")->visible = true;
+        child<Label>("scoreKind")->set(byDamage ? "本次伤害" : "本次用时");
+        for (const char* name : {"currScore", "bestScore"}) {
+            const int64_t score = integer(field(outcome.extData, name));
+            child<Label>(name)->set(score == 0 ? "无记录" : std::to_string(score) + (byDamage ? "" : "秒"));
+        }
+    }
+
+    // A new role level is celebrated once everything has been dealt out, and nothing can be tapped before.
+    void followVictory() {
+        const int64_t gift = giftHeroOf(outcome.mission);
+        if (GetBasicInfo().unit.RoleEXP >= Repository.Mission[outcome.mission]->Exp) {
+            mGuiMgr.setIsCanClose(STACK_NAME);
+            if (gift) ShowGettingNewCard(gift);
+            return;
+        }
+        after(rewardsAt + 1, [gift, cover = showModulLayer(shared_from_this())] {
+            cover->remove();
+            mGuiMgr.setIsCanClose(STACK_NAME);
+            showPlayerLvUp(gift);
+        });
+    }
+
+    // ---- The arena
+
+    void showRank() {
+        constexpr int64_t CHALLENGER = 1;
+        auto told = [this](const char* name) { return integer(field(outcome.extData, name)); };
+        int64_t rank = GetBasicInfo().unit.rank;
+        if (won && flag(field(outcome.extData, "review")))
+            rank = told("flag") == CHALLENGER ? told("selfRank") : told("enemyRank") - told("rankChange");
+        child("arena")->visible = true;
+        child<Label>("rank")->set(rank > 0 ? std::to_string(rank) : "未上榜");
+        child("rankRisen")->visible = won && told("rankChange") > 0;
+        child<Label>("rankChange")->set(told("rankChange"));
+        child<Label>("points")->set(won ? "+2" : "+1");
+    }
+
+    // ---- Defeat
+
+    void strengthen() {
+        constexpr int64_t OPENS = 9;
+        if (GetBasicInfo().unit.RoleLV < OPENS) return showTip("9级开放强化功能");
+        showStrengthenLayer(mode, outcome);
+    }
+
+    // The next touch takes the finger away, and goes on to whatever it has hit.
+    void pointAtAdvice() {
+        auto finger = add(loadLayout("SMGui14.04"));
+        finger->position = toLocal(middleOf("strengthen"));
+        finger->onTouch(
+            {.began = [&node = *finger](const Touch&) { return node.remove(), false; }, .everywhere = true});
+    }
+
+    const bool won;
+    const MissionType mode;
+    const FightOutcome outcome;
+    double rewardsAt = 0;                        // seconds after the opening
+    std::vector<std::shared_ptr<Layout>> risen;  // cells of the heroes who have gained a level
+};
+
+}  // namespace
+
+void pveCheckView(bool finished, MissionType mode, FightOutcome outcome) {
+    openView<OlderResultView>(finished, mode, std::move(outcome));
+}
+
+void returnToMode(bool finished, MissionType mode, const FightOutcome& outcome, std::function<void()> then) {
+    goHome(MissionType_None, [=] {
+        switch (mode) {
+            case MissionType_Normal:
+            case MissionType_Elite:  // the chapter map is a scene of its own, and tells when it stands
+                return gui21Init(finished && !outcome.passed ? missionAfter(outcome.mission) : outcome.mission, then,
+                                 outcome.passed);
+            case MissionType_PVP:
+                gui42Init(field(outcome.extData, "nextRankInfo"));
+                break;
+            case MissionType_March:
+                gui45Init();
+                break;
+            case MissionType_Instance:
+                gui4104Init();
+                break;
+            case MissionType_Friend:
+                gui40Init();
+                break;
+            case MissionType_Tower:
+                gui46Init();
+                break;
+            default:  // a dungeon's boss stands in the town itself
+                break;
+        }
+        if (then) then();
+    });
 }

@@ -1,8 +1,8 @@
 #include "modes/arena/arena_requests.h"
 
+#include "battle/result_upload.h"
 #include "dialogs/top_bar.h"
 #include "heroes/card_mgr.h"
-#include "net/connection.h"
 #include "profile/army_mgr.h"
 #include "profile/red_points.h"
 #include "runtime/chance.h"
@@ -67,8 +67,8 @@ void onReadyGo(int64_t error, const Value& extra, const BasicRecord*) {
 }
 
 void onUpload(int64_t error, const Value& extra, const BasicRecord*) {
-    ReConnectToCheckViewCallBack.clear();
-    if (refused(error)) return;
+    reportAnswered();
+    if (refused(error)) return leaveRefusedFight();
     if (const Value& fresh = field(extra, "newRankArr"); fresh.is_array() && fresh.size() == 4)
         save({integer(fresh[0]), integer(fresh[1]), integer(fresh[2]), integer(fresh[3])});
     PVPUploadCallBack(extra);

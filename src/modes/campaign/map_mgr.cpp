@@ -1,15 +1,19 @@
 #include "modes/campaign/map_mgr.h"
 
+#include "battle/result_upload.h"
 #include "battle/stage_run.h"
+#include "heroes/card_mgr.h"
+#include "host/analytics.h"
 #include "modes/campaign/stage_run.h"
-#include "net/connection.h"
 #include "profile/red_points.h"
 #include "puzzle/level_record.h"
 #include "runtime/game_clock.h"
+#include "ui/network_wait.h"
 
 void mapMgr::UploadPVE(Value result) {
     result["wayPoint"] = integer(field(result, "wayPoint")) + STAGE_KEY;
     results.push_back(result);
+    if (result.contains("MissionID")) ShowNetWorking();
     sendServer("upload", result);
 }
 
@@ -25,9 +29,10 @@ void mapMgr::KillBossDrop(int64_t stage, Answered drop) {
     InitIsShowRedPoint_Hangup();
 }
 
-void mapMgr::onUpload(int64_t error) {
+void mapMgr::onUpload(int64_t error, const Value& extra) {
+    const bool isCampaign = !results.empty() && results.front().contains("MissionID");
     if (!results.empty()) results.pop_front();
-    if (results.empty()) ReConnectToCheckViewCallBack.clear();
+    if (isCampaign) return refused(error, {}, "错误代码：") ? leaveRefusedFight() : CampaignUploadCallBack(extra);
     puzzle::levelRecordAnswered(error);
     // The server knows the run at another stage: it goes on there.
     if (auto run = gStageRun.lock(); error != 0 && results.empty() && run) run->reStartMapCombatForground();
@@ -41,10 +46,18 @@ void mapMgr::onKillBossDrop(int64_t error, const Value& extra) {
     if (error == 0 && drop) drop(extra);
 }
 
+static void campaignAllowed(int64_t error, const Value& extra, const MapRecord*) {
+    if (refused(error, {}, "错误代码：")) return;
+    analyticsMission("推图" + std::to_string(integer(field(extra, "key"))), "begin");
+    CheckCardsBeforeFighting(ArmyType_Normal);
+    RefreshAfterReadyGo(extra);
+}
+
 void loadMapMgr() {
     mapMgr::construct();
     mapMgr::registerNotify("init");
     mapMgr::registerNotify("update");
+    mapMgr::registerNotify("readyGo", campaignAllowed);
     mapMgr::registerNotify("upload", &mapMgr::onUpload);
     mapMgr::registerNotify("KillBossDrop", &mapMgr::onKillBossDrop);
 }

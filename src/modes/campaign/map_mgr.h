@@ -7,14 +7,15 @@
 
 class mapMgr : public NetMultiUnit<mapMgr, MapRecord> {
 public:
-    // `wayPoint` is the stage that the run enters. Results that still wait for their answer are sent again by
-    // `repeatUploads`, all in their order, since the server follows the run stage by stage.
+    // `wayPoint` is the stage that the run enters, or with `MissionID` the key of a campaign stage. Results that still
+    // wait for their answer are sent again by `repeatUploads`, all in their order, since the server follows the run
+    // stage by stage.
     void UploadPVE(Value result);
     void repeatUploads() const;
     // What an enemy of the stage leaves behind. Answers come in the order of the requests; a refused one calls nothing.
     void KillBossDrop(int64_t stage, Answered drop);
 
-    void onUpload(int64_t error);
+    void onUpload(int64_t error, const Value& extra);
     void onKillBossDrop(int64_t error, const Value& extra);
 
 private:
@@ -29,5 +30,7 @@ private:
 inline mapMgr& GetMapMgr() { return mapMgr::current(); }
 
 inline Slot<> MapUploadCallback;
+// A stage of the chapter campaign may be fought; its result was taken.
+inline Slot<Value> RefreshAfterReadyGo, CampaignUploadCallBack;
 
 void loadMapMgr();

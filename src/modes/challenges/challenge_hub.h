@@ -19,6 +19,7 @@ inline Declared<WorldBossNews> SMGui05Data;
 
 // What the result of a challenge leaves behind for the way back.
 struct ChallengeResult {
-    Value otherData;  // after a world boss: whether he is open, and the next one or -1
+    Value otherData;        // after a world boss: whether he is open, and the next one or -1
+    bool CallBack = false;  // the hub is to open his screen with that, without asking the server; it then clears this
 };
 inline Declared<ChallengeResult> SMGui15Table;

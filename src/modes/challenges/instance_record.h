@@ -7,6 +7,7 @@
 // mirror.
 enum : int { TypeInstance1, TypeInstance2, TypeInstance3, TypeInstance4 };
 constexpr int GetFBNumber(int64_t instanceID) { return int(instanceID / 10 % 10 + 1); }
+constexpr bool isDamageTrial(int64_t instanceID) { return GetFBNumber(instanceID) - 1 == TypeInstance3; }
 
 struct InstanceRecord {
     int64_t InstanceID = 0, Score = 0, Time = 0, Count = 0, Level = 0;

@@ -145,9 +145,14 @@ bool campaignUpload(Request& request) {
     ServerPlayer& player = request.player;
     const Value& fight = field(field(player.notes, "fights"), "campaign");
     const int64_t key = integer(field(field(fight, "about"), "key"));
-    if (!flag(field(fight, "open")) || integer(field(request.argument(1), "wayPoint")) != STAGE_KEY + key) return false;
+    // One that comes again finds no open fight, and must not be taken for a step of the stage run.
+    const bool isOpen =
+        flag(field(fight, "open")) && integer(field(request.argument(1), "wayPoint")) == STAGE_KEY + key;
+    if (!isOpen && field(request.argument(1), "MissionID").is_null()) return false;
     closeFight(request, "campaign", 0, [&](const Value& about, bool) {
-        if (!flag(field(request.argument(1), "finish"))) return;
+        const bool won = isOpen && flag(field(request.argument(1), "finish"));
+        request.extra["finished"] = won;
+        if (!won) return;
         MapRecord& record = player.maps[key];
         const int64_t mission = missionOf(key), seconds = request.now - integer(field(about, "since"));
         const bool first = record.honorPve <= 0;
@@ -160,7 +165,9 @@ bool campaignUpload(Request& request) {
         if (first) record.IsGetPve = 1;
         if (missionOf(key + 1) && !player.maps.has(key + 1)) player.maps.add({key + 1});
         payPass(request, *Repository.Mission[mission], first);
-        request.extra = Value::object();
+        request.extra["rewardsTab"] = rewardTriples(field(request.extra, "rewardTab"));
+        request.extra["honor"] = stars;
+        request.extra["passed"] = first && !Repository.Mission[mission + 1];
     });
     return true;
 }

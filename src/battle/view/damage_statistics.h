@@ -1,0 +1,17 @@
+// What each kind of figure has dealt in a fight, side by side.
+#pragma once
+
+#include "battle/world.h"
+
+struct DamageColumn {
+    struct Row {
+        int DataID;
+        int64_t Demage;
+        bool operator==(const Row&) const = default;
+    };
+    std::vector<Row> rows;  // from the highest down; figures of one kind share a row
+    int64_t TotalDemage = 0;
+};
+DamageColumn damageColumn(const GameScene& world, int side);
+
+void gui26Init(const GameScene& world);

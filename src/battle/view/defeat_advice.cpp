@@ -1,0 +1,140 @@
+#include "battle/view/defeat_advice.h"
+
+#include "battle/view/way_home.h"
+#include "heroes/card_mgr.h"
+#include "heroes/hero_looks.h"
+#include "heroes/older/development.h"
+#include "heroes/soul_layer.h"
+#include "items/older/enhance_screen.h"
+#include "modes/campaign/campaign_keys.h"
+#include "profile/basic_info.h"
+#include "profile/player_base.h"
+#include "runtime/user_default.h"
+#include "shop/older/chest_draw.h"
+#include "ui/display.h"
+#include "ui/toast.h"
+#include "ui/view.h"
+
+namespace {
+
+struct Defeats {  // since the last advice
+    int failTime_pvp = 0, failTime_mission = 0;
+    int64_t failWaypoint = 0;  // the stage on which they are counted
+};
+Declared<Defeats> defeats;
+
+enum : int { INFO_ID = 1, INFO_NAME, INFO_FACE, INFO_LEVEL, INFO_UNION, INFO_STRENGTH, INFO_VIP };
+
+class DefeatAdvice : public View {
+public:
+    DefeatAdvice(MissionType mode, FightOutcome given)
+        : View("QVGui38", "QVGui38"), mode(mode), outcome(std::move(given)) {
+        constexpr int64_t YOUNG_ENSIGN = 8;  // below this level he is what gains most
+        on("QVMenu38_01", &View::close);
+        on("QVMenu38_02", [] { goHome(MissionType_None, [] { gui50Init(); }); });
+        on("QVMenu38_03",
+           [this] { returnToMode(false, this->mode, outcome, [] { openDevelopment(DEVELOP_LEVELS); }); });
+        on("QVMenu38_04", &DefeatAdvice::toEquipment);
+        on("QVMenu38_05", [] { goHome(MissionType_None, [] { gui34Init(); }); });
+        on("QVMenu38_06", [this] { showTopRankArmyInfo(strongest()); });
+        const CardRecord* ensign = GetCardMgr().GetFlag();
+        child(!ensign || ensign->Level < YOUNG_ENSIGN ? "first1" : "first2")->visible = true;
+        compare();
+    }
+
+private:
+    const Value& strongest() const { return at(outcome.rankInfo, 3); }
+
+    void compare() {
+        const int64_t own = GetAllCardsFightStrenthDirect();
+        const int64_t other = outcome.mission ? Repository.Mission[outcome.mission]->Fighting
+                                              : integer(at(field(strongest(), "info"), INFO_STRENGTH));
+        const double most = double(std::max<int64_t>({own, other, 1}));
+        child<Label>("own")->set(own);
+        child<Progress>("ownBar")->part = double(own) / most;
+        child("other")->visible = other > 0;
+        child<Label>("otherKind")->set(outcome.mission ? "推荐战力" : "最强玩家");
+        child<Label>("otherStrength")->set(other);
+        child<Progress>("otherBar")->part = double(other) / most;
+
+        const bool ranked = !outcome.mission && other > 0;
+        const int behind = int((1 - number(at(outcome.rankInfo, 1))) * 100 + 1e-9);
+        child("lineUp")->visible = ranked;
+        child<Label>("verdict")->set(ranked ? "战力已超过[#b03a2e]" + std::to_string(behind) + "%[/]的玩家"
+                                            : "胜败乃兵家常事，主公可以这样变强：");
+    }
+
+    void toEquipment() {
+        constexpr int64_t OPENS = 13;
+        if (GetBasicInfo().unit.RoleLV < OPENS) return showTip("13级开启装备强化");
+        returnToMode(false, mode, outcome, [] {
+            if (auto heroes = GetCardMgr().GetAllCardsInfo().owned; !heroes.empty()) gui09Init(1, heroes[0].UUID);
+        });
+    }
+
+    const MissionType mode;
+    const FightOutcome outcome;
+};
+
+class StrongestLineUp : public View {
+public:
+    explicit StrongestLineUp(const Value& player) : View("QVGui40.04", "QVGui40.04") {
+        constexpr int64_t ENSIGNS = 55000000;
+        constexpr double ENSIGN_LINE = 30;  // its height
+        on("QVMenu4004_01", &View::close);
+        const Value &info = field(player, "info"), &army = field(player, "army");
+        auto figure = [](const Value& list, int place) { return std::to_string(integer(at(list, place))); };
+        SetAvatar(*child<Sprite>("avatar"), integer(at(info, INFO_ID)), integer(at(info, INFO_FACE)));
+        child<Label>("player")->set(text(at(info, INFO_NAME)));
+        child<Label>("playerLevel")->set("Lv." + figure(info, INFO_LEVEL));
+        child<Label>("union")->set(text(at(info, INFO_UNION)));
+        child<Label>("strength")->set("战力 " + figure(info, INFO_STRENGTH));
+        child<Label>("id")->set("ID " + figure(info, INFO_ID));
+        child<Sprite>("vip")->show(getVipLevelIconSpriteFrame(int(integer(at(info, INFO_VIP)))));
+        const Value& ensign = at(army, 2);
+        child("soul")->visible = !ensign.is_null();
+        if (ensign.is_null()) stretchWindow(*child("body"), ENSIGN_LINE, -ENSIGN_LINE);
+        child<Label>("ensign")->set("龙魂 " + std::to_string(integer(at(ensign, 2), ENSIGNS) - ENSIGNS) + "阶 Lv." +
+                                    figure(ensign, 4));
+        for (int slot = 1; slot <= 6; ++slot) showHero(*child("hero" + std::to_string(slot)), at(at(army, 1), slot));
+    }
+
+private:
+    static void showHero(Node& cell, const Value& hero) {
+        const auto card = Repository.Card[integer(at(hero, 2))];
+        cell.visible = bool(card);
+        if (!card) return;
+        const int quality = int(integer(at(hero, 3)));
+        const QualityStep step = GetCardShowQuality(quality);
+        cell.child<Plate>("face")->show(GetCardAvatar(card->ID), step.tier);
+        cell.child<Plate>("face")->setStars(card->Star);
+        cell.child<Sprite>("country")->show(GetCardCountryWithFlag(card->Country));
+        cell.child<Label>("level")->set("Lv." + std::to_string(integer(at(hero, 4))));
+        cell.child<Label>("name")->set(card->Name + (step.step ? "+" + std::to_string(step.step) : ""));
+        cell.child<Label>("name")->colour = GetCardNameColorFlag(quality);
+    }
+};
+
+}  // namespace
+
+AfterDefeat checkShowStrengthenRookie(bool finished, MissionType mode, int64_t mission) {
+    constexpr int64_t COUNTS_FROM = 1010;  // a map key
+    constexpr int EVERY = 4;
+    const bool arena = mode == MissionType_PVP, campaign = mode == MissionType_Normal || mode == MissionType_Elite;
+    if (campaign && (std::exchange(defeats->failWaypoint, mission) != mission || finished))
+        defeats->failTime_mission = 0;
+    if (finished || !(arena || campaign) || normalFrontier(GetBasicInfo().unit) < COUNTS_FROM)
+        return AfterDefeat::Nothing;
+    if (LuaUserDefault.getIntegerForKey("firstFail") == 0) {
+        LuaUserDefault.setIntegerForKey("firstFail", 1);
+        LuaUserDefault.flush();
+        return AfterDefeat::Finger;
+    }
+    int& count = arena ? defeats->failTime_pvp : defeats->failTime_mission;
+    count = (count + 1) % EVERY;
+    return count == 0 ? AfterDefeat::Advice : AfterDefeat::Nothing;
+}
+
+void showStrengthenLayer(MissionType mode, const FightOutcome& outcome) { openView<DefeatAdvice>(mode, outcome); }
+
+void showTopRankArmyInfo(const Value& player) { openView<StrongestLineUp>(player); }

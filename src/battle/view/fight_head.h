@@ -1,0 +1,18 @@
+// The bar above a single fight: the boss and his health, both players, or the name of the place; and the clock.
+#pragma once
+
+#include "battle/world.h"
+#include "ui/view.h"
+
+class FightHead : public View {
+public:
+    explicit FightHead(std::shared_ptr<GameScene> world);
+
+private:
+    void showBoss();
+    void showPlayers();
+    void showPlayer(const std::string& side, int64_t id, int64_t face, const std::string& name, int64_t strength);
+    void follow();
+    const Card* boss() const;  // none once the fight has been left
+    const std::shared_ptr<GameScene> world;
+};

@@ -1,0 +1,23 @@
+// The heroes of a challenge in two columns, each with his share of the damage.
+#pragma once
+
+#include "engine/layout.h"
+#include "modes/mission_types.h"
+
+using DamageByHero = std::map<int64_t, double>;  // by record id
+double sumOf(const DamageByHero& dealt);
+std::string damageText(double damage);
+
+// It hangs from its upper left corner.
+class HeroDamage : public Node {
+public:
+    HeroDamage(MissionType mode, double width, double rowHeight);
+    void show(const DamageByHero& dealt);
+
+private:
+    struct Entry {
+        int64_t uuid;
+        std::shared_ptr<Layout> node;
+    };
+    std::vector<Entry> entries;
+};

@@ -1,0 +1,83 @@
+#include "battle/view/trial_signs.h"
+
+#include "battle/instance_script.h"
+#include "engine/audio.h"
+#include "engine/widgets.h"
+#include "heroes/hero_looks.h"
+#include "runtime/texts.h"
+
+TrialSigns::TrialSigns(const std::shared_ptr<BattleView>& field, const std::shared_ptr<Layout>& ensignButton)
+    : field(field),
+      ensignButton(ensignButton),
+      pnlInstance3(add(loadLayout("SMGui14.03"))),
+      pnlFinger(add(loadLayout("SMGui14.04"))) {
+    pnlInstance3->position = {160, 380};
+    pnlFinger->visible = false;
+    field->world->playDialog = [this](int dialog, std::function<void()> done) { speak(dialog, std::move(done)); };
+}
+
+void TrialSigns::tick(double) {
+    const GameScene& world = *field->world;
+    visible = world.script && !world.isOver;
+    if (!visible) return;
+    if (const TapShield* shield = world.script->shield()) showShield(*shield);
+    showFinger(*world.script);
+    showRunners(*world.script);
+}
+
+Vec2 TrialSigns::above(const Card& card, double height) const {
+    return toLocal(field->scenePlace(card.position() + Vec2{0, height}));
+}
+
+void TrialSigns::showShield(const TapShield& shield) {
+    const bool wasUp = std::exchange(shieldWasUp, shield.isInSheild);
+    const int newTaps = shield.sheildBrokeNum - std::exchange(tapsShown, shield.sheildBrokeNum);
+    pnlInstance3->child<Progress>("left")->part = shield.isInSheild ? shield.share() : 0;
+    shieldWasTapped = shield.isInSheild && (shieldWasTapped || newTaps > 0);
+    if (!shield.isInSheild) {
+        if (wasUp) pnlInstance3->play("Timeline2"), playEffect("ZP_smash");
+    } else if (!wasUp || newTaps != 0) {
+        pnlInstance3->play(newTaps < 0 ? "Timeline3" : "Timeline1");
+        if (newTaps > 0) playEffect("QV_Blade");
+    }
+}
+
+// It points at a shield until the first tap, and in a player's first trial at the dragon soul once he is ready.
+void TrialSigns::showFinger(const InstanceScript& script) {
+    constexpr double CHEST = 50;
+    const bool atBoss = shieldWasUp && !shieldWasTapped;
+    const bool atEnsign = script.teachesEnsign() && ensignButton->visible && ensignButton->playing() == "Timeline32";
+    pnlFinger->visible = atBoss || atEnsign;
+    if (atBoss) pnlFinger->position = above(*field->world->boss, CHEST);
+    if (atEnsign) pnlFinger->position = toLocal(ensignButton->toScene().apply({}));
+}
+
+void TrialSigns::showRunners(const InstanceScript& script) {
+    constexpr double HEAD = 85;
+    const auto runners = script.runners();
+    while (marks.size() < runners.size()) {
+        auto mark = add(loadLayout("QVGui03.20"), -1);
+        mark->child(marks.size() % 2 ? "mark1" : "mark2")->visible = false;
+        marks.push_back(mark);
+    }
+    for (size_t i = 0; i < runners.size(); ++i) {
+        marks[i]->visible = !runners[i]->isDead();
+        marks[i]->position = above(*runners[i], HEAD);
+    }
+}
+
+// The first runner speaks for all. Where nobody runs, the first enemy has the second line.
+void TrialSigns::speak(int dialog, std::function<void()> done) {
+    constexpr double SECONDS = 2;
+    const GameScene& world = *field->world;
+    const auto runners = world.script->runners();
+    const Card& speaker = runners.empty() ? *world.currentCards[CardGroupEnemy].at(0) : *runners[0];
+    auto words = add(at(loadLayout("QVGui03.20", "words"), {160, 215}));
+    words->child<Plate>("face")->show(GetCardAvatar(speaker.ID));
+    words->child<Label>("speaker")->set(speaker.Name);
+    words->child<Label>("line")->set(DialogInfo(dialog).at(runners.empty()));
+    after(SECONDS, [this, words, done] {
+        words->remove();
+        if (field->world->script) done();
+    });
+}

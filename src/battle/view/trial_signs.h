@@ -1,0 +1,30 @@
+// What a trial's script shows: the boss's shield, the finger that says where to tap, and who is about to run.
+#pragma once
+
+#include "battle/view/battle_view.h"
+#include "engine/layout.h"
+
+class InstanceScript;
+struct TapShield;
+
+class TrialSigns : public Node {
+public:
+    TrialSigns(const std::shared_ptr<BattleView>& field, const std::shared_ptr<Layout>& ensignButton);
+
+protected:
+    void tick(double seconds) override;
+
+private:
+    void showShield(const TapShield& shield);
+    void showFinger(const InstanceScript& script);
+    void showRunners(const InstanceScript& script);
+    void speak(int dialog, std::function<void()> done);
+    Vec2 above(const Card& card, double height) const;
+
+    const Ref<BattleView> field;
+    const Ref<Layout> ensignButton;
+    const std::shared_ptr<Layout> pnlInstance3, pnlFinger;
+    std::vector<NodePtr> marks;  // one for each runner
+    bool shieldWasUp = false, shieldWasTapped = false;
+    int tapsShown = 0;
+};

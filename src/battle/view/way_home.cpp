@@ -1,0 +1,15 @@
+#include "battle/view/way_home.h"
+
+#include "battle/view/battle_loading.h"
+#include "home/main_scene.h"
+#include "home/town/town.h"
+#include "home/town/town_screen.h"
+
+void goHome(MissionType challenge, std::function<void()> then) {
+    GameScene_end();
+    if (gui01_Table->isHome) return gui01_init(std::move(then));
+    // The main screen is ready while the loading screen still runs. Its timers wait until it has taken over.
+    gotoMainScene(challenge, [then] {
+        if (then) SMGui01_Table->gameLayer->after(0, then);
+    });
+}

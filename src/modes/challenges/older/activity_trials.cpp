@@ -1,0 +1,5 @@
+#include "modes/challenges/older/activity_trials.h"
+
+#include "ui/features.h"
+
+void gui4104Init() { showNotOpenYet(); }

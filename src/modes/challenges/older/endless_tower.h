@@ -1,0 +1,4 @@
+// The older, endless tower.
+#pragma once
+
+void gui46Init();

@@ -1,0 +1,4 @@
+// The expedition: fifteen camps along a road.
+#pragma once
+
+void gui45Init();

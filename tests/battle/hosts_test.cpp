@@ -1,0 +1,326 @@
+// Fights on a screen of their own, from the way in to the way home.
+#include "../game_test.h"
+#include "battle/fight_setups.h"
+#include "battle/instance_script.h"
+#include "battle/result_upload.h"
+#include "battle/stage_run.h"
+#include "battle/view/battle_host.h"
+#include "battle/view/challenge_host.h"
+#include "battle/view/damage_statistics.h"
+#include "battle/view/defeat_advice.h"
+#include "battle/view/fight_drops.h"
+#include "battle/view/fight_result.h"
+#include "battle/view/older_host.h"
+#include "fight.h"
+#include "heroes/card_mgr.h"
+#include "modes/campaign/map_mgr.h"
+#include "modes/challenges/challenge_hub.h"
+#include "modes/challenges/instance_mgr.h"
+#include "modes/challenges/march_mgr.h"
+#include "quests/guide/guide_steps.h"
+#include "runtime/user_default.h"
+
+namespace {
+
+class FightScreens : public GameTest {
+protected:
+    FightScreens() { enterGame(); }
+
+    bool fightRuns() { return findView<BattleHost>() && findView<BattleHost>()->onScreen(); }
+    template <class... Values>
+    void fight(const std::string& host, const Values&... values) {
+        open(host, values...);
+        ASSERT_TRUE(until([&] { return fightRuns(); })) << screen();
+    }
+    void fall(int side) {
+        for (Card* card : gWorldData->currentCards[size_t(side)]) card->die();
+        pass(0.2);
+    }
+    // The stage run goes on there.
+    bool isHome() {
+        return until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); }) &&
+               gStageRun.lock() && gWorldData->isStageRun() && !gWorldData->isPause;
+    }
+    void reachCampaignKey(int64_t key) { give("mBasicInfo", "MaxMap", 99000 + key); }
+};
+
+}  // namespace
+
+TEST_F(FightScreens, AWonTrialPaysAndLeadsBackToTheHub) {
+    fight("BattleInfoLayer_init", "trial", 100001);
+    EXPECT_TRUE(sees("01:59") || sees("02:00"));
+    EXPECT_FALSE(sees("累积伤害"));
+    fall(CardGroupEnemy);
+    until("战斗胜利");
+    EXPECT_EQ(GetInstanceMgr().getUnit(100001)->Level, 1);
+    EXPECT_FALSE(findView<FightResult>()->child("rewards")->children().empty());
+    tap("确定");
+    EXPECT_TRUE(isHome());
+    EXPECT_EQ(G_InstanceType, HUB_TRIALS);
+}
+
+TEST_F(FightScreens, TheArenaNamesBothPlayersAndTheNewScore) {
+    const int64_t score = basic().ArenaScore;
+    fight("BattleInfoLayer_init", "arena");
+    EXPECT_TRUE(sees(GetPlayerBase().GetPlayerName()));
+    EXPECT_TRUE(sees(gWorldData->combatData.EnemyName));
+    fall(CardGroupEnemy);
+    until("当前积分:" + std::to_string(score + 20) + "(+20)");
+}
+
+TEST_F(FightScreens, APauseHoldsTheFightAndGivingUpReportsNothing) {
+    fight("BattleInfoLayer_init", "tower", 1);
+    EXPECT_TRUE(sees("挑战塔1层"));
+    tap("pause");
+    const double time = gWorldData->time;
+    pass(2);
+    EXPECT_EQ(gWorldData->time, time);
+    driver.back();
+    pass(1);
+    EXPECT_GT(gWorldData->time, time);
+    tap("pause");
+    tap("退出战斗");
+    EXPECT_TRUE(isHome());
+    EXPECT_EQ(basic().TowerHistory, 0);
+}
+
+TEST_F(FightScreens, AGuidedFightCanBeLeftOnlyOnceItIsOver) {
+    fight("BattleInfoLayer_init", "tower", 1);
+    give("mBasicInfo", "RookieStep", STEP_TOWER_FIGHT);
+    tap("pause");
+    EXPECT_FALSE(sees("退出战斗"));
+    fall(CardGroupFriend);
+    tap("pause");
+    EXPECT_TRUE(sees("退出战斗"));
+    until("战斗失败");
+    EXPECT_FALSE(sees("退出战斗"));
+}
+
+TEST_F(FightScreens, ARefusedReportSaysSoAndLeadsHome) {
+    for (auto host : {BattleInfoLayer_init, gui03_init}) {
+        host(0, MissionType_Tower, towerCombatData(1), CombatTypeTower);  // nobody has asked the server
+        ASSERT_TRUE(until([&] { return fightRuns(); }));
+        fall(CardGroupEnemy);
+        until("错误代码");
+        EXPECT_TRUE(isHome());
+    }
+    EXPECT_EQ(basic().TowerHistory, 0);
+}
+
+TEST_F(FightScreens, AResultOutlastsALostConnection) {
+    fight("BattleInfoLayer_init", "tower", 1);
+    game.server->stop();
+    fall(CardGroupEnemy);
+    pass(6);
+    EXPECT_FALSE(sees("战斗胜利"));
+    game.server->start();
+    until("战斗胜利", 60);
+    EXPECT_EQ(basic().TowerHistory, 1);
+    game.server->dropConnections();
+    pass(10);
+    tap("确定");
+    EXPECT_TRUE(isHome());
+}
+
+TEST_F(FightScreens, AResultStillCountsForOneWhoHasGoneHome) {
+    fight("BattleInfoLayer_init", "tower", 1);
+    fall(CardGroupEnemy);
+    tap("pause");
+    game.server->stop();
+    tap("退出战斗");
+    ASSERT_TRUE(isHome());
+    UploadBattleInfo(*gWorldData, 1, false, 0, 0);  // the stage run has its own reports meanwhile
+    game.server->start();
+    EXPECT_TRUE(until([&] { return basic().TowerHistory == 1; }, 60));
+    EXPECT_FALSE(sees("战斗胜利"));
+}
+
+TEST_F(FightScreens, ACampaignStageIsPaidOnceAndLeavesTheRunWhereItIs) {
+    fight("gui03_init", "campaign", 100101);
+    const int64_t money = basic().Money, stage = basic().MaxMap;
+    EXPECT_EQ(gWorldData->currentCards[CardGroupEnemy].size(), 11);
+    EXPECT_FALSE(gWorldData->enmeybaseCamp);
+    const Value report = reportOf(*gWorldData, 1001, true, 0)[0];
+    fall(CardGroupEnemy);
+    until("战斗胜利");
+    EXPECT_TRUE(sees("+2000"));
+    EXPECT_EQ(GetMapMgr().getUnit(1001)->honorPve, 3);
+    GetMapMgr().UploadPVE(report);
+    pass(1);
+    EXPECT_EQ(basic().Money, money + 2000);
+    EXPECT_EQ(basic().MaxMap, stage);
+    EXPECT_FALSE(sees("错误代码"));
+}
+
+TEST_F(FightScreens, TheOlderSwitchesOpenWithTheCampaign) {
+    reachCampaignKey(1002);
+    fight("gui03_init", "campaign", 100101);
+    tap("auto");
+    EXPECT_TRUE(sees("通关征战一.初临三国-3后开启自动战斗"));
+    EXPECT_FALSE(gWorldData->isAutoCombat);
+    reachCampaignKey(1003);
+    tap("auto");
+    tap("speed");
+    const double time = gWorldData->time;
+    pass(1);
+    EXPECT_NEAR(gWorldData->time - time, 2, 0.1);
+
+    fight("gui03_init", "campaign", 100101);
+    EXPECT_FALSE(gWorldData->isAutoCombat);
+    EXPECT_EQ(gWorldData->rate, 1);
+    reachCampaignKey(1004);
+    fight("gui03_init", "campaign", 100101);
+    EXPECT_TRUE(gWorldData->isAutoCombat);
+    EXPECT_EQ(gWorldData->rate, 2);
+}
+
+TEST_F(FightScreens, AReplayIsToldFromThePlayersSide) {
+    fight("gui03_init", "replay");
+    gWorldData->combatData.extData_["flag"] = 2;  // he was the one challenged
+    gWorldData->combatData.extData_["rankChange"] = 5;
+    fall(CardGroupFriend);
+    until("战斗胜利");
+    EXPECT_TRUE(sees("150"));
+    driver.back();
+    EXPECT_TRUE(isHome());
+}
+
+TEST_F(FightScreens, ADefeatOffersAdviceAndOnlyItsButtonLeadsOn) {
+    fight("gui03_init", "tower", 1);
+    fall(CardGroupFriend);
+    until("战斗失败");
+    pass(1);
+    driver.back();
+    give("mBasicInfo", "RoleLV", 8);
+    tap("strengthen");
+    EXPECT_TRUE(sees("9级开放强化功能"));
+    give("mBasicInfo", "RoleLV", 9);
+    tap("strengthen");
+    EXPECT_TRUE(sees("最强玩家"));
+    pass(2);
+    tap("装备强化");
+    EXPECT_TRUE(sees("13级开启装备强化"));
+    tap("龙魂强化");
+    EXPECT_TRUE(isHome());
+}
+
+TEST_F(FightScreens, EveryFourthDefeatBringsTheAdvice) {
+    // Each letter is a result: A in the arena, 1 and 2 on two stages, W a victory on the first.
+    auto after = [](std::string_view results) {
+        std::string shown;
+        for (char result : results)
+            shown +=
+                ".F!"[int(checkShowStrengthenRookie(result == 'W', result == 'A' ? MissionType_PVP : MissionType_Normal,
+                                                    result == 'A'   ? 0
+                                                    : result == '2' ? 100102
+                                                                    : 100101))];
+        return shown;
+    };
+    reachCampaignKey(1009);
+    EXPECT_EQ(after("AAAAA"), ".....");
+    reachCampaignKey(1010);
+    EXPECT_EQ(after("AAAAAAAAA"), "F...!...!");
+    EXPECT_EQ(after("111211W1111"), "..........!");
+}
+
+TEST_F(FightScreens, TapsOnTheFieldBreakAShield) {
+    CombatData data = trialCombatData(100011);
+    BattleInfoLayer_init(0, MissionType_Instance, data, CombatTypeInstance);
+    ASSERT_TRUE(until([&] { return fightRuns(); }));
+    pass(3);
+    Card& boss = *gWorldData->boss;
+    boss.changeHP(-10);
+    EXPECT_EQ(boss.getHP(), boss.getMaxHP());
+    auto field = std::static_pointer_cast<BattleView>(findView<BattleHost>()->child("battle")->children().at(0));
+    for (int taps = 1; taps <= 15; ++taps) {
+        EXPECT_TRUE(gWorldData->script->shield()->isInSheild);
+        driver.touch(field->scenePlace(boss.position() + Vec2{-30, 30}));
+    }
+    EXPECT_TRUE(sees("护盾击破"));
+    boss.changeHP(-10);
+    EXPECT_LT(boss.getHP(), boss.getMaxHP());
+}
+
+TEST_F(FightScreens, DropsFlyToTheCounterBeforeTheResultIsAskedFor) {
+    CombatData data = towerCombatData(1);
+    data.dropTable = {1, 2, 3, 4, 5};
+    gui03_init(0, MissionType_Tower, data, CombatTypeTower);
+    ASSERT_TRUE(until([&] { return fightRuns(); }));
+    fall(CardGroupEnemy);
+    until("错误代码");
+    EXPECT_EQ(findView<BattleHost>()->child<Label>("collected")->text, "5");
+    EXPECT_EQ(std::ranges::count(planDrops(3, 5), 1), 3);
+}
+
+TEST_F(FightScreens, StatisticsAddUpFiguresOfAKind) {
+    fight("gui03_init", "tower", 1);  // a boss and two of one kind
+    auto& enemies = gWorldData->currentCards[CardGroupEnemy];
+    for (auto [n, damage] : {std::pair(0u, 30.9), {1u, 10.5}, {2u, 20.5}}) enemies[n]->statistics.damage = {damage};
+    const DamageColumn column = damageColumn(*gWorldData, CardGroupEnemy);
+    EXPECT_EQ(column.rows, (std::vector<DamageColumn::Row>{{55100201, 30}, {55200601, 30}}));
+    EXPECT_EQ(column.TotalDemage, 60);
+}
+
+TEST(FightRewards, WhatComesTwiceIsAddedUp) {
+    EXPECT_EQ(mergedRewards({{3, 520001, 5}, {4, 0, 100}, {3, 520001, 2}}),
+              (std::vector<FightReward>{{3, 520001, 7}, {4, 0, 100}}));
+}
+
+// Each fight is won after 12.5 s with two calls of the dragon soul, and its first enemy has taken 100 damage.
+TEST_F(FightScreens, EachModeReportsItsOwnValues) {
+    const int64_t hero = GetAllCardsInAllMission().at(0);
+    const int country = Repository.Card[GetCardMgr().getUnit(hero)->DataID]->Country;
+    auto floorOf = [](int asked) {
+        return CombatData{.towerID = row(Repository.Tower, "Country=" + std::to_string(asked))};
+    };
+    GetMarch().addUnit({.ID = 1001, .EnemyId = {55100101}});
+    fightCheck = {0, "checked"};
+    const std::vector<CardEntry> one{{.UUID = 101, .DataID = 55100101}};
+    const Value whole{{"HP", 100}, {"Anger", 0}};
+
+    struct Case {
+        int type;
+        CombatData data;
+        std::string place;  // of the report that is compared
+        Value expected;
+    };
+    auto stage = [](int type, Value more) {
+        more.update({{"finish", true}, {"combatType", type}, {"releaseEnsignCount", 2}});
+        return more;
+    };
+    auto trial = [](double score, double left) {
+        return Value{
+            {"finish", true}, {"score", score}, {"bossHPPct", left}, {"releaseEnsignCount", 2}, {"dropCardChips", {}}};
+    };
+    const Case cases[] = {
+        {CombatTypeMap, {}, "/0", stage(1, {{"wayPoint", 7}})},
+        {CombatTypeMap, campaignCombatData(100101, {}), "/0", stage(1, {{"wayPoint", 7}, {"MissionID", 100101}})},
+        {CombatTypeDekaron, {}, "/0", stage(11, {{"wayPoint", 7}, {"score", 1000}})},
+        {CombatTypeCountryWar, {}, "/0", stage(10, {{"cityId", 7}})},
+        {CombatTypeArena, {.seqData = 44}, "/0/data", 44},
+        {CombatTypeArena, {}, "/0/check/time", 12.5},
+        {CombatTypeArena, {}, "/0/groupFriend/0/UUID", hero},
+        {CombatTypeArena, {.EnemyID = 9}, "/0/recordInfo/challenged/id", 9},
+        {CombatTypeTower, towerCombatData(1), "", {1, true, 2, 0, "checked"}},
+        {CombatTypeTower, floorOf(country), "/1", true},
+        {CombatTypeTower, floorOf(country % 4 + 1), "/1", false},
+        {CombatTypeInstance, trialCombatData(100001), "", {100001, trial(12.5, -1), 0, "checked"}},
+        {CombatTypeInstance, trialCombatData(100021), "/1", trial(100, 1)},
+        {CombatTypeWorldBoss, worldBossCombatData(0), "", {{{"finish", 2}, {"damage", 307}}, 0, "checked"}},
+        {CombatTypeMarch,
+         {.enemies = one, .marchID = 1001},
+         "",
+         {1001, true, {{"self", {whole}}, {"enemy", {whole}}}, 2, 0, 0, "checked"}},
+        {CombatTypeMirror, {.enemies = one, .dungeonIndex = 1003}, "", {1003, true, 2, 0, "checked"}},
+        {CombatTypeView, {}, "", nullptr},
+        {CombatTypeFriend, {}, "", nullptr},
+    };
+    for (const Case& mode : cases) {
+        auto world = singleFight(mode.type, mode.data);
+        world->createCombatCards(true);
+        world->time = 12.5;
+        if (auto& enemies = world->currentCards[CardGroupEnemy]; !enemies.empty())
+            enemies[0]->statistics.damaged = {100};
+        EXPECT_EQ(reportOf(*world, 7, true, 2).at(Value::json_pointer(mode.place)), mode.expected) << mode.type;
+    }
+}
