@@ -1,8 +1,12 @@
 // What the game promises about its speed and size. A value beyond its limit fails the whole run of ./bench.
 #pragma once
 
+#include <SDL.h>
+
 #include <ctime>
 #include <string>
+
+#include "engine/painter.h"
 
 constexpr double FRAME = 1. / 60;
 
@@ -15,3 +19,10 @@ inline double threadSeconds() {
 
 // Prints the value beside its limit when all benchmarks have run.
 void atMost(const std::string& what, double value, double limit, const std::string& unit = "");
+
+// Returns when the frame has been drawn.
+inline void waitForScreen() {
+    uint32_t pixel;
+    SDL_Rect corner{0, 0, 1, 1};
+    SDL_RenderReadPixels(Screen::renderer(), &corner, SDL_PIXELFORMAT_ARGB8888, &pixel, 4);
+}

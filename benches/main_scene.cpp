@@ -7,8 +7,11 @@
 #include "app/driver.h"
 #include "app/game.h"
 #include "battle/stage_run.h"
+#include "engine/director.h"
+#include "engine/handlers.h"
 #include "home/main_scene.h"
 #include "limits.h"
+#include "runtime/openers.h"
 #include "server/server.h"
 
 namespace {
@@ -56,6 +59,54 @@ struct Playing {
         return (threadSeconds() - before) / (seconds / FRAME);
     }
 };
+
+// The game's thread's time in the worst of the frames that follow, each of them drawn.
+double worstFrame(Game& game, double seconds, const std::function<void()>& first = {}) {
+    double worst = 0;
+    for (double played = 0; played < seconds; played += FRAME) {
+        const double before = threadSeconds();
+        if (played == 0 && first) first();
+        game.frame(FRAME);
+        Screen::draw();
+        worst = std::max(worst, threadSeconds() - before);
+        waitForScreen();
+    }
+    return worst;
+}
+
+// What is seen for the first time has its pictures drawn.
+void firstOpenings(benchmark::State& state) {
+    Playing player(59);
+    Game& game = *player.game;
+    if (!Screen::open(false)) return state.SkipWithError("nothing can be drawn");
+    auto measure = [&](const std::string& what, double seconds, const std::function<void()>& first) {
+        atMost("the worst frame of " + what, worstFrame(game, seconds, first) * 1000, 33, " ms");
+    };
+    for (auto _ : state) {
+        worstFrame(game, 1);
+        for (const int stage = gWorldData->currRound; gWorldData->currRound == stage && !gWorldData->isOver;)
+            game.frame(FRAME);
+        measure("a change of stage", 3, {});
+        measure("the dragon soul's call", 3, [&] { callHandler("callEnsign", *director().scene()); });
+        for (int tab = 1; tab <= 6; ++tab) measure("main tab " + std::to_string(tab), .5, [&] { openMainTab(tab); });
+        for (auto [what, opener] :
+             {std::pair{"the formation screen", "gui23Init"}, {"the dragon soul's screen", "SoulLayer_init"}}) {
+            measure(what, .5, [&] { openScreen(opener, {}); });
+            Driver(game).back();
+        }
+    }
+}
+BENCHMARK(firstOpenings)->Iterations(1)->Unit(benchmark::kSecond);
+
+// A minimised game makes thirty frames a second and draws none.
+void hiddenGame(benchmark::State& state) {
+    Playing player(240);
+    const double before = threadSeconds();
+    for (auto _ : state)
+        for (int frame = 0; frame < MINUTE * 30; ++frame) player.game->frame(2 * FRAME);
+    atMost("the part of a core that a hidden game takes", (threadSeconds() - before) / MINUTE * 100, 3, " %");
+}
+BENCHMARK(hiddenGame)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 double heapMegabytes() { return double(mallinfo2().uordblks) / (1 << 20); }
 

@@ -1,5 +1,4 @@
 // How long the start takes, and how much memory the game then has for itself.
-#include <SDL.h>
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -32,13 +31,6 @@ double ownMegabytes() {
     for (std::string line; std::getline(status, line);)
         if (line.starts_with("RssAnon:")) return std::stod(line.substr(8)) / 1024;
     return NAN;
-}
-
-// Returns when the frame has been drawn.
-void waitForScreen() {
-    uint32_t pixel;
-    SDL_Rect corner{0, 0, 1, 1};
-    SDL_RenderReadPixels(Screen::renderer(), &corner, SDL_PIXELFORMAT_ARGB8888, &pixel, 4);
 }
 
 std::string outputOf(const std::string& command) {

@@ -9,6 +9,7 @@
 #include "engine/label.h"
 #include "engine/layout.h"
 #include "engine/painter.h"
+#include "engine/picture_check.h"
 #include "engine/pictures.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
@@ -22,6 +23,7 @@ struct Sheet {
     double scale;
     std::shared_ptr<Node> scene = make<Node>();
     int used = 0;
+    std::vector<NodePtr> checked;
 
     Sheet(int columns, int rows, Size cell, double scale) : columns(columns), rows(rows), cell(cell), scale(scale) {
         scene->size = Director::DESIGN;
@@ -46,6 +48,8 @@ struct Sheet {
         Screen::close();
         director().run(scene);
         for (int i = 0; i < 60; ++i) director().frame(1. / 30);  // until what plays by itself has ended
+        for (auto& layout : checked)
+            for (auto& flaw : pictureFlaws(*layout)) std::printf("%s\n", flaw.c_str());
         if (!Screen::open(false, director().frameSize) || !Screen::capture(file)) return false;
         std::printf("%s\n", file.c_str());
         return true;
@@ -70,7 +74,8 @@ int drawLayouts(std::vector<std::string> names, const std::string& folder) {
         if (!sheet) sheet.emplace(alone ? 1 : 3, alone ? 1 : 2, Director::DESIGN, alone ? 2 : 1.5);
         auto layout = loadLayout(name);
         fillTables(*layout);
-        if (!alone) layout->add(at(make<Label>(name, 9, colourOf("sun")), {2, 474}, {0, .5}), 1000);
+        if (!alone) layout->add(at(make<Label>(name, 9, colourOf("sun")), {2, 474}, {0, .5}), 1000)->fleeting = true;
+        sheet->checked.push_back(layout);
         sheet->add(layout);
         if (!sheet->full() && &name != &names.back()) continue;
         const std::string file = folder + "/" + (alone ? name : "layouts" + std::to_string(++sheets)) + ".png";

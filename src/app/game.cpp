@@ -9,6 +9,7 @@
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/fault.h"
+#include "engine/game_name.h"
 #include "engine/painter.h"
 #include "host/clock.h"
 #include "host/data_folder.h"
@@ -28,9 +29,9 @@
 #include "server/server.h"
 
 namespace {
-constexpr const char* TITLE = "墨影群英";
 constexpr double FRAME = 1.0 / 60;
-constexpr double LONGEST_FRAME = 0.25;  // after a pause of the device the game goes on where it was
+constexpr double HIDDEN_FRAME = 2 * FRAME;  // in longer ones a fight at double speed would lose time
+constexpr double LONGEST_FRAME = 0.25;      // after a pause of the device the game goes on where it was
 }  // namespace
 
 Game::Game(GameOptions given) : options(std::move(given)) { begin(); }
@@ -53,7 +54,8 @@ void Game::begin() {
     onLuaException = [this](const std::string& message) { errors.push_back(message); };
     director().frameSize = options.pixels;
     if (options.window) {
-        if (!Screen::open(true, options.pixels, TITLE)) throw std::runtime_error("there is no desktop for its window");
+        if (!Screen::open(true, options.pixels, gameName()))
+            throw std::runtime_error("there is no desktop for its window");
         openAudio();
     }
     // A tour rolls the same each time, a player doesn't.
@@ -116,11 +118,18 @@ void Game::show() {
 
 void Game::play(bool once) {
     double last = hostClock.now();
-    while (Screen::events() && !exitWanted) {
+    for (double due = last; Screen::events() && !exitWanted;) {
         double now = hostClock.now();
         frame(std::clamp(now - last, 0.0, LONGEST_FRAME));
         last = now;
-        Screen::draw();
+        const bool hidden = Screen::hidden();
+        if (!hidden) Screen::draw();
         if (once) return;
+        // Counted from when this frame was due, so that a screen that paces the frames itself leaves nothing to wait
+        // for. The clamp holds when the device's clock is set.
+        const double length = hidden ? HIDDEN_FRAME : FRAME;
+        now = hostClock.now();
+        due = std::clamp(due + length, now, now + length);
+        Screen::rest(due - now);
     }
 }

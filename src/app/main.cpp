@@ -8,6 +8,9 @@ int main(int count, char** arguments) {
     // Pictures are large for a moment while they are drawn: that memory goes back to the system at once.
     mallopt(M_MMAP_THRESHOLD, 1 << 17);
 
+    // The name by which the desktop groups the window; SDL would take the program's.
+    for (const char* setting : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(setting, "ink-heroes", 0);
+
     GameOptions options{.window = true, .ownTime = false};
     bool once = false;  // for measuring the start
     for (int i = 1; i < count; ++i) {

@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "engine/painter.h"
+#include "engine/picture_check.h"
 #include "net/player.h"
 #include "runtime/openers.h"
 #include "server/request.h"
@@ -113,7 +114,10 @@ struct TourLine {
         if (number(0) <= 0) throw Misspelt("time runs forward only");
         return tour.game.speed = number(0), "";
     }
-    std::string shot() { return Screen::capture(text()) ? "" : "the picture could not be written"; }
+    std::string shot() {
+        for (auto& flaw : pictureFlaws()) tour.flaws.push_back(text() + ": " + flaw);
+        return !tour.takesPictures || Screen::capture(text()) ? "" : "the picture could not be written";
+    }
     std::string open() {
         std::string name = words.empty() ? "" : words[0];
         if (!openScreen(name, Words(words.begin() + !words.empty(), words.end())))
@@ -260,13 +264,17 @@ bool Tour::follow(const std::string& file) {
         return false;
     }
     int number = 0;
+    bool flawless = true;
     for (std::string line; std::getline(lines, line);) {
         ++number;
         std::string trouble = run(line);
+        flawless &= flaws.empty();
+        for (auto& flaw : std::exchange(flaws, {}))
+            std::fprintf(stderr, "%s:%d: %s\n", file.c_str(), number, flaw.c_str());
         if (trouble.empty()) continue;
         std::fprintf(stderr, "%s:%d: %s\n  %s\nOn the screen:\n", file.c_str(), number, line.c_str(), trouble.c_str());
         for (auto& text : driver.texts()) std::fprintf(stderr, "  %s\n", text.c_str());
         return false;
     }
-    return true;
+    return flawless;
 }

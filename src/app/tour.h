@@ -12,6 +12,9 @@ public:
     // Follows one line and gives the reason why it failed: "" if it didn't. An empty one or a comment does nothing.
     std::string run(const std::string& line);
 
+    bool takesPictures = true;       // otherwise `shot` only checks what they would show
+    std::vector<std::string> flaws;  // that the shots have found; they fail the tour, but don't stop it
+
 private:
     Game& game;
     Driver driver;

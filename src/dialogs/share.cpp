@@ -1,6 +1,7 @@
 #include "dialogs/share.h"
 
 #include "engine/director.h"
+#include "engine/game_name.h"
 #include "engine/layout.h"
 #include "engine/painter.h"
 #include "host/data_folder.h"
@@ -29,7 +30,7 @@ void shareWeiXin(const std::shared_ptr<Button>& button, int mode) {
     }
     const std::string file = dataPath("shareImage.png");
     if (!takePicture(file)) return;
-    shareToTimeline("墨影群英", GetPlayerBase().GetPlayerName() + "邀你一起招募群英、征战天下！", file, [](int result) {
+    shareToTimeline(gameName(), GetPlayerBase().GetPlayerName() + "邀你一起招募群英、征战天下！", file, [](int result) {
         if (result != 0) return;
         showTip("亲，已成功分享到您的朋友圈!");
         GetBasicInfo().GetShareReward();

@@ -3,18 +3,32 @@
 
 #include "engine/fault.h"
 
-Colour colourOf(std::string_view text) {
+namespace {
+const std::map<std::string_view, std::string_view>& palette() {
     // clang-format off
     static const std::map<std::string_view, std::string_view> PALETTE{
-        {"paper", "#efe3c4"}, {"ink", "#2a2320"},     {"red", "#b23a2a"},   {"jade", "#3d7a5b"},  {"blue", "#2f4d70"},
-        {"gold", "#c8963a"},  {"purple", "#6d3f7a"},  {"grey", "#7b7468"},  {"card", "#f8f0da"},  {"bronze", "#b59f6c"},
-        {"sand", "#cdbb8d"},  {"lacquer", "#473c35"}, {"white", "#ffffff"}, {"black", "#000000"},
-        {"night", "#1f1a17"},  {"brown", "#4a3c30"}, {"stone", "#6b645b"},  {"ash", "#b9b1a2"},  {"sun", "#ffd24a"},
-        {"cream", "#fff7df"},
+        // Words on a light ground, and their twins on a dark one. Each stands out 4.5 to 1 from all grounds of its kind.
+        {"ink",    "#2a2320"}, {"paper", "#efe3c4"},
+        {"grey",   "#625b50"}, {"ash",   "#c9c1b1"},
+        {"red",    "#a93324"}, {"rose",  "#ff9a86"},
+        {"jade",   "#2f664a"}, {"mint",  "#a7e3a0"},
+        {"blue",   "#2f4d70"}, {"sky",   "#b9d8ee"},
+        {"purple", "#6d3f7a"}, {"lilac", "#dfaae6"},
+        {"amber",  "#82520a"}, {"gold",  "#d6a548"}, {"sun", "#ffd24a"},
+        // Grounds and lines.
+        {"white", "#ffffff"}, {"cream", "#fff7df"}, {"card",    "#f8f0da"}, {"sand",  "#cdbb8d"}, {"bronze", "#b59f6c"},
+        {"stone", "#6b645b"}, {"brown", "#4a3c30"}, {"lacquer", "#473c35"}, {"night", "#1f1a17"}, {"black",  "#000000"},
     };
     // clang-format on
-    auto named = PALETTE.find(text);
-    std::string_view code = named == PALETTE.end() ? text : named->second;
+    return PALETTE;
+}
+}  // namespace
+
+bool isInPalette(std::string_view name) { return palette().contains(name); }
+
+Colour colourOf(std::string_view text) {
+    auto named = palette().find(text);
+    std::string_view code = named == palette().end() ? text : named->second;
     bool sound = (code.size() == 7 || code.size() == 9) && code[0] == '#' &&
                  code.find_first_not_of("0123456789abcdefABCDEF", 1) == code.npos;
     if (!sound) {

@@ -34,10 +34,10 @@ struct Colour {
 
 inline const Colour WHITE{255, 255, 255, 255};
 
-// "#b23a2a", "#b23a2a80" or a name of the theme's palette ("paper", "ink", "red", "jade", "blue", "gold", "purple",
-// "grey", "card", "bronze", "sand", "lacquer", "night", "brown", "stone", "ash", "sun", "cream"). An unknown text is
-// reported and reads as white.
+// "#b23a2a", "#b23a2a80" or a name of the theme's palette (`assets/layouts/README.md` lists them). An
+// unknown text is reported and reads as white.
 Colour colourOf(std::string_view text);
+bool isInPalette(std::string_view name);
 
 // x' = a x + c y + tx, y' = b x + d y + ty
 struct Transform {

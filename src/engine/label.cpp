@@ -16,26 +16,27 @@ struct PlacedSign {
 
 constexpr double PICTURE_HEIGHT = 1.1;  // in the font's size
 // Points by which outlined signs are thickened: the brush's hairlines would drown in their own edge.
-constexpr double OUTLINED_WEIGHT = .2;
+constexpr double OUTLINED_WEIGHT = .1;
 
-// "[#ffce24]", "[/]" and "[pic:NAME]" are marks; any other bracket is text.
-std::vector<PlacedSign> readMarks(const std::string& text, bool rich) {
+// "[#ffce24]", "[jade]", "[/]" and "[pic:NAME]" are marks; any other bracket is text.
+std::vector<PlacedSign> readMarks(const std::string& text, bool rich, Typeface face) {
     std::vector<PlacedSign> signs;
     std::optional<Colour> colour;
     auto write = [&](std::string_view plain) {
         for (char32_t code : signsOf(plain))
-            if (code != '\r') signs.push_back({code, code == '\n' ? 0 : glyphWidth(code), colour});
+            if (code != '\r') signs.push_back({code, code == '\n' ? 0 : glyphWidth(code, face), colour});
     };
     size_t from = 0;
     while (rich) {
         size_t open = text.find('[', from), close = text.find(']', open);
         if (close == text.npos) break;
         std::string mark = text.substr(open + 1, close - open - 1);
-        bool known = mark == "/" || mark.starts_with('#') || mark.starts_with("pic:");
+        const bool coloured = mark.starts_with('#') || isInPalette(mark);
+        bool known = mark == "/" || coloured || mark.starts_with("pic:");
         write(std::string_view(text).substr(from, (known ? open : open + 1) - from));
         from = (known ? close : open) + 1;
         if (mark == "/") colour.reset();
-        else if (mark.starts_with('#')) colour = colourOf(mark);
+        else if (coloured) colour = colourOf(mark);
         else if (known) {
             Size size = pictureSize(mark.substr(4));
             signs.push_back({0, PICTURE_HEIGHT * size.w / std::max(size.h, 1.0), colour, mark.substr(4)});
@@ -87,6 +88,7 @@ struct Label::Lines {
     std::string text;
     double fontSize;
     Align align;
+    Typeface face;
     bool wrap, rich;
     Size box;
 
@@ -95,12 +97,12 @@ struct Label::Lines {
     Size size;
 
     bool fits(const Label& label) const {
-        return text == label.text && fontSize == label.fontSize && align == label.align && wrap == label.wrap &&
-               rich == label.rich && box == label.box;
+        return text == label.text && fontSize == label.fontSize && align == label.align && face == label.face &&
+               wrap == label.wrap && rich == label.rich && box == label.box;
     }
 
     void lay() {
-        signs = readMarks(text, rich);
+        signs = readMarks(text, rich, face);
         std::vector<Line> lines;
         // A smaller font changes where a wrapped text breaks, so it is tried in steps; a single line fits at once.
         shownSize = fontSize;
@@ -140,7 +142,7 @@ void Label::set(const std::string& text) {
 
 const Label::Lines& Label::lines() const {
     if (!laid || !laid->fits(*this)) {
-        auto lines = std::make_shared<Lines>(Lines{text, fontSize, align, wrap, rich, box});
+        auto lines = std::make_shared<Lines>(Lines{text, fontSize, align, face, wrap, rich, box});
         lines->lay();
         laid = lines;
     }
@@ -148,6 +150,15 @@ const Label::Lines& Label::lines() const {
 }
 
 Size Label::measure() const { return lines().size; }
+double Label::shownSize() const { return lines().shownSize; }
+
+std::vector<Colour> Label::colours() const {
+    std::vector<Colour> found;
+    for (auto& sign : lines().signs)
+        if (const Colour own = sign.colour.value_or(colour); sign.code > ' ' && !std::ranges::count(found, own))
+            found.push_back(own);
+    return found;
+}
 
 // Fields may have been set directly since the size was taken.
 void Label::tick(double) { size = measure(); }
@@ -162,7 +173,7 @@ void Label::draw(Painter& painter) {
     auto write = [&](double thicker, bool asEdge) {
         for (auto& sign : lines().signs) {
             if (sign.code <= ' ') continue;
-            GlyphPicture glyph = glyphPicture(sign.code, pixels, thicker * density);
+            GlyphPicture glyph = glyphPicture(sign.code, face, pixels, thicker * density);
             Vec2 pen = painter.onPixel(sign.pen);
             painter.picture(glyph.region,
                             {pen.x + glyph.left / density, pen.y + glyph.bottom / density, glyph.region.w / density,

@@ -4,6 +4,7 @@
 #include "engine/node.h"
 
 enum class Align { Left, Centre, Right };
+enum class Typeface : uint8_t { Text, Title };  // the thin brush of the game's name reads well only when it is large
 
 // One line or a wrapped text. Its size follows the text. `box` keeps it inside its place: it wraps at the box's width
 // if `wrap` is set, and whatever is still too large is drawn smaller, never cut off.
@@ -19,13 +20,16 @@ public:
     Colour edge{42, 35, 32, 255};
     double edgeWidth = 0;  // outline in points; 0 draws none
     Align align = Align::Centre;
+    Typeface face = Typeface::Text;
     bool wrap = false;
     Size box;  // 0 in a direction leaves it free
-    // Text between marks takes their colour: "获得[#ffce24]金币[/]×3"; "[pic:Items_3.jpg]" shows a small picture in the
-    // line.
+    // Text between marks takes their colour: "获得[sun]金币[/]×3" or "[#ffce24]"; "[pic:Items_3.jpg]" shows a small
+    // picture in the line.
     bool rich = false;
 
-    Size measure() const;  // what the text takes with all of the above; also without a window
+    Size measure() const;                 // what the text takes with all of the above; also without a window
+    double shownSize() const;             // of the font, once the text fits its box
+    std::vector<Colour> colours() const;  // of its signs, each once
     void draw(Painter&) override;
     void drawTree(Painter&) override;
     std::string words() const override;  // without marks

@@ -28,6 +28,7 @@ NodePtr label(Element& e) {
     node->align = e.align(Align::Centre);
     node->wrap = e.flag("wrap");
     node->rich = e.flag("rich");
+    node->face = e.choice<Typeface>("face", {{"text", Typeface::Text}, {"title", Typeface::Title}}, Typeface::Text);
     node->box = e.size("size", e.within, {});
     node->anchor = {node->align == Align::Left ? 0. : node->align == Align::Right ? 1. : .5, .5};
     node->set(e.text("text"));
@@ -170,6 +171,7 @@ void addNode(Element& e, Node& parent, Vec2 offset) {
     node->opacity = e.number("opacity", 1);
     node->tint = e.colour("tint", node->tint);
     node->grey = e.flag("grey");
+    node->fleeting = e.flag("fleeting");
     node->blend = e.choice("blend", BLENDS, Blend::Normal);
     if (e.flag("modal", kind->modal)) node->blockTouches();
     parent.add(node, int(e.number("z")));

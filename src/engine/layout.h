@@ -18,6 +18,7 @@ public:
     bool has(const std::string& timeline) const;
     double seconds(const std::string& timeline) const;  // 0 for a missing one, which is reported
     std::string playing() const;                        // the latest that still runs, or ""
+    bool moves(const Node& member) const;               // whether a timeline that runs has keys for it
     void resetPlaces();                                 // what timelines moved goes back to where the layout put it
 
     void load(const std::string& name, const std::string& part = "");  // what loadLayout does

@@ -101,7 +101,7 @@ void addIcon(Element& e, Button& button) {
 // The price stands below the words; it may begin with the picture of a currency.
 void addPrice(Element& e, Button& button) {
     if (!e.has("price")) return;
-    auto words = button.label(), price = make<Label>("", words->fontSize * .83, words->colour);
+    auto words = button.label(), price = make<Label>("", std::max(words->fontSize * .83, 8.), words->colour);
     price->name = "price";
     price->rich = true;
     price->box = {button.size.w - 8, 0};
@@ -123,7 +123,7 @@ NodePtr button(Element& e) {
     button->priority = int(e.number("priority"));
     if (e.has("text")) {
         auto words = button->label();
-        words->fontSize = std::min(12., size.h * (e.has("price") ? .38 : .5));
+        words->fontSize = std::clamp(size.h * (e.has("price") ? .38 : .5), 8.5, 12.);
         e.dress(*words);
     }
     addIcon(e, *button);
@@ -254,7 +254,7 @@ NodePtr bar(Element& e) {
     auto node = make<Progress>("bar." + e.text("style", "jade"), e.sized(100, 8),
                                e.flag("upward") ? Progress::Upward : Progress::Bar);
     node->part = e.number("part");
-    addWords(e, *node, PAPER, node->size.h * .85);
+    addWords(e, *node, PAPER, std::max(node->size.h * .85, 8.));
     if (auto words = std::dynamic_pointer_cast<Label>(node->find("text"))) words->edgeWidth = 1, words->box = {};
     return node;
 }

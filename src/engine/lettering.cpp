@@ -14,18 +14,27 @@ namespace {
 struct Fonts {
     FT_Library library = nullptr;
     FT_Stroker stroker = nullptr;
-    std::vector<FT_Face> faces;  // the first that has a sign shows it
+    FT_Face brush, plain, title;  // none if its file is missing
 
     Fonts() {
         FT_Init_FreeType(&library);
         FT_Stroker_New(library, &stroker);
-        open("/usr/share/fonts/truetype/arphic/ukai.ttc", 0);
-        open("/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", 2);
+        brush = open("/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Bold.ttf", 0);
+        title = open("/usr/share/fonts/truetype/arphic/ukai.ttc", 0);
+        plain = open("/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", 2);
     }
-    void open(const char* file, int index) {
+    FT_Face open(const char* file, int index) {
         FT_Face face;
-        if (FT_New_Face(library, file, index, &face) == 0) faces.push_back(face);
-        else reportFault(file, "the font can't be read");
+        if (FT_New_Face(library, file, index, &face) == 0) return face;
+        reportFault(file, "the font can't be read");
+        return nullptr;
+    }
+
+    // The first that has the sign shows it. The brush's 9 and a look alike, and amounts hold both: "4.9a".
+    std::array<FT_Face, 2> choicesFor(char32_t sign, Typeface face) const {
+        if (face == Typeface::Title) return {title, plain};
+        if (sign > ' ' && sign < 0x7f) return {plain, brush};
+        return {brush, plain};
     }
 };
 
@@ -40,13 +49,13 @@ struct Sign {
     double width = 1;
 };
 
-const Sign& signOf(char32_t code) {
-    static std::unordered_map<char32_t, Sign> known;
-    auto [place, isNew] = known.try_emplace(code);
+const Sign& signOf(char32_t code, Typeface typeface = Typeface::Text) {
+    static std::unordered_map<char32_t, Sign> known[2];
+    auto [place, isNew] = known[size_t(typeface)].try_emplace(code);
     Sign& sign = place->second;
     if (!isNew) return sign;
-    for (FT_Face face : fonts().faces) {
-        if (sign.face && !FT_Get_Char_Index(face, code)) continue;
+    for (FT_Face face : fonts().choicesFor(code, typeface)) {
+        if (!face || (sign.face && !FT_Get_Char_Index(face, code))) continue;
         sign.face = face;
         sign.index = FT_Get_Char_Index(face, code);
         if (sign.index) break;
@@ -101,16 +110,16 @@ Offset renderSign(std::string_view key, const Sign& sign, double pixels, double 
 }
 }  // namespace
 
-double glyphWidth(char32_t sign) { return signOf(sign).width; }
+double glyphWidth(char32_t sign, Typeface face) { return signOf(sign, face).width; }
 
-GlyphPicture glyphPicture(char32_t sign, double pixels, double edge) {
+GlyphPicture glyphPicture(char32_t sign, Typeface face, double pixels, double edge) {
     // Quarters of a pixel are as fine as the eye sees.
     struct Key {
-        char32_t sign;
+        char32_t sign;  // with the typeface in its highest bits
         uint16_t pixels, edge;
         auto operator<=>(const Key&) const = default;
         bool operator==(const Key&) const = default;
-    } key{sign, uint16_t(std::lround(pixels * 4)), uint16_t(std::lround(edge * 4))};
+    } key{sign | char32_t(face) << 24, uint16_t(std::lround(pixels * 4)), uint16_t(std::lround(edge * 4))};
     struct Hash {
         size_t operator()(const Key& key) const {
             return std::hash<uint64_t>()(uint64_t(key.sign) << 32 | uint64_t(key.pixels) << 16 | key.edge);
@@ -122,7 +131,8 @@ GlyphPicture glyphPicture(char32_t sign, double pixels, double edge) {
     auto known = offsets.find(key);
     const Region* region = atlas().find(name);
     if (known == offsets.end() || (!region && !known->second.blank)) {
-        known = offsets.insert_or_assign(key, renderSign(name, signOf(sign), key.pixels / 4., key.edge / 4.)).first;
+        known =
+            offsets.insert_or_assign(key, renderSign(name, signOf(sign, face), key.pixels / 4., key.edge / 4.)).first;
         region = atlas().find(name);
     }
     return {region ? *region : Region{}, known->second.left, known->second.bottom};

@@ -1,20 +1,22 @@
-// The game's lettering: AR PL UKai, with Noto Sans CJK for what it lacks.
+// The game's lettering: LXGW WenKai Bold, with Noto Sans CJK for digits, Latin letters and what it lacks. Titles are
+// set in AR PL UKai.
 #pragma once
 
+#include "engine/label.h"
 #include "engine/painter.h"
 
 // Widths and heights count in the font's size.
 constexpr double LINE_HEIGHT = 1.2;
 constexpr double BASELINE = .22;  // above the line's lower edge; it centres the signs in the line
 
-double glyphWidth(char32_t sign);
+double glyphWidth(char32_t sign, Typeface face = Typeface::Text);
 
 // A sign as a white picture in the atlas, at so many pixels and thickened all round by `edge` pixels.
 struct GlyphPicture {
     Region region;
     int left = 0, bottom = 0;  // of the picture, from the pen's place on the base line, in pixels, upwards
 };
-GlyphPicture glyphPicture(char32_t sign, double pixels, double edge);
+GlyphPicture glyphPicture(char32_t sign, Typeface face, double pixels, double edge);
 
 // The signs of a UTF-8 text; damaged bytes read as U+FFFD.
 std::u32string signsOf(std::string_view text);

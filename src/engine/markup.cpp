@@ -4,6 +4,7 @@
 
 #include "engine/fault.h"
 #include "engine/files.h"
+#include "engine/game_name.h"
 
 Markup::Markup(std::string place, std::string content) : place(std::move(place)), text(std::move(content)) {
     auto result = document.load_buffer(text.data(), text.size());
@@ -13,7 +14,7 @@ Markup::Markup(std::string place, std::string content) : place(std::move(place))
 std::shared_ptr<const Markup> Markup::read(const std::string& file) {
     auto content = readFile(assetPath(file));
     if (!content) return nullptr;
-    return std::make_shared<Markup>(file.substr(file.rfind('/') + 1), std::move(*content));
+    return std::make_shared<Markup>(file.substr(file.rfind('/') + 1), withGameName(std::move(*content)));
 }
 
 int Markup::line(ptrdiff_t offset) const {

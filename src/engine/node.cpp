@@ -251,6 +251,10 @@ bool Node::running(int tag) const {
                                [&](auto& job) { return job->action && !job->ended && job->tag == tag; });
 }
 
+bool Node::acting() const {
+    return clockwork && std::ranges::any_of(clockwork->jobs, [](auto& job) { return job->action && !job->ended; });
+}
+
 TimerId Node::after(double seconds, std::function<void()> call) {
     auto& job = clock().add();
     job.interval = seconds;

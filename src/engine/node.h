@@ -61,6 +61,7 @@ public:
     Colour tint = WHITE;
     bool grey = false;
     Blend blend = Blend::Normal;
+    bool fleeting = false;  // it passes by, as a toast does: the check of pictures leaves the subtree alone
 
     // ---- Family
     template <class T>
@@ -101,6 +102,7 @@ public:
     void stopActions();
     void stopActions(int tag);
     bool running(int tag) const;
+    bool acting() const;                                        // any action runs
     TimerId after(double seconds, std::function<void()> call);  // 0 s: in the next frame
     TimerId every(double seconds, std::function<void()> call);  // at most once a frame
     void cancel(TimerId timer);

@@ -80,7 +80,9 @@ public:
     // Hands on what the player did since the last call: touches, the return key, typing. False once the window was
     // closed.
     static bool events();
-    static void draw();  // shows the running scene
+    static void rest(double seconds);  // leaves the processor to others
+    static bool hidden();              // minimised: nobody sees what is drawn
+    static void draw();                // shows the running scene
     // The running scene as a PNG file. A game that draws nothing opens a hidden screen for it.
     static bool capture(const std::string& file);
 };

@@ -98,10 +98,10 @@ void Plate::write(const std::string& name, const std::string& text, Vec2 place, 
     auto label = std::dynamic_pointer_cast<Label>(find(name));
     if (!label) {
         if (text.empty()) return;
-        label = add(at(make<Label>("", size.h / 4, colourOf("paper")), place, anchor), 1);
+        label = add(at(make<Label>("", std::max(size.h / 4, 8.), colourOf("paper")), place, anchor), 1);
         label->name = name;
         label->edgeWidth = 1.2;
-        label->box = {size.w - 4, 0};
+        label->box = {std::max(size.w - 3, 30.), 0};
     }
     label->set(text);
 }

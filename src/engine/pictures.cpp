@@ -199,4 +199,9 @@ Region drawingRegion(const std::string& name, const std::function<std::string()>
     return kept(name, points, scale, grey, svg);
 }
 
+SDL_Surface* renderPicture(const std::string& name, double scale) {
+    const Recipe* recipe = recipeOf(name);
+    return render(recipe ? recipe->svg(false) : STAND_IN_SVG, pictureSize(name), scale);
+}
+
 void releasePictures() { atlas().clear(); }

@@ -21,7 +21,9 @@ Region drawingRegion(const std::string& name, const std::function<std::string()>
 // A glyph of the icon set as SVG path, in a box of 512 × 512 with y downwards; none if the set lacks it.
 std::optional<std::string> glyphPath(const std::string& glyph);
 std::vector<std::string> pictureNames();  // of all recipes; of a large family the first ones
-void releasePictures();                   // all textures; they come back when asked for
+// A picture as an image of its own, which the caller frees: the window's icon.
+struct SDL_Surface* renderPicture(const std::string& name, double scale);
+void releasePictures();  // all textures; they come back when asked for
 
 // How a PictureNumber of a style looks: "numbers.damage".
 struct NumberStyle {

@@ -132,6 +132,8 @@ struct Book {
         recipe.round = std::atof(recipe.value("round").c_str());
         const std::string letters = recipe.value("letters");
         recipe.letters = colourOf(letters.empty() ? "ink" : letters);
+        if (const std::string ground = recipe.value("ground"); !ground.empty())
+            recipe.ground = colourOf(ground.starts_with('$') ? recipe.value(ground.substr(1)) : ground);
         return recipe;
     }
 

@@ -13,6 +13,7 @@ struct Recipe {
     Vec2 slice;        // what keeps its size at the edges when the picture is stretched
     double round = 0;  // radius of the corners that are cut off what the drawing puts there
     Colour letters;
+    std::optional<Colour> ground;  // of a picture that is plain where words stand on it
 
     std::string value(const std::string& attribute) const;  // "" if none of the chain has it
     std::string svg(bool bare) const;                       // what stands inside <svg>

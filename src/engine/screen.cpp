@@ -161,6 +161,10 @@ bool Screen::open(bool window, Size pixels, const std::string& title) {
         close();
         return false;
     }
+    if (SDL_Surface* icon = window ? renderPicture("window.icon", 4) : nullptr) {
+        SDL_SetWindowIcon(shown, icon);
+        SDL_FreeSurface(icon);
+    }
     SDL_StopTextInput();  // until a text field wants it
     painter.emplace();
     fitFrame();
@@ -189,6 +193,10 @@ bool Screen::events() {
     }
     return true;
 }
+
+bool Screen::hidden() { return SDL_GetWindowFlags(shown) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN); }
+
+void Screen::rest(double seconds) { SDL_Delay(uint32_t(std::max(seconds, 0.) * 1000)); }
 
 void Screen::draw() {
     paint();

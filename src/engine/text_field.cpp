@@ -92,7 +92,7 @@ void TextField::draw(Painter& painter) {
     Label line(textOf(shown), fontSize, colour);
     line.anchor = {0, .5};
     line.position = {MARGIN, size.h / 2};
-    line.opacity = empty ? .5 : 1;
+    line.opacity = empty ? .65 : 1;
     line.drawTree(painter);
     if (!focused()) return;
     if (!composing.empty()) {

@@ -223,6 +223,13 @@ double Layout::seconds(const std::string& timeline) const {
 
 std::string Layout::playing() const { return plays.empty() ? "" : plays.back()->timeline->name; }
 
+bool Layout::moves(const Node& member) const {
+    return std::ranges::any_of(plays, [&](auto& play) {
+        return !play->stopped &&
+               std::ranges::any_of(play->moved, [&](auto& part) { return part.node.lock().get() == &member; });
+    });
+}
+
 void Layout::resetPlaces() {
     for (auto& [name, place] : places)
         if (auto node = find(name)) node->position = place;

@@ -63,10 +63,16 @@ std::string Button::text() const {
 
 void Button::setText(const std::string& text) { label()->set(text); }
 
-// The panel that it shows: the chosen one has a look of its own, and coloured buttons that are shut are all alike.
+// The chosen one has a look of its own, and coloured buttons that are shut are all alike.
 std::string Button::face() const {
     if (!enabled && style.starts_with("button.")) return "button.grey";
     return selected && panelExists(style + ".selected") ? style + ".selected" : style;
+}
+
+// Words in the usual colour of their panel change it with the panel; on the grey one all words do.
+Colour Button::lettering(Colour own) const {
+    const std::string now = face();
+    return now != style && (now == "button.grey" || own == panelLettering(style)) ? panelLettering(now) : own;
 }
 
 void Button::draw(Painter& painter) {
@@ -78,15 +84,13 @@ void Button::drawTree(Painter& painter) {
     const bool coloured = !grey;
     if (pressed) scale = scale * .94;
     if (!enabled) grey = true;
-    // Words in the usual colour of their panel change it with the panel.
-    const Colour usual = panelLettering(style), now = panelLettering(face());
-    std::vector<Label*> changed;
-    for (auto& child : children())
-        if (auto* words = now == usual ? nullptr : dynamic_cast<Label*>(child.get()); words && words->colour == usual)
-            changed.push_back(words);
-    for (Label* words : changed) words->colour = now;
+    std::vector<std::pair<Label*, Colour>> own;
+    if (selected || !enabled)
+        for (auto& child : children())
+            if (auto* words = dynamic_cast<Label*>(child.get()))
+                own.emplace_back(words, std::exchange(words->colour, lettering(words->colour)));
     Node::drawTree(painter);
-    for (Label* words : changed) words->colour = usual;
+    for (auto [words, colour] : own) words->colour = colour;
     scale = rested;
     grey = !coloured;
 }

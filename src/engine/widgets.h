@@ -24,6 +24,8 @@ public:
     void setText(const std::string& text);
     std::shared_ptr<Label> label() const;  // the text's node; made when first asked for
     bool held() const { return pressed; }  // a finger is on it
+    std::string face() const;              // the panel that it shows now
+    Colour lettering(Colour own) const;    // in which words of that colour are shown on it now
     void press();                          // as if tapped, with its sound; what tours and tests call
     void draw(Painter&) override;
     void drawTree(Painter&) override;
@@ -31,7 +33,6 @@ public:
 private:
     void began();
     void ended();
-    std::string face() const;
     bool pressed = false, heldLong = false;
     TimerId holding = 0;
     mutable std::weak_ptr<Label> textNode;

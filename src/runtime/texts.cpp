@@ -4,6 +4,7 @@
 
 #include "engine/fault.h"
 #include "engine/files.h"
+#include "engine/game_name.h"
 
 using Texts = std::map<int64_t, std::vector<std::string>>;
 
@@ -11,7 +12,7 @@ static Texts readTexts(const std::string& file) {
     Texts texts;
     auto content = readFile(assetPath("data/texts/" + file + ".txt"));
     if (!content) reportFault(file + ".txt", "no such file");
-    std::istringstream lines(content.value_or(""));
+    std::istringstream lines(withGameName(content.value_or("")));
     for (std::string line; std::getline(lines, line);) {
         size_t tab = line.find('\t');
         if (line.empty() || line[0] == '#') continue;

@@ -72,6 +72,7 @@ std::shared_ptr<Layout> showToast(const std::string& text, Colour colour, Vec2 p
 void showOnPlate(const std::shared_ptr<Layout>& toast, const std::string& text, Colour colour, double seconds,
                  const NodePtr& parent, double badge) {
     writeOnPlate(*toast->child<Panel>("plate"), text, colour, badge);
+    toast->fleeting = true;
     removeNodeByActionTime(*toast, seconds);
     toast->after(0, [shown = Ref<Layout>(toast)] { makeRoom(shown.lock()); });  // its caller may still move it
     (parent ? parent : director().scene())->add(toast, Z_MESSAGES);

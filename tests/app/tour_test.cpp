@@ -69,15 +69,16 @@ TEST_F(TourTest, TheGameComesBackAfterTheServerOrTheNetWereAway) {
     EXPECT_EQ(basic().Money, 7);
 }
 
-// The tours that come with the game are followed without their pictures, each as a test of its own.
+// The tours that come with the game are followed each as a test of its own. Their pictures are checked, not drawn.
 struct ShippedTour : GameTest, testing::WithParamInterface<std::filesystem::path> {};
 
 TEST_P(ShippedTour, ReachesItsEndAndMissesNothing) {
     Tour tour(game);
+    tour.takesPictures = false;
     takeFaults();
     std::ifstream lines(GetParam());
-    for (std::string line; std::getline(lines, line);)
-        if (!line.starts_with("shot ")) ASSERT_EQ(tour.run(line), "") << line << screen();
+    for (std::string line; std::getline(lines, line);) ASSERT_EQ(tour.run(line), "") << line << screen();
+    for (auto& flaw : tour.flaws) ADD_FAILURE() << flaw;
     EXPECT_EQ(takeFaults(), std::vector<std::string>{});
 }
 

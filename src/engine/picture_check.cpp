@@ -1,0 +1,251 @@
+#include "engine/picture_check.h"
+
+#include "engine/director.h"
+#include "engine/layout.h"
+#include "engine/lettering.h"
+#include "engine/recipe.h"
+#include "engine/widgets.h"
+
+double contrast(Colour a, Colour b) {
+    auto light = [](Colour c) {
+        auto linear = [](double v) { return v <= 10.31 ? v / 255 / 12.92 : std::pow((v / 255 + .055) / 1.055, 2.4); };
+        return .2126 * linear(c.r) + .7152 * linear(c.g) + .0722 * linear(c.b) + .05;
+    };
+    return std::max(light(a), light(b)) / std::min(light(a), light(b));
+}
+
+namespace {
+
+// Walks through the nodes in the order in which they are drawn, and remembers what lies where.
+class PictureCheck {
+public:
+    explicit PictureCheck(bool hasEdges) : hasEdges(hasEdges) {}
+
+    // What a node takes over from those above it.
+    struct Around {
+        Transform toScreen;
+        double opacity = 1;
+        Colour tint = WHITE;
+        bool grey = false;
+        const Layout* layout = nullptr;
+        const Button* button = nullptr;
+        const Node* list = nullptr;
+        std::optional<Colour> behindList;
+        std::optional<Rect> box, clip;  // the nearest panel, and what the clips leave to be seen
+    };
+
+    void look(const Node& node, Around around) {
+        around.opacity *= node.opacity;
+        if (!node.visible || around.opacity < .05) return;
+        if (node.touch && node.touch->everywhere && node.touch->swallow) texts.clear();  // a window begins
+        if (isLeftAlone(node, around)) return;
+        around.toScreen = node.toParent().within(around.toScreen);
+        around.tint = tinted(around.tint, node.tint);
+        around.grey |= node.grey;
+        const Rect place = boxAround({0, 0, node.size.w, node.size.h}, around.toScreen);
+
+        if (auto* label = dynamic_cast<const Label*>(&node)) lookAtText(*label, around);
+        else if (auto* button = dynamic_cast<const Button*>(&node)) lookAtButton(*button, place, around);
+        else if (auto* clip = dynamic_cast<const Clip*>(&node)) enterClip(*clip, place, around);
+        else if (auto* layout = dynamic_cast<const Layout*>(&node)) around.layout = layout;
+        else lookAtGround(node, place, around);
+        for (auto& child : node.children()) look(*child, around);
+    }
+
+    std::vector<std::string> flaws;
+
+private:
+    static constexpr double SMALLEST = 7.5, READABLE = 4.5, READABLE_WHEN_SHUT = 3;
+    static constexpr double SLACK = 1;  // points; signs don't fill their squares
+    static constexpr Rect SCREEN{0, 0, Director::DESIGN.w, Director::DESIGN.h};
+
+    struct Ground {
+        Rect place;
+        std::optional<Colour> colour;  // none for a picture
+        const Node* list;
+    };
+    struct Text {
+        Rect place;
+        std::string words;
+        const Node* list;
+    };
+
+    static bool isLeftAlone(const Node& node, const Around& around) {
+        auto* map = dynamic_cast<const ScrollView*>(&node);
+        return node.fleeting || node.ownClock || node.acting() || (around.layout && around.layout->moves(node)) ||
+               (map && map->pinch);
+    }
+
+    void enterClip(const Clip& clip, Rect place, Around& around) {
+        const bool scrolls = dynamic_cast<const ScrollView*>(&clip);
+        if (scrolls) {
+            around.behindList = groundAt(place.centre(), around);
+            around.list = &clip;
+        }
+        around.box = around.clip = scrolls ? std::nullopt : std::optional(place);
+    }
+
+    void lookAtButton(const Button& button, Rect place, Around& around) {
+        around.grey |= !button.enabled;
+        around.button = &button;
+        const bool seen = !button.style.empty();
+        if (seen && !dynamic_cast<const CheckBox*>(&button)) {
+            lay(button, button.face(), place, around);
+            around.box = place;
+        }
+        if (!hasEdges || around.list) return;
+        if (seen ? !holds(SCREEN, place) : !SCREEN.contains(place.centre()))
+            report(button, around, "the button " + button.handler + " lies outside the screen");
+    }
+
+    void lookAtGround(const Node& node, Rect place, Around& around) {
+        if (auto* panel = dynamic_cast<const Panel*>(&node)) {
+            lay(node, panel->style, place, around);
+            around.box = place;
+        } else if (auto* sprite = dynamic_cast<const Sprite*>(&node)) {
+            lay(node, sprite->picture, place, around);
+        } else if (auto* plate = dynamic_cast<const Plate*>(&node)) {
+            lay(node, plate->picture, place, around);
+        } else if (auto* fill = dynamic_cast<const Fill*>(&node)) {
+            cover(place, fill->colour, around);
+        } else if (typeid(node) != typeid(Node)) {
+            cover(place, std::nullopt, around);  // it may draw anything
+        }
+    }
+
+    void lay(const Node& node, const std::string& picture, Rect place, const Around& around) {
+        if (picture.empty()) return;
+        if (!pictureExists(picture)) report(node, around, "a stand-in shows for the picture " + picture);
+        const Recipe* recipe = recipeOf(picture);
+        cover(place, recipe ? recipe->ground : std::nullopt, around);
+    }
+
+    void cover(Rect place, std::optional<Colour> colour, const Around& around) {
+        if (around.clip) place = common(place, *around.clip);
+        if (colour && colour->a * around.opacity > 250)
+            std::erase_if(texts,
+                          [&](const Text& text) { return text.list == around.list && holds(place, text.place); });
+        if (colour) {
+            const auto below = groundAt(place.centre(), around);
+            if (below || colour->a * around.opacity > 160)
+                colour = shown(*colour, below.value_or(Colour{128, 128, 128}), around);
+            else colour.reset();
+        }
+        grounds.push_back({place, colour, around.list});
+    }
+
+    void lookAtText(const Label& label, const Around& around) {
+        const std::string words = label.words();
+        if (words.find_first_not_of(" \n") == words.npos) return;
+        const Size size = label.measure();
+        const double font = label.shownSize(), blank = font * .15;  // above and below the signs of a line
+        const Transform& t = around.toScreen;
+        // Its `size` follows a new text only in the next frame.
+        const Vec2 grown{(size.w - label.size.w) * label.anchor.x, (size.h - label.size.h) * label.anchor.y};
+        const Rect place = boxAround({-grown.x, blank - grown.y, size.w, size.h - 2 * blank}, t);
+        if (around.clip && !around.clip->overlaps(place)) return;
+        auto flaw = [&](const std::string& what) { report(label, around, quoted(words) + " " + what); };
+
+        const double points = font * std::max(std::hypot(t.a, t.b), std::hypot(t.c, t.d));
+        if (points < SMALLEST - .01) flaw("is only " + figure(points) + " points large");
+        if (hasEdges && !around.list && !holds(SCREEN, place)) flaw("leaves the screen");
+        // Words beside their panel, as below a round button, are meant to stand there.
+        else if (around.box && around.box->contains(place.centre()) && !holds(*around.box, place))
+            flaw("leaves its box");
+        for (const Text& other : texts) {
+            const Rect both = common(place, other.place);
+            if (other.list == around.list && both.w > SLACK && both.h > SLACK) flaw("overlaps " + quoted(other.words));
+        }
+        texts.push_back({place, words, around.list});
+
+        const auto ground = groundAt(place.centre(), around);
+        if (!ground) return;
+        for (Colour colour : label.colours()) {
+            if (label.parent() == around.button && around.button) colour = around.button->lettering(colour);
+            const Colour ink = shown(colour, *ground, around);
+            double ratio = contrast(ink, *ground);
+            if (label.edgeWidth > 0) ratio = std::max(ratio, contrast(ink, shown(label.edge, *ground, around)));
+            if (ratio < (around.grey || around.opacity < 1 || around.tint != WHITE ? READABLE_WHEN_SHUT : READABLE))
+                flaw("is hard to read: " + code(ink) + " on " + code(*ground) + " is " + figure(ratio) + " to 1");
+        }
+    }
+
+    // What scrolls is the ground only of what scrolls with it.
+    std::optional<Colour> groundAt(Vec2 at, const Around& around) const {
+        for (auto ground = grounds.rbegin(); ground != grounds.rend(); ++ground)
+            if (ground->list == around.list && ground->place.contains(at)) return ground->colour;
+        return around.behindList;
+    }
+
+    void report(const Node& node, const Around& around, const std::string& what) {
+        const std::string line = (around.layout ? around.layout->file + ".xml" : "no layout") +
+                                 (node.name.empty() ? "" : ", " + node.name) + ": " + what;
+        if (!std::ranges::count(flaws, line)) flaws.push_back(line);
+    }
+
+    // ---- Rectangles, colours and words
+
+    static Rect boxAround(Rect rect, const Transform& t) {
+        const Vec2 middle = t.apply(rect.centre());
+        const double w = std::abs(t.a * rect.w) + std::abs(t.c * rect.h),
+                     h = std::abs(t.b * rect.w) + std::abs(t.d * rect.h);
+        return {middle.x - w / 2, middle.y - h / 2, w, h};
+    }
+    static Rect common(Rect a, Rect b) {
+        const double x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+        return {x, y, std::min(a.x + a.w, b.x + b.w) - x, std::min(a.y + a.h, b.y + b.h) - y};
+    }
+    static bool holds(Rect outer, Rect inner) {
+        const Rect both = common(outer, inner);
+        return both.w >= inner.w - SLACK && both.h >= inner.h - SLACK;
+    }
+
+    static Colour tinted(Colour c, Colour tint) {
+        return {uint8_t(c.r * tint.r / 255), uint8_t(c.g * tint.g / 255), uint8_t(c.b * tint.b / 255), c.a};
+    }
+    // A colour as it is painted over another.
+    static Colour shown(Colour c, Colour below, const Around& around) {
+        if (around.grey) c.r = c.g = c.b = uint8_t((c.r * 77 + c.g * 151 + c.b * 28) / 256);
+        c = tinted(c, around.tint);
+        auto mixed = [part = c.a / 255. * around.opacity](double from, double to) {
+            return uint8_t(std::lround(std::lerp(from, to, part)));
+        };
+        return {mixed(below.r, c.r), mixed(below.g, c.g), mixed(below.b, c.b)};
+    }
+
+    static std::string quoted(const std::string& words) {
+        constexpr size_t MOST = 16;
+        std::u32string signs = signsOf(words);
+        std::erase(signs, U'\n');
+        return '"' + textOf(signs.substr(0, MOST)) + (signs.size() > MOST ? "…\"" : "\"");
+    }
+    static std::string figure(double value) {
+        char text[16];
+        std::snprintf(text, sizeof text, "%.1f", std::floor(value * 10) / 10);
+        return text;
+    }
+    static std::string code(Colour c) {
+        char text[8];
+        std::snprintf(text, sizeof text, "#%02x%02x%02x", c.r, c.g, c.b);
+        return text;
+    }
+
+    const bool hasEdges;
+    std::vector<Ground> grounds;
+    std::vector<Text> texts;  // of the latest window, as far as nothing covers them
+};
+
+}  // namespace
+
+std::vector<std::string> pictureFlaws() {
+    PictureCheck check(true);
+    if (auto scene = director().scene()) check.look(*scene, {});
+    check.look(*director().overlay(), {});
+    return check.flaws;
+}
+
+std::vector<std::string> pictureFlaws(const Node& layout) {
+    PictureCheck check(layout.size == Director::DESIGN);
+    check.look(layout, {.toScreen = layout.toParent().inverse()});
+    return check.flaws;
+}
