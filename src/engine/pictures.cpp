@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <future>
 
 #include "engine/atlas.h"
 #include "engine/fault.h"
@@ -70,13 +71,16 @@ std::string inPalette(const std::string& svg) {
     return out.append(svg, done);
 }
 
-SDL_Surface* render(const std::string& inside, Size points, double scale) {
+std::string wholeSvg(const std::string& inside, Size points, double scale) {
     const double w = std::max(1., std::ceil(points.w * scale)), h = std::max(1., std::ceil(points.h * scale));
     char head[200];
     std::snprintf(head, sizeof head,
                   "<svg xmlns='http://www.w3.org/2000/svg' width='%g' height='%g'><g transform='scale(%.6g,%.6g)'>", w,
                   h, w / points.w, h / points.h);
-    const std::string svg = head + inPalette(inside) + "</g></svg>";
+    return head + inPalette(inside) + "</g></svg>";
+}
+
+SDL_Surface* render(const std::string& svg) {
     SDL_RWops* source = SDL_RWFromConstMem(svg.data(), int(svg.size()));
     SDL_Surface* drawn = IMG_LoadSVG_RW(source);
     SDL_RWclose(source);
@@ -142,22 +146,44 @@ void roundCorners(SDL_Surface* surface, double radius) {
     }
 }
 
+using Surface = std::shared_ptr<SDL_Surface>;
+
+Surface finished(SDL_Surface* surface, Size points, bool grey, double round) {
+    if (surface && grey) makeGrey(surface);
+    if (surface && round > 0) roundCorners(surface, round * surface->w / points.w);
+    return Surface(surface, SDL_FreeSurface);
+}
+
+constexpr double LARGE_PIXELS = 40000, ROUGH_PIXELS = 16000;
+bool mayShowRough = false;
+std::map<std::string, std::future<Surface>> underWay;  // by their keys in the atlas
+
+void drawBeside(const std::string& key, std::string svg, Size points, bool grey, double round) {
+    underWay[key] = std::async(std::launch::async, [=, svg = std::move(svg)] {
+        static std::mutex oneAtATime;  // the game's own thread keeps a core
+        std::lock_guard hold(oneAtATime);
+        return finished(render(svg), points, grey, round);
+    });
+}
+
 template <class Draw>
 Region kept(const std::string& name, Size points, double scale, bool grey, Draw draw, double round = 0) {
     const std::string& key = keyOf(name, scale, grey);
     if (auto known = atlas().find(key)) return *known;
     if (!Screen::renderer()) return {};
     const std::string own = key;  // drawing may ask for other pictures
-    SDL_Surface* surface = name.starts_with(PHOTO) ? loadPhoto(name) : render(draw(), points, scale);
+    const bool photo = name.starts_with(PHOTO);
+    const double area = points.w * points.h;
+    if (mayShowRough && !photo && area * scale * scale > LARGE_PIXELS) {
+        if (!underWay.contains(own)) drawBeside(own, wholeSvg(draw(), points, scale), points, grey, round);
+        return kept(name, points, std::sqrt(ROUGH_PIXELS / area), grey, draw, round);
+    }
+    SDL_Surface* surface = photo ? loadPhoto(name) : render(wholeSvg(draw(), points, scale));
     if (!surface) {
         reportFault(name, std::string("can't be drawn: ") + SDL_GetError());
-        surface = render(STAND_IN_SVG, STAND_IN, scale);
+        surface = render(wholeSvg(STAND_IN_SVG, STAND_IN, scale));
     }
-    if (grey) makeGrey(surface);
-    if (round > 0) roundCorners(surface, round * surface->w / points.w);
-    const Region region = atlas().add(own, surface);
-    SDL_FreeSurface(surface);
-    return region;
+    return atlas().add(own, finished(surface, points, grey, round).get());
 }
 
 }  // namespace
@@ -201,7 +227,21 @@ Region drawingRegion(const std::string& name, const std::function<std::string()>
 
 SDL_Surface* renderPicture(const std::string& name, double scale) {
     const Recipe* recipe = recipeOf(name);
-    return render(recipe ? recipe->svg(false) : STAND_IN_SVG, pictureSize(name), scale);
+    return render(wholeSvg(recipe ? recipe->svg(false) : STAND_IN_SVG, pictureSize(name), scale));
 }
 
-void releasePictures() { atlas().clear(); }
+void beginPictures(bool sharp) {
+    mayShowRough = !sharp;
+    // One a frame: putting it into its texture takes time too.
+    auto done = std::ranges::find_if(underWay, [](auto& entry) {
+        return entry.second.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    });
+    if (done == underWay.end()) return;
+    if (Surface surface = done->second.get()) atlas().add(done->first, surface.get());
+    underWay.erase(done);
+}
+
+void releasePictures() {
+    underWay.clear();
+    atlas().clear();
+}

@@ -14,7 +14,8 @@ SDL_Window* shown = nullptr;
 SDL_Renderer* drawn = nullptr;
 std::optional<Painter> painter;
 
-void paint() {
+void paint(bool sharp) {
+    beginPictures(sharp);
     painter->begin(drawn, Director::DESIGN, director().frameSize);
     director().draw(*painter);
     painter->end();
@@ -199,13 +200,13 @@ bool Screen::hidden() { return SDL_GetWindowFlags(shown) & (SDL_WINDOW_MINIMIZED
 void Screen::rest(double seconds) { SDL_Delay(uint32_t(std::max(seconds, 0.) * 1000)); }
 
 void Screen::draw() {
-    paint();
+    paint(false);
     SDL_RenderPresent(drawn);
 }
 
 bool Screen::capture(const std::string& file) {
     if (!drawn && !open(false, director().frameSize)) return false;
-    paint();
+    paint(true);
     auto size = director().frameSize;
     auto picture = SDL_CreateRGBSurfaceWithFormat(0, int(size.w), int(size.h), 32, SDL_PIXELFORMAT_RGBA32);
     bool saved = SDL_RenderReadPixels(drawn, nullptr, SDL_PIXELFORMAT_RGBA32, picture->pixels, picture->pitch) == 0 &&
