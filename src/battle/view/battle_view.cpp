@@ -14,8 +14,8 @@ namespace {
 constexpr int BARS_Z = 60000, NUMBERS_Z = 60001;
 constexpr double WorldMoveSpeed = 40;
 constexpr double FIELD_WIDTH = 480, COUNTRY_WIDTH = 1504, COUNTRY_FRONT = 625;
-constexpr double FRIEND_EDGE = 100, ENEMY_EDGE = 120;  // the camera keeps who it follows between them
-constexpr double HORIZON = 405, COUNTRY_HORIZON = 265;
+constexpr double CAMERA_SLACK = 12;  // so far the fighting may stray from the middle before the camera follows
+constexpr double HORIZON = 425, COUNTRY_HORIZON = 265;
 constexpr double LANDSCAPE_ZOOM = 1.45,
                  COUNTRY_ZOOM = 1.6;  // it reaches a little beyond the view, for when that shakes
 constexpr Size LANDSCAPE{WORLD_WIDTH, 250};
@@ -51,6 +51,7 @@ struct BattleView::State {
     std::shared_ptr<Figure> BossJiShaEffect;  // while it is seen
     std::unordered_map<const Card*, std::shared_ptr<CardNode>> cards;
     std::map<uint32_t, std::shared_ptr<SkillNode>> skills;
+    Staging staging;
     int round = -1;
     double worldPosX = 0, fingerX = 0;
     bool fingertouch = false;
@@ -97,7 +98,8 @@ BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown, double
     state->field->ownClock = true;
     onTouch({.began =
                  [this](const Touch& touch) {
-                     world->touchWorld(state->field->toLocal(touch.at));
+                     const Vec2 shift = world->boss ? state->staging.shift(*world->boss) : Vec2{};
+                     world->touchWorld(state->field->toLocal(touch.at) - shift);
                      state->fingerX = state->camera->toLocal(touch.at).x;
                      return state->fingertouch = world->checkTouchMove();
                  },
@@ -112,7 +114,9 @@ BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown, double
              .swallow = false});
 }
 
-Vec2 BattleView::scenePlace(Vec2 inField) const { return state->field->toScene().apply(inField); }
+Vec2 BattleView::scenePlace(Vec2 inField) const {
+    return state->field->toScene().apply(inField + state->staging.shiftNear(inField));
+}
 double BattleView::worldPosX() const { return state->worldPosX; }
 
 // A paused fight stands still but is seen, also one that has never run.
@@ -121,6 +125,7 @@ void BattleView::tick(double seconds) {
     const double passed = world->isPause ? 0 : seconds * world->pace();
     world->worldUpdate(seconds);
     if (now.round != world->round) now.newRound();
+    now.staging.update(*world, passed);
     for (auto& cue : std::exchange(world->cues, {})) now.play(cue);
     if (passed > 0) now.field->advance(passed);
     now.wordlayerUpdate(passed);
@@ -147,7 +152,7 @@ void BattleView::State::newRound() {
     round = world.round;
     for (auto& [card, node] : cards) takeAway(*node);
     for (auto& [cast, node] : skills) node->remove();
-    cards.clear(), skills.clear();
+    cards.clear(), skills.clear(), staging.clear();
     refreshBg();
 }
 
@@ -164,7 +169,7 @@ void BattleView::State::showCard(const Card& card, double part) {
         if (node->health) field->add(node->health, BARS_Z);
         node->onEvent = [this](const FigureEvent& event) { SpineStateEvent(event); };
     }
-    node->show(part);
+    node->show(part, staging.shift(card));
 }
 
 void BattleView::State::show() {
@@ -184,7 +189,7 @@ void BattleView::State::show() {
     for (auto& skill : world.skills) {
         auto& node = skills[skill->hit().cast];
         if (!node) node = field->add(make<SkillNode>(skill));
-        node->show(part, screen());
+        node->show(part, screen(), staging);
     }
     std::erase_if(skills, [](auto& entry) {
         const bool gone = entry.second->isOver();
@@ -205,7 +210,7 @@ void BattleView::State::play(const Cue& cue) {
         case Cue::Flash:
             return flash(*cue.card);
         case Cue::Number:
-            numbers->showTip(cue.card->position(), cue.amount, cue.style, screen());
+            numbers->showTip(cue.card->position() + staging.shift(*cue.card), cue.amount, cue.style, screen());
             break;
         default:
             break;
@@ -217,8 +222,9 @@ void BattleView::State::play(const Cue& cue) {
 
 void BattleView::State::showBurst(const Cue& cue) {
     if (!cue.model || !cue.effect) return;
-    auto burst = field->add(make<Figure>(cue.model.text(), "FxInk"), int(MaxZorder - cue.at.y + 2));
-    burst->position = cue.at;
+    const Vec2 place = cue.at + staging.shiftNear(cue.at);
+    auto burst = field->add(make<Figure>(cue.model.text(), "FxInk"), int(MaxZorder - place.y + 2));
+    burst->position = place;
     burst->scale = {0.5 * world.WorldScale, 0.5 * world.WorldScale};
     burst->play(cue.effect.text());
     burst->onEvent = [this](const FigureEvent& event) { SpineStateEvent(event); };
@@ -292,16 +298,20 @@ void BattleView::State::SpineStateEvent(const FigureEvent& event) {
     if (event.name == "Shake" && world.worldMode == CombatMode) view.shake(event.text.empty() ? "Shake1" : event.text);
 }
 
-// It follows the player's first living hero, or else the first enemy.
+// It keeps those who stand in the middle of the view, clear of the buttons at its sides. Where they don't all fit, the
+// player's own come first.
 void BattleView::State::wordlayerUpdate(double seconds) {
-    const Card* leader = nullptr;
-    for (int side : {CardGroupFriend, CardGroupEnemy})
-        for (const Card* card : world.currentCards[size_t(side)])
-            if (!leader && !card->isDead()) leader = card;
-    if (!leader || fingertouch || isCountryWar() || !world.checkTouchMove()) return;
-    const double x = worldPosX + leader->posX;
-    if (leader->group == CardGroupFriend && x > FRIEND_EDGE) worldPosX -= WorldMoveSpeed * seconds;
-    if (leader->group == CardGroupEnemy && x < ENEMY_EDGE) worldPosX += WorldMoveSpeed * seconds;
+    double left = INFINITY, right = -INFINITY;
+    for (auto& side : world.currentCards)
+        for (const Card* card : side) {
+            if (card->isDead()) continue;
+            const double x = card->posX + staging.shift(*card).x;
+            left = std::min(left, x), right = std::max(right, x);
+        }
+    if (left > right || fingertouch || isCountryWar() || !world.checkTouchMove()) return;
+    const double stray = std::min((left + right) / 2, left + shown.w * .42) - screen().centre().x;
+    if (std::abs(stray) > CAMERA_SLACK)
+        worldPosX -= std::copysign(std::min(WorldMoveSpeed * seconds, std::abs(stray) - CAMERA_SLACK), stray);
     worldPosX = inField(worldPosX);
 }
 

@@ -100,12 +100,12 @@ void CardNode::dress() {
     serial = 0;
 }
 
-void CardNode::show(double part) {
+void CardNode::show(double part, Vec2 shift) {
     // Who revives is gone for a moment, but what brings him back is seen.
     visible = !card.hidden || card.isRelife();
     body->visible = shadow->visible = behind->visible = !card.hidden;
-    position = placeBetween(card.before, card.position(), part) + Vec2{0, card.posZ} + offsetOf(card);
-    const double ground = card.groundY();
+    position = placeBetween(card.before, card.position(), part) + Vec2{0, card.posZ} + offsetOf(card) + shift;
+    const double ground = card.groundY() + shift.y;
     z = int(MaxZorder - ground);
     dress();
     if (serial != card.playing.serial) figure->play(card.playing.name.text(), card.playing.loop);
@@ -120,7 +120,7 @@ void CardNode::show(double part) {
     body->scale = {size * facing, size};
     body->position = (shaken + Vec2{0, WAIST}) * size;
     body->rotation = -tumble * facing;
-    shadow->position = {0, ground < card.posY ? std::min(ground - position.y, 0.) : 0};
+    shadow->position = {0, card.groundY() < card.posY ? std::min(ground - position.y, 0.) : 0};
     shadow->scale = Vec2{1, 1} * (size / SHADOWED);
     showRush();
     showDungeonPanel();

@@ -8,8 +8,8 @@ class CardNode : public Node {
 public:
     explicit CardNode(const Card& card);
 
-    // Follows the card; `part` is how much of the last step has been shown.
-    void show(double part);
+    // Follows the card; `part` is how much of the last step has been shown, `shift` where the staging puts it.
+    void show(double part, Vec2 shift);
     void play(const Cue& cue);  // those that concern this card alone
     std::function<void(const FigureEvent&)> onEvent;
     std::shared_ptr<Node> health;  // its bar, for a layer above all figures; soldiers have none

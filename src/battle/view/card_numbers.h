@@ -10,7 +10,8 @@ public:
 
 private:
     std::shared_ptr<Layout> popCacheNode(const std::string& layout);
-    Vec2 freePlace(Vec2 feet, Rect seen) const;
+    Vec2 makeRoom(Vec2 feet, Rect seen);
+    void putAway(Node& number);
 
     // A layout is loaded again only while all its nodes are on the screen.
     std::map<std::string, std::deque<std::shared_ptr<Layout>>> cache;

@@ -23,7 +23,7 @@ public:
         };
         for (double from = 1 - part; from < 1;) {
             const double corner = (std::floor((from + .125) * 4 + 1e-9) + .5) / 4, to = std::min(corner, 1.);
-            painter.fill({middle, edge(from), edge(to)}, {20, 16, 14, 170});
+            painter.fill({middle, edge(from), edge(to)}, {20, 16, 14, 85});
             from = to;
         }
     }

@@ -70,27 +70,30 @@ void SkillNode::turn(Node& node, double degrees) const {
     node.rotation = std::abs(degrees) > 90 ? degrees - 180 : degrees;
 }
 
-void SkillNode::show(double part, Rect screen) {
+void SkillNode::show(double part, Rect screen, const Staging& staging) {
     const bool travels = skill->kind->row->SpeedB != 0 || skill->kind->row->EffectTimeB != 0;
     const int place = travels ? 0 : skill->kind->row->PositionB;
     if (place == SkillPositionBSC)
         position = screen.centre() - Vec2{WORLD_WIDTH / 2, WORLD_HEIGHT / 2 + (standsOnGround ? BELOW_MIDDLE : 0)};
     else if (place == SkillPositionBSO) position = {screen.x, screen.y};
+    const bool placedOnScreen = place == SkillPositionBSC || place == SkillPositionBSO;
+    const Vec2 shift = placedOnScreen ? Vec2{} : staging.shiftNear(skill->place() - Vec2{0, skill->posZ});
     const SkillMode mode = skill->kind->mode;
-    z = int(isDrawnAbove(mode) ? SkillMaxZOrder
-                               : MaxZorder - skill->posY + (mode == SkillModeSustainedEffect ? -UNDERFOOT : 1));
+    z = int(isDrawnAbove(mode)
+                ? SkillMaxZOrder
+                : MaxZorder - skill->posY - shift.y + (mode == SkillModeSustainedEffect ? -UNDERFOOT : 1));
     if (!props.empty() && mode != SkillModeFixTrack) z = int(SkillMaxZOrder);  // beams and bullets cross all rows
     if (figure) {
         figure->visible = skill->shown;
-        figure->position = seenPlace(part);
+        figure->position = seenPlace(part) + shift;
         turn(*figure, standsOnGround ? 0 : skill->turn);
         if (place == SkillPositionBSC) figure->scale = figure->scale * WHOLE_VIEW;
     }
     while (props.size() < skill->props.size()) props.emplace_back();
-    for (size_t i = 0; i < skill->props.size(); ++i) showProp(skill->props[i], props[i]);
+    for (size_t i = 0; i < skill->props.size(); ++i) showProp(skill->props[i], staging, props[i]);
 }
 
-void SkillNode::showProp(const Prop& prop, PropNode& node) {
+void SkillNode::showProp(Prop prop, const Staging& staging, PropNode& node) {
     if (!node.figure) {
         node.figure = add(make<Figure>(prop.model.text(), "FxInk"));
         node.figure->play(prop.effect.text(), prop.seconds > 0 || prop.kind != Prop::Mark);
@@ -99,6 +102,8 @@ void SkillNode::showProp(const Prop& prop, PropNode& node) {
     const auto animation = shown.data ? shown.data->animation(prop.effect.text()) : nullptr;
     const double seconds = prop.seconds > 0 ? prop.seconds : animation ? animation->seconds : 0;
     shown.visible = node.age <= seconds && !prop.removed;
+    prop.from += staging.shiftNear(prop.from);
+    prop.to += staging.shiftNear(prop.to);
     const Vec2 way = prop.to - prop.from;
     switch (prop.kind) {
         case Prop::Mark:

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/card_model.h"
+#include "battle/view/staging.h"
 #include "battle/world.h"
 
 class SkillNode : public Node {
@@ -9,7 +10,7 @@ public:
     explicit SkillNode(std::shared_ptr<const Skill> skill);
     // `screen` is the part of the field that can be seen: some skills stand in its middle or its corner, wherever that
     // is.
-    void show(double part, Rect screen);
+    void show(double part, Rect screen, const Staging& staging);
     bool isOver() const { return skill->state == StateDestory || skill->hit().cast != cast; }
     void fadeAway();  // once it is over
 
@@ -18,7 +19,7 @@ private:
         std::shared_ptr<Figure> figure;
         double age = 0;
     };
-    void showProp(const Prop& prop, PropNode& node);
+    void showProp(Prop prop, const Staging& staging, PropNode& node);
     Vec2 seenPlace(double part);
     void tick(double seconds) override;
     void turn(Node& node, double degrees) const;

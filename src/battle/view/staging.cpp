@@ -1,0 +1,78 @@
+#include "battle/view/staging.h"
+
+namespace {
+
+constexpr double NEAREST_LANE = 296, FARTHEST_LANE = 384, WIDEST_LANE = 30;
+// Who stands closer than this in front of another hides his face; the width is that of figures of scale 1.
+constexpr Size ELBOW_ROOM{50, 50};
+constexpr double STEPPING = 4;  // the part of his way that a figure makes in a second, at first
+
+}  // namespace
+
+// Armies keep their ranks, and the dungeon's figures their cells.
+void Staging::update(const GameScene& world, double seconds) {
+    if (world.combatType == CombatTypeCountryWar || world.worldMode != CombatMode) return;
+    std::erase_if(seats, [](const Seat& seat) { return seat.card->state == StateDestory; });
+    for (const Card* card : world.cards)
+        if (!card->isbasecamp && !std::ranges::count(seats, card, &Seat::card)) seat(world, *card);
+    for (int side : {CardGroupFriend, CardGroupEnemy}) makeRoom(side, seconds);
+}
+
+// The lanes of a side keep the order of its rows, around the middle of the ground.
+void Staging::seat(const GameScene& world, const Card& card) {
+    int lanes = 0, nearer = 0;
+    for (const Card* other : world.cards) {
+        if (other->group != card.group || other->isbasecamp) continue;
+        ++lanes;
+        nearer += std::pair(other->groundY(), other->tag) < std::pair(card.groundY(), card.tag);
+    }
+    const double width = std::min(WIDEST_LANE, (FARTHEST_LANE - NEAREST_LANE) / std::max(lanes - 1, 1));
+    const double lane = (NEAREST_LANE + FARTHEST_LANE) / 2 + (nearer - (lanes - 1) / 2.) * width;
+    seats.push_back({&card, {0, lane - card.groundY()}});
+}
+
+// From the front backwards, each takes the foremost place that those before him leave free.
+void Staging::makeRoom(int side, double seconds) {
+    const double ahead = side == CardGroupFriend ? 1 : -1;
+    struct Standing {
+        Seat* seat;
+        double front, y;  // `front` grows towards the enemy
+    };
+    std::vector<Standing> line;
+    for (Seat& seat : seats)
+        if (seat.card->group == side && seat.card->isStanding())
+            line.push_back({&seat, seat.card->posX * ahead, seat.card->groundY() + seat.shift.y});
+    // Who has stepped back stays behind, so that two who stand level don't keep changing places.
+    std::ranges::stable_sort(line, std::greater(),
+                             [&](auto& one) { return one.front + one.seat->shift.x * ahead / 2; });
+
+    for (auto one = line.begin(); one != line.end(); ++one) {
+        const Card& card = *one->seat->card;
+        for (bool moved = true; std::exchange(moved, false);)
+            for (auto other = line.begin(); other != one; ++other) {
+                const double room = ELBOW_ROOM.w * (card.Scale + other->seat->card->Scale) / 2;
+                if (std::abs(other->y - one->y) >= ELBOW_ROOM.h || std::abs(other->front - one->front) >= room - .01)
+                    continue;
+                one->front = other->front - room;
+                moved = true;
+            }
+        double& shift = one->seat->shift.x;
+        shift = std::lerp(shift, one->front * ahead - card.posX, card.hidden ? 1 : std::min(STEPPING * seconds, 1.));
+    }
+}
+
+Vec2 Staging::shift(const Card& card) const {
+    auto seat = std::ranges::find(seats, &card, &Seat::card);
+    return seat == seats.end() ? Vec2{} : seat->shift;
+}
+
+Vec2 Staging::shiftNear(Vec2 place) const {
+    Vec2 sum;
+    double weights = 0;
+    for (auto& [card, shift] : seats) {
+        const double distance = (card->position() - place).length() + 1, weight = 1 / (distance * distance);
+        sum += shift * weight;
+        weights += weight;
+    }
+    return seats.empty() ? sum : sum * (1 / weights);
+}

@@ -1,0 +1,26 @@
+// Where the figures of a fight are seen. The rules crowd a side into two piles, the upper one at the horizon; on the
+// screen each figure has a lane of its own on the ground, and steps back where he would hide a comrade's head.
+#pragma once
+
+#include "battle/world.h"
+
+class Staging {
+public:
+    void update(const GameScene& world, double seconds);
+    void clear() { seats.clear(); }  // with a new round
+
+    // From the place that the rules know to the one that is seen.
+    Vec2 shift(const Card& card) const;
+    // The same for what flies or bursts there: it goes with the figures that are nearest.
+    Vec2 shiftNear(Vec2 place) const;
+
+private:
+    struct Seat {
+        const Card* card;
+        Vec2 shift;
+    };
+    void seat(const GameScene& world, const Card& card);
+    void makeRoom(int side, double seconds);
+
+    std::vector<Seat> seats;
+};
