@@ -28,7 +28,7 @@ void addWords(Element& e, Node& to, Colour colour, double font) {
     if (!e.has("text")) return;
     auto words = to.add(make<Label>("", font, colour));
     e.dress(*words);
-    words->box = {to.size.w - 8, to.size.h};
+    words->box = {to.size.w - std::min(8., to.size.h / 4), to.size.h};
     words->set(e.text("text"));
     words->name = "text";
     at(words, {to.size.w / 2, to.size.h / 2});

@@ -66,7 +66,7 @@ Colour qualityColour(int quality) {
 void SetQuaColor(Label& label, int quality) { label.colour = qualityColour(quality); }
 
 void setLableColor(Label& label, int64_t money) {
-    label.colour = money <= GetBasicInfo().unit.Money ? WHITE : Colour{255, 0, 0, 255};
+    label.colour = money <= GetBasicInfo().unit.Money ? WHITE : colourOf("rose");
 }
 
 // ---- Numbers and times

@@ -161,7 +161,7 @@ void showFigure(Layout& layer) {
 double fillNumbers(Node& part) {
     const StatValues sum = GetCardMgr().GetCardStatus(shown().uuid, card().ID);
     auto line = [](const char* name, const std::string& value) {
-        return "[#98b3c2]" + std::string(name) + "：[/]" + value;
+        return "[sky]" + std::string(name) + "：[/]" + value;
     };
     const std::vector<std::string> lines{
         line("战力", std::to_string(GetCardMgr().GetCardFightStrenth(shown().uuid, card().ID))),
@@ -200,7 +200,7 @@ double fillSkillTexts(Node& part) {
         auto skill = first ? Repository.Skill[first + (open ? std::max<int64_t>(hero.SkillLv[size_t(slot)], 1) - 1 : 0)]
                            : Row<SkillRow>();
         if (!skill) continue;
-        texts.push_back((open ? "[#ffce24]" : "[#9e9e9e]") + skill->Name + "[/] [#98b3c2]" +
+        texts.push_back((open ? "[#ffce24]" : "[ash]") + skill->Name + "[/] [sky]" +
                         KINDS[size_t(std::clamp(skill->SkillType, 0, 3))] +
                         (open ? "" : "（" + std::to_string(slot + 1) + "星解锁）") + "[/] " + skill->Note);
     }
