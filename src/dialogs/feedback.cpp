@@ -33,7 +33,7 @@ TextField& reportField() { return *dialog->child<TextField>("field"); }
 void showText() {
     auto label = dialog->child<Label>("text");
     const std::string typed = reportField().text + reportField().composing + (reportField().focused() ? "|" : "");
-    label->colour = typed.empty() ? Colour{141, 187, 199, 255} : colourOf("ink");
+    label->colour = typed.empty() ? colourOf("grey") : colourOf("ink");
     label->set(typed.empty() ? PLACEHOLDER : typed);
 }
 

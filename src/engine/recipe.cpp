@@ -132,7 +132,7 @@ struct Book {
         recipe.round = std::atof(recipe.value("round").c_str());
         const std::string letters = recipe.value("letters");
         recipe.letters = colourOf(letters.empty() ? "ink" : letters);
-        if (const std::string ground = recipe.value("ground"); !ground.empty())
+        if (const std::string ground = recipe.value("behind"); !ground.empty())
             recipe.ground = colourOf(ground.starts_with('$') ? recipe.value(ground.substr(1)) : ground);
         return recipe;
     }

@@ -17,7 +17,7 @@ constexpr std::array SKILLS_PARTS{"attributes", "skill", "fates"};
 constexpr int STUNT_ROW = 2;
 
 std::string inColour(const char* colour, const std::string& words) { return "[" + (colour + ("]" + words)) + "[/]"; }
-std::string dimmed(const std::string& words) { return inColour("#7b7468", words); }
+std::string dimmed(const std::string& words) { return inColour("grey", words); }
 
 void placeTable(TableView& table, double top) {
     table.size.h = top - TABLE_BOTTOM;
@@ -55,13 +55,13 @@ void fillTalent(Node& row, const Talent& talent, const CardRecord* hero) {
     row.child("icon")->grey = locked;
     row.child<Label>("condition")->set("激活条件：Lv." + std::to_string(talent.level));
     std::string note = locked ? dimmed(talent.skill->Note) : talent.skill->Note;
-    if (lit) note += inColour("#2f8a4c", "（" + bonusText(*talent.medalBonus) + "）");
+    if (lit) note += inColour("jade", "（" + bonusText(*talent.medalBonus) + "）");
     row.child<Label>("note")->set(note);
     row.child("lock")->visible = locked;
 }
 
 std::string fateText(const CardRow& hero, const FateRow& fate, const FatePossession& members, bool onPaper) {
-    const char *const owned = onPaper ? "#2f8a4c" : "#7dfa9f", *const missing = onPaper ? "#7b7468" : "#98b3c2";
+    const char *const owned = onPaper ? "jade" : "#7dfa9f", *const missing = onPaper ? "grey" : "#98b3c2";
     if (members.satisfied) return inColour(owned, fate.Name + ":" + fate.Note);
     auto member = [&](size_t place, const std::string& name) {
         return inColour(std::ranges::count(members.members, int(place), &FateMember::fateIdx) ? owned : missing, name);

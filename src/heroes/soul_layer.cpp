@@ -54,7 +54,7 @@ Cost levelCost() { return costAt(ensign().Level, 0); }
 Cost gradeCost() { return costAt(grade(), 1); }
 
 void fillCost(Node& node, const Cost& cost) {
-    constexpr Colour RED{226, 84, 66, 255}, PAPER{248, 240, 220, 255};
+    const Colour RED = colourOf("rose"), PAPER = colourOf("paper");
     node.child<Plate>("icon")->show(Repository.Goods[cost.goods]->Icon);
     auto count = node.child<Label>("count");
     count->set(std::to_string(heldGoods(cost.goods)) + "/" + std::to_string(cost.count));

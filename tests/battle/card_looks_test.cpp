@@ -46,7 +46,11 @@ TEST(CardLooks, NumbersKeepApartInsideTheViewAndAreUsedAgain) {
     const Rect seen{0, 270, 320, 217};
     numbers->showTip({160, 400}, 0.4, 0, seen);
     EXPECT_EQ(numbers->child<Label>("amount")->text, "+0");
-    for (int i = 0; i < 7; ++i) numbers->showTip({160, 400}, -1234, 1, seen);
+    std::set<NodePtr> used;
+    for (int i = 0; i < 7; ++i) {
+        numbers->showTip({160, 400}, -1234, 1, seen);
+        used.insert(numbers->children().back());
+    }
     const auto first = numbers->children();
     ASSERT_EQ(first.size(), 3u);  // the older ones have given way
     EXPECT_EQ(first[1]->child<Label>("amount")->text, "-1.2a");
@@ -58,6 +62,6 @@ TEST(CardLooks, NumbersKeepApartInsideTheViewAndAreUsedAgain) {
     for (int i = 0; i < 20; ++i) director().frame(0.05);
     EXPECT_TRUE(numbers->children().empty());
     numbers->showTip({160, 300}, -5, 1, seen);
-    EXPECT_EQ(std::ranges::count(first, numbers->children().at(0)), 1);
+    EXPECT_TRUE(used.contains(numbers->children().at(0)));
     director().run(make<Node>());
 }

@@ -24,7 +24,7 @@ TEST(PictureCheck, NamesEachFlawAndNothingElse) {
         {R"(<panel style="dark"/><label rich="yes" colour="paper" text="体力[red]3"/>)", "is hard to read"},
         {R"(<button style="gold" enabled="no" text="升级" price="20"/>)", ""},
         {R"(<plate picture="nothing.png"/>)", "a stand-in shows"},
-        {R"(<button at="310,100" text="确定"/>)", "lies outside the screen"},
+        {R"(<button at="300,100" text="确定"/>)", "lies outside the screen"},
         {R"(<scroll content="320x900"><button at="50,20" text="确定"/></scroll>)", ""},
         {R"(<label fleeting="yes" at="315,100" text="体力"/>)", ""},
         {R"(<label name="a" at="315,100" text="体力"/>

@@ -7,8 +7,9 @@
 namespace {
 
 constexpr double TIP_Y = 30;
-constexpr Size ROOM{50, 17};  // that a number keeps to itself
-constexpr double LIFT = 86;   // of its top above its node, at the end of the timeline
+constexpr Size ROOM{50, 17};    // that a number keeps to itself
+constexpr double HEADING = 26;  // at the top of the view, where the fight's name stands
+constexpr double LIFT = 86;     // of its top above its node, at the end of the timeline
 
 const char* layoutOf(double change, int style) {
     return change > 0 ? "SMCommon01" : style == 1 ? "SMCommon01.01" : style == 2 ? "SMCommon01.03" : "SMCommon01.02";
@@ -42,7 +43,7 @@ void FloatingNumbers::putAway(Node& number) {
 // The first free one of a few places above the figure. If all are taken, the numbers that have stood longest give way:
 // none ever covers another. Those of figures who can be seen stay inside the view.
 Vec2 FloatingNumbers::makeRoom(Vec2 feet, Rect seen) {
-    Vec2 first{feet.x, std::min(feet.y + TIP_Y, seen.y + seen.h - LIFT - ROOM.h)};
+    Vec2 first{feet.x, std::min(feet.y + TIP_Y, seen.y + seen.h - HEADING - LIFT - ROOM.h)};
     if (feet.x >= seen.x && feet.x <= seen.x + seen.w)
         first.x = std::max(std::min(first.x, seen.x + seen.w - ROOM.w / 2), seen.x + ROOM.w / 2);
     auto isInTheWay = [](const NodePtr& other, Vec2 at) {

@@ -10,10 +10,10 @@ namespace {
 
 constexpr double SLOT_WIDTH = 32, SLOT_HEIGHT = 28, WAR_SLOT_WIDTH = 42;
 
-// A shade that gives the portrait free clockwise as the stunt recharges.
+// A pale veil that gives the portrait free clockwise as the stunt recharges.
 class Cover : public Node {
 public:
-    Cover() { size = {24, 24}, anchor = {.5, .5}; }
+    Cover() { size = {21.5, 21.5}, anchor = {.5, .5}; }
     double part = 1;
     void draw(Painter& painter) override {
         const Vec2 middle{size.w / 2, size.h / 2};
@@ -23,7 +23,7 @@ public:
         };
         for (double from = 1 - part; from < 1;) {
             const double corner = (std::floor((from + .125) * 4 + 1e-9) + .5) / 4, to = std::min(corner, 1.);
-            painter.fill({middle, edge(from), edge(to)}, {20, 16, 14, 85});
+            painter.fill({middle, edge(from), edge(to)}, {239, 227, 196, 105});
             from = to;
         }
     }

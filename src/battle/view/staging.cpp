@@ -2,9 +2,13 @@
 
 namespace {
 
-constexpr double NEAREST_LANE = 296, FARTHEST_LANE = 384, WIDEST_LANE = 30;
+constexpr double NEAREST_LANE = 296, FARTHEST_LANE = 378, WIDEST_LANE = 30;
 // Who stands closer than this in front of another hides his face; the width is that of figures of scale 1.
 constexpr Size ELBOW_ROOM{50, 50};
+constexpr double CAMP_LANE = 386;  // behind everybody
+// Who shoots from further than a sword reaches is seen nearer by this part of the rest, so that both sides fit the
+// view.
+constexpr double SWORD_REACH = 80, NEARER = .5;
 constexpr double STEPPING = 4;  // the part of his way that a figure makes in a second, at first
 
 }  // namespace
@@ -14,12 +18,13 @@ void Staging::update(const GameScene& world, double seconds) {
     if (world.combatType == CombatTypeCountryWar || world.worldMode != CombatMode) return;
     std::erase_if(seats, [](const Seat& seat) { return seat.card->state == StateDestory; });
     for (const Card* card : world.cards)
-        if (!card->isbasecamp && !std::ranges::count(seats, card, &Seat::card)) seat(world, *card);
+        if (!std::ranges::count(seats, card, &Seat::card)) seat(world, *card);
     for (int side : {CardGroupFriend, CardGroupEnemy}) makeRoom(side, seconds);
 }
 
 // The lanes of a side keep the order of its rows, around the middle of the ground.
 void Staging::seat(const GameScene& world, const Card& card) {
+    if (card.isbasecamp) return seats.push_back({&card, {0, CAMP_LANE - card.groundY()}});
     int lanes = 0, nearer = 0;
     for (const Card* other : world.cards) {
         if (other->group != card.group || other->isbasecamp) continue;
@@ -31,6 +36,14 @@ void Staging::seat(const GameScene& world, const Card& card) {
     seats.push_back({&card, {0, lane - card.groundY()}});
 }
 
+double Staging::closingIn(const Card& card) const {
+    double gap = card.Distance;
+    for (const Seat& other : seats)
+        if (other.card->group != card.group && other.card->isStanding())
+            gap = std::min(gap, std::abs(other.card->posX - card.posX));
+    return std::max(gap - SWORD_REACH, 0.) * NEARER;
+}
+
 // From the front backwards, each takes the foremost place that those before him leave free.
 void Staging::makeRoom(int side, double seconds) {
     const double ahead = side == CardGroupFriend ? 1 : -1;
@@ -40,8 +53,9 @@ void Staging::makeRoom(int side, double seconds) {
     };
     std::vector<Standing> line;
     for (Seat& seat : seats)
-        if (seat.card->group == side && seat.card->isStanding())
-            line.push_back({&seat, seat.card->posX * ahead, seat.card->groundY() + seat.shift.y});
+        if (seat.card->group == side && seat.card->isStanding() && !seat.card->isbasecamp)
+            line.push_back(
+                {&seat, seat.card->posX * ahead + closingIn(*seat.card), seat.card->groundY() + seat.shift.y});
     // Who has stepped back stays behind, so that two who stand level don't keep changing places.
     std::ranges::stable_sort(line, std::greater(),
                              [&](auto& one) { return one.front + one.seat->shift.x * ahead / 2; });

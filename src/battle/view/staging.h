@@ -20,6 +20,7 @@ private:
         Vec2 shift;
     };
     void seat(const GameScene& world, const Card& card);
+    double closingIn(const Card& card) const;
     void makeRoom(int side, double seconds);
 
     std::vector<Seat> seats;
