@@ -6,6 +6,7 @@
 
 #include "app/loader.h"
 #include "dialogs/feedback.h"
+#include "app/save_notice.h"
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/fault.h"
@@ -61,7 +62,14 @@ void Game::begin() {
     // A tour rolls the same each time, a player doesn't.
     uint64_t seed = options.ownTime ? 1 : std::random_device()();
     clientChance.seed(uint32_t(seed));
-    server = std::make_unique<Server>(ServerConfig{.world = dataPath("world.db"), .seed = seed});
+    try {
+        server = std::make_unique<Server>(ServerConfig{.world = dataPath("world.db"), .seed = seed});
+    } catch (const WorldFault& fault) {
+        std::fprintf(stderr, "The game can't start: %s\n", fault.what());
+        return showWhyNoStart(fault.trouble);
+    }
+    recoverDeviceId(server->onlyGuest());
+    lastSaveNotice = 0;
     if (!server->start()) throw std::runtime_error("the game's server can't listen");
     versionService = text(settings().get("VersionService"), server->web.url());
     if (!options.server.empty()) versionService = options.server;
@@ -96,14 +104,24 @@ void Game::frame(double seconds) {
         finishBackgroundWork();
     }
     runPosted();
-    server->step();
+    if (server) stepServer();
     NetCacheLoop();
-    if (hostClock.now() >= nextSecond) {
-        nextSecond = hostClock.now() + 1;
+    if (std::abs(hostClock.now() - lastSecond) >= 1) {
+        lastSecond = hostClock.now();
         showDueNotifications();
     }
     director().frame(seconds);
     if (options.window && options.ownTime) show();
+}
+
+// A disk that stays full is told again after a while, not with every request.
+void Game::stepServer() {
+    constexpr double PAUSE = 30;
+    server->step();
+    const auto trouble = server->takeTrouble();
+    if (!trouble || std::abs(hostClock.now() - lastSaveNotice) < PAUSE) return;
+    lastSaveNotice = hostClock.now();
+    showSaveNotice(*trouble);
 }
 
 // A tour in a window is watched: it runs as fast as `speed` says.

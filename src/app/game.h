@@ -32,18 +32,19 @@ public:
     // What the game's code has raised since the last call.
     std::vector<std::string> takeErrors() { return std::exchange(errors, {}); }
 
-    std::unique_ptr<Server> server;  // keeps its world in the data folder
+    std::unique_ptr<Server> server;  // keeps its world in the data folder; null if that doesn't open
 
     double speed = 1;  // frames that pass for each one drawn, in a window on its own time
 
 private:
     void begin();
     void end();
+    void stepServer();
     void show();
 
     GameOptions options;
     std::vector<std::string> errors;
     double secondsToDraw = 0;
-    double nextSecond = 0;
+    double lastSecond = 0, lastSaveNotice = 0;
     std::function<void(const std::exception&)> untrapped;  // where errors went before the game's own trap
 };

@@ -45,7 +45,10 @@ struct TourLine {
     bool lastQuoted = false;  // "第 2" in quotes is a text to its end, not a text and a number
 
     Driver& driver = tour.driver;
-    Server& server = *tour.game.server;
+    Server& server() const {
+        if (!tour.game.server) throw std::runtime_error("the world didn't open");
+        return *tour.game.server;
+    }
 
     std::string driven(bool good) { return good ? "" : driver.trouble; }
 
@@ -134,7 +137,7 @@ struct TourLine {
         std::fflush(stdout);
         return "";
     }
-    std::string give() { return giveTo(server.lastPlayer()); }
+    std::string give() { return giveTo(server().lastPlayer()); }
     std::string giveTo(int64_t player) {
         unit();
         int64_t id = record();
@@ -142,8 +145,8 @@ struct TourLine {
         if (!player) return "no player has logged in yet";
         std::string text = joined(Words(words.begin() + 2, words.end()));
         // A whole number may be meant for a text, such as idle gold.
-        if (!server.give(player, words[0], words[1], valueIn(text), id) &&
-            !server.give(player, words[0], words[1], text, id))
+        if (!server().give(player, words[0], words[1], valueIn(text), id) &&
+            !server().give(player, words[0], words[1], text, id))
             return "the server has no such value, or one of another kind";
         driver.pass(0.1);  // the client hears of it
         return "";
@@ -164,7 +167,7 @@ struct TourLine {
     }
     std::string other() {
         if (words.empty()) throw Misspelt("an operation is missing");
-        ServerPlayer& player = server.standIn();
+        ServerPlayer& player = server().standIn();
         std::string operation = words[0];
         words.erase(words.begin());
         if (operation == "give") return giveTo(player.id);
@@ -176,23 +179,23 @@ struct TourLine {
         Value arguments = Value::array();
         for (std::string& word : words) {
             for (size_t at; (at = word.find("$me")) != word.npos;)
-                word.replace(at, 3, std::to_string(server.lastPlayer()));
+                word.replace(at, 3, std::to_string(server().lastPlayer()));
             arguments.push_back(valueIn(word));
         }
         const SystemId system = unitOf(player, operation).name.system;
-        const int64_t code = server.actFor(player, system, operation, arguments).code;
+        const int64_t code = server().actFor(player, system, operation, arguments).code;
         driver.pass(0.1);  // the client hears of it
         return code == expected ? "" : "the server answers him " + std::to_string(code);
     }
     std::string serve() {
         std::string what = text();
-        if (what == "stop") return server.stop(), "";
+        if (what == "stop") return server().stop(), "";
         if (what != "start") throw Misspelt("it can stop or start");
-        return server.running() || server.start() ? "" : "the server could not start";
+        return server().running() || server().start() ? "" : "the server could not start";
     }
     std::string net() {
         if (text() != "cut") throw Misspelt("it can only be cut");
-        return server.dropConnections(), "";
+        return server().dropConnections(), "";
     }
 };
 

@@ -20,8 +20,7 @@ constexpr double TETHER_SIDE = 13, TETHER_HEIGHT = 15;
 
 // The number of draws is part of a replay: one for each card that the rule found.
 void Skill::shuffle(std::vector<Card*>& list) {
-    const int count = int(list.size());
-    for (int i = 0; i < count; ++i) std::swap(list[size_t(i)], list[size_t(world->GameRdm(1, count) - 1)]);
+    for (size_t i = 0; i < list.size(); ++i) std::swap(list[i], list[i + world->random.pick(list.size() - i)]);
 }
 
 void Skill::choose(int rule, std::vector<Card*>& list) {

@@ -61,6 +61,8 @@ void StageRun::setMask(bool closed) {
 void StageRun::newRound() {
     isInRoundAnima = false;
     world->bossJiShaEffect(false);
+    // After some thousand draws the generator falls into a short circle, in which chances are wrong.
+    world->random.SRANDOM(MathRandom(0, INT_MAX));
     world->createCombatCards();
     setMask(false);
 }

@@ -1,5 +1,7 @@
 #include "engine/files.h"
 
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 
@@ -53,15 +55,15 @@ bool writeFile(const std::string& path, std::string_view content) {
     auto folder = std::filesystem::path(path).parent_path();
     if (!folder.empty()) std::filesystem::create_directories(folder, failed);
     const std::string beside = path + ".new";
-    {
-        std::ofstream file(beside, std::ios::binary | std::ios::trunc);
-        file.write(content.data(), std::streamsize(content.size()));
-        file.close();
-        if (!file) {
-            std::filesystem::remove(beside, failed);
-            return false;
-        }
-    }
-    std::filesystem::rename(beside, path, failed);
-    return !failed;
+    std::FILE* file = std::fopen(beside.c_str(), "wb");
+    if (!file) return false;
+    // Without the sync a power cut may keep the new name and lose the content.
+    bool written = (content.empty() || std::fwrite(content.data(), content.size(), 1, file) == 1) &&
+                   std::fflush(file) == 0 && fdatasync(fileno(file)) == 0;
+    written = std::fclose(file) == 0 && written;
+    if (written && std::rename(beside.c_str(), path.c_str()) == 0) return true;
+    const int reason = errno;
+    std::remove(beside.c_str());
+    errno = reason;
+    return false;
 }

@@ -16,6 +16,8 @@ inline int64_t getLevelupCost(int star, int64_t level, int64_t count) {
     return medals;
 }
 
+constexpr int64_t EXPERIENCE_A_MEDAL = 10;  // for pills that are used in the bag
+
 // Idle gold for temporary levels, which a return to the city takes away.
 inline coin getTempLevelupCost(int star, int64_t level, int64_t count) {
     coin price;

@@ -5,17 +5,32 @@
 
 #include "engine/files.h"
 #include "host/data_folder.h"
+#include "host/message.h"
 #include "host/settings.h"
 
 namespace {
 std::optional<Device> facts;
 std::string factsOf;  // the data folder that they were read in
 
-std::string keptId() {
-    std::string file = dataPath("device");
-    if (auto id = readFile(file); id && id->size() == 36) return *id;
-    std::string id = newUuid();
-    writeFile(file, id);
+std::optional<std::string> asId(const std::string& content) {
+    constexpr const char* BLANK = " \t\r\n";
+    const size_t first = content.find_first_not_of(BLANK);
+    if (first == std::string::npos || content.find_last_not_of(BLANK) - first != 35) return {};
+    return content.substr(first, 36);
+}
+
+std::optional<std::string> storedId() { return asId(readFile(dataPath("device")).value_or("")); }
+
+// The game keeps the first id that it was given in a file of its own.
+std::optional<std::string> firstId() {
+    std::string fault;
+    return asId(text(unpackMessage(readFile(dataPath("localdata/UUID2FILE")).value_or(""), fault).value_or(Value())));
+}
+
+std::string keptId(const std::optional<std::string>& formerId = {}) {
+    if (auto id = storedId()) return *id;
+    const std::string id = firstId().value_or(asId(formerId.value_or("")).value_or(newUuid()));
+    writeFile(dataPath("device"), id);
     return id;
 }
 
@@ -35,6 +50,8 @@ const Device& device() {
     if (!facts || factsOf != dataFolder()) setDevice(readDevice());
     return *facts;
 }
+
+void recoverDeviceId(const std::optional<std::string>& formerId) { keptId(formerId); }
 
 void setDevice(Device device) {
     facts = std::move(device);

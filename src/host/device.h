@@ -15,6 +15,9 @@ struct Device {
 
 // Read anew when the data folder changes.
 const Device& device();
+// A player's game hangs on the id. If its files are lost, `formerId` takes the place of a new one. Call it before the
+// first `device()`.
+void recoverDeviceId(const std::optional<std::string>& formerId);
 // The number of the platform, which goes with what is priced by it.
 inline int TARGET_PLATFORM() { return device().ios ? 1 : 2; }
 // For tests that play another device.

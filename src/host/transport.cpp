@@ -91,6 +91,10 @@ Links& links() {
 
 class TcpConnection;
 
+// What a peer can make this end hold: bytes that wait behind the message being written, and messages that wait for the
+// main thread.
+constexpr size_t MOST_UNREAD = 4 << 20, MOST_UNHANDLED = 64, MOST_UNHANDLED_BYTES = 1 << 20;
+
 // The end of a connection as the network's thread sees it.
 class Socket : public std::enable_shared_from_this<Socket> {
 public:
@@ -111,19 +115,16 @@ public:
             size_t length = 0;
             for (unsigned char byte : self->size) length = length << 8 | byte;
             if (length > LONGEST_MESSAGE) return self->ended("longer than 16 MiB");
-            self->body.resize(length);
-            asio::async_read(self->socket, asio::buffer(self->body), [self](std::error_code error, size_t) {
-                if (error) return self->ended("cut off");
-                std::string fault;
-                auto message = unpackMessage(self->body, fault);
-                if (!message) return self->ended(fault);
-                self->deliver(std::move(*message));
-                self->read();
-            });
+            // The body grows as it arrives: its length is only a promise.
+            asio::async_read(self->socket, asio::dynamic_buffer(self->body), asio::transfer_exactly(length),
+                             [self](std::error_code error, size_t) { error ? self->ended("cut off") : self->take(); });
         });
     }
 
     void write(std::string bytes) {
+        if (!socket.is_open()) return;
+        if (!outgoing.empty() && unread - outgoing.front().size() > MOST_UNREAD) return ended("answers are not read");
+        unread += bytes.size();
         outgoing.push_back(std::move(bytes));
         if (outgoing.size() == 1) writeNext();
     }
@@ -139,11 +140,22 @@ public:
     Links::Ports ports;
 
 private:
+    void take() {
+        std::string fault;
+        unhandledBytes += body.size();
+        auto message = unpackMessage(std::exchange(body, {}), fault);
+        if (!message) return ended(fault);
+        deliver(std::move(*message));
+        if (++unhandled < MOST_UNHANDLED && unhandledBytes < MOST_UNHANDLED_BYTES) return read();
+        unhandled = unhandledBytes = 0;
+        postToMain([self = shared_from_this()] { asio::post(network(), [self] { self->read(); }); });
+    }
     void writeNext() {
         asio::async_write(socket, asio::buffer(outgoing.front()),
                           [self = shared_from_this()](std::error_code error, size_t) {
                               if (error) return;  // the reading side reports it
-                              self->outgoing.pop_front();
+                              self->unread -= self->outgoing.front().size();
+self->outgoing.pop_front();
                               if (!self->outgoing.empty()) self->writeNext();
                               else if (self->finishing) self->finish();
                           });
@@ -156,6 +168,7 @@ private:
     std::array<unsigned char, 4> size{};
     std::string body;
     std::deque<std::string> outgoing;
+    size_t unread = 0, unhandled = 0, unhandledBytes = 0;
     bool finishing = false;
 };
 
@@ -213,6 +226,7 @@ void Socket::deliver(Value message) {
 }
 
 void Socket::ended(const std::string& fault) {
+    if (!socket.is_open()) return;
     std::error_code error;
     socket.close(error);
     postToMain([owner = owner, fault] {
@@ -243,7 +257,9 @@ public:
 
     void accept() {
         acceptor.async_accept([self = shared_from_this()](std::error_code error, tcp::socket socket) {
-            if (error) return;
+            if (!self->acceptor.is_open()) return;
+            if (error) return self->acceptLater(error);
+            self->failing = false;
             // The handle may be dropped, and its owner gone, before the main thread gets to this one.
             open(std::move(socket), Links::ACCEPTING, [self](std::shared_ptr<Connection> connection) {
                 if (!self->stopped) self->accepted(std::move(connection));
@@ -265,7 +281,17 @@ public:
     }
 
 private:
+    // Descriptors that have run out come back when connections end.
+    void acceptLater(std::error_code error) {
+        if (!std::exchange(failing, true))
+            postToMain([error] { force_print("connections have to wait: %s", error.message().c_str()); });
+        pause.expires_after(std::chrono::milliseconds(100));
+        pause.async_wait([self = shared_from_this()](std::error_code) { self->accept(); });
+    }
+
     tcp::acceptor acceptor;
+    asio::steady_timer pause{network()};
+    bool failing = false;
     std::function<void(std::shared_ptr<Connection>)> accepted;
     const int number;
     bool stopped = false;  // belongs to the main thread

@@ -43,6 +43,7 @@ void closeFight(Request& request, const std::string& mode, int checks, const Fig
     if (!flag(field(fight, "open"))) {
         request.need(fight.contains("answer"));
         request.extra = fight["answer"];
+        request.repeated = true;
         return;
     }
     const Value open = std::exchange(fight, Value::object());

@@ -1,6 +1,7 @@
 #include "server/line_ups.h"
 
 #include "heroes/hero_constants.h"
+#include "heroes/stat_sum.h"
 #include "runtime/repository.h"
 #include "server/strength.h"
 
@@ -61,18 +62,37 @@ void leaveMarch(ServerPlayer& player, CardRecord& hero) {
         if (column.CardID == hero.UUID) player.itemGroups[id].CardID = 0;
 }
 
+// Every hero's strength without equipment. Only those who have changed are reckoned anew: there may be a thousand.
+static const auto& bareStrengths(ServerPlayer& player) {
+    static_assert(std::has_unique_object_representations_v<CardRecord>);
+    auto& [knownEnsign, known] = player.reckoned;
+    const CardRecord* ensign = ensignOf(player);
+    const auto ensignNow = ensign ? std::pair(ensign->DataID, ensign->Level) : std::pair<int64_t, int64_t>();
+    if (std::exchange(knownEnsign, ensignNow) != ensignNow) known.clear();
+    auto place = known.begin();
+    for (auto& [uuid, hero] : player.cards.all()) {
+        if (isEnsign(hero.DataID)) continue;
+        while (place != known.end() && place->first.UUID < uuid) place = known.erase(place);
+        if (place == known.end() || place->first.UUID > uuid) place = known.emplace(place);
+        if (std::memcmp(&place->first, &hero, sizeof hero) != 0) *place = {hero, fightStrength(hero, ensign, {})};
+        ++place;
+    }
+    known.erase(place, known.end());
+    return known;
+}
+
 void renewStrengths(ServerPlayer& player) {
     if (!player.cards.touched() && !player.armies.touched() && !player.items.touched() && !player.itemGroups.touched())
         return;
-    std::map<int64_t, int64_t> strengths;
-    std::vector<int64_t> best;
-    int64_t all = 0;
-    for (const CardRecord* hero : heroesOf(player)) {
-        best.push_back(strengths[hero->UUID] = heroStrength(player, *hero));
-        all += best.back();
-    }
-    std::ranges::sort(best, std::greater());
-    best.resize(std::min({best.size(), PLACES, size_t(player.basic.read().MaxWorkCard)}));
+    std::vector<int64_t> wearers, best;
+    for (auto& [id, column] : player.itemGroups.all()) wearers.push_back(column.CardID);
+    const auto& heroes = bareStrengths(player);
+    for (auto& [hero, bare] : heroes)
+        best.push_back(std::ranges::count(wearers, hero.UUID) ? heroStrength(player, hero) : bare);
+    auto strengthOf = [&](int64_t uuid) {
+        auto found = std::ranges::lower_bound(heroes, uuid, {}, [](auto& known) { return known.first.UUID; });
+        return found != heroes.end() && found->first.UUID == uuid ? best[size_t(found - heroes.begin())] : 0;
+    };
 
     auto set = [&](int64_t army, int64_t strength) {
         const ArmyRecord* record = player.armies.read(army);
@@ -86,9 +106,11 @@ void renewStrengths(ServerPlayer& player) {
                 std::ranges::replace(player.armies[index].CardID, hero, 0);
             }
         int64_t sum = 0;  // heroes behind the first six only wait
-        for (size_t slot = 0; slot < PLACES; ++slot) sum += army.CardID[slot] ? strengths[army.CardID[slot]] : 0;
+        for (size_t slot = 0; slot < PLACES; ++slot) sum += strengthOf(army.CardID[slot]);
         if (index < ArmyType_AllCardsStrength || index > ArmyType_TopStrength) set(index, sum);
     }
-    set(ArmyType_AllCardsStrength, all);
-    set(ArmyType_TopStrength, std::accumulate(best.begin(), best.end(), int64_t(0)));
+    set(ArmyType_AllCardsStrength, std::accumulate(best.begin(), best.end(), int64_t(0)));
+    const auto top = best.begin() + std::min({std::ssize(best), int64_t(PLACES), player.basic.read().MaxWorkCard});
+    std::partial_sort(best.begin(), top, best.end(), std::greater());
+    set(ArmyType_TopStrength, std::accumulate(best.begin(), top, int64_t(0)));
 }

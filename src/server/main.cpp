@@ -39,6 +39,9 @@ int main(int count, char** words) {
             waitForPosts(0.25);
             runPosted();
             server.step();
+            if (auto trouble = server.takeTrouble(); trouble == WorldTrouble::RESTORED)
+                force_print("The world was damaged or missing; its copy has taken its place.");
+            else if (trouble == WorldTrouble::BEGUN_ANEW) force_print("The world's file was empty; it begins anew.");
         }
     } catch (const std::exception& error) {
         force_print("%s", error.what());

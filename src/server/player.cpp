@@ -45,14 +45,16 @@ bool ServerPlayer::touched() const { return std::ranges::any_of(units, &Records:
 void ServerPlayer::undo() {
     for (Records* records : units) records->undo();
     pushes.clear();
-    notes = keptNotes;
+    if (notes != keptNotes) notes = keptNotes;
 }
 
 void ServerPlayer::keep() {
     for (Records* records : units) records->keep();
     pushes.clear();
-    keptNotes = notes;
+    if (keptNotes != notes) keptNotes = notes;
 }
+
+int64_t ServerPlayer::gameDay() const { return std::max(integer(field(notes, "day")), gameDayOf(serverNow())); }
 
 // ---- Timed events
 
@@ -70,7 +72,7 @@ CooldownRecord& ServerPlayer::event(int64_t id, CooldownType type, int64_t amoun
 }
 
 CooldownRecord& ServerPlayer::today(int64_t id) {
-    return event(id, COOLDOWN_SEC, endOfGameDay(serverNow()) - serverNow());
+    return event(id, COOLDOWN_SEC, endOfGameDay(gameDay() * ONE_DAY_SEC) - serverNow());
 }
 
 // ---- Gains

@@ -74,9 +74,18 @@ public:
     Value changes(const Records* asked = nullptr, std::optional<int64_t> own = {}) const;
 
     // What the server alone knows of him: running fights, last answers, times of arrival. Values by names that each
-    // feature chooses; kept with his records.
+    // feature chooses; kept with his records. Every operation compares all of them, so no list may grow without end.
     Value notes = Value::object();
     Value keptNotes = Value::object();  // as they are on disk
+
+    // The game day that he lives in: the clock's, unless that was set back by a day or two.
+    int64_t gameDay() const;
+
+    // The heroes' strengths as `renewStrengths` last reckoned them, and with which dragon soul. Not kept on disk.
+    struct Reckoned {
+        std::pair<int64_t, int64_t> ensign;                  // its kind and level
+        std::vector<std::pair<CardRecord, int64_t>> heroes;  // without equipment, by their ids
+    } reckoned;
 
     // ---- Timed events
     // Null for one that is missing or over.

@@ -52,6 +52,20 @@ bool same(const Record& a, const Record& b) {
     return true;
 }
 
+// The forms that a stored value may have had in other builds: 7 for "7" or 7.25, "7" for 7, 1 for true, true for 1.
+std::vector<Value> otherForms(const Value& stored);
+
+// Keys that the row lacks keep their default. False if it holds a value that would be lost.
+template <class Record>
+bool readStored(Record& record, const Value& row) {
+    for (int code = 1; code <= keysOf<Record>().size(); ++code) {
+        auto fits = [&](const Value& value) { return keysOf<Record>().set(record, code, value); };
+        const Value& stored = field(row, keysOf<Record>().name(code));
+        if (!stored.is_null() && !fits(stored) && std::ranges::none_of(otherForms(stored), fits)) return false;
+    }
+    return true;
+}
+
 using SaveRecord = std::function<void(SystemId system, int64_t id, const Value* row)>;  // null for a removed record
 
 class Records {
@@ -74,7 +88,7 @@ public:
     virtual void store(const SaveRecord& save) const = 0;  // what has changed
     virtual void undo() = 0;
     virtual void keep() = 0;
-    virtual void load(int64_t id, const Value& row) = 0;
+    virtual bool load(int64_t id, const Value& row) = 0;  // false if it can't be read
 
     // ---- For tours and tests
     virtual Value value(const std::string& key, int64_t id) const = 0;
@@ -129,7 +143,7 @@ public:
         before.reset();
         whole = false;
     }
-    void load(int64_t, const Value& row) override { record = fromStored<Record>(row); }
+    bool load(int64_t, const Value& row) override { return readStored(record, row); }
 
     Value value(const std::string& key, int64_t) const override {
         int code = keysOf<Record>().code(key);
@@ -180,6 +194,11 @@ public:
     }
     // The client has changed its own copy: it gets all values, even after a refusal.
     void resend(int64_t id) { whole.insert(id); }
+    // For `everyLoad`: the game goes on without these, and they stay on disk.
+    template <class Predicate>
+    void passOver(Predicate unknown) {
+        std::erase_if(records, [&](auto& one) { return unknown(one.second); });
+    }
 
     Value init() const override {
         Packet packet = entry<Record>("init", 0, Value::object()).write(0, records.size());
@@ -240,7 +259,7 @@ public:
         before.clear();
         whole.clear();
     }
-    void load(int64_t id, const Value& row) override { records[id] = fromStored<Record>(row); }
+    bool load(int64_t id, const Value& row) override { return readStored(records[id], row); }
 
     Value value(const std::string& key, int64_t id) const override {
         int code = keysOf<Record>().code(key);

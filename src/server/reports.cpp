@@ -1,20 +1,35 @@
 #include "server/reports.h"
 
 #include <filesystem>
+#include <mutex>
 
 #include "engine/files.h"
 #include "host/data_folder.h"
 #include "host/upload.h"
 
-// Reports are numbered; a problem's local database stands beside its text.
+constexpr int REPORTS_KEPT = 20;
+
+static int lastReport(const std::string& folder) {
+    int last = 0;
+    std::error_code missing;
+    for (auto& file : std::filesystem::directory_iterator(folder, missing))
+        last = std::max(last, std::atoi(file.path().filename().c_str()));
+    return last;
+}
+
+// Reports are numbered, and the oldest make room; a problem's local database stands beside its text.
 void takeReports(WebService& web) {
     auto take = [folder = dataPath("reports/")](const WebService::Form& parts) {
         auto part = [&](const char* name) {
             auto found = parts.find(name);
             return found == parts.end() ? std::string() : found->second;
         };
-        int number = 1;
-        while (std::filesystem::exists(folder + std::to_string(number) + ".txt")) ++number;
+        static std::mutex oneAtATime;
+        std::lock_guard lock(oneAtATime);
+        const int number = lastReport(folder) + 1;
+        std::error_code gone;
+        for (const char* ending : {".txt", ".data"})
+            std::filesystem::remove(folder + std::to_string(number - REPORTS_KEPT) + ending, gone);
         const std::string file = folder + std::to_string(number);
         writeFile(file + ".txt",
                   "type " + part("type") + "\nplayer " + part("playerId") + "\n" + part("detail") + "\n");

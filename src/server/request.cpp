@@ -202,7 +202,17 @@ static std::map<std::string, TimedChange>& timedChanges() {
     return table;
 }
 void onTime(const std::string& name, TimedChange change) { timedChanges()[name] = change; }
-TimedChange timedChange(const std::string& name) { return timedChanges().at(name); }
+TimedChange timedChange(const std::string& name) {
+    auto found = timedChanges().find(name);
+    return found == timedChanges().end() ? nullptr : found->second;
+}
+
+static std::vector<void (*)(ServerPlayer&)>& fittings() {
+    static std::vector<void (*)(ServerPlayer&)> list;
+    return list;
+}
+void everyLoad(void (*fit)(ServerPlayer&)) { fittings().push_back(fit); }
+const std::vector<void (*)(ServerPlayer&)>& loadChanges() { return fittings(); }
 
 void everyDay(DailyChange change) { changes().push_back(change); }
 const std::vector<DailyChange>& dailyChanges() { return changes(); }

@@ -47,6 +47,8 @@ public:
     // The record that the operation's own entry brings; without it the one that the first argument names.
     std::optional<int64_t> own;
     bool silent = false;  // only what has changed is told
+    // It only says again what an earlier answer said, and counts for no task, guide step or news.
+    bool repeated = false;
     [[noreturn]] void refuse(int64_t code = ERROR_KNOWN, const std::string& text = "") const {
         throw Refusal{code, text};
     }
@@ -91,11 +93,16 @@ using DailyChange = void (*)(Server& server, ServerPlayer& player);
 void everyDay(DailyChange change);
 const std::vector<DailyChange>& dailyChanges();
 
-// Called with every step of the server while somebody plays.
+// Called when a player has been read from disk, for what other builds have left in his records. What it changes is
+// written only with the next change of that record.
+void everyLoad(void (*fit)(ServerPlayer& player));
+const std::vector<void (*)(ServerPlayer&)>& loadChanges();
+
+// Called once a second while somebody plays.
 void whilePlayed(void (*act)(Server& server));
 const std::vector<void (*)(Server&)>& pastimes();
 
 // What `Server::later` starts.
 using TimedChange = void (*)(Server& server, ServerPlayer& player, const Value& about);
 void onTime(const std::string& name, TimedChange change);
-TimedChange timedChange(const std::string& name);
+TimedChange timedChange(const std::string& name);  // null for a name that this build doesn't know

@@ -8,6 +8,7 @@
 #include "runtime/repository.h"
 #include "server/answers.h"
 #include "server/answers/tasks.h"
+#include "server/clock_change.h"
 #include "server/line_ups.h"
 #include "server/new_player.h"
 #include "server/reports.h"
@@ -24,11 +25,20 @@ Server::Server(ServerConfig given)
     auto shared = world->load(0);
     players[0] = shared ? std::move(shared) : std::make_unique<ServerPlayer>(0);
     players[0]->keep();
+    reached = {0};
     // A world keeps the simulated players that it began with.
     if (this->shared().emplace("seed", int64_t(config.seed)).second) keep();
 }
 
 Server::~Server() { stop(); }
+
+std::optional<WorldTrouble> Server::takeTrouble() { return std::exchange(world->trouble, std::nullopt); }
+std::optional<std::string> Server::onlyGuest() { return world->onlyGuest(); }
+
+void Server::failed(const std::string& doing, const std::exception& error) {
+    tlog("server: %s: %s", doing.c_str(), error.what());
+    if (auto* fault = dynamic_cast<const WorldFault*>(&error)) world->trouble = fault->trouble;
+}
 
 // ---- Connections
 
@@ -116,10 +126,21 @@ ServerPlayer* Server::player(int64_t id) {
         loadRepository();
         auto loaded = world->load(id);
         if (!loaded) return nullptr;
+        for (auto* fit : loadChanges()) fit(*loaded);
         loaded->keep();
         found = players.emplace(id, std::move(loaded)).first;
     }
+    reached.insert(id);
     return found->second.get();
+}
+
+// A few stay, so that whoever is looked at again and again isn't read each time.
+void Server::unloadAbsent() {
+    constexpr size_t SPARE = 32;
+    if (players.size() <= sessions.size() + SPARE) return;
+    std::set<int64_t> present{0};
+    for (auto& session : sessions) present.insert(session->player());
+    std::erase_if(players, [&](auto& one) { return !present.contains(one.first); });
 }
 
 bool Server::takeName(int64_t playerId, const std::string& name) {
@@ -133,9 +154,14 @@ std::vector<ServerPlayer*> Server::playing() {
     return all;
 }
 
+void Server::keep() {
+    for (auto& [id, player] : players) reached.insert(id);
+    keepChanges(0);
+}
+
 void Server::keepChanges(int64_t asker) {
     std::vector<ServerPlayer*> all;
-    for (auto& [id, player] : players) all.push_back(player.get());
+    for (int64_t id : reached) all.push_back(players.at(id).get());
     try {
         world->save(all);
     } catch (...) {
@@ -156,9 +182,9 @@ void Server::keepChanges(int64_t asker) {
 }
 
 void Server::undoChanges() {
-    for (auto& [id, player] : players) {
-        if (player->touched()) population.forget(id);
-        player->undo();
+    for (int64_t id : reached) {
+        if (players.at(id)->touched()) population.forget(id);
+        players.at(id)->undo();
     }
 }
 
@@ -167,6 +193,7 @@ ServerPlayer& Server::create(const Login& login) {
     auto player = std::make_unique<ServerPlayer>(login.player);
     createPlayer(*this, *player, login, world->began);
     ServerPlayer& created = *(players[login.player] = std::move(player));
+    reached.insert(created.id);
     keepChanges(0);
     return created;
 }
@@ -198,8 +225,7 @@ Server::Outcome Server::actFor(ServerPlayer& player, int64_t system, const std::
 }
 
 Packet Server::welcome(ServerPlayer& player) {
-    turnDay(player);
-    runTimed(player);
+    catchUp(player, player.id);
     completePlayer(*this, player, world->began);
     // The last visit ended with its last request.
     if (const int64_t left = integer(field(player.notes, "lastSeen"))) {
@@ -224,10 +250,39 @@ void Server::afterLogin(ServerPlayer& player) {
         tell(player.id, answered(player, {greeting.system, cGetMessageCode(greeting.operation), 0}));
 }
 
+// ---- Time
+
+void Server::catchUp(ServerPlayer& player, int64_t asker) {
+    followClock();
+    const bool setBack = followClock(player);
+    if (turnDay(player) || setBack) keepChanges(asker);
+    runTimed(player, asker);
+}
+
+// The world notes the time once a minute, so that a clock that is set back shows in what all share.
+void Server::followClock() {
+    const int64_t now = serverNow(), noted = integer(field(shared(), "clock"));
+    if (now >= noted && now < noted + 60) return;
+    if (now < noted) ClockSetBack{noted, now}.move(shared());
+    if (gameDayOf(world->began) > gameDayOf(now) + MOST_DAYS_AHEAD) world->setBegan(now);
+    shared()["clock"] = now;
+    keepChanges(0);
+}
+
+bool Server::followClock(ServerPlayer& player) {
+    const int64_t now = serverNow();
+    const int64_t noted = std::max({integer(field(player.notes, "lastSeen")), integer(field(player.notes, "dayTurned")),
+                                    player.base.read().loginTime});
+    if (now < noted) ClockSetBack{noted, now}.move(player);
+    return now < noted;
+}
+
 bool Server::turnDay(ServerPlayer& player) {
-    int64_t today = gameDayOf(serverNow());
-    if (integer(player.notes["day"]) == today) return false;
+    const int64_t today = gameDayOf(serverNow()), ahead = integer(field(player.notes, "day")) - today;
+    if (ahead >= 0 && ahead <= MOST_DAYS_AHEAD) return false;
+    if (ahead > 0) returnToToday(player);
     player.notes["day"] = today;
+    player.notes["dayTurned"] = serverNow();
     for (DailyChange change : dailyChanges()) change(*this, player);
     // What is over goes, and what every player has begins anew.
     std::vector<int64_t> over;
@@ -242,31 +297,56 @@ void Server::later(ServerPlayer& player, int64_t seconds, const std::string& nam
     player.notes["later"].push_back({{"at", serverNow() + seconds}, {"name", name}, {"about", std::move(about)}});
 }
 
-bool Server::runTimed(ServerPlayer& player) {
-    const Value& waiting = field(player.notes, "later");
-    const int64_t now = serverNow();
-    auto isDue = [&](const Value& one) { return integer(field(one, "at")) <= now; };
-    if (std::none_of(waiting.begin(), waiting.end(), isDue)) return false;
-    const Value all = std::exchange(player.notes["later"], Value::array());
-    for (const Value& one : all) {
-        if (isDue(one)) timedChange(text(field(one, "name")))(*this, player, field(one, "about"));
-        else player.notes["later"].push_back(one);
+// One that fails, or that another build has left behind, is dropped: it would else stand in the way of every login.
+void Server::runTimed(ServerPlayer& player, int64_t asker) {
+    std::vector<Value> due;
+    for (const Value& one : field(player.notes, "later"))
+        if (integer(field(one, "at")) <= serverNow()) due.push_back(one);
+    for (const Value& one : due) {
+        auto strike = [&] {
+            Value& waiting = player.notes["later"];
+            if (auto found = std::find(waiting.begin(), waiting.end(), one); found != waiting.end()) waiting.erase(found);
+        };
+        const std::string name = text(field(one, "name"));
+        auto drop = [&](const char* why) {
+            tlog("server: timer %s is dropped: %s", name.c_str(), why);
+            undoChanges();
+            strike();
+        };
+        try {
+            strike();
+            if (TimedChange change = timedChange(name)) change(*this, player, field(one, "about"));
+            else drop("unknown");
+        } catch (const Refusal&) {
+            drop("refused");
+        } catch (const WorldFault&) {
+            throw;
+        } catch (const std::exception& error) {
+            drop(error.what());
+        }
+        keepChanges(asker);
     }
-    return true;
 }
 
 void Server::step() {
+    if (std::exchange(stepped, serverNow()) == serverNow()) return;  // nothing falls due within a second
     try {
-        for (auto& session : sessions) {
-            ServerPlayer* playing = player(session->player());
-            if (!playing) continue;
-            const bool newDay = turnDay(*playing);
-            if (runTimed(*playing) || newDay) keepChanges(0);
-        }
-        if (!playing().empty())
+        // One after the other, so that what is due for each is kept without a look at all the rest.
+        for (auto& session : sessions)
+            if (ServerPlayer* one = player(session->player())) {
+                catchUp(*one, 0);
+                if (!one->touched()) reached.erase(one->id);
+            }
+        if (std::ranges::any_of(sessions, &ServerSession::player))
             for (auto* act : pastimes()) act(*this);
-    } catch (const std::exception& error) {
+        keepChanges(0);
+        reached = {0};
+        unloadAbsent();
+    } catch (const WorldFault& fault) {
         // What was due is tried again with the next step.
+        undoChanges();
+        world->trouble = fault.trouble;
+    } catch (const std::exception& error) {
         undoChanges();
         reportFault("server", error.what());
     }
@@ -300,6 +380,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
     Records* records = player.unit(system);
     if (!records) throw PacketFault("no such system");
 
+    reached.insert(player.id);
     Request request(*this, player, records->name.system, messageName(operation), std::move(arguments));
     auto refused = [&](const Refusal& refusal) {
         undoChanges();
@@ -307,18 +388,22 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
     };
     try {
         // A refusal must not take the new day back with it.
-        if (turnDay(player)) keepChanges(0);
+        const bool setBack = followClock(player);
+        if (setBack) followClock();
+        if (turnDay(player) || setBack) keepChanges(0);
         AnswerFunction answer = answerTo(system, operation);
         if (!answer) request.refuse();
         answer(request);
         renewStrengths(player);
-        countTasks(request);
-        guideStep(request);
-        tellDeeds(request);
+        if (!request.repeated) {
+            countTasks(request);
+            guideStep(request);
+            tellDeeds(request);
+        }
     } catch (const Refusal& refusal) {
         refused(refusal);
     } catch (const std::exception& error) {
-        tlog("server: %s: %s", request.operation.c_str(), error.what());
+        failed(request.operation, error);
         refused({});
     }
 
@@ -328,9 +413,10 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
     try {
         keepChanges(player.id);
     } catch (const std::exception& error) {
-        tlog("server: %s", error.what());
+        failed(request.operation, error);
         refused({});
         answer = request.entries();
     }
+    reached = {0, player.id};
     return answer;
 }

@@ -7,6 +7,7 @@
 #include "server/player.h"
 #include "server/population.h"
 #include "server/web_service.h"
+#include "server/world_trouble.h"
 
 struct ServerConfig {
     std::string world;  // file of the world; "" keeps it in memory
@@ -23,6 +24,7 @@ struct Login;
 
 class Server {
 public:
+    // Raises a `WorldFault` if the world doesn't open.
     explicit Server(ServerConfig config = {});
     ~Server();
 
@@ -39,6 +41,10 @@ public:
     WebService web;  // goes on when the game server stops
     // Does what is due by the clock. Call it once a frame.
     void step();
+    // What has gone wrong with the world since the last call.
+    std::optional<WorldTrouble> takeTrouble();
+    // The device of the world's one guest, for a game that has lost its own id. Never for anybody who connects.
+    std::optional<std::string> onlyGuest();
 
     // ---- Tours and tests
     // Changes a value of a player, who need not be online, and tells his client.
@@ -62,7 +68,7 @@ public:
 
     // ---- What answers use
     // A player of this server, loaded when first asked for; null if there is none. Changes of any player are kept and
-    // told with the request that made them.
+    // told with the request that made them. Each request or step asks anew: an absent player may be unloaded.
     ServerPlayer* player(int64_t id);
     // False if another player has this name.
     bool takeName(int64_t playerId, const std::string& name);
@@ -83,7 +89,7 @@ public:
     // How many have bought the fund, among them the players that the server makes up.
     int64_t fundBuyers() { return 300 + integer(field(shared(), "fundBuyers")); }
     // Keeps and tells what has changed outside of requests.
-    void keep() { keepChanges(0); }
+    void keep();
 
     // ---- Messages that nobody has asked for
     // Sends one to a player who is online.
@@ -112,9 +118,17 @@ private:
     // error, with all of them undone, if they can't be kept.
     void keepChanges(int64_t asker);
     void undoChanges();
+    // Logs it, and notes what the player has to hear of.
+    void failed(const std::string& doing, const std::exception& error);
+    void unloadAbsent();
+
+    // Brings a player to the present: a clock that was set back, a new day, timed changes. Each is kept by itself.
+    void catchUp(ServerPlayer& player, int64_t asker);
+    void followClock();
     // Each is true if something was due.
+    bool followClock(ServerPlayer& player);
     bool turnDay(ServerPlayer& player);
-    bool runTimed(ServerPlayer& player);
+    void runTimed(ServerPlayer& player, int64_t asker);
 
     ServerConfig config;
     std::unique_ptr<WorldStore> world;
@@ -122,5 +136,8 @@ private:
     std::vector<std::unique_ptr<ServerSession>> sessions;
     std::map<int64_t, std::shared_ptr<Login>> logins;  // by uid
     std::map<int64_t, std::unique_ptr<ServerPlayer>> players;
+    // The players who were asked for since the last operation ended: only they can have changed.
+    std::set<int64_t> reached;
     int64_t latest = 0;
+    int64_t stepped = 0;  // the second of the last step
 };

@@ -4,6 +4,7 @@
 
 #include "host/digest.h"
 #include "login/verify_code.h"
+#include "host/message.h"
 #include "net/player.h"
 #include "runtime/log.h"
 #include "server/new_player.h"
@@ -42,7 +43,8 @@ void ServerSession::receive(const Value& message) {
     } catch (const PacketFault& fault) {
         logwarn("server: %s can't be read: %s", messageName(code).c_str(), fault.what());
     } catch (const std::exception& error) {
-        tlog("server: %s: %s", messageName(code).c_str(), error.what());
+        server.undoChanges();
+        server.failed(messageName(code), error);
     }
 }
 
@@ -72,6 +74,8 @@ void ServerSession::handle(int64_t code, Packet& packet) {
 
 // ---- Account server
 
+constexpr size_t LONGEST_ID = 256, LONGEST_PROFILE = 2048;  // in bytes; both are kept for good
+
 void ServerSession::accountLogin(Packet& packet) {
     int kind = int(packet.readInt());
     packet.readInt(), packet.readInt(), packet.readInt();  // the client's time and version, 0
@@ -85,10 +89,10 @@ void ServerSession::accountLogin(Packet& packet) {
     packet.readInt();  // channel
 
     auto refuse = [&](int64_t code) { send("A_C_ClientLoginResp", Packet().write(code, 0, 0, 0, 0, 0)); };
-    if (device.empty() || proof != verifyCode(device)) return refuse(LUMEX_PARA_ERROR);
+    if (device.empty() || device.size() > LONGEST_ID || proof != verifyCode(device)) return refuse(LUMEX_PARA_ERROR);
     if (kind < LOGIN_TYPE_GUEST || kind > LOGIN_TYPE_OSTREL) return refuse(LOGIN_TYPE_ERROR);
     if (kind == LOGIN_TYPE_GUEST) agent = device;
-    if (agent.empty()) return refuse(LUMEX_PARA_ERROR);
+    if (agent.empty() || agent.size() > LONGEST_ID) return refuse(LUMEX_PARA_ERROR);
 
     auto account = server.world->account(kind, agent);
     if (kind == LOGIN_TYPE_ACCPASS) {
@@ -182,9 +186,9 @@ void ServerSession::worldLogin(Packet& packet) {
     if (!login || login->kickedOut || login->player != player)
         return send("W_C_PlayerLoginResp", Packet().write(LOGIN_PLAYER_NOT_EXIST));
     // A client that doesn't know the profile sends blanks, which say nothing about it.
-    if (profile["nickname"] != "") {
+    if (profile["nickname"] != "" && packMessage(profile).size() <= LONGEST_PROFILE) {
         server.player(player)->notes["profile"] = profile;
-        server.keep();
+        server.keepChanges(0);
     }
     server.takeOver(*login, this);
     login->playing = true;

@@ -4,7 +4,7 @@
 #include "heroes/stat_sum.h"
 #include "items/equipment/equipment_stats.h"
 
-static const CardRecord* ensignOf(const ServerPlayer& player) {
+const CardRecord* ensignOf(const ServerPlayer& player) {
     for (auto& [uuid, card] : player.cards.all())
         if (isEnsign(card.DataID)) return &card;
     return nullptr;

@@ -14,7 +14,15 @@ struct WebService::State {
 };
 
 WebService::WebService() : state(std::make_unique<State>()) {
-    state->http.set_payload_max_length(64 << 20);
+    state->http.set_payload_max_length(4 << 20);
+    // That limit holds only for a body that says how long it is.
+    state->http.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& answer) {
+        const bool measured = request.has_header("Content-Length") && !request.has_header("Transfer-Encoding") &&
+                              !request.has_header("Content-Encoding");
+        if (request.method == "GET" || measured) return httplib::Server::HandlerResponse::Unhandled;
+        answer.status = 411;
+        return httplib::Server::HandlerResponse::Handled;
+    });
     state->http.new_task_queue = [] { return new httplib::ThreadPool(2); };
     state->http.Get(".*", [this](const httplib::Request& request, httplib::Response& answer) {
         std::lock_guard lock(state->guard);

@@ -1,6 +1,7 @@
 #include "server/world_store.h"
 
 #include "host/message.h"
+#include "net/player.h"
 #include "runtime/log.h"
 
 namespace {
@@ -47,27 +48,56 @@ private:
     void bind(int place, const Blob& value) {
         check(sqlite3_bind_blob(statement, place, value.bytes.data(), int(value.bytes.size()), SQLITE_TRANSIENT));
     }
-    void check(int result) const {
-        if (result != SQLITE_OK && result != SQLITE_DONE)
-            throw std::runtime_error(std::string("world: ") + sqlite3_errmsg(database));
-    }
+    void check(int result) const { succeed(database, result); }
 
     sqlite3* database;
     sqlite3_stmt* statement = nullptr;
 };
 
-WorldStore::WorldStore(const std::string& file) {
-    // The world belongs to one server at a time: players live in its memory, and a second one would write over them.
-    int result = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &database);
-    for (const char* claim :
-         {"PRAGMA locking_mode = EXCLUSIVE;", "BEGIN EXCLUSIVE;", "COMMIT;", "PRAGMA journal_mode = WAL;"})
-        if (result == SQLITE_OK) result = sqlite3_exec(database, claim, nullptr, nullptr, nullptr);
-    if (result != SQLITE_OK) {
-        sqlite3_close(database);
-        throw std::runtime_error(result == SQLITE_BUSY ? "this world is already being played"
-                                                       : "world " + file + ": " + sqlite3_errstr(result));
+void WorldStore::succeed(sqlite3* database, int result) {
+    auto fail = [&](WorldTrouble trouble) { throw WorldFault(trouble, sqlite3_errmsg(database)); };
+    switch (result) {
+        case SQLITE_OK:
+        case SQLITE_DONE:
+            return;
+        case SQLITE_BUSY:
+            throw WorldFault(WorldTrouble::IN_USE, "it is already being played");
+        case SQLITE_FULL:
+            return fail(WorldTrouble::DISK_FULL);
+        case SQLITE_CANTOPEN:
+        case SQLITE_READONLY:
+        case SQLITE_PERM:
+        case SQLITE_IOERR:
+            return fail(WorldTrouble::UNWRITABLE);
+        case SQLITE_CORRUPT:
+        case SQLITE_NOTADB:
+        case SQLITE_ERROR:  // a table or column is missing
+            return fail(WorldTrouble::DAMAGED);
+        default:
+            throw std::runtime_error(std::string("world: ") + sqlite3_errmsg(database));
     }
+}
+
+bool WorldStore::check() {
+    auto count = [&](const char* sql) {
+        Statement one(database, sql);
+        return one.next() ? one.number(0) : 0;
+    };
+    if (count("PRAGMA user_version") > VERSION) throw WorldFault(WorldTrouble::NEWER, "a newer version has written it");
+    if (count("SELECT COUNT(*) FROM sqlite_master") == 0) return false;
+    if (Statement pages(database, "PRAGMA quick_check(1)"); !pages.next() || pages.bytes(0) != "ok")
+        throw WorldFault(WorldTrouble::DAMAGED, pages.bytes(0));
+    load(0);
+    for (Statement players(database, "SELECT player FROM accounts WHERE player != 0"); players.next();)
+        if (!load(players.number(0))) throw WorldFault(WorldTrouble::DAMAGED, "a player has no records");
+    return true;
+}
+
+void WorldStore::begin() {
+    run("PRAGMA journal_mode = WAL;");
     run("PRAGMA synchronous = NORMAL;");
+    run("BEGIN;");
+    run(("PRAGMA user_version = " + std::to_string(VERSION)).c_str());
     run("CREATE TABLE IF NOT EXISTS world (began INTEGER);");
     run("CREATE TABLE IF NOT EXISTS accounts (id INTEGER PRIMARY KEY, kind INTEGER, agent TEXT, password TEXT,"
         " player INTEGER DEFAULT 0, UNIQUE (kind, agent));");
@@ -75,12 +105,15 @@ WorldStore::WorldStore(const std::string& file) {
     // System 0 holds what the server alone knows of a player.
     run("CREATE TABLE IF NOT EXISTS records (player INTEGER, system INTEGER, id INTEGER, data BLOB,"
         " PRIMARY KEY (player, system, id)) WITHOUT ROWID;");
-    Statement time(database, "SELECT began FROM world");
-    if (time.next()) began = time.number(0);
+    if (Statement time(database, "SELECT began FROM world"); time.next()) began = time.number(0);
     else Statement(database, "INSERT INTO world VALUES (?)", began = serverNow()).next();
+    run("COMMIT;");
 }
 
-WorldStore::~WorldStore() { sqlite3_close(database); }
+void WorldStore::setBegan(int64_t moment) {
+    Statement(database, "UPDATE world SET began = ?", moment).next();
+    began = moment;
+}
 
 void WorldStore::run(const char* sql) { Statement(database, sql).next(); }
 
@@ -94,6 +127,13 @@ Account WorldStore::addAccount(int kind, const std::string& agent, const std::st
     Statement(database, "INSERT INTO accounts (kind, agent, password) VALUES (?, ?, ?)", kind, agent, passwordHash)
         .next();
     return {sqlite3_last_insert_rowid(database), 0, passwordHash};
+}
+
+std::optional<std::string> WorldStore::onlyGuest() {
+    Statement guests(database, "SELECT MIN(agent), COUNT(*) FROM accounts WHERE kind = ? AND player != 0",
+                     int64_t(LOGIN_TYPE_GUEST));
+    guests.next();
+    return guests.number(1) == 1 ? std::optional(guests.bytes(0)) : std::nullopt;
 }
 
 void WorldStore::setPlayer(int64_t account, int64_t player) {
@@ -127,14 +167,17 @@ std::unique_ptr<ServerPlayer> WorldStore::load(int64_t id) {
         if (!player) player = std::make_unique<ServerPlayer>(id);
         std::string fault;
         auto row = rows.number(0) == SYS_NONE ? readNotes(rows.bytes(2)) : unpackMessage(rows.bytes(2), fault);
-        if (!row) throw std::runtime_error("world: a record of player " + std::to_string(id) + " is damaged: " + fault);
-        if (rows.number(0) == 0) player->notes = *row;
-        else if (Records* records = player->unit(rows.number(0))) records->load(rows.number(1), *row);
+        Records* records = player->unit(rows.number(0));  // units that this build doesn't have are passed over
+        if (!row || !row->is_object() || (records && !records->load(rows.number(1), *row)))
+            throw WorldFault(WorldTrouble::DAMAGED,
+                             "a record of player " + std::to_string(id) + " can't be read " + fault);
+        if (rows.number(0) == SYS_NONE) player->notes = std::move(*row);
     }
     return player;
 }
 
 void WorldStore::save(const std::vector<ServerPlayer*>& players) {
+    if (std::ranges::none_of(players, &ServerPlayer::touched)) return;
     run("BEGIN;");
     try {
         for (ServerPlayer* player : players) {

@@ -4,6 +4,7 @@
 #include <sqlite3.h>
 
 #include "server/player.h"
+#include "server/world_trouble.h"
 
 struct Account {
     int64_t id = 0;
@@ -13,8 +14,11 @@ struct Account {
 
 class WorldStore {
 public:
-    // "" keeps the world in memory. A file that can't be used raises an error: a world is never begun anew over an old
-    // one.
+    // Raised with every change that an older build would misread. Those builds then leave the world alone.
+    static constexpr int64_t VERSION = 1;
+
+    // "" keeps the world in memory. A file is checked and copied when it opens and closes; a damaged one is set aside
+    // and its copy takes its place. All functions raise a `WorldFault`: a world is never begun anew over an old one.
     explicit WorldStore(const std::string& file);
     ~WorldStore();
     WorldStore(const WorldStore&) = delete;
@@ -22,6 +26,8 @@ public:
     // An account by its login kind and its id there: the device of a guest, else the agent id.
     std::optional<Account> account(int kind, const std::string& agent);
     Account addAccount(int kind, const std::string& agent, const std::string& passwordHash = "");
+    // The device of the world's one guest; none if it has more, or none.
+    std::optional<std::string> onlyGuest();
     void setPlayer(int64_t account, int64_t player);
     // Ids run from 20000000 to 89999999.
     int64_t newPlayerId();
@@ -36,10 +42,25 @@ public:
 
     // The moment when this world began.
     int64_t began = 0;
+    void setBegan(int64_t moment);
+
+    // What the player hasn't been told yet.
+    std::optional<WorldTrouble> trouble;
 
 private:
     class Statement;
     void run(const char* sql);
+    static void succeed(sqlite3* database, int result);
 
+    void openOrRestore();
+    void connect(const std::string& path);
+    void disconnect();
+    // Reads all of it. False for a database without a world.
+    bool check();
+    // Makes the tables that are missing, and stamps the version.
+    void begin();
+    void keepCopy();
+
+    const std::string file;
     sqlite3* database = nullptr;
 };

@@ -1,6 +1,7 @@
 // Buffs of all types on a fighter, their timing, and how they end.
 #include <gtest/gtest.h>
 
+#include "battle/damage.h"
 #include "fight.h"
 
 namespace {
@@ -169,6 +170,22 @@ TEST(Buffs, ImmunityRefusesControlOnly) {
     }
     bench.give("Type=2 Duration=1000 OnsetNumber=1");
     EXPECT_TRUE(bench.hero().has(BuffTypeHeal));
+}
+
+TEST(Buffs, ImmunitiesAndBrokenDefenceChangeAHit) {
+    struct Case {
+        std::vector<int> types;
+        double physical, magic;  // an immune fighter still takes a twentieth of both powers
+    };
+    const Case cases[] = {{{}, 70, 60}, {{23}, 10, 60}, {{36}, 70, 10}, {{27}, 100, 100}, {{28, 27}, 70, 60}};
+    for (auto& [types, physical, magic] : cases) {
+        SCOPED_TRACE(testing::PrintToString(types));
+        Bench bench("", "MaxHP=1000 Defence=30 MagicDefence=40");
+        for (int type : types) bench.give("Type=" + std::to_string(type) + " Duration=9000 OnsetNumber=1");
+        EXPECT_EQ(DamageFormula({bench.foe(), bench.hero()}, bench.random).HP, -physical);
+        bench.foe().CardType = CardTypeMage;
+        EXPECT_EQ(DamageFormula({bench.foe(), bench.hero()}, bench.random).HP, -magic);
+    }
 }
 
 TEST(Buffs, TheFallenComeBackOnce) {

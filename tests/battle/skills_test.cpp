@@ -35,6 +35,16 @@ struct ModeCase {
 
 }  // namespace
 
+TEST(Skills, OneOfSeveralTargetsIsAnyOfThem) {
+    Range range("SkillMode=0 SkillNumber=1 CD=0");
+    range.foe(2).die();
+    ASSERT_TRUE(range.cast());
+    range.run(400);  // he casts again and again
+    const int all = range.hits(0) + range.hits(1);
+    ASSERT_GT(all, 100);
+    EXPECT_NEAR(double(range.hits(0)) / all, .5, .1);
+}
+
 TEST(Skills, EachModeHitsAsItShould) {
     const ModeCase cases[] = {
         {"SkillMode=0 SpeedB=300", {1, 1, 1}},

@@ -54,6 +54,18 @@ TEST(HeroStats, StrengthFloorsTheSumAlone) {
     EXPECT_EQ(withPct(1001, 1500), 1151);
 }
 
+TEST(HeroStats, AnAdvancementAddsItsRow) {
+    loadRepository();
+    CardRecord hero{.UUID = 1001, .DataID = 50300024, .Level = 1};
+    const StatValues before = heroStats(hero, nullptr, {}, false);
+    hero.Advanced = 1;
+    const StatValues after = heroStats(hero, nullptr, {}, false);
+    const StatsRow& added = *Repository.Stats[Repository.Advanced[1024001]->StatsID];
+    EXPECT_EQ(after.MaxHP - before.MaxHP, added.MaxHP);
+    EXPECT_EQ(after.AttackPct - before.AttackPct, added.AttackPct);
+    EXPECT_GT(fightStrength(after, 1), fightStrength(before, 1));
+}
+
 TEST(HeroStats, AnEmptySkillNamesNoNeighboursRow) {
     EXPECT_EQ(GetCardSkillStatsID(0, 5), 0);
     EXPECT_EQ(GetCardSkillStatsID(29101001, 0), 0);

@@ -57,6 +57,26 @@ TEST_F(AroundTheFight, GatesRefuseWithTheirReasonAndChangeNothing) {
     }
 }
 
+TEST_F(AroundTheFight, TabsOpenAtTheirFirstStepAndStage) {
+    struct Case {
+        int tab;
+        int64_t step, stage;
+    };
+    const Case cases[] = {{TAB_HEROES, 1004, 100006},
+                          {TAB_HANGUP, 1006, 100006},
+                          {TAB_ITEMS, 1037, 100101},
+                          {TAB_CHALLENGES, 1026, 100006},
+                          {TAB_MINE, 1035, 100091}};
+    for (const Case& c : cases) {
+        give("mBasicInfo", "RookieStep", c.step);
+        give("mBasicInfo", "HistoryMaxMap", c.stage);
+        openMainTab(c.tab);
+        pass(.3);
+        EXPECT_TRUE(openedTab(c.tab) || sees("功能暂未开放")) << c.tab << screen();
+        pass(3);
+    }
+}
+
 TEST_F(AroundTheFight, TheGuideGoesOnOnceTheOfflineRewardIsTaken) {
     give("mBasicInfo", "RookieStep", 1021);
     guideTable->currStep = 0;

@@ -52,6 +52,15 @@ TEST_F(MainScene, WhatFallsDuringTheChangeDecidesNothing) {
     EXPECT_EQ(gWorldData->currRound, 2);
 }
 
+TEST_F(MainScene, EachRoundLeavesTheGeneratorsCircle) {
+    BattleRandom& random = gWorldData->random;
+    for (int draw = 0; draw < 100000; ++draw) random.RANDOM(0, 0);
+    gStageRun.lock()->reStartMapCombatForground();
+    std::set<double> states;
+    for (int draw = 0; draw < 1000; ++draw) random.RANDOM(0, 0), states.insert(random.state());
+    EXPECT_EQ(states.size(), 1000u);
+}
+
 TEST_F(MainScene, ARefusedStageGoesOnWhereTheServerKnowsIt) {
     gStageRun.lock()->world->currRound = 40;
     gWorldData->enmeybaseCamp->die();

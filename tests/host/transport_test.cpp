@@ -3,6 +3,8 @@
 
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <malloc.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include "host/main_thread.h"
@@ -17,11 +19,21 @@ protected:
     }
     ~TransportTest() override { logSink = nullptr; }
 
+    void connectPeer(int peer) {
+        const sockaddr_in address{AF_INET, htons(uint16_t(listener->port())), {htonl(INADDR_LOOPBACK)}, {}};
+        EXPECT_EQ(connect(peer, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+    }
+    bool waitUntil(const std::function<bool()>& holds) {
+        for (int turn = 0; turn < 100 && !holds(); ++turn) {
+            waitForPosts(0.1);
+            runPosted();
+        }
+        return holds();
+    }
     // Plays a peer that sends these bytes and hangs up.
     void dial(const std::string& bytes) {
-        const sockaddr_in address{AF_INET, htons(uint16_t(listener->port())), {htonl(INADDR_LOOPBACK)}, {}};
         const int peer = socket(AF_INET, SOCK_STREAM, 0);
-        ASSERT_EQ(connect(peer, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+        connectPeer(peer);
         ASSERT_EQ(write(peer, bytes.data(), bytes.size()), ssize_t(bytes.size()));
         close(peer);
     }
@@ -31,11 +43,7 @@ protected:
         log.clear();
         closed = false;
         dial(bytes);
-        for (int turn = 0; turn < 100 && !closed; ++turn) {
-            waitForPosts(0.1);
-            runPosted();
-        }
-        EXPECT_TRUE(closed);
+        EXPECT_TRUE(waitUntil([&] { return closed; }));
     }
 
     std::vector<Value> messages;
@@ -69,8 +77,10 @@ TEST_F(TransportTest, ABadMessageEndsTheConnectionAndReachesNobody) {
         EXPECT_EQ(messages.size(), 1u) << fault;
         EXPECT_NE(log.find(fault), std::string::npos) << log;
     }
-    receive(good + good);
-    EXPECT_EQ(messages.size(), 2u);
+    std::string many;
+    for (int n = 0; n < 200; ++n) many += good;
+    receive(many);
+    EXPECT_EQ(messages.size(), 200u);
     EXPECT_EQ(log, "");
 }
 
@@ -86,6 +96,37 @@ TEST_F(TransportTest, MessagesArriveWholeAndInOrderEvenBeforeAClose) {
     EXPECT_TRUE(messages[0] == large);
     EXPECT_EQ(messages[1], (Value{2, {{"set", 1.5}}}));
     EXPECT_TRUE(closed);
+}
+
+TEST_F(TransportTest, TheListenerGoesOnWhenDescriptorsComeBack) {
+    const int peer = socket(AF_INET, SOCK_STREAM, 0);
+    rlimit usual;
+    getrlimit(RLIMIT_NOFILE, &usual);
+    const rlimit none{0, usual.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    connectPeer(peer);
+    waitUntil([&] { return !log.empty(); });
+    setrlimit(RLIMIT_NOFILE, &usual);
+    EXPECT_NE(log.find("connections have to wait"), std::string::npos) << log;
+    EXPECT_TRUE(waitUntil([&] { return bool(accepted); }));
+    close(peer);
+}
+
+TEST_F(TransportTest, APeerMakesThisEndHoldLittle) {
+    const int peer = socket(AF_INET, SOCK_STREAM, 0);
+    connectPeer(peer);
+    auto held = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
+    const size_t before = held();
+    const std::string bytes = framed("\x01") + head(LONGEST_MESSAGE);
+    ASSERT_EQ(write(peer, bytes.data(), bytes.size()), ssize_t(bytes.size()));
+    ASSERT_TRUE(waitUntil([&] { return !messages.empty(); }));
+    waitForPosts(0.05);
+    EXPECT_LT(held(), before + (1 << 20)) << "for a length alone";
+
+    for (int answer = 0; answer < 40; ++answer) accepted->send(std::string(1 << 20, 'x'));
+    EXPECT_TRUE(waitUntil([&] { return closed; }));
+    EXPECT_NE(log.find("answers are not read"), std::string::npos) << log;
+    close(peer);
 }
 
 TEST_F(TransportTest, ADroppedListenerHandsOnNothingThatWasOnItsWay) {

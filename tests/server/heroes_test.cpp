@@ -1,4 +1,6 @@
 // Raising heroes, and who marches.
+#include "server/line_ups.h"
+#include "server/strength.h"
 #include "heroes/raise_prices.h"
 #include "server_test.h"
 
@@ -60,6 +62,38 @@ TEST_F(ServerTest, AHeroWhoRestsGivesBackWhatHeCost) {
     EXPECT_GT(player->armies.read(ArmyType_AllCardsStrength)->fightStrenth, army.fightStrenth);
 }
 
+TEST_F(ServerTest, LevelsFromPillsGiveBackWhatThePillsAreWorthInTheBag) {
+    basic().RoleLV = 10, basic().ReviveCount = 1, basic().Cup = 10;
+    player->addCard(50100011);
+    player->addGoods(500001, 1);
+    ASSERT_EQ(ask(SYS_CARD, "updateCardExp", FIRST, Value{{"500001", 1}}), 0);
+    ASSERT_EQ(ask(SYS_CARD, "upLevel", FIRST, 1), 0);
+    ASSERT_EQ(ask(SYS_CARD, "setisWork", FIRST, 1), 0);
+    EXPECT_EQ(basic().Cup, 10 + 6);
+    ask(SYS_CARD, "setisWork", FIRST, 0);
+    ASSERT_EQ(ask(SYS_CARD, "upLevel", FIRST, 1), 0);
+    ask(SYS_CARD, "setisWork", FIRST, 1);
+    EXPECT_EQ(basic().Cup, 16);
+}
+
+TEST_F(ServerTest, StrengthsFollowEveryHeroAndTheDragonSoul) {
+    const int64_t second = player->addCard(50100011).UUID, third = player->addCard(50200020).UUID;
+    const std::function<void()> changes[] = {[] {},
+                                             [&] { player->cards[third].SkillLv[0] = 9; },
+                                             [&] { player->cards[ENSIGN].Level = 90; },
+                                             [&] { player->cards.remove(second); },
+                                             [&] { player->addCard(50100011); }};
+    int64_t before = 0;
+    for (auto& change : changes) {
+        change();
+        renewStrengths(*player);
+        int64_t sum = 0;
+        for (const CardRecord* hero : heroesOf(*player)) sum += heroStrength(*player, *hero);
+        EXPECT_EQ(player->armies[ArmyType_AllCardsStrength].fightStrenth, sum);
+        EXPECT_NE(std::exchange(before, sum), sum);
+    }
+}
+
 TEST_F(ServerTest, AdvancementForDiamondsTakesTheWeakestCopies) {
     basic().Gold = 1000;
     auto& hero = player->cards[FIRST];
@@ -83,6 +117,8 @@ TEST_F(ServerTest, TheDragonSoulRisesInTheEnd) {
     player->addGoods(520005, 1000000), player->addGoods(520006, 1000000);
     EXPECT_EQ(ask(SYS_CARD, "flagLevel", ENSIGN), 0);
     EXPECT_EQ(player->cards[ENSIGN].Level, 2);
+    EXPECT_EQ(player->goodsCount(520005), 1000000 - 5);
+    EXPECT_EQ(basic().Money, 100000000 - 100);
     EXPECT_EQ(ask(SYS_CARD, "flagLevel", FIRST), ERROR_INDEX);
     int tries = 0;
     for (; player->cards[ENSIGN].DataID < 55000005 && tries < 100; ++tries)

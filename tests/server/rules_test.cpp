@@ -1,6 +1,7 @@
 // What holds for every player and every answer, whatever the operation.
 #include <filesystem>
 
+#include "quests/task_ids.h"
 #include "host/device.h"
 #include "runtime/game_clock.h"
 #include "server/new_player.h"
@@ -169,12 +170,24 @@ TEST_F(RulesTest, TheDayTurnsBeforeItsFirstRequestEvenIfThatIsRefused) {
 
 TEST_F(RulesTest, ANameIsCheckedAndBelongsToOnePlayer) {
     ASSERT_TRUE(server->takeName(20000002, "云长"));
-    for (const std::string& name : Names{"", "云长", "我是官方人员", std::string(22, 'x')})
-        EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", name), PLAYER_NAME_ERROR) << name;
+    for (const std::string& name : Names{"", "云长", "我是官方人员", std::string(22, 'x'), "a\nb", "a\xff",
+                                         "\xc0\xaf", "\xed\xa0\x80", "a\u202e", "a" + std::string(1 << 20, '\x80')})
+        EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", name), PLAYER_NAME_ERROR) << name.substr(0, 30);
     EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", "玄德"), 0);
     basic().RookieStep = 0;
     EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", "云长"), 0) << "a new player gets another one";
     EXPECT_NE(player->base->playerName, "云长");
+}
+
+TEST_F(RulesTest, AnAnswerThatOnlyRepeatsCountsForNoTask) {
+    basic().ReviveCount = 1;
+    ASSERT_EQ(ask(SYS_BASIC, "towerReadyGo", 1), 0);
+    for (int time = 0; time < 3; ++time) {
+        EXPECT_EQ(ask(SYS_BASIC, "joinDailyMapRank"), 0);
+        EXPECT_EQ(ask(SYS_BASIC, "setSpeedUp"), 0);
+        EXPECT_EQ(ask(SYS_BASIC, "towerUpload", 1, false, 0, 0, 0), 0);
+        for (int64_t task : {AchieveID(7), AchieveID(12), TaskID(18)}) EXPECT_EQ(player->tasks[task].Have, 1) << task;
+    }
 }
 
 TEST_F(RulesTest, TheWorldOutlivesItsServerAndTheSeedDecidesItsChance) {

@@ -57,6 +57,21 @@ TEST_F(StageRunServer, PaysEachEnemyOfAStageOnce) {
     EXPECT_EQ(gold(), coin::create(20));
 }
 
+TEST_F(StageRunServer, ADefeatBringsNewEnemiesOnlyIfThereWasTimeForIt) {
+    auto paidKills = [&] {
+        int kills = 0;
+        while (ask(SYS_MAP, "KillBossDrop", 100001) == 0) ++kills;
+        return kills;
+    };
+    report(1, false);
+    EXPECT_EQ(paidKills(), 2);
+    EXPECT_EQ(report(1, false), 0);
+    EXPECT_EQ(paidKills(), 0);
+    later(5);
+    report(1, false);
+    EXPECT_EQ(paidKills(), 2);
+}
+
 TEST_F(StageRunServer, ATaskOpensOnlyWithAllBeforeItInThePurse) {
     player->coin->coin = "105";
     EXPECT_EQ(ask(SYS_HANGUP, "hangupLevelup", 100002, 1), 1);

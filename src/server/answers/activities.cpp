@@ -160,8 +160,8 @@ void dailySign(Request& request) {
 // For sharing a picture, once a game day.
 void share(Request& request) {
     Value& day = request.player.notes["shareDay"];
-    request.need(integer(day) != gameDayOf(request.now));
-    day = gameDayOf(request.now);
+    request.need(integer(day) != request.player.gameDay());
+    day = request.player.gameDay();
     request.reward("gold", 0, 20);
 }
 

@@ -71,6 +71,7 @@ std::vector<DayRow> dayRanking(Server& server, const ServerPlayer& player, int64
 
 void joinDailyMapRank(Request& request) {
     request.need(request.player.basic.read().ReviveCount > 0);
+    request.repeated = request.player.event(COOL_DAILY_MAP_RANK);
     request.player.today(COOL_DAILY_MAP_RANK);
 }
 

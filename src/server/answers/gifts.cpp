@@ -14,6 +14,7 @@ namespace {
 void sign(Request& request) {
     constexpr std::array<int64_t, 4> MAKE_UP_PRICES{10, 20, 50, 100};
     BasicRecord& basic = *request.player.basic;
+    request.need(gameDayOf(basic.SignTime) <= gameDayOf(request.now));  // the clock was set back
     const Calendar today = calendarOf(request.now - 5 * 3600), last = calendarOf(basic.SignTime - 5 * 3600);
     if (basic.SignTime == 0 || today.year != last.year || today.month != last.month)
         basic.SignMask1 = basic.SignMask2 = 0;

@@ -1,4 +1,5 @@
 // What the bag holds: using, combining and buying goods, and the chests.
+#include "heroes/raise_prices.h"
 #include "items/drops.h"
 #include "profile/vip_privileges.h"
 #include "server/answers.h"
@@ -47,7 +48,7 @@ void use(Request& request) {
             return recruit(request, *goods, count);
         case EXPERIENCE:
             request.payGoods(id, count);
-            return request.reward("cup", 0, goods->Value * count / 10);
+            return request.reward("cup", 0, goods->Value * count / EXPERIENCE_A_MEDAL);
         case STAMINA:
             request.payGoods(id, count);
             request.extra["type"] = STAMINA;

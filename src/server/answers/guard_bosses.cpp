@@ -19,6 +19,13 @@ void advanceTo(ServerPlayer& player, int64_t key) {
         if (!player.cityMaps.has(boss)) player.cityMaps.add({boss});
 }
 
+void forgetOldKills(ServerPlayer& player) {
+    constexpr int KEPT = 3;  // of each boss
+    if (!player.notes.contains("bossKills")) return;
+    for (Value& kills : player.notes["bossKills"])
+        if (kills.size() > KEPT) kills.erase(kills.begin(), kills.end() - KEPT);
+}
+
 void guardBossReadyGo(Request& request) {
     const BasicRecord& basic = request.player.basic.read();
     const int64_t key = request.integer(1);
@@ -46,6 +53,7 @@ void guardBossUpload(Request& request) {
             {{"playerName", player.base.read().playerName},
              {"time", request.now},
              {"fight", player.armies.read(ArmyType_Normal)->fightStrenth}});
+        forgetOldKills(player);
         advanceTo(player, key + 1);
     });
 }
@@ -106,4 +114,5 @@ void loadGuardBossAnswers() {
     answer(SYS_CITYMAP, "upload", guardBossUpload);
     answer(SYS_CITYMAP, "clean", guardBossClean);
     answer(SYS_CITYMAP, "record", record);
+    everyLoad(forgetOldKills);
 }

@@ -105,6 +105,10 @@ void setisWork(Request& request) {
     }
     request.need(marchingHeroes(player) > 1);
     player.basic->Cup += getLevelupCost(starOf(hero), 1, hero.Level - 1);
+    if (Value& unpaid = player.notes["unpaidMedals"]; unpaid.contains(std::to_string(hero.UUID))) {
+        player.basic->Cup -= integer(field(unpaid, std::to_string(hero.UUID)));  // levels that experience gave him
+        unpaid.erase(std::to_string(hero.UUID));
+    }
     if (const int64_t books = skillBooks(1, hero.SkillLv[0] - 1)) player.addGoods(SKILL_BOOK, books);
     hero.Level = hero.SkillLv[0] = 1;
     leaveMarch(player, hero);

@@ -173,4 +173,7 @@ void loadIdleGrowthAnswers() {
     answer(SYS_HANGUP, "setAutoHangup", automateForGold);
     answer(SYS_HANGUP, "setAutoHangupByGold", automateForDiamonds);
     everyLogin(SYS_HANGUP, "getOfflineReward", offlineReward);
+    everyLoad([](ServerPlayer& player) {
+        player.hangups.passOver([](const HangupRecord& task) { return Repository.HangUp[task.hangupID]->Time <= 0; });
+    });
 }

@@ -1,6 +1,7 @@
 // Raising heroes in the town's older screens: experience, quality, stars, skills, destiny, soul, and the union's
 // practising field.
 #include "heroes/older/older_rules.h"
+#include "heroes/raise_prices.h"
 #include "profile/feature_gates.h"
 #include "server/answers.h"
 #include "server/server.h"
@@ -14,8 +15,16 @@ CardRecord& hero(Request& request) {
     return card;
 }
 
-bool gain(const ServerPlayer& player, CardRecord& card, int64_t amount) {
-    return gainExperience(card.Level, card.Exp, amount, std::min(player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL)) > 0;
+// A hero who rests gives medals back for his levels. For these he gives only what their experience is worth in the bag.
+bool gain(ServerPlayer& player, CardRecord& card, int64_t amount) {
+    const int64_t from = card.Level;
+    gainExperience(card.Level, card.Exp, amount, std::min(player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL));
+    for (int64_t level = from; level < card.Level; ++level) {
+        Value& unpaid = player.notes["unpaidMedals"][std::to_string(card.UUID)];
+        const int64_t price = getLevelupCost(Repository.Card[card.DataID]->Star, level, 1);
+        unpaid = integer(unpaid) + std::max<int64_t>(price - experienceFor(level) / EXPERIENCE_A_MEDAL, 0);
+    }
+    return card.Level > from;
 }
 
 void feed(Request& request, CardRecord& card, const Value& goods) {

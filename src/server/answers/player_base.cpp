@@ -3,17 +3,14 @@
 #include "runtime/repository.h"
 #include "runtime/word_filter.h"
 #include "server/answers.h"
+#include "server/plain_text.h"
 #include "server/server.h"
 
 namespace {
 constexpr int64_t NAME_LETTERS = 21, RENAME_PRICE = 500;
 
-int64_t letters(const std::string& text) {
-    return std::count_if(text.begin(), text.end(), [](char byte) { return (byte & 0xC0) != 0x80; });
-}
-
 bool takeName(Request& request, const std::string& name) {
-    return !name.empty() && letters(name) <= NAME_LETTERS && !CheckIsBadWords(name) &&
+    return isPlainText(name, NAME_LETTERS) && !CheckIsBadWords(name) &&
            request.server.takeName(request.player.id, name);
 }
 

@@ -13,15 +13,24 @@ constexpr int64_t MINE_OPENS = STAGE_KEY + 91;
 // At its fastest the run goes one and a half times as fast, and a stage takes two seconds to change.
 constexpr double FASTEST = 1.5, STAGE_CHANGE = 2;
 constexpr int64_t BURST = 2;  // seconds within which the results arrive that a lost connection has held back
+constexpr int64_t MOST_HELD_BACK = 3600;  // seconds that they may share
 
 // Counts the least time that a stage takes against the time since the last result. Results that arrive together share
 // the time before the first of them. False if that wasn't enough.
 bool tookItsTime(Value& run, int64_t now, double least) {
     const int64_t last = integer(field(run, "reported"));
-    const double since = now - last > BURST ? double(last) : number(field(run, "since"));
+    const double since = now - last > BURST ? double(std::max(last, now - MOST_HELD_BACK)) : number(field(run, "since"));
     if (since + least > double(now + 1)) return false;  // the clock counts whole seconds
     run = {{"reported", now}, {"since", since + least}, {"kills", 0}};
     return true;
+}
+
+// A defeat is always believed, but the enemies of the stage below pay only if there was time for it.
+void noteDefeat(Value& run, int64_t now) {
+    constexpr double LEAST = STAGE_CHANGE / FASTEST;
+    const bool atOnce = double(now - integer(field(run, "reported"))) < LEAST;
+    const int64_t kills = integer(field(run, "kills"));
+    if (tookItsTime(run, now, LEAST) && atOnce) run["kills"] = kills;
 }
 
 void openMine(ServerPlayer& player) {
@@ -43,13 +52,16 @@ void stageUpload(Request& request) {
         request.refuse(ERROR_INDEX);
     }
     const auto mission = stageMission(now.MaxMap - STAGE_KEY);
+    if (!won) {
+        noteDefeat(player.notes["stageRun"], request.now);
+        player.basic->MaxMap = stage;
+        return;
+    }
     const auto fight = shortestVictory(player, mission->Monster, mission->StatsLv);
-    request.need(!won || fight, ERROR_RESULT);
-    request.need(tookItsTime(player.notes["stageRun"], request.now, won ? (*fight + STAGE_CHANGE) / FASTEST : 0),
+    request.need(fight && tookItsTime(player.notes["stageRun"], request.now, (*fight + STAGE_CHANGE) / FASTEST),
                  ERROR_RESULT);
 
     player.basic->MaxMap = stage;
-    if (!won) return;
     player.basic->HistoryMaxMap = std::max(now.HistoryMaxMap, stage);
     player.basic->DailyMaxMap = std::max(now.DailyMaxMap, stage);
     player.basic->Money += mission->Money;

@@ -86,11 +86,12 @@ void renewAchievements(ServerPlayer& player) {
     }
     if (player.cards.touched()) {
         int64_t level = 0, skill = 0;
-        for (const CardRecord* hero : heroesOf(player)) {
+        const auto heroes = heroesOf(player);
+        for (const CardRecord* hero : heroes) {
             level = std::max(level, hero->Level);
             skill = std::max(skill, hero->SkillLv[0]);
         }
-        set(3, int64_t(heroesOf(player).size()));
+        set(3, int64_t(heroes.size()));
         set(5, level);
         set(14, skill);
         if (const CardRecord* ensign = player.cards.read(1002)) set(13, ensign->Level);
@@ -140,7 +141,7 @@ void pay(Request& request, const Row& row) {
     }
 }
 
-bool isToday(const Request& request, const TaskRecord& task) { return gameDayOf(task.Time) == gameDayOf(request.now); }
+bool isToday(const Request& request, const TaskRecord& task) { return gameDayOf(task.Time) >= gameDayOf(request.now); }
 
 int64_t pointsToday(const Request& request) {
     int64_t points = 0;

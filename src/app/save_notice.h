@@ -1,0 +1,9 @@
+// Tells the player in words what is wrong with his saved game.
+#pragma once
+
+#include "server/world_trouble.h"
+
+// Stands above all scenes until it is acknowledged. A newer one replaces it.
+void showSaveNotice(WorldTrouble trouble);
+// In place of the game, which can't start: its one button leaves.
+void showWhyNoStart(WorldTrouble trouble);

@@ -1,0 +1,5 @@
+// Whether a text from outside may be shown to others as a name.
+#pragma once
+
+// Well-formed UTF-8 of one letter or more and `mostLetters` at most, none of which is invisible or steers the writing.
+bool isPlainText(std::string_view text, size_t mostLetters);

@@ -1,0 +1,121 @@
+// The world's file: how it is opened and checked, and the copy that takes its place when it is damaged.
+#include <filesystem>
+
+#include "engine/files.h"
+#include "runtime/log.h"
+#include "server/world_store.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+std::string copyOf(const std::string& file) { return file + ".copy"; }
+
+bool hasContent(const std::string& file) {
+    std::error_code missing;
+    return fs::file_size(file, missing) > 0 && !missing;
+}
+
+// Nothing is ever deleted or written over: somebody may still get his game out of it.
+void setAside(const std::string& file) {
+    std::string aside = file + ".damaged";
+    for (int n = 2; fs::exists(aside) || fs::exists(aside + "-wal"); ++n) aside = file + ".damaged" + std::to_string(n);
+    for (const char* part : {"-wal", ""}) {
+        std::error_code error;
+        if (fs::exists(file + part, error)) fs::rename(file + part, aside + part, error);
+        if (error) throw WorldFault(WorldTrouble::UNWRITABLE, file + part + ": " + error.message());
+    }
+}
+
+void write(const std::string& file, std::string_view content) {
+    if (writeFile(file, content)) return;
+    const bool full = errno == ENOSPC || errno == EDQUOT || errno == EFBIG;
+    throw WorldFault(full ? WorldTrouble::DISK_FULL : WorldTrouble::UNWRITABLE, file + ": " + std::strerror(errno));
+}
+}  // namespace
+
+WorldStore::WorldStore(const std::string& given) : file(given) {
+    try {
+        if (file.empty()) connect(":memory:");
+        else openOrRestore();
+        begin();
+    } catch (...) {
+        disconnect();
+        throw;
+    }
+    // From here on it is ours, and its log is folded into it when it closes.
+    sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
+    keepCopy();
+}
+
+// The copy of the start holds nothing of a player's first day.
+WorldStore::~WorldStore() {
+    try {
+        if (!file.empty() && sqlite3_total_changes(database) > 0 && check()) keepCopy();
+    } catch (const std::exception& error) {
+        force_print("%s", error.what());
+    }
+    disconnect();
+}
+
+void WorldStore::connect(const std::string& path) {
+    disconnect();
+    const int opened = sqlite3_open(path.c_str(), &database);
+    succeed(database, opened);
+    sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+    // The world belongs to one server at a time: players live in its memory, and a second one would write over them.
+    for (const char* claim : {"PRAGMA locking_mode = EXCLUSIVE;", "BEGIN EXCLUSIVE;", "COMMIT;"}) run(claim);
+}
+
+void WorldStore::disconnect() { sqlite3_close(std::exchange(database, nullptr)); }
+
+void WorldStore::openOrRestore() {
+    std::error_code unknown;
+    const bool existed = fs::exists(file, unknown);
+    // Opening an empty file would throw its log away.
+    const bool empty = !hasContent(file);
+    bool damaged = false;
+    auto holdsAWorld = [&](const std::string& path) {
+        try {
+            connect(path);
+            return check();
+        } catch (const WorldFault& fault) {
+            if (fault.trouble != WorldTrouble::DAMAGED) throw;
+            force_print("%s: %s", path.c_str(), fault.what());
+            damaged = true;
+            return false;
+        }
+    };
+    if (!empty && holdsAWorld(file)) return;
+
+    const std::string copy = copyOf(file);
+    const bool restorable = hasContent(copy) && holdsAWorld(copy);
+    disconnect();
+    if (damaged && !restorable) throw WorldFault(WorldTrouble::DAMAGED, file + " is damaged, and has no sound copy");
+    setAside(file);
+    if (restorable) write(file, readFile(copy).value_or(""));
+    if (restorable || existed) trouble = restorable ? WorldTrouble::RESTORED : WorldTrouble::BEGUN_ANEW;
+    connect(file);
+}
+
+// A world that can't be copied is played all the same.
+void WorldStore::keepCopy() {
+    std::error_code error;
+    if (file.empty() || !fs::exists(fs::absolute(file).parent_path(), error)) return;  // its folder was removed
+    const std::string beside = copyOf(file) + ".new";
+    fs::remove(beside, error);
+    sqlite3* copy = nullptr;
+    int result = sqlite3_open(beside.c_str(), &copy);
+    // One file without a journal: it counts only once it has its name.
+    if (result == SQLITE_OK) result = sqlite3_exec(copy, "PRAGMA journal_mode = OFF;", nullptr, nullptr, nullptr);
+    if (result == SQLITE_OK) {
+        sqlite3_backup* backup = sqlite3_backup_init(copy, "main", database, "main");
+        result = backup ? sqlite3_backup_step(backup, -1) : sqlite3_errcode(copy);
+        sqlite3_backup_finish(backup);
+    }
+    sqlite3_close(copy);
+    if (result == SQLITE_DONE) fs::rename(beside, copyOf(file), error);
+    if (result == SQLITE_DONE && !error) return;
+    force_print("world: no copy was made: %s", error ? error.message().c_str() : sqlite3_errstr(result));
+    fs::remove(beside, error);
+    if (!trouble) trouble = result == SQLITE_FULL ? WorldTrouble::DISK_FULL : WorldTrouble::UNWRITABLE;
+}

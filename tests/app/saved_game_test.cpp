@@ -1,0 +1,153 @@
+// Whatever has happened to the data folder, the player gets back into his own game or reads why not.
+#include <gtest/gtest.h>
+#include <sqlite3.h>
+
+#include <filesystem>
+
+#include "app/driver.h"
+#include "app/game.h"
+#include "engine/files.h"
+#include "heroes/card_mgr.h"
+#include "home/hangup_mgr.h"
+#include "home/main_scene.h"
+#include "host/desktop.h"
+#include "host/device.h"
+#include "profile/player_base.h"
+#include "profile/basic_info.h"
+#include "server/server.h"
+
+namespace {
+namespace fs = std::filesystem;
+
+struct SavedGame : testing::Test {
+    // The world of `first_world.sql`, which no later build may change: it stands for the saves that players have.
+    SavedGame() {
+        fs::create_directories(saved);
+        sqlite3* database = nullptr;
+        sqlite3_open((saved / "world.db").c_str(), &database);
+        const std::string sql = readFile(assetPath("../tests/app/first_world.sql")).value();
+        EXPECT_EQ(sqlite3_exec(database, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK);
+        sqlite3_close(database);
+    }
+    ~SavedGame() override {
+        close();
+        fs::remove_all(root);
+    }
+
+    void start(const fs::path& folder) {
+        close();
+        game.emplace(GameOptions{.data = folder, .time = 1715745600 + 600});
+        driver.emplace(*game);
+        driver->pass(0.1);
+    }
+    void close() {
+        if (game) EXPECT_EQ(game->takeErrors(), std::vector<std::string>());
+        driver.reset();
+        game.reset();
+    }
+    void expectHisOwnGame() {
+        ASSERT_TRUE(driver->until("开始游戏") && driver->tap("开始游戏")) << driver->trouble;
+        for (int turn = 0; turn < 100 && !SMGui01_Table->gameLayer; ++turn) driver->pass(0.1);
+        ASSERT_TRUE(SMGui01_Table->gameLayer);
+        EXPECT_EQ(GetPlayerBase().GetPlayerName(), "常山赵子龙");
+        EXPECT_EQ(GetBasicInfo().unit.Gold, 77777);
+    }
+    // A folder of its own for each case: a device's facts are read once for a folder.
+    fs::path copyOfSaved() {
+        const fs::path copy = root / newUuid();
+        fs::copy(saved, copy, fs::copy_options::recursive);
+        return copy;
+    }
+
+    const fs::path root = fs::path(testing::TempDir()) / newUuid(), saved = root / "saved";
+    std::optional<Game> game;
+    std::optional<Driver> driver;
+};
+
+TEST_F(SavedGame, TheFirstWorldOpensWithItsProgressWhole) {
+    start(saved);
+    expectHisOwnGame();
+    const BasicRecord& basic = GetBasicInfo().unit;
+    EXPECT_EQ(basic.HistoryMaxMap, 100120);
+    EXPECT_EQ(basic.Cup, 4321);
+    EXPECT_EQ(basic.ReviveCount, 2);
+    EXPECT_EQ(GetCardMgr().getUnit(1001)->Level, 21);
+    EXPECT_EQ(GetCardMgr().getUnit(1002)->Level, 4);
+    EXPECT_EQ(GetHangupdMgr().getUnit(100001)->level, 12);
+    EXPECT_EQ(game->server->value(20000001, "mPackageMgr", "Count", 520002), 33);
+    EXPECT_EQ(game->server->player(20000001)->items.all().size(), 1u);
+}
+
+TEST_F(SavedGame, RowsAndTimersThatThisBuildLacksArePassedOver) {
+    {
+        Server other({.world = saved / "world.db"});
+        ServerPlayer& player = *other.player(20000001);
+        player.hangups.add({.hangupID = 199999, .level = 3, .autoHangup = 1});
+        player.cards.add({.UUID = 1900, .DataID = 50200998, .Level = 1, .isWork = 1});
+        player.items.add({.UUID = 100000900, .DataID = 9});
+        player.addGoods(599999, 1);
+        other.later(player, -INT32_MAX, "ofAnotherBuild");
+        other.keep();
+    }
+    start(saved);
+    expectHisOwnGame();
+    EXPECT_FALSE(GetHangupdMgr().getUnit(199999));
+}
+
+TEST_F(SavedGame, AnyOneFileMayBeEmptiedCutOrDeleted) {
+    start(saved);
+    expectHisOwnGame();
+    close();
+    std::set<std::string> tried;
+    for (auto& entry : fs::recursive_directory_iterator(saved)) {
+        if (!entry.is_regular_file()) continue;
+        const std::string name = fs::relative(entry.path(), saved);
+        tried.insert(name);
+        for (double left : {0., .5, -1.}) {
+            SCOPED_TRACE(name + " " + std::to_string(left));
+            const fs::path folder = copyOfSaved();
+            if (left < 0) fs::remove(folder / name);
+            else fs::resize_file(folder / name, uintmax_t(double(entry.file_size()) * left));
+            start(folder);
+            EXPECT_EQ(driver->sees("已从上次的备份恢复"), name == "world.db");
+            if (name == "world.db") driver->tap("知道了");
+            expectHisOwnGame();
+        }
+    }
+    for (const char* name : {"world.db", "world.db.copy", "device", "localdata/UUID2FILE"})
+        EXPECT_TRUE(tried.contains(name)) << name;
+}
+
+TEST_F(SavedGame, TheDevicesIdOutlivesAnEditorAndItsFile) {
+    const std::string id = newUuid();
+    writeFile(saved / "device", id + "\r\n");
+    start(saved);
+    EXPECT_EQ(device().id, id);
+    driver->until("开始游戏");
+    close();
+    const fs::path folder = copyOfSaved();
+    fs::remove(folder / "device");
+    start(folder);
+    EXPECT_EQ(device().id, id) << "before that of the world's only guest";
+}
+
+TEST_F(SavedGame, WhatPreventsAStartIsSaid) {
+    {
+        Server first({.world = saved / "world.db"});
+        start(saved);
+        EXPECT_TRUE(driver->sees("游戏已在另一个窗口中运行"));
+        EXPECT_TRUE(driver->tap("退出"));
+        EXPECT_TRUE(exitWanted);
+    }
+    start(saved / "world.db" / "below a file");
+    EXPECT_TRUE(driver->sees("存档目录无法写入"));
+    for (const char* file : {"world.db", "world.db.copy"}) fs::resize_file(saved / file, 5000);
+    start(saved);
+    EXPECT_TRUE(driver->sees("存档已损坏，也没有可用的备份"));
+    fs::remove(saved / "world.db.copy");
+    fs::resize_file(saved / "world.db", 0);
+    start(saved);
+    EXPECT_TRUE(driver->sees("只能重新开始"));
+}
+
+}  // namespace

@@ -1,0 +1,116 @@
+// A world on disk: what other builds have written, and a disk that is full.
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
+#include <filesystem>
+
+#include "engine/files.h"
+#include "host/clock.h"
+#include "host/device.h"
+#include "host/message.h"
+#include "server/server.h"
+#include "server/session.h"
+#include "server/world_store.h"
+
+namespace {
+
+struct WorldFile : testing::Test {
+    static constexpr int64_t PLAYER = 20000001;
+
+    WorldFile() {
+        hostClock.set(1715745600);
+        std::filesystem::create_directories(folder);
+        Server(config).create({.account = 1, .player = PLAYER, .device = "test"});
+        change("INSERT INTO accounts VALUES (1, 1, 'test', '', 20000001)");
+        std::filesystem::remove(config.world + ".copy");
+    }
+    ~WorldFile() override {
+        hostClock.release();
+        std::filesystem::remove_all(folder);
+    }
+
+    void change(const std::string& sql) {
+        sqlite3* database = nullptr;
+        sqlite3_open(config.world.c_str(), &database);
+        EXPECT_EQ(sqlite3_exec(database, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << sql;
+        sqlite3_close(database);
+    }
+    void store(SystemId system, const Value& row) {
+        std::string hex;
+        for (unsigned char byte : packMessage(row)) hex += {"0123456789abcdef"[byte / 16], "0123456789abcdef"[byte % 16]};
+        change("UPDATE records SET data = x'" + hex + "' WHERE player > 0 AND system = " + std::to_string(system));
+    }
+    void expectUntouched(WorldTrouble why) {
+        const auto before = readFile(config.world);
+        try {
+            Server server(config);
+            ADD_FAILURE() << "it opens";
+        } catch (const WorldFault& fault) {
+            EXPECT_EQ(fault.trouble, why) << fault.what();
+        }
+        EXPECT_TRUE(readFile(config.world) == before);
+    }
+
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
+    const ServerConfig config{.world = folder / "world.db"};
+};
+
+TEST_F(WorldFile, AValueOfAnotherTypeIsReadOrStopsTheStart) {
+    for (const Value& diamonds : {Value("77777"), Value(77777.25)}) {
+        store(SYS_BASIC, {{"Gold", diamonds}, {"KeyOfAnotherBuild", 1}});
+        EXPECT_EQ(Server(config).value(PLAYER, "mBasicInfo", "Gold"), 77777) << diamonds;
+    }
+    std::filesystem::remove(config.world + ".copy");
+    store(SYS_BASIC, {{"Gold", {77777, 0}}});
+    expectUntouched(WorldTrouble::DAMAGED);
+}
+
+TEST_F(WorldFile, ANewerWorldIsLeftAloneThoughItsCopyIsOlder) {
+    Server{config};
+    change("PRAGMA user_version = " + std::to_string(WorldStore::VERSION + 1));
+    expectUntouched(WorldTrouble::NEWER);
+}
+
+TEST_F(WorldFile, AnUnreadableRecordBringsTheCopyBackAndIsSetAside) {
+    Server(config).give(PLAYER, "mBasicInfo", "Gold", 500);
+    for (const char* aside : {".damaged", ".damaged2"}) {
+        change("UPDATE records SET data = x'c1' WHERE id = 1001");
+        const auto damaged = readFile(config.world);
+        Server server(config);
+        EXPECT_EQ(server.takeTrouble(), WorldTrouble::RESTORED);
+        EXPECT_EQ(server.value(PLAYER, "mBasicInfo", "Gold"), 500);
+        EXPECT_TRUE(readFile(config.world + aside) == damaged);
+    }
+    EXPECT_FALSE(Server(config).takeTrouble());
+}
+
+TEST_F(WorldFile, WhatCantBeWrittenIsRefusedAndTold) {
+    Server server(config);
+    auto share = [&] {
+        return server.answered(*server.player(PLAYER), {SYS_BASIC, cGetMessageCode("GetShareReward"), 0}).back()[2];
+    };
+    rlimit usual;
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit none{0, usual.rlim_max};
+    std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &none);
+    const Value refused = share();
+    setrlimit(RLIMIT_FSIZE, &usual);
+    EXPECT_NE(refused, 0);
+    EXPECT_TRUE(server.takeTrouble());
+    EXPECT_EQ(share(), 0);
+    EXPECT_EQ(server.value(PLAYER, "mBasicInfo", "Gold"), 20);
+}
+
+TEST_F(WorldFile, AbsentPlayersAreUnloadedWithNothingLost) {
+    Server server(config);
+    for (int64_t id = PLAYER + 1; id < PLAYER + 40; ++id) server.create({.account = id, .player = id, .device = "test"});
+    server.player(PLAYER)->basic->Gold = 7;
+    server.player(PLAYER)->reckoned.ensign.first = -1;
+    server.step();
+    EXPECT_EQ(server.player(PLAYER)->reckoned.ensign.first, 0) << "he was read anew";
+    EXPECT_EQ(server.value(PLAYER, "mBasicInfo", "Gold"), 7);
+}
+
+}  // namespace
