@@ -5,8 +5,8 @@
 #include <random>
 
 #include "app/loader.h"
-#include "dialogs/feedback.h"
 #include "app/save_notice.h"
+#include "dialogs/feedback.h"
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/fault.h"

@@ -47,7 +47,9 @@ std::shared_ptr<Layout> openSaveNotice(const char* words) {
 
 void showSaveNotice(WorldTrouble trouble) {
     // Damage that shows during play is mended by the next start.
-    auto notice = openSaveNotice(trouble == WorldTrouble::DAMAGED ? "主公，存档读写出错。请重新进入游戏，必要时会从备份恢复。" : wordsOf(trouble));
+    auto notice =
+        openSaveNotice(trouble == WorldTrouble::DAMAGED ? "主公，存档读写出错。请重新进入游戏，必要时会从备份恢复。"
+                                                        : wordsOf(trouble));
     notice->child<Button>("ok")->onTap = [notice = notice.get()] { notice->parent()->remove(); };
 }
 

@@ -76,7 +76,7 @@ void hangupMgr::countCycles() {
 
 void hangupMgr::onOfflineReward(int64_t error, const Value& extra) {
     constexpr int64_t SHOW_AND_RESTART = 2;
-    if (error == 0 || error == SHOW_AND_RESTART) getOfflineRewardCallback = extra;
+    if (error == 0 || error == SHOW_AND_RESTART) *getOfflineRewardCallback = extra;
     if (auto run = gStageRun.lock(); error != 0 && run) run->reStartMapCombatForground();
 }
 

@@ -5,6 +5,7 @@
 #include "home/hangup_record.h"
 #include "home/hangup_rules.h"
 #include "net/unit.h"
+#include "runtime/declared.h"
 #include "ui/replies.h"
 
 class hangupMgr : public NetMultiUnit<hangupMgr, HangupRecord> {
@@ -38,6 +39,6 @@ public:
 inline hangupMgr& GetHangupdMgr() { return hangupMgr::current(); }
 
 // What the player is handed for the time away, until the main screen shows it. Null when there is nothing.
-inline Value getOfflineRewardCallback;
+inline Declared<Value> getOfflineRewardCallback;
 
 void loadHangupMgr();

@@ -141,7 +141,7 @@ void begin(Layout& screen, MissionType previousMode) {
     openFirstTab(previousMode);
     SMGui01_refreshHeadInfo();
     gWorldData->isPause = !NoRookie && GetBasicInfo().unit.RookieStep <= STEP_FIRST_TASK;
-    const Value reward = std::exchange(getOfflineRewardCallback, {});
+    const Value reward = std::exchange(*getOfflineRewardCallback, {});
     if (reward.is_null()) resumeGuide();
     else showOfflineRewardTip(screen.parent()->shared_from_this(), reward, resumeGuide);
 }

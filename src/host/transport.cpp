@@ -155,7 +155,7 @@ private:
                           [self = shared_from_this()](std::error_code error, size_t) {
                               if (error) return;  // the reading side reports it
                               self->unread -= self->outgoing.front().size();
-self->outgoing.pop_front();
+                              self->outgoing.pop_front();
                               if (!self->outgoing.empty()) self->writeNext();
                               else if (self->finishing) self->finish();
                           });

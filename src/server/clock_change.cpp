@@ -54,7 +54,8 @@ void ClockSetBack::move(ServerPlayer& player) const {
     for (auto& [id, unchanged] : player.events.all()) {
         CooldownRecord& event = player.events[id];
         event.OccurTime = moved(event.OccurTime);
-        if (!endsWithAGameDay(event)) event.EndTime = event.endedBefore(noted) ? moved(event.EndTime) - 1 : moved(event.EndTime);
+        if (!endsWithAGameDay(event))
+            event.EndTime = event.endedBefore(noted) ? moved(event.EndTime) - 1 : moved(event.EndTime);
         if (id != COOL_DAILY_SIGN)
             for (int64_t& flag : event.Flag) flag = movedIfMoment(*this, flag);
     }

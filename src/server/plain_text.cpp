@@ -4,8 +4,8 @@
 
 namespace {
 // Control letters, marks of direction and of no width, halves of surrogate pairs, and what lies behind Unicode.
-constexpr std::pair<char32_t, char32_t> UNFIT[] = {{0, 0x1f},        {0x7f, 0x9f},     {0x200b, 0x200f},
-                                                   {0x2028, 0x202e}, {0x2060, 0x206f}, {0xd800, 0xdfff},
+constexpr std::pair<char32_t, char32_t> UNFIT[] = {{0, 0x1f},        {0x7f, 0x9f},        {0x200b, 0x200f},
+                                                   {0x2028, 0x202e}, {0x2060, 0x206f},    {0xd800, 0xdfff},
                                                    {0xfeff, 0xfeff}, {0x110000, 0x1fffff}};
 
 bool isPlainLetter(std::string_view bytes) {

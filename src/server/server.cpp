@@ -305,7 +305,8 @@ void Server::runTimed(ServerPlayer& player, int64_t asker) {
     for (const Value& one : due) {
         auto strike = [&] {
             Value& waiting = player.notes["later"];
-            if (auto found = std::find(waiting.begin(), waiting.end(), one); found != waiting.end()) waiting.erase(found);
+            if (auto found = std::find(waiting.begin(), waiting.end(), one); found != waiting.end())
+                waiting.erase(found);
         };
         const std::string name = text(field(one, "name"));
         auto drop = [&](const char* why) {

@@ -3,8 +3,8 @@
 #include <sodium.h>
 
 #include "host/digest.h"
-#include "login/verify_code.h"
 #include "host/message.h"
+#include "login/verify_code.h"
 #include "net/player.h"
 #include "runtime/log.h"
 #include "server/new_player.h"

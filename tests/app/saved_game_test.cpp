@@ -12,8 +12,8 @@
 #include "home/main_scene.h"
 #include "host/desktop.h"
 #include "host/device.h"
-#include "profile/player_base.h"
 #include "profile/basic_info.h"
+#include "profile/player_base.h"
 #include "server/server.h"
 
 namespace {

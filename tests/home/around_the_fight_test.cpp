@@ -85,7 +85,7 @@ TEST_F(AroundTheFight, TheGuideGoesOnOnceTheOfflineRewardIsTaken) {
     EXPECT_FALSE(main().child("ensign")->visible);
 
     give("mBasicInfo", "HistoryMaxMap", 100091);
-    getOfflineRewardCallback = {{"rewardCoin", "5"}};
+    *getOfflineRewardCallback = {{"rewardCoin", "5"}};
     comeBack();
     EXPECT_EQ(guideTable->currStep, 0);
     pass(1);

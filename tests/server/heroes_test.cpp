@@ -1,7 +1,7 @@
 // Raising heroes, and who marches.
+#include "heroes/raise_prices.h"
 #include "server/line_ups.h"
 #include "server/strength.h"
-#include "heroes/raise_prices.h"
 #include "server_test.h"
 
 namespace {
@@ -78,11 +78,9 @@ TEST_F(ServerTest, LevelsFromPillsGiveBackWhatThePillsAreWorthInTheBag) {
 
 TEST_F(ServerTest, StrengthsFollowEveryHeroAndTheDragonSoul) {
     const int64_t second = player->addCard(50100011).UUID, third = player->addCard(50200020).UUID;
-    const std::function<void()> changes[] = {[] {},
-                                             [&] { player->cards[third].SkillLv[0] = 9; },
+    const std::function<void()> changes[] = {[] {}, [&] { player->cards[third].SkillLv[0] = 9; },
                                              [&] { player->cards[ENSIGN].Level = 90; },
-                                             [&] { player->cards.remove(second); },
-                                             [&] { player->addCard(50100011); }};
+                                             [&] { player->cards.remove(second); }, [&] { player->addCard(50100011); }};
     int64_t before = 0;
     for (auto& change : changes) {
         change();

@@ -1,8 +1,8 @@
 // What holds for every player and every answer, whatever the operation.
 #include <filesystem>
 
-#include "quests/task_ids.h"
 #include "host/device.h"
+#include "quests/task_ids.h"
 #include "runtime/game_clock.h"
 #include "server/new_player.h"
 #include "server/request.h"
@@ -170,8 +170,8 @@ TEST_F(RulesTest, TheDayTurnsBeforeItsFirstRequestEvenIfThatIsRefused) {
 
 TEST_F(RulesTest, ANameIsCheckedAndBelongsToOnePlayer) {
     ASSERT_TRUE(server->takeName(20000002, "云长"));
-    for (const std::string& name : Names{"", "云长", "我是官方人员", std::string(22, 'x'), "a\nb", "a\xff",
-                                         "\xc0\xaf", "\xed\xa0\x80", "a\u202e", "a" + std::string(1 << 20, '\x80')})
+    for (const std::string& name : Names{"", "云长", "我是官方人员", std::string(22, 'x'), "a\nb", "a\xff", "\xc0\xaf",
+                                         "\xed\xa0\x80", "a\u202e", "a" + std::string(1 << 20, '\x80')})
         EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", name), PLAYER_NAME_ERROR) << name.substr(0, 30);
     EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", "玄德"), 0);
     basic().RookieStep = 0;

@@ -38,7 +38,8 @@ struct WorldFile : testing::Test {
     }
     void store(SystemId system, const Value& row) {
         std::string hex;
-        for (unsigned char byte : packMessage(row)) hex += {"0123456789abcdef"[byte / 16], "0123456789abcdef"[byte % 16]};
+        for (unsigned char byte : packMessage(row))
+            hex += {"0123456789abcdef"[byte / 16], "0123456789abcdef"[byte % 16]};
         change("UPDATE records SET data = x'" + hex + "' WHERE player > 0 AND system = " + std::to_string(system));
     }
     void expectUntouched(WorldTrouble why) {
@@ -105,7 +106,8 @@ TEST_F(WorldFile, WhatCantBeWrittenIsRefusedAndTold) {
 
 TEST_F(WorldFile, AbsentPlayersAreUnloadedWithNothingLost) {
     Server server(config);
-    for (int64_t id = PLAYER + 1; id < PLAYER + 40; ++id) server.create({.account = id, .player = id, .device = "test"});
+    for (int64_t id = PLAYER + 1; id < PLAYER + 40; ++id)
+        server.create({.account = id, .player = id, .device = "test"});
     server.player(PLAYER)->basic->Gold = 7;
     server.player(PLAYER)->reckoned.ensign.first = -1;
     server.step();

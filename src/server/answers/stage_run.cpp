@@ -19,7 +19,8 @@ constexpr int64_t MOST_HELD_BACK = 3600;  // seconds that they may share
 // the time before the first of them. False if that wasn't enough.
 bool tookItsTime(Value& run, int64_t now, double least) {
     const int64_t last = integer(field(run, "reported"));
-    const double since = now - last > BURST ? double(std::max(last, now - MOST_HELD_BACK)) : number(field(run, "since"));
+    const double since =
+        now - last > BURST ? double(std::max(last, now - MOST_HELD_BACK)) : number(field(run, "since"));
     if (since + least > double(now + 1)) return false;  // the clock counts whole seconds
     run = {{"reported", now}, {"since", since + least}, {"kills", 0}};
     return true;
