@@ -150,7 +150,7 @@ void HeroDetailView::flyCopies(const std::vector<size_t>& slots) {
     if (slots.empty()) return advanced();
     refreshPoints();
     child<Button>("withDiamonds")->enabled = false;
-    const Vec2 goal = toLocal(middleOf("effect")) - Vec2{0, 40};
+    const Vec2 goal = toLocal(middleOf("effect")) + Vec2{0, 25};
     double flight = 0;
     for (size_t slot : slots) {
         auto light = add(loadLayout("TXGUI07"));

@@ -88,7 +88,9 @@ void HeroDetailView::refreshHeader() {
     }
     child<Landscape>("land")->landscape = std::array{"mountains", "river", "wall"}[country];
     child<Plate>("face")->show(GetCardAvatar(data->ID), data->Star);
-    child<Stars>("stars")->count = child<Stars>("stars")->of = data->Star;
+    auto stars = child<Stars>("stars");
+    stars->count = stars->of = data->Star;
+    stars->size.w = stars->side * data->Star;
     child<Label>("name")->set(data->Name);
     child<Sprite>("job")->show(getCardTypeFrame(data->CardType >= 1 && data->CardType <= 4 ? data->CardType : 1));
     child<Sprite>("country")->show(std::array{"SMCommon03_08.png", "SMCommon03_10.png", "SMCommon03_12.png"}[country]);

@@ -168,7 +168,8 @@ void HeroDetailView::skillRaised() {
     showRaised("绝技 Lv." + std::to_string(hero.unit()->SkillLv[0]), "level_up");
     double effect = 0;
     if (auto button = skillButton())
-        effect = addEffectANode(shared_from_this(), "TXGUI04", toLocal(button->boundsInScene().centre()), "Timeline1")
+        effect = addEffectANode(shared_from_this(), "TXGUI04", toLocal(button->boundsInScene().centre()) + Vec2{0, 22},
+                                "Timeline1")
                      ->seconds("Timeline1");
     after(effect, [] {
         if (GetBasicInfo().unit.RookieStep == STEP_CLAIM_SKILL_LEVEL) startRookieStep(STEP_CLAIM_SKILL_LEVEL);

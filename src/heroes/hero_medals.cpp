@@ -25,8 +25,8 @@ void HeroDetailView::fillMedalPanel() {
         button->child<Label>("price")->set("[pic:SMCommon03_02.png] " + std::to_string(medalCost(levels)));
         button->enabled = levels == 1 || held >= medalCost(levels);
     }
-    const int star = getCardStar(hero.data()->ID);
-    child("starUp")->visible = star != 3 && star != 6;
+    child("starUp")->visible = !isTopStar(hero.data()->ID);
+    child("topStar")->visible = isTopStar(hero.data()->ID);
     child<Label>("medalsHeld")->set("[pic:SMCommon03_02.png] " + std::to_string(held));
     child("strengthen")->child("lock")->visible = !opensWithStep(STEP_MEDAL_LEVEL);
 }

@@ -20,7 +20,7 @@
 namespace {
 
 constexpr int HERO_SHOP = 1, HERO_SHOP_ROW = 101001;
-constexpr int64_t RETRY_SECONDS = 30;  // after a renewal that has failed
+constexpr int64_t RETRY_SECONDS = 30;  // until a renewal that has failed is tried again
 
 int64_t stockInterval() { return std::max(Repository.Shop[HERO_SHOP_ROW]->RefreshTime, 3600); }
 
@@ -115,8 +115,8 @@ void HeroShopBar::checkShop() {
 // Other shops use these slots too, so they are filled for each request.
 void HeroShopBar::renewStock(std::function<void()> then) {
     nextTry = gameTime() + RETRY_SECONDS;
-    fill(autoRefreshShopCallback, [this, then](int64_t error) mutable {
-        if (!refused(error, {}, "错误代码")) nextTry = 0;
+    fill(autoRefreshShopCallback, [then](int64_t error) mutable {
+        refused(error, {}, "错误代码");
         CardLayerRefreshView();
         if (auto call = std::exchange(then, nullptr)) call();
     });

@@ -33,7 +33,7 @@ public:
 
     // While the request is out, the wait for the network covers the buttons; so a refusal finds them as they were.
     void rise() {
-        if (atTop()) return showTip("达到最大星级");
+        if (isTopStar(hero.data()->ID)) return showTip("达到最大星级");
         if (GetBasicInfo().unit.Gold < price()) return showTip("钻石不足");
         GetCardMgr().HandleStarUp(hero.uuid);
     }
@@ -46,7 +46,6 @@ private:
         if (!hero.unit() || GetBasicInfo().unit.RookieStep == STEP_STAR_UP) return 0;
         return starUpPrice(hero.unit()->DataID, hero.unit()->Level);
     }
-    bool atTop() const { return getCardStar(hero.data()->ID) % 3 == 0; }
 
     void fillPortrait(Node& portrait, int64_t dataId) const {
         auto data = Repository.Card[dataId];
@@ -73,7 +72,7 @@ private:
         playEffect("star_up");
         play("Timeline2", [this] {
             showOnDetails();
-            if (!atTop()) return refresh();
+            if (!isTopStar(hero.data()->ID)) return refresh();
             showTip("达到最大星级");
             close();
         });

@@ -2,9 +2,9 @@
 
 #include "dialogs/get_way.h"
 #include "dialogs/top_bar.h"
+#include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/effects.h"
-#include "engine/handlers.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_layer.h"
 #include "heroes/hero_looks.h"
@@ -14,24 +14,21 @@
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/red_points.h"
+#include "quests/guide/guide_state.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
 #include "ui/confirm.h"
+#include "ui/layout_effects.h"
 #include "ui/modal.h"
 #include "ui/red_points.h"
 #include "ui/toast.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 
 constexpr int64_t TOP_GRADE = 20, STATS_OF_LEVEL = 408000000;
-
-struct Soul {
-    Ref<Layout> layer;
-    bool advancing = false;  // the second tab is open
-    bool older = false;      // the full screen of the town, where his level follows the player's
-} soul;
 
 const CardRecord& ensign() {
     static const CardRecord NONE;
@@ -54,22 +51,14 @@ Cost levelCost() { return costAt(ensign().Level, 0); }
 Cost gradeCost() { return costAt(grade(), 1); }
 
 void fillCost(Node& node, const Cost& cost) {
-    const Colour RED = colourOf("rose"), PAPER = colourOf("paper");
     node.child<Plate>("icon")->show(Repository.Goods[cost.goods]->Icon);
     auto count = node.child<Label>("count");
     count->set(std::to_string(heldGoods(cost.goods)) + "/" + std::to_string(cost.count));
-    count->colour = cost.hasGoods() ? PAPER : RED;
+    count->colour = colourOf(cost.hasGoods() ? "ink" : "red");
     node.child("short")->visible = !cost.hasGoods();
     node.child<Label>("money")->set(cost.money ? std::to_string(cost.money) : "免费");
+    node.child<Label>("money")->colour = colourOf(cost.money ? "ink" : "jade");
     node.child<Button>("more")->onTap = [=] { ShowGetWay(cost.goods, cost.count); };
-}
-
-// False, with the reason as a toast, where something is missing.
-bool affords(const Cost& cost) {
-    if (const int64_t missing = cost.money - GetBasicInfo().unit.Money; missing > 0)
-        return soul.older ? ShowNoMoneyTip(missing) : showTip("金币不足"), false;
-    if (!cost.hasGoods()) return showTip("材料不够"), false;
-    return true;
 }
 
 // ---- Levels
@@ -107,7 +96,6 @@ void fillSkill(Node& row, int slot) {
     row.child<Label>("level")->set("Lv." + std::to_string(grade()));
     row.child<Label>("note")->set(skill->Note);
     row.child<Label>("next")->set(grade() < TOP_GRADE ? "下阶：" + next->Note : "");
-    row.child("choose")->tag = slot;
     row.child("choose")->visible = !chosen;
     row.child("chosen")->visible = chosen;
 }
@@ -120,172 +108,182 @@ void countDown(Layout& layer) {
     layer.child<Label>("clears")->set(left > 0 ? "清空倒计时:" + getTimeFromSeconed(left).clock : "");
 }
 
-void fillGrades(Layout& layer) {
-    auto card = Repository.Card[ensign().DataID];
-    auto skills = layer.child<TableView>("skills");
-    const int slots = soul.older ? 3 : int(card->SkillID.size());
-    skills->count = [=] {
-        return int(std::count_if(card->SkillID.begin(), card->SkillID.begin() + slots,
-                                 [](int id) { return bool(Repository.Skill[id]); }));
-    };
-    skills->rowSize = [](int) { return Size{304, 52}; };
-    skills->row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("SMGui16.01"); };
-    skills->fill = fillSkill;
-    skills->reload();
-
-    layer.child("advance")->visible = grade() < TOP_GRADE;
-    if (grade() >= TOP_GRADE) return;
+void fillBlessing(Progress& bar) {
     const int64_t cap = Repository.Flag[grade()]->UpperLimit,
                   held = std::min(blessing() ? blessing()->Flag[0] : 0, cap);
-    auto bar = layer.child<Progress>("blessing");
-    bar->part = cap > 0 ? double(held) / double(cap) : 0;
-    bar->child<Label>("text")->set(cap > 0 ? std::to_string(held) + "/" + std::to_string(cap) : "--");
-    fillCost(*layer.child("gradeCost"), gradeCost());
-    countDown(layer);
+    bar.part = cap > 0 ? double(held) / double(cap) : 0;
+    bar.child<Label>("text")->set(cap > 0 ? std::to_string(held) + "/" + std::to_string(cap) : "--");
+    bar.child<Label>("text")->colour = colourOf(cap > 0 ? "paper" : "red");
+}
+
+void leadOnAt(int64_t step) {
+    if (GetBasicInfo().unit.RookieStep == step) startRookieStep(step);
 }
 
 // ---- The layer
 
-void show(bool advancing) {
-    if (!soul.layer) return;
-    soul.advancing = advancing;
-    Layout& layer = *soul.layer;
-    layer.child<Button>("tab1")->selected = !advancing;
-    layer.child<Button>("tab2")->selected = advancing;
-    layer.child("levels")->visible = !advancing;
-    layer.child("grades")->visible = advancing;
-    for (const char* point : {"levelPoint", "gradePoint", "buttonPoint"})
-        layer.child(point)->visible = redPoints->ensign;
-    layer.child<Label>("grade")->set(std::to_string(grade()) + "阶");
-    layer.child<Label>("title")->set("龙魂强化＋" + std::to_string(ensign().Level));
-    layer.child<Label>("strength")
-        ->set("战力 " + getCommaNumberString(GetCardMgr().GetCardFightStrenth(ensign().UUID)));
-    if (advancing) fillGrades(layer);
-    else fillLevels(layer);
-}
+// `older` is the full screen of the town, where his level follows the player's. Only that one closes by the return key.
+class SoulView : public View {
+public:
+    SoulView(bool older, bool advancing)
+        : View(older ? "QVGui50" : "SMGui16", older ? "gui50Table.gamelayer" : "SoulLayer", older),
+          older(older),
+          advancing(advancing) {
+        on("SMGui16_01", &View::close);
+        on("SMGui16_02", [this] { showTab(false); });
+        on("SMGui16_03", [this] { showTab(true); });
+        on("SMGui16_04", &SoulView::levelUp);
+        on("SMGui16_05", &SoulView::gradeUp);
+        onRow("QVMenu1601_01", &SoulView::choose);
+        fill(UpFlagLevelCallBack, &SoulView::levelled);
+        fill(UpFlagQualityCallBack, &SoulView::graded);
+        fill(HandleFlagSkillCallBack, &SoulView::refresh);
+        fill(RefreshShow_Ensign_Layer, &SoulView::refresh);
+        repeatEvery(1, [this] { countDown(*this); });
+        if (older) repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
 
-// Touches wait while the dragon rears up.
-void celebrate() {
-    auto blocker = showModulLayer(soul.layer.lock());
-    soul.layer->play("Timeline2");
-    soul.layer->child("effect")->visible = true;
-    soul.layer->child<Particles>("sparks")->restart();
-    blocker->after(soul.layer->seconds("Timeline2"), [blocker = blocker.get()] {
-        blocker->remove();
-        soul.layer->child("effect")->visible = false;
-    });
-}
-
-void playOver(const std::shared_ptr<Layout>& effect, const std::string& timeline) {
-    director().scene()->add(effect, 600);
-    effect->play(timeline);
-    effect->after(effect->seconds(timeline), [effect = effect.get()] { effect->remove(); });
-}
-
-void raised() {
-    refreshMainSceneTopBar();
-    refreshFlagNode();
-}
-
-void soulLevelUp() {
-    if (ensign().Level >= EnsignMaxLevel) return showTip("已经满级！");
-    if (soul.older && ensign().Level >= GetBasicInfo().unit.RoleLV) return showTip("龙魂技等级不能超过主公等级");
-    if (!affords(levelCost())) return;
-    UpFlagLevelCallBack.fill(*soul.layer, [](const Value&) {
-        InitIsShowRedPoint_Ensign();
-        show(false);
-        celebrate();
-        raised();
-    });
-    GetCardMgr().UpFlagLevel(ensign().UUID);
-}
-
-void soulAdvanced(const Value& result) {
-    InitIsShowRedPoint_Ensign();
-    show(true);
-    if (flag(field(result, "flag"))) {
-        celebrate();
-        playOver(loadLayout("SMGui16.04"), "Timeline1");
-    } else {
-        auto effect = loadLayout("SMGui16.08");
-        effect->child<Label>("words")->set("祝福值+" + std::to_string(integer(field(result, "val"))));
-        playOver(effect, "Timeline3");
+        child("figure")->add(GetEnsignSprite(.85));
+        auto skills = child<TableView>("skills");
+        skills->rowSize = [](int) { return Size{304, 52}; };
+        skills->row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("SMGui16.01"); };
     }
-    raised();
-}
 
-void advance() {
-    if (grade() >= TOP_GRADE) return showTip("已经满阶！");
-    if (!affords(gradeCost())) return;
-    UpFlagQualityCallBack.fill(*soul.layer, soulAdvanced);
-    GetCardMgr().UpFlagQulity(ensign().UUID);
-}
+    void refresh() override {
+        selectTab("tab", advancing ? 2 : 1);
+        child("levels")->visible = !advancing;
+        child("grades")->visible = advancing;
+        for (const char* point : {"levelPoint", "gradePoint", "buttonPoint"})
+            child(point)->visible = redPoints->ensign && !older;
+        child<Label>("grade")->set(std::to_string(grade()) + "阶");
+        child<Label>("title")->set("龙魂强化＋" + std::to_string(ensign().Level));
+        child<Label>("strength")->set("战力 " + getCommaNumberString(GetCardMgr().GetCardFightStrenth(ensign().UUID)));
+        if (advancing) fillGrades();
+        else fillLevels(*this);
+    }
 
-void choose(Node& button) {
-    if (button.tag == ensign().Exp) return;
-    HandleFlagSkillCallBack.fill(*soul.layer, [](const Value&) { soul.layer->child<TableView>("skills")->reload(); });
-    GetCardMgr().HandleFlagSkill(ensign().UUID, button.tag);
-}
+    void showTab(bool grades) {
+        advancing = grades;
+        refresh();
+    }
 
-void leaveSoulLayer() { soul = {}; }
+    void levelUp() {
+        if (ensign().Level >= EnsignMaxLevel) return showTip("已经满级！");
+        if (older && ensign().Level >= GetBasicInfo().unit.RoleLV) return showTip("龙魂技等级不能超过主公等级");
+        if (affords(levelCost())) GetCardMgr().UpFlagLevel(ensign().UUID);
+    }
 
-// The first touch after he has appeared sends him away.
-void awake(const std::function<void()>& seen) {
-    auto dragon = soul.layer->add(loadLayout("SMGui16.09"));
-    dragon->blockTouches();
-    dragon->play("Timeline1", [dragon = dragon.get()] { dragon->play("Timeline2"); });
-    dragon->touch->ended = [dragon = dragon.get(), seen](const Touch&) {
-        dragon->remove();
-        if (seen) seen();
-    };
-}
+    void gradeUp() {
+        if (grade() >= TOP_GRADE) return showTip("已经满阶！");
+        if (affords(gradeCost())) GetCardMgr().UpFlagQulity(ensign().UUID);
+    }
 
-Vec2 placeInSoulLayer(const char* name) {
-    return soul.layer ? soul.layer->child(name)->boundsInScene().centre() : Vec2();
+    // The first touch after he has appeared sends him away.
+    void awake(const std::function<void()>& seen) {
+        auto dragon = add(loadLayout("SMGui16.09"));
+        dragon->blockTouches();
+        dragon->play("Timeline1", [dragon = dragon.get()] { dragon->play("Timeline2"); });
+        dragon->touch->ended = [dragon = dragon.get(), seen](const Touch&) {
+            dragon->remove();
+            if (seen) seen();
+        };
+    }
+
+private:
+    void fillGrades() {
+        const auto& slots = Repository.Card[ensign().DataID]->SkillID;
+        const auto skills = std::count_if(slots.begin(), older ? slots.begin() + 3 : slots.end(),
+                                          [](int id) { return bool(Repository.Skill[id]); });
+        showRows("skills", size_t(skills), fillSkill);
+        child("advance")->visible = grade() < TOP_GRADE;
+        if (grade() >= TOP_GRADE) return;
+        fillBlessing(*child<Progress>("blessing"));
+        fillCost(*child("gradeCost"), gradeCost());
+        countDown(*this);
+    }
+
+    // False, with the reason, where something is missing.
+    bool affords(const Cost& cost) const {
+        if (const int64_t missing = cost.money - GetBasicInfo().unit.Money; missing > 0)
+            return older ? ShowNoMoneyTip(missing) : showTip("金币不足"), false;
+        if (!cost.hasGoods()) return showTip("材料不够"), false;
+        return true;
+    }
+
+    void choose(int slot) {
+        if (slot != ensign().Exp) GetCardMgr().HandleFlagSkill(ensign().UUID, slot);
+    }
+
+    // Touches wait while the dragon rears up.
+    void rearUp() {
+        InitIsShowRedPoint_Ensign();
+        refresh();
+        refreshMainSceneTopBar();
+        refreshFlagNode();
+        removeNodeByActionTime(*showModulLayer(shared_from_this()), seconds("Timeline2"));
+        child("effect")->visible = true;
+        child<Particles>("sparks")->restart();
+        play("Timeline2", [this] { child("effect")->visible = false; });
+    }
+
+    void levelled() {
+        rearUp();
+        addEffectANode(child("effect")->parent()->shared_from_this(), "TXGUI04", child("effect")->position, "Timeline2")
+            ->child<Label>("words")
+            ->set("Lv." + std::to_string(ensign().Level));
+        playEffect("level_up");
+        leadOnAt(STEP_SOUL_ADVANCE);
+    }
+
+    // The result stands on the scene, and is seen to its end even if the layer closes.
+    void graded(const Value& result) {
+        const bool risen = flag(field(result, "flag"));
+        rearUp();
+        auto effect = director().scene()->add(loadLayout(risen ? "SMGui16.04" : "SMGui16.08"), Z_TOOLTIP);
+        if (!risen) effect->child<Label>("words")->set("祝福值+" + std::to_string(integer(field(result, "val"))));
+        effect->play(risen ? "Timeline1" : "Timeline3", [risen, effect = effect.get()] {
+            effect->remove();
+            if (risen) leadOnAt(STEP_SOUL_SKILL);
+        });
+        playEffect(risen ? "star_up" : "coin");
+    }
+
+    const bool older;
+    bool advancing;  // the second tab is open
+};
+
+Vec2 soulPoint(const char* member) {
+    auto soul = findView<SoulView>();
+    return soul ? soul->middleOf(member) : Vec2();
 }
 
 }  // namespace
 
-static void open(const std::shared_ptr<Layout>& layer, bool older) {
-    soul = {.layer = layer, .older = older};
-    layer->child("figure")->add(GetEnsignSprite(.8));
-    layer->onExit.push_back(leaveSoulLayer);
-    layer->every(1, [layer = layer.get()] { countDown(*layer); });
-    RefreshShow_Ensign_Layer.fill(*soul.layer, [] { show(soul.advancing); });
-    show(false);
-}
-
 void SoulLayer_init(bool awakes, std::function<void()> seen) {
-    if (soul.layer || !CheckHasFlag()) return;
-    open(openWindow("SMGui16", "SoulLayer", closeSoulLayer, false), false);
-    if (awakes) awake(seen);
+    if (findView<SoulView>() || !CheckHasFlag()) return;
+    auto soul = openView<SoulView>(false, false);
+    if (awakes) soul->awake(seen);
 }
 
 void gui50Init(int tab) {
-    closeSoulLayer();
-    if (!CheckHasFlag()) return;
-    auto layer = openWindow("QVGui50", "gui50Table.gamelayer", closeSoulLayer);
-    open(layer, true);
-    auto refreshBar = [bar = layer->child("bar")] { showPVEBasicInfor(*bar); };
-    refreshBar();
-    layer->every(1, refreshBar);
-    if (tab == 2) show(true);
+    if (CheckHasFlag()) openView<SoulView>(true, tab == 2);
 }
 
-void closeSoulLayer() {
-    if (auto layer = soul.layer.lock()) layer->remove();
+void closeSoulLayer() { closeView<SoulView>(); }
+
+void SMGui16_03() {
+    if (auto soul = findView<SoulView>()) soul->showTab(true);
+}
+void SMGui16_04() {
+    if (auto soul = findView<SoulView>()) soul->levelUp();
+}
+void SMGui16_05() {
+    if (auto soul = findView<SoulView>()) soul->gradeUp();
 }
 
-Vec2 getSoulLevelUpMenuPoint() { return placeInSoulLayer("levelUp"); }
-Vec2 getSoulAdvanceMenuPoint() { return placeInSoulLayer("gradeUp"); }
+Vec2 getSoulLevelUpMenuPoint() { return soulPoint("levelUp"); }
+Vec2 getSoulAdvanceMenuPoint() { return soulPoint("gradeUp"); }
 
 void loadSoulLayer() {
-    bindHandler("SMGui16_01", [](Node&) { closeSoulLayer(); });
-    bindHandler("SMGui16_02", [](Node&) { show(false); });
-    bindHandler("SMGui16_03", [](Node&) { show(true); });
-    bindHandler("SMGui16_04", [](Node&) { soulLevelUp(); });
-    bindHandler("SMGui16_05", [](Node&) { advance(); });
-    bindHandler("QVMenu1601_01", choose);
     bindOpener("gui50Init", [](const Words& values) { gui50Init(int(wordNumber(values, 1, 1))); });
     bindOpener("SoulLayer_init", [](const Words& values) { SoulLayer_init(wordNumber(values, 1) == 1); });
 }

@@ -1,8 +1,11 @@
 // The details of a hero: what raises him, and what that takes.
 #include "heroes/hero_detail.h"
 #include "heroes/card_mgr.h"
+#include "heroes/hero_detail_parts.h"
 #include "items/package_mgr.h"
+#include "quests/guide/guide_state.h"
 #include "tests/game_test.h"
+#include "ui/red_points.h"
 
 namespace {
 
@@ -34,6 +37,57 @@ TEST_F(HeroDetails, MedalsStrengthenAfterTheFirstReturn) {
     EXPECT_TRUE(sees("+14"));
     pass(6);
     EXPECT_FALSE(sees("强化+10"));
+}
+
+TEST_F(HeroDetails, TheLargerStepsPassTheSameGatesAndShowTheirGain) {
+    give("mBasicInfo", "Cup", 5000);
+    show(1001, "天赋");
+    EXPECT_TRUE(driver.hold("strengthen", 2.2));
+    tap("强化+10");
+    EXPECT_TRUE(sees("需首次回城后方可进入，主公加油！"));
+    give("mBasicInfo", "ReviveCount", 1);
+    give("mBasicInfo", "RookieStep", 1022);
+    pass(1.5);
+    tap("强化+10");
+    EXPECT_TRUE(sees("需接取武将强化任务后方可进入，主公加油！"));
+    EXPECT_EQ(hero().Level, 1);
+
+    give("mBasicInfo", "RookieStep", 1047);
+    const int64_t before = GetCardMgr().GetCardFightStrenth(1001);
+    tap("强化+10");
+    pass(1);
+    const int64_t after = GetCardMgr().GetCardFightStrenth(1001);
+    EXPECT_GT(after, before);
+    EXPECT_EQ(findView<HeroDetailView>()->child<Label>("strength")->words(), "战力 " + std::to_string(after));
+    EXPECT_TRUE(sees("+" + std::to_string(after - before)));
+}
+
+TEST_F(HeroDetails, TheGuideMayCloseTheStarsPopupBeforeItsEnd) {
+    give("mBasicInfo", "RookieStep", 1015);
+    give("mCardMgr", "DataID", 50100011, 1001);
+    GuideTipTable->hasReceived = true;
+    show(1001, "天赋");
+    auto tab = findView<HeroDetailView>()->child("tab3");
+    EXPECT_FALSE(tab->visible);
+    SMGui0303_11();
+    pass(0.5);
+    EXPECT_TRUE(sees("免费"));
+    SMGui0313_03();
+    pass(0.5);
+    SMGui0313_01();
+    EXPECT_TRUE(tab->visible) << "advancement begins with the second star";
+}
+
+TEST_F(HeroDetails, OnlyStonesLightTheAdvancementsPoint) {
+    give("mBasicInfo", "Cup", 5000);
+    show(1001, "进阶");
+    auto point = findView<HeroDetailView>()->child("advancePoint");
+    EXPECT_FALSE(point->visible);
+    EXPECT_TRUE(sees("0/1")) << "he is no copy of himself";
+    give("mPackageMgr", "Count", 10, 520013);
+    RefreshShow();
+    EXPECT_TRUE(point->visible);
+    EXPECT_TRUE(sees("10/10"));
 }
 
 TEST_F(HeroDetails, BooksRaiseTheSkillUntilTheyRunOut) {

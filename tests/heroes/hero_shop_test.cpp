@@ -4,6 +4,7 @@
 #include "profile/cooldown.h"
 #include "shop/renewals.h"
 #include "tests/game_test.h"
+#include "ui/network_wait.h"
 
 namespace {
 
@@ -62,6 +63,32 @@ TEST_F(HeroShop, StockChangesAtItsHoursAndForDiamonds) {
     pass(0.3);
     EXPECT_TRUE(sees("刷新成功"));
     EXPECT_EQ(basic().Gold, 250) << "the third renewal";
+}
+
+TEST_F(HeroShop, ADoubleRestsAlthoughThereIsRoom) {
+    const int64_t offered = heroesOnSale().front().dataId;
+    give("mCardMgr", "DataID", offered, 1001);
+    buyFirst();
+    EXPECT_EQ(marchingHeroes(), 1);
+    EXPECT_TRUE(sees("上阵后即可强化、升星和进阶")) << "the details are those of the one who rests";
+}
+
+TEST_F(HeroShop, ARenewalThatBringsNothingLeavesTheOldOffersAndIsTriedAgain) {
+    auto& renewedAt = GetCooldownMgr().getUnit(COOL_EVENT_SHOP_1)->OccurTime;
+    tap("上阵(");
+    renewedAt -= 86400;  // on the client alone: the server finds nothing to renew
+    openHeroShop();
+    EXPECT_TRUE(StopShowCloseTip());
+    EXPECT_TRUE(sees("下次刷新"));
+    EXPECT_TRUE(getBuyCardMenuPoint().button);
+    auto asks = [&](int frames) {
+        int requests = 0;
+        for (; frames > 0; --frames) pass(1. / 60), requests += StopShowCloseTip();
+        return requests > 0;
+    };
+    pass(1);
+    EXPECT_FALSE(asks(25 * 60));
+    EXPECT_TRUE(asks(10 * 60));
 }
 
 }  // namespace
