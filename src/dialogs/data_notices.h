@@ -30,5 +30,3 @@ void ShowLoginWexin(int kind, const std::string& text = "");
 // What the prompt was answered: true, false, or none for "later". Its caller fills it.
 inline Slot<std::optional<bool>> LoginWexinCallBack;
 inline std::string LoginWexinFlag;  // which message the puzzle map shows when it next opens
-
-void loadDataNotices();

@@ -6,5 +6,3 @@
 void ShowBugFeedback(bool report = false);
 
 inline std::string UpLoadUrl;  // where reports go; "" while there is no such place
-
-void loadFeedback();

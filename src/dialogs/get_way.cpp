@@ -1,7 +1,5 @@
 #include "dialogs/get_way.h"
 
-#include "engine/director.h"
-#include "engine/widgets.h"
 #include "heroes/hero_shop.h"
 #include "home/town/buildings.h"
 #include "modes/campaign/campaign_keys.h"
@@ -13,7 +11,7 @@
 #include "ui/display.h"
 #include "ui/red_points.h"
 #include "ui/toast.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 struct Source {
@@ -95,18 +93,31 @@ std::vector<Source> sourcesOf(int64_t id) {
 
 // ---- The window
 
-void fillHeader(Layout& window) {
-    auto [id, needed] = getWayWish;
-    auto look = lookOf(id);
-    window.child<Label>("name")->set(look ? look->name : "nil");
-    auto icon = window.child<Plate>("icon");
-    icon->visible = look.has_value();
-    if (look) icon->show(GetSF(look->picture), look->quality);
-    const int64_t held = heldCount(id);
-    auto count = window.child<Label>("count");
-    count->set(std::to_string(held) + (needed ? "/" + std::to_string(*needed) : ""));
-    count->colour = colourOf(held < needed.value_or(0) ? "red" : "jade");
-}
+class GetWayView : public View {
+public:
+    GetWayView(int64_t id, std::optional<int64_t> needed) : View("SMGui01.26", "GetWayTip"), id(id), needed(needed) {
+        fill(GetWayTip_RefreshShow, &GetWayView::refresh);
+        auto panel = child("list");
+        child("none")->visible = CreateTableViewGetWay(id, panel, panel->size, {0, 0});
+    }
+
+    void refresh() override {
+        auto look = lookOf(id);
+        child<Label>("name")->set(look ? look->name : "nil");
+        auto icon = child<Plate>("icon");
+        icon->visible = look.has_value();
+        if (look) icon->show(GetSF(look->picture), look->quality);
+        const int64_t held = heldCount(id);
+        auto count = child<Label>("count");
+        count->set(std::to_string(held) + (needed ? "/" + std::to_string(*needed) : ""));
+        count->colour = colourOf(held < needed.value_or(0) ? "red" : "jade");
+        child<TableView>("ways")->reload();
+    }
+
+private:
+    int64_t id;
+    std::optional<int64_t> needed;
+};
 }  // namespace
 
 bool CreateTableViewGetWay(int64_t id, const NodePtr& parent, Size size, Vec2 place) {
@@ -129,15 +140,6 @@ bool CreateTableViewGetWay(int64_t id, const NodePtr& parent, Size size, Vec2 pl
 }
 
 void ShowGetWay(int64_t id, std::optional<int64_t> needed) {
-    GetWayTip->remove();
-    getWayWish = {id, needed};
-    auto window = openWindow("SMGui01.26", "GetWayTip");
-    GetWayTip = window;
-    auto panel = window->child("list");
-    window->child("none")->visible = CreateTableViewGetWay(id, panel, panel->size, {0, 0});
-    fillHeader(*window);
-    GetWayTip_RefreshShow.fill(*window, [panel, window = window.get()] {
-        fillHeader(*window);
-        panel->child<TableView>("ways")->reload();
-    });
+    *getWayWish = {id, needed};
+    GetWayTip = openView<GetWayView>(id, needed);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/layout.h"
+#include "runtime/declared.h"
 
 // `needed` stands beside the count that the player has.
 void ShowGetWay(int64_t id, std::optional<int64_t> needed = {});
@@ -14,4 +15,4 @@ struct GetWayWish {
     int64_t GetWayGoodsID = 0;  // 0 for none
     std::optional<int64_t> GetWayNeedCount;
 };
-inline GetWayWish getWayWish;
+inline Declared<GetWayWish> getWayWish;

@@ -1,7 +1,5 @@
 #include "dialogs/hero_reveal.h"
 
-#include "engine/director.h"
-#include "engine/widgets.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_detail.h"
 #include "heroes/hero_looks.h"
@@ -9,7 +7,7 @@
 #include "runtime/log.h"
 #include "ui/display.h"
 #include "ui/modal.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 void fillHero(Layout& layer, const CardRow& hero) {
@@ -48,21 +46,21 @@ void reveal(const NodePtr& parent, bool plays, const char* badge, int64_t uuid, 
 
 constexpr double FATES_AT = 34. / 30, CLOSABLE_AT = 50. / 30, SECOND_PHASE_AT = 4;
 
-void listFates(const CardRow& hero, const std::vector<int>& slots) {
-    auto list = openWindow("QVGui31.14", "QVGui31.14", {}, false);
-    auto rows = list->child<TableView>("fates");
-    const double more = rows->size.h * double(slots.size() - 1);
-    stretchWindow(*list->child("body"), rows->position.y, more);
-    rows->size.h += more;
-    rows->count = [=] { return int(slots.size()); };
-    rows->fill = [=, ids = hero.FateID](Node& row, int number) {
-        auto fate = Repository.Fate[ids[size_t(slots[size_t(number - 1)] - 1)]];
-        const size_t gain = std::min(fate->Note.find('+'), fate->Note.size());
-        row.child<Label>("text")->set("[#f9c712]" + fate->Name + "[/]:" + fate->Note.substr(0, gain) + "[#f9c712]" +
-                                      fate->Note.substr(gain) + "[/]");
-    };
-    rows->reload();
-}
+class FulfilledFatesView : public View {
+public:
+    FulfilledFatesView(const CardRow& hero, const std::vector<int>& slots) : View("QVGui31.14", "QVGui31.14", false) {
+        auto rows = child("fates");
+        const double more = rows->size.h * double(slots.size() - 1);
+        stretchWindow(*child("body"), rows->position.y, more);
+        rows->size.h += more;
+        showRows("fates", slots.size(), [slots, ids = hero.FateID](Node& row, int number) {
+            auto fate = Repository.Fate[ids[size_t(slots[size_t(number - 1)] - 1)]];
+            const size_t gain = std::min(fate->Note.find('+'), fate->Note.size());
+            row.child<Label>("text")->set("[#f9c712]" + fate->Name + "[/]:" + fate->Note.substr(0, gain) + "[#f9c712]" +
+                                          fate->Note.substr(gain) + "[/]");
+        });
+    }
+};
 
 // The destiny of the hero whom the player has, at whatever star.
 void fillDestiny(Layout& layer, int64_t dataId) {
@@ -75,6 +73,32 @@ void fillDestiny(Layout& layer, int64_t dataId) {
     layer.child<Sprite>("chart")->show(GetCardChartFlag(type));
     layer.child<Label>("chartValue")->set(owned->second.ChartValue[size_t(std::clamp(type, 1, 6) - 1)]);
 }
+
+class NewHeroView : public View {
+public:
+    NewHeroView(Row<CardRow> hero, bool becameFragments) : View("QVGui31.04", "QVGui31.04", false) {
+        fillHero(*this, *hero);
+        fillDestiny(*this, hero->ID);
+        auto job = child<Sprite>("job");
+        job->show(GetCardJobFlag(hero->CardType));
+        job->position.x -= child("name")->size.w / 2;  // before the name
+        child("stamp")->visible = becameFragments;
+        if (becameFragments) child("title")->child<Label>("text")->set("获得武将");
+        child("common")->visible = hero->Star < 3;
+        child("rare")->visible = hero->Star >= 3;
+        after(SECOND_PHASE_AT, [this] { play("Timeline2"); });
+
+        if (auto* unit = GetCardMgr().GetCardUnitByDataID(hero->ID); unit && !becameFragments) {
+            auto fates = GetCardMgr().GetfateSatisfiedCount(unit->UUID);
+            if (!fates.empty()) after(FATES_AT, [hero, fates] { showView(make<FulfilledFatesView>(*hero, fates)); });
+        }
+        // A tap closes it, once it has been seen.
+        after(CLOSABLE_AT, [this] {
+            mGuiMgr.setIsCanClose("QVGui31.04");
+            touch->ended = whileOpen(&View::close);
+        });
+    }
+};
 }  // namespace
 
 void showCardGetInRecruitShop(const NodePtr& parent, bool isNew, int64_t uuid, int list, int index,
@@ -94,26 +118,5 @@ void ShowGettingNewCard(int64_t dataId, int64_t fragments) {
         dlog("no cardData!!");
         dataId = 50300001;
     }
-    auto hero = Repository.Card[dataId];
-    auto layer = openWindow("QVGui31.04", "QVGui31.04", {}, false);
-    fillHero(*layer, *hero);
-    fillDestiny(*layer, dataId);
-    auto job = layer->child<Sprite>("job");
-    job->show(GetCardJobFlag(hero->CardType));
-    job->position.x -= layer->child("name")->size.w / 2;  // before the name
-    layer->child("stamp")->visible = fragments != 0;
-    if (fragments != 0) layer->child("title")->child<Label>("text")->set("获得武将");
-    layer->child("common")->visible = hero->Star < 3;
-    layer->child("rare")->visible = hero->Star >= 3;
-    layer->after(SECOND_PHASE_AT, [layer = layer.get()] { layer->play("Timeline2"); });
-
-    if (auto* unit = GetCardMgr().GetCardUnitByDataID(dataId); unit && fragments == 0) {
-        auto fates = GetCardMgr().GetfateSatisfiedCount(unit->UUID);
-        if (!fates.empty()) layer->after(FATES_AT, [=] { listFates(*hero, fates); });
-    }
-    // A tap closes it, once it has been seen.
-    layer->after(CLOSABLE_AT, [layer = layer.get()] {
-        mGuiMgr.setIsCanClose("QVGui31.04");
-        layer->touch->ended = [=](const Touch&) { layer->remove(); };
-    });
+    showView(make<NewHeroView>(Repository.Card[dataId], fragments != 0));
 }

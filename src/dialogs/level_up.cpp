@@ -3,8 +3,6 @@
 #include "dialogs/hero_reveal.h"
 #include "dialogs/top_bar.h"
 #include "engine/effects.h"
-#include "engine/label.h"
-#include "engine/widgets.h"
 #include "home/town/buildings.h"
 #include "host/analytics.h"
 #include "login/login_scene.h"
@@ -13,16 +11,9 @@
 #include "profile/role_level.h"
 #include "runtime/device_id.h"
 #include "runtime/user_default.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
-Ref<Layout> levelUpWindow;
-
-void setPair(Layout& window, const std::string& name, int64_t before, int64_t after) {
-    window.child<Label>(name + "1")->set(before);
-    window.child<Label>(name + "2")->set(after);
-}
-
 // The last of the features that the levels have opened.
 const NewModule* openedBetween(int64_t before, int64_t now) {
     const NewModule* opened = nullptr;
@@ -38,39 +29,51 @@ int64_t exchangeStoredLevel(int64_t level) {
     LuaUserDefault.flush();
     return known > 0 && known < level ? known : level - 1;
 }
+
+class LevelUpView : public View {
+public:
+    LevelUpView(int64_t before, int64_t hero) : View("QVGui01.08", "QVGui01.08", false), hero(hero) {
+        child<Button>("ok")->onTap = whileOpen(&View::close);
+        const BasicRecord& player = GetBasicInfo().unit;
+        const int64_t level = player.RoleLV;
+        int64_t granted = 0;
+        for (int64_t reached = before + 1; reached <= level; ++reached) granted += RoleLvUpExpend(reached).grant;
+        showPair("level", before, level);
+        showPair("stamina", std::max<int64_t>(player.Stamina - granted, 0), player.Stamina);
+        showPair("most", RoleLvUpExpend(before).stamina, RoleLvUpExpend(level).stamina);
+        showFeature(openedBetween(before, level));
+        play("Default Timeline", [] { mGuiMgr.setIsCanClose("QVGui01.08"); });
+    }
+
+    void close() override {
+        View::close();
+        if (hero) ShowGettingNewCard(hero);
+    }
+
+private:
+    void showPair(const std::string& member, int64_t before, int64_t now) {
+        child<Label>(member + "1")->set(before);
+        child<Label>(member + "2")->set(now);
+    }
+
+    void showFeature(const NewModule* feature) {
+        auto room = child("feature");
+        room->visible = feature;
+        if (!feature) return stretchWindow(*child("body"), room->position.y, -room->size.h);
+        child<Sprite>("featureIcon")->show(feature->Icon);
+        child<Label>("featureName")->set(feature->Name);
+        child<Label>("featureNote")->set(feature->Content);
+    }
+
+    int64_t hero;
+};
 }  // namespace
 
 void showPlayerLvUp(int64_t hero) {
-    const BasicRecord& player = GetBasicInfo().unit;
-    const int64_t level = player.RoleLV, before = exchangeStoredLevel(level);
+    const int64_t level = GetBasicInfo().unit.RoleLV, before = exchangeStoredLevel(level);
     refreshAllRedPoints();
     RefreshAllTopBarMenu();
     const std::string device = GetDeviceID3WithFile();
     setAnalyticsAccount({.id = device, .name = GetPkgName() + ":" + device, .level = level});
-
-    int64_t granted = 0;
-    for (int64_t reached = before + 1; reached <= level; ++reached) granted += RoleLvUpExpend(reached).grant;
-    auto close = [hero] {
-        levelUpWindow->remove();
-        if (hero) ShowGettingNewCard(hero);
-    };
-    levelUpWindow->remove();
-    auto window = openWindow("QVGui01.08", "QVGui01.08", close, false);
-    levelUpWindow = window;
-    setPair(*window, "level", before, level);
-    setPair(*window, "stamina", std::max<int64_t>(player.Stamina - granted, 0), player.Stamina);
-    setPair(*window, "most", RoleLvUpExpend(before).stamina, RoleLvUpExpend(level).stamina);
-
-    const NewModule* opened = openedBetween(before, level);
-    window->child("feature")->visible = opened;
-    if (opened) {
-        window->child<Sprite>("featureIcon")->show(opened->Icon);
-        window->child<Label>("featureName")->set(opened->Name);
-        window->child<Label>("featureNote")->set(opened->Content);
-    } else {
-        auto room = window->child("feature");
-        stretchWindow(*window->child("body"), room->position.y, -room->size.h);
-    }
-    window->child<Button>("ok")->onTap = close;
-    window->play("Default Timeline", [] { mGuiMgr.setIsCanClose("QVGui01.08"); });
+    openView<LevelUpView>(before, hero);
 }

@@ -2,8 +2,6 @@
 
 #include "battle/view/round_label.h"
 #include "engine/director.h"
-#include "engine/handlers.h"
-#include "engine/widgets.h"
 #include "home/main_scene.h"
 #include "items/equipment/equipment_screen.h"
 #include "items/equipment/item_group_mgr.h"
@@ -14,7 +12,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "ui/confirm.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 const char* const WHERE_GOLD_COMES_FROM =
@@ -24,9 +22,6 @@ const char* const WHERE_GOLD_COMES_FROM =
 
 constexpr double WARNING_HEIGHT = 14;
 constexpr int FREE_STAGES = 100;  // no guard boss stops the march before
-
-Ref<Layout> window;
-std::function<void()> afterwards;
 
 std::string timeAway(int64_t seconds) {
     const Duration away = getTimeFromSeconed(std::max<int64_t>(seconds, 0));
@@ -47,56 +42,67 @@ bool bagIsFull() {
     return int64_t(GetItemMgr().units.size()) - worn >= GetBasicInfo().unit.ItemPackageNum;
 }
 
-void close() {
-    window->remove();
-    if (auto call = std::exchange(afterwards, nullptr)) call();
-}
-}  // namespace
+class OfflineRewardView : public View {
+public:
+    OfflineRewardView(const Value& record, std::function<void()> done) : View("SMGui01.08"), done(std::move(done)) {
+        blockTouches();
+        on("SMGui0108_01", &View::close);
+        on("SMGui0108_02", &OfflineRewardView::goToGuardBoss);
+        on("SMGui0108_03", [] {
+            dlog("金币获得途径");
+            showEnterTip(WHERE_GOLD_COMES_FROM);
+        });
+        on("SMGui0108_04", &OfflineRewardView::goToDecompose);
+        show(record);
+        play("Timeline1");
+    }
 
-void showOfflineRewardTip(const NodePtr& parent, const Value& record, std::function<void()> done) {
-    window->remove();
-    auto layer = loadLayout("SMGui01.08");
-    window = layer;
-    afterwards = std::move(done);
-    const int64_t stage = GetBasicInfo().unit.MaxMap % 100000;
-    layer->child<Label>("away")->set(timeAway(gameTime() - integer(field(record, "lastLogoutTime"))));
-    layer->child<Label>("stages")->set(std::to_string(integer(field(record, "addedMap"))) + "关(" +
-                                       std::to_string(stage) + "关)");
-    layer->child<Label>("coin")->set(coin::create(text(field(record, "rewardCoin"))).getcoinstring());
-    layer->child<Label>("money")->set(integer(field(record, "addedMoney")));
+    void close() override {
+        View::close();
+        if (auto call = std::exchange(done, nullptr)) call();
+    }
 
-    // The run goes no further than the next guard boss: then he has to be beaten first.
-    const bool atGuard = (stage <= FREE_STAGES ? FREE_STAGES : nextGuardStage()) <= stage;
-    layer->child("guard")->visible = layer->child("fight")->visible = atGuard;
+private:
+    void show(const Value& record) {
+        const int64_t stage = GetBasicInfo().unit.MaxMap % 100000;
+        child<Label>("away")->set(timeAway(gameTime() - integer(field(record, "lastLogoutTime"))));
+        child<Label>("stages")->set(std::to_string(integer(field(record, "addedMap"))) + "关(" + std::to_string(stage) +
+                                    "关)");
+        child<Label>("coin")->set(coin::create(text(field(record, "rewardCoin"))).getcoinstring());
+        child<Label>("money")->set(integer(field(record, "addedMoney")));
 
-    const Value& equipment = field(field(record, "rewardTab"), "equip");
-    const bool full = !equipment.empty() && bagIsFull();
-    layer->child<Label>("equipment")->set(int64_t(equipment.size()));
-    layer->child("full")->visible = layer->child("breakUp")->visible = full;
-    // Room for the warnings only where they stand.
-    if (!atGuard) stretchWindow(*layer->child("body"), layer->child("guard")->position.y, -WARNING_HEIGHT);
-    if (!full) stretchWindow(*layer->child("body"), layer->child("full")->position.y, -WARNING_HEIGHT);
-    layer->blockTouches();
-    layer->play("Timeline1");
-    (parent ? parent : director().scene())->add(layer, WINDOWS);
-}
+        // The run goes no further than the next guard boss: then he has to be beaten first.
+        const bool atGuard = (stage <= FREE_STAGES ? FREE_STAGES : nextGuardStage()) <= stage;
+        child("guard")->visible = child("fight")->visible = atGuard;
 
-void loadOfflineReward() {
-    bindHandler("SMGui0108_01", [](Node&) { close(); });
-    bindHandler("SMGui0108_02", [](Node&) {
+        const Value& equipment = field(field(record, "rewardTab"), "equip");
+        const bool full = !equipment.empty() && bagIsFull();
+        child<Label>("equipment")->set(int64_t(equipment.size()));
+        child("full")->visible = child("breakUp")->visible = full;
+        // Room for the warnings only where they stand.
+        if (!atGuard) stretchWindow(*child("body"), child("guard")->position.y, -WARNING_HEIGHT);
+        if (!full) stretchWindow(*child("body"), child("full")->position.y, -WARNING_HEIGHT);
+    }
+
+    void goToGuardBoss() {
         dlog("突破关卡");
         close();
         if (openMainTab(TAB_MARCH)) showGoFightLayer();
-    });
-    bindHandler("SMGui0108_03", [](Node&) {
-        dlog("金币获得途径");
-        showEnterTip(WHERE_GOLD_COMES_FROM);
-    });
-    bindHandler("SMGui0108_04", [](Node&) {
+    }
+
+    void goToDecompose() {
         dlog("跳转装备分解");
         close();
         if (!openMainTab(TAB_ITEMS)) return;
         SMGui08_02();
         SMGui08_03();
-    });
+    }
+
+    std::function<void()> done;
+};
+}  // namespace
+
+void showOfflineRewardTip(const NodePtr& parent, const Value& record, std::function<void()> done) {
+    if (auto old = findView<OfflineRewardView>()) old->remove();
+    (parent ? parent : director().scene())->add(make<OfflineRewardView>(record, std::move(done)), WINDOWS);
 }

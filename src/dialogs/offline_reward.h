@@ -7,5 +7,3 @@
 // `record` is the answer's: `lastLogoutTime`, `addedMap`, `rewardCoin` (idle gold), `addedMoney` and `rewardTab` with
 // `equip`.
 void showOfflineRewardTip(const NodePtr& parent, const Value& record, std::function<void()> close = {});
-
-void loadOfflineReward();

@@ -8,6 +8,3 @@ void ShowBuyGoldTip();  // the VIP and recharge screen
 
 // A day's purchases are used up: the next VIP level allows more, or the text says that it's over for today.
 void showSpentLimit(const std::string& atHighestLevel);
-
-void loadBuyMoney();
-void loadBuyStamina();

@@ -14,5 +14,3 @@ enum RewardStyle { REWARD_PLAIN, REWARD_HERO_CHEST, REWARD_EQUIP_CHEST };
 // 2 heroes and 3 equipment. While one list is shown, the next waits for it to close.
 void showBattleRewardLayerHorizon(const NodePtr& parent, std::optional<bool> won, const Value& rewards,
                                   std::function<void()> close = {}, int style = REWARD_PLAIN);
-
-void loadRewardList();

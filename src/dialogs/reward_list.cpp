@@ -3,14 +3,12 @@
 #include "dialogs/reward.h"
 #include "dialogs/tooltip.h"
 #include "engine/director.h"
-#include "engine/handlers.h"
-#include "engine/widgets.h"
 #include "heroes/hero_layer.h"
 #include "home/main_scene.h"
 #include "runtime/coin.h"
 #include "runtime/repository.h"
 #include "ui/display.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 constexpr int PER_ROW = 5, ROWS_IN_SIGHT = 2, COUNTDOWN = 6;
@@ -86,46 +84,12 @@ void fillRewardRow(Node& row, const std::vector<Gain>& gains, int number, int st
     }
 }
 
-// ---- The layer
-
-struct {
-    Ref<Layout> layer;
-    std::function<void()> done;
-    int countdown = 0;
-} shown;
-
-void closeList() {
-    if (!shown.layer) return;
-    std::exchange(shown.layer, {})->remove();
-    if (auto done = std::exchange(shown.done, nullptr)) done();
-}
-
 // More rows than fit come into sight one after the other; then the finger may scroll.
 void revealRows(TableView& list, int row) {
     list.enabled = row > list.count();
     if (list.enabled) return;
     list.scrollToRow(row - ROWS_IN_SIGHT + 1, true);
     list.after(NEXT_ROW, [&list, row] { revealRows(list, row + 1); });
-}
-
-void showGains(Layout& layer, const Value& rewards, int style) {
-    auto gains = std::make_shared<std::vector<Gain>>(gainsOf(rewards));
-    auto* list = layer.child<TableView>("list").get();
-    list->count = [=] { return (int(gains->size()) + PER_ROW - 1) / PER_ROW; };
-    list->fill = [=](Node& row, int number) { fillRewardRow(row, *gains, number, style); };
-    if (list->count() == 1) list->position.y -= list->size.h / 4;  // a single row stands in the middle
-    list->reload();
-    auto pointToMore = [=, &layer] {
-        layer.child("above")->visible = list->offset().y > 1;
-        layer.child("below")->visible = list->offset().y + list->size.h < list->content()->size.h - 1;
-    };
-    pointToMore();
-    list->onScroll = [=] {
-        pointToMore();
-        if (list->enabled) shown.countdown = COUNTDOWN;  // whoever still looks through the list isn't interrupted
-    };
-    if (list->count() > ROWS_IN_SIGHT) list->after(.5, [=] { revealRows(*list, ROWS_IN_SIGHT + 1); });
-    layer.play("Timeline1");
 }
 
 // ---- How to grow stronger
@@ -155,57 +119,91 @@ void showSuggestions(Layout& layer, const Value& ids) {
     layer.play("Timeline2");
 }
 
-void countDown(Layout& layer) {
-    shown.countdown = COUNTDOWN;
-    layer.child("hint")->visible = true;
-    layer.every(1, [words = layer.child<Label>("countdown")] {
-        words->set("点击任意区域关闭(" + std::to_string(--shown.countdown) + ")");
-        if (shown.countdown <= 0) closeList();
-    });
-}
+// ---- The layer
+
+// Neither the return key nor a tap closes it before it has been seen.
+class RewardListView : public View {
+public:
+    RewardListView(std::optional<bool> won, const Value& rewards, std::function<void()> done, int style)
+        : View(won == false            ? "SMGui21.lost"
+               : style != REWARD_PLAIN ? "TXGUI12"
+                                       : "SMGui21",
+               "SMGui21", false),
+          done(std::move(done)) {
+        on("SMGui2103_01", [this](int suggestion) {
+            close();
+            SUGGESTIONS[std::clamp(suggestion, 1, 3) - 1].follow();
+        });
+        const bool lost = won == false, chest = style != REWARD_PLAIN && !lost;
+        after(SHORTEST_SHOW + (chest ? CHEST_OPENS : 0), [this] { touch->ended = whileOpen(&RewardListView::tapped); });
+
+        auto showAll = [=, this] {
+            if (lost) showSuggestions(*this, rewards);
+            else showGains(gainsOf(rewards), style);
+            countDown();
+        };
+        if (chest) {
+            child("title1")->visible = style == REWARD_HERO_CHEST;
+            child("title2")->visible = style == REWARD_EQUIP_CHEST;
+            after(CHEST_OPENS, showAll);
+        } else {
+            child<Label>("title")->set(lost ? "战斗失败" : won ? "战斗胜利" : "恭喜获得");
+            showAll();
+        }
+    }
+
+    void close() override {
+        View::close();
+        if (auto call = std::exchange(done, nullptr)) call();
+    }
+
+private:
+    void showGains(const std::vector<Gain>& gains, int style) {
+        auto* list = child<TableView>("list").get();
+        const size_t rows = (gains.size() + PER_ROW - 1) / PER_ROW;
+        if (rows == 1) list->position.y -= list->size.h / 4;  // a single row stands in the middle
+        showRows("list", rows, [=](Node& row, int number) { fillRewardRow(row, gains, number, style); });
+        pointToMore(*list);
+        list->onScroll = [this, list] {
+            pointToMore(*list);
+            if (list->enabled) countdown = COUNTDOWN;  // whoever still looks through the list isn't interrupted
+        };
+        if (rows > ROWS_IN_SIGHT) list->after(.5, [list] { revealRows(*list, ROWS_IN_SIGHT + 1); });
+        play("Timeline1");
+    }
+
+    void pointToMore(TableView& list) {
+        child("above")->visible = list.offset().y > 1;
+        child("below")->visible = list.offset().y + list.size.h < list.content()->size.h - 1;
+    }
+
+    void countDown() {
+        child("hint")->visible = true;
+        every(1, [this] {
+            child<Label>("countdown")->set("点击任意区域关闭(" + std::to_string(--countdown) + ")");
+            if (countdown <= 0) close();
+        });
+    }
+
+    void tapped(const Touch& finger) {
+        const double y = toLocal(finger.at).y;
+        if (y < LIST_BOTTOM || y > LIST_TOP) close();
+    }
+
+    std::function<void()> done;
+    int countdown = COUNTDOWN;
+};
 }  // namespace
 
 void showBattleRewardLayerHorizon(const NodePtr& parent, std::optional<bool> won, const Value& rewards,
                                   std::function<void()> done, int style) {
-    if (shown.layer && shown.layer->onScreen()) {
+    auto shown = findView<RewardListView>();
+    if (shown && shown->onScreen()) {
         auto again = [=, parent = Ref<Node>(parent)] {
             showBattleRewardLayerHorizon(parent->onScreen() ? parent.lock() : nullptr, won, rewards, done, style);
         };
-        return shown.layer->onExit.push_back([=] { director().after(0, again); });
+        return shown->onExit.push_back([=] { director().after(0, again); });
     }
-    const bool lost = won == false, chest = style != REWARD_PLAIN && !lost;
-    auto layer = loadLayout(chest ? "TXGUI12" : lost ? "SMGui21.lost" : "SMGui21");
-    shown.layer->remove();  // one whose scene was never shown
-    shown = {layer, std::move(done)};
-    stackWindow(*layer, "SMGui21");
-
-    layer->blockTouches();
-    layer->after(SHORTEST_SHOW + (chest ? CHEST_OPENS : 0), [layer = layer.get()] {
-        layer->touch->ended = [=](const Touch& touch) {
-            const double y = layer->toLocal(touch.at).y;
-            if (y < LIST_BOTTOM || y > LIST_TOP) closeList();
-        };
-    });
-
-    auto fill = [=, layer = layer.get()] {
-        if (lost) showSuggestions(*layer, rewards);
-        else showGains(*layer, rewards, style);
-        countDown(*layer);
-    };
-    if (chest) {
-        layer->child("title1")->visible = style == REWARD_HERO_CHEST;
-        layer->child("title2")->visible = style == REWARD_EQUIP_CHEST;
-        layer->after(CHEST_OPENS, fill);
-    } else {
-        layer->child<Label>("title")->set(lost ? "战斗失败" : won ? "战斗胜利" : "恭喜获得");
-        fill();
-    }
-    (parent ? parent : director().scene())->add(layer, WINDOWS);
-}
-
-void loadRewardList() {
-    bindHandler("SMGui2103_01", [](Node& button) {
-        closeList();
-        SUGGESTIONS[std::clamp(button.tag, 1, 3) - 1].follow();
-    });
+    if (shown) shown->remove();  // one whose scene was never shown
+    (parent ? parent : director().scene())->add(make<RewardListView>(won, rewards, std::move(done), style), WINDOWS);
 }

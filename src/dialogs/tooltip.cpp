@@ -7,15 +7,11 @@
 #include "runtime/repository.h"
 #include "ui/display.h"
 #include "ui/scene.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 constexpr double POLL = 1. / 30;
 constexpr Size TIP{135, 120};
-
-struct {
-    Ref<Layout> gamelayer;
-} gui0109Table;
 
 // ---- What it says
 
@@ -41,7 +37,7 @@ std::optional<TipText> textOf(const TipData& data) {
     return text;
 }
 
-void fill(Layout& tip, const TipData& data) {
+void fillTip(Layout& tip, const TipData& data) {
     auto text = textOf(data);
     if (!text) return;
     auto& [look, count, skill] = *text;
@@ -82,33 +78,34 @@ Vec2 placeRotated(const Rect& button, Size tip) {
     const double y = seen.y + seen.h + tip.h < sideways.h ? seen.y + seen.h : std::max(seen.y - tip.h, 0.);
     return {Director::DESIGN.w - y, x};
 }
+
+class TooltipView : public View {
+public:
+    TooltipView(const std::shared_ptr<Button>& button, const TipData& data) : View("QVTips03") {
+        z = Z_TOOLTIP;
+        blockTouches();
+        fillTip(*this, data);
+        const auto scene = director().scene();
+        const Rect place = button->boundsInScene();
+        if (InRotationScene) {
+            rotation = -90;
+            position = scene->toLocal(placeRotated(place, TIP));
+        } else {
+            position = scene->toLocal(placeUpright(place, {TIP.w * scene->scale.x, TIP.h * scene->scale.y}));
+        }
+        every(POLL, [button = std::weak_ptr(button)] {
+            auto held = button.lock();
+            if (!held || !held->onScreen() || !held->held()) Gui0109Close();
+        });
+    }
+};
 }  // namespace
+
+void gui0109Init(const std::shared_ptr<Button>& button, const TipData& data) { openView<TooltipView>(button, data); }
 
 void Gui0109Close() {
     dlog("Gui0109Close");
-    gui0109Table.gamelayer->remove();
-    gui0109Table.gamelayer = {};
-}
-
-void gui0109Init(const std::shared_ptr<Button>& button, const TipData& data) {
-    gui0109Table.gamelayer->remove();
-    auto scene = director().scene();
-    auto tip = loadLayout("QVTips03");
-    gui0109Table.gamelayer = tip;
-    fill(*tip, data);
-    tip->blockTouches();
-    const Rect place = button->boundsInScene();
-    if (InRotationScene) {
-        tip->rotation = -90;
-        tip->position = scene->toLocal(placeRotated(place, TIP));
-    } else {
-        tip->position = scene->toLocal(placeUpright(place, {TIP.w * scene->scale.x, TIP.h * scene->scale.y}));
-    }
-    tip->every(POLL, [button = std::weak_ptr(button)] {
-        auto held = button.lock();
-        if (!held || !held->onScreen() || !held->held()) Gui0109Close();
-    });
-    scene->add(tip, Z_TOOLTIP);
+    closeView<TooltipView>();
 }
 
 void checkMenuItemSelectedTableAddMenuItem(const std::shared_ptr<Button>& button, TipData data) {

@@ -89,6 +89,7 @@ void RefreshAllTopBarMenu() {
         if (menu) refreshMenuBarRedPoint(*menu);
 }
 
+// The bar is a part of many screens and does the same in all, so its button stands in the global table.
 void loadTopBar() {
     bindHandler("QVMenu0101_04", [](Node&) {
         dlog("点击跳神秘抽奖按钮");
