@@ -1,14 +1,11 @@
 #include "shop/pay_methods.h"
 
-#include "engine/director.h"
-#include "engine/label.h"
-#include "engine/widgets.h"
 #include "host/payment.h"
 #include "login/login_scene.h"
 #include "net/player.h"
 #include "runtime/device_id.h"
 #include "shop/recharge.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 Payment coming;
@@ -58,34 +55,34 @@ std::vector<Method> methodsOf(PickerMode mode) {
     if (mode == PICK_ALIPAY) return {{"支付宝", alipay}};
     return {{"爱贝支付", [] { pay(coming, PAY_IPAY); }}, {"App Store", [] { buyIAP(zfbTable->productID); }}};
 }
+
+class PayPickerView : public View {
+public:
+    explicit PayPickerView(PickerMode mode) : View("QVZfb_01") {
+        child<Label>("name")->set(zfbTable->productName);
+        child<Label>("price")->set(yuanText(zfbTable->price));
+
+        constexpr double ROW_HEIGHT = 34;
+        const std::vector<Method> methods = methodsOf(mode);
+        double y = ROW_HEIGHT * double(methods.size() - 1) / 2;
+        for (const Method& method : methods) {
+            auto row = child("methods")->add(at(loadLayout("QVZfb_01", "method"), {0, y}));
+            row->child<Label>("service")->set(method.name);
+            row->child<Label>("cost")->set(yuanText(zfbTable->price));
+            row->child<Button>("pick")->onTap = [this, start = method.start] {
+                close();
+                start();
+            };
+            y -= ROW_HEIGHT;
+        }
+    }
+};
 }  // namespace
 
 void zfbinit(PickerMode mode, const std::string& productName, double price) {
-    removezfbView();
-    auto picker = loadLayout("QVZfb_01");
-    zfbTable->gamelayer = picker;
     zfbTable->productName = productName;
     zfbTable->price = price;
-    picker->child<Label>("name")->set(productName);
-    picker->child<Label>("price")->set(yuanText(price));
-    picker->child<Button>("close")->onTap = removezfbView;
-
-    constexpr double ROW_HEIGHT = 34;
-    const std::vector<Method> methods = methodsOf(mode);
-    double y = ROW_HEIGHT * double(methods.size() - 1) / 2;
-    for (const Method& method : methods) {
-        auto row = picker->child("methods")->add(at(loadLayout("QVZfb_01", "method"), {0, y}));
-        row->child<Label>("service")->set(method.name);
-        row->child<Label>("cost")->set(yuanText(price));
-        row->child<Button>("pick")->onTap = [start = method.start] {
-            removezfbView();
-            start();
-        };
-        y -= ROW_HEIGHT;
-    }
-    director().scene()->add(picker, WINDOWS);
+    zfbTable->gamelayer = openView<PayPickerView>(mode);
 }
 
-void removezfbView() {
-    if (auto picker = zfbTable->gamelayer.lock()) picker->remove();
-}
+void removezfbView() { closeView<PayPickerView>(); }

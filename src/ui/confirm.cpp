@@ -1,16 +1,12 @@
 #include "ui/confirm.h"
 
 #include "dialogs/purchases.h"
-#include "engine/director.h"
-#include "engine/handlers.h"
-#include "engine/label.h"
-#include "engine/widgets.h"
 #include "home/town/dungeon_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/vip_tables.h"
 #include "runtime/log.h"
 #include "ui/display.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 // Each mode's timeline shows the members that it uses.
@@ -29,42 +25,67 @@ const std::map<EnterTipMode, Variant> VARIANTS{
     {EnterTipMode_CutTime, {"Timeline6",        "ok1", "shorter",  "minutes" }},
 };
 // clang-format on
+
+class QuestionView : public View {
+public:
+    QuestionView(const TipText& text, std::function<void()> onCancel, std::function<void()> onOk, EnterTipMode mode,
+                 int64_t amount, int touchPriority)
+        : View("QVTips02", "EnterTip"), onCancel(std::move(onCancel)), onOk(std::move(onOk)), mode(mode) {
+        priority = touchPriority;
+        z = zOfDialog(priority);
+        auto& variant = VARIANTS.at(mode);
+        child<Button>(variant.ok)->onTap = whileOpen(&QuestionView::agree);
+        child<Button>("cancel")->onTap = whileOpen(&View::close);
+        play(variant.timeline);
+        writeInWindow(*child<Label>(variant.first), text.first);
+        if (*variant.second) writeInWindow(*child<Label>(variant.second), text.second);
+        child<Label>("amount")->set(amount);
+        if (mode == EnterTipMode_Money) child<Sprite>("currency")->show("QVUI02_03.png");
+    }
+
+    // A notice has only one answer.
+    void close() override { mode == EnterTipMode_Just ? agree() : answer(onCancel); }
+
+private:
+    // The guide, which hears of it first, may open a newer question: the answer takes only its own away.
+    void agree() {
+        RunRookieAtferMn();
+        answer(onOk);
+    }
+
+    void answer(const std::function<void()>& callback) {
+        remove();
+        if (callback) callback();
+    }
+
+    void closed() override {
+        if (EnterTip.lock().get() == this) EnterTip = {};
+    }
+
+    std::function<void()> onCancel, onOk;
+    EnterTipMode mode;
+};
+
+class VipNeededView : public View {
+public:
+    VipNeededView(int level, const std::string& text, std::function<void()> go)
+        : View("QVGui73", "gui73Table.gamelayer") {
+        child<Label>("text")->set(text.empty() ? "VIP" + std::to_string(level) + "开启该功能" : text);
+        child<Label>("missing")->set(GeVipLevelNeedGold(GetBasicInfo().unit, level));
+        child<Sprite>("icon")->show(getVipLevelIconSpriteFrame(level));
+        child<Button>("go")->onTap = [this, go = std::move(go)] {
+            close();
+            go ? go() : ShowBuyGoldTip();
+        };
+    }
+};
 }  // namespace
 
 void showEnterTip(const TipText& text, std::function<void()> cancel, std::function<void()> ok, EnterTipMode mode,
                   int64_t amount, int priority) {
-    static int EnterTipCount = 0;  // a name of its own for each on the stack: a late exit never pops a newer one
     if (!text.second.empty() && mode == EnterTipMode_Defualt) mode = EnterTipMode_DIY;
     dlog("showEnterTip %s", text.first.c_str());
-    EnterTip->remove();
-
-    // The guide, which hears of an ok first, may open a newer one: an answer takes only its own away.
-    const std::string name = "EnterTip" + std::to_string(++EnterTipCount);
-    auto own = std::make_shared<Ref<Layout>>();
-    auto answer = [own](const std::function<void()>& callback) {
-        (*own)->remove();
-        if (callback) callback();
-    };
-    std::function<void()> cancelled = [=] { answer(cancel); };
-    std::function<void()> agreed = [=] {
-        RunRookieAtferMn();
-        answer(ok);
-    };
-    auto& variant = VARIANTS.at(mode);
-    auto tip = openWindow("QVTips02", name, mode == EnterTipMode_Just ? agreed : cancelled);
-    EnterTip = *own = tip;
-    tip->onExit.push_back([own] {
-        if (EnterTip.lock() == own->lock()) EnterTip = {};
-    });
-    tip->priority = priority;
-    tip->z = zOfDialog(priority);
-    tip->play(variant.timeline);
-    writeInWindow(*tip->child<Label>(variant.first), text.first);
-    if (*variant.second) writeInWindow(*tip->child<Label>(variant.second), text.second);
-    tip->child<Label>("amount")->set(amount);
-    if (mode == EnterTipMode_Money) tip->child<Sprite>("currency")->show("QVUI02_03.png");
-    tip->child<Button>(variant.ok)->onTap = agreed;
-    tip->child<Button>("cancel")->onTap = cancelled;
+    EnterTip = openView<QuestionView>(text, std::move(cancel), std::move(ok), mode, amount, priority);
 }
 
 void ShowJustTip(const std::string& text, std::function<void()> ok, int priority) {
@@ -110,29 +131,6 @@ void showCutTimeTip(int dungeon) {
         EnterTipMode_CutTime, price);
 }
 
-// ---- The window of VIP levels
-
-namespace {
-struct VipWindow {
-    Ref<Layout> gamelayer;
-    std::function<void()> cb;
-} gui73Table;
-
-void QVMenu73_01() { gui73Table.gamelayer->remove(); }
-void QVMenu73_02() {
-    QVMenu73_01();
-    auto go = std::exchange(gui73Table.cb, {});
-    go ? go() : ShowBuyGoldTip();
-}
-}  // namespace
-
 void ShowVipTip(int level, const std::string& text, std::function<void()> go) {
-    QVMenu73_01();
-    gui73Table.cb = std::move(go);
-    auto window = openWindow("QVGui73", "gui73Table.gamelayer", QVMenu73_01);
-    gui73Table.gamelayer = window;
-    window->child<Label>("text")->set(text.empty() ? "VIP" + std::to_string(level) + "开启该功能" : text);
-    window->child<Label>("missing")->set(GeVipLevelNeedGold(GetBasicInfo().unit, level));
-    window->child<Sprite>("icon")->show(getVipLevelIconSpriteFrame(level));
-    window->child<Button>("go")->onTap = QVMenu73_02;
+    openView<VipNeededView>(level, text, std::move(go));
 }

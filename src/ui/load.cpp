@@ -1,8 +1,4 @@
-// Sets up the window stack and the wait for the server at the start.
-#include "ui/network_wait.h"
+// Sets up the window stack at the start.
 #include "ui/window_stack.h"
 
-void loadUi() {
-    loadWindowStack();
-    loadNetworkWait();
-}
+void loadUi() { loadWindowStack(); }

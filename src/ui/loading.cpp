@@ -3,70 +3,87 @@
 #include "battle/world.h"
 #include "engine/director.h"
 #include "engine/figure.h"
-#include "engine/widgets.h"
 #include "runtime/chance.h"
 #include "runtime/screen_adapt.h"
 #include "runtime/texts.h"
 #include "ui/scene.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 constexpr double BAR_LEFT = 25;
 
-// Calls `progress` each frame while the screen stands, then `done` once.
-void follow(Layout& screen, std::function<double()> progress, std::function<void(double part)> show,
-            std::function<void()> done) {
-    auto timer = std::make_shared<TimerId>();
-    *timer = screen.every(0, [=, &screen] {
-        const double percent = progress();
-        show(std::min(percent / 100, 1.));
-        if (percent < 100) return;
-        screen.cancel(*timer);
-        done();
-    });
-}
+// Calls `progress` each frame while it stands, until that says 100.
+class LoadingView : public View {
+protected:
+    LoadingView(const std::string& layout, std::function<double()> progress)
+        : View(layout, "SceneTable.loadingScene", false) {
+        timer = every(0, [this, progress = std::move(progress)] {
+            const double percent = progress();
+            show(std::min(percent / 100, 1.));
+            if (percent < 100) return;
+            cancel(timer);
+            finish();
+        });
+    }
+
+private:
+    virtual void show(double part) = 0;
+    virtual void finish() = 0;
+
+    TimerId timer;
+};
+
+class LoadingSceneView : public LoadingView {
+public:
+    LoadingSceneView(std::function<double()> progress, NodePtr target, int combatType)
+        : LoadingView(combatType == CombatTypeCountryWar ? "Loading004" : "Loading001", std::move(progress)),
+          target(std::move(target)) {
+        auto& hints = textLines("hints", 1);
+        if (!hints.empty()) child<Label>("hint")->set(hints[size_t(anyOf(0, int64_t(hints.size()) - 1))]);
+    }
+
+private:
+    void show(double part) override {
+        auto bar = child<Progress>("bar");
+        bar->part = part;
+        child("marker")->position.x = BAR_LEFT + part * bar->size.w;
+    }
+    void finish() override { director().run(target); }
+
+    NodePtr target;
+};
+
+class LoadingPathView : public LoadingView {
+public:
+    LoadingPathView(int variant, std::function<double()> progress)
+        : LoadingView("Loading006", std::move(progress)),
+          path(variant == 1 ? Path{{360, 183}, {98, 165}} : Path{{407, 190}, {277, 82}}) {
+        child("path1")->visible = variant == 1;
+        child("path2")->visible = variant != 1;
+        child<Figure>("hero")->play("Walk", true);
+        show(0);
+    }
+
+private:
+    void show(double part) override { child("hero")->position = path.from + (path.to - path.from) * part; }
+    void finish() override { close(); }
+
+    struct Path {
+        Vec2 from, to;  // in points of the panel, which is 480 × 320
+    } path;
+};
 }  // namespace
 
 void loadingScene_init(std::function<double()> progress, const NodePtr& target, int combatType) {
     auto scene = make<Node>();
     scene->name = "loadingScene";
-    auto screen = scene->add(loadLayout(combatType == CombatTypeCountryWar ? "Loading004" : "Loading001"));
+    scene->add(make<LoadingSceneView>(std::move(progress), target, combatType));
     SceneTable["loadingScene"] = scene;
     sceneNewReplaceAdpat(*scene);
-    screen->blockTouches();
-    stackWindow(*screen, "SceneTable.loadingScene");
-
-    auto& hints = textLines("hints", 1);
-    if (!hints.empty()) screen->child<Label>("hint")->set(hints[size_t(anyOf(0, int64_t(hints.size()) - 1))]);
-    auto bar = screen->child<Progress>("bar");
-    auto marker = screen->child("marker");
-    follow(
-        *screen, std::move(progress),
-        [=](double part) {
-            bar->part = part;
-            marker->position.x = BAR_LEFT + part * bar->size.w;
-        },
-        [=] { director().run(target); });
     director().run(scene);
 }
 
 void loadingScene_init2(int variant, std::function<double()> progress, const NodePtr& parent) {
-    struct Path {
-        Vec2 from, to;
-    };
-    // In points of the panel, which is 480 × 320.
-    const Path path = variant == 1 ? Path{{360, 183}, {98, 165}} : Path{{407, 190}, {277, 82}};
-    auto screen = loadLayout("Loading006");
-    SceneTable["loadingScene"] = screen;
-    screen->blockTouches();
-    stackWindow(*screen, "SceneTable.loadingScene");
-    screen->child("path1")->visible = variant == 1;
-    screen->child("path2")->visible = variant != 1;
-    auto hero = screen->child<Figure>("hero");
-    hero->play("Walk", true);
-    hero->position = path.from;
-    follow(
-        *screen, std::move(progress), [=](double part) { hero->position = path.from + (path.to - path.from) * part; },
-        [screen = screen.get()] { screen->remove(); });
-    (parent ? parent : director().scene())->add(screen, WINDOWS);
+    SceneTable["loadingScene"] =
+        (parent ? parent : director().scene())->add(make<LoadingPathView>(variant, std::move(progress)), WINDOWS);
 }

@@ -1,9 +1,7 @@
 #include "ui/network_wait.h"
 
 #include "engine/director.h"
-#include "engine/handlers.h"
 #include "heroes/hero_looks.h"
-#include "login/login_scene.h"
 #include "net/connection.h"
 #include "net/player.h"
 #include "profile/basic_info.h"
@@ -13,86 +11,126 @@
 #include "ui/scene.h"
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 constexpr double REVEAL = .8, NO_ANSWER = 20, RELOGIN = 5, WEAK = 2.2;
 constexpr int64_t WALKER = 55202401;
 
-Ref<Layout> reloginNode, weakNetwork, clockError;
+class WaitingView : public View {
+public:
+    WaitingView(const std::string& stackName, double unseenSeconds) : View("Loading003", stackName, false) {
+        on("Loading003_01", [] {
+            dlog("close net working manualy");
+            CloseNetWorking();
+        });
+        // Most answers come before anybody would see the figure, so it is only built then.
+        after(unseenSeconds, [this] {
+            child("overlay")->visible = true;
+            if (auto figure = GetCardSprite(WALKER, .5)) child("walker")->add(figure)->play("Walk", true);
+        });
+    }
+};
 
-void attach(const std::shared_ptr<Layout>& overlay) {
+// A request and its answer.
+class RequestWaitView : public WaitingView {
+public:
+    RequestWaitView() : WaitingView("ShowNetWorking", REVEAL) {
+        // Again after a refusal, so that there is always a way out.
+        every(NO_ANSWER, [this] { CloseNetWorkingOverTime(); });
+    }
+
+    void close() override {
+        lostContact->remove();
+        View::close();
+    }
+
+    Ref<Layout> lostContact;  // the question that offers it
+
+private:
+    void CloseNetWorkingOverTime() {
+        dlog("CloseNetWorkingOverTime time");
+        if (lostContact) return;
+        showTip02("主公，我们与服务器失去联系啦！\n点击确定重连吧！", [] { GetBasicInfo().JustCheckNet(); });
+        lostContact = TwoButtonTip;
+    }
+};
+
+// A connection that is brought back.
+class ReloginView : public View {
+public:
+    ReloginView() : View("Loading005") {
+        blockTouches();
+        after(RELOGIN, CloseReloginOverTime);
+    }
+
+private:
+    static void CloseReloginOverTime() {
+        dlog("CloseReloginOverTime");
+        NetReconnectCallBack(isCheckNetAgainAndNetConnected);
+    }
+};
+
+class WeakNetworkView : public View {
+public:
+    WeakNetworkView() : View("Help01") { removeNodeByActionTime(*this, WEAK); }
+};
+
+class ClockErrorView : public View {
+public:
+    ClockErrorView() : View("Hint008") {
+        blockTouches();
+        on("OnCheckServerTime", OnCheckServerTime);
+    }
+};
+
+// Requests are also sent before the first scene runs.
+template <class T>
+std::shared_ptr<T> overAll(const std::shared_ptr<T>& overlay) {
     if (auto scene = director().scene()) scene->add(overlay, Z_WAITING);
-}
-bool stands(const Ref<Layout>& overlay) { return overlay && overlay->onScreen(); }
-}  // namespace
-
-bool StopShowCloseTip() {
-    return stands(NetWorkingNode) || stands(reloginNode) || stands(weakNetwork) || stands(clockError);
-}
-
-std::shared_ptr<Layout> showWaiting(const std::string& name, double unseenSeconds) {
-    auto overlay = loadLayout("Loading003");
-    stackWindow(*overlay, name);
-    overlay->blockTouches();
-    // Most answers come before anybody would see the figure, so it is only built then.
-    overlay->after(unseenSeconds, [shown = overlay->child("overlay")] {
-        shown->visible = true;
-        if (auto figure = GetCardSprite(WALKER, .5)) shown->child("walker")->add(figure)->play("Walk", true);
-    });
-    attach(overlay);
     return overlay;
 }
 
-// ---- A request and its answer
+template <class T>
+bool stands() {
+    auto overlay = findView<T>();
+    return overlay && overlay->onScreen();
+}
+}  // namespace
 
-static Ref<Layout> lostContact;
+bool StopShowCloseTip() {
+    return stands<RequestWaitView>() || stands<ReloginView>() || stands<WeakNetworkView>() || stands<ClockErrorView>();
+}
 
-static void CloseNetWorkingOverTime() {
-    dlog("CloseNetWorkingOverTime time");
-    if (lostContact) return;
-    showTip02("主公，我们与服务器失去联系啦！\n点击确定重连吧！", [] { GetBasicInfo().JustCheckNet(); });
-    lostContact = TwoButtonTip;
+std::shared_ptr<Layout> showWaiting(const std::string& name, double unseenSeconds) {
+    return overAll(make<WaitingView>(name, unseenSeconds));
 }
 
 void ShowNetWorking() {
     dlog("ShowNetWorking");
-    NetWorkingNode->remove();
-    auto overlay = showWaiting("ShowNetWorking", REVEAL);
-    NetWorkingNode = overlay;
-    overlay->every(NO_ANSWER, CloseNetWorkingOverTime);  // again after a refusal, so that there is always a way out
+    auto wait = make<RequestWaitView>();
+    if (auto old = findView<RequestWaitView>()) {
+        wait->lostContact = old->lostContact;  // it stays until an answer comes
+        old->remove();
+    }
+    NetWorkingNode = overAll(wait);
 }
 
 void CloseNetWorking() {
     g_client.status.bShowConTip = false;
-    NetWorkingNode->remove();
+    closeView<RequestWaitView>();
     NetWorkingNode = {};
-    lostContact->remove();
-}
-
-// ---- A connection that is brought back
-
-static void CloseReloginOverTime() {
-    dlog("CloseReloginOverTime");
-    CloseReloginTip();
-    g_client.status.bShowConTip = false;
-    if (!isCheckNetAgainAndNetConnected) ShowStrongNetTip();
 }
 
 void ShowReloginTip() {
     dlog("ShowReloginTip");
-    reloginNode->remove();
-    auto overlay = loadLayout("Loading005");
-    reloginNode = overlay;
-    overlay->blockTouches();
-    overlay->after(RELOGIN, CloseReloginOverTime);
-    attach(overlay);
+    closeView<ReloginView>();
+    overAll(make<ReloginView>());
 }
 
 void CloseReloginTip() {
-    if (reloginNode) dlog("CloseReloginTip");
-    reloginNode->remove();
-    reloginNode = {};
+    if (findView<ReloginView>()) dlog("CloseReloginTip");
+    closeView<ReloginView>();
 }
 
 void NetReconnectCallBack(bool success) {
@@ -103,31 +141,19 @@ void NetReconnectCallBack(bool success) {
 
 void ShowStrongNetTip() {
     dlog("ShowStrongNetTip");
-    weakNetwork->remove();
-    auto tip = loadLayout("Help01");
-    weakNetwork = tip;
-    removeNodeByActionTime(*tip, WEAK);
-    attach(tip);
+    closeView<WeakNetworkView>();
+    overAll(make<WeakNetworkView>());
 }
 
 // ---- The device's clock
 
 void ShowTimeErrorTip() {
-    if (clockError) {
-        clockError->remove();
-        showTip("检测到设备时间仍不正确，请修改后继续。", "cw");
-    }
-    auto window = loadLayout("Hint008");
-    clockError = window;
-    SceneTable["TimeErrorTip"] = window;
-    window->blockTouches();
-    attach(window);
+    if (findView<ClockErrorView>()) showTip("检测到设备时间仍不正确，请修改后继续。", "cw");
+    CloseTimeErrorTip();
+    SceneTable["TimeErrorTip"] = overAll(make<ClockErrorView>());
 }
 
-void CloseTimeErrorTip() {
-    clockError->remove();
-    clockError = {};
-}
+void CloseTimeErrorTip() { closeView<ClockErrorView>(); }
 
 void CheckCurrentTimeAndServerTime(int64_t serverTime) {
     constexpr int64_t ALLOWED = 3600;
@@ -140,13 +166,4 @@ void OnCheckServerTime() {
         if (int64_t time = integer(field(extra, "time"))) CheckCurrentTimeAndServerTime(time);
     });
     GetBasicInfo().JustCheckNet();
-}
-
-void loadNetworkWait() {
-    bindHandler("Loading003_01", [](Node&) {
-        dlog("close net working manualy");
-        CloseNetWorking();
-    });
-    bindHandler("OnCheckServerTime", [](Node&) { OnCheckServerTime(); });
-    bindHandler("XCmenuhomepageSelector01_70", [](Node&) { switchScene("loadScene", [](Node&) { win01b_init(); }); });
 }

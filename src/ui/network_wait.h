@@ -27,5 +27,3 @@ void CheckCurrentTimeAndServerTime(int64_t serverTime);
 
 // Whether any of them stands. Timed refreshes of screens wait meanwhile.
 bool StopShowCloseTip();
-
-void loadNetworkWait();

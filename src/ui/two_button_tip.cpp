@@ -1,35 +1,45 @@
 #include "ui/two_button_tip.h"
 
 #include "engine/director.h"
-#include "engine/label.h"
-#include "engine/widgets.h"
 #include "runtime/log.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 constexpr int PRIORITY = MENU_PRIORITY - 1;
 
-void QVTips0201() {
-    dlog("关闭");
-    std::exchange(TwoButtonTip, {})->remove();
-}
+class TwoButtonView : public View {
+public:
+    TwoButtonView(const std::string& text, std::function<void()> ok) : View("QVTips02"), ok(std::move(ok)) {
+        blockTouches(PRIORITY);
+        child<Button>("cancel")->onTap = whileOpen(&TwoButtonView::QVTips0201);
+        child<Button>("ok")->onTap = whileOpen(&TwoButtonView::QVTips0202);
+        play("Timeline1");
+        if (!text.empty()) writeInWindow(*child<Label>("text"), text);
+    }
 
-// It has gone before the answer's work begins, which may ask the next question.
-void QVTips0202(const std::function<void()>& ok) {
-    dlog("确定");
-    std::exchange(TwoButtonTip, {})->remove();
-    if (ok) ok();
-}
+private:
+    void QVTips0201() {
+        dlog("关闭");
+        close();
+    }
+
+    // It has gone before the answer's work begins, which may ask the next question.
+    void QVTips0202() {
+        dlog("确定");
+        close();
+        if (ok) ok();
+    }
+
+    void closed() override {
+        if (TwoButtonTip.lock().get() == this) TwoButtonTip = {};
+    }
+
+    std::function<void()> ok;
+};
 }  // namespace
 
 void showTip02(const std::string& text, std::function<void()> ok, const NodePtr& parent) {
-    TwoButtonTip->remove();
-    auto tip = loadLayout("QVTips02");
-    TwoButtonTip = tip;
-    tip->blockTouches(PRIORITY);
-    tip->play("Timeline1");
-    if (!text.empty()) writeInWindow(*tip->child<Label>("text"), text);
-    tip->child<Button>("cancel")->onTap = QVTips0201;
-    tip->child<Button>("ok")->onTap = [ok = std::move(ok)] { QVTips0202(ok); };
-    (parent ? parent : director().scene())->add(tip, zOfDialog(PRIORITY));
+    closeView<TwoButtonView>();
+    TwoButtonTip =
+        (parent ? parent : director().scene())->add(make<TwoButtonView>(text, std::move(ok)), zOfDialog(PRIORITY));
 }
