@@ -2,9 +2,6 @@
 
 #include "engine/action.h"
 #include "engine/director.h"
-#include "engine/handlers.h"
-#include "engine/layout.h"
-#include "engine/widgets.h"
 #include "home/coin_info.h"
 #include "home/hangup_mgr.h"
 #include "home/level_presses.h"
@@ -14,7 +11,7 @@
 #include "runtime/screen_adapt.h"
 #include "ui/display.h"
 #include "ui/toast.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 
@@ -22,16 +19,6 @@ constexpr double ROW_HEIGHT = 38;
 constexpr int FIRST_TAG = 100;  // of the buttons of the first row; its detail has the tag 0
 
 // Rows count from 0 and show the tasks in the order of their ids.
-struct Screen {
-    Ref<Layout> layer;
-    LevelPresses presses;
-    bool swallowTap = false;  // the finger that has held a panel open buys nothing when it leaves
-
-    std::shared_ptr<TableView> tasks() const { return layer->child<TableView>("tasks"); }
-    std::shared_ptr<Layout> shown(int row) const {
-        return layer ? std::static_pointer_cast<Layout>(tasks()->shown(row + 1)) : nullptr;
-    }
-} screen;
 
 bool covers(const coin& price) { return GetCoinInfo().compareCoin(price) >= 0; }
 hangupMgr& unit() { return GetHangupdMgr(); }
@@ -63,21 +50,6 @@ const HangUpRow* firstWithoutHarvest() {
     return nullptr;
 }
 
-void refreshHeader() {
-    Layout& layer = *screen.layer;
-    layer.child<Label>("total")->set(GetCoinInfo().coin.getcoinstring());
-    const HangUpRow* next = firstWithoutHarvest();
-    layer.child("purchase")->visible = next;
-    layer.child("allDone")->visible = !next;
-    if (!next) return;
-    layer.child<Plate>("nextPicture")->show(next->picture + ".jpg");
-    layer.child<Label>("nextName")->set(next->Name);
-    auto withGold = layer.child<Button>("buyWithGold");
-    withGold->setText(tableCoin(next->AutomaticConsume).getcoinstring());
-    withGold->enabled = covers(tableCoin(next->AutomaticConsume));
-    layer.child<Button>("buyWithDiamonds")->setText(std::to_string(next->DiamondsConsume));
-}
-
 // ---- Rows
 
 void showPrice(Button& button, const std::string& words, const coin& price) {
@@ -106,8 +78,8 @@ void fillOffer(Button& button, const HangUpRow& task, int64_t levels) {
     button.enabled = covers(price);
 }
 
-void fillPanel(Layout& cell, int row) {
-    const Offers offers = screen.presses.offers(row) ? offersFor(taskOf(row)) : Offers();
+void fillPanel(Layout& cell, int row, bool shown) {
+    const Offers offers = shown ? offersFor(taskOf(row)) : Offers();
     cell.child("bulk")->visible = offers.few > 0;
     cell.child<Button>("detail")->enabled = offers.few == 0;
     fillOffer(*cell.child<Button>("levelUp10"), taskOf(row), offers.few);
@@ -131,7 +103,7 @@ void fillCycle(Layout& cell, const HangUpRow& task, const HangupRecord& record, 
 enum RowState { CLOSED = 1, AFFORDABLE, RUNNING, FINISHED, HIGHEST };
 
 // Called each frame: cycles run, the purse fills, and the server may change a task unasked.
-void fillRow(Layout& cell, int row) {
+void fillRow(Layout& cell, int row, bool withPanel) {
     const HangUpRow& task = taskOf(row);
     const HangupRecord* record = unit().getUnit(task.ID);
     if (!record) return;
@@ -154,138 +126,165 @@ void fillRow(Layout& cell, int row) {
     showPrice(*levelUp, open ? "升级 +" + tableCoin(task.Reward).getcoinstring() : "开启", price);
     levelUp->enabled = canRaise(task);
     fillCycle(cell, task, *record, waits);
-    fillPanel(cell, row);
+    fillPanel(cell, row, withPanel);
 }
 
-void frame(double seconds) {
-    const int hinted = rowToOpen();
-    bool held = false;
-    screen.presses.pass(seconds);
-    for (int row = 0; row < rowCount(); ++row) {
-        auto cell = screen.shown(row);
-        if (!cell) continue;
-        held |= screen.presses.watch(row, levelOf(row) > 0 && cell->child<Button>("levelUp")->held(), seconds);
-        fillRow(*cell, row);
-        auto hint = cell->child<Layout>("hint");
-        hint->visible = row == hinted;
-        if (hint->visible && hint->playing().empty()) hint->play("Timeline1");
+class TaskDetailView : public View {
+public:
+    explicit TaskDetailView(const HangUpRow& task) : View("SMGui01.10", "SMGui01.10") {
+        on("SMGui0110_01", &View::close);
+        const int64_t bonus = hangupBonusPct(GetBasicInfo().unit.ReviveCount);
+        child<Plate>("picture")->show(task.picture + ".jpg");
+        child<Label>("name")->set(task.Name);
+        child<Label>("level")->set("Lv." + std::to_string(unit().level(task.ID)));
+        child<Label>("reward")->set("获得金币:" + unit().hangupRewardByLevel(task).getcoinstring() +
+                                    (bonus ? "(加成" + std::to_string(bonus) + "%)" : ""));
+        child<Label>("time")->set("消耗时间:" + std::to_string(task.Time) + "s");
+        child<Label>("price")->set("升级费用:" + unit().getHangupConsume(task).getcoinstring());
     }
-    screen.swallowTap = held;
-    refreshHeader();
-}
-
-// ---- Handlers
-
-void buyLevels(int row, int64_t levels) {
-    unit().hangupLevelup(taskOf(row).ID, levels, [row, opens = levelOf(row) == 0](const Value&) {
-        if (auto cell = screen.shown(row); cell && !opens)
-            showLevelGained(screen.layer.lock(), *cell->child("levelUp"));
-    });
-}
-
-void levelUp(Node& button) {
-    if (std::exchange(screen.swallowTap, false)) return;
-    const int row = button.tag - FIRST_TAG;
-    if (canRaise(taskOf(row))) buyLevels(row, 1);
-    screen.presses.tapped(row);
-}
-
-void levelUpAtOnce(Node& button, int64_t Offers::*step) {
-    const int row = button.tag - FIRST_TAG;
-    const int64_t levels = offersFor(taskOf(row)).*step;
-    if (levels > 0 && covers(unit().getHangupConsume1(taskOf(row), levels))) buyLevels(row, levels);
-    screen.presses.bought(row);
-}
-
-void harvest(Node& button) {
-    const HangUpRow& task = taskOf(button.tag - FIRST_TAG);
-    const HangupRecord* record = unit().getUnit(task.ID);
-    if (!record || !record->finish) return;
-    unit().manualHangup(task.ID, [pay = unit().hangupRewardByLevel(task)](const Value&) { showHangupEarned(pay); });
-}
-
-void buyHarvest(bool withDiamonds) {
-    const HangUpRow* next = firstWithoutHarvest();
-    if (!next) return;
-    if (unit().level(next->ID) == 0) return showTip("请先开始此任务");
-    auto done = [](const Value&) {
-        refreshMainSceneTopBar();
-        if (screen.layer) screen.layer->child<Layout>("bought")->play("Timeline1");
-    };
-    if (!withDiamonds) {
-        if (covers(tableCoin(next->AutomaticConsume))) unit().setAutoHangup(next->ID, done);
-    } else if (GetBasicInfo().unit.Gold < next->DiamondsConsume) {
-        showTip("钻石不足");
-    } else {
-        unit().setAutoHangupByGold(next->ID, done);
-    }
-}
-
-void openDetail(Node& row) {
-    const HangUpRow& task = taskOf(row.tag);
-    const int64_t bonus = hangupBonusPct(GetBasicInfo().unit.ReviveCount);
-    auto window = openWindow("SMGui01.10", "SMGui01.10");
-    window->child<Plate>("picture")->show(task.picture + ".jpg");
-    window->child<Label>("name")->set(task.Name);
-    window->child<Label>("level")->set("Lv." + std::to_string(unit().level(task.ID)));
-    window->child<Label>("reward")->set("获得金币:" + unit().hangupRewardByLevel(task).getcoinstring() +
-                                        (bonus ? "(加成" + std::to_string(bonus) + "%)" : ""));
-    window->child<Label>("time")->set("消耗时间:" + std::to_string(task.Time) + "s");
-    window->child<Label>("price")->set("升级费用:" + unit().getHangupConsume(task).getcoinstring());
-}
-
-void closeDetail() { mGuiMgr.popGuiByName("SMGui01.10"); }
+};
 
 // ---- The screen
 
-// The player sees what comes next: the row behind the dearest task that can be opened, else behind the last that works.
-void scrollToNextTask() {
-    int last = rowToOpen();
-    if (last <= 0)
-        for (last = rowCount() - 1; last > 0 && levelOf(last) == 0;) --last;
-    if (!screen.shown(last + 1)) screen.tasks()->scrollTo({0, (last + 2) * ROW_HEIGHT - screen.tasks()->size.h});
-}
+class HangupView : public View {
+public:
+    HangupView() : View("SMGui02") {
+        stackAs("HangupLayer", false);
+        on("SMGui0106_01", [](int button) { harvest(button - FIRST_TAG); });
+        on("SMGui0106_02", [this](int button) { levelUp(button - FIRST_TAG); });
+        on("SMGui0106_03", [this](int button) { levelUpAtOnce(button - FIRST_TAG, &Offers::few); });
+        on("SMGui0106_04", [this](int button) { levelUpAtOnce(button - FIRST_TAG, &Offers::many); });
+        on("SMGui0106_99", [](int row) { openView<TaskDetailView>(taskOf(row)); });
+        on("SMGui02_01", [] { buyHarvest(true); });
+        on("SMGui02_02", [] { buyHarvest(false); });
+        onFrame = [this](double passed) { frame(passed); };
+
+        const ListPlace place = getTableViewPosAndHeight(300, 49);
+        tasks->size.h = place.height;
+        tasks->position.y = place.y + place.height / 2;
+        tasks->rowSize = [](int) { return Size{320, ROW_HEIGHT}; };
+        tasks->row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("SMGui01.06"); };
+        showRows("tasks", size_t(rowCount()), [this](Node& cell, int row) {
+            cell.tag = 0;  // in no state yet
+            cell.child("hint")->visible = false;
+            fillRow(static_cast<Layout&>(cell), row - 1, presses.offers(row - 1));
+        });
+        scrollToNextTask();
+        frame(0);
+    }
+
+    std::shared_ptr<Layout> shown(int row) const { return std::static_pointer_cast<Layout>(tasks->shown(row + 1)); }
+
+private:
+    void closed() override { closeView<TaskDetailView>(); }
+
+    // The player sees what comes next: the row behind the dearest task that can be opened, else behind the last that
+    // works.
+    void scrollToNextTask() {
+        int last = rowToOpen();
+        if (last <= 0)
+            for (last = rowCount() - 1; last > 0 && levelOf(last) == 0;) --last;
+        if (!shown(last + 1)) tasks->scrollTo({0, (last + 2) * ROW_HEIGHT - tasks->size.h});
+    }
+
+    void frame(double passed) {
+        const int hinted = rowToOpen();
+        bool held = false;
+        presses.pass(passed);
+        for (int row = 0; row < rowCount(); ++row) {
+            auto cell = shown(row);
+            if (!cell) continue;
+            held |= presses.watch(row, levelOf(row) > 0 && cell->child<Button>("levelUp")->held(), passed);
+            fillRow(*cell, row, presses.offers(row));
+            auto hint = cell->child<Layout>("hint");
+            hint->visible = row == hinted;
+            if (hint->visible && hint->playing().empty()) hint->play("Timeline1");
+        }
+        swallowTap = held;
+        showHeader();
+    }
+
+    void showHeader() {
+        child<Label>("total")->set(GetCoinInfo().coin.getcoinstring());
+        const HangUpRow* next = firstWithoutHarvest();
+        child("purchase")->visible = next;
+        child("allDone")->visible = !next;
+        if (!next) return;
+        child<Plate>("nextPicture")->show(next->picture + ".jpg");
+        child<Label>("nextName")->set(next->Name);
+        auto withGold = child<Button>("buyWithGold");
+        withGold->setText(tableCoin(next->AutomaticConsume).getcoinstring());
+        withGold->enabled = covers(tableCoin(next->AutomaticConsume));
+        child<Button>("buyWithDiamonds")->setText(std::to_string(next->DiamondsConsume));
+    }
+
+    void buyLevels(int row, int64_t levels) {
+        unit().hangupLevelup(taskOf(row).ID, levels, whileOpen([this, row, opens = levelOf(row) == 0] {
+                                 if (auto cell = shown(row); cell && !opens)
+                                     showLevelGained(shared_from_this(), *cell->child("levelUp"));
+                             }));
+    }
+
+    void levelUp(int row) {
+        if (std::exchange(swallowTap, false)) return;
+        if (canRaise(taskOf(row))) buyLevels(row, 1);
+        presses.tapped(row);
+    }
+
+    void levelUpAtOnce(int row, int64_t Offers::*offer) {
+        const int64_t levels = offersFor(taskOf(row)).*offer;
+        if (levels > 0 && covers(unit().getHangupConsume1(taskOf(row), levels))) buyLevels(row, levels);
+        presses.bought(row);
+    }
+
+    static void harvest(int row) {
+        const HangUpRow& task = taskOf(row);
+        const HangupRecord* record = unit().getUnit(task.ID);
+        if (!record || !record->finish) return;
+        unit().manualHangup(task.ID, [pay = unit().hangupRewardByLevel(task)](const Value&) { showHangupEarned(pay); });
+    }
+
+    static void buyHarvest(bool withDiamonds) {
+        const HangUpRow* next = firstWithoutHarvest();
+        if (!next) return;
+        if (unit().level(next->ID) == 0) return showTip("请先开始此任务");
+        auto done = [](const Value&) {
+            refreshMainSceneTopBar();
+            if (auto view = findView<HangupView>()) view->child<Layout>("bought")->play("Timeline1");
+        };
+        if (!withDiamonds) {
+            if (covers(tableCoin(next->AutomaticConsume))) unit().setAutoHangup(next->ID, done);
+        } else if (GetBasicInfo().unit.Gold < next->DiamondsConsume) {
+            showTip("钻石不足");
+        } else {
+            unit().setAutoHangupByGold(next->ID, done);
+        }
+    }
+
+    const std::shared_ptr<TableView> tasks = child<TableView>("tasks");
+    LevelPresses presses;
+    bool swallowTap = false;  // the finger that has held a panel open buys nothing when it leaves
+};
 
 }  // namespace
 
-NodePtr HangupLayer_init(const NodePtr& parent) {
-    auto layer = parent->add(loadLayout("SMGui02"));
-    screen = {.layer = layer};
-    auto tasks = screen.tasks();
-    const ListPlace place = getTableViewPosAndHeight(300, 49);
-    tasks->size.h = place.height;
-    tasks->position.y = place.y + place.height / 2;
-    tasks->count = rowCount;
-    tasks->rowSize = [](int) { return Size{320, ROW_HEIGHT}; };
-    tasks->row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("SMGui01.06"); };
-    tasks->fill = [](Node& cell, int row) {
-        cell.tag = 0;  // in no state yet
-        cell.child("hint")->visible = false;
-        fillRow(static_cast<Layout&>(cell), row - 1);
-    };
-    tasks->reload();
-    scrollToNextTask();
-    layer->onFrame = frame;
-    frame(0);
-    stackWindow(*layer, "HangupLayer", {}, false);
-    layer->onExit.push_back(closeDetail);
-    return layer;
-}
+NodePtr HangupLayer_init(const NodePtr& parent) { return parent->add(make<HangupView>()); }
 
 void showHangupEarned(const coin& amount) {
     if (openedTab(TAB_HANGUP)) SMGui01DropIconAnimation("+" + amount.getcoinstring());
 }
 
 HangupAnchors getHangupMenuPoint() {
-    auto middle = [](const NodePtr& in, const char* name) {
-        return in ? in->child(name)->boundsInScene().centre() : Vec2();
+    auto view = findView<HangupView>();
+    if (!view) return {};
+    auto middle = [first = view->shown(0)](const char* name) {
+        return first ? first->child(name)->boundsInScene().centre() : Vec2();
     };
-    return {middle(screen.shown(0), "levelUp"), middle(screen.shown(0), "harvest"),
-            middle(screen.layer.lock(), "buyWithGold")};
+    return {middle("levelUp"), middle("harvest"), view->middleOf("buyWithGold")};
 }
 
 void setHangupViewTotalTitle(const coin& balance) {
-    if (screen.layer) screen.layer->child<Label>("total")->set(balance.getcoinstring());
+    if (auto view = findView<HangupView>()) view->child<Label>("total")->set(balance.getcoinstring());
 }
 
 ListPlace getTableViewPosAndHeight(double top, double bottom) {
@@ -305,15 +304,4 @@ void showLevelGained(const NodePtr& on, Vec2 at) {
     effect->run(sequence({delay(effect->seconds("Timeline1")), removeSelf()}));
     // Removed together with a layer that comes back, it would stay for ever.
     effect->onEnter.push_back([effect = effect.get()] { effect->run(removeSelf()); });
-}
-
-void loadHangupLayer() {
-    bindHandler("SMGui0106_01", harvest);
-    bindHandler("SMGui0106_02", levelUp);
-    bindHandler("SMGui0106_03", [](Node& button) { levelUpAtOnce(button, &Offers::few); });
-    bindHandler("SMGui0106_04", [](Node& button) { levelUpAtOnce(button, &Offers::many); });
-    bindHandler("SMGui0106_99", openDetail);
-    bindHandler("SMGui0110_01", [](Node&) { closeDetail(); });
-    bindHandler("SMGui02_01", [](Node&) { buyHarvest(true); });
-    bindHandler("SMGui02_02", [](Node&) { buyHarvest(false); });
 }

@@ -23,5 +23,3 @@ HangupAnchors getHangupMenuPoint();
 // Shows on a node that a level was gained. For a part of a row it stands in the row's layer, since rows are used again.
 void showLevelGained(const NodePtr& on, Vec2 at);
 void showLevelGained(const NodePtr& layer, const Node& over);
-
-void loadHangupLayer();

@@ -10,6 +10,7 @@
 #include "home/main_scene.h"
 #include "home/mine/mine_screen.h"
 #include "home/player_info.h"
+#include "home/side_menu.h"
 #include "home/speed_up.h"
 #include "items/bag_screen.h"
 #include "items/equipment/equipment_screen.h"
@@ -25,14 +26,9 @@
 #include "quests/guide/guide_steps.h"
 #include "quests/quest_screen.h"
 #include "quests/sign_in_screen.h"
-#include "shop/redeem_code.h"
 #include "shop/shop_hub.h"
 #include "social/chat_screen.h"
-#include "social/friends_screen.h"
-#include "social/mail_screen.h"
-#include "ui/features.h"
 #include "ui/toast.h"
-#include "ui/window_stack.h"
 
 namespace {
 
@@ -156,25 +152,7 @@ static void enterCountryWar(Node&) {
     }
 }
 
-// ---- The side menu
-
-static void openSideMenu(Node&) {
-    const BasicRecord& player = GetBasicInfo().unit;
-    auto menu = openWindow("SMGui10", "SMGui10");
-    menu->child("mailPoint")->visible = redPoints->mail;
-    menu->child("friendsPoint")->visible = player.HistoryMaxMap >= 100151 && GetIsShowRedPoint_Social();
-}
-
-static void closeSideMenu() { mGuiMgr.popGuiByName("SMGui10"); }
-
-static void openFriends(Node&) {
-    if (GetBasicInfo().unit.HistoryMaxMap < 100101) return showTip("需通关第100关后方可开启，主公加油！");
-    closeSideMenu();
-    FriendLayer_init();
-}
-
 void loadMainScene() {
-    loadHangupLayer();
     loadSpeedUp();
     for (int tab = TAB_MARCH; tab <= TAB_MINE; ++tab)
         bindHandler(ALL_TABS[size_t(tab)].handler, [tab](Node&) { openMainTab(tab); });
@@ -192,19 +170,6 @@ void loadMainScene() {
     bindHandler("SMGui0103_01", [](Node&) { showCountryInfo(GetBasicInfo().unit.Country); });
     bindHandler("buyGold", [](Node&) { ShowBuyGoldTip(); });
     bindHandler("buyMoney", [](Node&) { ShowBuyMoneyTip(); });
-
-    bindHandler("SMGui01_01", openSideMenu);
-    bindHandler("SMGui10_01", [](Node&) { closeSideMenu(); });
-    bindHandler("SMGui10_03", [](Node&) {
-        closeSideMenu();
-        MailLayer_init();
-    });
-    bindHandler("SMGui10_05", [](Node&) { SMGui0129Init(); });
-    bindHandler("SMGui10_06", openFriends);
-    bindHandler("SMGui10_09", [](Node&) {
-        closeSideMenu();
-        SettingLayer_init(director().scene());
-    });
-    for (const char* shut : {"SMGui10_02", "SMGui10_04", "SMGui10_07", "SMGui10_08"})
-        bindHandler(shut, [](Node&) { showNotOpenYet(); });
+    bindHandler("SMGui01_01", [](Node&) { SMGui01_01(); });
+    bindHandler("QVMenu01_17", [](Node&) { gui35Init(); });  // the player's portrait
 }

@@ -26,7 +26,7 @@
 #include "ui/display.h"
 #include "ui/loading.h"
 #include "ui/scene.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 
@@ -191,15 +191,24 @@ NodePtr touchWatcher() {
     return watcher;
 }
 
+// Its buttons stand in the global table (main_menus.cpp).
+class MainView : public View {
+public:
+    MainView() : View("SMGui01") {
+        stackAs("SceneTable.combatScene", false);
+        add(touchWatcher());
+    }
+
+private:
+    void closed() override { layerManager->clear(); }
+};
+
 // The screen waits behind the loading screen until its fight is built.
 void SMGui01_init(Node& scene, MissionType previousMode, std::function<void()> ready) {
     auto layer = std::dynamic_pointer_cast<Layout>(scene.children().front());
     Layout& screen = *layer;
     SMGui01_Table->gameLayer = layer;
-    screen.add(touchWatcher());
-    stackWindow(screen, "SceneTable.combatScene", {}, false);
     screen.onEnter.push_back([&screen] { enter(screen); });
-    screen.onExit.push_back([] { layerManager->clear(); });
 
     refreshMainSceneTopBar();
     refreshMainSceneFunc();
@@ -220,7 +229,8 @@ void SMGui01_init(Node& scene, MissionType previousMode, std::function<void()> r
 void gotoMainScene(MissionType previousMode, std::function<void()> ready) {
     GameScene_end();
     gui01_Table->isHome = false;
-    switchScene("combatScene", [&](Node& scene) { SMGui01_init(scene, previousMode, std::move(ready)); });
+    showScene("combatScene", make<MainView>(),
+              [&](Node& scene) { SMGui01_init(scene, previousMode, std::move(ready)); });
 }
 
 void EndSMGui01Schedule() { director().cancel(std::exchange(mineCheck, 0)); }

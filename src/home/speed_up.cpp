@@ -12,9 +12,8 @@
 #include "runtime/game_clock.h"
 #include "ui/confirm.h"
 #include "ui/network_wait.h"
-#include "ui/replies.h"
 #include "ui/toast.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 
@@ -46,19 +45,29 @@ void onAdResult(const std::string& result) {
     if (result == "100002") setSpeedUp();
 }
 
-void offer(Node&) {
+class SpeedUpOfferView : public View {
+public:
+    SpeedUpOfferView() : View("QVTips05", "QVTips05") {
+        on("QVTips0501", &View::close);
+        on("QVTips0502", &SpeedUpOfferView::watchAd);
+    }
+
+private:
+    void opened() override {
+        if (!device().ios) cShowAds(1);
+    }
+
+    void watchAd() {
+        close();
+        if (device().ios) offerWithoutAd();
+        else cShowAds(2);
+    }
+};
+
+void offerSpeedUp(Node&) {
     if (GetBasicInfo().unit.RookieStep < STEP_CLAIM_FIRST_STAGES)
         return showTip("需通关第5关才能开启速度x2福利!", "cy");
-    openWindow("QVTips05", "QVTips05");
-    if (!device().ios) cShowAds(1);
-}
-
-void closeOffer(Node&) { mGuiMgr.popGuiByName("QVTips05"); }
-
-void watch(Node& button) {
-    closeOffer(button);
-    if (device().ios) offerWithoutAd();
-    else cShowAds(2);
+    openView<SpeedUpOfferView>();
 }
 
 void showTimeLeft(double left) {
@@ -90,8 +99,6 @@ void SMGui01_refreshSpeedUp() {
 void loadSpeedUp() {
     basicInfo::registerNotify("setSpeedUp", HandleSetSpeedUpCallback);
     basicInfo::registerNotify("delSpeedUp");
-    bindHandler("SMGui01_06", offer);
-    bindHandler("QVTips0501", closeOffer);
-    bindHandler("QVTips0502", watch);
+    bindHandler("SMGui01_06", offerSpeedUp);
     ShowAdsCallback = onAdResult;
 }

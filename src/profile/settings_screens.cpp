@@ -3,9 +3,6 @@
 #include "battle/view/battle_loading.h"
 #include "dialogs/sound_switches.h"
 #include "engine/director.h"
-#include "engine/handlers.h"
-#include "engine/layout.h"
-#include "engine/widgets.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
 #include "home/town/dungeon_mgr.h"
@@ -17,7 +14,6 @@
 #include "profile/player_base.h"
 #include "profile/role_level.h"
 #include "runtime/client_version.h"
-#include "runtime/declared.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "runtime/repository.h"
@@ -25,17 +21,9 @@
 #include "runtime/text.h"
 #include "runtime/user_default.h"
 #include "ui/film.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
-enum Tab { INFO = 1, SETTINGS };
-struct InfoScreen {
-    int mode = INFO;
-    Ref<Layout> gamelayer;
-};
-Declared<InfoScreen> gui35Table;
-Ref<Layout> popup;
-
 // ---- The profile
 
 int64_t damageOf(const DungeonRecord& dungeon) {
@@ -84,85 +72,82 @@ void showProfile(Layout& layer) {
     showStamina(layer);
 }
 
+// ---- What both windows have
+
 void showSwitches(Layout& layer) {
     layer.child<Button>("music")->selected = GetIsMusicOn();
     layer.child<Button>("effects")->selected = GetIsEffectOn();
 }
 
-void refresh() {
-    auto layer = gui35Table->gamelayer.lock();
-    if (!layer) return;
-    const bool info = gui35Table->mode == INFO;
-    layer->child("info")->visible = info;
-    layer->child("settings")->visible = !info;
-    layer->child<Button>("tab1")->selected = info;
-    layer->child<Button>("tab2")->selected = !info;
-    showProfile(*layer);
-    showSwitches(*layer);
-    layer->child<Button>("energy")->selected = GetIsEnergyOn();
-    layer->child<Label>("version")->set("版本号：" + GetClientVersion().text);
-    layer->child("contact")->visible = GET_CHANNEL_PACKAGE() != CHANNEL_ANDROID_AUDIT;
+void leaveForLogin() {
+    GameScene_end();
+    backToLoginScene();
 }
 
-void chooseTab(Tab tab) {
-    gui35Table->mode = tab;
-    refresh();
-}
+class ProfileView : public View {
+public:
+    ProfileView() : View("QVGui35", "gui35Table.gamelayer") {
+        on("QVMenu35_01", &View::close);
+        on("QVMenu35_02", [this] { mode = INFO, refresh(); });
+        on("QVMenu35_03", [this] { mode = SETTINGS, refresh(); });
+        on("QVMenu35_04", openAvatarDialog);
+        on("QVMenu35_05", CreatePlayerTip);
+        on("QVMenu35_07", [this] { flipMusic(), refresh(); });
+        on("QVMenu35_08", [this] { flipEffects(), refresh(); });
+        on("QVMenu35_09", &ProfileView::flipEnergy);
+        on("QVMenu35_12", [] { playeCGAnimation("animCG1.mp4"); });
+        on("QVMenu35_13", leaveForLogin);
+        on("QVMenu35_14", gui3504Init);
+        repeatEvery(0, [this] { showStamina(*this); });
+        AdaptGameLayer(*this);
+    }
 
-// Both windows have these two; each shows what has come of it.
-void flipAndShow(void (*flip)()) {
-    flip();
-    refresh();
-    if (auto layer = popup.lock()) showSwitches(*layer);
-}
+    void refresh() override {
+        child("info")->visible = mode == INFO;
+        child("settings")->visible = mode == SETTINGS;
+        selectTab("tab", mode);
+        showProfile(*this);
+        showSwitches(*this);
+        child<Button>("energy")->selected = GetIsEnergyOn();
+        child<Label>("version")->set("版本号：" + GetClientVersion().text);
+        child("contact")->visible = GET_CHANNEL_PACKAGE() != CHANNEL_ANDROID_AUDIT;
+    }
 
-void flipEnergy(Node&) {
-    LuaUserDefault.setBoolForKey("isEnergyOn", !GetIsEnergyOn());
-    LuaUserDefault.flush();
-    refresh();
-    GetBasicInfo().refreshStaminaAlarmNotify();
-}
+private:
+    void flipEnergy() {
+        LuaUserDefault.setBoolForKey("isEnergyOn", !GetIsEnergyOn());
+        LuaUserDefault.flush();
+        refresh();
+        GetBasicInfo().refreshStaminaAlarmNotify();
+    }
+
+    enum Tab { INFO = 1, SETTINGS } mode = INFO;
+};
+
+class SettingsView : public View {
+public:
+    SettingsView() : View("SMGui35") {
+        blockTouches();
+        on("SMGui35_01", &View::close);
+        on("SMGui35_04", leaveForLogin);
+        on("SMGui35_05", &View::close);
+        on("SMGui35_06", [this] { flipMusic(), refresh(); });
+        on("SMGui35_07", [this] { flipEffects(), refresh(); });
+    }
+
+    void refresh() override { showSwitches(*this); }
+};
 }  // namespace
 
-void gui35Init() {
-    gui35Table->mode = INFO;
-    auto layer = openWindow("QVGui35", "gui35Table.gamelayer");
-    gui35Table->gamelayer = layer;
-    AdaptGameLayer(*layer);
-    refresh();
-    layer->every(0, [layer = layer.get()] { showStamina(*layer); });
+void gui35Init() { openView<ProfileView>(); }
+
+void refreshInfoScreen() {
+    if (auto view = findView<ProfileView>()) view->refresh();
 }
 
-void refreshInfoScreen() { refresh(); }
-
-NodePtr SettingLayer_init(const NodePtr& parent) {
-    auto layer = loadLayout("SMGui35");
-    layer->blockTouches();
-    popup = layer;
-    showSwitches(*layer);
-    return parent->add(layer, 10);
-}
+NodePtr SettingLayer_init(const NodePtr& parent) { return parent->add(make<SettingsView>(), 10); }
 
 void loadSettingsScreens() {
-    auto toLogin = [](Node&) {
-        GameScene_end();
-        backToLoginScene();
-    };
-    bindHandler("QVMenu01_17", [](Node&) { gui35Init(); });  // the player's portrait
-    bindHandler("QVMenu35_01", [](Node&) { gui35Table->gamelayer->remove(); });
-    bindHandler("QVMenu35_02", [](Node&) { chooseTab(INFO); });
-    bindHandler("QVMenu35_03", [](Node&) { chooseTab(SETTINGS); });
-    bindHandler("QVMenu35_04", [](Node&) { openAvatarDialog(); });
-    bindHandler("QVMenu35_05", [](Node&) { CreatePlayerTip(); });
-    bindHandler("QVMenu35_09", flipEnergy);
-    bindHandler("QVMenu35_12", [](Node&) { playeCGAnimation("animCG1.mp4"); });
-    bindHandler("QVMenu35_13", toLogin);
-    bindHandler("QVMenu35_14", [](Node&) { gui3504Init(); });
-    bindHandler("SMGui35_04", toLogin);
-    for (const char* music : {"QVMenu35_07", "SMGui35_06"}) bindHandler(music, [](Node&) { flipAndShow(flipMusic); });
-    for (const char* effects : {"QVMenu35_08", "SMGui35_07"})
-        bindHandler(effects, [](Node&) { flipAndShow(flipEffects); });
-    for (const char* close : {"SMGui35_01", "SMGui35_05"}) bindHandler(close, [](Node&) { popup->remove(); });
     bindOpener("gui35Init", [](const Words&) { gui35Init(); });
     bindOpener("SettingLayer_init", [](const Words&) { SettingLayer_init(director().scene()); });
 }

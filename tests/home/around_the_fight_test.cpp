@@ -11,6 +11,7 @@
 #include "runtime/game_clock.h"
 #include "social/moving_chat.h"
 #include "tests/game_test.h"
+#include "ui/window_stack.h"
 
 namespace {
 
@@ -46,10 +47,11 @@ TEST_F(AroundTheFight, GatesRefuseWithTheirReasonAndChangeNothing) {
         {"SMGui01_06", 1002, 100005, "需通关第5关才能开启速度x2福利!"},
         {"SMGui0107_04", 1047, 100101, "功能暂未开放"},
     };
+    tap("SMGui01_01");  // one of them is a button of the side menu
     for (const Case& c : cases) {
         give("mBasicInfo", "RookieStep", c.step);
         give("mBasicInfo", "HistoryMaxMap", c.stage);
-        callHandler(c.entry, *director().scene());
+        callHandler(c.entry, *mGuiMgr.windows.back().node);
         pass(.3);
         EXPECT_TRUE(sees(c.reason)) << c.reason << screen();
         EXPECT_TRUE(openedTab(TAB_HANGUP) && main().child<Button>("mainTab3")->selected) << c.reason;

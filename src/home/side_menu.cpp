@@ -1,0 +1,40 @@
+#include "home/side_menu.h"
+
+#include "engine/director.h"
+#include "profile/basic_info.h"
+#include "profile/red_points.h"
+#include "profile/settings_screens.h"
+#include "shop/redeem_code.h"
+#include "social/friends_screen.h"
+#include "social/mail_screen.h"
+#include "ui/features.h"
+#include "ui/toast.h"
+#include "ui/view.h"
+
+namespace {
+class SideMenuView : public View {
+public:
+    SideMenuView() : View("SMGui10", "SMGui10") {
+        on("SMGui10_01", &View::close);
+        on("SMGui10_03", [this] { close(), MailLayer_init(); });
+        on("SMGui10_05", [] { SMGui0129Init(); });
+        on("SMGui10_06", SMGui10_06);
+        on("SMGui10_09", [this] { close(), SettingLayer_init(director().scene()); });
+        for (const char* shut : {"SMGui10_02", "SMGui10_04", "SMGui10_07", "SMGui10_08"}) on(shut, showNotOpenYet);
+    }
+
+    void refresh() override {
+        child("mailPoint")->visible = redPoints->mail;
+        child("friendsPoint")->visible = GetBasicInfo().unit.HistoryMaxMap >= 100151 && GetIsShowRedPoint_Social();
+    }
+};
+}  // namespace
+
+void SMGui01_01() { openView<SideMenuView>(); }
+void SMGui10_01() { closeView<SideMenuView>(); }
+
+void SMGui10_06() {
+    if (GetBasicInfo().unit.HistoryMaxMap < 100101) return showTip("需通关第100关后方可开启，主公加油！");
+    SMGui10_01();
+    FriendLayer_init();
+}
