@@ -2,8 +2,6 @@
 
 #include "engine/audio.h"
 #include "engine/director.h"
-#include "engine/layout.h"
-#include "engine/widgets.h"
 #include "host/desktop.h"
 #include "host/device.h"
 #include "host/updater.h"
@@ -18,7 +16,7 @@
 #include "runtime/log.h"
 #include "runtime/remote_config.h"
 #include "runtime/user_default.h"
-#include "ui/scene.h"
+#include "ui/view.h"
 
 bool LuaExecError = false;
 
@@ -56,7 +54,10 @@ void Loader::frame() {
 // ---- The last step
 
 namespace {
-Ref<Layout> resetTip;
+class UpdateResetView : public View {
+public:
+    UpdateResetView() : View("Hint006") { child<Button>("exit")->onTap = ExitApp; }
+};
 
 void logDeviceFacts() {
     // The first question for the identifier also creates its file.
@@ -76,7 +77,7 @@ void InitLogicMode() { NewPlayer(); }
 
 void EnterGame() {
     if (LuaUserDefault.getBoolForKey("isFirstOpenGame", true)) LuaUserDefault.setBoolForKey("isFirstOpenGame", false);
-    switchScene("loadScene", [](Node&) { win01b_init(true); });
+    win01b_init(true);
     setEffectVolume(GetIsEffectOn() ? 1 : 0);
     watchForUpdates();
 }
@@ -122,10 +123,7 @@ void loadLua() {
 }
 
 void ShowUpdateResetTip() {
-    if (resetTip && resetTip->onScreen()) return;
-    auto tip = loadLayout("Hint006");
-    tip->child<Button>("exit")->onTap = ExitApp;
+    if (findView<UpdateResetView>()) return;
     if (!director().scene()) director().run(make<Node>());
-    director().scene()->add(tip);
-    resetTip = tip;
+    director().scene()->add(make<UpdateResetView>());
 }

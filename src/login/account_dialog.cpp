@@ -1,9 +1,5 @@
 #include "login/account_dialog.h"
 
-#include "engine/director.h"
-#include "engine/handlers.h"
-#include "engine/layout.h"
-#include "engine/widgets.h"
 #include "host/chat_service.h"
 #include "host/digest.h"
 #include "login/login.h"
@@ -14,27 +10,17 @@
 #include "runtime/screen_adapt.h"
 #include "runtime/word_filter.h"
 #include "ui/toast.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 constexpr size_t LONGEST = 30;  // bytes
 constexpr const char* REFUSED = "账号信息或密码输入有误，请重新输入";
 
 struct AccountDialog {
-    int openCount = 0;  // since the login scene was entered
-    AccountDialogMode mode = ACCOUNT_LOGIN;
+    int openCount = 0;                    // since the login scene was entered
     std::string strAccount, strPassword;  // of the last registration
 };
 Declared<AccountDialog> login0103Data;
-Ref<Layout> dialog;
-
-std::string& entry(int n) { return dialog->child<TextField>("field" + std::to_string(n))->text; }
-
-void show(AccountDialogMode mode) {
-    login0103Data->mode = mode;
-    dialog->child("login")->visible = mode == ACCOUNT_LOGIN;
-    dialog->child("register")->visible = mode == ACCOUNT_REGISTER;
-}
 
 // True, with the reason said, for an entry that can't be sent.
 bool unfitAccount(const std::string& account) {
@@ -51,48 +37,68 @@ bool unfitPassword(const std::string& password) {
     return why;
 }
 
-void logIn(Node&) {
-    const std::string account = entry(1), password = entry(2);
-    if (unfitAccount(account) || unfitPassword(password)) return;
-    userAccount = account;
-    userPassword = password;
-    startLogin(LOGIN_TYPE_ACCPASS, getUUIDString(account), password);
-}
+class AccountView : public View {
+public:
+    explicit AccountView(AccountDialogMode mode) : View("Login_01.03", "login0103Table.gamelayer", false) {
+        z = 10;
+        AdaptGameLayer(*this);
+        for (const char* toLogin : {"Login0103_01", "Login0103_04"}) on(toLogin, [this] { show(ACCOUNT_LOGIN); });
+        for (const char* toRegister : {"Login0103_05", "Login0103_07"})
+            on(toRegister, [this] { show(ACCOUNT_REGISTER); });
+        on("Login0103_02", &AccountView::playAsGuest);
+        on("Login0103_03", loginThroughWeChat);
+        on("Login0103_06", &AccountView::logIn);
+        on("Login0103_08", &AccountView::registerAccount);
+        // A password is always typed anew.
+        for (int secret : {2, 4, 5})
+            child<TextField>("field" + std::to_string(secret))->onOpen = [this, secret] { entry(secret).clear(); };
 
-void registerAccount(Node&) {
-    const std::string account = entry(3), password = entry(4), again = entry(5);
-    if (unfitAccount(account) || unfitPassword(password) || unfitPassword(again)) return;
-    if (password != again) return showTip("请输入一样的密码");
-    login0103Data->strAccount = account;
-    login0103Data->strPassword = password;
-    AccountRegister(account, password);
-}
+        show(mode);
+        if (++login0103Data->openCount == 1 && mode == ACCOUNT_LOGIN && !userAccount.empty() && !userPassword.empty())
+            offerLogin(std::exchange(userAccount, ""), std::exchange(userPassword, ""));
+    }
+
+    void offerLogin(const std::string& account, const std::string& password) {
+        entry(1) = account;
+        entry(2) = password;
+        show(ACCOUNT_LOGIN);
+    }
+
+private:
+    std::string& entry(int n) { return child<TextField>("field" + std::to_string(n))->text; }
+
+    void show(AccountDialogMode mode) {
+        child("login")->visible = mode == ACCOUNT_LOGIN;
+        child("register")->visible = mode == ACCOUNT_REGISTER;
+    }
+
+    void playAsGuest() {
+        close();
+        login_Type = LOGIN_TYPE_GUEST;
+        refreshButton();
+    }
+
+    void logIn() {
+        const std::string account = entry(1), password = entry(2);
+        if (unfitAccount(account) || unfitPassword(password)) return;
+        userAccount = account;
+        userPassword = password;
+        startLogin(LOGIN_TYPE_ACCPASS, getUUIDString(account), password);
+    }
+
+    void registerAccount() {
+        const std::string account = entry(3), password = entry(4), again = entry(5);
+        if (unfitAccount(account) || unfitPassword(password) || unfitPassword(again)) return;
+        if (password != again) return showTip("请输入一样的密码");
+        login0103Data->strAccount = account;
+        login0103Data->strPassword = password;
+        AccountRegister(account, password);
+    }
+};
 }  // namespace
 
-void login0103Init(AccountDialogMode mode) {
-    login0103Close();
-    ++login0103Data->openCount;
-    auto layer = loadLayout("Login_01.03");
-    dialog = layer;
-    layer->blockTouches();
-    AdaptGameLayer(*layer);
-    stackWindow(*layer, "login0103Table.gamelayer", {}, false);
-    // A password is always typed anew.
-    for (int masked : {2, 4, 5}) {
-        auto field = layer->child<TextField>("field" + std::to_string(masked));
-        field->onOpen = [field = field.get()] { field->text.clear(); };
-    }
-    show(mode);
-    if (mode == ACCOUNT_LOGIN && login0103Data->openCount == 1 && !userAccount.empty() && !userPassword.empty()) {
-        entry(1) = std::exchange(userAccount, "");
-        entry(2) = std::exchange(userPassword, "");
-    }
-    director().scene()->add(layer, 10);
-}
-
-void login0103Close() {
-    if (auto open = dialog.lock()) open->remove();
-}
+void login0103Init(AccountDialogMode mode) { openView<AccountView>(mode); }
+void login0103Close() { closeView<AccountView>(); }
 
 void Login0103_LoginSuccess() {
     login0103Close();
@@ -104,24 +110,6 @@ void Login0103_LoginFailed(int64_t code) {
 }
 
 void Login0103_RegisterSuccess() {
-    if (!dialog) return;
-    entry(1) = login0103Data->strAccount;
-    entry(2) = login0103Data->strPassword;
-    show(ACCOUNT_LOGIN);
+    if (auto view = findView<AccountView>()) view->offerLogin(login0103Data->strAccount, login0103Data->strPassword);
 }
 void Login0103_RegisterFailed(int64_t code) { showTip(loginErrorText(code)); }
-
-void loadAccountDialog() {
-    for (const char* toLogin : {"Login0103_01", "Login0103_04"})
-        bindHandler(toLogin, [](Node&) { show(ACCOUNT_LOGIN); });
-    for (const char* toRegister : {"Login0103_05", "Login0103_07"})
-        bindHandler(toRegister, [](Node&) { show(ACCOUNT_REGISTER); });
-    bindHandler("Login0103_02", [](Node&) {
-        login0103Close();
-        login_Type = LOGIN_TYPE_GUEST;
-        refreshButton();
-    });
-    bindHandler("Login0103_03", [](Node&) { loginThroughWeChat(); });
-    bindHandler("Login0103_06", logIn);
-    bindHandler("Login0103_08", registerAccount);
-}

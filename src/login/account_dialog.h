@@ -4,7 +4,6 @@
 enum AccountDialogMode { ACCOUNT_CHOOSE = 1, ACCOUNT_LOGIN, ACCOUNT_REGISTER };
 void login0103Init(AccountDialogMode mode = ACCOUNT_LOGIN);
 void login0103Close();
-void loadAccountDialog();
 
 void Login0103_LoginSuccess();
 void Login0103_LoginFailed(int64_t code);

@@ -6,5 +6,3 @@
 void selectHeadScene();
 // At once, or for a chat account when its portrait has been fetched; it doesn't wait long for that.
 void askForNameAndFace();
-
-void loadFirstLogin();

@@ -3,8 +3,6 @@
 #include "app/loader.h"
 #include "engine/audio.h"
 #include "engine/director.h"
-#include "engine/label.h"
-#include "engine/widgets.h"
 #include "host/desktop.h"
 #include "host/device.h"
 #include "login/live_update.h"
@@ -17,17 +15,9 @@
 #include "runtime/log.h"
 #include "runtime/screen_adapt.h"
 #include "runtime/user_default.h"
+#include "ui/view.h"
 
 namespace {
-int timesWithoutNetwork = 0;
-int warnStep = 0;
-
-std::shared_ptr<Layout> launcher() { return loginTable.gamelayer.lock(); }
-
-void load() {
-    if (auto layer = launcher()) layer->after(0, loadLua);
-}
-
 std::string sizeText(int64_t bytes, int64_t unitOf) {
     char text[32];
     bool mega = unitOf > 1048576;
@@ -65,12 +55,6 @@ Parts partsForStatus(int status) {
     }
 }
 
-void showSolutionLayer() {
-    auto help = loadLayout("Login_01.05", "help");
-    help->child<Button>("close")->onTap = [help = help.get()] { help->remove(); };
-    launcher()->add(help);
-}
-
 void showUpdatePanel(Layout& layer) {
     bool newApp = loginData.status == NEW_APP_NEEDED;
     layer.child("size")->visible = !newApp;
@@ -82,77 +66,105 @@ void showUpdatePanel(Layout& layer) {
     layer.child<Label>("content")->set(newApp && loginData.updateContent.empty() ? NEW_APP : loginData.updateContent);
 }
 
-void refresh() {
-    auto layer = launcher();
-    if (!layer) return;
-    const Parts parts = partsForStatus(loginData.status);
-    layer->child("update")->visible = parts.update;
-    layer->child("failure")->visible = parts.failure;
-    layer->child("noNet")->visible = parts.noNet;
-    layer->child("progress")->visible = parts.progress;
-    layer->child("versions")->visible = parts.versions;
-    layer->child("tips")->visible = parts.tips;
-    layer->child("waiting")->visible = parts.waiting;
-    layer->child<Label>("newVersion")->set("最新版本号：" + loginData.newVersion);
-    layer->child<Label>("oldVersion")->set("当前版本号：" + loginData.oldVersion);
-    if (parts.update) showUpdatePanel(*layer);
-    updateProgress();
-
-    if (loginData.status == MAINTENANCE)
-        layer->child<Label>("failureText")
-            ->set(loginTable.strMaintaining.empty() ? "目前服务器维护中，请稍后再试" : loginTable.strMaintaining);
-    if (loginData.status == WAIT_FOR_NETWORK) showLauncherText("检测网络中...");
-    if (parts.noNet && device().ios) {
-        layer->child("solution")->visible = true;
-        layer->child("reconnect")->position.x =
-            layer->child("solution")->parent()->size.w - layer->child("solution")->position.x;
-        if (++timesWithoutNetwork >= 2) showSolutionLayer();
+class LauncherView : public View {
+public:
+    LauncherView() : View("Login_01.01") {
+        blockTouches();
+        child<Button>("updateNow")->onTap = update;
+        child<Button>("reconnect")->onTap = whileOpen(&LauncherView::reconnect);
+        child<Button>("solution")->onTap = whileOpen(&LauncherView::showSolutionLayer);
+        for (const char* exit : {"exit1", "exit2"}) child<Button>(exit)->onTap = ExitApp;
     }
-}
+
+    void showStatus() {
+        const Parts parts = partsForStatus(loginData.status);
+        child("update")->visible = parts.update;
+        child("failure")->visible = parts.failure;
+        child("noNet")->visible = parts.noNet;
+        child("progress")->visible = parts.progress;
+        child("versions")->visible = parts.versions;
+        child("tips")->visible = parts.tips;
+        child("waiting")->visible = parts.waiting;
+        child<Label>("newVersion")->set("最新版本号：" + loginData.newVersion);
+        child<Label>("oldVersion")->set("当前版本号：" + loginData.oldVersion);
+        if (parts.update) showUpdatePanel(*this);
+        showProgress();
+
+        if (loginData.status == MAINTENANCE)
+            child<Label>("failureText")
+                ->set(loginTable.strMaintaining.empty() ? "目前服务器维护中，请稍后再试" : loginTable.strMaintaining);
+        if (loginData.status == WAIT_FOR_NETWORK) showText("检测网络中...");
+        if (parts.noNet && device().ios) {
+            child("solution")->visible = true;
+            child("reconnect")->position.x = child("solution")->parent()->size.w - child("solution")->position.x;
+            if (++timesWithoutNetwork >= 2) showSolutionLayer();
+        }
+    }
+
+    void showProgress() {
+        const int64_t have = loginData.haveSize, need = loginData.needSize;
+        child<Progress>("bar")->part = need == 0 ? 1 : double(have) / double(need);
+        child<Label>("progressInfo")->set(sizeText(have, need) + "/" + sizeText(need, need));
+        if (loginData.versionWarn == 1 && loginData.status == DOWNLOAD_UPDATE)
+            showText("配置文件加载中" + std::string(size_t(warnStep++ % 20 / 5), '.'));
+    }
+
+    void showText(const std::string& line) {
+        child("tips")->visible = true;
+        child<Label>("tipsText")->set(line);
+    }
+
+private:
+    void opened() override {
+        loginData.oldVersion = GetClientVersion().text;
+        dlog("version %s, channel %d, device %s", loginData.oldVersion.c_str(), GET_CHANNEL_PACKAGE(),
+             login_GetDeviceID3WithFile().c_str());
+        if (isCanDirectLogin) after(0.3, loadLua);
+        else loginSetp(loginData.status);
+    }
+
+    void showSolutionLayer() {
+        auto help = add(loadLayout("Login_01.05", "help"));
+        help->child<Button>("close")->onTap = [help = help.get()] { help->remove(); };
+    }
+
+    void reconnect() {
+        stopLauncher(WAIT_FOR_NETWORK);
+        after(3, [] { loginSetp(CHECK_NETWORK); });
+    }
+
+    static void update() {
+        if (loginData.status == NEW_APP_NEEDED) {
+            openStorePage();
+        } else if (loginData.isNeedUpdate) {
+            loginSetp(DOWNLOAD_UPDATE);
+        }
+    }
+
+    int timesWithoutNetwork = 0, warnStep = 0;
+};
 
 // ---- The way
+
+void showLauncherStatus() {
+    if (auto view = findView<LauncherView>()) view->showStatus();
+}
+
+void load() {
+    if (auto view = findView<LauncherView>()) view->after(0, loadLua);
+}
 
 void networkResult(bool missing) {
     loginData.status = NETWORK_CHECKED;
     loginData.isNoNet = missing;
-    refresh();
+    showLauncherStatus();
     if (!missing) loginSetp(CHECK_VERSION);
-}
-
-void reconnect() {
-    loginData.status = WAIT_FOR_NETWORK;
-    refresh();
-    launcher()->after(3, [] { loginSetp(CHECK_NETWORK); });
-}
-
-void update() {
-    if (loginData.status == NEW_APP_NEEDED) {
-        openStorePage();
-    } else if (loginData.isNeedUpdate) {
-        loginSetp(DOWNLOAD_UPDATE);
-    }
-}
-
-void reset() {
-    loginData.oldVersion = GetClientVersion().text;
-    dlog("version %s, channel %d, device %s", loginData.oldVersion.c_str(), GET_CHANNEL_PACKAGE(),
-         login_GetDeviceID3WithFile().c_str());
-    if (isCanDirectLogin) launcher()->after(0.3, loadLua);
-    else loginSetp(loginData.status);
 }
 
 void loginInit() {
     auto scene = director().scene();
-    auto layer = loadLayout("Login_01.01");
-    layer->blockTouches();
-    loginTable.gamelayer = layer;
-    layer->child<Button>("updateNow")->onTap = update;
-    layer->child<Button>("reconnect")->onTap = reconnect;
-    layer->child<Button>("solution")->onTap = showSolutionLayer;
-    for (const char* exit : {"exit1", "exit2"}) layer->child<Button>(exit)->onTap = ExitApp;
-    layer->onEnter.push_back(reset);
     scene->removeChildren();
-    scene->add(layer);
+    loginTable.gamelayer = scene->add(make<LauncherView>());
     sceneNewReplaceAdpat(*scene);
 }
 
@@ -172,7 +184,6 @@ void login_EnterGame() {
     stopWatchingForUpdates();
     loginData = {};
     loginTable = {};
-    timesWithoutNetwork = 0;
     haveShowUpdateTip = false;
     computeScreenAdapt();
     auto scene = make<Node>();
@@ -192,7 +203,7 @@ std::string login_GetDeviceID3WithFile() {
 
 void loginSetp(int status) {
     loginData.status = status;
-    refresh();
+    showLauncherStatus();
     if (status == CHECK_NETWORK) networkResult(device().network == "NONE");
     else if (status == CHECK_VERSION) checkVersion();
     else if (status == DOWNLOAD_UPDATE) ChooseToDownloadFile();
@@ -204,7 +215,7 @@ void loginSetp(int status) {
 
 void stopLauncher(LauncherStatus status) {
     loginData.status = status;
-    refresh();
+    showLauncherStatus();
 }
 
 void showUpdateInfo(bool offered, const std::string& newVersion, int64_t size) {
@@ -216,23 +227,14 @@ void showUpdateInfo(bool offered, const std::string& newVersion, int64_t size) {
         offered && !loginTable.updateContent.empty()
             ? loginTable.updateContent
             : "1、优化游戏稳定性\n2、修复游戏反馈的BUG\n点击更新，自动下载更新资源，建议在WIFI环境下更新！！！";
-    refresh();
+    showLauncherStatus();
     if (!offered) load();
 }
 
 void updateProgress() {
-    auto layer = launcher();
-    if (!layer) return;
-    const auto& [have, need] = std::pair(loginData.haveSize, loginData.needSize);
-    layer->child<Progress>("bar")->part = need == 0 ? 1 : double(have) / double(need);
-    layer->child<Label>("progressInfo")->set(sizeText(have, need) + "/" + sizeText(need, need));
-    if (loginData.versionWarn == 1 && loginData.status == DOWNLOAD_UPDATE)
-        showLauncherText("配置文件加载中" + std::string(size_t(warnStep++ % 20 / 5), '.'));
+    if (auto view = findView<LauncherView>()) view->showProgress();
 }
 
 void showLauncherText(const std::string& text) {
-    auto layer = launcher();
-    if (!layer) return;
-    layer->child("tips")->visible = true;
-    layer->child<Label>("tipsText")->set(text);
+    if (auto view = findView<LauncherView>()) view->showText(text);
 }

@@ -1,9 +1,5 @@
 #include "login/login_scene.h"
 
-#include "engine/handlers.h"
-#include "engine/label.h"
-#include "engine/layout.h"
-#include "engine/widgets.h"
 #include "host/account_platform.h"
 #include "host/ads.h"
 #include "host/chat_service.h"
@@ -11,7 +7,6 @@
 #include "host/digest.h"
 #include "host/settings.h"
 #include "login/account_dialog.h"
-#include "login/debug_login.h"
 #include "login/launcher.h"
 #include "login/login.h"
 #include "login/server_list.h"
@@ -28,12 +23,11 @@
 #include "ui/display.h"
 #include "ui/scene.h"
 #include "ui/toast.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 constexpr double GUARD_SECONDS = 5;
 constexpr const char* NO_SERVER = "暂无可用的服务器";
-int hiddenTaps = 0;
 
 std::shared_ptr<Layout> loginLayer() {
     auto scene = SceneTable["loadScene"].lock();
@@ -94,7 +88,7 @@ void LoginToWeChatCallback(const ChatAccount& account) {
 }
 
 // An account of the platform only opens the way: the servers know its player as this device's guest.
-void start(Node&) {
+void start() {
     if (ServerInfor.empty()) return showTip(NO_SERVER);
     // First, since a login can fail at once.
     showLoginProgress(true);
@@ -103,60 +97,58 @@ void start(Node&) {
     else startLogin(LOGIN_TYPE_GUEST);
 }
 
-void chooseWeChat(Node&) {
+void chooseWeChat() {
     if (cIsWeChatAvilible()) loginThroughWeChat();
     else showTip("请先安装微信");
 }
 
-void chooseGuest(Node&) {
-    auto window = openWindow("Login_01.04", "Login_01.04");
-    window->child<Button>("cancel")->onTap = [window = window.get()] { window->remove(); };
-    window->child<Button>("ok")->onTap = [window = window.get()] {
-        window->remove();
-        choose(LOGIN_TYPE_GUEST);
-    };
-}
+class GuestWarningView : public View {
+public:
+    GuestWarningView() : View("Login_01.04", "Login_01.04") {
+        child<Button>("cancel")->onTap = whileOpen(&View::close);
+        child<Button>("ok")->onTap = [this] { close(), choose(LOGIN_TYPE_GUEST); };
+    }
+};
 
-void logOut(Node&) {
+void logOut() {
     if (login_Type == LOGIN_TYPE_WECHAT) removeBindUUID();
     if (login_Type == LOGIN_TYPE_OSTREL) ostrel_account_id = 0;
     choose(LOGIN_TYPE_NONE);
 }
 
-void enter(Layout& layer, bool first) {
-    if (!first) Init_G_NeedInitTable();
-    refreshButton();
-    DefaultServerInf();
-    layer.child<Label>("version")->set("版本号：" + GetClientVersion().text);
-    if (!std::exchange(haveShowUpdateTip, true)) checkUpdateAndShowTip();
-    // The platform knows who plays on this machine, so nobody has to say it.
-    if (GET_CHANNEL_PACKAGE() == CHANNEL_PACKAGE_OSTREL) cShowOstrelLoginLayer(ShowOstrelLoginLayerCallback);
-}
+class LoginView : public View {
+public:
+    explicit LoginView(bool first) : View("Login_01"), first(first) {
+        on("menuhomepageSelector01_01", start);
+        on("menuhomepageSelector01_02", [] { showNotice(loginTable.notices[0].notice.value_or(GetNoticeStr())); });
+        on("menuhomepageSelector01_03", [] { openView<GuestWarningView>(); });
+        on("menuhomepageSelector01_04", chooseWeChat);
+        on("menuhomepageSelector01_05", login02Init);
+        on("menuhomepageSelector01_06", logOut);
+        on("menuhomepageSelector01_101", [this] { openAll |= ++hiddenTaps >= 20; });
+        on("showOstrelLoginLayer", [](Button& button) {
+            cShowOstrelLoginLayer(ShowOstrelLoginLayerCallback);
+            button.enabled = false;
+        });
+    }
+
+private:
+    void opened() override {
+        if (!first) Init_G_NeedInitTable();
+        refreshButton();
+        DefaultServerInf();
+        child<Label>("version")->set("版本号：" + GetClientVersion().text);
+        if (!std::exchange(haveShowUpdateTip, true)) checkUpdateAndShowTip();
+        // The platform knows who plays on this machine, so nobody has to say it.
+        if (GET_CHANNEL_PACKAGE() == CHANNEL_PACKAGE_OSTREL) cShowOstrelLoginLayer(ShowOstrelLoginLayerCallback);
+    }
+
+    bool first;
+    int hiddenTaps = 0;
+};
 }  // namespace
 
-void loadLoginScene() {
-    loadServerList();
-    loadUpdateTip();
-    loadAccountDialog();
-    loadDebugLogin();
-    bindHandler("menuhomepageSelector01_01", start);
-    bindHandler("menuhomepageSelector01_02",
-                [](Node&) { showNotice(loginTable.notices[0].notice.value_or(GetNoticeStr())); });
-    bindHandler("menuhomepageSelector01_03", chooseGuest);
-    bindHandler("menuhomepageSelector01_04", chooseWeChat);
-    bindHandler("menuhomepageSelector01_05", [](Node&) { login02Init(); });
-    bindHandler("menuhomepageSelector01_06", logOut);
-    bindHandler("menuhomepageSelector01_101", [](Node&) { openAll |= ++hiddenTaps >= 20; });
-    bindHandler("Login0102_01", [](Node&) { closeNotice(); });
-    bindHandler("showOstrelLoginLayer", [](Node& button) {
-        cShowOstrelLoginLayer(ShowOstrelLoginLayerCallback);
-        dynamic_cast<Button&>(button).enabled = false;
-    });
-}
-
 void win01b_init(bool first) {
-    auto layer = loginLayer();
-    if (!layer) return;
     LuaUserDefault.resetPath();
     initEnd = isCanUseAndroidRerturnKey = Is_Bind_WeChat = false;
     mGuiMgr.cleanup();
@@ -170,9 +162,7 @@ void win01b_init(bool first) {
     userPassword = remembered.password;
     DefaultServerInf();
     isEnterGameScene = initEnd = true;
-    // Between two frames a scene enters at once.
-    if (layer->onScreen()) enter(*layer, first);
-    else layer->onEnter.push_back([layer = layer.get(), first] { enter(*layer, first); });
+    showScene("loadScene", make<LoginView>(first));
 }
 
 bool throughWeChat() { return login_Type == LOGIN_TYPE_WECHAT && cIsWeChatAvilible(); }
@@ -198,7 +188,7 @@ void showWeChatTips(WeChatTip tip) {
 void backToLoginScene() {
     g_client.DisconnectServer();
     NewPlayer();
-    switchScene("loadScene", [](Node&) { win01b_init(); });
+    win01b_init();
 }
 
 void refreshButton() {

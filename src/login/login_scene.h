@@ -18,9 +18,7 @@ inline bool initEnd = false;           // the scene has opened once in this run
 inline bool isEnterGameScene = false;  // from then on the return key works
 inline bool openAll = false;           // set by the hidden control's 20th tap
 
-void loadLoginScene();
-
-// Starts the scene, which has just been built. `first` is true after the start of the game; when a player comes back,
+// Switches to the login scene. `first` is true after the start of the game; when a player comes back,
 // shared state gets its declared contents again.
 void win01b_init(bool first = false);
 // Ends the game and shows the login scene: log-out, or too long an absence.

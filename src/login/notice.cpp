@@ -1,18 +1,13 @@
 #include "login/notice.h"
 
-#include "engine/director.h"
-#include "engine/handlers.h"
-#include "engine/layout.h"
-#include "engine/widgets.h"
 #include "host/settings.h"
 #include "runtime/screen_adapt.h"
 #include "runtime/texts.h"
+#include "ui/view.h"
 
 namespace {
 constexpr double ROW = 13.5, LETTERS = 11.5, LEAST_PAGE = 176;
 constexpr Colour BODY{174, 199, 233}, HIGHLIGHT{234, 182, 99}, HINT{0, 255, 0};
-
-std::vector<Ref<Layout>> open;
 
 // "活动一*华佗*" → plain and highlighted parts.
 std::vector<TextSegment> partsOf(const std::string& line) {
@@ -54,6 +49,27 @@ void Notice_createtableView(Node& parent, const NoticePage& notice) {
         }
     }
 }
+
+class NoticeView : public View {
+public:
+    NoticeView(const NoticePage& notice, const std::string& title, std::function<void()> gone)
+        : View("Login_01.02"), gone(std::move(gone)) {
+        z = 10;
+        blockTouches();
+        AdaptGameLayer(*this);
+        on("Login0102_01", &View::close);
+        if (!title.empty()) child<Label>("title")->set(title);
+        Notice_createtableView(*child("content"), notice);
+    }
+
+private:
+    // A new scene takes the window away, too.
+    void closed() override {
+        if (auto call = std::exchange(gone, nullptr)) call();
+    }
+
+    std::function<void()> gone;
+};
 }  // namespace
 
 std::optional<NoticePage> readNotice(const Value& given) {
@@ -74,26 +90,8 @@ std::optional<NoticePage> readNotice(const Value& given) {
 }
 
 void showNotice(const NoticePage& notice, int kind, std::function<void()> closed, const std::string& title) {
-    auto layer = loadLayout("Login_01.02");
-    layer->blockTouches();
-    if (!title.empty()) layer->child<Label>("title")->set(title);
-    else if (kind == SERVER_OPENING) layer->child<Label>("title")->set("开服公告");
-    else if (kind == SERVER_MERGE) layer->child<Label>("title")->set("合区补偿计划");
-    // A new scene takes the window away, too; it may come back into none.
-    layer->onExit.push_back([closed, told = false]() mutable {
-        if (!std::exchange(told, true) && closed) closed();
-    });
-    layer->child<Button>("close")->onTap = [layer = layer.get()] { layer->remove(); };
-    AdaptGameLayer(*layer);
-    Notice_createtableView(*layer->child("content"), notice);
-    director().scene()->add(layer, 10);
-    std::erase_if(open, [](auto& one) { return !one; });
-    open.push_back(layer);
-}
-
-void closeNotice() {
-    while (!open.empty() && !open.back()) open.pop_back();
-    if (!open.empty()) open.back()->remove();
+    const char* usual = kind == SERVER_OPENING ? "开服公告" : kind == SERVER_MERGE ? "合区补偿计划" : "";
+    showView(make<NoticeView>(notice, title.empty() ? usual : title, std::move(closed)));
 }
 
 NoticePage GetNoticeStr() { return ownPage(1); }

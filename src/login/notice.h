@@ -17,7 +17,6 @@ enum NoticeKind { SERVER_OPENING = 1, SERVER_MERGE };
 // Opens a page in a window over the running scene. `closed` runs once when it has gone, however that came.
 void showNotice(const NoticePage& notice, int kind = SERVER_OPENING, std::function<void()> closed = {},
                 const std::string& title = "");
-void closeNotice();  // the newest one
 
 // The pages that the game brings with it.
 NoticePage GetNoticeStr();

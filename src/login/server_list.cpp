@@ -1,9 +1,5 @@
 #include "login/server_list.h"
 
-#include "engine/director.h"
-#include "engine/handlers.h"
-#include "engine/layout.h"
-#include "engine/widgets.h"
 #include "login/login.h"
 #include "login/login_scene.h"
 #include "net/connection.h"
@@ -11,6 +7,7 @@
 #include "runtime/screen_adapt.h"
 #include "runtime/user_default.h"
 #include "ui/display.h"
+#include "ui/view.h"
 
 namespace {
 constexpr int PAGE = 10;
@@ -19,13 +16,6 @@ struct ServerListData {
     int listTag = 0;  // 0 shows the recommended servers, a number from 1 on that page of all
 };
 Declared<ServerListData> login02Data;
-
-struct ServerListNodes {
-    Ref<Layout> layer;
-    Ref<TableView> tabs, rows;
-    Ref<ScrollView> recommended;
-};
-Declared<ServerListNodes> login02Table;
 
 int pages() { return ServerInfor.empty() ? 0 : int(ServerInfor.size() - 1) / PAGE + 1; }
 
@@ -72,51 +62,6 @@ NodePtr serverRow(const ServerEntry& server, NodePtr old = {}) {
     return row;
 }
 
-void refreshDefaultServerTableView() {
-    std::vector<NodePtr> column;
-    const auto recent = ServerInfor.empty() ? std::vector<int64_t>{} : recentServers();
-    if (!recent.empty()) column.push_back(at(make<Sprite>("SMGUI00_27.png"), {0, 0}));
-    for (int64_t uuid : recent) column.push_back(serverRow(ServerInfor[size_t(positionOf(uuid)) - 1]));
-    column.push_back(at(make<Sprite>("SMGUI00_28.png"), {0, 0}));
-    for (auto& server : ServerInfor1) column.push_back(serverRow(server));
-
-    auto view = login02Table->recommended.lock();
-    double height = 0;
-    for (auto& node : column) height += node->size.h + 4;
-    height = std::max(height, view->size.h);
-    view->setContentSize({view->size.w, height});
-    view->content()->removeChildren();
-    for (auto& node : column) {
-        node->anchor = {.5, 1};
-        node->position = {view->size.w / 2, height};
-        height -= node->size.h + 4;
-        view->content()->add(node);
-    }
-}
-
-void refreshServerTableView() { login02Table->tabs->reload(); }
-
-void refreshListServerTableView(int page) {
-    const int before = (page - 1) * PAGE;
-    auto rows = login02Table->rows;
-    rows->count = [before] { return std::clamp(int(ServerInfor.size()) - before, 0, PAGE); };
-    rows->row = [before](int row, NodePtr old) { return serverRow(ServerInfor[size_t(before + row - 1)], old); };
-    rows->reload(false);
-}
-
-void showView(int tag) {
-    login02Data->listTag = tag;
-    login02Table->layer->child<Button>("recommended")->selected = tag == 0;
-    login02Table->recommended->visible = tag == 0;
-    login02Table->rows->visible = tag != 0;
-    if (tag != 0) refreshListServerTableView(tag);
-    refreshServerTableView();
-}
-
-void chooseView(int tag) {
-    if (login02Table->tabs && tag != login02Data->listTag) showView(tag);
-}
-
 // The newest servers stand on top.
 NodePtr pageTab(int row, NodePtr old) {
     const int page = pages() - row + 1;
@@ -128,42 +73,87 @@ NodePtr pageTab(int row, NodePtr old) {
     return tab;
 }
 
-void build(Layout& layer) {
-    login02Table->tabs = layer.child<TableView>("tabs");
-    login02Table->tabs->count = pages;
-    login02Table->tabs->row = pageTab;
-    login02Table->rows = layer.child<TableView>("rows");
-    login02Table->recommended = layer.child<ScrollView>("servers");
-    refreshDefaultServerTableView();
-    showView(login02Data->listTag);
-}
+class ServerListView : public View {
+public:
+    ServerListView() : View("Login_02") {
+        z = 10;
+        blockTouches();
+        AdaptGameLayer(*this);
+        on("Login02_01", &View::close);
+        on("Login02_02", [this] { chooseList(0); });
+        on("Login0201_01", &ServerListView::chooseList);
+        on("Login0202_01", &ServerListView::chooseServer);
+        after(0.25, [this] { build(); });
+    }
 
-void chooseServer(Node& row) {
-    if (row.tag < 1 || size_t(row.tag) > ServerInfor.size()) return;
-    g_client.DisconnectServer();
-    rememberChoice(ServerInfor[size_t(row.tag) - 1]);
-    if (throughWeChat())
-        g_client.SetThirdPartyAuthorizationInfo(LuaUserDefault.getStringForKey("WeChat_nickname"),
-                                                LuaUserDefault.getStringForKey("WeChat_headimgurl"),
-                                                LuaUserDefault.getIntegerForKey("WeChat_sex"));
-    LuaUserDefault.flush();
-    DefaultServerInf();
-    login02Table->layer->remove();
-}
+private:
+    void build() {
+        built = true;
+        child<TableView>("tabs")->count = pages;
+        child<TableView>("tabs")->row = pageTab;
+        refreshDefaultServerTableView();
+        showList(login02Data->listTag);
+    }
+
+    void refreshDefaultServerTableView() {
+        std::vector<NodePtr> column;
+        const auto recent = ServerInfor.empty() ? std::vector<int64_t>{} : recentServers();
+        if (!recent.empty()) column.push_back(at(make<Sprite>("SMGUI00_27.png"), {0, 0}));
+        for (int64_t uuid : recent) column.push_back(serverRow(ServerInfor[size_t(positionOf(uuid)) - 1]));
+        column.push_back(at(make<Sprite>("SMGUI00_28.png"), {0, 0}));
+        for (auto& server : ServerInfor1) column.push_back(serverRow(server));
+
+        auto view = child<ScrollView>("servers");
+        double height = 0;
+        for (auto& node : column) height += node->size.h + 4;
+        height = std::max(height, view->size.h);
+        view->setContentSize({view->size.w, height});
+        view->content()->removeChildren();
+        for (auto& node : column) {
+            node->anchor = {.5, 1};
+            node->position = {view->size.w / 2, height};
+            height -= node->size.h + 4;
+            view->content()->add(node);
+        }
+    }
+
+    void refreshServerTableView() { child<TableView>("tabs")->reload(); }
+
+    void refreshListServerTableView(int page) {
+        const int before = (page - 1) * PAGE;
+        auto rows = child<TableView>("rows");
+        rows->count = [before] { return std::clamp(int(ServerInfor.size()) - before, 0, PAGE); };
+        rows->row = [before](int row, NodePtr old) { return serverRow(ServerInfor[size_t(before + row - 1)], old); };
+        rows->reload(false);
+    }
+
+    void showList(int list) {
+        login02Data->listTag = list;
+        child<Button>("recommended")->selected = child("servers")->visible = list == 0;
+        child("rows")->visible = list != 0;
+        if (list != 0) refreshListServerTableView(list);
+        refreshServerTableView();
+    }
+
+    void chooseList(int list) {
+        if (built && list != login02Data->listTag) showList(list);
+    }
+
+    void chooseServer(int place) {
+        if (place < 1 || size_t(place) > ServerInfor.size()) return;
+        g_client.DisconnectServer();
+        rememberChoice(ServerInfor[size_t(place) - 1]);
+        if (throughWeChat())
+            g_client.SetThirdPartyAuthorizationInfo(LuaUserDefault.getStringForKey("WeChat_nickname"),
+                                                    LuaUserDefault.getStringForKey("WeChat_headimgurl"),
+                                                    LuaUserDefault.getIntegerForKey("WeChat_sex"));
+        LuaUserDefault.flush();
+        DefaultServerInf();
+        close();
+    }
+
+    bool built = false;
+};
 }  // namespace
 
-void login02Init() {
-    auto layer = loadLayout("Login_02");
-    layer->blockTouches();
-    AdaptGameLayer(*layer);
-    director().scene()->add(layer, 10);
-    *login02Table = {.layer = layer};
-    layer->after(0.25, [layer = layer.get()] { build(*layer); });
-}
-
-void loadServerList() {
-    bindHandler("Login02_01", [](Node&) { login02Table->layer->remove(); });
-    bindHandler("Login02_02", [](Node&) { chooseView(0); });
-    bindHandler("Login0201_01", [](Node& tab) { chooseView(tab.tag); });
-    bindHandler("Login0202_01", chooseServer);
-}
+void login02Init() { openView<ServerListView>(); }

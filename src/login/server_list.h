@@ -2,4 +2,3 @@
 #pragma once
 
 void login02Init();
-void loadServerList();

@@ -3,9 +3,6 @@
 #include <filesystem>
 
 #include "engine/director.h"
-#include "engine/handlers.h"
-#include "engine/label.h"
-#include "engine/layout.h"
 #include "engine/sprite.h"
 #include "host/data_folder.h"
 #include "host/desktop.h"
@@ -17,6 +14,7 @@
 #include "runtime/device_id.h"
 #include "runtime/log.h"
 #include "ui/scene.h"
+#include "ui/view.h"
 
 bool haveShowUpdateTip = false;
 
@@ -59,6 +57,22 @@ void keepTip(const ShownTip& shown, PendingTip tip) {
     haveShowUpdateTip = true;
     checkUpdateAndShowTip();
 }
+
+class UpdateTipView : public View {
+public:
+    UpdateTipView(int64_t warn, const std::string& text, int64_t look, const std::string& path) : View("Login_08") {
+        on("Login_0801", openStorePage);
+        on("Login_0802", &View::close);
+        if (const std::string timeline = "Timeline" + std::to_string(look); has(timeline)) play(timeline);
+        if (!path.empty() && std::filesystem::exists(path)) {
+            child<Sprite>("picture")->show("file:" + path);
+            child("picture")->visible = true;
+            child("art")->visible = false;
+        }
+        for (int set = 1; set <= 3; ++set) child("buttons" + std::to_string(set))->visible = set == warn;
+        child<Label>("text")->set(text);
+    }
+};
 }  // namespace
 
 void VersionCheckCallback(const Value& record) {
@@ -90,23 +104,6 @@ void checkUpdateAndShowTip(const NodePtr& parent) {
 
 void showUpdateTips(const NodePtr& parent, int64_t warn, const std::string& text, int64_t look,
                     const std::string& path) {
-    auto tip = loadLayout("Login_08");
-    (parent ? parent : director().scene()->children().front())->add(tip, 100);
-    const std::string timeline = "Timeline" + std::to_string(look);
-    if (tip->has(timeline)) tip->play(timeline);
-    if (!path.empty() && std::filesystem::exists(path)) {
-        tip->child<Sprite>("picture")->show("file:" + path);
-        tip->child("picture")->visible = true;
-        tip->child("art")->visible = false;
-    }
-    for (int set = 1; set <= 3; ++set) tip->child("buttons" + std::to_string(set))->visible = set == warn;
-    tip->child<Label>("text")->set(text);
-}
-
-void loadUpdateTip() {
-    bindHandler("Login_0801", [](Node&) { openStorePage(); });
-    bindHandler("Login_0802", [](Node& button) {
-        for (Node* above = &button; above; above = above->parent())
-            if (auto tip = dynamic_cast<Layout*>(above); tip && tip->file == "Login_08") return tip->remove();
-    });
+    (parent ? parent : director().scene()->children().front())
+        ->add(make<UpdateTipView>(warn, text, look, path), WINDOWS);
 }

@@ -14,4 +14,3 @@ extern bool haveShowUpdateTip;
 // Opens the tip's window with the buttons of `warn` 1 to 3. A picture from `path` takes the place of its own.
 void showUpdateTips(const NodePtr& parent, int64_t warn, const std::string& text, int64_t look,
                     const std::string& path);
-void loadUpdateTip();
