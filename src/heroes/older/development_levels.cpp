@@ -38,98 +38,102 @@ struct Offer {
 constexpr std::array<Offer, KINDS> OFFERS{{{1, 1}, {1, 2}, {35, 5}, {50, 10}, {60, 20}, {70, 40}}};
 
 // What the player sees runs ahead of the server.
-struct Feeding {
-    int64_t hero = 0, level = 0, experience = 0;
-    std::array<int64_t, KINDS> left{};
+class LevelPanel : public View {
+public:
+    explicit LevelPanel(DevelopmentView& screen) : View("QVGui31"), screen(screen) {
+        for (int kind = 0; kind < KINDS; ++kind)
+            child<Button>("feed" + std::to_string(kind + 1))->onTap = [this, kind] { feed(kind); };
+        onFrame = [this](double passed) { watchFinger(passed); };
+    }
+
+    void refresh() override {
+        if (queue.empty()) readRecords();
+        show();
+    }
+
+private:
+    void closed() override { send(); }
+
+    void readRecords() {
+        const CardRecord& record = *GetCardMgr().getUnit(hero);
+        level = record.Level;
+        experience = record.Exp;
+        for (int kind = 0; kind < KINDS; ++kind) stock[size_t(kind)] = heldGoods(FIRST_GOODS + kind);
+    }
+
+    void show() {
+        const int64_t needed = experienceFor(level);
+        child<Label>("level")->set("Lv." + std::to_string(level));
+        child<Progress>("experience")->part = std::min(double(experience) / double(needed), 1.);
+        child("experience")
+            ->child<Label>("text")
+            ->set("EXP:" + std::to_string(experience) + "/" + std::to_string(needed));
+        for (int kind = 0; kind < KINDS; ++kind) {
+            auto slot = child<Button>("feed" + std::to_string(kind + 1));
+            auto goods = Repository.Goods[FIRST_GOODS + kind];
+            const int64_t left = stock[size_t(kind)];
+            slot->child<Plate>("icon")->show(goods->Icon, goods->Quality);
+            slot->child<Plate>("icon")->setCount(left ? std::to_string(left) : "");
+            slot->child("icon")->grey = left == 0;
+            slot->child<Label>("value")->set("EXP+" + std::to_string(goods->Value));
+        }
+    }
+
+    int64_t portion(int kind) const {
+        const int64_t known = GetCardMgr().getUnit(hero)->Level;
+        const auto& row = *std::ranges::find_if(PORTIONS, [=](auto& band) { return known <= band.upTo; });
+        return std::min(row.count[size_t(kind)], stock[size_t(kind)]);
+    }
+
+    void send() {
+        if (queue.empty()) return;
+        if (onScreen()) fill(UpdateCardExpCallback, [this] { screen.refresh(); });
+        GetCardMgr().sendUdpateCardExp(hero, std::exchange(queue, {}), true);
+        portions = 0;
+    }
+
+    // One that has run out is for sale.
+    void offer(int kind) {
+        if (GetBasicInfo().unit.RoleLV < OFFERS[size_t(kind)].roleLevel)
+            return showTip("主公，等级达到" + std::to_string(OFFERS[size_t(kind)].roleLevel) + "才可以购买该道具");
+        send();
+        constexpr int DIAMONDS = 1, GOODS = 2;
+        gui2003Init(FIRST_GOODS + kind, 1, DIAMONDS, OFFERS[size_t(kind)].diamonds, GOODS);
+    }
+
+    void feed(int kind) {
+        if (StopShowCloseTip()) return;
+        const int64_t cap = std::min<int64_t>(GetBasicInfo().unit.RoleLV, TOP_EXPERIENCE_LEVEL), count = portion(kind);
+        if (level >= TOP_EXPERIENCE_LEVEL) return showTip("武将已满级");
+        if (portions >= BATCH) return send();
+        if (stock[size_t(kind)] == 0) return offer(kind);
+        if (level > cap || (level == cap && experience >= experienceFor(cap)))
+            return showTip("武将等级不能高于主公等级！");
+        stock[size_t(kind)] -= count;
+        queue[FIRST_GOODS + kind] += count;
+        ++portions;
+        gainExperience(level, experience, Repository.Goods[FIRST_GOODS + kind]->Value * count, cap);
+        show();
+    }
+
+    void watchFinger(double passed) {
+        int pressed = 0;
+        for (auto& holder : director().holders(0))
+            if (holder->name.starts_with("feed")) pressed = holder->tag;
+        held = pressed ? held + passed : 0;
+        if (held < HOLD) return;
+        for (repeats += passed; repeats >= REPEAT; repeats -= REPEAT) feed(pressed - 1);
+    }
+
+    DevelopmentView& screen;
+    const int64_t hero = gui30Data->cardUUID;
+    int64_t level = 0, experience = 0;
+    std::array<int64_t, KINDS> stock{};
     std::map<int64_t, int64_t> queue;  // goods and counts that the server hasn't heard of
     int portions = 0;
     double held = 0, repeats = 0;
-} feeding;
-
-int64_t portion(int kind) {
-    const CardRecord* hero = gui30Data.hero();
-    const auto& row = *std::ranges::find_if(PORTIONS, [&](auto& band) { return hero->Level <= band.upTo; });
-    return std::min(row.count[size_t(kind)], feeding.left[size_t(kind)]);
-}
-
-void reload() {
-    const CardRecord& hero = *gui30Data.hero();
-    feeding = {.hero = hero.UUID, .level = hero.Level, .experience = hero.Exp};
-    for (int kind = 0; kind < KINDS; ++kind) feeding.left[size_t(kind)] = heldGoods(FIRST_GOODS + kind);
-}
-
-void drawLevels(Layout& panel) {
-    const int64_t needed = experienceFor(feeding.level);
-    panel.child<Label>("level")->set("Lv." + std::to_string(feeding.level));
-    panel.child<Progress>("experience")->part = std::min(double(feeding.experience) / double(needed), 1.);
-    panel.child("experience")
-        ->child<Label>("text")
-        ->set("EXP:" + std::to_string(feeding.experience) + "/" + std::to_string(needed));
-    for (int kind = 0; kind < KINDS; ++kind) {
-        auto slot = panel.child<Button>("feed" + std::to_string(kind + 1));
-        auto goods = Repository.Goods[FIRST_GOODS + kind];
-        const int64_t left = feeding.left[size_t(kind)];
-        slot->child<Plate>("icon")->show(goods->Icon, goods->Quality);
-        slot->child<Plate>("icon")->setCount(left ? std::to_string(left) : "");
-        slot->child("icon")->grey = left == 0;
-        slot->child<Label>("value")->set("EXP+" + std::to_string(goods->Value));
-    }
-}
-
-void send() {
-    if (feeding.queue.empty()) return;
-    UpdateCardExpCallback.fill(*gui30Data.layer, [hero = feeding.hero](int64_t, const Value&) {
-        if (!gui30Data.layer || gui30Data.tab != DEVELOP_LEVELS || gui30Data.cardUUID != hero) return;
-        reload();
-        refreshDevelopment();
-    });
-    GetCardMgr().sendUdpateCardExp(feeding.hero, std::exchange(feeding.queue, {}), true);
-    feeding.portions = 0;
-}
-
-// One that has run out is for sale.
-void offer(int kind) {
-    if (GetBasicInfo().unit.RoleLV < OFFERS[size_t(kind)].roleLevel)
-        return showTip("主公，等级达到" + std::to_string(OFFERS[size_t(kind)].roleLevel) + "才可以购买该道具");
-    send();
-    constexpr int DIAMONDS = 1, GOODS = 2;
-    gui2003Init(FIRST_GOODS + kind, 1, DIAMONDS, OFFERS[size_t(kind)].diamonds, GOODS);
-}
-
-void feed(int kind) {
-    if (StopShowCloseTip()) return;
-    const int64_t cap = std::min<int64_t>(GetBasicInfo().unit.RoleLV, TOP_EXPERIENCE_LEVEL), count = portion(kind);
-    if (feeding.level >= TOP_EXPERIENCE_LEVEL) return showTip("武将已满级");
-    if (feeding.portions >= BATCH) return send();
-    if (feeding.left[size_t(kind)] == 0) return offer(kind);
-    if (feeding.level > cap || (feeding.level == cap && feeding.experience >= experienceFor(cap)))
-        return showTip("武将等级不能高于主公等级！");
-    feeding.left[size_t(kind)] -= count;
-    feeding.queue[FIRST_GOODS + kind] += count;
-    ++feeding.portions;
-    gainExperience(feeding.level, feeding.experience, Repository.Goods[FIRST_GOODS + kind]->Value * count, cap);
-    drawLevels(*gui30Data.panel);
-}
-
-void watchFinger(double seconds) {
-    int pressed = 0;
-    for (auto& holder : director().holders(0))
-        if (holder->name.starts_with("feed")) pressed = holder->tag;
-    feeding.held = pressed ? feeding.held + seconds : 0;
-    if (feeding.held < HOLD) return;
-    for (feeding.repeats += seconds; feeding.repeats >= REPEAT; feeding.repeats -= REPEAT) feed(pressed - 1);
-}
+};
 
 }  // namespace
 
-void showLevelPanel(Layout& panel) {
-    if (feeding.hero != gui30Data.cardUUID || feeding.queue.empty()) reload();
-    for (int kind = 0; kind < KINDS; ++kind)
-        panel.child<Button>("feed" + std::to_string(kind + 1))->onTap = [kind] { feed(kind); };
-    panel.onFrame = watchFinger;
-    drawLevels(panel);
-}
-
-void leaveLevelPanel() { send(); }
-
-void loadDevelopmentLevels() {}
+std::shared_ptr<View> makeLevelPanel(DevelopmentView& screen) { return make<LevelPanel>(screen); }

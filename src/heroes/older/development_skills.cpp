@@ -1,6 +1,5 @@
 // The older skill screen: six skills, one for each star, raised with gold coins and skill points.
 #include "dialogs/purchases.h"
-#include "engine/handlers.h"
 #include "heroes/older/development.h"
 #include "heroes/older/older_rules.h"
 #include "profile/basic_info.h"
@@ -13,86 +12,91 @@ namespace {
 constexpr size_t SLOTS = 6;
 constexpr std::array<const char*, 4> SKILL_KINDS{"普通攻击", "必杀技", "触发技能", "被动技能"};
 
-int64_t chosen = 1;  // slot
-
-const CardRecord& skillHero() { return *gui30Data.hero(); }
+const CardRecord& skillHero() { return *gui30Data->hero(); }
 Row<CardRow> atTopStar() {
     return Repository.Card[skillHero().DataID + (6 - getCardStar(skillHero().DataID)) * 100000];
 }
-bool isOpen(int64_t slot) { return slot <= getCardStar(skillHero().DataID); }
+bool unlocked(int64_t slot) { return slot <= getCardStar(skillHero().DataID); }
 int64_t levelOf(int64_t slot) { return std::max<int64_t>(skillHero().SkillLv[size_t(slot - 1)], 1); }
 
 // A skill's levels are rows that follow each other. Locked ones show what they will be.
 Row<SkillRow> skillAt(int64_t slot, int64_t level) {
-    auto row = isOpen(slot) ? Repository.Card[skillHero().DataID] : atTopStar();
+    auto row = unlocked(slot) ? Repository.Card[skillHero().DataID] : atTopStar();
     const int first = row->SkillID[size_t(slot - 1)];
     return first ? Repository.Skill[first + level - 1] : Row<SkillRow>();
 }
 int64_t skillPrice(int64_t slot) { return Repository.Expend[levelOf(slot) + 1]->SkillExpend[size_t(slot - 1)]; }
 
-void drawChosen(Layout& panel) {
-    const int64_t level = levelOf(chosen);
-    auto skill = skillAt(chosen, isOpen(chosen) ? level : 1), next = skillAt(chosen, level + 1);
-    const bool top = level >= TOP_OLDER_SKILL;
-    panel.child<Label>("title")->set(skill->Name);
-    panel.child<Label>("type")->set(skill ? SKILL_KINDS[size_t(std::clamp(skill->SkillType, 0, 3))] : "无");
-    panel.child<Label>("level")->set(isOpen(chosen) ? "技能等级:Lv." + std::to_string(level)
+class SkillPanel : public View {
+public:
+    explicit SkillPanel(DevelopmentView& screen) : View("QVGui33"), screen(screen) {
+        on("QVMenu33_01", &SkillPanel::raise);
+        on("QVMenu33_11", [this](int slot) { chosen = slot, refresh(); });
+        fill(UpCardSkillLvCallback, &SkillPanel::raised);
+        repeatEvery(1, &SkillPanel::showPoints);
+    }
+
+    void refresh() override {
+        for (size_t slot = 1; slot <= SLOTS; ++slot) {
+            auto cell = child<Button>("skill" + std::to_string(slot));
+            const bool open = unlocked(int64_t(slot));
+            auto skill = skillAt(int64_t(slot), open ? levelOf(int64_t(slot)) : 1);
+            cell->selected = int64_t(slot) == chosen;
+            cell->child<Plate>("icon")->show(skill ? skill->Icon : "glyph:padlock");
+            cell->child<Plate>("icon")->setLevel(open ? "+" + std::to_string(levelOf(int64_t(slot))) : "");
+            cell->child("icon")->grey = !open;
+            cell->child("lock")->visible = !open;
+            cell->child<Label>("name")->set(skill->Name);
+            cell->child<Label>("cost")->set(open ? std::to_string(skillPrice(int64_t(slot)))
+                                                 : std::to_string(slot) + "星解锁");
+        }
+        showChosen();
+        showPoints();
+    }
+
+private:
+    void showChosen() {
+        const int64_t level = levelOf(chosen);
+        auto skill = skillAt(chosen, unlocked(chosen) ? level : 1), next = skillAt(chosen, level + 1);
+        const bool top = level >= TOP_OLDER_SKILL;
+        child<Label>("title")->set(skill->Name);
+        child<Label>("type")->set(skill ? SKILL_KINDS[size_t(std::clamp(skill->SkillType, 0, 3))] : "无");
+        child<Label>("level")->set(unlocked(chosen) ? "技能等级:Lv." + std::to_string(level)
                                                     : "升至" + std::to_string(chosen) + "星解锁技能");
-    panel.child<Label>("note")->set(skill->Note + (skill->Note1.empty() ? "" : "\n" + skill->Note1));
-    panel.child<Label>("nextLevel")
-        ->set(!isOpen(chosen) ? ""
-              : top           ? "已满级"
-                              : "下一等级:Lv." + std::to_string(level + 1));
-    panel.child<Label>("nextNote")->set(isOpen(chosen) && !top ? next->Note : "");
-    panel.child("raise")->child<Label>("price")->set("[pic:SMCommon03_03.png] " + std::to_string(skillPrice(chosen)));
-}
+        child<Label>("note")->set(skill->Note + (skill->Note1.empty() ? "" : "\n" + skill->Note1));
+        child<Label>("nextLevel")
+            ->set(!unlocked(chosen) ? ""
+                  : top             ? "已满级"
+                                    : "下一等级:Lv." + std::to_string(level + 1));
+        child<Label>("nextNote")->set(unlocked(chosen) && !top ? next->Note : "");
+        child("raise")->child<Label>("price")->set("[pic:SMCommon03_03.png] " + std::to_string(skillPrice(chosen)));
+    }
 
-void drawPoints(Layout& panel) {
-    const auto points = GetBasicInfo().getSkillExp();
-    panel.child<Label>("points")->set("技能点:" + std::to_string(points.points) + "/20");
-    panel.child<Label>("pointTime")->set(points.points >= 20 ? "(技能点已满)" : minutesText(points.secondsToNext));
-}
+    void showPoints() {
+        const auto points = GetBasicInfo().getSkillExp();
+        child<Label>("points")->set("技能点:" + std::to_string(points.points) + "/20");
+        child<Label>("pointTime")->set(points.points >= 20 ? "(技能点已满)" : minutesText(points.secondsToNext));
+    }
 
-void raiseSkill() {
-    const int64_t level = levelOf(chosen);
-    if (!isOpen(chosen)) return showTip("该技能还未解锁");
-    if (GetBasicInfo().getSkillExp().points <= 0) return ShowBuySkillPointTip();
-    if (level >= TOP_OLDER_SKILL) return showTip("已经满级");
-    if (skillHero().Level <= level) return showTip("技能等级不能超过武将等级哦");
-    if (!checkMoney(skillPrice(chosen))) return;
-    UpCardSkillLvCallback.fill(*gui30Data.layer, [](int64_t, const Value&, const CardRecord&) {
-        refreshDevelopment();
+    void raise() {
+        const int64_t level = levelOf(chosen);
+        if (!unlocked(chosen)) return showTip("该技能还未解锁");
+        if (GetBasicInfo().getSkillExp().points <= 0) return ShowBuySkillPointTip();
+        if (level >= TOP_OLDER_SKILL) return showTip("已经满级");
+        if (skillHero().Level <= level) return showTip("技能等级不能超过武将等级哦");
+        if (!checkMoney(skillPrice(chosen))) return;
+        GetCardMgr().sendUpLvCardSkill(skillHero().UUID, int(chosen));
+    }
+
+    void raised() {
+        screen.refresh();
         UpCardSkillLvCallback2();
-    });
-    GetCardMgr().sendUpLvCardSkill(skillHero().UUID, int(chosen));
-}
+    }
+
+    DevelopmentView& screen;
+    int64_t& chosen = gui30Data->skillSlot;
+};
 
 }  // namespace
 
-void showSkillPanel(Layout& panel) {
-    for (size_t slot = 1; slot <= SLOTS; ++slot) {
-        auto cell = panel.child<Button>("skill" + std::to_string(slot));
-        const bool open = isOpen(int64_t(slot));
-        auto skill = skillAt(int64_t(slot), open ? levelOf(int64_t(slot)) : 1);
-        cell->selected = int64_t(slot) == chosen;
-        cell->child<Plate>("icon")->show(skill ? skill->Icon : "glyph:padlock");
-        cell->child<Plate>("icon")->setLevel(open ? "+" + std::to_string(levelOf(int64_t(slot))) : "");
-        cell->child("icon")->grey = !open;
-        cell->child("lock")->visible = !open;
-        cell->child<Label>("name")->set(skill->Name);
-        cell->child<Label>("cost")->set(open ? std::to_string(skillPrice(int64_t(slot)))
-                                             : std::to_string(slot) + "星解锁");
-    }
-    drawChosen(panel);
-    drawPoints(panel);
-    if (panel.tag == 0) panel.every(1, [panel = &panel] { drawPoints(*panel); });
-    panel.tag = 1;  // the timer runs
-}
-
-void loadDevelopmentSkills() {
-    bindHandler("QVMenu33_01", [](Node&) { raiseSkill(); });
-    bindHandler("QVMenu33_11", [](Node& cell) {
-        chosen = cell.tag;
-        showSkillPanel(*gui30Data.panel);
-    });
-}
+std::shared_ptr<View> makeSkillPanel(DevelopmentView& screen) { return make<SkillPanel>(screen); }

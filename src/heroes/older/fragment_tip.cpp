@@ -2,16 +2,11 @@
 
 #include "dialogs/get_way.h"
 #include "dialogs/tooltip.h"
-#include "engine/handlers.h"
-#include "engine/layout.h"
-#include "engine/widgets.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
 #include "heroes/readiness.h"
 #include "runtime/openers.h"
-#include "ui/window_stack.h"
-
-static Ref<Layout> gamelayer2;
+#include "ui/view.h"
 
 namespace {
 
@@ -39,32 +34,36 @@ void showSkills(Layout& tip, const CardRow& hero) {
     }
 }
 
+class FragmentTipView : public View {
+public:
+    FragmentTipView(int64_t dataId, bool owned) : View("QVGui07.02", "gui07Table.gamelayer2") {
+        on("QVMenu0702_01", &View::close);
+        auto hero = Repository.Card[dataId];
+        const int64_t wanted = dataId + (owned ? 100000 : 0);
+        const StarUpReady fragments = UpStarSatisfied(wanted);
+        const Need need = needOf(*hero, fragments, bool(Repository.Star[wanted]), owned);
+
+        child<Plate>("face")->show(GetCardAvatar(dataId), hero->Star);
+        checkMenuItemSelectedTableAddMenuItem(child<Button>("portrait"), {"Card", dataId});
+        child<Label>("name")->set(hero->Name);
+        child<Label>("place")->set(GetCardPosType(hero->PosType));
+        child<Label>("aptitude")->set("资质:" + hero->Color);
+        child<Label>("count")->set(need.count);
+        child<Label>("tip")->set(need.text);
+        showSkills(*this, *hero);
+        const bool nowhere =
+            !fragments.material || CreateTableViewGetWay(fragments.material, child("ways"), {268, 138}, {0, 0});
+        child("nowhere")->visible = nowhere;
+    }
+};
+
 }  // namespace
 
 void showCardChipsTip(int64_t dataId, bool owned) {
-    auto hero = Repository.Card[dataId];
-    if (gamelayer2 || !hero) return;
-    const int64_t wanted = dataId + (owned ? 100000 : 0);
-    const StarUpReady fragments = UpStarSatisfied(wanted);
-    const Need need = needOf(*hero, fragments, bool(Repository.Star[wanted]), owned);
-
-    auto tip = openWindow("QVGui07.02", "gui07Table.gamelayer2");
-    gamelayer2 = tip;
-    tip->child<Plate>("face")->show(GetCardAvatar(dataId), hero->Star);
-    checkMenuItemSelectedTableAddMenuItem(tip->child<Button>("portrait"), {"Card", dataId});
-    tip->child<Label>("name")->set(hero->Name);
-    tip->child<Label>("place")->set(GetCardPosType(hero->PosType));
-    tip->child<Label>("aptitude")->set("资质:" + hero->Color);
-    tip->child<Label>("count")->set(need.count);
-    tip->child<Label>("tip")->set(need.text);
-    showSkills(*tip, *hero);
-    const bool nowhere =
-        !fragments.material || CreateTableViewGetWay(fragments.material, tip->child("ways"), {268, 138}, {0, 0});
-    tip->child("nowhere")->visible = nowhere;
+    if (Repository.Card[dataId] && !findView<FragmentTipView>()) openView<FragmentTipView>(dataId, owned);
 }
 
 void loadFragmentTip() {
-    bindHandler("QVMenu0702_01", [](Node&) { mGuiMgr.popGuiByName("gui07Table.gamelayer2"); });
     bindOpener("showCardChipsTip", [](const Words& values) {
         showCardChipsTip(wordNumber(values, 1, 50300005), wordNumber(values, 2) == 1);
     });

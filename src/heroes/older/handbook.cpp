@@ -11,20 +11,14 @@
 #include "runtime/openers.h"
 #include "runtime/text.h"
 #include "runtime/texts.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 
 enum Mode { CATALOGUE = 1, LINE_UPS, STRONGER, SOURCES, PAGES };
 
-struct Handbook {
-    Ref<Layout> gamelayer;
-    int mode = CATALOGUE, type = 1;
-} gui74Table;
+// Heroes come from the tables, everything else from `texts/handbook.txt`.
 
-// ---- Contents: heroes from the tables, everything else from `texts/handbook.txt`
-
-const std::vector<std::string>& lines() { return textLines("handbook", gui74Table.mode * 100 + gui74Table.type); }
 std::vector<std::string> parts(const std::string& line) {
     auto found = Split(line, "|");
     found.resize(3);
@@ -42,18 +36,9 @@ std::vector<int64_t> catalogue(int country) {
     return heroes;
 }
 
-bool isRanking() { return gui74Table.mode == LINE_UPS && gui74Table.type > 1; }
-
-std::vector<std::string> typeNames() {
-    if (gui74Table.mode == CATALOGUE) return {"楚汉", "三国", "大唐"};
-    if (gui74Table.mode == LINE_UPS) return {"推荐阵容", "最强坦克", "最强输出", "最强治疗"};
-    std::vector<std::string> titles;
-    for (int page = 1; gui74Table.mode == PAGES && !textLines("handbook", PAGES * 100 + page).empty(); ++page)
-        titles.push_back(textLines("handbook", PAGES * 100 + page)[0]);
-    return titles;
-}
-
 // ---- Rows
+
+using Lines = std::vector<std::string>;
 
 void showFace(Node& holder, int64_t hero) {
     holder.child<Plate>("face")->show(GetCardAvatar(hero), Repository.Card[hero]->Quality2);
@@ -72,8 +57,8 @@ void fillHero(Node& row, int64_t hero) {
     };
 }
 
-void fillLineUp(Node& row, int number) {
-    const auto line = parts(lines()[size_t(number - 1)]);
+void fillLineUp(Node& row, int number, const Lines& lines) {
+    const auto line = parts(lines[size_t(number - 1)]);
     const auto heroes = split(line[1], " ");
     row.child<Label>("number")->set("推荐阵容" + std::to_string(number));
     row.child<Label>("text")->set(line[0]);
@@ -89,8 +74,8 @@ void fillLineUp(Node& row, int number) {
     }
 }
 
-void fillRanked(Node& row, int rank) {
-    const auto line = parts(lines()[size_t(rank)]);  // behind the title
+void fillRanked(Node& row, int rank, const Lines& lines) {
+    const auto line = parts(lines[size_t(rank)]);  // behind the title
     const int64_t hero = std::atoll(line[0].c_str());
     showFace(row, hero);
     row.child<Label>("rank")->set(rank);
@@ -98,16 +83,16 @@ void fillRanked(Node& row, int rank) {
     row.child<Label>("text")->set(line[1]);
 }
 
-void fillAdvice(Node& row, int number) {
-    const auto line = parts(lines()[size_t(number - 1)]);
+void fillAdvice(Node& row, int number, const Lines& lines) {
+    const auto line = parts(lines[size_t(number - 1)]);
     row.child<Sprite>("icon")->show(line[2]);
     row.child<Label>("name")->set(line[0]);
     row.child<Label>("text")->set(line[1]);
 }
 
-void fillPage(Node& row, int) {
+void fillPage(Node& row, int, const Lines& lines) {
     std::string page;
-    for (size_t i = 1; i < lines().size(); ++i) page += "　　" + lines()[i] + "\n\n";
+    for (size_t i = 1; i < lines.size(); ++i) page += "　　" + lines[i] + "\n\n";
     row.child<Label>("text")->set(page);
 }
 
@@ -115,111 +100,121 @@ struct List {
     const char* part;
     Size row;
     int columns, count;
-    std::function<void(Node& row, int number)> fill;
+    std::function<void(Node& row, int number, const Lines& lines)> fill;
 };
-List currentList() {
-    const int length = int(lines().size());
-    switch (gui74Table.mode) {
-        case CATALOGUE: {
-            auto heroes = catalogue(gui74Table.type);
-            return {"hero", {64, 82}, 5, int(heroes.size()), [heroes](Node& row, int n) {
-                        fillHero(row, heroes[size_t(n - 1)]);
-                    }};
-        }
-        case LINE_UPS:
-            if (isRanking()) return {"ranked", {320, 46}, 1, length - 1, fillRanked};
-            return {"lineUp", {320, 90}, 1, length, fillLineUp};
-        case PAGES:
-            return {"page", {320, 300}, 1, 1, fillPage};
-        default:
-            return {"advice", {320, 46}, 1, length, fillAdvice};
-    }
-}
 
 // ---- The screen
 
-void fillRankingHead(Node& layer) {
-    constexpr std::array ICONS{"QVUI74_51.png", "QVUI74_52.png", "QVUI74_50.png"};
-    layer.child("ranking")->visible = isRanking();
-    if (!isRanking()) return;
-    layer.child<Sprite>("rankingIcon")->show(ICONS[size_t(gui74Table.type - 2)]);
-    layer.child<Label>("rankingTitle")->set(lines()[0]);
-    for (size_t rank = 1; rank <= 4; ++rank) {
-        auto button = layer.child<Button>("best" + std::to_string(rank));
-        button->visible = rank < lines().size();
-        if (!button->visible) continue;
-        const int64_t hero = std::atoll(lines()[rank].c_str());
-        showFace(*button, hero);
-        addTip(button, hero);
+class HandbookView : public View {
+public:
+    HandbookView(int firstMode, int firstType)
+        : View("QVGui74", "gui74Table.gamelayer"), mode(firstMode), type(firstType) {
+        for (int other = CATALOGUE; other <= PAGES; ++other)
+            child<Button>("mode" + std::to_string(other))->onTap = [this, other] {
+                if (other != mode) mode = other, type = 1, refresh();
+            };
+        repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
+        fillHead();
     }
-}
 
-void show(int mode, int type);
+    void refresh() override {
+        selectTab("mode", mode);
+        fillTypes();
+        fillRankingHead();
 
-void fillTypes(Node& layer) {
-    const auto names = typeNames();
-    for (int type = 1; type <= 4; ++type) {
-        auto button = layer.child<Button>("type" + std::to_string(type));
-        button->visible = type <= int(names.size());
-        if (!button->visible) continue;
-        button->setText(names[size_t(type - 1)]);
-        button->selected = type == gui74Table.type;
-        button->onTap = [type] { show(gui74Table.mode, type); };
+        auto table = child<TableView>("list");
+        const double top = isRanking() ? 274 : typeNames().empty() ? 354 : 334;
+        table->size.h = top - 2;
+        table->position.y = 2 + table->size.h / 2;
+        const List list = currentList();
+        table->columns = list.columns;
+        table->count = [count = list.count] { return count; };
+        table->rowSize = [size = list.row](int) { return size; };
+        table->row = [part = list.part](int, const NodePtr& old) -> NodePtr {
+            if (old && old->name == part) return old;
+            auto row = loadLayout("QVGui74", part);
+            row->name = part;
+            return row;
+        };
+        table->fill = [fillRow = list.fill, page = lines()](Node& row, int number) { fillRow(row, number, page); };
+        table->reload(false);
     }
-}
 
-void show(int mode, int type) {
-    gui74Table.mode = mode;
-    gui74Table.type = type;
-    Layout& layer = *gui74Table.gamelayer;
-    for (int other = CATALOGUE; other <= PAGES; ++other)
-        layer.child<Button>("mode" + std::to_string(other))->selected = other == mode;
-    fillTypes(layer);
-    fillRankingHead(layer);
+private:
+    const Lines& lines() const { return textLines("handbook", mode * 100 + type); }
+    bool isRanking() { return mode == LINE_UPS && type > 1; }
 
-    auto table = layer.child<TableView>("list");
-    const double top = isRanking() ? 274 : typeNames().empty() ? 354 : 334;
-    table->size.h = top - 2;
-    table->position.y = 2 + table->size.h / 2;
-    const List list = currentList();
-    table->columns = list.columns;
-    table->count = [count = list.count] { return count; };
-    table->rowSize = [size = list.row](int) { return size; };
-    table->row = [part = list.part](int, const NodePtr& old) -> NodePtr {
-        if (old && old->name == part) return old;
-        auto row = loadLayout("QVGui74", part);
-        row->name = part;
-        return row;
-    };
-    table->fill = list.fill;
-    table->reload(false);
-}
+    std::vector<std::string> typeNames() {
+        if (mode == CATALOGUE) return {"楚汉", "三国", "大唐"};
+        if (mode == LINE_UPS) return {"推荐阵容", "最强坦克", "最强输出", "最强治疗"};
+        std::vector<std::string> titles;
+        for (int page = 1; mode == PAGES && !textLines("handbook", PAGES * 100 + page).empty(); ++page)
+            titles.push_back(textLines("handbook", PAGES * 100 + page)[0]);
+        return titles;
+    }
 
-void fillHead(Node& layer) {
-    const int64_t level = GetBasicInfo().unit.RoleLV;
-    SetAvatar(*layer.child<Sprite>("avatar"));
-    layer.child<Label>("name")->set(GetPlayerBase().GetPlayerName());
-    layer.child<Label>("level")->set("等级 " + std::to_string(level));
-    layer.child<Label>("strength")->set("战力 " + getCommaNumberString(GetAllCardsFightStrenthDirect()));
-    layer.child<Label>("suggested")->set("推荐战力 " + getCommaNumberString(SuggestSword(level)));
-}
+    List currentList() {
+        const int length = int(lines().size());
+        switch (mode) {
+            case CATALOGUE: {
+                auto heroes = catalogue(type);
+                return {"hero", {64, 82}, 5, int(heroes.size()), [heroes](Node& row, int n, const Lines&) {
+                            fillHero(row, heroes[size_t(n - 1)]);
+                        }};
+            }
+            case LINE_UPS:
+                if (isRanking()) return {"ranked", {320, 46}, 1, length - 1, fillRanked};
+                return {"lineUp", {320, 90}, 1, length, fillLineUp};
+            case PAGES:
+                return {"page", {320, 300}, 1, 1, fillPage};
+            default:
+                return {"advice", {320, 46}, 1, length, fillAdvice};
+        }
+    }
+
+    void fillRankingHead() {
+        constexpr std::array ICONS{"QVUI74_51.png", "QVUI74_52.png", "QVUI74_50.png"};
+        child("ranking")->visible = isRanking();
+        if (!isRanking()) return;
+        child<Sprite>("rankingIcon")->show(ICONS[size_t(type - 2)]);
+        child<Label>("rankingTitle")->set(lines()[0]);
+        for (size_t rank = 1; rank <= 4; ++rank) {
+            auto button = child<Button>("best" + std::to_string(rank));
+            button->visible = rank < lines().size();
+            if (!button->visible) continue;
+            const int64_t hero = std::atoll(lines()[rank].c_str());
+            showFace(*button, hero);
+            addTip(button, hero);
+        }
+    }
+
+    void fillTypes() {
+        const auto names = typeNames();
+        for (int other = 1; other <= 4; ++other) {
+            auto button = child<Button>("type" + std::to_string(other));
+            button->visible = other <= int(names.size());
+            if (!button->visible) continue;
+            button->setText(names[size_t(other - 1)]);
+            button->selected = other == type;
+            button->onTap = [this, other] { type = other, refresh(); };
+        }
+    }
+
+    void fillHead() {
+        const int64_t level = GetBasicInfo().unit.RoleLV;
+        SetAvatar(*child<Sprite>("avatar"));
+        child<Label>("name")->set(GetPlayerBase().GetPlayerName());
+        child<Label>("level")->set("等级 " + std::to_string(level));
+        child<Label>("strength")->set("战力 " + getCommaNumberString(GetAllCardsFightStrenthDirect()));
+        child<Label>("suggested")->set("推荐战力 " + getCommaNumberString(SuggestSword(level)));
+    }
+
+    int mode, type;
+};
 
 }  // namespace
 
-void gui74Init(int mode, int type) {
-    auto layer = openWindow("QVGui74", "gui74Table.gamelayer");
-    gui74Table.gamelayer = layer;
-    layer->child<Button>("close")->onTap = [layer = layer.get()] { layer->remove(); };
-    for (int other = CATALOGUE; other <= PAGES; ++other)
-        layer->child<Button>("mode" + std::to_string(other))->onTap = [other] {
-            if (other != gui74Table.mode) show(other, 1);
-        };
-    auto refreshBar = [bar = layer->child("bar")] { showPVEBasicInfor(*bar); };
-    refreshBar();
-    layer->every(1, refreshBar);
-    fillHead(*layer);
-    show(mode, type);
-}
+void gui74Init(int mode, int type) { openView<HandbookView>(mode, type); }
 
 void loadHandbook() {
     bindOpener("gui74Init",

@@ -2,7 +2,6 @@
 
 #include "dialogs/hero_reveal.h"
 #include "dialogs/top_bar.h"
-#include "engine/handlers.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/fragment_tip.h"
 #include "heroes/older/handbook.h"
@@ -11,7 +10,7 @@
 #include "profile/basic_info.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/openers.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 
@@ -28,40 +27,6 @@ struct Line {
     bool heading = false;  // above the heroes who are still to be won
 };
 
-struct State {
-    CardFilter filter = CARDS_ALL;
-    CardSort sort = SORT_DEFAULT;
-    bool suggests = false;
-    std::function<void(int64_t)> pick;
-    std::vector<Line> lines;
-} state;
-
-void addCells(const std::vector<Cell>& cells, bool heading) {
-    for (size_t i = 0; i < cells.size(); ++i) {
-        if (i % COLUMNS == 0) state.lines.push_back({{}, heading && i == 0});
-        state.lines.back().cells.push_back(cells[i]);
-    }
-}
-
-// Heroes whose fragments suffice come first, the last of them in front; not while the guide points at places.
-void rebuild() {
-    const CardList heroes = GetCardMgr().GetAllCardsInfo(
-        {.filter = state.filter, .sort = state.sort, .skipPractising = bool(state.pick), .withUnowned = !state.pick});
-    std::vector<Cell> present, missing;
-    gui07Table.owned.clear();
-    for (auto& hero : heroes.owned) {
-        present.push_back({OWNED, hero.UUID, hero.DataID});
-        gui07Table.owned.push_back(hero.UUID);
-    }
-    for (auto& hero : heroes.unowned)
-        if (guideTable->currStep == 0 && UpStarSatisfied(hero.DataID).ready)
-            present.insert(present.begin(), {RECRUITABLE, 0, hero.DataID});
-        else missing.push_back({UNOWNED, 0, hero.DataID});
-    state.lines.clear();
-    addCells(present, false);
-    addCells(missing, true);
-}
-
 bool marches(int64_t hero) { return std::ranges::count(GetAllCardsInAllMission(), hero) > 0; }
 
 void fillFragments(Node& cell, int64_t wanted, bool ready) {
@@ -71,15 +36,6 @@ void fillFragments(Node& cell, int64_t wanted, bool ready) {
     bar->part = fragments.needed ? std::min(double(fragments.held) / double(fragments.needed), 1.) : 0;
     bar->child<Label>("text")->set(
         fragments.needed ? std::to_string(fragments.held) + "/" + std::to_string(fragments.needed) : "--");
-}
-
-void tapped(const Cell& cell) {
-    if (cell.place == RECRUITABLE) return GetCardMgr().RecruitCard(cell.dataId);
-    if (cell.place == UNOWNED) return showCardChipsTip(cell.dataId);
-    if (!state.pick) return win06_init({.uuid = cell.uuid});
-    auto pick = state.pick;
-    closeHeroList();
-    pick(cell.uuid);
 }
 
 void fillCell(Button& node, const Cell& cell) {
@@ -97,89 +53,125 @@ void fillCell(Button& node, const Cell& cell) {
     node.child("marches")->visible = hero && marches(hero->UUID);
     node.child("ready")->visible = cell.place == RECRUITABLE;
     fillFragments(node, cell.dataId + (hero ? 100000 : 0), cell.place == RECRUITABLE);
-    node.onTap = [cell] { tapped(cell); };
 }
 
-void fillLine(Node& node, int number) {
-    const Line& line = state.lines[size_t(number - 1)];
-    node.size.h = ROW + (line.heading ? HEADING : 0);
-    node.child("heading")->visible = line.heading;
-    for (size_t i = 0; i < COLUMNS; ++i) {
-        auto button = node.child<Button>("hero" + std::to_string(i + 1));
-        button->visible = i < line.cells.size();
-        if (button->visible) fillCell(*button, line.cells[i]);
+class HeroListView : public View {
+public:
+    explicit HeroListView(std::function<void(int64_t)> pick)
+        : View("QVGui07", "gui07Table.gamelayer"), pick(std::move(pick)) {
+        for (int tab = 1; tab <= 6; ++tab) on("QVMenu07_04_" + std::to_string(tab), [this, tab] { filterBy(tab); });
+        for (int tab = 1; tab <= 3; ++tab) on("QVMenu07_01_" + std::to_string(tab), [this, tab] { sortBy(tab); });
+        for (int list = 1; list <= 4; ++list) on("QVMenu0704_0" + std::to_string(list), [list] { gui74Init(2, list); });
+        fill(StrengthenRefreshCallback2, &View::refresh);
+        fill(UpCardSkillLvCallback2, &View::refresh);
+        fill(HandleRecruitCallBack, &HeroListView::recruited);
+        repeatEvery(1, &HeroListView::showBar);
+        selectTab("place", 1);
+        selectTab("sort", 1);
     }
-}
 
-void refreshList() {
-    if (!gui07Table.gamelayer) return;
-    rebuild();
-    Layout& layer = *gui07Table.gamelayer;
-    layer.child<Label>("count")->set("武将 " + std::to_string(gui07Table.owned.size()));
-    layer.child("suggestions")->visible = state.suggests;
-    auto list = layer.child<TableView>("list");
-    list->visible = !state.suggests;
-    list->count = [] { return int(state.lines.size()); };
-    list->rowSize = [](int row) { return Size{320, ROW + (state.lines[size_t(row - 1)].heading ? HEADING : 0)}; };
-    list->fill = fillLine;
-    list->reload();
-}
+    void refresh() override {
+        rebuild();
+        child<Label>("count")->set("武将 " + std::to_string(owned.size()));
+        child("suggestions")->visible = suggests;
+        auto list = child<TableView>("list");
+        list->visible = !suggests;
+        list->rowSize = [this](int row) { return Size{320, ROW + (lines[size_t(row - 1)].heading ? HEADING : 0)}; };
+        showRows("list", lines.size(), &HeroListView::fillLine);
+    }
 
-void chooseInList(const char* bar, int tabs, int chosen) {
-    for (int tab = 1; tab <= tabs; ++tab)
-        gui07Table.gamelayer->child<Button>(bar + std::to_string(tab))->selected = tab == chosen;
-}
+    std::vector<int64_t> owned;  // as listed
 
-void filterBy(int tab) {
-    constexpr std::array FILTERS{CARDS_ALL, CARDS_FRONT, CARDS_MID, CARDS_BACK, CARDS_GROUP};
-    state.suggests = tab > int(FILTERS.size());
-    if (!state.suggests) state.filter = FILTERS[size_t(tab - 1)];
-    chooseInList("place", 6, tab);
-    refreshList();
-}
+private:
+    void showBar() {
+        showPVEBasicInfor(*child("bar"));
+        child<Label>("points")->set("技能点 " + std::to_string(GetBasicInfo().getSkillExp().points));
+    }
 
-void sortBy(int tab) {
-    state.sort = std::array{SORT_DEFAULT, SORT_QUALITY, SORT_STAR}[size_t(tab - 1)];
-    chooseInList("sort", 3, tab);
-    refreshList();
-}
+    void addCells(const std::vector<Cell>& cells, bool heading) {
+        for (size_t i = 0; i < cells.size(); ++i) {
+            if (i % COLUMNS == 0) lines.push_back({{}, heading && i == 0});
+            lines.back().cells.push_back(cells[i]);
+        }
+    }
 
-void leaveList() { gui07Table = {}; }
+    // Heroes whose fragments suffice come first, the last of them in front; not while the guide points at places.
+    void rebuild() {
+        const CardList heroes = GetCardMgr().GetAllCardsInfo(
+            {.filter = filter, .sort = sort, .skipPractising = bool(pick), .withUnowned = !pick});
+        std::vector<Cell> present, missing;
+        owned.clear();
+        for (auto& hero : heroes.owned) {
+            present.push_back({OWNED, hero.UUID, hero.DataID});
+            owned.push_back(hero.UUID);
+        }
+        for (auto& hero : heroes.unowned)
+            if (guideTable->currStep == 0 && UpStarSatisfied(hero.DataID).ready)
+                present.insert(present.begin(), {RECRUITABLE, 0, hero.DataID});
+            else missing.push_back({UNOWNED, 0, hero.DataID});
+        lines.clear();
+        addCells(present, false);
+        addCells(missing, true);
+    }
+
+    void fillLine(Node& node, int number) {
+        const Line& line = lines[size_t(number - 1)];
+        node.size.h = ROW + (line.heading ? HEADING : 0);
+        node.child("heading")->visible = line.heading;
+        for (size_t i = 0; i < COLUMNS; ++i) {
+            auto button = node.child<Button>("hero" + std::to_string(i + 1));
+            button->visible = i < line.cells.size();
+            if (!button->visible) continue;
+            fillCell(*button, line.cells[i]);
+            button->onTap = [this, cell = line.cells[i]] { tapped(cell); };
+        }
+    }
+
+    void tapped(const Cell& cell) {
+        if (cell.place == RECRUITABLE) return GetCardMgr().RecruitCard(cell.dataId);
+        if (cell.place == UNOWNED) return showCardChipsTip(cell.dataId);
+        if (!pick) return win06_init({.uuid = cell.uuid});
+        close();
+        pick(cell.uuid);
+    }
+
+    void recruited(const Value& extra) {
+        ShowGettingNewCard(integer(at(at(field(field(extra, "rewardTab"), "card"), 1), 1)));
+        refresh();
+    }
+
+    void filterBy(int tab) {
+        constexpr std::array FILTERS{CARDS_ALL, CARDS_FRONT, CARDS_MID, CARDS_BACK, CARDS_GROUP};
+        suggests = tab > int(FILTERS.size());
+        if (!suggests) filter = FILTERS[size_t(tab - 1)];
+        selectTab("place", tab);
+        refresh();
+    }
+
+    void sortBy(int tab) {
+        sort = std::array{SORT_DEFAULT, SORT_QUALITY, SORT_STAR}[size_t(tab - 1)];
+        selectTab("sort", tab);
+        refresh();
+    }
+
+    std::function<void(int64_t)> pick;
+    CardFilter filter = CARDS_ALL;
+    CardSort sort = SORT_DEFAULT;
+    bool suggests = false;
+    std::vector<Line> lines;
+};
 
 }  // namespace
 
 void gui07Init(std::function<void(int64_t)> pick) {
-    if (gui07Table.gamelayer) return;
-    state = {.pick = std::move(pick)};
-    auto layer = openWindow("QVGui07", "gui07Table.gamelayer", closeHeroList);
-    gui07Table.gamelayer = layer;
-    layer->onExit.push_back(leaveList);
-    auto refreshBar = [layer = layer.get()] {
-        showPVEBasicInfor(*layer->child("bar"));
-        layer->child<Label>("points")->set("技能点 " + std::to_string(GetBasicInfo().getSkillExp().points));
-    };
-    refreshBar();
-    layer->every(1, refreshBar);
-    StrengthenRefreshCallback2.fill(*layer, refreshList);
-    UpCardSkillLvCallback2.fill(*layer, refreshList);
-    HandleRecruitCallBack.fill(*layer, [](const Value& extra) {
-        ShowGettingNewCard(integer(at(at(field(field(extra, "rewardTab"), "card"), 1), 1)));
-        refreshList();
-    });
-    chooseInList("place", 6, 1);
-    chooseInList("sort", 3, 1);
-    refreshList();
+    if (!findView<HeroListView>()) openView<HeroListView>(std::move(pick));
 }
 
-void closeHeroList() {
-    if (auto layer = gui07Table.gamelayer.lock()) layer->remove();
+std::vector<int64_t> listedHeroes() {
+    auto list = findView<HeroListView>();
+    return list ? list->owned : std::vector<int64_t>();
 }
 
 void loadHeroList() {
-    for (int tab = 1; tab <= 6; ++tab)
-        bindHandler("QVMenu07_04_" + std::to_string(tab), [tab](Node&) { filterBy(tab); });
-    for (int tab = 1; tab <= 3; ++tab) bindHandler("QVMenu07_01_" + std::to_string(tab), [tab](Node&) { sortBy(tab); });
-    for (int list = 1; list <= 4; ++list)
-        bindHandler("QVMenu0704_0" + std::to_string(list), [list](Node&) { gui74Init(2, list); });
     bindOpener("gui07Init", [](const Words&) { gui07Init(); });
 }

@@ -3,9 +3,6 @@
 #include "dialogs/get_way.h"
 #include "dialogs/top_bar.h"
 #include "engine/effects.h"
-#include "engine/handlers.h"
-#include "engine/layout.h"
-#include "engine/widgets.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/hero_strip.h"
@@ -18,19 +15,11 @@
 #include "ui/confirm.h"
 #include "ui/modal.h"
 #include "ui/toast.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 
 constexpr int STEPS = 9, GRADES = 5;
-
-struct SoulScreen {
-    Ref<Layout> layer;
-    int64_t hero = 0;
-    int64_t batches = 0;  // extra material for a better chance
-} soulScreen;
-
-const CardRecord* soulHero() { return GetCardMgr().getUnit(soulScreen.hero); }
 
 // A full grade is shown as the next one with nothing lit, but for the last.
 struct Shown {
@@ -45,11 +34,6 @@ struct Price {
     int64_t goods, needed, held, coins;
     double chance;
 };
-Price soulPrice() {
-    auto row = soulRow(std::min(soulHero()->Soul + 1, TOP_SOUL));
-    return {row->GoodsID, row->Number1 + soulScreen.batches * row->Number2, heldGoods(row->GoodsID), row->GoldConsume,
-            double(row->Odds1 + soulScreen.batches * row->Odds2) / 10000};
-}
 
 void fillStats(Layout& layer, int64_t soul) {
     auto now = Repository.Stats[soul ? soulRow(soul)->StatsID : 0],
@@ -63,87 +47,95 @@ void fillStats(Layout& layer, int64_t soul) {
     }
 }
 
-void chooseSoulHero(int64_t hero);
-
-void refreshSoul() {
-    if (!soulScreen.layer || !soulHero()) return;
-    Layout& layer = *soulScreen.layer;
-    const int64_t soul = soulHero()->Soul;
-    const Shown shown = shownOf(soul);
-    layer.child<Label>("grade")->set(Repository.Card[soulHero()->DataID]->Name + " · " + std::to_string(shown.grade) +
-                                     "阶");
-    for (int lamp = 1; lamp <= STEPS; ++lamp)
-        layer.child<Sprite>("lamp" + std::to_string(lamp))
-            ->show("QVUI78_" + std::to_string((lamp <= shown.lit ? 11 : 12) + 3 * shown.grade) + ".png");
-    fillStats(layer, soul);
-
-    const Price cost = soulPrice();
-    showMaterial(*layer.child<Button>("material"), cost.goods, cost.needed);
-    layer.child<Label>("rate")->set("成功率:" + std::to_string(int64_t(cost.chance * 100 + 1e-9)) + "%");
-    layer.child("raise")->child<Label>("price")->set("[pic:SMCommon03_03.png] " + std::to_string(cost.coins));
-    layer.child<Button>("more")->enabled = cost.chance < 1;
-    layer.child<Button>("less")->enabled = soulScreen.batches > 0;
-
-    auto figure = layer.child("figure");
-    if (figure->tag != soulHero()->DataID) {
-        figure->tag = int(soulHero()->DataID);
-        figure->removeChildren();
-        figure->add(GetCardSprite(soulHero()->DataID, 1.1));
+class HeroSoulView : public View {
+public:
+    explicit HeroSoulView(int64_t hero) : View("QVGui77", "QVGui77"), hero(hero) {
+        on("QVMenu770101", [this] { addBatches(-1); });
+        on("QVMenu770102", [this] { addBatches(1); });
+        on("QVMenu770105", &HeroSoulView::raise);
+        fill(HandleStrenSoulCallBack, &HeroSoulView::answered);
+        repeatEvery(1, [this] { showPVEBasicInfor(*child("bar"), true); });
     }
-    fillHeroStrip(*layer.child<TableView>("heroes"), soulScreen.hero, chooseSoulHero, OpenLv_Soul);
-}
 
-void chooseSoulHero(int64_t hero) {
-    soulScreen.hero = hero;
-    soulScreen.batches = 0;
-    refreshSoul();
-}
+    void refresh() override {
+        if (!record()) return;
+        const int64_t soul = record()->Soul;
+        const Shown shown = shownOf(soul);
+        child<Label>("grade")->set(Repository.Card[record()->DataID]->Name + " · " + std::to_string(shown.grade) +
+                                   "阶");
+        for (int lamp = 1; lamp <= STEPS; ++lamp)
+            child<Sprite>("lamp" + std::to_string(lamp))
+                ->show("QVUI78_" + std::to_string((lamp <= shown.lit ? 11 : 12) + 3 * shown.grade) + ".png");
+        fillStats(*this, soul);
 
-void answered(const Value& extra) {
-    constexpr double EFFECT_SECONDS = 2. / 3;
-    if (!soulScreen.layer) return;
-    const bool risen = integer(field(extra, "succ")) == 1;
-    soulScreen.batches = 0;
-    auto blocker = showModulLayer(soulScreen.layer.lock());
-    soulScreen.layer->child("effect")->visible = risen;
-    soulScreen.layer->child<Label>("result")->set(risen ? "强化成功" : "强化失败");
-    soulScreen.layer->play("Timeline1");
-    blocker->after(EFFECT_SECONDS, [blocker = blocker.get()] {
-        blocker->remove();
-        soulScreen.layer->child("effect")->visible = false;
-        refreshSoul();
-    });
-}
+        const Price cost = price();
+        showMaterial(*child<Button>("material"), cost.goods, cost.needed);
+        child<Label>("rate")->set("成功率:" + std::to_string(int64_t(cost.chance * 100 + 1e-9)) + "%");
+        child("raise")->child<Label>("price")->set("[pic:SMCommon03_03.png] " + std::to_string(cost.coins));
+        child<Button>("more")->enabled = cost.chance < 1;
+        child<Button>("less")->enabled = batches > 0;
 
-void raiseSoul() {
-    const Price cost = soulPrice();
-    if (soulHero()->Soul >= TOP_SOUL) return showTip("武魂已满级");
-    if (!checkMoney(cost.coins)) return;
-    if (cost.held < cost.needed) return showTip("材料不足");
-    GetCardMgr().StrenSoul(soulScreen.hero, soulScreen.batches);
-}
+        auto figure = child("figure");
+        if (figure->tag != record()->DataID) {
+            figure->tag = int(record()->DataID);
+            figure->removeChildren();
+            figure->add(GetCardSprite(record()->DataID, 1.1));
+        }
+        fillHeroStrip(*child<TableView>("heroes"), hero, whileOpen(&HeroSoulView::chooseHero), OpenLv_Soul);
+    }
 
-void addBatches(int64_t more) {
-    soulScreen.batches = std::max<int64_t>(soulScreen.batches + more, 0);
-    refreshSoul();
-}
+private:
+    const CardRecord* record() const { return GetCardMgr().getUnit(hero); }
+
+    Price price() const {
+        auto row = soulRow(std::min(record()->Soul + 1, TOP_SOUL));
+        return {row->GoodsID, row->Number1 + batches * row->Number2, heldGoods(row->GoodsID), row->GoldConsume,
+                double(row->Odds1 + batches * row->Odds2) / 10000};
+    }
+
+    void chooseHero(int64_t chosen) {
+        hero = chosen;
+        batches = 0;
+        refresh();
+    }
+
+    void raise() {
+        const Price cost = price();
+        if (record()->Soul >= TOP_SOUL) return showTip("武魂已满级");
+        if (!checkMoney(cost.coins)) return;
+        if (cost.held < cost.needed) return showTip("材料不足");
+        GetCardMgr().StrenSoul(hero, batches);
+    }
+
+    void addBatches(int64_t more) {
+        batches = std::max<int64_t>(batches + more, 0);
+        refresh();
+    }
+
+    void answered(const Value& extra) {
+        constexpr double EFFECT_SECONDS = 2. / 3;
+        const bool risen = integer(field(extra, "succ")) == 1;
+        batches = 0;
+        child("effect")->visible = risen;
+        child<Label>("result")->set(risen ? "强化成功" : "强化失败");
+        play("Timeline1");
+        after(EFFECT_SECONDS, [this, blocker = showModulLayer(shared_from_this())] {
+            blocker->remove();
+            child("effect")->visible = false;
+            refresh();
+        });
+    }
+
+    int64_t hero;
+    int64_t batches = 0;  // extra material for a better chance
+};
 
 }  // namespace
 
 void openHeroSoul(int64_t hero) {
-    if (!GetCardMgr().getUnit(hero)) return;
-    auto layer = openWindow("QVGui77", "QVGui77");
-    soulScreen = {layer, hero};
-    HandleStrenSoulCallBack.fill(*layer, answered);
-    auto refreshBar = [bar = layer->child("bar")] { showPVEBasicInfor(*bar, true); };
-    refreshBar();
-    layer->every(1, refreshBar);
-    refreshSoul();
+    if (GetCardMgr().getUnit(hero)) openView<HeroSoulView>(hero);
 }
 
 void loadHeroSoul() {
-    bindHandler("QVMenu770101", [](Node&) { addBatches(-1); });
-    bindHandler("QVMenu770102", [](Node&) { addBatches(1); });
-    bindHandler("QVMenu770105", [](Node&) { raiseSoul(); });
     bindOpener("openHeroSoul", [](const Words& values) { openHeroSoul(wordNumber(values, 1, 1001)); });
 }

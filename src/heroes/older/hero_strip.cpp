@@ -7,8 +7,8 @@
 #include "items/package_mgr.h"
 
 std::vector<int64_t> olderHeroOrder() {
-    if (gui07Table.gamelayer && !gui07Table.owned.empty()) return gui07Table.owned;
-    std::vector<int64_t> heroes;
+    std::vector<int64_t> heroes = listedHeroes();
+    if (!heroes.empty()) return heroes;
     for (auto& hero : GetCardMgr().GetAllCardsInfo().owned) heroes.push_back(hero.UUID);
     return heroes;
 }

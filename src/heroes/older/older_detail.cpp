@@ -2,7 +2,6 @@
 
 #include "dialogs/get_way.h"
 #include "dialogs/stat_lists.h"
-#include "engine/handlers.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/destiny.h"
@@ -17,311 +16,298 @@
 #include "items/older/enhance_screen.h"
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
+#include "runtime/declared.h"
 #include "runtime/openers.h"
 #include "ui/toast.h"
-#include "ui/window_stack.h"
+#include "ui/view.h"
 
 namespace {
 
 constexpr int64_t STRENGTHEN_STAGE = 1004, LEVELS_STAGE = 1012;
 
 enum OlderDetailTab { EQUIPMENT = 1, SKILLS };
-OlderDetailTab equipOrSkill = EQUIPMENT;  // the screen reopens on the one last chosen
-bool inPanel = false;                     // the detailed attributes are shown
+Declared<OlderDetailTab> equipOrSkill{EQUIPMENT};  // the screen reopens on the one last chosen
 
-const OlderHero& shown() { return win06Table.hero; }
-const CardRecord* record() { return shown().uuid ? GetCardMgr().getUnit(shown().uuid) : nullptr; }
-// A hero of the catalogue stands at the beginning of his way.
-CardRecord progress() {
-    if (const CardRecord* hero = record()) return *hero;
-    CardRecord fresh{.DataID = shown().dataId, .Level = 1, .Quality = 1};
-    fresh.SkillLv.fill(1);
-    return fresh;
-}
-const CardRow& card() { return *Repository.Card[progress().DataID]; }
-
-// ---- The main view
-
-void fillDestiny(Layout& layer) {
-    const auto values = record() ? record()->ChartValue : [] {
-        std::array<int64_t, 6> own{};
-        std::copy(card().ChartValue.begin(), card().ChartValue.end(), own.begin());
-        return own;
-    }();
-    const int kind = std::max(getCardChartByTab(values), 1);
-    layer.child<Sprite>("chart")->show(GetCardChartFlag(kind));
-    layer.child<Sprite>("chartName")->show(GetCardChartNameFlag(kind));
-    for (size_t i = 0; i < values.size(); ++i) {
-        auto bar = layer.child<Progress>("chart" + std::to_string(i + 1));
-        bar->part = std::clamp(double(values[i]) / 100, 0., 1.);
-        bar->child<Label>("text")->set(std::to_string(values[i]));
+class OlderDetailView : public View {
+public:
+    explicit OlderDetailView(const OlderHero& hero) : View("QVGui06", "win06Table.gamelayer"), shown(hero) {
+        on("QVMenu06_01", &View::close);
+        on("QVMenu06_02", [this] { *equipOrSkill = EQUIPMENT, refresh(); });
+        on("QVMenu06_03", [this] { *equipOrSkill = SKILLS, refresh(); });
+        on("QVMenu06_04", &OlderDetailView::strengthen);
+        on("QVMenu06_05", [this] { inPanel = !inPanel, refresh(); });
+        on("QVMenu06_07", [this] { shown.replace(); });
+        on("QVMenu06_08", [this] { shown.withdraw(); });
+        on("QVMenu06_09", &OlderDetailView::starUp);
+        on("QVMenu06_10", [this] { leaf(-1); });
+        on("QVMenu06_11", [this] { leaf(1); });
+        on("QVMenu06_12", [this] {
+            if (record()) gui0603Init(shown.uuid);
+        });
+        on("QVMenu06_20", [this] { showCardChipsTip(card().ID, bool(record())); });
+        on("QVMenu06_21", [this] { close(), openHeroSoul(shown.uuid); });
+        // The development screens may have gone on to another hero.
+        fill(StrengthenRefreshCallback, [this] {
+            if (findView<DevelopmentView>() && record()) shown.uuid = gui30Data->cardUUID;
+            refresh();
+        });
     }
-}
 
-void fillFateNames(Layout& layer) {
-    constexpr Colour COMPLETE{253, 127, 255, 255}, OPEN{148, 192, 218, 255};
-    for (int slot = 1; slot <= 6; ++slot) {
-        auto label = layer.child<Label>("fate" + std::to_string(slot));
-        auto fate = Repository.Fate[card().FateID[size_t(slot - 1)]];
-        label->set(fate->Name);
-        label->colour = GetCardMgr().GetFatePossession(shown().uuid, slot, card().ID).satisfied ? COMPLETE : OPEN;
+    void refresh() override {
+        fillMain();
+        showFigure();
+        child("main")->visible = !inPanel;
+        child("panel")->visible = inPanel;
+        child("ways")->visible = !shown.catalogue;
+        child("find")->visible = shown.catalogue;
+        child("dungeon")->visible = bool(shown.replace);
+        const bool leafs = !listedHeroes().empty() && !shown.catalogue && !shown.replace;
+        for (const char* arrow : {"previous", "following"}) child(arrow)->visible = leafs;
+        child<Button>("more")->setText(inPanel ? "返回" : "详细属性");
+        if (inPanel) fillPanel();
     }
-}
 
-// The pieces that his column of equipment holds.
-void fillEquipment(Layout& layer) {
-    const ItemGroupRecord* column = nullptr;
-    for (auto& [id, group] : GetItemGroupMgr().units)
-        if (shown().uuid && group.CardID == shown().uuid) column = &group;
-    for (size_t i = 0; i < 4; ++i) {
-        auto slot = layer.child<Button>("slot" + std::to_string(i + 1));
-        const ItemRecord* piece = column ? GetItemMgr().getUnit(column->ItemID[i]) : nullptr;
-        auto item = Repository.Item[piece ? piece->DataID : 0];
-        slot->visible = true;
-        slot->child<Plate>("icon")->show(piece ? item->Icon : "glyph:armor-vest", piece ? item->Quality : 0);
-        slot->child<Label>("words")->set(piece ? item->Name : "未装备");
-        slot->onTap = [i] {
-            closeOlderDetail();
-            gui09Init(int(i) + 1, shown().uuid);
+private:
+    const CardRecord* record() { return shown.uuid ? GetCardMgr().getUnit(shown.uuid) : nullptr; }
+    // A hero of the catalogue stands at the beginning of his way.
+    CardRecord progress() {
+        if (const CardRecord* hero = record()) return *hero;
+        CardRecord fresh{.DataID = shown.dataId, .Level = 1, .Quality = 1};
+        fresh.SkillLv.fill(1);
+        return fresh;
+    }
+    const CardRow& card() { return *Repository.Card[progress().DataID]; }
+
+    // ---- The main view
+
+    void fillDestiny() {
+        const auto values = record() ? record()->ChartValue : [this] {
+            std::array<int64_t, 6> own{};
+            std::copy(card().ChartValue.begin(), card().ChartValue.end(), own.begin());
+            return own;
+        }();
+        const int kind = std::max(getCardChartByTab(values), 1);
+        child<Sprite>("chart")->show(GetCardChartFlag(kind));
+        child<Sprite>("chartName")->show(GetCardChartNameFlag(kind));
+        for (size_t i = 0; i < values.size(); ++i) {
+            auto bar = child<Progress>("chart" + std::to_string(i + 1));
+            bar->part = std::clamp(double(values[i]) / 100, 0., 1.);
+            bar->child<Label>("text")->set(std::to_string(values[i]));
+        }
+    }
+
+    void fillFateNames() {
+        constexpr Colour COMPLETE{253, 127, 255, 255}, OPEN{148, 192, 218, 255};
+        for (int slot = 1; slot <= 6; ++slot) {
+            auto label = child<Label>("fate" + std::to_string(slot));
+            auto fate = Repository.Fate[card().FateID[size_t(slot - 1)]];
+            label->set(fate->Name);
+            label->colour = GetCardMgr().GetFatePossession(shown.uuid, slot, card().ID).satisfied ? COMPLETE : OPEN;
+        }
+    }
+
+    // The pieces that his column of equipment holds.
+    void fillEquipment() {
+        const ItemGroupRecord* column = nullptr;
+        for (auto& [id, group] : GetItemGroupMgr().units)
+            if (shown.uuid && group.CardID == shown.uuid) column = &group;
+        for (size_t i = 0; i < 4; ++i) {
+            auto slot = child<Button>("slot" + std::to_string(i + 1));
+            const ItemRecord* piece = column ? GetItemMgr().getUnit(column->ItemID[i]) : nullptr;
+            auto item = Repository.Item[piece ? piece->DataID : 0];
+            slot->visible = true;
+            slot->child<Plate>("icon")->show(piece ? item->Icon : "glyph:armor-vest", piece ? item->Quality : 0);
+            slot->child<Label>("words")->set(piece ? item->Name : "未装备");
+            slot->onTap = [this, i] {
+                close();
+                gui09Init(int(i) + 1, shown.uuid);
+            };
+        }
+        for (int extra : {5, 6}) child("slot" + std::to_string(extra))->visible = false;
+    }
+
+    void fillSkillSlots() {
+        const CardRecord hero = progress();
+        for (size_t i = 0; i < 6; ++i) {
+            auto slot = child<Button>("slot" + std::to_string(i + 1));
+            const bool open = int(i) < card().Star;
+            auto skill = Repository.Skill[card().SkillID[i]];
+            slot->visible = true;
+            slot->child<Plate>("icon")->show(open && skill ? skill->Icon : "glyph:padlock");
+            slot->child<Label>("words")->set(open ? "Lv." + std::to_string(hero.SkillLv[i])
+                                                  : std::to_string(i + 1) + "星解锁");
+            slot->onTap = [this, open] {
+                if (open && record()) openDevelopment(DEVELOP_SKILLS, shown.uuid);
+            };
+        }
+    }
+
+    void fillStarProgress() {
+        const bool top = getCardStar(card().ID) >= 6;
+        const StarUpReady next = UpStarSatisfied(card().ID + 100000);
+        auto bar = child<Progress>("starProgress");
+        bar->part = top ? 1 : next.needed ? std::min(double(next.held) / double(next.needed), 1.) : 0;
+        bar->child<Label>("text")->set(top ? "满星" : std::to_string(next.held) + "/" + std::to_string(next.needed));
+    }
+
+    void fillMain() {
+        const CardRecord hero = progress();
+        const QualityStep step = GetCardShowQuality(int(hero.Quality));
+        const StatValues sum = GetCardMgr().GetCardStatus(shown.uuid, card().ID);
+        auto name = child<Label>("name");
+        name->set(card().Name + (step.step ? "+" + std::to_string(step.step) : ""));
+        name->colour = GetCardNameColorFlag(int(hero.Quality));
+        child<Stars>("stars")->count = card().Star;
+        child<Label>("level")->set("Lv." + std::to_string(hero.Level));
+        child<Sprite>("country")->show(GetCardCountryWithFlag(card().Country));
+        child<Sprite>("job")->show(GetCardJobFlag(card().CardType));
+        child<Label>("jobName")->set(CardJobNameIamgeFlag(card().CardType));
+        child<Label>("aptitude")->set("资质:" + card().Color);
+        child<Label>("strength")->set(GetCardMgr().GetCardFightStrenth(shown.uuid, card().ID));
+        child<Label>("attack")->set(int64_t(withPct(sum.Attack, sum.AttackPct)));
+        child<Label>("defence")->set(int64_t(withPct(sum.Defence, sum.DefencePct)));
+        child<Label>("hp")->set(int64_t(withPct(sum.MaxHP, sum.MaxHPPct)));
+        auto soul = child<Button>("soul");
+        soul->enabled = hero.Level >= OpenLv_Soul && record();
+        soul->setText(hero.Soul ? "武魂" + std::to_string(std::min<int64_t>(hero.Soul / 9 + 1, 5)) + "阶" : "武魂");
+        fillDestiny();
+        fillFateNames();
+        fillStarProgress();
+        selectTab("tab", *equipOrSkill);
+        if (*equipOrSkill == EQUIPMENT) fillEquipment();
+        else fillSkillSlots();
+    }
+
+    // He shows all that he can do, one after the other.
+    void showFigure() {
+        auto place = child("figure");
+        if (place->tag == card().ID) return;
+        place->tag = card().ID;
+        place->removeChildren();
+        auto figure = place->add(GetCardSprite(card().ID, 1.3));
+        figure->play("Celebrate");
+        figure->queue("Standby", true);
+        figure->every(3, [figure = figure.get(), turn = 0]() mutable {
+            constexpr std::array WAYS{"Walk", "Standby", "Celebrate", "Standby"};
+            figure->play(WAYS[size_t(turn++) % WAYS.size()], true);
+        });
+    }
+
+    // ---- Detailed attributes, fates and skills
+
+    double fillNumbers(Node& part) {
+        const StatValues sum = GetCardMgr().GetCardStatus(shown.uuid, card().ID);
+        auto line = [](const char* name, const std::string& value) {
+            return "[sky]" + std::string(name) + "：[/]" + value;
         };
-    }
-    for (int extra : {5, 6}) layer.child("slot" + std::to_string(extra))->visible = false;
-}
-
-void fillSkillSlots(Layout& layer) {
-    const CardRecord hero = progress();
-    for (size_t i = 0; i < 6; ++i) {
-        auto slot = layer.child<Button>("slot" + std::to_string(i + 1));
-        const bool open = int(i) < card().Star;
-        auto skill = Repository.Skill[card().SkillID[i]];
-        slot->visible = true;
-        slot->child<Plate>("icon")->show(open && skill ? skill->Icon : "glyph:padlock");
-        slot->child<Label>("words")->set(open ? "Lv." + std::to_string(hero.SkillLv[i])
-                                              : std::to_string(i + 1) + "星解锁");
-        slot->onTap = [open] {
-            if (open && record()) openDevelopment(DEVELOP_SKILLS, shown().uuid);
+        const std::vector<std::string> lines{
+            line("战力", std::to_string(GetCardMgr().GetCardFightStrenth(shown.uuid, card().ID))),
+            line("等级", std::to_string(progress().Level)),
+            line("资质", card().Color),
+            line("攻击", std::to_string(int64_t(withPct(sum.Attack, sum.AttackPct)))),
+            line("防御", std::to_string(int64_t(withPct(sum.Defence, sum.DefencePct)))),
+            line("生命", std::to_string(int64_t(withPct(sum.MaxHP, sum.MaxHPPct)))),
+            line("暴击率", percentText(sum.CriticalRdm)),
+            line("抗暴击率", percentText(sum.DeCriticalRdm)),
+            line("格挡率", percentText(sum.ResistRdm)),
+            line("破击几率", percentText(sum.DeResistRdm)),
+            line("格挡效果", percentText(sum.Resist)),
+            line("伤害率", percentText(sum.Damage)),
+            line("免伤率", percentText(sum.DeDamage)),
+            line("暴击伤害", percentText(sum.Critical)),
         };
+        for (size_t i = 0; i < lines.size(); ++i) part.child<Label>("stat" + std::to_string(i + 1))->set(lines[i]);
+        return part.size.h;
     }
-}
 
-void fillStarProgress(Layout& layer) {
-    const bool top = getCardStar(card().ID) >= 6;
-    const StarUpReady next = UpStarSatisfied(card().ID + 100000);
-    auto bar = layer.child<Progress>("starProgress");
-    bar->part = top ? 1 : next.needed ? std::min(double(next.held) / double(next.needed), 1.) : 0;
-    bar->child<Label>("text")->set(top ? "满星" : std::to_string(next.held) + "/" + std::to_string(next.needed));
-}
-
-void fillMain(Layout& layer) {
-    const CardRecord hero = progress();
-    const QualityStep step = GetCardShowQuality(int(hero.Quality));
-    const StatValues sum = GetCardMgr().GetCardStatus(shown().uuid, card().ID);
-    auto name = layer.child<Label>("name");
-    name->set(card().Name + (step.step ? "+" + std::to_string(step.step) : ""));
-    name->colour = GetCardNameColorFlag(int(hero.Quality));
-    layer.child<Stars>("stars")->count = card().Star;
-    layer.child<Label>("level")->set("Lv." + std::to_string(hero.Level));
-    layer.child<Sprite>("country")->show(GetCardCountryWithFlag(card().Country));
-    layer.child<Sprite>("job")->show(GetCardJobFlag(card().CardType));
-    layer.child<Label>("jobName")->set(CardJobNameIamgeFlag(card().CardType));
-    layer.child<Label>("aptitude")->set("资质:" + card().Color);
-    layer.child<Label>("strength")->set(GetCardMgr().GetCardFightStrenth(shown().uuid, card().ID));
-    layer.child<Label>("attack")->set(int64_t(withPct(sum.Attack, sum.AttackPct)));
-    layer.child<Label>("defence")->set(int64_t(withPct(sum.Defence, sum.DefencePct)));
-    layer.child<Label>("hp")->set(int64_t(withPct(sum.MaxHP, sum.MaxHPPct)));
-    auto soul = layer.child<Button>("soul");
-    soul->enabled = hero.Level >= OpenLv_Soul && record();
-    soul->setText(hero.Soul ? "武魂" + std::to_string(std::min<int64_t>(hero.Soul / 9 + 1, 5)) + "阶" : "武魂");
-    fillDestiny(layer);
-    fillFateNames(layer);
-    fillStarProgress(layer);
-    layer.child<Button>("tab1")->selected = equipOrSkill == EQUIPMENT;
-    layer.child<Button>("tab2")->selected = equipOrSkill == SKILLS;
-    if (equipOrSkill == EQUIPMENT) fillEquipment(layer);
-    else fillSkillSlots(layer);
-}
-
-// He shows all that he can do, one after the other.
-void showFigure(Layout& layer) {
-    auto place = layer.child("figure");
-    if (place->tag == card().ID) return;
-    place->tag = card().ID;
-    place->removeChildren();
-    auto figure = place->add(GetCardSprite(card().ID, 1.3));
-    figure->play("Celebrate");
-    figure->queue("Standby", true);
-    figure->every(3, [figure = figure.get(), turn = 0]() mutable {
-        constexpr std::array WAYS{"Walk", "Standby", "Celebrate", "Standby"};
-        figure->play(WAYS[size_t(turn++) % WAYS.size()], true);
-    });
-}
-
-// ---- Detailed attributes, fates and skills
-
-double fillNumbers(Node& part) {
-    const StatValues sum = GetCardMgr().GetCardStatus(shown().uuid, card().ID);
-    auto line = [](const char* name, const std::string& value) {
-        return "[sky]" + std::string(name) + "：[/]" + value;
-    };
-    const std::vector<std::string> lines{
-        line("战力", std::to_string(GetCardMgr().GetCardFightStrenth(shown().uuid, card().ID))),
-        line("等级", std::to_string(progress().Level)),
-        line("资质", card().Color),
-        line("攻击", std::to_string(int64_t(withPct(sum.Attack, sum.AttackPct)))),
-        line("防御", std::to_string(int64_t(withPct(sum.Defence, sum.DefencePct)))),
-        line("生命", std::to_string(int64_t(withPct(sum.MaxHP, sum.MaxHPPct)))),
-        line("暴击率", percentText(sum.CriticalRdm)),
-        line("抗暴击率", percentText(sum.DeCriticalRdm)),
-        line("格挡率", percentText(sum.ResistRdm)),
-        line("破击几率", percentText(sum.DeResistRdm)),
-        line("格挡效果", percentText(sum.Resist)),
-        line("伤害率", percentText(sum.Damage)),
-        line("免伤率", percentText(sum.DeDamage)),
-        line("暴击伤害", percentText(sum.Critical)),
-    };
-    for (size_t i = 0; i < lines.size(); ++i) part.child<Label>("stat" + std::to_string(i + 1))->set(lines[i]);
-    return part.size.h;
-}
-
-double fillFates(Node& part) {
-    constexpr double TITLE = 24;
-    return setPartHeight(part, stackTexts(part, fateTexts(shown().uuid, card()), TITLE) + 3);
-}
-
-// Skills of stars that he doesn't have yet are those of his best form.
-double fillSkillTexts(Node& part) {
-    constexpr std::array KINDS{"普通攻击", "主动技能", "几率触发", "被动属性"};
-    const CardRecord hero = progress();
-    auto best = Repository.Card[card().ID + (6 - card().Star) * 100000];
-    std::vector<std::string> texts;
-    for (int slot = 0; slot < 6; ++slot) {
-        const bool open = slot < card().Star;
-        const int first = (open ? card() : *best).SkillID[size_t(slot)];
-        auto skill = first ? Repository.Skill[first + (open ? std::max<int64_t>(hero.SkillLv[size_t(slot)], 1) - 1 : 0)]
-                           : Row<SkillRow>();
-        if (!skill) continue;
-        texts.push_back((open ? "[#ffce24]" : "[ash]") + skill->Name + "[/] [sky]" +
-                        KINDS[size_t(std::clamp(skill->SkillType, 0, 3))] +
-                        (open ? "" : "（" + std::to_string(slot + 1) + "星解锁）") + "[/] " + skill->Note);
+    double fillFates(Node& part) {
+        constexpr double TITLE = 24;
+        return setPartHeight(part, stackTexts(part, fateTexts(shown.uuid, card()), TITLE) + 3);
     }
-    constexpr double TITLE = 24;
-    return setPartHeight(part, stackTexts(part, texts, TITLE) + 3);
-}
 
-struct Part {
-    const char* name;
-    double (*fill)(Node& part);
+    // Skills of stars that he doesn't have yet are those of his best form.
+    double fillSkillTexts(Node& part) {
+        constexpr std::array KINDS{"普通攻击", "主动技能", "几率触发", "被动属性"};
+        const CardRecord hero = progress();
+        auto best = Repository.Card[card().ID + (6 - card().Star) * 100000];
+        std::vector<std::string> texts;
+        for (int slot = 0; slot < 6; ++slot) {
+            const bool open = slot < card().Star;
+            const int first = (open ? card() : *best).SkillID[size_t(slot)];
+            auto skill =
+                first ? Repository.Skill[first + (open ? std::max<int64_t>(hero.SkillLv[size_t(slot)], 1) - 1 : 0)]
+                      : Row<SkillRow>();
+            if (!skill) continue;
+            texts.push_back((open ? "[#ffce24]" : "[ash]") + skill->Name + "[/] [sky]" +
+                            KINDS[size_t(std::clamp(skill->SkillType, 0, 3))] +
+                            (open ? "" : "（" + std::to_string(slot + 1) + "星解锁）") + "[/] " + skill->Note);
+        }
+        constexpr double TITLE = 24;
+        return setPartHeight(part, stackTexts(part, texts, TITLE) + 3);
+    }
+
+    // Gives its height.
+    double fillPart(Node& part, int row) {
+        return row == 1 ? fillNumbers(part) : row == 2 ? fillFates(part) : fillSkillTexts(part);
+    }
+
+    void fillPanel() {
+        static constexpr std::array PARTS{"numbers", "fates", "skills"};
+        std::array<double, PARTS.size()> heights;
+        for (size_t i = 0; i < PARTS.size(); ++i)
+            heights[i] = fillPart(*loadLayout("QVGui06.04", PARTS[i]), int(i) + 1);
+        auto table = child<TableView>("panel");
+        table->count = [] { return int(PARTS.size()); };
+        table->rowSize = [heights](int row) { return Size{308, heights[size_t(row - 1)]}; };
+        table->row = [](int row, const NodePtr& old) -> NodePtr {
+            if (old && old->name == PARTS[size_t(row - 1)]) return old;
+            auto part = loadLayout("QVGui06.04", PARTS[size_t(row - 1)]);
+            part->name = PARTS[size_t(row - 1)];
+            return part;
+        };
+        table->fill = [this](Node& part, int row) { fillPart(part, row); };
+        table->reload(false);
+    }
+
+    // ---- Taps
+
+    void leaf(int by) {
+        const auto heroes = listedHeroes();
+        const auto place = std::ranges::find(heroes, shown.uuid) - heroes.begin() + by;
+        if (place < 0 || place >= int64_t(heroes.size())) return;
+        shown.uuid = heroes[size_t(place)];
+        refresh();
+    }
+
+    void strengthen() {
+        const int64_t stage = GetBasicInfo().unit.MaxMap, hero = shown.uuid;
+        if (stage < STRENGTHEN_STAGE) return showTip("通关征战第一章第三关后开启武将强化");
+        close();
+        openDevelopment(stage < LEVELS_STAGE ? DEVELOP_QUALITY : DEVELOP_LEVELS, hero);
+    }
+
+    void starUp() {
+        if (!record()) return;
+        const StarUpReady next = UpStarSatisfied(card().ID + 100000);
+        if (!next.material) showTip("星级已满");
+        else if (next.ready) openDevelopment(DEVELOP_STARS, shown.uuid);
+        else ShowGetWay(next.material, next.needed);
+    }
+
+    OlderHero shown;
+    bool inPanel = shown.catalogue;  // the detailed attributes are shown
 };
-constexpr std::array<Part, 3> PARTS{{{"numbers", fillNumbers}, {"fates", fillFates}, {"skills", fillSkillTexts}}};
-
-void fillPanel(Layout& layer) {
-    std::array<double, PARTS.size()> heights;
-    for (size_t i = 0; i < PARTS.size(); ++i) heights[i] = PARTS[i].fill(*loadLayout("QVGui06.04", PARTS[i].name));
-    auto table = layer.child<TableView>("panel");
-    table->count = [] { return int(PARTS.size()); };
-    table->rowSize = [heights](int row) { return Size{308, heights[size_t(row - 1)]}; };
-    table->row = [](int row, const NodePtr& old) -> NodePtr {
-        if (old && old->name == PARTS[size_t(row - 1)].name) return old;
-        auto part = loadLayout("QVGui06.04", PARTS[size_t(row - 1)].name);
-        part->name = PARTS[size_t(row - 1)].name;
-        return part;
-    };
-    table->fill = [](Node& part, int row) { PARTS[size_t(row - 1)].fill(part); };
-    table->reload(false);
-}
-
-// ---- The screen
-
-void refreshDetail() {
-    if (!win06Table.gamelayer) return;
-    Layout& layer = *win06Table.gamelayer;
-    fillMain(layer);
-    showFigure(layer);
-    layer.child("main")->visible = !inPanel;
-    layer.child("panel")->visible = inPanel;
-    layer.child("ways")->visible = !shown().catalogue;
-    layer.child("find")->visible = shown().catalogue;
-    layer.child("dungeon")->visible = bool(shown().replace);
-    const bool leafs = gui07Table.gamelayer && !shown().catalogue && !shown().replace;
-    for (const char* arrow : {"previous", "following"}) layer.child(arrow)->visible = leafs;
-    layer.child<Button>("more")->setText(inPanel ? "返回" : "详细属性");
-    if (inPanel) fillPanel(layer);
-}
-
-void leaf(int step) {
-    const auto& heroes = gui07Table.owned;
-    const auto place = std::ranges::find(heroes, shown().uuid) - heroes.begin() + step;
-    if (!gui07Table.gamelayer || place < 0 || place >= int64_t(heroes.size())) return;
-    win06Table.hero.uuid = heroes[size_t(place)];
-    refreshDetail();
-}
-
-void strengthen() {
-    const int64_t stage = GetBasicInfo().unit.MaxMap, hero = shown().uuid;
-    if (stage < STRENGTHEN_STAGE) return showTip("通关征战第一章第三关后开启武将强化");
-    closeOlderDetail();
-    openDevelopment(stage < LEVELS_STAGE ? DEVELOP_QUALITY : DEVELOP_LEVELS, hero);
-}
-
-void starUp() {
-    if (!record()) return;
-    const StarUpReady next = UpStarSatisfied(card().ID + 100000);
-    if (!next.material) showTip("星级已满");
-    else if (next.ready) openDevelopment(DEVELOP_STARS, shown().uuid);
-    else ShowGetWay(next.material, next.needed);
-}
-
-void leaveDetail() { win06Table.gamelayer = {}; }
 
 }  // namespace
 
 void win06_init(const OlderHero& hero) {
-    closeOlderDetail();
-    win06Table.hero = hero;
-    if (!Repository.Card[progress().DataID]) return;
-    inPanel = hero.catalogue;
-    auto layer = openWindow("QVGui06", "win06Table.gamelayer", closeOlderDetail);
-    win06Table.gamelayer = layer;
-    layer->onExit.push_back(leaveDetail);
-    // The development screens may have gone on to another hero.
-    StrengthenRefreshCallback.fill(*layer, [] {
-        if (gui30Data.layer && record()) win06Table.hero.uuid = gui30Data.cardUUID;
-        refreshDetail();
-    });
-    refreshDetail();
+    const CardRecord* owned = GetCardMgr().getUnit(hero.uuid);
+    if (Repository.Card[owned ? owned->DataID : hero.dataId]) openView<OlderDetailView>(hero);
 }
 
-void closeOlderDetail() {
-    if (auto layer = win06Table.gamelayer.lock()) layer->remove();
-}
+void closeOlderDetail() { closeView<OlderDetailView>(); }
 
 void loadOlderDetail() {
-    auto showTab = [](OlderDetailTab tab) {
-        equipOrSkill = tab;
-        refreshDetail();
-    };
-    bindHandler("QVMenu06_01", [](Node&) { closeOlderDetail(); });
-    bindHandler("QVMenu06_02", [=](Node&) { showTab(EQUIPMENT); });
-    bindHandler("QVMenu06_03", [=](Node&) { showTab(SKILLS); });
-    bindHandler("QVMenu06_04", [](Node&) { strengthen(); });
-    bindHandler("QVMenu06_05", [](Node&) {
-        inPanel = !inPanel;
-        refreshDetail();
-    });
-    bindHandler("QVMenu06_07", [](Node&) { shown().replace(); });
-    bindHandler("QVMenu06_08", [](Node&) { shown().withdraw(); });
-    bindHandler("QVMenu06_09", [](Node&) { starUp(); });
-    bindHandler("QVMenu06_10", [](Node&) { leaf(-1); });
-    bindHandler("QVMenu06_11", [](Node&) { leaf(1); });
-    bindHandler("QVMenu06_12", [](Node&) {
-        if (record()) gui0603Init(shown().uuid);
-    });
-    bindHandler("QVMenu06_20", [](Node&) { showCardChipsTip(card().ID, bool(record())); });
-    bindHandler("QVMenu06_21", [](Node&) {
-        const int64_t hero = shown().uuid;
-        closeOlderDetail();
-        openHeroSoul(hero);
-    });
     // Mode, hero or his data id, three places that lists use, and whether the catalogue shows him.
     bindOpener("win06_init", [](const Words& values) {
         constexpr int64_t FIRST_DATA_ID = 50000000;

@@ -2,8 +2,6 @@
 // him.
 #pragma once
 
-#include "engine/layout.h"
-#include "engine/widgets.h"
 #include "heroes/card_mgr.h"
 
 struct OlderHero {
@@ -14,11 +12,5 @@ struct OlderHero {
 };
 void win06_init(const OlderHero& hero);
 void closeOlderDetail();
-
-struct OlderDetail {
-    Ref<Layout> gamelayer;  // none while it is closed
-    OlderHero hero;
-};
-inline OlderDetail win06Table;
 
 void loadOlderDetail();

@@ -1,10 +1,7 @@
 #include "heroes/older/strength_rise.h"
 
-#include "engine/label.h"
 #include "runtime/openers.h"
-#include "ui/window_stack.h"
-
-static Ref<Layout> popup;
+#include "ui/view.h"
 
 int64_t rolledOn(int64_t number, int digits) {
     if (number <= 0) return 0;
@@ -15,30 +12,37 @@ int64_t rolledOn(int64_t number, int digits) {
     return std::stoll(text);
 }
 
-void gui28Init() {
-    constexpr double ROLLS_FROM = 1, ROLLS_TO = 1.5, ENDS = 2.15, STEP = .05;
-    Gui28Close();
-    auto layer = openWindow("QVGui28", "gui28Table.gamelayer", {}, false);
-    popup = layer;
-    const int64_t from = gui28Data->oldNum.value_or(0), to = gui28Data->newNum;
-    layer->onExit.push_back([to] { gui28Data->oldNum = to; });
-    layer->play("Timeline1");
-    layer->child<Layout>("finger")->play("Finger2");
-    layer->child<Label>("number")->set(from);
-    const int digits = int(std::to_string(std::abs(to - from)).size());
-    layer->every(STEP, [=, layer = layer.get(), time = 0., shown = from]() mutable {
-        time += STEP;
-        if (time >= ENDS) return Gui28Close();
-        if (time < ROLLS_FROM) return;
-        shown = time < ROLLS_TO ? rolledOn(shown, digits) : to;
-        layer->child<Label>("number")->set(shown);
-    });
-}
+namespace {
+class StrengthRiseView : public View {
+public:
+    StrengthRiseView() : View("QVGui28", "gui28Table.gamelayer", false) {
+        play("Timeline1");
+        child<Layout>("finger")->play("Finger2");
+        child<Label>("number")->set(from);
+        every(ROLL_SECONDS, [this] { roll(); });
+    }
 
-void Gui28Close() {
-    if (auto layer = popup.lock()) layer->remove();
-    popup = {};
-}
+private:
+    static constexpr double ROLLS_FROM = 1, ROLLS_TO = 1.5, ENDS = 2.15, ROLL_SECONDS = .05;
+
+    void roll() {
+        time += ROLL_SECONDS;
+        if (time >= ENDS) return close();
+        if (time < ROLLS_FROM) return;
+        shown = time < ROLLS_TO ? rolledOn(shown, int(std::to_string(std::abs(to - from)).size())) : to;
+        child<Label>("number")->set(shown);
+    }
+
+    void closed() override { gui28Data->oldNum = to; }
+
+    const int64_t from = gui28Data->oldNum.value_or(0), to = gui28Data->newNum;
+    int64_t shown = from;
+    double time = 0;
+};
+}  // namespace
+
+void gui28Init() { openView<StrengthRiseView>(); }
+void Gui28Close() { closeView<StrengthRiseView>(); }
 
 void loadStrengthRise() {
     // Values: the old and the new strength.
