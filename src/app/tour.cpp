@@ -176,10 +176,11 @@ struct TourLine {
             expected = int64_t(number(words.size() - 1));
             words.resize(words.size() - 2);
         }
+        // After `later` nobody has logged in yet; the player is then the world's first.
+        const int64_t own = server().lastPlayer() ? server().lastPlayer() : server().population.real().front()->id;
         Value arguments = Value::array();
         for (std::string& word : words) {
-            for (size_t at; (at = word.find("$me")) != word.npos;)
-                word.replace(at, 3, std::to_string(server().lastPlayer()));
+            for (size_t at; (at = word.find("$me")) != word.npos;) word.replace(at, 3, std::to_string(own));
             arguments.push_back(valueIn(word));
         }
         const SystemId system = unitOf(player, operation).name.system;

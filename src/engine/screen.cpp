@@ -78,7 +78,10 @@ void keyPressed(const SDL_Keysym& key) {
         if (field) field->blur();
         else if (director().onBack) trapped(director().onBack);
     } else if (field && (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER)) {
-        field->blur();
+        // Beside a button of this name the player types on, line after line.
+        if (auto submit = std::dynamic_pointer_cast<Button>(field->parent()->find("submit")))
+            trapped([&] { submit->press(); });
+        else field->blur();
     } else if (field && key.sym == SDLK_BACKSPACE) {
         field->backspace();
     } else if (field && key.sym == SDLK_v && key.mod & KMOD_CTRL) {

@@ -18,6 +18,7 @@
 #include "runtime/result_codes.h"
 #include "runtime/slot.h"
 #include "runtime/user_default.h"
+#include "social/messages_mgr.h"
 #include "social/wechat_friend_mgr.h"
 #include "ui/network_wait.h"
 
@@ -261,5 +262,6 @@ void P_C_RequestPlayerDataResp(int64_t, Packet& packet) {
     g_client.SetStatus(NET_OK);
     LuaSetConnectSleepTime(0);
     if (!g_client.IsInGame()) SetLoadingDetail(4);
+    GetMessageMgr().getRecentMsgs();
     EnterGameScene();
 }

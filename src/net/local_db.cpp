@@ -132,6 +132,12 @@ int SQLITE::GetLuaObj(const std::string& statement, Value& value) {
     return -1;
 }
 
+int64_t SQLITE::GetNumber(const std::string& statement) {
+    int64_t number = 0;
+    const int result = run(statement, nullptr, [&](sqlite3_stmt* row) { number = sqlite3_column_int64(row, 0); });
+    return result == SQLITE_OK ? number : -1;
+}
+
 void SQLITE::ErrorSend(int id, int64_t ext, const std::string& sql) {
     if (id == 0) return;
     dlog("ErrorSend,id:%d,ext:%lld,sql:%s", id, (long long)ext, sql.c_str());

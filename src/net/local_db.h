@@ -25,6 +25,8 @@ public:
     int SaveLuaObj(const std::string& statement, const Value& value);
     // Reads the one blob column of a query: null when no row matched.
     int GetLuaObj(const std::string& statement, Value& value);
+    // Reads the one number of a query: 0 when no row matched, -1 when it fails.
+    int64_t GetNumber(const std::string& statement);
 
     // Notes an error for the report to the server, each id once a run.
     void ErrorSend(int id, int64_t ext, const std::string& sql);

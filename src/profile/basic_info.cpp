@@ -18,8 +18,6 @@
 #include "shop/mall.h"
 #include "ui/window_stack.h"
 
-Notice basicInfo::receiveNotice(int64_t, const Value&) const { return {}; }
-
 void basicInfo::SendUUIDChanges(const std::string& before, const std::string& now) const {
     dlog("basicInfo SendUUIDChanges old:%s new:%s", before.c_str(), now.c_str());
 }

@@ -3,7 +3,6 @@
 
 #include "net/unit.h"
 #include "profile/basic_record.h"
-#include "social/notices.h"
 #include "ui/network_wait.h"
 #include "ui/replies.h"
 
@@ -26,8 +25,6 @@ public:
 
     // The stage that reports of errors name.
     int64_t getFirstMaxMapID() const { return unit.MaxMap; }
-    // The text of a notice that comes as a template; none for a template that nobody knows.
-    Notice receiveNotice(int64_t id, const Value& data) const;
 
     // ---- Currencies, on the client alone: the server's answer brings the true amounts. False, with nothing changed,
     // where too little is there.

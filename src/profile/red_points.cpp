@@ -6,12 +6,14 @@
 #include "home/hangup_mgr.h"
 #include "home/hangup_rules.h"
 #include "items/package_mgr.h"
+#include "login/login.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/feature_gates.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
+#include "social/chat_store.h"
 #include "social/mail_mgr.h"
 
 static const BasicRecord& player() { return GetBasicInfo().unit; }
@@ -90,6 +92,13 @@ bool GetIsShowRedPoint_Social() {
     return player().RoleLV >= OpenLv_Social && (redPoints->friendRequest || redPoints->friendGift);
 }
 
+void InitIsShowRedPoint_ChatModePrivate() {
+    redPoints->privateChat = std::ranges::any_of(getPrivateChatPartners(), &ChatPartner::isNew);
+}
+bool GetIsShowRedPoint_ChatModePrivate() {
+    return redPoints->privateChat && integer(field(serverValues.G_ExtData, "G_OpenChat")) == 1;
+}
+
 void InitIsShowRedPoint_Sign() { redPoints->sign = gameDayOf(player().SignTime) < today(); }
 void InitIsShowRedPoint_SevenSign() { redPoints->sevenSign = gameDayOf(player().SevenTime) < today(); }
 
@@ -104,7 +113,7 @@ void refreshAllRedPoints() {
 bool GetIsShowRedPoint_Building(int button) {
     switch (button) {
         case MainLayer_Menu:
-            return GetIsShowRedPoint_Social() || redPoints->mail;
+            return GetIsShowRedPoint_Social() || redPoints->mail || GetIsShowRedPoint_ChatModePrivate();
         case MainLayer_Sign:
             return redPoints->sign || redPoints->sevenSign;
         case MainLayer_March:

@@ -18,7 +18,7 @@ enum MainLayer {
 
 struct RedPoints {
     bool hangup = false, shop = false, mine = false, challenges = false, card = false, ensign = false, mail = false;
-    bool friendRequest = false, friendGift = false, sign = false, sevenSign = false;
+    bool friendRequest = false, friendGift = false, sign = false, sevenSign = false, privateChat = false;
     int64_t huntEnds = 0;  // when the treasure hunt is over; 0 while none runs
 };
 inline Declared<RedPoints> redPoints;
@@ -31,11 +31,13 @@ void InitIsShowRedPoint_Card();
 void InitIsShowRedPoint_Ensign();
 void InitIsShowRedPoint_YX();
 void InitIsShowRedPoint_Social();
+void InitIsShowRedPoint_ChatModePrivate();
 void InitIsShowRedPoint_Sign();
 void InitIsShowRedPoint_SevenSign();
 void refreshAllRedPoints();  // when the main screen opens, and at 05:00
 
 bool GetIsShowRedPoint_Social();
+bool GetIsShowRedPoint_ChatModePrivate();
 bool GetIsShowRedPoint_JK();
 // Any other number than those above has none.
 bool GetIsShowRedPoint_Building(int button);

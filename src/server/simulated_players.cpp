@@ -23,6 +23,10 @@ private:
     std::mt19937_64 engine;
 };
 
+// The first throw of a player's own dice.
+int64_t rollFace(SeededDice& roll) { return roll(1, 10); }
+bool showsAWoman(int64_t face) { return face == 3 || face == 7 || face == 8 || face == 10; }
+
 // How far somebody has come. All that he has grows with his place, evenly in the eyes of a player who climbs past him,
 // and with the days, fast at first.
 struct Advance {
@@ -94,7 +98,8 @@ std::vector<std::string> simulatedNames(uint64_t seed) {
     std::vector<std::string> names;
     for (std::set<std::string> taken; names.size() < SIMULATED_PLAYERS;) {
         std::string name = any()->surname;
-        name += roll(0, 1) ? any()->MenName : any()->WomenName;
+        SeededDice own(seed, names.size());
+        name += showsAWoman(rollFace(own)) ? any()->WomenName : any()->MenName;
         if (taken.insert(name).second) names.push_back(name);
     }
     return names;
@@ -108,7 +113,7 @@ PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t day
     const Advance advance{double(place) / (SIMULATED_PLAYERS - 1), day};
 
     PlayerProfile one{.id = FIRST_SIMULATED_ID + place, .place = place};
-    one.face = roll(1, 10);
+    one.face = rollFace(roll);
     one.stage = std::min(advance.between(50, 5000) + roll(0, 49), LAST_STAGE);
     one.level = std::max<int64_t>(one.stage / 100, 1);
     one.vip = std::max<int64_t>(int64_t(advance.part * 12) + roll(-3, 1), 0);

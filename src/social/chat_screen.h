@@ -1,6 +1,7 @@
-// The chat: its channels, and the line to write in.
+// The chat over the main screen: what the world says, and the system's news.
 #pragma once
 
-#include "social/chat_constants.h"
+// It always opens on the world's channel.
+void ChatLayer_init();
 
-void ChatLayer_init(ChatMode channel = ChatModeWorld);
+void loadChatScreen();

@@ -1,6 +1,11 @@
 // Sets up friends, mail and chat at the start.
+#include "social/chat_screen.h"
+#include "social/friend_detail.h"
+#include "social/friends_screen.h"
 #include "social/mail_mgr.h"
+#include "social/mail_screen.h"
 #include "social/messages_mgr.h"
+#include "social/private_chat.h"
 #include "social/social_mgr.h"
 #include "social/wechat_friend_mgr.h"
 
@@ -9,4 +14,9 @@ void loadSocial() {
     loadSocialMgr();
     loadMailMgr();
     loadMessagesMgr();
+    loadFriendsScreen();
+    loadFriendDetail();
+    loadMailScreen();
+    loadChatScreen();
+    loadPrivateChat();
 }

@@ -1,6 +1,5 @@
 #include "social/notices.h"
 
-#include "profile/basic_info.h"
 #include "runtime/log.h"
 #include "social/chat_constants.h"
 #include "social/moving_chat.h"
@@ -11,6 +10,22 @@ static Colour colourOf(const Value& colour) {
     return {part(1), part(2), part(3)};
 }
 
+Notice noticeRuns(const Value& runs) {
+    Notice notice;
+    for (const Value& run : runs)
+        if (at(run, 1).is_string()) notice.push_back({text(at(run, 1)), colourOf(at(run, 2))});
+    return notice;
+}
+
+// More than the line can ever show is a mistake.
+constexpr int64_t MOST_NOTICES = 100;
+
+void queueNotice(const Notice& notice) {
+    auto& waiting = MovingChatTable->notices;
+    waiting.push_back(notice);
+    if (waiting.size() > MOST_NOTICES) waiting.pop_front();
+}
+
 void notifiedByServer(const Value& notice) {
     if (!notice.is_structured()) return logerror("a notice is a %s", notice.type_name());
     const Value& msg = field(notice, "msg");
@@ -18,14 +33,9 @@ void notifiedByServer(const Value& notice) {
     if (msg.is_null() && id.is_null())
         return logerror("公告 格式错误 msgTab.NoticeID : %s",
                         notice.dump(-1, ' ', false, Value::error_handler_t::replace).c_str());
-    Notice runs;
-    if (!id.is_null()) runs = GetBasicInfo().receiveNotice(integer(id), field(notice, "data"));
-    else
-        for (const Value& run : msg) runs.push_back({text(at(run, 1)), colourOf(at(run, 2))});
+    const Notice runs = id.is_null() ? noticeRuns(msg) : receiveNotice(integer(id), field(notice, "data"));
     if (runs.empty()) return;
-    // More than the line can ever show is a mistake.
-    for (int64_t n = std::min<int64_t>(integer(field(notice, "count"), 1), 100); n > 0; --n)
-        MovingChatTable->notices.push_back(runs);
+    for (int64_t n = std::min(integer(field(notice, "count"), 1), MOST_NOTICES); n > 0; --n) queueNotice(runs);
 }
 
 // ---- The text form of a notice

@@ -11,6 +11,13 @@ struct NoticeRun {
 };
 using Notice = std::vector<NoticeRun>;
 
+// The words of news that come by their number; none for a number without a text, or where values are missing.
+Notice receiveNotice(int64_t id, const Value& data);
+// A list of {text, colour}, the colour being a number of `ColorTable` or red, green and blue.
+Notice noticeRuns(const Value& runs);
+
+// Puts it behind those that wait for the rolling line.
+void queueNotice(const Notice& notice);
 // Queues a notice: a record with `msg` or `NoticeID` and `data`, and `count`.
 void notifiedByServer(const Value& notice);
 // Reads "return {…}", a table of plain values. Nothing for any other text: no expression is ever run.

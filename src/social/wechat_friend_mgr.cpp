@@ -1,10 +1,83 @@
 #include "social/wechat_friend_mgr.h"
 
+#include <filesystem>
+
+#include "host/chat_service.h"
 #include "host/data_folder.h"
-#include "host/digest.h"
 #include "host/http.h"
 #include "login/first_login.h"
+#include "login/login_scene.h"
+#include "net/local_db.h"
 #include "net/player.h"
+#include "social/social_mgr.h"
+
+// ---- The cache
+
+WeChatRecord* weChatFriendMgr::getAllWechatUnit(int64_t player) {
+    for (Page& page : AllWechatCache)
+        if (auto found = page.find(player); found != page.end()) return &found->second;
+    return nullptr;
+}
+
+WeChatRecord& weChatFriendMgr::addAllWechatUnit(const WeChatRecord& profile) {
+    constexpr size_t PAGE_SIZE = 200;
+    if (WeChatRecord* held = getAllWechatUnit(profile.FriendId)) return *held = profile;
+    auto roomy = std::ranges::find_if(AllWechatCache, [](const Page& page) { return page.size() < PAGE_SIZE; });
+    Page& page = roomy != AllWechatCache.end() ? *roomy : AllWechatCache.emplace_back();
+    return page[profile.FriendId] = profile;
+}
+
+void weChatFriendMgr::delAllWechatUnit(int64_t player) {
+    for (Page& page : AllWechatCache) page.erase(player);
+}
+
+static const std::string PAGE_COUNTS = "SYS_" + std::to_string(SYS_WECHAT_FRIEND) + "_NUM";
+static std::string pageTable(size_t page) {
+    return "SYS_" + std::to_string(SYS_WECHAT_FRIEND) + "_CACHE_" + std::to_string(page);
+}
+static bool makePageCounts() {
+    return LocalDB().Exec("CREATE TABLE IF NOT EXISTS " + PAGE_COUNTS + " (ID INTEGER primary key, num INTEGER);") == 0;
+}
+
+bool weChatFriendMgr::onLoaded() {
+    const bool loaded = NetAbstract::onLoaded();
+    const std::string ofAccount = " WHERE ID = " + std::to_string(g_client.getAccountId()) + ";";
+    AllWechatCache.clear();
+    const int64_t pages = makePageCounts() ? LocalDB().GetNumber("SELECT num FROM " + PAGE_COUNTS + ofAccount) : 0;
+    for (int64_t page = 1; page <= pages; ++page) {
+        Value row;
+        if (LocalDB().GetLuaObj("SELECT data FROM " + pageTable(size_t(page)) + ofAccount, row) != 0 || row.is_null())
+            break;
+        AllWechatCache.push_back(unpackRecords<WeChatRecord>(row));
+    }
+    for (auto& [player, profile] : std::exchange(units, {})) addAllWechatUnit(profile);
+    // A profile whose portrait never came is fetched anew.
+    for (Page& page : AllWechatCache)
+        std::erase_if(page, [](auto& one) { return one.second.headfile.empty() && !one.second.headimgurl.empty(); });
+    return loaded;
+}
+
+// Called after every answer, so it writes only when something has changed.
+void weChatFriendMgr::SaveTofile() {
+    Value pages = Value::array();
+    for (const Page& page : AllWechatCache) pages.push_back(packRecords(page));
+    if (pages == saved) return;
+    UpdateToFile();
+    NetAbstract::SaveTofile();
+    const std::string account = std::to_string(g_client.getAccountId());
+    for (size_t page = 1; page <= pages.size(); ++page) {
+        const std::string table = pageTable(page);
+        if (LocalDB().Exec("CREATE TABLE IF NOT EXISTS " + table + " (ID INTEGER primary key, data BLOB);") != 0 ||
+            LocalDB().SaveLuaObj("INSERT OR REPLACE INTO " + table + " (ID, data) VALUES(" + account + ", ?);",
+                                 pages[page - 1]) != 0)
+            return;
+    }
+    const std::string count = "(" + account + ", " + std::to_string(pages.size()) + ");";
+    if (makePageCounts() && LocalDB().Exec("INSERT OR REPLACE INTO " + PAGE_COUNTS + " (ID, num) VALUES " + count) == 0)
+        saved = pages;
+}
+
+// ---- Asking the server
 
 static Packet asking(const std::vector<int64_t>& players) {
     Packet packet;
@@ -29,19 +102,31 @@ void weChatFriendMgr::updateOthers(const std::vector<int64_t>& players) {
 }
 
 void weChatFriendMgr::updateSelfInfo(Packet& packet) {
-    std::string nickname = packet.readString();
-    int64_t sex = packet.readInt();
-    std::string digest = packet.readString();
-    int64_t self = g_client.GetPlayerId();
-    WeChatRecord& own = units[self];
-    own.FriendId = self;
-    bool changed = own.headmd5 != digest;
-    if (changed) own.headimgurl = own.headfile = "";
-    own.nickname = nickname;
-    own.sex = sex;
-    own.headmd5 = digest;
-    UpdateToFile();
-    if (changed && !digest.empty()) fetch({self});
+    const std::string nickname = packet.readString();
+    const int64_t sex = packet.readInt();
+    const std::string digest = packet.readString();
+    const int64_t self = g_client.GetPlayerId();
+    std::vector<int64_t> changed;
+
+    WeChatRecord* own = getAllWechatUnit(self);
+    if (!own || own->headmd5 != digest) {
+        own = &addAllWechatUnit({.FriendId = self, .headmd5 = digest});
+        if (!digest.empty()) changed.push_back(self);
+    }
+    own->nickname = nickname;
+    own->sex = sex;
+
+    for (auto& [id, record] : GetSocialMgr().units) {
+        WeChatRecord* held = getAllWechatUnit(id);
+        if (record.WeChatMD5.empty()) {
+            delAllWechatUnit(id);
+        } else if (!held || held->headmd5 != record.WeChatMD5) {
+            if (held) *held = {.FriendId = id, .headmd5 = held->headmd5};
+            changed.push_back(id);
+        }
+    }
+    SaveTofile();
+    fetch(changed);
 }
 
 void weChatFriendMgr::updateInfo(Packet& packet) {
@@ -54,35 +139,8 @@ void weChatFriendMgr::updateInfo(Packet& packet) {
         profile.headmd5 = packet.readString();
         profile.sex = packet.readInt();
     }
-    for (const WeChatRecord& profile : profiles) download(addUnit(profile));
-    UpdateToFile();
-}
-
-void weChatFriendMgr::download(const WeChatRecord& profile) const {
-    if (profile.headimgurl.empty()) return;
-    // The file's name is made here: nothing that a server says becomes a path.
-    const std::string file = dataPath("portraits/" + GetMD5(profile.headimgurl));
-    httpSend({.url = profile.headimgurl, .most = 1 << 20, .file = file}, [profile, file](const HttpAnswer& answer) {
-        WeChatRecord* held = current().getUnit(profile.FriendId);
-        if (answer.ok() && held && held->headimgurl == profile.headimgurl) held->headfile = file;
-        if (profile.FriendId == g_client.GetPlayerId()) selectHeadScene();  // a new player waits for his
-    });
-}
-
-weChatFriendMgr::Info weChatFriendMgr::getWeChatInfo(int64_t player) {
-    const WeChatRecord* profile = getUnit(player);
-    return profile ? Info{profile->nickname, profile->headfile} : Info{};
-}
-
-bool weChatFriendMgr::showPlayerWeChatInfo(Sprite& sprite, int64_t player) {
-    const WeChatRecord* profile = getUnit(player);
-    if (!profile) return false;
-    if (!profile->headfile.empty()) {
-        const Size box = sprite.size;
-        sprite.show("file:" + profile->headfile);
-        sprite.fit(box);
-    }
-    return !profile->nickname.empty() || !profile->headfile.empty();
+    for (const WeChatRecord& profile : profiles) download(addAllWechatUnit(profile));
+    SaveTofile();
 }
 
 void weChatFriendMgr::updateOtherSimpleInfo(Packet& packet) {
@@ -90,12 +148,54 @@ void weChatFriendMgr::updateOtherSimpleInfo(Packet& packet) {
     for (int64_t n = packet.readCount(3); n > 0; --n) {
         int64_t player = packet.readInt();
         std::string nickname = packet.readString(), digest = packet.readString();
-        WeChatRecord* held = getUnit(player);
-        if (nickname.empty() && digest.empty()) delUnit(player);
+        WeChatRecord* held = getAllWechatUnit(player);
+        if (nickname.empty() && digest.empty()) delAllWechatUnit(player);
         else if (held && held->headmd5 == digest) held->nickname = nickname;
         else unknown.push_back(player);
     }
+    SaveTofile();
     fetch(unknown);
+}
+
+// ---- Portraits
+
+static std::string portraitPath(const std::string& file) { return dataPath("WeChatHead/" + file); }
+
+void weChatFriendMgr::download(const WeChatRecord& profile) {
+    if (profile.headimgurl.empty()) return;
+    // The file's name is made of numbers: nothing that a server says becomes a path.
+    const std::string file = std::to_string(G_ServerID) + "_" + std::to_string(profile.FriendId) + ".jpg";
+    auto arrived = [profile, file](const HttpAnswer& answer) {
+        WeChatRecord* held = g_client.player ? current().getAllWechatUnit(profile.FriendId) : nullptr;
+        if (!held || held->headimgurl != profile.headimgurl) return;
+        if (answer.ok()) held->headfile = file;
+        current().SaveTofile();
+        if (profile.FriendId != g_client.GetPlayerId()) return;
+        if (login_Type == LOGIN_TYPE_WECHAT && cIsWeChatAvilible()) selectHeadScene();  // a new player waits for his
+        gui01RefreshWeChatInfo();
+    };
+    httpSend({.url = profile.headimgurl, .most = 1 << 20, .file = portraitPath(file)}, arrived);
+}
+
+weChatFriendMgr::Info weChatFriendMgr::getWeChatInfo(int64_t player) {
+    WeChatRecord* profile = getAllWechatUnit(player);
+    if (!profile || profile->headmd5.empty()) return {};
+    if (profile->headfile.empty()) return {profile->nickname};
+    const std::string path = portraitPath(profile->headfile);
+    if (std::error_code unreadable; std::filesystem::exists(path, unreadable)) return {profile->nickname, path};
+    profile->headfile.clear();
+    download(*profile);
+    return {profile->nickname};
+}
+
+bool weChatFriendMgr::showPlayerWeChatInfo(Sprite& sprite, int64_t player) {
+    const auto [nickname, headfile] = getWeChatInfo(player);
+    if (!headfile.empty()) {
+        const Size box = sprite.size;
+        sprite.show("file:" + headfile);
+        sprite.fit(box);
+    }
+    return !nickname.empty() || !headfile.empty();
 }
 
 void loadWeChatFriendMgr() { weChatFriendMgr::construct(); }

@@ -128,7 +128,7 @@ TEST_F(AroundTheFight, TheHeroesLayerIsBuiltOnceAScreen) {
 }
 
 TEST_F(AroundTheFight, NoticesRollBeforeChat) {
-    MovingChatTable->chat.push_back({ChatMsgModeWorld, "关羽", "[#ff0000]来战"});
+    MovingChatTable->chat = {{ChatMsgModeWorld, "关羽", "[#ff0000]来战"}};
     MovingChatTable->notices = {{{"今夜", WHITE}, {"攻城", WHITE}}};
     until("攻城", 13);
     EXPECT_FALSE(sees("关羽"));

@@ -89,10 +89,10 @@ TEST_F(MessageTest, AProfileFromOutsideOutlivesALoginWithoutIt) {
         startLogin(LOGIN_TYPE_WECHAT, "liubei");
         ASSERT_TRUE(online());
         pass(0.1);
-        const WeChatRecord* own = weChatFriendMgr::current().getUnit(g_client.GetPlayerId());
+        const WeChatRecord* own = weChatFriendMgr::current().getAllWechatUnit(g_client.GetPlayerId());
         ASSERT_TRUE(own);
         EXPECT_EQ(own->nickname, "玄德");
-        EXPECT_EQ(std::filesystem::file_size(own->headfile), 9u);
+        EXPECT_EQ(std::filesystem::file_size(weChatFriendMgr::current().getWeChatInfo(own->FriendId).headfile), 9u);
         NewPlayer();
     }
 }

@@ -24,7 +24,7 @@ TEST(Notices, AreReadAsPlainTables) {
 
 TEST(Notices, QueueAsOftenAsTheySay) {
     MovingChatTable->notices.clear();
-    notifiedByServer({{"msg", {{"a", 1}, {"b", 99}}}, {"count", 3}});
+    notifiedByServer({{"msg", Value::array({{"a", 1}, {"b", 99}})}, {"count", 3}});
     notifiedByServer({{"count", 3}});
     notifiedByServer(5);
     ASSERT_EQ(MovingChatTable->notices.size(), 3u);

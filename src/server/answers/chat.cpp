@@ -49,6 +49,19 @@ void sayToWorld(Server& server, const PlayerProfile& speaker, const std::string&
     server.tellAll(chatPush("receiveMsgFromWorld", line));
 }
 
+Value newsItem(Server& server, int64_t noticeId, Value data, int64_t time) {
+    return {{"noticeId", noticeId},
+            {"data", std::move(data)},
+            {"count", 1},
+            {"sendTime", time},
+            {"UUID", nextMessageId(server)}};
+}
+
+void spreadNews(Server& server, const Value& news) {
+    keepLast(server.shared()["systemChat"], news);
+    server.tellAll(chatPush("receiveMsgFromSystem", news));
+}
+
 // ---- What players write
 
 std::string writtenText(const Request& request) {
@@ -144,17 +157,20 @@ void friendAnswers(Server& server, ServerPlayer& player, const Value& about) {
     deliverMessage(player, {answer, MSG_TYPE_RECEIVE_PLAYER, player.id, id, serverNow(), nextMessageId(server)}, id);
 }
 
-void boast(Server& server, const PlayerProfile& one) {
-    const CardRecord& hero = one.heroes[size_t(server.roll(0, int64_t(one.heroes.size()) - 1))];
+// What a simulated player is in the news for.
+Value anyDeed(Server& server, int64_t time) {
+    const ProfilePtr one = anySpeaker(server);
+    const CardRecord& hero = one->heroes[size_t(server.roll(0, int64_t(one->heroes.size()) - 1))];
+    const int64_t which = server.roll(1, 3);
     switch (server.roll(1, 4)) {
         case 1:
-            return tellNews(server, NoticeID(5), {one.name, hero.DataID, 3});
+            return newsItem(server, NoticeID(5), {one->name, hero.DataID, 3}, time);
         case 2:
-            return tellNews(server, NoticeID(39), {one.name, std::max<int64_t>(hero.Advanced, 1)});
+            return newsItem(server, NoticeID(39), {one->name, std::max<int64_t>(hero.Advanced, 1)}, time);
         case 3:
-            return tellNews(server, NoticeID(21) + server.roll(0, 2), {one.name, server.roll(1, 3)});
-        case 4:
-            return tellNews(server, NoticeID(38), {one.name, 5, server.roll(1, 6)});
+            return newsItem(server, NoticeID(21) + server.roll(0, 2), {one->name, which}, time);
+        default:
+            return newsItem(server, NoticeID(38), {one->name, 5, which}, time);
     }
 }
 
@@ -166,9 +182,9 @@ void chatter(Server& server) {
     server.shared()["nextChatter"] = serverNow() + server.roll(40, LONGEST_PAUSE);
     // After a time without listeners the talk begins with a pause.
     if (wait < -LONGEST_PAUSE || wait > 0) return;
+    if (server.chance(.25)) return spreadNews(server, anyDeed(server, serverNow()));
     const ProfilePtr one = anySpeaker(server);
-    if (server.chance(.25)) boast(server, *one);
-    else sayToWorld(server, *one, anyChatter(server, TO_THE_WORLD));
+    sayToWorld(server, *one, anyChatter(server, TO_THE_WORLD));
 }
 
 // Nobody talks while nobody plays, so what would have been said in the last quarter of an hour is made up now.
@@ -176,6 +192,8 @@ void fillSilence(Server& server) {
     constexpr int64_t LINES = 6, APART = 150;
     const Value& kept = field(server.shared(), "worldChat");
     if (!kept.empty() && serverNow() - integer(field(kept.back(), "sendTime")) < (LINES + 1) * APART) return;
+    for (int64_t ago : {LINES, LINES - 1})  // too old for the rolling line
+        keepLast(server.shared()["systemChat"], anyDeed(server, serverNow() - ago * APART));
     for (int64_t line = LINES; line >= 1; --line) {
         const ProfilePtr one = anySpeaker(server);
         const int64_t time = serverNow() - line * APART + server.roll(0, APART / 2);
@@ -211,13 +229,7 @@ void sayToUnion(Server& server, const PlayerProfile& speaker, const std::string&
 }
 
 void tellNews(Server& server, int64_t noticeId, Value data) {
-    const Value news{{"noticeId", noticeId},
-                     {"data", std::move(data)},
-                     {"count", 1},
-                     {"sendTime", serverNow()},
-                     {"UUID", nextMessageId(server)}};
-    keepLast(server.shared()["systemChat"], news);
-    server.tellAll(chatPush("receiveMsgFromSystem", news));
+    spreadNews(server, newsItem(server, noticeId, std::move(data), serverNow()));
 }
 
 void loadChatAnswers() {

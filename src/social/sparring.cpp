@@ -1,0 +1,27 @@
+// A friendly fight: nothing is won or lost, and the server hears nothing of it.
+#include "battle/view/older_host.h"
+#include "battle/world.h"
+#include "heroes/older/formation_screen.h"
+#include "social/friend_detail.h"
+#include "social/social_mgr.h"
+#include "ui/toast.h"
+
+void sparWithFriend(const Value& details) {
+    if (integer(field(at(field(details, "playerInfo"), 2), "Card1ID")) == 0)
+        return showTip("对方还没有竞技场阵容,无法与其切磋");
+    gui23Init({.mode = MissionType_Friend, .army = ArmyType_PVP, .start = [details] { fightWithFriend(details); }});
+}
+
+void fightWithFriend(const Value& details) {
+    const Value& info = field(details, "playerInfo");
+    CombatData data;
+    // A fight finds the other player's heroes one place further than a friend's details hold them.
+    data.rankInfo = {{"2", at(info, 2)}, {"4", at(info, 3)}, {"7", at(info, 7)}};
+    data.EnemyID = integer(field(details, "playerId"));
+    if (const FriendRecord* opponent = GetSocialMgr().getUnit(data.EnemyID)) {
+        data.EnemyAvatar = opponent->FriendFace;
+        data.EnemyName = opponent->FriendName;
+    }
+    data.armyIndex = ArmyType_PVP;
+    gui03_init(0, MissionType_Friend, data, CombatTypeFriend);
+}

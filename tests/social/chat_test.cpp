@@ -1,0 +1,147 @@
+// The chat: its texts, its store, and its two windows.
+#include "engine/widgets.h"
+#include "runtime/game_clock.h"
+#include "runtime/repository.h"
+#include "server/answers/friends.h"
+#include "social/chat_store.h"
+#include "social/messages_mgr.h"
+#include "social/moving_chat.h"
+#include "tests/game_test.h"
+
+namespace {
+std::string wordsOf(const Notice& runs) {
+    std::string all;
+    for (const NoticeRun& run : runs) all += run.text;
+    return all;
+}
+
+std::string timesOver(const std::string& text, int times) {
+    std::string all;
+    while (times-- > 0) all += text;
+    return all;
+}
+
+class ChatTest : public GameTest {
+protected:
+    void write(const std::string& text) {
+        tap("input");
+        TextField::current()->text = text;
+        tap("发送");
+    }
+};
+}  // namespace
+
+TEST(ChatText, BreaksRunsBetweenCharactersAndKeepsTheirColours) {
+    const Colour red{255, 0, 0};
+    const ChatLines lines = getChatContent({{"天下", WHITE}, {"大势分久", red}, {"", WHITE}}, 24, 3 * 24);
+    ASSERT_EQ(lines.size(), 2u);
+    EXPECT_EQ(wordsOf(lines[0]), "天下大") << "what fills the line exactly stays on it";
+    EXPECT_EQ(lines[0][1].colour, red);
+    ASSERT_EQ(lines[1].size(), 1u);
+    EXPECT_EQ(lines[1][0].text, "势分久");
+    EXPECT_EQ(lines[1][0].colour, red);
+    EXPECT_TRUE(getChatContent({{"", WHITE}}, 24, 500).empty());
+    EXPECT_EQ(getChatContent({{"天下", WHITE}}, 24, 5).size(), 2u) << "too narrow for anything";
+}
+
+TEST(ChatText, NewsAreToldByTheirNumbers) {
+    loadRepository();
+    const struct {
+        int64_t id;
+        Value data;
+        const char* words;
+    } cases[] = {
+        {100001, Value::array({"甲"}), ""},
+        {100002, Value::array(), ""},
+        {100005, {"甲", 50200024, 4}, "恭喜主公甲，在武将宝箱抽中四星★★★★花木兰，队伍实力大增！"},
+        {100005, {"甲", 50200024, 5}, ""},
+        {100021, {"甲", 3}, "恭喜主公甲，在抢夺军需车活动副本中摇到3倍奖励加成，可喜可贺！"},
+        {100021, {"甲", 4}, ""},
+        {100029, {12, "甲", "乙"}, "今日共击杀12只首领，甲，乙，二位勇士获得今日异界之战前三的名次！"},
+        {100030, Value::array(), "今日首领未被击杀，明日继续努力。"},
+        {100038, {"甲", 4, 3}, ""},
+        {100038, {"甲", 6, 3}, "恭喜主公甲，为武将求得三星红色的装备一件，队伍实力大增！"},
+        {100039, {"甲", 12}, "恭喜主公甲将主力武将进阶至12阶，能力得到了质的飞跃"},
+    };
+    for (auto& one : cases) EXPECT_EQ(wordsOf(receiveNotice(one.id, one.data)), one.words) << one.id << one.data;
+}
+
+TEST_F(ChatTest, TheStoreKeepsEachMessageOnceAndOnlyTheNewest) {
+    enterGame();
+    resetMsgMgrTable();
+    *MovingChatTable = {};
+    for (int64_t age : {600, 601})
+        receiveNewChatMsg({{"noticeId", 100025}, {"count", 3}, {"sendTime", gameTime() - age}}, ChatMsgModeSystem);
+    receiveNewChatMsg({{"noticeId", 100010}}, ChatMsgModeSystem);
+    EXPECT_EQ(MovingChatTable->notices.size(), 3u);
+    for (int n = 1; n <= 10001; ++n) receiveNewChatMsg({{"msgContent", "钻石"}, {"UUID", n}}, ChatMsgModeWorld);
+    receiveNewChatMsg({{"msgContent", "again"}, {"UUID", 10001}}, ChatMsgModeWorld);
+
+    const auto world = getChatMsgTableByMode();
+    ASSERT_EQ(world.size(), 10000u);
+    EXPECT_EQ(world.front()->UUID, 2);
+    EXPECT_EQ(getChatMsgTableByMode({ChatMsgModeSystem}).size(), 6u);
+    EXPECT_EQ(MovingChatTable->chat.size(), 2u);
+    open("ChatLayer_init");
+    EXPECT_TRUE(sees("玩家名字不能是空") && sees("谨防受骗"));
+    EXPECT_LT(std::ranges::count(driver.texts(), "钻石"), 10);
+}
+
+TEST_F(ChatTest, ARefusedTextStaysInTheField) {
+    enterGame();
+    open("ChatLayer_init");
+    const std::pair<std::string, const char*> cases[] = {{"", "请输入需要发送的聊天内容"},
+                                                         {timesOver("好", 49) + "外挂", "内容过长无法发送"},
+                                                         {"有外挂", "不能包含敏感词"},
+                                                         {"好😀", "不能包含表情或特殊符号"}};
+    for (auto& [text, why] : cases) {
+        write(text);
+        EXPECT_TRUE(sees(why)) << why;
+        pass(2);
+    }
+    write(timesOver("好", 50));
+    until(timesOver("好", 20), 1);
+    write("[#ff0000]再说一句");
+    until("说得太快了", 1);
+    pass(5);
+    tap("发送");
+    pass(0.2);
+    EXPECT_TRUE(sees("点击输入聊天内容") && sees("[#ff0000]再说一句")) << screen();
+}
+
+TEST_F(ChatTest, AReaderWhoHasScrolledBackKeepsHisPlace) {
+    enterGame();
+    auto say = [&](const std::string& text) {
+        pass(5);
+        EXPECT_EQ(other(SYS_MESSAGESMGR, "sendMsgToWorld", Value::array({{{"msgContent", text}}})), 0);
+    };
+    open("ChatLayer_init");
+    for (int n = 1; n <= 9; ++n) say("第" + std::to_string(n) + "句");
+    EXPECT_TRUE(sees("第9句") && !sees("第1句")) << screen();
+    driver.drag({160, 350}, {160, 150});
+    say("第10句");
+    EXPECT_EQ(std::ranges::count(driver.texts(), "第10句"), 0);
+}
+
+TEST_F(ChatTest, PrivateMessagesAreUnreadUntilTheirWindowShowsThem) {
+    enterGame();
+    const int64_t me = g_client.GetPlayerId(), him = game.server->standIn().id;
+    becomeFriends(*game.server, game.server->standIn(), me);
+    game.server->keep();
+    auto send = [&] {
+        other(SYS_MESSAGESMGR, "sendMsgToPlayer", Value::array({{{"msgContent", "在吗"}, {"relevantId", me}}}));
+    };
+    send(), send();
+    GetMessageMgr().getRecentMsgs();
+    pass(0.1);
+    EXPECT_EQ(GetMessageMgr().getPlayerUnreadMsgs(him), 2);
+    open("gui4002Init");
+    send();
+    EXPECT_EQ(GetMessageMgr().getPlayerUnreadMsgs(him), 0);
+    EXPECT_EQ(std::ranges::count(driver.texts(), "孟尝君(军团:无)"), 3);
+    tap("QVMenu4002_04");
+    EXPECT_EQ(getPrivateChatPartners().size(), 1u) << "put aside, the talk stays listed";
+    open("gui4002Init");
+    driver.back();
+    EXPECT_TRUE(getPrivateChatPartners().empty());
+}
