@@ -20,9 +20,9 @@ NodePtr touchLayer(std::function<void(const Touch&)> ended, bool swallow) {
 }  // namespace
 
 NodePtr showModulLayer(const NodePtr& parent, std::function<void(const Touch&)> ended) {
-    static int showModulLayerCount = 0;  // gives each one a name of its own on the stack
     auto layer = touchLayer(std::move(ended), true);
-    stackWindow(*layer, "ModulLayer" + std::to_string(++showModulLayerCount));
+    layer->onEnter.push_back([layer = layer.get()] { mGuiMgr.push("ModulLayer", layer->shared_from_this()); });
+    layer->onExit.push_back([layer = layer.get()] { mGuiMgr.pop("ModulLayer", layer); });
     return parent->add(layer, WINDOWS);
 }
 

@@ -113,25 +113,6 @@ void GuiMgr::printStack() const {
     dlog("%s", line.c_str());
 }
 
-void stackWindow(Node& window, const std::string& name, std::function<void()> close, bool canClose) {
-    auto push = [=, &window] { mGuiMgr.push(name, window.shared_from_this(), close, canClose); };
-    if (window.onScreen()) push();
-    window.onEnter.push_back(push);
-    window.onExit.push_back([=] { mGuiMgr.pop(name); });
-}
-
-std::shared_ptr<Layout> openWindow(const std::string& layout, const std::string& name, std::function<void()> close,
-                                   bool canClose) {
-    auto window = loadLayout(layout);
-    if (!close) close = [node = Ref<Layout>(window)] { node->remove(); };
-    auto cross = std::dynamic_pointer_cast<Button>(window->find("close"));
-    if (cross && cross->handler.empty()) cross->onTap = close;
-    window->blockTouches();
-    stackWindow(*window, name, close, canClose);
-    director().scene()->add(window, WINDOWS);
-    return window;
-}
-
 void stretchWindow(Node& window, double height, double by) {
     window.size.h += by;
     for (auto& member : window.children()) {

@@ -49,14 +49,6 @@ private:
 };
 extern GuiMgr mGuiMgr;
 
-// The window stands on the stack for as long as it is on the screen. `close` takes its node away.
-void stackWindow(Node& window, const std::string& name, std::function<void()> close = {}, bool canClose = true);
-
-// Shows a layout as a window over the running scene. Nothing behind it reacts. The return key and the layout's cross (a
-// `close=""`) call `close`, or take it away if there is none.
-std::shared_ptr<Layout> openWindow(const std::string& layout, const std::string& name, std::function<void()> close = {},
-                                   bool canClose = true);
-
 // Makes a <window> higher, or lower, around its middle. Its members above `height` go with its upper edge.
 void stretchWindow(Node& window, double height, double by);
 // Writes a text of any length onto a label of a <window>, which grows until the text needn't shrink.
