@@ -90,6 +90,15 @@ TEST(PuzzleLevels, EveryLessonCanBeFollowedBeforeTheGoalIsMet) {
     }
 }
 
+TEST(PuzzleLevels, TheLessonsMovesDoWhatTheyTeach) {
+    for (auto [number, counted] :
+         {std::pair{1006, 1}, {1012, 1}, {1019, 3}, {1023, 2}, {1039, 3}, {1047, 1}, {1057, 3}}) {
+        Bot bot(*MapCondition(number), 1);
+        for (const Lesson::Move& move : bot.lesson->moves) bot.play(move);
+        EXPECT_GE(bot.game.pCRecords[0].Index, counted) << number;
+    }
+}
+
 TEST(PuzzleLevels, WhatTheLessonsPointAtIsThere) {
     const std::vector<std::tuple<int, Kind, std::vector<int>>> places{{1014, pBuffer_TYPE_IceCube, {11}},
                                                                       {1016, pTYPE_Element_Barrier, {63}},

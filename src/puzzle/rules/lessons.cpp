@@ -8,7 +8,7 @@ namespace puzzle {
 namespace {
 
 void readLessonLine(Lesson& lesson, const std::string& line) {
-    Words words(line);
+    LineWords words(line);
     const std::string name = words.word();
     Script& script = lesson.script;
     if (name == "row") {  // they come from the top down

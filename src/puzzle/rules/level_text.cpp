@@ -44,12 +44,12 @@ bool isCover(int kind) {
 }
 
 // Things by their names, and fields of the piece or of the overlay named last.
-void putThings(Square& square, Words things) {
+void putThings(Square& square, LineWords things) {
     Overlay* last = nullptr;
     for (std::string word; !(word = things.word()).empty();) {
         if (const size_t sign = word.find('='); sign != std::string::npos) {
             const std::string field = word.substr(0, sign);
-            const auto value = int8_t(Words(word.substr(sign + 1)).number(-1, 127));
+            const auto value = int8_t(LineWords(word.substr(sign + 1)).number(-1, 127));
             if (field == "isMust") square.piece.isMust = value;
             else if (PIECE_FIELDS.contains(field)) square.piece.*PIECE_FIELDS.at(field) = value;
             else if (last && OVERLAY_FIELDS.contains(field)) last->*OVERLAY_FIELDS.at(field) = value;
@@ -76,7 +76,7 @@ public:
 
     void line(const std::string& text) {
         if (readsBoard()) return boardLine(text);
-        Words words(text);
+        LineWords words(text);
         const std::string name = words.word();
         require(goalLine(name, words) || pieceLine(name, words) || obstacleLine(name, text, words),
                 "unknown \"" + name + "\"");
@@ -95,7 +95,7 @@ public:
 private:
     Square& at(Cell cell) { return const_cast<Square&>(level.at(cell)); }
 
-    bool goalLine(const std::string& name, Words& words) {
+    bool goalLine(const std::string& name, LineWords& words) {
         if (name == "steps") level.gateStep = words.number(1);
         else if (name == "time") level.gateTime = words.number(1);
         else if (name == "stars") level.starCondition = {words.number(1), words.number(1), words.number(1)};
@@ -111,7 +111,7 @@ private:
         return true;
     }
 
-    bool pieceLine(const std::string& name, Words& words) {
+    bool pieceLine(const std::string& name, LineWords& words) {
         Level::Colours& colours = level.eliminatElements;
         auto forColumns = [&](auto& byColumn, auto value) {
             for (int col : words.numbers(1, pMaxCol)) byColumn[size_t(col)] = value;
@@ -135,14 +135,14 @@ private:
         return true;
     }
 
-    bool obstacleLine(const std::string& name, const std::string& text, Words& words) {
+    bool obstacleLine(const std::string& name, const std::string& text, LineWords& words) {
         if (name == "letter") {
             const std::string letter = words.word();
             require(letter.size() == 1, "one letter is wanted");
             letters[letter[0]] = text.substr(text.find(letter, name.size()) + 1);
         } else if (name == "at") {
             const size_t things = std::min(text.find_first_not_of(" 0123456789", name.size()), text.size());
-            for (Cell cell : words.cells()) putThings(at(cell), Words(text.substr(things)));
+            for (Cell cell : words.cells()) putThings(at(cell), LineWords(text.substr(things)));
         } else if (name == "rabbits") {
             level.randomPutIn = {.step = words.number(), .count = words.number(), .exitRow = words.number(1, pMaxRow)};
             for (Cell hole : words.cells()) level.randomPutIn.position.add(hole);
@@ -161,15 +161,15 @@ private:
         return true;
     }
 
-    void goal(Words& words) {
+    void goal(LineWords& words) {
         for (std::string target; !(target = words.word()).empty();) {
             std::ranges::replace(target, '*', ' ');
-            Words parts(target);
+            LineWords parts(target);
             level.passCondition.push_back({parts.number(1), parts.number()});
         }
     }
 
-    void toys(Words& words, Kind kind) {
+    void toys(LineWords& words, Kind kind) {
         level.mode = PVEPlayModelToy;
         level.passCondition = {{kind, words.number(1)}};
         for (std::string what; !(what = words.word()).empty();) {
@@ -201,12 +201,12 @@ private:
     void groundhog(const std::vector<Cell>& path) {
         require(path.size() > 1, "a path has two cells or more");
         level.paths.push_back(path);
-        for (Cell cell : path) putThings(at(cell), Words("light"));
+        for (Cell cell : path) putThings(at(cell), LineWords("light"));
         at(path.front()).find(pTYPE_Element_Light)->state = 1;
-        putThings(at(path.front()), Words("groundhog subType=" + std::to_string(level.paths.size())));
+        putThings(at(path.front()), LineWords("groundhog subType=" + std::to_string(level.paths.size())));
     }
 
-    void snowman(Words& words) {
+    void snowman(LineWords& words) {
         const Cell corner = words.cell();
         const auto count = int8_t(words.number(0, CELL_COUNT));
         int8_t quarter = 0;
@@ -216,18 +216,18 @@ private:
         for (Cell point : words.cells()) level.snowmanPoints.push_back(point);
     }
 
-    void road(Words& words) {
+    void road(LineWords& words) {
         Level::Road& road = level.roadInfo;
         road.initCount = words.number(1);
         road.startKey = getRowCol(words.number());
         road.roads = words.cells();
         require(road.initCount + 2 <= road.totalCount(), "the road is too short");
-        for (Cell cell : road.roads) putThings(at(cell), Words("road"));
+        for (Cell cell : road.roads) putThings(at(cell), LineWords("road"));
         for (Cell cell : std::span(road.roads).first(size_t(road.initCount)))
             at(cell).piece.subType = pType_Barrier_CNFill;
     }
 
-    void board(Words& words) {
+    void board(LineWords& words) {
         const std::vector<int> height = words.numbers(pMaxRow, 100);
         boardRows = size_t(height.empty() ? pMaxRow : height[0]);
         nextRow = 0;
@@ -242,7 +242,7 @@ private:
             if (letter >= '1' && letter <= '8') row[col].piece.iconIndex = int8_t(letter - '0');
             else if (letter != '.') {
                 require(letters.contains(letter), std::string("unknown letter ") + letter);
-                putThings(row[col], Words(letters[letter]));
+                putThings(row[col], LineWords(letters[letter]));
             }
         }
     }
@@ -255,6 +255,7 @@ private:
         require(colours.randomNum + int(colours.NotInevitable.size()) <= pNormalMax_ICON, "too few colours are left");
         require(!level.randomStorm.step || isCover(level.randomStorm.type), "no storm brings that");
         const Level::Road& road = level.roadInfo;
+        require(!level.hasClouds() || (road.roads.empty() && level.paths.empty()), "roads and paths can't scroll");
         require(road.roads.empty() == road.monster.empty(), "a road and its bosses belong together");
         for (const Level::RoadBoss& boss : road.monster)
             require(!boss.RMCountLevel.empty(), "a boss lacks its monsters' hits");
@@ -289,38 +290,38 @@ char letterOf(const Overlay& overlay) {
     if (overlay.value == pTYPE_Element_Light) return overlay.state ? '+' : ',';
     if (overlay.value == pTYPE_ClosedDoor) return 'X';
     for (auto letter = LETTERS.rbegin(); letter != LETTERS.rend(); ++letter)
-        if (Words(letter->second).word() == name) return letter->first;
+        if (LineWords(letter->second).word() == name) return letter->first;
     return char(std::toupper(name[0]));
 }
 
 }  // namespace
 
-std::string Words::word() {
+std::string LineWords::word() {
     std::string next;
     stream >> next;
     return next;
 }
 
-int Words::number(int least, int most) {
+int LineWords::number(int least, int most) {
     int value = 0;
     require(bool(stream >> value), "a number is missing");
     require(value >= least && value <= most, std::to_string(value) + " is out of range");
     return value;
 }
 
-std::vector<int> Words::numbers(int least, int most) {
+std::vector<int> LineWords::numbers(int least, int most) {
     std::vector<int> all;
     while (std::isdigit((stream >> std::ws).peek())) all.push_back(number(least, most));
     return all;
 }
 
-Cell Words::cell() {
+Cell LineWords::cell() {
     const Cell cell = getRowCol(number());
     require(checkBound(cell), std::to_string(keyOf(cell)) + " is no cell");
     return cell;
 }
 
-std::vector<Cell> Words::cells() {
+std::vector<Cell> LineWords::cells() {
     std::vector<Cell> all;
     while (std::isdigit((stream >> std::ws).peek())) all.push_back(cell());
     return all;

@@ -14,9 +14,9 @@ std::map<int64_t, Level> readLevels(const std::string& text, const std::string& 
 std::string printArray(const BoardState& board);
 
 // The words of one line. What is missing or out of range throws.
-class Words {
+class LineWords {
 public:
-    explicit Words(const std::string& line) : stream(line) {}
+    explicit LineWords(const std::string& line) : stream(line) {}
     std::string word();  // "" at the end
     int number(int least = 0, int most = std::numeric_limits<int>::max());
     std::vector<int> numbers(int least = 0, int most = std::numeric_limits<int>::max());  // up to the next word

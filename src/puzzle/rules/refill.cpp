@@ -6,7 +6,8 @@ namespace puzzle {
 
 namespace {
 
-constexpr double BOX_HEIGHT = 37;                                                                // points
+constexpr size_t MOST_FILLS = 5000;  // portals that lead in a circle would pass its pieces round for ever
+constexpr double BOX_HEIGHT = 37;    // points
 constexpr std::array<double, 10> DROP_SPEEDS{185, 185, 205, 255, 265, 280, 320, 345, 365, 335};  // by cells fallen
 
 bool canGenrateToy(pCombat& combat, Cell cell) {
@@ -65,7 +66,7 @@ public:
             dry = {};
             sweep();
             any |= moved;
-        } while (moved && dry);
+        } while (moved && dry && served < MOST_FILLS);
         if (drops) timeDrops();
         return any;
     }
@@ -82,7 +83,7 @@ private:
             for (Cell cell{1, col}; cell.row <= level.colMaxRow[size_t(col)]; ++cell.row) {
                 if (!checkCanbeFilled(combat[cell]) && !CheckIsToyCanCollect(combat, cell)) continue;
                 column = col;
-                for (enqueue(cell); waiting;) {
+                for (enqueue(cell); waiting && served < MOST_FILLS;) {
                     const Cell next = readyFillQueue[served++ % CELL_COUNT];
                     waiting.remove(next);
                     fill(next);
@@ -123,7 +124,7 @@ private:
 
     Found findPathElementCanfill(Cell cell) {
         if (dry.has(cell) || searching.has(cell)) return {};
-        searching.add(cell);  // portals that lead in a circle end here
+        searching.add(cell);
         const Found source = portalsOut.has(cell) ? throughPortal(cell) : fromAbove(cell);
         searching.remove(cell);
         if (!source) dry.add(cell);
