@@ -3,7 +3,6 @@
 #include "battle/instance_script.h"
 #include "heroes/card_mgr.h"
 #include "items/equipment/equipment_stats.h"
-#include "items/equipment/item_group_mgr.h"
 #include "items/equipment/item_mgr.h"
 #include "modes/campaign/stage_run.h"
 #include "modes/challenges/instance_record.h"
@@ -115,22 +114,6 @@ StatValues wornPiece(const Value& piece) {
                         number(field(piece, "SubclassVal")));
 }
 
-// What a hero of the player wears, in the same form.
-Value piecesOf(int64_t uuid) {
-    Value pieces = Value::array();
-    for (auto& [id, column] : GetItemGroupMgr().units)
-        for (size_t slot = 0; column.CardID == uuid && slot < column.ItemID.size(); ++slot) {
-            const ItemRecord* worn = GetItemMgr().getUnit(column.ItemID[slot]);
-            if (!worn) continue;
-            Value piece{{"DataID", worn->DataID},
-                        {"SubclassVal", worn->SubClassVal},
-                        {"Level", slotLevel(column.Exp[slot], GetBasicInfo().unit.RookieStep).level}};
-            for (size_t i = 0; i < worn->Refine.size(); ++i) piece["Refine" + std::to_string(i + 1)] = worn->Refine[i];
-            pieces.push_back(piece);
-        }
-    return pieces;
-}
-
 // Heroes on duty as they travel between players. What they wear stands in their `items`, or by record id in `worn`.
 std::vector<CardEntry> heroesOf(const Value& records, const Value& worn = {}) {
     std::vector<CardEntry> heroes;
@@ -175,9 +158,11 @@ void takeMarchState(Sides& sides, int64_t marchID) {
 
 Value challengersHeroes() {
     Value heroes = Value::array();
+    auto worn = GetFriendEquipedItems();
     for (const CardRecord* record : fightingHeroes(0)) {
         Value hero = storedForm(*record);
-        hero["items"] = piecesOf(record->UUID);
+        hero["items"] = Value::array();
+        for (auto& [piece, told] : worn[record->UUID]) hero["items"].push_back(told);
         heroes.push_back(hero);
     }
     return heroes;

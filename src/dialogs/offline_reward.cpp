@@ -4,7 +4,6 @@
 #include "engine/director.h"
 #include "home/main_scene.h"
 #include "items/equipment/equipment_screen.h"
-#include "items/equipment/item_group_mgr.h"
 #include "items/equipment/item_mgr.h"
 #include "modes/campaign/guard_boss_dialog.h"
 #include "profile/basic_info.h"
@@ -34,13 +33,7 @@ std::string timeAway(int64_t seconds) {
     return text;
 }
 
-// Pieces that no hero wears fill the bag.
-bool bagIsFull() {
-    int64_t worn = 0;
-    for (auto& [id, column] : GetItemGroupMgr().units)
-        worn += std::ranges::count_if(column.ItemID, [](int64_t piece) { return piece != 0; });
-    return int64_t(GetItemMgr().units.size()) - worn >= GetBasicInfo().unit.ItemPackageNum;
-}
+bool bagIsFull() { return int64_t(GetItemMgr().units.size()) >= GetItemMgr().GetMaxPackageNum(); }
 
 class OfflineRewardView : public View {
 public:
@@ -52,7 +45,7 @@ public:
             dlog("金币获得途径");
             showEnterTip(WHERE_GOLD_COMES_FROM);
         });
-        on("SMGui0108_04", &OfflineRewardView::goToDecompose);
+        on("SMGui0108_04", &OfflineRewardView::makeRoom);
         show(record);
         play("Timeline1");
     }
@@ -90,12 +83,10 @@ private:
         if (openMainTab(TAB_MARCH)) showGoFightLayer();
     }
 
-    void goToDecompose() {
+    void makeRoom() {
         dlog("跳转装备分解");
         close();
-        if (!openMainTab(TAB_ITEMS)) return;
-        SMGui08_02();
-        SMGui08_03();
+        goToDecompose();
     }
 
     std::function<void()> done;

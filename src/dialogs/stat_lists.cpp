@@ -52,14 +52,19 @@ std::vector<StatLine> lines(const StatValues& stats, bool bigNumbers, bool perce
     for (auto& shown : StatsKeyArr)
         for (auto& stat : STATS)
             if (stat.name == shown.key && shown.key != "Magic" && stats.*stat.value > 0)
-                listed.push_back({shown.name, write(shown, stats.*stat.value), stat.name});
+                listed.push_back({shown.name, write(shown, stats.*stat.value), stat.name, stats.*stat.value});
     for (auto& stat : STATS) {
         const bool shown = std::ranges::any_of(StatsKeyArr, [&](auto& one) { return one.key == stat.name; });
-        if (!shown && stats.*stat.value > 0) listed.push_back({"无", plainNumber(stats.*stat.value), stat.name});
+        if (!shown && stats.*stat.value > 0)
+            listed.push_back({"无", plainNumber(stats.*stat.value), stat.name, stats.*stat.value});
     }
     return listed;
 }
 }  // namespace
+
+bool isRateStat(std::string_view key) {
+    return std::ranges::any_of(StatsKeyArr, [&](auto& shown) { return shown.key == key && shown.form == PERCENT; });
+}
 
 std::vector<StatLine> GetStatsValTab(int64_t statsId, bool bigNumbers) {
     return lines(*Repository.Stats[statsId], bigNumbers, false);

@@ -5,9 +5,11 @@
 
 std::string plainNumber(double number);          // without zeros at its end
 std::string percentText(double tenThousandths);  // 150 reads 1.5%
+bool isRateStat(std::string_view key);           // those that read as per cent
 
 struct StatLine {
     std::string name, val, key;
+    double amount = 0;
 };
 // Of a row of the Stats table. `bigNumbers` writes large values short, as idle gold.
 std::vector<StatLine> GetStatsValTab(int64_t statsId, bool bigNumbers = false);

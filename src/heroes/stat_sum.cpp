@@ -48,12 +48,15 @@ StatValues heroStats(const CardRecord& hero, const CardRecord* ensign, const Sta
     return sum;
 }
 
+double sumOfRates(const StatValues& sum) {
+    return sum.CriticalRdm + sum.Critical + sum.DeCriticalRdm + sum.ResistRdm + sum.Resist + sum.DeResistRdm +
+           sum.Damage + sum.DeDamage;
+}
+
 int64_t fightStrength(const StatValues& sum, int64_t stuntLevel) {
-    double rates = sum.CriticalRdm + sum.Critical + sum.DeCriticalRdm + sum.ResistRdm + sum.Resist + sum.DeResistRdm +
-                   sum.Damage + sum.DeDamage;
     double defences = withPct(sum.Defence, sum.DefencePct) + withPct(sum.MagicDefence, sum.MagicDefencePct);
     return int64_t(std::floor(withPct(sum.MaxHP, sum.MaxHPPct) / 3000 + withPct(sum.Attack, sum.AttackPct) / 500 +
-                              defences / 1200 + double(stuntLevel) * 20 + rates / 5));
+                              defences / 1200 + double(stuntLevel) * 20 + sumOfRates(sum) / 5));
 }
 
 int64_t fightStrength(const CardRecord& hero, const CardRecord* ensign, const StatValues& equipment) {

@@ -21,6 +21,7 @@ int GetCardSkillStatsID(int64_t skill, int64_t level);
 StatValues heroStats(const CardRecord& hero, const CardRecord* ensign, const StatValues& equipment,
                      bool temporary = true);
 
+double sumOfRates(const StatValues& sum);  // those that count for the strength
 int64_t fightStrength(const StatValues& sum, int64_t stuntLevel);
 int64_t fightStrength(const CardRecord& hero, const CardRecord* ensign, const StatValues& equipment);
 

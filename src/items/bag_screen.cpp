@@ -1,5 +1,205 @@
 #include "items/bag_screen.h"
 
-#include "ui/features.h"
+#include "dialogs/reward.h"
+#include "heroes/hero_layer.h"
+#include "home/main_scene.h"
+#include "items/code_tip.h"
+#include "items/code_words.h"
+#include "items/equipment/equipment_levels.h"
+#include "items/equipment/item_mgr.h"
+#include "items/item_looks.h"
+#include "items/package_mgr.h"
+#include "profile/basic_info.h"
+#include "runtime/openers.h"
+#include "ui/confirm.h"
+#include "ui/display.h"
+#include "ui/modal.h"
+#include "ui/toast.h"
+#include "ui/two_button_tip.h"
+#include "ui/view.h"
 
-void BagLayer_init() { showNotOpenYet(); }
+namespace {
+
+void describeGoods(Node& node, int64_t goods) {
+    auto row = Repository.Goods[goods];
+    showGoods(*node.child<Plate>("plate"), goods);
+    writeInQuality(*node.child<Label>("name"), row->Name, row->Quality);
+    node.child<Label>("held")->set("拥有 " + std::to_string(heldGoods(goods)));
+    node.child<Label>("note")->set(row->Note);
+}
+
+class UseGoodsView : public View {
+public:
+    explicit UseGoodsView(int64_t goods) : View("SMGui13.02", "SMGui13.02"), goods(goods) {
+        on("SMGui1302_01", &View::close);
+        on("SMGui1302_02", &UseGoodsView::use);
+        on("SMGui1302_03", [this] { choose(count - 1); });
+        on("SMGui1302_04", [this] { choose(count + 1); });
+        on("useAll", [this] { choose(heldGoods(this->goods)); });
+        fill(UseItemCallback, &UseGoodsView::used);
+        watch(GetPackageMgr());
+    }
+
+    void refresh() override {
+        describeGoods(*child("goods"), goods);
+        child<Label>("chosen")->set(count);
+    }
+
+private:
+    void choose(int64_t wanted) {
+        if (wanted < 0) showTip("使用数量不能小于0");
+        if (wanted > heldGoods(goods)) showTip("使用数量不能超过最大值");
+        count = std::clamp<int64_t>(wanted, 0, heldGoods(goods));
+        refresh();
+    }
+
+    void use() {
+        if (count <= 0) return showTip("使用数量不能小于0");
+        GetPackageMgr().sendUse(goods, count);
+    }
+
+    void used(const Value& extra);
+
+    const int64_t goods;
+    int64_t count = 0;
+};
+
+class GoodsView : public View {
+public:
+    explicit GoodsView(int64_t goods) : View("SMGui13.01", "SMGui13.01"), goods(goods) {
+        on("SMGui1301_01", &GoodsView::use);
+        watch(GetPackageMgr());
+        if (Repository.Goods[goods]->Use == 1) return;
+        child("use")->visible = false;
+        stretchWindow(*child("body"), 40, -34);
+    }
+
+    void refresh() override { describeGoods(*child("goods"), goods); }
+
+private:
+    enum Subclass { SOUL_LEVEL = 7, SOUL_GRADE = 8, MINE = 23 };
+
+    void opened() override {
+        touchModulLayer(shared_from_this(), whileOpen([this](const Touch& touch) {
+                            if (!child("body")->boundsInScene().contains(touch.from)) close();
+                        }));
+    }
+
+    // Materials lead to where they are spent.
+    void use() {
+        const int subclass = Repository.Goods[goods]->Subclass;
+        if (subclass == SOUL_LEVEL || subclass == SOUL_GRADE) {
+            close();
+            openDragonSoul();
+        } else if (subclass == MINE) {
+            close();
+            if (openMainTab(TAB_MINE)) closeBagLayer();
+        } else if (goods == STONE_SHARD) {
+            showEnterTip("4个穿越石碎片可合成1个穿越石，您确定要合成吗？", {}, whileOpen(&GoodsView::synthesize));
+        } else {
+            openView<UseGoodsView>(goods);
+        }
+    }
+
+    void synthesize() {
+        if (heldGoods(STONE_SHARD) < SHARDS_OF_A_STONE) return showTip("穿越石碎片不足");
+        GetPackageMgr().HandleSynthesize(STONE_SHARD);
+        close();
+    }
+
+    const int64_t goods;
+};
+
+void UseGoodsView::used(const Value& extra) {
+    closeView<GoodsView>();
+    close();
+    if (flag(field(extra, "code"))) return;
+    showTip("使用成功");
+    ShowRewardTip(field(extra, "rewardTab"));
+}
+
+class BagView : public View {
+public:
+    BagView() : View("SMGui13", "SMGui13") {
+        on("SMGui13_01", [this] { showTab(GOODS); });
+        on("SMGui13_02", [this] { showTab(EQUIPMENT); });
+        on("SMGui13_03", &View::close);
+        on("SMGui13_04", &BagView::buyPlaces);
+        onRow("SMGui1303_01", [this](int cell) {
+            if (tab == GOODS) openView<GoodsView>(things[size_t(cell - 1)]);
+        });
+        fill(HandleSynthesizeCallBack, [](const Value& extra) {
+            if (!refusedInWords(0, extra)) showTip("合成成功，获得一个穿越石");
+        });
+        fill(AddMaxBagCountCallback, [this] {
+            showTip("成功增加" + std::to_string(places() - placesBefore) + "个格子");
+            refresh();
+        });
+        watch(GetPackageMgr());
+        watch(GetItemMgr());
+    }
+
+    void refresh() override {
+        things.clear();
+        if (tab == EQUIPMENT) things = GetItemMgr().getCanEquipeItems();
+        else
+            for (const GoodsRecord& goods : GetPackageMgr().getAllPackageData()) things.push_back(goods.DataId);
+        const size_t cells = tab == GOODS ? things.size() : std::max(things.size(), size_t(places()));
+        selectTab("tab", tab);
+        child("capacity")->visible = tab == EQUIPMENT;
+        child<Label>("places")->set(std::to_string(things.size()) + "/" + std::to_string(places()));
+        child("none")->visible = cells == 0;
+        fitTable(*child("body"), *child<TableView>("cells"), std::clamp(std::ceil(double(cells) / 6), 2., 4.6) * 54);
+        showRows("cells", cells, &BagView::fillCell);
+    }
+
+private:
+    enum Tab { GOODS = 1, EQUIPMENT };
+    static int64_t places() { return GetBasicInfo().unit.ItemPackageNum; }
+
+    void showTab(Tab chosen) {
+        tab = chosen;
+        child<TableView>("cells")->scrollTo({});
+        refresh();
+    }
+
+    void fillCell(Node& cell, int number) {
+        const bool taken = size_t(number) <= things.size();
+        cell.child("thing")->visible = taken;
+        cell.child("empty")->visible = !taken;
+        if (!taken) return;
+        const int64_t thing = things[size_t(number - 1)];
+        auto plate = cell.child<Plate>("plate");
+        if (tab == GOODS) showGoods(*plate, thing, shortCount(heldGoods(thing)));
+        else showPiece(*plate, thing);
+        cell.child<Label>("name")->set(tab == GOODS ? Repository.Goods[thing]->Name
+                                                    : GetItemMgr().getItemRow(thing)->Name);
+    }
+
+    void buyPlaces() {
+        if (places() >= MOST_BAG_PLACES) return showTip("装备栏数量已经达到上限");
+        if (!GetBasicInfo().hasGold(FEW_PLACES.price)) return showTip("钻石不足");
+        placesBefore = places();
+        showTip02("确定用100钻石增加6个背包位置吗？", [] { GetBasicInfo().AddMaxBagCount(); });
+    }
+
+    Tab tab = GOODS;
+    std::vector<int64_t> things;  // goods or pieces, as the cells show them
+    int64_t placesBefore = 0;     // the last purchase may bring fewer than six
+};
+
+}  // namespace
+
+void BagLayer_init() { openView<BagView>(); }
+
+void closeBagLayer() {
+    closeCodeTip();
+    closeView<UseGoodsView>();
+    closeView<GoodsView>();
+    closeView<BagView>();
+}
+
+void loadBagLayer() {
+    bindOpener("BagLayer_init", [](const Words&) { BagLayer_init(); });
+    bindOpener("ShowCodeTip", [](const Words& values) { ShowCodeTip(wordNumber(values, 1, FIRST_CODE_GOODS)); });
+}

@@ -2,6 +2,7 @@
 // enough.
 #pragma once
 
+#include "profile/basic_record.h"
 #include "runtime/reward_table.h"
 
 constexpr int FIRST_CODE_GOODS = 530101;
@@ -13,9 +14,17 @@ inline constexpr std::array<const char*, 20> CODE_WORDS{
     "空城琴声悠扬", "煮酒论尽英雄", "百步穿杨神箭", "破釜沉舟决战", "四面楚歌声起", "龙魂长啸九天"};
 
 struct CodeCondition {
-    const char* kind;
+    std::string_view kind;
     int64_t threshold;
     const char* text;
+
+    bool isMet(const BasicRecord& player, int64_t armyStrength, int64_t ensignLevel) const {
+        if (kind == "fight") return armyStrength >= threshold;
+        if (kind == "dekaron") return player.MaxMarch - 1000 >= threshold;
+        if (kind == "revive") return player.ReviveCount >= threshold;
+        if (kind == "tower") return player.TowerHistory >= threshold;
+        return ensignLevel >= threshold;
+    }
 };
 // clang-format off
 inline constexpr std::array<CodeCondition, 15> CODE_CONDITIONS{{

@@ -5,6 +5,8 @@
 #include "home/coin_info.h"
 #include "home/hangup_mgr.h"
 #include "home/hangup_rules.h"
+#include "items/equipment/equipment_plans.h"
+#include "items/equipment/item_mgr.h"
 #include "items/package_mgr.h"
 #include "login/login.h"
 #include "profile/basic_info.h"
@@ -73,6 +75,16 @@ void InitIsShowRedPoint_Card() {
 }
 void InitIsShowRedPoint_Ensign() { redPoints->ensign = CheckOpenEnsign(player()) && UpEnsignSatisfied(); }
 
+// A free piece would fill or improve a slot of a column that is open.
+void InitIsShowRedPoint_Item() {
+    redPoints->item = false;
+    if (!CheckOpenItem(player())) return;
+    const auto best = GetItemMgr().getTopFightItemsInPackage();
+    for (int column = 1; column <= GetItemGroupMgr().GetMaxItemGroupNum().usable; ++column)
+        for (int slot = 1; slot <= EQUIP_SLOTS; ++slot)
+            redPoints->item |= betterPieceWaits({COLUMN_KEY + column, slot}, best);
+}
+
 template <class Test>
 static bool anyMail(Test fits) {
     return std::ranges::any_of(GetMailMgr().units, [&](auto& entry) { return fits(entry.second); });
@@ -106,7 +118,7 @@ void refreshAllRedPoints() {
     for (auto refresh :
          {InitIsShowRedPoint_Social, InitIsShowRedPoint_YX, InitIsShowRedPoint_Card, InitIsShowRedPoint_Ensign,
           InitIsShowRedPoint_Hangup, InitIsShowRedPoint_Sign, InitIsShowRedPoint_SevenSign, InitIsShowRedPoint_JK,
-          InitIsShowRedPoint_Shop, InitIsShowRedPoint_SL})
+          InitIsShowRedPoint_Shop, InitIsShowRedPoint_SL, InitIsShowRedPoint_Item})
         refresh();
 }
 
@@ -120,6 +132,8 @@ bool GetIsShowRedPoint_Building(int button) {
             return GetIsShowRedPoint_JK();
         case MainLayer_Card:
             return redPoints->card;
+        case MainLayer_Item:
+            return redPoints->item;
         case MainLayer_SL:
             return redPoints->challenges;
         case MainLayer_Shop:

@@ -18,7 +18,7 @@ enum MainLayer {
 
 struct RedPoints {
     bool hangup = false, shop = false, mine = false, challenges = false, card = false, ensign = false, mail = false;
-    bool friendRequest = false, friendGift = false, sign = false, sevenSign = false, privateChat = false;
+    bool friendRequest = false, friendGift = false, sign = false, sevenSign = false, privateChat = false, item = false;
     int64_t huntEnds = 0;  // when the treasure hunt is over; 0 while none runs
 };
 inline Declared<RedPoints> redPoints;
@@ -29,6 +29,7 @@ void InitIsShowRedPoint_JK();
 void InitIsShowRedPoint_SL();
 void InitIsShowRedPoint_Card();
 void InitIsShowRedPoint_Ensign();
+void InitIsShowRedPoint_Item();
 void InitIsShowRedPoint_YX();
 void InitIsShowRedPoint_Social();
 void InitIsShowRedPoint_ChatModePrivate();

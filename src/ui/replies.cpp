@@ -9,6 +9,11 @@ bool refused(int64_t error, const std::map<int64_t, const char*>& texts, const c
     return true;
 }
 
+bool refusedInWords(int64_t error, const Value& extra) {
+    const std::string words = text(field(extra, "error"));
+    return words.empty() ? refused(error) : (showTip(words), true);
+}
+
 void answerReply(const Reply& reply, int64_t error, const Value& extra) {
     if (reply.always) reply.always();
     if (refused(error, reply.texts, reply.other)) {

@@ -22,6 +22,8 @@ struct Reply {
 
 // True, with its text as a toast, for any code but 0.
 bool refused(int64_t error, const std::map<int64_t, const char*>& texts = {}, const char* other = "错误代码:");
+// The same for answers that bring their own words in `error`, which also refuse with the code 0.
+bool refusedInWords(int64_t error, const Value& extra);
 
 void answerReply(const Reply& reply, int64_t error, const Value& extra);
 

@@ -45,7 +45,6 @@ TEST_F(AroundTheFight, GatesRefuseWithTheirReasonAndChangeNothing) {
         {"SMGui3001_01", 1034, 100091, "需接取开启金矿任务后方可进入，主公加油！"},
         {"SMGui10_06", 1047, 100100, "需通关第100关后方可开启，主公加油！"},
         {"SMGui01_06", 1002, 100005, "需通关第5关才能开启速度x2福利!"},
-        {"SMGui0107_04", 1047, 100101, "功能暂未开放"},
     };
     tap("SMGui01_01");  // one of them is a button of the side menu
     for (const Case& c : cases) {

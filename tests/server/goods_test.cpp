@@ -129,3 +129,22 @@ TEST_F(ServerTest, OlderBagsSellAndExchange) {
     EXPECT_EQ(player->goodsCount(500002), 10);
     EXPECT_NE(ask(SYS_PACKAGE, "buyItemInSpecialShop", 1001, 1, 6), 0);
 }
+
+TEST_F(ServerTest, ASlotAtItsLimitStillGathersExperience) {
+    player->itemGroups[1001].Exp[0] = 1620;  // level 20 begins at about 1612, the next at 1720
+    player->addGoods(520015, 2);
+    basic().HistoryMaxMap = 100299;
+    EXPECT_NE(ask(SYS_ITEMGROUP, "lvUp", 1001, 1, Value{{"520015", 2}}), 0);
+    player->addGoods(520014, 1);
+    EXPECT_EQ(ask(SYS_ITEMGROUP, "lvUp", 1001, 1, Value{{"520014", 1}}), 0);
+    EXPECT_EQ(extra["after"], 20);
+}
+
+TEST_F(ServerTest, SweptGuardBossesGiveTheirCodeWordsOnce) {
+    basic().MaxMarch = 1002;  // the first has fallen before
+    basic().MaxMap = 101000, basic().Money = 1000, basic().Gold = 1000;
+    ASSERT_EQ(ask(SYS_CITYMAP, "clean", 1, 2), 0);
+    ASSERT_EQ(ask(SYS_CITYMAP, "clean", 3), 0);
+    EXPECT_EQ(player->goodsCount(530101), 0);
+    EXPECT_EQ(player->goodsCount(530102), 1);
+}

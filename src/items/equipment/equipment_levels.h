@@ -1,4 +1,4 @@
-// Levels of the equipment slots: what they cost, and how far the best stage lets them go.
+// Prices and limits of equipment: levels of the slots, columns, refining, places in the bag.
 #pragma once
 
 #include "runtime/repository.h"
@@ -42,12 +42,31 @@ constexpr SlotLimit GetMaxUpLv(int64_t stage) {
     return {9999, 0, 210};
 }
 
+// The stage that opens a column, 1 to 6.
+constexpr int64_t columnOpensAt(int column) { return std::array{0, 0, 150, 200, 300, 400}.at(size_t(column - 1)); }
+
 // Columns that can be used: never more than there are places in the march.
 constexpr int64_t usableColumns(int64_t stage, int64_t maxWorkCard) {
     int64_t columns = 2;
-    for (int opens : {150, 200, 300, 400}) columns += stage >= opens;
+    for (int column = 3; column <= 6; ++column) columns += stage >= columnOpensAt(column);
     return std::min(columns, maxWorkCard);
 }
+
+// Each row that is locked costs the whole price once more.
+constexpr int64_t REFINE_STONE = 520001;
+struct RefinePrice {
+    int64_t stones, money;
+};
+inline RefinePrice refinePrice(const RefineRow& row, size_t locks) {
+    return {row.Number * int64_t(locks + 1), row.Consumption * int64_t(locks + 1)};
+}
+
+// Places for free pieces, as the bag and the equipment screen sell them for diamonds.
+struct PlacesOffer {
+    int64_t places, price;
+};
+constexpr PlacesOffer FEW_PLACES{6, 100}, MANY_PLACES{10, 200};
+constexpr int64_t MOST_BAG_PLACES = 100;
 
 constexpr int ItemMaxLevel = 130, ItemMaxQualitily = 25, ItemMaxStar = 6, ItemMaxSuitLV = 6,
               CardMaxSuitLv = 12;  // older pieces

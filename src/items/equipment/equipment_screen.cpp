@@ -1,10 +1,245 @@
 #include "items/equipment/equipment_screen.h"
 
-#include "ui/features.h"
+#include "battle/world.h"
+#include "engine/action.h"
+#include "engine/audio.h"
+#include "home/hangup_layer.h"
+#include "home/main_scene.h"
+#include "items/equipment/attribute_layer.h"
+#include "items/equipment/decompose_layer.h"
+#include "items/equipment/equipe_list.h"
+#include "items/equipment/equipment_plans.h"
+#include "items/equipment/strengthen_layer.h"
+#include "items/item_looks.h"
+#include "profile/basic_info.h"
+#include "runtime/openers.h"
+#include "ui/toast.h"
+#include "ui/view.h"
 
-NodePtr ItemLayer_init(const NodePtr&) {
-    showNotOpenYet();
-    return nullptr;
+namespace {
+
+// The tip of a free piece, over the fight. It lets touches through, and goes with the next one.
+class FreePieceTip : public View {
+public:
+    FreePieceTip(int64_t piece, std::function<void()> gone) : View("SMGui08.04"), piece(piece), gone(std::move(gone)) {
+        stackAs("SMGui08Table.equipeDetail", false);
+        position = {82, 226};
+        priority = MENU_PRIORITY;
+        onTouch({.began = [this](const Touch&) { return close(), false; }, .everywhere = true});
+    }
+    void refresh() override { showEquipeDetailTip(*this, piece, 0); }
+
+    const int64_t piece;
+
+private:
+    void closed() override { gone(); }
+    std::function<void()> gone;
+};
+
+class EquipmentView : public View {
+public:
+    enum Mode { COLUMNS = 1, BAG };
+
+    EquipmentView() : View("SMGui08") {
+        stackAs("SMGui08", false);
+        on("SMGui08_01", [this] { showTab(COLUMNS); });
+        on("SMGui08_02", [this] { showTab(BAG); });
+        on("SMGui08_03", [this] { mode == BAG ? showDecomposeLayer() : doAutoEquip(); });
+        for (int slot = 0; slot <= EQUIP_SLOTS; ++slot)
+            on("SMGui08_0" + std::to_string(5 + slot), [this, slot] { filterBy(slot); });
+        on("buyPlaces", &EquipmentView::buyPlaces);
+        onRow("tapSlot", [this](int row, Node& slot) { tapSlot({COLUMN_KEY + row, slot.tag}); });
+        onRow("changeHero", [this](int row) { expand(expandedColumn == row ? 0 : row); });
+        onRow("changeWith", [](int row, Node& entry) {
+            GetItemGroupMgr().ChangeCard(COLUMN_KEY + row, COLUMN_KEY + otherColumn(row, entry.tag));
+        });
+        onRow("showPiece", &EquipmentView::tapFreePiece);
+        fill(AutoEquipeCallBack, &EquipmentView::equipped);
+        fill(ChangeCardCallBack, [this] { expand(0); });
+        fill(BuyItemPackageNumCallBack, [] { showTip("装备库已扩充到" + std::to_string(places()) + "格"); });
+        watch(GetItemMgr());
+        watch(GetItemGroupMgr());
+        watch(GetBasicInfo(), [this] {
+            if (extent() != shownExtent) refresh();
+        });
+        child("columns")->size.h = getTableViewPosAndHeight(290, 47).height;
+        child("pieces")->size.h = getTableViewPosAndHeight(312, 47).height;
+    }
+
+    void refresh() override {
+        shownExtent = extent();
+        selectTab("tab", mode);
+        child<Button>("tab2")->setText("装备库(" + std::to_string(GetItemMgr().getCanEquipeItems().size()) + ")");
+        child<Button>("action")->setText(mode == BAG ? "批量分解" : "一键装备");
+        child("actionPoint")->visible = mode == COLUMNS && !buildAutoEquipPlan().empty();
+        child("columns")->visible = mode == COLUMNS;
+        child("bag")->visible = mode == BAG;
+        if (mode == BAG) return showBag();
+        best = GetItemMgr().getTopFightItemsInPackage();
+        showRows("columns", size_t(GetItemGroupMgr().GetMaxItemGroupNum().all), &EquipmentView::fillColumn);
+    }
+
+    void showTab(Mode chosen) {
+        mode = chosen;
+        refresh();
+    }
+
+    // None while its row isn't in sight.
+    NodePtr slotButton(ColumnSlot at) const {
+        auto row = mode == COLUMNS ? child<TableView>("columns")->shown(int(at.column - COLUMN_KEY)) : nullptr;
+        return row ? row->child("slot" + std::to_string(at.slot)) : nullptr;
+    }
+
+    void tapSlot(ColumnSlot at) {
+        if (GetItemGroupMgr().pieceIn(at)) showAttributeLayer(at);
+        else if (best.contains(at.slot)) showEquipeList(at);
+    }
+
+    void doAutoEquip() {
+        if (std::ranges::none_of(GetItemGroupMgr().units, [](auto& column) { return column.second.CardID != 0; }))
+            return showTip("至少绑定一个英雄");
+        plan = buildAutoEquipPlan();
+        if (plan.empty()) return showTip("已经是最佳配置");
+        GetItemGroupMgr().AutoEquipe(plan);
+    }
+
+private:
+    static int64_t places() { return GetBasicInfo().unit.ItemPackageNum; }
+    // All that the screen takes from the basic record, which changes with every coin.
+    static std::array<int64_t, 3> extent() {
+        const auto columns = GetItemGroupMgr().GetMaxItemGroupNum();
+        return {places(), columns.all, columns.usable};
+    }
+
+    void opened() override { letFightTakeTouches(false); }
+    void closed() override {
+        letFightTakeTouches(true);
+        closeView<FreePieceTip>();
+    }
+    static void letFightTakeTouches(bool may) {
+        if (gWorldData) gWorldData->setAllMenuEnable(may);
+    }
+
+    // ---- Columns
+
+    void fillColumn(Node& row, int number) {
+        const auto columns = GetItemGroupMgr().GetMaxItemGroupNum();
+        const bool locked = number > columns.usable;
+        showColumn(*row.child("column"), COLUMN_KEY + number, best);
+        row.child("slots")->visible = !locked && number != expandedColumn;
+        row.child<Label>("locked")->set(
+            locked ? "通关征战第" + std::to_string(columnOpensAt(number)) + "关可开启装备栏位" : "");
+        row.child("others")->visible = number == expandedColumn;
+        for (int entry = 1; number == expandedColumn && entry < EQUIP_COLUMNS; ++entry) {
+            const int other = otherColumn(number, entry);
+            auto button = row.child("other" + std::to_string(entry));
+            button->visible = other <= columns.all;
+            button->child<Label>("place")->set("位置" + std::to_string(other));
+            showColumnHero(*button->child<Plate>("face"), COLUMN_KEY + other);
+        }
+    }
+
+    // A column's panel lists all columns but itself.
+    static int otherColumn(int column, int entry) { return entry < column ? entry : entry + 1; }
+
+    void expand(int column) {
+        expandedColumn = column;
+        refresh();
+    }
+
+    void equipped() {
+        playEffect("equip");
+        for (auto& [piece, into] : plan)
+            if (auto button = slotButton(into)) celebrate(*button->child("plate"));
+    }
+
+    // ---- Free pieces
+
+    void showBag() {
+        const std::string all =
+            std::to_string(GetItemMgr().getCanEquipeItems().size()) + "/" + std::to_string(places());
+        child<Button>("filter1")->setText("全部" + all);
+        for (int slot = 1; slot <= EQUIP_SLOTS; ++slot)
+            child<Button>("filter" + std::to_string(slot + 1))
+                ->setText(slotName(slot) + std::to_string(GetItemMgr().getCanEquipeItems(slot).size()));
+        selectTab("filter", filter + 1);
+        child("morePlaces")->visible = places() < MOST_BAG_PLACES;
+        free = GetItemMgr().getCanEquipeItems(filter);
+        const size_t cells = filter ? free.size() : std::max(free.size(), size_t(places()));
+        child("none")->visible = cells == 0;
+        showRows("pieces", cells, [this](Node& cell, int number) {
+            const int64_t piece = size_t(number) <= free.size() ? free[size_t(number - 1)] : 0;
+            const auto tip = findView<FreePieceTip>();
+            cell.child("piece")->visible = piece;
+            cell.child("empty")->visible = !piece;
+            cell.child("chosen")->visible = tip && tip->piece == piece;
+            showPiece(*cell.child<Plate>("plate"), piece);
+        });
+    }
+
+    void filterBy(int slot) {
+        if (std::exchange(filter, slot) != slot) child<TableView>("pieces")->scrollTo({});
+        refresh();
+    }
+
+    void tapFreePiece(int cell) {
+        openView<FreePieceTip>(free.at(size_t(cell - 1)), whileOpen(&View::refresh));
+        refresh();
+    }
+
+    void buyPlaces() {
+        if (!GetBasicInfo().hasGold(MANY_PLACES.price)) return showTip("钻石数量不足");
+        GetItemGroupMgr().BuyItemPackageNum();
+    }
+
+    Mode mode = COLUMNS;
+    std::array<int64_t, 3> shownExtent{};
+    std::map<int, double> best;    // by slot: the worth of its best free piece
+    std::vector<Outfitting> plan;  // that was sent last
+    int expandedColumn = 0;        // whose hero may change places; 0 for none
+    int filter = 0;                // the slot whose free pieces are listed; 0 for all
+    std::vector<int64_t> free;
+};
+
+}  // namespace
+
+NodePtr ItemLayer_init(const NodePtr& parent) { return parent->add(make<EquipmentView>()); }
+
+bool equipmentIsOpen() { return findView<EquipmentView>() != nullptr; }
+
+void refreshEquipmentLayer() {
+    if (auto view = findView<EquipmentView>()) view->refresh();
 }
-void SMGui08_02() { showNotOpenYet(); }
-void SMGui08_03() { showNotOpenYet(); }
+
+void goToDecompose() {
+    if (!openMainTab(TAB_ITEMS)) return;
+    if (auto view = findView<EquipmentView>()) view->showTab(EquipmentView::BAG);
+    showDecomposeLayer();
+}
+
+std::optional<EquipmentAnchor> getEquipItemMenuPoint() {
+    auto view = findView<EquipmentView>();
+    auto button = view ? view->slotButton(FIRST_SLOT) : nullptr;
+    if (!button) return {};
+    return {{button->boundsInScene().centre(), view->whileOpen([shown = view.get()] { shown->tapSlot(FIRST_SLOT); })}};
+}
+
+std::optional<EquipmentAnchor> getAutoEquipMenuPoint() {
+    auto view = findView<EquipmentView>();
+    if (!view) return {};
+    return {{view->middleOf("action"), view->whileOpen(&EquipmentView::doAutoEquip)}};
+}
+
+void loadEquipmentLayer() {
+    auto bindSlotOpener = [](const char* name, void (*open)(ColumnSlot)) {
+        bindOpener(name, [open](const Words& values) {
+            open({wordNumber(values, 1, FIRST_SLOT.column),
+                  int(std::clamp<int64_t>(wordNumber(values, 2), 1, EQUIP_SLOTS))});
+        });
+    };
+    bindOpener("ItemLayer_init", [](const Words&) { openMainTab(TAB_ITEMS); });
+    bindOpener("showDecomposeLayer", [](const Words&) { showDecomposeLayer(); });
+    bindSlotOpener("showEquipeList", showEquipeList);
+    bindSlotOpener("showAttributeLayer", showAttributeLayer);
+    bindSlotOpener("showSlotStrengthenLayer", showSlotStrengthenLayer);
+}

@@ -1,11 +1,17 @@
-// The equipment screen, fourth tab of the main screen: what the marching heroes wear, and the pieces in store.
+// The equipment tab of the main screen: the columns with what they wear, and the bag of free pieces.
 #pragma once
 
-#include "engine/node.h"
+#include "items/equipment/column_looks.h"
 
-// Builds the tab in `parent` and gives its layer; none if it can't open.
 NodePtr ItemLayer_init(const NodePtr& parent);
+bool equipmentIsOpen();
+void refreshEquipmentLayer();
+// The way to make room: the tab of free pieces, with the window that takes them apart.
+void goToDecompose();
 
-// ---- As if its buttons were tapped, for those who lead the player here
-void SMGui08_02();  // the tab of the pieces in store
-void SMGui08_03();  // there: decompose many; on the first tab: equip all
+// What the guide points at; none while it isn't shown. The first slot of the first column opens the choice of pieces
+// while it is empty, else its attributes.
+std::optional<EquipmentAnchor> getEquipItemMenuPoint();
+std::optional<EquipmentAnchor> getAutoEquipMenuPoint();
+
+void loadEquipmentLayer();

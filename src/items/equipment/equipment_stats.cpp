@@ -1,5 +1,6 @@
 #include "items/equipment/equipment_stats.h"
 
+#include "heroes/stat_sum.h"
 #include "items/equipment/equipment_levels.h"
 #include "quests/guide/guide_steps.h"
 
@@ -15,19 +16,29 @@ StatValues CalItemStats(int64_t dataId, int64_t level, const std::array<std::str
     auto item = Repository.Item[dataId];
     StatValues sum = *Repository.Stats[item->StatsID + level];
     if (auto stat = singleStat(item->MinStatsID)) sum.*stat += subclassValue;
-    for (const std::string& slot : refine) {
-        size_t slash = slot.find('/');
-        if (slash == slot.npos) continue;
-        auto random = Repository.Random[std::atoi(slot.c_str())];
-        if (auto stat = singleStat(random->MinStatsID)) sum.*stat += std::atof(slot.c_str() + slash + 1);
-    }
+    for (const std::string& slot : refine)
+        if (const auto roll = readRefining(slot))
+            if (auto stat = singleStat(Repository.Random[roll->random]->MinStatsID)) sum.*stat += roll->value;
     return sum;
+}
+
+double pieceWorth(const StatValues& sum) {
+    const double defences = withPct(sum.Defence, sum.DefencePct) + withPct(sum.MagicDefence, sum.MagicDefencePct);
+    return withPct(sum.MaxHP, sum.MaxHPPct) / 3000 + withPct(sum.Attack, sum.AttackPct) / 500 + defences / 1500 +
+           sumOfRates(sum) / 5;
+}
+
+std::optional<Refining> readRefining(const std::string& stored) {
+    const size_t slash = stored.find('/');
+    if (slash == stored.npos) return {};
+    return Refining{std::atoll(stored.c_str()), std::atof(stored.c_str() + slash + 1)};
 }
 
 double rollBetween(int64_t lowest, int64_t highest, double luck) {
     auto stat = singleStat(lowest);
     if (!stat) return 0;
-    const double from = (*Repository.Stats[lowest]).*stat, to = std::max((*Repository.Stats[highest]).*stat, from);
+    const double from = std::ceil((*Repository.Stats[lowest]).*stat);
+    const double to = std::max(std::floor((*Repository.Stats[highest]).*stat), from);
     return std::min(std::floor(from + (to - from + 1) * luck), to);
 }
 

@@ -8,6 +8,16 @@
 // A piece by its raw values, at a level of the slot that it sits in.
 StatValues CalItemStats(int64_t dataId, int64_t level, const std::array<std::string, 4>& refine, double subclassValue);
 
+// A piece's fight value, before it is rounded down.
+double pieceWorth(const StatValues& stats);
+
+struct Refining {
+    int64_t random;  // row of the Random table
+    double value;
+};
+// What a refine slot of a record holds; none while it is empty.
+std::optional<Refining> readRefining(const std::string& stored);
+
 // A whole value between those of two rows of one stat, by a luck from 0 to 1.
 double rollBetween(int64_t lowest, int64_t highest, double luck);
 

@@ -3,6 +3,21 @@
 
 #include "net/record.h"
 
+constexpr int EQUIP_COLUMNS = 6, EQUIP_SLOTS = 4;
+constexpr int64_t COLUMN_KEY = 1000;  // column n has the key 1000 + n
+
+struct ColumnSlot {
+    int64_t column = 0;  // its key
+    int slot = 1;        // weapon, helmet, armour, boots
+    bool operator==(const ColumnSlot&) const = default;
+};
+constexpr ColumnSlot FIRST_SLOT{COLUMN_KEY + 1, 1};
+
+// The slot that takes pieces of a `Subclass`; 0 for none.
+constexpr int slotOfSubclass(int subclass) {
+    return subclass == 1 ? 1 : subclass >= 4 && subclass <= 6 ? subclass - 2 : 0;
+}
+
 struct ItemGroupRecord {
     int64_t UUID = 0, CardID = 0;
     std::array<int64_t, 4> ItemID{};

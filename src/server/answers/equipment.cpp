@@ -7,9 +7,6 @@
 
 namespace {
 
-constexpr int64_t COLUMN = 1000;  // column n has the id 1000 + n
-constexpr std::array<int, 4> SLOT_KINDS{1, 4, 5, 6};
-
 // These screens show only a text.
 void need(Request& request, bool holds, const char* otherwise) {
     if (!holds) request.refuse(ERROR_KNOWN, otherwise);
@@ -46,11 +43,11 @@ void refine(Request& request) {
     for (int64_t slot : locked) need(request, slot >= 1 && slot <= row->StatsNumber, "锁定的属性不存在");
     need(request, int64_t(locked.size()) < row->StatsNumber, "至少保留一条属性不锁定");
 
-    const int64_t times = int64_t(locked.size()) + 1;
-    need(request, request.player.goodsCount(row->MaterialID) >= row->Number * times, "洗练石不足");
-    need(request, request.player.basic.read().Money >= row->Consumption * times, "金币不足");
-    request.payGoods(row->MaterialID, row->Number * times);
-    request.payMoney(row->Consumption * times);
+    const auto [stones, money] = refinePrice(*row, locked.size());
+    need(request, request.player.goodsCount(row->MaterialID) >= stones, "洗练石不足");
+    need(request, request.player.basic.read().Money >= money, "金币不足");
+    request.payGoods(row->MaterialID, stones);
+    request.payMoney(money);
 
     std::vector<int> pool;
     std::ranges::copy_if(row->RandomID, std::back_inserter(pool), [](int id) { return id != 0; });
@@ -67,15 +64,23 @@ void refine(Request& request) {
 
 int64_t stageReached(const ServerPlayer& player) { return player.basic.read().HistoryMaxMap - STAGE_KEY; }
 
+int64_t keyOfColumn(Request& request, int64_t number) {
+    need(request, number >= 1 && number <= request.player.basic.read().MaxWorkCard, "装备栏不存在");
+    return COLUMN_KEY + number;
+}
+
+void needOpenSlot(Request& request, int64_t column, int64_t slot) {
+    const int64_t usable = usableColumns(stageReached(request.player), request.player.basic.read().MaxWorkCard);
+    need(request, slot >= 1 && slot <= EQUIP_SLOTS && column > COLUMN_KEY, "装备栏不存在");
+    need(request, column - COLUMN_KEY <= usable, "装备栏未开启");
+}
+
 // A piece that is worn elsewhere leaves its old slot.
 void wear(Request& request, int64_t column, int64_t slot, int64_t piece) {
     ServerPlayer& player = request.player;
-    need(request, slot >= 1 && slot <= 4 && column > COLUMN, "装备栏不存在");
-    need(request, column - COLUMN <= usableColumns(stageReached(player), player.basic.read().MaxWorkCard),
-         "装备栏未开启");
+    needOpenSlot(request, column, slot);
     const ItemRecord* record = player.items.read(piece);
-    need(request, record && Repository.Item[record->DataID]->Subclass == SLOT_KINDS[size_t(slot - 1)],
-         "装备与部位不符");
+    need(request, record && slotOfSubclass(Repository.Item[record->DataID]->Subclass) == slot, "装备与部位不符");
     for (auto& [id, other] : player.itemGroups.all())
         if (std::ranges::count(other.ItemID, piece)) std::ranges::replace(player.itemGroups[id].ItemID, piece, 0);
     player.itemGroups[column].ItemID[size_t(slot - 1)] = piece;
@@ -85,24 +90,28 @@ void equipe(Request& request) { wear(request, request.integer(1), request.intege
 
 void autoEquipe(Request& request) {
     const Value& changes = request.table(1);
+    need(request, !changes.empty(), "已经是最佳配置");
     for (int64_t n = 1; n <= int64_t(changes.size()); ++n) {
         const Value& change = at(changes, n);
-        wear(request, COLUMN + integer(at(change, 2)), integer(at(change, 3)), integer(at(change, 1)));
+        wear(request, keyOfColumn(request, integer(at(change, 2))), integer(at(change, 3)), integer(at(change, 1)));
     }
 }
 
 void changeCard(Request& request) {
     auto& columns = request.player.itemGroups;
-    std::swap(columns[COLUMN + request.integer(1)].CardID, columns[COLUMN + request.integer(2)].CardID);
+    std::swap(columns[keyOfColumn(request, request.integer(1))].CardID,
+              columns[keyOfColumn(request, request.integer(2))].CardID);
 }
 
+// A slot at its limit may still gather experience, short of the next level.
 void lvUp(Request& request) {
     ItemGroupRecord& column = request.player.itemGroups[request.integer(1)];
     const int64_t slot = request.integer(2), step = request.player.basic.read().RookieStep;
-    need(request, slot >= 1 && slot <= 4, "装备部位不存在");
+    needOpenSlot(request, column.UUID, slot);
+    need(request, !request.table(3).empty(), "请选择强化石");
     int64_t& experience = column.Exp[size_t(slot - 1)];
     const int64_t before = slotLevel(experience, step).level, limit = GetMaxUpLv(stageReached(request.player)).level;
-    need(request, before < std::min<int64_t>(limit, EQUIP_SLOT_LEVEL_MAX), "已达到强化上限");
+    need(request, before < EQUIP_SLOT_LEVEL_MAX, "已达到强化上限");
     for (auto& [goods, count] : request.table(3).items()) {
         const int64_t id = std::atoll(goods.c_str()), value = EquipExpGoodsValue(id), pieces = integer(count);
         need(request, value > 0 && pieces > 0 && pieces <= request.player.goodsCount(id), "强化石不足");
@@ -114,19 +123,11 @@ void lvUp(Request& request) {
     request.extra = {{"groupIdx", column.UUID}, {"itemIdx", slot}, {"before", before}, {"after", after}};
 }
 
-void buyPlaces(Request& request) {
-    constexpr int64_t MOST = 100, PRICE = 200, MORE = 10;
-    auto& basic = request.player.basic;
-    need(request, basic.read().ItemPackageNum < MOST, "装备背包已达上限");
-    need(request, basic.read().Gold >= PRICE, "钻石不足");
-    request.payDiamonds(PRICE);
-    basic->ItemPackageNum = std::min(basic.read().ItemPackageNum + MORE, MOST);
-}
-
-void addMaxBagCount(Request& request) {
-    constexpr int64_t PRICE = 100, MORE = 6;
-    request.payDiamonds(PRICE);
-    request.player.basic->MaxBagCount += MORE;
+void buyPlaces(Request& request, PlacesOffer offer) {
+    int64_t& places = request.player.basic->ItemPackageNum;
+    need(request, places < MOST_BAG_PLACES, "装备栏数量已经达到上限");
+    request.payDiamonds(offer.price);
+    places = std::min(places + offer.places, MOST_BAG_PLACES);
 }
 
 }  // namespace
@@ -138,6 +139,6 @@ void loadEquipmentAnswers() {
     answer(SYS_ITEMGROUP, "autoEquipe", autoEquipe);
     answer(SYS_ITEMGROUP, "changeCard", changeCard);
     answer(SYS_ITEMGROUP, "lvUp", lvUp);
-    answer(SYS_ITEMGROUP, "buy", buyPlaces);
-    answer(SYS_BASIC, "AddMaxBagCount", addMaxBagCount);
+    answer(SYS_ITEMGROUP, "buy", [](Request& request) { buyPlaces(request, MANY_PLACES); });
+    answer(SYS_BASIC, "AddMaxBagCount", [](Request& request) { buyPlaces(request, FEW_PLACES); });
 }

@@ -82,13 +82,9 @@ void guideBox(Request& request) {
 
 // ---- Code words
 
-int64_t measured(const ServerPlayer& player, std::string_view kind) {
-    const BasicRecord& basic = player.basic.read();
-    if (kind == "fight") return player.armies.read(ArmyType_Normal)->fightStrenth;
-    if (kind == "dekaron") return basic.MaxMarch - 1000;
-    if (kind == "revive") return basic.ReviveCount;
-    if (kind == "tower") return basic.TowerHistory;
-    return player.cards.read(1002)->Level;
+bool meets(const ServerPlayer& player, const CodeCondition& condition) {
+    return condition.isMet(player.basic.read(), player.armies.read(ArmyType_Normal)->fightStrenth,
+                           player.cards.read(1002)->Level);
 }
 
 void redeem(Request& request) {
@@ -99,8 +95,7 @@ void redeem(Request& request) {
     Value& used = request.player.notes["codeWords"];
     request.need(std::find(used.begin(), used.end(), n) == used.end(), USED);
     request.need(request.player.goodsCount(goods) > 0, NO_SUCH_CODE);
-    if (const CodeCondition* condition = codeCondition(n);
-        condition && measured(request.player, condition->kind) < condition->threshold) {
+    if (const CodeCondition* condition = codeCondition(n); condition && !meets(request.player, *condition)) {
         request.code = NOT_YET;
         request.extra["limitInfo"] = condition->text;
         return;

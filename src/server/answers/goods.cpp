@@ -1,13 +1,15 @@
 // What the bag holds: using, combining and buying goods, and the chests.
 #include "heroes/raise_prices.h"
 #include "items/drops.h"
+#include "items/prop_rules.h"
 #include "profile/vip_privileges.h"
 #include "server/answers.h"
 #include "server/server.h"
+#include "server/timed_events.h"
 
 namespace {
 
-constexpr int CROSSING_STONE = 530023, STONE_SHARD = 530026, UNIVERSAL_FRAGMENT = 520002, UNIVERSAL_MEDAL = 520003;
+constexpr int CROSSING_STONE = 530023, UNIVERSAL_FRAGMENT = 520002, UNIVERSAL_MEDAL = 520003;
 
 enum Subclass {
     MATERIAL = 1,
@@ -19,6 +21,47 @@ enum Subclass {
     FOR_SALE = 15
 };
 
+// ---- Props inside a puzzle level. The client has gone ahead: what the rules forbid is answered with the true values.
+
+void putClientRight(ServerPlayer& player, int64_t prop) {
+    if (Repository.Item[prop]) player.addGoods(prop, 0), player.goods.resend(prop);
+    player.basic.resend();
+    for (int64_t event : {COOL_ITEM_USE_NUM, COOL_EVENT_STAMINA_BUY_INFINITE}) player.events.resend(event);
+}
+
+void useProp(Request& request, int64_t prop, int64_t count) {
+    ServerPlayer& player = request.player;
+    if (count < 1 || player.goodsCount(prop) < count) return putClientRight(player, prop);
+    request.payGoods(prop, count);
+    const bool endless = player.event(COOL_EVENT_INFINITE_STAMINA) || player.event(COOL_EVENT_STAMINA_BUY_INFINITE);
+    if (propStamina(prop) && !endless) {
+        BasicRecord& basic = *player.basic;
+        addStamina(basic, 0);  // what has grown counts before the cap is applied
+        basic.Stamina += std::clamp<int64_t>(basic.MaxStamina - basic.Stamina, 0, propStamina(prop) * count);
+    }
+    if (request.integer(4, 0) != CHARGING_WAY_POINT) return;
+    if (!player.event(COOL_ITEM_USE_NUM)) player.events.add(emptyCharge(request.now));
+    player.events[COOL_ITEM_USE_NUM].Flag[0] += chargeOf(prop, count);
+}
+
+void spendCharge(Request& request) {
+    CooldownRecord* charge = request.player.event(COOL_ITEM_USE_NUM);
+    if (charge && charge->Flag[0] >= FULL_CHARGE) charge->Flag[0] = 0;
+    else request.player.events.resend(COOL_ITEM_USE_NUM);
+}
+
+void buyProp(Request& request) {
+    ServerPlayer& player = request.player;
+    const int64_t prop = request.integer(1), count = request.integer(2);
+    const auto price = propPrice(prop);
+    request.need(price && count >= 1, ERROR_INDEX);
+    if (count > player.basic.read().Gold / *price) return putClientRight(player, prop);
+    request.payDiamonds(*price * count);
+    player.addGoods(prop, count);
+    if (bringsEndlessStamina(prop, request.now))
+        player.events.add(oneEndlessHourMore(player.event(COOL_EVENT_STAMINA_BUY_INFINITE), request.now));
+}
+
 // ---- Using
 
 void recruit(Request& request, const GoodsRow& goods, int64_t count) {
@@ -29,8 +72,19 @@ void recruit(Request& request, const GoodsRow& goods, int64_t count) {
     request.reward("card", goods.Value, 1);
 }
 
+// They stay shut where a piece of equipment would be lost.
+void openBoxes(Request& request, const GoodsRow& box, int64_t count) {
+    request.payGoods(box.ID, count);
+    for (; count > 0; --count)
+        for (const Reward& inside : rollDrop(box.Value, request.server.random)) {
+            if (inside.kind == "equip" || inside.kind == "equipment") request.needPlaces(inside.count);
+            request.reward({inside});
+        }
+}
+
 void use(Request& request) {
     const int64_t id = request.integer(1), count = request.integer(2);
+    if (isProp(id)) return useProp(request, id, count);
     auto goods = Repository.Goods[id];
     request.need(goods && count >= 1, ERROR_INDEX);
     if (request.player.goodsCount(id) < count) request.refuse(GOODS_COUNT_LIMITE, "物品数量不足");
@@ -58,10 +112,7 @@ void use(Request& request) {
                 request.extra["code"] = true;  // a code word is read, not used up
                 return;
             }
-            request.needPlaces(count);
-            request.payGoods(id, count);
-            for (int64_t n = 0; n < count; ++n) request.rewardDrop(goods->Value);
-            return;
+            return openBoxes(request, *goods, count);
     }
     request.refuse(ERROR_KNOWN, "该物品无法直接使用！");
 }
@@ -79,11 +130,10 @@ void makeMedal(Request& request) {
 }
 
 void synthesize(Request& request) {
-    constexpr int64_t SHARDS = 4;
     if (request.integer(1) == UNIVERSAL_FRAGMENT) return makeMedal(request);
     request.need(request.integer(1) == STONE_SHARD, ERROR_INDEX);
-    if (request.player.goodsCount(STONE_SHARD) < SHARDS) request.refuse(GOODS_COUNT_LIMITE, "合成材料不足");
-    request.payGoods(STONE_SHARD, SHARDS);
+    if (request.player.goodsCount(STONE_SHARD) < SHARDS_OF_A_STONE) request.refuse(GOODS_COUNT_LIMITE, "合成材料不足");
+    request.payGoods(STONE_SHARD, SHARDS_OF_A_STONE);
     request.reward("goods", CROSSING_STONE, 1);
 }
 
@@ -144,6 +194,8 @@ void loadGoodsAnswers() {
     answer(SYS_PACKAGE, "synthesize", synthesize);
     answer(SYS_PACKAGE, "buy", buy);
     answer(SYS_PACKAGE, "lucky", lucky);
+    answer(SYS_PACKAGE, "buyItemInGame", buyProp);
+    answer(SYS_PACKAGE, "useItemEnergy", spendCharge);
     answer(SYS_PACKAGE, "saleItem", sell);
     answer(SYS_PACKAGE, "buyItemInSpecialShop", buyForPoints);
 }

@@ -1,5 +1,6 @@
 // The guard bosses of the conquest map: fights, the sweep past those that the stage run has left behind, and who beat
 // them.
+#include "items/code_words.h"
 #include "modes/campaign/stage_run.h"
 #include "server/answers.h"
 #include "server/fights.h"
@@ -11,8 +12,12 @@ constexpr int64_t BOSS_KEY = 1000, LAST_BOSS = 36;
 
 int64_t bossStage(int64_t key) { return Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->Mission; }
 
-// The next boss stands at `key`, one past the last when all are beaten.
-void advanceTo(ServerPlayer& player, int64_t key) {
+// The next boss stands at `key`, one past the last when all are beaten. The first twenty give a code word each, once.
+void advanceTo(Request& request, int64_t key) {
+    ServerPlayer& player = request.player;
+    for (int64_t boss = player.basic.read().MaxMarch; boss < key; ++boss)
+        if (boss - BOSS_KEY <= int64_t(CODE_WORDS.size()))
+            request.reward("goods", FIRST_CODE_GOODS + boss - BOSS_KEY - 1, 1);
     player.basic->MaxMap2 = key;
     player.basic->MaxMarch = std::max(player.basic.read().MaxMarch, key);
     for (int64_t boss = BOSS_KEY + 1; boss <= std::min(key, BOSS_KEY + LAST_BOSS); ++boss)
@@ -54,7 +59,7 @@ void guardBossUpload(Request& request) {
              {"time", request.now},
              {"fight", player.armies.read(ArmyType_Normal)->fightStrenth}});
         forgetOldKills(player);
-        advanceTo(player, key + 1);
+        advanceTo(request, key + 1);
     });
 }
 
@@ -86,7 +91,7 @@ void guardBossClean(Request& request) {
         for (int64_t key = next; key < end; ++key)
             request.rewardDrop(Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->DisplayID);
         player.events.remove(COOL_DEKARON_CLEAN);
-        advanceTo(player, std::max(end, next));
+        advanceTo(request, std::max(end, next));
     }
     request.extra["Flag"] = step;
 }

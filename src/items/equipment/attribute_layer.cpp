@@ -1,0 +1,213 @@
+#include "items/equipment/attribute_layer.h"
+
+#include "dialogs/stat_lists.h"
+#include "engine/action.h"
+#include "engine/audio.h"
+#include "items/equipment/equipe_list.h"
+#include "items/equipment/equipment_plans.h"
+#include "items/equipment/strengthen_layer.h"
+#include "items/item_looks.h"
+#include "items/package_mgr.h"
+#include "profile/basic_info.h"
+#include "ui/display.h"
+#include "ui/modal.h"
+#include "ui/toast.h"
+#include "ui/view.h"
+
+namespace {
+
+void showNameAndAptitude(Node& node, int64_t piece, const std::string& name) {
+    auto item = GetItemMgr().getItemRow(piece);
+    writeInQuality(*node.child<Label>("name"), name, item->Quality);
+    writeInQuality(*node.child<Label>("aptitude"), "资质:" + std::to_string(item->Qualifications), item->Quality);
+}
+
+// What refining can roll.
+class RefineListView : public View {
+public:
+    explicit RefineListView(int64_t piece) : View("SMGui08.07", "SMGui08.07", false) {
+        showPiece(*child<Plate>("plate"), piece);
+        showNameAndAptitude(*this, piece, GetItemMgr().getItemRow(piece)->Name);
+        showLines(*this, "range", GetItemMgr().getItemCanRefineAllStats(piece), [](Node& line, const RolledStat& stat) {
+            line.child<Label>("text")->set(stat.name + ":" + rangeText(stat));
+        });
+        fitLines(*child("body"));
+    }
+
+private:
+    void opened() override { showModulLayer(shared_from_this(), whileOpen(&View::close)); }
+};
+
+class AttributeView : public View {
+public:
+    explicit AttributeView(ColumnSlot at) : View("SMGui08.05", "SMGui08.05", false), shown(at) {
+        on("tapSlot", [this](int slot) { turnTo({shown.column, slot}); });
+        on("SMGui0805_02", [this] { step(-1); });
+        on("SMGui0805_03", [this] { step(1); });
+        on("changePiece", [this] { showEquipeList(shown); });
+        on("strengthen", &AttributeView::strengthen);
+        on("toggleLock", &AttributeView::toggleLock);
+        on("showRanges", [this] { openView<RefineListView>(piece); });
+        on("refine", &AttributeView::refine);
+        fill(RefineCallBack, &AttributeView::refined);
+        watch(GetItemMgr());
+        watch(GetItemGroupMgr());
+        watch(GetPackageMgr(), &AttributeView::showPrice);
+        watch(GetBasicInfo(), &AttributeView::showPrice);
+    }
+
+    void refresh() override {
+        if (flashing) return;
+        if (std::exchange(piece, GetItemGroupMgr().pieceIn(shown)) != piece) refineLocks.clear();
+        const auto best = GetItemMgr().getTopFightItemsInPackage();
+        const int64_t level = shownLevel(shown);
+        showColumn(*child("column"), shown.column, best, shown.slot);
+        child("left")->visible = neighbour(-1).has_value();
+        child("right")->visible = neighbour(1).has_value();
+
+        auto head = child("piece");
+        showSlot(*head->child<Plate>("plate"), shown);
+        showNameAndAptitude(*head, piece, slotTitle(shown));
+        head->child<Label>("fight")->set(fightText(piece, level));
+        child("changePoint")->visible = betterPieceWaits(shown, best);
+        child("shut")->visible = strengthenShut();
+
+        showLines(*this, "base", statGrowth(piece, 0, level), [](Node& line, const StatGrowth& stat) {
+            line.child<Label>("name")->set(stat.name);
+            line.child<Label>("value")->set(statText(stat.key, stat.value));
+            line.child<Label>("more")->set("+" + statText(stat.key, stat.more) + "(强化)");
+        });
+        writeInQuality(*child<Label>("bonus"), bonusText(piece), GetItemMgr().getItemRow(piece)->Quality);
+        showRefining();
+        showSuit();
+        fitLines(*child("body"));
+    }
+
+    void turnTo(ColumnSlot at) {
+        if (!GetItemGroupMgr().pieceIn(at)) return showEquipeList(at);
+        shown = at;
+        refresh();
+    }
+
+    void strengthen() {
+        if (const char* why = strengthenShut()) return showTip(why);
+        showSlotStrengthenLayer(shown);
+    }
+
+private:
+    // The first piece of the next column in that direction that has a hero and wears anything.
+    std::optional<ColumnSlot> neighbour(int direction) const {
+        const itemGroupMgr& columns = GetItemGroupMgr();
+        const int64_t last = COLUMN_KEY + columns.GetMaxItemGroupNum().usable;
+        for (int64_t column = shown.column + direction; column > COLUMN_KEY && column <= last; column += direction)
+            for (int slot = 1; columns.column(column).CardID && slot <= EQUIP_SLOTS; ++slot)
+                if (columns.pieceIn({column, slot})) return ColumnSlot{column, slot};
+        return {};
+    }
+
+    void step(int direction) {
+        if (const auto next = neighbour(direction)) turnTo(*next);
+    }
+
+    void showSuit() {
+        const auto suit = GetItemMgr().getItemSuitData(piece);
+        auto section = child("suit");
+        section->visible = suit.has_value();
+        if (!suit) return;
+        const int worn = GetItemMgr().getItemSuitSatisfiedNum(piece);
+        section->child<Label>("name")->set(suit->name + " " + std::to_string(worn) + "/4");
+        auto showBonus = [&](const char* label, std::string words, int stats, bool reached) {
+            for (const StatLine& stat : GetStatsValTab(stats))
+                words += "  " + stat.name + "+" + statText(stat.key, stat.amount);
+            section->child<Label>(label)->set(words);
+            section->child<Label>(label)->colour = colourOf(reached ? "jade" : "grey");
+        };
+        showBonus("two", "两件", suit->Stats1, worn == 2 || worn == 3);
+        showBonus("four", "四件", suit->Stats2, worn == EQUIP_SLOTS);
+    }
+
+    // ---- Refining
+
+    int refineRows() const { return GetItemMgr().getItemCanRefineStatsNum(piece); }
+    bool isLocked(int row) const { return std::ranges::count(refineLocks, row); }
+    RefinePrice price() const { return refinePrice(*GetItemMgr().getItemRefine(piece), refineLocks.size()); }
+
+    void showRefining() {
+        const auto stats = GetItemMgr().getItemRefineStats(piece);
+        child("refineHead")->visible = child("refinePrice")->visible = refineRows() > 0;
+        child("unrefined")->visible = refineRows() > 0 && stats.empty();
+        child("unrefined")->child<Label>("text")->set("尚未洗练，可洗出" + std::to_string(refineRows()) + "条随机属性");
+        for (int row = 1; auto line = find("refined" + std::to_string(row)); ++row) {
+            line->visible = stats.contains(row);
+            if (!line->visible) continue;
+            const RolledStat& stat = stats.at(row);
+            line->child<Label>("name")->set(stat.name);
+            line->child<Label>("value")->set(statText(stat.key, stat.val));
+            line->child<Label>("range")->set(rangeText(stat));
+            line->child<Sprite>("padlock")->show(isLocked(row) ? "SMGUI08_32.png" : "SMGUI08_33.png");
+        }
+        showPrice();
+    }
+
+    void showPrice() {
+        const auto [stones, money] = price();
+        const int64_t held = heldGoods(REFINE_STONE);
+        showGoods(*child<Plate>("stone"), REFINE_STONE);
+        child<Label>("stones")->set(std::to_string(held) + "/" + std::to_string(stones));
+        child<Label>("stones")->colour = colourOf(held >= stones ? "ink" : "red");
+        child<Label>("coins")->set(currencyText(money));
+        child<Label>("coins")->colour = colourOf(GetBasicInfo().hasMoney(money) ? "ink" : "red");
+    }
+
+    void toggleLock(int row) {
+        if (isLocked(row)) std::erase(refineLocks, row);
+        else if (int(refineLocks.size()) + 1 >= refineRows()) return showTip("需要有一条属性处于非锁定状态");
+        else refineLocks.push_back(row);
+        showRefining();
+    }
+
+    void refine() {
+        const auto [stones, money] = price();
+        if (!GetBasicInfo().hasMoney(money) || heldGoods(REFINE_STONE) < stones) return showTip("金币或洗练石不足");
+        GetItemMgr().Refine(piece, refineLocks);
+    }
+
+    // The open rows glow with their old values, and then show the new ones.
+    void refined() {
+        constexpr double SECONDS = 22. / 30;
+        playEffect("refine");
+        for (int row = 1; row <= refineRows(); ++row)
+            if (auto flash = child("refined" + std::to_string(row))->child("flash"); !isLocked(row))
+                flash->run(sequence({fadeTo(SECONDS, 1), fadeTo(.4, 0)}));
+        refineLocks.clear();
+        flashing = true;
+        after(SECONDS, [this, cover = showModulLayer(shared_from_this())] {
+            cover->remove();
+            flashing = false;
+            refresh();
+            celebrate(*child("piece")->child("plate"));
+        });
+    }
+
+    ColumnSlot shown;
+    int64_t piece = 0;
+    std::vector<int> refineLocks;  // rows that the next refining keeps
+    bool flashing = false;
+};
+
+}  // namespace
+
+void showAttributeLayer(ColumnSlot at) {
+    if (!GetItemGroupMgr().pieceIn(at)) showEquipeList(at);
+    else if (!findView<AttributeView>()) openView<AttributeView>(at);
+}
+
+void refreshAttributeLayer(ColumnSlot at) {
+    if (auto view = findView<AttributeView>()) view->turnTo(at);
+}
+
+std::optional<EquipmentAnchor> getEquipLevelupMenuPoint() {
+    auto view = findView<AttributeView>();
+    if (!view) return {};
+    return {{view->middleOf("strengthen"), [] { showSlotStrengthenLayer(FIRST_SLOT); }}};
+}

@@ -1,0 +1,4 @@
+// Taking free pieces apart, into stones that strengthen the slots.
+#pragma once
+
+void showDecomposeLayer();

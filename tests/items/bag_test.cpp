@@ -1,0 +1,123 @@
+// The bag, the props of a puzzle level, and what shops ask about goods.
+#include "items/goods_queries.h"
+#include "items/package_mgr.h"
+#include "profile/cooldown.h"
+#include "runtime/game_clock.h"
+#include "runtime/repository.h"
+#include "shop/older/event_shops.h"
+#include "tests/game_test.h"
+
+namespace {
+
+class BagTest : public GameTest {
+protected:
+    BagTest() { enterGame(); }
+    void giveGoods(int64_t goods, int64_t count) { give("mPackageMgr", "Count", count, goods); }
+    int64_t onServer(const char* unit, const char* key, int64_t id = 0) {
+        pass(0.5);
+        return integer(game.server->value(game.server->lastPlayer(), unit, key, id));
+    }
+};
+
+}  // namespace
+
+TEST_F(BagTest, GoodsAreUsedInTheChosenNumber) {
+    giveGoods(500002, 5);
+    const int64_t medals = basic().Cup;
+    tap("背包");
+    tap("中经验丹");
+    tap("使用");
+    tap("SMGui1302_02");
+    EXPECT_TRUE(sees("使用数量不能小于0"));
+    pass(2);
+    for (int n = 0; n < 6; ++n) tap("SMGui1302_04");
+    EXPECT_TRUE(sees("使用数量不能超过最大值"));
+    tap("SMGui1302_02");
+    until("恭喜获得");
+    pass(0.5);
+    EXPECT_EQ(basic().Cup, medals + 100);
+    EXPECT_FALSE(sees("中经验丹"));
+}
+
+TEST_F(BagTest, FourShardsMakeACrossingStone) {
+    giveGoods(530026, 3);
+    const int64_t stones = heldGoods(530023);
+    tap("背包");
+    tap("穿越石碎片");
+    tap("使用");
+    tap("确定");
+    EXPECT_TRUE(sees("穿越石碎片不足"));
+    giveGoods(530026, 4);
+    pass(2);
+    tap("使用");
+    tap("确定");
+    until("合成成功，获得一个穿越石");
+    EXPECT_EQ(heldGoods(530023), stones + 1);
+    EXPECT_EQ(heldGoods(530026), 0);
+}
+
+TEST_F(BagTest, ACodeWordWaitsForItsCondition) {
+    open("ShowCodeTip", 530121);
+    EXPECT_TRUE(sees("密令数据有误，ID:530121"));
+    give("mBasicInfo", "ReviveCount", 1);
+    open("ShowCodeTip", 530108);
+    tap("前往兑换");
+    EXPECT_TRUE(sees("前往兑换"));
+    give("mBasicInfo", "ReviveCount", 2);
+    tap("前往兑换");
+    EXPECT_FALSE(sees("前往兑换"));
+}
+
+TEST_F(BagTest, PropsAreTakenTemporaryOnesFirstAndNeverOnCredit) {
+    constexpr int64_t CUBE = 110000011;
+    packageMgr& bag = GetPackageMgr();
+    giveGoods(CUBE, 2);
+    bag.addTempItem(CUBE + 100, 1);
+    EXPECT_EQ(bag.getItemCount(CUBE), 3);
+    EXPECT_TRUE(bag.UseItem(CUBE, 1, 10001));
+    EXPECT_EQ(onServer("mPackageMgr", "Count", CUBE), 2);
+    EXPECT_TRUE(bag.UseItem(CUBE, 1, 10001) && bag.UseItem(CUBE, 1, 10001));
+    EXPECT_FALSE(bag.UseItem(CUBE, 1, 10001));
+    EXPECT_EQ(onServer("mPackageMgr", "Count", CUBE), 0);
+    EXPECT_EQ(onServer("mCooldownMgr", "Flag1", COOL_ITEM_USE_NUM), 4);
+    EXPECT_EQ(onServer("mCooldownMgr", "EndTime", COOL_ITEM_USE_NUM), timeOf({2024, 5, 20, 0, 30}));
+    bag.useItemEnergy();
+    EXPECT_EQ(onServer("mCooldownMgr", "Flag1", COOL_ITEM_USE_NUM), 0);
+}
+
+TEST_F(BagTest, PropsAreBoughtAtTheServersPrice) {
+    constexpr int64_t SHUFFLE = 110000002;  // 33 diamonds
+    give("mBasicInfo", "Gold", 70);
+    EXPECT_FALSE(GetPackageMgr().buyItemInGame(SHUFFLE, 3, 1001));
+    EXPECT_TRUE(GetPackageMgr().buyItemInGame(SHUFFLE, 2, 1001));
+    EXPECT_EQ(onServer("mBasicInfo", "Gold"), 4);
+
+    GetBasicInfo().addGold(100);
+    EXPECT_TRUE(GetPackageMgr().buyItemInGame(SHUFFLE, 1, 1001));
+    EXPECT_EQ(onServer("mPackageMgr", "Count", SHUFFLE), 2);
+    EXPECT_EQ(heldGoods(SHUFFLE), 2) << "the client is put right";
+    EXPECT_EQ(basic().Gold, 4);
+}
+
+TEST_F(BagTest, ShopsLearnWhatIsLeftToBuy) {
+    auto note = [](int64_t event, int64_t purchases) {
+        GetCooldownMgr().AddCoolDownInfo(event, COOLDOWN_SEC, 60).second->Flag[0] = purchases;
+    };
+    note(COOL_DISCOUNT_SHOP + DiscountShopData[0].index, 2);
+    note(COOL_FEST_SHOP + 1, 2);
+    EXPECT_EQ(GetDiscountShopBuyCountByIndex(DiscountShopData[0].index), (Purchases{9999, 3}));
+    EXPECT_EQ(GetFestShopBuyCountByIndex(1), (Purchases{FestShopData[0].maxCount - 2, 3}));
+
+    constexpr int64_t LIMITED = 140000001;  // mall row 14, once
+    EXPECT_EQ(getRemainLimitCount(520001), NO_LIMIT);
+    EXPECT_EQ(getRemainLimitCount(LIMITED), 1);
+    EXPECT_EQ(getRemainLimitTime(LIMITED), -1);
+    GetPackageMgr().addItem(LIMITED, 1);
+    note(30114, 1), note(30214, 0);
+    EXPECT_EQ(getRemainLimitCount(LIMITED), SOLD_OUT);
+    EXPECT_EQ(getRemainLimitTime(LIMITED), 60);
+
+    CooldownRecord& place = *GetCooldownMgr().getUnit(COOL_EVENT_SHOP_6 + 1);
+    EXPECT_TRUE(CheckShopIsHaveGoodsID(6, Repository.Shop[place.Flag[0]]->GoodsID));
+    EXPECT_FALSE(CheckShopIsHaveGoodsID(6, 530101));
+}

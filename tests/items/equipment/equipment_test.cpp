@@ -1,0 +1,231 @@
+// Wearing, refining, strengthening and taking apart equipment.
+#include "items/equipment/decompose_layer.h"
+#include "items/equipment/equipment_plans.h"
+#include "items/equipment/equipment_screen.h"
+#include "items/equipment/strengthen_layer.h"
+#include "items/package_mgr.h"
+#include "profile/army_mgr.h"
+#include "profile/red_points.h"
+#include "tests/game_test.h"
+
+namespace {
+
+constexpr int64_t HALBERD = 10011101, BRONZE_SWORD = 10012101, BRONZE_HELMET = 10022101, BRONZE_ARMOUR = 10032101;
+constexpr int64_t SMALL_STONE = 520014, SECOND_STONE = 520015;
+
+class EquipmentTest : public GameTest {
+protected:
+    EquipmentTest() {
+        enterGame();
+        give("mBasicInfo", "HistoryMaxMap", 100151);
+        // Only the pieces that a test gives are to be there.
+        give("mBasicInfo", "ItemPackageNum", 0);
+        tap("装备");
+    }
+
+    int64_t givePiece(int64_t dataId, double bonus = 0) {
+        give("mItemMgr", "DataID", dataId, ++last);
+        give("mItemMgr", "SubClassVal", bonus, last);
+        return last;
+    }
+    int64_t wear(int64_t dataId, ColumnSlot at = FIRST_SLOT, double bonus = 0) {
+        give("mItemGroupMgr", "ItemID" + std::to_string(at.slot), givePiece(dataId, bonus), at.column);
+        pass(3);  // the new strength is shown
+        return last;
+    }
+    void giveGoods(int64_t goods, int64_t count) { give("mPackageMgr", "Count", count, goods); }
+    int64_t experience(int slot = 1) const { return GetItemGroupMgr().experienceOf({1001, slot}); }
+    int64_t strength() const { return GetArmyMgr().getUnit(ArmyType_Normal)->fightStrenth; }
+
+    int64_t last = 0;
+};
+
+}  // namespace
+
+TEST(PieceWorth, CountsEachStatByItsWeight) {
+    EXPECT_EQ(pieceWorth({.MaxHP = 3000, .Attack = 500}), 2);
+    EXPECT_LT(pieceWorth({.MaxHP = 2999, .Attack = 500}), 2);
+    EXPECT_EQ(pieceWorth({.Attack = 500, .AttackPct = 10000, .Defence = 750, .CriticalRdm = 25, .MagicDefence = 750}),
+              8);
+}
+
+TEST_F(EquipmentTest, OneTapEquipsAllAndTheStrengthRises) {
+    const int64_t sword = givePiece(BRONZE_SWORD, 90), helmet = givePiece(BRONZE_HELMET, 900);
+    const int64_t armour = givePiece(BRONZE_ARMOUR, 12), before = strength();
+    EXPECT_TRUE(redPoints->item);
+    tap("一键装备");
+    pass(3);
+    EXPECT_EQ(GetItemGroupMgr().column(1001).ItemID, (std::array<int64_t, 4>{sword, helmet, armour}));
+    EXPECT_GT(strength(), before);
+    EXPECT_FALSE(redPoints->item);
+    tap("一键装备");
+    EXPECT_TRUE(sees("已经是最佳配置"));
+}
+
+TEST_F(EquipmentTest, APieceThatIsPushedOutMovesOnAndAnEqualOneStaysFree) {
+    const int64_t pushed = wear(BRONZE_SWORD, {1001, 1}, 50);
+    wear(BRONZE_SWORD, {1002, 1}, 45);
+    wear(BRONZE_SWORD, {1003, 1}, 45);
+    const int64_t best = givePiece(BRONZE_SWORD, 80);
+    givePiece(BRONZE_SWORD, 40);
+    EXPECT_EQ(buildAutoEquipPlan(), (std::vector<Outfitting>{{best, {1001, 1}}, {pushed, {1002, 1}}}));
+}
+
+TEST_F(EquipmentTest, ColumnsOpenByStagesAndExchangeTheirHeroes) {
+    give("mBasicInfo", "HistoryMaxMap", 100149);
+    EXPECT_TRUE(sees("通关征战第150关可开启装备栏位"));
+    give("mBasicInfo", "HistoryMaxMap", 100150);
+    EXPECT_FALSE(sees("可开启装备栏位"));
+    tap("changeHero");
+    EXPECT_FALSE(sees("位置1") || sees("位置4"));
+    tap("位置3");
+    pass(0.5);
+    EXPECT_EQ(GetItemGroupMgr().column(1003).CardID, 1001);
+    EXPECT_FALSE(sees("位置3"));
+}
+
+TEST_F(EquipmentTest, TheChoiceKeepsItsRowsWhenPiecesDrop) {
+    wear(HALBERD);
+    const int64_t wanted = givePiece(BRONZE_SWORD);
+    open("showEquipeList");
+    givePiece(10015206);
+    tap("换上");
+    pass(0.5);
+    EXPECT_EQ(GetItemGroupMgr().pieceIn(FIRST_SLOT), wanted);
+}
+
+TEST_F(EquipmentTest, LockedRowsAreKeptAndPaidFor) {
+    const int64_t sword = wear(10012103);  // two rows, for 3 stones and 120 coins
+    give("mItemMgr", "Refine1", "53/250", sword);
+    give("mItemMgr", "Refine2", "13/1", sword);
+    giveGoods(520001, 6);
+    give("mBasicInfo", "Money", 239);
+    open("showAttributeLayer");
+    EXPECT_TRUE(sees("2.5%"));
+    tap("lock1");
+    tap("lock2");
+    EXPECT_TRUE(sees("需要有一条属性处于非锁定状态"));
+    pass(2);
+    tap("洗练");
+    EXPECT_TRUE(sees("金币或洗练石不足"));
+    give("mBasicInfo", "Money", 240);
+    tap("洗练");
+    pass(1);
+    EXPECT_EQ(GetItemMgr().getUnit(sword)->Refine[0], "53/250");
+    EXPECT_NE(GetItemMgr().getUnit(sword)->Refine[1], "13/1");
+    EXPECT_EQ(basic().Money + heldGoods(520001), 0);
+    EXPECT_TRUE(sees("0/3")) << "the locks are open again";
+}
+
+TEST_F(EquipmentTest, FourPiecesOfASuitReplaceTheBonusOfTwo) {
+    const int64_t weapon = wear(10014101);
+    for (auto [slot, health] : {std::pair{2, 2400}, {3, 2400}, {4, 7200}}) {
+        wear(10004101 + slot * 10000, {1001, slot});
+        EXPECT_EQ(GetItemMgr().getItemSuitStats(weapon).MaxHP, health);
+    }
+    open("showAttributeLayer");
+    EXPECT_TRUE(sees("虎贲套装 4/4"));
+}
+
+TEST_F(EquipmentTest, TappedStonesAreSentOnceWhenTheSlotIsLeft) {
+    wear(BRONZE_SWORD);
+    wear(BRONZE_HELMET, {1001, 2});
+    giveGoods(SMALL_STONE, 100);
+    open("showSlotStrengthenLayer");
+    for (int n = 0; n < 3; ++n) tap("stone1");
+    EXPECT_TRUE(sees("强化等级:0+1"));
+    EXPECT_EQ(experience(), 0);
+    tap("slot2");
+    until("青铜盔");
+    EXPECT_EQ(experience(), 60);
+
+    driver.hold("stone1", 2);
+    const int64_t held = queuedExperience({1001, 2});
+    EXPECT_NEAR(double(held) / 20, 30, 4);
+    tap("close");
+    pass(0.5);
+    EXPECT_EQ(experience(2), held);
+    EXPECT_EQ(heldGoods(SMALL_STONE), 97 - held / 20);
+}
+
+TEST_F(EquipmentTest, StrengtheningHasItsGateAndItsLimit) {
+    wear(BRONZE_SWORD);
+    giveGoods(520017, 1);
+    give("mBasicInfo", "HistoryMaxMap", 100150);
+    open("showAttributeLayer");
+    tap("强化");
+    EXPECT_TRUE(sees("需通关第150关后方可进入，主公加油！"));
+    give("mBasicInfo", "HistoryMaxMap", 100151);
+    pass(2);
+    tap("强化");
+    tap("stone4");
+    EXPECT_TRUE(sees("通关征战300关后，强化上限提高至40"));
+    EXPECT_EQ(queuedExperience(FIRST_SLOT), 0);
+}
+
+TEST_F(EquipmentTest, ARefusalGivesTheStonesBackAndLeavesTheWindowWorking) {
+    wear(BRONZE_SWORD);
+    giveGoods(SECOND_STONE, 3);
+    open("showSlotStrengthenLayer");
+    for (int n = 0; n < 3; ++n) tap("stone2");
+    giveGoods(SECOND_STONE, 2);
+    tap("一键升级");
+    until("强化石不足");
+    EXPECT_TRUE(sees("经验:0/60"));
+    EXPECT_FALSE(sees("目标等级"));
+
+    tap("一键升级");
+    for (int n = 0; n < 4; ++n) tap("raiseTarget");
+    EXPECT_TRUE(sees("所需经验道具不足"));
+    tap("确定");
+    pass(0.5);
+    tap("confirm");
+    until("强化等级:0+3");
+    EXPECT_EQ(experience(), 200);
+}
+
+TEST_F(EquipmentTest, OnlyChosenPiecesAreTakenApart) {
+    const int64_t white = givePiece(HALBERD), green = givePiece(BRONZE_SWORD), twoStars = givePiece(10012102);
+    EXPECT_EQ(selectDecomposeByFilter({}), std::set<int64_t>{});
+    EXPECT_EQ(selectDecomposeByFilter({.star = {1}}), (std::set{white, green}));
+    EXPECT_EQ(selectDecomposeByFilter({{2}, {2}}), std::set{twoStars});
+
+    open("showDecomposeLayer");
+    tap("分解");
+    EXPECT_TRUE(sees("请至少选中一件要分解的装备"));
+    tap("确定");
+    tap("绿色");
+    tap("1星");
+    const int64_t dropped = givePiece(BRONZE_SWORD, 100);
+    tap("分解");
+    tap("确定");
+    pass(0.5);
+    EXPECT_EQ(GetItemMgr().getCanEquipeItems(), (std::vector{dropped, twoStars, white}));
+    EXPECT_EQ(heldGoods(SECOND_STONE), 1);
+}
+
+TEST_F(EquipmentTest, AFullBagLeadsToTakingApartUnlessEquipmentIsOpen) {
+    giveGoods(530024, 1);
+    GetPackageMgr().sendUse(530024, 1);
+    pass(0.5);
+    EXPECT_FALSE(sees("是否前往分解"));
+    tap("武将");
+    GetPackageMgr().sendUse(530024, 1);
+    until("装备数量达到上限，无法继续获得装备，是否前往分解？");
+    tap("确定");
+    EXPECT_TRUE(equipmentIsOpen() && sees("已选 0 件"));
+    EXPECT_EQ(heldGoods(530024), 1);
+}
+
+TEST_F(EquipmentTest, PlacesAreSoldUpToAHundred) {
+    give("mBasicInfo", "ItemPackageNum", 96);
+    give("mBasicInfo", "Gold", 199);
+    tap("SMGui08_02");
+    tap("buyPlaces");
+    EXPECT_TRUE(sees("钻石数量不足"));
+    give("mBasicInfo", "Gold", 200);
+    tap("buyPlaces");
+    until("全部0/100");
+    EXPECT_EQ(basic().Gold, 0);
+    EXPECT_FALSE(driver.tap("buyPlaces"));
+}
