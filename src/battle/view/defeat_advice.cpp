@@ -60,7 +60,7 @@ private:
         const bool ranked = !outcome.mission && other > 0;
         const int behind = int((1 - number(at(outcome.rankInfo, 1))) * 100 + 1e-9);
         child("lineUp")->visible = ranked;
-        child<Label>("verdict")->set(ranked ? "战力已超过[#b03a2e]" + std::to_string(behind) + "%[/]的玩家"
+        child<Label>("verdict")->set(ranked ? "战力已超过[red]" + std::to_string(behind) + "%[/]的玩家"
                                             : "胜败乃兵家常事，主公可以这样变强：");
     }
 

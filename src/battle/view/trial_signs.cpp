@@ -26,7 +26,7 @@ void TrialSigns::tick(double) {
 }
 
 Vec2 TrialSigns::above(const Card& card, double height) const {
-    return toLocal(field->scenePlace(card.position() + Vec2{0, height}));
+    return toLocal(field->scenePlace(card.position())) + Vec2{0, height};
 }
 
 void TrialSigns::showShield(const TapShield& shield) {
@@ -44,7 +44,7 @@ void TrialSigns::showShield(const TapShield& shield) {
 
 // It points at a shield until the first tap, and in a player's first trial at the dragon soul once he is ready.
 void TrialSigns::showFinger(const InstanceScript& script) {
-    constexpr double CHEST = 50;
+    constexpr double CHEST = 42;
     const bool atBoss = shieldWasUp && !shieldWasTapped;
     const bool atEnsign = script.teachesEnsign() && ensignButton->visible && ensignButton->playing() == "Timeline32";
     pnlFinger->visible = atBoss || atEnsign;
@@ -53,7 +53,7 @@ void TrialSigns::showFinger(const InstanceScript& script) {
 }
 
 void TrialSigns::showRunners(const InstanceScript& script) {
-    constexpr double HEAD = 85;
+    constexpr double HEAD = 68;
     const auto runners = script.runners();
     while (marks.size() < runners.size()) {
         auto mark = add(loadLayout("QVGui03.20"), -1);
