@@ -39,7 +39,9 @@ std::vector<const CardRecord*> fightingHeroes(int64_t index) {
 int64_t lineUpOf(const GameScene& world) {
     if (world.combatType == CombatTypeTower) return ArmyType_Tower;
     if (world.combatType == CombatTypeMarch) return ArmyType_March;
-    return world.combatType == CombatTypeMirror || world.isCampaign() ? world.combatData.armyIndex : 0;
+    const bool named =
+        world.combatType == CombatTypeMirror || world.combatType == CombatTypeFriend || world.isCampaign();
+    return named ? world.combatData.armyIndex : 0;
 }
 
 namespace {
@@ -156,11 +158,12 @@ void takeMarchState(Sides& sides, int64_t marchID) {
 
 }  // namespace
 
-Value challengersHeroes() {
+Value challengersHeroes(int64_t army) {
     Value heroes = Value::array();
     auto worn = GetFriendEquipedItems();
-    for (const CardRecord* record : fightingHeroes(0)) {
+    for (const CardRecord* record : fightingHeroes(army)) {
         Value hero = storedForm(*record);
+        hero["isWork"] = 0;  // a line-up may name heroes who rest
         hero["items"] = Value::array();
         for (auto& [piece, told] : worn[record->UUID]) hero["items"].push_back(told);
         heroes.push_back(hero);
@@ -192,7 +195,8 @@ Sides resetCombatData(GameScene& world) {
         case CombatTypeFriend:
             world.random.SRANDOM(data.seqData);
             enemies.cards = heroesOf(at(data.rankInfo, 4), at(data.rankInfo, 7));
-            friends.cards = heroesOf(world.combatType == CombatTypeView ? data.groupFriend : challengersHeroes());
+            friends.cards =
+                heroesOf(world.combatType == CombatTypeView ? data.groupFriend : challengersHeroes(lineUpOf(world)));
             return sides;  // players meet without their ensigns
         case CombatTypeInstance:
             for (auto& card : friends.cards) card.extStatsID = {countryBonus(world)};

@@ -20,7 +20,7 @@ std::vector<const CardRecord*> fightingHeroes(int64_t army);
 int64_t lineUpOf(const GameScene& world);  // the one that fights for the player there
 
 // The heroes on duty as an arena result names them, each with what he wears: all that a replay needs of the challenger.
-Value challengersHeroes();
+Value challengersHeroes(int64_t army = 0);
 
 // Fights a stage of the run to its end, unseen, for whoever marches without a screen.
 struct StageFight {

@@ -5,6 +5,7 @@
 #include "profile/red_points.h"
 #include "profile/settings_screens.h"
 #include "shop/redeem_code.h"
+#include "social/friend_limits.h"
 #include "social/friends_screen.h"
 #include "social/mail_screen.h"
 #include "ui/features.h"
@@ -25,7 +26,8 @@ public:
 
     void refresh() override {
         child("mailPoint")->visible = redPoints->mail;
-        child("friendsPoint")->visible = GetBasicInfo().unit.HistoryMaxMap >= 100151 && GetIsShowRedPoint_Social();
+        child("friendsPoint")->visible = (GetBasicInfo().unit.HistoryMaxMap >= 100151 && GetIsShowRedPoint_Social()) ||
+                                         GetIsShowRedPoint_ChatModePrivate();
     }
 };
 }  // namespace
@@ -34,7 +36,7 @@ void SMGui01_01() { openView<SideMenuView>(); }
 void SMGui10_01() { closeView<SideMenuView>(); }
 
 void SMGui10_06() {
-    if (GetBasicInfo().unit.HistoryMaxMap < 100101) return showTip("需通关第100关后方可开启，主公加油！");
+    if (GetBasicInfo().unit.HistoryMaxMap < FRIENDS_OPEN_AT) return showTip("需通关第100关后方可开启，主公加油！");
     SMGui10_01();
     FriendLayer_init();
 }

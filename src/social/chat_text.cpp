@@ -2,6 +2,7 @@
 
 #include "engine/label.h"
 #include "runtime/game_clock.h"
+#include "runtime/log.h"
 #include "runtime/text.h"
 #include "runtime/word_filter.h"
 #include "ui/toast.h"
@@ -45,6 +46,8 @@ ChatLines getChatContent(const Notice& runs, double fontSize, double width) {
         for (const std::string& character : str2tab(run.text)) {
             const bool spaced = !lines.empty() && character[0] >= 1 && character[0] <= 'z';
             const double needed = textWidth(character, fontSize) + spaced;
+            if (character.size() == 4) dlog("含有表情的str : %s", run.text.c_str());
+            if (needed > width) logwarn("数据出现问题,maxWidth一定要大于等于一个字的宽度");
             if (lines.empty() || taken + needed > width) {
                 lines.emplace_back();
                 taken = 0;

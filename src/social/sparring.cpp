@@ -1,7 +1,10 @@
 // A friendly fight: nothing is won or lost, and the server hears nothing of it.
+#include "battle/sides.h"
 #include "battle/view/older_host.h"
 #include "battle/world.h"
 #include "heroes/older/formation_screen.h"
+#include "profile/player_base.h"
+#include "runtime/game_clock.h"
 #include "social/friend_detail.h"
 #include "social/social_mgr.h"
 #include "ui/toast.h"
@@ -22,6 +25,14 @@ void fightWithFriend(const Value& details) {
         data.EnemyAvatar = opponent->FriendFace;
         data.EnemyName = opponent->FriendName;
     }
+    data.EnemyStrenth = integer(field(at(info, 2), "fightStrenth"));
+
+    data.FriendID = GetPlayerBase().GetPlayerId();
+    data.FriendAvatar = GetPlayerBase().GetFaceImage();
+    data.FriendName = GetPlayerBase().GetPlayerName();
     data.armyIndex = ArmyType_PVP;
+    for (const CardRecord* hero : fightingHeroes(data.armyIndex))
+        data.FriendStrenth += GetCardMgr().GetCardFightStrenth(hero->UUID);
+    data.seqData = double(gameTime());
     gui03_init(0, MissionType_Friend, data, CombatTypeFriend);
 }

@@ -168,3 +168,19 @@ TEST_F(SocialTest, OutsideProfilesAreFetchedForFriendsAndKeptInPages) {
     pass(0.1);
     EXPECT_EQ(weChatFriendMgr::current().getWeChatInfo(him).headfile, portrait) << "fetched again";
 }
+
+TEST(AnotherServer, KeepsThePlayerWhoJoinsIt) {
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
+    {
+        Server elsewhere;
+        ASSERT_TRUE(elsewhere.start());
+        Game game({.data = folder.string(), .server = elsewhere.web.url(), .time = 1715745600});
+        Driver driver(game);
+        for (const char* button : {"开始游戏", "进入游戏"})
+            ASSERT_TRUE(driver.until(button) && driver.tap(button)) << button;
+        ASSERT_TRUE(driver.until("挂机"));
+        EXPECT_EQ(elsewhere.population.real().size(), 1u);
+        EXPECT_EQ(game.server->lastPlayer(), 0);
+    }
+    std::filesystem::remove_all(folder);
+}

@@ -12,6 +12,7 @@
 #include "engine/audio.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
+#include "home/town/town.h"
 #include "modes/arena/rank_arena_screen.h"
 #include "modes/campaign/campaign_keys.h"
 #include "modes/campaign/chapter_map.h"
@@ -22,6 +23,7 @@
 #include "modes/challenges/older/expedition.h"
 #include "profile/basic_info.h"
 #include "profile/vip_privileges.h"
+#include "social/friends_screen.h"
 #include "social/older/friends_list.h"
 #include "ui/modal.h"
 #include "ui/toast.h"
@@ -223,7 +225,7 @@ void returnToMode(bool finished, MissionType mode, const FightOutcome& outcome, 
                 gui4104Init();
                 break;
             case MissionType_Friend:
-                gui40Init();
+                gui01_Table->isHome ? gui40Init() : FriendLayer_init();
                 break;
             case MissionType_Tower:
                 gui46Init();

@@ -4,6 +4,7 @@
 #include "runtime/texts.h"
 #include "runtime/word_filter.h"
 #include "server/answers.h"
+#include "server/plain_text.h"
 #include "server/server.h"
 #include "social/chat_constants.h"
 #include "social/friend_limits.h"
@@ -67,8 +68,7 @@ void spreadNews(Server& server, const Value& news) {
 std::string writtenText(const Request& request) {
     const std::string content = text(field(request.table(1), "msgContent"));
     request.need(!content.empty() && content.size() <= size_t(SendChatMsgMaxStrLen));
-    request.need(!CheckIsBadWords(content) && !CheckIsSpecialStr(content));
-    request.need(std::ranges::none_of(content, [](char byte) { return uint8_t(byte) < ' '; }));
+    request.need(!CheckIsBadWords(content) && isPlainText(content, content.size()) && !CheckIsSpecialStr(content));
     return content;
 }
 

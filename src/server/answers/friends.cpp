@@ -228,7 +228,7 @@ void sendAllPower(Request& request) {
 
 // Like anybody, he gives once a day. His gifts don't pile up.
 void friendGives(Server& server, ServerPlayer& player, const Value& about) {
-    const int64_t id = integer(about), today = gameDayOf(serverNow());
+    const int64_t id = integer(about), today = player.gameDay();
     if (!player.friends.has(id)) return;
     Value& gifts = player.notes["friendGifts"];
     if (integer(field(gifts, "day")) != today) gifts = {{"day", today}, {"from", Value::array()}};
