@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/view/battle_view.h"
+#include "battle/view/staging.h"
 #include "engine/director.h"
 #include "runtime/repository.h"
 
@@ -44,6 +45,26 @@ std::vector<double> record(GameScene& world, const std::function<void()>& play) 
 }
 
 }  // namespace
+
+TEST(BattleView, SixAgainstSixStandOnTheGroundAndShowTheirHeads) {
+    loadRepository();
+    for (int seed = 1; seed <= 4; ++seed) {
+        auto world = newFight(seed);
+        Staging staging;
+        while (world->time < 4) world->worldUpdate(.02), staging.update(*world, .02);
+        for (int frame = 0; frame < 100; ++frame) staging.update(*world, .02);  // until all have found their places
+        auto seen = [&](const Card* card) { return Vec2{card->posX, card->groundY()} + staging.shift(*card); };
+        for (const Card* one : world->cards) {
+            if (!one->isStanding()) continue;
+            EXPECT_LT(seen(one).y, 400) << seed;
+            for (const Card* other : world->cards) {
+                if (other == one || other->group != one->group || !other->isStanding()) continue;
+                const Vec2 apart = seen(one) - seen(other);
+                EXPECT_TRUE(std::abs(apart.x) > 28 || std::abs(apart.y) > 40) << seed << ": " << one->ID << other->ID;
+            }
+        }
+    }
+}
 
 TEST(BattleView, ASeenFightGoesLikeAnUnseenOne) {
     loadRepository();

@@ -72,6 +72,7 @@ struct BattleView::State {
     void show();
     void showCard(const Card& card, double part);
     void play(const Cue& cue);
+    void showNumber(const Cue& cue);
     void showBurst(const Cue& cue);
     void flash(const Card& caster);
     void showBossFall();
@@ -210,7 +211,7 @@ void BattleView::State::play(const Cue& cue) {
         case Cue::Flash:
             return flash(*cue.card);
         case Cue::Number:
-            numbers->showTip(cue.card->position() + staging.shift(*cue.card), cue.amount, cue.style, screen());
+            showNumber(cue);
             break;
         default:
             break;
@@ -218,6 +219,13 @@ void BattleView::State::play(const Cue& cue) {
     if (!cue.card) return;
     showCard(*cue.card, 1);
     cards[cue.card]->play(cue);
+}
+
+// Clear of the face, also of a giant's.
+void BattleView::State::showNumber(const Cue& cue) {
+    constexpr double USUAL_SCALE = .85, HEIGHT = 100;
+    const Vec2 taller{0, std::max(cue.card->Scale - USUAL_SCALE, 0.) * HEIGHT};
+    numbers->showTip(cue.card->position() + staging.shift(*cue.card) + taller, cue.amount, cue.style, screen());
 }
 
 void BattleView::State::showBurst(const Cue& cue) {

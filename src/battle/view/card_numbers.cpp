@@ -8,7 +8,7 @@ namespace {
 
 constexpr double TIP_Y = 30;
 constexpr Size ROOM{50, 17};    // that a number keeps to itself
-constexpr double HEADING = 26;  // at the top of the view, where the fight's name stands
+constexpr double HEADING = 42;  // at the top of the view, where the fight's name stands
 constexpr double LIFT = 86;     // of its top above its node, at the end of the timeline
 
 const char* layoutOf(double change, int style) {

@@ -62,6 +62,14 @@ Vec2 SkillNode::seenPlace(double part) {
     return at + Vec2{0, std::lerp(std::min(skill->posZ, HIGHEST_LAUNCH), end, flown)};
 }
 
+// What flies leaves its caster and meets its target where they are seen.
+Vec2 SkillNode::seenShift(const Staging& staging, bool travels) const {
+    const Vec2 end =
+        skill->targetRole ? staging.shift(*skill->targetRole) : staging.shiftNear(skill->place() - Vec2{0, skill->posZ});
+    if (!travels || standsOnGround) return end;
+    return staging.shift(*skill->owner) * (1 - flown) + end * flown;
+}
+
 // Pictures face right. What flies to the left is mirrored, so that nothing stands on its head.
 void SkillNode::turn(Node& node, double degrees) const {
     const double size = 0.5 * skill->world->WorldScale;
@@ -77,7 +85,7 @@ void SkillNode::show(double part, Rect screen, const Staging& staging) {
         position = screen.centre() - Vec2{WORLD_WIDTH / 2, WORLD_HEIGHT / 2 + (standsOnGround ? BELOW_MIDDLE : 0)};
     else if (place == SkillPositionBSO) position = {screen.x, screen.y};
     const bool placedOnScreen = place == SkillPositionBSC || place == SkillPositionBSO;
-    const Vec2 shift = placedOnScreen ? Vec2{} : staging.shiftNear(skill->place() - Vec2{0, skill->posZ});
+    const Vec2 shift = placedOnScreen ? Vec2{} : seenShift(staging, travels);
     const SkillMode mode = skill->kind->mode;
     z = int(isDrawnAbove(mode)
                 ? SkillMaxZOrder

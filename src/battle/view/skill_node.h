@@ -21,6 +21,7 @@ private:
     };
     void showProp(Prop prop, const Staging& staging, PropNode& node);
     Vec2 seenPlace(double part);
+    Vec2 seenShift(const Staging& staging, bool travels) const;
     void tick(double seconds) override;
     void turn(Node& node, double degrees) const;
 

@@ -4,7 +4,7 @@ namespace {
 
 constexpr double NEAREST_LANE = 296, FARTHEST_LANE = 378, WIDEST_LANE = 30;
 // Who stands closer than this in front of another hides his face; the width is that of figures of scale 1.
-constexpr Size ELBOW_ROOM{50, 50};
+constexpr Size ELBOW_ROOM{58, 46};
 constexpr double CAMP_LANE = 386;  // behind everybody
 // Who shoots from further than a sword reaches is seen nearer by this part of the rest, so that both sides fit the
 // view.
@@ -22,15 +22,16 @@ void Staging::update(const GameScene& world, double seconds) {
     for (int side : {CardGroupFriend, CardGroupEnemy}) makeRoom(side, seconds);
 }
 
-// The lanes of a side keep the order of its rows, around the middle of the ground.
+// Those of like reach end up level with each other, so they get lanes that lie far apart.
 void Staging::seat(const GameScene& world, const Card& card) {
     if (card.isbasecamp) return seats.push_back({&card, {0, CAMP_LANE - card.groundY()}});
-    int lanes = 0, nearer = 0;
+    int lanes = 0, rank = 0;
     for (const Card* other : world.cards) {
         if (other->group != card.group || other->isbasecamp) continue;
         ++lanes;
-        nearer += std::pair(other->groundY(), other->tag) < std::pair(card.groundY(), card.tag);
+        rank += std::pair(other->Distance, other->tag) < std::pair(card.Distance, card.tag);
     }
+    const int nearer = rank / 2 + rank % 2 * ((lanes + 1) / 2);
     const double width = std::min(WIDEST_LANE, (FARTHEST_LANE - NEAREST_LANE) / std::max(lanes - 1, 1));
     const double lane = (NEAREST_LANE + FARTHEST_LANE) / 2 + (nearer - (lanes - 1) / 2.) * width;
     seats.push_back({&card, {0, lane - card.groundY()}});
@@ -75,8 +76,8 @@ void Staging::makeRoom(int side, double seconds) {
     }
 }
 
-Vec2 Staging::shift(const Card& card) const {
-    auto seat = std::ranges::find(seats, &card, &Seat::card);
+Vec2 Staging::shift(const Role& role) const {
+    auto seat = std::ranges::find_if(seats, [&](const Seat& seat) { return seat.card == &role; });
     return seat == seats.end() ? Vec2{} : seat->shift;
 }
 

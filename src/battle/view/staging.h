@@ -10,7 +10,7 @@ public:
     void clear() { seats.clear(); }  // with a new round
 
     // From the place that the rules know to the one that is seen.
-    Vec2 shift(const Card& card) const;
+    Vec2 shift(const Role& role) const;
     // The same for what flies or bursts there: it goes with the figures that are nearest.
     Vec2 shiftNear(Vec2 place) const;
 
