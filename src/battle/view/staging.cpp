@@ -45,7 +45,7 @@ double Staging::closingIn(const Card& card) const {
     return std::max(gap - SWORD_REACH, 0.) * NEARER;
 }
 
-// From the front backwards, each takes the foremost place that those before him leave free.
+// Beginning with the shortest reach, each takes the foremost place that those before him leave free.
 void Staging::makeRoom(int side, double seconds) {
     const double ahead = side == CardGroupFriend ? 1 : -1;
     struct Standing {
@@ -57,9 +57,7 @@ void Staging::makeRoom(int side, double seconds) {
         if (seat.card->group == side && seat.card->isStanding() && !seat.card->isbasecamp)
             line.push_back(
                 {&seat, seat.card->posX * ahead + closingIn(*seat.card), seat.card->groundY() + seat.shift.y});
-    // Who has stepped back stays behind, so that two who stand level don't keep changing places.
-    std::ranges::stable_sort(line, std::greater(),
-                             [&](auto& one) { return one.front + one.seat->shift.x * ahead / 2; });
+    std::ranges::stable_sort(line, {}, [](auto& one) { return one.seat->card->Distance; });
 
     for (auto one = line.begin(); one != line.end(); ++one) {
         const Card& card = *one->seat->card;
