@@ -7,8 +7,6 @@
 #include "app/driver.h"
 #include "app/game.h"
 #include "battle/stage_run.h"
-#include "engine/director.h"
-#include "engine/handlers.h"
 #include "home/main_scene.h"
 #include "limits.h"
 #include "runtime/openers.h"
@@ -87,12 +85,15 @@ void firstOpenings(benchmark::State& state) {
         for (const int stage = gWorldData->currRound; gWorldData->currRound == stage && !gWorldData->isOver;)
             game.frame(FRAME);
         measure("a change of stage", 3, {});
-        measure("the dragon soul's call", 3, [&] { callHandler("callEnsign", *director().scene()); });
+        Driver driver(game);
+        for (int tries = 0; !gWorldData->ensigns[CardGroupFriend].ensignSkillType; driver.pass(.1))
+            if (driver.tap("callEnsign"); ++tries > 1000) return state.SkipWithError("the dragon soul did not come");
+        measure("the dragon soul's call", 3, {});
         for (int tab = 1; tab <= 6; ++tab) measure("main tab " + std::to_string(tab), .5, [&] { openMainTab(tab); });
         for (auto [what, opener] :
              {std::pair{"the formation screen", "gui23Init"}, {"the dragon soul's screen", "SoulLayer_init"}}) {
             measure(what, .5, [&] { openScreen(opener, {}); });
-            Driver(game).back();
+            driver.back();
         }
     }
 }
