@@ -3,17 +3,20 @@
 
 #include <SDL.h>
 
+#include <bit>
+
 #include "engine/director.h"
 
 namespace {
-constexpr int FIRST_PAGE = 1024, PAGE = 2048, GAP = 1;  // pixels; the screens at the start need little
+constexpr int PAGE = 1024, GAP = 1;  // pixels; a larger page takes longer to make than a frame lasts
 constexpr int LARGEST = 640;                            // what is larger gets a texture of its own
 constexpr uint64_t IDLE_FRAMES = 120;
 
 // The painter blends colours that are multiplied by their opacity, which keeps the edges of scaled pictures clean. A
 // clear edge of `gap` pixels on the right and below keeps neighbours out of them.
 SDL_Surface* multiplied(SDL_Surface* image, int gap) {
-    SDL_Surface* from = SDL_ConvertSurfaceFormat(image, SDL_PIXELFORMAT_ARGB8888, 0);
+    const bool converts = image->format->format != SDL_PIXELFORMAT_ABGR8888;
+    SDL_Surface* from = converts ? SDL_ConvertSurfaceFormat(image, SDL_PIXELFORMAT_ABGR8888, 0) : image;
     SDL_Surface* to = SDL_CreateRGBSurfaceWithFormat(0, from->w + gap, from->h + gap, 32, SDL_PIXELFORMAT_ARGB8888);
     auto row = [](SDL_Surface* surface, int y) {
         return reinterpret_cast<uint32_t*>(static_cast<uint8_t*>(surface->pixels) + size_t(y) * size_t(surface->pitch));
@@ -27,10 +30,10 @@ SDL_Surface* multiplied(SDL_Surface* image, int gap) {
             uint32_t redBlue = (*pixel & 0xff00ff) * alpha + 0x800080, green = (*pixel >> 8 & 0xff) * alpha + 0x80;
             redBlue = (redBlue + (redBlue >> 8 & 0xff00ff)) >> 8 & 0xff00ff;
             green = (green + (green >> 8)) >> 8;
-            *out = alpha << 24 | redBlue | green << 8;
+            *out = alpha << 24 | std::rotl(redBlue, 16) | green << 8;
         }
     }
-    SDL_FreeSurface(from);
+    if (converts) SDL_FreeSurface(from);
     return to;
 }
 
@@ -104,13 +107,11 @@ struct Atlas::State {
 
     std::pair<Page*, SDL_Point> place(int w, int h) {
         if (w > LARGEST || h > LARGEST) return {&newPage(w, h), {0, 0}};
-        int side = FIRST_PAGE;
         for (auto& page : pages) {
             if (!page->shared) continue;
             if (auto at = page->place(w + GAP, h + GAP)) return {page.get(), *at};
-            side = PAGE;
         }
-        Page& page = newPage(side, side);
+        Page& page = newPage(PAGE, PAGE);
         page.shared = true;
         return {&page, *page.place(w + GAP, h + GAP)};
     }

@@ -155,7 +155,9 @@ Surface finished(SDL_Surface* surface, Size points, bool grey, double round) {
 }
 
 constexpr double LARGE_PIXELS = 40000, ROUGH_PIXELS = 16000;
+constexpr double DRAWING_A_FRAME = .008;  // seconds; what is asked for beyond them appears a frame later
 bool mayShowRough = false;
+double drawingLeft = 0;
 std::map<std::string, std::future<Surface>> underWay;  // by their keys in the atlas
 
 void drawBeside(const std::string& key, std::string svg, Size points, bool grey, double round) {
@@ -171,6 +173,8 @@ Region kept(const std::string& name, Size points, double scale, bool grey, Draw 
     const std::string& key = keyOf(name, scale, grey);
     if (auto known = atlas().find(key)) return *known;
     if (!Screen::renderer()) return {};
+    if (mayShowRough && drawingLeft <= 0) return {};
+    const uint64_t began = SDL_GetPerformanceCounter();
     const std::string own = key;  // drawing may ask for other pictures
     const bool photo = name.starts_with(PHOTO);
     const double area = points.w * points.h;
@@ -183,7 +187,9 @@ Region kept(const std::string& name, Size points, double scale, bool grey, Draw 
         reportFault(name, std::string("can't be drawn: ") + SDL_GetError());
         surface = render(wholeSvg(STAND_IN_SVG, STAND_IN, scale));
     }
-    return atlas().add(own, finished(surface, points, grey, round).get());
+    const Region region = atlas().add(own, finished(surface, points, grey, round).get());
+    drawingLeft -= double(SDL_GetPerformanceCounter() - began) / double(SDL_GetPerformanceFrequency());
+    return region;
 }
 
 }  // namespace
@@ -222,7 +228,9 @@ Region pictureRegion(const std::string& name, double scale, bool grey) {
 
 Region drawingRegion(const std::string& name, const std::function<std::string()>& svg, Size points, double scale,
                      bool grey) {
-    return kept(name, points, scale, grey, svg);
+    // An effect that fills the view is over before anybody sees that it is soft.
+    constexpr double MOST_PIXELS = 400 * 400;
+    return kept(name, points, std::min(scale, std::sqrt(MOST_PIXELS / (points.w * points.h))), grey, svg);
 }
 
 SDL_Surface* renderPicture(const std::string& name, double scale) {
@@ -232,6 +240,7 @@ SDL_Surface* renderPicture(const std::string& name, double scale) {
 
 void beginPictures(bool sharp) {
     mayShowRough = !sharp;
+    drawingLeft = DRAWING_A_FRAME;
     // One a frame: putting it into its texture takes time too.
     auto done = std::ranges::find_if(underWay, [](auto& entry) {
         return entry.second.wait_for(std::chrono::seconds(0)) == std::future_status::ready;

@@ -221,10 +221,11 @@ void BattleView::State::play(const Cue& cue) {
     cards[cue.card]->play(cue);
 }
 
-// Clear of the face, also of a giant's.
+// A giant's head reaches the top of the view, so his numbers stand before it.
 void BattleView::State::showNumber(const Cue& cue) {
     constexpr double USUAL_SCALE = .85, HEIGHT = 100;
-    const Vec2 taller{0, std::max(cue.card->Scale - USUAL_SCALE, 0.) * HEIGHT};
+    const double more = std::max(cue.card->Scale - USUAL_SCALE, 0.) * HEIGHT;
+    const Vec2 taller{cue.card->group == CardGroupFriend ? more : -more, more};
     numbers->showTip(cue.card->position() + staging.shift(*cue.card) + taller, cue.amount, cue.style, screen());
 }
 
