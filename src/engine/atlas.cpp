@@ -9,7 +9,7 @@
 
 namespace {
 constexpr int PAGE = 1024, GAP = 1;  // pixels; a larger page takes longer to make than a frame lasts
-constexpr int LARGEST = 640;                            // what is larger gets a texture of its own
+constexpr int LARGEST = 640;         // what is larger gets a texture of its own
 constexpr uint64_t IDLE_FRAMES = 120;
 
 // The painter blends colours that are multiplied by their opacity, which keeps the edges of scaled pictures clean. A

@@ -1,6 +1,7 @@
 #include "server/version_check.h"
 
 #include "engine/files.h"
+#include "engine/game_name.h"
 #include "host/digest.h"
 #include "runtime/client_version.h"
 #include "server/server.h"
@@ -22,7 +23,7 @@ void publishVersionCheck(Server& server, const Value& changes) {
 }
 
 void publishStorePage(Server& server) {
-    server.web.publish("/store.html", readFile(assetPath("data/texts/store.html")).value_or(""));
+    server.web.publish("/store.html", withGameName(readFile(assetPath("data/texts/store.html")).value_or("")));
 }
 
 void publishUpdate(Server& server, PublishedUpdate update) {

@@ -64,8 +64,8 @@ Vec2 SkillNode::seenPlace(double part) {
 
 // What flies leaves its caster and meets its target where they are seen.
 Vec2 SkillNode::seenShift(const Staging& staging, bool travels) const {
-    const Vec2 end =
-        skill->targetRole ? staging.shift(*skill->targetRole) : staging.shiftNear(skill->place() - Vec2{0, skill->posZ});
+    const Vec2 end = skill->targetRole ? staging.shift(*skill->targetRole)
+                                       : staging.shiftNear(skill->place() - Vec2{0, skill->posZ});
     if (!travels || standsOnGround) return end;
     return staging.shift(*skill->owner) * (1 - flown) + end * flown;
 }
