@@ -10,6 +10,7 @@
 #include "modes/campaign/stage_run.h"
 #include "runtime/coin.h"
 #include "runtime/repository.h"
+#include "modes/campaign/conquest_rules.h"
 
 namespace {
 
@@ -64,10 +65,9 @@ public:
 
     // The way back to the city: medals, and the levels that they buy.
     void returnToCity() {
-        auto medals = Repository.Medal[100000 + reached / 10 * 10]->Number;
-        medals += std::min(medals * roleLevel / 10, medals);
+        const ReturnMedals medals = returnMedals(STAGE_KEY + reached, roleLevel);
         roleLevel = std::max(roleLevel, reached / 100);
-        cup += double(medals);
+        cup += double(medals.ofStage + medals.bonus);
         ++returns;
         const Means means = meansAfter(returns);
         join(means.places);

@@ -245,23 +245,7 @@ Reply resultReply(const char* operation, Slot<Value>& slot) {
             .always = reportAnswered};
 }
 
-// A fight with guard boss n from the request to its rewards, as the conquest map leads through it.
-static void challengeGuardBoss(const Words& values) {
-    const int64_t key = 1000 + wordNumber(values, 1, 1);
-    cityMapReadyGoCallback.fillOnce([key](const Value&) {
-        if (auto run = gStageRun.lock()) run->startDekaronCombat(key);
-    });
-    cityMapUploadCallback.fillOnce([](const Value& answer) {
-        showBattleRewardLayerHorizon(director().scene()->shared_from_this(), flag(field(answer, "finished")),
-                                     field(answer, "rewardTab"), [] {
-                                         if (auto run = gStageRun.lock()) run->reStartMapCombat();
-                                     });
-    });
-    GetCityMapMgr().PVEReadyGo(key);
-}
-
 void loadResultUpload() {
-    bindOpener("startDekaronCombat", challengeGuardBoss);
     registerReplies<basicInfo>({resultReply("arenaUpload", ArenaUploadCallback),
                                 resultReply("towerUpload", TowerUploadCallBack),
                                 resultReply("countryWarUpload", countryWarUploadCallback)});

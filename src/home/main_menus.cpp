@@ -94,9 +94,10 @@ NodePtr openedTab(int tab) { return opened->tab == tab && opened->layer->parent(
 bool openMainTab(int tab) {
     const Tab& feature = ALL_TABS.at(size_t(tab));
     if (!SMGui01_Table->gameLayer) return false;
+    if (isFightingBoss() && tab != TAB_MARCH) return showTip("正在挑战守将，请稍候"), false;
     if (const char* why = feature.shut(GetBasicInfo().unit)) return showTip(why), false;
     Layout& screen = *SMGui01_Table->gameLayer;
-    const NodePtr parent = tab == TAB_MINE ? screen.parent()->shared_from_this() : screen.child("tabContent");
+    const NodePtr parent = screen.child("tabContent");
     if (opened->tab != tab || opened->layer->parent() != parent.get()) {
         const NodePtr layer = feature.open(parent);
         if (!layer) return false;

@@ -178,25 +178,11 @@ void enter(Layout& screen) {
     screen.onFrame = everyFrame;
 }
 
-// It takes no touch for itself.
-NodePtr touchWatcher() {
-    auto watcher = make<Node>();
-    watcher->priority = MENU_PRIORITY;
-    auto began = [](const Touch& touch) {
-        touch_X = touch.at.x, touch_Y = touch.at.y;
-        DRAG_FLAG = false;
-        return false;
-    };
-    watcher->onTouch({.began = began, .everywhere = true});
-    return watcher;
-}
-
 // Its buttons stand in the global table (main_menus.cpp).
 class MainView : public View {
 public:
     MainView() : View("SMGui01") {
         stackAs("SceneTable.combatScene", false);
-        add(touchWatcher());
     }
 
 private:

@@ -20,10 +20,6 @@ struct MainSceneTable {
 };
 inline Declared<MainSceneTable> SMGui01_Table;
 
-// Where the last touch began, and whether it has dragged the conquest map since.
-inline double touch_X = 0, touch_Y = 0;
-inline bool DRAG_FLAG = false;
-
 // Layers that are built once and come back with their tab, for as long as the screen stands. The first one of a key
 // stays.
 void pushCacheLayer(const std::string& key, const std::shared_ptr<Layout>& layer);

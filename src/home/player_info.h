@@ -3,3 +3,5 @@
 
 // `closed` runs when he has dismissed it.
 void showCountryInfo(int64_t country, bool afterReturn = false, std::function<void()> closed = {});
+
+void loadPlayerInfo();

@@ -112,7 +112,6 @@ void registerAnswers(std::initializer_list<std::pair<const char*, Slot<int64_t, 
 // The server has changed a currency by itself.
 static void onCurrency(int64_t, const Value&, const BasicRecord*) {
     refreshMainSceneTopBar();
-    if (mGuiMgr.CheckGuiExist("MineLayer")) RefreshMineLayerMoneyNode();
 }
 
 static void handleRespPacket(int64_t error, const Value& extra, const BasicRecord*) {

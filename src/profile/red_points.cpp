@@ -17,6 +17,7 @@
 #include "runtime/user_default.h"
 #include "social/chat_store.h"
 #include "social/mail_mgr.h"
+#include "home/mine/mine_rules.h"
 
 static const BasicRecord& player() { return GetBasicInfo().unit; }
 static int64_t today() { return gameDayOf(gameTime()); }
@@ -41,7 +42,6 @@ void InitIsShowRedPoint_Shop() {
 }
 
 void InitIsShowRedPoint_JK() {
-    constexpr int64_t MINE_KEY = 520009;
     redPoints->mine = false;
     if (!CheckOpenJK(player())) return;
     CooldownRecord* hunt = GetCooldownMgr().GetCoolDownInfoByID(COOL_HUNT_TREASURE);

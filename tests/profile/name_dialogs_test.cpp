@@ -7,7 +7,7 @@
 
 TEST_F(GameTest, TheSecondChangeOfNameCostsDiamonds) {
     enterGame();
-    tap("QVMenu01_17");  // his portrait on the main screen
+    open("gui35Init");
     tap("改名");
     tap("确定");
     EXPECT_TRUE(sees("主公，请修改您的名称"));

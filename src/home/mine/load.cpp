@@ -1,3 +1,10 @@
 // Sets up the gold mine and the treasure hunt at the start.
+#include "home/mine/mine_dialogs.h"
+#include "home/mine/mine_screen.h"
+#include "home/mine/treasure_hunt.h"
 
-void loadMine() {}
+void loadMine() {
+    loadMineScreen();
+    loadMineDialogs();
+    loadTreasureHunt();
+}

@@ -20,7 +20,9 @@ static void onTreasureLevel(int64_t error, const Value&, const BasicRecord*) {
 
 // Nobody has asked for it, so a refusal goes without a word.
 static void HandleAutoGetMineCallback(int64_t error, const Value& extra, const BasicRecord*) {
-    if (error == 0) autoGetMineCallback(extra);
+    if (error != 0) return;
+    InitIsShowRedPoint_JK();
+    autoGetMineCallback(extra);
 }
 
 void loadMineRequests() {

@@ -39,8 +39,6 @@ inline void useFriendAssistCard() { GetBasicInfo().request("useFriendAssistCard"
 inline void getHuntTreasure() { GetBasicInfo().request("getHuntTreasure"); }
 inline void requestHelpHuntTreasure(int64_t friendId) { GetBasicInfo().request("requestHelpHuntTreasure", friendId); }
 
-// The mine's screen shows its money anew.
-inline Slot<> RefreshMineLayerMoneyNode;
 // The treasures' screen shows its places anew.
 inline Slot<> TreasureLayerRefreshView;
 

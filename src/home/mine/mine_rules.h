@@ -1,18 +1,45 @@
-// How often the gold mine brings something forth, for the client and the server.
+// The numbers of the gold mine and the treasure hunt, for the client and the server.
 #pragma once
 
 #include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
+#include "profile/cooldown_record.h"
 #include "runtime/repository.h"
 
-// Seconds between two outputs. The heroes of highest advancement oversee it, as many as its level has places.
-inline int64_t mineOutputSeconds(const std::map<int64_t, CardRecord>& cards, int64_t overseerLevel) {
-    std::vector<int64_t> steps;
+// ---- The mine. Each track has a timed event whose first flag is its level; the store's second is what it holds.
+enum MineTrack { MINE_OVERSEERS = 1, MINE_OUTPUT, MINE_STORE };
+enum MinePayment { MINE_PAY_MONEY = 1, MINE_PAY_DIAMONDS };
+constexpr int64_t MINE_KEY = 520009, MINE_KEY_TAKES = 500;
+
+constexpr int64_t mineEventOf(MineTrack track) {
+    return track == MINE_OVERSEERS ? COOL_MINE_WORKER : track == MINE_OUTPUT ? COOL_MINE_GET : COOL_MINE_STORAGE;
+}
+// None beyond the track's top. Its `Gold` is the next level's price in gold coins.
+inline Row<MineRow> mineRow(MineTrack track, int64_t level) {
+    return Repository.Mine[(track == MINE_OVERSEERS ? 2000 : track == MINE_OUTPUT ? 1000 : 3000) + level];
+}
+
+// The heroes of highest advancement, as many as the track's level has places.
+inline std::vector<const CardRecord*> mineOverseers(const std::map<int64_t, CardRecord>& cards, int64_t level) {
+    std::vector<const CardRecord*> heroes;
     for (auto& [uuid, card] : cards)
-        if (CheckIsCard(card.DataID)) steps.push_back(card.Advanced);
-    std::ranges::sort(steps, std::greater());
-    steps.resize(std::min(steps.size(), size_t(Repository.Mine[2000 + overseerLevel]->Value)));
+        if (CheckIsCard(card.DataID)) heroes.push_back(&card);
+    std::ranges::stable_sort(heroes, std::greater(), &CardRecord::Advanced);
+    auto row = mineRow(MINE_OVERSEERS, level);
+    heroes.resize(std::min(heroes.size(), size_t(row ? row->Value : 0)));
+    return heroes;
+}
+
+// Seconds between two outputs.
+inline int64_t mineOutputSeconds(const std::map<int64_t, CardRecord>& cards, int64_t overseerLevel) {
     int64_t seconds = 900;
-    for (int64_t advanced : steps) seconds -= 15 + 7 * advanced;
+    for (const CardRecord* hero : mineOverseers(cards, overseerLevel)) seconds -= 15 + 7 * hero->Advanced;
     return std::max<int64_t>(seconds, 300);
 }
+
+// ---- The hunt
+enum HuntFlag { HUNT_LEFT, HUNT_LEVEL, HUNT_END };  // of its timed event; the end is 0 while nobody digs
+constexpr int64_t HUNTS_A_DAY = 5, HUNT_HELPS_A_DAY = 5, HUNT_TOP_LEVEL = 5;
+constexpr int64_t HUNT_REFRESH_CARD = 520008, HUNT_HELP_CARD = 520007, HUNT_HELP_CARD_SECONDS = 1800;
+
+inline Row<TreasurehuntRow> treasureRow(int64_t level) { return Repository.Treasurehunt[1000 + level]; }

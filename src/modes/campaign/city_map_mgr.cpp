@@ -3,6 +3,7 @@
 #include "battle/result_upload.h"
 #include "ui/network_wait.h"
 #include "ui/toast.h"
+#include "modes/campaign/conquest_rules.h"
 
 bool cityMapMgr::PVEReadyGo(int64_t key) const {
     if (!units.contains(key)) return showTip("您似乎之前还有关卡没有完成!"), false;
@@ -18,7 +19,7 @@ void cityMapMgr::UploadPVE(const Value& result) const {
 
 void cityMapMgr::DekaronClean(int step, int64_t count) const {
     ShowNetWorking();
-    if (step == 1) sendServer("clean", step, count);
+    if (step == SWEEP_START) sendServer("clean", step, count);
     else sendServer("clean", step);
 }
 
@@ -27,12 +28,12 @@ void cityMapMgr::GetRecord(int64_t boss) const {
     sendServer("record", boss);
 }
 
-// These two tell what is wrong in words alone.
+// These two tell what is wrong in words, where the server has some.
 static void registerInWords(const char* operation, Slot<Value>& slot) {
-    cityMapMgr::registerNotify(operation, [&slot](int64_t, const Value& extra, auto*) {
+    cityMapMgr::registerNotify(operation, [&slot](int64_t error, const Value& extra, auto*) {
         std::string words = text(field(extra, "error"));
         if (!words.empty()) showTip(words);
-        else slot(extra);
+        else if (!refused(error, {}, "错误代码：")) slot(extra);
     });
 }
 

@@ -10,9 +10,8 @@ public:
     // Asks for a fight. False, with a toast, for a boss who isn't there yet.
     bool PVEReadyGo(int64_t key) const;
     void UploadPVE(const Value& result) const;
-    void DekaronClean(int step,
-                      int64_t count = 0) const;  // 1 starts a sweep of so many, 2 collects it, 3 ends it for diamonds
-    void GetRecord(int64_t boss) const;          // who beat him
+    void DekaronClean(int step, int64_t count = 0) const;  // a `SweepStep`; the count goes with the start
+    void GetRecord(int64_t boss) const;                    // who beat him
 };
 
 inline cityMapMgr& GetCityMapMgr() { return cityMapMgr::current(); }

@@ -1,5 +1,125 @@
 #include "modes/campaign/city_return_dialog.h"
 
-#include "ui/features.h"
+#include "battle/view/battle_loading.h"
+#include "battle/world.h"
+#include "engine/audio.h"
+#include "heroes/hero_layer.h"
+#include "home/main_scene.h"
+#include "home/mine/mine_requests.h"
+#include "home/player_info.h"
+#include "host/analytics.h"
+#include "modes/campaign/conquest_map.h"
+#include "modes/campaign/conquest_rules.h"
+#include "profile/red_points.h"
+#include "quests/guide/guide_state.h"
+#include "runtime/game_clock.h"
+#include "runtime/openers.h"
+#include "runtime/user_default.h"
+#include "ui/toast.h"
+#include "ui/view.h"
 
-void SMGui30_01() { showNotOpenYet(); }
+namespace {
+
+void countReturn() {
+    const Calendar day = calendarOf(gameTime());
+    char today[48];
+    std::snprintf(today, sizeof today, "%d_%02d_%02d", int(day.year), int(day.month), int(day.day));
+    const bool sameDay = LuaUserDefault.getStringForKey("Backdate") == today;
+    const int64_t count = sameDay ? LuaUserDefault.getIntegerForKey("Backnum") + 1 : 1;
+    analyticsEvent("回城", {{"回城次数", "第" + std::to_string(count) + "次回城"}});
+    LuaUserDefault.setStringForKey("Backdate", today);
+    LuaUserDefault.setIntegerForKey("Backnum", count);
+    LuaUserDefault.flush();
+}
+
+// It isn't on the window stack: the return key leaves it.
+class CityReturnView : public View {
+public:
+    CityReturnView() : View("SMGui01.09") {
+        on("SMGui0109_01", &CityReturnView::returnForDiamonds);
+        on("SMGui0109_02", &CityReturnView::returnPlainly);
+        on("SMGui0109_03", &CityReturnView::close);
+        fill(ReviveCallback, &CityReturnView::returned);
+        watch(GetBasicInfo());
+    }
+
+    void refresh() override {
+        if (onTheWay) return;
+        const BasicRecord& player = GetBasicInfo().unit;
+        const auto [ofStage, bonus] = returnMedals(player.MaxMap, player.RoleLV);
+        child<Label>("stage")->set("已征战至第" + std::to_string(player.MaxMap - STAGE_KEY) + "关，回城可得勋章");
+        child<Label>("medals")->set(ofStage == 0 ? "0"
+                                                 : std::to_string(ofStage) + "＋" + std::to_string(bonus) + "(加成" +
+                                                       std::to_string(medalBonusPct(player.RoleLV)) + "%)");
+        child("decline")->visible = isGuided();
+        child("double")->visible = !isGuided();
+        medalsBefore = player.Cup;
+    }
+
+    void close() override {
+        const BasicRecord& player = GetBasicInfo().unit;
+        remove();
+        guideTable->currStep = 0;
+        const bool runHalts = player.HistoryMaxMap >= STAGE_KEY + 91;
+        if (player.RookieStep == STEP_CITY_RETURN && runHalts && player.ReviveCount == 0)
+            startRookieStep(STEP_CITY_RETURN);
+    }
+
+    void returnPlainly() {
+        if (GetBasicInfo().unit.RookieStep < STEP_CITY_RETURN) return showTip("需通关第50关后方可进入，主公加油！");
+        ask(RETURN_PLAIN);
+    }
+
+private:
+    static bool isGuided() { return GetBasicInfo().unit.RookieStep <= STEP_CITY_RETURN; }
+
+    void returnForDiamonds() {
+        if (isGuided()) return remove();
+        if (GetBasicInfo().unit.Gold < RETURN_PRICE) return showTip("钻石数量不足");
+        ask(RETURN_FOR_DIAMONDS);
+    }
+
+    void ask(ReturnKind kind) {
+        if (GetBasicInfo().unit.MaxMap <= RETURN_AFTER) return showTip("50关之后才能回城");
+        Revive(kind);
+    }
+
+    // The run stands still meanwhile: the server already knows it at stage 1.
+    void returned() {
+        onTheWay = true;
+        const bool wasPaused = std::exchange(gWorldData->isPause, true);
+        countReturn();
+        child<Label>("gained")->set("勋章 +" + std::to_string(GetBasicInfo().unit.Cup - medalsBefore));
+        child("body")->visible = false;
+        child("homecoming")->visible = true;
+        playEffect("level_up");
+        play("Timeline1", [this, wasPaused] {
+            close();
+            gWorldData->isPause = wasPaused;
+            GameScene_revive();
+            freshMarchLayerNode();
+            CardLayerRefreshView();
+            refreshAllRedPoints();
+            refreshMainSceneTopBar();
+            showCountryInfo(GetBasicInfo().unit.Country, true, [] { startRookieStep(STEP_CLAIM_CITY_RETURN); });
+        });
+    }
+
+    int64_t medalsBefore = 0;
+    bool onTheWay = false;
+};
+
+}  // namespace
+
+void SMGui30_01() {
+    if (GetBasicInfo().unit.HistoryMaxMap <= RETURN_AFTER) return showTip("需要通关50关后方可进入，主公加油！");
+    if (openMainTab(TAB_MARCH) && !isFightingBoss() && !findView<CityReturnView>()) openView<CityReturnView>();
+}
+
+void SMGui0109_02() {
+    if (auto dialog = findView<CityReturnView>()) dialog->returnPlainly();
+}
+
+void loadCityReturnDialog() {
+    bindOpener("SMGui30_01", [](const Words&) { SMGui30_01(); });
+}

@@ -1,5 +1,12 @@
 // The dialog about a guard boss of the conquest map: attack him, or sweep up to him.
 #pragma once
 
-// Opens it on the boss who is next.
-void showGoFightLayer();
+#include "engine/geometry.h"
+
+// Asks who has beaten boss 1 to 36, and opens it with the answer.
+void openGuardBoss(int64_t boss, std::function<void()> opened = {});
+void showGoFightLayer();  // on the boss who is next
+
+Vec2 getAttackConfirmMenuPoint();  // for the guide
+
+void loadGuardBossDialog();

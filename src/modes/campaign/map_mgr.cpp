@@ -9,6 +9,7 @@
 #include "puzzle/level_record.h"
 #include "runtime/game_clock.h"
 #include "ui/network_wait.h"
+#include "modes/campaign/conquest_map.h"
 
 void mapMgr::UploadPVE(Value result) {
     result["wayPoint"] = integer(field(result, "wayPoint")) + STAGE_KEY;
@@ -36,6 +37,7 @@ void mapMgr::onUpload(int64_t error, const Value& extra) {
     puzzle::levelRecordAnswered(error);
     // The server knows the run at another stage: it goes on there.
     if (auto run = gStageRun.lock(); error != 0 && results.empty() && run) run->reStartMapCombatForground();
+    freshMarchLayerNode();
     MapUploadCallback();
 }
 

@@ -1,5 +1,5 @@
 // The return to the city: the stage run begins anew, medals stay. With it comes the day's race for the furthest stage.
-#include "modes/campaign/stage_run.h"
+#include "modes/campaign/conquest_rules.h"
 #include "modes/mode_rewards.h"
 #include "profile/role_level.h"
 #include "runtime/game_clock.h"
@@ -12,17 +12,15 @@
 namespace {
 
 void revive(Request& request) {
-    enum { FOR_DIAMONDS = 1, PLAIN };
-    constexpr int64_t LOWEST = STAGE_KEY + 50, PRICE = 500;
     ServerPlayer& player = request.player;
     BasicRecord& basic = *player.basic;
-    const int64_t mode = request.integer(1);
-    request.need(mode == FOR_DIAMONDS || mode == PLAIN, ERROR_INDEX);
-    request.need(basic.MaxMap > LOWEST);
-    if (mode == FOR_DIAMONDS) request.payDiamonds(PRICE);
+    const int64_t kind = request.integer(1);
+    request.need(kind == RETURN_FOR_DIAMONDS || kind == RETURN_PLAIN, ERROR_INDEX);
+    request.need(basic.MaxMap > RETURN_AFTER);
+    if (kind == RETURN_FOR_DIAMONDS) request.payDiamonds(RETURN_PRICE);
 
-    const int64_t medals = Repository.Medal[basic.MaxMap / 10 * 10]->Number;
-    const int64_t gained = (medals + std::min(medals * basic.RoleLV / 10, medals)) * (mode == FOR_DIAMONDS ? 2 : 1);
+    const ReturnMedals medals = returnMedals(basic.MaxMap, basic.RoleLV);
+    const int64_t gained = (medals.ofStage + medals.bonus) * (kind == RETURN_FOR_DIAMONDS ? 2 : 1);
     basic.Cup += gained;
     basic.TotalCup += gained;
     const int64_t level = std::min<int64_t>((basic.MaxMap - STAGE_KEY) / 100, ROLE_LEVEL_MAX);
@@ -31,7 +29,8 @@ void revive(Request& request) {
     basic.Country = request.server.roll(1, 3);
     ++basic.ReviveCount;
     basic.MaxMap = STAGE_KEY + 1;
-    basic.MaxMap2 = 1001;
+    basic.MaxMap2 = BOSS_KEY + 1;
+    if (player.event(COOL_DEKARON_CLEAN)) player.events.remove(COOL_DEKARON_CLEAN);
     player.notes["stageRun"] = Value::object();
 
     std::vector<int64_t> passed;

@@ -1,14 +1,12 @@
 // The guard bosses of the conquest map: fights, the sweep past those that the stage run has left behind, and who beat
 // them.
 #include "items/code_words.h"
-#include "modes/campaign/stage_run.h"
+#include "modes/campaign/conquest_rules.h"
 #include "server/answers.h"
 #include "server/fights.h"
 #include "server/server.h"
 
 namespace {
-
-constexpr int64_t BOSS_KEY = 1000, LAST_BOSS = 36;
 
 int64_t bossStage(int64_t key) { return Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->Mission; }
 
@@ -66,27 +64,26 @@ void guardBossUpload(Request& request) {
 // ---- The sweep
 
 void guardBossClean(Request& request) {
-    enum { START = 1, COLLECT, AT_ONCE };
-    constexpr int64_t MONEY = 50, SECONDS = 300, DIAMONDS = 20;
     ServerPlayer& player = request.player;
     const int64_t step = request.integer(1), next = player.basic.read().MaxMap2;
     CooldownRecord* sweep = player.event(COOL_DEKARON_CLEAN);
-    if (step == START) {
+    if (step == SWEEP_START) {
         const int64_t count = request.integer(2), end = next + count;
         if (sweep) request.refuse(ERROR_KNOWN, "正在扫荡中");
         request.need(count >= 1 && end <= BOSS_KEY + LAST_BOSS + 1 &&
                          player.basic.read().MaxMap > STAGE_KEY + bossStage(end - 1),
                      ERROR_INDEX);
-        if (player.basic.read().Money < MONEY * count) request.refuse(ERROR_NOTENOUGH_MONEY, "金币不足");
-        request.payMoney(MONEY * count);
-        player.event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {end, request.now + SECONDS * count};
+        if (player.basic.read().Money < SWEEP_MONEY * count) request.refuse(ERROR_NOTENOUGH_MONEY, "金币不足");
+        request.payMoney(SWEEP_MONEY * count);
+        player.event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {end, request.now + SWEEP_SECONDS * count};
     } else {
-        request.need((step == COLLECT || step == AT_ONCE) && sweep, ERROR_INDEX);
+        request.need((step == SWEEP_COLLECT || step == SWEEP_AT_ONCE) && sweep, ERROR_INDEX);
         const int64_t end = sweep->Flag[0];
-        if (step == COLLECT && request.now < sweep->Flag[1]) request.refuse(ERROR_KNOWN, "扫荡尚未结束");
-        if (step == AT_ONCE) {
-            if (player.basic.read().Gold < DIAMONDS * (end - next)) request.refuse(ERROR_NOTENOUGH_GOLD, "钻石不足");
-            request.payDiamonds(DIAMONDS * (end - next));
+        if (step == SWEEP_COLLECT && request.now < sweep->Flag[1]) request.refuse(ERROR_KNOWN, "扫荡尚未结束");
+        if (step == SWEEP_AT_ONCE) {
+            const int64_t price = sweepAtOncePrice(*sweep, player.basic.read());
+            if (player.basic.read().Gold < price) request.refuse(ERROR_NOTENOUGH_GOLD, "钻石不足");
+            request.payDiamonds(price);
         }
         for (int64_t key = next; key < end; ++key)
             request.rewardDrop(Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->DisplayID);
@@ -106,7 +103,7 @@ void record(Request& request) {
         const PlayerProfile& one = *request.server.population.simulated(place);
         if (one.stage < bossStage(BOSS_KEY + boss)) break;
         list.push_back({{"playerName", one.name},
-                        {"time", request.now - (SIMULATED_PLAYERS - place) * 3600},
+                        {"time", request.player.base.read().registTime - (place + 1) * 3599},
                         {"fight", one.strength}});
     }
     for (const Value& own : field(field(request.player.notes, "bossKills"), std::to_string(boss))) list.push_back(own);

@@ -1,0 +1,138 @@
+#include "home/mine/mine_dialogs.h"
+
+#include "engine/audio.h"
+#include "heroes/card_mgr.h"
+#include "heroes/hero_looks.h"
+#include "home/main_scene.h"
+#include "home/mine/mine_requests.h"
+#include "profile/cooldown.h"
+#include "runtime/openers.h"
+#include "ui/display.h"
+#include "ui/toast.h"
+#include "ui/view.h"
+
+namespace {
+
+// The texts stand around the next level's gain and the present value.
+struct TrackLook {
+    const char *name, *glyph;
+    const char *beforeGain, *afterGain, *beforeValue, *afterValue;
+    void (*raise)(int payment);
+    Slot<Value>& raised;
+};
+// clang-format off
+const std::array<TrackLook, 3> TRACK_LOOKS{{
+    {"监工", "glyph:miner",       "开启",              "个监工位", "(已开启",              "个监工位,安放监工可减少单次采矿时间)", levelUpMineWorker,  levelUpMineWorkerCallback},
+    {"产量", "glyph:gold-mine",   "金矿产量＋",        "",         "(当前每次产矿产量 ",   ")",                                    levelUpMineGet,     levelUpMineGetCallback},
+    {"储量", "glyph:mine-wagon",  "(矿产最高存储量＋", "",         "(当前最高存储量上限 ", ")",                                    levelUpMineStorage, levelUpMineStorageCallback},
+}};
+// clang-format on
+
+bool isAtTop(MineTrack track) { return !mineRow(track, mineLevel(track) + 1); }
+std::string trackLevelText(MineTrack track) {
+    return isAtTop(track) ? "Lv.MAX" : "Lv." + std::to_string(mineLevel(track));
+}
+
+class MineTrackView : public View {
+public:
+    explicit MineTrackView(MineTrack track)
+        : View("SMGui22.02", "SMGui22.02"), track(track), look(TRACK_LOOKS[size_t(track - 1)]) {
+        on("SMGui2202_01", &View::close);
+        on("SMGui2202_02", [this] { raise(MINE_PAY_MONEY); });
+        on("SMGui2202_03", [this] { raise(MINE_PAY_DIAMONDS); });
+        fill(look.raised, &MineTrackView::raised);
+    }
+
+    void refresh() override {
+        auto row = mineRow(track, mineLevel(track));
+        child<Label>("title")->set(std::string(look.name) + "强化");
+        child<Plate>("plate")->show(look.glyph, 4);
+        child<Label>("level")->set(trackLevelText(track));
+        child<Label>("value")->set(look.beforeValue + std::to_string(row->Value) + look.afterValue);
+        child("offer")->visible = !isAtTop(track);
+        if (isAtTop(track)) return;
+        const int gain = mineRow(track, mineLevel(track) + 1)->Value - row->Value;
+        child<Label>("gain")->set(look.beforeGain + std::to_string(gain) + look.afterGain);
+        child("money")->child<Label>("price")->set("[pic:SMCommon03_03.png]" + std::to_string(row->Gold));
+        child("diamonds")->child<Label>("price")->set("[pic:SMCommon03_01.png]" + std::to_string(row->Diamonds));
+    }
+
+private:
+    void raise(MinePayment payment) {
+        const BasicRecord& player = GetBasicInfo().unit;
+        auto row = mineRow(track, mineLevel(track));
+        if (!GetCooldownMgr().GetCoolDownInfoByID(mineEventOf(track))) return showTip("数据有误,无法升级");
+        if (payment == MINE_PAY_MONEY && row->Gold > player.Money) return showTip("金币不足");
+        if (payment == MINE_PAY_DIAMONDS && row->Diamonds > player.Gold) return showTip("钻石不足");
+        look.raise(payment);
+    }
+
+    void raised() {
+        showTip("强化成功");
+        playEffect("level_up");
+        play("raised");
+        refresh();
+        refreshMainSceneTopBar();
+    }
+
+    const MineTrack track;
+    const TrackLook& look;
+};
+
+class MineTracksView : public View {
+public:
+    MineTracksView() : View("SMGui22.01", "SMGui22.01") {
+        on("SMGui2201_01", &View::close);
+        on("SMGui2201_02", [] { openView<MineTrackView>(MINE_OUTPUT); });
+        on("SMGui2201_03", [] { openView<MineTrackView>(MINE_STORE); });
+        on("SMGui2201_04", [] { openView<MineTrackView>(MINE_OVERSEERS); });
+        watch(GetCooldownMgr());
+    }
+
+    void refresh() override {
+        for (MineTrack track : {MINE_OVERSEERS, MINE_OUTPUT, MINE_STORE}) {
+            auto card = child("track" + std::to_string(track));
+            card->child<Plate>("plate")->show(TRACK_LOOKS[size_t(track - 1)].glyph, 4);
+            card->child<Label>("name")->set(TRACK_LOOKS[size_t(track - 1)].name);
+            card->child<Label>("level")->set(trackLevelText(track));
+        }
+    }
+};
+
+class OverseersView : public View {
+public:
+    OverseersView() : View("SMGui22.03", "SMGui22.03") { on("SMGui2203_01", &View::close); }
+
+    void refresh() override {
+        const int64_t level = mineLevel(MINE_OVERSEERS);
+        const size_t places = size_t(mineRow(MINE_OVERSEERS, level)->Value);
+        const auto heroes = mineOverseers(GetCardMgr().units, level);
+        child<Label>("count")->set("监工：" + std::to_string(heroes.size()) + "/" + std::to_string(places));
+        child<Label>("interval")
+            ->set("当前：每隔" + clockText(mineOutputSeconds(GetCardMgr().units, level)) + "，金矿自动产出一次资源");
+        for (size_t n = 1; auto cell = find("overseer" + std::to_string(n)); ++n) {
+            auto face = cell->child<Plate>("face");
+            cell->child("lock")->visible = n > places;
+            face->visible = n <= heroes.size();
+            if (!face->visible) continue;
+            const CardRecord& hero = *heroes[n - 1];
+            face->show(GetCardAvatar(hero.DataID), Repository.Card[hero.DataID]->Star);
+            face->setCount(hero.Advanced > 0 ? "+" + std::to_string(hero.Advanced) : "");
+        }
+    }
+};
+
+}  // namespace
+
+int64_t mineLevel(MineTrack track) {
+    const CooldownRecord* event = GetCooldownMgr().GetCoolDownInfoByID(mineEventOf(track));
+    return event ? event->Flag[0] : 1;
+}
+
+void SMGui22_01() { openView<MineTracksView>(); }
+void SMGui22_03() { openView<OverseersView>(); }
+
+void loadMineDialogs() {
+    bindOpener("SMGui22_01", [](const Words&) { SMGui22_01(); });
+    bindOpener("SMGui22_03", [](const Words&) { SMGui22_03(); });
+}

@@ -1,0 +1,63 @@
+// Guard bosses, their cities and their sweep, and the return to the city: for the screens and the server.
+#pragma once
+
+#include "modes/campaign/stage_run.h"
+#include "profile/basic_record.h"
+#include "profile/cooldown_record.h"
+
+// ---- Guard boss n has the key 1000 + n, in which `MaxMap2` names the next one to beat and `MaxMarch` the furthest.
+constexpr int64_t BOSS_KEY = 1000, LAST_BOSS = 36;
+
+inline Row<DekaronRow> guardBoss(int64_t number) { return Repository.Dekaron[STAGE_KEY + number]; }
+
+inline int64_t GetAllDekaronNum() { return int64_t(Repository.Dekaron.ids().size()); }
+inline int64_t GetCurrDekaronID(const BasicRecord& player) {
+    return std::clamp<int64_t>(player.MaxMap2 - BOSS_KEY, 1, GetAllDekaronNum());
+}
+inline int64_t GetMaxDeKaronID(const BasicRecord& player) {
+    return std::clamp<int64_t>(player.MaxMarch - BOSS_KEY, 1, GetAllDekaronNum());
+}
+// How many bosses the stage run has left behind.
+inline int64_t GetCurrMaxDekaronID(const BasicRecord& player) {
+    return std::ranges::count_if(Repository.Dekaron.ids(),
+                                 [&](int64_t id) { return Repository.Dekaron[id]->Mission < player.MaxMap - STAGE_KEY; });
+}
+
+// ---- Cities 1 to 10, by the number of their last boss. The first has four villages before its only one.
+constexpr int CITIES = 10, FIRST_VILLAGES = 4;
+constexpr std::array<int, CITIES + 1> LAST_BOSS_OF_CITY{0, 1, 4, 7, 10, 14, 19, 23, 28, 32, 36};
+
+constexpr int cityOfBoss(int64_t number) {
+    int city = 1;
+    while (city < CITIES && number > LAST_BOSS_OF_CITY[size_t(city)]) ++city;
+    return city;
+}
+
+// A city opens when the last boss before it is beaten, or the run has passed his stage.
+inline int furthestOpenCity(const BasicRecord& player) {
+    return cityOfBoss(std::max({player.MaxMarch - BOSS_KEY, player.MaxMap2 - BOSS_KEY, GetCurrMaxDekaronID(player) + 1}));
+}
+
+// ---- The sweep. Its timed event holds the key at which `MaxMap2` will stand, and its end.
+enum SweepStep { SWEEP_START = 1, SWEEP_COLLECT, SWEEP_AT_ONCE };
+constexpr int64_t SWEEP_MONEY = 50, SWEEP_SECONDS = 300, SWEEP_DIAMONDS = 20;  // each for one boss
+
+inline int64_t sweepAtOncePrice(const CooldownRecord& sweep, const BasicRecord& player) {
+    return SWEEP_DIAMONDS * std::max<int64_t>(sweep.Flag[0] - player.MaxMap2, 0);
+}
+
+// ---- The return to the city
+enum ReturnKind { RETURN_FOR_DIAMONDS = 1, RETURN_PLAIN };
+constexpr int64_t RETURN_PRICE = 500;              // of the one that doubles the medals
+constexpr int64_t RETURN_AFTER = STAGE_KEY + 50;  // the run must have passed this stage
+
+constexpr int64_t medalBonusPct(int64_t roleLevel) { return std::min<int64_t>(roleLevel * 10, 100); }
+
+struct ReturnMedals {
+    int64_t ofStage = 0, bonus = 0;
+};
+inline ReturnMedals returnMedals(int64_t maxMap, int64_t roleLevel) {
+    if (maxMap < RETURN_AFTER) return {};
+    const int64_t medals = Repository.Medal[maxMap / 10 * 10]->Number;
+    return {medals, medals * medalBonusPct(roleLevel) / 100};
+}
