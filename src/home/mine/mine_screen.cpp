@@ -91,7 +91,7 @@ private:
         child<Label>("stored")->set("当前储存：" + std::to_string(gold));
         child<Label>("claimable")->set("可领取 " + std::to_string(gold < MINE_KEY_TAKES ? gold : gold - gold % MINE_KEY_TAKES));
         child<Label>("keys")->set(std::to_string(heldCount(MINE_KEY)) + "/1");
-        child<Label>("keys")->colour = heldCount(MINE_KEY) > 0 ? Colour{220, 234, 255} : colourOf("#ff6a5a");
+        child<Label>("keys")->colour = heldCount(MINE_KEY) > 0 ? colourOf("paper") : colourOf("rose");
         child<Progress>("filling")->part = part;
         child("heap")->visible = gold > 0;
         child("heap")->scale = Vec2{1, 1} * (.35 + .65 * part);

@@ -1,0 +1,219 @@
+// The conquest map, the return to the city and the gold mine, as a player meets them.
+#include "battle/stage_run.h"
+#include "home/mine/mine_rules.h"
+#include "home/mine/treasure_hunt.h"
+#include "host/clock.h"
+#include "modes/campaign/conquest_map.h"
+#include "modes/campaign/conquest_rules.h"
+#include "tests/game_test.h"
+#include "ui/display.h"
+
+namespace {
+
+struct Conquest : GameTest {
+    Conquest() { enterGame(); }
+
+    // The run stands still there.
+    void standAt(int64_t stage) {
+        give("mBasicInfo", "HistoryMaxMap", STAGE_KEY + stage);
+        give("mBasicInfo", "MaxMap", STAGE_KEY + stage);
+        gStageRun.lock()->reStartMapCombatForground();
+        gWorldData->isPause = true;
+        tap("征战");
+    }
+    void comeBackAfter(double seconds) {
+        game.reopen(seconds);
+        until("开始游戏");
+        tap("开始游戏");
+        until("征战");
+        pass(2);
+        if (sees("离线")) driver.back();
+        gWorldData->isPause = true;
+        pass(1);
+    }
+    ServerPlayer& onServer() { return *game.server->player(game.server->lastPlayer()); }
+    void openMine() {
+        for (MineTrack track : {MINE_OVERSEERS, MINE_OUTPUT, MINE_STORE})
+            onServer().event(mineEventOf(track), COOLDOWN_INFI).Flag[0] = 1;
+        game.server->keep();
+        standAt(91);
+        tap("金矿");
+        pass(.5);
+    }
+};
+
+TEST(ConquestRules, ACityOpensWithTheStageAfterTheLastBossBeforeIt) {
+    struct Case {
+        int64_t stage, MaxMarch;
+        int city;
+    };
+    for (auto [stage, MaxMarch, city] :
+         {Case{30, 1001, 1}, {31, 1001, 2}, {300, 1002, 2}, {301, 1002, 3}, {1, 1005, 3}, {1, 1037, 10}, {10000, 1001, 10}}) {
+        BasicRecord player;
+        player.MaxMap = STAGE_KEY + stage, player.MaxMap2 = 1001, player.MaxMarch = MaxMarch;
+        EXPECT_EQ(furthestOpenCity(player), city) << stage << " " << MaxMarch;
+    }
+}
+
+TEST_F(Conquest, AGuardBossLocksTheMenusPaysAndTheRunGoesOn) {
+    give("mCardMgr", "TempLevel", 200, 1001);
+    standAt(30);
+    tap("张梁");
+    EXPECT_TRUE(sees("通关30关开启击杀守将"));
+    standAt(31);
+    tap("张梁");
+    until("首杀");
+    tap("attack");
+    pass(.3);
+    EXPECT_FALSE(openMainTab(TAB_HANGUP));
+    gWorldData->isPause = false;
+    until("技能书", 60);
+    pass(1);
+    EXPECT_TRUE(isFightingBoss()) << "until the result has been seen";
+    EXPECT_TRUE(until([] { return !isFightingBoss(); }));
+    EXPECT_EQ(std::vector({heldCount(520002), heldCount(520005), heldCount(500002)}), (std::vector<int64_t>{3, 3, 5}));
+    EXPECT_EQ(basic().MaxMap2, 1002);
+    EXPECT_EQ(gWorldData->currRound, 31);
+    EXPECT_TRUE(sees("管亥"));
+    EXPECT_TRUE(openMainTab(TAB_HANGUP));
+}
+
+TEST_F(Conquest, ARefusedResultUnlocksTheMapToo) {
+    standAt(31);
+    showBossComingAnima(1001);  // the server knows of no such fight
+    gWorldData->isPause = false;
+    EXPECT_TRUE(isFightingBoss());
+    EXPECT_TRUE(until([] { return !isFightingBoss(); }, 120));
+    EXPECT_EQ(gWorldData->combatType, CombatTypeMap);
+    tap("挂机");
+    EXPECT_TRUE(openedTab(TAB_HANGUP));
+}
+
+TEST_F(Conquest, ASweepIsCollectedAfterALaterLoginOrFinishedForDiamonds) {
+    auto sweepAll = [&] {
+        open("showGoFightLayer");
+        tap("扫荡");
+        pass(.5);
+        tap("最大");
+        tap("开始扫荡");
+        pass(.5);
+    };
+    standAt(201);
+    give("mBasicInfo", "Money", 120);
+    sweepAll();
+    EXPECT_TRUE(sees("[0/2]")) << "three bosses are passed, but his coins pay for two";
+    EXPECT_EQ(basic().Money, 20);
+    comeBackAfter(600);
+    open("showGoFightLayer");
+    EXPECT_TRUE(until([&] { return basic().MaxMap2 == 1003; }, 2));
+    until("技能书");
+    EXPECT_TRUE(until([&] { return !sees("技能书"); }));
+    driver.back();
+
+    standAt(201);
+    give("mBasicInfo", "Money", 50);
+    give("mBasicInfo", "Gold", 20);
+    sweepAll();
+    tap("立即完成");
+    pass(.5);
+    EXPECT_EQ(std::pair(basic().MaxMap2, basic().Gold), (std::pair<int64_t, int64_t>(1004, 0)));
+}
+
+TEST_F(Conquest, AReturnPaysWhatItsDialogSaysAndEndsASweep) {
+    standAt(50);
+    tap("回城");
+    EXPECT_TRUE(sees("需要通关50关后方可进入"));
+    for (auto [button, medals, diamonds] : {std::tuple("普通回城", 578, 500), {"双倍回城", 3 * 578, 0}}) {
+        standAt(60);
+        give("mBasicInfo", "Gold", 500);
+        onServer().event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {1002, 0};
+        game.server->keep();
+        open("SMGui30_01");
+        EXPECT_TRUE(sees("526＋52(加成10%)"));
+        tap(button);
+        until("主公信息");
+        EXPECT_EQ(basic().Cup, medals);
+        EXPECT_EQ(basic().Gold, diamonds);
+        EXPECT_EQ(gWorldData->currRound, 1);
+        EXPECT_FALSE(onServer().event(COOL_DEKARON_CLEAN));
+        pass(1);
+        tap("SMGui07_02");
+        if (diamonds == 0) break;
+        until("要参加每日排名赛吗？");
+        tap("确定");
+        until("参加成功");
+    }
+    EXPECT_FALSE(sees("要参加每日排名赛吗？")) << "he has joined today";
+}
+
+TEST_F(Conquest, ClosingThePlayersDialogSavesHisName) {
+    tap("SMGui0103_01");
+    pass(.5);
+    EXPECT_TRUE(sees("100关"));
+    tap("随机");
+    const std::string before = GetPlayerBase().GetPlayerName();
+    tap("SMGui07_02");
+    pass(1.5);
+    EXPECT_NE(GetPlayerBase().GetPlayerName(), before);
+    EXPECT_TRUE(sees(GetPlayerBase().GetPlayerName()));
+    EXPECT_FALSE(sees("每日排名赛"));
+}
+
+TEST_F(Conquest, TheMineDigsWhileThePlayerIsAwayAndAKeyTakesItsGold) {
+    openMine();
+    give("mBasicInfo", "Money", 300);
+    tap("强化");
+    pass(.5);
+    tap("SMGui2201_02");
+    pass(.5);
+    tap("金币强化");
+    until("强化成功");
+    EXPECT_EQ(basic().Money, 0);
+
+    comeBackAfter(3600);
+    EXPECT_EQ(onServer().event(COOL_MINE_STORAGE)->Flag[1], 44) << "four outputs of 11, one every 885 s";
+    open("MineLayer_init");
+    tap("SMGui22_05");
+    EXPECT_TRUE(sees("钥匙不足!"));
+    onServer().addGoods(MINE_KEY, 1);
+    game.server->keep();
+    pass(1.5);
+    const int64_t money = basic().Money;
+    tap("SMGui22_05");
+    until("当前只可领取44金砖");
+    tap("确定");
+    until("领取金币成功");
+    EXPECT_EQ(basic().Money, money + 44);
+    EXPECT_EQ(heldCount(MINE_KEY), 0);
+    until("当前储存：11", 885);
+    driver.back();
+    pass(.2);
+    EXPECT_TRUE(openedTab(TAB_MARCH));
+}
+
+TEST_F(Conquest, AFriendShortensTheHuntWhoseEndTheOpenDialogShows) {
+    openMine();
+    const int64_t helper = game.server->population.simulated(5)->id;
+    onServer().friends.add({.FriendId = helper, .FriendName = "鲍叔牙", .FriendFace = 2});
+    game.server->keep();
+    tap("SMGui22_02");
+    pass(.5);
+    tap("开始寻宝");
+    until("后开启");
+    tap("邀请好友");
+    pass(.5);
+    tap("求助");
+    until("已发送");
+    driver.back();
+    pass(62);
+    EXPECT_NEAR(double(currentHunt().seconds), 3600 - 900 - 63, 3);
+    hostClock.advance(double(currentHunt().seconds));
+    until("领取宝藏", 5);
+    const int64_t money = basic().Money;
+    tap("领取宝藏");
+    until("领取成功");
+    EXPECT_EQ(basic().Money, money + 100);
+    EXPECT_EQ(currentHunt().left, 4);
+}
+
+}  // namespace
