@@ -27,7 +27,7 @@ struct Conquest : GameTest {
         tap("开始游戏");
         until("征战");
         pass(2);
-        if (sees("离线")) driver.back();
+        if (sees("收下")) tap("收下");
         gWorldData->isPause = true;
         pass(1);
     }
@@ -43,6 +43,7 @@ struct Conquest : GameTest {
 };
 
 TEST(ConquestRules, ACityOpensWithTheStageAfterTheLastBossBeforeIt) {
+    loadRepository();
     struct Case {
         int64_t stage, MaxMarch;
         int city;
@@ -67,13 +68,14 @@ TEST_F(Conquest, AGuardBossLocksTheMenusPaysAndTheRunGoesOn) {
     pass(.3);
     EXPECT_FALSE(openMainTab(TAB_HANGUP));
     gWorldData->isPause = false;
-    until("技能书", 60);
+    until("点击任意区域关闭", 60);
     pass(1);
     EXPECT_TRUE(isFightingBoss()) << "until the result has been seen";
     EXPECT_TRUE(until([] { return !isFightingBoss(); }));
     EXPECT_EQ(std::vector({heldCount(520002), heldCount(520005), heldCount(500002)}), (std::vector<int64_t>{3, 3, 5}));
     EXPECT_EQ(basic().MaxMap2, 1002);
     EXPECT_EQ(gWorldData->currRound, 31);
+    pass(2);
     EXPECT_TRUE(sees("管亥"));
     EXPECT_TRUE(openMainTab(TAB_HANGUP));
 }
@@ -106,8 +108,8 @@ TEST_F(Conquest, ASweepIsCollectedAfterALaterLoginOrFinishedForDiamonds) {
     comeBackAfter(600);
     open("showGoFightLayer");
     EXPECT_TRUE(until([&] { return basic().MaxMap2 == 1003; }, 2));
-    until("技能书");
-    EXPECT_TRUE(until([&] { return !sees("技能书"); }));
+    until("点击任意区域关闭");
+    EXPECT_TRUE(until([&] { return !sees("点击任意区域关闭"); }));
     driver.back();
 
     standAt(201);
