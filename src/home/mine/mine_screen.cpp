@@ -54,10 +54,7 @@ public:
         watch(GetBasicInfo());
         repeatEvery(1, &MineView::refresh);
         // The purses and the menu stay in reach; the fight's buttons and the player's portrait don't.
-        for (const char* cover : {"ground", "overHead"}) {
-            child(cover)->priority = MENU_PRIORITY;
-            child(cover)->onTouch({.began = [](const Touch&) { return true; }});
-        }
+        for (const char* cover : {"ground", "overHead"}) child(cover)->onTouch({.began = [](const Touch&) { return true; }});
         child("hint")->visible = !NoRookie && GetBasicInfo().unit.RookieStep <= STEP_MINE;
     }
 

@@ -31,10 +31,6 @@ void fillStore(Request& request) {
     store.Flag[1] = std::max(store.Flag[1], std::min(store.Flag[1] + dug, most));
 }
 
-void autoGetMine(Request& request) {
-    if (request.player.event(COOL_MINE_GET)) fillStore(request);
-}
-
 template <MineTrack TRACK>
 void mineLevelUp(Request& request) {
     fillStore(request);
@@ -143,7 +139,7 @@ void loadMineAnswers() {
     answer(SYS_BASIC, "levelUpMineGet", mineLevelUp<MINE_OUTPUT>);
     answer(SYS_BASIC, "levelUpMineWorker", mineLevelUp<MINE_OVERSEERS>);
     answer(SYS_BASIC, "levelUpMineStorage", mineLevelUp<MINE_STORE>);
-    everyLogin(SYS_BASIC, "autoGetMine", autoGetMine);
+    everyLogin(SYS_BASIC, "autoGetMine", fillStore);
     answer(SYS_BASIC, "getMoneyFromMine", getMoneyFromMine);
     answer(SYS_BASIC, "refreshHuntTreasure", refreshHuntTreasure);
     answer(SYS_BASIC, "startHuntTreasure", startHuntTreasure);
