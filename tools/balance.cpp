@@ -7,10 +7,10 @@
 
 #include "battle/world.h"
 #include "engine/fault.h"
+#include "modes/campaign/conquest_rules.h"
 #include "modes/campaign/stage_run.h"
 #include "runtime/coin.h"
 #include "runtime/repository.h"
-#include "modes/campaign/conquest_rules.h"
 
 namespace {
 

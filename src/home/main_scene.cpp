@@ -181,9 +181,7 @@ void enter(Layout& screen) {
 // Its buttons stand in the global table (main_menus.cpp).
 class MainView : public View {
 public:
-    MainView() : View("SMGui01") {
-        stackAs("SceneTable.combatScene", false);
-    }
+    MainView() : View("SMGui01") { stackAs("SceneTable.combatScene", false); }
 
 private:
     void closed() override { layerManager->clear(); }

@@ -110,9 +110,7 @@ void registerAnswers(std::initializer_list<std::pair<const char*, Slot<int64_t, 
 }
 
 // The server has changed a currency by itself.
-static void onCurrency(int64_t, const Value&, const BasicRecord*) {
-    refreshMainSceneTopBar();
-}
+static void onCurrency(int64_t, const Value&, const BasicRecord*) { refreshMainSceneTopBar(); }
 
 static void handleRespPacket(int64_t error, const Value& extra, const BasicRecord*) {
     logwarn("packetId error %lld: %lld", (long long)integer(at(extra, 1)), (long long)error);

@@ -5,6 +5,7 @@
 #include "home/coin_info.h"
 #include "home/hangup_mgr.h"
 #include "home/hangup_rules.h"
+#include "home/mine/mine_rules.h"
 #include "items/equipment/equipment_plans.h"
 #include "items/equipment/item_mgr.h"
 #include "items/package_mgr.h"
@@ -17,7 +18,6 @@
 #include "runtime/user_default.h"
 #include "social/chat_store.h"
 #include "social/mail_mgr.h"
-#include "home/mine/mine_rules.h"
 
 static const BasicRecord& player() { return GetBasicInfo().unit; }
 static int64_t today() { return gameDayOf(gameTime()); }

@@ -48,8 +48,13 @@ TEST(ConquestRules, ACityOpensWithTheStageAfterTheLastBossBeforeIt) {
         int64_t stage, MaxMarch;
         int city;
     };
-    for (auto [stage, MaxMarch, city] :
-         {Case{30, 1001, 1}, {31, 1001, 2}, {300, 1002, 2}, {301, 1002, 3}, {1, 1005, 3}, {1, 1037, 10}, {10000, 1001, 10}}) {
+    for (auto [stage, MaxMarch, city] : {Case{30, 1001, 1},
+                                         {31, 1001, 2},
+                                         {300, 1002, 2},
+                                         {301, 1002, 3},
+                                         {1, 1005, 3},
+                                         {1, 1037, 10},
+                                         {10000, 1001, 10}}) {
         BasicRecord player;
         player.MaxMap = STAGE_KEY + stage, player.MaxMap2 = 1001, player.MaxMarch = MaxMarch;
         EXPECT_EQ(furthestOpenCity(player), city) << stage << " " << MaxMarch;

@@ -19,7 +19,7 @@ using DestinyValues = std::array<int64_t, 6>;
 class DestinyView : public View {
 public:
     explicit DestinyView(int64_t hero) : View("QVGui06.03", "gui0603Table.gamelayer"), hero(hero) {
-        on("QVMenu06_31", &DestinyView::draw);
+        on("QVMenu06_31", &DestinyView::drawAnew);
         on("QVMenu06_32", &DestinyView::take);
         fill(handleRefine, &DestinyView::drawn);
         fill(handleSaveRefineResult, &DestinyView::taken);
@@ -70,7 +70,7 @@ private:
         }
     }
 
-    void draw() {
+    void drawAnew() {
         if (record() && checkMoney(price())) GetCardMgr().Refine(hero);
     }
     void drawn(int64_t error) {

@@ -54,7 +54,8 @@ public:
         watch(GetBasicInfo());
         repeatEvery(1, &MineView::refresh);
         // The purses and the menu stay in reach; the fight's buttons and the player's portrait don't.
-        for (const char* cover : {"ground", "overHead"}) child(cover)->onTouch({.began = [](const Touch&) { return true; }});
+        for (const char* cover : {"ground", "overHead"})
+            child(cover)->onTouch({.began = [](const Touch&) { return true; }});
         child("hint")->visible = !NoRookie && GetBasicInfo().unit.RookieStep <= STEP_MINE;
     }
 
@@ -91,7 +92,8 @@ private:
         const double part = std::min(double(gold) / double(most), 1.);
         child<Label>("capacity")->set("矿产最高储存量：" + std::to_string(most));
         child<Label>("stored")->set("当前储存：" + std::to_string(gold));
-        child<Label>("claimable")->set("可领取 " + std::to_string(gold < MINE_KEY_TAKES ? gold : gold - gold % MINE_KEY_TAKES));
+        child<Label>("claimable")
+            ->set("可领取 " + std::to_string(gold < MINE_KEY_TAKES ? gold : gold - gold % MINE_KEY_TAKES));
         child<Label>("keys")->set(std::to_string(heldCount(MINE_KEY)) + "/1");
         child<Label>("keys")->colour = heldCount(MINE_KEY) > 0 ? colourOf("paper") : colourOf("rose");
         child<Progress>("filling")->part = part;
@@ -103,9 +105,10 @@ private:
     // The digger comes as far along his tunnel as the dig is in its time.
     void refreshGameLayerHuntTreasure() {
         const Hunt hunt = currentHunt();
-        child<Label>("huntLine")->set(hunt.state == Hunt::IDLE      ? "寻宝:" + std::to_string(hunt.left) + "/5"
-                                      : hunt.state == Hunt::DIGGING ? clockText(hunt.seconds)
-                                                                    : "可领取");
+        child<Label>("huntLine")
+            ->set(hunt.state == Hunt::IDLE      ? "寻宝:" + std::to_string(hunt.left) + "/5"
+                  : hunt.state == Hunt::DIGGING ? clockText(hunt.seconds)
+                                                : "可领取");
         child("huntPoint")->visible = hunt.state == Hunt::FINISHED;
         child<Sprite>("treasure")->show(treasurePicture(hunt.level));
         const double part =

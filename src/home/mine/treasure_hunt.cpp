@@ -178,9 +178,9 @@ private:
             const auto known = getCommonSocialDataWithPlayerID(helper);
             cell->visible = n <= places;
             cell->child("face")->visible = helper != 0;
-            cell->child<Sprite>("face")->show(helper == HUNT_HELP_CARD
-                                                  ? lookOf(HUNT_HELP_CARD)->picture
-                                                  : getSysytemAvatarSpriteFrameWithIndex(known ? known->FriendFace : 1));
+            cell->child<Sprite>("face")->show(
+                helper == HUNT_HELP_CARD ? lookOf(HUNT_HELP_CARD)->picture
+                                         : getSysytemAvatarSpriteFrameWithIndex(known ? known->FriendFace : 1));
         }
     }
 

@@ -1,9 +1,9 @@
 #include "modes/campaign/city_map_mgr.h"
 
 #include "battle/result_upload.h"
+#include "modes/campaign/conquest_rules.h"
 #include "ui/network_wait.h"
 #include "ui/toast.h"
-#include "modes/campaign/conquest_rules.h"
 
 bool cityMapMgr::PVEReadyGo(int64_t key) const {
     if (!units.contains(key)) return showTip("您似乎之前还有关卡没有完成!"), false;

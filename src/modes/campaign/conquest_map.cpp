@@ -97,7 +97,8 @@ public:
             toMine ? child("mine")->position : (first + nodePlace(LAST_BOSS_OF_CITY[size_t(city)])) * .5;
         auto map = child<ScrollView>("map");
         const double lift = city == 1 ? 22 : 0;  // the mine's entrance shows above the first city
-        map->scrollTo({middle.x - map->size.w / 2, map->content()->size.h - middle.y - lift - map->size.h / 2}, animated);
+        map->scrollTo({middle.x - map->size.w / 2, map->content()->size.h - middle.y - lift - map->size.h / 2},
+                      animated);
     }
 
     void choose(int boss, std::function<void()> opened) {

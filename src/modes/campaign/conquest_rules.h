@@ -19,8 +19,9 @@ inline int64_t GetMaxDeKaronID(const BasicRecord& player) {
 }
 // How many bosses the stage run has left behind.
 inline int64_t GetCurrMaxDekaronID(const BasicRecord& player) {
-    return std::ranges::count_if(Repository.Dekaron.ids(),
-                                 [&](int64_t id) { return Repository.Dekaron[id]->Mission < player.MaxMap - STAGE_KEY; });
+    return std::ranges::count_if(Repository.Dekaron.ids(), [&](int64_t id) {
+        return Repository.Dekaron[id]->Mission < player.MaxMap - STAGE_KEY;
+    });
 }
 
 // ---- Cities 1 to 10, by the number of their last boss. The first has four villages before its only one.
@@ -35,7 +36,8 @@ constexpr int cityOfBoss(int64_t number) {
 
 // A city opens when the last boss before it is beaten, or the run has passed his stage.
 inline int furthestOpenCity(const BasicRecord& player) {
-    return cityOfBoss(std::max({player.MaxMarch - BOSS_KEY, player.MaxMap2 - BOSS_KEY, GetCurrMaxDekaronID(player) + 1}));
+    return cityOfBoss(
+        std::max({player.MaxMarch - BOSS_KEY, player.MaxMap2 - BOSS_KEY, GetCurrMaxDekaronID(player) + 1}));
 }
 
 // ---- The sweep. Its timed event holds the key at which `MaxMap2` will stand, and its end.
@@ -48,7 +50,7 @@ inline int64_t sweepAtOncePrice(const CooldownRecord& sweep, const BasicRecord& 
 
 // ---- The return to the city
 enum ReturnKind { RETURN_FOR_DIAMONDS = 1, RETURN_PLAIN };
-constexpr int64_t RETURN_PRICE = 500;              // of the one that doubles the medals
+constexpr int64_t RETURN_PRICE = 500;             // of the one that doubles the medals
 constexpr int64_t RETURN_AFTER = STAGE_KEY + 50;  // the run must have passed this stage
 
 constexpr int64_t medalBonusPct(int64_t roleLevel) { return std::min<int64_t>(roleLevel * 10, 100); }

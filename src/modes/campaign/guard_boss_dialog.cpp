@@ -46,7 +46,8 @@ public:
             row.child<Label>("place")->set(place <= 3 ? "" : std::to_string(place));
             row.child<Label>("name")->set(text(field(kill, "playerName")));
             const Value& strength = field(kill, "fight");
-            row.child<Label>("strength")->set("战力 " + (strength.is_null() ? "???" : std::to_string(integer(strength))));
+            row.child<Label>("strength")
+                ->set("战力 " + (strength.is_null() ? "???" : std::to_string(integer(strength))));
             row.child<Label>("time")->set(killTime(kill));
         });
     }
@@ -224,7 +225,7 @@ private:
     }
 
     int64_t boss;
-    Value kills;                                    // who has beaten him, the first one first
+    Value kills;                                   // who has beaten him, the first one first
     std::tuple<int64_t, int64_t, int64_t> listed;  // what the list of bosses was drawn for
     bool askedForRewards = false;
 };

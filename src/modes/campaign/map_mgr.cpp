@@ -4,12 +4,12 @@
 #include "battle/stage_run.h"
 #include "heroes/card_mgr.h"
 #include "host/analytics.h"
+#include "modes/campaign/conquest_map.h"
 #include "modes/campaign/stage_run.h"
 #include "profile/red_points.h"
 #include "puzzle/level_record.h"
 #include "runtime/game_clock.h"
 #include "ui/network_wait.h"
-#include "modes/campaign/conquest_map.h"
 
 void mapMgr::UploadPVE(Value result) {
     result["wayPoint"] = integer(field(result, "wayPoint")) + STAGE_KEY;
