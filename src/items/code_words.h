@@ -2,6 +2,7 @@
 // enough.
 #pragma once
 
+#include "modes/campaign/conquest_rules.h"
 #include "profile/basic_record.h"
 #include "runtime/reward_table.h"
 
@@ -20,7 +21,7 @@ struct CodeCondition {
 
     bool isMet(const BasicRecord& player, int64_t armyStrength, int64_t ensignLevel) const {
         if (kind == "fight") return armyStrength >= threshold;
-        if (kind == "dekaron") return player.MaxMarch - 1000 >= threshold;
+        if (kind == "dekaron") return GetMaxDeKaronID(player) >= threshold;
         if (kind == "revive") return player.ReviveCount >= threshold;
         if (kind == "tower") return player.TowerHistory >= threshold;
         return ensignLevel >= threshold;

@@ -6,7 +6,7 @@
 #include "home/hangup_mgr.h"
 #include "home/hangup_rules.h"
 #include "home/mine/mine_rules.h"
-#include "items/equipment/equipment_plans.h"
+#include "items/equipment/item_group_mgr.h"
 #include "items/equipment/item_mgr.h"
 #include "items/package_mgr.h"
 #include "login/login.h"
@@ -76,13 +76,22 @@ void InitIsShowRedPoint_Card() {
 void InitIsShowRedPoint_Ensign() { redPoints->ensign = CheckOpenEnsign(player()) && UpEnsignSatisfied(); }
 
 // A free piece would fill or improve a slot of a column that is open.
+// An open slot is empty, or the best free piece would be better at that slot's level.
 void InitIsShowRedPoint_Item() {
     redPoints->item = false;
     if (!CheckOpenItem(player())) return;
-    const auto best = GetItemMgr().getTopFightItemsInPackage();
-    for (int column = 1; column <= GetItemGroupMgr().GetMaxItemGroupNum().usable; ++column)
-        for (int slot = 1; slot <= EQUIP_SLOTS; ++slot)
-            redPoints->item |= betterPieceWaits({COLUMN_KEY + column, slot}, best);
+    const itemMgr& pieces = GetItemMgr();
+    const itemGroupMgr& columns = GetItemGroupMgr();
+    for (int slot = 1; slot <= EQUIP_SLOTS; ++slot) {
+        const auto free = pieces.getCanEquipeItems(slot);
+        if (free.empty()) continue;
+        const int64_t best = std::ranges::max(free, {}, [&](int64_t piece) { return pieces.getItemWorth(piece, 1); });
+        for (int column = 1; column <= columns.GetMaxItemGroupNum().usable; ++column) {
+            const ColumnSlot at{COLUMN_KEY + column, slot};
+            const int64_t worn = columns.pieceIn(at), level = columns.GetItemLv(at).level;
+            redPoints->item |= !worn || pieces.getItemWorth(worn, level) < pieces.getItemWorth(best, level);
+        }
+    }
 }
 
 template <class Test>

@@ -1,6 +1,5 @@
 #include "items/equipment/attribute_layer.h"
 
-#include "dialogs/stat_lists.h"
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "items/equipment/equipe_list.h"
@@ -109,6 +108,7 @@ private:
         if (const auto next = neighbour(direction)) turnTo(*next);
     }
 
+    // Only its pieces are shown: a suit's bonus counts in no hero's stats and in no fight.
     void showSuit() {
         const auto suit = GetItemMgr().getItemSuitData(piece);
         auto section = child("suit");
@@ -116,14 +116,18 @@ private:
         if (!suit) return;
         const int worn = GetItemMgr().getItemSuitSatisfiedNum(piece);
         section->child<Label>("name")->set(suit->name + " " + std::to_string(worn) + "/4");
-        auto showBonus = [&](const char* label, std::string words, int stats, bool reached) {
-            for (const StatLine& stat : GetStatsValTab(stats))
-                words += "  " + stat.name + "+" + statText(stat.key, stat.amount);
-            section->child<Label>(label)->set(words);
-            section->child<Label>(label)->colour = colourOf(reached ? "jade" : "grey");
-        };
-        showBonus("two", "两件", suit->Stats1, worn == 2 || worn == 3);
-        showBonus("four", "四件", suit->Stats2, worn == EQUIP_SLOTS);
+        for (int slot = 1; slot <= EQUIP_SLOTS; ++slot) {
+            auto item = Repository.Item[suit->allSuitDataID[size_t(slot - 1)]];
+            const bool isWorn =
+                GetItemMgr().getItemRow(GetItemGroupMgr().pieceIn({shown.column, slot}))->ID == item->ID;
+            auto part = section->child("part" + std::to_string(slot));
+            auto plate = part->child<Plate>("plate");
+            plate->show(item->Icon, item->Quality);
+            plate->opacity = isWorn ? 1 : .35;
+            part->child<Label>("title")->set(item->Name);
+            part->child<Label>("stars")->set(std::to_string(item->Star) + "星");
+            part->child<Label>("title")->colour = colourOf(isWorn ? "jade" : "grey");
+        }
     }
 
     // ---- Refining

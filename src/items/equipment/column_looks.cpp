@@ -19,10 +19,8 @@ std::string slotTitle(ColumnSlot at) {
     return GetItemMgr().getItemRow(GetItemGroupMgr().pieceIn(at))->Name + "［" + slotName(at.slot) + "］";
 }
 
-// Early pieces are worth less than a point, so small values keep their fraction.
 std::string fightText(int64_t piece, int64_t level) {
-    const double worth = GetItemMgr().getItemWorth(piece, level);
-    return "战力 " + plainNumber(worth < 10 ? std::floor(worth * 100) / 100 : std::floor(worth));
+    return "战力 " + std::to_string(GetItemMgr().getItemFight(piece, level));
 }
 
 std::string statText(std::string_view key, double value) {
@@ -103,9 +101,10 @@ void showEquipeDetailTip(Node& tip, int64_t piece, int64_t level) {
     auto item = GetItemMgr().getItemRow(piece);
     showPiece(*tip.child<Plate>("plate"), piece, level);
     tip.child<Label>("name")->set(item->Name);
-    tip.child("worn")->visible = GetItemMgr().checkIsEquiping(piece);
+    const auto worn = GetItemMgr().getItemOwnerGroup(piece);
+    tip.child("worn")->visible = worn.has_value();
     tip.child<Label>("aptitude")->set("资质:" + std::to_string(item->Qualifications));
-    tip.child<Label>("fight")->set(fightText(piece, level));
+    tip.child<Label>("fight")->set(fightText(piece, worn ? shownLevel(*worn) : 0));
     tip.child<Label>("bonus")->set(bonusText(piece));
     for (const char* coloured : {"name", "bonus"}) SetQuaColor(*tip.child<Label>(coloured), item->Quality);
     showLines(tip, "base", statGrowth(piece, 0, level), [](Node& line, const StatGrowth& stat) {

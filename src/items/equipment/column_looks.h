@@ -41,7 +41,7 @@ void showSlot(Plate& plate, ColumnSlot at);
 void showColumnHero(Plate& plate, int64_t column);
 // Fills a layout SMGui08.01. `best`, of getTopFightItemsInPackage, lights the slots for which better pieces wait.
 void showColumn(Node& node, int64_t column, const std::map<int, double>& best, int chosenSlot = 0);
-// Fills a layout SMGui08.04.
+// Fills a layout SMGui08.04: the stats at `level`, the fight value that the piece has where it is now.
 void showEquipeDetailTip(Node& tip, int64_t piece, int64_t level);
 // A piece was put on or has grown: its plate springs, and sparks fly.
 void celebrate(Node& plate);

@@ -76,7 +76,7 @@ private:
             holder.empty() && GetItemMgr().getItemWorth(piece, level) > GetItemMgr().getItemWorth(worn(), level);
     }
 
-    // Both tips reckon with this slot's level, so that they can be compared.
+    // Both tips show the stats at this slot's level, so that they can be compared.
     void showTipOf(const char* tip, int64_t piece) {
         child(tip)->visible = piece;
         if (piece) showEquipeDetailTip(*child(tip), piece, shownLevel(target));

@@ -106,10 +106,9 @@ public:
             line.child<Label>("value")->set(statText(stat.key, stat.value));
             line.child<Label>("more")->set(rose ? "+" + statText(stat.key, stat.more) : "");
         });
-        auto bar = child<Progress>("experience");
-        bar->part = top ? 1 : double(now.gathered) / double(now.next);
-        bar->child<Label>("text")->set("经验:" + std::to_string(now.gathered) +
-                                       (top ? "" : "/" + std::to_string(now.next)));
+        child<Progress>("experience")->part = top ? 1 : double(now.gathered) / double(now.next);
+        child<Label>("gathered")
+            ->set("经验:" + std::to_string(now.gathered) + (top ? "" : "/" + std::to_string(now.next)));
         for (int n = 1; n <= STONE_KINDS; ++n) showStone(*this, n, stonesLeft(n), stonesLeft(n) > 0);
     }
 
@@ -200,6 +199,7 @@ private:
             afterAnswer = nullptr;
         } else if (findView<DirectStrengthenView>()) {
             closeView<DirectStrengthenView>();
+            after(PREVIEW_SECONDS, [cover = showModulLayer(shared_from_this())] { cover->remove(); });
             showLvUpPreview(integer(field(extra, "before")));
         }
         refresh();

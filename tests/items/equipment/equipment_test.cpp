@@ -71,6 +71,14 @@ TEST_F(EquipmentTest, APieceThatIsPushedOutMovesOnAndAnEqualOneStaysFree) {
     EXPECT_EQ(buildAutoEquipPlan(), (std::vector<Outfitting>{{best, {1001, 1}}, {pushed, {1002, 1}}}));
 }
 
+TEST_F(EquipmentTest, FightValuesAreShownWholeButComparedWithTheirFractions) {
+    wear(HALBERD, FIRST_SLOT, 50);                    // 110 attack of the 500 that make a point
+    const int64_t purple = givePiece(10014101, 200);  // 452
+    EXPECT_EQ(fightText(purple, 0), "战力 0");
+    EXPECT_EQ(fightText(purple, 2), "战力 1");
+    EXPECT_EQ(buildAutoEquipPlan().at(0), (Outfitting{purple, FIRST_SLOT}));
+}
+
 TEST_F(EquipmentTest, ColumnsOpenByStagesAndExchangeTheirHeroes) {
     give("mBasicInfo", "HistoryMaxMap", 100149);
     EXPECT_TRUE(sees("通关征战第150关可开启装备栏位"));
@@ -124,7 +132,8 @@ TEST_F(EquipmentTest, FourPiecesOfASuitReplaceTheBonusOfTwo) {
         EXPECT_EQ(GetItemMgr().getItemSuitStats(weapon).MaxHP, health);
     }
     open("showAttributeLayer");
-    EXPECT_TRUE(sees("虎贲套装 4/4"));
+    EXPECT_TRUE(sees("虎贲套装 4/4") && sees("虎贲战靴"));
+    EXPECT_FALSE(sees("7200")) << "no hero gets the bonus, so the window must not promise it";
 }
 
 TEST_F(EquipmentTest, TappedStonesAreSentOnceWhenTheSlotIsLeft) {
