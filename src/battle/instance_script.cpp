@@ -1,7 +1,7 @@
 #include "battle/instance_script.h"
 
 #include "battle/animation_names.h"
-#include "runtime/repository.h"
+#include "battle/damage_trial.h"
 #include "runtime/user_default.h"
 
 namespace {
@@ -92,8 +92,7 @@ public:
     }
 
 private:
-    static constexpr double INTERVAL = 20, STEP = 0.05;
-    static constexpr std::array TIERS{0.5, 0.3, 0.2};  // of his health, each with a reward of its own
+    static constexpr double INTERVAL = 20;
 
     bool act(int skill) {
         boss.isCanDoAction = true;
@@ -118,30 +117,21 @@ private:
     }
     // What he has lost so far is worth so much; who watches sees the difference fly out.
     void payOut(double lost) {
-        const int step = int(lost / STEP);
+        const int step = int(lost / DAMAGE_TRIAL_STEP);
         if (step < currDropRound) return;
         currDropRound = step;
-        int earned = 0, icon = 0;
-        double remaining = lost;
-        for (size_t tier = 0; tier < TIERS.size() && remaining >= 0; ++tier) {
-            const auto package =
-                Repository.ItemPkg[Repository.Drop[Repository.Instance[instanceID]->DropID[tier]]->ItemPkgID];
-            if (package->rows.empty()) break;
-            const double share = remaining > TIERS[tier] ? 1 : std::floor(remaining / STEP + 1e-9) * STEP;
-            const int count = int(package->rows[0].MaxCount * share);
-            icon = package->rows[0].ItemID;
-            if (tier < rewards.size()) earned += count - rewards[tier], rewards[tier] = count;
-            else rewards.push_back(count);
-            remaining -= TIERS[tier];
-        }
-        if (earned > 0 && world.createDropAm) world.createDropAm(earned, icon, boss);
+        const auto before = std::exchange(rewardsTab, damageTrialRewards(instanceID, lost));
+        int64_t earned = 0;
+        for (size_t tier = 0; tier < std::min(before.size(), rewardsTab.size()); ++tier)
+            earned += rewardsTab[tier].count - before[tier].count;
+        if (earned > 0 && world.createDropAm) world.createDropAm(int(earned), int(rewardsTab.back().id), boss);
     }
 
     int instanceID;
     double sheildTime = 0;
     bool isSecondStage = false;
     int currDropRound = 0;
-    std::vector<int> rewards;  // items of each tier so far
+    std::vector<Reward> rewardsTab;
 };
 
 // ---- Enemies who flee

@@ -1,4 +1,4 @@
-// Bosses of trials that do more than fight: one that no blow moves, one that raises a shield for the player to break
+// Bosses of trials that do more than fight: one that no blow moves, two with a shield for the player to break
 // with taps, and enemies who flee after a few words.
 #pragma once
 

@@ -30,6 +30,19 @@ TEST_F(ServerTest, TrialsTakeTriesAndPayTheDrawnMultiple) {
     EXPECT_EQ(fight(100002, true), 0) << "a level never won needs no try";
 }
 
+TEST_F(ServerTest, ADamageTrialPaysForTheHealthThatItsBossHasLost) {
+    while (ask(SYS_INSTANCE, "FBreadyGo", 100021, 1) == 4) hostClock.advance(24 * 3600);  // closed today
+    const Value check{player->armies.read(ArmyType_Normal)->fightStrenth * 3 + 7, Value::array({1001})};
+    // What is left of him, and the two kinds of goods: 10 of the first for half, 6 and 4 of the second for the rest.
+    for (auto [left, first, second] : {std::tuple(1., 0, 0), {.53, 4, 0}, {.48, 10, 0}, {.1, 10, 6}, {0., 10, 10}}) {
+        const int64_t hadFirst = player->goodsCount(500001), hadSecond = player->goodsCount(500002);
+        ASSERT_EQ(ask(SYS_INSTANCE, "FBreadyGo", 100021, 1), 0);
+        ASSERT_EQ(ask(SYS_INSTANCE, "FBUpload", 100021, Value{{"finish", true}, {"bossHPPct", left}}, 0, check), 0);
+        EXPECT_EQ(player->goodsCount(500001) - hadFirst, first) << left;
+        EXPECT_EQ(player->goodsCount(500002) - hadSecond, second) << left;
+    }
+}
+
 TEST_F(ServerTest, AllWearTheWorldBossDown) {
     player->addGoods(530023, 2);
     const ArmyRecord& line = *player->armies.read(ArmyType_Normal);

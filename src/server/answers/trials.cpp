@@ -1,4 +1,5 @@
 // Trials: tries by family and day, the reward multiplier that is drawn for each family.
+#include "battle/damage_trial.h"
 #include "items/drops.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
@@ -66,11 +67,16 @@ void trialUpload(Request& request) {
                 if (const CooldownRecord* drawn = request.player.event(COOL_FB1_REWARD_LV + family - 1))
                     multiple = double(drawn->Flag[0]) / 100;
             std::vector<Reward> rewards;
-            for (int drop : Repository.Instance[id]->DropID)
-                for (Reward& reward : rollDrop(drop, request.server.random)) {
-                    reward.count = std::max<int64_t>(int64_t(double(reward.count) * multiple), 1);
-                    rewards.push_back(reward);
-                }
+            if (byDamage) {
+                rewards = damageTrialRewards(id, 1 - number(field(result, "bossHPPct"), 1));
+                std::erase_if(rewards, [](const Reward& reward) { return reward.count == 0; });
+            } else {
+                for (int drop : Repository.Instance[id]->DropID)
+                    for (Reward& reward : rollDrop(drop, request.server.random)) {
+                        reward.count = std::max<int64_t>(int64_t(double(reward.count) * multiple), 1);
+                        rewards.push_back(reward);
+                    }
+            }
             request.reward(rewards);
         }
         request.extra = {{"finish", won},
