@@ -45,4 +45,5 @@ struct Prop {
     double width = 284;  // of the strip as drawn
     double turn = 0;     // of a mark, in degrees clockwise
     bool removed = false;
+    const Card* bearer = nullptr;  // the figure with which a script's effect goes along
 };

@@ -103,6 +103,8 @@ void Skill::start() {
 
 void Skill::_skillAction() {
     objAction->update(delta);
+    for (Prop& prop : props)
+        if (prop.bearer) prop.from = prop.bearer->position();
     if (objAction->isEnd) ownerReach();
 }
 

@@ -37,6 +37,7 @@ void ACreateAnimation::begin() {
     const Card* card = targetKind ? firstTarget(skill, targetKind) : skill.owner;
     if (!card) return;
     prop.from = card->position();
+    if (targetKind) prop.bearer = card;
     skill.tbActionMap[name] = skill.props.size();
     skill.props.push_back(prop);
 }
@@ -53,6 +54,7 @@ void ATrackTo::begin() {
         isEnd = true;
         return;
     }
+    skill.props[found->second].bearer = nullptr;
     way.setPos(skill.props[found->second].from);
     way.moveTo(end.x, end.y, pace);
 }
