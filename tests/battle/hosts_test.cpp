@@ -3,6 +3,7 @@
 #include "battle/fight_setups.h"
 #include "battle/instance_script.h"
 #include "battle/result_upload.h"
+#include "battle/sides.h"
 #include "battle/stage_run.h"
 #include "battle/view/battle_host.h"
 #include "battle/view/challenge_host.h"
@@ -135,6 +136,18 @@ TEST_F(FightScreens, AResultStillCountsForOneWhoHasGoneHome) {
     EXPECT_FALSE(sees("战斗胜利"));
 }
 
+TEST_F(FightScreens, ALateAnswerLeavesTheNextFightAlone) {
+    fight("BattleInfoLayer_init", "tower", 1);
+    fall(CardGroupEnemy);
+    game.server->stop();
+    fight("gui03_init", "replay");
+    tap("pause");
+    game.server->start();
+    EXPECT_TRUE(until([&] { return basic().TowerHistory == 1; }, 60));
+    pass(1);
+    EXPECT_FALSE(findView<FightResult>());
+}
+
 TEST_F(FightScreens, ACampaignStageIsPaidOnceAndLeavesTheRunWhereItIs) {
     fight("gui03_init", "campaign", 100101);
     const int64_t money = basic().Money, stage = basic().MaxMap;
@@ -239,6 +252,29 @@ TEST_F(FightScreens, TapsOnTheFieldBreakAShield) {
     EXPECT_TRUE(sees("护盾击破"));
     boss.changeHP(-10);
     EXPECT_LT(boss.getHP(), boss.getMaxHP());
+}
+
+TEST_F(FightScreens, TheShieldTrialIsWonWithTapsAndNotWithout) {
+    constexpr int TRIAL = 100011;
+    ProfilePtr player;  // comfortably above the recommended strength
+    for (int place = 0; place < SIMULATED_PLAYERS; ++place)
+        if ((player = game.server->population.simulated(place))->strength >= 1.5 * Repository.Instance[TRIAL]->Fighting)
+            break;
+    SideEntries own;
+    for (const CardRecord& hero : player->heroes) own.cards.push_back(entryOf(hero));
+
+    for (bool taps : {true, false}) {
+        GameScene world(CombatTypeInstance);
+        world.random.SRANDOM(1);
+        world.setSides(own, {.cards = trialCombatData(TRIAL).enemies});
+        world.boss = world.currentCards[CardGroupEnemy].at(0);
+        world.script = instanceScript(world, TRIAL);
+        world.fixPosId();
+        world.startRound();
+        for (double nextTap = 4; !world.isOver; world.step())  // three a second
+            if (taps && world.time >= nextTap) world.touchWorld(world.boss->position()), nextTap += 1. / 3;
+        EXPECT_EQ(world.losingSide, taps ? CardGroupEnemy : CardGroupFriend);
+    }
 }
 
 TEST_F(FightScreens, DropsFlyToTheCounterBeforeTheResultIsAskedFor) {

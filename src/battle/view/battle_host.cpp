@@ -16,7 +16,9 @@ BattleHost::BattleHost(const std::string& layout, int64_t mission, MissionType m
     : View(layout), mode(mode), world(singleFight(combatType, std::move(data))) {
     constexpr double READING_TIME = 1.5;  // for the toast that says why
     world->missionID = mission;
-    fill(UploadRefused, [this] { after(READING_TIME, [this] { leave(); }); });
+    fill(UploadRefused, [this] {
+        if (hasReported()) after(READING_TIME, [this] { leave(); });
+    });
 }
 
 void BattleHost::start(const std::string& scene) {

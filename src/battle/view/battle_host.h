@@ -15,6 +15,8 @@ protected:
     BattleHost(const std::string& layout, int64_t mission, MissionType mode, CombatData data, int combatType);
     virtual void begin() {}    // both sides stand, and the first step is still to come
     virtual void leave() = 0;  // without a result: the player has given up, or his report was refused
+    // Until then an answer belongs to an earlier fight, which the player has left without waiting for it.
+    bool hasReported() const { return world->isOver; }
 
     const MissionType mode;
     const std::shared_ptr<GameScene> world;

@@ -52,7 +52,8 @@ private:
     }
 
     void showResult(const Value& answer, const char* won, const char* rewards, const Value& otherData = {}) {
-        BattleResultLayer_init(flag(field(answer, won)), mode, dealt, field(answer, rewards), otherData);
+        if (hasReported())
+            BattleResultLayer_init(flag(field(answer, won)), mode, dealt, field(answer, rewards), otherData);
     }
 
     std::shared_ptr<HeroDamage> heroes;

@@ -3,6 +3,7 @@
 #include "battle/result_upload.h"
 #include "battle/sides.h"
 #include "battle/view/battle_host.h"
+#include "battle/view/hero_bar.h"
 #include "battle/view/older_result.h"
 #include "dialogs/sound_switches.h"
 #include "engine/action.h"
@@ -77,9 +78,7 @@ private:
     }
 
     void QVMenu03_01(int slot) {
-        if (world->isPlayersFight()) return;
-        for (Card* card : world->skillCards[CardGroupFriend])
-            if (card->tag == slot && card->isSkillCDTimeUp()) world->startCardStunt(*card);
+        if (!world->isPlayersFight()) SMGui10001_01(slot);
     }
 
     void flipSlowMotion() {
@@ -111,6 +110,7 @@ private:
 
     // The modes' answers say the same under two names.
     void showResult(const Value& answer) {
+        if (!hasReported()) return;
         const bool won = flag(field(answer, "finish")) || flag(field(answer, "finished"));
         FightOutcome outcome{.mission = world->combatData.MissionID,
                              .rewards = field(answer, "rewardsTab"),

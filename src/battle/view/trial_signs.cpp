@@ -45,10 +45,14 @@ void TrialSigns::showShield(const TapShield& shield) {
 // It points at a shield until the first tap, and in a player's first trial at the dragon soul once he is ready.
 void TrialSigns::showFinger(const InstanceScript& script) {
     constexpr double CHEST = 42;
+    constexpr double RIGHTMOST = 280;  // he may stand at the screen's edge; a tap so near him counts too
     const bool atBoss = shieldWasUp && !shieldWasTapped;
     const bool atEnsign = script.teachesEnsign() && ensignButton->visible && ensignButton->playing() == "Timeline32";
     pnlFinger->visible = atBoss || atEnsign;
-    if (atBoss) pnlFinger->position = above(*field->world->boss, CHEST);
+    if (atBoss) {
+        pnlFinger->position = above(*field->world->boss, CHEST);
+        pnlFinger->position.x = std::min(pnlFinger->position.x, RIGHTMOST);
+    }
     if (atEnsign) pnlFinger->position = toLocal(ensignButton->toScene().apply({}));
 }
 
