@@ -1,9 +1,10 @@
 // Lets a greedy bot play the match-3 levels, to see how hard they are:
-//   puzzle_bot                  every level 1,000 times: wins, stars and the time of a move; fails if one is out of its
-//   band puzzle_bot 1024 1030-1040   these levels puzzle_bot 1024 --seed 7    one game, board by board puzzle_bot 1024
-//   --tune      the moves, time or score that put a level into its band puzzle_bot 1024 --stars     the star marks for
-//   the level as it is
-// Options: --games N
+//   puzzle_bot                  every level: wins, stars and the time of a move; fails if one is out of its band
+//   puzzle_bot 1024 1030-1040   only these levels
+//   puzzle_bot 1024 --seed 7    one game, board by board
+//   puzzle_bot 1024 --tune      the moves, time or score that put a level into its band
+//   puzzle_bot 1024 --stars     the star marks for the level as it is
+// It plays each level 1,000 times, or as often as --games N says.
 #include <chrono>
 
 #include "puzzle/rules/bot.h"

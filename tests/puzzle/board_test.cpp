@@ -68,6 +68,7 @@ TEST(PuzzleBoard, ASwapEliminatesWhatItsShapeSays) {
         {"two bends", "at 44 value=31;at 45 value=32", 44, 45, block(22, 67), {}, 1500 + 29 * 15},
         {"bomb and colour", "at 44 value=40;at 45 11 77 value=1;at 22 sand value=1", 44, 45, {11, 44, 45, 77}, {}, 300 + 3 * 15 + 100},
         {"bomb and bend", "at 44 value=40;at 45 value=31;at 11 value=1", 44, 45, {45}, {{11, 31}, {44, 31}}, 2500 + 2 * 15},
+        {"bomb and bend, through sand", "at 44 value=40;at 45 value=31;at 11 sand value=1", 44, 45, {45}, {{11, 31}, {44, 31}}, 2500 + 2 * 15 + 100},
         {"two bombs", "at 44 45 value=40", 44, 45, {44, 45}, {}, 5000 + 15},
     };
     // clang-format on
@@ -291,9 +292,9 @@ TEST(PuzzleBoosters, AnUndoKeepsTheMoveSpentAndTheMovesBought) {
 }
 
 TEST(PuzzleBoosters, TheWandAndThePropsChangeWhatTheySay) {
-    TestBoard board("");
+    TestBoard board("at 11 disguise");
     board.use(pItemTypeMagic, 11);
-    EXPECT_TRUE(board.value(11) == 14 || board.value(11) == 24);
+    EXPECT_TRUE(board[11].piece == pieceOf(14) || board[11].piece == pieceOf(24));
     board.use(pItemTypeForeceChange, 11, 12);
     EXPECT_EQ(board.value(11), 6);
     board.use(pPropMagic);

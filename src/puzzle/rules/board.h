@@ -66,6 +66,12 @@ struct Piece {
     bool isDisguise = false;
     bool isMust = false;  // a rabbit that comes back
 
+    // It keeps its colour for good: no special wears a disguise.
+    void makeSpecial(int base) {
+        iconIndex = int8_t(base + colourOf(iconIndex));
+        isDisguise = false;
+    }
+
     explicit operator bool() const { return iconIndex != pTYPE_NONE; }
     bool operator==(const Piece&) const = default;
 };

@@ -22,8 +22,7 @@ bool gameEndstepsAward(pCombat& combat) {
     StepsAwarded award;
     for (; free && combat.stepsLeft() > 0; ++combat.step) {
         const Cell cell = award.cells.emplace_back(combat.dice.take(free));
-        const int base = combat.dice.below(2) ? TYPE_ELEMINATE_4_ROW : TYPE_ELEMINATE_4_COL;
-        combat[cell].piece.iconIndex = int8_t(base + colourOf(combat.valueAt(cell)));
+        combat[cell].piece.makeSpecial(combat.drawStripe());
         combat.PVEScore += STEP_SCORE;
     }
     if (award.cells.empty()) return false;

@@ -23,10 +23,6 @@ Outcome hitOneCell(pCombat& combat, Cell cell) {
     return eliminateByBooster(combat, found);
 }
 
-void makeSpecial(pCombat& combat, Cell cell, int base) {
-    combat[cell].piece.iconIndex = int8_t(base + colourOf(combat.valueAt(cell)));
-}
-
 Outcome addSteps(pCombat& combat, Booster booster, int steps) {
     if (combat.gateStep) {
         combat.gateStep += steps;
@@ -49,7 +45,7 @@ Outcome useItemTimeBack(pCombat& combat) {
 }
 
 Outcome useMagic(pCombat& combat, Cell cell) {
-    makeSpecial(combat, cell, combat.dice.below(2) ? TYPE_ELEMINATE_4_ROW : TYPE_ELEMINATE_4_COL);
+    combat[cell].piece.makeSpecial(combat.drawStripe());
     combat.tell(BoosterUsed{pItemTypeMagic, {cell}});
     return combat[cell].has(pTYPE_Locked_Door) ? hitOneCell(combat, cell) : checkMatrixbeforeEnd(combat);
 }
@@ -59,7 +55,7 @@ Outcome useMagicProp(pCombat& combat) {
     Cells plain = combat.where([](const Square& at) { return isBare(at) && isColour(at.piece.iconIndex); });
     while (plain && used.cells.size() < 2) {
         const Cell cell = used.cells.emplace_back(combat.dice.take(plain));
-        makeSpecial(combat, cell, TYPE_ELEMINATE_4_ROW * (1 + combat.dice.below(3)));  // a stripe or a bend
+        combat[cell].piece.makeSpecial(TYPE_ELEMINATE_4_ROW * (1 + combat.dice.below(3)));  // a stripe or a bend
     }
     recordCurrentStepInfo(combat);
     combat.tell(std::move(used));
@@ -82,7 +78,7 @@ Outcome usePowerMagic(pCombat& combat, Cell centre) {
             processElementNone(combat, cell);
         }
         if (cell == centre ? square.has(pTYPE_Locked_Door) : !isBare(square) || !isColour(runColour(square))) continue;
-        makeSpecial(combat, cell, (rows + cols) % 2 ? TYPE_ELEMINATE_4_ROW : TYPE_ELEMINATE_4_COL);
+        square.piece.makeSpecial((rows + cols) % 2 ? TYPE_ELEMINATE_4_ROW : TYPE_ELEMINATE_4_COL);
         used.cells.push_back(cell);
     }
     combat.tell(used);

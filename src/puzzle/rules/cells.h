@@ -11,14 +11,22 @@ inline bool CheckIsEliminateEliment(const Square& square) {
            !square.hasAny(BLOCKS_RUN);
 }
 inline bool isFrozen(const Square& square) { return square.has(pBuffer_TYPE_Freeze); }
+// An elimination would take its piece.
+inline bool isExposed(const Square& square) { return CheckIsEliminateEliment(square) && !isFrozen(square); }
 // It can be eliminated, and is no ball, bomb, shell, rabbit, road piece or box.
 inline bool isBare(const Square& square) {
     return CheckIsEliminateEliment(square) && !square.piece.subType && !square.piece.tempItem;
 }
-// A bare piece that nothing covers; specials too.
-inline bool checkIsNormalElement(const Square& square) { return isBare(square) && !square.hasAny(COVERS); }
+// A bare colour or mushroom without sand: what storms, cages and swallow monsters pick from.
+inline bool isEasyPrey(const Square& square) {
+    return isBare(square) && CheckIs3Elements(square.piece.iconIndex) && !isFrozen(square);
+}
+// A piece of no sub-kind that nothing covers; specials and boxes too.
+inline bool checkIsNormalElement(const Square& square) {
+    return CheckIsEliminateEliment(square) && !square.piece.subType && !square.hasAny(COVERS);
+}
 inline bool isPlainColour(const Square& square) {
-    return checkIsNormalElement(square) && isColour(square.piece.iconIndex);
+    return checkIsNormalElement(square) && !square.piece.tempItem && isColour(square.piece.iconIndex);
 }
 // What a run through this cell is made of; 0 where none can pass.
 inline int runColour(const Square& square) {

@@ -26,6 +26,12 @@ Cell Dice::take(Cells& cells) {
     return cell;
 }
 
+Cells Dice::some(Cells cells, int count) {
+    Cells drawn;
+    while (cells && drawn.count() < count) drawn.add(take(cells));
+    return drawn;
+}
+
 bool EliminateElementChange(pCombat& combat, Detection& found, Cell a, Cell b) {
     if (!isSpecialPair(combat.valueAt(a), combat.valueAt(b))) return findRunsAt(combat, a, b, found);
     findSpecialPair(combat, found, a, b);

@@ -22,7 +22,8 @@ struct Dice {
 
     int below(int count);  // from 0
     Cell among(Cells cells);
-    Cell take(Cells& cells);  // and leaves it out from now on
+    Cell take(Cells& cells);             // and leaves it out from now on
+    Cells some(Cells cells, int count);  // or all, if they are fewer
     template <class T>
     const T& among(const std::vector<T>& list) {
         return list[size_t(below(int(list.size())))];
@@ -77,6 +78,7 @@ struct pCombat : BoardState {
     void tell(Happened&& event, bool overlaps = false) {
         if (beats) beats->push_back({std::forward<Happened>(event), *this, overlaps});
     }
+    PieceKind drawStripe() { return dice.below(2) ? TYPE_ELEMINATE_4_ROW : TYPE_ELEMINATE_4_COL; }
     int drawPiece() { return dice.among(randomElimimateSets); }
 };
 

@@ -103,9 +103,12 @@ void Pass::updateBarrierList(Cell cell, size_t index) {
     if (breakCrystal(cell, index)) return;
     const std::optional<Kind> kind = firstPresent(combat[cell], HIT_IN_THE_CELL);
     if (!kind) return;
-    if (kind == pBuffer_TYPE_Freeze && held.has(cell)) {
-        // The sand takes the hit: the piece stays as it was, and is worth nothing yet.
-        Fate& fate = fates[indexOf(cell)];
+    // The sand takes the hit: its piece stays as it was, and is worth nothing yet. Only a colour bomb that makes
+    // specials reaches through it.
+    Fate& fate = fates[indexOf(cell)];
+    const bool converted =
+        found.cacheTable[index].eoeType >= EOEliminatType4T5 && fate.operation > PVEANIMATE_ELIMINATE;
+    if (kind == pBuffer_TYPE_Freeze && held.has(cell) && !converted) {
         combat[cell].piece = fate.piece;
         fate.operation = PVEANIMATE_NONE;
         fate.value = pTYPE_NONE;

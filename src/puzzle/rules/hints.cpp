@@ -34,7 +34,7 @@ private:
     std::array<int8_t, 100> colours{};
 };
 
-// Stops when `take` says so.
+// Goes on as long as `take` returns true.
 template <class Take>
 void forEachSwap(const BoardState& board, Take take) {
     const ColourGrid grid(board);
@@ -62,13 +62,19 @@ constexpr int SHUFFLES = 1000, MENDS_OF_A_SHUFFLE = 40;
 std::vector<Hint> possibleSwaps(const BoardState& board) {
     std::vector<Hint> hints;
     hints.reserve(24);
-    forEachSwap(board, [&](const Hint& hint) { return hints.push_back(hint), true; });
+    forEachSwap(board, [&](const Hint& hint) {
+        hints.push_back(hint);
+        return true;
+    });
     return hints;
 }
 
 bool hasMove(const BoardState& board) {
     bool any = false;
-    forEachSwap(board, [&](const Hint&) { return !(any = true); });
+    forEachSwap(board, [&](const Hint&) {
+        any = true;
+        return false;
+    });
     return any;
 }
 
@@ -100,7 +106,10 @@ bool resetArray(pCombat& combat, bool byBooster) {
             for (const Shift& shift : shifts)
                 if (shift.from == shift.to) wrong.add(shift.to);
             if (!wrong && !hasMove(combat)) break;
-            if (!wrong) return combat.tell(Reshuffled{shifts, byBooster}), true;
+            if (!wrong) {
+                combat.tell(Reshuffled{shifts, byBooster});
+                return true;
+            }
             const Cell cell = combat.dice.among(wrong);
             if (auto shift = std::ranges::find(shifts, cell, &Shift::to); shift != shifts.end())
                 exchange(*shift, anyOf(shifts.size()));

@@ -129,6 +129,8 @@ constexpr bool checkIsCombinant2(int value) { return value == pTYPE_Element_Comb
 constexpr bool CheckIsToy(int value) { return value == pBuffer_TYPE_Toy1 || value == pTYPE_Element_UFO; }
 constexpr bool isStripe(int value) { return CheckIs4RowUse(value) || CheckIs4ColUse(value); }
 constexpr bool isSpecial(int value) { return value > TYPE_ELEMINATE_4_ROW && value <= TYPE_ELEMINATE_5; }
+// Plain pieces have the lowest, then stripes, bends and the colour bomb.
+constexpr int rankOf(int value) { return isStripe(value) ? 1 : value / 10; }
 constexpr bool isColour(int value) { return value >= 1 && value <= pNormalMax_ICON; }
 // What a piece matches by: a colour or a mushroom; 0 for the colour bomb and for what is no piece of a run.
 constexpr int colourOf(int value) { return value < TYPE_ELEMINATE_5 ? value % 10 : 0; }

@@ -270,7 +270,7 @@ private:
             const int kind = overlay.value;
             const bool complete =
                 kind == pTYPE_Element_ReScure    ? isColour(overlay.subType) && overlay.count
-                : kind == pTYPE_Element_IceStorm ? isCover(overlay.subType)
+                : kind == pTYPE_Element_IceStorm ? isCover(overlay.subType) && overlay.subType != pBuffer_TYPE_Freeze
                 : kind == pTYPE_Element_Turbo    ? overlay.subType > 0 && overlay.subType <= int(level.paths.size())
                 : kind == pTYPE_Locked_Door      ? overlay.subType == DOOR_POST && overlay.direction && overlay.cd
                 : kind == pType_Barrier_CNFill   ? !level.roadInfo.roads.empty()

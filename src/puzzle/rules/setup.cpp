@@ -16,7 +16,8 @@ constexpr size_t RATED_DRAWS = 10;
 
 void initRandomElementValue(pCombat& combat) {
     const Level::Colours& rule = combat.level->eliminatElements;
-    std::vector<int>&colours = combat.normalElimimateSets = rule.Inevitable, others;
+    std::vector<int>& colours = combat.normalElimimateSets = rule.Inevitable;
+    std::vector<int> others;
     for (int colour = 1; colour <= pNormalMax_ICON; ++colour)
         if (!std::ranges::count(colours, colour) && !std::ranges::count(rule.NotInevitable, colour))
             others.push_back(colour);

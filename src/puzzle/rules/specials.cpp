@@ -18,7 +18,7 @@ struct Blast {
     // The piece goes; or what shields it, or stands in its place, is hit.
     void reach(Cell cell, Kinds obstacles = HIT_BY_BLASTS) {
         const Square& square = board[cell];
-        if (CheckIsEliminateEliment(square) && !isFrozen(square)) clear(cell);
+        if (isExposed(square)) clear(cell);
         else if (square.hasAny(obstacles) || CheckIsCrystal(square.piece.iconIndex)) hit(cell);
     }
 
@@ -141,8 +141,7 @@ bool isSpecialPair(int value, int otherValue) {
 
 void findSpecialPair(pCombat& combat, Detection& found, Cell a, Cell b) {
     // The stronger one leads: a colour bomb before a bend before a stripe.
-    auto strength = [&](Cell cell) { return isStripe(combat.valueAt(cell)) ? 1 : combat.valueAt(cell) / 10; };
-    if (strength(b) > strength(a)) std::swap(a, b);
+    if (rankOf(combat.valueAt(b)) > rankOf(combat.valueAt(a))) std::swap(a, b);
     const int value = combat.valueAt(a), nextValue = combat.valueAt(b);
     Blast blast{combat, found, {.anchor = a, .next = b, .value = value, .nextValue = nextValue}};
     if (CheckIsSuperUse(value)) eliminate5_Type(combat, blast);

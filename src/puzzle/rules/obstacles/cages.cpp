@@ -12,13 +12,10 @@ Next processReScure(pCombat& combat) {
         if (cage.layersLeft() > 0) continue;
         cage.eliminateIndex = 0;
         cage.eliminateNum = CAGE_HITS;
-        Cells freed, others = combat.where(
-                         [&](const Square&at) {
-                             return isBare(at) && CheckIs3Elements(at.piece.iconIndex) && !isFrozen(at) &&
-                                    !at.piece.isDisguise && at.piece.iconIndex != cage.subType;
-                         },
-                         ALL_CELLS - taken);
-        while (others && freed.count() < cage.count) freed.add(combat.dice.take(others));
+        auto isOther = [&](const Square& at) {
+            return isEasyPrey(at) && !at.piece.isDisguise && at.piece.iconIndex != cage.subType;
+        };
+        const Cells freed = combat.dice.some(combat.where(isOther, ALL_CELLS - taken), cage.count);
         for (Cell place : freed) combat[place].piece.iconIndex = cage.subType;
         combat.tell(CageReleased{cell, freed}, bool(taken));
         taken = taken | freed;

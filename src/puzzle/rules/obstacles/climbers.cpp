@@ -21,8 +21,7 @@ int getUFOMoveHeight(const BoardState& board, Cell cell) {
     for (Cell above = shifted(cell, 1, 0); checkBound(above) && passed < 2; ++above.row) {
         const Square& square = board[above];
         if (square.hasAny(kinds(pTYPE_WALL, pTYPE_HELL))) continue;
-        if (CheckIsEliminateEliment(square) && !square.hasAny(kinds(pBuffer_TYPE_Freeze, pTYPE_Element_Shell)))
-            return above.row - cell.row;
+        if (isExposed(square) && !square.has(pTYPE_Element_Shell)) return above.row - cell.row;
         ++passed;
     }
     return 0;

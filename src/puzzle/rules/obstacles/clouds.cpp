@@ -9,10 +9,10 @@ constexpr int STONE_BENDS = 6, THROWS = 2, CLOUDS_OF_A_DEATH = 5, BALL_AWARD = 5
 constexpr int CLOUD_LINE = 3;  // the board scrolls until the highest cloud stands in this row
 
 void burstColorStone(pCombat& combat) {
-    Cells bends, pieces = combat.where([](const Square&at) { return isBare(at) && isColour(runColour(at)); },
-                                       currValidRect(*combat.level, combat));
-    while (pieces && bends.count() < STONE_BENDS) bends.add(combat.dice.take(pieces));
-    for (Cell cell : bends) combat[cell].piece = pieceOf(TYPE_ELEMINATE_BEND + colourOf(combat.valueAt(cell)));
+    const Cells pieces = combat.where([](const Square& at) { return isBare(at) && isColour(runColour(at)); },
+                                      currValidRect(*combat.level, combat));
+    const Cells bends = combat.dice.some(pieces, STONE_BENDS);
+    for (Cell cell : bends) combat[cell].piece.makeSpecial(TYPE_ELEMINATE_BEND);
     combat.tell(ColorStoneBurst{bends});
 }
 

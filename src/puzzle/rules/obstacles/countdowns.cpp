@@ -38,8 +38,7 @@ Next processBombBarrierInfo(pCombat& combat) {
         for (Cell near : around(cell) - blast.covered) {
             Square& square = combat[near];
             if (laid > bomb.subTypeCount) break;
-            if ((near != cell && blast.bombs.has(near)) || !CheckIsEliminateEliment(square) || isFrozen(square))
-                continue;
+            if ((near != cell && blast.bombs.has(near)) || !isExposed(square)) continue;
             square.piece = pieceOf(square.piece.iconIndex);
             square.erase(pTYPE_Element_Shell);
             combat.cover(near, bomb.barrierType);

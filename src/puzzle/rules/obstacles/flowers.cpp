@@ -5,14 +5,10 @@ namespace puzzle {
 
 namespace {
 
-bool isExposed(const Square& square) { return CheckIsEliminateEliment(square) && !isFrozen(square); }
-
 // A colour bomb before a bend before a stripe; of equals the leftmost, then the lowest.
 std::optional<Cell> choosePrey(const BoardState& board) {
     std::optional<Cell> best;
-    auto appeal = [&](Cell cell) {
-        return std::pair{isStripe(board.valueAt(cell)) ? 1 : board.valueAt(cell) / 10, -cell.col};
-    };
+    auto appeal = [&](Cell cell) { return std::pair{rankOf(board.valueAt(cell)), -cell.col}; };
     for (Cell cell : board.where(
              [](const Square& at) { return isSpecial(at.piece.iconIndex) && isExposed(at) && !at.piece.flower; }))
         if (!best || appeal(cell) > appeal(*best)) best = cell;

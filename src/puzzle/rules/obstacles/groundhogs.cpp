@@ -5,9 +5,7 @@ namespace puzzle {
 
 namespace {
 
-bool canEnter(const Square& square) {
-    return square.piece ? CheckIsEliminateEliment(square) && !isFrozen(square) : checkCanbeFilled(square);
-}
+bool canEnter(const Square& square) { return square.piece ? isExposed(square) : checkCanbeFilled(square); }
 
 // The groundhog stands in the cell already, so that the refill leaves it alone.
 void swallowTurboElement(pCombat& combat, Cell cell) {

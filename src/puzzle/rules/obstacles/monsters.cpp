@@ -24,10 +24,7 @@ void SeparateMonster(pCombat& combat, Cell cell) {
     combat.tell(JumperSplit{{cell, to}});
 }
 
-Cells getCanSwallowElements(const BoardState& board) {
-    return board.where(
-        [](const Square& at) { return isBare(at) && CheckIs3Elements(at.piece.iconIndex) && !isFrozen(at); });
-}
+Cells getCanSwallowElements(const BoardState& board) { return board.where(isEasyPrey); }
 
 }  // namespace
 

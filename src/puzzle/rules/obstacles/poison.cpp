@@ -5,17 +5,14 @@ namespace puzzle {
 
 namespace {
 
-// Plain pieces go first, then stripes, bends and colour bombs.
-int rarity(int value) { return CheckIs3Elements(value) ? 0 : isStripe(value) ? 1 : value / 10; }
-
-// A piece beside two sources has twice the chance.
+// Pieces of the lowest rank go first. One beside two sources has twice the chance.
 std::optional<Shift> getReadyToPoision(pCombat& combat, int source) {
     std::vector<Shift> commonest;
     int lowest = std::numeric_limits<int>::max();
     for (Cell from : combat.cellsWith(source))
         for (Cell to : neighbours(from)) {
-            if (!checkBound(to) || !checkIsNormalElement(combat[to])) continue;
-            const int rank = rarity(combat.valueAt(to));
+            if (!checkBound(to) || !checkIsNormalElement(combat[to]) || combat[to].piece.tempItem) continue;
+            const int rank = rankOf(combat.valueAt(to));
             if (rank < lowest) commonest.clear(), lowest = rank;
             if (rank == lowest) commonest.push_back({from, to});
         }

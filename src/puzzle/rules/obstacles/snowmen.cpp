@@ -18,7 +18,7 @@ public:
         for (std::optional<Cell> cell; hits > 0 && (cell = drawLayer(pTYPE_Element_Reclaim)); --hits) hitDesert(*cell);
         for (std::optional<Cell> cell; hits > 0 && (cell = drawLayer(pBuffer_TYPE_IceCube)); --hits)
             hit(*cell, pBuffer_TYPE_IceCube);
-        Cells plain = combat.where([](const Square& at) { return isPlainColour(at); });
+        Cells plain = combat.where(isPlainColour);
         for (; hits > 0 && plain; --hits) {
             const Cell cell = combat.dice.take(plain);
             pveRecorElementZ(combat, combat.valueAt(cell));

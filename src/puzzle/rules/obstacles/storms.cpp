@@ -12,10 +12,7 @@ constexpr Kinds SHELTERS = kinds(pBuffer_TYPE_Freeze, pTYPE_Element_Reclaim, pTY
 Next randomStorm(pCombat& combat) {
     const Level::Storm& storm = combat.level->randomStorm;
     if (!storm.step || combat.step % storm.step) return Next::HandOn;
-    Cells struck, open = combat.where([](const Square&at) {
-        return isBare(at) && CheckIs3Elements(at.piece.iconIndex) && !isFrozen(at);
-    });
-    while (open && struck.count() < storm.count) struck.add(combat.dice.take(open));
+    const Cells struck = combat.dice.some(combat.where(isEasyPrey), storm.count);
     for (Cell cell : struck) combat.cover(cell, storm.type);
     combat.tell(StormStruck{struck});
     return Next::HandOn;
@@ -44,8 +41,7 @@ Next processIceStorm(pCombat& combat) {
 
 // They take colours that make no run. Where none does, the run is eliminated like any other.
 Next processDisguise(pCombat& combat) {
-    const Cells disguised =
-        combat.where([](const Square& at) { return at.piece.isDisguise && CheckIs3Elements(at.piece.iconIndex); });
+    const Cells disguised = combat.where([](const Square& at) { return at.piece.isDisguise; });
     if (!disguised) return Next::HandOn;
     Cells redrawn = disguised;
     for (int draw = 0; redrawn && draw < DISGUISE_DRAWS; ++draw) {
