@@ -38,7 +38,10 @@ int main(int count, char** arguments) {
     if (file.empty()) return usage();
 
     std::optional<FreshFolder> fresh;
-    if (options.data.empty()) options.data = fresh.emplace().path;
+    if (options.data.empty()) {
+        options.data = fresh.emplace().path;
+        options.time = TOUR_BEGINS;
+    }
     try {
         Game game(options);
         return Tour(game).follow(file) ? 0 : 1;

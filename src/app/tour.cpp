@@ -7,7 +7,9 @@
 
 #include "engine/painter.h"
 #include "engine/picture_check.h"
+#include "host/clock.h"
 #include "net/player.h"
+#include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "server/request.h"
 #include "server/server.h"
@@ -113,6 +115,19 @@ struct TourLine {
     std::string unseen() { return driver.sees(text()) ? "it can be read" : ""; }
     std::string wait() { return driver.pass(number(0)), ""; }
     std::string later() { return tour.game.reopen(number(0) * 3600), ""; }
+    std::string atMoment() {
+        constexpr std::array<std::string_view, 7> DAYS{"sun", "mon", "tue", "wed", "thu", "fri", "sat"};
+        const auto day = words.size() == 2 ? std::ranges::find(DAYS, words[0]) : DAYS.end();
+        unsigned hour = 0, minute = 0;
+        if (day == DAYS.end() || std::sscanf(words[1].c_str(), "%2u:%2u", &hour, &minute) < 1 || hour > 23 || minute > 59)
+            throw Misspelt("a day from mon to sun and an hour such as 12 or 11:59 are needed");
+        const double now = hostClock.now();
+        const Calendar today = calendarOf(int64_t(now));
+        const int64_t daysOn = day - DAYS.begin() - weekdayOf(int64_t(now));
+        int64_t then = timeOf({today.year, today.month, today.day + daysOn, hour, minute});
+        if (double(then) <= now) then += 7 * ONE_DAY_SEC;
+        return tour.game.reopen(double(then) - now), "";
+    }
     std::string speed() {
         if (number(0) <= 0) throw Misspelt("time runs forward only");
         return tour.game.speed = number(0), "";
@@ -207,6 +222,7 @@ struct Command {
 };
 // clang-format off
 const std::map<std::string, Command> COMMANDS{
+    {"at",     {"at WEEKDAY HOUR",             &TourLine::atMoment}},
     {"back",   {"back",                        &TourLine::back}},
     {"drag",   {"drag X Y X Y",                &TourLine::drag}},
     {"give",   {"give UNIT [ID] KEY VALUE",    &TourLine::give}},

@@ -83,16 +83,6 @@ std::shared_ptr<GameScene> buildFight(Layout& screen) {
 
 // ---- When the fight is built
 
-void keepWorldBoss(const Value& news) {
-    const Value& boss = at(news, 2);
-    SMGui05Data->extData = news;
-    SMGui05Data->worldBossOpenFlag = at(news, 1);
-    SMGui05Data->serverDump = boss == -1;
-    if (SMGui05Data->serverDump) return;
-    SMGui05Data->worldBossEnemyIndex = integer(field(boss, "index"));
-    SMGui05Data->worldBossEnemyData = field(boss, "bossData");
-}
-
 // Nobody has asked for this tab, so the idle tasks stand in for one that doesn't open.
 bool openUnasked(MainTab tab) {
     if (openMainTab(tab)) return true;

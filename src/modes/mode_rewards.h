@@ -33,6 +33,9 @@ constexpr const char* StrPVP =
     "历史最高排名：%d\n当前排名段：%d至%d\n每日5点按排名发放奖励：\n荣誉币 %d\n金币 %d\n钻石 "
     "%d\n\n历史最高排名每次提升，另有钻石和金币奖励。";
 
+// ---- Challenge tower
+constexpr int TOWER_TOP_FLOOR = 99;
+
 // ---- World boss
 // The same at every level: that raises his other stats and the rewards for damage.
 constexpr int64_t WorldBossHPTab = 10000000, WorldBossRewardMultipleTab = 1;

@@ -24,13 +24,24 @@ inline bool CheckOpenSLT(const BasicRecord& player, bool guideAccepted) {
     return player.RookieStep > STEP_ARENA || (player.RookieStep == STEP_ARENA && guideAccepted);
 }
 
-// The arena; `hour` is that of the game clock. It closes from 21:00 to 05:59.
+// The arena; `hour` is that of the game clock. It closes from 21:00 to 05:59, but not while the guide waits for it.
+inline bool arenaAdmits(const BasicRecord& player, int64_t hour) {
+    return (hour >= 6 && hour <= 20) || player.RookieStep == STEP_ARENA;
+}
 inline bool CheckOpenJJC(const BasicRecord& player, bool guideAccepted, int hour) {
-    return CheckOpenSLT(player, guideAccepted) && hour >= 6 && hour <= 20;
+    return CheckOpenSLT(player, guideAccepted) && arenaAdmits(player, hour);
 }
 
+// The hub's families of trials, 1 to 3.
+inline bool CheckOpenTrial(const BasicRecord& player, int64_t family) {
+    const int64_t stage = family == 3 ? 100201 : family == 2 ? 100091 : 0;
+    return player.RookieStep >= STEP_TRIAL_DRAW && player.HistoryMaxMap >= stage;
+}
+
+constexpr int64_t TOWER_STAGE = 100301;
+inline bool CheckOpenWorldBoss(const BasicRecord& player) { return player.HistoryMaxMap >= TOWER_STAGE; }
 inline bool CheckOpenTower(const BasicRecord& player, bool guideAccepted) {
-    return player.HistoryMaxMap >= 100301 &&
+    return player.HistoryMaxMap >= TOWER_STAGE &&
            (player.RookieStep > STEP_TOWER_ARMY || (player.RookieStep == STEP_TOWER_ARMY && guideAccepted));
 }
 

@@ -10,12 +10,12 @@
 #include "items/equipment/item_mgr.h"
 #include "items/package_mgr.h"
 #include "login/login.h"
+#include "modes/challenges/challenge_hub.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/feature_gates.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
-#include "runtime/user_default.h"
 #include "social/chat_store.h"
 #include "social/mail_mgr.h"
 
@@ -56,14 +56,8 @@ bool GetIsShowRedPoint_JK() {
 
 // Lit until each entry of the challenge hub has been visited since 05:00.
 void InitIsShowRedPoint_SL() {
-    redPoints->challenges = false;
-    const bool accepted = GuideTipTable->hasReceived;
-    if (!CheckOpenSLT(player(), accepted)) return;
-    const int64_t secondsToFive = (today() + 1) * ONE_DAY_SEC - DailyRefreshTime - gameTime();
-    auto unvisited = [&](const char* key) { return LuaUserDefault.getIntegerForKey(key) < secondsToFive; };
-    redPoints->challenges =
-        (unvisited("SL_RED_POINT_TIME1") && CheckOpenJJC(player(), accepted, int(calendarOf(gameTime()).hour))) ||
-        unvisited("SL_RED_POINT_TIME2") || (unvisited("SL_RED_POINT_TIME3") && CheckOpenTower(player(), accepted));
+    redPoints->challenges = CheckOpenSLT(player(), GuideTipTable->hasReceived) &&
+                            std::ranges::any_of(std::array{HUB_ARENA, HUB_TRIALS, HUB_TOWER}, hubTabIsNew);
 }
 
 void InitIsShowRedPoint_Card() {

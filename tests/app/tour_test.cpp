@@ -44,6 +44,8 @@ TEST_F(TourTest, CommandsWorkOrSayWhatIsWrong) {
         {"hold 160 0.1", "nothing to tap says or is called 160"},
         {"type 你好", "no text field was tapped"},
         {"back", ""},
+        {"at noon", "a day from mon to sun and an hour"},
+        {"at mon 24", "a day from mon to sun and an hour"},
         {"speed 0", "time runs forward only"},
         {"open nothing", "no screen opens by that name"},
         {"server pause", "it can stop or start"},

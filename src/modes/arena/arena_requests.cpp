@@ -25,14 +25,14 @@ const Band* bandOf(int64_t rank) {
     return band == std::end(BANDS) ? band - 1 : band;
 }
 
-struct Window {
+struct RankWindow {
     int64_t from, to;
 };
 
 // Four ranges above the player, each beginning where the one before ended.
-std::array<Window, 4> windowsAbove(int64_t rank) {
-    std::array<Window, 4> windows;
-    for (Window& window : windows) {
+std::array<RankWindow, 4> windowsAbove(int64_t rank) {
+    std::array<RankWindow, 4> windows;
+    for (RankWindow& window : windows) {
         const Band* band = bandOf(rank);
         if (band != BANDS && rank - band->far <= band[-1].upTo) --band;
         window = {rank - band->far, rank - band->near};
@@ -92,7 +92,7 @@ ArenaRanks chooseOpponents(int64_t rank, int64_t count, const std::function<int6
     ArenaRanks picks{};
     int64_t below = rank <= 10   ? 4
                     : rank <= 15 ? 15 - rank
-                                 : std::ranges::count_if(windows, [](const Window& one) { return one.from == one.to; });
+                                 : std::ranges::count_if(windows, [](const RankWindow& one) { return one.from == one.to; });
     // Now and then a weaker one, for the joy of it.
     if (below == 0 && roll(1, 100) <= 20) below = 1;
     const size_t above = size_t(4 - below);

@@ -1,3 +1,29 @@
 // Sets up the arenas and rankings at the start.
+#include "modes/arena/arena_lists.h"
+#include "modes/arena/arena_requests.h"
+#include "modes/arena/arena_screen.h"
+#include "runtime/openers.h"
 
-void loadArena() {}
+static void openArenaRanking(const Words& values) {
+    const auto mode = ArenaPanel(std::clamp<int64_t>(wordNumber(values, 1, ARENA_WORLD_RANKING), 1, 3));
+    if (mode == ARENA_REWARD_TIERS) return showRewardLayer(mode);
+    const bool daily = mode == ARENA_DAILY_RANKING;
+    auto& answer = daily ? getDailyMapRankCallback : GetArenaWorldRankCallback;
+    answer.fillOnce([mode](const Value& rows) { showRewardLayer(mode, rows); });
+    daily ? getDailyMapRank() : getArenaWorldRank();
+}
+
+void loadArena() {
+    bindOpener("showJJCView", [](const Words&) {
+        GetOpponentCallback.fillOnce(showJJCView);
+        getOpponent(false);
+    });
+    bindOpener("showJJCRecord", [](const Words&) {
+        GetPVPRecordCallBack.fillOnce(showJJCRecord);
+        GetPVPRecord();
+    });
+    bindOpener("showRewardLayer", openArenaRanking);
+    bindOpener("showJJCRuleLayer", [](const Words& values) {
+        showJJCRuleLayer(wordNumber(values, 1) == ARENA_RULES ? ARENA_RULES : ARENA_DAILY_RULES);
+    });
+}

@@ -1,4 +1,4 @@
-// What the challenge hub is told by those who lead the player back to it.
+// What the challenge hub remembers, and what it is told by those who lead the player back to it.
 #pragma once
 
 #include "host/value.h"
@@ -6,6 +6,10 @@
 
 enum HubTab { HUB_ANY, HUB_ARENA, HUB_TRIALS, HUB_TOWER };
 inline HubTab G_InstanceType = HUB_ANY;  // the tab with which it opens
+
+// A tab has a red point while its feature is open and it hasn't been visited since 05:00.
+bool hubTabIsNew(HubTab tab);
+void markHubTabVisited(HubTab tab);
 
 // The world boss as the server last described him.
 struct WorldBossNews {
@@ -16,6 +20,7 @@ struct WorldBossNews {
     Value worldBossEnemyData;
 };
 inline Declared<WorldBossNews> SMGui05Data;
+void keepWorldBoss(const Value& news);
 
 // What the result of a challenge leaves behind for the way back.
 struct ChallengeResult {

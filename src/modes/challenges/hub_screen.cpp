@@ -1,14 +1,311 @@
 #include "modes/challenges/hub_screen.h"
 
-#include "ui/features.h"
+#include "dialogs/reward.h"
+#include "dialogs/rules.h"
+#include "home/hangup_layer.h"
+#include "home/main_scene.h"
+#include "modes/arena/arena_lists.h"
+#include "modes/arena/arena_requests.h"
+#include "modes/arena/arena_screen.h"
+#include "modes/challenges/attempts.h"
+#include "modes/challenges/challenge_hub.h"
+#include "modes/challenges/instance_mgr.h"
+#include "modes/challenges/list_parts.h"
+#include "modes/challenges/tower_requests.h"
+#include "modes/challenges/tower_screen.h"
+#include "modes/challenges/trial_rules.h"
+#include "modes/challenges/trial_screen.h"
+#include "modes/challenges/world_boss_screen.h"
+#include "modes/mode_rewards.h"
+#include "profile/cooldown.h"
+#include "profile/feature_gates.h"
+#include "profile/red_points.h"
+#include "quests/guide/guide_state.h"
+#include "runtime/game_clock.h"
+#include "shop/currency_shops.h"
+#include "ui/toast.h"
+#include "ui/view.h"
 
-NodePtr InstanceLayer_init(const NodePtr&) {
-    showNotOpenYet();
-    return nullptr;
+namespace {
+
+// ---- Why an entry is shut; none once it is open.
+
+constexpr char NEEDS_STAGE_300[] = "需通关第300关后方可进入，主公加油！";
+
+const char* arenaShut() {
+    if (!opensWithStep(STEP_ARENA)) return "需接取竞技场PK任务后才能进入";
+    return arenaAdmits(GetBasicInfo().unit, calendarOf(gameTime()).hour) ? nullptr : "竞技场已关闭，明天再来吧！";
 }
-void SMGui05_01() { showNotOpenYet(); }
-void SMGui05_02() { showNotOpenYet(); }
-void SMGui05_03() { showNotOpenYet(); }
-void SMGui0501_01() { showNotOpenYet(); }
-void SMGui0501_03() { showNotOpenYet(); }
-void SMGui0523_01() { showNotOpenYet(); }
+
+const char* trialShut(int family) {
+    constexpr const char* WHY[] = {"需开启龙魂后方可进入，主公加油！", "需通关第90关后方可进入，主公加油！",
+                                   "需通关第200关后方可进入，主公加油！"};
+    return CheckOpenTrial(GetBasicInfo().unit, family) ? nullptr : WHY[family - 1];
+}
+
+const char* towerShut() {
+    if (GetBasicInfo().unit.HistoryMaxMap < TOWER_STAGE) return NEEDS_STAGE_300;
+    return opensWithStep(STEP_TOWER_ARMY) ? nullptr : "需接取挑战塔任务后方可进入，主公加油！";
+}
+
+const char* worldBossShut() {
+    if (!CheckOpenWorldBoss(GetBasicInfo().unit)) return NEEDS_STAGE_300;
+    if (SMGui05Data->serverDump) return "服务器数据异常";
+    if (!bossCanBeVisited(calendarOf(gameTime()).hour)) return BOSS_HOURS_TEXT;
+    return SMGui05Data->worldBossOpenFlag == BOSS_AWAITS_LEVEL ? "全服最高玩家达到35级才可进入" : nullptr;
+}
+
+// ---- What the rows say
+
+int floorsCleared() { return int(flagOfEvent(COOL_ENDLESSTOWER_FLOOR, 1)); }
+int floorsClaimed() { return int(flagOfEvent(COOL_ENDLESSTOWER_FLOOR, 2)); }
+int topListedFloor() { return std::min(floorsCleared() + 1, TOWER_TOP_FLOOR); }
+
+// Rewards are claimed from below, so the list always reaches the first that waits.
+int listedFloors() {
+    constexpr int USUALLY = 30;
+    return std::max(std::min(topListedFloor(), USUALLY), topListedFloor() - floorsClaimed());
+}
+
+bool hasJoinedDailyRanking() { return GetCooldownMgr().GetCoolDownInfoByID(COOL_DAILY_MAP_RANK); }
+
+std::string dailyRankingStatus() {
+    const Calendar now = calendarOf(gameTime());
+    if (now.hour < 5) return "已结束";
+    const int64_t minutes = (24 - now.hour) * 60 - now.min;
+    return (hasJoinedDailyRanking() ? "已参加" : "未参加") + ("(剩余时间:" + std::to_string(minutes / 60)) + "小时" +
+           std::to_string(minutes % 60) + "分钟)";
+}
+
+std::string arenaCoinsText(int64_t coins) {
+    if (coins < 100000) return std::to_string(coins);
+    return std::to_string(coins / 10000) + "." + std::to_string(coins / 1000 % 10) + "万";
+}
+
+class InstanceLayer : public View {
+public:
+    InstanceLayer() : View("SMGui05") {
+        constexpr int HONOUR_SHOP = 3, TOWER_RULES = 3;
+        stackAs("InstanceLayer", false);
+        on("SMGui05_01", &InstanceLayer::showArena);
+        on("SMGui05_02", &InstanceLayer::showTrials);
+        on("SMGui05_03", &InstanceLayer::showTower);
+        on("SMGui05_06", [] { OtherShopLayer_init(HONOUR_SHOP); });
+        on("SMGui0501_01", &InstanceLayer::enterArena);
+        on("SMGui0501_03", &InstanceLayer::enterDailyRanking);
+        on("SMGui0502_07", SMGui0502_07);
+        on("SMGui0504_01", &InstanceLayer::enterTrial);
+        on("SMGui0523_01", &InstanceLayer::enterWorldBoss);
+        on("SMGui0512_01", &InstanceLayer::chooseFloor);
+        on("dailyRules", [] { showJJCRuleLayer(ARENA_DAILY_RULES); });
+        on("towerRules", [] { ShowRuleTip(TOWER_RULES); });
+        fill(GetSelfArenaRankCallback, &InstanceLayer::rankCame);
+        fill(GetOpponentCallback, showJJCView);
+        fill(getDailyMapRankCallback, [](const Value& rows) { showRewardLayer(ARENA_DAILY_RANKING, rows); });
+        fill(TowerRewardCallBack, &InstanceLayer::floorClaimed);
+        watch(GetCooldownMgr(), &InstanceLayer::listFloors);
+        repeatEvery(1, &InstanceLayer::showStates);
+
+        // Taller devices give the tower's list more room.
+        const double top = floors->position.y + floors->size.h / 2;
+        floors->size.h = top - getTableViewPosAndHeight(290, 45).y;
+        floors->position.y = top - floors->size.h / 2;
+    }
+
+    void refresh() override {
+        selectTab("tab", tab);
+        for (HubTab one : {HUB_ARENA, HUB_TRIALS, HUB_TOWER}) page(one)->visible = one == tab;
+        showStates();
+        listFloors();
+    }
+
+    // ---- Tabs
+
+    void showArena() {
+        visit(HUB_ARENA);
+        getSelfArenaRank();
+    }
+
+    void showTrials() {
+        if (tab == HUB_TRIALS) return;
+        visit(HUB_TRIALS);
+        askForWorldBoss(&InstanceLayer::showStates);
+    }
+
+    void showTower() {
+        if (const char* why = towerShut()) return showTip(why);
+        visit(HUB_TOWER);
+    }
+
+    // ---- Entries
+
+    void enterArena() {
+        if (const char* why = arenaShut()) return showTip(why);
+        getOpponent(false);
+    }
+
+    void enterDailyRanking() {
+        if (hasJoinedDailyRanking()) getDailyMapRank();
+        else showTip("回城后即可参加每日排名赛哦");
+    }
+
+    void enterTrial(int family) {
+        if (const char* why = trialShut(family)) return showTip(why);
+        showSLView(family);
+    }
+
+    // The others fight on while the tab stands open, so he is asked for anew.
+    void enterWorldBoss() { askForWorldBoss(&InstanceLayer::showWorldBoss); }
+
+    void chooseFloor(int floor) {
+        if (floor <= floorsCleared())
+            return floor == floorsClaimed() + 1 ? TowerReward(floor) : showTip("请按顺序领取奖励");
+        fill(GetTowerDataCallBack, [floor](const Value& answer) {
+            showTowerView(floor, field(answer, "data"));
+            showTowerViewCallback();
+        });
+        GetTowerData(floor);
+    }
+
+    GuideAnchor firstEntry() const { return anchorOfButton(tab == HUB_TOWER ? floors->shown(1) : page(tab), "enter"); }
+
+private:
+    void opened() override {
+        *ownArenaRank = {};
+        if (G_InstanceType == HUB_TOWER && !towerShut()) return visit(HUB_TOWER);
+        if (G_InstanceType != HUB_TRIALS) return showArena();
+        if (!std::exchange(SMGui15Table->CallBack, false)) return showTrials();
+        // Back from the world boss, whose news came with the result.
+        visit(HUB_TRIALS);
+        after(0, [this] { showWorldBoss(); });
+    }
+    void closed() override { G_InstanceType = HUB_ANY; }
+
+    NodePtr page(HubTab of) const { return child("page" + std::to_string(of)); }
+
+    void visit(HubTab chosen) {
+        tab = chosen;
+        markHubTabVisited(tab);
+        InitIsShowRedPoint_SL();
+        SMGui01_refreshRedPoint();
+        refresh();
+    }
+
+    // ---- Answers
+
+    void rankCame(const Value& answer) {
+        *ownArenaRank = {integer(field(answer, "rank")), integer(field(answer, "count"))};
+        showStates();
+    }
+
+    void askForWorldBoss(void (InstanceLayer::*then)()) {
+        fill(GetWorldBossInfoCallback, [this, then](const Value& news) {
+            keepWorldBoss(news);
+            (this->*then)();
+        });
+        GetInstanceMgr().GetWorldBossInfo();
+    }
+
+    void showWorldBoss() {
+        if (const char* why = worldBossShut()) return showTip(why);
+        SMGui0515Init(SMGui05Data->extData);
+    }
+
+    void floorClaimed(const Value& answer) {
+        refresh();
+        refreshMainSceneTopBar();
+        ShowRewardTip(field(answer, "rewardTab"));
+    }
+
+    // ---- What changes with the time
+
+    void showStates() {
+        child<Button>("coins")->setText(arenaCoinsText(GetBasicInfo().unit.PVPCoin));
+        for (HubTab one : {HUB_ARENA, HUB_TRIALS, HUB_TOWER})
+            child("point" + std::to_string(one))->visible = hubTabIsNew(one);
+        if (tab == HUB_ARENA) showArenaRows();
+        if (tab == HUB_TRIALS) showTrialRows();
+        if (tab == HUB_TOWER) {
+            child<Label>("towerTries")->set(towerAttemptsText());
+            child<Label>("towerSeason")->set(seasonLeftText(COOL_ENDLESSTOWER_FLOOR));
+        }
+    }
+
+    void showArenaRows() {
+        const int64_t grade = GetBasicInfo().unit.ArenaStage, rank = ownArenaRank->rank;
+        child<Sprite>("grade")->show(arenaGradeSeal(grade));
+        child<Label>("rank")->set("排名:" + arenaGradeName(grade) + (rank ? std::to_string(rank) + "名" : " 未上榜"));
+        refreshArenaEnterCount(*child<Label>("arenaTries"), *child<Label>("arenaClock"));
+        child<Label>("arenaSeason")->set(seasonLeftText(COOL_ARENA_COUNT));
+        child<Label>("dailyStatus")->set(dailyRankingStatus());
+        child<Button>("daily")->setText(hasJoinedDailyRanking() ? "查   看" : "参   加");
+    }
+
+    void showTrialRows() {
+        for (int family = 1; family <= TRIAL_FAMILIES; ++family) {
+            auto row = child("trial" + std::to_string(family));
+            row->child<Label>("name")->set(trialFamilyName(family));
+            row->child<Label>("tries")->set("试炼次数:" + trialTriesText(family));
+            row->child("enter")->tag = family;
+            row->child("lock")->visible = trialShut(family);
+        }
+        auto boss = child("boss");
+        boss->child("lock")->visible = !CheckOpenWorldBoss(GetBasicInfo().unit);
+        const Value& hp = field(SMGui05Data->worldBossEnemyData, "WorldBossHP");
+        boss->child("hp")->visible = hp.is_number();
+        showWorldBossHp(*boss->child<Progress>("hp"), integer(hp));
+    }
+
+    void listFloors() {
+        if (tab == HUB_TOWER) showRows("floors", size_t(listedFloors()), &InstanceLayer::fillFloor);
+    }
+
+    void fillFloor(Node& row, int place) {
+        const int floor = topListedFloor() - (place - 1);
+        const bool cleared = floor <= floorsCleared(), claimed = floor <= floorsClaimed();
+        row.child<Label>("floor")->set("第" + std::to_string(floor) + "层");
+        fillPrizes(row, prizesOfDrops({towerFloorRow(floor)->Display}));
+        auto button = row.child<Button>("enter");
+        button->tag = floor;
+        button->enabled = !claimed;
+        button->style = cleared ? "button.jade" : "button.red";
+        button->setText(claimed ? "已领取" : cleared ? "可领取" : "挑   战");
+    }
+
+    const std::shared_ptr<TableView> floors = child<TableView>("floors");
+    HubTab tab = HUB_ANY;
+};
+
+// After a fight the hub stands ready behind the loading screen, where it would miss its answers.
+template <class... Values>
+void tapInHub(void (InstanceLayer::*handler)(Values...), Values... values) {
+    auto hub = findView<InstanceLayer>();
+    if (!hub) return;
+    auto tap = [=, self = hub.get()] { (self->*handler)(values...); };
+    if (hub->onScreen()) tap();
+    else hub->after(0, tap);
+}
+
+}  // namespace
+
+NodePtr InstanceLayer_init(const NodePtr& parent) { return parent->add(make<InstanceLayer>()); }
+
+void SMGui05_01() { tapInHub(&InstanceLayer::showArena); }
+void SMGui05_02() { tapInHub(&InstanceLayer::showTrials); }
+void SMGui05_03() { tapInHub(&InstanceLayer::showTower); }
+void SMGui0501_01() { tapInHub(&InstanceLayer::enterArena); }
+void SMGui0501_03() { tapInHub(&InstanceLayer::enterDailyRanking); }
+void SMGui0504_01(int family) { tapInHub(&InstanceLayer::enterTrial, family); }
+void SMGui0523_01() { tapInHub(&InstanceLayer::enterWorldBoss); }
+void SMGui0512_01(int floor) { tapInHub(&InstanceLayer::chooseFloor, floor); }
+
+GuideAnchor getJJCEnterMenuPoint() {
+    auto hub = findView<InstanceLayer>();
+    return hub && hub->onScreen() ? hub->firstEntry() : GuideAnchor();
+}
+
+std::array<Vec2, 3> getInstanceTopMenuPoint() {
+    auto hub = findView<InstanceLayer>();
+    if (!hub) return {};
+    return {hub->middleOf("tab1"), hub->middleOf("tab2"), hub->middleOf("tab3")};
+}

@@ -1,8 +1,43 @@
 // Sets up trials, towers, the world boss and the expedition at the start.
+#include "home/main_scene.h"
+#include "modes/challenges/attempts.h"
+#include "modes/challenges/challenge_hub.h"
 #include "modes/challenges/instance_mgr.h"
 #include "modes/challenges/march_mgr.h"
+#include "modes/challenges/tower_requests.h"
+#include "modes/challenges/tower_screen.h"
+#include "modes/challenges/trial_screen.h"
+#include "modes/challenges/world_boss_screen.h"
+#include "profile/cooldown_record.h"
+#include "runtime/openers.h"
+
+static void openNextFloor(const Words&) {
+    const int floor = int(flagOfEvent(COOL_ENDLESSTOWER_FLOOR)) + 1;
+    GetTowerDataCallBack.fillOnce([floor](const Value& answer) { showTowerView(floor, field(answer, "data")); });
+    GetTowerData(floor);
+}
+
+static void bindBossOpener(const std::string& name, void (*above)()) {
+    bindOpener(name, [above](const Words&) {
+        GetWorldBossInfoCallback.fillOnce([above](const Value& news) {
+            SMGui0515Init(news);
+            if (above) above();
+        });
+        GetInstanceMgr().GetWorldBossInfo();
+    });
+}
 
 void loadChallenges() {
     loadMarchMgr();
     loadInstanceMgr();
+    bindOpener("InstanceLayer_init", [](const Words& values) {
+        G_InstanceType = HubTab(std::clamp<int64_t>(wordNumber(values, 1), HUB_ANY, HUB_TOWER));
+        openMainTab(TAB_CHALLENGES);
+    });
+    bindOpener("showSLView", [](const Words& values) { showSLView(int(wordNumber(values, 1, 1))); });
+    bindOpener("showTowerView", openNextFloor);
+    bindBossOpener("SMGui0515Init", nullptr);
+    bindBossOpener("SMGui0515_02", SMGui0515_02);
+    bindBossOpener("SMGui0515_05", SMGui0515_05);
+    bindBossOpener("SMGui0515_08", SMGui0515_08);
 }

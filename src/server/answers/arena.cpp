@@ -1,6 +1,6 @@
 // The arena by score: one opponent after the other, seasons from Monday to Monday.
 #include "modes/mode_rewards.h"
-#include "quests/guide/guide_steps.h"
+#include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/mails.h"
@@ -18,11 +18,6 @@ std::vector<ProfilePtr> arenaRanking(Server& server, const ServerPlayer& player)
 
 bool hasFoughtInArena(const ServerPlayer& player) {
     return player.basic.read().ArenaWins + player.basic.read().ArenaLoses > 0;
-}
-
-bool isOpen(const Request& request) {
-    const int64_t hour = calendarOf(request.now).hour;
-    return (hour >= 6 && hour <= 20) || request.player.basic.read().RookieStep == STEP_ARENA;
 }
 
 Value opponentValue(const PlayerProfile& one, const std::vector<ProfilePtr>& ranking) {
@@ -81,7 +76,7 @@ void noteArenaFight(ServerPlayer& player, const PlayerProfile& attacker, const P
 }
 
 void arenaReadyGo(Request& request) {
-    if (!isOpen(request)) request.refuse(ERROR_KNOWN, "竞技场每日06:00至21:00开放");
+    if (!arenaAdmits(request.player.basic.read(), calendarOf(request.now).hour)) request.refuse(ERROR_KNOWN, "竞技场每日06:00至21:00开放");
     request.need(request.integer(1) != request.player.id && request.server.population.profile(request.integer(1)),
                  ERROR_INDEX);
     CooldownRecord* tries = refilledEvent(request.player, COOL_ARENA_COUNT);

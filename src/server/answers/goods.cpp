@@ -3,13 +3,14 @@
 #include "items/drops.h"
 #include "items/prop_rules.h"
 #include "profile/vip_privileges.h"
+#include "modes/challenges/world_boss_rules.h"
 #include "server/answers.h"
 #include "server/server.h"
 #include "server/timed_events.h"
 
 namespace {
 
-constexpr int CROSSING_STONE = 530023, UNIVERSAL_FRAGMENT = 520002, UNIVERSAL_MEDAL = 520003;
+constexpr int UNIVERSAL_FRAGMENT = 520002, UNIVERSAL_MEDAL = 520003;
 
 enum Subclass {
     MATERIAL = 1,
@@ -134,15 +135,14 @@ void synthesize(Request& request) {
     request.need(request.integer(1) == STONE_SHARD, ERROR_INDEX);
     if (request.player.goodsCount(STONE_SHARD) < SHARDS_OF_A_STONE) request.refuse(GOODS_COUNT_LIMITE, "合成材料不足");
     request.payGoods(STONE_SHARD, SHARDS_OF_A_STONE);
-    request.reward("goods", CROSSING_STONE, 1);
+    request.reward("goods", BOSS_ENTRY_STONE, 1);
 }
 
 void buy(Request& request) {
-    constexpr std::array<int64_t, 11> STONE_PRICES{100, 200, 400, 400, 600, 600, 800, 800, 1000, 1000, 1500};
-    request.need(request.integer(1) == CROSSING_STONE && request.integer(2, 1) == 1, ERROR_INDEX);
+    request.need(request.integer(1) == BOSS_ENTRY_STONE && request.integer(2, 1) == 1, ERROR_INDEX);
     int64_t& bought = request.player.today(COOL_BUY_WORLD_BOSS_STONE).Flag[0];
-    request.payDiamonds(STONE_PRICES[size_t(std::min<int64_t>(bought++, int64_t(STONE_PRICES.size()) - 1))]);
-    request.reward("goods", CROSSING_STONE, 1);
+    request.payDiamonds(bossStonePrice(bought++));
+    request.reward("goods", BOSS_ENTRY_STONE, 1);
 }
 
 void sell(Request& request) {

@@ -1,4 +1,5 @@
 // The challenge tower, floor by floor with a line-up of its own.
+#include "modes/mode_rewards.h"
 #include "server/answers.h"
 #include "server/fights.h"
 #include "server/server.h"
@@ -6,7 +7,7 @@
 
 namespace {
 
-constexpr int64_t TOP_FLOOR = 99, FLOORS = 100000, NO_TRIES = -2;
+constexpr int64_t FLOORS = 100000, NO_TRIES = -2;
 
 enum { CLEARED, CLAIMED, TRIES };  // flags of the tower's event
 
@@ -18,7 +19,7 @@ CooldownRecord& tower(Request& request) {
 
 void towerData(Request& request) {
     const int64_t floor = request.integer(1);
-    request.need(floor == tower(request).Flag[CLEARED] + 1 && floor <= TOP_FLOOR, ERROR_INDEX);
+    request.need(floor == tower(request).Flag[CLEARED] + 1 && floor <= TOWER_TOP_FLOOR, ERROR_INDEX);
     Value enemies = Value::array();
     for (int id : Repository.Tower[FLOORS + floor]->CardID)
         if (id) enemies.push_back(id);
@@ -28,7 +29,7 @@ void towerData(Request& request) {
 void towerReadyGo(Request& request) {
     const int64_t floor = request.integer(1);
     auto& flag = tower(request).Flag;
-    request.need(floor == flag[CLEARED] + 1 && floor <= TOP_FLOOR, ERROR_INDEX);
+    request.need(floor == flag[CLEARED] + 1 && floor <= TOWER_TOP_FLOOR, ERROR_INDEX);
     request.need(flag[TRIES] > 0, NO_TRIES);
     --flag[TRIES];
     openFight(request, "tower", ArmyType_Tower, floor);

@@ -1,6 +1,7 @@
 // Trials: tries by family and day, the reward multiplier that is drawn for each family.
 #include "battle/damage_trial.h"
 #include "items/drops.h"
+#include "modes/challenges/trial_rules.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
@@ -9,33 +10,19 @@
 
 namespace {
 
-enum { NO_SUCH_TRIAL = 1, COOLING_DOWN, NO_TRIAL_TRIES, CLOSED_TODAY };
-constexpr std::array<double, 6> TRIAL_MULTIPLES{1, 1.2, 1.5, 3, 5, 7};
-
-int64_t baseOf(int64_t id) { return id / 10 * 10 + 1; }
 int64_t familyOf(int64_t id) { return id >= 100001 && id < 400000 && id / 100 % 1000 == 0 ? id / 100000 : 0; }
-
-int64_t triesADay(int64_t base) {
-    const int frequency = Repository.Instance[base]->Frequency;
-    return frequency == 5 ? 10 : frequency == 4 ? 5 : frequency;
-}
-
-bool isOpenToday(int64_t id, int64_t now) {
-    const int weekday = weekdayOf(now - 5 * 3600);
-    return Repository.Instance[id]->Mask >> (weekday == 0 ? 7 : weekday) & 1;
-}
 
 void trialReadyGo(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t id = request.integer(1);
     auto row = Repository.Instance[id];
     request.need(row && player.instances.has(id), NO_SUCH_TRIAL);
-    request.need(isOpenToday(id, request.now), CLOSED_TODAY);
+    request.need(getFBTodayIsOpen(request.now, trialOpenDays(id)), TRIAL_CLOSED_TODAY);
     request.need(player.basic.read().RoleLV >= row->UnlockLevel && player.basic.read().MaxMap > row->UnlockNumber);
     // Winning a level opens the next.
     request.need(id % 10 == 1 || player.instances[id - 1].Level > 0);
-    InstanceRecord& base = player.instances[baseOf(id)];
-    if (gameDayOf(base.Time) < gameDayOf(request.now)) base.Count = triesADay(base.InstanceID);
+    InstanceRecord& base = player.instances[trialBaseOf(id)];
+    base.Count = trialTriesLeft(base, request.now);
     if (player.instances[id].Level > 0 || base.Count > 0) {
         request.need(base.Count > 0, NO_TRIAL_TRIES);
         --base.Count;
@@ -43,7 +30,7 @@ void trialReadyGo(Request& request) {
     base.Time = request.now;
     // The heroes who march are the line-up.
     player.armies[id].CardID = player.armies.read(ArmyType_Normal)->CardID;
-    request.own = baseOf(id);
+    request.own = trialBaseOf(id);
     openFight(request, "trial", id, id);
     request.extra["instanceID"] = id;
     request.extra["dropTable"] = Value::array();
@@ -58,7 +45,7 @@ void trialUpload(Request& request) {
         request.own = id;
         const int64_t score = std::max<int64_t>(int64_t(number(field(result, "score"))), 0);
         if (won) {
-            const bool byDamage = id / 10 % 10 == 2;
+            const bool byDamage = isDamageTrial(id);
             if (record.Score == 0 || (byDamage ? score > record.Score : score < record.Score))
                 record.Score = std::max<int64_t>(score, 1);
             record.Level = 1;
@@ -88,15 +75,14 @@ void trialUpload(Request& request) {
 }
 
 void drawMultiple(Request& request) {
-    constexpr int64_t PRICE = 50;
     constexpr std::array<int, 6> CHANCES{40, 30, 15, 10, 4, 1};
     ServerPlayer& player = request.player;
     const int64_t family = request.integer(1), draws = request.integer(2, 1);
-    request.need(family >= 1 && family <= 3 && (draws == 1 || draws == 10), ERROR_INDEX);
+    request.need(family >= 1 && family <= TRIAL_FAMILIES && (draws == 1 || draws == 10), ERROR_INDEX);
     int64_t& drawn = player.today(COOL_FB1_REFRESH + family - 1).Flag[0];
     int64_t& best = player.today(COOL_FB1_REWARD_LV + family - 1).Flag[0];
     best = std::max<int64_t>(best, 100);
-    request.pay(&BasicRecord::Money, PRICE * (draws - (drawn == 0)), 2);
+    request.pay(&BasicRecord::Money, trialDrawsPrice(draws, drawn), 2);
     Value last = Value::array(), now = Value::array(), isFree = Value::array();
     double highest = 0;
     for (int64_t n = 0; n < draws; ++n) {

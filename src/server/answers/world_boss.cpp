@@ -1,4 +1,5 @@
 // The world boss: he stands from 12:00 to 22:00, all players wear him down together, and another takes his place.
+#include "modes/challenges/world_boss_rules.h"
 #include "modes/mode_rewards.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
@@ -8,7 +9,6 @@
 
 namespace {
 
-constexpr int64_t FIGHTS_A_DAY = 15, ENTRY_STONE = 530023, PAGE = 50;
 constexpr double DAMAGE_OF_A_DAY = 3.2e7;  // of all other players together: three bosses
 
 // His day turns at noon.
@@ -74,7 +74,7 @@ Value rowValue(const BossRow& row) {
 Value page(const std::vector<BossRow>& rows, int64_t first, int64_t last) {
     Value players = Value::object();
     for (int64_t rank = std::max<int64_t>(first, 1);
-         rank <= std::min<int64_t>({last, first + PAGE - 1, int64_t(rows.size())}); ++rank)
+         rank <= std::min<int64_t>({last, first + BOSS_RANKS_A_PAGE - 1, int64_t(rows.size())}); ++rank)
         players[std::to_string(rows[size_t(rank - 1)].id)] = rowValue(rows[size_t(rank - 1)]);
     return players;
 }
@@ -96,9 +96,9 @@ Value info(Request& request) {
     const auto rows = ranking(request.server, request.player, request.now);
     const Boss boss = bossNow(rows);
     const int64_t rank = rankOf(rows, request.player.id);
-    Value players{{"playerData", page(rows, 1, PAGE)}, {"selfRank", rank}};
+    Value players{{"playerData", page(rows, 1, BOSS_RANKS_A_PAGE)}, {"selfRank", rank}};
     players["selfData"] = rank ? rowValue(rows[size_t(rank - 1)]) : Value{{"damage", 0}};
-    return Value::array({2,
+    return Value::array({BOSS_OPEN,
                          {{"index", boss.kills + 1},
                           {"bossData", {{"WorldBossLv", bossLevel(request.server)}, {"WorldBossHP", boss.hp}}},
                           {"playerData", players}}});
@@ -114,13 +114,13 @@ void moreWorldBossRecord(Request& request) {
 }
 
 void worldBossReadyGo(Request& request) {
-    request.need(hourOf(request.now) >= 12 && hourOf(request.now) < 22);
+    request.need(bossCanBeFought(hourOf(request.now)));
     int64_t& fights = request.player.today(COOL_WORLD_BOSS).Flag[0];
-    request.need(fights < FIGHTS_A_DAY);
+    request.need(fights < BOSS_FIGHTS_A_DAY);
     const CooldownRecord* pass = request.player.event(COOL_WORLD_BOSS_TIME);
     if (!pass || pass->Flag[0] <= 0) {
-        request.need(request.player.goodsCount(ENTRY_STONE) > 0);
-        request.payGoods(ENTRY_STONE, 1);
+        request.need(request.player.goodsCount(BOSS_ENTRY_STONE) > 0);
+        request.payGoods(BOSS_ENTRY_STONE, 1);
     }
     ++fights;
     openFight(request, "worldBoss", ArmyType_WorldBoss);
@@ -161,8 +161,7 @@ void payRanking(Server& server, ServerPlayer& player, const Value&) {
 
 bool claimDamage(Request& request, int64_t row, const Boss& boss) {
     const RewardTier& tier = WorldBossDamageRewardTab[row];
-    const int64_t hour = hourOf(request.now);
-    if (tier.rewards.empty() || (hour >= 5 && hour < 12) || ownDamage(request.player, request.now) < tier.needs())
+    if (tier.rewards.empty() || !bossCanBeVisited(hourOf(request.now)) || ownDamage(request.player, request.now) < tier.needs())
         return false;
     int64_t& claimed = request.player.today(joinedId(COOL_WORLD_BOSS_REWARD, row)).Flag[0];
     if (claimed) return false;

@@ -1,0 +1,19 @@
+// What the arena and the daily stage ranking have to read: rankings, rewards, records and rules, all in one layout.
+#pragma once
+
+#include "host/value.h"
+
+enum ArenaPanel {
+    ARENA_DAILY_RANKING = 1,
+    ARENA_WORLD_RANKING,
+    ARENA_REWARD_TIERS,
+    ARENA_DAILY_RULES,
+    ARENA_RECORDS,
+    ARENA_RULES
+};
+
+// One of the first three panels, with the rows that the server has sent for it.
+void showRewardLayer(ArenaPanel mode, const Value& rows = {});
+inline void SMGui0502_07() { showRewardLayer(ARENA_REWARD_TIERS); }
+void showJJCRecord(const Value& records);
+void showJJCRuleLayer(ArenaPanel rules);

@@ -1,0 +1,26 @@
+// What timed events say about the challenges: tries that grow back, counts of the day, the end of a season.
+#pragma once
+
+// Flag 1 to 6 of an event; 0 where it is missing or over.
+int64_t flagOfEvent(int64_t id, int flag = 1);
+
+// Arena and tower keep up to five tries each, and gain one every half hour.
+constexpr int64_t MOST_ATTEMPTS = 5, ATTEMPT_SECONDS = 1800;
+struct Attempts {
+    int64_t left = MOST_ATTEMPTS;
+    int64_t secondsToNext = 0;  // 0 while none is missing
+    bool operator==(const Attempts&) const = default;
+};
+// From so many tries, the last of which came so many seconds ago.
+constexpr Attempts attemptsAfter(int64_t tries, int64_t seconds) {
+    seconds = std::max<int64_t>(seconds, 0);
+    const int64_t left = tries + seconds / ATTEMPT_SECONDS;
+    if (left >= MOST_ATTEMPTS) return {std::max(tries, MOST_ATTEMPTS), 0};
+    return {left, ATTEMPT_SECONDS - seconds % ATTEMPT_SECONDS};
+}
+// Between two seasons the event is missing; the next one begins with all tries.
+Attempts arenaAttempts();
+Attempts towerAttempts();
+
+std::string towerAttemptsText();           // "可挑战次数:4/5(29:59)"
+std::string seasonLeftText(int64_t event);  // "剩余时间:2天3小时4分钟"

@@ -1,0 +1,35 @@
+#include "modes/challenges/challenge_hub.h"
+
+#include "profile/feature_gates.h"
+#include "quests/guide/guide_state.h"
+#include "runtime/game_clock.h"
+#include "runtime/user_default.h"
+#include "ui/display.h"
+
+// A visit is stored as the moment until which it counts.
+static std::string visitKey(HubTab tab) { return "SL_RED_POINT_TIME" + std::to_string(tab); }
+static int64_t nextDayTurn() { return gameTime() + GetTimeToFive(); }
+
+bool hubTabIsNew(HubTab tab) {
+    const BasicRecord& player = GetBasicInfo().unit;
+    const bool accepted = GuideTipTable->hasReceived;
+    if (tab == HUB_ARENA && !CheckOpenJJC(player, accepted, int(calendarOf(gameTime()).hour))) return false;
+    if (tab == HUB_TOWER && !CheckOpenTower(player, accepted)) return false;
+    return LuaUserDefault.getIntegerForKey(visitKey(tab)) < nextDayTurn();
+}
+
+void markHubTabVisited(HubTab tab) {
+    if (LuaUserDefault.getIntegerForKey(visitKey(tab)) >= nextDayTurn()) return;
+    LuaUserDefault.setIntegerForKey(visitKey(tab), nextDayTurn());
+    LuaUserDefault.flush();
+}
+
+void keepWorldBoss(const Value& news) {
+    const Value& boss = at(news, 2);
+    SMGui05Data->extData = news;
+    SMGui05Data->worldBossOpenFlag = at(news, 1);
+    SMGui05Data->serverDump = boss == -1;
+    if (SMGui05Data->serverDump) return;
+    SMGui05Data->worldBossEnemyIndex = integer(field(boss, "index"));
+    SMGui05Data->worldBossEnemyData = field(boss, "bossData");
+}

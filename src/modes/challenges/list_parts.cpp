@@ -1,0 +1,72 @@
+#include "modes/challenges/list_parts.h"
+
+#include "dialogs/currencies.h"
+#include "dialogs/tooltip.h"
+#include "heroes/hero_looks.h"
+#include "items/drops.h"
+#include "ui/display.h"
+
+std::string factorText(double number) {
+    char digits[32];
+    std::snprintf(digits, sizeof digits, "%g", number);
+    return digits;
+}
+
+std::string timesText(int64_t count) {
+    return "x" + (count < 10000 ? std::to_string(count) : factorText(double(count) / 10000) + "万");
+}
+
+std::vector<Reward> prizesOfDrops(const std::vector<int64_t>& drops) {
+    static const std::map<int, std::string> CURRENCIES{
+        {DROP_MONEY, "money"}, {DROP_GOLD, "gold"}, {DROP_MARCH_COIN, "marchCoin"}, {DROP_PVP_COIN, "pvpCoin"}};
+    std::vector<Reward> prizes;
+    for (const auto& [type, id, count] : GetAllItemsWithDropID(drops).flat) {
+        if (CURRENCIES.contains(type)) prizes.push_back({CURRENCIES.at(type), 0, count});
+        else prizes.push_back({std::string(kindOfId(id)), id, count});
+    }
+    return prizes;
+}
+
+void fillPrizes(Node& row, const std::vector<Reward>& prizes, std::string (*countText)(int64_t)) {
+    for (size_t n = 0; auto cell = std::dynamic_pointer_cast<Button>(row.find("prize" + std::to_string(n + 1))); ++n) {
+        cell->visible = n < prizes.size();
+        if (!cell->visible) continue;
+        const auto& [kind, id, count] = prizes[n];
+        const ThingLook look = lookOf(id).value_or(ThingLook{.picture = RewardTypePic(kind)});
+        auto plate = cell->child<Plate>("icon");
+        plate->show(GetSF(look.picture), look.quality);
+        plate->setCount(count <= 0 ? "" : countText ? countText(count) : std::to_string(count));
+        if (id) addTip(cell, id);
+        else checkMenuItemSelectedTableAddMenuItem(cell, {kind, 0});
+    }
+}
+
+std::shared_ptr<Button> fillHeroCell(Node& cell, const HeroCell& hero) {
+    const auto row = Repository.Card[hero.dataId];
+    auto button = cell.child<Button>("hero");
+    button->visible = row && !hero.locked;
+    cell.child("lock")->visible = hero.locked;
+    if (!button->visible) return button;
+    button->child<Plate>("face")->show(GetCardAvatar(hero.dataId), row->Star);
+    button->child("advanced")->visible = hero.advanced > 0;
+    button->child("advanced")->child<Label>("text")->set("+" + std::to_string(hero.advanced));
+    const std::string job = getCardTypeFrame(row->CardType);
+    button->child("job")->visible = !job.empty();
+    if (!job.empty()) button->child<Sprite>("job")->show(job);
+    button->child("banned")->visible = hero.banned;
+    checkMenuItemSelectedTableAddMenuItem(button, {"Card", hero.dataId});
+    return button;
+}
+
+void fillRankBadge(Node& row, int64_t rank, const std::string& words) {
+    const bool best = rank >= 1 && rank <= 3;
+    row.child<Panel>("ground")->style = "SMCommon09_0" + std::to_string(best ? 3 + rank : 7) + ".png";
+    row.child("medal")->visible = best;
+    if (best) row.child<Sprite>("medal")->show("SMCommon09_" + std::to_string(20 + rank) + ".png");
+    row.child<Label>("rank")->set(best ? "" : words.empty() ? std::to_string(rank) : words);
+}
+
+GuideAnchor anchorOfButton(const NodePtr& within, const std::string& name) {
+    auto button = within ? std::dynamic_pointer_cast<Button>(within->find(name)) : nullptr;
+    return button ? GuideAnchor{button->boundsInScene().centre(), button} : GuideAnchor{};
+}

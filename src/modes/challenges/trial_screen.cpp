@@ -1,0 +1,176 @@
+#include "modes/challenges/trial_screen.h"
+
+#include "battle/fight_setups.h"
+#include "battle/view/challenge_host.h"
+#include "dialogs/rules.h"
+#include "engine/action.h"
+#include "engine/audio.h"
+#include "home/main_scene.h"
+#include "modes/challenges/attempts.h"
+#include "modes/challenges/instance_mgr.h"
+#include "modes/challenges/list_parts.h"
+#include "modes/challenges/trial_rules.h"
+#include "profile/cooldown.h"
+#include "quests/guide/guide_state.h"
+#include "ui/modal.h"
+#include "ui/toast.h"
+#include "ui/view.h"
+
+namespace {
+
+constexpr int LADDER_STEPS = int(TRIAL_MULTIPLES.size());
+constexpr double DIE_ROLLS = 4. / 3, DRAW_PATIENCE = 3;
+
+Declared<bool> drawsTen;  // the switch stays as the player has left it
+
+// clang-format off
+constexpr const char* DRAW_WORDS[LADDER_STEPS][2] = {  // one draw and ten, by step; the first row for one that is no better
+    {"奖励倍数低于当前倍数，不会被替换！",    "十连抽最高奖励低于当前奖励，不被替换！"},
+    {"恭喜您获得1.2倍奖励，运气不错！",       "十连抽最高获得1.2倍奖励，运气不错！"},
+    {"恭喜您获得1.5倍奖励，运气不错！",       "十连抽最高获得1.5倍奖励，运气不错！"},
+    {"恭喜您获得3倍奖励，可喜可贺！",         "十连抽最高获得3倍奖励，可喜可贺！"},
+    {"恭喜您获得5倍奖励，让人羡慕不已！！",   "十连抽最高获得5倍奖励，让人羡慕不已！"},
+    {"恭喜您获得7倍奖励，真是鸿运当头！",     "十连抽最高获得7倍奖励，真是鸿运当头！"},
+};
+// clang-format on
+
+void beginTrial(int64_t error, const Value& answer) {
+    if (trialRefused(error)) return;
+    CombatData data = trialCombatData(int(integer(field(answer, "instanceID"))));
+    data.dropTable = field(answer, "dropTable");
+    data.isInCombatBuff = flag(field(answer, "isInCombatBuff"));
+    BattleInfoLayer_init(0, MissionType_Instance, data, CombatTypeInstance);
+}
+
+class TrialView : public View {
+public:
+    explicit TrialView(int family) : View("SMGui05.05"), family(family) {
+        constexpr int TRIAL_RULES = 4;
+        on("SMGui0505_01", &View::close);
+        on("SMGui0505_02", [] { ShowRuleTip(TRIAL_RULES); });
+        on("SMGui0505_03", &TrialView::switchDraws);
+        on("SMGui0505_04", &TrialView::drawMultiple);
+        on("SMGui0506_01", &TrialView::challenge);
+        fill(handleFBRefreshCallback, &TrialView::SMGui05HandleFBRefreshCallback);
+        fill(FBRefreshAfterReadyGo, beginTrial);
+        child<Label>("title")->set(trialFamilyName(family));
+        die->show(getDicePic(stepReached()));
+        child("banner")->position = topOf(stepReached());
+    }
+
+    void refresh() override {
+        child<Label>("tries")->set("可挑战次数:" + trialTriesText(family));
+        for (int step = 1; step <= LADDER_STEPS; ++step)
+            child<Button>("step" + std::to_string(step))->selected = step == stepReached();
+        child("free")->visible = GetFBRefreshCountByFBNumber(family) == 0;
+        child<Button>("ten")->selected = *drawsTen;
+        child<Button>("draw")->enabled = stepReached() < LADDER_STEPS;
+        child("draw")->child<Label>("price")->set("[pic:SMCommon03_03.png] " + std::to_string(price()));
+        showRows("levels", size_t(trialLevels(family)), &TrialView::fillLevel);
+    }
+
+    void drawMultiple() {
+        if (shield) return;
+        if (!GetBasicInfo().hasMoney(price())) return showTip("金币不足");
+        child<Button>("draw")->enabled = false;
+        shield = showModulLayer(shared_from_this());
+        patience = after(DRAW_PATIENCE, [this] { endDraw(); });
+        GetInstanceMgr().FBRefresh(family, draws());
+    }
+
+    void challenge(int level) { GetInstanceMgr().FBReadyGo(trialId(family, level)); }
+
+private:
+    int draws() const { return *drawsTen ? 10 : 1; }
+    int64_t price() const { return trialDrawsPrice(draws(), GetFBRefreshCountByFBNumber(family)); }
+    int stepReached() const { return trialMultipleStep(double(flagOfEvent(COOL_FB1_REWARD_LV + family - 1)) / 100); }
+    Vec2 topOf(int step) const {
+        const auto stone = child("step" + std::to_string(step));
+        return stone->position + Vec2{0, stone->size.h};
+    }
+
+    void switchDraws() {
+        *drawsTen = !*drawsTen;
+        refresh();
+    }
+
+    void fillLevel(Node& row, int level) {
+        const int64_t id = trialId(family, level);
+        const auto data = Repository.Instance[id];
+        const bool open = GetInstanceMgr().isUnlocked(id), won = GetInstanceMgr().hasWon(id);
+        row.child<Panel>("ground")->style = getFBLvBgPic(open ? level : 0);
+        row.child<Sprite>("sign")->show(getFBLvPic(open ? level : 0));
+        row.child<Sprite>("level")->show(getFBLvLabelPic(level));
+        row.child("locked")->visible = !open;
+        row.child("info")->visible = open;
+        row.child<Label>("strength")->set("推荐战力:" + std::to_string(data->Fighting));
+        fillPrizes(row, prizesOfDrops({data->DropID.begin(), data->DropID.end()}));
+        auto button = row.child<Button>("fight");
+        button->tag = level;
+        button->style = won ? "button.blue" : "button.red";
+        button->setText(won ? "再战" : "挑战");
+    }
+
+    // ---- The die tumbles through its faces and comes to rest on the best draw. Only then the ladder follows.
+
+    void SMGui05HandleFBRefreshCallback(int64_t error, const Value& answer) {
+        constexpr int FACES_SHOWN = 14;
+        cancel(patience);
+        if (refused(error, {{2, "金钱不足"}}, "错误代码：")) return endDraw();
+        refreshMainSceneTopBar();
+        const double best = number(field(answer, "maxMultiple"));
+        const int face = trialMultipleStep(best);
+        const bool better = best > number(at(field(answer, "lastMultiple"), 1));
+        const char* words = DRAW_WORDS[better ? face - 1 : 0][integer(field(answer, "tag")) == 10];
+        child<Label>("result")->set("");
+        play("Timeline2");
+        die->run(during(seconds("Timeline2"), [this, face](Node&, double part) {
+            const int toCome = int((1 - part) * (1 - part) * FACES_SHOWN);
+            die->show(getDicePic((face - 1 + toCome) % LADDER_STEPS + 1));
+        }));
+        after(DIE_ROLLS, [=, this] { landed(better, words); });
+    }
+
+    void landed(bool better, const char* words) {
+        child<Label>("result")->set(words);
+        if (better) playEffect("level_up");
+        endDraw();
+        if (GetBasicInfo().unit.RookieStep == STEP_TRIAL_FIGHT) startRookieStep(STEP_TRIAL_FIGHT);
+    }
+
+    void endDraw() {
+        if (shield) std::exchange(shield, nullptr)->remove();
+        child("banner")->run(ease(Ease::BackOut, moveTo(.4, topOf(stepReached()))));
+        refresh();
+    }
+
+    const int family;
+    const std::shared_ptr<Sprite> die = child<Sprite>("die");
+    NodePtr shield;  // blocks touches while the die is out
+    TimerId patience = 0;
+};
+
+}  // namespace
+
+void showSLView(int family) {
+    if (!findView<TrialView>()) openView<TrialView>(family);
+}
+
+std::string trialTriesText(int family) {
+    const int64_t base = trialId(family, 1);
+    return std::to_string(GetInstanceMgr().triesLeft(base)) + "/" + std::to_string(trialTriesADay(base));
+}
+
+void SMGui0505_01() { closeView<TrialView>(); }
+void SMGui0505_04() {
+    if (auto view = findView<TrialView>()) view->drawMultiple();
+}
+void SMGui0506_01(int level) {
+    if (auto view = findView<TrialView>()) view->challenge(level);
+}
+
+GuideAnchor getInstanceRefreshMenuPoint() { return anchorOfButton(findView<TrialView>(), "draw"); }
+GuideAnchor getInstanceFightMenuPoint() {
+    auto view = findView<TrialView>();
+    return anchorOfButton(view ? view->child<TableView>("levels")->shown(1) : nullptr, "fight");
+}

@@ -1,0 +1,63 @@
+#include "modes/challenges/world_boss_standing.h"
+
+#include "modes/challenges/world_boss.h"
+#include "profile/basic_info.h"
+#include "profile/player_base.h"
+
+static BossFighter bossFighterOf(int64_t id, const Value& row) {
+    return {id,
+            integer(field(row, "damage")),
+            integer(field(row, "fightStrenth")),
+            integer(field(row, "playerLv")),
+            integer(field(row, "avatarIndex")),
+            text(field(row, "playerName"))};
+}
+
+void WorldBossStanding::take(const Value& news) {
+    const Value &boss = field(at(news, 2), "bossData"), &players = field(at(news, 2), "playerData");
+    *this = {.worldBossOpenFlag = integer(at(news, 1)),
+             .worldBossEnemyIndex = integer(field(at(news, 2), "index"), 1),
+             .WorldBossLv = integer(field(boss, "WorldBossLv")),
+             .WorldBossHP = integer(field(boss, "WorldBossHP"), WorldBossHPTab),
+             .selfData = bossFighterOf(GetPlayerBase().GetPlayerId(), field(players, "selfData")),
+             .selfRank = integer(field(players, "selfRank"))};
+    worldBossData->WorldBossHP = WorldBossHP;
+    addPage(field(players, "playerData"));
+    for (const BossFighter& fighter : worldBossPlayerData) allDamage += fighter.damage;
+
+    // Of a player without a rank the server names only the damage.
+    if (selfRank != 0) return;
+    selfData.playerLv = GetRoleLV();
+    selfData.avatarIndex = GetPlayerBase().GetFaceImage();
+    selfData.playerName = GetPlayerBase().GetPlayerName();
+}
+
+void WorldBossStanding::addPage(const Value& fighters) {
+    for (auto& [key, row] : fighters.items()) {
+        const int64_t id = std::atoll(key.c_str());
+        std::erase_if(worldBossPlayerData, [id](const BossFighter& known) { return known.playerId == id; });
+        worldBossPlayerData.push_back(bossFighterOf(id, row));
+    }
+    std::ranges::stable_sort(worldBossPlayerData, std::greater(), &BossFighter::damage);
+}
+
+void WorldBossStanding::turnPages(int64_t pages) {
+    _begin = std::max<int64_t>(_begin + pages * BOSS_RANKS_A_PAGE, 1);
+    _end = _begin + BOSS_RANKS_A_PAGE - 1;
+}
+
+std::string WorldBossStanding::damageAndShare(int64_t damage) const {
+    return std::to_string(damage) + "(" + std::to_string(allDamage ? damage * 100 / allDamage : 0) + "%)";
+}
+
+BossKillGoal bossKillGoal(int64_t level, int64_t kills) {
+    BossKillGoal goal;
+    for (const WorldBossKillBonus& row : WorldBossDamageRewardMultipleTab) {
+        if (row.step > worldBossStep(level)) break;
+        for (auto [needed, factor] : row.byKills) {
+            goal = {needed, factor};
+            if (needed > kills) break;
+        }
+    }
+    return goal;
+}
