@@ -10,6 +10,7 @@
 #include "home/coin_info.h"
 #include "home/hangup_layer.h"
 #include "home/town/dungeon_mgr.h"
+#include "host/analytics.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/campaign/city_map_mgr.h"
 #include "modes/campaign/map_mgr.h"
@@ -133,6 +134,7 @@ void sendReport(int combatType, bool isOlderMode, const Value& values) {
         case CombatTypeArena:
             return isOlderMode ? PVPUpload(value(1)) : send<basicInfo>("arenaUpload", value(1));
         case CombatTypeTower:
+            analyticsMission("无尽之塔" + std::to_string(integer(value(1))), flag(value(2)) ? "completed" : "failed");
             return send<basicInfo>("towerUpload", value(1), value(2), value(3), value(4), value(5));
         case CombatTypeInstance:
             return send<instanceMgr>("FBUpload", value(1), value(2), value(3), value(4));
@@ -247,6 +249,5 @@ Reply resultReply(const char* operation, Slot<Value>& slot) {
 
 void loadResultUpload() {
     registerReplies<basicInfo>({resultReply("arenaUpload", ArenaUploadCallback),
-                                resultReply("towerUpload", TowerUploadCallBack),
                                 resultReply("countryWarUpload", countryWarUploadCallback)});
 }

@@ -25,7 +25,10 @@ namespace {
 
 class FightScreens : public GameTest {
 protected:
-    FightScreens() { enterGame(); }
+    FightScreens() {
+        enterGame();
+        give("mBasicInfo", "HistoryMaxMap", 100301);  // opens the tower
+    }
 
     bool fightRuns() { return findView<BattleHost>() && findView<BattleHost>()->onScreen(); }
     template <class... Values>

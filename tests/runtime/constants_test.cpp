@@ -46,7 +46,8 @@ TEST(GateTest, OpenWithStageGuideAndHour) {
     for (const Case& c : std::vector<Case>{{1024, true, 12, false, false},
                                            {1025, false, 12, false, false},
                                            {1025, true, 6, true, true},
-                                           {1025, true, 5, true, false},
+                                           {1025, true, 5, true, true},
+{1026, true, 5, true, false},
                                            {1026, false, 20, true, true},
                                            {1026, false, 21, true, false}}) {
         EXPECT_EQ(CheckOpenSLT(player(c.step, 100051), c.accepted), c.hub) << c.step << c.accepted;
@@ -131,8 +132,8 @@ TEST(ConstantsTest, RewardsAreReadOrRefused) {
 }
 
 TEST(ConstantsTest, RulesAndGuideHaveTheirTexts) {
-    for (int rule = 1; rule <= 10; ++rule) EXPECT_NE(ruleText(rule).find("\n1. "), std::string::npos) << rule;
-    EXPECT_EQ(ruleText(11), "");
+    for (int rule = 1; rule <= 11; ++rule) EXPECT_NE(ruleText(rule).find("\n1. "), std::string::npos) << rule;
+    EXPECT_EQ(ruleText(99), "");
     EXPECT_EQ(DialogInfo(1001).size(), 2u);
     EXPECT_TRUE(DialogInfo(1003).empty());
 }

@@ -108,6 +108,8 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
 
 TEST_F(ServerTest, TowerFloorsNeedAnHonestLineUp) {
     ASSERT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Tower, Value{1001}), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "towerReadyGo", 1), ERROR_KNOWN) << "before stage 300";
+    basic().HistoryMaxMap = 100301;
     EXPECT_EQ(ask(SYS_BASIC, "towerData", 1), 0);
     EXPECT_FALSE(extra["data"]["enemyCard"].empty());
     EXPECT_EQ(ask(SYS_BASIC, "towerReadyGo", 2), ERROR_INDEX);
@@ -122,6 +124,12 @@ TEST_F(ServerTest, TowerFloorsNeedAnHonestLineUp) {
     EXPECT_EQ(ask(SYS_BASIC, "towerReward", 2), -2);
     EXPECT_EQ(ask(SYS_BASIC, "towerReward", 1), 0);
     EXPECT_FALSE(extra["rewardTab"].empty());
+
+    hostClock.set(1716152400 - 30);  // just before Monday 05:00
+    ASSERT_EQ(ask(SYS_BASIC, "towerReadyGo", 2), 0);
+    hostClock.advance(60);
+    ASSERT_EQ(ask(SYS_BASIC, "towerUpload", 2, true, 0, 0, checkOf(*player, ArmyType_Tower)), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "towerReward", 1), -2) << "the new season begins below";
 }
 
 TEST_F(ServerTest, TheMineFillsItsStoreAndTheHuntEnds) {

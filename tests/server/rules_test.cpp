@@ -181,6 +181,7 @@ TEST_F(RulesTest, ANameIsCheckedAndBelongsToOnePlayer) {
 
 TEST_F(RulesTest, AnAnswerThatOnlyRepeatsCountsForNoTask) {
     basic().ReviveCount = 1;
+    basic().HistoryMaxMap = 100301;
     ASSERT_EQ(ask(SYS_BASIC, "towerReadyGo", 1), 0);
     for (int time = 0; time < 3; ++time) {
         EXPECT_EQ(ask(SYS_BASIC, "joinDailyMapRank"), 0);

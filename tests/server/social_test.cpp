@@ -13,6 +13,7 @@ TEST_F(ServerTest, TrialsTakeTriesAndPayTheDrawnMultiple) {
     };
     EXPECT_EQ(fight(999, true), 1);
     EXPECT_EQ(fight(100002, true), ERROR_KNOWN) << "the level before it comes first";
+    EXPECT_EQ(fight(200001, true), ERROR_KNOWN) << "before stage 90";
     basic().Money = 50 * 9;
     EXPECT_EQ(ask(SYS_INSTANCE, "FBRefresh", 1, 10), 0) << "one draw is free";
     EXPECT_EQ(basic().Money, 0);
@@ -47,6 +48,8 @@ TEST_F(ServerTest, AllWearTheWorldBossDown) {
     player->addGoods(530023, 2);
     const ArmyRecord& line = *player->armies.read(ArmyType_Normal);
     hostClock.advance(4 * 3600);
+    EXPECT_EQ(ask(SYS_INSTANCE, "WorldBossReadyGo"), ERROR_KNOWN) << "before stage 300";
+    basic().HistoryMaxMap = 100301;
     ASSERT_EQ(ask(SYS_INSTANCE, "WorldBossReadyGo"), 0);
     ASSERT_EQ(ask(SYS_INSTANCE, "WorldBossUpload", Value{{"finish", 2}, {"damage", 30000 * 3 + 7}}, 0,
                   Value::array({line.fightStrenth * 3 + 7, Value::array({1001})})),

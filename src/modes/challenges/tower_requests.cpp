@@ -1,5 +1,6 @@
 #include "modes/challenges/tower_requests.h"
 
+#include "battle/result_upload.h"
 #include "heroes/card_mgr.h"
 #include "host/analytics.h"
 #include "profile/army_mgr.h"
@@ -21,6 +22,12 @@ void onReadyGo(int64_t error, const Value& extra, const BasicRecord*) {
     TowerReadyGoCallBack(extra);
 }
 
+void onTowerUpload(int64_t error, const Value& extra, const BasicRecord*) {
+    answerReply(resultReply("towerUpload", TowerUploadCallBack), error, extra);
+    if (error != 0 || !flag(field(extra, "finished"))) return;
+    analyticsEvent("挑战塔", {{"挑战塔通关层数", "通关第" + std::to_string(integer(field(extra, "floor"))) + "层"}});
+}
+
 void onReset(int64_t error, const Value&, const BasicRecord*) {
     if (!refused(error)) ResetTowerCallBack();
 }
@@ -29,6 +36,7 @@ void onReset(int64_t error, const Value&, const BasicRecord*) {
 void loadTowerRequests() {
     basicInfo::registerNotify("towerData", onTowerData);
     basicInfo::registerNotify("towerReadyGo", onReadyGo);
+    basicInfo::registerNotify("towerUpload", onTowerUpload);
     basicInfo::registerNotify("resetTower", onReset);
     registerReplies<basicInfo>({
         {"towerClean", &TowerCleanCallBack},

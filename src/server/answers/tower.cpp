@@ -1,5 +1,6 @@
 // The challenge tower, floor by floor with a line-up of its own.
 #include "modes/mode_rewards.h"
+#include "profile/feature_gates.h"
 #include "server/answers.h"
 #include "server/fights.h"
 #include "server/server.h"
@@ -13,7 +14,7 @@ enum { CLEARED, CLAIMED, TRIES };  // flags of the tower's event
 
 CooldownRecord& tower(Request& request) {
     CooldownRecord* event = refilledEvent(request.player, COOL_ENDLESSTOWER_FLOOR);
-    request.need(event);
+    request.need(event && CheckOpenTower(request.player.basic.read(), true));
     return *event;
 }
 
@@ -42,7 +43,8 @@ void towerUpload(Request& request) {
         const bool won = honest && flag(request.argument(2)) && request.integer(1) == floor;
         request.extra = {{"finished", won}, {"floor", floor}};
         if (!won) return;
-        tower(request).Flag[CLEARED] = floor;
+        // A floor that was begun in the last season opens none in this one.
+        if (int64_t& cleared = tower(request).Flag[CLEARED]; floor == cleared + 1) cleared = floor;
         request.player.basic->TowerHistory = std::max(request.player.basic.read().TowerHistory, floor);
     });
 }

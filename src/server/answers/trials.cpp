@@ -2,7 +2,7 @@
 #include "battle/damage_trial.h"
 #include "items/drops.h"
 #include "modes/challenges/trial_rules.h"
-#include "quests/guide/guide_steps.h"
+#include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/fights.h"
@@ -19,6 +19,8 @@ void trialReadyGo(Request& request) {
     request.need(row && player.instances.has(id), NO_SUCH_TRIAL);
     request.need(getFBTodayIsOpen(request.now, trialOpenDays(id)), TRIAL_CLOSED_TODAY);
     request.need(player.basic.read().RoleLV >= row->UnlockLevel && player.basic.read().MaxMap > row->UnlockNumber);
+    if (const int family = int(familyOf(id)); trialBaseOf(id) == trialId(family, 1))
+        request.need(CheckOpenTrial(player.basic.read(), family));
     // Winning a level opens the next.
     request.need(id % 10 == 1 || player.instances[id - 1].Level > 0);
     InstanceRecord& base = player.instances[trialBaseOf(id)];

@@ -1,6 +1,7 @@
 // The world boss: he stands from 12:00 to 22:00, all players wear him down together, and another takes his place.
 #include "modes/challenges/world_boss_rules.h"
 #include "modes/mode_rewards.h"
+#include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/mails.h"
@@ -114,7 +115,7 @@ void moreWorldBossRecord(Request& request) {
 }
 
 void worldBossReadyGo(Request& request) {
-    request.need(bossCanBeFought(hourOf(request.now)));
+    request.need(CheckOpenWorldBoss(request.player.basic.read()) && bossCanBeFought(hourOf(request.now)));
     int64_t& fights = request.player.today(COOL_WORLD_BOSS).Flag[0];
     request.need(fights < BOSS_FIGHTS_A_DAY);
     const CooldownRecord* pass = request.player.event(COOL_WORLD_BOSS_TIME);

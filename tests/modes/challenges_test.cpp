@@ -1,0 +1,302 @@
+// The challenge hub and what it leads to, as a player meets them.
+#include "tests/game_test.h"
+
+#include "battle/view/battle_host.h"
+#include "host/clock.h"
+#include "items/package_mgr.h"
+#include "modes/arena/arena_lists.h"
+#include "modes/arena/arena_screen.h"
+#include "modes/challenges/challenge_hub.h"
+#include "modes/challenges/hub_screen.h"
+#include "modes/challenges/instance_mgr.h"
+#include "modes/challenges/tower_army.h"
+#include "modes/challenges/tower_screen.h"
+#include "modes/challenges/world_boss.h"
+#include "modes/challenges/world_boss_screen.h"
+#include "modes/challenges/world_boss_standing.h"
+#include "profile/cooldown.h"
+#include "profile/red_points.h"
+#include "quests/guide/guide_state.h"
+#include "runtime/game_clock.h"
+
+namespace {
+
+class Challenges : public GameTest {
+protected:
+    Challenges() { enterGame(); }
+
+    void openHub(HubTab tab) {
+        give("mBasicInfo", "HistoryMaxMap", 100301);
+        open("InstanceLayer_init", tab);
+    }
+    // On the Wednesday on which tests begin, or so many days later.
+    void setClock(int64_t hour, int64_t minute = 0, int64_t daysLater = 0) {
+        hostClock.set(double(timeOf({2024, 5, 15 + daysLater, hour, minute})));
+        pass(2);
+    }
+    // The toast has gone afterwards, so that the next one can show.
+    bool toasts(const std::string& words) {
+        const bool seen = until([&] { return sees(words); }, 1);
+        pass(2);
+        return seen;
+    }
+    void addHero(int64_t uuid, int64_t dataId, int64_t advanced = 0) {
+        give("mCardMgr", "DataID", dataId, uuid);
+        give("mCardMgr", "Advanced", advanced, uuid);
+    }
+};
+
+}  // namespace
+
+TEST_F(Challenges, EntriesOpenAtTheirStages) {
+    struct Case {
+        int64_t stage;
+        std::function<void()> tap;
+        const char *refusal, *opened, *close;
+    };
+    const Case cases[] = {{90, [] { SMGui0504_01(2); }, "需通关第90关", "刷新倍数", "SMGui0505_01"},
+                          {200, [] { SMGui0504_01(3); }, "需通关第200关", "刷新倍数", "SMGui0505_01"},
+                          {300, SMGui05_03, "需通关第300关", "第1层", "试炼台"},
+                          {300, SMGui0523_01, "需通关第300关", "深渊魔王", "close"}};
+    open("InstanceLayer_init", HUB_TRIALS);
+    for (const Case& c : cases) {
+        give("mBasicInfo", "HistoryMaxMap", 100000 + c.stage);
+        c.tap();
+        EXPECT_TRUE(toasts(c.refusal)) << c.opened;
+        EXPECT_FALSE(sees(c.opened));
+        give("mBasicInfo", "HistoryMaxMap", 100001 + c.stage);
+        c.tap();
+        until(c.opened, 1);
+        pass(.5);
+        tap(c.close);
+        pass(.5);
+    }
+}
+
+TEST_F(Challenges, TheArenaSleepsAtNightButNotForTheGuide) {
+    openHub(HUB_ARENA);
+    setClock(21);
+    EXPECT_TRUE(sees("未参加(剩余时间:3小时0分钟)"));
+    tap("SMGui0501_01");
+    EXPECT_TRUE(toasts("竞技场已关闭，明天再来吧！"));
+
+    give("mBasicInfo", "RookieStep", STEP_ARENA);
+    tap("SMGui0501_01");
+    EXPECT_TRUE(toasts("需接取竞技场PK任务后才能进入"));
+    GuideTipTable->hasReceived = true;
+    bool ended = false;
+    JJCRookieCallback.fillOnce([] { showJJCViewRookie(4); });
+    JJCRookieQuitCallback.fillOnce([&] { ended = true, showJJCViewRookie(6); });
+    tap("SMGui0501_01");
+    until("左边是主公");
+    tap("下一步");
+    EXPECT_TRUE(sees("上阵的武将都会出战"));
+    tap("跳过");
+    EXPECT_TRUE(ended);
+    tap("SMGui0502_02");
+    EXPECT_TRUE(until([] { return bool(findView<BattleHost>()); })) << screen();
+}
+
+TEST_F(Challenges, VisitsPutOutRedPointsUntilFive) {
+    openHub(HUB_ARENA);
+    tap("试炼台");
+    pass(.5);
+    EXPECT_TRUE(redPoints->challenges);
+    tap("挑战塔");
+    EXPECT_FALSE(redPoints->challenges);
+    setClock(4, 59, 1);
+    EXPECT_FALSE(hubTabIsNew(HUB_TRIALS));
+    setClock(5, 0, 1);
+    EXPECT_TRUE(redPoints->challenges);
+    EXPECT_FALSE(hubTabIsNew(HUB_ARENA)) << "it is still closed";
+}
+
+TEST_F(Challenges, DrawsCostWhatTheButtonSays) {
+    give("mBasicInfo", "Money", 449);
+    open("showSLView", 1);
+    tap("十连抽");
+    EXPECT_TRUE(sees("450"));
+    tap("刷新倍数");
+    EXPECT_TRUE(toasts("金币不足"));
+
+    // The client believes in coins that the server doesn't know of.
+    GetBasicInfo().unit.Money = 450;
+    tap("刷新倍数");
+    EXPECT_TRUE(toasts("金钱不足"));
+    give("mBasicInfo", "Money", 450);
+    tap("刷新倍数");
+    until("十连抽最高", 3);
+    EXPECT_EQ(basic().Money, 0);
+    EXPECT_FALSE(sees("免费 1/1"));
+}
+
+TEST_F(Challenges, OnlyAWonLevelNeedsATry) {
+    give("mInstanceMgr", "Time", gameTime(), 100001);
+    give("mInstanceMgr", "Count", 0, 100001);
+    give("mInstanceMgr", "Level", 1, 100001);
+    EXPECT_FALSE(GetInstanceMgr().isUnlocked(100003));
+    open("showSLView", 1);
+    EXPECT_TRUE(sees("可挑战次数:0/5"));
+    tap("再战");
+    EXPECT_TRUE(toasts("挑战次数不足"));
+    tap("SMGui0506_01", 2);
+    ASSERT_TRUE(until([] { return findView<BattleHost>() && findView<BattleHost>()->onScreen(); }));
+    EXPECT_EQ(gWorldData->combatData.instanceID, 100002);
+}
+
+TEST_F(Challenges, TheTowersListReachesTheFirstUnclaimedFloor) {
+    give("mCooldownMgr", "Flag1", 99, COOL_ENDLESSTOWER_FLOOR);
+    give("mCooldownMgr", "Flag2", 3, COOL_ENDLESSTOWER_FLOOR);
+    openHub(HUB_TOWER);
+    EXPECT_EQ(getTowerFightMenuPoint().button->tag, 99);
+    tap("可领取");
+    EXPECT_TRUE(toasts("请按顺序领取奖励"));
+
+    auto list = openedTab(TAB_CHALLENGES)->child<TableView>("floors");
+    ASSERT_EQ(list->count(), 96);
+    list->scrollToRow(96);
+    list->shown(96)->child<Button>("enter")->press();
+    pass(.5);
+    EXPECT_EQ(GetCooldownMgr().GetCoolDownInfoByID(COOL_ENDLESSTOWER_FLOOR)->Flag[1], 4);
+    EXPECT_GT(basic().PVPCoin, 0);
+}
+
+TEST_F(Challenges, TheTowersArmyIsFilledFromGroupsAndKeepsItsGaps) {
+    addHero(1001, 50500005, 1);
+    addHero(1003, 50500005, 2);
+    addHero(1004, 50500005, 2);
+    addHero(1005, 50600012);
+    EXPECT_EQ(getAllCardsInOrder({true, true, true}), (HeroGroups{{1005}, {1003, 1004}, {1001}}));
+    EXPECT_TRUE(getAllCardsInOrder({false, false, false}).empty());
+
+    showTowerView(1, {{"selfCardNum", 3}, {"selfCountry", 0}, {"selfStar", 1}, {"enemyCard", {55100201}}});
+    SMGui0509_01();
+    pass(.5);
+    for (int group : {2, 2, 2}) getSetCardWorkMenuPoint(group).button->press();
+    EXPECT_TRUE(sees("0/2"));
+    EXPECT_TRUE(toasts("没有该武将"));
+    SMGui0511_01(1001);
+    SMGui0511_01(1003);
+    EXPECT_TRUE(toasts("没有空位置请先下阵一个武将"));
+    SMGui0511_01(2002);
+    EXPECT_EQ(getFriendArmy(), TowerSlots{}) << "nothing is saved before it closes";
+    SMGui0510_04();
+    pass(.5);
+    EXPECT_EQ(getFriendArmy(), (TowerSlots{1003, 0, 1005}));
+    EXPECT_FALSE(sees("挑战塔布阵"));
+}
+
+TEST_F(Challenges, TheBossTakesAStoneAndBeginsAsHurtAsHeIs) {
+    setClock(21, 50);
+    give("mBasicInfo", "Gold", 90);
+    openHub(HUB_TRIALS);
+    tap("SMGui0523_01");
+    until("0(0%)");
+    pass(.5);
+    tap("SMGui0515_09");
+    pass(.5);
+    tap("确定");
+    until("钻石不足,还需10钻石");
+    pass(.5);
+    tap("取消");
+    give("mBasicInfo", "Gold", 130);
+    const int64_t hp = SMGui0515Table->WorldBossHP;
+    ASSERT_LT(hp, WorldBossHPTab);
+    tap("SMGui0515_09");
+    pass(.5);
+    tap("确定");
+    ASSERT_TRUE(until([] { return findView<BattleHost>() && findView<BattleHost>()->onScreen(); }));
+    EXPECT_EQ(basic().Gold, 30);
+    EXPECT_EQ(heldGoods(BOSS_ENTRY_STONE), 0);
+    EXPECT_NEAR(double(gWorldData->currentCards[CardGroupEnemy].front()->getHP()), double(hp), 1000);
+}
+
+TEST_F(Challenges, TheBossRankingLoadsPageAfterPage) {
+    setClock(22);
+    open("SMGui0515_02");
+    pass(.5);
+    auto list = findView<View>()->child<TableView>("fighters");
+    auto pull = [&] {
+        list->scrollToRow(list->count());
+        driver.drag({160, 140}, {160, 340});
+        pass(1);
+    };
+    const int64_t total = SMGui0515Table->allDamage;
+    pull();
+    EXPECT_EQ(list->count(), 100);
+    EXPECT_EQ(SMGui0515Table->allDamage, total);
+
+    SMGui0515Table->turnPages(20);
+    const int64_t first = SMGui0515Table->_begin;
+    list->scrollToRow(list->count());
+    driver.drag({160, 140}, {160, 340});
+    EXPECT_TRUE(toasts("没有更多记录了"));
+    EXPECT_EQ(SMGui0515Table->_begin, first);
+    EXPECT_FALSE(SMGui0515Table->unionRefreshing);
+
+    driver.back();
+    EXPECT_TRUE(sees("开放时间未到"));
+    tap("SMGui0515_09");
+    EXPECT_TRUE(toasts(BOSS_HOURS_TEXT));
+}
+
+TEST_F(Challenges, DamageIsPaidOnceAndNotInTheMorning) {
+    game.server->player(game.server->lastPlayer())->notes["bossDamage"] = {{"day", 19858}, {"damage", 20000}};
+    open("SMGui0515_05");
+    pass(.5);
+    const int64_t coins = basic().Money;
+    tap("claimDamage");
+    pass(2);
+    EXPECT_EQ(basic().Money, coins + 100);
+    driver.touch({160, 20});
+    pass(1);
+    tap("一键领取");
+    pass(2);
+    EXPECT_EQ(basic().Money, coins + 300);
+    driver.touch({160, 20});
+    pass(1);
+    tap("一键领取");
+    EXPECT_TRUE(toasts("当前没有可领取的奖励"));
+    setClock(5, 0, 1);
+    tap("一键领取");
+    EXPECT_TRUE(toasts("世界BOSS已经关闭"));
+}
+
+TEST_F(Challenges, SignDaysAreClaimedInOrder) {
+    give("mCooldownMgr", "Flag1", 3, COOL_WORLD_BOSS_SIGN);
+    give("mCooldownMgr", "Flag2", 1, COOL_WORLD_BOSS_SIGN);
+    open("SMGui0515_08");
+    pass(.5);
+    EXPECT_TRUE(sees("5.15—5.22(共8天)"));
+    const int64_t coins = basic().Money;
+    tap("3天");
+    EXPECT_FALSE(findView<View>()->child<Button>("claim")->enabled);
+    driver.back();
+    tap("2天");
+    tap("claimDay");
+    pass(.5);
+    EXPECT_EQ(basic().Money, coins + 300);
+    EXPECT_FALSE(sees("第2天"));
+}
+
+TEST_F(Challenges, RecordsAreToldFromThePlayersSide) {
+    const Value own{{"id", GetPlayerBase().GetPlayerId()}, {"score", 40}}, other{{"id", 7}, {"name", "廉颇"}};
+    for (auto [attacks, attackerWins, badge] : {std::tuple{true, true, "SMGUI05_73.png"},
+                                                {true, false, "SMGUI05_74.png"},
+                                                {false, true, "SMGUI05_74.png"},
+                                                {false, false, "SMGUI05_73.png"}}) {
+        showJJCRecord(Value::array(
+            {{{"challenge", attacks ? own : other}, {"challenged", attacks ? other : own}, {"finish", attackerWins}}}));
+        EXPECT_EQ(findView<View>()->child<Sprite>("result")->picture, badge);
+        EXPECT_TRUE(sees("廉颇") && sees("我的积分 40"));
+    }
+}
+
+TEST_F(Challenges, WithoutAnOpponentNothingCanBeSent) {
+    give("mBasicInfo", "ArenaScore", 60);
+    *ownArenaRank = {3, 7};
+    showJJCView({});
+    EXPECT_TRUE(sees("当前排名: 3(42.9%)"));
+    EXPECT_FALSE(getArenaFightMenuPoint().button->enabled);
+    EXPECT_FALSE(findView<View>()->child<Button>("change")->enabled);
+}
