@@ -119,7 +119,8 @@ struct TourLine {
         constexpr std::array<std::string_view, 7> DAYS{"sun", "mon", "tue", "wed", "thu", "fri", "sat"};
         const auto day = words.size() == 2 ? std::ranges::find(DAYS, words[0]) : DAYS.end();
         unsigned hour = 0, minute = 0;
-        if (day == DAYS.end() || std::sscanf(words[1].c_str(), "%2u:%2u", &hour, &minute) < 1 || hour > 23 || minute > 59)
+        if (day == DAYS.end() || std::sscanf(words[1].c_str(), "%2u:%2u", &hour, &minute) < 1 || hour > 23 ||
+            minute > 59)
             throw Misspelt("a day from mon to sun and an hour such as 12 or 11:59 are needed");
         const double now = hostClock.now();
         const Calendar today = calendarOf(int64_t(now));

@@ -3,7 +3,8 @@
 
 #include "app/driver.h"
 
-// When the tour of a fresh player begins, so that opening hours always treat it alike: a Wednesday noon, 2024-05-15 in UTC+8.
+// When the tour of a fresh player begins, so that opening hours always treat it alike: a Wednesday noon, 2024-05-15 in
+// UTC+8.
 constexpr double TOUR_BEGINS = 1715745600;
 
 class Tour {

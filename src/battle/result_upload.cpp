@@ -248,6 +248,6 @@ Reply resultReply(const char* operation, Slot<Value>& slot) {
 }
 
 void loadResultUpload() {
-    registerReplies<basicInfo>({resultReply("arenaUpload", ArenaUploadCallback),
-                                resultReply("countryWarUpload", countryWarUploadCallback)});
+    registerReplies<basicInfo>(
+        {resultReply("arenaUpload", ArenaUploadCallback), resultReply("countryWarUpload", countryWarUploadCallback)});
 }

@@ -47,7 +47,7 @@ TEST(GateTest, OpenWithStageGuideAndHour) {
                                            {1025, false, 12, false, false},
                                            {1025, true, 6, true, true},
                                            {1025, true, 5, true, true},
-{1026, true, 5, true, false},
+                                           {1026, true, 5, true, false},
                                            {1026, false, 20, true, true},
                                            {1026, false, 21, true, false}}) {
         EXPECT_EQ(CheckOpenSLT(player(c.step, 100051), c.accepted), c.hub) << c.step << c.accepted;

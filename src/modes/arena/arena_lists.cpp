@@ -17,8 +17,7 @@ constexpr int DAILY_RULES_TEXT = 1, ARENA_RULES_TEXT = 2;
 // A window that shows one panel of the layout.
 class ArenaPopup : public View {
 protected:
-    ArenaPopup(ArenaPanel shown, const std::string& title)
- : View("SMGui05.13") {
+    ArenaPopup(ArenaPanel shown, const std::string& title) : View("SMGui05.13") {
         on("SMGui0513_01", &View::close);
         on("SMGui0513_02", &ArenaPopup::chooseTab);
         child<Label>("title")->set(title);
@@ -123,7 +122,9 @@ private:
         row.child<Label>("name")->set(text(field(other, "name")));
         row.child<Label>("cups")->set("[pic:SMCommon03_02.png] " + shortCount(integer(field(other, "cup"))));
         row.child<Label>("score")->set("我的积分 " + std::to_string(integer(field(own, "score"))));
-        row.child<Label>("add")->set((change > 0 ? "[jade]+" : change < 0 ? "[red]" : "[grey]") +
+        row.child<Label>("add")->set((change > 0   ? "[jade]+"
+                                      : change < 0 ? "[red]"
+                                                   : "[grey]") +
                                      std::to_string(change) + "[/]");
     }
 };

@@ -90,9 +90,10 @@ ArenaRanks chooseOpponents(int64_t rank, int64_t count, const std::function<int6
     if (rank == 0) rank = count;
     const auto windows = windowsAbove(rank);
     ArenaRanks picks{};
-    int64_t below = rank <= 10   ? 4
-                    : rank <= 15 ? 15 - rank
-                                 : std::ranges::count_if(windows, [](const RankWindow& one) { return one.from == one.to; });
+    int64_t below = rank <= 10 ? 4
+                    : rank <= 15
+                        ? 15 - rank
+                        : std::ranges::count_if(windows, [](const RankWindow& one) { return one.from == one.to; });
     // Now and then a weaker one, for the joy of it.
     if (below == 0 && roll(1, 100) <= 20) below = 1;
     const size_t above = size_t(4 - below);

@@ -42,7 +42,8 @@ Duellist ownDuellist() {
                  .losses = player.ArenaLoses,
                  .strength = GetAllCardsFightStrenthDirect(ArmyType_Normal)};
     for (auto& [uuid, hero] : GetCardMgr().units)
-        if (CheckIsCard(hero.DataID) && hero.isWork == 0) own.heroes.push_back({hero.DataID, hero.Level, hero.Advanced});
+        if (CheckIsCard(hero.DataID) && hero.isWork == 0)
+            own.heroes.push_back({hero.DataID, hero.Level, hero.Advanced});
     std::ranges::stable_sort(own.heroes, std::greater(), [](const Duellist::Hero& hero) {
         return std::tuple(Repository.Card[hero.dataId]->Star, hero.level, hero.advanced);
     });

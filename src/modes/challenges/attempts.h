@@ -22,5 +22,5 @@ constexpr Attempts attemptsAfter(int64_t tries, int64_t seconds) {
 Attempts arenaAttempts();
 Attempts towerAttempts();
 
-std::string towerAttemptsText();           // "可挑战次数:4/5(29:59)"
+std::string towerAttemptsText();            // "可挑战次数:4/5(29:59)"
 std::string seasonLeftText(int64_t event);  // "剩余时间:2天3小时4分钟"

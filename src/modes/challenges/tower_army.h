@@ -3,7 +3,7 @@
 
 #include "host/value.h"
 
-constexpr size_t TOWER_FIGHTERS = 6;        // of its slots; the others only watch
+constexpr size_t TOWER_FIGHTERS = 6;         // of its slots; the others only watch
 using TowerSlots = std::array<int64_t, 12>;  // heroes, 0 for an empty one
 
 TowerSlots getFriendArmy();  // as the server keeps it

@@ -56,9 +56,9 @@ private:
     // A band names its last rank, the last band none.
     void fillBand(Node& row, int band) {
         const int64_t before = WorldBossRankTab[band - 1].needs(), last = WorldBossRankTab[band].needs();
-        fillRankBadge(row, band,
-                      last ? std::to_string(before + 1) + "-" + std::to_string(last) + "名"
-                           : std::to_string(before) + "名之后");
+        fillRankBadge(
+            row, band,
+            last ? std::to_string(before + 1) + "-" + std::to_string(last) + "名" : std::to_string(before) + "名之后");
         fillPrizes(row, WorldBossRankTab[band].rewards, timesText);
     }
 

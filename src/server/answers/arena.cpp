@@ -77,7 +77,8 @@ void noteArenaFight(ServerPlayer& player, const PlayerProfile& attacker, const P
 
 void arenaReadyGo(Request& request) {
     request.need(CheckOpenSLT(request.player.basic.read(), true));
-    if (!arenaAdmits(request.player.basic.read(), calendarOf(request.now).hour)) request.refuse(ERROR_KNOWN, "竞技场每日06:00至21:00开放");
+    if (!arenaAdmits(request.player.basic.read(), calendarOf(request.now).hour))
+        request.refuse(ERROR_KNOWN, "竞技场每日06:00至21:00开放");
     request.need(request.integer(1) != request.player.id && request.server.population.profile(request.integer(1)),
                  ERROR_INDEX);
     CooldownRecord* tries = refilledEvent(request.player, COOL_ARENA_COUNT);

@@ -162,7 +162,8 @@ void payRanking(Server& server, ServerPlayer& player, const Value&) {
 
 bool claimDamage(Request& request, int64_t row, const Boss& boss) {
     const RewardTier& tier = WorldBossDamageRewardTab[row];
-    if (tier.rewards.empty() || !bossCanBeVisited(hourOf(request.now)) || ownDamage(request.player, request.now) < tier.needs())
+    if (tier.rewards.empty() || !bossCanBeVisited(hourOf(request.now)) ||
+        ownDamage(request.player, request.now) < tier.needs())
         return false;
     int64_t& claimed = request.player.today(joinedId(COOL_WORLD_BOSS_REWARD, row)).Flag[0];
     if (claimed) return false;
