@@ -26,6 +26,7 @@
 #include "net/connection.h"
 #include "runtime/chance.h"
 #include "runtime/declared.h"
+#include "runtime/device_id.h"
 #include "runtime/user_default.h"
 #include "server/server.h"
 
@@ -88,6 +89,7 @@ void Game::end() {
     // The next game of this process begins like the first one.
     Init_G_NeedInitTable();
     cancelNotifications();
+    forgetUUIDChange();
     LuaUserDefault.resetPath();
     LuaExecError = false;
     settings().flush();

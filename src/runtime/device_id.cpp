@@ -31,6 +31,7 @@ std::string GetDeviceID2WithFile() {
 std::string GetDeviceID3WithFile() { return device().id; }
 
 const UUIDChange& GetUUIDErrorInfo() { return change; }
+void forgetUUIDChange() { change = {}; }
 
 std::string GetBindUUIDWithFile() {
     std::string id = text(Lua_ReadData(BOUND_ID));

@@ -11,6 +11,7 @@ struct UUIDChange {
     std::string before, now;
 };
 const UUIDChange& GetUUIDErrorInfo();
+void forgetUUIDChange();  // it belongs to one run of the game
 
 // The identifier of the chat-service account that was logged in with; "" when there is none.
 std::string GetBindUUIDWithFile();

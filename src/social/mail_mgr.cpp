@@ -79,7 +79,7 @@ static void mailHandled(int64_t error, const Value& extra, const MailRecord*) {
     const int64_t uid = integer(field(extra, "mailID"));
     // Of a mail that it no longer has, the server can't know the type.
     const MailRecord* held = GetMailMgr().getUnit(uid);
-    const int64_t type = integer(field(extra, "mailType"), held ? held->type : MAIL_TYPE_SYS);
+    const int64_t type = integer(field(extra, "mailType"), held ? held->type : int64_t(MAIL_TYPE_SYS));
     if (error == ERROR_INDEX) GetMailMgr().delUnit(uid);
     refreshMailPoints();
     if (error == 0) refreshMainSceneTopBar();

@@ -24,6 +24,7 @@ struct LocalTest : testing::Test {
     ~LocalTest() override {
         std::filesystem::remove_all(folder);
         LuaUserDefault.resetPath();
+        forgetUUIDChange();
     }
     std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
 };
