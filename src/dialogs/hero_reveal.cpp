@@ -76,7 +76,8 @@ void fillDestiny(Layout& layer, int64_t dataId) {
 
 class NewHeroView : public View {
 public:
-    NewHeroView(Row<CardRow> hero, bool becameFragments) : View("QVGui31.04", "QVGui31.04", false) {
+    NewHeroView(Row<CardRow> hero, bool becameFragments, std::function<void()> done)
+        : View("QVGui31.04", "QVGui31.04", false), done(std::move(done)) {
         fillHero(*this, *hero);
         fillDestiny(*this, hero->ID);
         auto job = child<Sprite>("job");
@@ -98,6 +99,14 @@ public:
             touch->ended = whileOpen(&View::close);
         });
     }
+
+    void close() override {
+        View::close();
+        if (auto call = std::exchange(done, nullptr)) call();
+    }
+
+private:
+    std::function<void()> done;
 };
 }  // namespace
 
@@ -111,12 +120,12 @@ void showCardGetInHonorShop(const NodePtr& parent, bool isNew, int64_t uuid, int
     reveal(parent, true, isNew ? "TXGUI10_02.png" : "TXGUI10_01.png", uuid, list, index, std::move(done));
 }
 
-void ShowGettingNewCard(int64_t dataId, int64_t fragments) {
+void ShowGettingNewCard(int64_t dataId, int64_t fragments, std::function<void()> closed) {
     const int64_t strength = GetAllCardsFightStrenthDirect(ArmyType_TopStrength);
     gui28Data->oldNum = std::max(gui28Data->oldNum.value_or(strength), strength);
     if (!Repository.Card[dataId]) {
         dlog("no cardData!!");
         dataId = 50300001;
     }
-    showView(make<NewHeroView>(Repository.Card[dataId], fragments != 0));
+    showView(make<NewHeroView>(Repository.Card[dataId], fragments != 0, std::move(closed)));
 }

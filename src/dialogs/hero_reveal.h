@@ -13,4 +13,4 @@ void showCardGetInHonorShop(const NodePtr& parent, bool isNew, int64_t uuid, int
 
 // Celebrates a new hero over the whole screen, and lists the fates that he fulfils. `fragments` is set for one whom the
 // player had, and who became fragments.
-void ShowGettingNewCard(int64_t dataId, int64_t fragments = 0);
+void ShowGettingNewCard(int64_t dataId, int64_t fragments = 0, std::function<void()> closed = {});

@@ -21,11 +21,18 @@ CardInfo heroOf(int64_t dataId) {
 }
 
 // The answer that brings a hero also notes that the player has had him, so a note of this moment doesn't count.
-bool isNewHero(int64_t dataId) {
+bool isNewHero(int64_t dataId, int64_t received = 1) {
     constexpr int64_t JUST_NOW = 10;  // seconds
     auto* note = GetCooldownMgr().GetCoolDownInfoByID(COOL_CARD_GET * 1000 + dataId % 1000);
     return CheckIsNewCard(dataId) ||
-           (note && gameTime() - note->OccurTime <= JUST_NOW && GetCardMgr().GetCardNumWithID(dataId) == 1);
+           (note && gameTime() - note->OccurTime <= JUST_NOW && GetCardMgr().GetCardNumWithID(dataId) == received);
+}
+
+void celebrateInTurn(std::vector<int64_t> heroes) {
+    if (heroes.empty()) return;
+    const int64_t hero = heroes.back();
+    heroes.pop_back();
+    ShowGettingNewCard(hero, 0, [heroes] { celebrateInTurn(heroes); });
 }
 
 // Plays on the main screen, which then shows the hero. False where it can't.
@@ -48,4 +55,14 @@ bool revealSingleHero(const Value& rewardTab, const std::function<void()>& close
 void ShowRewardTip(const Value& rewardTab, const NodePtr& parent, std::function<void()> close, int style) {
     if (style == REWARD_PLAIN && revealSingleHero(rewardTab, close)) return;
     showBattleRewardLayerHorizon(parent, {}, rewardTab, std::move(close), style);
+}
+
+void showRewardsAndNewHeroes(const Value& rewardTab, int style) {
+    std::map<int64_t, int64_t> received;
+    for (const Value& entry : field(rewardTab, "card")) received[integer(at(entry, 1))] += integer(at(entry, 3), 1);
+    std::vector<int64_t> heroes;
+    for (auto [hero, count] : received)
+        if (isNewHero(hero, count)) heroes.push_back(hero);
+    showBattleRewardLayerHorizon(
+        {}, {}, rewardTab, [heroes] { celebrateInTurn(heroes); }, style);
 }

@@ -2,6 +2,8 @@
 #include "dialogs/currencies.h"
 #include "dialogs/reward.h"
 #include "dialogs/tooltip.h"
+#include "engine/action.h"
+#include "engine/audio.h"
 #include "engine/director.h"
 #include "heroes/hero_layer.h"
 #include "home/main_scene.h"
@@ -12,7 +14,7 @@
 
 namespace {
 constexpr int PER_ROW = 5, ROWS_IN_SIGHT = 2, COUNTDOWN = 6;
-constexpr double SHORTEST_SHOW = 1.5, CHEST_OPENS = 28. / 15, NEXT_ROW = .7;
+constexpr double SHORTEST_SHOW = 1.5, CHEST_OPENS = 28. / 15, LID_LIFTS = 1.3, NEXT_ROW = .7;
 constexpr double LIST_BOTTOM = 170, LIST_TOP = 300;  // a tap there never closes the layer
 
 // ---- What there is to show, kind by kind in this order
@@ -84,6 +86,20 @@ void fillRewardRow(Node& row, const std::vector<Gain>& gains, int number, int st
     }
 }
 
+// What a chest holds flies out of it, one card after the other.
+void dealOut(TableView& list) {
+    constexpr double FLIGHT = .25, NEXT_CARD = .08;
+    for (int n = 0; n < PER_ROW * ROWS_IN_SIGHT; ++n) {
+        const NodePtr row = list.shown(n / PER_ROW + 1);
+        if (!row) return;
+        auto cell = row->child("cell" + std::to_string(n % PER_ROW + 1));
+        const Vec2 home = std::exchange(cell->position, {row->size.w / 2, row->size.h * (n / PER_ROW + 1)});
+        cell->scale = {.01, .01};
+        cell->run(
+            sequence({delay(n * NEXT_CARD), ease(Ease::Out, together({moveTo(FLIGHT, home), scaleTo(FLIGHT, 1)}))}));
+    }
+}
+
 // More rows than fit come into sight one after the other; then the finger may scroll.
 void revealRows(TableView& list, int row) {
     list.enabled = row > list.count();
@@ -145,6 +161,10 @@ public:
         if (chest) {
             child("title1")->visible = style == REWARD_HERO_CHEST;
             child("title2")->visible = style == REWARD_EQUIP_CHEST;
+            const std::string picture = style == REWARD_HERO_CHEST ? "chest.red" : "chest.purple";
+            child<Sprite>("shut")->show(picture);
+            child<Sprite>("open")->show(picture + ".open");
+            after(LID_LIFTS, [] { playEffect("star_up"); });
             after(CHEST_OPENS, showAll);
         } else {
             child<Label>("title")->set(lost ? "战斗失败" : won ? "战斗胜利" : "恭喜获得");
@@ -169,6 +189,7 @@ private:
             if (list->enabled) countdown = COUNTDOWN;  // whoever still looks through the list isn't interrupted
         };
         if (rows > ROWS_IN_SIGHT) list->after(.5, [list] { revealRows(*list, ROWS_IN_SIGHT + 1); });
+        if (style != REWARD_PLAIN) dealOut(*list);
         play("Timeline1");
     }
 

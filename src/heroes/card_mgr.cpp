@@ -75,7 +75,9 @@ void onStarUp(int64_t error, const Value& extra, const CardRecord*) {
 }
 
 void onGet(int64_t, const Value& extra, const CardRecord*) {
-    if (!refusedInWords(extra)) InitIsShowRedPoint_Card();
+    if (refusedInWords(extra)) return;
+    InitIsShowRedPoint_Card();
+    InitIsShowRedPoint_Task();
 }
 
 }  // namespace

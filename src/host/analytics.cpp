@@ -23,6 +23,17 @@ void analyticsMission(const std::string& name, const std::string& state) {
     note({{"mission", name}, {"state", state}});
 }
 
+void analyticsCharge(const std::string& order, const std::string& product, double yuan, int64_t diamonds,
+                     const std::string& service) {
+    note({{"chargeRequest", order},
+          {"product", product},
+          {"price", yuan},
+          {"currency", "CNY"},
+          {"diamonds", diamonds},
+          {"service", service}});
+    note({{"chargeSuccess", order}});
+}
+
 void analyticsEvent(const std::string& name, const std::map<std::string, std::string>& values) {
     note({{"event", name}, {"values", values}});
 }

@@ -12,4 +12,7 @@ struct AnalyticsAccount {
 void setAnalyticsAccount(const AnalyticsAccount& account);
 // A mission that the player begins, completes or fails: "begin", "completed", "failed".
 void analyticsMission(const std::string& name, const std::string& state);
+// Diamonds that were bought for money, and have been credited.
+void analyticsCharge(const std::string& order, const std::string& product, double yuan, int64_t diamonds,
+                     const std::string& service);
 void analyticsEvent(const std::string& name, const std::map<std::string, std::string>& values);

@@ -14,7 +14,6 @@ class CodeTipView : public View {
 public:
     explicit CodeTipView(int64_t goods)
         : View("SMGui01.28", "SMGui01.28"),
-          goods(goods),
           word(CODE_WORDS[size_t(goods - FIRST_CODE_GOODS)]),
           condition(codeCondition(goods - FIRST_CODE_GOODS + 1)) {
         on("redeem", &CodeTipView::redeem);
@@ -37,10 +36,9 @@ private:
     void redeem() {
         if (!isMet()) return showTip(condition->text);
         close();
-        SMGui0129Init(word, goods);
+        SMGui0129Init(word);
     }
 
-    const int64_t goods;
     const std::string word;
     const CodeCondition* const condition;
 };

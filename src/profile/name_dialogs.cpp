@@ -16,6 +16,7 @@
 #include "runtime/text.h"
 #include "runtime/user_default.h"
 #include "runtime/word_filter.h"
+#include "shop/redeem_code.h"
 #include "social/wechat_friend_mgr.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
@@ -108,23 +109,12 @@ public:
     }
 
 private:
-    void send() {
-        constexpr size_t LONGEST_CODE = 12;
-        const std::string code = child<TextField>("code")->text;
-        if (code.empty()) return showTip("请输入兑换码");
-        if (code.size() > LONGEST_CODE) return showTip("兑换码最多" + std::to_string(LONGEST_CODE) + "个字符");
-        GetBasicInfo().VertifyRewardCode(code);
-    }
-
-    void paste() {
-        const std::string copied = pasteText();
-        if (copied.empty()) return showTip("请先复制兑换码,才能使用粘贴功能");
-        child<TextField>("code")->text = copied;
-    }
+    void send() { sendRewardCode(child<TextField>("code")->text, 12); }
+    void paste() { pasteRewardCode(*child<TextField>("code"), pasteText()); }
 
     void answered(int64_t error, const Value& extra) {
         if (error == 0) return ShowRewardTip(field(extra, "rewardTab"), shared_from_this());
-        showTip(error == ERR_REWARD_CODE_HAVE_USED ? "亲，您已领过此类活动的兑换奖励咯~" : "亲，您输入的兑换码有误哦~");
+        showTip(rewardCodeRefusal(error));
     }
 };
 

@@ -15,6 +15,9 @@
 #include "profile/cooldown.h"
 #include "profile/feature_gates.h"
 #include "quests/guide/guide_state.h"
+#include "quests/seven_sign.h"
+#include "quests/task_lists.h"
+#include "quests/welfare.h"
 #include "runtime/game_clock.h"
 #include "social/chat_store.h"
 #include "social/mail_mgr.h"
@@ -114,21 +117,30 @@ bool GetIsShowRedPoint_ChatModePrivate() {
     return redPoints->privateChat && integer(field(serverValues.G_ExtData, "G_OpenChat")) == 1;
 }
 
+void InitIsShowRedPoint_Task() { redPoints->task = GetTaskRedPoint(); }
+void InitIsShowRedPoint_Welfare(bool reset) {
+    if (GetGui71IsShow_Welfare() && (reset || !redPoints->welfare))
+        redPoints->welfare = std::ranges::any_of(getWelfareTable(), &WelfareTask::isClaimable);
+}
+
 void InitIsShowRedPoint_Sign() { redPoints->sign = gameDayOf(player().SignTime) < today(); }
-void InitIsShowRedPoint_SevenSign() { redPoints->sevenSign = gameDayOf(player().SevenTime) < today(); }
+void InitIsShowRedPoint_SevenSign() { redPoints->sevenSign = std::ranges::count(GetSevenSignInfo().days, SIGN_TODAY); }
 
 void refreshAllRedPoints() {
     for (auto refresh :
          {InitIsShowRedPoint_Social, InitIsShowRedPoint_YX, InitIsShowRedPoint_Card, InitIsShowRedPoint_Ensign,
           InitIsShowRedPoint_Hangup, InitIsShowRedPoint_Sign, InitIsShowRedPoint_SevenSign, InitIsShowRedPoint_JK,
-          InitIsShowRedPoint_Shop, InitIsShowRedPoint_SL, InitIsShowRedPoint_Item})
+          InitIsShowRedPoint_Shop, InitIsShowRedPoint_SL, InitIsShowRedPoint_Item, InitIsShowRedPoint_Task})
         refresh();
+    InitIsShowRedPoint_Welfare();
 }
 
 bool GetIsShowRedPoint_Building(int button) {
     switch (button) {
         case MainLayer_Menu:
             return GetIsShowRedPoint_Social() || redPoints->mail || GetIsShowRedPoint_ChatModePrivate();
+        case MainLayer_Task:
+            return redPoints->task;
         case MainLayer_Sign:
             return redPoints->sign || redPoints->sevenSign;
         case MainLayer_March:

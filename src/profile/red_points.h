@@ -19,6 +19,7 @@ enum MainLayer {
 struct RedPoints {
     bool hangup = false, shop = false, mine = false, challenges = false, card = false, ensign = false, mail = false;
     bool friendRequest = false, friendGift = false, sign = false, sevenSign = false, privateChat = false, item = false;
+    bool task = false, welfare = false;
     int64_t huntEnds = 0;  // when the treasure hunt is over; 0 while none runs
 };
 inline Declared<RedPoints> redPoints;
@@ -33,6 +34,8 @@ void InitIsShowRedPoint_Item();
 void InitIsShowRedPoint_YX();
 void InitIsShowRedPoint_Social();
 void InitIsShowRedPoint_ChatModePrivate();
+void InitIsShowRedPoint_Task();
+void InitIsShowRedPoint_Welfare(bool reset = false);  // once lit, only a `reset` puts it out
 void InitIsShowRedPoint_Sign();
 void InitIsShowRedPoint_SevenSign();
 void refreshAllRedPoints();  // when the main screen opens, and at 05:00

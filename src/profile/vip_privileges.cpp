@@ -1,10 +1,10 @@
 #include "profile/vip_privileges.h"
 
 #include "profile/feature_gates.h"
-#include "runtime/game_clock.h"
+#include "runtime/server_dates.h"
 
 namespace {
-constexpr Colour PLAIN{149, 105, 55}, VALUE{4, 121, 203};
+constexpr Colour PLAIN{92, 66, 40}, VALUE{24, 92, 156};  // on paper
 constexpr int64_t ExchangeChipCostTab[] = {60, 80, 100, 120, 140, 160, 180};
 
 using Line = std::vector<TextSegment>;
@@ -67,16 +67,7 @@ std::vector<std::string> privilegesOf(int level) {
 
 // The event is announced before it is in force, from its second moment to its third.
 static bool doubleEventRuns(const BasicRecord& player, const Value& switches, int64_t time) {
-    auto moment = [&](int n) -> std::optional<int64_t> {
-        const Value& date = field(switches, "Double_Activity_Time" + std::to_string(n));
-        if (!date.is_object()) return {};
-        return timeOf({.year = integer(field(date, "year")),
-                       .month = integer(field(date, "month")),
-                       .day = integer(field(date, "day")),
-                       .hour = integer(field(date, "hour"), 12),
-                       .min = integer(field(date, "min")),
-                       .sec = integer(field(date, "sec"))});
-    };
+    auto moment = [&](int n) { return timeOfDate(field(switches, "Double_Activity_Time" + std::to_string(n))); };
     const auto announced = moment(1), begins = moment(2), ends = moment(3);
     return player.RoleLV >= OpenLv_Double && announced && begins && ends && *announced < time && *begins <= time &&
            time < *ends;

@@ -15,10 +15,12 @@ inline AchieveStep achieveStep(int64_t chain, int64_t claimed) {
     auto first = Repository.Achieve[chain];
     if (!first) return {};
     if (first->LastID == 0) return {first->DisplayNumber + claimed * first->Interval, chain, 0};
-    if (chain + claimed <= first->LastID)
-        return {Repository.Achieve[chain + claimed]->DisplayNumber, chain + claimed, 0};
+    if (chain + claimed <= first->LastID) {
+        auto step = Repository.Achieve[chain + claimed];
+        return step ? AchieveStep{step->DisplayNumber, chain + claimed, 0} : AchieveStep{};
+    }
     auto last = Repository.Achieve[first->LastID];
-    if (last->Type != 0) return {};
+    if (!last || last->Type != 0) return {};
     const int64_t repeats = claimed - (first->LastID - chain);
     return {last->DisplayNumber + repeats * last->Interval, first->LastID, repeats};
 }

@@ -1,4 +1,11 @@
 // Sets up tasks and signing in at the start.
+#include "quests/quest_screen.h"
+#include "quests/sign_in_screen.h"
 #include "quests/task_mgr.h"
+#include "runtime/openers.h"
 
-void loadQuests() { loadTaskMgr(); }
+void loadQuests() {
+    loadTaskMgr();
+    bindOpener("QuestLayer_init", [](const Words&) { QuestLayer_init(); });
+    bindOpener("DailyCheckLayer_init", [](const Words&) { DailyCheckLayer_init(); });
+}

@@ -1,5 +1,204 @@
 #include "quests/quest_screen.h"
 
-#include "ui/features.h"
+#include "dialogs/reward.h"
+#include "dialogs/reward_cells.h"
+#include "engine/action.h"
+#include "home/main_scene.h"
+#include "profile/red_points.h"
+#include "quests/day_window.h"
+#include "quests/task_ids.h"
+#include "quests/task_lists.h"
+#include "quests/task_mgr.h"
+#include "quests/task_rewards.h"
+#include "quests/task_ways.h"
+#include "shop/vip_screen.h"
 
-void QuestLayer_init() { showNotOpenYet(); }
+namespace {
+
+void claimTask(int id) {
+    if (kindOfTask(id) == TASK_DAILY) GetTaskMgr().getTaskReward(id);
+    else GetTaskMgr().getOneAchieveReward(id);
+}
+
+// A chest of either tab.
+struct PointChest {
+    int64_t id, points;
+    bool claimable, taken;
+};
+
+std::vector<PointChest> pointChests() {
+    std::vector<PointChest> chests;
+    for (auto& chest : getTaskTable().chests)
+        chests.push_back({chest.TaskID, chest.Need, chest.isCanGetReward, chest.taken});
+    const Achievement chest = getAchieveTable().chest;
+    chests.push_back({AchieveChestTaskID, chest.per2, chest.isFinished(), false});
+    return chests;
+}
+
+std::string pictureOfChest(size_t index, bool open) {
+    constexpr std::array METALS{"bronze", "silver", "gold", "red"};
+    return std::string("chest.") + METALS.at(index) + (open ? ".open" : "");
+}
+
+class PointChestView : public View {
+public:
+    explicit PointChestView(size_t index) : View("SMGui12.02", "SMGui12.02") {
+        const PointChest chest = pointChests().at(index);
+        on("SMGui1202_01", &View::close);
+        on("SMGui1202_02", [id = int(chest.id)] { claimTask(id); });
+
+        const bool daily = isDailyChest(chest.id);
+        auto task = Repository.Task[chest.id];
+        auto achievement = Repository.Achieve[AchieveChestTaskID];
+        const auto rewards = daily ? taskRewards(*task) : taskRewards(*achievement);
+        child<Label>("title")->set(daily ? task->Name : achievement->Name);
+        child<Label>("rule")->set(daily ? task->Rule : getAchieveTable().chest.strContent);
+        child<Sprite>("chest")->show(pictureOfChest(index, chest.taken));
+        showRewardCells(*this, "reward", rewards);
+        child("rewards")->position.x += double(4 - int(rewards.size())) * 27;  // fewer than four stand in the middle
+        child<Button>("claim")->enabled = chest.claimable;
+        child<Button>("claim")->setText(chest.taken ? "已领取" : "领取");
+    }
+};
+
+// A row of either tab.
+struct QuestRow {
+    int64_t id;
+    std::string icon, name, rule;
+    std::optional<std::pair<int64_t, int64_t>> progress;
+    bool finished;
+    std::vector<Reward> rewards;
+};
+
+class QuestView : public DayWindow {
+public:
+    QuestView() : DayWindow("SMGui12") {
+        on("SMGui12_01", &View::close);
+        on("SMGui12_02", [this] { showTab(DAILY); });
+        on("SMGui12_03", [this] { showTab(ACHIEVEMENTS); });
+        for (const char* chest : {"SMGui12_04", "SMGui12_05", "SMGui12_06", "SMGui12_07"})
+            on(chest, [](int number) { openView<PointChestView>(size_t(number - 1)); });
+        on("SMGui1201_01", &QuestView::goTo);
+        on("SMGui1201_02", claimTask);
+        fill(handleGetTaskReward, &QuestView::claimed);
+        watch(GetTaskMgr());
+    }
+
+    void refresh() override {
+        const DailyTasks daily = getTaskTable();
+        const Achievements achievements = getAchieveTable();
+        selectTab("tab", tab);
+        child("dailyPoint")->visible = daily.anyReward();
+        child("achievePoint")->visible = achievements.anyReward();
+        InitIsShowRedPoint_Task();
+
+        if (tab == DAILY) showPoints("活跃度", daily.points, daily.chests.back().Need);
+        else showPoints("成就点", achievements.chest.per1, achievements.chest.per2);
+        const std::vector<QuestRow> rows = tab == DAILY ? rowsOf(daily) : rowsOf(achievements);
+        child("none")->visible = rows.empty();
+        showRows("quests", rows.size(), [rows](Node& node, int row) { fillQuest(node, rows[size_t(row - 1)]); });
+    }
+
+private:
+    enum Tab { DAILY = 1, ACHIEVEMENTS };
+    static bool isMonthCard(int64_t task) { return task == TaskID(1) || task == TaskID(2); }
+
+    void closed() override {
+        DayWindow::closed();
+        closeView<PointChestView>();
+    }
+
+    void showTab(Tab chosen) {
+        tab = chosen;
+        clearRows("quests");
+        refresh();
+    }
+
+    // Each chest stands over the bar at its points.
+    void showPoints(const std::string& name, int64_t points, int64_t most) {
+        auto shareOf = [most](int64_t part) { return std::min(double(part) / double(std::max<int64_t>(most, 1)), 1.); };
+        child<Label>("pointsName")->set(name);
+        child<Label>("points")->set(std::to_string(points) + "/" + std::to_string(most));
+        auto bar = child<Progress>("bar");
+        bar->stopActions();
+        bar->run(during(.4, [from = bar->part, to = shareOf(points)](Node& node, double part) {
+            static_cast<Progress&>(node).part = std::lerp(from, to, part);
+        }));
+
+        const std::vector<PointChest> chests = pointChests();
+        for (size_t n = 0; n < chests.size(); ++n) {
+            const PointChest& chest = chests[n];
+            auto button = child("chest" + std::to_string(n + 1));
+            button->visible = isDailyChest(chest.id) == (tab == DAILY);
+            button->position.x = bar->position.x + bar->size.w * (shareOf(chest.points) - .5);
+            button->child<Label>("need")->set(chest.points);
+            button->child("ready")->visible = chest.claimable;
+            button->child("picture")->visible = !chest.claimable;
+            button->child<Sprite>("picture")->show(pictureOfChest(n, chest.taken));
+        }
+    }
+
+    static std::vector<QuestRow> rowsOf(const DailyTasks& daily) {
+        std::vector<QuestRow> rows;
+        for (const DailyTask& task : daily.tasks) {
+            auto row = Repository.Task[task.TaskID];
+            rows.push_back({task.TaskID, row->picture, row->Name, row->Rule,
+                            std::pair(std::min(task.Have, task.Need), task.Need), task.isCanGetReward(),
+                            taskRewards(*row)});
+        }
+        return rows;
+    }
+
+    static std::vector<QuestRow> rowsOf(const Achievements& achievements) {
+        std::vector<QuestRow> rows;
+        for (const Achievement& step : achievements.chains) {
+            auto row = Repository.Achieve[step.rewardTaskID];
+            rows.push_back({step.TaskID, row->Icon, step.strName, step.strContent,
+                            step.isShowPer() ? std::optional(std::pair(step.per1, step.per2)) : std::nullopt,
+                            step.isFinished(), taskRewards(*row)});
+        }
+        return rows;
+    }
+
+    static void fillQuest(Node& node, const QuestRow& quest) {
+        node.child<Panel>("ground")->style = quest.finished ? "row.selected" : "row";
+        node.child<Plate>("icon")->show(quest.icon.empty() ? "Goal_101.png" : quest.icon);
+        node.child<Label>("words")->set(quest.name + "[grey](" + quest.rule + ")[/]");
+        node.child("progress")->visible = node.child("share")->visible = quest.progress.has_value();
+        if (quest.progress) {
+            const auto [have, need] = *quest.progress;
+            node.child<Label>("progress")->set("(" + std::to_string(have) + "/" + std::to_string(need) + ")");
+            node.child<Progress>("share")->part = quest.finished ? 1 : double(have) / double(need);
+        }
+        showRewardCells(node, "reward", quest.rewards);
+        node.child("go")->tag = node.child("claim")->tag = int(quest.id);
+        node.child("claim")->visible = quest.finished;
+        node.child("go")->visible =
+            !quest.finished && (wayToTask(quest.id) || isMonthCard(quest.id) || quest.id == AchieveID(10));
+    }
+
+    void goTo(int task) {
+        if (task == AchieveID(10)) return showTab(DAILY);
+        if (isMonthCard(task)) return gui51Init();
+        if (const TaskWay way = wayToTask(task)) {
+            close();
+            way();
+        }
+    }
+
+    // After a task the list shows its top, where the next finished one stands.
+    void claimed(const Value& answer) {
+        if (findView<PointChestView>()) closeView<PointChestView>();
+        else clearRows("quests");
+        refresh();
+        refreshMainSceneTopBar();
+        showBattleRewardLayerHorizon({}, {}, field(answer, "rewardTab"));
+    }
+
+    Tab tab = DAILY;
+};
+
+}  // namespace
+
+void QuestLayer_init() { openView<QuestView>(); }
+void closeQuestLayer() { closeView<QuestView>(); }

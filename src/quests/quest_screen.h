@@ -2,3 +2,4 @@
 #pragma once
 
 void QuestLayer_init();
+void closeQuestLayer();  // and the chest that is open over it

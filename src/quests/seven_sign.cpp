@@ -4,10 +4,10 @@
 #include "profile/player_base.h"
 #include "runtime/game_clock.h"
 
-SevenSign GetSevenSignInfo() {
+SevenSignInfo GetSevenSignInfo() {
     static const int64_t FIRST_SIGN_IN = timeOf({2016, 10, 28, 12});  // players from before never had it
     const BasicRecord& player = GetBasicInfo().unit;
-    SevenSign sign;
+    SevenSignInfo sign;
     for (size_t day = 0; day < 7; ++day) {
         sign.days[day] = player.SevenMask >> day & 1 ? SIGN_TAKEN : SIGN_OPEN;
         sign.taken += sign.days[day] == SIGN_TAKEN;

@@ -3,9 +3,9 @@
 
 enum SignState { SIGN_OPEN = 1, SIGN_TAKEN, SIGN_TODAY };  // not yet, taken, can be taken today
 
-struct SevenSign {
+struct SevenSignInfo {
     std::array<SignState, 7> days;
     int taken = 0;
     bool shown = false;  // whether its entry still stands
 };
-SevenSign GetSevenSignInfo();
+SevenSignInfo GetSevenSignInfo();

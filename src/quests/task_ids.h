@@ -8,3 +8,9 @@ constexpr int TaskID(int n) { return 100000 + n; }           // 1 to 18, 20 to 2
 constexpr int AchieveID(int n) { return 200001 + 100 * n; }  // first row of chain 0 to 17
 constexpr int GuideTaskID(int n) { return 300000 + n; }      // 0 to 15
 constexpr int WelfareID(int n) { return 301000 + n; }        // 1 to 12
+
+constexpr std::array DAILY_CHESTS{DailyChestTaskID, DailyChestTaskID1, DailyChestTaskID2};
+constexpr bool isDailyChest(int64_t id) { return std::ranges::find(DAILY_CHESTS, id) != DAILY_CHESTS.end(); }
+
+enum TaskKind { TASK_DAILY = 1, TASK_ACHIEVEMENT, TASK_WELFARE_OR_GUIDE };
+constexpr int64_t kindOfTask(int64_t id) { return id / 100000; }

@@ -1,11 +1,28 @@
-// Tasks, achievements and their chests.
+// Tasks, achievements and their chests: the records, and the claims. task_lists.h makes lists of them.
 #pragma once
 
 #include "net/unit.h"
 #include "quests/task_record.h"
+#include "runtime/slot.h"
 
-class taskMgr : public NetMultiUnit<taskMgr, TaskRecord> {};
+class taskMgr : public NetMultiUnit<taskMgr, TaskRecord> {
+public:
+    void getTaskReward(int64_t taskOrChest) const;
+    void getOneAchieveReward(int64_t chainOrChest) const;
+    void getAllAchieveReward() const;
+    void getWelfareReward(int64_t task, std::optional<int> choice = {}) const;
+    void getGuideTaskReward(int64_t task) const;
+
+private:
+    template <class... Arguments>
+    void request(const std::string& operation, const Arguments&... arguments) const;
+};
 
 inline taskMgr& GetTaskMgr() { return taskMgr::current(); }
+
+// Of claims that have succeeded: daily tasks and achievements, guide tasks.
+inline Slot<Value> handleGetTaskReward, getGuideTaskRewardCallback;
+// The welfare screen words its refusals itself. The second is told of progress, also of a guide task's.
+inline Slot<int64_t, Value> handleGetWelfareReward, handleUpdateWelfare;
 
 void loadTaskMgr();

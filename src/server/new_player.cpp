@@ -39,8 +39,8 @@ void completeCards(ServerPlayer& player) {
 void completeTasks(ServerPlayer& player) {
     int64_t now = serverNow();
     for (int64_t id : Repository.Task.ids()) {
-        bool chest = id == DailyChestTaskID || id == DailyChestTaskID1 || id == DailyChestTaskID2;
-        addMissing(player.tasks, chest ? TaskRecord{id} : TaskRecord{id, 0, Repository.Task[id]->Count, 0, now});
+        addMissing(player.tasks,
+                   isDailyChest(id) ? TaskRecord{id} : TaskRecord{id, 0, Repository.Task[id]->Count, 0, now});
     }
     addMissing(player.tasks, {AchieveChestTaskID});
     for (int chain = 0; chain <= 17; ++chain) addMissing(player.tasks, {AchieveID(chain)});

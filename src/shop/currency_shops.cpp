@@ -1,5 +1,210 @@
 #include "shop/currency_shops.h"
 
-#include "ui/features.h"
+#include "dialogs/currencies.h"
+#include "dialogs/reward.h"
+#include "home/main_scene.h"
+#include "items/goods_queries.h"
+#include "items/item_looks.h"
+#include "items/package_mgr.h"
+#include "profile/basic_info.h"
+#include "profile/cooldown.h"
+#include "profile/red_points.h"
+#include "runtime/game_clock.h"
+#include "runtime/repository.h"
+#include "shop/prices.h"
+#include "shop/renewals.h"
+#include "ui/confirm.h"
+#include "ui/display.h"
+#include "ui/red_points.h"
+#include "ui/toast.h"
+#include "ui/view.h"
 
-void OtherShopLayer_init(int) { showNotOpenYet(); }
+namespace {
+
+// ---- Currencies, by the code of an offer
+
+constexpr int INSTANCE_COINS = 5;
+constexpr std::array SHORTFALLS{"金钱不足", "钻石不足", "荣誉币不足", "试炼币不足", "军团币不足", "试炼币不足"};
+
+int64_t balanceOf(int currency) {
+    return currency == INSTANCE_COINS ? heldGoods(CoinGoodsID.instanceCoin) : getShopCoinNum(currency);
+}
+
+std::string inCurrency(int currency, const std::string& amount) {
+    const std::string icon = getCurrencyIcon(currency);
+    return icon.empty() ? amount : "[pic:" + icon + "] " + amount;
+}
+
+// ---- Stock
+
+struct ShopTab {
+    int shop, currency;  // the balance that it shows
+    const char* handler;
+};
+constexpr std::array<ShopTab, 5> SHOP_TABS{
+    {{3, 1, "SMGui20_02"}, {4, 1, "SMGui20_03"}, {5, 2, "SMGui20_04"}, {6, 4, "SMGui20_05"}, {7, 5, "SMGui20_07"}}};
+
+Row<ShopRow> headRowOf(int shop) { return Repository.Shop[100000 * shop + 1001]; }
+int64_t stockEventOf(int shop) { return COOL_EVENT_SHOP_3 + 1000 * (shop - 3); }
+int64_t renewalIntervalOf(int shop) { return std::max(headRowOf(shop)->RefreshTime, 3600); }
+
+// A shop without a record was never stocked.
+bool isRenewalDue(const ShopTab& tab) {
+    const CooldownRecord* stock = GetCooldownMgr().GetCoolDownInfoByID(stockEventOf(tab.shop));
+    return !stock || stock->OccurTime < lastRenewal(gameTime(), renewalIntervalOf(tab.shop));
+}
+
+struct ShopOffer {
+    int64_t place;  // its timed event
+    ShopRow row;
+    bool sold;
+
+    void showOn(Node& node) const {
+        showGoods(*node.child<Plate>("plate"), row.GoodsID, std::to_string(std::max(row.GoodsNumber, 1)));
+        node.child<Label>("name")->set(Repository.Goods[row.GoodsID]->Name);
+        node.child<Label>("price")->set(inCurrency(row.CurrencyTybe, std::to_string(row.Value)));
+    }
+};
+
+std::vector<ShopOffer> offersOf(int shop) {
+    std::vector<ShopOffer> offers;
+    for (int place = 1; place <= headRowOf(shop)->Total; ++place) {
+        const CooldownRecord* event = GetCooldownMgr().GetCoolDownInfoByID(stockEventOf(shop) + place);
+        if (!event) continue;
+        if (auto row = Repository.Shop[event->Flag[0]]; row && Repository.Goods[row->GoodsID])
+            offers.push_back({event->ID, *row, event->Flag[1] != 0});
+    }
+    return offers;
+}
+
+// ---- Screens
+
+class ShopOfferView : public View {
+public:
+    explicit ShopOfferView(const ShopOffer& offer) : View("SMGui20.02", "SMGui20.02"), offer(offer) {
+        on("SMGui2002_01", &ShopOfferView::buy);
+        fill(buyItemInShopCallback, &ShopOfferView::bought);
+        offer.showOn(*this);
+        child<Label>("note")->set(Repository.Goods[offer.row.GoodsID]->Note);
+        child<Label>("owned")->set("拥有 " + std::to_string(heldGoods(offer.row.GoodsID)));
+        touch->ended = [this](const Touch& finger) {
+            if (!child("body")->boundsInScene().contains(finger.at)) close();
+        };
+    }
+
+private:
+    void buy() {
+        const size_t currency = size_t(offer.row.CurrencyTybe);
+        if (currency < SHORTFALLS.size() && balanceOf(int(currency)) < offer.row.Value)
+            return showTip(SHORTFALLS[currency]);
+        GetPackageMgr().buyItemInShop(offer.place);
+    }
+
+    void bought(int64_t error, const Value& answer) {
+        if (refused(error, {{1, "商品数量不足"}, {402, "金币不足"}, {401, "钻石不足"}}, "错误代码")) return;
+        close();
+        InitIsShowRedPoint_Card();
+        InitIsShowRedPoint_Ensign();
+        refreshMainSceneTopBar();
+        RefreshShow();
+        ShowRewardTip(field(answer, "rewardTab"));
+    }
+
+    const ShopOffer offer;
+};
+
+class CurrencyShopsView : public View {
+public:
+    explicit CurrencyShopsView(int first) : View("SMGui20", "SMGui20"), tab(first) {
+        on("SMGui20_01", &View::close);
+        for (int n = 1; n <= int(SHOP_TABS.size()); ++n) on(SHOP_TABS[size_t(n - 1)].handler, [this, n] { choose(n); });
+        on("SMGui20_06", &CurrencyShopsView::offerRenewal);
+        onRow("SMGui2001_01", [this](int row) { openView<ShopOfferView>(offers.at(size_t(row - 1))); });
+        watch(GetCooldownMgr());
+        watch(GetBasicInfo(), &CurrencyShopsView::showBalance);
+        watch(GetPackageMgr(), &CurrencyShopsView::showBalance);
+        repeatEvery(1, &CurrencyShopsView::checkOtherShop);
+    }
+
+    void refresh() override {
+        selectTab("tab", tab);
+        child<Label>("title")->set(ShopInfo(shop()));
+        offers = offersOf(shop());
+        child("none")->visible = offers.empty();
+        showRows("offers", offers.size(), [this](Node& cell, int row) {
+            const ShopOffer& offer = offers[size_t(row - 1)];
+            offer.showOn(cell);
+            cell.child("offer")->visible = !offer.sold;
+            cell.child("soldOut")->visible = offer.sold;
+            if (offer.sold) offer.showOn(*cell.child("soldOut"));
+        });
+        const int64_t next = nextRenewal(gameTime(), renewalIntervalOf(shop()));
+        child<Label>("next")->set("下次刷新时间:" + clockText(calendarOf(next).hour * 3600));
+        showBalance();
+    }
+
+private:
+    int shop() const { return SHOP_TABS[size_t(tab - 1)].shop; }
+    void closed() override { closeView<ShopOfferView>(); }
+
+    void choose(int chosen) {
+        tab = chosen;
+        clearRows("offers");
+        refresh();
+    }
+
+    void showBalance() {
+        const int currency = SHOP_TABS[size_t(tab - 1)].currency;
+        const int64_t held = balanceOf(currency), thousands = held / 1000;
+        child<Label>("balance")->set(inCurrency(
+            currency, held < 100000 ? std::to_string(held)
+                                    : std::to_string(thousands / 10) + "." + std::to_string(thousands % 10) + "万"));
+    }
+
+    // Where the renewal fails, the old stock stands until a later try. The hero shop uses the same slots, so they are
+    // filled for each request.
+    void checkOtherShop() {
+        constexpr int64_t RETRY_AFTER = 15;  // seconds
+        if (StopShowCloseTip() || gameTime() < nextTry || std::ranges::none_of(SHOP_TABS, isRenewalDue)) return;
+        nextTry = gameTime() + RETRY_AFTER;
+        closeView<ShopOfferView>();  // its place is about to hold other goods
+        fill(autoRefreshShopCallback, [this](int64_t error) {
+            if (!refused(error, {}, "错误代码")) refresh();
+        });
+        GetPackageMgr().autoRefreshShop();
+    }
+
+    int64_t renewalCost() const {
+        const CooldownRecord* paid = GetCooldownMgr().GetCoolDownInfoByID(COOL_REFRESH_SHOP_1 + shop() - 1);
+        return RefreshShopCost(shop(), (paid ? paid->Flag[0] : 0) + 1, GetBasicInfo().unit.RoleLV);
+    }
+
+    void offerRenewal() {
+        showEnterTip("本次刷新需消耗" + std::to_string(renewalCost()) + "金币", {},
+                     whileOpen(&CurrencyShopsView::renew));
+    }
+
+    void renew() {
+        if (GetBasicInfo().unit.Money < renewalCost()) return showTip("金币不足");
+        fill(refreshShopByShopTypeCallback, [this](int64_t error) {
+            if (refused(error, {{402, "金币不足"}}, "错误代码")) return;
+            showTip("刷新成功");
+            play("renewed");
+            refreshMainSceneTopBar();
+        });
+        GetPackageMgr().refreshShopByShopType(shop());
+    }
+
+    int tab;
+    std::vector<ShopOffer> offers;
+    int64_t nextTry = 0;
+};
+
+}  // namespace
+
+void OtherShopLayer_init(int tab) {
+    constexpr int HONOUR_TAB = 3;
+    openView<CurrencyShopsView>(tab >= 1 && tab <= int(SHOP_TABS.size()) ? tab : HONOUR_TAB);
+}
+
+void closeOtherShopLayer() { closeView<CurrencyShopsView>(); }

@@ -3,3 +3,4 @@
 
 // Tabs count from 1.
 void OtherShopLayer_init(int tab);
+void closeOtherShopLayer();  // and the offer that is open over it

@@ -10,7 +10,7 @@ void buyTypeostrel(const std::string& productId, double price, const std::string
 void buyTypeAndriodAlipay(const std::string& productId, double price, const std::string& name,
                           const std::string& description = "");
 
-// The app store and the aggregator take what they show from the details that were handed over before.
+// The app store, Alipay on iOS and the aggregator take what they show from the details that were handed over before.
 void setQJPayProductInfo(const std::string& productId, const std::string& subject, const std::string& description,
                          double price, double discount);
 void buyIAP(const std::string& storeProductId);
@@ -26,6 +26,13 @@ struct PayPicker {
 };
 inline Declared<PayPicker> zfbTable;
 
-enum PickerMode { PICK_ALIPAY = 4, PICK_AGGREGATOR_OR_STORE = 8 };
-void zfbinit(PickerMode mode, const std::string& productName, double price);
+enum PickerMode {
+    PICK_STORE = 1,
+    PICK_DISCOUNT_OR_STORE = 2,
+    PICK_DISCOUNT_OR_WECHAT = 3,
+    PICK_ALIPAY = 4,
+    PICK_AGGREGATOR_OR_STORE = 8,
+};
+// `discount` is the percentage of the price that Alipay takes on iOS.
+void zfbinit(PickerMode mode, const std::string& productName, double price, int discount = 100);
 void removezfbView();

@@ -60,6 +60,18 @@ std::optional<PendingReceipt> read(std::string_view record) {
     return PendingReceipt{*row, *payType, numberBetween(head, "-<", ">-").value_or(0), *order,
                           std::string(record.substr(receipt + 2, record.size() - receipt - 5))};
 }
+
+void resend(const PendingReceipt& order, bool quietly) {
+    Buy(order.row,
+        {{"index", order.row},
+         {"receipt", order.receipt},
+         {"isLocal", true},
+         {"payType", order.payType},
+         {"receiptIndex", 1},
+         {"OurOrderId", order.orderId},
+         {"channel", order.channel}},
+        quietly);
+}
 }  // namespace
 
 void keepReceipt(const PendingReceipt& r) {
@@ -82,6 +94,15 @@ std::optional<PendingReceipt> oldestReceipt() {
     }
 }
 
+int64_t positionOfReceipt(const std::string& digest) {
+    const std::string all = LuaUserDefault.getStringForKey(KEY);
+    for (int64_t position = 1; auto span = recordAt(all, position); ++position) {
+        const auto kept = read(std::string_view(all).substr(span->begin, span->end - span->begin));
+        if (kept && receiptDigest(kept->receipt) == digest) return position;
+    }
+    return 0;
+}
+
 void resetReceipt(int64_t position) {
     std::string all = LuaUserDefault.getStringForKey(KEY);
     if (auto span = recordAt(all, position)) all.erase(span->begin, span->end - span->begin);
@@ -95,14 +116,10 @@ ReceiptState checkLocalReceipt() {
     const RechargeRow* product = RechargeInfo(waiting->row);
     ShowJustTip("主公，当前存在未交易成功订单：\n" + std::string(product ? product->Name : "其他") +
                     "\n点击确定后，系统会自动为您处理",
-                [order = *waiting] {
-                    Buy(order.row, {{"index", order.row},
-                                    {"receipt", order.receipt},
-                                    {"isLocal", true},
-                                    {"payType", order.payType},
-                                    {"receiptIndex", 1},
-                                    {"OurOrderId", order.orderId},
-                                    {"channel", order.channel}});
-                });
+                [order = *waiting] { resend(order, false); });
     return RECEIPT_WAITS;
+}
+
+void resendReceiptQuietly() {
+    if (const auto waiting = oldestReceipt()) resend(*waiting, true);
 }

@@ -10,7 +10,9 @@ struct PendingReceipt {
 void keepReceipt(const PendingReceipt& receipt);
 // The oldest one. Records that can't be read are dropped, one by one.
 std::optional<PendingReceipt> oldestReceipt();
-// Removes the one at a position, counted from 1.
+// Where the one with that `receiptDigest` stands, counted from 1; 0 for none.
+int64_t positionOfReceipt(const std::string& digest);
+// Removes the one at a position.
 void resetReceipt(int64_t position);
 
 enum ReceiptState {
@@ -19,3 +21,4 @@ enum ReceiptState {
     RECEIPT_NONE = 2,
 };
 ReceiptState checkLocalReceipt();
+void resendReceiptQuietly();  // the oldest one, if any, without a question and without the wait

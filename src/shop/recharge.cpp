@@ -17,6 +17,7 @@
 #include "shop/recharge_table.h"
 #include "ui/network_wait.h"
 #include "ui/red_points.h"
+#include "ui/replies.h"
 #include "ui/toast.h"
 
 std::string TDOurOrderId = "-1";
@@ -37,12 +38,6 @@ std::string newOrderId() {
     char number[16];
     std::snprintf(number, sizeof number, "%08d", int(anyOf(1, 99999999)));
     return GetDeviceID3WithFile() + "-" + std::to_string(gameTime()) + "-" + number;
-}
-
-bool isFirstPurchase(int64_t row) {
-    auto* record = GetCooldownMgr().GetCoolDownInfoByID(COOL_FIRST_BUY + row);
-    if (!record) dlog("不存在cooldown COOL_FIRST_BUY+tag 数据错误");
-    return record && record->Flag[0] == 0;
 }
 
 std::string storeId(const RechargeRow& product, bool first) {
@@ -66,22 +61,29 @@ void buyProduct_IOS(int64_t row, const std::string& buyType, bool first, const V
     const double price = number(field(details, "price"));
     const int channel = GET_CHANNEL_PACKAGE();
     zfbTable->productID = id;
+    TDOurOrderId = newOrderId();  // a service may report before it returns
     if (channel == CHANNEL_PACKAGE_OSTREL) {
         buyTypeostrel(id, price, subject, description);
     } else if (channel == CHANNEL_PACKAGE_YYB) {
         buyTypeAndriodAlipay(id, price, subject);
     } else if (device().ios) {
-        setQJPayProductInfo(id, subject, description, price, number(field(details, "discount"), 1));
+        const double discount = number(field(details, "discount"), 1);
+        setQJPayProductInfo(id, subject, description, price, discount);
         if (offersAggregator(channel) && integer(field(details, "payType")) != PAY_APP_STORE)
-            zfbinit(PICK_AGGREGATOR_OR_STORE, subject, price);
+            zfbinit(PICK_AGGREGATOR_OR_STORE, subject, price, int(std::lround(discount * 100)));
         else buyIAP(storeId(*product, first));
     } else {
         zfbinit(PICK_ALIPAY, subject, price);
     }
-    TDOurOrderId = newOrderId();
     count("点击购买次数", row);
 }
 }  // namespace
+
+bool isFirstPurchase(int64_t row) {
+    auto* record = GetCooldownMgr().GetCoolDownInfoByID(COOL_FIRST_BUY + row);
+    if (!record) dlog("不存在cooldown COOL_FIRST_BUY+tag 数据错误");
+    return record && record->Flag[0] == 0;
+}
 
 bool offersAggregator(int64_t channel) {
     return channel == CHANNEL_PACKAGE_IOS_PXramu || channel == CHANNEL_PACKAGE_IOS_PXtivo;
@@ -124,26 +126,26 @@ const std::map<int64_t, const char*> SUCCESSES{
 }  // namespace
 
 void buyIAPCallback(const std::string& receipt, const std::string& productId, int64_t payType) {
-    int64_t row = rechargeRowOf(productId);
-    bool failed = receipt.size() == 2 && receipt[0] == '-' && receipt[1] >= '1' && receipt[1] <= '5';
+    const int64_t row = std::max<int64_t>(rechargeRowOf(productId), 0);  // the server may know one that is unknown here
+    const bool failed = receipt.size() == 2 && receipt[0] == '-' && receipt[1] >= '1' && receipt[1] <= '5';
     if (failed || productId == "-1") {
         auto known =
             std::ranges::find_if(FAILURES, [&](auto& f) { return f.result == receipt && f.payType == payType; });
-        showTip("支付失败");
-        return count(known != std::end(FAILURES) ? known->event : "其他购买错误次数", row);
+        count(known != std::end(FAILURES) ? known->event : "其他购买错误次数", row);
+        // The aggregator has taken the money and only doubts its signature: that is for the server to settle.
+        if (receipt != "-3" || payType != PAY_IPAY) return showTip("支付失败");
+    } else {
+        auto success = SUCCESSES.find(payType);
+        count(success != SUCCESSES.end() ? success->second : "支付宝返回成功次数", row);
     }
-    if (row < 0) return;
-    auto success = SUCCESSES.find(payType);
-    count(success != SUCCESSES.end() ? success->second : "支付宝返回成功次数", row);
 
-    int channel = GET_CHANNEL_PACKAGE();
+    const int channel = GET_CHANNEL_PACKAGE();
     keepReceipt({row, payType, channel, TDOurOrderId, receipt});
-    // The answer lets the oldest receipt go; normally there is only this one.
     Buy(row, {{"OurOrderId", TDOurOrderId},
               {"productId", productId},
               {"receipt", receipt},
               {"channel", channel},
-              {"receiptIndex", 1},
+              {"receiptIndex", positionOfReceipt(receiptDigest(receipt))},
               {"payType", payType}});
 }
 
@@ -157,20 +159,31 @@ std::string receiptDigest(const std::string& receipt) {
     return GetMD5(digests);
 }
 
-void Buy(int64_t row, Value order) {
+void Buy(int64_t row, Value order, bool quietly) {
     order["md5"] = receiptDigest(text(field(order, "receipt")));
-    ShowNetWorking();
+    if (!quietly) ShowNetWorking();
     GetBasicInfo().sendServer("Buy", row, true, order);
+}
+
+std::string purchaseText(const Value& answer) {
+    const int64_t row = integer(field(answer, "index"));
+    return row == 1 ? "恭喜您获得钻石月卡" : row == 2 ? "恭喜您获得至尊月卡" : "购买成功";
 }
 
 namespace {
 enum { ALREADY_CREDITED = 2, RECEIPT_INVALID = 3, ORDER_WRONG = 4, VERIFICATION_TIMED_OUT = 100 };
 
+struct Credited {
+    const char *service, *event;
+};
 // clang-format off
-const std::map<int64_t, const char*> CREDITED{
-    {PAY_APP_STORE, "服务端返回苹果最终成功次数"},    {PAY_ALIPAY_IOS, "服务端返回支付宝最终成功次数"},
-    {PAY_WECHAT_IOS, "服务端返回ios微信支付最终成功次数"}, {PAY_ALIPAY, "服务端返回安卓支付宝最终成功次数"},
-    {PAY_OSTREL, "服务端返回安卓Ostrel支付最终成功次数"},   {PAY_WECHAT, "服务端返回微信支付最终成功次数"},
+const std::map<int64_t, Credited> CREDITED{
+    {PAY_APP_STORE,  {"ios苹果支付",    "服务端返回苹果最终成功次数"}},
+    {PAY_ALIPAY_IOS, {"ios支付宝支付",  "服务端返回支付宝最终成功次数"}},
+    {PAY_WECHAT_IOS, {"ios微信支付",    "服务端返回ios微信支付最终成功次数"}},
+    {PAY_ALIPAY,     {"安卓支付宝",     "服务端返回安卓支付宝最终成功次数"}},
+    {PAY_OSTREL,     {"安卓Ostrel支付", "服务端返回安卓Ostrel支付最终成功次数"}},
+    {PAY_WECHAT,     {"微信支付",       "服务端返回微信支付最终成功次数"}},
 };
 // clang-format on
 
@@ -186,8 +199,14 @@ void countAnswer(int64_t error, const Value& answer) {
     constexpr const char* OTHER = "服务端返回其他购买错误次数";
     int64_t payType = integer(field(answer, "payType"));
     if (error == 0 && flag(field(answer, "isSuccessful"))) {
-        auto event = CREDITED.find(payType);
-        return count(event != CREDITED.end() ? event->second : OTHER, integer(field(answer, "index")));
+        constexpr double LEFT_BY_THE_STORE = .7;
+        const Credited credited = CREDITED.contains(payType) ? CREDITED.at(payType) : Credited{"其他", OTHER};
+        const int64_t row = integer(field(answer, "index"));
+        if (const RechargeRow* product = RechargeInfo(row))
+            analyticsCharge(newOrderId(), product->Name,
+                            product->Price * (payType == PAY_APP_STORE ? LEFT_BY_THE_STORE : 1),
+                            integer(field(answer, "numRecharge")), credited.service);
+        return count(credited.event, row);
     }
     auto refused = REFUSED.find(error);
     if (refused == REFUSED.end()) return count(OTHER, 0);
@@ -203,27 +222,25 @@ void BuyCallBack(int64_t error, const Value& answer, const BasicRecord*) {
     countAnswer(error, answer);
     // Only a settled order lets its receipt go: what the server could not check now is offered again.
     bool settled = error == 0 || error == ALREADY_CREDITED || error == RECEIPT_INVALID || error == ORDER_WRONG;
-    if (int64_t position = integer(field(answer, "receiptIndex")); settled && position > 0) resetReceipt(position);
+    // Its position may have shifted since it was sent; its digest finds it.
+    if (settled && !field(answer, "receiptIndex").is_null())
+        resetReceipt(positionOfReceipt(text(field(answer, "md5"))));
     if (error != 0) return showTip("错误代码:" + std::to_string(error));
     for (auto* slot : {&handleBuy, &handleBuy1, &handleBuy7120}) (*slot)(error, answer);
     RefreshShow();
 }
 
-void onTodayRevenue(int64_t, const Value& payment, const BasicRecord*) {
+void onTodayRevenue(int64_t error, const Value& payment, const BasicRecord*) {
     CloseNetWorking();
-    if (auto answered = std::exchange(GetTodayRevenueCallback, nullptr)) answered(payment);
+    const auto answered = std::exchange(GetTodayRevenueCallback, nullptr);
+    if (!refused(error) && answered) answered(payment);
 }
 }  // namespace
 
 std::array<int64_t, 2> GetMonthCardCount() {
     const BasicRecord& player = GetBasicInfo().unit;
-    // Each day takes one, claimed or not; today's can still be claimed.
-    auto left = [](int64_t days, int64_t claimed) {
-        return claimed
-                   ? std::max<int64_t>(days - std::max<int64_t>(gameDayOf(gameTime()) - gameDayOf(claimed) - 1, 0), 0)
-                   : days;
-    };
-    return {left(player.Card1Count, player.Card1Time), left(player.Card2Count, player.Card2Time)};
+    return {monthCardDaysLeft(player.Card1Count, player.Card1Time, gameTime()),
+            monthCardDaysLeft(player.Card2Count, player.Card2Time, gameTime())};
 }
 
 void loadRecharge() {

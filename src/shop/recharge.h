@@ -31,10 +31,15 @@ bool offersAggregator(int64_t channel);
 // The device's shop reports here: a receipt, or "-1" to "-5" for a payment that failed.
 void buyIAPCallback(const std::string& receipt, const std::string& productId, int64_t payType);
 
-// Asks the server to credit an order.
-void Buy(int64_t row, Value order);
+// Asks the server to credit an order; `quietly` lets the player go on meanwhile.
+void Buy(int64_t row, Value order, bool quietly = false);
 // Told when it has.
 inline Slot<int64_t, Value> handleBuy, handleBuy1, handleBuy7120;
+
+std::string purchaseText(const Value& answer);  // what he is told then
+
+// Whether a row still gives what it gives only once.
+bool isFirstPurchase(int64_t row);
 
 // Days left on the two month cards.
 std::array<int64_t, 2> GetMonthCardCount();

@@ -1,17 +1,19 @@
 #include "shop/recharge_table.h"
 
+#include "runtime/game_clock.h"
+
 // clang-format off
 const std::array<RechargeRow, 10> RECHARGE_ROWS{{
-    {"card.diamond",  "",                   "钻石月卡",   30,  "QVUI51_21.png", "立得300钻石，30天内每日领取100钻石",     "",                    1,  true,  300,  0,    0},
-    {"card.supreme",  "",                   "至尊月卡",   68,  "QVUI51_22.png", "立得680钻石，30天内每日领取200钻石",     "",                    2,  true,  680,  0,    0},
-    {"diamonds.6",    "diamonds.6.first",   "60钻石",     6,   "QVUI51_23.png", "",                                       "首充再送60钻石",      3,  false, 60,   0,    60},
-    {"diamonds.30",   "diamonds.30.first",  "300钻石",    30,  "QVUI51_24.png", "再送15钻石",                             "首充再送300钻石",     4,  false, 300,  15,   300},
-    {"diamonds.68",   "diamonds.68.first",  "680钻石",    68,  "QVUI51_25.png", "再送45钻石",                             "首充再送680钻石",     5,  false, 680,  45,   680},
-    {"diamonds.198",  "diamonds.198.first", "1980钻石",   198, "QVUI51_26.png", "再送180钻石",                            "首充再送1980钻石",    7,  false, 1980, 180,  1980},
-    {"diamonds.328",  "diamonds.328.first", "3280钻石",   328, "QVUI51_27.png", "再送380钻石",                            "首充再送3280钻石",    8,  false, 3280, 380,  3280},
-    {"diamonds.648",  "diamonds.648.first", "6480钻石",   648, "QVUI51_28.png", "再送880钻石",                            "首充再送6480钻石",    9,  false, 6480, 880,  6480},
-    {"diamonds.128",  "diamonds.128.first", "1280钻石",   128, "QVUI51_29.png", "再送100钻石",                            "首充再送1280钻石",    6,  false, 1280, 100,  1280},
-    {"diamonds.998",  "diamonds.998.first", "9980钻石",   998, "QVUI51_30.png", "再送1490钻石",                           "首充再送9980钻石",    10, true,  9980, 1490, 9980},
+    {"card.diamond",  "",                   "钻石月卡",   30,  "card.diamond",  "立得300钻石，30天内每日领取100钻石",     "",                    1,  true,  300,  0,    0},
+    {"card.supreme",  "",                   "至尊月卡",   68,  "card.supreme",  "立得680钻石，30天内每日领取200钻石",     "",                    2,  true,  680,  0,    0},
+    {"diamonds.6",    "diamonds.6.first",   "60钻石",     6,   "pack.1",        "",                                       "首充再送60钻石",      3,  false, 60,   0,    60},
+    {"diamonds.30",   "diamonds.30.first",  "300钻石",    30,  "pack.2",        "再送15钻石",                             "首充再送300钻石",     4,  false, 300,  15,   300},
+    {"diamonds.68",   "diamonds.68.first",  "680钻石",    68,  "pack.3",        "再送45钻石",                             "首充再送680钻石",     5,  false, 680,  45,   680},
+    {"diamonds.198",  "diamonds.198.first", "1980钻石",   198, "pack.5",        "再送180钻石",                            "首充再送1980钻石",    7,  false, 1980, 180,  1980},
+    {"diamonds.328",  "diamonds.328.first", "3280钻石",   328, "pack.6",        "再送380钻石",                            "首充再送3280钻石",    8,  false, 3280, 380,  3280},
+    {"diamonds.648",  "diamonds.648.first", "6480钻石",   648, "pack.7",        "再送880钻石",                            "首充再送6480钻石",    9,  false, 6480, 880,  6480},
+    {"diamonds.128",  "diamonds.128.first", "1280钻石",   128, "pack.4",        "再送100钻石",                            "首充再送1280钻石",    6,  false, 1280, 100,  1280},
+    {"diamonds.998",  "diamonds.998.first", "9980钻石",   998, "pack.8",        "再送1490钻石",                           "首充再送9980钻石",    10, true,  9980, 1490, 9980},
 }};
 // clang-format on
 
@@ -25,4 +27,9 @@ int64_t rechargeRowOf(std::string_view productId) {
             (*RECHARGE_ROWS[i].FRProductID && productId == RECHARGE_ROWS[i].FRProductID))
             return int64_t(i) + 1;
     return -1;
+}
+
+int64_t monthCardDaysLeft(int64_t days, int64_t claimed, int64_t now) {
+    const int64_t missed = claimed ? std::max<int64_t>(gameDayOf(now) - gameDayOf(claimed) - 1, 0) : 0;
+    return std::max<int64_t>(days - missed, 0);
 }

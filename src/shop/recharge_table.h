@@ -19,6 +19,8 @@ int64_t rechargeRowOf(std::string_view productId);  // -1 for none
 
 constexpr std::array<int, 2> MONTH_CARD_GOLD{100, 200};  // diamonds a day
 constexpr int MONTH_CARD_DAYS = 30;
+// Each day since the last claim has taken one of a card's `days`; today's can still be claimed.
+int64_t monthCardDaysLeft(int64_t days, int64_t claimed, int64_t now);
 
 inline constexpr RewardTable FirstRechargeGift{"FirstRechargeGift"};
 inline constexpr RewardTable ChargeCumulationRewardTab{"ChargeCumulationRewardTab"};

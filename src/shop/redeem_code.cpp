@@ -1,5 +1,56 @@
 #include "shop/redeem_code.h"
 
-#include "ui/features.h"
+#include "dialogs/reward.h"
+#include "host/desktop.h"
+#include "profile/basic_info.h"
+#include "ui/toast.h"
+#include "ui/view.h"
 
-void SMGui0129Init(const std::string&, int64_t) { showNotOpenYet(); }
+void sendRewardCode(const std::string& code, size_t mostBytes) {
+    if (code.empty()) return showTip("请输入兑换码");
+    if (code.size() > mostBytes) return showTip("兑换码最多" + std::to_string(mostBytes) + "个字符");
+    GetBasicInfo().VertifyRewardCode(code);
+}
+
+void pasteRewardCode(TextField& input, const std::string& copied) {
+    if (copied.empty()) return showTip("请先复制兑换码,才能使用粘贴功能");
+    input.text = copied;
+}
+
+const char* rewardCodeRefusal(int64_t error) {
+    constexpr int64_t TAKEN_BY_ANOTHER = 1005, WORD_USED = 1006;
+    return error == ERR_REWARD_CODE_HAVE_USED ? "亲，您已领过此类活动的兑换奖励咯~"
+           : error == TAKEN_BY_ANOTHER        ? "亲，该兑换码已经被别的主公领取~"
+           : error == WORD_USED               ? "您已使用过该密令"
+                                              : "亲，您输入的兑换码有误哦~";
+}
+
+namespace {
+
+class RedeemCodeView : public View {
+public:
+    explicit RedeemCodeView(const std::string& given) : View("SMGui01.29", "gui0129Table.gamelayer") {
+        constexpr size_t MOST_BYTES = 24;
+        on("SMGui0129_01", &View::close);
+        on("SMGui0129_02", [this, given] { pasteRewardCode(input(), given.empty() ? pasteText() : given); });
+        on("SMGui0129_03", &View::close);
+        on("SMGui0129_04", [this] { sendRewardCode(input().text, MOST_BYTES); });
+        fill(vertifyRewardCodeCallback, &RedeemCodeView::answered);
+    }
+
+private:
+    TextField& input() { return *child<TextField>("code"); }
+
+    void answered(int64_t error, const Value& answer) {
+        constexpr int64_t NOT_YET = -5;
+        if (refusedInWords(0, answer)) return;
+        if (error == NOT_YET) return showTip(text(field(answer, "limitInfo")));
+        if (error != 0) return showTip(rewardCodeRefusal(error));
+        close();
+        ShowRewardTip(field(answer, "rewardTab"));
+    }
+};
+
+}  // namespace
+
+void SMGui0129Init(const std::string& code) { openView<RedeemCodeView>(code); }

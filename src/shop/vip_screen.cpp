@@ -1,5 +1,238 @@
 #include "shop/vip_screen.h"
 
-#include "ui/features.h"
+#include "dialogs/reward.h"
+#include "dialogs/reward_cells.h"
+#include "engine/audio.h"
+#include "login/login.h"
+#include "profile/cooldown.h"
+#include "profile/vip_privileges.h"
+#include "quests/guide/guide_state.h"
+#include "runtime/repository.h"
+#include "shop/activities/activity_requests.h"
+#include "shop/first_recharge.h"
+#include "shop/gift_rules.h"
+#include "shop/receipts.h"
+#include "shop/recharge.h"
+#include "shop/recharge_table.h"
+#include "ui/confirm.h"
+#include "ui/display.h"
+#include "ui/red_points.h"
+#include "ui/toast.h"
+#include "ui/view.h"
 
-void gui51Init(int, int, int64_t, std::function<void()>) { showNotOpenYet(); }
+namespace {
+
+// The largest pack is for those who have bought the one below it.
+std::vector<int> listedRechargeRows() {
+    constexpr int LARGEST = 10, BELOW_IT = 8;
+    std::vector<int> rows;
+    for (int row = 1; RechargeInfo(row); ++row)
+        if (row != LARGEST || (serverValues.G_OpenRank == 1 && !isFirstPurchase(BELOW_IT))) rows.push_back(row);
+    std::ranges::stable_sort(rows, {}, [](int row) { return RechargeInfo(row)->flag; });
+    return rows;
+}
+
+void fillRechargeCard(Node& card, int row) {
+    const RechargeRow& product = *RechargeInfo(row);
+    const bool bonus = *product.FRProductID && isFirstPurchase(row), monthCard = row <= int(MONTH_CARD_GOLD.size());
+    std::string content = bonus ? product.FRContent : product.Content;
+    if (const int64_t days = monthCard ? GetMonthCardCount()[size_t(row - 1)] : 0; days > 0)
+        content =
+            "每天可领取" + std::to_string(MONTH_CARD_GOLD[size_t(row - 1)]) + "钻(剩余" + std::to_string(days) + "天)";
+    card.child("product")->tag = row;
+    card.child<Sprite>("picture")->show(product.Pic);
+    card.child<Label>("name")->set(product.Name);
+    card.child<Label>("content")->set(content);
+    card.child<Label>("price")->set(std::to_string(product.Price) + "元");
+    card.child("first")->visible = bonus && !monthCard;
+    card.child("special")->visible = product.IsSpecial && !card.child("first")->visible;
+}
+
+class VipView : public View {
+public:
+    VipView(int mode, int way, int64_t shown)
+        : View("QVGui51", "gui51Table.gamelayer"),
+          page(mode % 2 ? RECHARGE : PRIVILEGES),
+          level(std::clamp(shown ? int(shown) : ownLevel(), VipLevelMin, VipLevelMax)) {
+        on("QVMenu51_01", &VipView::close);
+        on("QVMenu51_02", [this] { turnTo(PRIVILEGES); });
+        on("QVMenu51_03", [this] { turnTo(RECHARGE); });
+        on("QVMenu51_04", [this] { showLevel(level - 1); });
+        on("QVMenu51_05", [this] { showLevel(level + 1); });
+        on("QVMenu51_06", &VipView::takeGift);
+        on("QVMenu51_07", [] { gui70Init(); });
+        on("QVMenu5101_01", [](int row) { RechargeOrBuyMontyCard(row); });
+        on("lookAtHero", [](int hero) { hero ? OpenPokedex(hero) : void(); });
+        fill(handleBuy, &VipView::recharged);
+        fill(handleGetVipGiftReward, &VipView::giftTaken);
+        watch(GetCooldownMgr(), &VipView::showHeader);
+        if (mode == 1) after(.3, [way] { greet(way); });
+    }
+
+    void refresh() override {
+        showHeader();
+        selectTab("tab", page);
+        child("products")->visible = page == RECHARGE;
+        child("vipPage")->visible = page == PRIVILEGES;
+        if (page == PRIVILEGES) {
+            refreshVipTableView();
+            showGift();
+        } else {
+            refreshRechargeTableView();
+        }
+    }
+
+    // A payment that still waits holds nobody here.
+    void close() override {
+        View::close();
+        resendReceiptQuietly();
+    }
+
+private:
+    enum Page { RECHARGE = 1, PRIVILEGES };
+
+    static int ownLevel() { return GetVipLevel(GetBasicInfo().unit); }
+
+    static void greet(int way) {
+        constexpr int64_t OLDER_LESSONS_DONE = 3021;
+        if (checkLocalReceipt() == RECEIPT_WAITS || GetRookieLocal() < OLDER_LESSONS_DONE) return;
+        if (way != FROM_FIRST_RECHARGE && isCanGetFirstRecharge().untaken) gui70Init();
+    }
+
+    void turnTo(Page chosen) {
+        page = chosen;
+        refresh();
+    }
+
+    // Level 1 isn't bought, so one without a level is shown the way to level 2.
+    void showHeader() {
+        const BasicRecord& player = GetBasicInfo().unit;
+        const int next = std::clamp(ownLevel() + 1, 2, VipLevelMax);
+        const int64_t needed = VipLevelCostData[next];
+        child<Sprite>("badge")->show(getVipLevelIconSpriteFrame(ownLevel()));
+        auto bar = child<Progress>("progress");
+        bar->part = std::min(double(player.Recharge) / double(needed), 1.);
+        child<Label>("recharged")->set(std::to_string(player.Recharge) + "/" + std::to_string(needed));
+        child<Label>("missing")->set(
+            GetIsMaxVipLevel(player) ? "已是最高VIP等级"
+                                     : "再充值[sun]" + std::to_string(needed - player.Recharge) + "[/]钻石即可成为");
+        child<Sprite>("nextBadge")->show(getVipLevelIconSpriteFrame(next));
+        child("nextBadge")->visible = !GetIsMaxVipLevel(player);
+        const auto teaser = std::ranges::find(VipRewardTipsData, ownLevel() + 1, &RewardTier::needs);
+        child<Label>("teaser")->set(teaser != VipRewardTipsData.end() ? teaser->text : "");
+        child("firstRecharge")->visible = isCanGetFirstRecharge().untaken;
+        child("firstPoint")->visible = isCanGetFirstRecharge().claimable;
+    }
+
+    // ---- Diamonds
+
+    void refreshRechargeTableView() {
+        const std::vector<int> rows = listedRechargeRows();
+        showRows("products", rows.size(), [rows](Node& card, int n) { fillRechargeCard(card, rows[size_t(n - 1)]); });
+    }
+
+    void recharged(int64_t, const Value& answer) {
+        showLevel(std::max(ownLevel(), VipLevelMin));
+        showTip(purchaseText(answer));
+        playEffect("coin");
+        play("recharged");
+        RefreshBottomMn();
+        if (isCanGetFirstRecharge().untaken) gui70Init();
+    }
+
+    // ---- Privileges and gifts
+
+    void showLevel(int wanted) {
+        if (wanted < VipLevelMin || wanted > VipLevelMax) return;
+        giftLevel = level = wanted;
+        refresh();
+    }
+
+    void refreshVipTableView() {
+        constexpr double INDENT = 16, GAP = 3;
+        child<Label>("level")->set("VIP" + std::to_string(level) + " 特权");
+        child<Button>("lower")->enabled = level > VipLevelMin;
+        child<Button>("higher")->enabled = level < VipLevelMax;
+
+        auto list = child<ScrollView>("privileges");
+        auto lines = make<Node>();
+        double height = 0;
+        for (std::vector<TextSegment> runs : GetVipPrivilegeStr(level)) {
+            runs[0].text.erase(0, runs[0].text.find_first_not_of(' '));
+            auto line = lines->add(at(createSpecialLabelTTF(runs, 9.5), {INDENT, -height}, {0, 1}));
+            line->wrap = true;
+            line->box.w = list->size.w - INDENT;
+            lines->add(at(make<Sprite>("QVUI51_21.png"), {7, -height - 6}))->fit({9, 9});
+            height += line->measure().h + GAP;
+        }
+        lines->position.y = std::max(height, list->size.h);
+        list->content()->removeChildren();
+        list->content()->add(lines);
+        list->setContentSize({list->size.w, lines->position.y});
+        list->scrollTo({0, 0});
+    }
+
+    void showGift() {
+        constexpr int HERO_FRAGMENTS = 10, SKILL_BOOK = 520002;
+        const RewardTier& gift = VipGift[giftLevel];
+        const int64_t price = gift.need.at(1);
+        const std::string diamond = "[pic:SMCommon03_01.png]";
+        child<Label>("giftLevel")->set("VIP" + std::to_string(giftLevel) + "超值礼包");
+        child<Label>("originalPrice")->set(gift.needs() > 0 ? "原价 " + diamond + std::to_string(gift.needs()) : "");
+        child<Label>("currPrice")->set(price > 0 ? "现价 " + diamond + std::to_string(price) : "免费");
+        showRewardCells(*this, "gift", gift.rewards);
+        for (size_t n = 0; n < gift.rewards.size(); ++n) {
+            auto goods = Repository.Goods[gift.rewards[n].id];
+            auto cell = child("gift" + std::to_string(n + 1));
+            cell->tag = goods && goods->Subclass == HERO_FRAGMENTS && goods->ID != SKILL_BOOK ? goods->Value : 0;
+            cell->child("hero")->visible = cell->tag != 0;
+        }
+        const bool free = price == 0 && giftLevel <= ownLevel(), bought = isCanBuyVipGift(giftLevel) == VIP_GIFT_BOUGHT;
+        child("claim")->visible = free;
+        child("buy")->visible = !free;
+        auto button = child<Button>(free ? "claim" : "buy");
+        button->enabled = !bought;
+        button->setText(std::string(bought ? "已" : "") + (free ? "领取" : "购买"));
+    }
+
+    void takeGift() {
+        RunRookieAtferMn();
+        const auto toDiamonds = whileOpen([this] { turnTo(RECHARGE); });
+        switch (isCanBuyVipGift(giftLevel)) {
+            case VIP_GIFT_LEVEL_TOO_LOW:
+                if (giftLevel == VipLevelMin) return showTip("通关征战二 黄巾之乱-5可免费领取");
+                return ShowVipTip(giftLevel, "VIP" + std::to_string(giftLevel) + "才能购买", toDiamonds);
+            case VIP_GIFT_TOO_DEAR:
+                return ShowNoGoldTip(VipGift[giftLevel].need.at(1) - GetBasicInfo().unit.Gold, toDiamonds);
+            case VIP_GIFT_BOUGHT:
+                return showTip("已购买");
+            default:
+                return GetVipGiftReward(giftLevel);
+        }
+    }
+
+    // The panel goes on to a gift that can still be bought.
+    void giftTaken(int64_t error, const Value& answer) {
+        if (refused(error)) return;
+        if (integer(field(answer, "VipLevel")) == VipLevelMin) {
+            giftLevel = level = VipLevelMin + 1;
+        } else {
+            giftLevel = level;
+            for (int other = VipLevelMin; other < VipLevelMax; ++other)
+                if (isCanBuyVipGift(other) == VIP_GIFT_BUYABLE) giftLevel = other;
+        }
+        refresh();
+        ShowRewardTip(field(answer, "rewardTab"));
+        (refreshGui71_GetVipGiftReward ? refreshGui71_GetVipGiftReward : RefreshBottomMn)();
+    }
+
+    Page page;
+    int level, giftLevel = level;
+};
+
+}  // namespace
+
+void gui51Init(int mode, int way, int64_t level, std::function<void()> opened) {
+    openView<VipView>(mode, way, level);
+    if (opened) opened();
+}

@@ -65,6 +65,20 @@ Colour qualityColour(int quality) {
 
 void SetQuaColor(Label& label, int quality) { label.colour = qualityColour(quality); }
 
+std::shared_ptr<Label> createSpecialLabelTTF(const std::vector<TextSegment>& runs, double fontSize) {
+    std::string marked;
+    for (const TextSegment& run : runs) {
+        char mark[16];
+        std::snprintf(mark, sizeof mark, "[#%02x%02x%02x]", run.colour.r, run.colour.g, run.colour.b);
+        marked += mark + run.text + "[/]";
+    }
+    auto label = make<Label>("", fontSize);
+    label->rich = true;
+    label->align = Align::Left;
+    label->set(marked);
+    return label;
+}
+
 void setLableColor(Label& label, int64_t money) {
     label.colour = money <= GetBasicInfo().unit.Money ? WHITE : colourOf("rose");
 }

@@ -5,6 +5,8 @@
 #include "engine/layout.h"
 #include "engine/sprite.h"
 
+struct TextSegment;
+
 // ---- Pictures by name. Each number outside its range gives the first one of its family.
 std::string getSpecialNumSpriteFrame(int digit);
 std::string getGui71FlagSpriteFrame(int flag);      // 1 to 3
@@ -25,6 +27,9 @@ Colour qualityColour(int quality);            // of names, 1 to 6
 void SetQuaColor(Label& label, int quality);  // for names on dark ground
 // White while the player has so many gold coins, else red.
 void setLableColor(Label& label, int64_t money);
+
+// Runs of several colours as one label.
+std::shared_ptr<Label> createSpecialLabelTTF(const std::vector<TextSegment>& runs, double fontSize = 11);
 
 // ---- Numbers and times
 std::string displayUnit(int64_t number, const std::string& unit = "万");  // 12.3万

@@ -14,6 +14,9 @@ inline Slot<> RefreshShow_Card_AdvanceLayer, RefreshShow_Ensign_Cell, RefreshSho
 // Items, currencies or heroes have changed.
 void RefreshShow();
 
+// Filled by the town: what its bottom menu offers has changed.
+inline Slot<> RefreshBottomMn;
+
 inline Slot<int> gui0202_VipLevelUp_RefreshShow, gui3302_VipLevelUp_RefreshShow, DianJinTip_VipLevelUp_RefreshShow,
     gui71_VipLevelUp_RefreshShow, gui01_VipLevelUp_RefreshShow;
 void VipLevelUp_RefreshShow(int level);

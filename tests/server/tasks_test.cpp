@@ -17,6 +17,10 @@ TEST_F(ServerTest, DailyTasksCountTheirDayAndFillTheChests) {
     }
     EXPECT_EQ(ask(SYS_TASK, "getTaskReward", DailyChestTaskID), 0);
     EXPECT_EQ(ask(SYS_TASK, "getTaskReward", DailyChestTaskID), ERROR_KNOWN);
+    EXPECT_EQ(player->tasks[AchieveID(10)].Have, 3) << "a chest is no task";
+    player->tasks[TaskID(20)].Have = 50;
+    EXPECT_EQ(ask(SYS_TASK, "getTaskReward", TaskID(20)), 0);
+    EXPECT_EQ(player->tasks[AchieveID(10)].Have, 4);
 
     hostClock.advance(86400);
     EXPECT_EQ(ask(SYS_TASK, "getTaskReward", TaskID(14)), ERROR_KNOWN) << "yesterday's";

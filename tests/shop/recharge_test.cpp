@@ -32,6 +32,7 @@ TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
     EXPECT_EQ(basic().Recharge, 180);
     EXPECT_EQ(basic().Gold, gold + 180);
 
+    give("mBasicInfo", "Card1Time", 1715745600 - 20 * 86400);  // an earlier card's last claim takes no days
     open("RechargeOrBuyMontyCard", 1);
     tap("pay");
     pass(.5);

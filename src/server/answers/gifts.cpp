@@ -1,5 +1,6 @@
 // What a player may claim for coming, for recharging and on the growth road.
 #include "items/code_words.h"
+#include "quests/sign_month.h"
 #include "quests/sign_rewards.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
@@ -12,21 +13,14 @@ namespace {
 
 // The next day of the month that isn't signed yet. One is free each game day; more make up for missed ones.
 void sign(Request& request) {
-    constexpr std::array<int64_t, 4> MAKE_UP_PRICES{10, 20, 50, 100};
     BasicRecord& basic = *request.player.basic;
     request.need(gameDayOf(basic.SignTime) <= gameDayOf(request.now));  // the clock was set back
-    const Calendar today = calendarOf(request.now - 5 * 3600), last = calendarOf(basic.SignTime - 5 * 3600);
-    if (basic.SignTime == 0 || today.year != last.year || today.month != last.month)
-        basic.SignMask1 = basic.SignMask2 = 0;
-    int64_t day = 1;
-    while (basic.SignMask1 >> (day - 1) & 1) ++day;
-    request.need(day <= today.day);
-    if (basic.SignTime != 0 && gameDayOf(basic.SignTime) == gameDayOf(request.now)) {
-        const size_t madeUp = size_t(std::popcount(uint64_t(basic.SignMask2)));
-        request.payDiamonds(MAKE_UP_PRICES[std::min(madeUp, MAKE_UP_PRICES.size() - 1)]);
-        basic.SignMask2 |= int64_t(1) << (day - 1);
-    }
-    basic.SignMask1 |= int64_t(1) << (day - 1);
+    const SignMonth month = signMonthOf(basic, request.now);
+    request.need(month.canSign());
+    const int64_t day = month.signedDays() + 1, bit = int64_t(1) << (day - 1);
+    if (month.isGetToday) request.payDiamonds(month.price());
+    basic.SignMask1 = month.SignMask1 | bit;
+    basic.SignMask2 = month.SignMask2 | (month.isGetToday ? bit : 0);
     basic.SignTime = request.now;
     request.reward(SignData[day].rewards);
 }

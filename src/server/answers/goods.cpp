@@ -7,6 +7,7 @@
 #include "server/answers.h"
 #include "server/server.h"
 #include "server/timed_events.h"
+#include "shop/chests.h"
 
 namespace {
 
@@ -165,21 +166,14 @@ void buyForPoints(Request& request) {
 
 // ---- Chests
 
-struct Chest {
-    int64_t package, key, scroll, price, priceOfTen;
-    bool givesPieces;
-};
-constexpr std::array<Chest, 2> CHESTS{
-    {{4001, 520019, 520021, 280, 2450, false}, {4002, 520020, 520022, 200, 1760, true}}};
-
 void lucky(Request& request) {
     const int64_t kind = request.integer(1), draws = request.integer(2);
-    request.need(kind >= 1 && kind <= int64_t(CHESTS.size()) && (draws == 1 || draws == 10), ERROR_INDEX);
-    const Chest& chest = CHESTS[size_t(kind - 1)];
+    request.need(kind >= 1 && kind <= int64_t(SHOP_CHESTS.size()) && (draws == 1 || draws == 10), ERROR_INDEX);
+    const ShopChest& chest = SHOP_CHESTS[size_t(kind - 1)];
     if (chest.givesPieces) request.needPlaces(draws);
-    const int64_t pass = draws == 1 ? chest.key : chest.scroll;
+    const int64_t pass = chest.passFor(draws);
     if (request.player.goodsCount(pass) > 0) request.payGoods(pass, 1);
-    else request.payDiamonds(draws == 1 ? chest.price : chest.priceOfTen);
+    else request.payDiamonds(chest.priceFor(draws));
     request.extra["mode"] = kind;
     for (int64_t n = 0; n < draws; ++n)
         if (auto prize = rollChest(chest.package, request.server.random)) request.reward({*prize});

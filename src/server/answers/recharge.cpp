@@ -2,6 +2,7 @@
 #include "shop/recharge.h"
 #include "host/payment.h"
 #include "net/channels.h"
+#include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/timed_events.h"
 #include "shop/recharge_table.h"
@@ -27,6 +28,12 @@ void todayRevenue(Request& request) {
                      {"discount", 1}};
 }
 
+// Days that were missed before the purchase don't count against it.
+void extendCard(int64_t& days, int64_t& claimed, int64_t now) {
+    days = monthCardDaysLeft(days, claimed, now) + MONTH_CARD_DAYS;
+    if (claimed) claimed = std::max(claimed, now - ONE_DAY_SEC);
+}
+
 // The client keeps its receipt until the answer names it, whatever the code.
 void buyProduct(Request& request) {
     const Value& order = request.table(3);
@@ -34,13 +41,15 @@ void buyProduct(Request& request) {
     const int64_t asked = request.integer(1);
     auto productId = receiptProduct(receipt, std::to_string(request.player.id));
     const int64_t row = productId ? rechargeRowOf(*productId) : -1;
+    const std::string digest = receiptDigest(receipt);
     request.extra = {{"isSuccessful", false},
+                     {"md5", digest},
                      {"oldIndex", asked},
                      {"payType", integer(field(order, "payType"))},
                      {"receiptIndex", integer(field(order, "receiptIndex"))}};
     Value& credited = request.player.notes["creditedReceipts"];
-    const std::string digest = receiptDigest(receipt);
-    if (text(field(order, "md5")) != digest || (productId && row != asked)) return void(request.code = ORDER_WRONG);
+    const bool otherProduct = productId && (row < 1 || (asked != 0 && asked != row));  // 0: the client knows no row
+    if (text(field(order, "md5")) != digest || otherProduct) return void(request.code = ORDER_WRONG);
     if (!productId) return void(request.code = RECEIPT_INVALID);
     if (std::count(credited.begin(), credited.end(), digest)) return void(request.code = ALREADY_CREDITED);
     credited.push_back(digest);
@@ -55,8 +64,8 @@ void buyProduct(Request& request) {
     basic->Recharge += diamonds;
     basic->CostSum += product.Price;
     request.player.today(COOL_TODAY_RECHARGE_GOLD).Flag[0] += diamonds;
-    if (row == 1) basic->Card1Count += MONTH_CARD_DAYS;
-    if (row == 2) basic->Card2Count += MONTH_CARD_DAYS;
+    if (row == 1) extendCard(basic->Card1Count, basic->Card1Time, request.now);
+    if (row == 2) extendCard(basic->Card2Count, basic->Card2Time, request.now);
     request.extra.update({{"isSuccessful", true}, {"index", row}, {"isFirstBuy", first}, {"numRecharge", diamonds}});
 }
 }  // namespace

@@ -4,6 +4,7 @@
 #include "items/equipment/equipment_stats.h"
 #include "modes/campaign/stage_run.h"
 #include "quests/achievement_steps.h"
+#include "quests/task_rewards.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/line_ups.h"
@@ -58,7 +59,7 @@ const Counted COUNTED[] = {
      [](const Request& r) { return integer(field(r.extra, "after")) - integer(field(r.extra, "before")); }},
     {SYS_ITEM, "decompose", TaskID(22), 0, [](const Request& r) { return int64_t(r.argument(1).size()); }},
     {SYS_ITEM, "refine", 0, AchieveID(17)},
-    {SYS_TASK, "getTaskReward", 0, AchieveID(10), [](const Request& r) -> int64_t { return r.integer(1, 0) < 100019 || r.integer(1, 0) > 100023; }},
+    {SYS_TASK, "getTaskReward", 0, AchieveID(10), [](const Request& r) -> int64_t { return !isDailyChest(r.integer(1, 0)); }},
 };
 // clang-format on
 
@@ -69,22 +70,21 @@ int64_t bestSlotLevel(const ServerPlayer& player) {
     return best;
 }
 
-// Achievements that show a value of another record.
-void renewAchievements(ServerPlayer& player) {
+// Achievements that show a value of another record: of those that have changed, or of `all`.
+void renewAchievements(ServerPlayer& player, bool all = false) {
     auto set = [&](int chain, int64_t value) {
         const TaskRecord* task = player.tasks.read(AchieveID(chain));
         if (task && task->Have != value) player.tasks[AchieveID(chain)].Have = value;
     };
-    if (player.basic.touched()) {
+    if (all || player.basic.touched()) {
         const BasicRecord& basic = player.basic.read();
         set(0, basic.ReviveCount);
         set(1, basic.RoleLV);
         set(6, basic.TowerHistory);
         set(8, basic.TotalCup);
         set(15, basic.HistoryMaxMap - STAGE_KEY);
-        countTask(player, AchieveID(11), basic.Gold - player.basic.old().Gold);
     }
-    if (player.cards.touched()) {
+    if (all || player.cards.touched()) {
         int64_t level = 0, skill = 0;
         const auto heroes = heroesOf(player);
         for (const CardRecord* hero : heroes) {
@@ -96,7 +96,7 @@ void renewAchievements(ServerPlayer& player) {
         set(14, skill);
         if (const CardRecord* ensign = player.cards.read(1002)) set(13, ensign->Level);
     }
-    if (player.itemGroups.touched()) set(16, bestSlotLevel(player));
+    if (all || player.itemGroups.touched()) set(16, bestSlotLevel(player));
     if (const CooldownRecord* mine = player.events.read(COOL_MINE_GET)) set(2, mine->Flag[0]);
 }
 
@@ -109,6 +109,8 @@ void countTasks(const Request& request) {
         if (counted.daily) countTask(request.player, counted.daily, amount);
         if (counted.achievement) countTask(request.player, counted.achievement, amount);
     }
+    if (request.player.basic.touched())
+        countTask(request.player, AchieveID(11), now(request).Gold - before(request).Gold);
     renewAchievements(request.player);
 }
 
@@ -118,28 +120,18 @@ bool claimMonthCard(Request& request, int card) {
     auto& basic = *request.player.basic;
     int64_t& days = card == 1 ? basic.Card1Count : basic.Card2Count;
     int64_t& last = card == 1 ? basic.Card1Time : basic.Card2Time;
-    const int64_t passed = gameDayOf(request.now) - gameDayOf(last);
-    if (days <= 0 || (last && passed <= 0)) return false;
-    days = std::max<int64_t>(days - (last ? passed : 1), 0);
+    const int64_t left = monthCardDaysLeft(days, last, request.now);
+    if (left <= 0 || gameDayOf(last) >= gameDayOf(request.now)) return false;
+    days = left - 1;
     last = request.now;
+    TaskRecord& task = request.player.tasks[TaskID(card)];  // the task pays the same diamonds
+    task.Count = 1;
+    task.Time = request.now;
     request.reward("gold", 0, MONTH_CARD_GOLD[size_t(card - 1)]);
     return true;
 }
 
 namespace {
-
-// Kinds by the number that a task's row names.
-constexpr std::array<const char*, 12> KINDS{"",          "exp",     "money", "gold",      "unionPoint", "goods",
-                                            "marchCoin", "pvpCoin", "cup",   "honorCoin", "coin",       "equip"};
-
-template <class Row>
-void pay(Request& request, const Row& row) {
-    for (size_t i = 0; i < row.RewardType.size(); ++i) {
-        const int type = row.RewardType[i];
-        if (type <= 0 || type >= int(KINDS.size())) continue;
-        request.reward(KINDS[size_t(type)], row.GoodsID[i], row.Number[i]);
-    }
-}
 
 bool isToday(const Request& request, const TaskRecord& task) { return gameDayOf(task.Time) >= gameDayOf(request.now); }
 
@@ -148,8 +140,7 @@ int64_t pointsToday(const Request& request) {
     for (int64_t id : Repository.Task.ids()) {
         auto row = Repository.Task[id];
         const TaskRecord* task = request.player.tasks.read(id);
-        const bool chest = id == DailyChestTaskID || id == DailyChestTaskID1 || id == DailyChestTaskID2;
-        if (!chest && task && task->Count > 0 && isToday(request, *task) &&
+        if (!isDailyChest(id) && task && task->Count > 0 && isToday(request, *task) &&
             request.player.basic.read().RoleLV >= row->Level)
             points += row->Point;
     }
@@ -162,7 +153,7 @@ void getTaskReward(Request& request) {
     request.need(row && id < AchieveChestTaskID, ERROR_INDEX);
     TaskRecord& task = request.player.tasks[id];
     const bool today = isToday(request, task);
-    if (id == DailyChestTaskID || id == DailyChestTaskID1 || id == DailyChestTaskID2) {
+    if (isDailyChest(id)) {
         request.need(!today && pointsToday(request) >= row->Point);
     } else {
         request.need(request.player.basic.read().RoleLV >= row->Level);
@@ -171,7 +162,7 @@ void getTaskReward(Request& request) {
     task.Count = 1;
     task.Time = request.now;
     if (id == TaskID(1) || id == TaskID(2)) request.need(claimMonthCard(request, id == TaskID(1) ? 1 : 2));
-    else pay(request, *row);
+    else request.reward(taskRewards(*row));
 }
 
 // One step of a chain, if it is reached. Steps add points for the chest.
@@ -181,18 +172,20 @@ bool claimStep(Request& request, int64_t chain) {
     const AchieveStep step = achieveStep(chain, task.Count);
     if (step.row == 0 || task.Have < step.target) return false;
     ++task.Count;
-    pay(request, *Repository.Achieve[step.row]);
+    request.reward(taskRewards(*Repository.Achieve[step.row]));
     if (chain != AchieveChestTaskID) request.player.tasks[AchieveChestTaskID].Have += POINTS;
     return true;
 }
 
 void getOneAchieveReward(Request& request) {
     const int64_t chain = request.integer(1);
-    request.need(Repository.Achieve[chain] && chain / 100000 == 2, ERROR_INDEX);
+    request.need(Repository.Achieve[chain] && request.player.tasks.read(chain), ERROR_INDEX);
+    renewAchievements(request.player, true);
     request.need(claimStep(request, chain));
 }
 
 void getAllAchieveReward(Request& request) {
+    renewAchievements(request.player, true);
     bool any = false;
     for (int chain = 0; chain <= 17; ++chain)
         while (claimStep(request, AchieveID(chain))) any = true;
@@ -209,13 +202,14 @@ void getGuideTaskReward(Request& request) {
                  (row->Condition == 0 || (condition && condition->Count == 1)));
     task.Count = 1;
     ++request.player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag[0];
-    pay(request, *row);
+    request.reward(taskRewards(*row));
 }
 
 // A running month card is a finished task each day.
 void countMonthCards(Server&, ServerPlayer& player) {
-    if (player.basic.read().Card1Count > 0) countTask(player, TaskID(1));
-    if (player.basic.read().Card2Count > 0) countTask(player, TaskID(2));
+    const BasicRecord& basic = player.basic.read();
+    if (monthCardDaysLeft(basic.Card1Count, basic.Card1Time, serverNow()) > 0) countTask(player, TaskID(1));
+    if (monthCardDaysLeft(basic.Card2Count, basic.Card2Time, serverNow()) > 0) countTask(player, TaskID(2));
 }
 
 }  // namespace

@@ -1,0 +1,31 @@
+// The monthly sign-in. Days are signed in their order, one free each game day; further ones make up for missed days
+// and cost diamonds. A month begins at 05:00 on its first day.
+#pragma once
+
+#include "profile/basic_record.h"
+#include "runtime/game_clock.h"
+
+struct SignMonth {
+    int64_t month, days, today;            // its number and length, and the day that it has reached
+    int64_t SignMask1 = 0, SignMask2 = 0;  // a bit a day: signed, made up
+    bool isGetToday = false;
+
+    int64_t signedDays() const { return std::countr_one(uint64_t(SignMask1)); }
+    bool canSign() const { return signedDays() < today; }
+    // Diamonds for the next day.
+    int64_t price() const {
+        constexpr std::array<int64_t, 4> MAKE_UP{10, 20, 50, 100};
+        return isGetToday ? MAKE_UP[size_t(std::min(std::popcount(uint64_t(SignMask2)), 3))] : 0;
+    }
+};
+
+inline SignMonth signMonthOf(const BasicRecord& player, int64_t time) {
+    constexpr int64_t DAY_BEGINS = 5 * 3600;
+    const Calendar now = calendarOf(time - DAY_BEGINS), last = calendarOf(player.SignTime - DAY_BEGINS);
+    SignMonth month{now.month, calendarOf(timeOf({now.year, now.month + 1, 0})).day, now.day};
+    if (std::pair(now.year, now.month) > std::pair(last.year, last.month)) return month;
+    month.SignMask1 = player.SignMask1;
+    month.SignMask2 = player.SignMask2;
+    month.isGetToday = gameDayOf(player.SignTime) >= gameDayOf(time);
+    return month;
+}

@@ -1,0 +1,16 @@
+// What a row of the tables of tasks, achievements or guide tasks pays.
+#pragma once
+
+#include "runtime/reward_table.h"
+
+template <class Row>
+std::vector<Reward> taskRewards(const Row& row) {
+    // By the number that the row names.
+    constexpr std::array KINDS{"",          "exp",     "money", "gold",      "unionPoint", "goods",
+                               "marchCoin", "pvpCoin", "cup",   "honorCoin", "coin",       "equip"};
+    std::vector<Reward> rewards;
+    for (size_t i = 0; i < row.RewardType.size(); ++i)
+        if (const int type = row.RewardType[i]; type > 0 && type < int(KINDS.size()) && row.Number[i] > 0)
+            rewards.push_back({KINDS[size_t(type)], row.GoodsID[i], row.Number[i]});
+    return rewards;
+}

@@ -1,0 +1,16 @@
+// Moments as the server's switches name them: {"year", "month", "day", "hour", "min", "sec"} in UTC+8.
+#pragma once
+
+#include "host/value.h"
+#include "runtime/game_clock.h"
+
+// None for a switch that isn't set. Without an hour it means noon.
+inline std::optional<int64_t> timeOfDate(const Value& date) {
+    if (!date.is_object()) return {};
+    return timeOf({.year = integer(field(date, "year")),
+                   .month = integer(field(date, "month")),
+                   .day = integer(field(date, "day")),
+                   .hour = integer(field(date, "hour"), 12),
+                   .min = integer(field(date, "min")),
+                   .sec = integer(field(date, "sec"))});
+}
