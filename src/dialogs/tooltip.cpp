@@ -88,7 +88,6 @@ public:
         const auto scene = director().scene();
         const Rect place = button->boundsInScene();
         if (InRotationScene) {
-            rotation = -90;
             position = scene->toLocal(placeRotated(place, TIP));
         } else {
             position = scene->toLocal(placeUpright(place, {TIP.w * scene->scale.x, TIP.h * scene->scale.y}));

@@ -286,7 +286,8 @@ double Painter::pixelsPerPoint(double stretch) const {
 
 Vec2 Painter::onPixel(Vec2 at) const {
     const Transform& t = now.transform;
-    bool upright = (t.b == 0 && t.c == 0) || (t.a == 0 && t.d == 0);
+    constexpr double NONE = 1e-9;  // what is left of a quarter turn
+    bool upright = std::abs(t.b) + std::abs(t.c) < NONE || std::abs(t.a) + std::abs(t.d) < NONE;
     if (!upright) return at;
     Vec2 p = t.apply(at);
     return t.inverse().apply({std::round(p.x), std::round(p.y)});

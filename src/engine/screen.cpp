@@ -7,16 +7,24 @@
 #include "engine/fault.h"
 #include "engine/painter.h"
 #include "engine/pictures.h"
+#include "engine/sideways.h"
 #include "engine/widgets.h"
 
 namespace {
 SDL_Window* shown = nullptr;
 SDL_Renderer* drawn = nullptr;
+bool onDesktop = false;
 std::optional<Painter> painter;
 
+// The window lies on its side, as the scene does. The game's own frame stays upright.
+bool windowTurned = false;
+Size asTurned(Size size) { return windowTurned ? Size{size.h, size.w} : size; }
+
 void paint(bool sharp) {
+    const Size pixels = asTurned(director().frameSize);
     beginPictures(sharp);
-    painter->begin(drawn, Director::DESIGN, director().frameSize);
+    painter->begin(drawn, Director::DESIGN, pixels);
+    if (windowTurned) painter->now.transform = {0, pixels.h / SIDEWAYS.h, pixels.w / SIDEWAYS.w, 0, 0, 0};
     director().draw(*painter);
     painter->end();
 }
@@ -31,6 +39,7 @@ Vec2 designPoint(double x, double y) {
     SDL_GetRendererOutputSize(drawn, &pixelsW, &pixelsH);
     x = (x * pixelsW / w - place.x) / place.w;
     y = (y * pixelsH / h - place.y) / place.h;
+    if (windowTurned) return {y * Director::DESIGN.w, x * Director::DESIGN.h};
     return {x * Director::DESIGN.w, (1 - y) * Director::DESIGN.h};
 }
 
@@ -42,7 +51,23 @@ void fitFrame() {
     place.x = (w - place.w) / 2;
     place.y = (h - place.h) / 2;
     SDL_RenderSetViewport(drawn, &place);
-    director().frameSize = {double(place.w), double(place.h)};
+    director().frameSize = asTurned({double(place.w), double(place.h)});
+}
+
+void turnWithScene() {
+    if (windowTurned == sceneLiesOnSide()) return;
+    // A hidden picture keeps the size that it was made with.
+    if (!onDesktop) return void(Screen::open(false, director().frameSize));
+    windowTurned = !windowTurned;
+    proportions = 1 / proportions;
+    if (!(SDL_GetWindowFlags(shown) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED))) {
+        int x, y, w, h;
+        SDL_GetWindowPosition(shown, &x, &y);
+        SDL_GetWindowSize(shown, &w, &h);
+        SDL_SetWindowSize(shown, h, w);
+        SDL_SetWindowPosition(shown, x + (w - h) / 2, y + (h - w) / 2);
+    }
+    fitFrame();
 }
 
 // A window that doesn't fit on the desktop starts smaller.
@@ -53,18 +78,20 @@ Size fitted(Size pixels) {
     return {std::floor(pixels.w * part), std::floor(pixels.h * part)};
 }
 
-// The wheel moves the list that a finger there would take.
+// The wheel moves the list that a finger there would take, or zooms the map.
 void wheelTurned(Vec2 at, double lines) {
     constexpr int WHEEL = 1000;  // a finger of its own
-    constexpr double LINE = 30;
+    constexpr double LINE = 30, ZOOM_A_LINE = 1.12;
     Director& d = director();
     d.touchBegan(WHEEL, at);
     auto holders = d.holders(WHEEL);
     d.touchCancelled(WHEEL);
     for (auto& holder : holders)
         for (Node* node = holder.get(); node; node = node->parent())
-            if (auto list = dynamic_cast<ScrollView*>(node))
+            if (auto list = dynamic_cast<ScrollView*>(node)) {
+                if (list->pinch) return list->setZoom(list->zoom() * std::pow(ZOOM_A_LINE, lines), list->toLocal(at));
                 return list->scrollTo({list->offset().x, list->offset().y - lines * LINE});
+            }
 }
 
 void keyPressed(const SDL_Keysym& key) {
@@ -146,6 +173,9 @@ bool Screen::open(bool window, Size pixels, const std::string& title) {
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     if (!window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     uint32_t kind = window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+    onDesktop = window;
+    windowTurned = sceneLiesOnSide();
+    pixels = asTurned(pixels);
     proportions = pixels.w / pixels.h;
     // Without a desktop SDL would draw where nobody sees it; only who asks for that gets it.
     bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
@@ -203,14 +233,17 @@ bool Screen::hidden() { return SDL_GetWindowFlags(shown) & (SDL_WINDOW_MINIMIZED
 void Screen::rest(double seconds) { SDL_Delay(uint32_t(std::max(seconds, 0.) * 1000)); }
 
 void Screen::draw() {
+    turnWithScene();
+    if (!drawn) return;
     paint(false);
     SDL_RenderPresent(drawn);
 }
 
 bool Screen::capture(const std::string& file) {
+    if (drawn) turnWithScene();
     if (!drawn && !open(false, director().frameSize)) return false;
     paint(true);
-    auto size = director().frameSize;
+    const Size size = asTurned(director().frameSize);
     auto picture = SDL_CreateRGBSurfaceWithFormat(0, int(size.w), int(size.h), 32, SDL_PIXELFORMAT_RGBA32);
     bool saved = SDL_RenderReadPixels(drawn, nullptr, SDL_PIXELFORMAT_RGBA32, picture->pixels, picture->pitch) == 0 &&
                  IMG_SavePNG(picture, file.c_str()) == 0;

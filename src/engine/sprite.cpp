@@ -4,6 +4,7 @@
 #include "engine/director.h"
 #include "engine/painter.h"
 #include "engine/pictures.h"
+#include "engine/sideways.h"
 
 Sprite::Sprite(const std::string& picture) {
     anchor = {.5, .5};
@@ -45,5 +46,6 @@ Fill::Fill(Colour colour, Size size) : colour(colour) { this->size = size; }
 // What covers the design covers the rest of a taller device too.
 void Fill::draw(Painter& painter) {
     const double more = size == Director::DESIGN ? size.h / 2 : 0;
-    painter.fill({0, -more, size.w, size.h + 2 * more}, colour);
+    const double aside = more > 0 && sceneLiesOnSide() ? more : 0;
+    painter.fill({-aside, -more, size.w + 2 * aside, size.h + 2 * more}, colour);
 }

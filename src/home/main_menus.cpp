@@ -3,7 +3,6 @@
 #include "dialogs/purchases.h"
 #include "engine/director.h"
 #include "engine/handlers.h"
-#include "guild/war/country_war_requests.h"
 #include "guild/war/war_screen.h"
 #include "heroes/hero_layer.h"
 #include "home/hangup_layer.h"
@@ -142,17 +141,6 @@ void refreshMainSceneButton(bool enabled) {
     for (const char* button : {"info", "chat"}) SMGui01_Table->gameLayer->child<Button>(button)->enabled = enabled;
 }
 
-// The stage run goes on until the server has let the player in.
-static void enterCountryWar(Node&) {
-    if (GetCooldownMgr().GetCoolDownInfoByID(COOL_COUNTRYWAR_COUNTRY)) {
-        getAllCityInfoCallback.fillOnce(CountryWarLayer_init);
-        getAllCityInfo();
-    } else {
-        joinCountryWarCallback.fillOnce(CountryWarLayer_init);
-        joinCountryWar();
-    }
-}
-
 void loadMainScene() {
     loadSpeedUp();
     for (int tab = TAB_MARCH; tab <= TAB_MINE; ++tab)
@@ -163,7 +151,7 @@ void loadMainScene() {
     bindHandler("QVMenu0122_01", [](Node&) {
         if (!gWorldData->isPause) gWorldData->startEnsignAnima(CardGroupFriend, Ensign_Atk_Skill);
     });
-    bindHandler("SMGui01_02", enterCountryWar);
+    bindHandler("SMGui01_02", [](Node&) { enterCountryWar(); });
     bindHandler("SMGui01_03", [](Node&) { QuestLayer_init(); });
     bindHandler("SMGui01_04", [](Node&) { DailyCheckLayer_init(); });
     bindHandler("SMGui01_05", [](Node&) { BagLayer_init(); });

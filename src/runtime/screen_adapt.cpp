@@ -1,6 +1,7 @@
 #include "runtime/screen_adapt.h"
 
 #include "engine/director.h"
+#include "engine/sideways.h"
 #include "engine/sprite.h"
 
 ScreenAdapt ScreenAdaptTable;
@@ -51,8 +52,14 @@ void computeScreenAdapt() {
 }
 
 void sceneNewReplaceAdpat(Node& scene, bool fillers) {
-    if (ScreenAdaptTable.SNB || scene.children().empty()) return;
+    if (scene.children().empty()) return;
     NodePtr root = scene.children().front();
+    if (root->size == SIDEWAYS) {
+        layOnSide(scene, *root);
+        (ScreenAdaptTable.SVB ? scene.scale.x : scene.scale.y) = ScreenAdaptTable.SAS;
+        return;
+    }
+    if (ScreenAdaptTable.SNB) return;
     scene.size = Director::DESIGN;  // scaled around its middle
     scene.anchor = {.5, .5};
     scene.position = {ScreenAdapt::TW / 2, ScreenAdapt::TH / 2};

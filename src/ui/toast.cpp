@@ -88,9 +88,7 @@ std::shared_ptr<Layout> showTips(const std::string& text, Colour colour, Vec2 pl
     dlog("%s", text.c_str());
     if (std::exchange(tipStands, true)) return nullptr;
     director().after(TOAST_SECONDS, [] { tipStands = false; });
-    auto toast = showToast(text, colour, place, parent);
-    if (InRotationScene) toast->child("plate")->rotation = -90;
-    return toast;
+    return showToast(text, colour, place, parent);
 }
 
 std::shared_ptr<Layout> showTips2(const std::string& text, int multiple, const NodePtr& parent, Vec2 place) {

@@ -1,5 +1,5 @@
 // The country war: routes, marches, attacks, and its week.
-#include "guild/war/war_map.h"
+#include "server/answers/war_world.h"
 #include "server_test.h"
 
 TEST(WarMap, RoutesAreTheShortestInAFixedOrder) {
@@ -13,36 +13,128 @@ TEST(WarMap, RoutesAreTheShortestInAFixedOrder) {
     EXPECT_TRUE(getRightPath(1, 3, [](int city) { return city != 3; }).empty());
 }
 
-TEST_F(ServerTest, TheCountryWarTakesCitiesAndEndsOnSunday) {
-    EXPECT_EQ(ask(SYS_BASIC, "getAllCityInfo"), ERROR_KNOWN);
-    ASSERT_EQ(ask(SYS_BASIC, "joinCountryWar"), 0);
-    EXPECT_EQ(extra["infos"].size(), 22u);
-    // Camp 1 on the first map: from its home 5 to 9, then against 10, which nobody holds.
-    player->events[COOL_COUNTRYWAR_COUNTRY].Flag[0] = 1, player->events[COOL_COUNTRYWAR_CITY].Flag[0] = 5;
-    EXPECT_EQ(ask(SYS_BASIC, "countryWarMove", 1), -2) << "through foreign land";
+namespace {
+
+// The player is of camp 1, whose home is city 5. It holds 4, 6 and 9; nobody holds 7 and 10.
+class WarServer : public ServerTest {
+protected:
+    WarServer() { EXPECT_EQ(ask(SYS_BASIC, "joinCountryWar"), 0); }
+
+    int64_t& flagOf(CooldownId id) { return player->events[id].Flag[0]; }
+    void setCity(int index, country_war::City city) {
+        country_war::War war(*server);
+        war.city(index) = city;
+        war.keep();
+    }
+    void fight(int city, bool won) {
+        ASSERT_EQ(ask(SYS_BASIC, "countryWarReadyGo", city), 0);
+        ASSERT_EQ(ask(SYS_BASIC, "countryWarUpload", Value{{"cityId", city}, {"finish", won}, {"combatType", 10}}), 0);
+        EXPECT_EQ(extra["finish"], won);
+        ASSERT_EQ(ask(SYS_BASIC, "getAllCityInfo"), 0);
+    }
+};
+
+TEST_F(WarServer, AMarchKeepsToTheCampsCities) {
+    EXPECT_EQ(ask(SYS_BASIC, "countryWarMove", 1), -2);
     ASSERT_EQ(ask(SYS_BASIC, "countryWarMove", 9), 0);
     EXPECT_EQ(extra["path"], (Value{5, 9}));
     EXPECT_EQ(ask(SYS_BASIC, "countryWarMove", 4), ERROR_KNOWN) << "on the way";
     EXPECT_EQ(ask(SYS_BASIC, "countryWarReadyGo", 10), -2) << "still at home";
-    player->events[COOL_COUNTRYWAR_CITY].Flag[0] = 9;
-    ASSERT_EQ(ask(SYS_BASIC, "countryWarReadyGo", 10), 0);
-    ASSERT_EQ(ask(SYS_BASIC, "countryWarUpload", Value{{"cityId", 10}, {"finish", true}, {"combatType", 10}}), 0);
-    EXPECT_EQ(extra["finish"], true);
-    EXPECT_EQ(ask(SYS_BASIC, "getAllCityInfo"), 0);
-    EXPECT_EQ(extra["infos"]["10"]["country"], 1);
-    EXPECT_EQ(extra["records"][0], "1010");
-    EXPECT_EQ(extra["merit"], 1);
-    EXPECT_FALSE(player->events.has(COOL_COUNTRYWAR_CITYOPEN + 10)) << "it is protected";
-    EXPECT_EQ(player->events[COOL_COUNTRYWAR_ATTACK].Flag[0], 9);
+}
 
-    EXPECT_EQ(ask(SYS_BASIC, "countryWarDig", 10), 0);
+TEST_F(WarServer, TheLastDefendersFallTakesTheCity) {
+    flagOf(COOL_COUNTRYWAR_CITY) = 9;
+    setCity(10, {3, 2});
+    fight(10, false);
+    EXPECT_EQ(extra["infos"]["10"]["playerCount"], 2);
+    fight(10, true);
+    EXPECT_EQ(extra["infos"]["10"], (Value{{"country", 3}, {"playerCount", 1}}));
+    fight(10, true);
+    EXPECT_EQ(extra["infos"]["10"]["country"], 1);
+    EXPECT_EQ(extra["records"][0], "1310");
+    EXPECT_EQ(extra["merit"], 2);
+    EXPECT_EQ(extra["selfRank"], 1);
+    EXPECT_EQ(extra["ranks"][0][0]["rank"], 2);
+    EXPECT_EQ(extra["tasks"][1]["reached"], 2);
+    EXPECT_FALSE(player->events.has(COOL_COUNTRYWAR_CITYOPEN + 10)) << "it is protected";
+    EXPECT_EQ(flagOf(COOL_COUNTRYWAR_ATTACK), 7);
+}
+
+TEST_F(WarServer, HomesAndProtectedCitiesAreNotAttacked) {
+    setCity(11, {1, 3}), setCity(10, {3, 3, serverNow() + 60});
+    flagOf(COOL_COUNTRYWAR_CITY) = 11;
+    EXPECT_EQ(ask(SYS_BASIC, "countryWarReadyGo", 12), WAR_CITY_IS_HOME);
+    EXPECT_EQ(ask(SYS_BASIC, "countryWarReadyGo", 10), WAR_CITY_PROTECTED);
+    EXPECT_EQ(ask(SYS_BASIC, "prepareToAttack", 10), -1);
+    hostClock.advance(60);
+    EXPECT_EQ(ask(SYS_BASIC, "prepareToAttack", 10), 0);
+    EXPECT_EQ(extra["defendPlayers"].size(), 3u);
+    flagOf(COOL_COUNTRYWAR_ATTACK) = 0;
+    EXPECT_EQ(ask(SYS_BASIC, "countryWarReadyGo", 10), -1);
+}
+
+TEST_F(WarServer, TheWarGoesOnWithoutThePlayerAndDrivesHimHome) {
+    setCity(20, {1, 3});  // at the gates of camp 2
+    flagOf(COOL_COUNTRYWAR_CITY) = 20;
+    hostClock.advance(4 * 86400);
+    ASSERT_EQ(ask(SYS_BASIC, "getAllCityInfo"), 0);
+    EXPECT_EQ(extra["records"].size(), 20u);
+    EXPECT_EQ(flagOf(COOL_COUNTRYWAR_DEFENCE), 0);
+    EXPECT_EQ(flagOf(COOL_COUNTRYWAR_CITY), 5);
+    for (auto [home, camp] : {std::pair{"5", 1}, {"1", 2}, {"12", 3}}) EXPECT_EQ(extra["infos"][home]["country"], camp);
+}
+
+TEST_F(WarServer, EachCampHasItsOwnMark) {
+    EXPECT_EQ(ask(SYS_BASIC, "markCity", 7), ERROR_KNOWN);
+    basic().unionPost = 1;
+    ASSERT_EQ(ask(SYS_BASIC, "markCity", 7), 0);
+    EXPECT_EQ(country_war::War(*server).info(1)["infos"]["markedCity"], 7);
+    EXPECT_EQ(country_war::War(*server).info(2)["infos"]["markedCity"], 0);
+}
+
+TEST_F(WarServer, DevelopsTasksAndTheSalaryPayOnce) {
+    const int64_t money = basic().Money, gold = basic().Gold;
+    EXPECT_EQ(ask(SYS_BASIC, "countryWarDig", 1), ERROR_KNOWN);
+    for (int64_t code : {0, 0, 0, int(ERROR_KNOWN)}) EXPECT_EQ(ask(SYS_BASIC, "countryWarDig", 6), code);
+    EXPECT_EQ(ask(SYS_BASIC, "getCountryWarTaskReward", 1), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "getCountryWarTaskReward", 1), ERROR_KNOWN) << "four cities of five";
+    player->notes["warMerit"] = 19;  // the second office from below
     EXPECT_EQ(ask(SYS_BASIC, "getCountryWarDailySalary", 12006), 0);
     EXPECT_EQ(ask(SYS_BASIC, "getCountryWarDailySalary", 12006), 2901);
-    EXPECT_EQ(basic().Money, 1000 + Repository.Office[41]->Money);
+    EXPECT_EQ(basic().Money, money + 300 + 500 + 150);
+    EXPECT_EQ(basic().Gold, gold + 3);
+}
 
+TEST_F(WarServer, TheShopSellsAnOfferOnceBetweenRefreshes) {
+    basic().Gold = 280;
+    EXPECT_EQ(ask(SYS_BASIC, "refreshCountryWarShop"), ERROR_KNOWN) << "nothing is sold out";
+    EXPECT_EQ(ask(SYS_BASIC, "buyCountryWarGoods", 13), ERROR_INDEX);
+    EXPECT_EQ(ask(SYS_BASIC, "buyCountryWarGoods", 1), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "buyCountryWarGoods", 1), WAR_SOLD_OUT);
+    EXPECT_EQ(ask(SYS_BASIC, "refreshCountryWarShop"), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "buyCountryWarGoods", 1), 0);
+    hostClock.advance(6 * 3600);
+    EXPECT_EQ(ask(SYS_BASIC, "buyCountryWarGoods", 1), 0);
+    EXPECT_EQ(basic().Gold, 280 - 233 - 3 * 15);
+    EXPECT_EQ(player->goodsCount(520002), 15);
+}
+
+TEST_F(WarServer, ItEndsOnSundayWithAMailAndBeginsAnew) {
+    flagOf(COOL_COUNTRYWAR_CITY) = 9;
+    fight(10, true);
+    auto rewardMails = [this] {
+        return std::ranges::count_if(player->mails.all(), [](auto& mail) {
+            return storedForm(mail.second).dump().find("国战排名奖励") != std::string::npos;
+        });
+    };
     hostClock.set(1716134400);  // Monday, 2024-05-20 00:00 in UTC+8
     EXPECT_EQ(ask(SYS_BASIC, "joinCountryWar"), -2);
     hostClock.advance(5 * 3600);
     EXPECT_EQ(ask(SYS_BASIC, "joinCountryWar"), 0);
-    EXPECT_EQ(extra["infos"]["10"]["country"], 0) << "each war begins anew";
+    EXPECT_EQ(extra["infos"]["10"]["country"], 0);
+    EXPECT_EQ(extra["merit"], 1);
+    EXPECT_EQ(extra["weekMerit"], 0);
+    EXPECT_EQ(rewardMails(), 1);
 }
+
+}  // namespace

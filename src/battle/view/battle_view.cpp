@@ -27,11 +27,9 @@ constexpr double BUBBLE_SECONDS = 3, BUBBLE_FALL = 100;
 std::string landscapeOf(const GameScene& world) {
     static const char* const WAY[][2] = {
         {"river", "mountains"}, {"camp", "wall"}, {"canyon", "desert"}, {"snow", "bamboo"}};
-    static const std::map<int, const char*> PLACES{{CombatTypeTower, "wall"},
-                                                   {CombatTypeInstance, "canyon"},
-                                                   {CombatTypeWorldBoss, "camp"},
-                                                   {CombatTypeMarch, "desert"},
-                                                   {CombatTypeMirror, "snow"}};
+    static const std::map<int, const char*> PLACES{{CombatTypeTower, "wall"},      {CombatTypeCountryWar, "wall"},
+                                                   {CombatTypeInstance, "canyon"}, {CombatTypeWorldBoss, "camp"},
+                                                   {CombatTypeMarch, "desert"},    {CombatTypeMirror, "snow"}};
     if (world.isPlayersFight()) return "arena";
     if (PLACES.contains(world.combatType)) return PLACES.at(world.combatType);
     if (world.isCampaign()) return WAY[(world.missionID / 100 - 1) % std::size(WAY)][world.missionID % 2];

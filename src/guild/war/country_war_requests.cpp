@@ -1,13 +1,16 @@
 #include "guild/war/country_war_requests.h"
 
-#include "runtime/log.h"
+#include "guild/war/war_rules.h"
 
 static void HandleCountryWarReadyGoCallback(int64_t error, const Value& extra, const BasicRecord*) {
-    if (!refused(error, {{-1, "攻打次数不足"}}, "错误代码：")) countryWarReadyGoCallback(error, extra);
+    const std::map<int64_t, const char*> texts{{-1, "攻打次数不足"},
+                                               {-2, "城池编号不正确"},
+                                               {WAR_CITY_PROTECTED, "城池在保护时间内"},
+                                               {WAR_CITY_IS_HOME, "大本营无法攻打"}};
+    if (!refused(error, texts, "错误代码：")) countryWarReadyGoCallback(error, extra);
 }
 
 static void HandleGetCountryWarDailySalaryCallback(int64_t error, const Value& extra, const BasicRecord*) {
-    if (error != 0) return logwarn("getCountryWarDailySalary: %lld", (long long)error);
     getCountryWarDailySalaryCallback(error, extra);
 }
 
@@ -28,9 +31,12 @@ void loadCountryWarRequests() {
         {"countryWarMove", &countryWarMoveCallback, {{-2, "目的地无效"}}, "错误代码："},
         {"countryWarDig", &countryWarDigCallback, {}, "错误代码："},
         {"markCity", &MarkCityCallback, {}, "错误代码："},
-        {"prepareToAttack", &prepareToAttackCallback, {{-1, "城池在保护时间内"}, {-2, "城池编号不正确"}}, "错误代码："},
+        {"prepareToAttack", &prepareToAttackCallback, {{-1, "城池在保护时间内"}, {-2, "城池编号不正确"}, {WAR_CITY_IS_HOME, "大本营无法攻打"}}, "错误代码："},
         {"buyCountryWarAttackCount", &buyCountryWarAttackCountCallback, {}, "错误代码："},
         {"buyCountryWarDefenceCount", &buyCountryWarDefenceCountCallback, {}, "错误代码："},
+        {"getCountryWarTaskReward", &getCountryWarTaskRewardCallback, {}, "错误代码："},
+        {"buyCountryWarGoods", &buyCountryWarGoodsCallback, {{WAR_SOLD_OUT, "已售罄"}}, "错误代码："},
+        {"refreshCountryWarShop", &refreshCountryWarShopCallback, {}, "错误代码："},
     });
     // clang-format on
     for (auto [push, slot] : std::initializer_list<std::pair<const char*, Slot<Value>*>>{

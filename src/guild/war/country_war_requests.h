@@ -8,7 +8,8 @@
 // ---- Requests. Each slot serves one answer.
 inline Slot<Value> joinCountryWarCallback, getAllCityInfoCallback, countryWarMoveCallback, countryWarDigCallback,
     MarkCityCallback, prepareToAttackCallback, leavePrepareSceneCallback, buyCountryWarAttackCountCallback,
-    buyCountryWarDefenceCountCallback;
+    buyCountryWarDefenceCountCallback, getCountryWarTaskRewardCallback, buyCountryWarGoodsCallback,
+    refreshCountryWarShopCallback;
 inline Slot<int64_t, Value> countryWarReadyGoCallback, getCountryWarDailySalaryCallback;
 
 inline void joinCountryWar() { GetBasicInfo().request("joinCountryWar"); }
@@ -21,6 +22,9 @@ inline void countryWarReadyGo(int city) { GetBasicInfo().request("countryWarRead
 inline void leavePrepareScene(int city) { GetBasicInfo().request("leavePrepareScene", city); }
 inline void buyCountryWarAttackCount() { GetBasicInfo().request("buyCountryWarAttackCount"); }
 inline void buyCountryWarDefenceCount() { GetBasicInfo().request("buyCountryWarDefenceCount"); }
+inline void getCountryWarTaskReward(int task) { GetBasicInfo().request("getCountryWarTaskReward", task); }
+inline void buyCountryWarGoods(int offer) { GetBasicInfo().request("buyCountryWarGoods", offer); }
+inline void refreshCountryWarShop() { GetBasicInfo().request("refreshCountryWarShop"); }
 inline void getCountryWarDailySalary() {
     GetBasicInfo().request("getCountryWarDailySalary", int(COOL_COUNTRYWAR_DAILYSALARY));
 }

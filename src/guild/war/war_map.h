@@ -5,16 +5,21 @@ constexpr int WAR_CITIES = 21;
 
 struct WarCamp {
     const char *name, *emblem;
-    std::array<uint8_t, 3> colour;
+    const char* colour;  // of its name on dark ground, from the palette
+    int home;            // the city that it never loses
 };
 // clang-format off
 inline constexpr std::array<WarCamp, 4> WAR_CAMPS{{
-    {"无",   "",                 {255, 255, 255}},
-    {"西戎", "SMGUI50_38.png",   {221, 43, 33}},
-    {"北狄", "SMGUI50_39.png",   {0, 120, 188}},
-    {"南蛮", "SMGUI50_40.png",   {70, 125, 33}},
+    {"无",   "",               "paper", 0},
+    {"西戎", "SMGUI50_38.png", "rose",  5},
+    {"北狄", "SMGUI50_39.png", "sky",   1},
+    {"南蛮", "SMGUI50_40.png", "mint",  12},
 }};
 // clang-format on
+
+// Nobody's outside 1 to 3.
+constexpr const WarCamp& warCamp(int64_t camp) { return WAR_CAMPS[camp >= 1 && camp <= 3 ? size_t(camp) : 0]; }
+constexpr bool isCampHome(int city) { return city != 0 && std::ranges::count(WAR_CAMPS, city, &WarCamp::home) > 0; }
 
 // "" outside 1 to 21.
 constexpr const char* warCityName(int city) {

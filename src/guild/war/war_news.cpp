@@ -1,0 +1,79 @@
+#include "guild/war/war_news.h"
+
+#include "profile/cooldown.h"
+#include "runtime/game_clock.h"
+
+void WarNews::takeCities(const Value& infos) {
+    for (int index = 1; index <= WAR_CITIES; ++index)
+        if (const Value& info = at(infos, index); info.is_object())
+            cities[size_t(index)] = {int(std::clamp<int64_t>(integer(field(info, "country")), 0, 3)),
+                                     integer(field(info, "playerCount"))};
+    markedCity = int(integer(field(infos, "markedCity"), markedCity));
+}
+
+void WarNews::take(const Value& extra) {
+    takeCities(field(extra, "infos"));
+    if (extra.contains("records")) {
+        records.clear();
+        for (const Value& record : field(extra, "records")) records.push_back(text(record));
+    }
+    if (!extra.contains("merit")) return;
+    merit = integer(field(extra, "merit"));
+    weekMerit = integer(field(extra, "weekMerit"));
+    selfRank = integer(field(extra, "selfRank"));
+    ranks = field(extra, "ranks");
+    for (int64_t n = 0; Task & task : tasks) {
+        const Value& told = at(field(extra, "tasks"), ++n);
+        task = {integer(field(told, "reached")), std::max<int64_t>(integer(field(told, "claimed")), 0)};
+    }
+    soldOffers.clear();
+    for (const Value& offer : field(field(extra, "shop"), "sold")) soldOffers.insert(integer(offer));
+    soldUntil = integer(field(field(extra, "shop"), "until"));
+}
+
+static int firstFlagOf(CooldownId id, int64_t most) {
+    const CooldownRecord* record = GetCooldownMgr().GetCoolDownInfoByID(id);
+    return record ? int(std::clamp<int64_t>(record->Flag[0], 0, most)) : 0;
+}
+
+int myWarCamp() { return firstFlagOf(COOL_COUNTRYWAR_COUNTRY, 3); }
+int myWarCity() { return std::max(firstFlagOf(COOL_COUNTRYWAR_CITY, WAR_CITIES), 1); }
+const CooldownRecord* warMarch() { return GetCooldownMgr().GetCoolDownInfoByID(COOL_COUNTRYWAR_MOVE); }
+bool isWarCityOpen(int city) { return GetCooldownMgr().GetCoolDownInfoByID(COOL_COUNTRYWAR_CITYOPEN + city); }
+
+int64_t catchUpCounter(CooldownRecord& record, int64_t period) {
+    int64_t &count = record.Flag[0], &mark = record.Flag[1];
+    const int64_t now = gameTime(), back = std::max<int64_t>(now - mark, 0) / period;
+    count = std::min(count + back, WAR_MOST_COUNTS);
+    mark = count == WAR_MOST_COUNTS ? now : mark + back * period;
+    return std::min(mark + period - now, period);
+}
+
+std::optional<WarCount> warCount(CooldownId id) {
+    CooldownRecord* record = GetCooldownMgr().GetCoolDownInfoByID(id);
+    if (!record) return {};
+    if (id == COOL_COUNTRYWAR_DEFENCE) return WarCount{record->Flag[0], 0, 0};
+    const int64_t nextIn = catchUpCounter(*record, id == COOL_COUNTRYWAR_DIG ? WAR_DIG_SECONDS : WAR_ATTACK_SECONDS);
+    return WarCount{record->Flag[0], nextIn, std::max<int64_t>(record->Flag[2] - gameTime(), 0)};
+}
+
+std::string inCampColour(int camp, const std::string& words) {
+    return std::string("[") + warCamp(camp).colour + "]" + words + "[/]";
+}
+
+// A record is the digit of the camp that took the city, that of its former holder, and the city's number.
+std::string warLogLine(const std::string& record) {
+    if (record.size() < 3) return "";
+    const int taker = record[0] - '0', holder = record[1] - '0';
+    const std::string who = inCampColour(taker, warCamp(taker).name),
+                      city = warCityName(std::atoi(record.substr(2, 2).c_str()));
+    if (holder == 0) return who + "占领了" + city;
+    return who + "攻占了" + inCampColour(holder, warCamp(holder).name) + "的" + inCampColour(holder, city);
+}
+
+std::string warTimeLeft(int64_t now) {
+    const Calendar clock = calendarOf(now);
+    const int64_t today = ONE_DAY_SEC - clock.hour * 3600 - clock.min * 60 - clock.sec;
+    return std::to_string((7 - weekdayOf(now)) % 7) + "天" + std::to_string(today / 3600) + "小时" +
+           std::to_string(today % 3600 / 60) + "分";
+}

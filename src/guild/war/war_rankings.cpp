@@ -1,0 +1,74 @@
+// The best of each camp by the week's merit, beside what the ranks will earn.
+#include "dialogs/currencies.h"
+#include "guild/war/war_news.h"
+#include "guild/war/war_windows.h"
+#include "items/item_looks.h"
+#include "ui/display.h"
+
+namespace {
+
+class WarRankings : public WarWindow {
+public:
+    WarRankings() : WarWindow("SMGui51") {
+        on("SMGui51_01", &View::close);
+        for (const char* handler : {"SMGui51_02", "SMGui51_03", "SMGui51_04"}) on(handler, &WarRankings::choose);
+    }
+
+    void refresh() override {
+        selectTab("tab", tab);
+        showRows("ranks", ranks().size(), &WarRankings::fillRank);
+        child("empty")->visible = ranks().empty();
+        showRows("bands", size_t(CountryWarRankReward.size()), &WarRankings::fillBand);
+        if (myWarCamp()) child<Sprite>("ownEmblem")->show(warCamp(myWarCamp()).emblem);
+        child<Label>("ownRank")->set(warNews->selfRank ? std::to_string(warNews->selfRank) : "未上榜");
+        child<Label>("ownMerit")->set(warNews->weekMerit);
+    }
+
+private:
+    int camp() const { return std::array{2, 1, 3}[size_t(tab - 1)]; }
+    const Value& ranks() const { return at(warNews->ranks, camp()); }
+
+    void choose(int chosen) {
+        tab = chosen;
+        clearRows("ranks");
+        refresh();
+    }
+
+    void fillRank(Node& node, int row) {
+        const bool medal = row <= 3;
+        node.child("medal")->visible = medal;
+        if (medal) node.child<Sprite>("medal")->show("SMCommon09_" + std::to_string(20 + row) + ".png");
+        node.child<Label>("place")->set(medal ? "" : std::to_string(row));
+        node.child<Sprite>("emblem")->show(warCamp(camp()).emblem);
+        node.child<Label>("name")->set(text(field(at(ranks(), row), "name")));
+        node.child<Label>("merit")->set(integer(field(at(ranks(), row), "rank")));
+        const bool own = camp() == myWarCamp() && row == warNews->selfRank;
+        node.child<Panel>("ground")->style = own ? "row.selected" : "row";
+    }
+
+    void fillBand(Node& node, int row) {
+        const RewardTier& band = CountryWarRankReward[row];
+        const int64_t first = CountryWarRankReward[row - 1].needs() + 1, last = band.needs();
+        node.child<Label>("band")->set(std::to_string(first) + (last == 0       ? "+"
+                                                                : last == first ? ""
+                                                                                : "-" + std::to_string(last)));
+        for (size_t slot = 0; slot < 4; ++slot) {
+            auto plate = node.child<Plate>("reward" + std::to_string(slot + 1));
+            plate->visible = slot < band.rewards.size();
+            if (!plate->visible) continue;
+            const Reward& reward = band.rewards[slot];
+            if (reward.kind == "goods") {
+                showGoods(*plate, reward.id, std::to_string(reward.count));
+            } else {
+                plate->show(RewardTypePic(reward.kind));
+                plate->setCount(displayUnit(reward.count));
+            }
+        }
+    }
+
+    int tab = 1;
+};
+
+}  // namespace
+
+void CountryWarListLayer_init(Node& parent) { parent.add(make<WarRankings>()); }

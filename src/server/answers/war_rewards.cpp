@@ -1,0 +1,103 @@
+// What the country war earns a player: his place in the rankings, the tasks, his office's salary and its shop.
+#include "guild/war/offices.h"
+#include "server/answers.h"
+#include "server/answers/war_world.h"
+#include "server/server.h"
+
+namespace country_war {
+namespace {
+
+int64_t taskReached(const ServerPlayer& player, const War& war, size_t task) {
+    const size_t camp = size_t(campOf(player));
+    return std::array{war.mostCities[camp], noted(player, "warKills"), noted(player, "warDigs"),
+                      war.conquests[camp]}[task];
+}
+
+int64_t stagesClaimed(const ServerPlayer& player, size_t task) {
+    return integer(at(field(player.notes, "warTasks"), int64_t(task) + 1));
+}
+
+// {sold, until}
+Value shopOf(const Request& request) {
+    const Value& kept = field(request.player.notes, "warShop");
+    if (integer(field(kept, "until")) > request.now) return kept;
+    return {{"sold", Value::array()}, {"until", nextWarShopRefresh(request.now)}};
+}
+
+void claimTaskStage(Request& request) {
+    ServerPlayer& player = request.player;
+    const int64_t number = request.integer(1);
+    request.need(number >= 1 && number <= int64_t(WAR_TASKS.size()), ERROR_INDEX);
+    request.need(campOf(player));
+    const size_t task = size_t(number - 1);
+    const War war(request.server);
+    const int64_t claimed = stagesClaimed(player, task);
+    request.need(claimed < WAR_TASK_STAGES &&
+                 taskReached(player, war, task) >= WAR_TASKS[task].targets[size_t(claimed)]);
+    player.notes["warTasks"][std::to_string(number)] = claimed + 1;
+    request.reward("money", 0, warTaskMoney(claimed + 1));
+    addStanding(request, war);
+}
+
+void getDailySalary(Request& request) {
+    ServerPlayer& player = request.player;
+    request.need(campOf(player));
+    request.need(!player.event(COOL_COUNTRYWAR_DAILYSALARY), COUNTRYWAR_DAILYSALARY_RECEIVE);
+    player.today(COOL_COUNTRYWAR_DAILYSALARY);
+    const auto office = Repository.Office[CountryWarOfficeList(officeOfMerit(noted(player, "warMerit"))).num];
+    request.reward("money", 0, office->Money);
+    request.reward("gold", 0, office->Currency);
+}
+
+void buyGoods(Request& request) {
+    const int64_t offer = request.integer(1);
+    request.need(offer >= 1 && offer <= Repository.Shop[warShopRow(1)]->Total, ERROR_INDEX);
+    request.need(campOf(request.player));
+    Value shop = shopOf(request);
+    request.need(std::count(shop["sold"].begin(), shop["sold"].end(), offer) == 0, WAR_SOLD_OUT);
+    const auto row = Repository.Shop[warShopRow(offer)];
+    request.payDiamonds(row->Value);
+    request.reward("goods", row->GoodsID, row->GoodsNumber);
+    shop["sold"].push_back(offer);
+    request.player.notes["warShop"] = shop;
+    addStanding(request, War(request.server));
+}
+
+void refreshShop(Request& request) {
+    request.need(campOf(request.player) && !field(shopOf(request), "sold").empty());
+    request.payDiamonds(WAR_SHOP_REFRESH_PRICE);
+    request.player.notes.erase("warShop");
+    addStanding(request, War(request.server));
+}
+
+}  // namespace
+
+void addStanding(Request& request, const War& war) {
+    constexpr size_t LISTED = 10;
+    const ServerPlayer& player = request.player;
+    Value& extra = request.extra;
+    extra["merit"] = noted(player, "warMerit");
+    extra["weekMerit"] = extra["selfRank"] = 0;
+    for (int camp = 1; camp <= 3; ++camp) {
+        Value best = Value::array();
+        for (int64_t rank = 0; const Ranked& one : war.ranking(camp)) {
+            ++rank;
+            if (one.id == player.id) extra["selfRank"] = rank, extra["weekMerit"] = one.merit;
+            if (best.size() < LISTED) best.push_back({{"name", nameOf(request.server, one.id)}, {"rank", one.merit}});
+        }
+        extra["ranks"].push_back(best);
+    }
+    for (size_t task = 0; task < WAR_TASKS.size(); ++task)
+        extra["tasks"].push_back(
+            {{"reached", taskReached(player, war, task)}, {"claimed", stagesClaimed(player, task)}});
+    extra["shop"] = shopOf(request);
+}
+
+void loadRewards() {
+    answer(SYS_BASIC, "getCountryWarTaskReward", claimTaskStage);
+    answer(SYS_BASIC, "getCountryWarDailySalary", getDailySalary);
+    answer(SYS_BASIC, "buyCountryWarGoods", buyGoods);
+    answer(SYS_BASIC, "refreshCountryWarShop", refreshShop);
+}
+
+}  // namespace country_war

@@ -1,0 +1,224 @@
+// Attacks of the country war: the siege of a city that a player watches, and his own fight for it.
+//
+// While he waits before a city, his note "warSiege" holds {city, holder, login, allies, log}. Simulated allies and
+// defenders are the first so many of `soldierAt`, so it is always the last who comes, goes or fights.
+#include "server/answers.h"
+#include "server/answers/war_world.h"
+#include "server/fights.h"
+#include "server/server.h"
+#include "server/timed_events.h"
+
+namespace country_war {
+namespace {
+
+enum LogStatus { LOG_FAILED, LOG_WON, LOG_MOVED_IN };
+constexpr int64_t FEWEST_ALLIES = 4, MOST_ALLIES = 9;
+
+// 0 for none. A siege ends with the login in which it began.
+int besieged(const ServerPlayer& player) {
+    const Value& siege = field(player.notes, "warSiege");
+    return field(siege, "login") == player.base.read().loginTime ? int(integer(field(siege, "city"))) : 0;
+}
+
+// The other real players of his camp who wait before that city.
+std::vector<ServerPlayer*> comrades(Server& server, const ServerPlayer& player, int city) {
+    auto all = server.playing();
+    std::erase_if(all, [&](ServerPlayer* other) {
+        return other == &player || besieged(*other) != city || campOf(*other) != campOf(player);
+    });
+    return all;
+}
+
+// ---- What a watcher is shown
+
+void showArrival(ServerPlayer& watcher, int64_t who, bool isFriend, bool isJoin) {
+    watcher.push(SYS_BASIC, "refreshPreparedPlayers", {{"isJoin", isJoin}, {"isFriend", isFriend}, {"playerId", who}});
+}
+
+void showMatch(ServerPlayer& watcher, int64_t attacker, int64_t defender) {
+    watcher.push(SYS_BASIC, "addOneMatch", {{"playerId1", attacker}, {"playerId2", defender}});
+}
+
+void showInLog(Server& server, ServerPlayer& watcher, LogStatus status, int64_t first, int64_t second) {
+    constexpr size_t LINES = 5;
+    Value& log = watcher.notes["warSiege"]["log"];
+    const Value line{{"status", int(status)}, {"name1", nameOf(server, first)}, {"name2", nameOf(server, second)}};
+    log.insert(log.begin(), line);
+    if (log.size() > LINES) log.erase(LINES);
+    watcher.push(SYS_BASIC, "refreshBattleLog", {{"infos", log}});
+}
+
+void showOutcome(Server& server, ServerPlayer& watcher, int64_t attacker, int64_t defender, bool won) {
+    watcher.push(SYS_BASIC, "refreshMatchesPlayerStatus", {{"playerId", attacker}, {"finished", won}});
+    showInLog(server, watcher, won ? LOG_WON : LOG_FAILED, attacker, defender);
+}
+
+// ---- The siege goes on by itself
+
+void nextTurn(Server& server, ServerPlayer& player, int64_t seconds, Value about = Value::object()) {
+    about["turn"] = player.notes["warTurn"] = noted(player, "warTurn") + 1;
+    server.later(player, seconds, "warSiege", std::move(about));
+}
+
+bool endsSiege(War& war, ServerPlayer& player) {
+    const int holder = war.city(besieged(player)).country;
+    if (campOf(player) != 0 && field(player.notes["warSiege"], "holder") == holder) return false;
+    player.notes.erase("warSiege");
+    player.push(SYS_BASIC, "closePrepareLayer");
+    return true;
+}
+
+// An ally fights, a defender moves in, or an ally comes or goes. Left to itself a siege hardly gains ground.
+void siegeGoesOn(Server& server, ServerPlayer& player, const Value& about) {
+    constexpr double FIGHTS = .5, ALLY_WINS = .45, MOVES_IN = .4;
+    constexpr int64_t FIGHT_SECONDS = 7;
+    const int city = besieged(player), camp = campOf(player);
+    if (city == 0 || integer(field(about, "turn")) != noted(player, "warTurn")) return;
+    War war(server);
+    if (endsSiege(war, player)) return;
+    City& target = war.city(city);
+    int64_t allies = integer(field(player.notes["warSiege"], "allies"));
+    const int64_t ally = soldierAt(camp, city, allies - 1);
+
+    if (const int64_t defender = integer(field(about, "defender"))) {
+        const bool won = server.chance(ALLY_WINS);
+        showOutcome(server, player, ally, defender, won);
+        if (won) war.beatDefender(city, camp), war.keepAndTell();
+        else --allies;
+    } else if (allies >= FEWEST_ALLIES && server.chance(FIGHTS)) {
+        const int64_t last = soldierAt(target.country, city, target.playerCount - 1);
+        showMatch(player, ally, last);
+        return nextTurn(server, player, FIGHT_SECONDS, {{"defender", last}});
+    } else if (target.playerCount < MOST_GARRISON && server.chance(MOVES_IN)) {
+        const int64_t newcomer = soldierAt(target.country, city, target.playerCount++);
+        showArrival(player, newcomer, false, true);
+        showInLog(server, player, LOG_MOVED_IN, newcomer, 0);
+        war.keepAndTell();
+    } else if (allies < MOST_ALLIES) {
+        showArrival(player, soldierAt(camp, city, allies++), true, true);
+    } else {
+        showArrival(player, soldierAt(camp, city, --allies), true, false);
+    }
+    player.notes["warSiege"]["allies"] = allies;
+    if (!endsSiege(war, player)) nextTurn(server, player, server.roll(5, 12));
+}
+
+// ---- Requests
+
+void needTarget(Request& request, War& war, int city, int64_t ifProtected) {
+    const int camp = campOf(request.player);
+    request.need(camp && war.city(city).country != camp && areNeighbours(city, cityOf(request.player)), -2);
+    request.need(!isCampHome(city), WAR_CITY_IS_HOME);
+    request.need(!war.isProtected(city), ifProtected);
+}
+
+Value soldiersAt(int camp, int city, int64_t count) {
+    Value players = Value::array();
+    for (int64_t n = 0; n < count; ++n) players.push_back({{"playerId", soldierAt(camp, city, n)}});
+    return players;
+}
+
+// The best of the camps that may attack the city.
+Value scoresAgainst(const War& war, int holder, int64_t asker) {
+    constexpr size_t LISTED = 10;
+    Value scores = Value::array();
+    for (int camp = 1; camp <= 3; ++camp)
+        for (size_t place = 0; const Ranked& one : camp == holder ? std::vector<Ranked>() : war.ranking(camp))
+            if (place++ < LISTED || one.id == asker)
+                scores.push_back({{"country", camp},
+                                  {"name", nameOf(war.server, one.id)},
+                                  {"playerId", one.id},
+                                  {"score", one.merit}});
+    return scores;
+}
+
+void prepareToAttack(Request& request) {
+    Server& server = request.server;
+    ServerPlayer& player = request.player;
+    const int city = cityArgument(request, -2);
+    War war(server);
+    needTarget(request, war, city, -1);
+    const City& target = war.city(city);
+    request.need(target.playerCount > 0, -2);
+    leaveSiege(server, player);
+
+    const int64_t allies = server.roll(FEWEST_ALLIES + 1, MOST_ALLIES - 1);
+    Value party = soldiersAt(campOf(player), city, allies);
+    for (ServerPlayer* comrade : comrades(server, player, city)) {
+        party.push_back({{"playerId", comrade->id}});
+        showArrival(*comrade, player.id, true, true);
+    }
+    party.push_back({{"playerId", player.id}});
+    player.notes["warSiege"] = {{"city", city},
+                                {"holder", target.country},
+                                {"login", player.base.read().loginTime},
+                                {"allies", allies},
+                                {"log", Value::array()}};
+    request.extra = {{"preparedPlayers", party},
+                     {"defendPlayers", soldiersAt(target.country, city, target.playerCount)},
+                     {"matches", Value::object()},
+                     {"battleLogs", Value::array()},
+                     {"scoreInfos", scoresAgainst(war, target.country, player.id)}};
+    nextTurn(server, player, 3);
+}
+
+void leavePrepareScene(Request& request) { leaveSiege(request.server, request.player); }
+
+void countryWarReadyGo(Request& request) {
+    ServerPlayer& player = request.player;
+    const int city = cityArgument(request);
+    War war(request.server);
+    needTarget(request, war, city, WAR_CITY_PROTECTED);
+    CooldownRecord* attacks = refilledEvent(player, COOL_COUNTRYWAR_ATTACK);
+    request.need(attacks && attacks->Flag[0] > 0, -1);
+    --attacks->Flag[0];
+    const City& target = war.city(city);
+    const int64_t defender = target.playerCount > 0 ? soldierAt(target.country, city, 0) : 0;
+    openFight(request, "countryWar", 0, {{"city", city}, {"defender", defender}, {"ends", war.ends}});
+    request.extra["playerId"] = defender;
+    player.notes.erase("warSiege");
+    for (ServerPlayer* comrade : comrades(request.server, player, city)) showMatch(*comrade, player.id, defender);
+}
+
+void countryWarUpload(Request& request) {
+    const Value& result = request.table(1);
+    closeFight(request, "countryWar", 0, [&](const Value& about, bool) {
+        ServerPlayer& player = request.player;
+        const int city = int(integer(field(about, "city"))), camp = campOf(player);
+        const int64_t defender = integer(field(about, "defender"));
+        const bool won = flag(field(result, "finish")) && integer(field(result, "cityId")) == city;
+        request.extra = {{"finish", won}};
+        War war(request.server);
+        if (camp == 0 || field(about, "ends") != war.ends) return;  // its war is over
+        for (ServerPlayer* comrade : comrades(request.server, player, city)) {
+            showOutcome(request.server, *comrade, player.id, defender, won);
+            if (won) showArrival(*comrade, player.id, true, false);
+        }
+        if (!won) return;
+        player.notes["warMerit"] = noted(player, "warMerit") + 1;
+        player.notes["warKills"] = noted(player, "warKills") + (defender != 0);
+        war.members[player.id] = {camp, war.members[player.id].merit + 1};
+        // Somebody else may have been faster.
+        if (war.city(city).country != camp && !war.isProtected(city)) war.beatDefender(city, camp);
+        war.follow(player);
+        war.keepAndTell();
+    });
+}
+
+}  // namespace
+
+void leaveSiege(Server& server, ServerPlayer& player) {
+    if (const int city = besieged(player))
+        for (ServerPlayer* comrade : comrades(server, player, city)) showArrival(*comrade, player.id, true, false);
+    player.notes.erase("warSiege");
+}
+
+void loadSieges() {
+    answer(SYS_BASIC, "prepareToAttack", prepareToAttack);
+    answer(SYS_BASIC, "leavePrepareScene", leavePrepareScene);
+    answer(SYS_BASIC, "countryWarReadyGo", countryWarReadyGo);
+    answer(SYS_BASIC, "countryWarUpload", countryWarUpload);
+    onTime("warSiege", siegeGoesOn);
+}
+
+}  // namespace country_war

@@ -1,0 +1,243 @@
+#include "server/answers/war_world.h"
+
+#include "runtime/game_clock.h"
+#include "server/answers.h"
+#include "server/answers/mails.h"
+#include "server/server.h"
+#include "server/timed_events.h"
+
+namespace country_war {
+
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(City, country, playerCount, protectedUntil)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Member, camp, merit)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(WarState, began, ends, next, settled, cities, records, members, marks,
+                                                conquests, mostCities)
+
+namespace {
+
+constexpr std::array<int, WAR_CITIES + 1> FIRST_HOLDERS{0, 2, 2, 0, 1, 1, 1, 0, 0, 1, 0,
+                                                        3, 3, 3, 0, 0, 3, 0, 0, 2, 2, 0};
+constexpr int64_t LEAST_GARRISON = 3, HOME_GARRISON = 100;
+constexpr int64_t PROTECTION = 600;  // seconds, of a city that has fallen
+constexpr int64_t REST = 5 * HOUR;   // between Sunday's end and the next war
+constexpr int64_t WEEK = 7 * ONE_DAY_SEC;
+
+int campOfPlace(int place) { return (place + 1) % 3 + 1; }
+int64_t cast(std::mt19937& dice, int64_t from, int64_t to) { return from + int64_t(dice() % uint64_t(to - from + 1)); }
+
+}  // namespace
+
+// ---- From week to week
+
+War::War(Server& server) : server(server) {
+    const Value& kept = field(server.shared(), "countryWar");
+    if (kept.is_object()) kept.get_to<WarState>(*this);
+    for (City& one : cities) one.protectedUntil = std::min(one.protectedUntil, now + PROTECTION);  // a clock set back
+    if (ends == 0) {
+        begin(now);  // a world's first war waits for its first player
+    } else if (now > ends + REST) {
+        catchUp();
+        begin(std::max(ends + REST, endOfSeason(now) - WEEK) + 1);
+    } else if (!isDue(now)) {
+        return;
+    }
+    catchUp();
+    keepAndTell();
+}
+
+void War::begin(int64_t time) {
+    WarState fresh;
+    fresh.began = time;
+    fresh.ends = endOfSeason(time) - REST;
+    fresh.next = time + PROTECTION;
+    fresh.conquests = conquests;
+    fresh.mostCities = mostCities;
+    static_cast<WarState&>(*this) = fresh;
+    std::mt19937 dice{uint32_t(ends)};
+    for (int index = 1; index <= WAR_CITIES; ++index) {
+        const int holder = city(index).country = FIRST_HOLDERS[size_t(index)];
+        if (holder == 0) continue;
+        city(index).playerCount = isCampHome(index) ? HOME_GARRISON : cast(dice, LEAST_GARRISON, MOST_GARRISON);
+        countCities(holder);
+    }
+}
+
+void War::catchUp() {
+    std::mt19937 dice{uint32_t(next)};
+    for (; next <= std::min(now, ends); next += cast(dice, 120, 420)) attackOfOthers(dice);
+    if (isOver() && !std::exchange(settled, true)) settle();
+}
+
+void War::settle() {
+    for (int camp = 1; camp <= 3; ++camp)
+        for (int64_t rank = 0; const Ranked& one : ranking(camp)) {
+            ++rank;
+            if (ServerPlayer* player = members.contains(one.id) ? server.player(one.id) : nullptr)
+                sendRewards(*player, "国战排名奖励",
+                            "本周国战已结束，主公的战功在" + std::string(warCamp(camp).name) + "名列第" +
+                                std::to_string(rank) + "，特发奖励，请查收。",
+                            CountryWarRankReward.forRank(rank).rewards);
+        }
+}
+
+void War::keep() { server.shared()["countryWar"] = static_cast<WarState&>(*this); }
+
+void War::keepAndTell() {
+    keep();
+    for (ServerPlayer* player : server.playing()) {
+        if (campOf(*player) == 0) continue;
+        follow(*player);
+        player->push(SYS_BASIC, "refreshCountryWarInfo", info(campOf(*player)));
+    }
+}
+
+void warGoesOn(Server& server) {
+    if (!server.shared().contains("countryWar")) return;
+    War war(server);
+    for (ServerPlayer* player : server.playing()) war.follow(*player);  // protections run out
+}
+
+// ---- Cities change hands
+
+// A camp sends one more defender to a city of its own, and storms a neighbour.
+void War::attackOfOthers(std::mt19937& dice) {
+    const int camp = int(cast(dice, 1, 3));
+    std::vector<int> held, targets;
+    for (int index = 1; index <= WAR_CITIES; ++index)
+        if (city(index).country == camp) held.push_back(index);
+    for (int index = 1; index <= WAR_CITIES; ++index)
+        if (city(index).country != camp && !isCampHome(index) && city(index).protectedUntil <= next &&
+            std::ranges::any_of(held, [&](int own) { return areNeighbours(own, index); }))
+            targets.push_back(index);
+    auto anyOf = [&](const std::vector<int>& some) { return some[dice() % some.size()]; };
+    if (City& helped = city(anyOf(held)); helped.playerCount < MOST_GARRISON) ++helped.playerCount;
+    if (targets.empty()) return;
+    const int target = anyOf(targets);
+    if (const int64_t wins = cast(dice, 0, 2); !isRepelled(target) && wins > 0) beatDefenders(target, camp, wins, next);
+}
+
+// By the real players who stand there, at the price of a defence.
+bool War::isRepelled(int index) {
+    bool repelled = false;
+    for (auto& [id, member] : members) {
+        ServerPlayer* player = member.camp == city(index).country ? server.player(id) : nullptr;
+        if (!player || cityOf(*player) != index) continue;
+        if (CooldownRecord* defences = player->event(COOL_COUNTRYWAR_DEFENCE); defences && defences->Flag[0] > 0) {
+            --defences->Flag[0];
+            repelled = true;
+        }
+    }
+    return repelled;
+}
+
+void War::beatDefenders(int index, int camp, int64_t count, int64_t time) {
+    constexpr size_t LOGGED = 20;
+    City& target = city(index);
+    if ((target.playerCount -= count) > 0) return;
+    records.insert(records.begin(), std::to_string(camp) + std::to_string(target.country) + std::to_string(index));
+    if (records.size() > LOGGED) records.pop_back();
+    target = {camp, LEAST_GARRISON, time + PROTECTION};
+    ++conquests[size_t(camp)];
+    countCities(camp);
+    for (auto& [id, member] : members)
+        if (ServerPlayer* player = server.player(id)) sendHomeIfFallen(*player);
+}
+
+void War::countCities(int camp) {
+    int64_t& most = mostCities[size_t(camp)];
+    most = std::max<int64_t>(most, std::ranges::count(cities, camp, &City::country));
+}
+
+void War::sendHomeIfFallen(ServerPlayer& player) {
+    const int camp = campOf(player), stands = cityOf(player);
+    if (camp == 0 || stands == 0 || city(stands).country == camp) return;
+    stopMarch(player);
+    player.event(COOL_COUNTRYWAR_CITY)->Flag[0] = warCamp(camp).home;
+}
+
+void War::follow(ServerPlayer& player) {
+    if (campOf(player) == 0 || isOver()) return;
+    sendHomeIfFallen(player);
+    for (int index = 1; index <= WAR_CITIES; ++index) {
+        const int64_t open = COOL_COUNTRYWAR_CITYOPEN + index;
+        const CooldownRecord* record = player.events.read(open);
+        if (isProtected(index) && record) player.events.remove(open);
+        if (!isProtected(index) && (!record || record->endedBefore(now))) player.event(open, COOLDOWN_SEC, ends - now);
+    }
+}
+
+// ---- What is told
+
+Value War::cityTable() const {
+    Value table = Value::object();
+    for (size_t index = 1; index <= WAR_CITIES; ++index)
+        table[std::to_string(index)] = {{"country", cities[index].country}, {"playerCount", cities[index].playerCount}};
+    return table;
+}
+
+Value War::info(int camp) const {
+    Value infos = cityTable();
+    infos["markedCity"] = marks[size_t(camp)];
+    return {{"infos", infos}, {"records", records}};
+}
+
+int War::smallestCamp() const {
+    std::array<int, 4> size{INT_MAX};
+    for (int place = 0; place < SIMULATED_PLAYERS; ++place) ++size[size_t(campOfPlace(place))];
+    for (auto& [id, member] : members) ++size[size_t(member.camp)];
+    return int(std::ranges::min_element(size) - size.begin());
+}
+
+// Most of the simulated players hardly fight; the keenest few earn as much as a player who comes by several times a
+// day.
+std::vector<Ranked> War::ranking(int camp) const {
+    constexpr double MOST_A_DAY = 22, HEAD_START = 2.5 * HOUR;  // so that a new war's lists aren't empty
+    const double days = (double(std::min(now, ends) - began) + HEAD_START) / ONE_DAY_SEC;
+    std::vector<Ranked> all;
+    for (auto& [id, member] : members)
+        if (member.camp == camp) all.push_back({id, member.merit});
+    std::mt19937 dice{uint32_t(ends)};
+    for (int place = 0; place < SIMULATED_PLAYERS; ++place) {
+        const double zeal = double(cast(dice, 0, 1000)) / 1000;
+        if (campOfPlace(place) == camp)
+            all.push_back({FIRST_SIMULATED_ID + place, int64_t(MOST_A_DAY * std::pow(zeal, 4) * days)});
+    }
+    std::erase_if(all, [](const Ranked& one) { return one.merit <= 0; });
+    std::ranges::stable_sort(all, std::greater{}, &Ranked::merit);
+    return all;
+}
+
+// ---- Of one player
+
+static int firstFlag(const ServerPlayer& player, int64_t id, int64_t most) {
+    const CooldownRecord* record = player.events.read(id);
+    return record && !record->endedBefore(serverNow()) ? int(std::clamp<int64_t>(record->Flag[0], 0, most)) : 0;
+}
+
+int campOf(const ServerPlayer& player) { return firstFlag(player, COOL_COUNTRYWAR_COUNTRY, 3); }
+int cityOf(const ServerPlayer& player) { return firstFlag(player, COOL_COUNTRYWAR_CITY, WAR_CITIES); }
+int64_t noted(const ServerPlayer& player, const char* count) { return integer(field(player.notes, count)); }
+
+// The steps that are still to come belong to an earlier number, and do nothing.
+void stopMarch(ServerPlayer& player) {
+    player.notes["warMarch"] = noted(player, "warMarch") + 1;
+    if (player.event(COOL_COUNTRYWAR_MOVE)) player.events.remove(COOL_COUNTRYWAR_MOVE);
+}
+
+int64_t soldierAt(int camp, int city, int64_t n) {
+    constexpr int64_t A_CAMP = SIMULATED_PLAYERS / 3;
+    return FIRST_SIMULATED_ID + (city * MOST_GARRISON + n) % A_CAMP * 3 + (camp + 1) % 3;
+}
+
+std::string nameOf(Server& server, int64_t playerId) {
+    const ProfilePtr profile = server.population.profile(playerId);
+    return profile ? profile->name : "";
+}
+
+int cityArgument(const Request& request, int64_t code) {
+    const int64_t city = request.integer(1);
+    request.need(city >= 1 && city <= WAR_CITIES, code);
+    return int(city);
+}
+
+}  // namespace country_war

@@ -1,0 +1,95 @@
+// The country war as all players share it: three camps and 21 cities, from Monday to Sunday. The simulated players
+// fight on while nobody looks.
+#pragma once
+
+#include <random>
+
+#include "guild/war/war_map.h"
+#include "guild/war/war_rules.h"
+#include "server/request.h"
+
+namespace country_war {
+
+constexpr int64_t MOST_GARRISON = 8;  // outside the homes
+
+struct City {
+    int country = 0;
+    int64_t playerCount = 0, protectedUntil = 0;
+};
+
+struct Member {
+    int camp = 0;
+    int64_t merit = 0;  // of this week
+};
+
+struct Ranked {
+    int64_t id, merit;
+};
+
+// As the world keeps it. Lists by camp begin with nobody's.
+struct WarState {
+    int64_t began = 0, ends = 0;
+    int64_t next = 0;      // attack of the simulated players
+    bool settled = false;  // the ranks have had their rewards
+    std::array<City, WAR_CITIES + 1> cities;
+    std::vector<std::string> records;
+    std::map<int64_t, Member> members;  // the real players
+    std::array<int, 4> marks{};
+    std::array<int64_t, 4> conquests{}, mostCities{};  // over all wars
+};
+
+// The war at this moment. Whoever changes it calls `keep`.
+class War : public WarState {
+public:
+    explicit War(Server& server);
+    void keep();                        // stores it
+    void keepAndTell();                 // and shows it to those who take part
+    void follow(ServerPlayer& player);  // opens and closes his cities, and sends him home from a fallen one
+
+    City& city(int index) { return cities[size_t(index)]; }
+    bool isOver() const { return now > ends; }
+    bool isProtected(int index) const { return cities[size_t(index)].protectedUntil > now; }
+    int smallestCamp() const;
+    // One defender fewer; with the last one, or without any, the city falls.
+    void beatDefender(int index, int camp) { beatDefenders(index, camp, 1, now); }
+
+    Value cityTable() const;
+    Value info(int camp) const;  // `infos` and `records`
+    // Those of a camp who have earned merit this week, the best first. Real players stand before their equals.
+    std::vector<Ranked> ranking(int camp) const;
+
+    Server& server;
+    const int64_t now = serverNow();
+
+private:
+    bool isDue(int64_t time) const { return !settled && time >= std::min(next, ends + 1); }
+    void begin(int64_t time);
+    void catchUp();
+    void attackOfOthers(std::mt19937& dice);
+    bool isRepelled(int index);
+    void beatDefenders(int index, int camp, int64_t count, int64_t time);
+    void countCities(int camp);
+    void sendHomeIfFallen(ServerPlayer& player);
+    void settle();
+};
+
+int campOf(const ServerPlayer& player);  // 0 outside the war
+int cityOf(const ServerPlayer& player);
+void stopMarch(ServerPlayer& player);
+int64_t noted(const ServerPlayer& player, const char* count);  // of his notes: "warMerit", "warKills" …
+// The nth, from 0, of the simulated players of a camp who stand in or before a city.
+int64_t soldierAt(int camp, int city, int64_t n);
+std::string nameOf(Server& server, int64_t playerId);
+// The city that the first argument names.
+int cityArgument(const Request& request, int64_t code = ERROR_INDEX);
+
+void warGoesOn(Server& server);
+
+// ---- Of the war's other files
+// The player's merit, the rankings, his tasks and the shop, added to the answer.
+void addStanding(Request& request, const War& war);
+void leaveSiege(Server& server, ServerPlayer& player);
+void loadRewards();
+void loadSieges();
+
+}  // namespace country_war
