@@ -66,9 +66,9 @@ std::shared_ptr<View> View::openOne(const std::weak_ptr<View*>& view) {
     return std::static_pointer_cast<View>((*living)->weak_from_this().lock());
 }
 
-std::shared_ptr<View> View::latest(bool (*fits)(const View&)) {
+std::shared_ptr<View> View::latest(bool (*fits)(const View*)) {
     for (auto view = livingViews().rbegin(); view != livingViews().rend(); ++view)
-        if (auto open = fits(**view) ? openOne((*view)->existence) : nullptr) return open;
+        if (auto open = fits(*view) ? openOne((*view)->existence) : nullptr) return open;
     return nullptr;
 }
 

@@ -3,8 +3,8 @@
 //   class DestinyView : public View {
 //   public:
 //       explicit DestinyView(int64_t hero) : View("QVGui06.03", "gui0603Table.gamelayer"), hero(hero) {
-//           on("QVMenu06_31", &DestinyView::draw);    // the layout's tap="QVMenu06_31"
-//           fill(handleRefine, &DestinyView::drawn);  // the answer's slot, for as long as this view is open
+//           on("QVMenu06_31", &DestinyView::drawAnew);  // the layout's tap="QVMenu06_31"
+//           fill(handleRefine, &DestinyView::drawn);     // the answer's slot, for as long as this view is open
 //       }
 //       void refresh() override;  // all that is shown, from the records
 //       …
@@ -104,7 +104,7 @@ public:
     Vec2 middleOf(const std::string& member) const { return child(member)->boundsInScene().centre(); }
 
     // The open view that `fits` and came last; see `findView`.
-    static std::shared_ptr<View> latest(bool (*fits)(const View&));
+    static std::shared_ptr<View> latest(bool (*fits)(const View*));
     static constexpr bool WITHOUT_STAND_IN = true;  // following an empty `Ref` to a view is an error
 
 protected:
@@ -153,7 +153,7 @@ private:
 // The open view of that class, the latest of several; none if there is none.
 template <class T>
 std::shared_ptr<T> findView() {
-    return std::static_pointer_cast<T>(View::latest([](const View& view) { return !!dynamic_cast<const T*>(&view); }));
+    return std::static_pointer_cast<T>(View::latest([](const View* view) { return !!dynamic_cast<const T*>(view); }));
 }
 
 template <class T>

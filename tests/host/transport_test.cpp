@@ -7,6 +7,8 @@
 #include <sys/resource.h>
 #include <unistd.h>
 
+#include <chrono>
+
 #include "host/main_thread.h"
 #include "host/message.h"
 #include "runtime/log.h"
@@ -24,7 +26,8 @@ protected:
         EXPECT_EQ(connect(peer, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
     }
     bool waitUntil(const std::function<bool()>& holds) {
-        for (int turn = 0; turn < 100 && !holds(); ++turn) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (!holds() && std::chrono::steady_clock::now() < end) {
             waitForPosts(0.1);
             runPosted();
         }
