@@ -24,14 +24,14 @@ struct Hero {
 };
 
 // What he has gathered besides levels by his nth return: places in the march, levels of skills, advancement, dragon
-// soul. His heroes gain their stars one after the other.
+// soul. His heroes gain their stars one after the other. The fifth place takes the diamonds of his first week.
 struct Means {
     size_t places;
     int skill, advanced, dragonSoul;
 };
 Means meansAfter(int returns) {
-    return {size_t(std::clamp(returns + 3, 3, 6)), std::min(1 + returns * 6, 100), std::min(returns / 2, 12),
-            std::min(returns * 6, 100)};
+    return {size_t(3 + (returns >= 1) + (returns >= 4) + (returns >= 7)), std::min(1 + returns * 6, 100),
+            std::min(returns / 2, 12), std::min(returns * 6, 100)};
 }
 int starAfter(int returns, size_t hero) { return std::clamp(2 + (returns * 3 / 2 + int(hero)) / 6, 2, 6); }
 
