@@ -5,6 +5,8 @@
 #include "app/samples.h"
 #include "engine/director.h"
 #include "engine/widgets.h"
+#include "quests/guide/guide_layers.h"
+#include "quests/guide/guide_switch.h"
 
 namespace {
 constexpr double STEP = 1.0 / 60;
@@ -30,7 +32,10 @@ NodePtr touchable(NodePtr node) {
 }
 }  // namespace
 
-Driver::Driver(Game& game) : game(game) { bindWindowOpeners(); }
+Driver::Driver(Game& game) : game(game) {
+    bindWindowOpeners();
+    newPlayersSkipGuide = true;
+}
 
 struct Driver::Seen {
     NodePtr node;
@@ -169,6 +174,22 @@ bool Driver::type(const std::string& text) {
     field->type(text);
     pass(STEP);
     return true;
+}
+
+bool Driver::untilGuided(double seconds) {
+    for (; !fingeredButton() && !guideSpeaks(); seconds -= STEP) {
+        if (seconds <= 0) {
+            trouble = "the guide neither points nor speaks";
+            return false;
+        }
+        game.frame(STEP);
+    }
+    return true;
+}
+
+void Driver::followGuide() {
+    auto button = fingeredButton();
+    touch(button ? button->boundsInScene().centre() : Vec2{Director::DESIGN.w / 2, Director::DESIGN.h / 2});
 }
 
 void Driver::back() {

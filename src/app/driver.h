@@ -19,6 +19,7 @@ public:
     void pinch(Vec2 around, double factor);
     bool type(const std::string& text);  // into the field that was tapped
     void back();                         // the return key
+    void followGuide();                  // taps where its finger is, or its line away
     // Plays like a child: taps, drags and the return key wherever chance leads, `steps` times; the same for the same
     // seed. `trail` gets each step before it is done, so that one can see what led to a fault.
     void wander(int steps, unsigned seed, std::FILE* trail = nullptr);
@@ -30,6 +31,7 @@ public:
     // ---- Time
     void pass(double seconds);
     bool until(const std::string& words, double seconds = 30);
+    bool untilGuided(double seconds = 120);  // the guide points or speaks
 
     std::string trouble;
 

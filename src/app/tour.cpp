@@ -9,6 +9,7 @@
 #include "engine/picture_check.h"
 #include "host/clock.h"
 #include "net/player.h"
+#include "quests/guide/guide_switch.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "server/request.h"
@@ -137,6 +138,17 @@ struct TourLine {
         for (auto& flaw : pictureFlaws()) tour.flaws.push_back(text() + ": " + flaw);
         return !tour.takesPictures || Screen::capture(text()) ? "" : "the picture could not be written";
     }
+    std::string guided() { return newPlayersSkipGuide = false, ""; }
+    std::string follow() {
+        constexpr double SETTLES = 1.1;  // the finger has arrived
+        // A passing notice may cover the button meanwhile.
+        do {
+            if (!driver.untilGuided()) return driver.trouble;
+            driver.pass(SETTLES);
+        } while (!driver.untilGuided(0));
+        const std::string trouble = words.empty() ? "" : shot();
+        return driver.followGuide(), trouble;
+    }
     std::string open() {
         std::string name = words.empty() ? "" : words[0];
         if (!openScreen(name, Words(words.begin() + !words.empty(), words.end())))
@@ -226,7 +238,9 @@ const std::map<std::string, Command> COMMANDS{
     {"at",     {"at WEEKDAY HOUR",             &TourLine::atMoment}},
     {"back",   {"back",                        &TourLine::back}},
     {"drag",   {"drag X Y X Y",                &TourLine::drag}},
+    {"follow", {"follow [FILE]",               &TourLine::follow}},
     {"give",   {"give UNIT [ID] KEY VALUE",    &TourLine::give}},
+    {"guided", {"guided",                      &TourLine::guided}},
     {"hold",   {"hold WORDS [#N] [SECONDS]",   &TourLine::hold}},
     {"net",    {"net cut",                     &TourLine::net}},
     {"not",    {"not WORDS",                   &TourLine::unseen}},

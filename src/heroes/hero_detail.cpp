@@ -202,11 +202,11 @@ void SMGui0305_01() {
     if (auto detail = findView<HeroDetailView>()) detail->raiseSkill();
 }
 
-static Vec2 detailPoint(const char* member, Vec2 whileClosed = {}) {
+static Vec2 detailPoint(const char* member) {
     auto detail = findView<HeroDetailView>();
-    return detail ? detail->middleOf(member) : whileClosed;
+    return detail ? detail->middleOf(member) : Vec2();
 }
-Vec2 getCardDetailLayerClosePoint() { return detailPoint("close", {299, 372}) - Vec2{0, 5}; }
+Vec2 getCardDetailLayerClosePoint() { return detailPoint("close"); }
 Vec2 getCupLevelupMenuPoint() { return detailPoint("strengthen"); }
 Vec2 getStarUpMenuPoint() { return detailPoint("starUp"); }
 Vec2 getSkillUpMenuPoint() {

@@ -174,9 +174,9 @@ public:
             list->scrollToRow(list->count());
     }
 
-    // The list keeps its place when it only shows the same tab anew.
+    // The list keeps its place when it only shows the same tab anew, unless the guide is about to point into it.
     void showCardTab(HeroTab chosen) {
-        if (std::exchange(tab, chosen) != chosen) clearRows("heroes");
+        if (std::exchange(tab, chosen) != chosen || guideIsLeading()) clearRows("heroes");
         refresh();
     }
 

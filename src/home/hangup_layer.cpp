@@ -7,6 +7,7 @@
 #include "home/level_presses.h"
 #include "home/main_scene.h"
 #include "profile/basic_info.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "runtime/screen_adapt.h"
 #include "ui/display.h"
@@ -169,7 +170,7 @@ public:
             cell.child("hint")->visible = false;
             fillRow(static_cast<Layout&>(cell), row - 1, presses.offers(row - 1));
         });
-        scrollToNextTask();
+        if (GetBasicInfo().unit.RookieStep > STEP_IDLE_AUTOMATIC) scrollToNextTask();  // the guide points at the first
         frame(0);
     }
 

@@ -21,6 +21,7 @@
 #include "profile/feature_gates.h"
 #include "profile/red_points.h"
 #include "profile/settings_screens.h"
+#include "quests/guide/guide_scripts.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_steps.h"
 #include "quests/quest_screen.h"
@@ -101,7 +102,7 @@ bool openMainTab(int tab) {
         const NodePtr layer = feature.open(parent);
         if (!layer) return false;
         if (opened->layer.lock() != layer) opened->layer->remove();
-        *opened = {tab, layer};
+        if (std::exchange(*opened, {tab, layer}).tab == TAB_MARCH && tab != TAB_MARCH) step10211();
     }
     director().multiTouch = tab == TAB_MARCH;
     if (tab != TAB_MINE) SMGui01_Table->isOpenMultiTouch = tab == TAB_MARCH;

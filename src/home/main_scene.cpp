@@ -20,6 +20,7 @@
 #include "net/player.h"
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
+#include "quests/guide/guide_banner.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
@@ -117,17 +118,16 @@ void resumeGuide() {
                                           STEP_CITY_RETURN, STEP_MEDAL_LEVEL, STEP_ARENA,      STEP_SOUL_LEVEL,
                                           STEP_TRIAL_DRAW,  STEP_MINE,        STEP_EQUIP,      STEP_STRENGTHEN,
                                           STEP_TOWER_ARMY};
-    constexpr int64_t RUN_HALTS = 100091;
     const BasicRecord& player = GetBasicInfo().unit;
-    const bool returnIsDue =
-        player.RookieStep == STEP_CITY_RETURN && player.HistoryMaxMap >= RUN_HALTS && player.ReviveCount == 0;
     if (NoRookie || player.RookieStep <= 0) return;
-    if (returnIsDue || !std::ranges::binary_search(WAITING, player.RookieStep)) startRookieStep(player.RookieStep);
+    if (cityReturnIsDue() || !std::ranges::binary_search(WAITING, player.RookieStep))
+        startRookieStep(player.RookieStep);
 }
 
 void begin(Layout& screen, MissionType previousMode) {
     screen.child("stage")->add(make<RoundLabel>());
     screen.child("heroBar")->add(make<HeroBar>());
+    screen.child("guide")->add(makeGuideBanner());
     openFirstTab(previousMode);
     SMGui01_refreshHeadInfo();
     gWorldData->isPause = !NoRookie && GetBasicInfo().unit.RookieStep <= STEP_FIRST_TASK;

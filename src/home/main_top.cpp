@@ -51,7 +51,7 @@ void SMGui01_refreshHeadInfo() {
 
 void refreshMainSceneNodes(bool visible) {
     if (!SMGui01_Table->gameLayer) return;
-    for (const char* group : {"head", "money", "stage", "speed", "rolling"})
+    for (const char* group : {"head", "money", "stage", "guide", "speed", "rolling"})
         SMGui01_Table->gameLayer->child(group)->visible = visible;
 }
 

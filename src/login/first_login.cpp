@@ -3,9 +3,9 @@
 #include "home/main_scene.h"
 #include "login/login_scene.h"
 #include "profile/basic_info.h"
-#include "profile/feature_gates.h"
 #include "profile/player_base.h"
 #include "profile/player_names.h"
+#include "quests/guide/guide_switch.h"
 #include "runtime/chance.h"
 #include "runtime/screen_adapt.h"
 #include "social/wechat_friend_mgr.h"
@@ -55,7 +55,7 @@ private:
         const std::string wanted = typed();
         if (!checkNewName(wanted)) return;
         GetPlayerBase().sendSetPlayerName(wanted);
-        GetBasicInfo().unit.RookieStep = STEP_AFTER_NAME;
+        GetBasicInfo().unit.RookieStep = stepAfterNaming();
         GetPlayerBase().sendSetFaceImage(face);
         close();
         gotoMainScene();

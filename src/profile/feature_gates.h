@@ -4,10 +4,6 @@
 #include "profile/basic_record.h"
 #include "quests/guide/guide_steps.h"
 
-// Steps 1000 to 1046 of `RookieStep` are the guided first hour, which nobody leads through yet: a player who has named
-// himself starts behind it.
-constexpr int64_t STEP_AFTER_NAME = STEP_GUIDE_OVER;
-
 // Stages count as 100000 + n. `guideAccepted`: the player has taken the guide task that waits for him.
 inline bool CheckOpenCard(const BasicRecord& player) { return player.HistoryMaxMap >= 100005; }
 inline bool checkOpenHangUp(const BasicRecord& player) { return player.RookieStep >= STEP_IDLE_OPEN; }

@@ -18,6 +18,7 @@ void loadEquipmentAnswers();
 void loadGoodsAnswers();
 void loadShopAnswers();
 void loadTaskAnswers();
+void loadGuideAnswers();
 void loadGiftAnswers();
 void loadActivityAnswers();
 void loadCityReturnAnswers();
@@ -59,6 +60,7 @@ void loadAnswers() {
     loadGoodsAnswers();
     loadShopAnswers();
     loadTaskAnswers();
+    loadGuideAnswers();
     loadGiftAnswers();
     loadActivityAnswers();
     loadCityReturnAnswers();

@@ -13,6 +13,7 @@ void loadAnswers();
 void guideStep(Request& request);
 // Called after each successful operation: others hear of great deeds.
 void tellDeeds(const Request& request);
+void beginGuide(ServerPlayer& player);  // he has named himself
 void reachStep(ServerPlayer& player, int64_t step);
 
 // An operation that the server itself carries out for a player after each login, such as the reward for the time away.

@@ -8,6 +8,7 @@
 #include "modes/challenges/challenge_hub.h"
 #include "profile/cooldown.h"
 #include "quests/guide/guide_state.h"
+#include "quests/task_ids.h"
 #include "runtime/game_clock.h"
 #include "social/moving_chat.h"
 #include "tests/game_test.h"
@@ -80,7 +81,8 @@ TEST_F(AroundTheFight, TabsOpenAtTheirFirstStepAndStage) {
 
 TEST_F(AroundTheFight, TheGuideGoesOnOnceTheOfflineRewardIsTaken) {
     give("mBasicInfo", "RookieStep", 1021);
-    guideTable->currStep = 0;
+    give("mTaskMgr", "Count", 0, GuideTaskID(7));
+    give("mBasicInfo", "HistoryMaxMap", 100090);
     comeBack();
     EXPECT_EQ(guideTable->currStep, 0) << "this step waits for a tap";
     EXPECT_FALSE(main().child("ensign")->visible);

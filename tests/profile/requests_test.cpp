@@ -88,6 +88,7 @@ TEST_F(GameTest, RefusalsAreSaidAndLeaveTheSlotForTheNextTry) {
 
 TEST_F(GameTest, TheGuideGoesOnFromTheStepThatTheServerHolds) {
     enterGame();
+    give("mBasicInfo", "HistoryMaxMap", 100301);  // no task waits for its stage
     give("mBasicInfo", "RookieStep", 1025);
     GetBasicInfo().setRookie(1030);
     pass(0.2);

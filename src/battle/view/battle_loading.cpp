@@ -2,6 +2,7 @@
 
 #include "battle/sides.h"
 #include "battle/stage_run.h"
+#include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 
@@ -58,6 +59,7 @@ std::function<double()> GameScene_init(std::function<std::shared_ptr<GameScene>(
 }
 
 void GameScene_end() {
+    stopGuide();
     if (!gWorldData) return;
     gWorldData->isPause = true;
     gWorldData->clearAllCards();

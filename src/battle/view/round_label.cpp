@@ -43,7 +43,8 @@ void RoundLabel::refreshRoundTTF() {
     layout->child<Label>("current")->set("当前" + std::to_string(stage) + "关");
     layout->child<Label>("target")->set(std::to_string(target) + "关");
     layout->child<Progress>("share")->part = target > 0 ? std::min(double(stage) / target, 1.) : 1;
+    layout->child("break")->visible = stage >= target;
     layout->play(stage < target ? "Timeline1" : "Timeline2");
     for (auto [waitsFor, step] : GUIDE_STEPS)
-        if (stage == waitsFor && GetBasicInfo().unit.RookieStep == step) startRookieStep(step);
+        if (stage >= waitsFor && GetBasicInfo().unit.RookieStep == step) startRookieStep(step);
 }

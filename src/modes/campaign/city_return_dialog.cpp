@@ -11,6 +11,7 @@
 #include "modes/campaign/conquest_map.h"
 #include "modes/campaign/conquest_rules.h"
 #include "profile/red_points.h"
+#include "quests/guide/guide_scripts.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
@@ -57,12 +58,10 @@ public:
     }
 
     void close() override {
-        const BasicRecord& player = GetBasicInfo().unit;
         remove();
-        guideTable->currStep = 0;
-        const bool runHalts = player.HistoryMaxMap >= STAGE_KEY + 91;
-        if (player.RookieStep == STEP_CITY_RETURN && runHalts && player.ReviveCount == 0)
-            startRookieStep(STEP_CITY_RETURN);
+        stopGuide();
+        if (cityReturnIsDue()) startRookieStep(STEP_CITY_RETURN);
+        else step1021();
     }
 
     void returnPlainly() {
@@ -74,7 +73,7 @@ private:
     static bool isGuided() { return GetBasicInfo().unit.RookieStep <= STEP_CITY_RETURN; }
 
     void returnForDiamonds() {
-        if (isGuided()) return remove();
+        if (isGuided()) return remove(), step1021();
         if (GetBasicInfo().unit.Gold < RETURN_PRICE) return showTip("钻石数量不足");
         ask(RETURN_FOR_DIAMONDS);
     }

@@ -245,7 +245,7 @@ void showGoFightLayer() { openGuardBoss(GetCurrDekaronID(GetBasicInfo().unit)); 
 
 Vec2 getAttackConfirmMenuPoint() {
     auto dialog = findView<GuardBossView>();
-    return dialog ? dialog->middleOf("attack") : Vec2{160, 150};
+    return dialog ? dialog->middleOf("attack") : Vec2();
 }
 
 void loadGuardBossDialog() {

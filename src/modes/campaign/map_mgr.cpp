@@ -8,6 +8,8 @@
 #include "modes/campaign/stage_run.h"
 #include "profile/red_points.h"
 #include "puzzle/level_record.h"
+#include "quests/guide/guide_banner.h"
+#include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
 #include "ui/network_wait.h"
 
@@ -38,6 +40,8 @@ void mapMgr::onUpload(int64_t error, const Value& extra) {
     // The server knows the run at another stage: it goes on there.
     if (auto run = gStageRun.lock(); error != 0 && results.empty() && run) run->reStartMapCombatForground();
     freshMarchLayerNode();
+    if (cityReturnIsDue()) startRookieStep(STEP_CITY_RETURN);
+    refreshGuideAnimationTip();
     MapUploadCallback();
 }
 

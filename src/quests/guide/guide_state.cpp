@@ -1,8 +1,17 @@
 #include "quests/guide/guide_state.h"
 
+#include "heroes/soul_layer.h"
+#include "home/side_menu.h"
+#include "items/bag_screen.h"
 #include "net/player.h"
-#include "profile/feature_gates.h"
+#include "quests/guide/guide_scripts.h"
+#include "quests/guide/guide_tasks.h"
+#include "quests/quest_screen.h"
+#include "quests/sign_in_screen.h"
 #include "runtime/user_default.h"
+#include "shop/currency_shops.h"
+#include "social/friends_screen.h"
+#include "social/mail_screen.h"
 
 namespace {
 // The login still uses the device's space.
@@ -12,6 +21,19 @@ UserDefault playersOwn() {
     return own;
 }
 const char* trackKey() { return CheckIsNewRookie() ? "localRookie_new" : "localRookie"; }
+
+// What could cover a step.
+void closeOtherLayers() {
+    closeMailLayer();
+    closeQuestLayer();
+    closeBagLayer();
+    closeFriendLayer();
+    closeOtherShopLayer();
+    closeDailyCheckLayer();
+    const int64_t step = GetBasicInfo().unit.RookieStep;
+    if (step < STEP_SOUL_LEVEL || step > STEP_SOUL_SKILL) closeSoulLayer();
+    SMGui10_01();
+}
 }  // namespace
 
 void SetRookieStep(int64_t step) {
@@ -25,5 +47,26 @@ int64_t GetRookieLocal() {
 }
 
 void startRookieStep(int64_t step) {
-    if (step < STEP_AFTER_NAME) guideTable->currStep = step;  // from there on nobody is guided
+    if (NoRookie || guideTable->currStep == step || !guideScene()) return;
+    const auto task = getCurrentGuideTaskTable();
+    if (!task || !stageIsCleared(*task)) return;
+    closeOtherLayers();
+    guide::Script script = rookieScript(step);
+    if (script.empty()) return;
+    guideTable->currStep = step;
+    guide::run(std::move(script));
+}
+
+// Whoever comes back to the main screen finds the step begun anew.
+void stopGuide() {
+    guide::stop();
+    guideTable->currStep = 0;
+}
+
+bool guideIsLeading() { return guide::isRunning(); }
+
+bool cityReturnIsDue() {
+    constexpr int64_t RUN_HALTS = 100091;
+    const BasicRecord& player = GetBasicInfo().unit;
+    return player.RookieStep == STEP_CITY_RETURN && player.HistoryMaxMap >= RUN_HALTS && player.ReviveCount == 0;
 }

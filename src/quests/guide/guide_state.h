@@ -8,8 +8,9 @@
 inline bool NoRookie = false;  // a developer's switch: no guide at all
 
 struct GuideTable {
-    int64_t chooseCard = 0;  // the hero that the guide points at in lists; 0 for none
-    int64_t currStep = 0;    // the step that runs; 0 lets the stored one start again
+    int64_t chooseCard = 0;       // the hero that the guide points at in lists; 0 for none
+    int64_t currStep = 0;         // the step that runs; 0 lets the stored one start again
+    bool returnWasShown = false;  // the step of the return to the city has run
 };
 inline Declared<GuideTable> guideTable;
 
@@ -24,8 +25,12 @@ int64_t GetRookieLocal();  // that step, once it has caught up with the server's
 
 // The guide has two tracks: the new one counts in `RookieStepNew`, and only while `RookieStep` hasn't begun.
 inline bool CheckIsNewRookie() { return GetBasicInfo().unit.RookieStep <= 0; }
-// Makes a step of the guide the running one.
+// Runs a step's script, unless that step is running or the current guide task still waits for its stage.
 void startRookieStep(int64_t step);
+void stopGuide();       // ends the script, with its dialogue and finger
+bool guideIsLeading();  // a script is under way
+// The run has come to a halt, and the guide insists on the first return to the city.
+bool cityReturnIsDue();
 
 // Whether a feature is open that a step of the guide brings: with its task accepted, and ever after.
 inline bool opensWithStep(int64_t step) {

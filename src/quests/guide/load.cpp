@@ -1,3 +1,4 @@
 // Sets up the guide at the start.
+#include "quests/guide/guide_popup.h"
 
-void loadGuide() {}
+void loadGuide() { loadGuidePopup(); }

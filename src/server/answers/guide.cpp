@@ -1,5 +1,7 @@
 // The guide's steps on the server: an operation that a step waits for raises `RookieStep`.
 #include "quests/guide/guide_steps.h"
+#include "quests/guide/guide_switch.h"
+#include "quests/sign_rewards.h"
 #include "quests/task_ids.h"
 #include "runtime/repository.h"
 #include "server/answers.h"
@@ -59,9 +61,37 @@ const StepEnd STEPS[] = {
     {STEP_TOWER_FIGHT, SYS_BASIC, "towerUpload"},
     {STEP_CLAIM_TOWER, SYS_TASK, "getGuideTaskReward"},
 };
+
+bool isClaim(const StepEnd& step) { return step.system == SYS_TASK; }
+
+// Who is behind the guide without having gone through it has no tasks left. The boxes are still his.
+void settleSkippedTasks(ServerPlayer& player) {
+    const auto& ids = Repository.Guidetask.ids();
+    const TaskRecord* last = player.tasks.read(ids.back());
+    if (player.basic.read().RookieStep < STEP_GUIDE_OVER || !last || last->Count != 0) return;
+    for (int64_t id : ids)
+        if (player.tasks.has(id)) player.tasks[id].Have = player.tasks[id].Count = 1;
+    player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag[0] = int64_t(ids.size());
+}
+
+// The client starts a step when it is told of it. The first harvest has to wait for its cycle.
+void tellStep(Request& request) {
+    if (request.player.basic.read().RookieStep != STEP_IDLE_HARVEST) return request.player.push(SYS_BASIC, "setRookie");
+    request.server.later(request.player, Repository.HangUp[Repository.HangUp.ids().front()]->Time, "firstHarvest");
+}
+
+void firstHarvestIsRipe(Server&, ServerPlayer& player, const Value&) {
+    if (player.basic.read().RookieStep == STEP_IDLE_HARVEST) player.push(SYS_BASIC, "setRookie");
+}
 }  // namespace
 
-static bool isClaim(const StepEnd& step) { return step.system == SYS_TASK; }
+void beginGuide(ServerPlayer& player) {
+    player.basic->RookieStep = stepAfterNaming();
+    if (!newPlayersSkipGuide) return;
+    player.basic->MaxWorkCard = 3;  // with the place that the guide gives
+    settleSkippedTasks(player);
+    player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag[1] = GuideRewardTab.size();
+}
 
 void reachStep(ServerPlayer& player, int64_t reached) {
     player.basic->RookieStep = reached;
@@ -82,9 +112,14 @@ void guideStep(Request& request) {
         if (step.system == request.system && step.operation == request.operation &&
             (!step.done || step.done(request))) {
             reachStep(request.player, step.step + 1);
-            return request.player.push(SYS_BASIC, "setRookie");
+            return tellStep(request);
         }
         // An action of a later step ends the earlier ones of its task, but never the claim.
         if (isClaim(step)) return;
     }
+}
+
+void loadGuideAnswers() {
+    onTime("firstHarvest", firstHarvestIsRipe);
+    everyLoad(settleSkippedTasks);
 }

@@ -1,5 +1,4 @@
 // Answers about the player's name and portrait.
-#include "profile/feature_gates.h"
 #include "runtime/repository.h"
 #include "runtime/word_filter.h"
 #include "server/answers.h"
@@ -40,8 +39,7 @@ void setPlayerName(Request& request) {
     }
     player.base->playerName = name;
     if (first && !withFace) {
-        player.basic->RookieStep = STEP_AFTER_NAME;
-        player.basic->MaxWorkCard = 3;  // with the place that the guide gives
+        beginGuide(player);
         request.player.push(SYS_BASIC, "setRookie");
     } else if (first && player.basic.read().RookieStepNew == 0) {
         player.basic->RookieStepNew = 9991000;

@@ -1,0 +1,76 @@
+#include "quests/guide/guide_banner.h"
+
+#include "home/main_scene.h"
+#include "modes/campaign/stage_run.h"
+#include "profile/cooldown.h"
+#include "quests/guide/guide_popup.h"
+#include "quests/guide/guide_state.h"
+#include "quests/guide/guide_tasks.h"
+#include "quests/task_mgr.h"
+#include "runtime/user_default.h"
+#include "ui/layout_effects.h"
+#include "ui/view.h"
+
+namespace {
+
+class GuideBanner : public View {
+public:
+    GuideBanner() : View("SMGui01.guide") {
+        on("SMGui01_07", resume);
+        watch(GetBasicInfo());
+        watch(GetTaskMgr());
+        watch(GetCooldownMgr());
+    }
+
+    void refresh() override {
+        const auto task = getCurrentGuideTaskTable();
+        const GuideProgress progress = guideProgress();
+        const bool allDone = progress.tasks >= int64_t(Repository.Guidetask.ids().size());
+        child("guideBanner")->visible = task && !(allDone && progress.allBoxesTaken());
+        if (!task) return;
+        const bool waits = !allDone && !stageIsCleared(*task);
+        child<Plate>("taskIcon")->show(task->taskData->Icon);
+        child<Label>("taskName")->set(allDone ? "完成全部任务，点击领取奖励" : task->taskData->Name);
+        child<Label>("taskState")
+            ->set(waits ? "通关第" + std::to_string(task->taskData->LastID) + "关后开启" : "成长之路");
+        child("taskReady")->visible = GetBasicInfo().unit.RookieStep >= STEP_STAR_UP && !waits;
+    }
+
+private:
+    static void resume() {
+        showGuideTip();
+        guideTable->currStep = 0;
+        if (const int64_t step = GetBasicInfo().unit.RookieStep; step >= STEP_HERO_LEVEL) startRookieStep(step);
+    }
+};
+
+Vec2 pointOnMainScreen(const std::string& group, const std::string& member) {
+    if (!SMGui01_Table->gameLayer) return {};
+    return SMGui01_Table->gameLayer->child(group)->child(member)->boundsInScene().centre();
+}
+
+}  // namespace
+
+NodePtr makeGuideBanner() { return make<GuideBanner>(); }
+
+void refreshGuideAnimationTip() {
+    constexpr int64_t AFTER_A_WAIT[] = {STEP_GUARD_BOSS, STEP_CITY_RETURN, STEP_SOUL_LEVEL, STEP_MINE,
+                                        STEP_EQUIP,      STEP_STRENGTHEN,  STEP_TOWER_ARMY};
+    const BasicRecord& player = GetBasicInfo().unit;
+    auto banner = findView<GuideBanner>();
+    if (!banner || guideTipIsOpen() || guideIsLeading() || !std::ranges::count(AFTER_A_WAIT, player.RookieStep)) return;
+    const auto task = getCurrentGuideTaskTable();
+    if (!task || player.HistoryMaxMap != STAGE_KEY + task->taskData->LastID + 1) return;
+
+    UserDefault device;
+    const std::string key = "RookieAnima" + std::to_string(player.RookieStep);
+    if (device.getBoolForKey(key)) return;
+    device.setBoolForKey(key, true);
+    device.flush();
+    addEffectANode(banner, "TXGUI14", banner->child("guideBanner")->position, "Timeline1");
+}
+
+Vec2 getRookieGuideMenuPoint() { return pointOnMainScreen("guide", "guideBanner"); }
+Vec2 getMarchBreakPoint() { return pointOnMainScreen("stage", "break"); }
+Vec2 getSoulMenuPoint() { return pointOnMainScreen("ensign", "callEnsign"); }
+Vec2 getDownMenuPoint(int tab) { return pointOnMainScreen("DownLayer", "mainTab" + std::to_string(tab)); }

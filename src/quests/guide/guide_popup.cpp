@@ -1,0 +1,243 @@
+#include "quests/guide/guide_popup.h"
+
+#include "dialogs/currencies.h"
+#include "dialogs/reward.h"
+#include "dialogs/tooltip.h"
+#include "home/main_scene.h"
+#include "profile/cooldown.h"
+#include "quests/guide/guide_layers.h"
+#include "quests/guide/guide_state.h"
+#include "quests/guide/guide_tasks.h"
+#include "quests/sign_rewards.h"
+#include "quests/task_ids.h"
+#include "quests/task_mgr.h"
+#include "quests/task_rewards.h"
+#include "runtime/openers.h"
+#include "ui/display.h"
+#include "ui/toast.h"
+#include "ui/view.h"
+
+namespace {
+
+std::string outOf(int64_t have, int64_t need) { return "(" + std::to_string(have) + "/" + std::to_string(need) + ")"; }
+
+// Fills the buttons reward1, reward2 …, each of which holds a plate.
+void showRewardCells(Node& parent, const std::vector<Reward>& rewards, const std::string& times) {
+    for (size_t n = 1; auto cell = std::dynamic_pointer_cast<Button>(parent.find("reward" + std::to_string(n))); ++n) {
+        cell->visible = n <= rewards.size();
+        if (!cell->visible) continue;
+        const Reward& reward = rewards[n - 1];
+        auto plate = cell->child<Plate>("plate");
+        plate->setCount(times + shortCount(reward.count));
+        if (reward.id == 0) {
+            plate->show(RewardTypePic(reward.kind), 1);
+            checkMenuItemSelectedTableAddMenuItem(cell, {reward.kind, 0});
+        } else {
+            const ThingLook look = lookOf(reward.id).value_or(ThingLook{.picture = "head_001.jpg", .quality = 1});
+            plate->show(look.picture, look.star ? look.star : look.quality);
+            addTip(cell, reward.id);
+        }
+    }
+}
+
+std::vector<NewFunction> functionsOpenedBy(const GuidetaskRow& task) {
+    std::vector<NewFunction> functions;
+    for (size_t i = 0; i < task.OpenName.size(); ++i)
+        if (!task.OpenName[i].empty() && !task.OpenIcon[i].empty())
+            functions.push_back({task.OpenName[i], task.OpenIcon[i]});
+    return functions;
+}
+
+// ---- The boxes
+
+class GuideBoxesView : public View {
+public:
+    GuideBoxesView() : View("SMHelp08") {
+        blockTouches();
+        on("SMHelp08_01", &View::close);
+        on("SMHelp09_01", claimNext);
+        fill(getGuideRewardBoxCallback, [](const Value& answer) {
+            refreshMainSceneTopBar();
+            showBattleRewardLayerHorizon({}, {}, field(answer, "rewardTab"));
+        });
+        watch(GetCooldownMgr());
+        auto list = child<TableView>("boxes");
+        list->rowSize = [](int) { return Size{268, 58}; };
+        list->row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("SMHelp09"); };
+    }
+
+    void refresh() override { showRows("boxes", size_t(GuideRewardTab.size()), freshCell_guideReward); }
+
+private:
+    static void freshCell_guideReward(Node& row, int number) {
+        const RewardTier& box = GuideRewardTab[number];
+        const GuideProgress progress = guideProgress();
+        const bool reached = progress.tasks >= box.needs(), taken = progress.boxes >= number;
+        row.child<Label>("need")->set("完成" + std::to_string(box.needs()) + "个成长之路任务");
+        row.child<Label>("progress")->set(outOf(progress.tasks, box.needs()));
+        row.child("claim")->visible = reached && !taken;
+        row.child("taken")->visible = reached && taken;
+        row.child("notYet")->visible = !reached;
+        showRewardCells(row, box.rewards, "");
+    }
+
+    static void claimNext() {
+        const GuideProgress progress = guideProgress();
+        if (progress.allBoxesTaken()) return showTip("已领取全部奖励");
+        if (!progress.boxIsReady()) return showTip("完成任务数量不足");
+        GetBasicInfo().getGuideRewardBox();
+    }
+};
+
+// ---- The tasks
+
+// The other tasks wait for the banner's tap.
+void beginNextTask() {
+    constexpr int64_t AT_ONCE[] = {STEP_HERO_LEVEL,  STEP_IDLE_OPEN,   STEP_RECRUIT,   STEP_STAR_UP,    STEP_GUARD_BOSS,
+                                   STEP_SKILL_LEVEL, STEP_MEDAL_LEVEL, STEP_ARENA,     STEP_SOUL_LEVEL, STEP_TRIAL_DRAW,
+                                   STEP_MINE,        STEP_EQUIP,       STEP_STRENGTHEN};
+    if (const int64_t step = GetBasicInfo().unit.RookieStep; std::ranges::count(AT_ONCE, step)) startRookieStep(step);
+}
+
+// It isn't on the window stack: the return key leaves it.
+class GuideTipView : public View {
+public:
+    GuideTipView() : View("SMHelp03") {
+        blockTouches();
+        on("SMHelp03_01", &GuideTipView::decline);
+        on("SMHelp03_02", &GuideTipView::acceptOrClaim);
+        on("SMHelp03_03", [] { openView<GuideBoxesView>(); });
+        onRow("SMHelp06_01", [this](int row) { selected = size_t(row - 1), refresh(); });
+        watch(GetBasicInfo(), &GuideTipView::refreshGuideTaskDetail);
+        watch(GetCooldownMgr(), &GuideTipView::refreshGuideRewardProgress);
+        watch(GetTaskMgr());
+        list->rowSize = [](int) { return Size{CELL, 66}; };
+        list->row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("SMHelp06"); };
+    }
+
+    void refresh() override {
+        tasks = getGuidetaskTable();
+        if (selected >= tasks.size()) return remove();
+        showRows("tasks", tasks.size(), &GuideTipView::fillTask);
+        refreshGuideTaskDetail();
+        refreshGuideRewardProgress();
+    }
+
+private:
+    static constexpr double CELL = 56;
+    static constexpr size_t BEFORE_CURRENT = 3;  // tasks that show to its left
+
+    void opened() override { selectCurrent(); }
+    void closed() override { closeView<GuideBoxesView>(); }
+
+    void selectCurrent() {
+        tasks = getGuidetaskTable();
+        if (tasks.empty()) return;
+        selected =
+            std::min(size_t(std::ranges::find(tasks, false, &GuideTask::isGet) - tasks.begin()), tasks.size() - 1);
+        refresh();
+        list->scrollTo({CELL * double(selected - std::min(selected, BEFORE_CURRENT)), 0});
+    }
+
+    void fillTask(Node& cell, int row) {
+        const GuideTask& task = tasks[size_t(row - 1)];
+        auto button = cell.child<Button>("task");
+        button->enabled = !task.isLocked;
+        button->selected = size_t(row - 1) == selected;
+        cell.child("lock")->visible = task.isLocked;
+        cell.child("content")->visible = !task.isLocked;
+        cell.child<Plate>("icon")->show(task.taskData->Icon);
+        cell.child<Label>("describe")->set(task.taskData->Describe);
+        cell.child("finished")->visible = task.isFinished;
+    }
+
+    void refreshGuideTaskDetail() {
+        const GuideTask& task = tasks.at(selected);
+        const GuidetaskRow& row = *task.taskData;
+        child<Label>("taskName")->set(row.Name);
+        child<Label>("note")->set(row.Note);
+        showRewardCells(*child("rewards"), taskRewards(row), "X");
+
+        const auto functions = functionsOpenedBy(row);
+        child("functions")->visible = !functions.empty();
+        for (size_t n = 1; auto cell = find("function" + std::to_string(n)); ++n) {
+            cell->visible = n <= functions.size();
+            if (!cell->visible) continue;
+            cell->child<Plate>("icon")->show(functions[n - 1].icon);
+            cell->child<Label>("name")->set(functions[n - 1].name);
+        }
+
+        auto button = child<Button>("go");
+        button->enabled = !task.isGet && stageIsCleared(task);
+        button->style = task.isFinished ? "button.jade" : "button.blue";
+        button->setText(task.isGet ? "已领取" : task.isFinished ? "领取" : "前往");
+        child<Label>("waits")->set(stageIsCleared(task) ? "" : "通关第" + std::to_string(row.LastID) + "关后开启");
+    }
+
+    void refreshGuideRewardProgress() {
+        const GuideProgress progress = guideProgress();
+        const RewardTier& next = GuideRewardTab[std::min(progress.boxes + 1, GuideRewardTab.size())];
+        child<Label>("boxProgress")->set(outOf(progress.tasks, next.needs()));
+        child("boxPoint")->visible = progress.boxIsReady();
+        if (const std::string timeline = progress.boxIsReady() ? "Timeline2" : "Timeline1"; playing() != timeline)
+            play(timeline);
+    }
+
+    void decline() {
+        stopGuide();
+        GuideTipTable->hasReceived = false;
+        remove();
+    }
+
+    void acceptOrClaim() {
+        const GuideTask& task = tasks.at(selected);
+        if (task.isFinished && !task.isGet) {
+            fill(getGuideTaskRewardCallback,
+                 [this, row = task.taskData](const Value& answer) { claimed(*row, answer); });
+            return GetTaskMgr().getGuideTaskReward(task.taskBase.TaskID);
+        }
+        if (GuideTipTable->hasReceived && GetBasicInfo().unit.RookieStep == STEP_FIRST_STAGES)
+            showTip("您已接取本任务，通关第5关即可");
+        acceptGuideTask();
+    }
+
+    void claimed(const GuidetaskRow& task, const Value& answer) {
+        GuideTipTable->hasReceived = false;
+        selectCurrent();
+        refreshMainSceneTopBar();
+        showBattleRewardLayerHorizon({}, {}, field(answer, "rewardTab"), [functions = functionsOpenedBy(task)] {
+            if (functions.empty()) beginNextTask();
+            else showNewFuncOpen(functions, beginNextTask);
+        });
+    }
+
+    const std::shared_ptr<TableView> list = child<TableView>("tasks");
+    std::vector<GuideTask> tasks;
+    size_t selected = 0;
+};
+
+}  // namespace
+
+void showGuideTip() {
+    if (!getCurrentGuideTaskTable()) return;
+    openView<GuideTipView>();
+    refreshMainSceneFunc();
+}
+
+bool guideTipIsOpen() { return bool(findView<GuideTipView>()); }
+
+void acceptGuideTask() {
+    closeFingerLayer();
+    GuideTipTable->hasReceived = true;
+    refreshMainSceneFunc();
+    closeView<GuideTipView>();
+}
+
+void loadGuidePopup() {
+    bindOpener("showGuideTip", [](const Words&) { showGuideTip(); });
+    bindOpener("SMHelp03_03", [](const Words&) { openView<GuideBoxesView>(); });
+    bindOpener("showNewFuncOpen", [](const Words& values) {
+        if (auto task = Repository.Guidetask[wordNumber(values, 1, GuideTaskID(8))])
+            showNewFuncOpen(functionsOpenedBy(*task), {});
+    });
+}

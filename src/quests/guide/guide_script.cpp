@@ -1,0 +1,143 @@
+#include "quests/guide/guide_script.h"
+
+#include "engine/audio.h"
+
+namespace guide {
+
+// Keeps a script's time, and blocks the screen while it holds.
+class Runner : public Node {
+public:
+    std::optional<Vec2> lastTap;
+
+    // A beat may start another step, or leave the screen; the rest is then dropped.
+    void play(Script beats, std::function<void()> goOn) {
+        if (!onScreen()) return;
+        if (beats.empty()) return goOn();
+        NodeGuard guard;
+        const Beat first = std::move(beats.front());
+        beats.erase(beats.begin());
+        first(*this, [self = weak_from_this(), beats, goOn] {
+            if (auto runner = self.lock()) static_cast<Runner&>(*runner).play(beats, goOn);
+        });
+    }
+
+    void holdUntil(std::function<bool()> holds, std::function<void()> goOn) {
+        if (holds()) return goOn();
+        blockTouches();
+        after(0, [this, holds, goOn] {
+            touch = nullptr;
+            holdUntil(holds, goOn);
+        });
+    }
+};
+
+namespace {
+
+Ref<Runner> running;
+
+// The last to be drawn, which is that of the upper window.
+void findByHandler(const Node& node, const std::string& handler, Vec2& middle) {
+    if (!node.visible) return;
+    if (auto* button = dynamic_cast<const Button*>(&node); button && button->handler == handler)
+        middle = button->boundsInScene().centre();
+    for (auto& child : node.children()) findByHandler(*child, handler, middle);
+}
+
+}  // namespace
+
+void run(Script script) {
+    stop();
+    auto scene = guideScene();
+    if (!scene) return;
+    auto runner = scene->add(make<Runner>(), Z_GUIDE);
+    runner->after(0, [runner = runner.get(), script] { runner->play(script, [runner] { runner->remove(); }); });
+    running = runner;
+}
+
+void stop() {
+    closeDialogLayer();
+    closeFingerLayer();
+    std::exchange(running, {})->remove();
+}
+
+bool isRunning() { return running->onScreen(); }
+
+Beat act(std::function<void()> action) {
+    return [action](Runner&, std::function<void()> goOn) {
+        action();
+        goOn();
+    };
+}
+
+Beat say(int64_t step, int index) {
+    return [=](Runner&, std::function<void()> goOn) { showDialogLayer({step, index}, goOn); };
+}
+
+Beat hold(double seconds) {
+    return [seconds](Runner& runner, std::function<void()> goOn) {
+        auto over = std::make_shared<bool>(false);
+        runner.after(seconds, [over] { *over = true; });
+        runner.holdUntil([over] { return *over; }, goOn);
+    };
+}
+
+Beat holdUntil(std::function<bool()> holds) {
+    return [holds](Runner& runner, std::function<void()> goOn) { runner.holdUntil(holds, goOn); };
+}
+
+Beat awaitSlot(Slot<>& slot) {
+    return [&slot](Runner& runner, std::function<void()> goOn) {
+        slot.fill(runner, [goOn]() mutable {
+            if (auto once = std::exchange(goOn, nullptr)) once();
+        });
+    };
+}
+
+Beat allOf(Script beats) {
+    return [beats](Runner& runner, std::function<void()> goOn) { runner.play(beats, goOn); };
+}
+
+Beat onlyIf(std::function<bool()> holds, Beat beat, Beat otherwise) {
+    return [=](Runner& runner, std::function<void()> goOn) {
+        if (const Beat& chosen = holds() ? beat : otherwise) chosen(runner, goOn);
+        else goOn();
+    };
+}
+
+// ---- The finger
+
+Tap::Tap(std::function<Vec2()> anchor) { finger.target = std::move(anchor); }
+
+Tap::Tap(std::function<GuideAnchor()> anchor) {
+    finger.target = [anchor] {
+        auto button = anchor().button;
+        return button ? button->boundsInScene().centre() : Vec2();
+    };
+}
+
+Tap::Tap(std::function<std::optional<EquipmentAnchor>()> anchor) {
+    finger.target = [anchor] { return anchor().value_or(EquipmentAnchor()).at; };
+    action = [anchor] { anchor().value().tap(); };
+}
+
+Tap::Tap(const std::string& handler) {
+    finger.target = [handler] {
+        Vec2 middle;
+        if (auto scene = guideScene()) findByHandler(*scene, handler, middle);
+        return middle;
+    };
+}
+
+void Tap::operator()(Runner& runner, std::function<void()> goOn) const {
+    GuideFinger shown = finger;
+    shown.from = runner.lastTap;
+    shown.onTap = [action = action, goOn](Button& button) {
+        running->lastTap = button.boundsInScene().centre();
+        if (action) playEffect("click"), action();
+        else button.press();
+        goOn();
+    };
+    showFingerLayer(std::move(shown));
+}
+
+}  // namespace guide

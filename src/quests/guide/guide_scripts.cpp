@@ -1,0 +1,306 @@
+#include "quests/guide/guide_scripts.h"
+
+#include "battle/stage_run.h"
+#include "heroes/hero_detail.h"
+#include "heroes/hero_shop.h"
+#include "heroes/soul_layer.h"
+#include "home/hangup_layer.h"
+#include "home/main_scene.h"
+#include "home/mine/mine_screen.h"
+#include "items/equipment/attribute_layer.h"
+#include "items/equipment/equipe_list.h"
+#include "items/equipment/equipment_screen.h"
+#include "items/equipment/strengthen_layer.h"
+#include "modes/arena/arena_screen.h"
+#include "modes/campaign/conquest_map.h"
+#include "modes/campaign/guard_boss_dialog.h"
+#include "modes/challenges/challenge_hub.h"
+#include "modes/challenges/hub_screen.h"
+#include "modes/challenges/tower_screen.h"
+#include "modes/challenges/trial_screen.h"
+#include "quests/guide/guide_banner.h"
+#include "quests/guide/guide_popup.h"
+#include "quests/guide/guide_state.h"
+
+namespace guide {
+namespace {
+
+constexpr double PATIENCE = 10;  // seconds after which some fingers tap by themselves
+
+// ---- What many steps do
+
+Beat start(int64_t step) {
+    return act([step] { startRookieStep(step); });
+}
+// A step that no operation of the server ends.
+Beat store(int64_t step) {
+    return act([step] { GetBasicInfo().setRookie(step); });
+}
+Beat open(MainTab tab) {
+    return act([tab] { openMainTab(tab); });
+}
+Tap tapMenu(MainTab tab) {
+    return Tap([tab] { return getDownMenuPoint(tab); });
+}
+
+Beat openPopup() {
+    return act([] {
+        if (!guideTipIsOpen()) showGuideTip();
+    });
+}
+// It accepts the task, or claims a finished one.
+Tap tapPopupButton() { return Tap("SMHelp03_02"); }
+Beat offerTask() { return allOf({openPopup(), tapPopupButton().optional()}); }
+Beat insistOnTask() { return allOf({openPopup(), tapPopupButton()}); }
+// A step in the middle of a task. The banner, which may have started it, has also opened the popup.
+Beat resumeTask() { return act(acceptGuideTask); }
+
+// clang-format off
+
+// ---- The first fight
+
+Beat pause(bool paused) {
+    return act([paused] { gWorldData->isPause = paused; });
+}
+Beat autoCast(bool on) {
+    return act([on] { gWorldData->isAutoCombat = on; });
+}
+
+// The first hero's stunt is ready two seconds into the fight; his own cool-down counts again after it.
+bool firstStuntIsReady() {
+    constexpr double SECONDS = 2;
+    const auto& heroes = gWorldData->skillCards[CardGroupFriend];
+    if (heroes.empty()) return false;
+    Card& hero = *heroes.front();
+    hero.CDTime = std::max(hero.CDTime, hero.SkillID1_CD - SECONDS);
+    return hero.isSkillCDTimeUp() && hero.isStanding() && hero.state != StateMove && !hero.isGoingNextRound;
+}
+
+// The client goes on without waiting for the server.
+Beat reach(int64_t step) {
+    return allOf({act([step] { GetBasicInfo().unit.RookieStep = step; }), store(step)});
+}
+
+Script firstStunt() {
+    return {say(1001, 1), autoCast(false), pause(false), holdUntil(firstStuntIsReady), pause(true),
+            Tap("SMGui10001_01").saying(1001, 2), pause(false), reach(STEP_FIRST_TASK)};
+}
+
+// The player may have opened the popup by himself, and it would cover the banner while the fight stands still.
+Script firstTask() {
+    return {resumeTask(), pause(true), Tap(getRookieGuideMenuPoint).saying(1002).instead(showGuideTip), pause(false),
+            tapPopupButton(), autoCast(false), reach(STEP_FIRST_STAGES)};
+}
+
+// ---- Heroes
+
+Beat showMarch() {
+    return allOf({open(TAB_HEROES), act([] { showHeroTab(HEROES_MARCHING); })});
+}
+Beat leadToMarch() { return allOf({tapMenu(TAB_HEROES), showMarch()}); }
+Tap tapHeroTab(HeroTab tab) {
+    return Tap([tab] { return getTopMenuPosition()[size_t(tab - 1)]; });
+}
+Beat showSkills() {
+    return act([] { SMGui0303_02(); });
+}
+// The new hero's details open by themselves.
+Beat recruit() { return allOf({Tap(getBuyCardMenuPoint), Tap(getCardDetailLayerClosePoint)}); }
+
+Script starUp() {
+    constexpr double CELEBRATION = 3;
+    return {offerTask(), showMarch(), Tap(getCardDetailMenuPoint).saying(1015, 1), showSkills(),
+            Tap(getStarUpMenuPoint), Tap("SMGui0313_03"), hold(CELEBRATION), act(SMGui0313_01),
+            say(1015, 2), act(closeHeroDetail), start(STEP_CLAIM_STAR_UP)};
+}
+
+Script medalLevel() {
+    return {offerTask(), say(1023, 1), leadToMarch(), Tap(getCardDetailMenuPoint), act(SMGui0303_01),
+            Tap(getCupLevelupMenuPoint), say(1023, 2), act(closeHeroDetail), start(STEP_CLAIM_MEDAL_LEVEL)};
+}
+
+// ---- The dragon soul
+
+// Between two stages he can't be called.
+bool stageIsUnderWay() {
+    auto run = gStageRun.lock();
+    return !run || !run->isInRoundAnima;
+}
+
+void chargeSoul() {
+    if (Card* soul = gWorldData->ensigns[CardGroupFriend].card.get()) soul->CDTime = soul->SkillID1_CD;
+}
+
+void releaseSoul() {
+    chargeSoul();
+    gWorldData->startEnsignAnima(CardGroupFriend, Ensign_Atk_Skill);
+}
+
+Script soulSkill() {
+    constexpr double SHOW = 2.5;
+    auto makeReady = [] {
+        showMainSceneEnsign(true);
+        closeSoulLayer();
+        chargeSoul();
+    };
+    return {resumeTask(), act(makeReady), Tap(getSoulMenuPoint).saying(1029).instead([] {}),
+            holdUntil(stageIsUnderWay), act(releaseSoul), hold(SHOW), store(STEP_CLAIM_SOUL)};
+}
+
+// ---- The return to the city
+
+Beat leadToReturn(Tap mapButton) {
+    return allOf({act(acceptGuideTask), open(TAB_MARCH), mapButton, Tap("SMGui0109_02").optional()});
+}
+Beat remindOfReturn() { return leadToReturn(Tap(getReviveMenuPoint).optional()); }
+
+Script cityReturn() {
+    return {act([] { guideTable->returnWasShown = true; }),
+            // The banner may have started the step, and opened the popup.
+            onlyIf(cityReturnIsDue,
+                   allOf({onlyIf([] { return !guideTipIsOpen(); }, Tap(getRookieGuideMenuPoint).instead(showGuideTip)),
+                          insistOnTask()}),
+                   offerTask()),
+            leadToReturn(Tap(getReviveMenuPoint).saying(1021))};
+}
+
+bool teachesReturn() { return GetBasicInfo().unit.RookieStep == STEP_CITY_RETURN && guideTable->returnWasShown; }
+
+// ---- Equipment
+
+Beat showStrengthening() {
+    auto show = [] {
+        if (getStrengthenMenuPoint()) return refreshStrengthenLayer(FIRST_SLOT);
+        showAttributeLayer(FIRST_SLOT);
+        showSlotStrengthenLayer(FIRST_SLOT);
+    };
+    return allOf({resumeTask(), open(TAB_ITEMS), act(show)});
+}
+
+// ---- Challenges
+
+Tap tapHubTab(HubTab tab) {
+    return Tap([tab] { return getInstanceTopMenuPoint()[size_t(tab - 1)]; });
+}
+
+// The arena explains itself in some pages, which cover its button until they end.
+Script arena() {
+    return {offerTask(), tapMenu(TAB_CHALLENGES), Tap(getJJCEnterMenuPoint).optional(),
+            Tap(getArenaFightMenuPoint).within(PATIENCE)};
+}
+
+Script trialDraw() {
+    return {offerTask(), say(1031, 1), tapMenu(TAB_CHALLENGES), tapHubTab(HUB_TRIALS), Tap(getJJCEnterMenuPoint),
+            say(1031, 2), Tap(getInstanceRefreshMenuPoint)};
+}
+
+Script trialFight() {
+    return {resumeTask(), open(TAB_CHALLENGES), act(SMGui05_02), act([] { SMGui0504_01(1); }),
+            Tap(getInstanceFightMenuPoint).saying(1032)};
+}
+
+Script towerArmy() {
+    auto putIn = [](int group) { return Tap([group] { return getSetCardWorkMenuPoint(group); }); };
+    return {offerTask(), say(1044, 1), tapMenu(TAB_CHALLENGES), tapHubTab(HUB_TOWER), Tap(getTowerFightMenuPoint),
+            awaitSlot(showTowerViewCallback), say(1044, 2), Tap(getChangeArmyMenuPoint), putIn(1), putIn(2), putIn(3),
+            Tap(getSetCardWorkLayerClosePoint)};
+}
+
+Script towerFight() {
+    return {resumeTask(), open(TAB_CHALLENGES), act(SMGui05_03), act([] { SMGui0512_01(1); }),
+            Tap(getEnterFightSceneMenuPoint)};
+}
+
+Script scriptOf(GuideStep step) {
+    auto idle = [](Vec2 HangupAnchors::*button) { return Tap([button] { return getHangupMenuPoint().*button; }); };
+    switch (step) {
+        case STEP_FIRST_STUNT:  return firstStunt();
+        case STEP_FIRST_TASK:   return firstTask();
+        case STEP_FIRST_STAGES: return {autoCast(false)};
+        case STEP_CLAIM_FIRST_STAGES:
+            return {autoCast(true), act(showGuideTip), tapPopupButton()};
+
+        case STEP_HERO_LEVEL:
+            return {insistOnTask(), say(1004, 1), leadToMarch(), Tap(getLevelupMenuPoint).saying(1004, 2)};
+
+        case STEP_IDLE_OPEN:      return {insistOnTask(), open(TAB_HANGUP), idle(&HangupAnchors::levelUp).saying(1006)};
+        case STEP_IDLE_HARVEST:   return {resumeTask(),   open(TAB_HANGUP), idle(&HangupAnchors::harvest).saying(1007)};
+        case STEP_IDLE_AUTOMATIC: return {resumeTask(),   open(TAB_HANGUP), idle(&HangupAnchors::automatic).saying(1008)};
+
+        case STEP_RECRUIT:
+            return {offerTask(), say(1010), tapMenu(TAB_HEROES), tapHeroTab(HEROES_ON_SALE), recruit(),
+                    start(STEP_RECRUIT_SECOND)};
+        case STEP_RECRUIT_SECOND:
+            return {resumeTask(), open(TAB_HEROES), act([] { openHeroShop(); }), recruit(), start(STEP_THIRD_PLACE)};
+        case STEP_THIRD_PLACE:
+            return {resumeTask(), open(TAB_HEROES), tapHeroTab(HEROES_MARCHING), Tap(getAddWorkCountPoint)};
+        case STEP_DEPLOY:
+            return {resumeTask(), open(TAB_HEROES), tapHeroTab(HEROES_RESTING), Tap(getSetWorkMenuPoint).within(PATIENCE)};
+
+        case STEP_STAR_UP: return starUp();
+        case STEP_GUARD_BOSS:
+            return {offerTask(), Tap(getMarchBreakPoint).saying(1017), Tap(getAttackConfirmMenuPoint).within(PATIENCE)};
+        case STEP_SKILL_LEVEL:
+            return {offerTask(), say(1019), leadToMarch(), Tap(getCardDetailMenuPoint), showSkills(),
+                    Tap(getSkillUpMenuPoint)};
+        case STEP_CITY_RETURN: return cityReturn();
+        case STEP_MEDAL_LEVEL: return medalLevel();
+        case STEP_ARENA:       return arena();
+
+        case STEP_SOUL_LEVEL:
+            return {offerTask(), showMarch(), Tap(getSoulOpenMenuPoint).instead([] { openDragonSoul(true); }),
+                    Tap(getSoulLevelUpMenuPoint).saying(1027, 1)};
+        case STEP_SOUL_ADVANCE:
+            return {resumeTask(), open(TAB_HEROES), act([] { openDragonSoul(); }), Tap("SMGui16_03").saying(1027, 2),
+                    Tap(getSoulAdvanceMenuPoint)};
+        case STEP_SOUL_SKILL: return soulSkill();
+
+        case STEP_TRIAL_DRAW:  return trialDraw();
+        case STEP_TRIAL_FIGHT: return trialFight();
+        case STEP_MINE:
+            return {offerTask(), open(TAB_MARCH), say(1034), act([] { MineRookieRefreshScrollView(); }),
+                    Tap(getGoldMineMenuPoint), Tap(getIknowMenuPoint)};
+
+        case STEP_EQUIP:
+            return {offerTask(), say(1036, 1), tapMenu(TAB_ITEMS), say(1036, 2), Tap(getEquipItemMenuPoint),
+                    Tap(getChangeEquipmentMenuPoint)};
+        case STEP_EQUIP_ALL:
+            return {resumeTask(), open(TAB_ITEMS), say(1037, 1), Tap(getAutoEquipMenuPoint), say(1037, 2),
+                    start(STEP_CLAIM_EQUIP)};
+
+        case STEP_STRENGTHEN:
+            return {offerTask(), say(1039, 1), tapMenu(TAB_ITEMS), Tap(getEquipItemMenuPoint),
+                    Tap(getEquipLevelupMenuPoint), say(1039, 2), Tap(getStrengthenMenuPoint)};
+        case STEP_STRENGTHEN_SECOND:
+        case STEP_STRENGTHEN_THIRD:
+            return {showStrengthening(), Tap(getStrengthenMenuPoint)};
+        case STEP_NEXT_SLOT:
+            return {showStrengthening(), Tap(getSecondItemMenuPoint).saying(1042, 1), say(1042, 2),
+                    store(STEP_CLAIM_STRENGTHEN)};
+
+        case STEP_TOWER_ARMY:  return towerArmy();
+        case STEP_TOWER_FIGHT: return towerFight();
+
+        case STEP_CLAIM_HERO_LEVEL:  case STEP_CLAIM_IDLE:        case STEP_CLAIM_RECRUIT:     case STEP_CLAIM_STAR_UP:
+        case STEP_CLAIM_GUARD_BOSS:  case STEP_CLAIM_SKILL_LEVEL: case STEP_CLAIM_CITY_RETURN: case STEP_CLAIM_ARENA:
+        case STEP_CLAIM_MEDAL_LEVEL: case STEP_CLAIM_SOUL:        case STEP_CLAIM_TRIAL:       case STEP_CLAIM_MINE:
+        case STEP_CLAIM_EQUIP:       case STEP_CLAIM_STRENGTHEN:  case STEP_CLAIM_TOWER:
+            return {insistOnTask()};
+        default:
+            return {};
+    }
+}
+// clang-format on
+
+}  // namespace
+}  // namespace guide
+
+guide::Script rookieScript(int64_t step) { return guide::scriptOf(GuideStep(step)); }
+
+void step1021() {
+    if (guide::teachesReturn()) guide::run({guide::remindOfReturn()});
+}
+
+void step10211() {
+    if (guide::teachesReturn()) guide::run({guide::tapMenu(TAB_MARCH).optional(), guide::remindOfReturn()});
+}

@@ -1,0 +1,26 @@
+#include "quests/guide/guide_tasks.h"
+
+#include "modes/campaign/stage_run.h"
+#include "profile/basic_info.h"
+#include "profile/cooldown.h"
+#include "quests/sign_rewards.h"
+
+bool stageIsCleared(const GuideTask& task) {
+    // The first task asks for no stage: everybody has reached stage 1.
+    return GetBasicInfo().unit.HistoryMaxMap > STAGE_KEY + task.taskData->LastID;
+}
+
+std::optional<GuideTask> getCurrentGuideTaskTable() {
+    const auto tasks = getGuidetaskTable();
+    if (tasks.empty()) return {};
+    auto open = std::ranges::find(tasks, false, &GuideTask::isGet);
+    return open == tasks.end() ? tasks.back() : *open;
+}
+
+bool GuideProgress::allBoxesTaken() const { return boxes >= GuideRewardTab.size(); }
+bool GuideProgress::boxIsReady() const { return !allBoxesTaken() && tasks >= GuideRewardTab[boxes + 1].needs(); }
+
+GuideProgress guideProgress() {
+    const CooldownRecord* record = GetCooldownMgr().GetCoolDownInfoByID(COOL_ROOKIE_REWARD);
+    return record ? GuideProgress{record->Flag[0], record->Flag[1]} : GuideProgress();
+}

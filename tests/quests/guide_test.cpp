@@ -1,0 +1,246 @@
+// The guide: a new player's whole way through it, and what finger, banner and popup do beside that way.
+#include "battle/world.h"
+#include "engine/director.h"
+#include "heroes/card_mgr.h"
+#include "heroes/hero_layer.h"
+#include "home/hangup_mgr.h"
+#include "quests/guide/guide_layers.h"
+#include "quests/guide/guide_popup.h"
+#include "quests/guide/guide_state.h"
+#include "quests/guide/guide_switch.h"
+#include "quests/guide/guide_tasks.h"
+#include "quests/task_ids.h"
+#include "tests/game_test.h"
+#include "ui/display.h"
+#include "ui/two_button_tip.h"
+#include "ui/view.h"
+
+namespace {
+
+struct Guide : GameTest {
+    explicit Guide(Size pixels = {640, 960}) : GameTest(pixels) { newPlayersSkipGuide = false; }
+
+    void logInAgain(double later = 5) {
+        game.reopen(later);
+        until("开始游戏");
+        tap("开始游戏");
+        EXPECT_TRUE(until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); })) << screen();
+        pass(.2);
+    }
+
+    // As if the player had come to that step of task n, from 0.
+    void standAt(int64_t step, int task, int stage) {
+        enterGame();
+        for (int done = 0; done < task; ++done)
+            for (const char* key : {"Have", "Count"}) give("mTaskMgr", key, 1, GuideTaskID(done));
+        give("mCooldownMgr", "Flag1", task, COOL_ROOKIE_REWARD);
+        give("mBasicInfo", "HistoryMaxMap", 100000 + stage);
+        give("mBasicInfo", "RookieStep", step);
+        logInAgain();
+    }
+
+    void follow() {
+        ASSERT_TRUE(driver.untilGuided(10)) << screen();
+        driver.followGuide();
+    }
+    std::string fingered() const { return fingeredButton() ? fingeredButton()->handler : ""; }
+
+    // ---- The whole way
+
+    // A finger that pointed at nothing would lead on just as well, so the button is looked for as a player would.
+    void tapWhereTheFingerIs() {
+        pass(1.1);
+        auto button = fingeredButton();
+        if (!button) return;
+        const Vec2 tip = director().scene()->child("tip")->toScene().apply({});
+        const Rect whole{0, 0, Director::DESIGN.w, Director::DESIGN.h};
+        EXPECT_TRUE(whole.contains(tip) && button->boundsInScene().contains(tip)) << button->handler;
+        for (const Node* node = button.get(); node; node = node->parent())
+            EXPECT_TRUE(node->visible && node->opacity > .5) << button->handler;
+        driver.touch(tip);
+    }
+
+    // What says by itself how it goes on: results, the arena's help, the dragon, the new rank.
+    bool dismiss() {
+        for (const char* button : {"SMGui15_01", "nextHelp", "SMGui07_02", "SMGui0108_01"})
+            if (driver.tap(button)) return true;
+        auto dragon = [](auto& self, const Node& node) -> bool {
+            auto* layout = dynamic_cast<const Layout*>(&node);
+            return (layout && layout->file == "SMGui16.09") ||
+                   std::ranges::any_of(node.children(), [&](auto& child) { return self(self, *child); });
+        };
+        return dragon(dragon, *director().scene()) && (driver.touch({160, 240}), true);
+    }
+
+    // Hours of fighting. The run has to be there only for the guard boss and the return.
+    void passStage(int stage) {
+        give("mBasicInfo", "HistoryMaxMap", 100001 + stage);
+        if (stage <= 50) give("mBasicInfo", "MaxMap", 100010 + stage);
+    }
+
+    // Nobody comes to the first guard boss without levels: a night's idle gold buys them.
+    void growStronger() {
+        logInAgain(6 * 3600);
+        pass(1);
+        tap("收下");
+        for (const HeroEntry& hero : heroesOf(HEROES_MARCHING)) {
+            GetCardMgr().handleupTempLevel(hero.uuid, 28 - hero.unit()->TempLevel);
+            pass(.5);
+            EXPECT_EQ(hero.unit()->TempLevel, 28);
+        }
+    }
+
+    void playStep(int64_t step, bool afterLogin) {
+        const GuideTask task = getCurrentGuideTaskTable().value();
+        if (!stageIsCleared(task)) {
+            if (!afterLogin) {
+                pass(12);  // the last reward has been shown
+                EXPECT_FALSE(fingeredButton());
+                tap("SMHelp03_01");
+                while (driver.tap("close")) pass(4);  // the new strength is shown
+                tap("SMGui0107_01");                  // out of the mine, too
+            }
+            if (step == STEP_GUARD_BOSS) growStronger();
+            passStage(task.taskData->LastID);
+            tap("SMGui01_07");
+        } else if (afterLogin && guideTable->currStep != step) {
+            while (dismiss()) pass(.5);
+            if (guideTable->currStep != step) tap("SMGui01_07");
+        }
+        for (double waited = 0; basic().RookieStep == step && waited < 300; waited += .5) {
+            if (guideSpeaks()) driver.followGuide();
+            else if (fingeredButton()) tapWhereTheFingerIs();
+            else dismiss();
+            if (basic().RookieStep == step) pass(.5);
+        }
+        pass(.2);
+    }
+
+    void goThrough(bool logsInAtEachStep) {
+        enterGame();
+        for (int64_t step = STEP_FIRST_STUNT; step < STEP_GUIDE_OVER; ++step) {
+            SCOPED_TRACE("step " + std::to_string(step));
+            ASSERT_EQ(basic().RookieStep, step) << screen();
+            if (logsInAtEachStep) logInAgain();
+            playStep(step, logsInAtEachStep);
+            ASSERT_GT(basic().RookieStep, step) << screen();
+            if (step == STEP_CLAIM_STAR_UP) expectFiveTasksDone();
+        }
+        pass(12);
+        EXPECT_EQ(basic().RookieStep, STEP_GUIDE_OVER);
+        EXPECT_EQ(guideProgress().tasks, 16);
+        EXPECT_FALSE(guideIsLeading());
+        EXPECT_TRUE(sees("完成全部任务，点击领取奖励"));
+    }
+
+    void expectFiveTasksDone() {
+        const auto march = heroesOf(HEROES_MARCHING);
+        ASSERT_EQ(march.size(), 3u);
+        EXPECT_EQ(march.front().data()->Star, 3);
+        EXPECT_TRUE(GetHangupdMgr().getUnit(100001)->autoHangup);
+    }
+};
+
+struct GuideOnATallDevice : Guide {
+    GuideOnATallDevice() : Guide({640, 1136}) {}
+};
+
+TEST_F(Guide, LeadsFromTheNameToItsEndOnItsOwnRewards) { goThrough(false); }
+TEST_F(GuideOnATallDevice, GoesOnAfterANewLoginAtEveryStep) { goThrough(true); }
+
+TEST_F(Guide, TheFirstFightWaitsForTheStunt) {
+    enterGame();
+    until("欢迎主公");
+    EXPECT_TRUE(gWorldData->isPause);
+    follow();
+    EXPECT_FALSE(driver.tap("SMGui01_07")) << "nothing leads away before it";
+    ASSERT_TRUE(driver.untilGuided(10));
+    const Card& hero = *gWorldData->skillCards[CardGroupFriend].front();
+    EXPECT_TRUE(gWorldData->isPause && hero.isSkillCDTimeUp());
+    follow();
+    EXPECT_LT(hero.CDTime, 1) << "it was released";
+    EXPECT_FALSE(gWorldData->isPause || gWorldData->isAutoCombat);
+
+    tap("SMGui01_07");
+    ASSERT_TRUE(driver.untilGuided(60));
+    EXPECT_EQ(fingered(), "SMGui01_07") << "a popup that he opened too early doesn't hide the next step";
+}
+
+TEST_F(Guide, TheFingerKeepsOtherButtonsButNeverAQuestion) {
+    standAt(STEP_HERO_LEVEL, 1, 6);
+    ASSERT_EQ(fingered(), "SMHelp03_02");
+    EXPECT_FALSE(driver.tap("SMHelp03_01"));
+
+    bool answered = false;
+    showTip02("点击确定重连吧！", [&] { answered = true; });
+    pass(.5);
+    EXPECT_EQ(fingered(), "");
+    tap("确定");
+    EXPECT_TRUE(answered);
+    EXPECT_EQ(fingered(), "SMHelp03_02");
+}
+
+TEST_F(Guide, AfterARefusalTheBannerLeadsOn) {
+    standAt(STEP_SKILL_LEVEL, 6, 31);
+    for (int attempt = 1; attempt <= 2; ++attempt) {
+        tap("SMGui01_07");
+        for (int taps = 0; taps < 4; ++taps) follow();
+        ASSERT_TRUE(driver.untilGuided(10));
+        EXPECT_EQ(fingered(), "SMGui0305_01");
+        follow();
+        pass(3);
+        EXPECT_EQ(basic().RookieStep, STEP_SKILL_LEVEL) << "he has no skill books";
+        tap("SMGui0303_06");
+    }
+}
+
+TEST_F(Guide, WhoDeclinesTheReturnIsLedBackToIt) {
+    standAt(STEP_CITY_RETURN, 7, 51);
+    tap("SMGui01_07");
+    follow(), follow();
+    pass(.5);
+    EXPECT_EQ(fingered(), "SMGui0109_02");
+    tap("暂不回城");
+    pass(.5);
+    EXPECT_EQ(fingered(), "SMGui30_01");
+    tap("SMGui0107_02");
+    pass(.5);
+    EXPECT_EQ(fingered(), "SMGui0107_01");
+}
+
+TEST_F(Guide, ThePopupShowsTheTappedTaskAndWaitsForTheStage) {
+    standAt(STEP_GUARD_BOSS, 5, 30);
+    tap("SMGui01_07");
+    pass(.5);
+    EXPECT_EQ(guideTable->currStep, 0);
+    EXPECT_FALSE(director().scene()->child<Button>("go")->enabled);
+    tap("招贤纳士");
+    pass(.5);
+    EXPECT_TRUE(sees("免费招募两位武将") && sees("已领取")) << screen();
+
+    tap("首战守将");
+    give("mBasicInfo", "HistoryMaxMap", 100031);
+    tap("前往");
+    EXPECT_TRUE(GuideTipTable->hasReceived && !guideTipIsOpen());
+}
+
+TEST_F(Guide, WhoWasSavedBehindItHasOnlyTheBoxesLeft) {
+    standAt(STEP_GUIDE_OVER, 0, 1);
+    EXPECT_TRUE(getCurrentGuideTaskTable()->isGet);
+    tap("SMGui01_07");
+    pass(.5);
+    tap("SMHelp03_03");
+    pass(.5);
+    for (int box = 1; box <= 4; ++box) {
+        EXPECT_TRUE(sees("完成全部任务"));
+        tap("SMHelp09_01", 5 - box);  // the last button, too, claims the next box
+        pass(8);
+        if (box == 1) {
+            EXPECT_EQ(std::pair(basic().Gold, heldCount(520002)), std::pair(int64_t(50), int64_t(5)));
+        }
+    }
+    EXPECT_EQ(basic().Gold, 650);
+    EXPECT_FALSE(sees("完成全部任务"));
+}
+
+}  // namespace
