@@ -1,7 +1,7 @@
 // The dialog behind the portrait of the main screen: the player, his country and his limits.
 #pragma once
 
-// `closed` runs when he has dismissed it.
+// Dismissing it after a return offers the day's ranking; after the guided return, `closed` runs instead.
 void showCountryInfo(int64_t country, bool afterReturn = false, std::function<void()> closed = {});
 
 void loadPlayerInfo();

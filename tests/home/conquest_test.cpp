@@ -3,6 +3,7 @@
 #include "home/mine/mine_rules.h"
 #include "home/mine/treasure_hunt.h"
 #include "host/clock.h"
+#include "modes/campaign/city_map_mgr.h"
 #include "modes/campaign/conquest_map.h"
 #include "modes/campaign/conquest_rules.h"
 #include "tests/game_test.h"
@@ -94,6 +95,22 @@ TEST_F(Conquest, ARefusedResultUnlocksTheMapToo) {
     EXPECT_EQ(gWorldData->combatType, CombatTypeMap);
     tap("挂机");
     EXPECT_TRUE(openedTab(TAB_HANGUP));
+}
+
+TEST_F(Conquest, AVictoryOverABossWhoWasSweptMeanwhileDoesNotCount) {
+    give("mCardMgr", "TempLevel", 200, 1001);
+    standAt(201);
+    give("mBasicInfo", "Money", 150);
+    give("mBasicInfo", "Gold", 60);
+    GetCityMapMgr().PVEReadyGo(1001);
+    GetCityMapMgr().DekaronClean(SWEEP_START, 3);
+    GetCityMapMgr().DekaronClean(SWEEP_AT_ONCE);
+    pass(30);
+    const int64_t books = heldCount(520002);
+    GetCityMapMgr().UploadPVE({{"wayPoint", 1001}, {"finish", true}});
+    pass(.5);
+    EXPECT_EQ(basic().MaxMap2, 1004) << "or he could sweep the same bosses again";
+    EXPECT_EQ(heldCount(520002), books);
 }
 
 TEST_F(Conquest, ASweepIsCollectedAfterALaterLoginOrFinishedForDiamonds) {

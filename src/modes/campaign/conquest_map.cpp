@@ -115,7 +115,9 @@ public:
         if (!run) return;
         setFight(FIGHTING);
         auto banner = parent()->add(loadLayout("SMGui01.21"));
-        banner->child<Label>("name")->set(guardBoss(key - BOSS_KEY)->Name);
+        auto boss = guardBoss(key - BOSS_KEY);
+        banner->child<Label>("name")->set(boss->Name);
+        child<Label>("duel")->set("第" + std::to_string(boss->Mission) + "关守将 " + boss->Name);
         banner->play("Timeline1", [banner = banner.get()] { banner->remove(); });
         run->startDekaronCombat(key);
     }
@@ -165,6 +167,7 @@ private:
     void setFight(Fight state) {
         fight = state;
         const bool free = fight == NO_FIGHT;
+        child("duel")->visible = !free;
         child<ScrollView>("map")->enabled = free;
         for (const char* button : {"return", "mine"}) child<Button>(button)->enabled = free;
         refreshMainSceneButton(free);

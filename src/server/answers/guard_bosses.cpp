@@ -22,11 +22,12 @@ void advanceTo(Request& request, int64_t key) {
         if (!player.cityMaps.has(boss)) player.cityMaps.add({boss});
 }
 
+// A boss's first kill stays for good, and with it the latest ones.
 void forgetOldKills(ServerPlayer& player) {
-    constexpr int KEPT = 3;  // of each boss
+    constexpr int KEPT = 3;
     if (!player.notes.contains("bossKills")) return;
     for (Value& kills : player.notes["bossKills"])
-        if (kills.size() > KEPT) kills.erase(kills.begin(), kills.end() - KEPT);
+        if (kills.size() > KEPT) kills.erase(kills.begin() + 1, kills.end() - (KEPT - 1));
 }
 
 void guardBossReadyGo(Request& request) {
@@ -45,8 +46,9 @@ void guardBossUpload(Request& request) {
         const int64_t key = integer(field(about, "key")), seconds = request.now - integer(field(about, "since"));
         const auto boss = Repository.Dekaron[STAGE_KEY + key - BOSS_KEY];
         const auto least = shortestVictory(player, boss->MonsterID, boss->StatsLv);
-        // The speed-up may run; a victory that can't be counts as lost.
-        const bool possible = least && *least <= double(seconds + 1) * 1.5;
+        // The speed-up may run. A victory counts as lost if it can't be, or if a sweep or a return has moved the
+        // player on since the fight began.
+        const bool possible = key == player.basic.read().MaxMap2 && least && *least <= double(seconds + 1) * 1.5;
         const bool won = flag(field(result, "finish")) && integer(field(result, "wayPoint")) == key && possible;
         request.own = key;
         request.extra = {{"wayPoint", key}, {"finished", won}, {"rewardTab", Value::object()}};
@@ -96,14 +98,16 @@ void guardBossClean(Request& request) {
 // Simulated players who have passed the boss's stage, the first one first, then the player's own victories.
 void record(Request& request) {
     constexpr size_t SHOWN = 3;
+    constexpr int64_t SECONDS_A_STAGE = 61;  // at which they have come from boss to boss
     const int64_t boss = request.integer(1);
     request.need(boss >= 1 && boss <= LAST_BOSS, ERROR_INDEX);
     Value& list = request.extra["result"] = Value::array();
     for (int place = SIMULATED_PLAYERS - 1; place >= 0 && list.size() < SHOWN; place -= 37) {
         const PlayerProfile& one = *request.server.population.simulated(place);
         if (one.stage < bossStage(BOSS_KEY + boss)) break;
+        const int64_t began = request.player.base.read().registTime - (place + 1) * 3599;
         list.push_back({{"playerName", one.name},
-                        {"time", request.player.base.read().registTime - (place + 1) * 3599},
+                        {"time", began + bossStage(BOSS_KEY + boss) * SECONDS_A_STAGE},
                         {"fight", one.strength}});
     }
     for (const Value& own : field(field(request.player.notes, "bossKills"), std::to_string(boss))) list.push_back(own);
