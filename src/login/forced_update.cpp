@@ -48,5 +48,7 @@ void ForceUpdateCurrSize(int64_t bytes) {
 }
 
 void ForceUpdateEnd() {
-    if (auto view = findView<ForcedUpdateView>()) view->countDown();
+    // Nobody enters the game before the restart, so it has to come also if the login scene was built anew meanwhile.
+    if (!findView<ForcedUpdateView>()) StartForceUpdate(1);
+    findView<ForcedUpdateView>()->countDown();
 }

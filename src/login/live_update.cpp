@@ -40,7 +40,7 @@ class UpdateView : public View {
 public:
     explicit UpdateView(bool rewardMode) : View("Update01", "updateScene"), rewardMode(rewardMode) {
         on("Update01_01", fetchLiveUpdate);
-        on("Update01_02", &UpdateView::close);
+        on("Update01_02", Login08_close);
         on("Update01_03", ExitApp);
         on("Update01_04", &UpdateView::claim);
         fill(versionRewardCallback, &UpdateView::claimed);
@@ -48,6 +48,7 @@ public:
 
     void refresh() override {
         child<Label>("size")->set("本次更新包约" + megabytes(live.size) + "M");
+        child("size")->visible = live.progress != LiveUpdate::NONE;
         child<Label>("announcement")->set(live.progress == LiveUpdate::NONE ? "当前已是最新版本。" : ANNOUNCEMENT);
         child<Label>("percent")->set(std::to_string(live.percent) + "%");
         child<Progress>("bar")->part = double(live.percent) / 100;
@@ -60,6 +61,7 @@ public:
 
 private:
     void claim() {
+        if (!g_client.IsInGame()) return showTip("请先登录游戏");
         if (GetBasicInfo().CheckCodeVersion()) return GetBasicInfo().GetCodeVersionReward();
         showTip("本版本的奖励已领取");
         close();
@@ -118,7 +120,11 @@ void ShowPlayerTotalSizeOfDownload(int64_t size) {
 
 void takeVersionAnswer(const Value& answer) {
     const std::string address = updateAddressIn(answer);
+    if (g_currNetVersion == UPDATE_FORCED) return;  // it is tried again until it ends the game
     if (address == live.address || live.progress == LiveUpdate::FETCHING || !trustedAddress(address)) return;
+    // The check replaces the updater's list of files, so an older offer can't be started any more.
+    if (live.progress == LiveUpdate::FOUND) live.progress = LiveUpdate::NONE;
+    refreshUpdateView();
     NEW_SERVER_VERSION = std::to_string(integer(field(answer, "ServerVersion")));
     UpDateUrl = text(field(answer, "downloadURL"));
     const int state = int(integer(field(answer, "updateState"), UPDATE_OFFERED));

@@ -56,7 +56,7 @@ private:
     // His login is complete, and only this popup keeps him on the login scene.
     static bool playerWaits() { return g_client.IsInGame() && SceneTable["loadScene"]; }
     void skip() {
-        close();
+        closepopUpLoadNewView();
         if (playerWaits()) enterWithAccount();
     }
     void goToStore() {

@@ -90,8 +90,13 @@ private:
         if (typed.password.empty()) return showTip("请输入密码");
         if (again.empty()) return showTip("请输入确认密码");
         if (again != typed.password) return showTip("两次密码输入不相同");
-        setAccountPsw(typed);
-        RegisterAccount(typed.account, typed.password, whileOpen(&QuickRegistrationView::onRegisterCallback));
+        RegisterAccount(
+            typed.account, typed.password,
+            [typed, answered = whileOpen(&QuickRegistrationView::onRegisterCallback)](int64_t code) mutable {
+                // A refused name must not replace the account that the device remembers.
+                if (code == ERROR_NONE) setAccountPsw(typed);
+                answered(code);
+            });
         button.enabled = false;
         after(LOCKED_SECONDS, [&button] { button.enabled = true; });
     }

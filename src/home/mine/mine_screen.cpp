@@ -106,7 +106,7 @@ private:
     void refreshGameLayerHuntTreasure() {
         const Hunt hunt = currentHunt();
         child<Label>("huntLine")
-            ->set(hunt.state == Hunt::IDLE      ? "寻宝:" + std::to_string(hunt.left) + "/" + std::to_string(HUNTS_A_DAY)
+            ->set(hunt.state == Hunt::IDLE ? "寻宝:" + std::to_string(hunt.left) + "/" + std::to_string(HUNTS_A_DAY)
                   : hunt.state == Hunt::DIGGING ? clockText(hunt.seconds)
                                                 : "可领取");
         child("huntPoint")->visible = hunt.state == Hunt::FINISHED;
