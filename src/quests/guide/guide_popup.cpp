@@ -1,8 +1,7 @@
 #include "quests/guide/guide_popup.h"
 
-#include "dialogs/currencies.h"
+#include "dialogs/reward_cells.h"
 #include "dialogs/reward.h"
-#include "dialogs/tooltip.h"
 #include "home/main_scene.h"
 #include "profile/cooldown.h"
 #include "quests/guide/guide_layers.h"
@@ -20,25 +19,6 @@
 namespace {
 
 std::string outOf(int64_t have, int64_t need) { return "(" + std::to_string(have) + "/" + std::to_string(need) + ")"; }
-
-// Fills the buttons reward1, reward2 …, each of which holds a plate.
-void showRewardCells(Node& parent, const std::vector<Reward>& rewards, const std::string& times) {
-    for (size_t n = 1; auto cell = std::dynamic_pointer_cast<Button>(parent.find("reward" + std::to_string(n))); ++n) {
-        cell->visible = n <= rewards.size();
-        if (!cell->visible) continue;
-        const Reward& reward = rewards[n - 1];
-        auto plate = cell->child<Plate>("plate");
-        plate->setCount(times + shortCount(reward.count));
-        if (reward.id == 0) {
-            plate->show(RewardTypePic(reward.kind), 1);
-            checkMenuItemSelectedTableAddMenuItem(cell, {reward.kind, 0});
-        } else {
-            const ThingLook look = lookOf(reward.id).value_or(ThingLook{.picture = "head_001.jpg", .quality = 1});
-            plate->show(look.picture, look.star ? look.star : look.quality);
-            addTip(cell, reward.id);
-        }
-    }
-}
 
 std::vector<NewFunction> functionsOpenedBy(const GuidetaskRow& task) {
     std::vector<NewFunction> functions;
@@ -78,7 +58,7 @@ private:
         row.child("claim")->visible = reached && !taken;
         row.child("taken")->visible = reached && taken;
         row.child("notYet")->visible = !reached;
-        showRewardCells(row, box.rewards, "");
+        showRewardCells(row, "reward", box.rewards);
     }
 
     static void claimNext() {
@@ -156,7 +136,10 @@ private:
         const GuidetaskRow& row = *task.taskData;
         child<Label>("taskName")->set(row.Name);
         child<Label>("note")->set(row.Note);
-        showRewardCells(*child("rewards"), taskRewards(row), "X");
+        const auto rewards = taskRewards(row);
+        showRewardCells(*this, "reward", rewards);
+        for (size_t n = 1; n <= rewards.size(); ++n)
+            child("reward" + std::to_string(n))->child<Plate>("plate")->setCount("X" + shortCount(rewards[n - 1].count));
 
         const auto functions = functionsOpenedBy(row);
         child("functions")->visible = !functions.empty();
