@@ -64,6 +64,13 @@ std::vector<HeroEntry> atRest() {
     return entries;
 }
 
+// The place of the first marching hero who can take a star: luck in the shop may have put one before him who can't.
+int firstToRise() {
+    const auto heroes = onTheMarch();
+    auto found = std::ranges::find_if(heroes, [](auto& hero) { return !isTopStar(hero.data()->ID); });
+    return found == heroes.end() ? 0 : int(found - heroes.begin());
+}
+
 // ---- What rows show
 
 void showStats(Node& row, const StatValues& sum, bool magicToo) {
@@ -172,6 +179,8 @@ public:
         if (tab == HEROES_ON_SALE) shop->refresh();
         if (tab == HEROES_MARCHING && GetBasicInfo().unit.RookieStep == STEP_THIRD_PLACE && !iphone5)
             list->scrollToRow(list->count());
+        if (tab == HEROES_MARCHING && guideTable->currStep == STEP_STAR_UP && guideIsLeading())
+            list->scrollToRow(firstToRise() + ensignRows());
     }
 
     // The list keeps its place when it only shows the same tab anew, unless the guide is about to point into it.
@@ -439,6 +448,7 @@ void openDragonSoul(bool fromGuide, std::function<void()> seen) {
 
 GuideAnchor getLevelupMenuPoint() { return heroLayerAnchor(0, "levelUp", 5); }
 GuideAnchor getCardDetailMenuPoint() { return heroLayerAnchor(0, "detail", 10); }
+GuideAnchor getRisingCardMenuPoint() { return heroLayerAnchor(firstToRise(), "detail", 10); }
 GuideAnchor getBuyCardMenuPoint() { return heroLayerAnchor(0, "buy", 5); }
 GuideAnchor getSetWorkMenuPoint() { return heroLayerAnchor(0, "deploy", 5); }
 GuideAnchor getAddWorkCountPoint() { return heroLayerAnchor(2, "add", 20); }

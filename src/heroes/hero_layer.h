@@ -41,6 +41,7 @@ struct GuideAnchor {
 };
 GuideAnchor getLevelupMenuPoint();
 GuideAnchor getCardDetailMenuPoint();
+GuideAnchor getRisingCardMenuPoint();  // the same, of the first hero who can take a star
 GuideAnchor getBuyCardMenuPoint();
 GuideAnchor getSetWorkMenuPoint();
 GuideAnchor getAddWorkCountPoint();

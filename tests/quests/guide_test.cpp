@@ -194,6 +194,18 @@ TEST_F(Guide, AfterARefusalTheBannerLeadsOn) {
     }
 }
 
+TEST_F(Guide, TheFreeStarGoesToAHeroWhoCanTakeIt) {
+    standAt(STEP_STAR_UP, 4, 6);
+    ServerPlayer& player = *game.server->player(game.server->lastPlayer());
+    player.basic->MaxWorkCard = 3;
+    for (int best : {50600005, 50600012}) player.addCard(best);
+    game.server->keep();
+    pass(.2);
+    tap("SMGui01_07");
+    playStep(STEP_STAR_UP, false);
+    EXPECT_EQ(GetCardMgr().getUnit(1001)->DataID, 50300024);
+}
+
 TEST_F(Guide, WhoDeclinesTheReturnIsLedBackToIt) {
     standAt(STEP_CITY_RETURN, 7, 51);
     tap("SMGui01_07");

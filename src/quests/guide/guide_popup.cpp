@@ -1,7 +1,7 @@
 #include "quests/guide/guide_popup.h"
 
-#include "dialogs/reward_cells.h"
 #include "dialogs/reward.h"
+#include "dialogs/reward_cells.h"
 #include "home/main_scene.h"
 #include "profile/cooldown.h"
 #include "quests/guide/guide_layers.h"
@@ -139,7 +139,9 @@ private:
         const auto rewards = taskRewards(row);
         showRewardCells(*this, "reward", rewards);
         for (size_t n = 1; n <= rewards.size(); ++n)
-            child("reward" + std::to_string(n))->child<Plate>("plate")->setCount("X" + shortCount(rewards[n - 1].count));
+            child("reward" + std::to_string(n))
+                ->child<Plate>("plate")
+                ->setCount("X" + shortCount(rewards[n - 1].count));
 
         const auto functions = functionsOpenedBy(row);
         child("functions")->visible = !functions.empty();

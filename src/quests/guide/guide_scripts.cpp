@@ -109,7 +109,7 @@ Beat recruit() { return allOf({Tap(getBuyCardMenuPoint), Tap(getCardDetailLayerC
 
 Script starUp() {
     constexpr double CELEBRATION = 3;
-    return {offerTask(), showMarch(), Tap(getCardDetailMenuPoint).saying(1015, 1), showSkills(),
+    return {offerTask(), showMarch(), Tap(getRisingCardMenuPoint).saying(1015, 1), showSkills(),
             Tap(getStarUpMenuPoint), Tap("SMGui0313_03"), hold(CELEBRATION), act(SMGui0313_01),
             say(1015, 2), act(closeHeroDetail), start(STEP_CLAIM_STAR_UP)};
 }
