@@ -3,6 +3,7 @@
 
 #include "app/game.h"
 #include "host/http.h"
+#include "home/town/town.h"
 
 int main(int count, char** arguments) {
     // Pictures are large for a moment while they are drawn: that memory goes back to the system at once.
@@ -23,10 +24,12 @@ int main(int count, char** arguments) {
             std::fprintf(stderr,
                          "A server's address begins with https://, or with http://127.0.0.1 on this machine.\n");
             return 2;
+        } else if (std::string_view(arguments[i]) == "--town") {
+            startsInTown = true;
         } else if (std::string_view(arguments[i]) == "--once") {
             once = true;
         } else {
-            std::fprintf(stderr, "usage: play [--data FOLDER] [--server URL]\n");
+            std::fprintf(stderr, "usage: play [--data FOLDER] [--server URL] [--town]\n");
             return 2;
         }
     }

@@ -12,6 +12,7 @@
 #include "ui/red_points.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "modes/campaign/map_mgr.h"
 
 namespace {
 struct Source {
@@ -32,7 +33,7 @@ void goToShop(int shop) {
         if (mGuiMgr.CheckGuiExist("CardLayer")) mGuiMgr.popToGui("CardLayer", [] { openHeroShop(); });
         return;
     }
-    if (isBuildingOpen(Building_SD, GetBasicInfo().unit)) return OtherShopLayer_init(ShopIDMap(shop));
+    if (isBuildingOpen(Building_SD, GetRoleLV(), GetMapMgr().units)) return OtherShopLayer_init(ShopIDMap(shop));
     if (std::string why = BuildingData(Building_SD).openTips; !why.empty()) showTip(why);
 }
 
@@ -66,9 +67,9 @@ Source otherSource(int other) {
         case 6:
             return place("远征");
         case 4:
-            return lastStageWon(normalFrontier(GetBasicInfo().unit));
+            return lastStageWon(normalFrontier());
         case 5:
-            return lastStageWon(eliteFrontier(GetBasicInfo().unit));
+            return lastStageWon(eliteFrontier());
         case 7:
             return place("每日任务");
         default:

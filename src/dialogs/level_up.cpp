@@ -12,6 +12,7 @@
 #include "runtime/device_id.h"
 #include "runtime/user_default.h"
 #include "ui/view.h"
+#include "home/town/activity_buttons.h"
 
 namespace {
 // The last of the features that the levels have opened.
@@ -73,6 +74,7 @@ void showPlayerLvUp(int64_t hero) {
     const int64_t level = GetBasicInfo().unit.RoleLV, before = exchangeStoredLevel(level);
     refreshAllRedPoints();
     RefreshAllTopBarMenu();
+    RefreshBottomMn();
     const std::string device = GetDeviceID3WithFile();
     setAnalyticsAccount({.id = device, .name = GetPkgName() + ":" + device, .level = level});
     openView<LevelUpView>(before, hero);

@@ -16,6 +16,7 @@
 #include "ui/red_points.h"
 #include "ui/scene.h"
 #include "ui/window_stack.h"
+#include "home/town/town_screen.h"
 
 constexpr int64_t GUIDE_SHOWS_CHESTS = 9991100;  // a step of the guide
 
@@ -27,7 +28,7 @@ static std::string shortClock(int64_t seconds) {
 
 static bool chestsReady(const dungeonMgr::Rewards& rewards) {
     if (mGuiMgr.CheckGuiExist("gui21Table.gamelayer"))
-        return rewards.allDone && normalFrontier(GetBasicInfo().unit) > 1003;
+        return rewards.allDone && normalFrontier() > 1003;
     return rewards.ready > 0;
 }
 
@@ -43,6 +44,8 @@ void showPVEBasicInfor(Node& bar, bool showChest) {
     bar.child<Button>("coins")->setText(currencyText(player.unit.Money));
     bar.child<Button>("gold")->setText(currencyText(player.unit.Gold));
     bar.child<Button>("stamina")->setText(staminaText());
+
+    TopBarMenuTableAddNode(bar.child("menu"));
 
     showChest = showChest || gui01_Table->chestFlag;
     const auto rewards = GetDungeon().GetNumOfDungeonRewardCanGet();
@@ -93,7 +96,7 @@ void RefreshAllTopBarMenu() {
 void loadTopBar() {
     bindHandler("QVMenu0101_04", [](Node&) {
         dlog("点击跳神秘抽奖按钮");
-        if (!SceneTable["homeScene"]) switchScene("homeScene", [](Node&) { gui34Init(); });
+        if (!SceneTable["homeScene"]) gui01_init(gui34Init);
         else if (!mGuiMgr.CheckGuiExist("gui34Table.gamelayer")) gui34Init();
     });
 }

@@ -102,14 +102,14 @@ int64_t cardMgr::CheckIsCardInDungeon(int64_t uuid) const {
 }
 int cardMgr::CheckIsCardFighting(int64_t uuid) const {
     auto* dungeon = dungeonWith(GetDungeon().units, uuid, true);
-    return !dungeon ? 0 : dungeon->EnemyEndTime > gameTime() ? 1 : 2;
+    return !dungeon ? 0 : GetDungeon().isKillOver(dungeon->DungeonIndex) ? 2 : 1;
 }
 
 std::vector<DungeonCard> GetAllCardsInAllDungeons() {
     std::map<int64_t, DungeonCard> heroes;
     for (auto& [index, dungeon] : GetDungeon().units)
         for (int64_t uuid : dungeon.CardID)
-            if (uuid) heroes.try_emplace(uuid, DungeonCard{uuid, index, dungeon.EnemyEndTime > gameTime()});
+            if (uuid) heroes.try_emplace(uuid, DungeonCard{uuid, index, dungeon.EnemyIndex && !GetDungeon().isKillOver(index)});
     std::vector<DungeonCard> list;
     for (auto& [uuid, hero] : heroes) list.push_back(hero);
     return list;

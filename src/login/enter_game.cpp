@@ -23,6 +23,7 @@
 #include "runtime/remembered_account.h"
 #include "runtime/user_default.h"
 #include "ui/window_stack.h"
+#include "battle/view/way_home.h"
 
 namespace {
 void reportAccount() {
@@ -109,5 +110,5 @@ void enterWithAccount() {
     isCanUseAndroidRerturnKey = true;
     LuaUserDefault.flush();
     if (GetBasicInfo().unit.RookieStep == 0) askForNameAndFace();
-    else gotoMainScene();
+    else showFirstScene();
 }

@@ -11,6 +11,7 @@
 #include "social/wechat_friend_mgr.h"
 #include "ui/scene.h"
 #include "ui/view.h"
+#include "battle/view/way_home.h"
 
 namespace {
 constexpr std::array<int, 6> FACES{1, 2, 3, 8, 9, 10};
@@ -58,7 +59,7 @@ private:
         GetBasicInfo().unit.RookieStep = stepAfterNaming();
         GetPlayerBase().sendSetFaceImage(face);
         close();
-        gotoMainScene();
+        showFirstScene();
     }
 
     int64_t face = 1;

@@ -41,7 +41,7 @@ inline bool CheckOpenTower(const BasicRecord& player, bool guideAccepted) {
            (player.RookieStep > STEP_TOWER_ARMY || (player.RookieStep == STEP_TOWER_ARMY && guideAccepted));
 }
 
-// Role levels from which older features open, and map keys that `MaxMap` must exceed.
+// Role levels from which older features open, and map keys that the normal frontier must exceed.
 constexpr int OpenLv_Social = 16, OpenLv_FUND = 20, OpenLv_DiscountShop = 9, OpenLv_Cost = 10, OpenLv_Welfare = 25,
               OpenLv_Soul = 45;
 constexpr int OpenLv_Double = 1, OpenLv_FestShop = 1, OpenLv_SendWorldChat = 10;

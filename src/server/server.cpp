@@ -242,7 +242,7 @@ Packet Server::welcome(ServerPlayer& player) {
     Value switches = {{"G_OpenChat", 1}, {"Welfare_Activity_Time", past}};
     for (const char* event : {"Cost", "Double", "FestShop"})
         for (int n = 1; n <= 3; ++n) switches[event + std::string("_Activity_Time") + std::to_string(n)] = past;
-    return Packet().write(fundBuyers(), 300, 2, 0, 1, 0, 0, 0, switches);
+    return Packet().write(fundBuyers(), 300, 2, 1, 1, 0, 0, 0, switches);
 }
 
 void Server::afterLogin(ServerPlayer& player) {

@@ -38,7 +38,7 @@ ChatView::ChatView(const std::string& layout, const std::string& stackName, cons
 
 void ChatView::sendTyped() {
     std::string& typed = child<TextField>("input")->text;
-    if (!checkChatText(typed)) return;
+    if (!maySend() || !checkChatText(typed)) return;
     lastSent = std::exchange(typed, "");
     send(lastSent);
 }
@@ -73,6 +73,12 @@ NodePtr ChatView::makeRow(ChatMessage& message) const {
     SetAvatar(*parts->child<Sprite>("face"), message.playerId, message.faceImage);
     auto name = parts->child<Label>("name"), time = parts->child<Label>("time");
     name->set(speakerOf(message));
+    if (onSpeaker)
+        for (const NodePtr& part : {parts->child("face"), NodePtr(name)}) {
+            auto button = part->parent()->add(at(make<Button>("", "", part->size), part->position, part->anchor));
+            button->name = "speaker";
+            button->onTap = [this, player = message.playerId] { onSpeaker(player); };
+        }
     time->set(chatTimeText(message.sendTime));
     time->position.x += own ? -name->size.w : name->size.w;
     return row;

@@ -12,8 +12,10 @@ protected:
     // Shows the newest, unless the reader has scrolled back and `keepPlace` lets him stay there. Only the rows that
     // can be seen are built.
     void showMessages(std::vector<ChatMessagePtr> messages, bool keepPlace);
+    virtual bool maySend() { return true; }  // asked before the text is checked
     virtual void send(const std::string& text) = 0;
     virtual std::string speakerOf(const ChatMessage& message) const { return message.playerName; }
+    std::function<void(int64_t player)> onSpeaker;  // if set, a speaker's portrait can be tapped
 
 private:
     void sendTyped();

@@ -2,6 +2,8 @@
 #pragma once
 
 #include "engine/node.h"
+#include "social/notices.h"
+#include "runtime/declared.h"
 
 struct Marquee {
     Ref<Node> gamelayer;  // while one is shown
@@ -11,3 +13,14 @@ inline Marquee gui0120Table;
 
 // Called whenever a window opens or closes. `windows` is how many are open.
 void showMarqueeByPriority(int windows);
+
+// The notices that wait for it; the first is the one that runs.
+struct MovingNotice {
+    Notice strTab;
+    int priLv = 0;
+    std::optional<double> endTime;  // once it has begun: after a change of scene it goes on where it would be
+};
+inline Declared<std::deque<MovingNotice>> moveNoticeTable;
+
+// Shows the next one, unless one is running.
+void refreshMoveNoticeLayer();

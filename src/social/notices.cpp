@@ -3,6 +3,8 @@
 #include "runtime/log.h"
 #include "social/chat_constants.h"
 #include "social/moving_chat.h"
+#include "home/town/town.h"
+#include "social/marquee.h"
 
 static Colour colourOf(const Value& colour) {
     if (!colour.is_structured()) return ColorTable(integer(colour));
@@ -21,6 +23,10 @@ Notice noticeRuns(const Value& runs) {
 constexpr int64_t MOST_NOTICES = 100;
 
 void queueNotice(const Notice& notice) {
+    if (gui01_Table->gameLayer) {  // the town has no rolling line
+        if (moveNoticeTable->size() < MOST_NOTICES) moveNoticeTable->push_back({notice});
+        return;
+    }
     auto& waiting = MovingChatTable->notices;
     waiting.push_back(notice);
     if (waiting.size() > MOST_NOTICES) waiting.pop_front();

@@ -7,6 +7,7 @@
 #include "runtime/log.h"
 #include "ui/display.h"
 #include "ui/view.h"
+#include "home/town/dungeon_rules.h"
 
 namespace {
 // Each mode's timeline shows the members that it uses.
@@ -122,7 +123,7 @@ bool checkMoney(int64_t price) {
 }
 
 void showCutTimeTip(int dungeon) {
-    const int64_t price = dungeon <= 1003 ? 50 : 100;
+    const int64_t price = dragonStrikePrice(dungeon, GetBasicInfo().unit);
     showEnterTip(
         {"10%", "10"}, {},
         [=] {

@@ -6,6 +6,7 @@
 #include "home/town/town.h"
 #include "runtime/user_default.h"
 #include "tests/game_test.h"
+#include "runtime/game_clock.h"
 
 TEST_F(GameTest, HeroesGatherAroundTheirDungeonEnemy) {
     enterGame();
@@ -17,9 +18,9 @@ TEST_F(GameTest, HeroesGatherAroundTheirDungeonEnemy) {
     EXPECT_FALSE(row.enemy(2)->hidden);
     EXPECT_TRUE(row.enemy(3)->hidden);
     const Card& hero = *row.world->currentCards[CardGroupFriend].at(0);
-    EXPECT_EQ(hero.posX, -400);
+    EXPECT_EQ(hero.posX, -178);
 
-    record.EnemyIndex = 2;
+    record.EnemyIndex = 2, record.EnemyEndTime = gameTime() + 600;
     row.ChangeStatusInDungeon();
     for (int i = 0; i < 600; ++i) row.update(0.02);
     EXPECT_LE(std::abs(hero.posX - row.enemy(2)->posX), 90);

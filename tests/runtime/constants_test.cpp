@@ -59,19 +59,16 @@ TEST(GateTest, OpenWithStageGuideAndHour) {
 }
 
 TEST(GateTest, BuildingsOpenPastTheirStage) {
-    BasicRecord record;
-    record.RoleLV = 1;
-    record.MaxMap = 1004;
-    EXPECT_FALSE(isBuildingOpen(Building_LHQH, record));
-    record.MaxMap = 1005;
-    EXPECT_TRUE(isBuildingOpen(Building_LHQH, record));
-    record.MaxMap = 100005;  // the same in the stage run
-    EXPECT_TRUE(isBuildingOpen(Building_LHQH, record));
-    EXPECT_FALSE(isBuildingOpen(Building_YZ, record));
-    EXPECT_FALSE(isBuildingOpen(Building_ZBQG, record));
-    record.MaxMap2 = 2002;
-    EXPECT_TRUE(isBuildingOpen(Building_ZBQG, record));
-    EXPECT_FALSE(isBuildingOpen(99, record));
+    ReachedStages stages{{1004, {1004}}, {2001, {2001}}};
+    EXPECT_FALSE(isBuildingOpen(Building_LHQH, 1, stages));
+    stages[1004].honorPve = 1;
+    EXPECT_TRUE(isBuildingOpen(Building_LHQH, 1, stages));
+    EXPECT_FALSE(isBuildingOpen(Building_YZ, 24, stages));
+    EXPECT_TRUE(isBuildingOpen(Building_YZ, 25, stages));
+    EXPECT_FALSE(isBuildingOpen(Building_ZBQG, 1, stages));
+    stages[2002] = {2002};
+    EXPECT_TRUE(isBuildingOpen(Building_ZBQG, 1, stages));
+    EXPECT_FALSE(isBuildingOpen(99, 1, stages));
 }
 
 TEST(ConstantsTest, BandsAndLimits) {

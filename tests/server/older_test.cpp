@@ -98,12 +98,40 @@ TEST_F(ServerTest, ADungeonKillTakesItsTimeAndPaysOnce) {
     EXPECT_NE(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0);
 }
 
-TEST(DungeonRules, HeroesMoveUpAndKillsGoOn) {
+TEST_F(ServerTest, ADungeonOpensPastItsStageForItsPriceAndGivesItsReward) {
+    basic().Money = 20000, basic().Gold = 0;
+    player->maps.add({.mapId = 1018});
+    ASSERT_EQ(ask(SYS_DUNGEON, "setStatus", 1001), 0);
+    EXPECT_NE(ask(SYS_DUNGEON, "setStatus", 1002), 0) << "3-3 is reached, not won";
+    player->maps[1018].honorPve = 1;
+    ASSERT_EQ(ask(SYS_DUNGEON, "setStatus", 1002), 0);
+    EXPECT_EQ(basic().Money, 70000);
+    EXPECT_EQ(basic().Gold, 10);
+    EXPECT_NE(ask(SYS_DUNGEON, "setStatus", 1002), 0) << "it counts down";
+}
+
+TEST_F(ServerTest, ASpeedUpTakesPendingTapsAndItsRestWaitsForTheNextKill) {
+    basic().Recharge = 1000000;
+    DungeonRecord& dungeon = player->dungeons[1001];
+    dungeon.DungeonStatus = DUNGEON_OPEN, dungeon.EnemyIndex = 1, dungeon.EnemyKilled = 5;
+    dungeon.EnemyStartTime = serverNow(), dungeon.EnemyEndTime = dungeon.OriginalEndTime = serverNow() + 1000;
+    const int64_t money = basic().Money;
+    ASSERT_EQ(ask(SYS_DUNGEON, "speed", 1001, 1, 100, 200), 0);
+    EXPECT_EQ(basic().Money, money + 200);
+    hostClock.advance(290);
+    EXPECT_NE(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0);
+    hostClock.advance(10);
+    ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0);
+    EXPECT_EQ(extra["unlockFlag"], true) << "the sixth kill";
+    EXPECT_EQ(basic().Money, money + 2000);
+    EXPECT_EQ(player->event(COOL_DUNGEON_SPEED_TIME)->Flag[0], 1500);
+}
+
+TEST(DungeonRules, HeroesMoveUp) {
     DungeonRecord dungeon;
     for (int64_t hero : {5, 6, 7}) placeHero(dungeon, hero, 0, 0);
     placeHero(dungeon, 0, 1, 0);
     EXPECT_EQ(dungeon.CardID, (std::array<int64_t, 4>{6, 7, 0, 0}));
     placeHero(dungeon, 6, 0, 9);
     EXPECT_EQ(dungeon.CardID, (std::array<int64_t, 4>{9, 7, 0, 0}));
-    EXPECT_EQ(endOfKill(1000, 100, 150, 10, 25), 170);
 }

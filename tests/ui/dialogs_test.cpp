@@ -53,12 +53,13 @@ TEST_F(Dialogs, TheGuideListsStagesBeforeShopsAndCountsAnew) {
     EXPECT_FALSE(RefreshShow_Ensign_Cell || GetWayTip_RefreshShow);
 }
 
-TEST_F(Dialogs, TheCampaignReadsTheStageRunAsMapKeys) {
-    auto mission = [](int64_t maxMap) { return getDataIDWithKey(normalFrontier({.MaxMap = maxMap})); };
-    EXPECT_EQ(mission(100001), 100101);
-    EXPECT_EQ(mission(100007), 100201);
-    EXPECT_EQ(mission(101003), missionsOf(1).back());
-    EXPECT_EQ(getDataIDWithKey(eliteFrontier({.MaxMap2 = 1005}) - 1), 200101);
+TEST_F(Dialogs, TheCampaignsProgressIsItsOwn) {
+    give("mBasicInfo", "MaxMap", 100300);
+    EXPECT_EQ(getDataIDWithKey(normalFrontier()), 100101);
+    give("mMapMgr", "honorPve", 2, 1006);
+    EXPECT_EQ(getDataIDWithKey(normalFrontier()), 100201);
+    EXPECT_EQ(getDataIDWithKey(eliteFrontier() - 1), 200101);
+    EXPECT_EQ(getDataIDWithKey(1999), missionsOf(1).back());
 }
 
 TEST_F(Dialogs, MusicThatIsSwitchedOnAgainIsTheScenesOwn) {

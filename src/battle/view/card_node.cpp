@@ -148,7 +148,7 @@ void CardNode::showDungeonPanel() {
         pnlDungeon->child<Label>("posId")->set(card.dungeonPosId);
         pnlDungeon->play("Timeline1");
     }
-    if (card.isDungeonTarget && !isDungeonTarget) pnlDungeon->play("Timeline2");
+    if (card.isDungeonTarget != isDungeonTarget) pnlDungeon->play(card.isDungeonTarget ? "Timeline2" : "Timeline1");
     isDungeonTarget = card.isDungeonTarget;
     pnlDungeon->visible = card.isDungeonPanelShown;
 }

@@ -10,21 +10,15 @@ namespace {
 
 constexpr double DungeonEnemyPos[] = {-60, 0, 60}, DungeonBossPos = 130;
 constexpr double FRONT_PLACES[] = {-35, 35, -45, 45}, BACK_PLACES[] = {-90, 90, -100, 100};
-constexpr double WAITING = -400, WAITING_STEP = 30, HERO_SPEED = 75;
+constexpr double WAITING = -178, WAITING_STEP = 24, HERO_SPEED = 75;
 constexpr int BOSS_PLACE = 4;
 constexpr double FAST = 5;  // after a tap
 
 }  // namespace
 
-int GetUnlockedEnemyNumInDungeon(int64_t killed) { return killed < 10 ? 1 : killed < 100 ? 2 : 3; }
-
 DungeonScene::DungeonScene(int64_t dungeonIndex) : index(dungeonIndex) { refresh(); }
 
-const DungeonRecord& DungeonScene::record() const {
-    static const DungeonRecord NONE;
-    const DungeonRecord* found = GetDungeon().getUnit(index);
-    return found ? *found : NONE;
-}
+const DungeonRecord& DungeonScene::record() const { return GetDungeon()[index]; }
 
 Card* DungeonScene::enemy(int slot) const {
     auto& enemies = world->currentCards[CardGroupEnemy];
@@ -80,10 +74,10 @@ void DungeonScene::takePlaces(bool walk) {
 }
 
 void DungeonScene::ChangeStatusInDungeon() {
-    const bool isOpen = record().DungeonStatus >= 1 && gameTime() >= record().OpenTime;
+    const bool isOpen = isDungeonOpen(record(), gameTime());
     for (int slot = 1; slot <= 3; ++slot)
         if (Card* card = enemy(slot))
-            card->hidden = !isOpen || slot > GetUnlockedEnemyNumInDungeon(record().EnemyKilled);
+            card->hidden = !isOpen || slot > unlockedEnemies(record().EnemyKilled);
     const auto& heroes = world->currentCards[CardGroupFriend];
     if (!heroes.empty() && heroes[0]->targetRole != enemy(int(record().EnemyIndex))) takePlaces(true);
 }
@@ -102,6 +96,7 @@ void DungeonScene::update(double seconds) {
     world->worldUpdate(seconds);
     for (Card* hero : world->currentCards[CardGroupFriend]) {
         if (hero->state == StateMove && hero->posX == hero->targetX) hero->stay();
-        if (hero->state == StateStay && hero->targetRole) hero->doAction();
+        if (hero->state != StateStay || !hero->targetRole || GetDungeon().isKillOver(index)) continue;
+        if (hero->doAction() && gameTime() < record().SpeedUpEndTime) hero->hurry(FAST);
     }
 }

@@ -26,6 +26,3 @@ private:
     const DungeonRecord& record() const;
     void takePlaces(bool walk);
 };
-
-// Enemies that can be fought after so many kills.
-int GetUnlockedEnemyNumInDungeon(int64_t killed);

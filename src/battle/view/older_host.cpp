@@ -67,7 +67,7 @@ public:
 private:
     // Map keys from which the two switches work, and from which a fight begins as the last one was left.
     static constexpr int64_t SWITCHES_OPEN = 1003, SWITCHES_KEPT = 1004;
-    static int64_t frontier() { return normalFrontier(GetBasicInfo().unit); }
+    static int64_t frontier() { return normalFrontier(); }
 
     void begin() override {
         const bool kept = frontier() >= SWITCHES_KEPT;

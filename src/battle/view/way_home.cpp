@@ -13,3 +13,8 @@ void goHome(MissionType challenge, std::function<void()> then) {
         if (then) SMGui01_Table->gameLayer->after(0, then);
     });
 }
+
+void showFirstScene() {
+    if (startsInTown) goHome(MissionType_None, [] { gui01_init(); });
+    else gotoMainScene();
+}

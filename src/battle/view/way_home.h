@@ -6,3 +6,6 @@
 // Ends the fight and leads to where the player came from: the town, or else the main screen, whose stage run and idle
 // tasks go on and whose hub opens on the tab of `challenge`. `then` runs once that stands, to open the mode's screen.
 void goHome(MissionType challenge = MissionType_None, std::function<void()> then = {});
+
+// After a login: the main screen, and from there the town if the game was started for it.
+void showFirstScene();

@@ -16,6 +16,7 @@
 #include "ui/modal.h"
 #include "ui/red_points.h"
 #include "ui/toast.h"
+#include "modes/campaign/campaign_keys.h"
 
 namespace {
 
@@ -120,7 +121,7 @@ const std::array<Tab, 5> TABS{{
 
 // True, with the reason as a toast, for one that the campaign hasn't opened yet.
 bool tabRefuses(DevelopmentTab tab) {
-    const bool shut = GetBasicInfo().unit.MaxMap < TABS[size_t(tab)].opensAt;
+    const bool shut = normalFrontier() < TABS[size_t(tab)].opensAt;
     if (shut) showTip(TABS[size_t(tab)].refusal);
     return shut;
 }

@@ -13,6 +13,7 @@
 #include "ui/features.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "modes/campaign/campaign_keys.h"
 
 namespace {
 
@@ -152,7 +153,7 @@ private:
         const size_t going = lineUp().size();
         if (going == 0) return showTip(request.start ? "至少上阵一位武将！" : "主公，您必须派一名武将防守！");
         if (!request.start) return close();
-        const bool asks = going < PLACES && going < listed.size() && GetBasicInfo().unit.MaxMap > CONFIRMS_FROM;
+        const bool asks = going < PLACES && going < listed.size() && normalFrontier() > CONFIRMS_FROM;
         if (asks) showEnterTip("您的出征队伍还未满员，您确定开始战斗吗？", {}, request.start);
         else request.start();
     }

@@ -20,6 +20,7 @@
 #include "runtime/openers.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "modes/campaign/campaign_keys.h"
 
 namespace {
 
@@ -280,7 +281,7 @@ private:
     }
 
     void strengthen() {
-        const int64_t stage = GetBasicInfo().unit.MaxMap, hero = shown.uuid;
+        const int64_t stage = normalFrontier(), hero = shown.uuid;
         if (stage < STRENGTHEN_STAGE) return showTip("通关征战第一章第三关后开启武将强化");
         close();
         openDevelopment(stage < LEVELS_STAGE ? DEVELOP_QUALITY : DEVELOP_LEVELS, hero);

@@ -1,7 +1,5 @@
 #include "home/town/buildings.h"
 
-#include "modes/campaign/campaign_keys.h"
-
 // clang-format off
 static const BuildingRow BUILDINGS[] = {
     {"", "", "", 0, 0},
@@ -31,11 +29,11 @@ const BuildingRow& BuildingData(int building) {
     return BUILDINGS[building >= Building_ZBQG && building <= Building_Rank ? building : 0];
 }
 
-bool isBuildingOpen(int building, const BasicRecord& player) {
+bool isBuildingOpen(int building, int64_t roleLevel, const ReachedStages& stages) {
     if (building < Building_ZBQG || building > Building_Rank) return false;
     const BuildingRow& row = BuildingData(building);
-    bool elite = building != Building_ZBQG || player.MaxMap2 > OpenMap2_ZBQG;
-    return player.RoleLV >= row.openLv && normalFrontier(player) > row.openMap && elite;
+    bool elite = building != Building_ZBQG || frontierOf(stages, 2) > OpenMap2_ZBQG;
+    return roleLevel >= row.openLv && frontierOf(stages, 1) > row.openMap && elite;
 }
 
 const NewModule* newModuleAt(int level) {

@@ -1,7 +1,7 @@
 // Buildings of the older town: their pictures on the map, and when they open.
 #pragma once
 
-#include "profile/basic_record.h"
+#include "modes/campaign/campaign_keys.h"
 
 enum Building {
     Building_ZBQG = 1,
@@ -22,7 +22,7 @@ enum Building {
 struct BuildingRow {
     const char *dark, *light;  // map pictures while closed, while open
     const char* openTips;      // shown by a tap on a closed building; none if empty
-    int openLv, openMap;       // role level that is enough, map key that `MaxMap` must exceed
+    int openLv, openMap;       // role level that is enough, map key that the frontier must exceed
 };
 
 // Empty for an unknown building.
@@ -30,8 +30,7 @@ const BuildingRow& BuildingData(int building);
 
 constexpr int OpenMap2_ZBQG = 2001;  // elite stage that the armoury asks for besides
 
-// A stage of the stage run, 100000 + n, counts as the map key 1000 + n.
-bool isBuildingOpen(int building, const BasicRecord& player);
+bool isBuildingOpen(int building, int64_t roleLevel, const ReachedStages& stages);
 
 // Levels announced by the level-up window and by the older preview list.
 struct NewModule {

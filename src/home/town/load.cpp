@@ -1,4 +1,35 @@
 // Sets up the town and its home dungeons at the start.
+#include "home/town/dungeon_boss.h"
+#include "home/town/dungeon_detail.h"
 #include "home/town/dungeon_mgr.h"
+#include "home/town/dungeon_opening.h"
+#include "home/town/dungeon_rules.h"
+#include "home/town/dungeon_speed_up.h"
+#include "home/town/dungeon_upgrade.h"
+#include "home/town/hero_dispatch.h"
+#include "home/town/star_box.h"
+#include "home/town/town_menus.h"
+#include "home/town/town_screen.h"
+#include "runtime/openers.h"
 
-void loadTown() { loadDungeonMgr(); }
+// Its one value is the dungeon's index.
+static void bindDungeonOpener(const char* name, void (*open)(int64_t)) {
+    bindOpener(name, [open](const Words& values) { open(std::clamp(wordNumber(values, 1), FIRST_DUNGEON, LAST_DUNGEON)); });
+}
+
+void loadTown() {
+    loadDungeonMgr();
+    loadStarBox();
+    loadTownMenus();
+    bindOpener("gui01_init", [](const Words&) { gui01_init(); });
+    bindOpener("showMirrorInfo", [](const Words&) { showMirrorInfo(); });
+    bindOpener("showHeroSources", [](const Words&) { showHeroSources(); });
+    bindOpener("ShowRookieFinishedTip", [](const Words& values) { ShowRookieFinishedTip(int(wordNumber(values, 1, 2))); });
+    bindDungeonOpener("quickMoveToDungeon", [](int64_t dungeon) { gui01_init([=] { quickMoveToDungeon(dungeon); }); });
+    bindDungeonOpener("gui04_1Init", gui04_1Init);
+    bindDungeonOpener("openHeroDispatch", [](int64_t dungeon) { openHeroDispatch(dungeon, 1); });
+    bindDungeonOpener("previewOpeningReward", previewOpeningReward);
+    bindDungeonOpener("showUpgradeConditions", showUpgradeConditions);
+    bindDungeonOpener("showSpeedLayer", showSpeedLayer);
+    bindDungeonOpener("showDungeonBoss", showDungeonBoss);
+}

@@ -8,6 +8,9 @@ struct Town {
     Ref<Node> gameLayer;     // while it is shown
     bool isHome = false;     // it was entered since the main screen was last opened: fights lead back here
     bool chestFlag = false;  // its top bar shows the chests of the home dungeons
+    std::optional<double> dungeonBoss_OffsetY;  // where it was scrolled to, while a boss is fought
     std::map<int64_t, double> dungeonCritical;  // by dungeon index: the chance, 0 to 1, that a tap is critical
 };
 inline Declared<Town> gui01_Table;
+
+inline bool startsInTown = false;  // `./play --town`: each login leads here

@@ -1,5 +1,264 @@
 #include "home/town/town_screen.h"
 
-#include "ui/features.h"
+#include "battle/view/battle_loading.h"
+#include "dialogs/top_bar.h"
+#include "engine/audio.h"
+#include "engine/label.h"
+#include "engine/sprite.h"
+#include "heroes/card_mgr.h"
+#include "home/main_scene.h"
+#include "home/town/activity_buttons.h"
+#include "home/town/dragon_strike.h"
+#include "home/town/dungeon_boss.h"
+#include "home/town/dungeon_cave.h"
+#include "home/town/dungeon_detail.h"
+#include "home/town/dungeon_looks.h"
+#include "home/town/dungeon_mgr.h"
+#include "home/town/dungeon_opening.h"
+#include "home/town/dungeon_rules.h"
+#include "home/town/star_box.h"
+#include "home/town/street.h"
+#include "home/town/town.h"
+#include "login/login.h"
+#include "modes/campaign/campaign_keys.h"
+#include "modes/campaign/chapter_map.h"
+#include "profile/basic_info.h"
+#include "profile/cooldown.h"
+#include "profile/name_dialogs.h"
+#include "profile/player_base.h"
+#include "profile/red_points.h"
+#include "profile/role_level.h"
+#include "profile/settings_screens.h"
+#include "profile/vip_privileges.h"
+#include "quests/guide/guide_state.h"
+#include "runtime/game_clock.h"
+#include "runtime/screen_adapt.h"
+#include "runtime/texts.h"
+#include "runtime/user_default.h"
+#include "shop/activities/activity_screens.h"
+#include "shop/vip_screen.h"
+#include "social/marquee.h"
+#include "social/older/mini_chat.h"
+#include "social/wechat_friend_mgr.h"
+#include "ui/confirm.h"
+#include "ui/display.h"
+#include "ui/film.h"
+#include "ui/scene.h"
+#include "ui/toast.h"
 
-void gui01_init(std::function<void()>) { showNotOpenYet(); }
+namespace {
+
+constexpr double TOWN_BAR = 54, TOWN_FOOT = 36;  // what the bars cover of the dungeons, above and below
+constexpr int64_t DUNGEONS_FROM = 1017, STAR_BOX_FROM = 1004, OLDER_LESSONS_END = 3021, OPENING_DIALOGUE = 30001;
+
+// The street above the six caves. It never rests between the two.
+class Depths : public ScrollView {
+public:
+    explicit Depths(double height) : ScrollView({ScreenAdapt::TW, height}), homeScene_maxY(height - TOWN_BAR) {
+        bounce = false;
+        setContentSize({size.w, height + 6 * CellHeight + TOWN_FOOT});
+    }
+
+    const double homeScene_maxY;  // the offset at which the first cave stands under the bar
+    bool isBelow = false;         // where it last came to rest
+
+protected:
+    std::optional<Vec2> rest(Vec2 speed) const override {
+        constexpr double COASTING = .25, SNAP = 60;
+        const double now = offset().y, reach = now + speed.y * COASTING;
+        if (now > homeScene_maxY) return Vec2{0, std::clamp(reach, homeScene_maxY, content()->size.h - size.h)};
+        return Vec2{0, reach > (isBelow ? homeScene_maxY - SNAP : SNAP) ? homeScene_maxY : 0};
+    }
+};
+
+class TownView : public View {
+public:
+    TownView() : View("QVGui01") {
+        stackAs("SceneTable.homeScene", false);
+        build();
+        on("QVMenu01_13", [] { gui51Init(); });
+        on("QVMenu01_14", [] { gui51Init(3); });
+        on("QVMenu01_15", [] { RunRookieAtferMn(), gui21Init(); });
+        on("QVMenu01_17", gui35Init);
+        on("QVMenu01_20", [] { quickBackToMainScene(), RunRookieAtferMn(); });
+        on("QVMenu01_23", gui36Init);
+        on("QVMenu0117_01", [] { ShowJustTip("新手时间内，地城怪物的生命减半，点击怪物的加速效果是平时的三倍！"); });
+        on("toMainScreen", [] { gotoMainScene(); });
+        fill(handleDungeonFight1, &TownView::fought);
+        fill(DungeonSetStatusCallback, &TownView::statusChanged);
+        fill(SummonBossCallBack, [] { playEffect("star_up"); });
+        fill(DugeonReadyGoCallBack, [this](const Value& answer) {
+            gui01_Table->dungeonBoss_OffsetY = depths->offset().y;
+            fightDungeonBoss(answer);
+        });
+        fill(DungeonCutTimeCallBack, [this](const Value& answer) {
+            gui01_playDungeonDragonSkill(*this, toLocal(floorOf(integer(field(answer, "dungeonIndex")))), answer);
+        });
+        fill(gui01RefreshWeChatInfo, &View::refresh);
+        watch(GetBasicInfo());
+        repeatEvery(1, &TownView::everySecond);
+    }
+
+    void refresh() override {
+        const BasicRecord& player = GetBasicInfo().unit;
+        const CooldownRecord* rookie = GetCooldownMgr().GetCoolDownInfoByID(COOL_ROOKIE_TIME);
+        showPVEBasicInfor(*child("bar"));
+        SetAvatar(*child<Sprite>("face"));
+        child<Label>("player")->set(GetPlayerBase().GetPlayerName());
+        child<Label>("level")->set("Lv." + std::to_string(player.RoleLV));
+        child<Label>("strength")->set("战力 " + std::to_string(GetAllCardsFightStrenthDirect()));
+        child<Button>("vip")->setText("VIP" + std::to_string(hasLearnt() ? GetVipLevel(player) : 0));
+        child<Progress>("experience")->part =
+            player.RoleLV >= ROLE_LEVEL_MAX
+                ? 1
+                : std::min(double(player.RoleEXP) / double(RoleLvUpExpend(player.RoleLV + 1).experience), 1.);
+        child("starBox")->visible = normalFrontier() >= STAR_BOX_FROM;
+        child("signPoint")->visible = redPoints->sign;
+        child("rookieTime")->visible = rookie && depths->isBelow;
+        if (rookie) child<Label>("rookieLeft")->set("新手时间 " + countdownText(rookie->EndTime - gameTime()));
+        depths->enabled = normalFrontier() >= DUNGEONS_FROM;
+    }
+
+    void moveToDungeon(int64_t dungeon, bool instant) {
+        if (!depths->enabled) return;
+        depths->scrollTo({0, depths->homeScene_maxY + CellHeight * double(dungeon - FIRST_DUNGEON)}, !instant);
+    }
+
+    void moveToStreet() {
+        street->MoveMainSceneMap(DefualtMainSceneMapRate);
+        depths->scrollTo({}, true);
+    }
+
+private:
+    // A player past the guide needs none of the older lessons.
+    static bool hasLearnt() {
+        return GetBasicInfo().unit.RookieStep >= STEP_GUIDE_OVER || GetRookieLocal() >= OLDER_LESSONS_END;
+    }
+
+    void build() {
+        const double height = ScreenAdapt::TH / (iphone5 ? ScreenAdaptTable.SAS : 1);
+        depths = child("world")->add(at(make<Depths>(height), {ScreenAdapt::TW / 2, ScreenAdapt::TH / 2}));
+        depths->name = "depths";
+        depths->onScroll = [this] { followScroll(); };
+        street = depths->content()->add(at(make<StreetView>(), {0, 6 * CellHeight + TOWN_FOOT}, {}));
+        for (int64_t dungeon = FIRST_DUNGEON; dungeon <= LAST_DUNGEON; ++dungeon) {
+            const Vec2 corner{0, TOWN_FOOT + CellHeight * double(LAST_DUNGEON - dungeon)};
+            caves[dungeon] = depths->content()->add(at(make<CaveView>(dungeon), corner, {}));
+        }
+        activities = child("activities")->add(at(make<ActivityButtons>(), {}, {}));
+        child("starBox")->add(at(make<StarBox>([] { gui21Init(); }), {}, {}));
+        child("chat")->add(at(miniChat(), {}, {}));
+    }
+
+    void opened() override {
+        gui01_Table->gameLayer = shared_from_this();
+        refreshAllRedPoints();
+        ResetCriticalRate();
+        if (const auto offset = std::exchange(gui01_Table->dungeonBoss_OffsetY, {})) depths->scrollTo({0, *offset});
+        followScroll();
+        if (std::exchange(Is_Bind_WeChat, false)) showTip("绑定微信成功");
+        if (CheckIsNewRookie() && normalFrontier() <= 1001) {
+            playeCGAnimationCallback.fillOnce(whileOpen([this] { tellOpening(0); }));
+            playeCGAnimation("animCG1.mp4");
+        }
+    }
+
+    void closed() override {
+        if (gui01_Table->gameLayer.lock().get() != this) return;  // another visit has begun
+        gui01_Table->gameLayer = {};
+        gui01_Table->chestFlag = false;
+        handleDungeonFight2.clear();
+    }
+
+    void tellOpening(size_t line) {
+        const auto& lines = DialogInfo(OPENING_DIALOGUE);
+        if (line < lines.size()) ShowJustTip(lines[line], whileOpen([this, line] { tellOpening(line + 1); }));
+        else if (GetRookieLocal() == 0) CreatePlayerTip();
+    }
+
+    void everySecond() {
+        if (std::exchange(today, gameDayOf(gameTime())) != today) refreshAllRedPoints();
+        refresh();
+        refreshMoveNoticeLayer();
+        if (mGuiMgr.size() == 1 && depths->offset().y < 1 && hasLearnt()) activities->prompt();
+    }
+
+    // The street's controls leave with it, and the figures of what is out of sight rest.
+    void followScroll() {
+        const double offset = depths->offset().y;
+        const bool below = offset >= depths->homeScene_maxY - 1 || (depths->isBelow && offset >= 1);
+        child("overStreet")->visible = child("underStreet")->visible = offset < depths->homeScene_maxY / 4;
+        child("chat")->position.y = child("underStreet")->visible ? child("underStreet")->size.h : 0;
+        child("toStreet")->visible = !child("underStreet")->visible;
+        street->visible = offset < depths->size.h;
+        for (auto& [dungeon, cave] : caves) {
+            const double top = depths->size.h + CellHeight * double(dungeon - FIRST_DUNGEON) - offset;
+            cave->setInSight(top < depths->size.h && top + CellHeight > 0);
+        }
+        if (std::exchange(depths->isBelow, below) == below) return;
+        gui01_Table->chestFlag = below;
+        if (GetIsMusicOn()) playMusic(g_CurrMusicFileName = below ? "QV_BgmCity2.mp3" : "QV_BgmCity1.mp3");
+        refresh();
+    }
+
+    // ---- Answers
+
+    Vec2 floorOf(int64_t dungeon) const { return caves.at(dungeon)->child("figures")->toScene().apply({}); }
+
+    void fought(const Value& extra) {
+        const int64_t dungeon = integer(field(extra, "DungeonIndex")), tapGold = integer(field(extra, "clickingMoney"));
+        const Value& rewards = field(extra, "rewardTab");
+        if (GetDungeon()[dungeon].EnemyIndex != 0) {
+            if (tapGold > 0) showTip("获得地城加速金币" + std::to_string(tapGold));
+            return;
+        }
+        const int64_t gold = tapGold + integer(at(at(field(rewards, "money"), 1), 2));
+        ShowGetTip(floorOf(dungeon) + Vec2{0, 30}, gold, 0);
+        showTips2("金币+" + std::to_string(gold) + " 魔镜碎片+" + std::to_string(integer(at(at(field(rewards, "goods"), 1), 2))));
+        if (!flag(field(extra, "unlockFlag"))) return;
+        closeDungeonDetail();
+        caves.at(dungeon)->showKeys();
+    }
+
+    void statusChanged(const Value& extra) {
+        const int64_t dungeon = integer(at(extra, 1));
+        const bool unlocked = GetDungeon()[dungeon].DungeonStatus == DUNGEON_OPENING;
+        caves.at(dungeon)->showOpening([=] {
+            if (unlocked) ShowRookieFinishedTip(int(dungeon - 1000));
+        });
+    }
+
+    std::shared_ptr<Depths> depths;
+    std::shared_ptr<StreetView> street;
+    std::shared_ptr<ActivityButtons> activities;
+    std::map<int64_t, std::shared_ptr<CaveView>> caves;
+    int64_t today = gameDayOf(gameTime());
+};
+
+}  // namespace
+
+void gui01_init(std::function<void()> ready) {
+    gui01_Table->isHome = true;
+    GetDungeon().localEndTime.clear();
+    std::shared_ptr<TownView> town = findView<TownView>();
+    if (town) {
+        mGuiMgr.popToGui("SceneTable.homeScene");
+    } else {
+        GameScene_end();
+        showScene("homeScene", town = make<TownView>());
+    }
+    if (ready) town->after(0, std::move(ready));
+}
+
+void quickMoveToDungeon(int64_t dungeon, bool instant) {
+    if (auto town = findView<TownView>()) town->moveToDungeon(dungeon, instant);
+}
+
+void quickBackToMainScene() {
+    if (auto town = findView<TownView>()) town->moveToStreet();
+}
+
+void QVMenu0101_03() {
+    if (normalFrontier() < DUNGEONS_FROM) return showTip("通关普通关3-1开启");
+    gui01_init([] { quickMoveToDungeon(std::max(GetDungeon().GetNumOfDungeonRewardCanGet().firstReady, FIRST_DUNGEON)); });
+}

@@ -3,6 +3,10 @@
 #include "profile/basic_info.h"
 #include "runtime/repository.h"
 #include "ui/toast.h"
+#include "modes/campaign/map_mgr.h"
+
+int64_t normalFrontier() { return frontierOf(GetMapMgr().units, 1); }
+int64_t eliteFrontier() { return frontierOf(GetMapMgr().units, 2); }
 
 std::vector<int64_t> missionsOf(int64_t type) {
     std::vector<int64_t> all;

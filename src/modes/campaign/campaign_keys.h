@@ -1,13 +1,21 @@
 // Map keys of the chapter campaign: 1000 (normal) or 2000 (elite) plus a stage's number, counted through all chapters.
 #pragma once
 
-#include "profile/basic_record.h"
+#include "modes/campaign/map_record.h"
 
-// The record counts for the stage run and its guard bosses. Screens of the campaign read it as these keys.
-inline int64_t normalFrontier(const BasicRecord& player) {
-    return player.MaxMap > 100000 ? std::min<int64_t>(player.MaxMap - 99000, 1999) : player.MaxMap;
+using ReachedStages = std::map<int64_t, MapRecord>;
+
+// The furthest open key of mode 1 (normal) or 2 (elite): the last stage reached, or the next if that one is won. The
+// stage run, the guard bosses and a return to the city don't move it.
+inline int64_t frontierOf(const ReachedStages& stages, int64_t mode) {
+    const auto behind = stages.lower_bound((mode + 1) * 1000);
+    if (behind == stages.begin() || std::prev(behind)->first <= mode * 1000) return mode * 1000 + 1;
+    auto& [key, last] = *std::prev(behind);
+    return key + (last.honorPve > 0);
 }
-inline int64_t eliteFrontier(const BasicRecord& player) { return std::max<int64_t>(player.MaxMap2, 2001); }
+// Those of the client's player.
+int64_t normalFrontier();
+int64_t eliteFrontier();
 
 // The missions of type 1 (normal) or 2 (elite), in the order of their keys.
 std::vector<int64_t> missionsOf(int64_t type);

@@ -13,3 +13,10 @@ inline const RewardTable& MapStarRewardTab(int64_t mode, int64_t chapter) {
 }
 inline constexpr RewardTable MissionEliteBoxReward{"MissionEliteBoxReward"};  // needs: the stage that has the box
 inline constexpr RewardTable MissionStarAchiTab{"MissionStarAchiTab"};        // needs: stars in all
+
+// The one that follows so many claimed ones. Past the table each needs 15 stars more and pays the last reward again.
+inline RewardTier starAchievement(int64_t claimed) {
+    RewardTier tier = MissionStarAchiTab[std::min(claimed + 1, MissionStarAchiTab.size())];
+    tier.need = {tier.needs() + 15 * std::max<int64_t>(claimed + 1 - MissionStarAchiTab.size(), 0)};
+    return tier;
+}

@@ -30,6 +30,7 @@ private:
 inline mapMgr& GetMapMgr() { return mapMgr::current(); }
 
 inline Slot<> MapUploadCallback;
+inline Slot<Value> GetStarAchiRewardCallBack;
 // A stage of the chapter campaign may be fought; its result was taken.
 inline Slot<Value> RefreshAfterReadyGo, CampaignUploadCallBack;
 

@@ -55,7 +55,8 @@ Value payPass(Request& request, const MissionRow& mission, bool first) {
 void campaignReadyGo(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t mission = request.integer(1), key = keyOf(mission);
-    request.need(key && player.maps.has(key), ERROR_INDEX);
+    request.need(key && key <= frontierOf(player.maps.all(), key / 1000), ERROR_INDEX);
+    if (!player.maps.has(key)) player.maps.add({key});
     auto row = Repository.Mission[mission];
     request.need(player.basic.read().RoleLV >= row->MinLv);
     request.need(row->Frequency == 0 || playsToday(player, mission) < row->Frequency);
@@ -125,11 +126,9 @@ void getBoxReward(Request& request) {
 }
 
 void starAchi(Request& request) {
-    constexpr int64_t STEP = 15;
     int64_t& claimed = request.player.event(COOL_MISSION_STAR, COOLDOWN_INFI).Flag[0];
-    const int64_t last = MissionStarAchiTab.size(), past = std::max<int64_t>(claimed + 1 - last, 0);
-    const RewardTier& tier = MissionStarAchiTab[std::min(claimed + 1, last)];
-    request.need(request.player.basic.read().StarCount >= tier.needs() + STEP * past);
+    const RewardTier tier = starAchievement(claimed);
+    request.need(request.player.basic.read().StarCount >= tier.needs());
     ++claimed;
     request.reward(tier.rewards);
 }

@@ -1,3 +1,15 @@
 // Sets up the older screens of friends, mail and chat at the start.
 
-void loadOlderSocial() {}
+#include "profile/basic_info.h"
+#include "profile/player_base.h"
+#include "runtime/openers.h"
+#include "social/older/player_card.h"
+#include "social/older/town_chat.h"
+
+void loadOlderSocial() {
+    bindOpener("gui0104Init", [](const Words&) { gui0104Init(); });
+    bindOpener("gui0107Init", [](const Words&) {
+        const playerBase& own = GetPlayerBase();
+        gui0107Init({own.GetPlayerId(), own.GetPlayerName(), "", "", own.GetFaceImage(), GetRoleLV()});
+    });
+}

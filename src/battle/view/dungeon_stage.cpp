@@ -1,0 +1,52 @@
+#include "battle/view/dungeon_stage.h"
+
+#include "battle/view/card_node.h"
+#include "battle/view/card_numbers.h"
+#include "battle/view/skill_node.h"
+#include "battle/view/staging.h"
+#include "engine/figure.h"
+#include "engine/label.h"
+
+static constexpr Rect CAVE_IN_VIEW{-200, -30, 400, 190};
+
+DungeonStage::DungeonStage(int64_t dungeonIndex) : scene(dungeonIndex), numbers(make<FloatingNumbers>()) {
+    fleeting = true;  // as a fight, it is never at rest
+    scene.world->watched = true;
+    add(numbers, int(2 * MaxZorder));
+    for (const Card* card : scene.world->cards) figures[card] = add(make<CardNode>(*card));
+    if (const Card* boss = scene.boss())
+        for (auto [ring, layer] : {std::pair{"daiji2_BACK", -1}, {"daiji1", 1}}) {
+            auto glow = figures[boss]->add(make<Figure>("Zhaohuan"), layer);
+            glow->scale = {.5, .5};
+            glow->play(layer < 0 ? "zhaohuan2_BACK" : "zhaohuan1");
+            glow->queue(ring, true);
+        }
+    for (auto& [card, figure] : figures) figure->show(1, {});
+}
+
+void DungeonStage::showTimeLeft(int slot, const std::string& time) {
+    if (const Card* enemy = scene.enemy(slot)) figures[enemy]->child<Label>("lblDungeonTime")->set(time);
+}
+
+void DungeonStage::tick(double seconds) {
+    scene.update(seconds);
+    for (const Cue& cue : std::exchange(scene.world->cues, {})) showCue(cue);
+    for (auto& [card, figure] : figures) figure->show(1, {});
+    for (auto& skill : scene.world->skills) {
+        auto& blow = blows[skill->hit().cast];
+        if (!blow) blow = add(make<SkillNode>(skill));
+        blow->show(1, CAVE_IN_VIEW, Staging());
+    }
+    std::erase_if(blows, [](auto& entry) {
+        const bool over = entry.second->isOver();
+        if (over) entry.second->fadeAway();
+        return over;
+    });
+}
+
+// Six caves fight at once, so they do it without a sound.
+void DungeonStage::showCue(const Cue& cue) {
+    if (!figures.contains(cue.card) || cue.kind == Cue::Sound) return;
+    if (cue.kind == Cue::Number) numbers->showTip(cue.card->position(), cue.amount, cue.style, CAVE_IN_VIEW);
+    figures[cue.card]->play(cue);
+}

@@ -1,0 +1,129 @@
+#include "home/town/activity_buttons.h"
+
+#include "dialogs/teasers.h"
+#include "heroes/card_mgr.h"
+#include "heroes/older/strength_rise.h"
+#include "login/login.h"
+#include "modes/campaign/campaign_keys.h"
+#include "net/channels.h"
+#include "profile/basic_info.h"
+#include "profile/cooldown.h"
+#include "profile/feature_gates.h"
+#include "profile/player_base.h"
+#include "profile/red_points.h"
+#include "profile/vip_privileges.h"
+#include "quests/older/older_tasks.h"
+#include "quests/seven_sign.h"
+#include "runtime/game_clock.h"
+#include "runtime/user_default.h"
+#include "shop/activities/activity_screens.h"
+#include "ui/toast.h"
+
+namespace {
+
+constexpr std::array ACTIVITY_ORDER{ACTIVITY_MONTH_CARDS, ACTIVITY_HUB,   ACTIVITY_SUPER,
+                                    ACTIVITY_SEVEN_SIGN,  ACTIVITY_DAILY, ACTIVITY_FIRST_RECHARGE,
+                                    ACTIVITY_SEVEN_GOALS, ACTIVITY_FESTIVAL};
+
+// Whether now lies between a moment of the festival, 1 its announcement or 2 its opening, and its end.
+bool isFestivalPast(int moment) {
+    auto timeOfMoment = [](int n) {
+        const Value& date = field(serverValues.G_ExtData, "FestShop_Activity_Time" + std::to_string(n));
+        auto part = [&](const char* name) { return integer(field(date, name)); };
+        return date.is_object() ? timeOf({part("year"), part("month"), part("day"), part("hour"), part("min")}) : 0;
+    };
+    return timeOfMoment(moment) < gameTime() && gameTime() < timeOfMoment(3);
+}
+
+bool hasGameDayBegun(int day) { return gameTime() >= GetTimeTran(day, GetRegistTime()); }
+std::string teaserCount(int teaser) { return "gui0119Tips" + std::to_string(teaser) + "Count"; }
+
+}  // namespace
+
+bool isActivityOffered(ActivityKind kind) {
+    const bool review = GET_CHANNEL_PACKAGE() == CHANNEL_ANDROID_AUDIT;
+    const CooldownRecord* gift = GetCooldownMgr().GetCoolDownInfoByID(COOL_FIRST_RECHARGE);
+    switch (kind) {
+        case ACTIVITY_SEVEN_GOALS:
+            return !hasGameDayBegun(8) && !review;
+        case ACTIVITY_FIRST_RECHARGE:
+            return gift && gift->Flag[0] == 0;
+        case ACTIVITY_SEVEN_SIGN:
+            return GetSevenSignInfo().shown && !review;
+        case ACTIVITY_SUPER:
+            return !hasGameDayBegun(9) && !GetCooldownMgr().GetCoolDownInfoByID(COOL_SUPER_ACTIVITY_GIFT);
+        case ACTIVITY_FESTIVAL:
+            return isFestivalPast(1);
+        default:
+            return true;
+    }
+}
+
+void RefreshBottomMn() {
+    if (auto buttons = findView<ActivityButtons>()) buttons->refresh();
+}
+
+ActivityButtons::ActivityButtons() : View("QVGui01.activities") {
+    on("QVMenu01_30", gui76Init);
+    on("QVMenu01_09", gui70Init);
+    on("QVMenu01_10", gui72Init);
+    on("QVMenu01_11", [] { normalFrontier() > OpenMap_SuperActivity ? gui7202Init() : showTip("通关征战2-3开启"); });
+    on("QVMenu01_12", [] { gui71Init(); });
+    on("QVMenu01_16", [] { gui71Init(4); });
+    on("QVMenu01_31", gui7120Init);
+    on("QVMenu01_32", [] { isFestivalPast(2) ? gui7210Init() : showTip("节日活动时间已结束"); });
+    repeatEvery(1, &View::refresh);
+}
+
+// The first visit of a game day begins its counts anew.
+void ActivityButtons::opened() {
+    UserDefault& kept = LuaUserDefault;
+    if (gameDayOf(gameTime()) > gameDayOf(kept.getIntegerForKey("lastOpenGui01Time"))) {
+        for (const std::string& count :
+             std::vector<std::string>{"openGui01Count", teaserCount(1), teaserCount(2), "checkFirstRechargeGiftCount"})
+            kept.setIntegerForKey(count, 0);
+        kept.setIntegerForKey("lastShowGui0119Tips", 2);
+    }
+    kept.setIntegerForKey("openGui01Count", kept.getIntegerForKey("openGui01Count") + 1);
+    kept.setIntegerForKey("lastOpenGui01Time", gameTime());
+    kept.flush();
+    if (!gui28Data->oldNum) gui28Data->oldNum = GetAllCardsFightStrenthDirect();
+}
+
+void ActivityButtons::refresh() {
+    constexpr double FIRST = 22, STEP = 39.4;
+    int shown = 0;
+    for (ActivityKind kind : ACTIVITY_ORDER) {
+        auto button = child("activity" + std::to_string(kind));
+        button->visible = isActivityOffered(kind);
+        if (button->visible) button->position.x = FIRST + STEP * shown++;
+    }
+    child("point" + std::to_string(ACTIVITY_SEVEN_SIGN))->visible = redPoints->sevenSign;
+    child("point" + std::to_string(ACTIVITY_FIRST_RECHARGE))->visible = GetIsHaveRecharge(GetBasicInfo().unit);
+}
+
+void ActivityButtons::prompt() {
+    refresh();
+    gui28Data->newNum = GetAllCardsFightStrenthDirect();
+    if (gui28Data->newNum > gui28Data->oldNum && !mGuiMgr.CheckGuiExist("gui28Table.gamelayer")) gui28Init();
+    if (LuaUserDefault.getIntegerForKey("checkFirstRechargeGiftCount") < 1) {
+        LuaUserDefault.setIntegerForKey("checkFirstRechargeGiftCount", 1);
+        LuaUserDefault.flush();
+        if (hasGameDayBegun(2) && isActivityOffered(ACTIVITY_FIRST_RECHARGE)) gui70Init();
+        else if (hasGameDayBegun(2) && normalFrontier() > OpenMap_Task2) gui15Init();
+    }
+    if (!std::exchange(hasTeased, true)) RefreshGui0119();
+}
+
+// The two teasers take turns, and each comes once a day.
+void ActivityButtons::RefreshGui0119() {
+    constexpr double SECONDS = 6;
+    const int last = LuaUserDefault.getIntegerForKey("lastShowGui0119Tips", 2) == 1 ? 1 : 2;
+    for (int teaser : {3 - last, last}) {
+        const ActivityKind kind = teaser == 1 ? ACTIVITY_SEVEN_SIGN : ACTIVITY_SUPER;
+        if (!isActivityOffered(kind) || LuaUserDefault.getIntegerForKey(teaserCount(teaser)) >= 1) continue;
+        const Vec2 above = child("activity" + std::to_string(kind))->position + Vec2{40, 6};
+        if ((teaser == 1 ? showGui0119Tips1 : showGui0119Tips2)(child("teasers"), above))
+            return void(after(SECONDS, removeTeasers));
+    }
+}

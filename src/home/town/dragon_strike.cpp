@@ -1,0 +1,39 @@
+#include "home/town/dragon_strike.h"
+
+#include "engine/action.h"
+#include "engine/figure.h"
+#include "engine/layout.h"
+#include "home/town/dungeon_detail.h"
+#include "home/town/dungeon_mgr.h"
+#include "runtime/chance.h"
+#include "ui/modal.h"
+
+void gui01_playDungeonDragonSkill(Node& town, Vec2 target, const Value& answer) {
+    constexpr double APPEARS = 1, ATTACKS = 2, STRIKES = 2.3, STRIKE_PAUSE = .3, ENDS = 4.9;
+    const int64_t dungeon = integer(field(answer, "dungeonIndex"));
+    GetDungeon().localEndTime[dungeon] = integer(field(answer, "localEndTime" + std::to_string(dungeon)));
+    closeDungeonDetail();
+
+    // All of the show hangs on its shield, and ends with it.
+    Node& shield = *showModulLayer(town.shared_from_this());
+    shield.z = 10;
+    auto appear = [&shield](double when, const char* skeleton, const char* animation, Vec2 where) {
+        shield.after(when, [=, &shield] {
+            auto figure = shield.add(make<Figure>(skeleton));
+            figure->position = where;
+            figure->scale = {.5, .5};
+            figure->play(animation);
+            figure->onEnd = [figure = Ref<Figure>(figure)](const std::string&) { figure->remove(); };
+        });
+    };
+    shield.add(loadLayout("QVGui02.25"));
+    appear(APPEARS, "LongChuXian", "ChuXian2", target + Vec2{-90, 20});
+    appear(ATTACKS, "CardLong", "Attack2", target + Vec2{-90, 20});
+    for (int strike = 0; strike < 7; ++strike)
+        appear(STRIKES + STRIKE_PAUSE * strike, "SkillLong", "Attack2_02", target + Vec2{double(anyOf(-50, 50)), 0});
+    auto shake = [&town](Node&, double part) {
+        town.child("depths")->scale = Vec2{1, 1} * (part < 1 ? 1 + double(anyOf(0, 5)) / 250 : 1);
+    };
+    shield.run(sequence({delay(STRIKES), during(ENDS - STRIKES, shake), call([] { GetDungeon().localEndTime.clear(); }),
+                         removeSelf()}));
+}

@@ -1,0 +1,78 @@
+#include "home/town/dungeon_opening.h"
+
+#include "dialogs/hero_reveal.h"
+#include "dialogs/level_up.h"
+#include "engine/label.h"
+#include "home/town/activity_buttons.h"
+#include "home/town/dungeon_looks.h"
+#include "home/town/dungeon_mgr.h"
+#include "home/town/dungeon_rules.h"
+#include "modes/campaign/campaign_keys.h"
+#include "profile/cooldown.h"
+#include "quests/guide/guide_state.h"
+#include "quests/seven_sign.h"
+#include "shop/activities/activity_screens.h"
+#include "shop/older/chest_draw.h"
+#include "shop/vip_screen.h"
+#include "ui/view.h"
+
+namespace {
+
+class OpeningRewardView : public View {
+public:
+    explicit OpeningRewardView(int kind) : View("Help05", "guideTable.finishTip"), kind(kind) {
+        on("goOn", &View::close);
+        const auto rewards = openingReward(kind);
+        showRewardCells(*this, "reward", rewards);
+        child("cave")->visible = rewards.empty();
+        child<Label>("title")->set(kind == LESSONS_END ? "初战告捷" : "地城开启");
+        child<Label>("caption")->set(rewards.empty() ? "派武将进去杀怪，人不在也有金币可得" : "恭喜主公，获得以下奖励");
+    }
+
+    void close() override {
+        remove();
+        if (kind == 1 && CheckIsNewRookie()) showPlayerLvUp();
+        if (kind == LESSONS_END) gui51Init(2);
+        for (const Reward& reward : openingReward(kind))
+            if (reward.kind == "card") ShowGettingNewCard(reward.id);
+    }
+
+private:
+    static constexpr int LESSONS_END = 8;
+    const int kind;
+};
+
+class HeroSourcesView : public View {
+public:
+    HeroSourcesView() : View("QVGui02.sources", "QVGui02.sources") {
+        on("moreHeroes", [this] { close(), goToMoreHeroes(); });
+        std::string lines;
+        auto offer = [&, count = 0](const std::string& lead, const std::string& prize) mutable {
+            lines += (count ? "\n" : "") + std::to_string(count + 1) + "." + lead + "[amber]" + prize + "[/]";
+            ++count;
+        };
+        const SevenSign sign = GetSevenSignInfo();
+        if (isActivityOffered(ACTIVITY_FIRST_RECHARGE)) offer("首充礼包，必得三星", "武将");
+        if (sign.shown && sign.days[0] != SIGN_OPEN && sign.days[1] == SIGN_OPEN) offer("次日登录，送二星", "武将");
+        else if (sign.shown && sign.days[6] == SIGN_OPEN) offer("七日登录，送二星", "武将");
+        if (isActivityOffered(ACTIVITY_SUPER)) offer("开服嘉年华，送三星", "武将");
+        if (GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLDTEN_FIRST)) offer("十连抽，必得", "武将");
+        else offer("首次十连抽，必得", "三星武将");
+        if (normalFrontier() > 1030) offer("征战通关宝箱，必得", "武将");
+        child<Label>("sources")->set(lines);
+        child<Button>("more")->setText(isActivityOffered(ACTIVITY_FIRST_RECHARGE) ? "首充" : "抽奖");
+    }
+};
+
+}  // namespace
+
+void previewOpeningReward(int64_t dungeon) {
+    auto window = make<View>("QVGui02.11", "QVGui02.11");
+    window->child<Label>("caption")->set("开启" + dataOf(GetDungeon()[dungeon])->Name + "即可获得");
+    showRewardCells(*window, "reward", openingReward(dungeon - 1000));
+    showView(window);
+}
+
+void ShowRookieFinishedTip(int kind) { openView<OpeningRewardView>(kind); }
+void showHeroSources() { openView<HeroSourcesView>(); }
+void goToMoreHeroes() { isActivityOffered(ACTIVITY_FIRST_RECHARGE) ? gui70Init() : gui34Init(); }

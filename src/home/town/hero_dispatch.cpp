@@ -1,0 +1,97 @@
+#include "home/town/hero_dispatch.h"
+
+#include "dialogs/top_bar.h"
+#include "engine/label.h"
+#include "engine/sprite.h"
+#include "heroes/card_mgr.h"
+#include "heroes/hero_looks.h"
+#include "home/town/dungeon_looks.h"
+#include "home/town/dungeon_mgr.h"
+#include "home/town/dungeon_opening.h"
+#include "home/town/dungeon_rules.h"
+#include "ui/confirm.h"
+#include "ui/toast.h"
+#include "ui/view.h"
+
+namespace {
+
+class DispatchView : public View {
+public:
+    DispatchView(int64_t index, int slot)
+        : View("QVGui07.03", "gui07Table.gamelayer"), index(index), slot(slot), chart(dataOf(GetDungeon()[index])->Chart) {
+        on("chooseJob", [this](int tab) { job = tab, refresh(); });
+        on("chooseElement", [this](int tab) { chart = tab - 1, refresh(); });
+        on("moreHeroes", goToMoreHeroes);
+        onRow("dispatch", [this](int row) { pick(heroes[size_t(row - 1)]); });
+        watch(GetCardMgr());
+        repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
+        child<Label>("where")->set("派往" + dataOf(GetDungeon()[index])->Name);
+    }
+
+    void refresh() override {
+        constexpr std::array JOBS{CARDS_ALL, CARDS_ATTACK, CARDS_DEFENCE, CARDS_MAGICIAN, CARDS_DOCTOR};
+        selectTab("job", job);
+        selectTab("element", chart + 1);
+        heroes.clear();
+        const CardQuery query{.filter = JOBS[size_t(job - 1)], .chart = chart, .dungeon = index};
+        for (const CardInfo& hero : GetCardMgr().GetAllCardsInfo(query).owned) heroes.push_back(hero.UUID);
+        child("empty")->visible = heroes.empty();
+        showRows("list", heroes.size(), &DispatchView::fillHero);
+    }
+
+private:
+    void fillHero(Node& cell, int row) {
+        const CardRecord& hero = *GetCardMgr().getUnit(heroes[size_t(row - 1)]);
+        const auto data = Repository.Card[hero.DataID];
+        auto face = cell.child<Plate>("face");
+        face->show(GetCardAvatar(hero.DataID), GetCardShowQuality(int(hero.Quality)).tier);
+        face->setStars(data->Star);
+        cell.child<Label>("name")->set(data->Name);
+        cell.child<Sprite>("kind")->show(GetCardJobFlag(data->CardType));
+        cell.child<Sprite>("best")->show(GetCardChartFlag(GetCardChart(hero.UUID)));
+        auto valueOf = [&](int element) { return elementName(element) + std::to_string(hero.ChartValue[size_t(element - 1)]); };
+        std::string all;
+        for (int element = 1; element <= 6; ++element) all += valueOf(element) + (element == 6 ? "" : element % 2 ? " " : "\n");
+        cell.child<Label>("values")->set(chart ? "" : all);
+        cell.child<Label>("value")->set(chart ? valueOf(chart) : "");
+        const bool fights = GetCardMgr().CheckIsCardFighting(hero.UUID) == 1;
+        cell.child("fights")->visible = fights;
+        cell.child("stationed")->visible = !fights && GetCardMgr().CheckIsCardInDungeon(hero.UUID);
+    }
+
+    int64_t holder() const { return GetDungeon()[index].CardID[size_t(slot - 1)]; }
+
+    void pick(int64_t hero) {
+        const int64_t from = GetCardMgr().CheckIsCardInDungeon(hero);
+        if (from == index) return showTip("该武将已在本地城，无需再派遣");
+        if (const int busy = GetCardMgr().CheckIsCardFighting(holder()))
+            return showTip(busy == 1 ? "武将战斗中，无法替换！" : "地城宝箱还未领取，无法替换！");
+        if (from) return askToMove(hero, from);
+        GetDungeon().sendSetCard(index, holder() ? holder() : hero, slot, holder() ? hero : 0);
+        close();
+    }
+
+    void askToMove(int64_t hero, int64_t from) {
+        const int busy = GetCardMgr().CheckIsCardFighting(hero);
+        if (busy == 1) return showTip("武将在战斗中，无法派遣。");
+        const std::string sent = Repository.Card[GetCardMgr().getUnit(hero)->DataID]->Name + "武将已派往" +
+                                 dataOf(GetDungeon()[from])->Name + "地城，";
+        const char* question = busy ? "且地城宝箱尚未领取，您是否需要领取地城宝箱并重新派遣？" : "您是否需要重新派遣？";
+        showEnterTip(sent + question, {}, whileOpen([=, this] {
+                         const auto& slots = GetDungeon()[from].CardID;
+                         const int64_t left = std::ranges::find(slots, hero) - slots.begin() + 1;
+                         if (busy) GetDungeon().collect(from, {{"cardUUID", hero}, {"cardIndex", slot}, {"desDungeon", index}});
+                         else GetDungeon().ResetDungeonCard(from, index, holder() ? holder() : hero, left, slot, holder() ? hero : 0);
+                         close();
+                     }));
+    }
+
+    const int64_t index;
+    const int slot;
+    int chart, job = 1;  // element 0 shows all six
+    std::vector<int64_t> heroes;
+};
+
+}  // namespace
+
+void openHeroDispatch(int64_t dungeon, int slot) { openView<DispatchView>(dungeon, slot); }

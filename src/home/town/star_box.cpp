@@ -1,0 +1,43 @@
+#include "home/town/star_box.h"
+
+#include "dialogs/currencies.h"
+#include "dialogs/reward.h"
+#include "engine/label.h"
+#include "modes/campaign/campaign_rewards.h"
+#include "modes/campaign/map_mgr.h"
+#include "profile/basic_info.h"
+#include "profile/cooldown.h"
+#include "ui/display.h"
+#include "ui/network_wait.h"
+
+namespace {
+
+RewardTier nextStarTier() {
+    const CooldownRecord* claimed = GetCooldownMgr().GetCoolDownInfoByID(COOL_MISSION_STAR);
+    return starAchievement(claimed ? claimed->Flag[0] : 0);
+}
+
+}  // namespace
+
+StarBox::StarBox(std::function<void()> earnMore) : View("QVGui01.21") {
+    on("QVMenu0121_01", [earnMore] {
+        if (GetBasicInfo().unit.StarCount < nextStarTier().needs()) return earnMore();
+        ShowNetWorking();
+        GetMapMgr().sendServer("starAchi");
+    });
+    fill(GetStarAchiRewardCallBack, [](const Value& extra) { ShowRewardTip(field(extra, "rewardTab")); });
+    watch(GetBasicInfo());
+    watch(GetCooldownMgr());
+}
+
+void StarBox::refresh() {
+    const RewardTier tier = nextStarTier();
+    const int64_t stars = GetBasicInfo().unit.StarCount;
+    const Reward& reward = tier.rewards.at(0);
+    child<Label>("stars")->set(std::to_string(stars) + "/" + std::to_string(tier.needs()));
+    child<Progress>("progress")->part = std::min(double(stars) / double(tier.needs()), 1.);
+    child<Label>("reward")->set("[pic:" + CoinPic2(reward.kind) + "]" + shortCount(reward.count));
+    child("due")->visible = stars >= tier.needs();
+}
+
+void loadStarBox() { registerReplies<mapMgr>({{"starAchi", &GetStarAchiRewardCallBack}}); }

@@ -1,0 +1,105 @@
+#include "home/town/street.h"
+
+#include "engine/effects.h"
+#include "engine/label.h"
+#include "engine/sprite.h"
+#include "guild/union/union_scene.h"
+#include "heroes/older/development.h"
+#include "heroes/soul_layer.h"
+#include "home/town/buildings.h"
+#include "home/town/dungeon_mgr.h"
+#include "home/town/town_screen.h"
+#include "home/town/walkers.h"
+#include "items/older/enhance_screen.h"
+#include "login/login.h"
+#include "modes/arena/leaderboards.h"
+#include "modes/arena/rank_arena_screen.h"
+#include "modes/campaign/map_mgr.h"
+#include "modes/challenges/older/activity_trials.h"
+#include "modes/challenges/older/endless_tower.h"
+#include "modes/challenges/older/expedition.h"
+#include "net/channels.h"
+#include "profile/basic_info.h"
+#include "profile/cooldown.h"
+#include "profile/red_points.h"
+#include "profile/vip_privileges.h"
+#include "runtime/game_clock.h"
+#include "shop/older/chest_draw.h"
+#include "shop/older/town_shop.h"
+#include "social/older/mailbox.h"
+#include "ui/confirm.h"
+#include "ui/toast.h"
+
+namespace {
+
+bool isLit(int building) {
+    return building != Building_WDH && isBuildingOpen(building, GetRoleLV(), GetMapMgr().units);
+}
+
+void openBuilding(int building) {
+    // clang-format off
+    switch (building) {
+        case Building_ZBQG: return gui09Init(0, gui30Data->cardUUID);
+        case Building_JT:   return unionScene_init();
+        case Building_DJT:  return gui34Init();
+        case Building_SD:   return gui43Init();
+        case Building_LHQH: return gui50Init();
+        case Building_JJC:  return gui42Init();
+        case Building_YX:   return gui48Init();
+        case Building_SLT:  return gui4104Init();
+        case Building_YZ:   return gui45Init();
+        case Building_WJZT: return gui46Init();
+        case Building_DXC:  return quickMoveToDungeon();
+        case Building_Rank: return gui49Init();
+    }
+    // clang-format on
+}
+
+}  // namespace
+
+StreetView::StreetView() : View("QVMapbg") {
+    on("QVMapbg", &StreetView::enter);
+    child("road")->add(make<Walkers>());
+    child<ScrollView>("pan")->bounce = false;
+    child<ScrollView>("pan")->onScroll = [this] { followPan(); };
+    repeatEvery(1, &View::refresh);
+    MoveMainSceneMap(DefualtMainSceneMapRate);
+}
+
+void StreetView::refresh() {
+    auto member = [this](const char* what, int building) { return child(what + std::to_string(building)); };
+    for (int building = Building_ZBQG; building <= Building_Rank; ++building) {
+        const BuildingRow& row = BuildingData(building);
+        auto house = member("building", building);
+        house->child<Sprite>("house")->show(isLit(building) ? row.light : row.dark);
+        house->child("lock")->visible = !isLit(building);
+        house->child<Label>("sign")->colour = colourOf(isLit(building) ? "sun" : "ash");
+    }
+    member("building", Building_Rank)->visible = serverValues.G_OpenRank == 1;
+    member("building", Building_WDH)->visible = GET_CHANNEL_PACKAGE() != CHANNEL_ANDROID_AUDIT;
+    member("waits", Building_YX)->visible = redPoints->mail;
+    member("waits", Building_DXC)->visible = GetDungeon().GetNumOfDungeonFighting() > 0;
+    member("double", Building_YZ)->visible = GetMarchOpenDouble(GetBasicInfo().unit, serverValues.G_ExtData, gameTime());
+    member("double", Building_DJT)->visible = !GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLDTEN_FIRST);
+}
+
+void StreetView::enter(int building) {
+    RunRookieAtferMn();
+    if (isLit(building)) openBuilding(building);
+    else showTip(building == Building_WDH ? "功能未开放，敬请期待！" : BuildingData(building).openTips);
+}
+
+void StreetView::MoveMainSceneMap(double fraction, bool animated) {
+    auto pan = child<ScrollView>("pan");
+    const double range = pan->content()->size.w - pan->size.w;
+    pan->scrollTo({range * (1 - std::clamp(fraction, -1., 1.)) / 2, 0}, animated);
+    followPan();
+}
+
+void StreetView::followPan() {
+    constexpr double FOREGROUND_PACE = 1.25, LANDSCAPE_HEIGHT = 250;
+    const double way = child<ScrollView>("pan")->offset().x;
+    auto distance = child<Landscape>("distance");
+    distance->distance = way * LANDSCAPE_HEIGHT / distance->size.h;
+    child("foreground")->position.x = -way * FOREGROUND_PACE;
+}

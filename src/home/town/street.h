@@ -1,0 +1,18 @@
+// The street of the town: thirteen buildings between layers of scenery that pass at their own pace.
+#pragma once
+
+#include "ui/view.h"
+
+class StreetView : public View {
+public:
+    StreetView();
+    void refresh() override;
+    // 1 shows its western end, -1 its eastern one.
+    void MoveMainSceneMap(double fraction, bool animated = false);
+
+private:
+    void enter(int building);
+    void followPan();
+};
+
+constexpr double DefualtMainSceneMapRate = .2725;

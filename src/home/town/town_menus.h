@@ -1,0 +1,4 @@
+// The buttons that the town shares with the bar over the older screens, and the menu that unfolds from that bar.
+#pragma once
+
+void loadTownMenus();

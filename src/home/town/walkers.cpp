@@ -1,0 +1,98 @@
+#include "home/town/walkers.h"
+
+#include "engine/action.h"
+#include "engine/figure.h"
+#include "engine/label.h"
+#include "engine/layout.h"
+#include "heroes/hero_looks.h"
+#include "runtime/chance.h"
+
+namespace {
+
+constexpr double WALKER_SPEED = 25, WALKER_SIZE = .23, MEETING = 60;
+constexpr double BEAT_WEST = 130, BEAT_EAST = 620;  // of the pair
+
+// By kind: a greeting, talk between the two, a call, a word to nobody.
+const std::vector<std::vector<const char*>> SAYINGS{
+    {"将军别来无恙！", "幸会幸会！"},
+    {"城下的地城又闹妖了", "主公近来可好？", "改日校场比试一番", "听说魔镜能照出魔将"},
+    {"哎！", "且慢！"},
+    {"今日天气真好", "该去点将台看看了", "兵马未动，粮草先行"},
+};
+
+ActionPtr pose(const char* animation, double facing) {
+    return during(0, [=](Node& node, double) {
+        static_cast<Figure&>(node).play(animation, true);
+        node.scale.x = std::copysign(WALKER_SIZE, facing);
+    });
+}
+
+ActionPtr stroll(double from, double to) {
+    return sequence({pose("Walk1", to - from), moveBy(std::abs(to - from) / WALKER_SPEED, {to - from, 0})});
+}
+
+}  // namespace
+
+Walkers::Walkers() {
+    fleeting = true;
+    createCardMoveAm();
+    every(.2, [this] {
+        if (!isExistBubble_Card1_Card2 && heroSpTable[1]->position.x - heroSpTable[0]->position.x <= MEETING) talk();
+    });
+}
+
+void Walkers::createCardMoveAm() {
+    constexpr std::pair<int, Vec2> CAST[] = {
+        {50300007, {290, 0}}, {50300015, {440, 0}}, {50300012, {790, 10}}, {50300011, {40, 8}}};
+    for (size_t n = 0; n < heroSpTable.size(); ++n) {
+        const auto& [hero, start] = CAST[n];
+        heroSpTable[n] = add(GetCardSprite(hero), -int(start.y));
+        heroSpTable[n]->position = start;
+        heroSpTable[n]->scale = {WALKER_SIZE, WALKER_SIZE};
+    }
+    heroSpTable[0]->run(stroll(290, BEAT_EAST));
+    heroSpTable[1]->run(stroll(440, BEAT_WEST));
+    auto say = [this](size_t who, int kind, double seconds) {
+        return sequence({call([=, this] { showBubbleTips(*heroSpTable[who], kind, seconds); }), delay(seconds)});
+    };
+    heroSpTable[2]->run(forever(sequence({place(CAST[2].second), fadeTo(.5, 1), stroll(790, 680), pose("Standby", 1),
+                                          say(2, 4, 4), stroll(680, 820), together({stroll(820, 860), fadeTo(1.6, 0)}),
+                                          delay(6)})));
+    heroSpTable[3]->run(forever(sequence({stroll(40, 120), pose("Standby", 1), say(3, 3, 1), say(3, 4, 3), stroll(120, 40),
+                                          repeat(sequence({stroll(40, 120), stroll(120, 40)}), 2)})));
+}
+
+void Walkers::talk() {
+    isExistBubble_Card1_Card2 = true;
+    for (size_t who : {0u, 1u}) {
+        heroSpTable[who]->stopActions();
+        heroSpTable[who]->run(pose("Standby", who == 0 ? 1 : -1));
+    }
+    struct Turn {
+        double at;
+        size_t who;
+        int kind;
+        double seconds;
+    };
+    for (Turn turn : {Turn{0, 0, 1, 1}, {1, 1, 2, 3}, {4, 0, 2, 3}, {7, 1, 3, 1}})
+        after(turn.at, [=, this] { showBubbleTips(*heroSpTable[turn.who], turn.kind, turn.seconds); });
+    after(8, [this] { sendPairOff(); });
+}
+
+// Each walks to his end of the beat and turns, so they meet again.
+void Walkers::sendPairOff() {
+    heroSpTable[0]->run(sequence({stroll(heroSpTable[0]->position.x, BEAT_WEST),
+                                  call([this] { isExistBubble_Card1_Card2 = false; }), stroll(BEAT_WEST, BEAT_EAST)}));
+    heroSpTable[1]->run(sequence(
+        {stroll(heroSpTable[1]->position.x, BEAT_EAST), pose("Standby", -1), delay(4), stroll(BEAT_EAST, BEAT_WEST)}));
+}
+
+void Walkers::showBubbleTips(const Node& speaker, int kind, double seconds) {
+    const auto& sayings = SAYINGS[size_t(kind - 1)];
+    auto bubble = add(loadLayout("QVMapbg01_30"), 1);
+    auto words = bubble->child<Label>("words");
+    words->set(sayings[size_t(anyOf(0, std::ssize(sayings) - 1))]);
+    bubble->child("plate")->size.w = words->measure().w + 16;
+    bubble->position = speaker.position + Vec2{0, 46};
+    bubble->run(sequence({delay(seconds), removeSelf()}));
+}

@@ -1,0 +1,4 @@
+// The older bag screen.
+#pragma once
+
+void gui20Init();

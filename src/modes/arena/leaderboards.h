@@ -1,0 +1,4 @@
+// The rankings of the town.
+#pragma once
+
+void gui49Init();

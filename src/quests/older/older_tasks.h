@@ -1,0 +1,4 @@
+// The older screen of daily tasks and achievements.
+#pragma once
+
+void gui15Init();

@@ -1,0 +1,4 @@
+// The older mail screen.
+#pragma once
+
+void gui48Init();

@@ -1,0 +1,135 @@
+// The town and its home dungeons, as a player uses them.
+#include "battle/world.h"
+#include "heroes/card_mgr.h"
+#include "home/town/dungeon_mgr.h"
+#include "home/town/dungeon_rules.h"
+#include "home/town/town.h"
+#include "runtime/game_clock.h"
+#include "social/notices.h"
+#include "tests/game_test.h"
+
+namespace {
+
+struct TownTest : GameTest {
+    // With campaign stage 3-3 cleared.
+    void enterTown() {
+        enterGame();
+        give("mMapMgr", "honorPve", 3, 1018);
+        open("gui01_init");
+    }
+    void manFirstDungeon() {
+        enterTown();
+        open("quickMoveToDungeon", 1001);
+        pass(1);
+        tap("unlock");
+        until("继续");
+        tap("继续");
+        GetDungeon().sendSetCard(1001, 1001, 1);
+        pass(1);
+    }
+    const DungeonRecord& first() { return GetDungeon()[1001]; }
+};
+
+TEST_F(TownTest, TheDungeonsOpenWithTheCampaignAndADragOpensNothing) {
+    enterGame();
+    open("gui01_init");
+    driver.drag({175, 150}, {175, 420});
+    pass(2);
+    EXPECT_FALSE(sees("通关征战3-1开启") || gui01_Table->chestFlag);
+    tap("地城");
+    EXPECT_TRUE(sees("通关征战3-1开启"));
+    give("mMapMgr", "honorPve", 1, 1016);
+    pass(2);
+    tap("地城");
+    pass(2);
+    EXPECT_TRUE(gui01_Table->chestFlag);
+}
+
+TEST_F(TownTest, TapsShortenAKillAndItsGoldComesOnce) {
+    manFirstDungeon();
+    const int64_t before = basic().Money, reward = GetDungeon().goldFor(1001, 1);
+    ASSERT_TRUE(reward == 2000 || reward == 2100);
+    tap("攻击");
+    pass(.5);
+    const int64_t end = first().EnemyEndTime;
+    tap("target");
+    tap("tapGold");
+    pass(.5);
+    EXPECT_EQ(first().EnemyEndTime, end - 4) << "a first tap takes 1.5 s off, three times that for a new player";
+    EXPECT_GT(basic().Money, before);
+    tap("target");
+    until("领取", 300);
+    tap("领取");
+    pass(1);
+    EXPECT_EQ(first().EnemyKilled, 1);
+    EXPECT_EQ(basic().Money, before + reward);
+}
+
+TEST_F(TownTest, AKillGoesOnWhileTheGameIsClosed) {
+    manFirstDungeon();
+    tap("攻击");
+    pass(.5);
+    game.reopen(3600);
+    until("开始游戏");
+    enterGame();
+    open("quickMoveToDungeon", 1001);
+    pass(1);
+    EXPECT_TRUE(sees("领取")) << screen();
+}
+
+TEST_F(TownTest, AHeroWhomTheServerDoesNotSendComesBack) {
+    enterTown();
+    GetDungeon().sendSetCard(1002, 1001, 1);
+    EXPECT_EQ(GetDungeon()[1002].CardID[0], 1001);
+    pass(1);
+    EXPECT_EQ(GetDungeon()[1002].CardID[0], 0);
+}
+
+TEST_F(TownTest, AfterTheBossFightThePlayerStandsAtItsCave) {
+    manFirstDungeon();
+    give("mPackageMgr", "Count", 19, 520023);
+    tap("QVMenu0206_01");
+    EXPECT_TRUE(sees("魔镜碎片不足!"));
+    give("mPackageMgr", "Count", 20, 520023);
+    tap("QVMenu0206_01");
+    until("挑战魔将");
+    tap("挑战魔将");
+    tap("fight");
+    pass(.5);
+    GetDungeon().DugeonReadyGo(1001);
+    ASSERT_TRUE(until([] { return gWorldData && !gWorldData->currentCards[CardGroupEnemy].empty(); }));
+    pass(3);
+    for (Card* enemy : std::vector(gWorldData->currentCards[CardGroupEnemy])) enemy->die();
+    ASSERT_TRUE(until([&] { return first().BossID == 0; })) << screen();
+    EXPECT_EQ(first().MirrorStar, 2);
+    pass(5);
+    driver.back();
+    until("回到城中", 5);
+    EXPECT_TRUE(sees("Lv.1:疾风谷"));
+}
+
+TEST_F(TownTest, NoticesRunOverTheBareTownOnly) {
+    enterTown();
+    queueNotice({{"城门今夜不关", WHITE}});
+    until("城门今夜不关", 60);
+    open("gui0104Init");
+    EXPECT_FALSE(sees("城门今夜不关"));
+    tap("军团");
+    tap("发送");
+    EXPECT_TRUE(sees("请先加入军团"));
+}
+
+TEST(DungeonRules, ASpeedUpCountsThreefoldWhileItRuns) {
+    const DungeonRecord kill{.EnemyEndTime = 1000, .SpeedUpStartTime = 100, .SpeedUpEndTime = 200};
+    for (auto [cut, end] : {std::pair{0, 800}, {600, 200}, {750, 150}, {950, 50}}) EXPECT_EQ(endOfKill(kill, cut), end);
+}
+
+TEST(DungeonRules, AHeroWhoJoinsShortensWhatIsLeft) {
+    CardRecord hero;
+    hero.ChartValue.fill(25);
+    DungeonRecord kill{.CardID = {1, 2}, .EnemyIndex = 1, .EnemyEndTime = 200};
+    changeHeroes(kill, 3, 4, 0, [&](int64_t) { return &hero; }, 100);
+    EXPECT_EQ(kill.EnemyEndTime, 167);
+}
+
+}  // namespace
