@@ -18,7 +18,7 @@ TEST_F(GameTest, HeroesGatherAroundTheirDungeonEnemy) {
     EXPECT_FALSE(row.enemy(2)->hidden);
     EXPECT_TRUE(row.enemy(3)->hidden);
     const Card& hero = *row.world->currentCards[CardGroupFriend].at(0);
-    EXPECT_EQ(hero.posX, -178);
+    EXPECT_EQ(hero.posX, -165);
 
     record.EnemyIndex = 2, record.EnemyEndTime = gameTime() + 600;
     row.ChangeStatusInDungeon();

@@ -10,7 +10,7 @@ namespace {
 
 constexpr double DungeonEnemyPos[] = {-60, 0, 60}, DungeonBossPos = 130;
 constexpr double FRONT_PLACES[] = {-35, 35, -45, 45}, BACK_PLACES[] = {-90, 90, -100, 100};
-constexpr double WAITING = -178, WAITING_STEP = 24, HERO_SPEED = 75;
+constexpr double WAITING = -165, WAITING_STEP = 24, HERO_SPEED = 75;
 constexpr int BOSS_PLACE = 4;
 constexpr double FAST = 5;  // after a tap
 

@@ -27,10 +27,10 @@ void gui01_playDungeonDragonSkill(Node& town, Vec2 target, const Value& answer) 
         });
     };
     shield.add(loadLayout("QVGui02.25"));
-    appear(APPEARS, "LongChuXian", "ChuXian2", target + Vec2{-90, 20});
-    appear(ATTACKS, "CardLong", "Attack2", target + Vec2{-90, 20});
+    appear(APPEARS, "LongChuXian", "ChuXian2", target + Vec2{-100, -50});
+    appear(ATTACKS, "CardLong", "Attack2", target + Vec2{-100, -50});
     for (int strike = 0; strike < 7; ++strike)
-        appear(STRIKES + STRIKE_PAUSE * strike, "SkillLong", "Attack2_02", target + Vec2{double(anyOf(-50, 50)), 0});
+        appear(STRIKES + STRIKE_PAUSE * strike, "SkillLong", "Attack2_02", target + Vec2{double(anyOf(-90, 30)), 0});
     auto shake = [&town](Node&, double part) {
         town.child("depths")->scale = Vec2{1, 1} * (part < 1 ? 1 + double(anyOf(0, 5)) / 250 : 1);
     };
