@@ -12,7 +12,7 @@
 #include "runtime/device_id.h"
 #include "runtime/user_default.h"
 #include "ui/view.h"
-#include "home/town/activity_buttons.h"
+#include "ui/red_points.h"
 
 namespace {
 // The last of the features that the levels have opened.

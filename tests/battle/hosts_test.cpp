@@ -45,7 +45,7 @@ protected:
         return until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); }) &&
                gStageRun.lock() && gWorldData->isStageRun() && !gWorldData->isPause;
     }
-    void reachCampaignKey(int64_t key) { give("mBasicInfo", "MaxMap", 99000 + key); }
+    void reachCampaignKey(int64_t key) { give("mMapMgr", "honorPve", 0, key); }
 };
 
 }  // namespace

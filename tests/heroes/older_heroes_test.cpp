@@ -15,6 +15,7 @@ struct OlderHeroes : GameTest {
         give("mBasicInfo", "Money", 900000);
         give("mBasicInfo", "RoleLV", 50);
         give("mCardMgr", "Level", 46, 1001);
+        give("mMapMgr", "honorPve", 3, 1030);  // the campaign opens the tabs
     }
     const CardRecord& hero() { return *GetCardMgr().getUnit(1001); }
 };

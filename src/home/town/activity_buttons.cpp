@@ -11,13 +11,15 @@
 #include "profile/feature_gates.h"
 #include "profile/player_base.h"
 #include "profile/red_points.h"
-#include "profile/vip_privileges.h"
 #include "quests/older/older_tasks.h"
 #include "quests/seven_sign.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 #include "shop/activities/activity_screens.h"
 #include "ui/toast.h"
+#include "shop/first_recharge.h"
+#include "shop/gift_rules.h"
+#include "ui/red_points.h"
 
 namespace {
 
@@ -42,12 +44,11 @@ std::string teaserCount(int teaser) { return "gui0119Tips" + std::to_string(teas
 
 bool isActivityOffered(ActivityKind kind) {
     const bool review = GET_CHANNEL_PACKAGE() == CHANNEL_ANDROID_AUDIT;
-    const CooldownRecord* gift = GetCooldownMgr().GetCoolDownInfoByID(COOL_FIRST_RECHARGE);
     switch (kind) {
         case ACTIVITY_SEVEN_GOALS:
             return !hasGameDayBegun(8) && !review;
         case ACTIVITY_FIRST_RECHARGE:
-            return gift && gift->Flag[0] == 0;
+            return isCanGetFirstRecharge().untaken;
         case ACTIVITY_SEVEN_SIGN:
             return GetSevenSignInfo().shown && !review;
         case ACTIVITY_SUPER:
@@ -59,10 +60,6 @@ bool isActivityOffered(ActivityKind kind) {
     }
 }
 
-void RefreshBottomMn() {
-    if (auto buttons = findView<ActivityButtons>()) buttons->refresh();
-}
-
 ActivityButtons::ActivityButtons() : View("QVGui01.activities") {
     on("QVMenu01_30", gui76Init);
     on("QVMenu01_09", gui70Init);
@@ -72,6 +69,7 @@ ActivityButtons::ActivityButtons() : View("QVGui01.activities") {
     on("QVMenu01_16", [] { gui71Init(4); });
     on("QVMenu01_31", gui7120Init);
     on("QVMenu01_32", [] { isFestivalPast(2) ? gui7210Init() : showTip("节日活动时间已结束"); });
+    fill(RefreshBottomMn, &View::refresh);
     repeatEvery(1, &View::refresh);
 }
 
@@ -99,7 +97,7 @@ void ActivityButtons::refresh() {
         if (button->visible) button->position.x = FIRST + STEP * shown++;
     }
     child("point" + std::to_string(ACTIVITY_SEVEN_SIGN))->visible = redPoints->sevenSign;
-    child("point" + std::to_string(ACTIVITY_FIRST_RECHARGE))->visible = GetIsHaveRecharge(GetBasicInfo().unit);
+    child("point" + std::to_string(ACTIVITY_FIRST_RECHARGE))->visible = isCanGetFirstRecharge().claimable;
 }
 
 void ActivityButtons::prompt() {

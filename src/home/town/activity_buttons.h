@@ -15,8 +15,6 @@ enum ActivityKind {
 };
 bool isActivityOffered(ActivityKind kind);
 
-void RefreshBottomMn();  // after a claim or a purchase; nothing happens while the town isn't shown
-
 class ActivityButtons : public View {
 public:
     ActivityButtons();

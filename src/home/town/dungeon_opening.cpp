@@ -11,7 +11,7 @@
 #include "profile/cooldown.h"
 #include "quests/guide/guide_state.h"
 #include "quests/seven_sign.h"
-#include "shop/activities/activity_screens.h"
+#include "shop/first_recharge.h"
 #include "shop/older/chest_draw.h"
 #include "shop/vip_screen.h"
 #include "ui/view.h"

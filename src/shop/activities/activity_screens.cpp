@@ -3,7 +3,6 @@
 #include "ui/features.h"
 
 void gui36Init() { showNotOpenYet(); }
-void gui70Init() { showNotOpenYet(); }
 void gui71Init(int) { showNotOpenYet(); }
 void gui7120Init() { showNotOpenYet(); }
 void gui72Init() { showNotOpenYet(); }

@@ -2,7 +2,6 @@
 #pragma once
 
 void gui36Init();  // monthly sign-in
-void gui70Init();  // first-recharge gift
 void gui71Init(int tab = 1);  // hub of activities; tab 4 has the month cards
 void gui7120Init();  // hub of daily activities
 void gui72Init();  // seven-day sign-in

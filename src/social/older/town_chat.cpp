@@ -22,11 +22,8 @@ class TownChatView : public ChatView {
 public:
     explicit TownChatView(ChatMode channel)
         : ChatView("QVGui01.04", "gui0104Table.gamelayer", "QVMenu0104_07"), chatMode(channel) {
-        on("chooseChannel", [this](int tab) {
-            chatMode = TOWN_CHANNELS[size_t(tab - 1)];
-            if (chatMode != ChatModeSystem) child<TextField>("input")->text.clear();
-            showChannel(false);
-        });
+        for (const char* handler : {"QVMenu0104_01", "QVMenu0104_02", "QVMenu0104_03", "QVMenu0104_08"})
+            on(handler, &TownChatView::chooseChannel);
         on("QVMenu0104_04", &View::close);
         on("QVMenu0104_05", [] { showTip("暂不支持语音功能"); });
         on("QVMenu0104_06", [] { showTip("功能未开放，敬请期待！"); });
@@ -39,6 +36,12 @@ public:
     void refresh() override { showChannel(true); }
 
 private:
+    void chooseChannel(int tab) {
+        chatMode = TOWN_CHANNELS[size_t(tab - 1)];
+        if (chatMode != ChatModeSystem) child<TextField>("input")->text.clear();
+        showChannel(false);
+    }
+
     void showChannel(bool keepPlace) {
         const bool talks = chatMode == ChatModePrivate;
         selectTab("tab", int(std::ranges::find(TOWN_CHANNELS, chatMode) - TOWN_CHANNELS.begin()) + 1);
