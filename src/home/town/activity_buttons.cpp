@@ -103,6 +103,7 @@ void ActivityButtons::refresh() {
 void ActivityButtons::prompt() {
     refresh();
     gui28Data->newNum = GetAllCardsFightStrenthDirect();
+    if (gui28Data->oldNum == 0) gui28Data->oldNum = gui28Data->newNum;  // the best line-up had not been worked out yet
     if (gui28Data->newNum > gui28Data->oldNum && !mGuiMgr.CheckGuiExist("gui28Table.gamelayer")) gui28Init();
     if (LuaUserDefault.getIntegerForKey("checkFirstRechargeGiftCount") < 1) {
         LuaUserDefault.setIntegerForKey("checkFirstRechargeGiftCount", 1);

@@ -51,7 +51,7 @@ public:
             lines += (count ? "\n" : "") + std::to_string(count + 1) + "." + lead + "[amber]" + prize + "[/]";
             ++count;
         };
-        const SevenSign sign = GetSevenSignInfo();
+        const SevenSignInfo sign = GetSevenSignInfo();
         if (isActivityOffered(ACTIVITY_FIRST_RECHARGE)) offer("首充礼包，必得三星", "武将");
         if (sign.shown && sign.days[0] != SIGN_OPEN && sign.days[1] == SIGN_OPEN) offer("次日登录，送二星", "武将");
         else if (sign.shown && sign.days[6] == SIGN_OPEN) offer("七日登录，送二星", "武将");
