@@ -20,6 +20,7 @@
 #include "shop/first_recharge.h"
 #include "shop/gift_rules.h"
 #include "ui/red_points.h"
+#include "runtime/server_dates.h"
 
 namespace {
 
@@ -30,9 +31,7 @@ constexpr std::array ACTIVITY_ORDER{ACTIVITY_MONTH_CARDS, ACTIVITY_HUB,   ACTIVI
 // Whether now lies between a moment of the festival, 1 its announcement or 2 its opening, and its end.
 bool isFestivalPast(int moment) {
     auto timeOfMoment = [](int n) {
-        const Value& date = field(serverValues.G_ExtData, "FestShop_Activity_Time" + std::to_string(n));
-        auto part = [&](const char* name) { return integer(field(date, name)); };
-        return date.is_object() ? timeOf({part("year"), part("month"), part("day"), part("hour"), part("min")}) : 0;
+        return timeOfDate(field(serverValues.G_ExtData, "FestShop_Activity_Time" + std::to_string(n))).value_or(0);
     };
     return timeOfMoment(moment) < gameTime() && gameTime() < timeOfMoment(3);
 }
@@ -96,6 +95,7 @@ void ActivityButtons::refresh() {
         button->visible = isActivityOffered(kind);
         if (button->visible) button->position.x = FIRST + STEP * shown++;
     }
+    child("point" + std::to_string(ACTIVITY_HUB))->visible = redPoints->welfare;
     child("point" + std::to_string(ACTIVITY_SEVEN_SIGN))->visible = redPoints->sevenSign;
     child("point" + std::to_string(ACTIVITY_FIRST_RECHARGE))->visible = isCanGetFirstRecharge().claimable;
 }
@@ -103,7 +103,6 @@ void ActivityButtons::refresh() {
 void ActivityButtons::prompt() {
     refresh();
     gui28Data->newNum = GetAllCardsFightStrenthDirect();
-    if (gui28Data->oldNum == 0) gui28Data->oldNum = gui28Data->newNum;  // the best line-up had not been worked out yet
     if (gui28Data->newNum > gui28Data->oldNum && !mGuiMgr.CheckGuiExist("gui28Table.gamelayer")) gui28Init();
     if (LuaUserDefault.getIntegerForKey("checkFirstRechargeGiftCount") < 1) {
         LuaUserDefault.setIntegerForKey("checkFirstRechargeGiftCount", 1);

@@ -50,8 +50,8 @@ public:
             if (card) enemies.push_back({"card", card, 0});
         DropPreview drop = GetAllItemsWithDropID({mirror->Drop});
         for (const DropItem& item : drop.byType[DROP_GOODS]) goods.push_back({"goods", item.id, 0});
-        showRewardCells(*this, "enemy", enemies);
-        showRewardCells(*this, "reward", goods);
+        showCentredRewards(*this, "enemy", enemies);
+        showCentredRewards(*this, "reward", goods);
     }
 
 private:
@@ -76,7 +76,7 @@ void showDungeonBoss(int64_t dungeon) { openView<DungeonBossView>(dungeon); }
 
 void showMirrorInfo() {
     auto window = make<View>("QVGui04.04", "QVGui04.04");
-    showRewardCells(*window, "reward", {{"goods", 500003, 0}, {"goods", 520005, 0}});
+    showCentredRewards(*window, "reward", {{"goods", 500003, 0}, {"goods", 520005, 0}});
     showView(window);
 }
 

@@ -1,9 +1,6 @@
 #include "home/town/dungeon_looks.h"
 
-#include "dialogs/currencies.h"
-#include "dialogs/tooltip.h"
-#include "engine/sprite.h"
-#include "engine/widgets.h"
+#include "dialogs/reward_cells.h"
 #include "home/town/dungeon_rules.h"
 #include "ui/display.h"
 
@@ -20,28 +17,13 @@ std::string dungeonTitle(const DungeonRecord& dungeon) {
 }
 
 std::string countdownText(int64_t seconds) {
-    seconds = std::max<int64_t>(seconds, 0);
-    const int64_t hours = seconds / 3600;
-    return (hours == 0 ? "" : (hours < 10 ? "0" : "") + std::to_string(hours) + ":") + minutesText(seconds % 3600);
+    return seconds < 3600 ? minutesText(std::max<int64_t>(seconds, 0)) : clockText(seconds);
 }
 
-void showRewardCells(Node& window, const std::string& name, const std::vector<Reward>& rewards) {
+void showCentredRewards(Node& window, const std::string& name, const std::vector<Reward>& rewards) {
     constexpr double STEP = 46;
-    static const std::map<std::string, std::string> TIPS{{"money", "Money"}, {"gold", "Gold"}, {"stamina", "Stamina"}};
-    for (size_t n = 0; window.find(name + std::to_string(n + 1)); ++n) {
-        auto cell = window.child<Button>(name + std::to_string(n + 1));
-        cell->visible = n < rewards.size();
-        if (!cell->visible) continue;
-        const Reward& reward = rewards[n];
-        cell->position.x = cell->parent()->size.w / 2 + STEP * (double(n) - double(rewards.size() - 1) / 2);
-        auto plate = cell->child<Plate>(cell->name + "_icon");
-        plate->setCount(reward.count ? shortCount(reward.count) : "");
-        if (const auto thing = lookOf(reward.id)) {
-            plate->show(thing->picture, thing->quality);
-            addTip(cell, reward.id);
-        } else {
-            plate->show(RewardTypePic(reward.kind));
-            if (TIPS.contains(reward.kind)) checkMenuItemSelectedTableAddMenuItem(cell, {TIPS.at(reward.kind), 0});
-        }
-    }
+    showRewardCells(window, name, rewards);
+    for (size_t n = 0; n < rewards.size(); ++n)
+        if (auto cell = window.find(name + std::to_string(n + 1)))
+            cell->position.x = cell->parent()->size.w / 2 + STEP * (double(n) - double(rewards.size() - 1) / 2);
 }

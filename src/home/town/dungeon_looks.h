@@ -10,5 +10,5 @@ const char* elementColour(int chart);  // of the palette, for words on dark
 std::string dungeonTitle(const DungeonRecord& dungeon);  // "Lv.2:疾风谷"
 std::string countdownText(int64_t seconds);              // "01:02:05" with all its hours, "02:05" below one
 
-// Fills the buttons NAME1, NAME2 …, each with a plate NAME1_icon …, and centres those that are needed.
-void showRewardCells(Node& window, const std::string& name, const std::vector<Reward>& rewards);
+// `showRewardCells`, with those that are needed in the middle of their window.
+void showCentredRewards(Node& window, const std::string& name, const std::vector<Reward>& rewards);

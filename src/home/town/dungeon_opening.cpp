@@ -23,7 +23,7 @@ public:
     explicit OpeningRewardView(int kind) : View("Help05", "guideTable.finishTip"), kind(kind) {
         on("goOn", &View::close);
         const auto rewards = openingReward(kind);
-        showRewardCells(*this, "reward", rewards);
+        showCentredRewards(*this, "reward", rewards);
         child("cave")->visible = rewards.empty();
         child<Label>("title")->set(kind == LESSONS_END ? "初战告捷" : "地城开启");
         child<Label>("caption")->set(rewards.empty() ? "派武将进去杀怪，人不在也有金币可得" : "恭喜主公，获得以下奖励");
@@ -69,7 +69,7 @@ public:
 void previewOpeningReward(int64_t dungeon) {
     auto window = make<View>("QVGui02.11", "QVGui02.11");
     window->child<Label>("caption")->set("开启" + dataOf(GetDungeon()[dungeon])->Name + "即可获得");
-    showRewardCells(*window, "reward", openingReward(dungeon - 1000));
+    showCentredRewards(*window, "reward", openingReward(dungeon - 1000));
     showView(window);
 }
 

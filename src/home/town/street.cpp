@@ -58,7 +58,9 @@ void openBuilding(int building) {
 }  // namespace
 
 StreetView::StreetView() : View("QVMapbg") {
-    on("QVMapbg", &StreetView::enter);
+    for (int building = Building_ZBQG; building < Building_Rank; ++building)
+        on((building < 10 ? "QVMapbg_0" : "QVMapbg_") + std::to_string(building), &StreetView::enter);
+    on("QVMenu01_22", &StreetView::enter);
     child("road")->add(make<Walkers>());
     child<ScrollView>("pan")->bounce = false;
     child<ScrollView>("pan")->onScroll = [this] { followPan(); };

@@ -180,7 +180,7 @@ private:
         if (std::exchange(today, gameDayOf(gameTime())) != today) refreshAllRedPoints();
         refresh();
         refreshMoveNoticeLayer();
-        if (mGuiMgr.size() == 1 && depths->offset().y < 1 && hasLearnt()) activities->prompt();
+        if (activities->onScreen() && mGuiMgr.size() == 1 && depths->offset().y < 1 && hasLearnt()) activities->prompt();
     }
 
     // The street's controls leave with it, and the figures of what is out of sight rest.

@@ -21,7 +21,7 @@ public:
 
     // The newest stands at the foot; one that is too long shows its beginning.
     void refresh() override {
-        constexpr double CHANNEL = 28;  // what a first line leaves free for it
+        constexpr double CHANNEL = 28;  // a speaker's first line leaves that free by itself
         auto lines = child("lines");
         lines->removeChildren();
         const auto messages = getChatMsgTableByMode(ChatModeInfo.at(ChatModeMini));
@@ -36,7 +36,8 @@ public:
                                   : message.mode == ChatMsgModeUnion ? "QVCommon10_11.png"
                                                                      : "QVCommon10_18.png";
             lines->add(at(make<Sprite>(channel), {CHANNEL / 2 - 1, top - 7}))->fit({CHANNEL - 3, 12});
-            lines->add(at(createChatLabelTTF(message, ChatLook::Mini), {0, top}, {0, 1}));
+            const double left = message.mode == ChatMsgModeSystem ? CHANNEL : 0;
+            lines->add(at(createChatLabelTTF(message, ChatLook::Mini), {left, top}, {0, 1}));
         }
     }
 };
