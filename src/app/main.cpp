@@ -2,8 +2,8 @@
 #include <malloc.h>
 
 #include "app/game.h"
-#include "host/http.h"
 #include "home/town/town.h"
+#include "host/http.h"
 
 int main(int count, char** arguments) {
     // Pictures are large for a moment while they are drawn: that memory goes back to the system at once.

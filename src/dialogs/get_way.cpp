@@ -3,6 +3,7 @@
 #include "heroes/hero_shop.h"
 #include "home/town/buildings.h"
 #include "modes/campaign/campaign_keys.h"
+#include "modes/campaign/map_mgr.h"
 #include "modes/campaign/stage_detail.h"
 #include "profile/basic_info.h"
 #include "runtime/repository.h"
@@ -12,7 +13,6 @@
 #include "ui/red_points.h"
 #include "ui/toast.h"
 #include "ui/view.h"
-#include "modes/campaign/map_mgr.h"
 
 namespace {
 struct Source {

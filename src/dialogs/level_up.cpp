@@ -11,8 +11,8 @@
 #include "profile/role_level.h"
 #include "runtime/device_id.h"
 #include "runtime/user_default.h"
-#include "ui/view.h"
 #include "ui/red_points.h"
+#include "ui/view.h"
 
 namespace {
 // The last of the features that the levels have opened.

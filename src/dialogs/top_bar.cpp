@@ -5,6 +5,7 @@
 #include "engine/widgets.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/town.h"
+#include "home/town/town_screen.h"
 #include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
@@ -16,7 +17,6 @@
 #include "ui/red_points.h"
 #include "ui/scene.h"
 #include "ui/window_stack.h"
-#include "home/town/town_screen.h"
 
 constexpr int64_t GUIDE_SHOWS_CHESTS = 9991100;  // a step of the guide
 
@@ -27,8 +27,7 @@ static std::string shortClock(int64_t seconds) {
 }
 
 static bool chestsReady(const dungeonMgr::Rewards& rewards) {
-    if (mGuiMgr.CheckGuiExist("gui21Table.gamelayer"))
-        return rewards.allDone && normalFrontier() > 1003;
+    if (mGuiMgr.CheckGuiExist("gui21Table.gamelayer")) return rewards.allDone && normalFrontier() > 1003;
     return rewards.ready > 0;
 }
 

@@ -109,7 +109,9 @@ std::vector<DungeonCard> GetAllCardsInAllDungeons() {
     std::map<int64_t, DungeonCard> heroes;
     for (auto& [index, dungeon] : GetDungeon().units)
         for (int64_t uuid : dungeon.CardID)
-            if (uuid) heroes.try_emplace(uuid, DungeonCard{uuid, index, dungeon.EnemyIndex && !GetDungeon().isKillOver(index)});
+            if (uuid)
+                heroes.try_emplace(uuid,
+                                   DungeonCard{uuid, index, dungeon.EnemyIndex && !GetDungeon().isKillOver(index)});
     std::vector<DungeonCard> list;
     for (auto& [uuid, hero] : heroes) list.push_back(hero);
     return list;

@@ -1,5 +1,6 @@
 #include "login/enter_game.h"
 
+#include "battle/view/way_home.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_constants.h"
 #include "home/main_scene.h"
@@ -23,7 +24,6 @@
 #include "runtime/remembered_account.h"
 #include "runtime/user_default.h"
 #include "ui/window_stack.h"
-#include "battle/view/way_home.h"
 
 namespace {
 void reportAccount() {

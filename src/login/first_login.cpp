@@ -1,5 +1,6 @@
 #include "login/first_login.h"
 
+#include "battle/view/way_home.h"
 #include "home/main_scene.h"
 #include "login/login_scene.h"
 #include "profile/basic_info.h"
@@ -11,7 +12,6 @@
 #include "social/wechat_friend_mgr.h"
 #include "ui/scene.h"
 #include "ui/view.h"
-#include "battle/view/way_home.h"
 
 namespace {
 constexpr std::array<int, 6> FACES{1, 2, 3, 8, 9, 10};

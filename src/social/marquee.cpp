@@ -1,10 +1,10 @@
 #include "social/marquee.h"
 
-#include "home/town/town.h"
 #include "engine/action.h"
 #include "engine/director.h"
 #include "engine/label.h"
 #include "engine/layout.h"
+#include "home/town/town.h"
 #include "runtime/game_clock.h"
 #include "ui/window_stack.h"
 

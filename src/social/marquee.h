@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/node.h"
-#include "social/notices.h"
 #include "runtime/declared.h"
+#include "social/notices.h"
 
 struct Marquee {
     Ref<Node> gamelayer;  // while one is shown

@@ -1,10 +1,10 @@
 #include "social/notices.h"
 
+#include "home/town/town.h"
 #include "runtime/log.h"
 #include "social/chat_constants.h"
-#include "social/moving_chat.h"
-#include "home/town/town.h"
 #include "social/marquee.h"
+#include "social/moving_chat.h"
 
 static Colour colourOf(const Value& colour) {
     if (!colour.is_structured()) return ColorTable(integer(colour));

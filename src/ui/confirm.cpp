@@ -2,12 +2,12 @@
 
 #include "dialogs/purchases.h"
 #include "home/town/dungeon_mgr.h"
+#include "home/town/dungeon_rules.h"
 #include "profile/basic_info.h"
 #include "profile/vip_tables.h"
 #include "runtime/log.h"
 #include "ui/display.h"
 #include "ui/view.h"
-#include "home/town/dungeon_rules.h"
 
 namespace {
 // Each mode's timeline shows the members that it uses.

@@ -4,9 +4,9 @@
 #include "heroes/card_mgr.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/town.h"
+#include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 #include "tests/game_test.h"
-#include "runtime/game_clock.h"
 
 TEST_F(GameTest, HeroesGatherAroundTheirDungeonEnemy) {
     enterGame();

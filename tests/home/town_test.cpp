@@ -1,9 +1,9 @@
 // The town and its home dungeons, as a player uses them.
+#include "home/town/town.h"
 #include "battle/world.h"
 #include "heroes/card_mgr.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/dungeon_rules.h"
-#include "home/town/town.h"
 #include "runtime/game_clock.h"
 #include "social/notices.h"
 #include "tests/game_test.h"
@@ -71,9 +71,12 @@ TEST_F(TownTest, AKillGoesOnWhileTheGameIsClosed) {
     pass(.5);
     game.reopen(3600);
     until("开始游戏");
-    enterGame();
-    open("quickMoveToDungeon", 1001);
-    pass(1);
+    startsInTown = true;
+    tap("开始游戏");
+    until("点将台");
+    startsInTown = false;
+    tap("地城");
+    pass(2);
     EXPECT_TRUE(sees("领取")) << screen();
 }
 
@@ -128,7 +131,8 @@ TEST(DungeonRules, AHeroWhoJoinsShortensWhatIsLeft) {
     CardRecord hero;
     hero.ChartValue.fill(25);
     DungeonRecord kill{.CardID = {1, 2}, .EnemyIndex = 1, .EnemyEndTime = 200};
-    changeHeroes(kill, 3, 4, 0, [&](int64_t) { return &hero; }, 100);
+    changeHeroes(
+        kill, 3, 4, 0, [&](int64_t) { return &hero; }, 100);
     EXPECT_EQ(kill.EnemyEndTime, 167);
 }
 

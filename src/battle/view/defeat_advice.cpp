@@ -123,8 +123,7 @@ AfterDefeat checkShowStrengthenRookie(bool finished, MissionType mode, int64_t m
     const bool arena = mode == MissionType_PVP, campaign = mode == MissionType_Normal || mode == MissionType_Elite;
     if (campaign && (std::exchange(defeats->failWaypoint, mission) != mission || finished))
         defeats->failTime_mission = 0;
-    if (finished || !(arena || campaign) || normalFrontier() < COUNTS_FROM)
-        return AfterDefeat::Nothing;
+    if (finished || !(arena || campaign) || normalFrontier() < COUNTS_FROM) return AfterDefeat::Nothing;
     if (LuaUserDefault.getIntegerForKey("firstFail") == 0) {
         LuaUserDefault.setIntegerForKey("firstFail", 1);
         LuaUserDefault.flush();

@@ -76,8 +76,7 @@ void DungeonScene::takePlaces(bool walk) {
 void DungeonScene::ChangeStatusInDungeon() {
     const bool isOpen = isDungeonOpen(record(), gameTime());
     for (int slot = 1; slot <= 3; ++slot)
-        if (Card* card = enemy(slot))
-            card->hidden = !isOpen || slot > unlockedEnemies(record().EnemyKilled);
+        if (Card* card = enemy(slot)) card->hidden = !isOpen || slot > unlockedEnemies(record().EnemyKilled);
     const auto& heroes = world->currentCards[CardGroupFriend];
     if (!heroes.empty() && heroes[0]->targetRole != enemy(int(record().EnemyIndex))) takePlaces(true);
 }

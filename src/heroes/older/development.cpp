@@ -8,6 +8,7 @@
 #include "heroes/stat_sum.h"
 #include "items/older/enhance_screen.h"
 #include "items/package_mgr.h"
+#include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
@@ -16,7 +17,6 @@
 #include "ui/modal.h"
 #include "ui/red_points.h"
 #include "ui/toast.h"
-#include "modes/campaign/campaign_keys.h"
 
 namespace {
 

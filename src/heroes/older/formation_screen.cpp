@@ -3,6 +3,7 @@
 #include "heroes/hero_looks.h"
 #include "heroes/older/older_rules.h"
 #include "heroes/soul_layer.h"
+#include "modes/campaign/campaign_keys.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
@@ -13,7 +14,6 @@
 #include "ui/features.h"
 #include "ui/toast.h"
 #include "ui/view.h"
-#include "modes/campaign/campaign_keys.h"
 
 namespace {
 

@@ -14,13 +14,13 @@
 #include "items/equipment/item_group_mgr.h"
 #include "items/equipment/item_mgr.h"
 #include "items/older/enhance_screen.h"
+#include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
 #include "runtime/declared.h"
 #include "runtime/openers.h"
 #include "ui/toast.h"
 #include "ui/view.h"
-#include "modes/campaign/campaign_keys.h"
 
 namespace {
 

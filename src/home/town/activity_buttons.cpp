@@ -14,18 +14,18 @@
 #include "quests/older/older_tasks.h"
 #include "quests/seven_sign.h"
 #include "runtime/game_clock.h"
+#include "runtime/server_dates.h"
 #include "runtime/user_default.h"
 #include "shop/activities/activity_screens.h"
-#include "ui/toast.h"
 #include "shop/first_recharge.h"
 #include "shop/gift_rules.h"
 #include "ui/red_points.h"
-#include "runtime/server_dates.h"
+#include "ui/toast.h"
 
 namespace {
 
-constexpr std::array ACTIVITY_ORDER{ACTIVITY_MONTH_CARDS, ACTIVITY_HUB,   ACTIVITY_SUPER,
-                                    ACTIVITY_SEVEN_SIGN,  ACTIVITY_DAILY, ACTIVITY_FIRST_RECHARGE,
+constexpr std::array ACTIVITY_ORDER{ACTIVITY_MONTH_CARDS, ACTIVITY_HUB,     ACTIVITY_SUPER,
+                                    ACTIVITY_SEVEN_SIGN,  ACTIVITY_DAILY,   ACTIVITY_FIRST_RECHARGE,
                                     ACTIVITY_SEVEN_GOALS, ACTIVITY_FESTIVAL};
 
 // Whether now lies between a moment of the festival, 1 its announcement or 2 its opening, and its end.

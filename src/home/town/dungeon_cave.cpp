@@ -139,14 +139,16 @@ void CaveView::showFloor() {
     child("dragon")->visible = !hasDragonStruck(dungeon);
     const bool counts = index == FIRST_DUNGEON && GetDungeon()[index + 1].DungeonStatus == DUNGEON_LOCKED;
     child("keys")->visible = counts;
-    child<Label>("keyCount")->set("激活" + std::to_string(std::min(dungeon.EnemyKilled, KILLS_FOR_KEYS) / 2) + "/3开启下层");
+    child<Label>("keyCount")
+        ->set("激活" + std::to_string(std::min(dungeon.EnemyKilled, KILLS_FOR_KEYS) / 2) + "/3开启下层");
 }
 
 void CaveView::showKill() {
     constexpr double ENEMY_STEP = 48;
     const DungeonRecord& dungeon = record();
     const bool over = GetDungeon().isKillOver(index), runs = dungeon.EnemyIndex != 0 && !over;
-    const int64_t left = GetDungeon().GetDungeonEnemyEndTime(index) - gameTime(), gold = GetDungeon().tapsOn(index).gold;
+    const int64_t left = GetDungeon().GetDungeonEnemyEndTime(index) - gameTime(),
+                  gold = GetDungeon().tapsOn(index).gold;
     for (const char* member : {"target", "collect"})
         child(member)->position.x = size.w / 2 + ENEMY_STEP * double(dungeon.EnemyIndex - 2);
     child("collect")->visible = over;

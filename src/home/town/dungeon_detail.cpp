@@ -35,9 +35,12 @@ public:
         on("QVMenu04_01", &View::close);
         on("QVMenu04_02", &DungeonDetailView::openSlot);
         on("QVMenu04_03", [] {
-            ShowJustTip("武将的天命值就是他在此地的每秒伤害。每多一种职业，暴击率提高0.05；每有一名武将与地城天命相同，金币多得5%。");
+            ShowJustTip(
+                "武将的天命值就是他在此地的每秒伤害。每多一种职业，暴击率提高0."
+                "05；每有一名武将与地城天命相同，金币多得5%。");
         });
-        on("QVMenu04_04", [this] { record().CardID[0] ? gui0603Init(record().CardID[0]) : showTip("该地城没有配置武将"); });
+        on("QVMenu04_04",
+           [this] { record().CardID[0] ? gui0603Init(record().CardID[0]) : showTip("该地城没有配置武将"); });
         on("QVMenu04_041", [index](int enemy) { attackInDungeon(index, enemy); });
         on("QVMenu04_042", [this] {
             if (checkGold(price())) GetDungeon().killAtOnce(this->index, price());
@@ -49,7 +52,8 @@ public:
         watch(GetDungeon());
         watch(GetCardMgr());
         repeatEvery(.5, &DungeonDetailView::showEnemies);
-        constexpr std::array SECRETS{"小秘密：每秒天命伤害越高，杀怪时间越快！", "小秘密：配全四种职业武将，攻击暴击率最高！",
+        constexpr std::array SECRETS{"小秘密：每秒天命伤害越高，杀怪时间越快！",
+                                     "小秘密：配全四种职业武将，攻击暴击率最高！",
                                      "小秘密：武将与地城天命相同，金币奖励提升！"};
         child<Label>("secret")->set(SECRETS[size_t(anyOf(0, 2))]);
     }
@@ -90,7 +94,8 @@ private:
         slot.child<Label>("name")->set("Lv." + std::to_string(hero->Level) + " " + data->Name);
         slot.child<Sprite>("job")->show(GetCardJobFlag(data->CardType));
         slot.child<Sprite>("best")->show(GetCardChartFlag(best));
-        slot.child<Label>("value")->set(elementName(chart) + (" " + std::to_string(hero->ChartValue[size_t(chart - 1)])));
+        slot.child<Label>("value")->set(elementName(chart) +
+                                        (" " + std::to_string(hero->ChartValue[size_t(chart - 1)])));
         slot.child<Label>("value")->colour = colourOf(best == chart ? "jade" : "ink");
     }
 
@@ -117,7 +122,8 @@ private:
                                         "  魔镜碎片x" + std::to_string(dataOf(dungeon)->Number[n]));
         row.child("left")->visible = row.child("instant")->visible = fought && !over;
         row.child<Progress>("left")->part = std::min(double(seconds) / double(lengthOfKill(dungeon)), 1.);
-        if (fought) row.child("instant")->child<Label>("price")->set("[pic:SMCommon03_01.png]" + std::to_string(price()));
+        if (fought)
+            row.child("instant")->child<Label>("price")->set("[pic:SMCommon03_01.png]" + std::to_string(price()));
         row.child("collect")->visible = over;
         auto attack = row.child("attack");
         attack->tag = enemy;
@@ -125,10 +131,10 @@ private:
         attack->child<Label>("price")->set(
             enemy == 1 ? "免费" : "[pic:SMCommon03_03.png]-" + shortCount(attackPrice(dungeon, enemy)));
         const std::string needed = std::to_string(KILLS_FOR_ENEMY[n]);
-        row.child<Label>("state")->set(
-            locked ? "击杀怪物" + needed + "次\n（" + std::to_string(dungeon.EnemyKilled) + "/" + needed + "）"
-            : dungeon.EnemyIndex != 0 && !fought ? "等待中"
-                                                 : "");
+        row.child<Label>("state")->set(locked ? "击杀怪物" + needed + "次\n（" + std::to_string(dungeon.EnemyKilled) +
+                                                    "/" + needed + "）"
+                                       : dungeon.EnemyIndex != 0 && !fought ? "等待中"
+                                                                            : "");
     }
 
     void openSlot(int slot) {
@@ -137,7 +143,8 @@ private:
         if (hero == 0) return openHeroDispatch(index, slot);
         auto mayLeave = [this] {
             if (record().EnemyIndex == 0) return closeOlderDetail(), true;
-            return showTip(GetDungeon().isKillOver(index) ? "地城宝箱还未领取，无法替换！" : "武将战斗中，无法替换！"), false;
+            return showTip(GetDungeon().isKillOver(index) ? "地城宝箱还未领取，无法替换！" : "武将战斗中，无法替换！"),
+                   false;
         };
         win06_init({.uuid = hero,
                     .replace = whileOpen([=, this] {

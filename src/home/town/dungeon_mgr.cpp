@@ -86,7 +86,8 @@ dungeonMgr::Tapped dungeonMgr::tapEnemy(int64_t index) {
     const double allowed = double(ClickNumLimit - (accepted ? accepted->Flag[0] : 0)) - AllCilckNum();
     if (allowed <= 0) return TAP_EXHAUSTED;
     const double factor = FACTORS[std::min(_ClickNumPerSecond[index]++, FACTORS.size() - 1)];
-    const double seconds = std::min(double(dungeon.EnemyIndex) * factor * (isRookieTime() ? ROOKIE_FACTOR : 1), allowed);
+    const double seconds =
+        std::min(double(dungeon.EnemyIndex) * factor * (isRookieTime() ? ROOKIE_FACTOR : 1), allowed);
     const double gold = double(killGold(dungeon, dungeon.EnemyIndex, isThirdLocked(), 0));
     taps[index].seconds += seconds;
     taps[index].gold += int64_t(gold / double(lengthOfKill(dungeon)) * seconds);

@@ -3,8 +3,8 @@
 
 #include "home/town/dungeon_record.h"
 #include "net/unit.h"
-#include "ui/replies.h"
 #include "ui/network_wait.h"
+#include "ui/replies.h"
 
 // Answers of "dungeonFight": for the town, for the open detail panel, and once for an upgrade that waits for it.
 inline Slot<Value> handleDungeonFight1, handleDungeonFight, handleDungeonFight2;
@@ -46,7 +46,7 @@ public:
 
     // With criticals, taps and speed-up, and a little later than the server's, which then never finds it too early.
     int64_t GetDungeonEnemyEndTime(int64_t dungeon) const;
-    bool isKillOver(int64_t dungeon) const;  // and its reward waits
+    bool isKillOver(int64_t dungeon) const;   // and its reward waits
     std::map<int64_t, int64_t> localEndTime;  // stands in for the record's while the dragon is still on its way
 
     int64_t damageIn(int64_t dungeon) const;  // a second

@@ -3,8 +3,8 @@
 
 #include "heroes/card_record.h"
 #include "home/town/dungeon_record.h"
-#include "runtime/repository.h"
 #include "profile/basic_record.h"
+#include "runtime/repository.h"
 #include "runtime/reward_table.h"
 
 enum DungeonStatus { DUNGEON_LOCKED, DUNGEON_OPENING, DUNGEON_OPEN, DUNGEON_UPGRADING };
@@ -176,6 +176,6 @@ inline int64_t dragonStrikePrice(int64_t dungeon, const BasicRecord& player) {
 
 constexpr std::array<int64_t, 3> SPEED_UP_SECONDS{1800, 3600, 7200};
 constexpr int64_t speedUpMinutes(int vipLevel) {  // a day
-    return std::array{0, 60, 120, 240, 360, 720, 1080, 1440, 1800, 2160, 2520, 2880, 3600, 4320}[size_t(
-        std::clamp(vipLevel, 0, 13))];
+    return std::array{
+        0, 60, 120, 240, 360, 720, 1080, 1440, 1800, 2160, 2520, 2880, 3600, 4320}[size_t(std::clamp(vipLevel, 0, 13))];
 }

@@ -18,7 +18,10 @@ namespace {
 class DispatchView : public View {
 public:
     DispatchView(int64_t index, int slot)
-        : View("QVGui07.03", "gui07Table.gamelayer"), index(index), slot(slot), chart(dataOf(GetDungeon()[index])->Chart) {
+        : View("QVGui07.03", "gui07Table.gamelayer"),
+          index(index),
+          slot(slot),
+          chart(dataOf(GetDungeon()[index])->Chart) {
         on("chooseJob", [this](int tab) { job = tab, refresh(); });
         on("chooseElement", [this](int tab) { chart = tab - 1, refresh(); });
         on("moreHeroes", goToMoreHeroes);
@@ -49,9 +52,12 @@ private:
         cell.child<Label>("name")->set(data->Name);
         cell.child<Sprite>("kind")->show(GetCardJobFlag(data->CardType));
         cell.child<Sprite>("best")->show(GetCardChartFlag(GetCardChart(hero.UUID)));
-        auto valueOf = [&](int element) { return elementName(element) + std::to_string(hero.ChartValue[size_t(element - 1)]); };
+        auto valueOf = [&](int element) {
+            return elementName(element) + std::to_string(hero.ChartValue[size_t(element - 1)]);
+        };
         std::string all;
-        for (int element = 1; element <= 6; ++element) all += valueOf(element) + (element == 6 ? "" : element % 2 ? " " : "\n");
+        for (int element = 1; element <= 6; ++element)
+            all += valueOf(element) + (element == 6 ? "" : element % 2 ? " " : "\n");
         cell.child<Label>("values")->set(chart ? "" : all);
         cell.child<Label>("value")->set(chart ? valueOf(chart) : "");
         const bool fights = GetCardMgr().CheckIsCardFighting(hero.UUID) == 1;
@@ -77,13 +83,16 @@ private:
         const std::string sent = Repository.Card[GetCardMgr().getUnit(hero)->DataID]->Name + "武将已派往" +
                                  dataOf(GetDungeon()[from])->Name + "地城，";
         const char* question = busy ? "且地城宝箱尚未领取，您是否需要领取地城宝箱并重新派遣？" : "您是否需要重新派遣？";
-        showEnterTip(sent + question, {}, whileOpen([=, this] {
-                         const auto& slots = GetDungeon()[from].CardID;
-                         const int64_t left = std::ranges::find(slots, hero) - slots.begin() + 1;
-                         if (busy) GetDungeon().collect(from, {{"cardUUID", hero}, {"cardIndex", slot}, {"desDungeon", index}});
-                         else GetDungeon().ResetDungeonCard(from, index, holder() ? holder() : hero, left, slot, holder() ? hero : 0);
-                         close();
-                     }));
+        showEnterTip(
+            sent + question, {}, whileOpen([=, this] {
+                const auto& slots = GetDungeon()[from].CardID;
+                const int64_t left = std::ranges::find(slots, hero) - slots.begin() + 1;
+                if (busy) GetDungeon().collect(from, {{"cardUUID", hero}, {"cardIndex", slot}, {"desDungeon", index}});
+                else
+                    GetDungeon().ResetDungeonCard(from, index, holder() ? holder() : hero, left, slot,
+                                                  holder() ? hero : 0);
+                close();
+            }));
     }
 
     const int64_t index;

@@ -14,7 +14,8 @@
 
 // Its one value is the dungeon's index.
 static void bindDungeonOpener(const char* name, void (*open)(int64_t)) {
-    bindOpener(name, [open](const Words& values) { open(std::clamp(wordNumber(values, 1), FIRST_DUNGEON, LAST_DUNGEON)); });
+    bindOpener(name,
+               [open](const Words& values) { open(std::clamp(wordNumber(values, 1), FIRST_DUNGEON, LAST_DUNGEON)); });
 }
 
 void loadTown() {
@@ -24,7 +25,8 @@ void loadTown() {
     bindOpener("gui01_init", [](const Words&) { gui01_init(); });
     bindOpener("showMirrorInfo", [](const Words&) { showMirrorInfo(); });
     bindOpener("showHeroSources", [](const Words&) { showHeroSources(); });
-    bindOpener("ShowRookieFinishedTip", [](const Words& values) { ShowRookieFinishedTip(int(wordNumber(values, 1, 2))); });
+    bindOpener("ShowRookieFinishedTip",
+               [](const Words& values) { ShowRookieFinishedTip(int(wordNumber(values, 1, 2))); });
     bindDungeonOpener("quickMoveToDungeon", [](int64_t dungeon) { gui01_init([=] { quickMoveToDungeon(dungeon); }); });
     bindDungeonOpener("gui04_1Init", gui04_1Init);
     bindDungeonOpener("openHeroDispatch", [](int64_t dungeon) { openHeroDispatch(dungeon, 1); });

@@ -81,7 +81,8 @@ void StreetView::refresh() {
     member("building", Building_WDH)->visible = GET_CHANNEL_PACKAGE() != CHANNEL_ANDROID_AUDIT;
     member("waits", Building_YX)->visible = redPoints->mail;
     member("waits", Building_DXC)->visible = GetDungeon().GetNumOfDungeonFighting() > 0;
-    member("double", Building_YZ)->visible = GetMarchOpenDouble(GetBasicInfo().unit, serverValues.G_ExtData, gameTime());
+    member("double", Building_YZ)->visible =
+        GetMarchOpenDouble(GetBasicInfo().unit, serverValues.G_ExtData, gameTime());
     member("double", Building_DJT)->visible = !GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLDTEN_FIRST);
 }
 

@@ -50,7 +50,8 @@ void loadTownMenus() {
     bindMenuButton("QVMenu01_02", ShowBuyMoneyTip);
     bindMenuButton("QVMenu01_03", ShowBuyGoldTip);
     bindMenuButton("QVMenu01_05_", gui20Init);
-    bindMenuButton("QVMenu01_06___", [] { normalFrontier() > OpenMap_Task2 ? gui15Init() : showTip("通关征战2-2开启"); });
+    bindMenuButton("QVMenu01_06___",
+                   [] { normalFrontier() > OpenMap_Task2 ? gui15Init() : showTip("通关征战2-2开启"); });
     bindMenuButton("QVMenu01_07", [] {
         GetRoleLV() >= OpenLv_Social ? gui40Init() : showTip("主公" + std::to_string(OpenLv_Social) + "级后开启");
     });

@@ -180,7 +180,8 @@ private:
         if (std::exchange(today, gameDayOf(gameTime())) != today) refreshAllRedPoints();
         refresh();
         refreshMoveNoticeLayer();
-        if (activities->onScreen() && mGuiMgr.size() == 1 && depths->offset().y < 1 && hasLearnt()) activities->prompt();
+        if (activities->onScreen() && mGuiMgr.size() == 1 && depths->offset().y < 1 && hasLearnt())
+            activities->prompt();
     }
 
     // The street's controls leave with it, and the figures of what is out of sight rest.
@@ -214,7 +215,8 @@ private:
         }
         const int64_t gold = tapGold + integer(at(at(field(rewards, "money"), 1), 2));
         ShowGetTip(floorOf(dungeon) + Vec2{0, 30}, gold, 0);
-        showTips2("金币+" + std::to_string(gold) + " 魔镜碎片+" + std::to_string(integer(at(at(field(rewards, "goods"), 1), 2))));
+        showTips2("金币+" + std::to_string(gold) + " 魔镜碎片+" +
+                  std::to_string(integer(at(at(field(rewards, "goods"), 1), 2))));
         if (!flag(field(extra, "unlockFlag"))) return;
         closeDungeonDetail();
         caves.at(dungeon)->showKeys();
@@ -260,5 +262,6 @@ void quickBackToMainScene() {
 
 void QVMenu0101_03() {
     if (normalFrontier() < DUNGEONS_FROM) return showTip("通关普通关3-1开启");
-    gui01_init([] { quickMoveToDungeon(std::max(GetDungeon().GetNumOfDungeonRewardCanGet().firstReady, FIRST_DUNGEON)); });
+    gui01_init(
+        [] { quickMoveToDungeon(std::max(GetDungeon().GetNumOfDungeonRewardCanGet().firstReady, FIRST_DUNGEON)); });
 }

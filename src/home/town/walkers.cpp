@@ -55,11 +55,11 @@ void Walkers::createCardMoveAm() {
     auto say = [this](size_t who, int kind, double seconds) {
         return sequence({call([=, this] { showBubbleTips(*heroSpTable[who], kind, seconds); }), delay(seconds)});
     };
-    heroSpTable[2]->run(forever(sequence({place(CAST[2].second), fadeTo(.5, 1), stroll(790, 680), pose("Standby", 1),
-                                          say(2, 4, 4), stroll(680, 820), together({stroll(820, 860), fadeTo(1.6, 0)}),
-                                          delay(6)})));
-    heroSpTable[3]->run(forever(sequence({stroll(40, 120), pose("Standby", 1), say(3, 3, 1), say(3, 4, 3), stroll(120, 40),
-                                          repeat(sequence({stroll(40, 120), stroll(120, 40)}), 2)})));
+    heroSpTable[2]->run(
+        forever(sequence({place(CAST[2].second), fadeTo(.5, 1), stroll(790, 680), pose("Standby", 1), say(2, 4, 4),
+                          stroll(680, 820), together({stroll(820, 860), fadeTo(1.6, 0)}), delay(6)})));
+    heroSpTable[3]->run(forever(sequence({stroll(40, 120), pose("Standby", 1), say(3, 3, 1), say(3, 4, 3),
+                                          stroll(120, 40), repeat(sequence({stroll(40, 120), stroll(120, 40)}), 2)})));
 }
 
 void Walkers::talk() {

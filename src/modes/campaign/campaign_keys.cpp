@@ -1,9 +1,9 @@
 #include "modes/campaign/campaign_keys.h"
 
+#include "modes/campaign/map_mgr.h"
 #include "profile/basic_info.h"
 #include "runtime/repository.h"
 #include "ui/toast.h"
-#include "modes/campaign/map_mgr.h"
 
 int64_t normalFrontier() { return frontierOf(GetMapMgr().units, 1); }
 int64_t eliteFrontier() { return frontierOf(GetMapMgr().units, 2); }

@@ -1,10 +1,10 @@
 // The older town's home dungeons: heroes kill in real time, taps and speed-ups shorten it, bosses are summoned.
 #include "home/town/dungeon_rules.h"
+#include "modes/campaign/campaign_keys.h"
 #include "server/answers.h"
 #include "server/fights.h"
 #include "server/line_ups.h"
 #include "server/server.h"
-#include "modes/campaign/campaign_keys.h"
 
 namespace {
 
@@ -43,8 +43,9 @@ void dungeonSetCard(Request& request) {
                   instead = request.integer(4, 0);
     request.player.dungeons.resend(index);
     const DungeonRecord& dungeon = request.player.dungeons[index];
-    const bool allowed = hero == 0 ? !isKilling(dungeon)
-                                   : isFree(request.player, instead ? instead : hero) && takesHero(request, dungeon, instead);
+    const bool allowed = hero == 0
+                             ? !isKilling(dungeon)
+                             : isFree(request.player, instead ? instead : hero) && takesHero(request, dungeon, instead);
     if (allowed) moveHero(request, index, hero, slot, instead);
 }
 
@@ -283,7 +284,8 @@ void dungeonClean(Request& request) {
     beatBoss(request, dungeon);
     Value pass = Value::array();
     for (auto& [kind, entries] : field(request.extra, "rewardTab").items())
-        for (const Value& entry : entries) pass.push_back({integer(at(entry, 1)) ? at(entry, 1) : Value(kind), at(entry, 2)});
+        for (const Value& entry : entries)
+            pass.push_back({integer(at(entry, 1)) ? at(entry, 1) : Value(kind), at(entry, 2)});
     request.extra["reward"] = Value::array({pass});
     request.extra["DungeonIndex"] = dungeon.DungeonIndex;
 }

@@ -50,7 +50,8 @@ private:
         child<Label>("onlyReading")->set(talks ? "点击好友，继续私聊" : "系统频道不能发言");
         child("partners")->visible = talks;
         child<Label>("emptyWords")->set(talks ? "还没有私聊，可从好友列表发起" : "这里还没有消息");
-        showMessages(talks ? std::vector<ChatMessagePtr>() : getChatMsgTableByMode(ChatModeInfo.at(chatMode)), keepPlace);
+        showMessages(talks ? std::vector<ChatMessagePtr>() : getChatMsgTableByMode(ChatModeInfo.at(chatMode)),
+                     keepPlace);
         if (!talks) return;
         partners = getPrivateChatPartners();
         std::erase_if(partners, [](const ChatPartner& one) { return !GetSocialMgr().getUnit(one.playerId); });
@@ -85,12 +86,14 @@ private:
         if (player == GetPlayerBase().GetPlayerId()) return showTip("点击的是自己");
         if (player == 0) return showTip("点击的是系统");
         if (const FriendRecord* known = GetSocialMgr().getUnit(player))
-            return gui0107Init({player, known->FriendName, known->UnionName, known->PersonalWords, known->FriendFace, known->Lv});
+            return gui0107Init(
+                {player, known->FriendName, known->UnionName, known->PersonalWords, known->FriendFace, known->Lv});
         fill(searchPlayerCallback, [](int64_t error, const Value& found) {
             constexpr int64_t OWN_ID = 17;
             if (error) return showTip(error == OWN_ID ? "点击的是自己的ID" : "不存在该玩家！");
-            gui0107Init({integer(field(found, "PlayerID")), text(field(found, "PlayerName")), text(field(found, "UnionName")),
-                         text(field(found, "PersonalWords")), integer(field(found, "FaceImage")), integer(field(found, "RoleLV"))});
+            gui0107Init({integer(field(found, "PlayerID")), text(field(found, "PlayerName")),
+                         text(field(found, "UnionName")), text(field(found, "PersonalWords")),
+                         integer(field(found, "FaceImage")), integer(field(found, "RoleLV"))});
         });
         GetSocialMgr().QueryPlayer(player);
     }
