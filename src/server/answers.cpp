@@ -38,6 +38,7 @@ void loadExpeditionAnswers();
 void loadUnionAnswers();
 void loadOlderArenaAnswers();
 void loadOlderTowerAnswers();
+void loadPuzzleReliveAnswers();
 void loadOlderEquipmentAnswers();
 void loadPuzzleAnswers();
 
@@ -80,6 +81,7 @@ void loadAnswers() {
     loadUnionAnswers();
     loadOlderArenaAnswers();
     loadOlderTowerAnswers();
+    loadPuzzleReliveAnswers();
     loadOlderEquipmentAnswers();
     loadPuzzleAnswers();
 }

@@ -35,7 +35,7 @@ TEST(PuzzleLevels, TheFirstIsAsPromised) {
     EXPECT_EQ(first.awards(1).Power, 0);
     EXPECT_EQ(first.awards(3).Power, 3);
     EXPECT_EQ(first.awards(3).Money, 700);
-    EXPECT_EQ(targetIcon(pTYPE_PhyAttack), "Demand_23.png");
+    EXPECT_EQ(targetIcon(pTYPE_PhyAttack), "Piece.1");
 }
 
 TEST(PuzzleLevels, EveryObstacleAndTargetStandsOnTheMapSixTimes) {

@@ -1,8 +1,57 @@
-// How a level is entered and how it ends.
-#include "puzzle/level_run.h"
-#include "ui/toast.h"
+// How a level is entered, starts, keeps its time and ends.
+#include "engine/audio.h"
+#include "items/package_mgr.h"
+#include "modes/campaign/map_mgr.h"
+#include "puzzle/level/level_screen.h"
+#include "puzzle/level_record.h"
+#include "puzzle/puzzle_requests.h"
+#include "puzzle/tutorial/dispatcher.h"
+#include "puzzle/view/effects.h"
+#include "runtime/chance.h"
+#include "runtime/log.h"
+#include "runtime/user_default.h"
+#include "ui/scene.h"
 
 namespace puzzle {
+
+namespace {
+
+constexpr int64_t LAST_WITHOUT_STREAK = 1010;
+constexpr double PROP_SECONDS = 10, WARNING_SECONDS = 15;
+
+// The number in the names of the level's backgrounds. The energy level takes two in turn.
+int backgroundOf(int64_t wayPoint) {
+    if (wayPoint != ENERGY_LEVEL) return 11 + int(std::min<int64_t>((wayPoint % 1000 - 1) / 40, 6) % 2);
+    const int variant = LuaUserDefault.getIntegerForKey("BGINDEX", 1) == 2 ? 2 : 1;
+    LuaUserDefault.setIntegerForKey("BGINDEX", 3 - variant);
+    LuaUserDefault.flush();
+    return 19 + variant;
+}
+
+void countStreakAndFailure(int64_t wayPoint, bool won) {
+    auto raised = [](const std::string& key) { return LuaUserDefault.getIntegerForKey(key) + 1; };
+    if (wayPoint > LAST_WITHOUT_STREAK)
+        for (const char* streak : {"continuityTen", "continuityTwenty"})
+            LuaUserDefault.setIntegerForKey(streak, won ? raised(streak) : 0);
+    if (const std::string failures = "Fail" + std::to_string(wayPoint); !won)
+        LuaUserDefault.setIntegerForKey(failures, raised(failures));
+    LuaUserDefault.flush();
+}
+
+void fillIntro(Node& intro, const Level& level) {
+    constexpr double GOAL_GAP = 52;
+    const std::vector<Target>& goals = level.passCondition;
+    intro.child<Label>("gateDesc")->set(level.gateDesc);
+    intro.child<Label>("goalScore")->set(goals.empty() ? std::to_string(level.passScore) + "分" : "");
+    for (size_t i = 0; const NodePtr slot = intro.find("goal" + std::to_string(i + 1)); ++i) {
+        if (!(slot->visible = i < goals.size())) continue;
+        slot->position.x = slot->parent()->size.w / 2 + (double(i) - double(goals.size() - 1) / 2) * GOAL_GAP;
+        slot->child<Sprite>("picture")->show(targetIcon(goals[i].type));
+        slot->child<Label>("number")->set(goals[i].num ? std::to_string(goals[i].num) : "越多越好");
+    }
+}
+
+}  // namespace
 
 Value LevelRun::record() const {
     Value uses = Value::object();
@@ -11,11 +60,196 @@ Value LevelRun::record() const {
             {"costStep", costStep}, {"lastStep", lastStep}, {"costTime", costTime}};
 }
 
-void gui17_Init(int64_t wayPoint, const std::vector<int64_t>&) {
-    *PGameData = {.wayPoint = wayPoint};
-    showTip("暂未开放");
+void openLevel(int64_t wayPoint, const std::vector<int64_t>& tools, uint64_t seed) {
+    const Level* level = MapCondition(wayPoint);
+    if (!level) return dlog("there is no level %lld", (long long)wayPoint);
+    const MapRecord* record = GetMapMgr().getUnit(wayPoint);
+    *PGameData = {.wayPoint = wayPoint, .preHonor = record ? int(record->honorPve) : -1};
+    showScene("fightScene", make<LevelScreen>(*level, tools, seed));
 }
-void pveReOpenTimeType() {}
-void PgameEnd(bool) {}
+
+void gui17_Init(int64_t wayPoint, const std::vector<int64_t>& tools) {
+    openLevel(wayPoint, tools, uint64_t(anyOf(0, INT64_MAX)));
+}
+
+void pveReOpenTimeType() {
+    if (auto screen = findView<LevelScreen>()) screen->resumeClock();
+}
+
+void PgameEnd(bool won) {
+    if (auto screen = findView<LevelScreen>()) screen->end(won);
+}
+
+LevelScreen::LevelScreen(const Level& level, std::vector<int64_t> tools, uint64_t seed)
+    : View("Gui17"),
+      level(level),
+      combat(level, seed, checkRookieStage2(level.wayPoint)),
+      secondsLeft(level.gateTime),
+      tools(std::move(tools)) {
+    stackAs("gui17_Table.gameLayer");
+    child<Sprite>("bgPicture")->show("B" + std::to_string(backgroundOf(level.wayPoint)) + ".jpg");
+    topBar = child("UpLayer")->add(make<TopBar>(level, combat));
+    boosters = child("DownLayer")->add(make<BoosterBar>(level));
+    fillIntro(*child("intro"), level);
+
+    on("menuhomepageSelectorGUI17_01", &LevelScreen::pause);
+    on("menuhomepageSelectorGUI17_02", [this](int booster) { pressBooster(Booster(booster)); });
+    on("XCMemuDczd01_1", &LevelScreen::fireEnergyBomb);
+}
+
+// The bars know their places only once they are on the screen.
+void LevelScreen::opened() {
+    board = child("MidLayer")
+                ->add(make<BoardView>(
+                    level, combat,
+                    Surroundings{.stepCounter = topBar->placeOf("left"),
+                                 .scoreBar = topBar->placeOf("progress"),
+                                 .counterOf = [this](int target) { return topBar->counterOf(target); },
+                                 .cellOf = [this](Booster booster) { return boosters->placeOf(booster); },
+                                 .collected = [this](int target) { topBar->refreshPVERecorElementZ(target); },
+                                 .found = [this](Booster booster) { boosters->giveTemporary(booster); },
+                                 .begins = [this](const Beat& beat) { return showAround(beat); }}));
+    board->onTouch({.began = [this](const Touch& touch) { return touchBegan(toLocal(touch.at)); },
+                    .moved = [this](const Touch& touch) { touchMoved(toLocal(touch.at), toLocal(touch.from)); },
+                    .ended = [this](const Touch&) { touchEnded(); },
+                    .cancelled = [this](const Touch&) { touchEnded(); }});
+    if (!level.hasClouds()) board->open(nullptr);
+    playPlayerActionType(TypePlayerActionStandBy);
+    play("open", [this] { elemetFly(); });
+}
+
+void LevelScreen::closed() { GetPackageMgr().clearTempItem(); }
+
+// The goals fly from the intro to their counters.
+void LevelScreen::elemetFly() {
+    if (gameState != Intro) return;
+    gameState = Busy;
+    for (size_t i = 0; i < level.passCondition.size(); ++i)
+        elementCollectionS(*board, {{targetIcon(level.passCondition[i].type)}},
+                           toLocal(middleOf("goal" + std::to_string(i + 1))), int(i));
+    playPlayerActionType(TypePlayerStartAction);
+    play("begin", [this] { applyTools(); });
+}
+
+// One after the other; a prop's item is its booster's plus 100.
+void LevelScreen::applyTools() {
+    if (tools.empty()) {
+        after(level.hasClouds() ? board->open(combat.cloundsData.get()) : 0, [this] { PgameStart(); });
+        return;
+    }
+    const int prop = int(tools.front() % 100);
+    tools.erase(tools.begin());
+    if (prop == pItemTypeFresh) {
+        hurl(*board, "110000002.png", BOARD_MIDDLE, boosters->placeOf(pItemTypeFresh), FLIGHT_SECONDS, [this] {
+            boosters->giveTemporary(pItemTypeFresh);
+            applyTools();
+        });
+        return;
+    }
+    if (100 + prop == pPropTime) secondsLeft += PROP_SECONDS;
+    if (!act([&] { return combat.use(Booster(100 + prop)); })) applyTools();
+}
+
+void LevelScreen::PgameStart() {
+    after(level.gateStep ? 0 : showBanner("开始!", "ZP_Go.mp3"), [this] {
+        started = true;
+        cameToRest();
+        RookieGuider2(Moment::Started);
+    });
+}
+
+bool LevelScreen::PVECheckCanTouch() {
+    elemetFly();
+    return isAtRest();
+}
+
+bool LevelScreen::act(const std::function<Outcome()>& action) {
+    std::vector<Beat> beats;
+    combat.beats = &beats;
+    const Outcome outcome = action();
+    combat.beats = nullptr;
+    if (outcome == Outcome::Refused) return false;
+    gameState = Busy;
+    select({});
+    if (outcome == Outcome::Won) {  // it is won even if the game is closed during the bonus time
+        noteResult();
+        for (const Beat& beat : beats)  // the bonus uses up the moves that were left
+            if (std::holds_alternative<Passed>(beat.event)) {
+                PGameData->costStep = beat.after.step;
+                PGameData->lastStep = std::max(0, beat.after.stepsLeft());
+            }
+        if (PGameData->honor) levelInfoWriteIntoFile(PGameData->record());
+    }
+    board->play(std::move(beats), [this] { started ? cameToRest() : applyTools(); });
+    return true;
+}
+
+void LevelScreen::cameToRest() {
+    if (gameState == Ended) return;
+    idleSeconds = 0;
+    hintsShown = 0;
+    after(FLIGHT_SECONDS, [this] {
+        if (!board->isPlaying()) topBar->settle();
+    });
+    gameState = combat.outcome == Outcome::Playing ? Playing : Asking;
+    switch (combat.outcome) {
+        case Outcome::OutOfMoves:
+            return showPVEGameEndViewUsedOut();
+        case Outcome::RoadFull:
+            return showReliveTip();
+        case Outcome::Won:
+        case Outcome::Lost:
+            return end(combat.outcome == Outcome::Won);
+        default:
+            RookieGuider2(Moment::AtRest);
+    }
+}
+
+void LevelScreen::pauseClock() {
+    paused = true;
+    secondsLeft = std::floor(secondsLeft);
+}
+
+void LevelScreen::tick(double seconds) {
+    View::tick(seconds);
+    if (!started || paused || gameState > Playing) return;
+    playedSeconds += seconds;
+    if (checkIsRookieStep()) return;
+    if (isAtRest()) waitForPlayer(seconds);
+    if (!level.gateStep) runClock(seconds);
+}
+
+// A move that was begun in time counts in full.
+void LevelScreen::runClock(double seconds) {
+    if (combat.outcome != Outcome::Playing) return;
+    secondsLeft = std::max(0., secondsLeft - seconds);
+    topBar->setPVElastGameTime(int(std::ceil(secondsLeft)));
+    if (secondsLeft <= WARNING_SECONDS && !std::exchange(lastTimeTips, true)) showTipOf({PVE_TIP_LAST5});
+    if (secondsLeft == 0 && isAtRest()) act([this] { return combat.timeUp(); });
+}
+
+void LevelScreen::noteResult() {
+    LevelRun& run = *PGameData;
+    run.PVEScore = combat.PVEScore;
+    run.honor = level.honor(combat.PVEScore);
+    run.pCRecords = combat.pCRecords;
+    run.costTime = int64_t(std::ceil(playedSeconds));
+    run.itemCost = boosters->uses;
+    if (board->shown.PassCondition) return;  // the moves were noted before the bonus
+    run.costStep = combat.step;
+    run.lastStep = std::max(0, combat.stepsLeft());
+}
+
+void LevelScreen::end(bool won) {
+    if (std::exchange(gameState, Ended) == Ended) return;
+    noteResult();
+    PGameData->gameEnd = true;
+    if (!won) PGameData->PVEScore = PGameData->honor = 0;
+    playPlayerActionType(won ? TypePlayerActionActive : TypePlayerActionFail);
+    addTodayPlayTimes();
+    countStreakAndFailure(level.wayPoint, won);
+    uploadPuzzleLevel(
+        whileOpen([this] { play("over", [this] { showLevelResult(level.isActivity() || PGameData->honor > 0); }); }));
+}
 
 }  // namespace puzzle

@@ -1,7 +1,26 @@
 // Sets up the puzzle mode's level screen at the start.
+#include "puzzle/level/editor.h"
+#include "runtime/openers.h"
 
 namespace puzzle {
 
-void loadLevelScreen() {}
+void loadLevelScreen() {
+    // The level, the seed, and the items of props.
+    bindOpener("gui17_Init", [](const Words& values) {
+        std::vector<int64_t> tools;
+        for (size_t n = 3; n <= values.size(); ++n) tools.push_back(wordNumber(values, n));
+        openLevel(wordNumber(values, 1, MIN_MAPID), tools, uint64_t(wordNumber(values, 2, 1)));
+    });
+    // For tours: makes the swap that the first hint shows.
+    bindOpener("followHint", [](const Words&) {
+        const auto screen = findView<LevelScreen>();
+        if (!screen || !screen->isAtRest()) return;
+        const Hint hint = FindOne(screen->combat).front();
+        screen->swapCells(hint.a, hint.b);
+    });
+    bindOpener("openBoardEditor", [](const Words&) {
+        if (const auto screen = findView<LevelScreen>()) openBoardEditor(*screen);
+    });
+}
 
 }  // namespace puzzle

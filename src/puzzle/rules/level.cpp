@@ -28,13 +28,26 @@ const Level* MapCondition(int64_t wayPoint) {
     return found == puzzleLevels().end() ? nullptr : &found->second;
 }
 
+// The thing itself, as the board shows it.
 std::string targetIcon(int type) {
-    static const std::map<int, int> PICTURES{{1, 23},  {2, 24},  {3, 25},  {4, 26},  {5, 27},  {6, 28},
-                                             {8, 48},  {41, 29}, {42, 39}, {44, 30}, {45, 51}, {46, 40},
-                                             {47, 47}, {52, 31}, {54, 36}, {56, 47}, {58, 37}, {59, 32},
-                                             {64, 47}, {66, 43}, {67, 33}, {68, 54}, {69, 38}, {108, 55}};
-    auto found = PICTURES.find(type);
-    return "Demand_" + std::to_string(found == PICTURES.end() ? 45 : found->second) + ".png";
+    static const std::map<int, const char*> PICTURES{{pTYPE_EOEliminatType_4, "Target.stripe"},
+                                                     {pTYPE_EOEliminatType_4_USEROW, "Target.bend"},
+                                                     {pTYPE_EOEliminatType4TL, "Target.stripeAndBend"},
+                                                     {pTYPE_EOEliminatType4T5, "Target.stripeAndBomb"},
+                                                     {pTYPE_Element_Barrier_DOWN, "Target.bamboo"},
+                                                     {pTYPE_Element_Barrie_Left, "Target.bamboo"},
+                                                     {pTYPE_Element_Reclaim, "Board.desert.1"},
+                                                     {pTYPE_Element_Crystal, "Board.crystal"},
+                                                     {pTYPE_Element_Clouds, "Target.coin"},
+                                                     {pType_Barrier_CNFill, "Target.coin"},
+                                                     {pTYPE_Element_Rabbit, "Target.rabbit"},
+                                                     {pBuffer_TYPE_Toy1, "Piece.toy"},
+                                                     {pTYPE_Element_SnowMan, "Target.snowman"},
+                                                     {pTYPE_Locked_Door, "Board.lock"}};
+    if (CheckIs3Elements(type)) return "Piece." + std::to_string(type);
+    if (auto found = PICTURES.find(type); found != PICTURES.end()) return found->second;
+    auto overlay = std::ranges::find(KIND_FACTS, type, &KindFacts::kind);
+    return overlay == std::end(KIND_FACTS) ? "Target.coin" : "Board." + std::string(overlay->name);
 }
 
 }  // namespace puzzle

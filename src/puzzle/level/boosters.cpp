@@ -1,0 +1,70 @@
+// The taps on the booster bar: arming, using and buying.
+#include "items/package_mgr.h"
+#include "items/prop_rules.h"
+#include "puzzle/level/level_screen.h"
+#include "puzzle/tutorial/dispatcher.h"
+#include "ui/toast.h"
+
+namespace puzzle {
+
+static constexpr double BOUGHT_SECONDS = 15;
+static constexpr int64_t PACK_FOR_A_BOOSTER = 212;  // diamonds
+
+static bool needsCell(Booster booster) {
+    return booster == pItemTypeHammer || booster == pItemTypeMagic || booster == pItemTypeForeceChange ||
+           booster == pItemTypePowerMagic;
+}
+
+void LevelScreen::pressBooster(Booster booster) {
+    if (booster == pItemTypePowerMagic) boosters->recommend(booster, false);
+    if (boosters->isUsedUp(booster)) return showTip("本局使用次数已用完");
+    if (!PVECheckCanTouch()) return;
+    const bool disarms = boosters->useItemType == booster;
+    boosters->arm({});
+    if (disarms) return;
+    if (!GetPackageMgr().getItemCount(itemOf(booster))) return buyBooster(booster);
+
+    if (needsCell(booster)) {
+        select({});
+        boosters->arm(booster);
+        playPlayerActionType(TypePlayerActionAfried);
+    } else if (!useBooster(booster)) {
+        showTip(booster == pItemTypeBack ? "没有可以逆流的时间点" : "现在不能使用这个道具");
+    }
+    RookieGuider2(Moment::BoosterPressed);
+}
+
+bool LevelScreen::useBooster(Booster booster, Cell a, Cell b) {
+    const bool used = act([&] {
+        const Outcome outcome = combat.use(booster, a, b);
+        if (outcome != Outcome::Refused) boosters->finishedUsedItem(booster);
+        return outcome;
+    });
+    if (!used) return false;
+    if (booster == pItemTypeAddStep || booster == pItemTypeFunnel) secondsLeft = std::max(secondsLeft, BOUGHT_SECONDS);
+    playPlayerActionType(TypePlayerActionMagic);
+    RookieGuider2(Moment::BoosterUsed);
+    return true;
+}
+
+// It isn't used: the player taps its cell again.
+void LevelScreen::buyBooster(Booster booster) {
+    const int64_t item = itemOf(booster);
+    const auto offer = std::ranges::find(InGameItemConfig, item, &InGameItem::item);
+    if (offer == InGameItemConfig.end()) return showTip("没有这个道具");
+    if (!GetPackageMgr().buyItemInGame(item, 1, level.wayPoint))
+        return offerDiamonds(PACK_FOR_A_BOOSTER, item, offer->price);
+    boosters->refresh();
+    showTip("购买" + std::string(offer->name) + "道具成功");
+    if (bringsEndlessStamina(item, gameTime())) showBuyPowerMagicSuc();
+}
+
+void LevelScreen::fireEnergyBomb() {
+    if (!PVECheckCanTouch()) return;
+    if (energyCharges() < FULL_CHARGE)
+        return showTip(energyCharges() ? "正在充能，再用几个道具吧" : "使用道具可以为炸弹充能");
+    if (act([this] { return combat.use(pItemTypeEnergyBomb); })) GetPackageMgr().useItemEnergy();
+    boosters->arm({});
+}
+
+}  // namespace puzzle

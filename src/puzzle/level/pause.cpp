@@ -1,0 +1,77 @@
+// The pause: go on, play the level again, or quit to the map. Quitting uploads nothing and counts no play.
+#include "host/analytics.h"
+#include "puzzle/level/editor.h"
+#include "puzzle/tutorial/dispatcher.h"
+#include "runtime/client_version.h"
+
+namespace puzzle {
+
+namespace {
+
+constexpr int64_t LAST_WITHOUT_QUIT_REPORT = 1020;
+
+void reportQuit(const pCombat& combat) {
+    const Level& level = *combat.level;
+    const std::string wayPoint = std::to_string(level.wayPoint);
+    analyticsMission(wayPoint, "failed");
+    if (level.isActivity() || level.wayPoint <= LAST_WITHOUT_QUIT_REPORT) return;
+    std::map<std::string, std::string> missing;
+    if (level.mode == PVEPlayModelScore) missing["score"] = std::to_string(level.passScore - combat.PVEScore);
+    for (int n = 1; const Target& target : combat.pCRecords)
+        missing["target" + std::to_string(n++)] = std::to_string(target.missing());
+    analyticsEvent("FailStage" + wayPoint, missing);
+}
+
+class LevelPause : public View {
+public:
+    explicit LevelPause(LevelScreen& screen) : View("Gui14.14", "gui17_Table.moduleLayer"), screen(screen) {
+        child<Label>("title")->set(levelTitle(screen.level.wayPoint));
+        child<Label>("gateDesc")->set(screen.level.gateDesc);
+        child<Button>("replay")->enabled = !screen.level.isActivity();
+        child("editor")->visible = DebugMode;
+        on("XCmenuhomepageSelector17_02", &LevelPause::close);
+        on("XCmenuhomepageSelector17_03", &LevelPause::close);
+        on("XCmenuhomepageSelector17_04", &LevelPause::replay);
+        on("XCmenuhomepageSelector17_05", &LevelPause::quit);
+        on("XCmenuhomepageSelector17_300", &LevelPause::edit);
+    }
+
+    void close() override {
+        screen.resumeClock();
+        remove();
+    }
+
+private:
+    // The clock stands until the entry popup closes.
+    void replay() {
+        remove();
+        popUpGateWayView(screen.level.wayPoint);
+    }
+
+    void quit() {
+        reportQuit(screen.combat);
+        close();
+        returnToMap();
+    }
+
+    void edit() {
+        close();
+        openBoardEditor(screen);
+    }
+
+    LevelScreen& screen;  // they leave together
+};
+
+}  // namespace
+
+void LevelScreen::pause() {
+    if (!PVECheckCanTouch()) return;
+    pauseClock();
+    openView<LevelPause>(*this);
+}
+
+void LevelScreen::close() {
+    if (!checkIsRookieStep()) pause();
+}
+
+}  // namespace puzzle

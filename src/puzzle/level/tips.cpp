@@ -1,0 +1,109 @@
+// What the screen says while the board plays or waits: banners, praise, warnings, recommendations and hints.
+#include "engine/audio.h"
+#include "items/package_mgr.h"
+#include "puzzle/level/level_screen.h"
+#include "puzzle/tutorial/dispatcher.h"
+#include "puzzle/view/effects.h"
+
+namespace puzzle {
+
+static constexpr int64_t LAST_WITHOUT_WIN_TIP = 1025;
+
+// Gives the seconds that it stands.
+double LevelScreen::showBanner(const std::string& words, const std::string& sound, const std::string& timeline) {
+    const NodePtr holder = child("banners");
+    holder->removeChildren();
+    const auto banner = holder->add(loadLayout("Gui17", "banner"));
+    banner->child<Label>("words")->set(words);
+    banner->play(timeline);
+    const double seconds = banner->seconds(timeline);
+    banner->run(sequence({delay(seconds), removeSelf()}));
+    playEffect(sound);
+    return seconds;
+}
+
+void LevelScreen::playPlayerActionType(AvatarAction action) {
+    const auto avatar = child<Layout>("player");
+    const bool stays = action == TypePlayerActionStandBy || action == TypePlayerActionActive;
+    avatar->play("Timeline" + std::to_string(action), [this, stays] {
+        if (!stays) playPlayerActionType(TypePlayerActionStandBy);
+    });
+}
+
+// None of them keeps the player from his next move.
+double LevelScreen::showTipOf(const Tip& tip) {
+    switch (tip.type) {
+        case PVE_TIP_SHOWNICE:
+            if (checkIsRookieStep()) break;
+            if (tip.extype == 1) playPlayerActionType(TypePlayerStartAction);
+            showBanner(tip.extype == 1 ? "妙不可言!" : "漂亮!", tip.extype == 1 ? "ZP_Supergood.mp3" : "ZP_good.mp3",
+                       "Timeline2");
+            return .3;
+        case PVE_TIP_LAST5:
+            showBanner(level.gateStep ? "还剩" + std::to_string(board->shown.stepsLeft()) + "步" : "还剩15秒",
+                       "ZP_hint2.mp3");
+            break;
+        case PVE_TIP_LAST4:
+            for (Booster booster : {pItemTypeHammer, pItemTypeFresh})
+                if (GetPackageMgr().getTempItemCount(itemOf(booster))) return boosters->recommend(booster), 0;
+            break;
+        case PVE_TIP_ADDSTEP:
+            boosters->recommend(pItemTypeAddStep);
+            break;
+        case PVE_TIP_WIN:
+            if (level.wayPoint > LAST_WITHOUT_WIN_TIP) boosters->recommend(pItemTypePowerMagic);
+            break;
+        case PVE_TIP_FAIL:
+            return FLIGHT_SECONDS;  // the counters come to rest before the offer covers them
+    }
+    return 0;
+}
+
+// A move is counted off as it is made; moves that are given, when they have flown to the counter.
+void LevelScreen::countMoves(const Beat& beat) {
+    const int before = board->shown.stepsLeft(), left = beat.after.stepsLeft();
+    if (std::holds_alternative<StepsAwarded>(beat.event)) {
+        for (int steps = before - 1; steps >= left; --steps)
+            board->after((before - 1 - steps) * AWARD_GAP, [this, steps] { topBar->setlastGameStep(steps, false); });
+    } else if (left != before) {
+        board->after(left > before ? FLIGHT_SECONDS : 0, [this, left] { topBar->setlastGameStep(left); });
+    }
+}
+
+double LevelScreen::showAround(const Beat& beat) {
+    topBar->expect(beat.after);
+    if (level.gateStep) countMoves(beat);
+    if (const auto* tip = std::get_if<Tip>(&beat.event)) return showTipOf(*tip);
+    if (const auto* hook = std::get_if<Hook>(&beat.event)) RookieGuider2(*hook);
+    if (std::holds_alternative<RewardCoinsCome>(beat.event)) return showBanner("金币来啦!", "ZP_Supergood.mp3");
+    if (std::holds_alternative<Passed>(beat.event)) {
+        boosters->arm({});
+        playPlayerActionType(TypePlayerStartWin);
+        after(FLIGHT_SECONDS, [this] { topBar->settle(); });
+        return showBanner("奖励时间", "ZP_bigtime.mp3");
+    }
+    if (const auto* shuffle = std::get_if<Reshuffled>(&beat.event)) {
+        showBanner(shuffle->byBooster ? "刷新" : "无棋可走，重新排列", "ZP_hint2.mp3");
+        paused = true;  // it costs the player no time
+        board->after(RESHUFFLE_SECONDS, [this] { resumeClock(); });
+    }
+    return 0;
+}
+
+// Hints go through all the swaps in turn; between two of them the targets and the pieces stir.
+void LevelScreen::waitForPlayer(double seconds) {
+    constexpr double TARGETS_STIR = 2, HINT = 3, PIECES_STIR = 4.8, ROUND = 6.2;
+    const double before = std::exchange(idleSeconds, idleSeconds + seconds);
+    auto reached = [&](double moment) { return before < moment && idleSeconds >= moment; };
+    if (reached(TARGETS_STIR)) topBar->pveTopBarStandByAnimation();
+    if (reached(PIECES_STIR)) board->stir();
+    if (reached(ROUND)) idleSeconds = 0;
+    if (!reached(HINT)) return;
+    board->showTurboBETips();
+    const std::vector<Hint> hints = FindOne(combat);
+    if (hints.empty()) return;
+    const Hint& hint = hints[hintsShown++ % hints.size()];
+    board->hint(hint.cells, {hint.a, hint.b});
+}
+
+}  // namespace puzzle

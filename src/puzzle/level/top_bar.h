@@ -1,0 +1,37 @@
+// The level's head: its targets, the moves or seconds left, and the score on its way past the three stars.
+#pragma once
+
+#include "puzzle/rules/level.h"
+#include "ui/view.h"
+
+namespace puzzle {
+
+std::string levelTitle(int64_t wayPoint);
+
+// The counters follow the board only as fast as things fly to them.
+class TopBar : public View {
+public:
+    TopBar(const Level& level, const BoardState& board);
+
+    void expect(const BoardState& board);      // what the counters are to reach; they never show more
+    void refreshPVERecorElementZ(int target);  // one has arrived
+    void settle();                             // all have
+    void setlastGameStep(int steps, bool warns = true);
+    void setPVElastGameTime(int seconds);
+    void pveTopBarStandByAnimation();
+
+    Vec2 placeOf(const std::string& member) const { return toLocal(middleOf(member)); }
+    Vec2 counterOf(int target) const { return placeOf("icon" + std::to_string(target + 1)); }
+
+private:
+    void tick(double seconds) override;
+    void pveTopbarRefresh();
+    void showScore();
+    void showLeft(int count, bool rings);
+
+    const Level& level;
+    std::vector<Target> counted, expected;
+    int score = 0, expectedScore = 0, stars = 0, left = -1;
+};
+
+}  // namespace puzzle

@@ -1,0 +1,63 @@
+// A finger on the board: two taps or a drag swap two pieces, and one tap gives an armed booster its cell.
+#include "engine/audio.h"
+#include "puzzle/level/level_screen.h"
+#include "puzzle/rules/cells.h"
+#include "puzzle/tutorial/dispatcher.h"
+
+namespace puzzle {
+
+void LevelScreen::select(std::optional<Cell> cell) {
+    if (preNodeInfo) board->lean(*preNodeInfo, {});
+    preNodeInfo = cell;
+    board->choose(cell);
+}
+
+bool LevelScreen::touchBegan(Vec2 point) {
+    const Cell cell = cellAt(point);
+    if (!PVECheckCanTouch() || !checkBound(cell)) return false;
+    idleSeconds = 0;
+    if (const auto armed = boosters->useItemType;
+        armed && combat.pveCheckItemCanUse(cell, *armed) && *armed != pItemTypeForeceChange)
+        return useBooster(*armed, cell);
+    if (!isMovable(combat[cell])) return false;
+    if (preNodeInfo && canSwapCells(combat, *preNodeInfo, cell)) {
+        swapCells(*preNodeInfo, cell);
+    } else {
+        select(cell);
+        playEffect("ZP_choose.mp3");
+        RookieGuider2(Moment::PieceChosen);
+    }
+    return true;
+}
+
+// A quick finger may be far beyond the neighbour at its first move: the direction counts.
+void LevelScreen::touchMoved(Vec2 point, Vec2 from) {
+    if (!preNodeInfo || !isAtRest()) return;
+    const Cell cell = *preNodeInfo;
+    const Vec2 way = point - getPointByColRow(cell);
+    const Cell partner =
+        std::abs(way.x) > std::abs(way.y) ? shifted(cell, 0, way.x > 0 ? 1 : -1) : shifted(cell, way.y > 0 ? 1 : -1, 0);
+    if (cellAt(point) != cell && checkBound(partner) && canSwapCells(combat, cell, partner)) swapCells(cell, partner);
+    else board->lean(cell, point - from);
+}
+
+void LevelScreen::touchEnded() {
+    if (preNodeInfo) board->lean(*preNodeInfo, {});
+}
+
+void LevelScreen::swapCells(Cell a, Cell b) {
+    if (boosters->useItemType == pItemTypeForeceChange) {
+        useBooster(pItemTypeForeceChange, a, b);
+    } else if (act([&] { return combat.swap(a, b); })) {
+        RookieGuider2(Moment::Swapped);
+    } else {
+        select({});
+        gameState = Busy;
+        board->bounce(a, b);
+        after(2 * SWAP_SECONDS, [this] {
+            if (gameState == Busy) gameState = Playing;
+        });
+    }
+}
+
+}  // namespace puzzle

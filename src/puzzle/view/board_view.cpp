@@ -1,0 +1,120 @@
+#include "puzzle/view/board_view.h"
+
+#include "engine/widgets.h"
+#include "puzzle/view/animations.h"
+
+namespace puzzle {
+
+Vec2 getPointByColRow(Cell cell) { return BOARD_CORNER + Vec2{cell.col - .5, cell.row - .5} * BOX; }
+
+Cell cellAt(Vec2 point) {
+    const Vec2 inside = point - BOARD_CORNER;
+    return {int(std::floor(inside.y / BOX)) + 1, int(std::floor(inside.x / BOX)) + 1};
+}
+
+Token::Token(Look shows) : look(std::move(shows)) {
+    for (const std::string& picture : look.pictures) add(at(make<Sprite>(picture), {}));
+    if (look.digit <= 0) return;
+    const Vec2 corner{10.5, -10.5};
+    add(at(make<Sprite>("Board.digit"), corner));
+    add(at(make<Label>(std::to_string(look.digit), 9, ::colourOf("paper")), corner));
+}
+
+void Token::travel(const ActionPtr& way) {
+    stopActions(MOVING);
+    run(way, MOVING);
+}
+
+void Token::pose(const ActionPtr& action) {
+    stopActions(POSING);
+    scale = {1, 1};
+    rotation = 0;
+    run(action, POSING);
+}
+
+void Token::springUp() {
+    pose(ease(Ease::BackOut, scaleTo(.22, 1)));
+    scale = {.55, .55};
+}
+
+void Token::wiggle() { pose(sequence({rotateBy(.07, 10), rotateBy(.14, -20), rotateBy(.12, 16), rotateBy(.06, -6)})); }
+
+BoardView::BoardView(const Level& level, const BoardState& board, Surroundings surroundings)
+    : level(level), surroundings(std::move(surroundings)) {
+    constexpr double MARGIN = 8;  // for the rim and what stands on it
+    name = "board";
+    size = {320, 480};
+    fleeting = true;
+    auto window = add(make<Clip>(Size{BOX * pMaxCol + 2 * MARGIN, BOX * pMaxRow + 2 * MARGIN}));
+    window->anchor = {};
+    window->position = BOARD_CORNER - Vec2{MARGIN, MARGIN};
+    auto origin = window->add(make<Node>());
+    origin->position = window->position * -1;
+    tokenSheet = origin->add(make<Node>());
+    effects = add(make<Node>(), 2);
+    match(board);
+}
+
+TokenPtr BoardView::take(Cell cell, Storey storey) { return std::exchange(tokens[storey][indexOf(cell)], {}).lock(); }
+
+void BoardView::put(Cell cell, const TokenPtr& piece) {
+    if (const TokenPtr old = take(cell)) old->remove();
+    tokens[PIECE][indexOf(cell)] = piece;
+}
+
+TokenPtr BoardView::create(const Look& look, Cell cell, Storey storey) {
+    return tokenSheet->add(at(make<Token>(look), getPointByColRow(cell)), storey);
+}
+
+bool BoardView::redraw(Cell cell, Storey storey, const Look& look) {
+    const TokenPtr old = token(cell, storey);
+    if (old ? old->look == look : look.pictures.empty()) return false;
+    if (old) take(cell, storey)->remove();
+    if (!look.pictures.empty()) tokens[storey][indexOf(cell)] = create(look, cell, storey);
+    return true;
+}
+
+void BoardView::redraw(Cell cell, const BoardState& board) {
+    for (Storey storey : STOREYS)
+        if (redraw(cell, storey, lookOf(storey, level, board, cell)) && storey >= PIECE && token(cell, storey))
+            token(cell, storey)->springUp();
+}
+
+int BoardView::match(const BoardState& board) {
+    int wrong = 0;
+    for (Cell cell : ALL_CELLS) {
+        for (Storey storey : STOREYS) wrong += redraw(cell, storey, lookOf(storey, level, board, cell));
+        if (const TokenPtr piece = token(cell)) {
+            piece->stopActions(Token::MOVING);
+            piece->position = getPointByColRow(cell);
+            piece->opacity = 1;
+        }
+    }
+    showBoss(board.SWMonster);
+    shown = board;
+    return wrong;
+}
+
+void BoardView::play(std::vector<Beat> beats, std::function<void()> done) {
+    choose({});
+    std::ranges::move(beats, std::back_inserter(waiting));
+    whenDone = std::move(done);
+    playNext();
+}
+
+// A beat says how long it takes, and nothing else is waited for: no animation can hold up the level.
+void BoardView::playNext() {
+    if (waiting.empty()) return std::exchange(whenDone, nullptr)();
+    const Beat& beat = waiting.front();
+    pace = beat.overlaps ? 1.6 : shown.PassCondition ? 1.3 : 1;  // what runs by itself needn't keep the player
+    const double screenSeconds = surroundings.begins(beat);
+    const double seconds = std::visit([&](const auto& event) { return animate(*this, event, beat.after); }, beat.event);
+    after(std::max(seconds, screenSeconds), [this] {
+        mended += match(waiting.front().after);
+        waiting.pop_front();
+        pace = 1;
+        playNext();
+    });
+}
+
+}  // namespace puzzle

@@ -1,0 +1,95 @@
+// The board on the screen. It plays the beats of a move one after the other and never reads the rules' own state: each
+// beat brings the board that it leaves behind. Its points are those of the level's screen.
+#pragma once
+
+#include <deque>
+
+#include "engine/action.h"
+#include "puzzle/rules/events.h"
+#include "puzzle/view/look.h"
+
+namespace puzzle {
+
+constexpr double BOX = 37;  // a cell's side
+constexpr Vec2 BOARD_CORNER{12, 68}, BOARD_MIDDLE{160, 216};
+constexpr double SWAP_SECONDS = .15, RESHUFFLE_SECONDS = 1.65;
+constexpr double AWARD_GAP = .2;  // seconds between two of the moves left that become stripes
+
+// The middle of a cell, also of one that lies off the board.
+Vec2 getPointByColRow(Cell cell);
+Cell cellAt(Vec2 point);  // it may lie off the board
+
+// What one storey of one cell shows.
+class Token : public Node {
+public:
+    explicit Token(Look look = {});
+    const Look look;
+
+    enum Tag { MOVING = 1, POSING };
+    void travel(const ActionPtr& way);   // in place of the way that it was on
+    void pose(const ActionPtr& action);  // scales or turns it for a moment
+    void springUp();
+    void wiggle();
+};
+using TokenPtr = std::shared_ptr<Token>;
+
+// What stands around the board, as far as its animations lead there.
+struct Surroundings {
+    Vec2 stepCounter, scoreBar;
+    std::function<Vec2(int target)> counterOf;
+    std::function<Vec2(Booster)> cellOf;  // in the booster bar
+    std::function<void(int target)> collected;
+    std::function<void(Booster)> found;  // in a box
+    // Told as a beat begins. Gives the seconds that the screen itself needs for it.
+    std::function<double(const Beat&)> begins;
+};
+
+class BoardView : public Node {
+public:
+    BoardView(const Level& level, const BoardState& board, Surroundings surroundings);
+    static constexpr bool WITHOUT_STAND_IN = true;
+
+    const Level& level;
+    const Surroundings surroundings;
+    BoardState shown;  // while a beat plays: the board before it
+
+    void play(std::vector<Beat> beats, std::function<void()> done);
+    bool isPlaying() const { return bool(whenDone); }
+    // Brings every token up to date, and tells how many weren't.
+    int match(const BoardState& board);
+    int mended = 0;  // tokens that animations have left wrong; none should
+
+    // ---- For the animations
+
+    TokenPtr token(Cell cell, Storey storey = PIECE) const { return tokens[storey][indexOf(cell)].lock(); }
+    TokenPtr take(Cell cell, Storey storey = PIECE);  // it stays on the screen, but is the cell's no longer
+    void put(Cell cell, const TokenPtr& piece);       // a taken one becomes the cell's; it isn't moved
+    TokenPtr create(const Look& look, Cell cell, Storey storey = PIECE);  // at the cell, and nobody's
+    bool redraw(Cell cell, Storey storey, const Look& look);              // true if it has changed
+    void redraw(Cell cell, const BoardState& board);                      // what changes springs up
+    NodePtr sheet() const { return tokenSheet.lock(); }  // holds all tokens; a cloud board scrolls by moving it
+    Ref<Node> effects;                                   // over the board
+    Ref<Node> boss;
+    void showBoss(const std::optional<Boss>& now);
+
+    // ---- While it waits for the player (idle.cpp)
+
+    double open(const std::vector<std::array<Square, pMaxCol>>* cloudRows);  // the pieces appear; gives the seconds
+    void choose(std::optional<Cell> cell);
+    void lean(Cell cell, Vec2 by);  // the chosen piece follows the finger a little
+    void bounce(Cell a, Cell b);    // a useless swap; takes twice `SWAP_SECONDS`
+    void hint(Cells cells, Shift swap);
+    void stir();  // some pieces of one colour wiggle
+    void showTurboBETips();
+
+private:
+    void playNext();
+
+    std::array<std::array<Ref<Token>, CELL_COUNT>, STOREYS.size()> tokens;
+    Ref<Node> tokenSheet, chooseNode;
+    std::deque<Beat> waiting;
+    std::function<void()> whenDone;
+    int breforeStandbyIndex = 0;  // the colour that stirred last
+};
+
+}  // namespace puzzle

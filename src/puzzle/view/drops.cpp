@@ -1,0 +1,94 @@
+// Pieces fall along their paths, gather speed, and settle.
+#include "engine/audio.h"
+#include "puzzle/view/animations.h"
+
+namespace puzzle {
+
+namespace {
+
+constexpr double DROP_PACE = 1.1, DROP_WEIGHT = 1.6;  // the way that has been fallen grows with this power of the time
+
+struct Leg {
+    Vec2 from, to;
+    double length() const { return (to - from).length(); }
+};
+
+std::vector<Leg> legsOf(const Drop& drop) {
+    std::vector<Leg> legs;
+    auto add = [&](Cell from, Cell to) { legs.push_back({getPointByColRow(from), getPointByColRow(to)}); };
+    const std::vector<Cell>& points = drop.path.points;
+    for (size_t i = points.size() - 1; i > 0; --i) {
+        const Cell upper = points[i], lower = points[i - 1];
+        if (lower.portal) {
+            const Vec2 in = getPointByColRow(upper), out = getPointByColRow(lower), half{0, BOX / 2};
+            legs.insert(legs.end(), {{in, in - half}, {out + half, out}});
+        } else if (upper.col != lower.col && upper.row - lower.row > 1) {
+            add(upper, {upper.row - 1, lower.col});
+            add({upper.row - 1, lower.col}, lower);
+        } else {
+            add(upper, lower);
+        }
+    }
+    if (drop.istoy) add(points.front(), shifted(points.front(), -1, 0));
+    return legs;
+}
+
+// A new piece is unseen until it comes within a cell of `entry`, the height of its column's first cell.
+ActionPtr pveDropingAnimationAction(const Drop& drop, std::optional<double> entry) {
+    const std::vector<Leg> legs = legsOf(drop);
+    double length = 0;
+    for (const Leg& leg : legs) length += leg.length();
+    return during(drop.path.duringTime / DROP_PACE, [legs, length, entry](Node& piece, double part) {
+        double way = std::pow(part, DROP_WEIGHT) * length;
+        for (const Leg& leg : legs) {
+            if (way < 0 || leg.length() == 0) continue;
+            piece.position = leg.from + (leg.to - leg.from) * std::min(1., way / leg.length());
+            way -= leg.length();
+            const bool entering = entry && &leg == &legs.front();
+            piece.opacity = entering ? std::clamp(1.4 - (piece.position.y - *entry) / BOX * 1.6, 0., 1.) : 1;
+        }
+    });
+}
+
+void PvedownMovingNodeInfo(BoardView& view, const Drop& drop, TokenPtr piece, const BoardState& after) {
+    const Cell source = drop.path.getLastOne(), goal = drop.path.pointAt(1);
+    std::optional<double> entry;
+    if (drop.path.isCreate) {
+        const ByColumn<int>& tops = drop.path.IsUseSection ? view.level.VertexColMaxRow : view.level.colMaxRow;
+        entry = getPointByColRow({tops[size_t(source.col)], source.col}).y;
+        piece = view.create(drop.istoy ? Look{{targetIcon(drop.piece.iconIndex)}} : pieceLook(after[goal]), source);
+        piece->opacity = 0;
+    }
+    if (!piece) return;
+    const ActionPtr fall = pveDropingAnimationAction(drop, entry);
+    Token* const falling = piece.get();  // its own actions end with it
+    if (drop.istoy) {
+        auto collect = [&view, falling, goal] {
+            pveElementScoreUpLoadAnimate(view, TOY_SCORE, goal);
+            elementCollectionS(view, falling->look, falling->position, 0);
+        };
+        return piece->travel(sequence({fall, call(collect), removeSelf()}));
+    }
+    view.put(goal, piece);
+    piece->travel(fall);
+    piece->pose(sequence({scaleTo(drop.path.duringTime / DROP_PACE, Vec2{.95, 1.05}), scaleTo(.05, Vec2{1.12, .86}),
+                          ease(Ease::BackOut, scaleTo(.16, 1))}));
+}
+
+}  // namespace
+
+double startDrops(BoardView& view, const std::vector<Drop>& drops, const BoardState& after, double wait) {
+    if (drops.empty()) return wait;
+    view.after(wait, [&view, &drops, &after] {
+        std::vector<TokenPtr> pieces;  // all leave before any arrives
+        for (const Drop& drop : drops)
+            pieces.push_back(drop.path.isCreate ? nullptr : view.take(drop.path.getLastOne()));
+        for (size_t i = 0; i < drops.size(); ++i) PvedownMovingNodeInfo(view, drops[i], pieces[i], after);
+    });
+    double longest = 0;
+    for (const Drop& drop : drops) longest = std::max(longest, drop.path.duringTime / DROP_PACE);
+    view.after(wait + longest, [] { playEffect("ZP_drop.mp3"); });
+    return wait + longest + .06;
+}
+
+}  // namespace puzzle

@@ -1,0 +1,88 @@
+// The board between moves: how it opens, the chosen piece, the useless swap, and hints.
+#include "engine/audio.h"
+#include "puzzle/rules/cells.h"
+#include "puzzle/view/effects.h"
+#include "runtime/chance.h"
+
+namespace puzzle {
+
+double BoardView::open(const std::vector<std::array<Square, pMaxCol>>* cloudRows) {
+    if (!cloudRows) {
+        for (Cell cell : ALL_CELLS)
+            if (const TokenPtr piece = token(cell)) {
+                piece->pose(sequence({delay(double(anyOf(0, 50)) / 100), ease(Ease::BackOut, scaleTo(.25, 1))}));
+                piece->scale = {0, 0};
+            }
+        return .75;
+    }
+    // A cloud board shows what lies below, from its foot up to where the level begins.
+    const int hidden = int(cloudRows->size()) - pMaxRow;
+    const double seconds = std::min(.6 + .1 * hidden, 2.5);
+    BoardState row;
+    for (int depth = 0; depth < hidden; ++depth)
+        for (int col = 1; col <= pMaxCol; ++col) {
+            const Cell standIn{1 + (depth + 1) % 2, col};  // of the same shade
+            row[standIn] = (*cloudRows)[size_t(pMaxRow + depth)][size_t(col - 1)];
+            for (Storey storey : STOREYS)
+                create(lookOf(storey, level, row, standIn), {-depth, col}, storey)
+                    ->run(sequence({delay(seconds), removeSelf()}));
+        }
+    tokenSheet->position = {0, BOX * hidden};
+    tokenSheet->run(ease(Ease::SineInOut, moveTo(seconds, {})));
+    return seconds;
+}
+
+void BoardView::choose(std::optional<Cell> cell) {
+    if (const NodePtr marker = std::exchange(chooseNode, {}).lock()) marker->remove();
+    if (!cell) return;
+    chooseNode = addPicture(*this, "Board.chosen", getPointByColRow(*cell));
+    chooseNode->run(forever(sequence({scaleTo(.3, 1.08), scaleTo(.3, 1)})));
+    if (const TokenPtr piece = token(*cell)) piece->pose(sequence({scaleTo(.06, 1.18), scaleTo(.12, 1)}));
+    for (Cell near : around(*cell))
+        if (near != *cell && isPlainColour(shown[near]) && token(near))
+            token(near)->pose(sequence({scaleTo(.08, .93), scaleTo(.14, 1)}));
+}
+
+void BoardView::lean(Cell cell, Vec2 by) {
+    (std::abs(by.x) > std::abs(by.y) ? by.y : by.x) = 0;
+    if (by.length() > BOX / 3) by = by * (BOX / 3 / by.length());
+    if (const TokenPtr piece = token(cell)) piece->travel(moveTo(.04, getPointByColRow(cell) + by));
+}
+
+void BoardView::bounce(Cell a, Cell b) {
+    for (const auto& [from, to] : {Shift{a, b}, Shift{b, a}})
+        if (const TokenPtr piece = token(from))
+            piece->travel(ease(Ease::SineInOut, sequence({moveTo(SWAP_SECONDS, getPointByColRow(to)),
+                                                          moveTo(SWAP_SECONDS, getPointByColRow(from))})));
+    after(SWAP_SECONDS, [] { playEffect("ZP_exchange.mp3"); });
+}
+
+void BoardView::hint(Cells cells, Shift swap) {
+    playEffect("ZP_hint.mp3");
+    for (Cell cell : cells)
+        if (const TokenPtr piece = token(cell)) piece->pose(repeat(sequence({scaleTo(.22, 1.16), scaleTo(.22, 1)}), 4));
+    for (const auto& [from, to] : {swap, Shift{swap.to, swap.from}}) {
+        const Vec2 home = getPointByColRow(from), nudge = (getPointByColRow(to) - home) * .14;
+        if (const TokenPtr piece = token(from))
+            piece->travel(repeat(sequence({moveTo(.22, home + nudge), moveTo(.22, home)}), 4));
+    }
+}
+
+void BoardView::stir() {
+    breforeStandbyIndex = 1 + int(breforeStandbyIndex + anyOf(0, pNormalMax_ICON - 2)) % pNormalMax_ICON;
+    for (Cell cell : ALL_CELLS)
+        if (shown.valueAt(cell) == breforeStandbyIndex && token(cell) && anyOf(1, 5) <= 3) token(cell)->wiggle();
+}
+
+void BoardView::showTurboBETips() {
+    for (const std::vector<Cell>& path : level.paths) {
+        double wait = 0;
+        for (Cell cell : path) {
+            const NodePtr glow = addPicture(*this, "Board.light", getPointByColRow(cell));
+            glow->opacity = 0;
+            glow->run(sequence({delay(wait += 2. / 15), fadeTo(.15, .8), fadeTo(.5, 0), removeSelf()}));
+        }
+    }
+}
+
+}  // namespace puzzle

@@ -1,0 +1,23 @@
+// Which pictures show a cell. The plate's outline tells the colour, the glyph tells the kind, and what has no colour
+// has no plate. They are drawn in `assets/pictures/board.xml`.
+#pragma once
+
+#include "puzzle/rules/level.h"
+
+namespace puzzle {
+
+// From the bottom up. Only what stands on `PIECE` moves.
+enum Storey { RIM, FLOOR, PIECE, COVER };
+constexpr std::array STOREYS{RIM, FLOOR, PIECE, COVER};
+
+struct Look {
+    std::vector<std::string> pictures;  // from the bottom up, all around one middle
+    int digit = 0;                      // in the corner: moves or hits left; 0 for none
+    bool operator==(const Look&) const = default;
+};
+
+Look lookOf(Storey storey, const Level& level, const BoardState& board, Cell cell);
+Look pieceLook(const Square& square);  // with what rides on it
+std::string overlayPicture(const Overlay& overlay);
+
+}  // namespace puzzle

@@ -1,0 +1,7 @@
+// A relive in the puzzle's road level. The level is the client's: the server only takes the price.
+#include "puzzle/relive_rules.h"
+#include "server/answers.h"
+
+void loadPuzzleReliveAnswers() {
+    answer(SYS_BASIC, "buyReliveTimes", [](Request& request) { request.payDiamonds(puzzle::RELIVE_PRICE); });
+}

@@ -1,0 +1,233 @@
+// A match-3 level as the player meets it: fingers, boosters, the clock, offers, and a board that shows what the rules
+// say.
+#include "puzzle/level/level_screen.h"
+
+#include "engine/director.h"
+#include "items/package_mgr.h"
+#include "profile/cooldown.h"
+#include "puzzle/rules/bot.h"
+#include "puzzle/rules/cells.h"
+#include "runtime/user_default.h"
+#include "tests/game_test.h"
+
+namespace puzzle {
+
+class PuzzleScreen : public GameTest {
+protected:
+    static constexpr int64_t STEP_LEVEL = 1037, TIME_LEVEL = 1032;
+
+    PuzzleScreen() {
+        enterGame();
+        // The super gift is bought, so its offer covers nothing.
+        GetCooldownMgr().AddCoolDownInfo(3036662, COOLDOWN_DAY, 9);
+    }
+    ~PuzzleScreen() override { director().speed = 1; }
+
+    static LevelScreen& level() { return *findView<LevelScreen>(); }
+
+    void begin(int64_t wayPoint, uint64_t seed = 1, const std::vector<int64_t>& tools = {}) {
+        openLevel(wayPoint, tools, seed);
+        pass(.2);
+        driver.touch(BOARD_MIDDLE);  // cuts the intro short
+        ASSERT_TRUE(until([] { return level().isAtRest(); }));
+    }
+    void rest() {
+        ASSERT_TRUE(until([] { return !level().board->isPlaying(); }, 300));
+    }
+    void drag(Cell a, Cell b) { driver.drag(getPointByColRow(a), getPointByColRow(b)); }
+    // The weakest swaps, until the level asks something or ends.
+    void playBadly() {
+        director().speed = 5;
+        while (level().isAtRest()) {
+            const Hint weakest = FindOne(level().combat).back();
+            level().swapCells(weakest.a, weakest.b);
+            rest();
+        }
+        director().speed = 1;
+    }
+    static uint64_t seedThatEndsIn(Outcome outcome, int64_t wayPoint) {
+        for (uint64_t seed = 1; seed < 100; ++seed) {
+            pCombat game(*MapCondition(wayPoint), seed);
+            while (game.outcome == Outcome::Playing) {
+                const Hint weakest = FindOne(game).back();
+                game.swap(weakest.a, weakest.b);
+            }
+            if (game.outcome == outcome) return seed;
+        }
+        throw std::runtime_error("no seed ends so");
+    }
+};
+
+TEST_F(PuzzleScreen, AHammerAndFiveMoreMovesWinWithTheScoreOfTheRules) {
+    constexpr Cell HAMMERED{4, 4};
+    std::optional<Bot> twin;
+    std::vector<Lesson::Move> moves;
+    auto playOn = [&] {
+        while (twin->isPlaying()) {
+            const Lesson::Move& next = moves.emplace_back(twin->choose());
+            twin->game.swap(next.a, next.b);
+        }
+    };
+    uint64_t seed = 0;
+    for (bool wonLate = false; !wonLate;) {
+        ASSERT_LT(++seed, 100u);
+        twin.emplace(*MapCondition(STEP_LEVEL), seed);
+        moves.clear();
+        if (twin->game.use(pItemTypeHammer, HAMMERED) != Outcome::Playing) continue;
+        playOn();
+        if (twin->game.use(pItemTypeAddStep) != Outcome::Playing) continue;
+        playOn();
+        wonLate = twin->game.outcome == Outcome::Won && twin->game.step > int(moves.size());
+    }
+
+    give("mBasicInfo", "Gold", 43 + 66);
+    begin(STEP_LEVEL, seed);
+    tap("booster3");
+    EXPECT_TRUE(sees("购买飞碟道具成功"));
+    tap("booster3");
+    driver.touch(getPointByColRow(HAMMERED));
+    rest();
+    EXPECT_EQ(level().combat.step, 0);
+    for (const Lesson::Move& next : moves) {
+        if (level().combat.stepsLeft() == 0) {
+            EXPECT_TRUE(sees("步数用完了"));
+            tap("继续");
+            rest();
+            EXPECT_EQ(level().combat.stepsLeft(), 5);
+        }
+        drag(next.a, next.b);
+        if (&next == &moves.back()) until("奖励时间");
+        rest();
+    }
+    pass(2);
+    EXPECT_EQ(level().topBar->child<Label>("score")->text, std::to_string(twin->game.PVEScore));
+    EXPECT_EQ(level().board->mended, 0);
+    EXPECT_TRUE(PGameData->gameEnd);
+    EXPECT_EQ(PGameData->PVEScore, twin->game.PVEScore);
+    EXPECT_EQ(PGameData->costStep, int(moves.size()));
+    EXPECT_EQ(PGameData->itemCost, (std::map<int64_t, int>{{110000003, 1}, {110000007, 1}}));
+    EXPECT_EQ(basic().Gold, 0);
+    EXPECT_EQ(LuaUserDefault.getIntegerForKey("continuityTen"), 1);
+}
+
+TEST_F(PuzzleScreen, TwoTapsSwapButNotInVainAndNotDuringAMove) {
+    begin(STEP_LEVEL);
+    const BoardState before = level().combat;
+    for (Cell cell : ALL_CELLS)
+        if (const Cell right = shifted(cell, 0, 1); checkBound(right) && canSwapCells(before, cell, right) &&
+                                                    pCombat(level().combat).swap(cell, right) == Outcome::Refused) {
+            drag(cell, right);
+            pass(.5);
+            EXPECT_EQ(level().board->token(cell)->position, getPointByColRow(cell));
+            break;
+        }
+    EXPECT_TRUE(before == level().combat);
+
+    const Hint first = FindOne(before).front();
+    driver.touch(getPointByColRow(first.a));
+    driver.touch(getPointByColRow(first.b));
+    ASSERT_TRUE(level().board->isPlaying());
+    const Hint second = FindOne(level().combat).front();
+    driver.touch(getPointByColRow(second.a));
+    driver.touch(getPointByColRow(second.b));
+    driver.back();
+    rest();
+    EXPECT_EQ(level().combat.step, 1);
+    EXPECT_FALSE(sees("继续游戏"));
+}
+
+TEST_F(PuzzleScreen, ABoosterDisarmsAndServesThreeTimes) {
+    begin(STEP_LEVEL);
+    GetPackageMgr().addTempItem(110000103, 1);
+    GetPackageMgr().addTempItem(110000102, 4);
+    tap("booster3");
+    EXPECT_EQ(level().boosters->useItemType, pItemTypeHammer);
+    tap("booster3");
+    EXPECT_FALSE(level().boosters->useItemType);
+    for (int use = 1; use <= 4; ++use) {
+        tap("booster2");
+        rest();
+    }
+    EXPECT_TRUE(sees("本局使用次数已用完"));
+    EXPECT_EQ(GetPackageMgr().getItemCount(110000002), 1);
+    begin(STEP_LEVEL);
+    EXPECT_EQ(GetPackageMgr().getItemCount(110000002), 0) << "temporary boosters end with their level";
+}
+
+TEST_F(PuzzleScreen, PropsTakeEffectBeforeTheFirstMove) {
+    begin(STEP_LEVEL, 1, {110000107, 110000102, 110000105});
+    EXPECT_EQ(level().combat.stepsLeft(), level().level.gateStep + 3);
+    EXPECT_EQ(GetPackageMgr().getTempItemCount(110000002), 1);
+    EXPECT_EQ(level().combat.where([](const Square& at) { return isSpecial(at.piece.iconIndex); }).count(), 2);
+    begin(TIME_LEVEL, 1, {110000101});
+    EXPECT_NEAR(level().secondsLeft, level().level.gateTime + 10, .3);
+}
+
+TEST_F(PuzzleScreen, ThePauseStopsTheClockAndMoreTimeHasItsPrice) {
+    begin(TIME_LEVEL);
+    pass(10.2);
+    driver.back();
+    pass(20);
+    EXPECT_EQ(level().secondsLeft, level().level.gateTime - 11);
+    tap("继续游戏");
+    director().speed = 5;
+    until("时间到了", 60);
+    director().speed = 1;
+    give("mBasicInfo", "Gold", 46);
+    tap("继续");
+    EXPECT_NEAR(level().secondsLeft, 15, 1);
+    EXPECT_EQ(basic().Gold, 0);
+    until("时间到了");
+    tap("放弃");
+    ASSERT_TRUE(until([] { return PGameData->gameEnd; }));
+    EXPECT_EQ(LuaUserDefault.getIntegerForKey("Fail1032"), 1);
+}
+
+TEST_F(PuzzleScreen, ALostLevelScoresNothingAndEndsTheStreak) {
+    LuaUserDefault.setIntegerForKey("continuityTen", 4);
+    begin(STEP_LEVEL, seedThatEndsIn(Outcome::OutOfMoves, STEP_LEVEL));
+    playBadly();
+    tap("放弃");
+    ASSERT_TRUE(until([] { return PGameData->gameEnd; }));
+    EXPECT_GT(level().combat.PVEScore, 0);
+    EXPECT_EQ(PGameData->PVEScore, 0);
+    EXPECT_EQ(LuaUserDefault.getIntegerForKey("continuityTen"), 0);
+}
+
+TEST_F(PuzzleScreen, AReliveClearsHalfOfTheRoad) {
+    begin(ROAD_LEVEL, seedThatEndsIn(Outcome::RoadFull, ROAD_LEVEL));
+    playBadly();
+    EXPECT_EQ(level().combat.roadLength, 10);
+    give("mBasicInfo", "Gold", 39);
+    ServerPlayer& player = *game.server->player(game.server->lastPlayer());
+    EXPECT_NE(game.server->actFor(player, SYS_BASIC, "buyReliveTimes", Value::array()).code, 0);
+    give("mBasicInfo", "Gold", 40);
+    tap("XCmenu3201_02");
+    EXPECT_TRUE(until([] { return level().board->shown.roadLength == 5; }));
+    rest();
+    EXPECT_TRUE(level().isAtRest());
+    EXPECT_EQ(basic().Gold, 0);
+    EXPECT_EQ(level().board->mended, 0);
+}
+
+// One level for each obstacle.
+TEST_F(PuzzleScreen, AnimationsLeaveNothingToMendAndMayBeLeftAtAnyMoment) {
+    director().speed = 6;
+    for (int64_t wayPoint :
+         {1006, 1012, 1022, 1025, 1033, 1050, 1057, 1058, 1064, 1067, 1076, 1081, 1084, 1088, 1098,
+          1105, 1113, 1117, 1121, 1128, 1136, 1151, 1158, 1181, 1188, 1201, 1226, 1256, 1291, 10001}) {
+        begin(wayPoint);
+        Bot bot(level().level, 1);
+        for (int moves = 1; moves <= 12 && level().isAtRest(); ++moves) {
+            bot.game = level().combat;
+            bot.moves = 100;  // beyond its lesson
+            const Lesson::Move next = bot.choose();
+            level().swapCells(next.a, next.b);
+            if (moves < 12) rest();
+        }
+        pass(double(wayPoint % 7) / 50);
+        EXPECT_EQ(level().board->mended, 0) << wayPoint;
+    }
+}
+
+}  // namespace puzzle
