@@ -48,6 +48,9 @@ PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
         profile.racedOn = gameDayOf(joined->EndTime);
         profile.stageOfDay = basic.DailyMaxMap - STAGE_KEYS;
     }
+    for (auto& [boss, kills] : field(player.notes, "bossKills").items())
+        profile.firstKills[std::atoll(boss.c_str())] = {integer(field(at(kills, 1), "time")),
+                                                        integer(field(at(kills, 1), "fight"))};
     const ArmyRecord* lineUp = player.armies.read(army);
     if (!lineUp || lineUp->CardID[0] == 0) lineUp = player.armies.read(ArmyType_Normal);
     if (lineUp) takeLineUp(profile, player, *lineUp);

@@ -25,6 +25,11 @@ struct PlayerProfile {
     int64_t score = 0, wins = 0, losses = 0;  // in the arena by score
     int64_t puzzleMap = 1001, stars = 0;      // his furthest level of the match-3 mode; the stars of all levels
 
+    struct BossKill {
+        int64_t time = 0, strength = 0;
+    };
+    std::map<int64_t, BossKill> firstKills;  // of a real player, by the guard boss's number
+
     // ---- His line-up
     struct Worn {
         ItemRecord piece;

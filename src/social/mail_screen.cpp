@@ -98,6 +98,17 @@ public:
         fitWindow();
     }
 
+    void read(int row) {
+        if (row < 1 || row > int(mails.size())) return showTip("没有这封邮件");
+        const MailRecord& mail = mails[size_t(row - 1)];
+        fill(getOneMailCallback, [mail](int64_t error, const Value& answer) {
+            if (error != 0) return;
+            if (flag(field(answer, "delMail"))) showTip("领取成功");
+            openView<MailLetter>(mail);
+        });
+        GetMailMgr().getOneMail(mail.UID, false);
+    }
+
 private:
     // It is as high as its mails, from three to six of them.
     void fitWindow() {
@@ -125,16 +136,6 @@ private:
         }
     }
 
-    void read(int row) {
-        const MailRecord& mail = mails[size_t(row - 1)];
-        fill(getOneMailCallback, [mail](int64_t error, const Value& answer) {
-            if (error != 0) return;
-            if (flag(field(answer, "delMail"))) showTip("领取成功");
-            openView<MailLetter>(mail);
-        });
-        GetMailMgr().getOneMail(mail.UID, false);
-    }
-
     std::vector<MailRecord> mails;
 };
 
@@ -149,4 +150,5 @@ void closeMailLayer() {
 
 void loadMailScreen() {
     bindOpener("MailLayer_init", [](const Words&) { MailLayer_init(); });
+    bindOpener("QVMenu1101_01", [](const Words& values) { openView<MailLayer>()->read(int(wordNumber(values, 1, 1))); });
 }

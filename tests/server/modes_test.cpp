@@ -47,6 +47,7 @@ TEST_F(ServerTest, AReturnToTheCityPaysMedalsAndBeginsAnew) {
 }
 
 TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
+    player->base->playerName = "信陵君";
     auto upload = [&](int64_t key, bool won) {
         return Value{{"wayPoint", key}, {"finish", won}, {"combatType", 11}, {"score", 1000}};
     };
@@ -68,6 +69,9 @@ TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
     EXPECT_EQ(basic().MaxMap2, 1002);
     EXPECT_EQ(ask(SYS_CITYMAP, "record", 1), 0);
     EXPECT_EQ(extra["result"].back()["playerName"], player->base->playerName);
+    const Value killers = extra["result"];
+    EXPECT_EQ(askAs(server->standIn(), SYS_CITYMAP, "record", 1), 0);
+    EXPECT_EQ(extra["result"], killers) << "another player reads the same list";
 
     basic().Money = 100, basic().Gold = 100;
     EXPECT_EQ(ask(SYS_CITYMAP, "clean", 1, 3), ERROR_INDEX) << "boss 4 stands at stage 300, which isn't passed";

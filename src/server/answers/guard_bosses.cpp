@@ -24,7 +24,7 @@ void advanceTo(Request& request, int64_t key) {
 
 // A boss's first kill stays for good, and with it the latest ones.
 void forgetOldKills(ServerPlayer& player) {
-    constexpr int KEPT = 3;
+    constexpr int KEPT = 3;  // of each boss: the first one and the latest
     if (!player.notes.contains("bossKills")) return;
     for (Value& kills : player.notes["bossKills"])
         if (kills.size() > KEPT) kills.erase(kills.begin() + 1, kills.end() - (KEPT - 1));
@@ -95,22 +95,31 @@ void guardBossClean(Request& request) {
     request.extra["Flag"] = step;
 }
 
-// Simulated players who have passed the boss's stage, the first one first, then the player's own victories.
+// Some simulated players who have passed the boss's stage, the first real ones to beat him, and the player's own
+// victories; the earliest first.
 void record(Request& request) {
-    constexpr size_t SHOWN = 3;
-    constexpr int64_t SECONDS_A_STAGE = 61;  // at which they have come from boss to boss
+    constexpr size_t SIMULATED = 3, OTHERS = 20;
     const int64_t boss = request.integer(1);
     request.need(boss >= 1 && boss <= LAST_BOSS, ERROR_INDEX);
-    Value& list = request.extra["result"] = Value::array();
-    for (int place = SIMULATED_PLAYERS - 1; place >= 0 && list.size() < SHOWN; place -= 37) {
-        const PlayerProfile& one = *request.server.population.simulated(place);
-        if (one.stage < bossStage(BOSS_KEY + boss)) break;
-        const int64_t began = request.player.base.read().registTime - (place + 1) * 3599;
-        list.push_back({{"playerName", one.name},
-                        {"time", began + bossStage(BOSS_KEY + boss) * SECONDS_A_STAGE},
-                        {"fight", one.strength}});
+    Population& population = request.server.population;
+    std::vector<Value> kills;
+    auto add = [&](const PlayerProfile& one, int64_t time, int64_t strength) {
+        kills.push_back({{"playerName", one.name}, {"time", time}, {"fight", strength}});
+    };
+    auto sort = [&] { std::ranges::stable_sort(kills, {}, [](const Value& one) { return integer(field(one, "time")); }); };
+    for (int place = SIMULATED_PLAYERS - 1; place >= 0 && kills.size() < SIMULATED; place -= 37) {
+        const ProfilePtr one = population.simulated(place);
+        if (one->stage < bossStage(BOSS_KEY + boss)) break;
+        add(*one, request.server.world->began - (place + 1) * 3599, one->strength);
     }
-    for (const Value& own : field(field(request.player.notes, "bossKills"), std::to_string(boss))) list.push_back(own);
+    for (const ProfilePtr& one : population.real())
+        if (auto first = one->firstKills.find(boss); first != one->firstKills.end() && one->id != request.player.id)
+            add(*one, first->second.time, first->second.strength);
+    sort();
+    kills.resize(std::min(kills.size(), OTHERS));
+    for (const Value& own : field(field(request.player.notes, "bossKills"), std::to_string(boss))) kills.push_back(own);
+    sort();
+    request.extra["result"] = kills;
 }
 
 }  // namespace
