@@ -7,6 +7,8 @@
 
 uint64_t Population::seed() const { return uint64_t(integer(field(server.shared(), "seed"))); }
 
+int64_t Population::began() const { return server.world->began; }
+
 const std::vector<std::string>& Population::names() {
     if (namesByPlace.empty()) {
         loadRepository();
@@ -24,7 +26,7 @@ ProfilePtr Population::simulated(int place) {
     ProfilePtr& one = made[size_t(place)];
     if (!one) {
         const std::string& name = names()[size_t(place)];
-        const int64_t age = std::max<int64_t>(today - gameDayOf(server.world->began), 0);
+        const int64_t age = std::max<int64_t>(today - gameDayOf(began()), 0);
         PlayerProfile profile = simulatedPlayer(seed(), place, age, GetTimeTran(1, serverNow()));
         profile.name = name;
         one = std::make_shared<PlayerProfile>(std::move(profile));

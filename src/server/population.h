@@ -20,6 +20,7 @@ public:
     // So many others whose value lies nearest to the asker's, the nearest first.
     std::vector<ProfilePtr> around(int64_t PlayerProfile::*value, const ServerPlayer& asker, size_t count);
 
+    int64_t began() const;  // the moment from which the simulated players grow
     bool isSimulatedName(const std::string& name);
     // A real player's records have changed.
     void forget(int64_t id) { kept.erase(id); }

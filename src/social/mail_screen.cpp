@@ -150,5 +150,6 @@ void closeMailLayer() {
 
 void loadMailScreen() {
     bindOpener("MailLayer_init", [](const Words&) { MailLayer_init(); });
-    bindOpener("QVMenu1101_01", [](const Words& values) { openView<MailLayer>()->read(int(wordNumber(values, 1, 1))); });
+    bindOpener("QVMenu1101_01",
+               [](const Words& values) { openView<MailLayer>()->read(int(wordNumber(values, 1, 1))); });
 }

@@ -34,7 +34,7 @@ Notice withTopThree(Notice begun, const Value& data, int64_t first) {
 
 // What follows "恭喜主公" and his name; nothing where the values don't fit.
 Notice deedOf(int64_t id, int64_t second, int64_t third) {
-    static const char* const TRIALS[] = {"龙魂试炼", "武将试炼", "抢夺军需车"};
+    static const char* const TRIALS[] = {"龙魂试炼", "武魂试炼", "抢夺军需车"};
     const std::string hero = id == NoticeID(5) || id == NoticeID(6) ? Repository.Card[second]->Name : "";
     auto multiple = [&](NewsColour colour, const char* times, const char* praise) {
         if (second < 1 || second > 3) return Notice();

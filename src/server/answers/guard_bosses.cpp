@@ -106,11 +106,13 @@ void record(Request& request) {
     auto add = [&](const PlayerProfile& one, int64_t time, int64_t strength) {
         kills.push_back({{"playerName", one.name}, {"time", time}, {"fight", strength}});
     };
-    auto sort = [&] { std::ranges::stable_sort(kills, {}, [](const Value& one) { return integer(field(one, "time")); }); };
+    auto sort = [&] {
+        std::ranges::stable_sort(kills, {}, [](const Value& one) { return integer(field(one, "time")); });
+    };
     for (int place = SIMULATED_PLAYERS - 1; place >= 0 && kills.size() < SIMULATED; place -= 37) {
         const ProfilePtr one = population.simulated(place);
         if (one->stage < bossStage(BOSS_KEY + boss)) break;
-        add(*one, request.server.world->began - (place + 1) * 3599, one->strength);
+        add(*one, population.began() - (place + 1) * 3599, one->strength);
     }
     for (const ProfilePtr& one : population.real())
         if (auto first = one->firstKills.find(boss); first != one->firstKills.end() && one->id != request.player.id)
