@@ -105,9 +105,13 @@ std::vector<std::string> simulatedNames(uint64_t seed) {
     return names;
 }
 
+int64_t simulatedScore(int place, int64_t day) {
+    constexpr int64_t STEP = 8;  // a win is worth 20: two wins lead past five of them
+    return int64_t(double(place * STEP) * (1 + Advance{0, day}.gain() / 4));
+}
+
 // The dice are thrown in the same order on every day, so he stays who he is.
 PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t dayBegan) {
-    constexpr int64_t SCORE_STEP = 8;  // a win is worth 20: two wins lead past five of them
     constexpr int64_t LAST_STAGE = 10000, PUZZLE_LEVELS = 300;
     SeededDice roll(seed, uint64_t(place));
     const Advance advance{double(place) / (SIMULATED_PLAYERS - 1), day};
@@ -118,7 +122,7 @@ PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t day
     one.level = std::max<int64_t>(one.stage / 100, 1);
     one.vip = std::max<int64_t>(int64_t(advance.part * 12) + roll(-3, 1), 0);
     one.medals = advance.between(40, 200000);
-    one.score = int64_t(double(place * SCORE_STEP) * (1 + advance.gain() / 4));
+    one.score = simulatedScore(place, day);
     one.wins = one.score / 12;
     one.losses = one.score / 25;
     const int64_t passed = int64_t(advance.part * (PUZZLE_LEVELS - 1));

@@ -47,7 +47,7 @@ TEST_F(ServerTest, AReturnToTheCityPaysMedalsAndBeginsAnew) {
 }
 
 TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
-    player->base->playerName = "信陵君";
+    ASSERT_EQ(ask(SYS_PLAYER, "SetPlayerName", "信陵君"), 0);
     auto upload = [&](int64_t key, bool won) {
         return Value{{"wayPoint", key}, {"finish", won}, {"combatType", 11}, {"score", 1000}};
     };
@@ -89,13 +89,17 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
     const Value opponent = extra;
     EXPECT_EQ(ask(SYS_BASIC, "getArenaOpponent", false), 0);
     EXPECT_EQ(extra, opponent) << "he stays";
-    const Value result{{"finish", true}, {"rankInfo", opponent}, {"recordInfo", Value::object()}};
+    EXPECT_EQ(ask(SYS_BASIC, "arenaReadyGo", integer(opponent["1"]) + 1), ERROR_INDEX) << "he wasn't offered";
     for (int fight = 1; fight <= 5; ++fight) {
-        ASSERT_EQ(ask(SYS_BASIC, "arenaReadyGo", opponent["1"].get<int64_t>()), 0);
-        ASSERT_EQ(ask(SYS_BASIC, "arenaUpload", result), 0);
+        ask(SYS_BASIC, "getArenaOpponent", false);
+        const Value next = extra;
+        ASSERT_EQ(ask(SYS_BASIC, "arenaReadyGo", next["1"]), 0);
+        ASSERT_EQ(ask(SYS_BASIC, "arenaUpload", Value{{"finish", true}, {"rankInfo", next}}), 0);
         EXPECT_EQ(basic().ArenaScore, 20 * fight);
+        EXPECT_EQ(ask(SYS_BASIC, "arenaReadyGo", next["1"]), ERROR_INDEX) << "he is fought once";
     }
-    EXPECT_EQ(ask(SYS_BASIC, "arenaReadyGo", opponent["1"].get<int64_t>()), ERROR_KNOWN);
+    ask(SYS_BASIC, "getArenaOpponent", false);
+    EXPECT_EQ(ask(SYS_BASIC, "arenaReadyGo", extra["1"]), ERROR_KNOWN);
     EXPECT_EQ(extra["error"], "挑战次数不足");
     EXPECT_EQ(basic().PVPCoin, 50);
     EXPECT_EQ(ask(SYS_BASIC, "getSelfArenaRank"), 0);
@@ -108,6 +112,19 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
     EXPECT_EQ(basic().ArenaScore, 50);
     EXPECT_EQ(lastReward(*player), "竞技场赛季奖励");
     EXPECT_EQ(player->events[COOL_ARENA_COUNT].Flag[0], 5);
+}
+
+TEST_F(ServerTest, ASeasonPaysTheRankOfItsLastDayHoweverLateThePlayerComes) {
+    hostClock.advance(4 * 86400);  // Sunday, when the strongest has 4,154
+    basic().ArenaScore = 4160, basic().ArenaWins = 208;
+    ASSERT_EQ(ask(SYS_BASIC, "getSelfArenaRank"), 0);
+    EXPECT_EQ(extra["rank"], 1);
+    hostClock.advance(20 * 86400);
+    ask(SYS_BASIC, "checkNet");
+    EXPECT_EQ(
+        std::ranges::count_if(player->mails.all(),
+                              [](auto& mail) { return mail.second.content.find("名列第1，") != std::string::npos; }),
+        1);
 }
 
 TEST_F(ServerTest, TowerFloorsNeedAnHonestLineUp) {

@@ -42,6 +42,7 @@ TEST_F(ServerTest, RealPlayersStandInEachOthersRankingsAndRecords) {
     EXPECT_EQ(ask(SYS_BASIC, "getArenaWorldRank"), 0);
     EXPECT_EQ(extra[0]["2"], "孟尝君");
 
+    player->notes["arenaOpponent"] = other.id;
     ASSERT_EQ(ask(SYS_BASIC, "arenaReadyGo", other.id), 0);
     ASSERT_EQ(ask(SYS_BASIC, "arenaUpload", Value{{"finish", false}}), 0);
     EXPECT_EQ(askAs(other, SYS_BASIC, "pvpRecord"), 0);

@@ -15,6 +15,10 @@ static void openArenaRanking(const Words& values) {
 
 void loadArena() {
     bindOpener("showJJCView", [](const Words&) {
+        GetSelfArenaRankCallback.fillOnce([](const Value& own) {
+            *ownArenaRank = {integer(field(own, "rank")), integer(field(own, "count"))};
+        });
+        getSelfArenaRank();
         GetOpponentCallback.fillOnce(showJJCView);
         getOpponent(false);
     });

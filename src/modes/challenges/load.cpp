@@ -11,9 +11,12 @@
 #include "profile/cooldown_record.h"
 #include "runtime/openers.h"
 
-static void openNextFloor(const Words&) {
+static void openNextFloor(bool withEditor) {
     const int floor = int(flagOfEvent(COOL_ENDLESSTOWER_FLOOR)) + 1;
-    GetTowerDataCallBack.fillOnce([floor](const Value& answer) { showTowerView(floor, field(answer, "data")); });
+    GetTowerDataCallBack.fillOnce([=](const Value& answer) {
+        showTowerView(floor, field(answer, "data"));
+        if (withEditor) SMGui0509_01();
+    });
     GetTowerData(floor);
 }
 
@@ -35,9 +38,14 @@ void loadChallenges() {
         openMainTab(TAB_CHALLENGES);
     });
     bindOpener("showSLView", [](const Words& values) { showSLView(int(wordNumber(values, 1, 1))); });
-    bindOpener("showTowerView", openNextFloor);
+    bindOpener("showTowerView", [](const Words&) { openNextFloor(false); });
+    bindOpener("SMGui0509_01", [](const Words&) { openNextFloor(true); });
     bindBossOpener("SMGui0515Init", nullptr);
     bindBossOpener("SMGui0515_02", SMGui0515_02);
     bindBossOpener("SMGui0515_05", SMGui0515_05);
     bindBossOpener("SMGui0515_08", SMGui0515_08);
+    bindBossOpener("showBossSignDay", [] {
+        SMGui0515_08();
+        showBossSignDay(1);
+    });
 }

@@ -11,9 +11,10 @@ constexpr char BOSS_HOURS_TEXT[] = "未开放，开放时间为每日12点到22�
 void SMGui0515Init(const Value& news);
 
 // ---- The windows that it opens; they show the standing that it has taken.
-void SMGui0515_02();  // the ranking and its rewards (world_boss_ranking.cpp)
-void SMGui0515_05();  // rewards for damage (world_boss_rewards.cpp)
-void SMGui0515_08();  // rewards for coming and for fighting (world_boss_sign.cpp)
+void SMGui0515_02();            // the ranking and its rewards (world_boss_ranking.cpp)
+void SMGui0515_05();            // rewards for damage (world_boss_rewards.cpp)
+void SMGui0515_08();            // rewards for coming and for fighting (world_boss_sign.cpp)
+void showBossSignDay(int day);  // what one of its seven days gives
 
 void showWorldBossHp(Progress& bar, int64_t hp);
 // The members `which` and `hp`: his level and number, and his bar.

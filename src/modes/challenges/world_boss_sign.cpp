@@ -44,7 +44,7 @@ public:
 class BossSignView : public View {
 public:
     BossSignView() : View("SMGui05.19", "SMGui05.19") {
-        on("showDay", [](int day) { openView<BossSignDayView>(day); });
+        on("showDay", showBossSignDay);
         onRow("claimFights", [](int goal) { GetInstanceMgr().HandleWorldBossDailySign(goal); });
         fill(HandleWorldBossSevenDaySignCallBack, &BossSignView::paid);
         fill(HandleWorldBossDailySignCallBack, &BossSignView::paid);
@@ -86,3 +86,4 @@ private:
 }  // namespace
 
 void SMGui0515_08() { openView<BossSignView>(); }
+void showBossSignDay(int day) { openView<BossSignDayView>(day); }

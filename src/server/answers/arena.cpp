@@ -79,12 +79,13 @@ void arenaReadyGo(Request& request) {
     request.need(CheckOpenSLT(request.player.basic.read(), true));
     if (!arenaAdmits(request.player.basic.read(), calendarOf(request.now).hour))
         request.refuse(ERROR_KNOWN, "竞技场每日06:00至21:00开放");
-    request.need(request.integer(1) != request.player.id && request.server.population.profile(request.integer(1)),
-                 ERROR_INDEX);
+    // Only the one who was offered: any other costs diamonds, and can't be chosen.
+    const int64_t offered = integer(field(request.player.notes, "arenaOpponent"));
+    if (offered == 0 || request.integer(1) != offered) request.refuse(ERROR_INDEX, "对手已更换，请重新进入竞技场");
     CooldownRecord* tries = refilledEvent(request.player, COOL_ARENA_COUNT);
     if (!tries || tries->Flag[0] <= 0) request.refuse(ERROR_KNOWN, "挑战次数不足");
     --tries->Flag[0];
-    openFight(request, "arena", 0, request.integer(1));
+    openFight(request, "arena", 0, offered);
     request.extra["currTime"] = request.now;
 }
 
@@ -148,8 +149,14 @@ void endSeason(Server& server, ServerPlayer& player) {
     const CooldownRecord* season = player.events.read(COOL_ARENA_COUNT);
     BasicRecord& basic = *player.basic;
     if (!season || !season->endedBefore(serverNow()) || !hasFoughtInArena(player)) return;
+    // The simulated players have gone on since, the further the later he comes back. It counts where they stood then.
+    const int64_t lastDay = std::max<int64_t>(gameDayOf(season->EndTime) - gameDayOf(server.population.began()), 0);
     const auto ranking = arenaRanking(server, player);
-    const int64_t rank = rankIn(ranking, player.id), players = int64_t(ranking.size());
+    const int64_t players = int64_t(ranking.size());
+    const int64_t rank =
+        1 + std::ranges::count_if(ranking, [&](const ProfilePtr& one) {
+            return (one->simulated() ? simulatedScore(one->place, lastDay) : one->score) > basic.ArenaScore;
+        });
     const int64_t grade = std::clamp<int64_t>(basic.ArenaStage, 1, 4);
     sendRewards(player, "竞技场赛季奖励", "本赛季已结束，主公名列第" + std::to_string(rank) + "，特发奖励，请查收。",
                 ArenaReward[size_t(grade - 1)][arenaTier(rank, players)].rewards);

@@ -4,9 +4,11 @@
 #include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
+#include "server/answers/chat.h"
 #include "server/answers/mails.h"
 #include "server/fights.h"
 #include "server/server.h"
+#include "social/chat_constants.h"
 
 namespace {
 
@@ -105,6 +107,48 @@ Value info(Request& request) {
                           {"playerData", players}}});
 }
 
+// ---- His news
+
+constexpr int BOSS_KILLED = NoticeID(24), BOSS_HAS_GROWN = NoticeID(26), BOSS_AT_HALF = NoticeID(27),
+              BOSS_AT_A_TENTH = NoticeID(28), BOSSES_OF_THE_DAY = NoticeID(29), BOSS_SURVIVED = NoticeID(30);
+
+// Tells the last mark that the blows between two rankings have passed.
+void tellBlows(Server& server, const Boss& before, const Boss& after, const std::string& striker) {
+    auto passed = [&](int64_t mark) { return before.hp > mark && after.hp <= mark; };
+    if (after.kills > before.kills) tellNews(server, BOSS_KILLED, Value::array({striker}));
+    else if (passed(WorldBossHPTab / 10)) tellNews(server, BOSS_AT_A_TENTH, Value::array());
+    else if (passed(WorldBossHPTab / 2)) tellNews(server, BOSS_AT_HALF, Value::array());
+}
+
+void tellBossDay(Server& server, const std::vector<BossRow>& rows) {
+    const int64_t kills = bossNow(rows).kills;
+    Value data = kills ? Value::array({kills}) : Value::array();
+    for (size_t rank = 0; rank < std::min<size_t>(rows.size(), 3); ++rank) data.push_back(rows[rank].name);
+    tellNews(server, kills ? BOSSES_OF_THE_DAY : BOSS_SURVIVED, data);
+}
+
+// At each full minute: what the simulated players have done in the last one, for which the best of them gets the
+// credit; at 22:00 the day's result.
+void watchBoss(Server& server) {
+    constexpr int64_t MINUTE = 60;
+    const int64_t now = serverNow();
+    if (now % MINUTE != 0 || !bossCanBeFought(hourOf(now - MINUTE)) || server.playing().empty()) return;
+    const ServerPlayer& anybody = *server.playing().front();
+    const auto rows = ranking(server, anybody, now);
+    if (!bossCanBeFought(hourOf(now))) return tellBossDay(server, rows);
+    const auto best =
+        std::ranges::find_if(rows, [&](auto& row) { return server.population.profile(row.id)->simulated(); });
+    if (best != rows.end())
+        tellBlows(server, bossNow(ranking(server, anybody, now - MINUTE)), bossNow(rows), best->name);
+
+    const int64_t level = bossLevel(server), told = integer(field(server.shared(), "bossLevel"));
+    if (level == told) return;
+    server.shared()["bossLevel"] = level;
+    if (told != 0 && level > told)
+        tellNews(server, BOSS_HAS_GROWN,
+                 Value::array({server.population.simulated(SIMULATED_PLAYERS - 1)->name, level}));
+}
+
 // ---- Requests
 
 void getWorldBossInfo(Request& request) { request.extra = info(request); }
@@ -133,12 +177,15 @@ void worldBossUpload(Request& request) {
     closeFight(request, "worldBoss", 2, [&](const Value&, bool honest) {
         const int64_t sent = integer(field(result, "damage"));  // × 3 + 7
         const int64_t damage = honest && sent > 7 && (sent - 7) % 3 == 0 ? std::min((sent - 7) / 3, WorldBossHPTab) : 0;
+        auto boss = [&] { return bossNow(ranking(request.server, request.player, request.now)); };
+        const Boss met = boss();
         Value& own = request.player.notes["bossDamage"];
         const int64_t before = ownDamage(request.player, request.now);
         if (before == 0 && damage > 0)
             request.server.later(request.player, noonOf(bossDay(request.now)) + 10 * HOUR - request.now, "bossPrizes");
         own = {{"day", bossDay(request.now)}, {"damage", before + damage}};
         shareDamage(request.server, request.player.id, bossDay(request.now), before + damage);
+        tellBlows(request.server, met, boss(), request.player.base.read().playerName);
         if (damage > 0) {
             request.reward("money", 0, MONEY);
             request.reward("goods", CoinGoodsID.instanceCoin, COINS);
@@ -219,4 +266,5 @@ void loadWorldBossAnswers() {
     answer(SYS_INSTANCE, "worldBossDailySign", worldBossDailySign);
     onTime("bossPrizes", payRanking);
     everyDay(countSignDay);
+    whilePlayed(watchBoss);
 }
