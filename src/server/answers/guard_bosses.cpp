@@ -24,7 +24,7 @@ void advanceTo(Request& request, int64_t key) {
 
 // A boss's first kill stays for good, and with it the latest ones.
 void forgetOldKills(ServerPlayer& player) {
-    constexpr int KEPT = 3;  // of each boss: the first one and the latest
+    constexpr int KEPT = 3;
     if (!player.notes.contains("bossKills")) return;
     for (Value& kills : player.notes["bossKills"])
         if (kills.size() > KEPT) kills.erase(kills.begin() + 1, kills.end() - (KEPT - 1));
@@ -99,6 +99,7 @@ void guardBossClean(Request& request) {
 // victories; the earliest first.
 void record(Request& request) {
     constexpr size_t SIMULATED = 3, OTHERS = 20;
+    constexpr int64_t SECONDS_A_STAGE = 61;  // at which the simulated ones have come from boss to boss
     const int64_t boss = request.integer(1);
     request.need(boss >= 1 && boss <= LAST_BOSS, ERROR_INDEX);
     Population& population = request.server.population;
@@ -112,7 +113,8 @@ void record(Request& request) {
     for (int place = SIMULATED_PLAYERS - 1; place >= 0 && kills.size() < SIMULATED; place -= 37) {
         const ProfilePtr one = population.simulated(place);
         if (one->stage < bossStage(BOSS_KEY + boss)) break;
-        add(*one, population.began() - (place + 1) * 3599, one->strength);
+        const int64_t setOut = population.began() - (place + 1) * 3599;
+        add(*one, setOut + bossStage(BOSS_KEY + boss) * SECONDS_A_STAGE, one->strength);
     }
     for (const ProfilePtr& one : population.real())
         if (auto first = one->firstKills.find(boss); first != one->firstKills.end() && one->id != request.player.id)
