@@ -75,5 +75,3 @@ int64_t rankIn(const std::vector<ProfilePtr>& ranking, int64_t id) {
     auto found = std::ranges::find(ranking, id, &PlayerProfile::id);
     return found == ranking.end() ? 0 : found - ranking.begin() + 1;
 }
-
-UnionTag unionOf(Server&, const PlayerProfile& profile) { return {profile.unionId}; }

@@ -26,6 +26,8 @@ TEST_F(ServerTest, OlderHeroScreensRaiseAHero) {
     EXPECT_EQ(ask(SYS_CARD, "SaveRefineResult", 1001), 0);
     EXPECT_TRUE(std::equal(hero.ChartValue.begin(), hero.ChartValue.end(), values.begin()));
 
+    EXPECT_NE(ask(SYS_CARD, "practicing", 1001, 1, 4), 0) << "the field is a union's";
+    ASSERT_EQ(ask(SYS_BASIC, "joinUnion", 1006), 0);
     ASSERT_EQ(ask(SYS_CARD, "practicing", 1001, 1, 4), 0);
     EXPECT_EQ(basic().Gold, 900);
     EXPECT_NE(ask(SYS_CARD, "practicing", 1001, 0, 4), 0) << "it takes six hours";

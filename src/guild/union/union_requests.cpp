@@ -34,18 +34,19 @@ void rememberRequest(const std::string& unionId) {
 
 void onJoin(int64_t error, const Value& extra, const BasicRecord*) {
     if (refused(error)) return;
-    rememberRequest(std::to_string(integer(at(extra, 1))));
+    if (!at(extra, 2).is_null()) rememberRequest(std::to_string(integer(at(extra, 1))));
     JoinUnionCallBack(at(extra, 2));
 }
 
 void onMore(int64_t error, const Value& extra, const BasicRecord*) {
     constexpr int UNIONS = 4;  // kind of ranking
-    if (!refused(error)) GetMoreUnionInfoCallBack(extra, at(field(extra, "unionData"), UNIONS).empty());
+    if (refused(error)) MoreUnionInfoRefused();
+    else GetMoreUnionInfoCallBack(extra, at(field(extra, "unionData"), UNIONS).empty());
 }
 
 void onRedPacket(int64_t error, const Value& extra, const BasicRecord*) {
-    constexpr int64_t ALL_TAKEN = -2;
-    if (!refused(error, {{ALL_TAKEN, "主公，红包已被抢光，明天请起早！"}}, "错误代码：") || error == ALL_TAKEN)
+    if (!refused(error, {{UNION_TOO_LATE, "主公，红包已被抢光，明天请起早！"}}, "错误代码：") ||
+        error == UNION_TOO_LATE)
         GetUnionRedPacketCallBack(extra);
 }
 
@@ -58,11 +59,7 @@ void onDissolved(int64_t error, const Value&, const BasicRecord*) {
 }
 }  // namespace
 
-bool CheckPermission(int right) {
-    const int64_t post = GetBasicInfo().unit.unionPost;
-    return post == UNION_LEADER ||
-           (post == UNION_DEPUTY && (right == RIGHT_REVIEW || right == RIGHT_LIMIT || right == RIGHT_REMOVE));
-}
+bool CheckPermission(int right) { return postHasRight(GetBasicInfo().unit.unionPost, right); }
 
 int64_t lastUnionRequest(int64_t unionId) {
     for (auto& [id, time] : sentRequests())
@@ -77,17 +74,22 @@ void loadUnionRequests() {
     basicInfo::registerNotify("changePost", onPost);
     basicInfo::registerNotify("deleteUnion", onDissolved);
     registerReplies<basicInfo>({
-        {"createUnion", &CreateUnionCallBack},
+        {"createUnion",
+         &CreateUnionCallBack,
+         {{UNION_NAME_TAKEN, "该军团名称已被使用"}, {UNION_BAD_TEXT, "名字不能包含特殊字符"}}},
         {"unionInfo", &GetUnionInfoCallBack},
-        {"unionReviewed", &UnionReviewedCallBack, {{-2, "该玩家已加入别的军团"}}},
+        {"unionReviewed", &UnionReviewedCallBack, {{UNION_TOO_LATE, "该玩家已加入别的军团"}}},
         {"deleteUnionReqs", &UnionReviewedCallBack},
         {"deleteUnionMember", &DeleteUnionMemberCallBack},
         {"unionLimitType", &SetUnionJoinLimitCallBack},
-        {"notice", &SetUnionNoticeCallBack},
+        {"notice", &SetUnionNoticeCallBack, {{UNION_BAD_TEXT, "公告不能包含敏感词或特殊字符"}}},
         {"unionExp", &AddUnionExpCallBack},
         {"unionLucky", &UnionLuckyCallBack},
         {"leaderReward", &UnionLeaderGetRewardCallBack},
-        {"unionName", &ChangeUnionNameCallBack, {}, "错误代码："},
+        {"unionName",
+         &ChangeUnionNameCallBack,
+         {{UNION_NAME_TAKEN, "该军团名称已被使用"}, {UNION_BAD_TEXT, "名字不能包含特殊字符"}},
+         "错误代码："},
         {"unionLogo", &ChangeUnionLogoCallBack, {}, "错误代码："},
         {"getUnionGold", &GetUnionGoldCallBack, {}, "错误代码："},
         {"offerUnionRed", &OfferUnionRedPacketCallBack, {}, "错误代码："},

@@ -1,6 +1,7 @@
 // What the union screens ask the server, and the slots in which they wait for the answers.
 #pragma once
 
+#include "guild/union/union_rules.h"
 #include "profile/basic_info.h"
 #include "runtime/slot.h"
 
@@ -8,23 +9,11 @@ inline Slot<Value> CreateUnionCallBack, GetUnionInfoCallBack, UnionReviewedCallB
     SetUnionJoinLimitCallBack, SetUnionNoticeCallBack, AddUnionExpCallBack, UnionLuckyCallBack,
     UnionLeaderGetRewardCallBack, ChangeUnionNameCallBack, ChangeUnionLogoCallBack, GetUnionGoldCallBack,
     OfferUnionRedPacketCallBack, GetUnionRedPacketCallBack, SetUnionAutoModeCallBack;
-inline Slot<> DeleteUnionCallBack;
+inline Slot<> DeleteUnionCallBack, MoreUnionInfoRefused;
 inline Slot<Value, bool> GetMoreUnionInfoCallBack;
 inline Slot<Value> JoinUnionCallBack;  // 1 waits for the leaders' word, 2 joined, null impossible
 inline Slot<Value, bool> ChangeUnionMemberPostCallBack;
 
-enum UnionPost { UNION_LEADER = 1, UNION_DEPUTY = 2, UNION_MEMBER = 10 };
-enum UnionRight {
-    RIGHT_NOTICE = 1,
-    RIGHT_REVIEW = 2,
-    RIGHT_LIMIT = 3,
-    RIGHT_POSTS = 4,
-    RIGHT_REMOVE = 6,
-    RIGHT_DISSOLVE = 7,
-    RIGHT_REWARD = 8,
-    RIGHT_NAME = 9,
-    RIGHT_RED_PACKETS = 10,
-};
 bool CheckPermission(int right);
 
 inline void CreateUnion(const std::string& name, int logo) { GetBasicInfo().request("createUnion", name, logo); }

@@ -3,9 +3,11 @@
 #include "heroes/older/older_rules.h"
 #include "heroes/raise_prices.h"
 #include "profile/feature_gates.h"
+#include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/server.h"
 #include "server/timed_events.h"
+#include "server/unions.h"
 
 namespace {
 
@@ -112,12 +114,6 @@ void strengthenSoul(Request& request) {
 
 // ---- The practising field
 
-struct PractisingPlace {
-    int64_t hours, price, experience;
-};
-constexpr std::array<PractisingPlace, 6> PRACTISING_PLACES{
-    {{2, 0, 15600}, {2, 0, 16800}, {2, 0, 18000}, {6, 100, 38400}, {6, 150, 64800}, {6, 200, 96000}}};
-
 void practise(Request& request) {
     CardRecord& card = hero(request);
     const int64_t begins = request.integer(2), place = request.integer(3);
@@ -127,7 +123,10 @@ void practise(Request& request) {
     if (begins == 1) {
         for (auto& [uuid, other] : request.player.cards.all()) request.need(other.PracticingIndex != place);
         request.need(card.Practicing == 0);
+        request.need(unionLevelOf(request.server, request.player) >= UNION_PRACTICE_LEVEL);
+        request.need(calendarOf(request.now).hour >= PRACTICE_OPENS_AT);
         request.payDiamonds(field.price);
+        request.player.event(COOL_UNION_PRACTICING, COOLDOWN_INFI).Flag[size_t(place - 1)] = card.UUID;
         card.Practicing = request.now + field.hours * 3600;
         card.PracticingIndex = place;
         return;
@@ -136,12 +135,11 @@ void practise(Request& request) {
     card.Practicing = card.PracticingIndex = 0;
     const int64_t before = card.Exp;
     const bool risen = gain(request.player, card, field.experience);
-    Value rewards = Value::array({{"money", field.hours * 5000}});
-    request.player.basic->Money += field.hours * 5000;
-    for (int64_t goods : {500002, 500003, 500004, 500071}) {
-        request.player.addGoods(goods, field.hours * 5);
-        rewards.push_back({goods, field.hours * 5});
-    }
+    request.reward(field.rewards());
+    request.extra.erase("rewardTab");  // this answer lists them in a form of its own
+    Value rewards = Value::array();
+    for (const Reward& one : field.rewards())
+        rewards.push_back(Value::array({one.id ? Value(one.id) : Value(one.kind), one.count}));
     request.extra["getTab"] = {{"uuid", card.UUID},  {"addExp", field.experience}, {"orignalExp", before},
                                {"newExp", card.Exp}, {"upLevelFlag", risen},       {"rewardTab", rewards}};
 }

@@ -1,4 +1,340 @@
-// Unions: shared state of the world, for both generations of screens. None of its operations is answered yet.
-#include "server/answers.h"
+// Unions, for both generations of screens: joining and leaving, running one, donations, red packets and dice.
+#include "server/unions.h"
 
-void loadUnionAnswers() {}
+#include "runtime/game_clock.h"
+#include "runtime/word_filter.h"
+#include "server/answers.h"
+#include "server/plain_text.h"
+#include "server/server.h"
+#include "server/union_life.h"
+#include "server/union_values.h"
+
+namespace {
+
+// Stored at once, so that the world knows whom it has taken in meanwhile.
+std::optional<KeptUnion> unionNow(Server& server, int64_t id) {
+    auto kept = findUnion(server, id);
+    if (!kept) return {};
+    bringUpToDate(server, *kept);
+    storeUnion(server, *kept);
+    return kept;
+}
+
+KeptUnion askersUnion(Request& request) {
+    auto kept = unionNow(request.server, request.player.basic.read().unionID);
+    request.need(kept && kept->member(request.player.id));
+    return *kept;
+}
+
+KeptUnion askersUnion(Request& request, UnionRight right) {
+    KeptUnion kept = askersUnion(request);
+    request.need(postHasRight(kept.member(request.player.id)->post, right));
+    return kept;
+}
+
+int64_t numberWithin(const Request& request, int n, int64_t least, int64_t most) {
+    const int64_t number = request.integer(n);
+    request.need(number >= least && number <= most, ERROR_INDEX);
+    return number;
+}
+
+// ---- What is told
+
+// The client names members and applicants by their places, so the server notes whom it has listed where.
+Value toldOwnUnion(Request& request, const std::vector<RankedUnion>& ranking) {
+    auto kept = findUnion(request.server, request.player.basic.read().unionID);
+    if (!kept) return {};
+    std::ranges::stable_sort(kept->members, {}, &KeptMember::post);
+    Value& listed = request.player.notes["unionLists"] = Value::object();
+    for (const KeptMember& member : kept->members) listed["members"].push_back(member.id);
+    for (const KeptApplication& one : kept->applications) listed["applicants"].push_back(one.id);
+    return ownUnionValue(request.server, *kept, ranking);
+}
+
+int64_t listedPlayer(const Request& request, const char* list, int argument) {
+    const int64_t id = integer(at(field(field(request.player.notes, "unionLists"), list), request.integer(argument)));
+    request.need(id != 0, ERROR_INDEX);
+    return id;
+}
+
+Value toldUnionInfo(Request& request, int64_t first = 1, int64_t last = UNION_PAGE) {
+    const auto ranking = unionRanking(request.server);
+    Value info = Value::object();
+    info["unionData"]["4"] = unionRankRows(request.server, ranking, first, last);
+    if (Value own = toldOwnUnion(request, ranking); !own.is_null()) info["selfData"] = std::move(own);
+    return info;
+}
+
+void storeAndTell(Request& request, const KeptUnion& kept) {
+    storeUnion(request.server, kept);
+    request.extra.update(toldUnionInfo(request));
+}
+
+void tellUnionPage(Request& request, int firstArgument) {
+    const int64_t first = numberWithin(request, firstArgument, 1, 1000000);
+    request.extra = toldUnionInfo(request, first, std::min(request.integer(firstArgument + 1), first + UNION_PAGE - 1));
+}
+
+void unionInfo(Request& request) {
+    const int64_t id = request.integer(1);
+    tellUnionPage(request, 2);
+    if (id == 0) return;
+    Value& rows = request.extra["unionData"]["4"] = Value::object();
+    if (auto found = findUnion(request.server, id)) rows["1"] = foundUnionValue(request.server, *found);
+}
+
+// ---- Coming and going
+
+bool fitsUnionText(const std::string& text, size_t letters) {
+    return isPlainText(text, letters) && !CheckIsBadWords(text) && !CheckIsSpecialStr(text);
+}
+
+std::string freeUnionName(Request& request) {
+    const std::string name = request.text(1);
+    request.need(fitsUnionText(name, UNION_NAME_LETTERS) && name.front() != ' ' && name.back() != ' ', UNION_BAD_TEXT);
+    request.need(std::ranges::count(allUnions(request.server), name, &KeptUnion::name) == 0, UNION_NAME_TAKEN);
+    return name;
+}
+
+void createUnion(Request& request) {
+    Server& server = request.server;
+    request.need(request.player.basic.read().unionID == 0);
+    KeptUnion kept;
+    kept.name = freeUnionName(request);
+    kept.logo = numberWithin(request, 2, 1, UNION_LOGOS);
+    request.payDiamonds(UNION_PRICE);
+    kept.id = newUnionId(server);
+    kept.day = gameDayOf(request.now);
+    kept.livedUntil = request.now;
+    kept.nextApplicant = request.now + FIRST_APPLICANT_AFTER;
+    kept.members.emplace_back().id = request.player.id;
+    givePost(server, kept, kept.members.back(), UNION_LEADER);
+    kept.note(request.now, "A" + nameForLog(server, request.player.id) + "B" + nameForLog(kept.name) + "C");
+    storeUnion(server, kept);
+}
+
+void joinUnion(Request& request) {
+    constexpr size_t MOST_APPLICATIONS = 50;
+    const int64_t id = request.integer(1), asker = request.player.id;
+    auto kept = unionNow(request.server, id);
+    const BasicRecord& basic = request.player.basic.read();
+    request.extra = Value::array({id});
+    if (!kept || basic.unionID != 0 || kept->full() || kept->limitType == UNION_CLOSED ||
+        basic.RoleLV < kept->limitLevel)
+        return;
+    if (kept->limitType == UNION_OPEN) {
+        admitMember(request.server, *kept, asker, request.now);
+        request.extra.push_back(UNION_JOINED);
+    } else if (!kept->hasApplied(asker) && kept->applications.size() < MOST_APPLICATIONS) {
+        kept->applications.push_back({asker, request.now});
+        request.server.later(request.player, LEADER_ANSWERS_AFTER, "unionAnswers", id);
+        request.extra.push_back(UNION_APPLIED);
+    }
+    storeUnion(request.server, *kept);
+}
+
+void unionAnswers(Server& server, ServerPlayer&, const Value& id) { unionNow(server, integer(id)); }
+
+void unionReviewed(Request& request) {
+    KeptUnion kept = askersUnion(request, RIGHT_REVIEW);
+    const int64_t applicant = listedPlayer(request, "applicants", 1);
+    // Another officer may have been quicker.
+    if (flag(request.argument(2)) && !kept.member(applicant)) {
+        request.need(!isInAUnion(request.server, applicant), UNION_TOO_LATE);
+        request.need(!kept.full());
+        if (kept.hasApplied(applicant)) admitMember(request.server, kept, applicant, request.now);
+    }
+    kept.dropApplication(applicant);
+    storeAndTell(request, kept);
+}
+
+void deleteUnionReqs(Request& request) {
+    KeptUnion kept = askersUnion(request, RIGHT_REVIEW);
+    kept.applications.clear();
+    storeAndTell(request, kept);
+}
+
+void deleteUnionMember(Request& request) {
+    const bool himself = flag(request.argument(2));
+    KeptUnion kept = himself ? askersUnion(request) : askersUnion(request, RIGHT_REMOVE);
+    const int64_t id = himself ? request.player.id : listedPlayer(request, "members", 1);
+    request.need(id != kept.leader().id);
+    if (kept.member(id)) removeMember(request.server, kept, id);
+    storeAndTell(request, kept);
+    if (id == request.player.id) request.extra = {{"selfFlag", true}};
+}
+
+void deleteUnion(Request& request) {
+    KeptUnion kept = askersUnion(request, RIGHT_DISSOLVE);
+    request.need(kept.members.size() == 1);
+    removeMember(request.server, kept, request.player.id);
+    dissolveUnion(request.server, kept.id);
+}
+
+// ---- Running a union
+
+void changePost(Request& request) {
+    KeptUnion kept = askersUnion(request, RIGHT_POSTS);
+    const bool up = flag(request.argument(1));
+    KeptMember* member = kept.member(listedPlayer(request, "members", 2));
+    request.need(member && (member->post == UNION_DEPUTY || (up && member->post == UNION_MEMBER)));
+    const UnionPost post = !up ? UNION_MEMBER : member->post == UNION_MEMBER ? UNION_DEPUTY : UNION_LEADER;
+    givePost(request.server, kept, *member, post);
+    if (post == UNION_LEADER) givePost(request.server, kept, *kept.member(request.player.id), UNION_DEPUTY);
+    storeUnion(request.server, kept);
+    request.extra = {{"unionInfo", toldUnionInfo(request)}, {"flag", up}};
+}
+
+void unionLimitType(Request& request) {
+    constexpr std::array TYPES{"自由加入", "申请加入", "禁止加入"};
+    KeptUnion kept = askersUnion(request, RIGHT_LIMIT);
+    kept.limitType = numberWithin(request, 1, UNION_OPEN, UNION_CLOSED);
+    kept.limitLevel = numberWithin(request, 2, 0, UNION_TOP_LIMIT);
+    kept.note(request.now, nameForLog(request.server, request.player.id) + "H" + std::to_string(kept.limitLevel) + "I" +
+                               TYPES[size_t(kept.limitType)]);
+    storeAndTell(request, kept);
+}
+
+void unionName(Request& request) {
+    KeptUnion kept = askersUnion(request, RIGHT_NAME);
+    kept.name = freeUnionName(request);
+    storeAndTell(request, kept);
+}
+
+void unionLogo(Request& request) {
+    KeptUnion kept = askersUnion(request, RIGHT_NAME);
+    kept.logo = numberWithin(request, 1, 1, UNION_LOGOS);
+    storeAndTell(request, kept);
+}
+
+void unionNotice(Request& request) {
+    KeptUnion kept = askersUnion(request, RIGHT_NOTICE);
+    kept.notice = request.text(1);
+    request.need(kept.notice.empty() || fitsUnionText(kept.notice, UNION_NOTICE_LETTERS), UNION_BAD_TEXT);
+    storeUnion(request.server, kept);
+    request.extra = toldOwnUnion(request, unionRanking(request.server));
+}
+
+// ---- Giving and getting
+
+void donateToUnion(Request& request) {
+    KeptUnion kept = askersUnion(request);
+    const int64_t kind = numberWithin(request, 1, DONATE_MONEY, DONATE_DIAMONDS);
+    request.need(request.player.today(COOL_UNION_DONATION).Flag[0]++ < DONATIONS_A_DAY);
+    if (kind == DONATE_MONEY) request.payMoney(donationOf(kind).price);
+    else request.payDiamonds(donationOf(kind).price);
+    request.reward("unionPoint", 0, donationOf(kind).gain);
+    noteDonation(request.server, kept, *kept.member(request.player.id), kind, request.now);
+    storeAndTell(request, kept);
+}
+
+void leaderReward(Request& request) {
+    const KeptUnion kept = askersUnion(request, RIGHT_REWARD);
+    request.need(kept.level >= UNION_REWARDS_LEVEL && !request.player.event(COOL_UNION_LEADERGET));
+    request.player.today(COOL_UNION_LEADERGET);
+    request.reward(leaderRewards(kept.level));
+}
+
+void offerUnionRed(Request& request) {
+    KeptUnion kept = askersUnion(request, RIGHT_RED_PACKETS);
+    request.need(handOutPackets(kept, numberWithin(request, 1, 1, PACKET_KINDS), request.now));
+    storeAndTell(request, kept);
+}
+
+void getUnionRed(Request& request) {
+    constexpr int64_t SOUL_FRAGMENT = 520005;
+    KeptUnion kept = askersUnion(request);
+    const int64_t kind = numberWithin(request, 1, 1, PACKET_KINDS);
+    const size_t n = size_t(kind - 1);
+    request.need(kept.packets[n].left != NOT_HANDED_OUT && request.player.today(COOL_UNION_RED).Flag[n] == 0);
+    if (kept.packets[n].left == 0) {
+        request.code = UNION_TOO_LATE;
+        return storeAndTell(request, kept);
+    }
+    const int64_t amount = takePacket(request.server, kept, *kept.member(request.player.id), kind);
+    request.player.today(COOL_UNION_RED).Flag[n] = amount;
+    request.player.event(COOL_UNION_RED_CUMU, COOLDOWN_INFI).Flag[n] += amount;
+    request.reward(std::array{"goods", "money", "gold"}[n], kind == 1 ? SOUL_FRAGMENT : 0, amount);
+    request.extra = {{"index", kind}, {"getReward", amount}};
+    storeAndTell(request, kept);
+}
+
+void setAutoMode(Request& request) {
+    KeptUnion kept = askersUnion(request, RIGHT_RED_PACKETS);
+    kept.autoMode = request.text(1);
+    request.need(kept.autoMode.size() == PACKET_KINDS && kept.autoMode.find_first_not_of("01") == std::string::npos,
+                 ERROR_INDEX);
+    storeAndTell(request, kept);
+}
+
+// No screen asks for it, and a union has no diamonds to share out.
+void getUnionGold(Request& request) {
+    askersUnion(request);
+    request.extra["gold"] = 0;
+}
+
+// ---- Dice
+
+// A draw, or a roll more in the running one. The prices of paid rolls begin anew with each draw.
+void payForRoll(Request& request, int64_t mode) {
+    ServerPlayer& player = request.player;
+    if (!player.event(COOL_UNION_LUCKY_COUNT))
+        player.today(COOL_UNION_LUCKY_COUNT).Flag = {DRAWS_A_DAY, FREE_ROLLS_A_DAY};
+    auto& counts = player.today(COOL_UNION_LUCKY_COUNT).Flag;
+    if (mode == DICE_ROLL) return request.need(counts[0]-- > 0);
+    const int64_t paidRoll = 1 - counts[1]--;
+    request.need(paidRoll <= MOST_PAID_ROLLS);
+    if (paidRoll > 0) request.payDiamonds(UnionLuckyCostTab[paidRoll]);
+}
+
+void unionLucky(Request& request) {
+    ServerPlayer& player = request.player;
+    KeptUnion kept = askersUnion(request);
+    const int64_t mode = numberWithin(request, 1, DICE_ROLL, DICE_COLLECT);
+    DiceFaces faces = player.event(COOL_UNION_LUCKY, COOLDOWN_INFI).Flag;
+    request.need((faces[0] == 0) == (mode == DICE_ROLL));
+    request.extra["mode"] = mode;
+    if (mode == DICE_COLLECT) {
+        request.reward(diceRewards(faces));
+        noteRoll(*kept.member(player.id), winningDice(faces), request.now);
+        player.events.remove(COOL_UNION_LUCKY);
+        if (CooldownRecord* counts = player.event(COOL_UNION_LUCKY_COUNT))
+            counts->Flag[1] = std::max<int64_t>(counts->Flag[1], 0);
+        return storeUnion(request.server, kept);
+    }
+    request.need(winningDice(faces) < int64_t(faces.size()));
+    payForRoll(request, mode);
+    for (size_t die = 0; die < faces.size(); ++die) {
+        if (faces[die] == WINNING_FACE) continue;
+        const int64_t old = std::exchange(faces[die], request.server.roll(1, 6));
+        request.extra["changeTab"][std::to_string(die + 1)] = Value::array({old, faces[die]});
+    }
+    player.event(COOL_UNION_LUCKY)->Flag = faces;
+}
+
+}  // namespace
+
+void loadUnionAnswers() {
+    answer(SYS_BASIC, "unionInfo", unionInfo);
+    answer(SYS_BASIC, "moreUnionInfo", [](Request& request) { tellUnionPage(request, 1); });
+    answer(SYS_BASIC, "createUnion", createUnion);
+    answer(SYS_BASIC, "joinUnion", joinUnion);
+    answer(SYS_BASIC, "unionReviewed", unionReviewed);
+    answer(SYS_BASIC, "deleteUnionReqs", deleteUnionReqs);
+    answer(SYS_BASIC, "deleteUnionMember", deleteUnionMember);
+    answer(SYS_BASIC, "deleteUnion", deleteUnion);
+    answer(SYS_BASIC, "changePost", changePost);
+    answer(SYS_BASIC, "unionLimitType", unionLimitType);
+    answer(SYS_BASIC, "unionName", unionName);
+    answer(SYS_BASIC, "unionLogo", unionLogo);
+    answer(SYS_BASIC, "notice", unionNotice);
+    answer(SYS_BASIC, "unionExp", donateToUnion);
+    answer(SYS_BASIC, "leaderReward", leaderReward);
+    answer(SYS_BASIC, "offerUnionRed", offerUnionRed);
+    answer(SYS_BASIC, "getUnionRed", getUnionRed);
+    answer(SYS_BASIC, "setAutoMode", setAutoMode);
+    answer(SYS_BASIC, "getUnionGold", getUnionGold);
+    answer(SYS_BASIC, "unionLucky", unionLucky);
+    onTime("unionAnswers", unionAnswers);
+    whilePlayed(talkInUnions);
+}

@@ -1,0 +1,66 @@
+// What the server has told of unions, as the screens hold it.
+#pragma once
+
+#include "guild/union/union_rules.h"
+#include "host/value.h"
+#include "runtime/declared.h"
+
+struct UnionMember {
+    struct Hero {
+        int64_t dataId = 0, level = 0, advanced = 0, quality = 0;
+    };
+    int64_t id = 0;
+    std::string name;
+    int64_t level = 0, post = 0, strength = 0, face = 0;
+    std::vector<Hero> lineUp;
+    int64_t ensign = 0, ensignLevel = 0;
+    int64_t lastLogin = 0, lastLogout = 0;  // 0 where unknown
+    int64_t contribution = 0, contributionToday = 0, experienceGiven = 0;
+    std::array<int64_t, PACKET_KINDS> taken{};
+    int64_t bestRoll = 0;
+    std::vector<int64_t> bestRolledAt;  // empty if he never rolled
+};
+
+struct UnionApplicant {
+    int64_t id = 0;
+    std::string name;
+    int64_t level = 0, strength = 0, face = 0, time = 0;
+};
+
+// A union in a list.
+struct UnionSummary {
+    int64_t id = 0;
+    std::string name, leader, notice;
+    int64_t level = 1, logo = 1, strength = 0, capacity = 0, members = 0, limitType = 0, limitLv = 0;
+};
+
+struct OwnUnion : UnionSummary {
+    int64_t experience = 0, supplies = 0;
+    std::array<int64_t, PACKET_KINDS> packetsLeft{}, packetsHandedOut{};
+    std::string autoMode = "000";
+    std::string message;  // the log, decoded
+};
+
+struct UnionHolder {
+    std::map<int64_t, UnionSummary> unions;  // by row, from 1
+    OwnUnion selfUnion;                      // its id is 0 outside a union
+    int64_t selfRank = 0;
+    std::vector<UnionMember> memberInfo;  // requests name members and applicants by their places, from 1
+    std::vector<UnionApplicant> requestInfo;
+    int64_t intakes = 0;  // open windows show each one
+
+    // Takes an answer in. The rows of pages add up.
+    void setUnionInfo(const Value& answer);
+    void setSelfUnion(const Value& record);
+    void emptyLists();
+
+    const UnionMember* member(int place) const;       // null beyond the ends
+    int ownPlace() const;                             // 0 for none
+    const UnionMember* bestRoller() const;            // null if nobody has rolled
+    std::vector<UnionMember> takers(int kind) const;  // of a kind of red packet, the luckiest first
+};
+
+// The live screens and the older ones share rules and windows, but neither what they hold nor their layouts.
+enum class UnionLook { Live, Older };
+inline Declared<UnionHolder> UnionTable, gui47Data;
+inline UnionHolder& holderOf(UnionLook look) { return look == UnionLook::Live ? *UnionTable : *gui47Data; }

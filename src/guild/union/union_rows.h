@@ -1,0 +1,20 @@
+// How both generations of screens show unions, members, applicants and the log. The layout UnionParts holds the parts.
+#pragma once
+
+#include "engine/node.h"
+#include "guild/union/union_info.h"
+#include "guild/union/union_log.h"
+
+std::string unionLogoPicture(int64_t logo, UnionLook look);
+std::string unionPostName(int64_t post);
+std::string joinConditionText(int64_t limitType);  // "申请条件:自由加入"
+inline std::string unionLevelText(int64_t level) { return "Lv." + std::to_string(level); }
+
+void showUnionSummary(Node& row, const UnionSummary& one, UnionLook look);
+void showUnionRank(Node& row, int rank, const UnionSummary& one, UnionLook look);
+void showUnionPlace(Node& row, int place, UnionLook look);  // a medal or a number
+void showUnionMember(Node& row, const UnionMember& member);
+void showUnionApplicant(Node& row, const UnionApplicant& applicant);
+void showUnionLogRow(Node& row, const UnionLogRow& entry);
+void showUnionHead(Node& head, UnionLook look);
+void showUnionExperience(Node& within, const OwnUnion& own);  // its members `level` and `experience`

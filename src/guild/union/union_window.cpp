@@ -1,0 +1,110 @@
+#include "guild/union/union_window.h"
+
+#include "dialogs/top_bar.h"
+#include "guild/union/union_member.h"
+#include "guild/union/union_rows.h"
+#include "ui/confirm.h"
+#include "ui/toast.h"
+
+UnionWindow::UnionWindow(UnionLook look, const std::string& layout, const std::string& stackName)
+    : View(layout, stackName.empty() ? layout : stackName),
+      look(look),
+      holder(holderOf(look)),
+      shownIntake(holder.intakes) {
+    repeatEvery(0.02, [this] {
+        if (GetBasicInfo().unit.unionID == 0) after(0, [this] { close(); });
+        else if (std::exchange(shownIntake, holder.intakes) != holder.intakes) refresh();
+    });
+}
+
+void UnionWindow::takeIn(Slot<Value>& slot, const std::string& toast) {
+    fill(slot, [this, toast](const Value& answer) {
+        if (!toast.empty()) showTip(toast);
+        holder.setUnionInfo(answer);
+    });
+}
+
+bool UnionWindow::allowed(UnionRight right, const std::string& refusal) {
+    if (!CheckPermission(right)) showTip(refusal);
+    return CheckPermission(right);
+}
+
+// ---- Members and applicants
+
+void UnionWindow::hearMemberAnswers() {
+    fill(DeleteUnionMemberCallBack, [this](const Value& answer) {
+        closeMemberInfo();
+        if (flag(field(answer, "selfFlag"))) return showTip("成功退出该军团");
+        showTip("踢出成功");
+        holder.setUnionInfo(answer);
+    });
+    fill(ChangeUnionMemberPostCallBack, [this](const Value& answer, bool promoted) {
+        closeMemberInfo();  // the list is ordered by posts, so his place may be another's now
+        showTip(promoted ? "升职成功" : "降职成功");
+        holder.setUnionInfo(answer);
+    });
+    fill(DeleteUnionCallBack, [] { showTip("解散成功"); });
+    takeIn(UnionReviewedCallBack);
+}
+
+void UnionWindow::leave() {
+    if (const int place = holder.ownPlace())
+        showEnterTip("主公您确定要退出当前的军团吗？", {}, [place] { LeaveUnion(place); });
+}
+
+void UnionWindow::dissolve() {
+    if (!allowed(RIGHT_DISSOLVE)) return;
+    if (holder.memberInfo.size() > 1) return showTip("您必须将团长职位传给其他成员才能离开军团");
+    showEnterTip("您确定要解散军团吗？", {}, DeleteUnion);
+}
+
+void UnionWindow::review(int place, bool accepted) {
+    if (!allowed(RIGHT_REVIEW)) return;
+    if (accepted && own().members >= own().capacity) return showTip("军团人数已满");
+    UnionReviewed(place, accepted);
+}
+
+void UnionWindow::refuseAll() {
+    if (!allowed(RIGHT_REVIEW)) return;
+    if (holder.requestInfo.empty()) return showTip("还没有任何人申请加入军团~");
+    DeleteUnionRequestions();
+}
+
+// ---- Lists. Each keeps a copy of its rows, since the holder may change before the next refresh.
+
+void UnionWindow::showMembers() {
+    showRows("members", holder.memberInfo.size(),
+             [rows = holder.memberInfo](Node& node, int row) { showUnionMember(node, rows[size_t(row - 1)]); });
+}
+
+void UnionWindow::showRanking() {
+    showRows("ranking", holder.unions.size(),
+             [this, rows = holder.unions](Node& node, int row) mutable { showUnionRank(node, row, rows[row], look); });
+}
+
+void UnionWindow::showLog() {
+    const auto rows = handleMessageAndSort(own().message, look == UnionLook::Live);
+    showRows("log", rows.size(), [rows](Node& node, int row) { showUnionLogRow(node, rows[size_t(row - 1)]); });
+}
+
+void UnionWindow::showApplicants() {
+    child<Label>("condition")->set(joinConditionText(own().limitType));
+    child("nobody")->visible = holder.requestInfo.empty();
+    showRows("applicants", holder.requestInfo.size(),
+             [rows = holder.requestInfo](Node& node, int row) { showUnionApplicant(node, rows[size_t(row - 1)]); });
+}
+
+void runUnionTopBar(View& view) {
+    auto show = [&view] { showPVEBasicInfor(*view.child("bar")); };
+    view.repeatEvery(1, show);
+    view.watch(GetBasicInfo(), show);
+}
+
+void withOwnUnion(UnionLook look, std::function<void()> then) {
+    GetUnionInfoCallBack.fillOnce([look, then](const Value& answer) {
+        holderOf(look).setUnionInfo(answer);
+        if (holderOf(look).selfUnion.id != 0) then();
+        else showTip("主公还没有加入军团");
+    });
+    GetUnionInfo(0, 1, UNION_PAGE);
+}

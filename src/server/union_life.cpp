@@ -1,0 +1,160 @@
+#include "server/union_life.h"
+
+#include "runtime/game_clock.h"
+#include "runtime/texts.h"
+#include "server/answers.h"
+#include "server/answers/chat.h"
+#include "server/server.h"
+
+namespace {
+
+enum UnionText { UNION_NAMES = 1, UNION_NOTICES, UNION_TALK };
+
+int64_t beginOfGameDay(int64_t day) { return day * ONE_DAY_SEC - DailyRefreshTime; }
+
+// The same for the same player and occasion, from 0 up to `span`.
+int64_t habitOf(int64_t player, int64_t occasion, int64_t span) {
+    const uint64_t mixed = uint64_t(player * 7919 + occasion) * 0x9e3779b97f4a7c15;
+    return int64_t(((mixed ^ (mixed >> 29)) * 0xbf58476d1ce4e5b9 >> 33) % uint64_t(span));
+}
+
+// A simulated leader hands out whatever the supplies allow, beginning with another kind each day.
+void beginUnionDay(KeptUnion& kept, int64_t day) {
+    kept.day = day;
+    kept.packets = {};
+    for (KeptMember& member : kept.members) {
+        member.givenToday = 0;
+        member.taken = {};
+    }
+    for (int64_t turn = 0; turn < PACKET_KINDS; ++turn) {
+        const int64_t kind = (day + turn) % PACKET_KINDS + 1;
+        if (isSimulatedId(kept.leader().id) || kept.autoMode[size_t(kind - 1)] == '1')
+            handOutPackets(kept, kind, beginOfGameDay(day));
+    }
+}
+
+void visitUnion(Server& server, KeptUnion& kept, KeptMember& member, int64_t time) {
+    for (int64_t left = server.roll(1, 2); left > 0; --left)
+        noteDonation(server, kept, member, server.chance(.3) ? DONATE_DIAMONDS : DONATE_MONEY, time);
+    noteRoll(member, std::min(server.roll(1, 5), server.roll(1, 6)), time);
+}
+
+// Each comes by once a day, between seven in the morning and eleven at night, and takes a packet within two hours.
+void liveUnionDay(Server& server, KeptUnion& kept, int64_t until) {
+    for (KeptMember& member : kept.members) {
+        if (!isSimulatedId(member.id)) continue;
+        const int64_t visit = beginOfGameDay(kept.day) + 2 * HOUR + habitOf(member.id, kept.day, 16 * HOUR);
+        if (visit > kept.livedUntil && visit <= until) visitUnion(server, kept, member, visit);
+        for (size_t n = 0; n < kept.packets.size(); ++n) {
+            const KeptPackets& packets = kept.packets[n];
+            if (packets.left > 0 && member.taken[n] == 0 &&
+                packets.since + habitOf(member.id, packets.since, 2 * HOUR) < until)
+                takePacket(server, kept, member, int64_t(n) + 1);
+        }
+    }
+    kept.livedUntil = until;
+}
+
+// Somebody without a union whose level is enough, if there is one.
+void sendApplicant(Server& server, KeptUnion& kept, int64_t time) {
+    constexpr size_t MOST_WAITING = 10;
+    if (kept.limitType == UNION_CLOSED || kept.full() || kept.applications.size() >= MOST_WAITING) return;
+    const int64_t first = server.roll(0, SIMULATED_PLAYERS - 1);
+    for (int64_t step = 0; step < SIMULATED_PLAYERS; ++step) {
+        const int64_t id = FIRST_SIMULATED_ID + (first + step) % SIMULATED_PLAYERS;
+        if (kept.member(id) || kept.hasApplied(id) || isInAUnion(server, id)) continue;
+        if (server.population.profile(id)->level < kept.limitLevel) continue;
+        if (kept.limitType == UNION_OPEN) admitMember(server, kept, id, time);
+        else kept.applications.push_back({id, time});
+        return;
+    }
+}
+
+void answerApplications(Server& server, KeptUnion& kept, int64_t now) {
+    for (const auto& [id, time] : std::vector(kept.applications)) {
+        if (std::abs(now - time) < LEADER_ANSWERS_AFTER) continue;
+        kept.dropApplication(id);
+        if (!kept.full() && !kept.member(id) && !isInAUnion(server, id)) admitMember(server, kept, id, now);
+    }
+}
+
+// Where no real player looks on, only the experience grows.
+void restUnion(KeptUnion& kept, int64_t today) {
+    constexpr int64_t A_MEMBER_A_DAY = 40;
+    if (today <= kept.day) return;
+    kept.gain((today - kept.day) * int64_t(kept.members.size()) * A_MEMBER_A_DAY);
+    kept.supplies = 200 * kept.level;
+    beginUnionDay(kept, today);
+    kept.livedUntil = beginOfGameDay(today);
+}
+
+}  // namespace
+
+std::vector<KeptUnion> simulatedUnions(uint64_t seed) {
+    constexpr int64_t FIRST_ID = 1001, UNIONS = 30, MEMBERS = 300;
+    std::mt19937_64 dice(seed);
+    // The stronger a player is, the likelier he is in a union, and in a high one.
+    std::vector<std::pair<uint64_t, int64_t>> drawn;
+    for (int64_t place = 0; place < SIMULATED_PLAYERS; ++place)
+        drawn.emplace_back(uint64_t(place) + dice() % 400, FIRST_SIMULATED_ID + place);
+    std::ranges::sort(drawn, std::greater());
+
+    const auto &names = textLines("unions", UNION_NAMES), &notices = textLines("unions", UNION_NOTICES);
+    std::vector<KeptUnion> all;
+    auto next = drawn.begin();
+    for (int64_t n = 0; n < UNIONS; ++n) {
+        KeptUnion& one = all.emplace_back();
+        one.id = FIRST_ID + n;
+        one.name = names.at(size_t(n));
+        one.notice = notices.at(size_t(n) % notices.size());
+        one.logo = int64_t(dice() % UNION_LOGOS) + 1;
+        one.level = 8 - n * 8 / UNIONS;
+        one.experience = int64_t(dice() % uint64_t(UnionLvTab[one.level] / 100)) * 50;
+        one.limitType = n % 7 == 6 ? UNION_CLOSED : n % 2 ? UNION_OPEN : UNION_ON_APPLICATION;
+        one.limitLevel = n < 4 ? 20 - 5 * n : 0;
+        one.day = gameDayOf(serverNow()) - 1;
+        const int64_t unplaced = MEMBERS - (next - drawn.begin());
+        const int64_t size = n == 0 || n == 16 ? unionCapacity(one.level)
+                             : n == UNIONS - 1 ? unplaced
+                                               : 12 - (n + 2) / 4;
+        for (int64_t m = 0; m < size; ++m) {
+            KeptMember& member = one.members.emplace_back();
+            member.id = (next++)->second;
+            member.post = m == 0 ? UNION_LEADER : m == 1 ? UNION_DEPUTY : UNION_MEMBER;
+            member.given = int64_t(dice() % uint64_t(UnionLvTab[one.level] / 250)) * 50;
+        }
+    }
+    return all;
+}
+
+void bringUpToDate(Server& server, KeptUnion& kept) {
+    constexpr int64_t MOST_DAYS = 7;
+    const int64_t now = serverNow(), today = gameDayOf(now);
+    if (kept.day > today + 1) kept.day = today;  // the clock was set back
+    if (std::ranges::all_of(kept.members, isSimulatedId, &KeptMember::id)) {
+        restUnion(kept, today);
+    } else {
+        for (; kept.day < today; beginUnionDay(kept, std::max(kept.day + 1, today - MOST_DAYS)))
+            liveUnionDay(server, kept, beginOfGameDay(kept.day + 1));
+        liveUnionDay(server, kept, now);
+    }
+    if (isSimulatedId(kept.leader().id)) return answerApplications(server, kept, now);
+    kept.nextApplicant = std::max(kept.nextApplicant, now - MOST_DAYS * ONE_DAY_SEC);
+    for (; kept.nextApplicant <= now; kept.nextApplicant += server.roll(8 * HOUR, 12 * HOUR))
+        sendApplicant(server, kept, kept.nextApplicant);
+}
+
+void talkInUnions(Server& server) {
+    constexpr int64_t PAUSE = 420;
+    std::set<int64_t> heard;
+    for (const ServerPlayer* player : server.playing()) {
+        const int64_t id = player->basic.read().unionID;
+        if (id == 0 || (serverNow() + id) % PAUSE != 0 || !heard.insert(id).second) continue;
+        const auto kept = findUnion(server, id);
+        if (!kept) continue;
+        const int64_t speaker = kept->members[size_t(server.roll(0, int64_t(kept->members.size()) - 1))].id;
+        const auto& lines = textLines("unions", UNION_TALK);
+        if (isSimulatedId(speaker))
+            sayToUnion(server, *server.population.profile(speaker), lines[size_t(serverNow() / PAUSE) % lines.size()]);
+    }
+}

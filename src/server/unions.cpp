@@ -1,0 +1,191 @@
+#include "server/unions.h"
+
+#include "server/server.h"
+#include "server/union_life.h"
+
+// Values are stored by their names, and one that an older world lacks keeps its initial value.
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(KeptMember, id, post, given, givenToday, taken, bestRoll, bestRolledAt)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(KeptApplication, id, time)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(KeptPackets, left, shares, since)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(KeptUnion, id, name, notice, logo, level, experience, supplies,
+                                                limitType, limitLevel, members, applications, packets, autoMode, log,
+                                                day, livedUntil, nextApplicant)
+
+KeptMember* KeptUnion::member(int64_t player) {
+    auto found = std::ranges::find(members, player, &KeptMember::id);
+    return found == members.end() ? nullptr : &*found;
+}
+
+const KeptMember& KeptUnion::leader() const { return *std::ranges::min_element(members, {}, &KeptMember::post); }
+
+bool KeptUnion::hasApplied(int64_t player) const {
+    return std::ranges::count(applications, player, &KeptApplication::id) > 0;
+}
+
+void KeptUnion::dropApplication(int64_t player) {
+    std::erase_if(applications, [&](const KeptApplication& one) { return one.id == player; });
+}
+
+void KeptUnion::gain(int64_t amount) {
+    supplies += amount / 5;
+    experience += amount;
+    while (level < topUnionLevel() && experience >= UnionLvTab[level]) experience -= UnionLvTab[level++];
+    experience = std::min(experience, UnionLvTab[level]);
+}
+
+void KeptUnion::note(int64_t time, const std::string& coded) {
+    constexpr size_t RECORDS_KEPT = 60;
+    log.push_back("/b" + std::to_string(time) + "/t" + coded);
+    if (log.size() > RECORDS_KEPT) log.erase(log.begin());
+}
+
+// ---- The world's unions
+
+namespace {
+
+// Every operation compares all that the world shares, so a member's initial values are left out.
+Value storedUnion(const KeptUnion& kept) {
+    static const Value INITIAL = KeptMember{};
+    Value stored = kept;
+    for (Value& member : stored["members"])
+        for (auto& [name, value] : INITIAL.items())
+            if (member[name] == value) member.erase(name);
+    return stored;
+}
+
+Value& storedUnions(Server& server) {
+    Value& shared = server.shared();
+    if (!shared.contains("unions"))
+        for (const KeptUnion& one : simulatedUnions(uint64_t(integer(field(shared, "seed"))))) {
+            shared["unions"][std::to_string(one.id)] = storedUnion(one);
+            shared["lastUnion"] = one.id;
+        }
+    return shared["unions"];
+}
+
+const Value& unionOfSimulated(Server& server, int64_t player) {
+    static const Value NONE;
+    for (const Value& stored : storedUnions(server))
+        for (const Value& member : field(stored, "members"))
+            if (integer(field(member, "id")) == player) return stored;
+    return NONE;
+}
+
+const Value& unionWithId(Server& server, int64_t id) { return field(storedUnions(server), std::to_string(id)); }
+
+}  // namespace
+
+std::optional<KeptUnion> findUnion(Server& server, int64_t id) {
+    const Value& stored = unionWithId(server, id);
+    if (stored.is_null()) return {};
+    return stored.get<KeptUnion>();
+}
+
+std::vector<KeptUnion> allUnions(Server& server) {
+    std::vector<KeptUnion> all;
+    for (const Value& stored : storedUnions(server)) all.push_back(stored.get<KeptUnion>());
+    return all;
+}
+
+void storeUnion(Server& server, const KeptUnion& kept) {
+    storedUnions(server)[std::to_string(kept.id)] = storedUnion(kept);
+}
+
+void dissolveUnion(Server& server, int64_t id) {
+    storedUnions(server).erase(std::to_string(id));
+    if (server.shared().contains("unionChat")) server.shared()["unionChat"].erase(std::to_string(id));
+}
+
+int64_t newUnionId(Server& server) {
+    storedUnions(server);
+    Value& last = server.shared()["lastUnion"];
+    last = integer(last) + 1;
+    return integer(last);
+}
+
+int64_t unionLevelOf(Server& server, const ServerPlayer& player) {
+    return integer(field(unionWithId(server, player.basic.read().unionID), "level"));
+}
+
+UnionTag unionOf(Server& server, const PlayerProfile& profile) {
+    if (!profile.simulated()) return {profile.unionId, text(field(unionWithId(server, profile.unionId), "name"))};
+    const Value& stored = unionOfSimulated(server, profile.id);
+    return {integer(field(stored, "id")), text(field(stored, "name"))};
+}
+
+// ---- What members do
+
+bool isInAUnion(Server& server, int64_t player) {
+    if (isSimulatedId(player)) return !unionOfSimulated(server, player).is_null();
+    const ServerPlayer* real = server.player(player);
+    return real && real->basic.read().unionID != 0;
+}
+
+// They become their wide twins, which read alike. So does the bracket that would begin a colour.
+std::string nameForLog(const std::string& name) {
+    std::string written;
+    for (char letter : name) {
+        if ((letter >= 'A' && letter <= 'L') || letter == '/' || letter == '[')
+            written += {'\xef', '\xbc', char(0x80 + letter - ' ')};
+        else written += letter;
+    }
+    return written;
+}
+
+std::string nameForLog(Server& server, int64_t player) {
+    const ProfilePtr profile = server.population.profile(player);
+    return profile ? nameForLog(profile->name) : "";
+}
+
+void givePost(Server& server, const KeptUnion& kept, KeptMember& member, int64_t post) {
+    member.post = post;
+    if (ServerPlayer* real = server.player(member.id)) {
+        real->basic->unionID = kept.id;
+        real->basic->unionPost = post;
+    }
+}
+
+void admitMember(Server& server, KeptUnion& kept, int64_t player, int64_t time) {
+    kept.dropApplication(player);
+    kept.members.emplace_back().id = player;
+    givePost(server, kept, kept.members.back(), UNION_MEMBER);
+    kept.note(time, "D" + nameForLog(server, player) + "EF");
+}
+
+void removeMember(Server& server, KeptUnion& kept, int64_t player) {
+    std::erase_if(kept.members, [&](const KeptMember& one) { return one.id == player; });
+    kept.note(serverNow(), nameForLog(server, player) + "G");
+    if (ServerPlayer* real = server.player(player)) real->basic->unionID = real->basic->unionPost = 0;
+}
+
+void noteDonation(Server& server, KeptUnion& kept, KeptMember& donor, int64_t kind, int64_t time) {
+    const auto [price, gain] = donationOf(kind);
+    kept.gain(gain);
+    donor.given += gain;
+    donor.givenToday += gain;
+    kept.note(time, nameForLog(server, donor.id) + (kind == DONATE_MONEY ? "J金币X" : "J钻石X") +
+                        std::to_string(price) + "KX" + std::to_string(gain) + "L");
+}
+
+void noteRoll(KeptMember& member, int64_t winning, int64_t time) {
+    constexpr size_t TIMES_KEPT = 99;
+    if (winning < member.bestRoll) return;
+    if (winning > std::exchange(member.bestRoll, winning)) member.bestRolledAt.clear();
+    if (member.bestRolledAt.size() < TIMES_KEPT) member.bestRolledAt.push_back(time);
+}
+
+bool handOutPackets(KeptUnion& kept, int64_t kind, int64_t time) {
+    KeptPackets& packets = kept.packets[size_t(kind - 1)];
+    const int64_t cost = packetCost(kind, kept.level), shares = int64_t(kept.members.size());
+    if (kept.level < UNION_REWARDS_LEVEL || packets.left != NOT_HANDED_OUT || kept.supplies < cost) return false;
+    kept.supplies -= cost;
+    packets = {shares, shares, time};
+    return true;
+}
+
+int64_t takePacket(Server& server, KeptUnion& kept, KeptMember& taker, int64_t kind) {
+    constexpr std::array<int64_t, PACKET_KINDS> AVERAGE{3, 10000, 15};
+    const size_t n = size_t(kind - 1);
+    --kept.packets[n].left;
+    return taker.taken[n] = AVERAGE[n] + server.roll(-AVERAGE[n] / 2, AVERAGE[n] / 2);
+}

@@ -1,0 +1,174 @@
+// Unions: what the server allows each post, what simulated players do in them, and the log.
+#include "server/unions.h"
+
+#include "guild/union/union_log.h"
+#include "tests/server/server_test.h"
+
+namespace {
+
+class UnionServerTest : public ServerTest {
+protected:
+    template <class... Arguments>
+    int64_t act(const std::string& operation, Arguments... arguments) {
+        return ask(SYS_BASIC, operation, arguments...);
+    }
+    template <class... Arguments>
+    int64_t otherActs(const std::string& operation, Arguments... arguments) {
+        return askAs(server->standIn(), SYS_BASIC, operation, arguments...);
+    }
+    const BasicRecord& otherBasic() { return server->standIn().basic.read(); }
+    KeptUnion own() { return *findUnion(*server, basic().unionID); }
+
+    void found() {
+        basic().Gold = 400;
+        ASSERT_EQ(act("createUnion", "ABC/b", 2), 0);
+    }
+    void foundWithAMember() {
+        found();
+        ASSERT_EQ(otherActs("joinUnion", basic().unionID), 0);
+        act("unionInfo", 0, 1, 10);
+        ASSERT_EQ(act("unionReviewed", 1, true), 0);
+    }
+};
+
+TEST_F(UnionServerTest, AWorldBeginsWithThirtyUnionsOfThreeHundredPlayers) {
+    std::set<int64_t> members;
+    for (const KeptUnion& one : allUnions(*server)) {
+        EXPECT_LE(int64_t(one.members.size()), unionCapacity(one.level));
+        for (const KeptMember& member : one.members) members.insert(member.id);
+    }
+    EXPECT_EQ(members.size(), 300u);
+    EXPECT_EQ(unionOf(*server, *server->population.profile(findUnion(*server, 1002)->leader().id)).name, "虎啸山庄");
+    act("moreUnionInfo", 21, 30);
+    EXPECT_EQ(extra["unionData"]["4"].size(), 10u);
+    act("moreUnionInfo", 31, 40);
+    EXPECT_TRUE(extra["unionData"]["4"].empty());
+}
+
+TEST_F(UnionServerTest, FoundingTakesAFreeNameAndThreeHundredDiamonds) {
+    basic().Gold = 299;
+    EXPECT_NE(act("createUnion", "新军", 1), 0);
+    basic().Gold = 400;
+    EXPECT_EQ(act("createUnion", "凌烟阁", 1), UNION_NAME_TAKEN);
+    EXPECT_EQ(act("createUnion", "", 1), UNION_BAD_TEXT);
+    EXPECT_NE(act("createUnion", "新军", 7), 0);
+    found();
+    EXPECT_EQ(basic().Gold, 100);
+    EXPECT_EQ(basic().unionPost, UNION_LEADER);
+    EXPECT_TRUE(decodeUnionLog(own().log.at(0)).ends_with("成功创建了ＡＢＣ／b军团"));
+    EXPECT_EQ(act("deleteUnion"), 0);
+    EXPECT_EQ(basic().unionID, 0);
+}
+
+TEST_F(UnionServerTest, APostAllowsNoMoreThanItsRights) {
+    foundWithAMember();
+    EXPECT_EQ(otherBasic().unionID, basic().unionID);
+    auto allowed = [&] {
+        const std::vector<std::pair<std::string, Value>> tries{{"deleteUnionReqs", Value::array()},
+                                                               {"unionLimitType", {1, 0}},
+                                                               {"deleteUnionMember", {1}},
+                                                               {"changePost", {true, 2}},
+                                                               {"notice", {"你好"}},
+                                                               {"unionName", {"别名"}},
+                                                               {"unionLogo", {3}},
+                                                               {"setAutoMode", {"111"}},
+                                                               {"deleteUnion", Value::array()}};
+        otherActs("unionInfo", 0, 1, 10);
+        std::string names;
+        for (auto& [operation, arguments] : tries)
+            if (server->actFor(server->standIn(), SYS_BASIC, operation, arguments).code == 0) names += operation + " ";
+        return names;
+    };
+    EXPECT_EQ(allowed(), "");
+    ASSERT_EQ(act("changePost", true, 2), 0);
+    EXPECT_EQ(allowed(), "deleteUnionReqs unionLimitType ");
+    EXPECT_NE(act("deleteUnionMember", 1, true), 0) << "a leader hands his post on first";
+    EXPECT_NE(act("deleteUnion"), 0);
+    ASSERT_EQ(act("changePost", true, 2), 0);
+    EXPECT_EQ(otherBasic().unionPost, UNION_LEADER);
+    EXPECT_EQ(act("deleteUnionMember", 2, true), 0);
+    EXPECT_EQ(basic().unionID, 0);
+}
+
+TEST_F(UnionServerTest, APlaceNamesWhoStoodThereWhenTheListWasSent) {
+    foundWithAMember();
+    hostClock.advance(60);
+    act("unionInfo", 0, 1, 10);
+    ASSERT_EQ(act("unionReviewed", 1, true), 0);
+    ASSERT_EQ(otherActs("deleteUnionMember", 2, true), 0);
+    EXPECT_EQ(act("deleteUnionMember", 2), 0);
+    EXPECT_EQ(own().members.size(), 2u) << "the third has moved up, and stays";
+}
+
+TEST_F(UnionServerTest, SimulatedLeadersAnswerAndTheirMembersDonate) {
+    act("joinUnion", 1007);
+    EXPECT_EQ(extra.size(), 1u) << "it is closed";
+    act("joinUnion", 1005);
+    EXPECT_EQ(extra[1], UNION_APPLIED);
+    hostClock.advance(30);
+    act("unionInfo", 0, 1, 10);
+    ASSERT_EQ(basic().unionID, 1005);
+    const KeptUnion before = own();
+    hostClock.advance(86400);
+    act("unionInfo", 0, 1, 10);
+    EXPECT_GE(own().experience - before.experience, 100);
+    EXPECT_GT(own().log.size(), before.log.size());
+}
+
+TEST_F(UnionServerTest, DonationsRaiseTheUnionToItsPacketsAndTheLeadersReward) {
+    foundWithAMember();
+    basic().Gold = 200, basic().Money = 0;
+    EXPECT_NE(act("leaderReward"), 0);
+    for (int n = 0; n < 5; ++n) ASSERT_EQ(act("unionExp", 2), 0);
+    EXPECT_NE(act("unionExp", 2), 0);
+    EXPECT_EQ(basic().Gold, 50);
+    EXPECT_EQ(basic().unionPoint, 500);
+    EXPECT_EQ(own().level, 2);
+    EXPECT_EQ(act("leaderReward"), 0);
+    EXPECT_NE(act("leaderReward"), 0);
+    EXPECT_EQ(basic().Money, 20000);
+
+    EXPECT_NE(act("offerUnionRed", 3), 0) << "120 of 100 supplies";
+    EXPECT_NE(otherActs("offerUnionRed", 2), 0);
+    EXPECT_NE(act("getUnionRed", 2), 0);
+    ASSERT_EQ(act("offerUnionRed", 2), 0);
+    ASSERT_EQ(act("getUnionRed", 2), 0);
+    EXPECT_EQ(basic().Money, 20000 + integer(extra["getReward"]));
+    EXPECT_NE(act("getUnionRed", 2), 0);
+    EXPECT_EQ(own().packets[1].left, 1);
+}
+
+TEST_F(UnionServerTest, DiceArePaidOnceAndRolledAgainForFreeFiveTimes) {
+    found();
+    EXPECT_NE(act("unionLucky", 3), 0);
+    ASSERT_EQ(act("unionLucky", 1), 0);
+    EXPECT_NE(act("unionLucky", 1), 0);
+    for (int n = 0; n < 6; ++n) {
+        player->events[COOL_UNION_LUCKY].Flag = {3, 3, 1, 1, 1, 1};
+        ASSERT_EQ(act("unionLucky", 2), 0);
+        EXPECT_EQ(extra["changeTab"].size(), 4u);
+    }
+    EXPECT_EQ(basic().Gold, 90);
+    player->events[COOL_UNION_LUCKY].Flag = {3, 3, 1, 1, 1, 1};
+    ASSERT_EQ(act("unionLucky", 3), 0);
+    EXPECT_EQ(basic().unionPoint, 30);
+    EXPECT_NE(act("unionLucky", 3), 0);
+}
+
+TEST(UnionLog, ListsTheNewestFirstUnderTheirDays) {
+    const auto rows =
+        handleMessageAndSort(decodeUnionLog("/b1709600700/tA甲B乙C/bbroken/b1712279100/t丙J钻石X30KX100L"), true);
+    ASSERT_EQ(rows.size(), 4u);
+    EXPECT_EQ(rows[0].text, "04月05日");
+    EXPECT_EQ(rows[2].text, "03月05日");
+    EXPECT_EQ(rows[3].time + rows[3].text, "09:05恭喜甲成功创建了乙军团");
+    using Piece = UnionLogPiece;
+    EXPECT_EQ(getMessageSegments(rows[1].text), (std::vector<Piece>{{"丙", Piece::Name},
+                                                                    {"捐献了钻石X"},
+                                                                    {"30", Piece::Number},
+                                                                    {"，获得了X"},
+                                                                    {"100", Piece::Number},
+                                                                    {"军团币"}}));
+}
+
+}  // namespace
