@@ -88,6 +88,51 @@ TEST_F(TownTest, AHeroWhomTheServerDoesNotSendComesBack) {
     EXPECT_EQ(GetDungeon()[1002].CardID[0], 0);
 }
 
+TEST_F(TownTest, AHeroMovesOnOnlyOnceHisKillIsCollected) {
+    manFirstDungeon();
+    give("mDungeonMgr", "DungeonStatus", DUNGEON_OPEN, 1002);
+    tap("攻击");
+    open("openHeroDispatch", 1002);
+    tap("dispatch");
+    EXPECT_TRUE(sees("武将在战斗中，无法派遣。"));
+    pass(15);
+    tap("dispatch");
+    tap("确定");
+    pass(3);
+    EXPECT_EQ(first().EnemyKilled, 1);
+    EXPECT_EQ(first().CardID[0], 0);
+    EXPECT_EQ(GetDungeon()[1002].CardID[0], 1001);
+
+    open("openHeroDispatch", 1001);
+    tap("dispatch");
+    tap("确定");
+    pass(1);
+    EXPECT_EQ(first().CardID[0], 1001);
+    EXPECT_EQ(GetDungeon()[1002].CardID[0], 0);
+}
+
+TEST_F(TownTest, AnUpgradeCollectsTheWaitingKillFirst) {
+    manFirstDungeon();
+    give("mDungeonMgr", "EnemyKilled", 100, 1001);
+    give("mBasicInfo", "Money", 100000);
+    tap("攻击");
+    until("领取");
+    tap("升级");
+    tap("确定");
+    pass(3);
+    tap("确定");
+    until("正在升级", 3);
+    EXPECT_EQ(first().DungeonID, 20001);
+    EXPECT_EQ(basic().Money, 2100);
+}
+
+TEST_F(TownTest, TheOpeningIsOnlyForAPlayerBeforeAllLessons) {
+    enterGame();
+    give("mBasicInfo", "RookieStep", 0);
+    open("gui01_init");
+    until("主公，城下裂开了六层地穴", 60);
+}
+
 TEST_F(TownTest, AfterTheBossFightThePlayerStandsAtItsCave) {
     manFirstDungeon();
     give("mPackageMgr", "Count", 19, 520023);
