@@ -144,6 +144,9 @@ TEST_F(PuzzleScreen, ABoosterDisarmsAndServesThreeTimes) {
     EXPECT_EQ(level().boosters->useItemType, pItemTypeHammer);
     tap("booster3");
     EXPECT_FALSE(level().boosters->useItemType);
+    tap("booster3");
+    tap("取消");
+    EXPECT_FALSE(level().boosters->useItemType);
     for (int use = 1; use <= 4; ++use) {
         tap("booster2");
         rest();
@@ -208,6 +211,27 @@ TEST_F(PuzzleScreen, AReliveClearsHalfOfTheRoad) {
     EXPECT_TRUE(level().isAtRest());
     EXPECT_EQ(basic().Gold, 0);
     EXPECT_EQ(level().board->mended, 0);
+}
+
+TEST_F(PuzzleScreen, ARunOfFourMakesAStripeThatSweepsItsLine) {
+    begin(10001);
+    pCombat& combat = level().combat;
+    for (Cell cell : ALL_CELLS) combat[cell].piece = pieceOf(2 + (cell.row * 2 + cell.col) % 4);
+    for (int key : {11, 12, 23, 14}) combat[getRowCol(key)].piece = pieceOf(1);
+    level().board->match(combat);
+    drag({2, 3}, {1, 3});
+    ASSERT_TRUE(until([] { return isStripe(level().board->shown.valueAt({1, 3})); }));
+    EXPECT_EQ(level().board->token({1, 3})->look.pictures.size(), 2u);
+    rest();
+
+    combat[{4, 4}].piece = pieceOf(TYPE_ELEMINATE_4_ROW + 1);
+    level().board->match(combat);
+    std::vector<Ref<Token>> line;
+    for (int col = 1; col <= pMaxCol; ++col) line.push_back(level().board->token({4, col}));
+    GetPackageMgr().addTempItem(110000103, 1);
+    level().useBooster(pItemTypeHammer, {4, 4});
+    rest();
+    for (const Ref<Token>& piece : line) EXPECT_FALSE(piece);
 }
 
 // One level for each obstacle.

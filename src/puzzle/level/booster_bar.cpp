@@ -13,7 +13,7 @@ int64_t energyCharges() {
     return charge ? std::min(charge->Flag[0], FULL_CHARGE) : 0;
 }
 
-BoosterBar::BoosterBar(const Level& level) : View("Gui17.boosters"), level(level) {
+BoosterBar::BoosterBar(const Level& level, Ref<Node> prompt) : View("Gui17.boosters"), level(level), prompt(prompt) {
     std::vector<Booster> boosters{pItemTypeAddStep};
     for (int item : level.items) boosters.push_back(Booster(item - FIRST_BOOSTER_ITEM));
     const NodePtr row = child("cells");
@@ -31,6 +31,8 @@ BoosterBar::BoosterBar(const Level& level) : View("Gui17.boosters"), level(level
 }
 
 void BoosterBar::refresh() {
+    prompt->visible = useItemType.has_value();
+    if (useItemType) prompt->child<Label>("effect")->set(Repository.Item[itemOf(*useItemType)]->Note);
     for (const NodePtr& cell : child("cells")->children()) {
         const auto booster = Booster(cell->tag);
         cell->visible = booster != pItemTypeAddStep || level.wayPoint == ENERGY_LEVEL || recommended.contains(booster);
@@ -90,7 +92,7 @@ NodePtr BoosterBar::cellOf(Booster booster) const { return child("cells")->child
 
 Vec2 BoosterBar::placeOf(Booster booster) const {
     const NodePtr cell = cellOf(booster);
-    return toLocal((cell ? cell : child("cells"))->boundsInScene().centre());
+    return (cell ? cell : child("cells"))->boundsInScene().centre();
 }
 
 }  // namespace puzzle

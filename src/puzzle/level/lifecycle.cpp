@@ -89,23 +89,24 @@ LevelScreen::LevelScreen(const Level& level, std::vector<int64_t> tools, uint64_
     stackAs("gui17_Table.gameLayer");
     child<Sprite>("bgPicture")->show("B" + std::to_string(backgroundOf(level.wayPoint)) + ".jpg");
     topBar = child("UpLayer")->add(make<TopBar>(level, combat));
-    boosters = child("DownLayer")->add(make<BoosterBar>(level));
+    boosters = child("DownLayer")->add(make<BoosterBar>(level, child("prompt")));
     fillIntro(*child("intro"), level);
 
     on("menuhomepageSelectorGUI17_01", &LevelScreen::pause);
     on("menuhomepageSelectorGUI17_02", [this](int booster) { pressBooster(Booster(booster)); });
+    on("menuhomepageSelectorGUI17_03", [this] { boosters->arm({}); });
     on("XCMemuDczd01_1", &LevelScreen::fireEnergyBomb);
 }
 
-// The bars know their places only once they are on the screen.
+// A tall screen moves the bars to its edges, so their places are known only now.
 void LevelScreen::opened() {
     board = child("MidLayer")
                 ->add(make<BoardView>(
                     level, combat,
-                    Surroundings{.stepCounter = topBar->placeOf("left"),
-                                 .scoreBar = topBar->placeOf("progress"),
-                                 .counterOf = [this](int target) { return topBar->counterOf(target); },
-                                 .cellOf = [this](Booster booster) { return boosters->placeOf(booster); },
+                    Surroundings{.stepCounter = toLocal(middleOf("left")),
+                                 .scoreBar = toLocal(middleOf("progress")),
+                                 .counterOf = [this](int target) { return toLocal(topBar->counterOf(target)); },
+                                 .cellOf = [this](Booster booster) { return toLocal(boosters->placeOf(booster)); },
                                  .collected = [this](int target) { topBar->refreshPVERecorElementZ(target); },
                                  .found = [this](Booster booster) { boosters->giveTemporary(booster); },
                                  .begins = [this](const Beat& beat) { return showAround(beat); }}));
@@ -140,7 +141,7 @@ void LevelScreen::applyTools() {
     const int prop = int(tools.front() % 100);
     tools.erase(tools.begin());
     if (prop == pItemTypeFresh) {
-        hurl(*board, "110000002.png", BOARD_MIDDLE, boosters->placeOf(pItemTypeFresh), FLIGHT_SECONDS, [this] {
+        hurl(*board, "110000002.png", BOARD_MIDDLE, board->surroundings.cellOf(pItemTypeFresh), FLIGHT_SECONDS, [this] {
             boosters->giveTemporary(pItemTypeFresh);
             applyTools();
         });
@@ -212,7 +213,8 @@ void LevelScreen::pauseClock() {
 
 void LevelScreen::tick(double seconds) {
     View::tick(seconds);
-    if (!started || paused || gameState > Playing) return;
+    const bool covered = mGuiMgr.size() && mGuiMgr.windows.back().node.lock().get() != this;  // by the store, say
+    if (!started || paused || covered || gameState > Playing) return;
     playedSeconds += seconds;
     if (checkIsRookieStep()) return;
     if (isAtRest()) waitForPlayer(seconds);

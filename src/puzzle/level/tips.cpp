@@ -44,12 +44,15 @@ double LevelScreen::showTipOf(const Tip& tip) {
                        "ZP_hint2.mp3");
             break;
         case PVE_TIP_LAST4:
-            for (Booster booster : {pItemTypeHammer, pItemTypeFresh})
-                if (GetPackageMgr().getTempItemCount(itemOf(booster))) return boosters->recommend(booster), 0;
+            for (Booster booster : {pItemTypeHammer, pItemTypeFresh}) {
+                if (!GetPackageMgr().getTempItemCount(itemOf(booster))) continue;
+                boosters->recommend(booster);
+                break;
+            }
             break;
         case PVE_TIP_ADDSTEP:
             boosters->recommend(pItemTypeAddStep);
-            break;
+            [[fallthrough]];
         case PVE_TIP_WIN:
             if (level.wayPoint > LAST_WITHOUT_WIN_TIP) boosters->recommend(pItemTypePowerMagic);
             break;
@@ -79,6 +82,7 @@ double LevelScreen::showAround(const Beat& beat) {
     if (std::holds_alternative<Passed>(beat.event)) {
         boosters->arm({});
         playPlayerActionType(TypePlayerStartWin);
+        board->pveAroundEffect();
         after(FLIGHT_SECONDS, [this] { topBar->settle(); });
         return showBanner("奖励时间", "ZP_bigtime.mp3");
     }

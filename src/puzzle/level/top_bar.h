@@ -20,8 +20,7 @@ public:
     void setPVElastGameTime(int seconds);
     void pveTopBarStandByAnimation();
 
-    Vec2 placeOf(const std::string& member) const { return toLocal(middleOf(member)); }
-    Vec2 counterOf(int target) const { return placeOf("icon" + std::to_string(target + 1)); }
+    Vec2 counterOf(int target) const { return middleOf("icon" + std::to_string(target + 1)); }  // in the scene
 
 private:
     void tick(double seconds) override;

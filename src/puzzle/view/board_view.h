@@ -81,6 +81,7 @@ public:
     void hint(Cells cells, Shift swap);
     void stir();  // some pieces of one colour wiggle
     void showTurboBETips();
+    void pveAroundEffect();  // lights run round the rim of a passed level
 
 private:
     void playNext();

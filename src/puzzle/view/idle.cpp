@@ -74,6 +74,19 @@ void BoardView::stir() {
         if (shown.valueAt(cell) == breforeStandbyIndex && token(cell) && anyOf(1, 5) <= 3) token(cell)->wiggle();
 }
 
+void BoardView::pveAroundEffect() {
+    constexpr double BLINK = .25;
+    auto hasTile = [this](Cell cell) { return checkBound(cell) && token(cell, RIM); };
+    for (Cell cell : ALL_CELLS)
+        for (Cell beyond : neighbours(cell)) {
+            if (!hasTile(cell) || hasTile(beyond)) continue;
+            const Vec2 middle = getPointByColRow(cell);
+            const NodePtr lamp = addPicture(*this, "Effect.spark", middle + (getPointByColRow(beyond) - middle) * .55);
+            lamp->run(sequence({delay((cell.row + cell.col) % 2 * BLINK),
+                                repeat(sequence({scaleTo(BLINK, 1.4), scaleTo(BLINK, .4)}), 12), removeSelf()}));
+        }
+}
+
 void BoardView::showTurboBETips() {
     for (const std::vector<Cell>& path : level.paths) {
         double wait = 0;

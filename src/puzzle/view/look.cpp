@@ -1,5 +1,7 @@
 #include "puzzle/view/look.h"
 
+#include "puzzle/rules/obstacles/obstacles.h"
+
 namespace puzzle {
 
 namespace {
@@ -58,7 +60,8 @@ void addBody(Look& look, const Piece& piece) {
     if (isStripe(value)) look.pictures.push_back(CheckIs4RowUse(value) ? "Stripes.row" : "Stripes.column");
 }
 
-Look floorLook(const Level& level, const Square& square, Cell cell) {
+Look floorLook(const Level& level, const BoardState& board, Cell cell) {
+    const Square& square = board[cell];
     if (square.hasAny(NO_TILE)) {
         const bool passed = square.has(pTYPE_HELL) && cell.row < level.colMaxRow[size_t(cell.col)];
         return passed ? Look{{"Board.gap"}} : Look{};
@@ -66,6 +69,7 @@ Look floorLook(const Level& level, const Square& square, Cell cell) {
     Look look{{numbered("Cell", 1 + (cell.row + cell.col) % 2)}};
     for (const Overlay& overlay : square.overlays())
         if (bitOf(overlay.value) & ON_THE_FLOOR) look.pictures.push_back(overlayPicture(overlay));
+    if (currValidRect(level, board).has(cell)) look.pictures.push_back("Board.range");
     if (level.randomPutIn.position.has(cell)) look.pictures.push_back("Board.burrow");
     addArms(look, "Road", level.roadInfo.roads, cell);
     const Overlay* light = square.find(pTYPE_Element_Light);
@@ -97,6 +101,8 @@ Look coverLook(const Level& level, const BoardState& board, Cell cell) {
         if (here + 1 == path.end()) look.pictures.push_back("Board.goal");
         else if (square.has(pTYPE_Element_Turbo)) look.pictures.push_back(numbered("Arrow", wayTo(cell, here[1])));
     }
+    if (const Level::Road& road = level.roadInfo; !road.roads.empty() && cell == road.roads.front())
+        look.pictures.push_back(numbered("Gate", wayTo(cell, road.startKey)));
     if (level.showPortals)
         for (const Level::Portal& portal : level.portals) {
             if (portal.inPoint == cell) look.pictures.push_back("Board.portalIn");
@@ -154,7 +160,7 @@ Look lookOf(Storey storey, const Level& level, const BoardState& board, Cell cel
         case RIM:
             return square.hasAny(NO_TILE) ? Look{} : Look{{"Board.rim"}};
         case FLOOR:
-            return floorLook(level, square, cell);
+            return floorLook(level, board, cell);
         case PIECE:
             return pieceLook(square);
         case COVER:
