@@ -34,6 +34,7 @@ void beginUnionDay(KeptUnion& kept, int64_t day) {
 }
 
 void visitUnion(Server& server, KeptUnion& kept, KeptMember& member, int64_t time) {
+    member.visited = time;
     for (int64_t left = server.roll(1, 2); left > 0; --left)
         noteDonation(server, kept, member, server.chance(.3) ? DONATE_DIAMONDS : DONATE_MONEY, time);
     noteRoll(member, std::min(server.roll(1, 5), server.roll(1, 6)), time);

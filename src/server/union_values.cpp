@@ -42,7 +42,7 @@ Value unionMemberValue(Server& server, const KeptMember& member) {
                             {18, member.taken[1]},
                             {19, member.taken[2]}});
     if (std::ranges::count(server.playing(), member.id, &ServerPlayer::id) == 0)
-        row["10"] = std::max(one->lastSeen, one->lastLogin + 1);
+        row["10"] = std::max({one->lastSeen, one->lastLogin + 1, member.visited});
     if (!member.bestRolledAt.empty()) row["11"] = {{"score", member.bestRoll}, {"timeArr", member.bestRolledAt}};
     return row;
 }
