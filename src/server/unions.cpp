@@ -4,7 +4,8 @@
 #include "server/union_life.h"
 
 // Values are stored by their names, and one that an older world lacks keeps its initial value.
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(KeptMember, id, post, given, givenToday, taken, visited, bestRoll, bestRolledAt)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(KeptMember, id, post, given, givenToday, taken, visited, bestRoll,
+                                                bestRolledAt)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(KeptApplication, id, time)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(KeptPackets, left, shares, since)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(KeptUnion, id, name, notice, logo, level, experience, supplies,

@@ -8,7 +8,7 @@ struct KeptMember {
     int64_t id = 0, post = UNION_MEMBER;
     int64_t given = 0, givenToday = 0;          // experience for the union
     std::array<int64_t, PACKET_KINDS> taken{};  // from today's packets
-    int64_t visited = 0;  // when a simulated one last came by
+    int64_t visited = 0;                        // when a simulated one last came by
     int64_t bestRoll = 0;
     std::vector<int64_t> bestRolledAt;  // empty before his first roll
 };
