@@ -151,8 +151,6 @@ const std::vector<std::string> OPERATIONS = {
     "refreshBattleLog",
     "closePrepareLayer",
     "getCountryWarTaskReward",
-    "buyCountryWarGoods",
-    "refreshCountryWarShop",
     "unionInfo",
     "moreUnionInfo",
     "createUnion",

@@ -151,8 +151,6 @@ TEST(WarWords, TheLogAndTheCountdown) {
     EXPECT_EQ(warLogLine("3121"), "[mint]南蛮[/]攻占了[rose]西戎[/]的[rose]长安[/]");
     EXPECT_EQ(warTimeLeft(timeOf({2024, 5, 15, 21, 30})), "4天2小时30分");
     EXPECT_EQ(warTimeLeft(timeOf({2024, 5, 19, 23, 59, 30})), "0天0小时0分");
-    EXPECT_EQ(nextWarShopRefresh(timeOf({2024, 5, 15, 5, 59})), timeOf({2024, 5, 15, 6}));
-    EXPECT_EQ(nextWarShopRefresh(timeOf({2024, 5, 15, 18})), timeOf({2024, 5, 16, 0}));
 }
 
 TEST(SiegeSoldiers, TakeTheFreePlacesAndWalkByWhenThereIsNone) {

@@ -105,18 +105,13 @@ TEST_F(WarServer, DevelopsTasksAndTheSalaryPayOnce) {
     EXPECT_EQ(basic().Gold, gold + 3);
 }
 
-TEST_F(WarServer, TheShopSellsAnOfferOnceBetweenRefreshes) {
-    basic().Gold = 280;
-    EXPECT_EQ(ask(SYS_BASIC, "refreshCountryWarShop"), ERROR_KNOWN) << "nothing is sold out";
-    EXPECT_EQ(ask(SYS_BASIC, "buyCountryWarGoods", 13), ERROR_INDEX);
-    EXPECT_EQ(ask(SYS_BASIC, "buyCountryWarGoods", 1), 0);
-    EXPECT_EQ(ask(SYS_BASIC, "buyCountryWarGoods", 1), WAR_SOLD_OUT);
-    EXPECT_EQ(ask(SYS_BASIC, "refreshCountryWarShop"), 0);
-    EXPECT_EQ(ask(SYS_BASIC, "buyCountryWarGoods", 1), 0);
-    hostClock.advance(6 * 3600);
-    EXPECT_EQ(ask(SYS_BASIC, "buyCountryWarGoods", 1), 0);
-    EXPECT_EQ(basic().Gold, 280 - 233 - 3 * 15);
-    EXPECT_EQ(player->goodsCount(520002), 15);
+TEST_F(WarServer, TheShopSellsForDiamondsAndNeverRunsOut) {
+    basic().Gold = 44;
+    EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", 701001), 0);
+    EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", 701001), 0);
+    EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", 701001), 401);
+    EXPECT_EQ(basic().Gold, 14);
+    EXPECT_EQ(player->goodsCount(520002), 10);
 }
 
 TEST_F(WarServer, ItEndsOnSundayWithAMailAndBeginsAnew) {

@@ -35,8 +35,6 @@ void loadCountryWarRequests() {
         {"buyCountryWarAttackCount", &buyCountryWarAttackCountCallback, {}, "错误代码："},
         {"buyCountryWarDefenceCount", &buyCountryWarDefenceCountCallback, {}, "错误代码："},
         {"getCountryWarTaskReward", &getCountryWarTaskRewardCallback, {}, "错误代码："},
-        {"buyCountryWarGoods", &buyCountryWarGoodsCallback, {{WAR_SOLD_OUT, "已售罄"}}, "错误代码："},
-        {"refreshCountryWarShop", &refreshCountryWarShopCallback, {}, "错误代码："},
     });
     // clang-format on
     for (auto [push, slot] : std::initializer_list<std::pair<const char*, Slot<Value>*>>{

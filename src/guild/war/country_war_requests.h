@@ -8,8 +8,7 @@
 // ---- Requests. Each slot serves one answer.
 inline Slot<Value> joinCountryWarCallback, getAllCityInfoCallback, countryWarMoveCallback, countryWarDigCallback,
     MarkCityCallback, prepareToAttackCallback, leavePrepareSceneCallback, buyCountryWarAttackCountCallback,
-    buyCountryWarDefenceCountCallback, getCountryWarTaskRewardCallback, buyCountryWarGoodsCallback,
-    refreshCountryWarShopCallback;
+    buyCountryWarDefenceCountCallback, getCountryWarTaskRewardCallback;
 inline Slot<int64_t, Value> countryWarReadyGoCallback, getCountryWarDailySalaryCallback;
 
 inline void joinCountryWar() { GetBasicInfo().request("joinCountryWar"); }
@@ -23,8 +22,6 @@ inline void leavePrepareScene(int city) { GetBasicInfo().request("leavePrepareSc
 inline void buyCountryWarAttackCount() { GetBasicInfo().request("buyCountryWarAttackCount"); }
 inline void buyCountryWarDefenceCount() { GetBasicInfo().request("buyCountryWarDefenceCount"); }
 inline void getCountryWarTaskReward(int task) { GetBasicInfo().request("getCountryWarTaskReward", task); }
-inline void buyCountryWarGoods(int offer) { GetBasicInfo().request("buyCountryWarGoods", offer); }
-inline void refreshCountryWarShop() { GetBasicInfo().request("refreshCountryWarShop"); }
 inline void getCountryWarDailySalary() {
     GetBasicInfo().request("getCountryWarDailySalary", int(COOL_COUNTRYWAR_DAILYSALARY));
 }

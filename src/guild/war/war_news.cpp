@@ -26,9 +26,6 @@ void WarNews::take(const Value& extra) {
         const Value& told = at(field(extra, "tasks"), ++n);
         task = {integer(field(told, "reached")), std::max<int64_t>(integer(field(told, "claimed")), 0)};
     }
-    soldOffers.clear();
-    for (const Value& offer : field(field(extra, "shop"), "sold")) soldOffers.insert(integer(offer));
-    soldUntil = integer(field(field(extra, "shop"), "until"));
 }
 
 static int firstFlagOf(CooldownId id, int64_t most) {

@@ -29,8 +29,6 @@ struct WarNews {
         int64_t reached = 0, claimed = 0;
     };
     std::array<Task, WAR_TASKS.size()> tasks;
-    std::set<int64_t> soldOffers;
-    int64_t soldUntil = 0;
 };
 inline Declared<WarNews> warNews;
 

@@ -10,7 +10,7 @@ constexpr int64_t WAR_LONGEST_LOCK = 1800;                            // from so
 constexpr int64_t WAR_DIG_MONEY = 100;
 
 // Refusals beside -1 and -2, whose meaning differs by operation.
-constexpr int64_t WAR_CITY_PROTECTED = -3, WAR_CITY_IS_HOME = -4, WAR_SOLD_OUT = -5;
+constexpr int64_t WAR_CITY_PROTECTED = -3, WAR_CITY_IS_HOME = -4;
 
 inline const RewardTable CountryWarRankReward{"CountryWarRankReward"};
 
@@ -20,10 +20,10 @@ struct WarTask {
 };
 // clang-format off
 inline constexpr std::array<WarTask, 4> WAR_TASKS{{
-    {"国家占领城池最大数达到", "个", {1, 5, 10, 20}},
+    {"国家占领城池最大数达到", "个", {1, 5, 10, 19}},  // all but the homes of the two other camps
     {"击杀敌国玩家人数达到",   "个", {10, 50, 100, 200}},
     {"累积开发次数达到",       "次", {100, 500, 1000, 2000}},
-    {"国家占领XX城池",         "次", {1000, 5000, 10000, 20000}},
+    {"国家累计占领城池",       "次", {1000, 5000, 10000, 20000}},
 }};
 // clang-format on
 constexpr int64_t WAR_TASK_STAGES = 4;
@@ -32,7 +32,5 @@ constexpr int64_t warTaskMoney(int64_t stage) { return 500 * stage; }
 // The highest office that this merit earns.
 int officeOfMerit(int64_t merit);
 
-// ---- The office shop sells each offer once between two refreshes, which come every six hours or for diamonds.
-constexpr int64_t WAR_SHOP_REFRESH_PRICE = 233;
-constexpr int64_t warShopRow(int64_t offer) { return 700001 + 1000 * offer; }  // of `Shop`; offers count from 1
-int64_t nextWarShopRefresh(int64_t time);
+// The office shop's row of `Shop`; offers count from 1.
+constexpr int64_t warShopRow(int64_t offer) { return 700001 + 1000 * offer; }

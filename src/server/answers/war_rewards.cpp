@@ -1,4 +1,4 @@
-// What the country war earns a player: his place in the rankings, the tasks, his office's salary and its shop.
+// What the country war earns a player: his place in the rankings, the tasks and his office's salary.
 #include "guild/war/offices.h"
 #include "server/answers.h"
 #include "server/answers/war_world.h"
@@ -15,13 +15,6 @@ int64_t taskReached(const ServerPlayer& player, const War& war, size_t task) {
 
 int64_t stagesClaimed(const ServerPlayer& player, size_t task) {
     return integer(at(field(player.notes, "warTasks"), int64_t(task) + 1));
-}
-
-// {sold, until}
-Value shopOf(const Request& request) {
-    const Value& kept = field(request.player.notes, "warShop");
-    if (integer(field(kept, "until")) > request.now) return kept;
-    return {{"sold", Value::array()}, {"until", nextWarShopRefresh(request.now)}};
 }
 
 void claimTaskStage(Request& request) {
@@ -49,27 +42,6 @@ void getDailySalary(Request& request) {
     request.reward("gold", 0, office->Currency);
 }
 
-void buyGoods(Request& request) {
-    const int64_t offer = request.integer(1);
-    request.need(offer >= 1 && offer <= Repository.Shop[warShopRow(1)]->Total, ERROR_INDEX);
-    request.need(campOf(request.player));
-    Value shop = shopOf(request);
-    request.need(std::count(shop["sold"].begin(), shop["sold"].end(), offer) == 0, WAR_SOLD_OUT);
-    const auto row = Repository.Shop[warShopRow(offer)];
-    request.payDiamonds(row->Value);
-    request.reward("goods", row->GoodsID, row->GoodsNumber);
-    shop["sold"].push_back(offer);
-    request.player.notes["warShop"] = shop;
-    addStanding(request, War(request.server));
-}
-
-void refreshShop(Request& request) {
-    request.need(campOf(request.player) && !field(shopOf(request), "sold").empty());
-    request.payDiamonds(WAR_SHOP_REFRESH_PRICE);
-    request.player.notes.erase("warShop");
-    addStanding(request, War(request.server));
-}
-
 }  // namespace
 
 void addStanding(Request& request, const War& war) {
@@ -90,14 +62,11 @@ void addStanding(Request& request, const War& war) {
     for (size_t task = 0; task < WAR_TASKS.size(); ++task)
         extra["tasks"].push_back(
             {{"reached", taskReached(player, war, task)}, {"claimed", stagesClaimed(player, task)}});
-    extra["shop"] = shopOf(request);
 }
 
 void loadRewards() {
     answer(SYS_BASIC, "getCountryWarTaskReward", claimTaskStage);
     answer(SYS_BASIC, "getCountryWarDailySalary", getDailySalary);
-    answer(SYS_BASIC, "buyCountryWarGoods", buyGoods);
-    answer(SYS_BASIC, "refreshCountryWarShop", refreshShop);
 }
 
 }  // namespace country_war

@@ -86,7 +86,7 @@ int cityArgument(const Request& request, int64_t code = ERROR_INDEX);
 void warGoesOn(Server& server);
 
 // ---- Of the war's other files
-// The player's merit, the rankings, his tasks and the shop, added to the answer.
+// The player's merit, the rankings and his tasks, added to the answer.
 void addStanding(Request& request, const War& war);
 void leaveSiege(Server& server, ServerPlayer& player);
 void loadRewards();
