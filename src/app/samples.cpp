@@ -2,6 +2,7 @@
 
 #include "app/theme_window.h"
 #include "dialogs/data_notices.h"
+#include "dialogs/exit_dialog.h"
 #include "dialogs/feedback.h"
 #include "dialogs/get_way.h"
 #include "dialogs/hero_reveal.h"
@@ -114,6 +115,7 @@ void bindWindowOpeners() {
     bindOpener("showPlayerLvUp", [](const Words& v) { showPlayerLvUp(wordNumber(v, 1)); });
     bindOpener("ShowBugFeedback", [](const Words& v) { ShowBugFeedback(wordNumber(v, 1) != 0); });
     bindOpener("shareWeiXin", [](const Words&) { shareWeiXin({}, 2); });
+    bindOpener("CloseGameTip", [](const Words&) { CloseGameTip(); });
     bindOpener("playeCGAnimation", [](const Words& v) { playeCGAnimation(word(v, 1, "animCG1.mp4")); });
     bindOpener("showTip02", [](const Words& v) { showTip02(word(v, 1, "确定要退出军团吗？")); });
     bindOpener("ShowFightChangeTip",

@@ -15,3 +15,10 @@ bool cIsWeChatAvilible() { return account().has_value(); }
 void cLoginToWeChat(std::function<void(const ChatAccount&)> answer) {
     if (auto player = account()) postToMain([player = *player, answer] { answer(player); });
 }
+
+void cCheckAppData(std::function<void(const std::string&)> answer) {
+    const nlohmann::json kept = settings().get("ChatLaunchData");
+    if (!kept.is_string()) return;
+    settings().remove("ChatLaunchData");
+    if (const std::string extension = kept; !extension.empty()) answer(extension);
+}

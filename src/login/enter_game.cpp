@@ -23,6 +23,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/remembered_account.h"
 #include "runtime/user_default.h"
+#include "social/invitation.h"
 #include "ui/window_stack.h"
 
 namespace {
@@ -108,6 +109,7 @@ void enterWithAccount() {
         keepAccount(REVIEW_ACCOUNT, {userAccount, userPassword});
     takeServerChoiceAlong();
     isCanUseAndroidRerturnKey = true;
+    followInvitation();
     LuaUserDefault.flush();
     if (GetBasicInfo().unit.RookieStep == 0) askForNameAndFace();
     else showFirstScene();

@@ -17,6 +17,7 @@
 #include "runtime/log.h"
 #include "runtime/result_codes.h"
 #include "runtime/user_default.h"
+#include "social/invitation.h"
 #include "ui/confirm.h"
 #include "ui/network_wait.h"
 
@@ -216,6 +217,7 @@ void OnEnterForeground() {
     IsInBackground = false;
     const int64_t away = gameTime() - std::exchange(leftAt, {}).value_or(gameTime());
     if (g_client.IsInGame()) GetBasicInfo().sendEnterForegroundTime();
+    followInvitation();
     if (std::exchange(goingAppStore, false) && away >= 20) goStoreCallback();
     if (g_client.IsInGame() && away > 7200)
         director().after(0.1, [] { ShowJustTip("主公，您已离开游戏太久，请重新登录！！", backToLoginScene, -130); });

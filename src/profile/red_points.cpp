@@ -72,7 +72,6 @@ void InitIsShowRedPoint_Card() {
 }
 void InitIsShowRedPoint_Ensign() { redPoints->ensign = CheckOpenEnsign(player()) && UpEnsignSatisfied(); }
 
-// A free piece would fill or improve a slot of a column that is open.
 // An open slot is empty, or the best free piece would be better at that slot's level.
 void InitIsShowRedPoint_Item() {
     redPoints->item = false;

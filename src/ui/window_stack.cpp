@@ -1,13 +1,16 @@
 #include "ui/window_stack.h"
 
+#include "dialogs/exit_dialog.h"
 #include "dialogs/teasers.h"
 #include "engine/director.h"
 #include "engine/widgets.h"
+#include "login/login_scene.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/log.h"
 #include "social/marquee.h"
+#include "ui/network_wait.h"
 
 GuiMgr mGuiMgr;
 
@@ -141,8 +144,21 @@ void ClickReturnBtn() {
     if (isCanUseAndroidRerturnKey) mGuiMgr.popTopGui();
 }
 
+static bool returnKeyClosesAWindow() {
+    const auto& windows = mGuiMgr.windows;
+    const auto top = std::find_if(windows.rbegin(), windows.rend(), [](auto& window) { return window.node->visible; });
+    return isCanUseAndroidRerturnKey && top != windows.rend() && top->canClose;
+}
+
+// Like a touch, the key does nothing while the client waits.
+static void OnKeyCodeBack() {
+    if (StopShowCloseTip()) return;
+    if (isExitDialogOpen() || (isEnterGameScene && asksBeforeExit() && !returnKeyClosesAWindow())) CloseGameTip();
+    else ClickReturnBtn();
+}
+
 void loadWindowStack() {
-    director().onBack = ClickReturnBtn;
+    director().onBack = OnKeyCodeBack;
     // Back from a window over another one, the player sees what it has done to the strength of his line-up.
     director().every(0, [lastSize = 0]() mutable {
         if (lastSize > 2 && mGuiMgr.size() == 2 && GetBasicInfo().unit.RookieStep > STEP_FIRST_TASK) {

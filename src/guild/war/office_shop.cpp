@@ -4,14 +4,14 @@
 #include "guild/war/war_rules.h"
 #include "guild/war/war_windows.h"
 #include "items/item_looks.h"
+#include "items/package_mgr.h"
+#include "profile/basic_info.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
+#include "shop/renewals.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"
-#include "items/package_mgr.h"
-#include "profile/basic_info.h"
-#include "shop/renewals.h"
 
 namespace {
 

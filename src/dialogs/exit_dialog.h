@@ -1,0 +1,7 @@
+// The question before the game is left with the return key. Only the builds of some channels ask it; in the others
+// that key never leaves the game.
+#pragma once
+
+bool asksBeforeExit();
+void CloseGameTip();  // opens the question, or takes an open one back
+bool isExitDialogOpen();
