@@ -172,6 +172,8 @@ Value challengersHeroes(int64_t army) {
 }
 
 Sides resetCombatData(GameScene& world) {
+    // Its armies are the same for everybody.
+    if (world.combatType == CombatTypeCountryWar) return {countryArmy(CardGroupFriend), countryArmy(CardGroupEnemy)};
     const CombatData& data = world.combatData;
     Sides sides;
     SideEntries &friends = sides.friends, &enemies = sides.enemies;
@@ -188,8 +190,6 @@ Sides resetCombatData(GameScene& world) {
             enemies.cards.clear();
             addDekaron(world, enemies);
             break;
-        case CombatTypeCountryWar:
-            return {countryArmy(CardGroupFriend), countryArmy(CardGroupEnemy)};
         case CombatTypeArena:
         case CombatTypeView:
         case CombatTypeFriend:
