@@ -2,6 +2,7 @@
 
 #include "engine/widgets.h"
 #include "puzzle/view/animations.h"
+#include "puzzle/view/steady_sprite.h"
 
 namespace puzzle {
 
@@ -13,10 +14,10 @@ Cell cellAt(Vec2 point) {
 }
 
 Token::Token(Look shows) : look(std::move(shows)) {
-    for (const std::string& picture : look.pictures) add(at(make<Sprite>(picture), {}));
+    for (const std::string& picture : look.pictures) add(at(make<SteadySprite>(picture), {}));
     if (look.digit <= 0) return;
     const Vec2 corner{10.5, -10.5};
-    add(at(make<Sprite>("Board.digit"), corner));
+    add(at(make<SteadySprite>("Board.digit"), corner));
     add(at(make<Label>(std::to_string(look.digit), 9, ::colourOf("paper")), corner));
 }
 

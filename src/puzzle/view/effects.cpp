@@ -4,6 +4,7 @@
 
 #include "engine/effects.h"
 #include "engine/label.h"
+#include "puzzle/view/steady_sprite.h"
 
 namespace puzzle {
 
@@ -15,7 +16,7 @@ static ActionPtr bowTo(double seconds, Vec2 from, Vec2 to) {
 }
 
 NodePtr addPicture(BoardView& view, const std::string& picture, Vec2 place) {
-    return view.effects->add(at(make<Sprite>(picture), place));
+    return view.effects->add(at(make<SteadySprite>(picture), place));
 }
 
 void burst(BoardView& view, Cell cell, int value) {
