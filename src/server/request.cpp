@@ -4,6 +4,7 @@
 #include "quests/task_ids.h"
 #include "runtime/reward_table.h"
 #include "server/answers/idle_growth.h"
+#include "server/answers/festival.h"
 #include "server/answers/tasks.h"
 #include "server/server.h"
 #include "server/timed_events.h"
@@ -83,9 +84,8 @@ void Request::pay(int64_t BasicRecord::*currency, int64_t amount, int64_t code) 
 void Request::payDiamonds(int64_t amount) {
     pay(&BasicRecord::Gold, amount, ERROR_NOTENOUGH_GOLD);
     if (amount == 0) return;
-    player.today(COOL_TODAY_COST_GOLD).Flag[0] += amount;
     countTask(player, TaskID(15), amount);
-    if (CooldownRecord* activity = player.event(COOL_COST_ACTIVITY)) activity->Flag[0] += amount;
+    countSpending(player, amount);
 }
 
 void Request::payGoods(int64_t goods, int64_t count) {

@@ -6,7 +6,9 @@
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"
+#include "runtime/client_version.h"
 #include "server/answers.h"
+#include "server/answers/festival.h"
 #include "server/answers/tasks.h"
 #include "server/clock_change.h"
 #include "server/line_ups.h"
@@ -237,12 +239,10 @@ Packet Server::welcome(ServerPlayer& player) {
     player.base->lastLoginTime = std::exchange(player.base->loginTime, serverNow());
     keepChanges(player.id);
 
-    // Windows of events in the past: none of them runs.
-    Value past = {{"year", 2020}, {"month", 1}, {"day", 6}, {"hour", 5}};
-    Value switches = {{"G_OpenChat", 1}, {"Welfare_Activity_Time", past}};
-    for (const char* event : {"Cost", "Double", "FestShop"})
-        for (int n = 1; n <= 3; ++n) switches[event + std::string("_Activity_Time") + std::to_string(n)] = past;
-    return Packet().write(fundBuyers(), 300, 2, 1, 1, 0, 0, 0, switches);
+    constexpr int FIRST_GIFTS = 300, PAY_KIND = 1, ON = 1;
+    const int64_t now = serverNow();
+    return Packet().write(fundBuyers(), FIRST_GIFTS, calendarOf(GetTimeTran(1, now)).month, ON, PAY_KIND,
+                          GetClientVersion().packed, ON, ON, activitySwitches(now));
 }
 
 void Server::afterLogin(ServerPlayer& player) {

@@ -5,6 +5,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "server/request.h"
+#include "shop/activities/activity_calendar.h"
 #include "shop/activities/activity_rewards.h"
 #include "shop/recharge_table.h"
 
@@ -36,6 +37,8 @@ void completeEvents(ServerPlayer& player, int64_t worldBegan) {
     running(COOL_ENDLESSTOWER_FLOOR, now, endOfSeason(now), {0, 0, 5, now});
     running(COOL_ARENA_COUNT, now, endOfSeason(now), {5, now});
     for (int64_t id : {COOL_DAILY_SIGN, COOL_DAILY_RECHARGE, COOL_DAILY_COST}) running(id, period, periodEnd);
+    if (const ActivityWeek week = spendingWeek(now); week.runs(now))
+        running(COOL_COST_ACTIVITY, week.begins, week.ends - 1);
     running(COOL_WORLD_BOSS_SIGN, period, periodEnd, {1, 0});
     for (int64_t id : {COOL_DAILY_SIGN_COUNT, COOL_DAILY_COST_COUNT, COOL_DAILY_RECHARGE_COUNT})
         always(id, {0, startOfPeriod(worldBegan, worldBegan)});

@@ -1,10 +1,7 @@
 #include "shop/currency_shops.h"
 
-#include "dialogs/currencies.h"
 #include "dialogs/reward.h"
 #include "home/main_scene.h"
-#include "items/goods_queries.h"
-#include "items/item_looks.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
@@ -13,6 +10,7 @@
 #include "runtime/repository.h"
 #include "shop/prices.h"
 #include "shop/renewals.h"
+#include "shop/stock.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/red_points.h"
@@ -20,20 +18,6 @@
 #include "ui/view.h"
 
 namespace {
-
-// ---- Currencies, by the code of an offer
-
-constexpr int INSTANCE_COINS = 5;
-constexpr std::array SHORTFALLS{"金钱不足", "钻石不足", "荣誉币不足", "试炼币不足", "军团币不足", "试炼币不足"};
-
-int64_t balanceOf(int currency) {
-    return currency == INSTANCE_COINS ? heldGoods(CoinGoodsID.instanceCoin) : getShopCoinNum(currency);
-}
-
-std::string inCurrency(int currency, const std::string& amount) {
-    const std::string icon = getCurrencyIcon(currency);
-    return icon.empty() ? amount : "[pic:" + icon + "] " + amount;
-}
 
 // ---- Stock
 
@@ -44,37 +28,10 @@ struct ShopTab {
 constexpr std::array<ShopTab, 5> SHOP_TABS{
     {{3, 1, "SMGui20_02"}, {4, 1, "SMGui20_03"}, {5, 2, "SMGui20_04"}, {6, 4, "SMGui20_05"}, {7, 5, "SMGui20_07"}}};
 
-Row<ShopRow> headRowOf(int shop) { return Repository.Shop[100000 * shop + 1001]; }
-int64_t stockEventOf(int shop) { return COOL_EVENT_SHOP_3 + 1000 * (shop - 3); }
-int64_t renewalIntervalOf(int shop) { return std::max(headRowOf(shop)->RefreshTime, 3600); }
-
 // A shop without a record was never stocked.
 bool isRenewalDue(const ShopTab& tab) {
     const CooldownRecord* stock = GetCooldownMgr().GetCoolDownInfoByID(stockEventOf(tab.shop));
     return !stock || stock->OccurTime < lastRenewal(gameTime(), renewalIntervalOf(tab.shop));
-}
-
-struct ShopOffer {
-    int64_t place;  // its timed event
-    ShopRow row;
-    bool sold;
-
-    void showOn(Node& node) const {
-        showGoods(*node.child<Plate>("plate"), row.GoodsID, std::to_string(std::max(row.GoodsNumber, 1)));
-        node.child<Label>("name")->set(Repository.Goods[row.GoodsID]->Name);
-        node.child<Label>("price")->set(inCurrency(row.CurrencyTybe, std::to_string(row.Value)));
-    }
-};
-
-std::vector<ShopOffer> offersOf(int shop) {
-    std::vector<ShopOffer> offers;
-    for (int place = 1; place <= headRowOf(shop)->Total; ++place) {
-        const CooldownRecord* event = GetCooldownMgr().GetCoolDownInfoByID(stockEventOf(shop) + place);
-        if (!event) continue;
-        if (auto row = Repository.Shop[event->Flag[0]]; row && Repository.Goods[row->GoodsID])
-            offers.push_back({event->ID, *row, event->Flag[1] != 0});
-    }
-    return offers;
 }
 
 // ---- Screens
@@ -94,9 +51,7 @@ public:
 
 private:
     void buy() {
-        const size_t currency = size_t(offer.row.CurrencyTybe);
-        if (currency < SHORTFALLS.size() && balanceOf(int(currency)) < offer.row.Value)
-            return showTip(SHORTFALLS[currency]);
+        if (balanceOf(offer.row.CurrencyTybe) < offer.row.Value) return showTip(shortfallOf(offer.row.CurrencyTybe));
         GetPackageMgr().buyItemInShop(offer.place);
     }
 
@@ -131,13 +86,7 @@ public:
         child<Label>("title")->set(ShopInfo(shop()));
         offers = offersOf(shop());
         child("none")->visible = offers.empty();
-        showRows("offers", offers.size(), [this](Node& cell, int row) {
-            const ShopOffer& offer = offers[size_t(row - 1)];
-            offer.showOn(cell);
-            cell.child("offer")->visible = !offer.sold;
-            cell.child("soldOut")->visible = offer.sold;
-            if (offer.sold) offer.showOn(*cell.child("soldOut"));
-        });
+        showRows("offers", offers.size(), [this](Node& cell, int row) { offers[size_t(row - 1)].showInList(cell); });
         const int64_t next = nextRenewal(gameTime(), renewalIntervalOf(shop()));
         child<Label>("next")->set("下次刷新时间:" + clockText(calendarOf(next).hour * 3600));
         showBalance();
@@ -174,10 +123,7 @@ private:
         GetPackageMgr().autoRefreshShop();
     }
 
-    int64_t renewalCost() const {
-        const CooldownRecord* paid = GetCooldownMgr().GetCoolDownInfoByID(COOL_REFRESH_SHOP_1 + shop() - 1);
-        return RefreshShopCost(shop(), (paid ? paid->Flag[0] : 0) + 1, GetBasicInfo().unit.RoleLV);
-    }
+    int64_t renewalCost() const { return paidRenewalPrice(shop()); }
 
     void offerRenewal() {
         showEnterTip("本次刷新需消耗" + std::to_string(renewalCost()) + "金币", {},

@@ -1,27 +1,15 @@
 #include "social/friends_screen.h"
 
-#include <charconv>
-
-#include "dialogs/reward.h"
-#include "profile/cooldown.h"
-#include "profile/player_base.h"
-#include "runtime/game_clock.h"
 #include "runtime/openers.h"
-#include "runtime/user_default.h"
 #include "social/friend_detail.h"
-#include "social/friend_list.h"
-#include "social/mail_mgr.h"
-#include "social/messages_mgr.h"
-#include "social/sent_applications.h"
+#include "social/friends_view.h"
 #include "social/social_mgr.h"
-#include "ui/toast.h"
-#include "ui/view.h"
 
 namespace {
 
-class FriendLayer : public View {
+class FriendLayer : public FriendsView {
 public:
-    FriendLayer() : View("SMGui17", "FriendLayer") {
+    FriendLayer() : FriendsView("SMGui17", "FriendLayer") {
         on("SMGui17_01", &FriendLayer::close);
         on("SMGui17_02", [this] { showTab(MY_FRIENDS); });
         on("SMGui17_03", [] { GetSocialMgr().RecommandFriend(); });  // its answer turns the tab
@@ -34,184 +22,10 @@ public:
         on("SMGui17_10", [this] { answerAll(true); });
         on("SMGui17_11", [this] { answerAll(false); });
         onRow("SMGui17_0101", &FriendLayer::act);
-        onRow("showFriend", &FriendLayer::askDetails);
-
-        fill(recommandFriendCallback, &FriendLayer::recommended);
-        fill(searchPlayerCallback, &FriendLayer::found);
-        fill(getFriendDetailsCallback, &FriendLayer::detailsCame);
-        fill(receivePowerCallback, &FriendLayer::received);
-        fill(receiveAllPowerCallback, &FriendLayer::received);
-        fill(sendPowerCallback, [](int64_t error) { given(error, "体力已送出"); });
-        fill(sendAllPowerCallback, [](int64_t error) {
-            given(error, giftsForAllFriends().empty() ? "成功向所有好友赠送礼物！" : "今天送礼次数已用完");
-        });
-        fill(acceptFriendCallback, [this](int64_t error) {
-            if (error == 0 && tab == APPLICATIONS) showTip("接受好友成功");
-        });
-        fill(acceptAllAddFriendCallback, refusedAcceptance);
-        fill(refuseeAllAddFriendCallback, [](int64_t code) {
-            if (code != ALL_MAILS_DELETED) showTip("错误代码:" + std::to_string(code));
-        });
-
-        watch(GetSocialMgr());
-        watch(GetMailMgr());
-        watch(GetMessageMgr());
-        repeatEvery(1, &FriendLayer::showBatchCooldown);
-        delAddFriendInfo();
-    }
-
-    void refresh() override {
-        if (tab == MY_FRIENDS) rows = getAllSocialsAndStaminaStatus();
-        if (tab == APPLICATIONS) rows = getRequestFriendsInfo();
-        selectTab("tab", tab);
-        for (int pane = MY_FRIENDS; pane <= APPLICATIONS; ++pane)
-            child("pane" + std::to_string(pane))->visible = pane == tab;
-        child("tab1_point")->visible = child("giftPoint")->visible = GetIsHaveMailByType(MAIL_TYPE_STAMINA);
-        child("tab4_point")->visible = GetIsHaveMailByType(MAIL_TYPE_FRIEND);
-        child<Label>("count")->set(std::to_string(getFriendsNum()) + "/" + std::to_string(SOCIAL_FRIEND_MAX_COUNT));
-        child<Label>("ownId")->set("我的ID:" + std::to_string(GetPlayerBase().GetPlayerId()));
-        child("empty")->visible = rows.empty();
-        child<Label>("emptyWords")->set(WHY_EMPTY[tab - 1]);
-        showRows("players", rows.size(), &FriendLayer::showPlayer);
     }
 
 private:
-    enum Tab { MY_FRIENDS = 1, RECOMMENDED, SEARCH, APPLICATIONS };
-    static constexpr const char* WHY_EMPTY[] = {" 好友多了，每日可获得大量体力，金钱等资助！快去添加吧！",
-                                                "暂时没有可推荐的玩家", "知道朋友的ID，就能在这里找到他",
-                                                "目前还没有好友申请！"};
-    static constexpr const char* LAST_BATCH = "lastClickUpdateBtnTime";
-
-    void showTab(Tab chosen, std::vector<FriendEntry> players = {}) {
-        tab = chosen;
-        rows = std::move(players);
-        refresh();
-        child<TableView>("players")->scrollTo({});
-    }
-
-    // ---- Rows
-
-    void showPlayer(Node& node, int row) {
-        const FriendEntry& one = rows[size_t(row - 1)];
-        SetAvatar(*node.child<Sprite>("face"), one.FriendId, one.FriendFace);
-        node.child<Label>("name")->set(one.FriendName);
-        node.child<Label>("level")->set("Lv." + std::to_string(one.Lv));
-        node.child<Label>("strength")->set(one.Strenth);
-        node.child<Label>("seen")->set(tab == APPLICATIONS ? "" : lastLoginText(one.LastLoginTime));
-        node.child("unread")->visible = tab == MY_FRIENDS && GetMessageMgr().getPlayerUnreadMsgs(one.FriendId) > 0;
-        node.child("waits")->visible = one.status == FRIEND_GIFT_WAITS;
-        // Somebody who accepts while his row is shown needs no button any more.
-        const bool accepted = tab != MY_FRIENDS && tab != APPLICATIONS && GetSocialMgr().getUnit(one.FriendId);
-        node.child("accepted")->visible = accepted;
-        for (int status = FRIEND_GIFT_WAITS; status <= FRIEND_APPLIES; ++status)
-            node.child("action" + std::to_string(status))->visible = status == one.status && !accepted;
-    }
-
-    void act(int row) {
-        const FriendEntry& one = rows[size_t(row - 1)];
-        switch (one.status) {
-            case FRIEND_GIFT_WAITS:
-                return GetSocialMgr().ReceivePower(one.mailUID);
-            case FRIEND_MAY_GET_GIFT:
-                return GetSocialMgr().SendPower(one.FriendId, anyGiftKind());
-            case FRIEND_NOTHING_TODAY:
-                return askDetails(row);
-            case FRIEND_MAY_APPLY:
-            case FRIEND_APPLIED:
-                return apply(one.FriendId, row);
-            case FRIEND_APPLIES:
-                return GetSocialMgr().AcceptFriend(one.mailUID);
-        }
-    }
-
-    void askDetails(int row) {
-        if (tab == MY_FRIENDS) GetSocialMgr().getFriendDetails(rows[size_t(row - 1)].FriendId, row);
-    }
-
-    void detailsCame(int64_t error, const Value& details) {
-        if (tab == MY_FRIENDS && !refused(error, {}, "错误代码")) showFriendDetail(details);
-    }
-
-    // ---- Gifts
-
-    void giveToAll() {
-        if (rows.empty()) return showTip("亲，您没有好友可送~");
-        const Value gifts = giftsForAllFriends();
-        if (gifts.empty()) return showTip("已向所有好友送过礼物啦！");
-        GetSocialMgr().SendAllPower(gifts);
-    }
-
-    static void given(int64_t error, const char* success) {
-        if (!refused(error, {{GIFT_SENT_TODAY, "今天已经送过他了"}, {GIFTS_USED_UP, "今天送礼次数已用完"}}))
-            showTip(success);
-    }
-
-    void receiveAll() {
-        if (!GetIsHaveMailByType(MAIL_TYPE_STAMINA)) return showTip("亲，今日好友都收礼过了~");
-        GetSocialMgr().ReceiveAllPower();
-    }
-
-    void received(int64_t error, const Value& answer) {
-        if (const Value& rewards = field(answer, "rewardTab"); error == 0 && !rewards.empty()) ShowRewardTip(rewards);
-    }
-
-    // ---- New friends
-
-    // The first batch of a visit starts no cooldown.
-    void recommended(int64_t error, const Value& players) {
-        if (refused(error)) return;
-        showTab(RECOMMENDED, recommendedPlayers(players));
-        if (std::exchange(firstBatch, false)) return;
-        LuaUserDefault.setIntegerForKey(LAST_BATCH, gameTime());
-        LuaUserDefault.flush();
-        showBatchCooldown();
-    }
-
-    void showBatchCooldown() {
-        constexpr int64_t COOLDOWN = 5;
-        const int64_t since = gameTime() - LuaUserDefault.getIntegerForKey(LAST_BATCH);
-        child<Button>("newBatch")->enabled = since >= COOLDOWN || since < 0;
-    }
-
-    void search() {
-        std::string typed = child<TextField>("id")->text;
-        std::erase(typed, ' ');
-        int64_t id = 0;
-        const auto [end, fault] = std::from_chars(typed.data(), typed.data() + typed.size(), id);
-        if (fault != std::errc() || end != typed.data() + typed.size()) return showTip("请输入玩家ID");
-        GetSocialMgr().QueryPlayer(id);
-    }
-
-    void found(int64_t code, const Value& player) {
-        if (tab != SEARCH) return;
-        if (code == 0 || code == ERROR_QUERY_SUCC) return showTab(SEARCH, {foundPlayer(player)});
-        showTip(code == QUERY_OWN_ID ? "查找的是自己的ID" : "不存在该玩家！");
-    }
-
-    // The rows may have changed by the time of the answer, so it goes by the id.
-    void apply(int64_t id, int row) {
-        if (GetCooldownMgr().GetCoolDownInfoByID(id)) return showTip("请求已发送！");
-        fill(makeFriendCallback, [this, id](int64_t code) {
-            if (code != SEND_MAKE_SUCC) return;
-            setAddFriendInfo(id, APPLICATION_SENT);
-            for (FriendEntry& one : rows)
-                if (one.FriendId == id && one.status == FRIEND_MAY_APPLY) one.status = FRIEND_APPLIED;
-            refresh();
-        });
-        GetSocialMgr().MakeFriend(id, tab, row);
-    }
-
-    void answerAll(bool accept) {
-        std::vector<int64_t> mails;
-        for (const FriendEntry& one : getRequestFriendsInfo()) mails.push_back(one.mailUID);
-        if (mails.empty()) return showTip("申请列表是空白的");
-        if (accept) GetSocialMgr().AcceptAllAddFriend(mails);
-        else GetSocialMgr().RefuseeAllAddFriend();
-    }
-
-    Tab tab = MY_FRIENDS;
-    std::vector<FriendEntry> rows;
-    bool firstBatch = true;
+    void showDetails(const Value& details) override { showFriendDetail(details); }
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "social/mail_contents.h"
 
+#include "runtime/game_clock.h"
 #include "shop/mall.h"
 
 std::string mailTitle(const MailRecord& mail) {
@@ -28,4 +29,12 @@ SpecialMail mailContents(const MailRecord& mail) {
     if (!mail.title.empty()) contents.title = mail.title;
     if (!mail.content.empty()) contents.text = mail.content;
     return contents;
+}
+
+std::string mailTimeText(int64_t time) {
+    const Calendar moment = calendarOf(time);
+    char text[80];
+    std::snprintf(text, sizeof text, "%04d-%02d-%02d  %02d:%02d:%02d", int(moment.year), int(moment.month),
+                  int(moment.day), int(moment.hour), int(moment.min), int(moment.sec));
+    return text;
 }

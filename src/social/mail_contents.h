@@ -6,5 +6,6 @@
 
 // Its line in the mailbox.
 std::string mailTitle(const MailRecord& mail);
+std::string mailTimeText(int64_t time);
 // Only a mail with attachments lists rewards.
 SpecialMail mailContents(const MailRecord& mail);

@@ -14,14 +14,6 @@
 
 namespace {
 
-std::string mailTimeText(int64_t time) {
-    const Calendar moment = calendarOf(time);
-    char text[80];
-    std::snprintf(text, sizeof text, "%04d-%02d-%02d  %02d:%02d:%02d", int(moment.year), int(moment.month),
-                  int(moment.day), int(moment.hour), int(moment.min), int(moment.sec));
-    return text;
-}
-
 void showAttachment(Plate& plate, const Reward& reward) {
     if (const auto look = reward.id ? lookOf(reward.id) : std::nullopt) plate.show(look->picture, look->quality);
     else plate.show(GetSF(RewardTypePic(reward.kind)));

@@ -11,6 +11,7 @@
 #include "profile/player_base.h"
 #include "runtime/user_default.h"
 #include "shop/older/chest_draw.h"
+#include "social/older/friend_popup.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -96,22 +97,10 @@ public:
         if (ensign.is_null()) stretchWindow(*child("body"), ENSIGN_LINE, -ENSIGN_LINE);
         child<Label>("ensign")->set("龙魂 " + std::to_string(integer(at(ensign, 2), ENSIGNS) - ENSIGNS) + "阶 Lv." +
                                     figure(ensign, 4));
-        for (int slot = 1; slot <= 6; ++slot) showHero(*child("hero" + std::to_string(slot)), at(at(army, 1), slot));
-    }
-
-private:
-    static void showHero(Node& cell, const Value& hero) {
-        const auto card = Repository.Card[integer(at(hero, 2))];
-        cell.visible = bool(card);
-        if (!card) return;
-        const int quality = int(integer(at(hero, 3)));
-        const QualityStep step = GetCardShowQuality(quality);
-        cell.child<Plate>("face")->show(GetCardAvatar(card->ID), step.tier);
-        cell.child<Plate>("face")->setStars(card->Star);
-        cell.child<Sprite>("country")->show(GetCardCountryWithFlag(card->Country));
-        cell.child<Label>("level")->set("Lv." + std::to_string(integer(at(hero, 4))));
-        cell.child<Label>("name")->set(card->Name + (step.step ? "+" + std::to_string(step.step) : ""));
-        cell.child<Label>("name")->colour = GetCardNameColorFlag(quality);
+        for (int slot = 1; slot <= 6; ++slot) {
+            const Value& hero = at(at(army, 1), slot);
+            showLineUpHero(*child("hero" + std::to_string(slot)), integer(at(hero, 2)), int(integer(at(hero, 3))), integer(at(hero, 4)));
+        }
     }
 };
 

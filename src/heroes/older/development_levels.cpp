@@ -6,6 +6,7 @@
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "shop/older/buy_quantity.h"
+#include "shop/older/event_shops.h"
 #include "ui/network_wait.h"
 #include "ui/toast.h"
 
@@ -32,10 +33,6 @@ constexpr std::array<Portions, 9> PORTIONS{{
     {INT64_MAX, {1000, 1000, 1000, 300, 30, 10}},
 }};
 // clang-format on
-struct Offer {
-    int64_t roleLevel, diamonds;
-};
-constexpr std::array<Offer, KINDS> OFFERS{{{1, 1}, {1, 2}, {35, 5}, {50, 10}, {60, 20}, {70, 40}}};
 
 // What the player sees runs ahead of the server.
 class LevelPanel : public View {
@@ -94,11 +91,17 @@ private:
 
     // One that has run out is for sale.
     void offer(int kind) {
-        if (GetBasicInfo().unit.RoleLV < OFFERS[size_t(kind)].roleLevel)
-            return showTip("主公，等级达到" + std::to_string(OFFERS[size_t(kind)].roleLevel) + "才可以购买该道具");
+        const ExperienceOffer& sold = *experienceOffer(FIRST_GOODS + kind);
+        if (GetBasicInfo().unit.RoleLV < sold.roleLevel)
+            return showTip("主公，等级达到" + std::to_string(sold.roleLevel) + "才可以购买该道具");
         send();
-        constexpr int DIAMONDS = 1, GOODS = 2;
-        gui2003Init(FIRST_GOODS + kind, 1, DIAMONDS, OFFERS[size_t(kind)].diamonds, GOODS);
+        constexpr int DIAMONDS = 1;
+        fill(BuyItemCallBack, [this] {
+            QVMenu2003_02();
+            showTip("购买成功");
+            refresh();
+        });
+        gui2003Init(FIRST_GOODS + kind, 1, DIAMONDS, sold.diamonds, BUY_GOODS);
     }
 
     void feed(int kind) {

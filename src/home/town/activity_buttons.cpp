@@ -3,7 +3,6 @@
 #include "dialogs/teasers.h"
 #include "heroes/card_mgr.h"
 #include "heroes/older/strength_rise.h"
-#include "login/login.h"
 #include "modes/campaign/campaign_keys.h"
 #include "net/channels.h"
 #include "profile/basic_info.h"
@@ -14,8 +13,8 @@
 #include "quests/older/older_tasks.h"
 #include "quests/seven_sign.h"
 #include "runtime/game_clock.h"
-#include "runtime/server_dates.h"
 #include "runtime/user_default.h"
+#include "shop/activities/activity_rules.h"
 #include "shop/activities/activity_screens.h"
 #include "shop/first_recharge.h"
 #include "shop/gift_rules.h"
@@ -27,14 +26,6 @@ namespace {
 constexpr std::array ACTIVITY_ORDER{ACTIVITY_MONTH_CARDS, ACTIVITY_HUB,     ACTIVITY_SUPER,
                                     ACTIVITY_SEVEN_SIGN,  ACTIVITY_DAILY,   ACTIVITY_FIRST_RECHARGE,
                                     ACTIVITY_SEVEN_GOALS, ACTIVITY_FESTIVAL};
-
-// Whether now lies between a moment of the festival, 1 its announcement or 2 its opening, and its end.
-bool isFestivalPast(int moment) {
-    auto timeOfMoment = [](int n) {
-        return timeOfDate(field(serverValues.G_ExtData, "FestShop_Activity_Time" + std::to_string(n))).value_or(0);
-    };
-    return timeOfMoment(moment) < gameTime() && gameTime() < timeOfMoment(3);
-}
 
 bool hasGameDayBegun(int day) { return gameTime() >= GetTimeTran(day, GetRegistTime()); }
 std::string teaserCount(int teaser) { return "gui0119Tips" + std::to_string(teaser) + "Count"; }
@@ -53,7 +44,7 @@ bool isActivityOffered(ActivityKind kind) {
         case ACTIVITY_SUPER:
             return !hasGameDayBegun(9) && !GetCooldownMgr().GetCoolDownInfoByID(COOL_SUPER_ACTIVITY_GIFT);
         case ACTIVITY_FESTIVAL:
-            return isFestivalPast(1);
+            return GetGui7120IsShow_FestShop();
         default:
             return true;
     }
@@ -65,9 +56,9 @@ ActivityButtons::ActivityButtons() : View("QVGui01.activities") {
     on("QVMenu01_10", gui72Init);
     on("QVMenu01_11", [] { normalFrontier() > OpenMap_SuperActivity ? gui7202Init() : showTip("通关征战2-3开启"); });
     on("QVMenu01_12", [] { gui71Init(); });
-    on("QVMenu01_16", [] { gui71Init(4); });
-    on("QVMenu01_31", gui7120Init);
-    on("QVMenu01_32", [] { isFestivalPast(2) ? gui7210Init() : showTip("节日活动时间已结束"); });
+    on("QVMenu01_16", [] { gui71Init(HUB_CARDS); });
+    on("QVMenu01_31", [] { gui7120Init(); });
+    on("QVMenu01_32", [] { announcedWeek("FestShop").runs(gameTime()) ? gui7210Init() : showTip("节日活动时间已结束"); });
     fill(RefreshBottomMn, &View::refresh);
     repeatEvery(1, &View::refresh);
 }

@@ -12,6 +12,7 @@
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
 #include "quests/older/older_tasks.h"
+#include "social/friend_list.h"
 #include "social/older/friends_list.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
@@ -53,7 +54,9 @@ void loadTownMenus() {
     bindMenuButton("QVMenu01_06___",
                    [] { normalFrontier() > OpenMap_Task2 ? gui15Init() : showTip("通关征战2-2开启"); });
     bindMenuButton("QVMenu01_07", [] {
-        GetRoleLV() >= OpenLv_Social ? gui40Init() : showTip("主公" + std::to_string(OpenLv_Social) + "级后开启");
+        if (GetRoleLV() < OpenLv_Social) return showTip("主公" + std::to_string(OpenLv_Social) + "级后开启");
+        gui40Init();
+        if (getFriendsNum() == 0) QVMenu40_01(4);
     });
     bindMenuButton("QVMenu01_08", [] { gui07Init(); });
     bindMenuButton("QVMenu01_21", [] { gui74Init(); });

@@ -5,6 +5,7 @@
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/campaign.h"
+#include "server/answers/mails.h"
 #include "server/line_ups.h"
 #include "server/server.h"
 #include "server/timed_events.h"
@@ -53,13 +54,13 @@ void fundForAll(Request& request) {
 // ---- Wheels: three spins a day, an hour apart, and no slot twice
 
 void spin(Request& request) {
-    constexpr int64_t PAUSE = 3600, SPINS = 3;
+    constexpr int64_t PAUSE = 3600;
     ServerPlayer& player = request.player;
     const int64_t wheel = request.integer(1);
     request.need(wheel == 1 || wheel == 2, ERROR_INDEX);
     request.need(wheel == 1 || player.vipLevel() >= WHEEL_VIP);
     const int64_t spins = wheel == 1 ? COOL_WHEELOFFORTUNE : COOL_WHEELOFFORTUNE_VIP;
-    if (!player.event(spins)) player.today(spins).Flag[0] = SPINS;
+    if (!player.event(spins)) player.today(spins).Flag[0] = WHEEL_SPINS;
     auto& left = player.today(spins).Flag;
     auto& drawn = player.today(wheel == 1 ? COOL_WHEEL_NOMAL_GET : COOL_WHEEL_VIP_GET).Flag;
     request.need(left[0] > 0 && left[1] <= request.now);
@@ -73,15 +74,13 @@ void spin(Request& request) {
 }
 
 void eat(Request& request) {
-    constexpr int64_t STAMINA = 60;
-    constexpr std::array<std::pair<int, int>, 3> HOURS{{{12, 14}, {18, 20}, {21, 24}}};
-    const int64_t meal = request.integer(1), hour = calendarOf(request.now).hour;
-    request.need(meal >= 1 && meal <= 3, ERROR_INDEX);
-    request.need(hour >= HOURS[size_t(meal - 1)].first && hour < HOURS[size_t(meal - 1)].second);
+    const int64_t meal = request.integer(1);
+    request.need(meal >= 1 && meal <= int64_t(MEAL_HOURS.size()), ERROR_INDEX);
+    request.need(meal == mealAt(request.now));
     int64_t& eaten = request.player.today(COOL_GET_STAMINA).Flag[size_t(meal - 1)];
     request.need(eaten == 0);
     eaten = 1;
-    addStamina(*request.player.basic, STAMINA);
+    addStamina(*request.player.basic, MEAL_STAMINA);
 }
 
 // ---- Recharge and spending
@@ -174,22 +173,22 @@ void newVersion(Request& request) {
     request.reward("item", GIFT, 1);
 }
 
-// ---- The first days' goals
-
-int64_t goalId(int64_t category, int64_t tab, int64_t goal) {
-    return joinedId(joinedId(joinedId(COOL_SUPER_ACTIVITY, category), tab), goal);
+// For rating the game, once for each version in the store.
+void rated(Request& request) {
+    constexpr int64_t DIAMONDS = 50;
+    const int64_t inStore = GetClientVersion().packed;
+    request.need(request.player.basic.read().Version < inStore && request.integer(1) >= inStore);
+    request.player.basic->Version = inStore;
+    request.reward("gold", 0, DIAMONDS);
 }
 
+// ---- The first days' goals
+
 void finalReward(Request& request) {
-    constexpr int64_t DAY = 8;
     ServerPlayer& player = request.player;
-    int64_t claimed = 0;
-    for (int64_t category = 1; category <= 6; ++category)
-        for (int64_t tab = 1; const RewardTable* list = goalList(category, tab); ++tab)
-            for (int64_t goal = 1; goal < list->size(); ++goal)
-                claimed += player.event(goalId(category, tab, goal)) != nullptr;
+    const int64_t claimed = countGoals([&](int64_t event) { return player.event(event) != nullptr; }).claimed;
     request.extra["mode"] = -1;
-    request.need(request.now >= GetTimeTran(DAY, player.base.read().registTime) && claimed >= 10 &&
+    request.need(request.now >= GetTimeTran(FIRST_WEEK_OVER, player.base.read().registTime) && claimed >= 10 &&
                  !player.event(COOL_SUPER_ACTIVITY_GIFT));
     player.event(COOL_SUPER_ACTIVITY_GIFT, COOLDOWN_INFI).Flag[0] = 1;
     request.reward(SuperActivityFinal[claimed / 10].rewards);
@@ -211,15 +210,28 @@ void firstDaysGoal(Request& request) {
     for (auto& [uuid, item] : player.items.all()) data.items.push_back(&item);
     for (auto& [index, dungeon] : player.dungeons.all()) data.dungeons.push_back(&dungeon);
     request.need(isGoalCategoryOpen(category, player.base.read().registTime, request.now));
-    request.need(goalProgress(data, category, tab, goal).reached && !player.event(goalId(category, tab, goal)));
-    player.event(goalId(category, tab, goal), COOLDOWN_INFI).Flag[0] = 1;
+    request.need(goalProgress(data, category, tab, goal).reached && !player.event(goalEvent(category, tab, goal)));
+    player.event(goalEvent(category, tab, goal), COOLDOWN_INFI).Flag[0] = 1;
     request.extra["mode"] = category;
     request.reward((*list)[goal + 1].rewards);
+}
+
+// It is judged at the first turn of the day after its end: nobody grows while he is away.
+void endStrengthRace(Server&, ServerPlayer& player) {
+    if (serverNow() < GetTimeTran(FIRST_WEEK_OVER, player.base.read().registTime)) return;
+    if (flag(std::exchange(player.notes["raceEnded"], true))) return;
+    const ArmyRecord* strongest = player.armies.read(ArmyType_TopStrength);
+    for (const RewardTier& tier : StrenthRewardTab)
+        if (strongest && player.basic.read().RoleLV >= tier.need.at(0) && strongest->fightStrenth >= tier.need.at(1))
+            sendRewards(player, "战力比拼奖励", "主公七日之内战力达到" + std::to_string(tier.need[1]) + "，特此嘉奖！",
+                        tier.rewards);
 }
 
 }  // namespace
 
 void loadActivityAnswers() {
+    everyDay(endStrengthRace);
+    answer(SYS_BASIC, "GetEvaluateReward", rated);
     answer(SYS_BASIC, "BuyFund", buyFund);
     answer(SYS_BASIC, "GetFundSelfReward", fundForBuyer);
     answer(SYS_BASIC, "GetFundFreeReward", fundForAll);

@@ -5,6 +5,8 @@
 #include "modes/campaign/campaign_rewards.h"
 #include "modes/campaign/stage_run.h"
 #include "server/answers.h"
+#include "server/answers/older_shops.h"
+#include "server/answers/welfare.h"
 #include "server/fights.h"
 #include "server/server.h"
 #include "server/timed_events.h"
@@ -45,6 +47,7 @@ Value payPass(Request& request, const MissionRow& mission, bool first) {
     for (int drop : {mission.SpecialID, mission.Reward1, mission.Reward, first ? mission.FirstKill : 0})
         for (Reward& reward : rollDrop(drop, request.server.random)) rewards.push_back(reward);
     request.reward(rewards);
+    countWelfare(request.player, mission.ID / 100000 == 1 ? WELFARE_STAGES : WELFARE_ELITE_STAGES);
     Value list = Value::array();
     for (const Reward& reward : rewards)
         if (reward.kind != "exp" && reward.count > 0)
@@ -166,7 +169,10 @@ bool campaignUpload(Request& request) {
         payPass(request, *Repository.Mission[mission], first);
         request.extra["rewardsTab"] = rewardTriples(field(request.extra, "rewardTab"));
         request.extra["honor"] = stars;
-        request.extra["passed"] = first && !Repository.Mission[mission + 1];
+        const bool chapterPassed = first && !Repository.Mission[mission + 1];
+        request.extra["passed"] = chapterPassed;
+        constexpr int64_t FIRST_MYSTERY_CHAPTER = 4;
+        if (chapterPassed && mission / 100000 == 1 && mission / 100 % 1000 >= FIRST_MYSTERY_CHAPTER) openMysteryChest(request);
     });
     return true;
 }

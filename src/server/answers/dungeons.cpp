@@ -2,6 +2,7 @@
 #include "home/town/dungeon_rules.h"
 #include "modes/campaign/campaign_keys.h"
 #include "server/answers.h"
+#include "server/answers/welfare.h"
 #include "server/fights.h"
 #include "server/line_ups.h"
 #include "server/server.h"
@@ -156,6 +157,7 @@ void collect(Request& request, DungeonRecord& dungeon) {
     request.reward("money", 0, std::max<int64_t>(goldOf(request.player, dungeon) - dungeon.ClickMoney, 0));
     request.reward("goods", mirrorOf(dungeon)->GoodsID, dataOf(dungeon)->Number[size_t(dungeon.EnemyIndex - 1)]);
     ++dungeon.EnemyKilled;
+    countWelfare(request.player, WELFARE_DUNGEON_KILLS);
     // A speed-up that is still running waits for the next kill.
     if (dungeon.SpeedUpEndTime > request.now)
         waitingSpeedUp(request.player, dungeon) += dungeon.SpeedUpEndTime - request.now;

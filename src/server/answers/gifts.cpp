@@ -11,8 +11,20 @@ namespace {
 
 // ---- Sign-in
 
+// The older calendar gives today's day a second time to VIPs.
+void signDouble(Request& request) {
+    constexpr int64_t VIP_TOO_LOW = 18;
+    ServerPlayer& player = request.player;
+    const SignMonth month = signMonthOf(player.basic.read(), request.now);
+    request.need(month.isGetToday && month.signedDays() > 0 && !player.event(COOL_SIGN_DOUBLE));
+    request.need(player.vipLevel() >= SignData[month.signedDays()].need.at(1), VIP_TOO_LOW);
+    player.today(COOL_SIGN_DOUBLE);
+    request.reward(SignData[month.signedDays()].rewards);
+}
+
 // The next day of the month that isn't signed yet. One is free each game day; more make up for missed ones.
 void sign(Request& request) {
+    if (request.integer(1, 0) == 1) return signDouble(request);
     BasicRecord& basic = *request.player.basic;
     request.need(gameDayOf(basic.SignTime) <= gameDayOf(request.now));  // the clock was set back
     const SignMonth month = signMonthOf(basic, request.now);

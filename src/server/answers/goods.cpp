@@ -5,9 +5,12 @@
 #include "modes/challenges/world_boss_rules.h"
 #include "profile/vip_privileges.h"
 #include "server/answers.h"
+#include "server/answers/older_heroes.h"
+#include "server/answers/older_shops.h"
 #include "server/server.h"
 #include "server/timed_events.h"
 #include "shop/chests.h"
+#include "shop/older/event_shops.h"
 
 namespace {
 
@@ -140,6 +143,7 @@ void synthesize(Request& request) {
 }
 
 void buy(Request& request) {
+    if (experienceOffer(request.integer(1))) return buyExperience(request);
     request.need(request.integer(1) == BOSS_ENTRY_STONE && request.integer(2, 1) == 1, ERROR_INDEX);
     int64_t& bought = request.player.today(COOL_BUY_WORLD_BOSS_STONE).Flag[0];
     request.payDiamonds(bossStonePrice(bought++));
@@ -167,6 +171,7 @@ void buyForPoints(Request& request) {
 // ---- Chests
 
 void lucky(Request& request) {
+    if (request.argument(1).is_string()) return drawOlderChest(request);
     const int64_t kind = request.integer(1), draws = request.integer(2);
     request.need(kind >= 1 && kind <= int64_t(SHOP_CHESTS.size()) && (draws == 1 || draws == 10), ERROR_INDEX);
     const ShopChest& chest = SHOP_CHESTS[size_t(kind - 1)];

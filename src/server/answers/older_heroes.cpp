@@ -5,6 +5,8 @@
 #include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
+#include "server/answers/older_heroes.h"
+#include "shop/older/event_shops.h"
 #include "server/server.h"
 #include "server/timed_events.h"
 #include "server/unions.h"
@@ -172,6 +174,21 @@ void resurrect(Request& request) {
 }
 
 }  // namespace
+
+void buyExperience(Request& request) {
+    constexpr int64_t MOST = 1000000;
+    const int64_t goods = request.integer(1), count = request.integer(2, 1);
+    if (const Value& used = request.argument(4); !at(used, 2).empty()) {
+        CardRecord* card = request.player.cards.find(integer(at(used, 1)));
+        request.need(card && CheckIsCard(card->DataID) && at(used, 2).is_object(), ERROR_INDEX);
+        feed(request, *card, at(used, 2));
+    }
+    const ExperienceOffer& offer = *experienceOffer(goods);
+    request.need(count >= 1 && count <= MOST, ERROR_INDEX);
+    request.need(request.player.basic.read().RoleLV >= offer.roleLevel);
+    request.payDiamonds(offer.diamonds * count);
+    request.reward("goods", goods, count);
+}
 
 void loadOlderHeroAnswers() {
     answer(SYS_CARD, "updateCardExp", updateCardExp);

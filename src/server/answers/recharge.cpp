@@ -4,6 +4,7 @@
 #include "net/channels.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
+#include "server/answers/festival.h"
 #include "server/timed_events.h"
 #include "shop/recharge_table.h"
 
@@ -63,7 +64,7 @@ void buyProduct(Request& request) {
     basic->Gold += diamonds;
     basic->Recharge += diamonds;
     basic->CostSum += product.Price;
-    request.player.today(COOL_TODAY_RECHARGE_GOLD).Flag[0] += diamonds;
+    countRecharge(request.player, diamonds);
     if (row == 1) extendCard(basic->Card1Count, basic->Card1Time, request.now);
     if (row == 2) extendCard(basic->Card2Count, basic->Card2Time, request.now);
     request.extra.update({{"isSuccessful", true}, {"index", row}, {"isFirstBuy", first}, {"numRecharge", diamonds}});

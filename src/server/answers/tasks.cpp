@@ -7,6 +7,7 @@
 #include "quests/task_rewards.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
+#include "server/answers/welfare.h"
 #include "server/line_ups.h"
 #include "shop/recharge_table.h"
 
@@ -113,6 +114,7 @@ void countTasks(const Request& request) {
     if (request.player.basic.touched())
         countTask(request.player, AchieveID(11), now(request).Gold - before(request).Gold);
     renewAchievements(request.player);
+    countWelfare(request);
 }
 
 // ---- Claims

@@ -4,6 +4,7 @@
 #include "profile/red_points.h"
 #include "profile/vip_tables.h"
 #include "runtime/client_version.h"
+#include "ui/red_points.h"
 
 namespace {
 // The red point goes by the new record, so it comes before the screen.
@@ -52,6 +53,10 @@ void loadActivityRequests() {
     basicInfo::registerNotify("superActivityReward", onSuperActivity);
     basicInfo::registerNotify("GetActivityData", GetActivityDataCallBack);
     basicInfo::registerNotify("activityTime", GetActivityTimeCallBack);
+    basicInfo::registerNotify("UpdateDailyCostInfo", [](int64_t error, const Value& extra, auto*) {
+        RefreshBottomMn();
+        handleUpdateDailyCostInfo(error, extra);
+    });
     registerAnswers({
         {"BuyFund", &handleBuyFund},
         {"GetFundSelfReward", &handleGetFundSelfReward},
@@ -63,7 +68,6 @@ void loadActivityRequests() {
         {"GetDailyRechargeReward", &handleGetDailyRechargeReward},
         {"GetDailyCostReward", &handleGetDailyCostReward},
         {"UpdateCostInfo", &handleUpdateCostInfo},
-        {"UpdateDailyCostInfo", &handleUpdateDailyCostInfo},
     });
     registerReplies<basicInfo>({
         {"wheelOfFortune", &WheelOfFortuneCallBack},

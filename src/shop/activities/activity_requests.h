@@ -6,6 +6,7 @@
 // ---- Sign-ins. `old` is the record as it was before.
 inline Slot<int64_t, Value, BasicRecord> handleSign, handleSevenSign, handleDailySign;
 inline void Sign() { GetBasicInfo().request("Sign"); }
+inline void SignDouble() { GetBasicInfo().request("Sign", 1); }  // the older calendar's second helping for VIPs
 inline void SevenSign() { GetBasicInfo().request("SevenSign"); }
 inline void DailySign() { GetBasicInfo().request("DailySign"); }
 

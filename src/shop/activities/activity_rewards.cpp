@@ -1,6 +1,7 @@
 #include "shop/activities/activity_rewards.h"
 
 #include "heroes/hero_constants.h"
+#include "profile/cooldown_record.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 
@@ -10,6 +11,28 @@ const Reward& wheelReward(int64_t wheel, int64_t slot, int64_t time) {
     const size_t n = wheel == 2;
     if (slot % 6 == 0) return DAILY[n][weekdayOf(time) + 1].rewards[size_t(slot / 6 - 1)];
     return BASE[n][1].rewards[size_t(slot - 1)];
+}
+
+const RewardTable* festivalGoalList(int64_t mode) {
+    static constexpr std::array LISTS{&FestSuperActivityTab.Sign, &FestSuperActivityTab.Recharge,
+                                      &FestSuperActivityTab.Cost};
+    return mode >= 1 && mode <= int64_t(LISTS.size()) ? LISTS[size_t(mode - 1)] : nullptr;
+}
+
+std::vector<Reward> welfareRewards(int64_t n, int64_t week) {
+    constexpr int FRAGMENTS = 51;
+    std::vector<Reward> rewards, inTurn;
+    for (const Reward& reward : Welfare_Activity_Data[n].rewards)
+        (reward.id / 10000 == FRAGMENTS ? inTurn : rewards).push_back(reward);
+    if (!inTurn.empty()) rewards.push_back(inTurn[size_t(week - 1) % inTurn.size()]);
+    return rewards;
+}
+
+int mealAt(int64_t time) {
+    const int64_t hour = calendarOf(time).hour;
+    for (size_t meal = 0; meal < MEAL_HOURS.size(); ++meal)
+        if (hour >= MEAL_HOURS[meal].first && hour < MEAL_HOURS[meal].second) return int(meal) + 1;
+    return 0;
 }
 
 int rewardSet(int64_t firstPeriod, int64_t time) {
@@ -35,6 +58,19 @@ const RewardTable* goalList(int64_t category, int64_t tab) {
     }();
     auto found = tables.find({category, tab});
     return found == tables.end() ? nullptr : &found->second;
+}
+
+int64_t goalEvent(int64_t category, int64_t tab, int64_t goal) {
+    return joinedId(joinedId(joinedId(COOL_SUPER_ACTIVITY, category), tab), goal);
+}
+
+GoalCount countGoals(const std::function<bool(int64_t event)>& isThere) {
+    GoalCount count;
+    for (int64_t category = 1; goalList(category, 1); ++category)
+        for (int64_t tab = 1; const RewardTable* list = goalList(category, tab); ++tab)
+            for (int64_t goal = 1; goal < list->size(); ++goal, ++count.all)
+                count.claimed += isThere(goalEvent(category, tab, goal));
+    return count;
 }
 
 bool isGoalCategoryOpen(int64_t category, int64_t registered, int64_t time) {

@@ -21,9 +21,18 @@ constexpr struct {
 inline constexpr RewardTable Welfare_Activity_Data{"Welfare_Activity_Data"};  // tier n is task WelfareID(n)
 inline constexpr RewardTable StrenthRewardTab{"StrenthRewardTab"};            // needs: role level, fight strength
 
+// The list of `FestivalGoals`; none for another number.
+const RewardTable* festivalGoalList(int64_t mode);
+// What welfare task n pays in a week: of several heroes' fragments only the one whose turn it is.
+std::vector<Reward> welfareRewards(int64_t n, int64_t week);
+
+constexpr int MEAL_STAMINA = 60;
+constexpr std::array<std::pair<int, int>, 3> MEAL_HOURS{{{12, 14}, {18, 20}, {21, 24}}};
+int mealAt(int64_t time);  // from 1; 0 between meals
+
 // What slot 1 to 12 of a wheel pays: 1 is for all, 2 from VIP 9 on. Two slots change at midnight.
 const Reward& wheelReward(int64_t wheel, int64_t slot, int64_t time);
-constexpr int WHEEL_SLOTS = 12, WHEEL_VIP = 9;
+constexpr int WHEEL_SLOTS = 12, WHEEL_VIP = 9, WHEEL_SPINS = 3;
 
 // Timed sign-in, daily recharge and daily spending have three sets of rewards, one a period: the first, then second and
 // third in turn. Their first period begins as `Flag2` of COOL_DAILY_SIGN_COUNT and its neighbours says.
@@ -38,6 +47,12 @@ inline constexpr std::array<RewardTable, 3> DailySign_Data{
 
 // None where there is no such list.
 const RewardTable* goalList(int64_t category, int64_t tab);
+int64_t goalEvent(int64_t category, int64_t tab, int64_t goal);  // it is there once the goal is claimed
+struct GoalCount {
+    int64_t claimed = 0, all = 0;
+};
+GoalCount countGoals(const std::function<bool(int64_t event)>& isThere);
+constexpr int FIRST_WEEK_OVER = 8;  // the game day on which the race ends and the goals' final reward can be claimed
 inline constexpr RewardTable SuperActivityFinal{"SuperActivityFinal"};
 // Categories 3 to 6 open one a day, from the second day on.
 bool isGoalCategoryOpen(int64_t category, int64_t registered, int64_t time);

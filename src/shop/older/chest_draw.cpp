@@ -1,5 +1,156 @@
 #include "shop/older/chest_draw.h"
 
-#include "ui/features.h"
+#include "dialogs/reward.h"
+#include "dialogs/reward_cells.h"
+#include "dialogs/top_bar.h"
+#include "engine/action.h"
+#include "engine/director.h"
+#include "heroes/older/handbook.h"
+#include "items/goods_queries.h"
+#include "items/item_looks.h"
+#include "items/package_mgr.h"
+#include "modes/campaign/campaign_keys.h"
+#include "profile/basic_info.h"
+#include "profile/cooldown.h"
+#include "runtime/game_clock.h"
+#include "runtime/repository.h"
+#include "shop/older/lucky_draw.h"
+#include "shop/older/points_shop.h"
+#include "ui/confirm.h"
+#include "ui/toast.h"
+#include "ui/view.h"
 
-void gui34Init() { showNotOpenYet(); }
+namespace {
+
+class ChestContentsView : public View {
+public:
+    ChestContentsView(const std::string& title, int64_t package) : View("QVGui34.05", "QVGui34.05") {
+        constexpr size_t COLUMNS = 5, MOST_LINES = 5;
+        constexpr double LINE = 56;
+        child<Label>("title")->set(title);
+        const ChestContents contents = LuckyDrawTab(package);
+        for (int hero : contents.card) prizes.push_back({"card", hero});
+        for (int goods : contents.item) prizes.push_back({goods ? "goods" : "money", goods});
+        const double spare = LINE * double(MOST_LINES - std::min((prizes.size() + COLUMNS - 1) / COLUMNS, MOST_LINES));
+        fitTable(*child("body"), *child<TableView>("prizes"), child("prizes")->size.h - spare);
+        touch->ended = [this](const Touch& finger) {
+            if (!child("body")->boundsInScene().contains(finger.at)) close();
+        };
+    }
+
+    void refresh() override {
+        showRows("prizes", prizes.size(),
+                 [this](Node& cell, int row) { showRewardCell(cell.child<Button>("prize"), prizes[size_t(row - 1)]); });
+    }
+
+private:
+    std::vector<Reward> prizes;
+};
+
+class ChestDraw : public View {
+public:
+    ChestDraw() : View("QVGui34", "gui34Table.gamelayer") {
+        on("leaveChests", &View::close);
+        on("QVMenu34_01", [] { openView<ChestContentsView>("白银宝箱", SILVER_CHEST); });
+        on("QVMenu34_02", [] { openView<ChestContentsView>("黄金宝箱", GOLD_CHEST); });
+        on("QVMenu34_07", [] {
+            if (const CooldownRecord* chest = event(COOL_LUCKY_MISTERY))
+                openView<ChestContentsView>("神秘宝箱", mysteryChest(chest->Flag[0] - MYSTERY_CHEST_IDS));
+        });
+        on("QVMenu34_03", [] {
+            RunRookieAtferMn();
+            if (silver().free || checkMoney(SILVER_DRAW)) GetPackageMgr().sendLuckyDraw("money", 1);
+        });
+        on("QVMenu34_04", [] {
+            const int64_t draws = manySilverDraws(GetRoleLV());
+            if (checkMoney(SILVER_DRAW * draws)) GetPackageMgr().sendLuckyDraw("money", draws);
+        });
+        on("QVMenu34_05", [] {
+            RunRookieAtferMn();
+            if (gold().free || checkGold(GOLD_DRAW)) GetPackageMgr().sendLuckyDraw("gold", 1);
+        });
+        on("QVMenu34_06", [] {
+            if (checkGold(TEN_GOLD_DRAWS)) GetPackageMgr().sendLuckyDraw("gold", 10);
+        });
+        on("QVMenu34_08", [] {
+            if (checkGold(MYSTERY_DRAW)) GetPackageMgr().sendLuckyDraw("mistery", 1);
+        });
+        on("QVMenu34_09", [] { gui3403Init(); });
+        on("QVMenu34_25", [] { gui74Init(2); });
+        fill(LuckyDrawCallback, &ChestDraw::drawn);
+        fill(buyItemInSpecialShopCallback1, &View::refresh);
+        repeatEvery(1, &View::refresh);
+    }
+
+    void refresh() override {
+        const int64_t many = manySilverDraws(GetRoleLV());
+        showPVEBasicInfor(*child("bar"), true);
+        child<Label>("points")->set("积分 [pic:" + getSpecialShopCoinTypeSpriteFrame() + "] " +
+                                    std::to_string(GetBasicInfo().unit.LuckyScore));
+        showChest(*child("money"), silver(), COINS, SILVER_DRAW, SILVER_DRAW * many);
+        child("money")->child<Button>("many")->setText("抽" + std::to_string(many) + "次");
+        showChest(*child("gold"), gold(), DIAMONDS, GOLD_DRAW, TEN_GOLD_DRAWS);
+        const CooldownRecord* tens = event(COOL_LUCKY_GOLDTEN_FIRST);
+        child("gold")->child<Label>("note")->set(tens ? "已十连抽" + std::to_string(tens->Flag[0]) + "次" : "名将云集，十连更划算");
+        showMysteryChest(*child("mistery"));
+    }
+
+private:
+    static constexpr char COINS[] = "[pic:SMCommon03_03.png]", DIAMONDS[] = "[pic:SMCommon03_01.png]";
+
+    struct FreeDraw {
+        bool free;
+        std::string status;
+    };
+
+    static const CooldownRecord* event(int64_t id) { return GetCooldownMgr().GetCoolDownInfoByID(id); }
+
+    static FreeDraw freeDraws(int64_t left, int64_t wait = 0) {
+        if (left <= 0) return {false, "凌晨5点免费次数重置"};
+        if (wait > 0) return {false, getTimeFromSeconed(wait).clock + "后可免费购买"};
+        return {true, "今日可免费购买" + std::to_string(left) + "次"};
+    }
+    static FreeDraw silver() {
+        const CooldownRecord* used = event(COOL_LUCKY_MONEY_TIMES);
+        return used ? freeDraws(FREE_SILVER_DRAWS - used->Flag[0], used->Flag[1] - gameTime()) : freeDraws(FREE_SILVER_DRAWS);
+    }
+    static FreeDraw gold() { return freeDraws(event(COOL_LUCKY_GOLD_TIMES) ? 0 : 1); }
+
+    static void showChest(Node& chest, const FreeDraw& draw, const char* icon, int64_t one, int64_t many) {
+        chest.child<Label>("status")->set(draw.status);
+        chest.child("free")->visible = draw.free;
+        chest.child("one")->child<Label>("price")->set(draw.free ? "免费" : icon + std::to_string(one));
+        chest.child("many")->child<Label>("price")->set(icon + std::to_string(many));
+    }
+
+    static void showMysteryChest(Node& chest) {
+        constexpr int64_t END_OF_CHAPTER_3 = 100315;
+        const CooldownRecord* open = event(COOL_LUCKY_MISTERY);
+        const int64_t mission = getDataIDWithKey(normalFrontier());
+        chest.child<Label>("status")->set(
+            open ? "距离神秘宝箱消失还剩 " + getTimeFromSeconed(open->EndTime - gameTime()).clock
+                 : "通关征战" + (mission <= END_OF_CHAPTER_3 ? "第四章" : Repository.Mission[mission]->ChapterOrder) + "激活");
+        chest.child("one")->child<Label>("price")->set(DIAMONDS + std::to_string(MYSTERY_DRAW));
+        chest.child<Button>("one")->enabled = chest.child("rays")->visible = chest.child("look")->visible = open;
+        chest.child("lock")->visible = !open;
+    }
+
+    // The chest shakes and springs open before its prizes cover it.
+    void drawn(const Value& answer) {
+        constexpr double SHAKE = .06, OPEN = .3;
+        refresh();
+        const Value& rewards = field(answer, "rewardTab");
+        if (rewards.empty()) return showTip("宝箱没有打开，请稍后再试");
+        const std::string kind = text(field(answer, "mode"));
+        const std::string look = kind == "money" ? "chest.silver" : kind == "gold" ? "chest.gold" : "chest.purple";
+        auto chest = child(kind)->child<Sprite>("box");
+        chest->run(sequence({rotateBy(SHAKE, 9), rotateBy(SHAKE, -18), rotateBy(SHAKE, 18), rotateBy(SHAKE, -9)}));
+        after(4 * SHAKE, [=] { chest->show(look + ".open"); });
+        after(1.5, [=] { chest->show(look); });
+        director().after(4 * SHAKE + OPEN, [rewards] { ShowRewardTip(rewards); });
+    }
+};
+
+}  // namespace
+
+void gui34Init() { openView<ChestDraw>(); }

@@ -34,3 +34,9 @@ const DiscountOffer* discountOffer(int64_t index) {
     auto found = std::ranges::find(DiscountShopData, index, &DiscountOffer::index);
     return found == DiscountShopData.end() ? nullptr : &*found;
 }
+
+const ExperienceOffer* experienceOffer(int64_t goods) {
+    constexpr int64_t FIRST = 500001;
+    static constexpr std::array<ExperienceOffer, 6> OFFERS{{{1, 1}, {1, 2}, {35, 5}, {50, 10}, {60, 20}, {70, 40}}};
+    return goods >= FIRST && goods < FIRST + int64_t(OFFERS.size()) ? &OFFERS[size_t(goods - FIRST)] : nullptr;
+}

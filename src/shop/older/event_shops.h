@@ -23,6 +23,12 @@ struct FestOffer {
 };
 extern const std::vector<FestOffer> FestShopData;
 
+// Experience goods, which the older level screen sells when they run out.
+struct ExperienceOffer {
+    int64_t roleLevel, diamonds;
+};
+const ExperienceOffer* experienceOffer(int64_t goods);  // none for other goods
+
 // The entry of a list that counts purchases.
 inline int forPurchase(const std::vector<int>& list, int64_t purchase) {
     return list.empty() ? 0 : list[size_t(std::clamp<int64_t>(purchase, 1, int64_t(list.size())) - 1)];

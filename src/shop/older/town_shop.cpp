@@ -1,5 +1,167 @@
 #include "shop/older/town_shop.h"
 
-#include "ui/features.h"
+#include "dialogs/reward.h"
+#include "dialogs/reward_cells.h"
+#include "dialogs/top_bar.h"
+#include "items/goods_queries.h"
+#include "items/package_mgr.h"
+#include "profile/basic_info.h"
+#include "profile/cooldown.h"
+#include "profile/vip_privileges.h"
+#include "runtime/game_clock.h"
+#include "shop/renewals.h"
+#include "shop/stock.h"
+#include "ui/confirm.h"
+#include "ui/display.h"
+#include "ui/red_points.h"
+#include "ui/toast.h"
+#include "ui/view.h"
 
-void gui43Init(int) { showNotOpenYet(); }
+namespace {
+
+constexpr int TOWN_SHOPS = 7, SENIOR_BLACK_SHOP = 2, UNOPENED_SHOP = 6, JUNIOR_BLACK_SHOP = 7;
+enum { PAID_IN_COINS, PAID_IN_DIAMONDS };
+
+// The first renewal hour of a shop after that moment.
+int64_t renewalAfter(int shop, int64_t time) {
+    const bool daily = shop == SENIOR_BLACK_SHOP || shop == JUNIOR_BLACK_SHOP;
+    return daily ? GetTimeTran(2, time) : nextRenewal(time, renewalIntervalOf(shop));
+}
+
+bool isAnyTownShopDue() {
+    for (int shop = 1; shop <= TOWN_SHOPS; ++shop) {
+        const CooldownRecord* stock = GetCooldownMgr().GetCoolDownInfoByID(stockEventOf(shop));
+        if (shop != UNOPENED_SHOP && (!stock || renewalAfter(shop, stock->OccurTime) <= gameTime())) return true;
+    }
+    return false;
+}
+
+// Says what is missing, if anything is.
+bool canPayInTown(int currency, int64_t price) {
+    if (currency == PAID_IN_COINS) return checkMoney(price);
+    if (currency == PAID_IN_DIAMONDS) return checkGold(price);
+    if (balanceOf(currency) < price) showTip(shortfallOf(currency));
+    return balanceOf(currency) >= price;
+}
+
+class TownOffer : public View {
+public:
+    explicit TownOffer(const ShopOffer& offer) : View("QVGui43.02", "gui4302Table.gamelayer") {
+        on("QVMenu43_21", &View::close);
+        on("QVMenu43_22", [offer] {
+            if (canPayInTown(offer.row.CurrencyTybe, offer.row.Value)) GetPackageMgr().buyItemInShop(offer.place);
+        });
+        fill(buyItemInShopCallback, [this](int64_t error, const Value& answer) {
+            if (refused(error, {}, "错误代码")) return;
+            close();
+            RefreshShow();
+            ShowRewardTip(field(answer, "rewardTab"));
+        });
+        offer.showOn(*this);
+        child<Label>("note")->set(lookOf(offer.row.GoodsID)->note);
+        child<Label>("owned")->set("拥有 " + std::to_string(heldCount(offer.row.GoodsID)));
+    }
+};
+
+class ValuablesSale : public View {
+public:
+    explicit ValuablesSale(const std::vector<int64_t>& goods) : View("QVGui43.03", "gui4303Table.gamelayer") {
+        constexpr double SLOT_WIDTH = 66;
+        on("QVMenu4303_01", &View::close);
+        on("QVMenu4303_03", &View::close);
+        on("QVMenu4303_02", [goods] { GetPackageMgr().saleItem(goods); });
+        fill(saleItemCallback, [this](int64_t error) {
+            if (refused(error)) return;
+            showTip("出售成功");
+            RefreshShow();
+            close();
+        });
+        std::vector<Reward> held;
+        int64_t total = 0;
+        for (int64_t id : goods) {
+            held.push_back({"goods", id, heldGoods(id)});
+            total += heldGoods(id) * Repository.Goods[id]->SellPrice;
+        }
+        showRewardCells(*this, "valuable", held);
+        child("valuables")->position.x += (3 - double(goods.size())) * SLOT_WIDTH / 2;
+        child<Label>("total")->set("共可换得 " + inCurrency(PAID_IN_COINS, std::to_string(total)));
+    }
+};
+
+class TownShop : public View {
+public:
+    explicit TownShop(int first) : View("QVGui43", "gui43Table.gamelayer"), shop(first) {
+        on("leaveShop", &View::close);
+        on("QVMenu43__SelectShopBtn", [this](int chosen) { shop = chosen, clearRows("offers"), refresh(); });
+        on("QVMenu43_07", &TownShop::offerRenewal);
+        onRow("QVMenu43_Click_CelllBtn", [this](int row) { openView<TownOffer>(offers.at(size_t(row - 1))); });
+        watch(GetCooldownMgr());
+        watch(GetBasicInfo());
+        repeatEvery(1, &TownShop::checkShop);
+    }
+
+    void refresh() override {
+        const bool senior = GetOpenVipShop2(GetBasicInfo().unit), open = shop != UNOPENED_SHOP;
+        selectTab("shop", shop);
+        child("shop2")->visible = senior;
+        child("shop7")->visible = !senior;
+        offers = open ? offersOf(shop) : std::vector<ShopOffer>{};
+        child<Label>("why")->set(!open ? "本商店尚未开张" : offers.empty() ? "货物还在路上，请稍后再来" : "");
+        showRows("offers", offers.size(), [this](Node& cell, int row) {
+            const ShopOffer& offer = offers[size_t(row - 1)];
+            offer.showInList(cell);
+            cell.child("discount")->visible = offer.row.Discount != 0 && !offer.sold;
+        });
+        const int currency = headRowOf(shop)->CurrencyTybe;  // the top bar shows the first two
+        child<Label>("balance")->set(open && currency > PAID_IN_DIAMONDS ? inCurrency(currency, currencyText(balanceOf(currency))) : "");
+        child<Label>("next")->set("下次刷新 " + (open ? minutesText(calendarOf(renewalAfter(shop, gameTime())).hour * 60) : "------"));
+        child<Button>("renew")->enabled = open;
+    }
+
+private:
+    void closed() override {
+        closeView<TownOffer>();
+        closeView<ValuablesSale>();
+    }
+
+    // Where a renewal fails, the old stock stands until a later try. The sale is offered once the stock is settled.
+    void checkShop() {
+        constexpr int64_t RETRY_AFTER = 15;
+        showPVEBasicInfor(*child("bar"), true);
+        if (StopShowCloseTip()) return;
+        if (!isAnyTownShopDue()) return offerSale();
+        if (gameTime() < nextTry) return;
+        nextTry = gameTime() + RETRY_AFTER;
+        closeView<TownOffer>();  // its place is about to hold other goods
+        fill(autoRefreshShopCallback, [](int64_t error) { refused(error, {}, "错误代码"); });
+        GetPackageMgr().autoRefreshShop();
+    }
+
+    void offerSale() {
+        if (std::exchange(saleOffered, true) || GetSaleGoodsIDTable().empty()) return;
+        after(0, [] { openView<ValuablesSale>(GetSaleGoodsIDTable()); });
+    }
+
+    void offerRenewal() {
+        const int currency = shop <= SENIOR_BLACK_SHOP ? PAID_IN_DIAMONDS : PAID_IN_COINS;
+        const int64_t price = paidRenewalPrice(shop);
+        auto renew = whileOpen([this, currency, price, renewed = shop] {
+            if (!canPayInTown(currency, price)) return;
+            fill(refreshShopByShopTypeCallback, [](int64_t error) {
+                if (!refused(error, {}, "错误代码")) showTip("刷新成功");
+            });
+            GetPackageMgr().refreshShopByShopType(renewed);
+        });
+        if (currency == PAID_IN_DIAMONDS) ShowGoldCostTip("本次刷新需消耗以下钻石数量", price, {}, renew);
+        else ShowMoeyCostTip("本次刷新需消耗以下金币数量", price, {}, renew);
+    }
+
+    int shop;
+    std::vector<ShopOffer> offers;
+    int64_t nextTry = 0;
+    bool saleOffered = false;
+};
+
+}  // namespace
+
+void gui43Init(int shop) { openView<TownShop>(shop >= 1 && shop <= TOWN_SHOPS ? shop : 1); }

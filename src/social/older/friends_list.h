@@ -2,3 +2,4 @@
 #pragma once
 
 void gui40Init();
+void QVMenu40_01(int tab);  // 1 friends, 2 search, 3 applications, 4 recommendations

@@ -1,0 +1,112 @@
+#include "server/answers/festival.h"
+
+#include "runtime/game_clock.h"
+#include "server/answers.h"
+#include "server/answers/welfare.h"
+#include "shop/activities/activity_calendar.h"
+#include "shop/activities/activity_rewards.h"
+
+namespace {
+
+enum { FESTIVAL_DAY_WAITS = 1, FESTIVAL_DAY_CLAIMED };
+
+Value switchDate(int64_t time) {
+    const Calendar date = calendarOf(time);
+    return {{"year", date.year}, {"month", date.month}, {"day", date.day}, {"hour", date.hour}};
+}
+
+// All records of a festival end with it.
+CooldownRecord& festivalRecord(ServerPlayer& player, int64_t id) {
+    return player.event(id, COOLDOWN_SEC, festivalWeek(serverNow()).ends - 1 - serverNow());
+}
+
+void countForFestival(ServerPlayer& player, FestivalGoals goals, int64_t diamonds) {
+    if (festivalWeek(serverNow()).runs(serverNow())) festivalRecord(player, festivalGoalEvent(goals)).Flag[0] += diamonds;
+}
+
+void tellFestival(Request& request) {
+    auto day = [](int64_t time) {
+        const Calendar date = calendarOf(time);
+        return Value::array({date.year, date.month, date.day});
+    };
+    const ActivityWeek week = festivalWeek(request.now);
+    request.extra = Value::array();
+    request.extra.push_back({{"_begin", day(week.begins)}, {"_end", day(week.ends - ONE_DAY_SEC)}});
+    request.repeated = true;
+}
+
+// A day's gift is for those who come on that day.
+void noteFestivalLogin(Server&, ServerPlayer& player) {
+    const int64_t now = serverNow();
+    const ActivityWeek week = festivalWeek(now);
+    if (!week.runs(now) || !isOldEnoughForFestival(player.base.read().registTime, now)) return;
+    int64_t& state = festivalRecord(player, festivalDayEvent(week.begins, (now - week.begins) / ONE_DAY_SEC + 1)).Flag[0];
+    state = std::max<int64_t>(state, FESTIVAL_DAY_WAITS);
+}
+
+void festivalDay(Request& request) {
+    const int64_t day = request.integer(1);
+    request.need(day >= 1 && day <= FestRewardTab.size(), ERROR_INDEX);
+    CooldownRecord* came = request.player.event(festivalDayEvent(festivalWeek(request.now).begins, day));
+    request.need(came && came->Flag[0] == FESTIVAL_DAY_WAITS && festivalWeek(request.now).runs(request.now));
+    came->Flag[0] = FESTIVAL_DAY_CLAIMED;
+    request.reward(FestRewardTab[day].rewards);
+}
+
+void festivalGoal(Request& request) {
+    ServerPlayer& player = request.player;
+    const int64_t mode = request.integer(1), goal = request.integer(3);
+    const RewardTable* goals = festivalGoalList(mode);
+    request.need(goals && request.integer(2) == 1 && goal >= 1 && goal <= goals->size(), ERROR_INDEX);
+    request.need(festivalWeek(request.now).runs(request.now));
+    auto& progress = festivalRecord(player, festivalGoalEvent(mode)).Flag;
+    if (mode == FEST_GOALS_SIGN) {
+        request.need(goal == std::countr_one(uint64_t(progress[0])) + 1 && gameDayOf(progress[1]) < gameDayOf(request.now));
+        progress[0] |= int64_t(1) << (goal - 1);
+        progress[1] = request.now;
+    } else {
+        request.need(progress[0] >= (*goals)[goal].needs() && !player.event(festivalGoalEvent(mode, goal)));
+        festivalRecord(player, festivalGoalEvent(mode, goal)).Flag[0] = 1;
+    }
+    request.extra = {{"mode", mode}, {"type", 1}};
+    request.reward((*goals)[goal].rewards);
+}
+
+}  // namespace
+
+Value activitySwitches(int64_t now) {
+    Value switches = {{"G_OpenChat", 1}, {"Welfare_Activity_Time", switchDate(firstActivityWeek())}};
+    auto tell = [&](const std::string& activity, const ActivityWeek& week) {
+        switches[activity + "_Activity_Time1"] = switchDate(week.shown);
+        switches[activity + "_Activity_Time2"] = switchDate(week.begins);
+        switches[activity + "_Activity_Time3"] = switchDate(week.ends);
+    };
+    tell("Cost", spendingWeek(now));
+    tell("Double", spendingWeek(now));
+    tell("FestShop", festivalWeek(now));
+    return switches;
+}
+
+void countSpending(ServerPlayer& player, int64_t diamonds) {
+    player.today(COOL_TODAY_COST_GOLD).Flag[0] += diamonds;
+    player.push(SYS_BASIC, "UpdateDailyCostInfo");
+    if (CooldownRecord* activity = player.event(COOL_COST_ACTIVITY)) {
+        activity->Flag[0] += diamonds;
+        player.push(SYS_BASIC, "UpdateCostInfo");
+    }
+    countForFestival(player, FEST_GOALS_COST, diamonds);
+    countWelfare(player, WELFARE_SPENT, diamonds);
+}
+
+void countRecharge(ServerPlayer& player, int64_t diamonds) {
+    player.today(COOL_TODAY_RECHARGE_GOLD).Flag[0] += diamonds;
+    countForFestival(player, FEST_GOALS_RECHARGE, diamonds);
+    countWelfare(player, WELFARE_RECHARGED, diamonds);
+}
+
+void loadFestivalAnswers() {
+    everyLogin(SYS_BASIC, "activityTime", tellFestival);
+    everyDay(noteFestivalLogin);
+    answer(SYS_BASIC, "fest", festivalDay);
+    answer(SYS_BASIC, "festSuperActivityReward", festivalGoal);
+}

@@ -1,0 +1,7 @@
+// Raising heroes on the older screens.
+#pragma once
+
+#include "server/request.h"
+
+// `buy` of experience goods. What a hero has been fed on the client meanwhile is done first.
+void buyExperience(Request& request);

@@ -1,0 +1,99 @@
+#include "server/answers/older_shops.h"
+
+#include "dialogs/currencies.h"
+#include "items/drops.h"
+#include "profile/feature_gates.h"
+#include "server/answers.h"
+#include "server/server.h"
+#include "shop/activities/activity_calendar.h"
+#include "shop/older/event_shops.h"
+#include "shop/older/lucky_draw.h"
+
+namespace {
+
+// ---- Chests. Each of these takes the price and gives the package to draw from.
+
+int64_t paySilverDraws(Request& request, int64_t draws) {
+    constexpr int64_t PAUSE = 600;
+    request.need(draws == 1 || draws == manySilverDraws(request.player.basic.read().RoleLV), ERROR_INDEX);
+    auto& free = request.player.today(COOL_LUCKY_MONEY_TIMES).Flag;  // used, the time of the next
+    if (draws == 1 && free[0] < FREE_SILVER_DRAWS && free[1] <= request.now) ++free[0], free[1] = request.now + PAUSE;
+    else request.payMoney(SILVER_DRAW * draws);
+    return SILVER_CHEST;
+}
+
+int64_t payGoldDraws(Request& request, int64_t draws) {
+    constexpr int64_t MOST_COUNTED = 9;
+    ServerPlayer& player = request.player;
+    request.need(draws == 1 || draws == 10, ERROR_INDEX);
+    if (draws == 10) {
+        request.payDiamonds(TEN_GOLD_DRAWS);
+        int64_t& made = player.event(COOL_LUCKY_GOLDTEN_FIRST, COOLDOWN_INFI).Flag[0];
+        made = std::min(made + 1, MOST_COUNTED);
+    } else if (player.event(COOL_LUCKY_GOLD_TIMES)) request.payDiamonds(GOLD_DRAW);
+    else player.today(COOL_LUCKY_GOLD_TIMES);
+    return GOLD_CHEST;
+}
+
+int64_t payMysteryDraw(Request& request, int64_t draws) {
+    request.need(draws == 1, ERROR_INDEX);
+    const CooldownRecord* chest = request.player.event(COOL_LUCKY_MISTERY);
+    request.need(chest);
+    const int64_t package = mysteryChest(chest->Flag[0] - MYSTERY_CHEST_IDS);
+    request.payDiamonds(MYSTERY_DRAW);
+    return package;
+}
+
+// ---- Shops
+
+void buyItemInDiscountShop(Request& request) {
+    ServerPlayer& player = request.player;
+    const DiscountOffer* offer = discountOffer(request.integer(1));
+    request.need(offer, ERROR_INDEX);
+    request.need(player.basic.read().RoleLV >= std::max(offer->openLv, OpenLv_DiscountShop));
+    const bool free = !offer->freeNum.empty() && !player.event(COOL_DISCOUNT_SHOP_FREE + offer->index);
+    int64_t& bought = player.today(COOL_DISCOUNT_SHOP + offer->index).Flag[0];
+    const int64_t step = bought + 1;
+    if (free) player.today(COOL_DISCOUNT_SHOP_FREE + offer->index);
+    else ++bought, request.payDiamonds(forPurchase(offer->numCurrPrice, step));
+    request.extra = {{"index", offer->index}, {"isFree", free}};
+    request.reward("goods", offer->propID, forPurchase(free ? offer->freeNum : offer->num, step));
+}
+
+// It sells from the day on which the festival is announced.
+void buyItemInFestShop(Request& request) {
+    const int64_t row = request.integer(1);
+    request.need(row >= 1 && row <= int64_t(FestShopData.size()), ERROR_INDEX);
+    const FestOffer& offer = FestShopData[size_t(row - 1)];
+    request.need(festivalWeek(request.now).isShown(request.now) && request.player.basic.read().RoleLV >= offer.openLv);
+    const int64_t purchase = ++request.player.today(COOL_FEST_SHOP + row).Flag[0];
+    request.need(purchase <= offer.maxCount);
+    request.payGoods(FestShopCostGoodsID, forPurchase(offer.numCurrPrice, purchase));
+    request.reward(offer.mtype, offer.propID, offer.num);
+}
+
+}  // namespace
+
+void drawOlderChest(Request& request) {
+    const std::string kind = request.text(1);
+    const int64_t draws = request.integer(2);
+    request.need(kind == "money" || kind == "gold" || kind == "mistery", ERROR_INDEX);
+    const int64_t package =
+        (kind == "money" ? paySilverDraws : kind == "gold" ? payGoldDraws : payMysteryDraw)(request, draws);
+    request.extra["mode"] = kind;
+    for (int64_t n = 0; n < draws; ++n)
+        if (auto prize = rollChest(package, request.server.random)) request.reward({*prize});
+    request.player.basic->LuckyScore += draws;
+    if (draws == 10) ++request.player.event(COOL_LUCKY_GOLD_10_COUNT, COOLDOWN_INFI).Flag[0];
+}
+
+void openMysteryChest(Request& request) {
+    CooldownRecord chest = makeCooldown(COOL_LUCKY_MISTERY, COOLDOWN_SEC, 2 * HOUR, 0, request.now);
+    chest.Flag[0] = MYSTERY_CHEST_IDS + request.server.roll(1, MYSTERY_CHESTS);
+    request.player.events.add(chest);
+}
+
+void loadOlderShopAnswers() {
+    answer(SYS_PACKAGE, "buyItemInDiscountShop", buyItemInDiscountShop);
+    answer(SYS_PACKAGE, "buyItemInFestShop", buyItemInFestShop);
+}

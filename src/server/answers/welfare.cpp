@@ -1,0 +1,69 @@
+#include "server/answers/welfare.h"
+
+#include "profile/feature_gates.h"
+#include "quests/task_ids.h"
+#include "server/answers.h"
+#include "shop/activities/activity_calendar.h"
+#include "shop/activities/activity_rewards.h"
+
+namespace {
+
+// Counted from the player's first Monday; 0 before that and on all other days than the welfare's.
+int64_t ownWelfareWeek(const ServerPlayer& player) {
+    const int64_t now = serverNow();
+    const CooldownRecord* start = player.events.read(COOL_WELFARE_SELF_TIME);
+    if (!start || now < start->Flag[0] || !welfareDays(now).runs(now)) return 0;
+    return activityWeekOf(now) - activityWeekOf(start->Flag[0]) + 1;
+}
+
+// The client takes a record of another day for an empty one, so Monday's are dated anew on Tuesday.
+void beginWelfareDay(Server&, ServerPlayer& player) {
+    if (!ownWelfareWeek(player)) return;
+    for (int deed = WELFARE_LOGIN; deed <= WELFARE_RECHARGED; ++deed) {
+        TaskRecord* task = player.tasks.find(WelfareID(deed));
+        if (!task || deed == WELFARE_LEVEL) continue;
+        if (task->Time < welfareDays(serverNow()).begins) task->Have = task->Count = 0;
+        if (deed == WELFARE_LOGIN) task->Have = 1;
+        task->Time = serverNow();
+    }
+}
+
+void getWelfareReward(Request& request) {
+    ServerPlayer& player = request.player;
+    const int64_t id = request.integer(1), week = ownWelfareWeek(player), level = player.basic.read().RoleLV;
+    request.need(id >= WelfareID(WELFARE_LOGIN) && id <= WelfareID(WELFARE_RECHARGED), ERROR_INDEX);
+    request.need(week > 0 && level >= OpenLv_Welfare);
+    const int64_t deed = id - WelfareID(0);
+    const std::vector<int64_t>& need = Welfare_Activity_Data[deed].need;
+    TaskRecord& task = player.tasks[id];
+    if (deed == WELFARE_LEVEL) {
+        request.need(task.Count < week && week <= int64_t(need.size()) && level >= need[size_t(week - 1)]);
+        task.Count = week;
+    } else {
+        request.need(task.Count == 0 && task.Have >= need.at(0));
+        task.Count = 1;
+    }
+    request.reward(welfareRewards(deed, activityWeekOf(request.now)));
+}
+
+}  // namespace
+
+void countWelfare(ServerPlayer& player, WelfareDeed deed, int64_t amount) {
+    if (!ownWelfareWeek(player)) return;
+    if (TaskRecord* task = player.tasks.find(WelfareID(deed))) task->Have += amount;
+}
+
+void countWelfare(const Request& request) {
+    auto is = [&](SystemId system, const char* name) { return request.system == system && request.operation == name; };
+    ServerPlayer& player = request.player;
+    if (is(SYS_BASIC, "arenaUpload")) countWelfare(player, WELFARE_ARENA);
+    if (is(SYS_BASIC, "towerUpload")) countWelfare(player, WELFARE_TOWER);
+    if (is(SYS_INSTANCE, "FBUpload")) countWelfare(player, WELFARE_TRIALS);
+    if (is(SYS_PACKAGE, "lucky")) countWelfare(player, WELFARE_DRAWS, request.integer(2));
+    if (is(SYS_MARCH, "upload") && flag(field(request.extra, "finished"))) countWelfare(player, WELFARE_EXPEDITION);
+}
+
+void loadWelfareAnswers() {
+    everyDay(beginWelfareDay);
+    answer(SYS_TASK, "getWelfareReward", getWelfareReward);
+}

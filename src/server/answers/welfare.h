@@ -1,0 +1,22 @@
+// The weekly welfare: twelve tasks that count on Monday and Tuesday, and pay once a week.
+#pragma once
+
+#include "server/request.h"
+
+enum WelfareDeed {  // the tiers of `Welfare_Activity_Data`
+    WELFARE_LOGIN = 1,
+    WELFARE_LEVEL,
+    WELFARE_STAGES,
+    WELFARE_ELITE_STAGES,
+    WELFARE_ARENA,
+    WELFARE_EXPEDITION,
+    WELFARE_TOWER,
+    WELFARE_TRIALS,
+    WELFARE_DUNGEON_KILLS,
+    WELFARE_DRAWS,
+    WELFARE_SPENT,
+    WELFARE_RECHARGED,
+};
+void countWelfare(ServerPlayer& player, WelfareDeed deed, int64_t amount = 1);
+// After each successful operation: the deeds that its name and its answer tell.
+void countWelfare(const Request& request);

@@ -1,0 +1,137 @@
+#include "shop/activities/activity_rules.h"
+
+#include "heroes/card_mgr.h"
+#include "home/town/dungeon_mgr.h"
+#include "items/equipment/item_mgr.h"
+#include "login/login.h"
+#include "modes/campaign/campaign_keys.h"
+#include "profile/cooldown.h"
+#include "profile/feature_gates.h"
+#include "profile/player_base.h"
+#include "runtime/server_dates.h"
+#include "shop/activities/activity_requests.h"
+#include "shop/gift_rules.h"
+#include "shop/recharge_table.h"
+
+int64_t activityFlag(int64_t event, size_t flag) {
+    const CooldownRecord* record = GetCooldownMgr().GetCoolDownInfoByID(event);
+    return record ? record->Flag.at(flag - 1) : 0;
+}
+
+bool hasActivityEvent(int64_t event) { return GetCooldownMgr().GetCoolDownInfoByID(event) != nullptr; }
+
+// ---- What is shown
+
+ActivityWeek announcedWeek(const std::string& activity) {
+    auto moment = [&](const char* n) {
+        return timeOfDate(field(serverValues.G_ExtData, activity + "_Activity_Time" + n)).value_or(0);
+    };
+    return {moment("1"), moment("2"), moment("3")};
+}
+
+std::optional<int64_t> festivalBegins() {
+    auto dayOf = [](const char* name) {
+        const Value& date = field(FEST_TIME, name);
+        return timeOf({integer(at(date, 1), 1970), integer(at(date, 2), 1), integer(at(date, 3), 1), 5});
+    };
+    const int64_t now = gameTime();
+    const bool runs = dayOf("_begin") <= now && now < dayOf("_end") + ONE_DAY_SEC;
+    if (!serverValues.G_Activity_Fest || !runs || !isOldEnoughForFestival(GetRegistTime(), now)) return {};
+    return dayOf("_begin");
+}
+
+bool GetGui71IsShow_VipGift() {
+    for (int level = 1; level <= VipGift.size(); ++level)
+        if (isCanBuyVipGift(level) != VIP_GIFT_BOUGHT) return true;
+    return false;
+}
+
+bool GetGui71IsShow_Fund() {
+    for (int row = 1; row <= FundData.selfReward.size(); ++row)
+        if (isCanGetFundSelfReward(row) != ClaimState::Taken) return true;
+    for (int row = 1; row <= FundData.freeReward.size(); ++row)
+        if (isCanGetFundFreeReward(row) != ClaimState::Taken) return true;
+    return false;
+}
+
+static bool isWeekShown(const std::string& activity, int64_t level) {
+    return GetRoleLV() >= level && announcedWeek(activity).isShown(gameTime());
+}
+
+bool GetGui71IsShow_FreeFund() { return GetRoleLV() >= OpenLv_FUND || isHaveBuyFund(); }
+bool GetGui71IsShow_DiscountShop() { return GetRoleLV() >= OpenLv_DiscountShop; }
+bool GetGui71IsShow_Cost() { return isWeekShown("Cost", OpenLv_Cost); }
+bool GetGui7120IsShow_Double() { return isWeekShown("Double", OpenLv_Double); }
+bool GetGui7120IsShow_FestShop() { return isWeekShown("FestShop", OpenLv_FestShop); }
+bool GetGui7120IsShow_DailySign() { return hasActivityEvent(COOL_DAILY_SIGN); }
+bool GetGui7120IsShow_DailyCost() { return hasActivityEvent(COOL_DAILY_COST); }
+bool GetGui7120IsShow_DailyRecharge() { return hasActivityEvent(COOL_DAILY_RECHARGE); }
+
+static const RewardTable& ofThisPeriod(const std::array<RewardTable, 3>& sets, int64_t counter) {
+    return sets[size_t(rewardSet(activityFlag(counter, 2), gameTime()) - 1)];
+}
+const RewardTable& GetDailySignConfigData() { return ofThisPeriod(DailySign_Data, COOL_DAILY_SIGN_COUNT); }
+const RewardTable& GetDailyCostConfigData() { return ofThisPeriod(DailyCost_Data, COOL_DAILY_COST_COUNT); }
+const RewardTable& GetDailyRechargeConfigData() { return ofThisPeriod(DailyRecharge_Data, COOL_DAILY_RECHARGE_COUNT); }
+
+// ---- What can be claimed
+
+bool isHaveBuyFund() { return activityFlag(COOL_FUND_BUY) == 1; }
+
+ClaimState isCanGetFundSelfReward(int row) {
+    return claimState(activityFlag(COOL_FUND_SELF_REWARD + row),
+                      isHaveBuyFund() && GetRoleLV() >= FundData.selfReward[row].needs());
+}
+
+ClaimState isCanGetFundFreeReward(int row) {
+    return claimState(activityFlag(COOL_FUND_FREE_REWARD + row),
+                      GetGui71IsShow_FreeFund() && serverValues.G_BuyFundPeopleNum >= FundData.freeReward[row].needs());
+}
+
+ClaimState isCanGetChargeReward(int row) {
+    return claimState(hasActivityEvent(joinedId(COOL_CHAGE_CUMULATION, row)),
+                      GetBasicInfo().unit.CostSum >= ChargeCumulationRewardTab[row].needs());
+}
+
+ClaimState signDayState(int64_t event, int day) {
+    const uint64_t days = uint64_t(activityFlag(event));
+    const bool signedToday = gameDayOf(activityFlag(event, 2)) >= gameDayOf(gameTime());
+    return claimState(days >> (day - 1) & 1, !signedToday && day == std::popcount(days) + 1);
+}
+
+static GoalState tierState(int64_t claim, int64_t total, int64_t need) {
+    return {claimState(activityFlag(claim), activityFlag(total) >= need), activityFlag(total), need};
+}
+
+GoalState isCanGetCostReward(int tier) {
+    return tierState(COOL_COST_ACTIVITY + tier, COOL_COST_ACTIVITY, integer(field(at(Cost_Activity_Data, tier), "needCost")));
+}
+GoalState isCanGetDailyCostReward(int tier) {
+    return tierState(COOL_DAILY_COST + tier, COOL_TODAY_COST_GOLD, GetDailyCostConfigData()[tier].needs());
+}
+GoalState isCanGetDailyRechargeReward(int tier) {
+    return tierState(COOL_DAILY_RECHARGE + tier, COOL_TODAY_RECHARGE_GOLD, GetDailyRechargeConfigData()[tier].needs());
+}
+
+GoalState CheckSuperActivitySatisfied(int category, int tab, int goal) {
+    auto hasBeaten = [](int64_t mission) {
+        const int64_t type = mission / 100000, frontier = type == 1 ? normalFrontier() : eliteFrontier();
+        const std::vector<int64_t> all = missionsOf(type);
+        return std::ranges::find(all, mission) - all.begin() + 1 < frontier % 1000;
+    };
+    GoalData data{GetBasicInfo().unit, {}, {}, {}, hasBeaten, gameTime()};
+    for (auto& [uuid, card] : GetCardMgr().units)
+        if (CheckIsCard(card.DataID)) data.heroes.push_back(&card);
+    for (auto& [uuid, item] : GetItemMgr().units) data.items.push_back(&item);
+    for (auto& [index, dungeon] : GetDungeon().units) data.dungeons.push_back(&dungeon);
+    const GoalProgress progress = goalProgress(data, category, tab, goal);
+    const bool reached = progress.reached && isGoalCategoryOpen(category, GetRegistTime(), gameTime());
+    return {claimState(hasActivityEvent(goalEvent(category, tab, goal)), reached), progress.have, progress.need};
+}
+
+GoalState CheckFestSuperActivitySatisfied(int mode, int goal) {
+    const RewardTable* goals = festivalGoalList(mode);
+    if (!goals) return {ClaimState::NotReached};
+    if (mode == FEST_GOALS_SIGN) return {signDayState(festivalGoalEvent(mode), goal)};
+    return tierState(festivalGoalEvent(mode, goal), festivalGoalEvent(mode), (*goals)[goal].needs());
+}

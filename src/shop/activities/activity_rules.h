@@ -1,0 +1,56 @@
+// Which activities the player is shown, and what he can claim in them, as the client knows it.
+#pragma once
+
+#include "runtime/reward_table.h"
+#include "shop/activities/activity_calendar.h"
+#include "shop/activities/activity_rewards.h"
+
+// A flag of a timed event, from 1; 0 where the event isn't there.
+int64_t activityFlag(int64_t event, size_t flag = 1);
+bool hasActivityEvent(int64_t event);
+
+// ---- What is shown
+
+// The week that the server has named at the login: "Cost", "Double" or "FestShop". Never shown where it named none.
+ActivityWeek announcedWeek(const std::string& activity);
+std::optional<int64_t> festivalBegins();  // none while the festival's login gifts aren't shown
+
+bool GetGui71IsShow_VipGift();
+bool GetGui71IsShow_Fund();
+bool GetGui71IsShow_FreeFund();
+bool GetGui71IsShow_DiscountShop();
+bool GetGui71IsShow_Cost();
+bool GetGui7120IsShow_Double();
+bool GetGui7120IsShow_FestShop();
+bool GetGui7120IsShow_DailySign();
+bool GetGui7120IsShow_DailyCost();
+bool GetGui7120IsShow_DailyRecharge();
+
+// The rewards of the current period.
+const RewardTable& GetDailySignConfigData();
+const RewardTable& GetDailyCostConfigData();
+const RewardTable& GetDailyRechargeConfigData();
+
+// ---- What can be claimed
+
+enum class ClaimState { Ready, Taken, NotReached };
+constexpr ClaimState claimState(bool taken, bool reached) {
+    return taken ? ClaimState::Taken : reached ? ClaimState::Ready : ClaimState::NotReached;
+}
+
+bool isHaveBuyFund();
+ClaimState isCanGetFundSelfReward(int row);
+ClaimState isCanGetFundFreeReward(int row);
+ClaimState isCanGetChargeReward(int row);
+// Of a sign-in whose timed event holds a bit a day and the time of the last one.
+ClaimState signDayState(int64_t event, int day);
+
+struct GoalState {
+    ClaimState state;
+    int64_t have = 0, need = 0;  // both 0 where it shows no fraction
+};
+GoalState isCanGetCostReward(int tier);
+GoalState isCanGetDailyCostReward(int tier);
+GoalState isCanGetDailyRechargeReward(int tier);
+GoalState CheckSuperActivitySatisfied(int category, int tab, int goal);
+GoalState CheckFestSuperActivitySatisfied(int mode, int goal);

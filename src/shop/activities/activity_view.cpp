@@ -1,0 +1,94 @@
+#include "shop/activities/activity_view.h"
+
+#include "dialogs/currencies.h"
+#include "dialogs/reward.h"
+#include "dialogs/reward_cells.h"
+#include "heroes/hero_looks.h"
+#include "profile/basic_info.h"
+#include "profile/cooldown.h"
+#include "runtime/game_clock.h"
+#include "runtime/repository.h"
+#include "ui/display.h"
+#include "ui/red_points.h"
+
+std::string setOff(int64_t number) { return "[red]" + std::to_string(number) + "[/]"; }
+
+std::string inFestivalCoins(int64_t amount) {
+    return "[pic:" + Repository.Goods[FestShopCostGoodsID]->Icon + "] " + std::to_string(amount);
+}
+
+void ActivityView::follow() {
+    watch(GetBasicInfo());
+    watch(GetCooldownMgr());
+    repeatEvery(1, [this, day = std::make_shared<int64_t>(gameDayOf(gameTime()))] {
+        if (const int64_t today = gameDayOf(gameTime()); std::exchange(*day, today) != today) refresh();
+    });
+}
+
+void ActivityView::showClaims(const std::string& handler, std::vector<ClaimRow> rows) {
+    std::ranges::stable_partition(rows, [](const ClaimRow& row) { return row.goal.state != ClaimState::Taken; });
+    claims = std::move(rows);
+    claimHandler = handler;
+    showRows("claims", claims.size(), &ActivityView::showClaim);
+}
+
+void ActivityView::showClaim(Node& node, int row) {
+    const ClaimRow& claim = claims[size_t(row - 1)];
+    const auto [state, have, need] = claim.goal;
+    const bool taken = state == ClaimState::Taken;
+    node.child<Panel>("ground")->style = state == ClaimState::Ready ? "row.selected" : "row";
+    node.child<Label>("asks")->set(claim.title);
+    node.child<Label>("progress")->set(taken || need == 0 ? "" : std::to_string(have) + "/" + std::to_string(need));
+    node.child("mark")->visible = !claim.mark.empty();
+    node.child("mark")->child<Label>("text")->set(claim.mark);
+    node.child("stamp")->visible = taken;
+    showActivityRewards(node, "reward", claim.rewards);
+    auto button = node.child<Button>("claim");
+    button->visible = !taken;
+    button->enabled = state == ClaimState::Ready;
+    button->handler = claimHandler;
+    button->tag = claim.number;
+    button->setText(claim.button);
+}
+
+void ActivityView::showBanner(const std::string& picture, const std::string& title, const std::string& note) {
+    child<Sprite>("emblem")->show(picture);
+    child<Label>("headline")->set(title);
+    child<Label>("note")->set(note);
+}
+
+void ActivityView::claimed(const Value& answer) {
+    refresh();
+    RefreshShow();
+    RefreshBottomMn();
+    if (const Value& rewards = field(answer, "rewardTab"); !rewards.empty()) ShowRewardTip(rewards);
+}
+
+void ActivityView::answered(int64_t error, const Value& answer) {
+    if (!refused(error)) claimed(answer);
+}
+
+// 0 for a reward that is neither a hero nor his fragments.
+static int64_t heroOfReward(const Reward& reward) {
+    constexpr int FRAGMENTS = 10;
+    if (reward.kind == "card") return reward.id;
+    const auto goods = reward.kind == "goods" ? Repository.Goods[reward.id] : Row<GoodsRow>();
+    return goods && goods->Subclass == FRAGMENTS && Repository.Card[goods->Value] ? goods->Value : 0;
+}
+
+void showActivityRewards(Node& parent, const std::string& name, const std::vector<Reward>& rewards) {
+    showRewardCells(parent, name, rewards);
+    for (size_t n = 0; n < rewards.size(); ++n) {
+        auto cell = parent.child<Button>(name + std::to_string(n + 1));
+        const int64_t hero = heroOfReward(rewards[n]);
+        cell->onTap = [hero] {
+            if (hero) OpenPokedex(hero);
+        };
+        if (auto glow = cell->find("glow")) glow->visible = hero != 0;
+    }
+}
+
+void showActivityHero(Node& place, int64_t hero, double scale) {
+    place.removeChildren();
+    if (auto figure = GetCardSprite(hero)) place.add(figure)->scale = {scale, scale};
+}

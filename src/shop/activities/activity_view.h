@@ -1,0 +1,47 @@
+// What the screens and tabs of the activities share: they follow the records and the day, and list rewards in rows.
+#pragma once
+
+#include "shop/activities/activity_rules.h"
+#include "ui/view.h"
+
+struct ClaimRow {
+    int number;         // the tag of its button
+    std::string title;  // rich text
+    std::vector<Reward> rewards;
+    GoalState goal;
+    std::string button = "领取";
+    std::string mark = {};  // a word on its corner
+};
+
+std::string setOff(int64_t number);  // within a row's title
+std::string inFestivalCoins(int64_t amount);  // rich text, with their icon
+
+class ActivityView : public View {
+protected:
+    template <class... Arguments>
+    explicit ActivityView(const Arguments&... layoutAndStackName) : View(layoutAndStackName...) {
+        follow();
+    }
+
+    // Into the table `claims`, taken ones last. Their buttons call that handler.
+    void showClaims(const std::string& handler, std::vector<ClaimRow> rows);
+    // Of the layout "QVGui71.banner".
+    void showBanner(const std::string& picture, const std::string& title, const std::string& note);
+    void showStatus(const std::string& words) { child<Label>("status")->set(words); }
+
+    // The answers to claims.
+    void claimed(const Value& answer);
+    void answered(int64_t error, const Value& answer);
+
+private:
+    void follow();
+    void showClaim(Node& node, int row);
+
+    std::vector<ClaimRow> claims;
+    std::string claimHandler;
+};
+
+// As `showRewardCells`; a tap on a hero or on his fragments opens his page.
+void showActivityRewards(Node& parent, const std::string& name, const std::vector<Reward>& rewards);
+// Lets him stand in the node, in place of the one before.
+void showActivityHero(Node& place, int64_t hero, double scale);

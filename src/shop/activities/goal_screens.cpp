@@ -1,0 +1,133 @@
+// Goals with a reward each: those of a player's first days, with their final reward, and those of a festival.
+#include "dialogs/currencies.h"
+#include "items/package_mgr.h"
+#include "profile/cooldown.h"
+#include "profile/player_base.h"
+#include "runtime/game_clock.h"
+#include "shop/activities/activity_requests.h"
+#include "shop/activities/activity_screens.h"
+#include "shop/activities/activity_view.h"
+#include "ui/display.h"
+#include "ui/toast.h"
+
+namespace {
+
+class FinalGoalReward : public ActivityView {
+public:
+    FinalGoalReward() : ActivityView("QVGui72.05", "QVGui72.05") {
+        on("claimFinal", [] { wait() > 0 ? showTip("领取时间还未到") : GetSuperActivityFinalReward(); });
+        fill(GetSuperActivityFinalRewardCallBack, &View::refresh);
+        repeatEvery(1, [this] {
+            const Duration left = getTimeFromSeconed(wait());
+            child<Label>("wait")->set(wait() <= 0 ? "当前时间可领取"
+                                                  : std::to_string(left.days) + "天" + std::to_string(left.hours) + "小时" +
+                                                        std::to_string(left.min) + "分" + std::to_string(left.sec) + "秒后可领取");
+        });
+    }
+
+    // Every ten goals raise it by a tier.
+    void refresh() override {
+        const auto [done, all] = countGoals(hasActivityEvent);
+        const int64_t tier = done / 10, next = std::min(tier + 1, SuperActivityFinal.size());
+        const bool taken = hasActivityEvent(COOL_SUPER_ACTIVITY_GIFT);
+        child<Label>("reached")->set("已达到进度：" + std::to_string(100 * done / all) + "%");
+        child<Label>("needed")->set("需达到进度：" + std::to_string(100 * SuperActivityFinal[next].needs() / all) + "%");
+        child<Progress>("goals")->part = double(done) / double(all);
+        child("goals")->child<Label>("text")->set(std::to_string(done) + "/" + std::to_string(all));
+        showActivityRewards(*this, "now", SuperActivityFinal[tier].rewards);
+        showActivityRewards(*this, "next", SuperActivityFinal[next].rewards);
+        child("nothing")->visible = tier == 0;
+        child("stamp")->visible = taken;
+        child("claim")->visible = !taken;
+        child<Button>("claim")->enabled = tier > 0;
+    }
+
+private:
+    static int64_t wait() { return std::max<int64_t>(GetTimeTran(FIRST_WEEK_OVER, GetRegistTime()) - gameTime(), 0); }
+};
+
+class FirstDaysGoals : public ActivityView {
+public:
+    FirstDaysGoals(int category, int tab)
+        : ActivityView("QVGui72.02", "gui7202Table.gamelayer"), category(category), tab(tab) {
+        for (int n = 1; n <= CATEGORIES; ++n) on("QVMenu7202_0" + std::to_string(n), [this, n] { choose(n, 1); });
+        for (int n = 1; n <= TABS; ++n)
+            on("QVMenu7202_2" + std::to_string(n - 1), [this, n] { choose(this->category, n); });
+        on("QVMenu7202_04_01", [this](int goal) { GetSuperActivityReward(this->category, this->tab, goal); });
+        on("QVMenu7202_07", [] { openView<FinalGoalReward>(); });
+        fill(GetSuperActivityRewardCallBack, &FirstDaysGoals::claimed);
+        showBanner("chest.red", "开服狂欢", "达成的目标越多，终极大奖越丰厚");
+        repeatEvery(1, [this] {
+            showStatus("剩余 [sun]" + GetStrRemainingTime(GetTimeTran(FIRST_WEEK_OVER + 1, GetRegistTime())) + "[/]");
+        });
+    }
+
+    void refresh() override {
+        selectTab("category", category);
+        for (int n = 1; n <= CATEGORIES; ++n) child("lock" + std::to_string(n))->visible = !hasOpened(n);
+        selectTab("part", tab);
+        for (int n = 1; n <= TABS; ++n) {
+            const RewardTable* list = goalList(category, n);
+            auto button = child<Button>("part" + std::to_string(n));
+            button->visible = list != nullptr;
+            if (list) button->setText((*list)[1].text);
+        }
+        const RewardTable& goals = *goalList(category, tab);
+        std::vector<ClaimRow> rows;
+        for (int n = 1; n < goals.size(); ++n)
+            rows.push_back({n, goals[n + 1].text, goals[n + 1].rewards, CheckSuperActivitySatisfied(category, tab, n)});
+        showClaims("QVMenu7202_04_01", rows);
+    }
+
+private:
+    static constexpr int CATEGORIES = 6, TABS = 3;
+    static bool hasOpened(int category) { return isGoalCategoryOpen(category, GetRegistTime(), gameTime()); }
+    void closed() override { closeView<FinalGoalReward>(); }
+
+    void choose(int chosenCategory, int chosenTab) {
+        constexpr std::array OPENS{"第二天开启", "第三天开启", "第四天开启", "第五天开启"};
+        if (!hasOpened(chosenCategory)) return showTip(OPENS.at(size_t(chosenCategory - 3)));
+        category = chosenCategory, tab = chosenTab;
+        clearRows("claims");
+        refresh();
+    }
+
+    int category, tab;
+};
+
+class FestivalGoalsView : public ActivityView {
+public:
+    explicit FestivalGoalsView(int first) : ActivityView("QVGui72.10", "gui7210Table.gamelayer"), mode(first) {
+        for (int n = FEST_GOALS_SIGN; n <= FEST_GOALS_COST; ++n)
+            on("QVMenu7210_0" + std::to_string(n + 1), [this, n] { mode = n, clearRows("claims"), refresh(); });
+        on("QVMenu7210_05", [] { gui7120Init(HUB_FESTIVAL_SHOP); });
+        on("QVMenu7210_Get", [this](int goal) { GetFestSuperActivityReward(mode, 1, goal); });
+        fill(GetFestSuperActivityRewardCallBack, &FestivalGoalsView::claimed);
+        fill(buyItemInFestShopRefreshGui7210, &View::refresh);
+        showBanner("emblem.lanterns", "节日狂欢", "攒下节日币，到节日商店换好礼");
+        repeatEvery(1, [this] { showStatus("剩余 [sun]" + GetStrRemainingTime(announcedWeek("FestShop").ends) + "[/]"); });
+    }
+
+    void refresh() override {
+        selectTab("mode", mode);
+        child<Label>("coins")->set(inFestivalCoins(heldGoods(FestShopCostGoodsID)));
+        const RewardTable& goals = *festivalGoalList(mode);
+        std::vector<ClaimRow> rows;
+        for (int n = 1; n <= goals.size(); ++n) {
+            rows.push_back({n, goals[n].text, goals[n].rewards, CheckFestSuperActivitySatisfied(mode, n)});
+            if (!announcedWeek("FestShop").runs(gameTime())) rows.back().goal.state = ClaimState::NotReached;
+        }
+        showClaims("QVMenu7210_Get", rows);
+    }
+
+private:
+    int mode;
+};
+
+}  // namespace
+
+void gui7202Init(int category, int tab) {
+    goalList(category, tab) ? openView<FirstDaysGoals>(category, tab) : openView<FirstDaysGoals>(1, 1);
+}
+
+void gui7210Init(int mode) { openView<FestivalGoalsView>(festivalGoalList(mode) ? mode : FEST_GOALS_SIGN); }

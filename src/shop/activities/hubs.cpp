@@ -1,0 +1,146 @@
+// The two hubs of activities: a strip of the tabs that are open today, and the panel of the chosen one.
+#include "dialogs/top_bar.h"
+#include "login/login.h"
+#include "quests/welfare.h"
+#include "runtime/game_clock.h"
+#include "runtime/user_default.h"
+#include "shop/activities/activity_rules.h"
+#include "shop/activities/activity_screens.h"
+#include "shop/activities/activity_tabs.h"
+#include "shop/receipts.h"
+#include "shop/recharge_table.h"
+#include "ui/display.h"
+#include "ui/red_points.h"
+
+std::string activityPeriodText(int64_t begins, int64_t ends) {
+    auto moment = [](int64_t time) {
+        const Calendar date = calendarOf(time);
+        char text[64];
+        std::snprintf(text, sizeof text, "%02d月%02d日%02d时", int(date.month), int(date.day), int(date.hour));
+        return std::string(text);
+    };
+    return moment(begins) + "-" + moment(ends);
+}
+
+namespace {
+
+struct HubTab {
+    int code;
+    const char* name;
+    int icon, badge;  // the chosen tab has the next picture; badge 0 is none
+    ActivityPanel (*panel)();
+    bool (*isListed)() = nullptr;  // always, without it
+    const char* dayMark = nullptr;  // of the setting that keeps the day on which it was last seen
+};
+
+ActivityPanel carnivalPanel() { return make<View>("QVGui71.carnival"); }
+
+ActivityPanel doublePanel() {
+    auto panel = make<View>("QVGui71.double");
+    const ActivityWeek week = announcedWeek("Double");
+    panel->child<Label>("period")->set(activityPeriodText(week.begins, week.ends));
+    return panel;
+}
+
+bool isChargeListed() {
+    for (int row = 1; row <= ChargeCumulationRewardTab.size(); ++row)
+        if (isCanGetChargeReward(row) != ClaimState::Taken) return true;
+    return false;
+}
+bool isFestivalListed() { return festivalBegins().has_value(); }
+bool isCarnivalListed() { return serverValues.G_Activity_Carnival && isCarnival(gameTime()); }
+
+// clang-format off
+const std::vector<HubTab> STANDING_TABS{
+    {HUB_WHEEL,     "幸运转盘", 3,  0, wheelPanel},
+    {HUB_CARDS,     "超值月卡", 5,  2, monthCardPanel,     nullptr,                     "MONTHCARD"},
+    {HUB_SHOP,      "特惠商城", 17, 1, discountShopPanel,  GetGui71IsShow_DiscountShop, "SHOP"},
+    {HUB_CHARGE,    "累积充值", 1,  1, chargePanel,        isChargeListed,              "CHARGE"},
+    {HUB_COST,      "累积消费", 19, 3, costPanel,          GetGui71IsShow_Cost,         "COST"},
+    {HUB_MEALS,     "领取体力", 7,  0, mealPanel},
+    {HUB_VIP_GIFTS, "会员礼包", 9,  1, vipGiftPanel,       GetGui71IsShow_VipGift,      "VIPGIFT"},
+    {HUB_FUND,      "超值基金", 11, 2, fundPanel,          GetGui71IsShow_Fund,         "FUND"},
+    {HUB_FESTIVAL,  "节日登录", 15, 3, festivalLoginPanel, isFestivalListed},
+    {HUB_CARNIVAL,  "嘉年华",   13, 3, carnivalPanel,      isCarnivalListed},
+};
+const std::vector<HubTab> DAILY_TABS{
+    {HUB_WELFARE,        "周一福利", 21, 3, welfarePanel,       GetGui71IsShow_Welfare, "WELFARE"},
+    {HUB_DAILY_SIGN,     "每日登录", 29, 3, dailySignPanel,     GetGui7120IsShow_DailySign},
+    {HUB_DAILY_RECHARGE, "每日充值", 25, 3, dailyRechargePanel, GetGui7120IsShow_DailyRecharge},
+    {HUB_DAILY_COST,     "每日消费", 27, 3, dailyCostPanel,     GetGui7120IsShow_DailyCost},
+    {HUB_DOUBLE,         "限时双倍", 23, 3, doublePanel,        GetGui7120IsShow_Double},
+    {HUB_FESTIVAL_SHOP,  "节日商店", 31, 3, festivalShopPanel,  GetGui7120IsShow_FestShop},
+};
+// clang-format on
+
+// Its tabs stay as they were at the opening. One that isn't listed can be asked for all the same.
+class ActivityHub : public View {
+public:
+    ActivityHub(const std::string& stackName, const std::vector<HubTab>& tabs, int asked) : View("QVGui71", stackName) {
+        on("Gui71Close", &View::close);
+        onRow("chooseActivity", [this](int row) { choose(*listed[size_t(row - 1)]); });
+        repeatEvery(1, [this] { showPVEBasicInfor(*child("bar"), true); });
+        for (const HubTab& tab : tabs) {
+            if (!tab.isListed || tab.isListed()) listed.push_back(&tab);
+            if (tab.code == asked) shown = &tab;
+        }
+        if (!shown && !listed.empty()) shown = listed[0];
+    }
+
+private:
+    void opened() override {
+        if (shown) choose(*shown);
+        if (const auto place = std::ranges::find(listed, shown); place != listed.end())
+            child<TableView>("tabs")->scrollToRow(std::max(int(place - listed.begin()) - 2, 1));
+    }
+
+    void choose(const HubTab& tab) {
+        shown = &tab;
+        child("page")->removeChildren();
+        child("page")->add(tab.panel());
+        showRows("tabs", listed.size(), &ActivityHub::showTab);
+        if (tab.dayMark) markSeen(std::string("lastShowRedPointDay_") + tab.dayMark);
+    }
+
+    void showTab(Node& node, int row) {
+        const HubTab& tab = *listed[size_t(row - 1)];
+        const int icon = tab.icon + (&tab == shown);
+        node.child<Sprite>("icon")->show((icon < 10 ? "QVUI71.01_0" : "QVUI71.01_") + std::to_string(icon) + ".png");
+        node.child<Label>("name")->set(tab.name);
+        node.child<Label>("name")->colour = colourOf(&tab == shown ? "sun" : "paper");
+        node.child("flag")->visible = tab.badge != 0;
+        if (tab.badge) node.child<Sprite>("flag")->show(getGui71FlagSpriteFrame(tab.badge));
+    }
+
+    static void markSeen(const std::string& setting) {
+        if (LuaUserDefault.getIntegerForKey(setting) >= gameDayOf(gameTime())) return;
+        LuaUserDefault.setIntegerForKey(setting, gameDayOf(gameTime()));
+        LuaUserDefault.flush();
+        RefreshBottomMn();
+    }
+
+    std::vector<const HubTab*> listed;
+    const HubTab* shown = nullptr;
+};
+
+struct StandingHub : ActivityHub {
+    explicit StandingHub(int tab) : ActivityHub("gui71Table.gamelayer", STANDING_TABS, tab) {}
+    // Month cards are bought here: a payment that still waits is offered again first.
+    void close() override {
+        if (checkLocalReceipt() != RECEIPT_WAITS) remove();
+    }
+};
+
+struct DailyHub : ActivityHub {
+    explicit DailyHub(int tab) : ActivityHub("gui7120Table.gamelayer", DAILY_TABS, tab) {}
+};
+
+}  // namespace
+
+void gui71Init(int tab) {
+    if (!findView<StandingHub>()) openView<StandingHub>(tab);
+}
+
+void gui7120Init(int tab) {
+    if (!findView<DailyHub>()) openView<DailyHub>(tab);
+}
