@@ -1,7 +1,10 @@
 // The town's events. The test begins on a Wednesday noon.
 #include "heroes/hero_constants.h"
 #include "runtime/game_clock.h"
+#include "quests/task_ids.h"
+#include "server/answers/festival.h"
 #include "server_test.h"
+#include "shop/activities/activity_calendar.h"
 #include "shop/activities/activity_rewards.h"
 
 TEST_F(ServerTest, TheFundPaysBackByRoleLevel) {
@@ -81,4 +84,85 @@ TEST_F(ServerTest, TheFirstDaysHaveAHundredGoals) {
     EXPECT_EQ(ask(SYS_BASIC, "superActivityReward", -1), 0);
     EXPECT_EQ(extra["mode"], -1);
     EXPECT_NE(ask(SYS_BASIC, "superActivityReward", -1), 0);
+}
+
+TEST_F(ServerTest, EachWeeklyRewardIsPaidOnceAWeek) {
+    basic().RoleLV = 30;
+    std::map<std::string, int> paid;
+    auto twice = [&](const std::string& name, SystemId system, const char* operation, auto... arguments) {
+        for (int again = 0; again < 2; ++again) paid[name] += ask(system, operation, arguments...) == 0;
+    };
+    hostClock.advance(5 * ONE_DAY_SEC);  // to a festival's Monday
+    for (int day = 0; day < 28; ++day, hostClock.advance(ONE_DAY_SEC)) {
+        twice("festival day", SYS_BASIC, "fest", 1);
+        countSpending(*player, 100), countRecharge(*player, 100);
+        twice("festival sign", SYS_BASIC, "festSuperActivityReward", 1, 1, 1);
+        twice("festival recharge", SYS_BASIC, "festSuperActivityReward", 2, 1, 2);
+        twice("festival spending", SYS_BASIC, "festSuperActivityReward", 3, 1, 2);
+        twice("spending", SYS_BASIC, "GetCostActivityReward", 1);
+        twice("welfare login", SYS_TASK, "getWelfareReward", WelfareID(1));
+        twice("welfare level", SYS_TASK, "getWelfareReward", WelfareID(2));
+        twice("welfare unreached", SYS_TASK, "getWelfareReward", WelfareID(11));
+        twice("festival shop", SYS_PACKAGE, "buyItemInFestShop", 4);
+    }
+    EXPECT_GT(paid.extract("festival shop").mapped(), 0);
+    const std::map<std::string, int> expected{{"festival day", 1},  // too young for the first festival
+                                              {"festival sign", 2}, {"festival recharge", 2}, {"festival spending", 2},
+                                              {"spending", 2},      {"welfare login", 4},     {"welfare level", 4},
+                                              {"welfare unreached", 0}};
+    EXPECT_EQ(paid, expected);
+}
+
+TEST_F(ServerTest, DiscountsBeginFreeAndRiseByTheStep) {
+    basic().Gold = 1000, basic().RoleLV = 8;
+    EXPECT_NE(ask(SYS_PACKAGE, "buyItemInDiscountShop", 1), 0);
+    basic().RoleLV = 9;
+    const int64_t held = player->goodsCount(520005);
+    for (int64_t left : {1000, 960, 900, 820, 740}) {
+        ASSERT_EQ(ask(SYS_PACKAGE, "buyItemInDiscountShop", 1), 0);
+        EXPECT_EQ(basic().Gold, left);
+    }
+    EXPECT_EQ(player->goodsCount(520005), held + 83);
+    EXPECT_NE(ask(SYS_PACKAGE, "buyItemInFestShop", 1), 0) << "no festival runs";
+}
+
+TEST_F(ServerTest, TheOlderChestsChargeWhatIsNotFree) {
+    basic().Gold = 287, basic().Money = 0;
+    EXPECT_EQ(ask(SYS_PACKAGE, "lucky", "gold", 1), 0);
+    EXPECT_NE(ask(SYS_PACKAGE, "lucky", "gold", 1), 0);
+    basic().Gold = 3000, basic().Money = 2000000;
+    EXPECT_EQ(ask(SYS_PACKAGE, "lucky", "gold", 10), 0);
+    EXPECT_EQ(basic().Gold, 500);
+    EXPECT_NE(ask(SYS_PACKAGE, "lucky", "money", 50), 0) << "from role level 60";
+    EXPECT_NE(ask(SYS_PACKAGE, "lucky", "mistery", 1), 0) << "it is shut";
+    player->event(COOL_LUCKY_MISTERY, COOLDOWN_SEC, 60).Flag[0] = 110102;
+    EXPECT_EQ(ask(SYS_PACKAGE, "lucky", "mistery", 1), 0);
+    EXPECT_EQ(basic().Gold, 150);
+    EXPECT_EQ(basic().LuckyScore, 12);
+}
+
+TEST_F(ServerTest, AVipSignsTodayTwice) {
+    const int64_t money = basic().Money;
+    EXPECT_NE(ask(SYS_BASIC, "Sign", 1), 0) << "not before he has signed";
+    ASSERT_EQ(ask(SYS_BASIC, "Sign"), 0);
+    basic().Recharge = 600;
+    EXPECT_EQ(ask(SYS_BASIC, "Sign", 1), 0);
+    EXPECT_NE(ask(SYS_BASIC, "Sign", 1), 0);
+    EXPECT_EQ(basic().Money, money + 200);
+    EXPECT_EQ(basic().SignMask1, 1);
+}
+
+TEST_F(ServerTest, TheRaceMailsTheTiersThatWereReached) {
+    auto prizes = [&] {
+        ask(SYS_BASIC, "getChargeInfo");
+        return std::ranges::count_if(player->mails.all(), [](auto& mail) { return mail.second.content.find("战力比拼") != std::string::npos; });
+    };
+    basic().RoleLV = 29;
+    hostClock.advance(6 * ONE_DAY_SEC);
+    EXPECT_EQ(prizes(), 0);
+    player->armies[ArmyType_TopStrength].fightStrenth = 20000;
+    for (int day = 0; day < 2; ++day) {
+        hostClock.advance(ONE_DAY_SEC);
+        EXPECT_EQ(prizes(), 2);
+    }
 }

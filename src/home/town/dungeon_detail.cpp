@@ -69,7 +69,7 @@ public:
         }
         const std::string own =
             factorText(100 + elementBonus(record(), [](int64_t uuid) { return GetCardMgr().getUnit(uuid); }));
-        const int64_t cards = monthCardBonus(GetBasicInfo().unit);
+        const int64_t cards = monthCardBonus(GetBasicInfo().unit, gameTime());
         child<Label>("damage")->set(GetDungeon().damageIn(index));
         child<Label>("critical")->set(factorText(5 * std::ssize(jobs)));
         child<Label>("multiple")->set(cards ? "X(" + own + "+" + factorText(cards) + ")" : "X" + own);

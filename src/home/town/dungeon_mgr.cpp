@@ -124,7 +124,7 @@ double dungeonMgr::enemyHP(int64_t dungeon, int64_t enemy) const {
 int64_t dungeonMgr::goldFor(int64_t index, int64_t enemy) const {
     const DungeonRecord& dungeon = (*this)[index];
     return killGold(dungeon, enemy, isThirdLocked(),
-                    elementBonus(dungeon, ownHero) + monthCardBonus(GetBasicInfo().unit));
+                    elementBonus(dungeon, ownHero) + monthCardBonus(GetBasicInfo().unit, gameTime()));
 }
 
 dungeonMgr::Rewards dungeonMgr::GetNumOfDungeonRewardCanGet() const {

@@ -4,6 +4,7 @@
 #include "heroes/card_record.h"
 #include "home/town/dungeon_record.h"
 #include "profile/basic_record.h"
+#include "shop/recharge_table.h"
 #include "runtime/repository.h"
 #include "runtime/reward_table.h"
 
@@ -153,8 +154,9 @@ inline int64_t elementBonus(const DungeonRecord& dungeon, const HeroLookup& hero
                                   dataOf(dungeon)->Chart;
            });
 }
-inline int64_t monthCardBonus(const BasicRecord& player) {
-    return (player.Card1Count > 0 ? 5 : 0) + (player.Card2Count > 0 ? 10 : 0);
+inline int64_t monthCardBonus(const BasicRecord& player, int64_t now) {
+    return (monthCardDaysLeft(player.Card1Count, player.Card1Time, now) > 0 ? 5 : 0) +
+           (monthCardDaysLeft(player.Card2Count, player.Card2Time, now) > 0 ? 10 : 0);
 }
 // All that a kill pays. What taps have brought is a part of it.
 inline int64_t killGold(const DungeonRecord& dungeon, int64_t enemy, bool thirdLocked, int64_t bonus) {

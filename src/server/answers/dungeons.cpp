@@ -107,7 +107,7 @@ void setStatus(Request& request) {
 
 int64_t goldOf(const ServerPlayer& player, const DungeonRecord& dungeon) {
     return killGold(dungeon, dungeon.EnemyIndex, thirdLocked(player),
-                    elementBonus(dungeon, heroLookup(player)) + monthCardBonus(player.basic.read()));
+                    elementBonus(dungeon, heroLookup(player)) + monthCardBonus(player.basic.read(), serverNow()));
 }
 
 int64_t& waitingSpeedUp(ServerPlayer& player, const DungeonRecord& dungeon) {

@@ -5,6 +5,7 @@
 #include "quests/task_ids.h"
 #include "runtime/repository.h"
 #include "server/answers.h"
+#include "server/server.h"
 
 namespace {
 struct StepEnd {

@@ -1,0 +1,124 @@
+// The activities and the town's chests, as they are played. The tests begin on the Wednesday of a spending week.
+#include "engine/director.h"
+#include "game_test.h"
+#include "items/package_mgr.h"
+#include "profile/cooldown.h"
+#include "quests/welfare.h"
+#include "runtime/game_clock.h"
+#include "shop/activities/activity_rules.h"
+#include "shop/activities/activity_screens.h"
+#include "shop/activities/pick_one.h"
+#include "shop/activities/rating_prompt.h"
+#include "shop/older/buy_quantity.h"
+#include "ui/view.h"
+
+TEST(ActivityCalendar, CarnivalsBeginOnTheSecondAndFourthThursday) {
+    const std::vector<std::pair<Calendar, bool>> cases{
+        {{2026, 2, 11}, false},      {{2026, 2, 12}, true},    {{2026, 2, 16}, true}, {{2026, 2, 17, 4, 59}, true},
+        {{2026, 2, 17, 5}, false},   {{2026, 2, 19}, false},   {{2026, 3, 2}, true},  {{2026, 3, 3}, false},
+        {{2024, 1, 1}, true}};
+    for (auto& [date, runs] : cases) EXPECT_EQ(isCarnival(timeOf(date)), runs) << date.month << "/" << date.day;
+    EXPECT_EQ(festivalDayEvent(timeOf({2026, 9, 28, 5}), 3), 105070);
+    EXPECT_EQ(festivalDayEvent(timeOf({2024, 2, 27, 5}), 4), 105071);
+}
+
+TEST_F(GameTest, TheWheelPaysThePrizeThatIsLit) {
+    enterGame();
+    open("gui71Init");
+    tap("QVMenu71_03");
+    pass(1);
+    const int64_t slot = activityFlag(COOL_WHEEL_NOMAL_GET);
+    const NodePtr prize = director().scene()->child("slot" + std::to_string(slot)), light = prize->parent()->child("light");
+    EXPECT_TRUE(prize->visible) << "it stays while the light runs";
+    ASSERT_TRUE(until([&] { return !prize->visible; }, 10));
+    EXPECT_EQ(light->position, prize->position);
+    pass(8);
+    EXPECT_TRUE(sees("2/3") && sees("后可以转动")) << screen();
+    tap("QVMenu71_03");
+    EXPECT_TRUE(sees("时间没到"));
+}
+
+TEST_F(GameTest, NoonBringsStaminaOnce) {
+    enterGame();
+    const int64_t before = basic().Stamina;
+    open("gui71Init", HUB_MEALS);
+    tap("eat");
+    until("已享用");
+    EXPECT_EQ(basic().Stamina, before + 60);
+    EXPECT_FALSE(director().scene()->child<Button>("eat")->enabled);
+}
+
+TEST_F(GameTest, AFreeSilverDrawLeavesFourAndAPoint) {
+    enterGame();
+    const int64_t money = basic().Money;
+    open("gui34Init");
+    EXPECT_TRUE(sees("今日可免费购买5次") && sees("通关征战第四章激活")) << screen();
+    tap("QVMenu34_03");
+    until("后可免费购买");
+    EXPECT_EQ(basic().LuckyScore, 1);
+    EXPECT_GE(basic().Money, money);
+    give("mCooldownMgr", "Flag2", gameTime(), COOL_LUCKY_MONEY_TIMES);
+    until("今日可免费购买4次");
+}
+
+TEST_F(GameTest, EveryActivityComesRoundWithinFourWeeks) {
+    enterGame();
+    give("mBasicInfo", "RoleLV", 30);
+    std::map<std::string, int> days;
+    for (int day = 3; day <= 28; day += 3) {
+        game.reopen(3 * ONE_DAY_SEC);
+        until("开始游戏");
+        tap("开始游戏");
+        until("挂机");
+        pass(1);
+        days["festival"] += festivalBegins().has_value();
+        days["shop"] += GetGui7120IsShow_FestShop();
+        days["spending"] += GetGui71IsShow_Cost();
+        days["double"] += GetGui7120IsShow_Double();
+        days["welfare"] += !getWelfareTable().empty();
+        days["carnival"] += isCarnival(gameTime());
+        EXPECT_TRUE(GetGui7120IsShow_DailySign() && GetGui7120IsShow_DailyCost() && GetGui7120IsShow_DailyRecharge());
+    }
+    for (auto& [activity, count] : days) EXPECT_TRUE(count > 0 && count < 9) << activity << " " << count;
+}
+
+TEST_F(GameTest, TheQuantityNeverCostsMoreThanHeHas) {
+    enterGame();
+    give("mBasicInfo", "Gold", 3);
+    const int64_t held = heldGoods(500001);
+    open("gui2003Init", 5);
+    tap("QVMenu2003_04");
+    EXPECT_TRUE(sees("货币不足"));
+    tap("QVMenu2003_05");
+    tap("QVMenu2003_03");
+    EXPECT_TRUE(until([&] { return heldGoods(500001) == held + 2; }));
+    EXPECT_EQ(basic().Gold, 1);
+}
+
+TEST_F(GameTest, OneRewardHasToBePicked) {
+    enterGame();
+    int chosen = 0;
+    gui7113Init(*readRewards("510018*10 510056*10"), [&](int place) { chosen = place; });
+    pass(.5);
+    tap("confirmPick");
+    EXPECT_TRUE(sees("请选择碎片奖励"));
+    tap("choice2");
+    tap("confirmPick");
+    EXPECT_EQ(chosen, 2);
+}
+
+TEST_F(GameTest, ARatingPaysOnlyAfterTwentySecondsInTheStore) {
+    enterGame();
+    gui75Init();
+    EXPECT_FALSE(sees("去评论")) << "a desktop isn't asked";
+    const int64_t before = basic().Gold;
+    open("gui75Init");
+    for (auto [seconds, paid] : {std::pair(5, 0), std::pair(21, 50)}) {
+        tap("去评论");
+        pass(seconds);
+        tap("返回游戏");
+        pass(1);
+        EXPECT_EQ(basic().Gold, before + paid);
+    }
+    EXPECT_FALSE(IsCanShowEvaluateLayer());
+}
