@@ -1,6 +1,6 @@
 // The activities and the town's chests, as they are played. The tests begin on the Wednesday of a spending week.
 #include "engine/director.h"
-#include "game_test.h"
+#include "tests/game_test.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"
 #include "quests/welfare.h"

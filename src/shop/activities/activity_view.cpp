@@ -84,7 +84,6 @@ void showActivityRewards(Node& parent, const std::string& name, const std::vecto
         cell->onTap = [hero] {
             if (hero) OpenPokedex(hero);
         };
-        if (auto glow = cell->find("glow")) glow->visible = hero != 0;
     }
 }
 

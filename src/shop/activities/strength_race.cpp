@@ -90,7 +90,7 @@ public:
             place->child<Label>("rank")->set(RACE_TITLES[size_t(n - 1)]);
             place->child<Label>("needs")->set("等级 " + std::to_string(need.at(0)) + "\n战力 " + std::to_string(need.at(1)));
             place->child("prizes")->tag = place->child("hero")->tag = n;
-            showActivityHero(*place->child("figure"), RACE_HEROES[size_t(n - 1)], .42);
+            showActivityHero(*place->child("figure"), RACE_HEROES[size_t(n - 1)], .38);
         }
         repeatEvery(1, [this] {
             showPVEBasicInfor(*child("bar"), true);
