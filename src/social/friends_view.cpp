@@ -19,29 +19,29 @@ constexpr char LAST_FRIEND_BATCH[] = "lastClickUpdateBtnTime";
 
 FriendsView::FriendsView(const std::string& layout, const std::string& stackName) : View(layout, stackName) {
     onRow("showFriend", &FriendsView::askDetails);
-        fill(recommandFriendCallback, &FriendsView::recommended);
-        fill(searchPlayerCallback, &FriendsView::found);
-        fill(getFriendDetailsCallback, &FriendsView::detailsCame);
-        fill(receivePowerCallback, &FriendsView::received);
-        fill(receiveAllPowerCallback, &FriendsView::received);
-        fill(sendPowerCallback, [](int64_t error) { given(error, "体力已送出"); });
-        fill(sendAllPowerCallback, [](int64_t error) {
-            given(error, giftsForAllFriends().empty() ? "成功向所有好友赠送礼物！" : "今天送礼次数已用完");
-        });
-        fill(acceptFriendCallback, [this](int64_t error) {
-            if (error == 0 && tab == APPLICATIONS) showTip("接受好友成功");
-        });
-        fill(acceptAllAddFriendCallback, refusedAcceptance);
-        fill(refuseeAllAddFriendCallback, [](int64_t code) {
-            if (code != ALL_MAILS_DELETED) showTip("错误代码:" + std::to_string(code));
-        });
+    fill(recommandFriendCallback, &FriendsView::recommended);
+    fill(searchPlayerCallback, &FriendsView::found);
+    fill(getFriendDetailsCallback, &FriendsView::detailsCame);
+    fill(receivePowerCallback, &FriendsView::received);
+    fill(receiveAllPowerCallback, &FriendsView::received);
+    fill(sendPowerCallback, [](int64_t error) { given(error, "体力已送出"); });
+    fill(sendAllPowerCallback, [](int64_t error) {
+        given(error, giftsForAllFriends().empty() ? "成功向所有好友赠送礼物！" : "今天送礼次数已用完");
+    });
+    fill(acceptFriendCallback, [this](int64_t error) {
+        if (error == 0 && tab == APPLICATIONS) showTip("接受好友成功");
+    });
+    fill(acceptAllAddFriendCallback, refusedAcceptance);
+    fill(refuseeAllAddFriendCallback, [](int64_t code) {
+        if (code != ALL_MAILS_DELETED) showTip("错误代码:" + std::to_string(code));
+    });
 
-        watch(GetSocialMgr());
-        watch(GetMailMgr());
-        watch(GetMessageMgr());
-        repeatEvery(1, &FriendsView::showBatchCooldown);
-        delAddFriendInfo();
-    }
+    watch(GetSocialMgr());
+    watch(GetMailMgr());
+    watch(GetMessageMgr());
+    repeatEvery(1, &FriendsView::showBatchCooldown);
+    delAddFriendInfo();
+}
 
 void FriendsView::refresh() {
     if (tab == MY_FRIENDS) rows = getAllSocialsAndStaminaStatus();
@@ -184,4 +184,3 @@ void FriendsView::answerAll(bool accept) {
     if (accept) GetSocialMgr().AcceptAllAddFriend(mails);
     else GetSocialMgr().RefuseeAllAddFriend();
 }
-

@@ -171,7 +171,7 @@ TEST_F(QuestsTest, TheWayToTheWorldBossWaitsForNewsOfHim) {
     EXPECT_TRUE(sees("伤害奖励")) << screen();
 }
 
-TEST_F(QuestsTest, WelfareProgressOfMondayHoldsOnTuesdayUnlessItWasClaimed) {
+TEST_F(QuestsTest, WelfareProgressAndClaimsOfMondayHoldOnTuesday) {
     give("mBasicInfo", "RoleLV", 25);
     EXPECT_TRUE(getWelfareTable().empty());
     passHours(5 * 24);
@@ -188,7 +188,7 @@ TEST_F(QuestsTest, WelfareProgressOfMondayHoldsOnTuesdayUnlessItWasClaimed) {
     for (auto& task : getWelfareTable()) progress[task.TaskID] = {task.per1, task.per2};
     EXPECT_EQ(progress[WelfareID(2)].second, 10);
     EXPECT_EQ(progress[WelfareID(3)].first, 20);
-    EXPECT_EQ(progress[WelfareID(4)].first, 0);
+    EXPECT_TRUE(getWelfareTable().back().isHaveGet) << "a task pays once a week";
     passHours(24);
     EXPECT_TRUE(getWelfareTable().empty());
 }

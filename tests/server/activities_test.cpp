@@ -1,7 +1,7 @@
 // The town's events. The test begins on a Wednesday noon.
 #include "heroes/hero_constants.h"
-#include "runtime/game_clock.h"
 #include "quests/task_ids.h"
+#include "runtime/game_clock.h"
 #include "server/answers/festival.h"
 #include "server_test.h"
 #include "shop/activities/activity_calendar.h"
@@ -106,10 +106,10 @@ TEST_F(ServerTest, EachWeeklyRewardIsPaidOnceAWeek) {
         twice("festival shop", SYS_PACKAGE, "buyItemInFestShop", 4);
     }
     EXPECT_GT(paid.extract("festival shop").mapped(), 0);
-    const std::map<std::string, int> expected{{"festival day", 1},  // too young for the first festival
-                                              {"festival sign", 2}, {"festival recharge", 2}, {"festival spending", 2},
-                                              {"spending", 2},      {"welfare login", 4},     {"welfare level", 4},
-                                              {"welfare unreached", 0}};
+    const std::map<std::string, int> expected{
+        {"festival day", 1},  // too young for the first festival
+        {"festival sign", 2}, {"festival recharge", 2}, {"festival spending", 2}, {"spending", 2},
+        {"welfare login", 4}, {"welfare level", 4},     {"welfare unreached", 0}};
     EXPECT_EQ(paid, expected);
 }
 
@@ -155,7 +155,8 @@ TEST_F(ServerTest, AVipSignsTodayTwice) {
 TEST_F(ServerTest, TheRaceMailsTheTiersThatWereReached) {
     auto prizes = [&] {
         ask(SYS_BASIC, "getChargeInfo");
-        return std::ranges::count_if(player->mails.all(), [](auto& mail) { return mail.second.content.find("战力比拼") != std::string::npos; });
+        return std::ranges::count_if(
+            player->mails.all(), [](auto& mail) { return mail.second.content.find("战力比拼") != std::string::npos; });
     };
     basic().RoleLV = 29;
     hostClock.advance(6 * ONE_DAY_SEC);

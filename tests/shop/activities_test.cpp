@@ -1,6 +1,5 @@
 // The activities and the town's chests, as they are played. The tests begin on the Wednesday of a spending week.
 #include "engine/director.h"
-#include "tests/game_test.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"
 #include "quests/welfare.h"
@@ -10,13 +9,14 @@
 #include "shop/activities/pick_one.h"
 #include "shop/activities/rating_prompt.h"
 #include "shop/older/buy_quantity.h"
+#include "tests/game_test.h"
 #include "ui/view.h"
 
 TEST(ActivityCalendar, CarnivalsBeginOnTheSecondAndFourthThursday) {
     const std::vector<std::pair<Calendar, bool>> cases{
-        {{2026, 2, 11}, false},      {{2026, 2, 12}, true},    {{2026, 2, 16}, true}, {{2026, 2, 17, 4, 59}, true},
-        {{2026, 2, 17, 5}, false},   {{2026, 2, 19}, false},   {{2026, 3, 2}, true},  {{2026, 3, 3}, false},
-        {{2024, 1, 1}, true}};
+        {{2026, 2, 11}, false},       {{2026, 2, 12}, true},     {{2026, 2, 16}, true},
+        {{2026, 2, 17, 4, 59}, true}, {{2026, 2, 17, 5}, false}, {{2026, 2, 19}, false},
+        {{2026, 3, 2}, true},         {{2026, 3, 3}, false},     {{2024, 1, 1}, true}};
     for (auto& [date, runs] : cases) EXPECT_EQ(isCarnival(timeOf(date)), runs) << date.month << "/" << date.day;
     EXPECT_EQ(festivalDayEvent(timeOf({2026, 9, 28, 5}), 3), 105070);
     EXPECT_EQ(festivalDayEvent(timeOf({2024, 2, 27, 5}), 4), 105071);
@@ -28,7 +28,8 @@ TEST_F(GameTest, TheWheelPaysThePrizeThatIsLit) {
     tap("QVMenu71_03");
     pass(1);
     const int64_t slot = activityFlag(COOL_WHEEL_NOMAL_GET);
-    const NodePtr prize = director().scene()->child("slot" + std::to_string(slot)), light = prize->parent()->child("light");
+    const NodePtr prize = director().scene()->child("slot" + std::to_string(slot)),
+                  light = prize->parent()->child("light");
     EXPECT_TRUE(prize->visible) << "it stays while the light runs";
     ASSERT_TRUE(until([&] { return !prize->visible; }, 10));
     EXPECT_EQ(light->position, prize->position);

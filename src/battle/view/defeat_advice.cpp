@@ -99,7 +99,8 @@ public:
                                     figure(ensign, 4));
         for (int slot = 1; slot <= 6; ++slot) {
             const Value& hero = at(at(army, 1), slot);
-            showLineUpHero(*child("hero" + std::to_string(slot)), integer(at(hero, 2)), int(integer(at(hero, 3))), integer(at(hero, 4)));
+            showLineUpHero(*child("hero" + std::to_string(slot)), integer(at(hero, 2)), int(integer(at(hero, 3))),
+                           integer(at(hero, 4)));
         }
     }
 };

@@ -58,7 +58,8 @@ ActivityButtons::ActivityButtons() : View("QVGui01.activities") {
     on("QVMenu01_12", [] { gui71Init(); });
     on("QVMenu01_16", [] { gui71Init(HUB_CARDS); });
     on("QVMenu01_31", [] { gui7120Init(); });
-    on("QVMenu01_32", [] { announcedWeek("FestShop").runs(gameTime()) ? gui7210Init() : showTip("节日活动时间已结束"); });
+    on("QVMenu01_32",
+       [] { announcedWeek("FestShop").runs(gameTime()) ? gui7210Init() : showTip("节日活动时间已结束"); });
     fill(RefreshBottomMn, &View::refresh);
     repeatEvery(1, &View::refresh);
 }

@@ -4,9 +4,9 @@
 #include "heroes/card_record.h"
 #include "home/town/dungeon_record.h"
 #include "profile/basic_record.h"
-#include "shop/recharge_table.h"
 #include "runtime/repository.h"
 #include "runtime/reward_table.h"
+#include "shop/recharge_table.h"
 
 enum DungeonStatus { DUNGEON_LOCKED, DUNGEON_OPENING, DUNGEON_OPEN, DUNGEON_UPGRADING };
 constexpr int64_t FIRST_DUNGEON = 1001, LAST_DUNGEON = 1006;

@@ -172,7 +172,8 @@ bool campaignUpload(Request& request) {
         const bool chapterPassed = first && !Repository.Mission[mission + 1];
         request.extra["passed"] = chapterPassed;
         constexpr int64_t FIRST_MYSTERY_CHAPTER = 4;
-        if (chapterPassed && mission / 100000 == 1 && mission / 100 % 1000 >= FIRST_MYSTERY_CHAPTER) openMysteryChest(request);
+        if (chapterPassed && mission / 100000 == 1 && mission / 100 % 1000 >= FIRST_MYSTERY_CHAPTER)
+            openMysteryChest(request);
     });
     return true;
 }

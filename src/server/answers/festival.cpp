@@ -21,7 +21,8 @@ CooldownRecord& festivalRecord(ServerPlayer& player, int64_t id) {
 }
 
 void countForFestival(ServerPlayer& player, FestivalGoals goals, int64_t diamonds) {
-    if (festivalWeek(serverNow()).runs(serverNow())) festivalRecord(player, festivalGoalEvent(goals)).Flag[0] += diamonds;
+    if (festivalWeek(serverNow()).runs(serverNow()))
+        festivalRecord(player, festivalGoalEvent(goals)).Flag[0] += diamonds;
 }
 
 void tellFestival(Request& request) {
@@ -40,7 +41,8 @@ void noteFestivalLogin(Server&, ServerPlayer& player) {
     const int64_t now = serverNow();
     const ActivityWeek week = festivalWeek(now);
     if (!week.runs(now) || !isOldEnoughForFestival(player.base.read().registTime, now)) return;
-    int64_t& state = festivalRecord(player, festivalDayEvent(week.begins, (now - week.begins) / ONE_DAY_SEC + 1)).Flag[0];
+    int64_t& state =
+        festivalRecord(player, festivalDayEvent(week.begins, (now - week.begins) / ONE_DAY_SEC + 1)).Flag[0];
     state = std::max<int64_t>(state, FESTIVAL_DAY_WAITS);
 }
 
@@ -61,7 +63,8 @@ void festivalGoal(Request& request) {
     request.need(festivalWeek(request.now).runs(request.now));
     auto& progress = festivalRecord(player, festivalGoalEvent(mode)).Flag;
     if (mode == FEST_GOALS_SIGN) {
-        request.need(goal == std::countr_one(uint64_t(progress[0])) + 1 && gameDayOf(progress[1]) < gameDayOf(request.now));
+        request.need(goal == std::countr_one(uint64_t(progress[0])) + 1 &&
+                     gameDayOf(progress[1]) < gameDayOf(request.now));
         progress[0] |= int64_t(1) << (goal - 1);
         progress[1] = request.now;
     } else {

@@ -1,15 +1,15 @@
 // Raising heroes in the town's older screens: experience, quality, stars, skills, destiny, soul, and the union's
 // practising field.
+#include "server/answers/older_heroes.h"
 #include "heroes/older/older_rules.h"
 #include "heroes/raise_prices.h"
 #include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
-#include "server/answers/older_heroes.h"
-#include "shop/older/event_shops.h"
 #include "server/server.h"
 #include "server/timed_events.h"
 #include "server/unions.h"
+#include "shop/older/event_shops.h"
 
 namespace {
 

@@ -78,8 +78,9 @@ void drawOlderChest(Request& request) {
     const std::string kind = request.text(1);
     const int64_t draws = request.integer(2);
     request.need(kind == "money" || kind == "gold" || kind == "mistery", ERROR_INDEX);
-    const int64_t package =
-        (kind == "money" ? paySilverDraws : kind == "gold" ? payGoldDraws : payMysteryDraw)(request, draws);
+    const int64_t package = (kind == "money"  ? paySilverDraws
+                             : kind == "gold" ? payGoldDraws
+                                              : payMysteryDraw)(request, draws);
     request.extra["mode"] = kind;
     for (int64_t n = 0; n < draws; ++n)
         if (auto prize = rollChest(package, request.server.random)) request.reward({*prize});

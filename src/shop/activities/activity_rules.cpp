@@ -104,7 +104,8 @@ static GoalState tierState(int64_t claim, int64_t total, int64_t need) {
 }
 
 GoalState isCanGetCostReward(int tier) {
-    return tierState(COOL_COST_ACTIVITY + tier, COOL_COST_ACTIVITY, integer(field(at(Cost_Activity_Data, tier), "needCost")));
+    return tierState(COOL_COST_ACTIVITY + tier, COOL_COST_ACTIVITY,
+                     integer(field(at(Cost_Activity_Data, tier), "needCost")));
 }
 GoalState isCanGetDailyCostReward(int tier) {
     return tierState(COOL_DAILY_COST + tier, COOL_TODAY_COST_GOLD, GetDailyCostConfigData()[tier].needs());

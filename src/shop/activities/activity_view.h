@@ -13,7 +13,7 @@ struct ClaimRow {
     std::string mark = {};  // a word on its corner
 };
 
-std::string setOff(int64_t number);  // within a row's title
+std::string setOff(int64_t number);           // within a row's title
 std::string inFestivalCoins(int64_t amount);  // rich text, with their icon
 
 class ActivityView : public View {

@@ -40,9 +40,12 @@ public:
             const RechargeRow& product = *RechargeInfo(n);
             const int64_t days = GetMonthCardCount()[size_t(n - 1)];
             const bool waits = isCanGetMonthCardReward(n) == MONTH_CARD_CLAIMABLE;
-            card->child<Label>("daily")->set("每日领取 [sun]" + std::to_string(MONTH_CARD_GOLD[size_t(n - 1)]) + "[/] 钻石");
-            card->child<Label>("atOnce")->set("购买立得 [sun]" + std::to_string(product.addGold + product.extGold) + "[/] 钻石");
-            card->child<Label>("days")->set((days > 0 ? "剩余" : "持续") + std::to_string(days > 0 ? days : MONTH_CARD_DAYS) + "天");
+            card->child<Label>("daily")->set("每日领取 [sun]" + std::to_string(MONTH_CARD_GOLD[size_t(n - 1)]) +
+                                             "[/] 钻石");
+            card->child<Label>("atOnce")->set("购买立得 [sun]" + std::to_string(product.addGold + product.extGold) +
+                                              "[/] 钻石");
+            card->child<Label>("days")->set((days > 0 ? "剩余" : "持续") +
+                                            std::to_string(days > 0 ? days : MONTH_CARD_DAYS) + "天");
             card->child<Button>("buy")->setText(std::to_string(product.Price) + "元购买");
             card->child("buy")->visible = days == 0;
             auto button = card->child<Button>("claim");

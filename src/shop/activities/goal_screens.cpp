@@ -20,8 +20,9 @@ public:
         repeatEvery(1, [this] {
             const Duration left = getTimeFromSeconed(wait());
             child<Label>("wait")->set(wait() <= 0 ? "当前时间可领取"
-                                                  : std::to_string(left.days) + "天" + std::to_string(left.hours) + "小时" +
-                                                        std::to_string(left.min) + "分" + std::to_string(left.sec) + "秒后可领取");
+                                                  : std::to_string(left.days) + "天" + std::to_string(left.hours) +
+                                                        "小时" + std::to_string(left.min) + "分" +
+                                                        std::to_string(left.sec) + "秒后可领取");
         });
     }
 
@@ -31,7 +32,8 @@ public:
         const int64_t tier = done / 10, next = std::min(tier + 1, SuperActivityFinal.size());
         const bool taken = hasActivityEvent(COOL_SUPER_ACTIVITY_GIFT);
         child<Label>("reached")->set("已达到进度：" + std::to_string(100 * done / all) + "%");
-        child<Label>("needed")->set("需达到进度：" + std::to_string(100 * SuperActivityFinal[next].needs() / all) + "%");
+        child<Label>("needed")->set("需达到进度：" + std::to_string(100 * SuperActivityFinal[next].needs() / all) +
+                                    "%");
         child<Progress>("goals")->part = double(done) / double(all);
         child("goals")->child<Label>("text")->set(std::to_string(done) + "/" + std::to_string(all));
         showActivityRewards(*this, "now", SuperActivityFinal[tier].rewards);
@@ -105,7 +107,8 @@ public:
         fill(GetFestSuperActivityRewardCallBack, &FestivalGoalsView::claimed);
         fill(buyItemInFestShopRefreshGui7210, &View::refresh);
         showBanner("emblem.lanterns", "节日狂欢", "攒下节日币，到节日商店换好礼");
-        repeatEvery(1, [this] { showStatus("剩余 [sun]" + GetStrRemainingTime(announcedWeek("FestShop").ends) + "[/]"); });
+        repeatEvery(1,
+                    [this] { showStatus("剩余 [sun]" + GetStrRemainingTime(announcedWeek("FestShop").ends) + "[/]"); });
     }
 
     void refresh() override {

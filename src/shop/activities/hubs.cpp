@@ -29,7 +29,7 @@ struct HubTab {
     const char* name;
     int icon, badge;  // the chosen tab has the next picture; badge 0 is none
     ActivityPanel (*panel)();
-    bool (*isListed)() = nullptr;  // always, without it
+    bool (*isListed)() = nullptr;   // always, without it
     const char* dayMark = nullptr;  // of the setting that keeps the day on which it was last seen
 };
 

@@ -9,7 +9,8 @@ void loadActivities() {
     bindOpener("gui7120Init", [](const Words& values) { gui7120Init(int(wordNumber(values, 1))); });
     bindOpener("gui36Init", [](const Words&) { gui36Init(); });
     bindOpener("gui72Init", [](const Words&) { gui72Init(); });
-    bindOpener("gui7202Init", [](const Words& values) { gui7202Init(int(wordNumber(values, 1, 1)), int(wordNumber(values, 2, 1))); });
+    bindOpener("gui7202Init",
+               [](const Words& values) { gui7202Init(int(wordNumber(values, 1, 1)), int(wordNumber(values, 2, 1))); });
     bindOpener("gui7210Init", [](const Words& values) { gui7210Init(int(wordNumber(values, 1, 1))); });
     bindOpener("gui76Init", [](const Words&) { gui76Init(); });
     bindOpener("gui7113Init", [](const Words&) { gui7113Init(*readRewards("510018*10 510056*10 510059*10")); });

@@ -43,7 +43,8 @@ public:
         constexpr int64_t FURTHER_DOWN = 20;
         month = signMonthOf(GetBasicInfo().unit, gameTime());
         child<Label>("title")->set(std::to_string(month.month) + "月签到");
-        child<Label>("fragments")->set("碎片 " + std::to_string(heldGoods(hero.FragmentID)) + "/" + std::to_string(fragmentsNeeded()));
+        child<Label>("fragments")
+            ->set("碎片 " + std::to_string(heldGoods(hero.FragmentID)) + "/" + std::to_string(fragmentsNeeded()));
         child<Label>("count")->set("本月已签到 [sun]" + std::to_string(month.signedDays()) + "[/] 天");
         child("signed")->visible = month.isGetToday;
         showRows("days", size_t(month.days), &SignCalendar::showDay);
@@ -77,8 +78,9 @@ private:
         node.child<Panel>("ground")->style = status == SIGNABLE || status == DOUBLE_OPEN ? "card.selected" : "card";
         node.child("plate")->opacity = status == DONE ? .35 : 1;
         node.child("stamp")->visible = status == DONE;
-        node.child<Label>("date")->set(status == SIGNABLE ? "[red]签到[/]" : status == DOUBLE_OPEN ? "[red]再领一次[/]"
-                                                                                                : "第" + std::to_string(day) + "天");
+        node.child<Label>("date")->set(status == SIGNABLE      ? "[red]签到[/]"
+                                       : status == DOUBLE_OPEN ? "[red]再领一次[/]"
+                                                               : "第" + std::to_string(day) + "天");
         node.child("vip")->visible = vipFor(day) != NO_SIGN_DOUBLE && status != DONE;
         node.child("vip")->child<Label>("text")->set("v" + std::to_string(vipFor(day)) + "双倍");
     }
@@ -116,7 +118,10 @@ public:
         std::vector<ClaimRow> rows;
         for (int day = 1; day <= int(days.size()); ++day) {
             const SignState state = days[size_t(day - 1)];
-            rows.push_back({day, "第" + std::to_string(day) + "天", rewardsOf(day), {claimState(state == SIGN_TAKEN, state == SIGN_TODAY)}});
+            rows.push_back({day,
+                            "第" + std::to_string(day) + "天",
+                            rewardsOf(day),
+                            {claimState(state == SIGN_TAKEN, state == SIGN_TODAY)}});
         }
         showClaims("QVMenu7201_01", rows);
     }

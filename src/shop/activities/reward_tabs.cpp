@@ -56,10 +56,13 @@ public:
             const VipGiftState state = isCanBuyVipGift(level);
             const bool bought = state == VIP_GIFT_BOUGHT, free = gift.need.at(0) == 0;
             const bool onOffer = (!bought && std::exchange(first, false)) || state != VIP_GIFT_LEVEL_TOO_LOW;
-            const std::string prices = "  [grey]原价" + std::to_string(gift.need[0]) + "[/]  现价[pic:SMCommon03_01.png]" +
-                                       setOff(gift.need.at(1));
-            rows.push_back({level, "VIP" + std::to_string(level) + "可购买" + (free ? "  [jade]免费[/]" : prices),
-                            gift.rewards, {claimState(bought, onOffer)}, free ? "领取" : "购买",
+            const std::string prices = "  [grey]原价" + std::to_string(gift.need[0]) +
+                                       "[/]  现价[pic:SMCommon03_01.png]" + setOff(gift.need.at(1));
+            rows.push_back({level,
+                            "VIP" + std::to_string(level) + "可购买" + (free ? "  [jade]免费[/]" : prices),
+                            gift.rewards,
+                            {claimState(bought, onOffer)},
+                            free ? "领取" : "购买",
                             level == BEST_BUY ? "超值" : ""});
         }
         showClaims("QVMenu7105_01", rows);
@@ -111,7 +114,8 @@ public:
         int64_t paidBack = 0;
         for (const RewardTier& tier : FundData.selfReward) paidBack += tier.rewards.at(0).count;
         if (fundMode == OWN)
-            showBanner("pack.8", "超值基金", "投入" + std::to_string(FUND_PRICE) + "钻石，共返还" + std::to_string(paidBack));
+            showBanner("pack.8", "超值基金",
+                       "投入" + std::to_string(FUND_PRICE) + "钻石，共返还" + std::to_string(paidBack));
         else showBanner("pack.5", "全民福利", "买的人越多，人人领得越多");
         showStatus("已有[sun]" + std::to_string(serverValues.G_BuyFundPeopleNum) + "[/]人购买");
         child("buy")->visible = child("recharge")->visible = fundMode == OWN && !isHaveBuyFund();
@@ -131,14 +135,20 @@ private:
     static std::vector<ClaimRow> ownRows() {
         std::vector<ClaimRow> rows;
         for (int n = 1; n <= FundData.selfReward.size(); ++n)
-            rows.push_back({n, "达到" + setOff(FundData.selfReward[n].needs()) + "级可领取", FundData.selfReward[n].rewards, {isCanGetFundSelfReward(n)}});
+            rows.push_back({n,
+                            "达到" + setOff(FundData.selfReward[n].needs()) + "级可领取",
+                            FundData.selfReward[n].rewards,
+                            {isCanGetFundSelfReward(n)}});
         return rows;
     }
 
     static std::vector<ClaimRow> rowsForAll() {
         std::vector<ClaimRow> rows;
         for (int n = 1; n <= FundData.freeReward.size(); ++n)
-            rows.push_back({n, "购买人数达到" + setOff(FundData.freeReward[n].needs()), FundData.freeReward[n].rewards, {isCanGetFundFreeReward(n)}});
+            rows.push_back({n,
+                            "购买人数达到" + setOff(FundData.freeReward[n].needs()),
+                            FundData.freeReward[n].rewards,
+                            {isCanGetFundFreeReward(n)}});
         return rows;
     }
 
@@ -162,8 +172,12 @@ public:
         child<Progress>("sum")->part = std::min(double(sum) / double(tiers[tiers.size()].needs()), 1.);
         std::vector<ClaimRow> rows;
         for (int n = 1; n <= tiers.size(); ++n)
-            rows.push_back({n, "累积充值达到 " + setOff(tiers[n].needs()) + " 元", tiers[n].rewards,
-                            {isCanGetChargeReward(n)}, "领取", n == BEST_BUY ? "超值" : ""});
+            rows.push_back({n,
+                            "累积充值达到 " + setOff(tiers[n].needs()) + " 元",
+                            tiers[n].rewards,
+                            {isCanGetChargeReward(n)},
+                            "领取",
+                            n == BEST_BUY ? "超值" : ""});
         showClaims("claimCharge", rows);
     }
 };
@@ -199,7 +213,8 @@ private:
         std::vector<Reward> rewards;
         for (int n = 1; at(tier, n).is_object(); ++n) {
             const Value& entry = at(tier, n);
-            rewards.push_back({text(field(entry, "mtype")), integer(field(entry, "propID")), integer(field(entry, "num"))});
+            rewards.push_back(
+                {text(field(entry, "mtype")), integer(field(entry, "propID")), integer(field(entry, "num"))});
         }
         return rewards;
     }
@@ -226,8 +241,11 @@ public:
         for (int day = 1; begins && day <= FestRewardTab.size(); ++day) {
             const int64_t state = activityFlag(festivalDayEvent(*begins, day)), opens = GetTimeTran(day, *begins);
             const bool missed = state == 0 && gameTime() >= opens + ONE_DAY_SEC;
-            rows.push_back({day, "登录" + setOff(day) + "天", FestRewardTab[day].rewards,
-                            {claimState(state == CLAIMED, state == WAITS && gameTime() >= opens)}, missed ? "已错过" : "领取"});
+            rows.push_back({day,
+                            "登录" + setOff(day) + "天",
+                            FestRewardTab[day].rewards,
+                            {claimState(state == CLAIMED, state == WAITS && gameTime() >= opens)},
+                            missed ? "已错过" : "领取"});
         }
         showClaims("claimFestivalDay", rows);
     }
@@ -252,7 +270,8 @@ public:
         const RewardTable& days = GetDailySignConfigData();
         std::vector<ClaimRow> rows;
         for (int day = 1; GetGui7120IsShow_DailySign() && day <= days.size(); ++day)
-            rows.push_back({day, "累积登录" + setOff(day) + "天", days[day].rewards, {signDayState(COOL_DAILY_SIGN, day)}});
+            rows.push_back(
+                {day, "累积登录" + setOff(day) + "天", days[day].rewards, {signDayState(COOL_DAILY_SIGN, day)}});
         showClaims("QVMenu7120_DailySign", rows);
     }
 };
@@ -294,13 +313,15 @@ public:
         on("QVMenu7112_01", [](int task) { GetTaskMgr().getWelfareReward(task); });
         fill(handleGetWelfareReward, &WelfarePanel::answered);
         fill(handleUpdateWelfare, &View::refresh);
-        repeatEvery(1, [this] { showStatus("剩余 [sun]" + GetStrRemainingTime(welfareDays(gameTime()).ends) + "[/]"); });
+        repeatEvery(1,
+                    [this] { showStatus("剩余 [sun]" + GetStrRemainingTime(welfareDays(gameTime()).ends) + "[/]"); });
     }
 
     void refresh() override {
         std::vector<ClaimRow> rows;
         for (const WelfareTask& task : getWelfareTable())
-            rows.push_back({int(task.TaskID), task.strTab.at(0).text + setOff(task.per2) + task.strTab.at(2).text,
+            rows.push_back({int(task.TaskID),
+                            task.strTab.at(0).text + setOff(task.per2) + task.strTab.at(2).text,
                             welfareRewards(task.TaskID - WelfareID(0), GetWelfareActivityCount()),
                             {claimState(task.isHaveGet, task.isFinished()), task.per1, task.per2}});
         sayWhyEmpty(rows.empty() ? "下周一再来吧" : "");
@@ -319,9 +340,9 @@ ActivityPanel dailySignPanel() { return make<DailySignPanel>(); }
 ActivityPanel welfarePanel() { return make<WelfarePanel>(); }
 
 ActivityPanel dailyRechargePanel() {
-    return make<DailySumPanel>(DailySum{"pack.6", "每日充值", "当日累积充值", "QVMenu7120_DailyRecharge", COOL_DAILY_RECHARGE,
-                                        GetDailyRechargeConfigData, isCanGetDailyRechargeReward, GetDailyRechargeReward,
-                                        handleGetDailyRechargeReward, handleBuy7120});
+    return make<DailySumPanel>(DailySum{"pack.6", "每日充值", "当日累积充值", "QVMenu7120_DailyRecharge",
+                                        COOL_DAILY_RECHARGE, GetDailyRechargeConfigData, isCanGetDailyRechargeReward,
+                                        GetDailyRechargeReward, handleGetDailyRechargeReward, handleBuy7120});
 }
 
 ActivityPanel dailyCostPanel() {

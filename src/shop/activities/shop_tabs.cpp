@@ -94,7 +94,9 @@ public:
 
 private:
     static const FestOffer& offerOf(int row) { return FestShopData.at(size_t(row - 1)); }
-    static int64_t priceOf(int row) { return forPurchase(offerOf(row).numCurrPrice, GetFestShopBuyCountByIndex(row).next); }
+    static int64_t priceOf(int row) {
+        return forPurchase(offerOf(row).numCurrPrice, GetFestShopBuyCountByIndex(row).next);
+    }
 
     static void showOffer(Node& cell, int row) {
         const FestOffer& offer = offerOf(row);

@@ -20,7 +20,8 @@ constexpr std::array<int64_t, 3> RACE_HEROES{50200014, 50300017, 50300061};
 constexpr std::array RACE_TITLES{"崭露头角", "百战名将", "群雄榜首"};
 
 std::string raceCountdown() {
-    const Duration left = getTimeFromSeconed(std::max<int64_t>(GetTimeTran(FIRST_WEEK_OVER, GetRegistTime()) - gameTime(), 0));
+    const Duration left =
+        getTimeFromSeconed(std::max<int64_t>(GetTimeTran(FIRST_WEEK_OVER, GetRegistTime()) - gameTime(), 0));
     return "距结束 " + (left.days > 0 ? std::to_string(left.days) + "天" : "") + left.clock;
 }
 
@@ -47,10 +48,12 @@ public:
         auto heroIn = [](const RewardTier& gift) { return Repository.Card[gift.rewards.at(0).id]->Name; };
         if (isCanGetFirstRecharge().untaken)
             ways.push_back({"首充获得[jade]" + heroIn(FirstRechargeGift[1]) + "[/]", "chest.red", [] { gui70Init(); }});
-        ways.push_back({"特惠商城（可购买[jade]龙魂碎片、装备升星、赐名材料[/]）", "pack.5", [] { gui71Init(HUB_SHOP); }});
+        ways.push_back(
+            {"特惠商城（可购买[jade]龙魂碎片、装备升星、赐名材料[/]）", "pack.5", [] { gui71Init(HUB_SHOP); }});
         ways.push_back({"获得[jade]VIP礼包中的名将碎片[/]", "chest.purple", [] { gui51Init(2, 1, nextVipGift()); }});
         ways.push_back({"累积充值获得[jade]名将碎片[/]", "pack.7", [] { gui71Init(HUB_CHARGE); }});
-        ways.push_back({"累积消费获得大量[jade]装备升星、龙魂强化[/]等稀缺材料", "pack.4", [] { gui71Init(HUB_COST); }});
+        ways.push_back(
+            {"累积消费获得大量[jade]装备升星、龙魂强化[/]等稀缺材料", "pack.4", [] { gui71Init(HUB_COST); }});
         for (size_t n = 0; n < 5; ++n) {
             auto row = child("way" + std::to_string(n + 1));
             row->visible = n < ways.size();
@@ -88,14 +91,16 @@ public:
             auto place = child("tier" + std::to_string(n));
             const std::vector<int64_t>& need = StrenthRewardTab[n].need;
             place->child<Label>("rank")->set(RACE_TITLES[size_t(n - 1)]);
-            place->child<Label>("needs")->set("等级 " + std::to_string(need.at(0)) + "\n战力 " + std::to_string(need.at(1)));
+            place->child<Label>("needs")->set("等级 " + std::to_string(need.at(0)) + "\n战力 " +
+                                              std::to_string(need.at(1)));
             place->child("prizes")->tag = place->child("hero")->tag = n;
             showActivityHero(*place->child("figure"), RACE_HEROES[size_t(n - 1)], .38);
         }
         repeatEvery(1, [this] {
             showPVEBasicInfor(*child("bar"), true);
             child<Label>("wait")->set(raceCountdown());
-            child<Label>("own")->set("我的等级 " + setOff(GetRoleLV()) + "    最高六人战力 " + setOff(GetAllCardsFightStrenthDirect()));
+            child<Label>("own")->set("我的等级 " + setOff(GetRoleLV()) + "    最高六人战力 " +
+                                     setOff(GetAllCardsFightStrenthDirect()));
         });
     }
 };

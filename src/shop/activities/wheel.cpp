@@ -1,10 +1,10 @@
 // The two wheels of fortune. The server draws; a light runs round, slows down and stops on its slot.
 #include "dialogs/reward_cells.h"
-#include "engine/director.h"
 #include "engine/audio.h"
-#include "runtime/game_clock.h"
+#include "engine/director.h"
 #include "profile/cooldown.h"
 #include "profile/vip_tables.h"
+#include "runtime/game_clock.h"
 #include "shop/activities/activity_requests.h"
 #include "shop/activities/activity_tabs.h"
 #include "shop/activities/activity_view.h"
@@ -68,12 +68,13 @@ private:
         const auto [left, wait] = spins();
         child<Label>("left")->set(isLocked() ? "VIP9开启" : std::to_string(left) + "/" + std::to_string(WHEEL_SPINS));
         child<Label>("wait")->set(wait > 0 && !isLocked() ? getTimeFromSeconed(wait).clock + "后可以转动"
-                                                           : "每日免费转动三次，奖品不重复");
+                                                          : "每日免费转动三次，奖品不重复");
     }
 
     void spin() {
         constexpr int FAR_FROM_IT = 2;
-        if (isLocked() && GetVipLevel(GetBasicInfo().unit) <= FAR_FROM_IT) return showTip("成为VIP9才能开启王者转盘哦！");
+        if (isLocked() && GetVipLevel(GetBasicInfo().unit) <= FAR_FROM_IT)
+            return showTip("成为VIP9才能开启王者转盘哦！");
         if (isLocked()) return ShowVipTip(WHEEL_VIP, "VIP9开启王者转盘");
         if (spins().left <= 0) return showTip("今日免费次数已用完");
         if (spins().wait > 0) return showTip("时间没到");

@@ -61,7 +61,8 @@ private:
 
     void buy() {
         if (order.buyNum < 1) showTip("购买数量不能小于1");
-        else if (order.mode == BUY_FOR_POINTS) GetPackageMgr().buyItemInSpecialShop(order.itemID, order.buyNum, order.coinType);
+        else if (order.mode == BUY_FOR_POINTS)
+            GetPackageMgr().buyItemInSpecialShop(order.itemID, order.buyNum, order.coinType);
         else if (order.extData.is_null()) GetPackageMgr().BuyGoods(order.itemID, order.buyNum, false);
         else GetPackageMgr().BuyGoods(order.itemID, order.buyNum, false, order.extData);
     }

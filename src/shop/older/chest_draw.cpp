@@ -91,7 +91,8 @@ public:
         child("money")->child<Button>("many")->setText("抽" + std::to_string(many) + "次");
         showChest(*child("gold"), gold(), DIAMONDS, GOLD_DRAW, TEN_GOLD_DRAWS);
         const CooldownRecord* tens = event(COOL_LUCKY_GOLDTEN_FIRST);
-        child("gold")->child<Label>("note")->set(tens ? "已十连抽" + std::to_string(tens->Flag[0]) + "次" : "名将云集，十连更划算");
+        child("gold")->child<Label>("note")->set(tens ? "已十连抽" + std::to_string(tens->Flag[0]) + "次"
+                                                      : "名将云集，十连更划算");
         showMysteryChest(*child("mistery"));
     }
 
@@ -112,7 +113,8 @@ private:
     }
     static FreeDraw silver() {
         const CooldownRecord* used = event(COOL_LUCKY_MONEY_TIMES);
-        return used ? freeDraws(FREE_SILVER_DRAWS - used->Flag[0], used->Flag[1] - gameTime()) : freeDraws(FREE_SILVER_DRAWS);
+        return used ? freeDraws(FREE_SILVER_DRAWS - used->Flag[0], used->Flag[1] - gameTime())
+                    : freeDraws(FREE_SILVER_DRAWS);
     }
     static FreeDraw gold() { return freeDraws(event(COOL_LUCKY_GOLD_TIMES) ? 0 : 1); }
 
@@ -129,7 +131,8 @@ private:
         const int64_t mission = getDataIDWithKey(normalFrontier());
         chest.child<Label>("status")->set(
             open ? "距离神秘宝箱消失还剩 " + getTimeFromSeconed(open->EndTime - gameTime()).clock
-                 : "通关征战" + (mission <= END_OF_CHAPTER_3 ? "第四章" : Repository.Mission[mission]->ChapterOrder) + "激活");
+                 : "通关征战" + (mission <= END_OF_CHAPTER_3 ? "第四章" : Repository.Mission[mission]->ChapterOrder) +
+                       "激活");
         chest.child("one")->child<Label>("price")->set(DIAMONDS + std::to_string(MYSTERY_DRAW));
         chest.child<Button>("one")->enabled = chest.child("rays")->visible = chest.child("look")->visible = open;
         chest.child("lock")->visible = !open;

@@ -9,5 +9,6 @@ void loadOlderShops() {
     bindOpener("gui34Init", [](const Words&) { gui34Init(); });
     bindOpener("gui3403Init", [](const Words& values) { gui3403Init(int(wordNumber(values, 1, 1))); });
     bindOpener("gui43Init", [](const Words& values) { gui43Init(int(wordNumber(values, 1, 1))); });
-    bindOpener("gui2003Init", [](const Words& values) { gui2003Init(500001, wordNumber(values, 1, 1), 1, 1, BUY_GOODS); });
+    bindOpener("gui2003Init",
+               [](const Words& values) { gui2003Init(500001, wordNumber(values, 1, 1), 1, 1, BUY_GOODS); });
 }

@@ -52,4 +52,6 @@ private:
 
 }  // namespace
 
-void gui3403Init(int firstShown) { openView<PointsShop>()->child<TableView>("offers")->scrollToRow(2 * firstShown - 1); }
+void gui3403Init(int firstShown) {
+    openView<PointsShop>()->child<TableView>("offers")->scrollToRow(2 * firstShown - 1);
+}

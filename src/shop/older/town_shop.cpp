@@ -113,8 +113,10 @@ public:
             cell.child("discount")->visible = offer.row.Discount != 0 && !offer.sold;
         });
         const int currency = headRowOf(shop)->CurrencyTybe;  // the top bar shows the first two
-        child<Label>("balance")->set(open && currency > PAID_IN_DIAMONDS ? inCurrency(currency, currencyText(balanceOf(currency))) : "");
-        child<Label>("next")->set("下次刷新 " + (open ? minutesText(calendarOf(renewalAfter(shop, gameTime())).hour * 60) : "------"));
+        child<Label>("balance")->set(
+            open && currency > PAID_IN_DIAMONDS ? inCurrency(currency, currencyText(balanceOf(currency))) : "");
+        child<Label>("next")->set(
+            "下次刷新 " + (open ? minutesText(calendarOf(renewalAfter(shop, gameTime())).hour * 60) : "------"));
         child<Button>("renew")->enabled = open;
     }
 
