@@ -22,9 +22,9 @@ Notice noticeRuns(const Value& runs) {
 // More than the line can ever show is a mistake.
 constexpr int64_t MOST_NOTICES = 100;
 
-void queueNotice(const Notice& notice) {
+void queueNotice(const Notice& notice, int priLv) {
     if (gui01_Table->gameLayer) {  // the town has no rolling line
-        if (moveNoticeTable->size() < MOST_NOTICES) moveNoticeTable->push_back({notice});
+        if (moveNoticeTable->size() < MOST_NOTICES) moveNoticeTable->push_back({notice, priLv});
         return;
     }
     auto& waiting = MovingChatTable->notices;
@@ -41,7 +41,7 @@ void notifiedByServer(const Value& notice) {
                         notice.dump(-1, ' ', false, Value::error_handler_t::replace).c_str());
     const Notice runs = id.is_null() ? noticeRuns(msg) : receiveNotice(integer(id), field(notice, "data"));
     if (runs.empty()) return;
-    for (int64_t n = std::min(integer(field(notice, "count"), 1), MOST_NOTICES); n > 0; --n) queueNotice(runs);
+    for (int64_t n = std::min(integer(field(notice, "count"), 1), MOST_NOTICES); n > 0; --n) queueNotice(runs, 1);
 }
 
 // ---- The text form of a notice

@@ -16,8 +16,8 @@ Notice receiveNotice(int64_t id, const Value& data);
 // A list of {text, colour}, the colour being a number of `ColorTable` or red, green and blue.
 Notice noticeRuns(const Value& runs);
 
-// Puts it behind those that wait for the rolling line.
-void queueNotice(const Notice& notice);
+// Puts it behind those that wait for the rolling line. In the town `priLv` 1 lets it run over windows too.
+void queueNotice(const Notice& notice, int priLv = 0);
 // Queues a notice: a record with `msg` or `NoticeID` and `data`, and `count`.
 void notifiedByServer(const Value& notice);
 // Reads "return {…}", a table of plain values. Nothing for any other text: no expression is ever run.

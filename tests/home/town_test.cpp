@@ -126,6 +126,27 @@ TEST_F(TownTest, AnUpgradeCollectsTheWaitingKillFirst) {
     EXPECT_EQ(basic().Money, 2100);
 }
 
+TEST_F(TownTest, AFingerLeadsToTheFirstKillOfTheThirdDungeon) {
+    enterTown();
+    give("mDungeonMgr", "DungeonStatus", DUNGEON_OPEN, 1003);
+    open("openHeroDispatch", 1003);
+    tap("dispatch");
+    pass(1);
+    EXPECT_TRUE(GetDungeon().CheckShowAttackHelpTip(1003));
+    GetDungeon().attack(1003, 1);
+    pass(1);
+    EXPECT_EQ(gui01_Table->dungeonSetCardFlag, 0);
+}
+
+TEST_F(TownTest, ANewPlayerWhoOnlyWatchesIsToldOfHisTimeOnce) {
+    manFirstDungeon();
+    pass(50);
+    EXPECT_FALSE(sees("新手时间内"));
+    until("新手时间内", 15);
+    pass(22);
+    EXPECT_FALSE(sees("新手时间内"));
+}
+
 TEST_F(TownTest, TheOpeningIsOnlyForAPlayerBeforeAllLessons) {
     enterGame();
     give("mBasicInfo", "RookieStep", 0);
@@ -156,12 +177,14 @@ TEST_F(TownTest, AfterTheBossFightThePlayerStandsAtItsCave) {
     EXPECT_TRUE(sees("Lv.1:疾风谷"));
 }
 
-TEST_F(TownTest, NoticesRunOverTheBareTownOnly) {
+TEST_F(TownTest, OnlyTheServersOwnNoticesRunOverTheTownsWindows) {
     enterTown();
     queueNotice({{"城门今夜不关", WHITE}});
     until("城门今夜不关", 60);
     open("gui0104Init");
     EXPECT_FALSE(sees("城门今夜不关"));
+    notifiedByServer(*parseNotice(R"(return {msg = {{"即将停服维护", 1}}})"));
+    until("即将停服维护", 60);
     tap("军团");
     tap("发送");
     EXPECT_TRUE(sees("请先加入军团"));

@@ -79,6 +79,16 @@ TEST_F(ServerTest, TheExpeditionGoesOnWithWhatAFightLeft) {
     EXPECT_NE(ask(SYS_MARCH, "reset"), 0);
 }
 
+TEST_F(ServerTest, AHeroStandsInOneDungeonOnly) {
+    const int64_t spare = 9001;
+    player->cards.add({.UUID = spare, .DataID = 50300012});
+    player->dungeons[1001].DungeonStatus = player->dungeons[1002].DungeonStatus = 2;
+    ASSERT_EQ(ask(SYS_DUNGEON, "setCard", 1001, 1001, 1), 0);
+    ask(SYS_DUNGEON, "setCard", 1002, 1001, 1);
+    ask(SYS_DUNGEON, "setCard", 1002, 1001, 1, spare);  // as if he stood there and were replaced
+    EXPECT_EQ(player->dungeons[1002].CardID[0], 0);
+}
+
 TEST_F(ServerTest, ADungeonKillTakesItsTimeAndPaysOnce) {
     basic().Money = 1000000, basic().Gold = 1000, basic().RookieStepNew = 9991200;
     DungeonRecord& dungeon = player->dungeons[1001];

@@ -28,6 +28,11 @@ Card* DungeonScene::enemy(int slot) const {
 
 Card* DungeonScene::boss() const { return enemy(BOSS_PLACE); }
 
+bool DungeonScene::isInPlay(const Card& card) const {
+    if (card.group == CardGroupFriend || card.UUID == BOSS_PLACE) return true;
+    return record().EnemyIndex ? card.UUID == record().EnemyIndex : heroCount(record()) > 0;
+}
+
 void DungeonScene::refresh() {
     const auto row = Repository.Dungeon[record().DungeonID];
     SideEntries heroes, enemies;
@@ -56,8 +61,10 @@ void DungeonScene::refresh() {
 // Around the enemy who is fought, or in a line beside the row.
 void DungeonScene::takePlaces(bool walk) {
     Card* target = enemy(int(record().EnemyIndex));
-    for (Card* card : world->currentCards[CardGroupEnemy])
-        if (card->isDungeonTarget != (card == target)) card->setIsDungeonTarget(card == target);
+    for (Card* card : world->currentCards[CardGroupEnemy]) {
+        card->setIsDungeonTarget(card == target);
+        card->isDungeonPanelShown = isInPlay(*card);
+    }
     size_t front = 0, back = 0, slot = 0;
     for (Card* hero : world->currentCards[CardGroupFriend]) {
         const bool isFront = hero->PosType == CardPosTypeFront;

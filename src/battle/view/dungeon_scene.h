@@ -14,6 +14,8 @@ public:
     const std::shared_ptr<GameScene> world = std::make_shared<GameScene>(CombatTypeMap, DungeonMode);
     Card* enemy(int slot) const;  // 1 to 3
     Card* boss() const;           // none if none is summoned
+    // Not so the enemies whom nobody can attack just now: another one is fought, or no hero is there.
+    bool isInPlay(const Card& card) const;
 
     void refresh();  // all figures anew, after the record's heroes or boss have changed
     // After each change of what else the record says: who can be seen, and whom the heroes fight.

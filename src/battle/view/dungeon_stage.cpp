@@ -8,6 +8,7 @@
 #include "engine/label.h"
 
 static constexpr Rect CAVE_IN_VIEW{-200, -30, 400, 190};
+static constexpr Colour FOCUS_COLOR{100, 100, 100};  // dims those who are not in play
 
 DungeonStage::DungeonStage(int64_t dungeonIndex) : scene(dungeonIndex), numbers(make<FloatingNumbers>()) {
     fleeting = true;  // as a fight, it is never at rest
@@ -31,7 +32,10 @@ void DungeonStage::showTimeLeft(int slot, const std::string& time) {
 void DungeonStage::tick(double seconds) {
     scene.update(seconds);
     for (const Cue& cue : std::exchange(scene.world->cues, {})) showCue(cue);
-    for (auto& [card, figure] : figures) figure->show(1, {});
+    for (auto& [card, figure] : figures) {
+        figure->show(1, {});
+        figure->tint = scene.isInPlay(*card) ? WHITE : FOCUS_COLOR;
+    }
     for (auto& skill : scene.world->skills) {
         auto& blow = blows[skill->hit().cast];
         if (!blow) blow = add(make<SkillNode>(skill));

@@ -15,6 +15,7 @@
 #include "home/town/dungeon_rules.h"
 #include "items/drops.h"
 #include "items/package_mgr.h"
+#include "modes/challenges/mirror_trial.h"
 #include "profile/basic_info.h"
 #include "profile/vip_privileges.h"
 #include "ui/confirm.h"
@@ -54,6 +55,9 @@ public:
         for (const DropItem& item : drop.byType[DROP_GOODS]) goods.push_back({"goods", item.id, 0});
         showCentredRewards(*this, "enemy", enemies);
         showCentredRewards(*this, "reward", goods);
+        for (size_t n = 0; n < goods.size(); ++n)
+            if (auto cell = find("reward" + std::to_string(n + 1)))
+                cell->child("chip")->visible = goods[n].id == MirrorChips(boss->ID);
     }
 
 private:

@@ -15,11 +15,13 @@
 #include "home/town/dungeon_rules.h"
 #include "home/town/dungeon_speed_up.h"
 #include "home/town/dungeon_upgrade.h"
+#include "home/town/town.h"
 #include "items/package_mgr.h"
 #include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/vip_privileges.h"
+#include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
@@ -27,12 +29,17 @@
 
 namespace {
 
+constexpr std::array SubScaleTable{.38, .26, .16, .08};  // of the layers of the scenery, the farthest first
+
 int64_t shardsFor(const DungeonRecord& dungeon) { return GetPackageMgr().getItemCount(mirrorOf(dungeon)->GoodsID); }
 
 bool hasDragonStruck(const DungeonRecord& dungeon) {
     const CooldownRecord* today = GetCooldownMgr().GetCoolDownInfoByID(COOL_DUNGEON_CUT_TIME);
     return today && today->Flag[flagOf(dungeon)] != 0;
 }
+
+// He comes once the player has got past the dungeons of his lessons.
+bool isDragonKnown() { return GetDungeon()[CheckIsNewRookie() ? 1002 : 1003].DungeonStatus != DUNGEON_LOCKED; }
 
 }  // namespace
 
@@ -59,11 +66,19 @@ CaveView::CaveView(int64_t index) : View("QVGui02"), index(index) {
 const DungeonRecord& CaveView::record() const { return GetDungeon()[index]; }
 void CaveView::setInSight(bool seen) { child("figures")->pace = seen, child("figures")->visible = seen; }
 
+void CaveView::shiftScenery(double aboveMiddle) {
+    constexpr double REACH = 100;  // beyond it the layers' edges would show
+    for (size_t n = 0; n < SubScaleTable.size(); ++n)
+        child("layer" + std::to_string(n + 1))->position.y =
+            size.h / 2 - SubScaleTable[n] * std::clamp(aboveMiddle / 2, -REACH, REACH);
+}
+
 void CaveView::refresh() {
     const DungeonRecord& dungeon = record();
     const int chart = dataOf(dungeon)->Chart;
     const bool open = isDungeonOpen(dungeon, gameTime());
-    child<Sprite>("scenery")->show(dataOf(dungeon)->Model + ".png");
+    for (const char* part : {"wall", "layer1", "layer2", "layer3", "layer4", "floor"})
+        child<Sprite>(part)->show(dataOf(dungeon)->Model + "." + part);
     child<Sprite>("element")->show(GetCardChartFlag(chart));
     child<Label>("title")->set(dungeonTitle(dungeon));
     child<Label>("title")->colour = colourOf(elementColour(chart));
@@ -132,11 +147,12 @@ void CaveView::showFloor() {
         attack->visible = idle && manned && enemy <= unlockedEnemies(dungeon.EnemyKilled);
         attack->setText(enemy == 1 ? "攻击" : "-" + shortCount(attackPrice(dungeon, enemy)));
     }
+    child("attackHint")->visible = GetDungeon().CheckShowAttackHelpTip(index);
     child("unmanned")->visible = !manned;
     child("wantsHero")->visible = !manned || GetDungeon().GetDungeonNeedSetCard() == index;
     child("boss")->visible = dungeon.BossID != 0;
     child("upgrade")->visible = dungeonLevel(dungeon) < TOP_DUNGEON_LEVEL;
-    child("dragon")->visible = !hasDragonStruck(dungeon);
+    child("dragon")->visible = isDragonKnown() && !hasDragonStruck(dungeon);
     const bool counts = index == FIRST_DUNGEON && GetDungeon()[index + 1].DungeonStatus == DUNGEON_LOCKED;
     child("keys")->visible = counts;
     child<Label>("keyCount")
@@ -172,9 +188,10 @@ void CaveView::showOpening(std::function<void()> done) {
     play("Timeline1", std::move(done));
 }
 
-void CaveView::showKeys() {
-    playEffect("star_up");
-    play("Timeline4");
+void CaveView::showCollected(bool lastKey) {
+    play("Timeline3", [=, this] {
+        if (lastKey) playEffect("star_up"), play("Timeline4");
+    });
 }
 
 // ---- Taps
@@ -183,6 +200,7 @@ void CaveView::tapEnemy() {
     const auto tapped = GetDungeon().tapEnemy(index);
     if (tapped == dungeonMgr::TAP_EXHAUSTED) showTip("地城武将已体力不支，请明日再战！");
     if (tapped != dungeonMgr::TAP_COUNTED) return;
+    gui01_Table->rookieTipTime.reset();
     stage->scene.EmemyHitedInDungeon(int(record().EnemyIndex));
     showKill();
 }

@@ -14,8 +14,9 @@ public:
 
     void refresh() override;
     void setInSight(bool seen);  // its figures rest while nobody sees them
+    void shiftScenery(double aboveMiddle);  // of the screen: the farther a layer, the more it lags behind
     void showOpening(std::function<void()> done);
-    void showKeys();  // the last of them has come
+    void showCollected(bool lastKey);
 
 private:
     const DungeonRecord& record() const;

@@ -1,5 +1,6 @@
 #include "home/town/dungeon_detail.h"
 
+#include "engine/audio.h"
 #include "engine/label.h"
 #include "engine/sprite.h"
 #include "heroes/card_mgr.h"
@@ -10,6 +11,7 @@
 #include "home/town/dungeon_mgr.h"
 #include "home/town/dungeon_rules.h"
 #include "home/town/hero_dispatch.h"
+#include "home/town/town.h"
 #include "profile/basic_info.h"
 #include "runtime/chance.h"
 #include "runtime/game_clock.h"
@@ -36,8 +38,8 @@ public:
         on("QVMenu04_02", &DungeonDetailView::openSlot);
         on("QVMenu04_03", [] {
             ShowJustTip(
-                "武将的天命值就是他在此地的每秒伤害。每多一种职业，暴击率提高0."
-                "05；每有一名武将与地城天命相同，金币多得5%。");
+                "武将的天命值就是他在此地的每秒伤害。每多一种职业，"
+                "暴击率提高0.05；每有一名武将与地城天命相同，金币多得5%。");
         });
         on("QVMenu04_04",
            [this] { record().CardID[0] ? gui0603Init(record().CardID[0]) : showTip("该地城没有配置武将"); });
@@ -64,7 +66,7 @@ public:
         std::set<int> jobs;
         for (size_t slot = 0; slot < 4; ++slot) {
             const CardRecord* hero = GetCardMgr().getUnit(record().CardID[slot]);
-            showSlot(*child("slot" + std::to_string(slot + 1)), hero);
+            showSlot(*child<Button>("slot" + std::to_string(slot + 1)), hero);
             if (hero) jobs.insert(Repository.Card[hero->DataID]->CardType);
         }
         const std::string own =
@@ -73,6 +75,8 @@ public:
         child<Label>("damage")->set(GetDungeon().damageIn(index));
         child<Label>("critical")->set(factorText(5 * std::ssize(jobs)));
         child<Label>("multiple")->set(cards ? "X(" + own + "+" + factorText(cards) + ")" : "X" + own);
+        gui01_Table->dungeonCritical[index] = .05 * double(jobs.size());
+        greetNewcomer();
         showEnemies();
     }
 
@@ -82,7 +86,27 @@ private:
         return instantKillPrice(record(), GetDungeon().goldFor(index, record().EnemyIndex), gameTime());
     }
 
-    void showSlot(Node& slot, const CardRecord* hero) {
+    bool sharesDestiny(int64_t hero) const { return hero && GetCardChart(hero) == dataOf(record())->Chart; }
+
+    void greetNewcomer() {
+        const auto before = std::exchange(greeted, record().CardID);
+        for (int64_t hero : greeted)
+            if (sharesDestiny(hero) && !std::ranges::count(before, hero)) playEffect("star_up"), play("Timeline1");
+    }
+
+    // On the slot that waits for a hero, and then on the attack.
+    void showFinger() {
+        const int64_t hint = gui01_Table->dungeonSetCardFlag, heroes = heroCount(record());
+        NodePtr target;
+        if (hint == index && heroes < 4) target = child("slot" + std::to_string(heroes + 1));
+        if (hint == HINT_ATTACK && heroes > 0 && record().EnemyIndex == 0) target = child("enemy1")->child("attack");
+        auto finger = child("finger");
+        finger->visible = target != nullptr;
+        if (target) finger->position = finger->parent()->toLocal(target->boundsInScene().centre());
+    }
+
+    void showSlot(Button& slot, const CardRecord* hero) {
+        slot.selected = hero && sharesDestiny(hero->UUID);
         slot.child("vacant")->visible = !hero;
         slot.child("hero")->visible = hero;
         if (!hero) return;
@@ -101,6 +125,7 @@ private:
 
     void showEnemies() {
         for (int enemy = 1; enemy <= 3; ++enemy) showEnemy(*child("enemy" + std::to_string(enemy)), enemy);
+        showFinger();
     }
 
     void showEnemy(Node& row, int enemy) {
@@ -156,6 +181,7 @@ private:
     }
 
     const int64_t index;
+    std::array<int64_t, 4> greeted = record().CardID;
 };
 
 }  // namespace

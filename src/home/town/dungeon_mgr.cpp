@@ -151,6 +151,13 @@ int64_t dungeonMgr::GetDungeonNeedSetCard() const {
     return 0;
 }
 
+bool dungeonMgr::CheckShowAttackHelpTip(int64_t asked) const {
+    if (gui01_Table->dungeonSetCardFlag != HINT_ATTACK) return false;
+    for (auto& [index, dungeon] : units)
+        if (heroCount(dungeon) > 0 && dungeon.EnemyIndex == 0) return index == asked;
+    return false;
+}
+
 void ResetCriticalRate() {
     for (auto& [index, dungeon] : GetDungeon().units) {
         gui01_Table->dungeonCritical[index] = 0;
@@ -169,6 +176,7 @@ void dungeonMgr::onFight(int64_t error, const Value& extra) {
     if (refused(error)) return handleDungeonFight2.clear();
     const int64_t index = integer(field(extra, "DungeonIndex"));
     const bool started = field(extra, "startOrEnd") == 1;
+    if (started && gui01_Table->dungeonSetCardFlag == HINT_ATTACK) gui01_Table->dungeonSetCardFlag = 0;
     if (started || (*this)[index].EnemyIndex == 0) {
         taps.erase(index);
         LuaUserDefault.setIntegerForKey(criticalKey(index), 0);

@@ -63,6 +63,8 @@ public:
     Rewards GetNumOfDungeonRewardCanGet() const;
     int GetNumOfDungeonFighting() const;    // open ones in which a chest or a boss waits
     int64_t GetDungeonNeedSetCard() const;  // the first with room for a hero who is idle; 0 for none
+    // While a finger points at the attack, it does so in the first dungeon whose heroes are idle.
+    bool CheckShowAttackHelpTip(int64_t dungeon) const;
 
     void onFight(int64_t error, const Value& extra);
     void onSpeed(int64_t error, const Value& extra);

@@ -11,8 +11,11 @@
 #include "profile/cooldown.h"
 #include "quests/guide/guide_state.h"
 #include "quests/seven_sign.h"
+#include "quests/sign_rewards.h"
+#include "shop/activities/activity_rewards.h"
 #include "shop/first_recharge.h"
 #include "shop/older/chest_draw.h"
+#include "shop/recharge_table.h"
 #include "shop/vip_screen.h"
 #include "ui/view.h"
 
@@ -51,11 +54,17 @@ public:
             lines += (count ? "\n" : "") + std::to_string(count + 1) + "." + lead + "[amber]" + prize + "[/]";
             ++count;
         };
+        auto offerHero = [&](const std::string& lead, const RewardTier& gift) {
+            constexpr std::array STARS{"一星", "二星", "三星", "四星", "五星", "六星"};
+            for (const Reward& reward : gift.rewards)
+                if (const auto hero = Repository.Card[reward.id]; reward.kind == "card")
+                    return offer(lead + STARS[size_t(std::clamp(hero->Star, 1, 6) - 1)], hero->Name);
+        };
         const SevenSignInfo sign = GetSevenSignInfo();
-        if (isActivityOffered(ACTIVITY_FIRST_RECHARGE)) offer("首充礼包，必得三星", "武将");
-        if (sign.shown && sign.days[0] != SIGN_OPEN && sign.days[1] == SIGN_OPEN) offer("次日登录，送二星", "武将");
-        else if (sign.shown && sign.days[6] == SIGN_OPEN) offer("七日登录，送二星", "武将");
-        if (isActivityOffered(ACTIVITY_SUPER)) offer("开服嘉年华，送三星", "武将");
+        if (isActivityOffered(ACTIVITY_FIRST_RECHARGE)) offerHero("首充礼包，必得", FirstRechargeGift[1]);
+        if (sign.shown && sign.days[0] != SIGN_OPEN && sign.days[1] == SIGN_OPEN) offerHero("次日登录，送", SevenSignData[2]);
+        else if (sign.shown && sign.days[6] == SIGN_OPEN) offerHero("七日登录，送", SevenSignData[7]);
+        if (isActivityOffered(ACTIVITY_SUPER)) offerHero("开服嘉年华，送", SuperActivityFinal.tiers().back());
         if (GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLDTEN_FIRST)) offer("十连抽，必得", "武将");
         else offer("首次十连抽，必得", "三星武将");
         if (normalFrontier() > 1030) offer("征战通关宝箱，必得", "武将");

@@ -9,6 +9,7 @@
 #include "home/town/dungeon_mgr.h"
 #include "home/town/dungeon_opening.h"
 #include "home/town/dungeon_rules.h"
+#include "home/town/town.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -74,24 +75,30 @@ private:
             return showTip(busy == 1 ? "武将战斗中，无法替换！" : "地城宝箱还未领取，无法替换！");
         if (from) return askToMove(hero, from);
         GetDungeon().sendSetCard(index, holder() ? holder() : hero, slot, holder() ? hero : 0);
+        sent();
+    }
+
+    // The third dungeon is the first that a player mans by himself: a finger leads him on to its first kill.
+    void sent() {
+        gui01_Table->dungeonSetCardFlag = index == 1003 && GetDungeon()[index].EnemyKilled == 0 ? HINT_ATTACK : 0;
         close();
     }
 
     void askToMove(int64_t hero, int64_t from) {
         const int busy = GetCardMgr().CheckIsCardFighting(hero);
         if (busy == 1) return showTip("武将在战斗中，无法派遣。");
-        const std::string sent = Repository.Card[GetCardMgr().getUnit(hero)->DataID]->Name + "武将已派往" +
+        const std::string where = Repository.Card[GetCardMgr().getUnit(hero)->DataID]->Name + "武将已派往" +
                                  dataOf(GetDungeon()[from])->Name + "地城，";
         const char* question = busy ? "且地城宝箱尚未领取，您是否需要领取地城宝箱并重新派遣？" : "您是否需要重新派遣？";
         showEnterTip(
-            sent + question, {}, whileOpen([=, this] {
+            where + question, {}, whileOpen([=, this] {
                 const auto& slots = GetDungeon()[from].CardID;
                 const int64_t left = std::ranges::find(slots, hero) - slots.begin() + 1;
                 if (busy) GetDungeon().collect(from, {{"cardUUID", hero}, {"cardIndex", slot}, {"desDungeon", index}});
                 else
                     GetDungeon().ResetDungeonCard(from, index, holder() ? holder() : hero, left, slot,
                                                   holder() ? hero : 0);
-                close();
+                sent();
             }));
     }
 

@@ -82,7 +82,10 @@ public:
         on("QVMenu01_17", gui35Init);
         on("QVMenu01_20", [] { quickBackToMainScene(), RunRookieAtferMn(); });
         on("QVMenu01_23", gui36Init);
-        on("QVMenu0117_01", [] { ShowJustTip("新手时间内，地城怪物的生命减半，点击怪物的加速效果是平时的三倍！"); });
+        on("QVMenu0117_01", [this] {
+            gui01_Table->rookieTipTime.reset();
+            child("rookieTip")->visible = !child("rookieTip")->visible;
+        });
         on("toMainScreen", [] { gotoMainScene(); });
         fill(handleDungeonFight1, &TownView::fought);
         fill(DungeonSetStatusCallback, &TownView::statusChanged);
@@ -114,7 +117,8 @@ public:
                 : std::min(double(player.RoleEXP) / double(RoleLvUpExpend(player.RoleLV + 1).experience), 1.);
         child("starBox")->visible = normalFrontier() >= STAR_BOX_FROM;
         child("signPoint")->visible = redPoints->sign;
-        child("rookieTime")->visible = rookie && depths->isBelow;
+        child("campaignPoint")->visible = CheckCouldFightNextMap(getDataIDWithKey(normalFrontier()), true);
+        child("rookie")->visible = rookie && depths->isBelow;
         if (rookie) child<Label>("rookieLeft")->set("新手时间 " + countdownText(rookie->EndTime - gameTime()));
         depths->enabled = normalFrontier() >= DUNGEONS_FROM;
     }
@@ -154,6 +158,7 @@ private:
         gui01_Table->gameLayer = shared_from_this();
         refreshAllRedPoints();
         ResetCriticalRate();
+        gui01_Table->dungeonSetCardFlag = GetDungeon().GetDungeonNeedSetCard();
         if (const auto offset = std::exchange(gui01_Table->dungeonBoss_OffsetY, {})) depths->scrollTo({0, *offset});
         followScroll();
         if (std::exchange(Is_Bind_WeChat, false)) showTip("绑定微信成功");
@@ -167,6 +172,7 @@ private:
         if (gui01_Table->gameLayer.lock().get() != this) return;  // another visit has begun
         gui01_Table->gameLayer = {};
         gui01_Table->chestFlag = false;
+        gui01_Table->rookieTipTime.reset();
         handleDungeonFight2.clear();
     }
 
@@ -179,9 +185,18 @@ private:
     void everySecond() {
         if (std::exchange(today, gameDayOf(gameTime())) != today) refreshAllRedPoints();
         refresh();
+        remindOfRookieTime();
         refreshMoveNoticeLayer();
         if (activities->onScreen() && mGuiMgr.size() == 1 && depths->offset().y < 1 && hasLearnt())
             activities->prompt();
+    }
+
+    void remindOfRookieTime() {
+        constexpr int64_t SHOWN_AFTER = 60, HIDDEN_AFTER = 80;
+        std::optional<int64_t>& since = gui01_Table->rookieTipTime;
+        if (!since || gameTime() - *since <= SHOWN_AFTER) return;
+        child("rookieTip")->visible = gameTime() - *since <= HIDDEN_AFTER;
+        if (!child("rookieTip")->visible) since.reset();
     }
 
     // The street's controls leave with it, and the figures of what is out of sight rest.
@@ -195,9 +210,12 @@ private:
         for (auto& [dungeon, cave] : caves) {
             const double top = depths->size.h + CellHeight * double(dungeon - FIRST_DUNGEON) - offset;
             cave->setInSight(top < depths->size.h && top + CellHeight > 0);
+            cave->shiftScenery((depths->size.h - CellHeight) / 2 - top);
         }
         if (std::exchange(depths->isBelow, below) == below) return;
         gui01_Table->chestFlag = below;
+        gui01_Table->rookieTipTime = below ? std::optional(gameTime()) : std::nullopt;
+        child("rookieTip")->visible = false;
         if (GetIsMusicOn()) playMusic(g_CurrMusicFileName = below ? "QV_BgmCity2.mp3" : "QV_BgmCity1.mp3");
         refresh();
     }
@@ -217,9 +235,10 @@ private:
         ShowGetTip(floorOf(dungeon) + Vec2{0, 30}, gold, 0);
         showTips2("金币+" + std::to_string(gold) + " 魔镜碎片+" +
                   std::to_string(integer(at(at(field(rewards, "goods"), 1), 2))));
-        if (!flag(field(extra, "unlockFlag"))) return;
-        closeDungeonDetail();
-        caves.at(dungeon)->showKeys();
+        // Only the first cave counts keys.
+        const bool lastKey = flag(field(extra, "unlockFlag")) && dungeon == FIRST_DUNGEON;
+        if (lastKey) closeDungeonDetail();
+        caves.at(dungeon)->showCollected(lastKey);
     }
 
     void statusChanged(const Value& extra) {

@@ -1,4 +1,5 @@
 // The older town's home dungeons: heroes kill in real time, taps and speed-ups shorten it, bosses are summoned.
+#include "heroes/hero_constants.h"
 #include "home/town/dungeon_rules.h"
 #include "modes/campaign/campaign_keys.h"
 #include "server/answers.h"
@@ -34,7 +35,8 @@ int64_t withdrawHero(Request& request, const DungeonRecord& from, int64_t hero) 
 }
 
 bool isFree(const ServerPlayer& player, int64_t hero) {
-    return player.cards.has(hero) && std::ranges::none_of(player.dungeons.all(), [&](auto& one) {
+    const CardRecord* card = player.cards.read(hero);
+    return card && !isEnsign(card->DataID) && std::ranges::none_of(player.dungeons.all(), [&](auto& one) {
                return std::ranges::count(one.second.CardID, hero) > 0;
            });
 }
@@ -44,6 +46,7 @@ void dungeonSetCard(Request& request) {
                   instead = request.integer(4, 0);
     request.player.dungeons.resend(index);
     const DungeonRecord& dungeon = request.player.dungeons[index];
+    if (instead && !std::ranges::count(dungeon.CardID, hero)) return;
     const bool allowed = hero == 0
                              ? !isKilling(dungeon)
                              : isFree(request.player, instead ? instead : hero) && takesHero(request, dungeon, instead);

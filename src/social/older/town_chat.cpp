@@ -22,6 +22,7 @@ class TownChatView : public ChatView {
 public:
     explicit TownChatView(ChatMode channel)
         : ChatView("QVGui01.04", "gui0104Table.gamelayer", "QVMenu0104_07"), chatMode(channel) {
+        stackAs("gui0104Table.gamelayer", false);  // only its cross closes it
         for (const char* handler : {"QVMenu0104_01", "QVMenu0104_02", "QVMenu0104_03", "QVMenu0104_08"})
             on(handler, &TownChatView::chooseChannel);
         on("QVMenu0104_04", &View::close);
@@ -79,7 +80,8 @@ private:
     }
 
     std::string speakerOf(const ChatMessage& message) const override {
-        return message.playerName + "(军团:" + (message.unionName.empty() ? "无" : message.unionName) + ")";
+        const std::string vip = message.VipLevel > 0 ? "V" + std::to_string(message.VipLevel) + " " : "";
+        return vip + message.playerName + "(军团:" + (message.unionName.empty() ? "无" : message.unionName) + ")";
     }
 
     void QVMenu0105_01(int64_t player) {
