@@ -89,6 +89,7 @@ void queryPlayer(Request& request) {
     request.extra = {{"PlayerID", id},
                      {"PlayerName", one->name},
                      {"FaceImage", one->face},
+                     {"UnionName", unionOf(request.server, *one).name},
                      {"PersonalWords", one->words},
                      {"RoleLV", one->level},
                      {"Strenth", one->strength},
