@@ -13,7 +13,7 @@ public:
     explicit CaveView(int64_t index);
 
     void refresh() override;
-    void setInSight(bool seen);  // its figures rest while nobody sees them
+    void setInSight(bool seen);             // its figures rest while nobody sees them
     void shiftScenery(double aboveMiddle);  // of the screen: the farther a layer, the more it lags behind
     void showOpening(std::function<void()> done);
     void showCollected(bool lastKey);

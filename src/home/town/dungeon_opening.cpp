@@ -62,7 +62,8 @@ public:
         };
         const SevenSignInfo sign = GetSevenSignInfo();
         if (isActivityOffered(ACTIVITY_FIRST_RECHARGE)) offerHero("首充礼包，必得", FirstRechargeGift[1]);
-        if (sign.shown && sign.days[0] != SIGN_OPEN && sign.days[1] == SIGN_OPEN) offerHero("次日登录，送", SevenSignData[2]);
+        if (sign.shown && sign.days[0] != SIGN_OPEN && sign.days[1] == SIGN_OPEN)
+            offerHero("次日登录，送", SevenSignData[2]);
         else if (sign.shown && sign.days[6] == SIGN_OPEN) offerHero("七日登录，送", SevenSignData[7]);
         if (isActivityOffered(ACTIVITY_SUPER)) offerHero("开服嘉年华，送", SuperActivityFinal.tiers().back());
         if (GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLDTEN_FIRST)) offer("十连抽，必得", "武将");

@@ -88,7 +88,7 @@ private:
         const int busy = GetCardMgr().CheckIsCardFighting(hero);
         if (busy == 1) return showTip("武将在战斗中，无法派遣。");
         const std::string where = Repository.Card[GetCardMgr().getUnit(hero)->DataID]->Name + "武将已派往" +
-                                 dataOf(GetDungeon()[from])->Name + "地城，";
+                                  dataOf(GetDungeon()[from])->Name + "地城，";
         const char* question = busy ? "且地城宝箱尚未领取，您是否需要领取地城宝箱并重新派遣？" : "您是否需要重新派遣？";
         showEnterTip(
             where + question, {}, whileOpen([=, this] {
