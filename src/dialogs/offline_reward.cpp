@@ -33,7 +33,7 @@ std::string timeAway(int64_t seconds) {
     return text;
 }
 
-bool bagIsFull() { return int64_t(GetItemMgr().units.size()) >= GetItemMgr().GetMaxPackageNum(); }
+bool bagIsFull() { return int64_t(GetItemMgr().getAllItemsWithType().size()) >= GetItemMgr().GetMaxPackageNum(); }
 
 class OfflineRewardView : public View {
 public:

@@ -105,7 +105,8 @@ void ServerPlayer::addGoods(int64_t dataId, int64_t count) {
 }
 
 int64_t ServerPlayer::freeItemPlaces() const {
-    int64_t free = basic.read().ItemPackageNum - int64_t(items.all().size());
+    int64_t free = basic.read().ItemPackageNum;
+    for (auto& [uuid, piece] : items.all()) free -= !piece.isOlder();
     for (auto& [id, column] : itemGroups.all())
         free += std::ranges::count_if(column.ItemID, [](int64_t piece) { return piece != 0; });
     return free;

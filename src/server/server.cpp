@@ -11,6 +11,7 @@
 #include "server/answers/festival.h"
 #include "server/answers/tasks.h"
 #include "server/clock_change.h"
+#include "server/answers/older_equipment.h"
 #include "server/line_ups.h"
 #include "server/new_player.h"
 #include "server/reports.h"
@@ -357,6 +358,7 @@ bool Server::give(int64_t playerId, const std::string& unit, const std::string& 
     ServerPlayer* changed = player(playerId);
     Records* records = changed ? changed->unit(unit) : nullptr;
     if (!records || !records->give(key, value, id)) return false;
+    outfitHeroes(*changed);
     renewStrengths(*changed);
     keepChanges(0);
     return true;
@@ -395,6 +397,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         AnswerFunction answer = answerTo(system, operation);
         if (!answer) request.refuse();
         answer(request);
+        outfitHeroes(player);
         renewStrengths(player);
         if (!request.repeated) {
             countTasks(request);

@@ -152,7 +152,7 @@ TEST_F(Heroes, ARedPointNeedsWhatOneWayOfPaymentAsksFor) {
 
 TEST_F(Heroes, OlderPiecesLightTheirPointsByWhatCanBePaid) {
     constexpr int64_t SWORD = 100000001, IRON = 520010, STAR_STONE = 520011, ESSENCE = 520012;
-    GetItemMgr().addUnit({SWORD, 10010100});
+    GetItemMgr().addUnit({.UUID = SWORD, .DataID = 10010100, .Level = 5});
     for (int64_t hero : {1001, 1002}) GetCardMgr().getUnit(hero)->ItemID[0] = SWORD;
     GetBasicInfo().unit.Money = 1000000;
     EXPECT_FALSE(GetIsHaveItemCanShowRedPointByCardUUID(1001));

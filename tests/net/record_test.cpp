@@ -48,7 +48,7 @@ TEST(Records, KeysStandInWireOrder) {
     expectKeys<FriendRecord>(9, "WeChatMD5", 17, "LastLoginTime");
     expectKeys<MailRecord>(8, "title", 12, "open_time");
     expectKeys<CooldownRecord>(6, "Flag1", 11, "Flag6");
-    expectKeys<ItemRecord>(4, "Refine2", 7, "SubClassVal");
+    expectKeys<ItemRecord>(4, "Refine2", 10, "SuitLV");
     expectKeys<ItemGroupRecord>(7, "Exp1", 10, "Exp4");
     expectKeys<DungeonRecord>(14, "MirrorStar", 20, "Critical");
     expectKeys<InstanceRecord>(3, "Time", 5, "Level");

@@ -7,6 +7,7 @@
 #include "heroes/older/older_rules.h"
 #include "heroes/stat_sum.h"
 #include "items/older/enhance_screen.h"
+#include "items/older/forge.h"
 #include "items/package_mgr.h"
 #include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
@@ -136,7 +137,10 @@ HeroSnapshot snapshotOf(const CardRecord& hero) {
 DevelopmentView::DevelopmentView(DevelopmentTab first) : View("QVGui30.01", "gui30Table.gamelayer"), tab(first) {
     for (int n = DEVELOP_QUALITY; n <= DEVELOP_SKILLS; ++n)
         on("QVMenu30_0" + std::to_string(n), [this, n] { chooseTab(DevelopmentTab(n)); });
-    on("QVMenu30_99", [this] { close(), gui09Init(0, gui30Data->cardUUID); });
+    on("QVMenu30_99", [this] {
+        gui09Init(0, gui30Data->cardUUID);
+        if (findView<ForgeView>()) close();
+    });
     repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
     buildPanel();
 }
@@ -211,11 +215,12 @@ void DevelopmentView::celebrateRaise(const HeroSnapshot& before, const std::stri
     });
 }
 
-void openDevelopment(DevelopmentTab tab, int64_t hero) {
+void openDevelopment(DevelopmentTab tab, int64_t hero, const std::function<void()>& leave) {
     if (tabRefuses(tab)) return;
     const auto heroes = olderHeroOrder();
     if (!GetCardMgr().getUnit(hero)) hero = heroes.empty() ? 0 : heroes.front();
     if (hero == 0) return;
+    if (leave) leave();
     gui30Data->cardUUID = hero;
     openView<DevelopmentView>(tab);
 }

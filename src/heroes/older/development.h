@@ -16,8 +16,9 @@ struct Development {
 };
 inline Declared<Development> gui30Data;
 
-// Without a hero the first of the list. A tab that the campaign hasn't opened yet refuses.
-void openDevelopment(DevelopmentTab tab, int64_t hero = 0);
+// Without a hero the first of the list. A tab that the campaign hasn't opened yet refuses; only past that is `leave`
+// called, which closes the screen that leads here.
+void openDevelopment(DevelopmentTab tab, int64_t hero = 0, const std::function<void()>& leave = {});
 
 // ---- For the tabs
 

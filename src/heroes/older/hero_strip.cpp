@@ -13,7 +13,8 @@ std::vector<int64_t> olderHeroOrder() {
     return heroes;
 }
 
-void fillHeroStrip(TableView& strip, int64_t chosen, std::function<void(int64_t hero)> choose, int64_t fromLevel) {
+void fillHeroStrip(TableView& strip, int64_t chosen, std::function<void(int64_t hero)> choose, int64_t fromLevel, bool (*hasPoint)(int64_t hero)) {
+    const bool opens = !strip.fill;
     auto heroes = olderHeroOrder();
     std::erase_if(heroes,
                   [=](int64_t id) { return !GetCardMgr().getUnit(id) || GetCardMgr().getUnit(id)->Level < fromLevel; });
@@ -25,10 +26,14 @@ void fillHeroStrip(TableView& strip, int64_t chosen, std::function<void(int64_t 
         if (!hero) return;
         cell.child<Plate>("face")->show(GetCardAvatar(hero->DataID), GetCardShowQuality(int(hero->Quality)).tier);
         cell.child<Plate>("face")->setLevel(std::to_string(hero->Level));
+        cell.child<Plate>("face")->setStars(getCardStar(hero->DataID));
+        cell.child("point")->visible = hasPoint && hasPoint(hero->UUID);
         cell.child("chosen")->visible = hero->UUID == chosen;
         cell.child<Button>("choose")->onTap = [choose, id = hero->UUID] { choose(id); };
     };
     strip.reload();
+    if (const auto place = std::ranges::find(heroes, chosen); opens && place != heroes.end())
+        strip.scrollToRow(std::max(int(place - heroes.begin()) - 1, 1));
 }
 
 void showMaterial(Button& slot, int64_t goods, int64_t needed) {

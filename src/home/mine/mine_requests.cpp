@@ -34,7 +34,7 @@ void loadMineRequests() {
         {"revive", &ReviveCallback, {}, "错误代码："},
         {"AddWorkTreasureCount", &AddWorkTreasureCountCallback, {{401, "钻石不足"}, {1, "上阵位置已达最大值"}}, "错误代码："},
         {"setWorkTreasure", &setWorkTreasureCallback, {{1, "没有该上阵位置"}}, "错误代码："},
-        {"AdvanceWorkTreasure", &AdvanceWorkTreasureCallback, {{1, "没有该上阵位置"}, {401, "钻石不足"}}, "错误代码："},
+        {"AdvanceWorkTreasure", &AdvanceWorkTreasureCallback, {{1, "没有该上阵位置"}, {402, "金币不足"}}, "错误代码："},
         {"levelUpMineGet", &levelUpMineGetCallback, TOO_LITTLE},
         {"levelUpMineWorker", &levelUpMineWorkerCallback, TOO_LITTLE},
         {"levelUpMineStorage", &levelUpMineStorageCallback, TOO_LITTLE},

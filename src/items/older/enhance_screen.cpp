@@ -1,5 +1,62 @@
 #include "items/older/enhance_screen.h"
 
-#include "ui/features.h"
+#include "items/older/forge.h"
+#include "ui/confirm.h"
+#include "ui/toast.h"
 
-void gui09Init(int, int64_t, bool) { showNotOpenYet(); }
+namespace {
+
+class EnhanceView : public ForgeView {
+public:
+    explicit EnhanceView(int slot) : ForgeView(FORGE_ENHANCE, "09", slot) {
+        on("QVMenu09_05", [this] { raiseLevel(false); });
+        on("QVMenu09_06", [this] { RunRookieAtferMn(), raiseLevel(true); });
+        on("QVMenu09_08", [this] { RunRookieAtferMn(), raiseQuality(); });
+    }
+
+private:
+    bool hasPoint(int64_t worn) const override { return getItemIsCanQualityUp(worn); }
+
+    void showPanel() override {
+        const bool atCap = needsQuality(piece());
+        ItemRecord next = piece();
+        if (!atCap) ++next.Level;
+        else if (next.Quality < ItemMaxQualitily) ++next.Quality;
+        showAttributes(next);
+        child("levels")->visible = !atCap;
+        child("quality")->visible = atCap;
+        showPrice(atCap ? qualityPrice(piece()) : ForgePrice(), "qualityUp");
+        showMoney(levelPrice(piece(), piece().Level + 1).money, "levelUp");
+        showMoney(levelPrice(piece(), levelCapOf(piece())).money, "toCap");
+        child("levelReady")->visible = getItemIsCanLvUp(piece().UUID);
+        child("capReady")->visible = getItemIsCanLvUpToMax(piece().UUID);
+        child("qualityReady")->visible = getItemIsCanQualityUp(piece().UUID);
+        child<Progress>("progress")->part = double(piece().Level) / double(levelCapOf(piece()));
+        child<Label>("advice")->set(piece().Quality >= ItemMaxQualitily && atCap ? "这件装备已臻化境"
+                                    : atCap ? "升品后等级上限提高到" + std::to_string(levelCapOf(next)) + "级"
+                                            : "升到" + std::to_string(levelCapOf(piece())) + "级后可以升品");
+    }
+
+    void raiseLevel(bool toCap) {
+        if (needsQuality(piece()) || !canPay(levelPrice(piece(), toCap ? levelCapOf(piece()) : piece().Level + 1)))
+            return;
+        await(toCap ? handleLvUpToMax : handleLvUp, "升级成功", {{FORGE_TOP_LEVEL, "装备已经是最高等级"}});
+        (toCap ? LvUpToMax : LvUp)(piece().UUID);
+    }
+
+    void raiseQuality() {
+        if (!needsQuality(piece())) return;
+        if (piece().Quality >= ItemMaxQualitily) return showTip("已达到最高品");
+        if (!canPay(qualityPrice(piece()))) return;
+        await(handleQualityUp, "升品成功", {{FORGE_TOP_QUALITY, "装备已经是最高品质"}});
+        QualityUp(piece().UUID);
+    }
+};
+
+}  // namespace
+
+void gui09Init(int slot, int64_t hero, bool canGoToHero) {
+    if (!enterForge(hero)) return;
+    gui09Data->isCanGoToCard = canGoToHero;
+    openView<EnhanceView>(slot);
+}

@@ -1,5 +1,231 @@
 #include "items/older/older_bag.h"
 
-#include "ui/features.h"
+#include "dialogs/reward.h"
+#include "dialogs/top_bar.h"
+#include "heroes/older/development.h"
+#include "heroes/soul_layer.h"
+#include "home/town/buildings.h"
+#include "items/item_looks.h"
+#include "items/older/enhance_screen.h"
+#include "items/older/forge.h"
+#include "items/package_mgr.h"
+#include "modes/campaign/map_mgr.h"
+#include "profile/basic_info.h"
+#include "profile/cooldown.h"
+#include "profile/vip_privileges.h"
+#include "ui/confirm.h"
+#include "ui/display.h"
+#include "ui/toast.h"
 
-void gui20Init() { showNotOpenYet(); }
+namespace {
+
+// ---- Where a material is spent
+
+constexpr int64_t SMALL_FRAGMENT = 520002, FRAGMENTS_A_MEDAL = 100;
+
+// The `Subclass` of goods.
+enum GoodsUse {
+    FOR_HERO_QUALITY = 1,
+    FOR_PIECE_QUALITY,
+    FOR_PIECE_STARS,
+    FOR_WASHING,
+    FOR_NAMING,
+    FOR_HIGH_QUALITY,
+    FOR_SOUL_LEVELS,
+    FOR_SOUL_GRADES,
+    FOR_HERO_SOUL,
+    HERO_FRAGMENT,
+    FOR_HERO_STARS,
+    FOR_HERO_LEVELS,
+    GIVES_STAMINA,
+    OPENS_AS_BOX,
+    FOR_OTHER_SCREENS,
+};
+
+void developAfter(int64_t stage, DevelopmentTab tab, const char* refusal) {
+    if (normalFrontier() <= stage) showTip(refusal);
+    else openDevelopment(tab);
+}
+
+bool buildingRefuses(Building building) {
+    if (isBuildingOpen(building, GetRoleLV(), GetMapMgr().units)) return false;
+    showTip(BuildingData(building).openTips);
+    return true;
+}
+
+void goWashing() {
+    for (auto& hero : GetCardMgr().GetAllCardsInfo().owned)
+        for (int slot = 1; slot <= OLDER_SLOTS; ++slot)
+            if (getItemStar(GetCardMgr().getUnit(hero.UUID)->ItemID[size_t(slot - 1)]) >= Gui12_Open_Need)
+                return gui12Init(slot, hero.UUID);
+    showTip("装备3星开放洗练功能");
+}
+
+void goNaming() {
+    for (auto& hero : GetCardMgr().GetAllCardsInfo().owned)
+        if (GetCardMgr().getUnit(hero.UUID)->Level >= Gui14_Open_Need) return gui14Init(1, hero.UUID);
+    showTip("武将35级开放装备赐名功能");
+}
+
+void goToSpend(int use) {
+    if (use >= FOR_PIECE_QUALITY && use <= FOR_NAMING && buildingRefuses(Building_ZBQG)) return;
+    switch (use) {
+        case FOR_HERO_QUALITY:
+        case FOR_HIGH_QUALITY: return developAfter(1003, DEVELOP_QUALITY, "通关征战第一章第三关后开启武将升品");
+        case FOR_HERO_LEVELS: return developAfter(1011, DEVELOP_LEVELS, "通关征战第二章第五关后开启武将升级");
+        case HERO_FRAGMENT:
+        case FOR_HERO_STARS: return developAfter(1010, DEVELOP_STARS, "通关征战第二章第四关后开启武将升星");
+        case FOR_PIECE_QUALITY: return gui09Init(1, gui30Data->cardUUID);
+        case FOR_PIECE_STARS: return gui10Init(1, gui30Data->cardUUID);
+        case FOR_WASHING: return goWashing();
+        case FOR_NAMING: return goNaming();
+        case FOR_SOUL_LEVELS:
+        case FOR_SOUL_GRADES:
+            if (!buildingRefuses(Building_LHQH)) gui50Init(use == FOR_SOUL_LEVELS ? 1 : 2);
+            return;
+        default: return showTip("该物品无法直接使用！");
+    }
+}
+
+void offerSynthesis() {
+    const CooldownRecord* made = GetCooldownMgr().GetCoolDownInfoByID(COOL_CHIP);
+    const ChipExchange next = GetExchangeChipCount(GetBasicInfo().unit, made ? made->Flag[0] : 0);
+    const std::string question = "100个初级碎片可以合成一个万能升星碎片\n（今日还能合成" + std::to_string(next.left) + "次）";
+    ShowGoldCostTip(question, next.cost, {}, [next] {
+        if (!checkGold(next.cost)) return;
+        if (heldGoods(SMALL_FRAGMENT) < FRAGMENTS_A_MEDAL) return showTip("合成失败，初级万能碎片不足");
+        if (next.left <= 0) return showTip("今日合成次数已用完");
+        GetPackageMgr().HandleSynthesize(SMALL_FRAGMENT);
+    });
+}
+
+// ---- How many to use
+
+class UseCountView : public View {
+public:
+    UseCountView(int64_t goods, std::function<void(int64_t count)> use)
+        : View("QVGui20.02", "gui20Table.gamelayer2"), goods(goods) {
+        on("QVMenu2002_02", &View::close);
+        on("QVMenu2002_03", [this, use] { count > 0 ? use(count) : showTip("使用数量必须大于0"); });
+        on("QVMenu2002_04", [this] { count < heldGoods(this->goods) ? step(1) : showTip("道具数量不足"); });
+        on("QVMenu2002_05", [this] { step(-1); });
+        on("QVMenu2002_06", [this] { step(heldGoods(this->goods)); });
+        repeatWhileHeld("plus", 1);
+        repeatWhileHeld("minus", -1);
+    }
+
+    void refresh() override {
+        showGoods(*child<Plate>("icon"), goods);
+        child<Label>("name")->set(Repository.Goods[goods]->Name);
+        child<Label>("note")->set(Repository.Goods[goods]->Note);
+        child<Label>("owned")->set("拥有 " + std::to_string(heldGoods(goods)));
+        child<Label>("chosen")->set(count);
+    }
+
+private:
+    void step(int64_t by) {
+        count = std::clamp<int64_t>(count + by, 0, heldGoods(goods));
+        refresh();
+    }
+
+    void repeatWhileHeld(const std::string& button, int by) {
+        child<Button>(button)->onHold = [this, by] { holding = by; };
+        repeatEvery(1. / 30, [this, button, by] {
+            if (holding != by) return;
+            if (child<Button>(button)->held()) step(by);
+            else holding = 0;
+        });
+    }
+
+    int64_t goods, count = 1;
+    int holding = 0;  // the step of the button on which a finger rests
+};
+
+// ---- The screen
+
+class OlderBagView : public View {
+public:
+    OlderBagView() : View("QVGui20", "gui20Table.gamelayer") {
+        for (int n = 1; n <= int(KINDS.size()); ++n)
+            on("QVMenu20_" + std::to_string(n), [this, n] { tab = n, selected = 1, clearRows("goods"), refresh(); });
+        on("QVMenu20_6", &OlderBagView::useQuickly);
+        on("QVMenu20_7", &OlderBagView::useByKind);
+        onRow("QVMenu2001_ClickGoods", [this](int place) { selected = size_t(place), refresh(); });
+        fill(HandleSynthesizeCallBack, [] { showTip("合成成功，获得一个万能升星碎片"); });
+        watch(GetPackageMgr());
+        repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
+    }
+
+    void refresh() override {
+        held = GetPackageMgr().getAllPackageData(KINDS[size_t(tab - 1)]);
+        selected = std::min(std::max<size_t>(selected, 1), held.size());
+        showPVEBasicInfor(*child("bar"));
+        selectTab("tab", tab);
+        const size_t rows = std::max((held.size() + COLUMNS - 1) / COLUMNS, LEAST_ROWS);
+        showRows("goods", rows * COLUMNS, &OlderBagView::fillCell);
+        child("detail")->visible = selected > 0;
+        child("empty")->visible = selected == 0;
+        if (selected == 0) return;
+        auto row = Repository.Goods[goods()];
+        showGoods(*child<Plate>("picture"), goods());
+        writeInQuality(*child<Label>("name"), row->Name, row->Quality);
+        child<Label>("note")->set(row->Note);
+        child<Label>("owned")->set("拥有 " + std::to_string(heldGoods(goods())));
+        child<Button>("use")->enabled = row->Use != UNUSABLE;
+        child("quick")->visible = isConsumed();
+        child("use")->visible = !isConsumed();
+    }
+
+private:
+    static constexpr std::array KINDS{GOODS_ALL, GOODS_MATERIAL, GOODS_DEBRIS, GOODS_DRUG, GOODS_CONSUMABLES};
+    static constexpr size_t COLUMNS = 4, LEAST_ROWS = 5;
+    static constexpr int UNUSABLE = 2;
+
+    void closed() override { closeView<UseCountView>(); }
+
+    int64_t goods() const { return selected ? held[selected - 1].DataID : 0; }
+    bool isConsumed() const {
+        auto row = Repository.Goods[goods()];
+        return row->Use != UNUSABLE && (row->Subclass == GIVES_STAMINA || row->Subclass == OPENS_AS_BOX);
+    }
+
+    void fillCell(Node& cell, size_t place) {
+        cell.child("choose")->visible = place <= held.size();
+        if (place > held.size()) return;
+        showGoods(*cell.child<Plate>("icon"), held[place - 1].DataID, shortCount(held[place - 1].Count));
+        cell.child<Label>("words")->set(Repository.Goods[held[place - 1].DataID]->Name);
+        cell.child("chosen")->visible = place == selected;
+    }
+
+    void useQuickly() {
+        if (heldGoods(goods()) == 1) return use(goods(), 1, true);
+        openView<UseCountView>(goods(), whileOpen([this, id = goods()](int64_t count) { use(id, count, false); }));
+    }
+
+    void useByKind() {
+        if (Repository.Goods[goods()]->Use == UNUSABLE) showTip("该物品不可使用！");
+        else if (goods() == SMALL_FRAGMENT) offerSynthesis();
+        else goToSpend(Repository.Goods[goods()]->Subclass);
+    }
+
+    void use(int64_t id, int64_t count, bool direct) {
+        fill(UseItemCallback, [=](const Value& extra) {
+            closeView<UseCountView>();
+            if (integer(field(extra, "type")) != GIVES_STAMINA) return ShowRewardTip(field(extra, "rewardTab"));
+            showTip("获得体力" + std::to_string(Repository.Goods[id]->Value * count) + "点");
+        });
+        GetPackageMgr().sendUse(id, count, direct, int64_t((selected - 1) / COLUMNS));
+    }
+
+    int tab = 1;
+    size_t selected = 1;  // from 1; 0 while the list is empty
+    std::vector<GoodsRecord> held;
+};
+
+}  // namespace
+
+void gui20Init() {
+    for (const char* other : {"gui07Table.gamelayer", "gui40Table.gamelayer"})
+        if (mGuiMgr.CheckGuiExist(other)) mGuiMgr.popGuiByName(other);
+    openView<OlderBagView>();
+}

@@ -1,42 +1,140 @@
 #include "items/older/older_pieces.h"
 
+#include "dialogs/stat_lists.h"
 #include "heroes/card_mgr.h"
-#include "items/equipment/equipment_levels.h"
+#include "heroes/hero_looks.h"
 #include "items/equipment/item_mgr.h"
+#include "items/item_looks.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
+#include "runtime/user_default.h"
 
-static Row<ItemRow> rowOf(int64_t piece) {
+const ItemRecord& olderPiece(int64_t piece) {
+    static const ItemRecord NONE;
     const ItemRecord* record = GetItemMgr().getUnit(piece);
-    return Repository.Item[record ? record->DataID : 0];
+    return record && record->isOlder() ? *record : NONE;
 }
 
-template <class Price>
-static bool affords(Row<Price> price) {
-    for (size_t i = 0; i < price->MaterialID.size(); ++i)
-        if (heldGoods(price->MaterialID[i]) < price->Number[i]) return false;
-    return price && GetBasicInfo().hasMoney(price->Consumption);
+SuitLevels suitLevelsOf(const CardRecord& hero) {
+    SuitLevels levels;
+    std::ranges::transform(hero.ItemID, levels.begin(), [](int64_t piece) { return int(olderPiece(piece).SuitLV); });
+    return levels;
 }
 
-// Live pieces have their quality for good; only the older ones begin at 0.
-ItemMode getItemMode(int64_t piece) {
-    return rowOf(piece) && rowOf(piece)->Quality == 0 ? ITEM_QUALITY_MODE : ITEM_LEVEL_MODE;
+// ---- What can be raised
+
+static bool affords(const ItemRecord& piece, const ForgePrice& price) {
+    return piece.DataID && GetBasicInfo().unit.Money >= price.money &&
+           std::ranges::all_of(price.materials, [](auto& one) { return heldGoods(one.goods) >= one.count; });
 }
 
-bool getItemIsCanQualityUp(int64_t piece) {
-    auto item = rowOf(piece);
-    return item && affords(Repository.Upgrade[300000 + 100 * item->Subclass + item->Quality + 1]);
+ItemMode getItemMode(int64_t piece) { return needsQuality(olderPiece(piece)) ? ITEM_QUALITY_MODE : ITEM_LEVEL_MODE; }
+
+bool getItemIsCanLvUp(int64_t id) {
+    const ItemRecord& piece = olderPiece(id);
+    return !needsQuality(piece) && affords(piece, levelPrice(piece, piece.Level + 1));
 }
 
-bool getItemIsCanStarUp(int64_t piece) {
-    auto item = rowOf(piece);
-    return item && item->Star < ItemMaxStar &&
-           affords(Repository.Star[51000000 + 100000 * item->Subclass + item->Star + 1]);
+bool getItemIsCanLvUpToMax(int64_t id) {
+    const ItemRecord& piece = olderPiece(id);
+    return !needsQuality(piece) && affords(piece, levelPrice(piece, levelCapOf(piece)));
 }
 
-bool getItemIsCanSuitLvUp(int64_t piece, int64_t heroLevel, int64_t hero) {
-    const int slot = rowOf(piece)->Subclass;
-    auto price = Repository.Intensify[10000 * GetCardMgr().GetCardInfoByUUID(hero).heroInfo->CardType + 1];
-    if (!price || slot < 1 || slot > 6 || heroLevel < Gui14_Open_Need) return false;
-    return price->Number[size_t(slot - 1)] <= heldGoods(price->GoodsID[size_t(slot - 1)]);
+bool getItemIsCanQualityUp(int64_t id) {
+    const ItemRecord& piece = olderPiece(id);
+    return needsQuality(piece) && piece.Quality < ItemMaxQualitily && affords(piece, qualityPrice(piece));
+}
+
+bool getItemIsCanStarUp(int64_t id) {
+    const ItemRecord& piece = olderPiece(id);
+    return starOfPiece(piece) < ItemMaxStar && affords(piece, starPrice(piece));
+}
+
+bool getItemIsCanSuitLvUp(int64_t id, int64_t heroLevel, int64_t hero) {
+    const ItemRecord& piece = olderPiece(id);
+    const CardRecord* wearer = GetCardMgr().getUnit(hero);
+    return wearer && heroLevel >= Gui14_Open_Need && piece.SuitLV < ItemMaxSuitLV &&
+           affords(piece, suitPrice(piece, Repository.Card[wearer->DataID]->CardType));
+}
+
+// ---- Locks
+
+static std::string lockKey(int64_t piece, int number) {
+    return std::to_string(piece) + "_extraAttribute_" + std::to_string(number) + "_isUnlock";
+}
+
+OpenExtras openExtrasOf(int64_t piece) {
+    OpenExtras open{};
+    for (int number = 1; number <= extrasOf(olderPiece(piece)); ++number)
+        open[size_t(number - 1)] = LuaUserDefault.getBoolForKey(lockKey(piece, number));
+    return open;
+}
+
+void setExtraOpen(int64_t piece, int number, bool open) {
+    LuaUserDefault.setBoolForKey(lockKey(piece, number), open);
+    LuaUserDefault.flush();
+}
+
+// ---- Looks
+
+// Qualities 0 to 25 stand in the tiers of a hero's 1 to 26.
+static QualityStep qualityStepOf(const ItemRecord& piece) { return GetCardShowQuality(int(piece.Quality) + 1); }
+
+void showOlderPiece(Plate& plate, const ItemRecord& piece) {
+    plate.show(piece.DataID ? Repository.Item[piece.DataID]->Icon : "glyph:padlock", qualityStepOf(piece).tier);
+    plate.setLevel(piece.DataID ? "+" + std::to_string(piece.Level) : "");
+    plate.setStars(starOfPiece(piece));
+}
+
+void writePieceName(Label& label, const ItemRecord& piece) {
+    const auto [step, tier] = qualityStepOf(piece);
+    writeInQuality(label, Repository.Item[piece.DataID]->Name + (step ? "+" + std::to_string(step) : ""), tier);
+}
+
+std::string getItemSuitLvStr(int64_t level) {
+    constexpr std::array NAMES{"无名", "百炼", "破军", "贪狼", "七杀", "天罡", "无双", "已满级"};
+    return NAMES[size_t(std::clamp<int64_t>(level, 0, ItemMaxSuitLV + 1))];
+}
+
+std::string extraText(int64_t extra) {
+    const auto lowest = GetStatsValTab(Repository.Random[extra / EXTRA_BASE]->MinStatsID);
+    if (lowest.empty()) return "未洗练";
+    const double value = double(extra % EXTRA_BASE);
+    return lowest[0].name + "+" + (isRateStat(lowest[0].key) ? percentText(value) : plainNumber(value));
+}
+
+// ---- Requests
+
+template <class... Arguments>
+static void askForge(const char* operation, const Arguments&... arguments) {
+    ShowNetWorking();
+    GetItemMgr().sendServer(operation, arguments...);
+}
+
+void LvUp(int64_t piece) { askForge("LvUp", piece); }
+void LvUpToMax(int64_t piece) { askForge("LvUpToMax", piece); }
+void QualityUp(int64_t piece) { askForge("QualityUp", piece); }
+void StarUp(int64_t piece) { askForge("StarUp", piece); }
+void SuitLvUp(int64_t piece, int64_t hero, int suitStep) { askForge("SuitLvUp", piece, hero, suitStep); }
+void Wash(int64_t piece, int washes, const OpenExtras& open) { askForge("Wash", piece, washes, Value(open)); }
+void SaveWashResult(int64_t piece, int row) { askForge("SaveWashResult", piece, row); }
+
+// A new extra attribute starts unlocked, whether or not the forge is still open.
+static void starGained(int64_t error, const Value& extra, const ItemRecord*) {
+    const int number = int(integer(field(extra, "Star"))) - Gui12_Open_Need + 1;
+    if (!error && number >= 1 && number <= MOST_EXTRAS) setExtraOpen(integer(field(extra, "itemUUID")), number, true);
+    handleStarUp(error, extra);
+}
+
+void loadOlderPieces() {
+    auto pass = [](const char* operation, Slot<int64_t, Value>& slot) {
+        itemMgr::registerNotify(operation, [&slot](int64_t error, const Value& extra, auto*) { slot(error, extra); });
+    };
+    pass("LvUp", handleLvUp);
+    pass("LvUpToMax", handleLvUpToMax);
+    pass("QualityUp", handleQualityUp);
+    pass("SuitLvUp", handleSuitLvUp);
+    pass("Wash", handleWash);
+    pass("SaveWashResult", handleSaveWashResult);
+    itemMgr::registerNotify("StarUp", starGained);
 }

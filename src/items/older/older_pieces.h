@@ -1,10 +1,49 @@
-// Whether one of a hero's six older pieces can be raised now. Each takes the piece's record id, and says no to an
-// unknown one. Records of pieces keep neither quality nor suit level, so it is always the first step that counts.
+// A hero's six older pieces on the client: whether they can be raised, how they are shown, and the forge's requests.
+// Pieces are named by their record id; an unknown one gives no, 0 or an empty record.
 #pragma once
 
-enum ItemMode { ITEM_LEVEL_MODE = 1, ITEM_QUALITY_MODE };  // the first has no quality-up
+#include "engine/widgets.h"
+#include "heroes/card_record.h"
+#include "items/older/piece_rules.h"
+#include "items/older/suit_steps.h"
+#include "runtime/slot.h"
+
+const ItemRecord& olderPiece(int64_t piece);
+inline int getItemStar(int64_t piece) { return starOfPiece(olderPiece(piece)); }
+SuitLevels suitLevelsOf(const CardRecord& hero);
+
+enum ItemMode { ITEM_LEVEL_MODE = 1, ITEM_QUALITY_MODE };  // below the cap of its quality, or at it
 ItemMode getItemMode(int64_t piece);
 
+bool getItemIsCanLvUp(int64_t piece);
+bool getItemIsCanLvUpToMax(int64_t piece);
 bool getItemIsCanQualityUp(int64_t piece);
 bool getItemIsCanStarUp(int64_t piece);
 bool getItemIsCanSuitLvUp(int64_t piece, int64_t heroLevel, int64_t hero);
+
+// The locks of the extra attributes are kept on the device.
+OpenExtras openExtrasOf(int64_t piece);
+void setExtraOpen(int64_t piece, int number, bool open);
+
+// ---- Looks
+
+void showOlderPiece(Plate& plate, const ItemRecord& piece);
+void writePieceName(Label& label, const ItemRecord& piece);  // on paper
+std::string getItemSuitLvStr(int64_t level);
+// "攻击+120"
+std::string extraText(int64_t extra);
+
+// ---- Requests, and the slots that hear of successes and refusals
+
+void LvUp(int64_t piece);
+void LvUpToMax(int64_t piece);
+void QualityUp(int64_t piece);
+void StarUp(int64_t piece);
+void SuitLvUp(int64_t piece, int64_t hero, int suitStep);
+void Wash(int64_t piece, int washes, const OpenExtras& open);
+void SaveWashResult(int64_t piece, int row);  // -1 drops all rows
+
+inline Slot<int64_t, Value> handleLvUp, handleLvUpToMax, handleQualityUp, handleStarUp, handleSuitLvUp, handleWash,
+    handleSaveWashResult;
+
+void loadOlderPieces();

@@ -24,7 +24,7 @@ void decompose(Request& request) {
     for (int64_t n = 1; n <= int64_t(pieces.size()); ++n) {
         const int64_t piece = integer(at(pieces, n));
         const ItemRecord* record = request.player.items.read(piece);
-        need(request, record && !isWorn(request.player, piece), "装备不可分解");
+        need(request, record && !record->isOlder() && !isWorn(request.player, piece), "装备不可分解");
         auto row = Repository.Item[record->DataID];
         gained[row->DecomposeGoodsID] += row->DecomposeNumber;
         request.player.items.remove(piece);
@@ -80,7 +80,7 @@ void wear(Request& request, int64_t column, int64_t slot, int64_t piece) {
     ServerPlayer& player = request.player;
     needOpenSlot(request, column, slot);
     const ItemRecord* record = player.items.read(piece);
-    need(request, record && slotOfSubclass(Repository.Item[record->DataID]->Subclass) == slot, "装备与部位不符");
+    need(request, record && !record->isOlder() && slotOfSubclass(Repository.Item[record->DataID]->Subclass) == slot, "装备与部位不符");
     for (auto& [id, other] : player.itemGroups.all())
         if (std::ranges::count(other.ItemID, piece)) std::ranges::replace(player.itemGroups[id].ItemID, piece, 0);
     player.itemGroups[column].ItemID[size_t(slot - 1)] = piece;

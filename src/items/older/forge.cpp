@@ -1,0 +1,212 @@
+#include "items/older/forge.h"
+
+#include "dialogs/get_way.h"
+#include "dialogs/stat_lists.h"
+#include "dialogs/top_bar.h"
+#include "engine/action.h"
+#include "engine/audio.h"
+#include "heroes/hero_looks.h"
+#include "heroes/older/development.h"
+#include "heroes/older/hero_strip.h"
+#include "heroes/readiness.h"
+#include "home/town/buildings.h"
+#include "items/equipment/item_mgr.h"
+#include "items/older/enhance_screen.h"
+#include "items/package_mgr.h"
+#include "modes/campaign/map_mgr.h"
+#include "profile/basic_info.h"
+#include "ui/confirm.h"
+#include "ui/display.h"
+#include "ui/red_points.h"
+#include "ui/toast.h"
+
+constexpr int ATTRIBUTE_ROWS = 2, MATERIAL_CELLS = 2;
+
+ForgeView::ForgeView(ForgeTab tab, const std::string& screen, int first)
+    : View("QVGui" + screen, "gui" + screen + "Table.gamelayer"), slot(std::clamp(first, 1, OLDER_SLOTS)), tab(tab) {
+    for (int n = FORGE_ENHANCE; n <= FORGE_NAMING; ++n)
+        on("QVMenu09_0" + std::to_string(n), [this, n] { chooseTab(ForgeTab(n)); });
+    on("QVMenu09_07", [this] { openDevelopment(DEVELOP_QUALITY, hero().UUID, whileOpen(&View::close)); });
+    on("QVMenu09__Click_equip", [this](int tapped) { choose(hero().UUID, tapped); });
+    watch(GetPackageMgr());
+    watch(GetBasicInfo());
+    repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
+}
+
+const CardRecord& ForgeView::hero() const {
+    static const CardRecord NOBODY;
+    return gui30Data->hero() ? *gui30Data->hero() : NOBODY;
+}
+
+// ---- What is shown
+
+void ForgeView::refresh() {
+    showPVEBasicInfor(*child("bar"));
+    fillHeroStrip(*child<TableView>("heroes"), hero().UUID, whileOpen([this](int64_t other) {
+        if (other != hero().UUID) choose(other, 1);
+    }), 0, GetIsHaveItemCanShowRedPointByCardUUID);
+    showHero();
+    showTabs();
+    showOlderPiece(*child<Plate>("piece"), piece());
+    writePieceName(*child<Label>("pieceName"), piece());
+    child<Stars>("pieceStars")->count = starOfPiece(piece());
+    child<Label>("pieceStrength")->set("战力 " + std::to_string(strengthOfPiece(piece(), job())));
+    child<Label>("pieceLevel")->set("等级 " + std::to_string(piece().Level) + "/" + std::to_string(levelCapOf(piece())));
+    showPanel();
+}
+
+void ForgeView::showHero() {
+    const int step = GetCardShowQuality(int(hero().Quality)).step;
+    auto name = child<Label>("heroName");
+    name->set(Repository.Card[hero().DataID]->Name + (step ? "+" + std::to_string(step) : ""));
+    name->colour = GetCardNameColorFlag(int(hero().Quality));
+    child<Sprite>("job")->show(GetCardJobFlag(job()));
+    child("toHero")->visible = gui09Data->isCanGoToCard;
+    for (int n = 1; n <= OLDER_SLOTS; ++n) {
+        const int64_t worn = hero().ItemID[size_t(n - 1)];
+        auto cell = child("slot" + std::to_string(n));
+        showOlderPiece(*cell->child<Plate>("worn"), olderPiece(worn));
+        cell->child("chosen")->visible = n == slot;
+        cell->child("ready")->visible = hasPoint(worn);
+        cell->child("rises")->visible = tab == FORGE_ENHANCE && getItemIsCanLvUp(worn);
+        const int64_t suit = tab == FORGE_NAMING ? olderPiece(worn).SuitLV : 0;
+        cell->child<Label>("suit")->set(suit ? getItemSuitLvStr(suit) : "");
+    }
+    auto figure = child("figure");
+    if (figure->tag == hero().DataID) return;
+    figure->tag = int(hero().DataID);
+    figure->removeChildren();
+    if (auto sprite = GetCardSprite(hero().DataID, 1.1)) figure->add(sprite);
+}
+
+void ForgeView::showTabs() {
+    selectTab("tab", tab);
+    child("tab3")->visible = tab == FORGE_WASH || starOfPiece(piece()) >= Gui12_Open_Need;
+    child("tab4")->visible = tab == FORGE_NAMING || hero().Level >= Gui14_Open_Need;
+    child("tab1_point")->visible = GetIsHaveItemCanQualityUpByCardUUID(hero().UUID);
+    child("tab2_point")->visible = GetIsHaveItemCanStarUpByCardUUID(hero().UUID);
+    child("tab4_point")->visible = GetIsHaveItemCanSuitLvUpByCardUUID(hero().UUID);
+}
+
+void ForgeView::showAttributes(const std::optional<ItemRecord>& next) {
+    const auto now = GetStatsTabWithCardStats(baseStatsOf(piece(), job()));
+    const auto then = GetStatsTabWithCardStats(baseStatsOf(next.value_or(piece()), job()));
+    for (size_t i = 0; i < ATTRIBUTE_ROWS; ++i) {
+        auto row = child("attribute" + std::to_string(i + 1));
+        row->visible = i < now.size() && i < then.size();
+        if (!row->visible) continue;
+        row->child<Label>("what")->set(now[i].name);
+        row->child<Label>("now")->set(int64_t(now[i].amount));
+        row->child("next")->visible = next.has_value();
+        row->child<Label>("then")->set(int64_t(then[i].amount));
+    }
+}
+
+void ForgeView::showMoney(int64_t money, const std::string& button) {
+    const std::string amount = shortCount(money);
+    child(button)->child<Label>("price")->set("[pic:SMCommon03_03.png]" +
+                                              (GetBasicInfo().unit.Money < money ? "[red]" + amount + "[/]" : amount));
+}
+
+void ForgeView::showPrice(const ForgePrice& price, const std::string& button) {
+    showMoney(price.money, button);
+    for (size_t i = 0; i < MATERIAL_CELLS; ++i) {
+        auto cell = child<Button>("material" + std::to_string(i + 1));
+        cell->visible = i < price.materials.size();
+        if (cell->visible) showMaterial(*cell, price.materials[i].goods, price.materials[i].count);
+    }
+}
+
+// ---- Taps
+
+void ForgeView::choose(int64_t wantedHero, int wantedSlot) {
+    const bool another = std::exchange(gui30Data->cardUUID, wantedHero) != wantedHero;
+    slot = wantedSlot;
+    if (another) StrengthenRefreshCallback();
+    if (!serves()) return gui09Init(1, wantedHero, gui09Data->isCanGoToCard);
+    refresh();
+    chosen();
+}
+
+void ForgeView::chooseTab(ForgeTab wanted) {
+    if (wanted == FORGE_WASH && starOfPiece(piece()) < Gui12_Open_Need)
+        return showTip("装备" + std::to_string(Gui12_Open_Need) + "星解锁洗练功能");
+    if (wanted == tab) return;
+    switch (wanted) {
+        case FORGE_ENHANCE: return gui09Init(slot, hero().UUID, gui09Data->isCanGoToCard);
+        case FORGE_STARS: return gui10Init(slot, hero().UUID);
+        case FORGE_WASH: return gui12Init(slot, hero().UUID);
+        case FORGE_NAMING: return gui14Init(slot, hero().UUID);
+    }
+}
+
+bool ForgeView::canPay(const ForgePrice& price) {
+    if (!checkMoney(price.money)) return false;
+    for (auto [goods, count] : price.materials)
+        if (heldGoods(goods) < count) return ShowGetWay(goods, count), false;
+    return true;
+}
+
+// ---- Answers
+
+void ForgeView::await(Slot<int64_t, Value>& answer, const std::string& success, std::map<int64_t, const char*> refusals,
+                      std::function<void()> then) {
+    refusals.insert({{FORGE_NO_MONEY, "金钱不足"}, {FORGE_NO_MATERIAL, "材料不足"}});
+    fill(answer, [=, this, before = piece()](int64_t error) {
+        if (refused(error, refusals)) return;
+        refresh();
+        celebrate(success, before);
+        if (then) then();
+        RefreshBottomMn();
+        StrengthenRefreshCallback();
+        RefreshShow();
+    });
+}
+
+void ForgeView::celebrate(const std::string& words, const ItemRecord& before) {
+    playEffect(tab == FORGE_ENHANCE ? "level_up" : "star_up");
+    for (auto& node : child("figure")->children())
+        if (auto figure = std::dynamic_pointer_cast<Figure>(node))
+            figure->play("Celebrate"), figure->queue("Standby", true);
+
+    auto effects = child("effects");
+    effects->removeChildren();
+    auto flash = effects->add(loadLayout("QVGui09.02", "flash"));
+    flash->child<Label>("words")->set(words);
+    flash->child("light")->run(fadeTo(0.5, 0));
+    flash->run(sequence({delay(1.4), removeSelf()}));
+
+    const auto was = GetStatsTabWithCardStats(baseStatsOf(before, job()));
+    const auto now = GetStatsTabWithCardStats(baseStatsOf(olderPiece(before.UUID), job()));
+    for (size_t i = 0; i < std::min(was.size(), now.size()); ++i) {
+        const int64_t gain = int64_t(now[i].amount) - int64_t(was[i].amount);
+        if (gain <= 0) continue;
+        auto line = effects->add(loadLayout("QVGui09.02", "gain"));
+        line->child<Label>("words")->set(now[i].name + "+" + std::to_string(gain));
+        line->visible = false;
+        line->run(sequence({delay(0.7 + 0.2 * double(i)), show(), moveBy(0.5, {0, 40}), removeSelf()}));
+    }
+}
+
+// ---- Ways in
+
+bool enterForge(int64_t hero) {
+    if (!isBuildingOpen(Building_ZBQG, GetRoleLV(), GetMapMgr().units))
+        return showTip(BuildingData(Building_ZBQG).openTips), false;
+    const auto heroes = olderHeroOrder();
+    if (heroes.empty()) return false;
+    const CardRecord* wanted = GetCardMgr().getUnit(hero);
+    closeView<ForgeView>();
+    gui30Data->cardUUID = wanted && !isEnsign(wanted->DataID) ? hero : heroes.front();
+    return true;
+}
+
+void GotoEquipLvUp(int slot, int64_t hero) {
+    const CardRecord* wearer = GetCardMgr().getUnit(hero);
+    if (!wearer) return;
+    const int64_t piece = wearer->ItemID[size_t(slot - 1)];
+    if (getItemIsCanQualityUp(piece)) gui09Init(slot, hero);
+    else if (getItemIsCanStarUp(piece)) gui10Init(slot, hero);
+    else if (getItemIsCanSuitLvUp(piece, wearer->Level, hero)) gui14Init(slot, hero);
+    else gui09Init(slot, hero);
+}

@@ -1,0 +1,65 @@
+// Caps, prices and stats of a hero's six older pieces, for the forge and the server.
+#pragma once
+
+#include "items/equipment/equipment_levels.h"
+#include "items/equipment/equipment_stats.h"
+#include "runtime/repository.h"
+
+constexpr int OLDER_SLOTS = 6;  // weapon, helmet, armour, boots, necklace, ring
+constexpr int64_t firstOlderPiece(int slot) { return 10000100 + 10000 * slot; }
+inline int slotOfPiece(const ItemRecord& piece) { return int(piece.DataID / 10000 % 10); }
+inline int starOfPiece(const ItemRecord& piece) { return Repository.Item[piece.DataID]->Star; }
+
+enum ForgeRefusal : int64_t {
+    FORGE_NO_MONEY = 3,
+    FORGE_TOP_LEVEL,
+    FORGE_TOP_QUALITY,
+    FORGE_TOP_STAR,
+    FORGE_TOP_SUIT,
+    FORGE_NO_MATERIAL = 9,
+};
+
+// ---- Levels. At the cap of its quality a piece goes on by the next quality.
+
+inline int64_t levelCapOf(const ItemRecord& piece) { return std::min<int64_t>(5 * (piece.Quality + 1), ItemMaxLevel); }
+inline bool needsQuality(const ItemRecord& piece) { return piece.Level >= levelCapOf(piece); }
+
+// ---- Prices. A piece at the top is shown the last one again.
+
+struct ForgePrice {
+    struct Material {
+        int64_t goods, count;
+    };
+    int64_t money = 0;
+    std::vector<Material> materials;
+};
+ForgePrice levelPrice(const ItemRecord& piece, int64_t toLevel);
+ForgePrice qualityPrice(const ItemRecord& piece);
+ForgePrice starPrice(const ItemRecord& piece);
+ForgePrice suitPrice(const ItemRecord& piece, int job);
+
+// ---- Washing. Stars 3, 4 and 5 each bring an extra attribute, which a wash rolls anew unless it is locked.
+
+constexpr int MOST_EXTRAS = 3, MOST_WASHES = 5;
+using OpenExtras = std::array<bool, MOST_EXTRAS>;
+inline int extrasOf(const ItemRecord& piece) {
+    return std::clamp(starOfPiece(piece) - Gui12_Open_Need + 1, 0, MOST_EXTRAS);
+}
+inline Row<RefineRow> washRow(const ItemRecord& piece) {
+    return Repository.Refine[extrasOf(piece) ? 10000 + starOfPiece(piece) - Gui12_Open_Need : 0];
+}
+ForgePrice washPrice(const ItemRecord& piece, const OpenExtras& open, int64_t washes);
+
+// Results wait as whole numbers, three to a row: a million times the row of the Random table, plus the rolled value.
+// 0 is an attribute that was never rolled, and -1 ends a row.
+using WashRows = std::vector<std::vector<int64_t>>;
+constexpr int64_t EXTRA_BASE = 1000000;
+int64_t extraOf(const ItemRecord& piece, int number);  // from 1
+void setExtra(ItemRecord& piece, int number, int64_t extra);
+WashRows unpackWashRows(const std::array<int64_t, MOST_WASHES * MOST_EXTRAS>& data);
+
+// ---- Stats
+
+// Without the extra attributes. Each quality adds a tenth to what star and level give.
+StatValues baseStatsOf(const ItemRecord& piece, int job);
+int64_t strengthOfPiece(const ItemRecord& piece, int job);

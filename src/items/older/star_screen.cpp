@@ -1,0 +1,58 @@
+// The forge's second tab: a piece's next star.
+#include "heroes/card_mgr.h"
+#include "items/older/enhance_screen.h"
+#include "items/older/forge.h"
+#include "ui/toast.h"
+
+namespace {
+
+class PieceStarView : public ForgeView {
+public:
+    explicit PieceStarView(int slot) : ForgeView(FORGE_STARS, "10", slot) {
+        on("QVMenu10_01", &PieceStarView::raise);
+        on("QVMenu10_02", [this] { chooseTab(FORGE_WASH); });
+    }
+
+private:
+    bool hasPoint(int64_t worn) const override { return getItemIsCanStarUp(worn); }
+
+    void showPanel() override {
+        constexpr std::array HINTS{"三星以上装备激活新属性、洗炼新功能", "四星激活新的附加属性", "五星激活新的附加属性",
+                                   "通过洗炼可获得更高属性加成"};
+        ItemRecord next = piece();
+        if (starOfPiece(next) < ItemMaxStar) ++next.DataID;
+        showAttributes(next);
+        child<Stars>("nextStars")->count = starOfPiece(next);
+        child<Label>("advice")->set(HINTS[size_t(extrasOf(piece()))]);
+        child("toWash")->visible = extrasOf(piece()) > 0;
+        showPrice(starPrice(piece()), "starUp");
+        child("starReady")->visible = getItemIsCanStarUp(piece().UUID);
+    }
+
+    void raise() {
+        if (starOfPiece(piece()) >= ItemMaxStar) return showTip("已经满星了");
+        if (!canPay(starPrice(piece()))) return;
+        await(handleStarUp, "升星成功", {{FORGE_TOP_STAR, "装备已经是最高星级"}});
+        StarUp(piece().UUID);
+    }
+};
+
+// The town's guide teaches the first tab on this hero's weapon. Whoever has him learns that first.
+constexpr int64_t PUPIL = 50300024;
+
+bool owesFirstQuality() {
+    return std::ranges::any_of(GetCardMgr().units, [](auto& entry) {
+        const ItemRecord& weapon = olderPiece(entry.second.ItemID[0]);
+        return entry.second.DataID / 1000000 == PUPIL / 1000000 && entry.second.DataID % 100000 == PUPIL % 100000 &&
+               weapon.DataID && weapon.Quality == 0;
+    });
+}
+
+}  // namespace
+
+void gui10Init(int slot, int64_t hero) {
+    if (!enterForge(hero)) return;
+    if (!owesFirstQuality()) return void(openView<PieceStarView>(slot));
+    gui09Init(1, 0);
+    showTip("请先为" + Repository.Card[PUPIL]->Name + "的武器升品");
+}

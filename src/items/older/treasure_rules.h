@@ -1,0 +1,32 @@
+// Prices of the treasures at work, for their layer and the server. Level and grade belong to the place, whichever
+// treasure stands in it.
+#pragma once
+
+#include "items/older/piece_rules.h"
+#include "profile/cooldown_record.h"
+
+// The flags of a place's timed event.
+enum TreasureFlag { TREASURE_ID, TREASURE_LEVEL, TREASURE_GRADE };
+constexpr int64_t TOP_TREASURE_LEVEL = 100, MOST_TREASURE_PLACES = 6;
+
+// Each tenth level waits for a grade.
+inline bool treasureNeedsGrade(const CooldownRecord& place) {
+    const int64_t level = place.Flag[TREASURE_LEVEL];
+    return level % 10 == 0 && place.Flag[TREASURE_GRADE] < level / 10;
+}
+
+inline bool treasureAtTop(const CooldownRecord& place) {
+    return place.Flag[TREASURE_LEVEL] >= TOP_TREASURE_LEVEL && !treasureNeedsGrade(place);
+}
+
+// Of the next grade where it waits for one, else of the next level.
+inline ForgePrice treasurePrice(const CooldownRecord& place) {
+    if (treasureNeedsGrade(place)) {
+        auto row = Repository.Expend[place.Flag[TREASURE_GRADE]];
+        return {row->Money[3], {{row->GoodsID[5], row->Number[5]}}};
+    }
+    auto row = Repository.Expend[place.Flag[TREASURE_LEVEL]];
+    ForgePrice price{row->Money[2], {}};
+    for (size_t i = 2; i <= 4; ++i) price.materials.push_back({row->GoodsID[i], row->Number[i]});
+    return price;
+}
