@@ -183,7 +183,7 @@ private:
 
     void closed() override { closeView<UseCountView>(); }
 
-    int64_t goods() const { return selected ? held[selected - 1].DataID : 0; }
+    int64_t goods() const { return selected ? held[selected - 1].DataId : 0; }
     bool isConsumed() const {
         auto row = Repository.Goods[goods()];
         return row->Use != UNUSABLE && (row->Subclass == GIVES_STAMINA || row->Subclass == OPENS_AS_BOX);
@@ -192,8 +192,8 @@ private:
     void fillCell(Node& cell, size_t place) {
         cell.child("choose")->visible = place <= held.size();
         if (place > held.size()) return;
-        showGoods(*cell.child<Plate>("icon"), held[place - 1].DataID, shortCount(held[place - 1].Count));
-        cell.child<Label>("words")->set(Repository.Goods[held[place - 1].DataID]->Name);
+        showGoods(*cell.child<Plate>("icon"), held[place - 1].DataId, shortCount(held[place - 1].Count));
+        cell.child<Label>("words")->set(Repository.Goods[held[place - 1].DataId]->Name);
         cell.child("chosen")->visible = place == selected;
     }
 
