@@ -140,6 +140,7 @@ public:
         fill(HandleFlagSkillCallBack, &SoulView::refresh);
         fill(RefreshShow_Ensign_Layer, &SoulView::refresh);
         repeatEvery(1, [this] { countDown(*this); });
+        if (older) watch(GetPackageMgr());
         if (older) repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
 
         child("figure")->add(GetEnsignSprite(.85));
@@ -155,10 +156,12 @@ public:
         for (const char* point : {"levelPoint", "gradePoint", "buttonPoint"})
             child(point)->visible = redPoints->ensign && !older;
         child<Label>("grade")->set(std::to_string(grade()) + "阶");
-        child<Label>("title")->set("龙魂强化＋" + std::to_string(ensign().Level));
+        child<Label>("title")->set((older ? Repository.Card[ensign().DataID]->Name + "+" : "龙魂强化＋") + std::to_string(ensign().Level));
         child<Label>("strength")->set("战力 " + getCommaNumberString(GetCardMgr().GetCardFightStrenth(ensign().UUID)));
         if (advancing) fillGrades();
         else fillLevels(*this);
+        child<Button>("levelUp")->enabled = !older || levelCost().hasGoods();
+        child<Button>("gradeUp")->enabled = !older || gradeCost().hasGoods();
     }
 
     void showTab(bool grades) {
@@ -167,6 +170,7 @@ public:
     }
 
     void levelUp() {
+        if (older) RunRookieAtferMn();
         if (ensign().Level >= EnsignMaxLevel) return showTip("已经满级！");
         if (older && ensign().Level >= GetBasicInfo().unit.RoleLV) return showTip("龙魂技等级不能超过主公等级");
         if (affords(levelCost())) GetCardMgr().UpFlagLevel(ensign().UUID);

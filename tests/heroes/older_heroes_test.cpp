@@ -31,6 +31,34 @@ TEST_F(GameTest, ExperienceEndsAtThePlayersLevel) {
     EXPECT_EQ(refinePrice(50300024, 20), 24000) << "he exists from star 2 on";
 }
 
+TEST_F(GameTest, StarUpWaitsForItsCampaignStage) {
+    enterGame();
+    give("mMapMgr", "honorPve", 3, 1009);
+    open("gui32Init", 1001);
+    EXPECT_TRUE(sees("通关征战2-4开启武将升星"));
+    EXPECT_FALSE(sees("万能勋章"));
+    give("mMapMgr", "honorPve", 3, 1010);
+    open("gui32Init", 1001);
+    EXPECT_TRUE(sees("万能勋章"));
+}
+
+TEST_F(OlderHeroes, TheDetailLeadsToTheForgeOnlyOnceItIsOpen) {
+    open("win06_init", 2, 1001);
+    tap("slot3");
+    EXPECT_TRUE(sees("通关征战精英关1-1开启"));
+    EXPECT_TRUE(sees("详细属性"));
+    give("mMapMgr", "honorPve", 3, 2001);
+    tap("slot3");
+    pass(0.5);
+    EXPECT_TRUE(sees("旧军甲") && sees("一键升级")) << screen();
+}
+
+TEST_F(OlderHeroes, FragmentsThatSufficePromiseTheStar) {
+    give("mPackageMgr", "Count", 999, Repository.Star[hero().DataID + 100000]->MaterialID[0]);
+    open("showCardChipsTip", hero().DataID, 1);
+    EXPECT_TRUE(sees("可以升星")) << screen();
+}
+
 TEST_F(OlderHeroes, QualityTakesFourMaterials) {
     open("gui30Init", 1001);
     tap("raise");

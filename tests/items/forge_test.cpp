@@ -39,12 +39,16 @@ TEST_F(Forge, OpensWithTheFirstEliteStageAndRaisesLevelAndQuality) {
     press("qualityUp");
     EXPECT_TRUE(sees("等级 5/10")) << screen();
     EXPECT_EQ(heldGoods(FORGE_IRON), 0);
+    EXPECT_EQ(basic().Money, 492500);
 }
 
 TEST_F(Forge, WashRowsWaitUntilOneIsKept) {
     winEliteStage();
     give("mPackageMgr", "Count", 12, FORGE_STAR_STONE);
     give("mPackageMgr", "Count", 10, WASH_STONE);
+    open("gui10Init");
+    EXPECT_TRUE(sees("一键升级")) << "the first hero's weapon takes its quality first";
+    give("mItemMgr", "Quality", 1, weapon().UUID);
     open("gui10Init");
     for (int star = 1; star <= 3; ++star) press("starUp");
     ASSERT_EQ(starOfPiece(weapon()), 3);

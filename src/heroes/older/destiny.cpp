@@ -1,5 +1,7 @@
 #include "heroes/older/destiny.h"
 
+#include "heroes/older/development.h"
+#include "heroes/readiness.h"
 #include "dialogs/top_bar.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
@@ -36,11 +38,12 @@ public:
         child("none")->visible = !next;
         if (next) fillColumn(*child("next"), *next, now);
         child<Button>("take")->enabled = next.has_value();
-        child("draw")->child<Label>("price")->set("[pic:SMCommon03_03.png] " + std::to_string(price()));
+        child("draw")->child<Label>("price")->set(moneyPriceText(price()));
         fillHeroStrip(*child<TableView>("heroes"), hero, [this](int64_t other) {
-            hero = other;
+            gui30Data->cardUUID = hero = other;
             refresh();
-        });
+            StrengthenRefreshCallback();
+        }, 0, GetIsHaveItemCanShowRedPointByCardUUID);
     }
 
 private:
@@ -97,7 +100,9 @@ private:
 void gui0603Init(int64_t hero) {
     const auto heroes = olderHeroOrder();
     if (!GetCardMgr().getUnit(hero)) hero = heroes.empty() ? 0 : heroes.front();
-    if (hero != 0) openView<DestinyView>(hero);
+    if (hero == 0) return;
+    gui30Data->cardUUID = hero;
+    openView<DestinyView>(hero);
 }
 
 void loadDestiny() {

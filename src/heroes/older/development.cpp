@@ -1,5 +1,6 @@
 #include "heroes/older/development.h"
 
+#include "engine/audio.h"
 #include "dialogs/get_way.h"
 #include "dialogs/top_bar.h"
 #include "heroes/hero_looks.h"
@@ -45,7 +46,7 @@ public:
         const bool tooLow = hero.Level < row->DemandLevel;
         auto raise = child<Button>("raise");
         raise->child<Label>("price")->set(tooLow ? "需要等级" + std::to_string(row->DemandLevel)
-                                                 : "[pic:SMCommon03_03.png] " + std::to_string(row->Consumption));
+                                                 : moneyPriceText(row->Consumption));
         raise->enabled = !tooLow;
         child("ready")->visible = held >= needed && !tooLow && GetBasicInfo().unit.Money >= row->Consumption;
     }
@@ -55,6 +56,7 @@ private:
         const CardRecord& hero = *gui30Data->hero();
         auto row = upgradeRow(hero);
         if (hero.Quality >= TOP_QUALITY) return showTip("武将已满品");
+        RunRookieAtferMn();
         if (!checkMoney(row->Consumption)) return;
         for (size_t i = 0; i < row->MaterialID.size(); ++i)
             if (heldGoods(row->MaterialID[i]) < row->Number[i]) return showTip("材料不够");
@@ -85,16 +87,29 @@ public:
         stat(4, &StatValues::MaxHP, &StatValues::MaxHPPct);
         child<Label>("unlocked")->set(gain);
         play("Timeline1");
-        child("body")->touch->ended = whileOpen(&View::close);
+        child("continue")->visible = false;
     }
 
 private:
+    // It stands for a moment before a touch can close it.
+    void opened() override {
+        after(1.8, [this] {
+            child("continue")->visible = true;
+            child("body")->touch->ended = whileOpen(&View::close);
+        });
+    }
+
     static void fillSide(Node& side, const HeroSnapshot& hero) {
         auto data = Repository.Card[hero.dataId];
         const QualityStep step = GetCardShowQuality(int(hero.quality));
         side.child<Plate>("face")->show(GetCardAvatar(hero.dataId), step.tier);
         side.child<Label>("name")->set(data->Name + (step.step ? "+" + std::to_string(step.step) : ""));
         side.child<Stars>("stars")->count = data->Star;
+        for (int n = 1; n <= 6; ++n) {
+            auto badge = side.child<Sprite>("badge" + std::to_string(n));
+            badge->visible = n <= step.step;
+            badge->show(getCardQualitySpriteFrame2(step.tier));
+        }
     }
 
     void fillRow(int number, int64_t from, int64_t to) {
@@ -138,8 +153,9 @@ DevelopmentView::DevelopmentView(DevelopmentTab first) : View("QVGui30.01", "gui
     for (int n = DEVELOP_QUALITY; n <= DEVELOP_SKILLS; ++n)
         on("QVMenu30_0" + std::to_string(n), [this, n] { chooseTab(DevelopmentTab(n)); });
     on("QVMenu30_99", [this] {
+        RunRookieAtferMn();
+        close();
         gui09Init(0, gui30Data->cardUUID);
-        if (findView<ForgeView>()) close();
     });
     repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
     buildPanel();
@@ -149,6 +165,8 @@ void DevelopmentView::refresh() {
     const CardRecord* hero = gui30Data->hero();
     if (!hero) return;
     selectTab("tab", tab);
+    child("equipment")->visible = forgeIsOpen();
+    showPVEBasicInfor(*child("bar"));
     showHead(*hero);
     fillHeroStrip(*child<TableView>("heroes"), hero->UUID, whileOpen(&DevelopmentView::chooseHero));
     panel->refresh();
@@ -163,16 +181,30 @@ void DevelopmentView::showHead(const CardRecord& hero) {
     child<Sprite>("country")->show(GetCardCountryWithFlag(data->Country));
     child<Sprite>("job")->show(GetCardJobFlag(data->CardType));
     child<Label>("level")->set("Lv." + std::to_string(hero.Level));
-    const StatValues sum = GetCardMgr().GetCardStatus(hero.UUID);
+    const StatValues equipment = GetCardMgr().GetEquipStats(hero.UUID);
+    const StatValues sum = heroStats(hero, GetCardMgr().GetFlag(), equipment);
     child<Label>("attack")->set(int64_t(withPct(sum.Attack, sum.AttackPct)));
     child<Label>("defence")->set(int64_t(withPct(sum.Defence, sum.DefencePct)));
     child<Label>("hp")->set(int64_t(withPct(sum.MaxHP, sum.MaxHPPct)));
-    child<Label>("strength")->set(GetCardMgr().GetCardFightStrenth(hero.UUID));
+    child<Label>("strength")->set(fightStrength(hero, GetCardMgr().GetFlag(), equipment));
     auto figure = child("figure");
     if (figure->tag == hero.DataID) return;
     figure->tag = int(hero.DataID);
     figure->removeChildren();
     figure->add(GetCardSprite(hero.DataID, 1.2));
+}
+
+void DevelopmentView::showLevelAhead(int64_t level) {
+    CardRecord ahead = *gui30Data->hero();
+    ahead.Level = level;
+    showHead(ahead);
+}
+
+void DevelopmentView::cheer() {
+    playEffect("level_up");
+    for (auto& node : child("figure")->children())
+        if (auto figure = std::dynamic_pointer_cast<Figure>(node))
+            figure->play("Celebrate"), figure->queue("Standby", true);
 }
 
 void DevelopmentView::buildPanel() {
@@ -182,7 +214,9 @@ void DevelopmentView::buildPanel() {
 }
 
 void DevelopmentView::chooseTab(DevelopmentTab wanted) {
-    if (tabRefuses(wanted) || wanted == tab) return;
+    if (tabRefuses(wanted)) return;
+    if (wanted == DEVELOP_QUALITY || wanted == DEVELOP_SKILLS) RunRookieAtferMn();
+    if (wanted == tab) return;
     tab = wanted;
     buildPanel();
     refresh();
@@ -197,20 +231,20 @@ void DevelopmentView::chooseHero(int64_t hero) {
 }
 
 void DevelopmentView::celebrateRaise(const HeroSnapshot& before, const std::string& gain) {
-    constexpr double CELEBRATES_AT = 2. / 3, RESULT_AT = 2;
+    constexpr double CELEBRATES_AT = 2. / 3;
+    const double resultAt = tab == DEVELOP_STARS ? 1.8 : 2;
+    RefreshBottomMn();
     const CardRecord* hero = gui30Data->hero();
     if (!hero) return;
     auto blocker = showModulLayer(shared_from_this());
     child("effect")->visible = true;
-    after(CELEBRATES_AT, [this] {
-        for (auto& node : child("figure")->children())
-            if (auto figure = std::dynamic_pointer_cast<Figure>(node))
-                figure->play("Celebrate"), figure->queue("Standby", true);
-    });
-    after(RESULT_AT, [=, this, now = snapshotOf(*hero)] {
+    after(CELEBRATES_AT, [this] { cheer(); });
+    after(resultAt, [=, this, now = snapshotOf(*hero)] {
         blocker->remove();
         child("effect")->visible = false;
         refresh();
+        RefreshShow();
+        StrengthenRefreshCallback();
         showView(make<ComparisonView>(before, now, gain));
     });
 }
@@ -222,6 +256,7 @@ void openDevelopment(DevelopmentTab tab, int64_t hero, const std::function<void(
     if (hero == 0) return;
     if (leave) leave();
     gui30Data->cardUUID = hero;
+    gui30Data->skillSlot = 1;
     openView<DevelopmentView>(tab);
 }
 

@@ -36,6 +36,9 @@ public:
     void refresh() override;  // the panel too
     // Covers the screen while the hero celebrates, then shows the comparison, with a text below it.
     void celebrateRaise(const HeroSnapshot& before, const std::string& gain = "");
+    // The head, with a level that the server hasn't heard of yet.
+    void showLevelAhead(int64_t level);
+    void cheer();
 
 private:
     void chooseTab(DevelopmentTab wanted);

@@ -40,11 +40,16 @@ public:
     explicit LevelPanel(DevelopmentView& screen) : View("QVGui31"), screen(screen) {
         for (int kind = 0; kind < KINDS; ++kind)
             child<Button>("feed" + std::to_string(kind + 1))->onTap = [this, kind] { feed(kind); };
-        onFrame = [this](double passed) { watchFinger(passed); };
+        watch(GetPackageMgr());
+        onFrame = [this](double passed) {
+            // Whatever the answer was, the records hold again.
+            if (awaitsAnswer && !StopShowCloseTip()) awaitsAnswer = false, this->screen.refresh();
+            watchFinger(passed);
+        };
     }
 
     void refresh() override {
-        if (queue.empty()) readRecords();
+        if (queue.empty() && !awaitsAnswer) readRecords();
         show();
     }
 
@@ -59,6 +64,7 @@ private:
     }
 
     void show() {
+        screen.showLevelAhead(level);
         const int64_t needed = experienceFor(level);
         child<Label>("level")->set("Lv." + std::to_string(level));
         child<Progress>("experience")->part = std::min(double(experience) / double(needed), 1.);
@@ -84,7 +90,7 @@ private:
 
     void send() {
         if (queue.empty()) return;
-        if (onScreen()) fill(UpdateCardExpCallback, [this] { screen.refresh(); });
+        awaitsAnswer = true;
         GetCardMgr().sendUdpateCardExp(hero, std::exchange(queue, {}), true);
         portions = 0;
     }
@@ -115,7 +121,7 @@ private:
         stock[size_t(kind)] -= count;
         queue[FIRST_GOODS + kind] += count;
         ++portions;
-        gainExperience(level, experience, Repository.Goods[FIRST_GOODS + kind]->Value * count, cap);
+        if (gainExperience(level, experience, Repository.Goods[FIRST_GOODS + kind]->Value * count, cap)) screen.cheer();
         show();
     }
 
@@ -134,6 +140,7 @@ private:
     std::array<int64_t, KINDS> stock{};
     std::map<int64_t, int64_t> queue;  // goods and counts that the server hasn't heard of
     int portions = 0;
+    bool awaitsAnswer = false;
     double held = 0, repeats = 0;
 };
 

@@ -1,5 +1,6 @@
 // The older skill screen: six skills, one for each star, raised with gold coins and skill points.
 #include "dialogs/purchases.h"
+#include "heroes/older/hero_strip.h"
 #include "heroes/older/development.h"
 #include "heroes/older/older_rules.h"
 #include "profile/basic_info.h"
@@ -14,7 +15,8 @@ constexpr std::array<const char*, 4> SKILL_KINDS{"普通攻击", "必杀技", "�
 
 const CardRecord& skillHero() { return *gui30Data->hero(); }
 Row<CardRow> atTopStar() {
-    return Repository.Card[skillHero().DataID + (6 - getCardStar(skillHero().DataID)) * 100000];
+    auto top = Repository.Card[skillHero().DataID + (6 - getCardStar(skillHero().DataID)) * 100000];
+    return top ? top : Repository.Card[skillHero().DataID];
 }
 bool unlocked(int64_t slot) { return slot <= getCardStar(skillHero().DataID); }
 int64_t levelOf(int64_t slot) { return std::max<int64_t>(skillHero().SkillLv[size_t(slot - 1)], 1); }
@@ -69,7 +71,7 @@ private:
                   : top             ? "已满级"
                                     : "下一等级:Lv." + std::to_string(level + 1));
         child<Label>("nextNote")->set(unlocked(chosen) && !top ? next->Note : "");
-        child("raise")->child<Label>("price")->set("[pic:SMCommon03_03.png] " + std::to_string(skillPrice(chosen)));
+        child("raise")->child<Label>("price")->set(moneyPriceText(skillPrice(chosen)));
     }
 
     void showPoints() {
@@ -81,6 +83,7 @@ private:
     void raise() {
         const int64_t level = levelOf(chosen);
         if (!unlocked(chosen)) return showTip("该技能还未解锁");
+        if (skillHero().SkillLv[size_t(chosen - 1)] == 0) return showTip("暂不可用");
         if (GetBasicInfo().getSkillExp().points <= 0) return ShowBuySkillPointTip();
         if (level >= TOP_OLDER_SKILL) return showTip("已经满级");
         if (skillHero().Level <= level) return showTip("技能等级不能超过武将等级哦");
@@ -90,6 +93,8 @@ private:
 
     void raised() {
         screen.refresh();
+        screen.cheer();
+        StrengthenRefreshCallback();
         UpCardSkillLvCallback2();
     }
 

@@ -1,5 +1,6 @@
 // The older star-up, and universal medals that become a hero's fragments.
 #include "heroes/older/development.h"
+#include "heroes/readiness.h"
 #include "heroes/older/fragment_tip.h"
 #include "heroes/older/hero_strip.h"
 #include "heroes/older/older_rules.h"
@@ -68,24 +69,27 @@ public:
             slot->position.x = two ? 112 + 96 * double(i) : 160;
             if (slot->visible) showMaterial(*slot, row->MaterialID[i], row->Number[i]);
         }
+        child("ready")->visible = rises && UpStarSatisfied(row->ID).ready && GetBasicInfo().unit.Money >= row->Consumption;
         child("full")->visible = !rises;
         auto bar = child<Progress>("fragments");
         const int64_t held = rises ? heldGoods(row->MaterialID[0]) : 0;
         bar->part = rises ? std::min(double(held) / std::max(row->Number[0], 1), 1.) : 1;
         bar->child<Label>("text")->set(rises ? std::to_string(held) + "/" + std::to_string(row->Number[0]) : "--");
-        child("raise")->child<Label>("price")->set(rises ? "[pic:SMCommon03_03.png] " + std::to_string(row->Consumption)
+        child("raise")->child<Label>("price")->set(rises ? moneyPriceText(row->Consumption)
                                                          : "--");
     }
 
 private:
     void openMedals() {
         if (atTop()) return showTip("已经满星了");
+        if (!nextStar()) return showTip("没相应配置");
         openView<MedalExchangeView>(screen.whileOpen(&View::refresh));
     }
 
     void raise() {
         const CardRecord& hero = *gui30Data->hero();
         auto row = nextStar();
+        RunRookieAtferMn();
         if (atTop()) return showTip("主公，武将已满星了");
         if (!row) return showTip("没相应配置");
         if (!checkMoney(row->Consumption)) return;

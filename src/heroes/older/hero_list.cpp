@@ -1,5 +1,12 @@
 #include "heroes/older/hero_list.h"
 
+#include "items/equipment/item_mgr.h"
+#include "items/older/older_pieces.h"
+#include "modes/campaign/campaign_keys.h"
+#include "shop/first_recharge.h"
+#include "shop/gift_rules.h"
+#include "shop/older/chest_draw.h"
+#include "ui/confirm.h"
 #include "dialogs/hero_reveal.h"
 #include "dialogs/top_bar.h"
 #include "heroes/hero_looks.h"
@@ -16,6 +23,7 @@ namespace {
 
 constexpr size_t COLUMNS = 4;
 constexpr double ROW = 116, HEADING = 24;
+constexpr int64_t OFFER_AFTER = 1011;  // key of the campaign stage
 
 enum Place { RECRUITABLE, OWNED, UNOWNED };
 struct Cell {
@@ -29,13 +37,22 @@ struct Line {
 
 bool marches(int64_t hero) { return std::ranges::count(GetAllCardsInAllMission(), hero) > 0; }
 
-void fillFragments(Node& cell, int64_t wanted, bool ready) {
+void fillFragments(Node& cell, int64_t wanted, bool hidden) {
     const StarUpReady fragments = UpStarSatisfied(wanted);
     auto bar = cell.child<Progress>("fragments");
-    bar->visible = !ready;
+    bar->visible = !hidden;
     bar->part = fragments.needed ? std::min(double(fragments.held) / double(fragments.needed), 1.) : 0;
     bar->child<Label>("text")->set(
         fragments.needed ? std::to_string(fragments.held) + "/" + std::to_string(fragments.needed) : "--");
+}
+
+void fillWornPieces(Node& cell, const CardRecord& hero) {
+    for (int slot = 1; slot <= OLDER_SLOTS; ++slot) {
+        const ItemRecord& piece = olderPiece(hero.ItemID[size_t(slot - 1)]);
+        auto plate = cell.child<Plate>("piece" + std::to_string(slot));
+        plate->show(Repository.Item[piece.DataID]->Icon, GetCardShowQuality(int(piece.Quality) + 1).tier);
+        cell.child("rises" + std::to_string(slot))->visible = getItemIsCanLvUp(piece.UUID);
+    }
 }
 
 void fillCell(Button& node, const Cell& cell) {
@@ -52,7 +69,11 @@ void fillCell(Button& node, const Cell& cell) {
     node.child<Sprite>("job")->show(GetCardJobFlag(data->CardType));
     node.child("marches")->visible = hero && marches(hero->UUID);
     node.child("ready")->visible = cell.place == RECRUITABLE;
-    fillFragments(node, cell.dataId + (hero ? 100000 : 0), cell.place == RECRUITABLE);
+    // His pieces make room for the fragments once those suffice for a star.
+    const bool showsPieces = hero && olderPiece(hero->ItemID[0]).DataID && !UpStarSatisfied(cell.dataId + 100000).ready;
+    node.child("pieces")->visible = showsPieces;
+    if (showsPieces) fillWornPieces(node, *hero);
+    fillFragments(node, cell.dataId + (hero ? 100000 : 0), showsPieces || cell.place == RECRUITABLE);
 }
 
 class HeroListView : public View {
@@ -62,6 +83,9 @@ public:
         for (int tab = 1; tab <= 6; ++tab) on("QVMenu07_04_" + std::to_string(tab), [this, tab] { filterBy(tab); });
         for (int tab = 1; tab <= 3; ++tab) on("QVMenu07_01_" + std::to_string(tab), [this, tab] { sortBy(tab); });
         for (int list = 1; list <= 4; ++list) on("QVMenu0704_0" + std::to_string(list), [list] { gui74Init(2, list); });
+        on("offer", [] { isCanGetFirstRecharge().untaken ? gui70Init() : gui34Init(); });
+        watch(GetCardMgr());
+        watch(GetItemMgr());
         fill(StrengthenRefreshCallback2, &View::refresh);
         fill(UpCardSkillLvCallback2, &View::refresh);
         fill(HandleRecruitCallBack, &HeroListView::recruited);
@@ -73,6 +97,7 @@ public:
     void refresh() override {
         rebuild();
         child<Label>("count")->set("武将 " + std::to_string(owned.size()));
+        child("offer")->visible = normalFrontier() > OFFER_AFTER;
         child("suggestions")->visible = suggests;
         auto list = child<TableView>("list");
         list->visible = !suggests;
@@ -128,6 +153,7 @@ private:
     }
 
     void tapped(const Cell& cell) {
+        RunRookieAtferMn();
         if (cell.place == RECRUITABLE) return GetCardMgr().RecruitCard(cell.dataId);
         if (cell.place == UNOWNED) return showCardChipsTip(cell.dataId);
         if (!pick) return win06_init({.uuid = cell.uuid});
@@ -145,12 +171,14 @@ private:
         suggests = tab > int(FILTERS.size());
         if (!suggests) filter = FILTERS[size_t(tab - 1)];
         selectTab("place", tab);
+        clearRows("list");
         refresh();
     }
 
     void sortBy(int tab) {
         sort = std::array{SORT_DEFAULT, SORT_QUALITY, SORT_STAR}[size_t(tab - 1)];
         selectTab("sort", tab);
+        clearRows("list");
         refresh();
     }
 
@@ -164,7 +192,10 @@ private:
 }  // namespace
 
 void gui07Init(std::function<void(int64_t)> pick) {
-    if (!findView<HeroListView>()) openView<HeroListView>(std::move(pick));
+    if (findView<HeroListView>()) return;
+    for (const char* other : {"gui20Table.gamelayer", "gui40Table.gamelayer", "gui0603Table.gamelayer"})
+        if (mGuiMgr.CheckGuiExist(other)) mGuiMgr.popGuiByName(other);
+    openView<HeroListView>(std::move(pick));
 }
 
 std::vector<int64_t> listedHeroes() {

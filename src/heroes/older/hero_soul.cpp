@@ -1,5 +1,6 @@
 #include "heroes/older/hero_soul.h"
 
+#include "engine/audio.h"
 #include "dialogs/get_way.h"
 #include "dialogs/top_bar.h"
 #include "engine/effects.h"
@@ -71,7 +72,7 @@ public:
         const Price cost = price();
         showMaterial(*child<Button>("material"), cost.goods, cost.needed);
         child<Label>("rate")->set("成功率:" + std::to_string(int64_t(cost.chance * 100 + 1e-9)) + "%");
-        child("raise")->child<Label>("price")->set("[pic:SMCommon03_03.png] " + std::to_string(cost.coins));
+        child("raise")->child<Label>("price")->set(moneyPriceText(cost.coins));
         child<Button>("more")->enabled = cost.chance < 1;
         child<Button>("less")->enabled = batches > 0;
 
@@ -119,6 +120,7 @@ private:
         child("effect")->visible = risen;
         child<Label>("result")->set(risen ? "强化成功" : "强化失败");
         play("Timeline1");
+        if (risen) playEffect("star_up");
         after(EFFECT_SECONDS, [this, blocker = showModulLayer(shared_from_this())] {
             blocker->remove();
             child("effect")->visible = false;

@@ -1,5 +1,7 @@
 #include "heroes/older/hero_strip.h"
 
+#include "profile/basic_info.h"
+#include "ui/display.h"
 #include "dialogs/get_way.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
@@ -34,6 +36,11 @@ void fillHeroStrip(TableView& strip, int64_t chosen, std::function<void(int64_t 
     strip.reload();
     if (const auto place = std::ranges::find(heroes, chosen); opens && place != heroes.end())
         strip.scrollToRow(std::max(int(place - heroes.begin()) - 1, 1));
+}
+
+std::string moneyPriceText(int64_t money) {
+    const std::string amount = shortCount(money);
+    return "[pic:SMCommon03_03.png] " + (GetBasicInfo().unit.Money < money ? "[red]" + amount + "[/]" : amount);
 }
 
 void showMaterial(Button& slot, int64_t goods, int64_t needed) {

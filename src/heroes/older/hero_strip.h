@@ -11,5 +11,8 @@ std::vector<int64_t> olderHeroOrder();
 void fillHeroStrip(TableView& strip, int64_t chosen, std::function<void(int64_t hero)> choose, int64_t fromLevel = 0,
  bool (*hasPoint)(int64_t hero) = nullptr);
 
+// For a button's second line: gold coins, red while the player has too few.
+std::string moneyPriceText(int64_t money);
+
 // A material on its button: picture, and how many of it are held and needed. A tap leads to where it comes from.
 void showMaterial(Button& slot, int64_t goods, int64_t needed);

@@ -1,5 +1,7 @@
 #include "heroes/older/older_detail.h"
 
+#include "items/older/forge.h"
+#include "ui/confirm.h"
 #include "dialogs/get_way.h"
 #include "dialogs/stat_lists.h"
 #include "heroes/hero_detail_parts.h"
@@ -11,9 +13,6 @@
 #include "heroes/older/hero_soul.h"
 #include "heroes/readiness.h"
 #include "heroes/stat_sum.h"
-#include "items/equipment/item_group_mgr.h"
-#include "items/equipment/item_mgr.h"
-#include "items/older/enhance_screen.h"
 #include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
@@ -49,7 +48,7 @@ public:
         on("QVMenu06_21", [this] { close(), openHeroSoul(shown.uuid); });
         // The development screens may have gone on to another hero.
         fill(StrengthenRefreshCallback, [this] {
-            if (findView<DevelopmentView>() && record()) shown.uuid = gui30Data->cardUUID;
+            if (!shown.catalogue && !shown.replace && gui30Data->hero() && raisedAbove()) shown.uuid = gui30Data->cardUUID;
             refresh();
         });
     }
@@ -70,6 +69,9 @@ public:
 
 private:
     const CardRecord* record() { return shown.uuid ? GetCardMgr().getUnit(shown.uuid) : nullptr; }
+    static bool raisedAbove() {
+        return findView<DevelopmentView>() || findView<ForgeView>() || mGuiMgr.CheckGuiExist("gui0603Table.gamelayer");
+    }
     // A hero of the catalogue stands at the beginning of his way.
     CardRecord progress() {
         if (const CardRecord* hero = record()) return *hero;
@@ -107,24 +109,23 @@ private:
         }
     }
 
-    // The pieces that his column of equipment holds.
     void fillEquipment() {
-        const ItemGroupRecord* column = nullptr;
-        for (auto& [id, group] : GetItemGroupMgr().units)
-            if (shown.uuid && group.CardID == shown.uuid) column = &group;
-        for (size_t i = 0; i < 4; ++i) {
-            auto slot = child<Button>("slot" + std::to_string(i + 1));
-            const ItemRecord* piece = column ? GetItemMgr().getUnit(column->ItemID[i]) : nullptr;
-            auto item = Repository.Item[piece ? piece->DataID : 0];
-            slot->visible = true;
-            slot->child<Plate>("icon")->show(piece ? item->Icon : "glyph:armor-vest", piece ? item->Quality : 0);
-            slot->child<Label>("words")->set(piece ? item->Name : "未装备");
-            slot->onTap = [this, i] {
-                close();
-                gui09Init(int(i) + 1, shown.uuid);
+        const CardRecord hero = progress();
+        for (int n = 1; n <= OLDER_SLOTS; ++n) {
+            auto slot = child<Button>("slot" + std::to_string(n));
+            const ItemRecord& piece = olderPiece(hero.ItemID[size_t(n - 1)]);
+            showOlderPiece(*slot->child<Plate>("icon"), piece);
+            slot->child<Label>("words")->set(Repository.Item[firstOlderPiece(n)]->Name);
+            slot->child("rises")->visible = getItemIsCanLvUp(piece.UUID);
+            slot->child("ready")->visible = getItemIsCanQualityUp(piece.UUID) || getItemIsCanStarUp(piece.UUID) ||
+                                            getItemIsCanSuitLvUp(piece.UUID, hero.Level, hero.UUID);
+            slot->onTap = [this, n] {
+                RunRookieAtferMn();
+                if (shown.catalogue) return;
+                GotoEquipLvUp(n, shown.uuid);
+                if (forgeIsOpen()) close();
             };
         }
-        for (int extra : {5, 6}) child("slot" + std::to_string(extra))->visible = false;
     }
 
     void fillSkillSlots() {
@@ -133,12 +134,14 @@ private:
             auto slot = child<Button>("slot" + std::to_string(i + 1));
             const bool open = int(i) < card().Star;
             auto skill = Repository.Skill[card().SkillID[i]];
-            slot->visible = true;
+            slot->child("rises")->visible = slot->child("ready")->visible = false;
+            slot->child<Plate>("icon")->setLevel("");
+            slot->child<Plate>("icon")->setStars(0);
             slot->child<Plate>("icon")->show(open && skill ? skill->Icon : "glyph:padlock");
             slot->child<Label>("words")->set(open ? "Lv." + std::to_string(hero.SkillLv[i])
                                                   : std::to_string(i + 1) + "星解锁");
             slot->onTap = [this, open] {
-                if (open && record()) openDevelopment(DEVELOP_SKILLS, shown.uuid);
+                if (open && !shown.catalogue) openDevelopment(DEVELOP_SKILLS, shown.uuid, whileOpen(&View::close));
             };
         }
     }
@@ -169,6 +172,7 @@ private:
         child<Label>("defence")->set(int64_t(withPct(sum.Defence, sum.DefencePct)));
         child<Label>("hp")->set(int64_t(withPct(sum.MaxHP, sum.MaxHPPct)));
         auto soul = child<Button>("soul");
+        soul->visible = !shown.replace;
         soul->enabled = hero.Level >= OpenLv_Soul && record();
         soul->setText(hero.Soul ? "武魂" + std::to_string(std::min<int64_t>(hero.Soul / 9 + 1, 5)) + "阶" : "武魂");
         fillDestiny();
@@ -185,7 +189,7 @@ private:
         if (place->tag == card().ID) return;
         place->tag = card().ID;
         place->removeChildren();
-        auto figure = place->add(GetCardSprite(card().ID, 1.3));
+        auto figure = place->add(GetCardSprite(card().ID, 1.0));
         figure->play("Celebrate");
         figure->queue("Standby", true);
         figure->every(3, [figure = figure.get(), turn = 0]() mutable {
@@ -283,8 +287,8 @@ private:
     void strengthen() {
         const int64_t stage = normalFrontier(), hero = shown.uuid;
         if (stage < STRENGTHEN_STAGE) return showTip("通关征战第一章第三关后开启武将强化");
-        close();
-        openDevelopment(stage < LEVELS_STAGE ? DEVELOP_QUALITY : DEVELOP_LEVELS, hero);
+        RunRookieAtferMn();
+        openDevelopment(stage < LEVELS_STAGE ? DEVELOP_QUALITY : DEVELOP_LEVELS, hero, whileOpen(&View::close));
     }
 
     void starUp() {

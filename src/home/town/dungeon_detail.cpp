@@ -166,17 +166,16 @@ private:
         RunRookieAtferMn();
         const int64_t hero = record().CardID[size_t(slot - 1)];
         if (hero == 0) return openHeroDispatch(index, slot);
-        auto mayLeave = [this] {
+        auto mayLeave = [this](const char* fighting, const char* chestWaits) {
             if (record().EnemyIndex == 0) return closeOlderDetail(), true;
-            return showTip(GetDungeon().isKillOver(index) ? "地城宝箱还未领取，无法替换！" : "武将战斗中，无法替换！"),
-                   false;
+            return showTip(GetDungeon().isKillOver(index) ? chestWaits : fighting), false;
         };
         win06_init({.uuid = hero,
                     .replace = whileOpen([=, this] {
-                        if (mayLeave()) openHeroDispatch(index, slot);
+                        if (mayLeave("地城战斗中,无法替换！", "地城战斗中,无法替换！")) openHeroDispatch(index, slot);
                     }),
                     .withdraw = whileOpen([=, this] {
-                        if (mayLeave()) GetDungeon().sendSetCard(index, 0, slot);
+                        if (mayLeave("武将战斗中,无法下阵！", "需要领取宝箱后才能下阵！")) GetDungeon().sendSetCard(index, 0, slot);
                     })});
     }
 

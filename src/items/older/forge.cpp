@@ -103,9 +103,7 @@ void ForgeView::showAttributes(const std::optional<ItemRecord>& next) {
 }
 
 void ForgeView::showMoney(int64_t money, const std::string& button) {
-    const std::string amount = shortCount(money);
-    child(button)->child<Label>("price")->set("[pic:SMCommon03_03.png]" +
-                                              (GetBasicInfo().unit.Money < money ? "[red]" + amount + "[/]" : amount));
+    child(button)->child<Label>("price")->set(moneyPriceText(money));
 }
 
 void ForgeView::showPrice(const ForgePrice& price, const std::string& button) {
@@ -190,8 +188,10 @@ void ForgeView::celebrate(const std::string& words, const ItemRecord& before) {
 
 // ---- Ways in
 
+bool forgeIsOpen() { return isBuildingOpen(Building_ZBQG, GetRoleLV(), GetMapMgr().units); }
+
 bool enterForge(int64_t hero) {
-    if (!isBuildingOpen(Building_ZBQG, GetRoleLV(), GetMapMgr().units))
+    if (!forgeIsOpen())
         return showTip(BuildingData(Building_ZBQG).openTips), false;
     const auto heroes = olderHeroOrder();
     if (heroes.empty()) return false;

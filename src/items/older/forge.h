@@ -47,6 +47,7 @@ private:
     ForgeTab tab;
 };
 
+bool forgeIsOpen();
 // False, with a toast, while the forge is shut. Else it closes an open one, and makes that hero the chosen one, or the
 // first of the list.
 bool enterForge(int64_t hero);

@@ -39,20 +39,17 @@ private:
 
 // The town's guide teaches the first tab on this hero's weapon. Whoever has him learns that first.
 constexpr int64_t PUPIL = 50300024;
-
-bool owesFirstQuality() {
-    return std::ranges::any_of(GetCardMgr().units, [](auto& entry) {
-        const ItemRecord& weapon = olderPiece(entry.second.ItemID[0]);
-        return entry.second.DataID / 1000000 == PUPIL / 1000000 && entry.second.DataID % 100000 == PUPIL % 100000 &&
-               weapon.DataID && weapon.Quality == 0;
-    });
+const CardRecord* untaughtPupil() {
+    const CardRecord* pupil = GetCardMgr().GetIsCardExist(PUPIL);
+    return pupil && olderPiece(pupil->ItemID[0]).Quality == 0 ? pupil : nullptr;
 }
 
 }  // namespace
 
 void gui10Init(int slot, int64_t hero) {
     if (!enterForge(hero)) return;
-    if (!owesFirstQuality()) return void(openView<PieceStarView>(slot));
-    gui09Init(1, 0);
+    const CardRecord* pupil = untaughtPupil();
+    if (!pupil) return void(openView<PieceStarView>(slot));
+    gui09Init(1, pupil->UUID);
     showTip("请先为" + Repository.Card[PUPIL]->Name + "的武器升品");
 }
