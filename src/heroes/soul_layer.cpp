@@ -156,7 +156,8 @@ public:
         for (const char* point : {"levelPoint", "gradePoint", "buttonPoint"})
             child(point)->visible = redPoints->ensign && !older;
         child<Label>("grade")->set(std::to_string(grade()) + "阶");
-        child<Label>("title")->set((older ? Repository.Card[ensign().DataID]->Name + "+" : "龙魂强化＋") + std::to_string(ensign().Level));
+        child<Label>("title")->set((older ? Repository.Card[ensign().DataID]->Name + "+" : "龙魂强化＋") +
+                                   std::to_string(ensign().Level));
         child<Label>("strength")->set("战力 " + getCommaNumberString(GetCardMgr().GetCardFightStrenth(ensign().UUID)));
         if (advancing) fillGrades();
         else fillLevels(*this);

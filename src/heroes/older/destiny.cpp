@@ -1,12 +1,12 @@
 #include "heroes/older/destiny.h"
 
-#include "heroes/older/development.h"
-#include "heroes/readiness.h"
 #include "dialogs/top_bar.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
+#include "heroes/older/development.h"
 #include "heroes/older/hero_strip.h"
 #include "heroes/older/older_rules.h"
+#include "heroes/readiness.h"
 #include "profile/basic_info.h"
 #include "profile/special_data.h"
 #include "runtime/openers.h"
@@ -39,11 +39,14 @@ public:
         if (next) fillColumn(*child("next"), *next, now);
         child<Button>("take")->enabled = next.has_value();
         child("draw")->child<Label>("price")->set(moneyPriceText(price()));
-        fillHeroStrip(*child<TableView>("heroes"), hero, [this](int64_t other) {
-            gui30Data->cardUUID = hero = other;
-            refresh();
-            StrengthenRefreshCallback();
-        }, 0, GetIsHaveItemCanShowRedPointByCardUUID);
+        fillHeroStrip(
+            *child<TableView>("heroes"), hero,
+            [this](int64_t other) {
+                gui30Data->cardUUID = hero = other;
+                refresh();
+                StrengthenRefreshCallback();
+            },
+            0, GetIsHaveItemCanShowRedPointByCardUUID);
     }
 
 private:

@@ -1,8 +1,8 @@
 #include "heroes/older/development.h"
 
-#include "engine/audio.h"
 #include "dialogs/get_way.h"
 #include "dialogs/top_bar.h"
+#include "engine/audio.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/hero_strip.h"
 #include "heroes/older/older_rules.h"

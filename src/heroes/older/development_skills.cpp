@@ -1,7 +1,7 @@
 // The older skill screen: six skills, one for each star, raised with gold coins and skill points.
 #include "dialogs/purchases.h"
-#include "heroes/older/hero_strip.h"
 #include "heroes/older/development.h"
+#include "heroes/older/hero_strip.h"
 #include "heroes/older/older_rules.h"
 #include "profile/basic_info.h"
 #include "ui/confirm.h"

@@ -1,9 +1,9 @@
 // The older star-up, and universal medals that become a hero's fragments.
 #include "heroes/older/development.h"
-#include "heroes/readiness.h"
 #include "heroes/older/fragment_tip.h"
 #include "heroes/older/hero_strip.h"
 #include "heroes/older/older_rules.h"
+#include "heroes/readiness.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
@@ -69,14 +69,14 @@ public:
             slot->position.x = two ? 112 + 96 * double(i) : 160;
             if (slot->visible) showMaterial(*slot, row->MaterialID[i], row->Number[i]);
         }
-        child("ready")->visible = rises && UpStarSatisfied(row->ID).ready && GetBasicInfo().unit.Money >= row->Consumption;
+        child("ready")->visible =
+            rises && UpStarSatisfied(row->ID).ready && GetBasicInfo().unit.Money >= row->Consumption;
         child("full")->visible = !rises;
         auto bar = child<Progress>("fragments");
         const int64_t held = rises ? heldGoods(row->MaterialID[0]) : 0;
         bar->part = rises ? std::min(double(held) / std::max(row->Number[0], 1), 1.) : 1;
         bar->child<Label>("text")->set(rises ? std::to_string(held) + "/" + std::to_string(row->Number[0]) : "--");
-        child("raise")->child<Label>("price")->set(rises ? moneyPriceText(row->Consumption)
-                                                         : "--");
+        child("raise")->child<Label>("price")->set(rises ? moneyPriceText(row->Consumption) : "--");
     }
 
 private:

@@ -1,8 +1,8 @@
 #include "heroes/older/hero_soul.h"
 
-#include "engine/audio.h"
 #include "dialogs/get_way.h"
 #include "dialogs/top_bar.h"
+#include "engine/audio.h"
 #include "engine/effects.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"

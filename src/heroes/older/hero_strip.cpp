@@ -1,12 +1,12 @@
 #include "heroes/older/hero_strip.h"
 
-#include "profile/basic_info.h"
-#include "ui/display.h"
 #include "dialogs/get_way.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/hero_list.h"
 #include "items/package_mgr.h"
+#include "profile/basic_info.h"
+#include "ui/display.h"
 
 std::vector<int64_t> olderHeroOrder() {
     std::vector<int64_t> heroes = listedHeroes();
@@ -15,7 +15,8 @@ std::vector<int64_t> olderHeroOrder() {
     return heroes;
 }
 
-void fillHeroStrip(TableView& strip, int64_t chosen, std::function<void(int64_t hero)> choose, int64_t fromLevel, bool (*hasPoint)(int64_t hero)) {
+void fillHeroStrip(TableView& strip, int64_t chosen, std::function<void(int64_t hero)> choose, int64_t fromLevel,
+                   bool (*hasPoint)(int64_t hero)) {
     const bool opens = !strip.fill;
     auto heroes = olderHeroOrder();
     std::erase_if(heroes,

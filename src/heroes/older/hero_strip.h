@@ -9,7 +9,7 @@ std::vector<int64_t> olderHeroOrder();
 // A strip of heroes that goes sideways, without those below a level; a tap on one calls `choose`. It opens with the
 // chosen one in view.
 void fillHeroStrip(TableView& strip, int64_t chosen, std::function<void(int64_t hero)> choose, int64_t fromLevel = 0,
- bool (*hasPoint)(int64_t hero) = nullptr);
+                   bool (*hasPoint)(int64_t hero) = nullptr);
 
 // For a button's second line: gold coins, red while the player has too few.
 std::string moneyPriceText(int64_t money);

@@ -1,7 +1,5 @@
 #include "heroes/older/older_detail.h"
 
-#include "items/older/forge.h"
-#include "ui/confirm.h"
 #include "dialogs/get_way.h"
 #include "dialogs/stat_lists.h"
 #include "heroes/hero_detail_parts.h"
@@ -13,11 +11,13 @@
 #include "heroes/older/hero_soul.h"
 #include "heroes/readiness.h"
 #include "heroes/stat_sum.h"
+#include "items/older/forge.h"
 #include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
 #include "runtime/declared.h"
 #include "runtime/openers.h"
+#include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -48,7 +48,8 @@ public:
         on("QVMenu06_21", [this] { close(), openHeroSoul(shown.uuid); });
         // The development screens may have gone on to another hero.
         fill(StrengthenRefreshCallback, [this] {
-            if (!shown.catalogue && !shown.replace && gui30Data->hero() && raisedAbove()) shown.uuid = gui30Data->cardUUID;
+            if (!shown.catalogue && !shown.replace && gui30Data->hero() && raisedAbove())
+                shown.uuid = gui30Data->cardUUID;
             refresh();
         });
     }

@@ -175,7 +175,8 @@ private:
                         if (mayLeave("地城战斗中,无法替换！", "地城战斗中,无法替换！")) openHeroDispatch(index, slot);
                     }),
                     .withdraw = whileOpen([=, this] {
-                        if (mayLeave("武将战斗中,无法下阵！", "需要领取宝箱后才能下阵！")) GetDungeon().sendSetCard(index, 0, slot);
+                        if (mayLeave("武将战斗中,无法下阵！", "需要领取宝箱后才能下阵！"))
+                            GetDungeon().sendSetCard(index, 0, slot);
                     })});
     }
 

@@ -36,7 +36,8 @@ int64_t itemMgr::getItemOnwerCard(int64_t piece) const {
 std::vector<int64_t> itemMgr::getAllItemsWithType(int slot) const {
     std::vector<std::pair<double, int64_t>> ranked;  // equal ones stay in the order in which they came
     for (auto& [uuid, piece] : units)
-        if (!piece.isOlder() && (!slot || slotOfSubclass(getItemRow(uuid)->Subclass) == slot)) ranked.emplace_back(-getItemWorth(uuid), uuid);
+        if (!piece.isOlder() && (!slot || slotOfSubclass(getItemRow(uuid)->Subclass) == slot))
+            ranked.emplace_back(-getItemWorth(uuid), uuid);
     std::ranges::sort(ranked);
     std::vector<int64_t> pieces;
     for (auto [worth, uuid] : ranked) pieces.push_back(uuid);
@@ -58,7 +59,8 @@ std::vector<int64_t> itemMgr::getHaveEquipedItems(int slot, int64_t except) cons
 std::map<int, double> itemMgr::getTopFightItemsInPackage() const {
     std::map<int, double> best;
     for (auto& [uuid, piece] : units)
-        if (const int slot = slotOfSubclass(getItemRow(uuid)->Subclass); slot && !piece.isOlder() && !checkIsEquiping(uuid))
+        if (const int slot = slotOfSubclass(getItemRow(uuid)->Subclass);
+            slot && !piece.isOlder() && !checkIsEquiping(uuid))
             best[slot] = std::max(best[slot], getItemWorth(uuid, 1));
     return best;
 }

@@ -44,14 +44,16 @@ void ForgeView::refresh() {
     showPVEBasicInfor(*child("bar"));
     fillHeroStrip(*child<TableView>("heroes"), hero().UUID, whileOpen([this](int64_t other) {
         if (other != hero().UUID) choose(other, 1);
-    }), 0, GetIsHaveItemCanShowRedPointByCardUUID);
+    }),
+                  0, GetIsHaveItemCanShowRedPointByCardUUID);
     showHero();
     showTabs();
     showOlderPiece(*child<Plate>("piece"), piece());
     writePieceName(*child<Label>("pieceName"), piece());
     child<Stars>("pieceStars")->count = starOfPiece(piece());
     child<Label>("pieceStrength")->set("战力 " + std::to_string(strengthOfPiece(piece(), job())));
-    child<Label>("pieceLevel")->set("等级 " + std::to_string(piece().Level) + "/" + std::to_string(levelCapOf(piece())));
+    child<Label>("pieceLevel")
+        ->set("等级 " + std::to_string(piece().Level) + "/" + std::to_string(levelCapOf(piece())));
     showPanel();
 }
 
@@ -131,10 +133,14 @@ void ForgeView::chooseTab(ForgeTab wanted) {
         return showTip("装备" + std::to_string(Gui12_Open_Need) + "星解锁洗练功能");
     if (wanted == tab) return;
     switch (wanted) {
-        case FORGE_ENHANCE: return gui09Init(slot, hero().UUID, gui09Data->isCanGoToCard);
-        case FORGE_STARS: return gui10Init(slot, hero().UUID);
-        case FORGE_WASH: return gui12Init(slot, hero().UUID);
-        case FORGE_NAMING: return gui14Init(slot, hero().UUID);
+        case FORGE_ENHANCE:
+            return gui09Init(slot, hero().UUID, gui09Data->isCanGoToCard);
+        case FORGE_STARS:
+            return gui10Init(slot, hero().UUID);
+        case FORGE_WASH:
+            return gui12Init(slot, hero().UUID);
+        case FORGE_NAMING:
+            return gui14Init(slot, hero().UUID);
     }
 }
 
@@ -191,8 +197,7 @@ void ForgeView::celebrate(const std::string& words, const ItemRecord& before) {
 bool forgeIsOpen() { return isBuildingOpen(Building_ZBQG, GetRoleLV(), GetMapMgr().units); }
 
 bool enterForge(int64_t hero) {
-    if (!forgeIsOpen())
-        return showTip(BuildingData(Building_ZBQG).openTips), false;
+    if (!forgeIsOpen()) return showTip(BuildingData(Building_ZBQG).openTips), false;
     const auto heroes = olderHeroOrder();
     if (heroes.empty()) return false;
     const CardRecord* wanted = GetCardMgr().getUnit(hero);

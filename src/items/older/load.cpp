@@ -12,9 +12,8 @@ void loadOlderItems() {
 
     // Slot, then hero.
     auto bindForge = [](const char* name, void (*open)(int slot, int64_t hero)) {
-        bindOpener(name, [open](const Words& values) {
-            open(int(wordNumber(values, 1, 1)), wordNumber(values, 2, 1001));
-        });
+        bindOpener(name,
+                   [open](const Words& values) { open(int(wordNumber(values, 1, 1)), wordNumber(values, 2, 1001)); });
     };
     bindForge("gui09Init", [](int slot, int64_t hero) { gui09Init(slot, hero); });
     bindForge("gui10Init", gui10Init);

@@ -71,26 +71,35 @@ void goToSpend(int use) {
     if (use >= FOR_PIECE_QUALITY && use <= FOR_NAMING && buildingRefuses(Building_ZBQG)) return;
     switch (use) {
         case FOR_HERO_QUALITY:
-        case FOR_HIGH_QUALITY: return developAfter(1003, DEVELOP_QUALITY, "通关征战第一章第三关后开启武将升品");
-        case FOR_HERO_LEVELS: return developAfter(1011, DEVELOP_LEVELS, "通关征战第二章第五关后开启武将升级");
+        case FOR_HIGH_QUALITY:
+            return developAfter(1003, DEVELOP_QUALITY, "通关征战第一章第三关后开启武将升品");
+        case FOR_HERO_LEVELS:
+            return developAfter(1011, DEVELOP_LEVELS, "通关征战第二章第五关后开启武将升级");
         case HERO_FRAGMENT:
-        case FOR_HERO_STARS: return developAfter(1010, DEVELOP_STARS, "通关征战第二章第四关后开启武将升星");
-        case FOR_PIECE_QUALITY: return gui09Init(1, gui30Data->cardUUID);
-        case FOR_PIECE_STARS: return gui10Init(1, gui30Data->cardUUID);
-        case FOR_WASHING: return goWashing();
-        case FOR_NAMING: return goNaming();
+        case FOR_HERO_STARS:
+            return developAfter(1010, DEVELOP_STARS, "通关征战第二章第四关后开启武将升星");
+        case FOR_PIECE_QUALITY:
+            return gui09Init(1, gui30Data->cardUUID);
+        case FOR_PIECE_STARS:
+            return gui10Init(1, gui30Data->cardUUID);
+        case FOR_WASHING:
+            return goWashing();
+        case FOR_NAMING:
+            return goNaming();
         case FOR_SOUL_LEVELS:
         case FOR_SOUL_GRADES:
             if (!buildingRefuses(Building_LHQH)) gui50Init(use == FOR_SOUL_LEVELS ? 1 : 2);
             return;
-        default: return showTip("该物品无法直接使用！");
+        default:
+            return showTip("该物品无法直接使用！");
     }
 }
 
 void offerSynthesis() {
     const CooldownRecord* made = GetCooldownMgr().GetCoolDownInfoByID(COOL_CHIP);
     const ChipExchange next = GetExchangeChipCount(GetBasicInfo().unit, made ? made->Flag[0] : 0);
-    const std::string question = "100个初级碎片可以合成一个万能升星碎片\n（今日还能合成" + std::to_string(next.left) + "次）";
+    const std::string question =
+        "100个初级碎片可以合成一个万能升星碎片\n（今日还能合成" + std::to_string(next.left) + "次）";
     ShowGoldCostTip(question, next.cost, {}, [next] {
         if (!checkGold(next.cost)) return;
         if (heldGoods(SMALL_FRAGMENT) < FRAGMENTS_A_MEDAL) return showTip("合成失败，初级万能碎片不足");

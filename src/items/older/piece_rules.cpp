@@ -69,7 +69,7 @@ StatValues baseStatsOf(const ItemRecord& piece, int job) {
 // A hundred times the scale of the live pieces, on which a new older one would read 0 for dozens of levels.
 int64_t strengthOfPiece(const ItemRecord& piece, int job) {
     StatValues sum = baseStatsOf(piece, job);
-    const double extras = pieceWorth(CalItemStats(piece.DataID, 0, piece.Refine, 0)) -
-                          pieceWorth(CalItemStats(piece.DataID, 0, {}, 0));
+    const double extras =
+        pieceWorth(CalItemStats(piece.DataID, 0, piece.Refine, 0)) - pieceWorth(CalItemStats(piece.DataID, 0, {}, 0));
     return int64_t(100 * (pieceWorth(sum) + extras));
 }

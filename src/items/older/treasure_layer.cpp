@@ -63,7 +63,8 @@ public:
         for (size_t i = 0; i < 3; ++i) {
             auto cell = child<Button>("material" + std::to_string(i + 1));
             cell->visible = !top && (!advances || i == 1);
-            if (cell->visible) showMaterial(*cell, materials[advances ? 0 : i].goods, materials[advances ? 0 : i].count);
+            if (cell->visible)
+                showMaterial(*cell, materials[advances ? 0 : i].goods, materials[advances ? 0 : i].count);
         }
     }
 
@@ -172,7 +173,9 @@ private:
         if (adds)
             return cell.child("add")->child<Label>("price")->set(
                 "[pic:SMCommon03_01.png]" + std::to_string(treasurePlacePrice(GetBasicInfo().unit)));
-        const int64_t id = tab == WORKING ? working[row - 1] : tab == PAVILION ? pavilion[row - 1] : offers[row - 1].row.GoodsID;
+        const int64_t id = tab == WORKING    ? working[row - 1]
+                           : tab == PAVILION ? pavilion[row - 1]
+                                             : offers[row - 1].row.GoodsID;
         showTreasure(*cell.child("treasure"), id);
         cell.child<Label>("level")->set(
             tab == WORKING ? "Lv." + std::to_string(treasurePlace(int(row)).Flag[TREASURE_LEVEL]) : "");

@@ -86,7 +86,9 @@ public:
 
 private:
     bool serves() const override { return extrasOf(piece()) > 0; }
-    void opened() override { after(0, [this] { chosen(); }); }
+    void opened() override {
+        after(0, [this] { chosen(); });
+    }
     void chosen() override { showWaiting("存在上次未确认的洗练结果"); }
 
     const SpecialDataRecord* waiting() const { return GetSpecialDataMgr().getUnit(piece().UUID); }

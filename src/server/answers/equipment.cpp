@@ -80,7 +80,8 @@ void wear(Request& request, int64_t column, int64_t slot, int64_t piece) {
     ServerPlayer& player = request.player;
     needOpenSlot(request, column, slot);
     const ItemRecord* record = player.items.read(piece);
-    need(request, record && !record->isOlder() && slotOfSubclass(Repository.Item[record->DataID]->Subclass) == slot, "装备与部位不符");
+    need(request, record && !record->isOlder() && slotOfSubclass(Repository.Item[record->DataID]->Subclass) == slot,
+         "装备与部位不符");
     for (auto& [id, other] : player.itemGroups.all())
         if (std::ranges::count(other.ItemID, piece)) std::ranges::replace(player.itemGroups[id].ItemID, piece, 0);
     player.itemGroups[column].ItemID[size_t(slot - 1)] = piece;

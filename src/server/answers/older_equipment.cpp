@@ -130,7 +130,8 @@ void putTreasureToWork(Request& request) {
     int64_t spare = std::ranges::count_if(
         player.items.all(), [&](auto& entry) { return entry.second.DataID == treasure && !entry.second.isOlder(); });
     for (int place = 1; place <= MOST_TREASURE_PLACES; ++place)
-        if (auto other = player.events.read(COOL_TREASURE_WORKINDEX + place)) spare -= other->Flag[TREASURE_ID] == treasure;
+        if (auto other = player.events.read(COOL_TREASURE_WORKINDEX + place))
+            spare -= other->Flag[TREASURE_ID] == treasure;
     request.need(spare >= 0, ERROR_INDEX);
 }
 

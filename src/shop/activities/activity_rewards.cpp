@@ -110,8 +110,9 @@ GoalProgress goalProgress(const GoalData& data, int64_t category, int64_t tab, i
         case 32:
             return count(data.heroes, [&](const CardRecord& one) { return getCardStar(one.DataID) >= level; });
         case 41:
-            return count(data.items,
-                         [&](const ItemRecord& one) { return (one.isOlder() ? one.Quality : Repository.Item[one.DataID]->Quality) >= level - 1; });
+            return count(data.items, [&](const ItemRecord& one) {
+                return (one.isOlder() ? one.Quality : Repository.Item[one.DataID]->Quality) >= level - 1;
+            });
         case 42:
             return count(data.items, [&](const ItemRecord& one) { return Repository.Item[one.DataID]->Star >= level; });
         case 51:
