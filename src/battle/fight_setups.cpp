@@ -1,5 +1,6 @@
 #include "battle/fight_setups.h"
 
+#include "modes/campaign/campaign_rules.h"
 #include "modes/challenges/instance_record.h"
 #include "profile/army_record.h"
 #include "profile/basic_info.h"
@@ -42,7 +43,7 @@ CombatData campaignCombatData(int64_t mission, const Value& readyGo) {
     constexpr int64_t BAND = 10;  // slots that share a level
     const auto row = Repository.Mission[mission];
     CombatData data{.isInCombatBuff = flag(field(readyGo, "isInCombatBuff")),
-                    .armyIndex = ArmyType_Normal,
+                    .armyIndex = ArmyType_Campaign,
                     .MissionID = mission,
                     .wayPoint = integer(field(readyGo, "key")),
                     .dropTable = field(readyGo, "dropTable")};

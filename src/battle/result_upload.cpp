@@ -48,7 +48,7 @@ Value arenaResult(const GameScene& world, bool finish, int64_t releases) {
                            {"avatar", data.EnemyAvatar}};
     return {{"finish", finish},
             {"rankInfo", data.rankInfo},
-            {"groupFriend", challengersHeroes()},
+            {"groupFriend", challengersHeroes(lineUpOf(world))},
             {"groupEnemy", at(data.rankInfo, 4)},
             {"data", data.seqData},
             {"check", {{"time", world.time}}},

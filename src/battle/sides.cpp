@@ -39,8 +39,8 @@ std::vector<const CardRecord*> fightingHeroes(int64_t index) {
 int64_t lineUpOf(const GameScene& world) {
     if (world.combatType == CombatTypeTower) return ArmyType_Tower;
     if (world.combatType == CombatTypeMarch) return ArmyType_March;
-    const bool named =
-        world.combatType == CombatTypeMirror || world.combatType == CombatTypeFriend || world.isCampaign();
+    const bool named = world.combatType == CombatTypeMirror || world.combatType == CombatTypeFriend ||
+                       world.isCampaign() || world.combatData.isOlderMode;
     return named ? world.combatData.armyIndex : 0;
 }
 

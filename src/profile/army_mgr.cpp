@@ -74,7 +74,7 @@ void armyMgr::sendSetArmyRequest(const std::string& mode, int64_t army, int64_t 
     const ArmyChange change = LocalHandleSetCardRequest(mode, army, hero);
     SetArmyCardCallback(change);
     SetArmyCardCallback2(change);
-    sendServer("setCard", mode, army, hero);
+    if (change.error == 0) sendServer("setCard", mode, army, hero);
 }
 
 void armyMgr::setArmyData(int64_t army, const std::vector<int64_t>& heroes) {
@@ -117,7 +117,11 @@ void ShowTopStrengthUpdateTip() {
 
 void loadArmyMgr() {
     armyMgr::construct();
-    for (const char* told : {"init", "set", "setCard", "resetArmy"}) armyMgr::registerNotify(told);
+    for (const char* told : {"init", "set", "resetArmy"}) armyMgr::registerNotify(told);
+    // A refusal brings the true line-up along.
+    armyMgr::registerNotify("setCard", [](int64_t error, const Value&, auto*) {
+        if (error != 0) SetArmyCardCallback(ArmyChange{error, 0});
+    });
     registerReplies<armyMgr>({{"setArmyData", &setArmyDataCallback, {}, "错误代码"}});
     armyMgr::registerNotify("updateTop", &armyMgr::HandleUpdateTopStrengthCallback);
 }

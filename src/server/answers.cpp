@@ -40,6 +40,7 @@ void loadCampaignAnswers();
 void loadExpeditionAnswers();
 void loadUnionAnswers();
 void loadOlderArenaAnswers();
+void loadLeaderboardAnswers();
 void loadOlderTowerAnswers();
 void loadPuzzleReliveAnswers();
 void loadOlderEquipmentAnswers();
@@ -86,6 +87,7 @@ void loadAnswers() {
     loadExpeditionAnswers();
     loadUnionAnswers();
     loadOlderArenaAnswers();
+    loadLeaderboardAnswers();
     loadOlderTowerAnswers();
     loadPuzzleReliveAnswers();
     loadOlderEquipmentAnswers();

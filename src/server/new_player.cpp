@@ -1,5 +1,6 @@
 #include "server/new_player.h"
 
+#include "modes/campaign/campaign_rules.h"
 #include "profile/role_level.h"
 #include "quests/task_ids.h"
 #include "runtime/game_clock.h"
@@ -77,7 +78,8 @@ void createPlayer(Server& server, ServerPlayer& player, const Login& login, int6
 
 void completePlayer(Server& server, ServerPlayer& player, int64_t worldBegan) {
     for (int64_t army = ArmyType_Normal; army <= ArmyType_WorldBoss; ++army) addMissing(player.armies, {army});
-    for (int64_t army : {ArmyType_AllCardsStrength, ArmyType_TopStrength}) addMissing(player.armies, {army});
+    for (int64_t army : {ArmyType_Campaign, ArmyType_AllCardsStrength, ArmyType_TopStrength})
+        addMissing(player.armies, {army});
     for (int64_t id : Repository.Instance.ids()) {
         addMissing(player.armies, {id});
         addMissing(player.instances, {id});

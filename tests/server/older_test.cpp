@@ -51,6 +51,8 @@ TEST_F(ServerTest, ACampaignStageOpensTheNextAndIsSwept) {
     EXPECT_NE(ask(SYS_MAP, "getBoxReward", 100101), 0);
     EXPECT_NE(ask(SYS_MAP, "getStarReward", 1, 1, 3), 0);
     const int64_t money = basic().Money;
+    EXPECT_NE(ask(SYS_MAP, "clean", 100101, 2), 0) << "sweeping opens later, or with VIP 3";
+    basic().Recharge = 100000;
     ASSERT_EQ(ask(SYS_MAP, "clean", 100101, 2), 0);
     EXPECT_EQ(extra["reward"].size(), 2u);
     EXPECT_GT(basic().Money, money);

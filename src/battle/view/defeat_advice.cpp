@@ -28,16 +28,17 @@ enum : int { INFO_ID = 1, INFO_NAME, INFO_FACE, INFO_LEVEL, INFO_UNION, INFO_STR
 
 class DefeatAdvice : public View {
 public:
-    DefeatAdvice(MissionType mode, FightOutcome given)
-        : View("QVGui38", "QVGui38"), mode(mode), outcome(std::move(given)) {
+    // With `fightAnyway` the fight is still to come, and its ways open at once.
+    DefeatAdvice(MissionType mode, FightOutcome given, std::function<void()> fightAnyway = {})
+        : View("QVGui38", "QVGui38"), mode(mode), outcome(std::move(given)), fightAnyway(std::move(fightAnyway)) {
         constexpr int64_t YOUNG_ENSIGN = 8;  // below this level he is what gains most
         on("QVMenu38_01", &View::close);
-        on("QVMenu38_02", [] { goHome(MissionType_None, [] { gui50Init(); }); });
-        on("QVMenu38_03",
-           [this] { returnToMode(false, this->mode, outcome, [] { openDevelopment(DEVELOP_LEVELS); }); });
+        on("QVMenu38_02", [this] { leaveFor([] { gui50Init(); }, false); });
+        on("QVMenu38_03", [this] { leaveFor([] { openDevelopment(DEVELOP_LEVELS); }, true); });
         on("QVMenu38_04", &DefeatAdvice::toEquipment);
-        on("QVMenu38_05", [] { goHome(MissionType_None, [] { gui34Init(); }); });
-        on("QVMenu38_06", [this] { showTopRankArmyInfo(strongest()); });
+        on("QVMenu38_05", [this] { leaveFor([] { gui34Init(); }, false); });
+        on("QVMenu38_06",
+           [this] { this->fightAnyway ? leaveFor(this->fightAnyway, false) : showTopRankArmyInfo(strongest()); });
         const CardRecord* ensign = GetCardMgr().GetFlag();
         child(!ensign || ensign->Level < YOUNG_ENSIGN ? "first1" : "first2")->visible = true;
         compare();
@@ -45,6 +46,12 @@ public:
 
 private:
     const Value& strongest() const { return at(outcome.rankInfo, 3); }
+
+    void leaveFor(const std::function<void()>& way, bool overMode) {
+        if (fightAnyway) close(), way();
+        else if (overMode) returnToMode(false, mode, outcome, way);
+        else goHome(MissionType_None, way);
+    }
 
     void compare() {
         const int64_t own = GetAllCardsFightStrenthDirect();
@@ -63,18 +70,25 @@ private:
         child("lineUp")->visible = ranked;
         child<Label>("verdict")->set(ranked ? "战力已超过[red]" + std::to_string(behind) + "%[/]的玩家"
                                             : "胜败乃兵家常事，主公可以这样变强：");
+        if (!fightAnyway) return;
+        child<Label>("verdict")->set("敌军势大，主公不妨先这样变强：");
+        child("lineUp")->visible = true;
+        child<Button>("lineUp")->setText("继续挑战");
     }
 
     void toEquipment() {
         constexpr int64_t OPENS = 13;
         if (GetBasicInfo().unit.RoleLV < OPENS) return showTip("13级开启装备强化");
-        returnToMode(false, mode, outcome, [] {
-            if (auto heroes = GetCardMgr().GetAllCardsInfo().owned; !heroes.empty()) gui09Init(1, heroes[0].UUID);
-        });
+        leaveFor(
+            [] {
+                if (auto heroes = GetCardMgr().GetAllCardsInfo().owned; !heroes.empty()) gui09Init(1, heroes[0].UUID);
+            },
+            true);
     }
 
     const MissionType mode;
     const FightOutcome outcome;
+    const std::function<void()> fightAnyway;
 };
 
 class StrongestLineUp : public View {
@@ -83,6 +97,7 @@ public:
         constexpr int64_t ENSIGNS = 55000000;
         constexpr double ENSIGN_LINE = 30;  // its height
         on("QVMenu4004_01", &View::close);
+        if (player.contains("title")) child<Label>("title")->set(text(field(player, "title")));
         const Value &info = field(player, "info"), &army = field(player, "army");
         auto figure = [](const Value& list, int place) { return std::to_string(integer(at(list, place))); };
         SetAvatar(*child<Sprite>("avatar"), integer(at(info, INFO_ID)), integer(at(info, INFO_FACE)));
@@ -125,5 +140,9 @@ AfterDefeat checkShowStrengthenRookie(bool finished, MissionType mode, int64_t m
 }
 
 void showStrengthenLayer(MissionType mode, const FightOutcome& outcome) { openView<DefeatAdvice>(mode, outcome); }
+
+void showStrengthPrompt(int64_t mission, std::function<void()> fightAnyway) {
+    openView<DefeatAdvice>(MissionType(mission / 100000), FightOutcome{.mission = mission}, std::move(fightAnyway));
+}
 
 void showTopRankArmyInfo(const Value& player) { openView<StrongestLineUp>(player); }

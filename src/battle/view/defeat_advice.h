@@ -10,5 +10,7 @@ AfterDefeat checkShowStrengthenRookie(bool finished, MissionType mode, int64_t m
 
 // Compares him with the stage's recommended strength, or with the strongest player where the outcome names one.
 void showStrengthenLayer(MissionType mode, const FightOutcome& outcome);
-// `player` has `info` and `army`, as the third entry of an answer's `rankTab`.
+// The same before a stage that is too strong for him, with a button that goes on all the same.
+void showStrengthPrompt(int64_t mission, std::function<void()> fightAnyway);
+// `player` has `info` and `army`, as the third entry of an answer's `rankTab`, and may have a `title`.
 void showTopRankArmyInfo(const Value& player);

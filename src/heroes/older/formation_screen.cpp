@@ -9,6 +9,8 @@
 #include "profile/cooldown.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
+#include "shop/first_recharge.h"
+#include "shop/gift_rules.h"
 #include "shop/older/chest_draw.h"
 #include "ui/confirm.h"
 #include "ui/features.h"
@@ -18,7 +20,7 @@
 namespace {
 
 constexpr size_t PLACES = 6;
-constexpr int64_t CONFIRMS_FROM = 1004;  // key of the campaign stage
+constexpr int64_t CONFIRMS_FROM = 1004, RECRUITS_AFTER = 1011;  // keys of campaign stages
 
 class FormationView : public View {
 public:
@@ -31,7 +33,11 @@ public:
             if (const auto heroes = lineUp(); place <= int(heroes.size())) change(heroes[size_t(place - 1)]);
         });
         on("QVMenu23_09", [] { gui50Init(); });
-        on("QVMenu23_11", gui34Init);
+        on("QVMenu23_11", [] { isCanGetFirstRecharge().untaken ? gui70Init() : gui34Init(); });
+        on("QVMenu23_01", [this] {
+            close();
+            if (request.leave) request.leave();
+        });
         fill(SetArmyCardCallback, &FormationView::changed);
         fill(HandleResurrectionCallBack, &View::refresh);
         child<Button>("start")->setText(request.start ? "开始战斗" : "保存阵容");
@@ -44,6 +50,8 @@ public:
         int64_t strength = 0;
         for (int64_t hero : lineUp()) strength += GetCardMgr().GetCardFightStrenth(hero);
         child<Label>("strength")->set("战力 " + getCommaNumberString(strength));
+        child("recruit")->visible = normalFrontier() > RECRUITS_AFTER;
+        child("recruitHint")->visible = listed.size() < PLACES;
         selectTab("tab", int(filter) + 1);
         showFigures();
         opening = false;
@@ -54,9 +62,8 @@ private:
     void opened() override { sendForeignersHome(); }
 
     void changed(const ArmyChange& answer) {
-        if (refused(answer.error, {}, "错误代码")) return;
         refresh();
-        sendForeignersHome();
+        if (!refused(answer.error, {}, "错误代码")) sendForeignersHome();
     }
 
     // A line-up that was never changed is the main one.
@@ -113,7 +120,6 @@ private:
     }
 
     void change(int64_t hero) {
-        if (request.army == ArmyType_Normal) return showTip("出征队伍请在武将界面调整");
         const bool leaves = goesAlong(hero);
         if (!leaves && lineUp().size() >= PLACES) return showTip("主公，出战武将已满！");
         GetArmyMgr().sendSetArmyRequest(leaves ? "delete" : "add", request.army, hero);
@@ -129,6 +135,7 @@ private:
         button->enabled = !barred;
         button->selected = goesAlong(hero->UUID);
         button->onTap = [=, this, id = hero->UUID] {
+            RunRookieAtferMn();
             const CardRecord* tapped = GetCardMgr().getUnit(id);
             if (fallen && !goesAlong(id)) revive(*tapped);
             else change(id);
@@ -138,6 +145,10 @@ private:
         cell.child("face")->grey = fallen;
         cell.child<Label>("name")->set(data->Name + (step.step ? "+" + std::to_string(step.step) : ""));
         cell.child<Label>("level")->set(fallen ? "复活" : "Lv." + std::to_string(hero->Level));
+        cell.child<Sprite>("job")->show(GetCardJobFlag(data->CardType));
+        cell.child<Sprite>("emblem")->show(request.mode == MissionType_DungeonBoss
+                                               ? GetCardChartFlag(GetCardChart(hero->UUID))
+                                               : GetCardCountryWithFlag(data->Country));
         cell.child("along")->visible = goesAlong(hero->UUID);
         cell.child("suits")->visible = request.suits && request.suits(*data);
     }
@@ -152,8 +163,12 @@ private:
     void start() {
         const size_t going = lineUp().size();
         if (going == 0) return showTip(request.start ? "至少上阵一位武将！" : "主公，您必须派一名武将防守！");
-        if (!request.start) return close();
-        const bool asks = going < PLACES && going < listed.size() && normalFrontier() > CONFIRMS_FROM;
+        if (!request.start) {  // its changes are sent; they have arrived when the server answers
+            fill(CheckNetCallback, &View::close);
+            return GetBasicInfo().JustCheckNet();
+        }
+        const bool firstInArena = request.mode == MissionType_PVP && GetBasicInfo().unit.rank == 0;
+        const bool asks = going < PLACES && going < listed.size() && normalFrontier() >= CONFIRMS_FROM && !firstInArena;
         if (asks) showEnterTip("您的出征队伍还未满员，您确定开始战斗吗？", {}, request.start);
         else request.start();
     }

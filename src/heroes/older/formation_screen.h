@@ -10,6 +10,7 @@ struct FormationRequest {
     int country = 0;                                 // only heroes of this one may go; 0 for all
     std::function<bool(const CardRow& hero)> suits;  // marks heroes who do well there
     std::function<void()> start;                     // asks for the fight; without it the line-up is only saved
+    std::function<void()> leave;                     // after its own back button; the return key closes it alone
 };
 void gui23Init(FormationRequest request);
 

@@ -136,7 +136,13 @@ void showRewardLayer(ArenaPanel mode, const Value& rows) {
     else openView<ArenaRankingView>(mode, rows);
 }
 
-void showJJCRecord(const Value& records) { openView<ArenaRecordsView>(records); }
+// The older arena's fights come in the same list.
+void showJJCRecord(const Value& records) {
+    Value own = Value::array();
+    for (const Value& record : records)
+        if (record.contains("challenge")) own.push_back(record);
+    openView<ArenaRecordsView>(own);
+}
 
 // The arena's rules are words alone, as the common window shows them.
 void showJJCRuleLayer(ArenaPanel rules) {

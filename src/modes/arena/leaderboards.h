@@ -1,4 +1,7 @@
 // The rankings of the town.
 #pragma once
 
-void gui49Init();
+#include "modes/arena/rankings.h"
+
+// Opens with the server's answer, which holds all five.
+void gui49Init(RankType tab = rankType_lv);

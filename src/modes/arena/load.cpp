@@ -2,6 +2,9 @@
 #include "modes/arena/arena_lists.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/arena/arena_screen.h"
+#include "modes/arena/leaderboards.h"
+#include "modes/arena/older/arena_panels.h"
+#include "modes/arena/rank_arena_screen.h"
 #include "runtime/openers.h"
 
 static void openArenaRanking(const Words& values) {
@@ -14,6 +17,13 @@ static void openArenaRanking(const Words& values) {
 }
 
 void loadArena() {
+    bindOpener("gui42Init", [](const Words&) { gui42Init(); });
+    bindOpener("gui44Init", [](const Words& values) {
+        gui44Init(OlderArenaPanel(std::clamp<int64_t>(wordNumber(values, 1, PANEL_RANKING), 1, 7)),
+                  wordNumber(values, 2, rankType_pvp));
+    });
+    bindOpener("gui49Init",
+               [](const Words& values) { gui49Init(RankType(std::clamp<int64_t>(wordNumber(values, 1), 1, 5))); });
     bindOpener("showJJCView", [](const Words&) {
         GetSelfArenaRankCallback.fillOnce([](const Value& own) {
             *ownArenaRank = {integer(field(own, "rank")), integer(field(own, "count"))};

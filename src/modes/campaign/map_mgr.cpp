@@ -2,16 +2,20 @@
 
 #include "battle/result_upload.h"
 #include "battle/stage_run.h"
+#include "dialogs/purchases.h"
 #include "heroes/card_mgr.h"
 #include "host/analytics.h"
+#include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/conquest_map.h"
 #include "modes/campaign/stage_run.h"
+#include "profile/basic_info.h"
 #include "profile/red_points.h"
 #include "puzzle/level_record.h"
 #include "quests/guide/guide_banner.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
 #include "ui/network_wait.h"
+#include "ui/toast.h"
 
 void mapMgr::UploadPVE(Value result) {
     result["wayPoint"] = integer(field(result, "wayPoint")) + STAGE_KEY;
@@ -52,10 +56,24 @@ void mapMgr::onKillBossDrop(int64_t error, const Value& extra) {
     if (error == 0 && drop) drop(extra);
 }
 
+void mapMgr::PVEReadyGo(int64_t mission) {
+    const int64_t mode = modeOfMission(mission);
+    if (!CheckCouldFightNextMap(mission)) return;
+    if (getKeyWithDataID(mission) > frontierOf(units, mode)) return showTip("您似乎之前还有关卡没有完成!");
+    if (!GetBasicInfo().hasStamina(Repository.Mission[mission]->Consume, gameTime())) return ShowBuyStaminaTip();
+    request("readyGo", mission, mode);
+}
+
+int64_t getFirstNotFullStar() {
+    for (auto& [key, stage] : GetMapMgr().units)
+        if (stage.honorPve == 1 || stage.honorPve == 2) return missionOfKey(key);
+    return 0;
+}
+
 static void campaignAllowed(int64_t error, const Value& extra, const MapRecord*) {
     if (refused(error, {}, "错误代码：")) return;
     analyticsMission("推图" + std::to_string(integer(field(extra, "key"))), "begin");
-    CheckCardsBeforeFighting(ArmyType_Normal);
+    CheckCardsBeforeFighting(ArmyType_Campaign);
     RefreshAfterReadyGo(extra);
 }
 
@@ -65,5 +83,9 @@ void loadMapMgr() {
     mapMgr::registerNotify("update");
     mapMgr::registerNotify("readyGo", campaignAllowed);
     mapMgr::registerNotify("upload", &mapMgr::onUpload);
+    registerReplies<mapMgr>({{"clean", &CleanCallback},
+                             {"resetPlayCount", &ResetPlayCountCallBack},
+                             {"getStarReward", &GetStarRewardCallBack},
+                             {"getBoxReward", &GetBoxRewardCallBack}});
     mapMgr::registerNotify("KillBossDrop", &mapMgr::onKillBossDrop);
 }

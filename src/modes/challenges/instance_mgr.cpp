@@ -92,10 +92,8 @@ int64_t GetFBRefreshCountByFBNumber(int family) {
 // Until the server has chosen, the first two line-ups hold.
 std::vector<MirrorPrize> getInstanceMirrorShowInfo() {
     std::vector<MirrorPrize> prizes;
-    for (int which : {1, 2}) {
-        const int64_t chosen = flagOfEvent(COOL_INSTANCE_4_INDEX, which);
-        const bool known = chosen >= 1 && chosen <= int64_t(InstanceConfig.size());
-        const MirrorLineUp& row = InstanceConfig[size_t(known ? chosen : which) - 1];
+    for (const MirrorLineUp& row :
+         mirrorWaves(flagOfEvent(COOL_INSTANCE_4_INDEX, 1), flagOfEvent(COOL_INSTANCE_4_INDEX, 2))) {
         for (size_t slot = 0; slot < row.chips.size(); ++slot)
             if (row.chips[slot]) prizes.push_back({row.chips[slot], row.match[slot]});
     }

@@ -4,6 +4,9 @@
 #include "modes/challenges/challenge_hub.h"
 #include "modes/challenges/instance_mgr.h"
 #include "modes/challenges/march_mgr.h"
+#include "modes/challenges/older/activity_trials.h"
+#include "modes/challenges/older/endless_tower.h"
+#include "modes/challenges/older/expedition.h"
 #include "modes/challenges/tower_requests.h"
 #include "modes/challenges/tower_screen.h"
 #include "modes/challenges/trial_screen.h"
@@ -33,6 +36,11 @@ static void bindBossOpener(const std::string& name, void (*above)()) {
 void loadChallenges() {
     loadMarchMgr();
     loadInstanceMgr();
+    bindOpener("gui45Init", [](const Words&) { gui45Init(); });
+    bindOpener("gui46Init", [](const Words&) { gui46Init(); });
+    bindOpener("gui4104Init", [](const Words&) { gui4104Init(); });
+    bindOpener("gui4106Init", [](const Words& values) { gui4106Init(wordNumber(values, 1, 10001)); });
+    bindOpener("gui41Init", [](const Words& values) { gui41Init(wordNumber(values, 1, 100011)); });
     bindOpener("InstanceLayer_init", [](const Words& values) {
         G_InstanceType = HubTab(std::clamp<int64_t>(wordNumber(values, 1), HUB_ANY, HUB_TOWER));
         openMainTab(TAB_CHALLENGES);

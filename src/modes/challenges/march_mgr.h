@@ -3,12 +3,25 @@
 
 #include "modes/challenges/march_record.h"
 #include "net/unit.h"
+#include "ui/network_wait.h"
 #include "ui/replies.h"
 
-class marchMgr : public NetMultiUnit<marchMgr, MarchRecord> {};
+// Stages are named by their keys, 1001 to 1015. Results of fights are sent by battle/result_upload.cpp.
+class marchMgr : public NetMultiUnit<marchMgr, MarchRecord> {
+public:
+    void ReadyGo(int64_t stage) const { ShowNetWorking(), sendServer("readyGo", stage); }
+    void GetReward(int64_t stage) const { ShowNetWorking(), sendServer("reward", stage); }
+    void Jump(int64_t stage) const { ShowNetWorking(), sendServer("jump", stage); }
+    void Reset() const { ShowNetWorking(), sendServer("reset"); }
+    void Clean() const { ShowNetWorking(), sendServer("clean"); }
+};
 
 inline marchMgr& GetMarch() { return marchMgr::current(); }
 
 inline Slot<Value> MarchUploadCallBack;  // a fight's result was taken
+
+inline Slot<Value> MarchReadyGoCallBack, MarchResetCallBack, GetRewardCallBack, JumpCallBack, CleanCallBack;
+
+int getMarchEnemyLv(int64_t stage, int64_t roleLevel);  // by a stage's key or the id of its row
 
 void loadMarchMgr();

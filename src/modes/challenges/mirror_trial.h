@@ -31,5 +31,25 @@ constexpr bool matchesMirrorHero(int64_t hero, int64_t match) {
     return match != 0 && hero / 1000000 == match / 1000000 && hero % 1000 == match % 1000;
 }
 
+// The line-ups of the day's two rows, counted from 1; the first two where none were drawn.
+using MirrorWaves = std::array<MirrorLineUp, 2>;
+constexpr MirrorWaves mirrorWaves(int64_t first, int64_t second) {
+    auto known = [](int64_t row) { return row >= 1 && row <= std::ssize(InstanceConfig); };
+    return {InstanceConfig[size_t(known(first) ? first - 1 : 0)],
+            InstanceConfig[size_t(known(second) ? second - 1 : 1)]};
+}
+
+// What a hero wins by fighting along.
+struct MirrorCatch {
+    int enemy, chip;
+};
+inline std::vector<MirrorCatch> mirrorCatches(const MirrorWaves& waves, int64_t hero) {
+    std::vector<MirrorCatch> catches;
+    for (const MirrorLineUp& wave : waves)
+        for (size_t slot = 0; slot < wave.match.size(); ++slot)
+            if (matchesMirrorHero(hero, wave.match[slot])) catches.push_back({wave.enemy[slot], wave.chips[slot]});
+    return catches;
+}
+
 // The fragment of a mirror's boss, which looks like a hero: that hero's. 0 for anybody else.
 int MirrorChips(int64_t boss);

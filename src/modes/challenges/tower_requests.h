@@ -18,6 +18,7 @@ inline void ResetTower() { GetBasicInfo().request("resetTower"); }
 // Mode 1 begins a sweep, 0 ends it; `diamonds` is what an early end costs.
 inline void TowerClean(int mode, int64_t diamonds = 0) { GetBasicInfo().request("towerClean", mode, diamonds); }
 inline void TowerReward(int floor) { GetBasicInfo().request("towerReward", floor); }
+inline void TowerReward() { GetBasicInfo().request("towerReward"); }                   // of the older tower
 inline void TowerInspire(int payment) { GetBasicInfo().request("inspire", payment); }  // 1 gold coins, 2 diamonds
 
 void loadTowerRequests();

@@ -5,6 +5,7 @@
 #include "server/answers.h"
 #include "server/answers/mails.h"
 #include "server/fights.h"
+#include "server/ladder.h"
 #include "server/server.h"
 #include "server/timed_events.h"
 
@@ -125,6 +126,7 @@ void getArenaWorldRank(Request& request) {
 void pvpRecord(Request& request) {
     const Value& records = field(request.player.notes, "arenaRecords");
     request.extra = records.is_null() ? Value::array() : records;
+    for (const Value& older : ladderFights(request.player)) request.extra.push_back(older);
 }
 
 // Simulated players attack a ranked one, one to three a day. It costs him no score, and the stronger mostly wins.

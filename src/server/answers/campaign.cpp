@@ -3,8 +3,10 @@
 #include "items/drops.h"
 #include "modes/campaign/campaign_keys.h"
 #include "modes/campaign/campaign_rewards.h"
+#include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/stage_run.h"
 #include "server/answers.h"
+#include "server/answers/older_heroes.h"
 #include "server/answers/older_shops.h"
 #include "server/answers/welfare.h"
 #include "server/fights.h"
@@ -13,27 +15,13 @@
 
 namespace {
 
-// ---- Stages: mission TCCCII is stage I of chapter C, normal (T = 1) or elite; its key counts them through
-
-// 0 for no campaign mission.
-int64_t keyOf(int64_t mission) {
-    const int64_t type = mission / 100000;
-    if (type != 1 && type != 2) return 0;
-    const auto all = missionsOf(type);
-    auto found = std::ranges::find(all, mission);
-    return found == all.end() ? 0 : type * 1000 + (found - all.begin()) + 1;
-}
-
-int64_t missionOf(int64_t key) {
-    const auto all = missionsOf(key / 1000);
-    const int64_t n = key % 1000;
-    return n >= 1 && n <= int64_t(all.size()) ? all[size_t(n - 1)] : 0;
-}
+// ---- Stages
 
 void takeStamina(Request& request, int64_t amount) {
     constexpr int64_t SECONDS = 300;
     BasicRecord& basic = *request.player.basic;
     if (basic.Stamina < basic.MaxStamina) refill(basic.Stamina, basic.StaminaUpTime, SECONDS, basic.MaxStamina);
+    if (basic.Stamina >= basic.MaxStamina) basic.StaminaUpTime = request.now;  // a full store has saved up no time
     request.pay(&BasicRecord::Stamina, amount);
 }
 
@@ -55,10 +43,20 @@ Value payPass(Request& request, const MissionRow& mission, bool first) {
     return list;
 }
 
+// For a fight alone: experience for those who were in it, and with three first victories a hero.
+void payHeroes(Request& request, const MissionRow& mission, bool first) {
+    static const std::map<int64_t, int64_t> GIFTS{{100101, 50200024}, {100106, 50200020}, {100203, 50100011}};
+    ServerPlayer& player = request.player;
+    for (const CardRecord& hero : profileOf(player, ArmyType_Campaign).heroes)
+        gainHeroExperience(player, player.cards[hero.UUID], mission.CardExp);
+    if (first && GIFTS.contains(mission.ID)) request.reward("card", GIFTS.at(mission.ID), 1);
+}
+
 void campaignReadyGo(Request& request) {
     ServerPlayer& player = request.player;
-    const int64_t mission = request.integer(1), key = keyOf(mission);
+    const int64_t mission = request.integer(1), key = getKeyWithDataID(mission);
     request.need(key && key <= frontierOf(player.maps.all(), key / 1000), ERROR_INDEX);
+    request.need(chapterOfMission(mission) <= lastOpenChapter(player.maps.all(), key / 1000), ERROR_INDEX);
     if (!player.maps.has(key)) player.maps.add({key});
     auto row = Repository.Mission[mission];
     request.need(player.basic.read().RoleLV >= row->MinLv);
@@ -72,9 +70,12 @@ void campaignReadyGo(Request& request) {
 
 void campaignClean(Request& request) {
     ServerPlayer& player = request.player;
-    const int64_t mission = request.integer(1), times = request.integer(2), key = keyOf(mission);
+    const int64_t mission = request.integer(1), times = request.integer(2), key = getKeyWithDataID(mission);
     request.need(key && player.maps[key].honorPve > 0 && times >= 1 && times <= 50, ERROR_INDEX);
     auto row = Repository.Mission[mission];
+    const BasicRecord& basic = player.basic.read();
+    request.need(sweepIsOpen(player.maps.all(), basic) && player.maps[key].honorPve >= starsForSweep(basic));
+    request.need(times == 1 || GetBatchSweep(basic));
     int64_t& plays = playsToday(player, mission);
     request.need(row->Frequency == 0 || plays + times <= row->Frequency);
     takeStamina(request, row->Consume * times);
@@ -89,14 +90,12 @@ void campaignClean(Request& request) {
 }
 
 void resetPlayCount(Request& request) {
-    constexpr std::array<int64_t, 5> PRICES{50, 100, 200, 200, 400}, LATER{100, 100, 200, 200, 400};
-    constexpr int64_t LATER_FROM = 200901;
     ServerPlayer& player = request.player;
-    const int64_t mission = missionOf(request.integer(1));
+    const int64_t mission = missionOfKey(request.integer(1));
     request.need(mission, ERROR_INDEX);
     int64_t& resets = player.today(joinedId(COOL_MAP_RESET, mission)).Flag[0];
     request.need(resets < PVEResetTab[player.vipLevel()]);
-    request.payDiamonds((mission >= LATER_FROM ? LATER : PRICES)[size_t(std::min<int64_t>(resets++, 4))]);
+    request.payDiamonds(stageResetPrice(mission, resets++));
     playsToday(player, mission) = 0;
 }
 
@@ -105,11 +104,8 @@ void resetPlayCount(Request& request) {
 void getStarReward(Request& request) {
     const int64_t type = request.integer(1), chapter = request.integer(2), chest = request.integer(3);
     request.need((type == 1 || type == 2) && chapter >= 1 && chapter <= 4 && chest >= 1 && chest <= 3, ERROR_INDEX);
-    int64_t stars = 0, first = keyOf(type * 100000 + chapter * 100 + 1);
-    for (int64_t mission : missionsOf(type))
-        if (mission / 100 % 1000 == chapter)
-            if (const MapRecord* record = request.player.maps.read(keyOf(mission)))
-                stars += std::max<int64_t>(record->honorPve, 0);
+    const int64_t stars = starsOfChapter(request.player.maps.all(), type, chapter);
+    const int64_t first = getKeyWithDataID(missionId(type, chapter, 1));
     const RewardTier& tier = MapStarRewardTab(type, chapter)[chest];
     std::string& taken = request.player.maps[first].GetFlag;
     taken.resize(3, '0');
@@ -119,11 +115,10 @@ void getStarReward(Request& request) {
 }
 
 void getBoxReward(Request& request) {
-    enum { CLAIMABLE = 1, CLAIMED };
     const int64_t mission = request.integer(1);
-    MapRecord& record = request.player.maps[keyOf(mission)];
-    request.need(record.IsGetPve == CLAIMABLE);
-    record.IsGetPve = CLAIMED;
+    MapRecord& record = request.player.maps[getKeyWithDataID(mission)];
+    request.need(record.IsGetPve == BOX_CLAIMABLE);
+    record.IsGetPve = BOX_CLAIMED;
     for (const RewardTier& box : MissionEliteBoxReward)
         if (box.needs() == mission) request.reward(box.rewards);
 }
@@ -139,7 +134,7 @@ void starAchi(Request& request) {
 }  // namespace
 
 bool hasBeatenCampaign(const ServerPlayer& player, int64_t mission) {
-    const MapRecord* record = player.maps.read(keyOf(mission));
+    const MapRecord* record = player.maps.read(getKeyWithDataID(mission));
     return record && record->honorPve > 0;
 }
 
@@ -156,7 +151,7 @@ bool campaignUpload(Request& request) {
         request.extra["finished"] = won;
         if (!won) return;
         MapRecord& record = player.maps[key];
-        const int64_t mission = missionOf(key), seconds = request.now - integer(field(about, "since"));
+        const int64_t mission = missionOfKey(key), seconds = request.now - integer(field(about, "since"));
         const bool first = record.honorPve <= 0;
         // Stars for a quick victory.
         const int64_t stars = seconds <= 60 ? 3 : seconds <= 90 ? 2 : 1;
@@ -164,9 +159,10 @@ bool campaignUpload(Request& request) {
         record.honorPve = std::max(record.honorPve, stars);
         ++record.playCountPve;
         ++playsToday(player, mission);
-        if (first) record.IsGetPve = 1;
-        if (missionOf(key + 1) && !player.maps.has(key + 1)) player.maps.add({key + 1});
+        if (first) record.IsGetPve = BOX_CLAIMABLE;
+        if (missionOfKey(key + 1) && !player.maps.has(key + 1)) player.maps.add({key + 1});
         payPass(request, *Repository.Mission[mission], first);
+        payHeroes(request, *Repository.Mission[mission], first);
         request.extra["rewardsTab"] = rewardTriples(field(request.extra, "rewardTab"));
         request.extra["honor"] = stars;
         const bool chapterPassed = first && !Repository.Mission[mission + 1];

@@ -1,6 +1,8 @@
 // The older expedition: fifteen stages a day, fought with what the last fight has left.
 #include "items/drops.h"
+#include "profile/vip_privileges.h"
 #include "server/answers.h"
+#include "server/answers/festival.h"
 #include "server/fights.h"
 #include "server/line_ups.h"
 #include "server/server.h"
@@ -20,6 +22,7 @@ MarchRecord& nextStage(Request& request) {
 void expeditionReadyGo(Request& request) {
     const int64_t stage = nextStage(request).ID;
     openFight(request, "expedition", ArmyType_March, stage);
+    request.player.event(COOL_MARCH_FOR_ROOKIE, COOLDOWN_INFI).Flag[0] = 1;
     request.extra["ID"] = stage;
 }
 
@@ -58,7 +61,11 @@ void expeditionUpload(Request& request) {
 void claim(Request& request, MarchRecord& stage) {
     request.need(stage.IsGet == BEATEN);
     stage.IsGet = CLAIMED;
-    request.rewardDrop(Repository.March[ROWS + stage.ID]->Drop1);
+    std::vector<Reward> rewards = rollDrop(Repository.March[ROWS + stage.ID]->Drop1, request.server.random);
+    if (GetMarchOpenDouble(request.player.basic.read(), activitySwitches(request.now), request.now))
+        for (Reward& reward : rewards) reward.count *= 2;
+    request.reward(rewards);
+    request.player.event(COOL_MARCH_FOR_ROOKIE, COOLDOWN_INFI).Flag[1] = 1;
 }
 void reward(Request& request) { claim(request, request.player.march[request.integer(1)]); }
 
@@ -96,7 +103,7 @@ void reset(Request& request) {
         player.march.add(fresh);
     }
     for (const CardRecord* hero : heroesOf(player))
-        if (hero->HP != 100) player.cards[hero->UUID].HP = 100;
+        if (hero->HP != 100 || hero->Anger != 0) player.cards[hero->UUID].HP = 100, player.cards[hero->UUID].Anger = 0;
 }
 
 }  // namespace

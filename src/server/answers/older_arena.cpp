@@ -1,4 +1,226 @@
-// The older arena and its ladder. None of its operations is answered yet.
+// The older arena, in which a victory over a better rank takes that rank.
+#include "modes/arena/arena_requests.h"
+#include "modes/arena/older/ladder_rules.h"
+#include "profile/vip_privileges.h"
 #include "server/answers.h"
+#include "server/answers/mails.h"
+#include "server/fights.h"
+#include "server/ladder.h"
 
-void loadOlderArenaAnswers() {}
+namespace {
+
+enum { TRIES_USED, TRIES_BOUGHT };  // flags of COOL_PVP_COUNT
+
+// ---- Lists
+
+Value ladderEntry(Server& server, int64_t rank) {
+    const ProfilePtr one = ladderHolder(server, rank);
+    if (!one) return Value::object();
+    Value army = armyValue(*one), heroes = Value::object();
+    auto tell = [&](const CardRecord& card) {
+        heroes[std::to_string(card.UUID)] = {{"DataID", card.DataID}, {"Level", card.Level}, {"Quality", card.Quality}};
+    };
+    for (const CardRecord& hero : one->heroes) tell(hero);
+    if (one->ensign.DataID) tell(one->ensign), army["ensign"] = one->ensign.UUID;
+    return {{"1", ladderSummary(server, *one)},
+            {"2", army},
+            {"3", heroes},
+            {"5", {{"faceImage", one->face}, {"playerId", one->id}}}};
+}
+
+ArenaRanks ranksIn(const Value& four) {
+    return {integer(at(four, 1)), integer(at(four, 2)), integer(at(four, 3)), integer(at(four, 4))};
+}
+
+Value ladderTop(Server& server, int64_t count) {
+    Value list = Value::array();
+    for (int64_t rank = 1; rank <= count; ++rank) list.push_back(ladderEntry(server, rank));
+    return list;
+}
+
+Value arenaList(Server& server, const ArenaRanks& opponents) {
+    Value list = ladderTop(server, TOP_TEN);
+    for (int64_t rank : opponents) list.push_back(ladderEntry(server, rank));
+    return list;
+}
+
+void pvpInfo(Request& request) {
+    request.extra =
+        arenaList(request.server, {request.integer(1), request.integer(2), request.integer(3), request.integer(4)});
+}
+
+void pvpRank(Request& request) { request.extra = ladderTop(request.server, 50); }
+
+void pvpRecommend(Request& request) {
+    if (!flag(request.argument(1)))
+        request.payDiamonds(rivalsChangePrice(request.player.today(COOL_PVP_RESET).Flag[0]++));
+    request.extra["RankCount"] = ladderLength(request.server);
+}
+
+// ---- Fights
+
+// Each hero with what he wears, as a fight between players reads them.
+Value fightersOf(const PlayerProfile& profile) {
+    const Value worn = wornValue(profile);
+    Value heroes = Value::array();
+    for (const CardRecord& record : profile.heroes) {
+        Value hero = storedForm(record);
+        hero["isWork"] = 0;
+        hero["items"] = Value::array();
+        for (const Value& piece : field(worn, std::to_string(record.UUID))) hero["items"].push_back(piece);
+        heroes.push_back(hero);
+    }
+    return heroes;
+}
+
+// As far up as the client's choice of opponents can reach, and the best ten for the best twenty.
+bool withinReach(int64_t own, int64_t rank) {
+    if (rank <= TOP_TEN) return own <= 2 * TOP_TEN;
+    const int64_t furthest =
+        chooseOpponents(own, own, [](int64_t from, int64_t to) { return from == 1 ? to : from; })[0];
+    return rank >= std::min(furthest, own / 2);
+}
+
+void challengeRank(Request& request) {
+    Server& server = request.server;
+    ServerPlayer& player = request.player;
+    const int64_t rank = request.integer(1);
+    const ProfilePtr defender = ladderHolder(server, rank);
+    request.need(defender && defender->id != player.id, ERROR_INDEX);
+    enterLadder(server, player);
+    BasicRecord& basic = *player.basic;
+    request.need(withinReach(basic.rank, rank), ERROR_INDEX);
+    request.need(request.now >= basic.pvpNextTime &&
+                 player.today(COOL_PVP_COUNT).Flag[TRIES_USED]++ < basic.pvpDayCount);
+    basic.pvpNextTime = request.now + GetPVPCooldown(basic);
+
+    const PlayerProfile attacker = profileOf(player, ArmyType_PVP);
+    const Value record{{"rankInfo", ladderSummary(server, *defender)},
+                       {"selfInfo", ladderSummary(server, attacker)},
+                       {"groupEnemy", fightersOf(*defender)},
+                       {"groupFriend", fightersOf(attacker)},
+                       {"data", request.now},
+                       {"isInCombatBuff", false}};
+    openFight(request, "ladder", ArmyType_PVP, {{"rank", rank}, {"record", record.dump()}});
+    request.extra["rankInfo"] = {{"1", record["rankInfo"]}, {"2", armyValue(*defender)}, {"4", record["groupEnemy"]}};
+    request.extra["currTime"] = request.now;
+}
+
+void worshipBest(Request& request, int64_t first, int64_t last) {
+    ServerPlayer& player = request.player;
+    request.need(first >= 1 && last <= TOP_TEN, ERROR_INDEX);
+    int64_t money = 0;
+    for (int64_t rank = first; rank <= last; ++rank) {
+        const int64_t idol = ladderHolder(request.server, rank)->id;
+        if (idol == player.id || player.event(joinedId(COOL_PVP_WORSHIP, rank))) continue;
+        player.today(joinedId(COOL_PVP_WORSHIP, rank));
+        player.today(joinedId(COOL_PVP_WORSHIP, idol));
+        countWorship(request.server, idol);
+        money += WORSHIP_MONEY;
+    }
+    request.need(money > 0);
+    request.reward("money", 0, money);
+    request.extra = {{"addMoney", money}, {"rankInfo", arenaList(request.server, ranksIn(request.argument(3)))}};
+}
+
+void ladderReadyGo(Request& request) {
+    const int64_t mode = request.integer(2);
+    if (mode == ARENA_CHALLENGE) challengeRank(request);
+    else if (mode == ARENA_WORSHIP) worshipBest(request, request.integer(1), request.integer(1));
+    else if (mode == ARENA_WORSHIP_ALL) worshipBest(request, 1, TOP_TEN);
+    else request.refuse(ERROR_INDEX);
+    request.extra["mode"] = mode;
+}
+
+void ladderUpload(Request& request) {
+    constexpr int64_t SCORE_OF_A_WIN = 2;
+    const Value& result = request.table(1);
+    closeFight(request, "ladder", 2, [&](const Value& about, bool honest) {
+        Server& server = request.server;
+        ServerPlayer& player = request.player;
+        Value record = Value::parse(text(field(about, "record")));
+        const int64_t defender = integer(at(record["rankInfo"], SUMMARY_ID));
+        ServerPlayer* real = server.player(defender);
+        // A real defender may have moved meanwhile, and somebody else may have taken a simulated one's rank.
+        const int64_t own = player.basic.read().rank,
+                      rank = real ? real->basic.read().rank : integer(field(about, "rank"));
+        const bool won = honest && flag(field(result, "finish"));
+        const int64_t change = won && rank < own && ladderHolder(server, rank)->id == defender ? own - rank : 0;
+        if (change) swapLadderRanks(server, own, rank);
+        player.today(COOL_PVP_SCORE).Flag[0] += won ? SCORE_OF_A_WIN : GetPVPFaildAddScore(player.basic.read());
+
+        record.update(
+            {{"finish", won}, {"rankChange", change}, {"selfRank", own - change}, {"enemyRank", rank + change}});
+        noteLadderFight(player, record);
+        if (real) noteLadderFight(*real, record);
+
+        ArenaRanks next = ranksIn(field(result, "origRecommend"));
+        if (change)
+            next = chooseOpponents(rank, ladderLength(server),
+                                   [&](int64_t from, int64_t to) { return server.roll(from, to); });
+        request.extra = {{"finish", won},
+                         {"missionType", 1},
+                         {"rankChange", change},
+                         {"newRankArr", next},
+                         {"nextRankInfo", arenaList(server, next)}};
+    });
+}
+
+// ---- Purchases and rewards
+
+void resetPVPTime(Request& request) {
+    request.need(request.player.basic.read().pvpNextTime > request.now);
+    request.payDiamonds(cooldownClearPrice(request.player.today(COOL_PVP_TIME_RESET).Flag[0]++));
+    request.player.basic->pvpNextTime = request.now;
+}
+
+void buyPVP(Request& request) {
+    auto& tries = request.player.today(COOL_PVP_COUNT).Flag;
+    request.need(tries[TRIES_USED] > 0 && tries[TRIES_BOUGHT] < MOST_TRY_PURCHASES);
+    request.payDiamonds(newTriesPrice(tries[TRIES_BOUGHT]++));
+    tries[TRIES_USED] = 0;
+}
+
+void pvpReward(Request& request) {
+    int64_t& claimed = request.player.event(COOL_PVP_REWAORD, COOLDOWN_INFI).Flag[0];
+    request.need(request.integer(1) == claimed + 1 &&
+                 claimed < segmentsReached(request.player.basic.read().historyRank));
+    request.reward(PVPTable_Reward[++claimed].rewards);
+}
+
+void pvpScore(Request& request) {
+    constexpr int64_t ALL = -1;
+    ServerPlayer& player = request.player;
+    const int64_t wanted = request.integer(1), score = player.today(COOL_PVP_SCORE).Flag[0];
+    for (int64_t row = 1; row <= PVPTable_Score_Reward.size(); ++row) {
+        const int64_t claim = joinedId(COOL_PVP_SCORE_REWARD, row);
+        if ((wanted != ALL && wanted != row) || score < PVPTable_Score_Reward[row].needs() || player.event(claim))
+            continue;
+        player.today(claim);
+        request.reward(PVPTable_Score_Reward[row].rewards);
+    }
+    request.need(request.extra.contains("rewardTab"));
+    request.extra["id"] = wanted;
+}
+
+void payLadderRank(Server&, ServerPlayer& player) {
+    const int64_t rank = player.basic.read().rank;
+    if (const auto& rewards = PVPTable_Day_Reward.forRank(rank).rewards; rank > 0 && !rewards.empty())
+        sendRewards(player, "竞技场每日排名奖励", "主公在竞技场名列第" + std::to_string(rank) + "，特发奖励，请查收。",
+                    rewards);
+}
+
+}  // namespace
+
+void loadOlderArenaAnswers() {
+    answer(SYS_BASIC, "pvpRecommend", pvpRecommend);
+    answer(SYS_BASIC, "pvpInfo", pvpInfo);
+    answer(SYS_BASIC, "pvpRank", pvpRank);
+    answer(SYS_BASIC, "PVPReadyGo", ladderReadyGo);
+    answer(SYS_BASIC, "PVPUpload", ladderUpload);
+    answer(SYS_BASIC, "resetPVPTime", resetPVPTime);
+    answer(SYS_BASIC, "buyPVP", buyPVP);
+    answer(SYS_BASIC, "pvpReward", pvpReward);
+    answer(SYS_BASIC, "pvpScore", pvpScore);
+    everyDay(payLadderRank);
+}

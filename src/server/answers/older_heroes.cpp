@@ -11,16 +11,8 @@
 #include "server/unions.h"
 #include "shop/older/event_shops.h"
 
-namespace {
-
-CardRecord& hero(Request& request) {
-    CardRecord& card = request.player.cards[request.integer(1)];
-    request.need(!isEnsign(card.DataID), ERROR_INDEX);
-    return card;
-}
-
 // A hero who rests gives medals back for his levels. For these he gives only what their experience is worth in the bag.
-bool gain(ServerPlayer& player, CardRecord& card, int64_t amount) {
+bool gainHeroExperience(ServerPlayer& player, CardRecord& card, int64_t amount) {
     const int64_t from = card.Level;
     gainExperience(card.Level, card.Exp, amount, std::min(player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL));
     for (int64_t level = from; level < card.Level; ++level) {
@@ -31,13 +23,21 @@ bool gain(ServerPlayer& player, CardRecord& card, int64_t amount) {
     return card.Level > from;
 }
 
+namespace {
+
+CardRecord& hero(Request& request) {
+    CardRecord& card = request.player.cards[request.integer(1)];
+    request.need(!isEnsign(card.DataID), ERROR_INDEX);
+    return card;
+}
+
 void feed(Request& request, CardRecord& card, const Value& goods) {
     request.need(card.Level <= std::min(request.player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL));
     for (auto& [id, count] : goods.items()) {
         const int64_t kind = std::atoll(id.c_str());
         request.need(kind >= 500001 && kind <= 500006 && integer(count) > 0, ERROR_INDEX);
         request.payGoods(kind, integer(count));
-        gain(request.player, card, Repository.Goods[kind]->Value * integer(count));
+        gainHeroExperience(request.player, card, Repository.Goods[kind]->Value * integer(count));
     }
 }
 
@@ -136,7 +136,7 @@ void practise(Request& request) {
     request.need(card.PracticingIndex == place && card.Practicing != 0 && request.now >= card.Practicing);
     card.Practicing = card.PracticingIndex = 0;
     const int64_t before = card.Exp;
-    const bool risen = gain(request.player, card, field.experience);
+    const bool risen = gainHeroExperience(request.player, card, field.experience);
     request.reward(field.rewards());
     request.extra.erase("rewardTab");  // this answer lists them in a form of its own
     Value rewards = Value::array();

@@ -5,3 +5,5 @@
 
 // `buy` of experience goods. What a hero has been fed on the client meanwhile is done first.
 void buyExperience(Request& request);
+// True if he has risen a level.
+bool gainHeroExperience(ServerPlayer& player, CardRecord& card, int64_t amount);

@@ -40,6 +40,7 @@ const Counted COUNTED[] = {
     {SYS_MAP, "upload", TaskID(20), 0, [](const Request& r) -> int64_t { return now(r).MaxMap > before(r).MaxMap; }},
     {SYS_BASIC, "arenaUpload", TaskID(4), AchieveID(4)},
     {SYS_BASIC, "unionExp", TaskID(3), 0},
+    {SYS_BASIC, "PVPUpload", TaskID(4), AchieveID(4)},
     {SYS_BASIC, "Sign", TaskID(6), 0},
     {SYS_BASIC, "revive", TaskID(7), 0},
     {SYS_BASIC, "getMoneyFromMine", TaskID(8), 0},

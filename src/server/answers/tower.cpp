@@ -2,6 +2,7 @@
 #include "modes/mode_rewards.h"
 #include "profile/feature_gates.h"
 #include "server/answers.h"
+#include "server/answers/older_tower.h"
 #include "server/fights.h"
 #include "server/server.h"
 #include "server/timed_events.h"
@@ -28,6 +29,7 @@ void towerData(Request& request) {
 }
 
 void towerReadyGo(Request& request) {
+    if (!request.argument(2).is_null()) return climbReadyGo(request);
     const int64_t floor = request.integer(1);
     auto& flag = tower(request).Flag;
     request.need(floor == flag[CLEARED] + 1 && floor <= TOWER_TOP_FLOOR, ERROR_INDEX);
@@ -39,10 +41,11 @@ void towerReadyGo(Request& request) {
 
 void towerUpload(Request& request) {
     closeFight(request, "tower", 4, [&](const Value& about, bool honest) {
-        const int64_t floor = integer(about);
+        const int64_t floor = integer(about.is_object() ? field(about, "climb") : about);
         const bool won = honest && flag(request.argument(2)) && request.integer(1) == floor;
         request.extra = {{"finished", won}, {"floor", floor}};
         if (!won) return;
+        if (about.is_object()) return climbWon(request, floor);
         // A floor that was begun in the last season opens none in this one.
         if (int64_t& cleared = tower(request).Flag[CLEARED]; floor == cleared + 1) cleared = floor;
         request.player.basic->TowerHistory = std::max(request.player.basic.read().TowerHistory, floor);
@@ -50,6 +53,7 @@ void towerUpload(Request& request) {
 }
 
 void towerReward(Request& request) {
+    if (request.argument(1).is_null()) return climbReward(request);
     auto& flag = tower(request).Flag;
     const int64_t floor = request.integer(1);
     request.need(floor == flag[CLAIMED] + 1 && floor <= flag[CLEARED], -2);

@@ -1,6 +1,7 @@
 // Trials: tries by family and day, the reward multiplier that is drawn for each family.
 #include "battle/damage_trial.h"
 #include "items/drops.h"
+#include "modes/challenges/mirror_trial.h"
 #include "modes/challenges/trial_rules.h"
 #include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
@@ -30,12 +31,30 @@ void trialReadyGo(Request& request) {
         --base.Count;
     }
     base.Time = request.now;
-    // The heroes who march are the line-up.
-    player.armies[id].CardID = player.armies.read(ArmyType_Normal)->CardID;
+    // The heroes who march are the line-up, unless the player has set one.
+    if (player.armies.read(id)->ChangedFlag == 0)
+        player.armies[id].CardID = player.armies.read(ArmyType_Normal)->CardID;
     request.own = trialBaseOf(id);
     openFight(request, "trial", id, id);
     request.extra["instanceID"] = id;
     request.extra["dropTable"] = Value::array();
+}
+
+// Two different rows, the same all day.
+void drawMirrorRows(Request& request) {
+    constexpr int64_t ROWS = std::ssize(InstanceConfig);
+    auto& rows = request.player.today(COOL_INSTANCE_4_INDEX).Flag;
+    if (rows[0] != 0) return;
+    rows[0] = request.server.roll(1, ROWS);
+    rows[1] = (rows[0] + request.server.roll(0, ROWS - 2)) % ROWS + 1;
+}
+
+void addMirrorChips(ServerPlayer& player, int64_t id, std::vector<Reward>& rewards) {
+    const CooldownRecord* rows = player.event(COOL_INSTANCE_4_INDEX);
+    const MirrorWaves waves = rows ? mirrorWaves(rows->Flag[0], rows->Flag[1]) : mirrorWaves(1, 2);
+    for (const CardRecord& hero : profileOf(player, id).heroes)
+        for (const MirrorCatch& caught : mirrorCatches(waves, hero.DataID))
+            rewards.push_back({"goods", caught.chip, 1});
 }
 
 void trialUpload(Request& request) {
@@ -66,6 +85,7 @@ void trialUpload(Request& request) {
                         rewards.push_back(reward);
                     }
             }
+            if (GetInstanceTypeWithInstanceID(id) == TypeInstance4) addMirrorChips(request.player, id, rewards);
             request.reward(rewards);
         }
         request.extra = {{"finish", won},
@@ -106,5 +126,6 @@ void drawMultiple(Request& request) {
 void loadTrialAnswers() {
     answer(SYS_INSTANCE, "FBreadyGo", trialReadyGo);
     answer(SYS_INSTANCE, "FBUpload", trialUpload);
+    answer(SYS_INSTANCE, "GetFB4Index", drawMirrorRows);
     answer(SYS_INSTANCE, "FBRefresh", drawMultiple);
 }

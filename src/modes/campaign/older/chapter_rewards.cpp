@@ -1,0 +1,95 @@
+#include "modes/campaign/older/chapter_rewards.h"
+
+#include "dialogs/reward.h"
+#include "dialogs/reward_cells.h"
+#include "modes/campaign/campaign_rewards.h"
+#include "modes/campaign/map_mgr.h"
+#include "runtime/repository.h"
+#include "ui/confirm.h"
+#include "ui/view.h"
+
+namespace {
+
+struct ChestOffer {
+    std::string title, condition, picture;
+    std::vector<Reward> rewards;
+    StageBoxState state;
+    std::function<void()> claim;
+};
+
+class ChestTip : public View {
+public:
+    ChestTip(const std::string& stackName, const ChestOffer& offer, Slot<Value>& answer)
+        : View("QVGui21.31", stackName) {
+        constexpr double CELL = 48;
+        on("QVMenu2131_01", [claim = offer.claim] { RunRookieAtferMn(), claim(); });
+        fill(answer, [this](const Value& extra) {
+            close();
+            ShowRewardTip(field(extra, "rewardTab"));
+        });
+        child<Label>("title")->set(offer.title);
+        child<Label>("condition")->set(offer.condition);
+        child<Sprite>("look")->show(offer.picture + (offer.state == BOX_CLAIMED ? ".open" : ""));
+        showRewardCells(*this, "gift", offer.rewards);
+        child("gifts")->position.x = CELL / 2 * (4 - double(offer.rewards.size()));
+        child("taken")->visible = offer.state == BOX_CLAIMED;
+        child("claim")->visible = offer.state != BOX_CLAIMED;
+        child<Button>("claim")->enabled = offer.state == BOX_CLAIMABLE;
+    }
+};
+
+StageBoxState starChestState(int64_t mode, int64_t chapter, int chest) {
+    const ReachedStages& stages = GetMapMgr().units;
+    if (starChestTaken(stages, mode, chapter, chest)) return BOX_CLAIMED;
+    return starsOfChapter(stages, mode, chapter) >= MapStarRewardTab(mode, chapter)[chest].needs() ? BOX_CLAIMABLE
+                                                                                                   : BOX_SHUT;
+}
+
+}  // namespace
+
+std::vector<Reward> stageBoxRewards(int64_t mission) {
+    auto box = std::ranges::find(MissionEliteBoxReward, mission, &RewardTier::needs);
+    return box == MissionEliteBoxReward.end() ? std::vector<Reward>() : box->rewards;
+}
+
+StageBoxState stageBoxState(int64_t mission) {
+    const MapRecord* record = GetMapMgr().getUnit(getKeyWithDataID(mission));
+    return record && !stageBoxRewards(mission).empty() ? StageBoxState(record->IsGetPve) : BOX_SHUT;
+}
+
+bool hasRewardToClaim(int64_t mode, int64_t firstChapter, int64_t lastChapter) {
+    for (int64_t chapter = firstChapter; chapter <= lastChapter; ++chapter) {
+        for (int64_t mission : missionsOfChapter(mode, chapter))
+            if (stageBoxState(mission) == BOX_CLAIMABLE) return true;
+        for (int chest = 1; chest <= 3; ++chest)
+            if (starChestState(mode, chapter, chest) == BOX_CLAIMABLE) return true;
+    }
+    return false;
+}
+
+void showStarChestTip(int64_t mode, int64_t chapter, int chest) {
+    constexpr const char* LOOKS[] = {"chest.bronze", "chest.silver", "chest.gold"};
+    const RewardTier& tier = MapStarRewardTab(mode, chapter)[chest];
+    const int64_t stars = starsOfChapter(GetMapMgr().units, mode, chapter);
+    const ChestOffer offer{"星级宝箱",
+                           "本章星数 " + std::to_string(stars) + "/" + std::to_string(tier.needs()),
+                           LOOKS[chest - 1],
+                           tier.rewards,
+                           starChestState(mode, chapter, chest),
+                           [=] { GetMapMgr().GetStarReward(mode, chapter, chest); }};
+    openView<ChestTip>("gui21Table.starTip", offer, GetStarRewardCallBack);
+    RunRookieAtferMn();
+}
+
+void showStageBoxTip(int64_t mission) {
+    constexpr int64_t BOXES_OPEN = 1006;
+    if (normalFrontier() < BOXES_OPEN || stageBoxRewards(mission).empty()) return;
+    RunRookieAtferMn();
+    const ChestOffer offer{"关卡宝箱",
+                           "通关" + stageNumberText(mission) + Repository.Mission[mission]->MuName,
+                           "chest.red",
+                           stageBoxRewards(mission),
+                           stageBoxState(mission),
+                           [=] { GetMapMgr().GetBoxReward(mission); }};
+    openView<ChestTip>("QVGui21.36", offer, GetBoxRewardCallBack);
+}

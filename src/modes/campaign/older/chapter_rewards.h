@@ -1,0 +1,12 @@
+// The star chests of a chapter and the boxes beside its stages: what waits in them, and their popups.
+#pragma once
+
+#include "modes/campaign/campaign_rules.h"
+#include "runtime/reward_table.h"
+
+std::vector<Reward> stageBoxRewards(int64_t mission);  // none where the stage has no box
+StageBoxState stageBoxState(int64_t mission);
+bool hasRewardToClaim(int64_t mode, int64_t firstChapter, int64_t lastChapter);
+
+void showStarChestTip(int64_t mode, int64_t chapter, int chest);
+void showStageBoxTip(int64_t mission);

@@ -1,0 +1,140 @@
+// The town's five rankings, and those of the older tower and of each older trial.
+#include "modes/arena/older/ladder_rules.h"
+#include "modes/arena/rankings.h"
+#include "modes/challenges/instance_record.h"
+#include "runtime/repository.h"
+#include "server/answers.h"
+#include "server/ladder.h"
+#include "server/union_values.h"
+
+namespace {
+
+struct Places {
+    int64_t first, last;
+};
+
+Value rankedPlayer(const PlayerProfile& one) {
+    return {{"1", one.id}, {"2", one.name}, {"3", one.face}, {"4", one.level}, {"6", one.strength}};
+}
+
+// ---- The five of the town. Their rows stand by place, with `selfData` among them.
+
+// The own row tells the rank beside the last one that the player saw on an earlier day.
+Value withStanding(ServerPlayer& player, int64_t type, Value row, int64_t rank) {
+    Value& seen = player.notes["standings"][std::to_string(type)];
+    if (integer(field(seen, "day")) != player.gameDay())
+        seen = {{"day", player.gameDay()}, {"before", integer(field(seen, "rank"), rank)}};
+    seen["rank"] = rank;
+    row.update({{"rank", rank}, {"todayRecord", rank}, {"yesterdayRecord", seen["before"]}});
+    return row;
+}
+
+Value boardOfValue(Request& request, int64_t type, int64_t PlayerProfile::*value, Places places) {
+    const auto ranking = request.server.population.ranking(value, request.player);
+    auto rowAt = [&](int64_t place) {
+        const PlayerProfile& one = *ranking[size_t(place - 1)];
+        Value row = rankedPlayer(one);
+        row.update({{"5", unionOf(request.server, one).name}, {"6", one.*value}});
+        return row;
+    };
+    Value rows = Value::object();
+    for (int64_t place = places.first; place <= std::min(places.last, std::ssize(ranking)); ++place)
+        rows[std::to_string(place)] = rowAt(place);
+    if (const int64_t own = rankIn(ranking, request.player.id))
+        rows["selfData"] = withStanding(request.player, type, rowAt(own), own);
+    return rows;
+}
+
+Value boardOfLadder(Request& request, Places places) {
+    Server& server = request.server;
+    Value rows = Value::object();
+    for (int64_t place = places.first; place <= places.last; ++place)
+        if (const ProfilePtr one = ladderHolder(server, place))
+            rows[std::to_string(place)] = ladderSummary(server, *one);
+    if (const int64_t own = request.player.basic.read().rank)
+        rows["selfData"] = withStanding(request.player, rankType_pvp,
+                                        ladderSummary(server, profileOf(request.player, ArmyType_PVPDefence)), own);
+    return rows;
+}
+
+Value boardOfUnions(Request& request, Places places) {
+    const auto ranking = unionRanking(request.server);
+    const int64_t ownUnion = profileOf(request.player).unionId;
+    Value rows = unionRankRows(request.server, ranking, places.first, places.last);
+    for (int64_t place = 1; place <= std::ssize(ranking); ++place)
+        if (const auto& [kept, strength] = ranking[size_t(place - 1)]; kept.id == ownUnion)
+            rows["selfData"] = withStanding(request.player, rankType_union,
+                                            unionRankRows(request.server, ranking, place, place).front(), place);
+    return rows;
+}
+
+Value townBoard(Request& request, int64_t type, Places places) {
+    if (type == rankType_pvp) return boardOfLadder(request, places);
+    if (type == rankType_union) return boardOfUnions(request, places);
+    const auto value = type == rankType_lv        ? &PlayerProfile::level
+                       : type == rankType_strenth ? &PlayerProfile::strength
+                                                  : &PlayerProfile::stars;
+    return boardOfValue(request, type, value, places);
+}
+
+// ---- Tower and trials. What a simulated player has reached follows from his strength. 0 is no result.
+
+int64_t floorReached(const PlayerProfile& one, const ServerPlayer* real) {
+    if (real) return real->basic.read().TowerHistory;
+    return std::min<int64_t>(int64_t(std::sqrt(double(one.strength)) / 3), TOWER_TOP_FLOOR);
+}
+
+int64_t trialScore(int64_t id, const PlayerProfile& one, const ServerPlayer* real) {
+    if (real) return real->instances.read(id) ? real->instances.read(id)->Score : 0;
+    const int64_t advised = std::max(Repository.Instance[id]->Fighting, 1);
+    if (one.strength < advised) return 0;
+    return isDamageTrial(id) ? one.strength * 2 : 12 + int64_t(78 * std::sqrt(double(advised) / double(one.strength)));
+}
+
+Value boardOfResults(Request& request, int64_t type, Places places) {
+    Server& server = request.server;
+    const bool tower = type == rankType_tower, lowWins = !tower && !isDamageTrial(type);
+    std::vector<std::pair<int64_t, ProfilePtr>> results;
+    for (const ProfilePtr& one : server.population.ranking(&PlayerProfile::strength, request.player)) {
+        const ServerPlayer* real = one->simulated() ? nullptr : server.player(one->id);
+        if (const int64_t result = tower ? floorReached(*one, real) : trialScore(type, *one, real))
+            results.emplace_back(result, one);
+    }
+    std::ranges::stable_sort(results, {}, [&](auto& entry) { return lowWins ? entry.first : -entry.first; });
+
+    Value lists{{std::to_string(type), Value::array()}};
+    for (int64_t place = 1; place <= std::ssize(results); ++place) {
+        const auto& [result, one] = results[size_t(place - 1)];
+        const bool own = one->id == request.player.id, listed = place >= places.first && place <= places.last;
+        if (!own && !listed) continue;
+        Value row = rankedPlayer(*one);
+        if (tower) {
+            const int64_t when = one->simulated() ? 0 : server.player(one->id)->basic.read().HistoryTime;
+            row.update({{"5", result}, {"7", when ? when : one->lastLogin}});
+        } else {
+            row["7"] = result;
+            int position = RANKED_HEROES;
+            for (const CardRecord& hero : one->heroes)
+                for (int64_t value : {hero.DataID, hero.Quality, hero.Level}) row[std::to_string(position++)] = value;
+        }
+        if (listed) lists[std::to_string(type)].push_back(row);
+        if (own) lists["selfData"] = row, lists["selfData"]["rank"] = place;
+    }
+    return lists;
+}
+
+void rankInfo(Request& request) {
+    constexpr int64_t MOST_PLACES = 50, LAST_PLACE = 100000;
+    const int64_t type = request.integer(1), first = request.integer(2);
+    request.need(first >= 1 && first <= LAST_PLACE, ERROR_INDEX);
+    const Places places{first, std::min(request.integer(3), first + MOST_PLACES - 1)};
+    const bool trial = type >= RankType_Instance.min && type <= RankType_Instance.max && Repository.Instance[type];
+    Value lists = trial || type == rankType_tower ? boardOfResults(request, type, places) : Value::object();
+    for (int64_t board = rankType_lv; board <= rankType_fbStar; ++board)
+        if (type == rankType_all || type == board) lists[std::to_string(board)] = townBoard(request, board, places);
+    request.extra = Value::array({type, lists});
+}
+
+}  // namespace
+
+void loadLeaderboardAnswers() { answer(SYS_BASIC, "rankInfo", rankInfo); }

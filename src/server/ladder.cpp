@@ -1,0 +1,77 @@
+#include "server/ladder.h"
+
+namespace {
+
+constexpr int64_t COMPUTED_RANKS = 10000;
+
+// A real player's id, or for a simulated one the rank at which he began, negated.
+int64_t ladderSeat(Server& server, int64_t rank) {
+    return integer(field(field(server.shared(), "ladder"), std::to_string(rank)), -rank);
+}
+
+void takeLadderSeat(Server& server, int64_t rank, int64_t seat) {
+    server.shared()["ladder"][std::to_string(rank)] = seat;
+    if (ServerPlayer* player = seat > 0 ? server.player(seat) : nullptr) {
+        BasicRecord& basic = *player->basic;
+        basic.rank = rank;
+        if (basic.historyRank == 0 || rank < basic.historyRank) basic.historyRank = rank;
+    }
+}
+
+// The best hundred are a player each. Further down, where opponents stand far apart, ever more ranks share one.
+int simulatedPlaceOfRank(int64_t rank) {
+    constexpr double SINGLE = 100;
+    if (double(rank) <= SINGLE) return SIMULATED_PLAYERS - int(rank);
+    const double down = std::log(double(rank) / SINGLE) / std::log(COMPUTED_RANKS / SINGLE);
+    return int((SIMULATED_PLAYERS - SINGLE - 1) * (1 - down));
+}
+
+}  // namespace
+
+int64_t ladderLength(Server& server) { return COMPUTED_RANKS + integer(field(server.shared(), "ladderEntrants")); }
+
+ProfilePtr ladderHolder(Server& server, int64_t rank) {
+    if (rank < 1 || rank > ladderLength(server)) return nullptr;
+    const int64_t seat = ladderSeat(server, rank);
+    if (const ServerPlayer* real = seat > 0 ? server.player(seat) : nullptr)
+        return std::make_shared<PlayerProfile>(profileOf(*real, ArmyType_PVPDefence));
+    return server.population.simulated(simulatedPlaceOfRank(seat < 0 ? -seat : rank));
+}
+
+void enterLadder(Server& server, ServerPlayer& player) {
+    if (player.basic.read().rank != 0) return;
+    const int64_t last = ladderLength(server) + 1;
+    server.shared()["ladderEntrants"] = last - COMPUTED_RANKS;
+    takeLadderSeat(server, last, player.id);
+}
+
+void swapLadderRanks(Server& server, int64_t one, int64_t other) {
+    const int64_t first = ladderSeat(server, one), second = ladderSeat(server, other);
+    takeLadderSeat(server, one, second);
+    takeLadderSeat(server, other, first);
+}
+
+void countWorship(Server& server, int64_t playerId) {
+    Value& count = server.shared()["worships"][std::to_string(playerId)];
+    count = integer(count) + 1;
+}
+
+Value ladderSummary(Server& server, const PlayerProfile& one) {
+    const int64_t worships = integer(field(field(server.shared(), "worships"), std::to_string(one.id)));
+    return {{"1", one.id},   {"2", one.name},  {"3", one.face},     {"4", one.vip},
+            {"5", worships}, {"7", one.level}, {"8", one.strength}, {"10", unionOf(server, one).name}};
+}
+
+// Kept as texts: notes are compared at every operation, and two line-ups are many values.
+void noteLadderFight(ServerPlayer& player, const Value& record) {
+    constexpr size_t KEPT = 20;
+    Value& fights = player.notes["ladderFights"];
+    fights.push_back(record.dump());
+    if (fights.size() > KEPT) fights.erase(0);
+}
+
+Value ladderFights(const ServerPlayer& player) {
+    Value fights = Value::array();
+    for (const Value& kept : field(player.notes, "ladderFights")) fights.push_back(Value::parse(text(kept)));
+    return fights;
+}
