@@ -4,6 +4,7 @@
 #include "host/clock.h"
 #include "net/player.h"
 #include "runtime/client_version.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"
@@ -213,7 +214,7 @@ ServerPlayer& Server::standIn(const std::string& name) {
     if (!takeName(made.id, name)) throw std::runtime_error("somebody is called " + name + " already");
     made.base->playerName = name;
     made.base->faceImage = 3;
-    made.basic->RookieStep = 1047;  // behind the guide
+    made.basic->RookieStep = STEP_GUIDE_OVER;
     keep();
     return made;
 }

@@ -206,6 +206,29 @@ TEST_F(Guide, TheFreeStarGoesToAHeroWhoCanTakeIt) {
     EXPECT_EQ(GetCardMgr().getUnit(1001)->DataID, 50300024);
 }
 
+TEST_F(Guide, WhoHasBoughtTheThirdPlaceIsNotAskedForIt) {
+    standAt(STEP_CLAIM_IDLE, 2, 6);
+    give("mBasicInfo", "MaxWorkCard", 3);
+    give("mTaskMgr", "Have", 1, GuideTaskID(2));
+    for (int64_t step : {STEP_CLAIM_IDLE, STEP_RECRUIT, STEP_RECRUIT_SECOND}) playStep(step, false);
+    ASSERT_EQ(basic().RookieStep, STEP_CLAIM_RECRUIT) << "both recruits march already";
+    pass(5);
+    tap("SMGui0303_06");
+    playStep(STEP_CLAIM_RECRUIT, false);
+    EXPECT_EQ(basic().RookieStep, STEP_STAR_UP) << screen();
+}
+
+TEST_F(Guide, WhoHasBeatenTheFirstGuardOnlyClaimsThatTask) {
+    standAt(STEP_CLAIM_STAR_UP, 4, 31);
+    give("mBasicInfo", "MaxMap2", 1002);
+    give("mTaskMgr", "Have", 1, GuideTaskID(4));
+    playStep(STEP_CLAIM_STAR_UP, false);
+    pass(8);
+    tap("领取");
+    pass(1);
+    EXPECT_EQ(basic().RookieStep, STEP_SKILL_LEVEL) << screen();
+}
+
 TEST_F(Guide, WhoDeclinesTheReturnIsLedBackToIt) {
     standAt(STEP_CITY_RETURN, 7, 51);
     tap("SMGui01_07");

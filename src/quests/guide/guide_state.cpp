@@ -1,5 +1,7 @@
 #include "quests/guide/guide_state.h"
 
+#include "guild/union/my_union.h"
+#include "guild/union/union_list.h"
 #include "heroes/soul_layer.h"
 #include "home/side_menu.h"
 #include "items/bag_screen.h"
@@ -28,6 +30,8 @@ void closeOtherLayers() {
     closeQuestLayer();
     closeBagLayer();
     closeFriendLayer();
+    closeUnionLayer();
+    closeMyUnionLayer();
     closeOtherShopLayer();
     closeDailyCheckLayer();
     const int64_t step = GetBasicInfo().unit.RookieStep;

@@ -6,6 +6,8 @@
 #include "runtime/repository.h"
 #include "server/answers.h"
 #include "server/server.h"
+#include "server/answers/shops.h"
+#include "server/line_ups.h"
 
 namespace {
 struct StepEnd {
@@ -14,6 +16,9 @@ struct StepEnd {
     const char* operation;
     bool (*done)(const Request&) = nullptr;  // whether this success is the one that counts
 };
+
+bool isRecruit(const Request& purchase) { return purchase.integer(1) > shopEvent(1) && purchase.integer(1) < shopEvent(2); }
+bool hasBeatenAGuard(const ServerPlayer& player) { return player.basic.read().MaxMap2 > 1001; }
 
 // Steps that the client ends itself are missing. Those up to a claim belong to one guide task.
 const StepEnd STEPS[] = {
@@ -27,14 +32,14 @@ const StepEnd STEPS[] = {
     {STEP_IDLE_AUTOMATIC, SYS_HANGUP, "setAutoHangup"},
     {STEP_IDLE_AUTOMATIC, SYS_HANGUP, "setAutoHangupByGold"},
     {STEP_CLAIM_IDLE, SYS_TASK, "getGuideTaskReward"},
-    {STEP_RECRUIT, SYS_PACKAGE, "buyItemInShop"},
-    {STEP_RECRUIT_SECOND, SYS_PACKAGE, "buyItemInShop"},
+    {STEP_RECRUIT, SYS_PACKAGE, "buyItemInShop", isRecruit},
+    {STEP_RECRUIT_SECOND, SYS_PACKAGE, "buyItemInShop", isRecruit},
     {STEP_THIRD_PLACE, SYS_BASIC, "AddWorkCardCount"},
     {STEP_DEPLOY, SYS_CARD, "setisWork", [](const Request& r) { return r.integer(2, 1) == 0; }},
     {STEP_CLAIM_RECRUIT, SYS_TASK, "getGuideTaskReward"},
     {STEP_STAR_UP, SYS_CARD, "StarUp"},
     {STEP_CLAIM_STAR_UP, SYS_TASK, "getGuideTaskReward"},
-    {STEP_GUARD_BOSS, SYS_CITYMAP, "upload", [](const Request& r) { return r.player.basic.read().MaxMap2 > 1001; }},
+    {STEP_GUARD_BOSS, SYS_CITYMAP, "upload", [](const Request& r) { return hasBeatenAGuard(r.player); }},
     {STEP_CLAIM_GUARD_BOSS, SYS_TASK, "getGuideTaskReward"},
     {STEP_SKILL_LEVEL, SYS_CARD, "skillLevelup"},
     {STEP_CLAIM_SKILL_LEVEL, SYS_TASK, "getGuideTaskReward"},
@@ -64,6 +69,17 @@ const StepEnd STEPS[] = {
 };
 
 bool isClaim(const StepEnd& step) { return step.system == SYS_TASK; }
+
+// A player who has run ahead of the guide would be shown a button that isn't there any more.
+bool hasNothingToTeach(const ServerPlayer& player, int64_t step) {
+    auto couldBeDeployed = [&](const CardRecord* hero) { return hero->isWork != 0 && canMarch(player, hero->DataID); };
+    switch (step) {
+        case STEP_THIRD_PLACE: return player.basic.read().MaxWorkCard >= 3;
+        case STEP_DEPLOY: return std::ranges::none_of(heroesOf(player), couldBeDeployed);
+        case STEP_GUARD_BOSS: return hasBeatenAGuard(player);
+        default: return false;
+    }
+}
 
 // Who is behind the guide without having gone through it has no tasks left. The boxes are still his.
 void settleSkippedTasks(ServerPlayer& player) {
@@ -95,6 +111,7 @@ void beginGuide(ServerPlayer& player) {
 }
 
 void reachStep(ServerPlayer& player, int64_t reached) {
+    while (hasNothingToTeach(player, reached)) ++reached;
     player.basic->RookieStep = reached;
     // Guide task n is done where its claim comes next.
     int task = 0;
