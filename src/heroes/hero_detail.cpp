@@ -192,14 +192,8 @@ void SMGui0303_02(const std::function<void()>& done) {
     if (auto detail = findView<HeroDetailView>()) detail->switchTab(DETAIL_SKILLS);
     if (done) done();
 }
-void SMGui0303_07() {
-    if (auto detail = findView<HeroDetailView>()) detail->strengthenOnce();
-}
 void SMGui0303_11() {
     if (auto detail = findView<HeroDetailView>()) detail->openStarUp();
-}
-void SMGui0305_01() {
-    if (auto detail = findView<HeroDetailView>()) detail->raiseSkill();
 }
 
 static Vec2 detailPoint(const char* member) {

@@ -11,9 +11,6 @@ void closeHeroDetail();
 // ---- The buttons that the guide and the tasks press. Each does nothing while its screen is closed.
 void SMGui0303_01();                                        // the talents' tab
 void SMGui0303_02(const std::function<void()>& done = {});  // the skills' tab
-inline void SMGui0303_06() { closeHeroDetail(); }
-void SMGui0303_07();  // one medal level
-void SMGui0305_01();  // one skill level
 void SMGui0303_11();  // opens the popup for the next star
 void SMGui0313_01();  // closes it
 void SMGui0313_03();  // buys the star

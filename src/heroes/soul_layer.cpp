@@ -275,15 +275,6 @@ void gui50Init(int tab) {
 
 void closeSoulLayer() { closeView<SoulView>(); }
 
-void SMGui16_03() {
-    if (auto soul = findView<SoulView>()) soul->showTab(true);
-}
-void SMGui16_04() {
-    if (auto soul = findView<SoulView>()) soul->levelUp();
-}
-void SMGui16_05() {
-    if (auto soul = findView<SoulView>()) soul->gradeUp();
-}
 
 Vec2 getSoulLevelUpMenuPoint() { return soulPoint("levelUp"); }
 Vec2 getSoulAdvanceMenuPoint() { return soulPoint("gradeUp"); }

@@ -10,12 +10,6 @@ void SoulLayer_init(bool awakes = false, std::function<void()> seen = {});
 void gui50Init(int tab = 1);
 void closeSoulLayer();
 
-// The buttons that the guide presses. Each does nothing while the screen is closed.
-inline void SMGui16_01() { closeSoulLayer(); }
-void SMGui16_03();  // the grades' tab
-void SMGui16_04();  // the next level
-void SMGui16_05();  // a try for the next grade
-
 // What the guide points at.
 Vec2 getSoulLevelUpMenuPoint();
 Vec2 getSoulAdvanceMenuPoint();

@@ -215,9 +215,6 @@ void refreshArenaEnterCount(Label& tries, Label& clock) {
     clock.set(seconds ? minutesText(seconds) : "MAX");
 }
 
-void SMGui0502_02() {
-    if (auto view = findView<ArenaView>()) view->challenge();
-}
 
 GuideAnchor getArenaFightMenuPoint() { return anchorOfButton(findView<ArenaView>(), "fight"); }
 

@@ -21,8 +21,7 @@ std::string arenaGradeName(int64_t grade);
 std::string arenaGradeSeal(int64_t grade);
 void refreshArenaEnterCount(Label& tries, Label& clock);  // "(4/5)" and "29:59"
 
-// ---- For the guide: each acts on the open view, or does nothing.
-void SMGui0502_02();  // challenges the opponent
+// ---- For the guide
 GuideAnchor getArenaFightMenuPoint();
 
 // While the guide teaches the arena, five pages explain it. Page 6 ends them. A function that is left out stays as it

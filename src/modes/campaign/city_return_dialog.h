@@ -2,6 +2,5 @@
 #pragma once
 
 void SMGui30_01();
-void SMGui0109_02();  // the plain return, while the dialog is open
 
 void loadCityReturnDialog();

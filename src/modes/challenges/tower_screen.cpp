@@ -183,10 +183,6 @@ void showTowerView(int floor, const Value& data) {
 void SMGui0509_01() {
     if (auto view = findView<TowerView>()) view->edit();
 }
-void SMGui0509_02() {
-    if (auto view = findView<TowerView>()) view->challenge();
-}
-void SMGui0509_03() { closeView<TowerView>(); }
 void SMGui0510_04() { closeView<TowerArmyEditor>(); }
 void SMGui0511_01(int tag) {
     if (auto editor = findView<TowerArmyEditor>()) editor->choose(tag);

@@ -12,8 +12,6 @@ void showTowerView(int floor, const Value& data);
 
 // ---- For the guide: each acts on the open view, or does nothing.
 void SMGui0509_01();         // opens the editor
-void SMGui0509_02();         // challenges the floor
-void SMGui0509_03();         // closes it
 void SMGui0510_04();         // saves the line-up and closes the editor
 void SMGui0511_01(int tag);  // 1000 + n puts in a hero of group n, 2000 + n empties slot n
 GuideAnchor getChangeArmyMenuPoint();

@@ -161,13 +161,6 @@ std::string trialTriesText(int family) {
     return std::to_string(GetInstanceMgr().triesLeft(base)) + "/" + std::to_string(trialTriesADay(base));
 }
 
-void SMGui0505_01() { closeView<TrialView>(); }
-void SMGui0505_04() {
-    if (auto view = findView<TrialView>()) view->drawMultiple();
-}
-void SMGui0506_01(int level) {
-    if (auto view = findView<TrialView>()) view->challenge(level);
-}
 
 GuideAnchor getInstanceRefreshMenuPoint() { return anchorOfButton(findView<TrialView>(), "draw"); }
 GuideAnchor getInstanceFightMenuPoint() {
