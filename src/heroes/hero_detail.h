@@ -11,9 +11,9 @@ void closeHeroDetail();
 // ---- The buttons that the guide and the tasks press. Each does nothing while its screen is closed.
 void SMGui0303_01();                                        // the talents' tab
 void SMGui0303_02(const std::function<void()>& done = {});  // the skills' tab
-void SMGui0303_11();  // opens the popup for the next star
-void SMGui0313_01();  // closes it
-void SMGui0313_03();  // buys the star
+void SMGui0303_11();                                        // opens the popup for the next star
+void SMGui0313_01();                                        // closes it
+void SMGui0313_03();                                        // buys the star
 
 // ---- What the guide points at
 Vec2 getCardDetailLayerClosePoint();

@@ -275,7 +275,6 @@ void gui50Init(int tab) {
 
 void closeSoulLayer() { closeView<SoulView>(); }
 
-
 Vec2 getSoulLevelUpMenuPoint() { return soulPoint("levelUp"); }
 Vec2 getSoulAdvanceMenuPoint() { return soulPoint("gradeUp"); }
 

@@ -60,30 +60,50 @@ TEST_F(UnionServerTest, FoundingTakesAFreeNameAndThreeHundredDiamonds) {
     EXPECT_EQ(basic().unionID, 0);
 }
 
+// Each operation is one that the leader gets through, so nothing but the post can stand in its way.
 TEST_F(UnionServerTest, APostAllowsNoMoreThanItsRights) {
     foundWithAMember();
-    EXPECT_EQ(otherBasic().unionID, basic().unionID);
-    auto allowed = [&] {
-        const std::vector<std::pair<std::string, Value>> tries{{"deleteUnionReqs", Value::array()},
-                                                               {"unionLimitType", {1, 0}},
-                                                               {"deleteUnionMember", {1}},
-                                                               {"changePost", {true, 2}},
-                                                               {"notice", {"你好"}},
-                                                               {"unionName", {"别名"}},
-                                                               {"unionLogo", {3}},
-                                                               {"setAutoMode", {"111"}},
-                                                               {"deleteUnion", Value::array()}};
-        otherActs("unionInfo", 0, 1, 10);
-        std::string names;
-        for (auto& [operation, arguments] : tries)
-            if (server->actFor(server->standIn(), SYS_BASIC, operation, arguments).code == 0) names += operation + " ";
-        return names;
-    };
-    EXPECT_EQ(allowed(), "");
+    constexpr int64_t THIRD = FIRST_SIMULATED_ID;
+    KeptUnion full = own();
+    full.level = 2, full.supplies = 500;
+    full.members.push_back({.id = THIRD});
+    full.applications.push_back({THIRD + 1, serverNow()});
+    const struct {
+        const char* operation;
+        Value arguments;
+        UnionPost lowest;
+    } TRIES[]{{"unionReviewed", {1, false}, UNION_DEPUTY},    {"deleteUnionReqs", Value::array(), UNION_DEPUTY},
+              {"unionLimitType", {1, 0}, UNION_DEPUTY},       {"deleteUnionMember", {3}, UNION_DEPUTY},
+              {"changePost", {true, 3}, UNION_LEADER},        {"notice", {"你好"}, UNION_LEADER},
+              {"unionName", {"别名"}, UNION_LEADER},          {"unionLogo", {3}, UNION_LEADER},
+              {"setAutoMode", {"111"}, UNION_LEADER},         {"offerUnionRed", {1}, UNION_LEADER},
+              {"leaderReward", Value::array(), UNION_LEADER}, {"unionLucky", {1}, UNION_MEMBER}};
+    for (const auto& [operation, arguments, lowest] : TRIES)
+        for (UnionPost post : {UNION_LEADER, UNION_DEPUTY, UNION_MEMBER}) {
+            ServerPlayer& asker = post == UNION_LEADER ? *player : server->standIn();
+            full.members[1].post = post == UNION_MEMBER ? UNION_MEMBER : UNION_DEPUTY;
+            storeUnion(*server, full);
+            asker.events.remove(COOL_UNION_LUCKY);
+            askAs(asker, SYS_BASIC, "unionInfo", 0, 1, 10);
+            EXPECT_EQ(server->actFor(asker, SYS_BASIC, operation, arguments).code, post <= lowest ? 0 : UNION_NO_RIGHT)
+                << operation << " by post " << post;
+        }
+
+    // The lists that he was sent give him nothing once he is out.
+    ASSERT_EQ(otherActs("deleteUnionMember", 2, true), 0);
+    for (const auto& one : TRIES)
+        EXPECT_EQ(server->actFor(server->standIn(), SYS_BASIC, one.operation, one.arguments).code, UNION_OUTSIDER)
+            << one.operation;
+}
+
+TEST_F(UnionServerTest, TheLeaderStaysUntilHeHasHandedHisPostOn) {
+    foundWithAMember();
     ASSERT_EQ(act("changePost", true, 2), 0);
-    EXPECT_EQ(allowed(), "deleteUnionReqs unionLimitType ");
-    EXPECT_NE(act("deleteUnionMember", 1, true), 0) << "a leader hands his post on first";
-    EXPECT_NE(act("deleteUnion"), 0);
+    otherActs("unionInfo", 0, 1, 10);
+    EXPECT_EQ(otherActs("deleteUnionMember", 1), UNION_MEMBER_CHANGED);
+    EXPECT_EQ(otherActs("deleteUnion"), UNION_NO_RIGHT);
+    EXPECT_EQ(act("deleteUnionMember", 1, true), UNION_LEADER_STAYS);
+    EXPECT_EQ(act("deleteUnion"), UNION_LEADER_STAYS);
     ASSERT_EQ(act("changePost", true, 2), 0);
     EXPECT_EQ(otherBasic().unionPost, UNION_LEADER);
     EXPECT_EQ(act("deleteUnionMember", 2, true), 0);
@@ -136,6 +156,19 @@ TEST_F(UnionServerTest, DonationsRaiseTheUnionToItsPacketsAndTheLeadersReward) {
     EXPECT_EQ(basic().Money, 20000 + integer(extra["getReward"]));
     EXPECT_NE(act("getUnionRed", 2), 0);
     EXPECT_EQ(own().packets[1].left, 1);
+}
+
+TEST_F(UnionServerTest, TheAutomaticHandOutBeginsNextDayAndPaysItsSupplies) {
+    found();
+    KeptUnion kept = own();
+    kept.level = 2, kept.supplies = 150;
+    storeUnion(*server, kept);
+    ASSERT_EQ(act("setAutoMode", "010"), 0);
+    EXPECT_EQ(act("getUnionRed", 2), UNION_NO_PACKETS);
+    hostClock.advance(86400);
+    EXPECT_EQ(act("getUnionRed", 1), UNION_NO_PACKETS);
+    EXPECT_EQ(act("getUnionRed", 2), 0);
+    EXPECT_EQ(own().supplies, 50);
 }
 
 TEST_F(UnionServerTest, DiceArePaidOnceAndRolledAgainForFreeFiveTimes) {

@@ -1,6 +1,7 @@
 #include "guild/union/union_requests.h"
 
 #include "runtime/game_clock.h"
+#include "runtime/result_codes.h"
 #include "runtime/text.h"
 #include "runtime/user_default.h"
 #include "ui/toast.h"
@@ -32,6 +33,24 @@ void rememberRequest(const std::string& unionId) {
     LuaUserDefault.flush();
 }
 
+// An operation's own words for refusals, and those that all of them share.
+std::map<int64_t, const char*> unionWords(std::map<int64_t, const char*> own = {}) {
+    own.insert({{UNION_NAME_TAKEN, "该军团名称已被使用"},
+                {UNION_BAD_TEXT, "名字不能包含特殊字符"},
+                {UNION_OUTSIDER, "主公已不在军团中"},
+                {UNION_INSIDER, "您已经有军团了!"},
+                {UNION_NO_RIGHT, "你没权限"},
+                {UNION_FULL, "军团人数已满"},
+                {UNION_MEMBER_CHANGED, "该成员已离开军团或职位有变"},
+                {UNION_LEADER_STAYS, "您必须将团长职位传给其他成员才能离开军团"},
+                {UNION_USED_UP, "今日次数已用完!"},
+                {UNION_NO_PACKETS, "快去喊团长来发红包！"},
+                {UNION_NO_SUPPLIES, "物资不足，或该红包今日已经发送"},
+                {ERROR_NOTENOUGH_GOLD, "钻石不足！"},
+                {ERROR_NOTENOUGH_MONEY, "金币不足"}});
+    return own;
+}
+
 void onJoin(int64_t error, const Value& extra, const BasicRecord*) {
     if (refused(error)) return;
     if (!at(extra, 2).is_null()) rememberRequest(std::to_string(integer(at(extra, 1))));
@@ -45,17 +64,18 @@ void onMore(int64_t error, const Value& extra, const BasicRecord*) {
 }
 
 void onRedPacket(int64_t error, const Value& extra, const BasicRecord*) {
-    if (!refused(error, {{UNION_TOO_LATE, "主公，红包已被抢光，明天请起早！"}}, "错误代码：") ||
+    if (!refused(error, unionWords({{UNION_TOO_LATE, "主公，红包已被抢光，明天请起早！"}}), "错误代码：") ||
         error == UNION_TOO_LATE)
         GetUnionRedPacketCallBack(extra);
 }
 
 void onPost(int64_t error, const Value& extra, const BasicRecord*) {
-    if (!refused(error)) ChangeUnionMemberPostCallBack(field(extra, "unionInfo"), flag(field(extra, "flag")));
+    if (!refused(error, unionWords()))
+        ChangeUnionMemberPostCallBack(field(extra, "unionInfo"), flag(field(extra, "flag")));
 }
 
 void onDissolved(int64_t error, const Value&, const BasicRecord*) {
-    if (!refused(error)) DeleteUnionCallBack();
+    if (!refused(error, unionWords())) DeleteUnionCallBack();
 }
 }  // namespace
 
@@ -74,25 +94,20 @@ void loadUnionRequests() {
     basicInfo::registerNotify("changePost", onPost);
     basicInfo::registerNotify("deleteUnion", onDissolved);
     registerReplies<basicInfo>({
-        {"createUnion",
-         &CreateUnionCallBack,
-         {{UNION_NAME_TAKEN, "该军团名称已被使用"}, {UNION_BAD_TEXT, "名字不能包含特殊字符"}}},
+        {"createUnion", &CreateUnionCallBack, unionWords()},
         {"unionInfo", &GetUnionInfoCallBack},
-        {"unionReviewed", &UnionReviewedCallBack, {{UNION_TOO_LATE, "该玩家已加入别的军团"}}},
-        {"deleteUnionReqs", &UnionReviewedCallBack},
-        {"deleteUnionMember", &DeleteUnionMemberCallBack},
-        {"unionLimitType", &SetUnionJoinLimitCallBack},
-        {"notice", &SetUnionNoticeCallBack, {{UNION_BAD_TEXT, "公告不能包含敏感词或特殊字符"}}},
-        {"unionExp", &AddUnionExpCallBack},
-        {"unionLucky", &UnionLuckyCallBack},
-        {"leaderReward", &UnionLeaderGetRewardCallBack},
-        {"unionName",
-         &ChangeUnionNameCallBack,
-         {{UNION_NAME_TAKEN, "该军团名称已被使用"}, {UNION_BAD_TEXT, "名字不能包含特殊字符"}},
-         "错误代码："},
-        {"unionLogo", &ChangeUnionLogoCallBack, {}, "错误代码："},
-        {"getUnionGold", &GetUnionGoldCallBack, {}, "错误代码："},
-        {"offerUnionRed", &OfferUnionRedPacketCallBack, {}, "错误代码："},
-        {"setAutoMode", &SetUnionAutoModeCallBack, {}, "错误代码："},
+        {"unionReviewed", &UnionReviewedCallBack, unionWords({{UNION_TOO_LATE, "该玩家已加入别的军团"}})},
+        {"deleteUnionReqs", &UnionReviewedCallBack, unionWords()},
+        {"deleteUnionMember", &DeleteUnionMemberCallBack, unionWords()},
+        {"unionLimitType", &SetUnionJoinLimitCallBack, unionWords()},
+        {"notice", &SetUnionNoticeCallBack, unionWords({{UNION_BAD_TEXT, "公告不能包含敏感词或特殊字符"}})},
+        {"unionExp", &AddUnionExpCallBack, unionWords()},
+        {"unionLucky", &UnionLuckyCallBack, unionWords()},
+        {"leaderReward", &UnionLeaderGetRewardCallBack, unionWords()},
+        {"unionName", &ChangeUnionNameCallBack, unionWords(), "错误代码："},
+        {"unionLogo", &ChangeUnionLogoCallBack, unionWords(), "错误代码："},
+        {"getUnionGold", &GetUnionGoldCallBack, unionWords(), "错误代码："},
+        {"offerUnionRed", &OfferUnionRedPacketCallBack, unionWords(), "错误代码："},
+        {"setAutoMode", &SetUnionAutoModeCallBack, unionWords(), "错误代码："},
     });
 }

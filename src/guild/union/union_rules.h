@@ -22,7 +22,21 @@ constexpr bool postHasRight(int64_t post, int right) {
 
 enum UnionLimit { UNION_OPEN, UNION_ON_APPLICATION, UNION_CLOSED };
 enum UnionJoinResult { UNION_APPLIED = 1, UNION_JOINED };
-enum UnionRefusal { UNION_TOO_LATE = -2, UNION_NAME_TAKEN = -3, UNION_BAD_TEXT = -4 };
+enum UnionRefusal {
+    UNION_TOO_LATE = -2,
+    UNION_NAME_TAKEN = -3,
+    UNION_BAD_TEXT = -4,
+    // The screens check these themselves, but other players and the day's turn change a union behind their backs.
+    UNION_OUTSIDER = -20,
+    UNION_INSIDER = -21,
+    UNION_NO_RIGHT = -22,
+    UNION_FULL = -23,
+    UNION_MEMBER_CHANGED = -24,
+    UNION_LEADER_STAYS = -25,
+    UNION_USED_UP = -26,
+    UNION_NO_PACKETS = -27,
+    UNION_NO_SUPPLIES = -28,
+};
 
 constexpr int64_t UNION_PRICE = 300;  // diamonds
 constexpr int UNION_LOGOS = 6, UNION_NAME_LETTERS = 14, UNION_NOTICE_LETTERS = 100, UNION_TOP_LIMIT = 100;

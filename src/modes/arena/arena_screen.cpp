@@ -215,7 +215,6 @@ void refreshArenaEnterCount(Label& tries, Label& clock) {
     clock.set(seconds ? minutesText(seconds) : "MAX");
 }
 
-
 GuideAnchor getArenaFightMenuPoint() { return anchorOfButton(findView<ArenaView>(), "fight"); }
 
 void showJJCViewRookie(int page, std::function<void()> next, std::function<void()> quit) {

@@ -115,7 +115,6 @@ void SMGui30_01() {
     if (openMainTab(TAB_MARCH) && !isFightingBoss() && !findView<CityReturnView>()) openView<CityReturnView>();
 }
 
-
 void loadCityReturnDialog() {
     bindOpener("SMGui30_01", [](const Words&) { SMGui30_01(); });
 }

@@ -161,7 +161,6 @@ std::string trialTriesText(int family) {
     return std::to_string(GetInstanceMgr().triesLeft(base)) + "/" + std::to_string(trialTriesADay(base));
 }
 
-
 GuideAnchor getInstanceRefreshMenuPoint() { return anchorOfButton(findView<TrialView>(), "draw"); }
 GuideAnchor getInstanceFightMenuPoint() {
     auto view = findView<TrialView>();

@@ -5,9 +5,9 @@
 #include "quests/task_ids.h"
 #include "runtime/repository.h"
 #include "server/answers.h"
-#include "server/server.h"
 #include "server/answers/shops.h"
 #include "server/line_ups.h"
+#include "server/server.h"
 
 namespace {
 struct StepEnd {
@@ -17,7 +17,9 @@ struct StepEnd {
     bool (*done)(const Request&) = nullptr;  // whether this success is the one that counts
 };
 
-bool isRecruit(const Request& purchase) { return purchase.integer(1) > shopEvent(1) && purchase.integer(1) < shopEvent(2); }
+bool isRecruit(const Request& purchase) {
+    return purchase.integer(1) > shopEvent(1) && purchase.integer(1) < shopEvent(2);
+}
 bool hasBeatenAGuard(const ServerPlayer& player) { return player.basic.read().MaxMap2 > 1001; }
 
 // Steps that the client ends itself are missing. Those up to a claim belong to one guide task.
@@ -74,10 +76,14 @@ bool isClaim(const StepEnd& step) { return step.system == SYS_TASK; }
 bool hasNothingToTeach(const ServerPlayer& player, int64_t step) {
     auto couldBeDeployed = [&](const CardRecord* hero) { return hero->isWork != 0 && canMarch(player, hero->DataID); };
     switch (step) {
-        case STEP_THIRD_PLACE: return player.basic.read().MaxWorkCard >= 3;
-        case STEP_DEPLOY: return std::ranges::none_of(heroesOf(player), couldBeDeployed);
-        case STEP_GUARD_BOSS: return hasBeatenAGuard(player);
-        default: return false;
+        case STEP_THIRD_PLACE:
+            return player.basic.read().MaxWorkCard >= 3;
+        case STEP_DEPLOY:
+            return std::ranges::none_of(heroesOf(player), couldBeDeployed);
+        case STEP_GUARD_BOSS:
+            return hasBeatenAGuard(player);
+        default:
+            return false;
     }
 }
 

@@ -22,13 +22,13 @@ std::optional<KeptUnion> unionNow(Server& server, int64_t id) {
 
 KeptUnion askersUnion(Request& request) {
     auto kept = unionNow(request.server, request.player.basic.read().unionID);
-    request.need(kept && kept->member(request.player.id));
+    request.need(kept && kept->member(request.player.id), UNION_OUTSIDER);
     return *kept;
 }
 
 KeptUnion askersUnion(Request& request, UnionRight right) {
     KeptUnion kept = askersUnion(request);
-    request.need(postHasRight(kept.member(request.player.id)->post, right));
+    request.need(postHasRight(kept.member(request.player.id)->post, right), UNION_NO_RIGHT);
     return kept;
 }
 
@@ -98,7 +98,7 @@ std::string freeUnionName(Request& request) {
 
 void createUnion(Request& request) {
     Server& server = request.server;
-    request.need(request.player.basic.read().unionID == 0);
+    request.need(request.player.basic.read().unionID == 0, UNION_INSIDER);
     KeptUnion kept;
     kept.name = freeUnionName(request);
     kept.logo = numberWithin(request, 2, 1, UNION_LOGOS);
@@ -141,7 +141,7 @@ void unionReviewed(Request& request) {
     // Another officer may have been quicker.
     if (flag(request.argument(2)) && !kept.member(applicant)) {
         request.need(!isInAUnion(request.server, applicant), UNION_TOO_LATE);
-        request.need(!kept.full());
+        request.need(!kept.full(), UNION_FULL);
         if (kept.hasApplied(applicant)) admitMember(request.server, kept, applicant, request.now);
     }
     kept.dropApplication(applicant);
@@ -158,7 +158,7 @@ void deleteUnionMember(Request& request) {
     const bool himself = flag(request.argument(2));
     KeptUnion kept = himself ? askersUnion(request) : askersUnion(request, RIGHT_REMOVE);
     const int64_t id = himself ? request.player.id : listedPlayer(request, "members", 1);
-    request.need(id != kept.leader().id);
+    request.need(id != kept.leader().id, himself ? UNION_LEADER_STAYS : UNION_MEMBER_CHANGED);
     if (kept.member(id)) removeMember(request.server, kept, id);
     storeAndTell(request, kept);
     if (id == request.player.id) request.extra = {{"selfFlag", true}};
@@ -166,7 +166,7 @@ void deleteUnionMember(Request& request) {
 
 void deleteUnion(Request& request) {
     KeptUnion kept = askersUnion(request, RIGHT_DISSOLVE);
-    request.need(kept.members.size() == 1);
+    request.need(kept.members.size() == 1, UNION_LEADER_STAYS);
     removeMember(request.server, kept, request.player.id);
     dissolveUnion(request.server, kept.id);
 }
@@ -177,7 +177,8 @@ void changePost(Request& request) {
     KeptUnion kept = askersUnion(request, RIGHT_POSTS);
     const bool up = flag(request.argument(1));
     KeptMember* member = kept.member(listedPlayer(request, "members", 2));
-    request.need(member && (member->post == UNION_DEPUTY || (up && member->post == UNION_MEMBER)));
+    request.need(member && (member->post == UNION_DEPUTY || (up && member->post == UNION_MEMBER)),
+                 UNION_MEMBER_CHANGED);
     const UnionPost post = !up ? UNION_MEMBER : member->post == UNION_MEMBER ? UNION_DEPUTY : UNION_LEADER;
     givePost(request.server, kept, *member, post);
     if (post == UNION_LEADER) givePost(request.server, kept, *kept.member(request.player.id), UNION_DEPUTY);
@@ -220,7 +221,7 @@ void unionNotice(Request& request) {
 void donateToUnion(Request& request) {
     KeptUnion kept = askersUnion(request);
     const int64_t kind = numberWithin(request, 1, DONATE_MONEY, DONATE_DIAMONDS);
-    request.need(request.player.today(COOL_UNION_DONATION).Flag[0]++ < DONATIONS_A_DAY);
+    request.need(request.player.today(COOL_UNION_DONATION).Flag[0]++ < DONATIONS_A_DAY, UNION_USED_UP);
     if (kind == DONATE_MONEY) request.payMoney(donationOf(kind).price);
     else request.payDiamonds(donationOf(kind).price);
     request.reward("unionPoint", 0, donationOf(kind).gain);
@@ -230,14 +231,15 @@ void donateToUnion(Request& request) {
 
 void leaderReward(Request& request) {
     const KeptUnion kept = askersUnion(request, RIGHT_REWARD);
-    request.need(kept.level >= UNION_REWARDS_LEVEL && !request.player.event(COOL_UNION_LEADERGET));
+    request.need(kept.level >= UNION_REWARDS_LEVEL);
+    request.need(!request.player.event(COOL_UNION_LEADERGET), UNION_USED_UP);
     request.player.today(COOL_UNION_LEADERGET);
     request.reward(leaderRewards(kept.level));
 }
 
 void offerUnionRed(Request& request) {
     KeptUnion kept = askersUnion(request, RIGHT_RED_PACKETS);
-    request.need(handOutPackets(kept, numberWithin(request, 1, 1, PACKET_KINDS), request.now));
+    request.need(handOutPackets(kept, numberWithin(request, 1, 1, PACKET_KINDS), request.now), UNION_NO_SUPPLIES);
     storeAndTell(request, kept);
 }
 
@@ -246,7 +248,8 @@ void getUnionRed(Request& request) {
     KeptUnion kept = askersUnion(request);
     const int64_t kind = numberWithin(request, 1, 1, PACKET_KINDS);
     const size_t n = size_t(kind - 1);
-    request.need(kept.packets[n].left != NOT_HANDED_OUT && request.player.today(COOL_UNION_RED).Flag[n] == 0);
+    request.need(kept.packets[n].left != NOT_HANDED_OUT, UNION_NO_PACKETS);
+    request.need(request.player.today(COOL_UNION_RED).Flag[n] == 0, UNION_USED_UP);
     if (kept.packets[n].left == 0) {
         request.code = UNION_TOO_LATE;
         return storeAndTell(request, kept);
@@ -281,7 +284,7 @@ void payForRoll(Request& request, int64_t mode) {
     if (!player.event(COOL_UNION_LUCKY_COUNT))
         player.today(COOL_UNION_LUCKY_COUNT).Flag = {DRAWS_A_DAY, FREE_ROLLS_A_DAY};
     auto& counts = player.today(COOL_UNION_LUCKY_COUNT).Flag;
-    if (mode == DICE_ROLL) return request.need(counts[0]-- > 0);
+    if (mode == DICE_ROLL) return request.need(counts[0]-- > 0, UNION_USED_UP);
     const int64_t paidRoll = 1 - counts[1]--;
     request.need(paidRoll <= MOST_PAID_ROLLS);
     if (paidRoll > 0) request.payDiamonds(UnionLuckyCostTab[paidRoll]);
