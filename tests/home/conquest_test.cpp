@@ -1,5 +1,6 @@
 // The conquest map, the return to the city and the gold mine, as a player meets them.
 #include "battle/stage_run.h"
+#include "home/mine/mine_requests.h"
 #include "home/mine/mine_rules.h"
 #include "home/mine/treasure_hunt.h"
 #include "host/clock.h"
@@ -209,7 +210,8 @@ TEST_F(Conquest, TheMineDigsWhileThePlayerIsAwayAndAKeyTakesItsGold) {
     until("领取金币成功");
     EXPECT_EQ(basic().Money, money + 44);
     EXPECT_EQ(heldCount(MINE_KEY), 0);
-    until("当前储存：11", 885);
+    hostClock.advance(double(getAutoMineTime() - 3));
+    until("当前储存：11", 5);
     driver.back();
     pass(.2);
     EXPECT_TRUE(openedTab(TAB_MARCH));
