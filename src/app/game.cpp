@@ -36,7 +36,11 @@ constexpr double HIDDEN_FRAME = 2 * FRAME;  // in longer ones a fight at double 
 constexpr double LONGEST_FRAME = 0.25;      // after a pause of the device the game goes on where it was
 }  // namespace
 
-Game::Game(GameOptions given) : options(std::move(given)) { begin(); }
+Game::Game(GameOptions given) : options(std::move(given)) {
+    if (options.data.empty()) options.data = dataFolder();
+    begin();
+}
+
 Game::~Game() { end(); }
 
 void Game::reopen(double later) {
@@ -45,8 +49,13 @@ void Game::reopen(double later) {
     begin();
 }
 
+void Game::reopenAs(bool puzzle) {
+    options.puzzle = puzzle;
+    reopen(0);
+}
+
 void Game::begin() {
-    if (!options.data.empty()) setDataFolder(options.data);
+    setDataFolder(options.puzzle ? options.data + "/puzzle" : options.data);
     onDesktop = options.window;
     exitWanted = false;
     if (options.ownTime) hostClock.set(options.time ? options.time : std::floor(hostClock.now()));
@@ -64,7 +73,8 @@ void Game::begin() {
     uint64_t seed = options.ownTime ? 1 : std::random_device()();
     clientChance.seed(uint32_t(seed));
     try {
-        server = std::make_unique<Server>(ServerConfig{.world = dataPath("world.db"), .seed = seed});
+        server = std::make_unique<Server>(
+            ServerConfig{.world = dataPath("world.db"), .seed = seed, .puzzle = options.puzzle});
     } catch (const WorldFault& fault) {
         std::fprintf(stderr, "The game can't start: %s\n", fault.what());
         return showWhyNoStart(fault.trouble);

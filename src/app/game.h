@@ -12,6 +12,7 @@ struct GameOptions {
     bool ownTime = true;  // time moves only by the frames' length; otherwise it is the device's
     double time = 0;      // when the own time begins; the device's time if 0
     Size pixels{640, 960};
+    bool puzzle = false;  // the match-3 mode, which has a folder of its own inside the data folder
 };
 
 class Game {
@@ -28,6 +29,8 @@ public:
 
     // Closes the game and opens it again so many seconds later.
     void reopen(double later);
+    // The same at once, as the match-3 mode or as the card game.
+    void reopenAs(bool puzzle);
 
     // What the game's code has raised since the last call.
     std::vector<std::string> takeErrors() { return std::exchange(errors, {}); }

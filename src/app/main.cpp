@@ -26,10 +26,12 @@ int main(int count, char** arguments) {
             return 2;
         } else if (std::string_view(arguments[i]) == "--town") {
             startsInTown = true;
+        } else if (std::string_view(arguments[i]) == "--puzzle") {
+            options.puzzle = true;
         } else if (std::string_view(arguments[i]) == "--once") {
             once = true;
         } else {
-            std::fprintf(stderr, "usage: play [--data FOLDER] [--server URL] [--town]\n");
+            std::fprintf(stderr, "usage: play [--data FOLDER] [--server URL] [--town] [--puzzle]\n");
             return 2;
         }
     }

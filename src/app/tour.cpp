@@ -116,6 +116,7 @@ struct TourLine {
     std::string unseen() { return driver.sees(text()) ? "it can be read" : ""; }
     std::string wait() { return driver.pass(number(0)), ""; }
     std::string later() { return tour.game.reopen(number(0) * 3600), ""; }
+    std::string puzzleMode() { return tour.game.reopenAs(true), ""; }
     std::string atMoment() {
         constexpr std::array<std::string_view, 7> DAYS{"sun", "mon", "tue", "wed", "thu", "fri", "sat"};
         const auto day = words.size() == 2 ? std::ranges::find(DAYS, words[0]) : DAYS.end();
@@ -252,6 +253,7 @@ const std::map<std::string, Command> COMMANDS{
     {"server", {"server stop|start",           &TourLine::serve}},
     {"shot",   {"shot FILE",                   &TourLine::shot}},
     {"later",  {"later HOURS",                 &TourLine::later}},
+    {"puzzle", {"puzzle",                      &TourLine::puzzleMode}},
     {"speed",  {"speed N",                     &TourLine::speed}},
     {"tap",    {"tap WORDS [#N]",              &TourLine::tap}},
     {"touch",  {"touch X Y",                   &TourLine::touch}},

@@ -10,7 +10,7 @@ struct Device {
     std::string system;             // "Linux 6.1"
     std::string network = "WIFI";   // "WIFI", or "NONE" without any connection
     bool airplaneMode = false;
-    int simState = 0;  // a desktop has no SIM card
+    int simState = -1;  // a desktop has no SIM card
 };
 
 // Read anew when the data folder changes.

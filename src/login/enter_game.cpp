@@ -18,6 +18,8 @@
 #include "profile/cooldown.h"
 #include "profile/player_base.h"
 #include "puzzle/level_record.h"
+#include "puzzle/map/map_screen.h"
+#include "puzzle/puzzle_player.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
 #include "runtime/game_clock.h"
@@ -111,6 +113,7 @@ void enterWithAccount() {
     isCanUseAndroidRerturnKey = true;
     followInvitation();
     LuaUserDefault.flush();
-    if (GetBasicInfo().unit.RookieStep == 0) askForNameAndFace();
+    if (puzzle::isPuzzlePlayer(GetBasicInfo().unit)) puzzle::enterPuzzleMode();
+    else if (GetBasicInfo().unit.RookieStep == 0) askForNameAndFace();
     else showFirstScene();
 }

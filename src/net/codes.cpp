@@ -200,6 +200,10 @@ const std::vector<std::string> OPERATIONS = {
     "PaySM",
     "PaySMWeek",
     "PayCountRecord",
+    "GetActivityPlays",
+    "GetActivityTier",
+    "GetChampionInfo",
+    "SendChampionFlower",
     // hangupMgr
     "hangupLevelup",
     "manualHangup",

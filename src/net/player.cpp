@@ -12,6 +12,7 @@
 #include "net/messages.h"
 #include "net/packet_cache.h"
 #include "profile/cooldown.h"
+#include "puzzle/map/map_screen.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
 #include "runtime/game_clock.h"
@@ -74,6 +75,7 @@ void PlayerAbstract::ResetData(int64_t reason) const {
 
 void PlayerAbstract::ResetDataEnd() const {
     sendWorld("C_P_ResetPlayerDataEnd", Packet().write(g_client.GetPlayerId()));
+    puzzle::freshGui27TableView();
 }
 
 // ---- The client object

@@ -139,9 +139,8 @@ void loadBasicInfo() {
     });
     // clang-format on
     // Nobody waits for these: they only bring the record.
-    for (const char* told :
-         {"Rookie", "sendEnterBackgroundTime", "sendEnterForegroundTime", "UUIDChanges", "BuyStamina",
-          "StaminaInfiniteBuy", "PaySM", "PaySMWeek", "PayCountRecord", "FirstCharge", "PurchaseRecord"})
+    for (const char* told : {"Rookie", "sendEnterBackgroundTime", "sendEnterForegroundTime", "UUIDChanges",
+                             "BuyStamina", "StaminaInfiniteBuy", "PaySM", "PaySMWeek", "PayCountRecord"})
         basicInfo::registerNotify(told);
 
     loadArenaRequests();

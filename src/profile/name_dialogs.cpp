@@ -148,6 +148,7 @@ public:
 private:
     void opened() override {
         if (!newPlayer) return;
+        fill(SetPlayerNameCallBack, [this] { child<TextField>("name")->text = GetPlayerBase().GetPlayerName(); });
         GetPlayerBase().sendSetFaceImage(anyOf(1, 6));
         GetPlayerBase().sendSetPlayerName(GetRandomName());
     }

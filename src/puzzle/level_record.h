@@ -11,7 +11,6 @@ void levelInfoWriteIntoFile(Value level);
 
 // Sends it again if it is this player's, on this server. Called when the player has come into the game.
 void uploadLevelRecord();
-// The campaign unit passes on the answers to its uploads: once the server has the record, the device forgets it.
-void levelRecordAnswered(int64_t error);
+void forgetLevelRecord();  // the server has answered an upload
 
 }  // namespace puzzle

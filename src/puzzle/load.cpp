@@ -1,8 +1,14 @@
 // Sets up the puzzle mode's records at the start.
+#include "puzzle/carrier_payment.h"
 #include "puzzle/mission_mgr.h"
+#include "puzzle/rankings.h"
 
 namespace puzzle {
 
-void loadRecords() { loadMissionMgr(); }
+void loadRecords() {
+    loadMissionMgr();
+    loadRankings();
+    loadCarrierPayment();
+}
 
 }  // namespace puzzle

@@ -3,10 +3,19 @@
 
 #include "net/unit.h"
 #include "puzzle/mission_record.h"
+#include "runtime/slot.h"
+#include "ui/network_wait.h"
 
 namespace puzzle {
 
-class missionMgr : public NetMultiUnit<missionMgr, MissionRecord> {};
+inline Slot<Value> missionCallback, missionReCallBack;  // a reward was paid; a mission has begun again
+
+class missionMgr : public NetMultiUnit<missionMgr, MissionRecord> {
+public:
+    bool CheckRescueExist() const { return !units.empty(); }
+    void RestartRescue(int64_t mission) const { ShowNetWorking(), sendServer("RestartRescue", mission); }
+    void GetRewardRescue(int64_t mission) const { ShowNetWorking(), sendServer("GetRewardRescue", mission); }
+};
 
 inline missionMgr& GetMissionMgr() { return missionMgr::current(); }
 

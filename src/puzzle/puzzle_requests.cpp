@@ -1,11 +1,27 @@
 #include "puzzle/puzzle_requests.h"
 
+#include "items/package_mgr.h"
+#include "puzzle/puzzle_player.h"
+#include "runtime/result_codes.h"
 #include "shop/recharge.h"
 
 namespace puzzle {
 
 void sendAppStoreVertify(const std::string& receipt) {
     GetBasicInfo().sendServer("AppStoreVertify", receipt, receiptDigest(receipt));
+}
+
+static void askBag(const char* operation, int64_t what) {
+    ShowNetWorking();
+    GetPackageMgr().sendServer(operation, what, 1, gameTime());
+}
+void buygift(int64_t gift) { askBag("gift", gift); }
+void buySupergift(int64_t item) { askBag("Supergift", item); }
+void buyClientPay_mode(int64_t mallRow) { askBag("payBuy", mallRow); }
+void BuyLimitTimeGoods(int64_t pack) { askBag("LimitTime", pack); }
+
+static void paidPropAnswered(int64_t error, const Value& extra, const GoodsRecord*) {
+    buyPropCallback(refused(error) ? PURCHASE_FAILED : integer(field(extra, "item")));
 }
 
 static void HandleMapUnlock(int64_t error, const Value& extra, const BasicRecord*) {
@@ -31,8 +47,17 @@ void loadPuzzleRequests() {
         {"GetachieveAward"},
         {"WeXinAward"},
         {"buyReliveTimes", &buyReliveTimesCallback},
-        {"StoreBuy", &storeBuyCallback},
+        {"StoreBuy",
+         &storeBuyCallback,
+         {{REACH_STAMINA_BUY_COUNT, "已经达到最大购买次数!"}, {NOT_ENOUGH_GOLD, "蓝钻不足！"}}},
+        {"FirstCharge", &firstChangeCallback, {{ERROR_KNOWN, "这份礼包已经领过了"}}},
+        {"GetActivityTier", &activityTierCallback},
+        {"GetChampionInfo", &GetChampionInfoCallback},
+        {"SendChampionFlower", &SendChampionFlowerCallback, {{FLOWER_SENT_TODAY, "您今天已经送过献花了！"}}},
     });
+    packageMgr::registerNotify("payBuy", paidPropAnswered);
+    registerReplies<packageMgr>(
+        {{"gift", &useGiftCallback}, {"Supergift", &SuperGiftCallback}, {"LimitTime", &buyPropCallback3}});
     registerAnswers({
         {"DailyWork", &dailyCallback},
         {"DailyWorkFix", &dailyCallback},
@@ -41,7 +66,7 @@ void loadPuzzleRequests() {
         {"GetVIP2Reward", &getVIP2RewardCallback},
     });
     // Nobody waits for these: they only bring the record.
-    for (const char* told : {"BuyJumpTime", "Daily", "DailyFix", "DailyMission", "PlayTimes"})
+    for (const char* told : {"BuyJumpTime", "Daily", "DailyFix", "DailyMission", "PlayTimes", "GetActivityPlays"})
         basicInfo::registerNotify(told);
 }
 

@@ -28,7 +28,10 @@ inline Slot<Value> DailyRewardCallBack;
 inline void sendDailyRequest() { GetBasicInfo().request("DailyWork"); }
 inline void sendDailyFixRequest() { GetBasicInfo().request("DailyWorkFix"); }  // the first missed day
 inline void addTodayPlayTimes() { GetBasicInfo().sendServer("PlayTimes", gameTime()); }
-inline void getTodayDailyReward(int64_t roll) { GetBasicInfo().request("TodayReward", roll, gameTime()); }
+inline void getTodayDailyReward() { GetBasicInfo().request("TodayReward"); }
+// These only bring records that the server lays out once a day.
+inline void getTodayDailyMission() { GetBasicInfo().sendServer("DailyMission"); }
+inline void getActivityPlays() { GetBasicInfo().sendServer("GetActivityPlays"); }
 
 // ---- Passes and awards
 inline Slot<int64_t, Value> getVIP0RewardCallback, getVIP1RewardCallback, getVIP2RewardCallback;
@@ -41,6 +44,12 @@ inline void BuyVIP2() { GetBasicInfo().request("BuyVIP2", TARGET_PLATFORM()); }
 inline void BuyVIP2UseGold() { GetBasicInfo().request("BuyVIP2UseGold", gameTime()); }
 inline void GetachieveAward(int64_t achievement) { GetBasicInfo().request("GetachieveAward", achievement, gameTime()); }
 inline void WeXinAward() { GetBasicInfo().request("WeXinAward"); }
+inline Slot<Value> firstChangeCallback, activityTierCallback;
+inline void SendGetFirstChargeGift(int64_t row) { GetBasicInfo().request("FirstCharge", row); }
+inline void getActivityTier(int64_t level) { GetBasicInfo().request("GetActivityTier", level); }
+inline Slot<Value> GetChampionInfoCallback, SendChampionFlowerCallback;
+inline void GetChampionInfo() { GetBasicInfo().sendServer("GetChampionInfo"); }
+inline void SendChampionFlower() { GetBasicInfo().request("SendChampionFlower"); }
 inline void buyReliveTimes() { GetBasicInfo().request("buyReliveTimes"); }
 
 // ---- The store
@@ -52,6 +61,17 @@ inline void sendStoreBuyRequest(StoreKind kind, int64_t index, const std::string
                                 const Value& channel = "") {
     GetBasicInfo().request("StoreBuy", kind, index, gameTime(), order, TARGET_PLATFORM(), channel);
 }
+
+// The bag's. Each slot hears of a success; `buyPropCallback` gets the item, or `PURCHASE_FAILED` for a payment that
+// came to nothing.
+constexpr int64_t PURCHASE_FAILED = -1;
+inline Slot<int64_t> buyPropCallback;
+inline Slot<Value> useGiftCallback, SuperGiftCallback, buyPropCallback3;
+void buygift(int64_t gift);
+void buySupergift(int64_t item);
+void buyClientPay_mode(int64_t mallRow);
+void BuyLimitTimeGoods(int64_t pack);
+
 void sendAppStoreVertify(const std::string& receipt);
 
 void loadPuzzleRequests();

@@ -9,7 +9,7 @@ static volatile std::sig_atomic_t stopping = 0;
 
 static int usage() {
     std::fputs(
-        "gameserver [--port N] [--web-port N] [--address A] [--world FILE] [--seed N]\n"
+        "gameserver [--port N] [--web-port N] [--address A] [--world FILE] [--seed N] [--mode puzzle]\n"
         "Plays all servers of the game. Without --world nothing is kept.\n",
         stderr);
     return 2;
@@ -25,6 +25,7 @@ int main(int count, char** words) {
         else if (name == "--address") config.address = words[i + 1];
         else if (name == "--world") config.world = words[i + 1];
         else if (name == "--seed") config.seed = std::strtoull(words[i + 1], nullptr, 10);
+        else if (name == "--mode" && std::string_view(words[i + 1]) == "puzzle") config.puzzle = true;
         else return usage();
     }
     for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopping = 1; });

@@ -6,6 +6,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "runtime/reward_table.h"
+#include "server/answers/puzzle.h"
 #include "server/answers/shops.h"
 #include "server/line_ups.h"
 #include "server/server.h"
@@ -87,7 +88,7 @@ void completePlayer(Server& server, ServerPlayer& player, int64_t worldBegan) {
     for (int64_t column = 1001; column <= 1006; ++column) addMissing(player.itemGroups, {column});
     completeCards(player);
     for (int64_t id : Repository.HangUp.ids()) addMissing(player.hangups, {id});
-    addMissing(player.cityMaps, {player.basic.read().MaxMap2});
+    if (!puzzle::isPuzzlePlayer(player.basic.read())) addMissing(player.cityMaps, {player.basic.read().MaxMap2});
     completeTasks(player);
     for (int64_t n = 1; n <= 6; ++n) addMissing(player.dungeons, {1000 + n, 10000 + n});
     for (int64_t stage = 1; stage <= 15; ++stage) {
@@ -104,5 +105,6 @@ void completePlayer(Server& server, ServerPlayer& player, int64_t worldBegan) {
     completeEvents(player, worldBegan);
     for (int shop = 1; shop <= SHOPS; ++shop)
         if (!player.events.has(shopEvent(shop))) renewShop(server, player, shop);
+    if (puzzle::isPuzzlePlayer(player.basic.read())) puzzle::completePuzzlePlayer(player);
     renewStrengths(player);
 }

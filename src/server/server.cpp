@@ -11,6 +11,7 @@
 #include "server/answers.h"
 #include "server/answers/festival.h"
 #include "server/answers/older_equipment.h"
+#include "server/answers/puzzle.h"
 #include "server/answers/tasks.h"
 #include "server/clock_change.h"
 #include "server/line_ups.h"
@@ -196,6 +197,7 @@ ServerPlayer& Server::create(const Login& login) {
     loadRepository();
     auto player = std::make_unique<ServerPlayer>(login.player);
     createPlayer(*this, *player, login, world->began);
+    if (config.puzzle) puzzle::makePuzzlePlayer(*this, *player);
     ServerPlayer& created = *(players[login.player] = std::move(player));
     reached.insert(created.id);
     keepChanges(0);
@@ -249,7 +251,8 @@ Packet Server::welcome(ServerPlayer& player) {
 
 void Server::afterLogin(ServerPlayer& player) {
     for (auto& greeting : greetings())
-        tell(player.id, answered(player, {greeting.system, cGetMessageCode(greeting.operation), 0}));
+        if (greeting.system == SYS_SOCIAL || !puzzle::isPuzzlePlayer(player.basic.read()))
+            tell(player.id, answered(player, {greeting.system, cGetMessageCode(greeting.operation), 0}));
 }
 
 // ---- Time
@@ -400,7 +403,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         answer(request);
         outfitHeroes(player);
         renewStrengths(player);
-        if (!request.repeated) {
+        if (!request.repeated && !puzzle::isPuzzlePlayer(player.basic.read())) {
             countTasks(request);
             guideStep(request);
             tellDeeds(request);

@@ -12,9 +12,10 @@
 struct ServerConfig {
     std::string world;  // file of the world; "" keeps it in memory
     std::string address = "127.0.0.1";
-    int port = 0;       // 0 takes a free one
-    int webPort = 0;    // of the version check
-    uint64_t seed = 1;  // what it rolls, and who the simulated players of a new world are
+    int port = 0;         // 0 takes a free one
+    int webPort = 0;      // of the version check
+    uint64_t seed = 1;    // what it rolls, and who the simulated players of a new world are
+    bool puzzle = false;  // new players play the match-3 mode
 };
 
 class WorldStore;

@@ -56,3 +56,31 @@ constexpr std::array<MallPayRow, 13> MallPayMap{{
     {110000008, 8, -1}, {110000009, 9, 7}, {110000010, 10, 26}, {110000011, 19, 24}, {110000007, 7, 33}, {110000007, 7, 35},
 }};
 // clang-format on
+
+enum CarrierProductId {
+    PRODUCT_TWO_YUAN = 18,
+    PRODUCT_SUPER_GIFT = 22,
+    PRODUCT_MEMBERSHIP,
+    PRODUCT_GATE = 25,
+    PRODUCT_VIP_GIFT = 27,
+    PRODUCT_SUPER_PACK,
+    PRODUCT_ENDLESS_HOUR,
+    PRODUCT_LIMITED_GIFT = 31,
+    PRODUCT_CHEAP_STEPS = 35,
+    PRODUCT_FIRST_GIFT = 37,
+    PRODUCT_158_DIAMONDS,
+    PRODUCT_212_DIAMONDS,
+};
+
+// The product that sells a row of `GoldTable`. Only the first six rows are doubled at the first purchase.
+constexpr int DOUBLED_PACKS = 6;
+constexpr int productOfPack(int row) {
+    return row == 7 ? PRODUCT_212_DIAMONDS : row == 8 ? PRODUCT_158_DIAMONDS : 7 - row;
+}
+
+// By the platform's code, as receipts name it; 0 for none.
+inline int carrierProductOf(const std::string& code) {
+    for (int product = 1; product <= int(SHANGPIN_INFO.size()); ++product)
+        if (code != "0" && payCode(product, ROUTE_PLATFORM) == code) return product;
+    return 0;
+}

@@ -87,6 +87,7 @@ TEST_F(StaminaTest, ARefillCostsThePlatformsPrice) {
 
 TEST_F(StaminaTest, InsideTheBoughtWindowNothingIsSpentOrSold) {
     give("mBasicInfo", "Gold", 500);
+    game.server->player(game.server->lastPlayer())->notes["paidOrders"]["paid"] = 29;
     info().BuyStaminaInfinite(gameTime());
     EXPECT_EQ(info().IsInInfiniteStamina(gameTime()), 3600);
     EXPECT_TRUE(info().addStamina(-50, gameTime()));

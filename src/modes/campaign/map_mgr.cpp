@@ -10,7 +10,8 @@
 #include "modes/campaign/stage_run.h"
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
-#include "puzzle/level_record.h"
+#include "puzzle/level_requests.h"
+#include "puzzle/progress.h"
 #include "quests/guide/guide_banner.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
@@ -37,10 +38,10 @@ void mapMgr::KillBossDrop(int64_t stage, Answered drop) {
 }
 
 void mapMgr::onUpload(int64_t error, const Value& extra) {
+    if (puzzle::playsPuzzle()) return puzzle::levelUploadAnswered(error, extra);
     const bool isCampaign = !results.empty() && results.front().contains("MissionID");
     if (!results.empty()) results.pop_front();
     if (isCampaign) return refused(error, {}, "错误代码：") ? leaveRefusedFight() : CampaignUploadCallBack(extra);
-    puzzle::levelRecordAnswered(error);
     // The server knows the run at another stage: it goes on there.
     if (auto run = gStageRun.lock(); error != 0 && results.empty() && run) run->reStartMapCombatForground();
     freshMarchLayerNode();
@@ -71,6 +72,7 @@ int64_t getFirstNotFullStar() {
 }
 
 static void campaignAllowed(int64_t error, const Value& extra, const MapRecord*) {
+    if (puzzle::playsPuzzle()) return puzzle::levelStartCallback(error);
     if (refused(error, {}, "错误代码：")) return;
     analyticsMission("推图" + std::to_string(integer(field(extra, "key"))), "begin");
     CheckCardsBeforeFighting(ArmyType_Campaign);

@@ -1,7 +1,33 @@
 // Sets up the puzzle mode's map at the start.
+#include "puzzle/level_run.h"
+#include "puzzle/map/map_screen.h"
+#include "puzzle/map/popups.h"
+#include "puzzle/rules/level.h"
+#include "runtime/openers.h"
 
 namespace puzzle {
 
-void loadMap() {}
+void loadMap() {
+    loadMapScreen();
+    bindOpener("popUpGateWayView", [](const Words& values) { popUpGateWayView(wordNumber(values, 1, MIN_MAPID)); });
+    bindOpener("showTimeChannelTipView", [](const Words& values) {
+        showTimeChannelTipView(wordNumber(values, 1) == GATE_WAYS ? GATE_WAYS : GATE_COUNTDOWN);
+    });
+    bindOpener("collectMoreKeysView",
+               [](const Words& values) { collectMoreKeysView(true, wordNumber(values, 1, 1010)); });
+    bindOpener("buyJumpNumLayerInit", [](const Words&) { askToJump(); });
+    bindOpener("Login15_01", [](const Words&) { Login15_01(); });
+    bindOpener("gui02Init", [](const Words&) { gui02Init(); });
+    bindOpener("gui31_init", [](const Words&) { openActivity(ENERGY_LEVEL); });
+    bindOpener("gui32_init", [](const Words&) { openActivity(ROAD_LEVEL); });
+    // Ends the level that has begun with that score, 0 for a loss, without playing it.
+    bindOpener("showLevelResult", [](const Words& values) {
+        LevelRun& run = *PGameData;
+        if (!MapCondition(run.wayPoint)) run.wayPoint = MIN_MAPID;
+        run.PVEScore = wordNumber(values, 1);
+        run.honor = MapCondition(run.wayPoint)->honor(run.PVEScore);
+        uploadPuzzleLevel([] { showLevelResult(PGameData->honor > 0); });
+    });
+}
 
 }  // namespace puzzle

@@ -8,6 +8,7 @@
 #include "server/answers.h"
 #include "server/answers/older_heroes.h"
 #include "server/answers/older_shops.h"
+#include "server/answers/puzzle.h"
 #include "server/answers/welfare.h"
 #include "server/fights.h"
 #include "server/server.h"
@@ -53,6 +54,7 @@ void payHeroes(Request& request, const MissionRow& mission, bool first) {
 }
 
 void campaignReadyGo(Request& request) {
+    if (puzzle::levelReadyGo(request)) return;
     ServerPlayer& player = request.player;
     const int64_t mission = request.integer(1), key = getKeyWithDataID(mission);
     request.need(key && key <= frontierOf(player.maps.all(), key / 1000), ERROR_INDEX);

@@ -1,5 +1,6 @@
 #include "server/answers/friends.h"
 
+#include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/mails.h"
@@ -243,12 +244,13 @@ void friendGives(Server& server, ServerPlayer& player, const Value& about) {
 void friendsWake(Server& server, ServerPlayer& player) {
     constexpr int64_t MOST_APPLICATIONS = 10;
     renewFriends(server, player);
-    if (player.basic.read().HistoryMaxMap < FRIENDS_OPEN_AT) return;
+    const bool puzzling = puzzle::isPuzzlePlayer(player.basic.read());
+    if (!puzzling && player.basic.read().HistoryMaxMap < FRIENDS_OPEN_AT) return;
     for (auto& [id, record] : player.friends.all()) {
         const ProfilePtr one = server.population.profile(id);
         if (!one || !one->simulated()) continue;
         if (server.chance(.3)) server.later(player, server.roll(60, 4 * 3600), "friendGives", id);
-        if (server.chance(.1)) sendMailFrom(*one, player, MAIL_TYPE_HUNTTREASURE);
+        if (!puzzling && server.chance(.1)) sendMailFrom(*one, player, MAIL_TYPE_HUNTTREASURE);
     }
     const auto waiting =
         std::ranges::count_if(player.mails.all(), [](auto& mail) { return mail.second.type == MAIL_TYPE_FRIEND; });

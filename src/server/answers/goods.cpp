@@ -7,6 +7,7 @@
 #include "server/answers.h"
 #include "server/answers/older_heroes.h"
 #include "server/answers/older_shops.h"
+#include "server/answers/puzzle.h"
 #include "server/server.h"
 #include "server/timed_events.h"
 #include "shop/chests.h"
@@ -144,6 +145,7 @@ void synthesize(Request& request) {
 
 void buy(Request& request) {
     if (experienceOffer(request.integer(1))) return buyExperience(request);
+    if (puzzle::buyMallRow(request)) return;
     request.need(request.integer(1) == BOSS_ENTRY_STONE && request.integer(2, 1) == 1, ERROR_INDEX);
     int64_t& bought = request.player.today(COOL_BUY_WORLD_BOSS_STONE).Flag[0];
     request.payDiamonds(bossStonePrice(bought++));

@@ -1,4 +1,5 @@
 // Answers about the player's name and portrait.
+#include "puzzle/puzzle_player.h"
 #include "runtime/repository.h"
 #include "runtime/word_filter.h"
 #include "server/answers.h"
@@ -38,7 +39,9 @@ void setPlayerName(Request& request) {
         while (!takeName(request, name));
     }
     player.base->playerName = name;
-    if (first && !withFace) {
+    if (first && puzzle::isPuzzlePlayer(player.basic.read())) {
+        player.basic->RookieStep = 1001;  // and no further: the guide is the card game's
+    } else if (first && !withFace) {
         beginGuide(player);
         request.player.push(SYS_BASIC, "setRookie");
     } else if (first && player.basic.read().RookieStepNew == 0) {

@@ -5,8 +5,10 @@
 #include "profile/vip_tables.h"
 #include "runtime/repository.h"
 #include "server/answers.h"
+#include "server/answers/puzzle.h"
 #include "server/server.h"
 #include "server/timed_events.h"
+#include "shop/carrier_products.h"
 #include "shop/prices.h"
 
 namespace {
@@ -73,7 +75,7 @@ void fillStamina(Request& request) {
 
 void openEndlessStamina(Request& request) {
     auto& basic = request.player.basic;
-    request.need(basic.read().StaminaBuy == 0);
+    request.need(basic.read().StaminaBuy == 0 && puzzle::takeOrder(request.player, {PRODUCT_ENDLESS_HOUR}));
     basic->StaminaBuy = 1;
     request.player.event(COOL_EVENT_STAMINA_BUY_INFINITE, COOLDOWN_SEC, STAMINA_BUY_INFINITE_TIME);
 }

@@ -3,6 +3,7 @@
 
 #include "server/answers.h"
 #include "server/answers/campaign.h"
+#include "server/answers/puzzle.h"
 #include "server/fights.h"
 #include "server/server.h"
 
@@ -40,7 +41,7 @@ void openMine(ServerPlayer& player) {
 }
 
 void stageUpload(Request& request) {
-    if (campaignUpload(request)) return;
+    if (puzzle::levelUpload(request) || campaignUpload(request)) return;
     ServerPlayer& player = request.player;
     const Value& result = request.table(1);
     const BasicRecord& now = player.basic.read();

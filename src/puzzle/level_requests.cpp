@@ -1,0 +1,46 @@
+#include "puzzle/level_requests.h"
+
+#include "modes/campaign/map_mgr.h"
+#include "net/connection.h"
+#include "puzzle/level_record.h"
+#include "puzzle/level_run.h"
+#include "puzzle/progress.h"
+#include "ui/network_wait.h"
+
+namespace puzzle {
+
+static Slot<> afterLevelUpload;
+
+bool startPuzzleLevel(int64_t wayPoint, const std::vector<int>& slots) {
+    if (!CheckNetConnected(true)) return false;
+    ShowNetWorking();
+    GetMapMgr().sendServer("readyGo", true, wayPoint, PTYPE_GAME_MODE_NEW_PVE, slots);
+    return true;
+}
+
+static void sendLevelResult(const Value& result) {
+    ReConnectToCheckViewCallBack.fillOnce([result] { sendLevelResult(result); });
+    ShowNetWorking();
+    GetMapMgr().sendServer("upload", result);
+}
+
+void uploadPuzzleLevel(std::function<void()> answered) {
+    *lastLevelPay = {};
+    // The card game's server keeps no levels: its player only gets here by an opener.
+    if (!playsPuzzle()) return answered();
+    Value result = PGameData->record();
+    if (PGameData->wayPoint == ENERGY_LEVEL && !PGameData->pCRecords.empty())
+        result["collected"] = PGameData->pCRecords.front().Index;
+    levelInfoWriteIntoFile(result);
+    afterLevelUpload.fillOnce(std::move(answered));
+    sendLevelResult(result);
+}
+
+void levelUploadAnswered(int64_t error, const Value& extra) {
+    ReConnectToCheckViewCallBack.clear();
+    if (!refused(error)) forgetLevelRecord();
+    *lastLevelPay = field(extra, "rewardTab");
+    afterLevelUpload();
+}
+
+}  // namespace puzzle

@@ -1,0 +1,47 @@
+// The friends on the map, each beside his furthest level. Several on one level are a stack that a tap spreads.
+#include "engine/action.h"
+#include "puzzle/map/map_view.h"
+#include "puzzle/windows/parts.h"
+#include "social/friend_list.h"
+
+namespace puzzle {
+
+static constexpr double FRIEND_DISTANCE = 58, STACKED = 5, SPREAD = 30;
+
+// By level, those with more stars first. Where too many stand, the strongest are shown.
+static std::map<int64_t, std::vector<FriendEntry>> friendsByLevel() {
+    constexpr size_t ON_A_LEVEL = 5, ON_A_PAGE = 25;
+    std::map<int64_t, std::vector<FriendEntry>> stacks;
+    std::map<int, size_t> onPage;
+    for (const FriendEntry& one : getAllSocials())
+        if (one.MaxMapId >= MIN_MAPID && one.MaxMapId <= MAX_MAPID && stacks[one.MaxMapId].size() < ON_A_LEVEL &&
+            ++onPage[pageOf(one.MaxMapId)] <= ON_A_PAGE)
+            stacks[one.MaxMapId].push_back(one);
+    for (auto& [level, stack] : stacks) std::ranges::stable_sort(stack, std::greater(), &FriendEntry::MaxStart);
+    return stacks;
+}
+
+void MapView::showfriendship() {
+    spreadStacks.clear();
+    for (auto& [level, friends] : friendsByLevel()) {
+        const auto stack = marks->add(at(make<Node>(), placeBeside(level, FRIEND_DISTANCE)));
+        stack->tag = int(level);
+        for (int place = 0; const FriendEntry& one : friends) {
+            const auto avatar = stack->add(at(loadLayout("Gui27", "friend"), {0, place * STACKED}), -place);
+            avatar->tag = place++;
+            avatar->fleeting = friends.size() > 1;  // they cover each other on purpose
+            avatar->child("button")->tag = int(level);
+            showPlayer(*avatar, one.FriendId, one.FriendName, one.FriendFace, one.VipLevel);
+            avatar->child<Label>("stars")->set("★" + std::to_string(one.MaxStart));
+        }
+    }
+}
+
+void MapView::overlapanimation(int wayPoint) {
+    const bool spread = !spreadStacks.erase(wayPoint);
+    if (spread) spreadStacks.insert(wayPoint);
+    for (const NodePtr& avatar : marks->childWithTag(wayPoint)->children())
+        avatar->run(moveTo(.1, {0, avatar->tag * (spread ? SPREAD : STACKED)}));
+}
+
+}  // namespace puzzle

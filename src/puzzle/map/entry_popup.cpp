@@ -1,0 +1,148 @@
+// The popup through which every level is entered: its goal, the props on offer, the ranking and the start.
+#include "engine/action.h"
+#include "engine/audio.h"
+#include "net/connection.h"
+#include "puzzle/level_requests.h"
+#include "puzzle/level_run.h"
+#include "puzzle/map/map_screen.h"
+#include "puzzle/map/popups.h"
+#include "puzzle/progress.h"
+#include "puzzle/windows/parts.h"
+#include "puzzle/windows/windows.h"
+#include "runtime/result_codes.h"
+#include "runtime/user_default.h"
+#include "ui/network_wait.h"
+
+namespace puzzle {
+namespace {
+
+class EntryView : public View {
+public:
+    explicit EntryView(const Level& level) : View("Gui24", "moduleLayer"), level(level) {
+        on("XCmenuhomepageSelector27_05", &EntryView::start);
+        on("XCmenuhomepageSelector27_06", &View::close);
+        on("XCmenuhomepageSelector27_08", &EntryView::choose);
+        on("jump", askToJump);
+        fill(levelStartCallback, &EntryView::gotostageModeFight);
+        child("ranking")->add(win29_init(level.wayPoint));
+        child("failTip")->visible = hasFailedOften();
+    }
+
+    void refresh() override {
+        const MapRecord record = levelRecord(level.wayPoint);
+        child<Label>("title")->set(nameOfLevel(level.wayPoint));
+        child<Stars>("stars")->count = int(std::max<int64_t>(record.honorPve, 0));
+        child<Label>("limit")->set(level.gateStep ? "在" + std::to_string(level.gateStep) + "步内完成"
+                                                  : "在" + std::to_string(level.gateTime) + "秒内完成");
+        showTargets(*child("targets"), level.passCondition, level.passScore);
+        child("storm")->visible = level.randomStorm.type != 0;
+        child("jump")->visible = level.wayPoint == GetMaxMap() && mayJump(record);
+        child<Label>("cost")->set(hasEndlessEnergy() ? "能量无限" : "消耗" + std::to_string(LEVEL_ENERGY) + "点能量");
+        child<Label>("advice")->set(level.gateStep ? "亲，点击这里开局就增加3步吧，能降低闯关难度哦！"
+                                                   : "亲，点击这里开局就增加10秒吧，能降低闯关难度哦！");
+        for (int slot = 1; slot <= 3; ++slot) showProp(slot);
+    }
+
+    // Over a level, the player goes on where he came from.
+    void close() override {
+        if (starting) return;
+        View::close();
+        if (isMapOpen()) return;
+        if (PGameData->gameFail) returnToMap();
+        else pveReOpenTimeType();
+    }
+
+    void start() {
+        if (!starting) startPuzzleLevel(level.wayPoint, {chosen.begin(), chosen.end()});
+    }
+
+private:
+    const PreGameProp& prop(int slot) const { return propsBefore(level)[size_t(slot - 1)]; }
+    bool isLocked(int slot) const { return level.wayPoint < prop(slot).wayPoint; }
+
+    bool hasFailedOften() const {
+        const int64_t wayPoint = level.wayPoint;
+        return LuaUserDefault.getIntegerForKey("Fail" + std::to_string(wayPoint)) >= 3 && !isLocked(1) &&
+               wayPoint != 1010 && wayPoint != 1020 && levelRecord(wayPoint).honorPve <= 0;
+    }
+
+    void showProp(int slot) {
+        const NodePtr cell = child("prop" + std::to_string(slot));
+        const int64_t lesson = lessonPropEvent(level.wayPoint, slot);
+        const bool taught = lesson && !runningEvent(lesson);
+        const bool forVip = highestPass() == 2 && !runningEvent(joinedId(COOL_EVENT_VIP2_FREE_ITEM, slot));
+        cell->child<Plate>("icon")->show(std::to_string(prop(slot).itemID) + ".png");
+        cell->child("icon")->grey = isLocked(slot);
+        cell->child("chosen")->visible = chosen.contains(slot);
+        cell->child<Label>("effect")->set(propEffect(prop(slot).itemID));
+        cell->child<Label>("price")->set(isLocked(slot) ? std::to_string(levelNumber(prop(slot).wayPoint)) + "关解锁"
+                                         : taught       ? "免费"
+                                         : forVip       ? "VIP免费"
+                                                        : inCoins(prop(slot).money));
+    }
+
+    static const char* propEffect(int item) {
+        return item == 110000107   ? "步数+3"
+               : item == 110000101 ? "时间+10秒"
+               : item == 110000102 ? "刷新一次"
+                                   : "魔法棒一次";
+    }
+
+    void choose(int slot) {
+        child("failTip")->visible = false;
+        if (isLocked(slot) || starting) return;
+        if (!chosen.erase(slot)) chosen.insert(slot);
+        showProp(slot);
+    }
+
+    void gotostageModeFight(int64_t error) {
+        if (error == ERROR_NOTENOUGH_MONEY) return win07_1_init(COIN_PAGE);
+        if (error == ERROR_KNOWN) return win27_25_init(true);
+        if (refused(error)) return;
+        starting = true;
+        add(make<Node>())->blockTouches();
+        playEffect("ZP_consume.mp3");
+        child("cost")->run(together({moveBy(.4, {0, 30}), fadeTo(.4, 0)}));
+        std::vector<int64_t> tools;
+        for (int slot : chosen) tools.push_back(prop(slot).itemID);
+        after(.4, [wayPoint = level.wayPoint, tools] {
+            PGameData->gameFail = false;
+            gui17_Init(wayPoint, tools);
+        });
+    }
+
+    const Level& level;
+    std::set<int> chosen;
+    bool starting = false;  // the energy is paid
+};
+
+}  // namespace
+
+void popUpGateWayView(int64_t wayPoint) {
+    if (activityOf(wayPoint)) return openActivity(wayPoint);
+    if (const Level* level = MapCondition(wayPoint)) openView<EntryView>(*level);
+    if (CheckNetConnected()) OnCheckServerTime();
+}
+
+void XCmenuhomepageSelector27_05() {
+    if (const auto popup = findView<EntryView>()) popup->start();
+}
+
+// A sign on the first page shows what is new on a level, and leads back there once it is passed.
+void showFeaturePopup(int64_t level) {
+    const bool passed = GetMaxMap() > level;
+    showNotice({nameOfLevel(level) + "的新玩法",
+                "scroll-unfurled",
+                MapCondition(level)->gateDesc,
+                {},
+                passed ? "再玩一次" : "知道了"},
+               {}, [=] {
+                   if (passed) popUpGateWayView(level);
+               });
+}
+
+void closeEntryPopup() {
+    if (const auto popup = findView<EntryView>()) popup->remove();
+}
+
+}  // namespace puzzle

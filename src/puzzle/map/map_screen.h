@@ -1,0 +1,21 @@
+// The level map, the home of the match-3 mode.
+#pragma once
+
+namespace puzzle {
+
+// Where a login leads: a new player chooses his name first.
+void enterPuzzleMode();
+
+// Opens the map at the player's ship, or at `target`: a level, or an activity, whose window opens. With `probe` the
+// ship first flies to the level that has just been opened.
+void gui27Init(bool probe = false, int64_t target = 0);
+bool isMapOpen();
+
+// The furthest level was jumped.
+void JumpNewGateWay();
+// The open map shows all anew, since the server has replaced the player's data.
+void freshGui27TableView();
+
+void loadMapScreen();
+
+}  // namespace puzzle

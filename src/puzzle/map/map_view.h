@@ -1,0 +1,90 @@
+// The map's view, for the files that write it: map_screen, pages, avatars, ship, gates and menu.
+#pragma once
+
+#include "puzzle/progress.h"
+#include "ui/view.h"
+
+namespace puzzle {
+
+using Then = std::function<void()>;
+
+// ---- The scroll. Places count from the lower left corner of its first page.
+
+constexpr double PAGE_HEIGHT = 1000;
+constexpr int pageOf(int64_t wayPoint) { return int(wayPoint - MIN_MAPID) / GATE_WAY_MAX + 1; }
+constexpr int END_PAGE = pageOf(MAX_MAPID) + 1;
+Vec2 placeOf(int64_t wayPoint);
+Vec2 gatePlace(int64_t gateLevel);  // at the foot of the next page
+// Beside a level, on the side where the page has more room.
+Vec2 placeBeside(int64_t wayPoint, double distance);
+
+// What lasts from one opening of the map to the next.
+struct MapMemory {
+    int64_t lastShown = 0;  // the furthest level that it has shown open
+    bool signInShown = false, offersShown = false;
+    Value MaxPlayerInfo;
+};
+inline Declared<MapMemory> gui27_Table;
+
+class MapView : public View {
+public:
+    MapView(bool probe, int64_t target);
+    void refresh() override;
+
+    void showAnew();                 // the pages as the records are now, at the ship
+    void leaveLevel(int64_t level);  // it was passed for the first time
+    void tryGate();
+
+private:
+    // map_screen.cpp
+    void opened() override;
+    void showDailySignOnce(Then then);
+    void gui27InitNextStep();
+    void featureAnimation(int64_t level, Then then);
+    void gui27OnintLastCallBack();
+
+    // pages.cpp
+    void showPages();
+    void fillPage(Node& page, int row);
+    void showMarks();
+    void showTopPlayer();
+    void moveship(int64_t wayPoint, bool animated = false);
+    void tapWayPoint(int wayPoint);
+
+    // avatars.cpp
+    void showfriendship();
+    void overlapanimation(int wayPoint);
+
+    // ship.cpp
+    void showmyship();
+    void placeShip();
+    void starMoveAnimation(int64_t wayPoint, int held, Then then);
+    void pushNewGateWayPoint();
+    void arrive();
+    void blockMap(bool blocked);
+
+    // gates.cpp
+    void showGate();
+    void gateAnswered(int64_t error, const Value& extra);
+    void openGate();
+
+    // menu.cpp
+    void bindMenu();
+    void showPurses();
+    void showButtons();
+    void refrshAllTips();
+    void showTipAt(const std::string& button, const std::string& text);
+
+    const bool probe;
+    const int64_t target;
+    int64_t furthest;        // as the pages show it: behind `MaxMap` until the ship has flown
+    bool revealing = false;  // the ship is on its way there
+    std::shared_ptr<TableView> pages;
+    NodePtr marks = make<Node>();  // all that stands on the pages
+    std::shared_ptr<Layout> ship = loadLayout("Gui27", "ship");
+    Ref<Layout> tunnel;
+    Ref<Node> blocker;
+    std::set<int> spreadStacks;
+};
+
+}  // namespace puzzle

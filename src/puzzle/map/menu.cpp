@@ -1,0 +1,139 @@
+// What stands around the pages: the three purses, the buttons with their red points, and the one tip among them.
+#include "items/goods_queries.h"
+#include "login/live_update.h"
+#include "net/connection.h"
+#include "profile/basic_info.h"
+#include "puzzle/map/map_screen.h"
+#include "puzzle/map/map_view.h"
+#include "puzzle/map/popups.h"
+#include "puzzle/mission_mgr.h"
+#include "puzzle/puzzle_rewards.h"
+#include "puzzle/windows/windows.h"
+#include "runtime/user_default.h"
+#include "social/mail_mgr.h"
+#include "ui/display.h"
+#include "ui/toast.h"
+
+namespace puzzle {
+
+// At once, or if the connection is back within five seconds.
+static void whenConnected(const Then& open) {
+    if (CheckNetConnected(true)) open();
+    else
+        replayWhenConnected(5, {[open] {
+                                    if (isMapOpen()) open();
+                                },
+                                {}});
+}
+
+// A tip that the player has followed stays away for the rest of the day.
+static void noteTipFollowed(const char* key) {
+    LuaUserDefault.setIntegerForKey(key, dayNumber(gameTime()));
+    LuaUserDefault.flush();
+}
+static bool isTipFollowed(const char* key) { return LuaUserDefault.getIntegerForKey(key) == dayNumber(gameTime()); }
+
+void MapView::bindMenu() {
+    const auto afterTip = [this](const char* key, Then open) {
+        return [=, this] {
+            noteTipFollowed(key);
+            refrshAllTips();
+            open();
+        };
+    };
+    on("XCmenuhomepageSelector01_30", [] { win07_1_init(DIAMOND_PAGE); });
+    on("XCmenuhomepageSelector01_31", [] { win07_1_init(COIN_PAGE); });
+    on("XCmenuhomepageSelector01_132", [] { win27_25_init(), offerAtLowEnergy(); });
+    on("XCmenuhomepageSelector27_01", [] { win27_22_init(), offerAtMall(); });
+    on("XCmenuhomepageSelector27_03", [] { whenConnected([] { win05_init(); }); });
+    on("XCmenuhomepageSelector27_40", afterTip("IsStarsTipbefore", XCmenuhomepageSelector27_40));
+    on("XCmenuhomepageSelector27_41", [] { whenConnected(PuzzleWin06_init); });
+    on("XCmenuhomepageSelector27_142", afterTip("IsDailyMaskTipbefore", [] { win23_init(); }));
+    on("XCmenuhomepageSelector27_143", [] { Login08_init(); });
+    on("XCmenuhomepageSelector27_144", win22_init);
+    on("XCmenuhomepageSelector27_145", win03_init);
+    on("XCmenuhomepageSelector27_147", [] { PuzzleGui20Init(); });
+    on("XCmenuhomepageSelector27_151", offerAtButton);
+    on("XCmenuhomepageSelector27_152", afterTip("IsVIPTipbefore", offerAtVipButton));
+    on("XCmenuhomepageSelector27_153", [] { openActivity(ENERGY_LEVEL); });
+    on("XCmenuhomepageSelector27_155", [] { openActivity(ROAD_LEVEL); });
+    on("XCmenuhomepageSelector27_200", win25_init);
+    on("XCMenu1808_01", [] { openGift(ONE_YUAN_GIFT); });
+    on("Login15_01", Login15_01);
+    on("limitedOffers", [] { limitedPacksOnSale().empty() ? gui04_6Init() : win27_22_init(LIMITED_TAB); });
+}
+
+void MapView::showPurses() {
+    basicInfo& player = GetBasicInfo();
+    const auto energy = player.getStamina();
+    const auto endless = player.IsInInfiniteStamina(gameTime());
+    child<Button>("energy")->setText(
+        endless ? "无限" : std::to_string(energy.stamina) + "/" + std::to_string(player.getMaxStamina()));
+    child<Label>("nextPoint")
+        ->set(endless                    ? getTimeFromSeconed(*endless).clock
+              : energy.secondsToFull > 0 ? minutesText(energy.secondsToNext)
+                                         : "");
+    child<Button>("coins")->setText(currencyText(player.unit.Money));
+    child<Button>("gold")->setText(currencyText(player.unit.Gold));
+    child("doubled")->visible = firstChargeDoubles();
+}
+
+void MapView::showButtons() {
+    const int64_t level = GetMaxMap();
+    const auto mission = openDailyMission();
+    const bool firstOffers = !getIsGetFirstChargeGift(1) || !getIsVIP2();
+    // Those that are shown close up from the top.
+    const auto column = [&](std::initializer_list<std::pair<const char*, bool>> buttons) {
+        double y = 420;
+        for (auto [name, shown] : buttons) {
+            child(name)->visible = shown;
+            child(name)->position.y = y;
+            if (shown) y -= 50;
+        }
+    };
+    column({{"starChest", true},
+            {"starWar", level > ACTIVITIES[0].opensAbove},
+            {"weekend", level > ACTIVITIES[1].opensAbove},
+            {"offer", firstOffers ? level > 1005 : level > 1010 && isShowBuyButton()},
+            {"oneYuan", level > 1010 && !isGiftBought(ONE_YUAN_GIFT)}});
+    column({{"signIn", true},
+            {"dailyMission", bool(mission)},
+            {"rescues", GetMissionMgr().CheckRescueExist()},
+            {"vip", highestPass() || level > 1005},
+            {"limited", !limitedPacksOnSale().empty() || weekdayOf(gameTime()) == 0}});
+    child("update")->visible = g_currNetVersion > UPDATE_SILENT;
+
+    const int64_t tier = std::min(eventFlag(COOL_PUZZLE_VALUES, StarRewardCount) + 1, StarReward.size());
+    child<Label>("starCount")
+        ->set(std::to_string(getCurrStarsNumber()) + "/" + std::to_string(StarReward[tier].needs()));
+    child("starPoint")->visible = starTierReached();
+    child("signPoint")->visible = !isSignedToday();
+    child("missionPoint")->visible = mission && mission->done();
+    child("rescuePoint")->visible =
+        std::ranges::any_of(GetMissionMgr().units, [](auto& one) { return one.second.isDone == RESCUE_DONE; });
+    child("vipPoint")->visible = passRewardWaits();
+    child("offerPoint")->visible = !getIsGetFirstChargeGift(1);
+    child("starWarPoint")->visible = eventFlag(COOL_STARWAR, 0) > 0;
+    child("weekendPoint")->visible = eventFlag(COOL_STARWAR, 1) > 0;
+    child("mailPoint")->visible = getAllMailCount() > 0;
+}
+
+void MapView::showTipAt(const std::string& button, const std::string& text) {
+    const Vec2 place = toLocal(middleOf(button));
+    const bool left = place.x < 160;
+    child("tips")->removeChildren();
+    child("tips")->add(CreateClickTip(left, text, place + Vec2{left ? 40. : -40., 4}));
+}
+
+// Who can't play for want of energy is shown what else there is.
+void MapView::refrshAllTips() {
+    child("tips")->removeChildren();
+    if (currentEnergy() >= LEVEL_ENERGY) return;
+    if (passRewardWaits() && !isTipFollowed("IsVIPTipbefore")) showTipAt("vip", "亲,领福利啦");
+    else if (starTierReached() && !isTipFollowed("IsStarsTipbefore")) showTipAt("starChest", "亲,有新奖励");
+    else if (!isSignedToday() && !isTipFollowed("IsDailyMaskTipbefore")) showTipAt("signIn", "亲,签到有礼");
+    else if (child("starWar")->visible && eventFlag(COOL_STARWAR, 0) > 0) showTipAt("starWar", "亲,有新活动");
+    else if (child("offer")->visible && !getIsGetFirstChargeGift(1)) showTipAt("offer", "亲,有礼包哦");
+}
+
+}  // namespace puzzle

@@ -1,0 +1,110 @@
+// The pages of the map with their twenty seals, and the marks that stand on them.
+#include <numbers>
+
+#include "engine/action.h"
+#include "profile/player_base.h"
+#include "puzzle/level_run.h"
+#include "puzzle/map/map_view.h"
+#include "puzzle/map/popups.h"
+#include "ui/toast.h"
+
+namespace puzzle {
+
+// The picture `Map.page` draws its path along the same wave.
+Vec2 placeOf(int64_t wayPoint) {
+    constexpr double FIRST = 110, STEP = 45, SWING = 76;
+    const double slot = double((wayPoint - MIN_MAPID) % GATE_WAY_MAX);
+    return {160 + SWING * std::sin((slot + .5) * std::numbers::pi / 5),
+            (pageOf(wayPoint) - 1) * PAGE_HEIGHT + FIRST + slot * STEP};
+}
+
+Vec2 gatePlace(int64_t gateLevel) { return {160, pageOf(gateLevel) * PAGE_HEIGHT + 44}; }
+
+Vec2 placeBeside(int64_t wayPoint, double distance) {
+    const Vec2 place = placeOf(wayPoint);
+    return place + Vec2{place.x > 160 ? -distance : distance, 0};
+}
+
+void MapView::showPages() {
+    showRows("pages", END_PAGE, &MapView::fillPage);
+    if (!marks->parent()) pages->content()->add(marks, 1);
+    if (!ship->parent()) pages->content()->add(ship, 2);
+    pages->onScroll = [this] {
+        const double foot = END_PAGE * PAGE_HEIGHT - pages->offset().y - pages->size.h,
+                     height = placeOf(furthest).y - foot;
+        child("toShip")->visible = height < -20 || height > pages->size.h + 20;
+    };
+    showMarks();
+}
+
+// The list counts from the top, the pages from the bottom.
+void MapView::fillPage(Node& node, int row) {
+    const int page = END_PAGE + 1 - row;
+    node.child<Sprite>("wash")->show(page == END_PAGE ? "Map.end" : "Map.page" + std::to_string((page - 1) % 6 + 1));
+    for (int slot = 1; slot <= GATE_WAY_MAX; ++slot) {
+        const int64_t wayPoint = MIN_MAPID - 1 + (page - 1) * GATE_WAY_MAX + slot;
+        const auto seal = node.child<Button>("seal" + std::to_string(slot));
+        seal->visible = wayPoint <= MAX_MAPID;
+        seal->tag = int(wayPoint);
+        seal->position = placeOf(MIN_MAPID + slot - 1);
+        const bool open = wayPoint <= furthest, current = wayPoint == furthest && !isPassed(levelRecord(wayPoint));
+        const auto disc = seal->child<Sprite>("disc");
+        disc->show(current ? "Map.seal.current" : open ? "Map.seal.passed" : "Map.seal.locked");
+        const double size = slot % 5 == 0 ? 1.2 : 1;
+        disc->stopActions();
+        disc->scale = {size, size};
+        if (current) disc->run(forever(ease(Ease::SineInOut, sequence({scaleTo(.6, size * 1.16), scaleTo(.6, size)}))));
+        seal->child<Label>("number")->set(levelNumber(wayPoint));
+        const auto stars = seal->child<Stars>("stars");
+        stars->visible = open && !current;
+        stars->count = int(std::max<int64_t>(levelRecord(wayPoint).honorPve, 0));
+    }
+}
+
+void MapView::showMarks() {
+    marks->removeChildren();
+    const auto mark = [&](const char* part, Vec2 place) { return marks->add(at(loadLayout("Gui27", part), place)); };
+    // Signs stand on the outer side of a seal; friends on the inner one.
+    for (int64_t level = furthest; level <= MAX_MAPID; ++level)
+        if (MapCondition(level)->randomStorm.type) {
+            mark("storm", placeBeside(level, -27));
+            break;
+        }
+    const auto rescue = std::ranges::lower_bound(RESCUE_MISSIONS, furthest, {}, &RescueMission::target);
+    if (rescue != RESCUE_MISSIONS.end()) mark("rescue", placeOf(rescue->target) + Vec2{15, 15});
+    for (int level : {1007, 1009, 1013}) mark("feature", placeBeside(level, -32))->child("button")->tag = level;
+    showGate();
+    showfriendship();
+    showTopPlayer();
+}
+
+void MapView::showTopPlayer() {
+    if (const NodePtr old = marks->find("topPlayer")) old->remove();
+    const auto badge = marks->add(at(loadLayout("Gui27", "top"), {160, (END_PAGE - 1) * PAGE_HEIGHT + 190}));
+    badge->name = "topPlayer";
+    const Value& top = gui27_Table->MaxPlayerInfo;
+    const bool own = furthest == MAX_MAPID, known = integer(field(top, "PlayerId")) != 0;
+    badge->child<Label>("name")->set(own     ? GetPlayerBase().GetPlayerName()
+                                     : known ? text(field(top, "Name"))
+                                             : "暂无人通关");
+    badge->child<Label>("stars")->set("★" + std::to_string(own     ? getCurrStarsNumber()
+                                                           : known ? integer(field(top, "StartCount"))
+                                                                   : 0));
+    badge->child<Sprite>("face")->show(getSysytemAvatarSpriteFrameWithIndex(own     ? GetPlayerBase().GetFaceImage()
+                                                                            : known ? integer(field(top, "FaceImage"))
+                                                                                    : 5));
+}
+
+void MapView::moveship(int64_t wayPoint, bool animated) {
+    constexpr double ABOVE_THE_FOOT = 150;
+    const double foot = std::max(placeOf(wayPoint).y - ABOVE_THE_FOOT, 0.);
+    pages->scrollTo({0, END_PAGE * PAGE_HEIGHT - foot - pages->size.h}, animated);
+}
+
+void MapView::tapWayPoint(int wayPoint) {
+    if (wayPoint > furthest) return showTip("先通过前面的关卡吧");
+    popUpGateWayView(wayPoint);
+    offerAtWayPoint(wayPoint);
+}
+
+}  // namespace puzzle

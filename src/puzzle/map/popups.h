@@ -1,0 +1,39 @@
+// The popups that belong to the map's way. The entry popup and the result are declared in level_run.h.
+#pragma once
+
+namespace puzzle {
+
+// ---- entry_popup.cpp
+void XCmenuhomepageSelector27_05();  // starts the level of the open entry popup
+void closeEntryPopup();
+void showFeaturePopup(int64_t level);
+
+// ---- level_jump.cpp
+void askToJump();
+
+// ---- gate_tip.cpp
+enum GateTipKind { GATE_COUNTDOWN = 1, GATE_WAYS };
+void showTimeChannelTipView(GateTipKind kind);
+void closeGateTip();
+
+// ---- keys_view.cpp: the four marks of a stretch. Unless `showOnly`, that of the level `target` has just been won.
+void collectMoreKeysView(bool showOnly, int64_t target, std::function<void()> then = {});
+
+// ---- daily_mission.cpp, star_rewards.cpp
+void Login15_01();
+void XCmenuhomepageSelector27_40();
+void gui02Init();  // the levels without three stars
+
+// ---- activities.cpp
+void openActivity(int64_t level);
+void introduceActivities();  // each once, when it has just opened
+
+// ---- offers.cpp: each opens at most one gift or pass
+void refrshVIPgift(bool firstOfLogin);
+void offerAtButton();
+void offerAtWayPoint(int64_t wayPoint);
+void offerAtMall();
+void offerAtLowEnergy();
+void offerAtVipButton();
+
+}  // namespace puzzle

@@ -1,0 +1,69 @@
+// The player's raft, and its flight to a level that has just been opened.
+#include "engine/action.h"
+#include "engine/audio.h"
+#include "profile/player_base.h"
+#include "puzzle/level_run.h"
+#include "puzzle/map/map_view.h"
+#include "puzzle/windows/parts.h"
+#include "puzzle/windows/windows.h"
+
+namespace puzzle {
+
+static Vec2 mooringOf(int64_t wayPoint) { return placeOf(wayPoint) + Vec2{0, 12}; }
+
+void MapView::showmyship() {
+    SetAvatar(*ship->child<Sprite>("face"));
+    showVipBadge(*ship, GetPlayerBase().unit.vipLevel);
+}
+
+void MapView::placeShip() {
+    ship->anchor = {.5, 0};
+    ship->position = mooringOf(furthest);
+    showmyship();
+}
+
+// Windows lie above the blocker, so the steps of an opening can show theirs.
+void MapView::blockMap(bool blocked) {
+    if (blocker) blocker->remove();
+    if (!blocked) return;
+    const auto node = add(make<Node>(), 1);
+    node->blockTouches();
+    blocker = node;
+}
+
+void MapView::starMoveAnimation(int64_t wayPoint, int held, Then then) {
+    const Vec2 from = toLocal(pages->content()->toScene().apply(placeOf(wayPoint))),
+               chest = child("starChest")->position;
+    for (int star = held; star < 3; ++star) {
+        const auto flying = add(at(make<Stars>(1, 1, 20), from + Vec2{(star - 1) * 11., -18}));
+        flying->run(sequence({delay(star * .25), ease(Ease::In, moveTo(.5, chest)), call([this] {
+                                  playEffect("star_up");
+                                  child("starChest")->run(sequence({scaleTo(.08, 1.25), scaleTo(.12, 1)}));
+                              }),
+                              removeSelf()}));
+    }
+    after(1, [=] { jumpanimation(from, {{"money", 0, 1}}, then); });
+}
+
+void MapView::pushNewGateWayPoint() {
+    const int64_t next = GetMaxMap();
+    moveship(next, true);
+    after(.3, [=, this] {
+        playEffect("ZP_push.mp3");
+        const auto burst = pages->content()->add(at(make<Sprite>("Map.burst"), placeOf(next)), 2);
+        burst->run(sequence({together({scaleTo(.4, 2.6), fadeTo(.4, 0)}), removeSelf()}));
+        gui27_Table->lastShown = furthest = next;
+        showPages();
+        ship->run(sequence({delay(.3), ease(Ease::SineInOut, moveTo(.5, mooringOf(next)))}));
+        after(1.1, [this] { arrive(); });
+    });
+}
+
+void MapView::arrive() {
+    revealing = false;
+    if (furthest == RescueTriggerMapId + 1) showRescueGuider();
+    else popUpGateWayView(furthest);
+    gui27OnintLastCallBack();
+}
+
+}  // namespace puzzle

@@ -1,0 +1,77 @@
+#include "puzzle/progress.h"
+
+#include "modes/campaign/map_mgr.h"
+#include "profile/basic_info.h"
+#include "profile/cooldown.h"
+#include "profile/player_base.h"
+#include "puzzle/puzzle_rewards.h"
+
+namespace puzzle {
+
+bool playsPuzzle() { return isPuzzlePlayer(GetBasicInfo().unit); }
+
+int64_t GetMaxMap() { return playsPuzzle() ? std::clamp(GetBasicInfo().unit.MaxMap, MIN_MAPID, MAX_MAPID) : MIN_MAPID; }
+
+MapRecord levelRecord(int64_t wayPoint) {
+    const MapRecord* record = GetMapMgr().getUnit(wayPoint);
+    return record ? *record : MapRecord{wayPoint};
+}
+
+int64_t getCurrStarsNumber() { return GetBasicInfo().unit.StarCount; }
+
+bool starTierReached() {
+    const int64_t next = eventFlag(COOL_PUZZLE_VALUES, StarRewardCount) + 1;
+    return next <= StarReward.size() && getCurrStarsNumber() >= StarReward[next].needs();
+}
+
+const CooldownRecord* runningEvent(int64_t id) { return GetCooldownMgr().GetCoolDownInfoByID(id); }
+
+int64_t eventFlag(int64_t id, size_t index) {
+    const CooldownRecord* event = runningEvent(id);
+    return event ? event->Flag[index] : 0;
+}
+
+int64_t eventSecondsLeft(int64_t id) {
+    const CooldownRecord* event = runningEvent(id);
+    return event ? std::max<int64_t>(event->EndTime - gameTime(), 0) : 0;
+}
+
+int64_t currentEnergy() { return GetBasicInfo().getStamina().stamina; }
+bool hasEndlessEnergy() { return GetBasicInfo().IsInInfiniteStamina(gameTime()).has_value(); }
+
+bool getIsVIP2() { return runningEvent(COOL_EVENT_BUY_VIP2); }
+
+std::optional<int> highestPass() {
+    if (getIsVIP2() || runningEvent(COOL_EVENT_FREE_VIP2)) return 2;
+    if (runningEvent(COOL_EVENT_BUY_VIP1)) return 1;
+    if (GetMaxMap() >= VIP0_FROM) return 0;
+    return {};
+}
+
+bool passRewardWaits() {
+    const auto pass = highestPass();
+    return pass && !runningEvent(COOL_EVENT_VIP0_REWARD_TIME + *pass);
+}
+
+bool isGiftBought(int64_t gift) { return runningEvent(joinedId(COOL_EVENT_ITEM_NUM_USE, gift)); }
+bool getIsGetFirstChargeGift(int64_t row) { return runningEvent(joinedId(COOL_EVENT_IS_GET_FIRST_CHARGE, row)); }
+
+bool firstChargeDoubles() {
+    return runningEvent(COOL_EVENT_GOLD_FIRST_CHARGE) && !runningEvent(COOL_EVENT_HAVE_BUY_GOLD_FIRST_CHARGE);
+}
+
+SignInCycle signInCycle() {
+    const SignInCycle kept{eventFlag(COOL_PUZZLE_VALUES, DailyMask), eventFlag(COOL_PUZZLE_VALUES, DailyWeek),
+                           GetBasicInfo().unit.ReMask};
+    return kept.on(dayNumber(gameTime()));
+}
+
+bool isSignedToday() { return signInCycle().isSigned(dayNumber(gameTime())); }
+
+std::optional<DailyMission> openDailyMission() {
+    if (runningEvent(COOL_EVENT_DAY_REWARD) || dayNumber(gameTime()) == dayNumber(GetRegistTime())) return {};
+    const CooldownRecord* mission = runningEvent(COOL_EVENT_DAY_MISSION);
+    return mission ? std::optional(dailyMissionIn(*mission, GetMaxMap())) : std::nullopt;
+}
+
+}  // namespace puzzle

@@ -1,0 +1,110 @@
+// The player of the match-3 mode, and the rules of his map by which client and server both go.
+#pragma once
+
+#include "modes/campaign/map_record.h"
+#include "profile/basic_record.h"
+#include "profile/cooldown_record.h"
+#include "puzzle/map_constants.h"
+#include "puzzle/rules/level.h"
+#include "runtime/game_clock.h"
+
+namespace puzzle {
+
+// A bit of `PlayerFlag`. `MaxMap` doesn't tell: the older campaign also counts from 1001.
+constexpr int64_t PF_Puzzle = 8;
+inline bool isPuzzlePlayer(const BasicRecord& player) { return player.PlayerFlag & PF_Puzzle; }
+
+// What his basic record has no keys for travels in the flags of an endless event.
+constexpr int64_t COOL_PUZZLE_VALUES = 9114;
+enum PuzzleValue { DailyMask, DailyWeek, StarRewardCount, PayCount, PayTime };
+
+// Sign-in, tips and the first day's missing reward go by days that turn at midnight UTC.
+constexpr int64_t dayNumber(int64_t time) { return time / ONE_DAY_SEC; }
+
+// ---- Levels
+
+constexpr int64_t LEVEL_ENERGY = 5;
+constexpr int64_t levelNumber(int64_t wayPoint) { return wayPoint - 1000; }
+
+constexpr int64_t JUMPED = 1;  // in the place of a score
+inline bool isPassed(const MapRecord& map) { return map.honorPve > 0 || map.scorePve == JUMPED; }
+
+inline const std::array<PreGameProp, 3>& propsBefore(const Level& level) {
+    return MapModle_Items[level.gateStep ? 0 : 1];
+}
+// The lessons about props give one away, once: the event that says so, or 0 for a prop that no lesson gives.
+constexpr int64_t lessonPropEvent(int64_t wayPoint, int slot) {
+    return (wayPoint == 1010 && slot == 1) || (wayPoint == 1020 && slot == 3) ? 9120 + slot : 0;
+}
+
+// ---- Gates, keys and jumps
+
+constexpr int64_t HELPERS_AT_A_GATE = 3, FIRST_GATE = MAP_GATES[0].level;
+constexpr const MapGate* gateBehind(int64_t wayPoint) { return wayPoint < MAX_MAPID ? MapLockConf(wayPoint) : nullptr; }
+constexpr const PlanetKey* keyOfStretch(int64_t wayPoint) {
+    for (const PlanetKey& key : MapRewardWithKey)
+        if (wayPoint <= key.level) return &key;
+    return nullptr;
+}
+
+constexpr int64_t FIRST_JUMP = 1010, FIRST_JUMPS = 1;
+constexpr int64_t jumpsPrice(int64_t count) { return count == 3 ? 150 : count == 5 ? 250 : 0; }
+// `furthest` is the record of `MaxMap`.
+inline bool mayJump(const MapRecord& furthest) {
+    return furthest.mapId >= FIRST_JUMP && furthest.mapId < MAX_MAPID && !isPassed(furthest);
+}
+
+// ---- Today's mission, in the flags of its event
+
+enum DailyMissionKind { MISSION_NEW_LEVELS = 1, MISSION_GAMES };
+struct DailyMission {
+    int64_t kind, progress, target;
+    bool done() const { return progress >= target; }
+};
+inline DailyMission dailyMissionIn(const CooldownRecord& event, int64_t maxMap) {
+    const int64_t kind = event.Flag[0], target = event.Flag[3];
+    return {kind, std::min(kind == MISSION_NEW_LEVELS ? maxMap - event.Flag[1] : event.Flag[2], target), target};
+}
+constexpr int64_t DAILY_MISSION_GOLD = 5;
+
+// ---- Passes
+
+constexpr int64_t VIP2_PRICE = 150;
+constexpr std::array<int64_t, 3> VIP_DAILY_GOLD{5, 10, 20};  // by the pass, from 0
+constexpr int64_t VIP0_FROM = 1031;
+
+// ---- Gift packs
+
+enum Gift : int64_t { POWER_MAGIC_GIFT = 6660, VIP_GIFT, SUPER_GIFT, ONE_YUAN_GIFT };
+constexpr int64_t SUPER_GIFT_PRICE = 108, VIP_GIFT_STAMINA = 50;
+// The tier of a table that is kept by ids.
+inline std::vector<Reward> rewardsFor(const RewardTable& table, int64_t id) {
+    const auto tier = std::ranges::find(table, id, &RewardTier::needs);
+    return tier == table.end() ? std::vector<Reward>{} : tier->rewards;
+}
+std::vector<Reward> giftContents(int64_t gift);
+std::vector<Reward> rescueRewards(const RescueMission& mission);
+constexpr const RescueMission* rescueMission(int64_t id) {
+    for (const RescueMission& mission : RESCUE_MISSIONS)
+        if (mission.id == id) return &mission;
+    return nullptr;
+}
+
+// ---- The two activities
+
+constexpr int64_t FLOWER_COINS = 1000, FLOWER_SENT_TODAY = 5001;
+
+struct Activity {
+    int64_t level, opensAbove;
+    size_t plays;       // the flag of `COOL_STARWAR` that counts today's free plays
+    int64_t weekEvent;  // its flags: the week's best, and the tiers that were claimed
+    const RewardTable& tiers;
+};
+inline constexpr std::array<Activity, 2> ACTIVITIES{
+    {{ENERGY_LEVEL, 1025, 0, COOL_STARWAR_LEVEL_REWARD, ActivityEnergyTiers},
+     {ROAD_LEVEL, 1030, 1, COOL_WEEKENDACT_SCORE_REWARD, ActivityRoadScores}}};
+constexpr const Activity* activityOf(int64_t level) {
+    return level == ENERGY_LEVEL ? &ACTIVITIES[0] : level == ROAD_LEVEL ? &ACTIVITIES[1] : nullptr;
+}
+
+}  // namespace puzzle

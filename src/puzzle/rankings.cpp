@@ -1,0 +1,69 @@
+#include "puzzle/rankings.h"
+
+#include "profile/player_base.h"
+#include "puzzle/progress.h"
+#include "social/social_mgr.h"
+
+namespace puzzle {
+namespace {
+
+Declared<std::map<std::pair<RankingKind, int64_t>, std::vector<Ranked>>> knownRankings;
+
+void friendScoresCame(int64_t, const Value& extra, const FriendRecord*) {
+    std::vector<Ranked> rows;
+    for (auto& [id, one] : GetSocialMgr().units)
+        if (const int64_t score = integer(at(at(extra, 1), id)); score > 0)
+            rows.push_back({id, score, one.FriendName, one.FriendFace, one.VipLevel});
+    (*knownRankings)[{AMONG_FRIENDS, integer(field(extra, "wayPoint"))}] = rows;
+}
+
+std::vector<Ranked> rankedIn(const Value& extra) {
+    std::vector<Ranked> rows;
+    for (int64_t place = 1; !at(extra, place).is_null(); ++place) {
+        const Value& row = at(extra, place);
+        rows.push_back(
+            {integer(at(row, 1)), integer(at(row, 2)), text(at(row, 4)), integer(at(row, 5), 1), integer(at(row, 6))});
+    }
+    return rows;
+}
+
+void serverScoresCame(int64_t, const Value& extra, const FriendRecord*) {
+    (*knownRankings)[{ON_THE_SERVER, integer(field(extra, "wayPoint"))}] = rankedIn(extra);
+}
+
+}  // namespace
+
+std::optional<std::vector<Ranked>> levelRanking(RankingKind kind, int64_t wayPoint) {
+    constexpr size_t TOP_LIST = 50;
+    const auto known = knownRankings->find({kind, wayPoint});
+    if (known == knownRankings->end()) return {};
+    std::vector<Ranked> rows = known->second;
+    const playerBase& me = GetPlayerBase();
+    std::erase_if(rows, [&](const Ranked& row) { return row.id == me.GetPlayerId(); });
+    const MapRecord own = levelRecord(wayPoint);
+    if (own.honorPve > 0 && (kind == AMONG_FRIENDS || rows.size() < TOP_LIST || own.scorePve >= rows.back().score))
+        rows.push_back({me.GetPlayerId(), own.scorePve, me.GetPlayerName(), me.GetFaceImage(), me.unit.vipLevel});
+    std::ranges::stable_sort(rows, std::greater(), &Ranked::score);
+    return rows;
+}
+
+void requestLevelRanking(RankingKind kind, int64_t wayPoint) {
+    if (!knownRankings->contains({kind, wayPoint}))
+        GetSocialMgr().sendServer(kind == AMONG_FRIENDS ? "getFriendMapRank" : "getGlobleMapRank", wayPoint);
+}
+
+void RequestGetTopmapPlayer() { GetSocialMgr().sendServer("getGlobleTopMapPlayer"); }
+
+void RequestGetGlobleLastActRank(int64_t activity) { GetSocialMgr().sendServer("getGlobleLastActRank", activity); }
+
+void loadRankings() {
+    socialMgr::registerNotify("getGlobleLastActRank", [](int64_t, const Value& extra, auto*) {
+        getGlobleLastActRankCallback(rankedIn(extra));
+    });
+    socialMgr::registerNotify("getFriendMapRank", friendScoresCame);
+    socialMgr::registerNotify("getGlobleMapRank", serverScoresCame);
+    socialMgr::registerNotify("getGlobleTopMapPlayer",
+                              [](int64_t, const Value& extra, auto*) { GetGlobleTopMapPlayerCallback(extra); });
+}
+
+}  // namespace puzzle

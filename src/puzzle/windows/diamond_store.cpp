@@ -1,0 +1,76 @@
+// The small store for who lacks a currency: coins for diamonds, or the one pack of diamonds that he needs.
+#include "host/payment.h"
+#include "items/package_mgr.h"
+#include "puzzle/carrier_payment.h"
+#include "puzzle/level_run.h"
+#include "puzzle/progress.h"
+#include "puzzle/puzzle_requests.h"
+#include "puzzle/windows/parts.h"
+#include "puzzle/windows/windows.h"
+#include "shop/carrier_products.h"
+#include "shop/recharge_table.h"
+#include "ui/toast.h"
+#include "ui/view.h"
+
+namespace puzzle {
+namespace {
+
+constexpr int COIN_OFFER = 2;
+
+// A row of `GoldTable`.
+int packFor(int64_t cost) {
+    constexpr int NAMED_PACK = 7;
+    if (cost == GoldTable[NAMED_PACK - 1].amount) return NAMED_PACK;
+    int row = 4;
+    while (row > 1 && GoldTable[size_t(row - 1)].amount < cost) --row;
+    return row;
+}
+
+class CurrencyStoreView : public View {
+public:
+    CurrencyStoreView(StorePage page, int64_t cost, std::function<void()> paid)
+        : View("Gui07.1", "goStoreScene"), page(page), pack(packFor(cost)) {
+        on("XCmenuhomepageSelector07_10", &CurrencyStoreView::buy);
+        on("XCmenuhomepageSelector07_11", &View::close);
+        fill(storeBuyCallback, [this, paid](const Value& extra) {
+            close();
+            for (const Reward& gain : rewardsIn(field(extra, "rewardTab")))
+                showTip((gain.kind == "gold" ? "蓝钻+" : "金币+") + std::to_string(gain.count));
+            if (paid) paid();
+            else showGains(extra);
+        });
+    }
+
+    void refresh() override {
+        const bool coins = page == COIN_PAGE;
+        const CurrencyPack& offer = coins ? MoneyTable[COIN_OFFER - 1] : GoldTable[size_t(pack - 1)];
+        child<Label>("title")->set(coins ? "购买金币" : "购买蓝钻");
+        child<Sprite>("heap")->show(coins ? "Map.coins" : "Map.diamonds");
+        child<Label>("amount")->set(std::to_string(offer.amount) + (coins ? "金币" : "蓝钻"));
+        child("buy")->child<Label>("price")->set(coins ? inDiamonds(offer.cost) : yuanText(offer.cost));
+        child("doubled")->visible = !coins && pack <= DOUBLED_PACKS && firstChargeDoubles();
+    }
+
+private:
+    void buy() {
+        if (page == DIAMOND_PAGE) return buyTheDiamond(productOfPack(pack));
+        if (!GetBasicInfo().hasGold(MoneyTable[COIN_OFFER - 1].cost)) return showTip("蓝钻不足！");
+        sendStoreBuyRequest(STORE_MONEY, COIN_OFFER);
+    }
+
+    const StorePage page;
+    const int pack;
+};
+
+}  // namespace
+
+void win07_1_init(StorePage page, int64_t cost, std::function<void()> paid) {
+    openView<CurrencyStoreView>(page, cost, paid);
+}
+
+void offerDiamonds(int64_t amount, int64_t item, int64_t) {
+    const auto buyItem = [item] { GetPackageMgr().buyItemInGame(item, 1, PGameData->wayPoint); };
+    win07_1_init(DIAMOND_PAGE, amount, item ? buyItem : std::function<void()>());
+}
+
+}  // namespace puzzle

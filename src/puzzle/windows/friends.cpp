@@ -1,0 +1,115 @@
+// The friends by their place on the map: gifts of energy, parting, and choosing some for another window.
+#include "net/connection.h"
+#include "net/player.h"
+#include "puzzle/progress.h"
+#include "puzzle/windows/parts.h"
+#include "puzzle/windows/windows.h"
+#include "social/friend_list.h"
+#include "social/social_mgr.h"
+#include "ui/toast.h"
+#include "ui/view.h"
+
+namespace puzzle {
+namespace {
+
+class MapFriendsView : public View {
+public:
+    using Selected = std::function<void(const std::vector<int64_t>&)>;
+    MapFriendsView(FriendsMode mode, Selected selected) : View("Gui05", "friendScene"), mode(mode) {
+        onRow("XCmenuhomepageSelector05_01", &MapFriendsView::give);
+        onRow("XCmenuhomepageSelector05_02", [this](int row) {
+            const int64_t id = friends[size_t(row - 1)].FriendId;
+            if (!ticked.erase(id)) ticked.insert(id);
+            refresh();
+        });
+        on("XCmenuhomepageSelector05_10", &View::close);
+        on("XCmenuhomepageSelector05_11", win0503_init);
+        on("XCmenuhomepageSelector05_12", [this] { this->mode = kDelete, refresh(); });
+        on("XCmenuhomepageSelector05_13", [this] {
+            if (!ticked.empty() && CheckNetConnected(true)) GetSocialMgr().DelFriends({ticked.begin(), ticked.end()});
+        });
+        on("XCmenuhomepageSelector05_14", [this] { this->mode = kFriend, refresh(); });
+        on("XCmenuhomepageSelector05_88", &MapFriendsView::giveToAll);
+        on("XCmenuhomepageSelector05_121", [this, selected] {
+            close();
+            if (selected) selected({ticked.begin(), ticked.end()});
+        });
+        fill(sendPowerCallback, &MapFriendsView::given);
+        fill(sendAllPowerCallback, &MapFriendsView::given);
+        fill(deleteFriendCallback, [this](int64_t error) {
+            ticked.clear();
+            if (!refused(error, {{DEL_FRIEND_LIMIT, "今天不能再删除好友了"}})) showTip("删除好友成功！");
+        });
+        watch(GetSocialMgr());
+    }
+
+    void refresh() override {
+        friends = getAllSocials();
+        child("none")->visible = friends.empty();
+        friends.push_back(getMyCommonSocialData());
+        friends.back().Intimate = 1;
+        friends.back().MaxMapId = GetMaxMap();
+        friends.back().MaxStart = getCurrStarsNumber();
+        std::ranges::stable_sort(friends, std::greater(), [](const FriendEntry& one) {
+            return std::tuple(one.Intimate, one.MaxMapId, one.MaxStart);
+        });
+        showRows("friends", friends.size(), &MapFriendsView::fillRow);
+        const auto [left, most] = getRemainStaminaSendCount();
+        child<Label>("myId")->set("我的ID：" + std::to_string(g_client.GetPlayerId()));
+        child<Label>("gifts")->set(mode == kSelect ? "请三位好友帮忙，就能开启时光隧道"
+                                                   : "每天能赠送" + std::to_string(most) + "份好友能量，今日赠送：" +
+                                                         std::to_string(most - left) + "/" + std::to_string(most));
+        child("giving")->visible = mode == kFriend;
+        child("deleting")->visible = mode == kDelete;
+        child("selecting")->visible = mode == kSelect;
+    }
+
+private:
+    void fillRow(Node& node, int row) {
+        const FriendEntry& one = friends[size_t(row - 1)];
+        const bool own = one.FriendId == g_client.GetPlayerId();
+        const auto close = std::ranges::count(friends, 1, &FriendEntry::Intimate);
+        showPlayer(node, one.FriendId, one.FriendName, one.FriendFace, one.VipLevel);
+        node.child<Label>("rank")->set(own ? "我" : one.Intimate ? "密" : std::to_string(row - close));
+        node.child<Label>("progress")->set(nameOfLevel(one.MaxMapId) + "　★" + std::to_string(one.MaxStart));
+        node.child("give")->visible = !own && mode == kFriend;
+        node.child<Button>("give")->enabled = mayGetGiftToday(one);
+        node.child("tick")->visible = !own && mode != kFriend;
+        node.child<Button>("tick")->selected = ticked.contains(one.FriendId);
+    }
+
+    static bool hasGiftsLeft() {
+        if (getRemainStaminaSendCount().remaining > 0) return CheckNetConnected(true);
+        showTip("亲，今日赠送的次数用完咯~");
+        return false;
+    }
+
+    void give(int row) {
+        if (hasGiftsLeft()) GetSocialMgr().SendPower(friends[size_t(row - 1)].FriendId);
+    }
+
+    void giveToAll() {
+        if (getFriendsNum() == 0) return showTip("亲，您没有好友可送~");
+        if (!hasGiftsLeft()) return;
+        const Value gifts = giftsForAllFriends();
+        if (gifts.empty()) return showTip("亲，今日好友都送过了~");
+        GetSocialMgr().SendAllPower(gifts);
+    }
+
+    void given(int64_t error) {
+        if (!refused(error, {{GIFT_SENT_TODAY, "亲，今日好友都送过了~"}, {GIFTS_USED_UP, "亲，今日赠送的次数用完咯~"}}))
+            showTip("能量瓶发送成功！");
+    }
+
+    FriendsMode mode;
+    std::vector<FriendEntry> friends;  // with the player, who counts as a close one
+    std::set<int64_t> ticked;
+};
+
+}  // namespace
+
+void win05_init(FriendsMode mode, std::function<void(const std::vector<int64_t>&)> selected) {
+    openView<MapFriendsView>(mode, selected);
+}
+
+}  // namespace puzzle

@@ -1,0 +1,115 @@
+#include "puzzle/windows/parts.h"
+
+#include "items/goods_queries.h"
+#include "net/player.h"
+#include "profile/basic_info.h"
+#include "profile/player_base.h"
+#include "puzzle/progress.h"
+#include "puzzle/windows/windows.h"
+#include "runtime/repository.h"
+#include "ui/display.h"
+#include "ui/toast.h"
+
+namespace puzzle {
+
+std::string nameOfLevel(int64_t wayPoint) {
+    if (activityOf(wayPoint)) return wayPoint == ENERGY_LEVEL ? "星际大战" : "周末挑战";
+    return "第" + std::to_string(levelNumber(wayPoint)) + "关";
+}
+
+std::string inDiamonds(int64_t amount) { return "[pic:SMCommon03_01.png]" + std::to_string(amount); }
+std::string inCoins(int64_t amount) { return "[pic:SMCommon03_03.png]" + std::to_string(amount); }
+
+bool affordsDiamonds(int64_t price) {
+    const int64_t missing = price - GetBasicInfo().unit.Gold;
+    if (missing > 0) win07_1_init(DIAMOND_PAGE, missing);
+    return missing <= 0;
+}
+
+bool needsEnergy() {
+    if (hasEndlessEnergy()) return showTip("亲，您已处于能量无限状态哦！"), false;
+    if (currentEnergy() >= GetBasicInfo().getMaxStamina()) return showTip("能量槽已满咯~"), false;
+    return true;
+}
+
+std::vector<Reward> rewardsIn(const Value& rewardTab) {
+    std::vector<Reward> rewards;
+    for (const char* kind : {"gold", "money", "stamina", "item", "goods"})
+        for (const Value& entry : field(rewardTab, kind))
+            rewards.push_back({kind, integer(at(entry, 1)), integer(at(entry, 2))});
+    return rewards;
+}
+
+void showReward(Plate& plate, const Reward& reward) {
+    if (const auto item = Repository.Item[reward.id]) plate.show(item->Icon);
+    else if (const auto look = lookOf(reward.id)) plate.show(look->picture, look->quality);
+    else
+        plate.show(reward.kind == "gold"    ? "SMCommon03_01.png"
+                   : reward.kind == "money" ? "SMCommon03_03.png"
+                                            : "Map.energy",
+                   1);
+    plate.setCount(reward.count > 0 ? shortCount(reward.count) : "");
+}
+
+static Vec2 placeInRow(size_t place, size_t count, double step) {
+    return {(double(place) - double(count - 1) / 2) * step, 0};
+}
+
+void showRewards(Node& row, const std::vector<Reward>& rewards, double side) {
+    row.removeChildren();
+    for (size_t i = 0; i < rewards.size(); ++i)
+        showReward(*row.add(at(make<Plate>("", 0, Size{side, side}), placeInRow(i, rewards.size(), side + 4))),
+                   rewards[i]);
+}
+
+void showTargets(Node& row, const std::vector<Target>& targets, int64_t scoreOtherwise) {
+    row.removeChildren();
+    std::vector<Target> goals;
+    std::ranges::copy_if(targets, std::back_inserter(goals), [](const Target& target) { return target.num > 0; });
+    if (goals.empty()) row.add(at(make<Label>("目标分数 " + std::to_string(scoreOtherwise), 15), {}));
+    for (size_t i = 0; i < goals.size(); ++i) {
+        const Vec2 place = placeInRow(i, goals.size(), 46);
+        row.add(at(make<Sprite>(targetIcon(goals[i].type)), place + Vec2{0, 7}))->fit({30, 30});
+        row.add(at(make<Label>(std::to_string(goals[i].num), 11), place + Vec2{0, -16}));
+    }
+}
+
+void jumpanimation(Vec2 from, const std::vector<Reward>& rewards, std::function<void()> done) {
+    constexpr size_t MOST_ITEMS = 6;
+    int64_t money = 0, gold = 0;
+    std::vector<int64_t> items;
+    for (const Reward& reward : rewards) {
+        if (reward.kind == "money") money += reward.count;
+        if (reward.kind == "gold") gold += reward.count;
+        if (reward.id != 0 && !isLimitTimeDiscountWithDataId(reward.id) && items.size() < MOST_ITEMS)
+            items.push_back(reward.id);
+    }
+    ShowGetTip(from, money, gold, items, std::move(done));
+}
+
+void showGains(const Value& answer, std::function<void()> done) {
+    jumpanimation({160, 240}, rewardsIn(field(answer, "rewardTab")), std::move(done));
+}
+
+void showPlayer(Node& node, int64_t id, const std::string& name, int64_t face, int64_t vip) {
+    SetAvatar(*node.child<Sprite>("face"), id, face);
+    node.child<Label>("name")->set(name);
+    showVipBadge(node, vip);
+}
+
+void showRanked(Node& node, const Ranked& one, size_t place) {
+    showPlayer(node, one.id, one.name, one.face, one.vip);
+    node.child<Label>("place")->set(int64_t(place));
+    node.child<Label>("score")->set(one.score);
+    node.child("own")->visible = one.id == g_client.GetPlayerId();
+}
+
+// Simulated players bring the card game's levels, which go higher than the two passes.
+void showVipBadge(Node& node, int64_t vip) {
+    const auto badge = std::dynamic_pointer_cast<Sprite>(node.find("vip"));
+    if (!badge) return;
+    badge->visible = vip > 0;
+    badge->show(vip >= 2 ? "Map.vip2" : "Map.vip1");
+}
+
+}  // namespace puzzle

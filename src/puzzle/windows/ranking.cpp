@@ -1,0 +1,72 @@
+// Who scored best on a level: four places below its entry popup, and all of them in a window.
+#include "net/connection.h"
+#include "net/player.h"
+#include "puzzle/progress.h"
+#include "puzzle/rankings.h"
+#include "puzzle/windows/parts.h"
+#include "puzzle/windows/windows.h"
+#include "social/friend_list.h"
+#include "social/social_mgr.h"
+#include "ui/view.h"
+
+namespace puzzle {
+namespace {
+
+class WholeRankingView : public View {
+public:
+    explicit WholeRankingView(std::vector<Ranked> rows) : View("Gui29.1", "rankingList"), rows(std::move(rows)) {}
+
+    void refresh() override {
+        showRows("places", rows.size(),
+                 [this](Node& node, int row) { showRanked(node, rows[size_t(row - 1)], size_t(row)); });
+    }
+
+private:
+    const std::vector<Ranked> rows;
+};
+
+class LevelRankingView : public View {
+public:
+    explicit LevelRankingView(int64_t wayPoint) : View("Gui29"), wayPoint(wayPoint) {
+        on("XCmenuhomepageSelector29_01", [this](int tab) { kind = RankingKind(tab), opened(), refresh(); });
+        on("XCmenuhomepageSelector29_03", [this] { openView<WholeRankingView>(rows); });
+        on("XCmenuhomepageSelector29_08", win0503_init);
+        watch(GetSocialMgr());
+    }
+
+    void refresh() override {
+        constexpr size_t SLOTS = 4;
+        const auto known = levelRanking(kind, wayPoint);
+        rows = known.value_or(std::vector<Ranked>());
+        selectTab("tab", kind);
+        const size_t own = size_t(std::ranges::find(rows, g_client.GetPlayerId(), &Ranked::id) - rows.begin());
+        for (size_t slot = 0; slot < SLOTS; ++slot) {
+            // The player is always among them.
+            const size_t place = slot == SLOTS - 1 && own >= SLOTS && own < rows.size() ? own : slot;
+            const NodePtr node = child("slot" + std::to_string(slot + 1));
+            node->visible = place < rows.size();
+            if (node->visible) showRanked(*node, rows[place], place + 1);
+        }
+        child<Label>("tip")->set(!rows.empty() ? ""
+                                 : !known ? (CheckNetConnected() ? "正在获取排名…" : "亲，联网状态下才能获取排名哦~")
+                                 : kind == AMONG_FRIENDS ? "当前关卡没有好友挑战成功！"
+                                                         : "还没有人通过这一关");
+        child("addFriends")->visible = known && rows.empty() && kind == AMONG_FRIENDS;
+        child("all")->visible = !rows.empty();
+    }
+
+private:
+    void opened() override {
+        if (CheckNetConnected()) requestLevelRanking(kind, wayPoint);
+    }
+
+    const int64_t wayPoint;
+    RankingKind kind = getFriendsNum() < 3 ? ON_THE_SERVER : AMONG_FRIENDS;
+    std::vector<Ranked> rows;
+};
+
+}  // namespace
+
+NodePtr win29_init(int64_t wayPoint) { return make<LevelRankingView>(wayPoint); }
+
+}  // namespace puzzle

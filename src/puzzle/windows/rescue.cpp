@@ -1,0 +1,90 @@
+// The seven rescue missions, one a day.
+#include "puzzle/level_run.h"
+#include "puzzle/mission_mgr.h"
+#include "puzzle/progress.h"
+#include "puzzle/windows/parts.h"
+#include "puzzle/windows/windows.h"
+#include "runtime/user_default.h"
+#include "ui/toast.h"
+#include "ui/view.h"
+
+namespace puzzle {
+namespace {
+
+class RescueView : public View {
+public:
+    explicit RescueView(std::function<void()> onClosed)
+        : View("PuzzleRescue", "rescueLayer"), onClosed(std::move(onClosed)) {
+        onRow("act", &RescueView::act);
+        fill(missionCallback, [](const Value& extra) { showGains(extra); });
+        fill(missionReCallBack, [] { showTip("任务重新开始，限时24小时"); });
+        watch(GetMissionMgr());
+    }
+
+    void refresh() override { showRows("missions", RESCUE_MISSIONS.size(), &RescueView::fillRow); }
+
+    void close() override {
+        View::close();
+        if (onClosed) onClosed();
+    }
+
+private:
+    void fillRow(Node& node, int row) {
+        const RescueMission& rule = RESCUE_MISSIONS[size_t(row - 1)];
+        const MissionRecord* mission = GetMissionMgr().getUnit(rule.id);
+        const int64_t state = mission ? mission->isDone : int64_t(RESCUE_OPEN), now = gameTime();
+        const bool missed = mission && mission->isMissed(now), running = mission && state == RESCUE_OPEN && !missed;
+        node.child<Label>("goal")->set((rule.star == 3 ? "三星通关" : "通关") + nameOfLevel(rule.target));
+        node.child<Label>("day")->set("第" + std::to_string(row) + "天" +
+                                      (missed ? " 已超时"
+                                       : running
+                                           ? " 剩" + std::to_string((mission->dateEnd - now + 3599) / 3600) + "小时"
+                                           : ""));
+        showRewards(*node.child("pay"), rescueRewards(rule), 30);
+        const auto button = node.child<Button>("act");
+        button->style = state == RESCUE_DONE ? "button.jade" : missed ? "button.gold" : "button.blue";
+        button->enabled = mission && state != RESCUE_CLAIMED;
+        button->label()->rich = true;
+        button->setText(state == RESCUE_CLAIMED ? "已领取"
+                        : state == RESCUE_DONE  ? "领取"
+                        : missed                ? "重来" + inDiamonds(rule.price)
+                                                : "前往");
+    }
+
+    void act(int row) {
+        const RescueMission& rule = RESCUE_MISSIONS[size_t(row - 1)];
+        const MissionRecord& mission = *GetMissionMgr().getUnit(rule.id);
+        if (mission.isDone == RESCUE_DONE) return GetMissionMgr().GetRewardRescue(rule.id);
+        if (mission.isMissed(gameTime()))
+            return affordsDiamonds(rule.price) ? GetMissionMgr().RestartRescue(rule.id) : void();
+        close();
+        if (!onClosed) popUpGateWayView(std::min<int64_t>(rule.target, GetMaxMap()));
+    }
+
+    const std::function<void()> onClosed;
+};
+
+}  // namespace
+
+void PuzzleGui20Init(std::function<void()> onClosed) { openView<RescueView>(onClosed); }
+
+void showRescueGuider() {
+    showNotice(
+        {"七日救援", "life-buoy", "萌宠们被困在前面的关卡里！按时把它们救出来，每天都有大笔蓝钻。", {}, "去救援"}, {},
+        [] { PuzzleGui20Init(); });
+}
+
+void remindOfRescues() {
+    constexpr int64_t PAUSE = 6 * 3600;
+    const int64_t now = gameTime();
+    const auto isOpen = [now](auto& one) {
+        return one.second.isDone == RESCUE_OPEN && one.second.dateStart < now && now < one.second.dateEnd;
+    };
+    if (std::ranges::none_of(GetMissionMgr().units, isOpen) ||
+        now - LuaUserDefault.getIntegerForKey("ShowMissionSceneOldTime") <= PAUSE)
+        return;
+    LuaUserDefault.setIntegerForKey("ShowMissionSceneOldTime", now);
+    PuzzleGui20Init();
+}
+
+}  // namespace puzzle

@@ -1,0 +1,61 @@
+// The passes: what the second one brings, buying it, and the diamonds that a pass pays every day.
+#include "host/payment.h"
+#include "profile/cooldown.h"
+#include "puzzle/carrier_payment.h"
+#include "puzzle/progress.h"
+#include "puzzle/puzzle_requests.h"
+#include "puzzle/windows/parts.h"
+#include "puzzle/windows/windows.h"
+#include "shop/carrier_products.h"
+#include "ui/view.h"
+
+namespace puzzle {
+namespace {
+
+class PassView : public View {
+public:
+    PassView() : View("Gui08.2", "vipLayer") {
+        on("XCmenu08_01", &View::close);
+        on("XCmenu08_02", [] { paysInDiamonds() ? BuyVIP2UseGold() : buyTheDiamond(PRODUCT_158_DIAMONDS, "1"); });
+        on("claim", [] {
+            std::array{GetVIP0Reward, GetVIP1Reward, GetVIP2Reward}[size_t(highestPass().value_or(0))]();
+        });
+        for (auto* slot : {&getVIP0RewardCallback, &getVIP1RewardCallback, &getVIP2RewardCallback})
+            fill(*slot, [](int64_t error, const Value& extra) {
+                if (!refused(error)) showGains(extra);
+            });
+        fill(buyVIP2Callback, [] {
+            showNotice({"开通成功", "jewel-crown", "您已成为永久钻石会员，1小时无限能量现在开始！"});
+        });
+        watch(GetCooldownMgr());
+        watch(GetBasicInfo());
+    }
+
+    void refresh() override {
+        child("join")->visible = !getIsVIP2();
+        child("join")->child<Label>("price")->set(
+            paysInDiamonds() ? inDiamonds(VIP2_PRICE) : yuanText(SHANGPIN_INFO[PRODUCT_158_DIAMONDS - 1].yuan));
+        const auto pass = highestPass();
+        const auto claim = child<Button>("claim");
+        claim->visible = bool(pass);
+        claim->enabled = passRewardWaits();
+        claim->child<Label>("price")->set(inDiamonds(VIP_DAILY_GOLD[size_t(pass.value_or(0))]));
+        const bool both = pass && !getIsVIP2();
+        claim->position.x = both ? 75 : 130;
+        child("join")->position.x = both ? 185 : 130;
+    }
+
+private:
+    static bool paysInDiamonds() { return GetBasicInfo().hasGold(VIP2_PRICE); }
+};
+
+}  // namespace
+
+void joinVip2() { openView<PassView>(); }
+
+void welcomeVip2() {
+    if (passRewardWaits())
+        showNotice({"欢迎回来", "jewel-crown", "尊贵的钻石会员，今天的蓝钻已经备好。", {}, "去领取"}, {}, joinVip2);
+}
+
+}  // namespace puzzle

@@ -1,0 +1,42 @@
+// What the server's answers for the match-3 mode share, and where the card game's answers hand over to them.
+#pragma once
+
+#include "puzzle/puzzle_player.h"
+#include "server/request.h"
+
+namespace puzzle {
+
+// Turns a new player into one of this mode.
+void makePuzzlePlayer(Server& server, ServerPlayer& player);
+void completePuzzlePlayer(ServerPlayer& player);
+
+// Operations that the card game has too. False where the request is the card game's.
+bool levelReadyGo(Request& request);
+bool levelUpload(Request& request);
+bool buyMallRow(Request& request);
+
+// Uses up a paid order of one of these products; false where there is none.
+bool takeOrder(ServerPlayer& player, std::initializer_list<int> products);
+
+// The same as `answer`, for an operation that a player of the card game is refused.
+template <AnswerFunction function>
+void answerInPuzzle(SystemId system, const std::string& operation) {
+    answer(system, operation, [](Request& request) {
+        request.need(isPuzzlePlayer(request.player.basic.read()));
+        function(request);
+    });
+}
+
+int64_t& puzzleValue(ServerPlayer& player, PuzzleValue which);
+bool isVIP2(ServerPlayer& player);  // bought, or for some days
+MapRecord& levelOf(ServerPlayer& player, int64_t wayPoint);
+
+// What a level's end means for the rescue missions.
+void rescueLevelPassed(ServerPlayer& player, int64_t wayPoint, int stars);
+
+void loadLevelAnswers();
+void loadDailyAnswers();
+void loadStoreAnswers();
+void loadRankingAnswers();
+
+}  // namespace puzzle

@@ -1,0 +1,186 @@
+// What comes day by day in the match-3 mode: sign-in, today's mission, the passes' diamonds, rescue missions, awards.
+#include "items/goods_queries.h"
+#include "puzzle/puzzle_rewards.h"
+#include "puzzle/sign_in_rules.h"
+#include "server/answers/puzzle.h"
+#include "server/server.h"
+#include "shop/mall.h"
+
+namespace puzzle {
+namespace {
+
+// ---- Sign-in
+
+SignInCycle signInsOf(ServerPlayer& player, int64_t today) {
+    return SignInCycle{puzzleValue(player, DailyMask), puzzleValue(player, DailyWeek), player.basic.read().ReMask}.on(
+        today);
+}
+
+void beginSale(Request& request, int64_t pack) {
+    const MallRow& row = MallConfig[size_t(getIDWithDataId(int(pack)) - 1)];
+    const int64_t sale = joinedId(COOL_EVENT_ITEM_TIME_SALE, row.ID);
+    if (request.player.event(sale)) return;
+    request.player.event(sale, COOLDOWN_DAY, row.EndTime);
+    request.extra["offer"] = pack;
+}
+
+// Pays the next sign-in of the cycle and marks the day. The 28th doubles the boxes from then on.
+void signDay(Request& request, SignInCycle cycle, int64_t day) {
+    const int n = cycle.count() + 1;
+    for (int times = isBoxSignIn(n) && cycle.doubled() ? 2 : 1; times > 0; --times)
+        for (const Reward& reward : PuzzleDailyReward[n].rewards) {
+            if (isLimitTimeDiscountWithDataId(reward.id)) beginSale(request, reward.id);
+            else request.reward({reward});
+        }
+    request.extra["1"] = n;
+    puzzleValue(request.player, DailyMask) =
+        cycle.mask | int64_t(1) << (day - cycle.firstDay) | (n == 28 ? SignInCycle::DOUBLED : 0);
+    puzzleValue(request.player, DailyWeek) = cycle.firstDay;
+    request.player.basic->ReMask = cycle.madeUp;
+}
+
+void signToday(Request& request) {
+    constexpr int64_t LUCKY_OFFER = 140000006;
+    const int64_t today = dayNumber(request.now);
+    SignInCycle cycle = signInsOf(request.player, today);
+    request.need(!cycle.isSigned(today));
+    const int n = cycle.count() + 1;
+    if (n == 28) cycle.mask |= SignInCycle::DOUBLED;
+    const bool plain = std::ranges::none_of(PuzzleDailyReward[n].rewards, &Reward::id);
+    if (plain && n > 1 && request.server.roll(1, cycle.offerOdds(today)) == 1) beginSale(request, LUCKY_OFFER);
+    signDay(request, cycle, today);
+}
+
+void signMissedDay(Request& request) {
+    const int64_t today = dayNumber(request.now);
+    SignInCycle cycle = signInsOf(request.player, today);
+    const int64_t missed = cycle.firstDay + std::countr_one(cycle.days());
+    request.need(missed < today);
+    request.payDiamonds(cycle.makeUpPrice());
+    ++cycle.madeUp;
+    signDay(request, cycle, missed);
+}
+
+// ---- Today's mission
+
+void setDailyMission(Request& request) {
+    if (request.player.event(COOL_EVENT_DAY_MISSION)) return;
+    const int64_t level = request.player.basic.read().MaxMap;
+    const int64_t target = level < 1040 ? 3 : level < 1060 ? 2 : level < 1080 ? 1 : request.server.roll(3, 5);
+    request.player.event(COOL_EVENT_DAY_MISSION, COOLDOWN_DAY, 1).Flag = {
+        level < 1080 ? MISSION_NEW_LEVELS : MISSION_GAMES, level, 0, target};
+}
+
+void countPlay(Request& request) {
+    if (CooldownRecord* mission = request.player.event(COOL_EVENT_DAY_MISSION))
+        mission->Flag[2] = std::min(mission->Flag[2] + 1, mission->Flag[3]);
+}
+
+Reward RandomReward(int64_t roll) {
+    struct Band {
+        int64_t upTo, item, count;
+    };
+    constexpr std::array<Band, 8> BANDS{{{25, 110000008, 3},
+                                         {50, 110000008, 5},
+                                         {67, 110000009, 2},
+                                         {77, 110000002, 1},
+                                         {87, 110000003, 1},
+                                         {92, 110000005, 1},
+                                         {97, 110000006, 1},
+                                         {100, 110000011, 1}}};
+    const Band& band = *std::ranges::lower_bound(BANDS, roll, {}, &Band::upTo);
+    return {"item", band.item, band.count};
+}
+
+// Whoever claims on two days in a row draws an item on the second.
+void claimDailyMission(Request& request) {
+    ServerPlayer& player = request.player;
+    const CooldownRecord* mission = player.event(COOL_EVENT_DAY_MISSION);
+    request.need(mission && dailyMissionIn(*mission, player.basic.read().MaxMap).done());
+    request.need(!player.event(COOL_EVENT_DAY_REWARD) &&
+                 dayNumber(request.now) != dayNumber(player.base.read().registTime));
+    player.event(COOL_EVENT_DAY_REWARD, COOLDOWN_DAY, 1);
+    request.reward("gold", 0, DAILY_MISSION_GOLD);
+    if (player.event(COOL_EVENT_DAY_EXREWARD)) request.reward({RandomReward(request.server.roll(1, 100))});
+    else player.event(COOL_EVENT_DAY_EXREWARD, COOLDOWN_DAY, 2);
+}
+
+// ---- Passes and awards
+
+template <int pass>
+void claimPassDiamonds(Request& request) {
+    ServerPlayer& player = request.player;
+    const bool holds = pass == 0   ? player.basic.read().MaxMap >= VIP0_FROM
+                       : pass == 1 ? bool(player.event(COOL_EVENT_BUY_VIP1))
+                                   : isVIP2(player);
+    request.need(holds && !player.event(COOL_EVENT_VIP0_REWARD_TIME + pass));
+    player.event(COOL_EVENT_VIP0_REWARD_TIME + pass, COOLDOWN_DAY, 1);
+    request.reward("gold", 0, VIP_DAILY_GOLD[pass]);
+}
+
+void claimChatLoginAward(Request& request) {
+    request.need(request.player.notes.contains("profile") && !request.player.event(COOL_WEXIN_AWARD));
+    request.player.event(COOL_WEXIN_AWARD, COOLDOWN_INFI);
+    request.reward({{"gold", 0, 20}, {"money", 0, 10000}, {"item", 110000009, 1}});
+}
+
+// ---- Rescue missions
+
+MissionRecord& askedRescue(Request& request) {
+    request.need(request.player.missions.has(request.integer(1)) && rescueMission(request.integer(1)), ERROR_INDEX);
+    return request.player.missions[request.integer(1)];
+}
+
+void restartRescue(Request& request) {
+    MissionRecord& mission = askedRescue(request);
+    request.need(mission.isMissed(request.now));
+    request.payDiamonds(rescueMission(mission.missionId)->price);
+    mission.isDone = RESCUE_OPEN;
+    mission.dateStart = request.now;
+    mission.dateEnd = request.now + ONE_DAY_SEC;
+}
+
+void claimRescue(Request& request) {
+    MissionRecord& mission = askedRescue(request);
+    request.need(mission.isDone == RESCUE_DONE);
+    mission.isDone = RESCUE_CLAIMED;
+    request.reward(rescueRewards(*rescueMission(mission.missionId)));
+}
+
+void layOutRescues(ServerPlayer& player) {
+    const Calendar today = calendarOf(serverNow());
+    int64_t start = timeOf({today.year, today.month, today.day, 0});
+    for (const RescueMission& row : RESCUE_MISSIONS) {
+        if (!player.missions.has(row.id))
+            player.missions.add(
+                {.missionId = row.id, .flag1 = row.star, .dateStart = start, .dateEnd = start + ONE_DAY_SEC});
+        start += ONE_DAY_SEC;
+    }
+}
+
+}  // namespace
+
+void rescueLevelPassed(ServerPlayer& player, int64_t wayPoint, int stars) {
+    if (wayPoint == RescueTriggerMapId) layOutRescues(player);
+    const auto row = std::ranges::find(RESCUE_MISSIONS, wayPoint, &RescueMission::target);
+    MissionRecord* mission = row == RESCUE_MISSIONS.end() ? nullptr : player.missions.find(row->id);
+    if (!mission || mission->isDone != RESCUE_OPEN) return;
+    if (serverNow() >= mission->dateEnd) mission->isDone = RESCUE_FAILED;
+    else if (stars >= mission->flag1) mission->isDone = RESCUE_DONE;
+}
+
+void loadDailyAnswers() {
+    answerInPuzzle<signToday>(SYS_BASIC, "DailyWork");
+    answerInPuzzle<signMissedDay>(SYS_BASIC, "DailyWorkFix");
+    answerInPuzzle<setDailyMission>(SYS_BASIC, "DailyMission");
+    answer(SYS_BASIC, "PlayTimes", countPlay);
+    answerInPuzzle<claimDailyMission>(SYS_BASIC, "TodayReward");
+    answerInPuzzle<claimPassDiamonds<0>>(SYS_BASIC, "GetVIP0Reward");
+    answerInPuzzle<claimPassDiamonds<1>>(SYS_BASIC, "GetVIP1Reward");
+    answerInPuzzle<claimPassDiamonds<2>>(SYS_BASIC, "GetVIP2Reward");
+    answerInPuzzle<claimChatLoginAward>(SYS_BASIC, "WeXinAward");
+    answerInPuzzle<restartRescue>(SYS_MISSION, "RestartRescue");
+    answerInPuzzle<claimRescue>(SYS_MISSION, "GetRewardRescue");
+}
+
+}  // namespace puzzle

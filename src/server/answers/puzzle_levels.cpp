@@ -1,0 +1,241 @@
+// The way over the match-3 map: levels begin and end, gates open, levels are jumped, stars and activities pay.
+#include "puzzle/puzzle_rewards.h"
+#include "server/answers/mails.h"
+#include "server/answers/puzzle.h"
+#include "server/fights.h"
+#include "server/server.h"
+#include "server/timed_events.h"
+#include "shop/carrier_products.h"
+
+namespace puzzle {
+namespace {
+
+// ---- Activities
+
+CooldownRecord& freePlays(ServerPlayer& player) {
+    constexpr int64_t PLAYS = 3;
+    if (CooldownRecord* plays = player.event(COOL_STARWAR)) return *plays;
+    const int weekday = weekdayOf(serverNow());
+    CooldownRecord& plays = player.event(COOL_STARWAR, COOLDOWN_DAY, 1);
+    plays.Flag = {PLAYS, weekday == 0 || weekday == 6 ? PLAYS : 0};
+    return plays;
+}
+
+CooldownRecord& weekOf(ServerPlayer& player, const Activity& activity) {
+    return player.event(activity.weekEvent, COOLDOWN_SEC, endOfSeason(serverNow()) - serverNow());
+}
+
+void getActivityPlays(Request& request) { freePlays(request.player); }
+
+void claimActivityTier(Request& request) {
+    const Activity* activity = activityOf(request.integer(1));
+    request.need(activity, ERROR_INDEX);
+    auto& week = weekOf(request.player, *activity).Flag;
+    request.need(week[1] < activity->tiers.size() && week[0] >= activity->tiers[week[1] + 1].needs());
+    request.reward(activity->tiers[++week[1]].rewards);
+}
+
+// ---- Beginning a level
+
+void takeLevelEnergy(Request& request) {
+    ServerPlayer& player = request.player;
+    if (player.event(COOL_EVENT_INFINITE_STAMINA) || player.event(COOL_EVENT_STAMINA_BUY_INFINITE)) return;
+    addStamina(*player.basic, 0);
+    request.pay(&BasicRecord::Stamina, LEVEL_ENERGY);
+}
+
+void payForProp(Request& request, const Level& level, int slot) {
+    ServerPlayer& player = request.player;
+    const PreGameProp& prop = propsBefore(level)[size_t(slot - 1)];
+    request.need(level.wayPoint >= prop.wayPoint, ERROR_INDEX);
+    const int64_t lesson = lessonPropEvent(level.wayPoint, slot), daily = joinedId(COOL_EVENT_VIP2_FREE_ITEM, slot);
+    if (lesson && !player.event(lesson)) player.event(lesson, COOLDOWN_INFI);
+    else if (isVIP2(player) && !player.event(daily)) player.event(daily, COOLDOWN_DAY, 1);
+    else request.payMoney(prop.money);
+}
+
+// ---- Ending it
+
+void payStars(Request& request, const Level& level, int held, int stars) {
+    const auto coins = [vip = isVIP2(request.player)](int64_t amount) { return vip ? amount * 3 / 2 : amount; };
+    int64_t money = 0, energy = 0;
+    for (int star = 1; star <= stars; ++star) {
+        const Level::Award award = level.awards(star);
+        money += coins(star > held ? award.Money : award.Money / 10);
+        if (star > held) energy += award.Power;
+    }
+    request.reward("money", 0, money);
+    BasicRecord& basic = *request.player.basic;
+    addStamina(basic, 0);  // what has grown counts before the cap is applied
+    request.reward("stamina", 0, std::min(energy, basic.MaxStamina - basic.Stamina));
+}
+
+void openNextLevel(ServerPlayer& player) { levelOf(player, ++player.basic->MaxMap); }
+
+// The furthest level was won or jumped for the first time.
+void leaveFurthestLevel(ServerPlayer& player) {
+    const int64_t level = player.basic.read().MaxMap;
+    if (const PlanetKey* key = keyOfStretch(level); key && key->level == level) {
+        player.addGoods(key->itemId, 1);
+        sendRewards(player, "成就礼包", planetKeyTitle(*key), {{"gold", 0, key->gold}});
+    }
+    if (const MapGate* gate = gateBehind(level)) {
+        player.events.add(makeCooldown(COOL_EVENT_TIMEUP_UNLOCK, COOLDOWN_SEC, gate->lockTime, 0, serverNow()));
+        player.notes["gate"] = {{"level", level}};
+    } else if (level < MAX_MAPID) {
+        openNextLevel(player);
+    }
+}
+
+void endMapLevel(Request& request, const Level& level, int64_t score) {
+    ServerPlayer& player = request.player;
+    const int stars = level.honor(score);
+    if (stars == 0) return;
+    MapRecord& map = levelOf(player, level.wayPoint);
+    const bool first = !isPassed(map);
+    const int held = int(std::max<int64_t>(map.honorPve, 0));
+    map.scorePve = std::max(map.scorePve, score);
+    map.honorPve = std::max(held, stars);
+    map.IsGetPve = 1;
+    player.basic->StarCount += map.honorPve - held;
+    payStars(request, level, held, stars);
+    if (first && level.wayPoint == player.basic.read().MaxMap) leaveFurthestLevel(player);
+    rescueLevelPassed(player, level.wayPoint, stars);
+}
+
+void endActivityLevel(ServerPlayer& player, const Activity& activity, int64_t result) {
+    int64_t& best = weekOf(player, activity).Flag[0];
+    best = std::max(best, result);
+    if (activity.level != ROAD_LEVEL) return;
+    player.event(COOL_ROOKIE_WEEKACT, COOLDOWN_INFI);
+    // The bests of this week and the last, by the weeks' ends, for the ranking.
+    const int64_t end = endOfSeason(serverNow()), lastEnd = end - 7 * ONE_DAY_SEC;
+    Value& weeks = player.notes["roadWeeks"];
+    weeks = {{std::to_string(lastEnd), integer(at(weeks, lastEnd))}, {std::to_string(end), best}};
+}
+
+// ---- Gates
+
+void askForHelp(Request& request) {
+    constexpr int64_t COMES_AFTER = 10;
+    Value& asked = request.player.notes["gate"]["asked"];
+    for (const Value& one : request.table(3)) {
+        const int64_t id = integer(one);
+        if (!request.player.friends.has(id) || std::count(asked.begin(), asked.end(), id)) continue;
+        asked.push_back(id);
+        request.server.later(request.player, COMES_AFTER, "friendHelpsAtGate",
+                             {id, request.player.basic.read().MaxMap});
+    }
+}
+
+void friendHelpsAtGate(Server&, ServerPlayer& player, const Value& about) {
+    if (integer(at(about, 2)) != player.basic.read().MaxMap) return;
+    auto& help = player.event(COOL_PLAYER_HELP_UNLOCK, COOLDOWN_INFI).Flag;
+    if (help[3] < HELPERS_AT_A_GATE) help[size_t(help[3]++)] = integer(at(about, 1));
+}
+
+void unlockGate(Request& request) {
+    enum { STARS = 1, PAID, FRIENDS, ASK_FRIENDS };
+    constexpr std::array<int64_t, 5> GIFTS{110000002, 110000003, 110000005, 110000006, 110000011};
+    ServerPlayer& player = request.player;
+    const int64_t level = request.integer(1), way = request.integer(2);
+    const MapGate* gate = gateBehind(level);
+    request.need(gate && level == player.basic.read().MaxMap && isPassed(levelOf(player, level)), ERROR_INDEX);
+    request.extra["way"] = way;
+    if (way == ASK_FRIENDS) return askForHelp(request);
+
+    const bool waited =
+        integer(field(field(player.notes, "gate"), "level")) == level && !player.event(COOL_EVENT_TIMEUP_UNLOCK);
+    const CooldownRecord* help = player.event(COOL_PLAYER_HELP_UNLOCK);
+    request.need((way == STARS && (waited || player.basic.read().StarCount >= gate->star)) ||
+                 (way == PAID && takeOrder(player, {PRODUCT_GATE})) ||
+                 (way == FRIENDS && help && help->Flag[3] >= HELPERS_AT_A_GATE));
+    player.events.remove(COOL_EVENT_TIMEUP_UNLOCK);
+    player.events.remove(COOL_PLAYER_HELP_UNLOCK);
+    player.notes.erase("gate");
+    openNextLevel(player);
+    if (level == FIRST_GATE) request.reward("item", GIFTS[size_t(request.server.roll(0, GIFTS.size() - 1))], 1);
+}
+
+// ---- Jumps and stars
+
+void jumpLevel(Request& request) {
+    MapRecord& map = levelOf(request.player, request.player.basic.read().MaxMap);
+    int64_t& jumps = request.player.event(COOL_JUMP_MAP, COOLDOWN_INFI).Flag[0];
+    request.need(mayJump(map) && jumps > 0);
+    --jumps;
+    map.scorePve = JUMPED;
+    map.IsGetPve = 1;
+    leaveFurthestLevel(request.player);
+}
+
+void buyJumps(Request& request) {
+    const int64_t count = request.integer(1);
+    request.need(jumpsPrice(count) > 0, ERROR_INDEX);
+    request.payDiamonds(jumpsPrice(count));
+    request.player.event(COOL_JUMP_MAP, COOLDOWN_INFI).Flag[0] += count;
+}
+
+void claimStarTier(Request& request) {
+    int64_t& claimed = puzzleValue(request.player, StarRewardCount);
+    if (claimed >= StarReward.size() || request.player.basic.read().StarCount < StarReward[claimed + 1].needs()) return;
+    request.extra["1"] = ++claimed;
+    request.reward(StarReward[claimed].rewards);
+}
+
+}  // namespace
+
+bool levelReadyGo(Request& request) {
+    ServerPlayer& player = request.player;
+    const bool puzzling = isPuzzlePlayer(player.basic.read());
+    if (!puzzling && !request.argument(1).is_boolean()) return false;
+    request.need(puzzling);
+    const int64_t wayPoint = request.integer(2), furthest = player.basic.read().MaxMap;
+    const Level* level = MapCondition(wayPoint);
+    const Activity* activity = activityOf(wayPoint);
+    request.need(level && (activity ? furthest > activity->opensAbove : wayPoint <= furthest), ERROR_INDEX);
+
+    if (activity && freePlays(player).Flag[activity->plays] > 0) --freePlays(player).Flag[activity->plays];
+    else takeLevelEnergy(request);
+    const Value& chosen = request.argument(4);
+    for (int slot = 1; slot <= 3; ++slot)
+        if (chosen.is_array() && std::count(chosen.begin(), chosen.end(), slot)) payForProp(request, *level, slot);
+    openFight(request, "puzzle", 0, wayPoint);
+    return true;
+}
+
+bool levelUpload(Request& request) {
+    constexpr int64_t MOST_POINTS = 99999999;
+    const Value& result = request.table(1);
+    const bool puzzling = isPuzzlePlayer(request.player.basic.read());
+    if (!puzzling && !result.contains("PVEScore")) return false;
+    request.need(puzzling);
+    const int64_t wayPoint = integer(field(result, "wayPoint"));
+    const Value& fight = field(field(request.player.notes, "fights"), "puzzle");
+    // The open level, or the last one, whose answer may have been lost.
+    const Value& known = flag(field(fight, "open")) ? field(fight, "about") : field(field(fight, "answer"), "wayPoint");
+    if (integer(known, -1) != wayPoint || !MapCondition(wayPoint)) return true;
+
+    closeFight(request, "puzzle", 0, [&](const Value&, bool) {
+        const auto reported = [&](const char* key) {
+            return std::clamp<int64_t>(integer(field(result, key)), 0, MOST_POINTS);
+        };
+        request.extra["wayPoint"] = wayPoint;
+        if (const Activity* activity = activityOf(wayPoint))
+            endActivityLevel(request.player, *activity, reported(wayPoint == ENERGY_LEVEL ? "collected" : "PVEScore"));
+        else endMapLevel(request, *MapCondition(wayPoint), reported("PVEScore"));
+    });
+    return true;
+}
+
+void loadLevelAnswers() {
+    answerInPuzzle<unlockGate>(SYS_BASIC, "MapUnlock");
+    answerInPuzzle<jumpLevel>(SYS_BASIC, "JumpMap");
+    answerInPuzzle<buyJumps>(SYS_BASIC, "BuyJumpNum");
+    answerInPuzzle<claimStarTier>(SYS_BASIC, "StarsReward");
+    answerInPuzzle<getActivityPlays>(SYS_BASIC, "GetActivityPlays");
+    answerInPuzzle<claimActivityTier>(SYS_BASIC, "GetActivityTier");
+    onTime("friendHelpsAtGate", friendHelpsAtGate);
+}
+
+}  // namespace puzzle

@@ -1,0 +1,151 @@
+// What the server pays and refuses in the match-3 mode.
+#include "puzzle/sign_in_rules.h"
+#include "server/answers/puzzle.h"
+#include "tests/server/server_test.h"
+
+namespace puzzle {
+
+class PuzzleServer : public ServerTest {
+protected:
+    PuzzleServer() { makePuzzlePlayer(*server, *player); }
+
+    int64_t start(int64_t level, Value props = Value::array()) {
+        return ask(SYS_MAP, "readyGo", true, level, 1, props);
+    }
+    int64_t end(int64_t level, int stars) {
+        const int score = stars ? MapCondition(level)->starCondition[size_t(stars - 1)] : 0;
+        return ask(SYS_MAP, "upload", Value{{"wayPoint", level}, {"PVEScore", score}});
+    }
+    void win(int64_t level, int stars) {
+        basic().Stamina = 30;
+        ASSERT_EQ(start(level), 0) << level;
+        ASSERT_EQ(end(level, stars), 0) << level;
+    }
+    int64_t unlock(int way, Value friends = Value::array()) {
+        return ask(SYS_BASIC, "MapUnlock", basic().MaxMap, way, friends);
+    }
+    void standAtFirstGate() {
+        basic().MaxMap = 1040;
+        basic().StarCount = 98;
+        win(1040, 1);
+    }
+    void wait(double seconds) { hostClock.advance(seconds); }
+};
+
+TEST_F(PuzzleServer, EachStarPaysOnceAndHeldOnesATenth) {
+    basic().Money = 0;
+    EXPECT_EQ(start(1002), ERROR_INDEX);
+    EXPECT_EQ(end(1001, 3), 0) << "no level is open";
+    EXPECT_EQ(basic().MaxMap, 1001);
+
+    start(1001), end(1001, 0);
+    EXPECT_EQ(std::tuple(basic().Stamina, basic().Money, basic().MaxMap), std::tuple(25, 0, 1001));
+    start(1001), end(1001, 2), end(1001, 3);
+    EXPECT_EQ(std::tuple(basic().Stamina, basic().Money, basic().MaxMap, basic().StarCount),
+              std::tuple(22, 800, 1002, 2));
+    start(1001), end(1001, 3);
+    EXPECT_EQ(std::tuple(basic().Stamina, basic().Money, basic().MaxMap, basic().StarCount),
+              std::tuple(20, 1580, 1002, 3));
+
+    basic().Stamina = 4;
+    EXPECT_EQ(start(1002), ERROR_KNOWN);
+}
+
+TEST_F(PuzzleServer, ALessonsPropIsFreeOnce) {
+    basic().MaxMap = 1010;
+    basic().Money = 10999;
+    EXPECT_EQ(start(1010, {2}), ERROR_INDEX);
+    EXPECT_EQ(start(1010, {1}), 0);
+    EXPECT_EQ(start(1010, {1}), ERROR_NOTENOUGH_MONEY);
+    basic().Money = 11000;
+    EXPECT_EQ(start(1010, {1, 1}), 0);
+    EXPECT_EQ(std::tuple(basic().Money, basic().Stamina), std::tuple(0, 20));
+}
+
+TEST_F(PuzzleServer, StarsOpenEveryGateUpToTheLastLevel) {
+    for (int64_t level = MIN_MAPID; level <= MAX_MAPID; ++level) {
+        win(level, 3);
+        if (!gateBehind(level)) continue;
+        ASSERT_EQ(basic().MaxMap, level);
+        ASSERT_EQ(unlock(1), 0) << level;
+    }
+    EXPECT_EQ(std::tuple(basic().MaxMap, basic().StarCount), std::tuple(1300, 900));
+    for (const PlanetKey& key : MapRewardWithKey) EXPECT_EQ(player->goodsCount(key.itemId), 1);
+    EXPECT_EQ(player->mails.all().size(), 7u);
+}
+
+TEST_F(PuzzleServer, AGateOpensWhenItsTimeIsOverWhichNoReplayRestarts) {
+    standAtFirstGate();
+    for (int way : {1, 2, 3}) EXPECT_EQ(unlock(way), ERROR_KNOWN) << way;
+    wait(10800);
+    win(1040, 1);
+    EXPECT_EQ(unlock(1), ERROR_KNOWN);
+    wait(1);
+    EXPECT_EQ(unlock(1), 0);
+    EXPECT_EQ(std::tuple(basic().MaxMap, player->goodsCount(120000001)), std::tuple(1041, 1));
+}
+
+TEST_F(PuzzleServer, NothingThatIsSoldForMoneyComesWithoutAReceipt) {
+    EXPECT_EQ(ask(SYS_BASIC, "PurchaseRecord", "a", 3, 0, "forged"), ERROR_RESULT);
+    EXPECT_EQ(ask(SYS_BASIC, "StoreBuy", 3, 4), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_BASIC, "BuyVIP2"), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_BASIC, "StaminaInfiniteBuy"), ERROR_KNOWN);
+    for (auto [operation, what] :
+         {std::pair{"gift", 6661}, {"payBuy", 3}, {"Supergift", 110000003}, {"LimitTime", 140000006}})
+        EXPECT_EQ(ask(SYS_PACKAGE, operation, what, 1), ERROR_KNOWN) << operation;
+}
+
+TEST_F(PuzzleServer, ALimitedRowSellsOutForTheDay) {
+    basic().Gold = 1000;
+    EXPECT_EQ(ask(SYS_PACKAGE, "buy", 1, 3), REACH_STAMINA_BUY_COUNT);
+    EXPECT_EQ(ask(SYS_PACKAGE, "buy", 1, 2), 0);
+    EXPECT_EQ(ask(SYS_PACKAGE, "buy", 1, 1), REACH_STAMINA_BUY_COUNT);
+    EXPECT_EQ(ask(SYS_PACKAGE, "buy", 15, 1), ERROR_KNOWN) << "its sale hasn't begun";
+    EXPECT_EQ(std::tuple(basic().Gold, player->goodsCount(110000001)), std::tuple(700, 10));
+}
+
+TEST_F(PuzzleServer, ARescueThatIsDoneStaysDoneAndAMissedOneIsBoughtAgain) {
+    basic().MaxMap = 1008;
+    win(1008, 1), win(1009, 1);
+    wait(2 * ONE_DAY_SEC);
+    win(1009, 1);
+    basic().Gold = 30;
+    EXPECT_EQ(ask(SYS_MISSION, "GetRewardRescue", 10001), 0);
+    EXPECT_EQ(ask(SYS_MISSION, "GetRewardRescue", 10001), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_MISSION, "RestartRescue", 10003), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_MISSION, "RestartRescue", 10002), 0);
+    EXPECT_EQ(basic().Gold, 0);
+}
+
+TEST_F(PuzzleServer, AMissedSignInIsMadeUpForDiamonds) {
+    basic().Money = 0;
+    basic().Gold = 7;
+    EXPECT_EQ(ask(SYS_BASIC, "DailyWork"), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "DailyWork"), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_BASIC, "DailyWorkFix"), ERROR_KNOWN);
+    wait(3 * ONE_DAY_SEC);
+    EXPECT_EQ(ask(SYS_BASIC, "DailyWork"), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "DailyWorkFix"), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "DailyWorkFix"), ERROR_NOTENOUGH_GOLD);
+    EXPECT_EQ(std::tuple(basic().Money, basic().Gold), std::tuple(1000 + 1100 + 1200, 0));
+    EXPECT_TRUE(std::ranges::all_of(player->mails.all(), [](auto& mail) { return mail.second.type != MAIL_TYPE_SYS; }))
+        << "the card game's rankings pass him by";
+}
+
+TEST(PuzzleSignIn, ACycleEndsWhenItIsCompleteOrFiveDaysAreMissed) {
+    const SignInCycle three{0b111, 100}, complete{SignInCycle::DOUBLED - 1, 100};
+    EXPECT_EQ(three.on(107).count(), 3);
+    EXPECT_EQ(three.on(108).firstDay, 108);
+    EXPECT_EQ(three.offerOdds(103), 16);
+    EXPECT_EQ(complete.on(129).count(), 30);
+    EXPECT_EQ(complete.on(130).mask, SignInCycle::DOUBLED);
+}
+
+TEST_F(ServerTest, TheCardGamesPlayerIsRefusedThePuzzlesLevels) {
+    EXPECT_EQ(ask(SYS_MAP, "readyGo", true, 1001, 1), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", 1001}, {"PVEScore", 9000}}), ERROR_KNOWN);
+    for (const char* operation : {"MapUnlock", "JumpMap", "StarsReward"})
+        EXPECT_EQ(ask(SYS_BASIC, operation), ERROR_KNOWN);
+}
+
+}  // namespace puzzle

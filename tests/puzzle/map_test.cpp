@@ -1,0 +1,128 @@
+// The road over the match-3 map, as a player walks it. Levels are begun and ended, not played.
+#include "puzzle/level_record.h"
+#include "puzzle/level_requests.h"
+#include "puzzle/level_run.h"
+#include "puzzle/map/map_screen.h"
+#include "puzzle/progress.h"
+#include "runtime/local_data.h"
+#include "tests/game_test.h"
+
+namespace puzzle {
+
+class PuzzleMap : public GameTest {
+protected:
+    void enterPuzzle() {
+        game.reopenAs(true);
+        until("开始游戏");
+        tap("开始游戏");
+        until([this] { return driver.tap("Login11_01"); });
+        until("每日签到");
+        tap("XCmenuhomepageSelector23_02");
+        pass(0.5);
+    }
+    void comeBack(double seconds) {
+        game.reopen(seconds);
+        until("开始游戏");
+        tap("开始游戏");
+        ASSERT_TRUE(until(isMapOpen)) << screen();
+        pass(1);
+    }
+    void standAtFirstGate() {
+        enterPuzzle();
+        give("mBasicInfo", "MaxMap", 1040);
+        give("mBasicInfo", "StarCount", 98);
+        startPuzzleLevel(1040);
+        pass(0.2);
+        levelInfoWriteIntoFile({{"wayPoint", 1040}, {"PVEScore", MapCondition(1040)->starCondition[0]}});
+        uploadLevelRecord();
+        pass(0.2);
+        open("showTimeChannelTipView", 1);
+        EXPECT_TRUE(sees("02:59:5") || sees("03:00:00")) << screen();
+        tap("提前开启");
+        EXPECT_TRUE(sees("需收集1颗星开启时光隧道"));
+    }
+    void pay(bool confirms = true) {
+        tap("话费支付");
+        pass(0.3);
+        tap(confirms ? "pay" : "cancel");
+        pass(2);
+    }
+};
+
+TEST_F(PuzzleMap, AResultThatWasNotAnsweredIsSentAtTheNextLoginAndPaidOnce) {
+    enterPuzzle();
+    const int64_t money = basic().Money;
+    startPuzzleLevel(1001);
+    pass(0.2);
+    levelInfoWriteIntoFile({{"wayPoint", 1001}, {"PVEScore", MapCondition(1001)->starCondition[0]}});
+    for (int login = 0; login < 2; ++login) {
+        comeBack(1);
+        EXPECT_EQ(std::tuple(basic().MaxMap, basic().Money), std::tuple(1002, money + 300));
+        EXPECT_TRUE(Lua_ReadData("LevelRecord.d").is_null());
+    }
+}
+
+TEST_F(PuzzleMap, AResultIsSentByItsOwnPlayerUntilTheServerHasIt) {
+    enterPuzzle();
+    const auto keptAfterSending = [this] {
+        uploadLevelRecord();
+        pass(0.2);
+        return !Lua_ReadData("LevelRecord.d").is_null();
+    };
+    ++g_client.status.playerId;
+    levelInfoWriteIntoFile({{"wayPoint", 1001}, {"PVEScore", 9000}});
+    --g_client.status.playerId;
+    EXPECT_TRUE(keptAfterSending());
+
+    levelInfoWriteIntoFile({{"wayPoint", 1001}, {"PVEScore", 9000}});
+    levelUploadAnswered(500, {});
+    EXPECT_FALSE(Lua_ReadData("LevelRecord.d").is_null()) << "a refusal keeps it";
+    EXPECT_FALSE(keptAfterSending());
+}
+
+TEST_F(PuzzleMap, OnlyTheFirstPackOfDiamondsIsDoubledAndNoneComesTwice) {
+    enterPuzzle();
+    give("mBasicInfo", "Gold", 0);
+    for (auto [confirms, diamonds] : {std::pair{false, 0}, {true, 252}, {true, 378}}) {
+        open("win07_1_init", 3);
+        tap("XCmenuhomepageSelector07_10");
+        pay(confirms);
+        EXPECT_EQ(basic().Gold, diamonds);
+    }
+    comeBack(1);
+    EXPECT_EQ(basic().Gold, 378);
+}
+
+TEST_F(PuzzleMap, AGateOpensOnThePaymentSheet) {
+    standAtFirstGate();
+    tap("立即开启");
+    pay();
+    until("时光隧道已开启");
+    tap("确定");
+    until("第41关");
+}
+
+TEST_F(PuzzleMap, AGateOpensWithThreeFriends) {
+    standAtFirstGate();
+    tap("求助好友");
+    for (int row = 1; row <= 3; ++row) tap("XCmenuhomepageSelector05_02", row);
+    tap("发出求助");
+    until("一起开启", 15);
+    tap("一起开启");
+    until("时光隧道已开启");
+    EXPECT_EQ(basic().MaxMap, 1041);
+}
+
+TEST_F(PuzzleMap, TheCardGamesPlayerStaysAsHeWas) {
+    enterGame();
+    give("mBasicInfo", "Gold", 777);
+    enterPuzzle();
+    EXPECT_NE(basic().Gold, 777);
+    game.reopenAs(false);
+    until("开始游戏");
+    tap("开始游戏");
+    until("挂机");
+    EXPECT_EQ(std::tuple(basic().Gold, playsPuzzle()), std::tuple(777, false));
+}
+
+}  // namespace puzzle
