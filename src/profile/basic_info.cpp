@@ -12,9 +12,9 @@
 #include "puzzle/puzzle_requests.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_steps.h"
-#include "runtime/client_version.h"
 #include "runtime/repository.h"
 #include "shop/activities/activity_requests.h"
+#include "shop/activities/activity_rewards.h"
 #include "shop/mall.h"
 #include "ui/window_stack.h"
 
@@ -85,7 +85,7 @@ void basicInfo::ResetOnePacketID() {
     UpdateToFile();
 }
 
-bool basicInfo::CheckCodeVersion() const { return unit.Version < GetClientVersion().packed / 1000000; }
+bool basicInfo::CheckCodeVersion() const { return isVersionGiftDue(unit); }
 
 void basicInfo::JustCheckNet() const { request("checkNet"); }
 void basicInfo::setRookie(int64_t step) const { request("setRookie", step); }

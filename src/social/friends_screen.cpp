@@ -12,12 +12,12 @@ public:
     FriendLayer() : FriendsView("SMGui17", "FriendLayer") {
         on("SMGui17_01", &FriendLayer::close);
         on("SMGui17_02", [this] { showTab(MY_FRIENDS); });
-        on("SMGui17_03", [] { GetSocialMgr().RecommandFriend(); });  // its answer turns the tab
+        on("SMGui17_03", [this] { askRecommended(); });  // its answer turns the tab
         on("SMGui17_04", [this] { showTab(SEARCH); });
         on("SMGui17_05", [this] { showTab(APPLICATIONS); });
         on("SMGui17_06", &FriendLayer::giveToAll);
         on("SMGui17_07", &FriendLayer::receiveAll);
-        on("SMGui17_08", [] { GetSocialMgr().RecommandFriend(); });
+        on("SMGui17_08", [this] { askRecommended(); });
         on("SMGui17_09", &FriendLayer::search);
         on("SMGui17_10", [this] { answerAll(true); });
         on("SMGui17_11", [this] { answerAll(false); });

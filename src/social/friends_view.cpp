@@ -133,9 +133,14 @@ void FriendsView::received(int64_t error, const Value& answer) {
 
 // ---- New friends
 
-// The first batch of a visit starts no cooldown.
+void FriendsView::askRecommended() {
+    tabAtAsking = tab;
+    GetSocialMgr().RecommandFriend();
+}
+
+// A player who has turned to another tab meanwhile stays there. The first batch of a visit starts no cooldown.
 void FriendsView::recommended(int64_t error, const Value& players) {
-    if (refused(error)) return;
+    if (refused(error) || tab != tabAtAsking) return;
     showTab(RECOMMENDED, recommendedPlayers(players));
     if (std::exchange(firstBatch, false)) return;
     LuaUserDefault.setIntegerForKey(LAST_FRIEND_BATCH, gameTime());

@@ -17,6 +17,7 @@ protected:
     void act(int row);  // what its button offers
     void giveToAll();
     void receiveAll();
+    void askRecommended();
     void search();
     void answerAll(bool accept);
     virtual void showDetails(const Value& details) = 0;
@@ -36,7 +37,7 @@ private:
     void found(int64_t code, const Value& player);
     void apply(int64_t id, int row);
 
-    Tab tab = MY_FRIENDS;
+    Tab tab = MY_FRIENDS, tabAtAsking = MY_FRIENDS;
     std::vector<FriendEntry> rows;
     bool firstBatch = true;
 };

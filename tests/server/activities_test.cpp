@@ -1,6 +1,7 @@
 // The town's events. The test begins on a Wednesday noon.
 #include "heroes/hero_constants.h"
 #include "quests/task_ids.h"
+#include "runtime/client_version.h"
 #include "runtime/game_clock.h"
 #include "server/answers/festival.h"
 #include "server_test.h"
@@ -83,6 +84,7 @@ TEST_F(ServerTest, TheFirstDaysHaveAHundredGoals) {
     hostClock.advance(3 * 86400);
     EXPECT_EQ(ask(SYS_BASIC, "superActivityReward", -1), 0);
     EXPECT_EQ(extra["mode"], -1);
+    EXPECT_EQ(player->goodsCount(510017), 10);
     EXPECT_NE(ask(SYS_BASIC, "superActivityReward", -1), 0);
 }
 
@@ -150,6 +152,14 @@ TEST_F(ServerTest, AVipSignsTodayTwice) {
     EXPECT_NE(ask(SYS_BASIC, "Sign", 1), 0);
     EXPECT_EQ(basic().Money, money + 200);
     EXPECT_EQ(basic().SignMask1, 1);
+}
+
+TEST_F(ServerTest, ARatingDoesNotCostTheNextVersionsGift) {
+    ASSERT_EQ(ask(SYS_BASIC, "GetEvaluateReward", GetClientVersion().packed), 0);
+    EXPECT_NE(ask(SYS_BASIC, "GetVersionReward"), 0);
+    basic().Version -= 1000000;  // as if he had rated the version before
+    EXPECT_EQ(ask(SYS_BASIC, "GetVersionReward"), 0);
+    EXPECT_NE(ask(SYS_BASIC, "GetVersionReward"), 0);
 }
 
 TEST_F(ServerTest, TheRaceMailsTheTiersThatWereReached) {

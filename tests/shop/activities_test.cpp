@@ -22,6 +22,19 @@ TEST(ActivityCalendar, CarnivalsBeginOnTheSecondAndFourthThursday) {
     EXPECT_EQ(festivalDayEvent(timeOf({2024, 2, 27, 5}), 4), 105071);
 }
 
+TEST(ActivityCalendar, NothingStaysAwayForFourWeeks) {
+    std::map<std::string, int> daysWithout;
+    for (int64_t noon = timeOf({2024, 1, 1}); noon < timeOf({2052, 1, 1}); noon += ONE_DAY_SEC)
+        for (auto [activity, runs] : {std::pair("festival", festivalWeek(noon).runs(noon)),
+                                      {"spending", spendingWeek(noon).runs(noon)},
+                                      {"welfare", welfareDays(noon).runs(noon)},
+                                      {"carnival", isCarnival(noon)}}) {
+            int& days = daysWithout[activity];
+            days = runs ? 0 : days + 1;
+            ASSERT_LT(days, 28) << activity << " at " << noon;
+        }
+}
+
 TEST_F(GameTest, TheWheelPaysThePrizeThatIsLit) {
     enterGame();
     open("gui71Init");

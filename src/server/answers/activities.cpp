@@ -167,9 +167,8 @@ void share(Request& request) {
 // One piece of the puzzle mode for each new version of the game.
 void newVersion(Request& request) {
     constexpr int64_t GIFT = 110000009;
-    const int64_t version = GetClientVersion().packed / 1000000;
-    request.need(request.player.basic.read().Version < version);
-    request.player.basic->Version = version;
+    request.need(isVersionGiftDue(request.player.basic.read()));
+    request.player.basic->Version = GetClientVersion().packed / 1000000;
     request.reward("item", GIFT, 1);
 }
 

@@ -23,13 +23,12 @@ int64_t paySilverDraws(Request& request, int64_t draws) {
 }
 
 int64_t payGoldDraws(Request& request, int64_t draws) {
-    constexpr int64_t MOST_COUNTED = 9;
     ServerPlayer& player = request.player;
     request.need(draws == 1 || draws == 10, ERROR_INDEX);
     if (draws == 10) {
         request.payDiamonds(TEN_GOLD_DRAWS);
         int64_t& made = player.event(COOL_LUCKY_GOLDTEN_FIRST, COOLDOWN_INFI).Flag[0];
-        made = std::min(made + 1, MOST_COUNTED);
+        made = std::min(made + 1, TEN_DRAWS_COUNTED);
     } else if (player.event(COOL_LUCKY_GOLD_TIMES)) request.payDiamonds(GOLD_DRAW);
     else player.today(COOL_LUCKY_GOLD_TIMES);
     return GOLD_CHEST;

@@ -32,9 +32,7 @@ inline Slot<Value> WheelOfFortuneCallBack, GetDailyStaminaCallBack, GetChageRewa
     GetFestRewardCallback, GetSuperActivityRewardCallBack, GetSuperActivityFinalRewardCallBack,
     GetFestSuperActivityRewardCallBack;
 inline void WheelOfFortune(int wheel) { GetBasicInfo().request("wheelOfFortune", wheel); }  // 1 for all, 2 for VIPs
-inline void GetDailyStamina(int meal) {
-    GetBasicInfo().request("getDailyStamina", meal);
-}  // 1 noon, 2 evening, 3 night
+inline void GetDailyStamina(int meal) { GetBasicInfo().request("getDailyStamina", meal); }  // 1 to 3
 inline void GetChageReward(int row) { GetBasicInfo().request("getChargeReward", row); }
 inline void GetChargeInfo() { GetBasicInfo().request("getChargeInfo"); }
 inline void GetFestReward(int day) { GetBasicInfo().request("fest", day); }

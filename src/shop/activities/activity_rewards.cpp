@@ -2,6 +2,7 @@
 
 #include "heroes/hero_constants.h"
 #include "profile/cooldown_record.h"
+#include "runtime/client_version.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 
@@ -33,6 +34,11 @@ int mealAt(int64_t time) {
     for (size_t meal = 0; meal < MEAL_HOURS.size(); ++meal)
         if (hour >= MEAL_HOURS[meal].first && hour < MEAL_HOURS[meal].second) return int(meal) + 1;
     return 0;
+}
+
+bool isVersionGiftDue(const BasicRecord& player) {
+    constexpr int64_t MINOR = 1000000;
+    return (player.Version < MINOR ? player.Version : player.Version / MINOR) < GetClientVersion().packed / MINOR;
 }
 
 int rewardSet(int64_t firstPeriod, int64_t time) {

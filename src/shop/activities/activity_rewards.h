@@ -34,6 +34,9 @@ int mealAt(int64_t time);  // from 1; 0 between meals
 const Reward& wheelReward(int64_t wheel, int64_t slot, int64_t time);
 constexpr int WHEEL_SLOTS = 12, WHEEL_VIP = 9, WHEEL_SPINS = 3;
 
+// `Version` holds major and minor after a version's gift, but the whole packed number after a rating.
+bool isVersionGiftDue(const BasicRecord& player);
+
 // Timed sign-in, daily recharge and daily spending have three sets of rewards, one a period: the first, then second and
 // third in turn. Their first period begins as `Flag2` of COOL_DAILY_SIGN_COUNT and its neighbours says.
 int rewardSet(int64_t firstPeriod, int64_t time);

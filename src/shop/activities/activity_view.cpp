@@ -68,8 +68,7 @@ void ActivityView::answered(int64_t error, const Value& answer) {
     if (!refused(error)) claimed(answer);
 }
 
-// 0 for a reward that is neither a hero nor his fragments.
-static int64_t heroOfReward(const Reward& reward) {
+int64_t heroOfReward(const Reward& reward) {
     constexpr int FRAGMENTS = 10;
     if (reward.kind == "card") return reward.id;
     const auto goods = reward.kind == "goods" ? Repository.Goods[reward.id] : Row<GoodsRow>();

@@ -41,6 +41,7 @@ private:
     std::string claimHandler;
 };
 
+int64_t heroOfReward(const Reward& reward);  // 0 for one that is neither a hero nor his fragments
 // As `showRewardCells`; a tap on a hero or on his fragments opens his page.
 void showActivityRewards(Node& parent, const std::string& name, const std::vector<Reward>& rewards);
 // Lets him stand in the node, in place of the one before.

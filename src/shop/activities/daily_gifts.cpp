@@ -93,13 +93,20 @@ public:
             dish->child<Label>("hours")->set(std::to_string(from) + ":00-" + std::to_string(to) + ":00");
             dish->child<Sprite>("dish")->show(isEaten(meal) ? "dish.empty" : "dish." + std::to_string(meal));
             dish->child("steam")->visible = hot;
-            dish->child<Label>("state")->set(isEaten(meal) ? "已享用" : hot ? "趁热吃" : "未开席");
+            dish->child<Label>("state")->set(isEaten(meal) ? "已享用"
+                                             : hot         ? "趁热吃"
+                                             : isOver(to)  ? "已错过"
+                                                           : "未开席");
         }
         child<Button>("eat")->enabled = served && !isEaten(served);
     }
 
 private:
     static bool isEaten(int meal) { return activityFlag(COOL_GET_STAMINA, size_t(meal)) != 0; }
+    static bool isOver(int hour) {
+        constexpr int DAY_BEGINS = 5;
+        return gameTime() >= GetTimeTran(1, gameTime()) + (hour - DAY_BEGINS) * 3600;
+    }
 
     void eat() {
         const int meal = mealAt(gameTime());

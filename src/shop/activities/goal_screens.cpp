@@ -41,7 +41,7 @@ public:
         child("nothing")->visible = tier == 0;
         child("stamp")->visible = taken;
         child("claim")->visible = !taken;
-        child<Button>("claim")->enabled = tier > 0;
+        child<Button>("claim")->enabled = tier > 0 || wait() > 0;  // too early, a tap says so
     }
 
 private:

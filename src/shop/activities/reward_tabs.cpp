@@ -43,6 +43,7 @@ public:
         on("QVMenu7105_01", &VipGiftPanel::buy);
         fill(handleGetVipGiftReward2, &VipGiftPanel::answered);
         fill(refreshGui71_GetVipGiftReward, [] { RefreshBottomMn(); });
+        fill(gui71_VipLevelUp_RefreshShow, &View::refresh);
         offerRecharge();
     }
 

@@ -45,13 +45,14 @@ class WaysToGrow : public View {
 public:
     WaysToGrow() : View("QVGui76.03", "QVGui76.03") {
         constexpr double ROW = 48;
-        auto heroIn = [](const RewardTier& gift) { return Repository.Card[gift.rewards.at(0).id]->Name; };
         if (isCanGetFirstRecharge().untaken)
-            ways.push_back({"首充获得[jade]" + heroIn(FirstRechargeGift[1]) + "[/]", "chest.red", [] { gui70Init(); }});
+            ways.push_back({"首充获得[jade]" + heroesIn(FirstRechargeGift) + "[/]", "chest.red", [] { gui70Init(); }});
         ways.push_back(
             {"特惠商城（可购买[jade]龙魂碎片、装备升星、赐名材料[/]）", "pack.5", [] { gui71Init(HUB_SHOP); }});
-        ways.push_back({"获得[jade]VIP礼包中的名将碎片[/]", "chest.purple", [] { gui51Init(2, 1, nextVipGift()); }});
-        ways.push_back({"累积充值获得[jade]名将碎片[/]", "pack.7", [] { gui71Init(HUB_CHARGE); }});
+        ways.push_back(
+            {"获得[jade]" + heroesIn(VipGift) + "[/]碎片", "chest.purple", [] { gui51Init(2, 1, nextVipGift()); }});
+        ways.push_back({"累积充值获得[jade]" + heroesIn(ChargeCumulationRewardTab) + "[/]", "pack.7",
+                        [] { gui71Init(HUB_CHARGE); }});
         ways.push_back(
             {"累积消费获得大量[jade]装备升星、龙魂强化[/]等稀缺材料", "pack.4", [] { gui71Init(HUB_COST); }});
         for (size_t n = 0; n < 5; ++n) {
@@ -70,6 +71,17 @@ private:
         std::string words, picture;
         std::function<void()> go;
     };
+
+    // The names of those whom the gifts bring, whole or in fragments.
+    static std::string heroesIn(const RewardTable& gifts) {
+        std::set<int64_t> named;
+        std::string names;
+        for (const RewardTier& gift : gifts)
+            for (const Reward& reward : gift.rewards)
+                if (const int64_t hero = heroOfReward(reward); hero && named.insert(hero).second)
+                    names += (names.empty() ? "" : "、") + Repository.Card[hero]->Name;
+        return names;
+    }
 
     static int nextVipGift() {
         for (int level = 2; level <= VipLevelMax; ++level)

@@ -44,13 +44,13 @@ public:
 
 private:
     struct Spins {
-        int64_t left, wait;  // seconds until the next
+        int64_t left, wait;  // seconds until the next; it is allowed once they are below 0
     };
 
     Spins spins() const {
         const CooldownRecord* today =
             GetCooldownMgr().GetCoolDownInfoByID(wheel == 1 ? COOL_WHEELOFFORTUNE : COOL_WHEELOFFORTUNE_VIP);
-        if (!today) return {WHEEL_SPINS, 0};
+        if (!today) return {WHEEL_SPINS, -1};
         return {today->Flag[0], (today->Flag[0] > 0 ? today->Flag[1] : today->EndTime) - gameTime()};
     }
 
@@ -77,7 +77,7 @@ private:
             return showTip("成为VIP9才能开启王者转盘哦！");
         if (isLocked()) return ShowVipTip(WHEEL_VIP, "VIP9开启王者转盘");
         if (spins().left <= 0) return showTip("今日免费次数已用完");
-        if (spins().wait > 0) return showTip("时间没到");
+        if (spins().wait >= 0) return showTip("时间没到");
         refresh();  // two prizes change at midnight
         WheelOfFortune(wheel);
     }

@@ -91,7 +91,8 @@ public:
         child("money")->child<Button>("many")->setText("抽" + std::to_string(many) + "次");
         showChest(*child("gold"), gold(), DIAMONDS, GOLD_DRAW, TEN_GOLD_DRAWS);
         const CooldownRecord* tens = event(COOL_LUCKY_GOLDTEN_FIRST);
-        child("gold")->child<Label>("note")->set(tens ? "已十连抽" + std::to_string(tens->Flag[0]) + "次"
+        child("gold")->child<Label>("note")->set(tens ? "已十连抽" + std::to_string(tens->Flag[0]) +
+                                                            (tens->Flag[0] < TEN_DRAWS_COUNTED ? "次" : "次以上")
                                                       : "名将云集，十连更划算");
         showMysteryChest(*child("mistery"));
     }

@@ -11,6 +11,7 @@ constexpr int64_t MYSTERY_CHEST_IDS = 110100;  // the timed event of chest n hol
 // Silver draws cost gold coins, all others diamonds.
 constexpr int64_t SILVER_DRAW = 20000, GOLD_DRAW = 288, TEN_GOLD_DRAWS = 2500, MYSTERY_DRAW = 350;
 constexpr int64_t FREE_SILVER_DRAWS = 5;  // a day
+constexpr int64_t TEN_DRAWS_COUNTED = 9;  // the count of the gold chest's ten-draws stops here
 constexpr int64_t manySilverDraws(int64_t roleLevel) { return roleLevel >= 60 ? 50 : 10; }
 
 struct ChestContents {

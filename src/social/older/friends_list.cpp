@@ -3,7 +3,6 @@
 #include "dialogs/top_bar.h"
 #include "social/friends_view.h"
 #include "social/older/friend_popup.h"
-#include "social/social_mgr.h"
 
 namespace {
 
@@ -19,7 +18,7 @@ public:
         on("QVMenu40_07", &OlderFriends::search);
         on("QVMenu40_08", [this] { answerAll(false); });
         on("QVMenu40_09", [this] { answerAll(true); });
-        on("QVMenu40_10", [] { GetSocialMgr().RecommandFriend(); });
+        on("QVMenu40_10", &OlderFriends::askRecommended);
         onRow("QVMenu40_Click_CelllBtn", &OlderFriends::act);
         repeatEvery(1, [this] { showPVEBasicInfor(*child("bar"), true); });
     }
@@ -28,7 +27,7 @@ public:
         constexpr std::array TABS{MY_FRIENDS, SEARCH, APPLICATIONS, RECOMMENDED};
         const Tab chosen = TABS.at(size_t(place - 1));
         showTab(chosen);
-        if (chosen == RECOMMENDED) GetSocialMgr().RecommandFriend();
+        if (chosen == RECOMMENDED) askRecommended();
     }
 
 private:

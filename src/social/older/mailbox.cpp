@@ -17,8 +17,8 @@ public:
         onRow("QVMenu48_11", &Mailbox::choose);
         on("QVMenu48_01", [this] { GetMailMgr().getOneMail(chosen, true); });
         fill(getOneMailCallback, [](int64_t error, const Value& answer) {
-            if (const Value& rewards = field(answer, "rewardTab"); error == 0 && !rewards.empty())
-                ShowRewardTip(rewards);
+            const Value& rewards = field(answer, "rewardTab");
+            if (!refused(error) && !rewards.empty()) ShowRewardTip(rewards);
         });
         watch(GetMailMgr());
         repeatEvery(1, [this] { showPVEBasicInfor(*child("bar"), true); });
