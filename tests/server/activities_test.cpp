@@ -88,6 +88,15 @@ TEST_F(ServerTest, TheFirstDaysHaveAHundredGoals) {
     EXPECT_NE(ask(SYS_BASIC, "superActivityReward", -1), 0);
 }
 
+TEST_F(ServerTest, TheEquipmentGoalsCountWhatTheForgeHasRaised) {
+    hostClock.advance(2 * ONE_DAY_SEC);
+    player->items.add({.UUID = 7001, .DataID = 10024102});
+    player->items.add({.UUID = 7002, .DataID = 10010100});
+    for (int tab : {1, 2}) EXPECT_NE(ask(SYS_BASIC, "superActivityReward", 4, tab, 1), 0) << tab;
+    player->items[7002].Quality = 1, player->items[7002].DataID = 10010101;
+    for (int tab : {1, 2}) EXPECT_EQ(ask(SYS_BASIC, "superActivityReward", 4, tab, 1), 0) << tab;
+}
+
 TEST_F(ServerTest, EachWeeklyRewardIsPaidOnceAWeek) {
     basic().RoleLV = 30;
     std::map<std::string, int> paid;

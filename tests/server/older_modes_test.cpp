@@ -3,6 +3,9 @@
 #include "modes/campaign/stage_run.h"
 #include "modes/challenges/march_mgr.h"
 #include "modes/challenges/older/climb_rules.h"
+#include "quests/task_ids.h"
+#include "runtime/game_clock.h"
+#include "server/answers/welfare.h"
 #include "server_test.h"
 
 class OlderModes : public ServerTest {
@@ -86,4 +89,43 @@ TEST_F(OlderModes, EachOfTheBestIsWorshippedOnceADay) {
     EXPECT_NE(ask(SYS_BASIC, "PVPReadyGo", 3, 2), 0);
     ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", false, 3), 0);
     EXPECT_EQ(extra["addMoney"], 18000);
+}
+
+TEST_F(OlderModes, FightsAndSweepsCountForTheWelfare) {
+    auto counted = [&](WelfareDeed deed) { return player->tasks[WelfareID(deed)].Have; };
+    basic().RoleLV = 30, basic().Money = 1000000, basic().Gold = 1000, basic().Recharge = 1000000;
+    basic().TowerHistory = 3, basic().HistoryMarch = 1002;
+    hostClock.advance(5 * ONE_DAY_SEC);  // to Monday
+    ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9000, 1), 0);
+    for (int time = 0; time < 2; ++time)
+        ASSERT_EQ(ask(SYS_BASIC, "PVPUpload", Value{{"finish", true}}, 0, checkValue()), 0);
+    EXPECT_EQ(counted(WELFARE_ARENA), 1);
+
+    ASSERT_EQ(ask(SYS_BASIC, "towerClean", 1), 0);
+    hostClock.advance(3600);
+    ASSERT_EQ(ask(SYS_BASIC, "towerClean", 0, 0), 0);
+    ASSERT_EQ(ask(SYS_BASIC, "towerReadyGo", 4, 0, 0), 0);
+    ASSERT_EQ(ask(SYS_BASIC, "towerUpload", 4, true, 0, 0, checkValue()), 0);
+    EXPECT_EQ(counted(WELFARE_TOWER), 4);
+
+    ASSERT_EQ(ask(SYS_MARCH, "clean"), 0);
+    EXPECT_EQ(counted(WELFARE_EXPEDITION), 2);
+}
+
+TEST_F(OlderModes, TheExpeditionPaysDoubleOnASpendingWeeksSaturday) {
+    constexpr int BEATEN = 1;
+    basic().RoleLV = 30;
+    auto paidAfter = [&](int days) {
+        hostClock.advance(days * ONE_DAY_SEC);
+        ask(SYS_BASIC, "getChargeInfo");  // turns the day
+        player->march[1001].IsGet = BEATEN;
+        const int64_t before = basic().Money;
+        server->random.seed(1);
+        EXPECT_EQ(ask(SYS_MARCH, "reward", 1001), 0);
+        return basic().Money - before;
+    };
+    const int64_t onFriday = paidAfter(2);
+    EXPECT_GT(onFriday, 0);
+    EXPECT_EQ(paidAfter(1), 2 * onFriday);
+    EXPECT_EQ(paidAfter(7), onFriday) << "a festival's Saturday";
 }

@@ -2,6 +2,7 @@
 
 #include "modes/challenges/older/climb_rules.h"
 #include "server/answers.h"
+#include "server/answers/welfare.h"
 #include "server/fights.h"
 
 namespace {
@@ -66,6 +67,7 @@ void endClimbSweep(Request& request) {
     }
     basic.TowerCleanTime = 0;
     for (int64_t floor = first; floor <= last; ++floor) payFloor(request, floor);
+    countWelfare(request.player, WELFARE_TOWER, std::max<int64_t>(last - first + 1, 0));
     moveToFloor(request.player, std::max(first, last + 1));
 }
 

@@ -56,11 +56,14 @@ void countWelfare(ServerPlayer& player, WelfareDeed deed, int64_t amount) {
 void countWelfare(const Request& request) {
     auto is = [&](SystemId system, const char* name) { return request.system == system && request.operation == name; };
     ServerPlayer& player = request.player;
-    if (is(SYS_BASIC, "arenaUpload")) countWelfare(player, WELFARE_ARENA);
+    if (is(SYS_BASIC, "arenaUpload") || is(SYS_BASIC, "PVPUpload")) countWelfare(player, WELFARE_ARENA);
     if (is(SYS_BASIC, "towerUpload")) countWelfare(player, WELFARE_TOWER);
     if (is(SYS_INSTANCE, "FBUpload")) countWelfare(player, WELFARE_TRIALS);
     if (is(SYS_PACKAGE, "lucky")) countWelfare(player, WELFARE_DRAWS, request.integer(2));
     if (is(SYS_MARCH, "upload") && flag(field(request.extra, "finished"))) countWelfare(player, WELFARE_EXPEDITION);
+    if (is(SYS_MARCH, "jump")) countWelfare(player, WELFARE_EXPEDITION);
+    if (is(SYS_MARCH, "clean"))
+        countWelfare(player, WELFARE_EXPEDITION, int64_t(field(request.extra, "rewardTab").size()));
 }
 
 void loadWelfareAnswers() {

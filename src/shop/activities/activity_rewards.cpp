@@ -1,6 +1,7 @@
 #include "shop/activities/activity_rewards.h"
 
 #include "heroes/hero_constants.h"
+#include "items/older/piece_rules.h"
 #include "profile/cooldown_record.h"
 #include "runtime/client_version.h"
 #include "runtime/game_clock.h"
@@ -116,11 +117,9 @@ GoalProgress goalProgress(const GoalData& data, int64_t category, int64_t tab, i
         case 32:
             return count(data.heroes, [&](const CardRecord& one) { return getCardStar(one.DataID) >= level; });
         case 41:
-            return count(data.items, [&](const ItemRecord& one) {
-                return (one.isOlder() ? one.Quality : Repository.Item[one.DataID]->Quality) >= level - 1;
-            });
+            return count(data.items, [&](const ItemRecord& one) { return one.isOlder() && one.Quality >= level - 1; });
         case 42:
-            return count(data.items, [&](const ItemRecord& one) { return Repository.Item[one.DataID]->Star >= level; });
+            return count(data.items, [&](const ItemRecord& one) { return one.isOlder() && starOfPiece(one) >= level; });
         case 51:
             return {data.basic.historyRank != 0 && data.basic.historyRank <= first};
         case 52:
