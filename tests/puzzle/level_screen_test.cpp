@@ -178,7 +178,8 @@ TEST_F(PuzzleScreen, ThePauseStopsTheClockAndMoreTimeHasItsPrice) {
     director().speed = 1;
     give("mBasicInfo", "Gold", 46);
     tap("继续");
-    EXPECT_NEAR(level().secondsLeft, 15, 1);
+    rest();
+    EXPECT_NEAR(level().secondsLeft, 15, .2) << "the flight to the clock costs none of them";
     EXPECT_EQ(basic().Gold, 0);
     until("时间到了");
     tap("放弃");

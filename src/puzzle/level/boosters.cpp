@@ -7,7 +7,6 @@
 
 namespace puzzle {
 
-static constexpr double BOUGHT_SECONDS = 15;
 static constexpr int64_t PACK_FOR_A_BOOSTER = 212;  // diamonds
 
 static bool needsCell(Booster booster) {
@@ -41,7 +40,6 @@ bool LevelScreen::useBooster(Booster booster, Cell a, Cell b) {
         return outcome;
     });
     if (!used) return false;
-    if (booster == pItemTypeAddStep || booster == pItemTypeFunnel) secondsLeft = std::max(secondsLeft, BOUGHT_SECONDS);
     playPlayerActionType(TypePlayerActionMagic);
     RookieGuider2(Moment::BoosterUsed);
     return true;

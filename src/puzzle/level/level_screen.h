@@ -55,10 +55,12 @@ private:
     void closed() override;
     void tick(double seconds) override;
     void elemetFly();
+    void showTools();
     void applyTools();
     void PgameStart();
     void cameToRest();
     void runClock(double seconds);
+    void setClock(double seconds);
     void noteResult();
 
     // ---- touch.cpp
@@ -75,6 +77,7 @@ private:
     double showAround(const Beat& beat);
     double showTipOf(const Tip& tip);
     void countMoves(const Beat& beat);
+    void giveTime(Booster booster);
     double showBanner(const std::string& words, const std::string& sound, const std::string& timeline = "Timeline1");
     void waitForPlayer(double seconds);
 
@@ -86,6 +89,7 @@ private:
     std::optional<Cell> preNodeInfo;  // the chosen piece
     bool started = false, paused = false, lastTimeTips = false;
     double playedSeconds = 0, idleSeconds = 0;
+    double toolSeconds = 0;  // for so long yet the props keep the level from starting
     size_t hintsShown = 0;  // since the last move
 };
 

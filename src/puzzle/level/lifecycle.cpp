@@ -17,7 +17,7 @@ namespace puzzle {
 namespace {
 
 constexpr int64_t LAST_WITHOUT_STREAK = 1010;
-constexpr double PROP_SECONDS = 10, WARNING_SECONDS = 15;
+constexpr double WARNING_SECONDS = 15, FIRST_HINT_DELAY = 3;
 
 // The number in the names of the level's backgrounds. The energy level takes two in turn.
 int backgroundOf(int64_t wayPoint) {
@@ -114,7 +114,7 @@ void LevelScreen::opened() {
                     .moved = [this](const Touch& touch) { touchMoved(toLocal(touch.at), toLocal(touch.from)); },
                     .ended = [this](const Touch&) { touchEnded(); },
                     .cancelled = [this](const Touch&) { touchEnded(); }});
-    if (!level.hasClouds()) board->open(nullptr);
+    board->open();
     playPlayerActionType(TypePlayerActionStandBy);
     play("open", [this] { elemetFly(); });
 }
@@ -125,17 +125,43 @@ void LevelScreen::closed() { GetPackageMgr().clearTempItem(); }
 void LevelScreen::elemetFly() {
     if (gameState != Intro) return;
     gameState = Busy;
-    for (size_t i = 0; i < level.passCondition.size(); ++i)
-        elementCollectionS(*board, {{targetIcon(level.passCondition[i].type)}},
-                           toLocal(middleOf("goal" + std::to_string(i + 1))), int(i));
-    playPlayerActionType(TypePlayerStartAction);
-    play("begin", [this] { applyTools(); });
+    constexpr double GAP = .3, FLIGHT = .6;
+    const int goals = int(level.passCondition.size());
+    for (int i = 0; i < goals; ++i)
+        after(GAP * i, [this, i] {
+            const std::string slot = "goal" + std::to_string(i + 1);
+            hurl(*board, child(slot)->child<Sprite>("picture")->picture, toLocal(middleOf(slot)),
+                 board->surroundings.counterOf(i), FLIGHT, [this, i] { topBar->refreshPVERecorElementZ(i); });
+            child(slot)->visible = false;
+        });
+    after(GAP * std::max(goals - 1, 0), [this] {
+        playPlayerActionType(TypePlayerStartAction);
+        play("begin", [this] { showTools(); });
+    });
 }
 
-// One after the other; a prop's item is its booster's plus 100.
+// The props that were paid for stand side by side before they take effect.
+void LevelScreen::showTools() {
+    constexpr double STAY = 1.2, GAP = 40;
+    if (tools.empty()) return applyTools();
+    toolSeconds = tools.back() % 100 == pItemTypeMagic ? 3.6 : 2.6;
+    for (double x = -GAP * double(tools.size() - 1) / 2; int64_t tool : tools) {
+        const NodePtr icon = addPicture(*board, std::to_string(itemOf(Booster(tool % 100))) + ".png", BOARD_MIDDLE + Vec2{x, 0});
+        icon->scale = {0, 0};
+        icon->run(sequence({ease(Ease::BackOut, scaleTo(.3, GAP / icon->size.w)), delay(STAY - .3), removeSelf()}));
+        x += GAP;
+    }
+    after(STAY, [this] { applyTools(); });
+}
+
+// One after the other; a prop's item is its booster's plus 100. Then come the board's own entrances.
 void LevelScreen::applyTools() {
     if (tools.empty()) {
-        after(level.hasClouds() ? board->open(combat.cloundsData.get()) : 0, [this] { PgameStart(); });
+        after(std::max(toolSeconds, 0.), [this] {
+            after(board->playElementUFOShowAnimate(), [this] {
+                after(level.hasClouds() ? board->cloundsElementMoveUp(*combat.cloundsData) : 0, [this] { PgameStart(); });
+            });
+        });
         return;
     }
     const int prop = int(tools.front() % 100);
@@ -147,7 +173,6 @@ void LevelScreen::applyTools() {
         });
         return;
     }
-    if (100 + prop == pPropTime) secondsLeft += PROP_SECONDS;
     if (!act([&] { return combat.use(Booster(100 + prop)); })) applyTools();
 }
 
@@ -155,6 +180,7 @@ void LevelScreen::PgameStart() {
     after(level.gateStep ? 0 : showBanner("开始!", "ZP_Go.mp3"), [this] {
         started = true;
         cameToRest();
+        if (level.gateStep) idleSeconds = -FIRST_HINT_DELAY;
         RookieGuider2(Moment::Started);
     });
 }
@@ -189,7 +215,7 @@ void LevelScreen::cameToRest() {
     if (gameState == Ended) return;
     idleSeconds = 0;
     hintsShown = 0;
-    after(FLIGHT_SECONDS, [this] {
+    after(COLLECTION_SECONDS, [this] {
         if (!board->isPlaying()) topBar->settle();
     });
     gameState = combat.outcome == Outcome::Playing ? Playing : Asking;
@@ -213,6 +239,7 @@ void LevelScreen::pauseClock() {
 
 void LevelScreen::tick(double seconds) {
     View::tick(seconds);
+    toolSeconds -= seconds;
     const bool covered = mGuiMgr.size() && mGuiMgr.windows.back().node.lock().get() != this;  // by the store, say
     if (!started || paused || covered || gameState > Playing) return;
     playedSeconds += seconds;
@@ -224,10 +251,14 @@ void LevelScreen::tick(double seconds) {
 // A move that was begun in time counts in full.
 void LevelScreen::runClock(double seconds) {
     if (combat.outcome != Outcome::Playing) return;
-    secondsLeft = std::max(0., secondsLeft - seconds);
-    topBar->setPVElastGameTime(int(std::ceil(secondsLeft)));
+    setClock(std::max(0., secondsLeft - seconds));
     if (secondsLeft <= WARNING_SECONDS && !std::exchange(lastTimeTips, true)) showTipOf({PVE_TIP_LAST5});
     if (secondsLeft == 0 && isAtRest()) act([this] { return combat.timeUp(); });
+}
+
+void LevelScreen::setClock(double seconds) {
+    secondsLeft = seconds;
+    topBar->setPVElastGameTime(int(std::ceil(secondsLeft)));
 }
 
 void LevelScreen::noteResult() {

@@ -14,7 +14,7 @@ void loadLevelScreen() {
     // For tours: makes the swap that the first hint shows.
     bindOpener("followHint", [](const Words&) {
         const auto screen = findView<LevelScreen>();
-        if (!screen || !screen->isAtRest()) return;
+        if (!screen || !screen->isAtRest()) throw std::runtime_error("followHint: no level waits for a move");
         const Hint hint = FindOne(screen->combat).front();
         screen->swapCells(hint.a, hint.b);
     });

@@ -13,7 +13,7 @@ constexpr int64_t LAST_WITHOUT_QUIT_REPORT = 1020;
 void reportQuit(const pCombat& combat) {
     const Level& level = *combat.level;
     const std::string wayPoint = std::to_string(level.wayPoint);
-    analyticsMission(wayPoint, "failed");
+    analyticsMission(wayPoint, "quit");
     if (level.isActivity() || level.wayPoint <= LAST_WITHOUT_QUIT_REPORT) return;
     std::map<std::string, std::string> missing;
     if (level.mode == PVEPlayModelScore) missing["score"] = std::to_string(level.passScore - combat.PVEScore);

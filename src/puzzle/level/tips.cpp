@@ -57,7 +57,7 @@ double LevelScreen::showTipOf(const Tip& tip) {
             if (level.wayPoint > LAST_WITHOUT_WIN_TIP) boosters->recommend(pItemTypePowerMagic);
             break;
         case PVE_TIP_FAIL:
-            return FLIGHT_SECONDS;  // the counters come to rest before the offer covers them
+            return COLLECTION_SECONDS;  // the counters come to rest before the offer covers them
     }
     return 0;
 }
@@ -67,24 +67,36 @@ void LevelScreen::countMoves(const Beat& beat) {
     const int before = board->shown.stepsLeft(), left = beat.after.stepsLeft();
     if (std::holds_alternative<StepsAwarded>(beat.event)) {
         for (int steps = before - 1; steps >= left; --steps)
-            board->after((before - 1 - steps) * AWARD_GAP, [this, steps] { topBar->setlastGameStep(steps, false); });
+            board->after(awardLanding(before - 1 - steps), [this, steps] { topBar->setlastGameStep(steps, false); });
     } else if (left != before) {
-        board->after(left > before ? FLIGHT_SECONDS : 0, [this, left] { topBar->setlastGameStep(left); });
+        board->after(left > before ? EXTRA_SECONDS : 0, [this, left] { topBar->setlastGameStep(left); });
     }
+}
+
+// It counts from its arrival at the clock, and never takes time away.
+void LevelScreen::giveTime(Booster booster) {
+    constexpr double PROP_SECONDS = 10, BOUGHT_SECONDS = 15;
+    if (booster != pPropTime && booster != pItemTypeFunnel && booster != pItemTypeAddStep) return;
+    board->after(EXTRA_SECONDS, [this, booster] {
+        setClock(booster == pPropTime ? secondsLeft + PROP_SECONDS : std::max(secondsLeft, BOUGHT_SECONDS));
+    });
 }
 
 double LevelScreen::showAround(const Beat& beat) {
     topBar->expect(beat.after);
     if (level.gateStep) countMoves(beat);
+    else if (const auto* used = std::get_if<BoosterUsed>(&beat.event)) giveTime(used->booster);
+    if (std::holds_alternative<StormStruck>(beat.event)) playPlayerActionType(TypePlayerActionMagic);
     if (const auto* tip = std::get_if<Tip>(&beat.event)) return showTipOf(*tip);
     if (const auto* hook = std::get_if<Hook>(&beat.event)) RookieGuider2(*hook);
     if (std::holds_alternative<RewardCoinsCome>(beat.event)) return showBanner("金币来啦!", "ZP_Supergood.mp3");
     if (std::holds_alternative<Passed>(beat.event)) {
         boosters->arm({});
         playPlayerActionType(TypePlayerStartWin);
-        board->pveAroundEffect();
-        after(FLIGHT_SECONDS, [this] { topBar->settle(); });
-        return showBanner("奖励时间", "ZP_bigtime.mp3");
+        board->pveAroundEffect(6);
+        after(.2, [] { playEffect("ZP_beam.mp3"); });
+        after(COLLECTION_SECONDS, [this] { topBar->settle(); });
+        return showBanner("奖励时间", "ZP_bigtime.mp3") + .2;
     }
     if (const auto* shuffle = std::get_if<Reshuffled>(&beat.event)) {
         showBanner(shuffle->byBooster ? "刷新" : "无棋可走，重新排列", "ZP_hint2.mp3");
@@ -99,7 +111,7 @@ void LevelScreen::waitForPlayer(double seconds) {
     constexpr double TARGETS_STIR = 2, HINT = 3, PIECES_STIR = 4.8, ROUND = 6.2;
     const double before = std::exchange(idleSeconds, idleSeconds + seconds);
     auto reached = [&](double moment) { return before < moment && idleSeconds >= moment; };
-    if (reached(TARGETS_STIR)) topBar->pveTopBarStandByAnimation();
+    if (reached(TARGETS_STIR) || reached(PIECES_STIR)) topBar->pveTopBarStandByAnimation();
     if (reached(PIECES_STIR)) board->stir();
     if (reached(ROUND)) idleSeconds = 0;
     if (!reached(HINT)) return;

@@ -15,7 +15,7 @@ void LevelScreen::select(std::optional<Cell> cell) {
 bool LevelScreen::touchBegan(Vec2 point) {
     const Cell cell = cellAt(point);
     if (!PVECheckCanTouch() || !checkBound(cell)) return false;
-    idleSeconds = 0;
+    idleSeconds = std::min(idleSeconds, 0.);
     if (const auto armed = boosters->useItemType;
         armed && combat.pveCheckItemCanUse(cell, *armed) && *armed != pItemTypeForeceChange)
         return useBooster(*armed, cell);
@@ -24,7 +24,9 @@ bool LevelScreen::touchBegan(Vec2 point) {
         swapCells(*preNodeInfo, cell);
     } else {
         select(cell);
-        playEffect("ZP_choose.mp3");
+        after(.1, [this, cell] {  // a quick drag makes only the sound of its swap
+            if (preNodeInfo == cell) playEffect("ZP_choose.mp3");
+        });
         RookieGuider2(Moment::PieceChosen);
     }
     return true;

@@ -9,6 +9,7 @@ namespace puzzle {
 // An overlay takes its hit, or goes.
 void destoryPVEBarrierNode(BoardView&, const Hit&, const BoardState& after);
 double startDrops(BoardView&, const std::vector<Drop>&, const BoardState& after, double wait);
+void walkOntoRoad(BoardView&);  // the pieces with which a road begins
 void hurtBoss(BoardView&, Cell from, const BoardState& after);
 // All cells that differ spring into their new look.
 double redrawAll(BoardView&, const BoardState& after);

@@ -52,6 +52,8 @@ BoardView::BoardView(const Level& level, const BoardState& board, Surroundings s
     auto origin = window->add(make<Node>());
     origin->position = window->position * -1;
     tokenSheet = origin->add(make<Node>());
+    ships = add(make<Node>(), 1);
+    markers = add(make<Node>(), 1);
     effects = add(make<Node>(), 2);
     match(board);
 }
@@ -92,6 +94,7 @@ int BoardView::match(const BoardState& board) {
         }
     }
     showBoss(board.SWMonster);
+    showShips(board);
     shown = board;
     return wrong;
 }
@@ -107,7 +110,7 @@ void BoardView::play(std::vector<Beat> beats, std::function<void()> done) {
 void BoardView::playNext() {
     if (waiting.empty()) return std::exchange(whenDone, nullptr)();
     const Beat& beat = waiting.front();
-    pace = beat.overlaps ? 1.6 : shown.PassCondition ? 1.3 : 1;  // what runs by itself needn't keep the player
+    pace = beat.overlaps ? 1.6 : 1;  // what runs by itself needn't keep the player
     const double screenSeconds = surroundings.begins(beat);
     const double seconds = std::visit([&](const auto& event) { return animate(*this, event, beat.after); }, beat.event);
     after(std::max(seconds, screenSeconds), [this] {

@@ -12,8 +12,12 @@ namespace puzzle {
 
 constexpr double BOX = 37;  // a cell's side
 constexpr Vec2 BOARD_CORNER{12, 68}, BOARD_MIDDLE{160, 216};
-constexpr double SWAP_SECONDS = .15, RESHUFFLE_SECONDS = 1.65;
-constexpr double AWARD_GAP = .2;  // seconds between two of the moves left that become stripes
+constexpr double SWAP_SECONDS = .15, RESHUFFLE_SECONDS = 3;
+constexpr double CLOUD_ROW_SECONDS = .3;
+constexpr double EXTRA_SECONDS = .6;  // until more moves or time have flown to their counter
+
+// When the move of that index, of those that were left, lands on the board as a stripe.
+constexpr double awardLanding(int index) { return .63 + .3 * index; }
 
 // The middle of a cell, also of one that lies off the board.
 Vec2 getPointByColRow(Cell cell);
@@ -71,23 +75,27 @@ public:
     Ref<Node> effects;                                   // over the board
     Ref<Node> boss;
     void showBoss(const std::optional<Boss>& now);
+    void showShips(const BoardState& board);  // one waits below each column that holds a cargo
 
     // ---- While it waits for the player (idle.cpp)
 
-    double open(const std::vector<std::array<Square, pMaxCol>>* cloudRows);  // the pieces appear; gives the seconds
-    void choose(std::optional<Cell> cell);
+    // The board's entrances; those that the level waits for give their seconds.
+    void open();  // the pieces appear
+    double playElementUFOShowAnimate();
+    double cloundsElementMoveUp(const std::vector<std::array<Square, pMaxCol>>& rows);
+    void choose(std::optional<Cell> cell);  // also ends a hint
     void lean(Cell cell, Vec2 by);  // the chosen piece follows the finger a little
     void bounce(Cell a, Cell b);    // a useless swap; takes twice `SWAP_SECONDS`
     void hint(Cells cells, Shift swap);
     void stir();  // some pieces of one colour wiggle
     void showTurboBETips();
-    void pveAroundEffect();  // lights run round the rim of a passed level
+    void pveAroundEffect(double seconds);  // lights run round the rim
 
 private:
     void playNext();
 
     std::array<std::array<Ref<Token>, CELL_COUNT>, STOREYS.size()> tokens;
-    Ref<Node> tokenSheet, chooseNode;
+    Ref<Node> tokenSheet, ships, markers;
     std::deque<Beat> waiting;
     std::function<void()> whenDone;
     int breforeStandbyIndex = 0;  // the colour that stirred last

@@ -8,12 +8,26 @@ namespace puzzle {
 namespace {
 
 constexpr Vec2 BOSS_HOME{160, 388};
-constexpr double PATROL = 70, PATROL_SECONDS = 2.4;
+constexpr double PATROL = 70, PATROL_SECONDS = 3.08, STRIDE = .2;
 
 Vec2 bossPlace(const BoardView& view) { return view.boss ? view.boss->position : BOSS_HOME; }
 
 Cell placeOnRoad(const Level& level, int place) {
     return place < 1 ? level.roadInfo.startKey : level.roadInfo.roads[size_t(place - 1)];
+}
+
+// Puts the piece where it sets out. Before the entrance it is unseen, and one that ends there is gone.
+ActionPtr walkOnRoad(const Level& level, Token& piece, int from, int to) {
+    piece.position = getPointByColRow(placeOnRoad(level, from));
+    piece.opacity = from >= 1 ? 1 : 0;
+    std::vector<ActionPtr> steps;
+    for (int place = from; place != to;) {
+        place += to > from ? 1 : -1;
+        steps.push_back(together(
+            {moveTo(STRIDE, getPointByColRow(placeOnRoad(level, place))), fadeTo(STRIDE, place >= 1 ? 1 : 0)}));
+    }
+    if (to < 1) steps.push_back(removeSelf());
+    return sequence(std::move(steps));
 }
 
 void showBlood(Node& boss, const Boss& now) {
@@ -40,11 +54,22 @@ void BoardView::showBoss(const std::optional<Boss>& now) {
 }
 
 void hurtBoss(BoardView& view, Cell from, const BoardState& after) {
+    const auto clouds = std::ranges::find(after.pCRecords, pTYPE_Element_Clouds, &Target::type);
+    if (clouds != after.pCRecords.end())
+        elementCollectionS(view, {{targetIcon(clouds->type)}}, getPointByColRow(from),
+                           int(clouds - after.pCRecords.begin()));
     hurl(view, "Effect.meteor", getPointByColRow(from), bossPlace(view), .3, [boss = view.boss, now = after.SWMonster] {
         if (!boss || !now) return;
         boss->child("body")->run(sequence({moveBy(.04, {3, 2}), moveBy(.08, {-6, -2}), moveBy(.04, {3, 0})}));
         showBlood(*boss, *now);
     });
+}
+
+void walkOntoRoad(BoardView& view) {
+    const int count = view.level.roadInfo.initCount;
+    for (int place = 1; place <= count; ++place)
+        if (const TokenPtr piece = view.token(placeOnRoad(view.level, place)))
+            piece->travel(walkOnRoad(view.level, *piece, place - count, place));
 }
 
 double animate(BoardView& view, const RoadMarched& march, const BoardState& after) {
@@ -56,22 +81,13 @@ double animate(BoardView& view, const RoadMarched& march, const BoardState& afte
                               ? view.take(placeOnRoad(view.level, from))
                               : view.create(pieceLook(after[placeOnRoad(view.level, to)]), placeOnRoad(view.level, 0)));
     }
-    const double stride = std::min(.22, .9 / farthest);
     for (size_t i = 0; i < walkers.size(); ++i) {
         if (!walkers[i]) continue;
         const auto [from, to] = march.walks[i];
-        if (from < 1) walkers[i]->opacity = 0;
-        std::vector<ActionPtr> steps;
-        for (int place = from; place != to;) {
-            place += to > from ? 1 : -1;
-            steps.push_back(together({moveTo(stride, getPointByColRow(placeOnRoad(view.level, place))),
-                                      fadeTo(stride, place >= 1 ? 1 : 0)}));
-        }
-        if (to < 1) steps.push_back(removeSelf());
-        else view.put(placeOnRoad(view.level, to), walkers[i]);
-        walkers[i]->travel(sequence(std::move(steps)));
+        if (to >= 1) view.put(placeOnRoad(view.level, to), walkers[i]);
+        walkers[i]->travel(walkOnRoad(view.level, *walkers[i], from, to));
     }
-    return stride * farthest + .05;
+    return STRIDE * farthest + .05;
 }
 
 double animate(BoardView& view, const BossAppeared& arrival, const BoardState& after) {
@@ -86,17 +102,27 @@ double animate(BoardView& view, const BossAppeared& arrival, const BoardState& a
 }
 
 double animate(BoardView& view, const BossAttacked& attack, const BoardState& after) {
-    constexpr std::array MISSILES{"Board.cloud.2", "Board.rock",      "Board.sand",       "Board.poison",
-                                  "Board.crystal", "Board.bigJumper", "Board.bambooDown", "Board.windBag"};
-    playEffect("ZP_aerolite.mp3");
-    if (view.boss) view.boss->child("body")->run(sequence({scaleTo(.12, 1.3), scaleTo(.2, 1)}));
+    constexpr std::array MISSILES{"Board.cloud.2", "Board.rock",      "Board.sand",      "Board.poison",
+                                  "Board.crystal", "Board.bigJumper", "Board.bambooDown"};
+    constexpr double DRAWING_IN = .5;
+    const bool throws = size_t(attack.type) < MISSILES.size();  // the last kind draws its pieces in
+    const double gap = attack.type ? .5 : 0;
+    double wait = -gap;
     for (Cell cell : attack.cells)
-        hurl(view, MISSILES.at(size_t(attack.type)), bossPlace(view), getPointByColRow(cell), FLIGHT_SECONDS,
-             [&view, &after, cell] {
-                 burst(view, cell);
-                 view.redraw(cell, after);
-             });
-    return FLIGHT_SECONDS + .25;
+        view.after(wait += gap, [&view, &after, cell, throws, missile = throws ? MISSILES[size_t(attack.type)] : ""] {
+            playEffect("ZP_aerolite.mp3");
+            if (view.boss) view.boss->child("body")->run(sequence({scaleTo(.12, 1.3), scaleTo(.2, 1)}));
+            if (throws)
+                hurl(view, missile, bossPlace(view), getPointByColRow(cell), FLIGHT_SECONDS, [&view, &after, cell] {
+                    burst(view, cell);
+                    view.redraw(cell, after);
+                });
+            else if (const TokenPtr piece = view.take(cell))
+                piece->travel(sequence(
+                    {together({moveTo(DRAWING_IN, bossPlace(view)), rotateBy(DRAWING_IN, 720), scaleTo(DRAWING_IN, .1)}),
+                     removeSelf()}));
+        });
+    return wait + FLIGHT_SECONDS + .25;
 }
 
 double animate(BoardView& view, const BossDied& death, const BoardState& after) {
@@ -124,7 +150,7 @@ double animate(BoardView& view, const ColorStoneBurst& stone, const BoardState& 
 
 // The new board is put where it stood before the scroll, under the rows that leave, and all of it rises.
 double animate(BoardView& view, const CloudsScrolled& scroll, const BoardState& after) {
-    const double seconds = .25 + .15 * scroll.rows;
+    const double seconds = CLOUD_ROW_SECONDS * scroll.rows;
     const Vec2 rise{0, BOX * scroll.rows};
     for (Cell cell : area({pMaxRow - scroll.rows + 1, 1}, {pMaxRow, pMaxCol}))
         for (Storey storey : STOREYS)

@@ -91,7 +91,7 @@ void pveElementScoreUpLoadAnimate(BoardView& view, int points, Cell cell) {
 
 void elementCollectionS(BoardView& view, const Look& look, Vec2 from, int target) {
     if (target == NO_TARGET) return;
-    const double pause = .12 + (BOARD_CORNER.x + BOX * pMaxCol - from.x) / BOX * .01;
+    const double pause = .2 + (BOARD_CORNER.x + BOX * pMaxCol - from.x) / BOX * .01;
     auto flyer = view.effects->add(at(make<Token>(look), from));
     flyer->run(sequence(
         {scaleTo(pause, 1.2),

@@ -5,7 +5,8 @@
 
 namespace puzzle {
 
-constexpr double FLIGHT_SECONDS = .45;
+constexpr double FLIGHT_SECONDS = .4;
+constexpr double COLLECTION_SECONDS = .7;  // at most, from where a target is cleared to its counter
 
 NodePtr addPicture(BoardView& view, const std::string& picture, Vec2 place);  // stays until it is removed
 void burst(BoardView& view, Cell cell, int value = 0);                        // shards in the colour of that piece

@@ -1,28 +1,41 @@
 // The board between moves: how it opens, the chosen piece, the useless swap, and hints.
 #include "engine/audio.h"
 #include "puzzle/rules/cells.h"
-#include "puzzle/view/effects.h"
+#include "puzzle/view/animations.h"
 #include "runtime/chance.h"
 
 namespace puzzle {
 
-double BoardView::open(const std::vector<std::array<Square, pMaxCol>>* cloudRows) {
-    if (!cloudRows) {
-        for (Cell cell : ALL_CELLS)
-            if (const TokenPtr piece = token(cell)) {
-                piece->pose(sequence({delay(double(anyOf(0, 50)) / 100), ease(Ease::BackOut, scaleTo(.25, 1))}));
-                piece->scale = {0, 0};
-            }
-        return .75;
-    }
-    // A cloud board shows what lies below, from its foot up to where the level begins.
-    const int hidden = int(cloudRows->size()) - pMaxRow;
-    const double seconds = std::min(.6 + .1 * hidden, 2.5);
+void BoardView::open() {
+    ships->visible = false;
+    if (level.hasClouds()) return;
+    for (Cell cell : ALL_CELLS)
+        if (const TokenPtr piece = token(cell)) {
+            piece->pose(sequence({delay(double(anyOf(0, 49)) / 100), ease(Ease::BackOut, scaleTo(.25, 1))}));
+            piece->scale = {0, 0};
+        }
+    walkOntoRoad(*this);
+}
+
+// The ships hover over the board before they sink to their places.
+double BoardView::playElementUFOShowAnimate() {
+    ships->visible = true;
+    if (ships->children().empty()) return 0;
+    playEffect("ZP_ufo.mp3");
+    ships->position = {0, BOX * pMaxRow};
+    ships->run(sequence({jumpBy(1.8, {0, -3 * BOX}, 10, 3), moveTo(.3, {})}));
+    return 2.7;
+}
+
+// A cloud board shows what lies below, from its foot up to where the level begins.
+double BoardView::cloundsElementMoveUp(const std::vector<std::array<Square, pMaxCol>>& rows) {
+    const int hidden = int(rows.size()) - pMaxRow;
+    const double seconds = CLOUD_ROW_SECONDS * hidden;
     BoardState row;
     for (int depth = 0; depth < hidden; ++depth)
         for (int col = 1; col <= pMaxCol; ++col) {
             const Cell standIn{1 + (depth + 1) % 2, col};  // of the same shade
-            row[standIn] = (*cloudRows)[size_t(pMaxRow + depth)][size_t(col - 1)];
+            row[standIn] = rows[size_t(pMaxRow + depth)][size_t(col - 1)];
             for (Storey storey : STOREYS)
                 create(lookOf(storey, level, row, standIn), {-depth, col}, storey)
                     ->run(sequence({delay(seconds), removeSelf()}));
@@ -33,10 +46,10 @@ double BoardView::open(const std::vector<std::array<Square, pMaxCol>>* cloudRows
 }
 
 void BoardView::choose(std::optional<Cell> cell) {
-    if (const NodePtr marker = std::exchange(chooseNode, {}).lock()) marker->remove();
+    markers->removeChildren();
     if (!cell) return;
-    chooseNode = addPicture(*this, "Board.chosen", getPointByColRow(*cell));
-    chooseNode->run(forever(sequence({scaleTo(.3, 1.08), scaleTo(.3, 1)})));
+    markers->add(at(make<Sprite>("Board.chosen"), getPointByColRow(*cell)))
+        ->run(forever(sequence({scaleTo(.3, 1.08), scaleTo(.3, 1)})));
     if (const TokenPtr piece = token(*cell)) piece->pose(sequence({scaleTo(.06, 1.18), scaleTo(.12, 1)}));
     for (Cell near : around(*cell))
         if (near != *cell && isPlainColour(shown[near]) && token(near))
@@ -59,8 +72,10 @@ void BoardView::bounce(Cell a, Cell b) {
 
 void BoardView::hint(Cells cells, Shift swap) {
     playEffect("ZP_hint.mp3");
-    for (Cell cell : cells)
+    for (Cell cell : cells) {
         if (const TokenPtr piece = token(cell)) piece->pose(repeat(sequence({scaleTo(.22, 1.16), scaleTo(.22, 1)}), 4));
+        markers->add(at(make<Sprite>("Board.hint"), getPointByColRow(cell)))->run(sequence({delay(1.8), removeSelf()}));
+    }
     for (const auto& [from, to] : {swap, Shift{swap.to, swap.from}}) {
         const Vec2 home = getPointByColRow(from), nudge = (getPointByColRow(to) - home) * .14;
         if (const TokenPtr piece = token(from))
@@ -74,7 +89,7 @@ void BoardView::stir() {
         if (shown.valueAt(cell) == breforeStandbyIndex && token(cell) && anyOf(1, 5) <= 3) token(cell)->wiggle();
 }
 
-void BoardView::pveAroundEffect() {
+void BoardView::pveAroundEffect(double seconds) {
     constexpr double BLINK = .25;
     auto hasTile = [this](Cell cell) { return checkBound(cell) && token(cell, RIM); };
     for (Cell cell : ALL_CELLS)
@@ -83,7 +98,7 @@ void BoardView::pveAroundEffect() {
             const Vec2 middle = getPointByColRow(cell);
             const NodePtr lamp = addPicture(*this, "Effect.spark", middle + (getPointByColRow(beyond) - middle) * .55);
             lamp->run(sequence({delay((cell.row + cell.col) % 2 * BLINK),
-                                repeat(sequence({scaleTo(BLINK, 1.4), scaleTo(BLINK, .4)}), 12), removeSelf()}));
+                                repeat(sequence({scaleTo(BLINK, 1.4), scaleTo(BLINK, .4)}), int(seconds / 2 / BLINK)), removeSelf()}));
         }
 }
 

@@ -7,25 +7,39 @@ namespace puzzle {
 
 namespace {
 
-// Sparks fly to the cells one after the other, and each takes its new look as it is reached.
-double enchant(BoardView& view, const std::vector<Cell>& cells, Vec2 from, double gap, const BoardState& after,
-               int points = 0) {
-    constexpr double FLIGHT = .3;
-    double wait = 0;
+// A spark sets out so that it lands at that moment, and then the cell takes its new look.
+void enchant(BoardView& view, Cell cell, Vec2 from, double flight, double landing, const BoardState& after) {
+    view.after(landing - flight, [&view, cell, from, flight] {
+        playEffect("ZP_BTaerolite.mp3");
+        hurl(view, "Effect.meteor", from, getPointByColRow(cell), flight);
+    });
+    view.after(landing, [&view, &after, cell] {
+        playEffect(CheckIs4RowUse(after.valueAt(cell)) ? "ZP_BTstrengthen1.mp3" : "ZP_BTstrengthen2.mp3");
+        view.redraw(cell, after);
+        shockRing(view, getPointByColRow(cell), BOX * .8);
+    });
+}
+
+// The wand goes from one cell to the next.
+double itemRadomMagicEffect(BoardView& view, const std::vector<Cell>& cells, Vec2 from, const BoardState& after) {
+    constexpr double STAY = .25;
+    double seconds = 0;
     for (Cell cell : cells) {
-        view.after(wait, [&view, cell, from] {
-            playEffect("ZP_BTaerolite.mp3");
-            hurl(view, "Effect.meteor", from, getPointByColRow(cell), FLIGHT);
-        });
-        view.after(wait + FLIGHT, [&view, &after, cell, points] {
-            playEffect(CheckIs4RowUse(after.valueAt(cell)) ? "ZP_BTstrengthen1.mp3" : "ZP_BTstrengthen2.mp3");
-            view.redraw(cell, after);
-            shockRing(view, getPointByColRow(cell), BOX * .8);
-            pveElementScoreUpLoadAnimate(view, points, cell);
-        });
-        wait += gap;
+        enchant(view, cell, std::exchange(from, getPointByColRow(cell)), FLIGHT_SECONDS, seconds + FLIGHT_SECONDS, after);
+        seconds += FLIGHT_SECONDS + STAY;
     }
-    return wait + FLIGHT + .15;
+    return seconds;
+}
+
+// The cube lands on the first cell, and from there changes the others in a round and then its own.
+double playPowerMagicAnimation(BoardView& view, const std::vector<Cell>& cells, Vec2 from, const BoardState& after) {
+    constexpr double GAP = .07, SPARK = .2;
+    double landing = FLIGHT_SECONDS + SPARK;
+    if (!cells.empty()) hurl(view, "110000011.png", from, getPointByColRow(cells.front()), FLIGHT_SECONDS);
+    for (size_t i = 1; i <= cells.size(); ++i, landing += GAP)
+        enchant(view, cells[i % cells.size()], getPointByColRow(cells.front()), SPARK, landing, after);
+    view.after(landing, [&view, &after] { redrawAll(view, after); });  // the sand that it has blown away
+    return landing + .3;
 }
 
 // Their pips follow the number of moves made.
@@ -39,20 +53,22 @@ double pveItemHammerEffect(BoardView& view, Cell cell) {
     playEffect("ZP_ufo.mp3");
     addPicture(view, "Effect.saucer", view.surroundings.cellOf(pItemTypeHammer))
         ->run(sequence(
-            {ease(Ease::Out, moveTo(.35, above)), delay(.4), ease(Ease::In, moveBy(.3, {220, 200})), removeSelf()}));
-    view.after(.35, [&view, above, target] {
+            {ease(Ease::Out, moveTo(.36, above)), delay(.3), ease(Ease::In, moveTo(.6, {above.x, 600})), removeSelf()}));
+    view.after(.36, [&view, above, target] {
         beam(view, above, target, .2);
         shockRing(view, target, BOX * .8);
     });
-    return .6;
+    return .66;
 }
 
 double dropEnergyBomb(BoardView& view) {
     playEffect("ZP_beam.mp3");
     addPicture(view, "Effect.bomb", view.surroundings.cellOf(pItemTypeEnergyBomb))
         ->run(sequence({together({moveTo(.5, BOARD_MIDDLE), scaleTo(.5, 2)}),
-                        repeat(sequence({scaleTo(.12, 2.4), scaleTo(.12, 2)}), 3), removeSelf()}));
-    return 1.2;
+                        repeat(sequence({scaleTo(.25, 2.3), scaleTo(.25, 2)}), 3),
+                        repeat(sequence({scaleTo(.1, 2.8), scaleTo(.1, 2.4)}), 5), removeSelf()}));
+    view.pveAroundEffect(2.5);
+    return 3;
 }
 
 }  // namespace
@@ -75,7 +91,7 @@ double animate(BoardView& view, const Swapped& swap, const BoardState& after) {
     const double wait = swap.forced ? .3 : 0;
     if (swap.forced)
         for (Cell cell : {swap.a, swap.b}) shockRing(view, getPointByColRow(cell), BOX);
-    playEffect("ZP_exchange.mp3");
+    view.after(swap.forced ? wait : SWAP_SECONDS, [] { playEffect("ZP_exchange.mp3"); });
     shiftPieces(view, {{swap.a, swap.b}, {swap.b, swap.a}}, [wait](Vec2, Vec2 to) {
         return sequence({delay(wait), ease(Ease::SineInOut, moveTo(SWAP_SECONDS, to))});
     });
@@ -84,28 +100,26 @@ double animate(BoardView& view, const Swapped& swap, const BoardState& after) {
 }
 
 double animate(BoardView& view, const Reshuffled& shuffle, const BoardState&) {
-    playEffect("ZP_tornado.mp3");
+    constexpr double BANNER = 1.2;
+    view.after(BANNER, [] { playEffect("ZP_tornado.mp3"); });
     shiftPieces(view, shuffle.shifts, [](Vec2 from, Vec2 to) {
-        const Vec2 heap = BOARD_MIDDLE + (from - BOARD_MIDDLE) * .25;
-        return sequence({delay(.6), ease(Ease::BackIn, moveTo(.35, heap)), delay(double(anyOf(5, 25)) / 100),
-                         ease(Ease::BackOut, moveTo(.4, to))});
+        const Vec2 lift{0, BOX / 2};
+        return sequence({delay(BANNER), jumpBy(1. / 3, {}, 3, 3), moveTo(.2, from + lift), moveTo(.3, to + lift),
+                         delay(double(anyOf(0, 19)) / 100), moveTo(.1, to)});
     });
     return RESHUFFLE_SECONDS;
 }
 
 double animate(BoardView& view, const BoosterUsed& used, const BoardState& after) {
-    const Vec2 source = view.surroundings.cellOf(used.booster);
+    const Vec2 source = used.booster >= pPropTime ? BOARD_MIDDLE : view.surroundings.cellOf(used.booster);
     switch (used.booster) {
         case pItemTypeHammer:
             return pveItemHammerEffect(view, used.cells.front());
         case pItemTypeMagic:
         case pPropMagic:
-            return enchant(view, used.cells, source, .3, after);
-        case pItemTypePowerMagic: {
-            const double seconds = enchant(view, used.cells, source, .08, after);
-            view.after(seconds, [&view, &after] { redrawAll(view, after); });  // the sand that it has blown away
-            return seconds;
-        }
+            return itemRadomMagicEffect(view, used.cells, source, after);
+        case pItemTypePowerMagic:
+            return playPowerMagicAnimation(view, used.cells, source, after);
         case pItemTypeEnergyBomb:
             return dropEnergyBomb(view);
         case pItemTypeBack:
@@ -114,14 +128,20 @@ double animate(BoardView& view, const BoosterUsed& used, const BoardState& after
         default:  // moves or time
             playEffect("ZP_yeah1.mp3");
             hurl(view, view.level.gateStep ? "110000007.png" : "110000001.png", source, view.surroundings.stepCounter,
-                 FLIGHT_SECONDS);
-            return FLIGHT_SECONDS;
+                 EXTRA_SECONDS);
+            return EXTRA_SECONDS + .05;
     }
 }
 
 double animate(BoardView& view, const StepsAwarded& award, const BoardState& after) {
     countOnFlipDoors(view, after);
-    return enchant(view, award.cells, view.surroundings.stepCounter, AWARD_GAP, after, STEP_SCORE);
+    int index = 0;
+    for (Cell cell : award.cells) {
+        const double landing = awardLanding(index++);
+        enchant(view, cell, view.surroundings.stepCounter, .3, landing, after);
+        view.after(landing, [&view, cell] { pveElementScoreUpLoadAnimate(view, STEP_SCORE, cell); });
+    }
+    return awardLanding(index) + .1;
 }
 
 }  // namespace puzzle

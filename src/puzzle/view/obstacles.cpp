@@ -1,12 +1,15 @@
 // What the obstacles do between two waves.
 #include "engine/audio.h"
+#include "engine/sprite.h"
 #include "puzzle/view/animations.h"
 
 namespace puzzle {
 
 namespace {
 
-constexpr double HOP_SECONDS = .35;
+constexpr double HOP_SECONDS = .35, JUMPER_SECONDS = .6;
+
+Vec2 shipPlace(int col) { return {getPointByColRow({1, col}).x, BOARD_CORNER.y - 4}; }
 
 // Things leap from cell to cell by themselves: where they leave changes at once, where they land when they do.
 double leap(BoardView& view, const std::vector<Shift>& shifts, const std::string& picture, const BoardState& after,
@@ -32,17 +35,37 @@ double burstInto(BoardView& view, Cells cells, const BoardState& after) {
     return redrawAll(view, after) + .1;
 }
 
-// They turn about their upright axis, and show their new look when they come round.
-double turnOver(BoardView& view, Cells cells, Storey storey, const BoardState& after) {
+// They turn about their upright axis, and show their new look at `moment`, when they come round.
+void turnOver(BoardView& view, Cells cells, Storey storey, const BoardState& after, double moment) {
     constexpr double HALF_TURN = .12;
-    for (Cell cell : cells)
+    const int shakes = int((moment - HALF_TURN) / .2);
+    const ActionPtr shake = sequence({rotateBy(.05, 5), rotateBy(.1, -10), rotateBy(.05, 5)});
+    for (Cell cell : cells) {
         if (const TokenPtr token = view.token(cell, storey))
-            token->pose(sequence({scaleTo(HALF_TURN, Vec2{0, 1}), scaleTo(HALF_TURN, 1)}));
-    view.after(HALF_TURN, [&view, &after] { redrawAll(view, after); });
-    return HALF_TURN + .2;
+            token->pose(sequence({shakes ? repeat(shake->copy(), shakes) : delay(0), scaleTo(HALF_TURN, Vec2{0, 1}),
+                                  delay(.1), scaleTo(HALF_TURN, 1)}));
+        view.after(moment, [&view, &after, cell] { view.redraw(cell, after); });
+    }
+}
+
+// What else has changed follows when they have.
+double turnAllOver(BoardView& view, Cells cells, Storey storey, const BoardState& after, double moment, double seconds) {
+    turnOver(view, cells, storey, after, moment);
+    view.after(moment, [&view, &after] { redrawAll(view, after); });
+    return seconds;
 }
 
 }  // namespace
+
+void BoardView::showShips(const BoardState& board) {
+    ByColumn<bool> hasCargo{};
+    for (Cell cargo : board.cellsWith(pTYPE_Element_UFO)) hasCargo[size_t(cargo.col)] = true;
+    for (int col = 1; col <= pMaxCol; ++col) {
+        const NodePtr ship = ships->childWithTag(col);
+        if (ship && !hasCargo[size_t(col)]) ship->remove();
+        if (!ship && hasCargo[size_t(col)]) ships->add(at(make<Sprite>("Board.ship"), shipPlace(col)))->tag = col;
+    }
+}
 
 double animate(BoardView& view, const Counted&, const BoardState& after) {
     redrawAll(view, after);
@@ -50,7 +73,7 @@ double animate(BoardView& view, const Counted&, const BoardState& after) {
 }
 
 double animate(BoardView& view, const GroundhogWalked& walk, const BoardState& after) {
-    constexpr double STEP = .2;
+    constexpr double STEP = .3;
     if (walk.first) playEffect("ZP_green.mp3");
     return leap(view, {walk.shift}, "Board.groundhog", after, STEP, 5);
 }
@@ -71,28 +94,33 @@ double animate(BoardView& view, const JumpersMoved& moved, const BoardState& aft
     double seconds = 0;
     for (const Shift& shift : moved.shifts)
         seconds =
-            leap(view, {shift}, after[shift.to].has(pTYPE_JUMP_MONSTER2) ? "Board.bigJumper" : "Board.jumper", after);
+            leap(view, {shift}, after[shift.to].has(pTYPE_JUMP_MONSTER2) ? "Board.bigJumper" : "Board.jumper", after, JUMPER_SECONDS, 24);
     return seconds;
 }
 
 double animate(BoardView& view, const JumperSplit& split, const BoardState& after) {
     burst(view, split.shift.from);
-    return leap(view, {split.shift}, "Board.jumper", after);
+    return leap(view, {split.shift}, "Board.jumper", after, JUMPER_SECONDS, 24);
 }
 
 double animate(BoardView& view, const Swallowed& meal, const BoardState& after) {
-    constexpr double LEAP = .5;
-    playEffect("ZP_consume.mp3");
+    constexpr double LEAP = .7;
     leap(view, meal.shifts, "Board.swallower", after, LEAP, 40);
-    view.after(LEAP, [&view, &after] { redrawAll(view, after); });  // others may have recovered
-    return LEAP + .15;
+    view.after(LEAP, [&view, &meal, &after] {
+        playEffect("ZP_consume.mp3");
+        redrawAll(view, after);  // others may have recovered
+        for (const Shift& shift : meal.shifts)
+            if (const TokenPtr eater = view.token(shift.to))
+                eater->pose(repeat(sequence({scaleTo(.13, Vec2{1.2, .85}), scaleTo(.13, 1)}), 3));
+    });
+    return 1.51;
 }
 
 double animate(BoardView& view, const SnowmanCrashed& crash, const BoardState& after) {
     const Vec2 middle = getPointByColRow(crash.cell) + Vec2{BOX / 2, BOX / 2};
     playEffect("ZP_push.mp3");
     shockRing(view, middle, 2 * BOX);
-    quake(view, 4);
+    if (crash.first) quake(view, 4);
     for (Cell quarter : area(crash.cell, shifted(crash.cell, 1, 1))) view.redraw(quarter, after);
     for (const Hit& hit : crash.hits)
         hurl(view, "Board.clamp", middle, getPointByColRow(hit.cell), FLIGHT_SECONDS, [&view, &hit, &after] {
@@ -104,17 +132,18 @@ double animate(BoardView& view, const SnowmanCrashed& crash, const BoardState& a
             burst(view, cell, view.shown.valueAt(cell));
             vanish(view.take(cell));
         });
-    return FLIGHT_SECONDS + .25;
+    return FLIGHT_SECONDS + .3;
 }
 
 double animate(BoardView& view, const ColorDoorsChanged& change, const BoardState& after) {
-    return turnOver(view, change.doors, COVER, after);
+    return turnAllOver(view, change.doors, COVER, after, .12, .32);
 }
 
 double animate(BoardView& view, const StormStruck& storm, const BoardState& after) {
     constexpr double BLOW = .6;
     const int kind = view.level.randomStorm.type;
-    playEffect(kind == pBuffer_TYPE_IceCube ? "ZP_aerolite.mp3" : "ZP_storm.mp3");
+    if (kind == pBuffer_TYPE_IceCube) playEffect("ZP_aerolite.mp3");
+    if (kind == pBuffer_TYPE_Freeze) playEffect("ZP_storm.mp3");
     for (Cell cell : storm.cells)
         hurl(view, targetIcon(kind), getPointByColRow(cell) + Vec2{-160, 420}, getPointByColRow(cell), BLOW);
     view.after(BLOW, [&view, &storm, &after] {
@@ -138,18 +167,26 @@ double animate(BoardView& view, const PoisonSpread& spread, const BoardState& af
 }
 
 double animate(BoardView& view, const ShellsFlipped& flip, const BoardState& after) {
-    return turnOver(view, flip.opened | flip.closed, PIECE, after);
+    return turnAllOver(view, flip.opened | flip.closed, PIECE, after, .12, .32);
 }
 
 double animate(BoardView& view, const Disguised& change, const BoardState& after) {
-    return turnOver(view, change.cells, PIECE, after);
+    return turnAllOver(view, change.cells, PIECE, after, .4, 1);
 }
 
 double animate(BoardView& view, const CageReleased& release, const BoardState& after) {
     playEffect("ZP_yeah1.mp3");
     view.redraw(release.cage, after);
     const int colour = after[release.cage].find(pTYPE_Element_ReScure)->subType;
-    return leap(view, fromOne(release.cage, release.cells), targetIcon(colour), after, .5, 40);
+    constexpr double GAP = .2, FLIGHT = .6;
+    double wait = 0;
+    for (Cell cell : release.cells) {
+        view.after(wait, [&view, &after, shift = Shift{release.cage, cell}, colour] {
+            leap(view, {shift}, targetIcon(colour), after, FLIGHT, 2 * BOX);
+        });
+        wait += GAP;
+    }
+    return wait + FLIGHT;
 }
 
 double animate(BoardView& view, const IceStormBlew& blow, const BoardState& after) {
@@ -160,29 +197,40 @@ double animate(BoardView& view, const IceStormBlew& blow, const BoardState& afte
 
 // Of a stack the top one goes first, so the piece that it displaces sinks past them all.
 double animate(BoardView& view, const Climbed& climb, const BoardState&) {
-    if (climb.kind == pTYPE_Element_UFO) playEffect("ZP_ufo.mp3");
-    for (const auto& [from, to] : climb.shifts)
-        shiftPieces(view, {{from, to}, {to, from}},
-                    [](Vec2, Vec2 goal) { return ease(Ease::BackOut, moveTo(HOP_SECONDS, goal)); });
-    if (climb.kind == pTYPE_Element_UFO)
-        for (const Shift& shift : climb.shifts)
-            beam(view, getPointByColRow({0, shift.to.col}), getPointByColRow(shift.to), .2);
-    return HOP_SECONDS + .03;
+    const bool lifted = climb.kind == pTYPE_Element_UFO;
+    if (lifted) playEffect("ZP_ufo.mp3");
+    bool twice = false;
+    for (const auto& [from, to] : climb.shifts) {
+        twice |= to.row - from.row > 1;
+        if (lifted) beam(view, shipPlace(from.col), getPointByColRow(from), .4);
+        shiftPieces(view, {{from, to}, {to, from}}, [lifted](Vec2 start, Vec2 goal) {
+            if (lifted) return sequence({delay(1. / 3), moveTo(2. / 15, goal)});
+            if (goal.y < start.y) return moveTo(.4, goal);
+            return sequence({delay(.1), moveTo(.24, goal + Vec2{0, BOX / 2}), moveTo(.34, goal)});
+        });
+    }
+    return lifted || twice ? 1 : .7;
 }
 
-double animate(BoardView& view, const Escaped& escape, const BoardState&) {
+// It draws the level's targets to itself and makes off with them.
+double animate(BoardView& view, const Escaped& escape, const BoardState& after) {
     playEffect("ZP_hint2.mp3");
     shockRing(view, getPointByColRow(escape.cell), BOX);
     const TokenPtr runaway = view.token(escape.cell);
     if (!runaway) return 0;
     runaway->visible = false;
     view.effects->add(at(make<Token>(runaway->look), runaway->position))
-        ->run(sequence({jumpBy(.6, {}, 14, 2), ease(Ease::In, moveBy(.5, {0, 420})), removeSelf()}));
-    return 1.2;
+        ->run(sequence({jumpBy(2, {}, 14, 5), ease(Ease::In, moveBy(.7, {0, 420})), removeSelf()}));
+    view.after(1, [&view, &after, place = runaway->position] {
+        for (int index = 0; const Target& target : after.pCRecords)
+            hurl(view, targetIcon(target.type), view.surroundings.counterOf(index++), place, .59);
+    });
+    return 2.7;
 }
 
 double animate(BoardView& view, const RabbitsPutIn& entry, const BoardState& after) {
-    return burstInto(view, entry.cells, after);
+    burstInto(view, entry.cells, after);
+    return .4;
 }
 
 double animate(BoardView& view, const FlowersMarked& marks, const BoardState& after) {
@@ -192,21 +240,25 @@ double animate(BoardView& view, const FlowersMarked& marks, const BoardState& af
 }
 
 double animate(BoardView& view, const FlowersAte& meal, const BoardState&) {
-    playEffect("ZP_consume.mp3");
+    constexpr double GAPING = 1;
+    view.after(GAPING + HOP_SECONDS, [] { playEffect("ZP_consume.mp3"); });
     for (const auto& [flower, prey] : meal.shifts) {
         if (const TokenPtr mouth = view.token(flower, COVER))
-            mouth->pose(sequence({scaleTo(HOP_SECONDS, 1.4), scaleTo(.12, 1)}));
+            mouth->pose(sequence({scaleTo(GAPING + HOP_SECONDS, 1.5),
+                                  repeat(sequence({scaleTo(.1, Vec2{1.2, .85}), scaleTo(.1, 1)}), 3)}));
         if (const TokenPtr piece = view.take(prey))
-            piece->travel(sequence({together({ease(Ease::BackIn, moveTo(HOP_SECONDS, getPointByColRow(flower))),
+            piece->travel(sequence({jumpBy(GAPING, {}, 3, 8),
+                                    together({ease(Ease::BackIn, moveTo(HOP_SECONDS, getPointByColRow(flower))),
                                               scaleTo(HOP_SECONDS, .4)}),
                                     removeSelf()}));
     }
-    return HOP_SECONDS + .15;
+    return 2;
 }
 
 double animate(BoardView& view, const FlipDoorsTurned& turn, const BoardState& after) {
-    playEffect("ZP_box.mp3");
-    return turnOver(view, turn.opened | turn.closed, COVER, after);
+    view.after(1, [] { playEffect("ZP_box.mp3"); });
+    turnOver(view, turn.closed, COVER, after, 1);
+    return turnAllOver(view, turn.opened, COVER, after, 1.5, 2);
 }
 
 double animate(BoardView& view, const DoorLocked& lock, const BoardState& after) {

@@ -6,7 +6,8 @@ namespace puzzle {
 
 namespace {
 
-constexpr double BURST_SECONDS = .2, SWEEP_A_CELL = .035, BEAM_SECONDS = .45;
+constexpr double BURST_SECONDS = .2, SWEEP_A_CELL = .035, BEAM_SECONDS = .45, CHARGE_SECONDS = .87;
+constexpr double SLIDE_SECONDS = .14, MUSHROOM_SECONDS = .4;  // of a piece into what its run makes
 
 double cellsApart(Cell a, Cell b) { return std::max(std::abs(a.row - b.row), std::abs(a.col - b.col)); }
 bool isWholeBoard(const SubsetAction& subset) { return subset.eoeType == EOEliminatType5T5 && !subset.anchor.row; }
@@ -23,14 +24,47 @@ double reachedAfter(const SubsetAction& subset, Cell cell) {
         case EOEliminatType_4_USEBEND:
         case EOEliminatTypeLTL:
             return .08 + .06 * cellsApart(subset.anchor, cell);
-        case EOEliminatType_5_SUPER:
         case EOEliminatType4T5:
         case EOEliminatTypeLT5:
+            return CHARGE_SECONDS;
+        case EOEliminatType_5_SUPER:
         case EOEliminatType5T5:
             return BEAM_SECONDS;
         default:
             return 0;
     }
+}
+
+// How long after the cell is reached its column may fall.
+double clearedAfter(const CellAction& action) {
+    if (action.piece.iconIndex == pTYPE_Element_Combinant) return .6;
+    double seconds = action.eliminateType == PVEANIMATE_ELIMINATE && action.buff.empty() ? BURST_SECONDS : .3;
+    for (const Hit& hit : action.buff) {
+        if (hit.barrier.value == pBuffer_TYPE_IceCube) seconds = std::max(seconds, .5);
+        if (hit.barrier.value == pTYPE_Element_Barrier && hit.gone) seconds = .6;
+    }
+    return seconds;
+}
+
+// Lightning runs from the colour bomb through all its pieces, one a frame.
+void processPVEEffectEliminate5Node(BoardView& view, const SubsetAction& subset) {
+    double wait = 0;
+    Vec2 from = getPointByColRow(subset.anchor);
+    for (const CellAction& action : subset.list) {
+        if (action.eliminateType == PVEANIMATE_NONE || action.cell == subset.anchor) continue;
+        const Vec2 to = getPointByColRow(action.cell);
+        view.after(wait, [&view, from, to, wait] { beam(view, from, to, std::max(0., BEAM_SECONDS - wait)); });
+        if (const TokenPtr piece = view.token(action.cell)) piece->wiggle();
+        from = to;
+        wait += 1. / 60;
+    }
+}
+
+// The tune rises with each cascade and begins anew after the eighth. Nobody cheers for the bonus.
+void playElminiateSound(int combo, const BoardState& board) {
+    const int note = (std::max(combo, 1) - 1) % 8 + 1;
+    playEffect("ZP_removeA" + std::to_string(note) + ".mp3");
+    if (note >= 3 && note <= 5 && !board.PassCondition) playEffect("ZP_yeah" + std::to_string(note - 2) + ".mp3");
 }
 
 void showBlast(BoardView& view, const SubsetAction& subset) {
@@ -62,19 +96,23 @@ void showBlast(BoardView& view, const SubsetAction& subset) {
             for (double cells : {1.5, 2.5, 3.5}) shockRing(view, between, cells * BOX);
             return quake(view, 4);
         case EOEliminatType_5_SUPER:
+            playEffect("ZP_remove3.mp3");
+            shockRing(view, anchor, BOX);
+            return processPVEEffectEliminate5Node(view, subset);
         case EOEliminatType4T5:
         case EOEliminatTypeLT5:
-            playEffect(subset.eoeType == EOEliminatType_5_SUPER ? "ZP_remove3.mp3" : "ZP_cstrengthen4.mp3");
+            playEffect("ZP_cstrengthen4.mp3");
             shockRing(view, anchor, BOX);
             for (const CellAction& action : subset.list) {
                 if (action.eliminateType == PVEANIMATE_NONE) continue;
-                beam(view, anchor, getPointByColRow(action.cell), BEAM_SECONDS - .15);
+                beam(view, anchor, getPointByColRow(action.cell), CHARGE_SECONDS - .25);
                 if (const TokenPtr piece = view.token(action.cell)) piece->wiggle();
             }
             return;
         case EOEliminatType5T5:
             if (!isWholeBoard(subset)) {
-                playEffect("ZP_beam.mp3");
+                playEffect("ZP_remove4.mp3");
+                view.pveAroundEffect(1.5);
                 for (Cell cell : {subset.anchor, subset.next})
                     if (const TokenPtr bomb = view.token(cell))
                         bomb->travel(together({moveTo(BEAM_SECONDS, between), rotateBy(BEAM_SECONDS, 720)}));
@@ -127,10 +165,11 @@ void destoryPveNodeInfo(BoardView& view, const CellAction& action, std::optional
     }
 
     const TokenPtr old = view.take(cell);
+    const double slide = action.piece.iconIndex == pTYPE_Element_Combinant ? MUSHROOM_SECONDS : SLIDE_SECONDS;
     sendOff(view, action, old ? old->look : Look{});
     burst(view, cell, action.piece.iconIndex);
     if (old && action.target != NO_TARGET) old->remove();
-    else if (old && gathering) old->travel(sequence({moveTo(.14, getPointByColRow(*gathering)), removeSelf()}));
+    else if (old && gathering) old->travel(sequence({moveTo(slide, getPointByColRow(*gathering)), removeSelf()}));
     else vanish(old);
     view.shown.removePiece(cell);
     if (action.eliminateType == PVEANIMATE_ELIMINATE) return;
@@ -162,7 +201,7 @@ const char* soundOfHit(int kind) {
 
 void destoryPVEBarrierNode(BoardView& view, const Hit& hit, const BoardState& after) {
     const int kind = hit.barrier.value;
-    if (const char* sound = soundOfHit(kind)) playEffect(sound);
+    if (const char* sound = soundOfHit(kind)) view.after(.2, [sound] { playEffect(sound); });
     if (kind != pTYPE_Element_Light) burst(view, hit.cell);
     elementCollectionS(view, {{targetIcon(kind)}}, getPointByColRow(hit.cell), hit.target);
 
@@ -182,12 +221,12 @@ void destoryPVEBarrierNode(BoardView& view, const Hit& hit, const BoardState& af
 double animate(BoardView& view, const Wave& wave, const BoardState& after) {
     std::vector<double> begins;
     for (const SubsetAction& subset : wave.set) begins.push_back(subset.delayerTime);
-    double last = -BURST_SECONDS;
+    double cleared = 0;
     for (size_t index = 0; index < wave.set.size(); ++index) {
         const SubsetAction& subset = wave.set[index];
         const double begin = begins[index];
         view.after(begin, [&view, &subset] { showBlast(view, subset); });
-        last = std::max(last, begin);
+        cleared = std::max(cleared, begin + BURST_SECONDS);
 
         std::optional<Cell> gathering;
         for (const CellAction& action : subset.list)
@@ -198,12 +237,14 @@ double animate(BoardView& view, const Wave& wave, const BoardState& after) {
             if (action.TriggerAction > int(index)) begins[size_t(action.TriggerAction)] = moment + .05;
             view.after(moment,
                        [&view, &action, &after, gathering] { destoryPveNodeInfo(view, action, gathering, after); });
-            last = std::max(last, moment);
+            cleared = std::max(cleared, moment + clearedAfter(action));
         }
     }
-    if (std::ranges::any_of(wave.set, [](const SubsetAction& subset) { return subset.eoeType <= EOEliminatType_5; }))
-        playEffect("ZP_removeA" + std::to_string(std::clamp(wave.eliminateNormalSoundStep, 1, 8)) + ".mp3");
-    return startDrops(view, wave.downAction, after, last + BURST_SECONDS);
+    if (std::ranges::any_of(wave.set, [](const SubsetAction& subset) {
+            return subset.eoeType <= EOEliminatType_5 || subset.eoeType == EOEliminatType_5_SUPER;
+        }))
+        playElminiateSound(wave.eliminateNormalSoundStep, after);
+    return startDrops(view, wave.downAction, after, cleared);
 }
 
 }  // namespace puzzle
