@@ -114,7 +114,7 @@ void LevelScreen::opened() {
                     .moved = [this](const Touch& touch) { touchMoved(toLocal(touch.at), toLocal(touch.from)); },
                     .ended = [this](const Touch&) { touchEnded(); },
                     .cancelled = [this](const Touch&) { touchEnded(); }});
-    board->open();
+    board->open(combat.cloundsData.get());
     playPlayerActionType(TypePlayerActionStandBy);
     play("open", [this] { elemetFly(); });
 }
@@ -159,7 +159,7 @@ void LevelScreen::applyTools() {
     if (tools.empty()) {
         after(std::max(toolSeconds, 0.), [this] {
             after(board->playElementUFOShowAnimate(), [this] {
-                after(level.hasClouds() ? board->cloundsElementMoveUp(*combat.cloundsData) : 0, [this] { PgameStart(); });
+                after(board->cloundsElementMoveUp(), [this] { PgameStart(); });
             });
         });
         return;

@@ -75,7 +75,7 @@ void LevelScreen::countMoves(const Beat& beat) {
 
 // It counts from its arrival at the clock, and never takes time away.
 void LevelScreen::giveTime(Booster booster) {
-    constexpr double PROP_SECONDS = 10, BOUGHT_SECONDS = 15;
+    static constexpr double PROP_SECONDS = 10, BOUGHT_SECONDS = 15;
     if (booster != pPropTime && booster != pItemTypeFunnel && booster != pItemTypeAddStep) return;
     board->after(EXTRA_SECONDS, [this, booster] {
         setClock(booster == pPropTime ? secondsLeft + PROP_SECONDS : std::max(secondsLeft, BOUGHT_SECONDS));

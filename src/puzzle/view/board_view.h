@@ -80,9 +80,9 @@ public:
     // ---- While it waits for the player (idle.cpp)
 
     // The board's entrances; those that the level waits for give their seconds.
-    void open();  // the pieces appear
+    void open(const std::vector<std::array<Square, pMaxCol>>* cloudRows);  // the pieces appear
     double playElementUFOShowAnimate();
-    double cloundsElementMoveUp(const std::vector<std::array<Square, pMaxCol>>& rows);
+    double cloundsElementMoveUp();  // a cloud board opens at its foot, and scrolls up to where the level begins
     void choose(std::optional<Cell> cell);  // also ends a hint
     void lean(Cell cell, Vec2 by);  // the chosen piece follows the finger a little
     void bounce(Cell a, Cell b);    // a useless swap; takes twice `SWAP_SECONDS`

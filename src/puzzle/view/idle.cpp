@@ -6,9 +6,22 @@
 
 namespace puzzle {
 
-void BoardView::open() {
+// The rows that are still to come stand below the board until the opening scroll has passed them.
+static void showFootOfClouds(BoardView& view, const std::vector<std::array<Square, pMaxCol>>& rows) {
+    const int hidden = int(rows.size()) - pMaxRow;
+    BoardState row;
+    for (int depth = 0; depth < hidden; ++depth)
+        for (int col = 1; col <= pMaxCol; ++col) {
+            const Cell standIn{1 + (depth + 1) % 2, col};  // of the same shade
+            row[standIn] = rows[size_t(pMaxRow + depth)][size_t(col - 1)];
+            for (Storey storey : STOREYS) view.create(lookOf(storey, view.level, row, standIn), {-depth, col}, storey);
+        }
+    view.sheet()->position = {0, BOX * hidden};
+}
+
+void BoardView::open(const std::vector<std::array<Square, pMaxCol>>* cloudRows) {
     ships->visible = false;
-    if (level.hasClouds()) return;
+    if (cloudRows) return showFootOfClouds(*this, *cloudRows);
     for (Cell cell : ALL_CELLS)
         if (const TokenPtr piece = token(cell)) {
             piece->pose(sequence({delay(double(anyOf(0, 49)) / 100), ease(Ease::BackOut, scaleTo(.25, 1))}));
@@ -27,20 +40,11 @@ double BoardView::playElementUFOShowAnimate() {
     return 2.7;
 }
 
-// A cloud board shows what lies below, from its foot up to where the level begins.
-double BoardView::cloundsElementMoveUp(const std::vector<std::array<Square, pMaxCol>>& rows) {
-    const int hidden = int(rows.size()) - pMaxRow;
-    const double seconds = CLOUD_ROW_SECONDS * hidden;
-    BoardState row;
-    for (int depth = 0; depth < hidden; ++depth)
-        for (int col = 1; col <= pMaxCol; ++col) {
-            const Cell standIn{1 + (depth + 1) % 2, col};  // of the same shade
-            row[standIn] = rows[size_t(pMaxRow + depth)][size_t(col - 1)];
-            for (Storey storey : STOREYS)
-                create(lookOf(storey, level, row, standIn), {-depth, col}, storey)
-                    ->run(sequence({delay(seconds), removeSelf()}));
-        }
-    tokenSheet->position = {0, BOX * hidden};
+double BoardView::cloundsElementMoveUp() {
+    const double seconds = CLOUD_ROW_SECONDS * tokenSheet->position.y / BOX;
+    if (seconds <= 0) return 0;
+    for (const NodePtr& token : tokenSheet->children())
+        if (token->position.y < BOARD_CORNER.y) token->run(sequence({delay(seconds), removeSelf()}));
     tokenSheet->run(ease(Ease::SineInOut, moveTo(seconds, {})));
     return seconds;
 }
