@@ -13,6 +13,15 @@ int64_t energyCharges() {
     return charge ? std::min(charge->Flag[0], FULL_CHARGE) : 0;
 }
 
+// The gauge fills by one charge in 1.2 seconds, and is empty at once.
+static void refreshEnergyAnimation(Progress& gauge) {
+    const double to = double(energyCharges()) / FULL_CHARGE, from = gauge.part = std::min(gauge.part, to);
+    gauge.stopActions();
+    if (from < to)
+        gauge.run(during(1.2 * FULL_CHARGE * (to - from),
+                         [&gauge, from, to](Node&, double part) { gauge.part = from + (to - from) * part; }));
+}
+
 BoosterBar::BoosterBar(const Level& level, Ref<Node> prompt) : View("Gui17.boosters"), level(level), prompt(prompt) {
     std::vector<Booster> boosters{pItemTypeAddStep};
     for (int item : level.items) boosters.push_back(Booster(item - FIRST_BOOSTER_ITEM));
@@ -52,6 +61,8 @@ void BoosterBar::reSetViewItemCount(Node& cell, Booster booster) const {
     else if (held) words = (temporary ? "[mint]×" : "[paper]×") + std::to_string(held) + "[/]";
     else if (booster == pItemTypeAddStep) words = "+";
     cell.child<Label>("held")->set(words);
+    cell.child("gauge")->visible = isBomb;
+    if (isBomb) refreshEnergyAnimation(*cell.child<Progress>("gauge"));
     cell.child("icon")->grey = usedUp || (isBomb && energyCharges() < FULL_CHARGE);
 }
 

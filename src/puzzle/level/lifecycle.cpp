@@ -17,7 +17,8 @@ namespace puzzle {
 namespace {
 
 constexpr int64_t LAST_WITHOUT_STREAK = 1010;
-constexpr double WARNING_SECONDS = 15, FIRST_HINT_DELAY = 3;
+constexpr int WARNING_SECONDS = 15;
+constexpr double FIRST_HINT_DELAY = 3;
 
 // The number in the names of the level's backgrounds. The energy level takes two in turn.
 int backgroundOf(int64_t wayPoint) {
@@ -252,13 +253,14 @@ void LevelScreen::tick(double seconds) {
 void LevelScreen::runClock(double seconds) {
     if (combat.outcome != Outcome::Playing) return;
     setClock(std::max(0., secondsLeft - seconds));
-    if (secondsLeft <= WARNING_SECONDS && !std::exchange(lastTimeTips, true)) showTipOf({PVE_TIP_LAST5});
-    if (secondsLeft == 0 && isAtRest()) act([this] { return combat.timeUp(); });
+    const int shown = int(secondsLeft);
+    if (shown <= WARNING_SECONDS && !std::exchange(lastTimeTips, true)) showTipOf({PVE_TIP_LAST5});
+    if (shown == 0 && isAtRest()) act([this] { return combat.timeUp(); });
 }
 
 void LevelScreen::setClock(double seconds) {
     secondsLeft = seconds;
-    topBar->setPVElastGameTime(int(std::ceil(secondsLeft)));
+    topBar->setPVElastGameTime(int(secondsLeft));
 }
 
 void LevelScreen::noteResult() {
