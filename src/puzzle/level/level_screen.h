@@ -90,7 +90,7 @@ private:
     bool started = false, paused = false, lastTimeTips = false;
     double playedSeconds = 0, idleSeconds = 0;
     double toolSeconds = 0;  // for so long yet the props keep the level from starting
-    size_t hintsShown = 0;  // since the last move
+    size_t hintsShown = 0;   // since the last move
 };
 
 }  // namespace puzzle

@@ -147,7 +147,8 @@ void LevelScreen::showTools() {
     if (tools.empty()) return applyTools();
     toolSeconds = tools.back() % 100 == pItemTypeMagic ? 3.6 : 2.6;
     for (double x = -GAP * double(tools.size() - 1) / 2; int64_t tool : tools) {
-        const NodePtr icon = addPicture(*board, std::to_string(itemOf(Booster(tool % 100))) + ".png", BOARD_MIDDLE + Vec2{x, 0});
+        const NodePtr icon =
+            addPicture(*board, std::to_string(itemOf(Booster(tool % 100))) + ".png", BOARD_MIDDLE + Vec2{x, 0});
         icon->scale = {0, 0};
         icon->run(sequence({ease(Ease::BackOut, scaleTo(.3, GAP / icon->size.w)), delay(STAY - .3), removeSelf()}));
         x += GAP;
@@ -159,9 +160,8 @@ void LevelScreen::showTools() {
 void LevelScreen::applyTools() {
     if (tools.empty()) {
         after(std::max(toolSeconds, 0.), [this] {
-            after(board->playElementUFOShowAnimate(), [this] {
-                after(board->cloundsElementMoveUp(), [this] { PgameStart(); });
-            });
+            after(board->playElementUFOShowAnimate(),
+                  [this] { after(board->cloundsElementMoveUp(), [this] { PgameStart(); }); });
         });
         return;
     }

@@ -8,6 +8,7 @@
 #include "runtime/chance.h"
 #include "runtime/device_id.h"
 #include "runtime/user_default.h"
+#include "ui/network_wait.h"
 
 namespace puzzle {
 
@@ -70,12 +71,22 @@ private:
 
     void goOn() {
         if (held()) return use();
-        if (canBuyDisItem || isEarly)
-            return payForBooster(item, canBuyDisItem, whileOpen([this](bool paid) {
-                                     if (paid && held()) use();
-                                 }));
+        if (canBuyDisItem) {
+            after(.5, [this, waiting = Ref<Layout>(showWaiting("discount"))] {
+                if (waiting) waiting->remove();
+                pay();
+            });
+            return;
+        }
+        if (isEarly) return pay();
         if (GetPackageMgr().buyItemInGame(item, 1, screen.level.wayPoint)) return use();
         offerDiamonds(booster == pItemTypeAddStep ? PACK_FOR_STEPS : PACK_FOR_TIME, item, price);
+    }
+
+    void pay() {
+        payForBooster(item, canBuyDisItem, whileOpen([this](bool paid) {
+                          if (paid && held()) use();
+                      }));
     }
 
     void use() {

@@ -82,10 +82,10 @@ public:
     // The board's entrances; those that the level waits for give their seconds.
     void open(const std::vector<std::array<Square, pMaxCol>>* cloudRows);  // the pieces appear
     double playElementUFOShowAnimate();
-    double cloundsElementMoveUp();  // a cloud board opens at its foot, and scrolls up to where the level begins
+    double cloundsElementMoveUp();          // a cloud board opens at its foot, and scrolls up to where the level begins
     void choose(std::optional<Cell> cell);  // also ends a hint
-    void lean(Cell cell, Vec2 by);  // the chosen piece follows the finger a little
-    void bounce(Cell a, Cell b);    // a useless swap; takes twice `SWAP_SECONDS`
+    void lean(Cell cell, Vec2 by);          // the chosen piece follows the finger a little
+    void bounce(Cell a, Cell b);            // a useless swap; takes twice `SWAP_SECONDS`
     void hint(Cells cells, Shift swap);
     void stir();  // some pieces of one colour wiggle
     void showTurboBETips();

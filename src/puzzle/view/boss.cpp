@@ -118,9 +118,9 @@ double animate(BoardView& view, const BossAttacked& attack, const BoardState& af
                     view.redraw(cell, after);
                 });
             else if (const TokenPtr piece = view.take(cell))
-                piece->travel(sequence(
-                    {together({moveTo(DRAWING_IN, bossPlace(view)), rotateBy(DRAWING_IN, 720), scaleTo(DRAWING_IN, .1)}),
-                     removeSelf()}));
+                piece->travel(sequence({together({moveTo(DRAWING_IN, bossPlace(view)), rotateBy(DRAWING_IN, 720),
+                                                  scaleTo(DRAWING_IN, .1)}),
+                                        removeSelf()}));
         });
     return wait + FLIGHT_SECONDS + .25;
 }

@@ -102,7 +102,8 @@ void BoardView::pveAroundEffect(double seconds) {
             const Vec2 middle = getPointByColRow(cell);
             const NodePtr lamp = addPicture(*this, "Effect.spark", middle + (getPointByColRow(beyond) - middle) * .55);
             lamp->run(sequence({delay((cell.row + cell.col) % 2 * BLINK),
-                                repeat(sequence({scaleTo(BLINK, 1.4), scaleTo(BLINK, .4)}), int(seconds / 2 / BLINK)), removeSelf()}));
+                                repeat(sequence({scaleTo(BLINK, 1.4), scaleTo(BLINK, .4)}), int(seconds / 2 / BLINK)),
+                                removeSelf()}));
         }
 }
 

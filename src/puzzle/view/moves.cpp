@@ -25,7 +25,8 @@ double itemRadomMagicEffect(BoardView& view, const std::vector<Cell>& cells, Vec
     constexpr double STAY = .25;
     double seconds = 0;
     for (Cell cell : cells) {
-        enchant(view, cell, std::exchange(from, getPointByColRow(cell)), FLIGHT_SECONDS, seconds + FLIGHT_SECONDS, after);
+        enchant(view, cell, std::exchange(from, getPointByColRow(cell)), FLIGHT_SECONDS, seconds + FLIGHT_SECONDS,
+                after);
         seconds += FLIGHT_SECONDS + STAY;
     }
     return seconds;
@@ -52,8 +53,8 @@ double pveItemHammerEffect(BoardView& view, Cell cell) {
     const Vec2 target = getPointByColRow(cell), above = target + Vec2{0, 1.3 * BOX};
     playEffect("ZP_ufo.mp3");
     addPicture(view, "Effect.saucer", view.surroundings.cellOf(pItemTypeHammer))
-        ->run(sequence(
-            {ease(Ease::Out, moveTo(.36, above)), delay(.3), ease(Ease::In, moveTo(.6, {above.x, 600})), removeSelf()}));
+        ->run(sequence({ease(Ease::Out, moveTo(.36, above)), delay(.3), ease(Ease::In, moveTo(.6, {above.x, 600})),
+                        removeSelf()}));
     view.after(.36, [&view, above, target] {
         beam(view, above, target, .2);
         shockRing(view, target, BOX * .8);

@@ -49,7 +49,8 @@ void turnOver(BoardView& view, Cells cells, Storey storey, const BoardState& aft
 }
 
 // What else has changed follows when they have.
-double turnAllOver(BoardView& view, Cells cells, Storey storey, const BoardState& after, double moment, double seconds) {
+double turnAllOver(BoardView& view, Cells cells, Storey storey, const BoardState& after, double moment,
+                   double seconds) {
     turnOver(view, cells, storey, after, moment);
     view.after(moment, [&view, &after] { redrawAll(view, after); });
     return seconds;
@@ -93,8 +94,8 @@ double animate(BoardView& view, const GroundhogEntered& entry, const BoardState&
 double animate(BoardView& view, const JumpersMoved& moved, const BoardState& after) {
     double seconds = 0;
     for (const Shift& shift : moved.shifts)
-        seconds =
-            leap(view, {shift}, after[shift.to].has(pTYPE_JUMP_MONSTER2) ? "Board.bigJumper" : "Board.jumper", after, JUMPER_SECONDS, 24);
+        seconds = leap(view, {shift}, after[shift.to].has(pTYPE_JUMP_MONSTER2) ? "Board.bigJumper" : "Board.jumper",
+                       after, JUMPER_SECONDS, 24);
     return seconds;
 }
 
