@@ -47,6 +47,7 @@ TEST_F(GameTest, EveryOperationOfTheBasicRecordIsAnswered) {
         const int code = cGetMessageCode(operation);
         const Value entries = game.server->answered(player, {SYS_BASIC, code, 0});
         EXPECT_TRUE(std::ranges::any_of(entries, [&](const Value& entry) { return entry[1] == code; })) << operation;
+        game.server->tell(player.id, entries);  // or the client would lack the records that this has made
         GetBasicInfo().sendServer(operation);
         pass(0.05);
     }
