@@ -33,6 +33,7 @@ CooldownRecord makeCooldown(int64_t id, CooldownType type, int64_t amount, int64
 }
 
 int64_t joinedId(int64_t base, int64_t suffix) {
+    if (suffix >= 1'000'000'000'000) return 0;  // the digits wouldn't fit: no event has such an id
     int64_t joined = base;
     for (int64_t rest = suffix; rest >= 10; rest /= 10) joined *= 10;
     return joined * 10 + suffix;

@@ -378,6 +378,12 @@ Value Server::value(int64_t playerId, const std::string& unit, const std::string
 
 constexpr int64_t MOST_ARGUMENTS = 10;
 
+// No id or count comes near 2^53, so answers may add to whatever they are sent without an overflow.
+static bool holdsHugeNumber(const Value& value) {
+    if (value.is_structured()) return std::any_of(value.begin(), value.end(), holdsHugeNumber);
+    return std::abs(number(value)) >= 0x1p53;
+}
+
 Value Server::answered(ServerPlayer& player, const Value& stream) {
     Packet packet(stream);
     int64_t system = packet.readInt(), operation = packet.readInt(), count = packet.readCount();
@@ -400,6 +406,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         if (turnDay(player) || setBack) keepChanges(0);
         AnswerFunction answer = answerTo(system, operation);
         if (!answer) request.refuse();
+        request.need(!holdsHugeNumber(request.arguments), ERROR_INDEX);
         answer(request);
         outfitHeroes(player);
         renewStrengths(player);

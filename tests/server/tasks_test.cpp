@@ -5,6 +5,7 @@
 TEST_F(ServerTest, DailyTasksCountTheirDayAndFillTheChests) {
     basic().ReviveCount = 1, basic().Cup = 100000;
     EXPECT_EQ(ask(SYS_TASK, "getTaskReward", TaskID(14)), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_TASK, "getTaskReward", INT64_MIN), ERROR_INDEX) << "no answer reckons with such a number";
     EXPECT_EQ(ask(SYS_CARD, "upLevel", 1001, 10), 0);
     EXPECT_EQ(player->tasks[TaskID(14)].Have, 10);
     EXPECT_EQ(ask(SYS_TASK, "getTaskReward", TaskID(14)), 0);
