@@ -25,6 +25,12 @@ bool isOrHolds(const Node& node, const Node& inner) {
     return false;
 }
 
+// Puts a finger on its middle, and leaves it there.
+bool takesFinger(const Node& node) {
+    director().touchBegan(0, node.boundsInScene().centre());
+    return std::ranges::any_of(director().holders(0), [&](auto& holder) { return isOrHolds(node, *holder); });
+}
+
 // The node that takes touches for this one: itself or the nearest above it.
 NodePtr touchable(NodePtr node) {
     while (node && !node->touch) node = node->parent() ? node->parent()->shared_from_this() : nullptr;
@@ -111,10 +117,7 @@ bool Driver::press(const std::string& words, int n, double seconds) {
     for (auto& node : nodes) {
         scrollTo(*node);
         Vec2 at = node->boundsInScene().centre();
-        director().touchBegan(0, at);
-        auto holders = director().holders(0);
-        bool taken = std::ranges::any_of(holders, [&](auto& holder) { return isOrHolds(*node, *holder); });
-        if (!taken || --n > 0) {
+        if (!takesFinger(*node) || --n > 0) {
             director().touchCancelled(0);
             continue;
         }
@@ -129,6 +132,14 @@ bool Driver::press(const std::string& words, int n, double seconds) {
 
 bool Driver::tap(const std::string& words, int n) { return press(words, n, 0); }
 bool Driver::hold(const std::string& words, double seconds, int n) { return press(words, n, seconds); }
+
+bool Driver::reaches(const std::string& words) {
+    return std::ranges::any_of(targets(words), [](const NodePtr& node) {
+        const bool taken = takesFinger(*node);
+        director().touchCancelled(0);
+        return taken;
+    });
+}
 
 void Driver::touch(Vec2 at, double seconds) {
     director().touchBegan(0, at);

@@ -14,6 +14,7 @@ public:
     // the touch.
     bool tap(const std::string& words, int n = 1);
     bool hold(const std::string& words, double seconds, int n = 1);
+    bool reaches(const std::string& words);  // whether a tap would get there; nothing is pressed
     void touch(Vec2 at, double seconds = 0);
     void drag(Vec2 from, Vec2 to);
     void pinch(Vec2 around, double factor);

@@ -10,6 +10,7 @@
 namespace {
 constexpr int PAGE = 1024, GAP = 1;  // pixels; a larger page takes longer to make than a frame lasts
 constexpr int LARGEST = 640;         // what is larger gets a texture of its own
+constexpr int STRIP_PIXELS = 256 * 1024;
 constexpr uint64_t IDLE_FRAMES = 120;
 
 // The painter blends colours that are multiplied by their opacity, which keeps the edges of scaled pictures clean. A
@@ -95,14 +96,23 @@ struct Atlas::State {
     std::vector<std::unique_ptr<Page>> pages;
     std::unordered_map<std::string, Entry, TextHash, std::equal_to<>> entries;
     uint64_t frame = 0;
+    std::unique_ptr<Page> filling;  // by strips, down to its `below`
 
-    Page& newPage(int w, int h) {
+    static std::unique_ptr<Page> emptyPage(int w, int h) {
         auto page = std::make_unique<Page>();
         page->w = w;
         page->h = h;
         page->texture = SDL_CreateTexture(Screen::renderer(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, w, h);
         SDL_SetTextureScaleMode(page->texture, SDL_ScaleModeLinear);
-        return *pages.emplace_back(std::move(page));
+        return page;
+    }
+    Page& newPage(int w, int h) { return *pages.emplace_back(emptyPage(w, h)); }
+
+    const Region& enter(std::string_view key, Page& page, SDL_Rect at) {
+        page.lastUse = frame;
+        page.keys.emplace_back(key);
+        const Region region{page.texture, at.x, at.y, at.w, at.h, page.w, page.h};
+        return entries.insert_or_assign(std::string(key), Entry{region, &page}).first->second.region;
     }
 
     std::pair<Page*, SDL_Point> place(int w, int h) {
@@ -140,10 +150,27 @@ const Region& Atlas::add(std::string_view key, SDL_Surface* surface) {
     auto [page, at] = s.place(surface->w, surface->h);
     SDL_Surface* pixels = multiplied(surface, page->w == surface->w ? 0 : GAP);
     page->waiting.emplace_back(SDL_Rect{at.x, at.y, pixels->w, pixels->h}, pixels);
-    page->lastUse = s.frame;
-    page->keys.emplace_back(key);
-    const Region region{page->texture, at.x, at.y, surface->w, surface->h, page->w, page->h};
-    return s.entries.insert_or_assign(std::string(key), Entry{region, page}).first->second.region;
+    return s.enter(key, *page, {at.x, at.y, surface->w, surface->h});
+}
+
+bool Atlas::needsStrips(const SDL_Surface* surface) { return surface->w > LARGEST || surface->h > LARGEST; }
+
+SDL_Surface* Atlas::ready(SDL_Surface* surface) { return multiplied(surface, 0); }
+
+bool Atlas::addStrip(std::string_view key, SDL_Surface* ready) {
+    State& s = state();
+    if (!s.filling) {  // making the texture is a frame's work
+        s.filling = State::emptyPage(ready->w, ready->h);
+        return false;
+    }
+    Page& page = *s.filling;
+    const SDL_Rect strip{0, page.below, page.w, std::min(page.h - page.below, STRIP_PIXELS / page.w + 1)};
+    SDL_UpdateTexture(page.texture, &strip, static_cast<uint8_t*>(ready->pixels) + strip.y * ready->pitch,
+                      ready->pitch);
+    page.below += strip.h;
+    if (page.below < page.h) return false;
+    s.enter(key, *s.pages.emplace_back(std::move(s.filling)), {0, 0, page.w, page.h});
+    return true;
 }
 
 void Atlas::upload() {

@@ -158,13 +158,15 @@ constexpr double LARGE_PIXELS = 40000, ROUGH_PIXELS = 16000;
 constexpr double DRAWING_A_FRAME = .008;  // seconds; what is asked for beyond them appears a frame later
 bool mayShowRough = false;
 double drawingLeft = 0;
-std::map<std::string, std::future<Surface>> underWay;  // by their keys in the atlas
+std::map<std::string, std::shared_future<Surface>> underWay;  // by their keys in the atlas
+std::string arriving;                                         // the one of them that is drawn and is being added
 
 void drawBeside(const std::string& key, std::string svg, Size points, bool grey, double round) {
     underWay[key] = std::async(std::launch::async, [=, svg = std::move(svg)] {
         static std::mutex oneAtATime;  // the game's own thread keeps a core
         std::lock_guard hold(oneAtATime);
-        return finished(render(svg), points, grey, round);
+        Surface drawn = finished(render(svg), points, grey, round);
+        return drawn && Atlas::needsStrips(drawn.get()) ? Surface(Atlas::ready(drawn.get()), SDL_FreeSurface) : drawn;
     });
 }
 
@@ -241,16 +243,23 @@ SDL_Surface* renderPicture(const std::string& name, double scale) {
 void beginPictures(bool sharp) {
     mayShowRough = !sharp;
     drawingLeft = DRAWING_A_FRAME;
-    // One a frame: putting it into its texture takes time too.
-    auto done = std::ranges::find_if(underWay, [](auto& entry) {
-        return entry.second.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-    });
-    if (done == underWay.end()) return;
-    if (Surface surface = done->second.get()) atlas().add(done->first, surface.get());
-    underWay.erase(done);
+    // One at a time: putting it into its texture takes time too.
+    if (arriving.empty()) {
+        auto done = std::ranges::find_if(underWay, [](auto& entry) {
+            return entry.second.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+        });
+        if (done == underWay.end()) return;
+        arriving = done->first;
+    }
+    if (SDL_Surface* surface = underWay[arriving].get().get()) {
+        if (!Atlas::needsStrips(surface)) atlas().add(arriving, surface);
+        else if (!atlas().addStrip(arriving, surface)) return;
+    }
+    underWay.erase(std::exchange(arriving, {}));
 }
 
 void releasePictures() {
     underWay.clear();
+    arriving.clear();
     atlas().clear();
 }

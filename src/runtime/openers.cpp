@@ -3,18 +3,25 @@
 #include <charconv>
 
 namespace {
-std::map<std::string, std::function<void(const Words&)>>& openers() {
-    static std::map<std::string, std::function<void(const Words&)>> table;
+struct Opener {
+    std::function<void(const Words&)> open;
+    std::string_view file;
+};
+
+std::map<std::string, Opener>& openers() {
+    static std::map<std::string, Opener> table;
     return table;
 }
 }  // namespace
 
-void bindOpener(const std::string& name, std::function<void(const Words&)> open) { openers()[name] = std::move(open); }
+void bindOpener(const std::string& name, std::function<void(const Words&)> open, std::source_location where) {
+    openers()[name] = {std::move(open), where.file_name()};
+}
 
 bool openScreen(const std::string& name, const Words& values) {
     auto found = openers().find(name);
     if (found == openers().end()) return false;
-    found->second(values);
+    found->second.open(values);
     return true;
 }
 
@@ -22,6 +29,10 @@ std::vector<std::string> openerNames() {
     std::vector<std::string> names;
     for (auto& [name, open] : openers()) names.push_back(name);
     return names;
+}
+
+bool openerBelongsTo(const std::string& name, const std::string& folder) {
+    return openers().at(name).file.find("src/" + folder + "/") != std::string_view::npos;
 }
 
 std::string word(const Words& values, size_t n, const std::string& otherwise) {

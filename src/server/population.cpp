@@ -34,6 +34,13 @@ ProfilePtr Population::simulated(int place) {
     return one;
 }
 
+void Population::makeAhead() {
+    int left = 50;
+    simulated(0);  // a new day begins with none
+    for (int place = 1; place < SIMULATED_PLAYERS && left > 0; ++place)
+        if (!made[size_t(place)]) simulated(place), --left;
+}
+
 ProfilePtr Population::profile(int64_t id) {
     if (id >= FIRST_SIMULATED_ID && id < FIRST_SIMULATED_ID + SIMULATED_PLAYERS)
         return simulated(int(id - FIRST_SIMULATED_ID));

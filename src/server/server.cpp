@@ -343,8 +343,10 @@ void Server::step() {
                 catchUp(*one, 0);
                 if (!one->touched()) reached.erase(one->id);
             }
-        if (std::ranges::any_of(sessions, &ServerSession::player))
+        if (std::ranges::any_of(sessions, &ServerSession::player)) {
+            population.makeAhead();
             for (auto* act : pastimes()) act(*this);
+        }
         keepChanges(0);
         reached = {0};
         unloadAbsent();
