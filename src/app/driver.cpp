@@ -31,6 +31,20 @@ bool takesFinger(const Node& node) {
     return std::ranges::any_of(director().holders(0), [&](auto& holder) { return isOrHolds(node, *holder); });
 }
 
+bool isInReach(const Node& node) {
+    const bool taken = takesFinger(node);
+    director().touchCancelled(0);
+    return taken;
+}
+
+bool leadsOut(const Node& node) {
+    if (auto* button = dynamic_cast<const Button*>(&node); button && button->style == "close") return true;
+    const std::string words = plain(node.words());
+    for (const char* word : {"返回", "关闭", "退出", "取消", "确定", "放弃", "跳过"})
+        if (words.find(word) != std::string::npos) return true;
+    return std::ranges::any_of(node.children(), [](const NodePtr& child) { return !child->touch && leadsOut(*child); });
+}
+
 // The node that takes touches for this one: itself or the nearest above it.
 NodePtr touchable(NodePtr node) {
     while (node && !node->touch) node = node->parent() ? node->parent()->shared_from_this() : nullptr;
@@ -134,11 +148,7 @@ bool Driver::tap(const std::string& words, int n) { return press(words, n, 0); }
 bool Driver::hold(const std::string& words, double seconds, int n) { return press(words, n, seconds); }
 
 bool Driver::reaches(const std::string& words) {
-    return std::ranges::any_of(targets(words), [](const NodePtr& node) {
-        const bool taken = takesFinger(*node);
-        director().touchCancelled(0);
-        return taken;
-    });
+    return std::ranges::any_of(targets(words), [](const NodePtr& node) { return isInReach(*node); });
 }
 
 void Driver::touch(Vec2 at, double seconds) {
@@ -208,14 +218,27 @@ void Driver::back() {
     pass(STEP);
 }
 
+std::vector<Driver::Seen> Driver::touchPlaces() const {
+    std::vector<Seen> places = visible();
+    std::erase_if(places, [](const Seen& seen) { return !seen.node->touch || !shown(*seen.node, seen.at); });
+    return places;
+}
+
+bool Driver::tapWayOut(unsigned which) {
+    std::vector<Seen> places = touchPlaces();
+    std::erase_if(places, [](const Seen& place) { return !leadsOut(*place.node) || !isInReach(*place.node); });
+    if (!places.empty()) touch(places[which % places.size()].at);
+    return !places.empty();
+}
+
 void Driver::wander(int steps, unsigned seed, std::FILE* trail) {
     std::mt19937 chance(seed);
     auto upTo = [&](size_t n) { return size_t(chance() % n); };
     for (int i = 0; i < steps; ++i) {
-        std::vector<Seen> places;
-        for (auto& seen : visible())
-            if (seen.node->touch && shown(*seen.node, seen.at)) places.push_back(seen);
+        std::vector<Seen> places = touchPlaces();
         const size_t what = upTo(20);
+        // Mostly what is in front; now and then what a window should shield.
+        if (upTo(5) > 0) std::erase_if(places, [](const Seen& place) { return !isInReach(*place.node); });
         if (what == 0 || places.empty()) {
             if (trail) std::fprintf(trail, "back\n");
             back();

@@ -21,6 +21,7 @@ public:
     bool type(const std::string& text);  // into the field that was tapped
     void back();                         // the return key
     void followGuide();                  // taps where its finger is, or its line away
+    bool tapWayOut(unsigned which);      // one of the crosses and buttons such as 返回; false if none is in reach
     // Plays like a child: taps, drags and the return key wherever chance leads, `steps` times; the same for the same
     // seed. `trail` gets each step before it is done, so that one can see what led to a fault.
     void wander(int steps, unsigned seed, std::FILE* trail = nullptr);
@@ -39,6 +40,7 @@ public:
 private:
     struct Seen;
     std::vector<Seen> visible() const;
+    std::vector<Seen> touchPlaces() const;
     std::vector<NodePtr> targets(const std::string& words) const;
     bool press(const std::string& words, int n, double seconds);
     void scrollTo(Node& node);
