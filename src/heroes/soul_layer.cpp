@@ -19,6 +19,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
+#include "shop/older/buy_quantity.h"
 #include "ui/confirm.h"
 #include "ui/layout_effects.h"
 #include "ui/modal.h"
@@ -51,6 +52,7 @@ Cost levelCost() { return costAt(ensign().Level, 0); }
 Cost gradeCost() { return costAt(grade(), 1); }
 
 void fillCost(Node& node, const Cost& cost) {
+    node.visible = cost.goods != 0;
     node.child<Plate>("icon")->show(Repository.Goods[cost.goods]->Icon);
     auto count = node.child<Label>("count");
     count->set(std::to_string(heldGoods(cost.goods)) + "/" + std::to_string(cost.count));
@@ -63,7 +65,8 @@ void fillCost(Node& node, const Cost& cost) {
 
 // ---- Levels
 
-void fillLevels(Layout& layer) {
+// At the top level only the older screen still shows a price.
+void fillLevels(Layout& layer, bool older) {
     const int64_t level = ensign().Level;
     const bool top = level >= EnsignMaxLevel;
     auto now = Repository.Stats[STATS_OF_LEVEL + level], next = Repository.Stats[STATS_OF_LEVEL + level + 1];
@@ -78,8 +81,8 @@ void fillLevels(Layout& layer) {
         layer.child("arrow" + n)->visible = rises;
     }
     layer.child<Label>("level")->set("Lv." + std::to_string(level));
-    layer.child("rise")->visible = !top;
-    if (top) return;
+    layer.child("rise")->visible = older || !top;
+    layer.child("towards")->visible = layer.child("nextLevel")->visible = !top;
     layer.child<Label>("nextLevel")->set("Lv." + std::to_string(level + 1));
     fillCost(*layer.child("levelCost"), levelCost());
 }
@@ -130,17 +133,18 @@ public:
           older(older),
           advancing(advancing) {
         on("SMGui16_01", &View::close);
-        on("SMGui16_02", [this] { showTab(false); });
-        on("SMGui16_03", [this] { showTab(true); });
-        on("SMGui16_04", &SoulView::levelUp);
-        on("SMGui16_05", &SoulView::gradeUp);
-        onRow("QVMenu1601_01", &SoulView::choose);
+        bind("tab1", "SMGui16_02", "QVMenu50_01", [this] { showTab(false); });
+        bind("tab2", "SMGui16_03", "QVMenu50_02", [this] { showTab(true); });
+        bind("levelUp", "SMGui16_04", "QVMenu50_03", [this] { levelUp(); });
+        bind("gradeUp", "SMGui16_05", "QVMenu50_04", [this] { gradeUp(); });
+        onRow(skillHandler(), &SoulView::choose);
         fill(UpFlagLevelCallBack, &SoulView::levelled);
         fill(UpFlagQualityCallBack, &SoulView::graded);
         fill(HandleFlagSkillCallBack, &SoulView::refresh);
         fill(RefreshShow_Ensign_Layer, &SoulView::refresh);
         repeatEvery(1, [this] { countDown(*this); });
         if (older) watch(GetPackageMgr());
+        if (older) fill(BuyItemCallBack, [] { QVMenu2003_02(); });
         if (older) repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
 
         child("figure")->add(GetEnsignSprite(.85));
@@ -160,9 +164,9 @@ public:
                                    std::to_string(ensign().Level));
         child<Label>("strength")->set("战力 " + getCommaNumberString(GetCardMgr().GetCardFightStrenth(ensign().UUID)));
         if (advancing) fillGrades();
-        else fillLevels(*this);
-        child<Button>("levelUp")->enabled = !older || levelCost().hasGoods();
-        child<Button>("gradeUp")->enabled = !older || gradeCost().hasGoods();
+        else fillLevels(*this, older);
+        child<Button>("levelUp")->enabled = !older || (ensign().Level < EnsignMaxLevel && levelCost().hasGoods());
+        child<Button>("gradeUp")->enabled = !older || (grade() < TOP_GRADE && gradeCost().hasGoods());
     }
 
     void showTab(bool grades) {
@@ -194,13 +198,22 @@ public:
     }
 
 private:
+    // Both screens have the same buttons, each under a name of its own.
+    void bind(const char* button, const char* liveName, const char* olderName, std::function<void()> call) {
+        on(child<Button>(button)->handler = older ? olderName : liveName, std::move(call));
+    }
+    const char* skillHandler() const { return older ? "QVMenu5001_01" : "QVMenu1601_01"; }
+
     void fillGrades() {
         const auto& slots = Repository.Card[ensign().DataID]->SkillID;
         const auto skills = std::count_if(slots.begin(), older ? slots.begin() + 3 : slots.end(),
                                           [](int id) { return bool(Repository.Skill[id]); });
-        showRows("skills", size_t(skills), fillSkill);
-        child("advance")->visible = grade() < TOP_GRADE;
-        if (grade() >= TOP_GRADE) return;
+        showRows("skills", size_t(skills), [this](Node& row, int slot) {
+            fillSkill(row, slot);
+            row.child<Button>("choose")->handler = skillHandler();
+        });
+        child("advance")->visible = older || grade() < TOP_GRADE;
+        if (!child("advance")->visible) return;
         fillBlessing(*child<Progress>("blessing"));
         fillCost(*child("gradeCost"), gradeCost());
         countDown(*this);

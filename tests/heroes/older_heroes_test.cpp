@@ -1,5 +1,6 @@
 // The older hero screens: what they take and give.
 #include "heroes/card_mgr.h"
+#include "heroes/older/development.h"
 #include "heroes/older/formation_screen.h"
 #include "heroes/older/older_rules.h"
 #include "items/package_mgr.h"
@@ -81,6 +82,45 @@ TEST_F(OlderHeroes, FedExperienceIsSentWhenTheTabIsLeft) {
     pass(0.5);
     EXPECT_EQ(heldGoods(500001), 30);
     EXPECT_GT(hero().Exp + hero().Level, 46);
+}
+
+TEST_F(OlderHeroes, TheStripKeepsItsOrderAndShowsTheLevelAhead) {
+    for (int64_t other : {1003, 1004}) {
+        give("mCardMgr", "DataID", 50300005, other);
+        give("mCardMgr", "Quality", 1, other);
+    }
+    give("mCardMgr", "Level", 20, 1003);
+    give("mCardMgr", "Level", 1, 1004);
+    give("mPackageMgr", "Count", 1, 500006);
+    open("gui31Init", 1004);
+    auto third = [] { return findView<CardTableView>()->child<TableView>("strip")->shown(3); };
+    tap("feed6");
+    const std::string ahead = findView<DevelopmentView>()->child("panel")->child<Label>("level")->words();
+    EXPECT_EQ(third()->child("face")->child<Label>("level")->words(), ahead);
+    tap("升品");
+    pass(0.5);
+    ASSERT_GT(GetCardMgr().getUnit(1004)->Level, 20);
+    EXPECT_TRUE(third()->child<Button>("choose")->selected) << "he has overtaken the second, but stays in his place";
+    EXPECT_FALSE(sees("需要等级")) << "the next tab hears of the levels too";
+}
+
+TEST_F(OlderHeroes, AMaterialLeadsToWhereItComesFrom) {
+    open("gui32Init", 1001);
+    tap("QVMenu32_11");
+    pass(0.5);
+    EXPECT_TRUE(sees(Repository.Goods[Repository.Star[hero().DataID + 100000]->MaterialID[0]]->Name)) << screen();
+}
+
+TEST_F(OlderHeroes, TheComparisonStandsBeforeTheReturnKeyClosesIt) {
+    for (int64_t goods : {500071, 500072, 500073, 500074}) give("mPackageMgr", "Count", 50, goods);
+    open("gui30Init", 1001);
+    tap("raise");
+    pass(2.5);
+    ClickReturnBtn();
+    EXPECT_TRUE(sees("提升成功"));
+    pass(2);
+    ClickReturnBtn();
+    EXPECT_FALSE(sees("提升成功"));
 }
 
 TEST_F(OlderHeroes, ADrawnDestinyWaitsUntilItIsTaken) {

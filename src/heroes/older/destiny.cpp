@@ -1,12 +1,13 @@
 #include "heroes/older/destiny.h"
 
 #include "dialogs/top_bar.h"
+#include "engine/audio.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/development.h"
 #include "heroes/older/hero_strip.h"
 #include "heroes/older/older_rules.h"
-#include "heroes/readiness.h"
+#include "heroes/older/raise_looks.h"
 #include "profile/basic_info.h"
 #include "profile/special_data.h"
 #include "runtime/openers.h"
@@ -31,22 +32,15 @@ public:
     void refresh() override {
         if (!record()) return;
         const DestinyValues now = record()->ChartValue;
-        const auto next = offer();
+        const auto next = replaced ? now : offer();
         child<Label>("name")->set(Repository.Card[record()->DataID]->Name);
         fillColumn(*child("now"), now, now);
         child("next")->visible = next.has_value();
         child("none")->visible = !next;
         if (next) fillColumn(*child("next"), *next, now);
-        child<Button>("take")->enabled = next.has_value();
+        child<Button>("take")->enabled = offer().has_value();
         child("draw")->child<Label>("price")->set(moneyPriceText(price()));
-        fillHeroStrip(
-            *child<TableView>("heroes"), hero,
-            [this](int64_t other) {
-                gui30Data->cardUUID = hero = other;
-                refresh();
-                StrengthenRefreshCallback();
-            },
-            0, GetIsHaveItemCanShowRedPointByCardUUID);
+        strip->refreshCardTableView(hero);
     }
 
 private:
@@ -76,11 +70,21 @@ private:
         }
     }
 
+    void chooseHero(int64_t other) {
+        gui30Data->cardUUID = hero = other;
+        replaced = false;
+        refresh();
+        StrengthenRefreshCallback();
+    }
+
     void drawAnew() {
         if (record() && checkMoney(price())) GetCardMgr().Refine(hero);
     }
     void drawn(int64_t error) {
-        if (!refused(error)) refresh();
+        if (refused(error)) return;
+        replaced = false;
+        playEffect("refine");
+        refresh();
     }
 
     void take() {
@@ -89,13 +93,18 @@ private:
     }
     void taken(int64_t error) {
         if (refused(error)) return;
-        play("Timeline2", [this] {
+        playEffect("level_up");
+        play("Timeline2", [this, raised = hero] {
+            replaced = hero == raised;
             refresh();
             StrengthenRefreshCallback();
         });
     }
 
     int64_t hero;
+    bool replaced = false;  // the values just taken stand in both columns
+    const std::shared_ptr<CardTableView> strip =
+        Card_createtableView(*this, STRIP_ITEM, whileOpen(&DestinyView::chooseHero));
 };
 
 }  // namespace

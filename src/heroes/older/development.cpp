@@ -2,11 +2,15 @@
 
 #include "dialogs/get_way.h"
 #include "dialogs/top_bar.h"
+#include "engine/action.h"
 #include "engine/audio.h"
+#include "engine/effects.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/hero_strip.h"
 #include "heroes/older/older_rules.h"
+#include "heroes/older/raise_looks.h"
 #include "heroes/stat_sum.h"
+#include "items/item_looks.h"
 #include "items/older/enhance_screen.h"
 #include "items/older/forge.h"
 #include "items/package_mgr.h"
@@ -28,6 +32,10 @@ class QualityPanel : public View {
 public:
     explicit QualityPanel(DevelopmentView& screen) : View("QVGui30"), screen(screen) {
         on("QVMenu30_14", &QualityPanel::raise);
+        on("QVMenu30_10", [](int cell) {
+            auto row = upgradeRow(*gui30Data->hero());
+            ShowGetWay(row->MaterialID[size_t(cell - 1)], row->Number[size_t(cell - 1)]);
+        });
     }
 
     void refresh() override {
@@ -73,8 +81,8 @@ std::shared_ptr<View> makeQualityPanel(DevelopmentView& screen) { return make<Qu
 
 class ComparisonView : public View {
 public:
-    ComparisonView(const HeroSnapshot& before, const HeroSnapshot& now, const std::string& gain)
-        : View("QVGui31.03", "gui30Table.updateLayer") {
+    ComparisonView(const HeroSnapshot& before, const HeroSnapshot& now) : View("QVGui31.03", "gui30Table.updateLayer") {
+        on("QVMenu31_31", &View::close);
         fillSide(*child("before"), before);
         fillSide(*child("after"), now);
         auto stat = [&](int number, double StatValues::*value, double StatValues::*pct) {
@@ -85,31 +93,40 @@ public:
         stat(2, &StatValues::Attack, &StatValues::AttackPct);
         stat(3, &StatValues::Defence, &StatValues::DefencePct);
         stat(4, &StatValues::MaxHP, &StatValues::MaxHPPct);
-        child<Label>("unlocked")->set(gain);
+        showUnlockedSkill(before.dataId != now.dataId);
         play("Timeline1");
-        child("continue")->visible = false;
     }
 
 private:
-    // It stands for a moment before a touch can close it.
+    // It stands for a moment before a touch or the return key can close it.
     void opened() override {
-        after(1.8, [this] {
+        after(1.8, [this, shield = showModulLayer(shared_from_this())] {
+            shield->remove();
             child("continue")->visible = true;
             child("body")->touch->ended = whileOpen(&View::close);
         });
     }
 
+    // Each star brings the skill of its number.
+    void showUnlockedSkill(bool newStar) {
+        const CardRecord& hero = *gui30Data->hero();
+        auto data = Repository.Card[hero.DataID];
+        const size_t slot = size_t(std::clamp(data->Star, 1, 6) - 1);
+        auto skill = Repository.Skill[data->SkillID[slot] + std::max<int64_t>(hero.SkillLv[slot], 1) - 1];
+        auto unlocked = child("unlocked");
+        unlocked->visible = newStar && data->SkillID[slot] && skill;
+        if (!unlocked->visible) return stretchWindow(*child("body"), 30, -unlocked->size.h);
+        child<Plate>("skillIcon")->show(skill->Icon);
+        child<Label>("skillName")->set("解锁技能 " + skill->Name);
+        child<Label>("skillNote")->set(skill->Note);
+    }
+
     static void fillSide(Node& side, const HeroSnapshot& hero) {
-        auto data = Repository.Card[hero.dataId];
-        const QualityStep step = GetCardShowQuality(int(hero.quality));
-        side.child<Plate>("face")->show(GetCardAvatar(hero.dataId), step.tier);
-        side.child<Label>("name")->set(data->Name + (step.step ? "+" + std::to_string(step.step) : ""));
-        side.child<Stars>("stars")->count = data->Star;
-        for (int n = 1; n <= 6; ++n) {
-            auto badge = side.child<Sprite>("badge" + std::to_string(n));
-            badge->visible = n <= step.step;
-            badge->show(getCardQualitySpriteFrame2(step.tier));
-        }
+        const int tier = GetCardShowQuality(int(hero.quality)).tier;
+        side.child<Plate>("face")->show(GetCardAvatar(hero.dataId), tier);
+        writeInQuality(*side.child<Label>("name"), nameWithQuality(hero.dataId, hero.quality), tier);
+        side.child<Stars>("stars")->count = Repository.Card[hero.dataId]->Star;
+        showQualityPips(*side.child("pips"), hero.quality);
     }
 
     void fillRow(int number, int64_t from, int64_t to) {
@@ -158,25 +175,28 @@ DevelopmentView::DevelopmentView(DevelopmentTab first) : View("QVGui30.01", "gui
         gui09Init(0, gui30Data->cardUUID);
     });
     repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
+    watch(GetCardMgr());
+    watch(GetPackageMgr());
+    watch(GetBasicInfo());
+    strip = Card_createtableView(*this, STRIP_CARD, whileOpen(&DevelopmentView::chooseHero));
     buildPanel();
 }
 
 void DevelopmentView::refresh() {
     const CardRecord* hero = gui30Data->hero();
-    if (!hero) return;
+    if (!hero || celebrating) return;
     selectTab("tab", tab);
     child("equipment")->visible = forgeIsOpen();
     showPVEBasicInfor(*child("bar"));
     showHead(*hero);
-    fillHeroStrip(*child<TableView>("heroes"), hero->UUID, whileOpen(&DevelopmentView::chooseHero));
+    strip->refreshCardTableView(hero->UUID);
     panel->refresh();
 }
 
 void DevelopmentView::showHead(const CardRecord& hero) {
     auto data = Repository.Card[hero.DataID];
-    const QualityStep step = GetCardShowQuality(int(hero.Quality));
-    child<Label>("name")->set(data->Name + (step.step ? "+" + std::to_string(step.step) : ""));
-    child<Label>("name")->colour = GetCardNameColorFlag(int(hero.Quality));
+    writeInQuality(*child<Label>("heroName"), nameWithQuality(hero.DataID, hero.Quality),
+                   GetCardShowQuality(int(hero.Quality)).tier);
     child<Stars>("stars")->count = data->Star;
     child<Sprite>("country")->show(GetCardCountryWithFlag(data->Country));
     child<Sprite>("job")->show(GetCardJobFlag(data->CardType));
@@ -187,24 +207,19 @@ void DevelopmentView::showHead(const CardRecord& hero) {
     child<Label>("defence")->set(int64_t(withPct(sum.Defence, sum.DefencePct)));
     child<Label>("hp")->set(int64_t(withPct(sum.MaxHP, sum.MaxHPPct)));
     child<Label>("strength")->set(fightStrength(hero, GetCardMgr().GetFlag(), equipment));
-    auto figure = child("figure");
-    if (figure->tag == hero.DataID) return;
-    figure->tag = int(hero.DataID);
-    figure->removeChildren();
-    figure->add(GetCardSprite(hero.DataID, 1.2));
+    standHero(*child("figure"), hero.DataID, 1.2);
 }
 
 void DevelopmentView::showLevelAhead(int64_t level) {
     CardRecord ahead = *gui30Data->hero();
     ahead.Level = level;
     showHead(ahead);
+    strip->showLevelAhead(ahead.UUID, level);
 }
 
 void DevelopmentView::cheer() {
     playEffect("level_up");
-    for (auto& node : child("figure")->children())
-        if (auto figure = std::dynamic_pointer_cast<Figure>(node))
-            figure->play("Celebrate"), figure->queue("Standby", true);
+    cheerHero(*child("figure"));
 }
 
 void DevelopmentView::buildPanel() {
@@ -223,29 +238,48 @@ void DevelopmentView::chooseTab(DevelopmentTab wanted) {
 }
 
 void DevelopmentView::chooseHero(int64_t hero) {
-    if (hero == gui30Data->cardUUID) return;
     gui30Data->cardUUID = hero;
     buildPanel();
     refresh();
     StrengthenRefreshCallback();
 }
 
-void DevelopmentView::celebrateRaise(const HeroSnapshot& before, const std::string& gain) {
+void DevelopmentView::flyMaterials() {
+    const Vec2 goal = child("effect")->position;
+    for (int n = 1; auto cell = panel->find("material" + std::to_string(n)); ++n) {
+        if (!cell->visible) continue;
+        auto icon = cell->child<Plate>("icon");
+        auto flying = add(make<Plate>(icon->picture, icon->quality, icon->size));
+        flying->position = toLocal(icon->boundsInScene().centre());
+        flying->run(sequence(
+            {delay(1. / 30), ease(Ease::In, together({moveTo(7. / 15, goal), scaleTo(7. / 15, .3)})), removeSelf()}));
+    }
+}
+
+void DevelopmentView::celebrateRaise(const HeroSnapshot& before) {
     constexpr double CELEBRATES_AT = 2. / 3;
     const double resultAt = tab == DEVELOP_STARS ? 1.8 : 2;
     RefreshBottomMn();
     const CardRecord* hero = gui30Data->hero();
     if (!hero) return;
     auto blocker = showModulLayer(shared_from_this());
-    child("effect")->visible = true;
-    after(CELEBRATES_AT, [this] { cheer(); });
+    celebrating = true;
+    flyMaterials();
+    after(CELEBRATES_AT, [this, newStar = hero->DataID != before.dataId ? getCardStar(hero->DataID) : 0] {
+        child("effect")->visible = true;
+        child<Particles>("effect")->restart();
+        cheer();
+        if (!newStar) return;
+        child<Stars>("stars")->count = newStar;
+        dropStar(*child<Stars>("stars"), newStar);
+    });
     after(resultAt, [=, this, now = snapshotOf(*hero)] {
         blocker->remove();
-        child("effect")->visible = false;
+        child("effect")->visible = celebrating = false;
         refresh();
         RefreshShow();
         StrengthenRefreshCallback();
-        showView(make<ComparisonView>(before, now, gain));
+        showView(make<ComparisonView>(before, now));
     });
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "heroes/card_mgr.h"
+#include "heroes/older/hero_strip.h"
 #include "runtime/declared.h"
 #include "ui/view.h"
 
@@ -34,8 +35,8 @@ class DevelopmentView : public View {
 public:
     explicit DevelopmentView(DevelopmentTab first);
     void refresh() override;  // the panel too
-    // Covers the screen while the hero celebrates, then shows the comparison, with a text below it.
-    void celebrateRaise(const HeroSnapshot& before, const std::string& gain = "");
+    // Covers the screen while the hero celebrates, then shows the comparison. The materials fly to him.
+    void celebrateRaise(const HeroSnapshot& before);
     // The head, with a level that the server hasn't heard of yet.
     void showLevelAhead(int64_t level);
     void cheer();
@@ -45,9 +46,12 @@ private:
     void chooseHero(int64_t hero);
     void buildPanel();
     void showHead(const CardRecord& hero);
+    void flyMaterials();
 
     DevelopmentTab tab;
     std::shared_ptr<View> panel;
+    std::shared_ptr<CardTableView> strip;
+    bool celebrating = false;  // the screen still shows him as he was
 };
 
 // What each tab shows of the chosen hero. Another tab or hero gets a new panel.

@@ -38,9 +38,7 @@ constexpr std::array<Portions, 9> PORTIONS{{
 class LevelPanel : public View {
 public:
     explicit LevelPanel(DevelopmentView& screen) : View("QVGui31"), screen(screen) {
-        for (int kind = 0; kind < KINDS; ++kind)
-            child<Button>("feed" + std::to_string(kind + 1))->onTap = [this, kind] { feed(kind); };
-        watch(GetPackageMgr());
+        on("QVMenu31_01", &LevelPanel::upLvMenu);
         onFrame = [this](double passed) {
             // Whatever the answer was, the records hold again.
             if (awaitsAnswer && !StopShowCloseTip()) awaitsAnswer = false, this->screen.refresh();
@@ -82,7 +80,7 @@ private:
         }
     }
 
-    int64_t portion(int kind) const {
+    int64_t GetExpItemCost(int kind) const {
         const int64_t known = GetCardMgr().getUnit(hero)->Level;
         const auto& row = *std::ranges::find_if(PORTIONS, [=](auto& band) { return known <= band.upTo; });
         return std::min(row.count[size_t(kind)], stock[size_t(kind)]);
@@ -110,9 +108,11 @@ private:
         gui2003Init(FIRST_GOODS + kind, 1, DIAMONDS, sold.diamonds, BUY_GOODS);
     }
 
-    void feed(int kind) {
+    void upLvMenu(int slot) {
+        const int kind = slot - 1;
         if (StopShowCloseTip()) return;
-        const int64_t cap = std::min<int64_t>(GetBasicInfo().unit.RoleLV, TOP_EXPERIENCE_LEVEL), count = portion(kind);
+        const int64_t cap = std::min<int64_t>(GetBasicInfo().unit.RoleLV, TOP_EXPERIENCE_LEVEL),
+                      count = GetExpItemCost(kind);
         if (level >= TOP_EXPERIENCE_LEVEL) return showTip("武将已满级");
         if (portions >= BATCH) return send();
         if (stock[size_t(kind)] == 0) return offer(kind);
@@ -123,6 +123,14 @@ private:
         ++portions;
         if (gainExperience(level, experience, Repository.Goods[FIRST_GOODS + kind]->Value * count, cap)) screen.cheer();
         show();
+        showFed(*child("feed" + std::to_string(slot)), Repository.Goods[FIRST_GOODS + kind]->Value * count);
+    }
+
+    // The cell lights up and its experience rises from it; under a resting finger that makes a stream.
+    static void showFed(Node& cell, int64_t gained) {
+        auto fed = cell.add(loadLayout("QVGui31", "fed"));
+        fed->child<Label>("gained")->set("+" + std::to_string(gained));
+        fed->play("Timeline1", [fed = fed.get()] { fed->remove(); });
     }
 
     void watchFinger(double passed) {
@@ -131,7 +139,7 @@ private:
             if (holder->name.starts_with("feed")) pressed = holder->tag;
         held = pressed ? held + passed : 0;
         if (held < HOLD) return;
-        for (repeats += passed; repeats >= REPEAT; repeats -= REPEAT) feed(pressed - 1);
+        for (repeats += passed; repeats >= REPEAT; repeats -= REPEAT) upLvMenu(pressed);
     }
 
     DevelopmentView& screen;

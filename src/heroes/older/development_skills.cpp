@@ -1,17 +1,20 @@
 // The older skill screen: six skills, one for each star, raised with gold coins and skill points.
 #include "dialogs/purchases.h"
 #include "heroes/older/development.h"
-#include "heroes/older/hero_strip.h"
 #include "heroes/older/older_rules.h"
+#include "heroes/older/raise_looks.h"
 #include "profile/basic_info.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
+#include "ui/layout_effects.h"
 #include "ui/toast.h"
 
 namespace {
 
 constexpr size_t SLOTS = 6;
-constexpr std::array<const char*, 4> SKILL_KINDS{"普通攻击", "必杀技", "触发技能", "被动技能"};
+// By `SkillType`.
+constexpr std::array KINDS_IN_CELLS{"普通攻击", "主动技能", "触发技能", "被动属性"};
+constexpr std::array SKILL_KINDS{"普通攻击", "必杀技", "触发技能", "被动技能"};
 
 const CardRecord& skillHero() { return *gui30Data->hero(); }
 Row<CardRow> atTopStar() {
@@ -27,6 +30,7 @@ Row<SkillRow> skillAt(int64_t slot, int64_t level) {
     const int first = row->SkillID[size_t(slot - 1)];
     return first ? Repository.Skill[first + level - 1] : Row<SkillRow>();
 }
+size_t kindOf(const SkillRow& skill) { return size_t(std::clamp(skill.SkillType, 0, 3)); }
 int64_t skillPrice(int64_t slot) { return Repository.Expend[levelOf(slot) + 1]->SkillExpend[size_t(slot - 1)]; }
 
 class SkillPanel : public View {
@@ -49,8 +53,9 @@ public:
             cell->child("icon")->grey = !open;
             cell->child("lock")->visible = !open;
             cell->child<Label>("name")->set(skill->Name);
-            cell->child<Label>("cost")->set(open ? std::to_string(skillPrice(int64_t(slot)))
-                                                 : std::to_string(slot) + "星解锁");
+            cell->child<Label>("kind")->set(open && skill ? KINDS_IN_CELLS[kindOf(*skill)] : "");
+            cell->child<Label>("cost")->set(open ? moneyPriceText(skillPrice(int64_t(slot)))
+                                                 : "升至" + std::to_string(slot) + "星解锁技能");
         }
         showChosen();
         showPoints();
@@ -62,7 +67,7 @@ private:
         auto skill = skillAt(chosen, unlocked(chosen) ? level : 1), next = skillAt(chosen, level + 1);
         const bool top = level >= TOP_OLDER_SKILL;
         child<Label>("title")->set(skill->Name);
-        child<Label>("type")->set(skill ? SKILL_KINDS[size_t(std::clamp(skill->SkillType, 0, 3))] : "无");
+        child<Label>("type")->set(skill ? SKILL_KINDS[kindOf(*skill)] : "无");
         child<Label>("level")->set(unlocked(chosen) ? "技能等级:Lv." + std::to_string(level)
                                                     : "升至" + std::to_string(chosen) + "星解锁技能");
         child<Label>("note")->set(skill->Note + (skill->Note1.empty() ? "" : "\n" + skill->Note1));
@@ -94,6 +99,8 @@ private:
     void raised() {
         screen.refresh();
         screen.cheer();
+        auto cell = child("skill" + std::to_string(chosen));
+        removeNodeByActionTime(*cell->add(loadLayout("QVGui33", "raised")), 0.8);
         StrengthenRefreshCallback();
         UpCardSkillLvCallback2();
     }

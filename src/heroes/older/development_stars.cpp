@@ -1,8 +1,10 @@
 // The older star-up, and universal medals that become a hero's fragments.
+#include "dialogs/get_way.h"
+#include "engine/audio.h"
 #include "heroes/older/development.h"
 #include "heroes/older/fragment_tip.h"
-#include "heroes/older/hero_strip.h"
 #include "heroes/older/older_rules.h"
+#include "heroes/older/raise_looks.h"
 #include "heroes/readiness.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
@@ -23,10 +25,11 @@ int64_t rate(int64_t fragment) { return medalsPerFragment(fragment, GetRegistTim
 
 class MedalExchangeView : public View {
 public:
-    explicit MedalExchangeView(std::function<void()> exchanged) : View("QVGui31.02", "QVGui31.02") {
+    MedalExchangeView() : View("QVGui31.02", "QVGui31.02") {
+        on("QVMenu31_21", &View::close);
         on("QVMenu31_22", [] { convert(1); });
         on("QVMenu31_23", [] { convert(10); });
-        fill(ChangeCardChipCallBack, [this, exchanged] { refresh(), exchanged(); });
+        fill(ChangeCardChipCallBack, [this] { playEffect("coin"), refresh(); });
     }
 
     void refresh() override {
@@ -57,6 +60,9 @@ public:
         on("QVMenu32_01", &StarPanel::openMedals);
         on("QVMenu32_02", &StarPanel::raise);
         on("QVMenu32_03", [] { showCardChipsTip(gui30Data->hero()->DataID, true); });
+        on("QVMenu32_11", [](int cell) {
+            ShowGetWay(nextStar()->MaterialID[size_t(cell - 1)], nextStar()->Number[size_t(cell - 1)]);
+        });
     }
 
     void refresh() override {
@@ -71,6 +77,7 @@ public:
         }
         child("ready")->visible =
             rises && UpStarSatisfied(row->ID).ready && GetBasicInfo().unit.Money >= row->Consumption;
+        child("enough")->visible = rises && UpStarSatisfied(row->ID).ready;
         child("full")->visible = !rises;
         auto bar = child<Progress>("fragments");
         const int64_t held = rises ? heldGoods(row->MaterialID[0]) : 0;
@@ -83,7 +90,7 @@ private:
     void openMedals() {
         if (atTop()) return showTip("已经满星了");
         if (!nextStar()) return showTip("没相应配置");
-        openView<MedalExchangeView>(screen.whileOpen(&View::refresh));
+        openView<MedalExchangeView>();
     }
 
     void raise() {
@@ -95,11 +102,7 @@ private:
         if (!checkMoney(row->Consumption)) return;
         for (size_t i = 0; i < row->MaterialID.size(); ++i)
             if (heldGoods(row->MaterialID[i]) < row->Number[i]) return showTip("材料不足");
-        fill(UpdateCardSatrCallback, [this, before = snapshotOf(hero)] {
-            auto data = Repository.Card[gui30Data->hero()->DataID];
-            auto skill = Repository.Skill[data->SkillID[size_t(std::clamp(data->Star, 1, 6) - 1)]];
-            screen.celebrateRaise(before, skill ? "解锁技能 " + skill->Name + "：" + skill->Note : "");
-        });
+        fill(UpdateCardSatrCallback, [this, before = snapshotOf(hero)] { screen.celebrateRaise(before); });
         GetCardMgr().sendUdpateCardStar(hero.UUID);
     }
 

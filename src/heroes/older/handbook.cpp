@@ -196,7 +196,9 @@ private:
             if (!button->visible) continue;
             button->setText(names[size_t(other - 1)]);
             button->selected = other == type;
-            button->onTap = [this, other] { type = other, refresh(); };
+            button->onTap = [this, other] {
+                if (other != type) type = other, refresh();
+            };
         }
     }
 

@@ -6,9 +6,12 @@
 #include "heroes/older/fragment_tip.h"
 #include "heroes/older/handbook.h"
 #include "heroes/older/older_detail.h"
+#include "heroes/older/raise_looks.h"
 #include "heroes/readiness.h"
 #include "items/equipment/item_mgr.h"
+#include "items/item_looks.h"
 #include "items/older/older_pieces.h"
+#include "items/package_mgr.h"
 #include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
 #include "quests/guide/guide_state.h"
@@ -63,7 +66,7 @@ void fillCell(Button& node, const Cell& cell) {
     face->show(GetCardAvatar(cell.dataId), hero ? step.tier : data->Star);
     face->setStars(data->Star);
     face->grey = cell.place == UNOWNED;
-    node.child<Label>("name")->set(data->Name + (step.step ? "+" + std::to_string(step.step) : ""));
+    writeInQuality(*node.child<Label>("name"), nameWithQuality(cell.dataId, hero ? hero->Quality : 1), step.tier);
     node.child<Label>("level")->set("Lv." + std::to_string(hero ? hero->Level : 1));
     node.child<Sprite>("country")->show(GetCardCountryWithFlag(data->Country));
     node.child<Sprite>("job")->show(GetCardJobFlag(data->CardType));
@@ -83,9 +86,12 @@ public:
         for (int tab = 1; tab <= 6; ++tab) on("QVMenu07_04_" + std::to_string(tab), [this, tab] { filterBy(tab); });
         for (int tab = 1; tab <= 3; ++tab) on("QVMenu07_01_" + std::to_string(tab), [this, tab] { sortBy(tab); });
         for (int list = 1; list <= 4; ++list) on("QVMenu0704_0" + std::to_string(list), [list] { gui74Init(2, list); });
+        on("QVMenu0701_01",
+           [this](int place) { tapped(Cell(lines[size_t(place - 1) / COLUMNS].cells[size_t(place - 1) % COLUMNS])); });
         on("offer", [] { isCanGetFirstRecharge().untaken ? gui70Init() : gui34Init(); });
         watch(GetCardMgr());
         watch(GetItemMgr());
+        watch(GetPackageMgr());
         fill(StrengthenRefreshCallback2, &View::refresh);
         fill(UpCardSkillLvCallback2, &View::refresh);
         fill(HandleRecruitCallBack, &HeroListView::recruited);
@@ -148,7 +154,7 @@ private:
             button->visible = i < line.cells.size();
             if (!button->visible) continue;
             fillCell(*button, line.cells[i]);
-            button->onTap = [this, cell = line.cells[i]] { tapped(cell); };
+            button->tag = (number - 1) * int(COLUMNS) + int(i) + 1;
         }
     }
 

@@ -8,10 +8,10 @@
 #include "heroes/hero_looks.h"
 #include "heroes/older/hero_strip.h"
 #include "heroes/older/older_rules.h"
+#include "heroes/older/raise_looks.h"
 #include "heroes/soul_stats.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
-#include "profile/feature_gates.h"
 #include "runtime/openers.h"
 #include "ui/confirm.h"
 #include "ui/modal.h"
@@ -54,35 +54,33 @@ public:
         on("QVMenu770101", [this] { addBatches(-1); });
         on("QVMenu770102", [this] { addBatches(1); });
         on("QVMenu770105", &HeroSoulView::raise);
+        on("findMaterial", [this] { ShowGetWay(price().goods, price().needed); });
+        watch(GetPackageMgr());
+        watch(GetBasicInfo());
         fill(HandleStrenSoulCallBack, &HeroSoulView::answered);
         repeatEvery(1, [this] { showPVEBasicInfor(*child("bar"), true); });
     }
 
     void refresh() override {
-        if (!record()) return;
+        if (!record() || showsResult) return;
         const int64_t soul = record()->Soul;
         const Shown shown = shownOf(soul);
         child<Label>("grade")->set(Repository.Card[record()->DataID]->Name + " · " + std::to_string(shown.grade) +
                                    "阶");
-        for (int lamp = 1; lamp <= STEPS; ++lamp)
-            child<Sprite>("lamp" + std::to_string(lamp))
-                ->show("QVUI78_" + std::to_string((lamp <= shown.lit ? 11 : 12) + 3 * shown.grade) + ".png");
+        showLamps(shown);
         fillStats(*this, soul);
 
         const Price cost = price();
         showMaterial(*child<Button>("material"), cost.goods, cost.needed);
+        child<Label>("count")->set(std::to_string(cost.needed) + "/" + std::to_string(cost.held));
+        child("find")->visible = cost.held < cost.needed;
         child<Label>("rate")->set("成功率:" + std::to_string(int64_t(cost.chance * 100 + 1e-9)) + "%");
         child("raise")->child<Label>("price")->set(moneyPriceText(cost.coins));
         child<Button>("more")->enabled = cost.chance < 1;
         child<Button>("less")->enabled = batches > 0;
 
-        auto figure = child("figure");
-        if (figure->tag != record()->DataID) {
-            figure->tag = int(record()->DataID);
-            figure->removeChildren();
-            figure->add(GetCardSprite(record()->DataID, 1.1));
-        }
-        fillHeroStrip(*child<TableView>("heroes"), hero, whileOpen(&HeroSoulView::chooseHero), OpenLv_Soul);
+        standHero(*child("figure"), record()->DataID, 1.1);
+        strip->refreshCardTableView(hero);
     }
 
 private:
@@ -92,6 +90,19 @@ private:
         auto row = soulRow(std::min(record()->Soul + 1, TOP_SOUL));
         return {row->GoodsID, row->Number1 + batches * row->Number2, heldGoods(row->GoodsID), row->GoldConsume,
                 double(row->Odds1 + batches * row->Odds2) / 10000};
+    }
+
+    void showLamps(Shown shown) {
+        for (int lamp = 1; lamp <= STEPS; ++lamp)
+            child<Sprite>("lamp" + std::to_string(lamp))
+                ->show("QVUI78_" + std::to_string((lamp <= shown.lit ? 11 : 12) + 3 * shown.grade) + ".png");
+    }
+
+    void playAtLamp(int64_t lamp, const char* effect) {
+        auto place = child("lamp" + std::to_string(lamp));
+        auto played = place->parent()->add(loadLayout("QVGui77", effect));
+        played->position = place->position;
+        played->play("Timeline1", [played = played.get()] { played->remove(); });
     }
 
     void chooseHero(int64_t chosen) {
@@ -113,23 +124,37 @@ private:
         refresh();
     }
 
+    // A grade that is full stands with all its lamps lit for a moment, before the next one is shown.
     void answered(const Value& extra) {
-        constexpr double EFFECT_SECONDS = 2. / 3;
+        constexpr double EFFECT_SECONDS = 2. / 3, FULL_GRADE_SECONDS = 0.8;
         const bool risen = integer(field(extra, "succ")) == 1;
+        const int64_t tried = record()->Soul + !risen, lamp = (tried - 1) % STEPS + 1;
+        const bool fillsGrade = risen && lamp == STEPS;
         batches = 0;
+        showsResult = true;
         child("effect")->visible = risen;
+        child<Particles>("effect")->restart();
         child<Label>("result")->set(risen ? "强化成功" : "强化失败");
         play("Timeline1");
-        if (risen) playEffect("star_up");
-        after(EFFECT_SECONDS, [this, blocker = showModulLayer(shared_from_this())] {
-            blocker->remove();
+        playEffect(risen ? "star_up" : "refine");
+        after(EFFECT_SECONDS, [=, this] {
             child("effect")->visible = false;
-            refresh();
+            if (fillsGrade) showLamps({tried / STEPS, STEPS});
+            playAtLamp(lamp, risen ? "lit" : "failed");
         });
+        after(EFFECT_SECONDS + (fillsGrade ? FULL_GRADE_SECONDS : 0),
+              [this, blocker = showModulLayer(shared_from_this())] {
+                  blocker->remove();
+                  showsResult = false;
+                  refresh();
+              });
     }
 
     int64_t hero;
-    int64_t batches = 0;  // extra material for a better chance
+    int64_t batches = 0;       // extra material for a better chance
+    bool showsResult = false;  // the rest of the screen waits for the effect
+    const std::shared_ptr<CardTableView> strip =
+        Card_createtableView(*this, STRIP_SOUL, whileOpen(&HeroSoulView::chooseHero));
 };
 
 }  // namespace

@@ -1,56 +1,69 @@
 #include "heroes/older/hero_strip.h"
 
-#include "dialogs/get_way.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/hero_list.h"
-#include "items/package_mgr.h"
-#include "profile/basic_info.h"
-#include "ui/display.h"
+#include "heroes/older/raise_looks.h"
+#include "heroes/readiness.h"
+#include "profile/feature_gates.h"
+#include "ui/network_wait.h"
 
-std::vector<int64_t> olderHeroOrder() {
-    std::vector<int64_t> heroes = listedHeroes();
-    if (!heroes.empty()) return heroes;
-    for (auto& hero : GetCardMgr().GetAllCardsInfo().owned) heroes.push_back(hero.UUID);
+static std::vector<int64_t> heroesFromLevel(int64_t level) {
+    std::vector<int64_t> heroes;
+    for (auto& hero : GetCardMgr().GetAllCardsInfo().owned)
+        if (GetCardMgr().getUnit(hero.UUID)->Level >= level) heroes.push_back(hero.UUID);
     return heroes;
 }
 
-void fillHeroStrip(TableView& strip, int64_t chosen, std::function<void(int64_t hero)> choose, int64_t fromLevel,
-                   bool (*hasPoint)(int64_t hero)) {
-    const bool opens = !strip.fill;
-    auto heroes = olderHeroOrder();
-    std::erase_if(heroes,
-                  [=](int64_t id) { return !GetCardMgr().getUnit(id) || GetCardMgr().getUnit(id)->Level < fromLevel; });
-    strip.count = [n = int(heroes.size())] { return n; };
-    strip.rowSize = [](int) { return Size{46, 46}; };
-    strip.row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("QVGui77.03"); };
-    strip.fill = [=](Node& cell, int place) {
-        const CardRecord* hero = GetCardMgr().getUnit(heroes[size_t(place - 1)]);
-        if (!hero) return;
-        cell.child<Plate>("face")->show(GetCardAvatar(hero->DataID), GetCardShowQuality(int(hero->Quality)).tier);
-        cell.child<Plate>("face")->setLevel(std::to_string(hero->Level));
-        cell.child<Plate>("face")->setStars(getCardStar(hero->DataID));
-        cell.child("point")->visible = hasPoint && hasPoint(hero->UUID);
-        cell.child("chosen")->visible = hero->UUID == chosen;
-        cell.child<Button>("choose")->onTap = [choose, id = hero->UUID] { choose(id); };
-    };
-    strip.reload();
-    if (const auto place = std::ranges::find(heroes, chosen); opens && place != heroes.end())
-        strip.scrollToRow(std::max(int(place - heroes.begin()) - 1, 1));
+std::vector<int64_t> olderHeroOrder() {
+    const std::vector<int64_t> listed = listedHeroes();
+    return listed.empty() ? heroesFromLevel(0) : listed;
 }
 
-std::string moneyPriceText(int64_t money) {
-    const std::string amount = shortCount(money);
-    return "[pic:SMCommon03_03.png] " + (GetBasicInfo().unit.Money < money ? "[red]" + amount + "[/]" : amount);
+CardTableView::CardTableView(StripMode mode, std::function<void(int64_t hero)> Card_reset)
+    : View("QVGui09.01"), mode(mode), cardID(mode == STRIP_SOUL ? heroesFromLevel(OpenLv_Soul) : olderHeroOrder()) {
+    onRow("QVMenu0901_01", [this, Card_reset](int place) {
+        if (cardID[size_t(place - 1)] != chosen) Card_reset(cardID[size_t(place - 1)]);
+    });
 }
 
-void showMaterial(Button& slot, int64_t goods, int64_t needed) {
-    constexpr Colour RED{186, 51, 38, 255}, INK{42, 35, 32, 255};
-    const int64_t held = heldGoods(goods);
-    slot.child<Plate>("icon")->show(Repository.Goods[goods]->Icon);
-    slot.child("icon")->grey = held < needed;
-    auto count = slot.child<Label>("count");
-    count->set(std::to_string(held) + "/" + std::to_string(needed));
-    count->colour = held < needed ? RED : INK;
-    slot.onTap = [=] { ShowGetWay(goods, needed); };
+void CardTableView::refreshCardTableView(int64_t hero) {
+    const bool opens = std::exchange(chosen, hero) == 0;
+    if (!StopShowCloseTip()) fakeValue.clear();
+    std::erase_if(cardID, [](int64_t id) { return !GetCardMgr().getUnit(id); });
+    showRows("strip", cardID.size(), &CardTableView::fillCell);
+    if (const auto place = std::ranges::find(cardID, chosen); opens && place != cardID.end())
+        child<TableView>("strip")->scrollToRow(std::max(int(place - cardID.begin()), 1));
+}
+
+void CardTableView::showLevelAhead(int64_t hero, int64_t level) {
+    fakeValue[hero] = level;
+    const int place = int(std::ranges::find(cardID, hero) - cardID.begin()) + 1;
+    if (auto cell = child<TableView>("strip")->shown(place)) fillCell(*cell, place);
+}
+
+void CardTableView::fillCell(Node& cell, int place) {
+    const CardRecord* hero = GetCardMgr().getUnit(cardID[size_t(place - 1)]);
+    if (!hero) return;
+    auto data = Repository.Card[hero->DataID];
+    const auto ahead = fakeValue.find(hero->UUID);
+    auto face = cell.child<Plate>("face");
+    face->show(GetCardAvatar(hero->DataID), GetCardShowQuality(int(hero->Quality)).tier);
+    face->setLevel("Lv." + std::to_string(ahead == fakeValue.end() ? hero->Level : ahead->second));
+    face->setStars(getCardStar(hero->DataID));
+    showQualityPips(*cell.child("pips"), hero->Quality);
+    cell.child<Sprite>("emblem")->show(GetCardCountryWithFlag(data->Country));
+    cell.child<Sprite>("calling")->show(GetCardJobFlag(data->CardType));
+    cell.child<Sprite>("destiny")->show(GetCardChartFlag(getCardChartByTab(hero->ChartValue)));
+    cell.child<Label>("destinyValue")->set(std::ranges::max(hero->ChartValue));
+    cell.child("marches")->visible = std::ranges::count(GetAllCardsInAllMission(), hero->UUID) > 0;
+    cell.child("point")->visible = mode == STRIP_ITEM && GetIsHaveItemCanShowRedPointByCardUUID(hero->UUID);
+    auto button = cell.child<Button>("choose");
+    button->tag = place;
+    button->selected = hero->UUID == chosen;
+}
+
+std::shared_ptr<CardTableView> Card_createtableView(View& screen, StripMode mode,
+                                                    std::function<void(int64_t hero)> Card_reset) {
+    return screen.child("heroes")->add(make<CardTableView>(mode, std::move(Card_reset)));
 }

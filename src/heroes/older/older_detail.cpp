@@ -9,15 +9,18 @@
 #include "heroes/older/fragment_tip.h"
 #include "heroes/older/hero_list.h"
 #include "heroes/older/hero_soul.h"
+#include "heroes/older/raise_looks.h"
 #include "heroes/readiness.h"
 #include "heroes/stat_sum.h"
 #include "items/older/forge.h"
 #include "modes/campaign/campaign_keys.h"
+#include "net/channels.h"
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
 #include "runtime/declared.h"
 #include "runtime/openers.h"
 #include "ui/confirm.h"
+#include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -28,6 +31,13 @@ constexpr int64_t STRENGTHEN_STAGE = 1004, LEVELS_STAGE = 1012;
 enum OlderDetailTab { EQUIPMENT = 1, SKILLS };
 Declared<OlderDetailTab> equipOrSkill{EQUIPMENT};  // the screen reopens on the one last chosen
 
+// The front row has two, one for those who attack and one for those who defend.
+const char* positionIcon(const CardRow& hero) {
+    if (hero.PosType == 2) return "QVUI06_15.png";
+    if (hero.PosType == 3) return "QVUI06_16.png";
+    return hero.CardType == 1 ? "QVUI06_14.png" : "QVUI06_13.png";
+}
+
 class OlderDetailView : public View {
 public:
     explicit OlderDetailView(const OlderHero& hero) : View("QVGui06", "win06Table.gamelayer"), shown(hero) {
@@ -35,7 +45,7 @@ public:
         on("QVMenu06_02", [this] { *equipOrSkill = EQUIPMENT, refresh(); });
         on("QVMenu06_03", [this] { *equipOrSkill = SKILLS, refresh(); });
         on("QVMenu06_04", &OlderDetailView::strengthen);
-        on("QVMenu06_05", [this] { inPanel = !inPanel, refresh(); });
+        on("QVMenu06_05", [this] { inPanel = true, refresh(); });
         on("QVMenu06_07", [this] { shown.replace(); });
         on("QVMenu06_08", [this] { shown.withdraw(); });
         on("QVMenu06_09", &OlderDetailView::starUp);
@@ -44,6 +54,9 @@ public:
         on("QVMenu06_12", [this] {
             if (record()) gui0603Init(shown.uuid);
         });
+        on("QVMenu06_13", [this] { inPanel = false, refresh(); });
+        on("QVMenu06_14", &OlderDetailView::openSkills);
+        on("GotoEquipLvUp", &OlderDetailView::openForge);
         on("QVMenu06_20", [this] { showCardChipsTip(card().ID, bool(record())); });
         on("QVMenu06_21", [this] { close(), openHeroSoul(shown.uuid); });
         // The development screens may have gone on to another hero.
@@ -64,7 +77,9 @@ public:
         child("dungeon")->visible = bool(shown.replace);
         const bool leafs = !listedHeroes().empty() && !shown.catalogue && !shown.replace;
         for (const char* arrow : {"previous", "following"}) child(arrow)->visible = leafs;
-        child<Button>("more")->setText(inPanel ? "返回" : "详细属性");
+        child("more")->visible = !inPanel;
+        child("less")->visible = inPanel;
+        for (const char* button : {"starUp", "refine"}) child<Button>(button)->enabled = record();
         if (inPanel) fillPanel();
     }
 
@@ -120,12 +135,8 @@ private:
             slot->child("rises")->visible = getItemIsCanLvUp(piece.UUID);
             slot->child("ready")->visible = getItemIsCanQualityUp(piece.UUID) || getItemIsCanStarUp(piece.UUID) ||
                                             getItemIsCanSuitLvUp(piece.UUID, hero.Level, hero.UUID);
-            slot->onTap = [this, n] {
-                RunRookieAtferMn();
-                if (shown.catalogue) return;
-                GotoEquipLvUp(n, shown.uuid);
-                if (forgeIsOpen()) close();
-            };
+            showQualityPips(*slot->child("pips"), piece.Quality + 1);
+            slot->handler = "GotoEquipLvUp";
         }
     }
 
@@ -141,9 +152,8 @@ private:
             slot->child<Plate>("icon")->show(open && skill ? skill->Icon : "glyph:padlock");
             slot->child<Label>("words")->set(open ? "Lv." + std::to_string(hero.SkillLv[i])
                                                   : std::to_string(i + 1) + "星解锁");
-            slot->onTap = [this, open] {
-                if (open && !shown.catalogue) openDevelopment(DEVELOP_SKILLS, shown.uuid, whileOpen(&View::close));
-            };
+            showQualityPips(*slot->child("pips"), 1);
+            slot->handler = "QVMenu06_14";
         }
     }
 
@@ -157,16 +167,19 @@ private:
 
     void fillMain() {
         const CardRecord hero = progress();
-        const QualityStep step = GetCardShowQuality(int(hero.Quality));
         const StatValues sum = GetCardMgr().GetCardStatus(shown.uuid, card().ID);
         auto name = child<Label>("name");
-        name->set(card().Name + (step.step ? "+" + std::to_string(step.step) : ""));
+        name->set(nameWithQuality(hero.DataID, hero.Quality));
         name->colour = GetCardNameColorFlag(int(hero.Quality));
         child<Stars>("stars")->count = card().Star;
         child<Label>("level")->set("Lv." + std::to_string(hero.Level));
         child<Sprite>("country")->show(GetCardCountryWithFlag(card().Country));
         child<Sprite>("job")->show(GetCardJobFlag(card().CardType));
-        child<Label>("jobName")->set(CardJobNameIamgeFlag(card().CardType));
+        child<Sprite>("tier")->show("QVCommon13_0" + std::to_string(GetCardShowQuality(int(hero.Quality)).tier) +
+                                    ".png");
+        child<Sprite>("position")->show(positionIcon(card()));
+        child<Label>("jobName")->set(GetCardPosType(card().PosType) + std::string(" · ") +
+                                     CardJobNameIamgeFlag(card().CardType));
         child<Label>("aptitude")->set("资质:" + card().Color);
         child<Label>("strength")->set(GetCardMgr().GetCardFightStrenth(shown.uuid, card().ID));
         child<Label>("attack")->set(int64_t(withPct(sum.Attack, sum.AttackPct)));
@@ -174,6 +187,7 @@ private:
         child<Label>("hp")->set(int64_t(withPct(sum.MaxHP, sum.MaxHPPct)));
         auto soul = child<Button>("soul");
         soul->visible = !shown.replace;
+        HideNodeWithChannel(CHANNEL_ANDROID_AUDIT, soul);
         soul->enabled = hero.Level >= OpenLv_Soul && record();
         soul->setText(hero.Soul ? "武魂" + std::to_string(std::min<int64_t>(hero.Soul / 9 + 1, 5)) + "阶" : "武魂");
         fillDestiny();
@@ -191,10 +205,10 @@ private:
         place->tag = card().ID;
         place->removeChildren();
         auto figure = place->add(GetCardSprite(card().ID, 1.0));
-        figure->play("Celebrate");
-        figure->queue("Standby", true);
+        figure->play("Standby");
+        figure->queue("Celebrate", true);
         figure->every(3, [figure = figure.get(), turn = 0]() mutable {
-            constexpr std::array WAYS{"Walk", "Standby", "Celebrate", "Standby"};
+            constexpr std::array WAYS{"Standby", "Walk", "Standby", "Celebrate"};
             figure->play(WAYS[size_t(turn++) % WAYS.size()], true);
         });
     }
@@ -244,12 +258,22 @@ private:
                 first ? Repository.Skill[first + (open ? std::max<int64_t>(hero.SkillLv[size_t(slot)], 1) - 1 : 0)]
                       : Row<SkillRow>();
             if (!skill) continue;
+            const std::string n = std::to_string(texts.size() + 1);
+            part.child<Plate>("icon" + n)->show(skill->Icon);
+            part.child("icon" + n)->grey = !open;
             texts.push_back((open ? "[#ffce24]" : "[ash]") + skill->Name + "[/] [sky]" +
                             KINDS[size_t(std::clamp(skill->SkillType, 0, 3))] +
-                            (open ? "" : "（" + std::to_string(slot + 1) + "星解锁）") + "[/] " + skill->Note);
+                            (open ? "" : "（" + std::to_string(slot + 1) + "星解锁）") + "[/]\n" + skill->Note);
         }
-        constexpr double TITLE = 24;
-        return setPartHeight(part, stackTexts(part, texts, TITLE) + 3);
+        constexpr double TITLE = 24, BESIDE_ICON = 40;
+        const double height = stackTexts(part, texts, TITLE) + 3;
+        for (size_t row = 1; row <= 6; ++row) {
+            auto text = part.child("row" + std::to_string(row)), icon = part.child("icon" + std::to_string(row));
+            text->position.x = BESIDE_ICON;
+            icon->position.y = text->position.y;
+            icon->visible = row <= texts.size();
+        }
+        return setPartHeight(part, height);
     }
 
     // Gives its height.
@@ -290,6 +314,18 @@ private:
         if (stage < STRENGTHEN_STAGE) return showTip("通关征战第一章第三关后开启武将强化");
         RunRookieAtferMn();
         openDevelopment(stage < LEVELS_STAGE ? DEVELOP_QUALITY : DEVELOP_LEVELS, hero, whileOpen(&View::close));
+    }
+
+    void openForge(int slot) {
+        RunRookieAtferMn();
+        if (shown.catalogue) return;
+        GotoEquipLvUp(slot, shown.uuid);
+        if (forgeIsOpen()) close();
+    }
+
+    void openSkills(int slot) {
+        if (slot <= card().Star && !shown.catalogue)
+            openDevelopment(DEVELOP_SKILLS, shown.uuid, whileOpen(&View::close));
     }
 
     void starUp() {

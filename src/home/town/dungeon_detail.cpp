@@ -167,7 +167,7 @@ private:
         const int64_t hero = record().CardID[size_t(slot - 1)];
         if (hero == 0) return openHeroDispatch(index, slot);
         auto mayLeave = [this](const char* fighting, const char* chestWaits) {
-            if (record().EnemyIndex == 0) return closeOlderDetail(), true;
+            if (record().EnemyIndex == 0) return true;
             return showTip(GetDungeon().isKillOver(index) ? chestWaits : fighting), false;
         };
         win06_init({.uuid = hero,
@@ -175,8 +175,9 @@ private:
                         if (mayLeave("地城战斗中,无法替换！", "地城战斗中,无法替换！")) openHeroDispatch(index, slot);
                     }),
                     .withdraw = whileOpen([=, this] {
-                        if (mayLeave("武将战斗中,无法下阵！", "需要领取宝箱后才能下阵！"))
-                            GetDungeon().sendSetCard(index, 0, slot);
+                        if (!mayLeave("武将战斗中,无法下阵！", "需要领取宝箱后才能下阵！")) return;
+                        closeOlderDetail();
+                        GetDungeon().sendSetCard(index, 0, slot);
                     })});
     }
 

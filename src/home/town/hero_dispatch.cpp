@@ -5,6 +5,8 @@
 #include "engine/sprite.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
+#include "heroes/older/older_detail.h"
+#include "heroes/older/raise_looks.h"
 #include "home/town/dungeon_looks.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/dungeon_opening.h"
@@ -23,23 +25,27 @@ public:
           index(index),
           slot(slot),
           chart(dataOf(GetDungeon()[index])->Chart) {
-        on("chooseJob", [this](int tab) { job = tab, refresh(); });
-        on("chooseElement", [this](int tab) { chart = tab - 1, refresh(); });
+        for (int tab = 1; tab <= 5; ++tab)
+            on("QVMenu07_02_" + std::to_string(tab), [this, tab] { job = tab, clearRows("list"), refresh(); });
+        for (int tab = 1; tab <= 7; ++tab)
+            on("QVMenu07_03_" + std::to_string(tab), [this, tab] { chart = tab - 1, clearRows("list"), refresh(); });
         on("moreHeroes", goToMoreHeroes);
-        onRow("dispatch", [this](int row) { pick(heroes[size_t(row - 1)]); });
+        onRow("QVMenu0701_01", [this](int row) { RunRookieAtferMn(), pick(heroes[size_t(row - 1)]); });
         watch(GetCardMgr());
         repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
         child<Label>("where")->set("派往" + dataOf(GetDungeon()[index])->Name);
+        child("toggle")->visible = false;  // no way leads from here to the other screens
     }
 
     void refresh() override {
-        constexpr std::array JOBS{CARDS_ALL, CARDS_ATTACK, CARDS_DEFENCE, CARDS_MAGICIAN, CARDS_DOCTOR};
+        constexpr std::array JOBS{CARDS_ALL, CARDS_DEFENCE, CARDS_ATTACK, CARDS_MAGICIAN, CARDS_DOCTOR};
         selectTab("job", job);
         selectTab("element", chart + 1);
         heroes.clear();
         const CardQuery query{.filter = JOBS[size_t(job - 1)], .chart = chart, .dungeon = index};
         for (const CardInfo& hero : GetCardMgr().GetAllCardsInfo(query).owned) heroes.push_back(hero.UUID);
         child("empty")->visible = heroes.empty();
+        child("finger")->visible = gui01_Table->dungeonSetCardFlag == index && !heroes.empty();
         showRows("list", heroes.size(), &DispatchView::fillHero);
     }
 
@@ -50,7 +56,10 @@ private:
         auto face = cell.child<Plate>("face");
         face->show(GetCardAvatar(hero.DataID), GetCardShowQuality(int(hero.Quality)).tier);
         face->setStars(data->Star);
-        cell.child<Label>("name")->set(data->Name);
+        face->setLevel("Lv." + std::to_string(hero.Level));
+        cell.child("dispatch")->tag = row;
+        cell.child<Label>("name")->set(nameWithQuality(hero.DataID, hero.Quality));
+        cell.child<Sprite>("country")->show(GetCardCountryWithFlag(data->Country));
         cell.child<Sprite>("kind")->show(GetCardJobFlag(data->CardType));
         cell.child<Sprite>("best")->show(GetCardChartFlag(GetCardChart(hero.UUID)));
         auto valueOf = [&](int element) {
@@ -81,6 +90,7 @@ private:
     // The third dungeon is the first that a player mans by himself: a finger leads him on to its first kill.
     void sent() {
         gui01_Table->dungeonSetCardFlag = index == 1003 && GetDungeon()[index].EnemyKilled == 0 ? HINT_ATTACK : 0;
+        closeOlderDetail();
         close();
     }
 

@@ -25,20 +25,22 @@ private:
         showAttributes(next);
         child("levels")->visible = !atCap;
         child("quality")->visible = atCap;
-        showPrice(atCap ? qualityPrice(piece()) : ForgePrice(), "qualityUp");
+        showPrice(atCap ? getItemQualityUpMaterrialAndMoney(piece()) : ForgePrice(), "qualityUp");
         showMoney(levelPrice(piece(), piece().Level + 1).money, "levelUp");
-        showMoney(levelPrice(piece(), levelCapOf(piece())).money, "toCap");
+        showMoney(levelPrice(piece(), getItemCurrQualityMaxLv(piece())).money, "toCap");
         child("levelReady")->visible = getItemIsCanLvUp(piece().UUID);
         child("capReady")->visible = getItemIsCanLvUpToMax(piece().UUID);
         child("qualityReady")->visible = getItemIsCanQualityUp(piece().UUID);
-        child<Progress>("progress")->part = double(piece().Level) / double(levelCapOf(piece()));
+        child<Progress>("progress")->part = double(piece().Level) / double(getItemCurrQualityMaxLv(piece()));
         child<Label>("advice")->set(piece().Quality >= ItemMaxQualitily && atCap ? "这件装备已臻化境"
-                                    : atCap ? "升品后等级上限提高到" + std::to_string(levelCapOf(next)) + "级"
-                                            : "升到" + std::to_string(levelCapOf(piece())) + "级后可以升品");
+                                    : atCap
+                                        ? "升品后等级上限提高到" + std::to_string(getItemCurrQualityMaxLv(next)) + "级"
+                                        : "升到" + std::to_string(getItemCurrQualityMaxLv(piece())) + "级后可以升品");
     }
 
     void raiseLevel(bool toCap) {
-        if (needsQuality(piece()) || !canPay(levelPrice(piece(), toCap ? levelCapOf(piece()) : piece().Level + 1)))
+        if (needsQuality(piece()) ||
+            !canPay(levelPrice(piece(), toCap ? getItemCurrQualityMaxLv(piece()) : piece().Level + 1)))
             return;
         await(toCap ? handleLvUpToMax : handleLvUp, "升级成功", {{FORGE_TOP_LEVEL, "装备已经是最高等级"}});
         (toCap ? LvUpToMax : LvUp)(piece().UUID);
@@ -47,7 +49,7 @@ private:
     void raiseQuality() {
         if (!needsQuality(piece())) return;
         if (piece().Quality >= ItemMaxQualitily) return showTip("已达到最高品");
-        if (!canPay(qualityPrice(piece()))) return;
+        if (!canPay(getItemQualityUpMaterrialAndMoney(piece()))) return;
         await(handleQualityUp, "升品成功", {{FORGE_TOP_QUALITY, "装备已经是最高品质"}});
         QualityUp(piece().UUID);
     }

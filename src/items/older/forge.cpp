@@ -8,6 +8,7 @@
 #include "heroes/hero_looks.h"
 #include "heroes/older/development.h"
 #include "heroes/older/hero_strip.h"
+#include "heroes/older/raise_looks.h"
 #include "heroes/readiness.h"
 #include "home/town/buildings.h"
 #include "items/equipment/item_mgr.h"
@@ -20,14 +21,23 @@
 #include "ui/red_points.h"
 #include "ui/toast.h"
 
-constexpr int ATTRIBUTE_ROWS = 2, MATERIAL_CELLS = 2;
+constexpr int ATTRIBUTE_ROWS = 2, MATERIAL_CELLS = 4;
 
 ForgeView::ForgeView(ForgeTab tab, const std::string& screen, int first)
     : View("QVGui" + screen, "gui" + screen + "Table.gamelayer"), slot(std::clamp(first, 1, OLDER_SLOTS)), tab(tab) {
     for (int n = FORGE_ENHANCE; n <= FORGE_NAMING; ++n)
         on("QVMenu09_0" + std::to_string(n), [this, n] { chooseTab(ForgeTab(n)); });
     on("QVMenu09_07", [this] { openDevelopment(DEVELOP_QUALITY, hero().UUID, whileOpen(&View::close)); });
-    on("QVMenu09__Click_equip", [this](int tapped) { choose(hero().UUID, tapped); });
+    // The cells of the shared layout answer under each screen's own names.
+    const std::string tapsSlot = "QVMenu" + screen + "__Click_equip", tapsMaterial = "QVMenu" + screen + "_Click_prop";
+    for (int n = 1; n <= OLDER_SLOTS; ++n) child<Button>("slot" + std::to_string(n))->handler = tapsSlot;
+    for (int n = 1; n <= MATERIAL_CELLS; ++n) child<Button>("material" + std::to_string(n))->handler = tapsMaterial;
+    on(tapsSlot, [this](int tapped) {
+        if (tapped != slot) choose(hero().UUID, tapped);
+    });
+    on(tapsMaterial,
+       [this](int cell) { ShowGetWay(propInfo[size_t(cell - 1)].goods, propInfo[size_t(cell - 1)].count); });
+    strip = Card_createtableView(*this, STRIP_ITEM, [this](int64_t other) { choose(other, 1); });
     watch(GetPackageMgr());
     watch(GetBasicInfo());
     repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
@@ -42,25 +52,21 @@ const CardRecord& ForgeView::hero() const {
 
 void ForgeView::refresh() {
     showPVEBasicInfor(*child("bar"));
-    fillHeroStrip(*child<TableView>("heroes"), hero().UUID, whileOpen([this](int64_t other) {
-        if (other != hero().UUID) choose(other, 1);
-    }),
-                  0, GetIsHaveItemCanShowRedPointByCardUUID);
+    strip->refreshCardTableView(hero().UUID);
     showHero();
     showTabs();
     showOlderPiece(*child<Plate>("piece"), piece());
     writePieceName(*child<Label>("pieceName"), piece());
     child<Stars>("pieceStars")->count = starOfPiece(piece());
-    child<Label>("pieceStrength")->set("战力 " + std::to_string(strengthOfPiece(piece(), job())));
+    child<Label>("pieceStrength")->set("战力 " + std::to_string(GetItemFightStrenth(piece(), job())));
     child<Label>("pieceLevel")
-        ->set("等级 " + std::to_string(piece().Level) + "/" + std::to_string(levelCapOf(piece())));
+        ->set("等级 " + std::to_string(piece().Level) + "/" + std::to_string(getItemCurrQualityMaxLv(piece())));
     showPanel();
 }
 
 void ForgeView::showHero() {
-    const int step = GetCardShowQuality(int(hero().Quality)).step;
     auto name = child<Label>("heroName");
-    name->set(Repository.Card[hero().DataID]->Name + (step ? "+" + std::to_string(step) : ""));
+    name->set(nameWithQuality(hero().DataID, hero().Quality));
     name->colour = GetCardNameColorFlag(int(hero().Quality));
     child<Sprite>("job")->show(GetCardJobFlag(job()));
     child("toHero")->visible = gui09Data->isCanGoToCard;
@@ -68,17 +74,14 @@ void ForgeView::showHero() {
         const int64_t worn = hero().ItemID[size_t(n - 1)];
         auto cell = child("slot" + std::to_string(n));
         showOlderPiece(*cell->child<Plate>("worn"), olderPiece(worn));
+        showQualityPips(*cell->child("pips"), olderPiece(worn).Quality + 1);
         cell->child("chosen")->visible = n == slot;
         cell->child("ready")->visible = hasPoint(worn);
         cell->child("rises")->visible = tab == FORGE_ENHANCE && getItemIsCanLvUp(worn);
         const int64_t suit = tab == FORGE_NAMING ? olderPiece(worn).SuitLV : 0;
         cell->child<Label>("suit")->set(suit ? getItemSuitLvStr(suit) : "");
     }
-    auto figure = child("figure");
-    if (figure->tag == hero().DataID) return;
-    figure->tag = int(hero().DataID);
-    figure->removeChildren();
-    if (auto sprite = GetCardSprite(hero().DataID, 1.1)) figure->add(sprite);
+    standHero(*child("figure"), hero().DataID, 1.1);
 }
 
 void ForgeView::showTabs() {
@@ -110,6 +113,7 @@ void ForgeView::showMoney(int64_t money, const std::string& button) {
 
 void ForgeView::showPrice(const ForgePrice& price, const std::string& button) {
     showMoney(price.money, button);
+    propInfo = price.materials;
     for (size_t i = 0; i < MATERIAL_CELLS; ++i) {
         auto cell = child<Button>("material" + std::to_string(i + 1));
         cell->visible = i < price.materials.size();
@@ -169,9 +173,9 @@ void ForgeView::await(Slot<int64_t, Value>& answer, const std::string& success, 
 
 void ForgeView::celebrate(const std::string& words, const ItemRecord& before) {
     playEffect(tab == FORGE_ENHANCE ? "level_up" : "star_up");
-    for (auto& node : child("figure")->children())
-        if (auto figure = std::dynamic_pointer_cast<Figure>(node))
-            figure->play("Celebrate"), figure->queue("Standby", true);
+    cheerHero(*child("figure"));
+    if (starOfPiece(piece()) > starOfPiece(before) && piece().UUID == before.UUID)
+        dropStar(*child<Stars>("pieceStars"), starOfPiece(piece()));
 
     auto effects = child("effects");
     effects->removeChildren();
@@ -209,6 +213,7 @@ bool enterForge(int64_t hero) {
 void GotoEquipLvUp(int slot, int64_t hero) {
     const CardRecord* wearer = GetCardMgr().getUnit(hero);
     if (!wearer) return;
+    if (slot < 1 || slot > OLDER_SLOTS) slot = 1;
     const int64_t piece = wearer->ItemID[size_t(slot - 1)];
     if (getItemIsCanQualityUp(piece)) gui09Init(slot, hero);
     else if (getItemIsCanStarUp(piece)) gui10Init(slot, hero);

@@ -1,6 +1,7 @@
 // The town's forge: four screens under one bar of tabs, each about one piece of one hero.
 #pragma once
 
+#include "heroes/older/hero_strip.h"
 #include "items/older/older_pieces.h"
 #include "ui/view.h"
 
@@ -45,6 +46,8 @@ private:
     void celebrate(const std::string& words, const ItemRecord& before);
 
     ForgeTab tab;
+    std::shared_ptr<CardTableView> strip;
+    std::vector<ForgePrice::Material> propInfo;  // what the material cells show
 };
 
 bool forgeIsOpen();

@@ -76,13 +76,14 @@ private:
             label->colour = colourOf(shown <= step() ? "jade" : "grey");
             child("locked" + std::to_string(row + 1))->visible = shown > step();
         }
-        showPrice(suitPrice(piece(), job()), "giveName");
+        showPrice(getItemSuitLvUpMaterrialAndMoney(piece(), job()), "giveName");
         child("nameReady")->visible = hasPoint(piece().UUID);
     }
 
     void raise() {
+        if (!serves()) return showTip("武将35级开放装备赐名功能");
         if (piece().SuitLV >= ItemMaxSuitLV) return showTip("已达到最高级");
-        if (!canPay(suitPrice(piece(), job()))) return;
+        if (!canPay(getItemSuitLvUpMaterrialAndMoney(piece(), job()))) return;
         await(handleSuitLvUp, "赐名成功", {{FORGE_TOP_SUIT, "赐名等级已经达到最高"}}, [this, before = step()] {
             if (piece().SuitLV > 0) throb("seal" + std::to_string(piece().SuitLV));
             if (step() > before) throb("bonus" + std::to_string(step() - firstBonus() + 1));
@@ -113,7 +114,7 @@ public:
         writePieceName(*child<Label>("name"), piece);
         child<Sprite>("job")->show(GetCardJobFlag(job));
         child<Label>("kind")->set(KINDS[size_t(slot - 1)]);
-        child<Label>("strength")->set("战力 " + std::to_string(strengthOfPiece(piece, job)));
+        child<Label>("strength")->set("战力 " + std::to_string(GetItemFightStrenth(piece, job)));
         const auto stats = GetStatsTabWithCardStats(baseStatsOf(piece, job));
         child<Label>("attribute")->set(stats.empty() ? "" : stats[0].name + " " + stats[0].val);
         showRows("suit", OLDER_SLOTS, [this](Node& row, int n) {

@@ -207,7 +207,11 @@ private:
     }
 
     void useQuickly() {
-        if (heldGoods(goods()) == 1) return use(goods(), 1, true);
+        if (heldGoods(goods()) == 1) use(goods(), 1, true);
+        else gui20_02Init();
+    }
+
+    void gui20_02Init() {
         openView<UseCountView>(goods(), whileOpen([this, id = goods()](int64_t count) { use(id, count, false); }));
     }
 

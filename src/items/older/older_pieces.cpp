@@ -37,24 +37,25 @@ bool getItemIsCanLvUp(int64_t id) {
 
 bool getItemIsCanLvUpToMax(int64_t id) {
     const ItemRecord& piece = olderPiece(id);
-    return !needsQuality(piece) && affords(piece, levelPrice(piece, levelCapOf(piece)));
+    return !needsQuality(piece) && affords(piece, levelPrice(piece, getItemCurrQualityMaxLv(piece)));
 }
 
 bool getItemIsCanQualityUp(int64_t id) {
     const ItemRecord& piece = olderPiece(id);
-    return needsQuality(piece) && piece.Quality < ItemMaxQualitily && affords(piece, qualityPrice(piece));
+    return needsQuality(piece) && piece.Quality < ItemMaxQualitily &&
+           affords(piece, getItemQualityUpMaterrialAndMoney(piece));
 }
 
 bool getItemIsCanStarUp(int64_t id) {
     const ItemRecord& piece = olderPiece(id);
-    return starOfPiece(piece) < ItemMaxStar && affords(piece, starPrice(piece));
+    return starOfPiece(piece) < ItemMaxStar && affords(piece, getItemStarUpMaterrialAndMoney(piece));
 }
 
 bool getItemIsCanSuitLvUp(int64_t id, int64_t heroLevel, int64_t hero) {
     const ItemRecord& piece = olderPiece(id);
     const CardRecord* wearer = GetCardMgr().getUnit(hero);
     return wearer && heroLevel >= Gui14_Open_Need && piece.SuitLV < ItemMaxSuitLV &&
-           affords(piece, suitPrice(piece, Repository.Card[wearer->DataID]->CardType));
+           affords(piece, getItemSuitLvUpMaterrialAndMoney(piece, Repository.Card[wearer->DataID]->CardType));
 }
 
 // ---- Locks
@@ -65,7 +66,7 @@ static std::string lockKey(int64_t piece, int number) {
 
 OpenExtras openExtrasOf(int64_t piece) {
     OpenExtras open{};
-    for (int number = 1; number <= extrasOf(olderPiece(piece)); ++number)
+    for (int number = 1; number <= getExtraAttributeNum(olderPiece(piece)); ++number)
         open[size_t(number - 1)] = LuaUserDefault.getBoolForKey(lockKey(piece, number));
     return open;
 }
@@ -96,7 +97,7 @@ std::string getItemSuitLvStr(int64_t level) {
     return NAMES[size_t(std::clamp<int64_t>(level, 0, ItemMaxSuitLV + 1))];
 }
 
-std::string extraText(int64_t extra) {
+std::string getExtraAttributeLabel(int64_t extra) {
     const auto lowest = GetStatsValTab(Repository.Random[extra / EXTRA_BASE]->MinStatsID);
     if (lowest.empty()) return "未洗练";
     const double value = double(extra % EXTRA_BASE);

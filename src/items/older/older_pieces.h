@@ -31,7 +31,7 @@ void showOlderPiece(Plate& plate, const ItemRecord& piece);
 void writePieceName(Label& label, const ItemRecord& piece);  // on paper
 std::string getItemSuitLvStr(int64_t level);
 // "攻击+120"
-std::string extraText(int64_t extra);
+std::string getExtraAttributeLabel(int64_t extra);
 
 // ---- Requests, and the slots that hear of successes and refusals
 

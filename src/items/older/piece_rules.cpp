@@ -14,12 +14,12 @@ static ForgePrice priceOfStep(Row<Step> step) {
     return price;
 }
 
-ForgePrice qualityPrice(const ItemRecord& piece) {
+ForgePrice getItemQualityUpMaterrialAndMoney(const ItemRecord& piece) {
     const int64_t next = std::min<int64_t>(piece.Quality + 1, ItemMaxQualitily);
     return priceOfStep(Repository.Upgrade[300000 + 100 * Repository.Item[piece.DataID]->Subclass + next]);
 }
 
-ForgePrice starPrice(const ItemRecord& piece) {
+ForgePrice getItemStarUpMaterrialAndMoney(const ItemRecord& piece) {
     const int next = std::min(starOfPiece(piece) + 1, ItemMaxStar);
     return priceOfStep(Repository.Star[51000000 + 100000 * slotOfPiece(piece) + next]);
 }
@@ -28,16 +28,16 @@ static size_t intensifyColumn(const ItemRecord& piece) {
     return size_t(std::clamp(Repository.Item[piece.DataID]->Subclass, 1, OLDER_SLOTS) - 1);
 }
 
-ForgePrice suitPrice(const ItemRecord& piece, int job) {
+ForgePrice getItemSuitLvUpMaterrialAndMoney(const ItemRecord& piece, int job) {
     const int64_t next = std::min<int64_t>(piece.SuitLV + 1, ItemMaxSuitLV);
     auto row = Repository.Intensify[10000 * job + next];
     return {5000 * next, {{row->GoodsID[intensifyColumn(piece)], row->Number[intensifyColumn(piece)]}}};
 }
 
-ForgePrice washPrice(const ItemRecord& piece, const OpenExtras& open, int64_t washes) {
+ForgePrice getWashMaterrialCount(const ItemRecord& piece, const OpenExtras& open, int64_t washes) {
     auto row = washRow(piece);
     if (!row) return {};
-    const int64_t times = washes << std::count(open.begin(), open.begin() + extrasOf(piece), false);
+    const int64_t times = washes << std::count(open.begin(), open.begin() + getExtraAttributeNum(piece), false);
     return {row->Consumption * times, {{row->MaterialID, row->Number * times}}};
 }
 
@@ -67,7 +67,7 @@ StatValues baseStatsOf(const ItemRecord& piece, int job) {
 }
 
 // A hundred times the scale of the live pieces, on which a new older one would read 0 for dozens of levels.
-int64_t strengthOfPiece(const ItemRecord& piece, int job) {
+int64_t GetItemFightStrenth(const ItemRecord& piece, int job) {
     StatValues sum = baseStatsOf(piece, job);
     const double extras =
         pieceWorth(CalItemStats(piece.DataID, 0, piece.Refine, 0)) - pieceWorth(CalItemStats(piece.DataID, 0, {}, 0));

@@ -21,8 +21,10 @@ enum ForgeRefusal : int64_t {
 
 // ---- Levels. At the cap of its quality a piece goes on by the next quality.
 
-inline int64_t levelCapOf(const ItemRecord& piece) { return std::min<int64_t>(5 * (piece.Quality + 1), ItemMaxLevel); }
-inline bool needsQuality(const ItemRecord& piece) { return piece.Level >= levelCapOf(piece); }
+inline int64_t getItemCurrQualityMaxLv(const ItemRecord& piece) {
+    return std::min<int64_t>(5 * (piece.Quality + 1), ItemMaxLevel);
+}
+inline bool needsQuality(const ItemRecord& piece) { return piece.Level >= getItemCurrQualityMaxLv(piece); }
 
 // ---- Prices. A piece at the top is shown the last one again.
 
@@ -34,21 +36,21 @@ struct ForgePrice {
     std::vector<Material> materials;
 };
 ForgePrice levelPrice(const ItemRecord& piece, int64_t toLevel);
-ForgePrice qualityPrice(const ItemRecord& piece);
-ForgePrice starPrice(const ItemRecord& piece);
-ForgePrice suitPrice(const ItemRecord& piece, int job);
+ForgePrice getItemQualityUpMaterrialAndMoney(const ItemRecord& piece);
+ForgePrice getItemStarUpMaterrialAndMoney(const ItemRecord& piece);
+ForgePrice getItemSuitLvUpMaterrialAndMoney(const ItemRecord& piece, int job);
 
 // ---- Washing. Stars 3, 4 and 5 each bring an extra attribute, which a wash rolls anew unless it is locked.
 
 constexpr int MOST_EXTRAS = 3, MOST_WASHES = 5;
 using OpenExtras = std::array<bool, MOST_EXTRAS>;
-inline int extrasOf(const ItemRecord& piece) {
+inline int getExtraAttributeNum(const ItemRecord& piece) {
     return std::clamp(starOfPiece(piece) - Gui12_Open_Need + 1, 0, MOST_EXTRAS);
 }
 inline Row<RefineRow> washRow(const ItemRecord& piece) {
-    return Repository.Refine[extrasOf(piece) ? 10000 + starOfPiece(piece) - Gui12_Open_Need : 0];
+    return Repository.Refine[getExtraAttributeNum(piece) ? 10000 + starOfPiece(piece) - Gui12_Open_Need : 0];
 }
-ForgePrice washPrice(const ItemRecord& piece, const OpenExtras& open, int64_t washes);
+ForgePrice getWashMaterrialCount(const ItemRecord& piece, const OpenExtras& open, int64_t washes);
 
 // Results wait as whole numbers, three to a row: a million times the row of the Random table, plus the rolled value.
 // 0 is an attribute that was never rolled, and -1 ends a row.
@@ -62,4 +64,4 @@ WashRows unpackWashRows(const std::array<int64_t, MOST_WASHES * MOST_EXTRAS>& da
 
 // Without the extra attributes. Each quality adds a tenth to what star and level give.
 StatValues baseStatsOf(const ItemRecord& piece, int job);
-int64_t strengthOfPiece(const ItemRecord& piece, int job);
+int64_t GetItemFightStrenth(const ItemRecord& piece, int job);

@@ -23,15 +23,15 @@ private:
         if (starOfPiece(next) < ItemMaxStar) ++next.DataID;
         showAttributes(next);
         child<Stars>("nextStars")->count = starOfPiece(next);
-        child<Label>("advice")->set(HINTS[size_t(extrasOf(piece()))]);
-        child("toWash")->visible = extrasOf(piece()) > 0;
-        showPrice(starPrice(piece()), "starUp");
+        child<Label>("advice")->set(HINTS[size_t(getExtraAttributeNum(piece()))]);
+        child("toWash")->visible = getExtraAttributeNum(piece()) > 0;
+        showPrice(getItemStarUpMaterrialAndMoney(piece()), "starUp");
         child("starReady")->visible = getItemIsCanStarUp(piece().UUID);
     }
 
     void raise() {
         if (starOfPiece(piece()) >= ItemMaxStar) return showTip("已经满星了");
-        if (!canPay(starPrice(piece()))) return;
+        if (!canPay(getItemStarUpMaterrialAndMoney(piece()))) return;
         await(handleStarUp, "升星成功", {{FORGE_TOP_STAR, "装备已经是最高星级"}});
         StarUp(piece().UUID);
     }

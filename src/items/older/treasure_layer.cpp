@@ -1,8 +1,9 @@
 #include "items/older/treasure_layer.h"
 
+#include "dialogs/tooltip.h"
 #include "engine/audio.h"
 #include "heroes/hero_layer.h"
-#include "heroes/older/hero_strip.h"
+#include "heroes/older/raise_looks.h"
 #include "home/main_scene.h"
 #include "home/mine/mine_requests.h"
 #include "items/equipment/item_mgr.h"
@@ -39,6 +40,7 @@ class TreasureDetailView : public View {
 public:
     explicit TreasureDetailView(int place) : View("SMGui04.02", "treasureDetail"), place(place) {
         on("SMGui0402_01", &View::close);
+        on("SMGui0402_02", [] {});  // a material only tells what it is, to a finger that rests on it
         on("SMGui0402_03", [this] { raiseLevel(AS_FAR_AS_PAID); });
         on("SMGui0402_04", [this] { raiseLevel(ONE_LEVEL); });
         on("SMGui0402_05", &TreasureDetailView::advance);
@@ -46,8 +48,8 @@ public:
             fill(setWorkTreasureCallback, &View::close);
             setWorkTreasure(this->place, 0);
         });
-        fill(LevelupWorkTreasureCallback, [this] { raised("level_up"); });
-        fill(AdvanceWorkTreasureCallback, [this] { raised("star_up"); });
+        fill(LevelupWorkTreasureCallback, [this] { raised("level_up", "Timeline1"); });
+        fill(AdvanceWorkTreasureCallback, [this] { raised("star_up", "Timeline2"); });
     }
 
     void refresh() override {
@@ -63,8 +65,10 @@ public:
         for (size_t i = 0; i < 3; ++i) {
             auto cell = child<Button>("material" + std::to_string(i + 1));
             cell->visible = !top && (!advances || i == 1);
-            if (cell->visible)
-                showMaterial(*cell, materials[advances ? 0 : i].goods, materials[advances ? 0 : i].count);
+            if (!cell->visible) continue;
+            const auto [goods, count] = materials[advances ? 0 : i];
+            showMaterial(*cell, goods, count);
+            addTip(cell, goods);
         }
     }
 
@@ -89,9 +93,9 @@ private:
         AdvanceWorkTreasure(place);
     }
 
-    void raised(const char* sound) {
+    void raised(const char* sound, const char* timeline) {
         playEffect(sound);
-        play("Timeline1");
+        play(timeline);
         refresh();
         refreshMainSceneTopBar();
     }
@@ -104,9 +108,9 @@ private:
 class TreasureLayer : public View {
 public:
     TreasureLayer() : View("SMGui04") {
-        on("SMGui04_01", [this] { show(WORKING); });
-        on("SMGui04_02", [this] { show(PAVILION); });
-        on("SMGui04_03", [this] { show(SHOP), checkTreasureShop(); });
+        on("SMGui04_01", [this] { show(kTreasureViewTypeWorking); });
+        on("SMGui04_02", [this] { show(kTreasureViewTypePavilion); });
+        on("SMGui04_03", [this] { show(kTreasureViewTypeShop), checkTreasureShop(); });
         on("SMGui04_04", &TreasureLayer::renewShop);
         onRow("SMGui0401_01", &TreasureLayer::pressPlace);
         onRow("SMGui0401_02", &TreasureLayer::putToWork);
@@ -119,22 +123,24 @@ public:
     }
 
     void refresh() override {
-        readLists();
+        getAllTreasureInfo();
         const int64_t places = int64_t(working.size()), atWork = places - std::ranges::count(working, 0);
         child<Button>("tab1")->setText("上阵(" + std::to_string(atWork) + "/" + std::to_string(places) + ")");
         child<Button>("tab2")->setText("藏宝阁(" + std::to_string(pavilion.size()) + ")");
         selectTab("tab", tab);
-        const size_t rows = tab == WORKING    ? working.size() + (places < MOST_TREASURE_PLACES)
-                            : tab == PAVILION ? pavilion.size()
-                                              : offers.size();
+        const size_t rows = tab == kTreasureViewTypeWorking    ? working.size() + (places < MOST_TREASURE_PLACES)
+                            : tab == kTreasureViewTypePavilion ? pavilion.size()
+                                                               : shopTreasureInfos.size();
         showRows("rows", rows, &TreasureLayer::freshCell);
-        child<Label>("empty")->set(rows ? "" : tab == SHOP ? "宝物已售罄，请等待刷新" : "藏宝阁空空如也，去商店看看吧");
-        child("renewal")->visible = tab == SHOP;
+        child<Label>("empty")->set(rows                           ? ""
+                                   : tab == kTreasureViewTypeShop ? "宝物已售罄，请等待刷新"
+                                                                  : "藏宝阁空空如也，去商店看看吧");
+        child("renewal")->visible = tab == kTreasureViewTypeShop;
         child<Label>("next")->set("下次刷新" + clockText((nextRenewal(gameTime(), interval()) + UTC8) % 86400));
     }
 
 private:
-    enum Tab { WORKING = 1, PAVILION, SHOP };
+    enum Tab { kTreasureViewTypeWorking = 1, kTreasureViewTypePavilion, kTreasureViewTypeShop };
     static constexpr int SHOP_NUMBER = 2, SHOP_HEAD = 201001, RENEWAL_PRICE = 1;
     struct Offer {
         int64_t place;  // its timed event
@@ -150,8 +156,8 @@ private:
         refresh();
     }
 
-    void readLists() {
-        working.clear(), pavilion.clear(), offers.clear();
+    void getAllTreasureInfo() {
+        working.clear(), pavilion.clear(), shopTreasureInfos.clear();
         for (auto& [uuid, piece] : GetItemMgr().units)
             if (piece.DataID && !piece.isOlder()) pavilion.push_back(piece.DataID);
         for (int place = 1; place <= GetBasicInfo().unit.MaxWorkTreasure; ++place) {
@@ -162,29 +168,31 @@ private:
         for (int n = 1; n <= Repository.Shop[SHOP_HEAD]->Total; ++n) {
             const CooldownRecord stock = eventOrEmpty(COOL_EVENT_SHOP_2 + n);
             auto row = Repository.Shop[stock.Flag[0]];
-            if (row && stock.Flag[1] == 0 && Repository.Item[row->GoodsID]) offers.push_back({stock.ID, *row});
+            if (row && stock.Flag[1] == 0 && Repository.Item[row->GoodsID])
+                shopTreasureInfos.push_back({stock.ID, *row});
         }
     }
 
     void freshCell(Node& cell, size_t row) {
-        const bool adds = tab == WORKING && row > working.size();
+        const bool adds = tab == kTreasureViewTypeWorking && row > working.size();
         cell.child("treasure")->visible = !adds;
         cell.child("more")->visible = adds;
         if (adds)
             return cell.child("add")->child<Label>("price")->set(
                 "[pic:SMCommon03_01.png]" + std::to_string(treasurePlacePrice(GetBasicInfo().unit)));
-        const int64_t id = tab == WORKING    ? working[row - 1]
-                           : tab == PAVILION ? pavilion[row - 1]
-                                             : offers[row - 1].row.GoodsID;
+        const int64_t id = tab == kTreasureViewTypeWorking    ? working[row - 1]
+                           : tab == kTreasureViewTypePavilion ? pavilion[row - 1]
+                                                              : shopTreasureInfos[row - 1].row.GoodsID;
         showTreasure(*cell.child("treasure"), id);
-        cell.child<Label>("level")->set(
-            tab == WORKING ? "Lv." + std::to_string(treasurePlace(int(row)).Flag[TREASURE_LEVEL]) : "");
-        cell.child("open")->visible = tab == WORKING;
+        cell.child<Label>("level")->set(tab == kTreasureViewTypeWorking
+                                            ? "Lv." + std::to_string(treasurePlace(int(row)).Flag[TREASURE_LEVEL])
+                                            : "");
+        cell.child("open")->visible = tab == kTreasureViewTypeWorking;
         cell.child<Button>("open")->setText(id ? "培养" : "选择");
-        cell.child("work")->visible = tab == PAVILION && choosingFor;
-        cell.child("buy")->visible = tab == SHOP;
-        if (tab != SHOP) return;
-        const ShopRow& offer = offers[row - 1].row;
+        cell.child("work")->visible = tab == kTreasureViewTypePavilion && choosingFor;
+        cell.child("buy")->visible = tab == kTreasureViewTypeShop;
+        if (tab != kTreasureViewTypeShop) return;
+        const ShopRow& offer = shopTreasureInfos[row - 1].row;
         cell.child("buy")->child<Label>("price")->set(
             (offer.CurrencyTybe == 1 ? "[pic:SMCommon03_01.png]" : "[pic:SMCommon03_03.png]") +
             coin::create(int64_t(offer.Value)).getcoinstring());
@@ -192,11 +200,11 @@ private:
 
     void pressPlace(int place) {
         if (working[size_t(place - 1)]) openView<TreasureDetailView>(place);
-        else show(PAVILION, place);
+        else show(kTreasureViewTypePavilion, place);
     }
 
     void putToWork(int row) {
-        fill(setWorkTreasureCallback, [this] { show(WORKING); });
+        fill(setWorkTreasureCallback, [this] { show(kTreasureViewTypeWorking); });
         setWorkTreasure(choosingFor, pavilion[size_t(row - 1)]);
     }
 
@@ -207,7 +215,7 @@ private:
     // Where the renewal fails, the old stock stands until a later try.
     void checkTreasureShop() {
         constexpr int64_t RETRY_AFTER = 15;  // seconds
-        if (tab != SHOP || StopShowCloseTip() || gameTime() < nextTry) return;
+        if (tab != kTreasureViewTypeShop || StopShowCloseTip() || gameTime() < nextTry) return;
         if (eventOrEmpty(COOL_EVENT_SHOP_2).OccurTime >= lastRenewal(gameTime(), interval())) return;
         nextTry = gameTime() + RETRY_AFTER;
         fill(autoRefreshShopCallback, [](int64_t error) { refused(error, {}, "错误代码"); });
@@ -228,14 +236,14 @@ private:
 
     void buy(int row) {
         fill(buyItemInShopCallback, [](int64_t error) { paid(error, "购买成功"); });
-        GetPackageMgr().buyItemInShop(offers[size_t(row - 1)].place);
+        GetPackageMgr().buyItemInShop(shopTreasureInfos[size_t(row - 1)].place);
     }
 
-    Tab tab = WORKING;
+    Tab tab = kTreasureViewTypeWorking;
     int choosingFor = 0;  // the empty place for which the pavilion offers its treasures
     int64_t nextTry = 0;
     std::vector<int64_t> working, pavilion;  // rows of the Item table; 0 for an empty place
-    std::vector<Offer> offers;
+    std::vector<Offer> shopTreasureInfos;
 };
 
 // No screen hosts the layer; its opener does, in this window.

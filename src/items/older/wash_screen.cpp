@@ -1,4 +1,5 @@
 // The forge's third tab: rolling a piece's extra attributes anew, and choosing among the results.
+#include "engine/audio.h"
 #include "heroes/card_mgr.h"
 #include "items/older/forge.h"
 #include "profile/special_data.h"
@@ -29,7 +30,8 @@ public:
         const ItemRecord& record = olderPiece(piece);
         writePieceName(*child<Label>("name"), record);
         for (int n = 1; n <= MOST_EXTRAS; ++n)
-            child<Label>("old" + std::to_string(n))->set(n <= extrasOf(record) ? extraText(extraOf(record, n)) : "");
+            child<Label>("old" + std::to_string(n))
+                ->set(n <= getExtraAttributeNum(record) ? getExtraAttributeLabel(extraOf(record, n)) : "");
         for (size_t r = 0; r < MOST_WASHES; ++r) {
             auto row = child<Button>("result" + std::to_string(r + 1));
             row->visible = r < rows.size();
@@ -47,9 +49,10 @@ private:
     static std::string compared(int64_t extra, int64_t old) {
         const bool sameStat = extra / EXTRA_BASE / 10 == old / EXTRA_BASE / 10;
         const int64_t gain = extra % EXTRA_BASE - old % EXTRA_BASE;
-        if (!sameStat) return "[blue]" + extraText(extra) + "[/]";
-        if (gain == 0) return extraText(extra);
-        return gain > 0 ? "[jade]" + extraText(extra) + "↑[/]" : "[red]" + extraText(extra) + "↓[/]";
+        if (!sameStat) return "[blue]" + getExtraAttributeLabel(extra) + "[/]";
+        if (gain == 0) return getExtraAttributeLabel(extra);
+        return gain > 0 ? "[jade]" + getExtraAttributeLabel(extra) + "↑[/]"
+                        : "[red]" + getExtraAttributeLabel(extra) + "↓[/]";
     }
 
     void opened() override {
@@ -60,7 +63,7 @@ private:
     void save(int row) {
         fill(handleSaveWashResult, [this, row](int64_t error) {
             if (refused(error) && row != DROP) return;
-            if (row != DROP) kept(), StrengthenRefreshCallback();
+            if (row != DROP) playEffect("star_up"), kept(), StrengthenRefreshCallback();
             remove();
         });
         SaveWashResult(piece, row);
@@ -85,15 +88,16 @@ public:
     }
 
 private:
-    bool serves() const override { return extrasOf(piece()) > 0; }
+    bool serves() const override { return getExtraAttributeNum(piece()) > 0; }
     void opened() override {
         after(0, [this] { chosen(); });
     }
-    void chosen() override { showWaiting("存在上次未确认的洗练结果"); }
+    void chosen() override { gui13Init("存在上次未确认的洗练结果"); }
 
     const SpecialDataRecord* waiting() const { return GetSpecialDataMgr().getUnit(piece().UUID); }
 
-    void showWaiting(const char* notice) {
+    // Shows the rows that wait, if there are any.
+    void gui13Init(const char* notice) {
         if (!waiting() || findView<WashResultView>()) return;
         openView<WashResultView>(piece().UUID, unpackWashRows(waiting()->Data), notice, whileOpen(&View::refresh));
     }
@@ -103,16 +107,17 @@ private:
         showAttributes({});
         const OpenExtras open = openExtrasOf(piece().UUID);
         for (int n = 1; n <= MOST_EXTRAS; ++n) {
-            const bool exists = n <= extrasOf(piece()), isOpen = open[size_t(n - 1)];
+            const bool exists = n <= getExtraAttributeNum(piece()), isOpen = open[size_t(n - 1)];
             auto text = child<Label>("extra" + std::to_string(n));
-            text->set(exists ? extraText(extraOf(piece(), n)) : std::to_string(Gui12_Open_Need - 1 + n) + "星激活");
+            text->set(exists ? getExtraAttributeLabel(extraOf(piece(), n))
+                             : std::to_string(Gui12_Open_Need - 1 + n) + "星激活");
             text->colour = colourOf(exists ? "blue" : "grey");
             auto lock = child<Button>("lock" + std::to_string(n));
             lock->visible = exists && !(isOpen && std::ranges::count(open, true) == 1);
             lock->selected = !isOpen;
         }
-        showPrice(washPrice(piece(), open, 1), "once");
-        showMoney(washPrice(piece(), open, MOST_WASHES).money, "fiveTimes");
+        showPrice(getWashMaterrialCount(piece(), open, 1), "once");
+        showMoney(getWashMaterrialCount(piece(), open, MOST_WASHES).money, "fiveTimes");
     }
 
     void toggle(int number) {
@@ -123,14 +128,15 @@ private:
     void wash(int times) {
         const OpenExtras open = openExtrasOf(piece().UUID);
         if (std::ranges::count(open, true) == 0) return showTip("当前没有解锁的属性");
-        if (waiting() || canPay(washPrice(piece(), open, times))) Wash(piece().UUID, times, open);
+        if (waiting() || canPay(getWashMaterrialCount(piece(), open, times))) Wash(piece().UUID, times, open);
     }
 
     void washed(int64_t error, const Value& extra) {
         if (refused(error, {{FORGE_NO_MONEY, "金钱不足"}, {FORGE_NO_MATERIAL, "材料不足"}})) return;
+        playEffect("refine");
         RefreshShow();
         if (integer(field(extra, "itemUUID")) != piece().UUID) return;
-        showWaiting(flag(field(extra, "isExistOld")) ? "存在上次未确认的洗练结果,本次不消耗钱和材料" : nullptr);
+        gui13Init(flag(field(extra, "isExistOld")) ? "存在上次未确认的洗练结果,本次不消耗钱和材料" : nullptr);
     }
 };
 

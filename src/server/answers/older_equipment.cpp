@@ -32,7 +32,7 @@ ItemRecord& forgedPiece(Request& request) {
 void raisePieceLevel(Request& request, bool toCap) {
     ItemRecord& piece = forgedPiece(request);
     request.need(!needsQuality(piece), FORGE_TOP_LEVEL);
-    const int64_t level = toCap ? levelCapOf(piece) : piece.Level + 1;
+    const int64_t level = toCap ? getItemCurrQualityMaxLv(piece) : piece.Level + 1;
     payForge(request, levelPrice(piece, level));
     if (toCap) request.extra["oldLevel"] = piece.Level;
     request.extra["Level"] = piece.Level = level;
@@ -42,7 +42,7 @@ void raisePieceQuality(Request& request) {
     ItemRecord& piece = forgedPiece(request);
     request.need(piece.Quality < ItemMaxQualitily, FORGE_TOP_QUALITY);
     request.need(needsQuality(piece));
-    payForge(request, qualityPrice(piece));
+    payForge(request, getItemQualityUpMaterrialAndMoney(piece));
     request.extra["Quality"] = ++piece.Quality;
 }
 
@@ -57,11 +57,11 @@ int64_t rollExtra(Server& server, const ItemRecord& piece) {
 void raisePieceStar(Request& request) {
     ItemRecord& piece = forgedPiece(request);
     request.need(starOfPiece(piece) < ItemMaxStar, FORGE_TOP_STAR);
-    payForge(request, starPrice(piece));
-    const int extras = extrasOf(piece);
+    payForge(request, getItemStarUpMaterrialAndMoney(piece));
+    const int extras = getExtraAttributeNum(piece);
     request.extra["DataID"] = ++piece.DataID;
     request.extra["Star"] = starOfPiece(piece);
-    if (extrasOf(piece) > extras) setExtra(piece, extras + 1, rollExtra(request.server, piece));
+    if (getExtraAttributeNum(piece) > extras) setExtra(piece, extras + 1, rollExtra(request.server, piece));
 }
 
 void namePiece(Request& request) {
@@ -70,7 +70,7 @@ void namePiece(Request& request) {
     request.need(hero && std::ranges::count(hero->ItemID, piece.UUID), ERROR_INDEX);
     request.need(hero->Level >= Gui14_Open_Need);
     request.need(piece.SuitLV < ItemMaxSuitLV, FORGE_TOP_SUIT);
-    payForge(request, suitPrice(piece, Repository.Card[hero->DataID]->CardType));
+    payForge(request, getItemSuitLvUpMaterrialAndMoney(piece, Repository.Card[hero->DataID]->CardType));
     request.extra["SuitLV"] = ++piece.SuitLV;
     request.extra["cardUUID"] = hero->UUID;
     request.extra["oldCardMaxSuitLv"] = request.integer(3);
@@ -79,13 +79,13 @@ void namePiece(Request& request) {
 void rollWashRows(Request& request, const ItemRecord& piece) {
     const int64_t washes = request.integer(2);
     OpenExtras open{};
-    for (int n = 1; n <= extrasOf(piece); ++n) open[size_t(n - 1)] = flag(at(request.table(3), n));
+    for (int n = 1; n <= getExtraAttributeNum(piece); ++n) open[size_t(n - 1)] = flag(at(request.table(3), n));
     request.need((washes == 1 || washes == MOST_WASHES) && std::ranges::count(open, true), ERROR_INDEX);
-    payForge(request, washPrice(piece, open, washes));
+    payForge(request, getWashMaterrialCount(piece, open, washes));
     SpecialDataRecord rows{piece.UUID};
     rows.Data.fill(-1);
     for (int64_t row = 0; row < washes; ++row)
-        for (int n = 1; n <= extrasOf(piece); ++n)
+        for (int n = 1; n <= getExtraAttributeNum(piece); ++n)
             rows.Data[size_t(row * MOST_EXTRAS + n - 1)] =
                 open[size_t(n - 1)] ? rollExtra(request.server, piece) : extraOf(piece, n);
     request.player.specialData.add(rows);

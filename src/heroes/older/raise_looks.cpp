@@ -1,0 +1,56 @@
+#include "heroes/older/raise_looks.h"
+
+#include "engine/effects.h"
+#include "engine/layout.h"
+#include "heroes/hero_looks.h"
+#include "items/package_mgr.h"
+#include "profile/basic_info.h"
+#include "runtime/repository.h"
+#include "ui/display.h"
+
+std::string nameWithQuality(int64_t dataId, int64_t quality) {
+    const int step = GetCardShowQuality(int(quality)).step;
+    return Repository.Card[dataId]->Name + (step ? "+" + std::to_string(step) : "");
+}
+
+void showQualityPips(Node& pips, int64_t quality) {
+    const auto [step, tier] = GetCardShowQuality(int(quality));
+    for (int n = 1; n <= 6; ++n) {
+        auto pip = pips.child<Sprite>("pip" + std::to_string(n));
+        pip->visible = n <= step;
+        pip->show(getCardQualitySpriteFrame2(tier));
+    }
+}
+
+void standHero(Node& place, int64_t dataId, double factor) {
+    if (std::exchange(place.tag, int(dataId)) == dataId) return;
+    place.removeChildren();
+    if (auto figure = GetCardSprite(dataId, factor)) place.add(figure);
+}
+
+void cheerHero(Node& place) {
+    for (auto& node : place.children())
+        if (auto figure = std::dynamic_pointer_cast<Figure>(node))
+            figure->play("Celebrate"), figure->queue("Standby", true);
+}
+
+void dropStar(Stars& stars, int number) {
+    const double step = std::min(stars.side, (stars.size.w - stars.side) / (stars.of - 1));
+    auto star = stars.add(loadLayout("QVGui30.01", "newStar"));
+    star->position = {stars.size.w / 2 + (number - (stars.of + 1) / 2.) * step, stars.size.h / 2};
+    star->play("Timeline1", [star = star.get()] { star->remove(); });
+}
+
+std::string moneyPriceText(int64_t money) {
+    const std::string amount = shortCount(money);
+    return "[pic:SMCommon03_03.png] " + (GetBasicInfo().unit.Money < money ? "[red]" + amount + "[/]" : amount);
+}
+
+void showMaterial(Node& cell, int64_t goods, int64_t needed) {
+    const int64_t held = heldGoods(goods);
+    cell.child<Plate>("icon")->show(Repository.Goods[goods]->Icon);
+    cell.child("icon")->grey = held < needed;
+    auto count = cell.child<Label>("count");
+    count->set(shortCount(held) + "/" + std::to_string(needed));
+    count->colour = colourOf(held < needed ? "red" : "ink");
+}
