@@ -62,6 +62,9 @@ public:
         Value extra;
     };
     Outcome actFor(ServerPlayer& player, int64_t system, const std::string& operation, const Value& arguments);
+    // For a player without a connection: his login, and what has fallen due since.
+    void logInFor(ServerPlayer& absent) { welcome(*player(absent.id)), afterLogin(absent); }
+    void catchUpFor(ServerPlayer& absent) { catchUp(*player(absent.id), 0); }
 
     ServerPlayer& create(const Login& login);
     // Runs one operation and gives the entries of its answer; the last one is the operation's own.

@@ -1,0 +1,80 @@
+// The stage run: up while he wins, and back to the city once it has come to a halt.
+#include "battle/result_upload.h"
+#include "host/clock.h"
+#include "modes/campaign/conquest_rules.h"
+#include "quests/guide/guide_steps.h"
+#include "tools/balance/habits.h"
+
+namespace {
+
+constexpr double PATIENCE = 180;  // seconds of the run without a new stage
+constexpr double SPEED_UP = 1.5;
+
+}  // namespace
+
+void Climb::resume() {
+    player.errand = "guard bosses";
+    if (player.flags(COOL_DEKARON_CLEAN)[0]) player.ask(SYS_CITYMAP, "clean", SWEEP_COLLECT);
+    reached = std::max(reached, player.stage());
+    halted = 0;
+    spendIdleGold(player);
+}
+
+void Climb::playStage() {
+    player.errand = "stages";
+    world.rate = player.tries(SYS_BASIC, "setSpeedUp") ? SPEED_UP : 1;
+    const int64_t stage = player.stage();
+    const double began = hostClock.now();
+    int kills = 0;
+    world.currRound = int(stage);
+    world.mapPushKillBossDrop = [&](Card&) { ++kills; };
+    const bool won = player.fight(world);
+    world.mapPushKillBossDrop = nullptr;
+    while (kills-- > 0) player.ask(SYS_MAP, "KillBossDrop", STAGE_KEY + stage);
+    const int64_t next = std::clamp<int64_t>(stage + (won ? 1 : -1), 1, LAST_STAGE);
+    player.askWith(SYS_MAP, "upload", reportOf(world, STAGE_KEY + next, won, 0));
+
+    halted = next > reached ? 0 : halted + hostClock.now() - began;
+    reached = std::max(reached, next);
+    followGuide(player);
+    if (!won || stage % 5 == 0) spendIdleGold(player);
+    fightGuardBosses();
+    if (won && halted > PATIENCE && player.basic().RookieStep >= STEP_CITY_RETURN) returnToCity();
+}
+
+void Climb::fightGuardBosses() {
+    constexpr int64_t AGAIN_AFTER = 20;  // stages
+    player.errand = "guard bosses";
+    while (player.basic().RookieStep >= STEP_GUARD_BOSS && player.stage() >= bossFrom) {
+        const int64_t key = player.basic().MaxMap2;
+        if (key - BOSS_KEY > GetCurrMaxDekaronID(player.basic())) return;
+        player.ask(SYS_CITYMAP, "readyGo", key);
+        GameScene lair(CombatTypeDekaron);
+        lair.MissionID = STAGE_KEY + key - BOSS_KEY;
+        lair.rate = world.rate;
+        const bool won = player.fight(lair);
+        player.askWith(SYS_CITYMAP, "upload", reportOf(lair, key, won, 0));
+        if (player.basic().MaxMap2 == key) bossFrom = player.stage() + AGAIN_AFTER;
+    }
+}
+
+void Climb::returnToCity() {
+    ends.push_back(reached);
+    reached = 1, halted = 0, bossFrom = 0;
+    player.errand = "returns";
+    player.ask(SYS_BASIC, "revive", RETURN_PLAIN);
+    followGuide(player);
+    collectRewards(player);
+    goShopping(player);
+    regroup(player);
+    raiseHeroes(player);
+}
+
+// The guard bosses that were too strong are swept.
+void Climb::leave() {
+    investIdleGold(player);
+    player.errand = "guard bosses";
+    const int64_t passed = GetCurrMaxDekaronID(player.basic()) - (player.basic().MaxMap2 - BOSS_KEY - 1);
+    if (passed > 0 && player.basic().RookieStep > STEP_GUARD_BOSS)
+        player.tries(SYS_CITYMAP, "clean", SWEEP_START, passed);
+}

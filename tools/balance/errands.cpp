@@ -1,0 +1,87 @@
+// What takes only a few taps while the stage run goes on: rewards, the mine, friends.
+#include "home/mine/mine_rules.h"
+#include "items/code_words.h"
+#include "profile/feature_gates.h"
+#include "quests/task_ids.h"
+#include "runtime/game_clock.h"
+#include "tools/balance/habits.h"
+
+namespace {
+
+void claimTasks(Player& player) {
+    player.errand = "daily tasks";
+    for (int64_t task : Repository.Task.ids())
+        if (!isDailyChest(task)) player.tries(SYS_TASK, "getTaskReward", task);
+    for (int chest : DAILY_CHESTS) player.tries(SYS_TASK, "getTaskReward", chest);
+
+    player.errand = "achievements";
+    for (int chain = 0; Repository.Achieve[AchieveID(chain)]; ++chain)
+        while (player.tries(SYS_TASK, "getOneAchieveReward", AchieveID(chain))) {
+        }
+    while (player.tries(SYS_TASK, "getOneAchieveReward", AchieveChestTaskID)) {
+    }
+}
+
+// Pills become medals, valuables coins and fragments heroes; boxes are opened, code words redeemed.
+void emptyBag(Player& player) {
+    constexpr int64_t LAST_FRAGMENT = 519999, HERO_BOX = 530013, EQUIPMENT_BOX = 530024, VALUABLES = 540000;
+    player.errand = "bag";
+    for (auto [id, goods] : std::map(player.records().goods.all())) {
+        const bool used = id <= LAST_FRAGMENT || id == HERO_BOX || id == EQUIPMENT_BOX ||
+                          (id > VALUABLES && Repository.Goods[id]->SellPrice > 0);
+        if (used && goods.Count > 0) player.tries(SYS_PACKAGE, "use", id, goods.Count);
+    }
+    player.errand = "code words";
+    for (int64_t goods = FIRST_CODE_GOODS; const char* word : CODE_WORDS)
+        if (player.goods(goods++) > 0) player.tries(SYS_BASIC, "VertifyRewardCode", word);
+}
+
+void hunt(Player& player) {
+    constexpr int64_t GOOD_ENOUGH = 4;  // treasure level
+    player.errand = "treasure hunt";
+    player.tries(SYS_BASIC, "getHuntTreasure");
+    while (player.flags(COOL_HUNT_TREASURE)[HUNT_LEVEL] < GOOD_ENOUGH &&
+           player.tries(SYS_BASIC, "refreshHuntTreasure")) {
+    }
+    if (player.tries(SYS_BASIC, "startHuntTreasure")) player.tries(SYS_BASIC, "useFriendAssistCard");
+}
+
+}  // namespace
+
+void collectRewards(Player& player) {
+    if (player.basic().RookieStep <= STEP_CLAIM_STAR_UP) return;
+    player.errand = "sign-in";
+    if (gameDayOf(player.basic().SignTime) < gameDayOf(serverNow())) player.tries(SYS_BASIC, "Sign");
+    player.tries(SYS_BASIC, "SevenSign");
+    player.tries(SYS_BASIC, "GetVipGiftReward", 1);
+    player.errand = "ranking prizes";
+    player.tries(SYS_BASIC, "joinDailyMapRank");
+    player.tries(SYS_MAIL, "getAllMail", Value::array({3, 5, 7}));
+    claimTasks(player);
+    emptyBag(player);
+}
+
+// A key is spent only on a full load. The store grows when he finds it full, else the output.
+void tendMine(Player& player) {
+    if (!CheckOpenJK(player.basic())) return;
+    player.errand = "mine";
+    auto held = [&] { return player.flags(COOL_MINE_STORAGE)[1]; };
+    auto next = [&](MineTrack track) { return mineRow(track, player.flags(mineEventOf(track))[0]); };
+    const MineTrack narrow = held() >= next(MINE_STORE)->Value ? MINE_STORE : MINE_OUTPUT;
+    while (held() >= MINE_KEY_TAKES && player.tries(SYS_BASIC, "getMoneyFromMine")) {
+    }
+    if (spareCoins(player) >= next(narrow)->Gold)
+        player.tries(SYS_BASIC, narrow == MINE_STORE ? "levelUpMineStorage" : "levelUpMineGet", MINE_PAY_MONEY);
+    if (spareCoins(player) >= next(MINE_OVERSEERS)->Gold * 4)
+        player.tries(SYS_BASIC, "levelUpMineWorker", MINE_PAY_MONEY);
+    hunt(player);
+}
+
+void greetFriends(Player& player) {
+    if (!CheckOpenItem(player.basic())) return;
+    player.errand = "friends";
+    const auto& friends = player.records().friends.all();
+    if (friends.empty())
+        player.tries(SYS_SOCIAL, "makeFriend", field(at(player.ask(SYS_SOCIAL, "recommandFriend"), 1), "FriendId"));
+    else player.tries(SYS_SOCIAL, "sendPower", friends.begin()->first);
+}

@@ -1,0 +1,65 @@
+// What a sensible player does. He spends no money, and takes no advice but the guide's.
+#pragma once
+
+#include "tools/balance/player.h"
+
+// ---- guide.cpp
+// Does the guide's steps as far as the stages allow. It leaves the guard boss and the return to the climb.
+void followGuide(Player& player);
+
+// ---- climb.cpp
+// The stage run with its guard bosses, and the return to the city once it has come to a halt.
+class Climb {
+public:
+    explicit Climb(Player& player) : player(player) {}
+    void resume();  // after a login
+    void playStage();
+    void leave();               // makes the hours of his absence pay
+    std::vector<int64_t> ends;  // the stage that each finished climb has reached
+
+private:
+    void fightGuardBosses();
+    void returnToCity();
+
+    Player& player;
+    GameScene world{CombatTypeMap};
+    int64_t reached = 1;
+    double halted = 0;     // seconds of the run since then
+    int64_t bossFrom = 0;  // the stage at which he tries a guard boss again who has beaten him
+};
+
+// ---- challenges.cpp: one fight each, true if he has won
+bool fightInArena(Player& player);
+bool fightTrial(Player& player, int family, int level);
+bool fightInTower(Player& player);
+void lineUpForTower(Player& player);
+// As many as he has the patience for.
+void visitArena(Player& player);
+void visitTrials(Player& player);
+void visitTower(Player& player);
+int64_t visitWorldBoss(Player& player);  // gives his rank, 0 without one
+
+// ---- war.cpp
+void marchToTheFront(Player& player);
+int64_t attackInWar(Player& player);  // gives his rank in the camp, 0 without one
+
+// ---- errands.cpp
+void collectRewards(Player& player);  // sign-in, mail, tasks, code words, what the bag holds
+void tendMine(Player& player);
+void greetFriends(Player& player);
+
+// ---- raising.cpp
+void spendIdleGold(Player& player);
+void investIdleGold(Player& player);  // all of it, in the idle tasks
+// Heroes, march and dragon soul. A hero who leaves the march loses his temporary levels, so `regroup` waits for a
+// return.
+void raiseHeroes(Player& player);
+void regroup(Player& player);
+bool wouldMarch(const Player& player, int64_t dataId);
+void tendEquipment(Player& player);
+
+// ---- shopping.cpp
+void goShopping(Player& player);
+// What he may spend on small things: he saves for the places in the march, and keeps some coins for the dragon soul.
+int64_t spareDiamonds(const Player& player);
+int64_t spareCoins(const Player& player);

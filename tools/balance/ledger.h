@@ -1,0 +1,30 @@
+// The books of the month: where each currency came from, and what it went for.
+#pragma once
+
+class ServerPlayer;
+
+struct Currency {
+    const char* name;
+    std::function<double(const ServerPlayer&)> held;
+};
+// All that the live screens pay and charge. The first `MAIN_CURRENCIES` are money, the others materials.
+const std::vector<Currency>& currencies();
+constexpr size_t MAIN_CURRENCIES = 6;
+double idleGold(const ServerPlayer& player);
+
+// Amounts by the errand on which they came or went.
+struct Flow : std::map<std::string, double> {
+    double sum() const;
+};
+
+struct Ledger {
+    struct Account {
+        Flow gained, spent;
+    };
+    std::vector<Account> accounts{currencies().size()};  // in the order of `currencies`
+
+    using Purse = std::vector<double>;
+    static Purse purseOf(const ServerPlayer& player);
+    void enter(const std::string& errand, const Purse& before, const Purse& after);
+    void add(const Ledger& other);
+};

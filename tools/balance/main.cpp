@@ -1,0 +1,92 @@
+// Plays a sensible player's first month against the real server, with real fights: balance [days=30 seed=1]
+// It prints a line a day, then his climbs, his march, and the sources and uses of each currency. It fails with a
+// sentence for each goal that the tables miss (goals.cpp).
+#include <iostream>
+
+#include "engine/fault.h"
+#include "runtime/log.h"
+#include "runtime/repository.h"
+#include "tools/balance/month.h"
+
+namespace {
+
+// Beyond five digits as the game writes idle gold: 123a is 123000.
+std::string amount(double value) {
+    if (value < 1e5) return std::to_string(std::llround(value));
+    const int thousands = int(std::log10(value)) / 3;
+    char digits[16];
+    snprintf(digits, sizeof digits, "%.3g", value / std::pow(1000, thousands));
+    return digits + std::string(1, char('a' + thousands - 1));
+}
+
+void printHead() {
+    printf("%38s %-24s gained/spent\n", "", "ranks");
+    printf("day stage  best returns strength tower stage arena  boss   war");
+    for (size_t i = 0; i < MAIN_CURRENCIES; ++i) printf(" %12s", currencies()[i].name);
+    printf("\n");
+}
+
+void printDay(const Day& day) {
+    printf("%3d %5ld %5ld %7ld %8ld %5ld", day.number, day.stage, day.bestStage, day.returns, day.strength,
+           day.towerFloor);
+    for (int64_t rank : {day.stageRank, day.arenaRank, day.bossRank, day.warRank})
+        printf(" %5s", rank ? std::to_string(rank).c_str() : "-");
+    for (size_t i = 0; i < MAIN_CURRENCIES; ++i) {
+        const auto& [gained, spent] = day.ledger.accounts[i];
+        printf(" %12s", (amount(gained.sum()) + "/" + amount(spent.sum())).c_str());
+    }
+    printf("\n");
+    fflush(stdout);
+}
+
+void printFlow(const char* title, const Flow& flow) {
+    std::vector<std::pair<std::string, double>> parts(flow.begin(), flow.end());
+    std::ranges::stable_sort(parts, std::greater(), &std::pair<std::string, double>::second);
+    printf("  %-6s %6s", title, amount(flow.sum()).c_str());
+    for (const char* mark = ":"; auto& [errand, part] : parts)
+        printf("%s %s %s", std::exchange(mark, ","), errand.c_str(), amount(part).c_str());
+    printf("\n");
+}
+
+void printSummary(const Month& month) {
+    printf("\nclimbs:");
+    for (int64_t stage : month.climb.ends) printf(" %ld", stage);
+    printf("\n\nstar advanced medal level skill\n");
+    for (const CardRecord* hero : month.player.march()) {
+        const auto row = Repository.Card[hero->DataID];
+        printf("%4d %8ld %11ld %5ld  %s\n", row->Star, hero->Advanced, hero->Level, hero->SkillLv[0],
+               row->Name.c_str());
+    }
+    printf("\n");
+    for (size_t i = 0; i < currencies().size(); ++i) {
+        printf("%s\n", currencies()[i].name);
+        printFlow("gained", month.ledger.accounts[i].gained);
+        printFlow("spent", month.ledger.accounts[i].spent);
+    }
+}
+
+int playMonth(int days, int seed) {
+    Month month(seed);
+    printHead();
+    while (days-- > 0) printDay(month.playDay());
+    printSummary(month);
+    const auto missed = missedGoals(month);
+    fflush(stdout);
+    for (const std::string& sentence : missed) std::cerr << sentence << "\n";
+    return missed.empty() && takeFaults().empty() ? 0 : 1;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    int days = MONTH, seed = 1;
+    for (int i = 1; i < count; ++i)
+        if (sscanf(words[i], "days=%d", &days) != 1 && sscanf(words[i], "seed=%d", &seed) != 1)
+            return std::cerr << "balance [days=30 seed=1]\n", 1;
+    logDebug = false;
+    try {
+        return playMonth(days, seed);
+    } catch (const std::exception& error) {
+        return std::cerr << "He is stuck: " << error.what() << "\n", 1;
+    }
+}

@@ -1,0 +1,66 @@
+#include "tools/balance/month.h"
+
+#include "host/clock.h"
+#include "server/answers.h"
+
+namespace {
+
+constexpr double FIRST_MIDNIGHT = 1756656000;  // of Monday, 2025-09-01, in UTC+8
+constexpr double NOON_VISIT = 12.5 * HOUR, EVENING_VISIT = 20 * HOUR, VISIT = HOUR / 2;
+constexpr double BETWEEN_ERRANDS = 600;
+
+// The world begins with his first visit.
+int seedAtFirstVisit(int seed) { return hostClock.set(FIRST_MIDNIGHT + NOON_VISIT), seed; }
+
+void runErrands(Player& player) {
+    collectRewards(player);
+    tendMine(player);
+    greetFriends(player);
+    tendEquipment(player);
+    raiseHeroes(player);
+    goShopping(player);
+}
+
+}  // namespace
+
+Month::Month(int seed) : player(seedAtFirstVisit(seed)) { player.ask(SYS_PLAYER, "SetPlayerName", "无名小卒"); }
+
+const Day& Month::playDay() {
+    const double midnight = FIRST_MIDNIGHT + double(days.size()) * ONE_DAY_SEC;
+    Day day{.number = int(days.size()) + 1};
+    visit(day, midnight + NOON_VISIT);
+    visit(day, midnight + EVENING_VISIT);
+
+    const BasicRecord& basic = player.basic();
+    day.stage = player.stage();
+    day.bestStage = player.bestStage();
+    day.returns = basic.ReviveCount;
+    day.strength = player.strength();
+    day.towerFloor = basic.TowerHistory;
+    day.stageRank = player.rankBy(&PlayerProfile::stage);
+    day.arenaRank = integer(field(player.ask(SYS_BASIC, "getSelfArenaRank"), "rank"));
+    day.ledger = std::exchange(player.ledger, {});
+    ledger.add(day.ledger);
+    return days.emplace_back(std::move(day));
+}
+
+// The stage run stands still during other fights, so it gets the time that they leave.
+void Month::visit(Day& day, double begins) {
+    hostClock.set(begins);
+    player.logIn();
+    followGuide(player);
+    climb.resume();
+    runErrands(player);
+    marchToTheFront(player);
+    visitArena(player);
+    visitTrials(player);
+    visitTower(player);
+    day.bossRank = visitWorldBoss(player);
+    day.warRank = attackInWar(player);
+    while (hostClock.now() < begins + VISIT) {
+        const double until = std::min(hostClock.now() + BETWEEN_ERRANDS, begins + VISIT);
+        while (hostClock.now() < until) climb.playStage();
+        runErrands(player);
+    }
+    climb.leave();
+}

@@ -1,0 +1,33 @@
+// The days of a sensible player, and what they must come to.
+#pragma once
+
+#include "tools/balance/habits.h"
+
+constexpr int MONTH = 30;
+
+// How he stands in the evening. Ranks are 0 where he has none.
+struct Day {
+    int number = 0;
+    int64_t stage = 0, bestStage = 0, returns = 0, strength = 0, towerFloor = 0;
+    int64_t stageRank = 0, arenaRank = 0, bossRank = 0, warRank = 0;
+    Ledger ledger;
+};
+
+// He comes for half an hour at noon and for another in the evening, from the guide's first step on.
+class Month {
+public:
+    explicit Month(int seed);
+    const Day& playDay();
+
+    std::vector<Day> days;
+    Ledger ledger;  // of all days
+    Player player;
+    Climb climb{player};
+
+private:
+    void visit(Day& day, double begins);
+};
+
+// ---- goals.cpp
+// A sentence for each goal that is missed. Those that take a whole month count only after one.
+std::vector<std::string> missedGoals(const Month& month);

@@ -1,0 +1,113 @@
+#include "tools/balance/player.h"
+
+#include "heroes/card_mgr.h"
+#include "host/clock.h"
+#include "items/equipment/item_group_mgr.h"
+#include "items/equipment/item_mgr.h"
+#include "items/package_mgr.h"
+#include "modes/campaign/stage_run.h"
+#include "net/player.h"
+#include "profile/army_mgr.h"
+#include "profile/basic_info.h"
+#include "profile/player_base.h"
+#include "quests/guide/guide_steps.h"
+#include "server/line_ups.h"
+#include "server/session.h"
+
+namespace {
+
+template <class... Units>
+void makeClient() {
+    (Units::construct(), ...);
+    g_client.player = std::make_unique<PlayerAbstract>();
+}
+
+}  // namespace
+
+Player::Player(int seed)
+    : server({.seed = uint64_t(seed)}),
+      self(server.create({.account = 1, .player = 20000001, .device = "balance"})),
+      luck(uint32_t(seed)) {
+    makeClient<playerBase, basicInfo, cardMgr, armyMgr, itemMgr, itemGroupMgr, packageMgr>();
+}
+
+// ---- What he has
+
+decltype(CooldownRecord::Flag) Player::flags(int64_t event) const {
+    const CooldownRecord* record = self.events.read(event);
+    return record && !record->endedBefore(serverNow()) ? record->Flag : CooldownRecord().Flag;
+}
+
+std::vector<const CardRecord*> Player::march() const {
+    auto heroes = heroesOf(self);
+    std::erase_if(heroes, [](const CardRecord* hero) { return hero->isWork != 0; });
+    return heroes;
+}
+
+int64_t Player::stage() const { return basic().MaxMap - STAGE_KEY; }
+int64_t Player::bestStage() const { return basic().HistoryMaxMap - STAGE_KEY; }
+
+int64_t Player::rankBy(int64_t PlayerProfile::*value) {
+    return rankIn(server.population.ranking(value, self), self.id);
+}
+
+// ---- Operations
+
+int64_t Player::send(SystemId system, const std::string& operation, const Value& arguments) {
+    const auto before = Ledger::purseOf(self);
+    auto [code, extra] = server.actFor(self, system, operation, arguments);
+    answer = std::move(extra);
+    ledger.enter(errand, before, Ledger::purseOf(self));
+    return code;
+}
+
+const Value& Player::askWith(SystemId system, const std::string& operation, const Value& arguments) {
+    if (const int64_t code = send(system, operation, arguments))
+        throw std::runtime_error(errand + ": " + operation + arguments.dump().substr(0, 200) + " was refused with " +
+                                 std::to_string(code) + " " + text(field(answer, "error")));
+    return answer;
+}
+
+// ---- Time
+
+void Player::logIn() {
+    const auto before = Ledger::purseOf(self);
+    server.logInFor(self);
+    ledger.enter("while away", before, Ledger::purseOf(self));
+}
+
+void Player::pass(double seconds) {
+    hostClock.advance(seconds);
+    server.catchUpFor(self);
+}
+
+// ---- Fights
+
+void Player::renewClient() const {
+    GetBasicInfo().unit = basic();
+    GetCardMgr().units = self.cards.all();
+    GetArmyMgr().units = self.armies.all();
+    GetItemMgr().units = self.items.all();
+    GetItemGroupMgr().units = self.itemGroups.all();
+    packageMgr::current().units = self.goods.all();
+}
+
+bool Player::fight(GameScene& world) {
+    constexpr double GIVEN_UP = 300;  // stages and guard bosses have no time limit
+    const bool mainScreen = world.isStageRun() || world.combatType == CombatTypeDekaron;
+    const double between = world.isStageRun() ? 2 : 10;  // the change of stage; loading and the result
+    renewClient();
+    int loser = 0;
+    world.checkNextRound = [&](int side) { loser = side; };
+    world.random.SRANDOM(int(luck() % INT_MAX));
+    world.createCombatCards(world.round == 0);
+    while (loser == 0 && world.time < GIVEN_UP) {
+        world.step();
+        if (mainScreen && basic().RookieStep >= STEP_SOUL_SKILL)
+            world.startEnsignAnima(CardGroupFriend, Ensign_Atk_Skill);
+    }
+    world.checkNextRound = nullptr;
+    pass((world.time + between) / world.rate);
+    victories[errand] += loser == CardGroupEnemy;
+    return loser == CardGroupEnemy;
+}

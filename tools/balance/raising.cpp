@@ -1,0 +1,222 @@
+// How he grows stronger: idle gold, the heroes of the march, the dragon soul, equipment.
+#include "heroes/raise_prices.h"
+#include "home/hangup_rules.h"
+#include "items/equipment/equipment_plans.h"
+#include "items/equipment/item_mgr.h"
+#include "quests/guide/guide_steps.h"
+#include "server/answers.h"
+#include "server/line_ups.h"
+#include "tools/balance/habits.h"
+
+namespace {
+
+int starOf(const CardRecord& hero) { return Repository.Card[hero.DataID]->Star; }
+
+// Shares a purse among the march, always the next level of the hero who has the fewest. Gives the levels by hero.
+std::map<int64_t, int64_t> levelsFor(const Player& player, double purse, int64_t top, const auto& levelOf,
+                                     const auto& priceFrom) {
+    std::map<int64_t, int64_t> bought;
+    const auto march = player.march();
+    auto level = [&](const CardRecord* hero) { return levelOf(*hero) + bought[hero->UUID]; };
+    for (;;) {
+        const CardRecord* least = *std::ranges::min_element(march, {}, level);
+        if (level(least) >= top || (purse -= double(priceFrom(*least, level(least)))) < 0) break;
+        ++bought[least->UUID];
+    }
+    std::erase_if(bought, [](auto& one) { return one.second == 0; });
+    return bought;
+}
+
+// ---- Idle gold
+
+constexpr double ROUNDING = .999;  // a purse as a plain number may be a little more than it is
+
+// Buys levels of the idle tasks that pay for themselves within so many seconds, those first that do so soonest. He
+// harvests nothing by hand: a task is opened together with its automatic harvest, which outlasts a return.
+void raiseIdleTasks(Player& player, double seconds) {
+    struct Plan {
+        const HangupRecord* task;
+        double step, income;
+        int64_t bought = 0;
+        double price() const { return step * double(task->level + bought); }
+    };
+    player.errand = "idle tasks";
+    double purse = idleGold(player.records()) * ROUNDING;
+    std::vector<Plan> plans;
+    for (auto& [id, task] : player.records().hangups.all()) {
+        const auto row = Repository.HangUp[id];
+        if (task.level == 0) {
+            const double price =
+                coinNumber(row->OpenConsume) + (task.autoHangup ? 0 : coinNumber(row->AutomaticConsume));
+            if (price > purse) break;
+            purse -= price;
+            player.ask(SYS_HANGUP, "hangupLevelup", id, 1);
+            if (!task.autoHangup) player.ask(SYS_HANGUP, "setAutoHangup", id);
+        }
+        plans.push_back({&task, coinNumber(row->BasicsConsume), coinNumber(row->Reward) / row->Time});
+    }
+    while (!plans.empty()) {
+        Plan& best = *std::ranges::min_element(plans, {}, [](const Plan& plan) { return plan.price() / plan.income; });
+        if (best.price() > best.income * seconds || (purse -= best.price()) < 0) break;
+        ++best.bought;
+    }
+    for (const Plan& plan : plans)
+        if (plan.bought) player.ask(SYS_HANGUP, "hangupLevelup", plan.task->hangupID, plan.bought);
+}
+
+// ---- Heroes
+
+// All levels multiply a hero's base, which so says what he is worth in the long run.
+double promiseOf(int64_t dataId) {
+    const auto base = Repository.Stats[Repository.Card[dataId]->StatsID];
+    return base->MaxHP * base->Attack;
+}
+constexpr double CLEARLY_BETTER = 1.25;
+
+const CardRecord* weakestOf(const Player& player) {
+    return std::ranges::min(player.march(), {}, [](const CardRecord* hero) { return promiseOf(hero->DataID); });
+}
+
+// The resting hero of the most promise who would be let into the march; null for none.
+const CardRecord* bestRecruit(const Player& player) {
+    auto heroes = heroesOf(player.records());
+    std::erase_if(heroes, [&](const CardRecord* hero) { return !wouldMarch(player, hero->DataID); });
+    auto worth = [](const CardRecord* hero) { return std::pair(promiseOf(hero->DataID), hero->DataID); };
+    return heroes.empty() ? nullptr : std::ranges::max(heroes, {}, worth);
+}
+
+void fillMarch(Player& player) {
+    player.errand = "places in the march";
+    while (player.tries(SYS_BASIC, "AddWorkCardCount")) {
+    }
+    while (const CardRecord* recruit = bestRecruit(player))
+        if (!player.tries(SYS_CARD, "setisWork", recruit->UUID, 0)) break;
+}
+
+void spendMedals(Player& player) {
+    player.errand = "medal levels";
+    auto price = [](const CardRecord& hero, int64_t level) { return getLevelupCost(starOf(hero), level, 1); };
+    for (auto [hero, levels] :
+         levelsFor(player, double(player.basic().Cup), CardMaxLevel, std::mem_fn(&CardRecord::Level), price))
+        for (int64_t atOnce : {100, 10, 1})
+            for (; levels >= atOnce; levels -= atOnce) player.ask(SYS_CARD, "upLevel", hero, atOnce);
+}
+
+void spendSkillBooks(Player& player) {
+    player.errand = "skill levels";
+    for (auto [hero, levels] : levelsFor(
+             player, double(player.goods(SKILL_BOOK)), CardMaxSkillLevel,
+             [](const CardRecord& hero) { return hero.SkillLv[0]; },
+             [](const CardRecord&, int64_t level) { return skillBooks(level); }))
+        player.ask(SYS_CARD, "skillLevelup", hero, levels);
+}
+
+// Stars and advancement stay with a hero who leaves, so only those get them who came with three stars or more.
+void promoteHeroes(Player& player) {
+    constexpr int WITH_STONES = 1, AT_TWO_STARS = 50200000;
+    auto march = player.march();
+    std::erase_if(march,
+                  [](const CardRecord* hero) { return bool(Repository.Card[AT_TWO_STARS + hero->DataID % 1000]); });
+    std::ranges::stable_sort(march, {}, &CardRecord::Advanced);
+    for (const CardRecord* hero : march) {
+        player.errand = "stars";
+        if (spareDiamonds(player) >= starUpPrice(hero->DataID, hero->Level))
+            player.tries(SYS_CARD, "StarUp", hero->UUID);
+        player.errand = "advancement";
+        player.tries(SYS_CARD, "Advance", hero->UUID, WITH_STONES);
+    }
+}
+
+// ---- Equipment
+
+void wearTheBest(Player& player) {
+    player.renewClient();
+    Value plan = Value::array();
+    for (auto& [piece, into] : buildAutoEquipPlan()) plan.push_back({piece, into.column - COLUMN_KEY, into.slot});
+    if (!plan.empty()) player.ask(SYS_ITEMGROUP, "autoEquipe", plan);
+}
+
+// Always the lowest of the slots that hold a piece.
+void strengthenSlots(Player& player) {
+    for (;;) {
+        player.renewClient();
+        const itemGroupMgr& columns = GetItemGroupMgr();
+        std::vector<ColumnSlot> slots;
+        for (int64_t piece : GetItemMgr().getHaveEquipedItems())
+            slots.push_back(*GetItemMgr().getItemOwnerGroup(piece));
+        const ColumnSlot lowest = std::ranges::min(slots, {}, [&](ColumnSlot at) { return columns.experienceOf(at); });
+        const auto stones = planStones(columns.calExpNeedToTarget(lowest, columns.GetItemLv(lowest).level + 1));
+        Value sent;
+        for (auto [goods, count] : stones.value_or(Stones())) sent[std::to_string(goods)] = count;
+        if (!stones || !player.tries(SYS_ITEMGROUP, "lvUp", lowest.column, lowest.slot, sent)) return;
+    }
+}
+
+// Once each, for the stats that a piece comes without.
+void refineNewPieces(Player& player) {
+    for (int64_t piece : GetItemMgr().getHaveEquipedItems())
+        if (player.records().items.read(piece)->Refine[0].empty() && spareCoins(player) > 0)
+            player.tries(SYS_ITEM, "refine", piece, Value::array());
+}
+
+}  // namespace
+
+void spendIdleGold(Player& player) {
+    constexpr double SOON = 600;
+    if (player.basic().RookieStep <= STEP_CLAIM_STAR_UP) return;
+    raiseIdleTasks(player, SOON);
+    player.errand = "temporary levels";
+    auto price = [](const CardRecord& hero, int64_t level) {
+        return coinNumber(Repository.Expend[level + 1]->CardExpend[priceColumn(starOf(hero))]);
+    };
+    for (auto [hero, levels] : levelsFor(player, idleGold(player.records()) * ROUNDING, CardMaxTempLevel,
+                                         std::mem_fn(&CardRecord::TempLevel), price))
+        player.ask(SYS_CARD, "upTempLevel", hero, levels);
+}
+
+void investIdleGold(Player& player) { raiseIdleTasks(player, 6 * HOUR); }
+
+bool wouldMarch(const Player& player, int64_t dataId) {
+    const auto march = player.march();
+    if (std::ranges::any_of(march, [&](auto* hero) { return heroNumber(hero->DataID) == heroNumber(dataId); }))
+        return false;
+    return std::ssize(march) < player.basic().MaxWorkCard ||
+           promiseOf(dataId) > promiseOf(weakestOf(player)->DataID) * CLEARLY_BETTER;
+}
+
+void regroup(Player& player) {
+    fillMarch(player);
+    player.errand = "resting heroes";
+    while (const CardRecord* recruit = bestRecruit(player)) {
+        player.ask(SYS_CARD, "setisWork", weakestOf(player)->UUID, 1);
+        player.ask(SYS_CARD, "setisWork", recruit->UUID, 0);
+    }
+}
+
+// Nothing before the guide has shown it: he would spend what its next step needs.
+void raiseHeroes(Player& player) {
+    const int64_t step = player.basic().RookieStep;
+    if (step > STEP_SKILL_LEVEL) spendSkillBooks(player);
+    if (step <= STEP_MEDAL_LEVEL) return;
+    fillMarch(player);
+    promoteHeroes(player);
+    spendMedals(player);
+    if (step <= STEP_SOUL_ADVANCE) return;
+    player.errand = "dragon soul";
+    while (player.tries(SYS_CARD, "flagLevel", DRAGON_SOUL)) {
+    }
+    while (spareCoins(player) > 0 && player.tries(SYS_CARD, "flagQuality", DRAGON_SOUL)) {
+    }
+}
+
+void tendEquipment(Player& player) {
+    const int64_t step = player.basic().RookieStep;
+    if (step < STEP_EQUIP_ALL) return;
+    player.errand = "equipment";
+    wearTheBest(player);
+    if (step <= STEP_CLAIM_STRENGTHEN) return;
+    player.renewClient();
+    if (const auto spare = GetItemMgr().getCanEquipeItems(); !spare.empty()) player.ask(SYS_ITEM, "decompose", spare);
+    strengthenSlots(player);
+    refineNewPieces(player);
+}

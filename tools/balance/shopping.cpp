@@ -1,0 +1,75 @@
+// The shops and their chests.
+#include "heroes/raise_prices.h"
+#include "home/mine/mine_rules.h"
+#include "items/equipment/equipment_levels.h"
+#include "quests/guide/guide_steps.h"
+#include "server/answers/shops.h"
+#include "server/line_ups.h"
+#include "shop/chests.h"
+#include "tools/balance/habits.h"
+
+namespace {
+
+enum Shop { HERO_SHOP = 1, PRIMARY_SHOP = 3, ADVANCED_SHOP, HONOUR_SHOP, OTHERWORLD_SHOP = 7 };
+enum PaidIn { IN_COINS, IN_DIAMONDS };
+
+// Buys what is on offer there, if he wants it and can pay.
+void buyIn(Player& player, Shop shop, const std::function<bool(const ShopRow&)>& wants) {
+    for (int64_t place = shopEvent(shop) + 1; const int64_t offer = player.flags(place)[0]; ++place)
+        if (wants(*Repository.Shop[offer])) player.tries(SYS_PACKAGE, "buyItemInShop", place);
+}
+
+// Only the best on offer, and only while nobody waits for a place who is as good.
+void recruit(Player& player) {
+    player.errand = "heroes";
+    auto waiting = [&] {
+        return std::ranges::count_if(heroesOf(player.records()),
+                                     [&](const CardRecord* hero) { return wouldMarch(player, hero->DataID); });
+    };
+    buyIn(player, HERO_SHOP, [&](const ShopRow& offer) {
+        return offer.CurrencyTybe == IN_DIAMONDS && waiting() == 0 && wouldMarch(player, offer.GoodsID) &&
+               spareDiamonds(player) >= offer.Value;
+    });
+}
+
+void openChests(Player& player) {
+    player.errand = "chests";
+    for (int kind = 1; const ShopChest& chest : SHOP_CHESTS) {
+        for (int draws : {1, 10})
+            while (player.goods(chest.passFor(draws)) > 0 && player.tries(SYS_PACKAGE, "lucky", kind, draws)) {
+            }
+        ++kind;
+    }
+}
+
+// What makes his heroes stronger, while he is short of it.
+bool isWanted(const Player& player, int64_t goods) {
+    constexpr int64_t PLENTY = 150;
+    if (goods == MINE_KEY) return player.goods(goods) == 0 && player.flags(COOL_MINE_STORAGE)[1] >= MINE_KEY_TAKES;
+    return (goods == SOUL_STONE || goods == SKILL_BOOK || EquipExpGoodsValue(goods) > 0) &&
+           player.goods(goods) < PLENTY;
+}
+
+}  // namespace
+
+int64_t spareDiamonds(const Player& player) { return player.basic().MaxWorkCard < 6 ? 0 : player.basic().Gold; }
+
+int64_t spareCoins(const Player& player) {
+    constexpr int64_t KEPT = 2000;
+    return player.basic().Money - KEPT;
+}
+
+void goShopping(Player& player) {
+    constexpr int64_t KEPT_FOR_STARS = 1200;  // diamonds
+    if (player.basic().RookieStep <= STEP_CLAIM_MEDAL_LEVEL) return;
+    player.ask(SYS_PACKAGE, "autoRefreshShop");
+    openChests(player);
+    recruit(player);
+    player.errand = "materials";
+    auto wants = [&](const ShopRow& offer) {
+        if (offer.CurrencyTybe == IN_COINS && spareCoins(player) < offer.Value) return false;
+        if (offer.CurrencyTybe == IN_DIAMONDS && spareDiamonds(player) - KEPT_FOR_STARS < offer.Value) return false;
+        return isWanted(player, offer.GoodsID);
+    };
+    for (Shop shop : {HONOUR_SHOP, OTHERWORLD_SHOP, PRIMARY_SHOP, ADVANCED_SHOP}) buyIn(player, shop, wants);
+}
