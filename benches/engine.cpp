@@ -35,6 +35,7 @@ NodePtr buildScene() {
 class PlainLoop {
 public:
     PlainLoop() {
+        beginPictures(true);  // or most would be put off to later frames, and this loop would draw nothing for them
         for (int i = 0; i < SPRITES; ++i) {
             Region region = pictureRegion(pictureOf(i), PIXELS);
             things.push_back(
