@@ -10,7 +10,7 @@
 namespace {
 constexpr int PAGE = 1024, GAP = 1;  // pixels; a larger page takes longer to make than a frame lasts
 constexpr int LARGEST = 640;         // what is larger gets a texture of its own
-constexpr int STRIP_PIXELS = 256 * 1024;
+constexpr int BAND_PIXELS = 256 * 1024;
 constexpr uint64_t IDLE_FRAMES = 120;
 
 // The painter blends colours that are multiplied by their opacity, which keeps the edges of scaled pictures clean. A
@@ -38,6 +38,12 @@ SDL_Surface* multiplied(SDL_Surface* image, int gap) {
     return to;
 }
 
+SDL_Texture* newTexture(int w, int h) {
+    auto* texture = SDL_CreateTexture(Screen::renderer(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, w, h);
+    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    return texture;
+}
+
 struct TextHash {
     using is_transparent = void;
     size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
@@ -46,8 +52,11 @@ struct TextHash {
 
 // Images stand in rows, each as high as its first one.
 struct Atlas::Page {
+    Page(int w, int h) : w(w), h(h) {}
+
+    int w, h;
     SDL_Texture* texture = nullptr;
-    int w = 0, h = 0;
+    std::vector<Region> bands;  // in its place
     bool shared = false;
     struct Row {
         int y, height, used;
@@ -67,7 +76,8 @@ struct Atlas::Page {
     }
     ~Page() {
         for (auto& [to, pixels] : waiting) SDL_FreeSurface(pixels);
-        SDL_DestroyTexture(texture);
+        for (const Region& band : bands) SDL_DestroyTexture(band.texture);
+        if (texture) SDL_DestroyTexture(texture);
     }
     size_t bytes() const { return size_t(w) * size_t(h) * 4; }
 
@@ -96,22 +106,19 @@ struct Atlas::State {
     std::vector<std::unique_ptr<Page>> pages;
     std::unordered_map<std::string, Entry, TextHash, std::equal_to<>> entries;
     uint64_t frame = 0;
-    std::unique_ptr<Page> filling;  // by strips, down to its `below`
+    std::unique_ptr<Page> filling;  // band by band, down to its `below`
 
-    static std::unique_ptr<Page> emptyPage(int w, int h) {
-        auto page = std::make_unique<Page>();
-        page->w = w;
-        page->h = h;
-        page->texture = SDL_CreateTexture(Screen::renderer(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, w, h);
-        SDL_SetTextureScaleMode(page->texture, SDL_ScaleModeLinear);
+    Page& newPage(int w, int h) {
+        Page& page = *pages.emplace_back(std::make_unique<Page>(w, h));
+        page.texture = newTexture(w, h);
         return page;
     }
-    Page& newPage(int w, int h) { return *pages.emplace_back(emptyPage(w, h)); }
 
     const Region& enter(std::string_view key, Page& page, SDL_Rect at) {
         page.lastUse = frame;
         page.keys.emplace_back(key);
-        const Region region{page.texture, at.x, at.y, at.w, at.h, page.w, page.h};
+        Region region{page.texture, at.x, at.y, at.w, at.h, page.w, page.h};
+        if (!page.bands.empty()) region.texture = page.bands[0].texture, region.bands = &page.bands;
         return entries.insert_or_assign(std::string(key), Entry{region, &page}).first->second.region;
     }
 
@@ -153,21 +160,19 @@ const Region& Atlas::add(std::string_view key, SDL_Surface* surface) {
     return s.enter(key, *page, {at.x, at.y, surface->w, surface->h});
 }
 
-bool Atlas::needsStrips(const SDL_Surface* surface) { return surface->w > LARGEST || surface->h > LARGEST; }
+bool Atlas::needsBands(const SDL_Surface* surface) { return surface->w > LARGEST || surface->h > LARGEST; }
 
 SDL_Surface* Atlas::ready(SDL_Surface* surface) { return multiplied(surface, 0); }
 
-bool Atlas::addStrip(std::string_view key, SDL_Surface* ready) {
+bool Atlas::addBand(std::string_view key, SDL_Surface* ready) {
     State& s = state();
-    if (!s.filling) {  // making the texture is a frame's work
-        s.filling = State::emptyPage(ready->w, ready->h);
-        return false;
-    }
+    if (!s.filling) s.filling = std::make_unique<Page>(ready->w, ready->h);
     Page& page = *s.filling;
-    const SDL_Rect strip{0, page.below, page.w, std::min(page.h - page.below, STRIP_PIXELS / page.w + 1)};
-    SDL_UpdateTexture(page.texture, &strip, static_cast<uint8_t*>(ready->pixels) + strip.y * ready->pitch,
+    const int rows = std::min(page.h - page.below, BAND_PIXELS / page.w + 1);
+    const Region& band = page.bands.emplace_back(Region{newTexture(page.w, rows), 0, page.below, page.w, rows});
+    SDL_UpdateTexture(band.texture, nullptr, static_cast<uint8_t*>(ready->pixels) + band.y * ready->pitch,
                       ready->pitch);
-    page.below += strip.h;
+    page.below += rows;
     if (page.below < page.h) return false;
     s.enter(key, *s.pages.emplace_back(std::move(s.filling)), {0, 0, page.w, page.h});
     return true;

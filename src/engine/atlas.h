@@ -14,11 +14,11 @@ public:
     // Keeps an image. Takes no ownership of the surface. Large ones get a texture of their own.
     const Region& add(std::string_view key, SDL_Surface* surface);
 
-    // An image that would take too long for one frame is first made ready, on any thread, and then added a strip at a
-    // time: call `addStrip` once a frame until it says that the image is whole. Only then is it found.
-    static bool needsStrips(const SDL_Surface* surface);
+    // An image that would take too long for one frame is first made ready, on any thread, and then added a band at a
+    // time: call `addBand` once a frame until it says that the image is whole. Only then is it found.
+    static bool needsBands(const SDL_Surface* surface);
     static SDL_Surface* ready(SDL_Surface* surface);  // a new one
-    bool addStrip(std::string_view key, SDL_Surface* ready);
+    bool addBand(std::string_view key, SDL_Surface* ready);
 
     // Puts the images that are new into their textures, before the frame is drawn.
     void upload();

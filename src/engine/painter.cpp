@@ -178,6 +178,17 @@ Paint Painter::enter(const Node& node) {
 
 void Painter::picture(const Region& region, Rect to, bool flipX, bool flipY, Colour colour) {
     if (!region.texture || now.tint.a == 0) return;
+    if (region.bands) {
+        const double row = to.h / region.h;
+        for (const Region& band : *region.bands) {
+            const int top = std::max(band.y, region.y), end = std::min(band.y + band.h, region.y + region.h);
+            const int rowsBelow = flipY ? top - region.y : region.y + region.h - end;
+            if (top < end)
+                picture({band.texture, region.x, top - band.y, region.w, end - top, band.w, band.h},
+                        {to.x, to.y + rowsBelow * row, to.w, (end - top) * row}, flipX, flipY, colour);
+        }
+        return;
+    }
     State& s = *state;
     s.use(region.texture, mode(now));
     float left = float(region.x) / float(region.textureW), right = float(region.x + region.w) / float(region.textureW);

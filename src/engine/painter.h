@@ -13,6 +13,8 @@ struct Region {
     SDL_Texture* texture = nullptr;
     int x = 0, y = 0, w = 0, h = 0;
     int textureW = 0, textureH = 0;
+    // A very large image lies in several textures, one below the other; a band's `y` counts in the whole image.
+    const std::vector<Region>* bands = nullptr;
 };
 
 struct Paint {

@@ -166,7 +166,7 @@ void drawBeside(const std::string& key, std::string svg, Size points, bool grey,
         static std::mutex oneAtATime;  // the game's own thread keeps a core
         std::lock_guard hold(oneAtATime);
         Surface drawn = finished(render(svg), points, grey, round);
-        return drawn && Atlas::needsStrips(drawn.get()) ? Surface(Atlas::ready(drawn.get()), SDL_FreeSurface) : drawn;
+        return drawn && Atlas::needsBands(drawn.get()) ? Surface(Atlas::ready(drawn.get()), SDL_FreeSurface) : drawn;
     });
 }
 
@@ -252,8 +252,8 @@ void beginPictures(bool sharp) {
         arriving = done->first;
     }
     if (SDL_Surface* surface = underWay[arriving].get().get()) {
-        if (!Atlas::needsStrips(surface)) atlas().add(arriving, surface);
-        else if (!atlas().addStrip(arriving, surface)) return;
+        if (!Atlas::needsBands(surface)) atlas().add(arriving, surface);
+        else if (!atlas().addBand(arriving, surface)) return;
     }
     underWay.erase(std::exchange(arriving, {}));
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include "engine/atlas.h"
 #include "engine/director.h"
 #include "engine/label.h"
 #include "engine/painter.h"
@@ -49,6 +50,30 @@ protected:
                << at.x << "," << at.y << " is " << int(is.r) << " " << int(is.g) << " " << int(is.b);
     }
 };
+
+TEST_F(DrawingTest, AnImageInBandsIsDrawnAsOne) {
+    struct Large : Node {
+        void draw(Painter& painter) override {
+            for (int flipped : {0, 1})
+                painter.picture(*atlas().find("large"), {flipped * 100., 0, 100, 400}, false, flipped);
+        }
+    };
+    draw();  // opens the screen
+    // Red in its upper quarter, which ends inside a band.
+    const std::shared_ptr<SDL_Surface> image(SDL_CreateRGBSurfaceWithFormat(0, 800, 1600, 32, SDL_PIXELFORMAT_ARGB8888),
+                                             SDL_FreeSurface);
+    const SDL_Rect quarter{0, 0, 800, 400};
+    SDL_FillRect(image.get(), nullptr, 0xff00c800);
+    SDL_FillRect(image.get(), &quarter, 0xffc80000);
+    while (!atlas().addBand("large", image.get())) ASSERT_FALSE(atlas().find("large"));
+    scene->add(make<Large>());
+    draw();
+    for (double y = .5; y < 400; y += .5) {
+        if (std::abs(y - 300) < 1) continue;
+        ASSERT_TRUE(shows({50, y}, y > 300 ? RED : GREEN));
+        ASSERT_TRUE(shows({150, 400 - y}, y > 300 ? RED : GREEN));
+    }
+}
 
 TEST_F(DrawingTest, ColoursBlendOverWholeBranches) {
     scene->add(square({0, 0}, RED, 100));
