@@ -29,4 +29,6 @@ enum WeixinPrompt { WEIXIN_REWARD = 1, WEIXIN_CHOICE, WEIXIN_NOTICE, WEIXIN_LOGO
 void ShowLoginWexin(int kind, const std::string& text = "");
 // What the prompt was answered: true, false, or none for "later". Its caller fills it.
 inline Slot<std::optional<bool>> LoginWexinCallBack;
-inline std::string LoginWexinFlag;  // which message the puzzle map shows when it next opens
+// Which message the puzzle map shows when it next opens: "1" the guest's record was bound, "2" it was not, "3" as "1",
+// with advice on several devices.
+inline std::string LoginWexinFlag;

@@ -24,6 +24,7 @@
 #include "ui/scene.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "dialogs/data_notices.h"
 
 namespace {
 constexpr double GUARD_SECONDS = 5;
@@ -178,9 +179,13 @@ void showWeChatTips(WeChatTip tip) {
         "主公，您在本区游客模式下已存在游戏记录，微信帐号登录后会将您游客模式下的游戏记录绑定到微信帐号，同时游客模式的"
         "游戏记录会清空."
         "\n您是否需要绑定微信帐号登录？",
-        [answer] { answer(ERROR_LOGIN_VERIFY_3RD_DENY); },
+        [answer] {
+ LoginWexinFlag = "2";
+ answer(ERROR_LOGIN_VERIFY_3RD_DENY);
+ },
         [answer] {
             Is_Bind_WeChat = true;
+            LoginWexinFlag = "3";
             answer(ERROR_LOGIN_VERIFY_3RD_BIND);
         });
 }

@@ -29,7 +29,7 @@ void uploadPuzzleLevel(std::function<void()> answered) {
     // The card game's server keeps no levels: its player only gets here by an opener.
     if (!playsPuzzle()) return answered();
     Value result = PGameData->record();
-    if (PGameData->wayPoint == ENERGY_LEVEL && !PGameData->pCRecords.empty())
+    if (activityOf(PGameData->wayPoint) && !PGameData->pCRecords.empty())
         result["collected"] = PGameData->pCRecords.front().Index;
     levelInfoWriteIntoFile(result);
     afterLevelUpload.fillOnce(std::move(answered));

@@ -22,7 +22,6 @@ constexpr const MapGate* MapLockConf(int64_t level) {
         if (gate.level == level) return &gate;
     return nullptr;
 }
-constexpr int GATE_GOLD = 10;
 
 // Keys for the gate levels of each stretch of 40; `gold` diamonds come with them.
 struct PlanetKey {
@@ -39,19 +38,6 @@ constexpr std::array<PlanetKey, 7> MapRewardWithKey{{{1040, 120000001, 8, "土�
 inline std::string planetKeyTitle(const PlanetKey& key) {
     return "成功获得" + std::string(key.planet) + "钥匙,奖励您" + std::to_string(key.gold) + "蓝钻";
 }
-
-// What every tenth level shows of the key that its stretch brings: so many of four marks are lit.
-struct GateKeyWay {
-    int number, marks;
-    const char* itemicon;
-    const char* des;
-};
-constexpr std::array<GateKeyWay, 6> GateKeyWayInfo{{{10, 1, "120000001.png", "通关第10关，点亮第一枚星标"},
-                                                    {20, 2, "120000001.png", "通关第20关，点亮第二枚星标"},
-                                                    {30, 3, "120000001.png", "通关第30关，点亮第三枚星标"},
-                                                    {40, 4, "120000001.png", "四枚星标全亮，得到土星钥匙"},
-                                                    {50, 1, "120000002.png", "通关第50关，点亮第一枚星标"},
-                                                    {60, 2, "120000002.png", "通关第60关，点亮第二枚星标"}}};
 
 // Rescue missions: they come one a day once `RescueTriggerMapId` is passed.
 constexpr int RescueTriggerMapId = 1008;
@@ -92,9 +78,7 @@ constexpr int TRAVELLER_LEVEL_MAX = 15, TRY_PLAY_TIME = 1200;
 constexpr struct { int Money = 28888, Gold = 128; } ItemRandomCost;
 constexpr std::array<int, 15> ItemSeriesIDs{1121, 1122, 1123, 1124, 1125, 1131, 1132, 1133,
                                             1134, 1135, 1141, 1142, 1143, 1144, 1145};
-constexpr int OneGoldTime = 300;  // seconds that a diamond takes off a gate's time
 
 constexpr int GATE_WAY_MAX = 20;  // levels on a page of the map
-enum JumpResult { TYPE_JUMPMAP_READY, TYPE_JUMPMAP_SUCCESS, TYPE_JUMPMAP_OTHER };
 
 }  // namespace puzzle

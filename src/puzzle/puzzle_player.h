@@ -40,6 +40,7 @@ constexpr int64_t lessonPropEvent(int64_t wayPoint, int slot) {
 // ---- Gates, keys and jumps
 
 constexpr int64_t HELPERS_AT_A_GATE = 3, FIRST_GATE = MAP_GATES[0].level;
+constexpr int64_t GATE_PRICE = 20;  // diamonds, on a device that sells no gates for money
 constexpr const MapGate* gateBehind(int64_t wayPoint) { return wayPoint < MAX_MAPID ? MapLockConf(wayPoint) : nullptr; }
 constexpr const PlanetKey* keyOfStretch(int64_t wayPoint) {
     for (const PlanetKey& key : MapRewardWithKey)
@@ -73,6 +74,8 @@ constexpr int64_t VIP2_PRICE = 150;
 constexpr std::array<int64_t, 3> VIP_DAILY_GOLD{5, 10, 20};  // by the pass, from 0
 constexpr int64_t VIP0_FROM = 1031;
 
+inline std::vector<Reward> chatLoginAward() { return {{"gold", 0, 20}, {"money", 0, 10000}, {"item", 110000009, 1}}; }
+
 // ---- Gift packs
 
 enum Gift : int64_t { POWER_MAGIC_GIFT = 6660, VIP_GIFT, SUPER_GIFT, ONE_YUAN_GIFT };
@@ -94,15 +97,22 @@ constexpr const RescueMission* rescueMission(int64_t id) {
 
 constexpr int64_t FLOWER_COINS = 1000, FLOWER_SENT_TODAY = 5001;
 
+// What an activity's tiers go by. Each has two flags of the week's event: the week's best, and the tiers claimed.
+enum Ladder { BY_SCORE, BY_COLLECTED };
+constexpr size_t bestFlag(Ladder ladder) { return 2 * size_t(ladder); }
+constexpr size_t claimedFlag(Ladder ladder) { return 2 * size_t(ladder) + 1; }
+
 struct Activity {
     int64_t level, opensAbove;
-    size_t plays;       // the flag of `COOL_STARWAR` that counts today's free plays
-    int64_t weekEvent;  // its flags: the week's best, and the tiers that were claimed
-    const RewardTable& tiers;
+    size_t plays;  // the flag of `COOL_STARWAR` that counts today's free plays
+    int64_t weekEvent;
+    std::array<const RewardTable*, 2> tiers;  // by ladder; null for one that it hasn't
+
+    Ladder mainLadder() const { return tiers[BY_SCORE] ? BY_SCORE : BY_COLLECTED; }
 };
 inline constexpr std::array<Activity, 2> ACTIVITIES{
-    {{ENERGY_LEVEL, 1025, 0, COOL_STARWAR_LEVEL_REWARD, ActivityEnergyTiers},
-     {ROAD_LEVEL, 1030, 1, COOL_WEEKENDACT_SCORE_REWARD, ActivityRoadScores}}};
+    {{ENERGY_LEVEL, 1025, 0, COOL_STARWAR_LEVEL_REWARD, {nullptr, &ActivityEnergyTiers}},
+     {ROAD_LEVEL, 1030, 1, COOL_WEEKENDACT_SCORE_REWARD, {&ActivityRoadScores, &ActivityRoadMonsters}}}};
 constexpr const Activity* activityOf(int64_t level) {
     return level == ENERGY_LEVEL ? &ACTIVITIES[0] : level == ROAD_LEVEL ? &ACTIVITIES[1] : nullptr;
 }

@@ -4,8 +4,14 @@
 #include "puzzle/puzzle_player.h"
 #include "runtime/result_codes.h"
 #include "shop/recharge.h"
+#include "ui/toast.h"
 
 namespace puzzle {
+
+void UnlockMap(int64_t map, MapUnlockWay way, const Value& friends) {
+    if (map >= MAX_MAPID) return showTip("您已经达到最高关卡了哦!");
+    GetBasicInfo().request("MapUnlock", map, way, friends, gameTime(), 0, TARGET_PLATFORM());
+}
 
 void sendAppStoreVertify(const std::string& receipt) {
     GetBasicInfo().sendServer("AppStoreVertify", receipt, receiptDigest(receipt));
@@ -25,7 +31,7 @@ static void paidPropAnswered(int64_t error, const Value& extra, const GoodsRecor
 }
 
 static void HandleMapUnlock(int64_t error, const Value& extra, const BasicRecord*) {
-    refused(error);
+    refused(error, {{ERROR_KNOWN, "时光隧道还不能开启"}, {ERROR_INDEX, "这里没有要开启的时光隧道"}});
     unlockMapCallback(error, extra);
 }
 
@@ -38,10 +44,10 @@ void loadPuzzleRequests() {
     basicInfo::registerNotify("MapUnlock", HandleMapUnlock);
     basicInfo::registerNotify("AppStoreVertify", AppStoreVertifyPurchase);
     registerReplies<basicInfo>({
-        {"JumpMap", &jumpMapCallBack},
+        {"JumpMap", &jumpMapCallBack, {{ERROR_KNOWN, "这一关现在不能跳过"}}},
         {"BuyJumpNum", &buyJumpNumCallBack},
         {"StarsReward", &starsRewardCallback},
-        {"TodayReward", &DailyRewardCallBack},
+        {"TodayReward", &DailyRewardCallBack, {{ERROR_KNOWN, "今天没有可以领取的任务奖励"}}},
         {"BuyVIP2", &buyVIP2Callback},
         {"BuyVIP2UseGold", &buyVIP2Callback},
         {"GetachieveAward"},
@@ -51,7 +57,7 @@ void loadPuzzleRequests() {
          &storeBuyCallback,
          {{REACH_STAMINA_BUY_COUNT, "已经达到最大购买次数!"}, {NOT_ENOUGH_GOLD, "蓝钻不足！"}}},
         {"FirstCharge", &firstChangeCallback, {{ERROR_KNOWN, "这份礼包已经领过了"}}},
-        {"GetActivityTier", &activityTierCallback},
+        {"GetActivityTier", &activityTierCallback, {{ERROR_KNOWN, "本周的成绩还没有达到"}}},
         {"GetChampionInfo", &GetChampionInfoCallback},
         {"SendChampionFlower", &SendChampionFlowerCallback, {{FLOWER_SENT_TODAY, "您今天已经送过献花了！"}}},
     });

@@ -10,13 +10,11 @@ namespace puzzle {
 
 // ---- The map
 enum MapUnlockWay { UNLOCK_MAP_STAR = 1, UNLOCK_MAP_GOLD, UNLOCK_MAP_FRIEND, UNLOCK_MAP_FRIEND_RE };
-inline Slot<int64_t, Value> unlockMapCallback;  // once
+inline Slot<int64_t, Value> unlockMapCallback;
 inline Slot<Value> jumpMapCallBack, buyJumpNumCallBack, starsRewardCallback;
 
-// `friends` are those that UNLOCK_MAP_FRIEND_RE asks for help; `gift` are the goods that come with the gate.
-inline void UnlockMap(int64_t map, MapUnlockWay way, const Value& friends = Value::array(), int64_t gift = 0) {
-    GetBasicInfo().request("MapUnlock", map, way, friends, gameTime(), gift, TARGET_PLATFORM());
-}
+// `friends` are those that UNLOCK_MAP_FRIEND_RE asks for help. The server draws the gift that comes with a gate.
+void UnlockMap(int64_t map, MapUnlockWay way, const Value& friends = Value::array());
 inline void startJumper() { GetBasicInfo().request("JumpMap", gameTime()); }
 inline void startBuyJumpNum(int count) { GetBasicInfo().request("BuyJumpNum", count, gameTime()); }  // 3 or 5
 inline void sendStarsRewardRequest() { GetBasicInfo().request("StarsReward"); }
@@ -46,7 +44,7 @@ inline void GetachieveAward(int64_t achievement) { GetBasicInfo().request("Getac
 inline void WeXinAward() { GetBasicInfo().request("WeXinAward"); }
 inline Slot<Value> firstChangeCallback, activityTierCallback;
 inline void SendGetFirstChargeGift(int64_t row) { GetBasicInfo().request("FirstCharge", row); }
-inline void getActivityTier(int64_t level) { GetBasicInfo().request("GetActivityTier", level); }
+inline void getActivityTier(int64_t level, int ladder) { GetBasicInfo().request("GetActivityTier", level, ladder); }
 inline Slot<Value> GetChampionInfoCallback, SendChampionFlowerCallback;
 inline void GetChampionInfo() { GetBasicInfo().sendServer("GetChampionInfo"); }
 inline void SendChampionFlower() { GetBasicInfo().request("SendChampionFlower"); }

@@ -3,13 +3,17 @@
 #include "profile/player_base.h"
 #include "puzzle/progress.h"
 #include "social/social_mgr.h"
+#include "runtime/log.h"
 
 namespace puzzle {
 namespace {
 
+constexpr int64_t LEVEL_RANKING_CAME = 10, ACTIVITY_RANKING_CAME = 12;
+
 Declared<std::map<std::pair<RankingKind, int64_t>, std::vector<Ranked>>> knownRankings;
 
-void friendScoresCame(int64_t, const Value& extra, const FriendRecord*) {
+void friendScoresCame(int64_t code, const Value& extra, const FriendRecord*) {
+    if (code != LEVEL_RANKING_CAME) return dlog("no ranking of the friends: %lld", (long long)code);
     std::vector<Ranked> rows;
     for (auto& [id, one] : GetSocialMgr().units)
         if (const int64_t score = integer(at(at(extra, 1), id)); score > 0)
@@ -27,8 +31,16 @@ std::vector<Ranked> rankedIn(const Value& extra) {
     return rows;
 }
 
-void serverScoresCame(int64_t, const Value& extra, const FriendRecord*) {
+void serverScoresCame(int64_t code, const Value& extra, const FriendRecord*) {
+    if (code != LEVEL_RANKING_CAME) return dlog("no ranking of the server: %lld", (long long)code);
     (*knownRankings)[{ON_THE_SERVER, integer(field(extra, "wayPoint"))}] = rankedIn(extra);
+}
+
+void passActivityRanking(const char* operation, Slot<std::vector<Ranked>>& slot) {
+    socialMgr::registerNotify(operation, [operation, &slot](int64_t code, const Value& extra, auto*) {
+        if (code == ACTIVITY_RANKING_CAME) slot(rankedIn(extra));
+        else dlog("%s: %lld", operation, (long long)code);
+    });
 }
 
 }  // namespace
@@ -56,10 +68,15 @@ void RequestGetTopmapPlayer() { GetSocialMgr().sendServer("getGlobleTopMapPlayer
 
 void RequestGetGlobleLastActRank(int64_t activity) { GetSocialMgr().sendServer("getGlobleLastActRank", activity); }
 
+void RequestGetGlobleActRank(int64_t activity) { GetSocialMgr().sendServer("getGlobleActRank", activity); }
+void RequestGetFriendActRank(int64_t activity) { GetSocialMgr().sendServer("getFriendActRank", activity); }
+void RequestGetFriendLastActRank(int64_t activity) { GetSocialMgr().sendServer("getFriendLastActRank", activity); }
+
 void loadRankings() {
-    socialMgr::registerNotify("getGlobleLastActRank", [](int64_t, const Value& extra, auto*) {
-        getGlobleLastActRankCallback(rankedIn(extra));
-    });
+    passActivityRanking("getGlobleLastActRank", getGlobleLastActRankCallback);
+    passActivityRanking("getGlobleActRank", getGlobleActRankCallback);
+    passActivityRanking("getFriendActRank", getFriendActRankCallback);
+    passActivityRanking("getFriendLastActRank", getFriendLastActRankCallback);
     socialMgr::registerNotify("getFriendMapRank", friendScoresCame);
     socialMgr::registerNotify("getGlobleMapRank", serverScoresCame);
     socialMgr::registerNotify("getGlobleTopMapPlayer",

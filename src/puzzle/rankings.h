@@ -23,6 +23,12 @@ inline Slot<Value> GetGlobleTopMapPlayerCallback;
 void RequestGetGlobleLastActRank(int64_t activity);
 inline Slot<std::vector<Ranked>> getGlobleLastActRankCallback;
 
+// The other rankings of an activity: this week's on the server, and the friends' of both weeks.
+void RequestGetGlobleActRank(int64_t activity);
+void RequestGetFriendActRank(int64_t activity);
+void RequestGetFriendLastActRank(int64_t activity);
+inline Slot<std::vector<Ranked>> getGlobleActRankCallback, getFriendActRankCallback, getFriendLastActRankCallback;
+
 void loadRankings();
 
 }  // namespace puzzle

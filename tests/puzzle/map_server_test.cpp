@@ -85,6 +85,48 @@ TEST_F(PuzzleServer, AGateOpensWhenItsTimeIsOverWhichNoReplayRestarts) {
     EXPECT_EQ(std::tuple(basic().MaxMap, player->goodsCount(120000001)), std::tuple(1041, 1));
 }
 
+TEST_F(PuzzleServer, AGateCostsDiamondsWhereItIsNotSoldForMoney) {
+    standAtFirstGate();
+    for (auto [diamonds, code] : {std::pair<int64_t, int64_t>{19, ERROR_NOTENOUGH_GOLD}, {20, 0}}) {
+        basic().Gold = diamonds;
+        EXPECT_EQ(ask(SYS_BASIC, "MapUnlock", 1040, 2, Value::array(), 0, 0, 1), code);
+    }
+    EXPECT_EQ(std::tuple(basic().MaxMap, basic().Gold), std::tuple(1041, 0));
+}
+
+TEST_F(PuzzleServer, AJumpPassesOneLevelAndAtAGateOnlyStartsItsTime) {
+    basic().MaxMap = 1009;
+    EXPECT_EQ(ask(SYS_BASIC, "JumpMap"), ERROR_KNOWN);
+    basic().MaxMap = 1039;
+    EXPECT_EQ(ask(SYS_BASIC, "JumpMap"), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "JumpMap"), ERROR_KNOWN) << "the first one was the only one";
+    basic().Gold = 150;
+    EXPECT_EQ(ask(SYS_BASIC, "BuyJumpNum", 4), ERROR_INDEX);
+    EXPECT_EQ(ask(SYS_BASIC, "BuyJumpNum", 3), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "JumpMap"), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "JumpMap"), ERROR_KNOWN);
+    EXPECT_EQ(unlock(1), ERROR_KNOWN);
+    EXPECT_EQ(std::tuple(basic().MaxMap, basic().Gold, player->event(COOL_JUMP_MAP)->Flag[0]), std::tuple(1040, 0, 2));
+}
+
+TEST_F(PuzzleServer, TheWeekendActivityPaysEachLaddersTiersOnceAndRanksTheWeeksBest) {
+    basic().MaxMap = 1031;
+    basic().Gold = basic().Money = 0;
+    ASSERT_EQ(start(ROAD_LEVEL), 0);
+    ask(SYS_MAP, "upload", Value{{"wayPoint", ROAD_LEVEL}, {"PVEScore", 800000}, {"collected", 199}});
+    for (int code : {0, -1}) EXPECT_EQ(ask(SYS_BASIC, "GetActivityTier", ROAD_LEVEL, int(BY_COLLECTED)), code);
+    for (int code : {0, 0, 0, 0, -1}) EXPECT_EQ(ask(SYS_BASIC, "GetActivityTier", ROAD_LEVEL, int(BY_SCORE)), code);
+    EXPECT_EQ(std::tuple(basic().Gold, basic().Money), std::tuple(30, 30000));
+
+    for (const char* ranking : {"getFriendActRank", "getGlobleActRank"}) {
+        EXPECT_EQ(ask(SYS_SOCIAL, ranking, ENERGY_LEVEL), 9);
+        EXPECT_EQ(ask(SYS_SOCIAL, ranking, ROAD_LEVEL), 12);
+        EXPECT_EQ(integer(at(at(extra, 1), 1)), player->id);
+    }
+    EXPECT_EQ(ask(SYS_SOCIAL, "getFriendLastActRank", ROAD_LEVEL), 12);
+    EXPECT_EQ(extra.size(), 3u) << "the friends beyond level 30";
+}
+
 TEST_F(PuzzleServer, NothingThatIsSoldForMoneyComesWithoutAReceipt) {
     EXPECT_EQ(ask(SYS_BASIC, "PurchaseRecord", "a", 3, 0, "forged"), ERROR_RESULT);
     EXPECT_EQ(ask(SYS_BASIC, "StoreBuy", 3, 4), ERROR_KNOWN);

@@ -6,6 +6,16 @@
 #include "puzzle/progress.h"
 #include "runtime/local_data.h"
 #include "tests/game_test.h"
+#include "dialogs/data_notices.h"
+#include "engine/director.h"
+#include "login/live_update.h"
+#include "profile/player_base.h"
+#include "puzzle/puzzle_requests.h"
+#include "runtime/user_default.h"
+#include "ui/window_stack.h"
+#include "engine/label.h"
+#include "login/version_check.h"
+#include "runtime/client_version.h"
 
 namespace puzzle {
 
@@ -26,6 +36,7 @@ protected:
         tap("开始游戏");
         ASSERT_TRUE(until(isMapOpen)) << screen();
         pass(1);
+        if (driver.tap("XCmenuhomepageSelector23_02")) pass(0.5);
     }
     void standAtFirstGate() {
         enterPuzzle();
@@ -40,6 +51,13 @@ protected:
         EXPECT_TRUE(sees("02:59:5") || sees("03:00:00")) << screen();
         tap("提前开启");
         EXPECT_TRUE(sees("需收集1颗星开启时光隧道"));
+    }
+    void playLevel(int64_t wayPoint, int64_t score) {
+        open("popUpGateWayView", wayPoint);
+        tap("XCmenuhomepageSelector27_05");
+        pass(2);
+        open("showLevelResult", score);
+        until(score > 0 ? "继续" : "再试一次");
     }
     void pay(bool confirms = true) {
         tap("话费支付");
@@ -111,6 +129,94 @@ TEST_F(PuzzleMap, AGateOpensWithThreeFriends) {
     tap("一起开启");
     until("时光隧道已开启");
     EXPECT_EQ(basic().MaxMap, 1041);
+}
+
+TEST_F(PuzzleMap, AMarkIsShownEvenIfItsLevelWasPlayedAgainAtOnce) {
+    enterPuzzle();
+    give("mBasicInfo", "MaxMap", 1030);
+    playLevel(1030, 999999);
+    tap("再玩一次");
+    playLevel(1030, 0);
+    tap("返回地图");
+    until("再点亮1枚星标");
+}
+
+TEST_F(PuzzleMap, WhoOpensAWindowWhileTheShipFliesGetsNoEntryPopup) {
+    enterPuzzle();
+    playLevel(1001, 999999);
+    tap("继续");
+    pass(0.5);
+    tap("背包");
+    pass(3);
+    driver.back();
+    pass(0.5);
+    EXPECT_TRUE(sees("商城") && !sees("第2关")) << screen();
+}
+
+TEST_F(PuzzleMap, TheThirdFailureBringsATipThatChoosesTheFirstProp) {
+    enterPuzzle();
+    give("mBasicInfo", "MaxMap", 1015);
+    give("mBasicInfo", "Money", 11000);
+    for (int failures : {2, 3}) {
+        LuaUserDefault.setIntegerForKey("Fail1015", failures);
+        open("popUpGateWayView", 1015);
+        EXPECT_EQ(sees("能降低闯关难度哦"), failures == 3);
+    }
+    tap("XCmenuhomepageSelector24_08");
+    EXPECT_FALSE(sees("能降低闯关难度哦"));
+    tap("XCmenuhomepageSelector27_05");
+    EXPECT_EQ(basic().Money, 0);
+}
+
+TEST_F(PuzzleMap, AnOfferedUpdateHasItsButtonAndAnInstalledOneItsReward) {
+    enterPuzzle();
+    EXPECT_FALSE(sees("更新"));
+    g_currNetVersion = UPDATE_OFFERED;
+    pass(1.1);
+    tap("更新");
+    EXPECT_TRUE(mGuiMgr.CheckGuiExist("updateScene"));
+
+    give("mBasicInfo", "Version", 1);
+    for (int64_t newer : {1, 0}) {
+        NEW_SERVER_VERSION = std::to_string(SERVER_VERSION + newer);
+        comeBack(1);
+        EXPECT_EQ(mGuiMgr.CheckGuiExist("updateScene"), !newer);
+    }
+    tap("Update01_04");
+    pass(2);
+    EXPECT_FALSE(GetBasicInfo().CheckCodeVersion());
+    comeBack(1);
+    EXPECT_FALSE(mGuiMgr.CheckGuiExist("updateScene"));
+    NEW_SERVER_VERSION.clear();
+}
+
+TEST_F(PuzzleMap, TheEndlessEnergyIsExplainedUntilThePlayerHasSeenIt) {
+    enterPuzzle();
+    give("mBasicInfo", "Gold", 150);
+    BuyVIP2UseGold();
+    until("能量无限中");
+    tap("XCmenuhomepageSelector01_80");
+    comeBack(1);
+    EXPECT_TRUE(hasEndlessEnergy());
+    EXPECT_FALSE(director().scene()->child("infiniteStaminaTip")->visible);
+}
+
+TEST_F(PuzzleMap, ALoginThatBoundTheGuestsRecordIsToldInTwoNotices) {
+    LoginWexinFlag = "3";
+    enterPuzzle();
+    EXPECT_TRUE(sees("均已同步到微信账号"));
+    tap("Login_weixin_04");
+    EXPECT_TRUE(sees("防止进度互相冲突"));
+    EXPECT_EQ(LoginWexinFlag, "");
+}
+
+TEST_F(PuzzleMap, TheEndPageShowsWhoHasComeToTheLastLevel) {
+    enterPuzzle();
+    const auto topName = [] { return director().scene()->child("topPlayer")->child<Label>("name")->words(); };
+    give("mBasicInfo", "MaxMap", 1299);
+    EXPECT_NE(topName(), GetPlayerBase().GetPlayerName());
+    give("mBasicInfo", "MaxMap", 1300);
+    EXPECT_EQ(topName(), GetPlayerBase().GetPlayerName());
 }
 
 TEST_F(PuzzleMap, TheCardGamesPlayerStaysAsHeWas) {

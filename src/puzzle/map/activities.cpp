@@ -9,9 +9,8 @@
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
 #include "runtime/remote_config.h"
-#include "runtime/result_codes.h"
-#include "runtime/user_default.h"
 #include "ui/view.h"
+#include "net/connection.h"
 
 namespace puzzle {
 namespace {
@@ -21,28 +20,75 @@ const char* ruleOf(const Activity& activity) {
                                           : "拦住路上的小恶魔，坚持得越久分数越高。周六、周日每天免费挑战3次。";
 }
 
+class ActivityRankingView : public View {
+public:
+    ActivityRankingView() : View("Gui32.rank", "activityRanking") {
+        on("tab", &ActivityRankingView::ask);
+        for (int tab = 1; tab <= int(TABS.size()); ++tab)
+            fill(*TABS[size_t(tab - 1)].answer, [=, this](const std::vector<Ranked>& rows) {
+                if (tab == chosen) showRanking(rows);
+            });
+    }
+
+private:
+    struct Tab {
+        void (*request)(int64_t activity);
+        Slot<std::vector<Ranked>>* answer;
+    };
+    static constexpr std::array<Tab, 4> TABS{{{RequestGetFriendActRank, &getFriendActRankCallback},
+                                              {RequestGetGlobleActRank, &getGlobleActRankCallback},
+                                              {RequestGetFriendLastActRank, &getFriendLastActRankCallback},
+                                              {RequestGetGlobleLastActRank, &getGlobleLastActRankCallback}}};
+
+    void opened() override { ask(1); }
+
+    void ask(int tab) {
+        selectTab("tab", chosen = tab);
+        clearRows("places");
+        child<Label>("none")->set(CheckNetConnected() ? "正在获取排名…" : "亲，联网状态下才能获取排名哦~");
+        if (CheckNetConnected()) TABS[size_t(tab - 1)].request(ROAD_LEVEL);
+    }
+
+    void showRanking(const std::vector<Ranked>& rows) {
+        child<Label>("none")->set(rows.empty() ? "还没有人上榜" : "");
+        showRows("places", rows.size(),
+                 [rows](Node& node, int row) { showRanked(node, rows[size_t(row - 1)], size_t(row)); });
+    }
+
+    int chosen = 1;
+};
+
 class ActivityLevelView : public View {
 public:
-    explicit ActivityLevelView(const Activity& activity) : View("Gui31", "activityLayer"), activity(activity) {
+    explicit ActivityLevelView(const Activity& activity)
+        : View("Gui31", "activityLayer"), activity(activity), ladder(activity.mainLadder()) {
         on("start", [this] { startPuzzleLevel(this->activity.level); });
-        on("claim", [this] { getActivityTier(this->activity.level); });
+        on("claim", [this] { getActivityTier(this->activity.level, ladder); });
+        on("ladder", [this](int tab) { ladder = Ladder(tab - 1), clearRows("tiers"), refresh(); });
+        on("ranking", [] { openView<ActivityRankingView>(); });
         fill(levelStartCallback, &ActivityLevelView::started);
         fill(activityTierCallback, [](const Value& extra) { showGains(extra); });
         watch(GetCooldownMgr());
     }
 
     void refresh() override {
-        const int64_t plays = eventFlag(COOL_STARWAR, activity.plays), best = eventFlag(activity.weekEvent, 0);
+        const int64_t plays = eventFlag(COOL_STARWAR, activity.plays),
+                      best = eventFlag(activity.weekEvent, bestFlag(ladder)),
+                      claimed = eventFlag(activity.weekEvent, claimedFlag(ladder));
+        const bool road = activity.level == ROAD_LEVEL;
         child<Label>("title")->set(nameOfLevel(activity.level));
         child<Label>("rule")->set(ruleOf(activity));
+        child("ladders")->visible = child("ranking")->visible = road;
+        child("energyTiers")->visible = !road;
+        selectTab("ladder", ladder + 1);
         child<Label>("best")->set("本周最佳：" + std::to_string(best));
-        child<Label>("plays")->set(plays > 0 ? "今日免费" + std::to_string(plays) + "次"
-                                             : "消耗" + std::to_string(LEVEL_ENERGY) + "点能量");
-        showRows("tiers", size_t(activity.tiers.size()), [=, this](Node& node, int row) {
-            const int64_t claimed = eventFlag(activity.weekEvent, 1);
-            node.child<Label>("needs")->set(activity.tiers[row].needs());
-            showRewards(*node.child("pay"), activity.tiers[row].rewards, 26);
-            node.child<Button>("claim")->enabled = row == claimed + 1 && best >= activity.tiers[row].needs();
+        child<Label>("plays")->set(plays > 0 ? "今日免费" + std::to_string(plays) + "次" : levelCostText());
+        const RewardTable* tiers = activity.tiers[ladder];
+        showRows("tiers", size_t(tiers->size()), [=](Node& node, int row) {
+            const RewardTier& tier = (*tiers)[row];
+            node.child<Label>("needs")->set(tier.needs());
+            showRewards(*node.child("pay"), tier.rewards, 30);
+            node.child<Button>("claim")->enabled = row == claimed + 1 && best >= tier.needs();
             node.child<Button>("claim")->setText(row <= claimed ? "已领取" : "领取");
         });
     }
@@ -56,13 +102,13 @@ public:
 
 private:
     void started(int64_t error) {
-        if (error == ERROR_KNOWN) return win27_25_init();
-        if (refused(error)) return;
+        if (startRefused(error)) return;
         PGameData->gameFail = false;
         gui17_Init(activity.level);
     }
 
     const Activity& activity;
+    Ladder ladder;
 };
 
 }  // namespace
@@ -78,9 +124,7 @@ void openActivity(int64_t level) {
 void introduceActivities() {
     for (const Activity& activity : ACTIVITIES) {
         const char* shown = activity.level == ENERGY_LEVEL ? "hasShowSWTip" : "hasShowWAOTip";
-        if (GetMaxMap() != activity.opensAbove + 1 || LuaUserDefault.getBoolForKey(shown)) continue;
-        LuaUserDefault.setBoolForKey(shown, true);
-        LuaUserDefault.flush();
+        if (GetMaxMap() != activity.opensAbove + 1 || !isFirstTime(shown)) continue;
         showNotice({nameOfLevel(activity.level) + "开启", "ringed-planet", ruleOf(activity), {}, "去看看"}, {},
                    [level = activity.level] { openActivity(level); });
     }

@@ -6,7 +6,7 @@
 
 namespace puzzle {
 
-static constexpr double FRIEND_DISTANCE = 58, STACKED = 5, SPREAD = 30;
+static constexpr double FRIEND_DISTANCE = 58, PAST_THE_SAIL = 40, STACKED = 5, SPREAD = 30;
 
 // By level, those with more stars first. Where too many stand, the strongest are shown.
 static std::map<int64_t, std::vector<FriendEntry>> friendsByLevel() {
@@ -24,7 +24,9 @@ static std::map<int64_t, std::vector<FriendEntry>> friendsByLevel() {
 void MapView::showfriendship() {
     spreadStacks.clear();
     for (auto& [level, friends] : friendsByLevel()) {
-        const auto stack = marks->add(at(make<Node>(), placeBeside(level, FRIEND_DISTANCE)));
+        // The raft's sail reaches up to the next level.
+        const double distance = FRIEND_DISTANCE + (level == furthest + 1 ? PAST_THE_SAIL : 0);
+        const auto stack = marks->add(at(make<Node>(), placeBeside(level, distance)));
         stack->tag = int(level);
         for (int place = 0; const FriendEntry& one : friends) {
             const auto avatar = stack->add(at(loadLayout("Gui27", "friend"), {0, place * STACKED}), -place);

@@ -16,12 +16,18 @@
 namespace puzzle {
 namespace {
 
+std::string limitOf(const Level& level) {
+    return "在" + std::to_string(level.gateStep ? level.gateStep : level.gateTime) + (level.gateStep ? "步" : "秒") +
+           "内完成";
+}
+
 class EntryView : public View {
 public:
     explicit EntryView(const Level& level) : View("Gui24", "moduleLayer"), level(level) {
         on("XCmenuhomepageSelector27_05", &EntryView::start);
         on("XCmenuhomepageSelector27_06", &View::close);
         on("XCmenuhomepageSelector27_08", &EntryView::choose);
+        on("XCmenuhomepageSelector24_08", [this] { choose(1); });
         on("jump", askToJump);
         fill(levelStartCallback, &EntryView::gotostageModeFight);
         child("ranking")->add(win29_init(level.wayPoint));
@@ -32,12 +38,12 @@ public:
         const MapRecord record = levelRecord(level.wayPoint);
         child<Label>("title")->set(nameOfLevel(level.wayPoint));
         child<Stars>("stars")->count = int(std::max<int64_t>(record.honorPve, 0));
-        child<Label>("limit")->set(level.gateStep ? "在" + std::to_string(level.gateStep) + "步内完成"
-                                                  : "在" + std::to_string(level.gateTime) + "秒内完成");
+        child<Label>("limit")->set(limitOf(level));
         showTargets(*child("targets"), level.passCondition, level.passScore);
         child("storm")->visible = level.randomStorm.type != 0;
         child("jump")->visible = level.wayPoint == GetMaxMap() && mayJump(record);
-        child<Label>("cost")->set(hasEndlessEnergy() ? "能量无限" : "消耗" + std::to_string(LEVEL_ENERGY) + "点能量");
+        child<Label>("cost")->set(levelCostText());
+        child<Sprite>("wayIcon")->show(level.wayIcon());
         child<Label>("advice")->set(level.gateStep ? "亲，点击这里开局就增加3步吧，能降低闯关难度哦！"
                                                    : "亲，点击这里开局就增加10秒吧，能降低闯关难度哦！");
         for (int slot = 1; slot <= 3; ++slot) showProp(slot);
@@ -96,9 +102,7 @@ private:
     }
 
     void gotostageModeFight(int64_t error) {
-        if (error == ERROR_NOTENOUGH_MONEY) return win07_1_init(COIN_PAGE);
-        if (error == ERROR_KNOWN) return win27_25_init(true);
-        if (refused(error)) return;
+        if (startRefused(error, true)) return;
         starting = true;
         add(make<Node>())->blockTouches();
         playEffect("ZP_consume.mp3");
@@ -116,7 +120,37 @@ private:
     bool starting = false;  // the energy is paid
 };
 
+// A sign on the first page shows what is new on a level, and starts it again once it is passed.
+class FeatureView : public View {
+public:
+    explicit FeatureView(const Level& level) : View("Gui27.13", "featureLayer") {
+        on("XCmenuhomepageSelector27_21", &View::close);
+        on("XCmenuhomepageSelector27_106", [&level] { startPuzzleLevel(level.wayPoint); });
+        fill(levelStartCallback, [&level](int64_t error) {
+            if (!startRefused(error)) gui17_Init(level.wayPoint);
+        });
+        const bool passed = GetMaxMap() > level.wayPoint;
+        child<Label>("title")->set(nameOfLevel(level.wayPoint) + "的新玩法");
+        child<Label>("words")->set(level.gateDesc);
+        child<Label>("limit")->set(limitOf(level));
+        showTargets(*child("targets"), level.passCondition, level.passScore);
+        child<Label>("cost")->set(passed ? levelCostText() : "通过" + nameOfLevel(level.wayPoint) + "后可以从这里再玩");
+        child<Button>("start")->enabled = passed;
+    }
+};
+
 }  // namespace
+
+std::string levelCostText() {
+    return hasEndlessEnergy() ? "能量无限" : "消耗" + std::to_string(LEVEL_ENERGY) + "点能量";
+}
+
+bool startRefused(int64_t error, bool fromEntryPopup) {
+    if (error == ERROR_NOTENOUGH_MONEY) win07_1_init(COIN_PAGE);
+    else if (error == ERROR_KNOWN) win27_25_init(fromEntryPopup);
+    else refused(error, {{ERROR_INDEX, "这一关还没有开启"}});
+    return error != 0;
+}
 
 void popUpGateWayView(int64_t wayPoint) {
     if (activityOf(wayPoint)) return openActivity(wayPoint);
@@ -128,17 +162,8 @@ void XCmenuhomepageSelector27_05() {
     if (const auto popup = findView<EntryView>()) popup->start();
 }
 
-// A sign on the first page shows what is new on a level, and leads back there once it is passed.
-void showFeaturePopup(int64_t level) {
-    const bool passed = GetMaxMap() > level;
-    showNotice({nameOfLevel(level) + "的新玩法",
-                "scroll-unfurled",
-                MapCondition(level)->gateDesc,
-                {},
-                passed ? "再玩一次" : "知道了"},
-               {}, [=] {
-                   if (passed) popUpGateWayView(level);
-               });
+void showFeaturePopup(int64_t wayPoint) {
+    if (const Level* level = MapCondition(wayPoint)) openView<FeatureView>(*level);
 }
 
 void closeEntryPopup() {

@@ -9,9 +9,15 @@
 #include "shop/carrier_products.h"
 #include "social/friend_list.h"
 #include "ui/display.h"
+#include "host/payment.h"
 
 namespace puzzle {
 namespace {
+
+void payForGate() {
+    if (!device().ios) buyTheDiamond(PRODUCT_GATE);
+    else if (affordsDiamonds(GATE_PRICE)) UnlockMap(GetMaxMap(), UNLOCK_MAP_GOLD);
+}
 
 class GateTipView : public View {
 public:
@@ -19,7 +25,9 @@ public:
         on("XCmenuhomepageSelector02_01", &View::close);
         on("XCMenu02_02", joinVip2);
         on("XCmenuhomepageSelector27_172", &GateTipView::goOn);
-        on("XCmenuhomepageSelector27_72", [] { buyTheDiamond(PRODUCT_GATE); });
+        on("XCmenuhomepageSelector27_72", payForGate);
+        child("pay")->child<Label>("price")->set(device().ios ? inDiamonds(GATE_PRICE)
+ : yuanText(SHANGPIN_INFO[PRODUCT_GATE - 1].yuan));
         on("XCmenuhomepageSelector27_74", &GateTipView::askFriends);
         on("XCmenuhomepageSelector27_75", [] { UnlockMap(GetMaxMap(), UNLOCK_MAP_FRIEND); });
         watch(GetCooldownMgr());

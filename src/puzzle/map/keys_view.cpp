@@ -1,6 +1,7 @@
 // The four marks of a stretch, one for every tenth level, which together become its planet's key.
 #include "engine/action.h"
 #include "engine/audio.h"
+#include "engine/effects.h"
 #include "puzzle/map/popups.h"
 #include "puzzle/progress.h"
 #include "puzzle/windows/parts.h"
@@ -11,43 +12,92 @@ namespace {
 
 class KeysView : public View {
 public:
-    KeysView(bool showOnly, int64_t target, const PlanetKey& key, std::function<void()> then)
-        : View("Gui26", "moreKeysView"), then(std::move(then)) {
+    KeysView(bool showOnly, int64_t target, std::function<void()> then)
+        : View("Gui26", "moreKeysView"), key(keyOfStretch(target)), then(showOnly ? nullptr : std::move(then)) {
         on("XCmenuhomepageSelector26_01", &View::close);
-        int lit = 0;
-        for (int slot = 1; slot <= 4; ++slot) {
-            const int64_t level = key.level - 40 + 10 * slot;
-            const NodePtr mark = child("mark" + std::to_string(slot));
-            child<Label>("level" + std::to_string(slot))->set(nameOfLevel(level));
-            mark->visible = level < GetMaxMap() || isPassed(levelRecord(level));
-            lit += mark->visible;
-            if (level != target || showOnly) continue;
-            mark->scale = {0, 0};
-            mark->run(sequence({delay(.5), call([] { playEffect("star_up"); }), ease(Ease::BackOut, scaleTo(.4, 1))}));
+        const int64_t before = MIN_MAPID - 1 + (target - MIN_MAPID) / STRETCH * STRETCH;
+        for (int slot = 1; slot <= MARKS; ++slot) {
+            const int64_t level = before + STRETCH / MARKS * slot;
+            child<Label>("level" + std::to_string(slot))->set(level <= MAX_MAPID ? nameOfLevel(level) : "");
+            const bool collected = level < GetMaxMap() || isPassed(levelRecord(level));
+            lit += collected;
+            if (collected && level == target && !showOnly) newSlot = slot;
+            mark(slot)->visible = collected && slot != newSlot;
         }
         const auto plate = child<Plate>("key");
-        showReward(*plate, {"item", key.itemId, 0});
-        plate->grey = lit < 4;
-        if (lit == 4 && !showOnly) play("complete");
-        const std::string name = key.planet + std::string("钥匙");
-        child<Label>("title")->set(name);
-        child<Label>("des")->set(lit == 4 ? "四枚星标全亮，得到" + name
-                                          : "再点亮" + std::to_string(4 - lit) + "枚星标，就能得到" + name);
+        plate->grey = lit < MARKS || newSlot;
+        if (key) {
+            showReward(*plate, {"item", key->itemId, 0});
+            child<Label>("title")->set(keyName());
+        }
+        child<Label>("des")->set(!key          ? "旅途的终点就在前方"
+                                 : lit < MARKS ? "再点亮" + std::to_string(MARKS - lit) + "枚星标，就能得到" + keyName()
+                                               : "四枚星标全亮，得到" + keyName());
+        child("ok")->visible = !newSlot;
     }
 
+    // Not while a mark or the key is in the air.
     void close() override {
+        if (child("ok")->visible) leave();
+    }
+
+private:
+    static constexpr int STRETCH = 40, MARKS = 4;
+
+    NodePtr mark(int slot) const { return child("mark" + std::to_string(slot)); }
+    std::string keyName() const { return key->planet + std::string("钥匙"); }
+
+    void leave() {
         View::close();
         if (then) then();
     }
 
-private:
+    void sparkleAt(const Node& node, const char* sound) {
+        playEffect(sound);
+        node.parent()->add(at(make<Particles>("sparks"), node.position));
+    }
+
+    void opened() override {
+        if (!newSlot) return;
+        const NodePtr flying = mark(newSlot);
+        const Vec2 home = std::exchange(flying->position, child("key")->position + Vec2{0, 120});
+        flying->scale = {2.5, 2.5};
+        flying->run(sequence({delay(.5), show(),
+                              ease(Ease::In, together({moveTo(.5, home), scaleTo(.5, 1), rotateBy(.5, 360)})),
+                              call([this] { markLanded(); })}));
+    }
+
+    void markLanded() {
+        sparkleAt(*mark(newSlot), "star_up");
+        if (lit < MARKS || !key) child("ok")->visible = true;
+        else after(.6, [this] { forgeKey(); });
+    }
+
+    // The marks melt into the key, the last one first; then it goes to the bag and the view ends by itself.
+    void forgeKey() {
+        const NodePtr plate = child("key");
+        for (int slot = MARKS; slot >= 1; --slot)
+            mark(slot)->run(sequence({delay(.12 * (MARKS - slot)),
+                                      ease(Ease::BackIn, together({moveTo(.4, plate->position), scaleTo(.4, .4)})), hide()}));
+        after(.8, [this] {
+            child("key")->grey = false;
+            sparkleAt(*child("key"), "level_up");
+            play("complete", [this] {
+                child("key")->visible = false;
+                jumpanimation(middleOf("key"), {{"item", key->itemId, 1}}, whileOpen(&KeysView::leave));
+            });
+        });
+    }
+
+    const PlanetKey* const key;  // none in the last stretch, which the map ends before its fourth mark
     const std::function<void()> then;
+    int lit = 0, newSlot = 0;
 };
 
 }  // namespace
 
 void collectMoreKeysView(bool showOnly, int64_t target, std::function<void()> then) {
-    if (const PlanetKey* key = keyOfStretch(target)) openView<KeysView>(showOnly, target, *key, then);
+    openView<KeysView>(showOnly, target, then);
 }
 
 }  // namespace puzzle

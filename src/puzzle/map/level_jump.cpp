@@ -7,6 +7,7 @@
 #include "puzzle/windows/parts.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "host/analytics.h"
 
 namespace puzzle {
 namespace {
@@ -16,7 +17,8 @@ public:
     JumpView() : View("PuzzleJump", "jumpLayer") {
         on("jump", startJumper);
         for (int count : {3, 5}) on("buy" + std::to_string(count), [=, this] { buy(count); });
-        fill(jumpMapCallBack, [this] {
+        fill(jumpMapCallBack, [this, level = GetMaxMap()] {
+            analyticsEvent("JumpStage", {{"stage", std::to_string(level)}});
             close();
             closeEntryPopup();
             JumpNewGateWay();

@@ -25,9 +25,12 @@ public:
         child("lost")->visible = !won;
         child<Label>("score")->set(run.PVEScore);
         child<Label>("best")->set(
-            activity ? "本周最佳：" + std::to_string(eventFlag(activity->weekEvent, 0))
+            activity ? "本周最佳：" + std::to_string(eventFlag(activity->weekEvent, bestFlag(activity->mainLadder())))
                      : "最高分：" + std::to_string(std::max(levelRecord(run.wayPoint).scorePve, run.PVEScore)));
         showRewards(*child("pay"), rewardsIn(*lastLevelPay));
+        // An activity pays nothing at once: in that place it shows what was collected.
+        if (activity && !run.pCRecords.empty() && run.pCRecords[0].Index > 0)
+            showTargets(*child("pay"), {{run.pCRecords[0].type, run.pCRecords[0].Index}}, 0);
 
         std::vector<Target> missing;
         for (const Target& target : run.pCRecords)

@@ -4,6 +4,7 @@
 #include "puzzle/map/popups.h"
 #include "puzzle/rules/level.h"
 #include "runtime/openers.h"
+#include "engine/director.h"
 
 namespace puzzle {
 
@@ -20,6 +21,12 @@ void loadMap() {
     bindOpener("gui02Init", [](const Words&) { gui02Init(); });
     bindOpener("gui31_init", [](const Words&) { openActivity(ENERGY_LEVEL); });
     bindOpener("gui32_init", [](const Words&) { openActivity(ROAD_LEVEL); });
+    bindOpener("showFeaturePopup", [](const Words& values) { showFeaturePopup(wordNumber(values, 1, 1007)); });
+    for (auto [name, guide] : {std::pair{"showRescueGuider", &showRescueGuider},
+                               {"showPlay3To4Guider", &showPlay3To4Guider},
+                               {"showPlay40Guider", &showPlay40Guider},
+                               {"showPlay80Guider", &showPlay80Guider}})
+        bindOpener(name, [guide = guide](const Words&) { gui27Init(), director().after(.1, guide); });
     // Ends the level that has begun with that score, 0 for a loss, without playing it.
     bindOpener("showLevelResult", [](const Words& values) {
         LevelRun& run = *PGameData;

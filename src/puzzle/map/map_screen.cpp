@@ -5,9 +5,7 @@
 #include "engine/game_name.h"
 #include "host/clock.h"
 #include "host/notifications.h"
-#include "login/live_update.h"
 #include "net/connection.h"
-#include "net/player.h"
 #include "profile/cooldown.h"
 #include "profile/name_dialogs.h"
 #include "profile/notification_ids.h"
@@ -36,10 +34,22 @@ static void setOfflineNotification() {
                           .at = hostClock.now() + double(delay)});
 }
 
+static bool isRescueDone(int64_t level) {
+    const auto rescue = std::ranges::find(RESCUE_MISSIONS, level, &RescueMission::target);
+    const MissionRecord* mission = rescue == RESCUE_MISSIONS.end() ? nullptr : GetMissionMgr().getUnit(rescue->id);
+    return mission && mission->isDone == RESCUE_DONE;
+}
+
+static int64_t levelPassedMeanwhile() {
+    const int64_t level = gui27_Table->lastShown;
+    return level != 0 && !gui27_Table->lastShownPassed && isPassed(levelRecord(level)) ? level : 0;
+}
+
 MapView::MapView(bool probe, int64_t target)
     : View("Gui27"),
       probe(probe),
       target(target),
+      newlyPassed(levelPassedMeanwhile()),
       furthest(GetMaxMap() - (probe ? 1 : 0)),
       revealing(probe),
       pages(child<TableView>("pages")) {
@@ -67,21 +77,32 @@ MapView::MapView(bool probe, int64_t target)
         showPurses();
         showButtons();
     });
+    repeatEvery(60, &MapView::fetchToday);
 }
 
 void MapView::opened() {
     showPages();
     placeShip();
     moveship(probe || target < MIN_MAPID || target > furthest ? furthest : target);
-    gui27_Table->lastShown = GetMaxMap();
+    rememberProgress();
     setOfflineNotification();
     if (!playsPuzzle()) return;
-    getTodayDailyMission();
-    getActivityPlays();
     RequestGetTopmapPlayer();
     repeatPaidOrders();
     blockMap(true);
     after(0, [this] { showDailySignOnce(whileOpen(&MapView::gui27InitNextStep)); });
+}
+
+// Also when a day has ended under the open map.
+void MapView::fetchToday() {
+    if (!playsPuzzle() || !CheckNetConnected()) return;
+    if (!runningEvent(COOL_EVENT_DAY_MISSION)) getTodayDailyMission();
+    if (!runningEvent(COOL_STARWAR)) getActivityPlays();
+}
+
+void MapView::rememberProgress() {
+    gui27_Table->lastShown = GetMaxMap();
+    gui27_Table->lastShownPassed = isPassed(levelRecord(GetMaxMap()));
 }
 
 void MapView::refresh() {
@@ -92,7 +113,8 @@ void MapView::refresh() {
 }
 
 void MapView::showAnew() {
-    gui27_Table->lastShown = furthest = GetMaxMap();
+    furthest = GetMaxMap();
+    rememberProgress();
     showPages();
     placeShip();
     moveship(furthest);
@@ -109,8 +131,9 @@ void MapView::gui27InitNextStep() {
     const int held = std::max(run.preHonor, 0), stars = level <= MAX_MAPID ? run.honor : 0;
     run.preHonor = run.honor;  // a later opening has nothing to tell of it
     const Then goOn = whileOpen([=, this] {
-        if (stars > 0 && held == 0) leaveLevel(level);
+        if (newlyPassed) leaveLevel(newlyPassed);
         else if (probe) pushNewGateWayPoint();
+        else if (stars > held && isRescueDone(level)) PuzzleGui20Init(whileOpen(&MapView::gui27OnintLastCallBack));
         else gui27OnintLastCallBack();
     });
     if (stars == 3 && held < 3 && level > 1020) starMoveAnimation(level, held, goOn);
@@ -119,42 +142,45 @@ void MapView::gui27InitNextStep() {
 
 void MapView::leaveLevel(int64_t level) {
     revealing = furthest < GetMaxMap();
+    rememberProgress();
     blockMap(true);
     showPages();
     featureAnimation(level, whileOpen([this] { revealing ? pushNewGateWayPoint() : gui27OnintLastCallBack(); }));
 }
 
 void MapView::featureAnimation(int64_t level, Then then) {
-    const auto rescue = std::ranges::find(RESCUE_MISSIONS, level, &RescueMission::target);
-    const MissionRecord* mission = rescue == RESCUE_MISSIONS.end() ? nullptr : GetMissionMgr().getUnit(rescue->id);
-    if (mission && mission->isDone == RESCUE_DONE) PuzzleGui20Init(then);
-    else if (level % 10 == 0 && keyOfStretch(level)) collectMoreKeysView(false, level, then);
+    if (isRescueDone(level)) PuzzleGui20Init(then);
+    else if (level % 10 == 0) collectMoreKeysView(false, level, then);
     else then();
 }
 
+// Every reveal ends here too.
 void MapView::gui27OnintLastCallBack() {
     blockMap(false);
-    if (activityOf(target)) return openActivity(target);
+    if (std::exchange(newsShown, true)) return;
+    if (activityOf(target)) openActivity(target);
+    else showNews();
+    if (CheckNetConnected()) OnCheckServerTime();
+    after(60, [this] { friendTip = true, refrshAllTips(); });
+    after(70, [this] { friendTip = false, refrshAllTips(); });
+}
+
+void MapView::showNews() {
+    const bool firstOfLogin = !std::exchange(gui27_Table->offersShown, true);
+    refrshVIPgift(firstOfLogin);
+    if (firstOfLogin) refreshLWAR();
+    introduceActivities();
+    refrshVersionReward();
+    welcomeVip1();
+    showChatLoginNotices();
     ShowOfflineTip();
     ShowDataConflictTip();
-    if (CheckNetConnected()) OnCheckServerTime();
-    introduceActivities();
-    if (GetBasicInfo().CheckCodeVersion()) Login08_init(true);
-    if (!gui27_Table->offersShown) refreshLWAR();
-    refrshVIPgift(!std::exchange(gui27_Table->offersShown, true));
-    if (g_client.GetLoginType() == LOGIN_TYPE_WECHAT && !runningEvent(COOL_WEXIN_AWARD)) {
-        ShowLoginWexin(WEIXIN_REWARD);
-        WeXinAward();
-    }
-    after(60, [this] {
-        showTipAt("friends", "亲，加个密友吧");
-        after(10, [this] { refrshAllTips(); });
-    });
 }
 
 bool isMapOpen() { return bool(findView<MapView>()); }
 
 void gui27Init(bool probe, int64_t target) {
+    if (isMapOpen()) return;
     showScene("gateScene", make<MapView>(probe && GetMaxMap() > MIN_MAPID, target));
 }
 
@@ -172,7 +198,7 @@ void enterPuzzleMode() {
 void JumpNewGateWay() {
     const auto map = findView<MapView>();
     if (!map) return returnToMap();
-    map->leaveLevel(std::exchange(gui27_Table->lastShown, GetMaxMap()));
+    map->leaveLevel(gui27_Table->lastShown);
 }
 
 void freshGui27TableView() {

@@ -1,4 +1,4 @@
-// The map's view, for the files that write it: map_screen, pages, avatars, ship, gates and menu.
+// The map's view, for the files that write it: map_screen, pages, avatars, ship, gates, menu and guides.
 #pragma once
 
 #include "puzzle/progress.h"
@@ -21,6 +21,7 @@ Vec2 placeBeside(int64_t wayPoint, double distance);
 // What lasts from one opening of the map to the next.
 struct MapMemory {
     int64_t lastShown = 0;  // the furthest level that it has shown open
+    bool lastShownPassed = false;
     bool signInShown = false, offersShown = false;
     Value MaxPlayerInfo;
 };
@@ -34,6 +35,8 @@ public:
     void showAnew();                 // the pages as the records are now, at the ship
     void leaveLevel(int64_t level);  // it was passed for the first time
     void tryGate();
+    // Scrolls to the caged pet that stands beside a level, who is shown from now on, and gives him.
+    NodePtr showGuideSign(int64_t wayPoint);
 
 private:
     // map_screen.cpp
@@ -42,12 +45,16 @@ private:
     void gui27InitNextStep();
     void featureAnimation(int64_t level, Then then);
     void gui27OnintLastCallBack();
+    void showNews();
+    void fetchToday();
+    void rememberProgress();
 
     // pages.cpp
     void showPages();
     void fillPage(Node& page, int row);
     void showMarks();
     void showTopPlayer();
+    double offsetFor(int64_t wayPoint) const;
     void moveship(int64_t wayPoint, bool animated = false);
     void tapWayPoint(int wayPoint);
 
@@ -60,6 +67,7 @@ private:
     void placeShip();
     void starMoveAnimation(int64_t wayPoint, int held, Then then);
     void pushNewGateWayPoint();
+    bool isOpenNewGame() const;  // the player has turned to something else since the ship set out
     void arrive();
     void blockMap(bool blocked);
 
@@ -72,13 +80,16 @@ private:
     void bindMenu();
     void showPurses();
     void showButtons();
+    void showEndlessEnergyNotice();
     void refrshAllTips();
-    void showTipAt(const std::string& button, const std::string& text);
 
     const bool probe;
     const int64_t target;
+    const int64_t newlyPassed;  // since the map was last shown, however many plays followed; or 0
     int64_t furthest;        // as the pages show it: behind `MaxMap` until the ship has flown
     bool revealing = false;  // the ship is on its way there
+    int windowsBelow = 0;    // that were open when it set out
+    bool newsShown = false, missionTip = false, friendTip = false;
     std::shared_ptr<TableView> pages;
     NodePtr marks = make<Node>();  // all that stands on the pages
     std::shared_ptr<Layout> ship = loadLayout("Gui27", "ship");

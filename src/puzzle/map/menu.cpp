@@ -33,6 +33,10 @@ static void noteTipFollowed(const char* key) {
 }
 static bool isTipFollowed(const char* key) { return LuaUserDefault.getIntegerForKey(key) == dayNumber(gameTime()); }
 
+static const char* endlessEnergySeenKey() {
+    return GetBasicInfo().unit.StaminaBuy == 0 ? "isStaminaTip" : "isStaminaBuyTip";
+}
+
 void MapView::bindMenu() {
     const auto afterTip = [this](const char* key, Then open) {
         return [=, this] {
@@ -47,15 +51,27 @@ void MapView::bindMenu() {
     on("XCmenuhomepageSelector27_01", [] { win27_22_init(), offerAtMall(); });
     on("XCmenuhomepageSelector27_03", [] { whenConnected([] { win05_init(); }); });
     on("XCmenuhomepageSelector27_40", afterTip("IsStarsTipbefore", XCmenuhomepageSelector27_40));
-    on("XCmenuhomepageSelector27_41", [] { whenConnected(PuzzleWin06_init); });
+    on("XCmenuhomepageSelector27_41", [] {
+ whenConnected([] {
+ if (!apologizeForVip()) PuzzleWin06_init();
+ });
+ });
+    on("XCMenu27_03", win0503_init);
+    on("XCmenuhomepageSelector01_80", [this] {
+ isFirstTime(endlessEnergySeenKey());
+ showEndlessEnergyNotice();
+ });
     on("XCmenuhomepageSelector27_142", afterTip("IsDailyMaskTipbefore", [] { win23_init(); }));
     on("XCmenuhomepageSelector27_143", [] { Login08_init(); });
     on("XCmenuhomepageSelector27_144", win22_init);
     on("XCmenuhomepageSelector27_145", win03_init);
-    on("XCmenuhomepageSelector27_147", [] { PuzzleGui20Init(); });
+    on("XCmenuhomepageSelector27_147", [this] { missionTip = false, refrshAllTips(), PuzzleGui20Init(); });
     on("XCmenuhomepageSelector27_151", offerAtButton);
     on("XCmenuhomepageSelector27_152", afterTip("IsVIPTipbefore", offerAtVipButton));
-    on("XCmenuhomepageSelector27_153", [] { openActivity(ENERGY_LEVEL); });
+    on("XCmenuhomepageSelector27_153", [] {
+ if (CheckNetConnected()) openActivity(ENERGY_LEVEL);
+ else showTip("无法连接至服务器，请检查网络连接设置！");
+ });
     on("XCmenuhomepageSelector27_155", [] { openActivity(ROAD_LEVEL); });
     on("XCmenuhomepageSelector27_200", win25_init);
     on("XCMenu1808_01", [] { openGift(ONE_YUAN_GIFT); });
@@ -76,6 +92,11 @@ void MapView::showPurses() {
     child<Button>("coins")->setText(currencyText(player.unit.Money));
     child<Button>("gold")->setText(currencyText(player.unit.Gold));
     child("doubled")->visible = firstChargeDoubles();
+    showEndlessEnergyNotice();
+}
+
+void MapView::showEndlessEnergyNotice() {
+    child("infiniteStaminaTip")->visible = hasEndlessEnergy() && !LuaUserDefault.getBoolForKey(endlessEnergySeenKey());
 }
 
 void MapView::showButtons() {
@@ -113,27 +134,37 @@ void MapView::showButtons() {
         std::ranges::any_of(GetMissionMgr().units, [](auto& one) { return one.second.isDone == RESCUE_DONE; });
     child("vipPoint")->visible = passRewardWaits();
     child("offerPoint")->visible = !getIsGetFirstChargeGift(1);
-    child("starWarPoint")->visible = eventFlag(COOL_STARWAR, 0) > 0;
-    child("weekendPoint")->visible = eventFlag(COOL_STARWAR, 1) > 0;
-    child("mailPoint")->visible = getAllMailCount() > 0;
+    if (mission)
+        child<Label>("missionCount")->set(std::to_string(mission->progress) + "/" + std::to_string(mission->target));
+    for (auto [badge, count] : {std::pair{"starWarPlays", eventFlag(COOL_STARWAR, ACTIVITIES[0].plays)},
+                                {"weekendPlays", eventFlag(COOL_STARWAR, ACTIVITIES[1].plays)},
+                                {"mailCount", getAllMailCount()}}) {
+        child(badge)->visible = count > 0;
+        child(badge)->child<Label>("text")->set(std::min<int64_t>(count, 99));
+    }
 }
 
-void MapView::showTipAt(const std::string& button, const std::string& text) {
-    const Vec2 place = toLocal(middleOf(button));
-    const bool left = place.x < 160;
-    child("tips")->removeChildren();
-    child("tips")->add(CreateClickTip(left, text, place + Vec2{left ? 40. : -40., 4}));
-}
-
-// Who can't play for want of energy is shown what else there is.
 void MapView::refrshAllTips() {
     child("tips")->removeChildren();
+    const auto tip = [this](const char* button, const char* words) {
+        const Vec2 place = toLocal(middleOf(button));
+        const bool left = place.x < 160;
+        if (!child(button)->visible) return;
+        // Beside a button of the columns, so that it covers none of the others; above one of the bar.
+        const Vec2 away = place.y < 50 ? Vec2{30, 20} : Vec2{left ? 60. : -60., -10};
+        child("tips")->add(CreateClickTip(left, words, place + away))->scale = {.85, .85};
+    };
+    if (getAllMailCount() == 0 && eventFlag(COOL_STARWAR, ACTIVITIES[0].plays) > 0) tip("starWar", "亲,有新活动");
+    if (!getIsGetFirstChargeGift(1)) tip("offer", "亲,有礼包哦");
+    if (friendTip) tip("friends", "亲，加个密友吧");
+
+    // Of these there is one at most. Who can't play for want of energy is shown what else there is.
+    missionTip = missionTip || (LuaUserDefault.getBoolForKey("isPropBuy1009") && isFirstTime("isShowMissionTip"));
+    if (missionTip) return tip("rescues", "亲,有新奖励");
     if (currentEnergy() >= LEVEL_ENERGY) return;
-    if (passRewardWaits() && !isTipFollowed("IsVIPTipbefore")) showTipAt("vip", "亲,领福利啦");
-    else if (starTierReached() && !isTipFollowed("IsStarsTipbefore")) showTipAt("starChest", "亲,有新奖励");
-    else if (!isSignedToday() && !isTipFollowed("IsDailyMaskTipbefore")) showTipAt("signIn", "亲,签到有礼");
-    else if (child("starWar")->visible && eventFlag(COOL_STARWAR, 0) > 0) showTipAt("starWar", "亲,有新活动");
-    else if (child("offer")->visible && !getIsGetFirstChargeGift(1)) showTipAt("offer", "亲,有礼包哦");
+    if (passRewardWaits() && !isTipFollowed("IsVIPTipbefore")) tip("vip", "亲,领福利啦");
+    else if (starTierReached() && !isTipFollowed("IsStarsTipbefore")) tip("starChest", "亲,有新奖励");
+    else if (!isSignedToday() && !isTipFollowed("IsDailyMaskTipbefore")) tip("signIn", "亲,签到有礼");
 }
 
 }  // namespace puzzle

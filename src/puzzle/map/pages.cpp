@@ -7,6 +7,7 @@
 #include "puzzle/map/map_view.h"
 #include "puzzle/map/popups.h"
 #include "ui/toast.h"
+#include "puzzle/windows/parts.h"
 
 namespace puzzle {
 
@@ -83,23 +84,24 @@ void MapView::showTopPlayer() {
     const auto badge = marks->add(at(loadLayout("Gui27", "top"), {160, (END_PAGE - 1) * PAGE_HEIGHT + 190}));
     badge->name = "topPlayer";
     const Value& top = gui27_Table->MaxPlayerInfo;
-    const bool own = furthest == MAX_MAPID, known = integer(field(top, "PlayerId")) != 0;
-    badge->child<Label>("name")->set(own     ? GetPlayerBase().GetPlayerName()
-                                     : known ? text(field(top, "Name"))
-                                             : "暂无人通关");
-    badge->child<Label>("stars")->set("★" + std::to_string(own     ? getCurrStarsNumber()
-                                                           : known ? integer(field(top, "StartCount"))
-                                                                   : 0));
-    badge->child<Sprite>("face")->show(getSysytemAvatarSpriteFrameWithIndex(own     ? GetPlayerBase().GetFaceImage()
-                                                                            : known ? integer(field(top, "FaceImage"))
-                                                                                    : 5));
+    const playerBase& me = GetPlayerBase();
+    const bool own = furthest == MAX_MAPID;
+    const int64_t other = integer(field(top, "PlayerId"));
+    if (own) showPlayer(*badge, me.GetPlayerId(), me.GetPlayerName(), me.GetFaceImage(), me.unit.vipLevel);
+    else if (other == 0) showPlayer(*badge, 0, "暂无人通关", 5, 0);
+    else
+        showPlayer(*badge, other, text(field(top, "Name")), integer(field(top, "FaceImage")),
+                   integer(field(top, "VipLevel")));
+    const int64_t stars = own ? getCurrStarsNumber() : other ? integer(field(top, "StartCount")) : 0;
+    badge->child<Label>("stars")->set("★" + std::to_string(stars));
 }
 
-void MapView::moveship(int64_t wayPoint, bool animated) {
+double MapView::offsetFor(int64_t wayPoint) const {
     constexpr double ABOVE_THE_FOOT = 150;
-    const double foot = std::max(placeOf(wayPoint).y - ABOVE_THE_FOOT, 0.);
-    pages->scrollTo({0, END_PAGE * PAGE_HEIGHT - foot - pages->size.h}, animated);
+    return END_PAGE * PAGE_HEIGHT - std::max(placeOf(wayPoint).y - ABOVE_THE_FOOT, 0.) - pages->size.h;
 }
+
+void MapView::moveship(int64_t wayPoint, bool animated) { pages->scrollTo({0, offsetFor(wayPoint)}, animated); }
 
 void MapView::tapWayPoint(int wayPoint) {
     if (wayPoint > furthest) return showTip("先通过前面的关卡吧");

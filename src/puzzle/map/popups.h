@@ -6,7 +6,10 @@ namespace puzzle {
 // ---- entry_popup.cpp
 void XCmenuhomepageSelector27_05();  // starts the level of the open entry popup
 void closeEntryPopup();
-void showFeaturePopup(int64_t level);
+void showFeaturePopup(int64_t wayPoint);
+std::string levelCostText();
+// True for any answer to a start but 0, with the window that sells what was missing.
+bool startRefused(int64_t error, bool fromEntryPopup = false);
 
 // ---- level_jump.cpp
 void askToJump();
@@ -27,6 +30,19 @@ void gui02Init();  // the levels without three stars
 // ---- activities.cpp
 void openActivity(int64_t level);
 void introduceActivities();  // each once, when it has just opened
+
+// ---- guides.cpp
+void showRescueGuider();  // it ends when the player presses the button that it points at
+void showPlay3To4Guider();
+void showPlay40Guider();
+void showPlay80Guider();
+
+// ---- notices.cpp: each shows its notice only where that is due
+void refrshVersionReward();
+void welcomeVip1();
+bool apologizeForVip();  // the operators' letter, which is deleted once it is read; false if there is none
+void showChatLoginNotices();
+bool isFirstTime(const std::string& userDefault);  // true once for each player and key
 
 // ---- offers.cpp: each opens at most one gift or pass
 void refrshVIPgift(bool firstOfLogin);

@@ -6,6 +6,8 @@
 #include "puzzle/map/map_view.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
+#include "puzzle/level_requests.h"
+#include "puzzle/map/popups.h"
 
 namespace puzzle {
 
@@ -42,27 +44,36 @@ void MapView::starMoveAnimation(int64_t wayPoint, int held, Then then) {
                               }),
                               removeSelf()}));
     }
-    after(1, [=] { jumpanimation(from, {{"money", 0, 1}}, then); });
+    after(.6, [=] { dailyanimation3(from, rewardsIn(*lastLevelPay), then); });
 }
 
 void MapView::pushNewGateWayPoint() {
     const int64_t next = GetMaxMap();
+    // Behind a gate, and where a guide follows, nothing may come between.
+    blockMap(next == 1004 || next == RescueTriggerMapId + 1 || gateBehind(next - 1));
+    windowsBelow = mGuiMgr.size();
     moveship(next, true);
     after(.3, [=, this] {
         playEffect("ZP_push.mp3");
         const auto burst = pages->content()->add(at(make<Sprite>("Map.burst"), placeOf(next)), 2);
         burst->run(sequence({together({scaleTo(.4, 2.6), fadeTo(.4, 0)}), removeSelf()}));
-        gui27_Table->lastShown = furthest = next;
+        furthest = next;
+        rememberProgress();
         showPages();
         ship->run(sequence({delay(.3), ease(Ease::SineInOut, moveTo(.5, mooringOf(next)))}));
         after(1.1, [this] { arrive(); });
     });
 }
 
+bool MapView::isOpenNewGame() const {
+    constexpr double DRAGGED = 240;
+    return mGuiMgr.size() > windowsBelow || std::abs(pages->offset().y - offsetFor(furthest)) > DRAGGED;
+}
+
 void MapView::arrive() {
     revealing = false;
     if (furthest == RescueTriggerMapId + 1) showRescueGuider();
-    else popUpGateWayView(furthest);
+    else if (!isOpenNewGame()) popUpGateWayView(furthest);
     gui27OnintLastCallBack();
 }
 

@@ -1,6 +1,5 @@
 #include "puzzle/windows/parts.h"
 
-#include "items/goods_queries.h"
 #include "net/player.h"
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
@@ -72,19 +71,6 @@ void showTargets(Node& row, const std::vector<Target>& targets, int64_t scoreOth
         row.add(at(make<Sprite>(targetIcon(goals[i].type)), place + Vec2{0, 7}))->fit({30, 30});
         row.add(at(make<Label>(std::to_string(goals[i].num), 11), place + Vec2{0, -16}));
     }
-}
-
-void jumpanimation(Vec2 from, const std::vector<Reward>& rewards, std::function<void()> done) {
-    constexpr size_t MOST_ITEMS = 6;
-    int64_t money = 0, gold = 0;
-    std::vector<int64_t> items;
-    for (const Reward& reward : rewards) {
-        if (reward.kind == "money") money += reward.count;
-        if (reward.kind == "gold") gold += reward.count;
-        if (reward.id != 0 && !isLimitTimeDiscountWithDataId(reward.id) && items.size() < MOST_ITEMS)
-            items.push_back(reward.id);
-    }
-    ShowGetTip(from, money, gold, items, std::move(done));
 }
 
 void showGains(const Value& answer, std::function<void()> done) {

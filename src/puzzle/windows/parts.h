@@ -3,6 +3,7 @@
 
 #include "engine/widgets.h"
 #include "host/value.h"
+#include "puzzle/map/fly_outs.h"
 #include "puzzle/rankings.h"
 #include "puzzle/rules/board.h"
 #include "runtime/reward_table.h"
@@ -25,9 +26,7 @@ void showReward(Plate& plate, const Reward& reward);  // without a number for th
 void showRewards(Node& row, const std::vector<Reward>& rewards, double side = 34);
 void showTargets(Node& row, const std::vector<Target>& targets, int64_t scoreOtherwise);
 
-// Coins, diamonds and up to six items fly from a point of the screen to where they are kept.
-void jumpanimation(Vec2 from, const std::vector<Reward>& rewards, std::function<void()> done = {});
-void showGains(const Value& answer, std::function<void()> done = {});  // its `rewardTab`, from the middle
+void showGains(const Value& answer, std::function<void()> done = {});  // its `rewardTab` flies off
 
 // Into the members `face`, `name` and `vip`.
 void showPlayer(Node& node, int64_t id, const std::string& name, int64_t face, int64_t vip);

@@ -68,12 +68,6 @@ private:
 
 void PuzzleGui20Init(std::function<void()> onClosed) { openView<RescueView>(onClosed); }
 
-void showRescueGuider() {
-    showNotice(
-        {"七日救援", "life-buoy", "萌宠们被困在前面的关卡里！按时把它们救出来，每天都有大笔蓝钻。", {}, "去救援"}, {},
-        [] { PuzzleGui20Init(); });
-}
-
 void remindOfRescues() {
     constexpr int64_t PAUSE = 6 * 3600;
     const int64_t now = gameTime();

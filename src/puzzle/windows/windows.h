@@ -59,7 +59,6 @@ void refreshLWAR();  // shows it once a day, from Monday to Friday
 // ---- sign_in.cpp, rescue.cpp, settings.cpp
 void win23_init(std::function<void()> onClosed = {}, bool offerFriends = false);
 void PuzzleGui20Init(std::function<void()> onClosed = {});
-void showRescueGuider();
 void remindOfRescues();  // at most every six hours, while one is open
 void win25_init();
 void win22_init();

@@ -121,7 +121,7 @@ void claimPassDiamonds(Request& request) {
 void claimChatLoginAward(Request& request) {
     request.need(request.player.notes.contains("profile") && !request.player.event(COOL_WEXIN_AWARD));
     request.player.event(COOL_WEXIN_AWARD, COOLDOWN_INFI);
-    request.reward({{"gold", 0, 20}, {"money", 0, 10000}, {"item", 110000009, 1}});
+    request.reward(chatLoginAward());
 }
 
 // ---- Rescue missions

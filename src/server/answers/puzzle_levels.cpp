@@ -6,6 +6,7 @@
 #include "server/server.h"
 #include "server/timed_events.h"
 #include "shop/carrier_products.h"
+#include "net/player.h"
 
 namespace puzzle {
 namespace {
@@ -29,10 +30,13 @@ void getActivityPlays(Request& request) { freePlays(request.player); }
 
 void claimActivityTier(Request& request) {
     const Activity* activity = activityOf(request.integer(1));
-    request.need(activity, ERROR_INDEX);
+    const auto ladder = request.integer(2) == BY_SCORE ? BY_SCORE : BY_COLLECTED;
+    request.need(activity && activity->tiers[ladder], ERROR_INDEX);
+    const RewardTable& tiers = *activity->tiers[ladder];
     auto& week = weekOf(request.player, *activity).Flag;
-    request.need(week[1] < activity->tiers.size() && week[0] >= activity->tiers[week[1] + 1].needs());
-    request.reward(activity->tiers[++week[1]].rewards);
+    int64_t& claimed = week[claimedFlag(ladder)];
+    request.need(claimed < tiers.size() && week[bestFlag(ladder)] >= tiers[claimed + 1].needs());
+    request.reward(tiers[++claimed].rewards);
 }
 
 // ---- Beginning a level
@@ -103,9 +107,10 @@ void endMapLevel(Request& request, const Level& level, int64_t score) {
     rescueLevelPassed(player, level.wayPoint, stars);
 }
 
-void endActivityLevel(ServerPlayer& player, const Activity& activity, int64_t result) {
-    int64_t& best = weekOf(player, activity).Flag[0];
-    best = std::max(best, result);
+void endActivityLevel(ServerPlayer& player, const Activity& activity, int64_t score, int64_t collected) {
+    auto& week = weekOf(player, activity).Flag;
+    const int64_t best = week[bestFlag(BY_SCORE)] = std::max(week[bestFlag(BY_SCORE)], score);
+    week[bestFlag(BY_COLLECTED)] = std::max(week[bestFlag(BY_COLLECTED)], collected);
     if (activity.level != ROAD_LEVEL) return;
     player.event(COOL_ROOKIE_WEEKACT, COOLDOWN_INFI);
     // The bests of this week and the last, by the weeks' ends, for the ranking.
@@ -147,9 +152,10 @@ void unlockGate(Request& request) {
     const bool waited =
         integer(field(field(player.notes, "gate"), "level")) == level && !player.event(COOL_EVENT_TIMEUP_UNLOCK);
     const CooldownRecord* help = player.event(COOL_PLAYER_HELP_UNLOCK);
-    request.need((way == STARS && (waited || player.basic.read().StarCount >= gate->star)) ||
-                 (way == PAID && takeOrder(player, {PRODUCT_GATE})) ||
-                 (way == FRIENDS && help && help->Flag[3] >= HELPERS_AT_A_GATE));
+    if (way == STARS) request.need(waited || player.basic.read().StarCount >= gate->star);
+    else if (way == FRIENDS) request.need(help && help->Flag[3] >= HELPERS_AT_A_GATE);
+    else if (way == PAID && request.integer(6, 0) == OSTYPE_IOS) request.payDiamonds(GATE_PRICE);
+    else request.need(way == PAID && takeOrder(player, {PRODUCT_GATE}));
     player.events.remove(COOL_EVENT_TIMEUP_UNLOCK);
     player.events.remove(COOL_PLAYER_HELP_UNLOCK);
     player.notes.erase("gate");
@@ -222,7 +228,7 @@ bool levelUpload(Request& request) {
         };
         request.extra["wayPoint"] = wayPoint;
         if (const Activity* activity = activityOf(wayPoint))
-            endActivityLevel(request.player, *activity, reported(wayPoint == ENERGY_LEVEL ? "collected" : "PVEScore"));
+            endActivityLevel(request.player, *activity, reported("PVEScore"), reported("collected"));
         else endMapLevel(request, *MapCondition(wayPoint), reported("PVEScore"));
     });
     return true;

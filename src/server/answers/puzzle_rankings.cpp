@@ -76,29 +76,40 @@ void topPlayerOnMap(Request& request) {
 
 int64_t lastWeeksEnd(const Request& request) { return endOfSeason(request.now) - 7 * ONE_DAY_SEC; }
 
-// The simulated players who have come far enough; the best of them is the champion.
-ByScore lastWeeksScores(Request& request) {
+// The simulated players who have come far enough; the best of a week that is over is its champion. While it runs,
+// their scores grow day by day.
+ByScore weeksScores(Request& request, int64_t weekEnd) {
     const Activity& road = *activityOf(ROAD_LEVEL);
+    const RewardTable& tiers = *road.tiers[BY_SCORE];
     ByScore scores;
     if (request.player.basic.read().MaxMap <= road.opensAbove) return scores;
+    const int64_t days = 7 - std::max<int64_t>(weekEnd - request.now - 1, 0) / ONE_DAY_SEC;
     for (int place = 0; place < SIMULATED_PLAYERS; ++place)
-        if (const ProfilePtr one = request.server.population.simulated(place); one->puzzleMap > road.opensAbove)
-            scores.emplace(seededScore(one->id, lastWeeksEnd(request), road.tiers[1].needs() / 2,
-                                       road.tiers[road.tiers.size()].needs()),
-                           one);
+        if (const ProfilePtr one = request.server.population.simulated(place); one->puzzleMap > road.opensAbove) {
+            // Few come near the top.
+            const double skill = std::pow(double(seededScore(one->id, weekEnd, 0, 100000)) / 100000, 12);
+            const double last = std::lerp(double(tiers[1].needs()) / 2, double(tiers[tiers.size()].needs()), skill);
+            scores.emplace(int64_t(last) * days / 70 * 10, one);
+        }
     return scores;
 }
+ByScore lastWeeksScores(Request& request) { return weeksScores(request, lastWeeksEnd(request)); }
 
-void rankLastWeek(Request& request) {
+void rankWeek(Request& request, int64_t weekEnd, bool amongFriends) {
     request.need(request.integer(1) == ROAD_LEVEL, NO_SUCH_LEVEL);
-    ByScore scores = lastWeeksScores(request);
-    const int64_t own = integer(at(field(request.player.notes, "roadWeeks"), lastWeeksEnd(request)));
+    ByScore scores = weeksScores(request, weekEnd);
+    int64_t own = integer(at(field(request.player.notes, "roadWeeks"), weekEnd));
     // The champion is always one of the others.
-    if (own > 0 && !scores.empty())
-        scores.emplace(std::min(own, scores.begin()->first), request.server.population.profile(request.player.id));
+    if (weekEnd <= request.now && !scores.empty()) own = std::min(own, scores.begin()->first);
+    if (amongFriends) std::erase_if(scores, [&](auto& one) { return !request.player.friends.has(one.second->id); });
+    if (own > 0) scores.emplace(own, request.server.population.profile(request.player.id));
     listBest(request, scores);
     request.code = ACTIVITY_RANKING;
 }
+void rankLastWeek(Request& request) { rankWeek(request, lastWeeksEnd(request), false); }
+void rankThisWeek(Request& request) { rankWeek(request, endOfSeason(request.now), false); }
+void rankFriendsLastWeek(Request& request) { rankWeek(request, lastWeeksEnd(request), true); }
+void rankFriendsThisWeek(Request& request) { rankWeek(request, endOfSeason(request.now), true); }
 
 void tellOfChampion(Request& request) {
     constexpr std::array<const char*, 3> WORDS{"哇哈哈哈，童鞋们么么哒！", "大家用鲜花砸我吧~：）",
@@ -130,6 +141,9 @@ void sendFlower(Request& request) {
 
 void loadRankingAnswers() {
     answerInPuzzle<rankLastWeek>(SYS_SOCIAL, "getGlobleLastActRank");
+    answerInPuzzle<rankThisWeek>(SYS_SOCIAL, "getGlobleActRank");
+    answerInPuzzle<rankFriendsLastWeek>(SYS_SOCIAL, "getFriendLastActRank");
+    answerInPuzzle<rankFriendsThisWeek>(SYS_SOCIAL, "getFriendActRank");
     answerInPuzzle<tellOfChampion>(SYS_BASIC, "GetChampionInfo");
     answerInPuzzle<sendFlower>(SYS_BASIC, "SendChampionFlower");
     answer(SYS_SOCIAL, "getFriendMapRank", rankFriendsOnLevel);

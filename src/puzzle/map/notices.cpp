@@ -1,0 +1,69 @@
+// What the map has to tell the player, each thing once: rewards that wait, passes, a login through the chat service.
+#include "dialogs/data_notices.h"
+#include "login/live_update.h"
+#include "login/version_check.h"
+#include "net/connection.h"
+#include "net/player.h"
+#include "puzzle/map/popups.h"
+#include "puzzle/progress.h"
+#include "puzzle/puzzle_requests.h"
+#include "puzzle/windows/parts.h"
+#include "puzzle/windows/windows.h"
+#include "runtime/client_version.h"
+#include "runtime/user_default.h"
+#include "social/mail_contents.h"
+#include "social/mail_mgr.h"
+
+namespace puzzle {
+
+bool isFirstTime(const std::string& userDefault) {
+    if (LuaUserDefault.getBoolForKey(userDefault)) return false;
+    LuaUserDefault.setBoolForKey(userDefault, true);
+    LuaUserDefault.flush();
+    return true;
+}
+
+// Only the newest client is rewarded for having updated.
+void refrshVersionReward() {
+    if (CheckNetConnected() && NEW_SERVER_VERSION == std::to_string(SERVER_VERSION) &&
+        GetBasicInfo().CheckCodeVersion())
+        Login08_init(true);
+}
+
+void welcomeVip1() {
+    if (runningEvent(COOL_EVENT_BUY_VIP1) && isFirstTime("popvip"))
+        showNotice({"欢迎加入", "jewel-crown", "您已成为会员，每天都可以领取蓝钻。", {}, "去领取"}, {}, joinVip2);
+}
+
+bool apologizeForVip() {
+    const auto mails = getAllMailsWithType({MAIL_TYPE_SYS2});
+    if (mails.empty()) return false;
+    const MailRecord& mail = mails.front();
+    showNotice({mailTitle(mail), "envelope", mailContents(mail).text, {}, "知道了"},
+               [uid = mail.UID] { GetMailMgr().delOneMail(uid); });
+    return true;
+}
+
+void showChatLoginNotices() {
+    const std::string message = std::exchange(LoginWexinFlag, "");
+    if (message == "2")
+        return ShowLoginWexin(
+            WEIXIN_NOTICE, "微信账号登录成功，由于您在游客模式下有游戏记录，建议您合并游戏数据，以免造成不必要的损失。");
+    if (message == "3")
+        LoginWexinCallBack.fillOnce([] {
+            ShowLoginWexin(
+                WEIXIN_NOTICE,
+                "登录微信帐号成功！如果您在不同设备（手机）上游戏，请注意联网保存每台设备的游戏记录，防止进度互相冲突。");
+        });
+    if (!message.empty())
+        return ShowLoginWexin(WEIXIN_NOTICE, "登录微信帐号成功！您在游客模式下的所有关卡均已同步到微信账号");
+
+    if (g_client.GetLoginType() != LOGIN_TYPE_WECHAT || runningEvent(COOL_WEXIN_AWARD) || !CheckNetConnected()) return;
+    ShowLoginWexin(WEIXIN_REWARD);
+    WeXinAward();
+    LoginWexinCallBack.fillOnce([] {
+        if (runningEvent(COOL_WEXIN_AWARD)) jumpanimation({160, 240}, chatLoginAward());
+    });
+}
+
+}  // namespace puzzle
