@@ -1,5 +1,6 @@
 #include "login/login_scene.h"
 
+#include "dialogs/data_notices.h"
 #include "host/account_platform.h"
 #include "host/ads.h"
 #include "host/chat_service.h"
@@ -24,7 +25,6 @@
 #include "ui/scene.h"
 #include "ui/toast.h"
 #include "ui/view.h"
-#include "dialogs/data_notices.h"
 
 namespace {
 constexpr double GUARD_SECONDS = 5;
@@ -180,9 +180,9 @@ void showWeChatTips(WeChatTip tip) {
         "游戏记录会清空."
         "\n您是否需要绑定微信帐号登录？",
         [answer] {
- LoginWexinFlag = "2";
- answer(ERROR_LOGIN_VERIFY_3RD_DENY);
- },
+            LoginWexinFlag = "2";
+            answer(ERROR_LOGIN_VERIFY_3RD_DENY);
+        },
         [answer] {
             Is_Bind_WeChat = true;
             LoginWexinFlag = "3";

@@ -2,8 +2,8 @@
 
 #include "profile/player_base.h"
 #include "puzzle/progress.h"
-#include "social/social_mgr.h"
 #include "runtime/log.h"
+#include "social/social_mgr.h"
 
 namespace puzzle {
 namespace {

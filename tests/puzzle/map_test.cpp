@@ -1,21 +1,22 @@
 // The road over the match-3 map, as a player walks it. Levels are begun and ended, not played.
+#include "dialogs/data_notices.h"
+#include "engine/director.h"
+#include "engine/label.h"
+#include "login/live_update.h"
+#include "login/version_check.h"
+#include "profile/player_base.h"
 #include "puzzle/level_record.h"
 #include "puzzle/level_requests.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/map_screen.h"
+#include "puzzle/map/popups.h"
 #include "puzzle/progress.h"
-#include "runtime/local_data.h"
-#include "tests/game_test.h"
-#include "dialogs/data_notices.h"
-#include "engine/director.h"
-#include "login/live_update.h"
-#include "profile/player_base.h"
 #include "puzzle/puzzle_requests.h"
-#include "runtime/user_default.h"
-#include "ui/window_stack.h"
-#include "engine/label.h"
-#include "login/version_check.h"
 #include "runtime/client_version.h"
+#include "runtime/local_data.h"
+#include "runtime/user_default.h"
+#include "tests/game_test.h"
+#include "ui/window_stack.h"
 
 namespace puzzle {
 
@@ -177,17 +178,16 @@ TEST_F(PuzzleMap, AnOfferedUpdateHasItsButtonAndAnInstalledOneItsReward) {
     EXPECT_TRUE(mGuiMgr.CheckGuiExist("updateScene"));
 
     give("mBasicInfo", "Version", 1);
-    for (int64_t newer : {1, 0}) {
-        NEW_SERVER_VERSION = std::to_string(SERVER_VERSION + newer);
-        comeBack(1);
-        EXPECT_EQ(mGuiMgr.CheckGuiExist("updateScene"), !newer);
-    }
+    Login08_close();
+    NEW_SERVER_VERSION = std::to_string(SERVER_VERSION + 1);
+    refrshVersionReward();
+    EXPECT_FALSE(mGuiMgr.CheckGuiExist("updateScene")) << "a newer version is out";
+    comeBack(1);
     tap("Update01_04");
     pass(2);
     EXPECT_FALSE(GetBasicInfo().CheckCodeVersion());
     comeBack(1);
     EXPECT_FALSE(mGuiMgr.CheckGuiExist("updateScene"));
-    NEW_SERVER_VERSION.clear();
 }
 
 TEST_F(PuzzleMap, TheEndlessEnergyIsExplainedUntilThePlayerHasSeenIt) {

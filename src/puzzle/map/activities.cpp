@@ -1,4 +1,5 @@
 // The two activity levels: their rule, the plays left, the week's best and what it pays.
+#include "net/connection.h"
 #include "profile/cooldown.h"
 #include "puzzle/level_requests.h"
 #include "puzzle/level_run.h"
@@ -10,7 +11,6 @@
 #include "puzzle/windows/windows.h"
 #include "runtime/remote_config.h"
 #include "ui/view.h"
-#include "net/connection.h"
 
 namespace puzzle {
 namespace {

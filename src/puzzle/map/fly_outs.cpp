@@ -65,8 +65,8 @@ void burstTowards(const Purse& purse, Vec2 from) {
         sky->add(pieceOf(purse, from))
             ->run(sequence({ease(Ease::BackOut, moveBy(.3, {reach * std::cos(angle), reach * std::sin(angle)})),
                             delay(BURST - .3 + GAP * n),
-                            together({scaleTo(FLIGHT, 1.25),
-                                      flightTo(purse.button, purse.usualPlace, FLIGHT, n % 3 == 1 ? "coin" : nullptr)})}));
+                            together({scaleTo(FLIGHT, 1.25), flightTo(purse.button, purse.usualPlace, FLIGHT,
+                                                                      n % 3 == 1 ? "coin" : nullptr)})}));
     }
 }
 
@@ -91,8 +91,9 @@ void jumpanimation(Vec2 from, const std::vector<Reward>& rewards, std::function<
         const auto plate = sky->add(at(make<Plate>("", 0, Size{38, 38}), from));
         showReward(*plate, item);
         plate->scale = {0, 0};
-        plate->run(sequence({ease(Ease::BackOut, together({scaleTo(.3, 1), moveTo(.3, {left + STEP * place, from.y - 60})})),
-                             delay(POP_OUT - .3 + FLIGHT * place), flightTo("bag", {210, 30}, FLIGHT, "equip")}));
+        plate->run(
+            sequence({ease(Ease::BackOut, together({scaleTo(.3, 1), moveTo(.3, {left + STEP * place, from.y - 60})})),
+                      delay(POP_OUT - .3 + FLIGHT * place), flightTo("bag", {210, 30}, FLIGHT, "equip")}));
         ++place;
     }
 }

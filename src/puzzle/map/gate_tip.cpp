@@ -1,4 +1,5 @@
 // What a closed gate says: how long it stays shut, and the three ways to open it sooner.
+#include "host/payment.h"
 #include "profile/cooldown.h"
 #include "puzzle/carrier_payment.h"
 #include "puzzle/map/map_view.h"
@@ -9,7 +10,6 @@
 #include "shop/carrier_products.h"
 #include "social/friend_list.h"
 #include "ui/display.h"
-#include "host/payment.h"
 
 namespace puzzle {
 namespace {
@@ -27,7 +27,7 @@ public:
         on("XCmenuhomepageSelector27_172", &GateTipView::goOn);
         on("XCmenuhomepageSelector27_72", payForGate);
         child("pay")->child<Label>("price")->set(device().ios ? inDiamonds(GATE_PRICE)
- : yuanText(SHANGPIN_INFO[PRODUCT_GATE - 1].yuan));
+                                                              : yuanText(SHANGPIN_INFO[PRODUCT_GATE - 1].yuan));
         on("XCmenuhomepageSelector27_74", &GateTipView::askFriends);
         on("XCmenuhomepageSelector27_75", [] { UnlockMap(GetMaxMap(), UNLOCK_MAP_FRIEND); });
         watch(GetCooldownMgr());

@@ -30,7 +30,7 @@ public:
             showReward(*plate, {"item", key->itemId, 0});
             child<Label>("title")->set(keyName());
         }
-        child<Label>("des")->set(!key          ? "旅途的终点就在前方"
+        child<Label>("des")->set(!key ? "旅途的终点就在前方"
                                  : lit < MARKS ? "再点亮" + std::to_string(MARKS - lit) + "枚星标，就能得到" + keyName()
                                                : "四枚星标全亮，得到" + keyName());
         child("ok")->visible = !newSlot;
@@ -77,8 +77,9 @@ private:
     void forgeKey() {
         const NodePtr plate = child("key");
         for (int slot = MARKS; slot >= 1; --slot)
-            mark(slot)->run(sequence({delay(.12 * (MARKS - slot)),
-                                      ease(Ease::BackIn, together({moveTo(.4, plate->position), scaleTo(.4, .4)})), hide()}));
+            mark(slot)->run(
+                sequence({delay(.12 * (MARKS - slot)),
+                          ease(Ease::BackIn, together({moveTo(.4, plate->position), scaleTo(.4, .4)})), hide()}));
         after(.8, [this] {
             child("key")->grey = false;
             sparkleAt(*child("key"), "level_up");

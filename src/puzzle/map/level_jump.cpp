@@ -1,4 +1,5 @@
 // Jumping the level on which the player is stuck, and buying more jumps.
+#include "host/analytics.h"
 #include "profile/cooldown.h"
 #include "puzzle/map/map_screen.h"
 #include "puzzle/map/popups.h"
@@ -7,7 +8,6 @@
 #include "puzzle/windows/parts.h"
 #include "ui/toast.h"
 #include "ui/view.h"
-#include "host/analytics.h"
 
 namespace puzzle {
 namespace {

@@ -1,10 +1,10 @@
 // Sets up the puzzle mode's map at the start.
+#include "engine/director.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/map_screen.h"
 #include "puzzle/map/popups.h"
 #include "puzzle/rules/level.h"
 #include "runtime/openers.h"
-#include "engine/director.h"
 
 namespace puzzle {
 

@@ -86,9 +86,9 @@ private:
     const bool probe;
     const int64_t target;
     const int64_t newlyPassed;  // since the map was last shown, however many plays followed; or 0
-    int64_t furthest;        // as the pages show it: behind `MaxMap` until the ship has flown
-    bool revealing = false;  // the ship is on its way there
-    int windowsBelow = 0;    // that were open when it set out
+    int64_t furthest;           // as the pages show it: behind `MaxMap` until the ship has flown
+    bool revealing = false;     // the ship is on its way there
+    int windowsBelow = 0;       // that were open when it set out
     bool newsShown = false, missionTip = false, friendTip = false;
     std::shared_ptr<TableView> pages;
     NodePtr marks = make<Node>();  // all that stands on the pages

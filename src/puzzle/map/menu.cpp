@@ -52,15 +52,15 @@ void MapView::bindMenu() {
     on("XCmenuhomepageSelector27_03", [] { whenConnected([] { win05_init(); }); });
     on("XCmenuhomepageSelector27_40", afterTip("IsStarsTipbefore", XCmenuhomepageSelector27_40));
     on("XCmenuhomepageSelector27_41", [] {
- whenConnected([] {
- if (!apologizeForVip()) PuzzleWin06_init();
- });
- });
+        whenConnected([] {
+            if (!apologizeForVip()) PuzzleWin06_init();
+        });
+    });
     on("XCMenu27_03", win0503_init);
     on("XCmenuhomepageSelector01_80", [this] {
- isFirstTime(endlessEnergySeenKey());
- showEndlessEnergyNotice();
- });
+        isFirstTime(endlessEnergySeenKey());
+        showEndlessEnergyNotice();
+    });
     on("XCmenuhomepageSelector27_142", afterTip("IsDailyMaskTipbefore", [] { win23_init(); }));
     on("XCmenuhomepageSelector27_143", [] { Login08_init(); });
     on("XCmenuhomepageSelector27_144", win22_init);
@@ -69,9 +69,9 @@ void MapView::bindMenu() {
     on("XCmenuhomepageSelector27_151", offerAtButton);
     on("XCmenuhomepageSelector27_152", afterTip("IsVIPTipbefore", offerAtVipButton));
     on("XCmenuhomepageSelector27_153", [] {
- if (CheckNetConnected()) openActivity(ENERGY_LEVEL);
- else showTip("无法连接至服务器，请检查网络连接设置！");
- });
+        if (CheckNetConnected()) openActivity(ENERGY_LEVEL);
+        else showTip("无法连接至服务器，请检查网络连接设置！");
+    });
     on("XCmenuhomepageSelector27_155", [] { openActivity(ROAD_LEVEL); });
     on("XCmenuhomepageSelector27_200", win25_init);
     on("XCMenu1808_01", [] { openGift(ONE_YUAN_GIFT); });

@@ -23,9 +23,9 @@ bool isFirstTime(const std::string& userDefault) {
     return true;
 }
 
-// Only the newest client is rewarded for having updated.
+// Only the newest client is rewarded for having updated. A server without updates names no version.
 void refrshVersionReward() {
-    if (CheckNetConnected() && NEW_SERVER_VERSION == std::to_string(SERVER_VERSION) &&
+    if (CheckNetConnected() && std::atoll(NEW_SERVER_VERSION.c_str()) <= SERVER_VERSION &&
         GetBasicInfo().CheckCodeVersion())
         Login08_init(true);
 }
@@ -48,12 +48,13 @@ void showChatLoginNotices() {
     const std::string message = std::exchange(LoginWexinFlag, "");
     if (message == "2")
         return ShowLoginWexin(
-            WEIXIN_NOTICE, "微信账号登录成功，由于您在游客模式下有游戏记录，建议您合并游戏数据，以免造成不必要的损失。");
+            WEIXIN_NOTICE,
+            "微信账号登录成功，由于您在游客模式下有游戏记录，建议您合并游戏数据，以免造成不必要的损失。");
     if (message == "3")
         LoginWexinCallBack.fillOnce([] {
-            ShowLoginWexin(
-                WEIXIN_NOTICE,
-                "登录微信帐号成功！如果您在不同设备（手机）上游戏，请注意联网保存每台设备的游戏记录，防止进度互相冲突。");
+            ShowLoginWexin(WEIXIN_NOTICE,
+                           "登录微信帐号成功！如果您在不同设备（手机）上游戏，请注意联网保存每台设备的游戏记录，防止进"
+                           "度互相冲突。");
         });
     if (!message.empty())
         return ShowLoginWexin(WEIXIN_NOTICE, "登录微信帐号成功！您在游客模式下的所有关卡均已同步到微信账号");

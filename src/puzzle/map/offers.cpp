@@ -1,12 +1,12 @@
 // When the map offers a gift or the second pass, and which.
+#include "net/channels.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/popups.h"
 #include "puzzle/progress.h"
 #include "puzzle/windows/windows.h"
 #include "runtime/chance.h"
-#include "runtime/user_default.h"
-#include "net/channels.h"
 #include "runtime/device_id.h"
+#include "runtime/user_default.h"
 
 namespace puzzle {
 
@@ -53,7 +53,8 @@ void offerAtButton() {
 void offerAtWayPoint(int64_t wayPoint) {
     const bool hasLesson = wayPoint == 1010 || wayPoint == 1020 || (wayPoint == 1009 && GetMaxMap() == 1009);
     const int store = GET_CHANNEL_PACKAGE();
-    const bool forbidden = store == CHANNEL_PACKAGE_KW || store == CHANNEL_PACKAGE_YYB || store == CHANNEL_PACKAGE_XIAOMI;
+    const bool forbidden =
+        store == CHANNEL_PACKAGE_KW || store == CHANNEL_PACKAGE_YYB || store == CHANNEL_PACKAGE_XIAOMI;
     if (hasLesson || forbidden || GetMaxMap() <= 1005) return;
     if (isShowBuyButton() && (getIsVIP2() || gameTime() % 2 == 1))
         openFirstGiftOf({VIP_GIFT, POWER_MAGIC_GIFT, SUPER_GIFT});

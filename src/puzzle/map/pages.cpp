@@ -6,8 +6,8 @@
 #include "puzzle/level_run.h"
 #include "puzzle/map/map_view.h"
 #include "puzzle/map/popups.h"
-#include "ui/toast.h"
 #include "puzzle/windows/parts.h"
+#include "ui/toast.h"
 
 namespace puzzle {
 

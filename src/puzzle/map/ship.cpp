@@ -2,12 +2,12 @@
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "profile/player_base.h"
+#include "puzzle/level_requests.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/map_view.h"
+#include "puzzle/map/popups.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
-#include "puzzle/level_requests.h"
-#include "puzzle/map/popups.h"
 
 namespace puzzle {
 

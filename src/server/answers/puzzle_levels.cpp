@@ -1,4 +1,5 @@
 // The way over the match-3 map: levels begin and end, gates open, levels are jumped, stars and activities pay.
+#include "net/player.h"
 #include "puzzle/puzzle_rewards.h"
 #include "server/answers/mails.h"
 #include "server/answers/puzzle.h"
@@ -6,7 +7,6 @@
 #include "server/server.h"
 #include "server/timed_events.h"
 #include "shop/carrier_products.h"
-#include "net/player.h"
 
 namespace puzzle {
 namespace {
