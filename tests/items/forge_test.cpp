@@ -95,6 +95,34 @@ TEST_F(Forge, OneOfTwoEqualTreasuresStaysInThePavilion) {
     EXPECT_TRUE(sees("材料不足"));
 }
 
+TEST_F(Forge, OlderBagLeadsToWhereAMaterialIsSpent) {
+    give("mPackageMgr", "Count", 1, 500071);
+    give("mMapMgr", "honorPve", 3, 1002);
+    open("gui20Init");
+    tap("升品铜符");
+    tap("use");
+    EXPECT_TRUE(sees("通关征战第一章第三关后开启武将升品"));
+    give("mMapMgr", "honorPve", 3, 1003);
+    press("use");
+    EXPECT_TRUE(sees("数量1/")) << screen();
+}
+
+TEST_F(Forge, TreasureShopSellsTheRowThatWasTapped) {
+    open("TreasureLayer_init");
+    press("tab3");
+    auto sold = [](int64_t place) { return GetCooldownMgr().GetCoolDownInfoByID(COOL_EVENT_SHOP_2 + place)->Flag[1]; };
+    tap("SMGui04_04");
+    EXPECT_TRUE(sees("钻石不足"));
+    press("buy");
+    EXPECT_TRUE(sold(1) && !sold(2));
+    press("buy");
+    EXPECT_TRUE(sold(2)) << "the second offer has moved up";
+    give("mBasicInfo", "Gold", 1);
+    press("SMGui04_04");
+    EXPECT_EQ(basic().Gold, 0);
+    EXPECT_FALSE(sold(1) || sold(2));
+}
+
 struct ForgeServer : ServerTest {
     ForgeServer() {
         const int64_t places = player->freeItemPlaces();

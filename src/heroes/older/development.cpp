@@ -207,7 +207,7 @@ void DevelopmentView::showHead(const CardRecord& hero) {
     child<Label>("defence")->set(int64_t(withPct(sum.Defence, sum.DefencePct)));
     child<Label>("hp")->set(int64_t(withPct(sum.MaxHP, sum.MaxHPPct)));
     child<Label>("strength")->set(fightStrength(hero, GetCardMgr().GetFlag(), equipment));
-    standHero(*child("figure"), hero.DataID, 1.2);
+    standHero(*child("figure"), hero.DataID, 1.05);
 }
 
 void DevelopmentView::showLevelAhead(int64_t level) {

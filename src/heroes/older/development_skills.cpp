@@ -76,7 +76,10 @@ private:
                   : top             ? "已满级"
                                     : "下一等级:Lv." + std::to_string(level + 1));
         child<Label>("nextNote")->set(unlocked(chosen) && !top ? next->Note : "");
-        child("raise")->child<Label>("price")->set(moneyPriceText(skillPrice(chosen)));
+        child("raise")->child<Label>("price")->set(top ? "--" : moneyPriceText(skillPrice(chosen)));
+        if (skillHero().SkillLv[size_t(chosen - 1)] > 0 || !unlocked(chosen)) return;
+        for (const char* label : {"level", "nextLevel"}) child<Label>(label)->set("--");
+        for (const char* label : {"note", "nextNote"}) child<Label>(label)->set("暂不可用");
     }
 
     void showPoints() {

@@ -216,7 +216,9 @@ private:
 
 }  // namespace
 
-void gui74Init(int mode, int type) { openView<HandbookView>(mode, type); }
+void gui74Init(int mode, int type) {
+    openView<HandbookView>(std::clamp<int>(mode, CATALOGUE, PAGES), std::clamp(type, 1, 4));
+}
 
 void loadHandbook() {
     bindOpener("gui74Init",

@@ -79,7 +79,7 @@ public:
         child<Button>("more")->enabled = cost.chance < 1;
         child<Button>("less")->enabled = batches > 0;
 
-        standHero(*child("figure"), record()->DataID, 1.1);
+        standHero(*child("figure"), record()->DataID, 1);
         strip->refreshCardTableView(hero);
     }
 

@@ -22,6 +22,7 @@
 #include "ui/toast.h"
 
 constexpr int ATTRIBUTE_ROWS = 2, MATERIAL_CELLS = 4;
+constexpr double TAB_STEP = 78;
 
 ForgeView::ForgeView(ForgeTab tab, const std::string& screen, int first)
     : View("QVGui" + screen, "gui" + screen + "Table.gamelayer"), slot(std::clamp(first, 1, OLDER_SLOTS)), tab(tab) {
@@ -88,6 +89,7 @@ void ForgeView::showTabs() {
     selectTab("tab", tab);
     child("tab3")->visible = tab == FORGE_WASH || starOfPiece(piece()) >= Gui12_Open_Need;
     child("tab4")->visible = tab == FORGE_NAMING || hero().Level >= Gui14_Open_Need;
+    child("tab4")->position.x = child("tab3")->position.x + (child("tab3")->visible ? TAB_STEP : 0);
     child("tab1_point")->visible = GetIsHaveItemCanQualityUpByCardUUID(hero().UUID);
     child("tab2_point")->visible = GetIsHaveItemCanStarUpByCardUUID(hero().UUID);
     child("tab4_point")->visible = GetIsHaveItemCanSuitLvUpByCardUUID(hero().UUID);
