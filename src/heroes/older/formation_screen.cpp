@@ -21,18 +21,26 @@ namespace {
 
 constexpr size_t PLACES = 6;
 constexpr int64_t CONFIRMS_FROM = 1004, RECRUITS_AFTER = 1011;  // keys of campaign stages
+constexpr const char* NAME_COLOURS[] = {"ink", "jade", "blue", "purple", "amber", "red"};  // by quality, on paper
 
 class FormationView : public View {
 public:
     explicit FormationView(FormationRequest given)
         : View("QVGui23", "gui23Table.gamelayer"), request(std::move(given)) {
         for (int tab = 0; tab < 4; ++tab)
-            on("QVMenu23_0" + std::to_string(tab + 2), [this, tab] { filter = CardFilter(tab), refresh(); });
+            on("QVMenu23_0" + std::to_string(tab + 2), [this, tab] {
+                filter = CardFilter(tab);
+                clearRows("heroes");
+                refresh();
+            });
+        onRow("QVMenu2301_01", &FormationView::choose);
+        onRow("QVMenu2301_02", [this](int number) { revive(*GetCardMgr().getUnit(listed[size_t(number - 1)])); });
         on("QVMenu23_07", &FormationView::start);
         on("QVMenu23_08", [this](int place) {
             if (const auto heroes = lineUp(); place <= int(heroes.size())) change(heroes[size_t(place - 1)]);
         });
         on("QVMenu23_09", [] { gui50Init(); });
+        on("QVMenu23_10", &FormationView::save);
         on("QVMenu23_11", [] { isCanGetFirstRecharge().untaken ? gui70Init() : gui34Init(); });
         on("QVMenu23_01", [this] {
             close();
@@ -40,7 +48,8 @@ public:
         });
         fill(SetArmyCardCallback, &FormationView::changed);
         fill(HandleResurrectionCallBack, &View::refresh);
-        child<Button>("start")->setText(request.start ? "开始战斗" : "保存阵容");
+        child("start")->visible = bool(request.start);
+        child("save")->visible = !request.start;
     }
 
     void refresh() override {
@@ -52,6 +61,8 @@ public:
         child<Label>("strength")->set("战力 " + getCommaNumberString(strength));
         child("recruit")->visible = normalFrontier() > RECRUITS_AFTER;
         child("recruitHint")->visible = listed.size() < PLACES;
+        child("start")->position.x = child("save")->position.x = child("recruit")->visible ? 222 : 160;
+        child("nobody")->visible = listed.empty();
         selectTab("tab", int(filter) + 1);
         showFigures();
         opening = false;
@@ -86,19 +97,14 @@ private:
         constexpr double FIRST = 286, STEP = 44, GROUND = 14, PAUSE = .3;
         auto field = child("field");
         const auto heroes = lineUp();
-        for (auto& figure : std::vector(field->children()))
-            if (figure->tag != GetEnsignFriendUUID() && !std::ranges::count(heroes, figure->tag)) figure->remove();
+        for (auto& figure : std::vector(field->children())) {
+            if (figure->tag == GetEnsignFriendUUID() || std::ranges::count(heroes, figure->tag)) continue;
+            markPlace(*figure, "Timeline2");
+            figure->remove();
+        }
         for (size_t place = 0; place < heroes.size(); ++place) {
             auto figure = field->childWithTag(int(heroes[place]));
-            if (!figure) {
-                auto made = GetCardSprite(GetCardMgr().getUnit(heroes[place])->DataID, .8);
-                made->tag = int(heroes[place]);
-                made->play("Celebrate");
-                made->queue("Standby", true);
-                figure = field->add(made);
-                figure->visible = !opening;
-                if (opening) figure->after(PAUSE * double(place), [figure = figure.get()] { figure->visible = true; });
-            }
+            if (!figure) figure = bringFigure(heroes[place], opening ? PAUSE * double(place) : 0);
             figure->position = {FIRST - STEP * double(place), GROUND};
         }
         if (const int64_t ensign = GetEnsignFriendUUID(); ensign && !field->childWithTag(int(ensign))) {
@@ -107,6 +113,29 @@ private:
             dragon->position = {40, GROUND + 20};
         }
         for (size_t place = 1; place <= PLACES; ++place) child("place" + std::to_string(place))->tag = int(place);
+    }
+
+    NodePtr bringFigure(int64_t hero, double delay) {
+        auto figure = GetCardSprite(GetCardMgr().getUnit(hero)->DataID, .8);
+        figure->tag = int(hero);
+        figure->visible = false;
+        if (!opening) figure->play("Celebrate"), figure->queue("Standby", true);
+        child("field")->add(figure);
+        figure->after(delay, [this, &shown = *figure] {
+            shown.visible = true;
+            markPlace(shown, "Timeline1");
+        });
+        return figure;
+    }
+
+    // A beam where a hero comes (Timeline1), dust where he leaves (Timeline2).
+    void markPlace(const Node& figure, const std::string& timeline) {
+        constexpr double SECONDS = .6;
+        auto effect = loadLayout("FormationEffect");
+        effect->position = figure.position;
+        child("effects")->add(effect);
+        effect->play(timeline);
+        effect->after(SECONDS, [&over = *effect] { over.remove(); });
     }
 
     // ---- The heroes to choose from
@@ -125,6 +154,11 @@ private:
         GetArmyMgr().sendSetArmyRequest(leaves ? "delete" : "add", request.army, hero);
     }
 
+    void choose(int number) {
+        RunRookieAtferMn();
+        change(listed[size_t(number - 1)]);
+    }
+
     void fillCandidate(Node& cell, int number) {
         const CardRecord* hero = GetCardMgr().getUnit(listed[size_t(number - 1)]);
         if (!hero) return;
@@ -132,19 +166,18 @@ private:
         const QualityStep step = GetCardShowQuality(int(hero->Quality));
         const bool fallen = hasFallen(*hero), barred = isBarred(*data);
         auto button = cell.child<Button>("choose");
-        button->enabled = !barred;
+        button->enabled = !barred && !fallen;
         button->selected = goesAlong(hero->UUID);
-        button->onTap = [=, this, id = hero->UUID] {
-            RunRookieAtferMn();
-            const CardRecord* tapped = GetCardMgr().getUnit(id);
-            if (fallen && !goesAlong(id)) revive(*tapped);
-            else change(id);
-        };
         cell.child<Plate>("face")->show(GetCardAvatar(hero->DataID), step.tier);
         cell.child<Plate>("face")->setStars(data->Star);
-        cell.child("face")->grey = fallen;
         cell.child<Label>("name")->set(data->Name + (step.step ? "+" + std::to_string(step.step) : ""));
-        cell.child<Label>("level")->set(fallen ? "复活" : "Lv." + std::to_string(hero->Level));
+        cell.child<Label>("level")->set("Lv." + std::to_string(hero->Level));
+        cell.child<Label>("name")->colour = colourOf(NAME_COLOURS[step.tier - 1]);
+        cell.child("revive")->visible = fallen;
+        cell.child("name")->visible = cell.child("level")->visible = !fallen;
+        cell.child("barred")->visible = barred;
+        cell.child("health")->visible = request.army == ArmyType_March && !fallen;
+        cell.child<Progress>("health")->part = double(hero->HP) / 100;
         cell.child<Sprite>("job")->show(GetCardJobFlag(data->CardType));
         cell.child<Sprite>("emblem")->show(request.mode == MissionType_DungeonBoss
                                                ? GetCardChartFlag(GetCardChart(hero->UUID))
@@ -160,13 +193,18 @@ private:
                 return GetArmyMgr().sendSetArmyRequest("delete", request.army, hero);
     }
 
+    // The changes are sent; they have arrived when the server answers.
+    void save() {
+        if (lineUp().empty()) return showTip("主公，您必须派一名武将防守！");
+        fill(CheckNetCallback, &View::close);
+        GetBasicInfo().JustCheckNet();
+    }
+
     void start() {
-        const size_t going = lineUp().size();
-        if (going == 0) return showTip(request.start ? "至少上阵一位武将！" : "主公，您必须派一名武将防守！");
-        if (!request.start) {  // its changes are sent; they have arrived when the server answers
-            fill(CheckNetCallback, &View::close);
-            return GetBasicInfo().JustCheckNet();
-        }
+        const auto heroes = lineUp();
+        const size_t going = heroes.size();
+        if (std::ranges::all_of(heroes, [this](int64_t hero) { return hasFallen(*GetCardMgr().getUnit(hero)); }))
+            return showTip("至少上阵一位武将！");
         const bool firstInArena = request.mode == MissionType_PVP && GetBasicInfo().unit.rank == 0;
         const bool asks = going < PLACES && going < listed.size() && normalFrontier() >= CONFIRMS_FROM && !firstInArena;
         if (asks) showEnterTip("您的出征队伍还未满员，您确定开始战斗吗？", {}, request.start);

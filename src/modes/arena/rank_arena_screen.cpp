@@ -52,13 +52,11 @@ public:
 
     void refresh() override {
         const bool amongBest = player().rank >= 1 && player().rank <= TOP_TEN;
-        const ArmyRecord* defence = GetArmyMgr().getUnit(ArmyType_PVPDefence);
         auto own = child("own");
         SetAvatar(*own->child<Sprite>("avatar"), GetPlayerBase().GetPlayerId());
         own->child<Label>("rank")->set("排名 " + rankText(player().rank) + "  最高 " + rankText(player().historyRank));
         own->child<Label>("strength")
-            ->set("防守战力 " + std::to_string(GetAllCardsFightStrenthDirect(
-                                    defence && defence->ChangedFlag ? ArmyType_PVPDefence : ArmyType_Normal)));
+            ->set("防守战力 " + std::to_string(strengthOf(ArmyType_PVPDefence)));
         bool anyToWorship = false;
         for (int position = 1; position <= TOP_TEN; ++position) anyToWorship |= !worshipped(position);
         child("worshipAll")->visible = !amongBest && anyToWorship;
@@ -74,6 +72,11 @@ public:
 private:
     static const BasicRecord& player() { return GetBasicInfo().unit; }
     static std::string rankText(int64_t rank) { return rank ? std::to_string(rank) : "未上榜"; }
+    // A line-up that was never changed is the main one.
+    static int64_t strengthOf(int64_t army) {
+        const ArmyRecord* record = GetArmyMgr().getUnit(army);
+        return GetAllCardsFightStrenthDirect(record && record->ChangedFlag ? army : ArmyType_Normal);
+    }
     static bool worshipped(int position) {
         return GetCooldownMgr().GetCoolDownInfoByID(joinedId(COOL_PVP_WORSHIP, position));
     }
@@ -157,7 +160,7 @@ private:
 
     void changeOpponents() {
         constexpr double PAUSE = 5;
-        if (preciseGameTime() - changedAt < PAUSE) return showTip("主公，更换频率太快啦，悠着点哦！");
+        if (std::abs(preciseGameTime() - changedAt) < PAUSE) return showTip("主公，更换频率太快啦，悠着点哦！");
         changedAt = preciseGameTime();
         if (!GetBasicInfo().hasGold(rivalsChangePrice(flagOfEvent(COOL_PVP_RESET)))) return showTip("钻石不够,谢谢");
         ResetPVPRecommend();
@@ -194,13 +197,19 @@ private:
         });
     }
 
+    void rewardWorship(const Value& answer) {
+        constexpr double COIN_SHOW = 1;
+        const std::string words = "膜拜偶像获得" + std::to_string(integer(field(answer, "addMoney"))) + "金币";
+        take(field(answer, "rankInfo"));
+        if (integer(field(answer, "mode")) == ARENA_WORSHIP_ALL) return showTip(words);
+        play("coins");
+        after(COIN_SHOW, [words] { showTip(words); });
+    }
+
     void allowed(const Value& answer) {
         const Value& rankInfo = field(answer, "rankInfo");
-        if (integer(field(answer, "mode")) != ARENA_CHALLENGE) {
-            take(rankInfo);
-            play("coins");
-            return showTip("膜拜偶像获得" + std::to_string(integer(field(answer, "addMoney"))) + "金币");
-        }
+        if (integer(field(answer, "mode")) != ARENA_CHALLENGE) return rewardWorship(answer);
+        auto& own = GetPlayerBase();
         const Value& summary = at(rankInfo, ENTRY_SUMMARY);
         gui03_init(0, MissionType_PVP,
                    {.rankInfo = rankInfo,
@@ -208,6 +217,10 @@ private:
                     .EnemyAvatar = integer(at(summary, SUMMARY_FACE)),
                     .EnemyStrenth = integer(at(summary, SUMMARY_STRENGTH)),
                     .EnemyName = text(at(summary, SUMMARY_NAME)),
+                    .FriendID = own.GetPlayerId(),
+                    .FriendAvatar = own.GetFaceImage(),
+                    .FriendStrenth = strengthOf(ArmyType_PVP),
+                    .FriendName = own.GetPlayerName(),
                     .seqData = number(field(answer, "currTime")),
                     .isInCombatBuff = flag(field(answer, "isInCombatBuff")),
                     .armyIndex = ArmyType_PVP},
@@ -216,7 +229,7 @@ private:
 
     Value list;
     int cdFightTag = 0;  // the position whose challenge waits for the cooldown to be cleared
-    double changedAt = 0;
+    static inline double changedAt = 0;  // leaving the arena does not end the pause
 };
 
 }  // namespace

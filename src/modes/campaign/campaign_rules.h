@@ -33,6 +33,8 @@ inline bool sweepIsOpen(const ReachedStages& stages, const BasicRecord& player) 
 }
 inline int64_t starsForSweep(const BasicRecord& player) { return GetPVEOpenSweep(player) ? 1 : 3; }
 
+constexpr bool dropsAreDoubled(int64_t mode) { return mode == 1 ? GetMapMode1OpenDouble() : GetMapMode2OpenDouble(); }
+
 // Diamonds for new plays of an elite stage.
 constexpr int64_t stageResetPrice(int64_t mission, int64_t boughtToday) {
     constexpr std::array<int64_t, 5> PRICES{50, 100, 200, 200, 400};

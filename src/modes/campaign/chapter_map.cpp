@@ -78,6 +78,7 @@ public:
         child<Label>("chapter")->set("第" + chapterNumeral(page) + "章");
         child<Sprite>("name")->show(chapterTitlePicture(page));
         child("starBox")->visible = normalFrontier() > STAR_BOX_AFTER;
+        child("double")->visible = dropsAreDoubled(mode);
         child("previous")->visible = page > 1;
         child("next")->visible = hasNextChapter();
         child("previousDue")->visible = hasRewardToClaim(mode, 1, page - 1);
@@ -187,7 +188,6 @@ private:
     }
 
     void showChests() {
-        constexpr const char* LOOKS[] = {"chest.bronze", "chest.silver", "chest.gold"};
         const RewardTable& chests = MapStarRewardTab(mode, page);
         const int64_t stars = starsOfChapter(stages(), mode, page), full = chests[3].needs();
         auto bar = child<Progress>("progress");
@@ -195,12 +195,13 @@ private:
         child<Label>("starCount")->set(std::to_string(stars) + "/" + std::to_string(full));
         for (int n = 1; n <= 3; ++n) {
             const int64_t needs = chests[n].needs();
-            const bool taken = starChestTaken(stages(), mode, page, n);
+            const StageBoxState state = starChestState(mode, page, n);
             auto chest = child<Button>("chest" + std::to_string(n));
             chest->position.x = bar->position.x + bar->size.w * (double(needs) / double(full) - .5);
-            chest->child<Sprite>("look")->show(LOOKS[n - 1] + std::string(taken ? ".open" : ""));
+            chest->child<Sprite>("look")->show(starChestPicture(n) + (state == BOX_CLAIMED ? ".open" : ""));
+            chest->enabled = state != BOX_CLAIMED;
             chest->child<Label>("needs")->set(needs);
-            chest->child("due")->visible = !taken && stars >= needs;
+            chest->child("due")->visible = state == BOX_CLAIMABLE;
         }
     }
 

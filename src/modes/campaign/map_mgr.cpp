@@ -42,8 +42,10 @@ void mapMgr::onUpload(int64_t error, const Value& extra) {
     const bool isCampaign = !results.empty() && results.front().contains("MissionID");
     if (!results.empty()) results.pop_front();
     if (isCampaign) return refused(error, {}, "错误代码：") ? leaveRefusedFight() : CampaignUploadCallBack(extra);
-    // The server knows the run at another stage: it goes on there.
-    if (auto run = gStageRun.lock(); error != 0 && results.empty() && run) run->reStartMapCombatForground();
+    if (error != 0) {  // the server knows the run at another stage: it goes on there
+        if (auto run = gStageRun.lock(); run && results.empty()) run->reStartMapCombatForground();
+        return;
+    }
     freshMarchLayerNode();
     if (cityReturnIsDue()) startRookieStep(STEP_CITY_RETURN);
     refreshGuideAnimationTip();

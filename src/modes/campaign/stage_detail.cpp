@@ -51,6 +51,8 @@ public:
         child<Label>("plays")->set(std::to_string(playsLeft()) + "/" + std::to_string(stage.Frequency));
         child<Stars>("stars")->count = int(stars());
         child<Label>("bossName")->set(boss ? boss->Name + " Lv." + std::to_string(stage.BossLv) : "");
+        child<Stars>("bossStars")->count = child<Stars>("bossStars")->of = boss ? boss->Star : 0;
+        child("double")->visible = dropsAreDoubled(mode);
         standFigure(*child("boss"), boss ? boss->ID : stage.Monster[0], 1.2);
         showDropCells(*this, "first", stage.FirstKill);
         child("firstTaken")->visible = stars() > 0;
@@ -142,7 +144,7 @@ private:
     void swept(const Value& answer) {
         refresh();
         gui22_01Init(integer(field(answer, "wayPoint")), field(answer, "reward"), field(answer, "exReward"),
-                     flag(field(answer, "lvUpFlag")));
+                     flag(field(answer, "lvUpFlag")), dropsAreDoubled(mode));
         RefreshShow();
     }
 

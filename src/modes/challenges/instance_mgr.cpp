@@ -69,7 +69,7 @@ bool instanceMgr::hasWon(int64_t id) {
 
 bool instanceMgr::isUnlocked(int64_t id) {
     for (int64_t below = trialBaseOf(id); below < id; ++below)
-        if (getUnit(below) && !hasWon(below)) return false;
+        if (!hasWon(below)) return false;
     const auto row = Repository.Instance[id];
     return row && row->UnlockLevel <= GetRoleLV() && row->UnlockNumber < GetBasicInfo().unit.MaxMap;
 }

@@ -4,6 +4,7 @@
 #include "dialogs/top_bar.h"
 #include "heroes/hero_looks.h"
 #include "runtime/repository.h"
+#include "profile/cooldown.h"
 
 ModeScreen::ModeScreen(const std::string& layout, const std::string& stackName) : View(layout, stackName) {
     on("closeMode", &View::close);
@@ -17,6 +18,11 @@ void ModeScreen::pointAt(const std::string& member) {
     finger->onTouch({.began = [&node = *finger](const Touch&) { return node.remove(), false; }, .everywhere = true});
 }
 
+int64_t resetsLeftToday(int64_t event) {
+    const CooldownRecord* resets = GetCooldownMgr().GetCoolDownInfoByID(event);
+    return resets ? resets->Flag[0] : 1;
+}
+
 void showHeroFaces(Node& parent, const std::string& name, const std::vector<HeroFace>& heroes) {
     for (size_t n = 1; auto cell = std::dynamic_pointer_cast<Button>(parent.find(name + std::to_string(n))); ++n) {
         const HeroFace hero = n <= heroes.size() ? heroes[n - 1] : HeroFace();
@@ -27,7 +33,7 @@ void showHeroFaces(Node& parent, const std::string& name, const std::vector<Hero
         plate->show(GetCardAvatar(hero.dataId),
                     GetCardShowQuality(hero.quality ? int(hero.quality) : card->Quality).tier);
         plate->setStars(card->Star);
-        plate->setLevel(hero.level ? std::to_string(hero.level) : "");
+        if (hero.level) cell->child<Label>("level")->set(hero.level);
         checkMenuItemSelectedTableAddMenuItem(cell, {"Card", hero.dataId});
     }
 }

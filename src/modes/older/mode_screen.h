@@ -13,8 +13,11 @@ protected:
     void pointAt(const std::string& member);
 };
 
+// One, until the server has made that event for the day.
+int64_t resetsLeftToday(int64_t event);
+
 struct HeroFace {
-    int64_t dataId = 0, quality = 0, level = 0;  // without a quality that of his row; without a level none is shown
+    int64_t dataId = 0, quality = 0, level = 0;  // without a quality that of his row; a level needs a label `level`
 };
 // Fills the buttons NAME1, NAME2 … below `parent`, each of which holds a plate `plate`, and hides those left over.
 void showHeroFaces(Node& parent, const std::string& name, const std::vector<HeroFace>& heroes);

@@ -13,6 +13,7 @@
 #include "server/fights.h"
 #include "server/server.h"
 #include "server/timed_events.h"
+#include "modes/mission_types.h"
 
 namespace {
 
@@ -36,7 +37,7 @@ Value payPass(Request& request, const MissionRow& mission, bool first) {
     for (int drop : {mission.SpecialID, mission.Reward1, mission.Reward, first ? mission.FirstKill : 0})
         for (Reward& reward : rollDrop(drop, request.server.random)) rewards.push_back(reward);
     request.reward(rewards);
-    countWelfare(request.player, mission.ID / 100000 == 1 ? WELFARE_STAGES : WELFARE_ELITE_STAGES);
+    countWelfare(request.player, modeOfMission(mission.ID) == MissionType_Normal ? WELFARE_STAGES : WELFARE_ELITE_STAGES);
     Value list = Value::array();
     for (const Reward& reward : rewards)
         if (reward.kind != "exp" && reward.count > 0)
@@ -94,7 +95,7 @@ void campaignClean(Request& request) {
 void resetPlayCount(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t mission = missionOfKey(request.integer(1));
-    request.need(mission, ERROR_INDEX);
+    request.need(modeOfMission(mission) == MissionType_Elite, ERROR_INDEX);
     int64_t& resets = player.today(joinedId(COOL_MAP_RESET, mission)).Flag[0];
     request.need(resets < PVEResetTab[player.vipLevel()]);
     request.payDiamonds(stageResetPrice(mission, resets++));
@@ -140,6 +141,10 @@ bool hasBeatenCampaign(const ServerPlayer& player, int64_t mission) {
     return record && record->honorPve > 0;
 }
 
+void needBuilding(Request& request, Building building) {
+    request.need(isBuildingOpen(building, request.player.basic.read().RoleLV, request.player.maps.all()));
+}
+
 bool campaignUpload(Request& request) {
     ServerPlayer& player = request.player;
     const Value& fight = field(field(player.notes, "fights"), "campaign");
@@ -170,7 +175,7 @@ bool campaignUpload(Request& request) {
         const bool chapterPassed = first && !Repository.Mission[mission + 1];
         request.extra["passed"] = chapterPassed;
         constexpr int64_t FIRST_MYSTERY_CHAPTER = 4;
-        if (chapterPassed && mission / 100000 == 1 && mission / 100 % 1000 >= FIRST_MYSTERY_CHAPTER)
+        if (chapterPassed && modeOfMission(mission) == MissionType_Normal && chapterOfMission(mission) >= FIRST_MYSTERY_CHAPTER)
             openMysteryChest(request);
     });
     return true;

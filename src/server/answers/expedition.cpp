@@ -6,6 +6,8 @@
 #include "server/fights.h"
 #include "server/line_ups.h"
 #include "server/server.h"
+#include "server/answers/campaign.h"
+#include "battle/world.h"
 
 namespace {
 
@@ -13,6 +15,7 @@ enum { OPEN, BEATEN, CLAIMED };  // `IsGet`
 constexpr int64_t FIRST = 1001, LAST = 1015, ROWS = 100000 - 1000;
 
 MarchRecord& nextStage(Request& request) {
+    needBuilding(request, Building_YZ);
     MarchRecord& stage = request.player.march[request.integer(1)];
     request.need(stage.IsGet == OPEN && (stage.ID == FIRST || request.player.march[stage.ID - 1].IsGet != OPEN),
                  ERROR_INDEX);
@@ -30,25 +33,41 @@ int64_t percent(const Value& survivor, const char* key) {
     return std::clamp<int64_t>(integer(field(survivor, key)), 0, 100);
 }
 
+// No fight raises the fallen. The dragon soul's anger is kept as it is, not in percent.
+void keepSurvivors(ServerPlayer& player, const Value& left, double ensignAnger) {
+    const ArmyRecord* army = player.armies.read(ArmyType_March);
+    if (army->ChangedFlag == 0) army = player.armies.read(ArmyType_Normal);
+    int64_t n = 0;
+    for (size_t slot = 0; slot < ArmyCardMaxNum; ++slot) {
+        CardRecord* hero = army->CardID[slot] ? player.cards.find(army->CardID[slot]) : nullptr;
+        if (!hero) continue;
+        const Value& survivor = at(left, ++n);
+        if (hero->HP > 0) hero->HP = percent(survivor, "HP"), hero->Anger = percent(survivor, "Anger");
+    }
+    for (auto& [uuid, card] : player.cards.all())
+        if (isEnsign(card.DataID)) player.cards[uuid].Anger = int64_t(std::clamp(ensignAnger, 0., maxEnsignAnger));
+}
+
+// A camp that holds keeps one defender at least, or no later fight could win it.
+void keepDefenders(MarchRecord& stage, const Value& left, bool won) {
+    size_t lastStanding = 0;
+    for (size_t slot = 0; slot < stage.EnemyId.size(); ++slot) {
+        const Value& enemy = at(left, int64_t(slot) + 1);
+        if (stage.EnemyId[slot] && stage.EnemyHP[slot] > 0) lastStanding = slot;
+        stage.EnemyHP[slot] = won ? 0 : percent(enemy, "HP");
+        stage.EnemyAnger[slot] = percent(enemy, "Anger");
+    }
+    if (!won && std::ranges::max(stage.EnemyHP) == 0) stage.EnemyHP[lastStanding] = 1;
+}
+
 void expeditionUpload(Request& request) {
     closeFight(request, "expedition", 6, [&](const Value& about, bool honest) {
         ServerPlayer& player = request.player;
         MarchRecord& stage = player.march[integer(about)];
-        const bool won = honest && flag(request.argument(2)) && request.integer(1) == stage.ID;
+        const bool won = honest && flag(request.argument(2)) && request.integer(1) == stage.ID && stage.IsGet == OPEN;
         request.own = stage.ID;
-        const Value& left = request.argument(3);
-        const ArmyRecord* army = player.armies.read(ArmyType_March);
-        if (army->ChangedFlag == 0) army = player.armies.read(ArmyType_Normal);
-        int64_t n = 0;
-        for (size_t slot = 0; slot < 6; ++slot) {
-            if (CardRecord* hero = army->CardID[slot] ? player.cards.find(army->CardID[slot]) : nullptr) {
-                const Value& survivor = at(field(left, "self"), ++n);
-                hero->HP = percent(survivor, "HP"), hero->Anger = percent(survivor, "Anger");
-            }
-            const Value& enemy = at(field(left, "enemy"), int64_t(slot) + 1);
-            stage.EnemyHP[slot] = won ? 0 : percent(enemy, "HP");
-            stage.EnemyAnger[slot] = percent(enemy, "Anger");
-        }
+        keepSurvivors(player, field(request.argument(3), "self"), number(request.argument(5)));
+        keepDefenders(stage, field(request.argument(3), "enemy"), won);
         ++stage.PlayCount;
         if (won) {
             stage.IsGet = BEATEN;
@@ -78,9 +97,9 @@ void jump(Request& request) {
 
 // Rewards stand one entry a stage.
 void expeditionClean(Request& request) {
-    constexpr int VIP = 10;
     ServerPlayer& player = request.player;
-    request.need(player.vipLevel() >= VIP);
+    needBuilding(request, Building_YZ);
+    request.need(GetMarchOpenSweep(player.basic.read()));
     Value stages = Value::array();
     for (int64_t id = FIRST; id <= std::min(player.basic.read().HistoryMarch, LAST); ++id) {
         MarchRecord& stage = player.march[id];
@@ -102,8 +121,9 @@ void reset(Request& request) {
         std::ranges::copy(Repository.March[ROWS + id]->EnemyId, fresh.EnemyId.begin());
         player.march.add(fresh);
     }
-    for (const CardRecord* hero : heroesOf(player))
-        if (hero->HP != 100 || hero->Anger != 0) player.cards[hero->UUID].HP = 100, player.cards[hero->UUID].Anger = 0;
+    for (auto& [uuid, card] : player.cards.all())
+        if (card.HP != 100 || card.Anger != 0) player.cards[uuid].HP = 100, player.cards[uuid].Anger = 0;
+    player.notes["fights"]["expedition"] = Value::object();  // a fight that is still open was for the old chain
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "server/answers/mails.h"
 #include "server/fights.h"
 #include "server/ladder.h"
+#include "server/answers/campaign.h"
 
 namespace {
 
@@ -125,6 +126,7 @@ void worshipBest(Request& request, int64_t first, int64_t last) {
 
 void ladderReadyGo(Request& request) {
     const int64_t mode = request.integer(2);
+    needBuilding(request, Building_JJC);
     if (mode == ARENA_CHALLENGE) challengeRank(request);
     else if (mode == ARENA_WORSHIP) worshipBest(request, request.integer(1), request.integer(1));
     else if (mode == ARENA_WORSHIP_ALL) worshipBest(request, 1, TOP_TEN);

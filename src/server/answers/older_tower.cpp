@@ -4,6 +4,7 @@
 #include "server/answers.h"
 #include "server/answers/welfare.h"
 #include "server/fights.h"
+#include "server/answers/campaign.h"
 
 namespace {
 
@@ -15,6 +16,7 @@ auto& climbOf(ServerPlayer& player) {
 
 // No reward waits and no sweep runs.
 auto& restingClimb(Request& request) {
+    needBuilding(request, Building_WJZT);
     auto& climb = climbOf(request.player);
     request.need(!climb[CLIMB_REWARD_WAITS] && request.player.basic.read().TowerCleanTime == 0);
     return climb;

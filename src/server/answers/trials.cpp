@@ -8,10 +8,12 @@
 #include "server/answers.h"
 #include "server/fights.h"
 #include "server/server.h"
+#include "server/answers/campaign.h"
 
 namespace {
 
-int64_t familyOf(int64_t id) { return id >= 100001 && id < 400000 && id / 100 % 1000 == 0 ? id / 100000 : 0; }
+// The hub's family, 1 to 3; 0 for a trial that only the town offers.
+int64_t familyOf(int64_t id) { return trialBaseOf(id) == trialId(int(id / 100000), 1) ? id / 100000 : 0; }
 
 void trialReadyGo(Request& request) {
     ServerPlayer& player = request.player;
@@ -20,8 +22,8 @@ void trialReadyGo(Request& request) {
     request.need(row && player.instances.has(id), NO_SUCH_TRIAL);
     request.need(getFBTodayIsOpen(request.now, trialOpenDays(id)), TRIAL_CLOSED_TODAY);
     request.need(player.basic.read().RoleLV >= row->UnlockLevel && player.basic.read().MaxMap > row->UnlockNumber);
-    if (const int family = int(familyOf(id)); trialBaseOf(id) == trialId(family, 1))
-        request.need(CheckOpenTrial(player.basic.read(), family));
+    if (const int64_t family = familyOf(id)) request.need(CheckOpenTrial(player.basic.read(), family));
+    else needBuilding(request, Building_SLT);
     // Winning a level opens the next.
     request.need(id % 10 == 1 || player.instances[id - 1].Level > 0);
     InstanceRecord& base = player.instances[trialBaseOf(id)];

@@ -15,6 +15,7 @@
 #include "profile/player_base.h"
 #include "runtime/game_clock.h"
 #include "ui/toast.h"
+#include "items/item_looks.h"
 
 namespace {
 
@@ -34,7 +35,13 @@ protected:
         child(table)->visible = true;
     }
     virtual void claimAll() {}
-    void sayIfEmpty(bool empty, const std::string& why) { child<Label>("empty")->set(empty ? why : ""); }
+
+    // The window shrinks around a short list, and an empty one says why.
+    void fitRows(const std::string& table, size_t rows, double rowHeight, const std::string& whyEmpty) {
+        auto list = child<TableView>(table);
+        fitTable(*child("body"), *list, std::min(list->size.h, rowHeight * double(std::max<size_t>(rows, 1))));
+        child<Label>("empty")->set(rows == 0 ? whyEmpty : "");
+    }
 };
 
 // ---- Rankings
@@ -46,7 +53,7 @@ public:
                      type == rankType_pvp     ? "竞技场排名"
                      : type == rankType_tower ? "无尽之塔最高层数"
                                               : "本难度全服最佳成绩") {
-        sayIfEmpty(rows.empty(), "还没有主公上榜");
+        fitRows("ranks", rows.size(), 66, "还没有主公上榜");
         showRows("ranks", rows.size(), [type, rows](Node& node, int place) {
             const Value& row = at(rows, place);
             fillRankBadge(node, integer(field(row, "rank"), place));
@@ -107,7 +114,7 @@ public:
         for (const Value& record : all)
             if (record.contains("selfInfo")) records.insert(records.begin(), record);
         onRow("QVMenu44_30", [this](int row) { replay(records[size_t(row - 1)]); });
-        sayIfEmpty(records.empty(), "还没有战斗记录，快去挑战吧");
+        fitRows("records", records.size(), 48, "还没有战斗记录，快去挑战吧");
         showRows("records", records.size(), [this](Node& node, int row) { fillFight(node, records[size_t(row - 1)]); });
     }
 
@@ -202,7 +209,7 @@ std::string bestRankText() {
 class SegmentPanel : public PanelFrame {
 public:
     SegmentPanel() : PanelFrame("段位奖励", "rewards", bestRankText()) {
-        onRow("QVMenu44_31", [](int row) { row == next() ? GetPVPReward(row) : showTip("前面还有段位奖励尚未领取"); });
+        onRow("QVMenu44_60", [](int row) { row == next() ? GetPVPReward(row) : showTip("前面还有段位奖励尚未领取"); });
         fill(GetPVPRewardCallBack, [this](const Value& answer) {
             refresh();
             ShowRewardTip(field(answer, "rewardTab"));
@@ -211,6 +218,7 @@ public:
 
     void refresh() override {
         showRows("rewards", size_t(PVPTable_Reward.size()), [](Node& node, int row) {
+            node.child<Button>("claim")->handler = "QVMenu44_60";
             const bool reached = row <= segmentsReached(GetBasicInfo().unit.historyRank);
             fillClaim(node, "前" + std::to_string(PVPTable_Reward[row].needs()) + "名", PVPTable_Reward[row].rewards,
                       !reached       ? CLAIM_LOCKED

@@ -6,6 +6,7 @@
 #include "modes/campaign/map_mgr.h"
 #include "runtime/repository.h"
 #include "ui/confirm.h"
+#include "ui/toast.h"
 #include "ui/view.h"
 
 namespace {
@@ -38,14 +39,22 @@ public:
     }
 };
 
+void claimStarChest(int64_t mode, int64_t chapter, int chest) {
+    const StageBoxState state = starChestState(mode, chapter, chest);
+    if (state == BOX_CLAIMABLE) return GetMapMgr().GetStarReward(mode, chapter, chest);
+    showTip(state == BOX_CLAIMED ? "主公，您已领取过该奖励" : "星星数量不够");
+}
+
+}  // namespace
+
+std::string starChestPicture(int chest) { return std::array{"chest.bronze", "chest.silver", "chest.gold"}.at(size_t(chest - 1)); }
+
 StageBoxState starChestState(int64_t mode, int64_t chapter, int chest) {
     const ReachedStages& stages = GetMapMgr().units;
     if (starChestTaken(stages, mode, chapter, chest)) return BOX_CLAIMED;
     return starsOfChapter(stages, mode, chapter) >= MapStarRewardTab(mode, chapter)[chest].needs() ? BOX_CLAIMABLE
                                                                                                    : BOX_SHUT;
 }
-
-}  // namespace
 
 std::vector<Reward> stageBoxRewards(int64_t mission) {
     auto box = std::ranges::find(MissionEliteBoxReward, mission, &RewardTier::needs);
@@ -68,15 +77,14 @@ bool hasRewardToClaim(int64_t mode, int64_t firstChapter, int64_t lastChapter) {
 }
 
 void showStarChestTip(int64_t mode, int64_t chapter, int chest) {
-    constexpr const char* LOOKS[] = {"chest.bronze", "chest.silver", "chest.gold"};
     const RewardTier& tier = MapStarRewardTab(mode, chapter)[chest];
     const int64_t stars = starsOfChapter(GetMapMgr().units, mode, chapter);
     const ChestOffer offer{"星级宝箱",
                            "本章星数 " + std::to_string(stars) + "/" + std::to_string(tier.needs()),
-                           LOOKS[chest - 1],
+                           starChestPicture(chest),
                            tier.rewards,
                            starChestState(mode, chapter, chest),
-                           [=] { GetMapMgr().GetStarReward(mode, chapter, chest); }};
+                           [=] { claimStarChest(mode, chapter, chest); }};
     openView<ChestTip>("gui21Table.starTip", offer, GetStarRewardCallBack);
     RunRookieAtferMn();
 }

@@ -4,6 +4,8 @@
 #include "modes/campaign/campaign_rules.h"
 #include "runtime/reward_table.h"
 
+std::string starChestPicture(int chest);  // 1 to 3
+StageBoxState starChestState(int64_t mode, int64_t chapter, int chest);
 std::vector<Reward> stageBoxRewards(int64_t mission);  // none where the stage has no box
 StageBoxState stageBoxState(int64_t mission);
 bool hasRewardToClaim(int64_t mode, int64_t firstChapter, int64_t lastChapter);

@@ -8,6 +8,7 @@
 #include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "ui/modal.h"
 
 namespace {
 
@@ -29,6 +30,9 @@ public:
         : View("QVGui22.01", "gui22_01Table.gamelayer"), mission(mission), levelledUp(levelledUp), doubled(doubled) {
         constexpr double ROW = 66, ROWS_SHOWN = 4;
         on("QVMenu2201_01", &View::close);
+        touch->ended = [this](const Touch& finger) {
+            if (!child("body")->boundsInScene().contains(finger.at)) close();
+        };
         for (const Value& pass : swept) {
             auto& rewards = passes.emplace_back();
             addSwept(rewards, pass);
@@ -45,7 +49,8 @@ private:
         showRows("passes", passes.size(), &SweepResultView::fillPass);
         for (int pass = 2; pass <= std::ssize(passes); ++pass)
             after(A_PASS * pass, [this, pass] { child<TableView>("passes")->scrollToRow(pass, true); });
-        after(passes.size() > 1 ? A_PASS * double(passes.size()) : 0, [this] {
+        after(passes.size() > 1 ? A_PASS * double(passes.size()) : 0, [this, cover = showModulLayer(shared_from_this())] {
+            cover->remove();
             if (levelledUp) showPlayerLvUp();
             tellOfWantedItem();
         });

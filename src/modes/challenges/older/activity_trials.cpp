@@ -17,6 +17,7 @@
 #include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
 #include "ui/toast.h"
+#include "profile/vip_privileges.h"
 
 namespace {
 
@@ -73,7 +74,8 @@ public:
             const int64_t id = firstTrialOf(FBStartID[slot]);
             const std::string why = whyShut(id);
             auto card = child("family" + std::to_string(slot + 1));
-            paintTrial(*card, id, .95);
+            paintTrial(*card, id, .8);
+            card->child("double")->visible = GetInstanceOpenDouble();
             card->child("art")->grey = !why.empty();
             card->child<Label>("name")->set(olderTrialName(id));
             card->child<Label>("days")->set(getFBOpenDateInfo(trialOpenDays(id)) + "  " + triesText(id));
@@ -90,16 +92,18 @@ private:
         if (!GetInstanceMgr().isUnlocked(id) || (id == trialId(1, 1) && !CheckOpenTrial(GetBasicInfo().unit, 1)))
             return "未解锁";
         if (!getFBTodayIsOpen(gameTime(), trialOpenDays(id))) return "今日未开放";
-        return GetInstanceMgr().triesLeft(id) <= 0 ? "次数已用完" : "";
+        if (GetInstanceMgr().triesLeft(id) <= 0) return "次数已用完";
+        const int64_t wait = GetInstanceMgr().getUnit(id)->Time + GetInstanceCooldown() - gameTime();
+        return wait >= 0 ? getTimeFromSeconed(wait).clock : "";
     }
 
-    static void chooseFamily(int64_t family) {
+    static void choose(int slot) {
+        const int64_t family = FBStartID.at(size_t(slot - 1));
         if (difficultiesOf(family) > 1) return gui4106Init(family);
         if (isMirrorTrial(firstTrialOf(family)) && !GetCooldownMgr().GetCoolDownInfoByID(COOL_INSTANCE_4_INDEX))
             return GetInstanceMgr().GetFB4Index();
         gui41Init(firstTrialOf(family));
     }
-    void choose(int slot) { chooseFamily(FBStartID.at(size_t(slot - 1))); }
 };
 
 class DifficultyView : public View {
@@ -120,11 +124,17 @@ public:
     }
 
 private:
+    std::string whyLocked(int64_t id) const {
+        const auto row = Repository.Instance[id];
+        if (GetRoleLV() < row->UnlockLevel) return std::to_string(row->UnlockLevel) + "级开启";
+        return id > first && !GetInstanceMgr().hasWon(id - 1) ? "通过上一难度后开启" : "未解锁";
+    }
+
     void fillLevel(Node& row, int difficulty) {
         const int64_t id = first + difficulty - 1, advised = Repository.Instance[id]->Fighting;
         const bool open = GetInstanceMgr().isUnlocked(id);
         row.child<Label>("name")->set(difficultyName(difficulty));
-        row.child<Label>("strength")->set(open ? "推荐战力:" + std::to_string(advised) : "通过上一难度后开启");
+        row.child<Label>("strength")->set(open ? "推荐战力:" + std::to_string(advised) : whyLocked(id));
         row.child<Label>("strength")->colour =
             colourOf(open && advised > GetAllCardsFightStrenthDirect() ? "red" : "grey");
         row.child("lock")->visible = !open;

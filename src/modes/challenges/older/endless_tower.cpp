@@ -17,6 +17,7 @@
 #include "runtime/game_clock.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
+#include "profile/vip_privileges.h"
 
 namespace {
 
@@ -75,6 +76,7 @@ public:
         fill(TowerCleanCallBack, &EndlessTowerView::rewarded);
         fill(TowerRewardCallBack, &EndlessTowerView::rewarded);
         fill(TowerInspireCallBack, &EndlessTowerView::inspired);
+        watch(GetCooldownMgr());
         repeatEvery(1, &EndlessTowerView::followSweep);
     }
 
@@ -86,6 +88,7 @@ public:
         child<Label>("task")->set(waits ? "领奖" : onTop ? "已登顶" : taskOf(floor));
         standFigure(*child("enemy"), waits || onTop ? 0 : floor.CardID[0], 1.1);
         child("chest")->visible = waits;
+        child("double")->visible = GetTowerOpenDouble();
         showDropCells(*this, "first", floor.FirstDrop);
         child("firstTaken")->visible = currFloor() <= player().TowerHistory;
         child<Label>("inspiration")->set(inspirations > 0 ? inspiredText(inspirations) : "未鼓舞");
@@ -107,7 +110,7 @@ private:
     static bool sweeping() { return player().TowerCleanTime != 0; }
     static int64_t bestFloor() { return std::min<int64_t>(player().TowerHistory + 1, TOWER_TOP_FLOOR); }
     static int64_t playsLeft() { return CLIMB_FIGHTS_A_DAY - flagOfEvent(COOL_ENDLESSTOWER_COUNT); }
-    static int64_t resetsLeft() { return GetCooldownMgr().GetCoolDownInfoByID(COOL_ENDLESSTOWER_RESET) ? 0 : 1; }
+    static int64_t resetsLeft() { return resetsLeftToday(COOL_ENDLESSTOWER_RESET); }
     static int64_t finishPrice() { return sweepFinishPrice(currFloor(), climbFlag(CLIMB_SWEEP_TARGET)); }
 
     static std::string taskOf(const TowerRow& floor) {

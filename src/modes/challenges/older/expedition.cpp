@@ -20,6 +20,7 @@
 #include "shop/older/town_shop.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
+#include "dialogs/purchases.h"
 
 namespace {
 
@@ -50,6 +51,8 @@ public:
         child<Button>("skip")->enabled = camp.ID <= GetBasicInfo().unit.HistoryMarch;
         showDropCells(*this, "gift", campRow(camp).Drop1);
         for (size_t slot = 0; slot < camp.EnemyId.size(); ++slot) showEnemy(camp, slot);
+        const double cell = child("enemy2")->position.x - child("enemy1")->position.x;
+        child("enemies")->position.x = cell / 2 * double(std::ranges::count(camp.EnemyId, 0));
     }
 
 private:
@@ -86,6 +89,7 @@ public:
         fill(CleanCallBack,
              [](const Value& answer) { gui22_01Init(0, field(answer, "rewardTab"), {}, false, doubled()); });
         watch(GetMarch());
+        watch(GetCooldownMgr());
     }
 
     void refresh() override {
@@ -112,7 +116,7 @@ public:
 
 private:
     static bool doubled() { return GetMarchOpenDouble(GetBasicInfo().unit, serverValues.G_ExtData, gameTime()); }
-    static int64_t resetsLeft() { return GetCooldownMgr().GetCoolDownInfoByID(COOL_FB45_RESET_COUNT) ? 0 : 1; }
+    static int64_t resetsLeft() { return resetsLeftToday(COOL_FB45_RESET_COUNT); }
 
     void opened() override {
         const int64_t state = currentCamp().IsGet;
@@ -130,6 +134,7 @@ private:
     }
 
     static void sweep() {
+        if (!GetMarchOpenSweep(GetBasicInfo().unit)) return ShowVipTip(10, "VIP10开启远征扫荡功能");
         if (currentCamp().ID >= GetBasicInfo().unit.HistoryMarch) return showTip("已达到最高历史记录关卡,不可扫荡");
         GetMarch().Clean();
     }
