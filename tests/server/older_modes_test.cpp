@@ -7,9 +7,11 @@
 #include "runtime/game_clock.h"
 #include "server/answers/welfare.h"
 #include "server_test.h"
+#include "heroes/hero_constants.h"
 
 class OlderModes : public ServerTest {
 protected:
+    static void openTown(ServerPlayer& one) { one.basic->RoleLV = 30, one.maps.add({1031}); }
     Value checkValue() {
         return Value{player->armies.read(ArmyType_Normal)->fightStrenth * 3 + 7, Value::array({1001})};
     }
@@ -40,6 +42,7 @@ TEST(OlderExpedition, EnemiesFollowTheRoleLevel) {
 }
 
 TEST_F(OlderModes, TheEndlessTowerIsClimbedResetAndSwept) {
+    openTown(*player);
     basic().Money = 100000, basic().Gold = 1000;
     auto floor = [&] { return player->event(COOL_ENDLESSTOWER_CLIMB)->Flag[CLIMB_FLOOR]; };
     for (int time = 1; time <= 4; ++time) EXPECT_EQ(ask(SYS_BASIC, "inspire", 1) == 0, time <= 3);
@@ -60,6 +63,7 @@ TEST_F(OlderModes, TheEndlessTowerIsClimbedResetAndSwept) {
 }
 
 TEST_F(OlderModes, AVictoryTakesTheRankOnce) {
+    openTown(*player);
     basic().Gold = 100;
     EXPECT_NE(ask(SYS_BASIC, "PVPReadyGo", 1, 1), 0) << "out of reach";
     ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9000, 1), 0);
@@ -85,6 +89,7 @@ TEST_F(OlderModes, AVictoryTakesTheRankOnce) {
 }
 
 TEST_F(OlderModes, EachOfTheBestIsWorshippedOnceADay) {
+    openTown(*player);
     EXPECT_EQ(ask(SYS_BASIC, "PVPReadyGo", 3, 2), 0);
     EXPECT_NE(ask(SYS_BASIC, "PVPReadyGo", 3, 2), 0);
     ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", false, 3), 0);
@@ -92,8 +97,9 @@ TEST_F(OlderModes, EachOfTheBestIsWorshippedOnceADay) {
 }
 
 TEST_F(OlderModes, FightsAndSweepsCountForTheWelfare) {
+    openTown(*player);
     auto counted = [&](WelfareDeed deed) { return player->tasks[WelfareID(deed)].Have; };
-    basic().RoleLV = 30, basic().Money = 1000000, basic().Gold = 1000, basic().Recharge = 1000000;
+    basic().Money = 1000000, basic().Gold = 1000, basic().Recharge = 1000000;
     basic().TowerHistory = 3, basic().HistoryMarch = 1002;
     hostClock.advance(5 * ONE_DAY_SEC);  // to Monday
     ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9000, 1), 0);
@@ -128,4 +134,82 @@ TEST_F(OlderModes, TheExpeditionPaysDoubleOnASpendingWeeksSaturday) {
     EXPECT_GT(onFriday, 0);
     EXPECT_EQ(paidAfter(1), 2 * onFriday);
     EXPECT_EQ(paidAfter(7), onFriday) << "a festival's Saturday";
+}
+
+TEST_F(OlderModes, AModeOpensWithItsBuilding) {
+    basic().Money = 100000;
+    for (int level : {24, 25, 29, 30}) {
+        basic().RoleLV = level;
+        EXPECT_EQ(ask(SYS_MARCH, "readyGo", 1001) == 0, level >= 25) << level;
+        EXPECT_EQ(ask(SYS_BASIC, "towerReadyGo", 1, 0, 0) == 0, level >= 30) << level;
+    }
+    for (int64_t frontier : {1021, 1022, 1030, 1031}) {
+        player->maps.add({frontier});
+        basic().pvpNextTime = 0;
+        EXPECT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9000, 1) == 0, frontier >= 1022) << frontier;
+        EXPECT_EQ(ask(SYS_INSTANCE, "FBreadyGo", 100011, 1) == 0, frontier >= 1031) << frontier;
+    }
+}
+
+TEST_F(OlderModes, AnExpeditionKeepsTheSoulsAngerItsFallenAndALastDefender) {
+    openTown(*player);
+    auto soulsAnger = [&] {
+        return std::ranges::find_if(player->cards.all(), [](auto& card) { return isEnsign(card.second.DataID); })->second.Anger;
+    };
+    auto lose = [&](int heroHP, double anger) {
+        const Value left{{"self", {{{"HP", heroHP}, {"Anger", 0}}}}, {"enemy", Value::array()}};
+        ASSERT_EQ(ask(SYS_MARCH, "readyGo", 1001), 0);
+        ASSERT_EQ(ask(SYS_MARCH, "upload", 1001, false, left, 0, anger, 0, checkValue()), 0);
+    };
+    lose(0, 4321.5);
+    EXPECT_EQ(soulsAnger(), 4321);
+    EXPECT_EQ(player->march[1001].EnemyHP, (std::array<int64_t, 6>{0, 0, 0, 1, 0, 0})) << "all four were below 1 %";
+    lose(100, 99999);
+    EXPECT_EQ(player->cards[1001].HP, 0);
+    EXPECT_EQ(soulsAnger(), 10000);
+    ASSERT_EQ(ask(SYS_MARCH, "reset"), 0);
+    EXPECT_EQ(soulsAnger(), 0);
+}
+
+TEST_F(OlderModes, OnlyEliteStagesGetNewPlays) {
+    basic().Gold = 1000, basic().Recharge = 1000000;
+    player->today(joinedId(COOL_NORMAL_MAP, 200101)).Flag[0] = 3;
+    EXPECT_NE(ask(SYS_MAP, "resetPlayCount", 1001), 0);
+    for (int64_t left : {950, 850, 650, 450, 50}) {
+        ASSERT_EQ(ask(SYS_MAP, "resetPlayCount", 2001), 0);
+        EXPECT_EQ(basic().Gold, left);
+    }
+    EXPECT_EQ(player->today(joinedId(COOL_NORMAL_MAP, 200101)).Flag[0], 0);
+    basic().Gold = 1000;
+    EXPECT_NE(ask(SYS_MAP, "resetPlayCount", 2001), 0) << "five a day at the highest VIP level";
+}
+
+TEST_F(OlderModes, AHeroWinsHisFragmentFromTheMirror) {
+    openTown(*player);
+    player->cards[1001].DataID = 50400005;  // the first row asks for him with three stars
+    ASSERT_EQ(ask(SYS_INSTANCE, "FBreadyGo", 100031, 1), 0);
+    ASSERT_EQ(ask(SYS_INSTANCE, "FBUpload", 100031, Value{{"finish", true}, {"score", 30}}, 0, checkValue()), 0);
+    EXPECT_EQ(extra["rewardsTab"], Value::parse("[[3, 510003, 1]]"));
+}
+
+TEST_F(OlderModes, ARealDefenderLosesHisRankAndTheNextMorningPaysTheNewOne) {
+    ServerPlayer& rival = server->standIn();
+    openTown(*player), openTown(rival);
+    ASSERT_EQ(askAs(rival, SYS_BASIC, "PVPReadyGo", 9000, 1), 0);
+    ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", 10001, 1), 0);
+    ASSERT_EQ(ask(SYS_BASIC, "PVPUpload", Value{{"finish", true}}, 0, checkValue()), 0);
+    EXPECT_EQ(basic().rank, 10001);
+    EXPECT_EQ(rival.basic.read().rank, 10002);
+    ASSERT_EQ(askAs(rival, SYS_BASIC, "pvpRecord"), 0);
+    EXPECT_EQ(extra.back()["rankInfo"]["1"], rival.id);
+
+    auto rankMails = [&] {
+        return std::ranges::count_if(player->mails.all(), [](auto& mail) {
+            return storedForm(mail.second).dump().find("名列第10001") != std::string::npos;
+        });
+    };
+    EXPECT_EQ(rankMails(), 0);
+    hostClock.advance(ONE_DAY_SEC);
+    for (int time = 0; time < 2; ++time) ask(SYS_BASIC, "pvpRank");
+    EXPECT_EQ(rankMails(), 1);
 }

@@ -59,6 +59,7 @@ TEST_F(ServerTest, ACampaignStageOpensTheNextAndIsSwept) {
 }
 
 TEST_F(ServerTest, TheExpeditionGoesOnWithWhatAFightLeft) {
+    basic().RoleLV = 25;
     EXPECT_NE(ask(SYS_MARCH, "readyGo", 1002), 0);
     ASSERT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_March, Value{1001}), 0);
     const int64_t strength = player->armies.read(ArmyType_March)->fightStrenth * 3 + 7;

@@ -16,12 +16,12 @@
 #include "ui/features.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "items/item_looks.h"
 
 namespace {
 
 constexpr size_t PLACES = 6;
 constexpr int64_t CONFIRMS_FROM = 1004, RECRUITS_AFTER = 1011;  // keys of campaign stages
-constexpr const char* NAME_COLOURS[] = {"ink", "jade", "blue", "purple", "amber", "red"};  // by quality, on paper
 
 class FormationView : public View {
 public:
@@ -170,9 +170,8 @@ private:
         button->selected = goesAlong(hero->UUID);
         cell.child<Plate>("face")->show(GetCardAvatar(hero->DataID), step.tier);
         cell.child<Plate>("face")->setStars(data->Star);
-        cell.child<Label>("name")->set(data->Name + (step.step ? "+" + std::to_string(step.step) : ""));
+        writeInQuality(*cell.child<Label>("name"), data->Name + (step.step ? "+" + std::to_string(step.step) : ""), step.tier);
         cell.child<Label>("level")->set("Lv." + std::to_string(hero->Level));
-        cell.child<Label>("name")->colour = colourOf(NAME_COLOURS[step.tier - 1]);
         cell.child("revive")->visible = fallen;
         cell.child("name")->visible = cell.child("level")->visible = !fallen;
         cell.child("barred")->visible = barred;
