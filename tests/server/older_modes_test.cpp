@@ -1,4 +1,5 @@
 // The server's side of the older campaign, endless tower and arena, and of the rankings.
+#include "heroes/hero_constants.h"
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/stage_run.h"
 #include "modes/challenges/march_mgr.h"
@@ -7,7 +8,6 @@
 #include "runtime/game_clock.h"
 #include "server/answers/welfare.h"
 #include "server_test.h"
-#include "heroes/hero_constants.h"
 
 class OlderModes : public ServerTest {
 protected:
@@ -154,7 +154,8 @@ TEST_F(OlderModes, AModeOpensWithItsBuilding) {
 TEST_F(OlderModes, AnExpeditionKeepsTheSoulsAngerItsFallenAndALastDefender) {
     openTown(*player);
     auto soulsAnger = [&] {
-        return std::ranges::find_if(player->cards.all(), [](auto& card) { return isEnsign(card.second.DataID); })->second.Anger;
+        return std::ranges::find_if(player->cards.all(), [](auto& card) { return isEnsign(card.second.DataID); })
+            ->second.Anger;
     };
     auto lose = [&](int heroHP, double anger) {
         const Value left{{"self", {{{"HP", heroHP}, {"Anger", 0}}}}, {"enemy", Value::array()}};

@@ -32,7 +32,7 @@ TEST_F(ServerTest, TrialsTakeTriesAndPayTheDrawnMultiple) {
 }
 
 TEST_F(ServerTest, ADamageTrialPaysForTheHealthThatItsBossHasLost) {
-    player->maps.add({1031});  // opens the town's trials
+    player->maps.add({1031});                                                             // opens the town's trials
     while (ask(SYS_INSTANCE, "FBreadyGo", 100021, 1) == 4) hostClock.advance(24 * 3600);  // closed today
     const Value check{player->armies.read(ArmyType_Normal)->fightStrenth * 3 + 7, Value::array({1001})};
     // What is left of him, and the two kinds of goods: 10 of the first for half, 6 and 4 of the second for the rest.

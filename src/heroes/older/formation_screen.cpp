@@ -3,6 +3,7 @@
 #include "heroes/hero_looks.h"
 #include "heroes/older/older_rules.h"
 #include "heroes/soul_layer.h"
+#include "items/item_looks.h"
 #include "modes/campaign/campaign_keys.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
@@ -16,7 +17,6 @@
 #include "ui/features.h"
 #include "ui/toast.h"
 #include "ui/view.h"
-#include "items/item_looks.h"
 
 namespace {
 
@@ -170,7 +170,8 @@ private:
         button->selected = goesAlong(hero->UUID);
         cell.child<Plate>("face")->show(GetCardAvatar(hero->DataID), step.tier);
         cell.child<Plate>("face")->setStars(data->Star);
-        writeInQuality(*cell.child<Label>("name"), data->Name + (step.step ? "+" + std::to_string(step.step) : ""), step.tier);
+        writeInQuality(*cell.child<Label>("name"), data->Name + (step.step ? "+" + std::to_string(step.step) : ""),
+                       step.tier);
         cell.child<Label>("level")->set("Lv." + std::to_string(hero->Level));
         cell.child("revive")->visible = fallen;
         cell.child("name")->visible = cell.child("level")->visible = !fallen;

@@ -55,8 +55,7 @@ public:
         auto own = child("own");
         SetAvatar(*own->child<Sprite>("avatar"), GetPlayerBase().GetPlayerId());
         own->child<Label>("rank")->set("排名 " + rankText(player().rank) + "  最高 " + rankText(player().historyRank));
-        own->child<Label>("strength")
-            ->set("防守战力 " + std::to_string(strengthOf(ArmyType_PVPDefence)));
+        own->child<Label>("strength")->set("防守战力 " + std::to_string(strengthOf(ArmyType_PVPDefence)));
         bool anyToWorship = false;
         for (int position = 1; position <= TOP_TEN; ++position) anyToWorship |= !worshipped(position);
         child("worshipAll")->visible = !amongBest && anyToWorship;
@@ -228,7 +227,7 @@ private:
     }
 
     Value list;
-    int cdFightTag = 0;  // the position whose challenge waits for the cooldown to be cleared
+    int cdFightTag = 0;                  // the position whose challenge waits for the cooldown to be cleared
     static inline double changedAt = 0;  // leaving the arena does not end the pause
 };
 

@@ -3,8 +3,8 @@
 #include "dialogs/tooltip.h"
 #include "dialogs/top_bar.h"
 #include "heroes/hero_looks.h"
-#include "runtime/repository.h"
 #include "profile/cooldown.h"
+#include "runtime/repository.h"
 
 ModeScreen::ModeScreen(const std::string& layout, const std::string& stackName) : View(layout, stackName) {
     on("closeMode", &View::close);

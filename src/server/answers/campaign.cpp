@@ -5,6 +5,7 @@
 #include "modes/campaign/campaign_rewards.h"
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/stage_run.h"
+#include "modes/mission_types.h"
 #include "server/answers.h"
 #include "server/answers/older_heroes.h"
 #include "server/answers/older_shops.h"
@@ -13,7 +14,6 @@
 #include "server/fights.h"
 #include "server/server.h"
 #include "server/timed_events.h"
-#include "modes/mission_types.h"
 
 namespace {
 
@@ -37,7 +37,8 @@ Value payPass(Request& request, const MissionRow& mission, bool first) {
     for (int drop : {mission.SpecialID, mission.Reward1, mission.Reward, first ? mission.FirstKill : 0})
         for (Reward& reward : rollDrop(drop, request.server.random)) rewards.push_back(reward);
     request.reward(rewards);
-    countWelfare(request.player, modeOfMission(mission.ID) == MissionType_Normal ? WELFARE_STAGES : WELFARE_ELITE_STAGES);
+    countWelfare(request.player,
+                 modeOfMission(mission.ID) == MissionType_Normal ? WELFARE_STAGES : WELFARE_ELITE_STAGES);
     Value list = Value::array();
     for (const Reward& reward : rewards)
         if (reward.kind != "exp" && reward.count > 0)
@@ -175,7 +176,8 @@ bool campaignUpload(Request& request) {
         const bool chapterPassed = first && !Repository.Mission[mission + 1];
         request.extra["passed"] = chapterPassed;
         constexpr int64_t FIRST_MYSTERY_CHAPTER = 4;
-        if (chapterPassed && modeOfMission(mission) == MissionType_Normal && chapterOfMission(mission) >= FIRST_MYSTERY_CHAPTER)
+        if (chapterPassed && modeOfMission(mission) == MissionType_Normal &&
+            chapterOfMission(mission) >= FIRST_MYSTERY_CHAPTER)
             openMysteryChest(request);
     });
     return true;

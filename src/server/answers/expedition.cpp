@@ -1,13 +1,13 @@
 // The older expedition: fifteen stages a day, fought with what the last fight has left.
+#include "battle/world.h"
 #include "items/drops.h"
 #include "profile/vip_privileges.h"
 #include "server/answers.h"
+#include "server/answers/campaign.h"
 #include "server/answers/festival.h"
 #include "server/fights.h"
 #include "server/line_ups.h"
 #include "server/server.h"
-#include "server/answers/campaign.h"
-#include "battle/world.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include "modes/arena/older/ladder_rules.h"
 #include "profile/vip_privileges.h"
 #include "server/answers.h"
+#include "server/answers/campaign.h"
 #include "server/answers/mails.h"
 #include "server/fights.h"
 #include "server/ladder.h"
-#include "server/answers/campaign.h"
 
 namespace {
 

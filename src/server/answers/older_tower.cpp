@@ -2,9 +2,9 @@
 
 #include "modes/challenges/older/climb_rules.h"
 #include "server/answers.h"
+#include "server/answers/campaign.h"
 #include "server/answers/welfare.h"
 #include "server/fights.h"
-#include "server/answers/campaign.h"
 
 namespace {
 

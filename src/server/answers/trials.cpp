@@ -6,9 +6,9 @@
 #include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
+#include "server/answers/campaign.h"
 #include "server/fights.h"
 #include "server/server.h"
-#include "server/answers/campaign.h"
 
 namespace {
 

@@ -47,7 +47,9 @@ void claimStarChest(int64_t mode, int64_t chapter, int chest) {
 
 }  // namespace
 
-std::string starChestPicture(int chest) { return std::array{"chest.bronze", "chest.silver", "chest.gold"}.at(size_t(chest - 1)); }
+std::string starChestPicture(int chest) {
+    return std::array{"chest.bronze", "chest.silver", "chest.gold"}.at(size_t(chest - 1));
+}
 
 StageBoxState starChestState(int64_t mode, int64_t chapter, int chest) {
     const ReachedStages& stages = GetMapMgr().units;

@@ -6,9 +6,9 @@
 #include "items/item_looks.h"
 #include "runtime/repository.h"
 #include "ui/display.h"
+#include "ui/modal.h"
 #include "ui/toast.h"
 #include "ui/view.h"
-#include "ui/modal.h"
 
 namespace {
 
@@ -49,11 +49,12 @@ private:
         showRows("passes", passes.size(), &SweepResultView::fillPass);
         for (int pass = 2; pass <= std::ssize(passes); ++pass)
             after(A_PASS * pass, [this, pass] { child<TableView>("passes")->scrollToRow(pass, true); });
-        after(passes.size() > 1 ? A_PASS * double(passes.size()) : 0, [this, cover = showModulLayer(shared_from_this())] {
-            cover->remove();
-            if (levelledUp) showPlayerLvUp();
-            tellOfWantedItem();
-        });
+        after(passes.size() > 1 ? A_PASS * double(passes.size()) : 0,
+              [this, cover = showModulLayer(shared_from_this())] {
+                  cover->remove();
+                  if (levelledUp) showPlayerLvUp();
+                  tellOfWantedItem();
+              });
     }
 
     void fillPass(Node& row, int pass) {

@@ -15,9 +15,9 @@
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/feature_gates.h"
+#include "profile/vip_privileges.h"
 #include "runtime/game_clock.h"
 #include "ui/toast.h"
-#include "profile/vip_privileges.h"
 
 namespace {
 

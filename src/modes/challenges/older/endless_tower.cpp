@@ -14,10 +14,10 @@
 #include "modes/challenges/tower_requests.h"
 #include "modes/older/mode_screen.h"
 #include "profile/cooldown.h"
+#include "profile/vip_privileges.h"
 #include "runtime/game_clock.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
-#include "profile/vip_privileges.h"
 
 namespace {
 

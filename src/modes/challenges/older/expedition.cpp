@@ -4,6 +4,7 @@
 #include "battle/view/older_host.h"
 #include "battle/world.h"
 #include "dialogs/drop_cells.h"
+#include "dialogs/purchases.h"
 #include "dialogs/reward.h"
 #include "dialogs/rules.h"
 #include "heroes/hero_looks.h"
@@ -20,7 +21,6 @@
 #include "shop/older/town_shop.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
-#include "dialogs/purchases.h"
 
 namespace {
 
