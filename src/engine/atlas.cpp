@@ -8,8 +8,8 @@
 #include "engine/director.h"
 
 namespace {
-constexpr int PAGE = 1024, GAP = 1;  // pixels; a larger page takes longer to make than a frame lasts
-constexpr int LARGEST = 640;         // what is larger gets a texture of its own
+constexpr int PAGE = 640, GAP = 1;  // pixels; a larger page takes longer to make than a frame lasts
+constexpr int LARGEST = 480;        // what is larger gets a texture of its own
 constexpr int BAND_PIXELS = 256 * 1024;
 constexpr uint64_t IDLE_FRAMES = 120;
 
