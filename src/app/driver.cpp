@@ -7,6 +7,7 @@
 #include "engine/widgets.h"
 #include "quests/guide/guide_layers.h"
 #include "quests/guide/guide_switch.h"
+#include "puzzle/tutorial/dispatcher.h"
 
 namespace {
 constexpr double STEP = 1.0 / 60;
@@ -198,7 +199,7 @@ bool Driver::type(const std::string& text) {
 }
 
 bool Driver::untilGuided(double seconds) {
-    for (; !fingeredButton() && !guideSpeaks(); seconds -= STEP) {
+    for (; !fingeredButton() && !guideSpeaks() && !puzzle::awaitedGesture(); seconds -= STEP) {
         if (seconds <= 0) {
             trouble = "the guide neither points nor speaks";
             return false;
@@ -209,6 +210,8 @@ bool Driver::untilGuided(double seconds) {
 }
 
 void Driver::followGuide() {
+    if (const auto asked = puzzle::awaitedGesture())
+        return asked->from == asked->to ? touch(asked->from) : drag(asked->from, asked->to);
     auto button = fingeredButton();
     touch(button ? button->boundsInScene().centre() : Vec2{Director::DESIGN.w / 2, Director::DESIGN.h / 2});
 }

@@ -28,6 +28,7 @@ public:
     bool PVECheckCanTouch();  // also cuts the intro short
     // Does something to the rules and plays what follows. False if they refuse.
     bool act(const std::function<Outcome()>& action);
+    void pGameStarTimeByRooke2();  // the start of a timed level, after its lesson
     void pauseClock();
     void resumeClock() { paused = false; }
     double secondsLeft;

@@ -97,6 +97,7 @@ LevelScreen::LevelScreen(const Level& level, std::vector<int64_t> tools, uint64_
     on("menuhomepageSelectorGUI17_02", [this](int booster) { pressBooster(Booster(booster)); });
     on("menuhomepageSelectorGUI17_03", [this] { boosters->arm({}); });
     on("XCMemuDczd01_1", &LevelScreen::fireEnergyBomb);
+    attachLesson(*this, this->tools);
 }
 
 // A tall screen moves the bars to its edges, so their places are known only now.
@@ -178,11 +179,20 @@ void LevelScreen::applyTools() {
 }
 
 void LevelScreen::PgameStart() {
-    after(level.gateStep ? 0 : showBanner("开始!", "ZP_Go.mp3"), [this] {
+    after(level.gateStep || IsTimerRookieStages(level.wayPoint) ? 0 : showBanner("开始!", "ZP_Go.mp3"), [this] {
         started = true;
         cameToRest();
         if (level.gateStep) idleSeconds = -FIRST_HINT_DELAY;
         RookieGuider2(Moment::Started);
+    });
+}
+
+void LevelScreen::pGameStarTimeByRooke2() {
+    gameState = Busy;
+    paused = true;
+    after(showBanner("开始!", "ZP_Go.mp3"), [this] {
+        resumeClock();
+        cameToRest();
     });
 }
 

@@ -91,6 +91,7 @@ double LevelScreen::showAround(const Beat& beat) {
     if (const auto* hook = std::get_if<Hook>(&beat.event)) RookieGuider2(*hook);
     if (std::holds_alternative<RewardCoinsCome>(beat.event)) return showBanner("金币来啦!", "ZP_Supergood.mp3");
     if (std::holds_alternative<Passed>(beat.event)) {
+        RookieGuider2(Moment::Passed);
         boosters->arm({});
         playPlayerActionType(TypePlayerStartWin);
         board->pveAroundEffect(6);

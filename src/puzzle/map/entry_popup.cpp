@@ -12,6 +12,7 @@
 #include "runtime/result_codes.h"
 #include "runtime/user_default.h"
 #include "ui/network_wait.h"
+#include "puzzle/tutorial/dispatcher.h"
 
 namespace puzzle {
 namespace {
@@ -32,6 +33,7 @@ public:
         fill(levelStartCallback, &EntryView::gotostageModeFight);
         child("ranking")->add(win29_init(level.wayPoint));
         child("failTip")->visible = hasFailedOften();
+        attachPopupLesson(*this, level.wayPoint);
     }
 
     void refresh() override {
@@ -51,7 +53,7 @@ public:
 
     // Over a level, the player goes on where he came from.
     void close() override {
-        if (starting) return;
+        if (starting || checkIsRookieStep()) return;
         View::close();
         if (isMapOpen()) return;
         if (PGameData->gameFail) returnToMap();
@@ -59,6 +61,7 @@ public:
     }
 
     void start() {
+        RookieGuider2(PopupMoment::StartPressed);
         if (!starting) startPuzzleLevel(level.wayPoint, {chosen.begin(), chosen.end()});
     }
 
@@ -98,6 +101,7 @@ private:
         child("failTip")->visible = false;
         if (isLocked(slot) || starting) return;
         if (!chosen.erase(slot)) chosen.insert(slot);
+        RookieGuider2(PopupMoment::PropToggled);
         showProp(slot);
     }
 

@@ -22,6 +22,8 @@
 #include "social/mail_mgr.h"
 #include "social/social_mgr.h"
 #include "ui/scene.h"
+#include "puzzle/tutorial/dispatcher.h"
+#include "puzzle/tutorial/story.h"
 
 namespace puzzle {
 
@@ -191,7 +193,12 @@ void returnToMap() {
 
 void enterPuzzleMode() {
     if (GetBasicInfo().unit.RookieStep != 0) return gui27Init();
-    setNameCallback3.fillOnce([] { gui27Init(); });
+    setNameCallback3.fillOnce([] {
+        if (!ENABLE_ROOKIE2()) return gui27Init();
+        gui27_Table->lastShown = MIN_MAPID;  // the story leads past the map, whose ship then flies from here
+        ResetCGAnimation();
+        CGAnimation();
+    });
     Login11_init();
 }
 

@@ -68,6 +68,7 @@ private:
     void starMoveAnimation(int64_t wayPoint, int held, Then then);
     void pushNewGateWayPoint();
     bool isOpenNewGame() const;  // the player has turned to something else since the ship set out
+    void flyToNewLevel();
     void arrive();
     void blockMap(bool blocked);
 

@@ -8,6 +8,7 @@
 #include "puzzle/map/popups.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
+#include "puzzle/tutorial/story.h"
 
 namespace puzzle {
 
@@ -47,7 +48,9 @@ void MapView::starMoveAnimation(int64_t wayPoint, int held, Then then) {
     after(.6, [=] { dailyanimation3(from, rewardsIn(*lastLevelPay), then); });
 }
 
-void MapView::pushNewGateWayPoint() {
+void MapView::pushNewGateWayPoint() { playDialogue(GetMaxMap(), true, whileOpen(&MapView::flyToNewLevel)); }
+
+void MapView::flyToNewLevel() {
     const int64_t next = GetMaxMap();
     // Behind a gate, and where a guide follows, nothing may come between.
     blockMap(next == 1004 || next == RescueTriggerMapId + 1 || gateBehind(next - 1));
@@ -61,7 +64,7 @@ void MapView::pushNewGateWayPoint() {
         rememberProgress();
         showPages();
         ship->run(sequence({delay(.3), ease(Ease::SineInOut, moveTo(.5, mooringOf(next)))}));
-        after(1.1, [this] { arrive(); });
+        after(1.1, [this] { playDialogue(furthest, false, whileOpen(&MapView::arrive)); });
     });
 }
 

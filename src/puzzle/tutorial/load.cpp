@@ -1,7 +1,19 @@
 // Sets up the puzzle mode's lessons and cut-scenes at the start.
+#include "engine/director.h"
+#include "puzzle/tutorial/story.h"
+#include "runtime/openers.h"
 
 namespace puzzle {
 
-void loadTutorial() {}
+void loadTutorial() {
+    bindOpener("ReviewCGAnimation", [](const Words&) {
+        ResetCGAnimation();
+        ReviewCGAnimation();
+    });
+    bindOpener("playSplashAnimation", [](const Words&) { playSplashAnimation(*director().scene(), {}); });
+    // The way point, and which of its two dialogues.
+    bindOpener("playDialogue",
+               [](const Words& values) { playDialogue(wordNumber(values, 1, 1002), wordNumber(values, 2, 1) == 1); });
+}
 
 }  // namespace puzzle

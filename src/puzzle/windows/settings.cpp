@@ -13,6 +13,7 @@
 #include "runtime/user_default.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "puzzle/tutorial/story.h"
 
 namespace puzzle {
 namespace {
@@ -25,6 +26,7 @@ public:
         on("XCmenuhomepageSelector25_03", &MapSettingsView::flipReminder);
         on("XCmenuhomepageSelector25_04", [this] { flipMusic(), refresh(); });
         on("XCmenuhomepageSelector25_07", [] { ShowBugFeedback(true); });
+        on("XCmenuhomepageSelector25_08", [] { ResetCGAnimation(), ReviewCGAnimation(); });
         on("XCmenuhomepageSelector25_12", Login12_init);
         on("XCmenuhomepageSelector25_13", Login11_init);
         watch(GetPlayerBase());

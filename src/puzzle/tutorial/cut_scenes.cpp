@@ -1,0 +1,109 @@
+// The four scenes that a new player sees before his first level. The layouts CG01 to CG04 tell the story.
+#include "engine/audio.h"
+#include "puzzle/level_requests.h"
+#include "puzzle/level_run.h"
+#include "puzzle/map/map_screen.h"
+#include "puzzle/progress.h"
+#include "puzzle/tutorial/story.h"
+#include "runtime/chance.h"
+#include "runtime/user_default.h"
+#include "ui/network_wait.h"
+#include "ui/scene.h"
+#include "ui/view.h"
+
+namespace puzzle {
+
+namespace {
+
+constexpr int LAST_SCENE = 4;
+
+struct CutScenes {
+    int CGIndex = 1;  // the next to be shown
+    bool review = false;
+    bool isSendBattle = false;  // the first level was asked for
+};
+Declared<CutScenes> cutScenes;
+
+void advanceCutScenes();
+
+class CutScene : public View {
+public:
+    explicit CutScene(int number) : View("CG0" + std::to_string(number)), number(number) {
+        on("MenuCG23_01", [] {
+            cutScenes->CGIndex = LAST_SCENE + 1;
+            advanceCutScenes();
+        });
+        on("slide", [] { playEffect("ZP_exchange.mp3"); });
+        on("chime", [] { playEffect("ZP_good.mp3"); });
+        on("storm", [] { playEffect("ZP_tornado.mp3"); });
+        on("gong", [] { playEffect("VRLN_Start04.mp3"); });
+    }
+
+    // Whatever goes wrong, the player comes to the map and can start the level from there.
+    void askForFirstLevel() {
+        constexpr double PATIENCE = 10;
+        fill(levelStartCallback, [](int64_t error) { error == 0 ? gui17_Init(MIN_MAPID) : giveUp(); });
+        if (!startPuzzleLevel(MIN_MAPID)) return giveUp();
+        after(PATIENCE, giveUp);
+    }
+
+private:
+    static void giveUp() {
+        cutScenes->isSendBattle = false;
+        CloseNetWorking();
+        gui27Init();
+    }
+
+    void opened() override {
+        constexpr double FINALE = 14. / 3;
+        pauseMusic();
+        if (number < LAST_SCENE) return play("Timeline1", advanceCutScenes);
+        after(FINALE, [this] {
+            child("finale")->visible = true;
+            child<Layout>("finale")->play("Timeline1");
+        });
+        play("Timeline1", [this] {
+            child("caption")->visible = true;
+            onTouch({.began = [](const Touch&) { return advanceCutScenes(), true; }, .everywhere = true});
+        });
+    }
+
+    void closed() override {
+        if (GetIsMusicOn()) resumeMusic();
+    }
+
+    const int number;
+};
+
+void advanceCutScenes() {
+    if (cutScenes->isSendBattle) return;
+    if (cutScenes->review) PGameData->honor = 0;  // the map has no level to tell of
+    if (cutScenes->CGIndex <= LAST_SCENE) return showScene("cutScene", make<CutScene>(cutScenes->CGIndex++));
+    const auto scene = findView<CutScene>();
+    if (cutScenes->review || !scene || currentEnergy() < LEVEL_ENERGY) return gui27Init();
+    cutScenes->isSendBattle = true;
+    scene->askForFirstLevel();
+}
+
+}  // namespace
+
+void CGAnimation() {
+    cutScenes->review = false;
+    advanceCutScenes();
+}
+
+void ReviewCGAnimation() {
+    cutScenes->review = true;
+    advanceCutScenes();
+}
+
+void ResetCGAnimation() { *cutScenes = {}; }
+
+std::string GetNetTipWords() {
+    static constexpr std::array LINES{"世界上最遥远的距离就是你没有网", "喜欢就要玩，爱就要联网",
+                                      "没有不透风的墙，没有联不上的网", "世上本没有网，联的人多了，就有了网",
+                                      "带你联网带你飞，带你快乐到天黑"};
+    return LINES[size_t(anyOf(0, LINES.size() - 1))];
+}
+
+}  // namespace puzzle

@@ -1,0 +1,63 @@
+// The dim sheet of a lesson: what is lifted above it, its fingers and tips, and the one touch that it lets through.
+#pragma once
+
+#include "puzzle/tutorial/dispatcher.h"
+#include "ui/view.h"
+
+namespace puzzle {
+
+// What a player has been shown once stays on his device, under a word and the level's number.
+bool hasRookieFlag(const std::string& word, int64_t wayPoint);
+void setRookieFlag(const std::string& word, int64_t wayPoint);
+
+// It lies in the screen that it teaches and counts in that screen's points. While it is visible it takes every touch.
+class RookieLayer : public View {
+public:
+    static constexpr int Z = 50;
+    RookieLayer();
+    std::optional<Gesture> awaited() const;
+
+protected:
+    // Takes away all that the last step has shown, with its timers. The sheet stays, and clears unless `dim` follows.
+    void clearRookieView();
+    void dim() { dimmed = true; }
+    void later(double seconds, std::function<void()> call) { stage->after(seconds, std::move(call)); }
+
+    // The node is drawn once more above the sheet. It never leaves its parent, so nothing has to be put back.
+    void moveOutNode(const NodePtr& node, int z = 0);
+    // A layout of the step, over all that is lifted.
+    std::shared_ptr<Layout> put(const std::string& layout, Vec2 place, const std::string& timeline, int z = ABOVE);
+    void keepClear(Rect area) { spokenOf.push_back(area); }  // of the text tip
+    Rect boxOf(const Node& node) const;
+
+    struct TextTip {
+        std::string text, caption;
+        int place = 2;
+        bool alone = false, mirrored = false;  // without the guide; with him on the right
+    };
+    // Comes last: it moves from its place as far as it must to cover nothing that the step shows.
+    void showTextTip(const TextTip& tip);
+    void showClickFinger(Vec2 point);
+    void showRookieFinger(Vec2 from, Vec2 to);
+
+    void enableTouchNext(std::function<void()> next, double seconds = 1);  // the caption shows from then on
+    void setTouchRect(Rect area, const NodePtr& receiver);                 // touches inside go to that node
+    void moveOutMenuItem(const NodePtr& button);                           // lifted, and it can be tapped
+    void expectTap(const Node& button);
+
+private:
+    static constexpr int ABOVE = 10, TIPS = 20, FINGERS = 30;
+    void tick(double seconds) override;
+    bool onRookieLayerTouch(const Touch& touch);
+
+    NodePtr stage;  // holds what one step shows
+    bool dimmed = false;
+    std::vector<Rect> spokenOf;
+    std::optional<Gesture> gesture;
+    std::function<void()> touchNext;
+    Rect touchRect;
+    Ref<Node> touchReceiver, openButton;
+    std::shared_ptr<TouchHandler> forwarded;  // who has the touch that is under way
+};
+
+}  // namespace puzzle

@@ -1,0 +1,60 @@
+// The lessons of the entry popup: a prop that is given away, and a start that can't be refused.
+#include "profile/cooldown.h"
+#include "puzzle/progress.h"
+#include "puzzle/tutorial/overlay.h"
+#include "runtime/user_default.h"
+
+namespace puzzle {
+
+namespace {
+
+constexpr int64_t FORCED_LEVEL = 1009;
+
+// It blocks the popup from its opening, and speaks a moment later.
+class PopupLesson : public RookieLayer {
+public:
+    explicit PopupLesson(const NodePtr& start) {
+        later(1.5, [this, start = Ref<Node>(start)] { pointAt(start.lock()); });
+    }
+
+    PopupLesson(const NodePtr& prop, const Lesson& lesson) {
+        later(1, [this, prop = Ref<Node>(prop), &lesson] {
+            pointAt(prop.lock());
+            showTextTip({.text = lesson.offer, .caption = "点击继续", .place = 1, .mirrored = lesson.mirrored});
+            enableTouchNext([this] { remove(); });
+        });
+    }
+
+private:
+    void pointAt(const NodePtr& button) {
+        dim();
+        moveOutMenuItem(button);
+        showClickFinger(boxOf(*button).centre());
+    }
+};
+
+}  // namespace
+
+void attachPopupLesson(View& entryPopup, int64_t wayPoint) {
+    const auto found = puzzleLessons().find(wayPoint);
+    if (!ENABLE_ROOKIE2() || found == puzzleLessons().end() || hasRookieFlag("isPropBuy", wayPoint)) return;
+    const Lesson& lesson = found->second;
+    if (wayPoint == FORCED_LEVEL && GetMaxMap() <= FORCED_LEVEL)
+        entryPopup.add(make<PopupLesson>(entryPopup.child("start")), RookieLayer::Z);
+    else if (lesson.prop && !runningEvent(lessonPropEvent(wayPoint, lesson.prop)))  // the server still gives it away
+        entryPopup.add(make<PopupLesson>(entryPopup.child("prop" + std::to_string(lesson.prop)), lesson),
+                       RookieLayer::Z);
+}
+
+// Each lesson lets only its own button through, so the moment tells which one ends.
+void RookieGuider2(PopupMoment moment) {
+    const auto lesson = findView<PopupLesson>();
+    if (!lesson) return;
+    if (moment == PopupMoment::StartPressed) {
+        LuaUserDefault.setBoolForKey("isShowMissionTip", false);
+        setRookieFlag("isPropBuy", FORCED_LEVEL);
+    }
+    lesson->remove();
+}
+
+}  // namespace puzzle

@@ -1,0 +1,315 @@
+// The match-3 mode as a beginner meets it: the opening story, the lessons, and the talks on the map.
+#include "engine/audio.h"
+#include "engine/director.h"
+#include "engine/picture_check.h"
+#include "items/package_mgr.h"
+#include "profile/cooldown.h"
+#include "puzzle/map/map_screen.h"
+#include "puzzle/progress.h"
+#include "puzzle/tutorial/level_lesson.h"
+#include "puzzle/tutorial/story.h"
+#include "quests/guide/guide_switch.h"
+#include "runtime/user_default.h"
+#include "tests/game_test.h"
+
+namespace puzzle {
+
+class PuzzleTutorial : public GameTest {
+protected:
+    explicit PuzzleTutorial(Size pixels = {640, 960}) : GameTest(pixels) { newPlayersSkipGuide = false; }
+
+    void closeNameDialog() {
+        game.reopenAs(true);
+        until("开始游戏");
+        tap("开始游戏");
+        until([this] { return driver.tap("Login11_01"); });
+        until("第一回");
+    }
+    void enterFirstLevel() {
+        closeNameDialog();
+        tap("跳过");
+        ASSERT_TRUE(until([] { return bool(findView<LevelScreen>()); }, 1));
+    }
+    void standOnMapAt(int64_t wayPoint) {
+        enterFirstLevel();
+        give("mBasicInfo", "MaxMap", wayPoint);
+        give("mBasicInfo", "Money", 0);
+        open("gui27Init");
+        until("每日签到");
+        tap("XCmenuhomepageSelector23_02");
+        pass(1);
+    }
+
+    static LevelScreen& level() { return *findView<LevelScreen>(); }
+    void begin(int64_t wayPoint, uint64_t seed = 1, const std::vector<int64_t>& tools = {}) {
+        openLevel(wayPoint, tools, seed);
+        pass(.2);
+        driver.touch(BOARD_MIDDLE);  // cuts the intro short
+        ASSERT_TRUE(until([] { return level().isAtRest(); }));
+    }
+    void drag(int from, int to) {
+        const auto place = [](int key) { return level().toScene().apply(getPointByColRow(getRowCol(key))); };
+        driver.drag(place(from), place(to));
+    }
+    void follow() {
+        ASSERT_TRUE(driver.untilGuided(30)) << screen();
+        for (const std::string& flaw : pictureFlaws()) ADD_FAILURE() << flaw;
+        driver.followGuide();
+    }
+    // Does what the lesson shows for as long as it holds the screen, and counts its steps.
+    int followLesson() {
+        int steps = 0;
+        for (; checkIsRookieStep() && steps < 20; ++steps) {
+            follow();
+            until([] { return awaitedGesture() || level().isAtRest(); });
+        }
+        return steps;
+    }
+    bool makeAMove() {
+        const int before = level().combat.step;
+        const Hint hint = FindOne(level().combat).back();
+        drag(keyOf(hint.a), keyOf(hint.b));
+        return level().combat.step == before + 1;
+    }
+};
+
+// ---- The story
+
+TEST_F(PuzzleTutorial, FourScenesLeadIntoTheFirstLevelAndOnlyTheLastWaitsForATap) {
+    closeNameDialog();
+    for (const char* next : {"第二回", "第三回", "第四回"}) {
+        driver.touch(BOARD_MIDDLE);
+        pass(4);
+        EXPECT_FALSE(sees(next));
+        until(next, 3.5);
+    }
+    driver.touch(BOARD_MIDDLE);
+    pass(4);
+    EXPECT_FALSE(sees("渡过银河"));
+    pass(20);
+    EXPECT_TRUE(sees("渡过银河"));
+    driver.touch(BOARD_MIDDLE);
+    until("过关目标", 1);
+    EXPECT_EQ(std::tuple(level().level.wayPoint, basic().Stamina), std::tuple(1001, 25));
+}
+
+TEST_F(PuzzleTutorial, WhoQuitsDuringTheScenesComesToTheMapAndMayReplayThem) {
+    closeNameDialog();
+    pass(1);
+    game.reopen(60);
+    until("开始游戏");
+    tap("开始游戏");
+    ASSERT_TRUE(until(isMapOpen)) << screen();
+    for (int replay = 0; replay < 2; ++replay) {
+        open("win25_init");
+        tap("剧情回顾");
+        until("第二回", 7);
+        tap("跳过");
+        pass(.5);
+        EXPECT_TRUE(isMapOpen());
+    }
+    EXPECT_EQ(basic().Stamina, 30);
+}
+
+TEST_F(PuzzleTutorial, AFirstLevelThatCannotBeginLeadsToTheMap) {
+    const std::function<void()> troubles[] = {
+        [this] { give("mBasicInfo", "MaxMap", 1000); },  // the server refuses
+        [this] { give("mBasicInfo", "MaxMap", 1001), give("mBasicInfo", "Stamina", 4); },
+        [this] { give("mBasicInfo", "Stamina", 30), game.server->stop(); }};
+    closeNameDialog();
+    for (const auto& trouble : troubles) {
+        trouble();
+        ResetCGAnimation();
+        CGAnimation();
+        for (int scene = 0; scene < 4; ++scene) CGAnimation();
+        EXPECT_TRUE(until(isMapOpen, 12)) << screen();
+    }
+}
+
+TEST_F(PuzzleTutorial, TheSplashWaitsOnSixPagesAndEndsByItself) {
+    standOnMapAt(1002);
+    int ended = 0;
+    playSplashAnimation(*director().scene(), [&] { ++ended; });
+    for (const char* words : {"银河深处", "六族萌宠", "每逢月圆", "抓走了", "只有玉兔", "救救大家"}) {
+        until("下一页", 10);
+        pass(1);
+        EXPECT_TRUE(sees(words)) << screen();
+        tap("下一页");
+    }
+    EXPECT_EQ(ended, 0);
+    pass(5);
+    EXPECT_EQ(ended, 1);
+    EXPECT_FALSE(sees("渡过银河"));
+}
+
+TEST_F(PuzzleTutorial, EveryDialogueShowsALineATapAndThenHandsOn) {
+    standOnMapAt(1002);
+    std::set<int64_t> levels;
+    for (bool first : {true, false})
+        for (const auto& [id, lines] : first ? Dialogue_List1() : Dialogue_List2()) {
+            SCOPED_TRACE(id);
+            int ended = 0;
+            playDialogue(id, first, [&] { ++ended; });
+            for (const DialogueLine& line : lines) {
+                pass(.4);
+                EXPECT_TRUE(sees(line.Dialogue));
+                for (const std::string& flaw : pictureFlaws()) ADD_FAILURE() << flaw;
+                driver.back();
+                driver.touch({160, 420});
+            }
+            EXPECT_EQ(ended, 0);
+            if (id == 1) tap("前往任务");
+            else if (MapCondition(id)) levels.insert(id);
+            pass(.4);
+            EXPECT_EQ(ended, 1);
+        }
+    EXPECT_GE(levels.size(), 20u);
+}
+
+// ---- The lessons
+
+TEST_F(PuzzleTutorial, TheFirstLevelTakesOnlyTheSwipesThatAreShown) {
+    enterFirstLevel();
+    until("我是玉兔");
+    driver.touch({160, 460});
+    for (const auto& [from, to] : {std::pair{77, 67}, {22, 23}, {64, 63}, {62, 72}}) drag(from, to);
+    driver.back();
+    EXPECT_FALSE(driver.tap("menuhomepageSelectorGUI17_01") && sees("继续游戏"));
+    EXPECT_EQ(level().combat.step, 0);
+    drag(62, 63);
+    until("上下滑动");
+    drag(22, 23);
+    drag(77, 67);
+    until("完成这些目标");
+    EXPECT_EQ(level().combat.step, 2);
+    EXPECT_FALSE(makeAMove());  // nor does the tip go in its first second
+    follow();
+    EXPECT_TRUE(makeAMove());
+}
+
+TEST_F(PuzzleTutorial, ASkippedLessonLeavesTheLevelFree) {
+    enterFirstLevel();
+    until("跳过教学");
+    tap("跳过教学");
+    EXPECT_EQ(level().combat.script, nullptr);
+    drag(22, 23);
+    EXPECT_EQ(level().combat.step, 1);
+}
+
+class PuzzleTutorialOnATallScreen : public PuzzleTutorial {
+protected:
+    PuzzleTutorialOnATallScreen() : PuzzleTutorial({640, 1136}) {}
+};
+
+TEST_F(PuzzleTutorialOnATallScreen, TheFingerLeadsThroughEveryLesson) {
+    // Steps that wait for the player, where they aren't a notice and the goal.
+    const std::map<int64_t, int> STEPS{{1001, 4}, {1002, 4}, {1003, 4}, {1004, 4}, {1005, 3}, {1006, 5}, {1009, 3},
+                                       {1011, 4}, {1012, 4}, {1014, 4}, {1016, 3}, {1018, 5}, {1021, 1}, {1022, 4},
+                                       {1024, 6}, {1025, 3}, {1027, 3}, {1039, 3}, {1057, 4}, {1109, 1}, {1121, 5},
+                                       {1181, 3}, {10002, 3}};
+    enterFirstLevel();
+    for (const auto& [wayPoint, lesson] : puzzleLessons()) {
+        SCOPED_TRACE(wayPoint);
+        std::vector<int64_t> tools;
+        if (lesson.prop) tools = {propsBefore(*MapCondition(wayPoint))[size_t(lesson.prop - 1)].itemID};
+        begin(wayPoint, 1, tools);
+        EXPECT_EQ(followLesson(), STEPS.contains(wayPoint) ? STEPS.at(wayPoint) : 2);
+        EXPECT_FALSE(checkIsRookieStep());
+        EXPECT_TRUE(level().child("player")->visible);
+        EXPECT_TRUE(makeAMove());
+    }
+}
+
+TEST_F(PuzzleTutorial, FourLessonsAreOnlyRemindersOnceTheyWereFollowedToTheirEnd) {
+    enterFirstLevel();
+    for (int64_t wayPoint : {1025, 1039, 1057, 1121}) {
+        SCOPED_TRACE(wayPoint);
+        begin(wayPoint);
+        follow();
+        begin(wayPoint);
+        EXPECT_GT(followLesson(), 2);
+        begin(wayPoint);
+        EXPECT_EQ(followLesson(), 2);
+        EXPECT_EQ(std::tuple(level().combat.step, level().combat.script), std::tuple(0, nullptr));
+    }
+}
+
+TEST_F(PuzzleTutorial, TheClockOfTheFirstTimedLevelWaitsForTheTap) {
+    enterFirstLevel();
+    begin(1021);
+    pass(10);
+    follow();
+    EXPECT_TRUE(sees("开始!"));
+    EXPECT_EQ(level().secondsLeft, level().level.gateTime);
+    pass(3);
+    EXPECT_LT(level().secondsLeft, level().level.gateTime - 1);
+}
+
+TEST_F(PuzzleTutorial, ABoosterLessonLendsTwoAndLeavesTheBagAlone) {
+    constexpr int64_t CUBE = 110000011;
+    enterFirstLevel();
+    const auto belongings = [this] { return std::tuple(GetPackageMgr().getItemCount(CUBE), basic().Gold); };
+    const auto before = belongings();
+    begin(1011);
+    EXPECT_EQ(GetPackageMgr().getTempItemCount(CUBE), 2);
+    followLesson();
+    EXPECT_EQ(GetPackageMgr().getTempItemCount(CUBE), 1);
+    open("gui27Init");
+    EXPECT_EQ(belongings(), before);
+}
+
+TEST_F(PuzzleTutorial, TheRoadsLessonGoesOnWithItsEventsAndComesOnlyUntilAResultWasSent) {
+    enterFirstLevel();
+    begin(ROAD_LEVEL);
+    followLesson();
+    for (const char* tip : {"开启金币奖励", "额外的金币"}) {
+        while (!checkIsRookieStep() && makeAMove()) until([] { return level().isAtRest(); });
+        EXPECT_TRUE(sees(tip)) << screen();
+        follow();
+    }
+    EXPECT_FALSE(findView<LevelLesson>());
+    GetCooldownMgr().AddCoolDownInfo(COOL_ROOKIE_WEEKACT, COOLDOWN_DAY, 9);
+    begin(ROAD_LEVEL);
+    EXPECT_FALSE(findView<LevelLesson>());
+    EXPECT_GT(level().combat.SWMonster->blood, 1);
+}
+
+TEST_F(PuzzleTutorial, ThePopupOfLevelNineIsLeftOnlyByItsStartButtonOnce) {
+    standOnMapAt(1009);
+    open("popUpGateWayView", 1009);
+    for (int turn = 0; turn < 2; ++turn) {  // before the finger has come, and after
+        driver.back();
+        driver.tap("XCmenuhomepageSelector27_06");
+        EXPECT_TRUE(sees("消耗5点能量"));
+        pass(2);
+    }
+    follow();
+    until("过关目标", 2);
+    EXPECT_TRUE(LuaUserDefault.getBoolForKey("isPropBuy1009"));
+    open("gui27Init");
+    open("popUpGateWayView", 1009);
+    driver.back();
+    EXPECT_FALSE(sees("消耗5点能量"));
+}
+
+TEST_F(PuzzleTutorial, ThePropsOfLevelsTenAndTwentyAreOfferedUntilTheyWereTaken) {
+    standOnMapAt(1020);
+    for (const auto& [wayPoint, followUp] : {std::pair{1010, "3步已经加上"}, {1020, "随机放在棋盘上"}}) {
+        open("popUpGateWayView", wayPoint);
+        until("点击继续");
+        driver.touch({160, 60});
+        driver.back();
+        open("popUpGateWayView", wayPoint);
+        follow();
+        tap("XCmenuhomepageSelector27_05");
+        until(followUp);
+        EXPECT_EQ(basic().Money, 0);
+
+        open("gui27Init");
+        open("popUpGateWayView", wayPoint);
+        EXPECT_FALSE(checkIsRookieStep() || sees("免费")) << screen();
+        driver.back();
+    }
+}
+
+}  // namespace puzzle
