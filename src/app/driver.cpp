@@ -5,9 +5,9 @@
 #include "app/samples.h"
 #include "engine/director.h"
 #include "engine/widgets.h"
+#include "puzzle/tutorial/dispatcher.h"
 #include "quests/guide/guide_layers.h"
 #include "quests/guide/guide_switch.h"
-#include "puzzle/tutorial/dispatcher.h"
 
 namespace {
 constexpr double STEP = 1.0 / 60;

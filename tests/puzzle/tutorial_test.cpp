@@ -203,10 +203,10 @@ protected:
 
 TEST_F(PuzzleTutorialOnATallScreen, TheFingerLeadsThroughEveryLesson) {
     // Steps that wait for the player, where they aren't a notice and the goal.
-    const std::map<int64_t, int> STEPS{{1001, 4}, {1002, 4}, {1003, 4}, {1004, 4}, {1005, 3}, {1006, 5}, {1009, 3},
-                                       {1011, 4}, {1012, 4}, {1014, 4}, {1016, 3}, {1018, 5}, {1021, 1}, {1022, 4},
-                                       {1024, 6}, {1025, 3}, {1027, 3}, {1039, 3}, {1057, 4}, {1109, 1}, {1121, 5},
-                                       {1181, 3}, {10002, 3}};
+    const std::map<int64_t, int> STEPS{{1001, 4}, {1002, 4}, {1003, 4}, {1004, 4}, {1005, 3}, {1006, 5},
+                                       {1009, 3}, {1011, 4}, {1012, 4}, {1014, 4}, {1016, 3}, {1018, 5},
+                                       {1021, 1}, {1022, 4}, {1024, 6}, {1025, 3}, {1027, 3}, {1039, 3},
+                                       {1057, 4}, {1109, 1}, {1121, 5}, {1181, 3}, {10002, 3}};
     enterFirstLevel();
     for (const auto& [wayPoint, lesson] : puzzleLessons()) {
         SCOPED_TRACE(wayPoint);

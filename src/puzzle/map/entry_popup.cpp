@@ -7,12 +7,12 @@
 #include "puzzle/map/map_screen.h"
 #include "puzzle/map/popups.h"
 #include "puzzle/progress.h"
+#include "puzzle/tutorial/dispatcher.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
 #include "runtime/result_codes.h"
 #include "runtime/user_default.h"
 #include "ui/network_wait.h"
-#include "puzzle/tutorial/dispatcher.h"
 
 namespace puzzle {
 namespace {

@@ -17,13 +17,13 @@
 #include "puzzle/mission_mgr.h"
 #include "puzzle/puzzle_requests.h"
 #include "puzzle/rankings.h"
+#include "puzzle/tutorial/dispatcher.h"
+#include "puzzle/tutorial/story.h"
 #include "puzzle/windows/windows.h"
 #include "runtime/openers.h"
 #include "social/mail_mgr.h"
 #include "social/social_mgr.h"
 #include "ui/scene.h"
-#include "puzzle/tutorial/dispatcher.h"
-#include "puzzle/tutorial/story.h"
 
 namespace puzzle {
 

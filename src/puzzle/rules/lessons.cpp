@@ -8,9 +8,9 @@ namespace puzzle {
 namespace {
 
 const std::map<std::string, bool LessonStep::*> STEP_SWITCHES{
-    {"event", &LessonStep::event},        {"alone", &LessonStep::alone},          {"mirrored", &LessonStep::mirrored},
-    {"bright", &LessonStep::bright},      {"hasty", &LessonStep::hasty},          {"topBar", &LessonStep::liftsTopBar},
-    {"road", &LessonStep::liftsRoad},     {"booster", &LessonStep::liftsBooster}};
+    {"event", &LessonStep::event},    {"alone", &LessonStep::alone},         {"mirrored", &LessonStep::mirrored},
+    {"bright", &LessonStep::bright},  {"hasty", &LessonStep::hasty},         {"topBar", &LessonStep::liftsTopBar},
+    {"road", &LessonStep::liftsRoad}, {"booster", &LessonStep::liftsBooster}};
 
 // What the step asks of the player also goes into the lesson's moves. False for a word that asks nothing.
 bool readDemand(Lesson& lesson, LessonStep& step, const std::string& word, LineWords& words) {

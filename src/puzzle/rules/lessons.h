@@ -1,5 +1,5 @@
-// The lessons of `assets/data/puzzle/lessons.txt`: the pieces and refills that they fix, their steps, and the moves that
-// these ask for. The head of that file explains each word.
+// The lessons of `assets/data/puzzle/lessons.txt`: the pieces and refills that they fix, their steps, and the moves
+// that these ask for. The head of that file explains each word.
 #pragma once
 
 #include "puzzle/rules/level.h"

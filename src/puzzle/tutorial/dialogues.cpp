@@ -12,7 +12,8 @@ namespace {
 constexpr int64_t ENDS_AT_THE_POINTER = 1;
 
 std::array<DialogueList, 2> readDialogues() {
-    const std::map<std::string, std::string> MOODS{{"calm", "Timeline1"}, {"glad", "Timeline2"}, {"upset", "Timeline3"}};
+    const std::map<std::string, std::string> MOODS{
+        {"calm", "Timeline1"}, {"glad", "Timeline2"}, {"upset", "Timeline3"}};
     const std::string name = "puzzle/dialogues.txt";
     std::array<DialogueList, 2> lists;
     std::map<std::string, std::string> speakers;

@@ -1,8 +1,8 @@
 #include "puzzle/tutorial/level_lesson.h"
 
 #include "items/package_mgr.h"
-#include "runtime/repository.h"
 #include "puzzle/rules/cells.h"
+#include "runtime/repository.h"
 
 namespace puzzle {
 

@@ -15,8 +15,8 @@ struct SplashPage {
     const char* music;
     double musicDelay;
     bool loops;
-    bool automatic;  // it needs no tap
-    bool turns;      // it leaves under the turning page; else at once
+    bool automatic;          // it needs no tap
+    bool turns;              // it leaves under the turning page; else at once
     double buttonDelay = 0;  // 0: the button comes when the page has opened
 };
 // clang-format off
@@ -58,8 +58,9 @@ private:
         const double opening = page->seconds("open");
         if (rule.automatic) after(opening, [this] { turnPage(); });
         else
-            after(rule.buttonDelay > 0 ? rule.buttonDelay : opening,
-                  [this] { button = page->add(at(loadLayout(file, "Gui31.02"), {258, 32})); });
+            after(rule.buttonDelay > 0 ? rule.buttonDelay : opening, [this] {
+                button = page->add(at(loadLayout(file, "Gui31.02"), {258, 32}));
+            });
         if (!rule.music) return;
         latestWithMusic = &rule;
         after(rule.musicDelay, [this] {

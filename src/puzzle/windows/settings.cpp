@@ -7,13 +7,13 @@
 #include "profile/player_base.h"
 #include "puzzle/progress.h"
 #include "puzzle/puzzle_requests.h"
+#include "puzzle/tutorial/story.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
 #include "runtime/client_version.h"
 #include "runtime/user_default.h"
 #include "ui/toast.h"
 #include "ui/view.h"
-#include "puzzle/tutorial/story.h"
 
 namespace puzzle {
 namespace {
