@@ -46,8 +46,8 @@ ActionPtr flightTo(const std::string& name, Vec2 otherwise, double seconds, cons
         if (sound) playEffect(sound);
         if (keeper) keeper->run(sequence({scaleTo(.04, 1.12), scaleTo(.1, 1)}));
     };
-    return sequence({ease(Ease::In, moveTo(seconds, button ? button->boundsInScene().centre() : otherwise)), call(land),
-                     removeSelf()});
+    const Vec2 to = button ? director().scene()->toLocal(button->boundsInScene().centre()) : otherwise;
+    return sequence({ease(Ease::In, moveTo(seconds, to)), call(land), removeSelf()});
 }
 
 NodePtr pieceOf(const Purse& purse, Vec2 place) {

@@ -85,7 +85,7 @@ private:
             sparkleAt(*child("key"), "level_up");
             play("complete", [this] {
                 child("key")->visible = false;
-                jumpanimation(middleOf("key"), {{"item", key->itemId, 1}}, whileOpen(&KeysView::leave));
+                jumpanimation(toLocal(middleOf("key")), {{"item", key->itemId, 1}}, whileOpen(&KeysView::leave));
             });
         });
     }

@@ -83,6 +83,10 @@ MapView::MapView(bool probe, int64_t target)
 }
 
 void MapView::opened() {
+    // A tall screen has moved the bars apart, and the scroll fills what lies between them.
+    const double up = child("UpLayer")->position.y, down = child("DownLayer")->position.y;
+    pages->size.h += up - down;
+    pages->position.y += (up + down) / 2;
     showPages();
     placeShip();
     moveship(probe || target < MIN_MAPID || target > furthest ? furthest : target);

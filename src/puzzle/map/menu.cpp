@@ -120,7 +120,7 @@ void MapView::showButtons() {
     column({{"signIn", true},
             {"dailyMission", bool(mission)},
             {"rescues", GetMissionMgr().CheckRescueExist()},
-            {"vip", highestPass() || level > 1005},
+            {"pass", highestPass() || level > 1005},
             {"limited", !limitedPacksOnSale().empty() || weekdayOf(gameTime()) == 0}});
     child("update")->visible = g_currNetVersion > UPDATE_SILENT;
 
@@ -162,7 +162,7 @@ void MapView::refrshAllTips() {
     missionTip = missionTip || (LuaUserDefault.getBoolForKey("isPropBuy1009") && isFirstTime("isShowMissionTip"));
     if (missionTip) return tip("rescues", "亲,有新奖励");
     if (currentEnergy() >= LEVEL_ENERGY) return;
-    if (passRewardWaits() && !isTipFollowed("IsVIPTipbefore")) tip("vip", "亲,领福利啦");
+    if (passRewardWaits() && !isTipFollowed("IsVIPTipbefore")) tip("pass", "亲,领福利啦");
     else if (starTierReached() && !isTipFollowed("IsStarsTipbefore")) tip("starChest", "亲,有新奖励");
     else if (!isSignedToday() && !isTipFollowed("IsDailyMaskTipbefore")) tip("signIn", "亲,签到有礼");
 }

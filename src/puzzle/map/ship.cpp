@@ -36,7 +36,7 @@ void MapView::blockMap(bool blocked) {
 
 void MapView::starMoveAnimation(int64_t wayPoint, int held, Then then) {
     const Vec2 from = toLocal(pages->content()->toScene().apply(placeOf(wayPoint))),
-               chest = child("starChest")->position;
+               chest = toLocal(middleOf("starChest"));
     for (int star = held; star < 3; ++star) {
         const auto flying = add(at(make<Stars>(1, 1, 20), from + Vec2{(star - 1) * 11., -18}));
         flying->run(sequence({delay(star * .25), ease(Ease::In, moveTo(.5, chest)), call([this] {
