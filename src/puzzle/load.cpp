@@ -1,5 +1,6 @@
 // Sets up the puzzle mode's records at the start.
 #include "puzzle/carrier_payment.h"
+#include "puzzle/early/early_screens.h"
 #include "puzzle/mission_mgr.h"
 #include "puzzle/rankings.h"
 
@@ -9,6 +10,7 @@ void loadRecords() {
     loadMissionMgr();
     loadRankings();
     loadCarrierPayment();
+    loadEarlyScreens();
 }
 
 }  // namespace puzzle

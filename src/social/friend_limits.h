@@ -9,7 +9,7 @@ constexpr int DelFriendMaxCount = 10;  // friends deleted a day
 constexpr int64_t ERROR_QUERY_SUCC = 1, QUERY_OWN_ID = 17;  // a search; 0 says "found", too
 constexpr int64_t SEND_MAKE_SUCC = 3, MAKE_FRIEND_WITH_SELF = 4, IS_YOUR_FRIEND_ALREADY = 5, IS_YOUR_FRIEND_FULL = 11,
                   ERROR_MAKE_ALREADY = 14, OTHERS_FRIENDS_FULL = 15;  // applying and accepting
-constexpr int64_t GIFT_SENT_TODAY = 6, GIFTS_USED_UP = 7, NOT_A_FRIEND = 8;
+constexpr int64_t GIFT_SENT_TODAY = 6, GIFTS_USED_UP = 7, NOT_A_FRIEND = 8, GIFTS_UNWANTED = 9;
 constexpr int64_t INTIMATE_NOBODY = 13, DEL_FRIEND_LIMIT = 14;
 
 // Stamina gifts that a player may send, and receive, by the number of his friends.

@@ -34,8 +34,8 @@ public:
             close();
             if (selected) selected({ticked.begin(), ticked.end()});
         });
-        fill(sendPowerCallback, &MapFriendsView::given);
-        fill(sendAllPowerCallback, &MapFriendsView::given);
+        fill(sendPowerCallback, tellOfGift);
+        fill(sendAllPowerCallback, tellOfGift);
         fill(deleteFriendCallback, [this](int64_t error) {
             ticked.clear();
             if (!refused(error, {{DEL_FRIEND_LIMIT, "今天不能再删除好友了"}})) showTip("删除好友成功！");
@@ -96,17 +96,19 @@ private:
         GetSocialMgr().SendAllPower(gifts);
     }
 
-    void given(int64_t error) {
-        if (!refused(error, {{GIFT_SENT_TODAY, "亲，今日好友都送过了~"}, {GIFTS_USED_UP, "亲，今日赠送的次数用完咯~"}}))
-            showTip("能量瓶发送成功！");
-    }
-
     FriendsMode mode;
     std::vector<FriendEntry> friends;  // with the player, who counts as a close one
     std::set<int64_t> ticked;
 };
 
 }  // namespace
+
+void tellOfGift(int64_t error) {
+    if (!refused(error, {{GIFT_SENT_TODAY, "亲，今日好友都送过了~"},
+                         {GIFTS_USED_UP, "亲，今日赠送的次数用完咯~"},
+                         {GIFTS_UNWANTED, "亲，好友已拒收体力~"}}))
+        showTip("能量瓶发送成功！");
+}
 
 void win05_init(FriendsMode mode, std::function<void(const std::vector<int64_t>&)> selected) {
     openView<MapFriendsView>(mode, selected);

@@ -48,6 +48,7 @@ void welcomeVip2();
 // ---- friends.cpp, add_friends.cpp, mailbox.cpp, ranking.cpp
 enum FriendsMode { kFriend = 1, kDelete, kSelect };
 void win05_init(FriendsMode mode = kFriend, std::function<void(const std::vector<int64_t>&)> selected = {});
+void tellOfGift(int64_t error);  // what has become of a gift of energy
 void win0503_init();
 void PuzzleWin06_init();
 NodePtr win29_init(int64_t wayPoint);  // for the entry popup to hold

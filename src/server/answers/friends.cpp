@@ -1,5 +1,6 @@
 #include "server/answers/friends.h"
 
+#include "puzzle/early/early_rules.h"
 #include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
@@ -198,11 +199,13 @@ int64_t giveStamina(Request& request, int64_t id) {
     ServerPlayer& player = request.player;
     FriendRecord& record = player.friends[id];
     if (gameDayOf(record.PeachTime) >= gameDayOf(request.now)) return GIFT_SENT_TODAY;
+    ServerPlayer* other = server.player(id);
+    if (other && !puzzle::IsAcceptPower(other->basic.read())) return GIFTS_UNWANTED;
     int64_t& sent = player.today(COOL_EVENT_SEND_STAMINA).Flag[0];
     if (sent >= GetGiftCountWith(int64_t(player.friends.all().size()))) return GIFTS_USED_UP;
     ++sent;
     record.PeachTime = request.now;
-    if (ServerPlayer* other = server.player(id)) sendMailFrom(profileOf(player), *other, MAIL_TYPE_STAMINA);
+    if (other) sendMailFrom(profileOf(player), *other, MAIL_TYPE_STAMINA);
     else if (server.chance(.6)) server.later(player, server.roll(20, 1800), "friendGives", id);
     return 0;
 }
@@ -231,7 +234,7 @@ void sendAllPower(Request& request) {
 // Like anybody, he gives once a day. His gifts don't pile up.
 void friendGives(Server& server, ServerPlayer& player, const Value& about) {
     const int64_t id = integer(about), today = player.gameDay();
-    if (!player.friends.has(id)) return;
+    if (!player.friends.has(id) || !puzzle::IsAcceptPower(player.basic.read())) return;
     Value& gifts = player.notes["friendGifts"];
     if (integer(field(gifts, "day")) != today) gifts = {{"day", today}, {"from", Value::array()}};
     if (std::ranges::count(gifts["from"], about) > 0) return;

@@ -45,4 +45,5 @@ void loadPuzzleAnswers() {
     puzzle::loadDailyAnswers();
     puzzle::loadStoreAnswers();
     puzzle::loadRankingAnswers();
+    puzzle::loadEarlyAnswers();
 }

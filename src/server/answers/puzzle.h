@@ -33,10 +33,12 @@ MapRecord& levelOf(ServerPlayer& player, int64_t wayPoint);
 
 // What a level's end means for the rescue missions.
 void rescueLevelPassed(ServerPlayer& player, int64_t wayPoint, int stars);
+void countWinForMissions(ServerPlayer& player, int stars);  // and for the daily ones of the early screens
 
 void loadLevelAnswers();
 void loadDailyAnswers();
 void loadStoreAnswers();
 void loadRankingAnswers();
+void loadEarlyAnswers();
 
 }  // namespace puzzle

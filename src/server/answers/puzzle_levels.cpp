@@ -105,6 +105,7 @@ void endMapLevel(Request& request, const Level& level, int64_t score) {
     payStars(request, level, held, stars);
     if (first && level.wayPoint == player.basic.read().MaxMap) leaveFurthestLevel(player);
     rescueLevelPassed(player, level.wayPoint, stars);
+    countWinForMissions(player, stars);
 }
 
 void endActivityLevel(ServerPlayer& player, const Activity& activity, int64_t score, int64_t collected) {

@@ -1,0 +1,42 @@
+// What the early screens ask the server. Each slot hears of a success, when the records have changed.
+#pragma once
+
+#include "profile/basic_info.h"
+#include "puzzle/early/early_rules.h"
+
+namespace puzzle {
+
+Belongings myBelongings();
+
+inline Slot<> earlyRefusalCallback;  // any of these requests was refused, and the reason is shown
+
+// ---- Travellers
+inline Slot<Value> getCardCallback, stuntLevelUpCardCallback, HPMaxLevelUpCardCallback, setArmyCallback;
+inline void sendCardGetRequest(int slot) { GetBasicInfo().request("TravellerGet", slot); }
+inline void sendCardStuntLevelUpRequest(int64_t UId, PayType pay) {
+    GetBasicInfo().request("TravellerStunt", UId, pay);
+}
+inline void sendCardHPMaxLevelUpRequest(int64_t UId, PayType pay) {
+    GetBasicInfo().request("TravellerHPMax", UId, pay);
+}
+inline void sendSetArmyRequest(int64_t UId) { GetBasicInfo().request("TravellerChoose", UId); }
+
+// ---- Pieces. A draw's answer has the piece's `UId`, the `result` and the `Money` that it has brought.
+inline Slot<Value> itemGetCallback, levelUpItemCallback, equipItemCallback;
+inline void sendItemGetRequest(DrawKind kind) { GetBasicInfo().request("PieceDraw", kind); }
+inline void sendItemLevelUpRequest(int64_t UId) { GetBasicInfo().request("PieceLevelUp", UId); }
+inline void sendEquipItemRequest(bool on, int64_t UId) { GetBasicInfo().request("PieceEquip", int(on), UId); }
+
+// ---- Missions. Both answers name the `missionId`; one that is bought is claimed too.
+inline Slot<Value> missionClaimCallback, missionBuyCallback;
+inline void sendMissionClaimRequest(int64_t mission) { GetBasicInfo().request("MissionClaim", mission); }
+inline void sendMissionBuyRequest(int64_t mission) { GetBasicInfo().request("MissionBuy", mission); }
+
+// ---- Friends
+inline void sendSetIsAcceptPowerRequest() {
+    GetBasicInfo().request("SetIsAcceptPower", int(!IsAcceptPower(GetBasicInfo().unit)));
+}
+
+void loadEarlyRequests();
+
+}  // namespace puzzle

@@ -1,0 +1,60 @@
+#include "puzzle/early/early_views.h"
+
+#include "engine/audio.h"
+#include "net/connection.h"
+#include "profile/cooldown.h"
+#include "puzzle/level_run.h"
+#include "puzzle/windows/parts.h"
+#include "puzzle/windows/windows.h"
+#include "ui/display.h"
+
+namespace puzzle {
+
+std::string priceText(Price price) { return price.diamonds ? inDiamonds(price.amount) : inCoins(price.amount); }
+
+bool affords(Price price) {
+    if (price.diamonds) return affordsDiamonds(price.amount);
+    if (price.amount <= GetBasicInfo().unit.Money) return true;
+    win07_1_init(COIN_PAGE);
+    return false;
+}
+
+std::string levelText(int64_t level) { return "Lv." + std::to_string(level); }
+
+EarlyScene::EarlyScene(const std::string& layout, const std::string& name) : View(layout) {
+    stackAs(name);
+    on("toMap", &View::close);
+    on("XCmenuhomepageSelector01_30", [] { win07_1_init(DIAMOND_PAGE); });
+    on("XCmenuhomepageSelector01_31", [] { win07_1_init(COIN_PAGE); });
+    watch(GetBasicInfo(), &EarlyScene::showBalances);
+    watch(GetCooldownMgr(), &EarlyScene::showBalances);
+}
+
+void EarlyScene::close() { returnToMap(); }
+
+void EarlyScene::showBalances() {
+    child<Button>("lblMoney")->setText(currencyText(GetBasicInfo().unit.Money));
+    child<Button>("lblGold")->setText(currencyText(GetBasicInfo().unit.Gold));
+    child<Label>("lblTotalCP")->set("总战力 " + std::to_string(myBelongings().totalCP()));
+}
+
+PayQuestion::PayQuestion(const std::string& layout, const std::string& name) : View(layout, name) {
+    fill(earlyRefusalCallback, [this] { cancel(std::exchange(waiting, 0)); });
+}
+
+bool PayQuestion::maySend() {
+    constexpr double LOST_AFTER = 20;  // when the wait offers its way out
+    if (waiting || !CheckNetConnected(true)) return false;
+    waiting = after(LOST_AFTER, [this] { waiting = 0; });
+    return true;
+}
+
+void showLevelUp(Node& over, const Progress& bar) {
+    const auto effect = over.add(loadLayout("Gui30.19"));
+    effect->position = over.toLocal(bar.boundsInScene().centre());
+    effect->child("flash")->position.x = (bar.part - .5) * bar.size.w;
+    effect->play("Default Timeline", [shown = effect.get()] { shown->remove(); });
+    playEffect("level_up");
+}
+
+}  // namespace puzzle

@@ -1,0 +1,38 @@
+// What the screens of travellers and of pieces have in common.
+#pragma once
+
+#include "puzzle/early/early_requests.h"
+#include "ui/view.h"
+
+namespace puzzle {
+
+std::string priceText(Price price);  // for rich labels
+bool affords(Price price);           // if he hasn't so much, the store opens on that currency's page
+std::string levelText(int64_t level);
+
+// A whole scene with purses and the total combat power. Closing it leads to the map.
+class EarlyScene : public View {
+public:
+    EarlyScene(const std::string& layout, const std::string& name);
+    void close() override;
+
+protected:
+    virtual void showBalances();
+};
+
+// A question whose answer is paid for. It sends one request at a time, so that a second tap never pays again.
+class PayQuestion : public View {
+public:
+    PayQuestion(const std::string& layout, const std::string& name);
+
+protected:
+    bool maySend();  // true once, until the request is refused or lost
+
+private:
+    TimerId waiting = 0;
+};
+
+// A burst over a bar that has grown, and a flash at its new end.
+void showLevelUp(Node& over, const Progress& bar);
+
+}  // namespace puzzle
