@@ -1,5 +1,4 @@
 // The match-3 mode as a beginner meets it: the opening story, the lessons, and the talks on the map.
-#include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/picture_check.h"
 #include "items/package_mgr.h"
@@ -185,6 +184,18 @@ TEST_F(PuzzleTutorial, TheFirstLevelTakesOnlyTheSwipesThatAreShown) {
     EXPECT_FALSE(makeAMove());  // nor does the tip go in its first second
     follow();
     EXPECT_TRUE(makeAMove());
+}
+
+TEST_F(PuzzleTutorial, TheRecordTellsABeginner) {
+    enterFirstLevel();
+    EXPECT_EQ(getCurrStage2(), 1000);
+    const std::tuple<int64_t, int64_t, bool> CASES[] = {
+        {1001, 1001, false}, {0, 1001, true}, {1100, 1001, true}, {1100, 1009, false}, {1100, 1011, true}};
+    for (const auto& [recorded, wayPoint, beginner] : CASES) {
+        GetBasicInfo().unit.RookieStep = recorded;
+        begin(wayPoint);
+        EXPECT_EQ(IsInRookie2(), beginner) << recorded << " in " << wayPoint;
+    }
 }
 
 TEST_F(PuzzleTutorial, ASkippedLessonLeavesTheLevelFree) {

@@ -159,7 +159,7 @@ void LevelLesson::liftCells(const LessonStep& step) {
             if (storey != FLOOR && step.asks == LessonStep::Tap)
                 for (double moment : {.3, 1.3}) later(moment, [token] { token->wiggle(); });
         }
-        if (step.framed.has(cell)) put("Help08", getPointByColRow(cell), "Timeline1");
+        if (step.framed.has(cell)) put("Help08", getPointByColRow(cell), "Timeline1", FLOOR);
     }
 }
 
