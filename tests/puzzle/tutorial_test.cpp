@@ -10,6 +10,8 @@
 #include "quests/guide/guide_switch.h"
 #include "runtime/user_default.h"
 #include "tests/game_test.h"
+#include "app/tour.h"
+#include "engine/files.h"
 
 namespace puzzle {
 
@@ -211,6 +213,12 @@ class PuzzleTutorialOnATallScreen : public PuzzleTutorial {
 protected:
     PuzzleTutorialOnATallScreen() : PuzzleTutorial({640, 1136}) {}
 };
+
+TEST_F(PuzzleTutorialOnATallScreen, TheTourOfTheStoryReachesItsEnd) {
+    Tour tour(game);
+    tour.takesPictures = false;
+    EXPECT_TRUE(tour.follow(assetPath("../tours/puzzle_story.txt")));
+}
 
 TEST_F(PuzzleTutorialOnATallScreen, TheFingerLeadsThroughEveryLesson) {
     // Steps that wait for the player, where they aren't a notice and the goal.

@@ -9,6 +9,7 @@
 #include "puzzle/tutorial/story.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
+#include "puzzle/tutorial/dispatcher.h"
 
 namespace puzzle {
 
@@ -48,7 +49,11 @@ void MapView::starMoveAnimation(int64_t wayPoint, int held, Then then) {
     after(.6, [=] { dailyanimation3(from, rewardsIn(*lastLevelPay), then); });
 }
 
-void MapView::pushNewGateWayPoint() { playDialogue(GetMaxMap(), true, whileOpen(&MapView::flyToNewLevel)); }
+static void talkAt(int64_t wayPoint, bool firstList, Then then) {
+    ENABLE_ROOKIE2() ? playDialogue(wayPoint, firstList, std::move(then)) : then();
+}
+
+void MapView::pushNewGateWayPoint() { talkAt(GetMaxMap(), true, whileOpen(&MapView::flyToNewLevel)); }
 
 void MapView::flyToNewLevel() {
     const int64_t next = GetMaxMap();
@@ -64,7 +69,7 @@ void MapView::flyToNewLevel() {
         rememberProgress();
         showPages();
         ship->run(sequence({delay(.3), ease(Ease::SineInOut, moveTo(.5, mooringOf(next)))}));
-        after(1.1, [this] { playDialogue(furthest, false, whileOpen(&MapView::arrive)); });
+        after(1.1, [this] { talkAt(furthest, false, whileOpen(&MapView::arrive)); });
     });
 }
 

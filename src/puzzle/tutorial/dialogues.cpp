@@ -1,7 +1,6 @@
 // Two speakers talk on the map, a line a tap. Their words stand in `assets/data/puzzle/dialogues.txt`.
 #include "engine/files.h"
 #include "puzzle/rules/level_text.h"
-#include "puzzle/tutorial/dispatcher.h"
 #include "puzzle/tutorial/story.h"
 #include "ui/view.h"
 
@@ -98,7 +97,7 @@ const DialogueList& Dialogue_List2() { return dialogueLists()[1]; }
 void playDialogue(int64_t wayPoint, bool firstList, std::function<void()> completion) {
     const DialogueList& list = firstList ? Dialogue_List1() : Dialogue_List2();
     const auto found = list.find(wayPoint);
-    if (found != list.end() && ENABLE_ROOKIE2()) openView<DialogueView>(wayPoint, found->second, std::move(completion));
+    if (found != list.end()) openView<DialogueView>(wayPoint, found->second, std::move(completion));
     else if (completion) completion();
 }
 

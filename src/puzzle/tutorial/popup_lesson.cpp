@@ -29,7 +29,8 @@ private:
     void pointAt(const NodePtr& button) {
         dim();
         moveOutMenuItem(button);
-        showClickFinger(boxOf(*button).centre());
+        const Rect box = boxOf(*button);
+        showClickFinger({box.x + box.w * .75, box.y + box.h * .7});  // beside its words
     }
 };
 
