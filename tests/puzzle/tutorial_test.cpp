@@ -1,5 +1,7 @@
 // The match-3 mode as a beginner meets it: the opening story, the lessons, and the talks on the map.
+#include "app/tour.h"
 #include "engine/director.h"
+#include "engine/files.h"
 #include "engine/picture_check.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"
@@ -10,8 +12,6 @@
 #include "quests/guide/guide_switch.h"
 #include "runtime/user_default.h"
 #include "tests/game_test.h"
-#include "app/tour.h"
-#include "engine/files.h"
 
 namespace puzzle {
 

@@ -6,10 +6,10 @@
 #include "puzzle/level_run.h"
 #include "puzzle/map/map_view.h"
 #include "puzzle/map/popups.h"
+#include "puzzle/tutorial/dispatcher.h"
 #include "puzzle/tutorial/story.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
-#include "puzzle/tutorial/dispatcher.h"
 
 namespace puzzle {
 
