@@ -25,14 +25,23 @@ void analyticsMission(const std::string& name, const std::string& state) {
 
 void analyticsCharge(const std::string& order, const std::string& product, double yuan, int64_t diamonds,
                      const std::string& service) {
+    analyticsChargeRequest(order, product, yuan, diamonds, service);
+    analyticsChargeSuccess(order);
+}
+
+void analyticsChargeRequest(const std::string& order, const std::string& product, double yuan, int64_t diamonds,
+                            const std::string& service) {
     note({{"chargeRequest", order},
           {"product", product},
           {"price", yuan},
           {"currency", "CNY"},
           {"diamonds", diamonds},
           {"service", service}});
-    note({{"chargeSuccess", order}});
 }
+
+void analyticsChargeSuccess(const std::string& order) { note({{"chargeSuccess", order}}); }
+
+void analyticsReward(int64_t diamonds, const std::string& reason) { note({{"reward", diamonds}, {"reason", reason}}); }
 
 void analyticsEvent(const std::string& name, const std::map<std::string, std::string>& values) {
     note({{"event", name}, {"values", values}});

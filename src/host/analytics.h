@@ -15,4 +15,9 @@ void analyticsMission(const std::string& name, const std::string& state);
 // Diamonds that were bought for money, and have been credited.
 void analyticsCharge(const std::string& order, const std::string& product, double yuan, int64_t diamonds,
                      const std::string& service);
+// The same in two steps, for a payment that is reported when it starts.
+void analyticsChargeRequest(const std::string& order, const std::string& product, double yuan, int64_t diamonds,
+                            const std::string& service);
+void analyticsChargeSuccess(const std::string& order);
+void analyticsReward(int64_t diamonds, const std::string& reason);  // that were given away
 void analyticsEvent(const std::string& name, const std::map<std::string, std::string>& values);

@@ -1,25 +1,36 @@
 #include "puzzle/carrier_payment.h"
 
+#include "host/analytics.h"
+#include "host/digest.h"
 #include "host/payment.h"
 #include "net/connection.h"
 #include "net/player.h"
 #include "puzzle/level_run.h"
 #include "puzzle/progress.h"
 #include "puzzle/puzzle_requests.h"
+#include "runtime/chance.h"
+#include "runtime/device_id.h"
 #include "runtime/openers.h"
+#include "runtime/text.h"
 #include "runtime/user_default.h"
 #include "shop/carrier_products.h"
+#include "shop/recharge_table.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "shop/mall.h"
 
 namespace puzzle {
 namespace {
 
+enum SimState { SIM_NONE = -1, SIM_MOBILE = 1, SIM_TELECOM = 3 };  // any other is Unicom's
+constexpr double DEAR_FROM = 60;  // yuan: only Unicom and the wallet collect so much
+
 // The request for what a product brings; none for one that isn't on sale.
 std::function<void()> grantOf(int product, const std::string& tag) {
-    if (payCode(product, ROUTE_PLATFORM) == "0") return {};
+    if (product < 1) return {};
     if (product == PRODUCT_MEMBERSHIP || (product == PRODUCT_158_DIAMONDS && tag == "1")) return BuyVIP2;
-    for (int row = 1; row <= 8; ++row)
+    if (product == PRODUCT_FULL_ENERGY && tag == "BuyStamina") return claimPaidRefill;
+    for (int row = 1; row <= int(GoldTable.size()); ++row)
         if (productOfPack(row) == product) return [row] { sendStoreBuyRequest(STORE_GOLD, row); };
     for (const MallPayRow& row : MallPayMap)
         if (row.ShangPinIndex == product) return [row] { buyClientPay_mode(row.MallID); };
@@ -37,30 +48,17 @@ std::function<void()> grantOf(int product, const std::string& tag) {
         case PRODUCT_TWO_YUAN:
             return [] { BuyLimitTimeGoods(140000006); };
         case PRODUCT_LIMITED_GIFT:
-            return [] { BuyLimitTimeGoods(140000007); };
+            if (tag == "1") return [] { BuyLimitTimeGoods(140000007); };
+            if (tag == "3") return [] { SendGetFirstChargeGift(FIRST_CHARGE_ONE_DAY); };
+            return {};
+        case PRODUCT_FIRST_PASS:
+            return [] { SendGetFirstChargeGift(FIRST_CHARGE_PASS); };
+        case PRODUCT_TWO_PLAYS:
+            return [tag] { addPlayTime(tag == "WeekendAct" ? ROAD_LEVEL : ENERGY_LEVEL); };
         case PRODUCT_ENDLESS_HOUR:
             return [] { GetBasicInfo().BuyStaminaInfinite(gameTime()); };
     }
     return {};
-}
-
-// ---- Paid orders stay on the device, by their ids, until the server says that they are used up
-
-constexpr const char* KEPT_ORDERS = "paidOrders";
-
-Value keptOrders() {
-    const Value orders = Value::parse(LuaUserDefault.getStringForKey(KEPT_ORDERS), nullptr, false);
-    return orders.is_object() ? orders : Value::object();
-}
-
-void keepOrders(const Value& orders) {
-    LuaUserDefault.setStringForKey(KEPT_ORDERS, orders.dump());
-    LuaUserDefault.flush();
-}
-
-void sendPurchaseRecord(const std::string& id, const Value& order) {
-    GetBasicInfo().request("PurchaseRecord", id, integer(field(order, "product")), gameTime(),
-                           text(field(order, "receipt")));
 }
 
 void buyFailHandle() {
@@ -68,50 +66,90 @@ void buyFailHandle() {
     buyPropCallback(PURCHASE_FAILED);
 }
 
+// ---- Paid orders stay on the device, by their ids, until the server says that they are used up
+
+constexpr const char* KEPT_ORDERS = "paidOrders";
+
+void sendPurchaseRecord(const std::string& id, const Value& order) {
+    GetBasicInfo().request("PurchaseRecord", id, integer(field(order, "product")), gameTime(),
+                           text(field(order, "receipt")));
+}
+
 void purchaseRecorded(int64_t error, const Value& extra, const BasicRecord*) {
     if (error != 0) return buyFailHandle();
     const std::string id = text(field(extra, "order"));
-    Value orders = keptOrders();
+    Value orders = keptRequests(KEPT_ORDERS);
     const Value order = field(orders, id);
     if (flag(field(extra, "used"))) {
         orders.erase(id);
-        keepOrders(orders);
-    } else if (const auto grant = grantOf(int(integer(field(order, "product"))), text(field(order, "tag")))) {
+        keepRequests(KEPT_ORDERS, orders);
+    } else if (const auto grant = grantOf(int(integer(field(extra, "product"))), text(field(order, "tag")))) {
         grant();
     }
 }
 
-void cBuyTheDiamond(int product, const std::string& tag, double price) {
-    const Payment payment{payCode(product, ROUTE_PLATFORM), SHANGPIN_INFO[size_t(product - 1)].name, "", price,
-                          std::to_string(g_client.GetPlayerId())};
-    startPayment(payment, [=](const std::string& receipt) {
-        if (receipt == PAYMENT_CANCELLED) return buyFailHandle();
-        const std::string id = newUuid();
-        Value orders = keptOrders();
-        orders[id] = {{"product", product}, {"tag", tag}, {"receipt", receipt}};
-        keepOrders(orders);
-        sendPurchaseRecord(id, orders[id]);
-    });
+// ---- An order's way
+
+// The device's id lets a guest in, so only its digest goes into what others read.
+std::string newOrderId() {
+    char chance[16];
+    std::snprintf(chance, sizeof chance, "%08d", int(anyOf(1, 99999999)));
+    return GetMD5(GetDeviceID2WithFile()) + "-" + std::to_string(gameTime()) + "-" + chance;
+}
+
+// None after a failure; 0 for a payment whose code names no product.
+std::optional<int> paidProduct(Biller biller, const BillOutcome& outcome) {
+    if (biller == BILLER_PLATFORM) {
+        auto order = GetPayInfoTable(outcome.text);
+        if (outcome.status != 0 || order["kw_order_status"] != "QZ_ORDER_STATUS_SUCCESS") return {};
+        return carrierProductOf(order["kw_order_product_id"], {ROUTE_PLATFORM});
+    }
+    if (outcome.status != 1) return {};
+    if (biller == BILLER_TELECOM) return carrierProductOf(outcome.text, {ROUTE_TELECOM});
+    return carrierProductOf(outcome.text.substr(std::max<size_t>(outcome.text.size(), 3) - 3), {ROUTE_UNICOM});
+}
+
+// What was paid for is the receipt's to say, so even an outcome that can't be read goes to the server.
+void BuyTheDiamondCallback(const CarrierBill& bill, const std::string& tag, const BillOutcome& outcome) {
+    const auto product = paidProduct(bill.biller, outcome);
+    if (!product) return buyFailHandle();
+    Value orders = keptRequests(KEPT_ORDERS);
+    orders[bill.order] = {{"product", *product}, {"tag", tag}, {"receipt", outcome.receipt}};
+    keepRequests(KEPT_ORDERS, orders);
+    sendPurchaseRecord(bill.order, orders[bill.order]);
+    if (device().simState != SIM_NONE && bill.price < SM_COUNTED_BELOW)
+        for (const char* count : {"PaySM", "PaySMWeek"})
+            GetBasicInfo().sendServer(count, int64_t(std::ceil(bill.price)), gameTime());
+    analyticsChargeSuccess(bill.order);
+}
+
+void startOrder(CarrierBill bill, const std::string& tag) {
+    bill.order = newOrderId();
+    bill.account = std::to_string(g_client.GetPlayerId());
+    analyticsChargeRequest(bill.order, bill.name, bill.price, std::llround(bill.price * 10), "QuesselSDK");
+    cBuyTheDiamond(bill, [=](const BillOutcome& outcome) { BuyTheDiamondCallback(bill, tag, outcome); });
+}
+
+// Yuan that the phone bill may still take today and this week.
+int64_t phoneBillLeft() {
+    return std::min(SM_LIMIT_PAYMENT - eventFlag(COOL_EVENT_SM_PAY_LIMIT, 0),
+                    SM_WEEK_LIMIT_PAYMENT - eventFlag(COOL_EVENT_SM_PAY_WEEK_LIMIT, 0));
 }
 
 class PayChoiceView : public View {
 public:
-    PayChoiceView(int product, std::string tag) : View("Gui07.2", "payChoiceNode") {
-        constexpr double WALLET_PART = .8, MOST_BY_PHONE = 60;
-        const CarrierProduct& sold = SHANGPIN_INFO[size_t(product - 1)];
-        const auto payWith = [=, this](double price) {
-            return [=, this] {
-                remove();
-                cBuyTheDiamond(product, tag, price);
-            };
-        };
+    PayChoiceView(CarrierBill bill, std::string tag)
+        : View("Gui07.2", "payChoiceNode"), PaymentInfo(std::move(bill)), tag(std::move(tag)) {
         on("XCMenu0702_01", &View::close);
-        on("XCMenu0702_02", payWith(sold.yuan));
-        on("XCMenu0702_03", payWith(sold.yuan * WALLET_PART));
-        child<Label>("product")->set(sold.name);
-        child<Label>("price")->set(inYuan(sold.yuan));
-        child<Label>("lower")->set("优惠价：" + inYuan(sold.yuan * WALLET_PART));
-        child<Button>("phone")->enabled = sold.yuan < MOST_BY_PHONE;
+        on("XCMenu0702_02", [this] { pay(false); });
+        on("XCMenu0702_03", [this] { pay(true); });
+        const double price = PaymentInfo.price;
+        const bool byPhone = price < DEAR_FROM && price <= double(phoneBillLeft());
+        child<Label>("product")->set(PaymentInfo.name);
+        child<Label>("price")->set(inYuan(price));
+        child<Label>("lower")->set("优惠价：" + inYuan(price * WALLET_PART));
+        child<Button>("phone")->enabled = byPhone;
+        child("tooDear")->visible = !byPhone;
     }
 
     void close() override {
@@ -120,35 +158,83 @@ public:
     }
 
 private:
+    static constexpr double WALLET_PART = .8;
+
     static std::string inYuan(double price) {
         char digits[32];
         std::snprintf(digits, sizeof digits, "%.14g元", price);
         return digits;
     }
+
+    void pay(bool byWallet) {
+        NodeGuard guard;
+        remove();
+        CarrierBill bill = PaymentInfo;
+        if (byWallet) bill.price *= WALLET_PART;
+        if (bill.biller == BILLER_PLATFORM) bill.payCode = byWallet ? "true" : "false";
+        startOrder(bill, tag);
+    }
+
+    const CarrierBill PaymentInfo;
+    const std::string tag;
 };
 
 }  // namespace
 
+CarrierBill billFor(int product, const std::string& channel, int simState) {
+    const CarrierProduct& sold = SHANGPIN_INFO[size_t(product - 1)];
+    const bool allByUnicom = channel == Channel_Unicom3Net,
+               bySim = channel == Channel_Single3Net || channel == Channel_Single2Net;
+    CarrierBill bill{BILLER_PLATFORM,
+                     payCode(product, ROUTE_PLATFORM),
+                     payCode(product, ROUTE_MOBILE),
+                     payCode(product, allByUnicom ? ROUTE_UNICOM : ROUTE_MM),
+                     sold.name,
+                     sold.yuan};
+    if (channel == Channel_Single3Net && simState == SIM_TELECOM && sold.yuan < DEAR_FROM) {
+        bill.biller = BILLER_TELECOM, bill.payId = "-2", bill.payCode = payCode(product, ROUTE_TELECOM);
+    } else if (allByUnicom || sold.yuan >= DEAR_FROM || (bySim && simState != SIM_MOBILE)) {
+        bill.biller = BILLER_UNICOM, bill.payCode = payCode(product, ROUTE_UNICOM);
+        if (!allByUnicom) bill.payId = "-3";
+    }
+    return bill;
+}
+
 void buyTheDiamond(int product, const std::string& tag) {
     if (!grantOf(product, tag)) return buyFailHandle();
     if (!CheckNetConnected(true)) return buyPropCallback(PURCHASE_FAILED);
-    openView<PayChoiceView>(product, tag);
+    const CarrierBill bill = billFor(product, GetChannel(), device().simState);
+    if (GetChannel() == Channel_Quessel && !device().ios) openView<PayChoiceView>(bill, tag);
+    else startOrder(bill, tag);
+}
+
+std::string priceOfProduct(int product) { return yuanText(SHANGPIN_INFO[size_t(product - 1)].yuan); }
+
+int productOfMallRow(int64_t mallRow) {
+    const auto row = std::ranges::find(MallPayMap, mallRow, &MallPayRow::MallID);
+    return row == MallPayMap.end() ? -1 : row->ShangPinIndex;
 }
 
 void payForBooster(int64_t item, bool discounted, std::function<void(bool)> paid) {
-    const auto row = std::ranges::find(MallPayMap, item, &MallPayRow::ItemId);
+    constexpr int64_t LAST_TRIAL_LEVEL = 1015;
+    int product = productOfMallRow(getIDWithDataId(int(item)));
+    if (product == PRODUCT_STEPS && PGameData->wayPoint <= LAST_TRIAL_LEVEL) product = PRODUCT_TRIAL_STEPS;
+    else if (product == PRODUCT_STEPS && discounted) product = PRODUCT_CHEAP_STEPS;
     buyPropCallback.fillOnce([paid](int64_t bought) { paid(bought != PURCHASE_FAILED); });
-    buyTheDiamond(discounted ? PRODUCT_CHEAP_STEPS : row == MallPayMap.end() ? 0 : row->ShangPinIndex);
+    buyTheDiamond(product);
 }
 
 void repeatPaidOrders() {
-    const Value orders = keptOrders();
+    const Value orders = keptRequests(KEPT_ORDERS);
     for (auto& [id, order] : orders.items()) sendPurchaseRecord(id, order);
 }
 
 void loadCarrierPayment() {
     basicInfo::registerNotify("PurchaseRecord", purchaseRecorded);
     bindOpener("showDiffPayChoice", [](const Words& values) { buyTheDiamond(int(wordNumber(values, 1, 3))); });
+    bindOpener("buyTheDiamond", [](const Words& values) {
+        buyTheDiamond(int(wordNumber(values, 1, 3)), word(values, 2));
+    });
 }
 
 }  // namespace puzzle

@@ -3,6 +3,7 @@
 #include "puzzle/early/early_screens.h"
 #include "puzzle/mission_mgr.h"
 #include "puzzle/rankings.h"
+#include "puzzle/sign_in_requests.h"
 
 namespace puzzle {
 
@@ -10,6 +11,7 @@ void loadRecords() {
     loadMissionMgr();
     loadRankings();
     loadCarrierPayment();
+    loadSignInRequests();
     loadEarlyScreens();
 }
 

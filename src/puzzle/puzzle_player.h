@@ -70,7 +70,7 @@ constexpr int64_t DAILY_MISSION_GOLD = 5;
 
 // ---- Passes
 
-constexpr int64_t VIP2_PRICE = 150;
+constexpr int64_t VIP2_PRICE = 150, VIP2_PRICE_ON_IOS = 200;  // the second in the place of a paid order
 constexpr std::array<int64_t, 3> VIP_DAILY_GOLD{5, 10, 20};  // by the pass, from 0
 constexpr int64_t VIP0_FROM = 1031;
 
@@ -79,7 +79,11 @@ inline std::vector<Reward> chatLoginAward() { return {{"gold", 0, 20}, {"money",
 // ---- Gift packs
 
 enum Gift : int64_t { POWER_MAGIC_GIFT = 6660, VIP_GIFT, SUPER_GIFT, ONE_YUAN_GIFT };
-constexpr int64_t SUPER_GIFT_PRICE = 108, VIP_GIFT_STAMINA = 50;
+constexpr int64_t VIP_GIFT_STAMINA = 50;
+// Diamonds; 0 for one that is sold for money.
+constexpr int64_t giftPrice(int64_t gift, bool ios) {
+    return gift == SUPER_GIFT ? 108 : ios && gift != ONE_YUAN_GIFT ? 250 : 0;
+}
 // The tier of a table that is kept by ids.
 inline std::vector<Reward> rewardsFor(const RewardTable& table, int64_t id) {
     const auto tier = std::ranges::find(table, id, &RewardTier::needs);
@@ -96,6 +100,10 @@ constexpr const RescueMission* rescueMission(int64_t id) {
 // ---- The two activities
 
 constexpr int64_t FLOWER_COINS = 1000, FLOWER_SENT_TODAY = 5001;
+constexpr size_t MOST_CHAMPION_LETTERS = 100;
+inline bool isPhoneNumber(std::string_view text) {
+    return text.size() == 11 && text.find_first_not_of("0123456789") == text.npos;
+}
 
 // What an activity's tiers go by. Each has two flags of the week's event: the week's best, and the tiers claimed.
 enum Ladder { BY_SCORE, BY_COLLECTED };

@@ -4,6 +4,7 @@
 #include "puzzle/puzzle_player.h"
 #include "runtime/result_codes.h"
 #include "shop/recharge.h"
+#include "runtime/user_default.h"
 #include "ui/toast.h"
 
 namespace puzzle {
@@ -19,12 +20,22 @@ void sendAppStoreVertify(const std::string& receipt) {
 
 static void askBag(const char* operation, int64_t what) {
     ShowNetWorking();
-    GetPackageMgr().sendServer(operation, what, 1, gameTime());
+    GetPackageMgr().sendServer(operation, what, 1, gameTime(), TARGET_PLATFORM());
 }
 void buygift(int64_t gift) { askBag("gift", gift); }
 void buySupergift(int64_t item) { askBag("Supergift", item); }
 void buyClientPay_mode(int64_t mallRow) { askBag("payBuy", mallRow); }
 void BuyLimitTimeGoods(int64_t pack) { askBag("LimitTime", pack); }
+
+Value keptRequests(const char* key) {
+    const Value requests = Value::parse(LuaUserDefault.getStringForKey(key), nullptr, false);
+    return requests.is_object() ? requests : Value::object();
+}
+
+void keepRequests(const char* key, const Value& requests) {
+    LuaUserDefault.setStringForKey(key, requests.dump());
+    LuaUserDefault.flush();
+}
 
 static void paidPropAnswered(int64_t error, const Value& extra, const GoodsRecord*) {
     buyPropCallback(refused(error) ? PURCHASE_FAILED : integer(field(extra, "item")));
@@ -58,21 +69,25 @@ void loadPuzzleRequests() {
          {{REACH_STAMINA_BUY_COUNT, "已经达到最大购买次数!"}, {NOT_ENOUGH_GOLD, "蓝钻不足！"}}},
         {"FirstCharge", &firstChangeCallback, {{ERROR_KNOWN, "这份礼包已经领过了"}}},
         {"GetActivityTier", &activityTierCallback, {{ERROR_KNOWN, "本周的成绩还没有达到"}}},
+        {"addPlayTime"},
         {"GetChampionInfo", &GetChampionInfoCallback},
+        {"SendChampionWords", &SendChampionWordsCallback, {}, "提交失败，错误代码:"},
+        {"getRewardLimitActivity",
+         &getRewardLimitActivityCallback,
+         {{ERROR_KNOWN, "这份奖励已经领过了"}, {ERROR_INDEX, "手机号不正确！"}},
+         "提交失败，错误代码:"},
         {"SendChampionFlower", &SendChampionFlowerCallback, {{FLOWER_SENT_TODAY, "您今天已经送过献花了！"}}},
     });
     packageMgr::registerNotify("payBuy", paidPropAnswered);
     registerReplies<packageMgr>(
         {{"gift", &useGiftCallback}, {"Supergift", &SuperGiftCallback}, {"LimitTime", &buyPropCallback3}});
     registerAnswers({
-        {"DailyWork", &dailyCallback},
-        {"DailyWorkFix", &dailyCallback},
         {"GetVIP0Reward", &getVIP0RewardCallback},
         {"GetVIP1Reward", &getVIP1RewardCallback},
         {"GetVIP2Reward", &getVIP2RewardCallback},
     });
     // Nobody waits for these: they only bring the record.
-    for (const char* told : {"BuyJumpTime", "Daily", "DailyFix", "DailyMission", "PlayTimes", "GetActivityPlays"})
+    for (const char* told : {"BuyJumpTime", "DailyMission", "PlayTimes", "GetActivityPlays"})
         basicInfo::registerNotify(told);
 }
 

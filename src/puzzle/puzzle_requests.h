@@ -20,11 +20,8 @@ inline void startBuyJumpNum(int count) { GetBasicInfo().request("BuyJumpNum", co
 inline void sendStarsRewardRequest() { GetBasicInfo().request("StarsReward"); }
 
 // ---- Every day
-inline Slot<int64_t, Value> dailyCallback;  // with the numbers of the signed days that were rewarded
 inline Slot<Value> DailyRewardCallBack;
 
-inline void sendDailyRequest() { GetBasicInfo().request("DailyWork"); }
-inline void sendDailyFixRequest() { GetBasicInfo().request("DailyWorkFix"); }  // the first missed day
 inline void addTodayPlayTimes() { GetBasicInfo().sendServer("PlayTimes", gameTime()); }
 inline void getTodayDailyReward() { GetBasicInfo().request("TodayReward"); }
 // These only bring records that the server lays out once a day.
@@ -48,10 +45,16 @@ inline void getActivityTier(int64_t level, int ladder) { GetBasicInfo().request(
 inline Slot<Value> GetChampionInfoCallback, SendChampionFlowerCallback;
 inline void GetChampionInfo() { GetBasicInfo().sendServer("GetChampionInfo"); }
 inline void SendChampionFlower() { GetBasicInfo().request("SendChampionFlower"); }
+inline Slot<Value> SendChampionWordsCallback, getRewardLimitActivityCallback;
+inline void SendChampionWords(const std::string& words) { GetBasicInfo().request("SendChampionWords", words); }
+inline void getRewardLimitActivity(int64_t activity, const std::string& phone) {
+    GetBasicInfo().request("getRewardLimitActivity", activity, phone);
+}
+inline void addPlayTime(int64_t level) { GetBasicInfo().request("addPlayTime", level); }  // two that were paid for
 inline void buyReliveTimes() { GetBasicInfo().request("buyReliveTimes"); }
 
 // ---- The store
-enum StoreKind { STORE_MONEY = 2, STORE_GOLD };  // coins for diamonds, diamonds
+enum StoreKind { STORE_MONEY = 2, STORE_GOLD, MALL_STAMINA };  // coins for diamonds, diamonds, full energy
 inline Slot<Value> storeBuyCallback;
 
 // `order` and `channel` belong to a payment that was made outside.
@@ -59,6 +62,9 @@ inline void sendStoreBuyRequest(StoreKind kind, int64_t index, const std::string
                                 const Value& channel = "") {
     GetBasicInfo().request("StoreBuy", kind, index, gameTime(), order, TARGET_PLATFORM(), channel);
 }
+
+// Full energy for a paid order instead of diamonds.
+inline void claimPaidRefill() { GetBasicInfo().request("BuyStamina", gameTime(), TARGET_PLATFORM(), true); }
 
 // The bag's. Each slot hears of a success; `buyPropCallback` gets the item, or `PURCHASE_FAILED` for a payment that
 // came to nothing.
@@ -71,6 +77,10 @@ void buyClientPay_mode(int64_t mallRow);
 void BuyLimitTimeGoods(int64_t pack);
 
 void sendAppStoreVertify(const std::string& receipt);
+
+// ---- Requests that have to outlast the game stay on the device, as an object under a key, until they are answered
+Value keptRequests(const char* key);
+void keepRequests(const char* key, const Value& requests);
 
 void loadPuzzleRequests();
 

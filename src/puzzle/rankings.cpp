@@ -72,7 +72,14 @@ void RequestGetGlobleActRank(int64_t activity) { GetSocialMgr().sendServer("getG
 void RequestGetFriendActRank(int64_t activity) { GetSocialMgr().sendServer("getFriendActRank", activity); }
 void RequestGetFriendLastActRank(int64_t activity) { GetSocialMgr().sendServer("getFriendLastActRank", activity); }
 
+void getGlobleMapRankLimitActivity(int64_t activity) {
+    GetSocialMgr().sendServer("getGlobleMapRankLimitActivity", activity);
+}
+
 void loadRankings() {
+    socialMgr::registerNotify("getGlobleMapRankLimitActivity", [](int64_t, const Value& extra, auto*) {
+        getGlobleMapRankLimitActivityCallback(rankedIn(extra));
+    });
     passActivityRanking("getGlobleLastActRank", getGlobleLastActRankCallback);
     passActivityRanking("getGlobleActRank", getGlobleActRankCallback);
     passActivityRanking("getFriendActRank", getFriendActRankCallback);

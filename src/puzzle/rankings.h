@@ -29,6 +29,9 @@ void RequestGetFriendActRank(int64_t activity);
 void RequestGetFriendLastActRank(int64_t activity);
 inline Slot<std::vector<Ranked>> getGlobleActRankCallback, getFriendActRankCallback, getFriendLastActRankCallback;
 
+void getGlobleMapRankLimitActivity(int64_t activity);
+inline Slot<std::vector<Ranked>> getGlobleMapRankLimitActivityCallback;
+
 void loadRankings();
 
 }  // namespace puzzle

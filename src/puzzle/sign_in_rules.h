@@ -3,6 +3,8 @@
 
 #include <bit>
 
+#include "puzzle/puzzle_rewards.h"
+
 namespace puzzle {
 
 constexpr int SIGN_IN_DAYS = 30;
@@ -30,6 +32,20 @@ struct SignInCycle {
         if (count() == SIGN_IN_DAYS) return {DOUBLED, today};
         const int64_t day = today - firstDay;
         return day >= int64_t(std::bit_width(days())) + 5 || day >= SIGN_IN_DAYS ? SignInCycle{0, today} : *this;
+    }
+
+    int64_t firstMissedDay() const { return firstDay + std::countr_one(days()); }
+
+    // Signs a day, today or a missed one, and gives what that pays. The 28th doubles the boxes from then on, and its own
+    // unless it is made up for.
+    std::vector<Reward> sign(int64_t day, bool makesUp) {
+        const int n = count() + 1;
+        std::vector<Reward> pay = PuzzleDailyReward[n].rewards;
+        if (isBoxSignIn(n) && (doubled() || (n == 28 && !makesUp)))
+            for (Reward& reward : pay) reward.count *= 2;
+        mask |= int64_t(1) << (day - firstDay) | (n == 28 ? DOUBLED : 0);
+        madeUp += makesUp;
+        return pay;
     }
 
     // One in so many sign-ins without an item brings a limited offer: fewer, the more of the last days were signed.

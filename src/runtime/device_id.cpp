@@ -55,4 +55,6 @@ std::string GetOstrelUUID(int64_t accountId) {
 }
 
 std::string GetPkgName() { return device().package; }
-std::string GetChannel() { return readFile(assetPath("ext_id")).value_or(Channel_Quessel); }
+std::string GetChannel() {
+    return text(settings().get("Channel"), readFile(assetPath("ext_id")).value_or(Channel_Quessel));
+}

@@ -45,6 +45,7 @@ inline std::string payCode(int product, CarrierRoutes route) {
     std::snprintf(code, sizeof code, form, product);
     return code;
 }
+constexpr int SM_COUNTED_BELOW = 30;  // yuan: smaller payments of a device with a SIM card count for these limits
 constexpr int SM_LIMIT_PAYMENT = 60, SM_WEEK_LIMIT_PAYMENT = 100;  // yuan that carriers bill in a day, in a week
 
 // The puzzle store's rows that can also be paid for with money: item, mall row, product; -1 for none.
@@ -58,16 +59,21 @@ constexpr std::array<MallPayRow, 13> MallPayMap{{
 // clang-format on
 
 enum CarrierProductId {
+    PRODUCT_STEPS = 14,
     PRODUCT_TWO_YUAN = 18,
     PRODUCT_SUPER_GIFT = 22,
     PRODUCT_MEMBERSHIP,
     PRODUCT_GATE = 25,
-    PRODUCT_VIP_GIFT = 27,
+    PRODUCT_FULL_ENERGY,
+    PRODUCT_VIP_GIFT,
     PRODUCT_SUPER_PACK,
     PRODUCT_ENDLESS_HOUR,
     PRODUCT_LIMITED_GIFT = 31,
-    PRODUCT_CHEAP_STEPS = 35,
-    PRODUCT_FIRST_GIFT = 37,
+    PRODUCT_TRIAL_STEPS = 33,
+    PRODUCT_FIRST_PASS,
+    PRODUCT_CHEAP_STEPS,
+    PRODUCT_TWO_PLAYS,
+    PRODUCT_FIRST_GIFT,
     PRODUCT_158_DIAMONDS,
     PRODUCT_212_DIAMONDS,
 };
@@ -78,9 +84,11 @@ constexpr int productOfPack(int row) {
     return row == 7 ? PRODUCT_212_DIAMONDS : row == 8 ? PRODUCT_158_DIAMONDS : 7 - row;
 }
 
-// By the platform's code, as receipts name it; 0 for none.
-inline int carrierProductOf(const std::string& code) {
+// By the code of one of these routes; 0 for none. Receipts name a product by any of them.
+inline int carrierProductOf(const std::string& code,
+                            std::initializer_list<CarrierRoutes> routes = {ROUTE_PLATFORM, ROUTE_UNICOM, ROUTE_TELECOM}) {
     for (int product = 1; product <= int(SHANGPIN_INFO.size()); ++product)
-        if (code != "0" && payCode(product, ROUTE_PLATFORM) == code) return product;
+        for (CarrierRoutes route : routes)
+            if (code != "0" && payCode(product, route) == code) return product;
     return 0;
 }

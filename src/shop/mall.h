@@ -21,6 +21,8 @@ struct MallRow {
     bool IsUseInGame;
     std::string StartTime;
     int EndTime;  // days that a limited pack is on offer, -1 none
+
+    int singlePrice() const { return (Price + Count - 1) / Count; }  // of one piece out of the bundle
 };
 extern const std::vector<MallRow> MallConfig;  // row i has the `ID` i + 1
 
@@ -62,7 +64,12 @@ struct FirstChargeRow {
     int ShangPingId, baseGold, costRMB, dailyGold, giftGold;
     std::vector<Reward> items;
 };
-inline const std::vector<FirstChargeRow> FirstChargePackage{{-1, 10, 0, 0, 0, {{"item", 110000009, 2}}}};
+// The free welcome, what comes with the first pass, and the gift that is offered for one day.
+enum { FIRST_CHARGE_WELCOME = 1, FIRST_CHARGE_PASS, FIRST_CHARGE_ONE_DAY };
+inline const std::vector<FirstChargeRow> FirstChargePackage{
+    {-1, 10, 0, 0, 0, {{"item", 110000009, 2}}},
+    {34, 20, 6, 10, 0, {}},
+    {31, 62, 6, 0, 20, {{"item", 110000003, 1}, {"item", 110000009, 2}}}};
 
 // Gifts that a mail names by id.
 struct GiftRow {

@@ -170,6 +170,7 @@ void weChatFriendMgr::download(const WeChatRecord& profile) {
         if (!held || held->headimgurl != profile.headimgurl) return;
         if (answer.ok()) held->headfile = file;
         current().SaveTofile();
+        downloadCompleteRefresh();
         if (profile.FriendId != g_client.GetPlayerId()) return;
         if (login_Type == LOGIN_TYPE_WECHAT && cIsWeChatAvilible()) selectHeadScene();  // a new player waits for his
         gui01RefreshWeChatInfo();

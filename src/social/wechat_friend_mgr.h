@@ -45,5 +45,7 @@ private:
 
 // Filled by the town while it is shown: the player's own portrait has arrived.
 inline Slot<> gui01RefreshWeChatInfo;
+// Filled by rankings: anybody's has.
+inline Slot<> downloadCompleteRefresh;
 
 void loadWeChatFriendMgr();

@@ -4,6 +4,8 @@
 #include "puzzle/level/level_screen.h"
 #include "puzzle/tutorial/dispatcher.h"
 #include "ui/toast.h"
+#include "host/device.h"
+#include "puzzle/windows/windows.h"
 
 namespace puzzle {
 
@@ -50,6 +52,7 @@ void LevelScreen::buyBooster(Booster booster) {
     const int64_t item = itemOf(booster);
     const auto offer = std::ranges::find(InGameItemConfig, item, &InGameItem::item);
     if (offer == InGameItemConfig.end()) return showTip("没有这个道具");
+    if (device().ios) return win17_11_init(item, kBuyItem, true);
     if (!GetPackageMgr().buyItemInGame(item, 1, level.wayPoint))
         return offerDiamonds(PACK_FOR_A_BOOSTER, item, offer->price);
     boosters->refresh();

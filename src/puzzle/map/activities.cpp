@@ -9,7 +9,6 @@
 #include "puzzle/puzzle_requests.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
-#include "runtime/remote_config.h"
 #include "ui/view.h"
 
 namespace puzzle {
@@ -115,10 +114,7 @@ private:
 
 void openActivity(int64_t level) {
     if (const Activity* activity = activityOf(level)) openView<ActivityLevelView>(*activity);
-    if (level != ROAD_LEVEL || !isMapOpen()) return;
-    UpdateLimitActivtyDataByHttpDownload();
-    if (limitActivities.showVersionOpen)
-        showNotice({limitActivities.showVersionOpenTitle, "trophy-cup", limitActivities.showVersionOpenDetail});
+    if (level == ROAD_LEVEL && isMapOpen()) offerLimitActivity();
 }
 
 void introduceActivities() {

@@ -24,6 +24,7 @@
 #include "social/mail_mgr.h"
 #include "social/social_mgr.h"
 #include "ui/scene.h"
+#include "puzzle/sign_in_requests.h"
 
 namespace puzzle {
 
@@ -95,6 +96,7 @@ void MapView::opened() {
     if (!playsPuzzle()) return;
     RequestGetTopmapPlayer();
     repeatPaidOrders();
+    repeatSignIns();
     blockMap(true);
     after(0, [this] { showDailySignOnce(whileOpen(&MapView::gui27InitNextStep)); });
 }

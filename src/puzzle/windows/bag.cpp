@@ -5,6 +5,7 @@
 #include "puzzle/windows/windows.h"
 #include "runtime/repository.h"
 #include "ui/view.h"
+#include "profile/cooldown.h"
 
 namespace puzzle {
 namespace {
@@ -39,8 +40,24 @@ private:
     std::vector<Reward> props;
 };
 
+class BagStoreView : public View {
+public:
+    BagStoreView() : View("Gui03.1", "packageScene") {
+        onRow("XCmenuhomepageSelector27_118", [this](int row) { win17_11_init(goods[size_t(row - 1)].ItemId); });
+        watch(GetCooldownMgr());
+    }
+
+    void refresh() override {
+        showRows("props", goods.size(), [this](Node& cell, int row) { showMallCell(cell, goods[size_t(row - 1)]); });
+    }
+
+private:
+    const std::vector<BillingData> goods = storeRows();
+};
+
 }  // namespace
 
 void win03_init() { openView<PropBagView>(); }
+void showBagStore() { openView<BagStoreView>(); }
 
 }  // namespace puzzle

@@ -8,22 +8,63 @@
 #include "runtime/user_default.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "engine/game_name.h"
+#include "net/connection.h"
+#include "runtime/chance.h"
+#include "runtime/text.h"
+#include "social/wechat_friend_mgr.h"
 
 namespace puzzle {
 namespace {
+
+// For a champion who has said nothing.
+constexpr std::array<const char*, 5> DEFAULT_WORDS{"感谢电视台颁给我这个奖，大家快来加我好友吧！", "哇哈哈哈，童鞋们么么哒！",
+                                                   "谢谢{game}让我玩的这么开心~~^_^", "大家用鲜花砸我吧~：）",
+                                                   "HOHO~我是第一名，超级棒~*_*~"};
 
 class ChampionView : public View {
 public:
     ChampionView() : View("Gui32.13", "LWAR_Table.node") {
         on("XCmenu3213_01", &View::close);
-        on("XCmenu3213_03",
-           [] { runningEvent(COOL_EVENT_SENDFLOWER) ? showTip("您今天已经送过鲜花啦！") : SendChampionFlower(); });
+        on("XCmenu3213_02", &ChampionView::submitWords);
+        on("XCmenu3213_03", [] {
+            if (runningEvent(COOL_EVENT_SENDFLOWER)) showTip("您今天已经送过鲜花啦！");
+            else if (CheckNetConnected(true)) SendChampionFlower();
+        });
+        on("XCmenu3213_04", [this] { child("rewardTip")->visible = !child("rewardTip")->visible; });
         fill(GetChampionInfoCallback, &ChampionView::showChampion);
-        fill(getGlobleLastActRankCallback, &ChampionView::showRanking);
+        fill(getGlobleLastActRankCallback, [this](const std::vector<Ranked>& ranking) {
+            rows = ranking;
+            askForProfiles(rows);
+            refresh();
+        });
+        fill(downloadCompleteRefresh, &ChampionView::refresh);
+        fill(SendChampionWordsCallback, [] { showTip("提交成功"); });
         fill(SendChampionFlowerCallback, [](const Value& extra) {
             GetChampionInfo();
-            showGains(extra, [] { showTip("恭喜您获得" + std::to_string(FLOWER_COINS) + "金币"); });
+            for (const Reward& gain : rewardsIn(field(extra, "rewardTab")))
+                jumpanimation({160, 240}, {gain}, [gain] {
+                    showTip("恭喜您获得" + std::to_string(gain.count) + (gain.kind == "gold" ? "钻石" : "金币"));
+                });
         });
+        showRewards(*child("flowerPay"), {{"money", 0, FLOWER_COINS}});
+    }
+
+    void refresh() override {
+        child("champion")->visible = !rows.empty();
+        child("nobody")->visible = rows.empty();
+        if (rows.empty()) return;
+        const Ranked& best = rows[0];
+        showPlayer(*child("champion"), best.id, best.name, best.face, best.vip);
+        child<Label>("id")->set("ID：" + std::to_string(best.id));
+        child<Label>("total")->set("总分：" + std::to_string(best.score));
+        const auto own = std::ranges::find(rows, g_client.GetPlayerId(), &Ranked::id);
+        child("ChampionNode")->visible = own == rows.begin();
+        child("sendFlowNode")->visible = own != rows.begin();
+        child<Label>("ownPlace")
+            ->set(own == rows.end() ? "您上周没有上榜" : "您上周排名第" + std::to_string(own - rows.begin() + 1));
+        showRows("places", rows.size(),
+                 [this](Node& node, int row) { showRanked(node, rows[size_t(row - 1)], size_t(row)); });
     }
 
 private:
@@ -33,23 +74,26 @@ private:
     }
 
     void showChampion(const Value& champion) {
+        if (champion.empty()) return;
+        const std::string words = text(at(champion, 6));
         child<Label>("flowers")->set("鲜花 " + std::to_string(integer(at(champion, 5))));
-        child<Label>("words")->set(text(at(champion, 6)));
+        child<Label>("words")->set(words.empty() ? defaultWords : words);
+        const auto typed = child<TextField>("ownWords");
+        typed->placeholder = defaultWords;
+        if (typed->text.empty()) typed->text = words;
         child<Label>("players")->set("上周活动累计参加人数达" + std::to_string(integer(at(champion, 8))) + "人");
         child<Label>("times")->set("(累计获" + std::to_string(integer(field(champion, "championTimes"))) + "次此殊荣)");
     }
 
-    void showRanking(const std::vector<Ranked>& rows) {
-        child("champion")->visible = !rows.empty();
-        if (rows.empty()) return child<Label>("ownPlace")->set("通过第30关后才有排名");
-        showPlayer(*child("champion"), rows[0].id, rows[0].name, rows[0].face, rows[0].vip);
-        child<Label>("total")->set("总分：" + std::to_string(rows[0].score));
-        const auto own = std::ranges::find(rows, g_client.GetPlayerId(), &Ranked::id);
-        child<Label>("ownPlace")
-            ->set(own == rows.end() ? "您上周没有上榜" : "您上周排名第" + std::to_string(own - rows.begin() + 1));
-        showRows("places", rows.size(),
-                 [rows](Node& node, int row) { showRanked(node, rows[size_t(row - 1)], size_t(row)); });
+    void submitWords() {
+        const std::string& words = child<TextField>("ownWords")->text;
+        if (words.empty() || words == defaultWords) return showTip("您还未输入获奖感言哦！");
+        if (!safeCheck(words)) return showTip("您的感言中有非法字符！");
+        if (CheckNetConnected(true)) SendChampionWords(words);
     }
+
+    std::vector<Ranked> rows;
+    const std::string defaultWords = withGameName(DEFAULT_WORDS[size_t(anyOf(0, DEFAULT_WORDS.size() - 1))]);
 };
 
 }  // namespace
@@ -62,7 +106,7 @@ void refreshLWAR() {
     if (GetMaxMap() <= activityOf(ROAD_LEVEL)->opensAbove || weekday == 0 || weekday == 6 ||
         (weekday == 1 && calendarOf(now).hour < 1))
         return;
-    if (LuaUserDefault.getIntegerForKey("haveShowLWAR") == dayNumber(now)) return;
+    if (!CheckNetConnected() || LuaUserDefault.getIntegerForKey("haveShowLWAR") == dayNumber(now)) return;
     LuaUserDefault.setIntegerForKey("haveShowLWAR", dayNumber(now));
     LuaUserDefault.flush();
     showLastWeekActResult();

@@ -11,25 +11,27 @@
 #include "shop/recharge_table.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "runtime/device_id.h"
+#include "net/connection.h"
 
 namespace puzzle {
 namespace {
 
 constexpr int COIN_OFFER = 2;
 
-// A row of `GoldTable`.
+// A row of `GoldTable`. Only the default channel has the pack of 126.
 int packFor(int64_t cost) {
     constexpr int NAMED_PACK = 7;
     if (cost == GoldTable[NAMED_PACK - 1].amount) return NAMED_PACK;
-    int row = 4;
+    int row = GetChannel() == Channel_Quessel ? 4 : 3;
     while (row > 1 && GoldTable[size_t(row - 1)].amount < cost) --row;
     return row;
 }
 
 class CurrencyStoreView : public View {
 public:
-    CurrencyStoreView(StorePage page, int64_t cost, std::function<void()> paid)
-        : View("Gui07.1", "goStoreScene"), page(page), pack(packFor(cost)) {
+    CurrencyStoreView(StorePage page, int64_t cost, std::function<void()> paid, AutoBuy autoBuy)
+        : View("Gui07.1", "goStoreScene"), page(page), pack(packFor(cost)), autoBuy(autoBuy) {
         on("XCmenuhomepageSelector07_10", &CurrencyStoreView::buy);
         on("XCmenuhomepageSelector07_11", &View::close);
         fill(storeBuyCallback, [this, paid](const Value& extra) {
@@ -49,28 +51,37 @@ public:
         child<Label>("amount")->set(std::to_string(offer.amount) + (coins ? "金币" : "蓝钻"));
         child("buy")->child<Label>("price")->set(coins ? inDiamonds(offer.cost) : yuanText(offer.cost));
         child("doubled")->visible = !coins && pack <= DOUBLED_PACKS && firstChargeDoubles();
+        child("autoBuy")->visible = autoBuy.item != 0;
+        child("held")->visible = autoBuy.item == 0;
+        const int64_t diamonds = GetBasicInfo().unit.Gold;
+        child<Label>("held")->set("现有" + inDiamonds(diamonds));
+        if (autoBuy.item == 0) return;
+        const int64_t bought = offer.amount * (child("doubled")->visible ? 2 : 1);
+        showReward(*child<Plate>("item"), {"item", autoBuy.item});
+        child<Label>("left")->set("随即购买，之后还剩" + inDiamonds(diamonds + bought - autoBuy.price));
     }
 
 private:
     void buy() {
         if (page == DIAMOND_PAGE) return buyTheDiamond(productOfPack(pack));
         if (!GetBasicInfo().hasGold(MoneyTable[COIN_OFFER - 1].cost)) return showTip("蓝钻不足！");
-        sendStoreBuyRequest(STORE_MONEY, COIN_OFFER);
+        if (CheckNetConnected(true)) sendStoreBuyRequest(STORE_MONEY, COIN_OFFER);
     }
 
     const StorePage page;
     const int pack;
+    const AutoBuy autoBuy;
 };
 
 }  // namespace
 
-void win07_1_init(StorePage page, int64_t cost, std::function<void()> paid) {
-    openView<CurrencyStoreView>(page, cost, paid);
+void win07_1_init(StorePage page, int64_t cost, std::function<void()> paid, AutoBuy autoBuy) {
+    openView<CurrencyStoreView>(page, cost, paid, autoBuy);
 }
 
-void offerDiamonds(int64_t amount, int64_t item, int64_t) {
+void offerDiamonds(int64_t amount, int64_t item, int64_t price) {
     const auto buyItem = [item] { GetPackageMgr().buyItemInGame(item, 1, PGameData->wayPoint); };
-    win07_1_init(DIAMOND_PAGE, amount, item ? buyItem : std::function<void()>());
+    win07_1_init(DIAMOND_PAGE, amount, item ? buyItem : std::function<void()>(), {item, price});
 }
 
 }  // namespace puzzle

@@ -27,6 +27,7 @@ public:
         on("XCMenu07_01", [] { openFirstGiftOf({VIP_GIFT, SUPER_GIFT, POWER_MAGIC_GIFT}); });
         fill(usePropCallback, &EnergyView::gained);
         fill(goldBuyStaminaCallback, &EnergyView::gained);
+        watch(GetPackageMgr());
         repeatEvery(1, &EnergyView::refresh);
     }
 
@@ -36,6 +37,7 @@ public:
         const auto endless = player.IsInInfiniteStamina(gameTime());
         child<Label>("count")->set(std::to_string(energy.stamina) + "/" + std::to_string(player.getMaxStamina()));
         child<Progress>("gauge")->part = std::min(double(energy.stamina) / double(player.getMaxStamina()), 1.);
+        child<Progress>("gauge")->style = energy.stamina >= player.getMaxStamina() ? "bar.gold" : "bar.jade";
         child<Label>("time")->set(endless ? "无限时间剩余：" + getTimeFromSeconed(*endless).clock
                                   : energy.secondsToFull > 0
                                       ? getTimeFromSeconed(energy.secondsToNext).clock + "后恢复1点能量"
@@ -43,6 +45,7 @@ public:
         child("refill")->child<Label>("price")->set(inDiamonds(refillPrice()));
         child("toStage")->visible = goingToStage && (endless || energy.stamina >= LEVEL_ENERGY);
         child("gifts")->visible = isShowBuyButton();
+        child("rule")->visible = !child("toStage")->visible;
         for (int slot = 1; slot <= 3; ++slot) {
             const int64_t bottle = FIRST_BOTTLE + slot - 1;
             const auto plate = child<Plate>("bottle" + std::to_string(slot));
@@ -63,7 +66,7 @@ private:
         if (!needsEnergy()) return;
         const auto buy = [] { GetBasicInfo().BuyStamina(gameTime()); };
         if (GetBasicInfo().hasGold(refillPrice())) buy();
-        else win07_1_init(DIAMOND_PAGE, refillPrice() - GetBasicInfo().unit.Gold, buy);
+        else win07_1_init(DIAMOND_PAGE, refillPrice() - GetBasicInfo().unit.Gold, buy, {FIRST_BOTTLE + 2, refillPrice()});
     }
 
     void useBottle(int slot) {

@@ -8,6 +8,10 @@
 #include "social/social_mgr.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "engine/action.h"
+#include "runtime/chance.h"
+#include "social/wechat_friend_mgr.h"
+#include "profile/cooldown.h"
 
 namespace puzzle {
 namespace {
@@ -22,7 +26,10 @@ public:
             if (!ticked.erase(id)) ticked.insert(id);
             refresh();
         });
-        on("XCmenuhomepageSelector05_10", &View::close);
+        on("XCmenuhomepageSelector05_10", [this, selected] {
+            close();
+            if (selected) selected({});
+        });
         on("XCmenuhomepageSelector05_11", win0503_init);
         on("XCmenuhomepageSelector05_12", [this] { this->mode = kDelete, refresh(); });
         on("XCmenuhomepageSelector05_13", [this] {
@@ -34,13 +41,15 @@ public:
             close();
             if (selected) selected({ticked.begin(), ticked.end()});
         });
-        fill(sendPowerCallback, tellOfGift);
-        fill(sendAllPowerCallback, tellOfGift);
+        fill(sendPowerCallback, &MapFriendsView::given);
+        fill(sendAllPowerCallback, &MapFriendsView::given);
         fill(deleteFriendCallback, [this](int64_t error) {
             ticked.clear();
             if (!refused(error, {{DEL_FRIEND_LIMIT, "今天不能再删除好友了"}})) showTip("删除好友成功！");
         });
+        fill(downloadCompleteRefresh, &MapFriendsView::refresh);
         watch(GetSocialMgr());
+        watch(GetCooldownMgr());
     }
 
     void refresh() override {
@@ -70,7 +79,9 @@ private:
         const bool own = one.FriendId == g_client.GetPlayerId();
         const auto close = std::ranges::count(friends, 1, &FriendEntry::Intimate);
         showPlayer(node, one.FriendId, one.FriendName, one.FriendFace, one.VipLevel);
-        node.child<Label>("rank")->set(own ? "我" : one.Intimate ? "密" : std::to_string(row - close));
+        showPlace(node, one.Intimate ? 0 : size_t(row - close));
+        node.child("intimate")->visible = one.Intimate;
+        node.child("self")->visible = own;
         node.child<Label>("progress")->set(nameOfLevel(one.MaxMapId) + "　★" + std::to_string(one.MaxStart));
         node.child("give")->visible = !own && mode == kFriend;
         node.child<Button>("give")->enabled = mayGetGiftToday(one);
@@ -84,21 +95,33 @@ private:
         return false;
     }
 
-    void give(int row) {
+    void give(int row, Node& button) {
+        givenFrom = button.boundsInScene().centre();
         if (hasGiftsLeft()) GetSocialMgr().SendPower(friends[size_t(row - 1)].FriendId);
     }
 
     void giveToAll() {
         if (getFriendsNum() == 0) return showTip("亲，您没有好友可送~");
         if (!hasGiftsLeft()) return;
-        const Value gifts = giftsForAllFriends();
+        auto gifts = giftsForAllFriends().get<std::vector<Value>>();
         if (gifts.empty()) return showTip("亲，今日好友都送过了~");
-        GetSocialMgr().SendAllPower(gifts);
+        std::ranges::shuffle(gifts, clientChance);
+        gifts.resize(std::min(gifts.size(), size_t(getRemainStaminaSendCount().remaining)));
+        givenFrom = middleOf("giveToAll");
+        GetSocialMgr().SendAllPower(Value(gifts));
+    }
+
+    void given(int64_t error) {
+        tellOfGift(error);
+        if (error != 0) return;
+        const auto bolt = add(at(make<Sprite>("Map.energy"), toLocal(givenFrom)));
+        bolt->run(sequence({together({jumpBy(.6, {-190, 0}, 30), scaleTo(.6, 1.8)}), fadeTo(.25, 0), removeSelf()}));
     }
 
     FriendsMode mode;
     std::vector<FriendEntry> friends;  // with the player, who counts as a close one
     std::set<int64_t> ticked;
+    Vec2 givenFrom;  // the button of the gift that is on its way
 };
 
 }  // namespace

@@ -1,18 +1,19 @@
-// The packs that are offered one at a time: gifts, Sunday's cube, limited packs and bundles. All look alike.
+// The packs that are offered one at a time: gifts, Sunday's cube, limited packs and bundles. All share one layout, and
+// several may stand over each other.
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "engine/director.h"
-#include "host/payment.h"
 #include "items/goods_queries.h"
 #include "items/package_mgr.h"
 #include "items/prop_rules.h"
+#include "net/connection.h"
 #include "puzzle/carrier_payment.h"
 #include "puzzle/level_run.h"
 #include "puzzle/progress.h"
 #include "puzzle/puzzle_requests.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
-#include "runtime/repository.h"
+#include "runtime/device_id.h"
 #include "runtime/user_default.h"
 #include "shop/carrier_products.h"
 #include "ui/display.h"
@@ -22,31 +23,46 @@
 namespace puzzle {
 namespace {
 
+constexpr int64_t PACK_FOR_A_GIFT = 212;  // diamonds
+
 struct PackOffer {
-    std::string title, words, price;
+    std::string scene;  // its name on the window stack
+    const char *closeHandler, *buyHandler;
+    std::string title, emblem, words, price;  // without a price it is free
     std::vector<Reward> contents;
     std::function<void()> buy;
-    Slot<Value>* bought = nullptr;                 // its answer closes the window
+    Slot<Value>* bought;                           // its answer closes the window
     std::function<std::string()> smallPrint = {};  // asked every second; the offer ends with ""
-    std::function<void()> afterwards = {};
+    std::function<void()> afterPurchase = {}, afterCross = {};
+    bool leadsToStore = false;
 };
 
 class PackOfferView : public View {
 public:
-    explicit PackOfferView(const PackOffer& offer) : View("Gui04", "giftScene") {
-        on("XCMenu04_01", &View::close);
-        on("XCMenu04_02", offer.buy);
+    explicit PackOfferView(const PackOffer& offer) : View("Gui04", offer.scene) {
+        name = offer.scene;
+        child<Button>("close")->handler = offer.closeHandler;
+        child<Button>("buy")->handler = offer.buyHandler;
+        on(offer.closeHandler, [this, afterCross = offer.afterCross] {
+            close();
+            if (afterCross) afterCross();
+        });
+        on(offer.buyHandler, offer.buy);
+        on("XCmenu08_03", [] { win27_22_init(); });
+
+        const bool free = offer.price.empty();
         child<Label>("title")->set(offer.title);
+        child<Sprite>("emblem")->show(offer.emblem);
         child<Label>("words")->set(offer.words);
-        child("buy")->child<Label>("price")->set(offer.price);
-        child<Button>("buy")->setText(offer.bought == &firstChangeCallback ? "领取" : "购买");
+        child("buy")->child<Label>("price")->set(free ? "免费" : offer.price);
+        child<Button>("buy")->setText(free ? "领取" : "购买");
+        child("store")->visible = offer.leadsToStore;
         showRewards(*child("contents"), offer.contents);
-        if (offer.bought)
-            fill(*offer.bought, [this, offer](const Value& extra) {
-                close();
-                showTip(offer.bought == &firstChangeCallback ? "领取成功！" : "购买成功！");
-                showGains(extra, offer.afterwards);
-            });
+        fill(*offer.bought, [this, free, afterPurchase = offer.afterPurchase](const Value& extra) {
+            close();
+            showTip(free ? "领取成功！" : "购买成功！");
+            showGains(extra, afterPurchase);
+        });
         if (offer.smallPrint)
             repeatEvery(1, [this, smallPrint = offer.smallPrint] {
                 const std::string words = smallPrint();
@@ -54,9 +70,33 @@ public:
                 if (words.empty()) after(0, [this] { close(); });
             });
     }
+
+    void close() override {
+        View::close();
+        if (!isGiftOpen()) bigrewardani();
+    }
 };
 
-std::string priceOf(int product) { return yuanText(SHANGPIN_INFO[size_t(product - 1)].yuan); }
+void showOffer(const PackOffer& offer) {
+    if (!director().scene()->find(offer.scene)) showView(make<PackOfferView>(offer));
+}
+
+// ---- The four gifts
+
+struct GiftWindow {
+    const char *scene, *closeHandler, *buyHandler, *title, *emblem, *words;
+    int product;
+    const char* tag;
+};
+// clang-format off
+constexpr std::array<GiftWindow, 4> GIFT_WINDOWS{{  // from POWER_MAGIC_GIFT
+    {"PowerMagicScene", "XCMenu04_01", "XCMenu04_07", "魔方礼包",   "Offer.cube",  "十二件道具，够用一整周",             PRODUCT_VIP_GIFT,   "2"},
+    {"VIPgiftScene",    "XCMenu04_01", "XCMenu04_02", "VIP礼包",    "Offer.vip",   "能量上限永久提升到50点，并立即充满", PRODUCT_VIP_GIFT,   "1"},
+    {"SupergiftScene",  "XCMenu04_03", "XCMenu04_04", "超值大礼包", "Offer.value", "六件道具，外加一大袋金币",           PRODUCT_SUPER_GIFT, ""},
+    {"OneYuanScene",    "XCMenu04_05", "XCMenu04_06", "新手礼包",   "Map.gift",    "金币、蓝钻和道具，一次备齐",         PRODUCT_FIRST_GIFT, ""},
+}};
+// clang-format on
+const GiftWindow& windowOf(Gift gift) { return GIFT_WINDOWS[size_t(gift - POWER_MAGIC_GIFT)]; }
 
 std::string weeklyLimitText() {
     const int64_t left = eventSecondsLeft(joinedId(COOL_EVENT_ITEM_NUM_USE, POWER_MAGIC_GIFT));
@@ -75,48 +115,75 @@ void StaminaUpAni() {
 
 void orderGift(Gift gift) {
     if (isGiftBought(gift)) return showTip(gift == POWER_MAGIC_GIFT ? "每周限购一次哦" : "这份礼包已经买过了");
-    if (gift == ONE_YUAN_GIFT) buyTheDiamond(PRODUCT_FIRST_GIFT);
-    else if (gift != SUPER_GIFT) buyTheDiamond(PRODUCT_VIP_GIFT, gift == VIP_GIFT ? "1" : "2");
-    else if (affordsDiamonds(SUPER_GIFT_PRICE)) buygift(gift);
+    const int64_t price = giftPrice(gift, device().ios);
+    if (price == 0) return buyTheDiamond(windowOf(gift).product, windowOf(gift).tag);
+    if (!device().ios && !GetBasicInfo().hasGold(price)) return win07_1_init(DIAMOND_PAGE, PACK_FOR_A_GIFT);
+    if (affordsDiamonds(price) && CheckNetConnected(true)) buygift(gift);
 }
 
+void offerPassSoon() {
+    director().scene()->after(.4, [] {
+        if (!getIsVIP2()) joinVip2();
+    });
+}
+
+// ---- Sunday's cube
+
+const MallRow& cubeRow() { return MallConfig[size_t(getIDWithDataId(ENERGY_CUBE) - 1)]; }
+int64_t cubePrice() { return device().ios ? cubeRow().singlePrice() : *propPrice(ENERGY_CUBE); }
+
 void buySundayCube() {
+    if (device().ios) {
+        if (affordsDiamonds(cubePrice()) && CheckNetConnected(true)) GetPackageMgr().BuyGoods(cubeRow().ID, 1, true);
+        return;
+    }
+    // A level's purchase has no answer of its own, so the window is told as after the store's.
     const auto buy = [] {
         if (!GetPackageMgr().buyItemInGame(ENERGY_CUBE, 1, 0)) return;
-        LuaUserDefault.setIntegerForKey("buyWeekendGift", gameTime());
-        LuaUserDefault.flush();
-        closeView<PackOfferView>();
-        showTip("购买成功");
-        jumpanimation({160, 240}, {{"item", ENERGY_CUBE, 1}}, showBuyPowerMagicSuc);
+        Value answer;
+        answer["rewardTab"]["item"].push_back({ENERGY_CUBE, 1});
+        BuyItemCallBack(answer);
     };
-    const int64_t missing = *propPrice(ENERGY_CUBE) - GetBasicInfo().unit.Gold;
-    if (missing > 0) win07_1_init(DIAMOND_PAGE, missing, buy);
-    else buy();
+    if (GetBasicInfo().hasGold(cubePrice())) buy();
+    else win07_1_init(DIAMOND_PAGE, PACK_FOR_A_GIFT, buy, {ENERGY_CUBE, cubePrice()});
+}
+
+// ---- First gifts
+
+// The day runs from the first look at the offer.
+std::string oneDayLeftText() {
+    constexpr const char* BEGAN = "getIsGetFirstChargeGift3";
+    if (LuaUserDefault.getIntegerForKey(BEGAN) == 0) LuaUserDefault.setIntegerForKey(BEGAN, gameTime() - 1);
+    const int64_t left = LuaUserDefault.getIntegerForKey(BEGAN) + ONE_DAY_SEC - gameTime();
+    return left < 0 || left >= ONE_DAY_SEC ? "" : "剩余时间：" + clockText(left);
+}
+
+void afterWelcomeGift() {
+    constexpr int64_t LAST_WITHOUT_GIFTS = 1010;
+    if (getIsVIP2() || isGiftBought(VIP_GIFT)) return;
+    if (GetMaxMap() > LAST_WITHOUT_GIFTS || GetChannel() != Channel_Quessel) openGift(VIP_GIFT, true);
 }
 
 }  // namespace
 
-void openGift(Gift gift) {
-    PackOffer offer{.contents = giftContents(gift), .buy = [gift] { orderGift(gift); }, .bought = &useGiftCallback};
-    offer.price = gift == SUPER_GIFT ? inDiamonds(SUPER_GIFT_PRICE)
-                                     : priceOf(gift == ONE_YUAN_GIFT ? PRODUCT_FIRST_GIFT : PRODUCT_VIP_GIFT);
-    offer.smallPrint = gift == POWER_MAGIC_GIFT ? weeklyLimitText : +[] { return std::string("（每人限购一次）"); };
-    switch (gift) {
-        case POWER_MAGIC_GIFT:
-            offer.title = "魔方礼包", offer.words = "十二件道具，够用一整周";
-            break;
-        case VIP_GIFT:
-            offer.title = "VIP礼包", offer.words = "能量上限永久提升到50点，并立即充满",
-            offer.afterwards = StaminaUpAni;
-            break;
-        case SUPER_GIFT:
-            offer.title = "超值大礼包", offer.words = "六件道具，外加一大袋金币";
-            break;
-        case ONE_YUAN_GIFT:
-            offer.title = "新手礼包", offer.words = "金币、蓝钻和道具，一次备齐";
-            offer.afterwards = [] { openFirstGiftOf({VIP_GIFT}); };
-    }
-    openView<PackOfferView>(offer);
+void openGift(Gift gift, bool popUpVip) {
+    const GiftWindow& window = windowOf(gift);
+    const int64_t diamonds = giftPrice(gift, device().ios);
+    PackOffer offer{window.scene,
+                    window.closeHandler,
+                    window.buyHandler,
+                    window.title,
+                    window.emblem,
+                    window.words,
+                    diamonds ? inDiamonds(diamonds) : priceOfProduct(window.product),
+                    giftContents(gift),
+                    [gift] { orderGift(gift); },
+                    &useGiftCallback,
+                    gift == POWER_MAGIC_GIFT ? weeklyLimitText : +[] { return std::string("（每人限购一次）"); }};
+    if (gift == VIP_GIFT) offer.afterPurchase = StaminaUpAni;
+    if (gift == ONE_YUAN_GIFT) offer.afterPurchase = [] { openFirstGiftOf({VIP_GIFT}); };
+    else if (popUpVip) offer.afterCross = offerPassSoon;
+    showOffer(offer);
 }
 
 void gui04_2Init() { openGift(SUPER_GIFT); }
@@ -125,40 +192,70 @@ void openFirstGiftOf(std::initializer_list<Gift> gifts) {
     if (const auto gift = std::ranges::find_if_not(gifts, isGiftBought); gift != gifts.end()) openGift(*gift);
 }
 
+void XCMenu17_01() {
+    if (isShowBuyButton()) openFirstGiftOf({SUPER_GIFT, VIP_GIFT, POWER_MAGIC_GIFT});
+    else openGift(POWER_MAGIC_GIFT);
+}
+
 bool isShowBuyButton() {
     return !isGiftBought(VIP_GIFT) || !isGiftBought(SUPER_GIFT) || !isGiftBought(POWER_MAGIC_GIFT);
 }
+
+bool isGiftOpen() { return bool(findView<PackOfferView>()); }
 
 void gui04_6Init() {
     const Calendar today = calendarOf(gameTime());
     const auto countdown = [midnight = timeOf({today.year, today.month, today.day + 1, 0})] {
         return gameTime() < midnight ? "狂欢倒计时：" + getTimeFromSeconed(midnight - gameTime()).clock : "";
     };
-    openView<PackOfferView>(PackOffer{"周日狂欢",
-                                      "周日每买一个能量魔方，就送1小时无限能量",
-                                      inDiamonds(*propPrice(ENERGY_CUBE)),
-                                      {{"item", ENERGY_CUBE, 1}},
-                                      buySundayCube,
-                                      nullptr,
-                                      countdown});
+    const auto bought = [] {
+        LuaUserDefault.setIntegerForKey("buyWeekendGift", gameTime());
+        LuaUserDefault.flush();
+        showBuyPowerMagicSuc();
+    };
+    showOffer({"WeekendGiftScene",
+               "XCMenu04_01",
+               "XCMenu04_09",
+               "周日狂欢",
+               "Offer.cube",
+               "周日每次购买能量魔方，都送1小时无限能量",
+               inDiamonds(cubePrice()),
+               {{"item", ENERGY_CUBE, 1}},
+               buySundayCube,
+               &BuyItemCallBack,
+               countdown,
+               bought});
 }
 
 void showBuyPowerMagicSuc() {
     if (hasEndlessEnergy()) showNotice({"购买成功", "infinity", "周日狂欢：1小时无限能量已经到账，尽情闯关吧！"});
 }
 
-void win08_init(int64_t row) {
-    if (row < 1 || row > int64_t(FirstChargePackage.size())) return;
-    const FirstChargeRow& gift = FirstChargePackage[size_t(row - 1)];
-    PackOffer offer{"见面礼",
-                    "送给每一位新来的旅行家",
-                    "免费",
+void win08_init(int64_t window) {
+    if (window == FIRST_CHARGE_PASS) return joinVip2();
+    if (window != FIRST_CHARGE_WELCOME && window != FIRST_CHARGE_ONE_DAY) return;
+    const FirstChargeRow& gift = FirstChargePackage[size_t(window - 1)];
+    const bool free = gift.costRMB == 0;
+    const auto claim = [=, product = gift.ShangPingId] {
+        if (getIsGetFirstChargeGift(window)) showTip("这份礼包已经领过了");
+        else if (!free) buyTheDiamond(product, std::to_string(window));
+        else if (CheckNetConnected(true)) SendGetFirstChargeGift(window);
+    };
+    PackOffer offer{"firstChargeScene",
+                    "XCmenu08_01",
+                    "XCmenu08_02",
+                    free ? "见面礼" : "限时礼包",
+                    free ? "Map.gift" : "Offer.limited",
+                    free ? "送给每一位新来的旅行家" : "只有一天，错过不再有",
+                    free ? "" : priceOfProduct(gift.ShangPingId),
                     gift.items,
-                    [row] { SendGetFirstChargeGift(row); },
+                    claim,
                     &firstChangeCallback};
     offer.contents.push_back({"gold", 0, gift.baseGold + gift.giftGold});
-    if (GetMaxMap() > 1010 && !getIsVIP2()) offer.afterwards = [] { openFirstGiftOf({VIP_GIFT}); };
-    openView<PackOfferView>(offer);
+    offer.afterPurchase = afterWelcomeGift;
+    offer.leadsToStore = true;
+    if (!free) offer.smallPrint = oneDayLeftText;
+    showOffer(offer);
 }
 
 void win18_05_init(int64_t pack) {
@@ -166,23 +263,20 @@ void win18_05_init(int64_t pack) {
     const auto row = std::ranges::find(onSale, pack, &BillingData::ItemId);
     if (row == onSale.end()) return;
     const auto buy = [id = row->ID, price = row->LimitPrice] {
-        if (affordsDiamonds(price)) GetPackageMgr().BuyGoods(id, 1);
+        if (affordsDiamonds(price) && CheckNetConnected(true)) GetPackageMgr().BuyGoods(id, 1);
     };
-    const auto daysLeft = [pack] {
-        const int64_t left = getRemainLimitTime(pack);
-        return left > 0 ? "还剩" + std::to_string((left + ONE_DAY_SEC - 1) / ONE_DAY_SEC) + "天" : "";
-    };
-    openView<PackOfferView>(PackOffer{row->Name, "限时特惠，原价" + std::to_string(row->Price) + "蓝钻",
-                                      inDiamonds(row->LimitPrice), rewardsFor(PackageConfig, pack), buy,
-                                      &BuyItemCallBack, daysLeft});
+    showOffer({"limitTimeDiscountScene", "XCmenuhomepageSelector18_21", "XCmenuhomepageSelector18_20", row->Name,
+               "Offer.limited", "限时特惠，原价" + std::to_string(row->Price) + "蓝钻", inDiamonds(row->LimitPrice),
+               rewardsFor(PackageConfig, pack), buy, &BuyItemCallBack,
+               [pack] { return getRemainLimitTime(pack) > 0 ? "还剩" + daysOnSale(pack) : ""; }});
 }
 
 void offerSuperPack(int64_t item) {
     const auto contents = rewardsFor(GameSuperPackage, item);
     if (contents.empty()) return;
-    openView<PackOfferView>(PackOffer{"过关神器礼包", "成套购买更划算", priceOf(PRODUCT_SUPER_PACK), contents,
-                                      [item] { buyTheDiamond(PRODUCT_SUPER_PACK, std::to_string(item)); },
-                                      &SuperGiftCallback});
+    showOffer({"SuperPackage", "XCmenu18_09", "XCmenu18_10", "过关神器礼包", "Offer.value", "成套购买更划算",
+               priceOfProduct(PRODUCT_SUPER_PACK), contents,
+               [item] { buyTheDiamond(PRODUCT_SUPER_PACK, std::to_string(item)); }, &SuperGiftCallback});
 }
 
 }  // namespace puzzle

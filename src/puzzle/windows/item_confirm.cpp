@@ -1,9 +1,13 @@
 // One item: what it does, and buying so many of it or using one.
 #include "items/goods_queries.h"
 #include "items/package_mgr.h"
+#include "items/prop_rules.h"
 #include "net/connection.h"
+#include "puzzle/carrier_payment.h"
+#include "puzzle/level_run.h"
 #include "puzzle/progress.h"
 #include "puzzle/puzzle_requests.h"
+#include "puzzle/windows/demonstration.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
 #include "runtime/repository.h"
@@ -15,11 +19,13 @@ namespace {
 
 class ItemConfirmView : public View {
 public:
-    ItemConfirmView(int64_t item, Win1711Type mode)
+    // What no mall row sells can only be read about.
+    ItemConfirmView(int64_t item, Win1711Type mode, bool single)
         : View("Gui18.03", "win17_11"),
           item(item),
           offer(getCommonBillingDataWithID(getIDWithDataId(int(item)))),
-          mode(mode == kBuyItem && !offer ? kExplainItem : mode) {
+          mode(mode == kBuyItem && !offer ? kExplainItem : mode),
+          single(single) {
         on("XCmenuhomepageSelector17_10", &View::close);
         on("XCmenuhomepageSelector17_11", [item] {
             if (needsEnergy()) GetPackageMgr().UseItem(item, 1, 0);
@@ -27,54 +33,84 @@ public:
         on("XCmenuhomepageSelector17_12", &ItemConfirmView::buy);
         on("XCmenuhomepageSelector17_13", [this] { --count, refresh(); });
         on("XCmenuhomepageSelector17_14", [this] { ++count, refresh(); });
+        on("XCMenu17_01", XCMenu17_01);
         fill(usePropCallback, &View::close);
-        fill(BuyItemCallBack, [this](const Value& extra) {
-            close();
-            showTip("亲，购买成功咯！");
-            showGains(extra);
+        fill(BuyItemCallBack, [this](const Value& extra) { bought(rewardsIn(field(extra, "rewardTab"))); });
+        fill(buyPropCallback, [this](int64_t paidItem) {
+            if (paidItem != PURCHASE_FAILED) bought({{"item", paidItem, 1}});
         });
+        if (const NodePtr demonstration = demonstrationOf(item)) {
+            child("below")->add(demonstration);
+            child("whole")->position.y += demonstration->size.h / 2;
+        }
     }
 
     void refresh() override {
         const auto row = Repository.Item[item];
-        showReward(*child<Plate>("icon"),
-                   {"item", item, mode == kBuyItem ? offer->Count : GetPackageMgr().getItemCount(item)});
+        const int64_t shown = mode != kBuyItem ? GetPackageMgr().getItemCount(item) : single ? 0 : offer->Count;
+        showReward(*child<Plate>("icon"), {"item", item, shown});
         child<Label>("title")->set(row->Name);
         child<Label>("note")->set(row->Note);
         child("buying")->visible = mode == kBuyItem;
         child("use")->visible = mode == kUseItem;
         child("explained")->visible = mode == kExplainItem;
-        if (mode != kBuyItem) return;
-        constexpr int64_t MOST = 255;
-        const int64_t left = getRemainLimitCount(item);
-        child<Label>("amount")->set(count);
-        child<Label>("limit")->set(left > 0 ? "限购" + std::to_string(left) + "次" : "");
-        child<Button>("less")->enabled = count > 1;
-        child<Button>("more")->enabled = count < (left > 0 ? left : MOST);
-        child<Button>("buy")->enabled = left != SOLD_OUT;
-        child("buy")->child<Label>("price")->set(inDiamonds(price()));
+        if (mode == kBuyItem) showPurchase();
     }
 
 private:
-    int64_t price() const { return count * (getRemainLimitCount(item) > 0 ? offer->LimitPrice : offer->DiscountPrice); }
+    int64_t purchasesLeft() const { return single ? -1 : getRemainLimitCount(item); }
+    bool costsMoney() const { return single && !device().ios && productOfMallRow(offer->ID) > 0; }
+    int64_t price() const {
+        return single ? offer->singlePrice() : count * (purchasesLeft() > 0 ? offer->LimitPrice : offer->DiscountPrice);
+    }
+
+    void showPurchase() {
+        constexpr int64_t MOST = 255;
+        const int64_t left = purchasesLeft();
+        child<Label>("amount")->set(count);
+        child<Label>("limit")->set(left > 0 ? "限购" + std::to_string(left) + "次" : left == SOLD_OUT ? "今日售罄" : "");
+        child<Label>("usual")->set(!single && price() < count * offer->Price
+                                       ? "原价" + std::to_string(count * offer->Price)
+                                       : "");
+        child<Button>("less")->enabled = count > 1;
+        child<Button>("more")->enabled = !single && count < (left > 0 ? left : MOST);
+        child<Button>("buy")->enabled = left != SOLD_OUT;
+        child("buy")->child<Label>("price")->set(costsMoney() ? priceOfProduct(productOfMallRow(offer->ID))
+                                                              : inCurrencyOf(*offer, price()));
+    }
 
     void buy() {
-        if (!affordsDiamonds(price())) return;
-        const auto send = [row = offer->ID, count = count] { GetPackageMgr().BuyGoods(row, count); };
+        if (costsMoney()) return buyTheDiamond(productOfMallRow(offer->ID));
+        if (!affords(*offer, price())) return;
+        const auto send = [row = offer->ID, count = count, single = single] {
+            GetPackageMgr().BuyGoods(row, count, single);
+        };
         if (CheckNetConnected(true)) send();
         else replayWhenConnected(5, {whileOpen(send), {}});
+    }
+
+    void bought(const std::vector<Reward>& gains) {
+        close();
+        showTip("亲，购买成功咯！");
+        jumpanimation({160, 240}, gains, [sunday = bringsEndlessStamina(item, gameTime())] {
+            if (sunday) showBuyPowerMagicSuc();
+        });
     }
 
     const int64_t item;
     const std::optional<BillingData> offer;
     const Win1711Type mode;
+    const bool single;
     int64_t count = 1;
 };
 
 }  // namespace
 
-void win17_11_init(int64_t item, Win1711Type mode) {
-    if (Repository.Item[item]) openView<ItemConfirmView>(item, mode);
+void win17_11_init(int64_t item, Win1711Type mode, bool single) {
+    constexpr int64_t LAST_WITHOUT_PACKS = 1025;
+    if (!Repository.Item[item]) return;
+    openView<ItemConfirmView>(item, mode, single);
+    if (single && GetMaxMap() > LAST_WITHOUT_PACKS) offerSuperPack(item);
 }
 
 }  // namespace puzzle

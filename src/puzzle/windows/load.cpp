@@ -2,6 +2,7 @@
 #include "puzzle/level_run.h"
 #include "puzzle/windows/windows.h"
 #include "runtime/openers.h"
+#include "puzzle/windows/top_bar.h"
 
 namespace puzzle {
 
@@ -14,7 +15,9 @@ void loadWindows() {
         {"gui04_3Init", [] { openGift(ONE_YUAN_GIFT); }},
         {"gui04_5Init", [] { openGift(POWER_MAGIC_GIFT); }},
         {"gui04_6Init", gui04_6Init},
-        {"win08_init", [] { win08_init(1); }},
+        {"showBagStore", showBagStore},
+        {"showTopBars", showTopBars},
+        {"showLimitActivityReady", showLimitActivityReady},
         {"joinVip2", joinVip2},
         {"win05_init", [] { win05_init(); }},
         {"win0503_init", win0503_init},
@@ -32,7 +35,16 @@ void loadWindows() {
     bindOpener("win27_22_init", [](const Words& values) {
         win27_22_init(StoreTab(std::clamp<int64_t>(wordNumber(values, 1, STORE_TAB), 1, 3)));
     });
-    bindOpener("win17_11_init", [](const Words& values) { win17_11_init(wordNumber(values, 1, 110000003)); });
+    bindOpener("win17_11_init", [](const Words& values) {
+        const auto mode = Win1711Type(std::clamp<int64_t>(wordNumber(values, 2), kBuyItem, kUseItem));
+        win17_11_init(wordNumber(values, 1, 110000003), mode, wordNumber(values, 3));
+    });
+    bindOpener("offerDiamonds", [](const Words&) { offerDiamonds(212, 110000003, 43); });
+    bindOpener("win08_init", [](const Words& values) { win08_init(wordNumber(values, 1, 1)); });
+    bindOpener("showLimitActivityRank", [](const Words& values) { showLimitActivityRank(wordNumber(values, 1, 1)); });
+    bindOpener("showExchangeResult", [](const Words& values) {
+        showExchangeResult(wordNumber(values, 1, 20), wordNumber(values, 2, 8888));
+    });
     bindOpener("offerSuperPack", [](const Words& values) { offerSuperPack(wordNumber(values, 1, 110000003)); });
 }
 

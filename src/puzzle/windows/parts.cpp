@@ -8,6 +8,9 @@
 #include "runtime/repository.h"
 #include "ui/display.h"
 #include "ui/toast.h"
+#include "runtime/text.h"
+#include "social/wechat_friend_mgr.h"
+#include "items/goods_queries.h"
 
 namespace puzzle {
 
@@ -23,6 +26,29 @@ bool affordsDiamonds(int64_t price) {
     const int64_t missing = price - GetBasicInfo().unit.Gold;
     if (missing > 0) win07_1_init(DIAMOND_PAGE, missing);
     return missing <= 0;
+}
+
+std::string inCurrencyOf(const MallRow& row, int64_t amount) {
+    return row.MoneyType == MALL_TYPE_MONEY ? inCoins(amount) : inDiamonds(amount);
+}
+
+bool affords(const MallRow& row, int64_t amount) {
+    if (row.MoneyType != MALL_TYPE_MONEY) return affordsDiamonds(amount);
+    if (!GetBasicInfo().hasMoney(amount)) win07_1_init(COIN_PAGE);
+    return GetBasicInfo().hasMoney(amount);
+}
+
+void showMallCell(Node& cell, const BillingData& offer) {
+    const int64_t left = getRemainLimitCount(offer.ItemId), price = left > 0 ? offer.LimitPrice : offer.DiscountPrice;
+    showReward(*cell.child<Plate>("icon"), {"item", offer.ItemId, offer.Count});
+    cell.child("icon")->grey = left == SOLD_OUT;
+    cell.child<Label>("name")->set(offer.Name);
+    cell.child<Label>("price")->set(left == SOLD_OUT ? "今日售罄"
+                                    : price < offer.Price
+                                        ? inCurrencyOf(offer, price) + " [grey]原价" + std::to_string(offer.Price) + "[/]"
+                                        : inCurrencyOf(offer, price));
+    cell.child("limited")->visible = left > 0 || left == SOLD_OUT;
+    cell.child("hot")->visible = offer.HotSale;
 }
 
 bool needsEnergy() {
@@ -77,15 +103,38 @@ void showGains(const Value& answer, std::function<void()> done) {
     jumpanimation({160, 240}, rewardsIn(field(answer, "rewardTab")), std::move(done));
 }
 
+// A nickname from the chat service may be of any length.
+static std::string shownName(int64_t id, const std::string& name) {
+    constexpr double WIDTH = 5;
+    const std::string nickname = weChatFriendMgr::current().getWeChatInfo(id).nickname;
+    if (nickname.empty()) return name;
+    const std::string lines = getAdaptStringWithLineWidth(nickname, WIDTH), first = lines.substr(0, lines.find('\n'));
+    return first == nickname ? nickname : first + "...";
+}
+
 void showPlayer(Node& node, int64_t id, const std::string& name, int64_t face, int64_t vip) {
     SetAvatar(*node.child<Sprite>("face"), id, face);
-    node.child<Label>("name")->set(name);
+    node.child<Label>("name")->set(shownName(id, name));
     showVipBadge(node, vip);
+}
+
+void showPlace(Node& node, size_t place) {
+    constexpr std::array<const char*, 3> MEDALS{"XCUI13_08.png", "XCUI13_09.png", "XCUI13_10.png"};
+    const auto medal = node.child<Sprite>("medal");
+    medal->visible = place >= 1 && place <= MEDALS.size();
+    if (medal->visible) medal->show(MEDALS[place - 1]);
+    node.child<Label>("place")->set(place > MEDALS.size() ? std::to_string(place) : "");
+}
+
+void askForProfiles(const std::vector<Ranked>& rows) {
+    std::vector<int64_t> ids;
+    for (const Ranked& row : rows) ids.push_back(row.id);
+    weChatFriendMgr::current().updateOthers(ids);
 }
 
 void showRanked(Node& node, const Ranked& one, size_t place) {
     showPlayer(node, one.id, one.name, one.face, one.vip);
-    node.child<Label>("place")->set(int64_t(place));
+    showPlace(node, place);
     node.child<Label>("score")->set(one.score);
     node.child("own")->visible = one.id == g_client.GetPlayerId();
 }

@@ -7,6 +7,7 @@
 #include "puzzle/rankings.h"
 #include "puzzle/rules/board.h"
 #include "runtime/reward_table.h"
+#include "shop/mall.h"
 
 namespace puzzle {
 
@@ -17,6 +18,10 @@ std::string inDiamonds(int64_t amount);
 std::string inCoins(int64_t amount);
 // If he hasn't so many, the diamond store opens.
 bool affordsDiamonds(int64_t price);
+// In a mall row's own currency.
+std::string inCurrencyOf(const MallRow& row, int64_t amount);
+bool affords(const MallRow& row, int64_t amount);
+void showMallCell(Node& cell, const BillingData& offer);  // the template `prop` of Gui18
 // If more energy would be of no use, he is told so.
 bool needsEnergy();
 
@@ -31,6 +36,8 @@ void showGains(const Value& answer, std::function<void()> done = {});  // its `r
 // Into the members `face`, `name` and `vip`.
 void showPlayer(Node& node, int64_t id, const std::string& name, int64_t face, int64_t vip);
 void showVipBadge(Node& node, int64_t vip);
-void showRanked(Node& node, const Ranked& one, size_t place);  // also `place`, `score` and `own`
+void showPlace(Node& node, size_t place);  // as a `medal` or in the label `place`; neither for 0
+void showRanked(Node& node, const Ranked& one, size_t place);  // all of these, `score` and `own`
+void askForProfiles(const std::vector<Ranked>& rows);  // `downloadCompleteRefresh` hears of their portraits
 
 }  // namespace puzzle

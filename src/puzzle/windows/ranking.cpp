@@ -8,13 +8,22 @@
 #include "social/friend_list.h"
 #include "social/social_mgr.h"
 #include "ui/view.h"
+#include "social/wechat_friend_mgr.h"
 
 namespace puzzle {
 namespace {
 
+// Without a connection the tab stays as it was: its ranking may be known.
+struct RankingTab {
+    RankingKind tabIndex = AMONG_FRIENDS;
+};
+Declared<RankingTab> win29Data;
+
 class WholeRankingView : public View {
 public:
-    explicit WholeRankingView(std::vector<Ranked> rows) : View("Gui29.1", "rankingList"), rows(std::move(rows)) {}
+    explicit WholeRankingView(std::vector<Ranked> rows) : View("Gui29.1", "rankingList"), rows(std::move(rows)) {
+        fill(downloadCompleteRefresh, &WholeRankingView::refresh);
+    }
 
     void refresh() override {
         showRows("places", rows.size(),
@@ -28,16 +37,20 @@ private:
 class LevelRankingView : public View {
 public:
     explicit LevelRankingView(int64_t wayPoint) : View("Gui29"), wayPoint(wayPoint) {
-        on("XCmenuhomepageSelector29_01", [this](int tab) { kind = RankingKind(tab), opened(), refresh(); });
+        on("XCmenuhomepageSelector29_01", [this] { switchTo(AMONG_FRIENDS); });
+        on("XCmenuhomepageSelector29_02", [this] { switchTo(ON_THE_SERVER); });
         on("XCmenuhomepageSelector29_03", [this] { openView<WholeRankingView>(rows); });
         on("XCmenuhomepageSelector29_08", win0503_init);
+        fill(downloadCompleteRefresh, &LevelRankingView::refresh);
         watch(GetSocialMgr());
+        watch(weChatFriendMgr::current());
     }
 
     void refresh() override {
         constexpr size_t SLOTS = 4;
         const auto known = levelRanking(kind, wayPoint);
         rows = known.value_or(std::vector<Ranked>());
+        if (CheckNetConnected()) askForProfiles(rows);
         selectTab("tab", kind);
         const size_t own = size_t(std::ranges::find(rows, g_client.GetPlayerId(), &Ranked::id) - rows.begin());
         for (size_t slot = 0; slot < SLOTS; ++slot) {
@@ -48,7 +61,7 @@ public:
             if (node->visible) showRanked(*node, rows[place], place + 1);
         }
         child<Label>("tip")->set(!rows.empty() ? ""
-                                 : !known ? (CheckNetConnected() ? "正在获取排名…" : "亲，联网状态下才能获取排名哦~")
+                                 : !known ? whyUnknown()
                                  : kind == AMONG_FRIENDS ? "当前关卡没有好友挑战成功！"
                                                          : "还没有人通过这一关");
         child("addFriends")->visible = known && rows.empty() && kind == AMONG_FRIENDS;
@@ -57,11 +70,27 @@ public:
 
 private:
     void opened() override {
-        if (CheckNetConnected()) requestLevelRanking(kind, wayPoint);
+        constexpr int64_t ENOUGH_FRIENDS = 3;
+        switchTo(!CheckNetConnected() ? kind : getFriendsNum() < ENOUGH_FRIENDS ? ON_THE_SERVER : AMONG_FRIENDS);
     }
 
+    void switchTo(RankingKind chosen) {
+        kind = chosen;
+        askedAt = gameTime();
+        if (CheckNetConnected()) requestLevelRanking(kind, wayPoint);
+        after(PATIENCE + 1, [this] { refresh(); });
+        refresh();
+    }
+
+    const char* whyUnknown() const {
+        if (!CheckNetConnected()) return "亲，联网状态下才能获取排名哦~";
+        return gameTime() - askedAt < PATIENCE ? "正在获取排名…" : "暂时无法获取排名，请点上方页签重试";
+    }
+
+    static constexpr int64_t PATIENCE = 5;  // seconds
     const int64_t wayPoint;
-    RankingKind kind = getFriendsNum() < 3 ? ON_THE_SERVER : AMONG_FRIENDS;
+    RankingKind& kind = win29Data->tabIndex;
+    int64_t askedAt = 0;
     std::vector<Ranked> rows;
 };
 

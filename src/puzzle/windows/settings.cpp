@@ -1,34 +1,72 @@
-// The player's name and portrait, the switches, the version, and redeem codes.
+// The player's name and portrait, the switches, the versions, and the game's public account.
 #include "dialogs/feedback.h"
 #include "dialogs/sound_switches.h"
-#include "host/desktop.h"
-#include "net/player.h"
+#include "engine/director.h"
+#include "engine/painter.h"
+#include "host/data_folder.h"
+#include "host/device.h"
+#include "host/share.h"
+#include "login/version_check.h"
+#include "net/connection.h"
+#include "profile/basic_info.h"
 #include "profile/name_dialogs.h"
 #include "profile/player_base.h"
-#include "puzzle/progress.h"
-#include "puzzle/puzzle_requests.h"
+#include "puzzle/puzzle_rewards.h"
 #include "puzzle/tutorial/story.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
 #include "runtime/client_version.h"
+#include "runtime/text.h"
 #include "runtime/user_default.h"
+#include "social/wechat_friend_mgr.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
 namespace puzzle {
 namespace {
 
+class PublicAccountView : public View {
+public:
+    PublicAccountView() : View("Gui25.2", "WxPublicNode") {
+        on("XCmenu25_201", &View::close);
+        on("XCmenu25_202", savePicture);
+        showCodes(*this);
+    }
+
+private:
+    static void showCodes(Node& picture) {
+        std::string codes = "兑换码";
+        for (const PuzzleCode& code : PUZZLE_CODES) codes += "　" + std::string(code.word);
+        picture.child<Label>("codes")->set(codes);
+    }
+
+    // The sheet stands only while the picture is taken.
+    static void savePicture() {
+        const auto sheet = director().overlay()->add(loadLayout("Gui25.2", "sheet"));
+        showCodes(*sheet);
+        const std::string file = dataPath("WXPublicImage.png");
+        const bool saved = Screen::capture(file) && cSaveImageToGallery(file);
+        sheet->remove();
+        showTip(saved ? "成功保存到相册！" : "保存失败，请稍后再试");
+    }
+};
+
 class MapSettingsView : public View {
 public:
     MapSettingsView() : View("Gui25", "settingScene") {
+        const auto notYet = [] { showTip("该功能我们正在拼命制作中，敬请期待！"); };
         on("XCmenuhomepageSelector25_01", &View::close);
         on("XCmenuhomepageSelector25_02", [this] { flipEffects(), refresh(); });
         on("XCmenuhomepageSelector25_03", &MapSettingsView::flipReminder);
         on("XCmenuhomepageSelector25_04", [this] { flipMusic(), refresh(); });
+        on("XCmenuhomepageSelector25_05", notYet);
         on("XCmenuhomepageSelector25_07", [] { ShowBugFeedback(true); });
         on("XCmenuhomepageSelector25_08", [] { ResetCGAnimation(), ReviewCGAnimation(); });
+        on("XCmenuhomepageSelector25_09", notYet);
         on("XCmenuhomepageSelector25_12", Login12_init);
         on("XCmenuhomepageSelector25_13", Login11_init);
+        on("XCmenuhomepageSelector25_14", [] { openView<PublicAccountView>(); });
+        fill(downloadCompleteRefresh, &MapSettingsView::refresh);
         watch(GetPlayerBase());
     }
 
@@ -36,13 +74,23 @@ public:
         const playerBase& me = GetPlayerBase();
         showPlayer(*this, me.GetPlayerId(), me.GetPlayerName(), me.GetFaceImage(), me.unit.vipLevel);
         child<Label>("myId")->set("我的ID：" + std::to_string(me.GetPlayerId()));
+        const auto outside = weChatFriendMgr::current().getWeChatInfo(me.GetPlayerId());
+        child("changes")->visible = outside.nickname.empty() && outside.headfile.empty();
         child<Button>("music")->selected = GetIsMusicOn();
         child<Button>("effects")->selected = GetIsEffectOn();
         child<Button>("reminder")->selected = GetIsEnergyOn();
-        child<Label>("version")->set("当前版本号：" + GetClientVersion().text);
+        child<Button>("notices")->selected = LuaUserDefault.getBoolForKey("isNofityOn", true);
+
+        const int64_t newest = CheckNetConnected() ? std::atoll(NEW_SERVER_VERSION.c_str()) : 0;
+        child<Label>("version")->set("当前版本号：" + versionWords(device().clientVersion, SERVER_VERSION));
+        child<Label>("newest")->set(newest > 0 ? "最新版本号：2." + versionWords(newest, newest) : "");
     }
 
 private:
+    static std::string versionWords(int64_t program, int64_t files) {
+        return getDotNumberString(program) + "(" + getNoDotString(files) + ")";
+    }
+
     void flipReminder() {
         LuaUserDefault.setBoolForKey("isEnergyOn", !GetIsEnergyOn());
         LuaUserDefault.flush();
@@ -51,33 +99,8 @@ private:
     }
 };
 
-class MapRedeemView : public View {
-public:
-    MapRedeemView() : View("Gui22", "exchangeScene") {
-        on("XCmenuhomepageSelector22_01", &View::close);
-        on("XCmenuhomepageSelector22_02",
-           [this] { code().empty() ? showTip("请输入兑换码") : GetBasicInfo().VertifyRewardCode(code()); });
-        on("XCmenuhomepageSelector22_04", [this] { code() = pasteText(); });
-        fill(vertifyRewardCodeCallback, &MapRedeemView::answered);
-    }
-
-private:
-    std::string& code() { return child<TextField>("code")->text; }
-
-    void answered(int64_t error, const Value& extra) {
-        if (refused(error,
-                    {{ERR_NO_REWARD_CODE, "亲，您输入的兑换码有误哦~"},
-                     {ERR_REWARD_CODE_HAVE_USED, "亲，您已领过此类活动的兑换奖励咯~"},
-                     {ERR_REWARD_CODE_NOT_YOURS, "亲，这个兑换码不是您的"}},
-                    "兑换失败，错误代码:"))
-            return code().clear();
-        showGains(extra, [name = text(field(extra, "context"), "礼包")] { showTip("恭喜获得" + name); });
-    }
-};
-
 }  // namespace
 
 void win25_init() { openView<MapSettingsView>(); }
-void win22_init() { openView<MapRedeemView>(); }
 
 }  // namespace puzzle

@@ -1,9 +1,10 @@
 // The thirty sign-ins of a cycle, and making up for missed days.
 #include "engine/action.h"
-#include "net/connection.h"
+#include "engine/audio.h"
+#include "host/analytics.h"
+#include "profile/cooldown.h"
 #include "puzzle/progress.h"
-#include "puzzle/puzzle_requests.h"
-#include "puzzle/puzzle_rewards.h"
+#include "puzzle/sign_in_requests.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
 #include "social/friend_list.h"
@@ -13,20 +14,40 @@
 namespace puzzle {
 namespace {
 
+struct SignInShown {
+    bool isShowBefore = false;  // since the login
+};
+Declared<SignInShown> win23Data;
+
+// A box shakes, springs open and shows what it holds. Only its button signs.
+class SignInBoxView : public View {
+public:
+    SignInBoxView(int n, const std::vector<Reward>& contents, std::function<void()> send) : View("Gui23.3", "dailyBox") {
+        on("Menu23_01", [this, send] { close(), send(); });
+        on("springs", [] { playEffect("level_up"); });
+        child<Label>("title")->set("第" + std::to_string(n) + "天宝箱");
+        showRewards(*child("contents"), contents, std::min(38., 256. / double(contents.size()) - 4));
+    }
+};
+
 class SignInCycleView : public View {
 public:
     SignInCycleView(std::function<void()> onClosed, bool offerFriends)
         : View("Gui23", "dailyScene"), onClosed(std::move(onClosed)), offerFriends(offerFriends) {
-        on("XCmenuhomepageSelector23_01", &SignInCycleView::sign);
-        on("XCmenuhomepageSelector23_02", &View::close);
+        on("XCmenuhomepageSelector23_01", [this] { sign(false); });
+        on("XCmenuhomepageSelector23_02", &SignInCycleView::leave);
+        on("XCmenuhomepageSelector23_04", &SignInCycleView::leave);
         on("XCmenuhomepageSelector23_10", &SignInCycleView::tapCell);
-        on("XCmenuhomepageSelector23_11", [] {
-            if (affordsDiamonds(signInCycle().makeUpPrice())) sendDailyFixRequest();
+        on("XCmenuhomepageSelector23_11", [this] {
+            if (affordsDiamonds(signInCycle().makeUpPrice())) sign(true);
         });
         fill(dailyCallback, &SignInCycleView::answered);
+        watch(GetCooldownMgr());
+        repeatEvery(1, &SignInCycleView::blinkNextBox);
     }
 
     void refresh() override {
+        constexpr int64_t LAST_DAYS = 3, MANY_MISSED = 3;
         const SignInCycle cycle = signInCycle();
         const int64_t today = dayNumber(gameTime()), left = SIGN_IN_DAYS - (today - cycle.firstDay),
                       missed = cycle.missedUntil(today);
@@ -41,44 +62,93 @@ public:
             day->child("stamp")->visible = n <= cycle.count();
             day->child("next")->visible = n == cycle.count() + 1 && !isSigned;
         }
-        child<Label>("notice")->set(left <= 3 && isSigned && missed == 0
+        child<Label>("notice")->set(left <= LAST_DAYS && isSigned && missed == 0
                                         ? "恭喜您，签到达人　下轮签到宝箱奖励X2～"
                                         : std::to_string(left) + "天后本轮签到信息会清空哦！");
         child("sign")->visible = !isSigned;
         child("makeUp")->visible = isSigned && missed > 0;
         child("done")->visible = isSigned && missed == 0;
         child("makeUp")->child<Label>("price")->set(inDiamonds(cycle.makeUpPrice()));
-        child<Label>("missed")->set(isSigned && missed > 0 ? "当前可补签" + std::to_string(missed) + "次" : "");
-        preview(std::min(cycle.count() + 1, SIGN_IN_DAYS));
+        child<Label>("missed")->set(missed >= MANY_MISSED ? "当前可补签" + std::to_string(missed) + "次" : "");
+        showPreview();
     }
 
     void close() override {
-        constexpr int64_t MANY_FRIENDS = 10;
         View::close();
         if (onClosed) onClosed();
-        if (offerFriends && getFriendsNum() > MANY_FRIENDS && getRemainStaminaSendCount().remaining > 0) win05_init();
+    }
+
+    // What the greatest box holds flies into its cell.
+    void showcase() {
+        constexpr int GREATEST = 28;
+        if (signInCycle().mask != 0) return;
+        const NodePtr stage = child("showcase");
+        showRewards(*stage, PuzzleDailyReward[GREATEST].rewards, 27);
+        double wait = .7;
+        for (const NodePtr& plate : stage->children()) {
+            plate->run(sequence({delay(wait += .1),
+                                 together({moveTo(.4, stage->toLocal(cell(GREATEST)->boundsInScene().centre())),
+                                           scaleTo(.4, .4)}),
+                                 removeSelf()}));
+        }
+        after(wait + .4, [this] { preview(GREATEST); });
     }
 
 private:
     NodePtr cell(int n) const { return child("day" + std::to_string(n)); }
 
+    // A gift's window that stands before it starts the showcase when it closes.
+    void opened() override {
+        if (std::exchange(win23Data->isShowBefore, true)) return;
+        after(.3, [this] {
+            if (!isGiftOpen()) showcase();
+        });
+    }
+
+    void leave() {
+        constexpr int64_t MANY_FRIENDS = 10;
+        close();
+        if (offerFriends && getFriendsNum() > MANY_FRIENDS && getRemainStaminaSendCount().remaining > 0) win05_init();
+    }
+
+    void blinkNextBox() {
+        int n = signInCycle().count() + (isSignedToday() ? 1 : 2);
+        while (n <= SIGN_IN_DAYS && !isBoxSignIn(n)) ++n;
+        if (n <= SIGN_IN_DAYS) cell(n)->child("icon")->run(sequence({scaleTo(.5, 1.1), scaleTo(.5, 1)}));
+    }
+
+    // ---- The row below the cells tells of the next one, or for ten seconds of another
+
     void preview(int n) {
-        const int ahead = n - signInCycle().count();
-        child<Label>("when")->set(ahead < 1         ? "已领取"
-                                  : ahead > 1       ? "再签到" + std::to_string(ahead) + "天可领取"
+        previewed = n;
+        cancel(previewEnd);
+        previewEnd = after(10, [this] { previewed = 0, showPreview(); });
+        showPreview();
+    }
+
+    void showPreview() {
+        const int count = signInCycle().count(), n = previewed > count ? previewed : std::min(count + 1, SIGN_IN_DAYS);
+        child<Label>("when")->set(n <= count        ? "已领取"
+                                  : n > count + 1   ? "再签到" + std::to_string(n - count) + "天可领取"
                                   : isSignedToday() ? "明天签到可领取"
                                                     : "今天签到可领取");
         showRewards(*child("pay"), PuzzleDailyReward[n].rewards, 25);
     }
 
+    // ---- Signing
+
     void tapCell(int n) {
-        if (n == signInCycle().count() + 1 && !isSignedToday()) sign();
-        else preview(n);
+        if (n == signInCycle().count() + 1 && !isSignedToday()) sign(false);
+        else if (n > signInCycle().count()) preview(n == previewed ? 0 : n);
     }
 
-    void sign() {
-        if (CheckNetConnected(true)) sendDailyRequest();
-        else replayWhenConnected(20, {sendDailyRequest, {}});
+    void sign(bool makesUp) {
+        SignInCycle cycle = signInCycle();
+        const int n = cycle.count() + 1;
+        const auto send = makesUp ? sendDailyFixRequest : sendDailyRequest;
+        preview(0);
+        if (!isBoxSignIn(n)) return send();
+        openView<SignInBoxView>(n, cycle.sign(makesUp ? cycle.firstMissedDay() : dayNumber(gameTime()), makesUp), send);
     }
 
     void answered(int64_t error, const Value& extra) {
@@ -88,18 +158,27 @@ private:
         const NodePtr stamp = cell(n)->child("stamp");
         stamp->scale = {3, 3};
         stamp->run(ease(Ease::In, scaleTo(.2, 1)));
-        jumpanimation(cell(n)->boundsInScene().centre(), rewardsIn(field(extra, "rewardTab")),
+        const std::vector<Reward> gains = rewardsIn(field(extra, "rewardTab"));
+        for (const Reward& gain : gains)
+            if (gain.kind == "gold") analyticsReward(gain.count, "Daily");
+        jumpanimation(cell(n)->boundsInScene().centre(), gains,
                       [offer = integer(field(extra, "offer"))] { win18_05_init(offer); });
     }
 
     const std::function<void()> onClosed;
     const bool offerFriends;
+    int previewed = 0;
+    TimerId previewEnd = 0;
 };
 
 }  // namespace
 
 void win23_init(std::function<void()> onClosed, bool offerFriends) {
     openView<SignInCycleView>(onClosed, offerFriends);
+}
+
+void bigrewardani() {
+    if (const auto signIn = findView<SignInCycleView>()) signIn->showcase();
 }
 
 }  // namespace puzzle

@@ -1,5 +1,5 @@
 // The passes: what the second one brings, buying it, and the diamonds that a pass pays every day.
-#include "host/payment.h"
+#include "net/connection.h"
 #include "profile/cooldown.h"
 #include "puzzle/carrier_payment.h"
 #include "puzzle/progress.h"
@@ -16,7 +16,10 @@ class PassView : public View {
 public:
     PassView() : View("Gui08.2", "vipLayer") {
         on("XCmenu08_01", &View::close);
-        on("XCmenu08_02", [] { paysInDiamonds() ? BuyVIP2UseGold() : buyTheDiamond(PRODUCT_158_DIAMONDS, "1"); });
+        on("XCmenu08_02", [] {
+            if (!paysInDiamonds()) buyTheDiamond(PRODUCT_158_DIAMONDS, "1");
+            else if (affordsDiamonds(VIP2_PRICE) && CheckNetConnected(true)) BuyVIP2UseGold();
+        });
         on("claim", [] {
             std::array{GetVIP0Reward, GetVIP1Reward, GetVIP2Reward}[size_t(highestPass().value_or(0))]();
         });
@@ -34,7 +37,9 @@ public:
     void refresh() override {
         child("join")->visible = !getIsVIP2();
         child("join")->child<Label>("price")->set(
-            paysInDiamonds() ? inDiamonds(VIP2_PRICE) : yuanText(SHANGPIN_INFO[PRODUCT_158_DIAMONDS - 1].yuan));
+            paysInDiamonds() ? inDiamonds(VIP2_PRICE) : priceOfProduct(PRODUCT_158_DIAMONDS));
+        const int64_t lent = getIsVIP2() ? 0 : eventSecondsLeft(COOL_EVENT_FREE_VIP2);
+        child<Label>("lent")->set(lent > 0 ? "免费体验还剩" + std::to_string(lent / ONE_DAY_SEC + 1) + "天" : "");
         const auto pass = highestPass();
         const auto claim = child<Button>("claim");
         claim->visible = bool(pass);
@@ -46,7 +51,7 @@ public:
     }
 
 private:
-    static bool paysInDiamonds() { return GetBasicInfo().hasGold(VIP2_PRICE); }
+    static bool paysInDiamonds() { return device().ios || GetBasicInfo().hasGold(VIP2_PRICE); }
 };
 
 }  // namespace

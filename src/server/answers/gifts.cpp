@@ -6,6 +6,7 @@
 #include "server/answers.h"
 #include "server/answers/tasks.h"
 #include "shop/recharge_table.h"
+#include "server/answers/puzzle.h"
 
 namespace {
 
@@ -95,6 +96,7 @@ bool meets(const ServerPlayer& player, const CodeCondition& condition) {
 
 void redeem(Request& request) {
     enum { NO_SUCH_CODE = 1001, USED = 1006, NOT_YET = -5 };
+    if (puzzle::redeemPuzzleCode(request)) return;
     const auto word = std::ranges::find(CODE_WORDS, request.text(1));
     const int64_t n = word - CODE_WORDS.begin() + 1, goods = FIRST_CODE_GOODS + n - 1;
     request.need(word != CODE_WORDS.end(), NO_SUCH_CODE);

@@ -68,7 +68,8 @@ void fillStamina(Request& request) {
     auto& basic = request.player.basic;
     request.need(!request.player.event(COOL_EVENT_INFINITE_STAMINA) &&
                  !request.player.event(COOL_EVENT_STAMINA_BUY_INFINITE));
-    request.payDiamonds(staminaRefillPrice(request.integer(2) == OSTYPE_IOS));
+    if (flag(request.argument(3))) request.need(puzzle::takeOrder(request.player, {PRODUCT_FULL_ENERGY}));
+    else request.payDiamonds(staminaRefillPrice(request.integer(2) == OSTYPE_IOS));
     basic->Stamina = std::max(basic.read().Stamina, basic.read().MaxStamina);
     basic->StaminaUpTime = request.now;
 }

@@ -43,6 +43,7 @@ void completePuzzlePlayer(ServerPlayer& player) {
 void loadPuzzleAnswers() {
     puzzle::loadLevelAnswers();
     puzzle::loadDailyAnswers();
+    puzzle::loadAwardAnswers();
     puzzle::loadStoreAnswers();
     puzzle::loadRankingAnswers();
     puzzle::loadEarlyAnswers();

@@ -14,6 +14,7 @@ void completePuzzlePlayer(ServerPlayer& player);
 bool levelReadyGo(Request& request);
 bool levelUpload(Request& request);
 bool buyMallRow(Request& request);
+bool redeemPuzzleCode(Request& request);
 
 // Uses up a paid order of one of these products; false where there is none.
 bool takeOrder(ServerPlayer& player, std::initializer_list<int> products);
@@ -35,6 +36,13 @@ MapRecord& levelOf(ServerPlayer& player, int64_t wayPoint);
 void rescueLevelPassed(ServerPlayer& player, int64_t wayPoint, int stars);
 void countWinForMissions(ServerPlayer& player, int stars);  // and for the daily ones of the early screens
 
+// And for the achievements.
+void noteLevelWon(ServerPlayer& player, const Level& level, int64_t movesLeft);
+int64_t placeOnLevel(Request& request, const Level& level, bool amongFriends);  // from 1
+
+CooldownRecord& freePlays(ServerPlayer& player);  // of the activities, today
+
+void loadAwardAnswers();
 void loadLevelAnswers();
 void loadDailyAnswers();
 void loadStoreAnswers();

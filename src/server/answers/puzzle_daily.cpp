@@ -24,41 +24,51 @@ void beginSale(Request& request, int64_t pack) {
     request.extra["offer"] = pack;
 }
 
-// Pays the next sign-in of the cycle and marks the day. The 28th doubles the boxes from then on.
-void signDay(Request& request, SignInCycle cycle, int64_t day) {
-    const int n = cycle.count() + 1;
-    for (int times = isBoxSignIn(n) && cycle.doubled() ? 2 : 1; times > 0; --times)
-        for (const Reward& reward : PuzzleDailyReward[n].rewards) {
-            if (isLimitTimeDiscountWithDataId(reward.id)) beginSale(request, reward.id);
-            else request.reward({reward});
-        }
-    request.extra["1"] = n;
-    puzzleValue(request.player, DailyMask) =
-        cycle.mask | int64_t(1) << (day - cycle.firstDay) | (n == 28 ? SignInCycle::DOUBLED : 0);
+void signDay(Request& request, SignInCycle cycle, int64_t day, bool makesUp) {
+    request.extra["1"] = cycle.count() + 1;
+    for (const Reward& reward : cycle.sign(day, makesUp)) {
+        if (isLimitTimeDiscountWithDataId(reward.id)) beginSale(request, reward.id);
+        else request.reward({reward});
+    }
+    puzzleValue(request.player, DailyMask) = cycle.mask;
     puzzleValue(request.player, DailyWeek) = cycle.firstDay;
     request.player.basic->ReMask = cycle.madeUp;
 }
 
-void signToday(Request& request) {
+void signOn(Request& request, int64_t today) {
     constexpr int64_t LUCKY_OFFER = 140000006;
-    const int64_t today = dayNumber(request.now);
-    SignInCycle cycle = signInsOf(request.player, today);
+    const SignInCycle cycle = signInsOf(request.player, today);
     request.need(!cycle.isSigned(today));
     const int n = cycle.count() + 1;
-    if (n == 28) cycle.mask |= SignInCycle::DOUBLED;
     const bool plain = std::ranges::none_of(PuzzleDailyReward[n].rewards, &Reward::id);
     if (plain && n > 1 && request.server.roll(1, cycle.offerOdds(today)) == 1) beginSale(request, LUCKY_OFFER);
-    signDay(request, cycle, today);
+    signDay(request, cycle, today, false);
 }
 
-void signMissedDay(Request& request) {
-    const int64_t today = dayNumber(request.now);
-    SignInCycle cycle = signInsOf(request.player, today);
-    const int64_t missed = cycle.firstDay + std::countr_one(cycle.days());
-    request.need(missed < today);
+void makeUpOn(Request& request, int64_t today) {
+    const SignInCycle cycle = signInsOf(request.player, today);
+    request.need(cycle.firstMissedDay() < today);
     request.payDiamonds(cycle.makeUpPrice());
-    ++cycle.madeUp;
-    signDay(request, cycle, missed);
+    signDay(request, cycle, cycle.firstMissedDay(), true);
+}
+
+void signToday(Request& request) { signOn(request, dayNumber(request.now)); }
+void signMissedDay(Request& request) { makeUpOn(request, dayNumber(request.now)); }
+
+// One that the client has made without a connection: its number and its time. It counts for that day if it is told
+// within a day and nothing was signed since. The answer always names it, so that the client may forget it.
+template <bool makesUp>
+void takeOverSignIn(Request& request) {
+    const int64_t n = request.integer(1), time = request.integer(2);
+    const int64_t day = dayNumber(time > request.now - ONE_DAY_SEC ? std::min(time, request.now) : request.now);
+    const SignInCycle cycle = signInsOf(request.player, day);
+    const bool possible = makesUp
+                              ? cycle.firstMissedDay() < day && request.player.basic.read().Gold >= cycle.makeUpPrice()
+                              : !cycle.isSigned(day) && !cycle.isSigned(day + 1);
+    request.extra["1"] = n;
+    if (n != cycle.count() + 1 || !possible) request.code = ERROR_KNOWN;
+    else if (makesUp) makeUpOn(request, day);
+    else signOn(request, day);
 }
 
 // ---- Today's mission
@@ -172,8 +182,10 @@ void rescueLevelPassed(ServerPlayer& player, int64_t wayPoint, int stars) {
 void loadDailyAnswers() {
     answerInPuzzle<signToday>(SYS_BASIC, "DailyWork");
     answerInPuzzle<signMissedDay>(SYS_BASIC, "DailyWorkFix");
+    answerInPuzzle<takeOverSignIn<false>>(SYS_BASIC, "Daily");
+    answerInPuzzle<takeOverSignIn<true>>(SYS_BASIC, "DailyFix");
     answerInPuzzle<setDailyMission>(SYS_BASIC, "DailyMission");
-    answer(SYS_BASIC, "PlayTimes", countPlay);
+    answerInPuzzle<countPlay>(SYS_BASIC, "PlayTimes");
     answerInPuzzle<claimDailyMission>(SYS_BASIC, "TodayReward");
     answerInPuzzle<claimPassDiamonds<0>>(SYS_BASIC, "GetVIP0Reward");
     answerInPuzzle<claimPassDiamonds<1>>(SYS_BASIC, "GetVIP1Reward");

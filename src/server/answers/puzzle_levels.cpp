@@ -13,15 +13,6 @@ namespace {
 
 // ---- Activities
 
-CooldownRecord& freePlays(ServerPlayer& player) {
-    constexpr int64_t PLAYS = 3;
-    if (CooldownRecord* plays = player.event(COOL_STARWAR)) return *plays;
-    const int weekday = weekdayOf(serverNow());
-    CooldownRecord& plays = player.event(COOL_STARWAR, COOLDOWN_DAY, 1);
-    plays.Flag = {PLAYS, weekday == 0 || weekday == 6 ? PLAYS : 0};
-    return plays;
-}
-
 CooldownRecord& weekOf(ServerPlayer& player, const Activity& activity) {
     return player.event(activity.weekEvent, COOLDOWN_SEC, endOfSeason(serverNow()) - serverNow());
 }
@@ -192,6 +183,15 @@ void claimStarTier(Request& request) {
 
 }  // namespace
 
+CooldownRecord& freePlays(ServerPlayer& player) {
+    constexpr int64_t PLAYS = 3;
+    if (CooldownRecord* plays = player.event(COOL_STARWAR)) return *plays;
+    const int weekday = weekdayOf(serverNow());
+    CooldownRecord& plays = player.event(COOL_STARWAR, COOLDOWN_DAY, 1);
+    plays.Flag = {PLAYS, weekday == 0 || weekday == 6 ? PLAYS : 0};
+    return plays;
+}
+
 bool levelReadyGo(Request& request) {
     ServerPlayer& player = request.player;
     const bool puzzling = isPuzzlePlayer(player.basic.read());
@@ -231,6 +231,8 @@ bool levelUpload(Request& request) {
         if (const Activity* activity = activityOf(wayPoint))
             endActivityLevel(request.player, *activity, reported("PVEScore"), reported("collected"));
         else endMapLevel(request, *MapCondition(wayPoint), reported("PVEScore"));
+        if (const Level& level = *MapCondition(wayPoint); !level.isActivity() && level.honor(reported("PVEScore")) > 0)
+            noteLevelWon(request.player, level, reported("lastStep"));
     });
     return true;
 }

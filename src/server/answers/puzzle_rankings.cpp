@@ -1,12 +1,17 @@
 // Who is best in the match-3 mode: on one level, among friends and on the whole server, and on the map.
+#include <ranges>
+
 #include "server/answers/puzzle.h"
 #include "server/server.h"
 #include "server/timed_events.h"
+#include "runtime/text.h"
+#include "server/plain_text.h"
 
 namespace puzzle {
 namespace {
 
 constexpr int64_t NO_SUCH_LEVEL = 9, LEVEL_RANKING = 10, ACTIVITY_RANKING = 12;
+constexpr size_t SHOWN_PLACES = 50;
 
 using ByScore = std::multimap<int64_t, ProfilePtr, std::greater<>>;
 
@@ -19,10 +24,9 @@ int64_t seededScore(int64_t player, int64_t occasion, int64_t least, int64_t mos
 }
 
 void listBest(Request& request, const ByScore& best) {
-    constexpr size_t SHOWN = 50;
     size_t place = 0;
     for (auto& [score, one] : best)
-        if (++place <= SHOWN)
+        if (++place <= SHOWN_PLACES)
             request.extra[std::to_string(place)] = {one->id, score, one->lastLogin, one->name, one->face, one->vip};
 }
 
@@ -76,8 +80,8 @@ void topPlayerOnMap(Request& request) {
 
 int64_t lastWeeksEnd(const Request& request) { return endOfSeason(request.now) - 7 * ONE_DAY_SEC; }
 
-// The simulated players who have come far enough; the best of a week that is over is its champion. While it runs,
-// their scores grow day by day.
+// The player's own best and those of the simulated players who have come far enough; the best of a week that is over is
+// its champion. While it runs, their scores grow day by day.
 ByScore weeksScores(Request& request, int64_t weekEnd) {
     const Activity& road = *activityOf(ROAD_LEVEL);
     const RewardTable& tiers = *road.tiers[BY_SCORE];
@@ -91,6 +95,8 @@ ByScore weeksScores(Request& request, int64_t weekEnd) {
             const double last = std::lerp(double(tiers[1].needs()) / 2, double(tiers[tiers.size()].needs()), skill);
             scores.emplace(int64_t(last) * days / 70 * 10, one);
         }
+    if (const int64_t own = integer(at(field(request.player.notes, "roadWeeks"), weekEnd)); own > 0)
+        scores.emplace(own, request.server.population.profile(request.player.id));
     return scores;
 }
 ByScore lastWeeksScores(Request& request) { return weeksScores(request, lastWeeksEnd(request)); }
@@ -98,11 +104,10 @@ ByScore lastWeeksScores(Request& request) { return weeksScores(request, lastWeek
 void rankWeek(Request& request, int64_t weekEnd, bool amongFriends) {
     request.need(request.integer(1) == ROAD_LEVEL, NO_SUCH_LEVEL);
     ByScore scores = weeksScores(request, weekEnd);
-    int64_t own = integer(at(field(request.player.notes, "roadWeeks"), weekEnd));
-    // The champion is always one of the others.
-    if (weekEnd <= request.now && !scores.empty()) own = std::min(own, scores.begin()->first);
-    if (amongFriends) std::erase_if(scores, [&](auto& one) { return !request.player.friends.has(one.second->id); });
-    if (own > 0) scores.emplace(own, request.server.population.profile(request.player.id));
+    if (amongFriends)
+        std::erase_if(scores, [&](auto& one) {
+            return one.second->id != request.player.id && !request.player.friends.has(one.second->id);
+        });
     listBest(request, scores);
     request.code = ACTIVITY_RANKING;
 }
@@ -111,12 +116,20 @@ void rankThisWeek(Request& request) { rankWeek(request, endOfSeason(request.now)
 void rankFriendsLastWeek(Request& request) { rankWeek(request, lastWeeksEnd(request), true); }
 void rankFriendsThisWeek(Request& request) { rankWeek(request, endOfSeason(request.now), true); }
 
+// The player's title of last week, with his words and how many he has won; null if another has it.
+Value* ownTitle(Request& request, const ByScore& scores) {
+    if (scores.empty() || scores.begin()->second->id != request.player.id) return nullptr;
+    Value& title = request.player.notes["champion"];
+    if (integer(field(title, "week")) != lastWeeksEnd(request))
+        title = {{"week", lastWeeksEnd(request)}, {"times", integer(field(title, "times")) + 1}};
+    return &title;
+}
+
 void tellOfChampion(Request& request) {
-    constexpr std::array<const char*, 3> WORDS{"哇哈哈哈，童鞋们么么哒！", "大家用鲜花砸我吧~：）",
-                                               "HOHO~我是第一名，超级棒~*_*"};
     const ByScore scores = lastWeeksScores(request);
     if (scores.empty()) return;
     const PlayerProfile& best = *scores.begin()->second;
+    const Value* title = ownTitle(request, scores);
     const int64_t flowers =
         (request.now - lastWeeksEnd(request)) / 3600 + bool(request.player.event(COOL_EVENT_SENDFLOWER));
     request.extra = {{"1", best.id},
@@ -124,10 +137,17 @@ void tellOfChampion(Request& request) {
                      {"3", best.face},
                      {"4", best.vip},
                      {"5", flowers},
-                     {"6", WORDS[size_t(best.id) % WORDS.size()]},
+                     {"6", title ? text(field(*title, "words")) : ""},
                      {"7", lastWeeksEnd(request)},
                      {"8", scores.size()},
-                     {"championTimes", 1}};
+                     {"championTimes", title ? integer(field(*title, "times")) : 1}};
+}
+
+void takeChampionsWords(Request& request) {
+    Value* title = ownTitle(request, lastWeeksScores(request));
+    request.need(title);
+    request.need(isPlainText(request.text(1), MOST_CHAMPION_LETTERS) && safeCheck(request.text(1)), ERROR_INDEX);
+    (*title)["words"] = request.text(1);
 }
 
 void sendFlower(Request& request) {
@@ -137,9 +157,40 @@ void sendFlower(Request& request) {
     request.reward("money", 0, FLOWER_COINS);
 }
 
+// ---- Limited activities. They are announced outside the server, and go by the ranking of the last weekend.
+
+void rankLimitedActivity(Request& request) {
+    request.need(request.integer(1) > 0, NO_SUCH_LEVEL);
+    listBest(request, lastWeeksScores(request));
+    request.code = LEVEL_RANKING;
+}
+
+// Phone credit is paid outside the game, as purchases are: here by nobody. So the number isn't kept.
+void claimPhonePrize(Request& request) {
+    request.need(isPhoneNumber(request.text(2)), ERROR_INDEX);
+    const ByScore scores = lastWeeksScores(request);
+    request.need(std::ranges::any_of(scores | std::views::take(SHOWN_PLACES),
+                                     [&](auto& row) { return row.second->id == request.player.id; }),
+                 ERROR_RESULT);
+    request.need(request.integer(1) > integer(field(request.player.notes, "phonePrize")));
+    request.player.notes["phonePrize"] = request.integer(1);
+}
+
 }  // namespace
 
+int64_t placeOnLevel(Request& request, const Level& level, bool amongFriends) {
+    const int64_t own = levelOf(request.player, level.wayPoint).scorePve;
+    int64_t place = 1;
+    for (const ProfilePtr& one : request.server.population.ranking(&PlayerProfile::puzzleMap, request.player))
+        if (!amongFriends || request.player.friends.has(one->id))
+            place += bestScoreOf(request.server, *one, level) > own;
+    return place;
+}
+
 void loadRankingAnswers() {
+    answerInPuzzle<rankLimitedActivity>(SYS_SOCIAL, "getGlobleMapRankLimitActivity");
+    answerInPuzzle<claimPhonePrize>(SYS_BASIC, "getRewardLimitActivity");
+    answerInPuzzle<takeChampionsWords>(SYS_BASIC, "SendChampionWords");
     answerInPuzzle<rankLastWeek>(SYS_SOCIAL, "getGlobleLastActRank");
     answerInPuzzle<rankThisWeek>(SYS_SOCIAL, "getGlobleActRank");
     answerInPuzzle<rankFriendsLastWeek>(SYS_SOCIAL, "getFriendLastActRank");

@@ -8,6 +8,8 @@
 #include "shop/mall.h"
 #include "shop/recharge.h"
 #include "shop/recharge_table.h"
+#include "items/prop_rules.h"
+#include "net/player.h"
 
 namespace puzzle {
 namespace {
@@ -21,6 +23,7 @@ void notePaidOrder(Request& request) {
     const int product = carrierProductOf(receiptProduct(receipt, std::to_string(player.id)).value_or(""));
     request.need(product > 0, ERROR_RESULT);
     request.extra["order"] = request.text(1);
+    request.extra["product"] = product;
     Value& order = player.notes["paidOrders"][digest];
     if (!order.is_null()) {
         request.extra["used"] = integer(order) == 0;
@@ -31,16 +34,39 @@ void notePaidOrder(Request& request) {
     puzzleValue(player, PayTime) = request.now;
 }
 
+// What the phone bill has taken, in a day or a week.
+template <int64_t event, int64_t days>
+void countPhoneBill(Request& request) {
+    const int64_t yuan = request.integer(1);
+    request.need(yuan > 0 && yuan <= SM_COUNTED_BELOW, ERROR_INDEX);
+    request.player.event(event, COOLDOWN_DAY, days).Flag[0] += yuan;
+}
+
+void buyTwoPlays(Request& request) {
+    const Activity* activity = activityOf(request.integer(1));
+    request.need(activity && takeOrder(request.player, {PRODUCT_TWO_PLAYS}));
+    freePlays(request.player).Flag[activity->plays] += 2;
+}
+
 // ---- Currencies
 
+void buyFullEnergy(Request& request) {
+    BasicRecord& basic = *request.player.basic;
+    addStamina(basic, 0);
+    request.need(basic.Stamina < basic.MaxStamina, REACH_STAMINA_BUY_COUNT);
+    request.pay(&BasicRecord::Gold, staminaRefillPrice(request.integer(5, 0) == OSTYPE_IOS), NOT_ENOUGH_GOLD);
+    request.reward("stamina", 0, basic.MaxStamina - basic.Stamina);
+}
+
 void buyCurrency(Request& request) {
-    enum { COINS = 2, DIAMONDS };
+    enum { COINS = 2, DIAMONDS, ENERGY };
     ServerPlayer& player = request.player;
     const int64_t kind = request.integer(1), row = request.integer(2);
+    request.extra["1"] = kind;
+    if (kind == ENERGY) return buyFullEnergy(request);
     request.need((kind == COINS || kind == DIAMONDS) && row >= 1 &&
                      size_t(row) <= (kind == COINS ? MoneyTable.size() : GoldTable.size()),
                  ERROR_INDEX);
-    request.extra["1"] = kind;
     if (kind == COINS) {
         request.pay(&BasicRecord::Gold, MoneyTable[size_t(row - 1)].cost, NOT_ENOUGH_GOLD);
         return request.reward("money", 0, MoneyTable[size_t(row - 1)].amount);
@@ -65,6 +91,12 @@ void endSale(Request& request, const MallRow& row) {
     request.reward(rewardsFor(PackageConfig, row.ItemId));
 }
 
+void giveBoughtProps(Request& request, int64_t prop, int64_t count) {
+    request.reward("item", prop, count);
+    if (!bringsEndlessStamina(prop, request.now)) return;
+    request.player.events.add(oneEndlessHourMore(request.player.event(COOL_EVENT_STAMINA_BUY_INFINITE), request.now));
+}
+
 void buyPaidProp(Request& request) {
     const MallRow& row = askedMallRow(request);
     const auto paid = std::ranges::find_if(MallPayMap, [&](const MallPayRow& way) {
@@ -73,7 +105,7 @@ void buyPaidProp(Request& request) {
     request.need(paid != MallPayMap.end());
     if (paid->ShangPinIndex == PRODUCT_CHEAP_STEPS) request.player.event(COOL_ITEM_BUY_DISCHARGE, COOLDOWN_INFI);
     request.extra["item"] = row.ItemId;
-    request.reward("item", row.ItemId, 1);
+    giveBoughtProps(request, row.ItemId, 1);
 }
 
 void buyPaidLimitedPack(Request& request) {
@@ -95,13 +127,26 @@ void buyGift(Request& request) {
     request.need(gift >= POWER_MAGIC_GIFT && gift <= ONE_YUAN_GIFT, ERROR_INDEX);
     const int64_t bought = joinedId(COOL_EVENT_ITEM_NUM_USE, gift);
     request.need(!player.event(bought));
-    if (gift != SUPER_GIFT)
-        request.need(takeOrder(player, {gift == ONE_YUAN_GIFT ? PRODUCT_FIRST_GIFT : PRODUCT_VIP_GIFT}));
-    else if (!takeOrder(player, {PRODUCT_SUPER_GIFT})) request.payDiamonds(SUPER_GIFT_PRICE);
+    const int product = gift == SUPER_GIFT      ? PRODUCT_SUPER_GIFT
+                        : gift == ONE_YUAN_GIFT ? PRODUCT_FIRST_GIFT
+                                                : PRODUCT_VIP_GIFT;
+    if (!takeOrder(player, {product})) {
+        const int64_t price = giftPrice(gift, request.integer(4, 0) == OSTYPE_IOS);
+        request.need(price > 0);
+        request.payDiamonds(price);
+    }
     player.event(bought, gift == POWER_MAGIC_GIFT ? COOLDOWN_DAY : COOLDOWN_INFI, 7);
-    if (gift == VIP_GIFT) player.basic->Stamina = player.basic->MaxStamina = VIP_GIFT_STAMINA;
+    if (gift == VIP_GIFT) {
+        player.basic->MaxStamina = VIP_GIFT_STAMINA;
+        player.basic->Stamina = std::max(player.basic.read().Stamina, VIP_GIFT_STAMINA);
+    }
     request.extra["gift"] = gift;
     request.reward(giftContents(gift));
+}
+
+void givePass(ServerPlayer& player, int64_t pass) {
+    player.event(pass == 1 ? COOL_EVENT_BUY_VIP1 : COOL_EVENT_BUY_VIP2, COOLDOWN_INFI);
+    player.base->vipLevel = std::max(player.base.read().vipLevel, pass);
 }
 
 void claimFirstCharge(Request& request) {
@@ -111,6 +156,7 @@ void claimFirstCharge(Request& request) {
     const FirstChargeRow& gift = FirstChargePackage[size_t(row - 1)];
     request.need(!request.player.event(taken) && (gift.costRMB == 0 || takeOrder(request.player, {gift.ShangPingId})));
     request.player.event(taken, COOLDOWN_INFI);
+    if (row == FIRST_CHARGE_PASS) givePass(request.player, 1);
     request.reward("gold", 0, gift.baseGold + gift.giftGold);
     request.reward(gift.items);
 }
@@ -121,11 +167,14 @@ template <bool paidOrder>
 void buySecondPass(Request& request) {
     ServerPlayer& player = request.player;
     request.need(!player.event(COOL_EVENT_BUY_VIP2));
-    if (paidOrder) request.need(takeOrder(player, {PRODUCT_MEMBERSHIP, PRODUCT_158_DIAMONDS}));
-    else request.payDiamonds(VIP2_PRICE);
-    player.event(COOL_EVENT_BUY_VIP2, COOLDOWN_INFI);
+    if (!paidOrder) {
+        request.payDiamonds(VIP2_PRICE);
+    } else if (!takeOrder(player, {PRODUCT_MEMBERSHIP, PRODUCT_158_DIAMONDS})) {
+        request.need(request.integer(1, 0) == OSTYPE_IOS);
+        request.payDiamonds(VIP2_PRICE_ON_IOS);
+    }
+    givePass(player, 2);
     player.event(COOL_EVENT_STAMINA_BUY_INFINITE, COOLDOWN_SEC, STAMINA_BUY_INFINITE_TIME);
-    player.base->vipLevel = std::max<int64_t>(player.base.read().vipLevel, 2);
 }
 
 }  // namespace
@@ -161,6 +210,11 @@ bool buyMallRow(Request& request) {
         endSale(request, row);
         return true;
     }
+    if (const bool single = flag(request.argument(3)); single && isProp(row.ItemId)) {
+        pay(row.singlePrice());
+        giveBoughtProps(request, row.ItemId, count);
+        return true;
+    }
     int64_t price = row.DiscountPrice;
     if (row.LimitPrice != -1) {
         int64_t& bought = player.event(joinedId(COOL_EVENT_ITEM_LIMIT, row.ID), COOLDOWN_DAY, 1).Flag[0];
@@ -169,7 +223,7 @@ bool buyMallRow(Request& request) {
         if (limited) price = row.LimitPrice, bought += count;
     }
     pay(price);
-    if (!isPackageWithDataId(row.ItemId)) request.reward("item", row.ItemId, row.Count * count);
+    if (!isPackageWithDataId(row.ItemId)) giveBoughtProps(request, row.ItemId, row.Count * count);
     for (const Reward& inside : rewardsFor(PackageConfig, row.ItemId))
         request.reward(inside.kind, inside.id, inside.count * count);
     return true;
@@ -177,6 +231,9 @@ bool buyMallRow(Request& request) {
 
 void loadStoreAnswers() {
     answer(SYS_BASIC, "PurchaseRecord", notePaidOrder);
+    answer(SYS_BASIC, "PaySM", countPhoneBill<COOL_EVENT_SM_PAY_LIMIT, 1>);
+    answer(SYS_BASIC, "PaySMWeek", countPhoneBill<COOL_EVENT_SM_PAY_WEEK_LIMIT, 7>);
+    answerInPuzzle<buyTwoPlays>(SYS_BASIC, "addPlayTime");
     answerInPuzzle<buyCurrency>(SYS_BASIC, "StoreBuy");
     answerInPuzzle<claimFirstCharge>(SYS_BASIC, "FirstCharge");
     answerInPuzzle<buySecondPass<true>>(SYS_BASIC, "BuyVIP2");

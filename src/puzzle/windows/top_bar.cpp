@@ -1,0 +1,66 @@
+#include "puzzle/windows/top_bar.h"
+
+#include "profile/basic_info.h"
+#include "puzzle/progress.h"
+#include "runtime/chance.h"
+#include "runtime/repository.h"
+#include "runtime/text.h"
+#include "ui/view.h"
+
+namespace puzzle {
+namespace {
+
+class PowerBarView : public View {
+public:
+    PowerBarView() : View("PuzzlePowerBar") {
+        watch(GetBasicInfo());
+        repeatEvery(1, &PowerBarView::refresh);
+        repeatEvery(3, [this] { highlighted = currentEnergy() > 0 ? anyOf(1, currentEnergy()) : 0, refresh(); });
+    }
+
+    void refresh() override {
+        const auto [energy, toFull, toNext] = GetBasicInfo().getStamina();
+        const int64_t most = GetBasicInfo().getMaxStamina();
+        child<Label>("countdown")->set(energy < most   ? getTimeFromSeconed(toNext).clock
+                                       : energy > most ? "+" + std::to_string(energy - most)
+                                                       : "MAX");
+        const NodePtr pips = child("pips");
+        pips->removeChildren();
+        for (int64_t point = 1; point <= std::min(energy, most); ++point)
+            pips->add(at(make<Sprite>(point == highlighted ? "Pip.bright" : "Pip.plain"),
+                         {pips->size.w * (double(point) - .5) / double(most), pips->size.h / 2}));
+    }
+
+private:
+    int64_t highlighted = 0;
+};
+
+class TopBarsView : public View {
+public:
+    TopBarsView() : View("PuzzleTopBar", "topBars") {
+        startPowerTopBar(*child("power"));
+        watch(GetBasicInfo());
+    }
+    void refresh() override { refreshEconomicTopBar(*this); }
+};
+
+}  // namespace
+
+void refreshEconomicTopBar(Node& bar) {
+    constexpr int64_t HIGHEST_LEVEL = 99;
+    const BasicRecord& player = GetBasicInfo().unit;
+    const auto level = Repository.Exp[std::clamp<int64_t>(player.RoleLV, 1, HIGHEST_LEVEL)];
+    const int64_t percent =
+        level && level->LevelupExp > 0 ? std::min<int64_t>(player.RoleEXP * 100 / level->LevelupExp, 100) : 100;
+    bar.child<Button>("coins")->setText(getCommaNumberString(player.Money));
+    bar.child<Button>("gold")->setText(getCommaNumberString(player.Gold));
+    bar.child<Label>("level")->set("Lv." + std::to_string(player.RoleLV));
+    bar.child<Progress>("experience")->part = double(percent) / 100;
+    bar.child<Label>("percent")->set(std::to_string(percent) + "%");
+}
+
+NodePtr startPowerTopBar(Node& parent) { return parent.add(make<PowerBarView>()); }
+
+void showTopBars() { openView<TopBarsView>(); }
+
+}  // namespace puzzle
