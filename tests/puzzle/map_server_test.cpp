@@ -174,6 +174,45 @@ TEST_F(PuzzleServer, AMissedSignInIsMadeUpForDiamonds) {
         << "the card game's rankings pass him by";
 }
 
+TEST_F(PuzzleServer, ASignInThatIsToldLaterCountsOnceAndNotForOldDays) {
+    basic().Money = 0;
+    basic().Gold = 100;
+    EXPECT_EQ(ask(SYS_BASIC, "Daily", 1, serverNow()), 0);
+    wait(3 * ONE_DAY_SEC);
+    EXPECT_EQ(ask(SYS_BASIC, "Daily", 2, serverNow() - 2 * ONE_DAY_SEC), 0);
+    EXPECT_EQ(puzzleValue(*player, DailyMask), 0b1001);
+    EXPECT_EQ(ask(SYS_BASIC, "Daily", 3, serverNow() - ONE_DAY_SEC + 60), ERROR_KNOWN) << "a free make-up";
+    EXPECT_EQ(ask(SYS_BASIC, "DailyFix", 3, serverNow()), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "DailyFix", 3, serverNow()), ERROR_KNOWN);
+    EXPECT_EQ(std::tuple(basic().Money, basic().Gold), std::tuple(1000 + 1100 + 1200, 93));
+}
+
+TEST_F(PuzzleServer, AwardsNeedTheirFeatAndCodesCountOnce) {
+    basic().Gold = 0;
+    for (int id = 1; id <= 14; ++id) EXPECT_EQ(ask(SYS_BASIC, "GetachieveAward", id), ERROR_KNOWN) << id;
+    basic().MaxMap = 1050;
+    win(1050, 1);
+    for (auto [id, code] : {std::pair{2, -1}, {4, -1}, {5, 0}, {5, -1}, {6, -1}, {8, 0}, {9, -1}})
+        EXPECT_EQ(ask(SYS_BASIC, "GetachieveAward", id), code) << id;
+    EXPECT_EQ(basic().Gold, 5 + 10);
+
+    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", "VIP4"), 1001);
+    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", "VIP3"), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", "VIP3"), 1002);
+    EXPECT_TRUE(isVIP2(*player));
+    wait(3 * ONE_DAY_SEC);
+    EXPECT_FALSE(isVIP2(*player));
+}
+
+TEST_F(PuzzleServer, TheStoresCubesBringAnEndlessHourOnSundays) {
+    basic().Gold = 1000;
+    EXPECT_EQ(ask(SYS_PACKAGE, "buy", 19, 1), 0);
+    EXPECT_FALSE(player->event(COOL_EVENT_STAMINA_BUY_INFINITE));
+    wait(4 * ONE_DAY_SEC);
+    EXPECT_EQ(ask(SYS_PACKAGE, "buy", 19, 1), 0);
+    EXPECT_TRUE(player->event(COOL_EVENT_STAMINA_BUY_INFINITE));
+}
+
 TEST(PuzzleSignIn, ACycleEndsWhenItIsCompleteOrFiveDaysAreMissed) {
     const SignInCycle three{0b111, 100}, complete{SignInCycle::DOUBLED - 1, 100};
     EXPECT_EQ(three.on(107).count(), 3);

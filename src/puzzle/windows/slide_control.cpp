@@ -11,7 +11,6 @@ void handleSlippingControl(Node& layer, Button& left, Button& right, Node& thumb
     right.onTap = [=] { moveTo(leftX + range); };
     thumb.onTouch({.began = [](const Touch&) { return true; },
                    .moved = [=, &layer](const Touch& touch) { moveTo(layer.toLocal(touch.at).x); }});
-    thumb.touch->priority = MENU_PRIORITY;
 }
 
 }  // namespace puzzle

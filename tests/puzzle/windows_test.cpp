@@ -1,0 +1,207 @@
+// The windows over the match-3 map, and the ways in which their goods are paid for.
+#include "puzzle/windows/windows.h"
+
+#include "engine/director.h"
+#include "engine/files.h"
+#include "host/data_folder.h"
+#include "host/settings.h"
+#include "items/package_mgr.h"
+#include "net/connection.h"
+#include "puzzle/carrier_payment.h"
+#include "puzzle/progress.h"
+#include "puzzle/windows/slide_control.h"
+#include "runtime/remote_config.h"
+#include "server/timed_events.h"
+#include "tests/puzzle/puzzle_game_test.h"
+#include "puzzle/map/map_screen.h"
+
+namespace puzzle {
+
+class PuzzleWindows : public PuzzleGameTest {
+protected:
+    PuzzleWindows() {
+        enterPuzzle();
+        give("mBasicInfo", "Gold", 0);
+    }
+    void holdPhone(bool ios, int simState) {
+        Device phone = device();
+        phone.ios = ios;
+        phone.simState = simState;
+        setDevice(phone);
+    }
+    void confirmPayment() {
+        tap("pay");
+        pass(3);
+    }
+    void buyByPhone(int product, const std::string& tag = "") {
+        open("buyTheDiamond", product, tag);
+        tap("话费支付");
+        confirmPayment();
+    }
+    void write(const std::string& field, const std::string& words) {
+        director().scene()->child<TextField>(field)->text = words;
+    }
+    void expectTip(const std::string& button, const std::string& words) {
+        tap(button);
+        until(words, 3);
+        pass(1.5);
+    }
+    void winLastWeek() {
+        give("mBasicInfo", "MaxMap", 1031);
+        const int64_t end = endOfSeason(serverNow()) - 7 * ONE_DAY_SEC;
+        game.server->player(g_client.GetPlayerId())->notes["roadWeeks"][std::to_string(end)] = 9000000;
+    }
+    static int64_t held(int64_t item) { return GetPackageMgr().getItemCount(item); }
+};
+
+TEST(PuzzlePayment, ChannelSimCardAndPriceChooseWhoCollects) {
+    const std::vector<std::tuple<const char*, int, int, Biller, const char*, const char*>> cases{
+        {"", -1, 3, BILLER_PLATFORM, "1003", "30000000000003"},
+        {"", -1, 5, BILLER_UNICOM, "-3", "005"},
+        {"Single3Net", 1, 3, BILLER_PLATFORM, "1003", "30000000000003"},
+        {"Single3Net", 1, 6, BILLER_UNICOM, "-3", "006"},
+        {"Single3Net", 3, 3, BILLER_TELECOM, "-2", "TOOL03"},
+        {"Single3Net", 2, 3, BILLER_UNICOM, "-3", "003"},
+        {"Single2Net", 3, 3, BILLER_UNICOM, "-3", "003"},
+        {"Unicom3Net", 1, 28, BILLER_UNICOM, "1028", "028"},
+    };
+    for (auto [channel, sim, product, biller, payId, code] : cases) {
+        const CarrierBill bill = billFor(product, channel, sim);
+        EXPECT_EQ(std::tuple(bill.biller, bill.payId, bill.payCode), std::tuple(biller, payId, code))
+            << channel << " " << sim << " " << product;
+    }
+}
+
+TEST_F(PuzzleWindows, ACarriersPaymentBringsItsProductAndCountsAgainstThePhoneBill) {
+    settings().set("Channel", "Single3Net");
+    for (int sim : {3, 2}) {
+        holdPhone(false, sim);
+        open("buyTheDiamond", 4);
+        confirmPayment();
+    }
+    EXPECT_EQ(basic().Gold, 3 * 270);
+    EXPECT_EQ(eventFlag(COOL_PUZZLE_VALUES, PayCount), 50);
+
+    settings().remove("Channel");
+    open("buyTheDiamond", 3);
+    EXPECT_TRUE(sees("超出话费支付限额")) << "50 of the day's 60 yuan are spent";
+}
+
+TEST_F(PuzzleWindows, EveryProductBringsSomethingOrIsNotSold) {
+    for (int unsold : {8, 16, 17, 20, 30, 31, 32, 40}) {
+        open("buyTheDiamond", unsold);
+        EXPECT_TRUE(sees("购买失败！") && !sees("支付方式")) << unsold;
+        pass(1.5);
+    }
+    give("mBasicInfo", "Stamina", 1);
+    buyByPhone(26, "BuyStamina");
+    EXPECT_EQ(std::tuple(currentEnergy(), basic().Gold), std::tuple(30, 0));
+    buyByPhone(36, "WeekendAct");
+    EXPECT_EQ(eventFlag(COOL_STARWAR, 1), 2);
+    buyByPhone(34);
+    EXPECT_EQ(std::tuple(highestPass(), basic().Gold), std::tuple(1, 20));
+    buyByPhone(31, "3");
+    EXPECT_EQ(std::tuple(basic().Gold, held(110000003)), std::tuple(102, 1));
+}
+
+TEST_F(PuzzleWindows, OnIosGiftsAndSinglePropsCostDiamondsButTheFirstGiftStillMoney) {
+    holdPhone(true, -1);
+    give("mBasicInfo", "Gold", 300);
+    open("PuzzleGui04_1Init");
+    expectTip("XCMenu04_02", "购买成功");
+    EXPECT_EQ(std::tuple(basic().Gold, basic().MaxStamina), std::tuple(50, 50));
+    open("win17_11_init", 110000003, kBuyItem, 1);
+    expectTip("XCmenuhomepageSelector17_12", "购买成功");
+    EXPECT_EQ(std::tuple(basic().Gold, held(110000003)), std::tuple(10, 3));
+    open("gui04_3Init");
+    tap("XCMenu04_06");
+    pass(0.5);
+    EXPECT_EQ(basic().Gold, 10);
+    confirmPayment();
+    EXPECT_EQ(basic().Gold, 40);
+}
+
+TEST_F(PuzzleWindows, GiftsStandOverEachOtherAndOneMayLeadOnToThePass) {
+    open("gui04_6Init");
+    openGift(VIP_GIFT, true);
+    pass(0.5);
+    tap("XCMenu04_01");
+    until("永久开通", 1);
+    tap("XCmenu08_01");
+    EXPECT_TRUE(sees("狂欢倒计时") && !sees("VIP礼包")) << screen();
+}
+
+TEST_F(PuzzleWindows, ASignInWithoutTheServerIsPaidAtOnceAndOnlyOnce) {
+    const int64_t coins = basic().Money;
+    open("win23_init");
+    game.server->stop();
+    until([] { return !CheckNetConnected(); });
+    director().scene()->child<Button>("sign")->press();
+    EXPECT_TRUE(until(isSignedToday, 10)) << screen();
+    EXPECT_EQ(basic().Money, coins + 1000);
+
+    game.reopen(60);
+    until("开始游戏");
+    tap("开始游戏");
+    until(isMapOpen);
+    pass(1);
+    EXPECT_EQ(std::tuple(isSignedToday(), basic().Money), std::tuple(true, coins + 1000));
+}
+
+TEST_F(PuzzleWindows, TheChampionsWordsAreCheckedAndKept) {
+    winLastWeek();
+    open("showLastWeekActResult");
+    EXPECT_FALSE(sees("献花"));
+    expectTip("发表感言", "您还未输入获奖感言哦！");
+    write("ownWords", "1+1=2");
+    expectTip("发表感言", "您的感言中有非法字符！");
+    write("ownWords", "承让了");
+    expectTip("发表感言", "提交成功");
+    open("showLastWeekActResult");
+    EXPECT_TRUE(sees("承让了") && sees("(累计获1次此殊荣)")) << screen();
+}
+
+TEST_F(PuzzleWindows, ARankedPlayerClaimsTheActivitysPrizeOnceWithElevenDigits) {
+    winLastWeek();
+    const auto activity = [](const char* prize, const char* phase) {
+        return Value{{"checkVersionStr", ">=0"},
+                     {phase, {{"startTime", {{"hour", 0}}}, {"endTime", {{"hour", 23}}}}},
+                     {"reward", {{{"rank", {4, 10}}, {"context", prize}}}}};
+    };
+    ActivityListCallback({7, 8}, {{"7", activity("10元话费", "rewardTime")}, {"8", activity("别的奖品", "never")}});
+    offerLimitActivity();
+    until("第4~10名：10元话费");
+    pass(0.5);
+    expectTip("XCmenu3211_03", "请输入手机号码！");
+    write("phone", "-1234567890");
+    expectTip("XCmenu3211_03", "手机号不正确！");
+    for (const char* answer : {"提交成功", "这份奖励已经领过了"}) {
+        open("showLimitActivityRank", 7);
+        write("phone", "13800000000");
+        expectTip("XCmenu3211_03", answer);
+    }
+    EXPECT_EQ(game.server->player(g_client.GetPlayerId())->notes.dump().find("13800000000"), std::string::npos);
+}
+
+TEST_F(PuzzleWindows, AnInvitationCarriesThePlayersId) {
+    open("win0503_init");
+    tap("发出邀请");
+    EXPECT_EQ(Value::parse(readFile(dataPath("shares/message.json")).value())["extension"],
+              R"({"ver":"1","id":")" + std::to_string(g_client.GetPlayerId()) + R"("})");
+}
+
+TEST_F(PuzzleWindows, ASlidersThumbStaysBetweenItsEnds) {
+    const auto layer = director().scene()->add(make<Node>(), 9000);
+    const auto thumb = layer->add(at(make<Node>(), {0, 240}));
+    thumb->size = {20, 20};
+    Button left, right;
+    handleSlippingControl(*layer, left, right, *thumb, 100, 60);
+    driver.drag({100, 240}, {130, 240});
+    EXPECT_NEAR(thumb->position.x, 130, .5);
+    driver.drag({130, 240}, {300, 240});
+    EXPECT_EQ(thumb->position.x, 160);
+    left.onTap();
+    EXPECT_EQ(thumb->position.x, 100);
+}
+
+}  // namespace puzzle
