@@ -5,9 +5,9 @@
 
 #include "host/clock.h"
 #include "host/data_folder.h"
+#include "host/desktop.h"
 #include "host/main_thread.h"
 #include "host/settings.h"
-#include "host/desktop.h"
 
 static std::vector<Shared> shared;
 const std::vector<Shared>& sharedPictures() { return shared; }

@@ -14,16 +14,16 @@
 #include "runtime/text.h"
 #include "runtime/user_default.h"
 #include "shop/carrier_products.h"
+#include "shop/mall.h"
 #include "shop/recharge_table.h"
 #include "ui/toast.h"
 #include "ui/view.h"
-#include "shop/mall.h"
 
 namespace puzzle {
 namespace {
 
 enum SimState { SIM_NONE = -1, SIM_MOBILE = 1, SIM_TELECOM = 3 };  // any other is Unicom's
-constexpr double DEAR_FROM = 60;  // yuan: only Unicom and the wallet collect so much
+constexpr double DEAR_FROM = 60;                                   // yuan: only Unicom and the wallet collect so much
 
 // The request for what a product brings; none for one that isn't on sale.
 std::function<void()> grantOf(int product, const std::string& tag) {
@@ -232,9 +232,8 @@ void repeatPaidOrders() {
 void loadCarrierPayment() {
     basicInfo::registerNotify("PurchaseRecord", purchaseRecorded);
     bindOpener("showDiffPayChoice", [](const Words& values) { buyTheDiamond(int(wordNumber(values, 1, 3))); });
-    bindOpener("buyTheDiamond", [](const Words& values) {
-        buyTheDiamond(int(wordNumber(values, 1, 3)), word(values, 2));
-    });
+    bindOpener("buyTheDiamond",
+               [](const Words& values) { buyTheDiamond(int(wordNumber(values, 1, 3)), word(values, 2)); });
 }
 
 }  // namespace puzzle

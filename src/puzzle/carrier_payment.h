@@ -10,7 +10,7 @@ namespace puzzle {
 // stands for.
 void buyTheDiamond(int product, const std::string& tag = "");
 std::string priceOfProduct(int product);  // "¥6.00"
-int productOfMallRow(int64_t mallRow);  // that sells one piece of it; -1 for none
+int productOfMallRow(int64_t mallRow);    // that sells one piece of it; -1 for none
 // Sends the orders again that were paid for when the connection broke or the game ended.
 void repeatPaidOrders();
 

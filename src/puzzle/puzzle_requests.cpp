@@ -3,8 +3,8 @@
 #include "items/package_mgr.h"
 #include "puzzle/puzzle_player.h"
 #include "runtime/result_codes.h"
-#include "shop/recharge.h"
 #include "runtime/user_default.h"
+#include "shop/recharge.h"
 #include "ui/toast.h"
 
 namespace puzzle {

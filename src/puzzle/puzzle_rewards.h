@@ -17,8 +17,8 @@ struct PuzzleCode {
 constexpr std::array<PuzzleCode, 2> PUZZLE_CODES{{{"XINGKONG", "星空礼包", 0}, {"VIP3", "3天钻石会员", 3}}};
 inline constexpr RewardTable PuzzleCodeRewards{"PuzzleCodeRewards"};  // in that order
 
-// Achievements 1 to 14 and what they pay. The first seven count for a day: a place on the level that was won last, a win
-// with five moves left or none, so many wins.
+// Achievements 1 to 14 and what they pay. The first seven count for a day: a place on the level that was won last, a
+// win with five moves left or none, so many wins.
 enum PuzzleAchievement {
     ACHIEVE_FRIENG_FIRST = 1,
     ACHIEVE_ALL_FIRST,

@@ -60,8 +60,8 @@ void askToSign(bool makesUp) {
     if (CheckNetConnected()) return send();
     ShowNetWorking();
     const auto isSigned = std::make_shared<bool>();
-    replayWhenConnected(PATIENCE, {[=] { *isSigned ? repeatSignIns() : send(); },
-                                   [=] { *isSigned = true, signOnClient(makesUp); }});
+    replayWhenConnected(
+        PATIENCE, {[=] { *isSigned ? repeatSignIns() : send(); }, [=] { *isSigned = true, signOnClient(makesUp); }});
 }
 
 void keptSignInAnswered(int64_t, const Value& extra, const BasicRecord*) {

@@ -36,8 +36,8 @@ struct SignInCycle {
 
     int64_t firstMissedDay() const { return firstDay + std::countr_one(days()); }
 
-    // Signs a day, today or a missed one, and gives what that pays. The 28th doubles the boxes from then on, and its own
-    // unless it is made up for.
+    // Signs a day, today or a missed one, and gives what that pays. The 28th doubles the boxes from then on, and its
+    // own unless it is made up for.
     std::vector<Reward> sign(int64_t day, bool makesUp) {
         const int n = count() + 1;
         std::vector<Reward> pay = PuzzleDailyReward[n].rewards;

@@ -23,7 +23,8 @@ void removeBindUUID();
 std::string GetOstrelUUID(int64_t accountId);
 
 std::string GetPkgName();
-// The carriers through which this package bills: what its file `ext_id` says, unless the setting "Channel" plays another.
+// The carriers through which this package bills: what its file `ext_id` says, unless the setting "Channel" plays
+// another.
 std::string GetChannel();
 constexpr const char *Channel_Quessel = "", *Channel_Unicom3Net = "Unicom3Net", *Channel_Single3Net = "Single3Net",
                      *Channel_Single2Net = "Single2Net";

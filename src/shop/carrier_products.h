@@ -85,8 +85,8 @@ constexpr int productOfPack(int row) {
 }
 
 // By the code of one of these routes; 0 for none. Receipts name a product by any of them.
-inline int carrierProductOf(const std::string& code,
-                            std::initializer_list<CarrierRoutes> routes = {ROUTE_PLATFORM, ROUTE_UNICOM, ROUTE_TELECOM}) {
+inline int carrierProductOf(const std::string& code, std::initializer_list<CarrierRoutes> routes = {
+                                                         ROUTE_PLATFORM, ROUTE_UNICOM, ROUTE_TELECOM}) {
     for (int product = 1; product <= int(SHANGPIN_INFO.size()); ++product)
         for (CarrierRoutes route : routes)
             if (code != "0" && payCode(product, route) == code) return product;

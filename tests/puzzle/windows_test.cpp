@@ -8,12 +8,12 @@
 #include "items/package_mgr.h"
 #include "net/connection.h"
 #include "puzzle/carrier_payment.h"
+#include "puzzle/map/map_screen.h"
 #include "puzzle/progress.h"
 #include "puzzle/windows/slide_control.h"
 #include "runtime/remote_config.h"
 #include "server/timed_events.h"
 #include "tests/puzzle/puzzle_game_test.h"
-#include "puzzle/map/map_screen.h"
 
 namespace puzzle {
 

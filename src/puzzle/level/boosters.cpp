@@ -1,11 +1,11 @@
 // The taps on the booster bar: arming, using and buying.
+#include "host/device.h"
 #include "items/package_mgr.h"
 #include "items/prop_rules.h"
 #include "puzzle/level/level_screen.h"
 #include "puzzle/tutorial/dispatcher.h"
-#include "ui/toast.h"
-#include "host/device.h"
 #include "puzzle/windows/windows.h"
+#include "ui/toast.h"
 
 namespace puzzle {
 

@@ -17,6 +17,7 @@
 #include "puzzle/mission_mgr.h"
 #include "puzzle/puzzle_requests.h"
 #include "puzzle/rankings.h"
+#include "puzzle/sign_in_requests.h"
 #include "puzzle/tutorial/dispatcher.h"
 #include "puzzle/tutorial/story.h"
 #include "puzzle/windows/windows.h"
@@ -24,7 +25,6 @@
 #include "social/mail_mgr.h"
 #include "social/social_mgr.h"
 #include "ui/scene.h"
-#include "puzzle/sign_in_requests.h"
 
 namespace puzzle {
 

@@ -1,11 +1,11 @@
 // The props and keys that the player holds.
 #include "items/package_mgr.h"
 #include "items/prop_rules.h"
+#include "profile/cooldown.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
 #include "runtime/repository.h"
 #include "ui/view.h"
-#include "profile/cooldown.h"
 
 namespace puzzle {
 namespace {

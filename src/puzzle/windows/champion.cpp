@@ -1,26 +1,26 @@
 // Last week's ranking of the weekend activity with its champion, who may be sent a flower a day.
+#include "engine/game_name.h"
+#include "net/connection.h"
 #include "net/player.h"
 #include "puzzle/progress.h"
 #include "puzzle/puzzle_requests.h"
 #include "puzzle/rankings.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
-#include "runtime/user_default.h"
-#include "ui/toast.h"
-#include "ui/view.h"
-#include "engine/game_name.h"
-#include "net/connection.h"
 #include "runtime/chance.h"
 #include "runtime/text.h"
+#include "runtime/user_default.h"
 #include "social/wechat_friend_mgr.h"
+#include "ui/toast.h"
+#include "ui/view.h"
 
 namespace puzzle {
 namespace {
 
 // For a champion who has said nothing.
-constexpr std::array<const char*, 5> DEFAULT_WORDS{"感谢电视台颁给我这个奖，大家快来加我好友吧！", "哇哈哈哈，童鞋们么么哒！",
-                                                   "谢谢{game}让我玩的这么开心~~^_^", "大家用鲜花砸我吧~：）",
-                                                   "HOHO~我是第一名，超级棒~*_*~"};
+constexpr std::array<const char*, 5> DEFAULT_WORDS{"感谢电视台颁给我这个奖，大家快来加我好友吧！",
+                                                   "哇哈哈哈，童鞋们么么哒！", "谢谢{game}让我玩的这么开心~~^_^",
+                                                   "大家用鲜花砸我吧~：）", "HOHO~我是第一名，超级棒~*_*~"};
 
 class ChampionView : public View {
 public:

@@ -1,18 +1,18 @@
 // The small store for who lacks a currency: coins for diamonds, or the one pack of diamonds that he needs.
 #include "host/payment.h"
 #include "items/package_mgr.h"
+#include "net/connection.h"
 #include "puzzle/carrier_payment.h"
 #include "puzzle/level_run.h"
 #include "puzzle/progress.h"
 #include "puzzle/puzzle_requests.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
+#include "runtime/device_id.h"
 #include "shop/carrier_products.h"
 #include "shop/recharge_table.h"
 #include "ui/toast.h"
 #include "ui/view.h"
-#include "runtime/device_id.h"
-#include "net/connection.h"
 
 namespace puzzle {
 namespace {

@@ -66,7 +66,9 @@ private:
         if (!needsEnergy()) return;
         const auto buy = [] { GetBasicInfo().BuyStamina(gameTime()); };
         if (GetBasicInfo().hasGold(refillPrice())) buy();
-        else win07_1_init(DIAMOND_PAGE, refillPrice() - GetBasicInfo().unit.Gold, buy, {FIRST_BOTTLE + 2, refillPrice()});
+        else
+            win07_1_init(DIAMOND_PAGE, refillPrice() - GetBasicInfo().unit.Gold, buy,
+                         {FIRST_BOTTLE + 2, refillPrice()});
     }
 
     void useBottle(int slot) {

@@ -1,17 +1,17 @@
 // The friends by their place on the map: gifts of energy, parting, and choosing some for another window.
+#include "engine/action.h"
 #include "net/connection.h"
 #include "net/player.h"
+#include "profile/cooldown.h"
 #include "puzzle/progress.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
+#include "runtime/chance.h"
 #include "social/friend_list.h"
 #include "social/social_mgr.h"
+#include "social/wechat_friend_mgr.h"
 #include "ui/toast.h"
 #include "ui/view.h"
-#include "engine/action.h"
-#include "runtime/chance.h"
-#include "social/wechat_friend_mgr.h"
-#include "profile/cooldown.h"
 
 namespace puzzle {
 namespace {

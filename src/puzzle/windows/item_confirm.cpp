@@ -68,10 +68,11 @@ private:
         constexpr int64_t MOST = 255;
         const int64_t left = purchasesLeft();
         child<Label>("amount")->set(count);
-        child<Label>("limit")->set(left > 0 ? "限购" + std::to_string(left) + "次" : left == SOLD_OUT ? "今日售罄" : "");
-        child<Label>("usual")->set(!single && price() < count * offer->Price
-                                       ? "原价" + std::to_string(count * offer->Price)
-                                       : "");
+        child<Label>("limit")->set(left > 0           ? "限购" + std::to_string(left) + "次"
+                                   : left == SOLD_OUT ? "今日售罄"
+                                                      : "");
+        child<Label>("usual")->set(
+            !single && price() < count * offer->Price ? "原价" + std::to_string(count * offer->Price) : "");
         child<Button>("less")->enabled = count > 1;
         child<Button>("more")->enabled = !single && count < (left > 0 ? left : MOST);
         child<Button>("buy")->enabled = left != SOLD_OUT;

@@ -1,8 +1,8 @@
 // Sets up the puzzle mode's windows at the start.
 #include "puzzle/level_run.h"
+#include "puzzle/windows/top_bar.h"
 #include "puzzle/windows/windows.h"
 #include "runtime/openers.h"
-#include "puzzle/windows/top_bar.h"
 
 namespace puzzle {
 
@@ -42,9 +42,8 @@ void loadWindows() {
     bindOpener("offerDiamonds", [](const Words&) { offerDiamonds(212, 110000003, 43); });
     bindOpener("win08_init", [](const Words& values) { win08_init(wordNumber(values, 1, 1)); });
     bindOpener("showLimitActivityRank", [](const Words& values) { showLimitActivityRank(wordNumber(values, 1, 1)); });
-    bindOpener("showExchangeResult", [](const Words& values) {
-        showExchangeResult(wordNumber(values, 1, 20), wordNumber(values, 2, 8888));
-    });
+    bindOpener("showExchangeResult",
+               [](const Words& values) { showExchangeResult(wordNumber(values, 1, 20), wordNumber(values, 2, 8888)); });
     bindOpener("offerSuperPack", [](const Words& values) { offerSuperPack(wordNumber(values, 1, 110000003)); });
 }
 

@@ -1,16 +1,16 @@
 #include "puzzle/windows/parts.h"
 
+#include "items/goods_queries.h"
 #include "net/player.h"
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
 #include "puzzle/progress.h"
 #include "puzzle/windows/windows.h"
 #include "runtime/repository.h"
-#include "ui/display.h"
-#include "ui/toast.h"
 #include "runtime/text.h"
 #include "social/wechat_friend_mgr.h"
-#include "items/goods_queries.h"
+#include "ui/display.h"
+#include "ui/toast.h"
 
 namespace puzzle {
 
@@ -43,10 +43,10 @@ void showMallCell(Node& cell, const BillingData& offer) {
     showReward(*cell.child<Plate>("icon"), {"item", offer.ItemId, offer.Count});
     cell.child("icon")->grey = left == SOLD_OUT;
     cell.child<Label>("name")->set(offer.Name);
-    cell.child<Label>("price")->set(left == SOLD_OUT ? "今日售罄"
-                                    : price < offer.Price
-                                        ? inCurrencyOf(offer, price) + " [grey]原价" + std::to_string(offer.Price) + "[/]"
-                                        : inCurrencyOf(offer, price));
+    cell.child<Label>("price")->set(left == SOLD_OUT      ? "今日售罄"
+                                    : price < offer.Price ? inCurrencyOf(offer, price) + " [grey]原价" +
+                                                                std::to_string(offer.Price) + "[/]"
+                                                          : inCurrencyOf(offer, price));
     cell.child("limited")->visible = left > 0 || left == SOLD_OUT;
     cell.child("hot")->visible = offer.HotSale;
 }

@@ -36,8 +36,8 @@ void showGains(const Value& answer, std::function<void()> done = {});  // its `r
 // Into the members `face`, `name` and `vip`.
 void showPlayer(Node& node, int64_t id, const std::string& name, int64_t face, int64_t vip);
 void showVipBadge(Node& node, int64_t vip);
-void showPlace(Node& node, size_t place);  // as a `medal` or in the label `place`; neither for 0
+void showPlace(Node& node, size_t place);                      // as a `medal` or in the label `place`; neither for 0
 void showRanked(Node& node, const Ranked& one, size_t place);  // all of these, `score` and `own`
-void askForProfiles(const std::vector<Ranked>& rows);  // `downloadCompleteRefresh` hears of their portraits
+void askForProfiles(const std::vector<Ranked>& rows);          // `downloadCompleteRefresh` hears of their portraits
 
 }  // namespace puzzle

@@ -7,8 +7,8 @@
 #include "puzzle/windows/windows.h"
 #include "social/friend_list.h"
 #include "social/social_mgr.h"
-#include "ui/view.h"
 #include "social/wechat_friend_mgr.h"
+#include "ui/view.h"
 
 namespace puzzle {
 namespace {
@@ -60,8 +60,8 @@ public:
             node->visible = place < rows.size();
             if (node->visible) showRanked(*node, rows[place], place + 1);
         }
-        child<Label>("tip")->set(!rows.empty() ? ""
-                                 : !known ? whyUnknown()
+        child<Label>("tip")->set(!rows.empty()           ? ""
+                                 : !known                ? whyUnknown()
                                  : kind == AMONG_FRIENDS ? "当前关卡没有好友挑战成功！"
                                                          : "还没有人通过这一关");
         child("addFriends")->visible = known && rows.empty() && kind == AMONG_FRIENDS;

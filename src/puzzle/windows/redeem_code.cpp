@@ -26,9 +26,10 @@ private:
     TextField& input() { return *child<TextField>("code"); }
 
     void answered(int64_t error, const Value& extra) {
-        const std::map<int64_t, const char*> wrongCodes{{ERR_NO_REWARD_CODE, "亲，您输入的兑换码有误哦~"},
-                                                        {ERR_REWARD_CODE_HAVE_USED, "亲，您已领过此类活动的兑换奖励咯~"},
-                                                        {ERR_REWARD_CODE_NOT_YOURS, "亲，这个兑换码不是您的"}};
+        const std::map<int64_t, const char*> wrongCodes{
+            {ERR_NO_REWARD_CODE, "亲，您输入的兑换码有误哦~"},
+            {ERR_REWARD_CODE_HAVE_USED, "亲，您已领过此类活动的兑换奖励咯~"},
+            {ERR_REWARD_CODE_NOT_YOURS, "亲，这个兑换码不是您的"}};
         if (wrongCodes.contains(error)) input().text.clear();
         if (refused(error, wrongCodes, "兑换失败，错误代码:")) return;
         showGains(extra, [name = text(field(extra, "context"), "礼包")] { showTip("恭喜获得" + name); });

@@ -22,7 +22,8 @@ Declared<SignInShown> win23Data;
 // A box shakes, springs open and shows what it holds. Only its button signs.
 class SignInBoxView : public View {
 public:
-    SignInBoxView(int n, const std::vector<Reward>& contents, std::function<void()> send) : View("Gui23.3", "dailyBox") {
+    SignInBoxView(int n, const std::vector<Reward>& contents, std::function<void()> send)
+        : View("Gui23.3", "dailyBox") {
         on("Menu23_01", [this, send] { close(), send(); });
         on("springs", [] { playEffect("level_up"); });
         child<Label>("title")->set("第" + std::to_string(n) + "天宝箱");
@@ -84,12 +85,13 @@ public:
         if (signInCycle().mask != 0) return;
         const NodePtr stage = child("showcase");
         showRewards(*stage, PuzzleDailyReward[GREATEST].rewards, 27);
-        double wait = .7;
+        double wait = 1;
+        child("board")->run(sequence({show(), delay(wait + .4), hide()}));
         for (const NodePtr& plate : stage->children()) {
-            plate->run(sequence({delay(wait += .1),
-                                 together({moveTo(.4, stage->toLocal(cell(GREATEST)->boundsInScene().centre())),
-                                           scaleTo(.4, .4)}),
-                                 removeSelf()}));
+            plate->run(sequence(
+                {delay(wait += .1),
+                 together({moveTo(.4, stage->toLocal(cell(GREATEST)->boundsInScene().centre())), scaleTo(.4, .4)}),
+                 removeSelf()}));
         }
         after(wait + .4, [this] { preview(GREATEST); });
     }

@@ -21,9 +21,10 @@ public:
     void refresh() override {
         const auto [energy, toFull, toNext] = GetBasicInfo().getStamina();
         const int64_t most = GetBasicInfo().getMaxStamina();
-        child<Label>("countdown")->set(energy < most   ? getTimeFromSeconed(toNext).clock
-                                       : energy > most ? "+" + std::to_string(energy - most)
-                                                       : "MAX");
+        child<Label>("countdown")
+            ->set(energy < most   ? getTimeFromSeconed(toNext).clock
+                  : energy > most ? "+" + std::to_string(energy - most)
+                                  : "MAX");
         const NodePtr pips = child("pips");
         pips->removeChildren();
         for (int64_t point = 1; point <= std::min(energy, most); ++point)

@@ -36,8 +36,8 @@ public:
 
     void refresh() override {
         child("join")->visible = !getIsVIP2();
-        child("join")->child<Label>("price")->set(
-            paysInDiamonds() ? inDiamonds(VIP2_PRICE) : priceOfProduct(PRODUCT_158_DIAMONDS));
+        child("join")->child<Label>("price")->set(paysInDiamonds() ? inDiamonds(VIP2_PRICE)
+                                                                   : priceOfProduct(PRODUCT_158_DIAMONDS));
         const int64_t lent = getIsVIP2() ? 0 : eventSecondsLeft(COOL_EVENT_FREE_VIP2);
         child<Label>("lent")->set(lent > 0 ? "免费体验还剩" + std::to_string(lent / ONE_DAY_SEC + 1) + "天" : "");
         const auto pass = highestPass();

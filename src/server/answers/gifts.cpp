@@ -4,9 +4,9 @@
 #include "quests/sign_rewards.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
+#include "server/answers/puzzle.h"
 #include "server/answers/tasks.h"
 #include "shop/recharge_table.h"
-#include "server/answers/puzzle.h"
 
 namespace {
 

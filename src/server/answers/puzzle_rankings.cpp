@@ -1,11 +1,11 @@
 // Who is best in the match-3 mode: on one level, among friends and on the whole server, and on the map.
 #include <ranges>
 
+#include "runtime/text.h"
 #include "server/answers/puzzle.h"
+#include "server/plain_text.h"
 #include "server/server.h"
 #include "server/timed_events.h"
-#include "runtime/text.h"
-#include "server/plain_text.h"
 
 namespace puzzle {
 namespace {
@@ -39,7 +39,10 @@ int64_t bestScoreOf(Server& server, const PlayerProfile& one, const Level& level
         return map && map->honorPve > 0 ? map->scorePve : 0;
     }
     if (one.puzzleMap <= level.wayPoint) return 0;
-    return seededScore(one.id, level.wayPoint, level.starCondition[0], level.starCondition[2] * 13 / 10);
+    // Few come near the top, or all the best would tie.
+    const double luck = double(seededScore(one.id, level.wayPoint, 0, 100000)) / 100000;
+    const int64_t least = level.starCondition[0], span = level.starCondition[2] * 13 / 10 - least;
+    return least + int64_t(double(span) * (.75 * luck + .25 * std::pow(luck, 60))) / 10 * 10;
 }
 
 const Level& rankedLevel(Request& request) {

@@ -1,6 +1,8 @@
 // What the match-3 mode sells. A receipt becomes one paid order, and the operation that grants its product uses it up.
 #include "host/payment.h"
 #include "items/goods_queries.h"
+#include "items/prop_rules.h"
+#include "net/player.h"
 #include "profile/stamina_rules.h"
 #include "server/answers/puzzle.h"
 #include "server/server.h"
@@ -8,8 +10,6 @@
 #include "shop/mall.h"
 #include "shop/recharge.h"
 #include "shop/recharge_table.h"
-#include "items/prop_rules.h"
-#include "net/player.h"
 
 namespace puzzle {
 namespace {
