@@ -15,22 +15,13 @@
 #include "runtime/client_version.h"
 #include "runtime/local_data.h"
 #include "runtime/user_default.h"
-#include "tests/game_test.h"
+#include "tests/puzzle/puzzle_game_test.h"
 #include "ui/window_stack.h"
 
 namespace puzzle {
 
-class PuzzleMap : public GameTest {
+class PuzzleMap : public PuzzleGameTest {
 protected:
-    void enterPuzzle() {
-        game.reopenAs(true);
-        until("开始游戏");
-        tap("开始游戏");
-        until([this] { return driver.tap("Login11_01"); });
-        until("每日签到");
-        tap("XCmenuhomepageSelector23_02");
-        pass(0.5);
-    }
     void comeBack(double seconds) {
         game.reopen(seconds);
         until("开始游戏");

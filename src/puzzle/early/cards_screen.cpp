@@ -182,7 +182,8 @@ private:
         }
         child<Button>("btnLeft")->enabled = currCardIndex > 0;
         child<Button>("btnRight")->enabled = currCardIndex + 1 < cards.size();
-        for (const char* arrow : {"btnLeft", "btnRight"}) child(arrow)->opacity = child<Button>(arrow)->enabled ? 1 : .3;
+        for (const char* arrow : {"btnLeft", "btnRight"})
+            child(arrow)->opacity = child<Button>(arrow)->enabled ? 1 : .3;
 
         child("pnlCardBuff")->visible = card.PassiveSkillId != 0;
         if (card.PassiveSkillId != 0) {
