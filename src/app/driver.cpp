@@ -8,6 +8,7 @@
 #include "puzzle/tutorial/dispatcher.h"
 #include "quests/guide/guide_layers.h"
 #include "quests/guide/guide_switch.h"
+#include "quests/older/story_bubble.h"
 
 namespace {
 constexpr double STEP = 1.0 / 60;
@@ -199,7 +200,7 @@ bool Driver::type(const std::string& text) {
 }
 
 bool Driver::untilGuided(double seconds) {
-    for (; !fingeredButton() && !guideSpeaks() && !puzzle::awaitedGesture(); seconds -= STEP) {
+    for (; !fingeredButton() && !guideSpeaks() && !storyIsTold() && !puzzle::awaitedGesture(); seconds -= STEP) {
         if (seconds <= 0) {
             trouble = "the guide neither points nor speaks";
             return false;
@@ -213,7 +214,9 @@ void Driver::followGuide() {
     if (const auto asked = puzzle::awaitedGesture())
         return asked->from == asked->to ? touch(asked->from) : drag(asked->from, asked->to);
     auto button = fingeredButton();
-    touch(button ? button->boundsInScene().centre() : Vec2{Director::DESIGN.w / 2, Director::DESIGN.h / 2});
+    const Vec2 middle{Director::DESIGN.w / 2, Director::DESIGN.h / 2};
+    if (!storyIsTold()) return touch(button ? button->boundsInScene().centre() : middle);
+    while (storyIsTold()) touch(middle);
 }
 
 void Driver::back() {

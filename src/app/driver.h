@@ -20,7 +20,7 @@ public:
     void pinch(Vec2 around, double factor);
     bool type(const std::string& text);  // into the field that was tapped
     void back();                         // the return key
-    void followGuide();                  // does what its finger shows, or taps its line away
+    void followGuide();                  // does what its finger shows, or taps its line or story away
     bool tapWayOut(unsigned which);      // one of the crosses and buttons such as 返回; false if none is in reach
     // Plays like a child: taps, drags and the return key wherever chance leads, `steps` times; the same for the same
     // seed. `trail` gets each step before it is done, so that one can see what led to a fault.

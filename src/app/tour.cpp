@@ -10,6 +10,7 @@
 #include "host/clock.h"
 #include "net/player.h"
 #include "quests/guide/guide_switch.h"
+#include "quests/older/story_bubble.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "server/request.h"
@@ -141,11 +142,11 @@ struct TourLine {
     }
     std::string guided() { return newPlayersSkipGuide = false, ""; }
     std::string follow() {
-        constexpr double SETTLES = 1.1;  // the finger has arrived
+        constexpr double SETTLES = 1.1, TYPED = 2;  // the finger has arrived, a story's line is whole
         // A passing notice may cover the button meanwhile.
         do {
             if (!driver.untilGuided()) return driver.trouble;
-            driver.pass(SETTLES);
+            driver.pass(storyIsTold() ? TYPED : SETTLES);
         } while (!driver.untilGuided(0));
         const std::string trouble = words.empty() ? "" : shot();
         return driver.followGuide(), trouble;

@@ -4,6 +4,7 @@
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
 #include "profile/cooldown.h"
+#include "quests/older/lessons.h"
 #include "runtime/game_clock.h"
 #include "ui/scene.h"
 #include "ui/window_stack.h"
@@ -54,7 +55,11 @@ bool revealSingleHero(const Value& rewardTab, const std::function<void()>& close
 
 void ShowRewardTip(const Value& rewardTab, const NodePtr& parent, std::function<void()> close, int style) {
     if (style == REWARD_PLAIN && revealSingleHero(rewardTab, close)) return;
-    showBattleRewardLayerHorizon(parent, {}, rewardTab, std::move(close), style);
+    auto closed = [close] {
+        if (close) close();
+        tellLesson(LessonEvent::RewardsClosed);
+    };
+    showBattleRewardLayerHorizon(parent, {}, rewardTab, closed, style);
 }
 
 void showRewardsAndNewHeroes(const Value& rewardTab, int style) {

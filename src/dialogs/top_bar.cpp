@@ -9,7 +9,7 @@
 #include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
-#include "quests/guide/guide_state.h"
+#include "quests/older/lessons.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "shop/older/chest_draw.h"
@@ -17,8 +17,6 @@
 #include "ui/red_points.h"
 #include "ui/scene.h"
 #include "ui/window_stack.h"
-
-constexpr int64_t GUIDE_SHOWS_CHESTS = 9991100;  // a step of the guide
 
 // Hours and minutes, or below an hour minutes and seconds.
 static std::string shortClock(int64_t seconds) {
@@ -52,7 +50,7 @@ void showPVEBasicInfor(Node& bar, bool showChest) {
     const auto* draw = GetCooldownMgr().GetHistoryCoolDownInfoByID(COOL_LUCKY_MISTERY, now);
     const bool buffRuns = showChest && buff && now < buff->Flag[0];
     const bool drawWaits = showChest && !buffRuns && draw;
-    bar.child("chest")->visible = (showChest && chestsReady(rewards)) || guideTable->currStep == GUIDE_SHOWS_CHESTS;
+    bar.child("chest")->visible = (showChest && chestsReady(rewards)) || lessonIsAt(LESSON_TO_CHESTS);
     bar.child<Label>("chests")->set(rewards.ready);
     bar.child("buff")->visible = buffRuns;
     if (buffRuns) {

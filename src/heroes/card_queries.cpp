@@ -4,7 +4,7 @@
 #include "profile/army_mgr.h"
 #include "profile/cooldown.h"
 #include "profile/feature_gates.h"
-#include "quests/guide/guide_state.h"
+#include "quests/older/lessons.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 
@@ -200,7 +200,8 @@ static bool passes(const CardInfo& hero, CardFilter filter, const std::set<int64
 // Rising lists of these come out in the wanted order: what counts most stands first.
 static std::vector<int64_t> rankOf(cardMgr& heroes, const CardInfo& hero, const CardQuery& query) {
     const CardRecord& unit = *hero.heroData;
-    const bool chosen = guideTable->chooseCard && guideTable->chooseCard % 100 == hero.DataID % 100;
+    const int64_t wanted = chosenCardOfLesson();
+    const bool chosen = wanted && wanted % 100 == hero.DataID % 100;
     if (query.chart) {
         int64_t dungeon = heroes.CheckIsCardInDungeon(hero.UUID);
         int64_t value = *query.chart ? unit.ChartValue.at(size_t(*query.chart - 1)) : GetCardChart(hero.UUID);

@@ -16,6 +16,7 @@
 #include "profile/red_points.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_steps.h"
+#include "quests/older/lessons.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
@@ -48,7 +49,8 @@ Cost costAt(int64_t step, size_t column) {
     auto row = Repository.Expend[step];
     return {row->GoodsID[column], row->Number[column], row->Money[column]};
 }
-Cost levelCost() { return costAt(ensign().Level, 0); }
+// The older lessons begin at level 0, and give the first one away.
+Cost levelCost() { return ensign().Level > 0 ? costAt(ensign().Level, 0) : Cost{costAt(1, 0).goods, 0, 0}; }
 Cost gradeCost() { return costAt(grade(), 1); }
 
 void fillCost(Node& node, const Cost& cost) {
@@ -250,6 +252,15 @@ private:
             ->set("Lv." + std::to_string(ensign().Level));
         playEffect("level_up");
         leadOnAt(STEP_SOUL_ADVANCE);
+        if (older && lessonIsAt(LESSON_SOUL_LEVEL)) awakeInLesson();
+    }
+
+    void awakeInLesson() {
+        constexpr double EFFECT_SECONDS = 2;
+        after(EFFECT_SECONDS, [this, cover = showModulLayer(shared_from_this())] {
+            cover->remove();
+            awake([] { tellLesson(LessonEvent::SoulSeen); });
+        });
     }
 
     // The result stands on the scene, and is seen to its end even if the layer closes.

@@ -12,6 +12,7 @@
 #include "puzzle/puzzle_requests.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_steps.h"
+#include "quests/older/local_progress.h"
 #include "runtime/repository.h"
 #include "shop/activities/activity_requests.h"
 #include "shop/activities/activity_rewards.h"

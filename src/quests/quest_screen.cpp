@@ -6,6 +6,7 @@
 #include "home/main_scene.h"
 #include "profile/red_points.h"
 #include "quests/day_window.h"
+#include "quests/quest_rows.h"
 #include "quests/task_ids.h"
 #include "quests/task_lists.h"
 #include "quests/task_mgr.h"
@@ -14,11 +15,6 @@
 #include "shop/vip_screen.h"
 
 namespace {
-
-void claimTask(int id) {
-    if (kindOfTask(id) == TASK_DAILY) GetTaskMgr().getTaskReward(id);
-    else GetTaskMgr().getOneAchieveReward(id);
-}
 
 // A chest of either tab.
 struct PointChest {
@@ -61,15 +57,6 @@ public:
     }
 };
 
-// A row of either tab.
-struct QuestRow {
-    int64_t id;
-    std::string icon, name, rule;
-    std::optional<std::pair<int64_t, int64_t>> progress;
-    bool finished;
-    std::vector<Reward> rewards;
-};
-
 class QuestView : public DayWindow {
 public:
     QuestView() : DayWindow("SMGui12") {
@@ -96,12 +83,14 @@ public:
         else showPoints("成就点", achievements.chest.per1, achievements.chest.per2);
         const std::vector<QuestRow> rows = tab == DAILY ? rowsOf(daily) : rowsOf(achievements);
         child("none")->visible = rows.empty();
-        showRows("quests", rows.size(), [rows](Node& node, int row) { fillQuest(node, rows[size_t(row - 1)]); });
+        showRows("quests", rows.size(), [rows](Node& node, int row) {
+            const QuestRow& quest = rows[size_t(row - 1)];
+            fillQuest(node, quest, wayToTask(quest.id) || isMonthCard(quest.id) || quest.id == AchieveID(10));
+        });
     }
 
 private:
     enum Tab { DAILY = 1, ACHIEVEMENTS };
-    static bool isMonthCard(int64_t task) { return task == TaskID(1) || task == TaskID(2); }
 
     void closed() override {
         DayWindow::closed();
@@ -136,45 +125,6 @@ private:
             button->child("picture")->visible = !chest.claimable;
             button->child<Sprite>("picture")->show(pictureOfChest(n, chest.taken));
         }
-    }
-
-    static std::vector<QuestRow> rowsOf(const DailyTasks& daily) {
-        std::vector<QuestRow> rows;
-        for (const DailyTask& task : daily.tasks) {
-            auto row = Repository.Task[task.TaskID];
-            rows.push_back({task.TaskID, row->picture, row->Name, row->Rule,
-                            std::pair(std::min(task.Have, task.Need), task.Need), task.isCanGetReward(),
-                            taskRewards(*row)});
-        }
-        return rows;
-    }
-
-    static std::vector<QuestRow> rowsOf(const Achievements& achievements) {
-        std::vector<QuestRow> rows;
-        for (const Achievement& step : achievements.chains) {
-            auto row = Repository.Achieve[step.rewardTaskID];
-            rows.push_back({step.TaskID, row->Icon, step.strName, step.strContent,
-                            step.isShowPer() ? std::optional(std::pair(step.per1, step.per2)) : std::nullopt,
-                            step.isFinished(), taskRewards(*row)});
-        }
-        return rows;
-    }
-
-    static void fillQuest(Node& node, const QuestRow& quest) {
-        node.child<Panel>("ground")->style = quest.finished ? "row.selected" : "row";
-        node.child<Plate>("icon")->show(quest.icon.empty() ? "Goal_101.png" : quest.icon);
-        node.child<Label>("words")->set(quest.name + "[grey](" + quest.rule + ")[/]");
-        node.child("progress")->visible = node.child("share")->visible = quest.progress.has_value();
-        if (quest.progress) {
-            const auto [have, need] = *quest.progress;
-            node.child<Label>("progress")->set("(" + std::to_string(have) + "/" + std::to_string(need) + ")");
-            node.child<Progress>("share")->part = quest.finished ? 1 : double(have) / double(need);
-        }
-        showRewardCells(node, "reward", quest.rewards);
-        node.child("go")->tag = node.child("claim")->tag = int(quest.id);
-        node.child("claim")->visible = quest.finished;
-        node.child("go")->visible =
-            !quest.finished && (wayToTask(quest.id) || isMonthCard(quest.id) || quest.id == AchieveID(10));
     }
 
     void goTo(int task) {

@@ -10,6 +10,7 @@
 #include "runtime/repository.h"
 #include "server/answers.h"
 #include "server/answers/festival.h"
+#include "server/answers/lessons.h"
 #include "server/answers/older_equipment.h"
 #include "server/answers/puzzle.h"
 #include "server/answers/tasks.h"
@@ -413,6 +414,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
             request.need(system != SYS_CARD && system != SYS_ARMY && system != SYS_ITEM && system != SYS_ITEMGROUP);
         request.need(!holdsHugeNumber(request.arguments), ERROR_INDEX);
         answer(request);
+        followLessons(request);
         outfitHeroes(player);
         renewStrengths(player);
         if (!request.repeated && !puzzle::isPuzzlePlayer(player.basic.read())) {

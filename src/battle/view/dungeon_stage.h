@@ -13,6 +13,7 @@ public:
     explicit DungeonStage(int64_t dungeonIndex);
 
     DungeonScene scene;
+    bool holdsEnemies = false;                             // they keep still, as a lesson talks of them
     void showTimeLeft(int slot, const std::string& time);  // on the panel over that enemy
 
 protected:

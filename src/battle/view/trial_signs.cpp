@@ -3,8 +3,7 @@
 #include "battle/instance_script.h"
 #include "engine/audio.h"
 #include "engine/widgets.h"
-#include "heroes/hero_looks.h"
-#include "runtime/texts.h"
+#include "quests/older/story_bubble.h"
 
 TrialSigns::TrialSigns(const std::shared_ptr<BattleView>& field, const std::shared_ptr<Layout>& ensignButton)
     : field(field),
@@ -70,18 +69,11 @@ void TrialSigns::showRunners(const InstanceScript& script) {
     }
 }
 
-// The first runner speaks for all. Where nobody runs, the first enemy has the second line.
+// Those who run have the first line, an enemy who stays the second.
 void TrialSigns::speak(int dialog, std::function<void()> done) {
-    constexpr double SECONDS = 2;
-    const GameScene& world = *field->world;
-    const auto runners = world.script->runners();
-    const Card& speaker = runners.empty() ? *world.currentCards[CardGroupEnemy].at(0) : *runners[0];
-    auto words = add(at(loadLayout("QVGui03.20", "words"), {160, 215}));
-    words->child<Plate>("face")->show(GetCardAvatar(speaker.ID));
-    words->child<Label>("speaker")->set(speaker.Name);
-    words->child<Label>("line")->set(DialogInfo(dialog).at(runners.empty()));
-    after(SECONDS, [this, words, done] {
-        words->remove();
-        if (field->world->script) done();
-    });
+    const int line = field->world->script->runners().empty() ? 2 : 1;
+    auto goOn = [view = field, done] {
+        if (view && view->world->script) done();
+    };
+    ShowDialogTips(dialog, goOn, {.firstLine = line, .lastLine = line, .seconds = 2, .force = true});
 }

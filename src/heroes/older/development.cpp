@@ -16,6 +16,7 @@
 #include "items/package_mgr.h"
 #include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
+#include "quests/older/lessons.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
 #include "ui/confirm.h"
@@ -95,6 +96,11 @@ public:
         stat(4, &StatValues::MaxHP, &StatValues::MaxHPPct);
         showUnlockedSkill(before.dataId != now.dataId);
         play("Timeline1");
+    }
+
+    void close() override {
+        remove();
+        tellLesson(LessonEvent::ComparisonClosed);
     }
 
 private:
@@ -191,6 +197,11 @@ void DevelopmentView::refresh() {
     showHead(*hero);
     strip->refreshCardTableView(hero->UUID);
     panel->refresh();
+}
+
+void DevelopmentView::close() {
+    remove();
+    RunRookieAtferMn();
 }
 
 void DevelopmentView::showHead(const CardRecord& hero) {

@@ -35,6 +35,7 @@ class DevelopmentView : public View {
 public:
     explicit DevelopmentView(DevelopmentTab first);
     void refresh() override;  // the panel too
+    void close() override;
     // Covers the screen while the hero celebrates, then shows the comparison. The materials fly to him.
     void celebrateRaise(const HeroSnapshot& before);
     // The head, with a level that the server hasn't heard of yet.

@@ -5,6 +5,7 @@
 #include "heroes/older/older_rules.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
+#include "quests/older/lessons.h"
 #include "shop/older/buy_quantity.h"
 #include "shop/older/event_shops.h"
 #include "ui/network_wait.h"
@@ -110,14 +111,17 @@ private:
 
     void upLvMenu(int slot) {
         const int kind = slot - 1;
-        if (StopShowCloseTip()) return;
+        if (StopShowCloseTip() || lessonIsAt(LESSON_FED)) return;
         const int64_t cap = std::min<int64_t>(GetBasicInfo().unit.RoleLV, TOP_EXPERIENCE_LEVEL),
                       count = GetExpItemCost(kind);
+        const bool atCap = level > cap || (level == cap && experience >= experienceFor(cap));
+        // The lesson goes on where feeding ends. It ends for good only when the server has heard of a portion.
+        const bool taught = lessonIsAt(LESSON_FEED);
+        if (taught && (atCap || count == 0 || level >= TOP_EXPERIENCE_LEVEL)) RunRookieAtferMn();
         if (level >= TOP_EXPERIENCE_LEVEL) return showTip("武将已满级");
         if (portions >= BATCH) return send();
-        if (stock[size_t(kind)] == 0) return offer(kind);
-        if (level > cap || (level == cap && experience >= experienceFor(cap)))
-            return showTip("武将等级不能高于主公等级！");
+        if (stock[size_t(kind)] == 0) return taught ? void() : offer(kind);
+        if (atCap && !taught) return showTip("武将等级不能高于主公等级！");
         stock[size_t(kind)] -= count;
         queue[FIRST_GOODS + kind] += count;
         ++portions;

@@ -4,6 +4,7 @@
 #include "heroes/older/older_rules.h"
 #include "heroes/older/raise_looks.h"
 #include "profile/basic_info.h"
+#include "quests/older/lessons.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/layout_effects.h"
@@ -96,6 +97,7 @@ private:
         if (level >= TOP_OLDER_SKILL) return showTip("已经满级");
         if (skillHero().Level <= level) return showTip("技能等级不能超过武将等级哦");
         if (!checkMoney(skillPrice(chosen))) return;
+        RunRookieAtferMn();
         GetCardMgr().sendUpLvCardSkill(skillHero().UUID, int(chosen));
     }
 
@@ -106,6 +108,7 @@ private:
         removeNodeByActionTime(*cell->add(loadLayout("QVGui33", "raised")), 0.8);
         StrengthenRefreshCallback();
         UpCardSkillLvCallback2();
+        tellLesson(LessonEvent::SkillRaised);
     }
 
     DevelopmentView& screen;

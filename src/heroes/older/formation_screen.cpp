@@ -8,6 +8,7 @@
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
+#include "quests/older/lessons.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
 #include "shop/first_recharge.h"
@@ -37,6 +38,7 @@ public:
         onRow("QVMenu2301_02", [this](int number) { revive(*GetCardMgr().getUnit(listed[size_t(number - 1)])); });
         on("QVMenu23_07", &FormationView::start);
         on("QVMenu23_08", [this](int place) {
+            if (lessonLocksFormation()) return;
             if (const auto heroes = lineUp(); place <= int(heroes.size())) change(heroes[size_t(place - 1)]);
         });
         on("QVMenu23_09", [] { gui50Init(); });
@@ -77,16 +79,7 @@ private:
         if (!refused(answer.error, {}, "错误代码")) sendForeignersHome();
     }
 
-    // A line-up that was never changed is the main one.
-    std::vector<int64_t> lineUp() {
-        const ArmyRecord* army = GetArmyMgr().getUnit(request.army);
-        if (!army || (army->ChangedFlag == 0 && army->ArmyIndex != ArmyType_Normal))
-            army = GetArmyMgr().getUnit(ArmyType_Normal);
-        std::vector<int64_t> heroes;
-        for (size_t place = 0; army && place < PLACES; ++place)
-            if (GetCardMgr().getUnit(army->CardID[place])) heroes.push_back(army->CardID[place]);
-        return heroes;
-    }
+    std::vector<int64_t> lineUp() { return heroesOfLineUp(request.army); }
     bool goesAlong(int64_t hero) { return std::ranges::count(lineUp(), hero) > 0; }
     bool isBarred(const CardRow& hero) { return request.country && hero.Country != request.country; }
     bool hasFallen(const CardRecord& hero) { return request.army == ArmyType_March && hero.HP <= 0; }
@@ -168,6 +161,7 @@ private:
         auto button = cell.child<Button>("choose");
         button->enabled = !barred && !fallen;
         button->selected = goesAlong(hero->UUID);
+        button->tag = int(hero->UUID);
         cell.child<Plate>("face")->show(GetCardAvatar(hero->DataID), step.tier);
         cell.child<Plate>("face")->setStars(data->Star);
         writeInQuality(*cell.child<Label>("name"), data->Name + (step.step ? "+" + std::to_string(step.step) : ""),
@@ -207,7 +201,9 @@ private:
             return showTip("至少上阵一位武将！");
         const bool firstInArena = request.mode == MissionType_PVP && GetBasicInfo().unit.rank == 0;
         const bool asks = going < PLACES && going < listed.size() && normalFrontier() >= CONFIRMS_FROM && !firstInArena;
-        if (asks) showEnterTip("您的出征队伍还未满员，您确定开始战斗吗？", {}, request.start);
+        const bool isLed = lessonIsLeading();
+        RunRookieAtferMn();
+        if (asks && !isLed) showEnterTip("您的出征队伍还未满员，您确定开始战斗吗？", {}, request.start);
         else request.start();
     }
 
@@ -218,6 +214,15 @@ private:
 };
 
 }  // namespace
+
+std::vector<int64_t> heroesOfLineUp(int64_t index) {
+    const ArmyRecord* army = GetArmyMgr().getUnit(index);
+    if (!army || army->ChangedFlag == 0) army = GetArmyMgr().getUnit(ArmyType_Normal);
+    std::vector<int64_t> heroes;
+    for (size_t place = 0; army && place < PLACES; ++place)
+        if (GetCardMgr().getUnit(army->CardID[place])) heroes.push_back(army->CardID[place]);
+    return heroes;
+}
 
 void gui23Init(FormationRequest request) { openView<FormationView>(std::move(request)); }
 

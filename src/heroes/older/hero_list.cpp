@@ -14,7 +14,7 @@
 #include "items/package_mgr.h"
 #include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
-#include "quests/guide/guide_state.h"
+#include "quests/older/lessons.h"
 #include "runtime/openers.h"
 #include "shop/first_recharge.h"
 #include "shop/gift_rules.h"
@@ -126,7 +126,7 @@ private:
         }
     }
 
-    // Heroes whose fragments suffice come first, the last of them in front; not while the guide points at places.
+    // Heroes whose fragments suffice come first, the last of them in front; not while a lesson points at places.
     void rebuild() {
         const CardList heroes = GetCardMgr().GetAllCardsInfo(
             {.filter = filter, .sort = sort, .skipPractising = bool(pick), .withUnowned = !pick});
@@ -137,7 +137,7 @@ private:
             owned.push_back(hero.UUID);
         }
         for (auto& hero : heroes.unowned)
-            if (guideTable->currStep == 0 && UpStarSatisfied(hero.DataID).ready)
+            if (!lessonIsLeading() && UpStarSatisfied(hero.DataID).ready)
                 present.insert(present.begin(), {RECRUITABLE, 0, hero.DataID});
             else missing.push_back({UNOWNED, 0, hero.DataID});
         lines.clear();

@@ -17,6 +17,7 @@
 #include "net/channels.h"
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
+#include "quests/older/lessons.h"
 #include "runtime/declared.h"
 #include "runtime/openers.h"
 #include "ui/confirm.h"
@@ -313,7 +314,11 @@ private:
         const int64_t stage = normalFrontier(), hero = shown.uuid;
         if (stage < STRENGTHEN_STAGE) return showTip("通关征战第一章第三关后开启武将强化");
         RunRookieAtferMn();
-        openDevelopment(stage < LEVELS_STAGE ? DEVELOP_QUALITY : DEVELOP_LEVELS, hero, whileOpen(&View::close));
+        const DevelopmentTab tab = lessonIsAt(LESSON_STAR_UP)                              ? DEVELOP_STARS
+                                   : lessonIsAt(LESSON_SKILL_UP)                           ? DEVELOP_SKILLS
+                                   : lessonIsAt(LESSON_QUALITY_UP) || stage < LEVELS_STAGE ? DEVELOP_QUALITY
+                                                                                           : DEVELOP_LEVELS;
+        openDevelopment(tab, hero, whileOpen(&View::close));
     }
 
     void openForge(int slot) {

@@ -5,6 +5,7 @@
 #include "engine/layout.h"
 #include "home/town/dungeon_detail.h"
 #include "home/town/dungeon_mgr.h"
+#include "quests/older/lessons.h"
 #include "runtime/chance.h"
 #include "ui/modal.h"
 
@@ -34,6 +35,9 @@ void gui01_playDungeonDragonSkill(Node& town, Vec2 target, const Value& answer) 
     auto shake = [&town](Node&, double part) {
         town.child("depths")->scale = Vec2{1, 1} * (part < 1 ? 1 + double(anyOf(0, 5)) / 250 : 1);
     };
-    shield.run(sequence({delay(STRIKES), during(ENDS - STRIKES, shake), call([] { GetDungeon().localEndTime.clear(); }),
-                         removeSelf()}));
+    auto end = [] {
+        GetDungeon().localEndTime.clear();
+        tellLesson(LessonEvent::DragonGone);
+    };
+    shield.run(sequence({delay(STRIKES), during(ENDS - STRIKES, shake), call(end), removeSelf()}));
 }

@@ -21,7 +21,8 @@
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/vip_privileges.h"
-#include "quests/guide/guide_state.h"
+#include "quests/older/lessons.h"
+#include "quests/older/local_progress.h"
 #include "runtime/game_clock.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
@@ -103,6 +104,7 @@ void CaveView::showFigures() {
         staged = cast;
     }
     stage->scene.ChangeStatusInDungeon();
+    stage->holdsEnemies = lessonHoldsDungeon(index) && dungeon.EnemyIndex == 0;
     for (size_t slot = 0; slot < 4; ++slot) {
         const CardRecord* hero = GetCardMgr().getUnit(dungeon.CardID[slot]);
         auto job = child<Sprite>("job" + std::to_string(slot + 1));
@@ -200,6 +202,7 @@ void CaveView::tapEnemy() {
     const auto tapped = GetDungeon().tapEnemy(index);
     if (tapped == dungeonMgr::TAP_EXHAUSTED) showTip("地城武将已体力不支，请明日再战！");
     if (tapped != dungeonMgr::TAP_COUNTED) return;
+    RunRookieAtferMn();
     gui01_Table->rookieTipTime.reset();
     stage->scene.EmemyHitedInDungeon(int(record().EnemyIndex));
     showKill();

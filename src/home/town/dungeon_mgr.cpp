@@ -6,6 +6,7 @@
 #include "home/town/town.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
+#include "quests/older/lessons.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 
@@ -75,7 +76,7 @@ double dungeonMgr::AllCilckNum() const {
 // Quick taps weigh less and less within a second.
 dungeonMgr::Tapped dungeonMgr::tapEnemy(int64_t index) {
     constexpr std::array FACTORS{1.5, .5, .2, .1};
-    constexpr double PAUSE = .1, ROOKIE_FACTOR = 3;
+    constexpr double PAUSE = .1, ROOKIE_FACTOR = 3, TAPS_IN_LESSON = 8;
     const DungeonRecord& dungeon = (*this)[index];
     const double now = preciseGameTime();
     if (now >= _ControlTime && now - _ControlTime < PAUSE) return TAP_IGNORED;
@@ -86,8 +87,10 @@ dungeonMgr::Tapped dungeonMgr::tapEnemy(int64_t index) {
     const double allowed = double(ClickNumLimit - (accepted ? accepted->Flag[0] : 0)) - AllCilckNum();
     if (allowed <= 0) return TAP_EXHAUSTED;
     const double factor = FACTORS[std::min(_ClickNumPerSecond[index]++, FACTORS.size() - 1)];
-    const double seconds =
-        std::min(double(dungeon.EnemyIndex) * factor * (isRookieTime() ? ROOKIE_FACTOR : 1), allowed);
+    const double weight = lessonIsAt(LESSON_TAP_ENEMY)
+                              ? double(lengthOfKill(dungeon)) / TAPS_IN_LESSON
+                              : double(dungeon.EnemyIndex) * factor * (isRookieTime() ? ROOKIE_FACTOR : 1);
+    const double seconds = std::min(weight, allowed);
     const double gold = double(killGold(dungeon, dungeon.EnemyIndex, isThirdLocked(), 0));
     taps[index].seconds += seconds;
     taps[index].gold += int64_t(gold / double(lengthOfKill(dungeon)) * seconds);
@@ -152,7 +155,7 @@ int64_t dungeonMgr::GetDungeonNeedSetCard() const {
 }
 
 bool dungeonMgr::CheckShowAttackHelpTip(int64_t asked) const {
-    if (gui01_Table->dungeonSetCardFlag != HINT_ATTACK) return false;
+    if (gui01_Table->dungeonSetCardFlag != HINT_ATTACK || lessonIsLeading()) return false;
     for (auto& [index, dungeon] : units)
         if (heroCount(dungeon) > 0 && dungeon.EnemyIndex == 0) return index == asked;
     return false;
@@ -187,6 +190,7 @@ void dungeonMgr::onFight(int64_t error, const Value& extra) {
     handleDungeonFight1(extra);
     handleDungeonFight(extra);
     handleDungeonFight2(extra);
+    tellLesson(LessonEvent::DungeonAnswered);
 }
 
 void dungeonMgr::onSpeed(int64_t error, const Value& extra) {

@@ -10,6 +10,8 @@
 #include "modes/campaign/campaign_keys.h"
 #include "profile/cooldown.h"
 #include "quests/guide/guide_state.h"
+#include "quests/older/lessons.h"
+#include "quests/older/local_progress.h"
 #include "quests/seven_sign.h"
 #include "quests/sign_rewards.h"
 #include "shop/activities/activity_rewards.h"
@@ -35,6 +37,7 @@ public:
     void close() override {
         remove();
         if (kind == 1 && CheckIsNewRookie()) showPlayerLvUp();
+        if (kind == 2) tellLesson(LessonEvent::OpeningRewardClosed);
         if (kind == LESSONS_END) gui51Init(2);
         for (const Reward& reward : openingReward(kind))
             if (reward.kind == "card") ShowGettingNewCard(reward.id);

@@ -4,6 +4,7 @@
 #include "heroes/card_record.h"
 #include "home/town/dungeon_record.h"
 #include "profile/basic_record.h"
+#include "quests/older/lesson_marks.h"
 #include "runtime/repository.h"
 #include "runtime/reward_table.h"
 #include "shop/recharge_table.h"
@@ -170,7 +171,7 @@ inline int64_t instantKillPrice(const DungeonRecord& dungeon, int64_t gold, int6
 }
 // The dragon's strike, once a day in each dungeon, is free while the older lessons teach it.
 inline int64_t dragonStrikePrice(int64_t dungeon, const BasicRecord& player) {
-    if (player.RookieStep <= 0 && player.RookieStepNew < 9991109) return 0;
+    if (player.RookieStep <= 0 && player.RookieStepNew < MARK_DRAGON_STRUCK) return 0;
     return dungeon <= 1003 ? 50 : 100;
 }
 

@@ -78,6 +78,7 @@ private:
     int64_t holder() const { return GetDungeon()[index].CardID[size_t(slot - 1)]; }
 
     void pick(int64_t hero) {
+        RunRookieAtferMn();
         const int64_t from = GetCardMgr().CheckIsCardInDungeon(hero);
         if (from == index) return showTip("该武将已在本地城，无需再派遣");
         if (const int busy = GetCardMgr().CheckIsCardFighting(holder()))

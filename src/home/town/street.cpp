@@ -99,6 +99,12 @@ void StreetView::MoveMainSceneMap(double fraction, bool animated) {
     followPan();
 }
 
+void StreetView::bringIntoSight(int building) {
+    auto pan = child<ScrollView>("pan");
+    const double x = pan->content()->toLocal(middleOf("building" + std::to_string(building))).x;
+    MoveMainSceneMap(1 - 2 * (x - pan->size.w / 2) / (pan->content()->size.w - pan->size.w));
+}
+
 void StreetView::followPan() {
     constexpr double FOREGROUND_PACE = 1.25, LANDSCAPE_HEIGHT = 250;
     const double way = child<ScrollView>("pan")->offset().x;

@@ -9,6 +9,7 @@ public:
     void refresh() override;
     // 1 shows its western end, -1 its eastern one.
     void MoveMainSceneMap(double fraction, bool animated = false);
+    void bringIntoSight(int building);
 
 private:
     void enter(int building);

@@ -46,6 +46,7 @@ void bindMenuButton(const char* handler, void (*go)()) {
 void loadTownMenus() {
     bindHandler("QVMenu01_04", [](Node& button) {
         if (Layout* bar = barOf(button)) unfoldBarMenu(*bar, !bar->child("menu")->visible);
+        RunRookieAtferMn();
     });
     bindMenuButton("QVMenu01_01", ShowBuyStaminaTip);
     bindMenuButton("QVMenu01_02", ShowBuyMoneyTip);

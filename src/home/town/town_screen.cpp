@@ -30,10 +30,11 @@
 #include "profile/role_level.h"
 #include "profile/settings_screens.h"
 #include "profile/vip_privileges.h"
-#include "quests/guide/guide_state.h"
+#include "quests/guide/guide_steps.h"
+#include "quests/older/lessons.h"
+#include "quests/older/local_progress.h"
 #include "runtime/game_clock.h"
 #include "runtime/screen_adapt.h"
-#include "runtime/texts.h"
 #include "runtime/user_default.h"
 #include "shop/activities/activity_screens.h"
 #include "shop/vip_screen.h"
@@ -49,7 +50,7 @@
 namespace {
 
 constexpr double TOWN_BAR = 54, TOWN_FOOT = 36;  // what the bars cover of the dungeons, above and below
-constexpr int64_t DUNGEONS_FROM = 1017, STAR_BOX_FROM = 1004, OLDER_LESSONS_END = 3021, OPENING_DIALOGUE = 30001;
+constexpr int64_t DUNGEONS_FROM = 1017, STAR_BOX_FROM = 1004, OLDER_LESSONS_END = 3021;
 
 // The street above the six caves. It never rests between the two.
 class Depths : public ScrollView {
@@ -133,6 +134,11 @@ public:
         depths->scrollTo({}, true);
     }
 
+    void moveToBuilding(int building) {
+        street->bringIntoSight(building);
+        depths->scrollTo({});
+    }
+
 private:
     // A player past the guide needs none of the older lessons.
     static bool hasLearnt() {
@@ -148,6 +154,7 @@ private:
         for (int64_t dungeon = FIRST_DUNGEON; dungeon <= LAST_DUNGEON; ++dungeon) {
             const Vec2 corner{0, TOWN_FOOT + CellHeight * double(LAST_DUNGEON - dungeon)};
             caves[dungeon] = depths->content()->add(at(make<CaveView>(dungeon), corner, {}));
+            caves[dungeon]->name = "cave" + std::to_string(dungeon);
         }
         activities = child("activities")->add(at(make<ActivityButtons>(), {}, {}));
         child("starBox")->add(at(make<StarBox>([] { gui21Init(); }), {}, {}));
@@ -162,8 +169,9 @@ private:
         if (const auto offset = std::exchange(gui01_Table->dungeonBoss_OffsetY, {})) depths->scrollTo({0, *offset});
         followScroll();
         if (std::exchange(Is_Bind_WeChat, false)) showTip("绑定微信成功");
+        after(0, resumeLessonInTown);
         if (CheckIsNewRookie() && normalFrontier() <= 1001) {
-            playeCGAnimationCallback.fillOnce(whileOpen([this] { tellOpening(0); }));
+            playeCGAnimationCallback.fillOnce(whileOpen(playTownOpening));
             playeCGAnimation("animCG1.mp4");
         }
     }
@@ -176,18 +184,13 @@ private:
         handleDungeonFight2.clear();
     }
 
-    void tellOpening(size_t line) {
-        const auto& lines = DialogInfo(OPENING_DIALOGUE);
-        if (line < lines.size()) ShowJustTip(lines[line], whileOpen([this, line] { tellOpening(line + 1); }));
-        else if (GetRookieLocal() == 0) CreatePlayerTip();
-    }
-
     void everySecond() {
         if (std::exchange(today, gameDayOf(gameTime())) != today) refreshAllRedPoints();
         refresh();
         remindOfRookieTime();
         refreshMoveNoticeLayer();
-        if (activities->onScreen() && mGuiMgr.size() == 1 && depths->offset().y < 1 && hasLearnt())
+        if (activities->onScreen() && mGuiMgr.size() == 1 && depths->offset().y < 1 && hasLearnt() &&
+            !lessonIsLeading())
             activities->prompt();
     }
 
@@ -277,6 +280,10 @@ void quickMoveToDungeon(int64_t dungeon, bool instant) {
 
 void quickBackToMainScene() {
     if (auto town = findView<TownView>()) town->moveToStreet();
+}
+
+void showBuilding(int building) {
+    if (auto town = findView<TownView>()) town->moveToBuilding(building);
 }
 
 void QVMenu0101_03() {

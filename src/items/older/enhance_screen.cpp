@@ -1,6 +1,7 @@
 #include "items/older/enhance_screen.h"
 
 #include "items/older/forge.h"
+#include "quests/older/lessons.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
 
@@ -14,7 +15,17 @@ public:
         on("QVMenu09_08", [this] { RunRookieAtferMn(), raiseQuality(); });
     }
 
+    void close() override {
+        ForgeView::close();
+        RunRookieAtferMn();
+    }
+
 private:
+    void leadOn() {
+        constexpr double EFFECT_SECONDS = 1.4;
+        after(EFFECT_SECONDS, [] { tellLesson(LessonEvent::PieceRaised); });
+    }
+
     bool hasPoint(int64_t worn) const override { return getItemIsCanQualityUp(worn); }
 
     void showPanel() override {
@@ -42,7 +53,8 @@ private:
         if (needsQuality(piece()) ||
             !canPay(levelPrice(piece(), toCap ? getItemCurrQualityMaxLv(piece()) : piece().Level + 1)))
             return;
-        await(toCap ? handleLvUpToMax : handleLvUp, "升级成功", {{FORGE_TOP_LEVEL, "装备已经是最高等级"}});
+        await(toCap ? handleLvUpToMax : handleLvUp, "升级成功", {{FORGE_TOP_LEVEL, "装备已经是最高等级"}},
+              [this] { leadOn(); });
         (toCap ? LvUpToMax : LvUp)(piece().UUID);
     }
 
@@ -50,7 +62,7 @@ private:
         if (!needsQuality(piece())) return;
         if (piece().Quality >= ItemMaxQualitily) return showTip("已达到最高品");
         if (!canPay(getItemQualityUpMaterrialAndMoney(piece()))) return;
-        await(handleQualityUp, "升品成功", {{FORGE_TOP_QUALITY, "装备已经是最高品质"}});
+        await(handleQualityUp, "升品成功", {{FORGE_TOP_QUALITY, "装备已经是最高品质"}}, [this] { leadOn(); });
         QualityUp(piece().UUID);
     }
 };

@@ -11,6 +11,7 @@
 #include "profile/army_mgr.h"
 #include "profile/cooldown.h"
 #include "profile/player_base.h"
+#include "quests/older/lessons.h"
 #include "runtime/game_clock.h"
 #include "shop/older/town_shop.h"
 #include "ui/confirm.h"
@@ -84,6 +85,9 @@ private:
     }
 
     void opened() override {
+        after(0, [] {
+            player().rank == 0 ? void(RunGuideStep(LESSON_ARENA_RIVAL)) : tellLesson(LessonEvent::ArenaShown);
+        });
         if (player().rank <= TOP_TEN) after(0, [this] { scrollBest(int(std::max<int64_t>(player().rank - 3, 0))); });
     }
     void take(const Value& fresh) {

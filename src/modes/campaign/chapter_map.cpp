@@ -11,6 +11,8 @@
 #include "modes/campaign/older/chapter_rewards.h"
 #include "modes/campaign/stage_detail.h"
 #include "modes/older/mode_screen.h"
+#include "quests/older/chapter_lessons.h"
+#include "quests/older/lessons.h"
 #include "runtime/repository.h"
 #include "shop/older/chest_draw.h"
 #include "ui/confirm.h"
@@ -59,6 +61,7 @@ public:
         on("QVMenu2135_01", [](int stage) { showStageBoxTip(stage); });
         watch(GetMapMgr());
         child("starBox")->add(make<StarBox>([] { updatePage(MissionType_Normal, getFirstNotFullStar()); }));
+        child("hints")->add(makeChapterHints());
         listenToSwipes();
         choosePage(mission ? modeOfMission(mission) : MissionType_Normal, mission);
     }
@@ -96,14 +99,15 @@ private:
     bool hasNextChapter() const { return bool(Repository.Mission[missionId(mode, page + 1, 1)]); }
 
     void opened() override {
+        runChapterMapGuide(*this, passed);
         after(0, [this] {
             if (passed) openView<ChapterPassedView>(page, whileOpen(&ChapterMapView::leavePassedChapter));
-            else if (ready) ready();
+            else if (ready && lessonTable->currRookieStep == 0) ready();
         });
     }
     void leavePassedChapter() {
         if (page < lastOpenChapter(stages(), mode)) turnTo(page + 1);
-        if (ready) ready();
+        if (!runAfterChapterGuide() && ready) ready();
     }
 
     // ---- Paging
@@ -154,6 +158,7 @@ private:
             auto cell = child("stages")->add(loadLayout("QVGui21", "stage"));
             cell->position = child("stop" + std::to_string(stop))->position;
             fillStage(*cell, missions[n], frontier);
+            showFeatureTag(*cell, missions[n]);
             if (missions[n] != frontier) continue;
             child("marker")->position = cell->position;
             child("marker")->visible = true;

@@ -2,9 +2,7 @@
 // stand over the main screen's windows and below whatever the network says; the return key closes none of them.
 #pragma once
 
-#include "engine/widgets.h"
-
-constexpr int Z_GUIDE = 400;
+#include "quests/guide/pointing_finger.h"
 
 // The scene of the main screen, also while it waits behind the loading screen; none while another one runs.
 NodePtr guideScene();
@@ -24,9 +22,7 @@ bool guideSpeaks();  // such a line waits for its tap
 // ---- The finger
 
 struct GuideFinger {
-    // The middle of a button in the scene, asked anew all the time. The finger shows, and takes touches, only while
-    // that button is enabled and nothing lies over it: so it waits for screens and answers, and never locks the player
-    // in.
+    // The middle of a button in the scene, asked anew all the time.
     std::function<Vec2()> target;
     std::function<void(Button&)> onTap;  // in place of the button's own action
     bool swallow = true;                 // nothing but the button can be touched
@@ -36,7 +32,6 @@ struct GuideFinger {
 };
 void showFingerLayer(GuideFinger finger);  // one at a time
 void closeFingerLayer();
-std::shared_ptr<Button> fingeredButton();  // none while the finger doesn't show
 
 // ---- What has opened
 

@@ -5,25 +5,15 @@
 #include "heroes/soul_layer.h"
 #include "home/side_menu.h"
 #include "items/bag_screen.h"
-#include "net/player.h"
 #include "quests/guide/guide_scripts.h"
 #include "quests/guide/guide_tasks.h"
 #include "quests/quest_screen.h"
 #include "quests/sign_in_screen.h"
-#include "runtime/user_default.h"
 #include "shop/currency_shops.h"
 #include "social/friends_screen.h"
 #include "social/mail_screen.h"
 
 namespace {
-// The login still uses the device's space.
-UserDefault playersOwn() {
-    UserDefault own;
-    own.resetPath(g_client.GetPlayerId());
-    return own;
-}
-const char* trackKey() { return CheckIsNewRookie() ? "localRookie_new" : "localRookie"; }
-
 // What could cover a step.
 void closeOtherLayers() {
     closeMailLayer();
@@ -39,16 +29,6 @@ void closeOtherLayers() {
     SMGui10_01();
 }
 }  // namespace
-
-void SetRookieStep(int64_t step) {
-    UserDefault own = playersOwn();
-    if (step == 0 || step > own.getIntegerForKey(trackKey())) own.setIntegerForKey(trackKey(), step);
-}
-
-int64_t GetRookieLocal() {
-    GetBasicInfo().InitRookie();
-    return playersOwn().getIntegerForKey(trackKey());
-}
 
 void startRookieStep(int64_t step) {
     if (NoRookie || guideTable->currStep == step || !guideScene()) return;

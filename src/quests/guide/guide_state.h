@@ -8,7 +8,6 @@
 inline bool NoRookie = false;  // a developer's switch: no guide at all
 
 struct GuideTable {
-    int64_t chooseCard = 0;       // the hero that the guide points at in lists; 0 for none
     int64_t currStep = 0;         // the step that runs; 0 lets the stored one start again
     bool returnWasShown = false;  // the step of the return to the city has run
 };
@@ -19,12 +18,6 @@ struct GuideTip {
 };
 inline Declared<GuideTip> GuideTipTable;
 
-// Remembers for this player how far he has come; a smaller step changes nothing, 0 begins anew.
-void SetRookieStep(int64_t step);
-int64_t GetRookieLocal();  // that step, once it has caught up with the server's
-
-// The guide has two tracks: the new one counts in `RookieStepNew`, and only while `RookieStep` hasn't begun.
-inline bool CheckIsNewRookie() { return GetBasicInfo().unit.RookieStep <= 0; }
 // Runs a step's script, unless that step is running or the current guide task still waits for its stage.
 void startRookieStep(int64_t step);
 void stopGuide();       // ends the script, with its dialogue and finger

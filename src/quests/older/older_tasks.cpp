@@ -1,5 +1,145 @@
 #include "quests/older/older_tasks.h"
 
-#include "ui/features.h"
+#include "dialogs/chest_tip.h"
+#include "dialogs/reward.h"
+#include "dialogs/share.h"
+#include "modes/campaign/campaign_keys.h"
+#include "profile/basic_info.h"
+#include "profile/cooldown.h"
+#include "profile/feature_gates.h"
+#include "quests/older/lesson_marks.h"
+#include "quests/older/lessons.h"
+#include "quests/older/local_progress.h"
+#include "quests/older/older_task_ways.h"
+#include "quests/quest_rows.h"
+#include "quests/task_mgr.h"
+#include "quests/task_rewards.h"
+#include "ui/confirm.h"
+#include "ui/red_points.h"
+#include "ui/toast.h"
+#include "ui/view.h"
 
-void gui15Init() { showNotOpenYet(); }
+namespace {
+
+constexpr int SPENDING_TASK = TaskID(15), SHARING_TASK = TaskID(16);
+
+bool GetIsOpen_Task1() { return normalFrontier() > OpenMap_Task1; }
+bool GetIsOpen_Task2() { return normalFrontier() > OpenMap_Task2; }
+
+// The month cards are claimed where they are sold, and what was spent is told in full.
+std::vector<QuestRow> olderRowsOf(const DailyTasks& daily) {
+    const CooldownRecord* spent = GetCooldownMgr().GetCoolDownInfoByID(COOL_TODAY_COST_GOLD);
+    std::vector<QuestRow> rows = rowsOf(daily);
+    for (QuestRow& row : rows) {
+        if (isMonthCard(row.id)) row.finished = false;
+        if (row.id == SPENDING_TASK) row.progress->first = spent ? spent->Flag[0] : 0;
+    }
+    return rows;
+}
+
+class OlderTaskView : public View {
+public:
+    explicit OlderTaskView(int wanted)
+        : View("QVGui15", "gui15Table.gamelayer"), tab(wanted == DAILY && GetIsOpen_Task1() ? DAILY : ACHIEVEMENTS) {
+        on("QVMenu15_01", &View::close);
+        on("QVMenu15_02",
+           [this] { GetIsOpen_Task1() ? showTab(DAILY) : showTip("通关征战第三章“群雄割据”第六关后开启每日任务"); });
+        on("QVMenu15_03", [this] { showTab(ACHIEVEMENTS); });
+        on("QVMenu15_04", &OlderTaskView::openChest);
+        on("QVMenu15_10", [] { GetTaskMgr().getAllAchieveReward(); });
+        on("QVMenu15_Click_menu1", [](int id) { RunRookieAtferMn(), claimTask(id); });
+        on("QVMenu15_Click_menu2", &OlderTaskView::goTo);
+        fill(handleGetTaskReward, &OlderTaskView::claimed);
+        watch(GetTaskMgr());
+        if (!GetIsOpen_Task1()) {
+            child("tab1")->visible = false;
+            child("tab2")->position = child("tab1")->position;
+        }
+    }
+
+    void refresh() override {
+        const DailyTasks daily = GetIsOpen_Task1() ? getTaskTable() : DailyTasks();
+        const Achievements achievements = GetIsOpen_Task2() ? getAchieveTable() : Achievements();
+        const bool achieved = GetIsOpen_Task2() && achievements.anyReward();
+        selectTab("tab", tab);
+        child("dailyPoint")->visible = daily.anyReward();
+        child("achievePoint")->visible = achieved;
+        child("claimAll")->visible = tab == ACHIEVEMENTS && achieved;
+
+        const DailyChest& first = daily.chests.front();
+        if (tab == DAILY) showChest("活跃度", daily.points, first.Need, first.taken);
+        else showChest("成就点", achievements.chest.per1, achievements.chest.per2, false);
+
+        const std::vector<QuestRow> rows = tab == DAILY ? olderRowsOf(daily) : rowsOf(achievements);
+        child("none")->visible = rows.empty();
+        child<Label>("none")->set(tab == DAILY ? "今日的任务都已完成，明日五点再来吧" : "通关征战2-2开启");
+        showRows("quests", rows.size(), [rows](Node& node, int row) {
+            const QuestRow& quest = rows[size_t(row - 1)];
+            fillQuest(node, quest, quest.id != SPENDING_TASK && quest.id != AchieveID(0) && quest.id != AchieveID(7));
+        });
+    }
+
+private:
+    enum Tab { DAILY = 1, ACHIEVEMENTS };
+
+    void closed() override { mGuiMgr.popGuiByName("gui21Table.taskTip"); }
+
+    void showTab(Tab chosen) {
+        tab = chosen;
+        clearRows("quests");
+        refresh();
+    }
+
+    std::string chestPicture() const { return tab == DAILY ? "chest.bronze" : "chest.red"; }
+
+    void showChest(const std::string& name, int64_t have, int64_t need, bool taken) {
+        chestStatus = taken ? BOX_CLAIMED : need != 0 && have >= need ? BOX_CLAIMABLE : BOX_SHUT;
+        child<Label>("pointsName")->set(name);
+        child<Label>("points")->set(std::to_string(have) + "/" + std::to_string(need));
+        child<Progress>("bar")->part = need ? std::min(double(have) / double(need), 1.) : 0;
+        child<Sprite>("look")->show(chestPicture() + (taken ? ".open" : ""));
+        child<Button>("chest")->enabled = !taken;
+        child("ready")->visible = chestStatus == BOX_CLAIMABLE;
+        play(chestStatus == BOX_CLAIMABLE ? "Timeline2" : "Timeline1");
+    }
+
+    void openChest() {
+        const int id = tab == DAILY ? DailyChestTaskID : AchieveChestTaskID;
+        ChestOffer offer{.picture = chestPicture(), .state = chestStatus, .claim = [id] { claimTask(id); }};
+        if (const auto task = Repository.Task[id]) {
+            offer.title = task->Name, offer.condition = task->Rule, offer.rewards = taskRewards(*task);
+        } else {
+            const auto chest = Repository.Achieve[id];
+            offer.title = chest->Name, offer.rewards = taskRewards(*chest);
+            offer.condition = getAchieveTable().chest.strContent;
+        }
+        showChestTip("gui21Table.taskTip", offer, handleGetTaskReward);
+    }
+
+    void claimed(const Value& answer) {
+        RefreshShow();
+        refresh();
+        if (const Value& rewards = field(answer, "rewardTab"); !rewards.empty()) ShowRewardTip(rewards);
+    }
+
+    void goTo(Button& button) {
+        const int id = button.tag;
+        if (lessonIsAt(LESSON_TASK_GO_TO)) return close(), RunRookieAtferMn();
+        if (id == SHARING_TASK) return shareWeiXin(std::static_pointer_cast<Button>(button.shared_from_this()), 2);
+        const auto way = olderWayToTask(id);
+        if (!way) return showTip("功能未开放，敬请期待！");
+        close();
+        if (isMonthCard(id) && CheckIsNewRookie() && GetBasicInfo().unit.RookieStepNew < MARK_MONTH_CARD_SEEN) {
+            RunRookieAtferMn();
+            GetBasicInfo().sendServer("Rookie", int64_t(MARK_MONTH_CARD_SEEN));  // nothing else would tell the server
+        }
+        way();
+    }
+
+    Tab tab;
+    StageBoxState chestStatus = BOX_SHUT;
+};
+
+}  // namespace
+
+void gui15Init(int tab) { openView<OlderTaskView>(tab); }

@@ -1,4 +1,5 @@
 // The older screen of daily tasks and achievements.
 #pragma once
 
-void gui15Init();
+// 1 shows the daily tasks, once they have opened; 2 the achievements.
+void gui15Init(int tab = 1);

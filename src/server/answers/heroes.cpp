@@ -127,9 +127,11 @@ CardRecord& namedEnsign(Request& request) {
 void flagLevel(Request& request) {
     CardRecord& ensign = namedEnsign(request);
     auto row = Repository.Expend[ensign.Level];
-    request.need(row && ensign.Level < EnsignMaxLevel);
-    request.payGoods(row->GoodsID[0], row->Number[0]);
-    request.payMoney(row->Money[0]);
+    if (ensign.Level > 0) {  // only the older lessons begin at 0, and give the first level away
+        request.need(row && ensign.Level < EnsignMaxLevel);
+        request.payGoods(row->GoodsID[0], row->Number[0]);
+        request.payMoney(row->Money[0]);
+    }
     ++ensign.Level;
 }
 

@@ -4,6 +4,7 @@
 #include "items/drops.h"
 #include "profile/feature_gates.h"
 #include "server/answers.h"
+#include "server/answers/lessons.h"
 #include "server/server.h"
 #include "shop/activities/activity_calendar.h"
 #include "shop/older/event_shops.h"
@@ -81,7 +82,9 @@ void drawOlderChest(Request& request) {
                              : kind == "gold" ? payGoldDraws
                                               : payMysteryDraw)(request, draws);
     request.extra["mode"] = kind;
-    for (int64_t n = 0; n < draws; ++n)
+    const int64_t promised = kind == "mistery" ? 0 : lessonDraw(request.player, draws);
+    if (promised) request.reward("card", promised, 1);
+    for (int64_t n = 0; n < draws && !promised; ++n)
         if (auto prize = rollChest(package, request.server.random)) request.reward({*prize});
     request.player.basic->LuckyScore += draws;
     if (draws == 10) ++request.player.event(COOL_LUCKY_GOLD_10_COUNT, COOLDOWN_INFI).Flag[0];

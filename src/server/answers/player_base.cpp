@@ -3,6 +3,7 @@
 #include "runtime/repository.h"
 #include "runtime/word_filter.h"
 #include "server/answers.h"
+#include "server/answers/lessons.h"
 #include "server/plain_text.h"
 #include "server/server.h"
 
@@ -45,7 +46,7 @@ void setPlayerName(Request& request) {
         beginGuide(player);
         request.player.push(SYS_BASIC, "setRookie");
     } else if (first && player.basic.read().RookieStepNew == 0) {
-        player.basic->RookieStepNew = 9991000;
+        beginLessons(player);
     }
 }
 

@@ -1,43 +1,13 @@
 #include "modes/campaign/older/chapter_rewards.h"
 
-#include "dialogs/reward.h"
-#include "dialogs/reward_cells.h"
+#include "dialogs/chest_tip.h"
 #include "modes/campaign/campaign_rewards.h"
 #include "modes/campaign/map_mgr.h"
 #include "runtime/repository.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
-#include "ui/view.h"
 
 namespace {
-
-struct ChestOffer {
-    std::string title, condition, picture;
-    std::vector<Reward> rewards;
-    StageBoxState state;
-    std::function<void()> claim;
-};
-
-class ChestTip : public View {
-public:
-    ChestTip(const std::string& stackName, const ChestOffer& offer, Slot<Value>& answer)
-        : View("QVGui21.31", stackName) {
-        constexpr double CELL = 48;
-        on("QVMenu2131_01", [claim = offer.claim] { RunRookieAtferMn(), claim(); });
-        fill(answer, [this](const Value& extra) {
-            close();
-            ShowRewardTip(field(extra, "rewardTab"));
-        });
-        child<Label>("title")->set(offer.title);
-        child<Label>("condition")->set(offer.condition);
-        child<Sprite>("look")->show(offer.picture + (offer.state == BOX_CLAIMED ? ".open" : ""));
-        showRewardCells(*this, "gift", offer.rewards);
-        child("gifts")->position.x = CELL / 2 * (4 - double(offer.rewards.size()));
-        child("taken")->visible = offer.state == BOX_CLAIMED;
-        child("claim")->visible = offer.state != BOX_CLAIMED;
-        child<Button>("claim")->enabled = offer.state == BOX_CLAIMABLE;
-    }
-};
 
 void claimStarChest(int64_t mode, int64_t chapter, int chest) {
     const StageBoxState state = starChestState(mode, chapter, chest);
@@ -87,7 +57,7 @@ void showStarChestTip(int64_t mode, int64_t chapter, int chest) {
                            tier.rewards,
                            starChestState(mode, chapter, chest),
                            [=] { claimStarChest(mode, chapter, chest); }};
-    openView<ChestTip>("gui21Table.starTip", offer, GetStarRewardCallBack);
+    showChestTip("gui21Table.starTip", offer, GetStarRewardCallBack);
     RunRookieAtferMn();
 }
 
@@ -101,5 +71,5 @@ void showStageBoxTip(int64_t mission) {
                            stageBoxRewards(mission),
                            stageBoxState(mission),
                            [=] { GetMapMgr().GetBoxReward(mission); }};
-    openView<ChestTip>("QVGui21.36", offer, GetBoxRewardCallBack);
+    showChestTip("QVGui21.36", offer, GetBoxRewardCallBack);
 }

@@ -1,0 +1,84 @@
+#include "quests/guide/pointing_finger.h"
+
+#include "engine/action.h"
+#include "engine/painter.h"
+#include "runtime/screen_adapt.h"
+
+namespace {
+
+// The last node to be drawn that would keep a touch at that place to itself.
+void findFrontmost(const NodePtr& node, Vec2 at, const Node& except, NodePtr& found) {
+    if (!node->visible || node.get() == &except) return;
+    const Vec2 local = node->toLocal(at);
+    if (node->touch && node->touch->swallow && (node->touch->everywhere || node->hit(local))) found = node;
+    if (!node->showsAt(local)) return;
+    for (auto& child : node->children()) findFrontmost(child, at, except, found);
+}
+
+}  // namespace
+
+// Darkens all but a box, and frames that.
+class PointingFinger::Spotlight : public Node {
+public:
+    Rect box;
+    bool darkens = true;
+
+    void draw(Painter& painter) override {
+        constexpr double FAR = 1000, FRAME = 1.5;
+        if (darkens) around(painter, FAR, {20, 14, 10, 64});
+        around(painter, FRAME, colourOf("sun"));
+    }
+
+private:
+    void around(Painter& painter, double width, Colour colour) const {
+        painter.fill(Rect{box.x - width, box.y - width, box.w + 2 * width, width}, colour);
+        painter.fill(Rect{box.x - width, box.y + box.h, box.w + 2 * width, width}, colour);
+        painter.fill(Rect{box.x - width, box.y, width, box.h}, colour);
+        painter.fill(Rect{box.x + box.w, box.y, width, box.h}, colour);
+    }
+};
+
+PointingFinger::PointingFinger(bool darkens, std::optional<Vec2> glidesFrom)
+    : View("SMHelp01"), spotlight(pointer->add(make<Spotlight>(), -2)), glidesFrom(glidesFrom) {
+    spotlight->darkens = darkens;
+    pointer->visible = false;
+    priority = MENU_PRIORITY - 1;
+    onTouch({.began =
+                 [this](const Touch& touch) {
+                     auto pointed = button();
+                     return pointed && touched(*pointed, pointed->boundsInScene().contains(touch.at));
+                 },
+             .everywhere = true});
+    onFrame = [this](double seconds) { follow(seconds); };
+}
+
+std::shared_ptr<Button> PointingFinger::buttonAt(Vec2 middle) const {
+    if (!onScreen()) return nullptr;
+    NodePtr front;
+    findFrontmost(parent()->shared_from_this(), middle, *this, front);
+    auto button = std::dynamic_pointer_cast<Button>(front);
+    const bool meant = button && (button->boundsInScene().centre() - middle).length() < .5;
+    return meant && button->enabled ? button : nullptr;
+}
+
+void PointingFinger::follow(double seconds) {
+    constexpr double GLIDE_SECONDS = 1, MARGIN = 2, RIGHT_EDGE = 280, LOWER_EDGE = 50;
+    auto pointed = button();
+    pointer->visible = bool(pointed);
+    if (pointed) {
+        shownFor += seconds;
+        const Rect box = getScreenBox(*pointed, *parent());
+        aim = box.centre();
+        const Vec2 from = glidesFrom ? toLocal(*glidesFrom) : aim;
+        spotlight->box = {box.x - MARGIN, box.y - MARGIN, box.w + 2 * MARGIN, box.h + 2 * MARGIN};
+        hand->position = from + (aim - from) * easePart(Ease::Out, std::min(shownFor / GLIDE_SECONDS, 1.));
+        // The hand reaches in from the side on which there is room.
+        hand->scale = {aim.x > RIGHT_EDGE ? -1. : 1., aim.y < LOWER_EDGE ? -1. : 1.};
+    }
+    followed(pointed.get(), shownFor);
+}
+
+std::shared_ptr<Button> fingeredButton() {
+    auto finger = findView<PointingFinger>();
+    return finger ? finger->button() : nullptr;
+}

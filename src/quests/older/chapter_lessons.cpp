@@ -1,0 +1,264 @@
+#include "quests/older/chapter_lessons.h"
+
+#include "engine/audio.h"
+#include "engine/director.h"
+#include "engine/label.h"
+#include "engine/sprite.h"
+#include "heroes/card_mgr.h"
+#include "heroes/older/formation_screen.h"
+#include "home/town/town_screen.h"
+#include "items/older/older_pieces.h"
+#include "modes/campaign/campaign_rules.h"
+#include "modes/campaign/map_mgr.h"
+#include "modes/campaign/older/chapter_rewards.h"
+#include "profile/army_mgr.h"
+#include "profile/basic_info.h"
+#include "quests/older/lesson_marks.h"
+#include "quests/older/lessons.h"
+#include "quests/older/local_progress.h"
+#include "runtime/openers.h"
+#include "runtime/user_default.h"
+#include "ui/confirm.h"
+#include "ui/modal.h"
+#include "ui/view.h"
+
+namespace {
+
+// ---- What has opened
+
+enum OpenedModule {
+    MODULE_ACHIEVEMENTS = 1,
+    MODULE_DUNGEONS = 3,
+    MODULE_ARENA = 5,
+    MODULE_SWEEP,
+    MODULE_DAILY_TASKS,
+    MODULE_DRAGON_SOUL = 9,
+};
+
+struct ModuleNews {
+    const char *picture, *name, *text;
+};
+// clang-format off
+constexpr std::array<ModuleNews, 12> MODULE_NEWS{{
+    {"TXUI26_08", "成就",     "挑战自我，成就更强"},
+    {"TXUI26_13", "商店",     "想要的材料都在商店里"},
+    {"TXUI26_09", "地城",     "产出大量金币与龙魂石"},
+    {"TXUI26_09", "地城",     "产出大量金币与龙魂石"},
+    {"TXUI26_10", "竞技场",   "是时候和玩家PK了"},
+    {"TXUI26_11", "扫荡",     "省时省力快速获得材料"},
+    {"TXUI26_03", "每日任务", "每日任务，获得大量经验"},
+    {"TXUI26_12", "试炼",     "挑战副本获取丰厚奖励"},
+    {"TXUI26_07", "龙魂",     "快速提升全体武将战力"},
+    {"TXUI26_07", "好友",     "好友组团一起玩"},
+    {"TXUI26_07", "远征",     "远征币产出主要场所"},
+    {"TXUI26_07", "无尽之塔", "挑战极限，获取稀有资源"},
+}};
+
+// The number of a stage's tag, QVUI21_NN.png.
+const std::map<int64_t, int> FEATURE_TAGS{
+    {100104, 68}, {100106, 78}, {100201, 79}, {100203, 80}, {100204, 81}, {100207, 82}, {100209, 69}, {100301, 89},
+    {100303, 83}, {100305, 90}, {100306, 84}, {100308, 74}, {100309, 85}, {100312, 91}, {100315, 86}, {100403, 88},
+};
+// clang-format on
+
+// It isn't on the window stack: only its button closes it.
+class ModuleOpenView : public View {
+public:
+    ModuleOpenView(int module, std::function<void()> then) : View("QVGui21.37") {
+        on("seen", [this, module, then] {
+            noteModuleOpen(module);
+            remove();
+            if (then) then();
+        });
+        if (module < 1 || module > int(MODULE_NEWS.size())) return;
+        const ModuleNews& news = MODULE_NEWS[size_t(module - 1)];
+        child<Sprite>("picture")->show(news.picture + std::string(".png"));
+        child<Label>("name")->set(news.name);
+        child<Label>("text")->set(news.text);
+    }
+
+private:
+    void opened() override { playEffect("level_up"); }
+};
+
+// ---- The hints
+
+int64_t frontierMission() { return getDataIDWithKey(normalFrontier()); }
+
+class DungeonHintView : public View {
+public:
+    DungeonHintView() : View("QVGui21.40", "QVGui21.40") {
+        on("leave", &View::close);
+        on("toDungeons", [this] { close(), QVMenu0101_03(); });
+    }
+
+private:
+    void opened() override { play(frontierMission() <= 100301 ? "Timeline1" : "Timeline2"); }
+};
+
+// ---- The formation
+
+// So that the lesson has somebody to put there. From 1.
+void vacateSlot(size_t slot) {
+    if (const auto heroes = heroesOfLineUp(ArmyType_Campaign); slot <= heroes.size())
+        GetArmyMgr().sendSetArmyRequest("delete", ArmyType_Campaign, heroes[slot - 1]);
+}
+
+void emptyFormation() {
+    for (size_t slot = heroesOfLineUp(ArmyType_Campaign).size(); slot > 0; --slot) vacateSlot(slot);
+}
+
+void lineUpThreeHeroes() {
+    constexpr std::array THREE{LESSON_FIRST_HERO, LESSON_DRAWN_HERO, LESSON_THIRD_HERO};
+    auto owned = [](int64_t hero) { return GetCardMgr().GetIsCardExist(hero); };
+    if (heroesOfLineUp(ArmyType_Campaign).size() >= THREE.size() || !std::ranges::all_of(THREE, owned)) return;
+    emptyFormation();
+    for (int64_t hero : THREE) GetArmyMgr().sendSetArmyRequest("add", ArmyType_Campaign, owned(hero)->UUID);
+}
+
+// A beginner releases his first stunts by hand.
+void presetFights() {
+    const bool beginner = CheckIsNewRookie();
+    if (normalFrontier() != (beginner ? 1001 : 1004)) return;
+    LuaUserDefault.setBoolForKey("isAutoCombat", !beginner);
+    LuaUserDefault.setIntegerForKey("speedUp", beginner ? 1 : 2);
+    LuaUserDefault.flush();
+}
+
+// ---- Which lesson
+
+struct LessonStart {
+    int64_t step = 0;
+    int module = 0;  // is announced first
+    bool onlyIfNew = false;
+};
+
+int64_t stepByBox(int64_t mission, int64_t toClaim, int64_t claimed) {
+    const StageBoxState box = stageBoxState(mission);
+    return box == BOX_CLAIMABLE ? toClaim : box == BOX_CLAIMED ? claimed : 0;
+}
+
+bool anyWeaponHasQuality() {
+    return std::ranges::any_of(GetCardMgr().units, [](auto& entry) {
+        return CheckIsCard(entry.second.DataID) && olderPiece(entry.second.ItemID[0]).Quality > 0;
+    });
+}
+
+// It also makes the formation ready for the lesson. One that needs a hero who is missing doesn't begin.
+LessonStart prepareLesson() {
+    const BasicRecord& player = GetBasicInfo().unit;
+    const ReachedStages& stages = GetMapMgr().units;
+    const CardRecord *hero = GetCardMgr().GetIsCardExist(LESSON_FIRST_HERO), *soul = GetCardMgr().GetFlag();
+    auto before = [&](LessonMark mark) { return player.RookieStepNew < mark; };
+    auto chestTaken = [&](int chapter, int chest) {
+        return starChestTaken(stages, MissionType_Normal, chapter, chest);
+    };
+    switch (frontierMission()) {
+        case 100102:
+            return emptyFormation(), LessonStart{9991000};
+        case 100103:
+            if (!GetCardMgr().GetIsCardExist(LESSON_DRAWN_HERO)) return {9991005};
+            return vacateSlot(2), LessonStart{9991011};
+        case 100104:
+            if (!chestTaken(1, 1) && !chestTaken(1, 2) && !chestTaken(1, 3)) return {9991015};
+            return {!hero ? 0 : hero->Quality == 1 ? 99910152 : 9991023};
+        case 100105:
+            if (soul && soul->Level == 0) return {9991026, MODULE_DRAGON_SOUL};
+            return {9991031};
+        case 100106:
+            return {stepByBox(100105, 9991035, 9991036)};
+        case 100201:
+            return vacateSlot(3), LessonStart{9991039};
+        case 100202:
+            if (before(MARK_TASK_CLAIMED)) return {9991044, MODULE_ACHIEVEMENTS};
+            return {9991047};
+        case 100203:
+            return lineUpThreeHeroes(), LessonStart{};
+        case 100205:
+            return {!hero ? 0 : hero->DataID == LESSON_FIRST_HERO ? stepByBox(100204, 9991050, 9991052) : 9991059};
+        case 100206:
+            return {before(MARK_EXPERIENCE_USED) ? 9991062 : 9991069};
+        case 100208:
+            return {!hero ? 0 : hero->SkillLv[0] < LESSON_SKILL_LEVEL ? 9991072 : 9991079};
+        case 100209:
+            return {9991082};
+        case 100302:
+            if (before(MARK_SECOND_KILL_BEGUN)) return {9991083, MODULE_DUNGEONS};
+            return {9991097};
+        case 100303:
+            return {99910991};
+        case 100304:
+            return {before(MARK_DUNGEONS_LEARNT) ? 9991100 : 9991114};
+        case 100306:
+            return {eliteFrontier() == 2001 ? 9991117 : anyWeaponHasQuality() ? 9991130 : 9991122};
+        case 100307:
+            return player.rank == 0 ? LessonStart{9991134, MODULE_ARENA} : LessonStart{};
+        case 100309:
+            return {0, MODULE_SWEEP};
+        case 100310:
+            return before(MARK_MONTH_CARD_SEEN) ? LessonStart{9991142, MODULE_DAILY_TASKS} : LessonStart{};
+        case 100313:
+            return {.step = chestTaken(3, 2) ? 0 : 99911441, .onlyIfNew = true};
+        case 100401:
+            return {.step = 9991148, .onlyIfNew = true};
+        case 100404:
+            return {.step = 9991151, .onlyIfNew = true};
+    }
+    return {};
+}
+
+}  // namespace
+
+void runChapterMapGuide(Node& map, bool passed) {
+    constexpr double SETTLES = .1;
+    presetFights();
+    if (passed || !CheckIsNewRookie()) return;
+    map.after(SETTLES, [&map, cover = showModulLayer(map.shared_from_this())] {
+        cover->remove();
+        const LessonStart lesson = prepareLesson();
+        auto begin = [lesson] { RunGuideStep(lesson.step, lesson.onlyIfNew); };
+        if (lesson.module) ShowModuleOpenLayer(map, begin, lesson.module);
+        else begin();
+    });
+}
+
+bool runAfterChapterGuide() {
+    if (!CheckIsNewRookie() || (frontierMission() != 100201 && frontierMission() != 100401)) return false;
+    const LessonStart lesson = prepareLesson();
+    RunGuideStep(lesson.step, lesson.onlyIfNew);
+    return true;
+}
+
+void ShowModuleOpenLayer(Node& map, std::function<void()> then, int module) {
+    constexpr double APPEARS = .5, COVERED = 2;
+    if (hasSeenModuleOpen(module)) {
+        if (then) then();
+        return;
+    }
+    map.after(APPEARS + COVERED, [cover = showModulLayer(map.shared_from_this())] { cover->remove(); });
+    map.after(APPEARS, [&map, then, module] { map.add(make<ModuleOpenView>(module, then), WINDOWS); });
+}
+
+void showFeatureTag(Node& stageCell, int64_t mission) {
+    const auto tag = FEATURE_TAGS.find(mission);
+    if (tag == FEATURE_TAGS.end() || !CheckIsNewRookie() || mission < frontierMission()) return;
+    stageCell.add(loadLayout("QVGui21.34"))
+        ->child<Sprite>("feature")
+        ->show("QVUI21_" + std::to_string(tag->second) + ".png");
+}
+
+NodePtr makeChapterHints() {
+    constexpr int64_t LAST_HINTED_CHAPTER = 4;
+    auto hints = make<View>("QVGui21.39");
+    hints->visible = chapterOfMission(frontierMission()) <= LAST_HINTED_CHAPTER;
+    hints->child<Button>("dungeons")->enabled = chapterOfMission(frontierMission()) > 1;
+    hints->on("dungeonHint", [] { openView<DungeonHintView>(); });
+    hints->on("QVMenu2139_01", [] { ShowJustTip("获得龙魂玉玺，即可开启第三章的全部地图，直捣白起的老巢！"); });
+    return hints;
+}
+
+void loadChapterLessons() {
+    bindOpener("ShowModuleOpenLayer", [](const Words& values) {
+        ShowModuleOpenLayer(*director().scene(), {}, int(wordNumber(values, 1, 1)));
+    });
+}

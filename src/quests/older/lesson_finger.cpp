@@ -1,0 +1,111 @@
+#include "quests/older/lesson_finger.h"
+
+#include "engine/director.h"
+#include "engine/label.h"
+#include "quests/guide/pointing_finger.h"
+#include "ui/confirm.h"
+
+namespace {
+
+void collectButtons(const Node& node, const LessonControl& control, bool inside, std::vector<const Button*>& found) {
+    if (!node.visible) return;
+    auto* button = dynamic_cast<const Button*>(&node);
+    if (inside && button && (button->name == control.button || button->handler == control.button))
+        found.push_back(button);
+    auto* layout = dynamic_cast<const Layout*>(&node);
+    inside = inside || node.name == control.within || (layout && layout->file == control.within);
+    for (auto& child : node.children()) collectButtons(*child, control, inside, found);
+}
+
+// In the scene, from the top left.
+std::vector<Vec2> middlesOf(const LessonControl& control) {
+    std::vector<const Button*> found;
+    collectButtons(*director().scene(), control, false, found);
+    std::vector<Vec2> middles;
+    for (const Button* button : found)
+        if (!control.tag || button->tag == control.tag()) middles.push_back(button->boundsInScene().centre());
+    std::ranges::sort(middles, {}, [](Vec2 middle) { return std::pair(-std::round(middle.y), middle.x); });
+    return middles;
+}
+
+class LessonFingerView : public PointingFinger {
+public:
+    LessonFingerView(LessonFinger given, std::function<void()> done)
+        : PointingFinger(given.shields, {}), finger(std::move(given)), done(std::move(done)) {
+        fill(RunRookieAtferMn, &LessonFingerView::accepted);
+        child("hint")->visible = !finger.hint.empty();
+        child<Label>("hintWords")->set(finger.hint);
+    }
+
+    std::shared_ptr<Button> button() const override {
+        if (!onScreen()) return nullptr;
+        for (Vec2 middle : middlesOf(finger.control))
+            if (auto button = buttonAt(middle)) return button;
+        return nullptr;
+    }
+
+private:
+    bool touched(Button& pointed, bool onButton) override {
+        if (!finger.shields) return finish(), false;
+        if (!onButton) return true;
+        // The control may close the windows above its own, and the finger must not be in the way.
+        standOnStack(false);
+        isPressing = true;
+        pointed.press();
+        isPressing = false;
+        if (currTouch == 0 && !finger.persists) remove();
+        return true;
+    }
+
+    // Only what the finger's own control says counts, and nothing once the finger is gone.
+    void accepted() {
+        if (isPressing && ++currTouch == finger.needTouch) finish();
+    }
+
+    void finish() {
+        remove();
+        if (done) done();
+    }
+
+    void followed(Button* pointed, double) override {
+        constexpr double HALF_HINT = 70, CLEARANCE = 18, HIGH = 380, BELOW_HAND = 52;
+        standOnStack(pointed && finger.shields);
+        if (!pointed) return;
+        const double rise = aim.y > HIGH ? -BELOW_HAND : pointed->size.h / 2 + CLEARANCE;
+        child("hint")->position = {std::clamp(aim.x, HALF_HINT, size.w - HALF_HINT), aim.y + rise};
+    }
+
+    // On top of the windows for as long as it shows, so that the return key can't close the control's.
+    void standOnStack(bool wanted) {
+        constexpr auto NAME = "fingerTable.gameLayer";
+        if (std::exchange(isOnStack, wanted) == wanted) return;
+        if (wanted) mGuiMgr.push(NAME, shared_from_this());
+        else mGuiMgr.pop(NAME, this);
+    }
+    void closed() override { standOnStack(false); }
+
+    const LessonFinger finger;
+    const std::function<void()> done;
+    int currTouch = 0;
+    bool isPressing = false, isOnStack = false;
+};
+
+}  // namespace
+
+void ShowFingerTips(const LessonFinger& finger, std::function<void()> done) {
+    CloseFingerLayer();
+    if (finger.control.bringIntoSight) finger.control.bringIntoSight();
+    director().scene()->add(make<LessonFingerView>(finger, std::move(done)), Z_GUIDE);
+}
+
+void CloseFingerLayer() { closeView<LessonFingerView>(); }
+bool lessonPoints() { return bool(findView<LessonFingerView>()); }
+
+void watchUnderFinger(std::function<bool()> holds, std::function<void()> then) {
+    if (auto finger = findView<LessonFingerView>())
+        finger->every(0, [=] {
+            if (holds()) then();
+        });
+}
+
+bool isControlShown(const LessonControl& control) { return !middlesOf(control).empty(); }

@@ -1,0 +1,25 @@
+// What client and server both know of the older lessons: the values of `RookieStepNew`, and the heroes that they use.
+#pragma once
+
+// Each is reached by the deed that its name tells.
+enum LessonMark : int64_t {
+    MARK_NAMED = 9991000,
+    MARK_TASK_CLAIMED = 9991046,
+    MARK_EXPERIENCE_USED = 9991062,
+    MARK_FIRST_KILL_BEGUN = 9991091,
+    MARK_FIRST_KILL_COLLECTED = 9991093,
+    MARK_SECOND_KILL_BEGUN = 9991094,
+    MARK_SECOND_KILL_COLLECTED = 9991101,
+    MARK_THIRD_KILL_BEGUN = 9991102,
+    MARK_DEEP_CAVE_UNLOCKED = 9991103,
+    MARK_DEEP_KILL_BEGUN = 9991107,
+    MARK_DRAGON_STRUCK = 9991109,
+    MARK_DEEP_KILL_COLLECTED = 9991110,
+    MARK_DUNGEONS_LEARNT = 9991111,
+    MARK_MONTH_CARD_SEEN = 9991144,
+};
+
+// In the order in which the player gains them, at the star at which they come.
+constexpr int64_t LESSON_FIRST_HERO = 50200024, LESSON_DRAWN_HERO = 50300005, LESSON_THIRD_HERO = 50200020,
+                  LESSON_FOURTH_HERO = 50100011;
+constexpr int64_t LESSON_SKILL_LEVEL = 3;  // to which the first hero's stunt is raised

@@ -1,0 +1,43 @@
+// What each step of the older lessons shows, and what follows it.
+#pragma once
+
+#include "quests/older/lesson_finger.h"
+#include "quests/older/lessons.h"
+
+struct LessonStep {
+    int64_t dialogue = 0;  // it shows this, or the finger, or nothing
+    std::optional<LessonFinger> finger;
+    std::optional<LessonControl> confirmation;  // of the question that the finger's control asks
+
+    int64_t next = 0;  // 0 ends the lesson
+    LessonEvent awaited = LessonEvent::None;
+    bool goesOnInTown = false;
+
+    std::function<bool()> isNeedless;  // the step `instead` then runs in its place
+    int64_t instead = 0;
+    bool watchesNeed = false;  // also if that comes true while the finger shows
+
+    std::function<void()> beforehand, afterwards;
+    int64_t chooseCard = 0, dungeonStop = 0;
+    bool locksFormation = false;
+
+    // The words in which the scripts are written.
+    LessonStep& then(int64_t step) { return next = step, *this; }
+    LessonStep& on(LessonEvent event, int64_t step) { return awaited = event, then(step); }
+    LessonStep& inTown(int64_t step) { return goesOnInTown = true, then(step); }
+    LessonStep& skipTo(int64_t step, std::function<bool()> when) { return instead = step, isNeedless = when, *this; }
+    LessonStep& asSoonAsSo() { return watchesNeed = true, *this; }
+    LessonStep& confirming(LessonControl control) { return confirmation = control, *this; }
+    LessonStep& first(std::function<void()> action) { return beforehand = action, *this; }
+    LessonStep& last(std::function<void()> action) { return afterwards = action, *this; }
+    LessonStep& choosing(int64_t hero) { return chooseCard = hero, *this; }
+    LessonStep& holding(int64_t dungeon) { return dungeonStop = dungeon, *this; }
+    LessonStep& locked() { return locksFormation = true, *this; }
+    LessonStep& hinting(const char* words) { return finger->hint = words, *this; }
+    LessonStep& repeatedly(int taps) { return finger->persists = true, finger->needTouch = taps, *this; }
+};
+
+// By id. A step that was put in later has eight digits: those of the one before it, and one more.
+const std::map<int64_t, LessonStep>& RookieStepNew();
+
+LessonControl campaignGate();  // of the town

@@ -1,0 +1,78 @@
+#include "quests/older/lessons.h"
+
+#include "profile/name_dialogs.h"
+#include "quests/older/lesson_scripts.h"
+#include "quests/older/local_progress.h"
+#include "quests/older/story_bubble.h"
+
+namespace {
+
+const LessonStep* findStep(int64_t id) {
+    const auto found = RookieStepNew().find(id);
+    return found == RookieStepNew().end() ? nullptr : &found->second;
+}
+
+const LessonStep* leadingStep() { return lessonIsLeading() ? findStep(lessonTable->currRookieStep) : nullptr; }
+
+// Its dialogue is read, or its control has accepted the tap.
+void finishStep(const LessonStep& step) {
+    if (step.afterwards) step.afterwards();
+    if (step.confirmation) ShowFingerTips({.control = *step.confirmation}, {});
+    if (step.awaited == LessonEvent::None && !step.goesOnInTown) RunGuideStep(step.next);
+}
+
+void tellInTurn(std::vector<int64_t> dialogues, std::function<void()> then) {
+    if (dialogues.empty()) return then();
+    const int64_t first = dialogues.front();
+    dialogues.erase(dialogues.begin());
+    ShowDialogTips(first, [=] { tellInTurn(dialogues, then); });
+}
+
+}  // namespace
+
+bool RunGuideStep(int64_t id, bool onlyIfNew) {
+    const LessonStep* step = findStep(id);
+    if (!step || !CheckIsNewRookie() || (onlyIfNew && GetRookieLocal() >= id)) return false;
+    CloseFingerLayer();
+    closeStoryBubble();
+    *lessonTable = {id, step->goesOnInTown ? step->next : 0};
+    if (step->beforehand) step->beforehand();
+    if (step->isNeedless && step->isNeedless()) RunGuideStep(step->instead);
+    else if (step->dialogue) ShowDialogTips(step->dialogue, [step] { finishStep(*step); });
+    else if (step->finger) ShowFingerTips(*step->finger, [step] { finishStep(*step); });
+    else finishStep(*step);
+    if (lessonIsAt(id) && step->isNeedless && step->watchesNeed)
+        watchUnderFinger(step->isNeedless, [step] { RunGuideStep(step->instead); });
+    return true;
+}
+
+void tellLesson(LessonEvent event) {
+    if (const LessonStep* step = findStep(lessonTable->currRookieStep); step && step->awaited == event)
+        RunGuideStep(step->next);
+}
+
+void resumeLessonInTown() { RunGuideStep(std::exchange(lessonTable->nextStep, 0)); }
+
+void playTownOpening() {
+    tellInTurn({30001, 30002, 30003, 30004}, [] {
+        if (GetRookieLocal() == 0) CreatePlayerTip();
+        ShowFingerTips({.control = campaignGate(), .shields = false}, {});
+    });
+}
+
+bool lessonIsLeading() { return lessonTable->nextStep || lessonPoints() || storyIsTold(); }
+
+int64_t chosenCardOfLesson() {
+    const LessonStep* step = leadingStep();
+    return step ? step->chooseCard : 0;
+}
+
+bool lessonHoldsDungeon(int64_t dungeon) {
+    const LessonStep* step = leadingStep();
+    return step && step->dungeonStop == dungeon;
+}
+
+bool lessonLocksFormation() {
+    const LessonStep* step = leadingStep();
+    return step && step->locksFormation;
+}

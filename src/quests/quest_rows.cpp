@@ -1,0 +1,50 @@
+#include "quests/quest_rows.h"
+
+#include "dialogs/reward_cells.h"
+#include "engine/label.h"
+#include "quests/task_ids.h"
+#include "quests/task_mgr.h"
+#include "quests/task_rewards.h"
+
+std::vector<QuestRow> rowsOf(const DailyTasks& daily) {
+    std::vector<QuestRow> rows;
+    for (const DailyTask& task : daily.tasks) {
+        auto row = Repository.Task[task.TaskID];
+        rows.push_back({task.TaskID, row->picture, row->Name, row->Rule,
+                        std::pair(std::min(task.Have, task.Need), task.Need), task.isCanGetReward(),
+                        taskRewards(*row)});
+    }
+    return rows;
+}
+
+std::vector<QuestRow> rowsOf(const Achievements& achievements) {
+    std::vector<QuestRow> rows;
+    for (const Achievement& step : achievements.chains) {
+        auto row = Repository.Achieve[step.rewardTaskID];
+        rows.push_back({step.TaskID, row->Icon, step.strName, step.strContent,
+                        step.isShowPer() ? std::optional(std::pair(step.per1, step.per2)) : std::nullopt,
+                        step.isFinished(), taskRewards(*row)});
+    }
+    return rows;
+}
+
+void fillQuest(Node& node, const QuestRow& quest, bool hasWay) {
+    node.child<Panel>("ground")->style = quest.finished ? "row.selected" : "row";
+    node.child<Plate>("icon")->show(quest.icon.empty() ? "Goal_101.png" : quest.icon);
+    node.child<Label>("words")->set(quest.name + "[grey](" + quest.rule + ")[/]");
+    node.child("progress")->visible = node.child("share")->visible = quest.progress.has_value();
+    if (quest.progress) {
+        const auto [have, need] = *quest.progress;
+        node.child<Label>("progress")->set("(" + std::to_string(have) + "/" + std::to_string(need) + ")");
+        node.child<Progress>("share")->part = quest.finished ? 1 : double(have) / double(need);
+    }
+    showRewardCells(node, "reward", quest.rewards);
+    node.child("go")->tag = node.child("claim")->tag = int(quest.id);
+    node.child("claim")->visible = quest.finished;
+    node.child("go")->visible = !quest.finished && hasWay;
+}
+
+void claimTask(int id) {
+    if (kindOfTask(id) == TASK_DAILY) GetTaskMgr().getTaskReward(id);
+    else GetTaskMgr().getOneAchieveReward(id);
+}

@@ -1,0 +1,24 @@
+// Daily tasks and achievements as rows, for the live and the older task screen.
+#pragma once
+
+#include "engine/node.h"
+#include "quests/task_ids.h"
+#include "quests/task_lists.h"
+#include "runtime/reward_table.h"
+
+struct QuestRow {
+    int64_t id;
+    std::string icon, name, rule;
+    std::optional<std::pair<int64_t, int64_t>> progress;
+    bool finished;
+    std::vector<Reward> rewards;
+};
+
+std::vector<QuestRow> rowsOf(const DailyTasks& daily);
+std::vector<QuestRow> rowsOf(const Achievements& achievements);
+
+constexpr bool isMonthCard(int64_t task) { return task == TaskID(1) || task == TaskID(2); }
+
+// Its buttons `claim` and `go` get its id as their tag.
+void fillQuest(Node& node, const QuestRow& quest, bool hasWay);
+void claimTask(int id);  // a task, an achievement's step or a chest

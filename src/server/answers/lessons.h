@@ -1,0 +1,11 @@
+// The server's side of the older lessons. All of it does nothing for a player whose live guide has begun.
+#pragma once
+
+#include "server/request.h"
+
+void beginLessons(ServerPlayer& player);  // he has named himself in the town
+// Called after each successful operation: raises `RookieStepNew`, and sees to it that the lesson of the furthest stage
+// finds what it spends.
+void followLessons(Request& request);
+// The hero whom a single draw gives while the player lacks him; else 0.
+int64_t lessonDraw(const ServerPlayer& player, int64_t draws);

@@ -1,0 +1,274 @@
+// The older lessons: all of them at their stages, and what finger, story and progress do beside that way.
+#include "battle/world.h"
+#include "engine/director.h"
+#include "heroes/card_mgr.h"
+#include "heroes/older/formation_screen.h"
+#include "home/town/dungeon_mgr.h"
+#include "items/equipment/item_mgr.h"
+#include "items/package_mgr.h"
+#include "modes/campaign/campaign_rules.h"
+#include "modes/campaign/map_mgr.h"
+#include "modes/campaign/stage_run.h"
+#include "profile/cooldown.h"
+#include "quests/guide/pointing_finger.h"
+#include "quests/older/lesson_marks.h"
+#include "quests/older/lesson_scripts.h"
+#include "quests/older/local_progress.h"
+#include "quests/older/story_bubble.h"
+#include "runtime/texts.h"
+#include "runtime/user_default.h"
+#include "tests/game_test.h"
+#include "ui/confirm.h"
+
+namespace {
+
+struct Lessons : GameTest {
+    void beginLessons() {
+        enterGame();
+        give("mBasicInfo", "RookieStep", 0);
+        GetPlayerBase().sendSetPlayerName("学徒", 1);
+        pass(.2);
+        ASSERT_EQ(basic().RookieStepNew, 9991000);
+    }
+
+    void winUpTo(int64_t frontier) {
+        for (int64_t key = normalFrontier(); key < frontier; ++key) win(key);
+        pass(.2);
+    }
+    // Without the fight, which only the server begins.
+    void win(int64_t key) {
+        give("mBasicInfo", "Stamina", 60);
+        game.server->actFor(*game.server->player(g_client.GetPlayerId()), SYS_MAP, "readyGo",
+                            Value::array({missionOfKey(key)}));
+        GetMapMgr().sendServer("upload", Value{{"wayPoint", STAGE_KEY + key}, {"finish", true}});
+        pass(.2);
+        ASSERT_GT(starsOfStage(GetMapMgr().units, missionOfKey(key)), 0) << key;
+    }
+
+    static bool isOpen(const char* window) { return mGuiMgr.CheckGuiExist(window); }
+    static int64_t step() { return lessonTable->currRookieStep; }
+    static std::string fingered() { return fingeredButton() ? fingeredButton()->name : ""; }
+    static const CardRecord& firstHero() { return *GetCardMgr().GetIsCardExist(LESSON_FIRST_HERO); }
+
+    // A finger that pointed beside its button would lead on just as well, so the tap goes to the hand's tip.
+    void tapWhereTheFingerIs() {
+        pass(.1);
+        if (!fingeredButton()) return;
+        const Vec2 tip = findView<PointingFinger>()->child("tip")->toScene().apply({});
+        EXPECT_TRUE((Rect{0, 0, Director::DESIGN.w, Director::DESIGN.h}.contains(tip))) << step();
+        driver.touch(tip);
+    }
+
+    // What says by itself how it goes on: announcements, results, rewards, before and after, the dragon.
+    void dismiss() {
+        if (driver.tap("seen") || driver.tap("goOn") || driver.tap("QVMenu0301_01")) return;
+        if (isOpen("SMGui21") || isOpen("gui30Table.updateLayer") || isOpen("gui50Table.gamelayer"))
+            driver.touch({160, 30});
+    }
+
+    void follow() {
+        if (storyIsTold()) driver.touch({160, 240});
+        else if (fingeredButton()) tapWhereTheFingerIs();
+        else dismiss(), pass(.2);
+    }
+    // Until the lesson stands at that step.
+    bool followTo(int64_t wanted) {
+        for (int moves = 0; moves < 400 && step() != wanted; ++moves) follow();
+        return step() == wanted;
+    }
+    // Until that step is over.
+    bool followThrough(int64_t last) {
+        if (!followTo(last)) return false;
+        for (int moves = 0; moves < 40 && step() == last && lessonIsLeading(); ++moves) follow();
+        return step() != last || !lessonIsLeading();
+    }
+
+    // Without the waits that `open` makes, so that the first step is seen.
+    int64_t firstStepOnTheMap() {
+        *lessonTable = {};
+        openScreen("gui21Init", {});
+        for (int moves = 0; moves < 20 && step() == 0; ++moves) pass(.15), driver.tap("seen");
+        return step();
+    }
+
+    // Nobody comes through the third chapter without levels, and a weak line-up is warned off its stages.
+    void growStronger() {
+        for (auto& [uuid, hero] : GetCardMgr().units)
+            if (CheckIsCard(hero.DataID)) give("mCardMgr", "Skill1Lv", 100, uuid);
+    }
+};
+
+TEST_F(Lessons, EachBeginsAtItsStageAndEndsByTapsWhereTheFingerIs) {
+    struct Case {
+        int lesson;
+        int64_t frontier, first, last;
+        std::function<bool()> hasTaught;
+        std::function<void()> before;
+    };
+    auto progress = [this](int64_t mark) { return [=, this] { return basic().RookieStepNew == mark; }; };
+    auto fightWith = [](size_t heroes) {
+        return [=] { return gWorldData && gWorldData->currentCards[CardGroupFriend].size() == heroes; };
+    };
+    auto opened = [](const char* window) { return [=] { return isOpen(window); }; };
+    auto weapon = [] { return *GetItemMgr().getUnit(firstHero().ItemID[0]); };
+    // clang-format off
+    const Case CASES[] = {
+        {1,  1002, 9991000,  9991004,  fightWith(1)},
+        {2,  1003, 9991005,  9991010,  [] { return GetCardMgr().GetIsCardExist(50300005); }},
+        {3,  1003, 9991011,  9991014,  fightWith(2)},
+        {4,  1004, 9991015,  9991025,  [] { return firstHero().Quality == 2; }},
+        {5,  1005, 9991027,  9991034,  [] { return GetCardMgr().GetFlag()->Level == 1; }},
+        {6,  1006, 9991035,  9991038,  [] { return GetMapMgr().getUnit(1005)->IsGetPve == BOX_CLAIMED; }},
+        {7,  1007, 9991039,  9991043,  fightWith(3)},
+        {8,  1008, 9991044,  9991049,  progress(9991046)},
+        {9,  1011, 9991050,  9991061,  [] { return firstHero().DataID == 50300024; }},
+        {10, 1012, 9991062,  9991071,  progress(9991062)},
+        {11, 1014, 9991072,  9991081,  [] { return firstHero().SkillLv[0] == 3; }},
+        {12, 1015, 9991082,  9991082,  opened("gui21Table.gamelayer")},
+        {13, 1017, 9991083,  9991099,  progress(9991094), [this] { growStronger(); }},
+        {14, 1018, 99910991, 99910993, fightWith(3)},
+        {15, 1019, 9991100,  9991116,  [this] { return basic().RookieStepNew == 9991111 && GetCooldownMgr().GetCoolDownInfoByID(COOL_DUNGEON_CUT_TIME); }},
+        {16, 1021, 9991117,  9991121,  fightWith(3)},
+        {16, 1021, 9991122,  9991133,  [=] { return weapon().Quality == 1; }, [this] { win(2001); }},
+        {17, 1022, 9991134,  9991141,  [this] { return basic().rank > 0; }},
+        {18, 1025, 9991142,  9991144,  progress(9991144)},
+        {19, 1028, 99911441, 9991147,  opened("gui50Table.gamelayer")},
+        {20, 1031, 9991148,  9991150,  [this] { return firstStepOnTheMap() == 0; }},
+        {21, 1034, 9991151,  9991153,  [] { return GetRookieLocal() == 9991151; }},
+    };
+    // clang-format on
+    beginLessons();
+    for (const Case& one : CASES) {
+        SCOPED_TRACE("lesson " + std::to_string(one.lesson));
+        winUpTo(one.frontier);
+        if (one.before) one.before();
+        ASSERT_EQ(firstStepOnTheMap(), one.first) << screen();
+        ASSERT_TRUE(followThrough(one.last)) << "stands at " << step() << screen();
+        ASSERT_TRUE(until(one.hasTaught, 10)) << screen();
+        pass(3);
+    }
+}
+
+TEST_F(Lessons, EveryStepLeadsToAStepAndHasItsWords) {
+    EXPECT_EQ(RookieStepNew().size(), 165u);
+    for (auto& [id, one] : RookieStepNew()) {
+        for (int64_t other : {one.next, one.instead}) EXPECT_TRUE(!other || RookieStepNew().contains(other)) << id;
+        EXPECT_TRUE(!one.dialogue || !textLines("story", one.dialogue).empty()) << id;
+    }
+}
+
+TEST_F(Lessons, APlayerPastTheLiveGuideSeesNoneOfThemAndKeepsHisFormation) {
+    enterGame();
+    for (int64_t frontier : {1001, 1002, 1003, 1005, 1008}) {
+        winUpTo(frontier);
+        EXPECT_EQ(firstStepOnTheMap(), 0) << frontier;
+        EXPECT_FALSE(director().scene()->find("feature"));
+        EXPECT_FALSE(heroesOfLineUp(ArmyType_Campaign).empty());
+    }
+    EXPECT_FALSE(RunGuideStep(9991000));
+    EXPECT_EQ(basic().RookieStepNew, 0);
+    EXPECT_EQ(basic().RoleLV, 1) << "nor is he given their stock";
+}
+
+TEST_F(Lessons, TheFingerShieldsAllElseAndTheReturnKeyClosesNothing) {
+    beginLessons();
+    winUpTo(1002);
+    firstStepOnTheMap();
+    driver.back();
+    EXPECT_TRUE(storyIsTold());
+    ASSERT_TRUE(followTo(9991002));
+    pass(.5);
+    driver.back();
+    EXPECT_FALSE(driver.tap("closeMode"));
+    RunRookieAtferMn();
+    EXPECT_EQ(fingered(), "challenge") << "only the control that it points at leads on";
+    EXPECT_EQ(step(), 9991002);
+}
+
+TEST_F(Lessons, ARefusedSkillLevelFreesThePlayer) {
+    beginLessons();
+    winUpTo(1014);
+    give("mBasicInfo", "Money", 400);  // the second level, not the third
+    firstStepOnTheMap();
+    ASSERT_TRUE(followTo(9991076));
+    tapWhereTheFingerIs();
+    ASSERT_TRUE(until([] { return fingered() == "raise"; }, 3));
+    EXPECT_EQ(firstHero().SkillLv[0], 2);
+    tapWhereTheFingerIs();
+    EXPECT_FALSE(lessonIsLeading());
+    driver.back(), driver.back();
+    EXPECT_FALSE(isOpen("gui30Table.gamelayer"));
+}
+
+TEST_F(Lessons, TheDungeonIsHeldOnlyWhileItsLessonLeadsAndTheTapsEndWithTheEnemy) {
+    beginLessons();
+    winUpTo(1017);
+    firstStepOnTheMap();
+    ASSERT_TRUE(followTo(9991085));
+    EXPECT_TRUE(lessonHoldsDungeon(1001));
+    open("gui21Init");
+    EXPECT_FALSE(lessonHoldsDungeon(1001));
+
+    ASSERT_TRUE(followTo(9991092));
+    pass(1);
+    for (int taps = 0; taps < 4; ++taps) tapWhereTheFingerIs();
+    EXPECT_EQ(GetDungeon().tapsOn(1001).seconds, 20) << "an eighth of 40 seconds each";
+    EXPECT_TRUE(until([] { return step() == 9991093; }, 25));
+}
+
+TEST_F(Lessons, AFeatureIsAnnouncedOnceAndAgainOnlyWhenTheProgressFallsToNothing) {
+    beginLessons();
+    winUpTo(1024);
+    auto announced = [this] { return open("gui21Init"), pass(3), driver.tap("seen"); };
+    EXPECT_TRUE(announced());
+    EXPECT_FALSE(announced());
+    SaveRookieLocal(9991148);
+    EXPECT_EQ(GetRookieLocal(), 9991148) << "the server's smaller step lowers nothing";
+
+    give("mBasicInfo", "RookieStepNew", 0);
+    EXPECT_EQ(GetRookieLocal(), 0);
+    EXPECT_TRUE(announced());
+    GetRookieLocal();
+    EXPECT_FALSE(announced()) << "it has fallen only once";
+}
+
+TEST_F(Lessons, TheMapSetsUpABeginnersFightsAndLinesUpOnlyHeroesWhoAreThere) {
+    beginLessons();
+    EXPECT_EQ(firstStepOnTheMap(), 0);
+    EXPECT_FALSE(LuaUserDefault.getBoolForKey("isAutoCombat", true));
+    EXPECT_EQ(LuaUserDefault.getIntegerForKey("speedUp"), 1);
+    EXPECT_TRUE(director().scene()->find("feature"));
+
+    winUpTo(1009);
+    const auto before = heroesOfLineUp(ArmyType_Campaign);
+    firstStepOnTheMap();
+    EXPECT_EQ(heroesOfLineUp(ArmyType_Campaign), before) << "he has never drawn";
+    GetPackageMgr().sendLuckyDraw("gold", 1);
+    pass(.2);
+    firstStepOnTheMap();
+    EXPECT_EQ(heroesOfLineUp(ArmyType_Campaign).size(), 3u);
+}
+
+TEST_F(Lessons, ATapCompletesALineAndTheNextLeadsOn) {
+    beginLessons();
+    int ends = 0;
+    ShowDialogTips(20004, [&] { ++ends; }, {.lastLine = 2});
+    pass(.2);
+    EXPECT_FALSE(sees("恐怕吃力"));
+    driver.touch({160, 240});
+    EXPECT_TRUE(sees("恐怕吃力"));
+    driver.touch({160, 240});
+    until("城里可还有能战之人？", 2);
+    driver.touch({160, 240});
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(storyIsTold());
+
+    ShowDialogTips(29999, [&] { ++ends; });
+    EXPECT_EQ(ends, 2) << "one without words is over at once";
+    ShowDialogTips(20009, [&] { ends = -1; }, {.seconds = 1});
+    closeStoryBubble();
+    pass(2);
+    EXPECT_EQ(ends, 2) << "its timer has gone with it";
+}
+
+}  // namespace

@@ -1,0 +1,129 @@
+// The older task screen: its tabs, claims and chest, and where each go-to leads.
+#include "quests/older/older_task_ways.h"
+#include "quests/task_ids.h"
+#include "quests/task_mgr.h"
+#include "tests/game_test.h"
+#include "ui/window_stack.h"
+
+namespace {
+
+struct OlderTasks : GameTest {
+    void reach(int64_t frontier) { give("mMapMgr", "honorPve", 3, frontier - 1); }
+    void enterTown(int64_t frontier) {
+        enterGame();
+        reach(frontier);
+        toTown();
+    }
+    void toTown() {
+        open("gui01_init");
+        pass(1.5);
+        mGuiMgr.popToGui("SceneTable.homeScene");  // the day's offers
+    }
+    static bool isOpen(const std::string& window) { return mGuiMgr.CheckGuiExist(window); }
+};
+
+TEST_F(OlderTasks, DailyTasksOpenLaterThanAchievements) {
+    enterTown(1024);
+    open("gui15Init", 1);
+    EXPECT_FALSE(sees("每日任务") && sees("活跃度"));
+    EXPECT_TRUE(sees("成就点"));
+    reach(1025);
+    open("gui15Init");
+    EXPECT_TRUE(sees("活跃度"));
+}
+
+TEST_F(OlderTasks, ClaimsPayAndFillTheChest) {
+    enterTown(1025);
+    for (int task : {6, 8, 9}) give("mTaskMgr", "Have", 1, TaskID(task));
+    give("mTaskMgr", "Have", 1, TaskID(1));
+    open("gui15Init");
+    tap("QVMenu15_04");
+    EXPECT_FALSE(driver.tap("QVMenu2131_01") && sees("恭喜获得"));
+    driver.back();
+    for (int claims = 0; claims < 3; ++claims) {
+        tap("QVMenu15_Click_menu1");
+        until("恭喜获得");
+        until([this] { return !sees("恭喜获得"); });
+    }
+    EXPECT_EQ(basic().Money, 100);
+    EXPECT_TRUE(sees("30/30"));
+    EXPECT_FALSE(driver.tap("QVMenu15_Click_menu1")) << "a month card is claimed where it is sold";
+    tap("QVMenu15_04");
+    tap("QVMenu2131_01");
+    until("恭喜获得");
+    EXPECT_EQ(basic().Money, 300);
+
+    until([this] { return !sees("恭喜获得"); });
+    give("mBasicInfo", "RoleLV", 5);
+    give("mTaskMgr", "Have", 5, AchieveID(1));
+    tap("QVMenu15_03");
+    tap("一键领取");
+    until("恭喜获得");
+    EXPECT_EQ(GetTaskMgr().getUnit(AchieveID(1))->Count, 2) << "levels 2 and 5";
+}
+
+TEST_F(OlderTasks, AGoToClosesTheWindowUnlessItLeadsNowhere) {
+    enterTown(1025);
+    open("gui15Init");
+    tap("前往");
+    pass(.5);
+    EXPECT_FALSE(isOpen("gui15Table.gamelayer"));
+    EXPECT_TRUE(isOpen("gui71Table.gamelayer"));
+
+    toTown();
+    give("mBasicInfo", "RoleLV", 2);
+    for (int task = 1; task <= 20; ++task)
+        if (GetTaskMgr().getUnit(TaskID(task)) && task != 19) give("mTaskMgr", "Count", 1, TaskID(task));
+    open("gui15Init");
+    tap("前往");
+    EXPECT_TRUE(sees("功能未开放，敬请期待！"));
+    EXPECT_TRUE(isOpen("gui15Table.gamelayer"));
+}
+
+TEST_F(OlderTasks, EveryWayIsShutAtFirstAndLeadsToItsScreenLater) {
+    struct Case {
+        std::vector<int> ids;
+        const char *refusal, *window;
+    };
+    // clang-format off
+    const Case CASES[] = {
+        {{100001, 100002},                 nullptr,                              "gui71Table.gamelayer"},
+        {{100003},                         "通关征战4-3开启",                    "gui47Table.gamelayer"},
+        {{100004, 201501, 201601},         "通关征战3-6开启",                    "gui42Table.gamelayer"},
+        {{100005, 201701},                 "通关征战3-15开启",                   "gui4104Table.gamelayer"},
+        {{100006, 100012, 200601, 200801}, nullptr,                              "gui21Table.gamelayer"},
+        {{100007, 201401},                 "主公，通关第二章后才能进入",         "gui21Table.gamelayer"},
+        {{100008, 100018, 200101, 200301}, "通关普通关3-1开启",                  "SceneTable.homeScene"},
+        {{100009},                         nullptr,                              "gui0202Table.gamelayer"},
+        {{100010},                         "主公25级后开启",                     "gui45Table.gamelayer"},
+        {{100011, 200401, 200501},         nullptr,                              "gui34Table.gamelayer"},
+        {{100013},                         nullptr,                              "DianJinTip"},
+        {{100014, 201101},                 "通关征战第二章第二关后开启武将强化", "gui30Table.gamelayer"},
+        {{100020},                         "主公30级后开启",                     "gui46Table.gamelayer"},
+        {{200901},                         "通关征战第二章第五关后开启武将强化", "gui30Table.gamelayer"},
+        {{201001},                         "通关征战第二章第四关后开启武将强化", "gui30Table.gamelayer"},
+        {{201201},                         "通关征战精英关1-1开启",              "gui09Table.gamelayer"},
+        {{201301},                         nullptr,                              "gui43Table.gamelayer"},
+    };
+    // clang-format on
+    enterTown(1008);
+    for (const Case& one : CASES) {
+        if (!one.refusal) continue;
+        olderWayToTask(one.ids.front())();
+        until(one.refusal, 1);
+        pass(3);  // one toast at a time
+    }
+    reach(1034);
+    give("mMapMgr", "honorPve", 3, 2001);
+    give("mBasicInfo", "RoleLV", 30);
+    for (const Case& one : CASES)
+        for (int id : one.ids) {
+            toTown();
+            olderWayToTask(id)();
+            pass(1);
+            EXPECT_EQ(mGuiMgr.windows.back().name, one.window) << id;
+        }
+    for (int id : {100015, 100017, 100021, 100022, 200001, 200201, 200701, 300000}) EXPECT_FALSE(olderWayToTask(id));
+}
+
+}  // namespace
