@@ -56,6 +56,7 @@ std::function<void()> grantOf(int product, const std::string& tag) {
         case PRODUCT_TWO_PLAYS:
             return [tag] { addPlayTime(tag == "WeekendAct" ? ROAD_LEVEL : ENERGY_LEVEL); };
         case PRODUCT_ENDLESS_HOUR:
+            if (GetBasicInfo().unit.StaminaBuy != 0) return {};
             return [] { GetBasicInfo().BuyStaminaInfinite(gameTime()); };
     }
     return {};

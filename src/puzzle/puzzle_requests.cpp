@@ -61,7 +61,6 @@ void loadPuzzleRequests() {
         {"TodayReward", &DailyRewardCallBack, {{ERROR_KNOWN, "今天没有可以领取的任务奖励"}}},
         {"BuyVIP2", &buyVIP2Callback},
         {"BuyVIP2UseGold", &buyVIP2Callback},
-        {"GetachieveAward"},
         {"WeXinAward"},
         {"buyReliveTimes", &buyReliveTimesCallback},
         {"StoreBuy",
@@ -77,6 +76,9 @@ void loadPuzzleRequests() {
          {{ERROR_KNOWN, "这份奖励已经领过了"}, {ERROR_INDEX, "手机号不正确！"}},
          "提交失败，错误代码:"},
         {"SendChampionFlower", &SendChampionFlowerCallback, {{FLOWER_SENT_TODAY, "您今天已经送过献花了！"}}},
+    });
+    basicInfo::registerNotify("GetachieveAward", [](int64_t error, const Value&, const BasicRecord* before) {
+        if (!refused(error) && before) ShowEconTip(before->Money, before->Gold);
     });
     packageMgr::registerNotify("payBuy", paidPropAnswered);
     registerReplies<packageMgr>(

@@ -2,6 +2,7 @@
 
 #include "heroes/hero_constants.h"
 #include "items/equipment/equipment_stats.h"
+#include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
 #include "server/player.h"
 
@@ -43,6 +44,7 @@ PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
                           .wins = basic.ArenaWins,
                           .losses = basic.ArenaLoses,
                           .stars = basic.StarCount};
+    if (puzzle::isPuzzlePlayer(basic)) profile.vip = player.base.read().vipLevel;  // his pass
     if (basic.MaxMap < STAGE_KEYS) profile.puzzleMap = basic.MaxMap;
     if (const CooldownRecord* joined = player.events.read(COOL_DAILY_MAP_RANK)) {
         profile.racedOn = gameDayOf(joined->EndTime);

@@ -5,6 +5,7 @@
 #include "profile/cooldown.h"
 #include "puzzle/level_run.h"
 #include "puzzle/windows/parts.h"
+#include "puzzle/windows/top_bar.h"
 #include "puzzle/windows/windows.h"
 #include "ui/display.h"
 
@@ -33,8 +34,7 @@ EarlyScene::EarlyScene(const std::string& layout, const std::string& name) : Vie
 void EarlyScene::close() { returnToMap(); }
 
 void EarlyScene::showBalances() {
-    child<Button>("lblMoney")->setText(currencyText(GetBasicInfo().unit.Money));
-    child<Button>("lblGold")->setText(currencyText(GetBasicInfo().unit.Gold));
+    refreshEconomicTopBar(*this);
     child<Label>("lblTotalCP")->set("总战力 " + std::to_string(myBelongings().totalCP()));
 }
 

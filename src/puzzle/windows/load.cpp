@@ -16,7 +16,7 @@ void loadWindows() {
         {"gui04_5Init", [] { openGift(POWER_MAGIC_GIFT); }},
         {"gui04_6Init", gui04_6Init},
         {"showBagStore", showBagStore},
-        {"showTopBars", showTopBars},
+        {"startPowerTopBar", showPowerTopBar},
         {"showLimitActivityReady", showLimitActivityReady},
         {"joinVip2", joinVip2},
         {"win05_init", [] { win05_init(); }},

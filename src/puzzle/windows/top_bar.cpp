@@ -36,32 +36,29 @@ private:
     int64_t highlighted = 0;
 };
 
-class TopBarsView : public View {
-public:
-    TopBarsView() : View("PuzzleTopBar", "topBars") {
-        startPowerTopBar(*child("power"));
-        watch(GetBasicInfo());
-    }
-    void refresh() override { refreshEconomicTopBar(*this); }
-};
-
 }  // namespace
 
 void refreshEconomicTopBar(Node& bar) {
     constexpr int64_t HIGHEST_LEVEL = 99;
     const BasicRecord& player = GetBasicInfo().unit;
-    const auto level = Repository.Exp[std::clamp<int64_t>(player.RoleLV, 1, HIGHEST_LEVEL)];
+    bar.child<Button>("lblMoney")->setText(getCommaNumberString(player.Money));
+    bar.child<Button>("lblGold")->setText(getCommaNumberString(player.Gold));
+    const NodePtr role = bar.find("roleLevel");
+    if (!role) return;
+    const auto row = Repository.Exp[std::clamp<int64_t>(player.RoleLV, 1, HIGHEST_LEVEL)];
     const int64_t percent =
-        level && level->LevelupExp > 0 ? std::min<int64_t>(player.RoleEXP * 100 / level->LevelupExp, 100) : 100;
-    bar.child<Button>("coins")->setText(getCommaNumberString(player.Money));
-    bar.child<Button>("gold")->setText(getCommaNumberString(player.Gold));
-    bar.child<Label>("level")->set("Lv." + std::to_string(player.RoleLV));
-    bar.child<Progress>("experience")->part = double(percent) / 100;
-    bar.child<Label>("percent")->set(std::to_string(percent) + "%");
+        row && row->LevelupExp > 0 ? std::min<int64_t>(player.RoleEXP * 100 / row->LevelupExp, 100) : 100;
+    role->child<Label>("level")->set("Lv." + std::to_string(player.RoleLV));
+    role->child<Progress>("experience")->part = double(percent) / 100;
+    role->child<Label>("percent")->set(std::to_string(percent) + "%");
 }
 
 NodePtr startPowerTopBar(Node& parent) { return parent.add(make<PowerBarView>()); }
 
-void showTopBars() { openView<TopBarsView>(); }
+void showPowerTopBar() {
+    const auto window = make<View>("PuzzleTopBar", "powerTopBar");
+    startPowerTopBar(*window->child("power"));
+    showView(window);
+}
 
 }  // namespace puzzle
