@@ -142,10 +142,17 @@ Told toldAs(const GoodsRecord* before, const GoodsRecord* after) {
 }
 
 Told toldAs(const ItemRecord* before, const ItemRecord*) { return {before ? "JustUpdateData" : "add"}; }
-Told toldAs(const CardRecord* before, const CardRecord*) { return {before ? "JustUpdateData" : "get"}; }
+
+Told toldAs(const CardRecord* before, const CardRecord* after) {
+    if (!after) return {};
+    return before ? Told{"cardLvUp", {{"uuid", after->UUID}}} : Told{"get"};
+}
 
 Told toldAs(const FriendRecord* before, const FriendRecord*) { return {before ? "JustUpdateData" : "acceptFriend"}; }
-Told toldAs(const MailRecord* before, const MailRecord*) { return {before ? "JustUpdateData" : "newMail"}; }
+
+Told toldAs(const MailRecord* before, const MailRecord* after) {
+    return {!before ? "newMail" : !after ? "delOneMail2" : "JustUpdateData"};
+}
 
 Told toldAs(const TaskRecord*, const TaskRecord* after) {
     if (!after) return {};
@@ -154,11 +161,15 @@ Told toldAs(const TaskRecord*, const TaskRecord* after) {
 
 Told toldAs(const ArmyRecord* before, const ArmyRecord* after) {
     constexpr int64_t TOP_STRENGTH = 9999;
-    if (!before || !after || after->ArmyIndex != TOP_STRENGTH || before->fightStrenth == after->fightStrenth) return {};
+    if (!before || !after || after->ArmyIndex != TOP_STRENGTH || before->fightStrenth == after->fightStrenth)
+        return {"set"};
     return {"updateTop", {{"before", before->fightStrenth}, {"after", after->fightStrenth}}};
 }
 
 Told toldAs(const CoinRecord*, const CoinRecord*) { return {"update"}; }
+Told toldAs(const HangupRecord*, const HangupRecord*) { return {"update"}; }
+Told toldAs(const MapRecord*, const MapRecord*) { return {"update"}; }
+Told toldAs(const CityMapRecord*, const CityMapRecord*) { return {"update"}; }
 
 Told toldAs(const CooldownRecord*, const CooldownRecord* after) {
     bool mineOrHunt = after && after->ID >= COOL_MINE_GET && after->ID <= COOL_HUNT_HELP_OTHERS;

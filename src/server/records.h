@@ -26,6 +26,9 @@ Told toldAs(const struct FriendRecord* before, const struct FriendRecord* after)
 Told toldAs(const struct MailRecord* before, const struct MailRecord* after);
 Told toldAs(const struct ArmyRecord* before, const struct ArmyRecord* after);
 Told toldAs(const struct CoinRecord* before, const struct CoinRecord* after);
+Told toldAs(const struct HangupRecord* before, const struct HangupRecord* after);
+Told toldAs(const struct MapRecord* before, const struct MapRecord* after);
+Told toldAs(const struct CityMapRecord* before, const struct CityMapRecord* after);
 Told toldAs(const CooldownRecord* before, const CooldownRecord* after);
 inline Told toldAs(const void*, const void*) { return {}; }
 

@@ -112,7 +112,7 @@ TEST_F(RulesTest, AnOperationWithoutAnAnswerStillTellsItsChanges) {
         request.player.hangups[100001].worktime = request.now;
         request.silent = true;
     });
-    EXPECT_EQ(names, Names{"mHangupMgr JustUpdateData"});
+    EXPECT_EQ(names, Names{"mHangupMgr update"});
 }
 
 TEST_F(RulesTest, APushNeverBringsOlderValues) {
@@ -189,6 +189,16 @@ TEST_F(RulesTest, AnAnswerThatOnlyRepeatsCountsForNoTask) {
         EXPECT_EQ(ask(SYS_BASIC, "towerUpload", 1, false, 0, 0, 0), 0);
         for (int64_t task : {AchieveID(7), AchieveID(12), TaskID(18)}) EXPECT_EQ(player->tasks[task].Have, 1) << task;
     }
+}
+
+TEST_F(RulesTest, SwitchingTheSpeedUpOffAndOnCountsOnlyOnceInItsTime) {
+    for (int64_t wait : {0, 1199, 1}) {
+        hostClock.set(double(serverNow() + wait));
+        EXPECT_EQ(ask(SYS_BASIC, "setSpeedUp"), 0);
+        EXPECT_TRUE(player->event(COOL_TWO_SPEEDUP));
+        EXPECT_EQ(ask(SYS_BASIC, "delSpeedUp"), 0);
+    }
+    EXPECT_EQ(player->tasks[AchieveID(12)].Have, 2);
 }
 
 TEST_F(RulesTest, TheWorldOutlivesItsServerAndTheSeedDecidesItsChance) {

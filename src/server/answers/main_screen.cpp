@@ -10,7 +10,10 @@ constexpr int64_t SPEEDUP_SECONDS = 1200, MOST_PLACES = 6;
 void setSpeedUp(Request& request) {
     ServerPlayer& player = request.player;
     request.need(player.basic.read().RookieStep >= STEP_CLAIM_FIRST_STAGES);
-    request.repeated = player.event(COOL_TWO_SPEEDUP);
+    // One that was ended early leaves its time used: switching off and on earns no achievement.
+    Value& countsAgain = player.notes["speedUpCountsAgain"];
+    request.repeated = player.event(COOL_TWO_SPEEDUP) || request.now < integer(countsAgain);
+    if (!request.repeated) countsAgain = request.now + SPEEDUP_SECONDS;
     const CooldownRecord& event = player.event(COOL_TWO_SPEEDUP, COOLDOWN_SEC, SPEEDUP_SECONDS);
     request.extra = {{"ID", event.ID}, {"OccurTime", event.OccurTime}, {"EndTime", event.EndTime}};
 }

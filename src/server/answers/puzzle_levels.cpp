@@ -241,6 +241,7 @@ void loadLevelAnswers() {
     answerInPuzzle<unlockGate>(SYS_BASIC, "MapUnlock");
     answerInPuzzle<jumpLevel>(SYS_BASIC, "JumpMap");
     answerInPuzzle<buyJumps>(SYS_BASIC, "BuyJumpNum");
+    answer(SYS_BASIC, "BuyJumpTime", [](Request&) {});  // no jump has to wait
     answerInPuzzle<claimStarTier>(SYS_BASIC, "StarsReward");
     answerInPuzzle<getActivityPlays>(SYS_BASIC, "GetActivityPlays");
     answerInPuzzle<claimActivityTier>(SYS_BASIC, "GetActivityTier");

@@ -34,6 +34,13 @@ void notePaidOrder(Request& request) {
     puzzleValue(player, PayTime) = request.now;
 }
 
+// Only names what a receipt is for; it grants nothing.
+void readReceipt(Request& request) {
+    const auto product = receiptProduct(request.text(1), std::to_string(request.player.id));
+    request.need(product && request.text(2) == receiptDigest(request.text(1)), ERROR_RESULT);
+    request.extra = Value::array({*product, 1});
+}
+
 // What the phone bill has taken, in a day or a week.
 template <int64_t event, int64_t days>
 void countPhoneBill(Request& request) {
@@ -231,6 +238,8 @@ bool buyMallRow(Request& request) {
 
 void loadStoreAnswers() {
     answer(SYS_BASIC, "PurchaseRecord", notePaidOrder);
+    answer(SYS_BASIC, "AppStoreVertify", readReceipt);
+    answer(SYS_BASIC, "PayCountRecord", [](Request&) {});  // the total is counted from the receipts
     answer(SYS_BASIC, "PaySM", countPhoneBill<COOL_EVENT_SM_PAY_LIMIT, 1>);
     answer(SYS_BASIC, "PaySMWeek", countPhoneBill<COOL_EVENT_SM_PAY_WEEK_LIMIT, 7>);
     answerInPuzzle<buyTwoPlays>(SYS_BASIC, "addPlayTime");

@@ -1,0 +1,44 @@
+// No operation is without its answer, and what changes unasked is told by the name that its screens wait for.
+#include <sstream>
+
+#include "tests/server/server_test.h"
+
+namespace {
+
+using OperationsTest = ServerTest;
+
+TEST_F(OperationsTest, EachIsAnsweredOrOnlySentByTheServer) {
+    std::istringstream names(
+        "JustUpdateData init update addMoney addGold addCup respPacketId UpdateCostInfo "
+        "UpdateDailyCostInfo refreshHuntUI refreshCountryWarInfo refreshMarkCity refreshPreparedPlayers addOneMatch "
+        "refreshMatchesPlayerStatus refreshBattleLog closePrepareLayer get cardLvUp set updateTop add error addItem "
+        "box acceptFriend passiveDelFriend newMail delOneMail2 receiveMsgFromWorld receiveMsgFromUnion "
+        "receiveMsgFromPlayer receiveMsgFromSystem updateMine");
+    const std::set<std::string> pushes(std::istream_iterator<std::string>(names), {});
+    for (int code = cGetMessageCode("JustUpdateData"); messageName(code) != "nil"; ++code) {
+        const bool answered = std::ranges::any_of(
+            player->units, [&](const Records* unit) { return answerTo(unit->name.system, code) != nullptr; });
+        EXPECT_NE(answered, pushes.contains(messageName(code))) << messageName(code);
+    }
+}
+
+TEST_F(OperationsTest, AChangeThatNobodyAskedForHasItsUnitsOwnName) {
+    const int64_t mail = 7;
+    player->mails.give("type", MAIL_TYPE_SYS, mail);
+    player->keep();
+    auto told = [&] {
+        const Value entries = player->changes();
+        player->keep();
+        return entries.size() == 1 ? messageName(integer(at(entries[0], 2))) : entries.dump();
+    };
+    ++player->cards[1001].Level;
+    EXPECT_EQ(told(), "cardLvUp");
+    ++player->armies[ArmyType_Normal].fightStrenth;
+    EXPECT_EQ(told(), "set");
+    ++player->hangups[100001].level;
+    EXPECT_EQ(told(), "update");
+    player->mails.remove(mail);
+    EXPECT_EQ(told(), "delOneMail2");
+}
+
+}  // namespace
