@@ -168,6 +168,11 @@ TEST_F(FightScreens, ACampaignStageIsPaidOnceAndLeavesTheRunWhereItIs) {
     EXPECT_FALSE(sees("错误代码"));
 }
 
+TEST_F(FightScreens, TheFirstStageIsFoughtWithoutItsPopup) {
+    fight("gotofirstfight");
+    EXPECT_EQ(gWorldData->combatData.MissionID, 100101);
+}
+
 TEST_F(FightScreens, TheOlderSwitchesOpenWithTheCampaign) {
     reachCampaignKey(1002);
     fight("gui03_init", "campaign", 100101);

@@ -12,6 +12,7 @@ protected:
     std::vector<std::string> log;
 
     SceneTest() {
+        takeFaults();  // those of earlier tests
         scene->size = Director::DESIGN;
         director().run(scene);
     }

@@ -2,6 +2,7 @@
 #include "home/town/town.h"
 #include "battle/world.h"
 #include "heroes/card_mgr.h"
+#include "home/town/buildings.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/dungeon_rules.h"
 #include "runtime/game_clock.h"
@@ -188,6 +189,39 @@ TEST_F(TownTest, OnlyTheServersOwnNoticesRunOverTheTownsWindows) {
     tap("军团");
     tap("发送");
     EXPECT_TRUE(sees("请先加入军团"));
+}
+
+TEST_F(TownTest, ABuildingsPointFollowsWhatCanBeDoneInIt) {
+    enterTown();
+    auto waits = [&](int building) {
+        pass(1);
+        return gui01_Table->gameLayer->child("waits" + std::to_string(building))->visible;
+    };
+    EXPECT_TRUE(waits(Building_DJT)) << "the day's free draws";
+    EXPECT_FALSE(waits(Building_SLT)) << "it is shut";
+    give("mMapMgr", "honorPve", 3, 1031);
+    give("mBasicInfo", "RoleLV", 40);
+    EXPECT_TRUE(waits(Building_SLT));
+    EXPECT_FALSE(waits(Building_LHQH));
+    give("mBasicInfo", "Money", 100000);
+    give("mPackageMgr", "Count", 1000, Repository.Expend[1]->GoodsID[0]);
+    EXPECT_TRUE(waits(Building_LHQH));
+}
+
+TEST_F(TownTest, TheSmallChatBoxScrollsBackAndATapOpensTheChat) {
+    enterTown();
+    for (const char* words : {"一马当先", "两全其美", "三顾茅庐", "四海升平"}) {
+        pass(6);
+        ASSERT_EQ(other(SYS_MESSAGESMGR, "sendMsgToWorld", Value::array({{{"msgContent", words}}})), 0);
+    }
+    EXPECT_TRUE(sees("四海升平"));
+    EXPECT_FALSE(sees("一马当先"));
+    driver.drag({140, 74}, {140, 44});
+    EXPECT_TRUE(sees("两全其美") || sees("一马当先")) << screen();
+    EXPECT_FALSE(sees("四海升平") || sees("发送"));
+    pass(2);
+    driver.touch({140, 63});
+    until("发送", 2);
 }
 
 TEST(DungeonRules, ASpeedUpCountsThreefoldWhileItRuns) {

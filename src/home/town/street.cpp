@@ -4,7 +4,9 @@
 #include "engine/label.h"
 #include "engine/sprite.h"
 #include "guild/union/union_scene.h"
+#include "heroes/card_mgr.h"
 #include "heroes/older/development.h"
+#include "heroes/readiness.h"
 #include "heroes/soul_layer.h"
 #include "home/town/buildings.h"
 #include "home/town/dungeon_mgr.h"
@@ -34,6 +36,28 @@ namespace {
 
 bool isLit(int building) {
     return building != Building_WDH && isBuildingOpen(building, GetRoleLV(), GetMapMgr().units);
+}
+
+// Something can be done in it now.
+bool hasRedPoint(int building) {
+    switch (building) {
+        case Building_ZBQG:
+            return std::ranges::any_of(GetCardMgr().units, [](auto& hero) {
+                return CheckIsCard(hero.second.DataID) && GetIsHaveItemCanShowRedPointByCardUUID(hero.first);
+            });
+        case Building_DJT:
+            return GetIsShowRedPoint_DJT();
+        case Building_LHQH:
+            return UpEnsignSatisfied();
+        case Building_YX:
+            return redPoints->mail;
+        case Building_SLT:
+            return GetIsShowRedPoint_SLT();
+        case Building_DXC:
+            return GetDungeon().GetNumOfDungeonFighting() > 0;
+        default:
+            return false;
+    }
 }
 
 void openBuilding(int building) {
@@ -74,13 +98,12 @@ void StreetView::refresh() {
         const BuildingRow& row = BuildingData(building);
         auto house = member("building", building);
         house->child<Sprite>("house")->show(isLit(building) ? row.light : row.dark);
+        member("waits", building)->visible = isLit(building) && hasRedPoint(building);
         house->child("lock")->visible = !isLit(building);
         house->child<Label>("sign")->colour = colourOf(isLit(building) ? "sun" : "ash");
     }
     member("building", Building_Rank)->visible = serverValues.G_OpenRank == 1;
     member("building", Building_WDH)->visible = GET_CHANNEL_PACKAGE() != CHANNEL_ANDROID_AUDIT;
-    member("waits", Building_YX)->visible = redPoints->mail;
-    member("waits", Building_DXC)->visible = GetDungeon().GetNumOfDungeonFighting() > 0;
     member("double", Building_YZ)->visible =
         GetMarchOpenDouble(GetBasicInfo().unit, serverValues.G_ExtData, gameTime());
     member("double", Building_DJT)->visible = !GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLDTEN_FIRST);

@@ -16,6 +16,7 @@ void loadCampaign() {
     loadGuardBossDialog();
     loadCityReturnDialog();
     bindOpener("gui21Init", [](const Words& values) { gui21Init(wordNumber(values, 1), {}, wordNumber(values, 2)); });
+    bindOpener("gotofirstfight", [](const Words&) { gotofirstfight(); });
     bindOpener("gui22Init", [](const Words& values) {
         const int64_t mission = wordNumber(values, 1, 100101);
         gui22Init(mission, MissionType(mission / 100000));

@@ -174,3 +174,11 @@ void gui22Init(int64_t mission, MissionType mode, bool fromGetWay) {
     if (mode == MissionType_Elite && normalFrontier() < ELITE_OPENS) return showTip("通关普通关3-5开启精英关");
     if (getKeyWithDataID(mission)) openView<StageDetailView>(mission, mode, fromGetWay);
 }
+
+void gotofirstfight() {
+    constexpr int64_t FIRST_MISSION = 100101;
+    RefreshAfterReadyGo.fillOnce([](const Value& answer) {
+        gui03_init(FIRST_MISSION, MissionType_Normal, campaignCombatData(FIRST_MISSION, answer), CombatTypeMap);
+    });
+    GetMapMgr().PVEReadyGo(FIRST_MISSION);
+}

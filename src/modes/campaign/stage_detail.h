@@ -5,3 +5,5 @@
 
 // `mode` is normal or elite.
 void gui22Init(int64_t mission, MissionType mode, bool fromGetWay = false);
+// Fights the first stage at once, without its popup and the choice of heroes.
+void gotofirstfight();

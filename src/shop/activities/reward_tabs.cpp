@@ -37,6 +37,8 @@ protected:
 
 // ---- For those who pay
 
+std::string currentVipText() { return "当前 [sun]VIP" + std::to_string(GetVipLevel(GetBasicInfo().unit)) + "[/]"; }
+
 class VipGiftPanel : public ListPanel {
 public:
     VipGiftPanel() : ListPanel("chest.red", "会员礼包", "每级VIP限购一份") {
@@ -49,7 +51,7 @@ public:
 
     void refresh() override {
         constexpr int BEST_BUY = 4;
-        showStatus("当前 [sun]VIP" + std::to_string(GetVipLevel(GetBasicInfo().unit)) + "[/]");
+        showStatus(currentVipText());
         std::vector<ClaimRow> rows;
         bool first = true;  // of those that are left: it can be tapped also above the player's level
         for (int level = 1; level <= VipGift.size(); ++level) {
@@ -118,7 +120,8 @@ public:
             showBanner("pack.8", "超值基金",
                        "投入" + std::to_string(FUND_PRICE) + "钻石，共返还" + std::to_string(paidBack));
         else showBanner("pack.5", "全民福利", "买的人越多，人人领得越多");
-        showStatus("已有[sun]" + std::to_string(serverValues.G_BuyFundPeopleNum) + "[/]人购买");
+        showStatus("已有[sun]" + std::to_string(serverValues.G_BuyFundPeopleNum) + "[/]人购买" +
+                   (fundMode == OWN ? "  " + currentVipText() : ""));
         child("buy")->visible = child("recharge")->visible = fundMode == OWN && !isHaveBuyFund();
         child("buyToo")->visible = fundMode == FOR_ALL && !isHaveBuyFund();
         showClaims(fundMode == OWN ? "QVMenu7106_Fund1" : "QVMenu7106_Fund2", pages[size_t(fundMode - 1)]);

@@ -82,6 +82,8 @@ public:
         repeatEvery(1, &View::refresh);
     }
 
+    static bool hasOffer() { return silver().free || gold().free || event(COOL_LUCKY_MISTERY); }
+
     void refresh() override {
         const int64_t many = manySilverDraws(GetRoleLV());
         showPVEBasicInfor(*child("bar"), true);
@@ -158,3 +160,4 @@ private:
 }  // namespace
 
 void gui34Init() { openView<ChestDraw>(); }
+bool GetIsShowRedPoint_DJT() { return ChestDraw::hasOffer(); }

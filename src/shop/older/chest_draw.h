@@ -2,3 +2,4 @@
 #pragma once
 
 void gui34Init();
+bool GetIsShowRedPoint_DJT();  // a draw is free, or the mystery chest is there

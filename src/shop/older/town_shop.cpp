@@ -111,6 +111,8 @@ public:
             const ShopOffer& offer = offers[size_t(row - 1)];
             offer.showInList(cell);
             cell.child("discount")->visible = offer.row.Discount != 0 && !offer.sold;
+            cell.child<Sprite>("discount")
+                ->show("QVUI43_" + std::to_string(23 + std::clamp(offer.row.Discount, 1, 3)) + ".png");
         });
         const int currency = headRowOf(shop)->CurrencyTybe;  // the top bar shows the first two
         child<Label>("balance")->set(

@@ -17,29 +17,43 @@ public:
         visible = integer(field(serverValues.G_ExtData, "G_OpenChat")) == 1;
         watch(GetMessageMgr());
         repeatEvery(1, [this] { child("unread")->visible = GetIsShowRedPoint_ChatModePrivate(); });
+
+        auto lines = child<TableView>("lines");
+        lines->count = [this] { return int(shown.size()); };
+        lines->rowSize = [this, width = lines->size.w](int row) { return Size{width, heightOf(row)}; };
+        lines->row = [this](int row, NodePtr) { return makeRow(row); };
     }
 
     // The newest stands at the foot; one that is too long shows its beginning.
     void refresh() override {
-        constexpr double CHANNEL = 28;  // a speaker's first line leaves that free by itself
-        auto lines = child("lines");
-        lines->removeChildren();
-        const auto messages = getChatMsgTableByMode(ChatModeInfo.at(ChatModeMini));
+        auto messages = getChatMsgTableByMode(ChatModeInfo.at(ChatModeMini));
         child("quiet")->visible = messages.empty();
-        double top = 0;
-        for (auto newest = messages.rbegin(); newest != messages.rend(); ++newest) {
-            ChatMessage& message = **newest;
-            const double height = getChatMsgLblHeight(message, ChatLook::Mini);
-            if (top > 0 && top + height > lines->size.h) break;
-            top = std::min(top + height, lines->size.h);
-            const char* channel = message.mode == ChatMsgModeWorld   ? "QVCommon10_10.png"
-                                  : message.mode == ChatMsgModeUnion ? "QVCommon10_11.png"
-                                                                     : "QVCommon10_18.png";
-            lines->add(at(make<Sprite>(channel), {CHANNEL / 2 - 1, top - 7}))->fit({CHANNEL - 3, 12});
-            const double left = message.mode == ChatMsgModeSystem ? CHANNEL : 0;
-            lines->add(at(createChatLabelTTF(message, ChatLook::Mini), {left, top}, {0, 1}));
-        }
+        if (messages == shown) return;
+        shown = std::move(messages);
+        auto lines = child<TableView>("lines");
+        lines->reload();
+        if (shown.empty()) return;
+        lines->scrollTo({0, lines->content()->size.h - std::max(heightOf(int(shown.size())), lines->size.h)});
     }
+
+private:
+    double heightOf(int row) const { return getChatMsgLblHeight(*shown[size_t(row - 1)], ChatLook::Mini); }
+
+    NodePtr makeRow(int row) const {
+        constexpr double CHANNEL = 28;  // a speaker's first line leaves that free by itself
+        ChatMessage& message = *shown[size_t(row - 1)];
+        const char* channel = message.mode == ChatMsgModeWorld   ? "QVCommon10_10.png"
+                              : message.mode == ChatMsgModeUnion ? "QVCommon10_11.png"
+                                                                 : "QVCommon10_18.png";
+        const double left = message.mode == ChatMsgModeSystem ? CHANNEL : 0, top = heightOf(row);
+        auto node = make<Button>("", "", Size{child("lines")->size.w, top});
+        node->handler = "QVMenu01_19";
+        node->add(at(make<Sprite>(channel), {CHANNEL / 2 - 1, top - 7}))->fit({CHANNEL - 3, 12});
+        node->add(at(createChatLabelTTF(message, ChatLook::Mini), {left, top}, {0, 1}));
+        return node;
+    }
+
+    std::vector<ChatMessagePtr> shown;
 };
 
 }  // namespace

@@ -59,6 +59,18 @@ void paintTrial(Node& card, int64_t id, double figure) {
     standFigure(*card.child("boss"), row->BossID ? row->BossID : InstanceConfig[0].enemy[0], figure);
 }
 
+// Empty for a family that can be entered now.
+std::string whyTrialIsShut(int64_t id) {
+    if (const int level = Repository.Instance[id]->UnlockLevel; GetRoleLV() < level)
+        return std::to_string(level) + "级开启";
+    if (!GetInstanceMgr().isUnlocked(id) || (id == trialId(1, 1) && !CheckOpenTrial(GetBasicInfo().unit, 1)))
+        return "未解锁";
+    if (!getFBTodayIsOpen(gameTime(), trialOpenDays(id))) return "今日未开放";
+    if (GetInstanceMgr().triesLeft(id) <= 0) return "次数已用完";
+    const int64_t wait = GetInstanceMgr().getUnit(id)->Time + GetInstanceCooldown() - gameTime();
+    return wait >= 0 ? getTimeFromSeconed(wait).clock : "";
+}
+
 class TrialCardsView : public ModeScreen {
 public:
     TrialCardsView() : ModeScreen("QVGui41.04", "gui4104Table.gamelayer") {
@@ -72,7 +84,7 @@ public:
     void refresh() override {
         for (size_t slot = 0; slot < FBStartID.size(); ++slot) {
             const int64_t id = firstTrialOf(FBStartID[slot]);
-            const std::string why = whyShut(id);
+            const std::string why = whyTrialIsShut(id);
             auto card = child("family" + std::to_string(slot + 1));
             paintTrial(*card, id, .8);
             card->child("double")->visible = GetInstanceOpenDouble();
@@ -86,17 +98,6 @@ public:
     }
 
 private:
-    static std::string whyShut(int64_t id) {
-        if (const int level = Repository.Instance[id]->UnlockLevel; GetRoleLV() < level)
-            return std::to_string(level) + "级开启";
-        if (!GetInstanceMgr().isUnlocked(id) || (id == trialId(1, 1) && !CheckOpenTrial(GetBasicInfo().unit, 1)))
-            return "未解锁";
-        if (!getFBTodayIsOpen(gameTime(), trialOpenDays(id))) return "今日未开放";
-        if (GetInstanceMgr().triesLeft(id) <= 0) return "次数已用完";
-        const int64_t wait = GetInstanceMgr().getUnit(id)->Time + GetInstanceCooldown() - gameTime();
-        return wait >= 0 ? getTimeFromSeconed(wait).clock : "";
-    }
-
     static void choose(int slot) {
         const int64_t family = FBStartID.at(size_t(slot - 1));
         if (difficultiesOf(family) > 1) return gui4106Init(family);
@@ -234,3 +235,7 @@ private:
 void gui4104Init() { openView<TrialCardsView>(); }
 void gui4106Init(int64_t family) { openView<DifficultyView>(family); }
 void gui41Init(int64_t id) { openView<TrialPageView>(id); }
+
+bool GetIsShowRedPoint_SLT() {
+    return std::ranges::any_of(FBStartID, [](int64_t family) { return whyTrialIsShut(firstTrialOf(family)).empty(); });
+}
