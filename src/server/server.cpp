@@ -409,9 +409,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         if (turnDay(player) || setBack) keepChanges(0);
         AnswerFunction answer = answerTo(system, operation);
         if (!answer) request.refuse();
-        // A puzzle player's travellers and pieces lie among heroes and equipment, but have prices of their own.
-        if (puzzle::isPuzzlePlayer(player.basic.read()))
-            request.need(system != SYS_CARD && system != SYS_ARMY && system != SYS_ITEM && system != SYS_ITEMGROUP);
+        request.need(!puzzle::isPuzzlePlayer(player.basic.read()) || puzzle::mayAsk(request));
         request.need(!holdsHugeNumber(request.arguments), ERROR_INDEX);
         answer(request);
         followLessons(request);

@@ -222,6 +222,11 @@ TEST(PuzzleSignIn, ACycleEndsWhenItIsCompleteOrFiveDaysAreMissed) {
     EXPECT_EQ(complete.on(130).mask, SignInCycle::DOUBLED);
 }
 
+TEST_F(PuzzleServer, HisStarsAreWorthNothingInTheOlderCampaign) {
+    basic().StarCount = 900;
+    EXPECT_EQ(ask(SYS_MAP, "starAchi"), ERROR_KNOWN);
+}
+
 TEST_F(ServerTest, TheCardGamesPlayerIsRefusedThePuzzlesLevels) {
     EXPECT_EQ(ask(SYS_MAP, "readyGo", true, 1001, 1), ERROR_KNOWN);
     EXPECT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", 1001}, {"PVEScore", 9000}}), ERROR_KNOWN);

@@ -112,6 +112,17 @@ TEST_F(PuzzleMap, AGateOpensOnThePaymentSheet) {
     until("第41关");
 }
 
+TEST_F(PuzzleMap, AGatesCountdownGoesOnWhileTheGameIsClosed) {
+    standAtFirstGate();
+    comeBack(10801);
+    // A login brings last week's champion, and perhaps an offer.
+    for (int windows = 0; windows < 2 && !driver.reaches("XCmenuhomepageSelector27_70"); ++windows)
+        driver.back(), pass(0.5);
+    tap("XCmenuhomepageSelector27_70");
+    until("时光隧道已开启");
+    EXPECT_EQ(basic().MaxMap, 1041);
+}
+
 TEST_F(PuzzleMap, AGateOpensWithThreeFriends) {
     standAtFirstGate();
     tap("求助好友");

@@ -2,6 +2,7 @@
 
 #include "engine/action.h"
 #include "engine/audio.h"
+#include "puzzle/windows/parts.h"
 #include "runtime/game_clock.h"
 
 namespace puzzle {
@@ -13,7 +14,7 @@ static void throb(Node& node, double wait = 0) {
 }
 
 std::string levelTitle(int64_t wayPoint) {
-    if (wayPoint != ENERGY_LEVEL) return "第" + std::to_string(wayPoint % 1000) + "关";
+    if (wayPoint != ENERGY_LEVEL) return nameOfLevel(wayPoint);
     return "第" + std::to_string((weekdayOf(gameTime()) + 6) % 7 + 1) + "天";
 }
 

@@ -65,7 +65,7 @@ void tellStory(int64_t wayPoint, std::vector<GuidePage> pages, const Then& after
 
 NodePtr MapView::showGuideSign(int64_t wayPoint) {
     moveship(wayPoint - 2, true);
-    return marks->add(at(loadLayout("Gui27", "sign"), placeBeside(wayPoint, 52)));
+    return marks->add(at(loadLayout("Gui27", "sign"), placeBeside(wayPoint, -48)));
 }
 
 void showRescueGuider() {
@@ -81,7 +81,7 @@ void showRescueGuider() {
 void showPlay3To4Guider() {
     tellStory(1005,
               {{1, "听，前面有谁在哭？", 1},
-               {2, "是小鸟！沙尘暴一来，小恶魔就把它关进了笼子。", 1.5},
+               {2, "是我们的伙伴！沙尘暴一来，小恶魔就把它关进了笼子。", 1.5},
                {1, "每闯过一关，我们就离它更近一步。", 1.5},
                {2, "别耽搁了，向第4关出发！", 1}},
               [] { popUpGateWayView(std::min<int64_t>(1004, GetMaxMap())); });

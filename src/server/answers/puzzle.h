@@ -10,6 +10,9 @@ namespace puzzle {
 void makePuzzlePlayer(Server& server, ServerPlayer& player);
 void completePuzzlePlayer(ServerPlayer& player);
 
+// False for the card game's operations that would take his records for their own.
+bool mayAsk(const Request& request);
+
 // Operations that the card game has too. False where the request is the card game's.
 bool levelReadyGo(Request& request);
 bool levelUpload(Request& request);
