@@ -60,6 +60,13 @@ TEST_F(WarServer, TheLastDefendersFallTakesTheCity) {
     EXPECT_EQ(flagOf(COOL_COUNTRYWAR_ATTACK), 7);
 }
 
+// Within two hours the camp's four cities of the start become hardly more or fewer.
+TEST_F(WarServer, EachHourCountsTheCitiesHeldForTheLastTask) {
+    hostClock.advance(2 * 3600 + 600);
+    ASSERT_EQ(ask(SYS_BASIC, "getAllCityInfo"), 0);
+    EXPECT_NEAR(extra["tasks"][3]["reached"].get<double>(), 2 * 4, 3);
+}
+
 TEST_F(WarServer, HomesAndProtectedCitiesAreNotAttacked) {
     setCity(11, {1, 3}), setCity(10, {3, 3, serverNow() + 60});
     flagOf(COOL_COUNTRYWAR_CITY) = 11;

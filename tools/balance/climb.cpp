@@ -1,13 +1,13 @@
 // The stage run: up while he wins, and back to the city once it has come to a halt.
 #include "battle/result_upload.h"
-#include "host/clock.h"
 #include "modes/campaign/conquest_rules.h"
 #include "quests/guide/guide_steps.h"
 #include "tools/balance/habits.h"
 
 namespace {
 
-constexpr double PATIENCE = 180;  // seconds of the run without a new stage
+// The run has come to a halt when he loses so often without getting so many stages further.
+constexpr int64_t HALT_DEFEATS = 4, HALT_STAGES = 5;
 constexpr double SPEED_UP = 1.5;
 
 }  // namespace
@@ -16,7 +16,7 @@ void Climb::resume() {
     player.errand = "guard bosses";
     if (player.flags(COOL_DEKARON_CLEAN)[0]) player.ask(SYS_CITYMAP, "clean", SWEEP_COLLECT);
     reached = std::max(reached, player.stage());
-    halted = 0;
+    defeats.clear();  // the idle gold of his absence may change things
     spendIdleGold(player);
 }
 
@@ -24,7 +24,6 @@ void Climb::playStage() {
     player.errand = "stages";
     world.rate = player.tries(SYS_BASIC, "setSpeedUp") ? SPEED_UP : 1;
     const int64_t stage = player.stage();
-    const double began = hostClock.now();
     int kills = 0;
     world.currRound = int(stage);
     world.mapPushKillBossDrop = [&](Card&) { ++kills; };
@@ -34,12 +33,13 @@ void Climb::playStage() {
     const int64_t next = std::clamp<int64_t>(stage + (won ? 1 : -1), 1, LAST_STAGE);
     player.askWith(SYS_MAP, "upload", reportOf(world, STAGE_KEY + next, won, 0));
 
-    halted = next > reached ? 0 : halted + hostClock.now() - began;
     reached = std::max(reached, next);
+    if (!won) defeats.push_back(reached);
+    std::erase_if(defeats, [&](int64_t then) { return then + HALT_STAGES <= reached; });
     followGuide(player);
     if (!won || stage % 5 == 0) spendIdleGold(player);
     fightGuardBosses();
-    if (won && halted > PATIENCE && player.basic().RookieStep >= STEP_CITY_RETURN) returnToCity();
+    if (std::ssize(defeats) >= HALT_DEFEATS && player.basic().RookieStep >= STEP_CITY_RETURN) returnToCity();
 }
 
 void Climb::fightGuardBosses() {
@@ -60,7 +60,8 @@ void Climb::fightGuardBosses() {
 
 void Climb::returnToCity() {
     ends.push_back(reached);
-    reached = 1, halted = 0, bossFrom = 0;
+    reached = 1, bossFrom = 0;
+    defeats.clear();
     player.errand = "returns";
     player.ask(SYS_BASIC, "revive", RETURN_PLAIN);
     followGuide(player);

@@ -36,6 +36,14 @@ void emptyBag(Player& player) {
         if (player.goods(goods++) > 0) player.tries(SYS_BASIC, "VertifyRewardCode", word);
 }
 
+// Worth it only while his keys keep up with the mine.
+void widenMine(Player& player, MineTrack narrowest) {
+    if (spareCoins(player) <= 0) return;
+    player.tries(SYS_BASIC, narrowest == MINE_STORE ? "levelUpMineStorage" : "levelUpMineGet", MINE_PAY_MONEY);
+    if (player.flags(COOL_MINE_WORKER)[0] < std::ssize(player.march()))
+        player.tries(SYS_BASIC, "levelUpMineWorker", MINE_PAY_MONEY);
+}
+
 void hunt(Player& player) {
     constexpr int64_t GOOD_ENOUGH = 4;  // treasure level
     player.errand = "treasure hunt";
@@ -61,19 +69,17 @@ void collectRewards(Player& player) {
     emptyBag(player);
 }
 
-// A key is spent only on a full load. The store grows when he finds it full, else the output.
+// A key is spent only on a full load.
 void tendMine(Player& player) {
     if (!CheckOpenJK(player.basic())) return;
     player.errand = "mine";
     auto held = [&] { return player.flags(COOL_MINE_STORAGE)[1]; };
-    auto next = [&](MineTrack track) { return mineRow(track, player.flags(mineEventOf(track))[0]); };
-    const MineTrack narrow = held() >= next(MINE_STORE)->Value ? MINE_STORE : MINE_OUTPUT;
-    while (held() >= MINE_KEY_TAKES && player.tries(SYS_BASIC, "getMoneyFromMine")) {
+    const bool wasFull = held() >= mineRow(MINE_STORE, player.flags(COOL_MINE_STORAGE)[0])->Value;
+    if (held() >= MINE_KEY_TAKES && player.goods(MINE_KEY) > 0) {
+        while (held() >= MINE_KEY_TAKES && player.tries(SYS_BASIC, "getMoneyFromMine")) {
+        }
+        if (held() < MINE_KEY_TAKES) widenMine(player, wasFull ? MINE_STORE : MINE_OUTPUT);
     }
-    if (spareCoins(player) >= next(narrow)->Gold)
-        player.tries(SYS_BASIC, narrow == MINE_STORE ? "levelUpMineStorage" : "levelUpMineGet", MINE_PAY_MONEY);
-    if (spareCoins(player) >= next(MINE_OVERSEERS)->Gold * 4)
-        player.tries(SYS_BASIC, "levelUpMineWorker", MINE_PAY_MONEY);
     hunt(player);
 }
 

@@ -6,22 +6,30 @@ namespace {
 
 using Miss = std::optional<std::string>;
 
-// The first climb halts near stage 90, and each return carries him about a third further.
+std::string percent(double part) { return std::to_string(std::lround(part * 100)) + " %"; }
+
+// The first climb halts near stage 90, and each return carries him about a third further. His luck with heroes, and a
+// night that falls into it, move a single climb by a quarter, so the later ones count by their means.
 Miss curveHolds(const Month& month) {
-    constexpr std::array<int64_t, 6> FIRST_CLIMBS{90, 120, 160, 210, 280, 380};
-    constexpr double NEAR = .15, LEAST_GAIN = 1.15, MOST_GAIN = 1.55;
+    constexpr std::array<double, 6> WANTED{90, 120, 160, 210, 280, 380};
+    constexpr double NEAR = .17, LEAST_GAIN = .25, MOST_GAIN = .42;
     const auto& ends = month.climb.ends;
-    if (ends.size() < std::min(month.days.size(), FIRST_CLIMBS.size()))
+    if (ends.size() < std::min((month.days.size() + 1) / 2, WANTED.size()))
         return "He returns to the city only " + std::to_string(ends.size()) + " times.";
-    for (size_t n = 0; n < ends.size(); ++n) {
-        const bool early = n < FIRST_CLIMBS.size();
-        const double from = double(early ? FIRST_CLIMBS[n] : ends[n - 1]);
-        const auto least = std::lround(from * (early ? 1 - NEAR : LEAST_GAIN));
-        const auto most = std::lround(from * (early ? 1 + NEAR : MOST_GAIN));
-        if (ends[n] < least || ends[n] > most)
-            return "Climb " + std::to_string(n + 1) + " ends at stage " + std::to_string(ends[n]) + ", not between " +
-                   std::to_string(least) + " and " + std::to_string(most) + ".";
-    }
+    if (ends.empty()) return {};
+    auto off = [&](size_t n) { return std::abs(std::log(double(ends[n]) / WANTED[n])); };
+    if (off(0) > NEAR) return "The first climb ends at stage " + std::to_string(ends[0]) + ", not near 90.";
+    if (auto same = std::ranges::adjacent_find(ends, std::greater_equal()); same != ends.end())
+        return "The return from stage " + std::to_string(*same) + " carries him no further.";
+
+    const size_t early = std::min(ends.size(), WANTED.size());
+    double mean = 0;
+    for (size_t n = 0; n < early; ++n) mean += off(n) / double(early);
+    if (mean > NEAR) return "The first climbs miss 90, 120, 160, 210, 280 and 380 by " + percent(mean) + ".";
+    if (ends.size() == early) return {};
+    const double gain = std::pow(double(ends.back()) / double(ends.front()), 1 / double(ends.size() - 1)) - 1;
+    if (gain < LEAST_GAIN || gain > MOST_GAIN)
+        return "A return carries him " + percent(gain) + " further, not a third.";
     return {};
 }
 

@@ -24,8 +24,8 @@ private:
     Player& player;
     GameScene world{CombatTypeMap};
     int64_t reached = 1;
-    double halted = 0;     // seconds of the run since then
-    int64_t bossFrom = 0;  // the stage at which he tries a guard boss again who has beaten him
+    std::vector<int64_t> defeats;  // the recent ones, each as the stage that he had reached by then
+    int64_t bossFrom = 0;          // the stage at which he tries a guard boss again who has beaten him
 };
 
 // ---- challenges.cpp: one fight each, true if he has won

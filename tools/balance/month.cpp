@@ -17,8 +17,8 @@ void runErrands(Player& player) {
     tendMine(player);
     greetFriends(player);
     tendEquipment(player);
-    raiseHeroes(player);
     goShopping(player);
+    raiseHeroes(player);
 }
 
 }  // namespace

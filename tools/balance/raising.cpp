@@ -1,4 +1,5 @@
 // How he grows stronger: idle gold, the heroes of the march, the dragon soul, equipment.
+#include "dialogs/stat_lists.h"
 #include "heroes/raise_prices.h"
 #include "home/hangup_rules.h"
 #include "items/equipment/equipment_plans.h"
@@ -152,11 +153,15 @@ void strengthenSlots(Player& player) {
     }
 }
 
-// Once each, for the stats that a piece comes without.
-void refineNewPieces(Player& player) {
-    for (int64_t piece : GetItemMgr().getHaveEquipedItems())
-        if (player.records().items.read(piece)->Refine[0].empty() && spareCoins(player) > 0)
-            player.tries(SYS_ITEM, "refine", piece, Value::array());
+// One roll for each worn piece, with its good rows locked.
+void refinePieces(Player& player) {
+    constexpr double GOOD = .95;  // of the way from the lowest roll to the highest
+    for (int64_t piece : GetItemMgr().getHaveEquipedItems()) {
+        std::vector<int> locked;
+        for (auto& [row, stat] : GetItemMgr().getItemRefineStats(piece))
+            if (isRateStat(stat.key) && stat.val >= std::lerp(stat.min, stat.max, GOOD)) locked.push_back(row);
+        if (spareCoins(player) > 0) player.tries(SYS_ITEM, "refine", piece, locked);
+    }
 }
 
 }  // namespace
@@ -196,9 +201,11 @@ void regroup(Player& player) {
 // Nothing before the guide has shown it: he would spend what its next step needs.
 void raiseHeroes(Player& player) {
     const int64_t step = player.basic().RookieStep;
-    if (step > STEP_SKILL_LEVEL) spendSkillBooks(player);
-    if (step <= STEP_MEDAL_LEVEL) return;
+    if (step <= STEP_CLAIM_STAR_UP) return;
     fillMarch(player);
+    if (step <= STEP_SKILL_LEVEL) return;
+    spendSkillBooks(player);
+    if (step <= STEP_MEDAL_LEVEL) return;
     promoteHeroes(player);
     spendMedals(player);
     if (step <= STEP_SOUL_ADVANCE) return;
@@ -218,5 +225,5 @@ void tendEquipment(Player& player) {
     player.renewClient();
     if (const auto spare = GetItemMgr().getCanEquipeItems(); !spare.empty()) player.ask(SYS_ITEM, "decompose", spare);
     strengthenSlots(player);
-    refineNewPieces(player);
+    refinePieces(player);
 }

@@ -19,7 +19,7 @@ void buyIn(Player& player, Shop shop, const std::function<bool(const ShopRow&)>&
         if (wants(*Repository.Shop[offer])) player.tries(SYS_PACKAGE, "buyItemInShop", place);
 }
 
-// Only the best on offer, and only while nobody waits for a place who is as good.
+// Anybody for an empty place; else only the heroes who cost diamonds. Nobody while one of his own waits for a place.
 void recruit(Player& player) {
     player.errand = "heroes";
     auto waiting = [&] {
@@ -27,8 +27,9 @@ void recruit(Player& player) {
                                      [&](const CardRecord* hero) { return wouldMarch(player, hero->DataID); });
     };
     buyIn(player, HERO_SHOP, [&](const ShopRow& offer) {
-        return offer.CurrencyTybe == IN_DIAMONDS && waiting() == 0 && wouldMarch(player, offer.GoodsID) &&
-               spareDiamonds(player) >= offer.Value;
+        if (waiting() > 0 || !wouldMarch(player, offer.GoodsID)) return false;
+        return offer.CurrencyTybe == IN_DIAMONDS ? spareDiamonds(player) >= offer.Value
+                                                 : std::ssize(player.march()) < player.basic().MaxWorkCard;
     });
 }
 
@@ -46,8 +47,9 @@ void openChests(Player& player) {
 bool isWanted(const Player& player, int64_t goods) {
     constexpr int64_t PLENTY = 150;
     if (goods == MINE_KEY) return player.goods(goods) == 0 && player.flags(COOL_MINE_STORAGE)[1] >= MINE_KEY_TAKES;
-    return (goods == SOUL_STONE || goods == SKILL_BOOK || EquipExpGoodsValue(goods) > 0) &&
-           player.goods(goods) < PLENTY;
+    const bool strengthens = goods == SOUL_STONE || goods == SKILL_BOOK || goods == DRAGON_FRAGMENT ||
+                             goods == DRAGON_ESSENCE || EquipExpGoodsValue(goods) > 0;
+    return strengthens && player.goods(goods) < PLENTY;
 }
 
 }  // namespace
@@ -61,7 +63,8 @@ int64_t spareCoins(const Player& player) {
 
 void goShopping(Player& player) {
     constexpr int64_t KEPT_FOR_STARS = 1200;  // diamonds
-    if (player.basic().RookieStep <= STEP_CLAIM_MEDAL_LEVEL) return;
+    constexpr int64_t RICH = 20000, RENEWALS_A_DAY = 3;
+    if (player.basic().RookieStep <= STEP_CLAIM_STAR_UP) return;
     player.ask(SYS_PACKAGE, "autoRefreshShop");
     openChests(player);
     recruit(player);
@@ -72,4 +75,7 @@ void goShopping(Player& player) {
         return isWanted(player, offer.GoodsID);
     };
     for (Shop shop : {HONOUR_SHOP, OTHERWORLD_SHOP, PRIMARY_SHOP, ADVANCED_SHOP}) buyIn(player, shop, wants);
+    player.errand = "shop renewals";
+    if (spareCoins(player) > RICH && player.flags(COOL_REFRESH_SHOP_3)[0] < RENEWALS_A_DAY)
+        player.ask(SYS_PACKAGE, "refreshShopByShopType", PRIMARY_SHOP);  // for his next look
 }

@@ -23,7 +23,7 @@ inline constexpr std::array<WarTask, 4> WAR_TASKS{{
     {"国家占领城池最大数达到", "个", {1, 5, 10, 19}},  // all but the homes of the two other camps
     {"击杀敌国玩家人数达到",   "个", {10, 50, 100, 200}},
     {"累积开发次数达到",       "次", {100, 500, 1000, 2000}},
-    {"国家累计占领城池",       "次", {1000, 5000, 10000, 20000}},
+    {"国家整点占城累计达到",   "次", {1000, 5000, 10000, 20000}},
 }};
 // clang-format on
 constexpr int64_t WAR_TASK_STAGES = 4;

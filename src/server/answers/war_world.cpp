@@ -64,7 +64,13 @@ void War::begin(int64_t time) {
 
 void War::catchUp() {
     std::mt19937 dice{uint32_t(next)};
-    for (; next <= std::min(now, ends); next += cast(dice, 120, 420)) attackOfOthers(dice);
+    while (next <= std::min(now, ends)) {
+        attackOfOthers(dice);
+        const int64_t hour = next / HOUR;
+        next += cast(dice, 120, 420);
+        if (next / HOUR == hour) continue;
+        for (const City& one : cities) conquests[size_t(one.country)] += one.country != 0;
+    }
     if (isOver() && !std::exchange(settled, true)) settle();
 }
 
@@ -137,7 +143,6 @@ void War::beatDefenders(int index, int camp, int64_t count, int64_t time) {
     records.insert(records.begin(), std::to_string(camp) + std::to_string(target.country) + std::to_string(index));
     if (records.size() > LOGGED) records.pop_back();
     target = {camp, LEAST_GARRISON, time + PROTECTION};
-    ++conquests[size_t(camp)];
     countCities(camp);
     for (auto& [id, member] : members)
         if (ServerPlayer* player = server.player(id)) sendHomeIfFallen(*player);

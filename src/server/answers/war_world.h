@@ -35,7 +35,8 @@ struct WarState {
     std::vector<std::string> records;
     std::map<int64_t, Member> members;  // the real players
     std::array<int, 4> marks{};
-    std::array<int64_t, 4> conquests{}, mostCities{};  // over all wars
+    // Over all wars. A city counts as a conquest each hour that it is held: too few fall for the task's targets.
+    std::array<int64_t, 4> conquests{}, mostCities{};
 };
 
 // The war at this moment. Whoever changes it calls `keep`.

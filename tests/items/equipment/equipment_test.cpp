@@ -72,11 +72,13 @@ TEST_F(EquipmentTest, APieceThatIsPushedOutMovesOnAndAnEqualOneStaysFree) {
 }
 
 TEST_F(EquipmentTest, FightValuesAreShownWholeButComparedWithTheirFractions) {
-    wear(HALBERD, FIRST_SLOT, 50);                    // 110 attack of the 500 that make a point
-    const int64_t purple = givePiece(10014101, 200);  // 452
-    EXPECT_EQ(fightText(purple, 0), "战力 0");
-    EXPECT_EQ(fightText(purple, 2), "战力 1");
-    EXPECT_EQ(buildAutoEquipPlan().at(0), (Outfitting{purple, FIRST_SLOT}));
+    // 500 attack make a point, and so do 5 of a rate.
+    const int64_t white = wear(HALBERD, FIRST_SLOT, 50);  // 110 and 5
+    const int64_t green = givePiece(BRONZE_SWORD, 50);    // 152 and 8
+    EXPECT_EQ(fightText(white, 0), "战力 1");
+    EXPECT_EQ(fightText(green, 0), "战力 1");
+    EXPECT_EQ(fightText(green, 2), "战力 2");
+    EXPECT_EQ(buildAutoEquipPlan().at(0), (Outfitting{green, FIRST_SLOT}));
 }
 
 TEST_F(EquipmentTest, ColumnsOpenByStagesAndExchangeTheirHeroes) {
@@ -209,7 +211,7 @@ TEST_F(EquipmentTest, OnlyChosenPiecesAreTakenApart) {
     tap("分解");
     tap("确定");
     pass(0.5);
-    EXPECT_EQ(GetItemMgr().getCanEquipeItems(), (std::vector{dropped, twoStars, white}));
+    EXPECT_EQ(GetItemMgr().getCanEquipeItems(), (std::vector{twoStars, dropped, white}));
     EXPECT_EQ(heldGoods(SECOND_STONE), 1);
 }
 
