@@ -8,6 +8,7 @@
 #include "runtime/game_clock.h"
 #include "social/notices.h"
 #include "tests/game_test.h"
+#include "ui/window_stack.h"
 
 namespace {
 
@@ -44,6 +45,69 @@ TEST_F(TownTest, TheDungeonsOpenWithTheCampaignAndADragOpensNothing) {
     tap("地城");
     pass(2);
     EXPECT_TRUE(gui01_Table->chestFlag);
+}
+
+TEST_F(TownTest, EveryBuildingAndButtonRefusesAtFirstOrLeadsToItsScreen) {
+    struct Case {
+        const char *handler, *refusal, *window;
+    };
+    // clang-format off
+    const Case CASES[] = {
+        {"QVMapbg_01",     "通关征战精英关1-1开启",  "gui09Table.gamelayer"},
+        {"QVMapbg_02",     "通关征战4-3开启",        "gui47Table.gamelayer"},
+        {"QVMapbg_03",     nullptr,                  "gui34Table.gamelayer"},
+        {"QVMapbg_04",     nullptr,                  "gui43Table.gamelayer"},
+        {"QVMapbg_05",     "通关征战1-4开启",        "gui50Table.gamelayer"},
+        {"QVMapbg_06",     "通关征战3-6开启",        "gui42Table.gamelayer"},
+        {"QVMapbg_07",     nullptr,                  "gui48Table.gamelayer"},
+        {"QVMapbg_08",     "通关征战3-15开启",       "gui4104Table.gamelayer"},
+        {"QVMapbg_09",     "主公25级后开启",         "gui45Table.gamelayer"},
+        {"QVMapbg_10",     "主公30级后开启",         "gui46Table.gamelayer"},
+        {"QVMapbg_12",     "功能未开放，敬请期待！", "SceneTable.homeScene"},
+        {"QVMenu01_22",    "主公22级后开启",         "gui49Table.gamelayer"},
+        {"QVMenu01_01",    nullptr,                  "gui0202Table.gamelayer"},
+        {"QVMenu01_02",    nullptr,                  "DianJinTip"},
+        {"QVMenu01_03",    nullptr,                  "gui51Table.gamelayer"},
+        {"QVMenu01_05_",   nullptr,                  "gui20Table.gamelayer"},
+        {"QVMenu01_06___", "通关征战2-2开启",        "gui15Table.gamelayer"},
+        {"QVMenu01_07",    "主公16级后开启",         "gui40Table.gamelayer"},
+        {"QVMenu01_08",    nullptr,                  "gui07Table.gamelayer"},
+        {"QVMenu01_09",    nullptr,                  "gui70Table.gamelayer"},
+        {"QVMenu01_10",    nullptr,                  "gui72Table.gamelayer"},
+        {"QVMenu01_11",    "通关征战2-3开启",        "gui7202Table.gamelayer"},
+        {"QVMenu01_12",    nullptr,                  "gui71Table.gamelayer"},
+        {"QVMenu01_13",    nullptr,                  "gui51Table.gamelayer"},
+        {"QVMenu01_14",    nullptr,                  "gui51Table.gamelayer"},
+        {"QVMenu01_16",    nullptr,                  "gui71Table.gamelayer"},
+        {"QVMenu01_17",    nullptr,                  "gui35Table.gamelayer"},
+        {"QVMenu01_21",    nullptr,                  "gui74Table.gamelayer"},
+        {"QVMenu01_23",    nullptr,                  "gui36Table.gamelayer"},
+        {"QVMenu01_30",    nullptr,                  "gui76Table.gamelayer"},
+        {"QVMenu01_31",    nullptr,                  "gui7120Table.gamelayer"},
+        {"QVMenu01_15",    nullptr,                  "gui21Table.gamelayer"},
+    };
+    // clang-format on
+    auto press = [this](const char* handler) {
+        mGuiMgr.popToGui("SceneTable.homeScene");  // the screen before, or an offer of the day
+        if (!driver.tap(handler)) tap("toggle"), pass(.3), tap(handler);
+        pass(.2);
+    };
+    enterGame();
+    open("gui01_init");
+    for (const Case& one : CASES) {
+        if (!one.refusal) continue;
+        pass(3);  // one toast at a time
+        press(one.handler);
+        EXPECT_TRUE(sees(one.refusal)) << one.handler;
+    }
+    give("mMapMgr", "honorPve", 3, 1033);
+    give("mMapMgr", "honorPve", 3, 2001);
+    give("mBasicInfo", "RoleLV", 30);
+    for (int offers = 0; offers < 6; ++offers) mGuiMgr.popToGui("SceneTable.homeScene"), pass(1);
+    for (const Case& one : CASES) {
+        press(one.handler);
+        EXPECT_EQ(mGuiMgr.windows.back().name, one.window) << one.handler;
+    }
 }
 
 TEST_F(TownTest, TapsShortenAKillAndItsGoldComesOnce) {

@@ -62,7 +62,8 @@ struct Lessons : GameTest {
     // What says by itself how it goes on: announcements, results, rewards, before and after, the dragon.
     void dismiss() {
         if (driver.tap("seen") || driver.tap("goOn") || driver.tap("QVMenu0301_01")) return;
-        if (isOpen("SMGui21") || isOpen("gui30Table.updateLayer") || isOpen("gui50Table.gamelayer"))
+        if (sees("点击任意区域关闭") || isOpen("SMGui21") || isOpen("gui30Table.updateLayer") ||
+            isOpen("gui50Table.gamelayer"))
             driver.touch({160, 30});
     }
 
@@ -83,18 +84,21 @@ struct Lessons : GameTest {
         return step() != last || !lessonIsLeading();
     }
 
+    // What a player does where no lesson leads: on to the next fight.
+    void goOnUnled() {
+        if (storyIsTold() || fingeredButton() || sees("新功能开启")) return;
+        for (const char* button : {"QVMenu24_01", "继续挑战", "确定", "开始战斗"})
+            if (driver.tap(button)) return;
+        if (mGuiMgr.windows.back().name == "gui21Table.gamelayer")
+            open("gui22Init", missionOfKey(normalFrontier())), tap("挑战");
+    }
+
     // Without the waits that `open` makes, so that the first step is seen.
     int64_t firstStepOnTheMap() {
         *lessonTable = {};
         openScreen("gui21Init", {});
         for (int moves = 0; moves < 20 && step() == 0; ++moves) pass(.15), driver.tap("seen");
         return step();
-    }
-
-    // Nobody comes through the third chapter without levels, and a weak line-up is warned off its stages.
-    void growStronger() {
-        for (auto& [uuid, hero] : GetCardMgr().units)
-            if (CheckIsCard(hero.DataID)) give("mCardMgr", "Skill1Lv", 100, uuid);
     }
 };
 
@@ -125,7 +129,7 @@ TEST_F(Lessons, EachBeginsAtItsStageAndEndsByTapsWhereTheFingerIs) {
         {10, 1012, 9991062,  9991071,  progress(9991062)},
         {11, 1014, 9991072,  9991081,  [] { return firstHero().SkillLv[0] == 3; }},
         {12, 1015, 9991082,  9991082,  opened("gui21Table.gamelayer")},
-        {13, 1017, 9991083,  9991099,  progress(9991094), [this] { growStronger(); }},
+        {13, 1017, 9991083,  9991099,  progress(9991094)},
         {14, 1018, 99910991, 99910993, fightWith(3)},
         {15, 1019, 9991100,  9991116,  [this] { return basic().RookieStepNew == 9991111 && GetCooldownMgr().GetCoolDownInfoByID(COOL_DUNGEON_CUT_TIME); }},
         {16, 1021, 9991117,  9991121,  fightWith(3)},
@@ -147,6 +151,18 @@ TEST_F(Lessons, EachBeginsAtItsStageAndEndsByTapsWhereTheFingerIs) {
         ASSERT_TRUE(until(one.hasTaught, 10)) << screen();
         pass(3);
     }
+}
+
+// He releases no stunt and raises nothing beyond what he is taught.
+TEST_F(Lessons, WhoeverOnlyFollowsThemWinsHisWayIntoTheThirdChapter) {
+    beginLessons();
+    open("gui21Init");
+    for (int moves = 0; moves < 3000 && normalFrontier() < 1017; ++moves) {
+        ASSERT_FALSE(sees("战斗失败")) << normalFrontier();
+        if (storyIsTold() || fingeredButton()) follow();
+        else dismiss(), pass(3), goOnUnled();
+    }
+    EXPECT_EQ(normalFrontier(), 1017) << step() << screen();
 }
 
 TEST_F(Lessons, EveryStepLeadsToAStepAndHasItsWords) {

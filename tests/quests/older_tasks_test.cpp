@@ -1,4 +1,4 @@
-// The older task screen: its tabs, claims and chest, and where each go-to leads.
+// The older task screen: its tabs, claims and chest, where each go-to leads, and the preview of features.
 #include "quests/older/older_task_ways.h"
 #include "quests/task_ids.h"
 #include "quests/task_mgr.h"
@@ -25,7 +25,7 @@ struct OlderTasks : GameTest {
 TEST_F(OlderTasks, DailyTasksOpenLaterThanAchievements) {
     enterTown(1024);
     open("gui15Init", 1);
-    EXPECT_FALSE(sees("每日任务") && sees("活跃度"));
+    EXPECT_FALSE(driver.tap("QVMenu15_02"));
     EXPECT_TRUE(sees("成就点"));
     reach(1025);
     open("gui15Init");
@@ -38,7 +38,9 @@ TEST_F(OlderTasks, ClaimsPayAndFillTheChest) {
     give("mTaskMgr", "Have", 1, TaskID(1));
     open("gui15Init");
     tap("QVMenu15_04");
-    EXPECT_FALSE(driver.tap("QVMenu2131_01") && sees("恭喜获得"));
+    driver.tap("QVMenu2131_01");
+    pass(.5);
+    EXPECT_EQ(basic().Money, 0) << "it has no points yet";
     driver.back();
     for (int claims = 0; claims < 3; ++claims) {
         tap("QVMenu15_Click_menu1");
@@ -124,6 +126,17 @@ TEST_F(OlderTasks, EveryWayIsShutAtFirstAndLeadsToItsScreenLater) {
             EXPECT_EQ(mGuiMgr.windows.back().name, one.window) << id;
         }
     for (int id : {100015, 100017, 100021, 100022, 200001, 200201, 200701, 300000}) EXPECT_FALSE(olderWayToTask(id));
+}
+
+TEST_F(OlderTasks, ThePreviewTellsWhatIsOpenAndWhatOpensNext) {
+    enterGame();
+    for (auto [level, opened] : {std::pair(15, 0), {16, 1}, {27, 2}, {30, 3}}) {
+        give("mBasicInfo", "RoleLV", level);
+        open("gui37Init");
+        const auto texts = driver.texts();
+        EXPECT_EQ(std::ranges::count(texts, "已开启"), opened) << level;
+        EXPECT_EQ(std::ranges::count(texts, "即将开启"), opened < 3) << level;
+    }
 }
 
 }  // namespace

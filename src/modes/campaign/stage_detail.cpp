@@ -17,6 +17,7 @@
 #include "modes/older/mode_screen.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown_record.h"
+#include "quests/older/lessons.h"
 #include "ui/confirm.h"
 #include "ui/red_points.h"
 #include "ui/toast.h"
@@ -106,7 +107,8 @@ private:
     void challenge() {
         constexpr int64_t WARNS_AFTER = 100103;
         if (playsLeft() <= 0) return showTip("今日本关次数已用完");
-        if (mission > WARNS_AFTER && double(GetAllCardsFightStrenthDirect()) < 0.7 * row().Fighting)
+        if (mission > WARNS_AFTER && !lessonIsLeading() &&
+            double(GetAllCardsFightStrenthDirect()) < 0.7 * row().Fighting)
             return showStrengthPrompt(mission, whileOpen(&StageDetailView::lineUp));
         lineUp();
         RunRookieAtferMn();

@@ -1,9 +1,13 @@
 #include "quests/older/lessons.h"
 
+#include "heroes/hero_constants.h"
+#include "modes/campaign/campaign_rules.h"
 #include "profile/name_dialogs.h"
+#include "quests/older/lesson_marks.h"
 #include "quests/older/lesson_scripts.h"
 #include "quests/older/local_progress.h"
 #include "quests/older/story_bubble.h"
+#include "runtime/repository.h"
 
 namespace {
 
@@ -58,6 +62,12 @@ void playTownOpening() {
         if (GetRookieLocal() == 0) CreatePlayerTip();
         ShowFingerTips({.control = campaignGate(), .shields = false}, {});
     });
+}
+
+int lentTempLevel(int64_t mission) {
+    constexpr int LEAST = 140, STRENGTH_A_LEVEL = 6;
+    if (!CheckIsNewRookie() || normalFrontier() > LAST_LESSON_STAGE) return 0;
+    return std::min(LEAST + int(Repository.Mission[mission]->Fighting) / STRENGTH_A_LEVEL, CardMaxTempLevel);
 }
 
 bool lessonIsLeading() { return lessonTable->nextStep || lessonPoints() || storyIsTold(); }

@@ -1,5 +1,6 @@
 // Sets up the older tasks and lessons at the start.
 #include "quests/older/chapter_lessons.h"
+#include "quests/older/feature_preview.h"
 #include "quests/older/lessons.h"
 #include "quests/older/older_tasks.h"
 #include "quests/older/story_bubble.h"
@@ -8,6 +9,7 @@
 void loadOlderQuests() {
     loadChapterLessons();
     bindOpener("gui15Init", [](const Words& values) { gui15Init(int(wordNumber(values, 1, 1))); });
+    bindOpener("gui37Init", [](const Words& values) { gui37Init(int(wordNumber(values, 1))); });
     bindOpener("RunGuideStep", [](const Words& values) { RunGuideStep(wordNumber(values, 1, 9991000)); });
     bindOpener("ShowDialogTips",
                [](const Words& values) { ShowDialogTips(wordNumber(values, 1, 20002), {}, {.force = true}); });

@@ -124,7 +124,7 @@ private:
 
     void goTo(Button& button) {
         const int id = button.tag;
-        if (lessonIsAt(LESSON_TASK_GO_TO)) return close(), RunRookieAtferMn();
+        if (lessonIsAt(LESSON_TASK_GO_TO) && lessonIsLeading()) return close(), RunRookieAtferMn();
         if (id == SHARING_TASK) return shareWeiXin(std::static_pointer_cast<Button>(button.shared_from_this()), 2);
         const auto way = olderWayToTask(id);
         if (!way) return showTip("功能未开放，敬请期待！");

@@ -183,12 +183,11 @@ void beginLessons(ServerPlayer& player) {
 }
 
 void followLessons(Request& request) {
-    constexpr int64_t LAST_LESSON = 1034;
     ServerPlayer& player = request.player;
     if (!takesLessons(player)) return;
     const int64_t frontier = frontierOf(player.maps.all(), 1);
     noteLessonDeed(request, frontier);
-    if (frontier > LAST_LESSON || frontier <= integer(field(player.notes, "stockedLesson"))) return;
+    if (frontier > LAST_LESSON_STAGE || frontier <= integer(field(player.notes, "stockedLesson"))) return;
     player.notes["stockedLesson"] = frontier;
     stockLesson(player, frontier);
 }
