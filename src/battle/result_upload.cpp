@@ -23,7 +23,6 @@
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "runtime/user_default.h"
-#include "ui/features.h"
 #include "ui/network_wait.h"
 #include "ui/scene.h"
 

@@ -72,6 +72,7 @@ void writePurchases(const std::vector<Purchase>& purchases) {
 class BuyMoneyView : public View {
 public:
     BuyMoneyView() : View("QVGui02.03", "DianJinTip"), recordData(readPurchases()) {
+        on("QVMenu0203_01", &View::close);
         on("QVMenu0203_02", [this] { buy(1); });
         on("QVMenu0203_03", [this] { buy(10); });
         fill(handleBuyMoneyCallBack, &BuyMoneyView::bought);

@@ -32,6 +32,7 @@ int64_t boughtToday(int64_t event) {
 class BuyStaminaView : public View {
 public:
     BuyStaminaView() : View("QVGui02.02", "gui0202Table.gamelayer") {
+        on("QVMenu0202_01", &View::close);
         on("QVMenu0202_02", &BuyStaminaView::buy);
         onRow("QVMenu0209_01", [](int bottle) { GetBasicInfo().UseStaminaBottle(bottle); });
         fill(handleBuyStaminaCallBack, [this](int64_t error) { answered(error, "购买成功"); });

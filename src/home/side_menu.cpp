@@ -8,7 +8,6 @@
 #include "social/friend_limits.h"
 #include "social/friends_screen.h"
 #include "social/mail_screen.h"
-#include "ui/features.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -21,7 +20,8 @@ public:
         on("SMGui10_05", [] { SMGui0129Init(); });
         on("SMGui10_06", SMGui10_06);
         on("SMGui10_09", [this] { close(), SettingLayer_init(director().scene()); });
-        for (const char* shut : {"SMGui10_02", "SMGui10_04", "SMGui10_07", "SMGui10_08"}) on(shut, showNotOpenYet);
+        for (const char* shut : {"SMGui10_02", "SMGui10_04", "SMGui10_07", "SMGui10_08"})
+            on(shut, [] { showTip("功能暂未开放"); });
     }
 
     void refresh() override {

@@ -74,10 +74,11 @@ public:
         child<Label>("text")->set(text.empty() ? "VIP" + std::to_string(level) + "开启该功能" : text);
         child<Label>("missing")->set(GeVipLevelNeedGold(GetBasicInfo().unit, level));
         child<Sprite>("icon")->show(getVipLevelIconSpriteFrame(level));
-        child<Button>("go")->onTap = [this, go = std::move(go)] {
+        on("QVMenu73_01", &View::close);
+        on("QVMenu73_02", [this, go = std::move(go)] {
             close();
             go ? go() : ShowBuyGoldTip();
-        };
+        });
     }
 };
 }  // namespace

@@ -214,3 +214,29 @@ TEST_F(OlderModes, ARealDefenderLosesHisRankAndTheNextMorningPaysTheNewOne) {
     for (int time = 0; time < 2; ++time) ask(SYS_BASIC, "pvpRank");
     EXPECT_EQ(rankMails(), 1);
 }
+
+TEST_F(OlderModes, TheMysteryChestComesWithAChapterFromTheFourthOn) {
+    basic().RoleLV = 60;
+    for (int64_t chapter : {3, 4}) {
+        int64_t last = 100001 + 100 * chapter;
+        while (Repository.Mission[last + 1]) ++last;
+        const int64_t key = getKeyWithDataID(last);
+        player->maps.add({key});
+        ASSERT_EQ(ask(SYS_MAP, "readyGo", last, 1), 0);
+        ASSERT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + key}, {"finish", true}}), 0);
+        EXPECT_EQ(player->event(COOL_LUCKY_MISTERY) != nullptr, chapter == 4);
+    }
+}
+
+TEST_F(OlderModes, BuyingExperienceFirstFeedsWhatWasTappedOrDoesNeither) {
+    basic().RoleLV = 60, basic().Gold = 0;
+    player->addGoods(500001, 2);
+    const Value fed{1001, Value{{"500001", 2}}};
+    EXPECT_EQ(ask(SYS_PACKAGE, "buy", 500001, 3, false, fed), 401);
+    EXPECT_EQ(player->goodsCount(500001), 2);
+    basic().Gold = 1000;
+    ASSERT_EQ(ask(SYS_PACKAGE, "buy", 500001, 3, false, fed), 0);
+    EXPECT_EQ(player->goodsCount(500001), 3);
+    EXPECT_LT(basic().Gold, 1000);
+    EXPECT_TRUE(player->cards[1001].Exp > 0 || player->cards[1001].Level > 1);
+}

@@ -52,6 +52,19 @@ TEST_F(GameTest, TheWheelPaysThePrizeThatIsLit) {
     EXPECT_TRUE(sees("时间没到"));
 }
 
+TEST_F(GameTest, AMonthCardIsBoughtAndClaimedOnItsTab) {
+    enterGame();
+    pass(3);  // until the greetings have gone
+    open("gui71Init", HUB_CARDS);
+    tap("QVMenu71_05");
+    tap("pay");
+    until("剩余30天");
+    EXPECT_EQ(basic().Gold, 300);
+    tap("QVMenu71_10");
+    until("今日已领取");
+    EXPECT_EQ(basic().Gold, 400);
+}
+
 TEST_F(GameTest, NoonBringsStaminaOnce) {
     enterGame();
     const int64_t before = basic().Stamina;

@@ -12,7 +12,8 @@ UnionWindow::UnionWindow(UnionLook look, const std::string& layout, const std::s
       holder(holderOf(look)),
       shownIntake(holder.intakes) {
     repeatEvery(0.02, [this] {
-        if (GetBasicInfo().unit.unionID == 0) after(0, [this] { close(); });
+        // Whoever has left by himself is reading his own toast, which this one doesn't replace.
+        if (GetBasicInfo().unit.unionID == 0) after(0, [this] { showTip("主公已不在军团中"), close(); });
         else if (std::exchange(shownIntake, holder.intakes) != holder.intakes) refresh();
     });
 }

@@ -15,7 +15,6 @@
 #include "shop/gift_rules.h"
 #include "shop/older/chest_draw.h"
 #include "ui/confirm.h"
-#include "ui/features.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -229,7 +228,7 @@ void gui23Init(FormationRequest request) { openView<FormationView>(std::move(req
 void loadFormationScreen() {
     bindOpener("gui23Init", [](const Words& values) {
         gui23Init({.army = wordNumber(values, 1, ArmyType_PVP), .country = int(wordNumber(values, 2)), .start = [] {
-                       showNotOpenYet();
+                       closeView<FormationView>();
                    }});
     });
 }

@@ -1,4 +1,0 @@
-// What stands in for a screen that isn't built.
-#pragma once
-
-void showNotOpenYet();
