@@ -18,9 +18,11 @@ void atMost(const std::string& what, double value, double limit, const std::stri
 }
 
 int startGame();
+int openAllScreens();
 
 int main(int count, char** arguments) {
     if (count == 2 && std::string_view(arguments[1]) == "--start") return startGame();
+    if (count == 2 && std::string_view(arguments[1]) == "--screens") return openAllScreens();
     benchmark::Initialize(&count, arguments);
     if (benchmark::ReportUnrecognizedArguments(count, arguments)) return 2;
     benchmark::RunSpecifiedBenchmarks();

@@ -11,6 +11,8 @@
 #include "app/game.h"
 #include "engine/painter.h"
 #include "limits.h"
+#include "runtime/openers.h"
+#include "server/server.h"
 
 namespace {
 constexpr int LOADER_FRAMES = 80;
@@ -43,17 +45,29 @@ std::string outputOf(const std::string& command) {
     return output;
 }
 
+// What this program prints when it is started anew with that option.
+std::istringstream toldBy(const std::string& option) {
+    return std::istringstream(
+        outputOf(std::filesystem::read_symlink("/proc/self/exe").string() + " " + option + " 2>/dev/null"));
+}
+
 void start(benchmark::State& state) {
     double seconds = 0, megabytes = 0;
     for (auto _ : state) {
-        std::istringstream told(
-            outputOf(std::filesystem::read_symlink("/proc/self/exe").string() + " --start 2>/dev/null"));
-        if (!(told >> seconds >> megabytes)) return state.SkipWithError("the game did not start");
+        if (!(toldBy("--start") >> seconds >> megabytes)) return state.SkipWithError("the game did not start");
     }
     atMost("from the launcher to the login scene", seconds, LOADER_FRAMES * FRAME + .3, " s");
     atMost("the game's own memory at the login scene", megabytes, 100, " MiB");
 }
 BENCHMARK(start)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+void allScreens(benchmark::State& state) {
+    double megabytes = 0;
+    for (auto _ : state)
+        if (!(toldBy("--screens") >> megabytes)) return state.SkipWithError("the screens did not open");
+    atMost("the game's own memory in the main screen after all screens were open", megabytes, 150, " MiB");
+}
+BENCHMARK(allScreens)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 void secondPlay(benchmark::State& state) {
     PlayerFolder folder;
@@ -94,4 +108,30 @@ int startGame() {
     }
     std::printf("%g %g\n", seconds, ownMegabytes());
     return seconds < 30 ? 0 : 1;
+}
+
+// A game in a process of its own, in which each screen of the card game is drawn, and then the main screen again.
+int openAllScreens() {
+    mallopt(M_MMAP_THRESHOLD, 1 << 17);
+    PlayerFolder folder;
+    Game game({.data = folder.path});
+    Driver driver(game);
+    if (!Screen::open(false) || !driver.until("开始游戏") || !driver.tap("开始游戏") || !driver.until("进入游戏") ||
+        !driver.tap("进入游戏") || !driver.until("挂机"))
+        return 1;
+    auto show = [&](int frames) {
+        for (int frame = 0; frame < frames; ++frame) game.frame(FRAME), Screen::draw(), waitForScreen();
+    };
+    game.server->give(game.server->lastPlayer(), "mBasicInfo", "HistoryMaxMap", 100301);
+    for (const std::string& name : openerNames()) {
+        const auto isIn = [&](const char* folder) { return openerBelongsTo(name, folder); };
+        if (std::ranges::any_of(std::array{"puzzle", "login", "app"}, isIn)) continue;
+        openScreen(name);
+        show(30);
+        if (!driver.findWayTo({"SMGui0107_03", "toMainScreen"})) return 1;
+        if (driver.tap("toMainScreen")) driver.until("挂机");
+    }
+    show(300);
+    std::printf("%g\n", ownMegabytes());
+    return 0;
 }

@@ -5,6 +5,7 @@
 #include "app/samples.h"
 #include "engine/director.h"
 #include "engine/widgets.h"
+#include "host/desktop.h"
 #include "puzzle/tutorial/dispatcher.h"
 #include "quests/guide/guide_layers.h"
 #include "quests/guide/guide_switch.h"
@@ -235,6 +236,17 @@ bool Driver::tapWayOut(unsigned which) {
     std::erase_if(places, [](const Seen& place) { return !leadsOut(*place.node) || !isInReach(*place.node); });
     if (!places.empty()) touch(places[which % places.size()].at);
     return !places.empty();
+}
+
+bool Driver::findWayTo(const std::vector<std::string>& buttons) {
+    std::mt19937 chance;
+    for (int tries = 0; tries < 300; ++tries) {
+        if (exitWanted || std::ranges::any_of(buttons, [this](auto& button) { return reaches(button); })) return true;
+        if (chance() % 4 == 0) back();
+        else if (chance() % 8 == 0 || !tapWayOut(unsigned(chance()))) wander(1, unsigned(chance()));
+        pass(1);
+    }
+    return false;
 }
 
 void Driver::wander(int steps, unsigned seed, std::FILE* trail) {

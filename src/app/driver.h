@@ -21,7 +21,9 @@ public:
     bool type(const std::string& text);  // into the field that was tapped
     void back();                         // the return key
     void followGuide();                  // does what its finger shows, or taps its line or story away
-    bool tapWayOut(unsigned which);      // one of the crosses and buttons such as 返回; false if none is in reach
+    // Until a tap would get to one of these: with the return key, with crosses and buttons such as 返回, and where
+    // there are none with whatever there is to tap. It also ends with the game.
+    bool findWayTo(const std::vector<std::string>& buttons);
     // Plays like a child: taps, drags and the return key wherever chance leads, `steps` times; the same for the same
     // seed. `trail` gets each step before it is done, so that one can see what led to a fault.
     void wander(int steps, unsigned seed, std::FILE* trail = nullptr);
@@ -43,6 +45,7 @@ private:
     std::vector<Seen> touchPlaces() const;
     std::vector<NodePtr> targets(const std::string& words) const;
     bool press(const std::string& words, int n, double seconds);
+    bool tapWayOut(unsigned which);
     void scrollTo(Node& node);
 
     Game& game;

@@ -28,7 +28,7 @@ public:
     void endFrame();
     void clear();  // before the renderer goes
 
-    size_t budget = 96u << 20;
+    size_t budget = 48u << 20;
     size_t bytes() const;
 
 private:

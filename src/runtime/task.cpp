@@ -1,6 +1,7 @@
 #include "runtime/task.h"
 
 #include <boost/context/fiber.hpp>
+#include <span>
 
 #include "runtime/log.h"
 
@@ -60,7 +61,9 @@ class StackPool {
 public:
     context::stack_context allocate() {
         if (idle().empty()) return context::fixedsize_stack().allocate();
-        context::stack_context stack = idle().back();
+        context::stack_context stack;
+        stack.size = idle().back().size();
+        stack.sp = idle().back().data() + stack.size;
         idle().pop_back();
         return stack;
     }
@@ -69,13 +72,14 @@ public:
         // The frames that a task ends in never return, so their guards would stay.
         __asan_unpoison_memory_region(static_cast<char*>(stack.sp) - stack.size, stack.size);
 #endif
-        idle().push_back(stack);
+        idle().emplace_back(static_cast<char*>(stack.sp) - stack.size, stack.size);
     }
 
 private:
-    // Never destroyed, since a task in a global may end after it.
-    static std::vector<context::stack_context>& idle() {
-        static auto* stacks = new std::vector<context::stack_context>;
+    // Never destroyed, since a task in a global may end after it. Each is kept by its beginning: a stack's own
+    // pointer lies behind its memory, which the leak check then takes for lost.
+    static std::vector<std::span<char>>& idle() {
+        static auto* stacks = new std::vector<std::span<char>>;
         return *stacks;
     }
 };

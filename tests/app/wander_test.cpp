@@ -9,6 +9,9 @@ namespace {
 
 // Openers are known only once a game runs, so each test takes its share of them.
 constexpr int SHARES = 32;
+// One each of the main screen, the town, the puzzle map and the login scene.
+const std::vector<std::string> HOME_BUTTONS{"SMGui0107_03", "QVMenu01_17", "XCmenuhomepageSelector27_200",
+                                            "menuhomepageSelector01_01"};
 
 class Wanderer : public GameTest, public testing::WithParamInterface<int> {
 protected:
@@ -36,7 +39,7 @@ protected:
         tap("开始游戏");
         pass(3);
         driver.tap("Login11_01");  // a new player takes the proposed name
-        ASSERT_TRUE(findsHome()) << screen();
+        ASSERT_TRUE(driver.findWayTo(HOME_BUTTONS)) << screen();
         give("mBasicInfo", "MaxMap", 1030);
         give("mBasicInfo", "Stamina", 30);
         fillPurses();
@@ -46,22 +49,8 @@ protected:
         give("mBasicInfo", "Money", 900000);
     }
 
-    // A finger gets through to a button of the main screen, the town, the puzzle map or the login scene.
     bool isHome() {
-        const char* buttons[] = {"SMGui0107_03", "QVMenu01_17", "XCmenuhomepageSelector27_200",
-                                 "menuhomepageSelector01_01"};
-        return std::ranges::any_of(buttons, [this](const char* button) { return driver.reaches(button); });
-    }
-    // With the return key, with what looks like a way out, and where there is none with whatever there is to tap.
-    bool findsHome() {
-        std::mt19937 chance;
-        for (int tries = 0; tries < 300; ++tries) {
-            if (exitWanted || isHome()) return true;
-            if (chance() % 4 == 0) driver.back();
-            else if (chance() % 8 == 0 || !driver.tapWayOut(unsigned(chance()))) driver.wander(1, unsigned(chance()));
-            pass(1);
-        }
-        return false;
+        return std::ranges::any_of(HOME_BUTTONS, [this](auto& button) { return driver.reaches(button); });
     }
 };
 
@@ -84,7 +73,7 @@ TEST_P(Wanderer, FindsHomeFromEveryScreen) {
             if (leg == 10) game.server->dropConnections();
             driver.wander(10, seed + leg);
         }
-        EXPECT_TRUE(findsHome()) << screen();
+        EXPECT_TRUE(driver.findWayTo(HOME_BUTTONS)) << screen();
         EXPECT_EQ(takeFaults(), std::vector<std::string>{});
         for (auto& error : game.takeErrors()) ADD_FAILURE() << error;
     }
