@@ -1,11 +1,11 @@
 // Lets line-ups fight without a window and says how it went, to balance heroes and enemies, or shows them:
 //   duel 1,5,12 23,64,67       heroes by their numbers, or any figures by their ids; "5:3" puts three of them there
-//   duel 1,5,12 stage:300      against a stage of the stage run, boss:7, trial:100003, tower:20, march:4,
-//   mission:100203 duel ranks                 all heroes meet in teams drawn by chance; says who carries his team, by
-//   quality duel 1,5,12 23,64 window   shows the fight; pictures:FOLDER saves 16 pictures of it instead, step=3 tenths
-//   of a second apart duel 44 23,8 skill window  the same, but only the first hero acts: he casts his stunt again and
-//   again duel war [staged] window   the armies of the country war; staged: they form lines first duel index which
-//   figures show each skill mode and each kind of buff
+//   duel 1,5,12 stage:300      against a stage, or boss:7, trial:100003, tower:20, march:4, mission:100203
+//   duel ranks                 all heroes meet in teams drawn by chance; says who carries his team, by quality
+//   duel 1,5,12 23,64 window   shows the fight; pictures:FOLDER saves 16 pictures, step=3 tenths of a second apart
+//   duel 44 23,8 skill window  the same, but only the first hero acts: he casts his stunt again and again
+//   duel war [staged] window   the armies of the country war; staged: they form lines first
+//   duel index                 which figures show each skill mode and each kind of buff
 // Options: star=4 temp=0 medal=1 skill=1 advanced=0 runs=20 size=5 seed=1
 //          ensign=GRADE gives the first side a dragon soul that comes whenever it can; wide=1 stands in the wide rows;
 //          states=1 writes each figure's state and buffs above it
