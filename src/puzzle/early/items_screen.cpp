@@ -84,7 +84,7 @@ public:
 
 private:
     static void showTipOnce() {
-        if (checkIsRookieStep() || LuaUserDefault.getBoolForKey("is10HaveGuided")) return;
+        if (IsInRookie2() || LuaUserDefault.getBoolForKey("is10HaveGuided")) return;
         LuaUserDefault.setBoolForKey("is10HaveGuided", true);
         LuaUserDefault.flush();
         XCmenuhomepageSelector08_31();

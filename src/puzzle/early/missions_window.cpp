@@ -103,7 +103,11 @@ private:
                                                                      : "Map.diamonds");
         const int64_t percent =
             mission.isDone ? 100 : (mission.count - mission.Init) * 100 / (mission.Count - mission.Init);
-        node.child<Label>("progress")->set(daily || !mission.isDone ? std::to_string(percent) + "%" : "");
+        const auto progress = node.child<Progress>("progress");
+        progress->visible = daily || !mission.isDone;
+        progress->part = double(percent) / 100;
+        progress->child<Label>("text")->set(std::to_string(percent) + "%");
+        node.child("open")->visible = !daily && !mission.isDone;
         node.child("buy")->visible = daily && !mission.isDone;
         node.child("buy")->child<Label>("price")->set(inDiamonds(mission.Buy));
         node.child("claim")->visible = isClaimable(mission);
