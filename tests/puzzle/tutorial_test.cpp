@@ -127,6 +127,15 @@ TEST_F(PuzzleTutorial, AFirstLevelThatCannotBeginLeadsToTheMap) {
     }
 }
 
+TEST_F(PuzzleTutorial, AFirstLevelThatIsNeverAnsweredLeadsToTheMap) {
+    closeNameDialog();
+    for (int scene = 0; scene < 4; ++scene) CGAnimation();
+    game.server->stop();
+    pass(9);
+    EXPECT_FALSE(isMapOpen());
+    EXPECT_TRUE(until(isMapOpen, 2)) << screen();
+}
+
 TEST_F(PuzzleTutorial, TheSplashWaitsOnSixPagesAndEndsByItself) {
     standOnMapAt(1002);
     int ended = 0;
@@ -280,6 +289,7 @@ TEST_F(PuzzleTutorial, ABoosterLessonLendsTwoAndLeavesTheBagAlone) {
 TEST_F(PuzzleTutorial, TheRoadsLessonGoesOnWithItsEventsAndComesOnlyUntilAResultWasSent) {
     enterFirstLevel();
     begin(ROAD_LEVEL);
+    EXPECT_TRUE(sees("周末挑战"));
     followLesson();
     for (const char* tip : {"开启金币奖励", "额外的金币"}) {
         while (!checkIsRookieStep() && makeAMove()) until([] { return level().isAtRest(); });

@@ -79,8 +79,9 @@ void advanceCutScenes() {
     if (cutScenes->isSendBattle) return;
     if (cutScenes->review) PGameData->honor = 0;  // the map has no level to tell of
     if (cutScenes->CGIndex <= LAST_SCENE) return showScene("cutScene", make<CutScene>(cutScenes->CGIndex++));
+    if (cutScenes->review) return returnToMap();
     const auto scene = findView<CutScene>();
-    if (cutScenes->review || !scene || currentEnergy() < LEVEL_ENERGY) return gui27Init();
+    if (!scene || currentEnergy() < LEVEL_ENERGY) return gui27Init();
     cutScenes->isSendBattle = true;
     scene->askForFirstLevel();
 }

@@ -94,12 +94,12 @@ void LevelLesson::skip() {
 // ---- What a step shows
 
 void LevelLesson::show(const LessonStep& step) {
-    const bool mirrored = step.mirrored || lesson.mirrored;
     const NodePtr boosterButton = screen.boosters->find("booster" + std::to_string(booster()));
     if (!step.bright) dim();
     for (int lent = 0; lent < step.lent; ++lent) screen.boosters->giveTemporary(booster());
     liftCells(step);
     if (step.liftsTopBar) liftTopBar();
+    if (step.liftsRoad && screen.board->boss) moveOutNode(screen.board->boss.lock());
     if (step.liftsBooster) {
         // A tap on a booster that the player doesn't hold would buy one.
         const bool usable = step.asks == LessonStep::Tap && GetPackageMgr().getTempItemCount(itemOf(booster()));
@@ -138,8 +138,8 @@ void LevelLesson::show(const LessonStep& step) {
     }
     if (step.text.empty()) return;
     screen.child("player")->visible = step.alone;  // he is the guide
-    if (lesson.skippable) showSkipButton(mirrored);
-    showTextTip({step.text, step.caption, step.place, step.alone, mirrored});
+    if (lesson.skippable) showSkipButton();
+    showTextTip({step.text, step.caption, step.place, step.alone, step.mirrored || lesson.mirrored});
     if (step.asks == LessonStep::Tap) enableTouchNext([this] { stepDone(); }, step.hasty ? 0 : 1);
 }
 
@@ -184,8 +184,9 @@ void LevelLesson::showPropGift() {
     expectTap(*gift->child("goOn"));
 }
 
-void LevelLesson::showSkipButton(bool left) {
-    const auto button = put("Help12", {left ? 42. : 278., screen.child("DownLayer")->position.y + 31}, "");
+// Over no booster: a second tap would buy it.
+void LevelLesson::showSkipButton() {
+    const auto button = put("Help12", {66, screen.child("DownLayer")->position.y + 31}, "");
     keepClear(boxOf(*button->child("skip")));
 }
 

@@ -25,7 +25,7 @@ private:
     void liftTopBar();
     void showGoalTip(const std::string& text);
     void showPropGift();
-    void showSkipButton(bool left);
+    void showSkipButton();
     Booster booster() const { return Booster(screen.level.items.front() - FIRST_BOOSTER_ITEM); }
 
     LevelScreen& screen;
