@@ -55,10 +55,11 @@ protected:
 };
 
 TEST_P(Wanderer, FindsHomeFromEveryScreen) {
-    const std::vector<std::string> names = openerNames();
+    std::vector<std::string> names = openerNames();
+    // No screens: a move in a level, and what the test of tours has bound if it ran before.
+    for (const char* other : {"followHint", "badScreen"}) std::erase(names, other);
     for (size_t i = size_t(GetParam()); i < names.size(); i += SHARES) {
         const std::string& name = names[i];
-        if (name == "followHint") continue;  // a move in a level, not a screen
         SCOPED_TRACE(name);
         if (openerBelongsTo(name, "puzzle")) enterPuzzle();
         else if (!openerBelongsTo(name, "login")) enterAsVeteran();
