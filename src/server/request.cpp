@@ -8,6 +8,7 @@
 #include "server/answers/tasks.h"
 #include "server/server.h"
 #include "server/timed_events.h"
+#include "puzzle/puzzle_player.h"
 
 // ---- Arguments
 
@@ -167,8 +168,12 @@ void Request::rewardDrop(int64_t drop) { reward(rollDrop(drop, server.random)); 
 // ---- Registry
 
 namespace {
-std::map<std::pair<int64_t, int64_t>, AnswerFunction>& answers() {
-    static std::map<std::pair<int64_t, int64_t>, AnswerFunction> table;
+struct RegisteredAnswer {
+    AnswerFunction function = nullptr;
+    Game game = CARD_GAME;
+};
+std::map<std::pair<int64_t, int64_t>, RegisteredAnswer>& answers() {
+    static std::map<std::pair<int64_t, int64_t>, RegisteredAnswer> table;
     return table;
 }
 std::vector<DailyChange>& changes() {
@@ -177,17 +182,23 @@ std::vector<DailyChange>& changes() {
 }
 }  // namespace
 
-void answer(SystemId system, const std::string& operation, AnswerFunction function) {
+void answer(SystemId system, const std::string& operation, AnswerFunction function, Game game) {
     int code = cGetMessageCode(operation);
     if (code == 0) throw std::logic_error("no list in codes.cpp holds " + operation);
-    AnswerFunction& known = answers()[{system, code}];
-    if (known && function) throw std::logic_error(operation + " is answered twice");
-    known = function;  // none takes an answer back
+    RegisteredAnswer& known = answers()[{system, code}];
+    if (known.function && function) throw std::logic_error(operation + " is answered twice");
+    known = {function, game};  // none takes an answer back
 }
 
 AnswerFunction answerTo(int64_t system, int64_t operation) {
     auto found = answers().find({system, operation});
-    return found == answers().end() ? nullptr : found->second;
+    return found == answers().end() ? nullptr : found->second.function;
+}
+
+AnswerFunction answerFor(const ServerPlayer& player, int64_t system, int64_t operation) {
+    const Game other = puzzle::isPuzzlePlayer(player.basic.read()) ? CARD_GAME : PUZZLE_GAME;
+    auto found = answers().find({system, operation});
+    return found == answers().end() || found->second.game == other ? nullptr : found->second.function;
 }
 
 static std::vector<void (*)(Server&)>& acts() {

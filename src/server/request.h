@@ -84,9 +84,14 @@ private:
 };
 
 using AnswerFunction = void (*)(Request&);
+// The two games keep their stages, heroes and purses in the same records, at prices of their own. So whoever plays the
+// one is refused the operations of the other.
+enum Game { CARD_GAME, PUZZLE_GAME, BOTH_GAMES };
 // What an operation does. Each system's file registers its own; answers.cpp lists the files.
-void answer(SystemId system, const std::string& operation, AnswerFunction function);
+void answer(SystemId system, const std::string& operation, AnswerFunction function, Game game = CARD_GAME);
 AnswerFunction answerTo(int64_t system, int64_t operation);
+// Null also for an operation that isn't of this player's game.
+AnswerFunction answerFor(const ServerPlayer& player, int64_t system, int64_t operation);
 
 // Called before a player's first request of a game day, and at 05:00 for those who play.
 using DailyChange = void (*)(Server& server, ServerPlayer& player);

@@ -252,8 +252,8 @@ Packet Server::welcome(ServerPlayer& player) {
 
 void Server::afterLogin(ServerPlayer& player) {
     for (auto& greeting : greetings())
-        if (greeting.system == SYS_SOCIAL || !puzzle::isPuzzlePlayer(player.basic.read()))
-            tell(player.id, answered(player, {greeting.system, cGetMessageCode(greeting.operation), 0}));
+        if (const int operation = cGetMessageCode(greeting.operation); answerFor(player, greeting.system, operation))
+            tell(player.id, answered(player, {greeting.system, operation, 0}));
 }
 
 // ---- Time
@@ -407,9 +407,8 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         const bool setBack = followClock(player);
         if (setBack) followClock();
         if (turnDay(player) || setBack) keepChanges(0);
-        AnswerFunction answer = answerTo(system, operation);
+        AnswerFunction answer = answerFor(player, system, operation);
         if (!answer) request.refuse();
-        request.need(!puzzle::isPuzzlePlayer(player.basic.read()) || puzzle::mayAsk(request));
         request.need(!holdsHugeNumber(request.arguments), ERROR_INDEX);
         answer(request);
         followLessons(request);

@@ -244,6 +244,6 @@ void loadActivityAnswers() {
     answer(SYS_BASIC, "GetCostActivityReward", spendingTier);
     answer(SYS_BASIC, "DailySign", dailySign);
     answer(SYS_BASIC, "GetShareReward", share);
-    answer(SYS_BASIC, "GetVersionReward", newVersion);
+    answer(SYS_BASIC, "GetVersionReward", newVersion, BOTH_GAMES);
     answer(SYS_BASIC, "superActivityReward", firstDaysGoal);
 }

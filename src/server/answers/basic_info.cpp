@@ -23,10 +23,10 @@ void setRookie(Request& request) {
 }  // namespace
 
 void loadBasicInfoAnswers() {
-    answer(SYS_BASIC, "checkNet", checkNet);
-    answer(SYS_BASIC, "UUIDChanges", [](Request&) {});
-    answer(SYS_BASIC, "sendEnterBackgroundTime", leave);
-    answer(SYS_BASIC, "sendEnterForegroundTime", comeBack);
+    answer(SYS_BASIC, "checkNet", checkNet, BOTH_GAMES);
+    answer(SYS_BASIC, "UUIDChanges", [](Request&) {}, BOTH_GAMES);
+    answer(SYS_BASIC, "sendEnterBackgroundTime", leave, BOTH_GAMES);
+    answer(SYS_BASIC, "sendEnterForegroundTime", comeBack, BOTH_GAMES);
     answer(SYS_BASIC, "setRookie", setRookie);
     answer(SYS_BASIC, "Rookie", setRookie);
 }

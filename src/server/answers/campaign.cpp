@@ -184,7 +184,7 @@ bool campaignUpload(Request& request) {
 }
 
 void loadCampaignAnswers() {
-    answer(SYS_MAP, "readyGo", campaignReadyGo);
+    answer(SYS_MAP, "readyGo", campaignReadyGo, BOTH_GAMES);
     answer(SYS_MAP, "clean", campaignClean);
     answer(SYS_MAP, "resetPlayCount", resetPlayCount);
     answer(SYS_MAP, "getStarReward", getStarReward);

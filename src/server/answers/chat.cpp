@@ -233,7 +233,7 @@ void tellNews(Server& server, int64_t noticeId, Value data) {
 }
 
 void loadChatAnswers() {
-    answer(SYS_MESSAGESMGR, "getRecentMsgs", getRecentMsgs);
+    answer(SYS_MESSAGESMGR, "getRecentMsgs", getRecentMsgs, BOTH_GAMES);
     answer(SYS_MESSAGESMGR, "sendMsgToWorld", sendMsgToWorld);
     answer(SYS_MESSAGESMGR, "sendMsgToPlayer", sendMsgToPlayer);
     answer(SYS_MESSAGESMGR, "sendMsgToUnion", sendMsgToUnion);

@@ -265,17 +265,17 @@ void friendsWake(Server& server, ServerPlayer& player) {
 }  // namespace
 
 void loadFriendAnswers() {
-    everyLogin(SYS_SOCIAL, "getList", getFriendList);
-    answer(SYS_SOCIAL, "queryPlayer", queryPlayer);
-    answer(SYS_SOCIAL, "recommandFriend", recommandFriend);
-    answer(SYS_SOCIAL, "makeFriend", makeFriend);
-    answer(SYS_SOCIAL, "acceptAllAddFriend", acceptAllAddFriend);
-    answer(SYS_SOCIAL, "delFriend", delFriend);
-    answer(SYS_SOCIAL, "delFriends", delFriends);
-    answer(SYS_SOCIAL, "makeIntimate", makeIntimate);
-    answer(SYS_SOCIAL, "getFriendDetails", getFriendDetails);
-    answer(SYS_SOCIAL, "sendPower", sendPower);
-    answer(SYS_SOCIAL, "sendAllPower", sendAllPower);
+    everyLogin(SYS_SOCIAL, "getList", getFriendList, BOTH_GAMES);
+    answer(SYS_SOCIAL, "queryPlayer", queryPlayer, BOTH_GAMES);
+    answer(SYS_SOCIAL, "recommandFriend", recommandFriend, BOTH_GAMES);
+    answer(SYS_SOCIAL, "makeFriend", makeFriend, BOTH_GAMES);
+    answer(SYS_SOCIAL, "acceptAllAddFriend", acceptAllAddFriend, BOTH_GAMES);
+    answer(SYS_SOCIAL, "delFriend", delFriend, BOTH_GAMES);
+    answer(SYS_SOCIAL, "delFriends", delFriends, BOTH_GAMES);
+    answer(SYS_SOCIAL, "makeIntimate", makeIntimate, BOTH_GAMES);
+    answer(SYS_SOCIAL, "getFriendDetails", getFriendDetails, BOTH_GAMES);
+    answer(SYS_SOCIAL, "sendPower", sendPower, BOTH_GAMES);
+    answer(SYS_SOCIAL, "sendAllPower", sendAllPower, BOTH_GAMES);
     onTime("friendAccepts", friendAccepts);
     onTime("friendGives", friendGives);
     everyDay(friendsWake);

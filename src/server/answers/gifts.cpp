@@ -122,5 +122,5 @@ void loadGiftAnswers() {
     answer(SYS_BASIC, "GetVipGiftReward", vipGift);
     answer(SYS_BASIC, "GetMonthCardReward", monthCard);
     answer(SYS_BASIC, "getGuideRewardBox", guideBox);
-    answer(SYS_BASIC, "VertifyRewardCode", redeem);
+    answer(SYS_BASIC, "VertifyRewardCode", redeem, BOTH_GAMES);
 }

@@ -144,8 +144,8 @@ void synthesize(Request& request) {
 }
 
 void buy(Request& request) {
-    if (experienceOffer(request.integer(1))) return buyExperience(request);
     if (puzzle::buyMallRow(request)) return;
+    if (experienceOffer(request.integer(1))) return buyExperience(request);
     request.need(request.integer(1) == BOSS_ENTRY_STONE && request.integer(2, 1) == 1, ERROR_INDEX);
     int64_t& bought = request.player.today(COOL_BUY_WORLD_BOSS_STONE).Flag[0];
     request.payDiamonds(bossStonePrice(bought++));
@@ -191,12 +191,12 @@ void lucky(Request& request) {
 }  // namespace
 
 void loadGoodsAnswers() {
-    answer(SYS_PACKAGE, "use", use);
+    answer(SYS_PACKAGE, "use", use, BOTH_GAMES);
     answer(SYS_PACKAGE, "synthesize", synthesize);
-    answer(SYS_PACKAGE, "buy", buy);
+    answer(SYS_PACKAGE, "buy", buy, BOTH_GAMES);
     answer(SYS_PACKAGE, "lucky", lucky);
-    answer(SYS_PACKAGE, "buyItemInGame", buyProp);
-    answer(SYS_PACKAGE, "useItemEnergy", spendCharge);
+    answer(SYS_PACKAGE, "buyItemInGame", buyProp, PUZZLE_GAME);
+    answer(SYS_PACKAGE, "useItemEnergy", spendCharge, PUZZLE_GAME);
     answer(SYS_PACKAGE, "saleItem", sell);
     answer(SYS_PACKAGE, "buyItemInSpecialShop", buyForPoints);
 }

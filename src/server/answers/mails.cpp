@@ -161,9 +161,9 @@ void delAllMail(Request& request) {
 }  // namespace
 
 void loadMailAnswers() {
-    answer(SYS_MAIL, "getOneMail", getOneMail);
-    answer(SYS_MAIL, "delOneMail", delOneMail);
-    answer(SYS_MAIL, "getAllMail", getAllMail);
-    answer(SYS_MAIL, "receiveAllPower", receiveAllPower);
-    answer(SYS_MAIL, "delAllMail", delAllMail);
+    answer(SYS_MAIL, "getOneMail", getOneMail, BOTH_GAMES);
+    answer(SYS_MAIL, "delOneMail", delOneMail, BOTH_GAMES);
+    answer(SYS_MAIL, "getAllMail", getAllMail, BOTH_GAMES);
+    answer(SYS_MAIL, "receiveAllPower", receiveAllPower, BOTH_GAMES);
+    answer(SYS_MAIL, "delAllMail", delAllMail, BOTH_GAMES);
 }

@@ -58,6 +58,6 @@ void setFaceImage(Request& request) {
 }  // namespace
 
 void loadPlayerBaseAnswers() {
-    answer(SYS_PLAYER, "SetPlayerName", setPlayerName);
-    answer(SYS_PLAYER, "SetFaceImage", setFaceImage);
+    answer(SYS_PLAYER, "SetPlayerName", setPlayerName, BOTH_GAMES);
+    answer(SYS_PLAYER, "SetFaceImage", setFaceImage, BOTH_GAMES);
 }

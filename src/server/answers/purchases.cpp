@@ -83,8 +83,8 @@ void openEndlessStamina(Request& request) {
 }  // namespace
 
 void loadPurchaseAnswers() {
-    answer(SYS_BASIC, "BuyStamina", fillStamina);
-    answer(SYS_BASIC, "StaminaInfiniteBuy", openEndlessStamina);
+    answer(SYS_BASIC, "BuyStamina", fillStamina, PUZZLE_GAME);
+    answer(SYS_BASIC, "StaminaInfiniteBuy", openEndlessStamina, PUZZLE_GAME);
     answer(SYS_BASIC, "buyMoney", buyMoney);
     answer(SYS_BASIC, "buyStamina", buyStamina);
     answer(SYS_BASIC, "useStaminaBottle", useStaminaBottle);

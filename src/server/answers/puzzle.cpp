@@ -17,16 +17,6 @@ MapRecord& levelOf(ServerPlayer& player, int64_t wayPoint) {
     return player.maps.has(wayPoint) ? player.maps[wayPoint] : player.maps.add({wayPoint});
 }
 
-bool mayAsk(const Request& request) {
-    // His levels and stars lie where the older campaign keeps its own.
-    if (request.system == SYS_MAP) return request.operation == "readyGo" || request.operation == "upload";
-    // His travellers and pieces lie among heroes and equipment, but have prices of their own; the fights and the idle
-    // march go by `MaxMap`.
-    constexpr std::array CARD_GAMES{SYS_CARD,   SYS_ARMY,    SYS_ITEM,     SYS_ITEMGROUP, SYS_CITYMAP,
-                                    SYS_HANGUP, SYS_DUNGEON, SYS_INSTANCE, SYS_MARCH};
-    return !std::ranges::count(CARD_GAMES, request.system);
-}
-
 void makePuzzlePlayer(Server& server, ServerPlayer& player) {
     BasicRecord& basic = *player.basic;
     basic.PlayerFlag |= PF_Puzzle;

@@ -10,9 +10,6 @@ namespace puzzle {
 void makePuzzlePlayer(Server& server, ServerPlayer& player);
 void completePuzzlePlayer(ServerPlayer& player);
 
-// False for the card game's operations that would take his records for their own.
-bool mayAsk(const Request& request);
-
 // Operations that the card game has too. False where the request is the card game's.
 bool levelReadyGo(Request& request);
 bool levelUpload(Request& request);
@@ -21,15 +18,6 @@ bool redeemPuzzleCode(Request& request);
 
 // Uses up a paid order of one of these products; false where there is none.
 bool takeOrder(ServerPlayer& player, std::initializer_list<int> products);
-
-// The same as `answer`, for an operation that a player of the card game is refused.
-template <AnswerFunction function>
-void answerInPuzzle(SystemId system, const std::string& operation) {
-    answer(system, operation, [](Request& request) {
-        request.need(isPuzzlePlayer(request.player.basic.read()));
-        function(request);
-    });
-}
 
 int64_t& puzzleValue(ServerPlayer& player, PuzzleValue which);
 bool isVIP2(ServerPlayer& player);  // bought, or for some days

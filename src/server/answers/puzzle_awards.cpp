@@ -76,6 +76,6 @@ bool redeemPuzzleCode(Request& request) {
     return true;
 }
 
-void loadAwardAnswers() { answerInPuzzle<claimAchievement>(SYS_BASIC, "GetachieveAward"); }
+void loadAwardAnswers() { answer(SYS_BASIC, "GetachieveAward", claimAchievement); }
 
 }  // namespace puzzle

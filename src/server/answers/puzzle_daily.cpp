@@ -180,19 +180,19 @@ void rescueLevelPassed(ServerPlayer& player, int64_t wayPoint, int stars) {
 }
 
 void loadDailyAnswers() {
-    answerInPuzzle<signToday>(SYS_BASIC, "DailyWork");
-    answerInPuzzle<signMissedDay>(SYS_BASIC, "DailyWorkFix");
-    answerInPuzzle<takeOverSignIn<false>>(SYS_BASIC, "Daily");
-    answerInPuzzle<takeOverSignIn<true>>(SYS_BASIC, "DailyFix");
-    answerInPuzzle<setDailyMission>(SYS_BASIC, "DailyMission");
-    answerInPuzzle<countPlay>(SYS_BASIC, "PlayTimes");
-    answerInPuzzle<claimDailyMission>(SYS_BASIC, "TodayReward");
-    answerInPuzzle<claimPassDiamonds<0>>(SYS_BASIC, "GetVIP0Reward");
-    answerInPuzzle<claimPassDiamonds<1>>(SYS_BASIC, "GetVIP1Reward");
-    answerInPuzzle<claimPassDiamonds<2>>(SYS_BASIC, "GetVIP2Reward");
-    answerInPuzzle<claimChatLoginAward>(SYS_BASIC, "WeXinAward");
-    answerInPuzzle<restartRescue>(SYS_MISSION, "RestartRescue");
-    answerInPuzzle<claimRescue>(SYS_MISSION, "GetRewardRescue");
+    answer(SYS_BASIC, "DailyWork", signToday, PUZZLE_GAME);
+    answer(SYS_BASIC, "DailyWorkFix", signMissedDay, PUZZLE_GAME);
+    answer(SYS_BASIC, "Daily", takeOverSignIn<false>, PUZZLE_GAME);
+    answer(SYS_BASIC, "DailyFix", takeOverSignIn<true>, PUZZLE_GAME);
+    answer(SYS_BASIC, "DailyMission", setDailyMission, PUZZLE_GAME);
+    answer(SYS_BASIC, "PlayTimes", countPlay, PUZZLE_GAME);
+    answer(SYS_BASIC, "TodayReward", claimDailyMission, PUZZLE_GAME);
+    answer(SYS_BASIC, "GetVIP0Reward", claimPassDiamonds<0>, PUZZLE_GAME);
+    answer(SYS_BASIC, "GetVIP1Reward", claimPassDiamonds<1>, PUZZLE_GAME);
+    answer(SYS_BASIC, "GetVIP2Reward", claimPassDiamonds<2>, PUZZLE_GAME);
+    answer(SYS_BASIC, "WeXinAward", claimChatLoginAward, PUZZLE_GAME);
+    answer(SYS_MISSION, "RestartRescue", restartRescue, PUZZLE_GAME);
+    answer(SYS_MISSION, "GetRewardRescue", claimRescue, PUZZLE_GAME);
 }
 
 }  // namespace puzzle

@@ -142,16 +142,16 @@ void countWinForMissions(ServerPlayer& player, int stars) {
 }
 
 void loadEarlyAnswers() {
-    answerInPuzzle<buyTraveller>(SYS_BASIC, "TravellerGet");
-    answerInPuzzle<strengthenTraveller<STUNT>>(SYS_BASIC, "TravellerStunt");
-    answerInPuzzle<strengthenTraveller<HP_MAX>>(SYS_BASIC, "TravellerHPMax");
-    answerInPuzzle<chooseTraveller>(SYS_BASIC, "TravellerChoose");
-    answerInPuzzle<drawPuzzlePiece>(SYS_BASIC, "PieceDraw");
-    answerInPuzzle<raisePuzzlePiece>(SYS_BASIC, "PieceLevelUp");
-    answerInPuzzle<equipPuzzlePiece>(SYS_BASIC, "PieceEquip");
-    answerInPuzzle<claimEarlyMission<false>>(SYS_BASIC, "MissionClaim");
-    answerInPuzzle<claimEarlyMission<true>>(SYS_BASIC, "MissionBuy");
-    answerInPuzzle<setIsAcceptPower>(SYS_BASIC, "SetIsAcceptPower");
+    answer(SYS_BASIC, "TravellerGet", buyTraveller, PUZZLE_GAME);
+    answer(SYS_BASIC, "TravellerStunt", strengthenTraveller<STUNT>, PUZZLE_GAME);
+    answer(SYS_BASIC, "TravellerHPMax", strengthenTraveller<HP_MAX>, PUZZLE_GAME);
+    answer(SYS_BASIC, "TravellerChoose", chooseTraveller, PUZZLE_GAME);
+    answer(SYS_BASIC, "PieceDraw", drawPuzzlePiece, PUZZLE_GAME);
+    answer(SYS_BASIC, "PieceLevelUp", raisePuzzlePiece, PUZZLE_GAME);
+    answer(SYS_BASIC, "PieceEquip", equipPuzzlePiece, PUZZLE_GAME);
+    answer(SYS_BASIC, "MissionClaim", claimEarlyMission<false>, PUZZLE_GAME);
+    answer(SYS_BASIC, "MissionBuy", claimEarlyMission<true>, PUZZLE_GAME);
+    answer(SYS_BASIC, "SetIsAcceptPower", setIsAcceptPower, PUZZLE_GAME);
 }
 
 }  // namespace puzzle

@@ -238,13 +238,13 @@ bool levelUpload(Request& request) {
 }
 
 void loadLevelAnswers() {
-    answerInPuzzle<unlockGate>(SYS_BASIC, "MapUnlock");
-    answerInPuzzle<jumpLevel>(SYS_BASIC, "JumpMap");
-    answerInPuzzle<buyJumps>(SYS_BASIC, "BuyJumpNum");
-    answer(SYS_BASIC, "BuyJumpTime", [](Request&) {});  // no jump has to wait
-    answerInPuzzle<claimStarTier>(SYS_BASIC, "StarsReward");
-    answerInPuzzle<getActivityPlays>(SYS_BASIC, "GetActivityPlays");
-    answerInPuzzle<claimActivityTier>(SYS_BASIC, "GetActivityTier");
+    answer(SYS_BASIC, "MapUnlock", unlockGate, PUZZLE_GAME);
+    answer(SYS_BASIC, "JumpMap", jumpLevel, PUZZLE_GAME);
+    answer(SYS_BASIC, "BuyJumpNum", buyJumps, PUZZLE_GAME);
+    answer(SYS_BASIC, "BuyJumpTime", [](Request&) {}, PUZZLE_GAME);  // no jump has to wait
+    answer(SYS_BASIC, "StarsReward", claimStarTier, PUZZLE_GAME);
+    answer(SYS_BASIC, "GetActivityPlays", getActivityPlays, PUZZLE_GAME);
+    answer(SYS_BASIC, "GetActivityTier", claimActivityTier, PUZZLE_GAME);
     onTime("friendHelpsAtGate", friendHelpsAtGate);
 }
 

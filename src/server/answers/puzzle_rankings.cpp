@@ -191,18 +191,18 @@ int64_t placeOnLevel(Request& request, const Level& level, bool amongFriends) {
 }
 
 void loadRankingAnswers() {
-    answerInPuzzle<rankLimitedActivity>(SYS_SOCIAL, "getGlobleMapRankLimitActivity");
-    answerInPuzzle<claimPhonePrize>(SYS_BASIC, "getRewardLimitActivity");
-    answerInPuzzle<takeChampionsWords>(SYS_BASIC, "SendChampionWords");
-    answerInPuzzle<rankLastWeek>(SYS_SOCIAL, "getGlobleLastActRank");
-    answerInPuzzle<rankThisWeek>(SYS_SOCIAL, "getGlobleActRank");
-    answerInPuzzle<rankFriendsLastWeek>(SYS_SOCIAL, "getFriendLastActRank");
-    answerInPuzzle<rankFriendsThisWeek>(SYS_SOCIAL, "getFriendActRank");
-    answerInPuzzle<tellOfChampion>(SYS_BASIC, "GetChampionInfo");
-    answerInPuzzle<sendFlower>(SYS_BASIC, "SendChampionFlower");
-    answer(SYS_SOCIAL, "getFriendMapRank", rankFriendsOnLevel);
-    answer(SYS_SOCIAL, "getGlobleMapRank", rankAllOnLevel);
-    answer(SYS_SOCIAL, "getGlobleTopMapPlayer", topPlayerOnMap);
+    answer(SYS_SOCIAL, "getGlobleMapRankLimitActivity", rankLimitedActivity, PUZZLE_GAME);
+    answer(SYS_BASIC, "getRewardLimitActivity", claimPhonePrize, PUZZLE_GAME);
+    answer(SYS_BASIC, "SendChampionWords", takeChampionsWords, PUZZLE_GAME);
+    answer(SYS_SOCIAL, "getGlobleLastActRank", rankLastWeek, PUZZLE_GAME);
+    answer(SYS_SOCIAL, "getGlobleActRank", rankThisWeek, PUZZLE_GAME);
+    answer(SYS_SOCIAL, "getFriendLastActRank", rankFriendsLastWeek, PUZZLE_GAME);
+    answer(SYS_SOCIAL, "getFriendActRank", rankFriendsThisWeek, PUZZLE_GAME);
+    answer(SYS_BASIC, "GetChampionInfo", tellOfChampion, PUZZLE_GAME);
+    answer(SYS_BASIC, "SendChampionFlower", sendFlower, PUZZLE_GAME);
+    answer(SYS_SOCIAL, "getFriendMapRank", rankFriendsOnLevel, PUZZLE_GAME);
+    answer(SYS_SOCIAL, "getGlobleMapRank", rankAllOnLevel, PUZZLE_GAME);
+    answer(SYS_SOCIAL, "getGlobleTopMapPlayer", topPlayerOnMap, PUZZLE_GAME);
 }
 
 }  // namespace puzzle

@@ -237,20 +237,20 @@ bool buyMallRow(Request& request) {
 }
 
 void loadStoreAnswers() {
-    answer(SYS_BASIC, "PurchaseRecord", notePaidOrder);
-    answer(SYS_BASIC, "AppStoreVertify", readReceipt);
-    answer(SYS_BASIC, "PayCountRecord", [](Request&) {});  // the total is counted from the receipts
-    answer(SYS_BASIC, "PaySM", countPhoneBill<COOL_EVENT_SM_PAY_LIMIT, 1>);
-    answer(SYS_BASIC, "PaySMWeek", countPhoneBill<COOL_EVENT_SM_PAY_WEEK_LIMIT, 7>);
-    answerInPuzzle<buyTwoPlays>(SYS_BASIC, "addPlayTime");
-    answerInPuzzle<buyCurrency>(SYS_BASIC, "StoreBuy");
-    answerInPuzzle<claimFirstCharge>(SYS_BASIC, "FirstCharge");
-    answerInPuzzle<buySecondPass<true>>(SYS_BASIC, "BuyVIP2");
-    answerInPuzzle<buySecondPass<false>>(SYS_BASIC, "BuyVIP2UseGold");
-    answer(SYS_PACKAGE, "payBuy", buyPaidProp);
-    answerInPuzzle<buyGift>(SYS_PACKAGE, "gift");
-    answer(SYS_PACKAGE, "Supergift", buySuperPack);
-    answer(SYS_PACKAGE, "LimitTime", buyPaidLimitedPack);
+    answer(SYS_BASIC, "PurchaseRecord", notePaidOrder, PUZZLE_GAME);
+    answer(SYS_BASIC, "AppStoreVertify", readReceipt, PUZZLE_GAME);
+    answer(SYS_BASIC, "PayCountRecord", [](Request&) {}, PUZZLE_GAME);  // the total is counted from the receipts
+    answer(SYS_BASIC, "PaySM", countPhoneBill<COOL_EVENT_SM_PAY_LIMIT, 1>, PUZZLE_GAME);
+    answer(SYS_BASIC, "PaySMWeek", countPhoneBill<COOL_EVENT_SM_PAY_WEEK_LIMIT, 7>, PUZZLE_GAME);
+    answer(SYS_BASIC, "addPlayTime", buyTwoPlays, PUZZLE_GAME);
+    answer(SYS_BASIC, "StoreBuy", buyCurrency, PUZZLE_GAME);
+    answer(SYS_BASIC, "FirstCharge", claimFirstCharge, PUZZLE_GAME);
+    answer(SYS_BASIC, "BuyVIP2", buySecondPass<true>, PUZZLE_GAME);
+    answer(SYS_BASIC, "BuyVIP2UseGold", buySecondPass<false>, PUZZLE_GAME);
+    answer(SYS_PACKAGE, "payBuy", buyPaidProp, PUZZLE_GAME);
+    answer(SYS_PACKAGE, "gift", buyGift, PUZZLE_GAME);
+    answer(SYS_PACKAGE, "Supergift", buySuperPack, PUZZLE_GAME);
+    answer(SYS_PACKAGE, "LimitTime", buyPaidLimitedPack, PUZZLE_GAME);
 }
 
 }  // namespace puzzle

@@ -92,6 +92,6 @@ void killBossDrop(Request& request) {
 }  // namespace
 
 void loadStageRunAnswers() {
-    answer(SYS_MAP, "upload", stageUpload);
+    answer(SYS_MAP, "upload", stageUpload, BOTH_GAMES);
     answer(SYS_MAP, "KillBossDrop", killBossDrop);
 }
