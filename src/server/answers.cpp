@@ -98,8 +98,8 @@ static std::vector<Greeting>& all() {
     static std::vector<Greeting> list;
     return list;
 }
-void everyLogin(SystemId system, const std::string& operation, AnswerFunction function, Game game) {
-    answer(system, operation, function, game);
+void everyLogin(SystemId system, const std::string& operation, AnswerFunction function, Audience audience) {
+    answer(system, operation, function, audience);
     all().push_back({system, operation});
 }
 const std::vector<Greeting>& greetings() { return all(); }

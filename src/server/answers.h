@@ -17,7 +17,7 @@ void beginGuide(ServerPlayer& player);  // he has named himself
 void reachStep(ServerPlayer& player, int64_t step);
 
 // An operation that the server itself carries out for a player after each login, such as the reward for the time away.
-void everyLogin(SystemId system, const std::string& operation, AnswerFunction function, Game game = CARD_GAME);
+void everyLogin(SystemId system, const std::string& operation, AnswerFunction function, Audience audience = CARD_GAME);
 struct Greeting {
     SystemId system;
     std::string operation;

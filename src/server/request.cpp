@@ -170,7 +170,7 @@ void Request::rewardDrop(int64_t drop) { reward(rollDrop(drop, server.random)); 
 namespace {
 struct RegisteredAnswer {
     AnswerFunction function = nullptr;
-    Game game = CARD_GAME;
+    Audience audience = CARD_GAME;
 };
 std::map<std::pair<int64_t, int64_t>, RegisteredAnswer>& answers() {
     static std::map<std::pair<int64_t, int64_t>, RegisteredAnswer> table;
@@ -182,12 +182,12 @@ std::vector<DailyChange>& changes() {
 }
 }  // namespace
 
-void answer(SystemId system, const std::string& operation, AnswerFunction function, Game game) {
+void answer(SystemId system, const std::string& operation, AnswerFunction function, Audience audience) {
     int code = cGetMessageCode(operation);
     if (code == 0) throw std::logic_error("no list in codes.cpp holds " + operation);
     RegisteredAnswer& known = answers()[{system, code}];
     if (known.function && function) throw std::logic_error(operation + " is answered twice");
-    known = {function, game};  // none takes an answer back
+    known = {function, audience};  // none takes an answer back
 }
 
 AnswerFunction answerTo(int64_t system, int64_t operation) {
@@ -196,9 +196,9 @@ AnswerFunction answerTo(int64_t system, int64_t operation) {
 }
 
 AnswerFunction answerFor(const ServerPlayer& player, int64_t system, int64_t operation) {
-    const Game other = puzzle::isPuzzlePlayer(player.basic.read()) ? CARD_GAME : PUZZLE_GAME;
+    const Audience other = puzzle::isPuzzlePlayer(player.basic.read()) ? CARD_GAME : PUZZLE_GAME;
     auto found = answers().find({system, operation});
-    return found == answers().end() || found->second.game == other ? nullptr : found->second.function;
+    return found == answers().end() || found->second.audience == other ? nullptr : found->second.function;
 }
 
 static std::vector<void (*)(Server&)>& acts() {

@@ -86,9 +86,9 @@ private:
 using AnswerFunction = void (*)(Request&);
 // The two games keep their stages, heroes and purses in the same records, at prices of their own. So whoever plays the
 // one is refused the operations of the other.
-enum Game { CARD_GAME, PUZZLE_GAME, BOTH_GAMES };
+enum Audience { CARD_GAME, PUZZLE_GAME, BOTH_GAMES };
 // What an operation does. Each system's file registers its own; answers.cpp lists the files.
-void answer(SystemId system, const std::string& operation, AnswerFunction function, Game game = CARD_GAME);
+void answer(SystemId system, const std::string& operation, AnswerFunction function, Audience audience = CARD_GAME);
 AnswerFunction answerTo(int64_t system, int64_t operation);
 // Null also for an operation that isn't of this player's game.
 AnswerFunction answerFor(const ServerPlayer& player, int64_t system, int64_t operation);

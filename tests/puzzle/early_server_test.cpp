@@ -132,9 +132,15 @@ TEST_F(PuzzleEarlyServer, TheTwoGamesKeepToTheirOwnOperations) {
     ask("TravellerGet", 1);
     EXPECT_EQ(ServerTest::ask(SYS_ITEM, "decompose", Value::array({givePiece(11210001)})), ERROR_KNOWN);
     EXPECT_EQ(ServerTest::ask(SYS_CARD, "setisWork", 4000001, 0), ERROR_KNOWN);
+    holds(999999, 9999);
+    for (const char* operation : {"Sign", "SevenSign", "GetShareReward", "wheelOfFortune", "joinCountryWar"})
+        EXPECT_EQ(ask(operation, 1), ERROR_KNOWN) << operation;
+    EXPECT_EQ(ServerTest::ask(SYS_PACKAGE, "lucky", "money", 1), ERROR_KNOWN);
+    EXPECT_NE(ServerTest::ask(SYS_PACKAGE, "buy", 500001, 1), 0) << "a pill of experience";
 
     basic().PlayerFlag &= ~PF_Puzzle;
-    holds(999999, 9999);
+    EXPECT_EQ(ask("BuyStamina", 0, 0), ERROR_KNOWN) << "it has no limit a day";
+    EXPECT_EQ(ServerTest::ask(SYS_PACKAGE, "buyItemInGame", 110000010, 1), ERROR_KNOWN);
     for (const char* operation : {"TravellerGet", "PieceDraw", "MissionBuy", "SetIsAcceptPower"})
         EXPECT_EQ(ask(operation, 2), ERROR_KNOWN) << operation;
     for (const char* operation : {"TravellerStunt", "TravellerHPMax", "TravellerChoose"})

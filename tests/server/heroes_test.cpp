@@ -76,6 +76,19 @@ TEST_F(ServerTest, LevelsFromPillsGiveBackWhatThePillsAreWorthInTheBag) {
     EXPECT_EQ(basic().Cup, 16);
 }
 
+TEST_F(ServerTest, WhatTheOlderScreensAddToAHerosWorthDoesNotComeBack) {
+    constexpr int64_t THREE_STARS = 50300001, HIS_FRAGMENT = 510001, MEDAL = 520003, BOOK = 520002;
+    basic().Cup = 5000, basic().Money = 1000000, basic().ReviveCount = 1;
+    const int64_t hero = player->addCard(THREE_STARS).UUID;
+    player->addGoods(HIS_FRAGMENT, 1000), player->addGoods(MEDAL, 1000);
+    ASSERT_EQ(ask(SYS_CARD, "upLevel", hero, 10), 0);
+    ASSERT_EQ(ask(SYS_CARD, "updateCardStar", hero), 0);
+    ASSERT_EQ(ask(SYS_CARD, "upSkill", hero, 1), 0);
+    ASSERT_EQ(ask(SYS_CARD, "setisWork", hero, 1), 0);
+    EXPECT_EQ(basic().Cup, 5000) << "with four stars his levels would have cost half as much again";
+    EXPECT_EQ(player->goodsCount(BOOK), 0) << "his skill rose for a skill point";
+}
+
 TEST_F(ServerTest, StrengthsFollowEveryHeroAndTheDragonSoul) {
     const int64_t second = player->addCard(50100011).UUID, third = player->addCard(50200020).UUID;
     const std::function<void()> changes[] = {[] {}, [&] { player->cards[third].SkillLv[0] = 9; },
@@ -102,10 +115,12 @@ TEST_F(ServerTest, AdvancementForDiamondsTakesTheWeakestCopies) {
     const int64_t strong = player->addCard(50200024).UUID, weak = player->addCard(50200024).UUID;
     EXPECT_EQ(player->cards[weak].isWork, 1) << "never two of one hero";
     player->cards[strong].Level = 9;
+    player->dungeons[1001].CardID = {weak, strong};
     EXPECT_EQ(ask(SYS_CARD, "Advance", FIRST, 2), 0);
     EXPECT_EQ(hero.Advanced, 1);
     EXPECT_TRUE(player->cards.has(strong));
     EXPECT_FALSE(player->cards.has(weak));
+    EXPECT_EQ(player->dungeons[1001].CardID[0], strong) << "who is gone holds no place";
     EXPECT_EQ(player->goodsCount(row->GoodsID), row->Number6);
     EXPECT_EQ(basic().Gold, 1000 - row->Expend);
 }
@@ -148,4 +163,8 @@ TEST_F(ServerTest, LineUpsOfModesStandInTheirRows) {
     EXPECT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Tower, Value{FIRST, 0, FIRST}), ERROR_INDEX);
     EXPECT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Tower, Value{0, FIRST}), 0);
     EXPECT_GT(player->armies.read(ArmyType_Tower)->fightStrenth, 0);
+
+    constexpr int64_t OF_A_TRIAL = 100001;
+    EXPECT_EQ(ask(SYS_ARMY, "setCard", "delete", OF_A_TRIAL, dropped), 0);
+    EXPECT_EQ(ask(SYS_ARMY, "setCard", "delete", ArmyType_TopStrength, dropped), ERROR_INDEX);
 }

@@ -131,15 +131,44 @@ TEST_F(ServerTest, ASpeedUpTakesPendingTapsAndItsRestWaitsForTheNextKill) {
     dungeon.DungeonStatus = DUNGEON_OPEN, dungeon.EnemyIndex = 1, dungeon.EnemyKilled = 5;
     dungeon.EnemyStartTime = serverNow(), dungeon.EnemyEndTime = dungeon.OriginalEndTime = serverNow() + 1000;
     const int64_t money = basic().Money;
+    hostClock.advance(30);
     ASSERT_EQ(ask(SYS_DUNGEON, "speed", 1001, 1, 100, 200), 0);
-    EXPECT_EQ(basic().Money, money + 200);
-    hostClock.advance(290);
+    ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", false, 1001, 1, false, encodeCut(100), 200), 0);
+    EXPECT_EQ(basic().Money, money + 200) << "there was no time for more taps";
+    hostClock.advance(280);
     EXPECT_NE(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0);
     hostClock.advance(10);
     ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0);
     EXPECT_EQ(extra["unlockFlag"], true) << "the sixth kill";
     EXPECT_EQ(basic().Money, money + 2000);
-    EXPECT_EQ(player->event(COOL_DUNGEON_SPEED_TIME)->Flag[0], 1500);
+    EXPECT_EQ(player->event(COOL_DUNGEON_SPEED_TIME)->Flag[0], 1510);
+}
+
+TEST_F(ServerTest, EvenTheShortestKillTakesItsSeconds) {
+    DungeonRecord& dungeon = player->dungeons[1001];
+    dungeon.DungeonStatus = DUNGEON_OPEN;
+    for (int64_t& hero : dungeon.CardID) player->cards[hero = player->addCard(50100011).UUID].ChartValue.fill(100);
+    ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 1, 1001, 1), 0);
+    EXPECT_NE(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0);
+    hostClock.advance(2);
+    EXPECT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0) << "600 hit points against 400 a second";
+}
+
+TEST_F(ServerTest, AMirrorBossWhoWasSweptDoesNotFallAgain) {
+    basic().Recharge = 1000000;
+    DungeonRecord& dungeon = player->dungeons[1001];
+    dungeon.DungeonStatus = DUNGEON_OPEN;
+    const ArmyRecord& army = player->armies[ArmyType_Normal];
+    const Value check{army.fightStrenth * 3 + 7, Value::array({army.CardID[0]})};
+    for (const bool swept : {false, true}) {
+        player->addGoods(mirrorOf(dungeon)->GoodsID, mirrorOf(dungeon)->GoodsNumber);
+        ASSERT_EQ(ask(SYS_DUNGEON, "summon", 1), 0);
+        ASSERT_EQ(ask(SYS_DUNGEON, "readyGo", 1001), 0);
+        ASSERT_TRUE(!swept || ask(SYS_DUNGEON, "clean", 1001) == 0);
+        ASSERT_EQ(ask(SYS_DUNGEON, "upload", 1001, true, 0, 0, check), 0);
+        EXPECT_EQ(extra["finished"], !swept);
+    }
+    EXPECT_EQ(dungeon.BossKilledSum, 2);
 }
 
 TEST(DungeonRules, HeroesMoveUp) {

@@ -50,6 +50,15 @@ TEST_F(StageRunServer, ResultsThatComeTogetherShareTheTimeBeforeThem) {
     EXPECT_LE(basic().MaxMap, STAGE_KEY + 9) << "a change of stage takes more than a second";
 }
 
+TEST_F(StageRunServer, ARunAfterAReturnHasNoTimeInHand) {
+    basic().MaxMap = STAGE_KEY + 60;
+    player->cards[1001].Level = 1000;
+    ASSERT_EQ(ask(SYS_BASIC, "revive", 2), 0);
+    EXPECT_EQ(report(2, true), ERROR_RESULT);
+    later(2);
+    EXPECT_EQ(report(2, true), 0);
+}
+
 TEST_F(StageRunServer, PaysEachEnemyOfAStageOnce) {
     for (int kill = 0; kill < 2; ++kill) EXPECT_EQ(ask(SYS_MAP, "KillBossDrop", 100001), 0);
     EXPECT_EQ(text(field(extra, "reward")), "5");

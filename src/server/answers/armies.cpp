@@ -10,6 +10,9 @@ bool ownedHero(const ServerPlayer& player, int64_t uuid) {
     return std::ranges::any_of(heroesOf(player), [&](auto* hero) { return hero->UUID == uuid; });
 }
 
+// Two records hold a strength alone. The line-ups of the trials come behind them.
+bool holdsHeroes(int64_t army) { return army != ArmyType_AllCardsStrength && army != ArmyType_TopStrength; }
+
 void copyMainArmy(ServerPlayer& player, ArmyRecord& army) {
     auto& main = player.armies.read(ArmyType_Normal)->CardID;
     std::copy_n(main.begin(), PLACES, army.CardID.begin());
@@ -23,7 +26,7 @@ void setCard(Request& request) {
     request.own = index;
     player.armies.resend(index);
     ArmyRecord& army = player.armies[index];
-    request.need(index != ArmyType_Normal && index < ArmyType_AllCardsStrength && ownedHero(player, hero), ERROR_INDEX);
+    request.need(index != ArmyType_Normal && holdsHeroes(index) && ownedHero(player, hero), ERROR_INDEX);
     if (army.ChangedFlag == 0) copyMainArmy(player, army);
     const bool there = std::ranges::count(army.CardID, hero) > 0;
     if (mode == "add") {
@@ -43,7 +46,7 @@ void setArmyData(Request& request) {
     const int64_t index = request.integer(1);
     const Value& list = request.table(2);
     ArmyRecord& army = player.armies[index];
-    request.need(index < ArmyType_AllCardsStrength && list.size() <= army.CardID.size(), ERROR_INDEX);
+    request.need(holdsHeroes(index) && list.size() <= army.CardID.size(), ERROR_INDEX);
     std::array<int64_t, 12> wanted{};
     for (size_t slot = 0; slot < wanted.size(); ++slot) {
         const int64_t hero = wanted[slot] = integer(at(list, int64_t(slot) + 1));
@@ -61,7 +64,7 @@ void setArmyData(Request& request) {
 
 void resetArmy(Request& request) {
     ArmyRecord& army = request.player.armies[request.integer(1)];
-    request.need(army.ArmyIndex != ArmyType_Normal && army.ArmyIndex < ArmyType_AllCardsStrength, ERROR_INDEX);
+    request.need(army.ArmyIndex != ArmyType_Normal && holdsHeroes(army.ArmyIndex), ERROR_INDEX);
     army.CardID = {};
 }
 

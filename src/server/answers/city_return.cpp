@@ -8,6 +8,7 @@
 #include "server/answers/mails.h"
 #include "server/server.h"
 #include "server/timed_events.h"
+#include "server/answers/stage_run.h"
 
 namespace {
 
@@ -31,7 +32,7 @@ void revive(Request& request) {
     basic.MaxMap = STAGE_KEY + 1;
     basic.MaxMap2 = BOSS_KEY + 1;
     if (player.event(COOL_DEKARON_CLEAN)) player.events.remove(COOL_DEKARON_CLEAN);
-    player.notes["stageRun"] = Value::object();
+    restartStageRun(player, request.now);
 
     std::vector<int64_t> passed;
     for (auto& [key, boss] : player.cityMaps.all())

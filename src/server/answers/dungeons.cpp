@@ -117,12 +117,23 @@ int64_t& waitingSpeedUp(ServerPlayer& player, const DungeonRecord& dungeon) {
     return player.event(COOL_DUNGEON_SPEED_TIME, COOLDOWN_INFI).Flag[flagOf(dungeon)];
 }
 
+// A report brings the taps since the last one, and tapping takes time. In a first kill, which may be the lesson's, each
+// tap weighs far more.
+int64_t mostTapped(const Request& request, const DungeonRecord& dungeon) {
+    constexpr int64_t MOST_A_SECOND = 60;  // twice what the quickest finger takes off
+    if (dungeon.EnemyKilled == 0) return ClickNumLimit;
+    const int64_t reported = integer(at(field(request.player.notes, "tapsReported"), dungeon.DungeonIndex));
+    return MOST_A_SECOND * (request.now - std::max(reported, dungeon.EnemyStartTime - 1));
+}
+
 // Taps count up to two hours a day. Their gold is an advance on the kill's.
 void takeTaps(Request& request, DungeonRecord& dungeon, int64_t seconds, int64_t claimed) {
     if (dungeon.EnemyEndTime == 1) return;
     int64_t& used = request.player.today(COOL_DUNGEON_CLICK_LIMIT).Flag[0];
-    const int64_t cut =
-        std::max<int64_t>(std::min({seconds, ClickNumLimit - used, dungeon.EnemyEndTime - dungeon.EnemyStartTime}), 0);
+    const int64_t most =
+        std::min({mostTapped(request, dungeon), ClickNumLimit - used, dungeon.EnemyEndTime - dungeon.EnemyStartTime});
+    const int64_t cut = std::max<int64_t>(std::min(seconds, most), 0);
+    if (cut > 0) request.player.notes["tapsReported"][std::to_string(dungeon.DungeonIndex)] = request.now;
     used += cut;
     dungeon.EnemyEndTime -= cut;
     // The client has rounded its seconds down.
@@ -155,8 +166,9 @@ void startKill(Request& request, DungeonRecord& dungeon, int64_t enemy) {
 }
 
 void collect(Request& request, DungeonRecord& dungeon) {
-    constexpr int64_t TOLERANCE = 3;
-    request.need(endOfKill(dungeon, dungeon.Critical) <= request.now + TOLERANCE);
+    // For a client whose clock is ahead, but never so much that a short kill would take no time.
+    const int64_t tolerance = std::min<int64_t>(3, lengthOfKill(dungeon) / 5);
+    request.need(endOfKill(dungeon, dungeon.Critical) <= request.now + tolerance);
     request.reward("money", 0, std::max<int64_t>(goldOf(request.player, dungeon) - dungeon.ClickMoney, 0));
     request.reward("goods", mirrorOf(dungeon)->GoodsID, dataOf(dungeon)->Number[size_t(dungeon.EnemyIndex - 1)]);
     ++dungeon.EnemyKilled;
@@ -276,7 +288,8 @@ void beatBoss(Request& request, DungeonRecord& dungeon) {
 void dungeonUpload(Request& request) {
     closeFight(request, "mirrorBoss", 4, [&](const Value& about, bool honest) {
         DungeonRecord& dungeon = request.player.dungeons[integer(about)];
-        const bool won = honest && flag(request.argument(2));
+        // A sweep may have taken the boss since the fight began.
+        const bool won = honest && flag(request.argument(2)) && dungeon.BossID != 0;
         if (won) beatBoss(request, dungeon);
         request.extra = {{"finished", won}, {"rewardsTab", rewardTriples(field(request.extra, "rewardTab"))}};
     });

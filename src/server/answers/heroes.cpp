@@ -6,6 +6,8 @@
 #include "server/answers/idle_growth.h"
 #include "server/line_ups.h"
 #include "server/server.h"
+#include "home/town/dungeon_rules.h"
+#include "server/answers/older_heroes.h"
 
 namespace {
 
@@ -61,6 +63,15 @@ void starUp(Request& request) {
     hero.DataID += 100000;
 }
 
+// A kill that he has worked at keeps its end.
+void giveUpHero(ServerPlayer& player, int64_t hero) {
+    for (auto& [index, dungeon] : player.dungeons.all())
+        if (auto slot = std::ranges::find(dungeon.CardID, hero); slot != dungeon.CardID.end())
+            placeHero(player.dungeons[index], 0, slot - dungeon.CardID.begin() + 1, 0);
+    takeUnpaid(player, hero);
+    player.cards.remove(hero);
+}
+
 // Diamonds spare the soul stones, but take resting copies of the hero.
 void advance(Request& request) {
     enum { STONES = 1, DIAMONDS };
@@ -85,7 +96,7 @@ void advance(Request& request) {
             std::ranges::stable_sort(copies, {}, [](auto* copy) { return copy->Level; });
             std::vector<int64_t> given;
             for (int n = 0; n < row->CopyNumber[i]; ++n) given.push_back(copies[size_t(n)]->UUID);
-            for (int64_t uuid : given) request.player.cards.remove(uuid);
+            for (int64_t uuid : given) giveUpHero(request.player, uuid);
         }
     }
     ++hero.Advanced;
@@ -104,12 +115,10 @@ void setisWork(Request& request) {
         return joinMarch(player, hero);
     }
     request.need(marchingHeroes(player) > 1);
-    player.basic->Cup += getLevelupCost(starOf(hero), 1, hero.Level - 1);
-    if (Value& unpaid = player.notes["unpaidMedals"]; unpaid.contains(std::to_string(hero.UUID))) {
-        player.basic->Cup -= integer(field(unpaid, std::to_string(hero.UUID)));  // levels that experience gave him
-        unpaid.erase(std::to_string(hero.UUID));
-    }
-    if (const int64_t books = skillBooks(1, hero.SkillLv[0] - 1)) player.addGoods(SKILL_BOOK, books);
+    const Unpaid unpaid = takeUnpaid(player, hero.UUID);
+    player.basic->Cup += getLevelupCost(starOf(hero), 1, hero.Level - 1) - unpaid.medals;
+    if (const int64_t books = skillBooks(1, hero.SkillLv[0] - 1) - unpaid.books; books > 0)
+        player.addGoods(SKILL_BOOK, books);
     hero.Level = hero.SkillLv[0] = 1;
     leaveMarch(player, hero);
 }

@@ -11,14 +11,32 @@
 #include "server/unions.h"
 #include "shop/older/event_shops.h"
 
-// A hero who rests gives medals back for his levels. For these he gives only what their experience is worth in the bag.
+// A hero who rests gives medals back for his levels, and books for his skill. These notes hold what of that was never
+// paid.
+constexpr const char *UNPAID_MEDALS = "unpaidMedals", *UNPAID_BOOKS = "unpaidBooks";
+
+static void addUnpaid(ServerPlayer& player, const char* note, int64_t hero, int64_t amount) {
+    if (amount <= 0) return;
+    Value& unpaid = player.notes[note][std::to_string(hero)];
+    unpaid = integer(unpaid) + amount;
+}
+
+Unpaid takeUnpaid(ServerPlayer& player, int64_t hero) {
+    auto take = [&](const char* note) {
+        const int64_t amount = integer(at(field(player.notes, note), hero));
+        if (field(player.notes, note).is_object()) player.notes[note].erase(std::to_string(hero));
+        return amount;
+    };
+    return {take(UNPAID_MEDALS), take(UNPAID_BOOKS)};
+}
+
+// Such levels are paid with as many medals as their experience is worth in the bag.
 bool gainHeroExperience(ServerPlayer& player, CardRecord& card, int64_t amount) {
     const int64_t from = card.Level;
     gainExperience(card.Level, card.Exp, amount, std::min(player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL));
     for (int64_t level = from; level < card.Level; ++level) {
-        Value& unpaid = player.notes["unpaidMedals"][std::to_string(card.UUID)];
         const int64_t price = getLevelupCost(Repository.Card[card.DataID]->Star, level, 1);
-        unpaid = integer(unpaid) + std::max<int64_t>(price - experienceFor(level) / EXPERIENCE_A_MEDAL, 0);
+        addUnpaid(player, UNPAID_MEDALS, card.UUID, price - experienceFor(level) / EXPERIENCE_A_MEDAL);
     }
     return card.Level > from;
 }
@@ -64,7 +82,11 @@ void updateCardStar(Request& request) {
     for (size_t i = 0; i < row->MaterialID.size(); ++i)
         if (row->MaterialID[i]) request.payGoods(row->MaterialID[i], row->Number[i]);
     request.payMoney(row->Consumption);
+    // From the fourth star on levels cost more than he has paid for his.
+    auto worth = [&] { return getLevelupCost(Repository.Card[card.DataID]->Star, 1, card.Level - 1); };
+    const int64_t before = worth();
     card.DataID += 100000;
+    addUnpaid(request.player, UNPAID_MEDALS, card.UUID, worth() - before);
     request.extra["uuid"] = card.UUID;
 }
 
@@ -78,6 +100,7 @@ void upSkill(Request& request) {
     refillSkillPoints(basic);
     request.pay(&BasicRecord::SkillPoint, 1);
     request.payMoney(Repository.Expend[level + 1]->SkillExpend[size_t(slot - 1)]);
+    if (slot == 1) addUnpaid(request.player, UNPAID_BOOKS, card.UUID, skillBooks(level));
     ++level;
     request.extra = {{"uuid", card.UUID}, {"skillIdx", slot}};
 }

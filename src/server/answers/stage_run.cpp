@@ -1,4 +1,5 @@
-// The stage run on the server: each stage that is entered, and what its enemies leave behind.
+#include "server/answers/stage_run.h"
+
 #include "modes/campaign/stage_run.h"
 
 #include "server/answers.h"
@@ -90,6 +91,10 @@ void killBossDrop(Request& request) {
 }
 
 }  // namespace
+
+void restartStageRun(ServerPlayer& player, int64_t now) {
+    player.notes["stageRun"] = {{"reported", now}, {"since", now}, {"kills", 0}};
+}
 
 void loadStageRunAnswers() {
     answer(SYS_MAP, "upload", stageUpload, BOTH_GAMES);
