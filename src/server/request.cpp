@@ -1,6 +1,7 @@
 #include "server/request.h"
 
 #include "items/drops.h"
+#include "puzzle/puzzle_player.h"
 #include "quests/task_ids.h"
 #include "runtime/reward_table.h"
 #include "server/answers/festival.h"
@@ -8,7 +9,6 @@
 #include "server/answers/tasks.h"
 #include "server/server.h"
 #include "server/timed_events.h"
-#include "puzzle/puzzle_player.h"
 
 // ---- Arguments
 

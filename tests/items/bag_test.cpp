@@ -2,6 +2,7 @@
 #include "items/goods_queries.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"
+#include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "shop/older/event_shops.h"
@@ -69,6 +70,7 @@ TEST_F(BagTest, ACodeWordWaitsForItsCondition) {
 }
 
 TEST_F(BagTest, PropsAreTakenTemporaryOnesFirstAndNeverOnCredit) {
+    give("mBasicInfo", "PlayerFlag", puzzle::PF_Puzzle);
     constexpr int64_t CUBE = 110000011;
     packageMgr& bag = GetPackageMgr();
     giveGoods(CUBE, 2);
@@ -86,6 +88,7 @@ TEST_F(BagTest, PropsAreTakenTemporaryOnesFirstAndNeverOnCredit) {
 }
 
 TEST_F(BagTest, PropsAreBoughtAtTheServersPrice) {
+    give("mBasicInfo", "PlayerFlag", puzzle::PF_Puzzle);
     constexpr int64_t SHUFFLE = 110000002;  // 33 diamonds
     give("mBasicInfo", "Gold", 70);
     EXPECT_FALSE(GetPackageMgr().buyItemInGame(SHUFFLE, 3, 1001));

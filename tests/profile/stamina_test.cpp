@@ -2,6 +2,7 @@
 #include "host/clock.h"
 #include "host/notifications.h"
 #include "profile/notification_ids.h"
+#include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 #include "server/request.h"
@@ -65,6 +66,7 @@ struct StaminaTest : GameTest {
 };
 
 TEST_F(StaminaTest, ARefillCostsThePlatformsPrice) {
+    give("mBasicInfo", "PlayerFlag", puzzle::PF_Puzzle);
     const Device own = device();
     for (auto [ios, price] : {std::pair{false, 120}, {true, 140}}) {
         Device played = own;
@@ -86,6 +88,7 @@ TEST_F(StaminaTest, ARefillCostsThePlatformsPrice) {
 }
 
 TEST_F(StaminaTest, InsideTheBoughtWindowNothingIsSpentOrSold) {
+    give("mBasicInfo", "PlayerFlag", puzzle::PF_Puzzle);
     give("mBasicInfo", "Gold", 500);
     game.server->player(game.server->lastPlayer())->notes["paidOrders"]["paid"] = 29;
     info().BuyStaminaInfinite(gameTime());

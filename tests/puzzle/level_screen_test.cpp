@@ -5,6 +5,7 @@
 #include "engine/director.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"
+#include "puzzle/puzzle_player.h"
 #include "puzzle/rules/bot.h"
 #include "puzzle/rules/cells.h"
 #include "runtime/user_default.h"
@@ -18,6 +19,7 @@ protected:
 
     PuzzleScreen() {
         enterGame();
+        give("mBasicInfo", "PlayerFlag", PF_Puzzle);
         // The super gift is bought, so its offer covers nothing.
         GetCooldownMgr().AddCoolDownInfo(3036662, COOLDOWN_DAY, 9);
     }

@@ -6,9 +6,9 @@
 #include "server/answers.h"
 #include "server/answers/idle_growth.h"
 #include "server/answers/mails.h"
+#include "server/answers/stage_run.h"
 #include "server/server.h"
 #include "server/timed_events.h"
-#include "server/answers/stage_run.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 // Raising heroes and the dragon soul, and who marches.
 #include "heroes/raise_prices.h"
 #include "heroes/readiness.h"
+#include "home/town/dungeon_rules.h"
 #include "quests/guide/guide_steps.h"
 #include "server/answers.h"
 #include "server/answers/idle_growth.h"
+#include "server/answers/older_heroes.h"
 #include "server/line_ups.h"
 #include "server/server.h"
-#include "home/town/dungeon_rules.h"
-#include "server/answers/older_heroes.h"
 
 namespace {
 

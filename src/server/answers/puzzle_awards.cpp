@@ -76,6 +76,6 @@ bool redeemPuzzleCode(Request& request) {
     return true;
 }
 
-void loadAwardAnswers() { answer(SYS_BASIC, "GetachieveAward", claimAchievement); }
+void loadAwardAnswers() { answer(SYS_BASIC, "GetachieveAward", claimAchievement, PUZZLE_GAME); }
 
 }  // namespace puzzle

@@ -241,7 +241,8 @@ void loadLevelAnswers() {
     answer(SYS_BASIC, "MapUnlock", unlockGate, PUZZLE_GAME);
     answer(SYS_BASIC, "JumpMap", jumpLevel, PUZZLE_GAME);
     answer(SYS_BASIC, "BuyJumpNum", buyJumps, PUZZLE_GAME);
-    answer(SYS_BASIC, "BuyJumpTime", [](Request&) {}, PUZZLE_GAME);  // no jump has to wait
+    answer(
+        SYS_BASIC, "BuyJumpTime", [](Request&) {}, PUZZLE_GAME);  // no jump has to wait
     answer(SYS_BASIC, "StarsReward", claimStarTier, PUZZLE_GAME);
     answer(SYS_BASIC, "GetActivityPlays", getActivityPlays, PUZZLE_GAME);
     answer(SYS_BASIC, "GetActivityTier", claimActivityTier, PUZZLE_GAME);

@@ -3,5 +3,6 @@
 #include "server/answers.h"
 
 void loadPuzzleReliveAnswers() {
-    answer(SYS_BASIC, "buyReliveTimes", [](Request& request) { request.payDiamonds(puzzle::RELIVE_PRICE); }, PUZZLE_GAME);
+    answer(
+        SYS_BASIC, "buyReliveTimes", [](Request& request) { request.payDiamonds(puzzle::RELIVE_PRICE); }, PUZZLE_GAME);
 }

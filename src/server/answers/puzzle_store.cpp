@@ -239,7 +239,8 @@ bool buyMallRow(Request& request) {
 void loadStoreAnswers() {
     answer(SYS_BASIC, "PurchaseRecord", notePaidOrder, PUZZLE_GAME);
     answer(SYS_BASIC, "AppStoreVertify", readReceipt, PUZZLE_GAME);
-    answer(SYS_BASIC, "PayCountRecord", [](Request&) {}, PUZZLE_GAME);  // the total is counted from the receipts
+    answer(
+        SYS_BASIC, "PayCountRecord", [](Request&) {}, PUZZLE_GAME);  // the total is counted from the receipts
     answer(SYS_BASIC, "PaySM", countPhoneBill<COOL_EVENT_SM_PAY_LIMIT, 1>, PUZZLE_GAME);
     answer(SYS_BASIC, "PaySMWeek", countPhoneBill<COOL_EVENT_SM_PAY_WEEK_LIMIT, 7>, PUZZLE_GAME);
     answer(SYS_BASIC, "addPlayTime", buyTwoPlays, PUZZLE_GAME);
