@@ -13,6 +13,7 @@
 #include "ui/red_points.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace {
 struct Source {
@@ -98,8 +99,9 @@ class GetWayView : public View {
 public:
     GetWayView(int64_t id, std::optional<int64_t> needed) : View("SMGui01.26", "GetWayTip"), id(id), needed(needed) {
         fill(GetWayTip_RefreshShow, &GetWayView::refresh);
-        auto panel = child("list");
-        child("none")->visible = CreateTableViewGetWay(id, panel, panel->size, {0, 0});
+        const auto body = child("body"), room = child("list");
+        child("none")->visible = CreateTableViewGetWay(id, body, room->size, room->position);
+        fitWindowToRows(*body, *child<TableView>("ways"));
     }
 
     void refresh() override {

@@ -15,6 +15,7 @@
 namespace {
 constexpr int PER_ROW = 5, ROWS_IN_SIGHT = 2, COUNTDOWN = 6;
 constexpr double SHORTEST_SHOW = 1.5, CHEST_OPENS = 28. / 15, LID_LIFTS = 1.3, NEXT_ROW = .7;
+constexpr double LARGEST = 1.5;
 constexpr double LIST_BOTTOM = 170, LIST_TOP = 300;  // a tap there never closes the layer
 
 // ---- What there is to show, kind by kind in this order
@@ -66,22 +67,25 @@ std::vector<Gain> gainsOf(const Value& rewards) {
 
 // ---- The rows
 
-// A short row stands in the middle.
+// A short row stands in the middle, and a few things alone are shown larger.
 void fillRewardRow(Node& row, const std::vector<Gain>& gains, int number, int style) {
     const int first = (number - 1) * PER_ROW, here = std::min(PER_ROW, int(gains.size()) - first);
+    const double zoom = std::clamp(double(PER_ROW) / double(gains.size()), 1., LARGEST);
     for (int i = 0; i < PER_ROW; ++i) {
         auto cell = row.child<Button>("cell" + std::to_string(i + 1));
         cell->visible = i < here;
         if (i >= here) continue;
         const Gain& gain = gains[size_t(first + i)];
-        cell->position.x = row.size.w / 2 + (i - (here - 1) / 2.) * row.size.w / PER_ROW;
+        cell->position.x = row.size.w / 2 + (i - (here - 1) / 2.) * zoom * row.size.w / PER_ROW;
+        cell->scale = {zoom, zoom};
         auto plate = cell->child<Plate>("icon");
         plate->show(GetSF(gain.look.picture), gain.look.quality);
         plate->setStars(style != REWARD_PLAIN ? gain.look.star : 0);
-        // The line under the plate holds the count, unless the name needs it.
-        const bool named = style == REWARD_HERO_CHEST;
-        plate->setCount(named && gain.look.star == 0 ? gain.count : "");
-        cell->child<Label>("caption")->set(named ? gain.look.name : "x" + gain.count);
+        // Stars take the plate's lower edge, so the count goes to its top.
+        const bool starred = style != REWARD_PLAIN && gain.look.star > 0;
+        plate->setCount(starred ? "" : "x" + gain.count);
+        plate->setLevel(starred ? "x" + gain.count : "");
+        cell->child<Label>("caption")->set(gain.look.name);
         checkMenuItemSelectedTableAddMenuItem(cell, gain.tip);
     }
 }
@@ -94,9 +98,9 @@ void dealOut(TableView& list) {
         if (!row) return;
         auto cell = row->child("cell" + std::to_string(n % PER_ROW + 1));
         const Vec2 home = std::exchange(cell->position, {row->size.w / 2, row->size.h * (n / PER_ROW + 1)});
-        cell->scale = {.01, .01};
+        const double zoom = std::exchange(cell->scale, {.01, .01}).x;
         cell->run(
-            sequence({delay(n * NEXT_CARD), ease(Ease::Out, together({moveTo(FLIGHT, home), scaleTo(FLIGHT, 1)}))}));
+            sequence({delay(n * NEXT_CARD), ease(Ease::Out, together({moveTo(FLIGHT, home), scaleTo(FLIGHT, zoom)}))}));
     }
 }
 
@@ -181,7 +185,7 @@ private:
     void showGains(const std::vector<Gain>& gains, int style) {
         auto* list = child<TableView>("list").get();
         const size_t rows = (gains.size() + PER_ROW - 1) / PER_ROW;
-        if (rows == 1) list->position.y -= list->size.h / 4;  // a single row stands in the middle
+        if (rows == 1) list->rowSize = [list](int) { return list->size; };  // a single row stands in the middle
         showRows("list", rows, [=](Node& row, int number) { fillRewardRow(row, gains, number, style); });
         pointToMore(*list);
         list->onScroll = [this, list] {

@@ -11,7 +11,6 @@
 
 namespace {
 constexpr double POLL = 1. / 30;
-constexpr Size TIP{135, 120};
 
 // ---- What it says
 
@@ -54,6 +53,16 @@ void fillTip(Layout& tip, const TipData& data) {
     if (count) tip.child<Label>("count")->set("拥有 " + std::to_string(*count));
 }
 
+// Takes away the room that a short note leaves below it.
+void fitToNote(Layout& tip) {
+    const auto note = tip.child<Label>("note");
+    const double spare = note->box.h - note->measure().h;
+    const auto frame = tip.child("frame");
+    frame->size.h -= spare;
+    tip.size.h -= spare;
+    for (auto& member : tip.children()) member->position.y -= member == frame ? spare / 2 : spare;
+}
+
 // ---- Where it stands: beside the corner of the button that leaves it room
 
 Vec2 placeUpright(const Rect& button, Size tip) {
@@ -85,12 +94,13 @@ public:
         z = Z_TOOLTIP;
         blockTouches();
         fillTip(*this, data);
+        fitToNote(*this);
         const auto scene = director().scene();
         const Rect place = button->boundsInScene();
         if (InRotationScene) {
-            position = scene->toLocal(placeRotated(place, TIP));
+            position = scene->toLocal(placeRotated(place, size));
         } else {
-            position = scene->toLocal(placeUpright(place, {TIP.w * scene->scale.x, TIP.h * scene->scale.y}));
+            position = scene->toLocal(placeUpright(place, {size.w * scene->scale.x, size.h * scene->scale.y}));
         }
         every(POLL, [button = std::weak_ptr(button)] {
             auto held = button.lock();

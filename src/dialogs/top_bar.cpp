@@ -18,6 +18,8 @@
 #include "ui/scene.h"
 #include "ui/window_stack.h"
 
+constexpr double SECOND_LINE = 17;  // its height
+
 // Hours and minutes, or below an hour minutes and seconds.
 static std::string shortClock(int64_t seconds) {
     seconds %= ONE_DAY_SEC;
@@ -59,6 +61,8 @@ void showPVEBasicInfor(Node& bar, bool showChest) {
     }
     bar.child("draw")->visible = drawWaits;
     if (drawWaits) bar.child<Label>("drawTime")->set(shortClock(draw->EndTime - now));
+    // The purses make room for a second line only while there is one.
+    bar.child("purses")->position.y = bar.child("chest")->visible || buffRuns || drawWaits ? 0 : -SECOND_LINE / 2;
 }
 
 // ---- Red points of the menu bars

@@ -18,6 +18,7 @@ const std::map<std::string_view, std::string_view>& palette() {
         // Grounds and lines.
         {"white", "#ffffff"}, {"cream", "#fff7df"}, {"card",    "#f8f0da"}, {"sand",  "#cdbb8d"}, {"bronze", "#b59f6c"},
         {"stone", "#6b645b"}, {"brown", "#4a3c30"}, {"lacquer", "#473c35"}, {"night", "#1f1a17"}, {"black",  "#000000"},
+        {"ochre", "#b9791f"},
     };
     // clang-format on
     return PALETTE;

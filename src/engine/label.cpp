@@ -81,6 +81,22 @@ std::vector<Line> breakLines(const std::vector<PlacedSign>& signs, double most) 
         if (end == signs.size()) return lines;
     }
 }
+
+// A last line of a sign or two looks lost: narrower lines hand it some more, as long as no line is added by that.
+std::vector<Line> breakEvenly(const std::vector<PlacedSign>& signs, double most) {
+    constexpr double SHORTEST = 3.5;
+    std::vector<Line> lines = breakLines(signs, most);
+    auto endsLost = [&] {
+        const Line& last = lines.back();
+        return last.begin > 0 && signs[last.begin - 1].code != '\n' && last.width < SHORTEST;
+    };
+    for (double width = most - 1; width > most - SHORTEST && width > 2 * SHORTEST && endsLost(); --width) {
+        auto narrower = breakLines(signs, width);
+        if (narrower.size() > lines.size()) break;
+        lines = std::move(narrower);
+    }
+    return lines;
+}
 }  // namespace
 
 struct Label::Lines {
@@ -107,7 +123,7 @@ struct Label::Lines {
         // A smaller font changes where a wrapped text breaks, so it is tried in steps; a single line fits at once.
         shownSize = fontSize;
         for (bool fitted = false; !fitted;) {
-            lines = breakLines(signs, wrap && box.w > 0 ? box.w / shownSize : INFINITY);
+            lines = breakEvenly(signs, wrap && box.w > 0 ? box.w / shownSize : INFINITY);
             double widest = 0;
             for (auto& line : lines) widest = std::max(widest, line.width);
             size = {widest * shownSize, double(lines.size()) * LINE_HEIGHT * shownSize};

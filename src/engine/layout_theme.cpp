@@ -79,7 +79,9 @@ void addIcon(Element& e, Button& button) {
     if (picture.empty()) return;
     const Size size = button.size;
     const bool alone = !e.has("text"), above = button.style == "cell";
-    const double side = e.number("icon", alone ? size.h * .8 : above ? size.h * .54 : size.h * .66);
+    // A glyph fills its square, whose corners must stay inside a disc.
+    const bool onDisc = e.has("glyph") && (button.style == "round" || button.style.starts_with("disc"));
+    const double side = e.number("icon", size.h * (above && !alone ? .52 : alone && !onDisc ? .8 : .66));
     auto icon = make<Sprite>(picture);
     icon->name = "icon";
     icon->fit({side, side});
@@ -87,8 +89,8 @@ void addIcon(Element& e, Button& button) {
     if (alone) {
         button.add(at(icon, {size.w / 2, size.h / 2}));
     } else if (above) {
-        button.add(at(icon, {size.w / 2, size.h * .62}));
-        button.label()->position = {size.w / 2, size.h * .18};
+        button.add(at(icon, {size.w / 2, size.h * .65}));
+        button.label()->position = {size.w / 2, size.h * .22};
     } else {
         auto words = button.label();
         words->box = {size.w - side - 9, size.h};
@@ -111,6 +113,16 @@ void addPrice(Element& e, Button& button) {
     words->box.h = button.size.h * .5;
 }
 
+// Below a round button, on a plate of its own: an outline would drown such small signs.
+void addCaption(Element& e, Button& button) {
+    if (!e.has("caption")) return;
+    const Vec2 place{button.size.w / 2, -4};
+    auto words = make<Label>(e.text("caption"), 8.5, panelLettering("nameplate"));
+    words->name = "caption";
+    button.add(at(make<Panel>("nameplate", Size{words->size.w + 7, 11.5}), place));
+    button.add(at(words, place));
+}
+
 NodePtr button(Element& e) {
     const std::string kind = e.text("style", "red"), coloured = "button." + kind;
     const std::string style = kind == "none" ? "" : panelExists(coloured) ? coloured : kind;
@@ -128,12 +140,7 @@ NodePtr button(Element& e) {
     }
     addIcon(e, *button);
     addPrice(e, *button);
-    if (e.has("caption")) {  // stands below a round button
-        auto words = make<Label>(e.text("caption"), 8.5, PAPER);
-        words->edgeWidth = 1.2;
-        words->name = "caption";
-        button->add(at(words, {size.w / 2, -5}));
-    }
+    addCaption(e, *button);
     addPoint(*button, e.text("point"));
     return button;
 }
@@ -220,12 +227,17 @@ void addClose(Element& e, Panel& window) {
     window.add(at(close, {window.size.w - 6, window.size.h - 5}), 2);
 }
 
+// Pale hills at the foot of a tall paper, so that what a short list leaves free isn't blank.
+void addPaper(Element& e, Panel& window) {
+    constexpr double TALL = 200;
+    const Size size{window.size.w - 12, window.size.h - (e.has("title") ? 28 : 12)};
+    auto paper = window.add(at(make<Panel>("paper", size), {6, 6}, {0, 0}));
+    if (size.h >= TALL) paper->add(at(make<Panel>("paper.hills", Size{size.w, size.h * .45}), {0, 4}, {0, 0}));
+}
+
 NodePtr window(Element& e) {
     auto panel = make<Window>(e.text("style", "window"), e.sized(296, 210));
-    if (e.flag("paper", true)) {
-        const double top = e.has("title") ? 22 : 6;
-        panel->add(at(make<Panel>("paper", Size{panel->size.w - 12, panel->size.h - 6 - top}), {6, 6}, {0, 0}));
-    }
+    if (e.flag("paper", true)) addPaper(e, *panel);
     if (e.has("title")) addTitle(e, *panel);
     if (e.has("close")) addClose(e, *panel);
     return panel;

@@ -152,7 +152,8 @@ void drawSector(Painter& painter, const std::string& style, Size size, double pa
 
 void Progress::draw(Painter& painter) {
     double shown = std::clamp(part, 0.0, 1.0);
-    std::string back = style.substr(0, style.find('.')) + ".back";
+    // Words on a bar are light, also where they stand on its empty part.
+    const std::string back = style.substr(0, style.find('.')) + (kind == Bar && find("text") ? ".dark" : ".back");
     Panel(back, size).draw(painter);
     if (shown <= 0) return;
     if (kind == Ring) return drawSector(painter, style, size, shown);

@@ -54,7 +54,10 @@ void fillTalent(Node& row, const Talent& talent, const CardRecord* hero) {
     row.child<Plate>("icon")->show(talent.skill->Icon);
     row.child("icon")->grey = locked;
     row.child<Label>("condition")->set("激活条件：Lv." + std::to_string(talent.level));
-    std::string note = locked ? dimmed(talent.skill->Note) : talent.skill->Note;
+    row.child<Label>("name")->set(talent.skill->Name);
+    std::string note = talent.skill->Note;
+    if (const size_t second = note.find("勋章"); second != note.npos) note.insert(second, "\n");  // a line for each level
+    if (locked) note = dimmed(note);
     if (lit) note += inColour("jade", "（" + bonusText(*talent.medalBonus) + "）");
     row.child<Label>("note")->set(note);
     row.child("lock")->visible = locked;

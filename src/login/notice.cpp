@@ -7,6 +7,7 @@
 
 namespace {
 constexpr double ROW = 13.5, LETTERS = 11.5, LEAST_PAGE = 176;
+constexpr int CHAT_GROUP = 3, NO_CHAT_GROUP = 4;  // the two endings of the opening notice
 constexpr Colour BODY{174, 199, 233}, HIGHLIGHT{234, 182, 99}, HINT{0, 255, 0};
 
 // "活动一*华佗*" → plain and highlighted parts.
@@ -22,9 +23,12 @@ std::vector<TextSegment> partsOf(const std::string& line) {
 }
 
 NoticePage ownPage(int number) {
-    const std::string group = text(settings().get("ChatGroup"), "5-8888-6666");
+    const std::string group = text(settings().get("ChatGroup"));
+    auto lines = textLines("notices", number);
+    if (number == SERVER_OPENING)
+        for (auto& line : textLines("notices", group.empty() ? NO_CHAT_GROUP : CHAT_GROUP)) lines.push_back(line);
     NoticePage page;
-    for (std::string line : textLines("notices", number)) {
+    for (std::string line : lines) {
         if (size_t at = line.find("{group}"); at != line.npos) line.replace(at, 7, group);
         page.push_back({partsOf(line), int64_t(page.size())});
     }

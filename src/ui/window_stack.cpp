@@ -121,8 +121,12 @@ void stretchWindow(Node& window, double height, double by) {
     for (auto& member : window.children()) {
         auto* panel = dynamic_cast<Panel*>(member.get());
         const bool paper = panel && panel->style == "paper" && panel->anchor == Vec2{};
-        if (paper) member->size.h += by;
-        else if (member->position.y > height) member->position.y += by;
+        if (paper) {
+            for (auto& hills : member->children()) hills->size.h *= 1 + by / member->size.h;
+            member->size.h += by;
+        } else if (member->position.y > height) {
+            member->position.y += by;
+        }
     }
 }
 

@@ -44,6 +44,6 @@ void HeroDamage::show(const DamageByHero& dealt) {
     for (auto& [uuid, node] : entries) {
         const double damage = dealt.contains(uuid) ? dealt.at(uuid) : 0;
         node->child<Progress>("share")->part = sum > 0 ? damage / sum : 0;
-        node->child<Label>("dealt")->set(damageText(damage));
+        node->child("share")->child<Label>("text")->set(damageText(damage));
     }
 }

@@ -9,6 +9,7 @@
 #include "runtime/texts.h"
 #include "ui/display.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace {
 
@@ -97,7 +98,7 @@ private:
     void chooseTab(int tab) override {
         selectTab("topic", tab);
         child("bands")->visible = tab == REWARDS;
-        child("rules")->visible = tab == RULES;
+        child("rulesPage")->visible = tab == RULES;
     }
 };
 
@@ -107,6 +108,7 @@ public:
         stackAs("JJCRecord");
         child("noRecords")->visible = records.empty();
         showRows("records", records.size(), [records](Node& row, int n) { fillRecord(row, at(records, n)); });
+        fitWindowToRows(*child("body"), *child<TableView>("records"));
     }
 
 private:

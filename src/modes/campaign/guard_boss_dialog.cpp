@@ -15,6 +15,7 @@
 #include "runtime/openers.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace {
 
@@ -50,6 +51,7 @@ public:
                 ->set("战力 " + (strength.is_null() ? "???" : std::to_string(integer(strength))));
             row.child<Label>("time")->set(killTime(kill));
         });
+        fitWindowToRows(*child("body"), *child<TableView>("kills"));
     }
 
 private:

@@ -8,6 +8,7 @@
 #include "profile/cooldown.h"
 #include "profile/player_base.h"
 #include "ui/toast.h"
+#include "ui/window_fit.h"
 
 namespace {
 
@@ -28,6 +29,7 @@ public:
             node.child<Label>("name")->set(taker.name);
             node.child<Label>("taken")->set(taker.taken[size_t(kind - 1)]);
         });
+        fitWindowToRows(*child("body"), *child<TableView>("takers"));
     }
 
 private:
