@@ -145,6 +145,10 @@ private:
 
         const auto functions = functionsOpenedBy(row);
         child("functions")->visible = !functions.empty();
+        // Rewards alone stand in the middle.
+        const Vec2 first = child("reward1")->position, step = child("reward2")->position - first;
+        const double middle = first.x + step.x * (double(rewards.size()) - 1) / 2;
+        child("rewards")->position.x = functions.empty() ? child("body")->size.w / 2 - middle : 0;
         for (size_t n = 1; auto cell = find("function" + std::to_string(n)); ++n) {
             cell->visible = n <= functions.size();
             if (!cell->visible) continue;
