@@ -56,7 +56,8 @@ void fillTalent(Node& row, const Talent& talent, const CardRecord* hero) {
     row.child<Label>("condition")->set("激活条件：Lv." + std::to_string(talent.level));
     row.child<Label>("name")->set(talent.skill->Name);
     std::string note = talent.skill->Note;
-    if (const size_t second = note.find("勋章"); second != note.npos) note.insert(second, "\n");  // a line for each level
+    if (const size_t second = note.find("勋章"); second != note.npos)
+        note.insert(second, "\n");  // a line for each level
     if (locked) note = dimmed(note);
     if (lit) note += inColour("jade", "（" + bonusText(*talent.medalBonus) + "）");
     row.child<Label>("note")->set(note);
