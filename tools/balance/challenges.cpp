@@ -90,7 +90,7 @@ void visitTower(Player& player) {
 
 // ---- World boss
 
-// He fights with the stones that he has, and buys the day's first if he can spare the diamonds.
+// One fight a day. Without a crossing stone he buys one, if he can spare the diamonds.
 int64_t visitWorldBoss(Player& player) {
     if (!CheckOpenWorldBoss(player.basic())) return 0;
     player.errand = "world boss";

@@ -9,9 +9,6 @@ constexpr double FIRST_MIDNIGHT = 1756656000;  // of Monday, 2025-09-01, in UTC+
 constexpr double NOON_VISIT = 12.5 * HOUR, EVENING_VISIT = 20 * HOUR, VISIT = HOUR / 2;
 constexpr double BETWEEN_ERRANDS = 600;
 
-// The world begins with his first visit.
-int seedAtFirstVisit(int seed) { return hostClock.set(FIRST_MIDNIGHT + NOON_VISIT), seed; }
-
 void runErrands(Player& player) {
     collectRewards(player);
     tendMine(player);
@@ -23,7 +20,9 @@ void runErrands(Player& player) {
 
 }  // namespace
 
-Month::Month(int seed) : player(seedAtFirstVisit(seed)) { player.ask(SYS_PLAYER, "SetPlayerName", "无名小卒"); }
+Month::Month(int seed) : player(seed, FIRST_MIDNIGHT + NOON_VISIT) {
+    player.ask(SYS_PLAYER, "SetPlayerName", "无名小卒");
+}
 
 const Day& Month::playDay() {
     const double midnight = FIRST_MIDNIGHT + double(days.size()) * ONE_DAY_SEC;

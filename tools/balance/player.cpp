@@ -16,6 +16,11 @@
 
 namespace {
 
+ServerConfig worldAt(double now, int seed) {
+    hostClock.set(now);
+    return {.seed = uint64_t(seed)};
+}
+
 template <class... Units>
 void makeClient() {
     (Units::construct(), ...);
@@ -24,8 +29,8 @@ void makeClient() {
 
 }  // namespace
 
-Player::Player(int seed)
-    : server({.seed = uint64_t(seed)}),
+Player::Player(int seed, double now)
+    : server(worldAt(now, seed)),
       self(server.create({.account = 1, .player = 20000001, .device = "balance"})),
       luck(uint32_t(seed)) {
     makeClient<playerBase, basicInfo, cardMgr, armyMgr, itemMgr, itemGroupMgr, packageMgr>();

@@ -10,7 +10,7 @@ constexpr int64_t DRAGON_FRAGMENT = 520005, DRAGON_ESSENCE = 520006, SOUL_STONE 
 
 class Player {
 public:
-    explicit Player(int seed);
+    Player(int seed, double now);  // his world begins with him
 
     // ---- What he has
     const ServerPlayer& records() const { return self; }

@@ -37,7 +37,7 @@ public:
 
     // ---- What a piece gives at a level of its slot
     StatValues getItemStats(int64_t piece, int64_t level = 0) const;
-    // The fight value with its fraction, for comparing pieces: a white weapon and a purple one may both round to 0.
+    // The fight value with its fraction, for comparing pieces: a white weapon and a green one may both round to 1.
     double getItemWorth(int64_t piece, int64_t level = 0) const { return pieceWorth(getItemStats(piece, level)); }
     int64_t getItemFight(int64_t piece, int64_t level = 0) const { return int64_t(getItemWorth(piece, level)); }
     RolledStat getSubclassAttribute(int64_t piece) const;
