@@ -25,10 +25,11 @@ namespace {
 enum SimState { SIM_NONE = -1, SIM_MOBILE = 1, SIM_TELECOM = 3 };  // any other is Unicom's
 constexpr double DEAR_FROM = 60;                                   // yuan: only Unicom and the wallet collect so much
 
-// The request for what a product brings; none for one that isn't on sale.
+// The request for what a product brings; none for one that isn't on sale, or would bring this player nothing.
 std::function<void()> grantOf(int product, const std::string& tag) {
     if (product < 1) return {};
-    if (product == PRODUCT_MEMBERSHIP || (product == PRODUCT_158_DIAMONDS && tag == "1")) return BuyVIP2;
+    const bool forMembership = product == PRODUCT_MEMBERSHIP || (product == PRODUCT_158_DIAMONDS && tag == "1");
+    if (forMembership && !getIsVIP2()) return BuyVIP2;
     if (product == PRODUCT_FULL_ENERGY && tag == "BuyStamina") return claimPaidRefill;
     for (int row = 1; row <= int(GoldTable.size()); ++row)
         if (productOfPack(row) == product) return [row] { sendStoreBuyRequest(STORE_GOLD, row); };
@@ -48,10 +49,10 @@ std::function<void()> grantOf(int product, const std::string& tag) {
         case PRODUCT_TWO_YUAN:
             return [] { BuyLimitTimeGoods(140000006); };
         case PRODUCT_LIMITED_GIFT:
-            if (tag == "1") return [] { BuyLimitTimeGoods(140000007); };
-            if (tag == "3") return [] { SendGetFirstChargeGift(FIRST_CHARGE_ONE_DAY); };
-            return {};
+            if (tag != "1") return {};
+            return [] { BuyLimitTimeGoods(140000007); };
         case PRODUCT_FIRST_PASS:
+            if (getIsVIP1()) return {};
             return [] { SendGetFirstChargeGift(FIRST_CHARGE_PASS); };
         case PRODUCT_TWO_PLAYS:
             return [tag] { addPlayTime(tag == "WeekendAct" ? ROAD_LEVEL : ENERGY_LEVEL); };
@@ -226,6 +227,7 @@ void payForBooster(int64_t item, bool discounted, std::function<void(bool)> paid
 }
 
 void repeatPaidOrders() {
+    if (!CheckNetConnected()) return;
     const Value orders = keptRequests(KEPT_ORDERS);
     for (auto& [id, order] : orders.items()) sendPurchaseRecord(id, order);
 }

@@ -5,6 +5,8 @@
 #include "profile/cooldown.h"
 #include "profile/player_base.h"
 #include "puzzle/puzzle_rewards.h"
+#include "runtime/user_default.h"
+#include "shop/mall.h"
 
 namespace puzzle {
 
@@ -39,11 +41,12 @@ int64_t eventSecondsLeft(int64_t id) {
 int64_t currentEnergy() { return GetBasicInfo().getStamina().stamina; }
 bool hasEndlessEnergy() { return GetBasicInfo().IsInInfiniteStamina(gameTime()).has_value(); }
 
+bool getIsVIP1() { return runningEvent(COOL_EVENT_BUY_VIP1) || getIsGetFirstChargeGift(FIRST_CHARGE_PASS); }
 bool getIsVIP2() { return runningEvent(COOL_EVENT_BUY_VIP2); }
 
 std::optional<int> highestPass() {
     if (getIsVIP2() || runningEvent(COOL_EVENT_FREE_VIP2)) return 2;
-    if (runningEvent(COOL_EVENT_BUY_VIP1)) return 1;
+    if (getIsVIP1()) return 1;
     if (GetMaxMap() >= VIP0_FROM) return 0;
     return {};
 }
@@ -54,7 +57,25 @@ bool passRewardWaits() {
 }
 
 bool isGiftBought(int64_t gift) { return runningEvent(joinedId(COOL_EVENT_ITEM_NUM_USE, gift)); }
-bool getIsGetFirstChargeGift(int64_t row) { return runningEvent(joinedId(COOL_EVENT_IS_GET_FIRST_CHARGE, row)); }
+
+static constexpr const char* ONE_DAY_BEGAN = "getIsGetFirstChargeGift3";
+
+void beginOneDayOffer() {
+    LuaUserDefault.setIntegerForKey(ONE_DAY_BEGAN, gameTime());
+    LuaUserDefault.flush();
+}
+
+std::optional<int64_t> oneDayOfferLeft() {
+    const int64_t began = LuaUserDefault.getIntegerForKey(ONE_DAY_BEGAN), left = began + ONE_DAY_SEC - gameTime();
+    return began == 0 || left < 0 || left > ONE_DAY_SEC ? std::nullopt : std::optional(left);
+}
+
+bool getIsGetFirstChargeGift(int64_t row) {
+    if (runningEvent(joinedId(COOL_EVENT_IS_GET_FIRST_CHARGE, row))) return true;
+    if (row != FIRST_CHARGE_ONE_DAY) return false;
+    if (LuaUserDefault.getIntegerForKey(ONE_DAY_BEGAN) == 0) beginOneDayOffer();
+    return !oneDayOfferLeft();
+}
 
 bool firstChargeDoubles() {
     return runningEvent(COOL_EVENT_GOLD_FIRST_CHARGE) && !runningEvent(COOL_EVENT_HAVE_BUY_GOLD_FIRST_CHARGE);

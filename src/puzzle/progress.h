@@ -23,11 +23,15 @@ bool hasEndlessEnergy();
 
 // The highest pass that the player holds: 0 comes with level 31, 1 and 2 are bought.
 std::optional<int> highestPass();
+bool getIsVIP1();
 bool getIsVIP2();  // bought, not lent
 bool passRewardWaits();
 
 bool isGiftBought(int64_t gift);
+// The offer of one day counts as taken when its day is over, which begins with the first question or the second pass.
 bool getIsGetFirstChargeGift(int64_t row);
+void beginOneDayOffer();
+std::optional<int64_t> oneDayOfferLeft();  // seconds
 bool firstChargeDoubles();
 
 SignInCycle signInCycle();  // as it stands today

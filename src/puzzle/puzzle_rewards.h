@@ -8,14 +8,9 @@ namespace puzzle {
 inline constexpr RewardTable PuzzleDailyReward{"DailyReward"};  // day 1 to 30: coins, diamonds and items
 inline constexpr RewardTable StarReward{"StarReward"};          // claimed in order; needs: stars
 
-// Codes that each player may redeem once. The picture of the game's public account names them.
-struct PuzzleCode {
-    std::string_view word;
-    const char* gift;
-    int passDays;  // for which it lends the second pass
-};
-constexpr std::array<PuzzleCode, 2> PUZZLE_CODES{{{"XINGKONG", "星空礼包", 0}, {"VIP3", "3天钻石会员", 3}}};
-inline constexpr RewardTable PuzzleCodeRewards{"PuzzleCodeRewards"};  // in that order
+// The picture of the game's public account names a code, which each player may redeem once.
+constexpr const char *PUBLIC_CODE = "XINGKONG", *PUBLIC_CODES_GIFT = "星空礼包";
+inline constexpr RewardTable PuzzleCodeReward{"PuzzleCodeReward"};
 
 // Achievements 1 to 14 and what they pay. The first seven count for a day: a place on the level that was won last, a
 // win with five moves left or none, so many wins.

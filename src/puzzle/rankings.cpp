@@ -36,9 +36,9 @@ void serverScoresCame(int64_t code, const Value& extra, const FriendRecord*) {
     (*knownRankings)[{ON_THE_SERVER, integer(field(extra, "wayPoint"))}] = rankedIn(extra);
 }
 
-void passActivityRanking(const char* operation, Slot<std::vector<Ranked>>& slot) {
-    socialMgr::registerNotify(operation, [operation, &slot](int64_t code, const Value& extra, auto*) {
-        if (code == ACTIVITY_RANKING_CAME) slot(rankedIn(extra));
+void passRanking(const char* operation, Slot<std::vector<Ranked>>& slot, int64_t came = ACTIVITY_RANKING_CAME) {
+    socialMgr::registerNotify(operation, [=, &slot](int64_t code, const Value& extra, auto*) {
+        if (code == came) slot(rankedIn(extra));
         else dlog("%s: %lld", operation, (long long)code);
     });
 }
@@ -77,13 +77,11 @@ void getGlobleMapRankLimitActivity(int64_t activity) {
 }
 
 void loadRankings() {
-    socialMgr::registerNotify("getGlobleMapRankLimitActivity", [](int64_t, const Value& extra, auto*) {
-        getGlobleMapRankLimitActivityCallback(rankedIn(extra));
-    });
-    passActivityRanking("getGlobleLastActRank", getGlobleLastActRankCallback);
-    passActivityRanking("getGlobleActRank", getGlobleActRankCallback);
-    passActivityRanking("getFriendActRank", getFriendActRankCallback);
-    passActivityRanking("getFriendLastActRank", getFriendLastActRankCallback);
+    passRanking("getGlobleMapRankLimitActivity", getGlobleMapRankLimitActivityCallback, LEVEL_RANKING_CAME);
+    passRanking("getGlobleLastActRank", getGlobleLastActRankCallback);
+    passRanking("getGlobleActRank", getGlobleActRankCallback);
+    passRanking("getFriendActRank", getFriendActRankCallback);
+    passRanking("getFriendLastActRank", getFriendLastActRankCallback);
     socialMgr::registerNotify("getFriendMapRank", friendScoresCame);
     socialMgr::registerNotify("getGlobleMapRank", serverScoresCame);
     socialMgr::registerNotify("getGlobleTopMapPlayer",

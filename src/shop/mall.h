@@ -64,12 +64,9 @@ struct FirstChargeRow {
     int ShangPingId, baseGold, costRMB, dailyGold, giftGold;
     std::vector<Reward> items;
 };
-// The free welcome, what comes with the first pass, and the gift that is offered for one day.
+// Of the three first offers only the free welcome has a row.
 enum { FIRST_CHARGE_WELCOME = 1, FIRST_CHARGE_PASS, FIRST_CHARGE_ONE_DAY };
-inline const std::vector<FirstChargeRow> FirstChargePackage{
-    {-1, 10, 0, 0, 0, {{"item", 110000009, 2}}},
-    {34, 20, 6, 10, 0, {}},
-    {31, 62, 6, 0, 20, {{"item", 110000003, 1}, {"item", 110000009, 2}}}};
+inline const std::vector<FirstChargeRow> FirstChargePackage{{-1, 10, 0, 0, 0, {{"item", 110000009, 2}}}};
 
 // Gifts that a mail names by id.
 struct GiftRow {

@@ -131,6 +131,7 @@ TEST_F(PuzzleServer, NothingThatIsSoldForMoneyComesWithoutAReceipt) {
     EXPECT_EQ(ask(SYS_BASIC, "PurchaseRecord", "a", 3, 0, "forged"), ERROR_RESULT);
     EXPECT_EQ(ask(SYS_BASIC, "StoreBuy", 3, 4), ERROR_KNOWN);
     EXPECT_EQ(ask(SYS_BASIC, "BuyVIP2"), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_BASIC, "FirstCharge", 2), ERROR_KNOWN);
     EXPECT_EQ(ask(SYS_BASIC, "StaminaInfiniteBuy"), ERROR_KNOWN);
     for (auto [operation, what] :
          {std::pair{"gift", 6661}, {"payBuy", 3}, {"Supergift", 110000003}, {"LimitTime", 140000006}})
@@ -196,11 +197,19 @@ TEST_F(PuzzleServer, AwardsNeedTheirFeatAndCodesCountOnce) {
         EXPECT_EQ(ask(SYS_BASIC, "GetachieveAward", id), code) << id;
     EXPECT_EQ(basic().Gold, 5 + 10);
 
-    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", "VIP4"), 1001);
-    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", "VIP3"), 0);
-    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", "VIP3"), 1002);
-    EXPECT_TRUE(isVIP2(*player));
-    wait(3 * ONE_DAY_SEC);
+    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", "XINGKON"), 1001);
+    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", "XINGKONG"), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", "XINGKONG"), 1002);
+}
+
+TEST_F(PuzzleServer, ALentPassPaysEveryDayAndCanBeExtended) {
+    EXPECT_FALSE(addFreeVIP2(*player, 0));
+    EXPECT_EQ(ask(SYS_BASIC, "GetVIP2Reward"), ERROR_KNOWN);
+    EXPECT_TRUE(addFreeVIP2(*player, 1) && addFreeVIP2(*player, 2));
+    wait(2 * ONE_DAY_SEC);
+    EXPECT_EQ(ask(SYS_BASIC, "GetVIP2Reward"), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "GetVIP2Reward"), ERROR_KNOWN);
+    wait(ONE_DAY_SEC);
     EXPECT_FALSE(isVIP2(*player));
 }
 

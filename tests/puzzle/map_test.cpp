@@ -28,7 +28,7 @@ protected:
         tap("开始游戏");
         ASSERT_TRUE(until(isMapOpen)) << screen();
         pass(1);
-        if (driver.tap("XCmenuhomepageSelector23_02")) pass(0.5);
+        closeSignIn();
     }
     void standAtFirstGate() {
         enterPuzzle();
@@ -197,6 +197,7 @@ TEST_F(PuzzleMap, TheEndlessEnergyIsExplainedUntilThePlayerHasSeenIt) {
     give("mBasicInfo", "Gold", 150);
     BuyVIP2UseGold();
     until("能量无限中");
+    tap("确定");
     tap("XCmenuhomepageSelector01_80");
     comeBack(1);
     EXPECT_TRUE(hasEndlessEnergy());

@@ -12,7 +12,11 @@ protected:
         tap("开始游戏");
         until([this] { return driver.tap("Login11_01"); });
         until("每日签到");
-        tap("XCmenuhomepageSelector23_02");
+        closeSignIn();
+    }
+    // Its showcase has to end first.
+    void closeSignIn() {
+        until([this] { return !driver.tap("XCmenuhomepageSelector23_02"); });
         pass(0.5);
     }
 };

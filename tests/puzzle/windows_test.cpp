@@ -99,9 +99,44 @@ TEST_F(PuzzleWindows, EveryProductBringsSomethingOrIsNotSold) {
     buyByPhone(36, "WeekendAct");
     EXPECT_EQ(eventFlag(COOL_STARWAR, 1), 2);
     buyByPhone(34);
-    EXPECT_EQ(std::tuple(highestPass(), basic().Gold), std::tuple(1, 20));
-    buyByPhone(31, "3");
-    EXPECT_EQ(std::tuple(basic().Gold, held(110000003)), std::tuple(102, 1));
+    EXPECT_EQ(std::tuple(highestPass(), basic().Gold), std::tuple(1, 0));
+    for (int product : {31, 34}) {
+        open("buyTheDiamond", product, "3");
+        EXPECT_FALSE(sees("支付方式")) << product << " would bring nothing";
+    }
+}
+
+TEST_F(PuzzleWindows, TheSecondPassIsCelebratedOnTheMapAndBeginsTheOneDay) {
+    open("win08_init", 3);
+    EXPECT_TRUE(sees("见面礼") && !sees("剩余时间")) << screen();
+    buyByPhone(23);
+    EXPECT_TRUE(sees("开通成功")) << screen();
+    tap("确定");
+    until("剩余时间：23:59:5", 2);
+    open("buyTheDiamond", 23);
+    EXPECT_FALSE(sees("支付方式")) << "a member would pay for nothing";
+}
+
+TEST_F(PuzzleWindows, TheSignInStaysOpenDuringItsShowcase) {
+    open("win23_init");
+    bigrewardani();
+    tap("XCmenuhomepageSelector23_02");
+    driver.back();
+    until("再签到28天可领取", 4);
+    driver.back();
+    EXPECT_FALSE(sees("每日签到"));
+}
+
+TEST_F(PuzzleWindows, ATipGoesWhenItsWindowOpensByWhateverWay) {
+    give("mBasicInfo", "MaxMap", 1031);
+    give("mBasicInfo", "Stamina", 1);
+    until("亲,领福利啦", 2);
+    open("joinVip2");
+    tap("XCmenu08_01");
+    EXPECT_TRUE(!sees("亲,领福利啦") && sees("亲,签到有礼")) << screen();
+    open("win23_init");
+    tap("XCmenuhomepageSelector23_02");
+    EXPECT_FALSE(sees("亲,签到有礼"));
 }
 
 TEST_F(PuzzleWindows, OnIosGiftsAndSinglePropsCostDiamondsButTheFirstGiftStillMoney) {
@@ -123,7 +158,8 @@ TEST_F(PuzzleWindows, OnIosGiftsAndSinglePropsCostDiamondsButTheFirstGiftStillMo
 
 TEST_F(PuzzleWindows, GiftsStandOverEachOtherAndOneMayLeadOnToThePass) {
     open("gui04_6Init");
-    openGift(VIP_GIFT, true);
+    *popUpVip = true;
+    openGift(VIP_GIFT);
     pass(0.5);
     tap("XCMenu04_01");
     until("永久开通", 1);

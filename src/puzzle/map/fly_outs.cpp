@@ -72,12 +72,15 @@ void burstTowards(const Purse& purse, Vec2 from) {
 
 }  // namespace
 
+void dailyanimation1(Vec2 from) { burstTowards(DIAMOND_PURSE, from); }
+void dailyanimation2(Vec2 from) { burstTowards(COIN_PURSE, from); }
+
 void jumpanimation(Vec2 from, const std::vector<Reward>& rewards, std::function<void()> done) {
     constexpr size_t MOST_ITEMS = 6;
     constexpr double POP_OUT = .9, FLIGHT = .2, STEP = 42;
     const bool coins = fills(rewards, COIN_PURSE);
-    if (coins) burstTowards(COIN_PURSE, from + Vec2{-10, 7});
-    if (fills(rewards, DIAMOND_PURSE)) burstTowards(DIAMOND_PURSE, from + Vec2{coins ? 10. : -10., -3});
+    if (coins) dailyanimation2(from + Vec2{-10, 7});
+    if (fills(rewards, DIAMOND_PURSE)) dailyanimation1(from + Vec2{coins ? 10. : -10., -3});
     if (fills(rewards, ENERGY_PURSE)) burstTowards(ENERGY_PURSE, from);
 
     std::vector<Reward> items;

@@ -7,6 +7,9 @@
 
 namespace puzzle {
 
+void dailyanimation1(Vec2 from);  // eight diamonds
+void dailyanimation2(Vec2 from);  // ten coins
+
 // Currencies burst towards their purses, however much there is of them; up to six items pop out and go to the bag one
 // by one. `done` follows the last item.
 void jumpanimation(Vec2 from, const std::vector<Reward>& rewards, std::function<void()> done = {});

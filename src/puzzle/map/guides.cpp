@@ -14,13 +14,17 @@ struct GuidePage {
     double reading = .3;  // seconds before a tap counts
 };
 
+void giveMapBack() {
+    if (const auto map = findView<MapView>()) map->gui27OnintLastCallBack();
+}
+
 class MapGuideView : public View {
 public:
     // Without `ended` the last page stays.
     MapGuideView(std::vector<GuidePage> pages, Then ended)
         : View("Gui27.51", "mapGuide", false), pages(std::move(pages)), ended(std::move(ended)) {
         on("nextPage", &MapGuideView::nextPage);
-        on("XCmenuhomepageSelector27_147", [this] { close(), PuzzleGui20Init(); });
+        on("XCmenuhomepageSelector27_147", [this] { close(), giveMapBack(), PuzzleGui20Init(); });
     }
 
     void liftRescueButton(Vec2 inScene) {
@@ -52,12 +56,12 @@ private:
     size_t page = 0;
 };
 
-void tellStory(int64_t wayPoint, std::vector<GuidePage> pages, const Then& afterwards = {}) {
+void tellStory(int64_t wayPoint, std::vector<GuidePage> pages, const Then& afterwards = giveMapBack) {
     const auto map = findView<MapView>();
     if (!map) return;
     openView<MapGuideView>(std::move(pages), [sign = Ref<Node>(map->showGuideSign(wayPoint)), afterwards] {
         if (sign) sign->run(jumpBy(.6, {}, 12, 2));
-        if (afterwards) afterwards();
+        afterwards();
     });
 }
 

@@ -66,6 +66,7 @@ MapView::MapView(bool probe, int64_t target)
         popUpGateWayView(furthest);
     });
     fill(unlockMapCallback, &MapView::gateAnswered);
+    fill(buyVIP2Callback, [] { showSuccessBuyVip(2); });
     fill(GetGlobleTopMapPlayerCallback, [this](const Value& top) {
         gui27_Table->MaxPlayerInfo = top;
         showTopPlayer();
@@ -179,7 +180,7 @@ void MapView::showNews() {
     if (firstOfLogin) refreshLWAR();
     introduceActivities();
     refrshVersionReward();
-    welcomeVip1();
+    if (getIsVIP1()) showSuccessBuyVip(1);
     showChatLoginNotices();
     ShowOfflineTip();
     ShowDataConflictTip();

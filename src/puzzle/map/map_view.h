@@ -35,6 +35,8 @@ public:
     void showAnew();                 // the pages as the records are now, at the ship
     void leaveLevel(int64_t level);  // it was passed for the first time
     void tryGate();
+    void refrshAllTips();
+    void gui27OnintLastCallBack();  // gives the touches back, and tells the news once
     // Scrolls to the caged pet that stands beside a level, who is shown from now on, and gives him.
     NodePtr showGuideSign(int64_t wayPoint);
 
@@ -44,7 +46,6 @@ private:
     void showDailySignOnce(Then then);
     void gui27InitNextStep();
     void featureAnimation(int64_t level, Then then);
-    void gui27OnintLastCallBack();
     void showNews();
     void fetchToday();
     void rememberProgress();
@@ -82,7 +83,6 @@ private:
     void showPurses();
     void showButtons();
     void showEndlessEnergyNotice();
-    void refrshAllTips();
 
     const bool probe;
     const int64_t target;

@@ -26,31 +26,29 @@ static void whenConnected(const Then& open) {
                                 {}});
 }
 
-// A tip that the player has followed stays away for the rest of the day.
-static void noteTipFollowed(const char* key) {
+void noteTipFollowed(const char* key) {
     LuaUserDefault.setIntegerForKey(key, dayNumber(gameTime()));
     LuaUserDefault.flush();
+    if (const auto map = findView<MapView>()) map->refrshAllTips();
 }
-static bool isTipFollowed(const char* key) { return LuaUserDefault.getIntegerForKey(key) == dayNumber(gameTime()); }
+
+static bool takeTipsTurn(const char* key) {
+    if (LuaUserDefault.getIntegerForKey(key) == dayNumber(gameTime())) return false;
+    LuaUserDefault.setIntegerForKey(key, 0);
+    return true;
+}
 
 static const char* endlessEnergySeenKey() {
     return GetBasicInfo().unit.StaminaBuy == 0 ? "isStaminaTip" : "isStaminaBuyTip";
 }
 
 void MapView::bindMenu() {
-    const auto afterTip = [this](const char* key, Then open) {
-        return [=, this] {
-            noteTipFollowed(key);
-            refrshAllTips();
-            open();
-        };
-    };
     on("XCmenuhomepageSelector01_30", [] { win07_1_init(DIAMOND_PAGE); });
     on("XCmenuhomepageSelector01_31", [] { win07_1_init(COIN_PAGE); });
     on("XCmenuhomepageSelector01_132", [] { win27_25_init(), offerAtLowEnergy(); });
     on("XCmenuhomepageSelector27_01", [] { win27_22_init(), offerAtMall(); });
     on("XCmenuhomepageSelector27_03", [] { whenConnected([] { win05_init(); }); });
-    on("XCmenuhomepageSelector27_40", afterTip("IsStarsTipbefore", XCmenuhomepageSelector27_40));
+    on("XCmenuhomepageSelector27_40", XCmenuhomepageSelector27_40);
     on("XCmenuhomepageSelector27_41", [] {
         whenConnected([] {
             if (!apologizeForVip()) PuzzleWin06_init();
@@ -61,13 +59,13 @@ void MapView::bindMenu() {
         isFirstTime(endlessEnergySeenKey());
         showEndlessEnergyNotice();
     });
-    on("XCmenuhomepageSelector27_142", afterTip("IsDailyMaskTipbefore", [] { win23_init(); }));
+    on("XCmenuhomepageSelector27_142", [] { win23_init(); });
     on("XCmenuhomepageSelector27_143", [] { Login08_init(); });
     on("XCmenuhomepageSelector27_144", win22_init);
     on("XCmenuhomepageSelector27_145", win03_init);
     on("XCmenuhomepageSelector27_147", [this] { missionTip = false, refrshAllTips(), PuzzleGui20Init(); });
     on("XCmenuhomepageSelector27_151", offerAtButton);
-    on("XCmenuhomepageSelector27_152", afterTip("IsVIPTipbefore", offerAtVipButton));
+    on("XCmenuhomepageSelector27_152", offerAtVipButton);
     on("XCmenuhomepageSelector27_153", [] {
         if (CheckNetConnected()) openActivity(ENERGY_LEVEL);
         else showTip("无法连接至服务器，请检查网络连接设置！");
@@ -162,9 +160,9 @@ void MapView::refrshAllTips() {
     missionTip = missionTip || (LuaUserDefault.getBoolForKey("isPropBuy1009") && isFirstTime("isShowMissionTip"));
     if (missionTip) return tip("rescues", "亲,有新奖励");
     if (currentEnergy() >= LEVEL_ENERGY) return;
-    if (passRewardWaits() && !isTipFollowed("IsVIPTipbefore")) tip("pass", "亲,领福利啦");
-    else if (starTierReached() && !isTipFollowed("IsStarsTipbefore")) tip("starChest", "亲,有新奖励");
-    else if (!isSignedToday() && !isTipFollowed("IsDailyMaskTipbefore")) tip("signIn", "亲,签到有礼");
+    if (passRewardWaits() && takeTipsTurn(VIP_TIP)) tip("pass", "亲,领福利啦");
+    else if (starTierReached() && takeTipsTurn(STARS_TIP)) tip("starChest", "亲,有新奖励");
+    else if (!isSignedToday() && takeTipsTurn(SIGN_IN_TIP)) tip("signIn", "亲,签到有礼");
 }
 
 }  // namespace puzzle

@@ -30,11 +30,6 @@ void refrshVersionReward() {
         Login08_init(true);
 }
 
-void welcomeVip1() {
-    if (runningEvent(COOL_EVENT_BUY_VIP1) && isFirstTime("popvip"))
-        showNotice({"欢迎加入", "jewel-crown", "您已成为会员，每天都可以领取蓝钻。", {}, "去领取"}, {}, joinVip2);
-}
-
 bool apologizeForVip() {
     const auto mails = getAllMailsWithType({MAIL_TYPE_SYS2});
     if (mails.empty()) return false;

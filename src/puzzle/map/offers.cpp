@@ -40,9 +40,10 @@ void refrshVIPgift(bool firstOfLogin) {
 
 void offerAtButton() {
     if (!getIsGetFirstChargeGift(1)) return win08_init(1);
-    if (const auto gift = std::ranges::find_if_not(BIG_GIFTS, isGiftBought);
-        onCarriersChannel() && GetMaxMap() <= 1010 && gift != BIG_GIFTS.end())
-        return openGift(*gift, true);
+    if (onCarriersChannel() && GetMaxMap() <= 1010) {
+        *popUpVip = true;
+        if (isShowBuyButton()) return openFirstGiftOf(BIG_GIFTS);
+    }
     std::vector<std::function<void()>> offers;
     if (!getIsVIP2()) offers.push_back(joinVip2);
     if (GetMaxMap() > 1010) offers.push_back([] { openGift(POWER_MAGIC_GIFT); });

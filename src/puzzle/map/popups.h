@@ -31,6 +31,12 @@ void gui02Init();  // the levels without three stars
 void openActivity(int64_t level);
 void introduceActivities();  // each once, when it has just opened
 
+// ---- menu.cpp. A tip stays away for the rest of the day once its window has opened. Its user default holds that day,
+// and 0 since it was shown.
+constexpr const char *VIP_TIP = "IsVIPTipbefore", *STARS_TIP = "IsStarsTipbefore",
+                     *SIGN_IN_TIP = "IsDailyMaskTipbefore";
+void noteTipFollowed(const char* key);
+
 // ---- guides.cpp
 void showRescueGuider();  // it ends when the player presses the button that it points at
 void showPlay3To4Guider();
@@ -39,7 +45,6 @@ void showPlay80Guider();
 
 // ---- notices.cpp: each shows its notice only where that is due
 void refrshVersionReward();
-void welcomeVip1();
 bool apologizeForVip();  // the operators' letter, which is deleted once it is read; false if there is none
 void showChatLoginNotices();
 bool isFirstTime(const std::string& userDefault);  // true once for each player and key

@@ -80,8 +80,8 @@ bool MapView::isOpenNewGame() const {
 
 void MapView::arrive() {
     revealing = false;
-    if (furthest == RescueTriggerMapId + 1) showRescueGuider();
-    else if (!isOpenNewGame()) popUpGateWayView(furthest);
+    if (furthest == RescueTriggerMapId + 1) return showRescueGuider();  // the news wait for its end
+    if (!isOpenNewGame()) popUpGateWayView(furthest);
     gui27OnintLastCallBack();
 }
 

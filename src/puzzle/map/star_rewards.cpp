@@ -31,6 +31,9 @@ public:
         child("claim")->visible = starTierReached();
         child("more")->visible = !starTierReached();
     }
+
+private:
+    void opened() override { noteTipFollowed(STARS_TIP); }
 };
 
 class MissingStarsView : public View {

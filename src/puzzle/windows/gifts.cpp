@@ -25,14 +25,16 @@ namespace {
 
 constexpr int64_t PACK_FOR_A_GIFT = 212;  // diamonds
 
+using SmallPrint = std::optional<std::string>;  // none once the offer has ended
+
 struct PackOffer {
     std::string scene;  // its name on the window stack
     const char *closeHandler, *buyHandler;
     std::string title, emblem, words, price;  // without a price it is free
     std::vector<Reward> contents;
     std::function<void()> buy;
-    Slot<Value>* bought;                           // its answer closes the window
-    std::function<std::string()> smallPrint = {};  // asked every second; the offer ends with ""
+    Slot<Value>* bought;                          // its answer closes the window
+    std::function<SmallPrint()> smallPrint = {};  // asked every second
     std::function<void()> afterPurchase = {}, afterCross = {};
     bool leadsToStore = false;
 };
@@ -65,9 +67,9 @@ public:
         });
         if (offer.smallPrint)
             repeatEvery(1, [this, smallPrint = offer.smallPrint] {
-                const std::string words = smallPrint();
-                child<Label>("smallPrint")->set(words);
-                if (words.empty()) after(0, [this] { close(); });
+                const SmallPrint words = smallPrint();
+                child<Label>("smallPrint")->set(words.value_or(""));
+                if (!words) after(0, [this] { close(); });
             });
     }
 
@@ -98,7 +100,7 @@ constexpr std::array<GiftWindow, 4> GIFT_WINDOWS{{  // from POWER_MAGIC_GIFT
 // clang-format on
 const GiftWindow& windowOf(Gift gift) { return GIFT_WINDOWS[size_t(gift - POWER_MAGIC_GIFT)]; }
 
-std::string weeklyLimitText() {
+SmallPrint weeklyLimitText() {
     const int64_t left = eventSecondsLeft(joinedId(COOL_EVENT_ITEM_NUM_USE, POWER_MAGIC_GIFT));
     return left > 0 ? std::to_string(left / ONE_DAY_SEC) + "天" + clockText(left % ONE_DAY_SEC) + "后可购买"
                     : "（每周限购一次）";
@@ -121,7 +123,8 @@ void orderGift(Gift gift) {
     if (affordsDiamonds(price) && CheckNetConnected(true)) buygift(gift);
 }
 
-void offerPassSoon() {
+void followUpWithPass() {
+    if (!std::exchange(*popUpVip, false)) return;
     director().scene()->after(.4, [] {
         if (!getIsVIP2()) joinVip2();
     });
@@ -150,23 +153,21 @@ void buySundayCube() {
 
 // ---- First gifts
 
-// The day runs from the first look at the offer.
-std::string oneDayLeftText() {
-    constexpr const char* BEGAN = "getIsGetFirstChargeGift3";
-    if (LuaUserDefault.getIntegerForKey(BEGAN) == 0) LuaUserDefault.setIntegerForKey(BEGAN, gameTime() - 1);
-    const int64_t left = LuaUserDefault.getIntegerForKey(BEGAN) + ONE_DAY_SEC - gameTime();
-    return left < 0 || left >= ONE_DAY_SEC ? "" : "剩余时间：" + clockText(left);
+SmallPrint oneDayLeftText() {
+    const auto left = oneDayOfferLeft();
+    return left ? "剩余时间：" + clockText(*left) : "";
 }
 
 void afterWelcomeGift() {
     constexpr int64_t LAST_WITHOUT_GIFTS = 1010;
-    if (getIsVIP2() || isGiftBought(VIP_GIFT)) return;
-    if (GetMaxMap() > LAST_WITHOUT_GIFTS || GetChannel() != Channel_Quessel) openGift(VIP_GIFT, true);
+    if (getIsVIP2()) return;
+    *popUpVip = true;
+    if (GetMaxMap() > LAST_WITHOUT_GIFTS || GetChannel() != Channel_Quessel) openFirstGiftOf({VIP_GIFT});
 }
 
 }  // namespace
 
-void openGift(Gift gift, bool popUpVip) {
+void openGift(Gift gift) {
     const GiftWindow& window = windowOf(gift);
     const int64_t diamonds = giftPrice(gift, device().ios);
     PackOffer offer{window.scene,
@@ -179,10 +180,10 @@ void openGift(Gift gift, bool popUpVip) {
                     giftContents(gift),
                     [gift] { orderGift(gift); },
                     &useGiftCallback,
-                    gift == POWER_MAGIC_GIFT ? weeklyLimitText : +[] { return std::string("（每人限购一次）"); }};
+                    gift == POWER_MAGIC_GIFT ? weeklyLimitText : +[] { return SmallPrint("（每人限购一次）"); }};
     if (gift == VIP_GIFT) offer.afterPurchase = StaminaUpAni;
     if (gift == ONE_YUAN_GIFT) offer.afterPurchase = [] { openFirstGiftOf({VIP_GIFT}); };
-    else if (popUpVip) offer.afterCross = offerPassSoon;
+    else offer.afterCross = followUpWithPass;
     showOffer(offer);
 }
 
@@ -205,8 +206,9 @@ bool isGiftOpen() { return bool(findView<PackOfferView>()); }
 
 void gui04_6Init() {
     const Calendar today = calendarOf(gameTime());
-    const auto countdown = [midnight = timeOf({today.year, today.month, today.day + 1, 0})] {
-        return gameTime() < midnight ? "狂欢倒计时：" + getTimeFromSeconed(midnight - gameTime()).clock : "";
+    const auto countdown = [midnight = timeOf({today.year, today.month, today.day + 1, 0})]() -> SmallPrint {
+        if (gameTime() >= midnight) return {};
+        return "狂欢倒计时：" + getTimeFromSeconed(midnight - gameTime()).clock;
     };
     const auto bought = [] {
         LuaUserDefault.setIntegerForKey("buyWeekendGift", gameTime());
@@ -224,7 +226,8 @@ void gui04_6Init() {
                buySundayCube,
                &BuyItemCallBack,
                countdown,
-               bought});
+               bought,
+               followUpWithPass});
 }
 
 void showBuyPowerMagicSuc() {
@@ -234,27 +237,18 @@ void showBuyPowerMagicSuc() {
 void win08_init(int64_t window) {
     if (window == FIRST_CHARGE_PASS) return joinVip2();
     if (window != FIRST_CHARGE_WELCOME && window != FIRST_CHARGE_ONE_DAY) return;
-    const FirstChargeRow& gift = FirstChargePackage[size_t(window - 1)];
-    const bool free = gift.costRMB == 0;
-    const auto claim = [=, product = gift.ShangPingId] {
-        if (getIsGetFirstChargeGift(window)) showTip("这份礼包已经领过了");
-        else if (!free) buyTheDiamond(product, std::to_string(window));
-        else if (CheckNetConnected(true)) SendGetFirstChargeGift(window);
+    const FirstChargeRow& gift = FirstChargePackage.front();
+    const auto claim = [] {
+        if (getIsGetFirstChargeGift(FIRST_CHARGE_WELCOME)) showTip("这份礼包已经领过了");
+        else if (CheckNetConnected(true)) SendGetFirstChargeGift(FIRST_CHARGE_WELCOME);
     };
-    PackOffer offer{"firstChargeScene",
-                    "XCmenu08_01",
-                    "XCmenu08_02",
-                    free ? "见面礼" : "限时礼包",
-                    free ? "Map.gift" : "Offer.limited",
-                    free ? "送给每一位新来的旅行家" : "只有一天，错过不再有",
-                    free ? "" : priceOfProduct(gift.ShangPingId),
-                    gift.items,
-                    claim,
-                    &firstChangeCallback};
+    PackOffer offer{
+        "firstChargeScene", "XCmenu08_01", "XCmenu08_02",       "见面礼", "Map.gift", "送给每一位新来的旅行家", "",
+        gift.items,         claim,         &firstChangeCallback};
     offer.contents.push_back({"gold", 0, gift.baseGold + gift.giftGold});
     offer.afterPurchase = afterWelcomeGift;
     offer.leadsToStore = true;
-    if (!free) offer.smallPrint = oneDayLeftText;
+    if (window == FIRST_CHARGE_ONE_DAY) offer.smallPrint = oneDayLeftText;
     showOffer(offer);
 }
 
@@ -268,7 +262,7 @@ void win18_05_init(int64_t pack) {
     showOffer({"limitTimeDiscountScene", "XCmenuhomepageSelector18_21", "XCmenuhomepageSelector18_20", row->Name,
                "Offer.limited", "限时特惠，原价" + std::to_string(row->Price) + "蓝钻", inDiamonds(row->LimitPrice),
                rewardsFor(PackageConfig, pack), buy, &BuyItemCallBack,
-               [pack] { return getRemainLimitTime(pack) > 0 ? "还剩" + daysOnSale(pack) : ""; }});
+               [pack] { return getRemainLimitTime(pack) > 0 ? "还剩" + daysOnSale(pack) : SmallPrint(); }});
 }
 
 void offerSuperPack(int64_t item) {

@@ -30,20 +30,16 @@ public:
     PublicAccountView() : View("Gui25.2", "WxPublicNode") {
         on("XCmenu25_201", &View::close);
         on("XCmenu25_202", savePicture);
-        showCodes(*this);
+        showCode(*this);
     }
 
 private:
-    static void showCodes(Node& picture) {
-        std::string codes = "兑换码";
-        for (const PuzzleCode& code : PUZZLE_CODES) codes += "　" + std::string(code.word);
-        picture.child<Label>("codes")->set(codes);
-    }
+    static void showCode(Node& picture) { picture.child<Label>("codes")->set(std::string("兑换码　") + PUBLIC_CODE); }
 
     // The sheet stands only while the picture is taken.
     static void savePicture() {
         const auto sheet = director().overlay()->add(loadLayout("Gui25.2", "sheet"));
-        showCodes(*sheet);
+        showCode(*sheet);
         const std::string file = dataPath("WXPublicImage.png");
         const bool saved = Screen::capture(file) && cSaveImageToGallery(file);
         sheet->remove();

@@ -3,10 +3,12 @@
 #include "engine/audio.h"
 #include "host/analytics.h"
 #include "profile/cooldown.h"
+#include "puzzle/map/popups.h"
 #include "puzzle/progress.h"
 #include "puzzle/sign_in_requests.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
+#include "runtime/user_default.h"
 #include "social/friend_list.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -70,11 +72,13 @@ public:
         child("makeUp")->visible = isSigned && missed > 0;
         child("done")->visible = isSigned && missed == 0;
         child("makeUp")->child<Label>("price")->set(inDiamonds(cycle.makeUpPrice()));
-        child<Label>("missed")->set(missed >= MANY_MISSED ? "当前可补签" + std::to_string(missed) + "次" : "");
+        child<Label>("missed")->set(isSigned && missed >= MANY_MISSED ? "当前可补签" + std::to_string(missed) + "次"
+                                                                      : "");
         showPreview();
     }
 
     void close() override {
+        if (!firstcanclose) return;
         View::close();
         if (onClosed) onClosed();
     }
@@ -82,7 +86,7 @@ public:
     // What the greatest box holds flies into its cell.
     void showcase() {
         constexpr int GREATEST = 28;
-        if (signInCycle().mask != 0) return;
+        if (signInCycle().mask != 0 || !std::exchange(firstcanclose, false)) return;
         const NodePtr stage = child("showcase");
         showRewards(*stage, PuzzleDailyReward[GREATEST].rewards, 27);
         double wait = 1;
@@ -93,7 +97,7 @@ public:
                  together({moveTo(.4, stage->toLocal(cell(GREATEST)->boundsInScene().centre())), scaleTo(.4, .4)}),
                  removeSelf()}));
         }
-        after(wait + .4, [this] { preview(GREATEST); });
+        after(wait + .4, [this] { firstcanclose = true, preview(GREATEST); });
     }
 
 private:
@@ -101,6 +105,7 @@ private:
 
     // A gift's window that stands before it starts the showcase when it closes.
     void opened() override {
+        if (LuaUserDefault.getIntegerForKey(SIGN_IN_TIP, 1) == 0) noteTipFollowed(SIGN_IN_TIP);
         if (std::exchange(win23Data->isShowBefore, true)) return;
         after(.3, [this] {
             if (!isGiftOpen()) showcase();
@@ -169,6 +174,7 @@ private:
 
     const std::function<void()> onClosed;
     const bool offerFriends;
+    bool firstcanclose = true;  // not during the showcase
     int previewed = 0;
     TimerId previewEnd = 0;
 };

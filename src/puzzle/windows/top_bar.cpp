@@ -13,9 +13,8 @@ namespace {
 class PowerBarView : public View {
 public:
     PowerBarView() : View("PuzzlePowerBar") {
-        watch(GetBasicInfo());
+        watch(GetBasicInfo(), &PowerBarView::powerChangeCallback);
         repeatEvery(1, &PowerBarView::refresh);
-        repeatEvery(3, [this] { highlighted = currentEnergy() > 0 ? anyOf(1, currentEnergy()) : 0, refresh(); });
     }
 
     void refresh() override {
@@ -28,12 +27,17 @@ public:
         const NodePtr pips = child("pips");
         pips->removeChildren();
         for (int64_t point = 1; point <= std::min(energy, most); ++point)
-            pips->add(at(make<Sprite>(point == highlighted ? "Pip.bright" : "Pip.plain"),
+            pips->add(at(make<Sprite>(!highlighted || point == highlighted ? "Pip.bright" : "Pip.plain"),
                          {pips->size.w * (double(point) - .5) / double(most), pips->size.h / 2}));
     }
 
 private:
-    int64_t highlighted = 0;
+    void opened() override {
+        every(3, [this] { highlighted = anyOf(1, std::max<int64_t>(currentEnergy(), 1)), refresh(); });
+    }
+    void powerChangeCallback() { highlighted.reset(), refresh(); }
+
+    std::optional<int64_t> highlighted;  // all of them at first and after a change
 };
 
 }  // namespace

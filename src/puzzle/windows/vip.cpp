@@ -2,6 +2,7 @@
 #include "net/connection.h"
 #include "profile/cooldown.h"
 #include "puzzle/carrier_payment.h"
+#include "puzzle/map/popups.h"
 #include "puzzle/progress.h"
 #include "puzzle/puzzle_requests.h"
 #include "puzzle/windows/parts.h"
@@ -27,9 +28,7 @@ public:
             fill(*slot, [](int64_t error, const Value& extra) {
                 if (!refused(error)) showGains(extra);
             });
-        fill(buyVIP2Callback, [] {
-            showNotice({"开通成功", "jewel-crown", "您已成为永久钻石会员，1小时无限能量现在开始！"});
-        });
+        fill(buyVIP2Callback, [] { showSuccessBuyVip(2); });
         watch(GetCooldownMgr());
         watch(GetBasicInfo());
     }
@@ -51,6 +50,8 @@ public:
     }
 
 private:
+    void opened() override { noteTipFollowed(VIP_TIP); }
+
     static bool paysInDiamonds() { return device().ios || GetBasicInfo().hasGold(VIP2_PRICE); }
 };
 
@@ -59,8 +60,19 @@ private:
 void joinVip2() { openView<PassView>(); }
 
 void welcomeVip2() {
-    if (passRewardWaits())
-        showNotice({"欢迎回来", "jewel-crown", "尊贵的钻石会员，今天的蓝钻已经备好。", {}, "去领取"}, {}, joinVip2);
+    if (!passRewardWaits()) return showNotice({"欢迎回来", "jewel-crown", "尊贵的钻石会员，祝您闯关顺利！"});
+    showNotice({"欢迎回来", "jewel-crown", "尊贵的钻石会员，今天的蓝钻已经备好。", {}, "去领取"}, {}, joinVip2);
+}
+
+// A player is welcomed to the first pass once, and not at all after the second.
+void showSuccessBuyVip(int pass) {
+    const bool first = isFirstTime("popvip");
+    if (pass == 2) {
+        beginOneDayOffer();
+        showNotice({"开通成功", "jewel-crown", "您已成为永久钻石会员，1小时无限能量现在开始！"});
+    } else if (first) {
+        showNotice({"欢迎加入", "jewel-crown", "您已成为会员，每天都可以领取蓝钻。", {}, "去领取"}, {}, joinVip2);
+    }
 }
 
 }  // namespace puzzle

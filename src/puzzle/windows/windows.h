@@ -3,6 +3,7 @@
 
 #include "engine/node.h"
 #include "puzzle/puzzle_player.h"
+#include "runtime/declared.h"
 #include "shop/mall.h"
 
 namespace puzzle {
@@ -40,11 +41,12 @@ void win03_init();
 void showBagStore();  // the bag's other tab, to which no button leads
 
 // ---- gifts.cpp
-void openGift(Gift gift, bool popUpVip = false);          // with `popUpVip` its cross leads on to the second pass
+inline Declared<bool> popUpVip;  // the next cross of a gift leads on to the second pass
+void openGift(Gift gift);
 void openFirstGiftOf(std::initializer_list<Gift> gifts);  // that is still for sale, if any
 bool isShowBuyButton();                                   // one of the three big gifts is
 void gui04_6Init();                                       // Sunday's energy cube
-void win08_init(int64_t window);   // 1 the free welcome, 2 the second pass, 3 the gift of one day
+void win08_init(int64_t window);   // 1 the free welcome, 2 the second pass, 3 the welcome with a countdown
 void win18_05_init(int64_t pack);  // a limited pack, while it is on sale
 void offerSuperPack(int64_t item);
 bool isGiftOpen();
@@ -53,6 +55,7 @@ void XCMenu17_01();  // the next gift for sale, or else the wait for the weekly 
 // ---- vip.cpp
 void joinVip2();  // the passes' window, for members too
 void welcomeVip2();
+void showSuccessBuyVip(int pass);
 
 // ---- friends.cpp, add_friends.cpp, mailbox.cpp, ranking.cpp
 enum FriendsMode { kFriend = 1, kDelete, kSelect };

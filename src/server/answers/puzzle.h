@@ -21,6 +21,8 @@ bool takeOrder(ServerPlayer& player, std::initializer_list<int> products);
 
 int64_t& puzzleValue(ServerPlayer& player, PuzzleValue which);
 bool isVIP2(ServerPlayer& player);  // bought, or for some days
+// Lends the second pass, or extends the loan; false if he has gained nothing and hasn't bought it either.
+bool addFreeVIP2(ServerPlayer& player, int64_t days);
 MapRecord& levelOf(ServerPlayer& player, int64_t wayPoint);
 
 // What a level's end means for the rescue missions.

@@ -1,12 +1,10 @@
-// What the match-3 mode gives away: achievements' awards, and the gifts of redeem codes.
+// What the match-3 mode gives away: achievements' awards, the gift of its redeem code, days of the second pass.
 #include "puzzle/puzzle_rewards.h"
 #include "server/answers/puzzle.h"
 #include "server/server.h"
 
 namespace puzzle {
 namespace {
-
-// ---- Achievements
 
 // The flags of the event `COOL_ACHIEVE_AWARD`, which lasts a day.
 enum TodaysFeat { WINS, LAST_WON, WON_WITH_FIVE_LEFT, WON_WITH_NONE_LEFT };
@@ -44,14 +42,6 @@ void claimAchievement(Request& request) {
     request.reward(award.Awardtype == 1 ? "gold" : "money", 0, award.Awardnum);
 }
 
-// ---- Redeem codes
-
-void addFreeVIP2(ServerPlayer& player, int64_t days) {
-    if (days <= 0 || player.event(COOL_EVENT_BUY_VIP2)) return;
-    if (CooldownRecord* lent = player.event(COOL_EVENT_FREE_VIP2)) lent->EndTime += days * ONE_DAY_SEC;
-    else player.event(COOL_EVENT_FREE_VIP2, COOLDOWN_DAY, days);
-}
-
 }  // namespace
 
 void noteLevelWon(ServerPlayer& player, const Level& level, int64_t movesLeft) {
@@ -65,14 +55,20 @@ void noteLevelWon(ServerPlayer& player, const Level& level, int64_t movesLeft) {
 bool redeemPuzzleCode(Request& request) {
     enum { NO_SUCH_CODE = 1001, TAKEN = 1002 };
     if (!isPuzzlePlayer(request.player.basic.read())) return false;
-    const auto code = std::ranges::find(PUZZLE_CODES, request.text(1), &PuzzleCode::word);
-    request.need(code != PUZZLE_CODES.end(), NO_SUCH_CODE);
-    Value& taken = request.player.notes["puzzleCodes"][std::string(code->word)];
+    request.need(request.text(1) == PUBLIC_CODE, NO_SUCH_CODE);
+    Value& taken = request.player.notes["puzzleCodes"][PUBLIC_CODE];
     request.need(taken.is_null(), TAKEN);
     taken = true;
-    addFreeVIP2(request.player, code->passDays);
-    request.reward(PuzzleCodeRewards[code - PUZZLE_CODES.begin() + 1].rewards);
-    request.extra["context"] = code->gift;
+    request.reward(PuzzleCodeReward[1].rewards);
+    request.extra["context"] = PUBLIC_CODES_GIFT;
+    return true;
+}
+
+bool addFreeVIP2(ServerPlayer& player, int64_t days) {
+    if (player.event(COOL_EVENT_BUY_VIP2)) return true;
+    if (days <= 0) return false;
+    if (CooldownRecord* lent = player.event(COOL_EVENT_FREE_VIP2)) lent->EndTime += days * ONE_DAY_SEC;
+    else player.event(COOL_EVENT_FREE_VIP2, COOLDOWN_DAY, days);
     return true;
 }
 

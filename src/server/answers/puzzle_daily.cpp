@@ -117,14 +117,20 @@ void claimDailyMission(Request& request) {
 
 // ---- Passes and awards
 
+bool isVIP1(ServerPlayer& player) {
+    return player.event(COOL_EVENT_BUY_VIP1) ||
+           player.event(joinedId(COOL_EVENT_IS_GET_FIRST_CHARGE, FIRST_CHARGE_PASS));
+}
+
 template <int pass>
 void claimPassDiamonds(Request& request) {
     ServerPlayer& player = request.player;
     const bool holds = pass == 0   ? player.basic.read().MaxMap >= VIP0_FROM
-                       : pass == 1 ? bool(player.event(COOL_EVENT_BUY_VIP1))
+                       : pass == 1 ? isVIP1(player)
                                    : isVIP2(player);
     request.need(holds && !player.event(COOL_EVENT_VIP0_REWARD_TIME + pass));
     player.event(COOL_EVENT_VIP0_REWARD_TIME + pass, COOLDOWN_DAY, 1);
+    if (pass == 1) player.event(COOL_EVENT_VIP1_GOLD_1ST, COOLDOWN_INFI);
     request.reward("gold", 0, VIP_DAILY_GOLD[pass]);
 }
 

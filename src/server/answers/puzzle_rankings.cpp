@@ -154,7 +154,8 @@ void takeChampionsWords(Request& request) {
 }
 
 void sendFlower(Request& request) {
-    request.need(request.player.basic.read().MaxMap > activityOf(ROAD_LEVEL)->opensAbove);
+    const ByScore scores = lastWeeksScores(request);
+    request.need(!scores.empty() && !ownTitle(request, scores));
     request.need(!request.player.event(COOL_EVENT_SENDFLOWER), FLOWER_SENT_TODAY);
     request.player.event(COOL_EVENT_SENDFLOWER, COOLDOWN_DAY, 1);
     request.reward("money", 0, FLOWER_COINS);

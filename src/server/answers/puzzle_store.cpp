@@ -151,19 +151,20 @@ void buyGift(Request& request) {
     request.reward(giftContents(gift));
 }
 
-void givePass(ServerPlayer& player, int64_t pass) {
-    player.event(pass == 1 ? COOL_EVENT_BUY_VIP1 : COOL_EVENT_BUY_VIP2, COOLDOWN_INFI);
+void raiseVipLevel(ServerPlayer& player, int64_t pass) {
     player.base->vipLevel = std::max(player.base.read().vipLevel, pass);
 }
 
+// The second offer is the first pass: it is paid for, and its record is all that it brings.
 void claimFirstCharge(Request& request) {
+    ServerPlayer& player = request.player;
     const int64_t row = request.integer(1);
-    request.need(row >= 1 && row <= int64_t(FirstChargePackage.size()), ERROR_INDEX);
+    request.need(row == FIRST_CHARGE_WELCOME || row == FIRST_CHARGE_PASS, ERROR_INDEX);
     const int64_t taken = joinedId(COOL_EVENT_IS_GET_FIRST_CHARGE, row);
-    const FirstChargeRow& gift = FirstChargePackage[size_t(row - 1)];
-    request.need(!request.player.event(taken) && (gift.costRMB == 0 || takeOrder(request.player, {gift.ShangPingId})));
-    request.player.event(taken, COOLDOWN_INFI);
-    if (row == FIRST_CHARGE_PASS) givePass(request.player, 1);
+    request.need(!player.event(taken) && (row == FIRST_CHARGE_WELCOME || takeOrder(player, {PRODUCT_FIRST_PASS})));
+    player.event(taken, COOLDOWN_INFI);
+    if (row == FIRST_CHARGE_PASS) return raiseVipLevel(player, 1);
+    const FirstChargeRow& gift = FirstChargePackage.front();
     request.reward("gold", 0, gift.baseGold + gift.giftGold);
     request.reward(gift.items);
 }
@@ -180,7 +181,8 @@ void buySecondPass(Request& request) {
         request.need(request.integer(1, 0) == OSTYPE_IOS);
         request.payDiamonds(VIP2_PRICE_ON_IOS);
     }
-    givePass(player, 2);
+    player.event(COOL_EVENT_BUY_VIP2, COOLDOWN_INFI);
+    raiseVipLevel(player, 2);
     player.event(COOL_EVENT_STAMINA_BUY_INFINITE, COOLDOWN_SEC, STAMINA_BUY_INFINITE_TIME);
 }
 
