@@ -131,6 +131,12 @@ void buyPlaces(Request& request, PlacesOffer offer) {
     places = std::min(places + offer.places, MOST_BAG_PLACES);
 }
 
+// Both bags have the one capacity; `MaxBagCount` keeps how many places this one has sold.
+void buyBagPlaces(Request& request) {
+    buyPlaces(request, FEW_PLACES);
+    request.player.basic->MaxBagCount += FEW_PLACES.places;
+}
+
 }  // namespace
 
 void loadEquipmentAnswers() {
@@ -141,5 +147,5 @@ void loadEquipmentAnswers() {
     answer(SYS_ITEMGROUP, "changeCard", changeCard);
     answer(SYS_ITEMGROUP, "lvUp", lvUp);
     answer(SYS_ITEMGROUP, "buy", [](Request& request) { buyPlaces(request, MANY_PLACES); });
-    answer(SYS_BASIC, "AddMaxBagCount", [](Request& request) { buyPlaces(request, FEW_PLACES); });
+    answer(SYS_BASIC, "AddMaxBagCount", buyBagPlaces);
 }

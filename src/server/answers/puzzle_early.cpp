@@ -28,13 +28,18 @@ CardRecord& askedTraveller(Request& request) {
     return request.player.cards[request.integer(1)];
 }
 
+// There is one of each, so his kind names his record.
+void addCardOfTraveller(ServerPlayer& player, int64_t id) {
+    player.cards.add({.UUID = id, .DataID = id, .Level = 1, .Quality = 1, .SkillLv = {1, 1}, .isWork = 1});
+}
+
 void buyTraveller(Request& request) {
     const int64_t slot = request.integer(1);
     request.need(slot >= 1 && slot <= std::ssize(CardIDs), ERROR_INDEX);
     const int64_t id = CardIDs[size_t(slot - 1)];
     request.need(!request.player.cards.has(id));
     payPrice(request, cardPrice(int(slot)));
-    request.player.cards.add({.UUID = id, .DataID = id, .Level = 1, .Quality = 1, .SkillLv = {1, 1}, .isWork = 1});
+    addCardOfTraveller(request.player, id);
 }
 
 template <Strength which>
