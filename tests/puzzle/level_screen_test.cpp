@@ -10,6 +10,7 @@
 #include "puzzle/rules/cells.h"
 #include "runtime/user_default.h"
 #include "tests/game_test.h"
+#include "puzzle/rules/pass.h"
 
 namespace puzzle {
 
@@ -235,6 +236,41 @@ TEST_F(PuzzleScreen, ARunOfFourMakesAStripeThatSweepsItsLine) {
     level().useBooster(pItemTypeHammer, {4, 4});
     rest();
     for (const Ref<Token>& piece : line) EXPECT_FALSE(piece);
+}
+
+TEST_F(PuzzleScreen, AnOverlappingWaveBeginsAsSoonAsItsCellsAreFree) {
+    begin(10001);
+    BoardView& board = *level().board;
+    // The piece at the foot of a column bursts, and all above it fall.
+    auto burstAt = [&](int col, bool overlaps) {
+        pCombat& combat = level().combat;
+        Detection found;
+        Subset hit{.eoeType = EOEliminatType_1, .anchor = {1, col}};
+        found.InsertSubsetListInfo(hit, hit.anchor, PVEANIMATE_ELIMINATE, combat.valueAt(hit.anchor));
+        found.add(hit);
+        eliminateAllCryStalNodeInfos(combat, found, overlaps);
+    };
+    const Ref<Token> first = board.token({1, 1}), beside = board.token({1, 8}), fallen = board.token({2, 1}),
+                     patient = board.token({1, 4});
+    level().act([&] {
+        burstAt(1, false);
+        burstAt(8, true);
+        burstAt(1, true);
+        burstAt(4, false);
+        return Outcome::Playing;
+    });
+    auto hasBurst = [&](const Ref<Token>& piece) {
+        for (Cell cell : ALL_CELLS)
+            if (piece && board.token(cell) == piece.lock()) return false;
+        return true;
+    };
+    ASSERT_TRUE(until([&] { return hasBurst(first); }));
+    EXPECT_TRUE(hasBurst(beside));
+    ASSERT_TRUE(until([&] { return hasBurst(fallen); }));
+    EXPECT_EQ(fallen->position, getPointByColRow({1, 1})) << "it has landed first";
+    EXPECT_FALSE(hasBurst(patient));
+    rest();
+    EXPECT_EQ(board.mended, 0);
 }
 
 // One level for each obstacle.

@@ -88,6 +88,7 @@ private:
 
     std::vector<int64_t> tools;       // that are still to take effect
     std::optional<Cell> preNodeInfo;  // the chosen piece
+    std::optional<Tip> nextTip;       // it waits for the banner that stands
     bool started = false, paused = false, lastTimeTips = false;
     double playedSeconds = 0, idleSeconds = 0;
     double toolSeconds = 0;  // for so long yet the props keep the level from starting

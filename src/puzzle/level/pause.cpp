@@ -3,6 +3,9 @@
 #include "puzzle/level/editor.h"
 #include "puzzle/tutorial/dispatcher.h"
 #include "runtime/client_version.h"
+#include "host/ads.h"
+#include "host/device.h"
+#include "runtime/device_id.h"
 
 namespace puzzle {
 
@@ -68,6 +71,7 @@ void LevelScreen::pause() {
     if (!PVECheckCanTouch()) return;
     pauseClock();
     openView<LevelPause>(*this);
+    if (!device().ios && GetChannel() == Channel_Quessel) cShowAds();
 }
 
 void LevelScreen::close() {

@@ -13,11 +13,16 @@ static constexpr int64_t LAST_WITHOUT_WIN_TIP = 1025;
 double LevelScreen::showBanner(const std::string& words, const std::string& sound, const std::string& timeline) {
     const NodePtr holder = child("banners");
     holder->removeChildren();
+    nextTip.reset();
     const auto banner = holder->add(loadLayout("Gui17", "banner"));
     banner->child<Label>("words")->set(words);
     banner->play(timeline);
     const double seconds = banner->seconds(timeline);
-    banner->run(sequence({delay(seconds), removeSelf()}));
+    auto goOn = [this] {
+        child("banners")->removeChildren();
+        if (const auto tip = std::exchange(nextTip, {})) showTipOf(*tip);
+    };
+    banner->after(seconds, goOn);
     playEffect(sound);
     return seconds;
 }
@@ -38,9 +43,10 @@ double LevelScreen::showTipOf(const Tip& tip) {
             if (tip.extype == 1) playPlayerActionType(TypePlayerStartAction);
             showBanner(tip.extype == 1 ? "妙不可言!" : "漂亮!", tip.extype == 1 ? "ZP_Supergood.mp3" : "ZP_good.mp3",
                        "Timeline2");
-            return .3;
+            break;
         case PVE_TIP_LAST5:
-            showBanner(level.gateStep ? "还剩" + std::to_string(board->shown.stepsLeft()) + "步" : "还剩15秒",
+            if (!child("banners")->children().empty()) nextTip = tip;
+            else showBanner(level.gateStep ? "还剩" + std::to_string(board->shown.stepsLeft()) + "步" : "还剩15秒",
                        "ZP_hint2.mp3");
             break;
         case PVE_TIP_LAST4:

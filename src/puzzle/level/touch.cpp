@@ -15,7 +15,6 @@ void LevelScreen::select(std::optional<Cell> cell) {
 bool LevelScreen::touchBegan(Vec2 point) {
     const Cell cell = cellAt(point);
     if (!PVECheckCanTouch() || !checkBound(cell)) return false;
-    idleSeconds = std::min(idleSeconds, 0.);
     if (const auto armed = boosters->useItemType;
         armed && combat.pveCheckItemCanUse(cell, *armed) && *armed != pItemTypeForeceChange)
         return useBooster(*armed, cell);

@@ -1,14 +1,17 @@
 // One animation for each event of the rules. Each starts all that it does, leaves the tokens as `after` has them, and
-// gives the seconds until the next beat may begin. `after` lives that long; what runs on beyond holds only copies.
+// gives the seconds for which it needs its cells. `after` lives that long; what runs on beyond holds only copies.
 #pragma once
 
 #include "puzzle/view/effects.h"
 
 namespace puzzle {
 
+constexpr double GROUNDHOG_STEP_SECONDS = .3, GROUNDHOG_REST_SECONDS = .5;  // it rests before and after a walk
+
 // An overlay takes its hit, or goes.
 void destoryPVEBarrierNode(BoardView&, const Hit&, const BoardState& after);
-double startDrops(BoardView&, const std::vector<Drop>&, const BoardState& after, double wait);
+// The falls after a wave. Those whose ways meet, as all of one column do, make one act.
+std::vector<Act> fallsOf(BoardView&, const std::vector<Drop>&, const BoardState& after);
 void walkOntoRoad(BoardView&);  // the pieces with which a road begins
 void hurtBoss(BoardView&, Cell from, const BoardState& after);
 // All cells that differ spring into their new look.
@@ -17,7 +20,7 @@ double redrawAll(BoardView&, const BoardState& after);
 void shiftPieces(BoardView&, const std::vector<Shift>&, const std::function<ActionPtr(Vec2 from, Vec2 to)>& way);
 
 // ---- wave.cpp
-double animate(BoardView&, const Wave&, const BoardState& after);
+double animate(BoardView&, const Wave&, const BoardState& after);  // without its falls
 
 // ---- moves.cpp
 double animate(BoardView&, const Swapped&, const BoardState& after);

@@ -83,9 +83,10 @@ void BoardView::redraw(Cell cell, const BoardState& board) {
             token(cell, storey)->springUp();
 }
 
-int BoardView::match(const BoardState& board) {
+int BoardView::match(const BoardState& board, Cells cells) {
     int wrong = 0;
-    for (Cell cell : ALL_CELLS) {
+    for (Cell cell : cells) {
+        shown[cell] = board[cell];
         for (Storey storey : STOREYS) wrong += redraw(cell, storey, lookOf(storey, level, board, cell));
         if (const TokenPtr piece = token(cell)) {
             piece->stopActions(Token::MOVING);
@@ -93,32 +94,19 @@ int BoardView::match(const BoardState& board) {
             piece->opacity = 1;
         }
     }
+    return wrong;
+}
+
+int BoardView::match(const BoardState& board) {
     showBoss(board.SWMonster);
     showShips(board);
     shown = board;
-    return wrong;
+    return match(board, ALL_CELLS);
 }
 
 void BoardView::play(std::vector<Beat> beats, std::function<void()> done) {
     choose({});
-    std::ranges::move(beats, std::back_inserter(waiting));
-    whenDone = std::move(done);
-    playNext();
-}
-
-// A beat says how long it takes, and nothing else is waited for: no animation can hold up the level.
-void BoardView::playNext() {
-    if (waiting.empty()) return std::exchange(whenDone, nullptr)();
-    const Beat& beat = waiting.front();
-    pace = beat.overlaps ? 1.6 : 1;  // what runs by itself needn't keep the player
-    const double screenSeconds = surroundings.begins(beat);
-    const double seconds = std::visit([&](const auto& event) { return animate(*this, event, beat.after); }, beat.event);
-    after(std::max(seconds, screenSeconds), [this] {
-        mended += match(waiting.front().after);
-        waiting.pop_front();
-        pace = 1;
-        playNext();
-    });
+    playback.play(std::move(beats), std::move(done));
 }
 
 }  // namespace puzzle

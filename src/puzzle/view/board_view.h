@@ -1,12 +1,10 @@
-// The board on the screen. It plays the beats of a move one after the other and never reads the rules' own state: each
+// The board on the screen. It plays the beats of a move and never reads the rules' own state: each
 // beat brings the board that it leaves behind. Its points are those of the level's screen.
 #pragma once
 
-#include <deque>
-
 #include "engine/action.h"
-#include "puzzle/rules/events.h"
 #include "puzzle/view/look.h"
+#include "puzzle/view/playback.h"
 
 namespace puzzle {
 
@@ -55,12 +53,13 @@ public:
 
     const Level& level;
     const Surroundings surroundings;
-    BoardState shown;  // while a beat plays: the board before it
+    BoardState shown;  // while beats play: each cell as the last that is done with it has left it
 
     void play(std::vector<Beat> beats, std::function<void()> done);
-    bool isPlaying() const { return bool(whenDone); }
+    bool isPlaying() const { return playback.isPlaying(); }
     // Brings every token up to date, and tells how many weren't.
     int match(const BoardState& board);
+    int match(const BoardState& board, Cells cells);  // only theirs
     int mended = 0;  // tokens that animations have left wrong; none should
 
     // ---- For the animations
@@ -92,12 +91,9 @@ public:
     void pveAroundEffect(double seconds);  // lights run round the rim
 
 private:
-    void playNext();
-
     std::array<std::array<Ref<Token>, CELL_COUNT>, STOREYS.size()> tokens;
     Ref<Node> tokenSheet, ships, markers;
-    std::deque<Beat> waiting;
-    std::function<void()> whenDone;
+    Playback playback{*this};
     int breforeStandbyIndex = 0;  // the colour that stirred last
 };
 

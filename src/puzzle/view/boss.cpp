@@ -9,6 +9,7 @@ namespace {
 
 constexpr Vec2 BOSS_HOME{160, 388};
 constexpr double PATROL = 70, PATROL_SECONDS = 3.08, STRIDE = .2;
+constexpr int FIRST_CLOUD_BOSS = 8;
 
 Vec2 bossPlace(const BoardView& view) { return view.boss ? view.boss->position : BOSS_HOME; }
 
@@ -30,8 +31,28 @@ ActionPtr walkOnRoad(const Level& level, Token& piece, int from, int to) {
     return sequence(std::move(steps));
 }
 
+// The bar slides to what is left.
 void showBlood(Node& boss, const Boss& now) {
-    boss.child<Progress>("blood")->part = double(now.blood) / std::max(1, now.originBlood);
+    Progress& bar = *boss.child<Progress>("blood");
+    const double from = bar.part, to = double(now.blood) / std::max(1, now.originBlood);
+    if (std::exchange(bar.tag, now.blood) == now.blood) return;
+    bar.stopActions();
+    bar.run(during(.5, [&bar, from, to](Node&, double part) { bar.part = from + (to - from) * part; }));
+}
+
+// He goes back to his post on the right, and from there to and fro. One from the clouds taunts before he sets out.
+void SWMonsterMove(Node& boss) {
+    constexpr int PATROLLING = 1;
+    constexpr double BACK_SPEED = 50;
+    const Vec2 post = BOSS_HOME + Vec2{PATROL, 0};
+    auto taunt = [&boss] {
+        if (boss.tag >= FIRST_CLOUD_BOSS)
+            boss.child("body")->run(repeat(sequence({rotateBy(.1, 12), rotateBy(.2, -24), rotateBy(.1, 12)}), 2));
+    };
+    const ActionPtr round = ease(
+        Ease::SineInOut, sequence({moveTo(PATROL_SECONDS, BOSS_HOME - Vec2{PATROL, 0}), moveTo(PATROL_SECONDS, post)}));
+    boss.stopActions(PATROLLING);
+    boss.run(sequence({moveTo((post.x - boss.position.x) / BACK_SPEED, post), call(taunt), forever(round)}), PATROLLING);
 }
 
 }  // namespace
@@ -46,8 +67,7 @@ void BoardView::showBoss(const std::optional<Boss>& now) {
         monster->add(at(make<Progress>("bar.red", Size{44, 6}), {0, -17}))->name = "blood";
         monster->scale = {0, 0};
         monster->run(ease(Ease::BackOut, scaleTo(.4, 1)));
-        monster->run(forever(ease(Ease::SineInOut, sequence({moveTo(PATROL_SECONDS, BOSS_HOME - Vec2{PATROL, 0}),
-                                                             moveTo(PATROL_SECONDS, BOSS_HOME + Vec2{PATROL, 0})}))));
+        SWMonsterMove(*monster);
         boss = monster;
     }
     showBlood(*boss, *now);
@@ -58,6 +78,7 @@ void hurtBoss(BoardView& view, Cell from, const BoardState& after) {
     if (clouds != after.pCRecords.end())
         elementCollectionS(view, {{targetIcon(clouds->type)}}, getPointByColRow(from),
                            int(clouds - after.pCRecords.begin()));
+    if (view.boss) SWMonsterMove(*view.boss);
     hurl(view, "Effect.meteor", getPointByColRow(from), bossPlace(view), .3, [boss = view.boss, now = after.SWMonster] {
         if (!boss || !now) return;
         boss->child("body")->run(sequence({moveBy(.04, {3, 2}), moveBy(.08, {-6, -2}), moveBy(.04, {3, 0})}));
@@ -108,6 +129,7 @@ double animate(BoardView& view, const BossAttacked& attack, const BoardState& af
     const bool throws = size_t(attack.type) < MISSILES.size();  // the last kind draws its pieces in
     const double gap = attack.type ? .5 : 0;
     double wait = -gap;
+    if (view.boss) SWMonsterMove(*view.boss);
     for (Cell cell : attack.cells)
         view.after(wait += gap, [&view, &after, cell, throws, missile = throws ? MISSILES[size_t(attack.type)] : ""] {
             playEffect("ZP_aerolite.mp3");

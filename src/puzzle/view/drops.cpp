@@ -75,20 +75,49 @@ void PvedownMovingNodeInfo(BoardView& view, const Drop& drop, TokenPtr piece, co
                           ease(Ease::BackOut, scaleTo(.16, 1))}));
 }
 
+// The cells that a piece leaves, passes and reaches.
+Cells cellsOnTheWay(const Drop& drop) {
+    const std::vector<Cell>& points = drop.path.points;
+    Cells cells;
+    for (size_t i = 0; i < points.size(); ++i) {
+        const Cell cell = points[i];
+        const bool fallenTo = i + 1 < points.size() && !cell.portal;
+        cells = cells | area(cell, {fallenTo ? std::max(cell.row, points[i + 1].row - 1) : cell.row, cell.col});
+    }
+    return cells;
+}
+
+double startDrops(BoardView& view, const std::vector<Drop>& drops, const BoardState& after) {
+    std::vector<TokenPtr> pieces;  // all leave before any arrives
+    double longest = 0;
+    for (const Drop& drop : drops) {
+        pieces.push_back(drop.path.isCreate ? nullptr : view.take(drop.path.getLastOne()));
+        longest = std::max(longest, drop.path.duringTime / DROP_PACE);
+    }
+    for (size_t i = 0; i < drops.size(); ++i) PvedownMovingNodeInfo(view, drops[i], pieces[i], after);
+    view.after(longest, [] { playEffect("ZP_drop.mp3"); });
+    return longest + .06;
+}
+
 }  // namespace
 
-double startDrops(BoardView& view, const std::vector<Drop>& drops, const BoardState& after, double wait) {
-    if (drops.empty()) return wait;
-    view.after(wait, [&view, &drops, &after] {
-        std::vector<TokenPtr> pieces;  // all leave before any arrives
-        for (const Drop& drop : drops)
-            pieces.push_back(drop.path.isCreate ? nullptr : view.take(drop.path.getLastOne()));
-        for (size_t i = 0; i < drops.size(); ++i) PvedownMovingNodeInfo(view, drops[i], pieces[i], after);
-    });
-    double longest = 0;
-    for (const Drop& drop : drops) longest = std::max(longest, drop.path.duringTime / DROP_PACE);
-    view.after(wait + longest, [] { playEffect("ZP_drop.mp3"); });
-    return wait + longest + .06;
+std::vector<Act> fallsOf(BoardView& view, const std::vector<Drop>& drops, const BoardState& after) {
+    std::vector<Cells> streams;
+    for (const Drop& drop : drops) {
+        Cells joined = cellsOnTheWay(drop);
+        for (Cells stream : streams)
+            if (stream & joined) joined = joined | stream;
+        std::erase_if(streams, [joined](Cells stream) { return bool(stream & joined); });
+        streams.push_back(joined);
+    }
+    std::vector<Act> falls;
+    for (Cells stream : streams) {
+        std::vector<Drop> own;
+        std::ranges::copy_if(drops, std::back_inserter(own),
+                             [stream](const Drop& drop) { return stream.has(drop.path.pointAt(1)); });
+        falls.push_back({stream, [&view, &after, own] { return startDrops(view, own, after); }});
+    }
+    return falls;
 }
 
 }  // namespace puzzle

@@ -60,6 +60,9 @@ void addBody(Look& look, const Piece& piece) {
     if (isStripe(value)) look.pictures.push_back(CheckIs4RowUse(value) ? "Stripes.row" : "Stripes.column");
 }
 
+// Each of the first five chapters has its own colour, and the rest keep the last.
+std::string rimOf(const Level& level) { return numbered("Board.rim", std::min(int(level.wayPoint % 1000 + 39) / 40, 5)); }
+
 Look floorLook(const Level& level, const BoardState& board, Cell cell) {
     const Square& square = board[cell];
     if (square.hasAny(NO_TILE)) {
@@ -158,7 +161,7 @@ Look lookOf(Storey storey, const Level& level, const BoardState& board, Cell cel
     const Square& square = board[cell];
     switch (storey) {
         case RIM:
-            return square.hasAny(NO_TILE) ? Look{} : Look{{"Board.rim"}};
+            return square.hasAny(NO_TILE) ? Look{} : Look{{rimOf(level)}};
         case FLOOR:
             return floorLook(level, board, cell);
         case PIECE:

@@ -56,6 +56,25 @@ double turnAllOver(BoardView& view, Cells cells, Storey storey, const BoardState
     return seconds;
 }
 
+ActionPtr stretching() {
+    constexpr double HALF = GROUNDHOG_REST_SECONDS / 2;
+    return ease(Ease::SineInOut, sequence({scaleTo(HALF, Vec2{.95, 1.25}), scaleTo(HALF, 1)}));
+}
+
+// Both cells have their new tokens at once; the one that it hops to shows only when it has landed.
+void elementTurboMoveNextPlace(BoardView& view, const GroundhogWalked& walk, const BoardState& after) {
+    const auto [from, to] = walk.shift;
+    const Vec2 start = getPointByColRow(from);
+    addPicture(view, "Board.groundhog", start)
+        ->run(sequence({jumpBy(GROUNDHOG_STEP_SECONDS, getPointByColRow(to) - start, 5), removeSelf()}));
+    if (const TokenPtr old = view.take(to, COVER)) old->run(sequence({delay(GROUNDHOG_STEP_SECONDS), removeSelf()}));
+    for (Cell cell : {from, to})
+        for (Storey storey : STOREYS) view.redraw(cell, storey, lookOf(storey, view.level, after, cell));
+    const TokenPtr landed = view.token(to, COVER);
+    landed->visible = false;
+    landed->run(sequence({delay(GROUNDHOG_STEP_SECONDS), show(), walk.last ? stretching() : delay(0)}));
+}
+
 }  // namespace
 
 void BoardView::showShips(const BoardState& board) {
@@ -73,22 +92,29 @@ double animate(BoardView& view, const Counted&, const BoardState& after) {
     return 0;
 }
 
+// It stretches before its first step. The wave in which it eats takes over as it sets out, and lasts as long as the step.
 double animate(BoardView& view, const GroundhogWalked& walk, const BoardState& after) {
-    constexpr double STEP = .3;
+    const double wait = walk.first ? GROUNDHOG_REST_SECONDS : 0;
     if (walk.first) playEffect("ZP_green.mp3");
-    return leap(view, {walk.shift}, "Board.groundhog", after, STEP, 5);
+    if (const TokenPtr groundhog = view.token(walk.shift.from, COVER); groundhog && walk.first)
+        groundhog->pose(stretching());
+    view.after(wait, [&view, &walk, &after] { elementTurboMoveNextPlace(view, walk, after); });
+    return after[walk.shift.to].piece ? wait : wait + GROUNDHOG_STEP_SECONDS;
 }
 
 double animate(BoardView& view, const GroundhogArrived& arrival, const BoardState& after) {
     playEffect("ZP_yeah2.mp3");
     pveElementScoreUpLoadAnimate(view, GROUNDHOG_SCORE, arrival.cell);
     elementCollectionS(view, {{"Board.groundhog"}}, getPointByColRow(arrival.cell), arrival.target);
-    return redrawAll(view, after);
+    view.redraw(arrival.cell, after);
+    return GROUNDHOG_REST_SECONDS;
 }
 
+// It eats as it appears.
 double animate(BoardView& view, const GroundhogEntered& entry, const BoardState& after) {
     burst(view, entry.cell);
-    return redrawAll(view, after);
+    redrawAll(view, after);
+    return 0;
 }
 
 double animate(BoardView& view, const JumpersMoved& moved, const BoardState& after) {

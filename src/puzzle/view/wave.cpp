@@ -1,4 +1,4 @@
-// A wave: runs burst, specials go off one from the other, obstacles take their hits, and then the pieces fall.
+// A wave: runs burst, specials go off one from the other, and obstacles take their hits.
 #include "engine/audio.h"
 #include "puzzle/view/animations.h"
 
@@ -36,7 +36,8 @@ double reachedAfter(const SubsetAction& subset, Cell cell) {
 }
 
 // How long after the cell is reached its column may fall.
-double clearedAfter(const CellAction& action) {
+double clearedAfter(const CellAction& action, const BoardState& after) {
+    if (after[action.cell].has(pTYPE_Element_Turbo)) return GROUNDHOG_STEP_SECONDS;  // it eats as it comes
     if (action.piece.iconIndex == pTYPE_Element_Combinant) return .6;
     double seconds = action.eliminateType == PVEANIMATE_ELIMINATE && action.buff.empty() ? BURST_SECONDS : .3;
     for (const Hit& hit : action.buff) {
@@ -237,14 +238,14 @@ double animate(BoardView& view, const Wave& wave, const BoardState& after) {
             if (action.TriggerAction > int(index)) begins[size_t(action.TriggerAction)] = moment + .05;
             view.after(moment,
                        [&view, &action, &after, gathering] { destoryPveNodeInfo(view, action, gathering, after); });
-            cleared = std::max(cleared, moment + clearedAfter(action));
+            cleared = std::max(cleared, moment + clearedAfter(action, after));
         }
     }
     if (std::ranges::any_of(wave.set, [](const SubsetAction& subset) {
             return subset.eoeType <= EOEliminatType_5 || subset.eoeType == EOEliminatType_5_SUPER;
         }))
         playElminiateSound(wave.eliminateNormalSoundStep, after);
-    return startDrops(view, wave.downAction, after, cleared);
+    return cleared;
 }
 
 }  // namespace puzzle

@@ -26,9 +26,9 @@ void turboMoveToFinishedPoint(pCombat& combat, Cell cell, int path) {
         combat.elementBornSet.push_back(path);
     combat[cell].erase(pTYPE_Element_Turbo);
     addScore(combat, GROUNDHOG_SCORE);
-    combat.tell(GroundhogArrived{cell, target});
+    combat.tell(GroundhogArrived{cell, target}, true);
     Detection none;
-    eliminateAllCryStalNodeInfos(combat, none);
+    eliminateAllCryStalNodeInfos(combat, none, true);
 }
 
 bool processOneTurbo(pCombat& combat, Cell start) {
