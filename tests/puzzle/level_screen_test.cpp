@@ -8,9 +8,10 @@
 #include "puzzle/puzzle_player.h"
 #include "puzzle/rules/bot.h"
 #include "puzzle/rules/cells.h"
+#include "puzzle/rules/obstacles/obstacles.h"
+#include "puzzle/rules/pass.h"
 #include "runtime/user_default.h"
 #include "tests/game_test.h"
-#include "puzzle/rules/pass.h"
 
 namespace puzzle {
 
@@ -271,6 +272,36 @@ TEST_F(PuzzleScreen, AnOverlappingWaveBeginsAsSoonAsItsCellsAreFree) {
     EXPECT_FALSE(hasBurst(patient));
     rest();
     EXPECT_EQ(board.mended, 0);
+}
+
+TEST_F(PuzzleScreen, AGroundhogEatsOnWhileTheColumnsBehindItFall) {
+    begin(1006);
+    pCombat& combat = level().combat;
+    const std::vector<Cell>& path = level().level.paths.front();
+    for (size_t i = 1; i <= 3; ++i) combat[path[i]].find(pTYPE_Element_Light)->state = 1;
+    level().board->match(combat);
+    level().act([&] { return processElementTurbo(combat), Outcome::Playing; });
+    pass(.4);
+    for (size_t i = 1; i <= 3; ++i) {  // half a second to set out, and 0.3 for each step
+        EXPECT_TRUE(level().board->token(path[i])) << i;
+        pass(.3);
+        EXPECT_FALSE(level().board->token(path[i])) << i;
+    }
+    rest();
+    EXPECT_EQ(level().board->mended, 0);
+}
+
+TEST_F(PuzzleScreen, AWarningWaitsForThePraiseButThePlayerForNeither) {
+    begin(STEP_LEVEL);
+    level().act([] {
+        level().combat.tell(Tip{PVE_TIP_SHOWNICE, 2});
+        level().combat.tell(Tip{PVE_TIP_LAST5});
+        return Outcome::Playing;
+    });
+    pass(.25);
+    EXPECT_TRUE(level().isAtRest());
+    EXPECT_TRUE(sees("漂亮"));
+    until("还剩", 3);
 }
 
 // One level for each obstacle.

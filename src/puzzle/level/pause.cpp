@@ -1,10 +1,10 @@
 // The pause: go on, play the level again, or quit to the map. Quitting uploads nothing and counts no play.
+#include "host/ads.h"
 #include "host/analytics.h"
+#include "host/device.h"
 #include "puzzle/level/editor.h"
 #include "puzzle/tutorial/dispatcher.h"
 #include "runtime/client_version.h"
-#include "host/ads.h"
-#include "host/device.h"
 #include "runtime/device_id.h"
 
 namespace puzzle {

@@ -8,6 +8,7 @@
 namespace puzzle {
 
 static constexpr int64_t LAST_WITHOUT_WIN_TIP = 1025;
+static constexpr double LONGER_THAN_ANY_BONUS = 600;  // seconds
 
 // Gives the seconds that it stands.
 double LevelScreen::showBanner(const std::string& words, const std::string& sound, const std::string& timeline) {
@@ -46,8 +47,9 @@ double LevelScreen::showTipOf(const Tip& tip) {
             break;
         case PVE_TIP_LAST5:
             if (!child("banners")->children().empty()) nextTip = tip;
-            else showBanner(level.gateStep ? "还剩" + std::to_string(board->shown.stepsLeft()) + "步" : "还剩15秒",
-                       "ZP_hint2.mp3");
+            else
+                showBanner(level.gateStep ? "还剩" + std::to_string(board->shown.stepsLeft()) + "步" : "还剩15秒",
+                           "ZP_hint2.mp3");
             break;
         case PVE_TIP_LAST4:
             for (Booster booster : {pItemTypeHammer, pItemTypeFresh}) {
@@ -100,7 +102,7 @@ double LevelScreen::showAround(const Beat& beat) {
         RookieGuider2(Moment::Passed);
         boosters->arm({});
         playPlayerActionType(TypePlayerStartWin);
-        board->pveAroundEffect(6);
+        board->pveAroundEffect(LONGER_THAN_ANY_BONUS);
         after(.2, [] { playEffect("ZP_beam.mp3"); });
         after(COLLECTION_SECONDS, [this] { topBar->settle(); });
         return showBanner("奖励时间", "ZP_bigtime.mp3") + .2;

@@ -60,7 +60,7 @@ public:
     // Brings every token up to date, and tells how many weren't.
     int match(const BoardState& board);
     int match(const BoardState& board, Cells cells);  // only theirs
-    int mended = 0;  // tokens that animations have left wrong; none should
+    int mended = 0;                                   // tokens that animations have left wrong; none should
 
     // ---- For the animations
 

@@ -52,7 +52,8 @@ void SWMonsterMove(Node& boss) {
     const ActionPtr round = ease(
         Ease::SineInOut, sequence({moveTo(PATROL_SECONDS, BOSS_HOME - Vec2{PATROL, 0}), moveTo(PATROL_SECONDS, post)}));
     boss.stopActions(PATROLLING);
-    boss.run(sequence({moveTo((post.x - boss.position.x) / BACK_SPEED, post), call(taunt), forever(round)}), PATROLLING);
+    boss.run(sequence({moveTo((post.x - boss.position.x) / BACK_SPEED, post), call(taunt), forever(round)}),
+             PATROLLING);
 }
 
 }  // namespace

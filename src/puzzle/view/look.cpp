@@ -61,7 +61,9 @@ void addBody(Look& look, const Piece& piece) {
 }
 
 // Each of the first five chapters has its own colour, and the rest keep the last.
-std::string rimOf(const Level& level) { return numbered("Board.rim", std::min(int(level.wayPoint % 1000 + 39) / 40, 5)); }
+std::string rimOf(const Level& level) {
+    return numbered("Board.rim", std::min(int(level.wayPoint % 1000 + 39) / 40, 5));
+}
 
 Look floorLook(const Level& level, const BoardState& board, Cell cell) {
     const Square& square = board[cell];

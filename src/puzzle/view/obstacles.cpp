@@ -92,7 +92,8 @@ double animate(BoardView& view, const Counted&, const BoardState& after) {
     return 0;
 }
 
-// It stretches before its first step. The wave in which it eats takes over as it sets out, and lasts as long as the step.
+// It stretches before its first step. The wave in which it eats takes over as it sets out, and lasts as long as the
+// step.
 double animate(BoardView& view, const GroundhogWalked& walk, const BoardState& after) {
     const double wait = walk.first ? GROUNDHOG_REST_SECONDS : 0;
     if (walk.first) playEffect("ZP_green.mp3");

@@ -39,8 +39,8 @@ private:
     void begin(std::list<Queued>::iterator act);
 
     BoardView& view;
-    std::deque<Beat> beats;  // of the whole move
-    std::list<Queued> acts;  // that haven't ended; of two that share a cell, the earlier has it first
+    std::deque<Beat> beats;        // of the whole move
+    std::list<Queued> acts;        // that haven't ended; of two that share a cell, the earlier has it first
     const Beat* latest = nullptr;  // of the beats that have begun
     std::function<void()> whenDone;
 };
