@@ -9,7 +9,6 @@
 #include "modes/challenges/march_mgr.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
-#include "quests/older/lessons.h"
 #include "runtime/repository.h"
 
 CardEntry entryOf(const CardRecord& record, const StatValues& equipment) {
@@ -57,9 +56,6 @@ std::vector<CardEntry> playersHeroes(const GameScene& world) {
     std::vector<CardEntry> heroes;
     for (const CardRecord* hero : fightingHeroes(lineUpOf(world)))
         heroes.push_back(entryOf(*hero, equipped ? GetCardMgr().GetEquipStats(hero->UUID) : StatValues()));
-    if (world.isCampaign())
-        for (CardEntry& hero : heroes)
-            hero.TempLevel = std::max(hero.TempLevel, lentTempLevel(world.combatData.MissionID));
     return heroes;
 }
 

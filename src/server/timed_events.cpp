@@ -1,5 +1,6 @@
 #include "server/timed_events.h"
 
+#include "profile/role_level.h"
 #include "profile/stamina_rules.h"
 #include "profile/vip_privileges.h"
 #include "runtime/game_clock.h"
@@ -83,6 +84,11 @@ void refillSkillPoints(BasicRecord& basic) {
 void addStamina(BasicRecord& basic, int64_t amount) {
     refill(basic.Stamina, basic.StaminaUpTime, STAMINA_RECV_TIME, basic.MaxStamina);
     basic.Stamina += amount;
+}
+
+void raiseRoleLevel(BasicRecord& basic, int64_t level) {
+    while (basic.RoleLV < level) addStamina(basic, RoleLvUpExpend(++basic.RoleLV).grant);
+    basic.MaxStamina = std::max(basic.MaxStamina, RoleLvUpExpend(basic.RoleLV).stamina);
 }
 
 CooldownRecord* refilledEvent(ServerPlayer& player, int64_t id) {

@@ -17,6 +17,7 @@ void refill(int64_t& count, int64_t& mark, int64_t seconds, int64_t top);
 void refillSkillPoints(BasicRecord& basic);
 // On top of what has grown until now, also above the cap.
 void addStamina(BasicRecord& basic, int64_t amount);
+void raiseRoleLevel(BasicRecord& basic, int64_t level);  // to at least that, with the stamina that each level brings
 // Tries that refill: 10201, 11002, 12002 and 12005. Null where the event isn't there.
 CooldownRecord* refilledEvent(ServerPlayer& player, int64_t id);
 

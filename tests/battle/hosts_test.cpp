@@ -154,7 +154,7 @@ TEST_F(FightScreens, ALateAnswerLeavesTheNextFightAlone) {
 TEST_F(FightScreens, ACampaignStageIsPaidOnceAndLeavesTheRunWhereItIs) {
     fight("gui03_init", "campaign", 100101);
     const int64_t money = basic().Money, stage = basic().MaxMap;
-    EXPECT_EQ(gWorldData->currentCards[CardGroupEnemy].size(), 11);
+    EXPECT_EQ(gWorldData->currentCards[CardGroupEnemy].size(), 3);
     EXPECT_FALSE(gWorldData->enmeybaseCamp);
     const Value report = reportOf(*gWorldData, 1001, true, 0)[0];
     fall(CardGroupEnemy);

@@ -1,4 +1,5 @@
 // The older lessons: all of them at their stages, and what finger, story and progress do beside that way.
+#include "battle/view/battle_host.h"
 #include "battle/world.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
@@ -87,10 +88,12 @@ struct Lessons : GameTest {
     // What a player does where no lesson leads: on to the next fight.
     void goOnUnled() {
         if (storyIsTold() || fingeredButton() || sees("新功能开启")) return;
-        for (const char* button : {"QVMenu24_01", "继续挑战", "确定", "开始战斗"})
+        for (const char* button : {"QVMenu24_01", "继续挑战", "QVMenu3503_02", "确定", "开始战斗"})
             if (driver.tap(button)) return;
+        if (lessonIsLeading() || findView<BattleHost>() || normalFrontier() == 1001) return;
         if (mGuiMgr.windows.back().name == "gui21Table.gamelayer")
             open("gui22Init", missionOfKey(normalFrontier())), tap("挑战");
+        else if (!driver.tap("QVMenu01_15")) driver.back();
     }
 
     // Without the waits that `open` makes, so that the first step is seen.
@@ -153,16 +156,39 @@ TEST_F(Lessons, EachBeginsAtItsStageAndEndsByTapsWhereTheFingerIs) {
     }
 }
 
-// He releases no stunt and raises nothing beyond what he is taught.
-TEST_F(Lessons, WhoeverOnlyFollowsThemWinsHisWayIntoTheThirdChapter) {
-    beginLessons();
-    open("gui21Init");
-    for (int moves = 0; moves < 3000 && normalFrontier() < 1017; ++moves) {
+// With real fights. He releases no stunt by hand and raises nothing beyond what he is taught.
+TEST_F(Lessons, WhoeverOnlyFollowsThemWinsHisWayFromTheOpeningToTheLast) {
+    enterGame();
+    give("mBasicInfo", "RookieStep", 0);
+    open("gui01_init");
+    for (int moves = 0; moves < 8000 && step() != 9991153; ++moves) {
         ASSERT_FALSE(sees("战斗失败")) << normalFrontier();
         if (storyIsTold() || fingeredButton()) follow();
         else dismiss(), pass(3), goOnUnled();
     }
-    EXPECT_EQ(normalFrontier(), 1017) << step() << screen();
+    EXPECT_EQ(normalFrontier(), LAST_LESSON_STAGE) << step() << screen();
+    EXPECT_EQ(basic().RookieStepNew, MARK_MONTH_CARD_SEEN);
+    EXPECT_GT(basic().rank, 0);
+    EXPECT_EQ(GetCardMgr().GetAllCardsInfo({}).owned.size(), 4u) << "and none twice";
+}
+
+TEST_F(Lessons, TheOpeningPausesTwiceAndNothingCanBeTouchedMeanwhile) {
+    enterGame();
+    give("mBasicInfo", "RookieStep", 0);
+    open("gui01_init");
+    ASSERT_TRUE(until(storyIsTold, 60));
+    auto pausesFor = [this](double seconds) {
+        driver.followGuide();
+        pass(.1);
+        EXPECT_FALSE(driver.tap("QVMenu01_17") || driver.tap("QVMenu01_15"));
+        pass(seconds - .6);
+        EXPECT_FALSE(lessonIsLeading());
+        return until(lessonIsLeading, 1);
+    };
+    EXPECT_TRUE(pausesFor(4));
+    EXPECT_TRUE(pausesFor(6));
+    pass(.2);
+    EXPECT_EQ(fingered(), "building11");
 }
 
 TEST_F(Lessons, EveryStepLeadsToAStepAndHasItsWords) {

@@ -2,6 +2,7 @@
 
 #include "battle/view/battle_loading.h"
 #include "dialogs/top_bar.h"
+#include "engine/action.h"
 #include "engine/audio.h"
 #include "engine/label.h"
 #include "engine/sprite.h"
@@ -33,6 +34,7 @@
 #include "quests/guide/guide_steps.h"
 #include "quests/older/lessons.h"
 #include "quests/older/local_progress.h"
+#include "quests/older/town_opening.h"
 #include "runtime/game_clock.h"
 #include "runtime/screen_adapt.h"
 #include "runtime/user_default.h"
@@ -137,6 +139,14 @@ public:
     void moveToBuilding(int building) {
         street->bringIntoSight(building);
         depths->scrollTo({});
+    }
+
+    void glide(TownDepth to, double seconds) {
+        const double from = depths->offset().y;
+        const double goal = to == TownDepth::Street ? 0 : depths->content()->size.h - depths->size.h;
+        run(ease(Ease::SineInOut, during(seconds, [=, this](Node&, double part) {
+                     depths->scrollTo({0, std::lerp(from, goal, part)});
+                 })));
     }
 
 private:
@@ -284,6 +294,10 @@ void quickBackToMainScene() {
 
 void showBuilding(int building) {
     if (auto town = findView<TownView>()) town->moveToBuilding(building);
+}
+
+void glideThroughTown(TownDepth to, double seconds) {
+    if (auto town = findView<TownView>()) town->glide(to, seconds);
 }
 
 void QVMenu0101_03() {

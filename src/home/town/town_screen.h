@@ -11,3 +11,7 @@ void showBuilding(int building);  // in the middle of the street, as far as that
 
 // From any screen to the first dungeon in which a chest waits.
 void QVMenu0101_03();
+
+// Slowly, as a story would show it, and also where the dungeons are still shut.
+enum class TownDepth { Street, LastCave };
+void glideThroughTown(TownDepth to, double seconds);

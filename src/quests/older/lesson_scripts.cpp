@@ -103,7 +103,7 @@ const LessonControl
     CHESTS{"TopBar", "chest"},                 SINGLE_DRAW{"QVGui34", "QVMenu34_05"},   SOUL_LEVEL{"QVGui50", "levelUp"},
     FIRST_HERO{"QVGui07", "hero1"},            DEVELOP{"QVGui06", "strengthen"},        WEAPON{"QVGui06", "slot1"},
     QUALITY_UP{"QVGui30", "raise"},            STAR_UP{"QVGui32", "raise"},             SKILL_UP{"QVGui33", "raise"},
-    EXPERIENCE{"QVGui31", "QVMenu31_01", experienceInStock},                                   DEVELOPED{"QVGui30.01", "close"},
+    EXPERIENCE{"QVGui31", "QVMenu31_01", experienceInStock},                            DEVELOPED{"QVGui30.01", "close"},
     TO_CAP{"QVGui09", "toCap"},                PIECE_QUALITY{"QVGui09", "qualityUp"},   FORGED{"QVGui09", "close"},
     TASK_CLAIM{"QVGui15", "claim"},            TASK_GO{"QVGui15", "go"},                PAY{"QVTips02", "ok1"},
     FIRST_SLOT{"QVGui04_1", "slot1"},          SECOND_SLOT{"QVGui04_1", "slot2"},       ATTACK{"QVGui04_1", "attack"},
@@ -241,7 +241,7 @@ std::map<int64_t, LessonStep> scripts() {
         {9991082,  say(20019)},
         // 13. The first home dungeon
         {9991083,  tap(BACK).inTown(9991084)},
-        {9991084,  tap(building(Building_DXC)).then(9991085)},
+        {9991084,  tap(dungeonGate()).then(9991085)},
         {9991085,  say(20020).holding(CAVE).then(9991086).skipTo(9991092, reached(MARK_FIRST_KILL_BEGUN))},
         {9991086,  tap(inCave(CAVE, "QVMenu02_05")).then(9991087).skipTo(9991092, killing(CAVE))},
         {9991087,  tap(FIRST_SLOT).then(9991088).skipTo(9991089, manned(CAVE, 1))},
@@ -348,3 +348,4 @@ const std::map<int64_t, LessonStep>& RookieStepNew() {
 }
 
 LessonControl campaignGate() { return {"QVGui01", "QVMenu01_15", {}, quickBackToMainScene}; }
+LessonControl dungeonGate() { return lesson::building(Building_DXC); }

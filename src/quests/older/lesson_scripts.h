@@ -40,4 +40,6 @@ struct LessonStep {
 // By id. A step that was put in later has eight digits: those of the one before it, and one more.
 const std::map<int64_t, LessonStep>& RookieStepNew();
 
-LessonControl campaignGate();  // of the town
+// Of the town.
+LessonControl campaignGate();
+LessonControl dungeonGate();

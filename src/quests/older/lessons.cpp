@@ -1,13 +1,8 @@
 #include "quests/older/lessons.h"
 
-#include "heroes/hero_constants.h"
-#include "modes/campaign/campaign_rules.h"
-#include "profile/name_dialogs.h"
-#include "quests/older/lesson_marks.h"
 #include "quests/older/lesson_scripts.h"
 #include "quests/older/local_progress.h"
 #include "quests/older/story_bubble.h"
-#include "runtime/repository.h"
 
 namespace {
 
@@ -23,13 +18,6 @@ void finishStep(const LessonStep& step) {
     if (step.afterwards) step.afterwards();
     if (step.confirmation) ShowFingerTips({.control = *step.confirmation}, {});
     if (step.awaited == LessonEvent::None && !step.goesOnInTown) RunGuideStep(step.next);
-}
-
-void tellInTurn(std::vector<int64_t> dialogues, std::function<void()> then) {
-    if (dialogues.empty()) return then();
-    const int64_t first = dialogues.front();
-    dialogues.erase(dialogues.begin());
-    ShowDialogTips(first, [=] { tellInTurn(dialogues, then); });
 }
 
 }  // namespace
@@ -56,19 +44,6 @@ void tellLesson(LessonEvent event) {
 }
 
 void resumeLessonInTown() { RunGuideStep(std::exchange(lessonTable->nextStep, 0)); }
-
-void playTownOpening() {
-    tellInTurn({30001, 30002, 30003, 30004}, [] {
-        if (GetRookieLocal() == 0) CreatePlayerTip();
-        ShowFingerTips({.control = campaignGate(), .shields = false}, {});
-    });
-}
-
-int lentTempLevel(int64_t mission) {
-    constexpr int LEAST = 140, STRENGTH_A_LEVEL = 6;
-    if (!CheckIsNewRookie() || normalFrontier() > LAST_LESSON_STAGE) return 0;
-    return std::min(LEAST + int(Repository.Mission[mission]->Fighting) / STRENGTH_A_LEVEL, CardMaxTempLevel);
-}
 
 bool lessonIsLeading() { return lessonTable->nextStep || lessonPoints() || storyIsTold(); }
 

@@ -48,12 +48,6 @@ enum class LessonEvent {
 };
 void tellLesson(LessonEvent event);
 void resumeLessonInTown();
-// The story with which the town receives a player who has won nothing yet.
-void playTownOpening();
-
-// The campaign is measured for a full line-up that the stage run has raised, and a pupil has neither. Until the last
-// lesson his heroes fight in it as if they had this temporary level; 0 for everybody else.
-int lentTempLevel(int64_t mission);
 
 bool lessonIsLeading();  // it speaks, points, or is on its way to the town
 // These hold only meanwhile, so nothing is left over from a lesson that was broken off.

@@ -7,6 +7,7 @@
 #include "modes/campaign/stage_run.h"
 #include "modes/mission_types.h"
 #include "server/answers.h"
+#include "server/answers/lessons.h"
 #include "server/answers/older_heroes.h"
 #include "server/answers/older_shops.h"
 #include "server/answers/puzzle.h"
@@ -52,7 +53,8 @@ void payHeroes(Request& request, const MissionRow& mission, bool first) {
     ServerPlayer& player = request.player;
     for (const CardRecord& hero : profileOf(player, ArmyType_Campaign).heroes)
         gainHeroExperience(player, player.cards[hero.UUID], mission.CardExp);
-    if (first && GIFTS.contains(mission.ID)) request.reward("card", GIFTS.at(mission.ID), 1);
+    if (first && GIFTS.contains(mission.ID) && !pupilHasHero(player, GIFTS.at(mission.ID)))
+        request.reward("card", GIFTS.at(mission.ID), 1);
 }
 
 void campaignReadyGo(Request& request) {

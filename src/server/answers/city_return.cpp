@@ -24,9 +24,7 @@ void revive(Request& request) {
     const int64_t gained = (medals.ofStage + medals.bonus) * (kind == RETURN_FOR_DIAMONDS ? 2 : 1);
     basic.Cup += gained;
     basic.TotalCup += gained;
-    const int64_t level = std::min<int64_t>((basic.MaxMap - STAGE_KEY) / 100, ROLE_LEVEL_MAX);
-    while (basic.RoleLV < level) addStamina(basic, RoleLvUpExpend(++basic.RoleLV).grant);
-    basic.MaxStamina = std::max(basic.MaxStamina, RoleLvUpExpend(basic.RoleLV).stamina);
+    raiseRoleLevel(basic, std::min<int64_t>((basic.MaxMap - STAGE_KEY) / 100, ROLE_LEVEL_MAX));
     basic.Country = request.server.roll(1, 3);
     ++basic.ReviveCount;
     basic.MaxMap = STAGE_KEY + 1;

@@ -5,7 +5,6 @@
 #include "items/older/piece_rules.h"
 #include "modes/campaign/campaign_rewards.h"
 #include "modes/campaign/campaign_rules.h"
-#include "profile/role_level.h"
 #include "quests/older/lesson_marks.h"
 #include "server/line_ups.h"
 #include "server/timed_events.h"
@@ -101,16 +100,6 @@ void stockFor(ServerPlayer& player, const Step& step) {
     stockMoney(player, step.Consumption);
 }
 
-void stockHero(ServerPlayer& player, int64_t dataId) {
-    if (!lessonHero(player, dataId)) player.addCard(dataId);
-}
-
-// He has made no return to the city, which alone would bring role levels.
-void stockRoleLevel(ServerPlayer& player, int64_t level) {
-    BasicRecord& basic = *player.basic;
-    while (basic.RoleLV < level) addStamina(basic, RoleLvUpExpend(++basic.RoleLV).grant);
-}
-
 void stockStars(ServerPlayer& player, int64_t chapter, int chest) {
     constexpr int64_t NORMAL = 1, MOST = 3;
     const int64_t needed = MapStarRewardTab(NORMAL, chapter)[chest].needs();
@@ -141,6 +130,8 @@ void stockWeaponQuality(ServerPlayer& player) {
     stockMoney(player, levelPrice(weapon, getItemCurrQualityMaxLv(weapon)).money + quality.money);
 }
 
+// The third and the fourth hero come with first victories. Role levels are given, as a pupil makes no return to the
+// city.
 void stockLesson(ServerPlayer& player, int64_t frontier) {
     constexpr int64_t FIRST_ACHIEVED_LEVEL = 2, ROOM_TO_GROW = 5, EXPERIENCE_PILL = 500001, PILLS = 5;
     constexpr int64_t TWO_FIGHTS = 18;  // stamina for an elite stage and a normal one
@@ -151,20 +142,17 @@ void stockLesson(ServerPlayer& player, int64_t frontier) {
             if (hero && hero->Quality == 1) stockFor(player, *upgradeRow(*hero));
             return stockStars(player, 1, 1);
         case 1008:
-            return stockRoleLevel(player, FIRST_ACHIEVED_LEVEL);
-        case 1009:
-            return stockHero(player, LESSON_THIRD_HERO);
+            return raiseRoleLevel(*player.basic, FIRST_ACHIEVED_LEVEL);
         case 1011:
             if (hero && hero->DataID == LESSON_FIRST_HERO) stockFor(player, *Repository.Star[hero->DataID + 100000]);
             return;
         case 1012:
-            stockRoleLevel(player, ROOM_TO_GROW);
+            raiseRoleLevel(*player.basic, ROOM_TO_GROW);
             return stockGoods(player, EXPERIENCE_PILL, PILLS);
         case 1014:
             if (hero) stockSkillLevels(player, player.cards[hero->UUID]);
             return;
         case 1019:
-            stockHero(player, LESSON_FOURTH_HERO);
             return stockMoney(player, dataOf(*player.dungeons.read(LESSON_DEEP_CAVE))->OpenGold);
         case 1021:
             return stockWeaponQuality(player);
@@ -194,4 +182,8 @@ void followLessons(Request& request) {
 
 int64_t lessonDraw(const ServerPlayer& player, int64_t draws) {
     return draws == 1 && takesLessons(player) && !lessonHero(player, LESSON_DRAWN_HERO) ? LESSON_DRAWN_HERO : 0;
+}
+
+bool pupilHasHero(const ServerPlayer& player, int64_t dataId) {
+    return takesLessons(player) && lessonHero(player, dataId);
 }

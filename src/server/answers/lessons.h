@@ -9,3 +9,5 @@ void beginLessons(ServerPlayer& player);  // he has named himself in the town
 void followLessons(Request& request);
 // The hero whom a single draw gives while the player lacks him; else 0.
 int64_t lessonDraw(const ServerPlayer& player, int64_t draws);
+// A lesson that names a hero must find only one of him, so a pupil is not presented with one whom he has.
+bool pupilHasHero(const ServerPlayer& player, int64_t dataId);
