@@ -1,4 +1,4 @@
-// A window is as high as its list.
+// No list leaves a blank: a window is as high as its rows, and a grid is filled up with vacant cells.
 #pragma once
 
 #include "engine/widgets.h"
@@ -6,3 +6,8 @@
 // Takes from a <window> what the rows of its list leave free; what stands above the list comes down. An empty list
 // keeps its room, for the words that say why it is empty.
 void fitWindowToRows(Node& window, TableView& list);
+
+// The cells of a grid for so many things: whole rows, and at least `leastRows`. An empty grid has none.
+constexpr size_t cellsFor(size_t things, size_t columns, size_t leastRows) {
+    return things ? std::max((things + columns - 1) / columns, leastRows) * columns : 0;
+}

@@ -70,6 +70,8 @@ TEST_F(OlderHeroes, QualityTakesFourMaterials) {
     pass(3);
     EXPECT_EQ(hero().Quality, 2);
     EXPECT_TRUE(sees("提升成功"));
+    EXPECT_TRUE(sees("再升品3次，晋为蓝色武将"));
+    EXPECT_FALSE(sees("+0"));
 }
 
 TEST_F(OlderHeroes, FedExperienceIsSentWhenTheTabIsLeft) {

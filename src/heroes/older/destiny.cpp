@@ -27,6 +27,8 @@ public:
         fill(handleRefine, &DestinyView::drawn);
         fill(handleSaveRefineResult, &DestinyView::taken);
         repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
+        for (int kind = 1; kind <= 6; ++kind)
+            child<Sprite>("element" + std::to_string(kind))->show(GetCardChartFlag(kind));
     }
 
     void refresh() override {
@@ -34,6 +36,7 @@ public:
         const DestinyValues now = record()->ChartValue;
         const auto next = replaced ? now : offer();
         child<Label>("name")->set(Repository.Card[record()->DataID]->Name);
+        standHero(*child("figure"), record()->DataID, 1);
         fillColumn(*child("now"), now, now);
         child("next")->visible = next.has_value();
         child("none")->visible = !next;

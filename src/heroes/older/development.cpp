@@ -42,6 +42,7 @@ public:
     void refresh() override {
         const CardRecord& hero = *gui30Data->hero();
         auto row = upgradeRow(hero);
+        showQualityLadder(*child("ladder"), hero.Quality);
         int64_t held = 0, needed = 0;
         for (size_t i = 0; i < row->MaterialID.size(); ++i) {
             const int64_t has = heldGoods(row->MaterialID[i]), takes = row->Number[i];
@@ -94,6 +95,9 @@ public:
         stat(2, &StatValues::Attack, &StatValues::AttackPct);
         stat(3, &StatValues::Defence, &StatValues::DefencePct);
         stat(4, &StatValues::MaxHP, &StatValues::MaxHPPct);
+        child("gains")->visible = hasGrown;
+        child("ladder")->visible = !hasGrown;
+        showQualityLadder(*child("ladder"), now.quality);
         showUnlockedSkill(before.dataId != now.dataId);
         play("Timeline1");
     }
@@ -140,7 +144,10 @@ private:
         child<Label>("from" + n)->set(from);
         child<Label>("gain" + n)->set("+" + std::to_string(to - from));
         child<Label>("to" + n)->set(to);
+        hasGrown |= to != from;
     }
+
+    bool hasGrown = false;  // quality by itself adds to no attribute
 };
 
 // ---- The tabs

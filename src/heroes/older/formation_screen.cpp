@@ -17,6 +17,7 @@
 #include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace {
 
@@ -67,7 +68,7 @@ public:
         selectTab("tab", int(filter) + 1);
         showFigures();
         opening = false;
-        showRows("heroes", listed.size(), &FormationView::fillCandidate);
+        showRows("heroes", cellsFor(listed.size(), 5, 2), &FormationView::fillCandidate);
     }
 
 private:
@@ -102,7 +103,7 @@ private:
         if (const int64_t ensign = GetEnsignFriendUUID(); ensign && !field->childWithTag(int(ensign))) {
             auto dragon = field->add(GetEnsignSprite(.5), -1);
             dragon->tag = int(ensign);
-            dragon->position = {40, GROUND + 20};
+            dragon->position = {40, GROUND + 46};
         }
         for (size_t place = 1; place <= PLACES; ++place) child("place" + std::to_string(place))->tag = int(place);
     }
@@ -152,7 +153,8 @@ private:
     }
 
     void fillCandidate(Node& cell, int number) {
-        const CardRecord* hero = GetCardMgr().getUnit(listed[size_t(number - 1)]);
+        const CardRecord* hero = number <= std::ssize(listed) ? GetCardMgr().getUnit(listed[size_t(number - 1)]) : nullptr;
+        cell.child("candidate")->visible = hero;
         if (!hero) return;
         auto data = Repository.Card[hero->DataID];
         const QualityStep step = GetCardShowQuality(int(hero->Quality));

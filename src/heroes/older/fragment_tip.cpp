@@ -7,6 +7,7 @@
 #include "heroes/readiness.h"
 #include "runtime/openers.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace {
 
@@ -52,8 +53,9 @@ public:
         child<Label>("tip")->set(need.text);
         showSkills(*this, *hero);
         const bool nowhere =
-            !fragments.material || CreateTableViewGetWay(fragments.material, child("ways"), {268, 138}, {0, 0});
+            !fragments.material || CreateTableViewGetWay(fragments.material, child("body"), {268, 160}, {12, 14});
         child("nowhere")->visible = nowhere;
+        if (!nowhere) fitWindowToRows(*child("body"), *child<TableView>("ways"));
     }
 };
 

@@ -90,10 +90,13 @@ void fillAdvice(Node& row, int number, const Lines& lines) {
     row.child<Label>("text")->set(line[1]);
 }
 
-void fillPage(Node& row, int, const Lines& lines) {
+void fillPage(Node& row, int number, const Lines& lines) {
+    for (int n = 1; auto scene = row.find("scene" + std::to_string(n)); ++n) scene->visible = n == number;
     std::string page;
-    for (size_t i = 1; i < lines.size(); ++i) page += "　　" + lines[i] + "\n\n";
+    for (size_t i = 1; i < lines.size(); ++i) page += (i > 1 ? "\n\n" : "") + lines[i];
+    constexpr double MARGINS = 44;
     row.child<Label>("text")->set(page);
+    row.child("scroll")->size.h = row.child<Label>("text")->measure().h + MARGINS;
 }
 
 struct List {
@@ -166,7 +169,7 @@ private:
                 if (isRanking()) return {"ranked", {320, 46}, 1, length - 1, fillRanked};
                 return {"lineUp", {320, 90}, 1, length, fillLineUp};
             case PAGES:
-                return {"page", {320, 300}, 1, 1, fillPage};
+                return {"page", {320, 330}, 1, 1, [page = type](Node& row, int, const Lines& text) { fillPage(row, page, text); }};
             default:
                 return {"advice", {320, 46}, 1, length, fillAdvice};
         }

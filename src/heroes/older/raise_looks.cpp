@@ -7,6 +7,7 @@
 #include "profile/basic_info.h"
 #include "runtime/repository.h"
 #include "ui/display.h"
+#include "engine/widgets.h"
 
 std::string nameWithQuality(int64_t dataId, int64_t quality) {
     const int step = GetCardShowQuality(int(quality)).step;
@@ -20,6 +21,19 @@ void showQualityPips(Node& pips, int64_t quality) {
         pip->visible = n <= step;
         pip->show(getCardQualitySpriteFrame2(tier));
     }
+}
+
+void showQualityLadder(Node& ladder, int64_t quality) {
+    constexpr std::array TIERS{"白", "绿", "蓝", "紫", "橙", "红"};
+    const auto [step, tier] = GetCardShowQuality(int(quality));
+    const bool top = tier == std::ssize(TIERS);
+    int left = 1;
+    while (!top && GetCardShowQuality(int(quality) + left).tier == tier) ++left;
+    for (int n = 1; n <= std::ssize(TIERS); ++n)
+        ladder.child("tier" + std::to_string(n))->scale = n == tier ? Vec2{1.35, 1.35} : Vec2{1, 1};
+    ladder.child<Progress>("climbed")->part = top ? 1 : (tier - 1 + double(step) / (step + left)) / (TIERS.size() - 1);
+    ladder.child<Label>("ahead")->set(top ? "已是最高的红色品阶"
+                                          : "再升品" + std::to_string(left) + "次，晋为" + TIERS[size_t(tier)] + "色武将");
 }
 
 void standHero(Node& place, int64_t dataId, double factor) {

@@ -8,6 +8,8 @@
 std::string nameWithQuality(int64_t dataId, int64_t quality);
 // As many pips as that step; the node is the template `pips` of layout QVGui09.01.
 void showQualityPips(Node& pips, int64_t quality);
+// How far a quality has come through the six tiers, and how far it is to the next.
+void showQualityLadder(Node& ladder, int64_t quality);
 
 // Puts the hero into that node, unless he stands there already.
 void standHero(Node& place, int64_t dataId, double factor);

@@ -112,8 +112,8 @@ void ActivityButtons::RefreshGui0119() {
     for (int teaser : {3 - last, last}) {
         const ActivityKind kind = teaser == 1 ? ACTIVITY_SEVEN_SIGN : ACTIVITY_SUPER;
         if (!isActivityOffered(kind) || LuaUserDefault.getIntegerForKey(teaserCount(teaser)) >= 1) continue;
-        const Vec2 above = child("activity" + std::to_string(kind))->position + Vec2{40, 6};
-        if ((teaser == 1 ? showGui0119Tips1 : showGui0119Tips2)(child("teasers"), above))
+        const Vec2 below = child("activity" + std::to_string(kind))->position + Vec2{40, -19};
+        if ((teaser == 1 ? showGui0119Tips1 : showGui0119Tips2)(child("teasers"), below))
             return void(after(SECONDS, removeTeasers));
     }
 }

@@ -147,7 +147,8 @@ void CaveView::showFloor() {
     for (int enemy = 1; enemy <= 3; ++enemy) {
         auto attack = child<Button>("attack" + std::to_string(enemy));
         attack->visible = idle && manned && enemy <= unlockedEnemies(dungeon.EnemyKilled);
-        attack->setText(enemy == 1 ? "攻击" : "-" + shortCount(attackPrice(dungeon, enemy)));
+        attack->label()->rich = true;
+        attack->setText(enemy == 1 ? "攻击" : "[pic:SMCommon03_03.png]-" + shortCount(attackPrice(dungeon, enemy)));
     }
     child("attackHint")->visible = GetDungeon().CheckShowAttackHelpTip(index);
     child("unmanned")->visible = !manned;

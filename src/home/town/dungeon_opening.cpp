@@ -20,6 +20,8 @@
 #include "shop/recharge_table.h"
 #include "shop/vip_screen.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
+#include "heroes/hero_looks.h"
 
 namespace {
 
@@ -52,16 +54,18 @@ class HeroSourcesView : public View {
 public:
     HeroSourcesView() : View("QVGui02.sources", "QVGui02.sources") {
         on("moreHeroes", [this] { close(), goToMoreHeroes(); });
-        std::string lines;
-        auto offer = [&, count = 0](const std::string& lead, const std::string& prize) mutable {
-            lines += (count ? "\n" : "") + std::to_string(count + 1) + "." + lead + "[amber]" + prize + "[/]";
-            ++count;
+        struct Source {
+            std::string words, picture;
+        };
+        std::vector<Source> sources;
+        auto offer = [&](const std::string& lead, const std::string& prize, const std::string& picture = "chest.gold") {
+            sources.push_back({std::to_string(sources.size() + 1) + "." + lead + "[amber]" + prize + "[/]", picture});
         };
         auto offerHero = [&](const std::string& lead, const RewardTier& gift) {
             constexpr std::array STARS{"一星", "二星", "三星", "四星", "五星", "六星"};
             for (const Reward& reward : gift.rewards)
                 if (const auto hero = Repository.Card[reward.id]; reward.kind == "card")
-                    return offer(lead + STARS[size_t(std::clamp(hero->Star, 1, 6) - 1)], hero->Name);
+                    return offer(lead + STARS[size_t(std::clamp(hero->Star, 1, 6) - 1)], hero->Name, GetCardAvatar(hero->ID));
         };
         const SevenSignInfo sign = GetSevenSignInfo();
         if (isActivityOffered(ACTIVITY_FIRST_RECHARGE)) offerHero("首充礼包，必得", FirstRechargeGift[1]);
@@ -72,7 +76,11 @@ public:
         if (GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLDTEN_FIRST)) offer("十连抽，必得", "武将");
         else offer("首次十连抽，必得", "三星武将");
         if (normalFrontier() > 1030) offer("征战通关宝箱，必得", "武将");
-        child<Label>("sources")->set(lines);
+        showRows("sources", sources.size(), [sources](Node& row, int n) {
+            row.child<Plate>("prize")->show(sources[size_t(n - 1)].picture, 3);
+            row.child<Label>("words")->set(sources[size_t(n - 1)].words);
+        });
+        fitWindowToRows(*child("body"), *child<TableView>("sources"));
         child<Button>("more")->setText(isActivityOffered(ACTIVITY_FIRST_RECHARGE) ? "首充" : "抽奖");
     }
 };

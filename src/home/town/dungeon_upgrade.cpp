@@ -57,6 +57,7 @@ void showUpgradeConditions(int64_t index) {
         window->child<Label>("condition" + row)->set(words);
         window->child<Label>("condition" + row)->colour = colourOf(met ? "jade" : "red");
     };
+    window->child<Sprite>("scenery")->show(dataOf(dungeon)->Model + ".png");
     window->child<Label>("levels")->set(dataOf(dungeon)->Name + " Lv." + level + " → Lv." +
                                         std::to_string(dungeonLevel(dungeon) + 1));
     condition(GetBasicInfo().hasMoney(price), "金币 " + shortCount(price));

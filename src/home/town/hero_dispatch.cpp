@@ -15,6 +15,7 @@
 #include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace {
 
@@ -34,6 +35,8 @@ public:
         watch(GetCardMgr());
         repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
         child<Label>("where")->set("派往" + dataOf(GetDungeon()[index])->Name);
+        child<Sprite>("scenery")->show(dataOf(GetDungeon()[index])->Model + ".png");
+        child<Label>("advice")->set(elementName(chart) + std::string("天命越高，杀怪越快"));
         child("toggle")->visible = false;  // no way leads from here to the other screens
     }
 
@@ -46,11 +49,17 @@ public:
         for (const CardInfo& hero : GetCardMgr().GetAllCardsInfo(query).owned) heroes.push_back(hero.UUID);
         child("empty")->visible = heroes.empty();
         child("finger")->visible = gui01_Table->dungeonSetCardFlag == index && !heroes.empty();
-        showRows("list", heroes.size(), &DispatchView::fillHero);
+        showRows("list", cellsFor(heroes.size(), 4, 2), &DispatchView::fillHero);
+        for (int n = 1; int64_t uuid : GetDungeon()[index].CardID) {
+            const CardRecord* hero = GetCardMgr().getUnit(uuid);
+            if (auto place = find("stationed" + std::to_string(n++))) standHero(*place, hero ? hero->DataID : 0, .64);
+        }
     }
 
 private:
     void fillHero(Node& cell, int row) {
+        cell.child("dispatch")->visible = row <= std::ssize(heroes);
+        if (row > std::ssize(heroes)) return;
         const CardRecord& hero = *GetCardMgr().getUnit(heroes[size_t(row - 1)]);
         const auto data = Repository.Card[hero.DataID];
         auto face = cell.child<Plate>("face");

@@ -16,6 +16,7 @@
 #include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/toast.h"
+#include "ui/window_fit.h"
 
 namespace {
 
@@ -170,8 +171,7 @@ public:
         selected = std::min(std::max<size_t>(selected, 1), held.size());
         showPVEBasicInfor(*child("bar"));
         selectTab("tab", tab);
-        const size_t rows = std::max((held.size() + COLUMNS - 1) / COLUMNS, LEAST_ROWS);
-        showRows("goods", rows * COLUMNS, &OlderBagView::fillCell);
+        showRows("goods", cellsFor(std::max<size_t>(held.size(), 1), COLUMNS, LEAST_ROWS), &OlderBagView::fillCell);
         child("detail")->visible = selected > 0;
         child("empty")->visible = selected == 0;
         if (selected == 0) return;

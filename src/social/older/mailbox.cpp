@@ -30,6 +30,7 @@ public:
         for (auto& mail : getAllMailsWithType({MAIL_TYPE_SYS, MAIL_TYPE_SYS2, MAIL_TYPE_SYS3, MAIL_TYPE_DEL_FRINEND}))
             if (!std::ranges::count(listed, mail.UID)) listed.push_back(mail.UID);
         child("empty")->visible = listed.empty();
+        child("desk")->visible = !listed.empty();
         showRows("mails", listed.size(), &Mailbox::showRow);
         showChosen();
     }

@@ -49,7 +49,9 @@ private:
         auto node = make<Button>("", "", Size{child("lines")->size.w, top});
         node->handler = "QVMenu01_19";
         node->add(at(make<Sprite>(channel), {CHANNEL / 2 - 1, top - 7}))->fit({CHANNEL - 3, 12});
-        node->add(at(createChatLabelTTF(message, ChatLook::Mini), {left, top}, {0, 1}));
+        const NodePtr words = node->add(at(createChatLabelTTF(message, ChatLook::Mini), {left, top}, {0, 1}));
+        for (const NodePtr& run : words->children())  // the further lines begin under the first one's words
+            if (run->position.y < words->children().front()->position.y) run->position.x += CHANNEL - left;
         return node;
     }
 

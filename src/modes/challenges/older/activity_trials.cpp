@@ -139,6 +139,7 @@ private:
         row.child<Label>("strength")->colour =
             colourOf(open && advised > GetAllCardsFightStrenthDirect() ? "red" : "grey");
         row.child("lock")->visible = !open;
+        row.child("enter")->visible = open;
         showRewardCells(row, "gift", open ? shownTrialDrops(id, false) : std::vector<Reward>());
     }
 
