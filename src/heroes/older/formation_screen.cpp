@@ -153,7 +153,8 @@ private:
     }
 
     void fillCandidate(Node& cell, int number) {
-        const CardRecord* hero = number <= std::ssize(listed) ? GetCardMgr().getUnit(listed[size_t(number - 1)]) : nullptr;
+        const CardRecord* hero =
+            number <= std::ssize(listed) ? GetCardMgr().getUnit(listed[size_t(number - 1)]) : nullptr;
         cell.child("candidate")->visible = hero;
         if (!hero) return;
         auto data = Repository.Card[hero->DataID];

@@ -169,7 +169,9 @@ private:
                 if (isRanking()) return {"ranked", {320, 46}, 1, length - 1, fillRanked};
                 return {"lineUp", {320, 90}, 1, length, fillLineUp};
             case PAGES:
-                return {"page", {320, 330}, 1, 1, [page = type](Node& row, int, const Lines& text) { fillPage(row, page, text); }};
+                return {"page", {320, 330}, 1, 1, [page = type](Node& row, int, const Lines& text) {
+                            fillPage(row, page, text);
+                        }};
             default:
                 return {"advice", {320, 46}, 1, length, fillAdvice};
         }

@@ -2,12 +2,12 @@
 
 #include "engine/effects.h"
 #include "engine/layout.h"
+#include "engine/widgets.h"
 #include "heroes/hero_looks.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "runtime/repository.h"
 #include "ui/display.h"
-#include "engine/widgets.h"
 
 std::string nameWithQuality(int64_t dataId, int64_t quality) {
     const int step = GetCardShowQuality(int(quality)).step;
@@ -32,8 +32,8 @@ void showQualityLadder(Node& ladder, int64_t quality) {
     for (int n = 1; n <= std::ssize(TIERS); ++n)
         ladder.child("tier" + std::to_string(n))->scale = n == tier ? Vec2{1.35, 1.35} : Vec2{1, 1};
     ladder.child<Progress>("climbed")->part = top ? 1 : (tier - 1 + double(step) / (step + left)) / (TIERS.size() - 1);
-    ladder.child<Label>("ahead")->set(top ? "已是最高的红色品阶"
-                                          : "再升品" + std::to_string(left) + "次，晋为" + TIERS[size_t(tier)] + "色武将");
+    ladder.child<Label>("ahead")->set(
+        top ? "已是最高的红色品阶" : "再升品" + std::to_string(left) + "次，晋为" + TIERS[size_t(tier)] + "色武将");
 }
 
 void standHero(Node& place, int64_t dataId, double factor) {

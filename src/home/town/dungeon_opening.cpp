@@ -3,6 +3,7 @@
 #include "dialogs/hero_reveal.h"
 #include "dialogs/level_up.h"
 #include "engine/label.h"
+#include "heroes/hero_looks.h"
 #include "home/town/activity_buttons.h"
 #include "home/town/dungeon_looks.h"
 #include "home/town/dungeon_mgr.h"
@@ -21,7 +22,6 @@
 #include "shop/vip_screen.h"
 #include "ui/view.h"
 #include "ui/window_fit.h"
-#include "heroes/hero_looks.h"
 
 namespace {
 
@@ -65,7 +65,8 @@ public:
             constexpr std::array STARS{"一星", "二星", "三星", "四星", "五星", "六星"};
             for (const Reward& reward : gift.rewards)
                 if (const auto hero = Repository.Card[reward.id]; reward.kind == "card")
-                    return offer(lead + STARS[size_t(std::clamp(hero->Star, 1, 6) - 1)], hero->Name, GetCardAvatar(hero->ID));
+                    return offer(lead + STARS[size_t(std::clamp(hero->Star, 1, 6) - 1)], hero->Name,
+                                 GetCardAvatar(hero->ID));
         };
         const SevenSignInfo sign = GetSevenSignInfo();
         if (isActivityOffered(ACTIVITY_FIRST_RECHARGE)) offerHero("首充礼包，必得", FirstRechargeGift[1]);

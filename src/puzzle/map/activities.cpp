@@ -77,8 +77,8 @@ public:
         const bool road = activity.level == ROAD_LEVEL;
         child<Label>("title")->set(nameOfLevel(activity.level));
         child<Label>("rule")->set(ruleOf(activity));
-        child("ladders")->visible = child("ranking")->visible = road;
-        child("energyTiers")->visible = !road;
+        child("ladders")->visible = child("ranking")->visible = child("road")->visible = road;
+        child("energyTiers")->visible = child("space")->visible = !road;
         selectTab("ladder", ladder + 1);
         child<Label>("best")->set("本周最佳：" + std::to_string(best));
         child<Label>("plays")->set(plays > 0 ? "今日免费" + std::to_string(plays) + "次" : levelCostText());

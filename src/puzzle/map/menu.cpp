@@ -149,8 +149,12 @@ void MapView::refrshAllTips() {
         const bool left = place.x < 160;
         if (!child(button)->visible) return;
         // Beside a button of the columns, so that it covers none of the others; above one of the bar.
-        const Vec2 away = place.y < 50 ? Vec2{30, 20} : Vec2{left ? 60. : -60., -10};
-        child("tips")->add(CreateClickTip(left, words, place + away))->scale = {.85, .85};
+        const bool beside = place.y >= 50;
+        const Vec2 away = beside ? Vec2{left ? 66. : -66., -20} : Vec2{30, 20};
+        const NodePtr bubble = child("tips")->add(CreateClickTip(left, words, place + away));
+        bubble->scale = {.85, .85};
+        bubble->child("tail")->visible = !beside;
+        bubble->child("sideTail")->visible = beside;
     };
     if (getAllMailCount() == 0 && eventFlag(COOL_STARWAR, ACTIVITIES[0].plays) > 0) tip("starWar", "亲,有新活动");
     if (!getIsGetFirstChargeGift(1)) tip("offer", "亲,有礼包哦");

@@ -64,6 +64,7 @@ private:
     void showPrizes() {
         constexpr int64_t LINES = 3;
         const Value& prizes = field(at(remoteConfig.LIMIT_ACTIVITY_MAP, activity), "reward");
+        child("noAwards")->visible = at(prizes, 1).is_null();
         for (int64_t n = 1; n <= LINES && !at(prizes, n).is_null(); ++n) {
             const Value& ranks = field(at(prizes, n), "rank");
             child<Label>("award" + std::to_string(n))

@@ -7,6 +7,7 @@
 #include "social/social_mgr.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace puzzle {
 namespace {
@@ -31,12 +32,20 @@ public:
     void refresh() override {
         mails = getAllMailsWithType({MAIL_TYPE_FRIEND, MAIL_TYPE_STAMINA, MAIL_TYPE_SYS, MAIL_TYPE_SYS2,
                                      MAIL_TYPE_DEL_FRINEND, MAIL_TYPE_SYS3});
-        child("none")->visible = mails.empty();
-        showRows("mails", mails.size(), &MapMailView::fillRow);
+        showRows("mails", std::max<size_t>(mails.size(), 1), &MapMailView::fillRow);
     }
 
 private:
+    // Only once, so that the buttons stay under the finger while the mails are taken.
+    void opened() override {
+        refresh();
+        fitWindowToRows(*child("body"), *child<TableView>("mails"));
+    }
+
     void fillRow(Node& node, int row) {
+        node.child("none")->visible = mails.empty();
+        node.child("letter")->visible = !mails.empty();
+        if (mails.empty()) return;
         const MailRecord& mail = mails[size_t(row - 1)];
         const bool applies = mail.type == MAIL_TYPE_FRIEND, gives = mail.type == MAIL_TYPE_STAMINA;
         const SpecialMail contents = mailContents(mail);

@@ -69,10 +69,9 @@ void showReward(Plate& plate, const Reward& reward) {
     if (const auto item = Repository.Item[reward.id]) plate.show(item->Icon);
     else if (const auto look = lookOf(reward.id)) plate.show(look->picture, look->quality);
     else
-        plate.show(reward.kind == "gold"    ? "SMCommon03_01.png"
-                   : reward.kind == "money" ? "SMCommon03_03.png"
-                                            : "Map.energy",
-                   1);
+        plate.show(reward.kind == "gold"    ? "Items_173.jpg"
+                   : reward.kind == "money" ? "Items_172.jpg"
+                                            : "Reward.energy");
     plate.setCount(reward.count > 0 ? shortCount(reward.count) : "");
 }
 

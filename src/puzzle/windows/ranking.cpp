@@ -9,6 +9,7 @@
 #include "social/social_mgr.h"
 #include "social/wechat_friend_mgr.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace puzzle {
 namespace {
@@ -28,6 +29,7 @@ public:
     void refresh() override {
         showRows("places", rows.size(),
                  [this](Node& node, int row) { showRanked(node, rows[size_t(row - 1)], size_t(row)); });
+        fitWindowToRows(*child("body"), *child<TableView>("places"));
     }
 
 private:

@@ -40,7 +40,10 @@ private:
                                        : running
                                            ? " 剩" + std::to_string((mission->dateEnd - now + 3599) / 3600) + "小时"
                                            : ""));
-        showRewards(*node.child("pay"), rescueRewards(rule), 30);
+        const bool freed = state == RESCUE_DONE || state == RESCUE_CLAIMED;
+        node.child<Sprite>("pet")->show((freed ? "Story.pet" : "Story.sad") + std::to_string((row - 1) % 6 + 1));
+        node.child("cage")->visible = !freed;
+        showRewards(*node.child("pay"), rescueRewards(rule), 28);
         const auto button = node.child<Button>("act");
         button->style = state == RESCUE_DONE ? "button.jade" : missed ? "button.gold" : "button.blue";
         button->enabled = mission && state != RESCUE_CLAIMED;

@@ -58,8 +58,7 @@ public:
         for (int n = 1; n <= SIGN_IN_DAYS; ++n) {
             const NodePtr day = cell(n);
             const auto plate = day->child<Plate>("icon");
-            if (isBoxSignIn(n))
-                plate->show("glyph:open-treasure-chest", 5), plate->setCount(cycle.doubled() ? "×2" : "");
+            if (isBoxSignIn(n)) plate->show("chest.gold", 4), plate->setCount(cycle.doubled() ? "×2" : "");
             else showReward(*plate, PuzzleDailyReward[n].rewards.front());
             plate->opacity = n <= cycle.count() ? .4 : 1;
             day->child("stamp")->visible = n <= cycle.count();
