@@ -9,6 +9,9 @@ constexpr int64_t HOUR = 3600;
 // Registers the answers of every system once. Each feature adds its file here.
 void loadAnswers();
 
+// The answer to an operation that changes and tells nothing.
+inline void acknowledge(Request&) {}
+
 // Called after each successful operation: it may end a step of the guide.
 void guideStep(Request& request);
 // Called after each successful operation: others hear of great deeds.

@@ -236,7 +236,7 @@ void loadActivityAnswers() {
     answer(SYS_BASIC, "GetFundFreeReward", fundForAll);
     answer(SYS_BASIC, "wheelOfFortune", spin);
     answer(SYS_BASIC, "getDailyStamina", eat);
-    answer(SYS_BASIC, "getChargeInfo", [](Request&) {});
+    answer(SYS_BASIC, "getChargeInfo", acknowledge);
     answer(SYS_BASIC, "getChargeReward", allRecharges);
     answer(SYS_BASIC, "GetDailyRechargeReward", rechargeOfToday);
     answer(SYS_BASIC, "GetDailyCostReward", costOfToday);

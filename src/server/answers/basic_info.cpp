@@ -24,8 +24,7 @@ void setRookie(Request& request) {
 
 void loadBasicInfoAnswers() {
     answer(SYS_BASIC, "checkNet", checkNet, BOTH_GAMES);
-    answer(
-        SYS_BASIC, "UUIDChanges", [](Request&) {}, BOTH_GAMES);
+    answer(SYS_BASIC, "UUIDChanges", acknowledge, BOTH_GAMES);
     answer(SYS_BASIC, "sendEnterBackgroundTime", leave, BOTH_GAMES);
     answer(SYS_BASIC, "sendEnterForegroundTime", comeBack, BOTH_GAMES);
     answer(SYS_BASIC, "setRookie", setRookie);

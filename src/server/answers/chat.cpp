@@ -120,8 +120,6 @@ void sendMsgToPlayer(Request& request) {
     server.later(request.player, seconds, "friendAnswers", to);
 }
 
-void onlyTheServerWrites(Request&) {}
-
 void forgetOldMessages(Server&, ServerPlayer& player) {
     std::vector<int64_t> old;
     for (auto& [id, message] : player.messages.all())
@@ -237,7 +235,7 @@ void loadChatAnswers() {
     answer(SYS_MESSAGESMGR, "sendMsgToWorld", sendMsgToWorld);
     answer(SYS_MESSAGESMGR, "sendMsgToPlayer", sendMsgToPlayer);
     answer(SYS_MESSAGESMGR, "sendMsgToUnion", sendMsgToUnion);
-    answer(SYS_MESSAGESMGR, "sendMsgToSystem", onlyTheServerWrites);
+    answer(SYS_MESSAGESMGR, "sendMsgToSystem", acknowledge);  // only the server writes there
     onTime("friendAnswers", friendAnswers);
     everyDay(forgetOldMessages);
     whilePlayed(chatter);

@@ -317,7 +317,7 @@ void loadDungeonAnswers() {
     answer(SYS_DUNGEON, "dungeonFight", dungeonFight);
     answer(SYS_DUNGEON, "cutTime2", cutTime);
     answer(SYS_DUNGEON, "speed", speed);
-    answer(SYS_DUNGEON, "cutEnemyTime", [](Request&) {});  // taps count only through `dungeonFight`
+    answer(SYS_DUNGEON, "cutEnemyTime", acknowledge);  // taps count only through `dungeonFight`
     answer(SYS_DUNGEON, "randomReward", randomReward);
     answer(SYS_DUNGEON, "summon", summon);
     answer(SYS_DUNGEON, "readyGo", dungeonReadyGo);

@@ -97,7 +97,7 @@ void openMysteryChest(Request& request) {
 }
 
 void loadOlderShopAnswers() {
-    answer(SYS_PACKAGE, "mistery", [](Request&) {});
+    answer(SYS_PACKAGE, "mistery", acknowledge);
     answer(SYS_PACKAGE, "buyItemInDiscountShop", buyItemInDiscountShop);
     answer(SYS_PACKAGE, "buyItemInFestShop", buyItemInFestShop);
 }

@@ -1,6 +1,7 @@
 // The way over the match-3 map: levels begin and end, gates open, levels are jumped, stars and activities pay.
 #include "net/player.h"
 #include "puzzle/puzzle_rewards.h"
+#include "server/answers.h"
 #include "server/answers/mails.h"
 #include "server/answers/puzzle.h"
 #include "server/fights.h"
@@ -241,8 +242,7 @@ void loadLevelAnswers() {
     answer(SYS_BASIC, "MapUnlock", unlockGate, PUZZLE_GAME);
     answer(SYS_BASIC, "JumpMap", jumpLevel, PUZZLE_GAME);
     answer(SYS_BASIC, "BuyJumpNum", buyJumps, PUZZLE_GAME);
-    answer(
-        SYS_BASIC, "BuyJumpTime", [](Request&) {}, PUZZLE_GAME);  // no jump has to wait
+    answer(SYS_BASIC, "BuyJumpTime", acknowledge, PUZZLE_GAME);  // no jump has to wait
     answer(SYS_BASIC, "StarsReward", claimStarTier, PUZZLE_GAME);
     answer(SYS_BASIC, "GetActivityPlays", getActivityPlays, PUZZLE_GAME);
     answer(SYS_BASIC, "GetActivityTier", claimActivityTier, PUZZLE_GAME);

@@ -2,7 +2,6 @@
 #include "puzzle/relive_rules.h"
 #include "server/answers.h"
 
-void loadPuzzleReliveAnswers() {
-    answer(
-        SYS_BASIC, "buyReliveTimes", [](Request& request) { request.payDiamonds(puzzle::RELIVE_PRICE); }, PUZZLE_GAME);
-}
+static void buyRelive(Request& request) { request.payDiamonds(puzzle::RELIVE_PRICE); }
+
+void loadPuzzleReliveAnswers() { answer(SYS_BASIC, "buyReliveTimes", buyRelive, PUZZLE_GAME); }

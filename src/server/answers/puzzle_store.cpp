@@ -4,6 +4,7 @@
 #include "items/prop_rules.h"
 #include "net/player.h"
 #include "profile/stamina_rules.h"
+#include "server/answers.h"
 #include "server/answers/puzzle.h"
 #include "server/server.h"
 #include "shop/carrier_products.h"
@@ -241,8 +242,7 @@ bool buyMallRow(Request& request) {
 void loadStoreAnswers() {
     answer(SYS_BASIC, "PurchaseRecord", notePaidOrder, PUZZLE_GAME);
     answer(SYS_BASIC, "AppStoreVertify", readReceipt, PUZZLE_GAME);
-    answer(
-        SYS_BASIC, "PayCountRecord", [](Request&) {}, PUZZLE_GAME);  // the total is counted from the receipts
+    answer(SYS_BASIC, "PayCountRecord", acknowledge, PUZZLE_GAME);  // the total is counted from the receipts
     answer(SYS_BASIC, "PaySM", countPhoneBill<COOL_EVENT_SM_PAY_LIMIT, 1>, PUZZLE_GAME);
     answer(SYS_BASIC, "PaySMWeek", countPhoneBill<COOL_EVENT_SM_PAY_WEEK_LIMIT, 7>, PUZZLE_GAME);
     answer(SYS_BASIC, "addPlayTime", buyTwoPlays, PUZZLE_GAME);

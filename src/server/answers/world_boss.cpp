@@ -260,7 +260,7 @@ void loadWorldBossAnswers() {
     answer(SYS_INSTANCE, "moreWorldBossRecord", moreWorldBossRecord);
     answer(SYS_INSTANCE, "WorldBossReadyGo", worldBossReadyGo);
     answer(SYS_INSTANCE, "WorldBossUpload", worldBossUpload);
-    answer(SYS_INSTANCE, "inspire", [](Request&) {});
+    answer(SYS_INSTANCE, "inspire", acknowledge);
     answer(SYS_INSTANCE, "worldBossReward", worldBossReward);
     answer(SYS_INSTANCE, "worldBossRewardDir", worldBossRewardDir);
     answer(SYS_INSTANCE, "worldBossSevenDaySign", sevenDaySign);
