@@ -35,10 +35,8 @@ ProfilePtr Population::simulated(int place) {
 }
 
 void Population::makeAhead() {
-    int left = 50;
     simulated(0);  // a new day begins with none
-    for (int place = 1; place < SIMULATED_PLAYERS && left > 0; ++place)
-        if (!made[size_t(place)]) simulated(place), --left;
+    if (const auto next = std::ranges::find(made, nullptr); next != made.end()) simulated(int(next - made.begin()));
 }
 
 ProfilePtr Population::profile(int64_t id) {

@@ -20,7 +20,7 @@ public:
     // So many others whose value lies nearest to the asker's, the nearest first.
     std::vector<ProfilePtr> around(int64_t PlayerProfile::*value, const ServerPlayer& asker, size_t count);
 
-    // Makes a few of today's simulated profiles, so that no ranking has to make them all within one frame.
+    // Makes one more of today's simulated profiles, so that no ranking has to make them all within one frame.
     void makeAhead();
 
     int64_t began() const;  // the moment from which the simulated players grow

@@ -336,18 +336,18 @@ void Server::runTimed(ServerPlayer& player, int64_t asker) {
 }
 
 void Server::step() {
-    if (std::exchange(stepped, serverNow()) == serverNow()) return;  // nothing falls due within a second
     try {
+        const bool anybodyPlays = std::ranges::any_of(sessions, &ServerSession::player);
+        if (anybodyPlays) population.makeAhead();
+        if (std::exchange(stepped, serverNow()) == serverNow()) return;  // nothing falls due within a second
         // One after the other, so that what is due for each is kept without a look at all the rest.
         for (auto& session : sessions)
             if (ServerPlayer* one = player(session->player())) {
                 catchUp(*one, 0);
                 if (!one->touched()) reached.erase(one->id);
             }
-        if (std::ranges::any_of(sessions, &ServerSession::player)) {
-            population.makeAhead();
+        if (anybodyPlays)
             for (auto* act : pastimes()) act(*this);
-        }
         keepChanges(0);
         reached = {0};
         unloadAbsent();
