@@ -58,6 +58,12 @@ BoardView::BoardView(const Level& level, const BoardState& board, Surroundings s
     match(board);
 }
 
+// Keeps the large effects' pictures ready: the frame in which a blast begins has no time to draw them.
+void BoardView::draw(Painter&) {
+    for (const char* effect : {"Effect.ring", "Effect.band", "Effect.dart"})
+        pictureRegion(effect, director().viewScale().x);
+}
+
 TokenPtr BoardView::take(Cell cell, Storey storey) { return std::exchange(tokens[storey][indexOf(cell)], {}).lock(); }
 
 void BoardView::put(Cell cell, const TokenPtr& piece) {

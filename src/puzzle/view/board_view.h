@@ -91,6 +91,8 @@ public:
     void pveAroundEffect(double seconds);  // lights run round the rim
 
 private:
+    void draw(Painter&) override;
+
     std::array<std::array<Ref<Token>, CELL_COUNT>, STOREYS.size()> tokens;
     Ref<Node> tokenSheet, ships, markers;
     Playback playback{*this};
