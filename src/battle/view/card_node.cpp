@@ -4,6 +4,7 @@
 #include "engine/action.h"
 #include "engine/label.h"
 #include "engine/painter.h"
+#include "battle/view/staging.h"
 
 namespace {
 
@@ -16,6 +17,7 @@ constexpr double WAIST = 90;        // in the figure's own points
 constexpr double SHADOWED = 0.425;  // the size of figure for which the shadow is drawn
 constexpr double TUMBLE = 55, RUSH_SPEED = 200;
 constexpr double NEAR_Y = 290, FAR_Y = 400, FAR_SIZE = 0.86;  // who stands further back is smaller
+constexpr double WAR_HERO_SIZE = 0.78;  // so that twelve of them leave the armies in sight
 constexpr double HEALTH_SECONDS = 2.1, HEALTH_FADE = 0.9;
 
 const NameId DUNGEON_EFFECTS("DiXia");
@@ -106,13 +108,15 @@ void CardNode::show(double part, Vec2 shift) {
     body->visible = shadow->visible = behind->visible = !card.hidden;
     position = placeBetween(card.before, card.position(), part) + Vec2{0, card.posZ} + offsetOf(card) + shift;
     const double ground = card.groundY() + shift.y;
-    z = int(MaxZorder - ground);
+    z = int(MaxZorder - ground - (standsInRanks(card) ? WORLD_HEIGHT : 0));
     dress();
     if (serial != card.playing.serial) figure->play(card.playing.name.text(), card.playing.loop);
     figure->pace = card.playing.pace;
     serial = card.playing.serial;
 
-    const double depth = 1 - (1 - FAR_SIZE) * std::clamp((ground - NEAR_Y) / (FAR_Y - NEAR_Y), 0., 1.);
+    const double depth = card.world->combatType == CombatTypeCountryWar && !card.isSoldier()
+                             ? WAR_HERO_SIZE
+                             : 1 - (1 - FAR_SIZE) * std::clamp((ground - NEAR_Y) / (FAR_Y - NEAR_Y), 0., 1.);
     if (health) health->position = position + Vec2{0, HEAD * card.Scale * depth};
     const double size = FIGURE_SCALE * card.Scale * scaleAnimaScale * depth;
     const double facing = card.group == CardGroupFriend ? 1 : -1;

@@ -72,7 +72,7 @@ Vec2 SkillNode::seenShift(const Staging& staging, bool travels) const {
 
 // Pictures face right. What flies to the left is mirrored, so that nothing stands on its head.
 void SkillNode::turn(Node& node, double degrees) const {
-    const double size = 0.5 * skill->world->WorldScale;
+    const double size = (standsInRanks(*skill->owner) ? 0.25 : 0.5) * skill->world->WorldScale;
     const bool left = std::abs(degrees) > 90 || (degrees == 0 && skill->owner->group != CardGroupFriend);
     node.scale = {left ? -size : size, size};
     node.rotation = std::abs(degrees) > 90 ? degrees - 180 : degrees;

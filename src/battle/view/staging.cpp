@@ -2,7 +2,11 @@
 
 namespace {
 
-constexpr double NEAREST_LANE = 296, FARTHEST_LANE = 378, WIDEST_LANE = 30;
+struct Ground {
+    double nearest, farthest;  // lanes
+};
+constexpr Ground USUAL_GROUND{296, 378}, WAR_GROUND{62, 192};
+constexpr double WIDEST_LANE = 30;
 // Who stands closer than this in front of another hides his face; the width is that of figures of scale 1.
 constexpr Size ELBOW_ROOM{58, 46};
 constexpr double CAMP_LANE = 386;  // behind everybody
@@ -11,30 +15,39 @@ constexpr double CAMP_LANE = 386;  // behind everybody
 constexpr double SWORD_REACH = 80, NEARER = .5;
 constexpr double STEPPING = 4;  // the part of his way that a figure makes in a second, at first
 
+bool isWar(const GameScene& world) { return world.combatType == CombatTypeCountryWar; }
+bool hasLane(const Card& card) { return !card.isbasecamp && !standsInRanks(card); }
+
 }  // namespace
 
-// Armies keep their ranks, and the dungeon's figures their cells.
+bool standsInRanks(const Card& card) { return isWar(*card.world) && card.isSoldier(); }
+
+// The dungeon's figures keep their cells. In the war heroes walk across the field too, but are seen in their lanes.
 void Staging::update(const GameScene& world, double seconds) {
-    if (world.combatType == CombatTypeCountryWar || world.worldMode != CombatMode) return;
+    if (world.worldMode != CombatMode) return;
     std::erase_if(seats, [](const Seat& seat) { return seat.card->state == StateDestory; });
     for (const Card* card : world.cards)
         if (!std::ranges::count(seats, card, &Seat::card)) seat(world, *card);
+    for (Seat& seat : seats)
+        if (isWar(world) && hasLane(*seat.card)) seat.shift.y = seat.lane - seat.card->groundY();
     for (int side : {CardGroupFriend, CardGroupEnemy}) makeRoom(side, seconds);
 }
 
 // Those of like reach end up level with each other, so they get lanes that lie far apart.
 void Staging::seat(const GameScene& world, const Card& card) {
     if (card.isbasecamp) return seats.push_back({&card, {0, CAMP_LANE - card.groundY()}});
+    if (standsInRanks(card)) return seats.push_back({&card});
+    const auto [nearest, farthest] = isWar(world) ? WAR_GROUND : USUAL_GROUND;
     int lanes = 0, rank = 0;
     for (const Card* other : world.cards) {
-        if (other->group != card.group || other->isbasecamp) continue;
+        if (other->group != card.group || !hasLane(*other)) continue;
         ++lanes;
         rank += std::pair(other->Distance, other->tag) < std::pair(card.Distance, card.tag);
     }
     const int nearer = rank / 2 + rank % 2 * ((lanes + 1) / 2);
-    const double width = std::min(WIDEST_LANE, (FARTHEST_LANE - NEAREST_LANE) / std::max(lanes - 1, 1));
-    const double lane = (NEAREST_LANE + FARTHEST_LANE) / 2 + (nearer - (lanes - 1) / 2.) * width;
-    seats.push_back({&card, {0, lane - card.groundY()}});
+    const double width = std::min(WIDEST_LANE, (farthest - nearest) / std::max(lanes - 1, 1));
+    const double lane = (nearest + farthest) / 2 + (nearer - (lanes - 1) / 2.) * width;
+    seats.push_back({&card, {0, lane - card.groundY()}, lane});
 }
 
 double Staging::closingIn(const Card& card) const {
@@ -54,7 +67,7 @@ void Staging::makeRoom(int side, double seconds) {
     };
     std::vector<Standing> line;
     for (Seat& seat : seats)
-        if (seat.card->group == side && seat.card->isStanding() && !seat.card->isbasecamp)
+        if (seat.card->group == side && seat.card->isStanding() && hasLane(*seat.card))
             line.push_back(
                 {&seat, seat.card->posX * ahead + closingIn(*seat.card), seat.card->groundY() + seat.shift.y});
     std::ranges::stable_sort(line, {}, [](auto& one) { return one.seat->card->Distance; });
@@ -82,9 +95,9 @@ Vec2 Staging::shift(const Role& role) const {
 Vec2 Staging::shiftNear(Vec2 place) const {
     Vec2 sum;
     double weights = 0;
-    for (auto& [card, shift] : seats) {
-        const double distance = (card->position() - place).length() + 1, weight = 1 / (distance * distance);
-        sum += shift * weight;
+    for (const Seat& seat : seats) {
+        const double distance = (seat.card->position() - place).length() + 1, weight = 1 / (distance * distance);
+        sum += seat.shift * weight;
         weights += weight;
     }
     return seats.empty() ? sum : sum * (1 / weights);

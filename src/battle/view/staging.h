@@ -4,6 +4,9 @@
 
 #include "battle/world.h"
 
+// A soldier of the country war: he keeps his place in the army, and is drawn behind all heroes.
+bool standsInRanks(const Card& card);
+
 class Staging {
 public:
     void update(const GameScene& world, double seconds);
@@ -17,7 +20,8 @@ public:
 private:
     struct Seat {
         const Card* card;
-        Vec2 shift;
+        Vec2 shift = {};
+        double lane = 0;
     };
     void seat(const GameScene& world, const Card& card);
     double closingIn(const Card& card) const;
