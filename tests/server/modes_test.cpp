@@ -57,6 +57,7 @@ TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
     ASSERT_EQ(ask(SYS_CITYMAP, "readyGo", 1001), 0);
     EXPECT_EQ(ask(SYS_CITYMAP, "upload", upload(1001, true)), 0);
     EXPECT_EQ(extra["finished"], false) << "one weak hero, and no time";
+    EXPECT_EQ(extra["rewardTab"], Value::array({2, 1})) << "of the ways to grow, equipment is still shut";
     player->cards[1001].TempLevel = 100;
     ASSERT_EQ(ask(SYS_CITYMAP, "readyGo", 1001), 0);
     hostClock.advance(30);

@@ -5,10 +5,20 @@
 #include "server/answers.h"
 #include "server/fights.h"
 #include "server/server.h"
+#include "profile/feature_gates.h"
 
 namespace {
 
 int64_t bossStage(int64_t key) { return Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->Mission; }
+
+// What a defeat shows in the place of rewards: the ways to grow stronger that are open to him.
+Value waysToGrow(const ServerPlayer& player) {
+    enum { DRAGON_SOUL = 1, HEROES, EQUIPMENT };
+    Value ways = Value::array({HEROES});
+    if (CheckOpenEnsign(player.basic.read())) ways.push_back(DRAGON_SOUL);
+    if (CheckOpenItem(player.basic.read())) ways.push_back(EQUIPMENT);
+    return ways;
+}
 
 // The next boss stands at `key`, one past the last when all are beaten. The first twenty give a code word each, once.
 void advanceTo(Request& request, int64_t key) {
@@ -51,7 +61,7 @@ void guardBossUpload(Request& request) {
         const bool possible = key == player.basic.read().MaxMap2 && least && *least <= double(seconds + 1) * 1.5;
         const bool won = flag(field(result, "finish")) && integer(field(result, "wayPoint")) == key && possible;
         request.own = key;
-        request.extra = {{"wayPoint", key}, {"finished", won}, {"rewardTab", Value::object()}};
+        request.extra = {{"wayPoint", key}, {"finished", won}, {"rewardTab", won ? Value::object() : waysToGrow(player)}};
         if (!won) return;
         request.rewardDrop(boss->DisplayID);
         player.notes["bossKills"][std::to_string(key - BOSS_KEY)].push_back(
