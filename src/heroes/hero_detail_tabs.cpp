@@ -137,7 +137,8 @@ double HeroDetailView::fillAttributes(Node& part) {
 
 double HeroDetailView::fillStunt(Node& part) {
     auto data = hero.data();
-    auto stunt = Repository.Skill[data->SkillID[0]];
+    // Each level has a row of its own, whose note names what the stunt does there.
+    auto stunt = Repository.Skill[data->SkillID[0] + (marches() ? hero.unit()->SkillLv[0] - 1 : 0)];
     part.child<Plate>("icon")->show(stunt->Icon);
     part.child<Label>("stunt")->set(stunt->Name);
     part.child<Label>("note")->set(stunt->Note);

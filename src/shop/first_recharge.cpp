@@ -67,7 +67,9 @@ public:
                                    "[/]位主公领取");
         child("recharge")->visible = !recharged;
         child("claim")->visible = recharged;
-        child<Button>("claim")->setText(isCanGetFirstRecharge().untaken ? "领取" : "已领取");
+        const bool untaken = isCanGetFirstRecharge().untaken;
+        child<Button>("claim")->setText(untaken ? "领取" : "已领取");
+        child<Button>("claim")->style = untaken ? "button.jade" : "button.grey";
     }
 
 private:

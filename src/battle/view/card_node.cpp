@@ -1,10 +1,10 @@
 #include "battle/view/card_node.h"
 
 #include "battle/animation_names.h"
+#include "battle/view/staging.h"
 #include "engine/action.h"
 #include "engine/label.h"
 #include "engine/painter.h"
-#include "battle/view/staging.h"
 
 namespace {
 
@@ -17,7 +17,7 @@ constexpr double WAIST = 90;        // in the figure's own points
 constexpr double SHADOWED = 0.425;  // the size of figure for which the shadow is drawn
 constexpr double TUMBLE = 55, RUSH_SPEED = 200;
 constexpr double NEAR_Y = 290, FAR_Y = 400, FAR_SIZE = 0.86;  // who stands further back is smaller
-constexpr double WAR_HERO_SIZE = 0.78;  // so that twelve of them leave the armies in sight
+constexpr double WAR_HERO_SIZE = 0.78;                        // so that twelve of them leave the armies in sight
 constexpr double HEALTH_SECONDS = 2.1, HEALTH_FADE = 0.9;
 
 const NameId DUNGEON_EFFECTS("DiXia");

@@ -53,7 +53,7 @@ public:
                                                  : std::to_string(ofStage) + "＋" + std::to_string(bonus) + "(加成" +
                                                        std::to_string(medalBonusPct(player.RoleLV)) + "%)");
         child("decline")->visible = isGuided();
-        child("double")->visible = !isGuided();
+        child("double")->visible = child("doubleHint")->visible = !isGuided();
         medalsBefore = player.Cup;
     }
 

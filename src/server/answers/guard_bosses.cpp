@@ -2,10 +2,10 @@
 // them.
 #include "items/code_words.h"
 #include "modes/campaign/conquest_rules.h"
+#include "profile/feature_gates.h"
 #include "server/answers.h"
 #include "server/fights.h"
 #include "server/server.h"
-#include "profile/feature_gates.h"
 
 namespace {
 
@@ -61,7 +61,8 @@ void guardBossUpload(Request& request) {
         const bool possible = key == player.basic.read().MaxMap2 && least && *least <= double(seconds + 1) * 1.5;
         const bool won = flag(field(result, "finish")) && integer(field(result, "wayPoint")) == key && possible;
         request.own = key;
-        request.extra = {{"wayPoint", key}, {"finished", won}, {"rewardTab", won ? Value::object() : waysToGrow(player)}};
+        request.extra = {
+            {"wayPoint", key}, {"finished", won}, {"rewardTab", won ? Value::object() : waysToGrow(player)}};
         if (!won) return;
         request.rewardDrop(boss->DisplayID);
         player.notes["bossKills"][std::to_string(key - BOSS_KEY)].push_back(
