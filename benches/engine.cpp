@@ -95,13 +95,6 @@ double secondsOf(Work work) {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
 }
 
-// Waits until everything has been drawn.
-void finish() {
-    uint32_t pixel;
-    SDL_Rect corner{0, 0, 1, 1};
-    SDL_RenderReadPixels(Screen::renderer(), &corner, SDL_PIXELFORMAT_ARGB8888, &pixel, 4);
-}
-
 // Both loops take turns, so that whatever else the machine does weighs on both.
 void frameAgainstPlainLoop(benchmark::State& state) {
     if (!Screen::open(false)) return state.SkipWithError("there is no screen");
@@ -109,9 +102,9 @@ void frameAgainstPlainLoop(benchmark::State& state) {
     director().run(buildScene());
     double drawn = 0, undrawn = 0, loop = 0;
     for (auto _ : state) {
-        loop += secondsOf([&] { plain.frame(), finish(); });
+        loop += secondsOf([&] { plain.frame(), waitForScreen(); });
         undrawn += secondsOf([] { director().frame(FRAME); });
-        drawn += secondsOf([] { Screen::draw(), finish(); });
+        drawn += secondsOf([] { Screen::draw(), waitForScreen(); });
     }
     atMost("a full frame against a plain loop", (drawn + undrawn) / loop, 1.5);
     atMost("the same frame without a window", undrawn / (drawn + undrawn), .1);

@@ -1,6 +1,5 @@
 #include "app/tour.h"
 
-#include <charconv>
 #include <fstream>
 #include <iomanip>
 #include <sstream>
@@ -13,16 +12,11 @@
 #include "quests/older/story_bubble.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
+#include "runtime/text.h"
 #include "server/request.h"
 #include "server/server.h"
 
 namespace {
-std::optional<double> numberIn(const std::string& text) {
-    double number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) return {};
-    return number;
-}
 
 std::string joined(const Words& words, const char* between = " ") {
     std::string text;
@@ -58,7 +52,7 @@ struct TourLine {
 
     // ---- Arguments
     double number(size_t i) {
-        auto number = i < words.size() ? numberIn(words[i]) : std::nullopt;
+        auto number = i < words.size() ? numberIn<double>(words[i]) : std::nullopt;
         if (!number) throw Misspelt(i < words.size() ? words[i] + " is no number" : "a number is missing");
         return *number;
     }
@@ -69,20 +63,20 @@ struct TourLine {
     // The number behind the words, if there is one.
     double numberBehind(double otherwise) {
         if (words.size() < 2 || lastQuoted) return otherwise;
-        auto number = numberIn(words.back());
+        auto number = numberIn<double>(words.back());
         if (number) words.pop_back();
         return number.value_or(otherwise);
     }
     // "#2" behind the words.
     int turnBehind() {
         if (words.size() < 2 || lastQuoted || words.back()[0] != '#') return 1;
-        auto turn = numberIn(words.back().substr(1));
+        auto turn = numberIn<double>(words.back().substr(1));
         if (turn) words.pop_back();
         return turn ? int(*turn) : 1;
     }
     // A record of a unit with many is named before the key: "mCardMgr 1001 Level".
     int64_t record() {
-        auto record = words.size() > 2 ? numberIn(words[1]) : std::nullopt;
+        auto record = words.size() > 2 ? numberIn<double>(words[1]) : std::nullopt;
         if (record) words.erase(words.begin() + 1);
         return int64_t(record.value_or(0));
     }

@@ -34,11 +34,8 @@ std::string RewardTypeName(std::string_view kind) { return std::string(named(kin
 std::string RewardTypeNote(std::string_view kind) { return std::string(named(kind).note); }
 
 std::string CoinPic(std::string_view kind) {
-    if (kind == "gold") return "Items_173.jpg";
-    if (kind == "instanceCoin") return "Items_337.jpg";
     if (kind == "money") return "Items_509.jpg";
-    if (kind == "pvpCoin") return "Items_300.jpg";
-    return "";
+    return kind == "gold" || kind == "instanceCoin" || kind == "pvpCoin" ? RewardTypePic(kind) : "";
 }
 
 std::string CoinPic2(std::string_view kind) {

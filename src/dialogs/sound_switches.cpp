@@ -1,6 +1,7 @@
 #include "dialogs/sound_switches.h"
 
 #include "engine/audio.h"
+#include "profile/basic_info.h"
 #include "runtime/user_default.h"
 #include "ui/scene.h"
 
@@ -20,4 +21,9 @@ void flipMusic() {
 void flipEffects() {
     flip("isEffectOn", GetIsEffectOn());
     setEffectVolume(GetIsEffectOn() ? 1 : 0);
+}
+
+void flipEnergyNotice() {
+    flip("isEnergyOn", GetIsEnergyOn());
+    GetBasicInfo().refreshStaminaAlarmNotify();
 }

@@ -3,3 +3,4 @@
 
 void flipMusic();  // the piece of the last change of scenes goes on, or the main screen's before there was one
 void flipEffects();
+void flipEnergyNotice();  // whether the device tells that stamina is full

@@ -2,12 +2,8 @@
 
 #include "runtime/coin.h"
 #include "runtime/repository.h"
+#include "runtime/text.h"
 
-std::string plainNumber(double number) {
-    char text[32];
-    std::snprintf(text, sizeof text, "%.14g", number);
-    return text;
-}
 std::string percentText(double tenThousandths) { return plainNumber(tenThousandths / 100) + "%"; }
 
 namespace {

@@ -3,7 +3,6 @@
 
 #include "runtime/stat_values.h"
 
-std::string plainNumber(double number);          // without zeros at its end
 std::string percentText(double tenThousandths);  // 150 reads 1.5%
 bool isRateStat(std::string_view key);           // those that read as per cent
 

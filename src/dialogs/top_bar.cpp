@@ -75,11 +75,6 @@ void TopBarMenuTableAddNode(const NodePtr& menu) {
         TopBarMenuTable.push_back(menu);
 }
 
-void TopBarMenuTableRemoveNode(const NodePtr& menu) {
-    for (auto known = TopBarMenuTable.rbegin(); known != TopBarMenuTable.rend(); ++known)
-        if (!menu || known->lock() == menu) return void(TopBarMenuTable.erase(std::next(known).base()));
-}
-
 void refreshMenuBarRedPoint(Node& menu) {
     dlog("refreshMenuBarRedPoint");
     std::vector<NodePtr> points;

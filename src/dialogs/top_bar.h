@@ -9,9 +9,8 @@ void showPVEBasicInfor(Node& bar, bool showChest = false);
 std::string staminaText();  // "45/60"
 
 // Menu bars on the screen. Their members point1 to point4 are red points.
-void TopBarMenuTableAddNode(const NodePtr& menu);
-void TopBarMenuTableRemoveNode(const NodePtr& menu = {});  // without one the last that was added
-void RefreshAllTopBarMenu();                               // call it after any change that can light a point
+void TopBarMenuTableAddNode(const NodePtr& menu);  // for as long as it lives
+void RefreshAllTopBarMenu();                       // call it after any change that can light a point
 void refreshMenuBarRedPoint(Node& menu);
 
 void loadTopBar();

@@ -211,13 +211,6 @@ ActionPtr rotateBy(double seconds, double degrees) {
     });
 }
 ActionPtr fadeTo(double seconds, double opacity) { return leadTo(seconds, &Node::opacity, opacity); }
-ActionPtr blink(double seconds, int times) {
-    return tween(seconds, [=](Node& node) {
-        return [=, was = node.visible](Node& node, double part) {
-            node.visible = part >= 1 ? was : std::fmod(part * times, 1) >= .5;
-        };
-    });
-}
 ActionPtr delay(double seconds) {
     return during(seconds, [](Node&, double) {});
 }

@@ -24,7 +24,6 @@ ActionPtr scaleTo(double seconds, double to);
 ActionPtr scaleTo(double seconds, Vec2 to);
 ActionPtr rotateBy(double seconds, double degrees);
 ActionPtr fadeTo(double seconds, double opacity);
-ActionPtr blink(double seconds, int times);
 ActionPtr delay(double seconds);
 ActionPtr call(std::function<void()> function);
 // Any change of one's own; `part` runs from 0 to 1.

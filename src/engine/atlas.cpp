@@ -198,8 +198,6 @@ void Atlas::endFrame() {
 
 void Atlas::clear() { held.reset(); }
 
-size_t Atlas::bytes() const { return held ? held->bytes() : 0; }
-
 Atlas& atlas() {
     static Atlas one;
     return one;

@@ -29,7 +29,6 @@ public:
     void clear();  // before the renderer goes
 
     size_t budget = 48u << 20;
-    size_t bytes() const;
 
 private:
     struct Page;

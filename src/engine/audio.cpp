@@ -15,7 +15,7 @@ constexpr int FADE_MS = 400;
 constexpr uint64_t SAME_SOUND_MS = 40;  // the same effect twice within this time would only be louder
 
 bool heard = false;
-double musicPart = 1, effectPart = 1;
+double effectPart = 1;
 
 struct Music {
     std::string file;  // that plays or is about to
@@ -26,8 +26,6 @@ struct Music {
 
 std::map<std::string, Mix_Chunk*> effects;
 std::map<std::string, uint64_t> startedAt;
-std::array<int, CHANNELS> ids{};  // of the effect that a channel plays
-int lastId = 0;
 
 // None for a file that is missing, which is reported.
 std::optional<std::string> pathOf(const std::string& file) {
@@ -53,7 +51,7 @@ void startMusic() {
     if (!path || !heard) return;
     music.playing = Mix_LoadMUS(path->c_str());
     if (!music.playing) return reportFault(music.file, Mix_GetError());
-    Mix_VolumeMusic(volume(musicPart));
+    Mix_VolumeMusic(MIX_MAX_VOLUME);
     Mix_FadeInMusic(music.playing, music.loop ? -1 : 1, FADE_MS);
 }
 
@@ -108,40 +106,22 @@ void resumeMusic() {
 }
 std::string currentMusic() { return music.file; }
 
-void setMusicVolume(double part) {
-    musicPart = part;
-    if (heard) Mix_VolumeMusic(volume(part));
-}
-
-int playEffect(const std::string& file, bool loop) {
+bool playEffect(const std::string& file, bool loop) {
     auto path = pathOf(file);
-    if (!path) return 0;
-    ++lastId;
-    if (!heard || effectPart <= 0) return lastId;
+    if (!path) return false;
+    if (!heard || effectPart <= 0) return true;
     uint64_t now = SDL_GetTicks64(), &started = startedAt[file];
-    if (started && !loop && now - started < SAME_SOUND_MS) return lastId;
+    if (started && !loop && now - started < SAME_SOUND_MS) return true;
     started = now;
 
     auto& chunk = effects[file];
     if (!chunk) chunk = Mix_LoadWAV(path->c_str());
-    if (!chunk) {
-        reportFault(file, Mix_GetError());
-        return 0;
-    }
-    int channel = Mix_PlayChannel(-1, chunk, loop ? -1 : 0);
-    if (channel < 0) return lastId;  // too many already
-    Mix_Volume(channel, volume(effectPart));
-    ids[size_t(channel)] = lastId;
-    return lastId;
+    if (!chunk) return reportFault(file, Mix_GetError()), false;
+    const int channel = Mix_PlayChannel(-1, chunk, loop ? -1 : 0);
+    if (channel >= 0) Mix_Volume(channel, volume(effectPart));  // else too many play already
+    return true;
 }
 
-void stopEffect(int id) {
-    for (int channel = 0; heard && channel < CHANNELS; ++channel)
-        if (id && ids[size_t(channel)] == id) Mix_HaltChannel(channel);
-}
-void stopEffects() {
-    if (heard) Mix_HaltChannel(-1);
-}
 void setEffectVolume(double part) {
     effectPart = part;
     if (heard) Mix_Volume(-1, volume(part));

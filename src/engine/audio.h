@@ -13,9 +13,6 @@ void stopMusic();
 void pauseMusic();
 void resumeMusic();
 std::string currentMusic();  // "" for none
-void setMusicVolume(double part);
 
-int playEffect(const std::string& file, bool loop = false);  // gives its id, 0 for a missing file
-void stopEffect(int id);
-void stopEffects();
+bool playEffect(const std::string& file, bool loop = false);  // false for a missing file
 void setEffectVolume(double part);

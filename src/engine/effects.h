@@ -53,13 +53,11 @@ private:
     std::string weatherOf;  // the landscape whose weather falls
 };
 
-// A tile map in the TMX format: "map01.tmx" in `assets/maps`, with CSV layers and pictures by name as tiles. Columns
-// and rows count from 1 at the lower left.
+// A tile map in the TMX format: "map01.tmx" in `assets/maps`, with CSV layers and pictures by name as tiles.
 class TileMap : public Node {
 public:
     explicit TileMap(const std::string& file = "");
     int columns = 0, rows = 0;
-    int tile(const std::string& layer, int column, int row) const;  // 0 for none
     void draw(Painter&) override;
 
 protected:

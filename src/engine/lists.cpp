@@ -245,8 +245,6 @@ void PageView::addPage(NodePtr page) {
 
 int PageView::page() const { return std::clamp(int(std::lround(offset().x / size.w)) + 1, 1, std::max(pages, 1)); }
 
-void PageView::goTo(int page, bool animated) { scrollTo({(page - 1) * size.w, 0}, animated); }
-
 std::optional<Vec2> PageView::rest(Vec2 speed) const {
     // A flick turns one page, however short its way.
     int from = int(std::floor(offset().x / size.w)), next = speed.x > 60 ? from + 1 : speed.x < -60 ? from : page() - 1;

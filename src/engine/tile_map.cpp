@@ -81,14 +81,6 @@ TileMap::TileMap(const std::string& file) : state(std::make_shared<State>()) {
             reportFault(file, std::string("layer \"") + layer.attribute("name").value() + "\" is no whole CSV layer");
 }
 
-int TileMap::tile(const std::string& layer, int column, int row) const {
-    if (column < 1 || row < 1 || column > columns || row > rows) return 0;
-    for (auto& each : state->layers)
-        if (each.name == layer)
-            return int(each.tiles[size_t(rows - row) * size_t(columns) + size_t(column - 1)] & TILE);
-    return 0;
-}
-
 void TileMap::draw(Painter& painter) {
     Size each = state->tileSize;
     for (auto& layer : state->layers) {

@@ -117,7 +117,6 @@ class PageView : public ScrollView {
 public:
     explicit PageView(Size size = {300, 200});
     void addPage(NodePtr page);
-    void goTo(int page, bool animated = true);
     int page() const;  // from 1
     std::function<void(int page)> onPage;
 

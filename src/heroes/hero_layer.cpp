@@ -30,8 +30,6 @@ namespace {
 constexpr int MOST_MARCHING = 6;
 constexpr char HERO_ROW[] = "SMGui03.01", NEW_PLACE_ROW[] = "SMGui03.02", ENSIGN_ROW[] = "SMGui03.14";
 
-bool covers(const coin& price) { return GetCoinInfo().compareCoin(price) >= 0; }
-
 // ---- The lists
 
 std::vector<const CardRecord*> bestFirst() {
@@ -94,7 +92,7 @@ void offerLevels(Button& button, const CardRecord& hero, int64_t levels) {
     button.visible = levels > 0;
     const coin price = getTempLevelupCost(getCardStar(hero.DataID), hero.TempLevel, levels);
     showPrice(button, "等级＋" + std::to_string(levels), price.getcoinstring());
-    button.enabled = covers(price);
+    button.enabled = GetCoinInfo().covers(price);
 }
 
 struct Steps {
@@ -323,7 +321,7 @@ private:
 
     void buyLevels(const CardRecord& hero, int64_t levels) {
         if (levels < 1 || hero.TempLevel + levels > CardMaxTempLevel) return;
-        if (!covers(getTempLevelupCost(getCardStar(hero.DataID), hero.TempLevel, levels))) return;
+        if (!GetCoinInfo().covers(getTempLevelupCost(getCardStar(hero.DataID), hero.TempLevel, levels))) return;
         fill(HandleupTempLevelCallBack, [this, uuid = hero.UUID] { levelsGained(uuid); });
         GetCardMgr().handleupTempLevel(hero.UUID, levels);
     }

@@ -21,15 +21,11 @@ struct Frames {
     }
 };
 
-const Frames STAR{"QVCommon08", {16, 15, 14, 13, 12, 11}, 1};
-const Frames STAR_ICON{"QVUI02", {27, 26, 25, 24, 23, 22}, 1};
 const Frames COUNTRY{"QVUI02", {18, 20, 19, 21}, 4};
 const Frames JOB{"QVUI02", {15, 14, 16, 17}, 4};
 const Frames TYPE{"QVUI03", {7, 6, 8, 9}};
 const Frames CHART{"QVUI02", {6, 7, 8, 9, 10, 11}, 1};
 const Frames CHART_NAME{"QVUI02", {57, 56, 58, 59, 60, 61}, 1};
-const Frames QUALITY{"QVCommon03", {1, 2, 3, 4, 5, 6}};
-const Frames QUALITY2{"QVCommon04", {1, 2, 3, 4, 5, 6}};
 const Frames QUALITY3{"QVCommon08", {1, 2, 3, 4, 5, 6}};
 const Frames BADGE{"QVUI02", {50, 51, 52, 53, 54, 55}};
 const Frames ARROW{"QVCommon11", {11, 12}};
@@ -49,17 +45,12 @@ std::shared_ptr<Figure> standing(const std::string& model, double factor) {
 
 }  // namespace
 
-std::string GetCardStarWithFlag(int star) { return STAR.of(star); }
-std::string GetCardStarIconFlag(int star) { return STAR_ICON.of(star); }
 std::string GetCardCountryWithFlag(int country) { return COUNTRY.of(country); }
 std::string GetCardJobFlag(int job) { return JOB.of(job); }
 std::string GetCardTypeFlag(int job) { return TYPE.of(job); }
 std::string GetCardChartFlag(int element) { return CHART.of(element); }
 std::string GetCardChartNameFlag(int element) { return CHART_NAME.of(element); }
-std::string GetCardQualityBlankFlag(int quality) { return QUALITY.of(tierOf(quality)); }
-std::string GetCardQualityBlankFlag2(int quality) { return QUALITY2.of(tierOf(quality)); }
 std::string GetCardQualityBlankFlag3(int quality) { return QUALITY3.of(tierOf(quality)); }
-std::string GetCardQualityBlankFlag5(int tier) { return QUALITY3.of(tier); }
 std::string getCardQualitySpriteFrame2(int tier) { return BADGE.of(tier); }
 std::string getCardRefineArrowSpriteFrame(int way) { return ARROW.of(way); }
 

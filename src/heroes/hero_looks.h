@@ -5,17 +5,12 @@
 #include "engine/geometry.h"
 
 // Pictures by name. Values out of range show what the last column of the table in hero_looks.cpp says, or "".
-std::string GetCardStarWithFlag(int star);
-std::string GetCardStarIconFlag(int star);
 std::string GetCardCountryWithFlag(int country);
 std::string GetCardJobFlag(int job);
 std::string GetCardTypeFlag(int job);
 std::string GetCardChartFlag(int element);
 std::string GetCardChartNameFlag(int element);
-std::string GetCardQualityBlankFlag(int quality);
-std::string GetCardQualityBlankFlag2(int quality);
 std::string GetCardQualityBlankFlag3(int quality);
-std::string GetCardQualityBlankFlag5(int tier);
 std::string getCardQualitySpriteFrame2(int tier);
 std::string getCardRefineArrowSpriteFrame(int way);  // 1 down, 2 up
 

@@ -3,6 +3,7 @@
 
 #include "dialogs/stat_lists.h"
 #include "runtime/repository.h"
+#include "runtime/text.h"
 
 struct SoulStat {
     const char* name;

@@ -11,6 +11,7 @@ public:
     ::coin coin;
 
     int compareCoin(const ::coin& amount) const { return coin.compareCoin(amount); }
+    bool covers(const ::coin& price) const { return compareCoin(price) >= 0; }
     void addcoin(const ::coin& amount) { coin.addCoin(amount); }
     void usecoin(const ::coin& amount) { coin.minuscoin(amount); }
     void addcoinvalue(std::string_view value) { coin.addCoin(::coin::create(value, 3)); }

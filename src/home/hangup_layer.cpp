@@ -21,7 +21,6 @@ constexpr int FIRST_TAG = 100;  // of the buttons of the first row; its detail h
 
 // Rows count from 0 and show the tasks in the order of their ids.
 
-bool covers(const coin& price) { return GetCoinInfo().compareCoin(price) >= 0; }
 hangupMgr& unit() { return GetHangupdMgr(); }
 
 int rowCount() { return int(Repository.HangUp.ids().size()); }
@@ -31,7 +30,8 @@ int64_t levelOf(int row) { return unit().level(taskOf(row).ID); }
 // A closed task also asks for the prices of the closed ones before it.
 bool canRaise(const HangUpRow& task) {
     const int64_t level = unit().level(task.ID);
-    return level < HangupMaxLevel && covers(level > 0 ? unit().getHangupConsume(task) : unit().openingPrice(task.ID));
+    return level < HangupMaxLevel &&
+           GetCoinInfo().covers(level > 0 ? unit().getHangupConsume(task) : unit().openingPrice(task.ID));
 }
 
 // The dearest task that can be opened; -1 for none.
@@ -67,7 +67,7 @@ Offers offersFor(const HangUpRow& task) {
     const int64_t left = HangupMaxLevel - unit().level(task.ID);
     Offers offers{std::min<int64_t>(left, 10), left >= 100 ? 100 : 0};
     for (int64_t step : {1000, 10000})
-        if (left >= step && covers(unit().getHangupConsume1(task, step))) offers.many = step;
+        if (left >= step && GetCoinInfo().covers(unit().getHangupConsume1(task, step))) offers.many = step;
     return offers;
 }
 
@@ -76,7 +76,7 @@ void fillOffer(Button& button, const HangUpRow& task, int64_t levels) {
     if (levels == 0) return;
     const coin price = unit().getHangupConsume1(task, levels);
     showPrice(button, "等级+" + std::to_string(levels), price);
-    button.enabled = covers(price);
+    button.enabled = GetCoinInfo().covers(price);
 }
 
 void fillPanel(Layout& cell, int row, bool shown) {
@@ -110,7 +110,7 @@ void fillRow(Layout& cell, int row, bool withPanel) {
     if (!record) return;
     const bool open = record->level > 0, waits = open && record->finish && !record->autoHangup;
     const coin price = unit().getHangupConsume(task);
-    const RowState state = !open                             ? (covers(price) ? AFFORDABLE : CLOSED)
+    const RowState state = !open                             ? (GetCoinInfo().covers(price) ? AFFORDABLE : CLOSED)
                            : record->level >= HangupMaxLevel ? HIGHEST
                            : waits                           ? FINISHED
                                                              : RUNNING;
@@ -215,7 +215,7 @@ private:
         child<Label>("nextName")->set(next->Name);
         auto withGold = child<Button>("buyWithGold");
         withGold->setText(tableCoin(next->AutomaticConsume).getcoinstring());
-        withGold->enabled = covers(tableCoin(next->AutomaticConsume));
+        withGold->enabled = GetCoinInfo().covers(tableCoin(next->AutomaticConsume));
         child<Button>("buyWithDiamonds")->setText(std::to_string(next->DiamondsConsume));
     }
 
@@ -234,7 +234,7 @@ private:
 
     void levelUpAtOnce(int row, int64_t Offers::*offer) {
         const int64_t levels = offersFor(taskOf(row)).*offer;
-        if (levels > 0 && covers(unit().getHangupConsume1(taskOf(row), levels))) buyLevels(row, levels);
+        if (levels > 0 && GetCoinInfo().covers(unit().getHangupConsume1(taskOf(row), levels))) buyLevels(row, levels);
         presses.bought(row);
     }
 
@@ -254,7 +254,7 @@ private:
             if (auto view = findView<HangupView>()) view->child<Layout>("bought")->play("Timeline1");
         };
         if (!withDiamonds) {
-            if (covers(tableCoin(next->AutomaticConsume))) unit().setAutoHangup(next->ID, done);
+            if (GetCoinInfo().covers(tableCoin(next->AutomaticConsume))) unit().setAutoHangup(next->ID, done);
         } else if (GetBasicInfo().unit.Gold < next->DiamondsConsume) {
             showTip("钻石不足");
         } else {

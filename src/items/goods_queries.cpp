@@ -9,11 +9,6 @@
 #include "shop/older/event_shops.h"
 #include "shop/prices.h"
 
-static int64_t purchasesIn(int64_t event) {
-    const CooldownRecord* record = GetCooldownMgr().GetCoolDownInfoByID(event);
-    return record ? record->Flag[0] : 0;
-}
-
 // ---- The mall
 
 static std::optional<BillingData> mallOfferOf(int64_t id) {
@@ -35,7 +30,7 @@ int64_t getRemainLimitCount(int64_t id) {
     if (!offer) return NO_LIMIT;
     if (!isPackageWithDataId(id) && !getCommonPackageDataWithID(id)) return offer->LimitTime;
     if (offer->LimitPrice == -1) return NO_LIMIT;
-    const int64_t bought = purchasesIn(joinedId(COOL_EVENT_ITEM_LIMIT, offer->ID));
+    const int64_t bought = flagOfEvent(joinedId(COOL_EVENT_ITEM_LIMIT, offer->ID));
     if (bought == 0 || bought < offer->LimitTime) return offer->LimitTime - bought;
     return offer->IsLimitBuyCount ? SOLD_OUT : 0;
 }
@@ -88,31 +83,12 @@ DiscountRow CheckDiscountShopIsHaveGoodsID(int64_t goods) {
 
 Purchases GetDiscountShopBuyCountByIndex(int64_t row) {
     if (!discountOffer(row)) return dlog("[GetDiscountShopBuyCountByIndex] index error"), Purchases{};
-    return {9999, purchasesIn(COOL_DISCOUNT_SHOP + row) + 1};
+    return {9999, flagOfEvent(COOL_DISCOUNT_SHOP + row) + 1};
 }
 
 Purchases GetFestShopBuyCountByIndex(int64_t row) {
     if (row < 1 || row > int64_t(FestShopData.size()))
         return dlog("[GetFestShopBuyCountByIndex] index error"), Purchases{};
-    const int64_t bought = purchasesIn(COOL_FEST_SHOP + row);
+    const int64_t bought = flagOfEvent(COOL_FEST_SHOP + row);
     return {FestShopData[size_t(row - 1)].maxCount - bought, bought + 1};
-}
-
-// ---- Pictures
-
-static int frameUpTo(int last, int number) {
-    if (number >= 1 && number <= last) return number;
-    dlog("flag wrong!");
-    return last;
-}
-
-std::string GetMaterialQualityFrame(int quality) {
-    const int frame = frameUpTo(7, quality);
-    return frame == 7 ? "QVCommon05_17.png" : "QVCommon05_0" + std::to_string(frame) + ".png";
-}
-std::string GetMaterialQualityBlankFlag(int quality) {
-    return "QVCommon09_0" + std::to_string(frameUpTo(7, quality)) + ".png";
-}
-std::string GetDiscountSpriteFrame(int tenths) {
-    return "QVUI71_" + std::to_string(179 + frameUpTo(9, tenths)) + ".png";
 }

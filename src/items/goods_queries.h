@@ -45,8 +45,3 @@ struct Purchases {
 };
 Purchases GetDiscountShopBuyCountByIndex(int64_t row);
 Purchases GetFestShopBuyCountByIndex(int64_t row);
-
-// ---- Pictures. A number out of range gives the last one.
-std::string GetMaterialQualityFrame(int quality = 7);
-std::string GetMaterialQualityBlankFlag(int quality = 7);
-std::string GetDiscountSpriteFrame(int tenths = 9);

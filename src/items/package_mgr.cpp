@@ -88,7 +88,7 @@ void HandleAddItemCallBack(int64_t, const Value& extra, const GoodsRecord*) {
 // The answer lists the places that have gone, so the screen finds only those that are left.
 void registerRenewal(const char* operation, Slot<int64_t, Value>& slot) {
     packageMgr::registerNotify(operation, [&slot](int64_t error, const Value& extra, auto*) {
-        for (auto& place : extra) GetCooldownMgr().delUnit(integer(place));
+        for (auto& place : extra) GetCooldownMgr().EndCoolDownByID(integer(place));
         slot(error, extra);
     });
 }

@@ -11,6 +11,7 @@
 #include "net/player.h"
 #include "profile/basic_info.h"
 #include "runtime/openers.h"
+#include "runtime/text.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -31,9 +32,7 @@ void fetchLiveUpdate();
 // Rounded up to two decimals, without zeros at the end: "1.5", "2".
 std::string megabytes(int64_t bytes) {
     constexpr int64_t MEGABYTE = 1024 * 1024;
-    char text[32];
-    std::snprintf(text, sizeof text, "%g", double((bytes * 100 + MEGABYTE - 1) / MEGABYTE) / 100);
-    return text;
+    return plainNumber(double((bytes * 100 + MEGABYTE - 1) / MEGABYTE) / 100);
 }
 
 class UpdateView : public View {

@@ -1,5 +1,6 @@
 #include "login/login_scene.h"
 
+#include "battle/view/battle_loading.h"
 #include "dialogs/data_notices.h"
 #include "host/account_platform.h"
 #include "host/ads.h"
@@ -194,6 +195,11 @@ void backToLoginScene() {
     g_client.DisconnectServer();
     NewPlayer();
     win01b_init();
+}
+
+void leaveForLogin() {
+    GameScene_end();
+    backToLoginScene();
 }
 
 void refreshButton() {

@@ -23,6 +23,7 @@ inline bool openAll = false;           // set by the hidden control's 20th tap
 void win01b_init(bool first = false);
 // Ends the game and shows the login scene: log-out, or too long an absence.
 void backToLoginScene();
+void leaveForLogin();  // the same where a fight may be running
 
 bool throughWeChat();          // that kind is chosen, and its app is there
 void loginThroughWeChat();     // asks the chat service who plays

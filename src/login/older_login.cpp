@@ -1,6 +1,5 @@
 #include "login/older_login.h"
 
-#include "battle/view/battle_loading.h"
 #include "engine/label.h"
 #include "login/login.h"
 #include "login/login_errors.h"
@@ -12,12 +11,6 @@
 #include "ui/view.h"
 
 namespace {
-// These screens come before a login: a player who is in the game leaves it.
-void leaveForLogin() {
-    GameScene_end();
-    backToLoginScene();
-}
-
 class CountdownView : public View {
 public:
     CountdownView() : View("Login_03", "win01a", false) {

@@ -188,11 +188,7 @@ void P_C_ResetPlayerDataResp(int64_t, Packet& packet) {
     network_log("Reset data start...");
     CreatePlayerData();
     network_log("P_C_ResetPlayerDataResp reset data map:%lld...", (long long)stage);
-    Calendar now = calendarOf(gameTime());
-    char time[64];
-    std::snprintf(time, sizeof time, "%02d/%02d/%02d %02d:%02d:%02d", int(now.month), int(now.day), int(now.year % 100),
-                  int(now.hour), int(now.min), int(now.sec));
-    armDataConflictTip(stage, time);
+    armDataConflictTip(stage, dateText(gameTime(), "%m/%d/%y %H:%M:%S"));
 }
 
 void P_C_HandlePlayerCooldownCache(int64_t, Packet& packet) {

@@ -64,6 +64,11 @@ void coolDownMgr::OpenLimit(int64_t error, const Value& extra) {
 
 void coolDownMgr::UpdateMineCallBack() { InitIsShowRedPoint_JK(); }
 
+int64_t flagOfEvent(int64_t id, size_t flag) {
+    const CooldownRecord* event = GetCooldownMgr().GetCoolDownInfoByID(id);
+    return event ? event->Flag.at(flag - 1) : 0;
+}
+
 void loadCooldown() {
     coolDownMgr::construct();
     coolDownMgr::registerNotify("init");

@@ -35,4 +35,7 @@ public:
 
 inline coolDownMgr& GetCooldownMgr() { return coolDownMgr::current(); }
 
+// Flag 1 to 6 of an event; 0 where it is missing or over.
+int64_t flagOfEvent(int64_t id, size_t flag = 1);
+
 void loadCooldown();

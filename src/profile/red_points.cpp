@@ -31,7 +31,7 @@ void InitIsShowRedPoint_Hangup() {
     if (!checkOpenHangUp(player())) return;
     for (auto& [id, task] : GetHangupdMgr().units) {
         if (task.level > 0) continue;
-        redPoints->hangup = GetCoinInfo().compareCoin(hangupPrice(*Repository.HangUp[id], 0)) >= 0;
+        redPoints->hangup = GetCoinInfo().covers(hangupPrice(*Repository.HangUp[id], 0));
         return;
     }
 }

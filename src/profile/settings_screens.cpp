@@ -1,6 +1,5 @@
 #include "profile/settings_screens.h"
 
-#include "battle/view/battle_loading.h"
 #include "dialogs/sound_switches.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
@@ -79,11 +78,6 @@ void showSwitches(Layout& layer) {
     layer.child<Button>("effects")->selected = GetIsEffectOn();
 }
 
-void leaveForLogin() {
-    GameScene_end();
-    backToLoginScene();
-}
-
 class ProfileView : public View {
 public:
     ProfileView() : View("QVGui35", "gui35Table.gamelayer") {
@@ -115,10 +109,8 @@ public:
 
 private:
     void flipEnergy() {
-        LuaUserDefault.setBoolForKey("isEnergyOn", !GetIsEnergyOn());
-        LuaUserDefault.flush();
+        flipEnergyNotice();
         refresh();
-        GetBasicInfo().refreshStaminaAlarmNotify();
     }
 
     enum Tab { INFO = 1, SETTINGS } mode = INFO;

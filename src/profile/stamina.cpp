@@ -17,7 +17,6 @@ namespace {
 constexpr int64_t DEFAULT_CAP = 30;
 TimerId withdrawal = 0;  // of the notification that stands
 
-int64_t floorDivide(int64_t a, int64_t b) { return a / b - (a % b < 0); }
 }  // namespace
 
 int64_t basicInfo::getMaxStamina() {

@@ -115,11 +115,6 @@ std::vector<std::vector<TextSegment>> GetVipPrivilegeStr(int level) {
     return lines;
 }
 
-std::string getVipLevelIconSpriteFrame2(int level) {
-    if (level == 14) return "QVUI71_94.png";
-    return level >= 0 && level < 14 ? "QVUI71_" + std::to_string(40 + std::max(level, 1)) + ".png" : "";
-}
-
 std::string getVipLevelIconSpriteFrame3(int level) {
     return level >= 0 && level <= 16 ? "QVUI01_" + std::to_string(103 + level) + ".png" : "";
 }

@@ -66,5 +66,4 @@ inline int64_t GetNextVipLevelNeedGold(const BasicRecord& player) {
 std::vector<std::vector<TextSegment>> GetVipPrivilegeStr(int level);
 
 // ---- Badges; the first set is getVipLevelIconSpriteFrame of ui/display.h. "" for a level without one.
-std::string getVipLevelIconSpriteFrame2(int level);  // of the activity screen
 std::string getVipLevelIconSpriteFrame3(int level);  // of the older friends screen

@@ -162,11 +162,7 @@ public:
 private:
     static constexpr double WALLET_PART = .8;
 
-    static std::string inYuan(double price) {
-        char digits[32];
-        std::snprintf(digits, sizeof digits, "%.14g元", price);
-        return digits;
-    }
+    static std::string inYuan(double price) { return plainNumber(price) + "元"; }
 
     void pay(bool byWallet) {
         NodeGuard guard;

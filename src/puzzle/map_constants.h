@@ -64,8 +64,7 @@ constexpr std::array<std::array<PreGameProp, 3>, 2> MapModle_Items{
      {{{110000101, 11000, 1021}, {110000102, 10000, 1013}, {110000105, 39000, 1020}}}}};
 
 // Rewards of the activity levels, in tiers.
-inline constexpr RewardTable ActivityEnergyTiers{"ActivityEnergyTiers"}, ActivityEnergyRanks{"ActivityEnergyRanks"},
-    ActivityEnergyGifts{"ActivityEnergyGifts"};
+inline constexpr RewardTable ActivityEnergyTiers{"ActivityEnergyTiers"};
 inline constexpr RewardTable ActivityRoadScores{"ActivityRoadScores"}, ActivityRoadMonsters{"ActivityRoadMonsters"};
 
 // Travellers by their place: what they cost, and how far they rise.

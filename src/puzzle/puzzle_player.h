@@ -30,7 +30,7 @@ constexpr int64_t JUMPED = 1;  // in the place of a score
 inline bool isPassed(const MapRecord& map) { return map.honorPve > 0 || map.scorePve == JUMPED; }
 
 inline const std::array<PreGameProp, 3>& propsBefore(const Level& level) {
-    return MapModle_Items[level.gateStep ? 0 : 1];
+    return MapModle_Items[level.gameType() == pGAMETYPE_STEP ? 0 : 1];
 }
 // The lessons about props give one away, once: the event that says so, or 0 for a prop that no lesson gives.
 constexpr int64_t lessonPropEvent(int64_t wayPoint, int slot) {

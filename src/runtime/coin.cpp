@@ -1,16 +1,13 @@
 #include "runtime/coin.h"
 
-#include <charconv>
-
 #include "engine/fault.h"
+#include "runtime/text.h"
 
 static char letterOf(int digit) { return char('`' + digit); }
 
-static std::optional<double> numberIn(std::string_view text) {
-    double number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number) || number < 0) return {};
-    return number;
+static std::optional<double> amountIn(std::string_view text) {
+    const auto number = numberIn<double>(text);
+    return number && std::isfinite(*number) && *number >= 0 ? number : std::nullopt;
 }
 
 coin coin::create(int64_t number) {
@@ -30,7 +27,7 @@ static coin readFull(std::string_view text) {
         int digit = group.back() - '`';
         if (digit >= 0 && digit < coin::DIGITS) group.remove_suffix(1);
         else digit = 0;
-        if (auto number = numberIn(group); number && *number < 1000) amount.numbers[digit] = int64_t(*number);
+        if (auto number = amountIn(group); number && *number < 1000) amount.numbers[digit] = int64_t(*number);
     }
     return amount;
 }
@@ -42,7 +39,7 @@ coin coin::create(std::string_view text, int mode) {
     if (error == std::errc() && end == text.data() + text.size() && whole >= 0) return create(whole);
 
     int digit = text.empty() ? -1 : text.back() - '`';
-    auto number = digit > 0 && digit < DIGITS ? numberIn(text.substr(0, text.size() - 1)) : std::nullopt;
+    auto number = digit > 0 && digit < DIGITS ? amountIn(text.substr(0, text.size() - 1)) : std::nullopt;
     if (!number || *number >= 1000) {
         reportFault("coin", "临时币格式错误 。。。coinvalue:" + std::string(text));
         return {};

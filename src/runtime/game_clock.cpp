@@ -1,5 +1,7 @@
 #include "runtime/game_clock.h"
 
+#include <ctime>
+
 #include <chrono>
 
 #include "host/clock.h"
@@ -8,7 +10,6 @@ namespace {
 constexpr int64_t UTC_PLUS_8 = 8 * 3600;
 double serverOffset = 0;
 
-int64_t floorDivide(int64_t a, int64_t b) { return a / b - (a % b < 0); }
 }  // namespace
 
 int64_t gameTime() { return int64_t(std::floor(preciseGameTime())); }
@@ -31,6 +32,18 @@ Calendar calendarOf(int64_t time) {
     int64_t local = time + UTC_PLUS_8, days = floorDivide(local, ONE_DAY_SEC), rest = local - days * ONE_DAY_SEC;
     year_month_day date{sys_days(std::chrono::days(days))};
     return {int(date.year()), unsigned(date.month()), unsigned(date.day()), rest / 3600, rest / 60 % 60, rest % 60};
+}
+
+std::string dateText(int64_t time, const char* format) {
+    const Calendar moment = calendarOf(time);
+    const std::tm fields{.tm_sec = int(moment.sec),
+                         .tm_min = int(moment.min),
+                         .tm_hour = int(moment.hour),
+                         .tm_mday = int(moment.day),
+                         .tm_mon = int(moment.month - 1),
+                         .tm_year = int(moment.year - 1900)};
+    char text[80];
+    return {text, std::strftime(text, sizeof text, format, &fields)};
 }
 
 int weekdayOf(int64_t time) {

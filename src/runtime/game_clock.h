@@ -5,6 +5,9 @@
 constexpr int64_t ONE_DAY_SEC = 86400;
 constexpr int64_t DailyRefreshTime = 10800;  // moves the start of a UTC day to 05:00 in UTC+8
 
+// Rounds down, also before 1970 and for spans that run backwards.
+constexpr int64_t floorDivide(int64_t a, int64_t b) { return a / b - (a % b < 0); }
+
 // Seconds since 1970-01-01 UTC. The device's own time before the first login.
 int64_t gameTime();
 double preciseGameTime();
@@ -20,6 +23,8 @@ int64_t timeOf(const Calendar& moment);
 Calendar calendarOf(int64_t time);
 // 0 is Sunday.
 int weekdayOf(int64_t time);
+// That wall clock in a format of `strftime`: "%m-%d %H:%M".
+std::string dateText(int64_t time, const char* format);
 
 int64_t gameDayOf(int64_t time);
 

@@ -1,6 +1,6 @@
 #include "runtime/openers.h"
 
-#include <charconv>
+#include "runtime/text.h"
 
 namespace {
 struct Opener {
@@ -40,8 +40,5 @@ std::string word(const Words& values, size_t n, const std::string& otherwise) {
 }
 
 int64_t wordNumber(const Words& values, size_t n, int64_t otherwise) {
-    std::string text = word(values, n);
-    int64_t number = otherwise;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? number : otherwise;
+    return numberIn<int64_t>(word(values, n)).value_or(otherwise);
 }

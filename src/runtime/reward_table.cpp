@@ -1,10 +1,10 @@
 #include "runtime/reward_table.h"
 
-#include <charconv>
 #include <sstream>
 
 #include "engine/fault.h"
 #include "engine/files.h"
+#include "runtime/text.h"
 
 namespace {
 
@@ -18,8 +18,9 @@ const std::set<std::string, std::less<>> CURRENCIES = {"money",     "gold",     
                                                        "honorCoin", "marchCoin", "instanceCoin"};
 
 bool readNumber(std::string_view text, int64_t& number) {
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size();
+    const auto read = numberIn<int64_t>(text);
+    if (read) number = *read;
+    return read.has_value();
 }
 
 template <class F>

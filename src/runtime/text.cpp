@@ -67,6 +67,12 @@ std::string getNormalVersionNumber(const std::string& version) {
     return digits;
 }
 
+std::string plainNumber(double number) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%.14g", number);
+    return text;
+}
+
 std::string getCommaNumberString(int64_t number) {
     std::string text = std::to_string(number);
     int first = number < 0 ? 1 : 0;

@@ -1,6 +1,8 @@
 // Small operations on texts: numbers, versions, breaking and cutting. All texts are UTF-8.
 #pragma once
 
+#include <charconv>
+
 #include "engine/geometry.h"
 
 class Node;
@@ -32,6 +34,16 @@ std::string getNormalVersionNumber(const std::string& version);  // "123" of "1.
 
 // ---- Numbers and lines
 
+// None unless the whole text is one number of that type.
+template <class Number>
+std::optional<Number> numberIn(std::string_view text) {
+    Number number{};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) return {};
+    return number;
+}
+
+std::string plainNumber(double number);            // without zeros at its end: "1.2", "3"
 std::string getCommaNumberString(int64_t number);  // "1,234,567"
 // Breaks a text whenever a line has reached `width`: a Latin character counts one half, any other 1. `count`, if given,
 // gets the number of characters.

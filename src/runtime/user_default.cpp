@@ -30,6 +30,13 @@ void UserDefault::setFloatForKey(const std::string& key, double value) { setting
 void UserDefault::setStringForKey(const std::string& key, const std::string& value) {
     settings().set(resetKey(key), value);
 }
+bool UserDefault::isFirstOnDay(const std::string& key, int64_t day) {
+    if (getIntegerForKey(key) >= day) return false;
+    setIntegerForKey(key, day);
+    flush();
+    return true;
+}
+
 void UserDefault::flush() { settings().flush(); }
 
 bool GetIsMusicOn() { return LuaUserDefault.getBoolForKey("isMusicOn", true); }

@@ -21,6 +21,9 @@ public:
     void setStringForKey(const std::string& key, const std::string& value);
     // Setters don't write to the disk; call this after what must survive a crash.
     void flush();
+
+    // For what happens once a day: true only the first time that a key sees this day or a later one.
+    bool isFirstOnDay(const std::string& key, int64_t day);
 };
 
 extern UserDefault LuaUserDefault;

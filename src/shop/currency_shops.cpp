@@ -104,10 +104,7 @@ private:
 
     void showBalance() {
         const int currency = SHOP_TABS[size_t(tab - 1)].currency;
-        const int64_t held = balanceOf(currency), thousands = held / 1000;
-        child<Label>("balance")->set(inCurrency(
-            currency, held < 100000 ? std::to_string(held)
-                                    : std::to_string(thousands / 10) + "." + std::to_string(thousands % 10) + "万"));
+        child<Label>("balance")->set(inCurrency(currency, currencyText(balanceOf(currency), 100000)));
     }
 
     // Where the renewal fails, the old stock stands until a later try. The hero shop uses the same slots, so they are

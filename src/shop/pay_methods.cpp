@@ -82,7 +82,7 @@ void payBy(int method) {
 class PayPickerView : public View {
 public:
     PayPickerView(PickerMode mode, int discount) : View("QVZfb_01") {
-        on("QVMenuzfb01__01", &View::close);
+        on("QVMenuzfb01__01", removezfbView);
         on("QVMenuzfb02__01", [this](int method) {
             close();
             payBy(method);

@@ -94,13 +94,7 @@ NodePtr createChatLabelTTF(ChatMessage& message, ChatLook look, std::optional<Co
     return block;
 }
 
-std::string chatTimeText(int64_t time) {
-    const Calendar moment = calendarOf(time);
-    char text[64];
-    std::snprintf(text, sizeof text, "%02d-%02d  %02d:%02d", int(moment.month), int(moment.day), int(moment.hour),
-                  int(moment.min));
-    return text;
-}
+std::string chatTimeText(int64_t time) { return dateText(time, "%m-%d  %H:%M"); }
 
 bool checkChatText(const std::string& text) {
     const char* fault = text.empty()                                 ? "请输入需要发送的聊天内容"

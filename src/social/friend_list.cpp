@@ -106,8 +106,7 @@ FriendEntry foundPlayer(const Value& answer) {
 
 static GiftCount giftsLeft(int64_t counter) {
     const int64_t most = GetGiftCountWith(getFriendsNum());
-    const CooldownRecord* today = GetCooldownMgr().GetCoolDownInfoByID(counter);
-    return {std::max<int64_t>(most - (today ? today->Flag[0] : 0), 0), most};
+    return {std::max<int64_t>(most - flagOfEvent(counter), 0), most};
 }
 GiftCount getRemainStaminaSendCount() { return giftsLeft(COOL_EVENT_SEND_STAMINA); }
 GiftCount getRemainStaminaReceiveCount() { return giftsLeft(COOL_EVENT_RECEIVE_STAMINA); }

@@ -31,10 +31,4 @@ SpecialMail mailContents(const MailRecord& mail) {
     return contents;
 }
 
-std::string mailTimeText(int64_t time) {
-    const Calendar moment = calendarOf(time);
-    char text[80];
-    std::snprintf(text, sizeof text, "%04d-%02d-%02d  %02d:%02d:%02d", int(moment.year), int(moment.month),
-                  int(moment.day), int(moment.hour), int(moment.min), int(moment.sec));
-    return text;
-}
+std::string mailTimeText(int64_t time) { return dateText(time, "%Y-%m-%d  %H:%M:%S"); }

@@ -18,10 +18,6 @@
 
 // ---- Pictures
 
-std::string getSpecialNumSpriteFrame(int digit) {
-    return numbered("QVUI71_%d.png", 78 + (digit >= 0 && digit <= 9 ? digit : 0));
-}
-
 std::string getGui71FlagSpriteFrame(int flag) {
     const bool known = flag >= 1 && flag <= 3;
     if (!known) dlog("[getGui71FlagSpriteFrame] flag error");
@@ -65,6 +61,13 @@ Colour qualityColour(int quality) {
 
 void SetQuaColor(Label& label, int quality) { label.colour = qualityColour(quality); }
 
+bool showMedal(Node& row, int64_t place, const char* family, int first) {
+    const auto medal = row.child<Sprite>("medal");
+    medal->visible = place >= 1 && place <= 3;
+    if (medal->visible) medal->show(numbered(family, first + int(place) - 1));
+    return medal->visible;
+}
+
 std::shared_ptr<Label> createSpecialLabelTTF(const std::vector<TextSegment>& runs, double fontSize) {
     std::string marked;
     for (const TextSegment& run : runs) {
@@ -79,10 +82,6 @@ std::shared_ptr<Label> createSpecialLabelTTF(const std::vector<TextSegment>& run
     return label;
 }
 
-void setLableColor(Label& label, int64_t money) {
-    label.colour = money <= GetBasicInfo().unit.Money ? WHITE : colourOf("rose");
-}
-
 // ---- Numbers and times
 
 std::string displayUnit(int64_t number, const std::string& unit) {
@@ -93,8 +92,8 @@ std::string displayUnit(int64_t number, const std::string& unit) {
     return text + unit;
 }
 
-std::string currencyText(int64_t amount) {
-    if (amount < 1000000) return std::to_string(amount);
+std::string currencyText(int64_t amount, int64_t shortFrom) {
+    if (amount < shortFrom) return std::to_string(amount);
     int64_t tenths = amount / 1000;
     return std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + "万";
 }

@@ -8,7 +8,6 @@
 struct TextSegment;
 
 // ---- Pictures by name. Each number outside its range gives the first one of its family.
-std::string getSpecialNumSpriteFrame(int digit);
 std::string getGui71FlagSpriteFrame(int flag);      // 1 to 3
 std::string GetCardQualityFrame(int quality = 0);   // the border of 1 to 6; a plain one for any other
 std::string GetQualityBlankSF(int quality);         // the same for those who know that it is 1 to 6
@@ -25,15 +24,17 @@ ServerStatus getServerStatuSpriteFrame(int status);  // 1 fluent, 2 crowded, 3 c
 void SetStarNode(Node& node, int count);
 Colour qualityColour(int quality);            // of names, 1 to 6
 void SetQuaColor(Label& label, int quality);  // for names on dark ground
-// White while the player has so many gold coins, else red.
-void setLableColor(Label& label, int64_t money);
+// The member `medal` of a ranking's row. False for a place behind the third, which has none. `first` is the number of
+// the golden one in its family of pictures.
+bool showMedal(Node& row, int64_t place, const char* family = "SMCommon09_%02d.png", int first = 21);
 
 // Runs of several colours as one label.
 std::shared_ptr<Label> createSpecialLabelTTF(const std::vector<TextSegment>& runs, double fontSize = 11);
 
 // ---- Numbers and times
+// Of a purse: 123.4万 from `shortFrom` on, never rounded up.
+std::string currencyText(int64_t amount, int64_t shortFrom = 1000000);
 std::string displayUnit(int64_t number, const std::string& unit = "万");  // 12.3万
-std::string currencyText(int64_t amount);          // of a purse: 123.4万 from a million on, never rounded up
 std::string shortCount(int64_t count);             // under an icon: 12.3万, 1234万, 9.8亿, never rounded up
 std::string GetStrRemainingTime(int64_t endTime);  // "1天01:01:01"
 std::string clockText(int64_t seconds);            // "01:01:01", for countdowns within a day

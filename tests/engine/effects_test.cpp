@@ -60,7 +60,7 @@ TEST_F(EffectsTest, TheNextPieceOfMusicFollowsTheFormerOne) {
     openAudio();
     playMusic("no such piece.mp3");
     EXPECT_EQ(currentMusic(), "no such piece.mp3");
-    EXPECT_EQ(playEffect("no such effect"), 0);
+    EXPECT_FALSE(playEffect("no such effect"));
     EXPECT_EQ(takeFaults().size(), 2u);
     stopMusic();
     EXPECT_EQ(currentMusic(), "");

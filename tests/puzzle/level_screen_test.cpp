@@ -11,11 +11,11 @@
 #include "puzzle/rules/obstacles/obstacles.h"
 #include "puzzle/rules/pass.h"
 #include "runtime/user_default.h"
-#include "tests/game_test.h"
+#include "tests/puzzle/puzzle_game_test.h"
 
 namespace puzzle {
 
-class PuzzleScreen : public GameTest {
+class PuzzleScreen : public PuzzleGameTest {
 protected:
     static constexpr int64_t STEP_LEVEL = 1037, TIME_LEVEL = 1032;
 
@@ -27,14 +27,6 @@ protected:
     }
     ~PuzzleScreen() override { director().speed = 1; }
 
-    static LevelScreen& level() { return *findView<LevelScreen>(); }
-
-    void begin(int64_t wayPoint, uint64_t seed = 1, const std::vector<int64_t>& tools = {}) {
-        openLevel(wayPoint, tools, seed);
-        pass(.2);
-        driver.touch(BOARD_MIDDLE);  // cuts the intro short
-        ASSERT_TRUE(until([] { return level().isAtRest(); }));
-    }
     void rest() {
         ASSERT_TRUE(until([] { return !level().board->isPlaying(); }, 300));
     }

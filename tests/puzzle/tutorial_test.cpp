@@ -11,19 +11,16 @@
 #include "puzzle/tutorial/story.h"
 #include "quests/guide/guide_switch.h"
 #include "runtime/user_default.h"
-#include "tests/game_test.h"
+#include "tests/puzzle/puzzle_game_test.h"
 
 namespace puzzle {
 
-class PuzzleTutorial : public GameTest {
+class PuzzleTutorial : public PuzzleGameTest {
 protected:
-    explicit PuzzleTutorial(Size pixels = {640, 960}) : GameTest(pixels) { newPlayersSkipGuide = false; }
+    explicit PuzzleTutorial(Size pixels = {640, 960}) : PuzzleGameTest(pixels) { newPlayersSkipGuide = false; }
 
     void closeNameDialog() {
-        game.reopenAs(true);
-        until("开始游戏");
-        tap("开始游戏");
-        until([this] { return driver.tap("Login11_01"); });
+        takeProposedName();
         until("第一回");
     }
     void enterFirstLevel() {
@@ -41,13 +38,6 @@ protected:
         pass(1);
     }
 
-    static LevelScreen& level() { return *findView<LevelScreen>(); }
-    void begin(int64_t wayPoint, uint64_t seed = 1, const std::vector<int64_t>& tools = {}) {
-        openLevel(wayPoint, tools, seed);
-        pass(.2);
-        driver.touch(BOARD_MIDDLE);  // cuts the intro short
-        ASSERT_TRUE(until([] { return level().isAtRest(); }));
-    }
     void drag(int from, int to) {
         const auto place = [](int key) { return level().toScene().apply(getPointByColRow(getRowCol(key))); };
         driver.drag(place(from), place(to));

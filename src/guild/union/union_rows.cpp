@@ -52,12 +52,9 @@ void showUnionSummary(Node& row, const UnionSummary& one, UnionLook look) {
 }
 
 void showUnionPlace(Node& row, int place, UnionLook look) {
-    const bool medal = place <= 3;
-    row.child("medal")->visible = medal;
+    const bool medal = look == UnionLook::Live ? showMedal(row, place, "SMGUI18_%02d.png", 40)
+                                               : showMedal(row, place, "QVUI47_%02d.png", 36);
     row.child<Label>("number")->set(medal ? "" : std::to_string(place));
-    if (!medal) return;
-    row.child<Sprite>("medal")->show(look == UnionLook::Live ? "SMGUI18_" + std::to_string(39 + place) + ".png"
-                                                             : "QVUI47_" + std::to_string(35 + place) + ".png");
 }
 
 void showUnionRank(Node& row, int rank, const UnionSummary& one, UnionLook look) {

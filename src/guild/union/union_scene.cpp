@@ -87,11 +87,8 @@ private:
 };
 
 void offerNoticeOfTheDay() {
-    const int64_t day = gameTime() / ONE_DAY_SEC;
-    if (day <= LuaUserDefault.getIntegerForKey("unionNoticeTime") || gui47Data->selfUnion.notice.empty()) return;
-    LuaUserDefault.setIntegerForKey("unionNoticeTime", day);
-    LuaUserDefault.flush();
-    openView<NoticeBoard>();
+    if (gui47Data->selfUnion.notice.empty()) return;
+    if (LuaUserDefault.isFirstOnDay("unionNoticeTime", gameTime() / ONE_DAY_SEC)) openView<NoticeBoard>();
 }
 
 }  // namespace

@@ -35,10 +35,7 @@ private:
     }
 
     void fillRank(Node& node, int row) {
-        const bool medal = row <= 3;
-        node.child("medal")->visible = medal;
-        if (medal) node.child<Sprite>("medal")->show("SMCommon09_" + std::to_string(20 + row) + ".png");
-        node.child<Label>("place")->set(medal ? "" : std::to_string(row));
+        node.child<Label>("place")->set(showMedal(node, row) ? "" : std::to_string(row));
         node.child<Sprite>("emblem")->show(warCamp(camp()).emblem);
         node.child<Label>("name")->set(text(field(at(ranks(), row), "name")));
         node.child<Label>("merit")->set(integer(field(at(ranks(), row), "rank")));

@@ -6,7 +6,7 @@
 
 struct FormationRequest {
     MissionType mode = MissionType_Normal;
-    int64_t army = ArmyType_Normal;
+    int64_t army = ArmyTypeArr(mode);
     int country = 0;                                 // only heroes of this one may go; 0 for all
     std::function<bool(const CardRow& hero)> suits;  // marks heroes who do well there
     std::function<void()> start;                     // asks for the fight; without it the line-up is only saved

@@ -54,7 +54,7 @@ void CardTableView::fillCell(Node& cell, int place) {
     showQualityPips(*cell.child("pips"), hero->Quality);
     cell.child<Sprite>("emblem")->show(GetCardCountryWithFlag(data->Country));
     cell.child<Sprite>("calling")->show(GetCardJobFlag(data->CardType));
-    cell.child<Sprite>("destiny")->show(GetCardChartFlag(getCardChartByTab(hero->ChartValue)));
+    cell.child<Sprite>("destiny")->show(GetCardChartFlag(getchartDataByUUID(hero->UUID).Chart));
     cell.child<Label>("destinyValue")->set(std::ranges::max(hero->ChartValue));
     cell.child("marches")->visible = std::ranges::count(GetAllCardsInAllMission(), hero->UUID) > 0;
     cell.child("point")->visible = mode == STRIP_ITEM && GetIsHaveItemCanShowRedPointByCardUUID(hero->UUID);

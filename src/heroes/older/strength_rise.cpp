@@ -27,7 +27,7 @@ private:
 
     void roll() {
         time += ROLL_SECONDS;
-        if (time >= ENDS) return close();
+        if (time >= ENDS) return Gui28Close();
         if (time < ROLLS_FROM) return;
         shown = time < ROLLS_TO ? rolledOn(shown, int(std::to_string(std::abs(to - from)).size())) : to;
         child<Label>("number")->set(shown);

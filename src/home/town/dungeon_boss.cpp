@@ -62,9 +62,7 @@ public:
 
 private:
     void lineUp() {
-        gui23Init({.mode = MissionType_DungeonBoss, .army = ArmyType_DungeonBoss, .start = [index = index] {
-                       GetDungeon().DugeonReadyGo(index);
-                   }});
+        gui23Init({.mode = MissionType_DungeonBoss, .start = [index = index] { GetDungeon().DugeonReadyGo(index); }});
     }
 
     void sweep() {

@@ -15,21 +15,16 @@
 #include "profile/basic_info.h"
 #include "runtime/chance.h"
 #include "runtime/game_clock.h"
+#include "runtime/text.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
-#include <sstream>
-
 namespace {
 
 // 1.1 for 110 percent.
-std::string factorText(int64_t percent) {
-    std::ostringstream written;
-    written << double(percent) / 100;
-    return written.str();
-}
+std::string factorText(int64_t percent) { return plainNumber(double(percent) / 100); }
 
 class DungeonDetailView : public View {
 public:

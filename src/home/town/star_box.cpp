@@ -12,10 +12,7 @@
 
 namespace {
 
-RewardTier nextStarTier() {
-    const CooldownRecord* claimed = GetCooldownMgr().GetCoolDownInfoByID(COOL_MISSION_STAR);
-    return starAchievement(claimed ? claimed->Flag[0] : 0);
-}
+RewardTier nextStarTier() { return starAchievement(flagOfEvent(COOL_MISSION_STAR)); }
 
 }  // namespace
 

@@ -9,6 +9,7 @@
 #include "items/equipment/strengthen_layer.h"
 #include "items/item_looks.h"
 #include "runtime/coin.h"
+#include "runtime/text.h"
 #include "ui/display.h"
 
 // ---- Words

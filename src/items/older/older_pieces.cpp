@@ -7,6 +7,7 @@
 #include "items/item_looks.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
+#include "runtime/text.h"
 #include "runtime/user_default.h"
 
 const ItemRecord& olderPiece(int64_t piece) {

@@ -8,6 +8,7 @@
 #include "modes/challenges/attempts.h"
 #include "modes/challenges/list_parts.h"
 #include "modes/mode_rewards.h"
+#include "profile/cooldown.h"
 #include "profile/cooldown_record.h"
 #include "profile/player_base.h"
 #include "quests/guide/guide_state.h"

@@ -177,8 +177,7 @@ private:
         if (player().pvpNextTime > gameTime()) return offerCooldownClear(position);
         if (rank == player().rank) return showTip("你挑战自己干嘛？");
         if (flagOfEvent(COOL_PVP_COUNT) >= player().pvpDayCount) return offerTries();
-        gui23Init(
-            {.mode = MissionType_PVP, .army = ArmyType_PVP, .start = [rank] { PVPReadyGo(rank, ARENA_CHALLENGE); }});
+        gui23Init({.mode = MissionType_PVP, .start = [rank] { PVPReadyGo(rank, ARENA_CHALLENGE); }});
     }
 
     void offerCooldownClear(int position) {

@@ -22,9 +22,7 @@
 namespace {
 
 void countReturn() {
-    const Calendar day = calendarOf(gameTime());
-    char today[48];
-    std::snprintf(today, sizeof today, "%d_%02d_%02d", int(day.year), int(day.month), int(day.day));
+    const std::string today = dateText(gameTime(), "%Y_%m_%d");
     const bool sameDay = LuaUserDefault.getStringForKey("Backdate") == today;
     const int64_t count = sameDay ? LuaUserDefault.getIntegerForKey("Backnum") + 1 : 1;
     analyticsEvent("回城", {{"回城次数", "第" + std::to_string(count) + "次回城"}});

@@ -50,7 +50,7 @@ class ConquestMapView : public View {
 public:
     ConquestMapView() : View("SMGui30") {
         stackAs("MarchLayer", false);
-        on("SMGui3002_01", [this](int boss) { choose(boss, {}); });
+        on("SMGui3002_01", &ConquestMapView::choose);
         on("SMGui30_01", SMGui30_01);
         on("SMGui3001_01", [] { openMainTab(TAB_MINE); });
         fill(cityMapUploadCallback, &ConquestMapView::showResult);
@@ -101,13 +101,13 @@ public:
                       animated);
     }
 
-    void choose(int boss, std::function<void()> opened) {
+    void choose(int boss) {
         const BasicRecord& player = GetBasicInfo().unit;
         if (fight != NO_FIGHT) return;
         if (player.HistoryMaxMap < BOSSES_OPEN) return showTip("通关30关开启击杀守将");
         if (player.RookieStep == STEP_GUARD_BOSS && !GuideTipTable->hasReceived)
             return showTip("需要接取击杀boss任务才能进入。");
-        openGuardBoss(std::max(boss, 1), std::move(opened));
+        openGuardBoss(std::max(boss, 1));
     }
 
     void beginFight(int64_t key) {
@@ -214,10 +214,6 @@ void freshMarchLayerNode() {
     if (auto map = findView<ConquestMapView>()) map->showNodes(true);
 }
 
-void SMGui3002_01(int boss, std::function<void()> opened) {
-    if (auto map = findView<ConquestMapView>()) map->choose(boss, std::move(opened));
-}
-
 void showBossComingAnima(int64_t key) {
     if (openMainTab(TAB_MARCH)) findView<ConquestMapView>()->beginFight(key);
 }
@@ -227,10 +223,6 @@ bool isFightingBoss() {
     return map && map->fight != ConquestMapView::NO_FIGHT;
 }
 
-Vec2 getMarchNodePoint() {
-    auto map = findView<ConquestMapView>();
-    return map ? map->child("nodes")->toScene().apply(nodePlace(1)) : Vec2();
-}
 Vec2 getGoldMineMenuPoint() { return pointOnMap("mine"); }
 Vec2 getReviveMenuPoint() { return pointOnMap("return"); }
 

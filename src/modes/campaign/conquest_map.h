@@ -6,17 +6,14 @@
 // Builds the tab in `parent` and gives its layer.
 NodePtr MarchLayer_init(const NodePtr& parent);
 
-// ---- Each acts on the open map, or does nothing.
+// ---- On the open map, if there is one.
 void freshMarchLayerNode();  // the run has moved: clouds may part
-// Opens the dialog of a guard boss, once his records have come.
-void SMGui3002_01(int boss, std::function<void()> opened = {});
 
 // The server has allowed the fight. Until its result has been seen, map and menus are locked.
 void showBossComingAnima(int64_t key);
 bool isFightingBoss();
 
 // ---- For the guide
-Vec2 getMarchNodePoint();  // of the first boss
 Vec2 getGoldMineMenuPoint();
 Vec2 getReviveMenuPoint();
 void MineRookieRefreshScrollView(const std::function<void()>& then = {});

@@ -13,6 +13,7 @@
 #include "profile/cooldown.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
+#include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 #include "ui/window_fit.h"
@@ -26,13 +27,7 @@ int64_t runsStage() { return GetBasicInfo().unit.MaxMap - STAGE_KEY; }
 bool isBeaten(int64_t boss) { return boss < GetBasicInfo().unit.MaxMap2 - BOSS_KEY; }
 const CooldownRecord* runningSweep() { return GetCooldownMgr().GetCoolDownInfoByID(COOL_DEKARON_CLEAN); }
 
-std::string killTime(const Value& kill) {
-    const Calendar moment = calendarOf(integer(field(kill, "time")));
-    char text[80];
-    std::snprintf(text, sizeof text, "(%d-%d-%d  %02d:%02d:%02d)", int(moment.year), int(moment.month), int(moment.day),
-                  int(moment.hour), int(moment.min), int(moment.sec));
-    return text;
-}
+std::string killTime(const Value& kill) { return dateText(integer(field(kill, "time")), "(%Y-%-m-%-d  %H:%M:%S)"); }
 
 class KillRankingView : public View {
 public:
@@ -42,9 +37,7 @@ public:
         child("none")->visible = kills.empty();
         showRows("kills", kills.size(), [this](Node& row, int place) {
             const Value& kill = at(kills, place);
-            row.child("medal")->visible = place <= 3;
-            if (place <= 3) row.child<Sprite>("medal")->show("SMCommon09_" + std::to_string(20 + place) + ".png");
-            row.child<Label>("place")->set(place <= 3 ? "" : std::to_string(place));
+            row.child<Label>("place")->set(showMedal(row, place) ? "" : std::to_string(place));
             row.child<Label>("name")->set(text(field(kill, "playerName")));
             const Value& strength = field(kill, "fight");
             row.child<Label>("strength")
@@ -234,12 +227,10 @@ private:
 
 }  // namespace
 
-void openGuardBoss(int64_t boss, std::function<void()> opened) {
+void openGuardBoss(int64_t boss) {
     if (isFightingBoss()) return;
-    HandleGetRecordCallback.fillOnce([boss, opened](const Value& answer) {
-        openView<GuardBossView>(boss, field(answer, "result"))->scrollToBoss();
-        if (opened) opened();
-    });
+    HandleGetRecordCallback.fillOnce(
+        [boss](const Value& answer) { openView<GuardBossView>(boss, field(answer, "result"))->scrollToBoss(); });
     GetCityMapMgr().GetRecord(boss);
 }
 

@@ -4,7 +4,7 @@
 #include "engine/geometry.h"
 
 // Asks who has beaten boss 1 to 36, and opens it with the answer.
-void openGuardBoss(int64_t boss, std::function<void()> opened = {});
+void openGuardBoss(int64_t boss);
 void showGoFightLayer();  // on the boss who is next
 
 Vec2 getAttackConfirmMenuPoint();  // for the guide

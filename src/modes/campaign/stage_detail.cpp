@@ -16,6 +16,7 @@
 #include "modes/challenges/list_parts.h"
 #include "modes/older/mode_screen.h"
 #include "profile/basic_info.h"
+#include "profile/cooldown.h"
 #include "profile/cooldown_record.h"
 #include "quests/older/lessons.h"
 #include "ui/confirm.h"

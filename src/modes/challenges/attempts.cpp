@@ -9,11 +9,6 @@ static Attempts attemptsIn(int64_t event, int triesFlag) {
     return attemptsAfter(flagOfEvent(event, triesFlag), gameTime() - flagOfEvent(event, triesFlag + 1));
 }
 
-int64_t flagOfEvent(int64_t id, int flag) {
-    const CooldownRecord* event = GetCooldownMgr().GetCoolDownInfoByID(id);
-    return event ? event->Flag[size_t(flag - 1)] : 0;
-}
-
 Attempts arenaAttempts() { return attemptsIn(COOL_ARENA_COUNT, 1); }
 Attempts towerAttempts() { return attemptsIn(COOL_ENDLESSTOWER_FLOOR, 3); }
 

@@ -1,9 +1,6 @@
 // What timed events say about the challenges: tries that grow back, counts of the day, the end of a season.
 #pragma once
 
-// Flag 1 to 6 of an event; 0 where it is missing or over.
-int64_t flagOfEvent(int64_t id, int flag = 1);
-
 // Arena and tower keep up to five tries each, and gain one every half hour.
 constexpr int64_t MOST_ATTEMPTS = 5, ATTEMPT_SECONDS = 1800;
 struct Attempts {

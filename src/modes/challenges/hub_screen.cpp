@@ -23,6 +23,7 @@
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
 #include "shop/currency_shops.h"
+#include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -77,10 +78,7 @@ std::string dailyRankingStatus() {
            std::to_string(minutes % 60) + "分钟)";
 }
 
-std::string arenaCoinsText(int64_t coins) {
-    if (coins < 100000) return std::to_string(coins);
-    return std::to_string(coins / 10000) + "." + std::to_string(coins / 1000 % 10) + "万";
-}
+std::string arenaCoinsText(int64_t coins) { return currencyText(coins, 100000); }
 
 class InstanceLayer : public View {
 public:

@@ -12,6 +12,7 @@
 #include "profile/cooldown.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
+#include "runtime/text.h"
 #include "ui/toast.h"
 
 static void trialAllowed(int64_t error, const Value& extra, const InstanceRecord*) {
@@ -24,7 +25,7 @@ static void reportDraws(const Value& answer) {
     for (int64_t draw = 1; draw <= draws; ++draw) {
         const double drawn = number(at(field(answer, "nowMultiple"), draw));
         if (drawn > number(at(field(answer, "lastMultiple"), draw), INFINITY) && trialMultipleStep(drawn) > 1)
-            analyticsEvent("试炼台刷新结果", {{"mode", factorText(drawn) + "倍"}});
+            analyticsEvent("试炼台刷新结果", {{"mode", plainNumber(drawn) + "倍"}});
         analyticsEvent("试炼台刷新总次数", {{"mode", flag(at(field(answer, "isFree"), draw)) ? "免费" : "收费"}});
     }
     if (draws == 10) analyticsEvent("试炼台十连刷次数", {{"mode", "次数"}});

@@ -4,16 +4,11 @@
 #include "dialogs/tooltip.h"
 #include "heroes/hero_looks.h"
 #include "items/drops.h"
+#include "runtime/text.h"
 #include "ui/display.h"
 
-std::string factorText(double number) {
-    char digits[32];
-    std::snprintf(digits, sizeof digits, "%g", number);
-    return digits;
-}
-
 std::string timesText(int64_t count) {
-    return "x" + (count < 10000 ? std::to_string(count) : factorText(double(count) / 10000) + "万");
+    return "x" + (count < 10000 ? std::to_string(count) : plainNumber(double(count) / 10000) + "万");
 }
 
 std::vector<Reward> prizesOfDrops(const std::vector<int64_t>& drops) {
@@ -59,10 +54,8 @@ std::shared_ptr<Button> fillHeroCell(Node& cell, const HeroCell& hero) {
 }
 
 void fillRankBadge(Node& row, int64_t rank, const std::string& words) {
-    const bool best = rank >= 1 && rank <= 3;
+    const bool best = showMedal(row, rank);
     row.child<Panel>("ground")->style = "SMCommon09_0" + std::to_string(best ? 3 + rank : 7) + ".png";
-    row.child("medal")->visible = best;
-    if (best) row.child<Sprite>("medal")->show("SMCommon09_" + std::to_string(20 + rank) + ".png");
     row.child<Label>("rank")->set(best ? "" : words.empty() ? std::to_string(rank) : words);
 }
 

@@ -5,8 +5,7 @@
 #include "heroes/hero_layer.h"
 #include "runtime/reward_table.h"
 
-std::string factorText(double number);  // without zeros at its end: "1.2", "3"
-std::string timesText(int64_t count);   // "x9999", "x1.5万"
+std::string timesText(int64_t count);  // "x9999", "x1.5万"
 
 std::vector<Reward> prizesOfDrops(const std::vector<int64_t>& drops);
 // Fills the buttons prize1, prize2 … of a row, each around a plate `icon`, and hides those left over. Holding one tells

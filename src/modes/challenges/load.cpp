@@ -11,6 +11,7 @@
 #include "modes/challenges/tower_screen.h"
 #include "modes/challenges/trial_screen.h"
 #include "modes/challenges/world_boss_screen.h"
+#include "profile/cooldown.h"
 #include "profile/cooldown_record.h"
 #include "runtime/openers.h"
 

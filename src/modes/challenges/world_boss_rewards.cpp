@@ -8,6 +8,7 @@
 #include "modes/mode_rewards.h"
 #include "profile/cooldown.h"
 #include "runtime/game_clock.h"
+#include "runtime/text.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -29,7 +30,7 @@ public:
         showWorldBossHead(*this);
         child<Label>("kills")->set(std::to_string(standing.WorldBossLv) + "级击杀次数：" + std::to_string(kills) + "/" +
                                    std::to_string(goal.kills));
-        child<Label>("bonus")->set("奖励加成:" + factorText(goal.factor) + "倍");
+        child<Label>("bonus")->set("奖励加成:" + plainNumber(goal.factor) + "倍");
         child<Label>("ownDamage")->set(standing.damageAndShare(standing.selfData.damage));
         showRows("tiers", size_t(WorldBossDamageRewardTab.size()), &DamageRewardView::fillTier);
     }

@@ -15,6 +15,7 @@
 #include "profile/cooldown.h"
 #include "profile/player_base.h"
 #include "runtime/game_clock.h"
+#include "runtime/text.h"
 #include "shop/currency_shops.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
@@ -123,7 +124,7 @@ void SMGui0515Init(const Value& news) {
 
 void showWorldBossHp(Progress& bar, int64_t hp) {
     bar.part = double(hp) / WorldBossHPTab;
-    bar.child<Label>("text")->set(factorText(double(hp * 10000 / WorldBossHPTab) / 100) + "%");
+    bar.child<Label>("text")->set(plainNumber(double(hp * 10000 / WorldBossHPTab) / 100) + "%");
 }
 
 void showWorldBossHead(Node& window) {

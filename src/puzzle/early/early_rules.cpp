@@ -4,12 +4,12 @@
 
 namespace puzzle {
 
-static int64_t flagOfEvent(const Belongings& his, int64_t id, size_t index) {
+static int64_t ownFlag(const Belongings& his, int64_t id, size_t index) {
     const CooldownRecord* event = his.event(id);
     return event ? event->Flag[index] : 0;
 }
 
-int64_t Belongings::value(EarlyValue which) const { return flagOfEvent(*this, COOL_PUZZLE_BOXES, which); }
+int64_t Belongings::value(EarlyValue which) const { return ownFlag(*this, COOL_PUZZLE_BOXES, which); }
 
 const CardRecord* Belongings::card(int64_t UId) const {
     const auto found = cards.find(UId);
@@ -78,7 +78,7 @@ static MissionState stateOfMission(const Belongings& his, const EarlyMission& mi
         mission.goal == Goal::Level ? levelNumber(his.getCurrStage())
         : mission.goal == Goal::CombatPower
             ? his.totalCP()
-            : flagOfEvent(his, COOL_PUZZLE_MISSIONS, mission.goal == Goal::Wins ? WinsToday : ThreeStarsToday);
+            : ownFlag(his, COOL_PUZZLE_MISSIONS, mission.goal == Goal::Wins ? WinsToday : ThreeStarsToday);
     MissionState state{mission, std::clamp(reached, mission.Init, mission.Count)};
     state.isClaim = his.event(joinedId(COOL_PUZZLE_MISSIONS, mission.missionId)) != nullptr;
     state.isDone = state.isClaim || reached >= mission.Count;

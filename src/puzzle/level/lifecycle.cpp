@@ -237,7 +237,7 @@ void LevelScreen::cameToRest() {
             return showReliveTip();
         case Outcome::Won:
         case Outcome::Lost:
-            return end(combat.outcome == Outcome::Won);
+            return PgameEnd(combat.outcome == Outcome::Won);
         default:
             RookieGuider2(Moment::AtRest);
     }

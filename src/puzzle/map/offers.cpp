@@ -18,11 +18,7 @@ static constexpr std::initializer_list<Gift> BIG_GIFTS{VIP_GIFT, SUPER_GIFT, POW
 // A carrier's channel tries its luck once a login, the default one once a day.
 static bool isOpeningOfferDue(bool firstOfLogin) {
     if (onCarriersChannel()) return firstOfLogin && !hasEndlessEnergy();
-    const int64_t today = dayNumber(gameTime());
-    if (GetMaxMap() <= 1025 || LuaUserDefault.getIntegerForKey("isOpenVIPgiftNEW") == today) return false;
-    LuaUserDefault.setIntegerForKey("isOpenVIPgiftNEW", today);
-    LuaUserDefault.flush();
-    return true;
+    return GetMaxMap() > 1025 && LuaUserDefault.isFirstOnDay("isOpenVIPgiftNEW", dayNumber(gameTime()));
 }
 
 void refrshVIPgift(bool firstOfLogin) {

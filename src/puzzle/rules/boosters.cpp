@@ -135,7 +135,7 @@ Outcome pCombat::use(Booster booster, Cell a, Cell b) {
         case pPropMagic:
             return useMagicProp(*this);
         case pItemTypeBack:
-            return timeBack ? useItemTimeBack(*this) : Outcome::Refused;
+            return ItemTypeBackFlag() ? useItemTimeBack(*this) : Outcome::Refused;
         case pItemTypeFresh: {
             const Dice before = dice;
             if (resetArray(*this, true)) return outcome;

@@ -106,10 +106,7 @@ void refreshLWAR() {
     if (GetMaxMap() <= activityOf(ROAD_LEVEL)->opensAbove || weekday == 0 || weekday == 6 ||
         (weekday == 1 && calendarOf(now).hour < 1))
         return;
-    if (!CheckNetConnected() || LuaUserDefault.getIntegerForKey("haveShowLWAR") == dayNumber(now)) return;
-    LuaUserDefault.setIntegerForKey("haveShowLWAR", dayNumber(now));
-    LuaUserDefault.flush();
-    showLastWeekActResult();
+    if (CheckNetConnected() && LuaUserDefault.isFirstOnDay("haveShowLWAR", dayNumber(now))) showLastWeekActResult();
 }
 
 }  // namespace puzzle

@@ -8,6 +8,7 @@
 #include "puzzle/windows/windows.h"
 #include "runtime/repository.h"
 #include "runtime/text.h"
+#include "social/friend_list.h"
 #include "social/wechat_friend_mgr.h"
 #include "ui/display.h"
 #include "ui/toast.h"
@@ -118,11 +119,8 @@ void showPlayer(Node& node, int64_t id, const std::string& name, int64_t face, i
 }
 
 void showPlace(Node& node, size_t place) {
-    constexpr std::array<const char*, 3> MEDALS{"XCUI13_08.png", "XCUI13_09.png", "XCUI13_10.png"};
-    const auto medal = node.child<Sprite>("medal");
-    medal->visible = place >= 1 && place <= MEDALS.size();
-    if (medal->visible) medal->show(MEDALS[place - 1]);
-    node.child<Label>("place")->set(place > MEDALS.size() ? std::to_string(place) : "");
+    const bool medal = showMedal(node, int64_t(place), "XCUI13_%02d.png", 8);
+    node.child<Label>("place")->set(medal || place == 0 ? "" : std::to_string(place));
 }
 
 void askForProfiles(const std::vector<Ranked>& rows) {
@@ -143,7 +141,7 @@ void showVipBadge(Node& node, int64_t vip) {
     const auto badge = std::dynamic_pointer_cast<Sprite>(node.find("vip"));
     if (!badge) return;
     badge->visible = vip > 0;
-    badge->show(vip >= 2 ? "Map.vip2" : "Map.vip1");
+    if (badge->visible) badge->show(getVIPicon(std::min<int64_t>(vip, 2)));
 }
 
 }  // namespace puzzle

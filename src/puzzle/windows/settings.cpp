@@ -88,9 +88,7 @@ private:
     }
 
     void flipReminder() {
-        LuaUserDefault.setBoolForKey("isEnergyOn", !GetIsEnergyOn());
-        LuaUserDefault.flush();
-        GetBasicInfo().refreshStaminaAlarmNotify();
+        flipEnergyNotice();
         refresh();
     }
 };

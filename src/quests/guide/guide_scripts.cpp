@@ -139,7 +139,7 @@ void releaseSoul() {
 Script soulSkill() {
     constexpr double SHOW = 2.5;
     auto makeReady = [] {
-        showMainSceneEnsign(true);
+        showSoulMenu(true);
         closeSoulLayer();
         chargeSoul();
     };

@@ -13,11 +13,6 @@
 #include "shop/gift_rules.h"
 #include "shop/recharge_table.h"
 
-int64_t activityFlag(int64_t event, size_t flag) {
-    const CooldownRecord* record = GetCooldownMgr().GetCoolDownInfoByID(event);
-    return record ? record->Flag.at(flag - 1) : 0;
-}
-
 bool hasActivityEvent(int64_t event) { return GetCooldownMgr().GetCoolDownInfoByID(event) != nullptr; }
 
 // ---- What is shown
@@ -68,7 +63,7 @@ bool GetGui7120IsShow_DailyCost() { return hasActivityEvent(COOL_DAILY_COST); }
 bool GetGui7120IsShow_DailyRecharge() { return hasActivityEvent(COOL_DAILY_RECHARGE); }
 
 static const RewardTable& ofThisPeriod(const std::array<RewardTable, 3>& sets, int64_t counter) {
-    return sets[size_t(rewardSet(activityFlag(counter, 2), gameTime()) - 1)];
+    return sets[size_t(rewardSet(flagOfEvent(counter, 2), gameTime()) - 1)];
 }
 const RewardTable& GetDailySignConfigData() { return ofThisPeriod(DailySign_Data, COOL_DAILY_SIGN_COUNT); }
 const RewardTable& GetDailyCostConfigData() { return ofThisPeriod(DailyCost_Data, COOL_DAILY_COST_COUNT); }
@@ -76,15 +71,15 @@ const RewardTable& GetDailyRechargeConfigData() { return ofThisPeriod(DailyRecha
 
 // ---- What can be claimed
 
-bool isHaveBuyFund() { return activityFlag(COOL_FUND_BUY) == 1; }
+bool isHaveBuyFund() { return flagOfEvent(COOL_FUND_BUY) == 1; }
 
 ClaimState isCanGetFundSelfReward(int row) {
-    return claimState(activityFlag(COOL_FUND_SELF_REWARD + row),
+    return claimState(flagOfEvent(COOL_FUND_SELF_REWARD + row),
                       isHaveBuyFund() && GetRoleLV() >= FundData.selfReward[row].needs());
 }
 
 ClaimState isCanGetFundFreeReward(int row) {
-    return claimState(activityFlag(COOL_FUND_FREE_REWARD + row),
+    return claimState(flagOfEvent(COOL_FUND_FREE_REWARD + row),
                       GetGui71IsShow_FreeFund() && serverValues.G_BuyFundPeopleNum >= FundData.freeReward[row].needs());
 }
 
@@ -94,13 +89,13 @@ ClaimState isCanGetChargeReward(int row) {
 }
 
 ClaimState signDayState(int64_t event, int day) {
-    const uint64_t days = uint64_t(activityFlag(event));
-    const bool signedToday = gameDayOf(activityFlag(event, 2)) >= gameDayOf(gameTime());
+    const uint64_t days = uint64_t(flagOfEvent(event));
+    const bool signedToday = gameDayOf(flagOfEvent(event, 2)) >= gameDayOf(gameTime());
     return claimState(days >> (day - 1) & 1, !signedToday && day == std::popcount(days) + 1);
 }
 
 static GoalState tierState(int64_t claim, int64_t total, int64_t need) {
-    return {claimState(activityFlag(claim), activityFlag(total) >= need), activityFlag(total), need};
+    return {claimState(flagOfEvent(claim), flagOfEvent(total) >= need), flagOfEvent(total), need};
 }
 
 GoalState isCanGetCostReward(int tier) {

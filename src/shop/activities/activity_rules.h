@@ -5,8 +5,6 @@
 #include "shop/activities/activity_calendar.h"
 #include "shop/activities/activity_rewards.h"
 
-// A flag of a timed event, from 1; 0 where the event isn't there.
-int64_t activityFlag(int64_t event, size_t flag = 1);
 bool hasActivityEvent(int64_t event);
 
 // ---- What is shown

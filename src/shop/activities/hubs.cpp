@@ -13,13 +13,7 @@
 #include "ui/red_points.h"
 
 std::string activityPeriodText(int64_t begins, int64_t ends) {
-    auto moment = [](int64_t time) {
-        const Calendar date = calendarOf(time);
-        char text[64];
-        std::snprintf(text, sizeof text, "%02d月%02d日%02d时", int(date.month), int(date.day), int(date.hour));
-        return std::string(text);
-    };
-    return moment(begins) + "-" + moment(ends);
+    return dateText(begins, "%m月%d日%H时-") + dateText(ends, "%m月%d日%H时");
 }
 
 namespace {
@@ -113,10 +107,7 @@ private:
     }
 
     static void markSeen(const std::string& setting) {
-        if (LuaUserDefault.getIntegerForKey(setting) >= gameDayOf(gameTime())) return;
-        LuaUserDefault.setIntegerForKey(setting, gameDayOf(gameTime()));
-        LuaUserDefault.flush();
-        RefreshBottomMn();
+        if (LuaUserDefault.isFirstOnDay(setting, gameDayOf(gameTime()))) RefreshBottomMn();
     }
 
     std::vector<const HubTab*> listed;

@@ -243,7 +243,7 @@ public:
         sayWhyEmpty(begins ? "" : "节日还没有到");
         std::vector<ClaimRow> rows;
         for (int day = 1; begins && day <= FestRewardTab.size(); ++day) {
-            const int64_t state = activityFlag(festivalDayEvent(*begins, day)), opens = GetTimeTran(day, *begins);
+            const int64_t state = flagOfEvent(festivalDayEvent(*begins, day)), opens = GetTimeTran(day, *begins);
             const bool missed = state == 0 && gameTime() >= opens + ONE_DAY_SEC;
             rows.push_back({day,
                             "登录" + setOff(day) + "天",

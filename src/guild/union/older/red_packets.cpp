@@ -7,6 +7,7 @@
 #include "modes/challenges/attempts.h"
 #include "profile/cooldown.h"
 #include "profile/player_base.h"
+#include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/window_fit.h"
 
@@ -18,10 +19,7 @@ public:
 
     void refresh() override {
         const int64_t sum = flagOfEvent(COOL_UNION_RED_CUMU, kind);
-        const std::string written = sum < 10000
-                                        ? std::to_string(sum)
-                                        : std::to_string(sum / 10000) + "." + std::to_string(sum / 1000 % 10) + "万";
-        child<Label>("sum")->set("我累计领取:" + written);
+        child<Label>("sum")->set("我累计领取:" + currencyText(sum, 10000));
         showRows("takers", holder.memberInfo.size(), [this, takers = holder.takers(kind)](Node& node, int row) {
             const UnionMember& taker = takers[size_t(row - 1)];
             showUnionPlace(node, row, look);

@@ -70,21 +70,13 @@ private:
         showHeroFaces(node, "hero", heroesOfEntry(entry));
     }
 
-    static std::string dateText(int64_t time) {
-        const Calendar date = calendarOf(time);
-        char words[40];
-        std::snprintf(words, sizeof words, "%d-%02d-%02d %02d:%02d:%02d", int(date.year), int(date.month),
-                      int(date.day), int(date.hour), int(date.min), int(date.sec));
-        return words;
-    }
-
     static void fillResult(Node& node, const Value& row, int64_t type) {
         const bool tower = type == rankType_tower;
         showRankedPlayer(node, row);
         node.child<Label>("about")->set("Lv." + numberAt(row, RANKED_LEVEL) + " 战力" + numberAt(row, RANKED_VALUE));
         node.child<Label>("result")->set(tower ? numberAt(row, RANKED_DETAIL) + "层"
                                                : numberAt(row, RANKED_RESULT) + (isDamageTrial(type) ? "" : "秒"));
-        node.child<Label>("date")->set(tower ? dateText(integer(at(row, RANKED_RESULT))) : "");
+        node.child<Label>("date")->set(tower ? dateText(integer(at(row, RANKED_RESULT)), "%Y-%m-%d %H:%M:%S") : "");
         std::vector<HeroFace> heroes;
         for (int place = RANKED_HEROES; integer(at(row, place)) > 0; place += 3)
             heroes.push_back({integer(at(row, place)), integer(at(row, place + 1)), integer(at(row, place + 2))});
@@ -276,7 +268,7 @@ private:
 void gui44Init(OlderArenaPanel panel, int64_t rankType) {
     switch (panel) {
         case PANEL_DEFENCE:
-            return gui23Init({.mode = MissionType_PVPDefence, .army = ArmyType_PVPDefence});
+            return gui23Init({.mode = MissionType_PVPDefence});
         case PANEL_RANKING:
             return askForRanking(rankType);
         case PANEL_RECORDS:

@@ -167,10 +167,9 @@ private:
         if (playsLeft() <= 0) return showTip("每日每层只能挑战2次！");
         if (!checkMoney(climbFloor(floor).Consume)) return;
         const auto stats = inspiredStats(floor, climbFlag(CLIMB_INSPIRATIONS));
-        gui23Init(
-            {.mode = MissionType_Tower, .army = ArmyType_Tower, .country = climbFloor(floor).Country, .start = [=] {
-                 TowerReadyGo(floor, stats[0], stats[1]);
-             }});
+        gui23Init({.mode = MissionType_Tower, .country = climbFloor(floor).Country, .start = [=] {
+                       TowerReadyGo(floor, stats[0], stats[1]);
+                   }});
     }
 
     static void fight(const Value& answer) {

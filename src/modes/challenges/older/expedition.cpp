@@ -43,9 +43,8 @@ public:
         on("QVMenu4503_02", [key = camp.ID, price = campRow(camp).Consume] {
             if (checkGold(price)) GetMarch().Jump(key);
         });
-        on("QVMenu4503_03", [key = camp.ID] {
-            gui23Init({.mode = MissionType_March, .army = ArmyType_March, .start = [key] { GetMarch().ReadyGo(key); }});
-        });
+        on("QVMenu4503_03",
+           [key = camp.ID] { gui23Init({.mode = MissionType_March, .start = [key] { GetMarch().ReadyGo(key); }}); });
         child<Label>("title")->set("第" + std::to_string(campNumber(camp)) + "关");
         child("skip")->child<Label>("price")->set("[pic:SMCommon03_01.png]" + std::to_string(campRow(camp).Consume));
         child<Button>("skip")->enabled = camp.ID <= GetBasicInfo().unit.HistoryMarch;
