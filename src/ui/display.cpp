@@ -61,10 +61,11 @@ Colour qualityColour(int quality) {
 
 void SetQuaColor(Label& label, int quality) { label.colour = qualityColour(quality); }
 
-bool showMedal(Node& row, int64_t place, const char* family, int first) {
+bool showMedal(Node& row, int64_t place, const std::string& sheet, int first) {
     const auto medal = row.child<Sprite>("medal");
     medal->visible = place >= 1 && place <= 3;
-    if (medal->visible) medal->show(numbered(family, first + int(place) - 1));
+    const int64_t number = first + place - 1;
+    if (medal->visible) medal->show(sheet + (number < 10 ? "_0" : "_") + std::to_string(number) + ".png");
     return medal->visible;
 }
 

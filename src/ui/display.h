@@ -25,8 +25,8 @@ void SetStarNode(Node& node, int count);
 Colour qualityColour(int quality);            // of names, 1 to 6
 void SetQuaColor(Label& label, int quality);  // for names on dark ground
 // The member `medal` of a ranking's row. False for a place behind the third, which has none. `first` is the number of
-// the golden one in its family of pictures.
-bool showMedal(Node& row, int64_t place, const char* family = "SMCommon09_%02d.png", int first = 21);
+// the golden one on its sheet of pictures.
+bool showMedal(Node& row, int64_t place, const std::string& sheet = "SMCommon09", int first = 21);
 
 // Runs of several colours as one label.
 std::shared_ptr<Label> createSpecialLabelTTF(const std::vector<TextSegment>& runs, double fontSize = 11);

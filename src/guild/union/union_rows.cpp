@@ -52,8 +52,8 @@ void showUnionSummary(Node& row, const UnionSummary& one, UnionLook look) {
 }
 
 void showUnionPlace(Node& row, int place, UnionLook look) {
-    const bool medal = look == UnionLook::Live ? showMedal(row, place, "SMGUI18_%02d.png", 40)
-                                               : showMedal(row, place, "QVUI47_%02d.png", 36);
+    const bool medal =
+        look == UnionLook::Live ? showMedal(row, place, "SMGUI18", 40) : showMedal(row, place, "QVUI47", 36);
     row.child<Label>("number")->set(medal ? "" : std::to_string(place));
 }
 

@@ -119,7 +119,7 @@ void showPlayer(Node& node, int64_t id, const std::string& name, int64_t face, i
 }
 
 void showPlace(Node& node, size_t place) {
-    const bool medal = showMedal(node, int64_t(place), "XCUI13_%02d.png", 8);
+    const bool medal = showMedal(node, int64_t(place), "XCUI13", 8);
     node.child<Label>("place")->set(medal || place == 0 ? "" : std::to_string(place));
 }
 
