@@ -45,11 +45,11 @@ TEST_F(EffectsTest, ABurstOfParticlesEndsByItself) {
 
 TEST_F(EffectsTest, FramesPlayOnceOrForEver) {
     int ends = 0;
-    auto drawing = scene->add(make<FrameAnimation>("QVCommon05_", false));
+    auto drawing = scene->add(make<FrameAnimation>("SMCommon06_", false));
     drawing->onEnd = [&] { ++ends; };
     run(3);
     EXPECT_EQ(ends, 1);
-    drawing->play("QVCommon05_");
+    drawing->play("SMCommon06_");
     run(3);
     EXPECT_EQ(ends, 1);
     EXPECT_EQ(takeFaults(), std::vector<std::string>{});
