@@ -239,7 +239,7 @@ private:
         refresh();
         refreshMainSceneTopBar();
         refreshFlagNode();
-        removeNodeByActionTime(*showModulLayer(shared_from_this()), seconds("Timeline2"));
+        coverFor(*this, seconds("Timeline2"));
         child("effect")->visible = true;
         child<Particles>("sparks")->restart();
         play("Timeline2", [this] { child("effect")->visible = false; });
@@ -257,10 +257,7 @@ private:
 
     void awakeInLesson() {
         constexpr double EFFECT_SECONDS = 2;
-        after(EFFECT_SECONDS, [this, cover = showModulLayer(shared_from_this())] {
-            cover->remove();
-            awake([] { tellLesson(LessonEvent::SoulSeen); });
-        });
+        coverFor(*this, EFFECT_SECONDS, [this] { awake([] { tellLesson(LessonEvent::SoulSeen); }); });
     }
 
     // The result stands on the scene, and is seen to its end even if the layer closes.

@@ -26,6 +26,13 @@ NodePtr showModulLayer(const NodePtr& parent, std::function<void(const Touch&)> 
     return parent->add(layer, WINDOWS);
 }
 
+void coverFor(Node& parent, double seconds, std::function<void()> then) {
+    parent.after(seconds, [cover = showModulLayer(parent.shared_from_this()), then = std::move(then)] {
+        cover->remove();
+        if (then) then();
+    });
+}
+
 NodePtr touchModulLayer(const NodePtr& parent, std::function<void(const Touch&)> ended) {
     return parent->add(touchLayer(std::move(ended), false), WINDOWS);
 }

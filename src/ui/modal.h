@@ -5,5 +5,7 @@
 
 // Blocks everything behind it until its owner removes it; the return key can't. `ended`, if given, gets each tap on it.
 NodePtr showModulLayer(const NodePtr& parent, std::function<void(const Touch&)> ended = {});
+// The same for so many seconds, while an effect plays. `then` follows, unless the parent has left the screen before.
+void coverFor(Node& parent, double seconds, std::function<void()> then = {});
 // Sees touches and lets them through.
 NodePtr touchModulLayer(const NodePtr& parent, std::function<void(const Touch&)> ended = {});

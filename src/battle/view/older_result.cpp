@@ -157,8 +157,7 @@ private:
             if (gift) ShowGettingNewCard(gift);
             return;
         }
-        after(rewardsAt + 1, [gift, cover = showModulLayer(shared_from_this())] {
-            cover->remove();
+        coverFor(*this, rewardsAt + 1, [gift] {
             mGuiMgr.setIsCanClose(STACK_NAME);
             showPlayerLvUp(gift);
         });

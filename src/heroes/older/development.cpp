@@ -110,8 +110,7 @@ public:
 private:
     // It stands for a moment before a touch or the return key can close it.
     void opened() override {
-        after(1.8, [this, shield = showModulLayer(shared_from_this())] {
-            shield->remove();
+        coverFor(*this, 1.8, [this] {
             child("continue")->visible = true;
             child("body")->touch->ended = whileOpen(&View::close);
         });
@@ -280,7 +279,6 @@ void DevelopmentView::celebrateRaise(const HeroSnapshot& before) {
     RefreshBottomMn();
     const CardRecord* hero = gui30Data->hero();
     if (!hero) return;
-    auto blocker = showModulLayer(shared_from_this());
     celebrating = true;
     flyMaterials();
     after(CELEBRATES_AT, [this, newStar = hero->DataID != before.dataId ? getCardStar(hero->DataID) : 0] {
@@ -291,8 +289,7 @@ void DevelopmentView::celebrateRaise(const HeroSnapshot& before) {
         child<Stars>("stars")->count = newStar;
         dropStar(*child<Stars>("stars"), newStar);
     });
-    after(resultAt, [=, this, now = snapshotOf(*hero)] {
-        blocker->remove();
+    coverFor(*this, resultAt, [=, this, now = snapshotOf(*hero)] {
         child("effect")->visible = celebrating = false;
         refresh();
         RefreshShow();

@@ -142,12 +142,10 @@ private:
             if (fillsGrade) showLamps({tried / STEPS, STEPS});
             playAtLamp(lamp, risen ? "lit" : "failed");
         });
-        after(EFFECT_SECONDS + (fillsGrade ? FULL_GRADE_SECONDS : 0),
-              [this, blocker = showModulLayer(shared_from_this())] {
-                  blocker->remove();
-                  showsResult = false;
-                  refresh();
-              });
+        coverFor(*this, EFFECT_SECONDS + (fillsGrade ? FULL_GRADE_SECONDS : 0), [this] {
+            showsResult = false;
+            refresh();
+        });
     }
 
     int64_t hero;

@@ -185,8 +185,7 @@ private:
                 flash->run(sequence({fadeTo(SECONDS, 1), fadeTo(.4, 0)}));
         refineLocks.clear();
         flashing = true;
-        after(SECONDS, [this, cover = showModulLayer(shared_from_this())] {
-            cover->remove();
+        coverFor(*this, SECONDS, [this] {
             flashing = false;
             refresh();
             celebrate(*child("piece")->child("plate"));

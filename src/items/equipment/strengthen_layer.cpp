@@ -199,7 +199,7 @@ private:
             afterAnswer = nullptr;
         } else if (findView<DirectStrengthenView>()) {
             closeView<DirectStrengthenView>();
-            after(PREVIEW_SECONDS, [cover = showModulLayer(shared_from_this())] { cover->remove(); });
+            coverFor(*this, PREVIEW_SECONDS);
             showLvUpPreview(integer(field(extra, "before")));
         }
         refresh();

@@ -213,8 +213,7 @@ void runChapterMapGuide(Node& map, bool passed) {
     constexpr double SETTLES = .1;
     presetFights();
     if (passed || !CheckIsNewRookie()) return;
-    map.after(SETTLES, [&map, cover = showModulLayer(map.shared_from_this())] {
-        cover->remove();
+    coverFor(map, SETTLES, [&map] {
         const LessonStart lesson = prepareLesson();
         auto begin = [lesson] { RunGuideStep(lesson.step, lesson.onlyIfNew); };
         if (lesson.module) ShowModuleOpenLayer(map, begin, lesson.module);
@@ -235,7 +234,7 @@ void ShowModuleOpenLayer(Node& map, std::function<void()> then, int module) {
         if (then) then();
         return;
     }
-    map.after(APPEARS + COVERED, [cover = showModulLayer(map.shared_from_this())] { cover->remove(); });
+    coverFor(map, APPEARS + COVERED);
     map.after(APPEARS, [&map, then, module] { map.add(make<ModuleOpenView>(module, then), WINDOWS); });
 }
 

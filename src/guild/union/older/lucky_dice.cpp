@@ -82,10 +82,7 @@ private:
             if (const Value& change = at(field(answer, "changeTab"), die); !change.is_null())
                 seconds = tumble(die, integer(at(change, 2)), 1 + 0.5 * ++changed);
         for (const char* button : {"roll", "again", "collect"}) child<Button>(button)->enabled = false;
-        after(seconds, [this, cover = showModulLayer(shared_from_this())] {
-            cover->remove();
-            refresh();
-        });
+        coverFor(*this, seconds, [this] { refresh(); });
     }
 
     // A die hops and spins for so many seconds, then rolls out onto its face. Gives the seconds until it lies still.

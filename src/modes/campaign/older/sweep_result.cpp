@@ -49,12 +49,10 @@ private:
         showRows("passes", passes.size(), &SweepResultView::fillPass);
         for (int pass = 2; pass <= std::ssize(passes); ++pass)
             after(A_PASS * pass, [this, pass] { child<TableView>("passes")->scrollToRow(pass, true); });
-        after(passes.size() > 1 ? A_PASS * double(passes.size()) : 0,
-              [this, cover = showModulLayer(shared_from_this())] {
-                  cover->remove();
-                  if (levelledUp) showPlayerLvUp();
-                  tellOfWantedItem();
-              });
+        coverFor(*this, passes.size() > 1 ? A_PASS * double(passes.size()) : 0, [this] {
+            if (levelledUp) showPlayerLvUp();
+            tellOfWantedItem();
+        });
     }
 
     void fillPass(Node& row, int pass) {
