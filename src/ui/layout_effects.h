@@ -3,6 +3,8 @@
 
 #include "engine/layout.h"
 
+// For one that stands in its parent already.
+void playAndRemove(Layout& effect, const std::string& timeline = "Timeline1");
 std::shared_ptr<Layout> addEffectANode(const NodePtr& parent, const std::string& layout, Vec2 place,
                                        const std::string& timeline);
 // The time belongs to the node: if it leaves with its screen before, nothing more happens.

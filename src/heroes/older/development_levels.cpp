@@ -8,6 +8,7 @@
 #include "quests/older/lessons.h"
 #include "shop/older/buy_quantity.h"
 #include "shop/older/event_shops.h"
+#include "ui/layout_effects.h"
 #include "ui/network_wait.h"
 #include "ui/toast.h"
 
@@ -134,7 +135,7 @@ private:
     static void showFed(Node& cell, int64_t gained) {
         auto fed = cell.add(loadLayout("QVGui31", "fed"));
         fed->child<Label>("gained")->set("+" + std::to_string(gained));
-        fed->play("Timeline1", [fed = fed.get()] { fed->remove(); });
+        playAndRemove(*fed);
     }
 
     void watchFinger(double passed) {

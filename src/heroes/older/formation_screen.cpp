@@ -15,6 +15,7 @@
 #include "shop/gift_rules.h"
 #include "shop/older/chest_draw.h"
 #include "ui/confirm.h"
+#include "ui/layout_effects.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 #include "ui/window_fit.h"
@@ -128,7 +129,7 @@ private:
         effect->position = figure.position;
         child("effects")->add(effect);
         effect->play(timeline);
-        effect->after(SECONDS, [&over = *effect] { over.remove(); });
+        removeNodeByActionTime(*effect, SECONDS);
     }
 
     // ---- The heroes to choose from

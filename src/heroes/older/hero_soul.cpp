@@ -14,6 +14,7 @@
 #include "profile/basic_info.h"
 #include "runtime/openers.h"
 #include "ui/confirm.h"
+#include "ui/layout_effects.h"
 #include "ui/modal.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -102,7 +103,7 @@ private:
         auto place = child("lamp" + std::to_string(lamp));
         auto played = place->parent()->add(loadLayout("QVGui77", effect));
         played->position = place->position;
-        played->play("Timeline1", [played = played.get()] { played->remove(); });
+        playAndRemove(*played);
     }
 
     void chooseHero(int64_t chosen) {

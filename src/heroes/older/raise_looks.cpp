@@ -8,6 +8,7 @@
 #include "profile/basic_info.h"
 #include "runtime/repository.h"
 #include "ui/display.h"
+#include "ui/layout_effects.h"
 
 std::string nameWithQuality(int64_t dataId, int64_t quality) {
     const int step = GetCardShowQuality(int(quality)).step;
@@ -52,7 +53,7 @@ void dropStar(Stars& stars, int number) {
     const double step = std::min(stars.side, (stars.size.w - stars.side) / (stars.of - 1));
     auto star = stars.add(loadLayout("QVGui30.01", "newStar"));
     star->position = {stars.size.w / 2 + (number - (stars.of + 1) / 2.) * step, stars.size.h / 2};
-    star->play("Timeline1", [star = star.get()] { star->remove(); });
+    playAndRemove(*star);
 }
 
 std::string moneyPriceText(int64_t money) {

@@ -12,6 +12,7 @@
 #include "profile/red_points.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/openers.h"
+#include "ui/layout_effects.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -118,7 +119,7 @@ public:
         auto boss = guardBoss(key - BOSS_KEY);
         banner->child<Label>("name")->set(boss->Name);
         child<Label>("duel")->set("第" + std::to_string(boss->Mission) + "关守将 " + boss->Name);
-        banner->play("Timeline1", [banner = banner.get()] { banner->remove(); });
+        playAndRemove(*banner);
         run->startDekaronCombat(key);
     }
 

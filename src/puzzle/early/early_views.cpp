@@ -8,6 +8,7 @@
 #include "puzzle/windows/top_bar.h"
 #include "puzzle/windows/windows.h"
 #include "ui/display.h"
+#include "ui/layout_effects.h"
 
 namespace puzzle {
 
@@ -53,7 +54,7 @@ void showLevelUp(Node& over, const Progress& bar) {
     const auto effect = over.add(loadLayout("Gui30.19"));
     effect->position = over.toLocal(bar.boundsInScene().centre());
     effect->child("flash")->position.x = (bar.part - .5) * bar.size.w;
-    effect->play("Default Timeline", [shown = effect.get()] { shown->remove(); });
+    playAndRemove(*effect, "Default Timeline");
     playEffect("level_up");
 }
 
