@@ -73,6 +73,11 @@ QualityStep GetCardShowQuality(int quality) {
     return {quality - STARTS[tier - 1], tier};
 }
 
+std::string nameWithQuality(int64_t dataId, int64_t quality) {
+    const int step = GetCardShowQuality(int(quality)).step;
+    return Repository.Card[dataId]->Name + (step ? "+" + std::to_string(step) : "");
+}
+
 std::string GetCardAvatar(int64_t dataId) {
     auto row = Repository.Card[dataId];
     if (!row) return dlog("[GetCardAvatar] no ID : %lld", (long long)dataId), "";
@@ -85,3 +90,14 @@ std::shared_ptr<Figure> GetCardSprite(int64_t dataId, double factor) {
     return row ? standing(row->Model.substr(0, row->Model.find(".json")), factor) : nullptr;
 }
 std::shared_ptr<Figure> GetEnsignSprite(double factor) { return standing("LHQ", factor); }
+
+void standHero(Node& place, int64_t dataId, double factor) {
+    if (std::exchange(place.tag, int(dataId)) == dataId && !place.children().empty()) return;
+    place.removeChildren();
+    if (auto figure = GetCardSprite(dataId, factor)) place.add(figure);
+}
+
+void standEnemy(Node& place, int64_t dataId, double factor) {
+    standHero(place, dataId, factor);
+    for (auto& figure : place.children()) figure->scale.x = -std::abs(figure->scale.x);
+}

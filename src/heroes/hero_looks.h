@@ -25,9 +25,13 @@ struct QualityStep {
     bool operator==(const QualityStep&) const = default;
 };
 QualityStep GetCardShowQuality(int quality);
+std::string nameWithQuality(int64_t dataId, int64_t quality);  // "赵云+2": with that step
 
 // "" for an id without a row or picture.
 std::string GetCardAvatar(int64_t dataId);
 // The hero on his feet, at rest. None for an id without a row.
 std::shared_ptr<Figure> GetCardSprite(int64_t dataId, double factor = 1);
 std::shared_ptr<Figure> GetEnsignSprite(double factor = 1);
+// Makes him the one figure of that node, unless he stands there already. Nobody for the id 0.
+void standHero(Node& place, int64_t dataId, double factor);
+void standEnemy(Node& place, int64_t dataId, double factor);  // facing left

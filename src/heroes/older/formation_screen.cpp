@@ -167,8 +167,7 @@ private:
         button->tag = int(hero->UUID);
         cell.child<Plate>("face")->show(GetCardAvatar(hero->DataID), step.tier);
         cell.child<Plate>("face")->setStars(data->Star);
-        writeInQuality(*cell.child<Label>("name"), data->Name + (step.step ? "+" + std::to_string(step.step) : ""),
-                       step.tier);
+        writeInQuality(*cell.child<Label>("name"), nameWithQuality(hero->DataID, hero->Quality), step.tier);
         cell.child<Label>("level")->set("Lv." + std::to_string(hero->Level));
         cell.child("revive")->visible = fallen;
         cell.child("name")->visible = cell.child("level")->visible = !fallen;

@@ -6,7 +6,6 @@
 #include "heroes/older/fragment_tip.h"
 #include "heroes/older/handbook.h"
 #include "heroes/older/older_detail.h"
-#include "heroes/older/raise_looks.h"
 #include "heroes/readiness.h"
 #include "items/equipment/item_mgr.h"
 #include "items/item_looks.h"

@@ -10,11 +10,6 @@
 #include "ui/display.h"
 #include "ui/layout_effects.h"
 
-std::string nameWithQuality(int64_t dataId, int64_t quality) {
-    const int step = GetCardShowQuality(int(quality)).step;
-    return Repository.Card[dataId]->Name + (step ? "+" + std::to_string(step) : "");
-}
-
 void showQualityPips(Node& pips, int64_t quality) {
     const auto [step, tier] = GetCardShowQuality(int(quality));
     for (int n = 1; n <= 6; ++n) {
@@ -35,12 +30,6 @@ void showQualityLadder(Node& ladder, int64_t quality) {
     ladder.child<Progress>("climbed")->part = top ? 1 : (tier - 1 + double(step) / (step + left)) / (TIERS.size() - 1);
     ladder.child<Label>("ahead")->set(
         top ? "已是最高的红色品阶" : "再升品" + std::to_string(left) + "次，晋为" + TIERS[size_t(tier)] + "色武将");
-}
-
-void standHero(Node& place, int64_t dataId, double factor) {
-    if (std::exchange(place.tag, int(dataId)) == dataId) return;
-    place.removeChildren();
-    if (auto figure = GetCardSprite(dataId, factor)) place.add(figure);
 }
 
 void cheerHero(Node& place) {

@@ -4,16 +4,12 @@
 #include "engine/widgets.h"
 #include "heroes/card_record.h"
 
-// "赵云+2": with the step within his tier of quality.
-std::string nameWithQuality(int64_t dataId, int64_t quality);
-// As many pips as that step; the node is the template `pips` of layout QVGui09.01.
+// As many pips as the quality's step in its tier; the node is the template `pips` of layout QVGui09.01.
 void showQualityPips(Node& pips, int64_t quality);
 // How far a quality has come through the six tiers, and how far it is to the next.
 void showQualityLadder(Node& ladder, int64_t quality);
 
-// Puts the hero into that node, unless he stands there already.
-void standHero(Node& place, int64_t dataId, double factor);
-void cheerHero(Node& place);
+void cheerHero(Node& place);  // who stands there
 // The star of that number, from 1, falls into its place.
 void dropStar(Stars& stars, int number);
 

@@ -6,7 +6,6 @@
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/older_detail.h"
-#include "heroes/older/raise_looks.h"
 #include "home/town/dungeon_looks.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/dungeon_opening.h"

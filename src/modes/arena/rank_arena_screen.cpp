@@ -3,6 +3,7 @@
 #include "battle/view/defeat_advice.h"
 #include "battle/view/older_host.h"
 #include "battle/world.h"
+#include "heroes/hero_looks.h"
 #include "heroes/older/formation_screen.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/arena/older/arena_panels.h"
@@ -130,7 +131,7 @@ private:
         const int64_t rank = player().rank;
         const bool mayFight = rank >= 1 && (rank <= TOP_TEN || (rank <= 2 * TOP_TEN && worshipped(position)));
         fillRival(cell, position);
-        standFigure(*cell.child("figure"), heroes.empty() ? 0 : heroes.front().dataId, .8, false);
+        standHero(*cell.child("figure"), heroes.empty() ? 0 : heroes.front().dataId, .8);
         cell.child<Sprite>("pedestal")->show("pedestal." + std::to_string(std::min(position, 4)));
         cell.child<Label>("rank")->set(position);
         cell.child<Label>("worships")->set(integer(at(at(entry, ENTRY_SUMMARY), SUMMARY_WORSHIPS)));

@@ -8,6 +8,7 @@
 #include "dialogs/get_way.h"
 #include "dialogs/purchases.h"
 #include "dialogs/reward_cells.h"
+#include "heroes/hero_looks.h"
 #include "heroes/older/formation_screen.h"
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/map_mgr.h"
@@ -55,7 +56,7 @@ public:
         child<Label>("bossName")->set(boss ? boss->Name + " Lv." + std::to_string(stage.BossLv) : "");
         child<Stars>("bossStars")->count = child<Stars>("bossStars")->of = boss ? boss->Star : 0;
         child("double")->visible = dropsAreDoubled(mode);
-        standFigure(*child("boss"), boss ? boss->ID : stage.Monster[0], 1.2);
+        standEnemy(*child("boss"), boss ? boss->ID : stage.Monster[0], 1.2);
         showDropCells(*this, "first", stage.FirstKill);
         child("firstTaken")->visible = stars() > 0;
         showDrops();

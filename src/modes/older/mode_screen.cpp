@@ -37,12 +37,3 @@ void showHeroFaces(Node& parent, const std::string& name, const std::vector<Hero
         checkMenuItemSelectedTableAddMenuItem(cell, {"Card", hero.dataId});
     }
 }
-
-void standFigure(Node& place, int64_t dataId, double factor, bool facesLeft) {
-    if (std::exchange(place.tag, int(dataId)) == dataId && !place.children().empty()) return;
-    place.removeChildren();
-    if (auto figure = dataId ? GetCardSprite(dataId, factor) : nullptr) {
-        if (facesLeft) figure->scale.x = -figure->scale.x;
-        place.add(figure);
-    }
-}

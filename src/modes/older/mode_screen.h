@@ -21,6 +21,3 @@ struct HeroFace {
 };
 // Fills the buttons NAME1, NAME2 … below `parent`, each of which holds a plate `plate`, and hides those left over.
 void showHeroFaces(Node& parent, const std::string& name, const std::vector<HeroFace>& heroes);
-
-// The one figure of a node, facing left unless it is a friend's. Nobody for the id 0.
-void standFigure(Node& place, int64_t dataId, double factor, bool facesLeft = true);

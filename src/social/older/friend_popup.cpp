@@ -79,6 +79,6 @@ void showLineUpHero(Node& cell, int64_t dataId, int quality, int64_t level) {
     cell.child<Plate>("face")->setStars(card->Star);
     cell.child<Sprite>("country")->show(GetCardCountryWithFlag(card->Country));
     cell.child<Label>("level")->set("Lv." + std::to_string(level));
-    cell.child<Label>("name")->set(card->Name + (step.step ? "+" + std::to_string(step.step) : ""));
+    cell.child<Label>("name")->set(nameWithQuality(dataId, quality));
     cell.child<Label>("name")->colour = GetCardNameColorFlag(quality);
 }

@@ -76,10 +76,9 @@ class PracticeResultView : public UnionWindow {
 public:
     PracticeResultView(const CardRecord& hero, const Value& result)
         : UnionWindow(UnionLook::Older, "QVGui47.25"), hero(hero), result(result) {
-        const auto [step, tier] = GetCardShowQuality(int(hero.Quality));
+        const int tier = GetCardShowQuality(int(hero.Quality)).tier;
         child<Plate>("portrait")->show(GetCardAvatar(hero.DataID), tier);
-        writeInQuality(*child<Label>("name"),
-                       Repository.Card[hero.DataID]->Name + (step ? "+" + std::to_string(step) : ""), tier);
+        writeInQuality(*child<Label>("name"), nameWithQuality(hero.DataID, hero.Quality), tier);
         child<Label>("level")->set(unionLevelText(hero.Level));
         const bool full = hero.Exp >= experienceFor(hero.Level);
         child<Label>("gain")->set(full ? "满级" : "+" + std::to_string(integer(field(result, "addExp"))));

@@ -5,6 +5,7 @@
 #include "battle/view/older_host.h"
 #include "battle/world.h"
 #include "dialogs/reward_cells.h"
+#include "heroes/hero_looks.h"
 #include "heroes/older/formation_screen.h"
 #include "modes/arena/older/arena_panels.h"
 #include "modes/challenges/attempts.h"
@@ -56,7 +57,7 @@ std::vector<Reward> shownTrialDrops(int64_t id, bool withCoins) {
 void paintTrial(Node& card, int64_t id, double figure) {
     const auto row = Repository.Instance[id];
     card.child<Sprite>("painting")->show(Repository.Instance[trialBaseOf(id)]->Picture[4] + ".jpg");
-    standFigure(*card.child("boss"), row->BossID ? row->BossID : InstanceConfig[0].enemy[0], figure);
+    standEnemy(*card.child("boss"), row->BossID ? row->BossID : InstanceConfig[0].enemy[0], figure);
 }
 
 // Empty for a family that can be entered now.

@@ -7,6 +7,7 @@
 #include "dialogs/reward.h"
 #include "dialogs/rules.h"
 #include "engine/action.h"
+#include "heroes/hero_looks.h"
 #include "heroes/older/formation_screen.h"
 #include "modes/arena/older/arena_panels.h"
 #include "modes/challenges/attempts.h"
@@ -86,7 +87,7 @@ public:
         const bool waits = rewardWaits(), onTop = currFloor() > TOWER_TOP_FLOOR;
         child<Label>("best")->set("最高 " + std::to_string(bestFloor()) + "层");
         child<Label>("task")->set(waits ? "领奖" : onTop ? "已登顶" : taskOf(floor));
-        standFigure(*child("enemy"), waits || onTop ? 0 : floor.CardID[0], 1.1);
+        standEnemy(*child("enemy"), waits || onTop ? 0 : floor.CardID[0], 1.1);
         child("chest")->visible = waits;
         child("double")->visible = GetTowerOpenDouble();
         showDropCells(*this, "first", floor.FirstDrop);

@@ -102,7 +102,7 @@ public:
             mark->child("tent")->grey = n > current;
             mark->child("current")->visible = n == current;
         }
-        standFigure(*child("enemy"), camp.IsGet == CAMP_HOLDS ? camp.EnemyId[0] : 0, 1.3);
+        standEnemy(*child("enemy"), camp.IsGet == CAMP_HOLDS ? camp.EnemyId[0] : 0, 1.3);
         child("chest")->visible = camp.IsGet == CAMP_BEATEN;
         child<Label>("stage")->set(camp.IsGet == CAMP_PLUNDERED ? "全部通关" : "第" + std::to_string(current) + "关");
         child<Progress>("progress")->part = camp.ID == LAST_CAMP ? 1 : current / 16.;
