@@ -17,6 +17,7 @@
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace {
 

@@ -1,7 +1,6 @@
 #include "items/item_looks.h"
 
 #include "items/equipment/item_mgr.h"
-#include "ui/window_stack.h"
 
 void showGoods(Plate& plate, int64_t goods, const std::string& count) {
     auto row = Repository.Goods[goods];
@@ -22,25 +21,6 @@ void writeInQuality(Label& label, const std::string& text, int quality) {
     constexpr std::array COLOURS{"ink", "jade", "blue", "purple", "#8f4410", "red"};
     label.set(text);
     label.colour = colourOf(COLOURS[size_t(std::clamp(quality, 1, 6) - 1)]);
-}
-
-double closeUp(Node& lines) {
-    double height = 0;
-    for (auto& line : lines.children())
-        if (line->visible) line->position.y = -(height += line->size.h);
-    return height;
-}
-
-// What stands lower than this belongs to a window's lower edge.
-constexpr double WINDOW_FOOT = 45;
-
-void fitLines(Node& window) {
-    constexpr double FRAME = 34;
-    stretchWindow(window, WINDOW_FOOT, closeUp(*window.child("lines")) + FRAME - window.size.h);
-}
-
-void fitTable(Node& window, TableView& table, double height) {
-    stretchWindow(window, WINDOW_FOOT, height - std::exchange(table.size.h, height));
 }
 
 void updateInPlace(std::vector<int64_t>& shown, const std::vector<int64_t>& now) {

@@ -10,3 +10,22 @@ void fitWindowToRows(Node& window, TableView& list) {
     list.size.h = needed;
     list.reload();
 }
+
+double closeUp(Node& lines) {
+    double height = 0;
+    for (auto& line : lines.children())
+        if (line->visible) line->position.y = -(height += line->size.h);
+    return height;
+}
+
+// What stands lower than this belongs to a window's lower edge.
+constexpr double WINDOW_FOOT = 45;
+
+void fitLines(Node& window) {
+    constexpr double FRAME = 34;
+    stretchWindow(window, WINDOW_FOOT, closeUp(*window.child("lines")) + FRAME - window.size.h);
+}
+
+void fitTable(Node& window, TableView& table, double height) {
+    stretchWindow(window, WINDOW_FOOT, height - std::exchange(table.size.h, height));
+}

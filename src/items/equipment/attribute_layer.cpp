@@ -12,6 +12,7 @@
 #include "ui/modal.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace {
 

@@ -11,6 +11,7 @@
 #include "runtime/coin.h"
 #include "runtime/text.h"
 #include "ui/display.h"
+#include "ui/window_fit.h"
 
 // ---- Words
 

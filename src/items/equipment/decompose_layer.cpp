@@ -7,6 +7,7 @@
 #include "items/item_looks.h"
 #include "ui/confirm.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace {
 

@@ -7,7 +7,6 @@
 #include "engine/director.h"
 #include "heroes/older/handbook.h"
 #include "items/goods_queries.h"
-#include "items/item_looks.h"
 #include "items/package_mgr.h"
 #include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
@@ -19,6 +18,7 @@
 #include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace {
 

@@ -5,7 +5,6 @@
 #include "dialogs/reward.h"
 #include "dialogs/reward_cells.h"
 #include "heroes/older/formation_screen.h"
-#include "items/item_looks.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/arena/older/ladder_rules.h"
 #include "modes/challenges/attempts.h"
@@ -16,6 +15,7 @@
 #include "profile/player_base.h"
 #include "runtime/game_clock.h"
 #include "ui/toast.h"
+#include "ui/window_fit.h"
 
 namespace {
 

@@ -3,12 +3,12 @@
 #include "dialogs/get_way.h"
 #include "dialogs/level_up.h"
 #include "dialogs/reward_cells.h"
-#include "items/item_looks.h"
 #include "runtime/repository.h"
 #include "ui/display.h"
 #include "ui/modal.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace {
 
