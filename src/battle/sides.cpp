@@ -29,10 +29,7 @@ std::vector<const CardRecord*> fightingHeroes(int64_t index) {
             if (CheckIsCard(record.DataID) && record.isWork == 0) heroes.push_back(&record);
         return heroes;
     }
-    const ArmyRecord* army = GetArmyMgr().getUnit(index);
-    if (army && army->ChangedFlag == 0) army = GetArmyMgr().getUnit(ArmyType_Normal);
-    for (size_t slot = 0; army && slot < ArmyCardMaxNum; ++slot)
-        if (const CardRecord* record = GetCardMgr().getUnit(army->CardID[slot])) heroes.push_back(record);
+    for (int64_t hero : heroesOfLineUp(index)) heroes.push_back(GetCardMgr().getUnit(hero));
     return heroes;
 }
 

@@ -96,8 +96,8 @@ bool cardMgr::CheckErrorArmyCardStats(int64_t army) {
 }
 
 void CheckCardsBeforeFighting(int64_t army) {
+    army = lineUpInUse(army);
     const ArmyRecord* record = GetArmyMgr().getUnit(army);
-    if (record && record->ChangedFlag == 0) record = GetArmyMgr().getUnit(army = ArmyType_Normal);
     fightCheck = {.CheckErrorCardStats = GetCardMgr().CheckErrorArmyCardStats(army)};
     if (record)
         fightCheck.CheckFightStrength =

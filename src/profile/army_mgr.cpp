@@ -99,6 +99,19 @@ void armyMgr::ChangeOtherArmyLikeNormal() {
         }
 }
 
+int64_t lineUpInUse(int64_t army) {
+    const ArmyRecord* record = GetArmyMgr().getUnit(army);
+    return record && record->ChangedFlag != 0 ? army : int64_t(ArmyType_Normal);
+}
+
+std::vector<int64_t> heroesOfLineUp(int64_t army) {
+    const ArmyRecord* record = GetArmyMgr().getUnit(lineUpInUse(army));
+    std::vector<int64_t> heroes;
+    for (size_t place = 0; record && place < PLACES; ++place)
+        if (GetCardMgr().getUnit(record->CardID[place])) heroes.push_back(record->CardID[place]);
+    return heroes;
+}
+
 // The tip spans all changes since the last one. It waits until the player is back at a first window over the main
 // screen.
 void armyMgr::HandleUpdateTopStrengthCallback(int64_t, const Value& extra) {

@@ -35,6 +35,10 @@ public:
 
 inline armyMgr& GetArmyMgr() { return armyMgr::current(); }
 
+// The line-up that fights for that one: itself once it was changed, until then the main one.
+int64_t lineUpInUse(int64_t army);
+std::vector<int64_t> heroesOfLineUp(int64_t army);  // of the one in use, by their places
+
 // A change of the best line-up's strength that the player hasn't been told of yet.
 struct TopStrength {
     bool IsUpdateTopStrength = false;

@@ -3,7 +3,6 @@
 #include "battle/world.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
-#include "heroes/older/formation_screen.h"
 #include "home/town/dungeon_mgr.h"
 #include "items/equipment/item_mgr.h"
 #include "items/package_mgr.h"
@@ -20,6 +19,7 @@
 #include "runtime/user_default.h"
 #include "tests/game_test.h"
 #include "ui/confirm.h"
+#include "profile/army_mgr.h"
 
 namespace {
 

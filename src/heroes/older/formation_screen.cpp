@@ -217,15 +217,6 @@ private:
 
 }  // namespace
 
-std::vector<int64_t> heroesOfLineUp(int64_t index) {
-    const ArmyRecord* army = GetArmyMgr().getUnit(index);
-    if (!army || army->ChangedFlag == 0) army = GetArmyMgr().getUnit(ArmyType_Normal);
-    std::vector<int64_t> heroes;
-    for (size_t place = 0; army && place < PLACES; ++place)
-        if (GetCardMgr().getUnit(army->CardID[place])) heroes.push_back(army->CardID[place]);
-    return heroes;
-}
-
 void gui23Init(FormationRequest request) { openView<FormationView>(std::move(request)); }
 
 void loadFormationScreen() {

@@ -14,7 +14,4 @@ struct FormationRequest {
 };
 void gui23Init(FormationRequest request);
 
-// By their places. A line-up that was never changed is the main one.
-std::vector<int64_t> heroesOfLineUp(int64_t army);
-
 void loadFormationScreen();

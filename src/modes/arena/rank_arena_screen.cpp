@@ -73,11 +73,7 @@ public:
 private:
     static const BasicRecord& player() { return GetBasicInfo().unit; }
     static std::string rankText(int64_t rank) { return rank ? std::to_string(rank) : "未上榜"; }
-    // A line-up that was never changed is the main one.
-    static int64_t strengthOf(int64_t army) {
-        const ArmyRecord* record = GetArmyMgr().getUnit(army);
-        return GetAllCardsFightStrenthDirect(record && record->ChangedFlag ? army : ArmyType_Normal);
-    }
+    static int64_t strengthOf(int64_t army) { return GetAllCardsFightStrenthDirect(lineUpInUse(army)); }
     static bool worshipped(int position) {
         return GetCooldownMgr().GetCoolDownInfoByID(joinedId(COOL_PVP_WORSHIP, position));
     }

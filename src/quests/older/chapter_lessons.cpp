@@ -5,7 +5,6 @@
 #include "engine/label.h"
 #include "engine/sprite.h"
 #include "heroes/card_mgr.h"
-#include "heroes/older/formation_screen.h"
 #include "home/town/town_screen.h"
 #include "items/older/older_pieces.h"
 #include "modes/campaign/campaign_rules.h"

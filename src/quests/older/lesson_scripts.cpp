@@ -1,7 +1,6 @@
 #include "quests/older/lesson_scripts.h"
 
 #include "heroes/card_mgr.h"
-#include "heroes/older/formation_screen.h"
 #include "home/town/buildings.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/town_screen.h"
@@ -10,6 +9,7 @@
 #include "items/package_mgr.h"
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/chapter_map.h"
+#include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "quests/older/lesson_marks.h"
 #include "quests/older/local_progress.h"
