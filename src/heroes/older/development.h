@@ -56,6 +56,7 @@ private:
 };
 
 // What each tab shows of the chosen hero. Another tab or hero gets a new panel.
+std::shared_ptr<View> makeQualityPanel(DevelopmentView& screen);
 std::shared_ptr<View> makeLevelPanel(DevelopmentView& screen);
 std::shared_ptr<View> makeStarPanel(DevelopmentView& screen);
 std::shared_ptr<View> makeSkillPanel(DevelopmentView& screen);

@@ -1,0 +1,64 @@
+// The tab that raises a hero's quality, for four materials and coins.
+#include "dialogs/get_way.h"
+#include "heroes/older/development.h"
+#include "heroes/older/older_rules.h"
+#include "heroes/older/raise_looks.h"
+#include "items/package_mgr.h"
+#include "profile/basic_info.h"
+#include "quests/older/lessons.h"
+#include "ui/confirm.h"
+#include "ui/toast.h"
+
+namespace {
+
+class QualityPanel : public View {
+public:
+    explicit QualityPanel(DevelopmentView& screen) : View("QVGui30"), screen(screen) {
+        on("QVMenu30_14", &QualityPanel::raise);
+        on("QVMenu30_10", [](int cell) {
+            auto row = upgradeRow(*gui30Data->hero());
+            ShowGetWay(row->MaterialID[size_t(cell - 1)], row->Number[size_t(cell - 1)]);
+        });
+    }
+
+    void refresh() override {
+        const CardRecord& hero = *gui30Data->hero();
+        auto row = upgradeRow(hero);
+        showQualityLadder(*child("ladder"), hero.Quality);
+        int64_t held = 0, needed = 0;
+        for (size_t i = 0; i < row->MaterialID.size(); ++i) {
+            const int64_t has = heldGoods(row->MaterialID[i]), takes = row->Number[i];
+            held += std::min(has, takes), needed += takes;
+            auto slot = child<Button>("material" + std::to_string(i + 1));
+            slot->visible = takes > 0;
+            showMaterial(*slot, row->MaterialID[i], takes);
+        }
+        child<Progress>("progress")->part = needed ? double(held) / double(needed) : 1;
+        child("progress")->child<Label>("text")->set("数量" + std::to_string(held) + "/" + std::to_string(needed));
+        const bool tooLow = hero.Level < row->DemandLevel;
+        auto raise = child<Button>("raise");
+        raise->child<Label>("price")->set(tooLow ? "需要等级" + std::to_string(row->DemandLevel)
+                                                 : moneyPriceText(row->Consumption));
+        raise->enabled = !tooLow;
+        child("ready")->visible = held >= needed && !tooLow && GetBasicInfo().unit.Money >= row->Consumption;
+    }
+
+private:
+    void raise() {
+        const CardRecord& hero = *gui30Data->hero();
+        auto row = upgradeRow(hero);
+        if (hero.Quality >= TOP_QUALITY) return showTip("武将已满品");
+        RunRookieAtferMn();
+        if (!checkMoney(row->Consumption)) return;
+        for (size_t i = 0; i < row->MaterialID.size(); ++i)
+            if (heldGoods(row->MaterialID[i]) < row->Number[i]) return showTip("材料不够");
+        fill(UpdateCardQualityCallback, [this, before = snapshotOf(hero)] { screen.celebrateRaise(before); });
+        GetCardMgr().sendUdpateCardQuality(hero.UUID);
+    }
+
+    DevelopmentView& screen;
+};
+
+}  // namespace
+
+std::shared_ptr<View> makeQualityPanel(DevelopmentView& screen) { return make<QualityPanel>(screen); }
