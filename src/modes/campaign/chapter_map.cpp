@@ -12,6 +12,7 @@
 #include "modes/campaign/stage_detail.h"
 #include "modes/older/mode_screen.h"
 #include "quests/older/chapter_lessons.h"
+#include "quests/older/chapter_news.h"
 #include "quests/older/lessons.h"
 #include "runtime/repository.h"
 #include "shop/older/chest_draw.h"

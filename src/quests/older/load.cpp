@@ -1,5 +1,5 @@
 // Sets up the older tasks and lessons at the start.
-#include "quests/older/chapter_lessons.h"
+#include "quests/older/chapter_news.h"
 #include "quests/older/feature_preview.h"
 #include "quests/older/lessons.h"
 #include "quests/older/older_tasks.h"
@@ -7,7 +7,7 @@
 #include "runtime/openers.h"
 
 void loadOlderQuests() {
-    loadChapterLessons();
+    loadChapterNews();
     bindOpener("gui15Init", [](const Words& values) { gui15Init(int(wordNumber(values, 1, 1))); });
     bindOpener("gui37Init", [](const Words& values) { gui37Init(int(wordNumber(values, 1))); });
     bindOpener("RunGuideStep", [](const Words& values) { RunGuideStep(wordNumber(values, 1, 9991000)); });
