@@ -170,17 +170,17 @@ void afterWelcomeGift() {
 void openGift(Gift gift) {
     const GiftWindow& window = windowOf(gift);
     const int64_t diamonds = giftPrice(gift, device().ios);
-    PackOffer offer{window.scene,
-                    window.closeHandler,
-                    window.buyHandler,
-                    window.title,
-                    window.emblem,
-                    window.words,
-                    diamonds ? inDiamonds(diamonds) : priceOfProduct(window.product),
-                    giftContents(gift),
-                    [gift] { orderGift(gift); },
-                    &useGiftCallback,
-                    gift == POWER_MAGIC_GIFT ? weeklyLimitText : +[] { return SmallPrint("（每人限购一次）"); }};
+    PackOffer offer{.scene = window.scene,
+                    .closeHandler = window.closeHandler,
+                    .buyHandler = window.buyHandler,
+                    .title = window.title,
+                    .emblem = window.emblem,
+                    .words = window.words,
+                    .price = diamonds ? inDiamonds(diamonds) : priceOfProduct(window.product),
+                    .contents = giftContents(gift),
+                    .buy = [gift] { orderGift(gift); },
+                    .bought = &useGiftCallback};
+    offer.smallPrint = gift == POWER_MAGIC_GIFT ? weeklyLimitText : +[] { return SmallPrint("（每人限购一次）"); };
     if (gift == VIP_GIFT) offer.afterPurchase = StaminaUpAni;
     if (gift == ONE_YUAN_GIFT) offer.afterPurchase = [] { openFirstGiftOf({VIP_GIFT}); };
     else offer.afterCross = followUpWithPass;
@@ -215,19 +215,19 @@ void gui04_6Init() {
         LuaUserDefault.flush();
         showBuyPowerMagicSuc();
     };
-    showOffer({"WeekendGiftScene",
-               "XCMenu04_01",
-               "XCMenu04_09",
-               "周日狂欢",
-               "Offer.cube",
-               "周日每次购买能量魔方，都送1小时无限能量",
-               inDiamonds(cubePrice()),
-               {{"item", ENERGY_CUBE, 1}},
-               buySundayCube,
-               &BuyItemCallBack,
-               countdown,
-               bought,
-               followUpWithPass});
+    showOffer({.scene = "WeekendGiftScene",
+               .closeHandler = "XCMenu04_01",
+               .buyHandler = "XCMenu04_09",
+               .title = "周日狂欢",
+               .emblem = "Offer.cube",
+               .words = "周日每次购买能量魔方，都送1小时无限能量",
+               .price = inDiamonds(cubePrice()),
+               .contents = {{"item", ENERGY_CUBE, 1}},
+               .buy = buySundayCube,
+               .bought = &BuyItemCallBack,
+               .smallPrint = countdown,
+               .afterPurchase = bought,
+               .afterCross = followUpWithPass});
 }
 
 void showBuyPowerMagicSuc() {
@@ -242,12 +242,18 @@ void win08_init(int64_t window) {
         if (getIsGetFirstChargeGift(FIRST_CHARGE_WELCOME)) showTip("这份礼包已经领过了");
         else if (CheckNetConnected(true)) SendGetFirstChargeGift(FIRST_CHARGE_WELCOME);
     };
-    PackOffer offer{
-        "firstChargeScene", "XCmenu08_01", "XCmenu08_02",       "见面礼", "Map.gift", "送给每一位新来的旅行家", "",
-        gift.items,         claim,         &firstChangeCallback};
+    PackOffer offer{.scene = "firstChargeScene",
+                    .closeHandler = "XCmenu08_01",
+                    .buyHandler = "XCmenu08_02",
+                    .title = "见面礼",
+                    .emblem = "Map.gift",
+                    .words = "送给每一位新来的旅行家",
+                    .contents = gift.items,
+                    .buy = claim,
+                    .bought = &firstChangeCallback,
+                    .afterPurchase = afterWelcomeGift,
+                    .leadsToStore = true};
     offer.contents.push_back({"gold", 0, gift.baseGold + gift.giftGold});
-    offer.afterPurchase = afterWelcomeGift;
-    offer.leadsToStore = true;
     if (window == FIRST_CHARGE_ONE_DAY) offer.smallPrint = oneDayLeftText;
     showOffer(offer);
 }
@@ -259,18 +265,33 @@ void win18_05_init(int64_t pack) {
     const auto buy = [id = row->ID, price = row->LimitPrice] {
         if (affordsDiamonds(price) && CheckNetConnected(true)) GetPackageMgr().BuyGoods(id, 1);
     };
-    showOffer({"limitTimeDiscountScene", "XCmenuhomepageSelector18_21", "XCmenuhomepageSelector18_20", row->Name,
-               "Offer.limited", "限时特惠，原价" + std::to_string(row->Price) + "蓝钻", inDiamonds(row->LimitPrice),
-               rewardsFor(PackageConfig, pack), buy, &BuyItemCallBack,
-               [pack] { return getRemainLimitTime(pack) > 0 ? "还剩" + daysOnSale(pack) : SmallPrint(); }});
+    const auto daysLeft = [pack] { return getRemainLimitTime(pack) > 0 ? "还剩" + daysOnSale(pack) : SmallPrint(); };
+    showOffer({.scene = "limitTimeDiscountScene",
+               .closeHandler = "XCmenuhomepageSelector18_21",
+               .buyHandler = "XCmenuhomepageSelector18_20",
+               .title = row->Name,
+               .emblem = "Offer.limited",
+               .words = "限时特惠，原价" + std::to_string(row->Price) + "蓝钻",
+               .price = inDiamonds(row->LimitPrice),
+               .contents = rewardsFor(PackageConfig, pack),
+               .buy = buy,
+               .bought = &BuyItemCallBack,
+               .smallPrint = daysLeft});
 }
 
 void offerSuperPack(int64_t item) {
     const auto contents = rewardsFor(GameSuperPackage, item);
     if (contents.empty()) return;
-    showOffer({"SuperPackage", "XCmenu18_09", "XCmenu18_10", "过关神器礼包", "Offer.value", "成套购买更划算",
-               priceOfProduct(PRODUCT_SUPER_PACK), contents,
-               [item] { buyTheDiamond(PRODUCT_SUPER_PACK, std::to_string(item)); }, &SuperGiftCallback});
+    showOffer({.scene = "SuperPackage",
+               .closeHandler = "XCmenu18_09",
+               .buyHandler = "XCmenu18_10",
+               .title = "过关神器礼包",
+               .emblem = "Offer.value",
+               .words = "成套购买更划算",
+               .price = priceOfProduct(PRODUCT_SUPER_PACK),
+               .contents = contents,
+               .buy = [item] { buyTheDiamond(PRODUCT_SUPER_PACK, std::to_string(item)); },
+               .bought = &SuperGiftCallback});
 }
 
 }  // namespace puzzle
