@@ -42,7 +42,6 @@ void loadUnionAnswers();
 void loadOlderArenaAnswers();
 void loadLeaderboardAnswers();
 void loadOlderTowerAnswers();
-void loadPuzzleReliveAnswers();
 void loadOlderEquipmentAnswers();
 void loadPuzzleAnswers();
 
@@ -89,7 +88,6 @@ void loadAnswers() {
     loadOlderArenaAnswers();
     loadLeaderboardAnswers();
     loadOlderTowerAnswers();
-    loadPuzzleReliveAnswers();
     loadOlderEquipmentAnswers();
     loadPuzzleAnswers();
 }

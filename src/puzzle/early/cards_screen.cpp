@@ -7,6 +7,7 @@
 #include "puzzle/early/early_views.h"
 #include "puzzle/level_requests.h"
 #include "puzzle/level_run.h"
+#include "puzzle/map/popups.h"
 #include "puzzle/progress.h"
 #include "puzzle/windows/windows.h"
 #include "runtime/result_codes.h"
@@ -233,8 +234,7 @@ private:
 
     // The first level, begun like any other, with the traveller as the companion beside the board.
     void tryPlay(int64_t error) {
-        if (error == ERROR_KNOWN) return win27_25_init();
-        if (refused(error)) return;
+        if (startRefused(error)) return;
         SetTryTimes(centredSlot());
         const std::string picture = Repository.Card[FIRST_TRY_CARD + centredSlot() - 1]->Picture;
         gui17_Init(MIN_MAPID);

@@ -14,12 +14,7 @@ namespace puzzle {
 
 std::string priceText(Price price) { return price.diamonds ? inDiamonds(price.amount) : inCoins(price.amount); }
 
-bool affords(Price price) {
-    if (price.diamonds) return affordsDiamonds(price.amount);
-    if (price.amount <= GetBasicInfo().unit.Money) return true;
-    win07_1_init(COIN_PAGE);
-    return false;
-}
+bool affords(Price price) { return price.diamonds ? affordsDiamonds(price.amount) : affordsCoins(price.amount); }
 
 std::string levelText(int64_t level) { return "Lv." + std::to_string(level); }
 

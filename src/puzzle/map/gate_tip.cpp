@@ -26,8 +26,7 @@ public:
         on("XCMenu02_02", joinVip2);
         on("XCmenuhomepageSelector27_172", &GateTipView::goOn);
         on("XCmenuhomepageSelector27_72", payForGate);
-        child("pay")->child<Label>("price")->set(device().ios ? inDiamonds(GATE_PRICE)
-                                                              : yuanText(SHANGPIN_INFO[PRODUCT_GATE - 1].yuan));
+        child("pay")->child<Label>("price")->set(device().ios ? inDiamonds(GATE_PRICE) : priceOfProduct(PRODUCT_GATE));
         on("XCmenuhomepageSelector27_74", &GateTipView::askFriends);
         on("XCmenuhomepageSelector27_75", [] { UnlockMap(GetMaxMap(), UNLOCK_MAP_FRIEND); });
         watch(GetCooldownMgr());

@@ -29,14 +29,18 @@ bool affordsDiamonds(int64_t price) {
     return missing <= 0;
 }
 
+bool affordsCoins(int64_t price) {
+    if (GetBasicInfo().hasMoney(price)) return true;
+    win07_1_init(COIN_PAGE);
+    return false;
+}
+
 std::string inCurrencyOf(const MallRow& row, int64_t amount) {
     return row.MoneyType == MALL_TYPE_MONEY ? inCoins(amount) : inDiamonds(amount);
 }
 
 bool affords(const MallRow& row, int64_t amount) {
-    if (row.MoneyType != MALL_TYPE_MONEY) return affordsDiamonds(amount);
-    if (!GetBasicInfo().hasMoney(amount)) win07_1_init(COIN_PAGE);
-    return GetBasicInfo().hasMoney(amount);
+    return row.MoneyType == MALL_TYPE_MONEY ? affordsCoins(amount) : affordsDiamonds(amount);
 }
 
 void showMallCell(Node& cell, const BillingData& offer) {

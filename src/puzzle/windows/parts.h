@@ -16,8 +16,9 @@ std::string nameOfLevel(int64_t wayPoint);  // "第23关", or an activity's name
 // For rich labels.
 std::string inDiamonds(int64_t amount);
 std::string inCoins(int64_t amount);
-// If he hasn't so many, the diamond store opens.
+// If he hasn't so many, the store opens on that currency's page.
 bool affordsDiamonds(int64_t price);
+bool affordsCoins(int64_t price);
 // In a mall row's own currency.
 std::string inCurrencyOf(const MallRow& row, int64_t amount);
 bool affords(const MallRow& row, int64_t amount);

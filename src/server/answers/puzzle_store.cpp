@@ -4,6 +4,7 @@
 #include "items/prop_rules.h"
 #include "net/player.h"
 #include "profile/stamina_rules.h"
+#include "puzzle/relive_rules.h"
 #include "server/answers.h"
 #include "server/answers/puzzle.h"
 #include "server/server.h"
@@ -55,6 +56,9 @@ void buyTwoPlays(Request& request) {
     request.need(activity && takeOrder(request.player, {PRODUCT_TWO_PLAYS}));
     freePlays(request.player).Flag[activity->plays] += 2;
 }
+
+// The road level is the client's, so of a relive the server only takes the price.
+void buyRelive(Request& request) { request.payDiamonds(RELIVE_PRICE); }
 
 // ---- Currencies
 
@@ -246,6 +250,7 @@ void loadStoreAnswers() {
     answer(SYS_BASIC, "PaySM", countPhoneBill<COOL_EVENT_SM_PAY_LIMIT, 1>, PUZZLE_GAME);
     answer(SYS_BASIC, "PaySMWeek", countPhoneBill<COOL_EVENT_SM_PAY_WEEK_LIMIT, 7>, PUZZLE_GAME);
     answer(SYS_BASIC, "addPlayTime", buyTwoPlays, PUZZLE_GAME);
+    answer(SYS_BASIC, "buyReliveTimes", buyRelive, PUZZLE_GAME);
     answer(SYS_BASIC, "StoreBuy", buyCurrency, PUZZLE_GAME);
     answer(SYS_BASIC, "FirstCharge", claimFirstCharge, PUZZLE_GAME);
     answer(SYS_BASIC, "BuyVIP2", buySecondPass<true>, PUZZLE_GAME);
