@@ -56,7 +56,7 @@ struct Atlas::Page {
 
     int w, h;
     SDL_Texture* texture = nullptr;
-    std::vector<Region> bands;  // in its place
+    std::vector<Region> bands;  // instead of `texture`, for an image that came band by band
     bool shared = false;
     struct Row {
         int y, height, used;

@@ -17,7 +17,7 @@ public:
     // An image that would take too long for one frame is first made ready, on any thread, and then added a band at a
     // time: call `addBand` once a frame until it says that the image is whole. Only then is it found.
     static bool needsBands(const SDL_Surface* surface);
-    static SDL_Surface* ready(SDL_Surface* surface);  // a new one
+    static SDL_Surface* ready(SDL_Surface* surface);  // a copy, which the caller frees
     bool addBand(std::string_view key, SDL_Surface* ready);
 
     // Puts the images that are new into their textures, before the frame is drawn.

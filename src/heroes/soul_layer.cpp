@@ -49,7 +49,7 @@ Cost costAt(int64_t step, size_t column) {
     auto row = Repository.Expend[step];
     return {row->GoodsID[column], row->Number[column], row->Money[column]};
 }
-// The older lessons begin at level 0, and give the first one away.
+// In the older lessons the soul begins at level 0, and its first level is free.
 Cost levelCost() { return ensign().Level > 0 ? costAt(ensign().Level, 0) : Cost{costAt(1, 0).goods, 0, 0}; }
 Cost gradeCost() { return costAt(grade(), 1); }
 

@@ -70,7 +70,7 @@ constexpr int64_t DAILY_MISSION_GOLD = 5;
 
 // ---- Passes
 
-constexpr int64_t VIP2_PRICE = 150, VIP2_PRICE_ON_IOS = 200;  // the second in the place of a paid order
+constexpr int64_t VIP2_PRICE = 150, VIP2_PRICE_ON_IOS = 200;  // diamonds; the second where iOS can't sell it for money
 constexpr std::array<int64_t, 3> VIP_DAILY_GOLD{5, 10, 20};   // by the pass, from 0
 constexpr int64_t VIP0_FROM = 1031;
 

@@ -50,7 +50,9 @@ inline void SendChampionWords(const std::string& words) { GetBasicInfo().request
 inline void getRewardLimitActivity(int64_t activity, const std::string& phone) {
     GetBasicInfo().request("getRewardLimitActivity", activity, phone);
 }
-inline void addPlayTime(int64_t level) { GetBasicInfo().request("addPlayTime", level); }  // two that were paid for
+inline void addPlayTime(int64_t level) {
+    GetBasicInfo().request("addPlayTime", level);
+}  // two plays that were paid for
 inline void buyReliveTimes() { GetBasicInfo().request("buyReliveTimes"); }
 
 // ---- The store

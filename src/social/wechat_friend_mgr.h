@@ -45,7 +45,7 @@ private:
 
 // Filled by the town while it is shown: the player's own portrait has arrived.
 inline Slot<> gui01RefreshWeChatInfo;
-// Filled by rankings: anybody's has.
+// Filled by lists of players: somebody's portrait has arrived.
 inline Slot<> downloadCompleteRefresh;
 
 void loadWeChatFriendMgr();

@@ -30,7 +30,7 @@ public:
         for (int tab = 1; tab <= 7; ++tab)
             on("QVMenu07_03_" + std::to_string(tab), [this, tab] { chart = tab - 1, clearRows("list"), refresh(); });
         on("moreHeroes", goToMoreHeroes);
-        onRow("QVMenu0701_01", [this](int row) { RunRookieAtferMn(), pick(heroes[size_t(row - 1)]); });
+        onRow("QVMenu0701_01", [this](int row) { pick(heroes[size_t(row - 1)]); });
         watch(GetCardMgr());
         repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
         child<Label>("where")->set("派往" + dataOf(GetDungeon()[index])->Name);

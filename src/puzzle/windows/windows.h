@@ -44,7 +44,7 @@ void showBagStore();  // the bag's other tab, to which no button leads
 inline Declared<bool> popUpVip;  // the next cross of a gift leads on to the second pass
 void openGift(Gift gift);
 void openFirstGiftOf(std::initializer_list<Gift> gifts);  // that is still for sale, if any
-bool isShowBuyButton();                                   // one of the three big gifts is
+bool isShowBuyButton();                                   // one of the three big gifts is for sale
 void gui04_6Init();                                       // Sunday's energy cube
 void win08_init(int64_t window);   // 1 the free welcome, 2 the second pass, 3 the welcome with a countdown
 void win18_05_init(int64_t pack);  // a limited pack, while it is on sale

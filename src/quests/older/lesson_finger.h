@@ -21,7 +21,7 @@ struct LessonFinger {
 // One at a time, and no longer than its scene. `done` is called once it has had its taps and is gone.
 void ShowFingerTips(const LessonFinger& finger, std::function<void()> done);
 void CloseFingerLayer();  // without `done`
-bool lessonPoints();      // or waits to
+bool lessonPoints();      // also while the finger waits for its control
 // Calls `then` as soon as `holds`, if the present finger is still there.
 void watchUnderFinger(std::function<bool()> holds, std::function<void()> then);
 

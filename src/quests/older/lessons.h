@@ -50,7 +50,7 @@ void tellLesson(LessonEvent event);
 void resumeLessonInTown();
 
 bool lessonIsLeading();  // it speaks, points, or is on its way to the town
-// These hold only meanwhile, so nothing is left over from a lesson that was broken off.
+// These hold only while it leads, so nothing is left over from a lesson that was broken off.
 int64_t chosenCardOfLesson();              // the hero who comes first in lists; 0 for none
 bool lessonHoldsDungeon(int64_t dungeon);  // its idle enemies keep still
 bool lessonLocksFormation();               // nobody may be taken off the field

@@ -29,7 +29,7 @@ MapRecord& levelOf(ServerPlayer& player, int64_t wayPoint);
 void rescueLevelPassed(ServerPlayer& player, int64_t wayPoint, int stars);
 void countWinForMissions(ServerPlayer& player, int stars);  // and for the daily ones of the early screens
 
-// And for the achievements.
+// What a win means for the achievements.
 void noteLevelWon(ServerPlayer& player, const Level& level, int64_t movesLeft);
 int64_t placeOnLevel(Request& request, const Level& level, bool amongFriends);  // from 1
 

@@ -28,7 +28,7 @@ CardRecord& askedTraveller(Request& request) {
     return request.player.cards[request.integer(1)];
 }
 
-// There is one of each, so his kind names his record.
+// There is one of each, so his data id is also his unique id.
 void addCardOfTraveller(ServerPlayer& player, int64_t id) {
     player.cards.add({.UUID = id, .DataID = id, .Level = 1, .Quality = 1, .SkillLv = {1, 1}, .isWork = 1});
 }
