@@ -120,7 +120,7 @@ public:
                 : std::min(double(player.RoleEXP) / double(RoleLvUpExpend(player.RoleLV + 1).experience), 1.);
         child("starBox")->visible = normalFrontier() >= STAR_BOX_FROM;
         child("signPoint")->visible = redPoints->sign;
-        child("campaignPoint")->visible = CheckCouldFightNextMap(getDataIDWithKey(normalFrontier()), true);
+        child("campaignPoint")->visible = CheckCouldFightNextMap(frontierMission(), true);
         child("rookie")->visible = rookie && depths->isBelow;
         if (rookie) child<Label>("rookieLeft")->set("新手时间 " + countdownText(rookie->EndTime - gameTime()));
         depths->enabled = normalFrontier() >= DUNGEONS_FROM;

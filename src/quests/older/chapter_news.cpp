@@ -78,8 +78,6 @@ private:
 
 }  // namespace
 
-int64_t frontierMission() { return getDataIDWithKey(normalFrontier()); }
-
 void ShowModuleOpenLayer(Node& map, std::function<void()> then, int module) {
     constexpr double APPEARS = .5, COVERED = 2;
     if (hasSeenModuleOpen(module)) {

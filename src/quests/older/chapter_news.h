@@ -3,8 +3,6 @@
 
 #include "engine/node.h"
 
-int64_t frontierMission();  // the furthest normal stage
-
 enum OpenedModule {
     MODULE_ACHIEVEMENTS = 1,
     MODULE_DUNGEONS = 3,

@@ -131,7 +131,7 @@ private:
     static void showMysteryChest(Node& chest) {
         constexpr int64_t END_OF_CHAPTER_3 = 100315;
         const CooldownRecord* open = event(COOL_LUCKY_MISTERY);
-        const int64_t mission = getDataIDWithKey(normalFrontier());
+        const int64_t mission = frontierMission();
         chest.child<Label>("status")->set(
             open ? "距离神秘宝箱消失还剩 " + getTimeFromSeconed(open->EndTime - gameTime()).clock
                  : "通关征战" + (mission <= END_OF_CHAPTER_3 ? "第四章" : Repository.Mission[mission]->ChapterOrder) +
