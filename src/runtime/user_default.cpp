@@ -30,6 +30,14 @@ void UserDefault::setFloatForKey(const std::string& key, double value) { setting
 void UserDefault::setStringForKey(const std::string& key, const std::string& value) {
     settings().set(resetKey(key), value);
 }
+
+bool UserDefault::isFirstTime(const std::string& key) {
+    if (getBoolForKey(key)) return false;
+    setBoolForKey(key, true);
+    flush();
+    return true;
+}
+
 bool UserDefault::isFirstOnDay(const std::string& key, int64_t day) {
     if (getIntegerForKey(key) >= day) return false;
     setIntegerForKey(key, day);

@@ -22,6 +22,7 @@ public:
     // Setters don't write to the disk; call this after what must survive a crash.
     void flush();
 
+    bool isFirstTime(const std::string& key);  // true once for each key
     // For what happens once a day: true only the first time that a key sees this day or a later one.
     bool isFirstOnDay(const std::string& key, int64_t day);
 };

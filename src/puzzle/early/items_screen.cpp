@@ -84,10 +84,7 @@ public:
 
 private:
     static void showTipOnce() {
-        if (IsInRookie2() || LuaUserDefault.getBoolForKey("is10HaveGuided")) return;
-        LuaUserDefault.setBoolForKey("is10HaveGuided", true);
-        LuaUserDefault.flush();
-        XCmenuhomepageSelector08_31();
+        if (!IsInRookie2() && LuaUserDefault.isFirstTime("is10HaveGuided")) XCmenuhomepageSelector08_31();
     }
 
     void showBalances() override {

@@ -9,6 +9,7 @@
 #include "puzzle/puzzle_requests.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
+#include "runtime/user_default.h"
 #include "ui/view.h"
 
 namespace puzzle {
@@ -120,7 +121,7 @@ void openActivity(int64_t level) {
 void introduceActivities() {
     for (const Activity& activity : ACTIVITIES) {
         const char* shown = activity.level == ENERGY_LEVEL ? "hasShowSWTip" : "hasShowWAOTip";
-        if (GetMaxMap() != activity.opensAbove + 1 || !isFirstTime(shown)) continue;
+        if (GetMaxMap() != activity.opensAbove + 1 || !LuaUserDefault.isFirstTime(shown)) continue;
         showNotice({nameOfLevel(activity.level) + "开启", "ringed-planet", ruleOf(activity), {}, "去看看"}, {},
                    [level = activity.level] { openActivity(level); });
     }

@@ -56,7 +56,7 @@ void MapView::bindMenu() {
     });
     on("XCMenu27_03", win0503_init);
     on("XCmenuhomepageSelector01_80", [this] {
-        isFirstTime(endlessEnergySeenKey());
+        LuaUserDefault.isFirstTime(endlessEnergySeenKey());
         showEndlessEnergyNotice();
     });
     on("XCmenuhomepageSelector27_142", [] { win23_init(); });
@@ -161,7 +161,8 @@ void MapView::refrshAllTips() {
     if (friendTip) tip("friends", "亲，加个密友吧");
 
     // Of these there is one at most. Who can't play for want of energy is shown what else there is.
-    missionTip = missionTip || (LuaUserDefault.getBoolForKey("isPropBuy1009") && isFirstTime("isShowMissionTip"));
+    missionTip =
+        missionTip || (LuaUserDefault.getBoolForKey("isPropBuy1009") && LuaUserDefault.isFirstTime("isShowMissionTip"));
     if (missionTip) return tip("rescues", "亲,有新奖励");
     if (currentEnergy() >= LEVEL_ENERGY) return;
     if (passRewardWaits() && takeTipsTurn(VIP_TIP)) tip("pass", "亲,领福利啦");

@@ -10,18 +10,10 @@
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
 #include "runtime/client_version.h"
-#include "runtime/user_default.h"
 #include "social/mail_contents.h"
 #include "social/mail_mgr.h"
 
 namespace puzzle {
-
-bool isFirstTime(const std::string& userDefault) {
-    if (LuaUserDefault.getBoolForKey(userDefault)) return false;
-    LuaUserDefault.setBoolForKey(userDefault, true);
-    LuaUserDefault.flush();
-    return true;
-}
 
 // Only the newest client is rewarded for having updated. A server without updates names no version.
 void refrshVersionReward() {

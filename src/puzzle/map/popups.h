@@ -47,7 +47,6 @@ void showPlay80Guider();
 void refrshVersionReward();
 bool apologizeForVip();  // the operators' letter, which is deleted once it is read; false if there is none
 void showChatLoginNotices();
-bool isFirstTime(const std::string& userDefault);  // true once for each player and key
 
 // ---- offers.cpp: each opens at most one gift or pass
 void refrshVIPgift(bool firstOfLogin);

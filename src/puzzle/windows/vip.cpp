@@ -7,6 +7,7 @@
 #include "puzzle/puzzle_requests.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
+#include "runtime/user_default.h"
 #include "shop/carrier_products.h"
 #include "ui/view.h"
 
@@ -66,7 +67,7 @@ void welcomeVip2() {
 
 // A player is welcomed to the first pass once, and not at all after the second.
 void showSuccessBuyVip(int pass) {
-    const bool first = isFirstTime("popvip");
+    const bool first = LuaUserDefault.isFirstTime("popvip");
     if (pass == 2) {
         beginOneDayOffer();
         showNotice({"开通成功", "jewel-crown", "您已成为永久钻石会员，1小时无限能量现在开始！"});

@@ -64,10 +64,7 @@ void refreshGuideAnimationTip() {
     if (!task || player.HistoryMaxMap != STAGE_KEY + task->taskData->LastID + 1) return;
 
     UserDefault device;
-    const std::string key = "RookieAnima" + std::to_string(player.RookieStep);
-    if (device.getBoolForKey(key)) return;
-    device.setBoolForKey(key, true);
-    device.flush();
+    if (!device.isFirstTime("RookieAnima" + std::to_string(player.RookieStep))) return;
     addEffectANode(banner, "TXGUI14", banner->child("guideBanner")->position, "Timeline1");
 }
 
