@@ -9,6 +9,7 @@
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/map_mgr.h"
 #include "modes/campaign/stage_run.h"
+#include "profile/army_mgr.h"
 #include "profile/cooldown.h"
 #include "quests/guide/pointing_finger.h"
 #include "quests/older/lesson_marks.h"
@@ -19,7 +20,6 @@
 #include "runtime/user_default.h"
 #include "tests/game_test.h"
 #include "ui/confirm.h"
-#include "profile/army_mgr.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/map_mgr.h"
 #include "modes/campaign/older/chapter_rewards.h"
+#include "modes/mission_types.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "quests/older/chapter_news.h"

@@ -9,6 +9,7 @@
 #include "items/package_mgr.h"
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/chapter_map.h"
+#include "modes/mission_types.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "quests/older/lesson_marks.h"

@@ -13,6 +13,7 @@
 #include "modes/challenges/older/activity_trials.h"
 #include "modes/challenges/older/endless_tower.h"
 #include "modes/challenges/older/expedition.h"
+#include "modes/mission_types.h"
 #include "profile/basic_info.h"
 #include "quests/task_ids.h"
 #include "shop/activities/activity_screens.h"
