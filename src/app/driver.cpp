@@ -270,7 +270,8 @@ void Driver::wander(int steps, unsigned seed, std::FILE* trail) {
             else touch(at);
             if (what < 5) touch(at);
         }
-        pass(what < 12 ? 0.1 : 1);
+        // In the long frames of a slow device, since most of the work is in waiting.
+        for (int frames = what < 12 ? 1 : 10; frames > 0; --frames) game.frame(0.1);
     }
 }
 
