@@ -10,10 +10,6 @@
 #include "engine/sideways.h"
 #include "engine/widgets.h"
 
-#ifdef __SANITIZE_ADDRESS__
-#include <sanitizer/lsan_interface.h>
-#endif
-
 namespace {
 SDL_Window* shown = nullptr;
 SDL_Renderer* drawn = nullptr;
@@ -181,9 +177,6 @@ bool Screen::open(bool window, Size pixels, const std::string& title) {
     windowTurned = sceneLiesOnSide();
     pixels = asTurned(pixels);
     proportions = pixels.w / pixels.h;
-#ifdef __SANITIZE_ADDRESS__
-    const __lsan::ScopedDisabler notOurs;  // the graphics driver is unloaded without freeing all that it took here
-#endif
     // Without a desktop SDL would draw where nobody sees it; only who asks for that gets it.
     bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     if (started && window && !SDL_getenv("SDL_VIDEODRIVER")) {
