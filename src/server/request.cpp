@@ -165,6 +165,16 @@ void Request::rewardCoin(const coin& amount) {
 
 void Request::rewardDrop(int64_t drop) { reward(rollDrop(drop, server.random)); }
 
+void Request::sumUpRewards() {
+    if (!extra.contains("rewardTab")) return;
+    for (auto& [kind, entries] : extra["rewardTab"].items()) {
+        if (!CURRENCIES.contains(kind) && kind != "goods" && kind != "instanceCoin") continue;
+        std::map<int64_t, int64_t> counts;
+        for (const Value& entry : entries) counts[::integer(at(entry, 1))] += ::integer(at(entry, 2));
+        entries = counts;
+    }
+}
+
 // ---- Registry
 
 namespace {

@@ -71,6 +71,7 @@ public:
     void reward(const std::vector<Reward>& rewards);  // of a RewardTable
     void rewardCoin(const coin& amount);
     void rewardDrop(int64_t drop);
+    void sumUpRewards();  // after many claims in one: each currency and goods is listed once
 
 private:
     friend class Server;

@@ -102,6 +102,7 @@ void guardBossClean(Request& request) {
             request.rewardDrop(Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->DisplayID);
         player.events.remove(COOL_DEKARON_CLEAN);
         advanceTo(request, std::max(end, next));
+        request.sumUpRewards();
     }
     request.extra["Flag"] = step;
 }

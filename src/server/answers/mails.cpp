@@ -136,6 +136,7 @@ void getAllMail(Request& request) {
     handleAll(
         request, [&](const MailRecord& mail) { return isSystemMail(mail) && isListed(request, mail.type); },
         [&](const MailRecord& mail) { return payMail(request, mail), true; });
+    request.sumUpRewards();
     request.extra.emplace("rewardTab", Value::object());
 }
 
@@ -145,6 +146,7 @@ void receiveAllPower(Request& request) {
         request, [](const MailRecord& mail) { return mail.type == MAIL_TYPE_STAMINA; },
         [&](const MailRecord& mail) { return (refusal = receiveGift(request, mail)) == 0; });
     request.need(refusal == 0 || !request.extra.empty(), refusal);
+    request.sumUpRewards();
     request.extra.emplace("rewardTab", Value::object());
 }
 

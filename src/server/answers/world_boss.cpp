@@ -231,6 +231,7 @@ void worldBossRewardDir(Request& request) {
     bool any = false;
     for (int64_t row = 1; row <= WorldBossDamageRewardTab.size(); ++row) any |= claimDamage(request, row, boss);
     request.need(any);
+    request.sumUpRewards();
 }
 
 void sevenDaySign(Request& request) {
