@@ -26,7 +26,7 @@ constexpr double BUBBLE_SECONDS = 3, BUBBLE_FALL = 100;
 // chapter. The other modes have one each.
 std::string landscapeOf(const GameScene& world) {
     static const char* const WAY[][2] = {
-        {"river", "mountains"}, {"camp", "wall"}, {"canyon", "desert"}, {"snow", "bamboo"}};
+        {"river", "sunrise"}, {"camp", "wall"}, {"canyon", "desert"}, {"snow", "bamboo"}};
     static const std::map<int, const char*> PLACES{{CombatTypeTower, "wall"},      {CombatTypeCountryWar, "wall"},
                                                    {CombatTypeInstance, "canyon"}, {CombatTypeWorldBoss, "camp"},
                                                    {CombatTypeMarch, "desert"},    {CombatTypeMirror, "snow"}};
