@@ -80,7 +80,9 @@ TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
     EXPECT_EQ(ask(SYS_CITYMAP, "clean", 1, 2), 0);
     EXPECT_EQ(ask(SYS_CITYMAP, "clean", 2), ERROR_KNOWN);
     EXPECT_EQ(ask(SYS_CITYMAP, "clean", 3), 0);
-    EXPECT_EQ(std::ranges::count(extra["rewardTab"]["goods"], 520002, [](const Value& entry) { return integer(entry[0]); }), 1)
+    EXPECT_EQ(
+        std::ranges::count(extra["rewardTab"]["goods"], 520002, [](const Value& entry) { return integer(entry[0]); }),
+        1)
         << "both drop skill books";
     EXPECT_EQ(basic().MaxMap2, 1004);
     EXPECT_EQ(basic().Gold, 60);
