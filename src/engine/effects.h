@@ -1,4 +1,4 @@
-// Moving pictures that are no figures: frame animations from a sheet, particles, tile maps, scrolling landscapes.
+// Moving pictures that are no figures: frame animations from a sheet, particles, scrolling landscapes.
 #pragma once
 
 #include "engine/action.h"
@@ -51,16 +51,4 @@ protected:
 private:
     double time = 0;
     std::string weatherOf;  // the landscape whose weather falls
-};
-
-// A tile map in the TMX format: "map01.tmx" in `assets/maps`, with CSV layers and pictures by name as tiles.
-class TileMap : public Node {
-public:
-    explicit TileMap(const std::string& file = "");
-    int columns = 0, rows = 0;
-    void draw(Painter&) override;
-
-protected:
-    struct State;
-    std::shared_ptr<State> state;
 };

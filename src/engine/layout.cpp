@@ -64,7 +64,6 @@ NodePtr figure(Element& e) {
 }
 
 NodePtr particles(Element& e) { return make<Particles>(e.text("file")); }
-NodePtr tileMap(Element& e) { return make<TileMap>(e.text("file")); }
 NodePtr landscape(Element& e) { return make<Landscape>(e.text("file"), e.sized(320, 240)); }
 
 // ---- Lists, pages and what holds others
@@ -140,7 +139,7 @@ NodePtr use(Element& e) {
 const std::map<std::string_view, ElementKind> KINDS = {
     {"node", {plain, {0, 0}}}, {"use", {use, {0, 0}}},  {"fill", {fill}},           {"label", {label}},
     {"number", {number}},      {"field", {field}},      {"sprite", {sprite}},       {"figure", {figure}},
-    {"particles", {particles}}, {"tilemap", {tileMap}}, {"landscape", {landscape}}, {"clip", {clip}},
+    {"particles", {particles}}, {"landscape", {landscape}}, {"clip", {clip}},
     {"scroll", {scroll}},      {"table", {table}},      {"pages", {pages}},
 };
 // clang-format on

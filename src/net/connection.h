@@ -41,7 +41,7 @@ void runReConnectCallBack();
 
 // ---- Events
 
-// Gives up an attempt that has heard nothing for 15 s. Runs with every `NetDataLoop`.
+// Gives up an attempt that has heard nothing for 15 s. Runs with every "NetDataLoop".
 void NetCacheLoop();
 void LoginReconnect();
 

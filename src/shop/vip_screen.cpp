@@ -109,7 +109,7 @@ private:
     void showHeader() {
         const BasicRecord& player = GetBasicInfo().unit;
         const int next = std::clamp(ownLevel() + 1, 2, VipLevelMax);
-        const int64_t needed = VipLevelCostData[next];
+        const int64_t needed = ownLevel() > 0 ? GetBarVipLevelInfo(player).needed : VipLevelCostData[next];
         child<Sprite>("badge")->show(getVipLevelIconSpriteFrame(ownLevel()));
         auto bar = child<Progress>("progress");
         bar->part = std::min(double(player.Recharge) / double(needed), 1.);

@@ -115,8 +115,9 @@ public:
                 ->show("QVUI43_" + std::to_string(23 + std::clamp(offer.row.Discount, 1, 3)) + ".png");
         });
         const int currency = headRowOf(shop)->CurrencyTybe;  // the top bar shows the first two
-        child<Label>("balance")->set(
-            open && currency > PAID_IN_DIAMONDS ? inCurrency(currency, currencyText(balanceOf(currency))) : "");
+        const std::string balance =
+            "[pic:" + getShopCoinTypeSpriteFrame(currency) + "] " + currencyText(balanceOf(currency));
+        child<Label>("balance")->set(open && currency > PAID_IN_DIAMONDS ? balance : "");
         child<Label>("next")->set(
             "下次刷新 " + (open ? minutesText(calendarOf(renewalAfter(shop, gameTime())).hour * 60) : "------"));
         child<Button>("renew")->enabled = open;
