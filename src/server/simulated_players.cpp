@@ -8,6 +8,7 @@
 #include "items/equipment/equipment_stats.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
+#include "server/timed_events.h"
 
 namespace {
 
@@ -27,7 +28,7 @@ private:
 int64_t rollFace(SeededDice& roll) { return roll(1, 10); }
 bool showsAWoman(int64_t face) { return face == 3 || face == 7 || face == 8 || face == 10; }
 
-// How far somebody has come. All that he has grows with his place, evenly in the eyes of a player who climbs past him,
+// How far somebody has come. It grows with his place, evenly in the eyes of a player who climbs past him,
 // and with the days, fast at first.
 struct Advance {
     double part;  // of the way from the weakest to the strongest
@@ -40,41 +41,72 @@ struct Advance {
     }
 };
 
+// What a player has by the time that he reaches a stage, as tools/balance finds it. A simulated one has the same, so
+// that those who have come as far as a real one are his match.
+struct Means {
+    int64_t stage, medalLevel, skillLevel, advanced, slotLevel, soulGrade, soulLevel;
+};
+// clang-format off
+constexpr Means MEANS[]{
+    {0,     1,    1,   0,  0,   1,  1},
+    {50,    1,    1,   0,  0,   1,  1},
+    {90,    10,   5,   0,  0,   1,  4},
+    {125,   75,   10,  0,  0,   2,  12},
+    {260,   300,  19,  1,  13,  4,  27},
+    {650,   580,  39,  2,  46,  8,  48},
+    {1500,  1100, 59,  4,  99,  10, 67},
+    {3100,  1500, 83,  7,  160, 13, 95},
+    {5000,  1900, 98,  10, 190, 17, 100},
+    {10000, 2600, 100, 10, 200, 20, 100}};
+// clang-format on
+
+int64_t meansAt(int64_t stage, int64_t Means::*what) {
+    const Means* next = std::ranges::lower_bound(MEANS + 1, std::end(MEANS) - 1, stage, {}, &Means::stage);
+    const Means* before = next - 1;
+    return before->*what + (next->*what - before->*what) * (stage - before->stage) / (next->stage - before->stage);
+}
+
 // Heroes at their lowest star, raised by the better players.
 void recruitHeroes(PlayerProfile& one, const Advance& advance, SeededDice& roll) {
-    constexpr int64_t NEXT_STAR = 100000, TOP_LEVEL = 3000, FIRST_UUID = 1003;
+    constexpr int64_t NEXT_STAR = 100000, FIRST_UUID = 1003;
+    constexpr int PLACES_A_HERO = 25, TOP_STAR = 6;
     std::vector<int64_t> known(std::begin(NoGetCardData), std::end(NoGetCardData));
-    const int count = one.place < 25 ? 2 : std::min(6, 3 + one.place / 60);
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < std::min(6, 2 + one.place / PLACES_A_HERO); ++i) {
         const auto chosen = known.begin() + ptrdiff_t(roll.below(known.size()));
         CardRecord hero{.UUID = FIRST_UUID + i, .DataID = *chosen, .Quality = 1, .HP = 100};
         known.erase(chosen);
-        for (int star = int(advance.part * 4); star > 0 && Repository.Card[hero.DataID + NEXT_STAR]; --star)
-            hero.DataID += NEXT_STAR;
-        hero.Level = std::clamp<int64_t>(advance.between(1, 1500) * roll(80, 100) / 100, 1, TOP_LEVEL);
-        hero.Advanced = int64_t(advance.part * 9);
+        hero.DataID += NEXT_STAR * std::min(int(advance.part * 5), TOP_STAR - getCardStar(hero.DataID));
+        hero.Level = std::max<int64_t>(meansAt(one.stage, &Means::medalLevel) * roll(85, 115) / 100, 1);
+        hero.Advanced = meansAt(one.stage, &Means::advanced);
         hero.SkillLv.fill(1);
-        hero.SkillLv[0] = std::min<int64_t>(1 + int64_t(advance.part * 60 + advance.gain() * 4), CardMaxSkillLevel);
+        hero.SkillLv[0] = meansAt(one.stage, &Means::skillLevel);
         one.heroes.push_back(hero);
     }
     std::ranges::stable_sort(one.heroes, {},
                              [](const CardRecord& hero) { return Repository.Card[hero.DataID]->PosType; });
 }
 
-// White pieces from place 100 on, a better colour every 80 places; within a colour the stars rise.
+// From place 100 on. A better colour comes piece by piece, about where the stage run drops it.
 void equipHeroes(PlayerProfile& one, SeededDice& roll) {
-    constexpr int FIRST_PLACE = 100, PLACES_A_COLOUR = 80;
+    constexpr int FIRST_PLACE = 100;
+    constexpr std::array<int64_t, 5> COLOUR_FROM{0, 150, 400, 1500, 2600};
     if (one.place < FIRST_PLACE) return;
-    const int quality = 1 + (one.place - FIRST_PLACE) / PLACES_A_COLOUR;
-    const int star = 1 + (one.place - FIRST_PLACE) % PLACES_A_COLOUR * 6 / PLACES_A_COLOUR;
     int64_t uuid = 100000000;
     for (const CardRecord& hero : one.heroes)
         for (int kind = 1; kind <= 4; ++kind) {
-            ItemRecord piece{.UUID = ++uuid, .DataID = 10000100 + kind * 10000 + quality * 1000 + star};
+            const int64_t luck = one.stage * roll(75, 125) / 100;
+            const int64_t quality = std::ranges::upper_bound(COLOUR_FROM, luck) - COLOUR_FROM.begin();
+            ItemRecord piece{.UUID = ++uuid, .DataID = 10000100 + kind * 10000 + quality * 1000 + roll(1, 3)};
             const auto row = Repository.Item[piece.DataID];
             piece.SubClassVal = rollBetween(row->MinStatsID, row->MaxStatsID, double(roll(0, 99)) / 100);
-            one.worn[hero.UUID].push_back({piece, GetMaxUpLv(one.stage).level * roll(20, 50) / 100});
+            one.worn[hero.UUID].push_back({piece, meansAt(one.stage, &Means::slotLevel) * roll(90, 100) / 100});
         }
+}
+
+// What a week in the arena adds to his score. Six fights a day make about 600; the best few fight twice as often.
+int64_t scoreOfAWeek(int place) {
+    constexpr int64_t ARDENT_FROM = 450;
+    return place * 3 / 2 + std::max<int64_t>(place - ARDENT_FROM, 0) * 9;
 }
 
 int64_t strengthOf(const PlayerProfile& one) {
@@ -105,9 +137,10 @@ std::vector<std::string> simulatedNames(uint64_t seed) {
     return names;
 }
 
-int64_t simulatedScore(int place, int64_t day) {
-    constexpr int64_t STEP = 8;  // a win is worth 20: two wins lead past five of them
-    return int64_t(double(place * STEP) * (1 + Advance{0, day}.gain() / 4));
+// Each Monday halves it, so he begins a season with one week's score and ends it with two.
+int64_t simulatedScore(int place, int64_t time) {
+    const int64_t daysLeft = (endOfSeason(time) - time) / ONE_DAY_SEC;
+    return scoreOfAWeek(place) * (14 - daysLeft) / 7;
 }
 
 // The dice are thrown in the same order on every day, so he stays who he is.
@@ -122,15 +155,16 @@ PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t day
     one.level = std::max<int64_t>(one.stage / 100, 1);
     one.vip = std::max<int64_t>(int64_t(advance.part * 12) + roll(-3, 1), 0);
     one.medals = advance.between(40, 200000);
-    one.score = simulatedScore(place, day);
-    one.wins = one.score / 12;
-    one.losses = one.score / 25;
+    one.score = simulatedScore(place, dayBegan);
+    one.wins = scoreOfAWeek(place) * (14 + day) / 7 / 16;  // five wins and two losses make 80
+    one.losses = one.wins * 2 / 5;
     const int64_t passed = int64_t(advance.part * (PUZZLE_LEVELS - 1));
     one.puzzleMap += passed;
     one.stars = passed * roll(22, 26) / 10;
 
-    one.ensign = {.UUID = 1002, .DataID = 55000001 + int64_t(advance.part * 9), .Exp = 1, .Quality = 1};
-    one.ensign.Level = 1 + int64_t(advance.part * 59);
+    one.ensign = {.UUID = 1002, .Exp = 1, .Quality = 1};
+    one.ensign.DataID = EnsignStartDataID + meansAt(one.stage, &Means::soulGrade);
+    one.ensign.Level = meansAt(one.stage, &Means::soulLevel);
     one.ensign.SkillLv.fill(1);
     recruitHeroes(one, advance, roll);
     equipHeroes(one, roll);

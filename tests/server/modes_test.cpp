@@ -108,7 +108,7 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
     EXPECT_EQ(extra["error"], "挑战次数不足");
     EXPECT_EQ(basic().PVPCoin, 50);
     EXPECT_EQ(ask(SYS_BASIC, "getSelfArenaRank"), 0);
-    EXPECT_EQ(extra["rank"], 488);
+    EXPECT_EQ(extra["rank"], 453) << "on a Wednesday 48 others have no more than 100";
     EXPECT_EQ(ask(SYS_BASIC, "pvpRecord"), 0);
     EXPECT_EQ(extra.size(), 5u);
 
@@ -120,15 +120,15 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
 }
 
 TEST_F(ServerTest, ASeasonPaysTheRankOfItsLastDayHoweverLateThePlayerComes) {
-    hostClock.advance(4 * 86400);  // Sunday, when the strongest has 4,154
-    basic().ArenaScore = 4160, basic().ArenaWins = 208;
+    hostClock.advance(4 * 86400);  // Sunday, when the best two have 2,378 and 2,358: more than on any other day
+    basic().ArenaScore = 2360, basic().ArenaWins = 118;
     ASSERT_EQ(ask(SYS_BASIC, "getSelfArenaRank"), 0);
-    EXPECT_EQ(extra["rank"], 1);
+    EXPECT_EQ(extra["rank"], 2);
     hostClock.advance(20 * 86400);
     ask(SYS_BASIC, "checkNet");
     EXPECT_EQ(
         std::ranges::count_if(player->mails.all(),
-                              [](auto& mail) { return mail.second.content.find("名列第1，") != std::string::npos; }),
+                              [](auto& mail) { return mail.second.content.find("名列第2，") != std::string::npos; }),
         1);
 }
 

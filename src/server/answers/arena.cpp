@@ -151,13 +151,12 @@ void endSeason(Server& server, ServerPlayer& player) {
     const CooldownRecord* season = player.events.read(COOL_ARENA_COUNT);
     BasicRecord& basic = *player.basic;
     if (!season || !season->endedBefore(serverNow()) || !hasFoughtInArena(player)) return;
-    // The simulated players have gone on since, the further the later he comes back. It counts where they stood then.
-    const int64_t lastDay = std::max<int64_t>(gameDayOf(season->EndTime) - gameDayOf(server.population.began()), 0);
+    // The simulated players have begun the next season. It counts where they stood at the end of this one.
     const auto ranking = arenaRanking(server, player);
     const int64_t players = int64_t(ranking.size());
     const int64_t rank =
         1 + std::ranges::count_if(ranking, [&](const ProfilePtr& one) {
-            return (one->simulated() ? simulatedScore(one->place, lastDay) : one->score) > basic.ArenaScore;
+            return (one->simulated() ? simulatedScore(one->place, season->EndTime) : one->score) > basic.ArenaScore;
         });
     const int64_t grade = std::clamp<int64_t>(basic.ArenaStage, 1, 4);
     sendRewards(player, "竞技场赛季奖励", "本赛季已结束，主公名列第" + std::to_string(rank) + "，特发奖励，请查收。",

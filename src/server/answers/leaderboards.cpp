@@ -77,11 +77,11 @@ Value townBoard(Request& request, int64_t type, Places places) {
     return boardOfValue(request, type, value, places);
 }
 
-// ---- Tower and trials. What a simulated player has reached follows from his strength. 0 is no result.
+// ---- Tower and trials. What a simulated player has reached follows from his stage and his strength. 0 is no result.
 
 int64_t floorReached(const PlayerProfile& one, const ServerPlayer* real) {
     if (real) return real->basic.read().TowerHistory;
-    return std::min<int64_t>(int64_t(std::sqrt(double(one.strength)) / 3), TOWER_TOP_FLOOR);
+    return std::min<int64_t>(int64_t(std::sqrt(double(one.stage))), TOWER_TOP_FLOOR);
 }
 
 int64_t trialScore(int64_t id, const PlayerProfile& one, const ServerPlayer* real) {

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double DAMAGE_OF_A_DAY = 3.2e7;  // of all other players together: three bosses
+constexpr double DAMAGE_OF_A_DAY = 3.6e7;  // of all other players together: three bosses
 
 // His day turns at noon.
 int64_t bossDay(int64_t time) { return (time + 8 * HOUR - 12 * HOUR) / ONE_DAY_SEC; }
@@ -22,8 +22,9 @@ int64_t hourOf(int64_t time) { return calendarOf(time).hour; }
 // ---- Who has done how much
 
 int64_t simulatedDamage(const PlayerProfile& one, int64_t now) {
-    // Shares grow towards the best and sum up to the whole.
-    const double weight = std::pow(double(one.place + 1) / SIMULATED_PLAYERS, 6) * 7 / SIMULATED_PLAYERS;
+    // Shares sum up to the whole. They grow steeply towards the best, whom a real player takes months to match.
+    constexpr double STEEP = 16;
+    const double weight = std::pow(double(one.place + 1) / SIMULATED_PLAYERS, STEEP) * (STEEP + 1) / SIMULATED_PLAYERS;
     const double passed = std::clamp(double(now - noonOf(bossDay(now))) / (10 * HOUR), 0., 1.);
     std::mt19937 luck{uint32_t(bossDay(now) * 1000 + one.place)};
     const double begins = std::uniform_real_distribution<>(0, .6)(luck);
