@@ -1,5 +1,6 @@
 // What the tables must make of a month.
 #include "quests/guide/guide_steps.h"
+#include "server/answers.h"
 #include "tools/balance/month.h"
 
 namespace {
@@ -44,6 +45,29 @@ Miss everyDayBringsProgress(const Month& month) {
     return {};
 }
 
+// The fight that runs when his time is up is fought to its end.
+Miss anHourIsEnough(const Month& month) {
+    constexpr double MOST = HOUR + 300;
+    for (const Day& day : month.days)
+        if (day.played > MOST) return "Day " + std::to_string(day.number) + " takes him more than an hour.";
+    return {};
+}
+
+// He loses to them now and then and passes them by the week, but a month doesn't bring him to the top.
+Miss othersAreRivals(const Month& month) {
+    constexpr double LEAST_LOST = .1, MOST_LOST = .45;
+    constexpr int64_t TOP = 10;
+    const Day &early = month.days[6], &late = month.days[27];  // the first Sunday and the fourth
+    const double lost = double(late.arenaLosses) / double(late.arenaWins + late.arenaLosses);
+    if (!(lost >= LEAST_LOST && lost <= MOST_LOST)) return "He loses " + percent(lost) + " of his fights in the arena.";
+    for (auto [list, rank] :
+         {std::pair("stages", &Day::stageRank), {"arena", &Day::arenaRank}, {"world boss", &Day::bossRank}})
+        if (late.*rank <= TOP || late.*rank >= early.*rank)
+            return "Three weeks take him from rank " + std::to_string(early.*rank) + " to " +
+                   std::to_string(late.*rank) + " here: " + list + ".";
+    return {};
+}
+
 // What only piles up has no use either.
 Miss currenciesFlow(const Month& month) {
     constexpr double LEAST_SPENT = 1. / 3;
@@ -70,8 +94,8 @@ Miss nothingNeedsAPurchase(const Month& month) {
 }  // namespace
 
 std::vector<std::string> missedGoals(const Month& month) {
-    std::vector goals{curveHolds, everyDayBringsProgress};
-    if (month.days.size() >= MONTH) goals.insert(goals.end(), {currenciesFlow, nothingNeedsAPurchase});
+    std::vector goals{anHourIsEnough, curveHolds, everyDayBringsProgress};
+    if (month.days.size() >= MONTH) goals.insert(goals.end(), {othersAreRivals, currenciesFlow, nothingNeedsAPurchase});
     std::vector<std::string> missed;
     for (auto* goal : goals)
         if (const Miss miss = goal(month)) missed.push_back(*miss);

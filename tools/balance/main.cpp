@@ -20,17 +20,18 @@ std::string amount(double value) {
 }
 
 void printHead() {
-    printf("%38s %-24s gained/spent\n", "", "ranks");
-    printf("day stage  best returns strength tower stage arena  boss   war");
+    printf("%46s %-24s %8s gained/spent\n", "", "ranks", "arena");
+    printf("day minutes stage  best returns strength tower stage arena  boss   war won/lost");
     for (size_t i = 0; i < MAIN_CURRENCIES; ++i) printf(" %12s", currencies()[i].name);
     printf("\n");
 }
 
 void printDay(const Day& day) {
-    printf("%3d %5ld %5ld %7ld %8ld %5ld", day.number, day.stage, day.bestStage, day.returns, day.strength,
-           day.towerFloor);
+    printf("%3d %7.0f %5ld %5ld %7ld %8ld %5ld", day.number, day.played / 60, day.stage, day.bestStage, day.returns,
+           day.strength, day.towerFloor);
     for (int64_t rank : {day.stageRank, day.arenaRank, day.bossRank, day.warRank})
         printf(" %5s", rank ? std::to_string(rank).c_str() : "-");
+    printf(" %4ld/%-3ld", day.arenaWins, day.arenaLosses);
     for (size_t i = 0; i < MAIN_CURRENCIES; ++i) {
         const auto& [gained, spent] = day.ledger.accounts[i];
         printf(" %12s", (amount(gained.sum()) + "/" + amount(spent.sum())).c_str());

@@ -38,6 +38,8 @@ const Day& Month::playDay() {
     day.towerFloor = basic.TowerHistory;
     day.stageRank = player.rankBy(&PlayerProfile::stage);
     day.arenaRank = integer(field(player.ask(SYS_BASIC, "getSelfArenaRank"), "rank"));
+    day.arenaWins = basic.ArenaWins;
+    day.arenaLosses = basic.ArenaLoses;
     day.ledger = std::exchange(player.ledger, {});
     ledger.add(day.ledger);
     return days.emplace_back(std::move(day));
@@ -62,4 +64,5 @@ void Month::visit(Day& day, double begins) {
         runErrands(player);
     }
     climb.leave();
+    day.played += hostClock.now() - begins;
 }

@@ -10,6 +10,8 @@ struct Day {
     int number = 0;
     int64_t stage = 0, bestStage = 0, returns = 0, strength = 0, towerFloor = 0;
     int64_t stageRank = 0, arenaRank = 0, bossRank = 0, warRank = 0;
+    int64_t arenaWins = 0, arenaLosses = 0;  // since his first day
+    double played = 0;                       // seconds of this one
     Ledger ledger;
 };
 
