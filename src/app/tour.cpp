@@ -15,6 +15,7 @@
 #include "runtime/text.h"
 #include "server/request.h"
 #include "server/server.h"
+#include "ui/network_wait.h"
 
 namespace {
 
@@ -90,6 +91,8 @@ struct TourLine {
     // ---- Commands
     std::string tap() {
         int turn = turnBehind();
+        // A request that the game has just sent by itself covers the screen until its answer, a moment later.
+        if (StopShowCloseTip()) driver.pass(.1);
         return driven(driver.tap(text(), turn));
     }
     std::string hold() {
