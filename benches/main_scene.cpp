@@ -23,7 +23,8 @@ struct Playing {
 
     explicit Playing(int64_t stage) {
         if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for the player could be made");
-        game = std::make_unique<Game>(GameOptions{.data = folder});
+        // At noon: when the day turns the server makes its other players anew, with the table rows that they need.
+        game = std::make_unique<Game>(GameOptions{.data = folder, .time = 1715745600});
         Driver driver(*game);
         bool in =
             driver.until("开始游戏") && driver.tap("开始游戏") && driver.until("进入游戏") && driver.tap("进入游戏");
