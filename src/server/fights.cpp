@@ -9,13 +9,17 @@
 // The client reckons with the same numbers.
 constexpr int64_t checkedStrength(int64_t strength) { return strength * 3 + 7; }
 
+const ArmyRecord* lineUpInUse(const ServerPlayer& player, int64_t army) {
+    const ArmyRecord* line = player.armies.read(army);
+    return line && line->ChangedFlag == 0 ? player.armies.read(ArmyType_Normal) : line;
+}
+
 void openFight(Request& request, const std::string& mode, int64_t army, Value about) {
     const ServerPlayer& player = request.player;
     Value check;
     if (army != 0) {
-        const ArmyRecord* line = player.armies.read(army);
+        const ArmyRecord* line = lineUpInUse(player, army);
         request.need(line, ERROR_INDEX);
-        if (line->ChangedFlag == 0) line = player.armies.read(ArmyType_Normal);
         Value heroes = Value::array();
         for (size_t slot = 0; slot < 6; ++slot)
             if (line->CardID[slot] > 1000) heroes.push_back(line->CardID[slot]);

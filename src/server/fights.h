@@ -6,6 +6,9 @@
 
 #include "server/request.h"
 
+// That line-up, or the main one while it was never changed. Null for none.
+const ArmyRecord* lineUpInUse(const ServerPlayer& player, int64_t army);
+
 // `army` is the line-up that the upload has to name, 0 for none; `about` is what the upload needs to know of the fight.
 void openFight(Request& request, const std::string& mode, int64_t army = 0, Value about = Value::object());
 

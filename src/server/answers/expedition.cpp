@@ -35,8 +35,7 @@ int64_t percent(const Value& survivor, const char* key) {
 
 // No fight raises the fallen. The dragon soul's anger is kept as it is, not in percent.
 void keepSurvivors(ServerPlayer& player, const Value& left, double ensignAnger) {
-    const ArmyRecord* army = player.armies.read(ArmyType_March);
-    if (army->ChangedFlag == 0) army = player.armies.read(ArmyType_Normal);
+    const ArmyRecord* army = lineUpInUse(player, ArmyType_March);
     int64_t n = 0;
     for (size_t slot = 0; slot < ArmyCardMaxNum; ++slot) {
         CardRecord* hero = army->CardID[slot] ? player.cards.find(army->CardID[slot]) : nullptr;
