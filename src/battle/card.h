@@ -308,7 +308,7 @@ private:
     void showTip(double change, int style);
     void applyHP(double change, Outcome outcome);
     void GetHit(const Hit* hit);
-    void tellHitEffect(NameId model, NameId effect);
+    void tellHitEffect(NameId model, NameId effect, bool ordinary = false);
     bool checkCanRelife();
     void _relife();
     void comeBack();

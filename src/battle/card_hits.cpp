@@ -21,9 +21,11 @@ void Card::handleAction(const Hit& hit) {
     if (isDead()) return;
     const SkillKind& skill = *hit.skill;
     if (hit.owner->group != group) addAngerType(AngerTypeAttacked);
-    if (hit.owner->isGeneralSkill(skill.ID) && skill.skillOnsetNumber() < 2) {
+    bool ordinary = hit.owner->isGeneralSkill(skill.ID);
+    if (ordinary && skill.skillOnsetNumber() < 2) {
         const BuffKind* buff = skill.buffs[0].buff;
-        statModify(hit, buff, BuffTypeNone, buff ? buff->row->PlusPctPhy : 10000, 1, {});
+        const Outcome outcome = statModify(hit, buff, BuffTypeNone, buff ? buff->row->PlusPctPhy : 10000, 1, {});
+        ordinary = !outcome.critical;
         GetHit(&hit);
     } else {
         if (hit.owner->isPassiveSkill(skill.ID)) GetHit(&hit);
@@ -32,20 +34,24 @@ void Card::handleAction(const Hit& hit) {
         for (auto& offer : skill.buffs) handleBuff(offer.buff, hit, offer.chance);
     }
     if (!isSoldier()) {
-        tellHitEffect(skill.Model, skill.ReleaseEffectC);
-        tellHitEffect(skill.Model, skill.ReleaseEffectC1);
-        tellHitEffect(skill.GethitModel, skill.GethitEffect1);
-        tellHitEffect(skill.GethitModel, skill.GethitEffect2);
+        tellHitEffect(skill.Model, skill.ReleaseEffectC, ordinary);
+        tellHitEffect(skill.Model, skill.ReleaseEffectC1, ordinary);
+        tellHitEffect(skill.GethitModel, skill.GethitEffect1, ordinary);
+        tellHitEffect(skill.GethitModel, skill.GethitEffect2, ordinary);
         call(hit.owner->ownBody->motion(skill.SkillAction1).call[1], hit);
     }
     if (hit.owner->isEnsign && hit.owner->group == group) world->tell({.kind = Cue::ScaleMax, .card = this});
     lastSkill = &skill;
 }
 
-void Card::tellHitEffect(NameId model, NameId effect) {
+void Card::tellHitEffect(NameId model, NameId effect, bool ordinary) {
     if (model && effect)
-        world->tell(
-            {.kind = Cue::HitEffect, .card = this, .model = model, .effect = effect, .at = centrePoint() - position()});
+        world->tell({.kind = Cue::HitEffect,
+                     .card = this,
+                     .model = model,
+                     .effect = effect,
+                     .at = centrePoint() - position(),
+                     .style = ordinary});
 }
 
 void Card::changeHP(double amount) {

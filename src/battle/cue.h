@@ -14,7 +14,7 @@ struct Cue {
         Number,     // `amount` floats up from `card`; `style` 0 plain, 1 critical, 2 resisted
         Effect,     // `effect` of `model` once on `card`, at `at` from its feet, for `seconds` (0: its own length)
         Burst,      // the same on the ground, at `at` of the field
-        HitEffect,  // on `card`; a stunt of `card` clears it
+        HitEffect,  // on `card`; a stunt of `card` clears it. `style` 1: an ordinary blow
         ClearHits,  // takes those away
         Appear,     // `card` enters the field
         Look,       // a buff's look: `effect` once, then `loop` until `LookEnds` with the same `key`

@@ -4,6 +4,7 @@
 #include "heroes/hero_detail.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/strength_rise.h"
+#include "items/item_looks.h"
 #include "runtime/log.h"
 #include "ui/display.h"
 #include "ui/modal.h"
@@ -11,12 +12,11 @@
 
 namespace {
 void fillHero(Layout& layer, const CardRow& hero) {
-    auto figure = GetCardSprite(hero.ID, 1.5);
-    if (figure) layer.child("figure")->add(figure);
-    else dlog("noHeroSp");
-    layer.child<Label>("name")->set(hero.Name);
-    auto stars = layer.child<Stars>("stars");
-    stars->count = stars->of = hero.Star;
+    showHeroCard(layer, hero.ID, hero.Star, true);
+    layer.child<Sprite>("shade")->show(layer.child<Sprite>("body")->picture);
+    layer.child<Sprite>("rays")->show("hero.rays." + std::to_string(std::clamp(int(hero.Star), 1, 6)));
+    layer.child<Label>("level")->set("");
+    writeInQuality(*layer.child<Label>("name"), hero.Name, hero.Star);
 }
 
 // Blocks the screen for as long as the reveal plays, then opens the hero's details.
@@ -80,9 +80,6 @@ public:
         : View("QVGui31.04", "QVGui31.04", false), done(std::move(done)) {
         fillHero(*this, *hero);
         fillDestiny(*this, hero->ID);
-        auto job = child<Sprite>("job");
-        job->show(GetCardJobFlag(hero->CardType));
-        job->position.x -= child("name")->size.w / 2;  // before the name
         child("stamp")->visible = becameFragments;
         if (becameFragments) child("title")->child<Label>("text")->set("获得武将");
         child("common")->visible = hero->Star < 3;

@@ -12,7 +12,7 @@
 namespace {
 constexpr int CHANNELS = 32;
 constexpr int FADE_MS = 400;
-constexpr uint64_t SAME_SOUND_MS = 40;  // the same effect twice within this time would only be louder
+constexpr uint64_t SAME_SOUND_MS = 70;  // the same effect twice within this time would only be louder
 
 bool heard = false;
 double effectPart = 1;
@@ -24,7 +24,12 @@ struct Music {
     Mix_Music* playing = nullptr;
 } music;
 
-std::map<std::string, Mix_Chunk*> effects;
+struct Effect {
+    std::vector<Mix_Chunk*> takes;
+    size_t next = 0;
+};
+std::map<std::string, Effect> effects;
+std::map<std::string, double> leftAt;  // where a piece of music was left, in seconds
 std::map<std::string, uint64_t> startedAt;
 
 // None for a file that is missing, which is reported.
@@ -36,6 +41,30 @@ std::optional<std::string> pathOf(const std::string& file) {
     }
     reportFault(file, "there is no such sound");
     return {};
+}
+
+// The same a little higher or lower.
+Mix_Chunk* atPitch(const Mix_Chunk& chunk, double pitch) {
+    const auto* from = reinterpret_cast<const int16_t*>(chunk.abuf);
+    const size_t frames = chunk.alen / 4, count = size_t(double(frames - 1) / pitch);
+    auto* to = static_cast<int16_t*>(SDL_malloc(count * 4));
+    for (size_t i = 0; i < count * 2; ++i) {
+        const double place = double(i / 2) * pitch, part = place - std::floor(place);
+        const size_t at = size_t(place) * 2 + i % 2;
+        to[i] = int16_t(std::lround(from[at] * (1 - part) + from[at + 2] * part));
+    }
+    Mix_Chunk* made = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(to), Uint32(count * 4));
+    made->allocated = 1;  // is freed with it
+    return made;
+}
+
+// What fighters do, they do hundreds of times an hour, and never twice alike. Other effects are in tune with the music.
+void loadTakes(const std::string& file, const std::string& path, Effect& effect) {
+    Mix_Chunk* chunk = Mix_LoadWAV(path.c_str());
+    if (!chunk) return;
+    effect.takes = {chunk};
+    if (!file.starts_with("QV_") || chunk->alen < 8) return;
+    for (double pitch : {.95, 1.03, .98, 1.06}) effect.takes.push_back(atPitch(*chunk, pitch));
 }
 
 int volume(double part) { return int(std::lround(std::clamp(part, 0., 1.) * MIX_MAX_VOLUME)); }
@@ -52,7 +81,7 @@ void startMusic() {
     music.playing = Mix_LoadMUS(path->c_str());
     if (!music.playing) return reportFault(music.file, Mix_GetError());
     Mix_VolumeMusic(MIX_MAX_VOLUME);
-    Mix_FadeInMusic(music.playing, music.loop ? -1 : 1, FADE_MS);
+    Mix_FadeInMusicPos(music.playing, music.loop ? -1 : 1, FADE_MS, music.loop ? leftAt[music.file] : 0);
 }
 
 void startWaitingMusic() {
@@ -74,7 +103,8 @@ void closeAudio() {
     Mix_HaltChannel(-1);
     Mix_HaltMusic();
     freeMusic();
-    for (auto& [file, chunk] : effects) Mix_FreeChunk(chunk);
+    for (auto& [file, effect] : effects)
+        for (Mix_Chunk* take : effect.takes) Mix_FreeChunk(take);
     effects.clear();
     heard = false;
     Mix_CloseAudio();
@@ -85,6 +115,7 @@ void playMusic(const std::string& file, bool loop) {
     static const TimerId timer = director().every(.05, startWaitingMusic);
     (void)timer;
     if (file == music.file) return;
+    if (heard && music.playing && !music.next) leftAt[music.file] = std::max(Mix_GetMusicPosition(music.playing), 0.);
     music.file = file;
     music.loop = loop;
     music.next = true;
@@ -114,10 +145,11 @@ bool playEffect(const std::string& file, bool loop) {
     if (started && !loop && now - started < SAME_SOUND_MS) return true;
     started = now;
 
-    auto& chunk = effects[file];
-    if (!chunk) chunk = Mix_LoadWAV(path->c_str());
-    if (!chunk) return reportFault(file, Mix_GetError()), false;
-    const int channel = Mix_PlayChannel(-1, chunk, loop ? -1 : 0);
+    Effect& effect = effects[file];
+    if (effect.takes.empty()) loadTakes(file, *path, effect);
+    if (effect.takes.empty()) return reportFault(file, Mix_GetError()), false;
+    effect.next = (effect.next + 1) % effect.takes.size();
+    const int channel = Mix_PlayChannel(-1, effect.takes[effect.next], loop ? -1 : 0);
     if (channel >= 0) Mix_Volume(channel, volume(effectPart));  // else too many play already
     return true;
 }

@@ -24,6 +24,8 @@ namespace {
 
 // ---- Panels with words on them
 
+constexpr double RIBBON_FACE = .56;  // the height of its middle: the ends hang lower
+
 void addWords(Element& e, Node& to, Colour colour, double font) {
     if (!e.has("text")) return;
     auto words = to.add(make<Label>("", font, colour));
@@ -45,7 +47,11 @@ NodePtr panel(Element& e) { return panelOf(e, e.text("style", "card"), {100, 40}
 NodePtr card(Element& e) { return panelOf(e, "card", {63, 63}); }
 NodePtr row(Element& e) { return panelOf(e, "row", {e.within.w - 10, 31}); }
 NodePtr toast(Element& e) { return panelOf(e, "toast", {200, 22}, 11); }
-NodePtr ribbon(Element& e) { return panelOf(e, "ribbon", {130, 22}, 14); }
+NodePtr ribbon(Element& e) {
+    auto ribbon = panelOf(e, "ribbon", {130, 22}, 14);
+    if (auto words = ribbon->find("text")) words->position.y = ribbon->size.h * RIBBON_FACE;
+    return ribbon;
+}
 NodePtr point(Element& e) { return panelOf(e, "point", {9, 9}); }
 NodePtr badge(Element& e) { return panelOf(e, "badge", {12, 12}, 8); }
 
@@ -216,7 +222,7 @@ void addTitle(Element& e, Panel& window) {
     auto words = make<Label>(e.text("title"), 14, panelLettering("ribbon"));
     words->name = "title";
     words->box = {width - 24, 22};
-    ribbon->add(at(words, {width / 2, 11}));
+    ribbon->add(at(words, {width / 2, 22 * RIBBON_FACE}));
     window.add(ribbon, 1);
 }
 

@@ -98,7 +98,7 @@ void Plate::write(const std::string& name, const std::string& text, Vec2 place, 
     auto label = std::dynamic_pointer_cast<Label>(find(name));
     if (!label) {
         if (text.empty()) return;
-        label = add(at(make<Label>("", std::max(size.h / 4, 8.), colourOf("paper")), place, anchor), 1);
+        label = add(at(make<Label>("", std::max(size.h * .27, 8.), colourOf("paper")), place, anchor), 1);
         label->name = name;
         label->edgeWidth = 1.2;
         label->box = {std::max(size.w - 3, 30.), 0};
@@ -121,7 +121,12 @@ void Plate::setStars(int count) {
 }
 
 void Plate::draw(Painter& painter) {
-    if (quality > 0) drawPanel(painter, "plate." + std::to_string(std::min(quality, 7)), size);
+    // A portrait covers its plate, but not what tells a high quality. On small ones studs would cover the face.
+    constexpr int RICH = 4, BEST = 6;
+    constexpr double SMALL = 30;
+    const bool rich = quality >= RICH && quality <= BEST, small = rich && size.h < SMALL;
+    if (quality > 0)
+        drawPanel(painter, "plate." + std::to_string(std::min(quality, 7)) + (small ? ".small" : ""), size);
     if (picture.empty()) return;
     const bool glyph = picture.starts_with("glyph:");
     const std::string shown = quality > 0 && !glyph ? picture + ":bare" : picture;
@@ -131,4 +136,5 @@ void Plate::draw(Painter& painter) {
     const Region region = pictureRegion(shown, painter.pixelsPerPoint(side), painter.now.grey);
     painter.picture(region, {(size.w - w) / 2, (size.h - h) / 2, w, h}, false, false,
                     glyph ? colourOf("paper") : WHITE);
+    if (rich) drawPanel(painter, (small ? "line." : "rim.") + std::to_string(quality), size);
 }

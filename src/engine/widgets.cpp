@@ -66,7 +66,8 @@ void Button::setText(const std::string& text) { label()->set(text); }
 // The chosen one has a look of its own, and coloured buttons that are shut are all alike.
 std::string Button::face() const {
     if (!enabled && style.starts_with("button.")) return "button.grey";
-    return selected && panelExists(style + ".selected") ? style + ".selected" : style;
+    const std::string now = selected && panelExists(style + ".selected") ? style + ".selected" : style;
+    return pressed && panelExists(now + ".pressed") ? now + ".pressed" : now;
 }
 
 // Words in the usual colour of their panel change it with the panel; on the grey one all words do.
@@ -80,9 +81,11 @@ void Button::draw(Painter& painter) {
 }
 
 void Button::drawTree(Painter& painter) {
-    const Vec2 rested = scale;
+    constexpr double LIP = 1.7;  // points that a button with a look for it sinks; others shrink
+    const Vec2 rested = scale, place = position;
     const bool coloured = !grey;
-    if (pressed) scale = scale * .94;
+    if (pressed && face().ends_with(".pressed")) position.y -= LIP * scale.y;
+    else if (pressed) scale = scale * .94;
     if (!enabled) grey = true;
     std::vector<std::pair<Label*, Colour>> own;
     if (selected || !enabled)
@@ -92,6 +95,7 @@ void Button::drawTree(Painter& painter) {
     Node::drawTree(painter);
     for (auto [words, colour] : own) words->colour = colour;
     scale = rested;
+    position = place;
     grey = !coloured;
 }
 

@@ -5,8 +5,9 @@
 #include "engine/node.h"
 #include "engine/sprite.h"
 
-// Presses shrink it a little; a tap calls `onTap` if set, else the handler named by `handler`. A finger that slides off
-// presses nothing, and a list that begins to scroll takes the finger away.
+// A press lets it sink if its style has a look for that (NAME.pressed), and else shrinks it a little. A tap calls
+// `onTap` if set, else the handler named by `handler`. A finger that slides off presses nothing, and a list that begins
+// to scroll takes the finger away.
 class Button : public Node {
 public:
     Button() : Button("", "", {60, 24}) {}

@@ -9,7 +9,6 @@
 #include "heroes/raise_prices.h"
 #include "heroes/readiness.h"
 #include "heroes/stat_sum.h"
-#include "home/main_scene.h"
 #include "profile/red_points.h"
 #include "runtime/coin.h"
 #include "runtime/openers.h"
@@ -145,7 +144,6 @@ void HeroDetailView::showRaised(const std::string& words, const char* sound) {
     const auto before = shownStats;
     refresh();
     InitIsShowRedPoint_Card();
-    refreshMainSceneTopBar();
     refreshCardCellAtIndex(index);
 
     for (size_t i = 0; i < shownStats.size(); ++i) {
@@ -168,7 +166,6 @@ void HeroDetailView::rest() {
     fill(HandleSetisWorkCallBack, [this] {
         close();
         CardLayerRefreshView();
-        refreshMainSceneTopBar();
     });
     openView<RestQuestion>(*hero.unit());
 }

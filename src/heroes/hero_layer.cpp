@@ -364,10 +364,7 @@ void askForPlace(int64_t price, std::function<void()> buy) {
 
 void buyHeroPlace() {
     auto buy = [] {
-        AddWorkCardCountCallback.fillOnce([] {
-            refreshMainSceneTopBar();
-            showHeroTab(HEROES_MARCHING);
-        });
+        AddWorkCardCountCallback.fillOnce([] { showHeroTab(HEROES_MARCHING); });
         GetBasicInfo().AddWorkCardCount();
     };
     if (const int64_t price = workPlacePrice(GetBasicInfo().unit)) askForPlace(price, buy);
@@ -376,10 +373,7 @@ void buyHeroPlace() {
 
 void buyTreasurePlace() {
     askForPlace(treasurePlacePrice(GetBasicInfo().unit), [] {
-        AddWorkTreasureCountCallback.fillOnce([] {
-            refreshMainSceneTopBar();
-            TreasureLayerRefreshView();
-        });
+        AddWorkTreasureCountCallback.fillOnce([] { TreasureLayerRefreshView(); });
         AddWorkTreasureCount();
     });
 }

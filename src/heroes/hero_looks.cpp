@@ -101,3 +101,19 @@ void standEnemy(Node& place, int64_t dataId, double factor) {
     standHero(place, dataId, factor);
     for (auto& figure : place.children()) figure->scale.x = -std::abs(figure->scale.x);
 }
+
+void showHeroCard(Node& card, int64_t dataId, int tier, bool owned) {
+    auto row = Repository.Card[dataId];
+    const std::string number = row->Model.substr(std::min<size_t>(4, row->Model.size()), 3);  // "Card024.json"
+    tier = std::clamp(tier, 1, 6);
+    card.child<Sprite>("ground")->show("hero.ground." + std::to_string(std::clamp(int(row->Country), 1, 4)));
+    card.child<Sprite>("body")->show("hero.body." + number);
+    card.child<Sprite>("frame")->show("hero.frame." + std::to_string(tier));
+    card.child<Sprite>("ribbon")->show("hero.ribbon." + std::to_string(tier));
+    card.child("body")->tint = owned ? WHITE : colourOf("#2b3a5c");
+    card.child("ground")->tint = owned ? WHITE : colourOf("#b9bfce");
+    card.child<Sprite>("country")->show(GetCardCountryWithFlag(row->Country));
+    card.child<Sprite>("job")->show(GetCardJobFlag(row->CardType));
+    auto stars = card.child<Stars>("stars");
+    stars->count = stars->of = row->Star;
+}

@@ -33,5 +33,7 @@ std::string GetCardAvatar(int64_t dataId);
 std::shared_ptr<Figure> GetCardSprite(int64_t dataId, double factor = 1);
 std::shared_ptr<Figure> GetEnsignSprite(double factor = 1);
 // Makes him the one figure of that node, unless he stands there already. Nobody for the id 0.
+// Fills a card of HeroCard.xml: on the ground of his country, in the frame of that tier; a shadow if nobody owns him.
+void showHeroCard(Node& card, int64_t dataId, int tier, bool owned);
 void standHero(Node& place, int64_t dataId, double factor);
 void standEnemy(Node& place, int64_t dataId, double factor);  // facing left

@@ -129,7 +129,6 @@ void HeroShopBar::renewForDiamonds() {
         if (refused(error, {}, "错误代码")) return;
         showTip("刷新成功");
         CardLayerRefreshView();
-        refreshMainSceneTopBar();
     });
     GetPackageMgr().refreshShopByShopType(HERO_SHOP);
 }
@@ -144,7 +143,6 @@ void HeroShopBar::buy(const HeroEntry& hero, std::function<void()> done) {
     fill(buyItemInShopCallback, [done, isNew = CheckIsNewCard(hero.dataId)](int64_t error, const Value& extra) {
         if (refused(error, {{1, "商品数量不足"}, {402, "金币不足"}, {401, "钻石不足"}}, "错误代码")) return;
         showHeroTab(HEROES_ON_SALE);
-        refreshMainSceneTopBar();
         showRecruit(integer(field(extra, "DataID")), isNew, done);
     });
     GetPackageMgr().buyItemInShop(hero.place);

@@ -9,7 +9,6 @@
 #include "heroes/hero_layer.h"
 #include "heroes/hero_looks.h"
 #include "heroes/soul_stats.h"
-#include "home/main_scene.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
@@ -237,7 +236,6 @@ private:
     void rearUp() {
         InitIsShowRedPoint_Ensign();
         refresh();
-        refreshMainSceneTopBar();
         refreshFlagNode();
         coverFor(*this, seconds("Timeline2"));
         child("effect")->visible = true;

@@ -250,7 +250,6 @@ private:
         if (!next) return;
         if (unit().level(next->ID) == 0) return showTip("请先开始此任务");
         auto done = [](const Value&) {
-            refreshMainSceneTopBar();
             if (auto view = findView<HangupView>()) view->child<Layout>("bought")->play("Timeline1");
         };
         if (!withDiamonds) {

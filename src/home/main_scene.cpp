@@ -8,17 +8,21 @@
 #include "battle/view/thrown_icons.h"
 #include "dialogs/offline_reward.h"
 #include "engine/director.h"
+#include "heroes/card_mgr.h"
 #include "home/coin_info.h"
 #include "home/hangup_layer.h"
 #include "home/hangup_mgr.h"
 #include "home/mine/mine_requests.h"
 #include "home/speed_up.h"
 #include "home/town/town.h"
+#include "items/equipment/item_group_mgr.h"
 #include "modes/campaign/map_mgr.h"
 #include "modes/challenges/challenge_hub.h"
 #include "modes/challenges/hub_screen.h"
 #include "net/player.h"
+#include "profile/army_mgr.h"
 #include "profile/basic_info.h"
+#include "profile/player_base.h"
 #include "profile/red_points.h"
 #include "quests/guide/guide_banner.h"
 #include "quests/guide/guide_state.h"
@@ -171,7 +175,12 @@ void enter(Layout& screen) {
 // Its buttons stand in the global table (main_menus.cpp).
 class MainView : public View {
 public:
-    MainView() : View("SMGui01") { stackAs("SceneTable.combatScene", false); }
+    MainView() : View("SMGui01") {
+        stackAs("SceneTable.combatScene", false);
+        for (const NetAbstract* shown : std::initializer_list<const NetAbstract*>{
+                 &GetBasicInfo(), &GetPlayerBase(), &GetCardMgr(), &GetArmyMgr(), &GetItemGroupMgr()})
+            watch(*shown, [] { refreshMainSceneTopBar(), SMGui01_refreshRedPoint(); });
+    }
 
 private:
     void closed() override { layerManager->clear(); }

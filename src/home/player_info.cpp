@@ -1,7 +1,6 @@
 #include "home/player_info.h"
 
 #include "home/hangup_rules.h"
-#include "home/main_scene.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/campaign/conquest_rules.h"
 #include "profile/basic_info.h"
@@ -76,7 +75,6 @@ public:
 
         SetAvatar(*child<Sprite>("face"));
         child<Label>("id")->set("编号:" + std::to_string(GetPlayerBase().GetPlayerId()));
-        refreshMainSceneFaceImage();
     }
 
     // Closing saves the name.

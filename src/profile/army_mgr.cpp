@@ -2,7 +2,6 @@
 
 #include "dialogs/strength_change.h"
 #include "heroes/card_mgr.h"
-#include "home/main_scene.h"
 #include "profile/basic_info.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/repository.h"
@@ -119,7 +118,6 @@ void armyMgr::HandleUpdateTopStrengthCallback(int64_t, const Value& extra) {
     topStrength->TopStrength_New = integer(field(extra, "after"));
     topStrength->IsUpdateTopStrength =
         GetBasicInfo().unit.RookieStep > STEP_FIRST_TASK;  // the guide's first steps go without
-    SMGui01_refreshHeadInfo();
     if (mGuiMgr.size() == 2 && mGuiMgr.windows[1].name == "SMGui08") ShowTopStrengthUpdateTip();
 }
 

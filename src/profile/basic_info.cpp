@@ -3,7 +3,6 @@
 #include "engine/pictures.h"
 #include "guild/union/union_requests.h"
 #include "guild/war/country_war_requests.h"
-#include "home/main_scene.h"
 #include "home/mine/mine_requests.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/challenges/tower_requests.h"
@@ -111,7 +110,6 @@ void registerAnswers(std::initializer_list<std::pair<const char*, Slot<int64_t, 
 }
 
 // The server has changed a currency by itself.
-static void onCurrency(int64_t, const Value&, const BasicRecord*) { refreshMainSceneTopBar(); }
 
 static void handleRespPacket(int64_t error, const Value& extra, const BasicRecord*) {
     logwarn("packetId error %lld: %lld", (long long)integer(at(extra, 1)), (long long)error);
@@ -123,7 +121,7 @@ void loadBasicInfo() {
     basicInfo::registerNotify("init", &basicInfo::initData);
     basicInfo::registerNotify("respPacketId", handleRespPacket);
     basicInfo::registerNotify("setRookie", &basicInfo::SetRookieCallBack);
-    for (const char* currency : {"addMoney", "addGold", "addCup"}) basicInfo::registerNotify(currency, onCurrency);
+    for (const char* currency : {"addMoney", "addGold", "addCup"}) basicInfo::registerNotify(currency);
     registerAnswers({
         {"buyMoney", &handleBuyMoneyCallBack},
         {"buyStamina", &handleBuyStaminaCallBack},

@@ -31,7 +31,8 @@ std::vector<QuestRow> rowsOf(const Achievements& achievements) {
 void fillQuest(Node& node, const QuestRow& quest, bool hasWay) {
     node.child<Panel>("ground")->style = quest.finished ? "row.selected" : "row";
     node.child<Plate>("icon")->show(quest.icon.empty() ? "Goal_101.png" : quest.icon);
-    node.child<Label>("words")->set(quest.name + "[grey](" + quest.rule + ")[/]");
+    node.child<Label>("words")->set(quest.name);
+    node.child<Label>("rule")->set(quest.rule);
     node.child("progress")->visible = node.child("share")->visible = quest.progress.has_value();
     if (quest.progress) {
         const auto [have, need] = *quest.progress;

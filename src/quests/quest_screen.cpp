@@ -3,7 +3,6 @@
 #include "dialogs/reward.h"
 #include "dialogs/reward_cells.h"
 #include "engine/action.h"
-#include "home/main_scene.h"
 #include "profile/red_points.h"
 #include "quests/day_window.h"
 #include "quests/quest_rows.h"
@@ -141,7 +140,6 @@ private:
         if (findView<PointChestView>()) closeView<PointChestView>();
         else clearRows("quests");
         refresh();
-        refreshMainSceneTopBar();
         showBattleRewardLayerHorizon({}, {}, field(answer, "rewardTab"));
     }
 

@@ -125,7 +125,6 @@ private:
         constexpr double STAMPING = .3;
         if (refusedInWords(error, answer)) return;
         refresh();
-        refreshMainSceneTopBar();
         auto stamp = child(day)->child("stamp");
         stamp->scale = {2.6, 2.6};
         stamp->run(ease(Ease::In, scaleTo(STAMPING, 1)));

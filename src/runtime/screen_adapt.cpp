@@ -15,13 +15,16 @@ constexpr double NOTCHED_UP = 22.0 / 39, NOTCHED_DOWN = 17.0 / 39;
 
 double visibleHeight() { return director().frameSize.h / director().viewScale().x; }
 
-// Strips that cover what the scene leaves free at its sides.
+// Strips that cover what the scene leaves free at its sides: a landscape that the game stands in. Its pictures begin at
+// the scene's edge, and a wider window shows more of them.
 void addFillers(Node& scene) {
     double free = (director().frameSize.w / director().viewScale().y - ScreenAdapt::TW) / 2;
     for (bool left : {true, false}) {
         auto strip = make<Fill>(colourOf("ink"), Size{free + 1, ScreenAdapt::TH});
         strip->position = {left ? -free - 1 : ScreenAdapt::TW, 0};
         strip->tag = left ? FILLER_LEFT : FILLER_RIGHT;
+        auto view = strip->add(make<Sprite>(left ? "surround.left" : "surround.right"));
+        at(view, {left ? free + 1 : 0, 0}, {left ? 1. : 0., 0});
         scene.add(strip, 64);
     }
 }

@@ -1,7 +1,6 @@
 #include "shop/currency_shops.h"
 
 #include "dialogs/reward.h"
-#include "home/main_scene.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
@@ -60,7 +59,6 @@ private:
         close();
         InitIsShowRedPoint_Card();
         InitIsShowRedPoint_Ensign();
-        refreshMainSceneTopBar();
         RefreshShow();
         ShowRewardTip(field(answer, "rewardTab"));
     }
@@ -133,7 +131,6 @@ private:
             if (refused(error, {{402, "金币不足"}}, "错误代码")) return;
             showTip("刷新成功");
             play("renewed");
-            refreshMainSceneTopBar();
         });
         GetPackageMgr().refreshShopByShopType(shop());
     }

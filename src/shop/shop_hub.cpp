@@ -1,7 +1,6 @@
 #include "shop/shop_hub.h"
 
 #include "dialogs/reward.h"
-#include "home/main_scene.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
@@ -65,7 +64,6 @@ private:
         const Value& rewards = field(answer, "rewardTab");
         if (rewards.is_null()) return showTip(text(field(answer, "error"), "抽取失败，请稍后再试"));
         refresh();
-        refreshMainSceneTopBar();
         showRewardsAndNewHeroes(rewards, int(integer(field(answer, "mode"))));
     }
 };

@@ -1,7 +1,6 @@
 #include "social/mail_mgr.h"
 
 #include "dialogs/top_bar.h"
-#include "home/main_scene.h"
 #include "profile/red_points.h"
 #include "runtime/result_codes.h"
 #include "social/friend_list.h"
@@ -68,7 +67,6 @@ bool GetIsHaveMailByType(int64_t type) {
 void refreshMailPoints() {
     InitIsShowRedPoint_YX();
     InitIsShowRedPoint_Social();
-    SMGui01_refreshRedPoint();
     RefreshAllTopBarMenu();
 }
 
@@ -82,7 +80,6 @@ static void mailHandled(int64_t error, const Value& extra, const MailRecord*) {
     const int64_t type = integer(field(extra, "mailType"), held ? held->type : int64_t(MAIL_TYPE_SYS));
     if (error == ERROR_INDEX) GetMailMgr().delUnit(uid);
     refreshMailPoints();
-    if (error == 0) refreshMainSceneTopBar();
     switch (type) {
         case MAIL_TYPE_SYS:
         case MAIL_TYPE_SYS2:

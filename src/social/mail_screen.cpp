@@ -3,7 +3,6 @@
 #include "dialogs/currencies.h"
 #include "dialogs/reward.h"
 #include "dialogs/tooltip.h"
-#include "home/main_scene.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "social/mail_contents.h"
@@ -22,7 +21,6 @@ void showAttachment(Plate& plate, const Reward& reward) {
 
 void showClaimed(const Value& answer) {
     showTip("领取成功");
-    refreshMainSceneTopBar();
     if (const Value& rewards = field(answer, "rewardTab"); !rewards.empty())
         showBattleRewardLayerHorizon({}, {}, rewards);
 }

@@ -15,12 +15,12 @@ std::vector<int> allHeroes() {
     return ids;
 }
 
-// Six heroes against six, whom the seed picks.
-std::shared_ptr<GameScene> newFight(int seed) {
+// Six heroes against six, or fewer, whom the seed picks.
+std::shared_ptr<GameScene> newFight(int seed, size_t aSide = 6) {
     static const std::vector<int> heroes = allHeroes();
     auto world = std::make_shared<GameScene>(CombatTypeInstance);
     std::array<SideEntries, 2> sides;
-    for (size_t i = 0; i < 12; ++i)
+    for (size_t i = 0; i < 2 * aSide; ++i)
         sides[i % 2].cards.push_back(
             {.UUID = int64_t(1001 + i), .DataID = heroes[(size_t(seed) * 12 + i) % heroes.size()], .TempLevel = 100});
     world->random.SRANDOM(seed);
@@ -46,10 +46,10 @@ std::vector<double> record(GameScene& world, const std::function<void()>& play) 
 
 }  // namespace
 
-TEST(BattleView, SixAgainstSixStandOnTheGroundAndShowTheirHeads) {
+TEST(BattleView, SidesOfAnySizeStandOnTheGroundAndShowTheirHeads) {
     loadRepository();
-    for (int seed = 1; seed <= 4; ++seed) {
-        auto world = newFight(seed);
+    for (int seed = 1; seed <= 24; ++seed) {
+        auto world = newFight(seed, size_t(seed % 6 + 1));
         Staging staging;
         while (world->time < 4) world->worldUpdate(.02), staging.update(*world, .02);
         for (int frame = 0; frame < 100; ++frame) staging.update(*world, .02);  // until all have found their places
@@ -60,7 +60,8 @@ TEST(BattleView, SixAgainstSixStandOnTheGroundAndShowTheirHeads) {
             for (const Card* other : world->cards) {
                 if (other == one || other->group != one->group || !other->isStanding()) continue;
                 const Vec2 apart = seen(one) - seen(other);
-                EXPECT_TRUE(std::abs(apart.x) > 28 || std::abs(apart.y) > 40) << seed << ": " << one->ID << other->ID;
+                const double room = std::abs(apart.y) > 40 ? world->currentCards[0].size() < 5 ? 0 : 20 : 40;
+                EXPECT_GE(std::abs(apart.x), room) << seed << ": " << one->ID << " " << other->ID;
             }
         }
     }

@@ -76,7 +76,9 @@ TEST_F(ServerTest, TheExpeditionGoesOnWithWhatAFightLeft) {
     EXPECT_EQ(ask(SYS_MARCH, "reward", 1001), 0);
     EXPECT_FALSE(extra["rewardTab"].empty());
     EXPECT_NE(ask(SYS_MARCH, "reward", 1001), 0);
+    player->march[1002].IsGet = 1;
     EXPECT_EQ(ask(SYS_MARCH, "reset"), 0);
+    EXPECT_FALSE(extra["rewardTab"].empty()) << "the chest that still waited";
     EXPECT_EQ(player->cards[1001].HP, 100);
     EXPECT_EQ(player->march[1001].IsGet, 0);
     EXPECT_NE(ask(SYS_MARCH, "reset"), 0);

@@ -6,7 +6,9 @@
 #include <fstream>
 #include <iostream>
 #include <map>
+#include <numbers>
 #include <optional>
+#include <random>
 #include <sstream>
 
 #include "instruments.h"
@@ -39,37 +41,88 @@ struct Stereo {
     }
 };
 
-// The echo of a hall: four rows of reflections a side.
+struct Wall {
+    std::vector<float> way;  // of the sound to it and back
+    float keep;
+    float soft = 0;
+    size_t at = 0;
+};
+
+// The echo of a hall: eight walls that throw the sound at one another, until it comes from everywhere. Every other one
+// stands on the right.
 void addHall(Stereo& piece, double wet) {
-    int salt = 0;
-    for (Samples* side : {&piece.left, &piece.right}) {
-        const Samples dry = *side;
-        for (double delay : {.0297, .0371, .0411, .0437}) {
-            std::vector<float> echo(size_t((delay + .0007 * salt) * RATE));
-            float soft = 0;
-            size_t at = 0;
-            // Twice round a loop, so that its end is heard in its beginning.
-            for (int round = piece.loops ? 0 : 1; round < 2; ++round)
-                for (size_t i = 0; i < dry.size(); ++i, at = (at + 1) % echo.size()) {
-                    const float back = echo[at];
-                    soft += (back - soft) * .45f;
-                    echo[at] = dry[i] + soft * .8f;
-                    if (round == 1) (*side)[i] += back * float(wet / 4);
-                }
+    constexpr double FADES = 1.5;  // seconds
+    std::vector<Wall> walls;
+    for (double delay : {.0231, .0273, .0311, .0353, .0397, .0431, .0463, .0509})
+        walls.push_back({std::vector<float>(size_t(delay * RATE)), float(std::pow(.001, delay / FADES))});
+    float deep[2]{};  // drums would boom in it
+    // Twice round a loop, so that its end is heard in its beginning.
+    for (int round = piece.loops ? 0 : 1; round < 2; ++round)
+        for (size_t i = 0; i < piece.left.size(); ++i) {
+            float* sides[]{&piece.left[i], &piece.right[i]};
+            float in[2], echo[2]{}, all = 0;
+            for (int side = 0; side < 2; ++side) {
+                deep[side] += (*sides[side] - deep[side]) * .04f;
+                in[side] = *sides[side] - deep[side];
+            }
+            for (size_t k = 0; k < walls.size(); ++k) {
+                Wall& wall = walls[k];
+                wall.soft += (wall.way[wall.at] - wall.soft) * .6f;
+                echo[k % 2] += k % 4 < 2 ? wall.soft : -wall.soft;
+                all += wall.soft;
+            }
+            for (size_t k = 0; k < walls.size(); ++k) {
+                Wall& wall = walls[k];
+                wall.way[wall.at] = in[k % 2] + (wall.soft - all / 4) * wall.keep;
+                if (++wall.at == wall.way.size()) wall.at = 0;
+            }
+            for (int side = 0; side < 2; ++side)
+                if (round == 1) *sides[side] += echo[side] * float(wet / 4);
         }
-        ++salt;
-    }
 }
 
-void write(const std::string& file, std::vector<const Samples*> channels, double peak) {
+// How loud the ear finds music, in LUFS (ITU-R BS.1770): high tones count more than low ones, and pauses not at all. An
+// effect, which has one channel, is as loud as its loudest moment.
+double loudness(const std::vector<const Samples*>& channels) {
+    constexpr size_t STEP = RATE / 10;
+    // For 32000 samples a second: b0 b1 b2 a1 a2.
+    constexpr double EAR[2][5]{{1.51118, -2.46489, 1.04163, -1.53905, .626967}, {1, -2, 1, -1.98509, .985145}};
+    std::vector<double> steps(channels[0]->size() / STEP + 4);
+    for (auto channel : channels) {
+        double kept[2][2]{};
+        for (size_t i = 0; i < channel->size(); ++i) {
+            double one = (*channel)[i];
+            for (int k = 0; k < 2; ++k) {
+                const double in = one, *f = EAR[k];
+                one = f[0] * in + kept[k][0];
+                kept[k][0] = f[1] * in - f[3] * one + kept[k][1];
+                kept[k][1] = f[2] * in - f[4] * one;
+            }
+            steps[i / STEP] += one * one / STEP / 4 * (channels.size() == 1 ? 2 : 1);
+        }
+    }
+    std::vector<double> moments;
+    for (size_t i = 0; i + 3 < steps.size(); ++i)
+        moments.push_back(steps[i] + steps[i + 1] + steps[i + 2] + steps[i + 3]);
+    const double most = *std::max_element(moments.begin(), moments.end());
+    const double least = channels.size() == 1 ? most : most / 16;
+    double sum = 1e-12, count = 1e-12;
+    for (double one : moments)
+        if (one >= least) sum += one, ++count;
+    return 10 * std::log10(sum / count) - .69;
+}
+
+void write(const std::string& file, std::vector<const Samples*> channels, double loud) {
     float highest = 1e-6f;
     for (auto channel : channels)
         for (float one : *channel) highest = std::max(highest, std::abs(one));
+    constexpr double HIGHEST = .6;  // others sound at the same time
+    const float gain = float(std::min(std::pow(10, (loud - loudness(channels)) / 20), HIGHEST / highest) * 32767);
     const size_t count = channels[0]->size();
     std::vector<int16_t> data;
     data.reserve(count * channels.size());
     for (size_t i = 0; i < count; ++i)
-        for (auto channel : channels) data.push_back(int16_t((*channel)[i] / highest * float(peak * 32000)));
+        for (auto channel : channels) data.push_back(int16_t(std::lround((*channel)[i] * gain)));
 
     std::ofstream out(file, std::ios::binary);
     auto number = [&](uint32_t value, int bytes) { out.write(reinterpret_cast<const char*>(&value), bytes); };
@@ -96,7 +149,7 @@ struct Line {
 };
 struct Piece {
     std::string name, order;
-    double beat = .5, key = 293.66, hall = .5, peak = .6;
+    double beat = .5, key = 293.66, hall = .5, loud = -24;
     bool loops = true;
     std::map<char, std::vector<Line>> parts;
 };
@@ -106,6 +159,7 @@ struct Note {
     int tone;  // 1 to 7, 0 for a rest
     int octave = 0;
     bool trembles = false;
+    int slide = 0;  // from the step below or above
 };
 
 // The notes of a line and how many beats it lasts. Its bars are all as long as the first one.
@@ -134,6 +188,8 @@ std::pair<std::vector<Note>, double> readNotes(const Line& line) {
             else if (mark == '_') note.beats /= 2;
             else if (mark == '.') note.beats *= 1.5;
             else if (mark == '~') note.trembles = true;
+            else if (mark == '/') note.slide = -1;
+            else if (mark == '\\') note.slide = 1;
             else fault(line.place, "no mark " + std::string(1, mark));
         }
         at += note.beats;
@@ -147,18 +203,26 @@ double hertzOf(const Piece& piece, const Note& note) {
     return piece.key * std::pow(2, note.octave + STEPS[note.tone] / 12.);
 }
 
+// Nobody plays like a clock: hands are early or late, a phrase of four bars swells and ebbs, and what falls on a beat
+// is stronger.
 void playLine(const Piece& piece, const Line& line, double start, Stereo& to) {
-    int count = 0;
+    static std::minstd_rand chance(11);  // the same performance in every build
+    auto uneven = [] { return double(chance() % 2001) / 1000 - 1; };
+    double late = 0;
     for (const Note& note : readNotes(line).first) {
         if (note.tone == 0) continue;
         const double hertz = hertzOf(piece, note), seconds = note.beats * piece.beat;
-        const double human = .004 * ((count * 7) % 5), accent = note.at == std::floor(note.at) ? 1 : .82;
-        ++count;
-        const int strokes = note.trembles ? std::max(2, int(seconds / .085)) : 1;
-        for (int i = 0; i < strokes; ++i)
-            to.add(play(line.instrument, hertz, hertz, seconds / strokes),
-                   start + note.at * piece.beat + human + i * seconds / strokes, line.loud * accent * (i % 2 ? .75 : 1),
-                   line.side);
+        const double from = hertz * std::pow(2, note.slide / 6.);
+        const double accent = std::fmod(note.at, 4) == 0 ? 1 : note.at == std::floor(note.at) ? .88 : .76;
+        const double swell = .86 + .14 * std::sin(std::numbers::pi * std::fmod(note.at / 16, 1));
+        late = late * .7 + .004 * uneven();
+        const int strokes = note.trembles ? std::max(2, int(seconds / .082)) : 1;
+        for (int i = 0; i < strokes; ++i) {
+            const double part = double(i) / strokes, when = part * seconds + late + (i ? .006 * uneven() : 0);
+            const double force = accent * swell * (1 + .09 * uneven()) * (i ? .34 + .18 * part : 1);
+            to.add(play(line.instrument, {i ? hertz : from, hertz, seconds / strokes, .11, force}),
+                   std::max(start + note.at * piece.beat + when, 0.), line.loud * force, line.side);
+        }
     }
 }
 
@@ -183,7 +247,7 @@ void perform(const Piece& piece, const std::string& folder) {
     for (auto [part, start] : starts)
         for (auto& line : piece.parts.at(part)) playLine(piece, line, start, sound);
     addHall(sound, piece.hall);
-    write(folder + "/" + piece.name + ".wav", {&sound.left, &sound.right}, piece.peak);
+    write(folder + "/" + piece.name + ".wav", {&sound.left, &sound.right}, piece.loud);
 }
 
 void makeMusic(const std::string& file, const std::string& folder) {
@@ -210,6 +274,7 @@ void makeMusic(const std::string& file, const std::string& folder) {
                 if (key == "beat") piece->beat = std::stod(value);
                 else if (key == "key") piece->key = std::stod(value);
                 else if (key == "hall") piece->hall = std::stod(value);
+                else if (key == "loud") piece->loud = std::stod(value);
                 else if (key == "order") piece->order = value;
                 else if (key == "once") piece->loops = false;
                 else fault(place, "no setting " + key);
@@ -217,15 +282,26 @@ void makeMusic(const std::string& file, const std::string& folder) {
             continue;
         }
         Line line{place, "", ""};
-        if (!piece || first.size() != 1 || !(words >> line.instrument >> line.loud >> line.side))
-            fault(place, "belongs to no part");
-        else if (play(line.instrument, 200, 200, .01).empty()) fault(place, "no instrument " + line.instrument);
-        else std::getline(words, line.notes), piece->parts[first[0]].push_back(line);
+        if (!piece || !(words >> line.instrument >> line.loud >> line.side)) fault(place, "belongs to no part");
+        else if (play(line.instrument, {200, 200, .01}).empty()) fault(place, "no instrument " + line.instrument);
+        else {
+            std::getline(words, line.notes);
+            for (char part : first) piece->parts[part].push_back(line);
+        }
     }
     finish();
 }
 
 // ---- Effects
+
+// An effect that nobody hears any more would keep others from being played.
+void endWhenSilent(Samples& sound) {
+    constexpr size_t FADE = RATE / 100;
+    float highest = 0;
+    for (float one : sound) highest = std::max(highest, std::abs(one));
+    while (sound.size() > FADE && std::abs(sound.back()) < highest / 300) sound.pop_back();
+    for (size_t i = 0; i < std::min(FADE, sound.size()); ++i) sound[sound.size() - 1 - i] *= float(i) / FADE;
+}
 
 void makeEffects(const std::string& file, const std::string& folder) {
     std::ifstream text(file);
@@ -236,6 +312,8 @@ void makeEffects(const std::string& file, const std::string& folder) {
         std::istringstream words(row);
         std::string name;
         if (!(words >> name) || name[0] == '#') continue;
+        double level = 0;
+        if (!(words >> level)) fault(place, "doesn't say how loud it is");
         Samples sound;
         for (std::string layer; std::getline(words, layer, ';');) {
             std::istringstream values(layer);
@@ -248,13 +326,15 @@ void makeEffects(const std::string& file, const std::string& folder) {
             for (std::string word; values >> word;)
                 (word[0] == '@' ? start : loud) = std::atof(word.c_str() + (word[0] == '@'));
             const auto [from, to] = slide(pitch);
-            const Samples one = play(instrument, from, to, seconds);
+            const Samples one = play(instrument, {from, to, seconds});
             if (one.empty()) fault(place, "no instrument " + instrument);
             const size_t begin = size_t(start * RATE);
             sound.resize(std::max(sound.size(), begin + one.size()));
             for (size_t i = 0; i < one.size(); ++i) sound[begin + i] += one[i] * float(loud);
         }
-        if (!sound.empty()) write(folder + "/" + name + ".wav", {&sound}, .5);
+        if (sound.empty()) continue;
+        endWhenSilent(sound);
+        write(folder + "/" + name + ".wav", {&sound}, level);
     }
 }
 

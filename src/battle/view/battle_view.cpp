@@ -20,6 +20,7 @@ constexpr double LANDSCAPE_ZOOM = 1.45,
                  COUNTRY_ZOOM = 1.6;  // it reaches a little beyond the view, for when that shakes
 constexpr Size LANDSCAPE{WORLD_WIDTH, 250};
 constexpr double GROUND = 155;  // height of a landscape's horizon
+constexpr double FRONT = 66;    // of what stands before the fighters
 constexpr double BUBBLE_SECONDS = 3, BUBBLE_FALL = 100;
 
 // The stage run alternates between two landscapes and moves on every twenty stages, the campaign with each
@@ -44,7 +45,7 @@ struct BattleView::State {
     GameScene& world;
     const Rect shown;  // of the field, before the camera has moved
     std::shared_ptr<Node> camera = make<Node>(), field = make<Node>();
-    std::shared_ptr<Landscape> worldBg = make<Landscape>();
+    std::shared_ptr<Landscape> worldBg = make<Landscape>(), worldFront = make<Landscape>();
     std::shared_ptr<Figure> worldShakeNode = make<Figure>("Shake"), warsplashNode = make<Figure>("warsplash");
     std::shared_ptr<Figure> BossJiShaEffect;  // while it is seen
     std::unordered_map<const Card*, std::shared_ptr<CardNode>> cards;
@@ -91,6 +92,7 @@ BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown, double
     state->camera->position = Vec2{shown.x, shown.y} * -zoom;
     state->camera->add(state->worldBg);
     state->camera->add(state->field);
+    state->camera->add(state->worldFront);
     state->field->add(state->worldShakeNode);
     state->field->add(state->warsplashNode);
     state->field->add(state->numbers, NUMBERS_Z);
@@ -158,6 +160,8 @@ void BattleView::State::newRound() {
 void BattleView::State::refreshBg() {
     worldBg->landscape = landscapeOf(world);
     worldBg->size = {std::max(LANDSCAPE.w, shown.w), LANDSCAPE.h * zoom()};
+    worldFront->landscape = worldBg->landscape + ".front";
+    worldFront->size = {worldBg->size.w, FRONT};
     worldPosX = isCountryWar() ? inField(shown.w / 2 - COUNTRY_FRONT) : 0;
 }
 
@@ -224,7 +228,8 @@ void BattleView::State::showNumber(const Cue& cue) {
     constexpr double USUAL_SCALE = .85, HEIGHT = 100;
     const double more = std::max(cue.card->Scale - USUAL_SCALE, 0.) * HEIGHT;
     const Vec2 taller{cue.card->group == CardGroupFriend ? more : -more, more};
-    numbers->showTip(cue.card->position() + staging.shift(*cue.card) + taller, cue.amount, cue.style, screen());
+    numbers->showTip(cue.card->position() + staging.shift(*cue.card) + taller, cue.amount, cue.style, screen(),
+                     cue.card);
 }
 
 void BattleView::State::showBurst(const Cue& cue) {
@@ -330,5 +335,7 @@ void BattleView::State::placeCamera() {
     const Vec2 jolt = warsplashes ? offset(*warsplashNode, "splash") : Vec2{};
     field->position = at + Vec2{jolt.x / 2, jolt.y};
     worldBg->distance = -at.x / zoom();
+    worldFront->distance = -at.x;
+    worldFront->position = {shown.x, shown.y + at.y - 4};
     worldBg->position = {shown.x, (isCountryWar() ? COUNTRY_HORIZON : HORIZON) - GROUND * zoom() + at.y};
 }

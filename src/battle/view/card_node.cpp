@@ -8,11 +8,13 @@
 
 namespace {
 
-constexpr double FIGURE_SCALE = 0.5;  // points of the field for one of a skeleton's, times the card's scale
+// Points of the field for one of a skeleton's, times the card's scale. Full sides leave less room, armies and the
+// dungeon's cells the least.
+constexpr double FIGURE_SCALE = 0.62, FULL_SCALE = 0.54, CROWDED_SCALE = 0.5;
 constexpr double GROWN = 1.2, GROWTH = 0.4, SHRINKING = 1.2;  // an ensign's blessing, a second
 constexpr double APPEARANCE = 0.4;
 constexpr double GLOW = 0.6;  // of what surrounds a figure from behind
-constexpr double HEAD = 108, PANEL_Y = 70;
+constexpr double HEAD = 216, PANEL_Y = 70;
 constexpr double WAIST = 90;        // in the figure's own points
 constexpr double SHADOWED = 0.425;  // the size of figure for which the shadow is drawn
 constexpr double TUMBLE = 55, RUSH_SPEED = 200;
@@ -53,13 +55,30 @@ private:
     double share = 1, before = 1;
 };
 
+double figureScale(const Card& card) {
+    const GameScene& world = *card.world;
+    if (world.combatType == CombatTypeCountryWar || world.worldMode != CombatMode) return CROWDED_SCALE;
+    return std::ranges::any_of(world.currentCards, standsInTwoRanks) ? FULL_SCALE : FIGURE_SCALE;
+}
+
+// On a light plate in the colour of his side: round for the player's, pointed for the enemy's.
 class Shadow : public Node {
 public:
+    Shadow(bool friendly, bool plain) : friendly(friendly), plain(plain) {}
     void draw(Painter& painter) override {
-        std::vector<Vec2> round;
-        for (int i = 0; i < 20; ++i) round.push_back({19 * std::cos(i * PI / 10), 5 * std::sin(i * PI / 10)});
-        painter.fill(round, {42, 35, 32, 70});
+        auto plate = [&](double width, double height, int corners, Colour colour) {
+            std::vector<Vec2> edge;
+            for (int i = 0; i < corners; ++i)
+                edge.push_back({width * std::cos(i * 2 * PI / corners), height * std::sin(i * 2 * PI / corners)});
+            painter.fill(edge, colour);
+        };
+        if (!plain && friendly) plate(25, 7.4, 28, {92, 190, 236, 130});
+        if (!plain && !friendly) plate(30, 9, 4, {226, 58, 40, 150});
+        plate(19, 5, 20, {42, 35, 32, 90});
     }
+
+private:
+    bool friendly, plain;
 };
 
 // Three soldiers' frames stand beside their place; as seen from the player's side.
@@ -79,7 +98,7 @@ std::string modelOf(const Card& card) {
 }  // namespace
 
 CardNode::CardNode(const Card& card) : card(card) {
-    shadow = add(make<Shadow>());
+    shadow = add(make<Shadow>(card.group == CardGroupFriend, card.isSoldier() || card.isbasecamp));
     behind = add(make<Node>());
     body = add(make<Node>());
     front = add(make<Node>());
@@ -117,12 +136,12 @@ void CardNode::show(double part, Vec2 shift) {
     const double depth = card.world->combatType == CombatTypeCountryWar && !card.isSoldier()
                              ? WAR_HERO_SIZE
                              : 1 - (1 - FAR_SIZE) * std::clamp((ground - NEAR_Y) / (FAR_Y - NEAR_Y), 0., 1.);
-    if (health) health->position = position + Vec2{0, HEAD * card.Scale * depth};
-    const double size = FIGURE_SCALE * card.Scale * scaleAnimaScale * depth;
+    if (health) health->position = position + Vec2{0, HEAD * figureScale(card) * card.Scale * depth};
+    const double size = figureScale(card) * card.Scale * scaleAnimaScale * depth;
     const double facing = card.group == CardGroupFriend ? 1 : -1;
     const Vec2 shaken = spCardEffect->playing().empty() ? Vec2{} : spCardEffect->slot("Position");
     body->scale = {size * facing, size};
-    body->position = (shaken + Vec2{0, WAIST}) * size;
+    body->position = (Vec2{shaken.x * facing, shaken.y} + Vec2{0, WAIST}) * size;  // away from the blow
     body->rotation = -tumble * facing;
     shadow->position = {0, card.groundY() < card.posY ? std::min(ground - position.y, 0.) : 0};
     shadow->scale = Vec2{1, 1} * (size / SHADOWED);
@@ -174,7 +193,7 @@ void CardNode::tick(double seconds) {
 std::shared_ptr<Figure> CardNode::attach(const NodePtr& to, NameId model, NameId effect, Vec2 at) {
     auto node = make<Figure>(model.text(), "FxInk");
     const bool mirrored = card.group != CardGroupFriend && effect.text().find("_NONR") == std::string::npos;
-    const double size = FIGURE_SCALE * card.world->WorldScale;
+    const double size = figureScale(card) * card.world->WorldScale;
     node->scale = {mirrored ? -size : size, size};
     node->position = at;
     const bool isBehind = effect.text().find("_BACK") != std::string::npos;
@@ -183,13 +202,25 @@ std::shared_ptr<Figure> CardNode::attach(const NodePtr& to, NameId model, NameId
     return node;
 }
 
-void CardNode::showEffect(const NodePtr& to, const Cue& cue) {
-    if (!cue.model || !cue.effect) return;
+std::shared_ptr<Figure> CardNode::showEffect(const NodePtr& to, const Cue& cue) {
+    if (!cue.model || !cue.effect) return nullptr;
     auto node = attach(to, cue.model, cue.effect, cue.at);
     node->play(cue.effect.text(), cue.seconds > 0);
     auto end = [node = Ref<Figure>(node)] { node->remove(); };
     if (cue.seconds > 0) node->after(cue.seconds, end);
     else node->onEnd = [end](const std::string&) { end(); };
+    return node;
+}
+
+// An ordinary blow is a short spark at the waist, so that the fighters stay in sight.
+void CardNode::showHit(Cue cue) {
+    constexpr double LIGHT = .55, SHORTER = 2;
+    const bool light = cue.style == 1;
+    if (light) cue.at = {cue.at.x, WAIST * figureScale(card) * card.Scale};
+    auto effect = showEffect(hits, cue);
+    if (!light || !effect) return;
+    effect->scale = effect->scale * LIGHT;
+    effect->pace = SHORTER;
 }
 
 // First the animation that begins it, then the one that stays. They may stand on different sides of the figure.
@@ -220,7 +251,7 @@ void CardNode::throwCoin() {
     static const NameId COIN("JINBI");
     auto coin = attach(front, DUNGEON_EFFECTS, COIN, {0, 2 * SkillHitPosY});
     coin->play(COIN.text(), true);
-    const double way = (100 + 10 * MathRandom(1, 5)) * FIGURE_SCALE * card.Scale;
+    const double way = (100 + 10 * MathRandom(1, 5)) * figureScale(card) * card.Scale;
     const Vec2 end = Vec2{MathRandom(1, 3) > 2 ? 1.5 : -1.5, -1.5} * way;
     coin->run(sequence({jumpBy(1, end, 1.9 * way), fadeTo(.2, 0), removeSelf()}));
 }
@@ -232,9 +263,10 @@ void CardNode::play(const Cue& cue) {
             healthShown = HEALTH_SECONDS;
             return;
         case Cue::Effect:
-            return showEffect(front, cue);
+            showEffect(front, cue);
+            return;
         case Cue::HitEffect:
-            return showEffect(hits, cue);
+            return showHit(cue);
         case Cue::ClearHits:
             return hits->removeChildren();
         case Cue::Look:
@@ -248,9 +280,10 @@ void CardNode::play(const Cue& cue) {
             healthShown = HEALTH_SECONDS;
             return;
         case Cue::TapHit:
-            return showEffect(front, {.model = DUNGEON_EFFECTS,
-                                      .effect = NameId("DX_SJ0" + std::to_string(cue.style)),
-                                      .at = {0, SkillHitPosY}});
+            showEffect(front, {.model = DUNGEON_EFFECTS,
+                               .effect = NameId("DX_SJ0" + std::to_string(cue.style)),
+                               .at = {0, SkillHitPosY}});
+            return;
         case Cue::TapCoin:
             return throwCoin();
         case Cue::HitMove:

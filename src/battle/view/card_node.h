@@ -22,7 +22,8 @@ private:
     void showRush();
     void showDungeonPanel();
     std::shared_ptr<Figure> attach(const NodePtr& to, NameId model, NameId effect, Vec2 at);
-    void showEffect(const NodePtr& to, const Cue& cue);
+    std::shared_ptr<Figure> showEffect(const NodePtr& to, const Cue& cue);
+    void showHit(Cue cue);
     void startLook(const Cue& cue);
     void endLook(const Cue& cue);
     void throwCoin();

@@ -6,10 +6,10 @@
 
 namespace {
 
-constexpr double TIP_Y = 30;
-constexpr Size ROOM{50, 17};    // that a number keeps to itself
-constexpr double HEADING = 42;  // at the top of the view, where the fight's name stands
-constexpr double LIFT = 86;     // of its top above its node, at the end of the timeline
+constexpr double TIP_Y = 44, TOGETHER = 0.4;  // seconds
+constexpr Size ROOM{50, 17};                  // that a number keeps to itself
+constexpr double HEADING = 42;                // at the top of the view, where the fight's name stands
+constexpr double LIFT = 86;                   // of its top above its node, at the end of the timeline
 
 const char* layoutOf(double change, int style) {
     return change > 0 ? "SMCommon01" : style == 1 ? "SMCommon01.01" : style == 2 ? "SMCommon01.03" : "SMCommon01.02";
@@ -17,9 +17,26 @@ const char* layoutOf(double change, int style) {
 
 }  // namespace
 
-void FloatingNumbers::showTip(Vec2 feet, double change, int style, Rect seen) {
+void FloatingNumbers::showTip(Vec2 feet, double change, int style, Rect seen, const void* fighter) {
+    std::optional<Vec2> place;
+    if (fighter) {
+        Sum& sum = sums[{fighter, change > 0}];
+        const std::vector<NodePtr> shown = children();
+        auto last = std::ranges::find(shown, sum.number, &NodePtr::get);
+        if (last != shown.end() && now - sum.since < TOGETHER) {
+            place = (*last)->position;
+            putAway(**last);
+            change += sum.change;
+            style = sum.style == 1 ? 1 : style;
+        } else {
+            sum.since = now;
+        }
+        sum.change = change;
+        sum.style = style;
+    }
     auto number = popCacheNode(layoutOf(change, style));
-    number->position = makeRoom(feet, seen);
+    number->position = place ? *place : makeRoom(feet, seen);
+    if (fighter) sums[{fighter, change > 0}].number = number.get();
     const coin amount = coin::create(int64_t(std::min(std::abs(change), 1e18)));
     number->child<Label>("amount")->set((change > 0 ? "+" : "-") + amount.getcoinstring());
     add(number)->play("Timeline1", [this, shown = number.get()] { putAway(*shown); });

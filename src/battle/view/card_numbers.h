@@ -5,10 +5,21 @@
 
 class FloatingNumbers : public Node {
 public:
-    // `feet` and `seen` are in the field's points. `style`: 0 plain, 1 critical, 2 resisted.
-    void showTip(Vec2 feet, double change, int style, Rect seen);
+    // `feet` and `seen` are in the field's points. `style`: 0 plain, 1 critical, 2 resisted. What befalls one `fighter`
+    // in quick succession is added up.
+    void showTip(Vec2 feet, double change, int style, Rect seen, const void* fighter = nullptr);
+
+protected:
+    void tick(double seconds) override { now += seconds; }
 
 private:
+    struct Sum {
+        Node* number;  // only compared: it may have left the screen
+        double change, since;
+        int style;
+    };
+    std::map<std::pair<const void*, bool>, Sum> sums;  // of fighters, wounds apart from healing
+    double now = 0;
     std::shared_ptr<Layout> popCacheNode(const std::string& layout);
     Vec2 makeRoom(Vec2 feet, Rect seen);
     void putAway(Node& number);

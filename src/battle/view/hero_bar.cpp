@@ -10,7 +10,7 @@ namespace {
 
 constexpr double SLOT_WIDTH = 32, SLOT_HEIGHT = 28, WAR_SLOT_WIDTH = 42;
 
-// A pale veil that gives the portrait free clockwise as the stunt recharges.
+// A dark veil that gives the portrait free clockwise as the stunt recharges.
 class Cover : public Node {
 public:
     Cover() { size = {21.5, 21.5}, anchor = {.5, .5}; }
@@ -23,7 +23,7 @@ public:
         };
         for (double from = 1 - part; from < 1;) {
             const double corner = (std::floor((from + .125) * 4 + 1e-9) + .5) / 4, to = std::min(corner, 1.);
-            painter.fill({middle, edge(from), edge(to)}, {239, 227, 196, 105});
+            painter.fill({middle, edge(from), edge(to)}, {42, 35, 32, 140});
             from = to;
         }
     }

@@ -6,9 +6,13 @@ struct Ground {
     double nearest, farthest;  // lanes
 };
 constexpr Ground USUAL_GROUND{296, 378}, WAR_GROUND{62, 192};
-constexpr double WIDEST_LANE = 30;
+constexpr double WIDEST_LANE = 34;
+constexpr size_t TWO_RANKS = 5;  // from so many a side on
+constexpr double STAGGER = 7;    // within a rank
 // Who stands closer than this in front of another hides his face; the width is that of figures of scale 1.
 constexpr Size ELBOW_ROOM{58, 46};
+// The same within a rank, and what a face of the back rank needs between two of the front one.
+constexpr double RANK_ROOM = 62, FACE_ROOM = 31;
 constexpr double CAMP_LANE = 386;  // behind everybody
 // Who shoots from further than a sword reaches is seen nearer by this part of the rest, so that both sides fit the
 // view.
@@ -17,10 +21,15 @@ constexpr double STEPPING = 4;  // the part of his way that a figure makes in a 
 
 bool isWar(const GameScene& world) { return world.combatType == CombatTypeCountryWar; }
 bool hasLane(const Card& card) { return !card.isbasecamp && !standsInRanks(card); }
+bool inTwoRanks(const Card& card) {
+    return !isWar(*card.world) && standsInTwoRanks(card.world->currentCards[size_t(card.group)]);
+}
 
 }  // namespace
 
 bool standsInRanks(const Card& card) { return isWar(*card.world) && card.isSoldier(); }
+
+bool standsInTwoRanks(const std::vector<Card*>& side) { return side.size() >= TWO_RANKS; }
 
 // The dungeon's figures keep their cells. In the war heroes walk across the field too, but are seen in their lanes.
 void Staging::update(const GameScene& world, double seconds) {
@@ -43,6 +52,11 @@ void Staging::seat(const GameScene& world, const Card& card) {
         if (other->group != card.group || !hasLane(*other)) continue;
         ++lanes;
         rank += std::pair(other->Distance, other->tag) < std::pair(card.Distance, card.tag);
+    }
+    if (inTwoRanks(card)) {
+        const double back = rank / 2 % 2 * STAGGER;
+        const double lane = rank % 2 ? farthest - back : nearest + back;
+        return seats.push_back({&card, {0, lane - card.groundY()}, lane});
     }
     const int nearer = rank / 2 + rank % 2 * ((lanes + 1) / 2);
     const double width = std::min(WIDEST_LANE, (farthest - nearest) / std::max(lanes - 1, 1));
@@ -71,17 +85,22 @@ void Staging::makeRoom(int side, double seconds) {
             line.push_back(
                 {&seat, seat.card->posX * ahead + closingIn(*seat.card), seat.card->groundY() + seat.shift.y});
     std::ranges::stable_sort(line, {}, [](auto& one) { return one.seat->card->Distance; });
+    const bool ranks = !line.empty() && inTwoRanks(*line[0].seat->card);
+    auto roomBetween = [ranks](const Standing& one, const Standing& other) {
+        const bool level = std::abs(other.y - one.y) < ELBOW_ROOM.h;
+        const double room = ranks ? (level ? RANK_ROOM : FACE_ROOM) : level ? ELBOW_ROOM.w : 0;
+        return room * (one.seat->card->Scale + other.seat->card->Scale) / 2;
+    };
 
     for (auto one = line.begin(); one != line.end(); ++one) {
-        const Card& card = *one->seat->card;
         for (bool moved = true; std::exchange(moved, false);)
             for (auto other = line.begin(); other != one; ++other) {
-                const double room = ELBOW_ROOM.w * (card.Scale + other->seat->card->Scale) / 2;
-                if (std::abs(other->y - one->y) >= ELBOW_ROOM.h || std::abs(other->front - one->front) >= room - .01)
-                    continue;
+                const double room = roomBetween(*one, *other);
+                if (std::abs(other->front - one->front) >= room - .01) continue;
                 one->front = other->front - room;
                 moved = true;
             }
+        const Card& card = *one->seat->card;
         double& shift = one->seat->shift.x;
         shift = std::lerp(shift, one->front * ahead - card.posX, card.hidden ? 1 : std::min(STEPPING * seconds, 1.));
     }

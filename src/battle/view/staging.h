@@ -6,6 +6,8 @@
 
 // A soldier of the country war: he keeps his place in the army, and is drawn behind all heroes.
 bool standsInRanks(const Card& card);
+// So many that they form a front and a back rank; then all figures are a little smaller.
+bool standsInTwoRanks(const std::vector<Card*>& side);
 
 class Staging {
 public:

@@ -10,7 +10,7 @@ TrialSigns::TrialSigns(const std::shared_ptr<BattleView>& field, const std::shar
       ensignButton(ensignButton),
       pnlInstance3(add(loadLayout("SMGui14.03"))),
       pnlFinger(add(loadLayout("SMGui14.04"))) {
-    pnlInstance3->position = {160, 380};
+    pnlInstance3->position = {150, 178};
     pnlFinger->visible = false;
     field->world->playDialog = [this](int dialog, std::function<void()> done) { speak(dialog, std::move(done)); };
 }

@@ -4,7 +4,6 @@
 #include "engine/audio.h"
 #include "guild/union/union_rows.h"
 #include "guild/union/union_window.h"
-#include "home/main_scene.h"
 #include "modes/challenges/attempts.h"
 #include "profile/cooldown.h"
 #include "ui/confirm.h"
@@ -140,7 +139,6 @@ private:
         holder.setUnionInfo(answer);
         playEffect(own().level > levelBefore ? "level_up" : "coin");
         child("gift" + std::to_string(donationType))->run(sequence({scaleTo(.12, 1.3), scaleTo(.2, 1)}));
-        if (look == UnionLook::Live) refreshMainSceneTopBar();
     }
 
     int donationType = DONATE_MONEY;

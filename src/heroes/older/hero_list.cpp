@@ -23,8 +23,8 @@
 
 namespace {
 
-constexpr size_t COLUMNS = 4;
-constexpr double ROW = 116, HEADING = 24;
+constexpr size_t COLUMNS = 3;
+constexpr double ROW = 158, HEADING = 24;
 constexpr int64_t OFFER_AFTER = 1011;  // key of the campaign stage
 
 enum Place { RECRUITABLE, OWNED, UNOWNED };
@@ -61,14 +61,11 @@ void fillCell(Button& node, const Cell& cell) {
     auto data = Repository.Card[cell.dataId];
     const CardRecord* hero = cell.uuid ? GetCardMgr().getUnit(cell.uuid) : nullptr;
     const QualityStep step = GetCardShowQuality(hero ? int(hero->Quality) : 1);
-    auto face = node.child<Plate>("face");
-    face->show(GetCardAvatar(cell.dataId), hero ? step.tier : data->Star);
-    face->setStars(data->Star);
-    face->grey = cell.place == UNOWNED;
-    writeInQuality(*node.child<Label>("name"), nameWithQuality(cell.dataId, hero ? hero->Quality : 1), step.tier);
-    node.child<Label>("level")->set("Lv." + std::to_string(hero ? hero->Level : 1));
-    node.child<Sprite>("country")->show(GetCardCountryWithFlag(data->Country));
-    node.child<Sprite>("job")->show(GetCardJobFlag(data->CardType));
+    const int tier = hero ? step.tier : data->Star;
+    auto card = node.child("card");
+    showHeroCard(*card, cell.dataId, tier, cell.place != UNOWNED);
+    writeInQuality(*card->child<Label>("name"), nameWithQuality(cell.dataId, hero ? hero->Quality : 1), tier);
+    card->child<Label>("level")->set(hero ? "Lv." + std::to_string(hero->Level) : "");
     node.child("marches")->visible = hero && marches(hero->UUID);
     node.child("ready")->visible = cell.place == RECRUITABLE;
     // His pieces make room for the fragments once those suffice for a star.

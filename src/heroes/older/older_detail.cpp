@@ -199,18 +199,20 @@ private:
         else fillSkillSlots();
     }
 
-    // He shows all that he can do, one after the other.
+    // He shows all that he can do, one after the other. Arms raised, he is a little smaller, to stay below the ribbon.
     void showFigure() {
         auto place = child("figure");
         if (place->tag == card().ID) return;
         place->tag = card().ID;
         place->removeChildren();
         auto figure = place->add(GetCardSprite(card().ID, 1.0));
-        figure->play("Standby");
-        figure->queue("Celebrate", true);
-        figure->every(3, [figure = figure.get(), turn = 0]() mutable {
-            constexpr std::array WAYS{"Standby", "Walk", "Standby", "Celebrate"};
-            figure->play(WAYS[size_t(turn++) % WAYS.size()], true);
+        figure->play("Standby", true);
+        figure->every(3, [figure = figure.get(), size = figure->scale, turn = 0]() mutable {
+            constexpr std::array WAYS{"Celebrate", "Standby", "Walk", "Standby"};
+            constexpr double CHEERING = .86;
+            const int way = turn++ % int(WAYS.size());
+            figure->scale = size * (way == 0 ? CHEERING : 1);
+            figure->play(WAYS[size_t(way)], true);
         });
     }
 

@@ -3,7 +3,6 @@
 #include "engine/audio.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
-#include "home/main_scene.h"
 #include "home/mine/mine_requests.h"
 #include "profile/cooldown.h"
 #include "runtime/openers.h"
@@ -72,7 +71,6 @@ private:
         playEffect("level_up");
         play("raised");
         refresh();
-        refreshMainSceneTopBar();
     }
 
     const MineTrack track;

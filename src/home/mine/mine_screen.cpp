@@ -153,7 +153,6 @@ private:
         flyCoins("heap", "coins");
         stored = storedGold();
         refresh();
-        refreshMainSceneTopBar();
         analyticsEvent("金矿", {{"金矿钥匙兑换次数", "成功兑换一次"}});
     }
 

@@ -3,7 +3,6 @@
 #include "dialogs/drop_cells.h"
 #include "dialogs/reward.h"
 #include "engine/audio.h"
-#include "home/main_scene.h"
 #include "home/mine/mine_requests.h"
 #include "home/mine/mine_rules.h"
 #include "home/mine/mine_screen.h"
@@ -226,7 +225,6 @@ private:
 
     void claimed(const Value& answer) {
         tell("领取成功");
-        refreshMainSceneTopBar();
         ShowRewardTip(field(answer, "rewardTab"));
     }
 

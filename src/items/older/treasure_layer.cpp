@@ -4,7 +4,6 @@
 #include "engine/audio.h"
 #include "heroes/hero_layer.h"
 #include "heroes/older/raise_looks.h"
-#include "home/main_scene.h"
 #include "home/mine/mine_requests.h"
 #include "items/equipment/item_mgr.h"
 #include "items/older/treasure_rules.h"
@@ -97,7 +96,6 @@ private:
         playEffect(sound);
         play(timeline);
         refresh();
-        refreshMainSceneTopBar();
     }
 
     int place;
@@ -225,7 +223,6 @@ private:
     static void paid(int64_t error, const char* success) {
         if (refused(error, {{1, "商品数量不足"}, {401, "钻石不足"}, {402, "金币不足"}}, "错误代码")) return;
         showTip(success);
-        refreshMainSceneTopBar();
     }
 
     void renewShop() {

@@ -2,7 +2,6 @@
 
 #include "battle/view/challenge_host.h"
 #include "heroes/card_mgr.h"
-#include "home/main_scene.h"
 #include "modes/arena/arena_lists.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/challenges/attempts.h"
@@ -172,7 +171,6 @@ private:
         opponent = answer;
         refresh();
         play("Changed");
-        refreshMainSceneTopBar();
     }
 
     void beginFight(const Value& answer) {

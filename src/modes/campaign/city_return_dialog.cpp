@@ -97,7 +97,6 @@ private:
             freshMarchLayerNode();
             CardLayerRefreshView();
             refreshAllRedPoints();
-            refreshMainSceneTopBar();
             showCountryInfo(GetBasicInfo().unit.Country, true, [] { startRookieStep(STEP_CLAIM_CITY_RETURN); });
         });
     }

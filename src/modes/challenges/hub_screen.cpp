@@ -3,7 +3,6 @@
 #include "dialogs/reward.h"
 #include "dialogs/rules.h"
 #include "home/hangup_layer.h"
-#include "home/main_scene.h"
 #include "modes/arena/arena_lists.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/arena/arena_screen.h"
@@ -185,7 +184,6 @@ private:
         tab = chosen;
         markHubTabVisited(tab);
         InitIsShowRedPoint_SL();
-        SMGui01_refreshRedPoint();
         refresh();
     }
 
@@ -211,7 +209,6 @@ private:
 
     void floorClaimed(const Value& answer) {
         refresh();
-        refreshMainSceneTopBar();
         ShowRewardTip(field(answer, "rewardTab"));
     }
 

@@ -5,7 +5,6 @@
 #include "dialogs/rules.h"
 #include "engine/action.h"
 #include "engine/audio.h"
-#include "home/main_scene.h"
 #include "modes/challenges/attempts.h"
 #include "modes/challenges/instance_mgr.h"
 #include "modes/challenges/list_parts.h"
@@ -117,7 +116,6 @@ private:
         constexpr int FACES_SHOWN = 14;
         cancel(patience);
         if (refused(error, {{2, "金钱不足"}}, "错误代码：")) return endDraw();
-        refreshMainSceneTopBar();
         const double best = number(field(answer, "maxMultiple"));
         const int face = trialMultipleStep(best);
         const bool better = best > number(at(field(answer, "lastMultiple"), 1));

@@ -20,13 +20,15 @@ constexpr int64_t LAST_WITHOUT_STREAK = 1010;
 constexpr int WARNING_SECONDS = 15;
 constexpr double FIRST_HINT_DELAY = 3;
 
-// The number in the names of the level's backgrounds. The energy level takes two in turn.
-int backgroundOf(int64_t wayPoint) {
-    if (wayPoint != ENERGY_LEVEL) return 11 + int(std::min<int64_t>((wayPoint % 1000 - 1) / 40, 6) % 2);
+// A sky for each page of the map. The energy level takes two others in turn.
+std::string skyOf(int64_t wayPoint) {
+    constexpr int64_t LEVELS_A_PAGE = 20, SKIES = 15;
+    if (wayPoint != ENERGY_LEVEL)
+        return "Sky." + std::to_string(std::clamp((wayPoint % 1000 - 1) / LEVELS_A_PAGE + 1, int64_t(1), SKIES));
     const int variant = LuaUserDefault.getIntegerForKey("BGINDEX", 1) == 2 ? 2 : 1;
     LuaUserDefault.setIntegerForKey("BGINDEX", 3 - variant);
     LuaUserDefault.flush();
-    return 19 + variant;
+    return "B" + std::to_string(19 + variant) + ".jpg";
 }
 
 void countStreakAndFailure(int64_t wayPoint, bool won) {
@@ -88,7 +90,7 @@ LevelScreen::LevelScreen(const Level& level, std::vector<int64_t> tools, uint64_
       secondsLeft(level.gateTime),
       tools(std::move(tools)) {
     stackAs("gui17_Table.gameLayer");
-    child<Sprite>("bgPicture")->show("B" + std::to_string(backgroundOf(level.wayPoint)) + ".jpg");
+    child<Sprite>("bgPicture")->show(skyOf(level.wayPoint));
     topBar = child("UpLayer")->add(make<TopBar>(level, combat));
     boosters = child("DownLayer")->add(make<BoosterBar>(level, child("prompt")));
     fillIntro(*child("intro"), level);

@@ -117,11 +117,12 @@ double LevelScreen::showAround(const Beat& beat) {
 
 // Hints go through all the swaps in turn; between two of them the targets and the pieces stir.
 void LevelScreen::waitForPlayer(double seconds) {
-    constexpr double TARGETS_STIR = 2, HINT = 3, PIECES_STIR = 4.8, ROUND = 6.2;
+    constexpr double TARGETS_STIR = 2, HINT = 3, PIECES_STIR = 4.8, ROUND = 6.2, BLINK = .7;
     const double before = std::exchange(idleSeconds, idleSeconds + seconds);
     auto reached = [&](double moment) { return before < moment && idleSeconds >= moment; };
     if (reached(TARGETS_STIR) || reached(PIECES_STIR)) topBar->pveTopBarStandByAnimation();
     if (reached(PIECES_STIR)) board->stir();
+    if (const int turn = int(idleSeconds / BLINK); turn > int(before / BLINK)) board->blink(turn);
     if (reached(ROUND)) idleSeconds = 0;
     if (!reached(HINT)) return;
     board->showTurboBETips();

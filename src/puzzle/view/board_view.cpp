@@ -14,7 +14,11 @@ Cell cellAt(Vec2 point) {
 }
 
 Token::Token(Look shows) : look(std::move(shows)) {
-    for (const std::string& picture : look.pictures) add(at(make<SteadySprite>(picture), {}));
+    const bool pulses = std::ranges::any_of(look.pictures, [](auto& name) { return name.starts_with("Merged."); });
+    for (const std::string& picture : look.pictures) {
+        auto sprite = add(at(make<SteadySprite>(picture), {}));
+        if (pulses) sprite->run(forever(sequence({delay(.8), scaleTo(.2, 1.1), scaleTo(.2, 1)})));
+    }
     if (look.digit <= 0) return;
     const Vec2 corner{10.5, -10.5};
     add(at(make<SteadySprite>("Board.digit"), corner));
@@ -40,6 +44,14 @@ void Token::springUp() {
 
 void Token::wiggle() { pose(sequence({rotateBy(.07, 10), rotateBy(.14, -20), rotateBy(.12, 16), rotateBy(.06, -6)})); }
 
+void Token::blink() {
+    constexpr std::string_view PET = "Piece.";
+    if (look.pictures.size() != 1 || !look.pictures[0].starts_with(PET)) return;
+    Sprite& pet = static_cast<Sprite&>(*children().front());
+    pet.show("Blink." + look.pictures[0].substr(PET.size()));
+    pet.run(sequence({delay(.14), call([&pet, open = look.pictures[0]] { pet.show(open); })}));
+}
+
 BoardView::BoardView(const Level& level, const BoardState& board, Surroundings surroundings)
     : level(level), surroundings(std::move(surroundings)) {
     constexpr double MARGIN = 8;  // for the rim and what stands on it
@@ -58,10 +70,11 @@ BoardView::BoardView(const Level& level, const BoardState& board, Surroundings s
     match(board);
 }
 
-// Keeps the large effects' pictures ready: the frame in which a blast begins has no time to draw them.
+// Keeps the pictures of a blast ready: the frame in which it begins has no time to draw them.
 void BoardView::draw(Painter&) {
-    for (const char* effect : {"Effect.ring", "Effect.band", "Effect.dart"})
-        pictureRegion(effect, director().viewScale().x);
+    for (const char* picture : {"Effect.ring", "Effect.band", "Effect.dart", "Effect.bomb", "Stripes.bend", "Furious.1",
+                                "Furious.2", "Furious.3", "Furious.4", "Furious.5", "Furious.6"})
+        pictureRegion(picture, director().viewScale().x);
 }
 
 TokenPtr BoardView::take(Cell cell, Storey storey) { return std::exchange(tokens[storey][indexOf(cell)], {}).lock(); }
@@ -72,7 +85,8 @@ void BoardView::put(Cell cell, const TokenPtr& piece) {
 }
 
 TokenPtr BoardView::create(const Look& look, Cell cell, Storey storey) {
-    return tokenSheet->add(at(make<Token>(look), getPointByColRow(cell)), storey);
+    const int lower = storey == COVER ? pMaxRow - cell.row : 0;  // lower clouds are drawn over upper ones
+    return tokenSheet->add(at(make<Token>(look), getPointByColRow(cell)), storey + lower);
 }
 
 bool BoardView::redraw(Cell cell, Storey storey, const Look& look) {

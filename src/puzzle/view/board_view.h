@@ -32,6 +32,7 @@ public:
     void pose(const ActionPtr& action);  // scales or turns it for a moment
     void springUp();
     void wiggle();
+    void blink();  // if it is a plain pet
 };
 using TokenPtr = std::shared_ptr<Token>;
 
@@ -86,7 +87,8 @@ public:
     void lean(Cell cell, Vec2 by);          // the chosen piece follows the finger a little
     void bounce(Cell a, Cell b);            // a useless swap; takes twice `SWAP_SECONDS`
     void hint(Cells cells, Shift swap);
-    void stir();  // some pieces of one colour wiggle
+    void stir();           // some pieces of one colour wiggle
+    void blink(int turn);  // a few pets, others every turn
     void showTurboBETips();
     void pveAroundEffect(double seconds);  // lights run round the rim
 

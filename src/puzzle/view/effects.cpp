@@ -80,10 +80,14 @@ void vanish(const TokenPtr& token) {
 void pveElementScoreUpLoadAnimate(BoardView& view, int points, Cell cell) {
     constexpr int WORTH_A_SPARK = 100;
     if (points <= 0) return;
+    static const std::array COLOURS{"paper",   "#ffe58a", "#d9c4ff", "#a6dcff",
+                                    "#ffb676", "#ffc4d4", "#b8f4a0"};  // pets'
     const Vec2 place = getPointByColRow(cell);
     const bool large = points >= WORTH_A_SPARK;
-    auto label = make<Label>(std::to_string(points), large ? 13 : 9, ::colourOf(large ? "sun" : "paper"));
-    label->edgeWidth = 1.2;
+    const int pet = colourOf(view.shown.valueAt(cell));
+    auto label = make<Label>(std::to_string(points), large ? 17 : 14,
+                             ::colourOf(large ? "sun" : COLOURS[isColour(pet) ? size_t(pet) : 0]));
+    label->edgeWidth = 1.8;
     view.effects->add(at(label, place), 1);
     label->run(sequence({ease(Ease::Out, moveBy(.5, {0, 16})), fadeAway(.2)}));
     if (large) hurl(view, "Effect.spark", place, view.surroundings.scoreBar, FLIGHT_SECONDS);

@@ -93,6 +93,12 @@ void BoardView::stir() {
         if (shown.valueAt(cell) == breforeStandbyIndex && token(cell) && anyOf(1, 5) <= 3) token(cell)->wiggle();
 }
 
+void BoardView::blink(int turn) {
+    for (Cell cell : ALL_CELLS)
+        if ((int(indexOf(cell)) * 7 + turn * 5) % 17 == 0 && isColour(shown.valueAt(cell)) && token(cell))
+            token(cell)->blink();
+}
+
 void BoardView::pveAroundEffect(double seconds) {
     constexpr double BLINK = .25;
     auto hasTile = [this](Cell cell) { return checkBound(cell) && token(cell, RIM); };

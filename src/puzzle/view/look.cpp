@@ -50,20 +50,23 @@ const char* signOf(const Piece& piece) {
 
 void addBody(Look& look, const Piece& piece) {
     const int value = piece.iconIndex, colour = colourOf(value);
+    const std::string body = !isColour(colour)       ? "Piece"
+                             : CheckIsBendUse(value) ? "Furious"
+                             : !isStripe(value)      ? "Piece"
+                             : CheckIs4RowUse(value) ? "Merged.row"
+                                                     : "Merged.column";
     if (CheckIsBendUse(value)) look.pictures.push_back("Stripes.bend");
     if (const char* sign = signOf(piece); sign && isColour(colour))
         look.pictures.insert(look.pictures.end(), {numbered("Plate", colour), sign});
-    else if (colour) look.pictures.push_back(numbered("Piece", colour));
+    else if (colour) look.pictures.push_back(numbered(body, colour));
     else if (CheckIsSuperUse(value)) look.pictures.push_back("Piece.bomb");
     else if (CheckIsCrystal(value)) look.pictures.push_back("Board.crystal");
     else if (value == pBuffer_TYPE_Toy1) look.pictures.push_back("Piece.toy");
     if (isStripe(value)) look.pictures.push_back(CheckIs4RowUse(value) ? "Stripes.row" : "Stripes.column");
 }
 
-// Each of the first five chapters has its own colour, and the rest keep the last.
-std::string rimOf(const Level& level) {
-    return numbered("Board.rim", std::min(int(level.wayPoint % 1000 + 39) / 40, 5));
-}
+// The floor and its rim have the colours of a planet, which is two pages of the map.
+int planetOf(const Level& level) { return std::clamp(int(level.wayPoint % 1000 + 39) / 40, 1, 8); }
 
 Look floorLook(const Level& level, const BoardState& board, Cell cell) {
     const Square& square = board[cell];
@@ -71,7 +74,7 @@ Look floorLook(const Level& level, const BoardState& board, Cell cell) {
         const bool passed = square.has(pTYPE_HELL) && cell.row < level.colMaxRow[size_t(cell.col)];
         return passed ? Look{{"Board.gap"}} : Look{};
     }
-    Look look{{numbered("Cell", 1 + (cell.row + cell.col) % 2)}};
+    Look look{{numbered("Cell", 2 * planetOf(level) - 1 + (cell.row + cell.col) % 2)}};
     for (const Overlay& overlay : square.overlays())
         if (bitOf(overlay.value) & ON_THE_FLOOR) look.pictures.push_back(overlayPicture(overlay));
     if (currValidRect(level, board).has(cell)) look.pictures.push_back("Board.range");
@@ -84,6 +87,13 @@ Look floorLook(const Level& level, const BoardState& board, Cell cell) {
     return look;
 }
 
+// Plain ones differ from cell to cell.
+std::string cloudPicture(const Overlay& cloud, Cell cell) {
+    if (cloud.subType != 1) return overlayPicture(cloud);
+    const int place = cell.col * 4 + cell.row * 7;
+    return place % 13 == 6 ? "Board.cloud.ears" : place % 3 == 0 ? "Board.cloud.curl" : "Board.cloud.1";
+}
+
 Look coverLook(const Level& level, const BoardState& board, Cell cell) {
     Look look;
     const Square& square = board[cell];
@@ -93,7 +103,7 @@ Look coverLook(const Level& level, const BoardState& board, Cell cell) {
         if (bitOf(kind) & (UNPICTURED | ON_THE_FLOOR | RIDES)) continue;
         if (kind == pTYPE_Element_ReScure || kind == pTYPE_Element_ColorDoor)
             look.pictures.push_back(numbered("Small", std::clamp<int>(overlay->subType, 1, pNormalMax_ICON)));
-        look.pictures.push_back(overlayPicture(*overlay));
+        look.pictures.push_back(kind == pTYPE_Element_Clouds ? cloudPicture(*overlay, cell) : overlayPicture(*overlay));
         if (kind == pTYPE_Element_FlipDoor) addPips(look, 3 - board.step % 3);
         else if (kind == pTYPE_Locked_Door && overlay->subType == DOOR_POST) look.digit = overlay->cd - overlay->currCD;
         else if (overlay->eliminateNum > 1 && overlay->eliminateIndex >= 0) addPips(look, overlay->layersLeft());
@@ -163,7 +173,7 @@ Look lookOf(Storey storey, const Level& level, const BoardState& board, Cell cel
     const Square& square = board[cell];
     switch (storey) {
         case RIM:
-            return square.hasAny(NO_TILE) ? Look{} : Look{{rimOf(level)}};
+            return square.hasAny(NO_TILE) ? Look{} : Look{{numbered("Board.rim", planetOf(level))}};
         case FLOOR:
             return floorLook(level, board, cell);
         case PIECE:

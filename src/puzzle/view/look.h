@@ -1,5 +1,5 @@
-// Which pictures show a cell. The plate's outline tells the colour, the glyph tells the kind, and what has no colour
-// has no plate. They are drawn in `assets/pictures/board.xml`.
+// Which pictures show a cell. A pet's outline tells the colour, what it carries in front of its face the kind, and what
+// has no colour is no pet. They are drawn in `assets/pictures/`: pets.xml, obstacles.xml, board.xml.
 #pragma once
 
 #include "puzzle/rules/level.h"

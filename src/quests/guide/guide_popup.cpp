@@ -36,10 +36,8 @@ public:
         blockTouches();
         on("SMHelp08_01", &View::close);
         on("SMHelp09_01", claimNext);
-        fill(getGuideRewardBoxCallback, [](const Value& answer) {
-            refreshMainSceneTopBar();
-            showBattleRewardLayerHorizon({}, {}, field(answer, "rewardTab"));
-        });
+        fill(getGuideRewardBoxCallback,
+             [](const Value& answer) { showBattleRewardLayerHorizon({}, {}, field(answer, "rewardTab")); });
         watch(GetCooldownMgr());
         auto list = child<TableView>("boxes");
         list->rowSize = [](int) { return Size{268, 58}; };
@@ -193,7 +191,6 @@ private:
     void claimed(const GuidetaskRow& task, const Value& answer) {
         GuideTipTable->hasReceived = false;
         selectCurrent();
-        refreshMainSceneTopBar();
         showBattleRewardLayerHorizon({}, {}, field(answer, "rewardTab"), [functions = functionsOpenedBy(task)] {
             if (functions.empty()) beginNextTask();
             else showNewFuncOpen(functions, beginNextTask);

@@ -116,6 +116,7 @@ void reset(Request& request) {
     request.need(!player.event(COOL_FB45_RESET_COUNT));
     player.today(COOL_FB45_RESET_COUNT);  // none left today
     for (int64_t id = FIRST; id <= LAST; ++id) {
+        if (player.march[id].IsGet == BEATEN) claim(request, player.march[id]);
         MarchRecord fresh{id};
         std::ranges::copy(Repository.March[ROWS + id]->EnemyId, fresh.EnemyId.begin());
         player.march.add(fresh);

@@ -82,7 +82,10 @@ public:
         });
         on("QVMenu45_05", &ExpeditionView::sweep);
         fill(MarchReadyGoCallBack, &ExpeditionView::fight);
-        fill(MarchResetCallBack, [] { showTip("时空远征进度重置成功"); });
+        fill(MarchResetCallBack, [](const Value& answer) {
+            showTip("时空远征进度重置成功");
+            if (!field(answer, "rewardTab").is_null()) ShowRewardTip(field(answer, "rewardTab"));
+        });
         fill(GetRewardCallBack, [](const Value& answer) { ShowRewardTip(field(answer, "rewardTab")); });
         fill(JumpCallBack, [] { closeView<CampPreview>(); });
         fill(CleanCallBack,
