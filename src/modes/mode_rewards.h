@@ -38,7 +38,7 @@ constexpr int TOWER_TOP_FLOOR = 99;
 
 // ---- World boss
 // The same at every level: that raises his other stats and the rewards for damage.
-constexpr int64_t WorldBossHPTab = 10000000, WorldBossRewardMultipleTab = 1;
+constexpr int64_t WorldBossHPTab = 150000000, WorldBossRewardMultipleTab = 1;
 inline constexpr RewardTable WorldBossRankTab{"WorldBossRankTab"};  // forRank()
 inline constexpr RewardTable WorldBossDamageRewardTab{"WorldBossDamageRewardTab"};
 inline constexpr RewardTable WorldBossSignSevenDayRewardTab{"WorldBossSignSevenDayRewardTab"};

@@ -241,7 +241,7 @@ TEST_F(Challenges, TheBossRankingLoadsPageAfterPage) {
 }
 
 TEST_F(Challenges, DamageIsPaidOnceAndNotInTheMorning) {
-    game.server->player(game.server->lastPlayer())->notes["bossDamage"] = {{"day", 19858}, {"damage", 20000}};
+    game.server->player(game.server->lastPlayer())->notes["bossDamage"] = {{"day", 19858}, {"damage", 300000}};
     open("SMGui0515_05");
     pass(.5);
     const int64_t coins = basic().Money;

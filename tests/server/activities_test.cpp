@@ -180,7 +180,7 @@ TEST_F(ServerTest, TheRaceMailsTheTiersThatWereReached) {
     basic().RoleLV = 29;
     hostClock.advance(6 * ONE_DAY_SEC);
     EXPECT_EQ(prizes(), 0);
-    player->armies[ArmyType_TopStrength].fightStrenth = 20000;
+    player->armies[ArmyType_TopStrength].fightStrenth = 30000;
     for (int day = 0; day < 2; ++day) {
         hostClock.advance(ONE_DAY_SEC);
         EXPECT_EQ(prizes(), 2);

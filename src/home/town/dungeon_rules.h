@@ -117,12 +117,13 @@ inline void changeHeroes(DungeonRecord& dungeon, int64_t hero, int64_t slot, int
 
 // ---- Kills
 
-// While the third dungeon is locked the enemies of the lesson have fixed hit points.
+// Destiny values are far smaller than a fighter's attack, so an enemy stands here with a part of his hit points. While
+// the third dungeon is locked the enemies of the lesson have fixed ones.
 inline double dungeonEnemyHP(const DungeonRecord& dungeon, int64_t enemy, bool thirdLocked, bool rookieTime) {
     if (enemy < 1 || enemy > 3) return 0;
     if (thirdLocked) return std::array{600, 5500, 22000}[size_t(enemy - 1)];
     const int card = Repository.Dungeon[dungeon.DungeonID]->EnemyID[size_t(enemy - 1)];
-    return Repository.Stats[Repository.Card[card]->StatsID]->MaxHP * (rookieTime ? .5 : 1);
+    return Repository.Stats[Repository.Card[card]->StatsID]->MaxHP / 15 * (rookieTime ? .5 : 1);
 }
 
 constexpr int64_t KILLS_FOR_ENEMY[] = {0, 10, 100};

@@ -88,7 +88,7 @@ int64_t trialScore(int64_t id, const PlayerProfile& one, const ServerPlayer* rea
     if (real) return real->instances.read(id) ? real->instances.read(id)->Score : 0;
     const int64_t advised = std::max(Repository.Instance[id]->Fighting, 1);
     if (one.strength < advised) return 0;
-    return isDamageTrial(id) ? one.strength * 2 : 12 + int64_t(78 * std::sqrt(double(advised) / double(one.strength)));
+    return isDamageTrial(id) ? one.strength * 20 : 12 + int64_t(78 * std::sqrt(double(advised) / double(one.strength)));
 }
 
 Value boardOfResults(Request& request, int64_t type, Places places) {

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double DAMAGE_OF_A_DAY = 3.6e7;  // of all other players together: three bosses
+constexpr double DAMAGE_OF_A_DAY = 5.4e8;  // of all other players together: three bosses
 
 // His day turns at noon.
 int64_t bossDay(int64_t time) { return (time + 8 * HOUR - 12 * HOUR) / ONE_DAY_SEC; }

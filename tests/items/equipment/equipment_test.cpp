@@ -73,11 +73,11 @@ TEST_F(EquipmentTest, APieceThatIsPushedOutMovesOnAndAnEqualOneStaysFree) {
 
 TEST_F(EquipmentTest, FightValuesAreShownWholeButComparedWithTheirFractions) {
     // 500 attack make a point, and so do 5 of a rate.
-    const int64_t white = wear(HALBERD, FIRST_SLOT, 50);  // 110 and 5
-    const int64_t green = givePiece(BRONZE_SWORD, 50);    // 152 and 8
-    EXPECT_EQ(fightText(white, 0), "战力 1");
-    EXPECT_EQ(fightText(green, 0), "战力 1");
-    EXPECT_EQ(fightText(green, 2), "战力 2");
+    const int64_t white = wear(HALBERD, FIRST_SLOT, 600);  // 1500 and 5
+    const int64_t green = givePiece(BRONZE_SWORD, 50);     // 1580 and 8
+    EXPECT_EQ(fightText(white, 0), "战力 4");
+    EXPECT_EQ(fightText(green, 0), "战力 4");
+    EXPECT_EQ(fightText(green, 2), "战力 5");
     EXPECT_EQ(buildAutoEquipPlan().at(0), (Outfitting{green, FIRST_SLOT}));
 }
 
@@ -129,13 +129,13 @@ TEST_F(EquipmentTest, LockedRowsAreKeptAndPaidFor) {
 
 TEST_F(EquipmentTest, FourPiecesOfASuitReplaceTheBonusOfTwo) {
     const int64_t weapon = wear(10014101);
-    for (auto [slot, health] : {std::pair{2, 2400}, {3, 2400}, {4, 7200}}) {
+    for (auto [slot, health] : {std::pair{2, 36000}, {3, 36000}, {4, 108000}}) {
         wear(10004101 + slot * 10000, {1001, slot});
         EXPECT_EQ(GetItemMgr().getItemSuitStats(weapon).MaxHP, health);
     }
     open("showAttributeLayer");
     EXPECT_TRUE(sees("虎贲套装 4/4") && sees("虎贲战靴"));
-    EXPECT_FALSE(sees("7200")) << "no hero gets the bonus, so the window must not promise it";
+    EXPECT_FALSE(sees("108000")) << "no hero gets the bonus, so the window must not promise it";
 }
 
 TEST_F(EquipmentTest, TappedStonesAreSentOnceWhenTheSlotIsLeft) {
