@@ -172,6 +172,7 @@ void addNode(Element& e, Node& parent, Vec2 offset) {
     node->grey = e.flag("grey");
     node->fleeting = e.flag("fleeting");
     node->blend = e.choice("blend", BLENDS, Blend::Normal);
+    if (e.has("grow")) e.layout.growing[node.get()] = e.text("grow") == "yes" ? 0 : e.number("grow");
     if (e.flag("modal", kind->modal)) node->blockTouches();
     parent.add(node, int(e.number("z")));
     if (!e.childrenBuilt) addChildren(e.layout, e.markup, e.element, *node, e.repeat);
@@ -238,6 +239,8 @@ void Layout::read(const Markup& markup, const std::string& part) {
     if (own.flag("modal")) blockTouches();
     own.finish();
     addChildren(*this, markup, top, *this, 0);
+    if (part.empty() && size == Director::DESIGN) growToFrame(*this, growing);
+    growing.clear();
     for (auto element : top.children("timeline")) {
         auto timeline = Timeline::read(markup, element, *this);
         timelines[timeline->name] = timeline;

@@ -285,12 +285,11 @@ private:
 
     // The shop's bar takes the lower end of the list.
     void placeList() {
-        const ListPlace room = getTableViewPosAndHeight(290, 45);
         shop->visible = tab == HEROES_ON_SALE;
-        shop->position.y = room.y;
+        shop->position.y = foot;
         const double bar = shop->visible ? shop->size.h : 0;
-        list->size.h = room.height - bar;
-        list->position.y = room.y + bar + list->size.h / 2;
+        list->size.h = top - foot - bar;
+        list->position.y = top - list->size.h / 2;
     }
 
     // Fingers that rest on +1, panels whose time is over, and gold that has come in.
@@ -350,6 +349,7 @@ private:
     }
 
     const std::shared_ptr<TableView> list = child<TableView>("heroes");
+    const double foot = list->position.y - list->size.h / 2, top = foot + list->size.h;
     const std::shared_ptr<HeroShopBar> shop = add(make<HeroShopBar>());
     HeroTab tab = HEROES_MARCHING;
     std::vector<HeroEntry> heroes;  // of the tab

@@ -160,9 +160,6 @@ public:
         on("SMGui02_02", [] { buyHarvest(false); });
         onFrame = [this](double passed) { frame(passed); };
 
-        const ListPlace place = getTableViewPosAndHeight(300, 49);
-        tasks->size.h = place.height;
-        tasks->position.y = place.y + place.height / 2;
         tasks->rowSize = [](int) { return Size{320, ROW_HEIGHT}; };
         tasks->row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("SMGui01.06"); };
         showRows("tasks", size_t(rowCount()), [this](Node& cell, int row) {
@@ -285,13 +282,6 @@ HangupAnchors getHangupMenuPoint() {
 
 void setHangupViewTotalTitle(const coin& balance) {
     if (auto view = findView<HangupView>()) view->child<Label>("total")->set(balance.getcoinstring());
-}
-
-ListPlace getTableViewPosAndHeight(double top, double bottom) {
-    const Size frame = director().frameSize;
-    const double height = frame.h / std::min(frame.w / Director::DESIGN.w, frame.h / Director::DESIGN.h) - top -
-                          bottom - (iphoneX ? iphoneXOffSetY : 0);
-    return {Director::DESIGN.h - top - height, height};
 }
 
 void showLevelGained(const NodePtr& layer, const Node& over) {

@@ -10,10 +10,6 @@ bool iphoneX = false;
 
 namespace {
 constexpr int FILLER_LEFT = 64, FILLER_RIGHT = 63;  // tags
-// The parts of a notched device's extra height that its upper and lower bar move by.
-constexpr double NOTCHED_UP = 22.0 / 39, NOTCHED_DOWN = 17.0 / 39;
-
-double visibleHeight() { return director().frameSize.h / director().viewScale().x; }
 
 // Strips that cover what the scene leaves free at its sides: a landscape that the game stands in. Its pictures begin at
 // the scene's edge, and a wider window shows more of them.
@@ -28,18 +24,6 @@ void addFillers(Node& scene) {
         scene.add(strip, 64);
     }
 }
-
-void moveBars(const Node& root) {
-    auto up = root.find("UpLayer"), down = root.find("DownLayer");
-    double extra = visibleHeight() - ScreenAdapt::TH;
-    if (iphoneX) {
-        if (up) up->position.y += extra * NOTCHED_UP - iphoneXOffSetY;
-        if (down) down->position.y = -extra * NOTCHED_DOWN;
-        return;
-    }
-    if (up && extra >= 0) up->position.y += extra / 2;
-    if (down) down->position.y = -extra / 2;
-}
 }  // namespace
 
 void computeScreenAdapt() {
@@ -48,7 +32,7 @@ void computeScreenAdapt() {
     // Frames are whole pixels: a window of the design's proportions may be one off.
     bool alike = std::abs(frame.w - frame.h * ScreenAdapt::TW / ScreenAdapt::TH) <= 1;
     iphone5 = !alike && view.x < view.y;
-    iphoneX = iphone5 && frame == Size{1125, 2436};
+    iphoneX = director().notched();
     ScreenAdaptTable.SNB = alike;
     ScreenAdaptTable.SVB = iphone5;
     ScreenAdaptTable.SAS = alike ? 1 : iphone5 ? view.x / view.y : view.y / view.x;
@@ -68,7 +52,7 @@ void sceneNewReplaceAdpat(Node& scene, bool fillers) {
     scene.position = {ScreenAdapt::TW / 2, ScreenAdapt::TH / 2};
     if (ScreenAdaptTable.SVB) {
         scene.scale.y = ScreenAdaptTable.SAS;
-        moveBars(*root);
+        AdaptGameLayer(*root);
     } else {
         scene.scale.x = ScreenAdaptTable.SAS;
         if (fillers) addFillers(scene);
@@ -76,10 +60,9 @@ void sceneNewReplaceAdpat(Node& scene, bool fillers) {
 }
 
 void AdaptGameLayer(Node& layer, double factor) {
-    double extra = visibleHeight() - ScreenAdapt::TH;
-    if (!iphone5 || extra < 0) return;
-    if (auto up = layer.find("UpLayer")) up->position.y += extra / 2 * factor;
-    if (auto down = layer.find("DownLayer")) down->position.y = -extra / 2 * factor;
+    const Director::Room room = director().room();
+    if (auto up = layer.find("UpLayer")) up->position.y += room.above * factor;
+    if (auto down = layer.find("DownLayer")) down->position.y = -room.below * factor;
 }
 
 Rect getScreenBox(const Node& node, const Node& ancestor) {

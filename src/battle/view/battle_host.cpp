@@ -29,11 +29,14 @@ void BattleHost::start(const std::string& scene) {
 }
 
 void BattleHost::furnish() {
-    // The field is as wide as on the main screen, and reaches down from the top of its sky as far as there is room.
-    constexpr double LEFT = -20, SKY = 542, ZOOM = 0.8;
+    // The field is as wide as on the main screen, and reaches down from the top of its sky as far as there is room. On a
+    // taller device it comes nearer, and its sky goes on.
+    constexpr double MIDDLE = 180, SKY = 542, ZOOM = 0.8, MOST_ZOOM = 0.95, USUAL_HEIGHT = 340, SKYS_PART = 0.4;
     auto battle = child("battle");
-    const Size shown{battle->size.w / ZOOM, battle->size.h / ZOOM};
-    auto field = battle->add(make<BattleView>(world, Rect{LEFT, SKY - shown.h, shown.w, shown.h}, ZOOM));
+    const double zoom = std::clamp(battle->size.h / USUAL_HEIGHT, ZOOM, MOST_ZOOM);
+    const Size shown{battle->size.w / zoom, battle->size.h / zoom};
+    const double top = SKY + std::max(0., shown.h - USUAL_HEIGHT) * SKYS_PART;
+    auto field = battle->add(make<BattleView>(world, Rect{MIDDLE - shown.w / 2, top - shown.h, shown.w, shown.h}, zoom));
     child("heroBar")->add(make<HeroBar>(world));
 
     auto ensign = child<Layout>("ensign");

@@ -19,6 +19,7 @@ constexpr double HORIZON = 425, COUNTRY_HORIZON = 265;
 constexpr double LANDSCAPE_ZOOM = 1.45,
                  COUNTRY_ZOOM = 1.6;  // it reaches a little beyond the view, for when that shakes
 constexpr Size LANDSCAPE{WORLD_WIDTH, 250};
+constexpr double BEYOND = 22;   // so much more of a landscape than the view is high
 constexpr double GROUND = 155;  // height of a landscape's horizon
 constexpr double FRONT = 66;    // of what stands before the fighters
 constexpr double BUBBLE_SECONDS = 3, BUBBLE_FALL = 100;
@@ -60,7 +61,9 @@ struct BattleView::State {
     std::array<std::shared_ptr<Node>, SIDES> spell;  // what surrounds it meanwhile
 
     bool isCountryWar() const { return world.combatType == CombatTypeCountryWar; }
-    double zoom() const { return isCountryWar() ? COUNTRY_ZOOM : LANDSCAPE_ZOOM; }
+    double zoom() const {
+        return isCountryWar() ? COUNTRY_ZOOM : std::max(LANDSCAPE_ZOOM, (shown.h + BEYOND) / LANDSCAPE.h);
+    }
     double inField(double x) const {
         return std::clamp(x, std::min(isCountryWar() ? shown.w - COUNTRY_WIDTH : WORLD_WIDTH - FIELD_WIDTH, 0.), 0.);
     }

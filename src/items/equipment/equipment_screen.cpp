@@ -3,7 +3,6 @@
 #include "battle/world.h"
 #include "engine/action.h"
 #include "engine/audio.h"
-#include "home/hangup_layer.h"
 #include "home/main_scene.h"
 #include "items/equipment/attribute_layer.h"
 #include "items/equipment/decompose_layer.h"
@@ -62,8 +61,6 @@ public:
         watch(GetBasicInfo(), [this] {
             if (extent() != shownExtent) refresh();
         });
-        child("columns")->size.h = getTableViewPosAndHeight(290, 47).height;
-        child("pieces")->size.h = getTableViewPosAndHeight(312, 47).height;
     }
 
     void refresh() override {

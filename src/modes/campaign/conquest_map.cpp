@@ -3,7 +3,6 @@
 #include "battle/stage_run.h"
 #include "dialogs/reward.h"
 #include "engine/action.h"
-#include "home/hangup_layer.h"
 #include "home/main_scene.h"
 #include "modes/campaign/city_map_mgr.h"
 #include "modes/campaign/city_return_dialog.h"
@@ -57,6 +56,7 @@ public:
         fill(cityMapUploadCallback, &ConquestMapView::showResult);
         repeatEvery(1, [this] { child("minePoint")->visible = GetIsShowRedPoint_JK(); });
         repeatEvery(0, &ConquestMapView::followTheFight);
+        child<ScrollView>("map")->bounce = false;
         for (int node = FIRST_NODE; node < LAST_BOSS; ++node) addRoad(nodePlace(node), nodePlace(node + 1));
         for (int node = FIRST_NODE; node <= LAST_BOSS; ++node) addNode(node);
     }
@@ -126,14 +126,6 @@ public:
     enum Fight { NO_FIGHT, FIGHTING, SHOWING_RESULT } fight = NO_FIGHT;
 
 private:
-    void opened() override {
-        const ListPlace room = getTableViewPosAndHeight(273, 49);
-        auto map = child<ScrollView>("map");
-        map->size.h = room.height;
-        map->position.y = 207 - room.height / 2;
-        map->bounce = false;
-    }
-
     void addRoad(Vec2 from, Vec2 to) {
         const Vec2 way = to - from;
         const int dashes = int(std::hypot(way.x, way.y) / 9);

@@ -2,7 +2,6 @@
 
 #include "dialogs/reward.h"
 #include "dialogs/rules.h"
-#include "home/hangup_layer.h"
 #include "modes/arena/arena_lists.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/arena/arena_screen.h"
@@ -102,11 +101,6 @@ public:
         fill(TowerRewardCallBack, &InstanceLayer::floorClaimed);
         watch(GetCooldownMgr(), &InstanceLayer::listFloors);
         repeatEvery(1, &InstanceLayer::showStates);
-
-        // Taller devices give the tower's list more room.
-        const double top = floors->position.y + floors->size.h / 2;
-        floors->size.h = top - getTableViewPosAndHeight(290, 45).y;
-        floors->position.y = top - floors->size.h / 2;
     }
 
     void refresh() override {
