@@ -121,13 +121,6 @@ struct Director::State {
     }
 };
 
-Director::Room Director::room() const {
-    constexpr double NOTCH = 38, CORNERS = 20;  // points
-    const double extra = frameSize.h / frameSize.w * DESIGN.w - DESIGN.h;
-    if (extra <= 0) return {};
-    return notched() ? Room{extra / 2 - NOTCH, extra / 2 - CORNERS} : Room{extra / 2, extra / 2};
-}
-
 Director& director() {
     static Director director;
     return director;

@@ -25,13 +25,6 @@ public:
     // ---- The device's frame in pixels. The design is stretched to it; the game undoes the stretch where it wants to.
     Size frameSize{640, 960};
     Vec2 viewScale() const { return {frameSize.w / DESIGN.w, frameSize.h / DESIGN.h}; }
-    // What a taller device has above and below the design, in its points, for what players read and tap. On those with
-    // a notch and rounded corners that isn't all: only grounds reach into the rest.
-    struct Room {
-        double above = 0, below = 0;
-    };
-    Room room() const;
-    bool notched() const { return frameSize.h > 2 * frameSize.w; }
 
     // ---- Touches, in design points; the window and tours call these.
     void touchBegan(int id, Vec2 at);

@@ -8,6 +8,7 @@
 #include "engine/fault.h"
 #include "engine/figure.h"
 #include "engine/files.h"
+#include "engine/frame_room.h"
 #include "engine/layout_element.h"
 #include "engine/pictures.h"
 #include "engine/sprite.h"
@@ -17,6 +18,9 @@
 namespace {
 
 constexpr int MAX_DEPTH = 8;  // of layouts inside layouts
+
+Growing growing;  // in the layout that is being read, and in those that it holds
+int reading = 0;  // how many, one inside the other
 
 void addChildren(Layout& layout, const Markup& markup, pugi::xml_node from, Node& to, int repeat);
 
@@ -172,7 +176,7 @@ void addNode(Element& e, Node& parent, Vec2 offset) {
     node->grey = e.flag("grey");
     node->fleeting = e.flag("fleeting");
     node->blend = e.choice("blend", BLENDS, Blend::Normal);
-    if (e.has("grow")) e.layout.growing[node.get()] = e.text("grow") == "yes" ? 0 : e.number("grow");
+    if (e.has("grow")) growing[node.get()] = e.text("grow") == "yes" ? 0 : e.number("grow");
     if (e.flag("modal", kind->modal)) node->blockTouches();
     parent.add(node, int(e.number("z")));
     if (!e.childrenBuilt) addChildren(e.layout, e.markup, e.element, *node, e.repeat);
@@ -238,9 +242,10 @@ void Layout::read(const Markup& markup, const std::string& part) {
     name = own.text("name", name);
     if (own.flag("modal")) blockTouches();
     own.finish();
+    ++reading;
     addChildren(*this, markup, top, *this, 0);
-    if (part.empty() && size == Director::DESIGN) growToFrame(*this, growing);
-    growing.clear();
+    if (part.empty()) growToFrame(*this, growing);
+    if (--reading == 0) growing.clear();
     for (auto element : top.children("timeline")) {
         auto timeline = Timeline::read(markup, element, *this);
         timelines[timeline->name] = timeline;

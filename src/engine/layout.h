@@ -21,10 +21,6 @@ public:
     bool moves(const Node& member) const;               // whether a timeline that runs has keys for it
     void resetPlaces();                                 // what timelines moved goes back to where the layout put it
 
-    // While it is read: what takes the height of a taller device, and how many times as large it may be shown. 0 for what
-    // only gets higher.
-    std::map<const Node*, double> growing;
-
     void load(const std::string& name, const std::string& part = "");  // what loadLayout does
     void read(const Markup& markup, const std::string& part);
 
@@ -46,6 +42,3 @@ private:
 // `part` names a <template> of the file: the rows and cells that its lists repeat.
 std::shared_ptr<Layout> loadLayout(const std::string& name, const std::string& part = "");
 std::vector<std::string> layoutNames();
-
-// Makes a <window> higher, or lower, around its middle. Its members above `height` go with its upper edge.
-void stretchWindow(Node& window, double height, double by);

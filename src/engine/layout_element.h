@@ -28,8 +28,5 @@ struct ElementKind {
     bool modal = false;  // takes the touches that reach it
 };
 
-// Gives the nodes that grow what a taller device has more than the design. The layout is a whole screen.
-void growToFrame(Layout& layout, const std::map<const Node*, double>& growing);
-
 // Windows, buttons, tabs, plates, bars: by element name.
 const std::map<std::string_view, ElementKind>& themeParts();

@@ -4,6 +4,7 @@
 #include "engine/layout.h"
 #include "engine/lettering.h"
 #include "engine/recipe.h"
+#include "engine/sideways.h"
 #include "engine/widgets.h"
 
 double contrast(Colour a, Colour b) {
@@ -38,7 +39,7 @@ public:
         around.opacity *= node.opacity;
         if (!node.visible || around.opacity < .05) return;
         if (node.touch && node.touch->everywhere && node.touch->swallow) texts.clear();  // a window begins
-        if (isLeftAlone(node, around)) return;
+        if (isLeftAlone(node, around)) return showsSomething(node, around.toScreen);
         around.toScreen = node.toParent().within(around.toScreen);
         around.tint = tinted(around.tint, node.tint);
         around.grey |= node.grey;
@@ -47,9 +48,21 @@ public:
         if (auto* label = dynamic_cast<const Label*>(&node)) lookAtText(*label, around);
         else if (auto* button = dynamic_cast<const Button*>(&node)) lookAtButton(*button, place, around);
         else if (auto* clip = dynamic_cast<const Clip*>(&node)) enterClip(*clip, place, around);
-        else if (auto* layout = dynamic_cast<const Layout*>(&node)) around.layout = layout;
+        else if (auto* layout = dynamic_cast<const Layout*>(&node)) enterLayout(*layout, around);
         else lookAtGround(node, place, around);
         for (auto& child : node.children()) look(*child, around);
+    }
+
+    // Of a whole screen: a block across it in which there is nothing to see.
+    void lookForPlainAreas() {
+        constexpr int MOST = HEIGHT / 8;
+        for (int y = 0, from = 0; y <= HEIGHT; ++y) {
+            if (y < HEIGHT && !drawn[size_t(y)]) continue;
+            if (y - from > MOST)
+                flaws.push_back(latest + ".xml: nothing to see from " + std::to_string(from) + " to " +
+                                std::to_string(y) + " of " + std::to_string(HEIGHT));
+            from = y + 1;
+        }
     }
 
     std::vector<std::string> flaws;
@@ -58,6 +71,24 @@ private:
     static constexpr double SMALLEST = 7.5, READABLE = 4.5, READABLE_WHEN_SHUT = 3;
     static constexpr double SLACK = 1;  // points; signs don't fill their squares
     static constexpr Rect SCREEN{0, 0, Director::DESIGN.w, Director::DESIGN.h};
+
+    // ---- What there is to see at each height. Plain grounds as wide as the screen cover what lies behind them.
+
+    static constexpr int HEIGHT = int(Director::DESIGN.h);
+
+    void mark(Rect place, bool seen) {
+        if (!seen && place.w < SCREEN.w * .85) seen = true;  // it has something beside it
+        const double from = std::clamp(place.y, 0., SCREEN.h), to = std::clamp(place.y + place.h, 0., SCREEN.h);
+        if (common(place, SCREEN).w > 0) std::fill(drawn.begin() + int(from), drawn.begin() + int(to), seen);
+    }
+
+    void showsSomething(const Node& node, const Transform& above) {
+        const Transform toScreen = node.toParent().within(above);
+        if (!node.visible) return;
+        if (typeid(node) != typeid(Node) && node.size.h > 0)
+            mark(boxAround({0, 0, node.size.w, node.size.h}, toScreen), true);
+        for (auto& child : node.children()) showsSomething(*child, toScreen);
+    }
 
     struct Ground {
         Rect place;
@@ -74,6 +105,11 @@ private:
         auto* map = dynamic_cast<const ScrollView*>(&node);
         return node.fleeting || node.ownClock || node.acting() || (around.layout && around.layout->moves(node)) ||
                (map && map->pinch);
+    }
+
+    void enterLayout(const Layout& layout, Around& around) {
+        around.layout = &layout;
+        if (layout.size == Director::DESIGN) latest = layout.file;
     }
 
     void enterClip(const Clip& clip, Rect place, Around& around) {
@@ -118,10 +154,12 @@ private:
         if (!pictureExists(picture)) report(node, around, "a stand-in shows for the picture " + picture);
         const Recipe* recipe = recipeOf(picture);
         cover(place, recipe ? recipe->ground : std::nullopt, around);
+        if (recipe && recipe->slice == Vec2{}) mark(place, true);  // a drawing, though words can be read on it
     }
 
     void cover(Rect place, std::optional<Colour> colour, const Around& around) {
         if (around.clip) place = common(place, *around.clip);
+        if (!colour || colour->a * around.opacity > 250) mark(place, !colour);
         if (colour && colour->a * around.opacity > 250)
             std::erase_if(texts,
                           [&](const Text& text) { return text.list == around.list && holds(place, text.place); });
@@ -157,6 +195,7 @@ private:
             if (other.list == around.list && both.w > SLACK && both.h > SLACK) flaw("overlaps " + quoted(other.words));
         }
         texts.push_back({place, words, around.list});
+        mark(place, true);
 
         const auto ground = groundAt(place.centre(), around);
         if (!ground) return;
@@ -231,6 +270,8 @@ private:
     }
 
     const bool hasEdges;
+    std::array<bool, HEIGHT> drawn{};
+    std::string latest;  // the layout of the latest screen or window
     std::vector<Ground> grounds;
     std::vector<Text> texts;  // of the latest window, as far as nothing covers them
 };
@@ -241,6 +282,7 @@ std::vector<std::string> pictureFlaws() {
     PictureCheck check(true);
     if (auto scene = director().scene()) check.look(*scene, {});
     check.look(*director().overlay(), {});
+    if (!sceneLiesOnSide()) check.lookForPlainAreas();
     return check.flaws;
 }
 

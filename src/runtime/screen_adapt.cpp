@@ -1,6 +1,7 @@
 #include "runtime/screen_adapt.h"
 
 #include "engine/director.h"
+#include "engine/frame_room.h"
 #include "engine/sideways.h"
 #include "engine/sprite.h"
 
@@ -32,7 +33,7 @@ void computeScreenAdapt() {
     // Frames are whole pixels: a window of the design's proportions may be one off.
     bool alike = std::abs(frame.w - frame.h * ScreenAdapt::TW / ScreenAdapt::TH) <= 1;
     iphone5 = !alike && view.x < view.y;
-    iphoneX = director().notched();
+    iphoneX = frameIsNotched();
     ScreenAdaptTable.SNB = alike;
     ScreenAdaptTable.SVB = iphone5;
     ScreenAdaptTable.SAS = alike ? 1 : iphone5 ? view.x / view.y : view.y / view.x;
@@ -60,7 +61,7 @@ void sceneNewReplaceAdpat(Node& scene, bool fillers) {
 }
 
 void AdaptGameLayer(Node& layer, double factor) {
-    const Director::Room room = director().room();
+    const FrameRoom room = frameRoom();
     if (auto up = layer.find("UpLayer")) up->position.y += room.above * factor;
     if (auto down = layer.find("DownLayer")) down->position.y = -room.below * factor;
 }

@@ -116,6 +116,20 @@ void GuiMgr::printStack() const {
     dlog("%s", line.c_str());
 }
 
+void stretchWindow(Node& window, double height, double by) {
+    window.size.h += by;
+    for (auto& member : window.children()) {
+        auto* panel = dynamic_cast<Panel*>(member.get());
+        const bool paper = panel && panel->style == "paper" && panel->anchor == Vec2{};
+        if (paper) {
+            for (auto& hills : member->children()) hills->size.h *= 1 + by / member->size.h;
+            member->size.h += by;
+        } else if (member->position.y > height) {
+            member->position.y += by;
+        }
+    }
+}
+
 void writeInWindow(Label& label, const std::string& text) {
     constexpr double LONG_TEXT_FONT = 11.5, MOST_GROWTH = 260;
     const double room = std::exchange(label.box.h, 0);

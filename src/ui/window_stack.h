@@ -49,6 +49,8 @@ private:
 };
 extern GuiMgr mGuiMgr;
 
+// Makes a <window> higher, or lower, around its middle. Its members above `height` go with its upper edge.
+void stretchWindow(Node& window, double height, double by);
 // Writes a text of any length onto a label of a <window>, which grows until the text needn't shrink.
 void writeInWindow(Label& label, const std::string& text);
 

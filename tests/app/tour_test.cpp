@@ -71,14 +71,18 @@ TEST_F(TourTest, TheGameComesBackAfterTheServerOrTheNetWereAway) {
     EXPECT_EQ(basic().Money, 7);
 }
 
-// The tours that come with the game are followed each as a test of its own. Their pictures are checked, not drawn.
-struct ShippedTour : GameTest, testing::WithParamInterface<std::filesystem::path> {};
+// The tours that come with the game are followed each as a test of its own, on a device of the design's proportions and
+// on a tall one. Their pictures are checked, not drawn.
+using TourOnDevice = std::tuple<std::filesystem::path, const char*>;
+struct ShippedTour : GameTest, testing::WithParamInterface<TourOnDevice> {
+    ShippedTour() : GameTest(std::get<1>(GetParam()) == std::string("tall") ? Size{1170, 2532} : Size{640, 960}) {}
+};
 
 TEST_P(ShippedTour, ReachesItsEndAndMissesNothing) {
     Tour tour(game);
     tour.takesPictures = false;
     takeFaults();
-    std::ifstream lines(GetParam());
+    std::ifstream lines(std::get<0>(GetParam()));
     for (std::string line; std::getline(lines, line);) ASSERT_EQ(tour.run(line), "") << line << screen();
     for (auto& flaw : tour.flaws) ADD_FAILURE() << flaw;
     EXPECT_EQ(takeFaults(), std::vector<std::string>{});
@@ -87,5 +91,8 @@ TEST_P(ShippedTour, ReachesItsEndAndMissesNothing) {
 static std::set<std::filesystem::path> shippedTours() {
     return {std::filesystem::directory_iterator(assetPath("../tours")), std::filesystem::directory_iterator()};
 }
-INSTANTIATE_TEST_SUITE_P(Tours, ShippedTour, testing::ValuesIn(shippedTours()),
-                         [](auto& tour) { return tour.param.stem().string(); });
+INSTANTIATE_TEST_SUITE_P(Tours, ShippedTour,
+                         testing::Combine(testing::ValuesIn(shippedTours()), testing::Values("usual", "tall")),
+                         [](auto& tour) {
+                             return std::get<0>(tour.param).stem().string() + "_" + std::get<1>(tour.param);
+                         });

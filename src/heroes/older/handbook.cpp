@@ -126,9 +126,9 @@ public:
         fillRankingHead();
 
         auto table = child<TableView>("list");
-        const double top = isRanking() ? 274 : typeNames().empty() ? 354 : 334;
-        table->size.h = top - 2;
-        table->position.y = 2 + table->size.h / 2;
+        const double top = roof + (isRanking() ? -60 : typeNames().empty() ? 20 : 0);
+        table->size.h = top - foot;
+        table->position.y = foot + table->size.h / 2;
         const List list = currentList();
         table->columns = list.columns;
         table->count = [count = list.count] { return count; };
@@ -217,6 +217,8 @@ private:
     }
 
     int mode, type;
+    // The list's edges, where tabs but no ranking stand above it.
+    const double foot = child("list")->position.y - child("list")->size.h / 2, roof = foot + child("list")->size.h;
 };
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "dialogs/top_bar.h"
 #include "engine/action.h"
 #include "engine/audio.h"
+#include "engine/frame_room.h"
 #include "engine/label.h"
 #include "engine/sprite.h"
 #include "heroes/card_mgr.h"
@@ -51,15 +52,18 @@
 
 namespace {
 
-constexpr double TOWN_BAR = 54, TOWN_FOOT = 36;  // what the bars cover of the dungeons, above and below
+// What the bars cover of the dungeons, above and below, on a screen so high: with the room for a notch, if there is
+// one.
+double townBar(double height) { return 54 + (height - ScreenAdapt::TH) / 2 - frameRoom().above; }
+double townFoot(double height) { return 36 + (height - ScreenAdapt::TH) / 2 - frameRoom().below; }
 constexpr int64_t DUNGEONS_FROM = 1017, STAR_BOX_FROM = 1004, OLDER_LESSONS_END = 3021;
 
 // The street above the six caves. It never rests between the two.
 class Depths : public ScrollView {
 public:
-    explicit Depths(double height) : ScrollView({ScreenAdapt::TW, height}), homeScene_maxY(height - TOWN_BAR) {
+    explicit Depths(double height) : ScrollView({ScreenAdapt::TW, height}), homeScene_maxY(height - townBar(height)) {
         bounce = false;
-        setContentSize({size.w, height + 6 * CellHeight + TOWN_FOOT});
+        setContentSize({size.w, height + 6 * CellHeight + townFoot(height)});
     }
 
     const double homeScene_maxY;  // the offset at which the first cave stands under the bar
@@ -160,9 +164,9 @@ private:
         depths = child("world")->add(at(make<Depths>(height), {ScreenAdapt::TW / 2, ScreenAdapt::TH / 2}));
         depths->name = "depths";
         depths->onScroll = [this] { followScroll(); };
-        street = depths->content()->add(at(make<StreetView>(), {0, 6 * CellHeight + TOWN_FOOT}, {}));
+        street = depths->content()->add(at(make<StreetView>(), {0, 6 * CellHeight + townFoot(height)}, {}));
         for (int64_t dungeon = FIRST_DUNGEON; dungeon <= LAST_DUNGEON; ++dungeon) {
-            const Vec2 corner{0, TOWN_FOOT + CellHeight * double(LAST_DUNGEON - dungeon)};
+            const Vec2 corner{0, townFoot(height) + CellHeight * double(LAST_DUNGEON - dungeon)};
             caves[dungeon] = depths->content()->add(at(make<CaveView>(dungeon), corner, {}));
             caves[dungeon]->name = "cave" + std::to_string(dungeon);
         }

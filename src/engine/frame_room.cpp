@@ -1,0 +1,146 @@
+#include "engine/frame_room.h"
+
+#include "engine/director.h"
+#include "engine/widgets.h"
+
+bool frameIsNotched() { return director().frameSize.h > 2 * director().frameSize.w; }
+
+FrameRoom frameRoom() {
+    constexpr double NOTCH = 38, CORNERS = 20;  // points
+    const Size frame = director().frameSize;
+    const double each = (frame.h / frame.w * Director::DESIGN.w - Director::DESIGN.h) / 2;
+    if (each <= 0) return {};
+    return frameIsNotched() ? FrameRoom{each - NOTCH, each - CORNERS} : FrameRoom{each, each};
+}
+
+namespace {
+
+// The heights within a parent, and where they go: what lies below the growing nodes goes down, and what lies above them
+// up. Of what lies over them the middle is spread, and the edges keep their distance.
+struct Heights {
+    double low = INFINITY, high = -INFINITY;
+    FrameRoom room;
+    bool drawn = false;  // it is one picture, whose places everything on it keeps
+
+    void take(double from, double to) { low = std::min(low, from), high = std::max(high, to); }
+    bool any() const { return low < high; }
+    double part(double y) const { return (y - low) / (high - low); }
+    double moved(double y, double part) const {
+        return y + std::lerp(-room.below, room.above, std::clamp(part, 0., 1.));
+    }
+    double growth() const { return 1 + (room.below + room.above) / (high - low); }
+    double edge(double y) const { return moved(y, part(y)); }
+    double place(double y) const {
+        const double edge = drawn ? 0 : .2;
+        return moved(y, (part(y) - edge) / (1 - 2 * edge));
+    }
+};
+
+// A node without a place of its own: its children stand where they would without it.
+bool isGroup(const Node& node) {
+    return typeid(node) == typeid(Node) && node.size == Size{} && node.position == Vec2{};
+}
+
+double footOf(const Node& node) { return node.position.y - node.size.h * node.anchor.y; }
+
+bool isGroundOf(const Node& ground, const Node& node) {
+    return node.size.h > 0 && ground.size.h > node.size.h && footOf(ground) <= footOf(node) &&
+           footOf(ground) + ground.size.h >= footOf(node) + node.size.h;
+}
+
+// A window's own, which lies behind everything on it.
+bool isPaper(const Node& node) {
+    auto* panel = dynamic_cast<const Panel*>(&node);
+    return panel && panel->style == "paper" && panel->anchor == Vec2{};
+}
+
+class Growth {
+public:
+    explicit Growth(const Growing& growing) : growing(growing) {}
+
+    void spread(const Node& parent, FrameRoom room) const {
+        const Heights heights = heightsIn(parent, room);
+        if (heights.any()) spread(parent, heights);
+    }
+
+private:
+    bool grows(const Node& node) const { return growing.contains(&node); }
+
+    // A ground grows with what grows on it. Groups count only where no node beside them grows: each of them may be
+    // another page of the screen.
+    Heights heightsIn(const Node& parent, FrameRoom room) const {
+        Heights heights{.room = room};
+        std::vector<const Node*> found;
+        for (auto& child : parent.children())
+            if (grows(*child) && child->size.h > 0) found.push_back(child.get());
+        for (auto* node : found) {
+            if (std::ranges::any_of(found, [&](auto* other) { return isGroundOf(*node, *other); })) continue;
+            heights.take(footOf(*node), footOf(*node) + node->size.h);
+            heights.drawn |= growing.at(node) == 0 && dynamic_cast<const Sprite*>(node);
+        }
+        if (heights.any()) return heights;
+        for (auto& child : parent.children()) {
+            if (!isGroup(*child)) continue;
+            const Heights inner = heightsIn(*child, room);
+            if (inner.any()) heights.take(inner.low, inner.high);
+        }
+        return heights;
+    }
+
+    void spread(const Node& parent, const Heights& heights) const {
+        for (auto& child : parent.children()) {
+            double& y = child->position.y;
+            if (grows(*child)) {
+                const double foot = footOf(*child), newFoot = heights.edge(foot);
+                const double height = heights.edge(foot + child->size.h) - newFoot, most = growing.at(child.get());
+                if (child->size.h == 0) {  // a figure
+                    child->scale = child->scale * std::min(most, heights.growth());
+                    y = heights.place(y);
+                    continue;
+                }
+                if (most > 0) enlarge(*child, std::min(most, height / child->size.h));
+                else stretch(*child, height - child->size.h);
+                const double shown = child->size.h * child->scale.y;
+                y = newFoot + (height - shown) / 2 + shown * child->anchor.y;
+            } else if (isGroup(*child)) {
+                const Heights own = heightsIn(*child, heights.room);
+                spread(*child, own.any() ? own : heights);
+            } else if (child->size.h < Director::DESIGN.h) {  // what covers the whole screen goes on doing so
+                y = heights.place(y);
+            }
+        }
+    }
+
+    static void enlarge(Node& node, double factor) {
+        if (auto* view = dynamic_cast<ScrollView*>(&node)) {
+            view->size.h *= factor;
+            view->minZoom = view->maxZoom = factor;
+            return view->setZoom(factor, {});
+        }
+        node.scale = {factor, factor};
+        node.position.x -= node.size.w * (factor - 1) * (.5 - node.anchor.x);
+    }
+
+    void stretch(Node& node, double more) const {
+        const Heights inside = heightsIn(node, {.above = more});
+        node.size.h += more;
+        for (auto& child : node.children())
+            if (isPaper(*child)) {
+                child->size.h += more;
+                for (auto& hills : child->children()) hills->size.h += more;
+            }
+        if (auto* list = dynamic_cast<ScrollView*>(&node)) list->setContentSize(list->content()->size);
+        else if (inside.any()) spread(node, inside);
+        else if (!dynamic_cast<Clip*>(&node))
+            for (auto& child : node.children()) child->position.y += more / 2;
+    }
+
+    const Growing& growing;
+};
+
+}  // namespace
+
+void growToFrame(Node& layout, const Growing& growing) {
+    const FrameRoom room = frameRoom();
+    if (room.above > 0) Growth(growing).spread(layout, room);
+}

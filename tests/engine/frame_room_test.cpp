@@ -1,0 +1,68 @@
+// On a tall device the nodes that grow take its height, and the rest keeps to the edges.
+#include "engine/frame_room.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/director.h"
+#include "engine/layout.h"
+#include "engine/markup.h"
+
+// 260 points more than the design, of which a notch takes 38 above and the corners 20 below.
+constexpr Size USUAL{640, 960}, TALL{320, 740};
+
+static std::shared_ptr<Layout> layoutOn(Size frame, const std::string& elements) {
+    director().frameSize = frame;
+    auto layout = make<Layout>();
+    layout->read(Markup("case", "<layer>" + elements + "</layer>"), "");
+    director().frameSize = USUAL;
+    return layout;
+}
+
+TEST(FrameRoom, IsWhatANotchLeavesOfTheExtraHeight) {
+    struct Case {
+        Size frame;
+        double above, below;
+    };
+    for (auto [frame, above, below] :
+         {Case{USUAL, 0, 0}, {{1920, 1080}, 0, 0}, {{320, 640}, 80, 80}, {{320, 642}, 43, 61}, {TALL, 92, 110}}) {
+        director().frameSize = frame;
+        EXPECT_DOUBLE_EQ(frameRoom().above, above) << frame.h;
+        EXPECT_DOUBLE_EQ(frameRoom().below, below) << frame.h;
+    }
+    director().frameSize = USUAL;
+}
+
+TEST(FrameRoom, GoesToWhatGrows) {
+    const std::string screen = R"(
+        <fill name="ground" at="160,240" size="320x900"/>
+        <node name="bars"><label name="title" at="160,460"/><label name="foot" at="160,20"/></node>
+        <window name="body" grow="yes" title="武将" at="160,240" size="300x400">
+          <label name="tab" at="150,370"/> <table name="list" grow="yes" at="150,200" size="280x300"/> <label name="sum" at="150,20"/>
+        </window>)";
+    auto usual = layoutOn(USUAL, screen), tall = layoutOn(TALL, screen);
+    struct Case {
+        const char* name;
+        double moved, higher;
+    };
+    // The window stands from 40 to 440, and grows by 92 + 110.
+    for (auto [name, moved, higher] : {Case{"ground", 0, 0},
+                                       {"title", 92, 0},
+                                       {"foot", -110, 0},
+                                       {"body", -9, 202},
+                                       {"tab", 202, 0},
+                                       {"list", 101, 202},
+                                       {"sum", 0, 0}}) {
+        const Node &before = *usual->child(name), &after = *tall->child(name);
+        EXPECT_NEAR(after.position.y - before.position.y, moved, 1e-9) << name;
+        EXPECT_NEAR(after.size.h - before.size.h, higher, 1e-9) << name;
+    }
+}
+
+// The picture is 42 high and stands from 219 to 261. Three quarters up it, a place moves by -110 + 3/4 * 202.
+TEST(FrameRoom, APictureTakesItsPlacesAlongAndAFigureIsEnlarged) {
+    auto layout = layoutOn(TALL, R"(
+        <sprite grow="yes" picture="conquest.mine" at="160,240"/> <node name="camp" at="160,250.5"/>
+        <node name="hero" grow="1.5" at="160,219"/>)");
+    EXPECT_NEAR(layout->child("camp")->position.y, 250.5 + 41.5, 1e-9);
+    EXPECT_DOUBLE_EQ(layout->child("hero")->scale.y, 1.5);
+}
