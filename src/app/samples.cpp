@@ -17,6 +17,7 @@
 #include "dialogs/tooltip.h"
 #include "dialogs/top_bar.h"
 #include "engine/director.h"
+#include "engine/frame_room.h"
 #include "heroes/card_mgr.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
@@ -136,7 +137,7 @@ void bindWindowOpeners() {
         checkMenuItemSelectedTableAddMenuItem(button, {word(v, 1, "Goods"), wordNumber(v, 2, 520001)});
     });
     bindOpener("showPVEBasicInfor", [](const Words&) {
-        auto bar = showSample(at(loadLayout("TopBar"), {0, 426}, {0, 0}));
+        auto bar = showSample(at(loadLayout("TopBar"), {0, 426 + frameRoom().above}, {0, 0}));
         showPVEBasicInfor(*bar, true);
     });
     bindOpener("ShowNetWorking", [](const Words&) { ShowNetWorking(); });

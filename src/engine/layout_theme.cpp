@@ -238,7 +238,7 @@ void addPaper(Element& e, Panel& window) {
     constexpr double TALL = 200;
     const Size size{window.size.w - 12, window.size.h - (e.has("title") ? 28 : 12)};
     auto paper = window.add(at(make<Panel>("paper", size), {6, 6}, {0, 0}));
-    if (size.h >= TALL) paper->add(at(make<Panel>("paper.hills", Size{size.w, size.h * .45}), {0, 4}, {0, 0}));
+    if (size.h >= TALL) paper->add(at(make<Panel>("paper.hills", Size{size.w, size.h * .8}), {0, 4}, {0, 0}));
 }
 
 NodePtr window(Element& e) {

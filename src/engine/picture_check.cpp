@@ -77,7 +77,6 @@ private:
     static constexpr int HEIGHT = int(Director::DESIGN.h);
 
     void mark(Rect place, bool seen) {
-        if (!seen && place.w < SCREEN.w * .85) seen = true;  // it has something beside it
         const double from = std::clamp(place.y, 0., SCREEN.h), to = std::clamp(place.y + place.h, 0., SCREEN.h);
         if (common(place, SCREEN).w > 0) std::fill(drawn.begin() + int(from), drawn.begin() + int(to), seen);
     }
@@ -159,7 +158,8 @@ private:
 
     void cover(Rect place, std::optional<Colour> colour, const Around& around) {
         if (around.clip) place = common(place, *around.clip);
-        if (!colour || colour->a * around.opacity > 250) mark(place, !colour);
+        const bool across = place.w > SCREEN.w * .85;
+        if (!across || !colour || colour->a * around.opacity > 250) mark(place, !across || !colour);
         if (colour && colour->a * around.opacity > 250)
             std::erase_if(texts,
                           [&](const Text& text) { return text.list == around.list && holds(place, text.place); });

@@ -2,7 +2,6 @@
 
 #include "engine/action.h"
 #include "engine/director.h"
-#include "engine/frame_room.h"
 #include "home/coin_info.h"
 #include "home/hangup_mgr.h"
 #include "home/level_presses.h"
@@ -283,12 +282,6 @@ HangupAnchors getHangupMenuPoint() {
 
 void setHangupViewTotalTitle(const coin& balance) {
     if (auto view = findView<HangupView>()) view->child<Label>("total")->set(balance.getcoinstring());
-}
-
-ListPlace getTableViewPosAndHeight(double top, double bottom) {
-    const FrameRoom room = frameRoom();
-    const double height = Director::DESIGN.h + room.above + room.below - top - bottom;
-    return {Director::DESIGN.h - top - height, height};
 }
 
 void showLevelGained(const NodePtr& layer, const Node& over) {

@@ -7,11 +7,6 @@
 NodePtr HangupLayer_init(const NodePtr& parent);
 // Redraws the balance, if the screen is open.
 void setHangupViewTotalTitle(const coin& balance);
-// Y position and height of a list that fills the screen between a top and a bottom margin, on any device.
-struct ListPlace {
-    double y, height;
-};
-ListPlace getTableViewPosAndHeight(double top, double bottom);
 // Lets the pay of a cycle rise from the purse, if the screen is open.
 void showHangupEarned(const coin& amount);
 // What the guide points at, in the scene: two buttons of the first task, and automatic harvest for idle gold. {0, 0}

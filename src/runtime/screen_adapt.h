@@ -14,7 +14,6 @@ struct ScreenAdapt {
 extern ScreenAdapt ScreenAdaptTable;
 extern bool iphone5;  // a taller device
 extern bool iphoneX;  // one with rounded corners and a notch
-constexpr double iphoneXOffSetY = 40;
 
 // Reads the device's frame. Scenes that are built later use it: a window may have changed its size.
 void computeScreenAdapt();

@@ -12,6 +12,7 @@ class FilmView : public View {
 public:
     explicit FilmView(const std::string& layout) : View(layout) {
         blockTouches(MENU_PRIORITY - 1);
+        fleeting = true;  // what it shows changes all the time
         touch->ended = [this](const Touch& finger) {
             if (CORNER.contains(toLocal(finger.at))) videoEnd();
         };

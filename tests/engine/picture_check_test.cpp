@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/director.h"
 #include "engine/fault.h"
 #include "engine/layout.h"
 #include "engine/markup.h"
@@ -40,6 +41,27 @@ TEST(PictureCheck, NamesEachFlawAndNothingElse) {
         if (!flaws.empty()) EXPECT_NE(flaws[0].find(flaw), std::string::npos) << flaws[0];
     }
     takeFaults();
+}
+
+// Lines of words 60 apart leave no eighth of the screen, which is 60 high, without anything to see.
+TEST(PictureCheck, NamesAPlainAreaOfAScreen) {
+    const std::string lines =
+        R"(<fill colour="paper"/><repeat times="4" columns="1" at="160,30" step="0,60"><label text="体力"/></repeat>
+                                 <repeat times="3" columns="1" at="160,330" step="0,60"><label text="体力"/></repeat>)";
+    const std::pair<std::string, size_t> cases[] = {
+        {lines, 1},
+        {lines + R"(<plate picture="Items_103.jpg" at="160,270"/>)", 0},
+        {lines + R"(<panel style="card" at="160,270" size="300x90"/>)", 1},
+        {lines + R"(<landscape file="river" at="160,270"/><fill colour="paper" at="160,270" size="320x100"/>)", 1},
+    };
+    for (auto& [elements, flaws] : cases) {
+        auto layout = make<Layout>();
+        layout->read(Markup("case", "<layer>" + elements + "</layer>"), "");
+        director().run(layout);
+        const auto found = pictureFlaws();
+        EXPECT_EQ(found.size(), flaws) << elements << testing::PrintToString(found);
+    }
+    director().run(make<Node>());
 }
 
 TEST(PictureCheck, TheThemesPairsOfColoursCanBeRead) {
