@@ -4,6 +4,7 @@
 #include "dialogs/top_bar.h"
 #include "engine/effects.h"
 #include "home/town/buildings.h"
+#include "home/town/town.h"
 #include "host/analytics.h"
 #include "login/login_scene.h"
 #include "profile/basic_info.h"
@@ -42,7 +43,11 @@ public:
         showPair("level", before, level);
         showPair("stamina", std::max<int64_t>(player.Stamina - granted, 0), player.Stamina);
         showPair("most", RoleLvUpExpend(before).stamina, RoleLvUpExpend(level).stamina);
-        showFeature(openedBetween(before, level));
+        // Stamina and the features that levels open are of use only in the town.
+        const bool inTown = gui01_Table->isHome;
+        if (!inTown) hideRoom("forTown");
+        const NewModule* feature = inTown ? openedBetween(before, level) : nullptr;
+        feature ? showFeature(*feature) : hideRoom("feature");
         play("Default Timeline", [] { mGuiMgr.setIsCanClose("QVGui01.08"); });
     }
 
@@ -57,13 +62,16 @@ private:
         child<Label>(member + "2")->set(now);
     }
 
-    void showFeature(const NewModule* feature) {
-        auto room = child("feature");
-        room->visible = feature;
-        if (!feature) return stretchWindow(*child("body"), room->position.y, -room->size.h);
-        child<Sprite>("featureIcon")->show(feature->Icon);
-        child<Label>("featureName")->set(feature->Name);
-        child<Label>("featureNote")->set(feature->Content);
+    void showFeature(const NewModule& feature) {
+        child<Sprite>("featureIcon")->show(feature.Icon);
+        child<Label>("featureName")->set(feature.Name);
+        child<Label>("featureNote")->set(feature.Content);
+    }
+
+    void hideRoom(const std::string& member) {
+        auto room = child(member);
+        room->visible = false;
+        stretchWindow(*child("body"), room->position.y, -room->size.h);
     }
 
     int64_t hero;

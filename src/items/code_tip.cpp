@@ -2,8 +2,10 @@
 
 #include "heroes/card_mgr.h"
 #include "items/code_words.h"
+#include "modes/mode_rewards.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
+#include "profile/cooldown.h"
 #include "shop/redeem_code.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -29,8 +31,8 @@ private:
     bool isMet() const {
         const ArmyRecord* army = GetArmyMgr().getUnit(ArmyType_Normal);
         const CardRecord* ensign = GetCardMgr().GetFlag();
-        return !condition ||
-               condition->isMet(GetBasicInfo().unit, army ? army->fightStrenth : 0, ensign ? ensign->Level : 0);
+        return !condition || condition->isMet(GetBasicInfo().unit, army ? army->fightStrenth : 0,
+                                              ensign ? ensign->Level : 0, flagOfEvent(COOL_TOWER_BEST));
     }
 
     void redeem() {

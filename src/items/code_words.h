@@ -19,11 +19,11 @@ struct CodeCondition {
     int64_t threshold;
     const char* text;
 
-    bool isMet(const BasicRecord& player, int64_t armyStrength, int64_t ensignLevel) const {
+    bool isMet(const BasicRecord& player, int64_t armyStrength, int64_t ensignLevel, int64_t towerFloor) const {
         if (kind == "fight") return armyStrength >= threshold;
         if (kind == "dekaron") return GetMaxDeKaronID(player) >= threshold;
         if (kind == "revive") return player.ReviveCount >= threshold;
-        if (kind == "tower") return player.TowerHistory >= threshold;
+        if (kind == "tower") return towerFloor >= threshold;
         return ensignLevel >= threshold;
     }
 };

@@ -35,6 +35,11 @@ constexpr const char* StrPVP =
 
 // ---- Challenge tower
 constexpr int TOWER_TOP_FLOOR = 99;
+constexpr int64_t COOL_TOWER_BEST =
+    10207;  // holds the highest floor of all seasons; `TowerHistory` is the endless tower's
+// A season's tries don't carry anybody from the first floor to the top, so each begins behind the first third of his
+// best.
+constexpr int64_t towerSeasonStart(int64_t bestFloor) { return bestFloor / 3; }
 
 // ---- World boss
 // The same at every level: that raises his other stats and the rewards for damage.

@@ -43,6 +43,7 @@ PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
                           .score = basic.ArenaScore,
                           .wins = basic.ArenaWins,
                           .losses = basic.ArenaLoses,
+                          .grade = std::clamp<int64_t>(basic.ArenaStage, 1, 4),
                           .stars = basic.StarCount};
     if (puzzle::isPuzzlePlayer(basic)) profile.vip = player.base.read().vipLevel;  // his pass
     if (basic.MaxMap < STAGE_KEYS) profile.puzzleMap = basic.MaxMap;

@@ -23,6 +23,7 @@ struct PlayerProfile {
     int64_t racedOn = 0, stageOfDay = 0;  // the game day whose ranking a real player has joined, and his stage in it
     int64_t medals = 0;
     int64_t score = 0, wins = 0, losses = 0;  // in the arena by score
+    int64_t grade = 4;                        // there, 1 the best
     int64_t puzzleMap = 1001, stars = 0;      // his furthest level of the match-3 mode; the stars of all levels
 
     struct BossKill {

@@ -256,6 +256,11 @@ void Server::afterLogin(ServerPlayer& player) {
             tell(player.id, answered(player, {greeting.system, operation, 0}));
 }
 
+int64_t Server::fundBuyers() {
+    const int64_t age = std::max<int64_t>(gameDayOf(serverNow()) - gameDayOf(world->began), 0);
+    return 300 + 30 * age + integer(field(shared(), "fundBuyers"));
+}
+
 // ---- Time
 
 void Server::catchUp(ServerPlayer& player, int64_t asker) {

@@ -90,8 +90,8 @@ public:
     void tellAll(const Value& entries);
     // What all players share; kept with the world.
     Value& shared() { return players.at(0)->notes; }
-    // How many have bought the fund, among them the players that the server makes up.
-    int64_t fundBuyers() { return 300 + integer(field(shared(), "fundBuyers")); }
+    // How many have bought the fund, among them players that the server makes up, thirty more each day.
+    int64_t fundBuyers();
     // Keeps and tells what has changed outside of requests.
     void keep();
 

@@ -158,6 +158,7 @@ PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t day
     one.score = simulatedScore(place, dayBegan);
     one.wins = scoreOfAWeek(place) * (14 + day) / 7 / 16;  // five wins and two losses make 80
     one.losses = one.wins * 2 / 5;
+    one.grade = 4 - place * 4 / SIMULATED_PLAYERS;
     const int64_t passed = int64_t(advance.part * (PUZZLE_LEVELS - 1));
     one.puzzleMap += passed;
     one.stars = passed * roll(22, 26) / 10;

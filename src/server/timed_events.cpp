@@ -1,5 +1,6 @@
 #include "server/timed_events.h"
 
+#include "modes/mode_rewards.h"
 #include "profile/role_level.h"
 #include "profile/stamina_rules.h"
 #include "profile/vip_privileges.h"
@@ -35,7 +36,8 @@ void completeEvents(ServerPlayer& player, int64_t worldBegan) {
     };
 
     int64_t period = startOfPeriod(worldBegan, now), periodEnd = period + PERIOD_SECONDS - 1;
-    running(COOL_ENDLESSTOWER_FLOOR, now, endOfSeason(now), {0, 0, 5, now});
+    const int64_t floorsPassed = towerSeasonStart(player.event(COOL_TOWER_BEST, COOLDOWN_INFI).Flag[0]);
+    running(COOL_ENDLESSTOWER_FLOOR, now, endOfSeason(now), {floorsPassed, floorsPassed, 5, now});
     running(COOL_ARENA_COUNT, now, endOfSeason(now), {5, now});
     for (int64_t id : {COOL_DAILY_SIGN, COOL_DAILY_RECHARGE, COOL_DAILY_COST}) running(id, period, periodEnd);
     if (const ActivityWeek week = spendingWeek(now); week.runs(now))

@@ -18,6 +18,8 @@
 #include "modes/challenges/challenge_hub.h"
 #include "modes/challenges/instance_mgr.h"
 #include "modes/challenges/march_mgr.h"
+#include "modes/mode_rewards.h"
+#include "profile/cooldown.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/user_default.h"
 
@@ -85,7 +87,7 @@ TEST_F(FightScreens, APauseHoldsTheFightAndGivingUpReportsNothing) {
     tap("pause");
     tap("退出战斗");
     EXPECT_TRUE(isHome());
-    EXPECT_EQ(basic().TowerHistory, 0);
+    EXPECT_EQ(flagOfEvent(COOL_TOWER_BEST), 0);
 }
 
 TEST_F(FightScreens, AGuidedFightCanBeLeftOnlyOnceItIsOver) {
@@ -108,7 +110,7 @@ TEST_F(FightScreens, ARefusedReportSaysSoAndLeadsHome) {
         until("错误代码");
         EXPECT_TRUE(isHome());
     }
-    EXPECT_EQ(basic().TowerHistory, 0);
+    EXPECT_EQ(flagOfEvent(COOL_TOWER_BEST), 0);
 }
 
 TEST_F(FightScreens, AResultOutlastsALostConnection) {
@@ -119,7 +121,7 @@ TEST_F(FightScreens, AResultOutlastsALostConnection) {
     EXPECT_FALSE(sees("战斗胜利"));
     game.server->start();
     until("战斗胜利", 60);
-    EXPECT_EQ(basic().TowerHistory, 1);
+    EXPECT_EQ(flagOfEvent(COOL_TOWER_BEST), 1);
     game.server->dropConnections();
     pass(10);
     tap("确定");
@@ -135,7 +137,7 @@ TEST_F(FightScreens, AResultStillCountsForOneWhoHasGoneHome) {
     ASSERT_TRUE(isHome());
     UploadBattleInfo(*gWorldData, 1, false, 0, 0);  // the stage run has its own reports meanwhile
     game.server->start();
-    EXPECT_TRUE(until([&] { return basic().TowerHistory == 1; }, 60));
+    EXPECT_TRUE(until([&] { return flagOfEvent(COOL_TOWER_BEST) == 1; }, 60));
     EXPECT_FALSE(sees("战斗胜利"));
 }
 
@@ -146,7 +148,7 @@ TEST_F(FightScreens, ALateAnswerLeavesTheNextFightAlone) {
     fight("gui03_init", "replay");
     tap("pause");
     game.server->start();
-    EXPECT_TRUE(until([&] { return basic().TowerHistory == 1; }, 60));
+    EXPECT_TRUE(until([&] { return flagOfEvent(COOL_TOWER_BEST) == 1; }, 60));
     pass(1);
     EXPECT_FALSE(findView<FightResult>());
 }

@@ -142,7 +142,7 @@ TEST_F(WarScreens, ATaskIsClaimedOnlyOnceItIsReached) {
     EXPECT_TRUE(sees("国家占领城池最大数达到1个"));
     tap("claim");
     until("国家占领城池最大数达到5个");
-    EXPECT_EQ(basic().Money, before + 500);
+    EXPECT_EQ(basic().Money, before + 10000);
     EXPECT_TRUE(sees("(4/5)"));
 }
 

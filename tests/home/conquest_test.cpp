@@ -148,13 +148,17 @@ TEST_F(Conquest, AReturnPaysWhatItsDialogSaysAndEndsASweep) {
     standAt(50);
     tap("回城");
     EXPECT_TRUE(sees("需要通关50关后方可进入"));
-    for (auto [button, medals, diamonds] : {std::tuple("普通回城", 578, 500), {"双倍回城", 3 * 578, 0}}) {
+    for (auto [button, level, bonus, medals, diamonds] :
+         {std::tuple("普通回城", 1, "526＋52(加成10%)", 578, 500),
+          {"双倍回城", 5, "526＋263(加成50%)", 578 + 2 * (526 + 263), 0}}) {
         standAt(60);
+        give("mBasicInfo", "RoleLV", level);
         give("mBasicInfo", "Gold", 500);
         onServer().event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {1002, 0};
         game.server->keep();
         open("SMGui30_01");
-        EXPECT_TRUE(sees("526＋52(加成10%)"));
+        EXPECT_TRUE(sees(bonus));
+        EXPECT_EQ(sees("双倍回城"), level == 5) << "a beginner's few medals aren't worth the price";
         tap(button);
         until("主公信息");
         EXPECT_EQ(basic().Cup, medals);

@@ -134,7 +134,7 @@ TEST_F(QuestsTest, AchievementsAreListedByTheirConditionAndGoOnPastTheirLastRow)
     open("QuestLayer_init");
     tap("SMGui12_03");
     claim("SMGui1201_02");
-    EXPECT_EQ(listed(17), "装备洗练15次");
+    EXPECT_EQ(listed(17), "装备洗练55次");
     EXPECT_TRUE(sees("10/100"));
 
     give("mTaskMgr", "Count", 11, AchieveID(0));

@@ -108,7 +108,7 @@ TEST_F(WarServer, DevelopsTasksAndTheSalaryPayOnce) {
     player->notes["warMerit"] = 19;  // the second office from below
     EXPECT_EQ(ask(SYS_BASIC, "getCountryWarDailySalary", 12006), 0);
     EXPECT_EQ(ask(SYS_BASIC, "getCountryWarDailySalary", 12006), 2901);
-    EXPECT_EQ(basic().Money, money + 300 + 500 + 150);
+    EXPECT_EQ(basic().Money, money + 300 + 10000 + 150);
     EXPECT_EQ(basic().Gold, gold + 3);
 }
 

@@ -1,5 +1,6 @@
 // The modes around the stage run: return to the city, guard bosses, arena, tower, mine and hunt, gifts.
 #include "items/code_words.h"
+#include "modes/mode_rewards.h"
 #include "server_test.h"
 #include "social/special_mail.h"
 
@@ -108,7 +109,7 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
     EXPECT_EQ(extra["error"], "挑战次数不足");
     EXPECT_EQ(basic().PVPCoin, 50);
     EXPECT_EQ(ask(SYS_BASIC, "getSelfArenaRank"), 0);
-    EXPECT_EQ(extra["rank"], 453) << "on a Wednesday 48 others have no more than 100";
+    EXPECT_EQ(extra["rank"], 78) << "on a Wednesday 48 of 125 others have no more than 100";
     EXPECT_EQ(ask(SYS_BASIC, "pvpRecord"), 0);
     EXPECT_EQ(extra.size(), 5u);
 
@@ -121,7 +122,7 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
 
 TEST_F(ServerTest, ASeasonPaysTheRankOfItsLastDayHoweverLateThePlayerComes) {
     hostClock.advance(4 * 86400);  // Sunday, when the best two have 2,378 and 2,358: more than on any other day
-    basic().ArenaScore = 2360, basic().ArenaWins = 118;
+    basic().ArenaScore = 2360, basic().ArenaWins = 118, basic().ArenaStage = 1;
     ASSERT_EQ(ask(SYS_BASIC, "getSelfArenaRank"), 0);
     EXPECT_EQ(extra["rank"], 2);
     hostClock.advance(20 * 86400);
@@ -130,6 +131,26 @@ TEST_F(ServerTest, ASeasonPaysTheRankOfItsLastDayHoweverLateThePlayerComes) {
         std::ranges::count_if(player->mails.all(),
                               [](auto& mail) { return mail.second.content.find("名列第2，") != std::string::npos; }),
         1);
+}
+
+TEST_F(ServerTest, TheBestTenthOfAGradeRises) {
+    hostClock.advance(4 * 86400);  // Sunday. The best of the lowest grade ends the season with 372
+    for (auto [score, grade] : {std::pair(280, 4), {400, 3}}) {
+        basic().ArenaScore = score, basic().ArenaWins = 20;
+        hostClock.advance(7 * 86400);
+        ask(SYS_BASIC, "checkNet");
+        EXPECT_EQ(basic().ArenaStage, grade) << score;
+    }
+}
+
+TEST_F(ServerTest, ATowerSeasonBeginsBehindAThirdOfTheBestFloor) {
+    player->event(COOL_TOWER_BEST)->Flag[0] = 10;
+    basic().HistoryMaxMap = 100301;
+    hostClock.advance(5 * 86400);
+    EXPECT_EQ(ask(SYS_BASIC, "towerReadyGo", 1), ERROR_INDEX);
+    EXPECT_EQ(lastReward(*player), "挑战塔新赛季") << "the three floors are paid";
+    EXPECT_EQ(ask(SYS_BASIC, "towerReward", 3), -2);
+    EXPECT_EQ(ask(SYS_BASIC, "towerData", 4), 0);
 }
 
 TEST_F(ServerTest, TowerFloorsNeedAnHonestLineUp) {
@@ -146,7 +167,8 @@ TEST_F(ServerTest, TowerFloorsNeedAnHonestLineUp) {
         ASSERT_EQ(ask(SYS_BASIC, "towerUpload", 1, true, 0, 0, check), 0);
         EXPECT_EQ(extra["finished"], honest);
     }
-    EXPECT_EQ(basic().TowerHistory, 1);
+    EXPECT_EQ(player->event(COOL_TOWER_BEST)->Flag[0], 1);
+    EXPECT_EQ(basic().TowerHistory, 0) << "that is the endless tower's";
     EXPECT_EQ(ask(SYS_BASIC, "towerReward", 2), -2);
     EXPECT_EQ(ask(SYS_BASIC, "towerReward", 1), 0);
     EXPECT_FALSE(extra["rewardTab"].empty());

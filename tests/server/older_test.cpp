@@ -1,5 +1,6 @@
 // The older town's systems: heroes' experience and stars, campaign, expedition, home dungeons.
 #include "heroes/hero_constants.h"
+#include "heroes/older/older_rules.h"
 #include "home/town/dungeon_rules.h"
 #include "modes/campaign/stage_run.h"
 #include "server_test.h"
@@ -32,8 +33,11 @@ TEST_F(ServerTest, OlderHeroScreensRaiseAHero) {
     EXPECT_EQ(basic().Gold, 900);
     EXPECT_NE(ask(SYS_CARD, "practicing", 1001, 0, 4), 0) << "it takes six hours";
     hostClock.advance(6 * 3600);
+    const int64_t medals = basic().Cup;
+    hero.Level = 600, hero.Exp = experienceFor(600);
     EXPECT_EQ(ask(SYS_CARD, "practicing", 1001, 0, 4), 0);
     EXPECT_EQ(hero.Practicing, 0);
+    EXPECT_EQ(basic().Cup - medals, 3840) << "ten experience each, as he can learn no more";
 }
 
 TEST_F(ServerTest, ACampaignStageOpensTheNextAndIsSwept) {

@@ -37,7 +37,7 @@ TEST_F(ServerTest, AWorldKeepsItsPlayersAndTheyGrow) {
 TEST_F(ServerTest, RealPlayersStandInEachOthersRankingsAndRecords) {
     ServerPlayer& other = server->standIn();
     EXPECT_EQ(ask(SYS_BASIC, "getSelfArenaRank"), 0);
-    EXPECT_EQ(extra["count"], 502);
+    EXPECT_EQ(extra["count"], 125 + 2) << "those of his grade";
     server->give(other.id, "mBasicInfo", "ArenaScore", 9000);
     EXPECT_EQ(ask(SYS_BASIC, "getArenaWorldRank"), 0);
     EXPECT_EQ(extra[0]["2"], "孟尝君");

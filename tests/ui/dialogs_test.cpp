@@ -88,7 +88,9 @@ TEST_F(Dialogs, ALevelUpTellsTheGainOfAllNewLevels) {
     give("mBasicInfo", "RoleLV", 2);
     showPlayerLvUp();
     pass(1);
+    EXPECT_FALSE(sees("体力上限")) << "only the town asks for stamina";
     tap("确定");
+    open("gui01_init");
     give("mBasicInfo", "Stamina", 100);
     give("mBasicInfo", "RoleLV", 4);
     showPlayerLvUp(50400025);

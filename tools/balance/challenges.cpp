@@ -8,19 +8,15 @@
 #include "profile/feature_gates.h"
 #include "tools/balance/habits.h"
 
-namespace {
-
-// Fights what a ready operation has opened, and reports it as the client does.
-bool fightAndReport(Player& player, int combatType, CombatData data, SystemId system, const char* upload) {
+bool fightAndReport(Player& player, int combatType, CombatData data, SystemId system, const char* upload,
+                    int64_t wayPoint) {
     GameScene world(combatType);
     world.combatData = std::move(data);
     const bool won = player.fight(world);
     if (world.combatData.armyIndex) CheckCardsBeforeFighting(world.combatData.armyIndex);
-    player.askWith(system, upload, reportOf(world, 0, won, 0));
+    player.askWith(system, upload, reportOf(world, wayPoint, won, 0));
     return won;
 }
-
-}  // namespace
 
 // ---- Arena
 

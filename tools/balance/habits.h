@@ -29,6 +29,9 @@ private:
 };
 
 // ---- challenges.cpp: one fight each, true if he has won
+// Fights what a ready operation has opened, and reports it as the client does.
+bool fightAndReport(Player& player, int combatType, CombatData data, SystemId system, const char* upload,
+                    int64_t wayPoint = 0);
 bool fightInArena(Player& player);
 bool fightTrial(Player& player, int family, int level);
 bool fightInTower(Player& player);
@@ -42,6 +45,9 @@ int64_t visitWorldBoss(Player& player);  // gives his rank, 0 without one
 // ---- war.cpp
 void marchToTheFront(Player& player);
 int64_t attackInWar(Player& player);  // gives his rank in the camp, 0 without one
+
+// ---- town.cpp
+void visitTown(Player& player, double until);
 
 // ---- errands.cpp
 void collectRewards(Player& player);  // sign-in, mail, tasks, code words, what the bag holds

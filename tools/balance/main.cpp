@@ -1,4 +1,4 @@
-// Plays a sensible player's first month against the real server, with real fights: balance [days=30 seed=1]
+// Plays a sensible player's first month against the real server, with real fights: balance [days=30 seed=1 town]
 // It prints a line a day, then his climbs, his march, and the sources and uses of each currency. It fails with a
 // sentence for each goal that the tables miss (goals.cpp).
 #include <iostream>
@@ -49,6 +49,22 @@ void printFlow(const char* title, const Flow& flow) {
     printf("\n");
 }
 
+void printNews(const Month& month) {
+    constexpr size_t SHOWN = 5;
+    printf("\nnew on each day:\n");
+    for (const Day& day : month.days) {
+        printf("%3d ", day.number);
+        for (size_t n = 0; n < std::min(day.news.size(), SHOWN); ++n) printf(" %s,", day.news[n].c_str());
+        printf(" %zu in all\n", day.news.size());
+    }
+}
+
+void printEvents(const Month& month) {
+    printf("\ngoals of events, and the day on which he reaches them:\n");
+    for (const EventGoal& goal : month.events.goals)
+        printf("%5s  %s\n", goal.reachedOn ? std::to_string(goal.reachedOn).c_str() : "-", goal.name.c_str());
+}
+
 void printSummary(const Month& month) {
     printf("\nclimbs:");
     for (int64_t stage : month.climb.ends) printf(" %ld", stage);
@@ -66,11 +82,13 @@ void printSummary(const Month& month) {
     }
 }
 
-int playMonth(int days, int seed) {
-    Month month(seed);
+int playMonth(int days, int seed, bool inTown) {
+    Month month(seed, inTown);
     printHead();
     while (days-- > 0) printDay(month.playDay());
     printSummary(month);
+    printNews(month);
+    if (inTown) printEvents(month);
     const auto missed = missedGoals(month);
     fflush(stdout);
     for (const std::string& sentence : missed) std::cerr << sentence << "\n";
@@ -81,12 +99,14 @@ int playMonth(int days, int seed) {
 
 int main(int count, char** words) {
     int days = MONTH, seed = 1;
+    bool inTown = false;
     for (int i = 1; i < count; ++i)
-        if (sscanf(words[i], "days=%d", &days) != 1 && sscanf(words[i], "seed=%d", &seed) != 1)
-            return std::cerr << "balance [days=30 seed=1]\n", 1;
+        if (words[i] == std::string("town")) inTown = true;
+        else if (sscanf(words[i], "days=%d", &days) != 1 && sscanf(words[i], "seed=%d", &seed) != 1)
+            return std::cerr << "balance [days=30 seed=1 town]\n", 1;
     logDebug = false;
     try {
-        return playMonth(days, seed);
+        return playMonth(days, seed, inTown);
     } catch (const std::exception& error) {
         return std::cerr << "He is stuck: " << error.what() << "\n", 1;
     }

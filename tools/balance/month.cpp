@@ -6,7 +6,7 @@
 namespace {
 
 constexpr double FIRST_MIDNIGHT = 1756656000;  // of Monday, 2025-09-01, in UTC+8
-constexpr double NOON_VISIT = 12.5 * HOUR, EVENING_VISIT = 20 * HOUR, VISIT = HOUR / 2;
+constexpr double NOON_VISIT = 12.5 * HOUR, EVENING_VISIT = 20 * HOUR, VISIT = HOUR / 2, TOWN_VISIT = 21 * HOUR;
 constexpr double BETWEEN_ERRANDS = 600;
 
 void runErrands(Player& player) {
@@ -20,7 +20,7 @@ void runErrands(Player& player) {
 
 }  // namespace
 
-Month::Month(int seed) : player(seed, FIRST_MIDNIGHT + NOON_VISIT) {
+Month::Month(int seed, bool inTown) : player(seed, FIRST_MIDNIGHT + NOON_VISIT, inTown) {
     player.ask(SYS_PLAYER, "SetPlayerName", "无名小卒");
 }
 
@@ -29,15 +29,22 @@ const Day& Month::playDay() {
     Day day{.number = int(days.size()) + 1};
     visit(day, midnight + NOON_VISIT);
     visit(day, midnight + EVENING_VISIT);
+    if (player.inTown) {
+        hostClock.set(midnight + TOWN_VISIT);
+        visitTown(player, midnight + TOWN_VISIT + HOUR);
+        events.claim(player, day.number);
+    }
+    for (const std::string& one : possessions(player))
+        if (known.insert(one).second) day.news.push_back(one);
 
     const BasicRecord& basic = player.basic();
     day.stage = player.stage();
     day.bestStage = player.bestStage();
     day.returns = basic.ReviveCount;
     day.strength = player.strength();
-    day.towerFloor = basic.TowerHistory;
+    day.towerFloor = player.flags(COOL_TOWER_BEST)[0];
     day.stageRank = player.rankBy(&PlayerProfile::stage);
-    day.arenaRank = integer(field(player.ask(SYS_BASIC, "getSelfArenaRank"), "rank"));
+    day.arenaRank = player.rankBy(&PlayerProfile::score);
     day.arenaWins = basic.ArenaWins;
     day.arenaLosses = basic.ArenaLoses;
     day.ledger = std::exchange(player.ledger, {});

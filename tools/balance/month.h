@@ -1,7 +1,9 @@
 // The days of a sensible player, and what they must come to.
 #pragma once
 
+#include "tools/balance/events.h"
 #include "tools/balance/habits.h"
+#include "tools/balance/news.h"
 
 constexpr int MONTH = 30;
 
@@ -12,22 +14,27 @@ struct Day {
     int64_t stageRank = 0, arenaRank = 0, bossRank = 0, warRank = 0;
     int64_t arenaWins = 0, arenaLosses = 0;  // since his first day
     double played = 0;                       // seconds of this one
+    std::vector<std::string> news;           // what he has for the first time
     Ledger ledger;
 };
 
-// He comes for half an hour at noon and for another in the evening, from the guide's first step on.
+// He comes for half an hour at noon and for another in the evening, from the guide's first step on. The town has an
+// hour of its own, for whoever goes there.
 class Month {
 public:
-    explicit Month(int seed);
+    Month(int seed, bool inTown);
     const Day& playDay();
 
     std::vector<Day> days;
     Ledger ledger;  // of all days
     Player player;
     Climb climb{player};
+    EventGoals events;  // of the town
 
 private:
     void visit(Day& day, double begins);
+
+    std::set<std::string> known;
 };
 
 // ---- goals.cpp

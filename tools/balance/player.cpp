@@ -29,8 +29,9 @@ void makeClient() {
 
 }  // namespace
 
-Player::Player(int seed, double now)
-    : server(worldAt(now, seed)),
+Player::Player(int seed, double now, bool inTown)
+    : inTown(inTown),
+      server(worldAt(now, seed)),
       self(server.create({.account = 1, .player = 20000001, .device = "balance"})),
       luck(uint32_t(seed)) {
     makeClient<playerBase, basicInfo, cardMgr, armyMgr, itemMgr, itemGroupMgr, packageMgr>();

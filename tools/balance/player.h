@@ -10,7 +10,8 @@ constexpr int64_t DRAGON_FRAGMENT = 520005, DRAGON_ESSENCE = 520006, SOUL_STONE 
 
 class Player {
 public:
-    Player(int seed, double now);  // his world begins with him
+    Player(int seed, double now, bool inTown);  // his world begins with him
+    const bool inTown;                          // he also goes to the older town, and keeps what it asks for
 
     // ---- What he has
     const ServerPlayer& records() const { return self; }

@@ -27,7 +27,7 @@ inline constexpr std::array<WarTask, 4> WAR_TASKS{{
 }};
 // clang-format on
 constexpr int64_t WAR_TASK_STAGES = 4;
-constexpr int64_t warTaskMoney(int64_t stage) { return 500 * stage; }
+constexpr int64_t warTaskMoney(int64_t stage) { return 10000 * stage; }
 
 // The highest office that this merit earns.
 int officeOfMerit(int64_t merit);

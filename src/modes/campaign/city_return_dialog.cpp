@@ -50,8 +50,8 @@ public:
         child<Label>("medals")->set(ofStage == 0 ? "0"
                                                  : std::to_string(ofStage) + "＋" + std::to_string(bonus) + "(加成" +
                                                        std::to_string(medalBonusPct(player.RoleLV)) + "%)");
-        child("decline")->visible = isGuided();
-        child("double")->visible = child("doubleHint")->visible = !isGuided();
+        child("decline")->visible = !canDouble();
+        child("double")->visible = child("doubleHint")->visible = canDouble();
         medalsBefore = player.Cup;
     }
 
@@ -70,8 +70,11 @@ public:
 private:
     static bool isGuided() { return GetBasicInfo().unit.RookieStep <= STEP_CITY_RETURN; }
 
+    static bool canDouble() { return !isGuided() && GetBasicInfo().unit.RoleLV >= RETURN_DOUBLES_FROM; }
+
     void returnForDiamonds() {
         if (isGuided()) return remove(), step1021();
+        if (!canDouble()) return close();
         if (GetBasicInfo().unit.Gold < RETURN_PRICE) return showTip("钻石数量不足");
         ask(RETURN_FOR_DIAMONDS);
     }

@@ -51,6 +51,7 @@ inline int64_t sweepAtOncePrice(const CooldownRecord& sweep, const BasicRecord& 
 // ---- The return to the city
 enum ReturnKind { RETURN_FOR_DIAMONDS = 1, RETURN_PLAIN };
 constexpr int64_t RETURN_PRICE = 500;             // of the one that doubles the medals
+constexpr int64_t RETURN_DOUBLES_FROM = 5;        // role level: before it the medals aren't worth the price
 constexpr int64_t RETURN_AFTER = STAGE_KEY + 50;  // the run must have passed this stage
 
 constexpr int64_t medalBonusPct(int64_t roleLevel) { return std::min<int64_t>(roleLevel * 10, 100); }

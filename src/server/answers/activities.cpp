@@ -1,6 +1,7 @@
 // The town's events: fund, wheels, meals, timed sign-in, recharge and spending, the first days' goals.
 #include "shop/activities/activity_rewards.h"
 
+#include "modes/mode_rewards.h"
 #include "runtime/client_version.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
@@ -200,7 +201,9 @@ void firstDaysGoal(Request& request) {
     const int64_t tab = request.integer(2), goal = request.integer(3);
     const RewardTable* list = goalList(category, tab);
     request.need(list && goal >= 1 && goal < list->size(), ERROR_INDEX);
+    const CooldownRecord* tower = player.events.read(COOL_TOWER_BEST);
     GoalData data{player.basic.read(),
+                  tower ? tower->Flag[0] : 0,
                   heroesOf(player),
                   {},
                   {},

@@ -13,8 +13,14 @@ namespace {
 
 constexpr int64_t RECORDS_KEPT = 20;
 
+// Players are ranked within their grade.
+std::vector<ProfilePtr> arenaRanking(Server& server, const ServerPlayer& player, int64_t grade) {
+    auto ranking = server.population.ranking(&PlayerProfile::score, player);
+    std::erase_if(ranking, [&](const ProfilePtr& one) { return one->grade != grade; });
+    return ranking;
+}
 std::vector<ProfilePtr> arenaRanking(Server& server, const ServerPlayer& player) {
-    return server.population.ranking(&PlayerProfile::score, player);
+    return arenaRanking(server, player, profileOf(player).grade);
 }
 
 bool hasFoughtInArena(const ServerPlayer& player) {
@@ -61,7 +67,7 @@ void getArenaOpponent(Request& request) {
     ProfilePtr opponent = request.server.population.profile(integer(current));
     if (change || !opponent) opponent = anyRival(request.server, player, integer(current));
     current = opponent->id;
-    request.extra = opponentValue(*opponent, arenaRanking(request.server, player));
+    request.extra = opponentValue(*opponent, arenaRanking(request.server, player, opponent->grade));
 }
 
 // Both players' records list a fight; `add` is what it did to the score of the one whose record it is.
@@ -104,7 +110,6 @@ void arenaUpload(Request& request) {
                 noteArenaFight(*other, attacker, *defender, won, 0);
         }
         basic.ArenaScore += change;
-        basic.HistoryRankScore = std::max(basic.HistoryRankScore, basic.ArenaScore);
         ++(won ? basic.ArenaWins : basic.ArenaLoses);
         if (won) request.reward("pvpCoin", 0, COINS);
         request.player.notes["arenaOpponent"] = 0;

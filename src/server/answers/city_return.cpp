@@ -18,7 +18,10 @@ void revive(Request& request) {
     const int64_t kind = request.integer(1);
     request.need(kind == RETURN_FOR_DIAMONDS || kind == RETURN_PLAIN, ERROR_INDEX);
     request.need(basic.MaxMap > RETURN_AFTER);
-    if (kind == RETURN_FOR_DIAMONDS) request.payDiamonds(RETURN_PRICE);
+    if (kind == RETURN_FOR_DIAMONDS) {
+        request.need(basic.RoleLV >= RETURN_DOUBLES_FROM);
+        request.payDiamonds(RETURN_PRICE);
+    }
 
     const ReturnMedals medals = returnMedals(basic.MaxMap, basic.RoleLV);
     const int64_t gained = (medals.ofStage + medals.bonus) * (kind == RETURN_FOR_DIAMONDS ? 2 : 1);

@@ -1,5 +1,6 @@
 // What a player may claim for coming, for recharging and on the growth road.
 #include "items/code_words.h"
+#include "modes/mode_rewards.h"
 #include "quests/sign_month.h"
 #include "quests/sign_rewards.h"
 #include "runtime/game_clock.h"
@@ -90,8 +91,9 @@ void guideBox(Request& request) {
 // ---- Code words
 
 bool meets(const ServerPlayer& player, const CodeCondition& condition) {
+    const CooldownRecord* tower = player.events.read(COOL_TOWER_BEST);
     return condition.isMet(player.basic.read(), player.armies.read(ArmyType_Normal)->fightStrenth,
-                           player.cards.read(1002)->Level);
+                           player.cards.read(1002)->Level, tower ? tower->Flag[0] : 0);
 }
 
 void redeem(Request& request) {

@@ -149,7 +149,9 @@ void ladderUpload(Request& request) {
         const bool won = honest && flag(field(result, "finish"));
         const int64_t change = won && rank < own && ladderHolder(server, rank)->id == defender ? own - rank : 0;
         if (change) swapLadderRanks(server, own, rank);
-        player.today(COOL_PVP_SCORE).Flag[0] += won ? SCORE_OF_A_WIN : GetPVPFaildAddScore(player.basic.read());
+        const int64_t score = won ? SCORE_OF_A_WIN : GetPVPFaildAddScore(player.basic.read());
+        player.today(COOL_PVP_SCORE).Flag[0] += score;
+        player.basic->HistoryRankScore += score;
 
         record.update(
             {{"finish", won}, {"rankChange", change}, {"selfRank", own - change}, {"enemyRank", rank + change}});

@@ -49,13 +49,23 @@ CardRecord& hero(Request& request) {
     return card;
 }
 
+// Experience that was paid for. Gives the medals that it is worth where his level leaves no room for it.
+int64_t teach(ServerPlayer& player, CardRecord& card, int64_t amount) {
+    int64_t left = amount + card.Exp;
+    const int64_t from = card.Level;
+    gainHeroExperience(player, card, amount);
+    for (int64_t level = from; level < card.Level; ++level) left -= experienceFor(level);
+    return (left - card.Exp) / EXPERIENCE_A_MEDAL;
+}
+
 void feed(Request& request, CardRecord& card, const Value& goods) {
     request.need(card.Level <= std::min(request.player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL));
     for (auto& [id, count] : goods.items()) {
         const int64_t kind = std::atoll(id.c_str());
         request.need(kind >= 500001 && kind <= 500006 && integer(count) > 0, ERROR_INDEX);
         request.payGoods(kind, integer(count));
-        gainHeroExperience(request.player, card, Repository.Goods[kind]->Value * integer(count));
+        const int64_t medals = teach(request.player, card, Repository.Goods[kind]->Value * integer(count));
+        if (medals > 0) request.reward("cup", 0, medals);
     }
 }
 
@@ -158,15 +168,16 @@ void practise(Request& request) {
     }
     request.need(card.PracticingIndex == place && card.Practicing != 0 && request.now >= card.Practicing);
     card.Practicing = card.PracticingIndex = 0;
-    const int64_t before = card.Exp;
-    const bool risen = gainHeroExperience(request.player, card, field.experience);
-    request.reward(field.rewards());
+    const int64_t before = card.Exp, level = card.Level;
+    std::vector<Reward> all = field.rewards();
+    if (const int64_t medals = teach(request.player, card, field.experience)) all.push_back({"cup", 0, medals});
+    request.reward(all);
     request.extra.erase("rewardTab");  // this answer lists them in a form of its own
     Value rewards = Value::array();
-    for (const Reward& one : field.rewards())
+    for (const Reward& one : all)
         rewards.push_back(Value::array({one.id ? Value(one.id) : Value(one.kind), one.count}));
-    request.extra["getTab"] = {{"uuid", card.UUID},  {"addExp", field.experience}, {"orignalExp", before},
-                               {"newExp", card.Exp}, {"upLevelFlag", risen},       {"rewardTab", rewards}};
+    request.extra["getTab"] = {{"uuid", card.UUID},  {"addExp", field.experience},        {"orignalExp", before},
+                               {"newExp", card.Exp}, {"upLevelFlag", card.Level > level}, {"rewardTab", rewards}};
 }
 
 // ---- Recruits and the fallen

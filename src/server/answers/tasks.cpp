@@ -3,6 +3,7 @@
 #include "heroes/hero_constants.h"
 #include "items/equipment/equipment_stats.h"
 #include "modes/campaign/stage_run.h"
+#include "modes/mode_rewards.h"
 #include "quests/achievement_steps.h"
 #include "quests/task_rewards.h"
 #include "runtime/game_clock.h"
@@ -83,7 +84,6 @@ void renewAchievements(ServerPlayer& player, bool all = false) {
         const BasicRecord& basic = player.basic.read();
         set(0, basic.ReviveCount);
         set(1, basic.RoleLV);
-        set(6, basic.TowerHistory);
         set(8, basic.TotalCup);
         set(15, basic.HistoryMaxMap - STAGE_KEY);
     }
@@ -101,6 +101,7 @@ void renewAchievements(ServerPlayer& player, bool all = false) {
     }
     if (all || player.itemGroups.touched()) set(16, bestSlotLevel(player));
     if (const CooldownRecord* mine = player.events.read(COOL_MINE_GET)) set(2, mine->Flag[0]);
+    if (const CooldownRecord* tower = player.events.read(COOL_TOWER_BEST)) set(6, tower->Flag[0]);
 }
 
 }  // namespace

@@ -1,7 +1,9 @@
 // The challenge tower, floor by floor with a line-up of its own.
+#include "items/drops.h"
 #include "modes/mode_rewards.h"
 #include "profile/feature_gates.h"
 #include "server/answers.h"
+#include "server/answers/mails.h"
 #include "server/answers/older_tower.h"
 #include "server/fights.h"
 #include "server/server.h"
@@ -18,6 +20,8 @@ CooldownRecord& tower(Request& request) {
     request.need(event && CheckOpenTower(request.player.basic.read(), true));
     return *event;
 }
+
+int64_t& bestFloor(ServerPlayer& player) { return player.event(COOL_TOWER_BEST, COOLDOWN_INFI).Flag[0]; }
 
 void towerData(Request& request) {
     const int64_t floor = request.integer(1);
@@ -48,7 +52,8 @@ void towerUpload(Request& request) {
         if (about.is_object()) return climbWon(request, floor);
         // A floor that was begun in the last season opens none in this one.
         if (int64_t& cleared = tower(request).Flag[CLEARED]; floor == cleared + 1) cleared = floor;
-        request.player.basic->TowerHistory = std::max(request.player.basic.read().TowerHistory, floor);
+        int64_t& best = bestFloor(request.player);
+        best = std::max(best, floor);
     });
 }
 
@@ -61,6 +66,31 @@ void towerReward(Request& request) {
     request.rewardDrop(Repository.Tower[FLOORS + floor]->Display);
 }
 
+// The floors that a new season spares him pay by mail.
+void payPassedFloors(Server& server, ServerPlayer& player) {
+    const CooldownRecord* last = player.events.read(COOL_ENDLESSTOWER_FLOOR);
+    const int64_t passed = towerSeasonStart(bestFloor(player));
+    if (!last || !last->endedBefore(serverNow()) || passed == 0) return;
+    std::map<std::pair<std::string, int64_t>, int64_t> sums;
+    for (int64_t floor = 1; floor <= passed; ++floor)
+        for (const Reward& reward : rollDrop(Repository.Tower[FLOORS + floor]->Display, server.random))
+            sums[{reward.kind, reward.id}] += reward.count;
+    std::vector<Reward> rewards;
+    for (auto& [what, count] : sums) rewards.push_back({what.first, what.second, count});
+    sendRewards(player, "挑战塔新赛季",
+                "主公威名远播，前" + std::to_string(passed) + "层不战而降，奖励在此，请从第" +
+                    std::to_string(passed + 1) + "层继续挑战。",
+                rewards);
+}
+
+// Both towers used to share one record. Whoever has never won in the endless one has it from this one alone.
+void partTowers(ServerPlayer& player) {
+    const BasicRecord& basic = player.basic.read();
+    if (basic.TowerHistory == 0 || player.event(COOL_TOWER_BEST)) return;
+    bestFloor(player) = basic.TowerHistory;
+    if (basic.HistoryTime == 0) player.basic->TowerHistory = 0;
+}
+
 }  // namespace
 
 void loadTowerAnswers() {
@@ -68,4 +98,6 @@ void loadTowerAnswers() {
     answer(SYS_BASIC, "towerReadyGo", towerReadyGo);
     answer(SYS_BASIC, "towerUpload", towerUpload);
     answer(SYS_BASIC, "towerReward", towerReward);
+    everyDay(payPassedFloors);
+    everyLoad(partTowers);
 }

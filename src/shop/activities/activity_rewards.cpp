@@ -125,6 +125,6 @@ GoalProgress goalProgress(const GoalData& data, int64_t category, int64_t tab, i
         case 52:
             return reached(data.basic.HistoryRankScore);
         default:
-            return reached(data.basic.TowerHistory);
+            return reached(data.bestFloor);
     }
 }

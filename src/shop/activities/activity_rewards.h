@@ -62,6 +62,7 @@ bool isGoalCategoryOpen(int64_t category, int64_t registered, int64_t time);
 
 struct GoalData {
     const BasicRecord& basic;
+    int64_t bestFloor;  // of the challenge tower
     std::vector<const CardRecord*> heroes;
     std::vector<const ItemRecord*> items;
     std::vector<const DungeonRecord*> dungeons;

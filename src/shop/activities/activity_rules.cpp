@@ -5,6 +5,7 @@
 #include "items/equipment/item_mgr.h"
 #include "login/login.h"
 #include "modes/campaign/campaign_keys.h"
+#include "modes/mode_rewards.h"
 #include "profile/cooldown.h"
 #include "profile/feature_gates.h"
 #include "profile/player_base.h"
@@ -115,7 +116,7 @@ GoalState CheckSuperActivitySatisfied(int category, int tab, int goal) {
         const std::vector<int64_t> all = missionsOf(type);
         return std::ranges::find(all, mission) - all.begin() + 1 < frontier % 1000;
     };
-    GoalData data{GetBasicInfo().unit, {}, {}, {}, hasBeaten, gameTime()};
+    GoalData data{GetBasicInfo().unit, flagOfEvent(COOL_TOWER_BEST), {}, {}, {}, hasBeaten, gameTime()};
     for (auto& [uuid, card] : GetCardMgr().units)
         if (CheckIsCard(card.DataID)) data.heroes.push_back(&card);
     for (auto& [uuid, item] : GetItemMgr().units) data.items.push_back(&item);

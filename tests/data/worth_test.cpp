@@ -1,0 +1,265 @@
+// What the tables give and ask for: everything has a source and a use, and nothing that can be had again and again pays
+// for itself.
+#include <gtest/gtest.h>
+
+#include "guild/union/union_rules.h"
+#include "heroes/older/older_rules.h"
+#include "heroes/raise_prices.h"
+#include "home/mine/mine_rules.h"
+#include "items/drops.h"
+#include "items/equipment/equipment_levels.h"
+#include "items/goods_record.h"
+#include "modes/challenges/world_boss_rules.h"
+#include "quests/task_ids.h"
+#include "quests/task_rewards.h"
+#include "shop/chests.h"
+#include "shop/older/event_shops.h"
+#include "shop/older/lucky_draw.h"
+#include "shop/prices.h"
+
+namespace {
+
+// Currencies by their kind; goods, heroes and pieces by id alone.
+using Thing = std::pair<std::string, int64_t>;
+using Amounts = std::map<Thing, double>;
+Thing currency(const char* kind) { return {kind, 0}; }
+const Thing DRAW_POINTS = currency("points"), ANY_HERO = currency("hero");
+
+Thing thing(int64_t id) { return {"", id}; }
+Thing thing(const Reward& reward) {
+    if (reward.id) return thing(reward.id);
+    if (reward.kind == "instanceCoin") return thing(CoinGoodsID.instanceCoin);
+    return {reward.kind == "honorCoin" ? "pvpCoin" : reward.kind, 0};
+}
+std::string nameOf(const Thing& one) {
+    const auto& [kind, id] = one;
+    if (id == 0) return kind;
+    if (auto goods = Repository.Goods[id]) return goods->Name;
+    if (auto card = Repository.Card[id]) return card->Name;
+    return std::to_string(id);
+}
+
+void add(Amounts& all, const std::vector<Reward>& rewards, double times = 1) {
+    for (const Reward& reward : rewards) all[thing(reward)] += double(reward.count) * times;
+}
+
+// What a line gives on average.
+void addLine(Amounts& all, const ItemPkgRow& line, double times) {
+    if (line.ItemType == DROP_PACKAGE) {
+        for (const ItemPkgRow& one : Repository.ItemPkg[line.ItemID]->rows)
+            addLine(all, one, times * one.ItemRate / Repository.ItemPkg[line.ItemID]->totalRate);
+        return;
+    }
+    constexpr std::array KINDS{"", "", "", "", "money", "gold", "", "marchCoin", "", "pvpCoin"};
+    all[{KINDS[size_t(line.ItemType)], line.ItemID}] +=
+        times * (line.MinCount + std::max(line.MinCount, line.MaxCount)) / 2;
+}
+Amounts averageDrop(int64_t drop) {
+    Amounts all;
+    for (const ItemPkgRow& line : Repository.ItemPkg[Repository.Drop[drop]->ItemPkgID]->rows)
+        addLine(all, line, (line.ItemRate == 0 ? 100 : line.ItemRate) / 100);
+    return all;
+}
+Amounts averagePrize(int64_t chest) {
+    Amounts all{{DRAW_POINTS, 1}};
+    for (const ItemPkgRow& line : Repository.ItemPkg[chest]->rows)
+        addLine(all, line, line.ItemRate / Repository.ItemPkg[chest]->totalRate);
+    return all;
+}
+
+// What a player may do as often as he likes, today or day after day.
+struct Deal {
+    std::string name;
+    Amounts takes, gives;
+};
+
+void addShops(std::vector<Deal>& deals) {
+    const std::array<Thing, 7> PAID_IN{currency("money"),
+                                       currency("gold"),
+                                       currency("pvpCoin"),
+                                       currency("marchCoin"),
+                                       currency("unionPoint"),
+                                       thing(CoinGoodsID.instanceCoin),
+                                       DRAW_POINTS};
+    for (int64_t id : Repository.Shop.ids())
+        if (auto row = Repository.Shop[id]; row->GoodsID)
+            deals.push_back({"shop row " + std::to_string(id),
+                             {{PAID_IN.at(size_t(row->CurrencyTybe)), row->Value}},
+                             {{thing(row->GoodsID), std::max(row->GoodsNumber, 1)}}});
+    for (int64_t id : Repository.Exchange.ids())
+        if (auto row = Repository.Exchange[id])
+            deals.push_back(
+                {row->Name, {{DRAW_POINTS, row->DemandNumber}}, {{thing(row->GoodsID), row->ExchangeNumber}}});
+    for (const FestOffer& offer : FestShopData)
+        deals.push_back({"festival shop",
+                         {{thing(540008), std::ranges::min(offer.numCurrPrice)}},
+                         {{thing({offer.mtype, offer.propID, 0}), offer.num}}});
+    for (const DiscountOffer& offer : DiscountShopData)
+        deals.push_back({"discount shop",
+                         {{currency("gold"), offer.numCurrPrice.back()}},
+                         {{thing(offer.propID), offer.num.back()}}});
+    for (int64_t goods = 500001; goods <= 500006; ++goods)
+        if (auto* offer = experienceOffer(goods))
+            deals.push_back({"experience", {{currency("gold"), offer->diamonds}}, {{thing(goods), 1}}});
+    // As dear as on the day's last purchase: a player who looks for a gain buys no further.
+    deals.push_back(
+        {"gold coins", {{currency("gold"), DianJinCostData.prices().back()}}, {{currency("money"), moneyForGold(1)}}});
+}
+
+void addChests(std::vector<Deal>& deals) {
+    for (const ShopChest& chest : SHOP_CHESTS) {
+        Amounts ten = averagePrize(chest.package);
+        for (auto& [what, amount] : ten) amount *= 10;
+        deals.push_back({"chest", {{thing(chest.key), 1}}, averagePrize(chest.package)});
+        deals.push_back({"ten draws", {{thing(chest.scroll), 1}}, ten});
+        deals.push_back({"chest", {{currency("gold"), chest.priceOfTen / 10.}}, averagePrize(chest.package)});
+    }
+    deals.push_back({"silver chest", {{currency("money"), SILVER_DRAW}}, averagePrize(SILVER_CHEST)});
+    deals.push_back({"gold chest", {{currency("gold"), TEN_GOLD_DRAWS / 10.}}, averagePrize(GOLD_CHEST)});
+    for (int n = 1; n <= MYSTERY_CHESTS; ++n)
+        deals.push_back({"mystery chest", {{currency("gold"), MYSTERY_DRAW}}, averagePrize(mysteryChest(n))});
+}
+
+void addUses(std::vector<Deal>& deals) {
+    enum { EXPERIENCE = 12, BOX = 14 };
+    for (int64_t id : Repository.Goods.ids()) {
+        auto goods = Repository.Goods[id];
+        if (goods->SellPrice) deals.push_back({goods->Name, {{thing(id), 1}}, {{currency("money"), goods->SellPrice}}});
+        if (goods->Subclass == EXPERIENCE)
+            deals.push_back({goods->Name, {{thing(id), 1}}, {{currency("cup"), goods->Value / EXPERIENCE_A_MEDAL}}});
+        if (goods->Subclass == BOX && goods->Value)
+            deals.push_back({goods->Name, {{thing(id), 1}}, averageDrop(goods->Value)});
+    }
+    deals.push_back({"universal medal",
+                     {{thing(520002), 100}, {currency("gold"), ExchangeChipCostTab.prices().front()}},
+                     {{thing(UNIVERSAL_MEDAL), 1}}});
+    deals.push_back({"crossing stone", {{thing(STONE_SHARD), SHARDS_OF_A_STONE}}, {{thing(BOSS_ENTRY_STONE), 1}}});
+    for (int64_t id : Repository.Item.ids())
+        if (auto piece = Repository.Item[id]; piece->DecomposeGoodsID)
+            deals.push_back(
+                {"taking apart", {{thing(id), 1}}, {{thing(piece->DecomposeGoodsID), piece->DecomposeNumber}}});
+    for (int64_t id : Repository.Star.ids())
+        if (auto star = Repository.Star[id]; Repository.Card[id] && star->MaterialID[0])
+            deals.push_back({"fragments", {{thing(star->MaterialID[0]), star->Number[0]}}, {{thing(id), 1}}});
+}
+
+// Achievements without an end that count purchases. Each claim brings a tenth of their chest.
+void addClaims(std::vector<Deal>& deals) {
+    auto claim = [&](int chain, Amounts takes) {
+        auto row = Repository.Achieve[AchieveID(chain)], chest = Repository.Achieve[AchieveChestTaskID];
+        for (auto& [what, amount] : takes) amount *= row->Interval;
+        Amounts gives;
+        add(gives, taskRewards(*row));
+        add(gives, taskRewards(*chest), 10. / chest->Interval);
+        deals.push_back({row->Name, takes, gives});
+    };
+    constexpr int HEROES_OWNED = 3, REFININGS = 17;
+    for (int64_t id : Repository.Card.ids())
+        if (kindOfId(id) == "card") deals.push_back({"owning heroes", {{thing(id), 1}}, {{ANY_HERO, 1}}});
+    claim(HEROES_OWNED, {{ANY_HERO, 1}});
+    const RefineRow* cheapest = nullptr;
+    for (int64_t id : Repository.Refine.ids())
+        if (auto row = Repository.Refine[id];
+            row->StatsNumber && (!cheapest || row->Consumption < cheapest->Consumption))
+            cheapest = &*row;
+    claim(REFININGS, {{thing(cheapest->MaterialID), cheapest->Number}, {currency("money"), cheapest->Consumption}});
+}
+
+std::vector<Deal> allDeals() {
+    std::vector<Deal> deals;
+    addShops(deals), addChests(deals), addUses(deals), addClaims(deals);
+    return deals;
+}
+
+class WorthTest : public testing::Test {
+protected:
+    void SetUp() override { loadRepository(); }
+};
+
+// Everything is reckoned in one money: what it costs at least, and what it brings back at most.
+TEST_F(WorthTest, NothingPaysForItself) {
+    constexpr int LONGEST_CHAIN = 8;
+    const std::vector<Deal> deals = allDeals();
+    for (const Thing& money : std::initializer_list<Thing>{currency("money"), currency("gold"), currency("cup"),
+                                                           DRAW_POINTS, currency("pvpCoin"), currency("unionPoint"),
+                                                           currency("marchCoin"), thing(CoinGoodsID.instanceCoin)}) {
+        Amounts cost{{money, 1}}, value{{money, 1}};
+        auto sum = [](const Amounts& amounts, const Amounts& prices, double otherwise) {
+            double all = 0;
+            for (auto& [what, amount] : amounts) {
+                auto price = prices.find(what);
+                all += amount * (price == prices.end() ? otherwise : price->second);
+            }
+            return all;
+        };
+        constexpr double NOT_FOR_SALE = 1e15;
+        for (int n = 0; n < LONGEST_CHAIN; ++n)
+            for (const Deal& deal : deals) {
+                const double paid = sum(deal.takes, cost, NOT_FOR_SALE), back = sum(deal.gives, value, 0);
+                if (paid < NOT_FOR_SALE)
+                    for (auto& [what, amount] : deal.gives)
+                        if (what != money && amount > 0)
+                            cost[what] = std::min(cost.contains(what) ? cost[what] : NOT_FOR_SALE, paid / amount);
+                if (deal.takes.size() == 1 && deal.takes.begin()->first != money) {
+                    const auto& [what, amount] = *deal.takes.begin();
+                    value[what] = std::max(value[what], back / amount);
+                }
+            }
+        for (const Deal& deal : deals) {
+            const double paid = sum(deal.takes, cost, NOT_FOR_SALE), back = sum(deal.gives, value, 0);
+            EXPECT_LE(back, paid * 1.001) << deal.name << " brings back more " << nameOf(money) << " than it takes";
+        }
+    }
+}
+
+TEST_F(WorthTest, WhatIsEarnedIsAskedForAndTheReverse) {
+    std::set<Thing> earned, asked;
+    for (const Deal& deal : allDeals()) {
+        for (auto& [what, amount] : deal.gives) earned.insert(what);
+        for (auto& [what, amount] : deal.takes) asked.insert(what);
+    }
+    auto give = [&](const std::vector<Reward>& rewards) {
+        for (const Reward& reward : rewards)
+            if (reward.kind != "item") earned.insert(thing(reward));
+    };
+    for (const std::string& name : rewardTableNames())
+        for (const RewardTier& tier : RewardTable(name.c_str())) give(tier.rewards);
+    for (int64_t id : Repository.Task.ids()) give(taskRewards(*Repository.Task[id]));
+    for (int64_t id : Repository.Achieve.ids()) give(taskRewards(*Repository.Achieve[id]));
+    for (int64_t id : Repository.Guidetask.ids()) give(taskRewards(*Repository.Guidetask[id]));
+    for (int64_t id : Repository.Drop.ids())
+        for (auto& [what, amount] : averageDrop(id)) earned.insert(what);
+    for (int64_t id : Repository.Mirror.ids()) earned.insert(thing(Repository.Mirror[id]->GoodsID));
+
+    auto ask = [&](const auto& goods) {
+        for (int64_t id : goods)
+            if (id) asked.insert(thing(id));
+    };
+    for (int64_t id : Repository.Expend.ids()) ask(Repository.Expend[id]->GoodsID);
+    for (int64_t id : Repository.Upgrade.ids()) ask(Repository.Upgrade[id]->MaterialID);
+    for (int64_t id : Repository.Star.ids()) ask(Repository.Star[id]->MaterialID);
+    for (int64_t id : Repository.Intensify.ids()) ask(Repository.Intensify[id]->GoodsID);
+    for (int64_t id : Repository.Advanced.ids()) ask(std::array{Repository.Advanced[id]->GoodsID});
+    for (int64_t id : Repository.Soul.ids()) ask(std::array{Repository.Soul[id]->GoodsID});
+    for (int64_t id : Repository.Refine.ids()) ask(std::array{Repository.Refine[id]->MaterialID});
+    for (int64_t id : Repository.Mirror.ids()) ask(std::array{Repository.Mirror[id]->GoodsID});
+    ask(std::array<int64_t, 5>{MINE_KEY, HUNT_REFRESH_CARD, HUNT_HELP_CARD, BOSS_ENTRY_STONE, UNIVERSAL_MEDAL});
+    for (int stone = EQUIP_STONE_FIRST; stone <= EQUIP_STONE_LAST; ++stone) ask(std::array{stone});
+
+    give(leaderRewards(1));
+    // Guard bosses drop the code words, which are read and kept; the last is only the medals' picture.
+    constexpr int64_t FIRST_CODE = 530101, LAST_CODE = 530120, MEDAL_PICTURE = 540010, STAMINA = 13;
+    for (int64_t id : Repository.Goods.ids()) {
+        if ((id >= FIRST_CODE && id <= LAST_CODE) || id == MEDAL_PICTURE) continue;
+        auto goods = Repository.Goods[id];
+        EXPECT_TRUE(earned.contains(thing(id))) << "nothing gives " << goods->Name << " " << id;
+        EXPECT_TRUE(asked.contains(thing(id)) || goods->Subclass == STAMINA)
+            << "no use for " << goods->Name << " " << id;
+    }
+    for (const char* kind : {"money", "gold", "pvpCoin", "unionPoint", "marchCoin"}) {
+        EXPECT_TRUE(earned.contains(currency(kind))) << "nothing gives " << kind;
+        EXPECT_TRUE(asked.contains(currency(kind))) << "there is no use for " << kind;
+    }
+}
+
+}  // namespace

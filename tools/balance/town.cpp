@@ -1,0 +1,146 @@
+// The older town, for whoever goes there: its campaign, caves, forge and arena, and what its events pay for them.
+#include "battle/fight_setups.h"
+#include "battle/result_upload.h"
+#include "heroes/card_mgr.h"
+#include "heroes/older/older_rules.h"
+#include "home/town/dungeon_rules.h"
+#include "items/older/piece_rules.h"
+#include "modes/arena/arena_requests.h"
+#include "modes/campaign/campaign_rules.h"
+#include "runtime/game_clock.h"
+#include "server/line_ups.h"
+#include "shop/activities/activity_rewards.h"
+#include "tools/balance/habits.h"
+
+namespace {
+
+// ---- The campaign
+
+// On from the last stage that he has won; what stamina is left then brings its materials once more.
+void fightCampaign(Player& player, int64_t mode) {
+    player.errand = "campaign";
+    auto next = [&] { return missionOfKey(frontierOf(player.records().maps.all(), mode)); };
+    while (next() && player.tries(SYS_MAP, "readyGo", next())) {
+        CombatData stage = campaignCombatData(next(), player.answer);
+        const int64_t key = STAGE_KEY + stage.wayPoint;
+        if (!fightAndReport(player, CombatTypeMap, std::move(stage), SYS_MAP, "upload", key)) break;
+    }
+    for (int64_t mission : missionsOf(mode)) {
+        player.tries(SYS_MAP, "getBoxReward", mission);
+        for (int chest = 1; chest <= 3; ++chest)
+            player.tries(SYS_MAP, "getStarReward", mode, chapterOfMission(mission), chest);
+    }
+}
+
+void sweepCampaign(Player& player, int64_t mode) {
+    player.errand = "campaign";
+    auto missions = missionsOf(mode);
+    for (int64_t mission : std::views::reverse(missions))
+        while (player.tries(SYS_MAP, "clean", mission, 1)) {
+        }
+}
+
+// ---- The caves
+
+void manCaves(Player& player) {
+    for (const CardRecord* hero : heroesOf(player.records())) {
+        int64_t emptiest = 0, fewest = 4;
+        for (auto& [index, cave] : player.records().dungeons.all())
+            if (isDungeonOpen(cave, serverNow()) && heroCount(cave) < fewest)
+                emptiest = index, fewest = heroCount(cave);
+        if (emptiest) player.ask(SYS_DUNGEON, "setCard", emptiest, hero->UUID, fewest + 1);
+    }
+}
+
+void fightMirrorBoss(Player& player, const DungeonRecord& cave) {
+    player.tries(SYS_DUNGEON, "summon", cave.DungeonIndex);
+    if (cave.BossID == 0 || !player.tries(SYS_DUNGEON, "readyGo", cave.DungeonIndex)) return;
+    const auto mirror = mirrorOf(cave);
+    CombatData lair{.armyIndex = ArmyType_DungeonBoss,
+                    .Chart = dataOf(cave)->Chart,
+                    .PlusStatsID = mirror->PlusStatsID,
+                    .dungeonIndex = cave.DungeonIndex};
+    setEnemies(lair, mirror->CardID, int(cave.BossID));
+    fightAndReport(player, CombatTypeMirror, std::move(lair), SYS_DUNGEON, "upload");
+}
+
+// Taps end a kill soon, as long as the day's taps last.
+void tendCaves(Player& player) {
+    player.errand = "caves";
+    manCaves(player);
+    for (auto& [index, cave] : player.records().dungeons.all()) {
+        if (cave.EnemyIndex)
+            player.tries(SYS_DUNGEON, "dungeonFight", 0, index, cave.EnemyIndex, 0, encodeCut(ClickNumLimit));
+        if (cave.EnemyIndex) continue;
+        player.tries(SYS_DUNGEON, "setStatus", index);  // opens it, or raises it once it is cleared
+        fightMirrorBoss(player, cave);
+        for (int64_t enemy : {3, 2, 1})
+            if (player.tries(SYS_DUNGEON, "dungeonFight", 1, index, enemy)) break;
+    }
+}
+
+// ---- The forge, and the chest that gives most of its materials
+
+void drawSilver(Player& player) {
+    constexpr int64_t KEPT = 300000;
+    player.errand = "silver chest";
+    player.tries(SYS_PACKAGE, "lucky", "money", 1);
+    while (player.basic().Money > KEPT && player.tries(SYS_PACKAGE, "lucky", "money", 10)) {
+    }
+}
+
+// Always the least of them.
+void raiseQualities(Player& player) {
+    player.errand = "forge";
+    auto least = [&] { return std::ranges::min(player.march(), {}, &CardRecord::Quality)->UUID; };
+    while (player.tries(SYS_CARD, "updateCardQuality", least())) {
+    }
+    std::vector<const ItemRecord*> pieces;
+    for (const CardRecord* hero : player.march())
+        for (int64_t uuid : hero->ItemID)
+            if (const ItemRecord* piece = player.records().items.read(uuid)) pieces.push_back(piece);
+    for (bool any = true; std::exchange(any, false);)
+        for (const ItemRecord* piece : pieces) {
+            player.tries(SYS_ITEM, "LvUpToMax", piece->UUID);
+            any |= player.tries(SYS_ITEM, "QualityUp", piece->UUID);
+            any |= player.tries(SYS_ITEM, "StarUp", piece->UUID);
+        }
+}
+
+// ---- The arena of ranks
+
+void climbLadder(Player& player) {
+    player.errand = "arena of ranks";
+    if (!player.tries(SYS_BASIC, "pvpRecommend", true)) return;
+    const int64_t length = integer(field(player.answer, "RankCount"));
+    const ArenaRanks rivals = chooseOpponents(player.basic().rank, length, [](int64_t from, int64_t) { return from; });
+    if (!player.tries(SYS_BASIC, "PVPReadyGo", rivals[0], int(ARENA_CHALLENGE))) return;
+    CombatData duel{.rankInfo = field(player.answer, "rankInfo"),
+                    .seqData = number(field(player.answer, "currTime")),
+                    .armyIndex = ArmyType_PVP};
+    GameScene world(CombatTypeArena);
+    world.combatData = std::move(duel);
+    const bool won = player.fight(world);
+    CheckCardsBeforeFighting(ArmyType_PVP);
+    Value report = reportOf(world, 0, won, 0);
+    report.push_back(fightCheck.CheckErrorCardStats);
+    report.push_back(fightCheck.CheckFightStrength);
+    player.askWith(SYS_BASIC, "PVPUpload", report);
+}
+
+}  // namespace
+
+void visitTown(Player& player, double until) {
+    constexpr double LOOK = 20;
+    for (int meal = 1; meal <= int(MEAL_HOURS.size()); ++meal) player.tries(SYS_BASIC, "getDailyStamina", meal);
+    for (int64_t mode : {2, 1}) fightCampaign(player, mode);
+    for (int64_t mode : {2, 1}) sweepCampaign(player, mode);
+    raiseQualities(player);
+    while (serverNow() < until) {
+        climbLadder(player);
+        tendCaves(player);
+        drawSilver(player);
+        player.pass(LOOK);
+    }
+    raiseQualities(player);
+}
