@@ -190,7 +190,7 @@ TEST_F(Conquest, ClosingThePlayersDialogSavesHisName) {
 
 TEST_F(Conquest, TheMineDigsWhileThePlayerIsAwayAndAKeyTakesItsGold) {
     openMine();
-    give("mBasicInfo", "Money", 300);
+    give("mBasicInfo", "Money", 150);
     tap("强化");
     pass(.5);
     tap("SMGui2201_02");

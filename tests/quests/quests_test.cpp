@@ -186,7 +186,7 @@ TEST_F(QuestsTest, WelfareProgressAndClaimsOfMondayHoldOnTuesday) {
     passHours(24);
     std::map<int64_t, std::pair<int64_t, int64_t>> progress;
     for (auto& task : getWelfareTable()) progress[task.TaskID] = {task.per1, task.per2};
-    EXPECT_EQ(progress[WelfareID(2)].second, 10);
+    EXPECT_EQ(progress[WelfareID(2)].second, 25);
     EXPECT_EQ(progress[WelfareID(3)].first, 20);
     EXPECT_TRUE(getWelfareTable().back().isHaveGet) << "a task pays once a week";
     passHours(24);

@@ -91,10 +91,31 @@ Miss nothingNeedsAPurchase(const Month& month) {
     return {};
 }
 
+Miss everyDayBringsSomethingNew(const Month& month) {
+    for (const Day& day : month.days)
+        if (day.news.empty()) return "Day " + std::to_string(day.number) + " brings nothing new to buy, open or claim.";
+    return {};
+}
+
+// Those that come again and again get a whole month.
+Miss eventsAreWithinReach(const Month& month) {
+    const int played = int(month.days.size());
+    for (const EventGoal& goal : month.events.goals)
+        if (goal.reachedOn == 0 && played >= std::min(goal.lastDay, MONTH) &&
+            !EventGoals::comesOn(goal, month.ledger, month.days.size()))
+            return "He doesn't reach this goal in its time: " + goal.name + ".";
+    return {};
+}
+
 }  // namespace
 
 std::vector<std::string> missedGoals(const Month& month) {
-    std::vector goals{anHourIsEnough, curveHolds, everyDayBringsProgress};
+    // The town pays more than the climbs reckon with.
+    if (month.player.inTown) {
+        const Miss miss = eventsAreWithinReach(month);
+        return miss ? std::vector{*miss} : std::vector<std::string>();
+    }
+    std::vector goals{anHourIsEnough, curveHolds, everyDayBringsProgress, everyDayBringsSomethingNew};
     if (month.days.size() >= MONTH) goals.insert(goals.end(), {othersAreRivals, currenciesFlow, nothingNeedsAPurchase});
     std::vector<std::string> missed;
     for (auto* goal : goals)

@@ -60,9 +60,14 @@ void printNews(const Month& month) {
 }
 
 void printEvents(const Month& month) {
-    printf("\ngoals of events, and the day on which he reaches them:\n");
-    for (const EventGoal& goal : month.events.goals)
-        printf("%5s  %s\n", goal.reachedOn ? std::to_string(goal.reachedOn).c_str() : "-", goal.name.c_str());
+    printf("\ngoals of events, and the day on which he reaches them or could, had he saved for them:\n");
+    for (const EventGoal& goal : month.events.goals) {
+        const auto saved = EventGoals::comesOn(goal, month.ledger, month.days.size());
+        const std::string day = goal.reachedOn ? std::to_string(goal.reachedOn)
+                                : saved        ? "~" + std::to_string(*saved)
+                                               : "-";
+        printf("%5s  %s\n", day.c_str(), goal.name.c_str());
+    }
 }
 
 void printSummary(const Month& month) {
