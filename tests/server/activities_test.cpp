@@ -178,7 +178,7 @@ TEST_F(ServerTest, TheRaceMailsTheTiersThatWereReached) {
         return std::ranges::count_if(
             player->mails.all(), [](auto& mail) { return mail.second.content.find("战力比拼") != std::string::npos; });
     };
-    basic().RoleLV = 29;
+    basic().RoleLV = 5;
     hostClock.advance(6 * ONE_DAY_SEC);
     EXPECT_EQ(prizes(), 0);
     player->armies[ArmyType_TopStrength].fightStrenth = 30000;
