@@ -1,9 +1,10 @@
 // Lets a greedy bot play the match-3 levels, to see how hard they are:
-//   puzzle_bot                  every level: wins, stars and the time of a move; fails if one is out of its band
+//   puzzle_bot                  every level: wins, stars, reshuffles for want of a move, and the time of a move; fails
+//                               if a level is out of its band or reshuffles too often
 //   puzzle_bot 1024 1030-1040   only these levels
 //   puzzle_bot 1024 --seed 7    one game, board by board
 //   puzzle_bot 1024 --tune      the moves, time or score that put a level into its band
-//   puzzle_bot 1024 --stars     the star marks for the level as it is
+//   puzzle_bot 1024 --stars     the star marks for the level as it is, and the scores that players reach on it
 // It plays each level 1,000 times, or as often as --games N says.
 #include <chrono>
 
@@ -26,7 +27,10 @@ Band bandOf(int64_t level) {
     if (puzzleLessons().contains(level)) return {85, level <= 1020 ? 95 : 100};
     if (level <= 1020) return {80, 95};
     if (level == 1030 || level % 20 == 0) return {40, 55};
-    return level <= 1040 ? Band{65, 85} : Band{50, 75};
+    if (level <= 1040) return {65, 85};
+    // From here on they come in waves, with a feast now and then.
+    if (level % 20 == 10) return {80, 92};
+    return level % 10 == 4 || level % 10 == 8 ? Band{50, 60} : Band{65, 80};
 }
 
 // So many of 100 are below it.
@@ -40,7 +44,7 @@ int roundedDown(int score) { return score - score % (score < 2000 ? 10 : score <
 
 struct Results {
     std::vector<int> winningScores;
-    int moves = 0;
+    int moves = 0, reshuffles = 0;
     std::chrono::duration<double, std::micro> inTheRules{};
 };
 
@@ -55,6 +59,7 @@ Results playGames(const Level& level, int games) {
             results.inTheRules += std::chrono::steady_clock::now() - begin;
         }
         results.moves += bot.moves;
+        results.reshuffles += bot.game.reshuffles;
         if (bot.game.outcome == Outcome::Won) results.winningScores.push_back(bot.game.PVEScore);
     }
     return results;
@@ -67,12 +72,13 @@ bool report(const Level& level, int games) {
     for (int score : results.winningScores) ++stars[size_t(level.honor(score))];
     const Band band = bandOf(level.wayPoint);
     const bool inBand = wins * 100 >= band.least * games && wins * 100 <= band.most * games;
-    const bool starless = stars[0] && !level.isActivity();
-    std::printf("%5d  wins %5.1f%% (%3d to %3d)  stars %4d %4d %4d  %5.1f µs a move%s%s\n", int(level.wayPoint),
-                100. * wins / games, band.least, band.most, stars[1], stars[2], stars[3],
+    const bool starless = stars[0] && !level.isActivity(), stuck = results.reshuffles * 100 > results.moves;
+    std::printf("%5d  wins %5.1f%% (%3d to %3d)  stars %4d %4d %4d  reshuffles %4.1f%%  %5.1f µs a move%s%s%s\n",
+                int(level.wayPoint), 100. * wins / games, band.least, band.most, stars[1], stars[2], stars[3],
+                100. * results.reshuffles / std::max(1, results.moves),
                 results.inTheRules.count() / std::max(1, results.moves), inBand ? "" : "  OUT OF ITS BAND",
-                starless ? "  WON WITHOUT A STAR" : "");
-    return inBand && !starless;
+                starless ? "  WON WITHOUT A STAR" : "", stuck ? "  RESHUFFLES TOO OFTEN" : "");
+    return inBand && !starless && !stuck;
 }
 
 // The bot doesn't look at the moves that are left, so one long game tells for every limit whether it would have won.
@@ -105,6 +111,8 @@ void tuneStars(const Level& level, int games) {
     std::printf("%d stars %d %d %d\n", int(level.wayPoint),
                 level.passScore ? level.passScore : roundedDown(percentile(scores, 0) / 2),
                 roundedDown(percentile(scores, 20)), roundedDown(percentile(scores, 50)));
+    std::printf("%d scores %d %d %d\n", int(level.wayPoint), roundedDown(percentile(scores, 5)),
+                roundedDown(percentile(scores, 50)), roundedDown(percentile(scores, 99)));
 }
 
 void showGame(const Level& level, uint64_t seed) {

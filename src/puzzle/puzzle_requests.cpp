@@ -71,10 +71,6 @@ void loadPuzzleRequests() {
         {"addPlayTime"},
         {"GetChampionInfo", &GetChampionInfoCallback},
         {"SendChampionWords", &SendChampionWordsCallback, {}, "提交失败，错误代码:"},
-        {"getRewardLimitActivity",
-         &getRewardLimitActivityCallback,
-         {{ERROR_KNOWN, "这份奖励已经领过了"}, {ERROR_INDEX, "手机号不正确！"}},
-         "提交失败，错误代码:"},
         {"SendChampionFlower", &SendChampionFlowerCallback, {{FLOWER_SENT_TODAY, "您今天已经送过献花了！"}}},
     });
     basicInfo::registerNotify("GetachieveAward", [](int64_t error, const Value&, const BasicRecord* before) {

@@ -45,11 +45,8 @@ inline void getActivityTier(int64_t level, int ladder) { GetBasicInfo().request(
 inline Slot<Value> GetChampionInfoCallback, SendChampionFlowerCallback;
 inline void GetChampionInfo() { GetBasicInfo().sendServer("GetChampionInfo"); }
 inline void SendChampionFlower() { GetBasicInfo().request("SendChampionFlower"); }
-inline Slot<Value> SendChampionWordsCallback, getRewardLimitActivityCallback;
+inline Slot<Value> SendChampionWordsCallback;
 inline void SendChampionWords(const std::string& words) { GetBasicInfo().request("SendChampionWords", words); }
-inline void getRewardLimitActivity(int64_t activity, const std::string& phone) {
-    GetBasicInfo().request("getRewardLimitActivity", activity, phone);
-}
 inline void addPlayTime(int64_t level) {
     GetBasicInfo().request("addPlayTime", level);
 }  // two plays that were paid for

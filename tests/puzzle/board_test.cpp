@@ -343,15 +343,34 @@ TEST(PuzzleEnd, AScoreLevelIsPlayedToItsEnd) {
     EXPECT_EQ(timed.game.timeUp(), Outcome::Won);
 }
 
+TEST(PuzzleEnd, ALongChainAndAGreatBlastArePraisedOnce) {
+    const auto praise = [](TestBoard& board) {
+        std::vector<int> degrees;
+        for (const Tip& tip : board.told<Tip>())
+            if (tip.type == PVE_TIP_SHOWNICE) degrees.push_back(tip.extype);
+        return degrees;
+    };
+    TestBoard blast("at 44 value=11;at 45 value=21");  // two stripes clear a row and a column
+    blast.swap(44, 45);
+    EXPECT_EQ(praise(blast), std::vector{2});
+
+    for (auto [wavesBefore, degrees] : {std::pair{1, std::vector<int>{}}, {2, {2}}, {5, {1}}}) {
+        TestBoard chain(A_RUN);
+        chain.game.changeElement(getRowCol(53), getRowCol(43));
+        chain.game.move.eliminateNormalSoundStep = wavesBefore;
+        eliminateRuns(chain.game);
+        EXPECT_EQ(praise(chain), degrees) << wavesBefore;
+    }
+}
+
 TEST(PuzzleEnd, TipsComeInTheirOrder) {
     TestBoard board("steps 5");
-    board.game.move.eliminateNormalSoundStep = 4;
     checkMatrixbeforeEnd(board.game);
     ++board.game.step;
     checkMatrixbeforeEnd(board.game);
     std::vector<TipKind> kinds;
     for (const Tip& tip : board.told<Tip>()) kinds.push_back(tip.type);
-    EXPECT_EQ(kinds, (std::vector{PVE_TIP_SHOWNICE, PVE_TIP_LAST5, PVE_TIP_ADDSTEP, PVE_TIP_LAST4, PVE_TIP_WIN}));
+    EXPECT_EQ(kinds, (std::vector{PVE_TIP_LAST5, PVE_TIP_ADDSTEP, PVE_TIP_LAST4, PVE_TIP_WIN}));
 }
 
 TEST(PuzzleSetUp, DrawsFromTheLevelsColours) {

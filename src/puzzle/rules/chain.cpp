@@ -75,14 +75,12 @@ bool cascade(pCombat& combat) {
 }
 
 void generateTips(pCombat& combat) {
-    const int combo = std::exchange(combat.move.eliminateNormalSoundStep, 0), left = combat.stepsLeft();
-    if (combo >= 4) combat.tell(Tip{PVE_TIP_SHOWNICE, combo >= 6 ? 1 : 2});
+    const int left = combat.stepsLeft();
     if (!combat.gateStep) return;
     if (left <= 5 && !std::exchange(combat.lastTimeTips, true)) combat.tell(Tip{PVE_TIP_LAST5});
     if (left == 5 && !std::exchange(combat.lastAddStepTips, true)) combat.tell(Tip{PVE_TIP_ADDSTEP});
     if (left == 4) combat.tell(Tip{PVE_TIP_LAST4});
-    if (combat.step == combat.gateStep / 3 && !combat.pCRecords.empty() &&
-        std::ranges::none_of(combat.pCRecords, &Target::Index))
+    if (combat.step == combat.gateStep / 3 && std::ranges::none_of(combat.pCRecords, &Target::Index))
         combat.tell(Tip{PVE_TIP_WIN});
     if (left <= 0) combat.tell(Tip{PVE_TIP_FAIL, pGAMETYPE_STEP});
 }
@@ -121,7 +119,10 @@ Outcome checkMatrixbeforeEnd(pCombat& combat) {
         processEnjoyTime(combat);
         return combat.outcome = Outcome::Won;
     }
-    if (!hasMove(combat) && !resetArray(combat)) return combat.outcome = Outcome::Lost;
+    if (!hasMove(combat)) {
+        ++combat.reshuffles;
+        if (!resetArray(combat)) return combat.outcome = Outcome::Lost;
+    }
     generateTips(combat);
     return combat.outcome = combat.gateStep && combat.stepsLeft() <= 0 ? Outcome::OutOfMoves : Outcome::Playing;
 }

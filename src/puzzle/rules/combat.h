@@ -60,6 +60,7 @@ struct pCombat : BoardState {
     std::vector<int> normalElimimateSets, randomElimimateSets;  // the colours once each; what new pieces are drawn from
     std::shared_ptr<const BoardState> timeBack;
     bool lastTimeTips = false, lastAddStepTips = false;  // these tips come once
+    int reshuffles = 0;                                  // for want of a move
 
     // What lasts from a swap or a booster until the board is at rest.
     struct Move {
@@ -67,6 +68,7 @@ struct pCombat : BoardState {
         uint32_t reEliminateCounts = 0;   // the rules of the chain that have had their turn
         int eliminateStep = 0;            // subsets so far: it multiplies the points
         int eliminateNormalSoundStep = 0;
+        int praised = 0;
         int waves = 0;
         bool automaticEliminating = false;  // specials go off by themselves
         bool clearsBoard = false;           // two colour bombs: all goes once the board has settled

@@ -23,6 +23,7 @@ struct Level {
     int gateStep = 0, gateTime = 0;  // one of them
     int caculateType = ElimCalculateType1;
     std::array<int, 3> starCondition{};
+    std::array<int, 3> usualScores{};  // what a weak, a middling and a very good win bring
     std::vector<int> items{110000003, 110000011, 110000005, 110000006, 110000002};
 
     PlayMode mode = PVEPlayModelElimi;

@@ -99,6 +99,7 @@ private:
         if (name == "steps") level.gateStep = words.number(1);
         else if (name == "time") level.gateTime = words.number(1);
         else if (name == "stars") level.starCondition = {words.number(1), words.number(1), words.number(1)};
+        else if (name == "scores") level.usualScores = {words.number(1), words.number(1), words.number(1)};
         else if (name == "items") level.items = words.numbers();
         else if (name == "calculation") level.caculateType = words.number(0, ElimCalculateType2);
         else if (name == "goal") goal(words);

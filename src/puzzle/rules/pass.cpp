@@ -178,11 +178,24 @@ std::vector<SubsetAction> Pass::actions() const {
     return set;
 }
 
+// A long chain and a great blast are praised while they last, each degree once a move.
+static void praise(pCombat& combat, int cleared) {
+    constexpr int MANY_PIECES = 10;
+    enum { NONE, NICE, SUPER };
+    const int combo = combat.move.eliminateNormalSoundStep;
+    const int degree = combo >= 6 ? SUPER : combo >= 3 || cleared >= MANY_PIECES ? NICE : NONE;
+    if (combat.PassCondition || degree <= combat.move.praised) return;
+    combat.move.praised = degree;
+    combat.tell(Tip{PVE_TIP_SHOWNICE, degree == SUPER ? 1 : 2}, true);
+}
+
 bool eliminateAllCryStalNodeInfos(pCombat& combat, Detection& found, bool overlaps) {
     Wave wave;
     Cells hitLocks;
+    int cleared = 0;
     if (!found.cacheTable.empty()) {
         const Pass pass(combat, found);
+        cleared = pass.cleared.count();
         if (combat.beats) wave.set = pass.actions();
         for (const Hit& hit : pass.hits)
             if (hit.barrier.value == pTYPE_Locked_Door) hitLocks.add(hit.cell);
@@ -192,6 +205,7 @@ bool eliminateAllCryStalNodeInfos(pCombat& combat, Detection& found, bool overla
     ++combat.move.waves;
     wave.eliminateNormalSoundStep = combat.move.eliminateNormalSoundStep;
     combat.tell(std::move(wave), overlaps);
+    praise(combat, cleared);
     if (combat.PVEScore > scoreBefore) combat.tell(TOY_COLLECTED);  // nothing else scores in a refill
     for (Cell cell : hitLocks) breakLock(combat, cell);
     checkRewardCoins(combat);

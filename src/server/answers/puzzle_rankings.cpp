@@ -30,7 +30,7 @@ void listBest(Request& request, const ByScore& best) {
             request.extra[std::to_string(place)] = {one->id, score, one->lastLogin, one->name, one->face, one->vip};
 }
 
-// 0 on a level that he hasn't won. A simulated player's lies between one star and a good deal more than three.
+// 0 on a level that he hasn't won. A simulated player's is one that the level brings.
 int64_t bestScoreOf(Server& server, const PlayerProfile& one, const Level& level) {
     if (!one.simulated()) {
         const ServerPlayer* player = server.player(one.id);
@@ -39,10 +39,11 @@ int64_t bestScoreOf(Server& server, const PlayerProfile& one, const Level& level
         return map && map->honorPve > 0 ? map->scorePve : 0;
     }
     if (one.puzzleMap <= level.wayPoint) return 0;
-    // Few come near the top, or all the best would tie.
-    const double luck = double(seededScore(one.id, level.wayPoint, 0, 100000)) / 100000;
-    const int64_t least = level.starCondition[0], span = level.starCondition[2] * 13 / 10 - least;
-    return least + int64_t(double(span) * (.75 * luck + .25 * std::pow(luck, 60))) / 10 * 10;
+    // One in two reaches the middle, and few come near the top, or all the best would tie.
+    const double luck = double(seededScore(one.id, level.wayPoint, 0, 100000)) / 50000;
+    const auto [weak, middling, great] = level.usualScores;
+    const double score = luck < 1 ? std::lerp(weak, middling, luck) : std::lerp(middling, great, std::pow(luck - 1, 4));
+    return int64_t(score) / 10 * 10;
 }
 
 const Level& rankedLevel(Request& request) {
@@ -169,17 +170,6 @@ void rankLimitedActivity(Request& request) {
     request.code = LEVEL_RANKING;
 }
 
-// Phone credit is paid outside the game, as purchases are: here by nobody. So the number isn't kept.
-void claimPhonePrize(Request& request) {
-    request.need(isPhoneNumber(request.text(2)), ERROR_INDEX);
-    const ByScore scores = lastWeeksScores(request);
-    request.need(std::ranges::any_of(scores | std::views::take(SHOWN_PLACES),
-                                     [&](auto& row) { return row.second->id == request.player.id; }),
-                 ERROR_RESULT);
-    request.need(request.integer(1) > integer(field(request.player.notes, "phonePrize")));
-    request.player.notes["phonePrize"] = request.integer(1);
-}
-
 }  // namespace
 
 int64_t placeOnLevel(Request& request, const Level& level, bool amongFriends) {
@@ -193,7 +183,6 @@ int64_t placeOnLevel(Request& request, const Level& level, bool amongFriends) {
 
 void loadRankingAnswers() {
     answer(SYS_SOCIAL, "getGlobleMapRankLimitActivity", rankLimitedActivity, PUZZLE_GAME);
-    answer(SYS_BASIC, "getRewardLimitActivity", claimPhonePrize, PUZZLE_GAME);
     answer(SYS_BASIC, "SendChampionWords", takeChampionsWords, PUZZLE_GAME);
     answer(SYS_SOCIAL, "getGlobleLastActRank", rankLastWeek, PUZZLE_GAME);
     answer(SYS_SOCIAL, "getGlobleActRank", rankThisWeek, PUZZLE_GAME);
