@@ -5,6 +5,7 @@
 #include "engine/fault.h"
 #include "host/digest.h"
 #include "host/flush_errors.h"
+#include "items/package_mgr.h"
 #include "login/login.h"
 #include "login/login_errors.h"
 #include "net/connection.h"
@@ -156,9 +157,18 @@ static bool hasPlayer(const char* message) {
     return bool(g_client.player);
 }
 
+// A login or a reconnection brings whole lists. The client changes some records before the server does, and what the
+// server's list then doesn't name has never reached it. A level's temporary pieces are the client's alone.
+static void forgetOwnChanges(int64_t system) {
+    if (system == SYS_COOLDOWN) GetCooldownMgr().units.clear();
+    if (system != SYS_PACKAGE) return;
+    for (auto& [id, goods] : GetPackageMgr().units) goods.Count = 0;
+}
+
 static void applyResult(Packet entry) {
     try {
         const int64_t system = entry.readInt();
+        if (integer(at(entry.list(), 2)) == cGetMessageCode("init")) forgetOwnChanges(system);
         if (NetAbstract* unit = g_client.player->GetSystem(system)) unit->readStream(entry);
         else logerror("P_C_HandlePlayerInfoEventResp system:%lld is not exist...", (long long)system);
     } catch (const PacketFault& fault) {

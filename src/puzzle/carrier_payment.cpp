@@ -198,10 +198,11 @@ CarrierBill billFor(int product, const std::string& channel, int simState) {
     return bill;
 }
 
-void buyTheDiamond(int product, const std::string& tag) {
+void buyTheDiamond(int product, const std::string& tag, const std::string& name) {
     if (!grantOf(product, tag)) return buyFailHandle();
     if (!CheckNetConnected(true)) return buyPropCallback(PURCHASE_FAILED);
-    const CarrierBill bill = billFor(product, GetChannel(), device().simState);
+    CarrierBill bill = billFor(product, GetChannel(), device().simState);
+    if (!name.empty()) bill.name = name;
     if (GetChannel() == Channel_Quessel && !device().ios) openView<PayChoiceView>(bill, tag);
     else startOrder(bill, tag);
 }
@@ -213,13 +214,18 @@ int productOfMallRow(int64_t mallRow) {
     return row == MallPayMap.end() ? -1 : row->ShangPinIndex;
 }
 
-void payForBooster(int64_t item, bool discounted, std::function<void(bool)> paid) {
+static int productOfBooster(int64_t item, bool discounted) {
     constexpr int64_t LAST_TRIAL_LEVEL = 1015;
-    int product = productOfMallRow(getIDWithDataId(int(item)));
-    if (product == PRODUCT_STEPS && PGameData->wayPoint <= LAST_TRIAL_LEVEL) product = PRODUCT_TRIAL_STEPS;
-    else if (product == PRODUCT_STEPS && discounted) product = PRODUCT_CHEAP_STEPS;
+    const int product = productOfMallRow(getIDWithDataId(int(item)));
+    if (product == PRODUCT_STEPS && PGameData->wayPoint <= LAST_TRIAL_LEVEL) return PRODUCT_TRIAL_STEPS;
+    return product == PRODUCT_STEPS && discounted ? PRODUCT_CHEAP_STEPS : product;
+}
+
+std::string priceOfBooster(int64_t item, bool discounted) { return priceOfProduct(productOfBooster(item, discounted)); }
+
+void payForBooster(int64_t item, bool discounted, std::function<void(bool)> paid) {
     buyPropCallback.fillOnce([paid](int64_t bought) { paid(bought != PURCHASE_FAILED); });
-    buyTheDiamond(product);
+    buyTheDiamond(productOfBooster(item, discounted));
 }
 
 void repeatPaidOrders() {

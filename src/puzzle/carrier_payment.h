@@ -7,8 +7,8 @@
 namespace puzzle {
 
 // Starts the payment, on the default channel after the choice of a way to pay. The tag tells apart what one product
-// stands for.
-void buyTheDiamond(int product, const std::string& tag = "");
+// stands for, and `name` says what is sold where the product alone would say something else.
+void buyTheDiamond(int product, const std::string& tag = "", const std::string& name = "");
 std::string priceOfProduct(int product);  // "¥6.00"
 int productOfMallRow(int64_t mallRow);    // that sells one piece of it; -1 for none
 // Sends the orders again that were paid for when the connection broke or the game ended.

@@ -42,6 +42,7 @@ void popUpGateWayView(int64_t wayPoint);  // the entry popup, over the running s
 void returnToMap();
 // Too few diamonds: the store, with the pack of `amount`. After a top-up it buys `item`, if one is named.
 void offerDiamonds(int64_t amount, int64_t item = 0, int64_t price = 0);
+std::string priceOfBooster(int64_t item, bool discounted);  // in real money
 // Starts the payment for one booster; `paid` is told whether it is now in the bag.
 void payForBooster(int64_t item, bool discounted, std::function<void(bool)> paid);
 void gui04_2Init();  // the super gift

@@ -101,13 +101,11 @@ constexpr const RescueMission* rescueMission(int64_t id) {
 
 constexpr int64_t FLOWER_COINS = 1000, FLOWER_SENT_TODAY = 5001;
 constexpr size_t MOST_CHAMPION_LETTERS = 100;
-inline bool isPhoneNumber(std::string_view text) {
-    return text.size() == 11 && text.find_first_not_of("0123456789") == text.npos;
-}
 
-// What an activity's tiers go by. Each has two flags of the week's event: the week's best, and the tiers claimed.
+// What an activity's tiers go by. Each has two flags of the week's event: what all plays
+// have brought, and the tiers claimed.
 enum Ladder { BY_SCORE, BY_COLLECTED };
-constexpr size_t bestFlag(Ladder ladder) { return 2 * size_t(ladder); }
+constexpr size_t totalFlag(Ladder ladder) { return 2 * size_t(ladder); }
 constexpr size_t claimedFlag(Ladder ladder) { return 2 * size_t(ladder) + 1; }
 
 struct Activity {

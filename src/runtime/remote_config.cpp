@@ -53,12 +53,17 @@ void ResetSwitchControlByServer(int64_t switches) {
 
 void SetVersionNotMatchStopNetwork() { remoteConfig.VersionNotMatchStopNetwork = true; }
 
-// The answer also names where the lists of games and activities stand; this client fetches neither.
+// The answer also names where the list of games stands, which this client doesn't fetch.
 void SerServerVersionTable(const Value& answer) {
     constexpr int64_t WARN_STOP = 3, VERSION_WARN_STOP = 10;
     ResetSwitchControlByServer(integer(field(answer, "SwtichControl")));
     if (integer(field(answer, "warn")) == WARN_STOP || integer(field(answer, "versionWarn")) >= VERSION_WARN_STOP)
         SetVersionNotMatchStopNetwork();
+    if (const Value& activities = field(answer, "activities"); activities.is_object()) {
+        Value ids = Value::array();
+        for (auto& [id, activity] : activities.items()) ids.push_back(std::atoll(id.c_str()));
+        ActivityListCallback(ids, activities);
+    }
 }
 
 void AdvertisementGameListCallback(const Value& list) {

@@ -6,6 +6,20 @@
 #include "runtime/client_version.h"
 #include "server/server.h"
 
+// What the match-3 mode runs for a limited time. A month or a year that isn't named is the running one.
+static Value limitedActivities() {
+    const auto days = [](int first, int last) {
+        return Value{{"startTime", {{"day", first}, {"hour", 0}}}, {"endTime", {{"day", last}, {"hour", 23}}}};
+    };
+    return {{"1",
+             {{"checkVersionStr", ">=0"},
+              {"title", "星际排名赛"},
+              {"context", "每月8日到10日，公布上个周末星际大战的排名。前十名榜上留名，不发放话费，也不需要手机号。"},
+              {"readyTime", days(5, 7)},
+              {"rewardTime", days(8, 10)},
+              {"reward", {{{"rank", {1, 10}}, {"context", "榜上留名"}}}}}}};
+}
+
 void publishVersionCheck(Server& server, const Value& changes) {
     Value self{{"isNew", true},
                {"status", 1},
@@ -17,7 +31,8 @@ void publishVersionCheck(Server& server, const Value& changes) {
                {"5", 1}};
     // Lists travel as text, so that clients of other versions can pass over what they don't know.
     std::string servers = Value::array({self}).dump();
-    Value answer{{"serverList", servers}, {"recommendServerList", servers}, {"newVersion", 0}, {"versionWarn", 0}};
+    Value answer{{"serverList", servers}, {"recommendServerList", servers},  {"newVersion", 0},
+                 {"versionWarn", 0},      {"ServerVersion", SERVER_VERSION}, {"activities", limitedActivities()}};
     if (changes.is_object()) answer.merge_patch(changes);
     server.web.publish(VERSION_CHECK_PATH, answer.dump());
 }

@@ -109,11 +109,13 @@ TEST_F(PuzzleServer, AJumpPassesOneLevelAndAtAGateOnlyStartsItsTime) {
     EXPECT_EQ(std::tuple(basic().MaxMap, basic().Gold, player->event(COOL_JUMP_MAP)->Flag[0]), std::tuple(1040, 0, 2));
 }
 
-TEST_F(PuzzleServer, TheWeekendActivityPaysEachLaddersTiersOnceAndRanksTheWeeksBest) {
+TEST_F(PuzzleServer, TheWeekendActivityPaysEachLaddersTiersOnceAndAddsUpTheWeeksPlays) {
     basic().MaxMap = 1031;
     basic().Gold = basic().Money = 0;
-    ASSERT_EQ(start(ROAD_LEVEL), 0);
-    ask(SYS_MAP, "upload", Value{{"wayPoint", ROAD_LEVEL}, {"PVEScore", 800000}, {"collected", 199}});
+    for (int collected : {100, 99}) {
+        ASSERT_EQ(start(ROAD_LEVEL), 0);
+        ask(SYS_MAP, "upload", Value{{"wayPoint", ROAD_LEVEL}, {"PVEScore", 400000}, {"collected", collected}});
+    }
     for (int code : {0, -1}) EXPECT_EQ(ask(SYS_BASIC, "GetActivityTier", ROAD_LEVEL, int(BY_COLLECTED)), code);
     for (int code : {0, 0, 0, 0, -1}) EXPECT_EQ(ask(SYS_BASIC, "GetActivityTier", ROAD_LEVEL, int(BY_SCORE)), code);
     EXPECT_EQ(std::tuple(basic().Gold, basic().Money), std::tuple(30, 30000));

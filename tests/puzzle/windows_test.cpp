@@ -156,15 +156,13 @@ TEST_F(PuzzleWindows, OnIosGiftsAndSinglePropsCostDiamondsButTheFirstGiftStillMo
     EXPECT_EQ(basic().Gold, 40);
 }
 
-TEST_F(PuzzleWindows, GiftsStandOverEachOtherAndOneMayLeadOnToThePass) {
+TEST_F(PuzzleWindows, GiftsStandOverEachOtherAndNoneLeadsToTheNext) {
     open("gui04_6Init");
-    *popUpVip = true;
     openGift(VIP_GIFT);
     pass(0.5);
     tap("XCMenu04_01");
-    until("永久开通", 1);
-    tap("XCmenu08_01");
-    EXPECT_TRUE(sees("狂欢倒计时") && !sees("VIP礼包")) << screen();
+    pass(1);
+    EXPECT_TRUE(sees("狂欢倒计时") && !sees("VIP礼包") && !sees("永久开通")) << screen();
 }
 
 TEST_F(PuzzleWindows, ASignInWithoutTheServerIsPaidAtOnceAndOnlyOnce) {
@@ -197,26 +195,21 @@ TEST_F(PuzzleWindows, TheChampionsWordsAreCheckedAndKept) {
     EXPECT_TRUE(sees("承让了") && sees("(累计获1次此殊荣)")) << screen();
 }
 
-TEST_F(PuzzleWindows, ARankedPlayerClaimsTheActivitysPrizeOnceWithElevenDigits) {
-    winLastWeek();
-    const auto activity = [](const char* prize, const char* phase) {
-        return Value{{"checkVersionStr", ">=0"},
-                     {phase, {{"startTime", {{"hour", 0}}}, {"endTime", {{"hour", 23}}}}},
-                     {"reward", {{{"rank", {4, 10}}, {"context", prize}}}}};
+TEST_F(PuzzleWindows, OnceAMonthTheServersActivityRanksWithoutPhoneCredit) {
+    const auto comeBackAfter = [this](int days) {
+        game.reopen(days * double(ONE_DAY_SEC));
+        until("开始游戏");
+        tap("开始游戏");
+        until(isMapOpen);
+        winLastWeek();
+        offerLimitActivity();
+        pass(0.5);
     };
-    ActivityListCallback({7, 8}, {{"7", activity("10元话费", "rewardTime")}, {"8", activity("别的奖品", "never")}});
-    offerLimitActivity();
-    until("第4~10名：10元话费");
-    pass(0.5);
-    expectTip("XCmenu3211_03", "请输入手机号码！");
-    write("phone", "-1234567890");
-    expectTip("XCmenu3211_03", "手机号不正确！");
-    for (const char* answer : {"提交成功", "这份奖励已经领过了"}) {
-        open("showLimitActivityRank", 7);
-        write("phone", "13800000000");
-        expectTip("XCmenu3211_03", answer);
-    }
-    EXPECT_EQ(game.server->player(g_client.GetPlayerId())->notes.dump().find("13800000000"), std::string::npos);
+    comeBackAfter(22);  // the 6th of June
+    EXPECT_TRUE(sees("星际排名赛") && !sees("活动排名")) << screen();
+    comeBackAfter(3);
+    until("榜上留名");
+    EXPECT_TRUE(sees("不发放话费") && !director().scene()->find("phone")) << screen();
 }
 
 TEST_F(PuzzleWindows, AnInvitationCarriesThePlayersId) {

@@ -1,4 +1,4 @@
-// The two activity levels: their rule, the plays left, the week's best and what it pays.
+// The two activity levels: their rule, the plays left, what the week's plays add up to and what that pays.
 #include "net/connection.h"
 #include "profile/cooldown.h"
 #include "puzzle/level_requests.h"
@@ -73,7 +73,7 @@ public:
 
     void refresh() override {
         const int64_t plays = eventFlag(COOL_STARWAR, activity.plays),
-                      best = eventFlag(activity.weekEvent, bestFlag(ladder)),
+                      total = eventFlag(activity.weekEvent, totalFlag(ladder)),
                       claimed = eventFlag(activity.weekEvent, claimedFlag(ladder));
         const bool road = activity.level == ROAD_LEVEL;
         child<Label>("title")->set(nameOfLevel(activity.level));
@@ -81,14 +81,14 @@ public:
         child("ladders")->visible = child("ranking")->visible = child("road")->visible = road;
         child("energyTiers")->visible = child("space")->visible = !road;
         selectTab("ladder", ladder + 1);
-        child<Label>("best")->set("本周最佳：" + std::to_string(best));
+        child<Label>("best")->set("本周累计：" + std::to_string(total));
         child<Label>("plays")->set(plays > 0 ? "今日免费" + std::to_string(plays) + "次" : levelCostText());
         const RewardTable* tiers = activity.tiers[ladder];
         showRows("tiers", size_t(tiers->size()), [=](Node& node, int row) {
             const RewardTier& tier = (*tiers)[row];
             node.child<Label>("needs")->set(tier.needs());
             showRewards(*node.child("pay"), tier.rewards, 30);
-            node.child<Button>("claim")->enabled = row == claimed + 1 && best >= tier.needs();
+            node.child<Button>("claim")->enabled = row == claimed + 1 && total >= tier.needs();
             node.child<Button>("claim")->setText(row <= claimed ? "已领取" : "领取");
         });
     }

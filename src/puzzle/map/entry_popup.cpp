@@ -44,7 +44,7 @@ public:
         showTargets(*child("targets"), level.passCondition, level.passScore);
         child("storm")->visible = level.randomStorm.type != 0;
         child("jump")->visible = level.wayPoint == GetMaxMap() && mayJump(record);
-        child<Label>("cost")->set(levelCostText());
+        child<Label>("cost")->set(levelCostText() + refundText(record));
         child<Sprite>("wayIcon")->show(level.wayIcon());
         child<Label>("advice")->set(level.gateStep ? "亲，点击这里开局就增加3步吧，能降低闯关难度哦！"
                                                    : "亲，点击这里开局就增加10秒吧，能降低闯关难度哦！");
@@ -68,6 +68,14 @@ public:
 private:
     const PreGameProp& prop(int slot) const { return propsBefore(level)[size_t(slot - 1)]; }
     bool isLocked(int slot) const { return level.wayPoint < prop(slot).wayPoint; }
+
+    // What the stars that he doesn't hold yet give back.
+    std::string refundText(const MapRecord& record) const {
+        int energy = 0;
+        for (int star = int(std::max<int64_t>(record.honorPve, 0)) + 1; star <= 3; ++star)
+            energy += level.awards(star).Power;
+        return energy && !hasEndlessEnergy() ? "，拿到三星返还" + std::to_string(energy) + "点" : "";
+    }
 
     bool hasFailedOften() const {
         const int64_t wayPoint = level.wayPoint;

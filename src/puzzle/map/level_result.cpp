@@ -25,7 +25,7 @@ public:
         child("lost")->visible = !won;
         child<Label>("score")->set(run.PVEScore);
         child<Label>("best")->set(
-            activity ? "本周最佳：" + std::to_string(eventFlag(activity->weekEvent, bestFlag(activity->mainLadder())))
+            activity ? "本周累计：" + std::to_string(eventFlag(activity->weekEvent, totalFlag(activity->mainLadder())))
                      : "最高分：" + std::to_string(std::max(levelRecord(run.wayPoint).scorePve, run.PVEScore)));
         showRewards(*child("pay"), rewardsIn(*lastLevelPay));
         // An activity pays nothing at once: in that place it shows what was collected.

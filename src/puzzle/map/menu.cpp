@@ -45,8 +45,8 @@ static const char* endlessEnergySeenKey() {
 void MapView::bindMenu() {
     on("XCmenuhomepageSelector01_30", [] { win07_1_init(DIAMOND_PAGE); });
     on("XCmenuhomepageSelector01_31", [] { win07_1_init(COIN_PAGE); });
-    on("XCmenuhomepageSelector01_132", [] { win27_25_init(), offerAtLowEnergy(); });
-    on("XCmenuhomepageSelector27_01", [] { win27_22_init(), offerAtMall(); });
+    on("XCmenuhomepageSelector01_132", [] { win27_25_init(); });
+    on("XCmenuhomepageSelector27_01", [] { win27_22_init(); });
     on("XCmenuhomepageSelector27_03", [] { whenConnected([] { win05_init(); }); });
     on("XCmenuhomepageSelector27_40", XCmenuhomepageSelector27_40);
     on("XCmenuhomepageSelector27_41", [] {
@@ -65,7 +65,7 @@ void MapView::bindMenu() {
     on("XCmenuhomepageSelector27_145", win03_init);
     on("XCmenuhomepageSelector27_147", [this] { missionTip = false, refrshAllTips(), PuzzleGui20Init(); });
     on("XCmenuhomepageSelector27_151", offerAtButton);
-    on("XCmenuhomepageSelector27_152", offerAtVipButton);
+    on("XCmenuhomepageSelector27_152", [] { joinVip2(), apologizeForVip(); });
     on("XCmenuhomepageSelector27_153", [] {
         if (CheckNetConnected()) openActivity(ENERGY_LEVEL);
         else showTip("无法连接至服务器，请检查网络连接设置！");
@@ -128,6 +128,7 @@ void MapView::showButtons() {
     child("starPoint")->visible = starTierReached();
     child("signPoint")->visible = !isSignedToday();
     child("missionPoint")->visible = mission && mission->done();
+    child("missionExtra")->visible = runningEvent(COOL_EVENT_DAY_EXREWARD);
     child("rescuePoint")->visible =
         std::ranges::any_of(GetMissionMgr().units, [](auto& one) { return one.second.isDone == RESCUE_DONE; });
     child("vipPoint")->visible = passRewardWaits();

@@ -106,7 +106,6 @@ void MapView::moveship(int64_t wayPoint, bool animated) { pages->scrollTo({0, of
 void MapView::tapWayPoint(int wayPoint) {
     if (wayPoint > furthest) return showTip("先通过前面的关卡吧");
     popUpGateWayView(wayPoint);
-    offerAtWayPoint(wayPoint);
 }
 
 }  // namespace puzzle

@@ -49,11 +49,7 @@ bool apologizeForVip();  // the operators' letter, which is deleted once it is r
 void showChatLoginNotices();
 
 // ---- offers.cpp: each opens at most one gift or pass
-void refrshVIPgift(bool firstOfLogin);
+void refrshVIPgift(bool firstOfLogin);  // what nobody has asked for, once a day
 void offerAtButton();
-void offerAtWayPoint(int64_t wayPoint);
-void offerAtMall();
-void offerAtLowEnergy();
-void offerAtVipButton();
 
 }  // namespace puzzle

@@ -1,6 +1,7 @@
 // The player's energy: when it comes back, a refill for diamonds, and the bottles in his bag.
 #include "engine/audio.h"
 #include "items/package_mgr.h"
+#include "net/connection.h"
 #include "profile/stamina_rules.h"
 #include "puzzle/map/map_screen.h"
 #include "puzzle/map/popups.h"
@@ -63,7 +64,7 @@ private:
     static int64_t refillPrice() { return staminaRefillPrice(device().ios); }
 
     void buyRefill() {
-        if (!needsEnergy()) return;
+        if (!needsEnergy() || !CheckNetConnected(true)) return;
         const auto buy = [] { GetBasicInfo().BuyStamina(gameTime()); };
         if (GetBasicInfo().hasGold(refillPrice())) buy();
         else
@@ -74,7 +75,7 @@ private:
     void useBottle(int slot) {
         const int64_t bottle = FIRST_BOTTLE + slot - 1;
         if (GetPackageMgr().getItemCount(bottle) == 0) return showTip("能量瓶不足，请及时补充！");
-        if (needsEnergy()) GetPackageMgr().UseItem(bottle, 1, 0);
+        if (needsEnergy() && CheckNetConnected(true)) GetPackageMgr().UseItem(bottle, 1, 0);
     }
 
     void gained() {

@@ -7,6 +7,7 @@
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
 #include "runtime/chance.h"
+#include "social/friend_limits.h"
 #include "social/friend_list.h"
 #include "social/social_mgr.h"
 #include "social/wechat_friend_mgr.h"
@@ -23,6 +24,9 @@ public:
         onRow("XCmenuhomepageSelector05_01", &MapFriendsView::give);
         onRow("XCmenuhomepageSelector05_02", [this](int row) {
             const int64_t id = friends[size_t(row - 1)].FriendId;
+            const int64_t partings = DelFriendMaxCount - eventFlag(COOL_EVENT_DEL_FRIEND, 0);
+            if (this->mode == kDelete && !ticked.contains(id) && int64_t(ticked.size()) >= partings)
+                return showTip("今天最多还能删除" + std::to_string(partings) + "位好友");
             if (!ticked.erase(id)) ticked.insert(id);
             refresh();
         });

@@ -35,9 +35,19 @@ struct PackOffer {
     std::function<void()> buy;
     Slot<Value>* bought;                          // its answer closes the window
     std::function<SmallPrint()> smallPrint = {};  // asked every second
-    std::function<void()> afterPurchase = {}, afterCross = {};
+    std::function<void()> afterPurchase = {};
+    bool raisesEnergy = false;
     bool leadsToStore = false;
 };
+
+// A bolt flies to the energy's purse, whose cap has risen.
+void StaminaUpAni() {
+    playEffect("ZP_BTaerolite.mp3");
+    const auto bolt = director().scene()->add(at(make<Sprite>("Map.energy"), {93, 275}), Z_GAINS);
+    bolt->scale = {2.5, 2.5};
+    bolt->run(sequence({ease(Ease::InOut, moveTo(.5, {20, 462})), call([] { playEffect("ZP_BTstrengthen1.mp3"); }),
+                        together({scaleTo(.25, 5), fadeTo(.25, 0)}), removeSelf()}));
+}
 
 class PackOfferView : public View {
 public:
@@ -45,10 +55,7 @@ public:
         name = offer.scene;
         child<Button>("close")->handler = offer.closeHandler;
         child<Button>("buy")->handler = offer.buyHandler;
-        on(offer.closeHandler, [this, afterCross = offer.afterCross] {
-            close();
-            if (afterCross) afterCross();
-        });
+        on(offer.closeHandler, &PackOfferView::close);
         on(offer.buyHandler, offer.buy);
         on("XCmenu08_03", [] { win27_22_init(); });
 
@@ -60,11 +67,14 @@ public:
         child<Button>("buy")->setText(free ? "领取" : "购买");
         child("store")->visible = offer.leadsToStore;
         showRewards(*child("contents"), offer.contents);
-        fill(*offer.bought, [this, free, afterPurchase = offer.afterPurchase](const Value& extra) {
-            close();
-            showTip(free ? "领取成功！" : "购买成功！");
-            showGains(extra, afterPurchase);
-        });
+        fill(*offer.bought,
+             [this, free, raisesEnergy = offer.raisesEnergy, afterPurchase = offer.afterPurchase](const Value& extra) {
+                 close();
+                 showTip(free ? "领取成功！" : "购买成功！");
+                 if (!raisesEnergy) return showGains(extra, afterPurchase);
+                 StaminaUpAni();
+                 director().scene()->after(.8, [extra] { showGains(extra); });
+             });
         if (offer.smallPrint)
             repeatEvery(1, [this, smallPrint = offer.smallPrint] {
                 const SmallPrint words = smallPrint();
@@ -106,28 +116,12 @@ SmallPrint weeklyLimitText() {
                     : "（每周限购一次）";
 }
 
-// A bolt flies to the energy's purse, whose cap has risen.
-void StaminaUpAni() {
-    playEffect("ZP_BTaerolite.mp3");
-    const auto bolt = director().scene()->add(at(make<Sprite>("Map.energy"), {93, 275}), Z_GAINS);
-    bolt->scale = {2.5, 2.5};
-    bolt->run(sequence({ease(Ease::InOut, moveTo(.5, {20, 462})), call([] { playEffect("ZP_BTstrengthen1.mp3"); }),
-                        together({scaleTo(.25, 5), fadeTo(.25, 0)}), removeSelf()}));
-}
-
 void orderGift(Gift gift) {
     if (isGiftBought(gift)) return showTip(gift == POWER_MAGIC_GIFT ? "每周限购一次哦" : "这份礼包已经买过了");
     const int64_t price = giftPrice(gift, device().ios);
-    if (price == 0) return buyTheDiamond(windowOf(gift).product, windowOf(gift).tag);
+    if (price == 0) return buyTheDiamond(windowOf(gift).product, windowOf(gift).tag, windowOf(gift).title);
     if (!device().ios && !GetBasicInfo().hasGold(price)) return win07_1_init(DIAMOND_PAGE, PACK_FOR_A_GIFT);
     if (affordsDiamonds(price) && CheckNetConnected(true)) buygift(gift);
-}
-
-void followUpWithPass() {
-    if (!std::exchange(*popUpVip, false)) return;
-    director().scene()->after(.4, [] {
-        if (!getIsVIP2()) joinVip2();
-    });
 }
 
 // ---- Sunday's cube
@@ -147,6 +141,7 @@ void buySundayCube() {
         answer["rewardTab"]["item"].push_back({ENERGY_CUBE, 1});
         BuyItemCallBack(answer);
     };
+    if (!CheckNetConnected(true)) return;  // his endless hour begins on the server
     if (GetBasicInfo().hasGold(cubePrice())) buy();
     else win07_1_init(DIAMOND_PAGE, PACK_FOR_A_GIFT, buy, {ENERGY_CUBE, cubePrice()});
 }
@@ -156,13 +151,6 @@ void buySundayCube() {
 SmallPrint oneDayLeftText() {
     const auto left = oneDayOfferLeft();
     return left ? "剩余时间：" + clockText(*left) : "";
-}
-
-void afterWelcomeGift() {
-    constexpr int64_t LAST_WITHOUT_GIFTS = 1010;
-    if (getIsVIP2()) return;
-    *popUpVip = true;
-    if (GetMaxMap() > LAST_WITHOUT_GIFTS || GetChannel() != Channel_Quessel) openFirstGiftOf({VIP_GIFT});
 }
 
 }  // namespace
@@ -181,9 +169,7 @@ void openGift(Gift gift) {
                     .buy = [gift] { orderGift(gift); },
                     .bought = &useGiftCallback};
     offer.smallPrint = gift == POWER_MAGIC_GIFT ? weeklyLimitText : +[] { return SmallPrint("（每人限购一次）"); };
-    if (gift == VIP_GIFT) offer.afterPurchase = StaminaUpAni;
-    if (gift == ONE_YUAN_GIFT) offer.afterPurchase = [] { openFirstGiftOf({VIP_GIFT}); };
-    else offer.afterCross = followUpWithPass;
+    offer.raisesEnergy = gift == VIP_GIFT;
     showOffer(offer);
 }
 
@@ -226,8 +212,7 @@ void gui04_6Init() {
                .buy = buySundayCube,
                .bought = &BuyItemCallBack,
                .smallPrint = countdown,
-               .afterPurchase = bought,
-               .afterCross = followUpWithPass});
+               .afterPurchase = bought});
 }
 
 void showBuyPowerMagicSuc() {
@@ -251,7 +236,6 @@ void win08_init(int64_t window) {
                     .contents = gift.items,
                     .buy = claim,
                     .bought = &firstChangeCallback,
-                    .afterPurchase = afterWelcomeGift,
                     .leadsToStore = true};
     offer.contents.push_back({"gold", 0, gift.baseGold + gift.giftGold});
     if (window == FIRST_CHARGE_ONE_DAY) offer.smallPrint = oneDayLeftText;

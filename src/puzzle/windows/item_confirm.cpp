@@ -17,24 +17,28 @@
 namespace puzzle {
 namespace {
 
+constexpr int64_t LAST_WITHOUT_PACKS = 1025, PACK_FOR_A_BOOSTER = 212;  // the latter in diamonds
+
 class ItemConfirmView : public View {
 public:
-    // What no mall row sells can only be read about.
+    // What isn't sold can only be read about.
     ItemConfirmView(int64_t item, Win1711Type mode, bool single)
         : View("Gui18.03", "win17_11"),
           item(item),
           offer(getCommonBillingDataWithID(getIDWithDataId(int(item)))),
-          mode(mode == kBuyItem && !offer ? kExplainItem : mode),
+          mode(mode == kBuyItem && (!offer || (single && !propPrice(item))) ? kExplainItem : mode),
           single(single) {
         on("XCmenuhomepageSelector17_10", &View::close);
         on("XCmenuhomepageSelector17_11", [item] {
-            if (needsEnergy()) GetPackageMgr().UseItem(item, 1, 0);
+            if (needsEnergy() && CheckNetConnected(true)) GetPackageMgr().UseItem(item, 1, 0);
         });
         on("XCmenuhomepageSelector17_12", &ItemConfirmView::buy);
         on("XCmenuhomepageSelector17_13", [this] { --count, refresh(); });
         on("XCmenuhomepageSelector17_14", [this] { ++count, refresh(); });
         on("XCMenu17_01", XCMenu17_01);
+        on("pack", [item] { offerSuperPack(item); });
         fill(usePropCallback, &View::close);
+        fill(buyItemInGameCallback, [this](int64_t paidItem) { boughtInLevel(paidItem); });
         fill(BuyItemCallBack, [this](const Value& extra) { bought(rewardsIn(field(extra, "rewardTab"))); });
         fill(buyPropCallback, [this](int64_t paidItem) {
             if (paidItem != PURCHASE_FAILED) bought({{"item", paidItem, 1}});
@@ -59,8 +63,10 @@ public:
 
 private:
     int64_t purchasesLeft() const { return single ? -1 : getRemainLimitCount(item); }
-    bool costsMoney() const { return single && !device().ios && productOfMallRow(offer->ID) > 0; }
+    // A level can't wait for the server, so it sells by prices of its own.
+    bool soldByLevel() const { return single && !device().ios; }
     int64_t price() const {
+        if (soldByLevel()) return *propPrice(item);
         return single ? offer->singlePrice() : count * (purchasesLeft() > 0 ? offer->LimitPrice : offer->DiscountPrice);
     }
 
@@ -73,21 +79,35 @@ private:
                                                       : "");
         child<Label>("usual")->set(
             !single && price() < count * offer->Price ? "原价" + std::to_string(count * offer->Price) : "");
+        for (const char* counter : {"less", "amount", "more"}) child(counter)->visible = !single;
         child<Button>("less")->enabled = count > 1;
         child<Button>("more")->enabled = !single && count < (left > 0 ? left : MOST);
         child<Button>("buy")->enabled = left != SOLD_OUT;
-        child("buy")->child<Label>("price")->set(costsMoney() ? priceOfProduct(productOfMallRow(offer->ID))
-                                                              : inCurrencyOf(*offer, price()));
+        child("buy")->child<Label>("price")->set(inCurrencyOf(*offer, price()));
+        child("pack")->visible =
+            single && GetMaxMap() > LAST_WITHOUT_PACKS && !rewardsFor(GameSuperPackage, item).empty();
     }
 
     void buy() {
-        if (costsMoney()) return buyTheDiamond(productOfMallRow(offer->ID));
+        if (soldByLevel()) {
+            if (!GetPackageMgr().buyItemInGame(item, 1, PGameData->wayPoint))
+                offerDiamonds(PACK_FOR_A_BOOSTER, item, price());
+            return;
+        }
         if (!affords(*offer, price())) return;
         const auto send = [row = offer->ID, count = count, single = single] {
             GetPackageMgr().BuyGoods(row, count, single);
         };
         if (CheckNetConnected(true)) send();
         else replayWhenConnected(5, {whileOpen(send), {}});
+    }
+
+    // It isn't used: the player taps its cell again.
+    void boughtInLevel(int64_t paidItem) {
+        const auto sold = std::ranges::find(InGameItemConfig, paidItem, &InGameItem::item);
+        close();
+        if (sold != InGameItemConfig.end()) showTip("购买" + std::string(sold->name) + "道具成功");
+        if (bringsEndlessStamina(paidItem, gameTime())) showBuyPowerMagicSuc();
     }
 
     void bought(const std::vector<Reward>& gains) {
@@ -108,10 +128,7 @@ private:
 }  // namespace
 
 void win17_11_init(int64_t item, Win1711Type mode, bool single) {
-    constexpr int64_t LAST_WITHOUT_PACKS = 1025;
-    if (!Repository.Item[item]) return;
-    openView<ItemConfirmView>(item, mode, single);
-    if (single && GetMaxMap() > LAST_WITHOUT_PACKS) offerSuperPack(item);
+    if (Repository.Item[item]) openView<ItemConfirmView>(item, mode, single);
 }
 
 }  // namespace puzzle

@@ -6,7 +6,6 @@
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
 #include "runtime/remote_config.h"
-#include "ui/toast.h"
 #include "ui/view.h"
 
 namespace puzzle {
@@ -26,15 +25,9 @@ class LimitedRankingView : public View {
 public:
     explicit LimitedRankingView(int64_t activity) : View("Gui32.11", "LAResTable.topNode"), activity(activity) {
         on("XCmenu3211_01", &View::close);
-        on("XCmenu3211_03", &LimitedRankingView::submitPhone);
         fill(getGlobleMapRankLimitActivityCallback, [this](const std::vector<Ranked>& ranking) {
             rows = ranking;
             refresh();
-        });
-        fill(getRewardLimitActivityCallback, [this] {
-            child<TextField>("phone")->text.clear();
-            child<Button>("submit")->enabled = false;
-            showTip("提交成功");
         });
         showPrizes();
     }
@@ -52,8 +45,6 @@ public:
         const auto own = std::ranges::find(rows, g_client.GetPlayerId(), &Ranked::id);
         const bool ranked = own != rows.end();
         SetAvatar(*child<Sprite>("ownFace"));
-        child("ranked")->visible = ranked;
-        child("unranked")->visible = !ranked;
         child<Label>("ownTotal")->set("总分：" + std::to_string(ranked ? own->score : 0));
         child<Label>("ownPlace")->set(ranked ? "第" + std::to_string(own - rows.begin() + 1) + "名" : "未上榜");
     }
@@ -71,14 +62,6 @@ private:
                 ->set("第" + std::to_string(integer(at(ranks, 1))) + "~" + std::to_string(integer(at(ranks, 2))) +
                       "名：" + text(field(at(prizes, n), "context")));
         }
-    }
-
-    // The number goes into the request and nowhere else.
-    void submitPhone() {
-        const std::string& phone = child<TextField>("phone")->text;
-        if (phone.empty()) return showTip("请输入手机号码！");
-        if (!isPhoneNumber(phone)) return showTip("手机号不正确！");
-        if (CheckNetConnected(true)) getRewardLimitActivity(activity, phone);
     }
 
     const int64_t activity;

@@ -19,7 +19,7 @@ public:
     PassView() : View("Gui08.2", "vipLayer") {
         on("XCmenu08_01", &View::close);
         on("XCmenu08_02", [] {
-            if (!paysInDiamonds()) buyTheDiamond(PRODUCT_158_DIAMONDS, "1");
+            if (!paysInDiamonds()) buyTheDiamond(PRODUCT_158_DIAMONDS, "1", "钻石会员");
             else if (affordsDiamonds(VIP2_PRICE) && CheckNetConnected(true)) BuyVIP2UseGold();
         });
         on("claim", [] {

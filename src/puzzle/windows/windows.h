@@ -41,7 +41,6 @@ void win03_init();
 void showBagStore();  // the bag's other tab, to which no button leads
 
 // ---- gifts.cpp
-inline Declared<bool> popUpVip;  // the next cross of a gift leads on to the second pass
 void openGift(Gift gift);
 void openFirstGiftOf(std::initializer_list<Gift> gifts);  // that is still for sale, if any
 bool isShowBuyButton();                                   // one of the three big gifts is for sale

@@ -27,7 +27,7 @@ void claimActivityTier(Request& request) {
     const RewardTable& tiers = *activity->tiers[ladder];
     auto& week = weekOf(request.player, *activity).Flag;
     int64_t& claimed = week[claimedFlag(ladder)];
-    request.need(claimed < tiers.size() && week[bestFlag(ladder)] >= tiers[claimed + 1].needs());
+    request.need(claimed < tiers.size() && week[totalFlag(ladder)] >= tiers[claimed + 1].needs());
     request.reward(tiers[++claimed].rewards);
 }
 
@@ -102,14 +102,14 @@ void endMapLevel(Request& request, const Level& level, int64_t score) {
 
 void endActivityLevel(ServerPlayer& player, const Activity& activity, int64_t score, int64_t collected) {
     auto& week = weekOf(player, activity).Flag;
-    const int64_t best = week[bestFlag(BY_SCORE)] = std::max(week[bestFlag(BY_SCORE)], score);
-    week[bestFlag(BY_COLLECTED)] = std::max(week[bestFlag(BY_COLLECTED)], collected);
+    const int64_t total = week[totalFlag(BY_SCORE)] += score;
+    week[totalFlag(BY_COLLECTED)] += collected;
     if (activity.level != ROAD_LEVEL) return;
     player.event(COOL_ROOKIE_WEEKACT, COOLDOWN_INFI);
-    // The bests of this week and the last, by the weeks' ends, for the ranking.
+    // The totals of this week and the last, by the weeks' ends, for the ranking.
     const int64_t end = endOfSeason(serverNow()), lastEnd = end - 7 * ONE_DAY_SEC;
     Value& weeks = player.notes["roadWeeks"];
-    weeks = {{std::to_string(lastEnd), integer(at(weeks, lastEnd))}, {std::to_string(end), best}};
+    weeks = {{std::to_string(lastEnd), integer(at(weeks, lastEnd))}, {std::to_string(end), total}};
 }
 
 // ---- Gates
