@@ -22,8 +22,6 @@ protected:
     PuzzleScreen() {
         enterGame();
         give("mBasicInfo", "PlayerFlag", PF_Puzzle);
-        // The super gift is bought, so its offer covers nothing.
-        GetCooldownMgr().AddCoolDownInfo(3036662, COOLDOWN_DAY, 9);
     }
     ~PuzzleScreen() override { director().speed = 1; }
 
@@ -79,6 +77,8 @@ TEST_F(PuzzleScreen, AHammerAndFiveMoreMovesWinWithTheScoreOfTheRules) {
     give("mBasicInfo", "Gold", 43 + 66);
     begin(STEP_LEVEL, seed);
     tap("booster3");
+    EXPECT_EQ(basic().Gold, 43 + 66) << "its window says what it does and costs";
+    tap("XCmenuhomepageSelector17_12");
     EXPECT_TRUE(sees("购买飞碟道具成功"));
     tap("booster3");
     driver.touch(getPointByColRow(HAMMERED));
@@ -202,6 +202,7 @@ TEST_F(PuzzleScreen, AReliveClearsHalfOfTheRoad) {
     ServerPlayer& player = *game.server->player(game.server->lastPlayer());
     EXPECT_NE(game.server->actFor(player, SYS_BASIC, "buyReliveTimes", Value::array()).code, 0);
     give("mBasicInfo", "Gold", 40);
+    until([this] { return driver.reaches("XCmenu3201_02"); });
     tap("XCmenu3201_02");
     EXPECT_TRUE(until([] { return level().board->shown.roadLength == 5; }));
     rest();
@@ -281,6 +282,27 @@ TEST_F(PuzzleScreen, AGroundhogEatsOnWhileTheColumnsBehindItFall) {
     }
     rest();
     EXPECT_EQ(level().board->mended, 0);
+}
+
+TEST_F(PuzzleScreen, ATapInTheBonusTimeBringsTheResultWithItsFullScore) {
+    begin(1005, 3);
+    Bot bot(level().level, 3);
+    bot.moves = 100;  // beyond its lesson
+    director().speed = 5;
+    while (level().isAtRest()) {
+        bot.game = level().combat;
+        const Lesson::Move next = bot.choose();
+        level().swapCells(next.a, next.b);
+        if (level().combat.outcome == Outcome::Playing) rest();
+    }
+    ASSERT_EQ(level().combat.outcome, Outcome::Won);
+    until("奖励时间");
+    director().speed = 1;
+    EXPECT_FALSE(PGameData->gameEnd);
+    driver.touch(BOARD_MIDDLE);
+    EXPECT_TRUE(PGameData->gameEnd);
+    EXPECT_EQ(PGameData->PVEScore, level().combat.PVEScore);
+    until("继续", 5);
 }
 
 TEST_F(PuzzleScreen, AWarningWaitsForThePraiseButThePlayerForNeither) {

@@ -220,18 +220,18 @@ TEST_F(PuzzleTutorialOnATallScreen, TheTourOfTheStoryReachesItsEnd) {
 }
 
 TEST_F(PuzzleTutorialOnATallScreen, TheFingerLeadsThroughEveryLesson) {
-    // Steps that wait for the player, where they aren't a notice and the goal.
-    const std::map<int64_t, int> STEPS{{1001, 4}, {1002, 4}, {1003, 4}, {1004, 4}, {1005, 3}, {1006, 5},
-                                       {1009, 3}, {1011, 4}, {1012, 4}, {1014, 4}, {1016, 3}, {1018, 5},
-                                       {1021, 1}, {1022, 4}, {1024, 6}, {1025, 3}, {1027, 3}, {1039, 3},
-                                       {1057, 4}, {1109, 1}, {1121, 5}, {1181, 3}, {10002, 3}};
+    // Steps that wait for the player, where they are more than a notice.
+    const std::map<int64_t, int> STEPS{{1001, 4}, {1002, 3}, {1003, 3}, {1004, 3}, {1005, 2}, {1006, 4},
+                                       {1009, 2}, {1011, 3}, {1012, 4}, {1014, 3}, {1016, 2}, {1018, 4},
+                                       {1022, 3}, {1024, 5}, {1025, 2}, {1027, 2}, {1039, 2}, {1047, 2},
+                                       {1057, 3}, {1121, 4}, {1181, 2}, {10002, 3}};
     enterFirstLevel();
     for (const auto& [wayPoint, lesson] : puzzleLessons()) {
         SCOPED_TRACE(wayPoint);
         std::vector<int64_t> tools;
         if (lesson.prop) tools = {propsBefore(*MapCondition(wayPoint))[size_t(lesson.prop - 1)].itemID};
         begin(wayPoint, 1, tools);
-        EXPECT_EQ(followLesson(), STEPS.contains(wayPoint) ? STEPS.at(wayPoint) : 2);
+        EXPECT_EQ(followLesson(), STEPS.contains(wayPoint) ? STEPS.at(wayPoint) : 1);
         EXPECT_FALSE(checkIsRookieStep());
         EXPECT_TRUE(level().child("player")->visible);
         EXPECT_TRUE(makeAMove());
@@ -245,9 +245,9 @@ TEST_F(PuzzleTutorial, FourLessonsAreOnlyRemindersOnceTheyWereFollowedToTheirEnd
         begin(wayPoint);
         follow();
         begin(wayPoint);
-        EXPECT_GT(followLesson(), 2);
+        EXPECT_GT(followLesson(), 1);
         begin(wayPoint);
-        EXPECT_EQ(followLesson(), 2);
+        EXPECT_EQ(followLesson(), 1);
         EXPECT_EQ(std::tuple(level().combat.step, level().combat.script), std::tuple(0, nullptr));
     }
 }

@@ -55,7 +55,8 @@ void BoosterBar::reSetViewItemCount(Node& cell, Booster booster) const {
     const int64_t item = itemOf(booster), temporary = GetPackageMgr().getTempItemCount(item);
     const int64_t held = temporary ? temporary : GetPackageMgr().getItemCount(item);
     const bool isBomb = booster == pItemTypeEnergyBomb, usedUp = !isBomb && isUsedUp(booster);
-    std::string words = "[pic:SMCommon03_01.png]" + std::to_string(propPrice(item).value_or(0));
+    const auto price = propPrice(item);
+    std::string words = price ? "[pic:SMCommon03_01.png]" + std::to_string(*price) : "[ash]×0[/]";
     if (isBomb) words = std::to_string(energyCharges()) + "/" + std::to_string(FULL_CHARGE);
     else if (usedUp) words = "[ash]已用完[/]";
     else if (held) words = (temporary ? "[mint]×" : "[paper]×") + std::to_string(held) + "[/]";

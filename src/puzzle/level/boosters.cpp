@@ -1,5 +1,4 @@
 // The taps on the booster bar: arming, using and buying.
-#include "host/device.h"
 #include "items/package_mgr.h"
 #include "items/prop_rules.h"
 #include "puzzle/level/level_screen.h"
@@ -8,8 +7,6 @@
 #include "ui/toast.h"
 
 namespace puzzle {
-
-static constexpr int64_t PACK_FOR_A_BOOSTER = 212;  // diamonds
 
 static bool needsCell(Booster booster) {
     return booster == pItemTypeHammer || booster == pItemTypeMagic || booster == pItemTypeForeceChange ||
@@ -23,7 +20,7 @@ void LevelScreen::pressBooster(Booster booster) {
     const bool disarms = boosters->useItemType == booster;
     boosters->arm({});
     if (disarms) return;
-    if (!GetPackageMgr().getItemCount(itemOf(booster))) return buyBooster(booster);
+    if (!GetPackageMgr().getItemCount(itemOf(booster))) return win17_11_init(itemOf(booster), kBuyItem, true);
 
     if (needsCell(booster)) {
         select({});
@@ -45,19 +42,6 @@ bool LevelScreen::useBooster(Booster booster, Cell a, Cell b) {
     playPlayerActionType(TypePlayerActionMagic);
     RookieGuider2(Moment::BoosterUsed);
     return true;
-}
-
-// It isn't used: the player taps its cell again.
-void LevelScreen::buyBooster(Booster booster) {
-    const int64_t item = itemOf(booster);
-    const auto offer = std::ranges::find(InGameItemConfig, item, &InGameItem::item);
-    if (offer == InGameItemConfig.end()) return showTip("没有这个道具");
-    if (device().ios) return win17_11_init(item, kBuyItem, true);
-    if (!GetPackageMgr().buyItemInGame(item, 1, level.wayPoint))
-        return offerDiamonds(PACK_FOR_A_BOOSTER, item, offer->price);
-    boosters->refresh();
-    showTip("购买" + std::string(offer->name) + "道具成功");
-    if (bringsEndlessStamina(item, gameTime())) showBuyPowerMagicSuc();
 }
 
 void LevelScreen::fireEnergyBomb() {

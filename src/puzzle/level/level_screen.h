@@ -33,6 +33,7 @@ public:
     void resumeClock() { paused = false; }
     double secondsLeft;
     void end(bool won);
+    void leaveBonusTime();  // the points are counted already
 
     // ---- touch.cpp
     void swapCells(Cell a, Cell b);
@@ -71,7 +72,6 @@ private:
     void select(std::optional<Cell> cell);
 
     // ---- boosters.cpp
-    void buyBooster(Booster booster);
     void fireEnergyBomb();
 
     // ---- tips.cpp
@@ -90,6 +90,7 @@ private:
     std::optional<Cell> preNodeInfo;  // the chosen piece
     std::optional<Tip> nextTip;       // it waits for the banner that stands
     bool started = false, paused = false, lastTimeTips = false;
+    bool bonusTime = false;  // it is won, and a tap brings the result
     double playedSeconds = 0, idleSeconds = 0;
     double toolSeconds = 0;  // for so long yet the props keep the level from starting
     size_t hintsShown = 0;   // since the last move

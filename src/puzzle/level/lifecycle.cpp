@@ -108,16 +108,21 @@ void LevelScreen::opened() {
                 ->add(make<BoardView>(
                     level, combat,
                     Surroundings{.stepCounter = toLocal(middleOf("left")),
-                                 .scoreBar = toLocal(middleOf("progress")),
+                                 .scoreBar = [this] { return toLocal(topBar->scorePlace()); },
                                  .counterOf = [this](int target) { return toLocal(topBar->counterOf(target)); },
                                  .cellOf = [this](Booster booster) { return toLocal(boosters->placeOf(booster)); },
                                  .collected = [this](int target) { topBar->refreshPVERecorElementZ(target); },
+                                 .landed = [this](int points) { topBar->landed(points); },
                                  .found = [this](Booster booster) { boosters->giveTemporary(booster); },
                                  .begins = [this](const Beat& beat) { return showAround(beat); }}));
     board->onTouch({.began = [this](const Touch& touch) { return touchBegan(toLocal(touch.at)); },
                     .moved = [this](const Touch& touch) { touchMoved(toLocal(touch.at), toLocal(touch.from)); },
                     .ended = [this](const Touch&) { touchEnded(); },
                     .cancelled = [this](const Touch&) { touchEnded(); }});
+    topBar->goalReached = [this] {
+        playEffect("ZP_yeah3.mp3");
+        board->cheer();
+    };
     board->open(combat.cloundsData.get());
     playPlayerActionType(TypePlayerActionStandBy);
     play("open", [this] { elemetFly(); });
@@ -164,7 +169,7 @@ void LevelScreen::applyTools() {
     if (tools.empty()) {
         after(std::max(toolSeconds, 0.), [this] {
             after(board->playElementUFOShowAnimate(),
-                  [this] { after(board->cloundsElementMoveUp(), [this] { PgameStart(); }); });
+                  [this] { after(board->cloundsElementMoveUp() + board->openFlowers(), [this] { PgameStart(); }); });
         });
         return;
     }
@@ -236,7 +241,8 @@ void LevelScreen::cameToRest() {
         case Outcome::OutOfMoves:
             return showPVEGameEndViewUsedOut();
         case Outcome::RoadFull:
-            return showReliveTip();
+            after(board->playRoadHeart(), [this] { showReliveTip(); });
+            return;
         case Outcome::Won:
         case Outcome::Lost:
             return PgameEnd(combat.outcome == Outcome::Won);
@@ -297,6 +303,14 @@ void LevelScreen::end(bool won) {
     countStreakAndFailure(level.wayPoint, won);
     uploadPuzzleLevel(
         whileOpen([this] { play("over", [this] { showLevelResult(level.isActivity() || PGameData->honor > 0); }); }));
+}
+
+void LevelScreen::leaveBonusTime() {
+    if (gameState == Ended) return;
+    board->pace = 0;
+    topBar->expect(combat);
+    topBar->settle();
+    end(true);
 }
 
 }  // namespace puzzle

@@ -7,15 +7,14 @@
 #include "puzzle/relive_rules.h"
 #include "runtime/chance.h"
 #include "runtime/device_id.h"
-#include "runtime/user_default.h"
 #include "ui/network_wait.h"
 
 namespace puzzle {
 
 namespace {
 
-constexpr int64_t LAST_EARLY_LEVEL = 1015, LAST_WITHOUT_DISCOUNT = 1040, LAST_WITHOUT_SUPER_GIFT = 1010;
-constexpr int64_t SUPER_GIFT_BOUGHT = COOL_EVENT_ITEM_NUM_USE * 10000 + 6662, GIFT_PACK_BOUGHT = SUPER_GIFT_BOUGHT + 1;
+constexpr int64_t LAST_EARLY_LEVEL = 1015, LAST_WITHOUT_DISCOUNT = 1040;
+constexpr int64_t GIFT_PACK_BOUGHT = COOL_EVENT_ITEM_NUM_USE * 10000 + 6663;
 constexpr int64_t PACK_FOR_STEPS = 212, PACK_FOR_TIME = 126, PACK_FOR_A_RELIVE = 270;  // diamonds
 
 bool hasHappened(int64_t event) { return GetCooldownMgr().GetCoolDownInfoByID(event); }
@@ -25,13 +24,6 @@ bool drawsDiscount(const Level& level) {
     return level.gateStep && level.wayPoint > LAST_WITHOUT_DISCOUNT && level.wayPoint != ENERGY_LEVEL &&
            !GetPackageMgr().getItemCount(itemOf(pItemTypeAddStep)) && !hasHappened(GIFT_PACK_BOUGHT) &&
            !hasHappened(COOL_ITEM_BUY_DISCHARGE) && anyOf(1, 3) == 1;
-}
-
-bool drawsSuperGift(int64_t wayPoint) {
-    if (wayPoint == ENERGY_LEVEL || hasHappened(SUPER_GIFT_BOUGHT)) return false;
-    if (GetChannel() != Channel_Quessel) return true;
-    return wayPoint > LAST_WITHOUT_SUPER_GIFT &&
-           (LuaUserDefault.getIntegerForKey("Fail" + std::to_string(wayPoint)) >= 2 || anyOf(1, 3) == 1);
 }
 
 // A question over the level. The return key doesn't answer it: giving up is too costly for a slip.
@@ -62,7 +54,7 @@ public:
         child("discount")->visible = !held() && canBuyDisItem;
         child("early")->visible = !held() && isEarly;
         child<Label>("price")->set(held()                     ? "使用1个"
-                                   : canBuyDisItem || isEarly ? "购买1个"
+                                   : canBuyDisItem || isEarly ? priceOfBooster(item, canBuyDisItem)
                                                               : "[pic:SMCommon03_01.png]" + std::to_string(price));
     }
 
@@ -132,7 +124,6 @@ void LevelScreen::showPVEGameEndViewUsedOut() {
     }
     playPlayerActionType(TypePlayerActionFail);
     openView<UsedOutView>(*this);
-    if (drawsSuperGift(level.wayPoint)) gui04_2Init();
 }
 
 void LevelScreen::showReliveTip() {

@@ -44,6 +44,7 @@ double LevelScreen::showTipOf(const Tip& tip) {
             if (tip.extype == 1) playPlayerActionType(TypePlayerStartAction);
             showBanner(tip.extype == 1 ? "妙不可言!" : "漂亮!", tip.extype == 1 ? "ZP_Supergood.mp3" : "ZP_good.mp3",
                        "Timeline2");
+            quake(*board, tip.extype == 1 ? 4 : 2);
             break;
         case PVE_TIP_LAST5:
             if (!child("banners")->children().empty()) nextTip = tip;
@@ -70,12 +71,13 @@ double LevelScreen::showTipOf(const Tip& tip) {
     return 0;
 }
 
-// A move is counted off as it is made; moves that are given, when they have flown to the counter.
+// A move is counted off as it is made; moves that are given, when they have flown to the counter. In the bonus time
+// each is counted off once it has landed as a stripe and the next sets out.
 void LevelScreen::countMoves(const Beat& beat) {
     const int before = board->shown.stepsLeft(), left = beat.after.stepsLeft();
     if (std::holds_alternative<StepsAwarded>(beat.event)) {
         for (int steps = before - 1; steps >= left; --steps)
-            board->after(awardLanding(before - 1 - steps), [this, steps] { topBar->setlastGameStep(steps, false); });
+            board->after(awardLanding(before - steps), [this, steps] { topBar->setlastGameStep(steps, false); });
     } else if (left != before) {
         board->after(left > before ? EXTRA_SECONDS : 0, [this, left] { topBar->setlastGameStep(left); });
     }
@@ -90,8 +92,15 @@ void LevelScreen::giveTime(Booster booster) {
     });
 }
 
+// What an event adds to the score only when its pieces have landed.
+static int pointsThatLand(const Event& event) {
+    if (const auto* award = std::get_if<StepsAwarded>(&event)) return STEP_SCORE * int(award->cells.size());
+    const auto* wave = std::get_if<Wave>(&event);
+    return wave ? TOY_SCORE * int(std::ranges::count_if(wave->downAction, &Drop::istoy)) : 0;
+}
+
 double LevelScreen::showAround(const Beat& beat) {
-    topBar->expect(beat.after);
+    topBar->expect(beat.after, pointsThatLand(beat.event));
     if (level.gateStep) countMoves(beat);
     else if (const auto* used = std::get_if<BoosterUsed>(&beat.event)) giveTime(used->booster);
     if (std::holds_alternative<StormStruck>(beat.event)) playPlayerActionType(TypePlayerActionMagic);
@@ -100,6 +109,7 @@ double LevelScreen::showAround(const Beat& beat) {
     if (std::holds_alternative<RewardCoinsCome>(beat.event)) return showBanner("金币来啦!", "ZP_Supergood.mp3");
     if (std::holds_alternative<Passed>(beat.event)) {
         RookieGuider2(Moment::Passed);
+        bonusTime = true;
         boosters->arm({});
         playPlayerActionType(TypePlayerStartWin);
         board->pveAroundEffect(LONGER_THAN_ANY_BONUS);

@@ -36,9 +36,10 @@ TopBar::TopBar(const Level& level, const BoardState& board)
     showScore();
 }
 
-void TopBar::expect(const BoardState& board) {
+void TopBar::expect(const BoardState& board, int pointsOnTheirWay) {
     expected = board.pCRecords;
     expectedScore = board.PVEScore;
+    onTheirWay += pointsOnTheirWay;
     for (size_t i = 0; i < counted.size(); ++i) counted[i].Index = std::min(counted[i].Index, expected[i].Index);
     pveTopbarRefresh();
 }
@@ -50,8 +51,11 @@ void TopBar::refreshPVERecorElementZ(int target) {
     pveTopbarRefresh();
 }
 
+void TopBar::landed(int points) { onTheirWay = std::max(0, onTheirWay - points); }
+
 void TopBar::settle() {
     counted = expected;
+    onTheirWay = 0;
     pveTopbarRefresh();
 }
 
@@ -62,8 +66,16 @@ void TopBar::pveTopbarRefresh() {
         const auto count = child<Label>("count" + std::to_string(i + 1));
         count->set(target.num ? target.missing() : target.Index);
         count->visible = !done;
-        child("done" + std::to_string(i + 1))->visible = done;
+        tickOff("done" + std::to_string(i + 1), done);
     }
+}
+
+void TopBar::tickOff(const std::string& mark, bool done) {
+    const NodePtr sign = child(mark);
+    if (std::exchange(sign->visible, done) || !done || !onScreen()) return;
+    sign->scale = sign->scale * 2.5;
+    sign->run(ease(Ease::BackOut, scaleTo(.3, sign->scale * .4)));
+    if (goalReached) goalReached();
 }
 
 void TopBar::pveTopBarStandByAnimation() {
@@ -86,9 +98,15 @@ void TopBar::showLeft(int count, bool rings) {
 void TopBar::tick(double seconds) {
     constexpr double COUNTING = 6;  // so many times the rest, a second
     View::tick(seconds);
-    if (score == expectedScore) return;
-    score = std::min(expectedScore, score + int((expectedScore - score) * COUNTING * seconds) + 7);
+    const int reached = expectedScore - onTheirWay;
+    if (score == reached) return;
+    score = std::min(reached, score + int((reached - score) * COUNTING * seconds) + 7);
     showScore();
+}
+
+Vec2 TopBar::scorePlace() const {
+    const auto bar = child<Progress>("progress");
+    return bar->toScene().apply({bar->size.w * bar->part, bar->size.h / 2});
 }
 
 // Each star stands at a third of the bar, however far apart their scores are.
@@ -100,6 +118,7 @@ void TopBar::showScore() {
         thirds += double(score - from) / (level.starCondition[size_t(earned)] - from);
     }
     child<Label>("score")->set(score);
+    if (level.mode == PVEPlayModelScore) tickOff("doneScore", score >= level.passScore);
     child<Progress>("progress")->part = thirds / 3;
     for (int star = 1; star <= 3; ++star) {
         const auto mark = child<Sprite>("star" + std::to_string(star));

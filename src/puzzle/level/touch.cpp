@@ -10,10 +10,12 @@ void LevelScreen::select(std::optional<Cell> cell) {
     if (preNodeInfo) board->lean(*preNodeInfo, {});
     preNodeInfo = cell;
     board->choose(cell);
+    board->lookAt(cell ? std::optional(getPointByColRow(*cell)) : std::nullopt);
 }
 
 bool LevelScreen::touchBegan(Vec2 point) {
     const Cell cell = cellAt(point);
+    if (bonusTime) return leaveBonusTime(), true;
     if (!PVECheckCanTouch() || !checkBound(cell)) return false;
     if (const auto armed = boosters->useItemType;
         armed && combat.pveCheckItemCanUse(cell, *armed) && *armed != pItemTypeForeceChange)
@@ -39,7 +41,10 @@ void LevelScreen::touchMoved(Vec2 point, Vec2 from) {
     const Cell partner =
         std::abs(way.x) > std::abs(way.y) ? shifted(cell, 0, way.x > 0 ? 1 : -1) : shifted(cell, way.y > 0 ? 1 : -1, 0);
     if (cellAt(point) != cell && checkBound(partner) && canSwapCells(combat, cell, partner)) swapCells(cell, partner);
-    else board->lean(cell, point - from);
+    else {
+        board->lean(cell, point - from);
+        board->lookAt(point);
+    }
 }
 
 void LevelScreen::touchEnded() {

@@ -33,7 +33,10 @@ public:
             cutScenes->CGIndex = LAST_SCENE + 1;
             advanceCutScenes();
         });
-        on("slide", [] { playEffect("ZP_exchange.mp3"); });
+        on("slide", [this] {
+            pace = 1;
+            playEffect("ZP_exchange.mp3");
+        });
         on("chime", [] { playEffect("ZP_good.mp3"); });
         on("storm", [] { playEffect("ZP_tornado.mp3"); });
         on("gong", [] { playEffect("VRLN_Start04.mp3"); });
@@ -55,14 +58,17 @@ private:
     }
 
     void opened() override {
-        constexpr double FINALE = 14. / 3;
+        constexpr double FINALE = 14. / 3, HURRY = 20;
         pauseMusic();
+        // A tap brings the next picture at once.
+        onTouch({.began = [this](const Touch&) { return pace = HURRY, true; }, .everywhere = true});
         if (number < LAST_SCENE) return play("Timeline1", advanceCutScenes);
         after(FINALE, [this] {
             child("finale")->visible = true;
             child<Layout>("finale")->play("Timeline1");
         });
         play("Timeline1", [this] {
+            pace = 1;
             child("caption")->visible = true;
             onTouch({.began = [](const Touch&) { return advanceCutScenes(), true; }, .everywhere = true});
         });
@@ -79,7 +85,7 @@ void advanceCutScenes() {
     if (cutScenes->isSendBattle) return;
     if (cutScenes->review) PGameData->honor = 0;  // the map has no level to tell of
     if (cutScenes->CGIndex <= LAST_SCENE) return showScene("cutScene", make<CutScene>(cutScenes->CGIndex++));
-    if (cutScenes->review) return returnToMap();
+    if (cutScenes->review) return gui27Init(false, GetMaxMap());
     const auto scene = findView<CutScene>();
     if (!scene || currentEnergy() < LEVEL_ENERGY) return gui27Init();
     cutScenes->isSendBattle = true;

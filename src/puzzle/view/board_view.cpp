@@ -44,12 +44,15 @@ void Token::springUp() {
 
 void Token::wiggle() { pose(sequence({rotateBy(.07, 10), rotateBy(.14, -20), rotateBy(.12, 16), rotateBy(.06, -6)})); }
 
-void Token::blink() {
+void Token::makeFace(const std::string& face, double seconds) {
     constexpr std::string_view PET = "Piece.";
     if (look.pictures.size() != 1 || !look.pictures[0].starts_with(PET)) return;
+    const int colour = look.pictures[0].back() - '0';
+    if (!isColour(colour)) return;
     Sprite& pet = static_cast<Sprite&>(*children().front());
-    pet.show("Blink." + look.pictures[0].substr(PET.size()));
-    pet.run(sequence({delay(.14), call([&pet, open = look.pictures[0]] { pet.show(open); })}));
+    pet.stopActions();
+    pet.show(face + "." + std::to_string(colour));
+    if (seconds > 0) pet.run(sequence({delay(seconds), call([&pet, usual = look.pictures[0]] { pet.show(usual); })}));
 }
 
 BoardView::BoardView(const Level& level, const BoardState& board, Surroundings surroundings)
@@ -72,9 +75,11 @@ BoardView::BoardView(const Level& level, const BoardState& board, Surroundings s
 
 // Keeps the pictures of a blast ready: the frame in which it begins has no time to draw them.
 void BoardView::draw(Painter&) {
-    for (const char* picture : {"Effect.ring", "Effect.band", "Effect.dart", "Effect.bomb", "Stripes.bend", "Furious.1",
-                                "Furious.2", "Furious.3", "Furious.4", "Furious.5", "Furious.6"})
+    for (const char* picture : {"Effect.ring", "Effect.band", "Effect.dart", "Effect.bomb", "Stripes.bend"})
         pictureRegion(picture, director().viewScale().x);
+    for (int colour = 1; colour <= pNormalMax_ICON; ++colour)
+        for (const char* face : {"Furious.", "Gape."})
+            pictureRegion(face + std::to_string(colour), director().viewScale().x);
 }
 
 TokenPtr BoardView::take(Cell cell, Storey storey) { return std::exchange(tokens[storey][indexOf(cell)], {}).lock(); }

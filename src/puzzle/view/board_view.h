@@ -32,17 +32,21 @@ public:
     void pose(const ActionPtr& action);  // scales or turns it for a moment
     void springUp();
     void wiggle();
-    void blink();  // if it is a plain pet
+    // If it is a plain pet, it makes a face for so long, or until the next one: "Blink", "Gape", "Cheer", "Look.1" to
+    // "Look.4" for the directions of doors, or its usual "Piece".
+    void makeFace(const std::string& face, double seconds = 0);
 };
 using TokenPtr = std::shared_ptr<Token>;
 
 // What stands around the board, as far as its animations lead there.
 struct Surroundings {
-    Vec2 stepCounter, scoreBar;
+    Vec2 stepCounter;
+    std::function<Vec2()> scoreBar;
     std::function<Vec2(int target)> counterOf;
     std::function<Vec2(Booster)> cellOf;  // in the booster bar
     std::function<void(int target)> collected;
-    std::function<void(Booster)> found;  // in a box
+    std::function<void(int points)> landed;  // of those that `begins` left out
+    std::function<void(Booster)> found;      // in a box
     // Told as a beat begins. Gives the seconds that the screen itself needs for it.
     std::function<double(const Beat&)> begins;
 };
@@ -85,10 +89,15 @@ public:
     double cloundsElementMoveUp();          // a cloud board opens at its foot, and scrolls up to where the level begins
     void choose(std::optional<Cell> cell);  // also ends a hint
     void lean(Cell cell, Vec2 by);          // the chosen piece follows the finger a little
-    void bounce(Cell a, Cell b);            // a useless swap; takes twice `SWAP_SECONDS`
+    void lookAt(std::optional<Vec2> point);  // the pets around follow it with their eyes
+    void bounce(Cell a, Cell b);             // a useless swap; takes twice `SWAP_SECONDS`
     void hint(Cells cells, Shift swap);
     void stir();           // some pieces of one colour wiggle
-    void blink(int turn);  // a few pets, others every turn
+    void blink(int turn);  // a few pets, others every turn; and who is near the road's end stirs
+    void cheer();          // all pets, at a goal
+    // These give their seconds.
+    double openFlowers();    // before the first move
+    double playRoadHeart();  // it beats once more under the monster that has reached it
     void showTurboBETips();
     void pveAroundEffect(double seconds);  // lights run round the rim
 

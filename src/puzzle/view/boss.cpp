@@ -128,11 +128,11 @@ double animate(BoardView& view, const BossAttacked& attack, const BoardState& af
                                   "Board.crystal", "Board.bigJumper", "Board.bambooDown"};
     constexpr double DRAWING_IN = .5;
     const bool throws = size_t(attack.type) < MISSILES.size();  // the last kind draws its pieces in
-    const double gap = attack.type ? .5 : 0;
-    double wait = -gap;
+    constexpr double GAP = .5;
+    double wait = -GAP;
     if (view.boss) SWMonsterMove(*view.boss);
     for (Cell cell : attack.cells)
-        view.after(wait += gap, [&view, &after, cell, throws, missile = throws ? MISSILES[size_t(attack.type)] : ""] {
+        view.after(wait += GAP, [&view, &after, cell, throws, missile = throws ? MISSILES[size_t(attack.type)] : ""] {
             playEffect("ZP_aerolite.mp3");
             if (view.boss) view.boss->child("body")->run(sequence({scaleTo(.12, 1.3), scaleTo(.2, 1)}));
             if (throws)

@@ -65,12 +65,14 @@ void PvedownMovingNodeInfo(BoardView& view, const Drop& drop, TokenPtr piece, co
     if (drop.istoy) {
         auto collect = [&view, falling, goal] {
             pveElementScoreUpLoadAnimate(view, TOY_SCORE, goal);
+            view.surroundings.landed(TOY_SCORE);
             elementCollectionS(view, falling->look, falling->position, 0);
         };
         return piece->travel(sequence({fall, call(collect), removeSelf()}));
     }
     view.put(goal, piece);
     piece->travel(fall);
+    piece->makeFace("Gape", drop.path.duringTime / DROP_PACE);
     piece->pose(sequence({scaleTo(drop.path.duringTime / DROP_PACE, Vec2{.95, 1.05}), scaleTo(.05, Vec2{1.12, .86}),
                           ease(Ease::BackOut, scaleTo(.16, 1))}));
 }

@@ -90,7 +90,7 @@ void pveElementScoreUpLoadAnimate(BoardView& view, int points, Cell cell) {
     label->edgeWidth = 1.8;
     view.effects->add(at(label, place), 1);
     label->run(sequence({ease(Ease::Out, moveBy(.5, {0, 16})), fadeAway(.2)}));
-    if (large) hurl(view, "Effect.spark", place, view.surroundings.scoreBar, FLIGHT_SECONDS);
+    if (large) hurl(view, "Effect.spark", place, view.surroundings.scoreBar(), FLIGHT_SECONDS);
 }
 
 void elementCollectionS(BoardView& view, const Look& look, Vec2 from, int target) {

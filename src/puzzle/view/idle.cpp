@@ -66,6 +66,19 @@ void BoardView::lean(Cell cell, Vec2 by) {
     if (const TokenPtr piece = token(cell)) piece->travel(moveTo(.04, getPointByColRow(cell) + by));
 }
 
+void BoardView::lookAt(std::optional<Vec2> point) {
+    constexpr double SEEN_FROM = 3.2 * BOX;
+    for (Cell cell : ALL_CELLS) {
+        const TokenPtr pet = token(cell);
+        if (!pet || !isColour(shown.valueAt(cell))) continue;
+        const Vec2 way = point ? *point - getPointByColRow(cell) : Vec2{};
+        const bool sideways = std::abs(way.x) > std::abs(way.y);
+        const int direction = sideways ? (way.x < 0 ? DOOR_LEFT : DOOR_RIGHT) : (way.y > 0 ? DOOR_UP : DOOR_DOWN);
+        const bool looks = way.length() > BOX / 4 && way.length() < SEEN_FROM;
+        pet->makeFace(looks ? "Look." + std::to_string(direction) : "Piece");
+    }
+}
+
 void BoardView::bounce(Cell a, Cell b) {
     for (const auto& [from, to] : {Shift{a, b}, Shift{b, a}})
         if (const TokenPtr piece = token(from))
@@ -77,13 +90,14 @@ void BoardView::bounce(Cell a, Cell b) {
 void BoardView::hint(Cells cells, Shift swap) {
     playEffect("ZP_hint.mp3");
     for (Cell cell : cells) {
-        if (const TokenPtr piece = token(cell)) piece->pose(repeat(sequence({scaleTo(.22, 1.16), scaleTo(.22, 1)}), 4));
+        if (const TokenPtr piece = token(cell); piece && cell != swap.from && cell != swap.to)
+            piece->travel(repeat(sequence({jumpBy(.34, {}, 7), delay(.1)}), 4));
         markers->add(at(make<Sprite>("Board.hint"), getPointByColRow(cell)))->run(sequence({delay(1.8), removeSelf()}));
     }
     for (const auto& [from, to] : {swap, Shift{swap.to, swap.from}}) {
         const Vec2 home = getPointByColRow(from), nudge = (getPointByColRow(to) - home) * .14;
         if (const TokenPtr piece = token(from))
-            piece->travel(repeat(sequence({moveTo(.22, home + nudge), moveTo(.22, home)}), 4));
+            piece->travel(repeat(sequence({jumpBy(.22, nudge, 5), jumpBy(.22, nudge * -1, 5)}), 4));
     }
 }
 
@@ -96,7 +110,46 @@ void BoardView::stir() {
 void BoardView::blink(int turn) {
     for (Cell cell : ALL_CELLS)
         if ((int(indexOf(cell)) * 7 + turn * 5) % 17 == 0 && isColour(shown.valueAt(cell)) && token(cell))
-            token(cell)->blink();
+            token(cell)->makeFace("Blink", .14);
+    constexpr size_t NEAR_THE_HEART = 5;
+    const std::vector<Cell>& road = level.roadInfo.roads;
+    for (size_t place = road.size() - std::min(road.size(), NEAR_THE_HEART); place < road.size(); ++place)
+        if (turn % 2 && shown[road[place]].has(pType_Barrier_CNFill) && token(road[place]))
+            token(road[place])->wiggle();
+}
+
+void BoardView::cheer() {
+    for (Cell cell : ALL_CELLS) {
+        const TokenPtr pet = token(cell);
+        if (!pet || !isColour(shown.valueAt(cell))) continue;
+        pet->makeFace("Cheer", 1.1);
+        if (!pet->running(Token::MOVING))
+            pet->pose(sequence({delay(double(anyOf(0, 20)) / 100),
+                                repeat(sequence({scaleTo(.12, Vec2{.92, 1.12}), scaleTo(.14, Vec2{1.06, .94})}), 2),
+                                scaleTo(.1, 1)}));
+    }
+}
+
+double BoardView::openFlowers() {
+    constexpr double OPENING = .6;
+    const Cells flowers = shown.cellsWith(pTYPE_Element_Shell2);
+    if (!flowers) return 0;
+    playEffect("ZP_grow.mp3");
+    for (Cell cell : flowers)
+        if (const TokenPtr flower = token(cell, COVER)) {
+            flower->pose(ease(Ease::BackOut, scaleTo(OPENING, 1)));
+            flower->scale = {.3, .3};
+        }
+    return OPENING;
+}
+
+double BoardView::playRoadHeart() {
+    constexpr double BEAT = .2;
+    if (level.roadInfo.roads.empty()) return 0;
+    playEffect("ZP_hint2.mp3");
+    const NodePtr heart = addPicture(*this, "Board.heart", getPointByColRow(level.roadInfo.roads.back()));
+    heart->run(sequence({repeat(sequence({scaleTo(BEAT / 2, 1.5), scaleTo(BEAT, 1)}), 2), delay(BEAT), removeSelf()}));
+    return 4 * BEAT;
 }
 
 void BoardView::pveAroundEffect(double seconds) {

@@ -124,6 +124,9 @@ Look coverLook(const Level& level, const BoardState& board, Cell cell) {
             if (portal.outPoint == cell) look.pictures.push_back("Board.portalOut");
         }
     if (level.mode == PVEPlayModelToy && level.toys.pointouts.has(cell)) look.pictures.push_back("Board.exit");
+    if (board.targetOf(pBuffer_TYPE_Toy1) != NO_TARGET && cell.row == level.colMaxRow[size_t(cell.col)] &&
+        std::ranges::count(level.toys.pointCols, cell.col))
+        look.pictures.push_back("Board.entry");
     if (level.toys.landingRow < pMaxRow && cell.row == level.toys.landingRow) look.pictures.push_back("Board.landing");
     return look;
 }
@@ -178,6 +181,8 @@ Look lookOf(Storey storey, const Level& level, const BoardState& board, Cell cel
             return floorLook(level, board, cell);
         case PIECE:
             return pieceLook(square);
+        case EDGE:
+            return square.has(pTYPE_Element_Clouds) ? Look{{"Board.cloud.edge"}} : Look{};
         case COVER:
             return coverLook(level, board, cell);
     }

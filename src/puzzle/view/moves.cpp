@@ -140,7 +140,10 @@ double animate(BoardView& view, const StepsAwarded& award, const BoardState& aft
     for (Cell cell : award.cells) {
         const double landing = awardLanding(index++);
         enchant(view, cell, view.surroundings.stepCounter, .3, landing, after);
-        view.after(landing, [&view, cell] { pveElementScoreUpLoadAnimate(view, STEP_SCORE, cell); });
+        view.after(landing, [&view, cell] {
+            pveElementScoreUpLoadAnimate(view, STEP_SCORE, cell);
+            view.surroundings.landed(STEP_SCORE);
+        });
     }
     return awardLanding(index) + .1;
 }

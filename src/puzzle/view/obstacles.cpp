@@ -182,10 +182,16 @@ double animate(BoardView& view, const StormStruck& storm, const BoardState& afte
 }
 
 double animate(BoardView& view, const BombsExploded& blast, const BoardState& after) {
-    playEffect("ZP_remove2.mp3");
-    for (Cell cell : blast.bombs) shockRing(view, getPointByColRow(cell), 1.6 * BOX);
-    quake(view, 3);
-    return burstInto(view, blast.covered, after);
+    constexpr double SWELLING = .6;
+    for (Cell cell : blast.bombs)
+        if (const TokenPtr bomb = view.token(cell)) bomb->pose(ease(Ease::In, scaleTo(SWELLING, 1.5)));
+    view.after(SWELLING, [&view, &blast, &after] {
+        playEffect("ZP_remove2.mp3");
+        for (Cell cell : blast.bombs) shockRing(view, getPointByColRow(cell), 1.6 * BOX);
+        quake(view, 3);
+        burstInto(view, blast.covered, after);
+    });
+    return SWELLING + .35;
 }
 
 double animate(BoardView& view, const PoisonSpread& spread, const BoardState& after) {
@@ -218,9 +224,14 @@ double animate(BoardView& view, const CageReleased& release, const BoardState& a
 }
 
 double animate(BoardView& view, const IceStormBlew& blow, const BoardState& after) {
+    constexpr double WINDING_UP = .7;
     playEffect("ZP_tornado.mp3");
-    shockRing(view, getPointByColRow(blow.storm), 1.7 * BOX);
-    return burstInto(view, blow.cells, after);
+    if (const TokenPtr storm = view.token(blow.storm, COVER)) storm->pose(ease(Ease::In, rotateBy(WINDING_UP, 1080)));
+    view.after(WINDING_UP, [&view, &blow, &after] {
+        shockRing(view, getPointByColRow(blow.storm), 1.7 * BOX);
+        burstInto(view, blow.cells, after);
+    });
+    return 1.05;
 }
 
 // Of a stack the top one goes first, so the piece that it displaces sinks past them all.

@@ -15,7 +15,8 @@ Cells changedBetween(const BoardState& before, const BoardState& after) {
 
 // What an event's own animation needs. Most keep the whole board, so that nothing overlaps them.
 Cells cellsOf(const Event& event, Cells changed) {
-    if (std::holds_alternative<GroundhogWalked>(event) || std::holds_alternative<GroundhogArrived>(event))
+    if (std::holds_alternative<GroundhogWalked>(event) || std::holds_alternative<GroundhogArrived>(event) ||
+        std::holds_alternative<Tip>(event))
         return changed;
     const auto* wave = std::get_if<Wave>(&event);
     if (!wave) return ALL_CELLS;

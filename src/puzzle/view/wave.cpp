@@ -207,7 +207,8 @@ void destoryPVEBarrierNode(BoardView& view, const Hit& hit, const BoardState& af
     elementCollectionS(view, {{targetIcon(kind)}}, getPointByColRow(hit.cell), hit.target);
 
     // What lies in the cell stays there, so `after` has it; a rider may still fall with its piece.
-    for (Storey storey : {FLOOR, COVER}) view.redraw(hit.cell, storey, lookOf(storey, view.level, after, hit.cell));
+    for (Storey storey : {FLOOR, EDGE, COVER})
+        view.redraw(hit.cell, storey, lookOf(storey, view.level, after, hit.cell));
     const bool rides = bitOf(kind) & RIDES;
     if (rides) {
         Square& square = view.shown[hit.cell];
