@@ -205,7 +205,6 @@ const std::vector<std::string> OPERATIONS = {
     "GetChampionInfo",
     "SendChampionFlower",
     "SendChampionWords",
-    "getRewardLimitActivity",
     "addPlayTime",
     "TravellerGet",
     "TravellerStunt",

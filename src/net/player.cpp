@@ -157,18 +157,34 @@ static bool hasPlayer(const char* message) {
     return bool(g_client.player);
 }
 
-// A login or a reconnection brings whole lists. The client changes some records before the server does, and what the
-// server's list then doesn't name has never reached it. A level's temporary pieces are the client's alone.
-static void forgetOwnChanges(int64_t system) {
-    if (system == SYS_COOLDOWN) GetCooldownMgr().units.clear();
-    if (system != SYS_PACKAGE) return;
-    for (auto& [id, goods] : GetPackageMgr().units) goods.Count = 0;
+// A login or a reconnection brings whole lists. The client changes the bag and its events before the server does, and
+// what the server's list then doesn't name has never reached it.
+template <class Unit>
+static void replaceRecords(Unit& unit, Packet& entry) {
+    const auto before = std::exchange(unit.units, {});
+    try {
+        unit.readStream(entry);
+    } catch (...) {
+        unit.units = before;
+        throw;
+    }
+    if constexpr (std::same_as<Unit, packageMgr>)  // a level's temporary pieces are the client's alone
+        for (auto& [id, goods] : before) {
+            constexpr int64_t AS_TEMPORARY = 100;
+            if (goods.TempCount) unit.addTempItem(id + AS_TEMPORARY, goods.TempCount);
+        }
+}
+
+static bool isWholeList(const Packet& entry) {
+    constexpr int64_t OPERATION = 2, CHANGE = 5;
+    return at(entry.list(), OPERATION) == cGetMessageCode("init") && at(entry.list(), CHANGE) == 0;
 }
 
 static void applyResult(Packet entry) {
     try {
         const int64_t system = entry.readInt();
-        if (integer(at(entry.list(), 2)) == cGetMessageCode("init")) forgetOwnChanges(system);
+        if (system == SYS_PACKAGE && isWholeList(entry)) return replaceRecords(GetPackageMgr(), entry);
+        if (system == SYS_COOLDOWN && isWholeList(entry)) return replaceRecords(GetCooldownMgr(), entry);
         if (NetAbstract* unit = g_client.player->GetSystem(system)) unit->readStream(entry);
         else logerror("P_C_HandlePlayerInfoEventResp system:%lld is not exist...", (long long)system);
     } catch (const PacketFault& fault) {

@@ -59,11 +59,12 @@ void SerServerVersionTable(const Value& answer) {
     ResetSwitchControlByServer(integer(field(answer, "SwtichControl")));
     if (integer(field(answer, "warn")) == WARN_STOP || integer(field(answer, "versionWarn")) >= VERSION_WARN_STOP)
         SetVersionNotMatchStopNetwork();
-    if (const Value& activities = field(answer, "activities"); activities.is_object()) {
-        Value ids = Value::array();
-        for (auto& [id, activity] : activities.items()) ids.push_back(std::atoll(id.c_str()));
-        ActivityListCallback(ids, activities);
-    }
+    // The activities that it names itself hold beside the stored ones, and aren't kept.
+    const Value& named = field(answer, "activities");
+    Value& all = remoteConfig.LIMIT_ACTIVITY_MAP;
+    if (all.is_null()) all = Value::object();
+    if (named.is_object() && all.is_object()) all.update(named);
+    UpdateLimitActivtyDataByHttpDownload();
 }
 
 void AdvertisementGameListCallback(const Value& list) {
