@@ -129,6 +129,13 @@ TEST_F(PuzzleServer, TheWeekendActivityPaysEachLaddersTiersOnceAndAddsUpTheWeeks
     EXPECT_EQ(extra.size(), 3u) << "the friends beyond level 30";
 }
 
+TEST_F(PuzzleServer, TheBestOnALevelHaveScoresThatItBrings) {
+    const auto [weak, middling, great] = MapCondition(1001)->usualScores;
+    EXPECT_EQ(ask(SYS_SOCIAL, "getGlobleMapRank", 1001), 10);
+    const int64_t best = integer(at(at(extra, 1), 2)), tenth = integer(at(at(extra, 10), 2));
+    EXPECT_TRUE(middling < tenth && tenth < best && best <= great) << tenth << " " << best;
+}
+
 TEST_F(PuzzleServer, NothingThatIsSoldForMoneyComesWithoutAReceipt) {
     EXPECT_EQ(ask(SYS_BASIC, "PurchaseRecord", "a", 3, 0, "forged"), ERROR_RESULT);
     EXPECT_EQ(ask(SYS_BASIC, "StoreBuy", 3, 4), ERROR_KNOWN);

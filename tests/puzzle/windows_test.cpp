@@ -182,6 +182,21 @@ TEST_F(PuzzleWindows, ASignInWithoutTheServerIsPaidAtOnceAndOnlyOnce) {
     EXPECT_EQ(std::tuple(isSignedToday(), basic().Money), std::tuple(true, coins + 1000));
 }
 
+TEST_F(PuzzleWindows, WhatTheServerNeverHeardOfIsGoneAfterAReconnection) {
+    constexpr int64_t HAMMER = 110000003;
+    give("mBasicInfo", "Gold", 43);
+    GetPackageMgr().addTempItem(HAMMER + 100, 2);
+    game.server->stop();
+    until([] { return !CheckNetConnected(); });
+    EXPECT_TRUE(GetPackageMgr().buyItemInGame(HAMMER, 1, 1007));
+    GetCooldownMgr().AddCoolDownInfo(COOL_EVENT_STAMINA_BUY_INFINITE, COOLDOWN_SEC, 3600);
+    game.server->start();
+    EXPECT_TRUE(until([] { return CheckNetConnected(); }, 60));
+    pass(2);
+    EXPECT_EQ(std::tuple(basic().Gold, held(HAMMER)), std::tuple(43, 2)) << "a level's temporary pieces stay";
+    EXPECT_FALSE(runningEvent(COOL_EVENT_STAMINA_BUY_INFINITE));
+}
+
 TEST_F(PuzzleWindows, TheChampionsWordsAreCheckedAndKept) {
     winLastWeek();
     open("showLastWeekActResult");
