@@ -1,6 +1,7 @@
 // The dialog that turns diamonds into gold coins: one or ten purchases at a time, and the day's last ten.
 #include "dialogs/purchases.h"
 #include "dialogs/top_bar.h"
+#include "home/town/town.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/vip_tables.h"
@@ -77,6 +78,7 @@ public:
         on("QVMenu0203_03", [this] { buy(10); });
         fill(handleBuyMoneyCallBack, &BuyMoneyView::bought);
         fill(DianJinTip_VipLevelUp_RefreshShow, &BuyMoneyView::refresh);
+        child("top")->child("toggle")->visible = bool(gui01_Table->gameLayer);  // its menu leads through the town
         repeatEvery(1, &BuyMoneyView::refresh);  // the day may turn while the dialog is open
         showHistory();
     }

@@ -34,7 +34,8 @@ int64_t exchangeStoredLevel(int64_t level) {
 
 class LevelUpView : public View {
 public:
-    LevelUpView(int64_t before, int64_t hero) : View("QVGui01.08", "QVGui01.08", false), hero(hero) {
+    LevelUpView(int64_t before, int64_t hero, std::function<void()> closed)
+        : View("QVGui01.08", "QVGui01.08", false), hero(hero), closed(std::move(closed)) {
         child<Button>("ok")->onTap = whileOpen(&View::close);
         const BasicRecord& player = GetBasicInfo().unit;
         const int64_t level = player.RoleLV;
@@ -52,8 +53,10 @@ public:
     }
 
     void close() override {
+        const auto next = std::move(closed);
         View::close();
         if (hero) ShowGettingNewCard(hero);
+        if (next) next();
     }
 
 private:
@@ -75,15 +78,16 @@ private:
     }
 
     int64_t hero;
+    std::function<void()> closed;
 };
 }  // namespace
 
-void showPlayerLvUp(int64_t hero) {
+void showPlayerLvUp(int64_t hero, std::function<void()> closed) {
     const int64_t level = GetBasicInfo().unit.RoleLV, before = exchangeStoredLevel(level);
     refreshAllRedPoints();
     RefreshAllTopBarMenu();
     RefreshBottomMn();
     const std::string device = GetDeviceID3WithFile();
     setAnalyticsAccount({.id = device, .name = GetPkgName() + ":" + device, .level = level});
-    openView<LevelUpView>(before, hero);
+    openView<LevelUpView>(before, hero, std::move(closed));
 }

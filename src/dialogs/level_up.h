@@ -1,5 +1,7 @@
 // The player's role level has risen.
 #pragma once
 
-// `hero`, if given, steps forward when the window has closed.
-void showPlayerLvUp(int64_t hero = 0);
+#include <functional>
+
+// When the window has closed, `hero` steps forward, if given, and `closed` is called.
+void showPlayerLvUp(int64_t hero = 0, std::function<void()> closed = {});

@@ -136,6 +136,7 @@ void HeroDetailView::refreshLayerView() {
 void HeroDetailView::refreshPoints() {
     const bool advances = canAdvance() && UpAdvanceSatisfied(hero.uuid);
     child("skillPoint")->visible = marches() && UpSkillSatisfied(hero.uuid);
+    child("medalPoint")->visible = marches() && UpLevelSatisfied(hero.uuid);
     child("advancePoint")->visible = child("stonesPoint")->visible = advances;
     child("advanceButtonPoint")->visible = advances && !lacksForDiamonds(*stepRow(stepsTaken() + 1));
 }

@@ -146,7 +146,7 @@ double HeroDetailView::fillStunt(Node& part) {
     const int64_t held = heldGoods(SKILL_BOOK), needed = marches() ? skillBooks(hero.unit()->SkillLv[0]) : 0;
     part.child<Label>("books")->set("技能书 " + std::to_string(held));
     part.child<Label>("level")->set(marches() ? "Lv." + std::to_string(hero.unit()->SkillLv[0]) : "");
-    part.child("levelUp")->visible = part.child("books")->visible = needed > 0;
+    part.child("levelUp")->visible = needed > 0;
     part.child<Label>("price")->set("[pic:Items_165.jpg] " + std::to_string(needed));
     part.child("point")->visible = needed > 0 && needed <= held;
 

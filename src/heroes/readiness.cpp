@@ -14,7 +14,8 @@ bool UpSkillSatisfied(int64_t uuid) {
 
 bool UpLevelSatisfied(int64_t uuid) {
     CardRecord* hero = GetCardMgr().getUnit(uuid);
-    if (!hero || hero->Level >= CardMaxLevel) return false;
+    // Medals raise nobody before the first return to the city.
+    if (!hero || hero->Level >= CardMaxLevel || GetBasicInfo().unit.ReviveCount == 0) return false;
     auto price = Repository.Expend[hero->Level];
     return price && price->MedalExpend[0] <= heldGoods(price->MedalGoodsID);
 }

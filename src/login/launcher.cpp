@@ -3,6 +3,7 @@
 #include "app/loader.h"
 #include "engine/audio.h"
 #include "engine/director.h"
+#include "engine/game_name.h"
 #include "host/desktop.h"
 #include "host/device.h"
 #include "login/live_update.h"
@@ -60,9 +61,9 @@ void showUpdatePanel(Layout& layer) {
     layer.child("size")->visible = !newApp;
     layer.child<Label>("sizeText")->set(sizeText(loginData.needSize, loginData.needSize));
     if (newApp) layer.child<Sprite>("picture")->show("QVUI76_10.png");
-    static const char* const NEW_APP =
-        "    主公们《Corvanth》进行了非常重要的版本优化，需要更新版本才能进入游戏。\n\n"
-        "点击更新，自动跳转更新页面。更新后您的角色数据无任何变化，请放心更新！";
+    static const std::string NEW_APP = "    主公们《" + gameName() +
+                                       "》进行了非常重要的版本优化，需要更新版本才能进入游戏。\n\n"
+                                       "点击更新，自动跳转更新页面。更新后您的角色数据无任何变化，请放心更新！";
     layer.child<Label>("content")->set(newApp && loginData.updateContent.empty() ? NEW_APP : loginData.updateContent);
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/view/battle_loading.h"
 #include "dialogs/data_notices.h"
+#include "engine/game_name.h"
 #include "host/account_platform.h"
 #include "host/ads.h"
 #include "host/chat_service.h"
@@ -49,7 +50,7 @@ std::vector<ServerEntry> serversOf(const std::vector<ServerEntry>& listed) {
     if (!review && !isAuditVersion) return listed;
     const Value& host = settings().get("ReviewHost");
     if (!host.is_string()) return listed;
-    return {{true, review ? 1 : 2, review ? 9998 : 9999, "Corvanth", text(host), review ? "52000" : "22000", 1}};
+    return {{true, review ? 1 : 2, review ? 9998 : 9999, gameName(), text(host), review ? "52000" : "22000", 1}};
 }
 
 // ---- Notices

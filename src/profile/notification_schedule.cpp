@@ -1,16 +1,18 @@
 #include "profile/notification_schedule.h"
 
+#include "engine/game_name.h"
 #include "home/town/dungeon_mgr.h"
+#include "home/town/town.h"
 #include "host/clock.h"
 #include "host/notifications.h"
 #include "net/player.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/notification_ids.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 
 namespace {
-const char* const TITLE = "Corvanth";
 enum { OPENING = 1, UPGRADING = 3 };  // states of a home dungeon
 
 struct Reminder {
@@ -67,15 +69,20 @@ void QV_AlarmNotify(int id) {
     const Reminder reminder = reminderOf(id);
     if (reminder.delay <= 0) return;
     scheduleNotification({.id = id,
-                          .title = TITLE,
+                          .title = gameName(),
                           .text = reminder.text,
                           .at = hostClock.now() + double(reminder.delay),
                           .repeat = double(reminder.repeat)});
 }
 
+// Only what the player can go and fetch: stamina and meals are of use in the town alone.
 void scheduleAllReminders() {
-    for (int id : {QV_NOTIFY_STAMINA_FULL, QV_NOTIFT_PVP_REWARD, QV_NOTIFY_DUNGEON_KILL_ALL_ENEMY}) QV_AlarmNotify(id);
-    for (int n = 1; n <= 3; ++n) QV_AlarmNotify(QV_NOTIFY_STAMINA_FREE(n));
+    if (GetBasicInfo().unit.RookieStep > STEP_ARENA) QV_AlarmNotify(QV_NOTIFT_PVP_REWARD);
+    QV_AlarmNotify(QV_NOTIFY_DUNGEON_KILL_ALL_ENEMY);
+    if (startsInTown || gui01_Table->isHome) {
+        QV_AlarmNotify(QV_NOTIFY_STAMINA_FULL);
+        for (int n = 1; n <= 3; ++n) QV_AlarmNotify(QV_NOTIFY_STAMINA_FREE(n));
+    }
     for (int n = 1; n <= 6; ++n) {
         QV_AlarmNotify(QV_NOTIFY_DUNGEON_UNLOCK(n));
         QV_AlarmNotify(QV_NOTIFY_DUNGEON_LV_UP(n));

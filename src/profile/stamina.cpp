@@ -1,5 +1,6 @@
 // Stamina and skill points grow by themselves: the record holds a value and the time from which growth counts.
 #include "engine/director.h"
+#include "engine/game_name.h"
 #include "host/clock.h"
 #include "host/device.h"
 #include "host/notifications.h"
@@ -95,7 +96,7 @@ void basicInfo::refreshStaminaAlarmNotify() {
             if (!IsInBackground) cancelNotification(LOCAL_NOTIFY_STAMINA);
         });
     scheduleNotification({.id = LOCAL_NOTIFY_STAMINA,
-                          .title = "Pellory",
+                          .title = gameName(),
                           .text = "亲，快回来吧，您的能量已满！萌宠们还在等着您来解救它们呢！",
                           .at = hostClock.now() + double(full)});
 }

@@ -29,6 +29,12 @@ void openFight(Request& request, const std::string& mode, int64_t army, Value ab
     request.extra["isInCombatBuff"] = false;
 }
 
+Value dropTable(const std::vector<Reward>& drops) {
+    Value table = Value::array();
+    for (const Reward& drop : drops) table.push_back({drop.kind, drop.id, drop.count});
+    return table;
+}
+
 // What the advice after a defeat compares the player with: his place among all as a fraction, and the strongest.
 static Value rankTab(Request& request) {
     const auto ranking = request.server.population.ranking(&PlayerProfile::strength, request.player);

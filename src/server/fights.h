@@ -12,6 +12,9 @@ const ArmyRecord* lineUpInUse(const ServerPlayer& player, int64_t army);
 // `army` is the line-up that the upload has to name, 0 for none; `about` is what the upload needs to know of the fight.
 void openFight(Request& request, const std::string& mode, int64_t army = 0, Value about = Value::object());
 
+// What the enemies of a fight carry, cast when it opens: the fight keeps the seed, and its victory pays the same.
+Value dropTable(const std::vector<Reward>& drops);
+
 // Ends the open fight. `honest` is false when the check values don't fit, which counts as lost: an error would leave
 // the player without a way out of the fight. `checks` is the place of the first of the two values, 0 where the mode has
 // none.

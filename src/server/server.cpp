@@ -244,9 +244,9 @@ Packet Server::welcome(ServerPlayer& player) {
     player.base->lastLoginTime = std::exchange(player.base->loginTime, serverNow());
     keepChanges(player.id);
 
-    constexpr int FIRST_GIFTS = 300, PAY_KIND = 1, ON = 1;
+    constexpr int PAY_KIND = 1, ON = 1;
     const int64_t now = serverNow();
-    return Packet().write(fundBuyers(), FIRST_GIFTS, calendarOf(GetTimeTran(1, now)).month, ON, PAY_KIND,
+    return Packet().write(fundBuyers(), firstGifts(), calendarOf(GetTimeTran(1, now)).month, ON, PAY_KIND,
                           GetClientVersion().packed, ON, ON, activitySwitches(now));
 }
 

@@ -118,7 +118,9 @@ void FriendsView::giveToAll() {
 }
 
 void FriendsView::given(int64_t error, const char* success) {
-    if (!refused(error, {{GIFT_SENT_TODAY, "今天已经送过他了"}, {GIFTS_USED_UP, "今天送礼次数已用完"}}))
+    if (!refused(error, {{GIFT_SENT_TODAY, "今天已经送过他了"},
+                         {GIFTS_USED_UP, "今天送礼次数已用完"},
+                         {GIFTS_UNWANTED, "亲，好友已拒收体力~"}}))
         showTip(success);
 }
 

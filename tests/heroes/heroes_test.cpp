@@ -145,6 +145,8 @@ TEST_F(Heroes, ARedPointNeedsWhatOneWayOfPaymentAsksFor) {
     GetCardMgr().getUnit(1001)->Advanced = 1;
     EXPECT_FALSE(UpAdvanceSatisfied(1001)) << "the second step waits for the third star";
     GetBasicInfo().unit.Cup = 1000;
+    EXPECT_FALSE(UpLevelSatisfied(1001)) << "medals serve after the first return to the city";
+    GetBasicInfo().unit.ReviveCount = 1;
     EXPECT_TRUE(UpLevelSatisfied(1001));
     GetCardMgr().units.erase(1002);
     EXPECT_FALSE(UpEnsignSatisfied());

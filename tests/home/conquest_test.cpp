@@ -4,9 +4,11 @@
 #include "home/mine/mine_rules.h"
 #include "home/mine/treasure_hunt.h"
 #include "host/clock.h"
+#include "items/code_words.h"
 #include "modes/campaign/city_map_mgr.h"
 #include "modes/campaign/conquest_map.h"
 #include "modes/campaign/conquest_rules.h"
+#include "runtime/game_clock.h"
 #include "tests/game_test.h"
 #include "ui/display.h"
 
@@ -154,7 +156,7 @@ TEST_F(Conquest, AReturnPaysWhatItsDialogSaysAndEndsASweep) {
         standAt(60);
         give("mBasicInfo", "RoleLV", level);
         give("mBasicInfo", "Gold", 500);
-        onServer().event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {1002, 0};
+        onServer().event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {1002, gameTime() + 60};
         game.server->keep();
         open("SMGui30_01");
         EXPECT_TRUE(sees(bonus));
@@ -173,6 +175,22 @@ TEST_F(Conquest, AReturnPaysWhatItsDialogSaysAndEndsASweep) {
         until("参加成功");
     }
     EXPECT_FALSE(sees("要参加每日排名赛吗？")) << "he has joined today";
+}
+
+TEST_F(Conquest, AReturnPaysAnEndedSweepAndShowsTheNewLevel) {
+    standAt(260);
+    give("mBasicInfo", "RoleLV", 1);
+    onServer().event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {1002, gameTime() - 60};
+    game.server->keep();
+    open("SMGui30_01");
+    tap("普通回城");
+    until("主公等级");
+    EXPECT_EQ(heldCount(FIRST_CODE_GOODS), 1) << "the word of the first guard boss";
+    EXPECT_EQ(basic().RoleLV, 2);
+    EXPECT_FALSE(sees("主公信息"));
+    pass(1);
+    tap("确定");
+    until("主公信息");
 }
 
 TEST_F(Conquest, ClosingThePlayersDialogSavesHisName) {
@@ -209,7 +227,7 @@ TEST_F(Conquest, TheMineDigsWhileThePlayerIsAwayAndAKeyTakesItsGold) {
     pass(1.5);
     const int64_t money = basic().Money;
     tap("SMGui22_05");
-    until("当前只可领取44金砖");
+    until("当前只可领取44金币");
     tap("确定");
     until("领取金币成功");
     EXPECT_EQ(basic().Money, money + 44);

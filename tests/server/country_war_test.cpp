@@ -91,6 +91,16 @@ TEST_F(WarServer, TheWarGoesOnWithoutThePlayerAndDrivesHimHome) {
     for (auto [home, camp] : {std::pair{"5", 1}, {"1", 2}, {"12", 3}}) EXPECT_EQ(extra["infos"][home]["country"], camp);
 }
 
+TEST_F(WarServer, WhoComesToASiegeFindsItsLogAndAFightUnderWay) {
+    setCity(10, {3, 4});
+    flagOf(COOL_COUNTRYWAR_CITY) = 9;
+    fight(10, false);
+    ASSERT_EQ(ask(SYS_BASIC, "prepareToAttack", 10), 0);
+    EXPECT_EQ(extra["matches"].size(), 1u);
+    ASSERT_EQ(extra["battleLogs"].size(), 1u);
+    EXPECT_EQ(extra["battleLogs"][0]["name1"], player->base->playerName);
+}
+
 TEST_F(WarServer, EachCampHasItsOwnMark) {
     EXPECT_EQ(ask(SYS_BASIC, "markCity", 7), ERROR_KNOWN);
     basic().unionPost = 1;

@@ -30,6 +30,20 @@ TEST_F(OlderModes, AStageCostsStaminaAndTeachesItsOwnLineUp) {
     EXPECT_NE(ask(SYS_MAP, "readyGo", 200101, 2), 0) << "the elite mode is shut";
 }
 
+TEST_F(OlderModes, AVictoryPaysWhatTheEnemiesWereSeenToCarry) {
+    for (int fights = 0; fights < 5; ++fights) {
+        ASSERT_EQ(ask(SYS_MAP, "readyGo", 100101, 1), 0);
+        std::map<int64_t, int64_t> carried, paid;
+        for (const Value& drop : extra["dropTable"])
+            if (drop[0] == "goods") carried[integer(drop[1])] += integer(drop[2]);
+        ASSERT_FALSE(extra["dropTable"].empty());
+        for (auto& [good, count] : carried) paid[good] = -player->goodsCount(good);
+        ASSERT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + 1001}, {"finish", true}}), 0);
+        for (auto& [good, count] : carried) paid[good] += player->goodsCount(good);
+        EXPECT_EQ(paid, carried);
+    }
+}
+
 TEST_F(OlderModes, TheLastEliteChapterOpensWithTheLastStage) {
     EXPECT_EQ(lastOpenChapter({{1020, {1020}}}, 2), 0);
     EXPECT_EQ(lastOpenChapter({{1045, {1045}}}, 2), 3);

@@ -84,6 +84,12 @@ TEST_F(ServerTest, MailsPayOnce) {
     EXPECT_EQ(extra["2"], 3);
     EXPECT_EQ(basic().Gold, 3);
     EXPECT_EQ(ask(SYS_MAIL, "delAllMail", Value{1}), 1);
+
+    MailRecord unknown{.money = 30};
+    unknown.type = MAIL_TYPE_SYS, unknown.itemId = 7;
+    sendMail(*player, unknown);
+    EXPECT_EQ(ask(SYS_MAIL, "getAllMail", Value{3, 5, 7}), 0) << "what it names is unknown, the money isn't";
+    EXPECT_EQ(basic().Money, 100);
 }
 
 TEST_F(ServerTest, FriendsAcceptAndGiveWithinTheirLimits) {

@@ -59,6 +59,36 @@ TEST_F(StageRunServer, ARunAfterAReturnHasNoTimeInHand) {
     EXPECT_EQ(report(2, true), 0);
 }
 
+// An absence ends as stages won on the screen do.
+TEST_F(StageRunServer, AMarchWhileAwayOpensTheMineAndMeetsNewEnemies) {
+    player->cards[1001].TempLevel = 1000;
+    basic().MaxMap = basic().HistoryMaxMap = STAGE_KEY + 80;
+    ASSERT_EQ(ask(SYS_MAP, "KillBossDrop", STAGE_KEY + 80), 0);
+    player->notes["lastSeen"] = serverNow();
+    later(3600);
+    ASSERT_EQ(ask(SYS_HANGUP, "getOfflineReward"), 2);
+    ASSERT_GE(basic().MaxMap, STAGE_KEY + 91);
+    for (int64_t record : {COOL_MINE_GET, COOL_MINE_WORKER, COOL_MINE_STORAGE}) EXPECT_TRUE(player->event(record));
+    const auto mission = stageMission(basic().MaxMap - STAGE_KEY);
+    for (int enemy : mission->Monster)
+        if (enemy) EXPECT_EQ(ask(SYS_MAP, "KillBossDrop", basic().MaxMap), 0);
+}
+
+TEST_F(StageRunServer, OnlyACardInForceDoublesThePaidHoursOfAnAbsence) {
+    task(100001).level = task(100001).autoHangup = 1;
+    auto paidFor = [&](int64_t hours, int64_t days, double claimedBefore) {
+        player->coin->coin = "0";
+        task(100001).worktime = player->notes["lastSeen"] = serverNow();
+        later(double(hours * 3600));
+        basic().Card2Count = days, basic().Card2Time = serverNow() - int64_t(claimedBefore * 86400);
+        ask(SYS_HANGUP, "getOfflineReward");
+        return gold();
+    };
+    const coin sixHours = paidFor(6, 0, 0), twelve = paidFor(12, 5, 0.1);
+    EXPECT_EQ(paidFor(24, 5, 0.1), twelve);
+    EXPECT_EQ(paidFor(24, 5, 60), sixHours) << "it ended weeks ago";
+}
+
 TEST_F(StageRunServer, PaysEachEnemyOfAStageOnce) {
     for (int kill = 0; kill < 2; ++kill) EXPECT_EQ(ask(SYS_MAP, "KillBossDrop", 100001), 0);
     EXPECT_EQ(text(field(extra, "reward")), "5");

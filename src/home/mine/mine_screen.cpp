@@ -143,8 +143,8 @@ private:
         if (heldCount(MINE_KEY) <= 0) return showTip("钥匙不足!");
         if (gold <= 0) return showTip("没有可领取的金币");
         if (gold >= MINE_KEY_TAKES) return getMoneyFromMine();
-        showTip02("当前只可领取" + std::to_string(gold) + "金砖，1把钥匙最多能领取" + std::to_string(MINE_KEY_TAKES) +
-                      "金砖，是否确认领取？",
+        showTip02("当前只可领取" + std::to_string(gold) + "金币，1把钥匙最多能领取" + std::to_string(MINE_KEY_TAKES) +
+                      "金币，是否确认领取？",
                   getMoneyFromMine);
     }
 

@@ -2,6 +2,8 @@
 
 #include "battle/view/battle_loading.h"
 #include "battle/world.h"
+#include "dialogs/level_up.h"
+#include "dialogs/reward.h"
 #include "engine/audio.h"
 #include "heroes/hero_layer.h"
 #include "home/main_scene.h"
@@ -52,7 +54,6 @@ public:
                                                        std::to_string(medalBonusPct(player.RoleLV)) + "%)");
         child("decline")->visible = !canDouble();
         child("double")->visible = child("doubleHint")->visible = canDouble();
-        medalsBefore = player.Cup;
     }
 
     void close() override {
@@ -81,11 +82,13 @@ private:
 
     void ask(ReturnKind kind) {
         if (GetBasicInfo().unit.MaxMap <= RETURN_AFTER) return showTip("50关之后才能回城");
+        medalsBefore = GetBasicInfo().unit.Cup;
+        levelBefore = GetBasicInfo().unit.RoleLV;
         Revive(kind);
     }
 
     // The run stands still meanwhile: the server already knows it at stage 1.
-    void returned() {
+    void returned(const Value& answer) {
         onTheWay = true;
         const bool wasPaused = std::exchange(gWorldData->isPause, true);
         countReturn();
@@ -93,18 +96,25 @@ private:
         child("body")->visible = false;
         child("homecoming")->visible = true;
         playEffect("level_up");
-        play("Timeline1", [this, wasPaused] {
+        const bool levelledUp = GetBasicInfo().unit.RoleLV > levelBefore;
+        play("Timeline1", [this, wasPaused, levelledUp, ofSweep = field(answer, "rewardTab")] {
             close();
             gWorldData->isPause = wasPaused;
             GameScene_revive();
             freshMarchLayerNode();
             CardLayerRefreshView();
             refreshAllRedPoints();
-            showCountryInfo(GetBasicInfo().unit.Country, true, [] { startRookieStep(STEP_CLAIM_CITY_RETURN); });
+            const auto next = [levelledUp] { levelledUp ? showPlayerLvUp(0, showNewCountry) : showNewCountry(); };
+            if (ofSweep.empty()) next();
+            else ShowRewardTip(ofSweep, {}, next);
         });
     }
 
-    int64_t medalsBefore = 0;
+    static void showNewCountry() {
+        showCountryInfo(GetBasicInfo().unit.Country, true, [] { startRookieStep(STEP_CLAIM_CITY_RETURN); });
+    }
+
+    int64_t medalsBefore = 0, levelBefore = 0;
     bool onTheWay = false;
 };
 

@@ -78,7 +78,7 @@ private:
     }
     void start() {
         if (chosen <= 0) return showTip("扫荡关卡数必须大于0");
-        if (GetBasicInfo().unit.Money < SWEEP_MONEY * chosen) return showTip("金砖不足");
+        if (GetBasicInfo().unit.Money < SWEEP_MONEY * chosen) return showTip("金币不足");
         GetCityMapMgr().DekaronClean(SWEEP_START, chosen);
     }
 

@@ -32,11 +32,17 @@ int64_t& playsToday(ServerPlayer& player, int64_t mission) {
     return player.today(joinedId(COOL_NORMAL_MAP, mission)).Flag[0];
 }
 
-// What one pass gives, as the sweep's list shows it.
-Value payPass(Request& request, const MissionRow& mission, bool first) {
-    std::vector<Reward> rewards{{"money", 0, mission.Money}, {"exp", 0, mission.Exp}};
+std::vector<Reward> dropsOf(const MissionRow& mission, bool first, std::mt19937& luck) {
+    std::vector<Reward> drops;
     for (int drop : {mission.SpecialID, mission.Reward1, mission.Reward, first ? mission.FirstKill : 0})
-        for (Reward& reward : rollDrop(drop, request.server.random)) rewards.push_back(reward);
+        std::ranges::copy(rollDrop(drop, luck), std::back_inserter(drops));
+    return drops;
+}
+
+// What one pass gives, as the sweep's list shows it.
+Value payPass(Request& request, const MissionRow& mission, bool first, std::mt19937& luck) {
+    std::vector<Reward> rewards{{"money", 0, mission.Money}, {"exp", 0, mission.Exp}};
+    std::ranges::copy(dropsOf(mission, first, luck), std::back_inserter(rewards));
     request.reward(rewards);
     countWelfare(request.player,
                  modeOfMission(mission.ID) == MissionType_Normal ? WELFARE_STAGES : WELFARE_ELITE_STAGES);
@@ -68,10 +74,12 @@ void campaignReadyGo(Request& request) {
     request.need(player.basic.read().RoleLV >= row->MinLv);
     request.need(row->Frequency == 0 || playsToday(player, mission) < row->Frequency);
     takeStamina(request, row->Consume);
-    openFight(request, "campaign", 0, {{"key", key}, {"since", request.now}});
+    const uint32_t seed = request.server.random();
+    openFight(request, "campaign", 0, {{"key", key}, {"since", request.now}, {"luck", seed}});
     request.own = key;
     request.extra["key"] = key;
-    request.extra["dropTable"] = Value::array();
+    std::mt19937 luck(seed);
+    request.extra["dropTable"] = dropTable(dropsOf(*row, player.maps[key].honorPve <= 0, luck));
 }
 
 void campaignClean(Request& request) {
@@ -88,7 +96,7 @@ void campaignClean(Request& request) {
     plays += times;
     Value passes = Value::array(), more = Value::array();
     for (int64_t n = 0; n < times; ++n) {
-        passes.push_back(payPass(request, *row, false));
+        passes.push_back(payPass(request, *row, false, request.server.random));
         more.push_back(Value::array());
     }
     request.extra = {
@@ -171,7 +179,8 @@ bool campaignUpload(Request& request) {
         ++playsToday(player, mission);
         if (first) record.IsGetPve = BOX_CLAIMABLE;
         if (missionOfKey(key + 1) && !player.maps.has(key + 1)) player.maps.add({key + 1});
-        payPass(request, *Repository.Mission[mission], first);
+        std::mt19937 luck(uint32_t(integer(field(about, "luck"))));
+        payPass(request, *Repository.Mission[mission], first, luck);
         payHeroes(request, *Repository.Mission[mission], first);
         request.extra["rewardsTab"] = rewardTriples(field(request.extra, "rewardTab"));
         request.extra["honor"] = stars;

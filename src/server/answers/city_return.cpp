@@ -4,6 +4,7 @@
 #include "profile/role_level.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
+#include "server/answers/guard_bosses.h"
 #include "server/answers/idle_growth.h"
 #include "server/answers/mails.h"
 #include "server/answers/stage_run.h"
@@ -23,6 +24,7 @@ void revive(Request& request) {
         request.payDiamonds(RETURN_PRICE);
     }
 
+    endSweepBeforeReturn(request);
     const ReturnMedals medals = returnMedals(basic.MaxMap, basic.RoleLV);
     const int64_t gained = (medals.ofStage + medals.bonus) * (kind == RETURN_FOR_DIAMONDS ? 2 : 1);
     basic.Cup += gained;
@@ -32,7 +34,6 @@ void revive(Request& request) {
     ++basic.ReviveCount;
     basic.MaxMap = STAGE_KEY + 1;
     basic.MaxMap2 = BOSS_KEY + 1;
-    if (player.event(COOL_DEKARON_CLEAN)) player.events.remove(COOL_DEKARON_CLEAN);
     restartStageRun(player, request.now);
 
     std::vector<int64_t> passed;

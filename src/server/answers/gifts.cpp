@@ -7,6 +7,7 @@
 #include "server/answers.h"
 #include "server/answers/puzzle.h"
 #include "server/answers/tasks.h"
+#include "server/server.h"
 #include "shop/recharge_table.h"
 
 namespace {
@@ -58,6 +59,8 @@ void firstRecharge(Request& request) {
     int64_t& taken = request.player.event(COOL_FIRST_RECHARGE, COOLDOWN_INFI).Flag[0];
     request.need(request.player.basic.read().Recharge > 0 && taken == 0);
     taken = 1;
+    Value& gifts = request.server.shared()["firstGifts"];
+    gifts = integer(gifts) + 1;
     request.reward(FirstRechargeGift[1].rewards);
 }
 

@@ -1,5 +1,7 @@
 // The guard bosses of the conquest map: fights, the sweep past those that the stage run has left behind, and who beat
 // them.
+#include "server/answers/guard_bosses.h"
+
 #include "items/code_words.h"
 #include "modes/campaign/conquest_rules.h"
 #include "profile/feature_gates.h"
@@ -76,6 +78,16 @@ void guardBossUpload(Request& request) {
 
 // ---- The sweep
 
+// Pays what lies between the next boss and the sweep's end, and leads the player there.
+void paySweep(Request& request) {
+    ServerPlayer& player = request.player;
+    const int64_t next = player.basic.read().MaxMap2, end = player.event(COOL_DEKARON_CLEAN)->Flag[0];
+    for (int64_t key = next; key < end; ++key)
+        request.rewardDrop(Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->DisplayID);
+    player.events.remove(COOL_DEKARON_CLEAN);
+    advanceTo(request, std::max(end, next));
+}
+
 void guardBossClean(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t step = request.integer(1), next = player.basic.read().MaxMap2;
@@ -91,17 +103,13 @@ void guardBossClean(Request& request) {
         player.event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {end, request.now + SWEEP_SECONDS * count};
     } else {
         request.need((step == SWEEP_COLLECT || step == SWEEP_AT_ONCE) && sweep, ERROR_INDEX);
-        const int64_t end = sweep->Flag[0];
         if (step == SWEEP_COLLECT && request.now < sweep->Flag[1]) request.refuse(ERROR_KNOWN, "扫荡尚未结束");
         if (step == SWEEP_AT_ONCE) {
             const int64_t price = sweepAtOncePrice(*sweep, player.basic.read());
             if (player.basic.read().Gold < price) request.refuse(ERROR_NOTENOUGH_GOLD, "钻石不足");
             request.payDiamonds(price);
         }
-        for (int64_t key = next; key < end; ++key)
-            request.rewardDrop(Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->DisplayID);
-        player.events.remove(COOL_DEKARON_CLEAN);
-        advanceTo(request, std::max(end, next));
+        paySweep(request);
         request.sumUpRewards();
     }
     request.extra["Flag"] = step;
@@ -139,6 +147,13 @@ void record(Request& request) {
 }
 
 }  // namespace
+
+void endSweepBeforeReturn(Request& request) {
+    const CooldownRecord* sweep = request.player.event(COOL_DEKARON_CLEAN);
+    if (!sweep) return;
+    if (request.now >= sweep->Flag[1]) paySweep(request), request.sumUpRewards();
+    else request.player.events.remove(COOL_DEKARON_CLEAN);
+}
 
 void loadGuardBossAnswers() {
     answer(SYS_CITYMAP, "readyGo", guardBossReadyGo);

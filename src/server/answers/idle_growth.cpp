@@ -6,7 +6,9 @@
 #include "modes/campaign/stage_run.h"
 #include "quests/guide/guide_steps.h"
 #include "server/answers.h"
+#include "server/answers/stage_run.h"
 #include "server/server.h"
+#include "shop/recharge_table.h"
 
 namespace {
 
@@ -135,9 +137,10 @@ void march(Request& request, int64_t away) {
             if (enemy && request.server.chance(double(mission->KillRate) / 10000)) request.rewardDrop(mission->Reward);
     }
     player.basic->Money += money;
-    player.basic->MaxMap = STAGE_KEY + end;
-    player.basic->HistoryMaxMap = std::max(player.basic.read().HistoryMaxMap, STAGE_KEY + end);
-    player.basic->DailyMaxMap = std::max(player.basic.read().DailyMaxMap, STAGE_KEY + end);
+    if (end > stage) {
+        reachStage(player, STAGE_KEY + end);
+        restartStageRun(player, request.now);
+    }
     request.extra["addedMap"] = end - stage;
     request.extra["addedMoney"] = money;
 }
@@ -146,7 +149,8 @@ void march(Request& request, int64_t away) {
 void offlineReward(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t left = integer(player.notes["lastSeen"]), away = left ? request.now - left : 0;
-    const int64_t most = (player.basic.read().Card2Count > 0 ? 12 : 6) * HOUR;
+    const BasicRecord& basic = player.basic.read();
+    const int64_t most = (monthCardDaysLeft(basic.Card2Count, basic.Card2Time, request.now) > 0 ? 12 : 6) * HOUR;
     const coin earned = takeCycles(player, request.now, std::max<int64_t>(away - most, 0));
     give(player, earned);
     request.silent = away < SHORTEST_ABSENCE || player.basic.read().RookieStep <= STEP_FIRST_TASK;

@@ -57,8 +57,8 @@ void payMail(Request& request, const MailRecord& mail) {
     if (isTextMail(mail)) return;
     if (mail.title == "special") return request.reward(readSpecialMail(mail.content).rewards);
     if (const GiftRow* gift = giftWithId(mail.itemId)) return request.reward(gift->rewards);
-    if (mail.itemId)
-        request.reward(std::string(kindOfId(mail.itemId)), mail.itemId, std::max<int64_t>(mail.item_count, 1));
+    if (const std::string kind(kindOfId(mail.itemId)); !kind.empty())
+        request.reward(kind, mail.itemId, std::max<int64_t>(mail.item_count, 1));
     request.reward("money", 0, mail.money);
     request.reward("gold", 0, mail.gold);
 }

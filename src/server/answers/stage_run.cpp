@@ -64,11 +64,8 @@ void stageUpload(Request& request) {
     request.need(fight && tookItsTime(player.notes["stageRun"], request.now, (*fight + STAGE_CHANGE) / FASTEST),
                  ERROR_RESULT);
 
-    player.basic->MaxMap = stage;
-    player.basic->HistoryMaxMap = std::max(now.HistoryMaxMap, stage);
-    player.basic->DailyMaxMap = std::max(now.DailyMaxMap, stage);
+    reachStage(player, stage);
     player.basic->Money += mission->Money;
-    if (now.HistoryMaxMap >= MINE_OPENS) openMine(player);
 }
 
 void killBossDrop(Request& request) {
@@ -91,6 +88,14 @@ void killBossDrop(Request& request) {
 }
 
 }  // namespace
+
+void reachStage(ServerPlayer& player, int64_t key) {
+    BasicRecord& basic = *player.basic;
+    basic.MaxMap = key;
+    basic.HistoryMaxMap = std::max(basic.HistoryMaxMap, key);
+    basic.DailyMaxMap = std::max(basic.DailyMaxMap, key);
+    if (basic.HistoryMaxMap >= MINE_OPENS) openMine(player);
+}
 
 void restartStageRun(ServerPlayer& player, int64_t now) {
     player.notes["stageRun"] = {{"reported", now}, {"since", now}, {"kills", 0}};

@@ -3,5 +3,8 @@
 
 #include "server/player.h"
 
-// The first stage begins now: no time from before counts for the results to come.
+// The player stands at this stage's key, further than before: records, and the gold mine from its stage on.
+void reachStage(ServerPlayer& player, int64_t key);
+
+// A stage begins now: no time from before counts for the results to come.
 void restartStageRun(ServerPlayer& player, int64_t now);

@@ -15,6 +15,13 @@ namespace {
 // The hub's family, 1 to 3; 0 for a trial that only the town offers.
 int64_t familyOf(int64_t id) { return trialBaseOf(id) == trialId(int(id / 100000), 1) ? id / 100000 : 0; }
 
+std::vector<Reward> dropsOf(int64_t id, int64_t seed) {
+    std::mt19937 luck{uint32_t(seed)};
+    std::vector<Reward> drops;
+    for (int drop : Repository.Instance[id]->DropID) std::ranges::copy(rollDrop(drop, luck), std::back_inserter(drops));
+    return drops;
+}
+
 void trialReadyGo(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t id = request.integer(1);
@@ -37,9 +44,10 @@ void trialReadyGo(Request& request) {
     if (player.armies.read(id)->ChangedFlag == 0)
         player.armies[id].CardID = player.armies.read(ArmyType_Normal)->CardID;
     request.own = trialBaseOf(id);
-    openFight(request, "trial", id, id);
+    const uint32_t seed = request.server.random();
+    openFight(request, "trial", id, {{"id", id}, {"luck", seed}});
     request.extra["instanceID"] = id;
-    request.extra["dropTable"] = Value::array();
+    request.extra["dropTable"] = dropTable(isDamageTrial(id) ? std::vector<Reward>() : dropsOf(id, seed));
 }
 
 // Two different rows, the same all day.
@@ -62,7 +70,7 @@ void addMirrorChips(ServerPlayer& player, int64_t id, std::vector<Reward>& rewar
 void trialUpload(Request& request) {
     const Value& result = request.table(2);
     closeFight(request, "trial", 3, [&](const Value& about, bool honest) {
-        const int64_t id = integer(about), family = familyOf(id);
+        const int64_t id = integer(field(about, "id")), family = familyOf(id);
         const bool won = honest && flag(field(result, "finish")) && request.integer(1) == id;
         InstanceRecord& record = request.player.instances[id];
         request.own = id;
@@ -81,11 +89,9 @@ void trialUpload(Request& request) {
                 rewards = damageTrialRewards(id, 1 - number(field(result, "bossHPPct"), 1));
                 std::erase_if(rewards, [](const Reward& reward) { return reward.count == 0; });
             } else {
-                for (int drop : Repository.Instance[id]->DropID)
-                    for (Reward& reward : rollDrop(drop, request.server.random)) {
-                        reward.count = std::max<int64_t>(int64_t(double(reward.count) * multiple), 1);
-                        rewards.push_back(reward);
-                    }
+                rewards = dropsOf(id, integer(field(about, "luck")));
+                for (Reward& reward : rewards)
+                    reward.count = std::max<int64_t>(int64_t(double(reward.count) * multiple), 1);
             }
             if (GetInstanceTypeWithInstanceID(id) == TypeInstance4) addMirrorChips(request.player, id, rewards);
             request.reward(rewards);

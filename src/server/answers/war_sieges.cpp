@@ -1,6 +1,6 @@
 // Attacks of the country war: the siege of a city that a player watches, and his own fight for it.
 //
-// While he waits before a city, his note "warSiege" holds {city, holder, login, allies, log}. Simulated allies and
+// While he waits before a city, his note "warSiege" holds {city, holder, login, allies}. Simulated allies and
 // defenders are the first so many of `soldierAt`, so it is always the last who comes, goes or fights.
 #include "server/answers.h"
 #include "server/answers/war_world.h"
@@ -39,18 +39,22 @@ void showMatch(ServerPlayer& watcher, int64_t attacker, int64_t defender) {
     watcher.push(SYS_BASIC, "addOneMatch", {{"playerId1", attacker}, {"playerId2", defender}});
 }
 
-void showInLog(Server& server, ServerPlayer& watcher, LogStatus status, int64_t first, int64_t second) {
+void enterInLog(War& war, int city, LogStatus status, int64_t first, int64_t second) {
     constexpr size_t LINES = 5;
-    Value& log = watcher.notes["warSiege"]["log"];
-    const Value line{{"status", int(status)}, {"name1", nameOf(server, first)}, {"name2", nameOf(server, second)}};
+    Value& log = war.city(city).log;
+    const Value line{
+        {"status", int(status)}, {"name1", nameOf(war.server, first)}, {"name2", nameOf(war.server, second)}};
     log.insert(log.begin(), line);
     if (log.size() > LINES) log.erase(LINES);
-    watcher.push(SYS_BASIC, "refreshBattleLog", {{"infos", log}});
+    war.keep();
 }
 
-void showOutcome(Server& server, ServerPlayer& watcher, int64_t attacker, int64_t defender, bool won) {
+void showLog(War& war, int city, ServerPlayer& watcher) {
+    watcher.push(SYS_BASIC, "refreshBattleLog", {{"infos", war.city(city).log}});
+}
+
+void showOutcome(ServerPlayer& watcher, int64_t attacker, bool won) {
     watcher.push(SYS_BASIC, "refreshMatchesPlayerStatus", {{"playerId", attacker}, {"finished", won}});
-    showInLog(server, watcher, won ? LOG_WON : LOG_FAILED, attacker, defender);
 }
 
 // ---- The siege goes on by itself
@@ -82,7 +86,9 @@ void siegeGoesOn(Server& server, ServerPlayer& player, const Value& about) {
 
     if (const int64_t defender = integer(field(about, "defender"))) {
         const bool won = server.chance(ALLY_WINS);
-        showOutcome(server, player, ally, defender, won);
+        enterInLog(war, city, won ? LOG_WON : LOG_FAILED, ally, defender);
+        showOutcome(player, ally, won);
+        showLog(war, city, player);
         if (won) war.beatDefender(city, camp), war.keepAndTell();
         else --allies;
     } else if (allies >= FEWEST_ALLIES && server.chance(FIGHTS)) {
@@ -92,7 +98,8 @@ void siegeGoesOn(Server& server, ServerPlayer& player, const Value& about) {
     } else if (target.playerCount < MOST_GARRISON && server.chance(MOVES_IN)) {
         const int64_t newcomer = soldierAt(target.country, city, target.playerCount++);
         showArrival(player, newcomer, false, true);
-        showInLog(server, player, LOG_MOVED_IN, newcomer, 0);
+        enterInLog(war, city, LOG_MOVED_IN, newcomer, 0);
+        showLog(war, city, player);
         war.keepAndTell();
     } else if (allies < MOST_ALLIES) {
         showArrival(player, soldierAt(camp, city, allies++), true, true);
@@ -149,17 +156,23 @@ void prepareToAttack(Request& request) {
         showArrival(*comrade, player.id, true, true);
     }
     party.push_back({{"playerId", player.id}});
-    player.notes["warSiege"] = {{"city", city},
-                                {"holder", target.country},
-                                {"login", player.base.read().loginTime},
-                                {"allies", allies},
-                                {"log", Value::array()}};
+    player.notes["warSiege"] = {
+        {"city", city}, {"holder", target.country}, {"login", player.base.read().loginTime}, {"allies", allies}};
+    // He finds a fight under way, and those of his comrades.
+    const int64_t defender = soldierAt(target.country, city, target.playerCount - 1);
+    Value matches{{std::to_string(soldierAt(campOf(player), city, allies - 1)), defender}};
+    for (ServerPlayer* other : server.playing()) {
+        const Value& fight = field(field(other->notes, "fights"), "countryWar");
+        if (other != &player && campOf(*other) == campOf(player) && flag(field(fight, "open")) &&
+            integer(field(field(fight, "about"), "city")) == city)
+            matches[std::to_string(other->id)] = field(field(fight, "about"), "defender");
+    }
     request.extra = {{"preparedPlayers", party},
                      {"defendPlayers", soldiersAt(target.country, city, target.playerCount)},
-                     {"matches", Value::object()},
-                     {"battleLogs", Value::array()},
+                     {"matches", matches},
+                     {"battleLogs", target.log},
                      {"scoreInfos", scoresAgainst(war, target.country, player.id)}};
-    nextTurn(server, player, 3);
+    nextTurn(server, player, 3, {{"defender", defender}});
 }
 
 void leavePrepareScene(Request& request) { leaveSiege(request.server, request.player); }
@@ -190,8 +203,10 @@ void countryWarUpload(Request& request) {
         request.extra = {{"finish", won}};
         War war(request.server);
         if (camp == 0 || field(about, "ends") != war.ends) return;  // its war is over
+        enterInLog(war, city, won ? LOG_WON : LOG_FAILED, player.id, defender);
         for (ServerPlayer* comrade : comrades(request.server, player, city)) {
-            showOutcome(request.server, *comrade, player.id, defender, won);
+            showOutcome(*comrade, player.id, won);
+            showLog(war, city, *comrade);
             if (won) showArrival(*comrade, player.id, true, false);
         }
         if (!won) return;

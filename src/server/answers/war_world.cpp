@@ -8,7 +8,7 @@
 
 namespace country_war {
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(City, country, playerCount, protectedUntil)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(City, country, playerCount, protectedUntil, log)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Member, camp, merit)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(WarState, began, ends, next, settled, cities, records, members, marks,
                                                 conquests, mostCities)

@@ -15,6 +15,7 @@ constexpr int64_t MOST_GARRISON = 8;  // outside the homes
 struct City {
     int country = 0;
     int64_t playerCount = 0, protectedUntil = 0;
+    Value log = Value::array();  // its last fights, the latest first
 };
 
 struct Member {
