@@ -41,7 +41,7 @@ void MapView::showPages() {
 // The list counts from the top, the pages from the bottom.
 void MapView::fillPage(Node& node, int row) {
     const int page = END_PAGE + 1 - row;
-    node.child<Sprite>("wash")->show(page == END_PAGE ? "Map.end" : "Map.page" + std::to_string((page - 1) % 6 + 1));
+    node.child<Sprite>("wash")->show(page == END_PAGE ? "Map.end" : "Map.page" + std::to_string((page + 1) / 2));
     for (int slot = 1; slot <= GATE_WAY_MAX; ++slot) {
         const int64_t wayPoint = MIN_MAPID - 1 + (page - 1) * GATE_WAY_MAX + slot;
         const auto seal = node.child<Button>("seal" + std::to_string(slot));
