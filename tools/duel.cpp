@@ -7,8 +7,9 @@
 //   duel war [staged] window   the armies of the country war; staged: they form lines first
 //   duel index                 which figures show each skill mode and each kind of buff
 // Options: star=4 temp=0 medal=1 skill=1 advanced=0 runs=20 size=5 seed=1
-//          ensign=GRADE gives the first side a dragon soul that comes whenever it can; wide=1 stands in the wide rows;
-//          states=1 writes each figure's state and buffs above it
+//          ensign=GRADE gives the first side a dragon soul that comes whenever it can, with its attack and its defence
+//          in turn, or only one of them: casts=1, casts=2; wide=1 stands in the wide rows; states=1 writes each
+//          figure's state and buffs above it
 #include <SDL.h>
 
 #include <iostream>
@@ -29,9 +30,9 @@
 namespace {
 
 struct Options {
-    std::map<std::string, int> values{{"star", 4},   {"temp", 0}, {"medal", 1}, {"skill", 1}, {"advanced", 0},
-                                      {"runs", 20},  {"size", 5}, {"seed", 1},  {"from", 3},  {"step", 3},
-                                      {"ensign", 0}, {"wide", 0}, {"states", 0}};
+    std::map<std::string, int> values{{"star", 4},   {"temp", 0},  {"medal", 1}, {"skill", 1}, {"advanced", 0},
+                                      {"runs", 20},  {"size", 5},  {"seed", 1},  {"from", 3},  {"step", 3},
+                                      {"ensign", 0}, {"casts", 0}, {"wide", 0},  {"states", 0}};
     int operator[](const char* name) const { return values.at(name); }
 };
 
@@ -126,11 +127,10 @@ void prepare(GameScene& world, const std::vector<int>& friends, const Opponents&
     world.createEnsign(mine, theirs);
     options["wide"] ? world.fixPosId2() : world.fixPosId();
     world.startRound();
-    // Its attack and its defence in turn.
-    world.afterCards = [&world] {
+    world.afterCards = [&world, casts = options["casts"]] {
         if (!world.checkTouchMove()) return;
         const bool defends = world.releaseEnsignAtkCount > world.releaseEnsignDefCount;
-        world.startEnsignAnima(CardGroupFriend, defends ? Ensign_Def_Skill : Ensign_Atk_Skill);
+        world.startEnsignAnima(CardGroupFriend, casts ? casts : defends ? Ensign_Def_Skill : Ensign_Atk_Skill);
     };
 }
 

@@ -1,7 +1,11 @@
 #include "battle/sides.h"
 
 #include "battle/instance_script.h"
+#include "guild/war/offices.h"
+#include "guild/war/war_news.h"
+#include "guild/war/war_rules.h"
 #include "heroes/card_mgr.h"
+#include "heroes/hero_bonuses.h"
 #include "items/equipment/equipment_stats.h"
 #include "items/equipment/item_mgr.h"
 #include "modes/campaign/stage_run.h"
@@ -19,6 +23,7 @@ CardEntry entryOf(const CardRecord& record, const StatValues& equipment) {
                     .Advanced = int(record.Advanced)};
     for (size_t i = 0; i < 6; ++i) entry.SkillLv[i] = std::max(int(record.SkillLv[i]), 1);
     entry.equipment = {equipment};
+    entry.extStatsID = refinementRows(record);
     return entry;
 }
 
@@ -43,16 +48,21 @@ int64_t lineUpOf(const GameScene& world) {
 
 namespace {
 
+constexpr int HOME_COUNTRY = 900003002;  // row of `Stats`
 constexpr int FRIEND_CAMP = 56001001, ENEMY_CAMP = 56002001;
 
 // ---- The player's side
 
-// What they wear counts everywhere but on the main screen.
+// What they wear counts everywhere but on the main screen. There the country of the last return counts, against guard
+// bosses.
 std::vector<CardEntry> playersHeroes(const GameScene& world) {
-    const bool equipped = !world.isStageRun() && world.combatType != CombatTypeDekaron;
+    const bool guardBoss = world.combatType == CombatTypeDekaron, equipped = !world.isStageRun() && !guardBoss;
     std::vector<CardEntry> heroes;
-    for (const CardRecord* hero : fightingHeroes(lineUpOf(world)))
+    for (const CardRecord* hero : fightingHeroes(lineUpOf(world))) {
         heroes.push_back(entryOf(*hero, equipped ? GetCardMgr().GetEquipStats(hero->UUID) : StatValues()));
+        if (guardBoss && Repository.Card[hero->DataID]->Country == GetBasicInfo().unit.Country)
+            heroes.back().extStatsID.push_back(HOME_COUNTRY);
+    }
     return heroes;
 }
 
@@ -113,7 +123,8 @@ StatValues wornPiece(const Value& piece) {
                         number(field(piece, "SubclassVal")));
 }
 
-// Heroes on duty as they travel between players. What they wear stands in their `items`, or by record id in `worn`.
+// Heroes on duty as they travel between players. What they wear stands in their `items`, or by record id in `worn`;
+// their fates and forged pieces in `bonus`.
 std::vector<CardEntry> heroesOf(const Value& records, const Value& worn = {}) {
     std::vector<CardEntry> heroes;
     for (const Value& record : records) {
@@ -121,8 +132,13 @@ std::vector<CardEntry> heroesOf(const Value& records, const Value& worn = {}) {
         if (!CheckIsCard(card.DataID) || card.isWork != 0) continue;
         heroes.push_back(entryOf(card));
         heroes.back().robotFlag = flag(field(record, "robotFlag"));
-        for (const Value& piece : worn.is_null() ? field(record, "items") : field(worn, std::to_string(card.UUID)))
+        std::vector<int64_t> pieces;
+        for (const Value& piece : worn.is_null() ? field(record, "items") : field(worn, std::to_string(card.UUID))) {
             heroes.back().equipment.push_back(wornPiece(piece));
+            pieces.push_back(integer(field(piece, "DataID")));
+        }
+        heroes.back().equipment.push_back(suitStats(pieces));
+        heroes.back().equipment.push_back(readStats(field(record, "bonus")));
     }
     return heroes;
 }
@@ -161,6 +177,7 @@ Value challengersHeroes(int64_t army) {
     for (const CardRecord* record : fightingHeroes(army)) {
         Value hero = storedForm(*record);
         hero["isWork"] = 0;  // a line-up may name heroes who rest
+        hero["bonus"] = toldStats(ownBonuses(*record));
         hero["items"] = Value::array();
         for (auto& [piece, told] : worn[record->UUID]) hero["items"].push_back(told);
         heroes.push_back(hero);
@@ -169,10 +186,15 @@ Value challengersHeroes(int64_t army) {
 }
 
 Sides resetCombatData(GameScene& world) {
-    // Its armies are the same for everybody.
-    if (world.combatType == CombatTypeCountryWar) return {countryArmy(CardGroupFriend), countryArmy(CardGroupEnemy)};
     const CombatData& data = world.combatData;
     Sides sides;
+    // Its armies are the same for everybody, but for the bonus of the player's office.
+    if (world.combatType == CombatTypeCountryWar) {
+        sides = {countryArmy(CardGroupFriend), countryArmy(CardGroupEnemy)};
+        const int office = officeOfMerit(warNews->merit);
+        for (auto& card : sides.friends.cards) card.extStatsID = {CountryWarOfficeList(office).stencilid};
+        return sides;
+    }
     SideEntries &friends = sides.friends, &enemies = sides.enemies;
     friends.cards = playersHeroes(world);
     enemies.cards = data.enemies;
@@ -196,10 +218,11 @@ Sides resetCombatData(GameScene& world) {
                 heroesOf(world.combatType == CombatTypeView ? data.groupFriend : challengersHeroes(lineUpOf(world)));
             return sides;  // players meet without their ensigns
         case CombatTypeInstance:
-            for (auto& card : friends.cards) card.extStatsID = {countryBonus(world)};
+            for (auto& card : friends.cards) card.extStatsID.push_back(countryBonus(world));
             break;
         case CombatTypeTower:
-            for (auto& card : friends.cards) card.extStatsID = {data.extStatsID1, data.extStatsID2};
+            for (auto& card : friends.cards)
+                for (int row : {data.extStatsID1, data.extStatsID2}) card.extStatsID.push_back(row);
             break;
         case CombatTypeMarch:
             takeMarchState(sides, data.marchID);
@@ -207,7 +230,7 @@ Sides resetCombatData(GameScene& world) {
         case CombatTypeMirror:
             for (auto& card : friends.cards)
                 if (getCardChartByTab(GetCardMgr().getUnit(card.UUID)->ChartValue) == data.Chart)
-                    card.extStatsID = {data.PlusStatsID};
+                    card.extStatsID.push_back(data.PlusStatsID);
             break;
     }
     giveEnsign(friends, GetCardMgr().GetFlag());

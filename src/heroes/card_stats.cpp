@@ -1,5 +1,6 @@
 // What the player's heroes are worth: their stats, their strength, and the values that a counted fight is checked by.
 #include "heroes/card_mgr.h"
+#include "heroes/hero_bonuses.h"
 #include "heroes/stat_sum.h"
 #include "items/equipment/equipment_stats.h"
 #include "items/equipment/item_group_mgr.h"
@@ -27,10 +28,18 @@ int64_t cardMgr::GetCardOnwerGroup(int64_t uuid) const {
     return 0;
 }
 
+static const ItemRecord* ownPiece(int64_t id) { return GetItemMgr().getUnit(id); }
+
+StatValues ownBonuses(const CardRecord& hero) { return heroBonuses(hero, ownedHeroes(GetCardMgr().units), ownPiece); }
+
+// What he wears, and what counts with it.
 StatValues cardMgr::GetEquipStats(int64_t uuid) {
-    const ItemGroupRecord* column = GetItemGroupMgr().getUnit(GetCardOnwerGroup(uuid));
-    auto piece = [](int64_t id) { return GetItemMgr().getUnit(id); };
-    return column ? columnStats(*column, GetBasicInfo().unit.RookieStep, piece) : StatValues();
+    const CardRecord* hero = getUnit(uuid);
+    if (!hero || isEnsign(hero->DataID)) return {};
+    StatValues sum = ownBonuses(*hero);
+    if (const ItemGroupRecord* column = GetItemGroupMgr().getUnit(GetCardOnwerGroup(uuid)))
+        sum += columnStats(*column, GetBasicInfo().unit.RookieStep, ownPiece);
+    return sum;
 }
 
 StatValues cardMgr::GetCardStatus(int64_t uuid, int64_t dataId, bool withoutTemporary) {

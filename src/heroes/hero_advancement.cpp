@@ -25,11 +25,11 @@ Row<AdvancedRow> HeroDetailView::stepRow(int64_t step) const {
 
 int64_t HeroDetailView::stepsTaken() const { return hero.unit() ? hero.unit()->Advanced : 0; }
 
-// Those that may be given up: never the hero himself, nor one who marches.
+// Those that may be given up: never the hero himself, nor one who marches or is in paid training.
 int64_t HeroDetailView::restingCopies(int64_t dataId) const {
     return std::ranges::count_if(GetCardMgr().units, [&](auto& entry) {
         const CardRecord& other = entry.second;
-        return CheckIsCard(other.DataID) && other.UUID != hero.uuid && other.isWork == 1 &&
+        return CheckIsCard(other.DataID) && other.UUID != hero.uuid && other.isWork == 1 && other.Practicing == 0 &&
                heroNumber(other.DataID) == heroNumber(dataId);
     });
 }

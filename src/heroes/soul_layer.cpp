@@ -6,6 +6,7 @@
 #include "engine/director.h"
 #include "engine/effects.h"
 #include "heroes/card_mgr.h"
+#include "heroes/ensign_skill.h"
 #include "heroes/hero_layer.h"
 #include "heroes/hero_looks.h"
 #include "heroes/soul_stats.h"
@@ -94,13 +95,13 @@ void fillSkill(Node& row, int slot) {
     auto card = Repository.Card[ensign().DataID], better = Repository.Card[ensign().DataID + 1];
     auto skill = Repository.Skill[card->SkillID[size_t(slot - 1)]];
     auto next = Repository.Skill[(better ? better : card)->SkillID[size_t(slot - 1)]];
-    const bool chosen = ensign().Exp == slot;
+    const bool chosen = slot == chosenEnsignSkill();
     row.child<Plate>("icon")->show(skill->Icon);
     row.child<Label>("name")->set(skill->Name);
     row.child<Label>("level")->set("Lv." + std::to_string(grade()));
     row.child<Label>("note")->set(skill->Note);
     row.child<Label>("next")->set(grade() < TOP_GRADE ? "下阶：" + next->Note : "");
-    row.child("choose")->visible = !chosen;
+    row.child("choose")->visible = slot <= Ensign_Def_Skill && !chosen;
     row.child("chosen")->visible = chosen;
 }
 
@@ -178,7 +179,8 @@ public:
     void levelUp() {
         if (older) RunRookieAtferMn();
         if (ensign().Level >= EnsignMaxLevel) return showTip("已经满级！");
-        if (older && ensign().Level >= GetBasicInfo().unit.RoleLV) return showTip("龙魂技等级不能超过主公等级");
+        // Beyond that cap, which the live screen doesn't know, both raise it alike.
+        if (older && ensign().Level == GetBasicInfo().unit.RoleLV) return showTip("龙魂技等级不能超过主公等级");
         if (affords(levelCost())) GetCardMgr().UpFlagLevel(ensign().UUID);
     }
 
@@ -229,7 +231,7 @@ private:
     }
 
     void choose(int slot) {
-        if (slot != ensign().Exp) GetCardMgr().HandleFlagSkill(ensign().UUID, slot);
+        if (slot != chosenEnsignSkill()) GetCardMgr().HandleFlagSkill(ensign().UUID, slot);
     }
 
     // Touches wait while the dragon rears up.

@@ -1,5 +1,6 @@
 #include "heroes/stat_sum.h"
 
+#include "heroes/hero_bonuses.h"
 #include "heroes/hero_constants.h"
 #include "runtime/repository.h"
 
@@ -44,7 +45,11 @@ StatValues heroStats(const CardRecord& hero, const CardRecord* ensign, const Sta
     sum += levelStats(hero);
     sum += skillStats(hero);
     sum += advancementStats(hero);
+    for (int row : refinementRows(hero)) sum += statsRow(row);
     if (temporary) sum += temporaryStats(hero);
+    // Fates are percentages of all that; lists of stats show amounts alone.
+    for (auto& stat : STATS)
+        if (stat.pct) sum.*stat.value *= 1 + std::exchange(sum.*stat.pct, 0) / 10000;
     return sum;
 }
 

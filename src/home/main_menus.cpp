@@ -4,6 +4,7 @@
 #include "engine/director.h"
 #include "engine/handlers.h"
 #include "guild/war/war_screen.h"
+#include "heroes/ensign_skill.h"
 #include "heroes/hero_layer.h"
 #include "home/hangup_layer.h"
 #include "home/main_scene.h"
@@ -150,7 +151,7 @@ void loadMainScene() {
         if (openMainTab(TAB_MARCH)) showGoFightLayer();
     });
     bindHandler("QVMenu0122_01", [](Node&) {
-        if (!gWorldData->isPause) gWorldData->startEnsignAnima(CardGroupFriend, Ensign_Atk_Skill);
+        if (!gWorldData->isPause) gWorldData->startEnsignAnima(CardGroupFriend, chosenEnsignSkill());
     });
     bindHandler("SMGui01_02", [](Node&) { enterCountryWar(); });
     bindHandler("SMGui01_03", [](Node&) { QuestLayer_init(); });

@@ -62,27 +62,37 @@ void leaveMarch(ServerPlayer& player, CardRecord& hero) {
         if (column.CardID == hero.UUID) player.itemGroups[id].CardID = 0;
 }
 
-// Every hero's strength without equipment. Only those who have changed are reckoned anew: there may be a thousand.
+// Every hero's strength without a column of equipment. Only those who have changed are reckoned anew: there may be a
+// thousand. A hero who comes or goes may change the fates of all others, and a piece may be one of the forge's.
 static const auto& bareStrengths(ServerPlayer& player) {
     static_assert(std::has_unique_object_representations_v<CardRecord>);
     auto& [knownEnsign, known] = player.reckoned;
     const CardRecord* ensign = ensignOf(player);
     const auto ensignNow = ensign ? std::pair(ensign->DataID, ensign->Level) : std::pair<int64_t, int64_t>();
     if (std::exchange(knownEnsign, ensignNow) != ensignNow) known.clear();
+    const std::vector<const CardRecord*> heroes = heroesOf(player);
+    if (!std::ranges::equal(
+            known, heroes, {}, [](auto& one) { return one.first.UUID; }, &CardRecord::UUID))
+        known.clear();
+    if (player.items.touched()) std::erase_if(known, [](auto& one) { return one.first.ItemID[0] != 0; });
+    const OwnedHeroes owned = ownedHeroes(player.cards.all());
     auto place = known.begin();
     for (auto& [uuid, hero] : player.cards.all()) {
         if (isEnsign(hero.DataID)) continue;
         while (place != known.end() && place->first.UUID < uuid) place = known.erase(place);
         if (place == known.end() || place->first.UUID > uuid) place = known.emplace(place);
-        if (std::memcmp(&place->first, &hero, sizeof hero) != 0) *place = {hero, fightStrength(hero, ensign, {})};
+        if (std::memcmp(&place->first, &hero, sizeof hero) != 0)
+            *place = {hero, fightStrength(hero, ensign, bonusStats(player, hero, owned))};
         ++place;
     }
     known.erase(place, known.end());
     return known;
 }
 
+// The strengths that a save holds may come from a build with other tables, so the first time all are reckoned.
 void renewStrengths(ServerPlayer& player) {
-    if (!player.cards.touched() && !player.armies.touched() && !player.items.touched() && !player.itemGroups.touched())
+    if (!player.reckoned.heroes.empty() && !player.cards.touched() && !player.armies.touched() &&
+        !player.items.touched() && !player.itemGroups.touched())
         return;
     std::vector<int64_t> wearers, best;
     for (auto& [id, column] : player.itemGroups.all()) wearers.push_back(column.CardID);

@@ -2,12 +2,14 @@
 
 #include <random>
 
+#include "heroes/hero_bonuses.h"
 #include "heroes/hero_constants.h"
 #include "heroes/stat_sum.h"
 #include "items/equipment/equipment_levels.h"
 #include "items/equipment/equipment_stats.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
+#include "server/strength.h"
 #include "server/timed_events.h"
 
 namespace {
@@ -45,19 +47,20 @@ struct Advance {
 // that those who have come as far as a real one are his match.
 struct Means {
     int64_t stage, medalLevel, skillLevel, advanced, slotLevel, soulGrade, soulLevel;
+    int64_t fates;  // of a hundred
 };
 // clang-format off
 constexpr Means MEANS[]{
-    {0,     1,    1,   0,  0,   1,  1},
-    {50,    1,    1,   0,  0,   1,  1},
-    {90,    10,   5,   0,  0,   1,  4},
-    {125,   75,   10,  0,  0,   2,  12},
-    {260,   300,  19,  1,  13,  4,  27},
-    {650,   580,  39,  2,  46,  8,  48},
-    {1500,  1100, 59,  4,  99,  10, 67},
-    {3100,  1500, 83,  7,  160, 13, 95},
-    {5000,  1900, 98,  10, 190, 17, 100},
-    {10000, 2600, 100, 10, 200, 20, 100}};
+    {0,     1,    1,   0,  0,   1,  1,   0},
+    {50,    1,    1,   0,  0,   1,  1,   0},
+    {90,    10,   5,   0,  0,   1,  4,   0},
+    {125,   75,   10,  0,  0,   2,  12,  5},
+    {260,   300,  19,  1,  13,  4,  27,  15},
+    {650,   580,  39,  2,  46,  8,  48,  25},
+    {1500,  1100, 59,  4,  99,  10, 67,  40},
+    {3100,  1500, 83,  7,  160, 13, 95,  50},
+    {5000,  1900, 98,  10, 190, 17, 100, 65},
+    {10000, 2600, 100, 10, 200, 20, 100, 80}};
 // clang-format on
 
 int64_t meansAt(int64_t stage, int64_t Means::*what) {
@@ -112,16 +115,30 @@ int64_t scoreOfAWeek(int place) {
 int64_t strengthOf(const PlayerProfile& one) {
     int64_t strength = 0;
     for (const CardRecord& hero : one.heroes) {
-        StatValues equipment;
+        StatValues equipment = simulatedBonuses(one, hero);
+        std::vector<int64_t> worn;
         if (auto pieces = one.worn.find(hero.UUID); pieces != one.worn.end())
-            for (auto& [piece, level] : pieces->second)
+            for (auto& [piece, level] : pieces->second) {
                 equipment += CalItemStats(piece.DataID, level, piece.Refine, piece.SubClassVal);
+                worn.push_back(piece.DataID);
+            }
+        equipment += suitStats(worn);
         strength += fightStrength(hero, &one.ensign, equipment);
     }
     return strength;
 }
 
 }  // namespace
+
+// A fate comes true with the heroes whom it names, sooner or later by his luck.
+StatValues simulatedBonuses(const PlayerProfile& one, const CardRecord& hero) {
+    SeededDice roll(uint64_t(one.place), uint64_t(heroNumber(hero.DataID)));
+    StatValues sum;
+    for (int fate : Repository.Card[hero.DataID]->FateID)
+        if (fate && roll(1, 100) <= meansAt(one.stage, &Means::fates))
+            sum += *Repository.Stats[Repository.Fate[fate]->StatsID];
+    return sum;
+}
 
 std::vector<std::string> simulatedNames(uint64_t seed) {
     SeededDice roll(seed, SIMULATED_PLAYERS);

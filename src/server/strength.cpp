@@ -3,6 +3,7 @@
 #include "heroes/hero_constants.h"
 #include "heroes/stat_sum.h"
 #include "items/equipment/equipment_stats.h"
+#include "server/server.h"
 
 const CardRecord* ensignOf(const ServerPlayer& player) {
     for (auto& [uuid, card] : player.cards.all())
@@ -10,12 +11,22 @@ const CardRecord* ensignOf(const ServerPlayer& player) {
     return nullptr;
 }
 
+StatValues bonusStats(const ServerPlayer& player, const CardRecord& hero, const OwnedHeroes& owned) {
+    return heroBonuses(hero, owned, [&](int64_t piece) { return player.items.read(piece); });
+}
+
+Value bonusValue(Server& server, const PlayerProfile& one, const CardRecord& hero) {
+    const ServerPlayer* real = one.simulated() ? nullptr : server.player(one.id);
+    return toldStats(real ? bonusStats(*real, hero, ownedHeroes(real->cards.all())) : simulatedBonuses(one, hero));
+}
+
 static StatValues wornStats(const ServerPlayer& player, const CardRecord& hero) {
+    StatValues sum = bonusStats(player, hero, ownedHeroes(player.cards.all()));
     for (auto& [id, column] : player.itemGroups.all())
         if (column.CardID == hero.UUID)
-            return columnStats(column, player.basic.read().RookieStep,
+            sum += columnStats(column, player.basic.read().RookieStep,
                                [&](int64_t piece) { return player.items.read(piece); });
-    return {};
+    return sum;
 }
 
 double heroAttack(const ServerPlayer& player, const CardRecord& hero) {

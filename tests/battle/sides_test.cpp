@@ -4,6 +4,10 @@
 #include "battle/stage_run.h"
 #include "battle/view/battle_loading.h"
 #include "heroes/card_mgr.h"
+#include "heroes/stat_sum.h"
+#include "items/equipment/item_group_mgr.h"
+#include "items/equipment/item_mgr.h"
+#include "profile/basic_info.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -42,6 +46,71 @@ TEST_F(PlayersFights, ModesBringTheirBonusesAndWhatTheLastFightLeft) {
     GameScene march(CombatTypeMarch);
     march.createCombatCards(true);
     EXPECT_EQ(march.ensigns[CardGroupFriend].ensignAnger, 2500);
+}
+
+// What a player raises and pays for, and where it counts: the stage run, guard bosses, trials, the tower, the arena.
+TEST_F(PlayersFights, WhatRaisesAHeroCounts) {
+    constexpr int64_t HERO = 1001, FORGED = 77, HELMET = 78, ARMOUR = 79;
+    CardRecord& hero = *GetCardMgr().getUnit(HERO);
+    GetItemMgr().units[FORGED] = {.UUID = FORGED, .DataID = 10010100, .Level = 50};
+    GetItemMgr().units[HELMET] = {.UUID = HELMET, .DataID = 10024101};
+    GetItemMgr().units[ARMOUR] = {.UUID = ARMOUR, .DataID = 10034101};
+    ItemGroupRecord& column = GetItemGroupMgr().units[1001];
+    column.CardID = HERO;
+    column.ItemID = {};
+    const int fate = Repository.Card[hero.DataID]->FateID[0];
+    GetBasicInfo().unit.Country = 0;
+
+    auto worthIn = [](int type) {
+        GameScene world(type);
+        world.MissionID = 100001;
+        world.combatData = {.rankInfo = {{"4", Value::array()}}, .armyIndex = ArmyType_Normal, .instanceID = 300001};
+        const Card figure(world, resetCombatData(world).friends.cards.at(0), CardGroupFriend);
+        const StatValues& stat = figure.stat;
+        return stat.MaxHP + withPct(stat.Attack, stat.AttackPct) + withPct(stat.Magic, stat.MagicPct) +
+               withPct(stat.Defence, stat.DefencePct) + withPct(stat.MagicDefence, stat.MagicDefencePct);
+    };
+    constexpr std::array MODES{CombatTypeMap, CombatTypeDekaron, CombatTypeInstance, CombatTypeTower, CombatTypeArena};
+    struct Gain {
+        const char* what;
+        std::function<void()> happens;
+        std::array<bool, MODES.size()> counts;
+    };
+    for (const Gain& gain :
+         std::vector<Gain>{{"quality", [&] { hero.Quality = 5; }, {true, true, true, true, true}},
+                           {"soul", [&] { hero.Soul = 9; }, {true, true, true, true, true}},
+                           {"forge", [&] { hero.ItemID[0] = FORGED; }, {false, false, true, false, true}},
+                           {"fate",
+                            [&] {
+                                for (int64_t partner : Repository.Fate[fate]->CardID)
+                                    if (partner)
+                                        GetCardMgr().units[partner] = {.UUID = partner, .DataID = partner, .isWork = 1};
+                            },
+                            {false, false, true, false, true}},
+                           {"country",
+                            [&] { GetBasicInfo().unit.Country = Repository.Card[hero.DataID]->Country; },
+                            {false, true, false, false, false}}}) {
+        std::array<double, MODES.size()> before{};
+        std::ranges::transform(MODES, before.begin(), worthIn);
+        gain.happens();
+        for (size_t i = 0; i < MODES.size(); ++i)
+            EXPECT_EQ(worthIn(MODES[i]) > before[i], gain.counts[i]) << gain.what << " in mode " << MODES[i];
+    }
+
+    // Two pieces of a suit give more than each by itself.
+    auto healthWith = [&](int64_t helmet, int64_t armour) {
+        column.ItemID = {0, helmet, armour, 0};
+        return GetCardMgr().GetEquipStats(HERO).MaxHP;
+    };
+    const double apart = healthWith(HELMET, 0) + healthWith(0, ARMOUR) - healthWith(0, 0);
+    EXPECT_EQ(healthWith(HELMET, ARMOUR) - apart, 36000);
+}
+
+// Mages and tanks hit with their magic.
+TEST(WornPieces, RolledAttackRaisesMagicToo) {
+    const StatValues piece = CalItemStats(10014101, 0, {"11/500"}, 70), plain = CalItemStats(10014101, 0, {}, 0);
+    EXPECT_GT(piece.Attack, plain.Attack + 70);
+    EXPECT_EQ(piece.Magic, piece.Attack);
 }
 
 TEST_F(PlayersFights, AGuardBossOpensTheMaskAndIsFoughtToTheEnd) {

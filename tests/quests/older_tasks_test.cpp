@@ -118,6 +118,8 @@ TEST_F(OlderTasks, EveryWayIsShutAtFirstAndLeadsToItsScreenLater) {
     reach(1034);
     give("mMapMgr", "honorPve", 3, 2001);
     give("mBasicInfo", "RoleLV", 30);
+    toTown();
+    pass(3);  // the strength that the forge's pieces add is shown
     for (const Case& one : CASES)
         for (int id : one.ids) {
             toTown();

@@ -90,10 +90,16 @@ TEST_F(ServerTest, WhatTheOlderScreensAddToAHerosWorthDoesNotComeBack) {
 }
 
 TEST_F(ServerTest, StrengthsFollowEveryHeroAndTheDragonSoul) {
+    constexpr int64_t FORGED = 77;
     const int64_t second = player->addCard(50100011).UUID, third = player->addCard(50200020).UUID;
-    const std::function<void()> changes[] = {[] {}, [&] { player->cards[third].SkillLv[0] = 9; },
+    player->items.add({.UUID = FORGED, .DataID = 10010100, .Level = 1});
+    player->cards[third].ItemID[0] = FORGED;
+    const std::function<void()> changes[] = {[] {},
+                                             [&] { player->cards[third].SkillLv[0] = 9; },
                                              [&] { player->cards[ENSIGN].Level = 90; },
-                                             [&] { player->cards.remove(second); }, [&] { player->addCard(50100011); }};
+                                             [&] { player->cards.remove(second); },
+                                             [&] { player->addCard(50100011); },
+                                             [&] { player->items[FORGED].Level = 100; }};
     int64_t before = 0;
     for (auto& change : changes) {
         change();
@@ -103,22 +109,33 @@ TEST_F(ServerTest, StrengthsFollowEveryHeroAndTheDragonSoul) {
         EXPECT_EQ(player->armies[ArmyType_AllCardsStrength].fightStrenth, sum);
         EXPECT_NE(std::exchange(before, sum), sum);
     }
+
+    // A build with other tables has left it so.
+    player->armies[ArmyType_AllCardsStrength].fightStrenth = 1;
+    player->keep();
+    player->reckoned = {};
+    server->logInFor(*player);
+    EXPECT_EQ(player->armies[ArmyType_AllCardsStrength].fightStrenth, before);
 }
 
-TEST_F(ServerTest, AdvancementForDiamondsTakesTheWeakestCopies) {
+TEST_F(ServerTest, AdvancementForDiamondsTakesTheLeastRaisedCopies) {
     basic().Gold = 1000;
     auto& hero = player->cards[FIRST];
     hero.DataID = 50300024;
     auto row = Repository.Advanced[1024001];
     player->addGoods(row->GoodsID, row->Number6);
-    EXPECT_EQ(ask(SYS_CARD, "Advance", FIRST, 2), 1) << "no copy";
+    const int64_t trained = player->addCard(50200024).UUID;
+    player->cards[trained].Practicing = 1;
+    EXPECT_EQ(ask(SYS_CARD, "Advance", FIRST, 2), 1) << "the only copy is in paid training";
+    const int64_t shining = player->addCard(50300024).UUID, advanced = player->addCard(50200024).UUID;
+    player->cards[advanced].Advanced = 8;
     const int64_t strong = player->addCard(50200024).UUID, weak = player->addCard(50200024).UUID;
     EXPECT_EQ(player->cards[weak].isWork, 1) << "never two of one hero";
     player->cards[strong].Level = 9;
     player->dungeons[1001].CardID = {weak, strong};
     EXPECT_EQ(ask(SYS_CARD, "Advance", FIRST, 2), 0);
     EXPECT_EQ(hero.Advanced, 1);
-    EXPECT_TRUE(player->cards.has(strong));
+    for (int64_t kept : {trained, shining, advanced, strong}) EXPECT_TRUE(player->cards.has(kept));
     EXPECT_FALSE(player->cards.has(weak));
     EXPECT_EQ(player->dungeons[1001].CardID[0], strong) << "who is gone holds no place";
     EXPECT_EQ(player->goodsCount(row->GoodsID), row->Number6);
@@ -137,7 +154,7 @@ TEST_F(ServerTest, TheDragonSoulRisesInTheEnd) {
     for (; player->cards[ENSIGN].DataID < 55000005 && tries < 100; ++tries)
         ASSERT_EQ(ask(SYS_CARD, "flagQuality", ENSIGN), 0);
     EXPECT_LE(tries, 44) << "ten failures make the next try certain";
-    EXPECT_EQ(ask(SYS_CARD, "flagSkill", ENSIGN, 7), ERROR_INDEX);
+    EXPECT_EQ(ask(SYS_CARD, "flagSkill", ENSIGN, 3), ERROR_INDEX) << "it only strengthens";
     EXPECT_EQ(ask(SYS_CARD, "flagSkill", ENSIGN, 2), 0);
     EXPECT_EQ(player->cards[ENSIGN].Exp, 2);
 }

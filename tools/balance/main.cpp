@@ -4,6 +4,7 @@
 #include <iostream>
 
 #include "engine/fault.h"
+#include "heroes/card_mgr.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"
 #include "tools/balance/month.h"
@@ -73,11 +74,12 @@ void printEvents(const Month& month) {
 void printSummary(const Month& month) {
     printf("\nclimbs:");
     for (int64_t stage : month.climb.ends) printf(" %ld", stage);
-    printf("\n\nstar advanced medal level skill\n");
+    month.player.renewClient();
+    printf("\n\nstar advanced fates medal level skill\n");
     for (const CardRecord* hero : month.player.march()) {
         const auto row = Repository.Card[hero->DataID];
-        printf("%4d %8ld %11ld %5ld  %s\n", row->Star, hero->Advanced, hero->Level, hero->SkillLv[0],
-               row->Name.c_str());
+        printf("%4d %8ld %5zu %11ld %5ld  %s\n", row->Star, hero->Advanced,
+               GetCardMgr().GetfateSatisfiedCount(hero->UUID).size(), hero->Level, hero->SkillLv[0], row->Name.c_str());
     }
     printf("\n");
     for (size_t i = 0; i < currencies().size(); ++i) {

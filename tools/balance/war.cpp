@@ -1,6 +1,7 @@
 // The country war: salary and developing, the march to a border, and an attack across it.
 #include "battle/result_upload.h"
 #include "guild/war/war_map.h"
+#include "guild/war/war_news.h"
 #include "guild/war/war_rules.h"
 #include "quests/guide/guide_steps.h"
 #include "tools/balance/habits.h"
@@ -26,6 +27,7 @@ struct WarFront {
 std::optional<WarFront> enterWar(Player& player) {
     player.errand = "country war";
     if (player.basic().RookieStep <= STEP_CLAIM_ARENA || !player.tries(SYS_BASIC, "joinCountryWar")) return {};
+    warNews->take(player.answer);  // his office counts in the fight
     return WarFront{field(player.answer, "infos"), player.flags(COOL_COUNTRYWAR_COUNTRY)[0],
                     int(player.flags(COOL_COUNTRYWAR_CITY)[0])};
 }

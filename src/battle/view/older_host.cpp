@@ -8,6 +8,7 @@
 #include "dialogs/sound_switches.h"
 #include "engine/action.h"
 #include "heroes/card_mgr.h"
+#include "heroes/ensign_skill.h"
 #include "heroes/hero_looks.h"
 #include "home/town/dungeon_mgr.h"
 #include "host/analytics.h"
@@ -43,7 +44,7 @@ public:
         on("SMGui10001_01", &OlderHost::QVMenu03_01);  // the hero bar's own name for it
         on("QVMenu03_02", [this] { openView<OlderPause>(whileOpen(&OlderHost::quit)); });
         on("QVMenu03_03", &OlderHost::flipSlowMotion);
-        on("QVMenu03_04", [this] { world->startEnsignAnima(CardGroupFriend, Ensign_Atk_Skill); });
+        on("QVMenu03_04", [this] { world->startEnsignAnima(CardGroupFriend, chosenEnsignSkill()); });
         on("QVMenu03_05", &OlderHost::flipAuto);
         on("QVMenu03_06", &OlderHost::flipSpeed);
         child<Button>("callEnsign")->handler = "QVMenu03_04";

@@ -1,6 +1,7 @@
 // Levels by experience: each tap or moment of holding feeds some at once on the screen; the server hears of it in
 // batches.
 #include "engine/director.h"
+#include "heroes/hero_detail.h"
 #include "heroes/older/development.h"
 #include "heroes/older/older_rules.h"
 #include "items/package_mgr.h"
@@ -110,6 +111,16 @@ private:
         gui2003Init(FIRST_GOODS + kind, 1, DIAMONDS, sold.diamonds, BUY_GOODS);
     }
 
+    // Medals know no cap. Whoever has grown beyond it with them goes on so, on his live page.
+    bool isRaisedByMedals() const {
+        return level > GetBasicInfo().unit.RoleLV && GetCardMgr().getUnit(hero)->isWork == 0;
+    }
+    void openMedalLevels() const {
+        const auto marching = heroesOf(HEROES_MARCHING);
+        const auto own = std::ranges::find(marching, hero, &HeroEntry::uuid);
+        if (own != marching.end()) CardInfomationLayer_init(*own, HEROES_MARCHING, int(own - marching.begin()));
+    }
+
     void upLvMenu(int slot) {
         const int kind = slot - 1;
         if (StopShowCloseTip() || lessonIsAt(LESSON_FED)) return;
@@ -119,6 +130,7 @@ private:
         // The lesson goes on where feeding ends. It ends for good only when the server has heard of a portion.
         const bool taught = lessonIsAt(LESSON_FEED);
         if (taught && (atCap || count == 0 || level >= TOP_EXPERIENCE_LEVEL)) RunRookieAtferMn();
+        if (!taught && isRaisedByMedals()) return openMedalLevels();
         if (level >= TOP_EXPERIENCE_LEVEL) return showTip("武将已满级");
         if (portions >= BATCH) return send();
         if (stock[size_t(kind)] == 0) return taught ? void() : offer(kind);
@@ -143,7 +155,7 @@ private:
         for (auto& holder : director().holders(0))
             if (holder->name.starts_with("feed")) pressed = holder->tag;
         held = pressed ? held + passed : 0;
-        if (held < HOLD) return;
+        if (held < HOLD || isRaisedByMedals()) return;
         for (repeats += passed; repeats >= REPEAT; repeats -= REPEAT) upLvMenu(pressed);
     }
 

@@ -1,5 +1,6 @@
 #include "items/equipment/attribute_layer.h"
 
+#include "dialogs/stat_lists.h"
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "items/equipment/equipe_list.h"
@@ -109,7 +110,14 @@ private:
         if (const auto next = neighbour(direction)) turnTo(*next);
     }
 
-    // Only its pieces are shown: a suit's bonus counts in no hero's stats and in no fight.
+    // "两件：攻击+6300"
+    static void showSuitBonus(Label& line, const char* pieces, int stats, bool counts) {
+        std::string words = pieces;
+        for (auto& stat : GetStatsValTab(stats)) words += "  " + stat.name + "+" + stat.val;
+        line.set(words);
+        line.colour = colourOf(counts ? "jade" : "grey");
+    }
+
     void showSuit() {
         const auto suit = GetItemMgr().getItemSuitData(piece);
         auto section = child("suit");
@@ -117,6 +125,8 @@ private:
         if (!suit) return;
         const int worn = GetItemMgr().getItemSuitSatisfiedNum(piece);
         section->child<Label>("name")->set(suit->name + " " + std::to_string(worn) + "/4");
+        showSuitBonus(*section->child<Label>("bonus1"), "两件", suit->Stats1, worn >= 2 && worn < EQUIP_SLOTS);
+        showSuitBonus(*section->child<Label>("bonus2"), "四件", suit->Stats2, worn == EQUIP_SLOTS);
         for (int slot = 1; slot <= EQUIP_SLOTS; ++slot) {
             auto item = Repository.Item[suit->allSuitDataID[size_t(slot - 1)]];
             const bool isWorn =

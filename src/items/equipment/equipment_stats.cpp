@@ -1,5 +1,6 @@
 #include "items/equipment/equipment_stats.h"
 
+#include "heroes/hero_bonuses.h"
 #include "heroes/stat_sum.h"
 #include "items/equipment/equipment_levels.h"
 #include "quests/guide/guide_steps.h"
@@ -12,13 +13,21 @@ static double StatValues::*singleStat(int64_t row) {
     return nullptr;
 }
 
+// Attack raises magic as well: mages and tanks hit with it.
+static void addRoll(StatValues& sum, int64_t row, double value) {
+    const auto stat = singleStat(row);
+    if (!stat) return;
+    sum.*stat += value;
+    if (stat == &StatValues::Attack) sum.Magic += value;
+}
+
 StatValues CalItemStats(int64_t dataId, int64_t level, const std::array<std::string, 4>& refine, double subclassValue) {
     auto item = Repository.Item[dataId];
     StatValues sum = *Repository.Stats[item->StatsID + level];
-    if (auto stat = singleStat(item->MinStatsID)) sum.*stat += subclassValue;
+    addRoll(sum, item->MinStatsID, subclassValue);
     for (const std::string& slot : refine)
         if (const auto roll = readRefining(slot))
-            if (auto stat = singleStat(Repository.Random[roll->random]->MinStatsID)) sum.*stat += roll->value;
+            addRoll(sum, Repository.Random[roll->random]->MinStatsID, roll->value);
     return sum;
 }
 
@@ -55,9 +64,13 @@ SlotLevel slotLevel(int64_t experience, int64_t rookieStep) {
 StatValues columnStats(const ItemGroupRecord& column, int64_t rookieStep,
                        const std::function<const ItemRecord*(int64_t)>& piece) {
     StatValues sum;
+    std::vector<int64_t> pieces;
     for (size_t slot = 0; slot < column.ItemID.size(); ++slot)
-        if (const ItemRecord* worn = column.ItemID[slot] ? piece(column.ItemID[slot]) : nullptr)
+        if (const ItemRecord* worn = column.ItemID[slot] ? piece(column.ItemID[slot]) : nullptr) {
             sum += CalItemStats(worn->DataID, slotLevel(column.Exp[slot], rookieStep).level, worn->Refine,
                                 worn->SubClassVal);
+            pieces.push_back(worn->DataID);
+        }
+    sum += suitStats(pieces);
     return sum;
 }

@@ -20,10 +20,11 @@ constexpr int STONE_KINDS = EQUIP_STONE_LAST - EQUIP_STONE_FIRST + 1;
 constexpr int64_t stoneOfButton(int n) { return EQUIP_STONE_FIRST + n - 1; }
 int64_t countIn(const Stones& stones, int64_t goods) { return stones.contains(goods) ? stones.at(goods) : 0; }
 
-// True, with a toast that says what lifts the limit, for a level beyond it.
+// True, with a toast that says what lifts the limit that far, for a level beyond it.
 bool beyondLimit(int64_t level) {
-    const SlotLimit limit = GetItemGroupMgr().GetMaxUpLv();
+    SlotLimit limit = GetItemGroupMgr().GetMaxUpLv();
     if (level <= limit.level) return false;
+    while (limit.next < std::min<int64_t>(level, EQUIP_SLOT_LEVEL_MAX)) limit = GetMaxUpLv(limit.stage);
     showTip("通关征战" + std::to_string(limit.stage) + "关后，强化上限提高至" + std::to_string(limit.next));
     return true;
 }
@@ -42,12 +43,10 @@ public:
     DirectStrengthenView(ColumnSlot slot, std::function<void(const Stones&)> spend)
         : View("SMGui08.14", "SMGui08.14", false), slot(slot), level(GetItemGroupMgr().GetItemLv(slot).level) {
         on("SMGui0809_01", [] {});  // here the stones only show the plan
-        on("lowerTarget", [this] {
-            if (target > level) aimAt(target - 1);
-        });
+        on("lowerTarget", &DirectStrengthenView::lower);
         on("raiseTarget", [this] {
             if (target >= EQUIP_SLOT_LEVEL_MAX) showEnterTip("已经满级");
-            else if (!beyondLimit(target + 1)) aimAt(target + 1);
+            else aimAt(target + 1);
         });
         on("confirm", [this, spend] {
             if (!plan.empty()) spend(plan);
@@ -62,12 +61,27 @@ public:
     }
 
 private:
+    std::optional<Stones> stonesFor(int64_t wanted) const {
+        return planStones(GetItemGroupMgr().calExpNeedToTarget(slot, wanted));
+    }
+    // Big stones may bring more than was wanted.
+    int64_t levelWith(const Stones& stones) const {
+        return GetItemGroupMgr().GetItemLv(slot, experienceIn(stones)).level;
+    }
+
     void aimAt(int64_t wanted) {
-        const auto stones = planStones(GetItemGroupMgr().calExpNeedToTarget(slot, wanted));
+        if (beyondLimit(wanted)) return;
+        const auto stones = stonesFor(wanted);
         if (!stones) return showEnterTip("所需经验道具不足");
+        if (beyondLimit(levelWith(*stones))) return;
         plan = *stones;
-        target = wanted;
+        target = levelWith(plan);
         refresh();
+    }
+
+    void lower() {
+        for (int64_t wanted = target - 1; wanted >= level; --wanted)
+            if (levelWith(*stonesFor(wanted)) < target) return aimAt(wanted);
     }
 
     const ColumnSlot slot;

@@ -7,6 +7,7 @@
 #include "server/fights.h"
 #include "server/ladder.h"
 #include "server/server.h"
+#include "server/strength.h"
 #include "server/timed_events.h"
 
 namespace {
@@ -27,9 +28,12 @@ bool hasFoughtInArena(const ServerPlayer& player) {
     return player.basic.read().ArenaWins + player.basic.read().ArenaLoses > 0;
 }
 
-Value opponentValue(const PlayerProfile& one, const std::vector<ProfilePtr>& ranking) {
+Value opponentValue(Server& server, const PlayerProfile& one, const std::vector<ProfilePtr>& ranking) {
     Value heroes = Value::array();
-    for (const CardRecord& hero : one.heroes) heroes.push_back(storedForm(hero));
+    for (const CardRecord& hero : one.heroes) {
+        heroes.push_back(storedForm(hero));
+        heroes.back()["bonus"] = bonusValue(server, one, hero);
+    }
     return {
         {"1", one.id},
         {"2", rankIn(ranking, one.id)},
@@ -67,7 +71,7 @@ void getArenaOpponent(Request& request) {
     ProfilePtr opponent = request.server.population.profile(integer(current));
     if (change || !opponent) opponent = anyRival(request.server, player, integer(current));
     current = opponent->id;
-    request.extra = opponentValue(*opponent, arenaRanking(request.server, player, opponent->grade));
+    request.extra = opponentValue(request.server, *opponent, arenaRanking(request.server, player, opponent->grade));
 }
 
 // Both players' records list a fight; `add` is what it did to the score of the one whose record it is.

@@ -6,6 +6,7 @@
 #include "server/answers.h"
 #include "server/answers/mails.h"
 #include "server/server.h"
+#include "server/strength.h"
 #include "social/friend_limits.h"
 
 FriendRecord friendRecord(Server& server, const PlayerProfile& profile) {
@@ -77,8 +78,11 @@ void getFriendDetails(Request& request) {
     request.need(bool(one), ERROR_INDEX);
     if (request.player.friends.has(one->id)) renewFriend(request.server, request.player, *one);
     request.extra = {{"playerId", one->id}, {"tag", request.integer(2, 0)}};
+    Value heroes = heroesValue(*one);
+    for (const CardRecord& hero : one->heroes)
+        heroes[std::to_string(hero.UUID)]["bonus"] = bonusValue(request.server, *one, hero);
     request.extra["playerInfo"] = {
-        {"2", armyValue(*one)}, {"3", heroesValue(*one)}, {"5", {{"faceImage", one->face}}}, {"7", wornValue(*one)}};
+        {"2", armyValue(*one)}, {"3", heroes}, {"5", {{"faceImage", one->face}}}, {"7", wornValue(*one)}};
 }
 
 // ---- Finding friends

@@ -72,7 +72,8 @@ void giveUpHero(ServerPlayer& player, int64_t hero) {
     player.cards.remove(hero);
 }
 
-// Diamonds spare the soul stones, but take resting copies of the hero.
+// Diamonds spare the soul stones, but take resting copies of the hero, the least raised ones
+// first, and none in paid training.
 void advance(Request& request) {
     enum { STONES = 1, DIAMONDS };
     CardRecord& hero = namedHero(request);
@@ -89,11 +90,14 @@ void advance(Request& request) {
             if (row->CopyID[i] == 0) continue;
             std::vector<const CardRecord*> copies;
             for (const CardRecord* other : heroesOf(request.player))
-                if (other->UUID != hero.UUID && other->isWork != 0 &&
+                if (other->UUID != hero.UUID && other->isWork != 0 && other->Practicing == 0 &&
                     heroNumber(other->DataID) == heroNumber(row->CopyID[i]))
                     copies.push_back(other);
             request.need(int64_t(copies.size()) >= row->CopyNumber[i], TOO_LITTLE);
-            std::ranges::stable_sort(copies, {}, [](auto* copy) { return copy->Level; });
+            std::ranges::stable_sort(copies, {}, [](auto* copy) {
+                const int64_t skills = std::reduce(copy->SkillLv.begin(), copy->SkillLv.end());
+                return std::tuple(copy->Level, starOf(*copy), copy->Advanced, copy->Quality, copy->Soul, skills);
+            });
             std::vector<int64_t> given;
             for (int n = 0; n < row->CopyNumber[i]; ++n) given.push_back(copies[size_t(n)]->UUID);
             for (int64_t uuid : given) giveUpHero(request.player, uuid);
@@ -165,9 +169,10 @@ void flagQuality(Request& request) {
 }
 
 void flagSkill(Request& request) {
+    constexpr int64_t ACTIVE_SKILLS = 2;  // the others only strengthen
     CardRecord& ensign = namedEnsign(request);
     const int64_t slot = request.integer(2);
-    request.need(slot >= 1 && slot <= 6 && Repository.Card[ensign.DataID]->SkillID[size_t(slot - 1)] != 0, ERROR_INDEX);
+    request.need(slot >= 1 && slot <= ACTIVE_SKILLS, ERROR_INDEX);
     ensign.Exp = slot;
 }
 

@@ -7,6 +7,7 @@
 #include "server/answers/mails.h"
 #include "server/fights.h"
 #include "server/ladder.h"
+#include "server/strength.h"
 
 namespace {
 
@@ -61,12 +62,13 @@ void pvpRecommend(Request& request) {
 // ---- Fights
 
 // Each hero with what he wears, as a fight between players reads them.
-Value fightersOf(const PlayerProfile& profile) {
+Value fightersOf(Server& server, const PlayerProfile& profile) {
     const Value worn = wornValue(profile);
     Value heroes = Value::array();
     for (const CardRecord& record : profile.heroes) {
         Value hero = storedForm(record);
         hero["isWork"] = 0;
+        hero["bonus"] = bonusValue(server, profile, record);
         hero["items"] = Value::array();
         for (const Value& piece : field(worn, std::to_string(record.UUID))) hero["items"].push_back(piece);
         heroes.push_back(hero);
@@ -98,8 +100,8 @@ void challengeRank(Request& request) {
     const PlayerProfile attacker = profileOf(player, ArmyType_PVP);
     const Value record{{"rankInfo", ladderSummary(server, *defender)},
                        {"selfInfo", ladderSummary(server, attacker)},
-                       {"groupEnemy", fightersOf(*defender)},
-                       {"groupFriend", fightersOf(attacker)},
+                       {"groupEnemy", fightersOf(server, *defender)},
+                       {"groupFriend", fightersOf(server, attacker)},
                        {"data", request.now},
                        {"isInCombatBuff", false}};
     openFight(request, "ladder", ArmyType_PVP, {{"rank", rank}, {"record", record.dump()}});

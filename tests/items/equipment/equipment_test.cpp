@@ -135,7 +135,7 @@ TEST_F(EquipmentTest, FourPiecesOfASuitReplaceTheBonusOfTwo) {
     }
     open("showAttributeLayer");
     EXPECT_TRUE(sees("虎贲套装 4/4") && sees("虎贲战靴"));
-    EXPECT_FALSE(sees("108000")) << "no hero gets the bonus, so the window must not promise it";
+    EXPECT_TRUE(sees("108000"));
 }
 
 TEST_F(EquipmentTest, TappedStonesAreSentOnceWhenTheSlotIsLeft) {
@@ -172,6 +172,17 @@ TEST_F(EquipmentTest, StrengtheningHasItsGateAndItsLimit) {
     tap("stone4");
     EXPECT_TRUE(sees("通关征战300关后，强化上限提高至40"));
     EXPECT_EQ(queuedExperience(FIRST_SLOT), 0);
+
+    // The only stones left would lift it far beyond.
+    give("mPackageMgr", "Count", 0, 520017);
+    giveGoods(520018, 3);
+    pass(2);
+    tap("一键升级");
+    tap("raiseTarget");
+    EXPECT_TRUE(sees("通关征战1200关后，强化上限提高至90"));
+    tap("confirm");
+    pass(1);
+    EXPECT_EQ(experience(), 0);
 }
 
 TEST_F(EquipmentTest, ARefusalGivesTheStonesBackAndLeavesTheWindowWorking) {
@@ -186,7 +197,7 @@ TEST_F(EquipmentTest, ARefusalGivesTheStonesBackAndLeavesTheWindowWorking) {
     EXPECT_FALSE(sees("目标等级"));
 
     tap("一键升级");
-    for (int n = 0; n < 4; ++n) tap("raiseTarget");
+    for (int n = 0; n < 3; ++n) tap("raiseTarget");  // the second stone already brings level 3
     EXPECT_TRUE(sees("所需经验道具不足"));
     tap("确定");
     pass(0.5);
