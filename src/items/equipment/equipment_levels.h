@@ -65,7 +65,7 @@ inline RefinePrice refinePrice(const RefineRow& row, size_t locks) {
 struct PlacesOffer {
     int64_t places, price;
 };
-constexpr PlacesOffer FEW_PLACES{6, 100}, MANY_PLACES{10, 200};
+constexpr PlacesOffer FEW_PLACES{6, 100}, MANY_PLACES{12, 200};
 constexpr int64_t MOST_BAG_PLACES = 100;
 
 constexpr int ItemMaxLevel = 130, ItemMaxQualitily = 25, ItemMaxStar = 6, ItemMaxSuitLV = 6,

@@ -240,6 +240,7 @@ TEST_F(EquipmentTest, AFullBagLeadsToTakingApartUnlessEquipmentIsOpen) {
 }
 
 TEST_F(EquipmentTest, PlacesAreSoldUpToAHundred) {
+    EXPECT_LE(MANY_PLACES.price * FEW_PLACES.places, FEW_PLACES.price * MANY_PLACES.places) << "the lot is no dearer";
     give("mBasicInfo", "ItemPackageNum", 96);
     give("mBasicInfo", "Gold", 199);
     tap("SMGui08_02");
