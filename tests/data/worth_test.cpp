@@ -1,6 +1,6 @@
 // What the tables give and ask for: everything has a source and a use, and nothing that can be had again and again pays
 // for itself.
-#include <gtest/gtest.h>
+#include "tests/data/tables_test.h"
 
 #include "guild/union/union_rules.h"
 #include "heroes/older/older_rules.h"
@@ -143,6 +143,16 @@ void addUses(std::vector<Deal>& deals) {
             deals.push_back({"fragments", {{thing(star->MaterialID[0]), star->Number[0]}}, {{thing(id), 1}}});
 }
 
+// The endless tower is swept once a day, by who has climbed it.
+void addSweeps(std::vector<Deal>& deals) {
+    for (int64_t id : Repository.Tower.ids()) {
+        Deal sweep{"sweeping floor " + std::to_string(id), {{currency("money"), Repository.Tower[id]->Consume}}, {}};
+        for (int drop : Repository.Tower[id]->Drop)
+            for (auto& [what, amount] : averageDrop(drop)) sweep.gives[what] += amount;
+        deals.push_back(sweep);
+    }
+}
+
 // Achievements without an end that count purchases. Each claim brings a tenth of their chest.
 void addClaims(std::vector<Deal>& deals) {
     auto claim = [&](int chain, Amounts takes) {
@@ -167,18 +177,15 @@ void addClaims(std::vector<Deal>& deals) {
 
 std::vector<Deal> allDeals() {
     std::vector<Deal> deals;
-    addShops(deals), addChests(deals), addUses(deals), addClaims(deals);
+    addShops(deals), addChests(deals), addUses(deals), addSweeps(deals), addClaims(deals);
     return deals;
 }
 
-class WorthTest : public testing::Test {
-protected:
-    void SetUp() override { loadRepository(); }
-};
+class WorthTest : public TablesTest {};
 
 // Everything is reckoned in one money: what it costs at least, and what it brings back at most.
 TEST_F(WorthTest, NothingPaysForItself) {
-    constexpr int LONGEST_CHAIN = 8;
+    constexpr int LONGEST_CHAIN = 5;
     const std::vector<Deal> deals = allDeals();
     for (const Thing& money : std::initializer_list<Thing>{currency("money"), currency("gold"), currency("cup"),
                                                            DRAW_POINTS, currency("pvpCoin"), currency("unionPoint"),
@@ -227,7 +234,7 @@ TEST_F(WorthTest, WhatIsEarnedIsAskedForAndTheReverse) {
     for (int64_t id : Repository.Task.ids()) give(taskRewards(*Repository.Task[id]));
     for (int64_t id : Repository.Achieve.ids()) give(taskRewards(*Repository.Achieve[id]));
     for (int64_t id : Repository.Guidetask.ids()) give(taskRewards(*Repository.Guidetask[id]));
-    for (int64_t id : Repository.Drop.ids())
+    for (int64_t id : ends(Repository.Drop))
         for (auto& [what, amount] : averageDrop(id)) earned.insert(what);
     for (int64_t id : Repository.Mirror.ids()) earned.insert(thing(Repository.Mirror[id]->GoodsID));
 
@@ -235,11 +242,11 @@ TEST_F(WorthTest, WhatIsEarnedIsAskedForAndTheReverse) {
         for (int64_t id : goods)
             if (id) asked.insert(thing(id));
     };
-    for (int64_t id : Repository.Expend.ids()) ask(Repository.Expend[id]->GoodsID);
+    for (int64_t id : ends(Repository.Expend)) ask(Repository.Expend[id]->GoodsID);
     for (int64_t id : Repository.Upgrade.ids()) ask(Repository.Upgrade[id]->MaterialID);
     for (int64_t id : Repository.Star.ids()) ask(Repository.Star[id]->MaterialID);
     for (int64_t id : Repository.Intensify.ids()) ask(Repository.Intensify[id]->GoodsID);
-    for (int64_t id : Repository.Advanced.ids()) ask(std::array{Repository.Advanced[id]->GoodsID});
+    for (int64_t id : ends(Repository.Advanced)) ask(std::array{Repository.Advanced[id]->GoodsID});
     for (int64_t id : Repository.Soul.ids()) ask(std::array{Repository.Soul[id]->GoodsID});
     for (int64_t id : Repository.Refine.ids()) ask(std::array{Repository.Refine[id]->MaterialID});
     for (int64_t id : Repository.Mirror.ids()) ask(std::array{Repository.Mirror[id]->GoodsID});

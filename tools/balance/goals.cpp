@@ -100,11 +100,13 @@ Miss everyDayBringsSomethingNew(const Month& month) {
 // Those that come again and again get a whole month.
 Miss eventsAreWithinReach(const Month& month) {
     const int played = int(month.days.size());
+    std::string missed;
     for (const EventGoal& goal : month.events.goals)
         if (goal.reachedOn == 0 && played >= std::min(goal.lastDay, MONTH) &&
             !EventGoals::comesOn(goal, month.ledger, month.days.size()))
-            return "He doesn't reach this goal in its time: " + goal.name + ".";
-    return {};
+            missed += (missed.empty() ? "" : ", ") + goal.name;
+    if (missed.empty()) return {};
+    return "He doesn't reach these goals in their time: " + missed + ".";
 }
 
 }  // namespace
