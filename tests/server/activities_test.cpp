@@ -74,13 +74,13 @@ TEST_F(ServerTest, TheFirstDaysHaveAHundredGoals) {
         for (int64_t tab = 1; const RewardTable* list = goalList(category, tab); ++tab) goals += list->size() - 1;
     EXPECT_EQ(goals, 100);
 
-    EXPECT_NE(ask(SYS_BASIC, "superActivityReward", 1, 1, 7), 0);
-    basic().RoleLV = 100, player->event(COOL_TOWER_BEST, COOLDOWN_INFI).Flag[0] = 8;
-    for (int goal = 1; goal <= 7; ++goal) EXPECT_EQ(ask(SYS_BASIC, "superActivityReward", 1, 1, goal), 0) << goal;
-    EXPECT_NE(ask(SYS_BASIC, "superActivityReward", 1, 1, 7), 0) << "taken";
+    EXPECT_NE(ask(SYS_BASIC, "superActivityReward", 1, 1, 6), 0);
+    basic().RoleLV = 100, player->event(COOL_TOWER_BEST, COOLDOWN_INFI).Flag[0] = 12;
+    for (int goal = 1; goal <= 6; ++goal) EXPECT_EQ(ask(SYS_BASIC, "superActivityReward", 1, 1, goal), 0) << goal;
+    EXPECT_NE(ask(SYS_BASIC, "superActivityReward", 1, 1, 6), 0) << "taken";
     EXPECT_NE(ask(SYS_BASIC, "superActivityReward", 6, 1, 1), 0) << "opens on the fifth day";
     hostClock.advance(4 * 86400);
-    for (int goal = 1; goal <= 3; ++goal) EXPECT_EQ(ask(SYS_BASIC, "superActivityReward", 6, 1, goal), 0) << goal;
+    for (int goal = 1; goal <= 4; ++goal) EXPECT_EQ(ask(SYS_BASIC, "superActivityReward", 6, 1, goal), 0) << goal;
     EXPECT_NE(ask(SYS_BASIC, "superActivityReward", -1), 0);
     hostClock.advance(3 * 86400);
     EXPECT_EQ(ask(SYS_BASIC, "superActivityReward", -1), 0);
