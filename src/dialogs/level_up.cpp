@@ -8,7 +8,6 @@
 #include "host/analytics.h"
 #include "login/login_scene.h"
 #include "profile/basic_info.h"
-#include "profile/red_points.h"
 #include "profile/role_level.h"
 #include "runtime/device_id.h"
 #include "runtime/user_default.h"
@@ -84,7 +83,6 @@ private:
 
 void showPlayerLvUp(int64_t hero, std::function<void()> closed) {
     const int64_t level = GetBasicInfo().unit.RoleLV, before = exchangeStoredLevel(level);
-    refreshAllRedPoints();
     RefreshAllTopBarMenu();
     RefreshBottomMn();
     const std::string device = GetDeviceID3WithFile();

@@ -1,7 +1,6 @@
 // What the hero unit asks the server for, and what its answers do.
 #include "heroes/card_mgr.h"
 
-#include "profile/red_points.h"
 #include "ui/network_wait.h"
 #include "ui/toast.h"
 
@@ -76,8 +75,6 @@ void onStarUp(int64_t error, const Value& extra, const CardRecord*) {
 
 void onGet(int64_t, const Value& extra, const CardRecord*) {
     if (refusedInWords(extra)) return;
-    InitIsShowRedPoint_Card();
-    InitIsShowRedPoint_Task();
 }
 
 }  // namespace
@@ -106,7 +103,7 @@ void loadCardMgr() {
         {"upTempLevel",  &HandleupTempLevelCallBack, {{1, "金币不足"}}},
         {"setisWork",    &HandleSetisWorkCallBack, {{1, "上阵武将已达到最大数量"}, {2, "上阵人数已达上限"}}},
         {"upLevel",      &HandleUpLevelCallback, {{1, "勋章不足"}, {2, "没有该武将"}}, "错误代码"},
-        {"Advance",      &HandleAdvanceCallback, {{1, "武魂石不足"}, {401, "钻石不足"}}, "错误代码", InitIsShowRedPoint_Card},
+        {"Advance",      &HandleAdvanceCallback, {{1, "武魂石不足"}, {401, "钻石不足"}}, "错误代码"},
         {"skillLevelup", &HandleSkillLevelupCallback, {{1, "技能书不足"}}, "错误代码"},
     });
     // clang-format on

@@ -9,7 +9,6 @@
 #include "heroes/raise_prices.h"
 #include "heroes/readiness.h"
 #include "heroes/stat_sum.h"
-#include "profile/red_points.h"
 #include "runtime/coin.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
@@ -144,7 +143,6 @@ void HeroDetailView::refreshPoints() {
 void HeroDetailView::showRaised(const std::string& words, const char* sound) {
     const auto before = shownStats;
     refresh();
-    InitIsShowRedPoint_Card();
     refreshCardCellAtIndex(index);
 
     for (size_t i = 0; i < shownStats.size(); ++i) {

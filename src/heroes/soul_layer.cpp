@@ -160,7 +160,7 @@ public:
         child("levels")->visible = !advancing;
         child("grades")->visible = advancing;
         for (const char* point : {"levelPoint", "gradePoint", "buttonPoint"})
-            child(point)->visible = redPoints->ensign && !older;
+            child(point)->visible = GetIsShowRedPoint_Ensign() && !older;
         child<Label>("grade")->set(std::to_string(grade()) + "阶");
         child<Label>("title")->set((older ? Repository.Card[ensign().DataID]->Name + "+" : "龙魂强化＋") +
                                    std::to_string(ensign().Level));
@@ -236,7 +236,6 @@ private:
 
     // Touches wait while the dragon rears up.
     void rearUp() {
-        InitIsShowRedPoint_Ensign();
         refresh();
         refreshFlagNode();
         coverFor(*this, seconds("Timeline2"));

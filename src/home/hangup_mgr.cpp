@@ -3,7 +3,6 @@
 #include "battle/stage_run.h"
 #include "home/coin_info.h"
 #include "profile/basic_info.h"
-#include "profile/red_points.h"
 #include "runtime/game_clock.h"
 #include "ui/network_wait.h"
 
@@ -89,8 +88,8 @@ void loadHangupMgr() {
     hangupMgr::registerNotify("getOfflineReward", &hangupMgr::onOfflineReward);
     const char* const OTHER = "错误代码：";
     registerReplies<hangupMgr>({
-        {"hangupLevelup", &hangupLevelupCallback, {{1, "金币不足"}}, OTHER, InitIsShowRedPoint_Hangup},
-        {"manualHangup", &manualHangupCallback, {}, OTHER, InitIsShowRedPoint_Hangup},
+        {"hangupLevelup", &hangupLevelupCallback, {{1, "金币不足"}}, OTHER},
+        {"manualHangup", &manualHangupCallback, {}, OTHER},
         {"setAutoHangup", &setAutoHangupCallback, {}, OTHER},
         {"setAutoHangupByGold", &setAutoHangupByGoldCallback, {{401, "钻石不足"}}, OTHER},
     });

@@ -23,7 +23,6 @@
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
-#include "profile/red_points.h"
 #include "quests/guide/guide_banner.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_steps.h"
@@ -148,9 +147,8 @@ void everyFrame(double) {
     refreshEnsignPanel();
 }
 
-// What changes with the time, or without a word to the screen. At 05:00 the day's red points light up again.
-void everySecond(int64_t& day) {
-    if (const int64_t today = gameDayOf(gameTime()); std::exchange(day, today) != today) refreshAllRedPoints();
+// What changes with the time, or without a word to the screen.
+void everySecond() {
     SMGui01_refreshRedPoint();
     refreshMainSceneTopBar();
     refreshMainSceneFunc();
@@ -166,9 +164,8 @@ void enter(Layout& screen) {
     if (!mineCheck) mineCheck = director().every(1, checkMine);
     screen.every(NEWS_SECONDS, rollNextLine);
     rollNextLine();
-    refreshAllRedPoints();
     SMGui01_refreshRedPoint();
-    screen.every(1, [day = gameDayOf(gameTime())]() mutable { everySecond(day); });
+    screen.every(1, everySecond);
     screen.onFrame = everyFrame;
 }
 

@@ -25,7 +25,7 @@ public:
     }
 
     void refresh() override {
-        child("mailPoint")->visible = redPoints->mail;
+        child("mailPoint")->visible = GetIsShowRedPoint_YX();
         child("friendsPoint")->visible = (GetBasicInfo().unit.HistoryMaxMap >= 100151 && GetIsShowRedPoint_Social()) ||
                                          GetIsShowRedPoint_ChatModePrivate();
     }

@@ -76,15 +76,6 @@ void use_mode(int64_t error, const Value& extra, const GoodsRecord*) {
     if (flag(field(extra, "code"))) ShowCodeTip(integer(field(extra, "DataID")));
 }
 
-void HandleAddItemCallBack(int64_t, const Value& extra, const GoodsRecord*) {
-    constexpr int64_t SKILL_BOOK = 520002, SOUL_STONE = 520013, MINE_KEY = 520009;
-    constexpr int64_t FIRST_CHEST_KEY = 520019, LAST_CHEST_KEY = 520022;
-    const int64_t goods = integer(field(extra, "itemId"));
-    if (goods == SKILL_BOOK || goods == SOUL_STONE) InitIsShowRedPoint_Card();
-    if (goods == MINE_KEY) InitIsShowRedPoint_JK();
-    if (goods >= FIRST_CHEST_KEY && goods <= LAST_CHEST_KEY) InitIsShowRedPoint_Shop();
-}
-
 // The answer lists the places that have gone, so the screen finds only those that are left.
 void registerRenewal(const char* operation, Slot<int64_t, Value>& slot) {
     packageMgr::registerNotify(operation, [&slot](int64_t error, const Value& extra, auto*) {
@@ -120,9 +111,8 @@ void HandleBuyItemInDiscountShop(int64_t error, const Value& extra, const GoodsR
 
 void loadPackageMgr() {
     packageMgr::construct();
-    for (const char* told : {"init", "box", "mistery", "buyItemInGame", "useItemEnergy"})
+    for (const char* told : {"init", "box", "mistery", "buyItemInGame", "useItemEnergy", "addItem"})
         packageMgr::registerNotify(told);
-    packageMgr::registerNotify("addItem", HandleAddItemCallBack);
     packageMgr::registerNotify("use", use_mode);
     packageMgr::registerNotify("lucky", [](int64_t, const Value& extra, auto*) { LuckyDrawCallback(extra); });
     registerReplies<packageMgr>({

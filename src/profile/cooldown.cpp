@@ -62,8 +62,6 @@ void coolDownMgr::OpenLimit(int64_t error, const Value& extra) {
     if (error == 0) OpenLimitlayer(at(extra, 1));
 }
 
-void coolDownMgr::UpdateMineCallBack() { InitIsShowRedPoint_JK(); }
-
 int64_t flagOfEvent(int64_t id, size_t flag) {
     const CooldownRecord* event = GetCooldownMgr().GetCoolDownInfoByID(id);
     return event ? event->Flag.at(flag - 1) : 0;
@@ -71,7 +69,6 @@ int64_t flagOfEvent(int64_t id, size_t flag) {
 
 void loadCooldown() {
     coolDownMgr::construct();
-    coolDownMgr::registerNotify("init");
+    for (const char* records : {"init", "updateMine"}) coolDownMgr::registerNotify(records);
     coolDownMgr::registerNotify("LimitTime", &coolDownMgr::OpenLimit);
-    coolDownMgr::registerNotify("updateMine", &coolDownMgr::UpdateMineCallBack);
 }

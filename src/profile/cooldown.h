@@ -30,7 +30,6 @@ public:
     void updateCache(Packet& packet);
 
     void OpenLimit(int64_t error, const Value& extra);
-    void UpdateMineCallBack();
 };
 
 inline coolDownMgr& GetCooldownMgr() { return coolDownMgr::current(); }

@@ -23,137 +23,111 @@
 #include "social/mail_mgr.h"
 
 static const BasicRecord& player() { return GetBasicInfo().unit; }
-static int64_t today() { return gameDayOf(gameTime()); }
 
 // The first task that is still closed decides: later ones cost more.
-void InitIsShowRedPoint_Hangup() {
-    redPoints->hangup = false;
-    if (!checkOpenHangUp(player())) return;
-    for (auto& [id, task] : GetHangupdMgr().units) {
-        if (task.level > 0) continue;
-        redPoints->hangup = GetCoinInfo().covers(hangupPrice(*Repository.HangUp[id], 0));
-        return;
-    }
+bool GetIsShowRedPoint_Hangup() {
+    if (!checkOpenHangUp(player())) return false;
+    auto& tasks = GetHangupdMgr().units;
+    auto closed = std::ranges::find_if(tasks, [](auto& entry) { return entry.second.level <= 0; });
+    return closed != tasks.end() && GetCoinInfo().covers(hangupPrice(*Repository.HangUp[closed->first], 0));
 }
 
-void InitIsShowRedPoint_Shop() {
+bool GetIsShowRedPoint_Shop() {
     constexpr int64_t HERO_KEY = 520019, EQUIPMENT_SCROLL = 520022;
-    auto& goods = GetPackageMgr().units;
-    redPoints->shop = std::ranges::any_of(goods, [](auto& entry) {
+    return std::ranges::any_of(GetPackageMgr().units, [](auto& entry) {
         return entry.first >= HERO_KEY && entry.first <= EQUIPMENT_SCROLL && entry.second.Count > 0;
     });
 }
 
-void InitIsShowRedPoint_JK() {
-    redPoints->mine = false;
-    if (!CheckOpenJK(player())) return;
-    CooldownRecord* hunt = GetCooldownMgr().GetCoolDownInfoByID(COOL_HUNT_TREASURE);
-    CooldownRecord* store = GetCooldownMgr().GetCoolDownInfoByID(COOL_MINE_STORAGE);
-    GoodsRecord* keys = GetPackageMgr().getUnit(MINE_KEY);
-    redPoints->huntEnds = hunt ? hunt->Flag[2] : 0;
-    redPoints->mine = keys && keys->Count > 0 && store && store->Flag[1] > 0;
-}
+// There is gold in the mine and a key to it, or the treasure hunt is over.
 bool GetIsShowRedPoint_JK() {
-    return redPoints->mine || (redPoints->huntEnds > 0 && gameTime() >= redPoints->huntEnds);
+    if (!CheckOpenJK(player())) return false;
+    const int64_t huntEnds = flagOfEvent(COOL_HUNT_TREASURE, 3);
+    return (huntEnds > 0 && gameTime() >= huntEnds) ||
+           (heldGoods(MINE_KEY) > 0 && flagOfEvent(COOL_MINE_STORAGE, 2) > 0);
 }
 
 // Lit until each entry of the challenge hub has been visited since 05:00.
-void InitIsShowRedPoint_SL() {
-    redPoints->challenges = CheckOpenSLT(player(), GuideTipTable->hasReceived) &&
-                            std::ranges::any_of(std::array{HUB_ARENA, HUB_TRIALS, HUB_TOWER}, hubTabIsNew);
+bool GetIsShowRedPoint_SL() {
+    return CheckOpenSLT(player(), GuideTipTable->hasReceived) &&
+           std::ranges::any_of(std::array{HUB_ARENA, HUB_TRIALS, HUB_TOWER}, hubTabIsNew);
 }
 
-void InitIsShowRedPoint_Card() {
-    redPoints->card =
-        CheckOpenCard(player()) && std::ranges::any_of(GetCardMgr().units, [](auto& entry) {
-            const CardRecord& hero = entry.second;
-            return CheckIsCard(hero.DataID) && hero.isWork == 0 && UpSatisfied(hero.DataID, hero.UUID).any();
-        });
+bool GetIsShowRedPoint_Card() {
+    return CheckOpenCard(player()) && std::ranges::any_of(GetCardMgr().units, [](auto& entry) {
+               const CardRecord& hero = entry.second;
+               return CheckIsCard(hero.DataID) && hero.isWork == 0 && UpSatisfied(hero.DataID, hero.UUID).any();
+           });
 }
-void InitIsShowRedPoint_Ensign() { redPoints->ensign = CheckOpenEnsign(player()) && UpEnsignSatisfied(); }
+bool GetIsShowRedPoint_Ensign() { return CheckOpenEnsign(player()) && UpEnsignSatisfied(); }
 
 // An open slot is empty, or the best free piece would be better at that slot's level.
-void InitIsShowRedPoint_Item() {
-    redPoints->item = false;
-    if (!CheckOpenItem(player())) return;
+static bool canEquipBetter(int slot) {
     const itemMgr& pieces = GetItemMgr();
     const itemGroupMgr& columns = GetItemGroupMgr();
-    for (int slot = 1; slot <= EQUIP_SLOTS; ++slot) {
-        const auto free = pieces.getCanEquipeItems(slot);
-        if (free.empty()) continue;
-        const int64_t best = std::ranges::max(free, {}, [&](int64_t piece) { return pieces.getItemWorth(piece, 1); });
-        for (int column = 1; column <= columns.GetMaxItemGroupNum().usable; ++column) {
-            const ColumnSlot at{COLUMN_KEY + column, slot};
-            const int64_t worn = columns.pieceIn(at), level = columns.GetItemLv(at).level;
-            redPoints->item |= !worn || pieces.getItemWorth(worn, level) < pieces.getItemWorth(best, level);
-        }
+    const auto free = pieces.getCanEquipeItems(slot);
+    if (free.empty()) return false;
+    const int64_t best = std::ranges::max(free, {}, [&](int64_t piece) { return pieces.getItemWorth(piece, 1); });
+    for (int column = 1; column <= columns.GetMaxItemGroupNum().usable; ++column) {
+        const ColumnSlot at{COLUMN_KEY + column, slot};
+        const int64_t worn = columns.pieceIn(at), level = columns.GetItemLv(at).level;
+        if (!worn || pieces.getItemWorth(worn, level) < pieces.getItemWorth(best, level)) return true;
     }
+    return false;
+}
+bool GetIsShowRedPoint_Item() {
+    return CheckOpenItem(player()) && std::ranges::any_of(std::views::iota(1, EQUIP_SLOTS + 1), canEquipBetter);
 }
 
 template <class Test>
 static bool anyMail(Test fits) {
     return std::ranges::any_of(GetMailMgr().units, [&](auto& entry) { return fits(entry.second); });
 }
-void InitIsShowRedPoint_YX() {
-    redPoints->mail = anyMail([](const MailRecord& mail) {
+bool GetIsShowRedPoint_YX() {
+    return anyMail([](const MailRecord& mail) {
         return (mail.type == MAIL_TYPE_SYS || mail.type == MAIL_TYPE_SYS3 || isTextMail(mail)) && mail.open_time <= 0;
     });
 }
-void InitIsShowRedPoint_Social() {
-    redPoints->friendRequest = redPoints->friendGift = false;
-    if (!CheckOpenSocial(player())) return;
-    redPoints->friendRequest = anyMail([](const MailRecord& mail) { return mail.type == MAIL_TYPE_FRIEND; });
-    redPoints->friendGift = anyMail([](const MailRecord& mail) { return mail.type == MAIL_TYPE_STAMINA; });
-}
+// A request or a gift of a friend.
 bool GetIsShowRedPoint_Social() {
-    return player().RoleLV >= OpenLv_Social && (redPoints->friendRequest || redPoints->friendGift);
+    return CheckOpenSocial(player()) && player().RoleLV >= OpenLv_Social && anyMail([](const MailRecord& mail) {
+               return mail.type == MAIL_TYPE_FRIEND || mail.type == MAIL_TYPE_STAMINA;
+           });
 }
 
-void InitIsShowRedPoint_ChatModePrivate() {
-    redPoints->privateChat = std::ranges::any_of(getPrivateChatPartners(), &ChatPartner::isNew);
-}
 bool GetIsShowRedPoint_ChatModePrivate() {
-    return redPoints->privateChat && integer(field(serverValues.G_ExtData, "G_OpenChat")) == 1;
+    return integer(field(serverValues.G_ExtData, "G_OpenChat")) == 1 &&
+           std::ranges::any_of(getPrivateChatPartners(), &ChatPartner::isNew);
 }
 
-void InitIsShowRedPoint_Task() { redPoints->task = GetTaskRedPoint(); }
-void InitIsShowRedPoint_Welfare(bool reset) {
-    if (GetGui71IsShow_Welfare() && (reset || !redPoints->welfare))
-        redPoints->welfare = std::ranges::any_of(getWelfareTable(), &WelfareTask::isClaimable);
+bool GetIsShowRedPoint_Task() { return GetTaskRedPoint(); }
+bool GetIsShowRedPoint_Welfare() {
+    return GetGui71IsShow_Welfare() && std::ranges::any_of(getWelfareTable(), &WelfareTask::isClaimable);
 }
 
-void InitIsShowRedPoint_Sign() { redPoints->sign = gameDayOf(player().SignTime) < today(); }
-void InitIsShowRedPoint_SevenSign() { redPoints->sevenSign = std::ranges::count(GetSevenSignInfo().days, SIGN_TODAY); }
-
-void refreshAllRedPoints() {
-    for (auto refresh :
-         {InitIsShowRedPoint_Social, InitIsShowRedPoint_YX, InitIsShowRedPoint_Card, InitIsShowRedPoint_Ensign,
-          InitIsShowRedPoint_Hangup, InitIsShowRedPoint_Sign, InitIsShowRedPoint_SevenSign, InitIsShowRedPoint_JK,
-          InitIsShowRedPoint_Shop, InitIsShowRedPoint_SL, InitIsShowRedPoint_Item, InitIsShowRedPoint_Task})
-        refresh();
-    InitIsShowRedPoint_Welfare();
-}
+bool GetIsShowRedPoint_Sign() { return gameDayOf(player().SignTime) < gameDayOf(gameTime()); }
+bool GetIsShowRedPoint_SevenSign() { return std::ranges::count(GetSevenSignInfo().days, SIGN_TODAY) > 0; }
 
 bool GetIsShowRedPoint_Building(int button) {
     switch (button) {
         case MainLayer_Menu:
-            return GetIsShowRedPoint_Social() || redPoints->mail || GetIsShowRedPoint_ChatModePrivate();
+            return GetIsShowRedPoint_Social() || GetIsShowRedPoint_YX() || GetIsShowRedPoint_ChatModePrivate();
         case MainLayer_Task:
-            return redPoints->task;
+            return GetIsShowRedPoint_Task();
         case MainLayer_Sign:
-            return redPoints->sign || redPoints->sevenSign;
+            return GetIsShowRedPoint_Sign() || GetIsShowRedPoint_SevenSign();
         case MainLayer_March:
             return GetIsShowRedPoint_JK();
         case MainLayer_Card:
-            return redPoints->card;
+            return GetIsShowRedPoint_Card();
         case MainLayer_Item:
-            return redPoints->item;
+            return GetIsShowRedPoint_Item();
         case MainLayer_SL:
-            return redPoints->challenges;
+            return GetIsShowRedPoint_SL();
         case MainLayer_Shop:
-            return redPoints->shop;
+            return GetIsShowRedPoint_Shop();
         case MainLayer_Hangup:
-            return redPoints->hangup;
+            return GetIsShowRedPoint_Hangup();
         default:
             return false;
     }

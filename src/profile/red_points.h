@@ -1,8 +1,6 @@
-// Red points of the main screen: something waits behind a button. Each flag is reckoned anew when the data behind it
-// changes.
+// Red points of the main screen: something waits behind a button. Nothing is kept: each is reckoned from the records
+// when a screen asks for it.
 #pragma once
-
-#include "runtime/declared.h"
 
 enum MainLayer {
     MainLayer_Menu = 1,
@@ -16,32 +14,19 @@ enum MainLayer {
     MainLayer_Hangup,
 };
 
-struct RedPoints {
-    bool hangup = false, shop = false, mine = false, challenges = false, card = false, ensign = false, mail = false;
-    bool friendRequest = false, friendGift = false, sign = false, sevenSign = false, privateChat = false, item = false;
-    bool task = false, welfare = false;
-    int64_t huntEnds = 0;  // when the treasure hunt is over; 0 while none runs
-};
-inline Declared<RedPoints> redPoints;
-
-void InitIsShowRedPoint_Hangup();
-void InitIsShowRedPoint_Shop();
-void InitIsShowRedPoint_JK();
-void InitIsShowRedPoint_SL();
-void InitIsShowRedPoint_Card();
-void InitIsShowRedPoint_Ensign();
-void InitIsShowRedPoint_Item();
-void InitIsShowRedPoint_YX();
-void InitIsShowRedPoint_Social();
-void InitIsShowRedPoint_ChatModePrivate();
-void InitIsShowRedPoint_Task();
-void InitIsShowRedPoint_Welfare(bool reset = false);  // once lit, only a `reset` puts it out
-void InitIsShowRedPoint_Sign();
-void InitIsShowRedPoint_SevenSign();
-void refreshAllRedPoints();  // when the main screen opens, and at 05:00
-
+bool GetIsShowRedPoint_Hangup();
+bool GetIsShowRedPoint_Shop();
+bool GetIsShowRedPoint_JK();  // the gold mine and its treasure hunt
+bool GetIsShowRedPoint_SL();
+bool GetIsShowRedPoint_Card();
+bool GetIsShowRedPoint_Ensign();
+bool GetIsShowRedPoint_Item();
+bool GetIsShowRedPoint_YX();
 bool GetIsShowRedPoint_Social();
 bool GetIsShowRedPoint_ChatModePrivate();
-bool GetIsShowRedPoint_JK();
+bool GetIsShowRedPoint_Task();
+bool GetIsShowRedPoint_Welfare();
+bool GetIsShowRedPoint_Sign();
+bool GetIsShowRedPoint_SevenSign();
 // Any other number than those above has none.
 bool GetIsShowRedPoint_Building(int button);

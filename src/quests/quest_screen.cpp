@@ -3,7 +3,6 @@
 #include "dialogs/reward.h"
 #include "dialogs/reward_cells.h"
 #include "engine/action.h"
-#include "profile/red_points.h"
 #include "quests/day_window.h"
 #include "quests/quest_rows.h"
 #include "quests/task_ids.h"
@@ -76,7 +75,6 @@ public:
         selectTab("tab", tab);
         child("dailyPoint")->visible = daily.anyReward();
         child("achievePoint")->visible = achievements.anyReward();
-        InitIsShowRedPoint_Task();
 
         if (tab == DAILY) showPoints("活跃度", daily.points, daily.chests.back().Need);
         else showPoints("成就点", achievements.chest.per1, achievements.chest.per2);

@@ -55,10 +55,8 @@ public:
 
     void refresh() override {
         selectTab("tab", *chosenSignTab);
-        InitIsShowRedPoint_Sign();
-        InitIsShowRedPoint_SevenSign();
-        child("tab1")->child("waits")->visible = redPoints->sign;
-        child("tab2")->child("waits")->visible = redPoints->sevenSign;
+        child("tab1")->child("waits")->visible = GetIsShowRedPoint_Sign();
+        child("tab2")->child("waits")->visible = GetIsShowRedPoint_SevenSign();
         child("monthPage")->visible = *chosenSignTab == SIGN_TAB_MONTH;
         child("sevenPage")->visible = *chosenSignTab == SIGN_TAB_SEVEN;
         showMonth();

@@ -1,10 +1,8 @@
 #include "quests/task_mgr.h"
 
-#include "dialogs/top_bar.h"
 #include "profile/red_points.h"
 #include "quests/task_ids.h"
 #include "ui/network_wait.h"
-#include "ui/red_points.h"
 #include "ui/replies.h"
 
 template <class... Arguments>
@@ -26,32 +24,12 @@ namespace {
 
 void getTaskRewardCallBack(int64_t error, const Value& extra, const TaskRecord*) {
     if (refused(error)) return;
-    InitIsShowRedPoint_Task();
     handleGetTaskReward(extra);
 }
 
-void getWelfareRewardCallBack(int64_t error, const Value& extra, const TaskRecord*) {
-    InitIsShowRedPoint_Task();
-    if (error == 0) {
-        InitIsShowRedPoint_Welfare(true);
-        RefreshBottomMn();
-    }
-    handleGetWelfareReward(error, extra);
-}
-
-// The older screens' menus are redrawn only when a point has lit up.
 void updateTaskProgressCallBack(int64_t error, const Value& extra, const TaskRecord*) {
-    if (error != 0) return;
-    const RedPoints before = *redPoints;
-    InitIsShowRedPoint_Task();
-    if (kindOfTask(integer(field(extra, "TaskID"))) == TASK_WELFARE_OR_GUIDE) {
-        InitIsShowRedPoint_Welfare();
-        if (redPoints->welfare && !before.welfare) RefreshBottomMn();
+    if (error == 0 && kindOfTask(integer(field(extra, "TaskID"))) == TASK_WELFARE_OR_GUIDE)
         handleUpdateWelfare(error, extra);
-    } else if (redPoints->task && !before.task) {
-        RefreshAllTopBarMenu();
-        RefreshBottomMn();
-    }
 }
 
 }  // namespace
@@ -62,6 +40,7 @@ void loadTaskMgr() {
     taskMgr::registerNotify("update", updateTaskProgressCallBack);
     for (const char* claim : {"getTaskReward", "getOneAchieveReward", "getAllAchieveReward"})
         taskMgr::registerNotify(claim, getTaskRewardCallBack);
-    taskMgr::registerNotify("getWelfareReward", getWelfareRewardCallBack);
+    taskMgr::registerNotify("getWelfareReward",
+                            [](int64_t error, const Value& extra, auto*) { handleGetWelfareReward(error, extra); });
     registerReplies<taskMgr>({{"getGuideTaskReward", &getGuideTaskRewardCallback, {}, "错误代码"}});
 }

@@ -4,7 +4,6 @@
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
-#include "profile/red_points.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "shop/prices.h"
@@ -57,8 +56,6 @@ private:
     void bought(int64_t error, const Value& answer) {
         if (refused(error, {{1, "商品数量不足"}, {402, "金币不足"}, {401, "钻石不足"}}, "错误代码")) return;
         close();
-        InitIsShowRedPoint_Card();
-        InitIsShowRedPoint_Ensign();
         RefreshShow();
         ShowRewardTip(field(answer, "rewardTab"));
     }

@@ -33,7 +33,6 @@ public:
         showPrice(*child("ten1"), SHOP_CHESTS[0], 10, "SMGUI06_19.png");
         showPrice(*child("one2"), SHOP_CHESTS[1], 1, "SMGUI06_15.png");
         showPrice(*child("ten2"), SHOP_CHESTS[1], 10, "SMGUI06_18.png");
-        InitIsShowRedPoint_Shop();
         child("chestPoint")->visible = GetIsShowRedPoint_Building(MainLayer_Shop);
     }
 

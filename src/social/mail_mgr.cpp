@@ -1,7 +1,5 @@
 #include "social/mail_mgr.h"
 
-#include "dialogs/top_bar.h"
-#include "profile/red_points.h"
 #include "runtime/result_codes.h"
 #include "social/friend_list.h"
 #include "social/social_mgr.h"
@@ -64,12 +62,6 @@ bool GetIsHaveMailByType(int64_t type) {
     return std::ranges::any_of(GetMailMgr().units, [&](auto& one) { return one.second.type == type; });
 }
 
-void refreshMailPoints() {
-    InitIsShowRedPoint_YX();
-    InitIsShowRedPoint_Social();
-    RefreshAllTopBarMenu();
-}
-
 // ---- Answers
 
 // Only one toast stands at a time, so it is the unit that says the reason in words.
@@ -79,7 +71,6 @@ static void mailHandled(int64_t error, const Value& extra, const MailRecord*) {
     const MailRecord* held = GetMailMgr().getUnit(uid);
     const int64_t type = integer(field(extra, "mailType"), held ? held->type : int64_t(MAIL_TYPE_SYS));
     if (error == ERROR_INDEX) GetMailMgr().delUnit(uid);
-    refreshMailPoints();
     switch (type) {
         case MAIL_TYPE_SYS:
         case MAIL_TYPE_SYS2:
@@ -115,28 +106,22 @@ bool refusedGift(int64_t error) {
 
 void loadMailMgr() {
     mailMgr::construct();
-    mailMgr::registerNotify("init");
-    for (const char* push : {"newMail", "delOneMail2"})
-        mailMgr::registerNotify(push, [](int64_t, const Value&, auto*) { refreshMailPoints(); });
+    for (const char* records : {"init", "newMail", "delOneMail2"}) mailMgr::registerNotify(records);
     mailMgr::registerNotify("getOneMail", mailHandled);
     mailMgr::registerNotify("delOneMail", [](int64_t error, const Value&, auto*) {
-        refreshMailPoints();
         if (!refused(error, {}, "错误代码")) delOneMailCallback();
     });
     mailMgr::registerNotify("getAllMail", [](int64_t error, const Value& extra, auto*) {
         if (refused(error)) return;
         GetMailMgr().removeListed(extra);
-        refreshMailPoints();
         getAllMailCallback(extra);
     });
     mailMgr::registerNotify("delAllMail", [](int64_t code, const Value& extra, auto*) {
         if (code == ALL_MAILS_DELETED) GetMailMgr().removeListed(extra);
-        refreshMailPoints();
         refuseeAllAddFriendCallback(code, extra);
     });
     mailMgr::registerNotify("receiveAllPower", [](int64_t error, const Value& extra, auto*) {
         if (!refusedGift(error)) GetMailMgr().removeListed(extra);
-        refreshMailPoints();
         receiveAllPowerCallback(error, extra);
     });
 }

@@ -39,7 +39,4 @@ bool GetIsHaveMailByType(int64_t type);
 bool refusedAcceptance(int64_t error);
 bool refusedGift(int64_t error);
 
-// The red points of mailbox and friends, wherever they show.
-void refreshMailPoints();
-
 void loadMailMgr();

@@ -1,7 +1,6 @@
 #include "social/messages_mgr.h"
 
 #include "profile/player_base.h"
-#include "profile/red_points.h"
 #include "runtime/result_codes.h"
 #include "social/chat_store.h"
 #include "social/private_chat.h"
@@ -87,13 +86,11 @@ void messagesMgr::init() {
         if (message.sendTime < GetPlayerBase().unit.lastLogoutTime) noted.insert(uuid);
         takeNote(message);
     }
-    InitIsShowRedPoint_ChatModePrivate();
 }
 
 void messagesMgr::receiveMsgFromPlayer(int64_t, const Value& messages) {
     if (messages.empty()) return;
     for (const Value& pushed : messages) takeNote(addUnit(fromStored<MessageRecord>(pushed)));
-    InitIsShowRedPoint_ChatModePrivate();
 }
 
 void loadMessagesMgr() {

@@ -2,7 +2,6 @@
 
 #include "login/login.h"
 #include "profile/player_base.h"
-#include "profile/red_points.h"
 #include "runtime/openers.h"
 #include "social/chat_store.h"
 #include "social/chat_view.h"
@@ -38,7 +37,6 @@ private:
     void opened() override {
         GetMessageMgr().setMsgIsRead(partner);
         chatModePrivatePlayerIdTableAddPlayerId(partner);
-        InitIsShowRedPoint_ChatModePrivate();
     }
 
     void send(const std::string& text) override { GetMessageMgr().sendMsgToPlayer(text, partner); }

@@ -2,7 +2,6 @@
 
 #include "net/player.h"
 #include "profile/cooldown.h"
-#include "profile/red_points.h"
 #include "runtime/client_version.h"
 #include "social/mail_mgr.h"
 #include "social/wechat_friend_mgr.h"
@@ -58,42 +57,39 @@ static const char* applicationTip(int64_t code) {
 
 void loadSocialMgr() {
     socialMgr::construct();
-    enum Changes { NOTHING, THE_LIST, THE_POINTS, BOTH };
     struct FriendAnswer {
         const char* operation;
         Slot<int64_t, Value>* slot;
-        Changes changes;
+        bool changesList = false;
         void (*first)(int64_t error, const Value& extra) = nullptr;
     };
     const FriendAnswer answers[] = {
-        {"init", nullptr, THE_LIST},
-        {"getList", &getFriendListCallback, THE_LIST},
-        {"queryPlayer", &searchPlayerCallback, NOTHING},
-        {"recommandFriend", &recommandFriendCallback, NOTHING},
-        {"getFriendDetails", &getFriendDetailsCallback, NOTHING},
-        {"makeFriend", &makeFriendCallback, THE_POINTS,
-         [](int64_t code, const Value&) { showTip(applicationTip(code)); }},
-        {"makeIntimate", nullptr, NOTHING,
+        {"init", nullptr, true},
+        {"getList", &getFriendListCallback, true},
+        {"queryPlayer", &searchPlayerCallback},
+        {"recommandFriend", &recommandFriendCallback},
+        {"getFriendDetails", &getFriendDetailsCallback},
+        {"makeFriend", &makeFriendCallback, false, [](int64_t code, const Value&) { showTip(applicationTip(code)); }},
+        {"makeIntimate", nullptr, false,
          [](int64_t code, const Value&) {
              if (code == INTIMATE_NOBODY && DebugMode) showTip("playerId不存在！");
              if (code == 0) renewOutsideProfiles();
          }},
-        {"acceptFriend", &acceptFriendCallback, BOTH},
-        {"acceptAllAddFriend", &acceptAllAddFriendCallback, BOTH,
+        {"acceptFriend", &acceptFriendCallback, true},
+        {"acceptAllAddFriend", &acceptAllAddFriendCallback, true,
          [](int64_t code, const Value& mails) {
              if (code == 0) GetMailMgr().removeListed(mails);
          }},
-        {"delFriend", &deleteFriendCallback, BOTH},
-        {"delFriends", &deleteFriendCallback, BOTH},
-        {"passiveDelFriend", nullptr, BOTH},
-        {"sendPower", &sendPowerCallback, THE_POINTS},
-        {"sendAllPower", &sendAllPowerCallback, THE_POINTS},
+        {"delFriend", &deleteFriendCallback, true},
+        {"delFriends", &deleteFriendCallback, true},
+        {"passiveDelFriend", nullptr, true},
+        {"sendPower", &sendPowerCallback},
+        {"sendAllPower", &sendAllPowerCallback},
     };
     for (const FriendAnswer& answer : answers)
         socialMgr::registerNotify(answer.operation, [answer](int64_t error, const Value& extra, auto*) {
             if (answer.first) answer.first(error, extra);
-            if (answer.changes & THE_LIST) renewOutsideProfiles();
-            if (answer.changes & THE_POINTS) refreshMailPoints();
+            if (answer.changesList) renewOutsideProfiles();
             if (answer.slot) (*answer.slot)(error, extra);
         });
 }

@@ -101,13 +101,13 @@ TEST_F(Challenges, VisitsPutOutRedPointsUntilFive) {
     openHub(HUB_ARENA);
     tap("试炼台");
     pass(.5);
-    EXPECT_TRUE(redPoints->challenges);
+    EXPECT_TRUE(GetIsShowRedPoint_SL());
     tap("挑战塔");
-    EXPECT_FALSE(redPoints->challenges);
+    EXPECT_FALSE(GetIsShowRedPoint_SL());
     setClock(4, 59, 1);
     EXPECT_FALSE(hubTabIsNew(HUB_TRIALS));
     setClock(5, 0, 1);
-    EXPECT_TRUE(redPoints->challenges);
+    EXPECT_TRUE(GetIsShowRedPoint_SL());
     EXPECT_FALSE(hubTabIsNew(HUB_ARENA)) << "it is still closed";
 }
 

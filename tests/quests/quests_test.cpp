@@ -50,7 +50,7 @@ TEST_F(QuestsTest, ADayIsFreeAndMissedOnesCostMoreEachTime) {
     tap("SMGui01_04");
     claim("day1");
     EXPECT_EQ(basic().Gold, 10);
-    EXPECT_FALSE(redPoints->sign);
+    EXPECT_FALSE(GetIsShowRedPoint_Sign());
     tap("sign");
     EXPECT_TRUE(sees("是否花费10钻石进行补签？"));
     claim("确定");
@@ -70,7 +70,7 @@ TEST_F(QuestsTest, TheSevenDaysGoWithTheirRedPointAfterTheLast) {
     give("mBasicInfo", "SevenMask", 0b111111);
     open("DailyCheckLayer_init");
     tap("七日登录");
-    EXPECT_TRUE(redPoints->sevenSign);
+    EXPECT_TRUE(GetIsShowRedPoint_SevenSign());
     const int64_t gold = basic().Gold;
     tap("SMGui2303_01");
     passHours(24);
@@ -78,13 +78,13 @@ TEST_F(QuestsTest, TheSevenDaysGoWithTheirRedPointAfterTheLast) {
     open("DailyCheckLayer_init");
     EXPECT_FALSE(sees("七日登录"));
     EXPECT_TRUE(sees("5月签到"));
-    EXPECT_FALSE(redPoints->sevenSign);
+    EXPECT_FALSE(GetIsShowRedPoint_SevenSign());
 }
 
 TEST_F(QuestsTest, ClaimedTasksFillTheChestsUntilTheDayTurns) {
-    EXPECT_FALSE(redPoints->task);
+    EXPECT_FALSE(GetIsShowRedPoint_Task());
     for (int task : {6, 12, 14}) give("mTaskMgr", "Have", 5, TaskID(task));
-    EXPECT_TRUE(redPoints->task);
+    EXPECT_TRUE(GetIsShowRedPoint_Task());
     tap("SMGui01_03");
     EXPECT_TRUE(sees("(1/1)") && !sees("(5/1)"));
     for (int n = 0; n < 3; ++n) claim("SMGui1201_02");
@@ -180,7 +180,7 @@ TEST_F(QuestsTest, WelfareProgressAndClaimsOfMondayHoldOnTuesday) {
         give("mTaskMgr", "Have", 20, WelfareID(task));
     }
     give("mTaskMgr", "Count", 1, WelfareID(4));
-    EXPECT_TRUE(redPoints->welfare);
+    EXPECT_TRUE(GetIsShowRedPoint_Welfare());
     EXPECT_EQ(getWelfareTable().back().TaskID, WelfareID(4));
 
     passHours(24);

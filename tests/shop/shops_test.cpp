@@ -91,11 +91,11 @@ TEST_F(ShopsTest, ADrawTakesAKeyOrElseDiamonds) {
     EXPECT_TRUE(sees("所需钥匙或钻石不足"));
 
     give("mPackageMgr", "Count", 1, 520020);
-    EXPECT_TRUE(sees("1/1") && redPoints->shop);
+    EXPECT_TRUE(sees("1/1") && GetIsShowRedPoint_Shop());
     press("one2");
     EXPECT_EQ(heldGoods(520020), 0);
     EXPECT_EQ(basic().Gold, 279);
-    EXPECT_FALSE(redPoints->shop);
+    EXPECT_FALSE(GetIsShowRedPoint_Shop());
     awaitRewards();
 
     give("mBasicInfo", "ItemPackageNum", 1);

@@ -115,12 +115,12 @@ TEST_F(SocialTest, TheMailboxListsReadTextsLastAndClaimsAllButNotices) {
     std::vector<int64_t> order;
     for (auto& mail : getAllMailsWithType({MAIL_TYPE_SYS, MAIL_TYPE_DEL_FRINEND})) order.push_back(mail.UID);
     EXPECT_EQ(order, (std::vector<int64_t>{3, 1, 2}));
-    EXPECT_TRUE(redPoints->mail);
+    EXPECT_TRUE(GetIsShowRedPoint_YX());
 
     const int64_t diamonds = basic().Gold;
     tapTells("一键领取", "领取成功");
     EXPECT_EQ(basic().Gold, diamonds + 30);
-    EXPECT_FALSE(redPoints->mail);
+    EXPECT_FALSE(GetIsShowRedPoint_YX());
     pass(8);  // the rewards are shown
     tap("解除好友关系邮件");
     until("删除", 1);

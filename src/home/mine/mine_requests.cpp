@@ -3,7 +3,6 @@
 #include "heroes/card_mgr.h"
 #include "home/mine/mine_rules.h"
 #include "profile/cooldown.h"
-#include "profile/red_points.h"
 #include "runtime/game_clock.h"
 
 int64_t getAutoMineTime() {
@@ -21,7 +20,6 @@ static void onTreasureLevel(int64_t error, const Value&, const BasicRecord*) {
 // Nobody has asked for it, so a refusal goes without a word.
 static void HandleAutoGetMineCallback(int64_t error, const Value& extra, const BasicRecord*) {
     if (error != 0) return;
-    InitIsShowRedPoint_JK();
     autoGetMineCallback(extra);
 }
 
@@ -38,15 +36,15 @@ void loadMineRequests() {
         {"levelUpMineGet", &levelUpMineGetCallback, TOO_LITTLE},
         {"levelUpMineWorker", &levelUpMineWorkerCallback, TOO_LITTLE},
         {"levelUpMineStorage", &levelUpMineStorageCallback, TOO_LITTLE},
-        {"getMoneyFromMine", &getMoneyFromMineCallback, {}, "错误代码:", InitIsShowRedPoint_JK},
+        {"getMoneyFromMine", &getMoneyFromMineCallback},
         {"refreshHuntTreasure", &refreshHuntTreasureCallback,
          {{-1, "数据错误"}, {-2, "寻宝次数不足"}, {-3, "宝藏刷新卡不足"}, {-4, "宝藏已达到最大级别"}}},
-        {"startHuntTreasure", &startHuntTreasureCallback, {}, "错误代码:", InitIsShowRedPoint_JK},
+        {"startHuntTreasure", &startHuntTreasureCallback},
         {"useFriendAssistCard", &useFriendAssistCardCallback,
-         {{-1, "好友帮助卡数量不足"}, {-2, "本次寻宝好友帮助卡使用次数达到上限"}}, "错误代码:", InitIsShowRedPoint_JK},
-        {"getHuntTreasure", &getHuntTreasureCallback, {{-1, "寻宝还未开始"}, {-2, "寻宝还未结束"}}, "错误代码:", InitIsShowRedPoint_JK},
+         {{-1, "好友帮助卡数量不足"}, {-2, "本次寻宝好友帮助卡使用次数达到上限"}}},
+        {"getHuntTreasure", &getHuntTreasureCallback, {{-1, "寻宝还未开始"}, {-2, "寻宝还未结束"}}},
         {"requestHelpHuntTreasure", &requestHelpHuntTreasureCallback, {{-1, "数据错误"}, {-2, "已发送请求"}}},
-        {"refreshHuntUI", &refreshHuntUICallback, {}, "错误代码:", InitIsShowRedPoint_JK},
+        {"refreshHuntUI", &refreshHuntUICallback},
     });
     // clang-format on
 }

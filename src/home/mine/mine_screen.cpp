@@ -10,7 +10,6 @@
 #include "home/mine/treasure_hunt.h"
 #include "host/analytics.h"
 #include "profile/cooldown.h"
-#include "profile/red_points.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"

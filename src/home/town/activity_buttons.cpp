@@ -87,8 +87,8 @@ void ActivityButtons::refresh() {
         button->visible = isActivityOffered(kind);
         if (button->visible) button->position.x = FIRST + STEP * shown++;
     }
-    child("point" + std::to_string(ACTIVITY_DAILY))->visible = redPoints->welfare;
-    child("point" + std::to_string(ACTIVITY_SEVEN_SIGN))->visible = redPoints->sevenSign;
+    child("point" + std::to_string(ACTIVITY_DAILY))->visible = GetIsShowRedPoint_Welfare();
+    child("point" + std::to_string(ACTIVITY_SEVEN_SIGN))->visible = GetIsShowRedPoint_SevenSign();
     child("point" + std::to_string(ACTIVITY_FIRST_RECHARGE))->visible = isCanGetFirstRecharge().claimable;
 }
 

@@ -50,7 +50,7 @@ bool hasRedPoint(int building) {
         case Building_LHQH:
             return UpEnsignSatisfied();
         case Building_YX:
-            return redPoints->mail;
+            return GetIsShowRedPoint_YX();
         case Building_SLT:
             return GetIsShowRedPoint_SLT();
         case Building_DXC:

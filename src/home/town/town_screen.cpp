@@ -123,7 +123,7 @@ public:
                 ? 1
                 : std::min(double(player.RoleEXP) / double(RoleLvUpExpend(player.RoleLV + 1).experience), 1.);
         child("starBox")->visible = normalFrontier() >= STAR_BOX_FROM;
-        child("signPoint")->visible = redPoints->sign;
+        child("signPoint")->visible = GetIsShowRedPoint_Sign();
         child("campaignPoint")->visible = CheckCouldFightNextMap(frontierMission(), true);
         child("rookie")->visible = rookie && depths->isBelow;
         if (rookie) child<Label>("rookieLeft")->set("新手时间 " + countdownText(rookie->EndTime - gameTime()));
@@ -177,7 +177,6 @@ private:
 
     void opened() override {
         gui01_Table->gameLayer = shared_from_this();
-        refreshAllRedPoints();
         ResetCriticalRate();
         gui01_Table->dungeonSetCardFlag = GetDungeon().GetDungeonNeedSetCard();
         if (const auto offset = std::exchange(gui01_Table->dungeonBoss_OffsetY, {})) depths->scrollTo({0, *offset});
@@ -199,7 +198,6 @@ private:
     }
 
     void everySecond() {
-        if (std::exchange(today, gameDayOf(gameTime())) != today) refreshAllRedPoints();
         refresh();
         remindOfRookieTime();
         refreshMoveNoticeLayer();
@@ -270,7 +268,6 @@ private:
     std::shared_ptr<StreetView> street;
     std::shared_ptr<ActivityButtons> activities;
     std::map<int64_t, std::shared_ptr<CaveView>> caves;
-    int64_t today = gameDayOf(gameTime());
 };
 
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include "modes/campaign/stage_run.h"
 #include "profile/basic_info.h"
-#include "profile/red_points.h"
 #include "ui/network_wait.h"
 #include "ui/toast.h"
 
@@ -69,7 +68,6 @@ static void showServersTip(const Value& extra) {
 std::function<void(int64_t, const Value&, const void*)> equipmentReply(Slot<Value>& slot) {
     return [&slot](int64_t error, const Value& extra, const void*) {
         if (refusedInWords(error, extra)) return;
-        InitIsShowRedPoint_Item();
         slot(extra);
         showServersTip(extra);
     };
@@ -78,7 +76,6 @@ std::function<void(int64_t, const Value&, const void*)> equipmentReply(Slot<Valu
 static void strengthened(int64_t error, const Value& extra, const ItemGroupRecord*) {
     const bool done = !refusedInWords(error, extra);
     ItemGroupLvUpCallBack(done, extra);
-    InitIsShowRedPoint_Item();
     showServersTip(extra);
 }
 

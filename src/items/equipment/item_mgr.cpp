@@ -178,9 +178,8 @@ static void GetErrorCallBack(int64_t, const Value& extra, const ItemRecord*) {
 
 void loadItemMgr() {
     itemMgr::construct();
-    itemMgr::registerNotify("init");
+    for (const char* records : {"init", "add"}) itemMgr::registerNotify(records);
     itemMgr::registerNotify("error", GetErrorCallBack);
-    itemMgr::registerNotify("add", [](int64_t, const Value&, auto*) { InitIsShowRedPoint_Item(); });
     itemMgr::registerNotify("decompose", equipmentReply(DecomposeCallBack));
     itemMgr::registerNotify("refine", equipmentReply(RefineCallBack));
 }

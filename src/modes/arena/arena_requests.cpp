@@ -1,10 +1,8 @@
 #include "modes/arena/arena_requests.h"
 
 #include "battle/result_upload.h"
-#include "dialogs/top_bar.h"
 #include "heroes/card_mgr.h"
 #include "profile/army_mgr.h"
-#include "profile/red_points.h"
 #include "runtime/chance.h"
 #include "runtime/user_default.h"
 #include "ui/toast.h"
@@ -72,7 +70,6 @@ void onUpload(int64_t error, const Value& extra, const BasicRecord*) {
     if (const Value& fresh = field(extra, "newRankArr"); fresh.is_array() && fresh.size() == 4)
         save({integer(fresh[0]), integer(fresh[1]), integer(fresh[2]), integer(fresh[3])});
     PVPUploadCallBack(extra);
-    RefreshAllTopBarMenu();
 }
 
 void HandleArenaReadyGoCallback(int64_t error, const Value& extra, const BasicRecord*) {

@@ -12,7 +12,6 @@
 #include "host/analytics.h"
 #include "modes/campaign/conquest_map.h"
 #include "modes/campaign/conquest_rules.h"
-#include "profile/red_points.h"
 #include "quests/guide/guide_scripts.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
@@ -103,7 +102,6 @@ private:
             GameScene_revive();
             freshMarchLayerNode();
             CardLayerRefreshView();
-            refreshAllRedPoints();
             const auto next = [levelledUp] { levelledUp ? showPlayerLvUp(0, showNewCountry) : showNewCountry(); };
             if (ofSweep.empty()) next();
             else ShowRewardTip(ofSweep, {}, next);

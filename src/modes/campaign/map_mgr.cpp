@@ -9,7 +9,6 @@
 #include "modes/campaign/conquest_map.h"
 #include "modes/campaign/stage_run.h"
 #include "profile/basic_info.h"
-#include "profile/red_points.h"
 #include "puzzle/level_requests.h"
 #include "puzzle/progress.h"
 #include "quests/guide/guide_banner.h"
@@ -34,7 +33,6 @@ void mapMgr::KillBossDrop(int64_t stage, Answered drop) {
     while (!drops.empty() && gameTime() - drops.front().asked > LOST) drops.pop_front();
     drops.push_back({std::move(drop), gameTime()});
     sendServer("KillBossDrop", STAGE_KEY + stage);
-    InitIsShowRedPoint_Hangup();
 }
 
 void mapMgr::onUpload(int64_t error, const Value& extra) {

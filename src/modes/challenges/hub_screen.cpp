@@ -17,7 +17,6 @@
 #include "modes/mode_rewards.h"
 #include "profile/cooldown.h"
 #include "profile/feature_gates.h"
-#include "profile/red_points.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
 #include "shop/currency_shops.h"
@@ -177,7 +176,6 @@ private:
     void visit(HubTab chosen) {
         tab = chosen;
         markHubTabVisited(tab);
-        InitIsShowRedPoint_SL();
         refresh();
     }
 

@@ -7,11 +7,8 @@
 #include "ui/red_points.h"
 
 namespace {
-// The red point goes by the new record, so it comes before the screen.
 template <Slot<int64_t, Value, BasicRecord>& slot>
 void signedIn(int64_t error, const Value& extra, const BasicRecord* old) {
-    if (&slot == &handleSign) InitIsShowRedPoint_Sign();
-    if (&slot == &handleSevenSign) InitIsShowRedPoint_SevenSign();
     slot(error, extra, old ? *old : GetBasicInfo().unit);
 }
 

@@ -2,7 +2,6 @@
 #include "dialogs/top_bar.h"
 #include "engine/audio.h"
 #include "profile/cooldown.h"
-#include "profile/red_points.h"
 #include "runtime/game_clock.h"
 #include "shop/activities/activity_requests.h"
 #include "shop/activities/activity_tabs.h"
@@ -66,7 +65,6 @@ private:
 
     // Each card is a daily task too.
     static void tasksChanged() {
-        InitIsShowRedPoint_Task();
         RefreshAllTopBarMenu();
         RefreshBottomMn();
     }

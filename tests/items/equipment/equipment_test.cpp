@@ -52,12 +52,12 @@ TEST(PieceWorth, CountsEachStatByItsWeight) {
 TEST_F(EquipmentTest, OneTapEquipsAllAndTheStrengthRises) {
     const int64_t sword = givePiece(BRONZE_SWORD, 90), helmet = givePiece(BRONZE_HELMET, 900);
     const int64_t armour = givePiece(BRONZE_ARMOUR, 12), before = strength();
-    EXPECT_TRUE(redPoints->item);
+    EXPECT_TRUE(GetIsShowRedPoint_Item());
     tap("一键装备");
     pass(3);
     EXPECT_EQ(GetItemGroupMgr().column(1001).ItemID, (std::array<int64_t, 4>{sword, helmet, armour}));
     EXPECT_GT(strength(), before);
-    EXPECT_FALSE(redPoints->item);
+    EXPECT_FALSE(GetIsShowRedPoint_Item());
     tap("一键装备");
     EXPECT_TRUE(sees("已经是最佳配置"));
 }
