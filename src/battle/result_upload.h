@@ -2,7 +2,7 @@
 #pragma once
 
 #include "battle/world.h"
-#include "ui/replies.h"
+#include "net/replies.h"
 
 // A world for one fight, which reports its end by itself. `GameScene_init` builds its sides.
 std::shared_ptr<GameScene> singleFight(int combatType, CombatData data);

@@ -3,11 +3,11 @@
 
 #include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
+#include "net/replies.h"
 #include "net/unit.h"
 #include "profile/army_record.h"
 #include "runtime/repository.h"
 #include "runtime/stat_values.h"
-#include "ui/replies.h"
 
 enum CardFilter {
     CARDS_ALL,

@@ -4,9 +4,9 @@
 
 #include "home/hangup_record.h"
 #include "home/hangup_rules.h"
+#include "net/replies.h"
 #include "net/unit.h"
 #include "runtime/declared.h"
-#include "ui/replies.h"
 
 class hangupMgr : public NetMultiUnit<hangupMgr, HangupRecord> {
 public:

@@ -1,10 +1,10 @@
 // The line-ups of the player.
 #pragma once
 
+#include "net/replies.h"
 #include "net/unit.h"
 #include "profile/army_record.h"
 #include "runtime/declared.h"
-#include "ui/replies.h"
 
 // What became of a change of one slot: the code, and the slot of a hero who has joined.
 struct ArmyChange {

@@ -1,7 +1,7 @@
 #include "puzzle/mission_mgr.h"
 
+#include "net/replies.h"
 #include "runtime/result_codes.h"
-#include "ui/replies.h"
 
 namespace puzzle {
 

@@ -5,6 +5,7 @@
 #include "host/digest.h"
 #include "net/channels.h"
 #include "net/player.h"
+#include "net/replies.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "runtime/chance.h"
@@ -17,7 +18,6 @@
 #include "shop/recharge_table.h"
 #include "ui/network_wait.h"
 #include "ui/red_points.h"
-#include "ui/replies.h"
 #include "ui/toast.h"
 
 std::string TDOurOrderId = "-1";

@@ -1,10 +1,10 @@
 #include "social/mail_mgr.h"
 
+#include "net/replies.h"
 #include "runtime/result_codes.h"
 #include "social/friend_list.h"
 #include "social/social_mgr.h"
 #include "ui/network_wait.h"
-#include "ui/replies.h"
 #include "ui/toast.h"
 
 void mailMgr::getOneMail(int64_t uid, Value claim, Value clientTag) const {

@@ -1,11 +1,11 @@
 #include "social/messages_mgr.h"
 
+#include "net/replies.h"
 #include "profile/player_base.h"
 #include "runtime/result_codes.h"
 #include "social/chat_store.h"
 #include "social/private_chat.h"
 #include "social/social_mgr.h"
-#include "ui/replies.h"
 
 void messagesMgr::sendMsgToPlayer(const std::string& text, int64_t playerId) const {
     sendServer("sendMsgToPlayer", Value{{"msgContent", text}, {"relevantId", playerId}});

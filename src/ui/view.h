@@ -18,8 +18,8 @@
 
 #include "engine/layout.h"
 #include "engine/widgets.h"
+#include "net/replies.h"
 #include "runtime/slot.h"
-#include "ui/replies.h"
 #include "ui/window_stack.h"
 
 class NetAbstract;

@@ -4,8 +4,8 @@
 
 #include "items/equipment/equipment_levels.h"
 #include "items/equipment/equipment_stats.h"
+#include "net/replies.h"
 #include "net/unit.h"
-#include "ui/replies.h"
 
 using Stones = std::map<int64_t, int64_t>;  // how many of each goods that give a slot experience
 

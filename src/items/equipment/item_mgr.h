@@ -2,8 +2,8 @@
 #pragma once
 
 #include "items/equipment/equipment_stats.h"
+#include "net/replies.h"
 #include "net/unit.h"
-#include "ui/replies.h"
 
 // A stat that is rolled between two bounds.
 struct RolledStat {

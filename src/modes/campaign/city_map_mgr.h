@@ -2,8 +2,8 @@
 #pragma once
 
 #include "modes/campaign/city_map_record.h"
+#include "net/replies.h"
 #include "net/unit.h"
-#include "ui/replies.h"
 
 class cityMapMgr : public NetMultiUnit<cityMapMgr, CityMapRecord> {
 public:

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "modes/campaign/map_record.h"
+#include "net/replies.h"
 #include "net/unit.h"
 #include "ui/network_wait.h"
-#include "ui/replies.h"
 
 class mapMgr : public NetMultiUnit<mapMgr, MapRecord> {
 public:

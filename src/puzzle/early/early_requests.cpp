@@ -2,9 +2,9 @@
 
 #include "heroes/card_mgr.h"
 #include "items/equipment/item_mgr.h"
+#include "net/replies.h"
 #include "puzzle/progress.h"
 #include "runtime/result_codes.h"
-#include "ui/replies.h"
 #include "ui/toast.h"
 
 namespace puzzle {

@@ -1,4 +1,4 @@
-#include "ui/replies.h"
+#include "net/replies.h"
 
 #include "ui/toast.h"
 
