@@ -7,6 +7,7 @@
 #include "engine/painter.h"
 #include "engine/picture_check.h"
 #include "host/clock.h"
+#include "net/network_wait.h"
 #include "net/player.h"
 #include "quests/guide/guide_switch.h"
 #include "quests/older/story_bubble.h"
@@ -15,7 +16,6 @@
 #include "runtime/text.h"
 #include "server/request.h"
 #include "server/server.h"
-#include "ui/network_wait.h"
 
 namespace {
 

@@ -17,13 +17,13 @@
 #include "modes/challenges/instance_mgr.h"
 #include "modes/challenges/march_mgr.h"
 #include "net/connection.h"
+#include "net/network_wait.h"
 #include "net/player.h"
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "runtime/user_default.h"
-#include "ui/network_wait.h"
 #include "ui/scene.h"
 
 namespace {

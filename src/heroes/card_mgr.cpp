@@ -1,8 +1,7 @@
 // What the hero unit asks the server for, and what its answers do.
 #include "heroes/card_mgr.h"
 
-#include "ui/network_wait.h"
-#include "ui/toast.h"
+#include "net/network_wait.h"
 
 template <class... Arguments>
 void cardMgr::request(const std::string& operation, Arguments&&... arguments) const {
@@ -47,7 +46,7 @@ namespace {
 // Some refusals come as a text beside the code 0.
 bool refusedInWords(const Value& extra) {
     std::string words = text(field(extra, "error"));
-    if (!words.empty()) showTip(words);
+    if (!words.empty()) tellPlayer(words);
     return !words.empty();
 }
 

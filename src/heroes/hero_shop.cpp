@@ -6,6 +6,7 @@
 #include "heroes/free_recruits.h"
 #include "home/main_scene.h"
 #include "items/package_mgr.h"
+#include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "quests/guide/guide_state.h"
@@ -14,7 +15,6 @@
 #include "shop/prices.h"
 #include "shop/renewals.h"
 #include "ui/display.h"
-#include "ui/network_wait.h"
 #include "ui/toast.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include "battle/stage_run.h"
 #include "home/coin_info.h"
+#include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "runtime/game_clock.h"
-#include "ui/network_wait.h"
 
 static Slot<Value> hangupLevelupCallback, manualHangupCallback, setAutoHangupCallback, setAutoHangupByGoldCallback;
 

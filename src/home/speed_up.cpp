@@ -6,12 +6,12 @@
 #include "home/main_scene.h"
 #include "host/ads.h"
 #include "host/device.h"
+#include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "ui/confirm.h"
-#include "ui/network_wait.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "items/goods_record.h"
+#include "net/network_wait.h"
 #include "net/replies.h"
 #include "net/unit.h"
-#include "ui/network_wait.h"
 
 // The tabs of the older bag, by the `ItemType` of the goods.
 enum GoodsKind { GOODS_ALL, GOODS_MATERIAL, GOODS_DEBRIS, GOODS_CONSUMABLES, GOODS_DRUG };

@@ -6,12 +6,12 @@
 #include "net/channels.h"
 #include "net/messages.h"
 #include "net/player.h"
+#include "net/replies.h"
 #include "runtime/log.h"
 #include "runtime/result_codes.h"
 #include "runtime/texts.h"
 #include "social/notices.h"
 #include "ui/confirm.h"
-#include "ui/toast.h"
 
 // ---- What the log says of a failure
 
@@ -86,7 +86,7 @@ void recover(LoginState inGame, const std::string& why) {
     if (!g_client.IsInGame()) {
         g_client.SetStatus(NET_NONE);
         backToLoading();
-        return showTip(why);
+        return tellPlayer(why);
     }
     g_client.DisconnectServer();
     // A device that was logged out for good would only throw the other one out again.
@@ -125,7 +125,7 @@ void LoginOutOfTimeCallBack() {
     g_client.DisconnectServer();
     g_client.SetStatus(NET_NONE);
     backToLoading();
-    showTip(NO_CONTACT);
+    tellPlayer(NO_CONTACT);
 }
 
 std::string loginErrorText(int64_t code) {

@@ -11,6 +11,7 @@
 #include "login/login_scene.h"
 #include "login/version_check.h"
 #include "net/messages.h"
+#include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "profile/notification_schedule.h"
 #include "runtime/game_clock.h"
@@ -19,7 +20,6 @@
 #include "runtime/user_default.h"
 #include "social/invitation.h"
 #include "ui/confirm.h"
-#include "ui/network_wait.h"
 
 // ---- The connection
 

@@ -2,9 +2,9 @@
 
 #include "engine/fault.h"
 #include "net/connection.h"
+#include "net/network_wait.h"
 #include "net/record.h"
 #include "runtime/log.h"
-#include "ui/network_wait.h"
 
 void Packet::add(Value value) {
     if (value.is_null()) logerror("Write Packet is a nil pos: %zu...", values.size() + 1);

@@ -1,17 +1,15 @@
 #include "net/replies.h"
 
-#include "ui/toast.h"
-
 bool refused(int64_t error, const std::map<int64_t, const char*>& texts, const char* other) {
     if (error == 0) return false;
     auto text = texts.find(error);
-    showTip(text != texts.end() ? text->second : other + std::to_string(error));
+    tellPlayer(text != texts.end() ? text->second : other + std::to_string(error));
     return true;
 }
 
 bool refusedInWords(int64_t error, const Value& extra) {
     const std::string words = text(field(extra, "error"));
-    return words.empty() ? refused(error) : (showTip(words), true);
+    return words.empty() ? refused(error) : (tellPlayer(words), true);
 }
 
 void answerReply(const Reply& reply, int64_t error, const Value& extra) {

@@ -10,6 +10,9 @@
 // For requests that are given the function for their answer.
 using Answered = std::function<void(const Value& extra)>;
 
+// Tells the player something in a sentence. `ui/` fills it in at the start.
+inline std::function<void(const std::string& words)> tellPlayer;
+
 struct Reply {
     const char* operation;
     Slot<Value>* slot = nullptr;

@@ -2,11 +2,11 @@
 
 #include "dialogs/strength_change.h"
 #include "heroes/card_mgr.h"
+#include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/repository.h"
 #include "runtime/result_codes.h"
-#include "ui/network_wait.h"
 #include "ui/window_stack.h"
 
 namespace {

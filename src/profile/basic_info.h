@@ -1,10 +1,10 @@
 // The basic record of the player: currencies, level, progress, and the many operations that go with them.
 #pragma once
 
+#include "net/network_wait.h"
 #include "net/replies.h"
 #include "net/unit.h"
 #include "profile/basic_record.h"
-#include "ui/network_wait.h"
 
 // Slots of answers that come whatever their code: the screen says why something was refused. Each fills its own while
 // it is open.

@@ -3,11 +3,11 @@
 #include "engine/pictures.h"
 #include "host/settings.h"
 #include "login/login_scene.h"
+#include "net/network_wait.h"
 #include "net/player.h"
+#include "net/replies.h"
 #include "runtime/user_default.h"
 #include "social/wechat_friend_mgr.h"
-#include "ui/network_wait.h"
-#include "ui/toast.h"
 
 int64_t playerBase::GetPlayerId() const { return g_client.GetPlayerId(); }
 
@@ -25,7 +25,7 @@ void playerBase::sendSetFaceImage(int64_t face) const {
 // The server list shows the portrait of this device's player, so it is kept beside the player's own settings.
 static bool taken(int64_t error, int64_t face) {
     if (error != 0) {
-        showTip("错误代码:" + std::to_string(error));
+        tellPlayer("错误代码:" + std::to_string(error));
         return false;
     }
     setServerRecord(G_DeviceID, G_ServerID, "faceImage", face);

@@ -2,10 +2,10 @@
 
 #include "modes/campaign/map_mgr.h"
 #include "net/connection.h"
+#include "net/network_wait.h"
 #include "puzzle/level_record.h"
 #include "puzzle/level_run.h"
 #include "puzzle/progress.h"
-#include "ui/network_wait.h"
 
 namespace puzzle {
 

@@ -1,10 +1,10 @@
 // The rescue missions of the puzzle map.
 #pragma once
 
+#include "net/network_wait.h"
 #include "net/unit.h"
 #include "puzzle/mission_record.h"
 #include "runtime/slot.h"
-#include "ui/network_wait.h"
 
 namespace puzzle {
 

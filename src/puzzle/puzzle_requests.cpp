@@ -1,6 +1,7 @@
 #include "puzzle/puzzle_requests.h"
 
 #include "items/package_mgr.h"
+#include "net/replies.h"
 #include "puzzle/puzzle_player.h"
 #include "runtime/result_codes.h"
 #include "runtime/user_default.h"
@@ -10,7 +11,7 @@
 namespace puzzle {
 
 void UnlockMap(int64_t map, MapUnlockWay way, const Value& friends) {
-    if (map >= MAX_MAPID) return showTip("您已经达到最高关卡了哦!");
+    if (map >= MAX_MAPID) return tellPlayer("您已经达到最高关卡了哦!");
     GetBasicInfo().request("MapUnlock", map, way, friends, gameTime(), 0, TARGET_PLATFORM());
 }
 

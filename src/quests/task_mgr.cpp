@@ -1,9 +1,9 @@
 #include "quests/task_mgr.h"
 
+#include "net/network_wait.h"
 #include "net/replies.h"
 #include "profile/red_points.h"
 #include "quests/task_ids.h"
-#include "ui/network_wait.h"
 
 template <class... Arguments>
 void taskMgr::request(const std::string& operation, const Arguments&... arguments) const {

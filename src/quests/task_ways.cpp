@@ -7,9 +7,9 @@
 #include "home/side_menu.h"
 #include "modes/campaign/city_return_dialog.h"
 #include "modes/challenges/hub_screen.h"
+#include "net/network_wait.h"
 #include "quests/sign_in_screen.h"
 #include "quests/task_ids.h"
-#include "ui/network_wait.h"
 
 namespace {
 

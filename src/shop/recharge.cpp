@@ -4,6 +4,7 @@
 #include "host/device.h"
 #include "host/digest.h"
 #include "net/channels.h"
+#include "net/network_wait.h"
 #include "net/player.h"
 #include "net/replies.h"
 #include "profile/basic_info.h"
@@ -16,9 +17,7 @@
 #include "shop/pay_methods.h"
 #include "shop/receipts.h"
 #include "shop/recharge_table.h"
-#include "ui/network_wait.h"
 #include "ui/red_points.h"
-#include "ui/toast.h"
 
 std::string TDOurOrderId = "-1";
 
@@ -54,7 +53,7 @@ void buyProduct_IOS(int64_t row, const std::string& buyType, bool first, const V
     const RechargeRow* product = RechargeInfo(row);
     if (!product) return dlog("index error");
     if (buyType != "buy") return;
-    if (!field(details, "productID").is_string()) return showTip("支付失败");  // the server named no payment
+    if (!field(details, "productID").is_string()) return tellPlayer("支付失败");  // the server named no payment
 
     const std::string id = text(field(details, "productID")), subject = text(field(details, "subject"), product->Name);
     const std::string description = payDescription(text(field(details, "body")));
@@ -93,7 +92,8 @@ void RechargeOrBuyMontyCard(int64_t row, const std::string& buyType) {
     if (checkLocalReceipt() == RECEIPT_WAITS) return dlog("点击购买 发现还存在未完成的订单");
     const RechargeRow* product = RechargeInfo(row);
     if (!product) return dlog("index error");
-    if (row <= 2 && GetMonthCardCount()[size_t(row - 1)] > MOST_CARD_DAYS) return showTip("主公，月卡天数不能超过90天");
+    if (row <= 2 && GetMonthCardCount()[size_t(row - 1)] > MOST_CARD_DAYS)
+        return tellPlayer("主公，月卡天数不能超过90天");
     bool first = isFirstPurchase(row);
     GetTodayRevenuePayType(storeId(*product, first),
                            [=](const Value& details) { buyProduct_IOS(row, buyType, first, details); });
@@ -133,7 +133,7 @@ void buyIAPCallback(const std::string& receipt, const std::string& productId, in
             std::ranges::find_if(FAILURES, [&](auto& f) { return f.result == receipt && f.payType == payType; });
         count(known != std::end(FAILURES) ? known->event : "其他购买错误次数", row);
         // The aggregator has taken the money and only doubts its signature: that is for the server to settle.
-        if (receipt != "-3" || payType != PAY_IPAY) return showTip("支付失败");
+        if (receipt != "-3" || payType != PAY_IPAY) return tellPlayer("支付失败");
     } else {
         auto success = SUCCESSES.find(payType);
         count(success != SUCCESSES.end() ? success->second : "支付宝返回成功次数", row);
@@ -225,7 +225,7 @@ void BuyCallBack(int64_t error, const Value& answer, const BasicRecord*) {
     // Its position may have shifted since it was sent; its digest finds it.
     if (settled && !field(answer, "receiptIndex").is_null())
         resetReceipt(positionOfReceipt(text(field(answer, "md5"))));
-    if (error != 0) return showTip("错误代码:" + std::to_string(error));
+    if (error != 0) return tellPlayer("错误代码:" + std::to_string(error));
     for (auto* slot : {&handleBuy, &handleBuy1, &handleBuy7120}) (*slot)(error, answer);
     RefreshShow();
 }

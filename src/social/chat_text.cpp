@@ -1,11 +1,11 @@
 #include "social/chat_text.h"
 
 #include "engine/label.h"
+#include "net/replies.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/text.h"
 #include "runtime/word_filter.h"
-#include "ui/toast.h"
 
 namespace {
 
@@ -102,6 +102,6 @@ bool checkChatText(const std::string& text) {
                         : CheckIsBadWords(text)                      ? "不能包含敏感词"
                         : CheckIsSpecialStr(text)                    ? "不能包含表情或特殊符号"
                                                                      : nullptr;
-    if (fault) showTip(fault);
+    if (fault) tellPlayer(fault);
     return !fault;
 }

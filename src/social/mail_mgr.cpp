@@ -1,11 +1,10 @@
 #include "social/mail_mgr.h"
 
+#include "net/network_wait.h"
 #include "net/replies.h"
 #include "runtime/result_codes.h"
 #include "social/friend_list.h"
 #include "social/social_mgr.h"
-#include "ui/network_wait.h"
-#include "ui/toast.h"
 
 void mailMgr::getOneMail(int64_t uid, Value claim, Value clientTag) const {
     ShowNetWorking();
@@ -76,7 +75,7 @@ static void mailHandled(int64_t error, const Value& extra, const MailRecord*) {
         case MAIL_TYPE_SYS2:
         case MAIL_TYPE_DEL_FRINEND:
         case MAIL_TYPE_SYS3:
-            if (error != 0) showTip(error == ERROR_INDEX ? "该邮件已经不存在！" : "接受邮件未知错误!");
+            if (error != 0) tellPlayer(error == ERROR_INDEX ? "该邮件已经不存在！" : "接受邮件未知错误!");
             return getOneMailCallback(error, extra);
         case MAIL_TYPE_FRIEND:
             refusedAcceptance(error);

@@ -1,23 +1,23 @@
 #include "social/social_mgr.h"
 
 #include "net/player.h"
+#include "net/replies.h"
 #include "profile/cooldown.h"
 #include "runtime/client_version.h"
 #include "social/mail_mgr.h"
 #include "social/wechat_friend_mgr.h"
-#include "ui/toast.h"
 
 void socialMgr::MakeFriend(int64_t id, Value tab, Value row) const {
-    if (GetCooldownMgr().GetCoolDownInfoByID(id)) return showTip("请求已发送");
-    if (isFriendFull()) return showTip("您的好友数量已满，无法发送请求！");
+    if (GetCooldownMgr().GetCoolDownInfoByID(id)) return tellPlayer("请求已发送");
+    if (isFriendFull()) return tellPlayer("您的好友数量已满，无法发送请求！");
     ask("makeFriend", id, tab, row);
 }
 
 void socialMgr::MakeIntimate(int64_t id) const {
-    if (id == g_client.GetPlayerId()) return showTip("您不能添加自己为密友！");
-    if (units.contains(id) && units.at(id).Intimate == 1) return showTip("您所加的好友已经是密友！");
+    if (id == g_client.GetPlayerId()) return tellPlayer("您不能添加自己为密友！");
+    if (units.contains(id) && units.at(id).Intimate == 1) return tellPlayer("您所加的好友已经是密友！");
     const bool allClose = std::ranges::none_of(units, [](auto& one) { return one.second.Intimate == 0; });
-    if (allClose && isFriendFull()) return showTip("密友已经到达上限！");
+    if (allClose && isFriendFull()) return tellPlayer("密友已经到达上限！");
     sendServer("makeIntimate", id);
 }
 
@@ -69,10 +69,11 @@ void loadSocialMgr() {
         {"queryPlayer", &searchPlayerCallback},
         {"recommandFriend", &recommandFriendCallback},
         {"getFriendDetails", &getFriendDetailsCallback},
-        {"makeFriend", &makeFriendCallback, false, [](int64_t code, const Value&) { showTip(applicationTip(code)); }},
+        {"makeFriend", &makeFriendCallback, false,
+         [](int64_t code, const Value&) { tellPlayer(applicationTip(code)); }},
         {"makeIntimate", nullptr, false,
          [](int64_t code, const Value&) {
-             if (code == INTIMATE_NOBODY && DebugMode) showTip("playerId不存在！");
+             if (code == INTIMATE_NOBODY && DebugMode) tellPlayer("playerId不存在！");
              if (code == 0) renewOutsideProfiles();
          }},
         {"acceptFriend", &acceptFriendCallback, true},

@@ -1,11 +1,11 @@
 // The friends of the player, and all that he asks of the server about them.
 #pragma once
 
+#include "net/network_wait.h"
 #include "net/unit.h"
 #include "runtime/slot.h"
 #include "social/friend_limits.h"
 #include "social/friend_record.h"
-#include "ui/network_wait.h"
 
 // Each gets the answer's code and its extra value.
 inline Slot<int64_t, Value> getFriendListCallback, searchPlayerCallback, makeFriendCallback, deleteFriendCallback,

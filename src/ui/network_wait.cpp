@@ -32,7 +32,8 @@ public:
     }
 };
 
-// A request and its answer.
+// A request and its answer. Touches stop at once; it shows only if the answer takes noticeable time, and offers a way
+// out after 20 seconds.
 class RequestWaitView : public WaitingView {
 public:
     RequestWaitView() : WaitingView("ShowNetWorking", REVEAL) {
@@ -98,39 +99,8 @@ bool stands() {
 }
 }  // namespace
 
-bool StopShowCloseTip() {
-    return stands<RequestWaitView>() || stands<ReloginView>() || stands<WeakNetworkView>() || stands<ClockErrorView>();
-}
-
 std::shared_ptr<Layout> showWaiting(const std::string& name, double unseenSeconds) {
     return overAll(make<WaitingView>(name, unseenSeconds));
-}
-
-void ShowNetWorking() {
-    dlog("ShowNetWorking");
-    auto wait = make<RequestWaitView>();
-    if (auto old = findView<RequestWaitView>()) {
-        wait->lostContact = old->lostContact;  // it stays until an answer comes
-        old->remove();
-    }
-    NetWorkingNode = overAll(wait);
-}
-
-void CloseNetWorking() {
-    g_client.status.bShowConTip = false;
-    closeView<RequestWaitView>();
-    NetWorkingNode = {};
-}
-
-void ShowReloginTip() {
-    dlog("ShowReloginTip");
-    closeView<ReloginView>();
-    overAll(make<ReloginView>());
-}
-
-void CloseReloginTip() {
-    if (findView<ReloginView>()) dlog("CloseReloginTip");
-    closeView<ReloginView>();
 }
 
 void NetReconnectCallBack(bool success) {
@@ -166,4 +136,36 @@ void OnCheckServerTime() {
         if (int64_t time = integer(field(extra, "time"))) CheckCurrentTimeAndServerTime(time);
     });
     GetBasicInfo().JustCheckNet();
+}
+
+// ---- What net/ asks for
+
+void loadNetworkWait() {
+    ShowNetWorking = [] {
+        dlog("ShowNetWorking");
+        auto wait = make<RequestWaitView>();
+        if (auto old = findView<RequestWaitView>()) {
+            wait->lostContact = old->lostContact;  // it stays until an answer comes
+            old->remove();
+        }
+        NetWorkingNode = overAll(wait);
+    };
+    CloseNetWorking = [] {
+        g_client.status.bShowConTip = false;
+        closeView<RequestWaitView>();
+        NetWorkingNode = {};
+    };
+    ShowReloginTip = [] {
+        dlog("ShowReloginTip");
+        closeView<ReloginView>();
+        overAll(make<ReloginView>());
+    };
+    CloseReloginTip = [] {
+        if (findView<ReloginView>()) dlog("CloseReloginTip");
+        closeView<ReloginView>();
+    };
+    StopShowCloseTip = [] {
+        return stands<RequestWaitView>() || stands<ReloginView>() || stands<WeakNetworkView>() ||
+               stands<ClockErrorView>();
+    };
 }

@@ -2,19 +2,13 @@
 #pragma once
 
 #include "engine/layout.h"
+#include "net/network_wait.h"
 
 // The overlay with the walking figure, under a name of its own on the window stack. Its owner removes it.
 std::shared_ptr<Layout> showWaiting(const std::string& name, double unseenSeconds = 0);
 
-// A request waits for its answer. Touches stop at once; it shows only if the answer takes noticeable time, and offers a
-// way out after 20 seconds. Each answer closes it.
-void ShowNetWorking();
-void CloseNetWorking();
-inline Ref<Layout> NetWorkingNode;  // while it stands
+inline Ref<Layout> NetWorkingNode;  // the overlay of a request, while it stands
 
-// The connection is being brought back, for at most 5 seconds.
-void ShowReloginTip();
-void CloseReloginTip();
 void NetReconnectCallBack(bool success);  // the host's word that the attempt has ended
 
 void ShowStrongNetTip();  // the network is weak
@@ -25,5 +19,4 @@ void CloseTimeErrorTip();
 void OnCheckServerTime();
 void CheckCurrentTimeAndServerTime(int64_t serverTime);
 
-// Whether any of them stands. Timed refreshes of screens wait meanwhile.
-bool StopShowCloseTip();
+void loadNetworkWait();

@@ -5,12 +5,12 @@
 #include "engine/director.h"
 #include "engine/widgets.h"
 #include "login/login_scene.h"
+#include "net/network_wait.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/log.h"
 #include "social/marquee.h"
-#include "ui/network_wait.h"
 
 GuiMgr mGuiMgr;
 

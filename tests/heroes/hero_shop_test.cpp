@@ -1,10 +1,10 @@
 // The hero shop: free recruits, prices, renewals.
 #include "heroes/hero_shop.h"
 #include "heroes/card_mgr.h"
+#include "net/network_wait.h"
 #include "profile/cooldown.h"
 #include "shop/renewals.h"
 #include "tests/game_test.h"
-#include "ui/network_wait.h"
 
 namespace {
 

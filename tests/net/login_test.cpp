@@ -7,10 +7,10 @@
 #include "login/verify_code.h"
 #include "net/channels.h"
 #include "net/connection.h"
+#include "net/network_wait.h"
 #include "runtime/log.h"
 #include "tests/game_test.h"
 #include "ui/confirm.h"
-#include "ui/network_wait.h"
 
 namespace {
 // Runs `act` in the moment when the client sends this message for the first time.

@@ -4,7 +4,6 @@
 #include "runtime/result_codes.h"
 #include "runtime/text.h"
 #include "runtime/user_default.h"
-#include "ui/toast.h"
 
 namespace {
 constexpr const char* SENT = "unionReq";

@@ -5,12 +5,12 @@
 #include "heroes/older/development.h"
 #include "heroes/older/older_rules.h"
 #include "items/package_mgr.h"
+#include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "quests/older/lessons.h"
 #include "shop/older/buy_quantity.h"
 #include "shop/older/event_shops.h"
 #include "ui/layout_effects.h"
-#include "ui/network_wait.h"
 #include "ui/toast.h"
 
 namespace {

@@ -5,8 +5,8 @@
 #include "heroes/older/hero_list.h"
 #include "heroes/older/raise_looks.h"
 #include "heroes/readiness.h"
+#include "net/network_wait.h"
 #include "profile/feature_gates.h"
-#include "ui/network_wait.h"
 
 static std::vector<int64_t> heroesFromLevel(int64_t level) {
     std::vector<int64_t> heroes;

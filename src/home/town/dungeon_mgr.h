@@ -2,9 +2,9 @@
 #pragma once
 
 #include "home/town/dungeon_record.h"
+#include "net/network_wait.h"
 #include "net/replies.h"
 #include "net/unit.h"
-#include "ui/network_wait.h"
 
 // Answers of "dungeonFight": for the town, for the open detail panel, and once for an upgrade that waits for it.
 inline Slot<Value> handleDungeonFight1, handleDungeonFight, handleDungeonFight2;

@@ -5,10 +5,10 @@
 #include "engine/label.h"
 #include "modes/campaign/campaign_rewards.h"
 #include "modes/campaign/map_mgr.h"
+#include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "ui/display.h"
-#include "ui/network_wait.h"
 
 namespace {
 

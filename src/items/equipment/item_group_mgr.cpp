@@ -1,9 +1,8 @@
 #include "items/equipment/item_group_mgr.h"
 
 #include "modes/campaign/stage_run.h"
+#include "net/network_wait.h"
 #include "profile/basic_info.h"
-#include "ui/network_wait.h"
-#include "ui/toast.h"
 
 const ItemGroupRecord& itemGroupMgr::column(int64_t key) const {
     static const ItemGroupRecord NONE;
@@ -62,7 +61,7 @@ void itemGroupMgr::BuyItemPackageNum() const {
 // ---- Answers
 
 static void showServersTip(const Value& extra) {
-    if (const std::string tip = text(field(extra, "showTip")); !tip.empty()) showTip(tip);
+    if (const std::string tip = text(field(extra, "showTip")); !tip.empty()) tellPlayer(tip);
 }
 
 std::function<void(int64_t, const Value&, const void*)> equipmentReply(Slot<Value>& slot) {

@@ -2,10 +2,10 @@
 
 #include "battle/result_upload.h"
 #include "heroes/card_mgr.h"
+#include "net/replies.h"
 #include "profile/army_mgr.h"
 #include "runtime/chance.h"
 #include "runtime/user_default.h"
-#include "ui/toast.h"
 
 namespace {
 struct Band {
@@ -73,7 +73,7 @@ void onUpload(int64_t error, const Value& extra, const BasicRecord*) {
 }
 
 void HandleArenaReadyGoCallback(int64_t error, const Value& extra, const BasicRecord*) {
-    if (const std::string why = text(field(extra, "error")); !why.empty()) return showTip(why);
+    if (const std::string why = text(field(extra, "error")); !why.empty()) return tellPlayer(why);
     if (!refused(error, {}, "错误代码：")) ArenaReadyGoCallback(extra);
 }
 

@@ -1,9 +1,9 @@
 #include "modes/campaign/campaign_keys.h"
 
 #include "modes/campaign/map_mgr.h"
+#include "net/replies.h"
 #include "profile/basic_info.h"
 #include "runtime/repository.h"
-#include "ui/toast.h"
 
 int64_t normalFrontier() { return frontierOf(GetMapMgr().units, 1); }
 int64_t eliteFrontier() { return frontierOf(GetMapMgr().units, 2); }
@@ -24,6 +24,6 @@ int64_t getDataIDWithKey(int64_t key) {
 bool CheckCouldFightNextMap(int64_t mission, bool quiet) {
     const int level = Repository.Mission[mission]->MinLv;
     if (GetBasicInfo().unit.RoleLV >= level) return true;
-    if (!quiet) showTip("主公，需要达到" + std::to_string(level) + "级才能继续征战！");
+    if (!quiet) tellPlayer("主公，需要达到" + std::to_string(level) + "级才能继续征战！");
     return false;
 }

@@ -2,11 +2,10 @@
 
 #include "battle/result_upload.h"
 #include "modes/campaign/conquest_rules.h"
-#include "ui/network_wait.h"
-#include "ui/toast.h"
+#include "net/network_wait.h"
 
 bool cityMapMgr::PVEReadyGo(int64_t key) const {
-    if (!units.contains(key)) return showTip("您似乎之前还有关卡没有完成!"), false;
+    if (!units.contains(key)) return tellPlayer("您似乎之前还有关卡没有完成!"), false;
     ShowNetWorking();
     sendServer("readyGo", key);
     return true;
@@ -32,7 +31,7 @@ void cityMapMgr::GetRecord(int64_t boss) const {
 static void registerInWords(const char* operation, Slot<Value>& slot) {
     cityMapMgr::registerNotify(operation, [&slot](int64_t error, const Value& extra, auto*) {
         std::string words = text(field(extra, "error"));
-        if (!words.empty()) showTip(words);
+        if (!words.empty()) tellPlayer(words);
         else if (!refused(error, {}, "错误代码：")) slot(extra);
     });
 }

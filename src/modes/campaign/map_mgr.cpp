@@ -8,14 +8,13 @@
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/conquest_map.h"
 #include "modes/campaign/stage_run.h"
+#include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "puzzle/level_requests.h"
 #include "puzzle/progress.h"
 #include "quests/guide/guide_banner.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
-#include "ui/network_wait.h"
-#include "ui/toast.h"
 
 void mapMgr::UploadPVE(Value result) {
     result["wayPoint"] = integer(field(result, "wayPoint")) + STAGE_KEY;
@@ -60,7 +59,7 @@ void mapMgr::onKillBossDrop(int64_t error, const Value& extra) {
 void mapMgr::PVEReadyGo(int64_t mission) {
     const int64_t mode = modeOfMission(mission);
     if (!CheckCouldFightNextMap(mission)) return;
-    if (getKeyWithDataID(mission) > frontierOf(units, mode)) return showTip("您似乎之前还有关卡没有完成!");
+    if (getKeyWithDataID(mission) > frontierOf(units, mode)) return tellPlayer("您似乎之前还有关卡没有完成!");
     if (!GetBasicInfo().hasStamina(Repository.Mission[mission]->Consume, gameTime())) return ShowBuyStaminaTip();
     request("readyGo", mission, mode);
 }

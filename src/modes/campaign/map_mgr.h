@@ -2,9 +2,9 @@
 #pragma once
 
 #include "modes/campaign/map_record.h"
+#include "net/network_wait.h"
 #include "net/replies.h"
 #include "net/unit.h"
-#include "ui/network_wait.h"
 
 class mapMgr : public NetMultiUnit<mapMgr, MapRecord> {
 public:

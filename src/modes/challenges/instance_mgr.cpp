@@ -13,7 +13,6 @@
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/text.h"
-#include "ui/toast.h"
 
 static void trialAllowed(int64_t error, const Value& extra, const InstanceRecord*) {
     if (const int64_t trial = integer(field(extra, "instanceID"))) CheckCardsBeforeFighting(trial);
@@ -41,7 +40,7 @@ static void bossPageCame(int64_t error, const Value& extra, const InstanceRecord
     const bool empty = field(field(extra, "playerData"), "playerData").empty();
     SMGui0515Table->unionRefreshing = false;
     if (error == 0 && !empty) return GetMoreWorldBossRecordCallBack(extra);
-    if (!refused(error)) showTip("没有更多记录了");
+    if (!refused(error)) tellPlayer("没有更多记录了");
     SMGui0515Table->turnPages(-1);
 }
 
@@ -53,7 +52,7 @@ bool instanceMgr::FBReadyGo(int64_t id) {
                           : base->Time > now                       ? "副本冷却时间还没到"
                           : triesLeft(id) <= 0 && hasWon(id)       ? "挑战次数不足"
                                                                    : nullptr;
-    if (refusal) showTip(refusal);
+    if (refusal) tellPlayer(refusal);
     else request("FBreadyGo", id, id % 10);
     return !refusal;
 }

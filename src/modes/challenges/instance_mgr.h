@@ -2,9 +2,9 @@
 #pragma once
 
 #include "modes/challenges/instance_record.h"
+#include "net/network_wait.h"
 #include "net/replies.h"
 #include "net/unit.h"
-#include "ui/network_wait.h"
 
 // Results of fights are sent by battle/result_upload.cpp.
 class instanceMgr : public NetMultiUnit<instanceMgr, InstanceRecord> {

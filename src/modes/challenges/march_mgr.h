@@ -2,9 +2,9 @@
 #pragma once
 
 #include "modes/challenges/march_record.h"
+#include "net/network_wait.h"
 #include "net/replies.h"
 #include "net/unit.h"
-#include "ui/network_wait.h"
 
 // Stages are named by their keys, 1001 to 1015. Results of fights are sent by battle/result_upload.cpp.
 class marchMgr : public NetMultiUnit<marchMgr, MarchRecord> {

@@ -3,15 +3,15 @@
 #include "battle/result_upload.h"
 #include "heroes/card_mgr.h"
 #include "host/analytics.h"
+#include "net/replies.h"
 #include "profile/army_mgr.h"
-#include "ui/toast.h"
 
 namespace {
 void onTowerData(int64_t error, const Value& extra, const BasicRecord*) {
-    if (const std::string why = text(field(extra, "error")); !why.empty()) return showTip(why);
+    if (const std::string why = text(field(extra, "error")); !why.empty()) return tellPlayer(why);
     if (refused(error)) return;
     GetTowerDataCallBack(extra);
-    if (const std::string tip = text(field(extra, "showTip")); !tip.empty()) showTip(tip);
+    if (const std::string tip = text(field(extra, "showTip")); !tip.empty()) tellPlayer(tip);
 }
 
 void onReadyGo(int64_t error, const Value& extra, const BasicRecord*) {

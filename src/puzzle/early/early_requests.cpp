@@ -5,7 +5,6 @@
 #include "net/replies.h"
 #include "puzzle/progress.h"
 #include "runtime/result_codes.h"
-#include "ui/toast.h"
 
 namespace puzzle {
 
@@ -23,7 +22,7 @@ void loadEarlyRequests() {
         {"MissionClaim", &missionClaimCallback, {{ERROR_KNOWN, "这个任务现在不能领取"}}},
         {"MissionBuy", &missionBuyCallback, {{ERROR_KNOWN, "这个任务现在不能购买"}}},
         {.operation = "SetIsAcceptPower",
-         .after = [] { showTip(IsAcceptPower(GetBasicInfo().unit) ? "已同意接收体力" : "已拒收体力"); }},
+         .after = [] { tellPlayer(IsAcceptPower(GetBasicInfo().unit) ? "已同意接收体力" : "已拒收体力"); }},
     };
     for (Reply& reply : replies) {
         reply.texts.insert({{ERROR_NOTENOUGH_GOLD, "蓝钻不足！"}, {ERROR_NOTENOUGH_MONEY, "金币不足！"}});

@@ -1,5 +1,6 @@
 // The four scenes that a new player sees before his first level. The layouts CG01 to CG04 tell the story.
 #include "engine/audio.h"
+#include "net/network_wait.h"
 #include "puzzle/level_requests.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/map_screen.h"
@@ -7,7 +8,6 @@
 #include "puzzle/tutorial/story.h"
 #include "runtime/chance.h"
 #include "runtime/user_default.h"
-#include "ui/network_wait.h"
 #include "ui/scene.h"
 #include "ui/view.h"
 

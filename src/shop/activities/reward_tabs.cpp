@@ -1,5 +1,6 @@
 // The tabs of the hubs that list rewards in rows.
 #include "login/login.h"
+#include "net/network_wait.h"
 #include "profile/cooldown.h"
 #include "profile/feature_gates.h"
 #include "profile/vip_privileges.h"
@@ -16,7 +17,6 @@
 #include "shop/vip_screen.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
-#include "ui/network_wait.h"
 #include "ui/red_points.h"
 #include "ui/toast.h"
 
