@@ -7,7 +7,6 @@
 #include "profile/vip_tables.h"
 #include "runtime/user_default.h"
 #include "shop/prices.h"
-#include "ui/confirm.h"
 #include "ui/red_points.h"
 #include "ui/toast.h"
 #include "ui/view.h"

@@ -1,12 +1,16 @@
 #include "dialogs/exit_dialog.h"
 
+#include "engine/director.h"
 #include "host/desktop.h"
+#include "login/login_scene.h"
 #include "net/channels.h"
+#include "net/network_wait.h"
 #include "net/player.h"
 #include "profile/basic_info.h"
 #include "profile/stamina_rules.h"
 #include "runtime/device_id.h"
 #include "ui/view.h"
+#include "ui/window_stack.h"
 
 namespace {
 
@@ -29,16 +33,31 @@ public:
     }
 };
 
-}  // namespace
-
 bool asksBeforeExit() {
     const int package = GET_CHANNEL_PACKAGE();
     return GetChannel() != Channel_Quessel || package == CHANNEL_PACKAGE_AORAYYH || package == CHANNEL_PACKAGE_LESHI;
 }
+
+bool isExitDialogOpen() { return findView<ExitDialog>() != nullptr; }
+
+bool returnKeyClosesAWindow() {
+    const auto& windows = mGuiMgr.windows;
+    const auto top = std::find_if(windows.rbegin(), windows.rend(), [](auto& window) { return window.node->visible; });
+    return isCanUseAndroidRerturnKey && top != windows.rend() && top->canClose;
+}
+
+// Like a touch, the key does nothing while the client waits.
+void OnKeyCodeBack() {
+    if (StopShowCloseTip()) return;
+    if (isExitDialogOpen() || (isEnterGameScene && asksBeforeExit() && !returnKeyClosesAWindow())) CloseGameTip();
+    else ClickReturnBtn();
+}
+
+}  // namespace
 
 void CloseGameTip() {
     if (isExitDialogOpen()) closeView<ExitDialog>();
     else openView<ExitDialog>();
 }
 
-bool isExitDialogOpen() { return findView<ExitDialog>() != nullptr; }
+void loadExitDialog() { director().onBack = OnKeyCodeBack; }

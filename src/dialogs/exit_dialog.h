@@ -2,6 +2,6 @@
 // that key never leaves the game.
 #pragma once
 
-bool asksBeforeExit();
 void CloseGameTip();  // opens the question, or takes an open one back
-bool isExitDialogOpen();
+
+void loadExitDialog();

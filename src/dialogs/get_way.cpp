@@ -2,6 +2,7 @@
 
 #include "heroes/hero_shop.h"
 #include "home/town/buildings.h"
+#include "items/package_mgr.h"
 #include "modes/campaign/campaign_keys.h"
 #include "modes/campaign/map_mgr.h"
 #include "modes/campaign/stage_detail.h"

@@ -1,4 +1,12 @@
 // Sets up the dialogs that many features open at the start.
+#include "dialogs/exit_dialog.h"
+#include "dialogs/strength_change.h"
+#include "dialogs/teasers.h"
 #include "dialogs/top_bar.h"
 
-void loadDialogs() { loadTopBar(); }
+void loadDialogs() {
+    loadTopBar();
+    loadExitDialog();
+    loadStrengthChange();
+    loadTeasers();
+}

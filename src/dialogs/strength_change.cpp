@@ -1,8 +1,13 @@
 #include "dialogs/strength_change.h"
 
 #include "engine/action.h"
+#include "engine/director.h"
+#include "profile/army_mgr.h"
+#include "profile/basic_info.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/chance.h"
 #include "ui/view.h"
+#include "ui/window_stack.h"
 
 namespace {
 constexpr double ROLL_FROM = 1. / 3, ROLL_TO = 4. / 3;
@@ -34,4 +39,21 @@ public:
 
 void ShowFightChangeTip(int64_t before, int64_t after) {
     if (before != after) showView(make<StrengthChangeView>(before, after));
+}
+
+void ShowTopStrengthUpdateTip() {
+    if (std::exchange(topStrength->IsUpdateTopStrength, false))
+        ShowFightChangeTip(topStrength->TopStrength_Old, topStrength->TopStrength_New);
+}
+
+// The tip waits until the player is back at a first window over the main screen, and sees what he has done there.
+void loadStrengthChange() {
+    topStrengthChanged = [] {
+        if (mGuiMgr.size() == 2 && mGuiMgr.windows[1].name == "SMGui08") ShowTopStrengthUpdateTip();
+    };
+    director().every(0, [lastSize = 0]() mutable {
+        const int size = mGuiMgr.size();
+        if (std::exchange(lastSize, size) > 2 && size == 2 && GetBasicInfo().unit.RookieStep > STEP_FIRST_TASK)
+            ShowTopStrengthUpdateTip();
+    });
 }

@@ -2,3 +2,6 @@
 #pragma once
 
 void ShowFightChangeTip(int64_t before, int64_t after);
+void ShowTopStrengthUpdateTip();  // the change that he hasn't been told of yet, if any
+
+void loadStrengthChange();

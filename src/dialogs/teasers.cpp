@@ -10,6 +10,7 @@
 #include "runtime/repository.h"
 #include "runtime/user_default.h"
 #include "ui/display.h"
+#include "ui/window_stack.h"
 
 namespace {
 constexpr RewardTable SuperActivityFinal{"SuperActivityFinal"};  // of the new player's tasks
@@ -68,4 +69,11 @@ bool showGui0119Tips2(const NodePtr& parent, std::optional<Vec2> place) {
 void removeTeasers() {
     gui0119Table.gamelayer1->remove();
     gui0119Table.gamelayer2->remove();
+}
+
+// They stand in the bare town only.
+void loadTeasers() {
+    mGuiMgr.onChange.push_back([] {
+        if (mGuiMgr.size() > 1) removeTeasers();
+    });
 }

@@ -7,3 +7,5 @@
 bool showGui0119Tips1(const NodePtr& parent, std::optional<Vec2> place = {});  // of the seven-day sign-in
 bool showGui0119Tips2(const NodePtr& parent, std::optional<Vec2> place = {});  // of the new player's tasks
 void removeTeasers();
+
+void loadTeasers();

@@ -3,6 +3,7 @@
 #include "dialogs/currencies.h"
 #include "engine/director.h"
 #include "engine/pictures.h"
+#include "items/package_mgr.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"
 #include "ui/display.h"

@@ -1,6 +1,7 @@
 #include "heroes/soul_layer.h"
 
 #include "dialogs/get_way.h"
+#include "dialogs/purchases.h"
 #include "dialogs/top_bar.h"
 #include "engine/audio.h"
 #include "engine/director.h"

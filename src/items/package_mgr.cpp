@@ -1,7 +1,9 @@
 #include "items/package_mgr.h"
 
+#include "heroes/card_mgr.h"
 #include "host/analytics.h"
 #include "items/code_tip.h"
+#include "items/equipment/item_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/red_points.h"
@@ -15,6 +17,14 @@ int64_t heldGoods(int64_t dataId) {
     if (dataId == MEDALS) return GetBasicInfo().unit.Cup;
     GoodsRecord* goods = GetPackageMgr().getUnit(dataId);
     return goods ? goods->Count : 0;
+}
+
+int64_t heldCount(int64_t id) {
+    if (Repository.Card[id]) return GetCardMgr().GetCardNumWithID(id);
+    if (Repository.Item[id])
+        return std::ranges::count_if(GetItemMgr().units, [=](auto& entry) { return entry.second.DataID == id; });
+    auto* held = GetPackageMgr().getUnit(id);
+    return held ? held->Count : 0;
 }
 
 GoodsRecord& packageMgr::recordOf(int64_t goods) { return units.try_emplace(goods, GoodsRecord{goods}).first->second; }

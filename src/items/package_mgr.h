@@ -59,6 +59,7 @@ inline packageMgr& GetPackageMgr() { return packageMgr::current(); }
 
 // How many of a kind the player holds. Goods 540010 stand for medals, which his basic record counts.
 int64_t heldGoods(int64_t dataId);
+int64_t heldCount(int64_t id);  // of heroes and pieces of equipment too
 
 // ---- Slots of successes
 inline Slot<Value> BuyItemCallBack, UseItemCallback, HandleSynthesizeCallBack, ChangeCardChipCallBack;

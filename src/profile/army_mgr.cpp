@@ -1,13 +1,11 @@
 #include "profile/army_mgr.h"
 
-#include "dialogs/strength_change.h"
 #include "heroes/card_mgr.h"
 #include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/repository.h"
 #include "runtime/result_codes.h"
-#include "ui/window_stack.h"
 
 namespace {
 constexpr int PLACES = 6;
@@ -111,19 +109,12 @@ std::vector<int64_t> heroesOfLineUp(int64_t army) {
     return heroes;
 }
 
-// The tip spans all changes since the last one. It waits until the player is back at a first window over the main
-// screen.
 void armyMgr::HandleUpdateTopStrengthCallback(int64_t, const Value& extra) {
     if (!topStrength->IsUpdateTopStrength) topStrength->TopStrength_Old = integer(field(extra, "before"));
     topStrength->TopStrength_New = integer(field(extra, "after"));
     topStrength->IsUpdateTopStrength =
         GetBasicInfo().unit.RookieStep > STEP_FIRST_TASK;  // the guide's first steps go without
-    if (mGuiMgr.size() == 2 && mGuiMgr.windows[1].name == "SMGui08") ShowTopStrengthUpdateTip();
-}
-
-void ShowTopStrengthUpdateTip() {
-    if (std::exchange(topStrength->IsUpdateTopStrength, false))
-        ShowFightChangeTip(topStrength->TopStrength_Old, topStrength->TopStrength_New);
+    topStrengthChanged();
 }
 
 void loadArmyMgr() {

@@ -39,12 +39,12 @@ inline armyMgr& GetArmyMgr() { return armyMgr::current(); }
 int64_t lineUpInUse(int64_t army);
 std::vector<int64_t> heroesOfLineUp(int64_t army);  // of the one in use, by their places
 
-// A change of the best line-up's strength that the player hasn't been told of yet.
+// A change of the best line-up's strength that the player hasn't been told of yet; it spans all since he was.
 struct TopStrength {
     bool IsUpdateTopStrength = false;
     int64_t TopStrength_Old = 0, TopStrength_New = 0;
 };
 inline Declared<TopStrength> topStrength;
-void ShowTopStrengthUpdateTip();
+inline std::function<void()> topStrengthChanged = [] {};  // filled at the start by who tells him
 
 void loadArmyMgr();

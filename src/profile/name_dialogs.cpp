@@ -1,5 +1,6 @@
 #include "profile/name_dialogs.h"
 
+#include "dialogs/purchases.h"
 #include "dialogs/reward.h"
 #include "host/desktop.h"
 #include "login/login_scene.h"
@@ -18,7 +19,6 @@
 #include "runtime/word_filter.h"
 #include "shop/redeem_code.h"
 #include "social/wechat_friend_mgr.h"
-#include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 

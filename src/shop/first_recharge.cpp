@@ -4,6 +4,7 @@
 #include "dialogs/reward_cells.h"
 #include "engine/action.h"
 #include "heroes/hero_looks.h"
+#include "heroes/older/older_detail.h"
 #include "login/login.h"
 #include "profile/player_names.h"
 #include "profile/vip_privileges.h"

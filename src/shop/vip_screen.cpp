@@ -1,8 +1,10 @@
 #include "shop/vip_screen.h"
 
+#include "dialogs/purchases.h"
 #include "dialogs/reward.h"
 #include "dialogs/reward_cells.h"
 #include "engine/audio.h"
+#include "heroes/older/older_detail.h"
 #include "login/login.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"

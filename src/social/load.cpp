@@ -4,6 +4,7 @@
 #include "social/friends_screen.h"
 #include "social/mail_mgr.h"
 #include "social/mail_screen.h"
+#include "social/marquee.h"
 #include "social/messages_mgr.h"
 #include "social/private_chat.h"
 #include "social/social_mgr.h"
@@ -19,4 +20,5 @@ void loadSocial() {
     loadMailScreen();
     loadChatScreen();
     loadPrivateChat();
+    loadMarquee();
 }

@@ -8,18 +8,18 @@
 #include "runtime/game_clock.h"
 #include "ui/window_stack.h"
 
-void showMarqueeByPriority(int windows) {
+static void showMarqueeByPriority() {
     auto layer = gui0120Table.gamelayer.lock();
     if (!layer) return;
     if (gui0120Table.priLv == 1) layer->visible = true;
-    if (gui0120Table.priLv == 0) layer->visible = windows == 1 && gui01_Table->gameLayer;
+    if (gui0120Table.priLv == 0) layer->visible = mGuiMgr.size() == 1 && gui01_Table->gameLayer;
 }
 
 static void gui0120Init(MovingNotice& notice) {
     constexpr double SPEED = 60, FONT = 11;
     auto layer = director().scene()->add(loadLayout("QVGui01.20"), Z_MESSAGES - 1);
     gui0120Table = {layer, notice.priLv};
-    showMarqueeByPriority(mGuiMgr.size());
+    showMarqueeByPriority();
 
     auto strip = layer->child("strip");
     auto line = strip->add(make<Node>());
@@ -42,3 +42,5 @@ void refreshMoveNoticeLayer() {
     while (!waiting.empty() && waiting.front().endTime.value_or(INFINITY) <= preciseGameTime()) waiting.pop_front();
     if (!waiting.empty()) gui0120Init(waiting.front());
 }
+
+void loadMarquee() { mGuiMgr.onChange.push_back(showMarqueeByPriority); }

@@ -11,9 +11,6 @@ struct Marquee {
 };
 inline Marquee gui0120Table;
 
-// Called whenever a window opens or closes. `windows` is how many are open.
-void showMarqueeByPriority(int windows);
-
 // The notices that wait for it; the first is the one that runs.
 struct MovingNotice {
     Notice strTab;
@@ -24,3 +21,5 @@ inline Declared<std::deque<MovingNotice>> moveNoticeTable;
 
 // Shows the next one, unless one is running.
 void refreshMoveNoticeLayer();
+
+void loadMarquee();

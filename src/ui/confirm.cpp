@@ -1,12 +1,6 @@
 #include "ui/confirm.h"
 
-#include "dialogs/purchases.h"
-#include "home/town/dungeon_mgr.h"
-#include "home/town/dungeon_rules.h"
-#include "profile/basic_info.h"
-#include "profile/vip_tables.h"
 #include "runtime/log.h"
-#include "ui/display.h"
 #include "ui/view.h"
 
 namespace {
@@ -66,21 +60,6 @@ private:
     std::function<void()> onCancel, onOk;
     EnterTipMode mode;
 };
-
-class VipNeededView : public View {
-public:
-    VipNeededView(int level, const std::string& text, std::function<void()> go)
-        : View("QVGui73", "gui73Table.gamelayer") {
-        child<Label>("text")->set(text.empty() ? "VIP" + std::to_string(level) + "开启该功能" : text);
-        child<Label>("missing")->set(GeVipLevelNeedGold(GetBasicInfo().unit, level));
-        child<Sprite>("icon")->show(getVipLevelIconSpriteFrame(level));
-        on("QVMenu73_01", &View::close);
-        on("QVMenu73_02", [this, go = std::move(go)] {
-            close();
-            go ? go() : ShowBuyGoldTip();
-        });
-    }
-};
 }  // namespace
 
 void showEnterTip(const TipText& text, std::function<void()> cancel, std::function<void()> ok, EnterTipMode mode,
@@ -99,40 +78,4 @@ void ShowGoldCostTip(const std::string& text, int64_t diamonds, std::function<vo
 }
 void ShowMoeyCostTip(const std::string& text, int64_t money, std::function<void()> cancel, std::function<void()> ok) {
     showEnterTip(text, std::move(cancel), std::move(ok), EnterTipMode_Money, money);
-}
-
-void ShowNoMoneyTip(std::optional<int64_t> missing) {
-    std::string text = missing ? "金币不足,还需" + std::to_string(*missing) + "金币" : "金币不足";
-    showEnterTip(text + "\n请前往点金手", {}, ShowBuyMoneyTip, EnterTipMode_NoMoney);
-}
-
-void ShowNoGoldTip(std::optional<int64_t> missing, std::function<void()> ok) {
-    std::string text = missing ? "钻石不足,还需" + std::to_string(*missing) + "钻石" : "钻石不足";
-    showEnterTip(text + "\n请前往充值", {}, ok ? std::move(ok) : ShowBuyGoldTip, EnterTipMode_NoGold);
-}
-
-bool checkGold(int64_t price) {
-    const int64_t missing = price - GetBasicInfo().unit.Gold;
-    if (missing > 0) ShowNoGoldTip(missing);
-    return missing <= 0;
-}
-
-bool checkMoney(int64_t price) {
-    const int64_t missing = price - GetBasicInfo().unit.Money;
-    if (missing > 0) ShowNoMoneyTip(missing);
-    return missing <= 0;
-}
-
-void showCutTimeTip(int dungeon) {
-    const int64_t price = dragonStrikePrice(dungeon, GetBasicInfo().unit);
-    showEnterTip(
-        {"10%", "10"}, {},
-        [=] {
-            if (checkGold(price)) GetDungeon().DungeonCutTime(dungeon);
-        },
-        EnterTipMode_CutTime, price);
-}
-
-void ShowVipTip(int level, const std::string& text, std::function<void()> go) {
-    openView<VipNeededView>(level, text, std::move(go));
 }

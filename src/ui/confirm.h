@@ -35,13 +35,3 @@ inline Slot<> RunRookieAtferMn;
 void ShowJustTip(const std::string& text, std::function<void()> ok = {}, int priority = MENU_PRIORITY);
 void ShowGoldCostTip(const std::string& text, int64_t diamonds, std::function<void()> cancel, std::function<void()> ok);
 void ShowMoeyCostTip(const std::string& text, int64_t money, std::function<void()> cancel, std::function<void()> ok);
-// Too few gold coins or diamonds: how many are missing, if known, and a way to more.
-void ShowNoMoneyTip(std::optional<int64_t> missing = {});
-void ShowNoGoldTip(std::optional<int64_t> missing = {}, std::function<void()> ok = {});
-// Whether the player has so many diamonds or gold coins; if not, the prompt above opens.
-bool checkGold(int64_t price);
-bool checkMoney(int64_t price);
-// Shortens the wait of home dungeon 1001 to 1006.
-void showCutTimeTip(int dungeon);
-// A feature that a VIP level opens. Its button runs `go`, or leads to the recharge screen.
-void ShowVipTip(int level, const std::string& text = "", std::function<void()> go = {});

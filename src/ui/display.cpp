@@ -2,12 +2,7 @@
 
 #include "engine/director.h"
 #include "engine/pictures.h"
-#include "heroes/card_mgr.h"
-#include "heroes/older/older_detail.h"
-#include "items/equipment/item_mgr.h"
-#include "items/package_mgr.h"
 #include "net/channels.h"
-#include "profile/basic_info.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"
@@ -147,14 +142,6 @@ std::optional<ThingLook> lookOf(int64_t id) {
     return {};
 }
 
-int64_t heldCount(int64_t id) {
-    if (Repository.Card[id]) return GetCardMgr().GetCardNumWithID(id);
-    if (Repository.Item[id])
-        return std::ranges::count_if(GetItemMgr().units, [=](auto& entry) { return entry.second.DataID == id; });
-    auto* held = GetPackageMgr().getUnit(id);
-    return held ? held->Count : 0;
-}
-
 std::shared_ptr<Layout> showCommonRewardTips(const NodePtr& parent, int64_t id, int64_t amount,
                                              const std::string& timeline) {
     constexpr std::array<Colour, 6> COLOURS{
@@ -175,8 +162,6 @@ std::shared_ptr<Layout> showCommonRewardTips(const NodePtr& parent, int64_t id, 
 }
 
 // ---- Ways
-
-void OpenPokedex(int64_t hero) { win06_init({.dataId = hero, .catalogue = true}); }
 
 void popToCurrSceneTopLayer() {
     if (SceneTable["homeScene"]) mGuiMgr.popToGui("SceneTable.homeScene");

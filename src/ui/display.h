@@ -51,12 +51,10 @@ struct ThingLook {
     int quality = 0, star = 0;
 };
 std::optional<ThingLook> lookOf(int64_t id);
-int64_t heldCount(int64_t id);  // how many of them the player has
 // One line about what the player has gained: 1 gold coins, 2 diamonds, or the id of a thing.
 std::shared_ptr<Layout> showCommonRewardTips(const NodePtr& parent, int64_t id, int64_t amount,
                                              const std::string& timeline = "open");
 
 // ---- Ways
-void OpenPokedex(int64_t hero);  // the older hero screen in its catalogue view
-void popToCurrSceneTopLayer();   // back to the town or the campaign map
+void popToCurrSceneTopLayer();  // back to the town or the campaign map
 void HideNodeWithChannel(int channel, const NodePtr& node);

@@ -1,16 +1,7 @@
 #include "ui/window_stack.h"
 
-#include "dialogs/exit_dialog.h"
-#include "dialogs/teasers.h"
-#include "engine/director.h"
 #include "engine/widgets.h"
-#include "login/login_scene.h"
-#include "net/network_wait.h"
-#include "profile/army_mgr.h"
-#include "profile/basic_info.h"
-#include "quests/guide/guide_steps.h"
 #include "runtime/log.h"
-#include "social/marquee.h"
 
 GuiMgr mGuiMgr;
 
@@ -23,8 +14,7 @@ void GuiMgr::push(const std::string& name, const NodePtr& node, std::function<vo
     dlog("GuiMgr:push name :%s", name.c_str());
     canClose = canClose && close;
     windows.push_back({name, node, std::move(close), canClose});
-    if (size() > 1) removeTeasers();
-    showMarqueeByPriority(size());
+    for (auto& call : onChange) call();
     printStack();
 }
 
@@ -35,7 +25,7 @@ void GuiMgr::pop(const std::string& name, const Node* node) {
         std::erase_if(windows, [&](auto& window) { return window.name == name && window.node.lock().get() == node; });
     else if (name.empty()) windows.pop_back();
     else if (auto window = named(name)) windows.erase(windows.begin() + (window - windows.data()));
-    showMarqueeByPriority(size());
+    for (auto& call : onChange) call();
     printStack();
 }
 
@@ -146,29 +136,4 @@ void writeInWindow(Label& label, const std::string& text) {
 
 void ClickReturnBtn() {
     if (isCanUseAndroidRerturnKey) mGuiMgr.popTopGui();
-}
-
-static bool returnKeyClosesAWindow() {
-    const auto& windows = mGuiMgr.windows;
-    const auto top = std::find_if(windows.rbegin(), windows.rend(), [](auto& window) { return window.node->visible; });
-    return isCanUseAndroidRerturnKey && top != windows.rend() && top->canClose;
-}
-
-// Like a touch, the key does nothing while the client waits.
-static void OnKeyCodeBack() {
-    if (StopShowCloseTip()) return;
-    if (isExitDialogOpen() || (isEnterGameScene && asksBeforeExit() && !returnKeyClosesAWindow())) CloseGameTip();
-    else ClickReturnBtn();
-}
-
-void loadWindowStack() {
-    director().onBack = OnKeyCodeBack;
-    // Back from a window over another one, the player sees what it has done to the strength of his line-up.
-    director().every(0, [lastSize = 0]() mutable {
-        if (lastSize > 2 && mGuiMgr.size() == 2 && GetBasicInfo().unit.RookieStep > STEP_FIRST_TASK) {
-            dlog("关闭其他界面，回到主界面(暂时用在战力变化时，只在相关界面添加该功能)");
-            ShowTopStrengthUpdateTip();
-        }
-        lastSize = mGuiMgr.size();
-    });
 }

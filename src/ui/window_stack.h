@@ -26,7 +26,8 @@ struct StackedWindow {
 
 class GuiMgr {
 public:
-    std::vector<StackedWindow> windows;  // from the bottom; the first is the main battle screen
+    std::vector<StackedWindow> windows;           // from the bottom; the first is the main battle screen
+    std::vector<std::function<void()>> onChange;  // called whenever a window has opened or closed
     int size() const { return int(windows.size()); }
 
     void push(const std::string& name, const NodePtr& node, std::function<void()> close = {}, bool canClose = true);
@@ -57,5 +58,3 @@ void writeInWindow(Label& label, const std::string& text);
 // False from the login screen until the player's data has arrived: the return key then does nothing.
 inline bool isCanUseAndroidRerturnKey = false;
 void ClickReturnBtn();
-
-void loadWindowStack();

@@ -5,6 +5,7 @@
 #include "home/mine/treasure_hunt.h"
 #include "host/clock.h"
 #include "items/code_words.h"
+#include "items/package_mgr.h"
 #include "modes/campaign/city_map_mgr.h"
 #include "modes/campaign/conquest_map.h"
 #include "modes/campaign/conquest_rules.h"

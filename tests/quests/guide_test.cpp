@@ -4,6 +4,7 @@
 #include "heroes/card_mgr.h"
 #include "heroes/hero_layer.h"
 #include "home/hangup_mgr.h"
+#include "items/package_mgr.h"
 #include "quests/guide/guide_layers.h"
 #include "quests/guide/guide_popup.h"
 #include "quests/guide/guide_state.h"

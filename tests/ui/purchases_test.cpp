@@ -6,7 +6,6 @@
 #include "runtime/user_default.h"
 #include "shop/prices.h"
 #include "tests/game_test.h"
-#include "ui/confirm.h"
 
 namespace {
 

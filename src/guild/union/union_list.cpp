@@ -1,12 +1,12 @@
 #include "guild/union/union_list.h"
 
+#include "dialogs/purchases.h"
 #include "guild/union/union_popups.h"
 #include "guild/union/union_rows.h"
 #include "guild/union/union_scene.h"
 #include "guild/union/union_window.h"
 #include "runtime/game_clock.h"
 #include "runtime/word_filter.h"
-#include "ui/confirm.h"
 #include "ui/toast.h"
 
 namespace {

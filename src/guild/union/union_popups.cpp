@@ -1,12 +1,12 @@
 #include "guild/union/union_popups.h"
 
+#include "dialogs/purchases.h"
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "guild/union/union_rows.h"
 #include "guild/union/union_window.h"
 #include "modes/challenges/attempts.h"
 #include "profile/cooldown.h"
-#include "ui/confirm.h"
 #include "ui/toast.h"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "heroes/older/destiny.h"
 
+#include "dialogs/purchases.h"
 #include "dialogs/top_bar.h"
 #include "engine/audio.h"
 #include "heroes/card_mgr.h"
@@ -11,7 +12,6 @@
 #include "profile/basic_info.h"
 #include "profile/special_data.h"
 #include "runtime/openers.h"
-#include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 

@@ -1,5 +1,6 @@
 // The tab that raises a hero's quality, for four materials and coins.
 #include "dialogs/get_way.h"
+#include "dialogs/purchases.h"
 #include "heroes/older/development.h"
 #include "heroes/older/older_rules.h"
 #include "heroes/older/raise_looks.h"

@@ -1,5 +1,6 @@
 // The older star-up, and universal medals that become a hero's fragments.
 #include "dialogs/get_way.h"
+#include "dialogs/purchases.h"
 #include "engine/audio.h"
 #include "heroes/older/development.h"
 #include "heroes/older/fragment_tip.h"

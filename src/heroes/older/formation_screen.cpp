@@ -1,5 +1,6 @@
 #include "heroes/older/formation_screen.h"
 
+#include "dialogs/purchases.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/older_rules.h"
 #include "heroes/soul_layer.h"

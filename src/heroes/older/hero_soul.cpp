@@ -1,6 +1,7 @@
 #include "heroes/older/hero_soul.h"
 
 #include "dialogs/get_way.h"
+#include "dialogs/purchases.h"
 #include "dialogs/top_bar.h"
 #include "engine/audio.h"
 #include "engine/effects.h"
@@ -13,7 +14,6 @@
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "runtime/openers.h"
-#include "ui/confirm.h"
 #include "ui/layout_effects.h"
 #include "ui/modal.h"
 #include "ui/toast.h"

@@ -11,6 +11,7 @@ struct OlderHero {
     std::function<void()> replace, withdraw;  // set for the place of a home dungeon
 };
 void win06_init(const OlderHero& hero);
+inline void OpenPokedex(int64_t hero) { win06_init({.dataId = hero, .catalogue = true}); }
 void closeOlderDetail();
 
 void loadOlderDetail();

@@ -9,6 +9,7 @@
 #include "home/mine/mine_requests.h"
 #include "home/mine/treasure_hunt.h"
 #include "host/analytics.h"
+#include "items/package_mgr.h"
 #include "profile/cooldown.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"

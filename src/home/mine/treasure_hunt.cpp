@@ -7,6 +7,7 @@
 #include "home/mine/mine_rules.h"
 #include "home/mine/mine_screen.h"
 #include "host/analytics.h"
+#include "items/package_mgr.h"
 #include "profile/cooldown.h"
 #include "profile/player_base.h"
 #include "runtime/chance.h"

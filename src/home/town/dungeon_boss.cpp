@@ -3,6 +3,7 @@
 #include "battle/fight_setups.h"
 #include "battle/view/older_host.h"
 #include "battle/world.h"
+#include "dialogs/purchases.h"
 #include "dialogs/reward.h"
 #include "engine/figure.h"
 #include "engine/label.h"
@@ -18,7 +19,6 @@
 #include "modes/challenges/mirror_trial.h"
 #include "profile/basic_info.h"
 #include "profile/vip_privileges.h"
-#include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 

@@ -1,6 +1,7 @@
 #include "home/town/dungeon_cave.h"
 
 #include "battle/view/dungeon_stage.h"
+#include "dialogs/purchases.h"
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "engine/label.h"

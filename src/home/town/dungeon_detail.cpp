@@ -1,5 +1,6 @@
 #include "home/town/dungeon_detail.h"
 
+#include "dialogs/purchases.h"
 #include "engine/audio.h"
 #include "engine/label.h"
 #include "engine/sprite.h"

@@ -1,5 +1,6 @@
 #include "home/town/dungeon_speed_up.h"
 
+#include "dialogs/purchases.h"
 #include "engine/label.h"
 #include "engine/sprite.h"
 #include "heroes/hero_looks.h"
@@ -10,7 +11,6 @@
 #include "profile/cooldown.h"
 #include "profile/vip_privileges.h"
 #include "runtime/game_clock.h"
-#include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 

@@ -1,6 +1,7 @@
 #include "items/older/forge.h"
 
 #include "dialogs/get_way.h"
+#include "dialogs/purchases.h"
 #include "dialogs/stat_lists.h"
 #include "dialogs/top_bar.h"
 #include "engine/action.h"
@@ -16,7 +17,6 @@
 #include "items/package_mgr.h"
 #include "modes/campaign/map_mgr.h"
 #include "profile/basic_info.h"
-#include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/red_points.h"
 #include "ui/toast.h"

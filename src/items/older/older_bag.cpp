@@ -1,5 +1,6 @@
 #include "items/older/older_bag.h"
 
+#include "dialogs/purchases.h"
 #include "dialogs/reward.h"
 #include "dialogs/top_bar.h"
 #include "heroes/older/development.h"

@@ -3,6 +3,7 @@
 #include "battle/view/defeat_advice.h"
 #include "battle/view/older_host.h"
 #include "battle/world.h"
+#include "dialogs/purchases.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/formation_screen.h"
 #include "modes/arena/arena_requests.h"

@@ -4,6 +4,7 @@
 #include "dialogs/reward.h"
 #include "dialogs/reward_cells.h"
 #include "heroes/hero_looks.h"
+#include "heroes/older/older_detail.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "runtime/game_clock.h"

@@ -1,8 +1,10 @@
 // The town's sign-ins: the calendar of the month with its double for VIPs, and the first seven days.
+#include "dialogs/purchases.h"
 #include "dialogs/reward_cells.h"
 #include "dialogs/rules.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
+#include "heroes/older/older_detail.h"
 #include "items/package_mgr.h"
 #include "login/login.h"
 #include "profile/vip_tables.h"
@@ -13,7 +15,6 @@
 #include "shop/activities/activity_requests.h"
 #include "shop/activities/activity_screens.h"
 #include "shop/activities/activity_view.h"
-#include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 

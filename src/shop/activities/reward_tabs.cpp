@@ -1,4 +1,5 @@
 // The tabs of the hubs that list rewards in rows.
+#include "dialogs/purchases.h"
 #include "login/login.h"
 #include "net/network_wait.h"
 #include "profile/cooldown.h"
@@ -15,7 +16,6 @@
 #include "shop/recharge.h"
 #include "shop/recharge_table.h"
 #include "shop/vip_screen.h"
-#include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/red_points.h"
 #include "ui/toast.h"

@@ -1,5 +1,6 @@
 // The two shops in the hubs: discounts for diamonds, and the festival's goods for its coins.
 #include "dialogs/currencies.h"
+#include "dialogs/purchases.h"
 #include "dialogs/reward_cells.h"
 #include "items/goods_queries.h"
 #include "items/package_mgr.h"
@@ -10,7 +11,6 @@
 #include "shop/activities/activity_tabs.h"
 #include "shop/activities/activity_view.h"
 #include "shop/older/event_shops.h"
-#include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 

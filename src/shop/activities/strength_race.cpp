@@ -1,6 +1,7 @@
 // The race for strength of a player's first week. It only informs: the prizes come by mail.
 #include "dialogs/top_bar.h"
 #include "heroes/card_mgr.h"
+#include "heroes/older/older_detail.h"
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
 #include "profile/vip_tables.h"

@@ -1,4 +1,5 @@
 // The two wheels of fortune. The server draws; a light runs round, slows down and stops on its slot.
+#include "dialogs/purchases.h"
 #include "dialogs/reward_cells.h"
 #include "engine/audio.h"
 #include "engine/director.h"
@@ -8,7 +9,6 @@
 #include "shop/activities/activity_requests.h"
 #include "shop/activities/activity_tabs.h"
 #include "shop/activities/activity_view.h"
-#include "ui/confirm.h"
 #include "ui/modal.h"
 #include "ui/toast.h"
 

@@ -1,5 +1,6 @@
 #include "shop/older/chest_draw.h"
 
+#include "dialogs/purchases.h"
 #include "dialogs/reward.h"
 #include "dialogs/reward_cells.h"
 #include "dialogs/top_bar.h"

@@ -1,12 +1,12 @@
 #include "guild/union/older/lucky_dice.h"
 
+#include "dialogs/purchases.h"
 #include "dialogs/reward.h"
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "guild/union/union_window.h"
 #include "modes/challenges/list_parts.h"
 #include "profile/cooldown.h"
-#include "ui/confirm.h"
 #include "ui/modal.h"
 #include "ui/toast.h"
 

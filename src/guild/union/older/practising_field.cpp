@@ -1,5 +1,6 @@
 #include "guild/union/older/practising_field.h"
 
+#include "dialogs/purchases.h"
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "engine/figure.h"
@@ -14,7 +15,6 @@
 #include "modes/challenges/list_parts.h"
 #include "profile/cooldown.h"
 #include "runtime/game_clock.h"
-#include "ui/confirm.h"
 #include "ui/toast.h"
 
 namespace {

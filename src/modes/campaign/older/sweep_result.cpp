@@ -3,6 +3,7 @@
 #include "dialogs/get_way.h"
 #include "dialogs/level_up.h"
 #include "dialogs/reward_cells.h"
+#include "items/package_mgr.h"
 #include "runtime/repository.h"
 #include "ui/display.h"
 #include "ui/modal.h"

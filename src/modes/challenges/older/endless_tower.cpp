@@ -4,6 +4,7 @@
 #include "battle/view/older_host.h"
 #include "battle/world.h"
 #include "dialogs/drop_cells.h"
+#include "dialogs/purchases.h"
 #include "dialogs/reward.h"
 #include "dialogs/rules.h"
 #include "engine/action.h"
