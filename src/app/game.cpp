@@ -22,6 +22,7 @@
 #include "host/updater.h"
 #include "host/upload.h"
 #include "login/launcher.h"
+#include "login/reconnect.h"
 #include "login/version_check.h"
 #include "net/connection.h"
 #include "runtime/chance.h"

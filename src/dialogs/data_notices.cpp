@@ -1,8 +1,12 @@
 #include "dialogs/data_notices.h"
 
 #include "login/login_scene.h"
+#include "net/messages.h"
+#include "net/player.h"
 #include "runtime/device_id.h"
+#include "runtime/game_clock.h"
 #include "runtime/log.h"
+#include "runtime/result_codes.h"
 #include "ui/scene.h"
 #include "ui/view.h"
 
@@ -75,4 +79,16 @@ bool ShowOfflineTip() {
 
 void ShowLoginWexin(int kind, const std::string& text) {
     SceneTable["LoginWeXinScene"] = openView<WeixinPromptView>(kind, text);
+}
+
+void P_C_ResetPlayerDataResp(int64_t, Packet& packet) {
+    int64_t stage = packet.readInt();
+    if (stage == ERROR_SUCCESS) {
+        network_log("Reset data end...");
+        return g_client.player->ResetDataEnd();
+    }
+    network_log("Reset data start...");
+    CreatePlayerData();
+    network_log("P_C_ResetPlayerDataResp reset data map:%lld...", (long long)stage);
+    armDataConflictTip(stage, dateText(gameTime(), "%m/%d/%y %H:%M:%S"));
 }

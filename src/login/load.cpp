@@ -1,12 +1,14 @@
-// Sets up the screens of the login at the start.
+// Sets up the login, its steps and screens, at the start.
 #include "login/debug_login.h"
 #include "login/live_update.h"
 #include "login/new_app.h"
 #include "login/older_login.h"
+#include "login/reconnect.h"
 
 void loadLogin() {
     loadDebugLogin();
     loadLiveUpdate();
     loadNewApp();
     loadOlderLogin();
+    loadReconnect();
 }

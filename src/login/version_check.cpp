@@ -11,8 +11,6 @@
 #include "runtime/device_id.h"
 #include "runtime/log.h"
 
-std::string versionService;
-
 // False if the fetch can't start. The answer names the servers that get the player's login, so it has to be genuine.
 static bool LuaDownloadVerionInfo(const std::string& address, std::function<void(const Value&)> answered) {
     if (!trustedAddress(address)) return false;

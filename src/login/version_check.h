@@ -2,8 +2,8 @@
 #pragma once
 
 #include "host/value.h"
+#include "net/connection.h"
 
-extern std::string versionService;      // "http://host:port"
 inline Value versionAnswer;             // of this start; the loader applies it once the stored configuration is there
 inline std::string NEW_SERVER_VERSION;  // the newest version of the game's files, packed
 inline std::string UpDateUrl;           // where updates and release notes stand

@@ -1,25 +1,14 @@
 #include "net/connection.h"
 
-#include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/fault.h"
 #include "host/http.h"
 #include "host/transport.h"
-#include "login/live_update.h"
-#include "login/login.h"
-#include "login/login_errors.h"
-#include "login/login_scene.h"
-#include "login/version_check.h"
 #include "net/messages.h"
 #include "net/network_wait.h"
-#include "profile/basic_info.h"
-#include "profile/notification_schedule.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/result_codes.h"
-#include "runtime/user_default.h"
-#include "social/invitation.h"
-#include "ui/confirm.h"
 
 // ---- The connection
 
@@ -165,60 +154,4 @@ void Client::ReConnect() {
     }
     SetStatus(status.netStatus == NET_RECONNECT ? NET_RECONNECT : NET_ACCOUNT);
     status.bShowConTip = false;
-}
-
-void LoginReconnect() {
-    ConnectRemoteServer(g_client.status.gateIP, g_client.status.gatePort, [] {
-        SendServer("C_G_HandleClientReconnectGate", g_client.getAccountId(), Packet().write(g_client.GetUID()));
-    });
-}
-
-void G_C_HandleClientReconnectGateResp(int64_t result, Packet&) {
-    if (result != ERROR_NONE) {
-        network_log("重连失败， 需要重新登录");
-        // The servers are there: only this login is over.
-        LuaSetConnectSleepTime(0);
-        return OnServerReturnErrorInGame(result);
-    }
-    g_client.SetStatus(NET_OK);
-    CloseNetWorking();
-    runReConnectCallBack();
-    LuaSetConnectSleepTime(0);
-}
-
-void NetCacheLoop() {
-    if (!g_client.status.bNeedReconnect) return showWhyTheGameEnds();
-    int64_t& since = g_client.status.netConnectTime;
-    // An update that is being fetched holds the login up.
-    if (since == 0 || gameTime() - since <= 15 || g_currNetVersion >= UPDATE_NEW_APP) return;
-    since = 0;
-    if (!g_client.IsInGame()) return LoginOutOfTimeCallBack();
-    // In the game attempts never end: the next one follows after a pause.
-    LuaSetConnectSleepTime(RETRY_SECONDS);
-    g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST);
-}
-
-// ---- The app's moves between background and foreground
-
-bool IsInBackground = false;
-static std::optional<int64_t> leftAt;
-
-void OnEnterBackground() {
-    if (g_client.IsInGame()) GetBasicInfo().sendEnterBackgroundTime();
-    scheduleAllReminders();
-    pauseMusic();
-    g_client.status.bShowConTip = false;
-    leftAt = gameTime();
-    IsInBackground = true;
-}
-
-void OnEnterForeground() {
-    if (GetIsMusicOn()) resumeMusic();
-    IsInBackground = false;
-    const int64_t away = gameTime() - std::exchange(leftAt, {}).value_or(gameTime());
-    if (g_client.IsInGame()) GetBasicInfo().sendEnterForegroundTime();
-    followInvitation();
-    if (std::exchange(goingAppStore, false) && away >= 20) goStoreCallback();
-    if (g_client.IsInGame() && away > 7200)
-        director().after(0.1, [] { ShowJustTip("主公，您已离开游戏太久，请重新登录！！", backToLoginScene, -130); });
 }

@@ -4,6 +4,8 @@
 #include "net/packet.h"
 #include "runtime/slot.h"
 
+inline std::string versionService;  // "http://host:port"; its answer tells a missing server from a missing network
+
 // ---- The connection
 
 // Starts an attempt. An earlier attempt or connection ends without a word.
@@ -39,15 +41,4 @@ extern bool isCheckNetAgainAndNetConnected;
 inline Slot<> ReConnectToCheckViewCallBack;
 void runReConnectCallBack();
 
-// ---- Events
-
-// Gives up an attempt that has heard nothing for 15 s. Runs with every "NetDataLoop".
-void NetCacheLoop();
-void LoginReconnect();
-
-extern bool IsInBackground;
-void OnEnterBackground();
-void OnEnterForeground();
-// Set with opening the game's page in the store. The callback runs if the player stays there for 20 s or longer.
-inline bool goingAppStore = false;
-inline Slot<> goStoreCallback;
+inline bool IsInBackground = false;  // the app

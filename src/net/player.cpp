@@ -1,25 +1,20 @@
 #include "net/player.h"
 
-#include "dialogs/data_notices.h"
 #include "engine/director.h"
 #include "engine/fault.h"
 #include "host/digest.h"
 #include "host/flush_errors.h"
 #include "items/package_mgr.h"
-#include "login/login.h"
-#include "login/login_errors.h"
 #include "net/connection.h"
 #include "net/local_db.h"
 #include "net/messages.h"
 #include "net/packet_cache.h"
 #include "profile/cooldown.h"
-#include "puzzle/map/map_screen.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
 #include "runtime/game_clock.h"
 #include "runtime/result_codes.h"
 #include "runtime/user_default.h"
-#include "social/wechat_friend_mgr.h"
 
 Client g_client;
 
@@ -76,7 +71,7 @@ void PlayerAbstract::ResetData(int64_t reason) const {
 
 void PlayerAbstract::ResetDataEnd() const {
     sendWorld("C_P_ResetPlayerDataEnd", Packet().write(g_client.GetPlayerId()));
-    puzzle::freshGui27TableView();
+    dataWasReset();
 }
 
 // ---- The client object
@@ -107,30 +102,14 @@ void Client::GoToGame() {
 
 void Client::SetStatus(LoginState state) {
     status.netStatus = state;
-    switch (state) {
-        case NET_NONE:
-        case NET_OK:
-            status.netConnectTime = 0;
-            break;
-        case NET_ACCOUNT:
-            return LoginAccount();
-        case NET_GATE:
-            return LoginGate();
-        case NET_PLAYER:
-            return LoginPlayer();
-        case NET_CHECK_DATA:
-            return LoginCheckPacket();
-        case NET_RECONNECT:
-            return LoginReconnect();
-    }
+    if (state == NET_NONE || state == NET_OK) status.netConnectTime = 0;
+    else takeLoginStep(state);
 }
 
 void Client::DisconnectServer() {
     ::DisconnectServer();
     OnDisconnect();
 }
-
-void Client::ErrorCallBack(int64_t code) { OnLoginError(code); }
 
 void Client::SetThirdPartyAuthorizationInfo(const std::string& nickname, std::string headimgurl, int64_t sex) {
     // The server of portraits offers several sizes.
@@ -152,7 +131,7 @@ Client::Profile Client::getThirdPartyAuthorizationInfo() const {
 
 // ---- Messages of the player server
 
-static bool hasPlayer(const char* message) {
+bool hasPlayer(const char* message) {
     if (!g_client.player) logerror("%s player is not exist in the vm...", message);
     return bool(g_client.player);
 }
@@ -203,40 +182,6 @@ void P_C_HandlePlayerInfoEventResp(int64_t, Packet& packet) {
 void P_C_HandleServerResetPlayerData(int64_t, Packet&) {
     logerror("P_C_HandleServerResetPlayerData Server reset data...");
     g_client.player->ResetData(5);
-}
-
-void P_C_ResetPlayerDataResp(int64_t, Packet& packet) {
-    int64_t stage = packet.readInt();
-    if (stage == ERROR_SUCCESS) {
-        network_log("Reset data end...");
-        return g_client.player->ResetDataEnd();
-    }
-    network_log("Reset data start...");
-    CreatePlayerData();
-    network_log("P_C_ResetPlayerDataResp reset data map:%lld...", (long long)stage);
-    armDataConflictTip(stage, dateText(gameTime(), "%m/%d/%y %H:%M:%S"));
-}
-
-void P_C_HandlePlayerCooldownCache(int64_t, Packet& packet) {
-    if (hasPlayer(__func__)) GetCooldownMgr().updateCache(packet);
-}
-
-static void relayProfiles(const char* message, void (weChatFriendMgr::*read)(Packet&), Packet& packet) {
-    if (!hasPlayer(message)) return;
-    network_log("%s back!", message);
-    (weChatFriendMgr::current().*read)(packet);
-}
-
-void P_C_GetSelfWeChatInfoResp(int64_t, Packet& packet) {
-    relayProfiles(__func__, &weChatFriendMgr::updateSelfInfo, packet);
-}
-
-void P_C_GetFriendWeChatInfoResp(int64_t, Packet& packet) {
-    relayProfiles(__func__, &weChatFriendMgr::updateInfo, packet);
-}
-
-void P_C_GetOtherWeChatSimpleInfoResp(int64_t, Packet& packet) {
-    relayProfiles(__func__, &weChatFriendMgr::updateOtherSimpleInfo, packet);
 }
 
 // ---- The last login of this device: {`lastLoginInfo`, `allLoginInfo` by login type and agent id}

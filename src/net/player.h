@@ -2,6 +2,7 @@
 #pragma once
 
 #include "net/unit.h"
+#include "runtime/slot.h"
 
 enum LoginType { LOGIN_TYPE_NONE, LOGIN_TYPE_GUEST, LOGIN_TYPE_WECHAT, LOGIN_TYPE_ACCPASS, LOGIN_TYPE_OSTREL };
 enum OsType { OSTYPE_IOS = 1, OSTYPE_ANDRIOD = 2 };
@@ -63,6 +64,10 @@ private:
     std::map<int64_t, std::unique_ptr<NetAbstract>> units;
 };
 
+// What `login/` does in a new state, and where a failure leads. It fills them in at the start.
+inline std::function<void(LoginState state)> takeLoginStep = [](LoginState) {};
+inline std::function<void(int64_t code)> loginFailed = [](int64_t) {};
+
 class Client {
 public:
     LoginStatus status;
@@ -91,7 +96,7 @@ public:
     // One request to reconnect, as screens make it.
     void ReConnect();
     // Every failure of a login or connection ends here.
-    void ErrorCallBack(int64_t code);
+    void ErrorCallBack(int64_t code) { loginFailed(code); }
 
     // The profile of an account from outside.
     void SetThirdPartyAuthorizationInfo(const std::string& nickname, std::string headimgurl, int64_t sex);
@@ -107,6 +112,9 @@ extern Client g_client;
 // Renews the client object: a new login status, and a player object whose units hold their initial records.
 Client& NewPlayer();
 void CreatePlayerData();
+// False, with a log line that names the message, before there is a player object.
+bool hasPlayer(const char* message);
+inline Slot<> dataWasReset;  // the server has replaced all data
 
 // Sends a message to the world or player server.
 void sendWorld(const std::string& name, const Packet& packet);

@@ -1,5 +1,7 @@
 #include "profile/cooldown.h"
 
+#include "net/messages.h"
+#include "net/player.h"
 #include "profile/red_points.h"
 #include "runtime/game_clock.h"
 
@@ -60,6 +62,10 @@ void coolDownMgr::updateCache(Packet& packet) {
 
 void coolDownMgr::OpenLimit(int64_t error, const Value& extra) {
     if (error == 0) OpenLimitlayer(at(extra, 1));
+}
+
+void P_C_HandlePlayerCooldownCache(int64_t, Packet& packet) {
+    if (hasPlayer(__func__)) GetCooldownMgr().updateCache(packet);
 }
 
 int64_t flagOfEvent(int64_t id, size_t flag) {

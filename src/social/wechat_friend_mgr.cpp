@@ -8,6 +8,7 @@
 #include "login/first_login.h"
 #include "login/login_scene.h"
 #include "net/local_db.h"
+#include "net/messages.h"
 #include "net/player.h"
 #include "social/social_mgr.h"
 
@@ -197,6 +198,26 @@ bool weChatFriendMgr::showPlayerWeChatInfo(Sprite& sprite, int64_t player) {
         sprite.fit(box);
     }
     return !nickname.empty() || !headfile.empty();
+}
+
+// ---- Messages
+
+static void relayProfiles(const char* message, void (weChatFriendMgr::*read)(Packet&), Packet& packet) {
+    if (!hasPlayer(message)) return;
+    network_log("%s back!", message);
+    (weChatFriendMgr::current().*read)(packet);
+}
+
+void P_C_GetSelfWeChatInfoResp(int64_t, Packet& packet) {
+    relayProfiles(__func__, &weChatFriendMgr::updateSelfInfo, packet);
+}
+
+void P_C_GetFriendWeChatInfoResp(int64_t, Packet& packet) {
+    relayProfiles(__func__, &weChatFriendMgr::updateInfo, packet);
+}
+
+void P_C_GetOtherWeChatSimpleInfoResp(int64_t, Packet& packet) {
+    relayProfiles(__func__, &weChatFriendMgr::updateOtherSimpleInfo, packet);
 }
 
 void loadWeChatFriendMgr() { weChatFriendMgr::construct(); }

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "host/clock.h"
-#include "net/connection.h"
+#include "login/reconnect.h"
 
 TEST(Foreground, ARatingCountsAfterTwentySecondsInTheStore) {
     hostClock.set(1715745600);

@@ -4,6 +4,7 @@
 #include "host/desktop.h"
 #include "host/digest.h"
 #include "host/main_thread.h"
+#include "login/reconnect.h"
 #include "login/verify_code.h"
 #include "net/channels.h"
 #include "net/connection.h"

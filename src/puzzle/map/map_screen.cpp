@@ -57,6 +57,7 @@ MapView::MapView(bool probe, int64_t target)
       revealing(probe),
       pages(child<TableView>("pages")) {
     bindMenu();
+    fill(dataWasReset, freshGui27TableView);
     on("XCmenuhomepageSelector27_02", &MapView::tapWayPoint);
     on("XCmenuhomepageSelector27_30", [](int level) { showFeaturePopup(level); });
     on("XCmenuhomepageSelector27_70", &MapView::tryGate);

@@ -3,7 +3,7 @@
 #include "host/device.h"
 #include "login/launcher.h"
 #include "login/login.h"
-#include "net/connection.h"
+#include "login/reconnect.h"
 #include "runtime/client_version.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
