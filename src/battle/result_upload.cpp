@@ -2,13 +2,8 @@
 
 #include "battle/sides.h"
 #include "battle/stage_run.h"
-#include "battle/view/older_result.h"
-#include "dialogs/reward.h"
-#include "engine/audio.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
-#include "home/coin_info.h"
-#include "home/hangup_layer.h"
 #include "home/town/dungeon_mgr.h"
 #include "host/analytics.h"
 #include "modes/arena/arena_requests.h"
@@ -24,11 +19,10 @@
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "runtime/user_default.h"
-#include "ui/scene.h"
 
 namespace {
 
-constexpr int64_t END_SECONDS = 2, CHALLENGE_SCORE = 1000, COMBAT_VERSION = 1, REVERSED = 2;
+constexpr int64_t END_SECONDS = 2, CHALLENGE_SCORE = 1000, COMBAT_VERSION = 1;
 
 // ---- What each kind of fight reports
 
@@ -125,8 +119,6 @@ void sendReport(int combatType, bool isOlderMode, const Value& values) {
         case CombatTypeMap:
             return GetMapMgr().UploadPVE(value(1));
         case CombatTypeDekaron:
-            // The boss's idle gold is in the purse when the run reports its next stage.
-            MapUploadCallback.fillOnce([] { setHangupViewTotalTitle(GetCoinInfo().coin); });
             return GetCityMapMgr().UploadPVE(value(1));
         case CombatTypeCountryWar:
             return send<basicInfo>("countryWarUpload", value(1));
@@ -154,14 +146,6 @@ void repeatReports() {
     ReConnectToCheckViewCallBack.fillOnce(repeatReports);
     GetMapMgr().repeatUploads();
     if (*unansweredReport) (*unansweredReport)();
-}
-
-// Replays and friendly fights count for nothing: their result opens at once.
-void showUncounted(const GameScene& world, bool finish) {
-    if (world.combatType == CombatTypeView && integer(field(world.combatData.extData_, "flag")) == REVERSED)
-        finish = !finish;
-    pveCheckView(finish, world.combatType == CombatTypeView ? MissionType_PVP : MissionType_Friend,
-                 {.extData = world.combatData.extData_});
 }
 
 }  // namespace
@@ -223,8 +207,7 @@ std::shared_ptr<GameScene> singleFight(int combatType, CombatData data) {
 
 void showResultLayer(GameScene& world, int losingSide) {
     const bool finish = losingSide == CardGroupEnemy;
-    g_CurrMusicFileName = finish ? "battle_win.mp3" : "battle_fail.mp3";
-    if (GetIsMusicOn()) playMusic(g_CurrMusicFileName, false);
+    playEndOfFight(finish);
     world.isOver = true;
     const int64_t held = world.overDelayOsTime - gameTime();
     UploadBattleInfo(world, world.combatData.wayPoint, finish,

@@ -20,6 +20,11 @@ void UploadBattleInfo(const GameScene& world, int64_t wayPoint, bool finish, int
 // Slots of the basic record's fights; those of the others stand with their units.
 inline Slot<Value> ArenaUploadCallback, TowerUploadCallBack, countryWarUploadCallback;
 
+// The end of a single fight as the player sees and hears it. Filled at the start by `battle/view/`.
+inline std::function<void(bool won)> playEndOfFight = [](bool) {};
+// Replays and friendly fights count for nothing: their result opens at once.
+inline std::function<void(const GameScene& world, bool finish)> showUncounted = [](const GameScene&, bool) {};
+
 inline Slot<> UploadRefused;  // the screen of the fight, if it still stands, leads out of it
 
 // The answer to a report: the slot shows the result. A refused one still leads out of the fight.

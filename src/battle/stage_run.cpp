@@ -4,7 +4,6 @@
 #include "engine/director.h"
 #include "modes/campaign/stage_run.h"
 #include "profile/basic_info.h"
-#include "ui/scene.h"
 
 namespace {
 
@@ -91,7 +90,7 @@ void StageRun::reStartMapCombat() {
     world->combatData.wayPoint = 0;
     world->currRound = leftStage;
     world->clearAllCards();
-    startMusic("combatScene");  // the fanfare has played only once
+    if (resumed) resumed();
     setMask(true);
     director().after(MASK_SECONDS, [run = weak_from_this(), round = world->round] {
         if (auto live = run.lock(); live && live->world->round == round) live->newRound();

@@ -11,6 +11,7 @@ public:
     const std::shared_ptr<GameScene> world;
     bool isInRoundAnima = false;  // two seconds between two stages, in which everybody stands
     std::function<void(bool closes)> mask;
+    std::function<void()> resumed;  // it goes on after a guard boss
 
     // These two let a fight with a guard boss come to its end, and count afterwards.
     void revive();                     // from stage 1, after a return to the city

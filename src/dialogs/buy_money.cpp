@@ -7,7 +7,6 @@
 #include "profile/vip_tables.h"
 #include "runtime/user_default.h"
 #include "shop/prices.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -76,7 +75,6 @@ public:
         on("QVMenu0203_02", [this] { buy(1); });
         on("QVMenu0203_03", [this] { buy(10); });
         fill(handleBuyMoneyCallBack, &BuyMoneyView::bought);
-        fill(DianJinTip_VipLevelUp_RefreshShow, &BuyMoneyView::refresh);
         child("top")->child("toggle")->visible = bool(gui01_Table->gameLayer);  // its menu leads through the town
         repeatEvery(1, &BuyMoneyView::refresh);  // the day may turn while the dialog is open
         showHistory();
@@ -162,9 +160,7 @@ private:
         auto list = child<TableView>("history");
         list->scrollTo(list->offset() - Vec2{0, list->rowSize(1).h});
         list->scrollToRow(int(recordData.size()), true);
-        if (coming.empty()) RefreshShow();
-        else after(BETWEEN_PURCHASES, [this] { showNext(); });
-    }
+        else after(BETWEEN_PURCHASES, [this] { showNext(); }); }
 
     std::vector<Purchase> recordData, coming;  // on show, and bought but not yet shown
     int64_t maxCount = 0, count = 0, cost = 0, get = 0;

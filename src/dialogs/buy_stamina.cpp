@@ -9,7 +9,6 @@
 #include "shop/prices.h"
 #include "shop/vip_screen.h"
 #include "ui/display.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -37,7 +36,6 @@ public:
         onRow("QVMenu0209_01", [](int bottle) { GetBasicInfo().UseStaminaBottle(bottle); });
         fill(handleBuyStaminaCallBack, [this](int64_t error) { answered(error, "购买成功"); });
         fill(handleUseStaminaBottleCallBack, [this](int64_t error) { answered(error, "使用成功"); });
-        fill(gui0202_VipLevelUp_RefreshShow, &BuyStaminaView::refresh);
     }
 
     void refresh() override {
@@ -85,7 +83,6 @@ public:
         on("QVMenu3302_01", &BuySkillPointsView::buy);
         on("QVMenu3302_02", &View::close);
         fill(handleBuySkillPointCallBack, &BuySkillPointsView::bought);
-        fill(gui3302_VipLevelUp_RefreshShow, &BuySkillPointsView::refresh);
     }
 
     void refresh() override {

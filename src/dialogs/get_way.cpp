@@ -1,7 +1,9 @@
 #include "dialogs/get_way.h"
 
+#include "heroes/card_mgr.h"
 #include "heroes/hero_shop.h"
 #include "home/town/buildings.h"
+#include "items/equipment/item_mgr.h"
 #include "items/package_mgr.h"
 #include "modes/campaign/campaign_keys.h"
 #include "modes/campaign/map_mgr.h"
@@ -11,7 +13,6 @@
 #include "shop/currency_shops.h"
 #include "shop/prices.h"
 #include "ui/display.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 #include "ui/window_fit.h"
@@ -99,7 +100,9 @@ std::vector<Source> sourcesOf(int64_t id) {
 class GetWayView : public View {
 public:
     GetWayView(int64_t id, std::optional<int64_t> needed) : View("SMGui01.26", "GetWayTip"), id(id), needed(needed) {
-        fill(GetWayTip_RefreshShow, &GetWayView::refresh);
+        watch(GetPackageMgr());
+        watch(GetCardMgr());
+        watch(GetItemMgr());
         const auto body = child("body"), room = child("list");
         child("none")->visible = CreateTableViewGetWay(id, body, room->size, room->position);
         fitWindowToRows(*body, *child<TableView>("ways"));

@@ -1,7 +1,6 @@
 #include "dialogs/level_up.h"
 
 #include "dialogs/hero_reveal.h"
-#include "dialogs/top_bar.h"
 #include "engine/effects.h"
 #include "home/town/buildings.h"
 #include "home/town/town.h"
@@ -11,7 +10,6 @@
 #include "profile/role_level.h"
 #include "runtime/device_id.h"
 #include "runtime/user_default.h"
-#include "ui/red_points.h"
 #include "ui/view.h"
 
 namespace {
@@ -83,8 +81,6 @@ private:
 
 void showPlayerLvUp(int64_t hero, std::function<void()> closed) {
     const int64_t level = GetBasicInfo().unit.RoleLV, before = exchangeStoredLevel(level);
-    RefreshAllTopBarMenu();
-    RefreshBottomMn();
     const std::string device = GetDeviceID3WithFile();
     setAnalyticsAccount({.id = device, .name = GetPkgName() + ":" + device, .level = level});
     openView<LevelUpView>(before, hero, std::move(closed));

@@ -3,10 +3,12 @@
 #include "dialogs/hero_reveal.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
+#include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "quests/older/lessons.h"
 #include "runtime/game_clock.h"
 #include "ui/scene.h"
+#include "ui/toast.h"
 #include "ui/window_stack.h"
 
 namespace {
@@ -70,4 +72,16 @@ void showRewardsAndNewHeroes(const Value& rewardTab, int style) {
         if (isNewHero(hero, count)) heroes.push_back(hero);
     showBattleRewardLayerHorizon(
         {}, {}, rewardTab, [heroes] { celebrateInTurn(heroes); }, style);
+}
+
+void ShowEconTip(int64_t moneyBefore, int64_t goldBefore) {
+    constexpr double SECONDS = 1;
+    auto& now = GetBasicInfo().unit;
+    std::string text;
+    if (now.Money > moneyBefore) text = "金币+" + std::to_string(now.Money - moneyBefore);
+    else if (now.Gold > goldBefore) text = "蓝钻+" + std::to_string(now.Gold - goldBefore);
+    else return;
+    auto tip = loadLayout("Gui06.3");
+    tip->blockTouches();
+    showOnPlate(tip, text, colourOf("sun"), SECONDS);
 }

@@ -16,3 +16,5 @@ void showRewardsAndNewHeroes(const Value& rewardTab, int style = REWARD_PLAIN);
 // 2 heroes and 3 equipment. While one list is shown, the next waits for it to close.
 void showBattleRewardLayerHorizon(const NodePtr& parent, std::optional<bool> won, const Value& rewards,
                                   std::function<void()> close = {}, int style = REWARD_PLAIN);
+// "金币+500", or else "蓝钻+20": what the player has more of than before a purchase.
+void ShowEconTip(int64_t moneyBefore, int64_t goldBefore);

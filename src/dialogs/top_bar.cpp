@@ -14,7 +14,6 @@
 #include "runtime/log.h"
 #include "shop/older/chest_draw.h"
 #include "ui/display.h"
-#include "ui/red_points.h"
 #include "ui/scene.h"
 #include "ui/window_stack.h"
 
@@ -44,8 +43,6 @@ void showPVEBasicInfor(Node& bar, bool showChest) {
     bar.child<Button>("gold")->setText(currencyText(player.unit.Gold));
     bar.child<Button>("stamina")->setText(staminaText());
 
-    TopBarMenuTableAddNode(bar.child("menu"));
-
     showChest = showChest || gui01_Table->chestFlag;
     const auto rewards = GetDungeon().GetNumOfDungeonRewardCanGet();
     const auto* buff = GetCooldownMgr().GetHistoryCoolDownInfoByID(COOL_DUNGEON_CUT_TIME_BUFF, now);
@@ -63,29 +60,6 @@ void showPVEBasicInfor(Node& bar, bool showChest) {
     if (drawWaits) bar.child<Label>("drawTime")->set(shortClock(draw->EndTime - now));
     // The purses make room for a second line only while there is one.
     bar.child("purses")->position.y = bar.child("chest")->visible || buffRuns || drawWaits ? 0 : -SECOND_LINE / 2;
-}
-
-// ---- Red points of the menu bars
-
-static std::vector<Ref<Node>> TopBarMenuTable;
-
-void TopBarMenuTableAddNode(const NodePtr& menu) {
-    std::erase_if(TopBarMenuTable, [](auto& known) { return !known; });
-    if (std::ranges::none_of(TopBarMenuTable, [&](auto& known) { return known.lock() == menu; }))
-        TopBarMenuTable.push_back(menu);
-}
-
-void refreshMenuBarRedPoint(Node& menu) {
-    dlog("refreshMenuBarRedPoint");
-    std::vector<NodePtr> points;
-    for (int i = 1; i <= 4; ++i) points.push_back(menu.find("point" + std::to_string(i)));
-    SetRedPoint("menu", points);
-}
-
-void RefreshAllTopBarMenu() {
-    dlog("RefreshAllTopBarMenu");
-    for (auto& menu : TopBarMenuTable)
-        if (menu) refreshMenuBarRedPoint(*menu);
 }
 
 // The bar is a part of many screens and does the same in all, so its button stands in the global table.

@@ -9,12 +9,12 @@
 #include "heroes/raise_prices.h"
 #include "heroes/readiness.h"
 #include "heroes/stat_sum.h"
+#include "items/package_mgr.h"
 #include "runtime/coin.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
 #include "ui/display.h"
 #include "ui/layout_effects.h"
-#include "ui/red_points.h"
 #include "ui/two_button_tip.h"
 
 namespace {
@@ -55,7 +55,7 @@ HeroDetailView::HeroDetailView(const HeroEntry& hero, HeroTab list, int index, D
     on("SMGui0305_01", &HeroDetailView::raiseSkill);
     fill(HandleSkillLevelupCallback, &HeroDetailView::skillRaised);
     fill(HandleStarUpCallback, [this] { showRaised("星级提升", "star_up"); });  // if the popup has gone meanwhile
-    fill(RefreshShow_Card_AdvanceLayer, [this] {
+    watch(GetPackageMgr(), [this] {
         if (this->tab == DETAIL_ADVANCEMENT) fillAdvancement();
         refreshPoints();
     });

@@ -5,6 +5,7 @@
 #include "heroes/raise_prices.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
+#include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_steps.h"
 #include "ui/layout_effects.h"

@@ -16,11 +16,11 @@
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
 #include "profile/red_points.h"
+#include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/screen_adapt.h"
 #include "shop/prices.h"
 #include "ui/display.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"
 #include "ui/view.h"
@@ -151,7 +151,7 @@ public:
         onRow("SMGui0301_04", [this](int row) { levelUpAtOnce(row, &Steps::few); });
         onRow("SMGui0301_05", [this](int row) { levelUpAtOnce(row, &Steps::many); });
         onRow("SMGui0301_99", [this](int row) { openDetail(indexOf(row)); });
-        fill(RefreshShow_Ensign_Cell, &HeroLayer::refreshEnsignRow);
+        watch(GetPackageMgr(), &HeroLayer::refreshEnsignRow);
         onFrame = [this](double seconds) { watchPresses(seconds); };
 
         // Its rows are of three kinds: the dragon soul, the heroes, and the place that can be bought once all others

@@ -15,6 +15,7 @@
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/red_points.h"
+#include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_steps.h"
 #include "quests/older/lessons.h"
@@ -25,7 +26,6 @@
 #include "ui/confirm.h"
 #include "ui/layout_effects.h"
 #include "ui/modal.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -144,9 +144,8 @@ public:
         fill(UpFlagLevelCallBack, &SoulView::levelled);
         fill(UpFlagQualityCallBack, &SoulView::graded);
         fill(HandleFlagSkillCallBack, &SoulView::refresh);
-        fill(RefreshShow_Ensign_Layer, &SoulView::refresh);
+        watch(GetPackageMgr());
         repeatEvery(1, [this] { countDown(*this); });
-        if (older) watch(GetPackageMgr());
         if (older) fill(BuyItemCallBack, [] { QVMenu2003_02(); });
         if (older) repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
 

@@ -159,6 +159,7 @@ public:
         on("SMGui02_01", [] { buyHarvest(true); });
         on("SMGui02_02", [] { buyHarvest(false); });
         onFrame = [this](double passed) { frame(passed); };
+        watch(GetCoinInfo(), [] { setHangupViewTotalTitle(GetCoinInfo().coin); });
 
         tasks->rowSize = [](int) { return Size{320, ROW_HEIGHT}; };
         tasks->row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("SMGui01.06"); };

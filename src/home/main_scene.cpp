@@ -16,6 +16,7 @@
 #include "home/speed_up.h"
 #include "home/town/town.h"
 #include "items/equipment/item_group_mgr.h"
+#include "modes/campaign/conquest_map.h"
 #include "modes/campaign/map_mgr.h"
 #include "modes/challenges/challenge_hub.h"
 #include "modes/challenges/hub_screen.h"
@@ -24,6 +25,7 @@
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
 #include "quests/guide/guide_banner.h"
+#include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
@@ -81,6 +83,7 @@ std::shared_ptr<GameScene> buildFight(Layout& screen) {
     run->mask = [run = run.get(), doors = Ref<Layout>(doors)](bool closes) {
         doors->play(closes ? "Timeline1" : "Timeline2");
     };
+    run->resumed = [] { startMusic("combatScene"); };       // the boss's fanfare has played only once
     screen.onExit.push_back([run] { gStageRun.reset(); });  // the screen keeps the run alive
     return world;
 }
@@ -177,6 +180,11 @@ public:
         for (const NetAbstract* shown : std::initializer_list<const NetAbstract*>{
                  &GetBasicInfo(), &GetPlayerBase(), &GetCardMgr(), &GetArmyMgr(), &GetItemGroupMgr()})
             watch(*shown, [] { refreshMainSceneTopBar(), SMGui01_refreshRedPoint(); });
+        fill(MapUploadCallback, [] {  // the run has moved on
+            freshMarchLayerNode();
+            if (cityReturnIsDue()) startRookieStep(STEP_CITY_RETURN);
+            refreshGuideAnimationTip();
+        });
     }
 
 private:

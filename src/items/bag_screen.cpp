@@ -202,5 +202,6 @@ void closeBagLayer() {
 
 void loadBagLayer() {
     bindOpener("BagLayer_init", [](const Words&) { BagLayer_init(); });
+    codeWordRead = ShowCodeTip;
     bindOpener("ShowCodeTip", [](const Words& values) { ShowCodeTip(wordNumber(values, 1, FIRST_CODE_GOODS)); });
 }

@@ -2,7 +2,6 @@
 
 #include "heroes/card_mgr.h"
 #include "host/analytics.h"
-#include "items/code_tip.h"
 #include "items/equipment/item_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
@@ -83,7 +82,7 @@ namespace {
 void use_mode(int64_t error, const Value& extra, const GoodsRecord*) {
     if (refusedInWords(error, extra)) return;
     UseItemCallback(extra);
-    if (flag(field(extra, "code"))) ShowCodeTip(integer(field(extra, "DataID")));
+    if (flag(field(extra, "code"))) codeWordRead(integer(field(extra, "DataID")));
 }
 
 // The answer lists the places that have gone, so the screen finds only those that are left.

@@ -62,6 +62,7 @@ int64_t heldGoods(int64_t dataId);
 int64_t heldCount(int64_t id);  // of heroes and pieces of equipment too
 
 // ---- Slots of successes
+inline std::function<void(int64_t goods)> codeWordRead = [](int64_t) {};  // filled at the start by who shows it
 inline Slot<Value> BuyItemCallBack, UseItemCallback, HandleSynthesizeCallBack, ChangeCardChipCallBack;
 // Also of a refusal, which lacks `rewardTab`.
 inline Slot<Value> LuckyDrawCallback;

@@ -78,6 +78,7 @@ void askForNameAndFace() {
     constexpr double PATIENCE = 3;  // seconds
     auto scene = SceneTable["loadScene"].lock();
     const bool fetched = !weChatFriendMgr::current().getWeChatInfo(g_client.GetPlayerId()).headfile.empty();
-    if (scene && throughWeChat() && !fetched) scene->after(PATIENCE, selectHeadScene);
-    else selectHeadScene();
+    if (!scene || !throughWeChat() || fetched) return selectHeadScene();
+    ownPortraitCame.fillOnce(selectHeadScene);
+    scene->after(PATIENCE, selectHeadScene);
 }

@@ -28,7 +28,6 @@ struct LoginTable {
     std::array<Slot, 3> notices;
     Value openTime;
     std::string updateContent, strMaintaining;
-    int64_t channelPackageID = 0;
 };
 inline LoginTable loginTable;
 

@@ -7,6 +7,7 @@
 #include "login/enter_game.h"
 #include "login/login_errors.h"
 #include "login/login_scene.h"
+#include "login/server_values.h"
 #include "login/verify_code.h"
 #include "net/channels.h"
 #include "net/connection.h"
@@ -237,8 +238,6 @@ void W_C_PlayerLoginResp(int64_t, Packet& packet) {
 }
 
 // ---- The player's data
-
-ServerValues serverValues;
 
 static void SynchronizeServerData() {
     if (!g_client.IsInGame()) SetLoadingDetail(3);

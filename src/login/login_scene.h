@@ -1,15 +1,11 @@
 // The login scene: the chosen server, the ways to log in, and how far a login has come.
 #pragma once
 
-#include "login/server_entry.h"
+#include "login/chosen_server.h"
 #include "net/player.h"
 
 inline LoginType login_Type = LOGIN_TYPE_NONE;  // chosen on the screen; the client object holds the one that is sent
-inline std::vector<ServerEntry> ServerInfor, ServerInfor1;  // all servers, and the recommended ones
-inline std::string G_DeviceID;  // of the present choice: what the device remembers of each server stands under it
-inline int64_t G_ServerID = 0;
-
-inline int64_t ostrel_account_id = 0;  // of the platform's login, 0 for none
+inline int64_t ostrel_account_id = 0;           // of the platform's login, 0 for none
 
 // The account of the review build, "" for none.
 inline std::string userAccount, userPassword;
@@ -43,12 +39,3 @@ void SetLoadingDetail(int line);
 // Under way, the loading line takes the place of the controls, and touches wait for five seconds.
 void showLoginProgress(bool underWay);
 inline void restoreLoginScreen() { showLoginProgress(false); }  // after a login that has failed
-
-struct ServerInfo {
-    std::string name, host;
-    int port = 0;
-    int64_t uuid = 0;
-    size_t index = 1;  // its place in the list
-};
-// The chosen server: the newest one before a choice, the first one if the chosen one is no longer listed.
-ServerInfo GetCurrServerInfo();

@@ -7,6 +7,7 @@
 #include "login/launcher.h"
 #include "login/resource_update.h"
 #include "login/update_tip.h"
+#include "net/channels.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
 #include "runtime/log.h"
@@ -57,7 +58,7 @@ static void keepLists(const Value& answer) {
     loginTable.updateContent = text(field(answer, "newVersionMsg"), loginTable.updateContent);
     const Value& store = field(answer, "appStoreID");
     if (!store.is_null()) AppStoreID = store.is_string() ? text(store) : store.dump();
-    loginTable.channelPackageID = integer(field(answer, "channelPackageID"), loginTable.channelPackageID);
+    channelPackageID = integer(field(answer, "channelPackageID"), channelPackageID);
 }
 
 void LuaDownloadVerionInfoResp(const Value& answer) {

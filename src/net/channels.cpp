@@ -1,7 +1,6 @@
 #include "net/channels.h"
 
 #include "host/device.h"
-#include "login/launcher.h"
 
 namespace {
 struct Build {
@@ -18,7 +17,7 @@ constexpr Build BUILDS[] = {
 }  // namespace
 
 int GET_CHANNEL_PACKAGE() {
-    if (device().ios) return int(loginTable.channelPackageID);
+    if (device().ios) return int(channelPackageID);
     for (const Build& build : BUILDS)
         if (device().package == build.package) return build.channel;
     return CHANNEL_PACKAGE_UNKNOWN;

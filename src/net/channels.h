@@ -50,6 +50,7 @@ enum ChannelPackage {
 
 // The channel of this installation; iOS learns it from the version check.
 int GET_CHANNEL_PACKAGE();
+inline int64_t channelPackageID = 0;  // as that has said
 // Its name for the player.
 std::string GET_CHANNEL_NAME();
 // The package id of a channel's build, "" for channels without one.

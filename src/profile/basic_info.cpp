@@ -16,7 +16,6 @@
 #include "shop/activities/activity_requests.h"
 #include "shop/activities/activity_rewards.h"
 #include "shop/mall.h"
-#include "ui/window_stack.h"
 
 void basicInfo::SendUUIDChanges(const std::string& before, const std::string& now) const {
     dlog("basicInfo SendUUIDChanges old:%s new:%s", before.c_str(), now.c_str());
@@ -32,18 +31,8 @@ void basicInfo::initData() {
 
 // The record holds the true step, also after a refusal.
 void basicInfo::SetRookieCallBack() {
-    // These begin with something else: a tap, a stage, a screen that opens.
-    static constexpr std::array<int64_t, 32> STARTED_ELSEWHERE{
-        STEP_FIRST_STUNT, STEP_FIRST_TASK,        STEP_FIRST_STAGES,   STEP_HERO_LEVEL,
-        STEP_IDLE_OPEN,   STEP_RECRUIT,           STEP_RECRUIT_SECOND, STEP_THIRD_PLACE,
-        STEP_STAR_UP,     STEP_CLAIM_STAR_UP,     STEP_GUARD_BOSS,     STEP_CLAIM_GUARD_BOSS,
-        STEP_SKILL_LEVEL, STEP_CLAIM_SKILL_LEVEL, STEP_CITY_RETURN,    STEP_CLAIM_CITY_RETURN,
-        STEP_MEDAL_LEVEL, STEP_CLAIM_MEDAL_LEVEL, STEP_ARENA,          STEP_CLAIM_ARENA,
-        STEP_SOUL_LEVEL,  STEP_SOUL_ADVANCE,      STEP_SOUL_SKILL,     STEP_TRIAL_DRAW,
-        STEP_TRIAL_FIGHT, STEP_CLAIM_TRIAL,       STEP_MINE,           STEP_EQUIP,
-        STEP_CLAIM_EQUIP, STEP_STRENGTHEN,        STEP_TOWER_ARMY,     STEP_CLAIM_TOWER};
     if (unit.RookieStep <= 0) SetRookieStep(unit.RookieStepNew);
-    else if (!std::ranges::binary_search(STARTED_ELSEWHERE, unit.RookieStep)) startRookieStep(unit.RookieStep);
+    else rookieStepReached(unit.RookieStep);
 }
 
 std::optional<basicInfo::MallOffer> basicInfo::seachID(int64_t item) {

@@ -11,6 +11,7 @@
 void registerAnswers(std::initializer_list<std::pair<const char*, Slot<int64_t, Value>*>> answers);
 inline Slot<Value> CheckNetCallback;  // once, with the next sign of life
 inline Slot<> goldBuyStaminaCallback, staminaInfiniteBuyCallback;
+inline std::function<void(int64_t step)> rookieStepReached = [](int64_t) {};  // filled at the start by the guide
 inline Slot<Value> AddWorkCardCountCallback, AddMaxBagCountCallback, getGuideRewardBoxCallback;
 inline Slot<int64_t, Value> vertifyRewardCodeCallback, versionRewardCallback;
 inline Slot<int64_t, Value> handleBuyMoneyCallBack, handleBuyStaminaCallBack, handleUseStaminaBottleCallBack,

@@ -2,7 +2,7 @@
 
 #include "engine/pictures.h"
 #include "host/settings.h"
-#include "login/login_scene.h"
+#include "login/chosen_server.h"
 #include "net/network_wait.h"
 #include "net/player.h"
 #include "net/replies.h"

@@ -9,7 +9,7 @@
 #include "items/equipment/item_group_mgr.h"
 #include "items/equipment/item_mgr.h"
 #include "items/package_mgr.h"
-#include "login/login.h"
+#include "login/server_values.h"
 #include "modes/challenges/challenge_hub.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"

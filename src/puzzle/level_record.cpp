@@ -1,6 +1,6 @@
 #include "puzzle/level_record.h"
 
-#include "login/login_scene.h"
+#include "login/chosen_server.h"
 #include "modes/campaign/map_mgr.h"
 #include "net/player.h"
 #include "runtime/game_clock.h"

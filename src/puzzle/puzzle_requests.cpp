@@ -6,7 +6,6 @@
 #include "runtime/result_codes.h"
 #include "runtime/user_default.h"
 #include "shop/recharge.h"
-#include "ui/toast.h"
 
 namespace puzzle {
 
@@ -73,9 +72,6 @@ void loadPuzzleRequests() {
         {"GetChampionInfo", &GetChampionInfoCallback},
         {"SendChampionWords", &SendChampionWordsCallback, {}, "提交失败，错误代码:"},
         {"SendChampionFlower", &SendChampionFlowerCallback, {{FLOWER_SENT_TODAY, "您今天已经送过献花了！"}}},
-    });
-    basicInfo::registerNotify("GetachieveAward", [](int64_t error, const Value&, const BasicRecord* before) {
-        if (!refused(error) && before) ShowEconTip(before->Money, before->Gold);
     });
     packageMgr::registerNotify("payBuy", paidPropAnswered);
     registerReplies<packageMgr>(

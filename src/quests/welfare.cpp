@@ -1,6 +1,6 @@
 #include "quests/welfare.h"
 
-#include "login/login.h"
+#include "login/server_values.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/feature_gates.h"

@@ -78,3 +78,23 @@ Duration getTimeFromSeconed(int64_t seconds, bool forceHours) {
                            : "刚刚";
     return d;
 }
+
+int64_t GetTimeToFive(int64_t time) {
+    const Calendar now = calendarOf(time ? time : gameTime());
+    const int64_t passed = now.hour * 3600 + now.min * 60 + now.sec;
+    return (now.hour < 5 ? 18000 : 104400) - passed;
+}
+
+std::string clockText(int64_t seconds) {
+    seconds = std::max<int64_t>(seconds, 0);
+    char text[32];
+    std::snprintf(text, sizeof text, "%02d:%02d:%02d", int(seconds / 3600), int(seconds / 60 % 60), int(seconds % 60));
+    return text;
+}
+
+std::string minutesText(int64_t seconds) {
+    seconds = std::max<int64_t>(seconds, 0);
+    char text[32];
+    std::snprintf(text, sizeof text, "%02d:%02d", int(seconds / 60), int(seconds % 60));
+    return text;
+}

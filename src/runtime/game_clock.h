@@ -27,6 +27,7 @@ int weekdayOf(int64_t time);
 std::string dateText(int64_t time, const char* format);
 
 int64_t gameDayOf(int64_t time);
+int64_t GetTimeToFive(int64_t time = 0);  // seconds to the next 05:00; 0 is now
 
 // When game day n begins, counting the one that holds `from` as day 1.
 int64_t GetTimeTran(int64_t n, int64_t from);
@@ -42,3 +43,5 @@ struct Duration {
     int64_t days = 0, hours = 0, min = 0, sec = 0;
 };
 Duration getTimeFromSeconed(int64_t seconds, bool forceHours = false);
+std::string clockText(int64_t seconds);    // "01:01:01", for countdowns within a day
+std::string minutesText(int64_t seconds);  // "01:01", for those within an hour

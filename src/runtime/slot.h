@@ -3,7 +3,7 @@
 //   inline Slot<int64_t, Value> handleRefine;    // beside the request
 //   handleRefine(error, extra);                  // where the answer arrives; nothing happens while it is empty
 //   fill(handleRefine, &DestinyView::drawn);     // in a view: for as long as that is on the screen
-//   MapUploadCallback.fillOnce([] { … });        // what has no screen, or outlives it
+//   goStoreCallback.fillOnce([] { … });          // what has no screen, or outlives it
 //
 // The last to fill wins, and when it leaves, the one before holds again. A new login empties all slots.
 #pragma once

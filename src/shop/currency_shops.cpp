@@ -11,7 +11,6 @@
 #include "shop/stock.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -56,7 +55,6 @@ private:
     void bought(int64_t error, const Value& answer) {
         if (refused(error, {{1, "商品数量不足"}, {402, "金币不足"}, {401, "钻石不足"}}, "错误代码")) return;
         close();
-        RefreshShow();
         ShowRewardTip(field(answer, "rewardTab"));
     }
 

@@ -5,7 +5,7 @@
 #include "engine/action.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/older_detail.h"
-#include "login/login.h"
+#include "login/server_values.h"
 #include "profile/player_names.h"
 #include "profile/vip_privileges.h"
 #include "runtime/repository.h"
@@ -14,7 +14,6 @@
 #include "shop/recharge_table.h"
 #include "shop/vip_screen.h"
 #include "ui/display.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -90,7 +89,6 @@ private:
         if (refused(error)) return;
         refresh();
         showRewardsAndNewHeroes(field(answer, "rewardTab"));
-        RefreshBottomMn();
     }
 };
 

@@ -17,7 +17,6 @@
 #include "shop/pay_methods.h"
 #include "shop/receipts.h"
 #include "shop/recharge_table.h"
-#include "ui/red_points.h"
 
 std::string TDOurOrderId = "-1";
 
@@ -227,7 +226,6 @@ void BuyCallBack(int64_t error, const Value& answer, const BasicRecord*) {
         resetReceipt(positionOfReceipt(text(field(answer, "md5"))));
     if (error != 0) return tellPlayer("错误代码:" + std::to_string(error));
     for (auto* slot : {&handleBuy, &handleBuy1, &handleBuy7120}) (*slot)(error, answer);
-    RefreshShow();
 }
 
 void onTodayRevenue(int64_t error, const Value& payment, const BasicRecord*) {

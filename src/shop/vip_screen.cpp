@@ -5,7 +5,7 @@
 #include "dialogs/reward_cells.h"
 #include "engine/audio.h"
 #include "heroes/older/older_detail.h"
-#include "login/login.h"
+#include "login/server_values.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/vip_privileges.h"
@@ -19,7 +19,6 @@
 #include "shop/recharge_table.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -139,7 +138,6 @@ private:
         showTip(purchaseText(answer));
         playEffect("coin");
         play("recharged");
-        RefreshBottomMn();
         if (isCanGetFirstRecharge().untaken) gui70Init();
     }
 
@@ -226,7 +224,6 @@ private:
         }
         refresh();
         ShowRewardTip(field(answer, "rewardTab"));
-        (refreshGui71_GetVipGiftReward ? refreshGui71_GetVipGiftReward : RefreshBottomMn)();
     }
 
     Page page;

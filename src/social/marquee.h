@@ -11,14 +11,6 @@ struct Marquee {
 };
 inline Marquee gui0120Table;
 
-// The notices that wait for it; the first is the one that runs.
-struct MovingNotice {
-    Notice strTab;
-    int priLv = 0;
-    std::optional<double> endTime;  // once it has begun: after a change of scene it goes on where it would be
-};
-inline Declared<std::deque<MovingNotice>> moveNoticeTable;
-
 // Shows the next one, unless one is running.
 void refreshMoveNoticeLayer();
 

@@ -4,7 +4,6 @@
 #include "profile/player_base.h"
 #include "runtime/result_codes.h"
 #include "social/chat_store.h"
-#include "social/private_chat.h"
 #include "social/social_mgr.h"
 
 void messagesMgr::sendMsgToPlayer(const std::string& text, int64_t playerId) const {

@@ -9,6 +9,9 @@
 
 // The server has refused a message, and the unit has said why: its view may give the text back to the player.
 inline Slot<> chatRefusedCallback;
+// With whom the open window talks, who is read at once; -1 while none is open. The window's folder fills it at the
+// start.
+inline std::function<int64_t()> privateChatPartner = [] { return int64_t(-1); };
 
 class messagesMgr : public NetMultiUnit<messagesMgr, MessageRecord> {
 public:

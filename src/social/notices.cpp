@@ -3,7 +3,6 @@
 #include "home/town/town.h"
 #include "runtime/log.h"
 #include "social/chat_constants.h"
-#include "social/marquee.h"
 #include "social/moving_chat.h"
 
 static Colour colourOf(const Value& colour) {

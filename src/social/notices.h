@@ -3,6 +3,7 @@
 
 #include "engine/geometry.h"
 #include "host/value.h"
+#include "runtime/declared.h"
 
 // A line of coloured texts.
 struct NoticeRun {
@@ -22,3 +23,11 @@ void queueNotice(const Notice& notice, int priLv = 0);
 void notifiedByServer(const Value& notice);
 // Reads "return {…}", a table of plain values. Nothing for any other text: no expression is ever run.
 std::optional<Value> parseNotice(std::string_view text);
+
+// Those that wait to scroll over the town; the first is the one that runs.
+struct MovingNotice {
+    Notice strTab;
+    int priLv = 0;
+    std::optional<double> endTime;  // once it has begun: after a change of scene it goes on where it would be
+};
+inline Declared<std::deque<MovingNotice>> moveNoticeTable;

@@ -1,6 +1,6 @@
 #include "social/private_chat.h"
 
-#include "login/login.h"
+#include "login/server_values.h"
 #include "profile/player_base.h"
 #include "runtime/openers.h"
 #include "social/chat_store.h"
@@ -60,12 +60,11 @@ void writeToFriend(int64_t playerId) {
     showTip(playerId == GetPlayerBase().GetPlayerId() ? "无法给自己发消息" : "请先添加好友，才能进行私聊");
 }
 
-int64_t privateChatPartner() {
-    const auto window = findView<PrivateChat>();
-    return window ? window->partner : -1;
-}
-
 void loadPrivateChat() {
+    privateChatPartner = [] {
+        const auto window = findView<PrivateChat>();
+        return window ? window->partner : -1;
+    };
     bindOpener("gui4002Init", [](const Words& values) {
         const FriendRecord* first = getFriendInfoWithIndex();
         gui4002Init(wordNumber(values, 1, first ? first->FriendId : -1),

@@ -5,7 +5,5 @@
 void gui4002Init(int64_t playerId, const std::string& playerName);
 // Opens it if the server allows private talks and the player is a friend; says why not otherwise.
 void writeToFriend(int64_t playerId);
-// With whom the open window talks; -1 while none is open.
-int64_t privateChatPartner();
 
 void loadPrivateChat();

@@ -5,8 +5,7 @@
 #include "host/chat_service.h"
 #include "host/data_folder.h"
 #include "host/http.h"
-#include "login/first_login.h"
-#include "login/login_scene.h"
+#include "login/chosen_server.h"
 #include "net/local_db.h"
 #include "net/messages.h"
 #include "net/player.h"
@@ -173,7 +172,7 @@ void weChatFriendMgr::download(const WeChatRecord& profile) {
         current().SaveTofile();
         downloadCompleteRefresh();
         if (profile.FriendId != g_client.GetPlayerId()) return;
-        if (login_Type == LOGIN_TYPE_WECHAT && cIsWeChatAvilible()) selectHeadScene();  // a new player waits for his
+        ownPortraitCame();
         gui01RefreshWeChatInfo();
     };
     httpSend({.url = profile.headimgurl, .most = 1 << 20, .file = portraitPath(file)}, arrived);

@@ -47,5 +47,6 @@ private:
 inline Slot<> gui01RefreshWeChatInfo;
 // Filled by lists of players: somebody's portrait has arrived.
 inline Slot<> downloadCompleteRefresh;
+inline Slot<> ownPortraitCame;
 
 void loadWeChatFriendMgr();

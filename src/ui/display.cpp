@@ -102,29 +102,9 @@ std::string shortCount(int64_t count) {
     return std::to_string(tenths / 10) + (whole ? "" : "." + std::to_string(tenths % 10)) + (huge ? "亿" : "万");
 }
 
-std::string clockText(int64_t seconds) {
-    seconds = std::max<int64_t>(seconds, 0);
-    char text[32];
-    std::snprintf(text, sizeof text, "%02d:%02d:%02d", int(seconds / 3600), int(seconds / 60 % 60), int(seconds % 60));
-    return text;
-}
-
-std::string minutesText(int64_t seconds) {
-    seconds = std::max<int64_t>(seconds, 0);
-    char text[32];
-    std::snprintf(text, sizeof text, "%02d:%02d", int(seconds / 60), int(seconds % 60));
-    return text;
-}
-
 std::string GetStrRemainingTime(int64_t endTime) {
     const int64_t left = std::max<int64_t>(endTime - gameTime(), 0);
     return std::to_string(left / ONE_DAY_SEC) + "天" + clockText(left % ONE_DAY_SEC);
-}
-
-int64_t GetTimeToFive(int64_t time) {
-    const Calendar now = calendarOf(time ? time : gameTime());
-    const int64_t passed = now.hour * 3600 + now.min * 60 + now.sec;
-    return (now.hour < 5 ? 18000 : 104400) - passed;
 }
 
 double getDisTwoPoint(Vec2 a, Vec2 b) { return (a - b).length(); }

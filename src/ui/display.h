@@ -37,9 +37,6 @@ std::string currencyText(int64_t amount, int64_t shortFrom = 1000000);
 std::string displayUnit(int64_t number, const std::string& unit = "万");  // 12.3万
 std::string shortCount(int64_t count);             // under an icon: 12.3万, 1234万, 9.8亿, never rounded up
 std::string GetStrRemainingTime(int64_t endTime);  // "1天01:01:01"
-std::string clockText(int64_t seconds);            // "01:01:01", for countdowns within a day
-std::string minutesText(int64_t seconds);          // "01:01", for those within an hour
-int64_t GetTimeToFive(int64_t time = 0);           // seconds to the next 05:00; 0 is now
 double getDisTwoPoint(Vec2 a, Vec2 b);
 // One character an entry, so that texts can appear one by one.
 std::vector<std::string> GetFormatArrMessage(const std::string& text);

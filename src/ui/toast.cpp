@@ -4,7 +4,6 @@
 #include "engine/director.h"
 #include "engine/label.h"
 #include "engine/widgets.h"
-#include "profile/basic_info.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"
 #include "ui/layout_effects.h"
@@ -143,17 +142,6 @@ void ShowGetTip(Vec2 from, int64_t money, int64_t gold, const std::vector<int64_
     sky->blockTouches();
     sky->run(sequence(flights));
     director().scene()->add(sky, Z_GAINS);
-}
-
-void ShowEconTip(int64_t moneyBefore, int64_t goldBefore) {
-    auto& now = GetBasicInfo().unit;
-    std::string text;
-    if (now.Money > moneyBefore) text = "金币+" + std::to_string(now.Money - moneyBefore);
-    else if (now.Gold > goldBefore) text = "蓝钻+" + std::to_string(now.Gold - goldBefore);
-    else return;
-    auto tip = loadLayout("Gui06.3");
-    tip->blockTouches();
-    showOnPlate(tip, text, colourOf("sun"), TOAST_SECONDS);
 }
 
 NodePtr CreateClickTip(bool facingRight, const std::string& text, Vec2 place) {

@@ -19,8 +19,6 @@ std::shared_ptr<Layout> showTips2(const std::string& text, int multiple = 1, con
 // then `done` is called.
 void ShowGetTip(Vec2 from, int64_t money, int64_t gold, const std::vector<int64_t>& items = {},
                 std::function<void()> done = {});
-// "金币+500", or else "蓝钻+20": what the player has more of than before a purchase.
-void ShowEconTip(int64_t moneyBefore, int64_t goldBefore);
 // A small bubble that points at a button. The caller adds it to a node and removes it.
 NodePtr CreateClickTip(bool facingRight, const std::string& text, Vec2 place);
 

@@ -5,7 +5,6 @@
 #include "items/package_mgr.h"
 #include "quests/guide/guide_state.h"
 #include "tests/game_test.h"
-#include "ui/red_points.h"
 
 namespace {
 
@@ -85,7 +84,7 @@ TEST_F(HeroDetails, OnlyStonesLightTheAdvancementsPoint) {
     EXPECT_FALSE(point->visible);
     EXPECT_TRUE(sees("0/1")) << "he is no copy of himself";
     give("mPackageMgr", "Count", 10, 520013);
-    RefreshShow();
+    pass(.1);
     EXPECT_TRUE(point->visible);
     EXPECT_TRUE(sees("10/10"));
 }

@@ -7,6 +7,7 @@
 #include "items/package_mgr.h"
 #include "quests/guide/guide_layers.h"
 #include "quests/guide/guide_popup.h"
+#include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_switch.h"
 #include "quests/guide/guide_tasks.h"

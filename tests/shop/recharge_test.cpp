@@ -61,7 +61,7 @@ TEST_F(GameTest, EachChannelPaysThroughItsOwnServices) {
         other.package = packageOf(channel);
         other.ios = other.package.empty();
         setDevice(other);
-        loginTable.channelPackageID = channel;
+        channelPackageID = channel;
         const int64_t gold = basic().Gold;
         open("RechargeOrBuyMontyCard", 3);
         EXPECT_EQ(sees("选择支付方式"), picked != nullptr);

@@ -19,7 +19,6 @@
 #include "runtime/user_default.h"
 #include "tests/game_test.h"
 #include "ui/film.h"
-#include "ui/red_points.h"
 #include "ui/scene.h"
 #include "ui/window_stack.h"
 
@@ -46,11 +45,10 @@ TEST_F(Dialogs, TheGuideListsStagesBeforeShopsAndCountsAnew) {
     EXPECT_LT(place("高级商店"), place("试炼台"));
     EXPECT_LT(place("试炼台"), std::ssize(texts));
     give("mPackageMgr", "Count", 2, 500003);
-    RefreshShow();
+    pass(.1);
     pass(.1);
     EXPECT_TRUE(sees("2/3"));
     back();
-    EXPECT_FALSE(RefreshShow_Ensign_Cell || GetWayTip_RefreshShow);
 }
 
 TEST_F(Dialogs, TheCampaignsProgressIsItsOwn) {

@@ -18,7 +18,7 @@ TEST_F(GameTest, TheReturnKeyAsksBeforeLeavingInSomeChannels) {
     EXPECT_FALSE(sees("退出游戏"));
 
     const Device own = device();
-    const auto channel = std::exchange(loginTable.channelPackageID, CHANNEL_PACKAGE_LESHI);
+    const auto channel = std::exchange(channelPackageID, CHANNEL_PACKAGE_LESHI);
     Device other = own;
     other.ios = true;  // there the channel is told, not read from the package
     setDevice(other);
@@ -39,7 +39,7 @@ TEST_F(GameTest, TheReturnKeyAsksBeforeLeavingInSomeChannels) {
     tap("XCMenu25_01");
     EXPECT_TRUE(exitWanted);
     setDevice(own);
-    loginTable.channelPackageID = channel;
+    channelPackageID = channel;
 }
 
 TEST_F(GameTest, AnInvitationMakesItsSenderAnIntimateFriend) {

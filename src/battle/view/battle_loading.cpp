@@ -2,6 +2,7 @@
 
 #include "battle/sides.h"
 #include "battle/stage_run.h"
+#include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"

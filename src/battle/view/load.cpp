@@ -1,8 +1,10 @@
 // Sets up what is seen of fights at the start.
 #include "battle/view/hero_bar.h"
+#include "battle/view/older_result.h"
 #include "battle/view/sample_fights.h"
 
 void loadBattleScreens() {
     loadHeroBar();
+    loadOlderResult();
     loadSampleFights();
 }

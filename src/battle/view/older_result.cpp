@@ -1,5 +1,6 @@
 #include "battle/view/older_result.h"
 
+#include "battle/result_upload.h"
 #include "battle/sides.h"
 #include "battle/view/damage_statistics.h"
 #include "battle/view/defeat_advice.h"
@@ -26,6 +27,7 @@
 #include "social/friends_screen.h"
 #include "social/older/friends_list.h"
 #include "ui/modal.h"
+#include "ui/scene.h"
 #include "ui/toast.h"
 
 namespace {
@@ -234,4 +236,21 @@ void returnToMode(bool finished, MissionType mode, const FightOutcome& outcome, 
         }
         if (then) then();
     });
+}
+
+// The record of a replay says from whose side it is told.
+static void showUncountedResult(const GameScene& world, bool finish) {
+    constexpr int64_t REVERSED = 2;
+    const Value& record = world.combatData.extData_;
+    if (world.combatType == CombatTypeView && integer(field(record, "flag")) == REVERSED) finish = !finish;
+    pveCheckView(finish, world.combatType == CombatTypeView ? MissionType_PVP : MissionType_Friend,
+                 {.extData = record});
+}
+
+void loadOlderResult() {
+    showUncounted = showUncountedResult;
+    playEndOfFight = [](bool won) {
+        g_CurrMusicFileName = won ? "battle_win.mp3" : "battle_fail.mp3";
+        if (GetIsMusicOn()) playMusic(g_CurrMusicFileName, false);
+    };
 }

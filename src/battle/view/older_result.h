@@ -19,3 +19,5 @@ void pveCheckView(bool finished, MissionType mode, FightOutcome outcome = {});
 
 // Ends the fight, leads home and opens the screen of its mode there; `then` comes last.
 void returnToMode(bool finished, MissionType mode, const FightOutcome& outcome, std::function<void()> then = {});
+
+void loadOlderResult();

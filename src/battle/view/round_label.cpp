@@ -2,6 +2,7 @@
 
 #include "engine/widgets.h"
 #include "profile/basic_info.h"
+#include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/repository.h"

@@ -5,6 +5,7 @@
 #include "guild/war/war_news.h"
 #include "guild/war/war_windows.h"
 #include "net/player.h"
+#include "runtime/game_clock.h"
 #include "ui/display.h"
 
 namespace {

@@ -21,7 +21,6 @@
 #include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/modal.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 
 namespace {
@@ -223,7 +222,6 @@ void DevelopmentView::flyMaterials() {
 void DevelopmentView::celebrateRaise(const HeroSnapshot& before) {
     constexpr double CELEBRATES_AT = 2. / 3;
     const double resultAt = tab == DEVELOP_STARS ? 1.8 : 2;
-    RefreshBottomMn();
     const CardRecord* hero = gui30Data->hero();
     if (!hero) return;
     celebrating = true;
@@ -239,7 +237,6 @@ void DevelopmentView::celebrateRaise(const HeroSnapshot& before) {
     coverFor(*this, resultAt, [=, this, now = snapshotOf(*hero)] {
         child("effect")->visible = celebrating = false;
         refresh();
-        RefreshShow();
         StrengthenRefreshCallback();
         showView(make<ComparisonView>(before, now));
     });

@@ -5,6 +5,7 @@
 #include "heroes/older/raise_looks.h"
 #include "profile/basic_info.h"
 #include "quests/older/lessons.h"
+#include "runtime/game_clock.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/layout_effects.h"

@@ -5,6 +5,7 @@
 #include "heroes/hero_looks.h"
 #include "home/mine/mine_requests.h"
 #include "profile/cooldown.h"
+#include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "ui/display.h"
 #include "ui/toast.h"

@@ -12,13 +12,13 @@
 #include "profile/red_points.h"
 #include "quests/older/older_tasks.h"
 #include "quests/seven_sign.h"
+#include "quests/task_mgr.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 #include "shop/activities/activity_rules.h"
 #include "shop/activities/activity_screens.h"
 #include "shop/first_recharge.h"
 #include "shop/gift_rules.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 
 namespace {
@@ -60,7 +60,9 @@ ActivityButtons::ActivityButtons() : View("QVGui01.activities") {
     on("QVMenu01_31", [] { gui7120Init(); });
     on("QVMenu01_32",
        [] { announcedWeek("FestShop").runs(gameTime()) ? gui7210Init() : showTip("节日活动时间已结束"); });
-    fill(RefreshBottomMn, &View::refresh);
+    watch(GetBasicInfo());
+    watch(GetCooldownMgr());
+    watch(GetTaskMgr());
     repeatEvery(1, &View::refresh);
 }
 

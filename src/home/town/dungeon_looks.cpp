@@ -2,6 +2,7 @@
 
 #include "dialogs/reward_cells.h"
 #include "home/town/dungeon_rules.h"
+#include "runtime/game_clock.h"
 #include "ui/display.h"
 
 const char* elementName(int chart) {

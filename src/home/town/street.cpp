@@ -13,7 +13,7 @@
 #include "home/town/town_screen.h"
 #include "home/town/walkers.h"
 #include "items/older/enhance_screen.h"
-#include "login/login.h"
+#include "login/server_values.h"
 #include "modes/arena/leaderboards.h"
 #include "modes/arena/rank_arena_screen.h"
 #include "modes/campaign/map_mgr.h"

@@ -8,10 +8,12 @@
 #include "items/equipment/decompose_layer.h"
 #include "items/equipment/equipe_list.h"
 #include "items/equipment/equipment_plans.h"
+#include "items/equipment/item_mgr.h"
 #include "items/equipment/strengthen_layer.h"
 #include "items/item_looks.h"
 #include "profile/basic_info.h"
 #include "runtime/openers.h"
+#include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -227,7 +229,14 @@ std::optional<EquipmentAnchor> getAutoEquipMenuPoint() {
     return {{view->middleOf("action"), view->whileOpen(&EquipmentView::doAutoEquip)}};
 }
 
+static void offerToDecompose() {
+    if (EnterTip || equipmentIsOpen()) return;
+    showEnterTip("装备数量达到上限，无法继续获得装备，是否前往分解？", {}, goToDecompose, EnterTipMode_Defualt, 0,
+                 MENU_PRIORITY - 2);
+}
+
 void loadEquipmentLayer() {
+    equipmentIsFull = offerToDecompose;
     auto bindSlotOpener = [](const char* name, void (*open)(ColumnSlot)) {
         bindOpener(name, [open](const Words& values) {
             open({wordNumber(values, 1, FIRST_SLOT.column),

@@ -1,13 +1,11 @@
 #include "items/equipment/item_mgr.h"
 
 #include "dialogs/stat_lists.h"
-#include "items/equipment/equipment_screen.h"
 #include "items/equipment/item_group_mgr.h"
 #include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
 #include "runtime/text.h"
-#include "ui/confirm.h"
 
 const ItemRecord& itemMgr::recordOf(int64_t piece) const {
     static const ItemRecord NONE;
@@ -170,9 +168,7 @@ static void GetErrorCallBack(int64_t, const Value& extra, const ItemRecord*) {
     const Value& error = field(extra, "error");
     if (error.is_null()) return;
     if (integer(error) != BAG_IS_FULL) return tellPlayer(text(error, error.dump()));
-    if (EnterTip || equipmentIsOpen()) return;
-    showEnterTip("装备数量达到上限，无法继续获得装备，是否前往分解？", {}, goToDecompose, EnterTipMode_Defualt, 0,
-                 MENU_PRIORITY - 2);
+    equipmentIsFull();
 }
 
 void loadItemMgr() {

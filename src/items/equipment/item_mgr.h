@@ -67,6 +67,7 @@ private:
 inline itemMgr& GetItemMgr() { return itemMgr::current(); }
 
 inline Slot<Value> DecomposeCallBack, RefineCallBack;
+inline std::function<void()> equipmentIsFull = [] {};  // filled at the start by who offers to make room
 
 // By hero, then by piece: what a fight needs to know of all that the player's heroes wear.
 std::map<int64_t, std::map<int64_t, Value>> GetFriendEquipedItems();

@@ -18,7 +18,6 @@
 #include "modes/campaign/map_mgr.h"
 #include "profile/basic_info.h"
 #include "ui/display.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 
 constexpr int ATTRIBUTE_ROWS = 2, MATERIAL_CELLS = 4;
@@ -167,9 +166,7 @@ void ForgeView::await(Slot<int64_t, Value>& answer, const std::string& success, 
         refresh();
         celebrate(success, before);
         if (then) then();
-        RefreshBottomMn();
         StrengthenRefreshCallback();
-        RefreshShow();
     });
 }
 

@@ -3,7 +3,6 @@
 #include "heroes/card_mgr.h"
 #include "items/older/forge.h"
 #include "profile/special_data.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 
 namespace {
@@ -134,7 +133,6 @@ private:
     void washed(int64_t error, const Value& extra) {
         if (refused(error, {{FORGE_NO_MONEY, "金钱不足"}, {FORGE_NO_MATERIAL, "材料不足"}})) return;
         playEffect("refine");
-        RefreshShow();
         if (integer(field(extra, "itemUUID")) != piece().UUID) return;
         gui13Init(flag(field(extra, "isExistOld")) ? "存在上次未确认的洗练结果,本次不消耗钱和材料" : nullptr);
     }

@@ -11,6 +11,7 @@
 #include "profile/cooldown_record.h"
 #include "profile/player_base.h"
 #include "quests/guide/guide_state.h"
+#include "runtime/game_clock.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/view.h"

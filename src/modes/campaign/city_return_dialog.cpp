@@ -12,6 +12,7 @@
 #include "host/analytics.h"
 #include "modes/campaign/conquest_map.h"
 #include "modes/campaign/conquest_rules.h"
+#include "quests/guide/guide_run.h"
 #include "quests/guide/guide_scripts.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"

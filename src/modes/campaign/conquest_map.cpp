@@ -9,6 +9,7 @@
 #include "modes/campaign/conquest_rules.h"
 #include "modes/campaign/guard_boss_dialog.h"
 #include "profile/red_points.h"
+#include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/openers.h"
 #include "ui/layout_effects.h"

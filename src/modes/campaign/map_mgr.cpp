@@ -6,13 +6,11 @@
 #include "heroes/card_mgr.h"
 #include "host/analytics.h"
 #include "modes/campaign/campaign_rules.h"
-#include "modes/campaign/conquest_map.h"
 #include "modes/campaign/stage_run.h"
 #include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "puzzle/level_requests.h"
 #include "puzzle/progress.h"
-#include "quests/guide/guide_banner.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
 
@@ -43,9 +41,6 @@ void mapMgr::onUpload(int64_t error, const Value& extra) {
         if (auto run = gStageRun.lock(); run && results.empty()) run->reStartMapCombatForground();
         return;
     }
-    freshMarchLayerNode();
-    if (cityReturnIsDue()) startRookieStep(STEP_CITY_RETURN);
-    refreshGuideAnimationTip();
     MapUploadCallback();
 }
 

@@ -21,7 +21,6 @@
 #include "profile/cooldown_record.h"
 #include "quests/older/lessons.h"
 #include "ui/confirm.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 
 namespace {
@@ -149,7 +148,6 @@ private:
         refresh();
         gui22_01Init(integer(field(answer, "wayPoint")), field(answer, "reward"), field(answer, "exReward"),
                      flag(field(answer, "lvUpFlag")), dropsAreDoubled(mode));
-        RefreshShow();
     }
 
     void offerReset() {

@@ -2,7 +2,6 @@
 
 #include "profile/cooldown.h"
 #include "runtime/game_clock.h"
-#include "ui/display.h"
 
 // The flag behind the tries holds the moment at which the last one came.
 static Attempts attemptsIn(int64_t event, int triesFlag) {

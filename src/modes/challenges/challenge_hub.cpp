@@ -4,7 +4,6 @@
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
-#include "ui/display.h"
 
 // A visit is stored as the moment until which it counts.
 static std::string visitKey(HubTab tab) { return "SL_RED_POINT_TIME" + std::to_string(tab); }

@@ -4,7 +4,6 @@
 #include "heroes/card_mgr.h"
 #include "host/analytics.h"
 #include "modes/challenges/attempts.h"
-#include "modes/challenges/list_parts.h"
 #include "modes/challenges/mirror_trial.h"
 #include "modes/challenges/trial_rules.h"
 #include "modes/challenges/world_boss_standing.h"

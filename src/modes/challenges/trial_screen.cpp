@@ -10,6 +10,7 @@
 #include "modes/challenges/list_parts.h"
 #include "modes/challenges/trial_rules.h"
 #include "profile/cooldown.h"
+#include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "ui/modal.h"
 #include "ui/toast.h"

@@ -7,6 +7,7 @@
 #include "puzzle/puzzle_requests.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
+#include "runtime/game_clock.h"
 #include "shop/carrier_products.h"
 #include "social/friend_list.h"
 #include "ui/display.h"

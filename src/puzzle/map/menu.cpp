@@ -9,6 +9,7 @@
 #include "puzzle/mission_mgr.h"
 #include "puzzle/puzzle_rewards.h"
 #include "puzzle/windows/windows.h"
+#include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 #include "social/mail_mgr.h"
 #include "ui/display.h"

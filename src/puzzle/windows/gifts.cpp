@@ -14,6 +14,7 @@
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
 #include "runtime/device_id.h"
+#include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 #include "shop/carrier_products.h"
 #include "ui/display.h"

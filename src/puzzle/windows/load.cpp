@@ -1,4 +1,7 @@
 // Sets up the puzzle mode's windows at the start.
+#include "dialogs/reward.h"
+#include "net/replies.h"
+#include "profile/basic_info.h"
 #include "puzzle/level_run.h"
 #include "puzzle/windows/top_bar.h"
 #include "puzzle/windows/windows.h"
@@ -44,6 +47,9 @@ void loadWindows() {
     bindOpener("showLimitActivityRank", [](const Words& values) { showLimitActivityRank(wordNumber(values, 1, 1)); });
     bindOpener("showExchangeResult",
                [](const Words& values) { showExchangeResult(wordNumber(values, 1, 20), wordNumber(values, 2, 8888)); });
+    basicInfo::registerNotify("GetachieveAward", [](int64_t error, const Value&, const BasicRecord* before) {
+        if (!refused(error) && before) ShowEconTip(before->Money, before->Gold);
+    });
     bindOpener("offerSuperPack", [](const Words& values) { offerSuperPack(wordNumber(values, 1, 110000003)); });
 }
 

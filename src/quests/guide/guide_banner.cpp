@@ -4,6 +4,7 @@
 #include "modes/campaign/stage_run.h"
 #include "profile/cooldown.h"
 #include "quests/guide/guide_popup.h"
+#include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_tasks.h"
 #include "quests/task_mgr.h"

@@ -5,6 +5,7 @@
 #include "home/main_scene.h"
 #include "profile/cooldown.h"
 #include "quests/guide/guide_layers.h"
+#include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_tasks.h"
 #include "quests/sign_rewards.h"

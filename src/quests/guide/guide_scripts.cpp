@@ -20,6 +20,7 @@
 #include "modes/challenges/trial_screen.h"
 #include "quests/guide/guide_banner.h"
 #include "quests/guide/guide_popup.h"
+#include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 
 namespace guide {

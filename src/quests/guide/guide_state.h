@@ -18,10 +18,6 @@ struct GuideTip {
 };
 inline Declared<GuideTip> GuideTipTable;
 
-// Runs a step's script, unless that step is running or the current guide task still waits for its stage.
-void startRookieStep(int64_t step);
-void stopGuide();       // ends the script, with its dialogue and finger
-bool guideIsLeading();  // a script is under way
 // The run has come to a halt, and the guide insists on the first return to the city.
 bool cityReturnIsDue();
 

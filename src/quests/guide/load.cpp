@@ -1,4 +1,8 @@
 // Sets up the guide at the start.
 #include "quests/guide/guide_popup.h"
+#include "quests/guide/guide_run.h"
 
-void loadGuide() { loadGuidePopup(); }
+void loadGuide() {
+    loadGuidePopup();
+    loadGuideRun();
+}

@@ -15,7 +15,6 @@
 #include "quests/task_mgr.h"
 #include "quests/task_rewards.h"
 #include "ui/confirm.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -117,7 +116,6 @@ private:
     }
 
     void claimed(const Value& answer) {
-        RefreshShow();
         refresh();
         if (const Value& rewards = field(answer, "rewardTab"); !rewards.empty()) ShowRewardTip(rewards);
     }

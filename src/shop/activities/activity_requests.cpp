@@ -4,7 +4,6 @@
 #include "profile/red_points.h"
 #include "profile/vip_tables.h"
 #include "runtime/client_version.h"
-#include "ui/red_points.h"
 
 namespace {
 template <Slot<int64_t, Value, BasicRecord>& slot>
@@ -50,10 +49,6 @@ void loadActivityRequests() {
     basicInfo::registerNotify("superActivityReward", onSuperActivity);
     basicInfo::registerNotify("GetActivityData", GetActivityDataCallBack);
     basicInfo::registerNotify("activityTime", GetActivityTimeCallBack);
-    basicInfo::registerNotify("UpdateDailyCostInfo", [](int64_t error, const Value& extra, auto*) {
-        RefreshBottomMn();
-        handleUpdateDailyCostInfo(error, extra);
-    });
     registerAnswers({
         {"BuyFund", &handleBuyFund},
         {"GetFundSelfReward", &handleGetFundSelfReward},
@@ -65,6 +60,7 @@ void loadActivityRequests() {
         {"GetDailyRechargeReward", &handleGetDailyRechargeReward},
         {"GetDailyCostReward", &handleGetDailyCostReward},
         {"UpdateCostInfo", &handleUpdateCostInfo},
+        {"UpdateDailyCostInfo", &handleUpdateDailyCostInfo},
     });
     registerReplies<basicInfo>({
         {"wheelOfFortune", &WheelOfFortuneCallBack},

@@ -3,7 +3,7 @@
 #include "heroes/card_mgr.h"
 #include "home/town/dungeon_mgr.h"
 #include "items/equipment/item_mgr.h"
-#include "login/login.h"
+#include "login/server_values.h"
 #include "modes/campaign/campaign_keys.h"
 #include "modes/mode_rewards.h"
 #include "profile/cooldown.h"

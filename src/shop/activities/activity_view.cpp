@@ -10,7 +10,6 @@
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "ui/display.h"
-#include "ui/red_points.h"
 
 std::string setOff(int64_t number) { return "[red]" + std::to_string(number) + "[/]"; }
 
@@ -60,8 +59,6 @@ void ActivityView::showBanner(const std::string& picture, const std::string& tit
 
 void ActivityView::claimed(const Value& answer) {
     refresh();
-    RefreshShow();
-    RefreshBottomMn();
     if (const Value& rewards = field(answer, "rewardTab"); !rewards.empty()) ShowRewardTip(rewards);
 }
 

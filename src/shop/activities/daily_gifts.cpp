@@ -1,5 +1,4 @@
 // The tabs that give something every day: the two month cards and the three meals.
-#include "dialogs/top_bar.h"
 #include "engine/audio.h"
 #include "profile/cooldown.h"
 #include "runtime/game_clock.h"
@@ -10,7 +9,6 @@
 #include "shop/receipts.h"
 #include "shop/recharge.h"
 #include "shop/recharge_table.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 
 namespace {
@@ -25,12 +23,8 @@ public:
         fill(handleBuy1, [this](int64_t, const Value& answer) {
             const int64_t product = integer(field(answer, "index"));
             if (product == 1 || product == 2) showTip(product == 1 ? "恭喜您获得钻石月卡" : "恭喜您获得至尊月卡");
-            tasksChanged();
         });
-        fill(handleGetMonthCardReward, [this](int64_t error, const Value& answer) {
-            answered(error, answer);
-            tasksChanged();
-        });
+        fill(handleGetMonthCardReward, [this](int64_t error, const Value& answer) { answered(error, answer); });
     }
 
     void refresh() override {
@@ -62,12 +56,6 @@ private:
     static void claim(int card) {
         isCanGetMonthCardReward(card) == MONTH_CARD_TAKEN ? showTip("今日已领取") : GetMonthCardReward(card);
     }
-
-    // Each card is a daily task too.
-    static void tasksChanged() {
-        RefreshAllTopBarMenu();
-        RefreshBottomMn();
-    }
 };
 
 class MealPanel : public ActivityView {
@@ -77,7 +65,6 @@ public:
         fill(GetDailyStaminaCallBack, [] {
             showTip("领取成功，回复体力" + std::to_string(MEAL_STAMINA) + "点");
             playEffect("coin");
-            RefreshBottomMn();
         });
         repeatEvery(1, &View::refresh);
     }

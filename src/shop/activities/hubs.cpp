@@ -1,6 +1,6 @@
 // The two hubs of activities: a strip of the tabs that are open today, and the panel of the chosen one.
 #include "dialogs/top_bar.h"
-#include "login/login.h"
+#include "login/server_values.h"
 #include "quests/welfare.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
@@ -10,7 +10,6 @@
 #include "shop/receipts.h"
 #include "shop/recharge_table.h"
 #include "ui/display.h"
-#include "ui/red_points.h"
 
 std::string activityPeriodText(int64_t begins, int64_t ends) {
     return dateText(begins, "%m月%d日%H时-") + dateText(ends, "%m月%d日%H时");
@@ -106,9 +105,7 @@ private:
         if (tab.badge) node.child<Sprite>("flag")->show(getGui71FlagSpriteFrame(tab.badge));
     }
 
-    static void markSeen(const std::string& setting) {
-        if (LuaUserDefault.isFirstOnDay(setting, gameDayOf(gameTime()))) RefreshBottomMn();
-    }
+    static void markSeen(const std::string& setting) { LuaUserDefault.isFirstOnDay(setting, gameDayOf(gameTime())); }
 
     std::vector<const HubTab*> listed;
     const HubTab* shown = nullptr;

@@ -6,7 +6,7 @@
 #include "heroes/hero_looks.h"
 #include "heroes/older/older_detail.h"
 #include "items/package_mgr.h"
-#include "login/login.h"
+#include "login/server_values.h"
 #include "profile/vip_tables.h"
 #include "quests/seven_sign.h"
 #include "quests/sign_month.h"

@@ -2,8 +2,8 @@
 
 #include "host/device.h"
 #include "login/launcher.h"
-#include "login/login.h"
 #include "login/reconnect.h"
+#include "login/server_values.h"
 #include "runtime/client_version.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"

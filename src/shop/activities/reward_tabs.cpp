@@ -1,6 +1,6 @@
 // The tabs of the hubs that list rewards in rows.
 #include "dialogs/purchases.h"
-#include "login/login.h"
+#include "login/server_values.h"
 #include "net/network_wait.h"
 #include "profile/cooldown.h"
 #include "profile/feature_gates.h"
@@ -17,7 +17,6 @@
 #include "shop/recharge_table.h"
 #include "shop/vip_screen.h"
 #include "ui/display.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 
 namespace {
@@ -44,8 +43,6 @@ public:
     VipGiftPanel() : ListPanel("chest.red", "会员礼包", "每级VIP限购一份") {
         on("QVMenu7105_01", &VipGiftPanel::buy);
         fill(handleGetVipGiftReward2, &VipGiftPanel::answered);
-        fill(refreshGui71_GetVipGiftReward, [] { RefreshBottomMn(); });
-        fill(gui71_VipLevelUp_RefreshShow, &View::refresh);
         offerRecharge();
     }
 

@@ -14,7 +14,6 @@
 #include "shop/stock.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
-#include "ui/red_points.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -55,7 +54,6 @@ public:
         fill(buyItemInShopCallback, [this](int64_t error, const Value& answer) {
             if (refused(error, {}, "错误代码")) return;
             close();
-            RefreshShow();
             ShowRewardTip(field(answer, "rewardTab"));
         });
         offer.showOn(*this);
@@ -74,7 +72,6 @@ public:
         fill(saleItemCallback, [this](int64_t error) {
             if (refused(error)) return;
             showTip("出售成功");
-            RefreshShow();
             close();
         });
         std::vector<Reward> held;

@@ -1,7 +1,7 @@
 #include "social/older/mini_chat.h"
 
 #include "engine/sprite.h"
-#include "login/login.h"
+#include "login/server_values.h"
 #include "profile/red_points.h"
 #include "social/chat_store.h"
 #include "social/messages_mgr.h"

@@ -9,7 +9,7 @@
 #include "dialogs/rules.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/formation_screen.h"
-#include "login/login.h"
+#include "login/server_values.h"
 #include "modes/campaign/older/sweep_result.h"
 #include "modes/challenges/attempts.h"
 #include "modes/challenges/march_mgr.h"

@@ -1,0 +1,66 @@
+#include "quests/guide/guide_run.h"
+
+#include "guild/union/my_union.h"
+#include "guild/union/union_list.h"
+#include "heroes/soul_layer.h"
+#include "home/side_menu.h"
+#include "items/bag_screen.h"
+#include "quests/guide/guide_scripts.h"
+#include "quests/guide/guide_tasks.h"
+#include "quests/quest_screen.h"
+#include "quests/sign_in_screen.h"
+#include "shop/currency_shops.h"
+#include "social/friends_screen.h"
+#include "social/mail_screen.h"
+
+namespace {
+// What could cover a step.
+void closeOtherLayers() {
+    closeMailLayer();
+    closeQuestLayer();
+    closeBagLayer();
+    closeFriendLayer();
+    closeUnionLayer();
+    closeMyUnionLayer();
+    closeOtherShopLayer();
+    closeDailyCheckLayer();
+    const int64_t step = GetBasicInfo().unit.RookieStep;
+    if (step < STEP_SOUL_LEVEL || step > STEP_SOUL_SKILL) closeSoulLayer();
+    SMGui10_01();
+}
+}  // namespace
+
+void startRookieStep(int64_t step) {
+    if (NoRookie || guideTable->currStep == step || !guideScene()) return;
+    const auto task = getCurrentGuideTaskTable();
+    if (!task || !stageIsCleared(*task)) return;
+    closeOtherLayers();
+    guide::Script script = rookieScript(step);
+    if (script.empty()) return;
+    guideTable->currStep = step;
+    guide::run(std::move(script));
+}
+
+// Whoever comes back to the main screen finds the step begun anew.
+void stopGuide() {
+    guide::stop();
+    guideTable->currStep = 0;
+}
+
+bool guideIsLeading() { return guide::isRunning(); }
+
+void loadGuideRun() {
+    rookieStepReached = [](int64_t step) {
+        // These begin with something else: a tap, a stage, a screen that opens.
+        static constexpr std::array<int64_t, 32> STARTED_ELSEWHERE{
+            STEP_FIRST_STUNT, STEP_FIRST_TASK,        STEP_FIRST_STAGES,   STEP_HERO_LEVEL,
+            STEP_IDLE_OPEN,   STEP_RECRUIT,           STEP_RECRUIT_SECOND, STEP_THIRD_PLACE,
+            STEP_STAR_UP,     STEP_CLAIM_STAR_UP,     STEP_GUARD_BOSS,     STEP_CLAIM_GUARD_BOSS,
+            STEP_SKILL_LEVEL, STEP_CLAIM_SKILL_LEVEL, STEP_CITY_RETURN,    STEP_CLAIM_CITY_RETURN,
+            STEP_MEDAL_LEVEL, STEP_CLAIM_MEDAL_LEVEL, STEP_ARENA,          STEP_CLAIM_ARENA,
+            STEP_SOUL_LEVEL,  STEP_SOUL_ADVANCE,      STEP_SOUL_SKILL,     STEP_TRIAL_DRAW,
+            STEP_TRIAL_FIGHT, STEP_CLAIM_TRIAL,       STEP_MINE,           STEP_EQUIP,
+            STEP_CLAIM_EQUIP, STEP_STRENGTHEN,        STEP_TOWER_ARMY,     STEP_CLAIM_TOWER};
+        if (!std::ranges::binary_search(STARTED_ELSEWHERE, step)) startRookieStep(step);
+    };
+}

@@ -1,0 +1,11 @@
+// Starts and ends the scripts of the guide's steps.
+#pragma once
+
+#include "quests/guide/guide_state.h"
+
+// Runs a step's script, unless that step is running or the current guide task still waits for its stage.
+void startRookieStep(int64_t step);
+void stopGuide();       // ends the script, with its dialogue and finger
+bool guideIsLeading();  // a script is under way
+
+void loadGuideRun();
