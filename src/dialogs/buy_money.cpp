@@ -160,7 +160,8 @@ private:
         auto list = child<TableView>("history");
         list->scrollTo(list->offset() - Vec2{0, list->rowSize(1).h});
         list->scrollToRow(int(recordData.size()), true);
-        else after(BETWEEN_PURCHASES, [this] { showNext(); }); }
+        if (!coming.empty()) after(BETWEEN_PURCHASES, [this] { showNext(); });
+    }
 
     std::vector<Purchase> recordData, coming;  // on show, and bought but not yet shown
     int64_t maxCount = 0, count = 0, cost = 0, get = 0;

@@ -139,14 +139,6 @@ std::map<std::string, std::string> GetPayInfoTable(const std::string& given) {
 
 bool safeCheck(const std::string& text) { return text.find_first_of("\\'\")(=%") == std::string::npos; }
 
-Colour segmentColour(std::string_view code) {
-    if (code == "cy") return {255, 246, 0};
-    if (code == "cr") return {255, 0, 0};
-    if (code == "cB") return {0, 0, 0};
-    if (code == "cG") return {0, 255, 0};
-    return WHITE;
-}
-
 int CeratAdvancedString(const std::vector<TextSegment>& segments, const TextPlace& place, Node* parent) {
     const double full = place.lineWidth * place.fontSize;
     int lines = 1, tag = place.firstTag;

@@ -64,9 +64,6 @@ bool safeCheck(const std::string& text);
 
 // ---- Texts of several colours
 
-// "cy" yellow, "cr" red, "cB" black, "cG" green; "cW" and anything else white.
-Colour segmentColour(std::string_view code);
-
 struct TextSegment {
     std::string text;
     Colour colour;
