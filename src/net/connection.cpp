@@ -6,6 +6,7 @@
 #include "host/transport.h"
 #include "net/messages.h"
 #include "net/network_wait.h"
+#include "net/player.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/result_codes.h"

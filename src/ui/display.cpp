@@ -3,6 +3,7 @@
 #include "engine/director.h"
 #include "engine/pictures.h"
 #include "net/channels.h"
+#include "net/record.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"

@@ -6,6 +6,7 @@
 #include "host/clock.h"
 #include "host/notifications.h"
 #include "net/connection.h"
+#include "net/player.h"
 #include "profile/cooldown.h"
 #include "profile/name_dialogs.h"
 #include "profile/notification_ids.h"
