@@ -20,6 +20,8 @@ std::vector<std::string> possessions(const Player& player) {
     for (auto& [id, task] : own.hangups.all())
         if (task.level > 0) add(Repository.HangUp[id]->Name);
     for (int city = 1; city <= furthestOpenCity(player.basic()); ++city) add("city ", city);
+    for (int64_t boss = BOSS_KEY + 1; boss < player.basic().MaxMarch; ++boss)
+        add("the prize of guard boss ", boss - BOSS_KEY);
     add("dragon soul of grade ", own.cards.read(DRAGON_SOUL)->DataID % 100);
     for (int chain = 0; auto first = Repository.Achieve[AchieveID(chain)]; ++chain)
         for (int64_t step = 0; first->LastID && step < own.tasks.read(AchieveID(chain))->Count; ++step)
