@@ -1,6 +1,7 @@
 // The modes around the stage run: return to the city, guard bosses, arena, tower, mine and hunt, gifts.
 #include "items/code_words.h"
 #include "modes/mode_rewards.h"
+#include "server/request.h"
 #include "server_test.h"
 #include "social/special_mail.h"
 
@@ -151,6 +152,17 @@ TEST_F(ServerTest, ATowerSeasonBeginsBehindAThirdOfTheBestFloor) {
     EXPECT_EQ(lastReward(*player), "挑战塔新赛季") << "the three floors are paid";
     EXPECT_EQ(ask(SYS_BASIC, "towerReward", 3), -2);
     EXPECT_EQ(ask(SYS_BASIC, "towerData", 4), 0);
+}
+
+TEST_F(ServerTest, AnOlderSavesFloorsBelongToTheTowerThatWonThem) {
+    for (auto [wonInEndless, endless] : {std::pair(0, 0), {1, 21}}) {
+        player->events.remove(COOL_TOWER_BEST);
+        basic().TowerHistory = 21, basic().HistoryTime = wonInEndless;
+        for (int load = 0; load < 2; ++load)
+            for (auto* fit : loadChanges()) fit(*player);
+        EXPECT_EQ(player->event(COOL_TOWER_BEST)->Flag[0], 21);
+        EXPECT_EQ(basic().TowerHistory, endless);
+    }
 }
 
 TEST_F(ServerTest, TowerFloorsNeedAnHonestLineUp) {
