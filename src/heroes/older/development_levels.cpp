@@ -10,6 +10,7 @@
 #include "quests/older/lessons.h"
 #include "shop/older/buy_quantity.h"
 #include "shop/older/event_shops.h"
+#include "ui/confirm.h"
 #include "ui/layout_effects.h"
 #include "ui/toast.h"
 
