@@ -5,6 +5,7 @@
 #include "app/samples.h"
 #include "engine/director.h"
 #include "engine/widgets.h"
+#include "home/town/town.h"
 #include "host/desktop.h"
 #include "puzzle/tutorial/dispatcher.h"
 #include "quests/guide/guide_layers.h"
@@ -58,6 +59,7 @@ NodePtr touchable(NodePtr node) {
 Driver::Driver(Game& game) : game(game) {
     bindWindowOpeners();
     newPlayersSkipGuide = true;
+    startsInTown = false;
 }
 
 struct Driver::Seen {

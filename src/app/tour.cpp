@@ -6,6 +6,7 @@
 
 #include "engine/painter.h"
 #include "engine/picture_check.h"
+#include "home/town/town.h"
 #include "host/clock.h"
 #include "net/network_wait.h"
 #include "net/player.h"
@@ -138,8 +139,23 @@ struct TourLine {
         return !tour.takesPictures || Screen::capture(text()) ? "" : "the picture could not be written";
     }
     std::string guided() { return newPlayersSkipGuide = false, ""; }
+    std::string town() { return startsInTown = true, ""; }
+    std::string followUntil() {
+        constexpr double PATIENCE = 240, STEP = .5;  // a whole fight, say, between two fingers
+        constexpr int MOST_TAPS = 100;
+        words.erase(words.begin());
+        const std::string goal = text();
+        double waited = 0;
+        for (int taps = 0; !driver.sees(goal); waited += STEP) {
+            if (waited > PATIENCE || taps > MOST_TAPS) return "the guide doesn't lead to " + goal;
+            driver.pass(STEP);
+            if (driver.untilGuided(0)) driver.followGuide(), ++taps, waited = 0;
+        }
+        return "";
+    }
     std::string follow() {
         constexpr double SETTLES = 1.1, TYPED = 2;  // the finger has arrived, a story's line is whole
+        if (words.size() > 1 && words[0] == "until") return followUntil();
         // A passing notice may cover the button meanwhile.
         do {
             if (!driver.untilGuided()) return driver.trouble;
@@ -237,7 +253,7 @@ const std::map<std::string, Command> COMMANDS{
     {"at",     {"at WEEKDAY HOUR",             &TourLine::atMoment}},
     {"back",   {"back",                        &TourLine::back}},
     {"drag",   {"drag X Y X Y",                &TourLine::drag}},
-    {"follow", {"follow [FILE]",               &TourLine::follow}},
+    {"follow", {"follow [FILE], follow until WORDS", &TourLine::follow}},
     {"give",   {"give UNIT [ID] KEY VALUE",    &TourLine::give}},
     {"guided", {"guided",                      &TourLine::guided}},
     {"hold",   {"hold WORDS [#N] [SECONDS]",   &TourLine::hold}},
@@ -255,6 +271,7 @@ const std::map<std::string, Command> COMMANDS{
     {"speed",  {"speed N",                     &TourLine::speed}},
     {"tap",    {"tap WORDS [#N]",              &TourLine::tap}},
     {"touch",  {"touch X Y",                   &TourLine::touch}},
+    {"town",   {"town",                        &TourLine::town}},
     {"type",   {"type WORDS",                  &TourLine::type}},
     {"until",  {"until WORDS [SECONDS]",       &TourLine::until}},
     {"wait",   {"wait SECONDS",                &TourLine::wait}},

@@ -82,6 +82,9 @@ public:
         fillDestiny(*this, hero->ID);
         child("stamp")->visible = becameFragments;
         if (becameFragments) child("title")->child<Label>("text")->set("获得武将");
+        const bool isCopy = !becameFragments && GetCardMgr().GetCardNumWithID(hero->ID) > 1;
+        if (isCopy) child("title")->child<Label>("text")->set("获得重复武将");
+        child("copy")->visible = isCopy;
         child("common")->visible = hero->Star < 3;
         child("rare")->visible = hero->Star >= 3;
         after(SECOND_PHASE_AT, [this] { play("Timeline2"); });

@@ -36,6 +36,7 @@ struct Gain {
     ThingLook look;
     std::string count;
     TipData tip;
+    bool isCopy = false;  // of a hero whom the player has
 };
 
 // Idle gold comes as a text.
@@ -54,6 +55,15 @@ Gain gainOf(const Kind& kind, const Value& entry) {
     return {lookOf(tip.ID).value_or(ThingLook{"data nil", "", "head_001.jpg", 1, 1}), count, tip};
 }
 
+// The heroes have joined by now: those beyond the first of each are copies.
+void markCopies(std::vector<Gain>& gains) {
+    std::map<int64_t, int64_t> held;
+    for (const Gain& gain : gains)
+        if (Repository.Card[gain.tip.ID]) held.try_emplace(gain.tip.ID, GetCardMgr().GetCardNumWithID(gain.tip.ID));
+    for (Gain& gain : gains | std::views::reverse)
+        if (auto hero = held.find(gain.tip.ID); hero != held.end()) gain.isCopy = hero->second-- > 1;
+}
+
 std::vector<Gain> gainsOf(const Value& rewards) {
     std::vector<Gain> gains;
     for (auto& kind : KINDS) {
@@ -62,6 +72,7 @@ std::vector<Gain> gainsOf(const Value& rewards) {
             for (auto& entry : entries) gains.push_back(gainOf(kind, entry));
         else if (!entries.is_null()) gains.push_back(gainOf(kind, entries));
     }
+    markCopies(gains);
     return gains;
 }
 
@@ -85,7 +96,7 @@ void fillRewardRow(Node& row, const std::vector<Gain>& gains, int number, int st
         const bool starred = style != REWARD_PLAIN && gain.look.star > 0;
         plate->setCount(starred ? "" : "x" + gain.count);
         plate->setLevel(starred ? "x" + gain.count : "");
-        cell->child<Label>("caption")->set(gain.look.name);
+        cell->child<Label>("caption")->set((gain.isCopy ? "重复 " : "") + gain.look.name);
         checkMenuItemSelectedTableAddMenuItem(cell, gain.tip);
     }
 }
@@ -194,6 +205,7 @@ private:
         };
         if (rows > ROWS_IN_SIGHT) list->after(.5, [list] { revealRows(*list, ROWS_IN_SIGHT + 1); });
         if (style != REWARD_PLAIN) dealOut(*list);
+        child("copies")->visible = std::ranges::any_of(gains, &Gain::isCopy);
         play("Timeline1");
     }
 

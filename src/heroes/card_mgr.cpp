@@ -57,12 +57,8 @@ void registerChange(const char* operation, Slot<int64_t, Value, CardRecord>& slo
     });
 }
 
-void onUpdateCardExp(int64_t error, const Value& extra, const CardRecord*) {
+void onUpdateCardExp(int64_t error, const Value&, const CardRecord*) {
     if (refused(error, {}, "错误代码")) return;
-    if (flag(field(extra, "RefreshFlag"))) {
-        UpdateCardExpCallback(error, extra);
-        RefreshCardInTableViewCallBack();
-    }
     StrengthenRefreshCallback();
     StrengthenRefreshCallback2();
 }

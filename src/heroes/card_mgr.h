@@ -118,9 +118,7 @@ inline cardMgr& GetCardMgr() { return cardMgr::current(); }
 // ---- Slots for the answers. Older screens also get the code and the record as it was.
 inline Slot<int64_t, Value, CardRecord> UpdateCardQualityCallback, UpdateCardSatrCallback, UpCardSkillLvCallback,
     handleRefine, handleSaveRefineResult;
-inline Slot<int64_t, Value> UpdateCardExpCallback;
-inline Slot<> StrengthenRefreshCallback, StrengthenRefreshCallback2, UpCardSkillLvCallback2,
-    RefreshCardInTableViewCallBack, HandleStarUpCallback;
+inline Slot<> StrengthenRefreshCallback, StrengthenRefreshCallback2, UpCardSkillLvCallback2, HandleStarUpCallback;
 inline Slot<Value> UpFlagLevelCallBack, UpFlagQualityCallBack, HandleFlagSkillCallBack, CardPracticingCallBack,
     HandleRecruitCallBack, HandleResurrectionCallBack, HandleStrenSoulCallBack, HandleupTempLevelCallBack,
     HandleSetisWorkCallBack, HandleUpLevelCallback, HandleAdvanceCallback, HandleSkillLevelupCallback,

@@ -12,6 +12,7 @@
 #include "home/player_info.h"
 #include "home/side_menu.h"
 #include "home/speed_up.h"
+#include "home/town/town_screen.h"
 #include "items/bag_screen.h"
 #include "items/equipment/equipment_screen.h"
 #include "modes/campaign/conquest_map.h"
@@ -114,6 +115,7 @@ bool openMainTab(int tab) {
 void refreshMainSceneFunc() {
     if (!SMGui01_Table->gameLayer) return;
     const BasicRecord& player = GetBasicInfo().unit;
+    SMGui01_Table->gameLayer->child("toTown")->visible = knowsTown();
     auto menu = SMGui01_Table->gameLayer->child("DownLayer");
     for (int tab = 1; tab <= TABS; ++tab) {
         // The hub loses its lock as soon as its task can be taken.
@@ -159,6 +161,7 @@ void loadMainScene() {
     bindHandler("SMGui01_05", [](Node&) { BagLayer_init(); });
     bindHandler("SMGui0105_01", [](Node&) { ChatLayer_init(); });
     bindHandler("SMGui0103_01", [](Node&) { showCountryInfo(GetBasicInfo().unit.Country); });
+    bindHandler("toTown", [](Node&) { gui01_init(); });
     bindHandler("buyGold", [](Node&) { ShowBuyGoldTip(); });
     bindHandler("buyMoney", [](Node&) { ShowBuyMoneyTip(); });
     bindHandler("SMGui01_01", [](Node&) { SMGui01_01(); });

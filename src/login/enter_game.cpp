@@ -114,6 +114,6 @@ void enterWithAccount() {
     followInvitation();
     LuaUserDefault.flush();
     if (puzzle::isPuzzlePlayer(GetBasicInfo().unit)) puzzle::enterPuzzleMode();
-    else if (GetBasicInfo().unit.RookieStep == 0) askForNameAndFace();
+    else if (GetBasicInfo().unit.RookieStep == 0 && GetBasicInfo().unit.RookieStepNew == 0) askForNameAndFace();
     else showFirstScene();
 }

@@ -1,7 +1,7 @@
 #include "login/first_login.h"
 
 #include "battle/view/way_home.h"
-#include "home/main_scene.h"
+#include "home/town/town.h"
 #include "login/login_scene.h"
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
@@ -51,10 +51,15 @@ private:
         proposed = true;
     }
 
-    // The game opens without waiting; the server holds what it accepts.
+    // The game opens without waiting; the server holds what it accepts. The town's lessons begin with a name that
+    // brings its portrait along, and only once the server has taken it.
     void enterWithName() {
         const std::string wanted = typed();
         if (!checkNewName(wanted)) return;
+        if (startsInTown && !newPlayersSkipGuide) {
+            fill(SetPlayerNameCallBack, [this] { close(), showFirstScene(); });
+            return GetPlayerBase().sendSetPlayerName(wanted, face);
+        }
         GetPlayerBase().sendSetPlayerName(wanted);
         GetBasicInfo().unit.RookieStep = stepAfterNaming();
         GetPlayerBase().sendSetFaceImage(face);

@@ -22,6 +22,10 @@ int64_t startOfPeriod(int64_t worldBegan, int64_t time) {
     return first + (std::max(time, first) - first) / PERIOD_SECONDS * PERIOD_SECONDS;
 }
 
+int64_t daysAway(const ServerPlayer& player, int64_t most) {
+    return std::clamp<int64_t>(gameDayOf(serverNow()) - gameDayOf(integer(field(player.notes, "lastSeen"))), 1, most);
+}
+
 void completeEvents(ServerPlayer& player, int64_t worldBegan) {
     int64_t now = serverNow();
     using Flags = std::array<int64_t, 6>;

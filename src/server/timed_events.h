@@ -9,6 +9,9 @@ int64_t endOfSeason(int64_t time);
 int64_t startOfPeriod(int64_t worldBegan, int64_t time);
 constexpr int64_t PERIOD_SECONDS = 8 * 86400;
 
+// How many game days have begun since the player was last seen, from 1 to `most`: for what happens each day.
+int64_t daysAway(const ServerPlayer& player, int64_t most);
+
 // Adds those that are missing or over.
 void completeEvents(ServerPlayer& player, int64_t worldBegan);
 

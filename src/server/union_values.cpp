@@ -58,8 +58,7 @@ std::vector<RankedUnion> unionRanking(Server& server) {
         for (const KeptMember& member : kept.members) strength += memberProfile(server, member.id)->strength;
         ranking.push_back({std::move(kept), strength});
     }
-    std::ranges::stable_sort(ranking, std::greater(),
-                             [](auto& one) { return std::pair(one.kept.level, one.strength); });
+    std::ranges::stable_sort(ranking, std::greater(), &RankedUnion::strength);
     return ranking;
 }
 

@@ -163,11 +163,18 @@ TEST_F(OlderHeroes, FragmentsRecruitFromTheList) {
 TEST_F(OlderHeroes, ALineUpIsSetBeforeAFight) {
     give("mCardMgr", "DataID", 50300005, 1003);
     bool started = false;
-    gui23Init({.army = ArmyType_PVP, .start = [&] { started = true; }});
-    pass(0.3);
-    tap("黄忠");
-    pass(0.3);
-    EXPECT_EQ(GetArmyMgr().getMaxIndexInArmy(ArmyType_PVP), 2) << "the main line-up, and him";
+    auto lineUpAfter = [&](const char* hero) {
+        if (hero) tap(hero);
+        pass(0.3);
+        return GetArmyMgr().getMaxIndexInArmy(ArmyType_PVP);
+    };
+    auto lineUp = [&] { gui23Init({.army = ArmyType_PVP, .start = [&] { started = true; }}), pass(.3); };
+    lineUp();
+    EXPECT_EQ(lineUpAfter(nullptr), 2) << "the main line-up, and the new one";
+    EXPECT_EQ(lineUpAfter("黄忠"), 1);
+    lineUp();
+    EXPECT_EQ(lineUpAfter(nullptr), 1) << "who was sent away stays away";
+    EXPECT_EQ(lineUpAfter("黄忠"), 2);
     tap("开始战斗");
     EXPECT_TRUE(started);
 

@@ -37,9 +37,11 @@ TEST_F(TownTest, TheDungeonsOpenWithTheCampaignAndADragOpensNothing) {
     open("gui01_init");
     driver.drag({175, 150}, {175, 420});
     pass(2);
-    EXPECT_FALSE(sees("通关征战3-1开启") || gui01_Table->chestFlag);
+    EXPECT_FALSE(gui01_Table->chestFlag);
+    EXPECT_TRUE(sees("通关征战3-1开启")) << "below its name";
     tap("地城");
-    EXPECT_TRUE(sees("通关征战3-1开启"));
+    pass(2);
+    EXPECT_FALSE(gui01_Table->chestFlag);
     give("mMapMgr", "honorPve", 1, 1016);
     pass(2);
     tap("地城");

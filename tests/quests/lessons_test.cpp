@@ -4,6 +4,7 @@
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
 #include "home/town/dungeon_mgr.h"
+#include "home/town/town.h"
 #include "items/equipment/item_mgr.h"
 #include "items/package_mgr.h"
 #include "modes/campaign/campaign_rules.h"
@@ -11,6 +12,7 @@
 #include "modes/campaign/stage_run.h"
 #include "profile/army_mgr.h"
 #include "profile/cooldown.h"
+#include "quests/guide/guide_switch.h"
 #include "quests/guide/pointing_finger.h"
 #include "quests/older/lesson_marks.h"
 #include "quests/older/lesson_scripts.h"
@@ -30,6 +32,16 @@ struct Lessons : GameTest {
         GetPlayerBase().sendSetPlayerName("学徒", 1);
         pass(.2);
         ASSERT_EQ(basic().RookieStepNew, 9991000);
+    }
+
+    // As `./play --town` does with a new player.
+    void enterTownAsNewcomer() {
+        newPlayersSkipGuide = false;
+        startsInTown = true;
+        tap("开始游戏");
+        until("进入游戏");
+        tap("进入游戏");
+        ASSERT_TRUE(until(storyIsTold, 60)) << screen();
     }
 
     void winUpTo(int64_t frontier) {
@@ -158,9 +170,7 @@ TEST_F(Lessons, EachBeginsAtItsStageAndEndsByTapsWhereTheFingerIs) {
 
 // With real fights. He releases no stunt by hand and raises nothing beyond what he is taught.
 TEST_F(Lessons, WhoeverOnlyFollowsThemWinsHisWayFromTheOpeningToTheLast) {
-    enterGame();
-    give("mBasicInfo", "RookieStep", 0);
-    open("gui01_init");
+    enterTownAsNewcomer();
     for (int moves = 0; moves < 8000 && step() != 9991153; ++moves) {
         ASSERT_FALSE(sees("战斗失败")) << normalFrontier();
         if (storyIsTold() || fingeredButton()) follow();
@@ -173,10 +183,7 @@ TEST_F(Lessons, WhoeverOnlyFollowsThemWinsHisWayFromTheOpeningToTheLast) {
 }
 
 TEST_F(Lessons, TheOpeningPausesTwiceAndNothingCanBeTouchedMeanwhile) {
-    enterGame();
-    give("mBasicInfo", "RookieStep", 0);
-    open("gui01_init");
-    ASSERT_TRUE(until(storyIsTold, 60));
+    enterTownAsNewcomer();
     auto pausesFor = [this](double seconds) {
         driver.followGuide();
         pass(.1);
@@ -189,6 +196,52 @@ TEST_F(Lessons, TheOpeningPausesTwiceAndNothingCanBeTouchedMeanwhile) {
     EXPECT_TRUE(pausesFor(6));
     pass(.2);
     EXPECT_EQ(fingered(), "building11");
+}
+
+TEST_F(Lessons, APupilKeepsHisNameAndPlaceUntilHeMarchesOffToTheOtherGuide) {
+    enterTownAsNewcomer();
+    const std::string name = GetPlayerBase().GetPlayerName();
+    EXPECT_FALSE(name.empty());
+    EXPECT_EQ(basic().RookieStep, 0);
+    EXPECT_EQ(basic().RookieStepNew, MARK_NAMED);
+    GetPlayerBase().sendSetPlayerName("学徒");
+    pass(.2);
+    EXPECT_EQ(basic().RookieStep, 0) << "another name isn't another beginning";
+
+    winUpTo(1003);
+    game.reopen(5);
+    until("开始游戏");
+    startsInTown = false;
+    tap("开始游戏");
+    ASSERT_TRUE(until([] { return bool(gui01_Table->gameLayer); })) << "he goes on in the town" << screen();
+    pass(2);
+    tap("行军");
+    tap("取消");
+    EXPECT_EQ(basic().RookieStep, 0);
+    tap("行军");
+    tap("确定");
+    ASSERT_TRUE(until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); }));
+    EXPECT_EQ(basic().RookieStep, STEP_FIRST_STUNT);
+    EXPECT_EQ(GetCardMgr().GetFlag()->Level, 1) << "nothing else would wake it";
+    EXPECT_TRUE(SMGui01_Table->gameLayer->child("toTown")->visible);
+}
+
+TEST_F(Lessons, WhoeverComesFromTheMainScreenIsWelcomedOnceInsteadAndKeepsHisGuide) {
+    enterGame();
+    EXPECT_FALSE(SMGui01_Table->gameLayer->child("toTown")->visible);
+    newPlayersSkipGuide = false;
+    give("mBasicInfo", "RookieStep", STEP_RECRUIT);
+    open("gui01_init");
+    EXPECT_TRUE(until(storyIsTold, 2));
+    driver.followGuide();
+    EXPECT_FALSE(storyIsTold());
+    tap("行军");
+    ASSERT_TRUE(until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); }));
+    tap("toTown");
+    pass(2);
+    EXPECT_TRUE(gui01_Table->gameLayer);
+    EXPECT_FALSE(storyIsTold());
+    EXPECT_EQ(basic().RookieStep, STEP_RECRUIT);
 }
 
 TEST_F(Lessons, EveryStepLeadsToAStepAndHasItsWords) {

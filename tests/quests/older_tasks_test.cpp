@@ -64,7 +64,7 @@ TEST_F(OlderTasks, ClaimsPayAndFillTheChest) {
     EXPECT_EQ(GetTaskMgr().getUnit(AchieveID(1))->Count, 2) << "levels 2 and 5";
 }
 
-TEST_F(OlderTasks, AGoToClosesTheWindowUnlessItLeadsNowhere) {
+TEST_F(OlderTasks, AGoToClosesTheWindowAndLeadsOnFromTheTownToo) {
     enterTown(1025);
     open("gui15Init");
     tap("前往");
@@ -78,40 +78,37 @@ TEST_F(OlderTasks, AGoToClosesTheWindowUnlessItLeadsNowhere) {
         if (GetTaskMgr().getUnit(TaskID(task)) && task != 19) give("mTaskMgr", "Count", 1, TaskID(task));
     open("gui15Init");
     tap("前往");
-    EXPECT_TRUE(sees("功能未开放，敬请期待！"));
-    EXPECT_TRUE(isOpen("gui15Table.gamelayer"));
+    EXPECT_TRUE(until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); }));
 }
 
-TEST_F(OlderTasks, EveryWayIsShutAtFirstAndLeadsToItsScreenLater) {
+TEST_F(OlderTasks, EachLeadsToWhereItIsDoneInTheTownOrOnTheMainScreen) {
     struct Case {
-        std::vector<int> ids;
+        int id;
         const char *refusal, *window;
     };
     // clang-format off
     const Case CASES[] = {
-        {{100001, 100002},                 nullptr,                              "gui71Table.gamelayer"},
-        {{100003},                         "通关征战4-3开启",                    "gui47Table.gamelayer"},
-        {{100004, 201501, 201601},         "通关征战3-6开启",                    "gui42Table.gamelayer"},
-        {{100005, 201701},                 "通关征战3-15开启",                   "gui4104Table.gamelayer"},
-        {{100006, 100012, 200601, 200801}, nullptr,                              "gui21Table.gamelayer"},
-        {{100007, 201401},                 "主公，通关第二章后才能进入",         "gui21Table.gamelayer"},
-        {{100008, 100018, 200101, 200301}, "通关普通关3-1开启",                  "SceneTable.homeScene"},
-        {{100009},                         nullptr,                              "gui0202Table.gamelayer"},
-        {{100010},                         "主公25级后开启",                     "gui45Table.gamelayer"},
-        {{100011, 200401, 200501},         nullptr,                              "gui34Table.gamelayer"},
-        {{100013},                         nullptr,                              "DianJinTip"},
-        {{100014, 201101},                 "通关征战第二章第二关后开启武将强化", "gui30Table.gamelayer"},
-        {{100020},                         "主公30级后开启",                     "gui46Table.gamelayer"},
-        {{200901},                         "通关征战第二章第五关后开启武将强化", "gui30Table.gamelayer"},
-        {{201001},                         "通关征战第二章第四关后开启武将强化", "gui30Table.gamelayer"},
-        {{201201},                         "通关征战精英关1-1开启",              "gui09Table.gamelayer"},
-        {{201301},                         nullptr,                              "gui43Table.gamelayer"},
+        {100001, nullptr,             "gui71Table.gamelayer"},
+        {100002, nullptr,             "gui71Table.gamelayer"},
+        {100003, "通关征战4-3开启",   "gui47Table.gamelayer"},
+        {100004, "通关征战3-6开启",   "gui42Table.gamelayer"},
+        {100006, nullptr,             "gui36Table.gamelayer"},
+        {100010, "主公16级后开启",    "gui40Table.gamelayer"},
+        {100013, nullptr,             "DianJinTip"},
+        {200301, nullptr,             "gui34Table.gamelayer"},
+        {200401, "通关征战3-6开启",   "gui42Table.gamelayer"},
+        {200501, nullptr,             "gui30Table.gamelayer"},
+        {201001, nullptr,             "gui15Table.gamelayer"},
+        {201101, nullptr,             "gui51Table.gamelayer"},
+        {201301, nullptr,             "gui50Table.gamelayer"},
+        {201401, nullptr,             "gui30Table.gamelayer"},
     };
     // clang-format on
-    enterTown(1008);
+    enterTown(1014);
     for (const Case& one : CASES) {
         if (!one.refusal) continue;
-        olderWayToTask(one.ids.front())();
+        olderWayToTask(one.id)();
+        EXPECT_EQ(mGuiMgr.size(), 1) << one.id << " is still shut";
         until(one.refusal, 1);
         pass(3);  // one toast at a time
     }
@@ -119,15 +116,19 @@ TEST_F(OlderTasks, EveryWayIsShutAtFirstAndLeadsToItsScreenLater) {
     give("mMapMgr", "honorPve", 3, 2001);
     give("mBasicInfo", "RoleLV", 30);
     toTown();
-    pass(3);  // the strength that the forge's pieces add is shown
-    for (const Case& one : CASES)
-        for (int id : one.ids) {
-            toTown();
-            olderWayToTask(id)();
-            pass(1);
-            EXPECT_EQ(mGuiMgr.windows.back().name, one.window) << id;
-        }
-    for (int id : {100015, 100017, 100021, 100022, 200001, 200201, 200701, 300000}) EXPECT_FALSE(olderWayToTask(id));
+    pass(3);  // the strength that the forge\'s pieces add is shown
+    for (const Case& one : CASES) {
+        toTown();
+        olderWayToTask(one.id)();
+        pass(1);
+        EXPECT_EQ(mGuiMgr.windows.back().name, one.window) << one.id;
+    }
+    for (int id : {100007, 100008, 100012, 100014, 100018, 100020, 100021, 200101, 200601, 201501}) {
+        toTown();
+        olderWayToTask(id)();
+        EXPECT_TRUE(until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); })) << id;
+    }
+    EXPECT_FALSE(olderWayToTask(300000));
 }
 
 TEST_F(OlderTasks, ThePreviewTellsWhatIsOpenAndWhatOpensNext) {

@@ -229,6 +229,31 @@ TEST_F(OlderModes, ARealDefenderLosesHisRankAndTheNextMorningPaysTheNewOne) {
     EXPECT_EQ(rankMails(), 1);
 }
 
+TEST_F(OlderModes, EachMorningAwayPaysTheRankAndRivalsFromBelowTakeItFromTheWeaker) {
+    openTown(*player);
+    ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9000, 1), 0);
+    ASSERT_EQ(ask(SYS_BASIC, "PVPUpload", Value{{"finish", true}}, 0, checkValue()), 0);
+    auto comeBackAfter = [&](int days) {
+        hostClock.advance(days * ONE_DAY_SEC);
+        ASSERT_EQ(ask(SYS_BASIC, "pvpRecord"), 0);
+    };
+    comeBackAfter(4);
+    std::set<int64_t> mornings;
+    for (auto& [uid, mail] : player->mails.all())
+        if (storedForm(mail).dump().find("名列第9000") != std::string::npos) mornings.insert(mail.send_time);
+    const int64_t five = 1715745600 + 17 * 3600;  // of the day after the first noon
+    EXPECT_EQ(mornings, (std::set{five, five + ONE_DAY_SEC, five + 2 * ONE_DAY_SEC, five + 3 * ONE_DAY_SEC}));
+
+    EXPECT_EQ(extra.back()["rankInfo"]["1"], player->id) << "he defends";
+    EXPECT_GT(basic().rank, 9000) << "a beginner is weaker than whoever stands there";
+    EXPECT_EQ(extra.back()["finish"], true);
+    const int64_t rank = basic().rank;
+    for (auto& hero : heroesOf(*player)) player->cards[hero->UUID].Level = 3000;
+    comeBackAfter(3);
+    EXPECT_EQ(basic().rank, rank);
+    EXPECT_EQ(extra.back()["finish"], false);
+}
+
 TEST_F(OlderModes, TheMysteryChestComesWithAChapterFromTheFourthOn) {
     basic().RoleLV = 60;
     for (int64_t chapter : {3, 4}) {

@@ -4,8 +4,11 @@
 #include "battle/view/card_numbers.h"
 #include "battle/view/skill_node.h"
 #include "battle/view/staging.h"
+#include "engine/audio.h"
+#include "engine/director.h"
 #include "engine/figure.h"
 #include "engine/label.h"
+#include "ui/window_stack.h"
 
 static constexpr Rect CAVE_IN_VIEW{-200, -30, 400, 190};
 static constexpr Colour FOCUS_COLOR{100, 100, 100};  // dims those who are not in play
@@ -49,9 +52,18 @@ void DungeonStage::tick(double seconds) {
     });
 }
 
-// Six caves fight at once, so they do it without a sound.
+// Six caves fight at once: only the one in the middle of the screen is heard, and none behind a window.
+bool DungeonStage::isHeard() const {
+    constexpr double HALF_A_CAVE = 71;
+    return mGuiMgr.size() == 1 && std::abs(toScene().apply({0, HALF_A_CAVE}).y - Director::DESIGN.h / 2) < HALF_A_CAVE;
+}
+
 void DungeonStage::showCue(const Cue& cue) {
-    if (!figures.contains(cue.card) || cue.kind == Cue::Sound) return;
+    if (!figures.contains(cue.card)) return;
+    if (cue.kind == Cue::Sound) {
+        if (cue.effect && isHeard()) playEffect(cue.effect.text(), false);
+        return;
+    }
     if (cue.kind == Cue::Number) numbers->showTip(cue.card->position(), cue.amount, cue.style, CAVE_IN_VIEW);
     figures[cue.card]->play(cue);
 }

@@ -21,6 +21,7 @@ protected:
 
 private:
     void showCue(const Cue& cue);
+    bool isHeard() const;
 
     std::map<const Card*, std::shared_ptr<CardNode>> figures;
     std::map<uint32_t, std::shared_ptr<SkillNode>> blows;

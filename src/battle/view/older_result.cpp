@@ -24,6 +24,7 @@
 #include "modes/challenges/older/expedition.h"
 #include "profile/basic_info.h"
 #include "profile/vip_privileges.h"
+#include "quests/older/local_progress.h"
 #include "social/friends_screen.h"
 #include "social/older/friends_list.h"
 #include "ui/modal.h"
@@ -38,7 +39,7 @@ int64_t giftHeroOf(int64_t mission) {
         const MapRecord* record = GetMapMgr().getUnit(key);
         return record && record->playCountPve == 1;
     };
-    if (mission == 100101) return 50200024;
+    if (mission == 100101) return CheckIsNewRookie() ? 0 : 50200024;  // a pupil of the town has fought with her
     if (mission == 100106 && firstVictory(1006)) return 50200020;
     if (mission == 100203 && firstVictory(1009)) return 50100011;
     return 0;

@@ -4,6 +4,7 @@
 #include "home/main_scene.h"
 #include "home/town/town.h"
 #include "home/town/town_screen.h"
+#include "quests/older/local_progress.h"
 
 void goHome(MissionType challenge, std::function<void()> then) {
     GameScene_end();
@@ -15,6 +16,6 @@ void goHome(MissionType challenge, std::function<void()> then) {
 }
 
 void showFirstScene() {
-    if (startsInTown) goHome(MissionType_None, [] { gui01_init(); });
+    if (startsInTown || CheckIsNewRookie()) gui01_init();
     else gotoMainScene();
 }

@@ -7,5 +7,5 @@
 // tasks go on and whose hub opens on the tab of `challenge`. `then` runs once that stands, to open the mode's screen.
 void goHome(MissionType challenge = MissionType_None, std::function<void()> then = {});
 
-// After a login: the main screen, and from there the town if the game was started for it.
+// After a login: the main screen, or the town if the game was started for it or the player still takes its lessons.
 void showFirstScene();

@@ -59,7 +59,7 @@ private:
     enum Tab { LIST = 1, CREATE, SEARCH };
 
     void turnTo(Tab next) {
-        if (std::exchange(tab, next) == next) return;
+        if (std::exchange(tab, next) == next && !(live && tab == LIST)) return;
         held.emptyLists();
         pending = atEnd = false;
         child<TextField>("nameField")->text = child<TextField>("idField")->text = "";

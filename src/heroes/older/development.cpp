@@ -196,6 +196,7 @@ void DevelopmentView::chooseTab(DevelopmentTab wanted) {
     if (wanted == DEVELOP_QUALITY || wanted == DEVELOP_SKILLS) RunRookieAtferMn();
     if (wanted == tab) return;
     tab = wanted;
+    gui30Data->skillSlot = 1;
     buildPanel();
     refresh();
 }

@@ -73,11 +73,8 @@ private:
         child<Label>("level")->set(unlocked(chosen) ? "技能等级:Lv." + std::to_string(level)
                                                     : "升至" + std::to_string(chosen) + "星解锁技能");
         child<Label>("note")->set(skill->Note + (skill->Note1.empty() ? "" : "\n" + skill->Note1));
-        child<Label>("nextLevel")
-            ->set(!unlocked(chosen) ? ""
-                  : top             ? "已满级"
-                                    : "下一等级:Lv." + std::to_string(level + 1));
-        child<Label>("nextNote")->set(unlocked(chosen) && !top ? next->Note : "");
+        child<Label>("nextLevel")->set(top ? "已满级" : "下一等级:Lv." + std::to_string(level + 1));
+        child<Label>("nextNote")->set(top ? "" : next->Note);
         child("raise")->child<Label>("price")->set(top ? "--" : moneyPriceText(skillPrice(chosen)));
         if (skillHero().SkillLv[size_t(chosen - 1)] > 0 || !unlocked(chosen)) return;
         for (const char* label : {"level", "nextLevel"}) child<Label>(label)->set("--");

@@ -12,6 +12,7 @@
 #include "quests/older/lessons.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
+#include "runtime/user_default.h"
 #include "shop/first_recharge.h"
 #include "shop/gift_rules.h"
 #include "shop/older/chest_draw.h"
@@ -74,7 +75,25 @@ public:
     }
 
 private:
-    void opened() override { sendForeignersHome(); }
+    void opened() override {
+        sendForeignersHome();
+        if (request.start && !lessonIsLeading()) enlistNewcomers();
+    }
+
+    // Heroes whom the player has won since this line-up last set out take its free places, so that nobody is forgotten.
+    // Whoever is then sent away stays away.
+    void enlistNewcomers() {
+        const std::string key = "lastEnlisted" + std::to_string(request.army);
+        const int64_t last = LuaUserDefault.getIntegerForKey(key);
+        int64_t newest = last;
+        for (auto& hero : GetCardMgr().GetAllCardsInfo({}).owned) {
+            newest = std::max(newest, hero.UUID);
+            if (hero.UUID <= last || goesAlong(hero.UUID) || lineUp().size() >= PLACES) continue;
+            if (isBarred(*hero.heroInfo) || hasFallen(*hero.heroData)) continue;
+            GetArmyMgr().sendSetArmyRequest("add", request.army, hero.UUID);
+        }
+        LuaUserDefault.setIntegerForKey(key, newest);
+    }
 
     void changed(const ArmyChange& answer) {
         refresh();

@@ -148,7 +148,7 @@ private:
     bool isRanking() { return mode == LINE_UPS && type > 1; }
 
     std::vector<std::string> typeNames() {
-        if (mode == CATALOGUE) return {"楚汉", "三国", "大唐"};
+        if (mode == CATALOGUE) return {"楚汉", "三国", "隋唐"};
         if (mode == LINE_UPS) return {"推荐阵容", "最强坦克", "最强输出", "最强治疗"};
         std::vector<std::string> titles;
         for (int page = 1; mode == PAGES && !textLines("handbook", PAGES * 100 + page).empty(); ++page)

@@ -73,7 +73,7 @@ public:
         showFigure();
         child("main")->visible = !inPanel;
         child("panel")->visible = inPanel;
-        child("ways")->visible = !shown.catalogue;
+        child("ways")->visible = child("kit")->visible = !shown.catalogue;
         child("find")->visible = shown.catalogue;
         child("dungeon")->visible = bool(shown.replace);
         const bool leafs = !listedHeroes().empty() && !shown.catalogue && !shown.replace;

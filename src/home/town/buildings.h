@@ -23,6 +23,7 @@ struct BuildingRow {
     const char *dark, *light;  // map pictures while closed, while open
     const char* openTips;      // shown by a tap on a closed building; none if empty
     int openLv, openMap;       // role level that is enough, map key that the frontier must exceed
+    const char* news;          // told when it has opened
 };
 
 // Empty for an unknown building.

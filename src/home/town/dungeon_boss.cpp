@@ -4,7 +4,6 @@
 #include "battle/view/older_host.h"
 #include "battle/world.h"
 #include "dialogs/purchases.h"
-#include "dialogs/reward.h"
 #include "engine/figure.h"
 #include "engine/label.h"
 #include "engine/sprite.h"
@@ -16,6 +15,7 @@
 #include "home/town/dungeon_rules.h"
 #include "items/drops.h"
 #include "items/package_mgr.h"
+#include "modes/campaign/older/sweep_result.h"
 #include "modes/challenges/mirror_trial.h"
 #include "profile/basic_info.h"
 #include "profile/vip_privileges.h"
@@ -29,7 +29,7 @@ public:
     explicit DungeonBossView(int64_t index) : View("QVGui04.03", "QVGui04.03"), index(index) {
         on("fight", &DungeonBossView::lineUp);
         on("sweep", &DungeonBossView::sweep);
-        fill(DungeonCleanCallBack, [this](const Value& extra) { close(), ShowRewardTip(field(extra, "rewardTab")); });
+        fill(DungeonCleanCallBack, [this](const Value& extra) { close(), gui22_01Init(0, field(extra, "reward")); });
 
         const DungeonRecord& dungeon = GetDungeon()[index];
         const auto mirror = mirrorOf(dungeon);

@@ -159,6 +159,9 @@ void CaveView::showFloor() {
     child("dragon")->visible = isDragonKnown() && !hasDragonStruck(dungeon);
     const bool counts = index == FIRST_DUNGEON && GetDungeon()[index + 1].DungeonStatus == DUNGEON_LOCKED;
     child("keys")->visible = counts;
+    // The keys stand where the price of an upgrade does.
+    child("upgradePrice")->visible = child("upgrade")->visible && !counts;
+    child<Label>("upgradePrice")->set("[pic:SMCommon03_03.png]" + shortCount(dataOf(dungeon)->UpgradeGold));
     child<Label>("keyCount")
         ->set("激活" + std::to_string(std::min(dungeon.EnemyKilled, KILLS_FOR_KEYS) / 2) + "/3开启下层");
 }

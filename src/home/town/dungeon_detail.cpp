@@ -129,7 +129,9 @@ private:
         const size_t n = size_t(enemy - 1);
         const bool fought = dungeon.EnemyIndex == enemy, over = fought && GetDungeon().isKillOver(index);
         const bool locked = enemy > unlockedEnemies(dungeon.EnemyKilled);
-        const int64_t damage = GetDungeon().damageIn(index), hp = int64_t(GetDungeon().enemyHP(index, enemy));
+        // Heroes whose destinies count for nothing here still strike, a point a second.
+        const int64_t damage = heroCount(dungeon) ? std::max<int64_t>(GetDungeon().damageIn(index), 1) : 0,
+                      hp = int64_t(GetDungeon().enemyHP(index, enemy));
         const int64_t seconds = fought   ? std::max<int64_t>(GetDungeon().GetDungeonEnemyEndTime(index) - gameTime(), 0)
                                 : damage ? killSeconds(double(hp), damage)
                                          : 0;

@@ -1,5 +1,6 @@
 #include "home/town/street.h"
 
+#include "engine/audio.h"
 #include "engine/effects.h"
 #include "engine/label.h"
 #include "engine/sprite.h"
@@ -25,11 +26,14 @@
 #include "profile/cooldown.h"
 #include "profile/red_points.h"
 #include "profile/vip_privileges.h"
+#include "quests/older/lessons.h"
 #include "runtime/game_clock.h"
+#include "runtime/user_default.h"
 #include "shop/older/chest_draw.h"
 #include "shop/older/town_shop.h"
 #include "social/older/mailbox.h"
 #include "ui/confirm.h"
+#include "ui/layout_effects.h"
 #include "ui/toast.h"
 
 namespace {
@@ -88,7 +92,7 @@ StreetView::StreetView() : View("QVMapbg") {
     child("road")->add(make<Walkers>());
     child<ScrollView>("pan")->bounce = false;
     child<ScrollView>("pan")->onScroll = [this] { followPan(); };
-    repeatEvery(1, &View::refresh);
+    repeatEvery(1, [this] { refresh(), announceOpened(); });
     MoveMainSceneMap(DefualtMainSceneMapRate);
 }
 
@@ -99,7 +103,8 @@ void StreetView::refresh() {
         auto house = member("building", building);
         house->child<Sprite>("house")->show(isLit(building) ? row.light : row.dark);
         member("waits", building)->visible = isLit(building) && hasRedPoint(building);
-        house->child("lock")->visible = !isLit(building);
+        house->child("lock")->visible = house->child("need")->visible = !isLit(building);
+        house->child<Label>("need")->set(building == Building_WDH ? "敬请期待" : row.openTips);
         house->child<Label>("sign")->colour = colourOf(isLit(building) ? "sun" : "ash");
     }
     member("building", Building_Rank)->visible = serverValues.G_OpenRank == 1;
@@ -107,6 +112,23 @@ void StreetView::refresh() {
     member("double", Building_YZ)->visible =
         GetMarchOpenDouble(GetBasicInfo().unit, serverValues.G_ExtData, gameTime());
     member("double", Building_DJT)->visible = !GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLDTEN_FIRST);
+}
+
+// What has opened while the player was away lights up once he is back in the street.
+void StreetView::announceOpened() {
+    if (!visible || mGuiMgr.size() > 1) return;
+    const bool isFirstVisit = LuaUserDefault.isFirstTime("TownStreet");
+    for (int building = Building_ZBQG; building <= Building_Rank; ++building) {
+        if (!isLit(building) || !LuaUserDefault.isFirstTime("TownOpen" + std::to_string(building))) continue;
+        if (isFirstVisit || !*BuildingData(building).news) continue;
+        constexpr double SECONDS = 1.2;
+        if (!lessonIsLeading()) bringIntoSight(building);
+        auto light = child("building" + std::to_string(building))->add(at(loadLayout("FormationEffect"), {50, 20}, {}));
+        light->play("Timeline1");
+        removeNodeByActionTime(*light, SECONDS);
+        playEffect("level_up");
+        showTips2(BuildingData(building).news);
+    }
 }
 
 void StreetView::enter(int building) {

@@ -14,6 +14,7 @@ public:
 private:
     void enter(int building);
     void followPan();
+    void announceOpened();
 };
 
 constexpr double DefualtMainSceneMapRate = .2725;

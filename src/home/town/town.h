@@ -5,9 +5,10 @@
 #include "runtime/declared.h"
 
 struct Town {
-    Ref<Node> gameLayer;     // while it is shown
-    bool isHome = false;     // it was entered since the main screen was last opened: fights lead back here
-    bool chestFlag = false;  // its top bar shows the chests of the home dungeons
+    Ref<Node> gameLayer;      // while it is shown
+    bool isHome = false;      // it was entered since the main screen was last opened: fights lead back here
+    bool wasVisited = false;  // since the login
+    bool chestFlag = false;   // its top bar shows the chests of the home dungeons
     std::optional<double> dungeonBoss_OffsetY;  // where it was scrolled to, while a boss is fought
     std::map<int64_t, double> dungeonCritical;  // by dungeon index: the chance, 0 to 1, that a tap is critical
     // The dungeon that waited for a hero when the town was entered, then `HINT_ATTACK`; 0 for no finger.

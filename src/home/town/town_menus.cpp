@@ -43,6 +43,14 @@ void bindMenuButton(const char* handler, void (*go)()) {
 
 }  // namespace
 
+void openFriends() {
+    if (GetRoleLV() < OpenLv_Social) return showTip("主公" + std::to_string(OpenLv_Social) + "级后开启");
+    gui40Init();
+    if (getFriendsNum() == 0) QVMenu40_01(4);
+}
+
+void foldMenu(Layout& bar) { unfoldBarMenu(bar, false); }
+
 void loadTownMenus() {
     bindHandler("QVMenu01_04", [](Node& button) {
         if (Layout* bar = barOf(button)) unfoldBarMenu(*bar, !bar->child("menu")->visible);
@@ -54,11 +62,7 @@ void loadTownMenus() {
     bindMenuButton("QVMenu01_05_", gui20Init);
     bindMenuButton("QVMenu01_06___",
                    [] { normalFrontier() > OpenMap_Task2 ? gui15Init() : showTip("通关征战2-2开启"); });
-    bindMenuButton("QVMenu01_07", [] {
-        if (GetRoleLV() < OpenLv_Social) return showTip("主公" + std::to_string(OpenLv_Social) + "级后开启");
-        gui40Init();
-        if (getFriendsNum() == 0) QVMenu40_01(4);
-    });
+    bindMenuButton("QVMenu01_07", openFriends);
     bindMenuButton("QVMenu01_08", [] { gui07Init(); });
     bindMenuButton("QVMenu01_21", [] { gui74Init(); });
     bindMenuButton("QVMenu0101_03", QVMenu0101_03);

@@ -1,4 +1,8 @@
 // The buttons that the town shares with the bar over the older screens, and the menu that unfolds from that bar.
 #pragma once
 
+class Layout;
+
+void openFriends();
+void foldMenu(Layout& bar);
 void loadTownMenus();

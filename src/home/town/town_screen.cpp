@@ -21,6 +21,7 @@
 #include "home/town/star_box.h"
 #include "home/town/street.h"
 #include "home/town/town.h"
+#include "home/town/town_menus.h"
 #include "login/login.h"
 #include "modes/campaign/campaign_keys.h"
 #include "modes/campaign/chapter_map.h"
@@ -32,9 +33,10 @@
 #include "profile/role_level.h"
 #include "profile/settings_screens.h"
 #include "profile/vip_privileges.h"
-#include "quests/guide/guide_steps.h"
+#include "quests/guide/guide_switch.h"
 #include "quests/older/lessons.h"
 #include "quests/older/local_progress.h"
+#include "quests/older/story_bubble.h"
 #include "quests/older/town_opening.h"
 #include "runtime/game_clock.h"
 #include "runtime/screen_adapt.h"
@@ -84,7 +86,7 @@ public:
         stackAs("SceneTable.homeScene", false);
         build();
         on("QVMenu01_13", [] { gui51Init(); });
-        on("QVMenu01_14", [] { gui51Init(3); });
+        on("QVMenu01_14", [] { gui51Init(2); });
         on("QVMenu01_15", [] { RunRookieAtferMn(), gui21Init(); });
         on("QVMenu01_17", gui35Init);
         on("QVMenu01_20", [] { quickBackToMainScene(), RunRookieAtferMn(); });
@@ -93,7 +95,7 @@ public:
             gui01_Table->rookieTipTime.reset();
             child("rookieTip")->visible = !child("rookieTip")->visible;
         });
-        on("toMainScreen", [] { gotoMainScene(); });
+        on("toMainScreen", [] { marchOff(); });
         fill(handleDungeonFight1, &TownView::fought);
         fill(DungeonSetStatusCallback, &TownView::statusChanged);
         fill(SummonBossCallBack, [] { playEffect("star_up"); });
@@ -128,6 +130,7 @@ public:
         child("rookie")->visible = rookie && depths->isBelow;
         if (rookie) child<Label>("rookieLeft")->set("新手时间 " + countdownText(rookie->EndTime - gameTime()));
         depths->enabled = normalFrontier() >= DUNGEONS_FROM;
+        child("toCampaign")->visible = GetDungeon()[LAST_DUNGEON].DungeonStatus == DUNGEON_LOCKED;
     }
 
     void moveToDungeon(int64_t dungeon, bool instant) {
@@ -187,6 +190,9 @@ private:
             playeCGAnimationCallback.fillOnce(whileOpen(playTownOpening));
             playeCGAnimation("animCG1.mp4");
         }
+        const bool comesFromMainScreen = !CheckIsNewRookie() && GetBasicInfo().unit.RookieStepNew == 0;
+        if (comesFromMainScreen && !newPlayersSkipGuide && LuaUserDefault.isFirstTime("TownWelcome"))
+            after(0, [] { ShowDialogTips(30005, {}, {.force = true}); });
     }
 
     void closed() override {
@@ -220,7 +226,7 @@ private:
         const bool below = offset >= depths->homeScene_maxY - 1 || (depths->isBelow && offset >= 1);
         child("overStreet")->visible = child("underStreet")->visible = offset < depths->homeScene_maxY / 4;
         child("chat")->position.y = child("underStreet")->visible ? child("underStreet")->size.h : 0;
-        child("toStreet")->visible = !child("underStreet")->visible;
+        child("underCaves")->visible = !child("underStreet")->visible;
         street->visible = offset < depths->size.h;
         for (auto& [dungeon, cave] : caves) {
             const double top = depths->size.h + CellHeight * double(dungeon - FIRST_DUNGEON) - offset;
@@ -231,6 +237,7 @@ private:
         gui01_Table->chestFlag = below;
         gui01_Table->rookieTipTime = below ? std::optional(gameTime()) : std::nullopt;
         child("rookieTip")->visible = false;
+        if (below) foldMenu(*child<Layout>("bar"));
         if (GetIsMusicOn()) playMusic(g_CurrMusicFileName = below ? "QV_BgmCity2.mp3" : "QV_BgmCity1.mp3");
         refresh();
     }
@@ -273,7 +280,7 @@ private:
 }  // namespace
 
 void gui01_init(std::function<void()> ready) {
-    gui01_Table->isHome = true;
+    gui01_Table->isHome = gui01_Table->wasVisited = true;
     GetDungeon().localEndTime.clear();
     std::shared_ptr<TownView> town = findView<TownView>();
     if (town) {
@@ -284,6 +291,17 @@ void gui01_init(std::function<void()> ready) {
     }
     if (ready) town->after(0, std::move(ready));
 }
+
+void marchOff(std::function<void()> ready) {
+    if (!CheckIsNewRookie()) return gotoMainScene(MissionType_None, std::move(ready));
+    showEnterTip("行军路上另有军师引路，启程后城中的教学就此结束。\n主公现在就启程吗？", {}, [] {
+        GetBasicInfo().unit.RookieStep = stepAfterNaming();
+        GetBasicInfo().setRookie(STEP_FIRST_STUNT);
+        gotoMainScene();
+    });
+}
+
+bool knowsTown() { return gui01_Table->wasVisited || GetBasicInfo().unit.RookieStepNew != 0; }
 
 void quickMoveToDungeon(int64_t dungeon, bool instant) {
     if (auto town = findView<TownView>()) town->moveToDungeon(dungeon, instant);

@@ -4,6 +4,12 @@
 // Switches to its scene and sets `gui01_Table->isHome`. `ready` runs once the town is on the screen.
 void gui01_init(std::function<void()> ready = {});
 
+// To the main screen; `ready` runs once it stands. That has a guide of its own, and a player follows one at a time: a
+// pupil of the town is asked first, and then begins there anew.
+void marchOff(std::function<void()> ready = {});
+// Whoever has been there finds the way back on the main screen.
+bool knowsTown();
+
 // These three do nothing while the town isn't shown.
 void quickMoveToDungeon(int64_t dungeon = 1001, bool instant = false);
 void quickBackToMainScene();

@@ -74,7 +74,7 @@ void Walkers::talk() {
         int kind;
         double seconds;
     };
-    for (Turn turn : {Turn{0, 0, 1, 1}, {1, 1, 2, 3}, {4, 0, 2, 3}, {7, 1, 3, 1}})
+    for (Turn turn : {Turn{0, 0, 1, 1}, {0, 1, 1, 1}, {1, 0, 2, 3}, {4, 1, 2, 3}, {7, 0, 2, 1}})
         after(turn.at, [=, this] { showBubbleTips(*heroSpTable[turn.who], turn.kind, turn.seconds); });
     after(8, [this] { sendPairOff(); });
 }

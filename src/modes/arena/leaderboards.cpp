@@ -52,7 +52,9 @@ private:
             constexpr int LEADER = 2, NAME = 3, LOGO = 5;
             const int64_t logo = integer(at(row, LOGO)) + 7;
             node.child<Sprite>("avatar")->show((logo < 10 ? "QVUI27_0" : "QVUI27_") + std::to_string(logo) + ".png");
-            node.child<Label>("name")->set("军团:" + text(at(row, NAME)));
+            auto name = node.child<Label>("name");
+            name->set("军团:" + text(at(row, NAME)));
+            if (name->measure().w > name->size.w) name->set(text(at(row, NAME)));
             return node.child<Label>("about")->set(level + " " + text(at(row, LEADER)));
         }
         const std::string ofUnion = text(at(row, arena ? +SUMMARY_UNION : +RANKED_DETAIL));

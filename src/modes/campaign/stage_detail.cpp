@@ -61,9 +61,8 @@ public:
         showDrops();
         showEnemies();
         child("reset")->visible = mode == MissionType_Elite;
-        child("sweeps")->visible = stage.EliteMonster == 1;
+        child("sweeps")->visible = stage.EliteMonster == 1 && stars() > 0;
         child<Button>("sweepMany")->setText("扫荡" + std::to_string(mostPasses()) + "次");
-        child("challenge")->position.x = stage.EliteMonster == 1 ? 250 : 160;
     }
 
 private:
@@ -100,7 +99,7 @@ private:
             mission = other;
             return refresh();
         }
-        if (direction > 0) showTip("下一关还未开启！");
+        if (direction > 0 && missionOfKey(frontier)) showTip("下一关还未开启！");
     }
 
     // ---- Fighting

@@ -3,22 +3,19 @@
 #include "dialogs/purchases.h"
 #include "guild/union/union_scene.h"
 #include "heroes/older/development.h"
+#include "heroes/soul_layer.h"
 #include "home/town/buildings.h"
+#include "home/town/town_menus.h"
 #include "home/town/town_screen.h"
-#include "items/older/enhance_screen.h"
 #include "modes/arena/rank_arena_screen.h"
-#include "modes/campaign/campaign_rules.h"
-#include "modes/campaign/chapter_map.h"
 #include "modes/campaign/map_mgr.h"
-#include "modes/challenges/older/activity_trials.h"
-#include "modes/challenges/older/endless_tower.h"
-#include "modes/challenges/older/expedition.h"
-#include "modes/mission_types.h"
 #include "profile/basic_info.h"
+#include "quests/older/older_tasks.h"
 #include "quests/task_ids.h"
+#include "quests/task_ways.h"
 #include "shop/activities/activity_screens.h"
 #include "shop/older/chest_draw.h"
-#include "shop/older/town_shop.h"
+#include "shop/vip_screen.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 
@@ -34,30 +31,8 @@ OlderWay through(Building building, OlderWay open) {
     };
 }
 
-OlderWay toDevelopment(DevelopmentTab tab, int64_t after, const char* refusal) {
-    return [=] {
-        if (normalFrontier() <= after) return showTip(refusal);
-        openDevelopment(tab, gui30Data->cardUUID, popToCurrSceneTopLayer);
-    };
-}
-
-bool chapterMapIsOpen() { return mGuiMgr.CheckGuiExist("gui21Table.gamelayer"); }
-
-void toChapterMap(MissionType mode) {
-    if (!chapterMapIsOpen()) return gui21Init(mode == MissionType_Elite ? getDataIDWithKey(eliteFrontier()) : 0);
-    popToCurrSceneTopLayer();
-    updatePage(mode);
-}
-
-void toEliteStages() {
-    constexpr int64_t THIRD_CHAPTER = 1016;
-    if (normalFrontier() < THIRD_CHAPTER) return showTip("主公，通关第二章后才能进入");
-    if (normalFrontier() < ELITE_OPENS) return showTip("通关普通关3-5开启");
-    toChapterMap(MissionType_Elite);
-}
-
-void toExpedition() {
-    if (!mGuiMgr.CheckGuiExist("gui45Table.gamelayer")) through(Building_YZ, gui45Init)();
+OlderWay toDevelopment(DevelopmentTab tab) {
+    return [=] { openDevelopment(tab, gui30Data->cardUUID, popToCurrSceneTopLayer); };
 }
 
 }  // namespace
@@ -69,37 +44,29 @@ std::function<void()> olderWayToTask(int64_t id) {
             return [] { popToCurrSceneTopLayer(), gui71Init(HUB_CARDS); };
         case TaskID(3):
             return through(Building_JT, [] { unionScene_init(true); });
-        case TaskID(4): case AchieveID(15): case AchieveID(16):
+        case TaskID(4): case AchieveID(4):
             return through(Building_JJC, [] { gui42Init(); });
-        case TaskID(5): case AchieveID(17):
-            return through(Building_SLT, gui4104Init);
-        case TaskID(6): case TaskID(12): case AchieveID(6): case AchieveID(8):
-            return [] { toChapterMap(MissionType_Normal); };
-        case TaskID(7): case AchieveID(14):
-            return toEliteStages;
-        case TaskID(8): case TaskID(18): case AchieveID(1): case AchieveID(3):
-            return QVMenu0101_03;
-        case TaskID(9):
-            return ShowBuyStaminaTip;
+        case TaskID(6):
+            return gui36Init;
         case TaskID(10):
-            return toExpedition;
-        case TaskID(11): case AchieveID(4): case AchieveID(5):
-            return through(Building_DJT, gui34Init);
+            return openFriends;
         case TaskID(13):
             return ShowBuyMoneyTip;
-        case TaskID(14): case AchieveID(11):
-            return toDevelopment(DEVELOP_LEVELS, 1008, "通关征战第二章第二关后开启武将强化");
-        case TaskID(20):
-            return through(Building_WJZT, gui46Init);
-        case AchieveID(9):
-            return toDevelopment(DEVELOP_QUALITY, 1011, "通关征战第二章第五关后开启武将强化");
+        case AchieveID(3):
+            return through(Building_DJT, gui34Init);
+        case AchieveID(5):
+            return toDevelopment(DEVELOP_LEVELS);
         case AchieveID(10):
-            return toDevelopment(DEVELOP_STARS, 1010, "通关征战第二章第四关后开启武将强化");
-        case AchieveID(12):
-            return through(Building_ZBQG, [] { gui09Init(0, gui30Data->cardUUID); });
+            return [] { gui15Init(); };
+        case AchieveID(11):
+            return [] { gui51Init(); };
         case AchieveID(13):
-            return through(Building_SD, [] { gui43Init(); });
+            return through(Building_LHQH, [] { gui50Init(); });
+        case AchieveID(14):
+            return toDevelopment(DEVELOP_SKILLS);
     }
     // clang-format on
-    return {};
+    const TaskWay onMainScreen = wayToTask(id);
+    if (!onMainScreen) return {};
+    return [onMainScreen] { marchOff(onMainScreen); };
 }

@@ -1,5 +1,6 @@
-// Where the go-to of a task or an achievement leads among the older screens.
+// Where the go-to of a task or an achievement leads from the town.
 #pragma once
 
-// Opens that screen, or says what has to be done first. None for one that can't be done there.
+// Opens the screen where it is done, if need be by way of the main screen, or says what has to be done first. None for
+// an unknown one.
 std::function<void()> olderWayToTask(int64_t id);

@@ -142,10 +142,8 @@ void pvpRecord(Request& request) {
 void sufferArenaAttacks(Server& server, ServerPlayer& player) {
     constexpr int64_t MOST_DAYS = 3;
     if (!hasFoughtInArena(player)) return;
-    const int64_t today = gameDayOf(serverNow());
-    const int64_t missed = today - gameDayOf(integer(field(player.notes, "lastSeen")));
     const PlayerProfile defender = profileOf(player);
-    for (int64_t day = std::clamp<int64_t>(missed, 1, MOST_DAYS); day > 0; --day)
+    for (int64_t day = daysAway(player, MOST_DAYS); day > 0; --day)
         for (int64_t attacks = server.roll(1, 3); attacks > 0; --attacks) {
             const ProfilePtr attacker = anyRival(server, player, 0, true);
             const double odds =

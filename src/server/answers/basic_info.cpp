@@ -2,6 +2,7 @@
 #include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
+#include "server/answers/lessons.h"
 
 namespace {
 // A sign of life, with the server's time.
@@ -10,11 +11,12 @@ void checkNet(Request& request) { request.extra["time"] = request.now; }
 void leave(Request& request) { request.player.notes["leftAt"] = request.now; }
 void comeBack(Request& request) { request.player.notes["cameBackAt"] = request.now; }
 
-// Steps that end on the client with a tap.
+// Steps that end on the client with a tap, and the first of all, with which a pupil of the town leaves its lessons.
 void setRookie(Request& request) {
     constexpr std::array<int64_t, 5> CLIENT_STEPS{STEP_FIRST_TASK, STEP_FIRST_STAGES, STEP_CLAIM_SOUL, STEP_CLAIM_MINE,
                                                   STEP_CLAIM_STRENGTHEN};
     int64_t step = request.integer(1);
+    if (step == STEP_FIRST_STUNT && takesLessons(request.player)) return leaveLessons(request.player);
     bool next = step == request.player.basic.read().RookieStep + 1;
     if (next && std::find(CLIENT_STEPS.begin(), CLIENT_STEPS.end(), step) != CLIENT_STEPS.end())
         reachStep(request.player, step);

@@ -12,10 +12,7 @@
 namespace {
 
 constexpr int64_t LESSON_CAVE = FIRST_DUNGEON, LESSON_DEEP_CAVE = FIRST_DUNGEON + 1;
-
-bool takesLessons(const ServerPlayer& player) {
-    return player.basic.read().RookieStep == 0 && player.basic.read().RookieStepNew != 0;
-}
+constexpr int64_t DRAGON_SOUL = 1002;
 
 // At any star.
 const CardRecord* lessonHero(const ServerPlayer& player, int64_t dataId) {
@@ -163,11 +160,19 @@ void stockLesson(ServerPlayer& player, int64_t frontier) {
 
 }  // namespace
 
+bool takesLessons(const ServerPlayer& player) {
+    return player.basic.read().RookieStep == 0 && player.basic.read().RookieStepNew != 0;
+}
+
 void beginLessons(ServerPlayer& player) {
-    constexpr int64_t DRAGON_SOUL = 1002;
     player.basic->RookieStepNew = MARK_NAMED;
     player.dungeons[LESSON_CAVE].DungeonStatus = DUNGEON_OPEN;
     player.cards[DRAGON_SOUL].Level = 0;  // a lesson wakes it
+}
+
+void leaveLessons(ServerPlayer& player) {
+    player.cards[DRAGON_SOUL].Level = std::max<int64_t>(player.cards[DRAGON_SOUL].Level, 1);
+    beginGuide(player);
 }
 
 void followLessons(Request& request) {

@@ -16,7 +16,8 @@ MailRecord& sendMail(ServerPlayer& player, MailRecord mail) {
     return player.mails.add(mail);
 }
 
-void sendRewards(ServerPlayer& player, const std::string& title, const std::string& text, std::vector<Reward> rewards) {
+MailRecord& sendRewards(ServerPlayer& player, const std::string& title, const std::string& text,
+                        std::vector<Reward> rewards) {
     for (Reward& reward : rewards)
         if (reward.kind == "instanceCoin") reward = {"goods", CoinGoodsID.instanceCoin, reward.count};
     MailRecord mail;
@@ -24,7 +25,7 @@ void sendRewards(ServerPlayer& player, const std::string& title, const std::stri
     mail.sender_name = "系统";
     mail.title = "special";
     mail.content = writeSpecialMail({title, text, std::move(rewards)});
-    sendMail(player, mail);
+    return sendMail(player, mail);
 }
 
 void removeMailsFrom(ServerPlayer& player, int64_t sender, int64_t type) {

@@ -7,7 +7,8 @@
 
 MailRecord& sendMail(ServerPlayer& player, MailRecord mail);
 // One with rewards. Pieces and heroes can't travel by mail.
-void sendRewards(ServerPlayer& player, const std::string& title, const std::string& text, std::vector<Reward> rewards);
+MailRecord& sendRewards(ServerPlayer& player, const std::string& title, const std::string& text,
+                        std::vector<Reward> rewards);
 // An application, a gift, a call for help or a parting. Unless it is a gift, it replaces the sender's last of its type.
 void sendMailFrom(const PlayerProfile& sender, ServerPlayer& player, int64_t type);
 void removeMailsFrom(ServerPlayer& player, int64_t sender, int64_t type);

@@ -2,12 +2,14 @@
 #include "modes/arena/arena_requests.h"
 #include "modes/arena/older/ladder_rules.h"
 #include "profile/vip_privileges.h"
+#include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/campaign.h"
 #include "server/answers/mails.h"
 #include "server/fights.h"
 #include "server/ladder.h"
 #include "server/strength.h"
+#include "server/timed_events.h"
 
 namespace {
 
@@ -84,6 +86,22 @@ bool withinReach(int64_t own, int64_t rank) {
     return rank >= std::min(furthest, own / 2);
 }
 
+// What a record of the fight tells, but for its end.
+Value recordOf(Server& server, const PlayerProfile& attacker, const PlayerProfile& defender) {
+    return {{"rankInfo", ladderSummary(server, defender)},
+            {"selfInfo", ladderSummary(server, attacker)},
+            {"groupEnemy", fightersOf(server, defender)},
+            {"groupFriend", fightersOf(server, attacker)},
+            {"data", serverNow()},
+            {"isInCombatBuff", false}};
+}
+
+// `own` and `rank` are those of the attacker and the defender; a victory has swapped them if there was a `change`.
+Value recordWithEnd(Value record, bool won, int64_t own, int64_t rank, int64_t change) {
+    record.update({{"finish", won}, {"rankChange", change}, {"selfRank", own - change}, {"enemyRank", rank + change}});
+    return record;
+}
+
 void challengeRank(Request& request) {
     Server& server = request.server;
     ServerPlayer& player = request.player;
@@ -97,13 +115,7 @@ void challengeRank(Request& request) {
                  player.today(COOL_PVP_COUNT).Flag[TRIES_USED]++ < basic.pvpDayCount);
     basic.pvpNextTime = request.now + GetPVPCooldown(basic);
 
-    const PlayerProfile attacker = profileOf(player, ArmyType_PVP);
-    const Value record{{"rankInfo", ladderSummary(server, *defender)},
-                       {"selfInfo", ladderSummary(server, attacker)},
-                       {"groupEnemy", fightersOf(server, *defender)},
-                       {"groupFriend", fightersOf(server, attacker)},
-                       {"data", request.now},
-                       {"isInCombatBuff", false}};
+    const Value record = recordOf(server, profileOf(player, ArmyType_PVP), *defender);
     openFight(request, "ladder", ArmyType_PVP, {{"rank", rank}, {"record", record.dump()}});
     request.extra["rankInfo"] = {{"1", record["rankInfo"]}, {"2", armyValue(*defender)}, {"4", record["groupEnemy"]}};
     request.extra["currTime"] = request.now;
@@ -142,8 +154,8 @@ void ladderUpload(Request& request) {
     closeFight(request, "ladder", 2, [&](const Value& about, bool honest) {
         Server& server = request.server;
         ServerPlayer& player = request.player;
-        Value record = Value::parse(text(field(about, "record")));
-        const int64_t defender = integer(at(record["rankInfo"], SUMMARY_ID));
+        const Value begun = Value::parse(text(field(about, "record")));
+        const int64_t defender = integer(at(field(begun, "rankInfo"), SUMMARY_ID));
         ServerPlayer* real = server.player(defender);
         // A real defender may have moved meanwhile, and somebody else may have taken a simulated one's rank.
         const int64_t own = player.basic.read().rank,
@@ -155,8 +167,7 @@ void ladderUpload(Request& request) {
         player.today(COOL_PVP_SCORE).Flag[0] += score;
         player.basic->HistoryRankScore += score;
 
-        record.update(
-            {{"finish", won}, {"rankChange", change}, {"selfRank", own - change}, {"enemyRank", rank + change}});
+        const Value record = recordWithEnd(begun, won, own, rank, change);
         noteLadderFight(player, record);
         if (real) noteLadderFight(*real, record);
 
@@ -209,11 +220,34 @@ void pvpScore(Request& request) {
     request.extra["id"] = wanted;
 }
 
+// For each day that the player was away, dated at its 05:00.
 void payLadderRank(Server&, ServerPlayer& player) {
+    constexpr int64_t MOST_DAYS = 7;
     const int64_t rank = player.basic.read().rank;
-    if (const auto& rewards = PVPTable_Day_Reward.forRank(rank).rewards; rank > 0 && !rewards.empty())
+    const auto& rewards = PVPTable_Day_Reward.forRank(rank).rewards;
+    if (rank <= 0 || rewards.empty()) return;
+    for (int64_t ago = daysAway(player, MOST_DAYS) - 1; ago >= 0; --ago)
         sendRewards(player, "竞技场每日排名奖励", "主公在竞技场名列第" + std::to_string(rank) + "，特发奖励，请查收。",
-                    rewards);
+                    rewards)
+            .send_time = GetTimeTran(1 - ago, serverNow());
+}
+
+// Simulated players from further down attack whoever holds a rank, one to three a day. The stronger wins, as the replay
+// will mostly show, and takes the rank.
+void sufferLadderAttacks(Server& server, ServerPlayer& player) {
+    constexpr int64_t MOST_DAYS = 3, NEAREST = 5, FIFTIETH = 50;
+    for (int64_t day = daysAway(player, MOST_DAYS); day > 0; --day)
+        for (int64_t attacks = server.roll(1, 3); attacks > 0; --attacks) {
+            const int64_t rank = player.basic.read().rank;
+            if (rank <= 0) return;
+            const int64_t own = rank + server.roll(1, std::max(NEAREST, rank / FIFTIETH));
+            const ProfilePtr attacker = ladderHolder(server, own), defender = ladderHolder(server, rank);
+            if (!attacker || !attacker->simulated()) continue;
+            const bool won = attacker->strength > defender->strength;
+            if (won) swapLadderRanks(server, own, rank);
+            noteLadderFight(
+                player, recordWithEnd(recordOf(server, *attacker, *defender), won, own, rank, won ? own - rank : 0));
+        }
 }
 
 }  // namespace
@@ -229,4 +263,5 @@ void loadOlderArenaAnswers() {
     answer(SYS_BASIC, "pvpReward", pvpReward);
     answer(SYS_BASIC, "pvpScore", pvpScore);
     everyDay(payLadderRank);
+    everyDay(sufferLadderAttacks);
 }

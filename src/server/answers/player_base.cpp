@@ -24,13 +24,14 @@ std::string randomName(Server& server) {
 
 void setPlayerName(Request& request) {
     ServerPlayer& player = request.player;
-    bool first = player.basic.read().RookieStep == 0, withFace = !request.argument(2).is_null();
+    const BasicRecord& basic = player.basic.read();
+    const bool first = basic.RookieStep == 0 && basic.RookieStepNew == 0, withFace = !request.argument(2).is_null();
     std::string name = request.text(1);
     if (withFace) {
         int64_t face = request.integer(2);
         request.need(face >= 1 && face <= 10, ERROR_INDEX);
         if (player.event(COOL_CHANGE_NAME)) request.payDiamonds(RENAME_PRICE);
-        player.event(COOL_CHANGE_NAME, COOLDOWN_INFI);
+        if (!first) player.event(COOL_CHANGE_NAME, COOLDOWN_INFI);
         player.base->faceImage = face;
     }
     if (!takeName(request, name)) {
@@ -45,7 +46,7 @@ void setPlayerName(Request& request) {
     } else if (first && !withFace) {
         beginGuide(player);
         request.player.push(SYS_BASIC, "setRookie");
-    } else if (first && player.basic.read().RookieStepNew == 0) {
+    } else if (first) {
         beginLessons(player);
     }
 }

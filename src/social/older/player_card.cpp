@@ -24,7 +24,7 @@ public:
         child<Label>("level")->set("Lv." + std::to_string(player.RoleLV));
         child<Label>("union")->set("军团:" + (player.unionName.empty() ? "无" : player.unionName));
         child<Label>("id")->set("ID:" + std::to_string(id));
-        child<Label>("words")->set(player.PersonalWords.empty() ? "游戏开发人员很懒,还未开发该功能！"
+        child<Label>("words")->set(player.PersonalWords.empty() ? "此人行事低调，未留只言片语。"
                                                                 : player.PersonalWords);
     }
 

@@ -60,9 +60,8 @@ private:
         const auto& rewards = passes[size_t(pass - 1)];
         const auto stage = Repository.Mission[mission];
         row.child<Label>("pass")->set("第" + std::to_string(pass) + "次扫荡");
-        row.child<Label>("gains")->set("经验＋" + std::to_string(stage->Exp) + "  金币＋" +
-                                       std::to_string(stage->Money));
-        row.child("gains")->visible = bool(stage);
+        row.child<Label>("gains")->set("经验＋" + std::to_string(stage ? stage->Exp : 0) + "  金币＋" +
+                                       std::to_string(stage ? stage->Money : 0));
         row.child("double")->visible = doubled;
         row.child("nothing")->visible = rewards.empty();
         showRewardCells(row, "gift", rewards);
