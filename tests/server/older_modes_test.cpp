@@ -248,7 +248,7 @@ TEST_F(OlderModes, EachMorningAwayPaysTheRankAndRivalsFromBelowTakeItFromTheWeak
     EXPECT_GT(basic().rank, 9000) << "a beginner is weaker than whoever stands there";
     EXPECT_EQ(extra.back()["finish"], true);
     const int64_t rank = basic().rank;
-    for (auto& hero : heroesOf(*player)) player->cards[hero->UUID].Level = 3000;
+    player->armies[ArmyType_Normal].fightStrenth = player->armies[ArmyType_PVPDefence].fightStrenth = 1000000000;
     comeBackAfter(3);
     EXPECT_EQ(basic().rank, rank);
     EXPECT_EQ(extra.back()["finish"], false);
