@@ -5,6 +5,7 @@
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "engine/director.h"
+#include "heroes/card_mgr.h"
 #include "heroes/hero_layer.h"
 #include "home/main_scene.h"
 #include "runtime/coin.h"

@@ -6,6 +6,7 @@
 #include "modes/campaign/campaign_rewards.h"
 #include "modes/campaign/campaign_rules.h"
 #include "quests/older/lesson_marks.h"
+#include "server/answers.h"
 #include "server/line_ups.h"
 #include "server/timed_events.h"
 
