@@ -25,6 +25,7 @@
 #include "profile/basic_info.h"
 #include "profile/vip_privileges.h"
 #include "quests/older/local_progress.h"
+#include "runtime/user_default.h"
 #include "social/friends_screen.h"
 #include "social/older/friends_list.h"
 #include "ui/modal.h"
