@@ -17,7 +17,7 @@ namespace {
 const char* const WHERE_GOLD_COMES_FROM =
     "a、金币获得途径：离线成长金币+"
     "离线行军金币掉落\nb、离线成长金币获得时间默认最长时间为6小时，超出时间，将不再增加金币数量\n"
-    "c、购买永久至尊卡离线成长金币收益增加至12小时。";
+    "c、购买至尊卡离线成长金币收益增加至12小时。";
 
 constexpr double WARNING_HEIGHT = 14;
 constexpr int FREE_STAGES = 100;  // no guard boss stops the march before

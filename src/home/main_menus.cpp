@@ -163,7 +163,6 @@ void loadMainScene() {
     bindHandler("SMGui0103_01", [](Node&) { showCountryInfo(GetBasicInfo().unit.Country); });
     bindHandler("toTown", [](Node&) { gui01_init(); });
     bindHandler("buyGold", [](Node&) { ShowBuyGoldTip(); });
-    bindHandler("buyMoney", [](Node&) { ShowBuyMoneyTip(); });
     bindHandler("SMGui01_01", [](Node&) { SMGui01_01(); });
     bindHandler("QVMenu01_17", [](Node&) { gui35Init(); });  // the player's portrait
 }

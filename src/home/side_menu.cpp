@@ -1,6 +1,8 @@
 #include "home/side_menu.h"
 
 #include "engine/director.h"
+#include "guild/union/my_union.h"
+#include "guild/union/union_list.h"
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
 #include "profile/settings_screens.h"
@@ -20,8 +22,11 @@ public:
         on("SMGui10_05", [] { SMGui0129Init(); });
         on("SMGui10_06", SMGui10_06);
         on("SMGui10_09", [this] { close(), SettingLayer_init(director().scene()); });
-        for (const char* shut : {"SMGui10_02", "SMGui10_04", "SMGui10_07", "SMGui10_08"})
-            on(shut, [] { showTip("功能暂未开放"); });
+        on("SMGui10_02", [this] {
+            close();
+            GetBasicInfo().unit.unionID == 0 ? UnionLayer_init() : MyUnionLayer_init();
+        });
+        for (const char* shut : {"SMGui10_04", "SMGui10_07", "SMGui10_08"}) on(shut, [] { showTip("功能暂未开放"); });
     }
 
     void refresh() override {

@@ -1,4 +1,4 @@
-// The side menu of the main screen: the ways to mails, friends, redeem codes and settings.
+// The side menu of the main screen: the ways to mails, friends, redeem codes, settings and the union.
 #pragma once
 
 void SMGui01_01();  // opens it

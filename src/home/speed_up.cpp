@@ -32,12 +32,12 @@ void setSpeedUp() {
 
 void HandleSetSpeedUpCallback(int64_t error, const Value&, const BasicRecord*) {
     if (refused(error)) return;
-    showTip("获取2倍速度成功！持续时间：20分钟", "cy");
+    showTip("获取1.5倍速度成功！持续时间：20分钟", "cy");
     SMGui01_refreshSpeedUpInfo();
 }
 
 void offerWithoutAd() {
-    showEnterTip("主公，目前没有广告可观看，但是速度X2福利照样会给您，谢谢您的支持！", {}, setSpeedUp);
+    showEnterTip("主公，目前没有广告可观看，但是速度×1.5福利照样会给您，谢谢您的支持！", {}, setSpeedUp);
 }
 
 void onAdResult(const std::string& result) {
@@ -66,7 +66,7 @@ private:
 
 void offerSpeedUp(Node&) {
     if (GetBasicInfo().unit.RookieStep < STEP_CLAIM_FIRST_STAGES)
-        return showTip("需通关第5关才能开启速度x2福利!", "cy");
+        return showTip("需通关第5关才能开启速度×1.5福利!", "cy");
     openView<SpeedUpOfferView>();
 }
 

@@ -14,6 +14,6 @@ static BillOutcome outcomeOf(const CarrierBill& bill, const std::string& receipt
 
 void cBuyTheDiamond(const CarrierBill& bill, std::function<void(const BillOutcome&)> done) {
     const std::string& product = bill.biller == BILLER_PLATFORM ? bill.payId : bill.payCode;
-    startPayment({product, bill.name, "", bill.price, bill.account},
+    startPayment({product, bill.name, "", bill.price, bill.account, bill.pocketMoney},
                  [bill, done](const std::string& receipt) { done(outcomeOf(bill, receipt)); });
 }

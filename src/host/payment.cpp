@@ -11,7 +11,7 @@
 #include "host/value.h"
 
 namespace {
-// A receipt is "PRODUCT NUMBER SIGNATURE"; the signature covers the account too.
+// A receipt is "PRODUCT NUMBER FEN SIGNATURE"; the signature covers the account too.
 std::string signature(const std::string& words, const std::string& account) {
     std::string secret = text(settings().get("PaymentKey"), "brush, inkstone, paper and ink"),
                 signed_ = words + " " + account;
@@ -23,11 +23,12 @@ std::string signature(const std::string& words, const std::string& account) {
     return sodium_bin2hex(hex.data(), hex.size(), hash.data(), hash.size());
 }
 
+}  // namespace
+
 std::string receiptFor(const Payment& payment) {
-    std::string words = payment.productId + " " + newUuid();
+    std::string words = payment.productId + " " + newUuid() + " " + std::to_string(fenOf(payment.price));
     return words + " " + signature(words, payment.account);
 }
-}  // namespace
 
 std::string yuanText(double price) {
     char words[32];
@@ -40,6 +41,11 @@ void startPayment(const Payment& payment, std::function<void(const std::string&)
     sheet->child<Label>("name")->set(payment.name);
     sheet->child<Label>("description")->set(payment.description);
     sheet->child<Label>("price")->set(yuanText(payment.price));
+    const int64_t left = payment.pocketMoney - fenOf(payment.price);
+    sheet->child<Label>("pocketMoney")
+        ->set("零花钱 " + yuanText(double(payment.pocketMoney) / 100) +
+              (left >= 0 ? "，付后还剩 " + yuanText(double(left) / 100) : "，不够付"));
+    sheet->child<Button>("pay")->enabled = left >= 0;
 
     auto finish = [sheet = Ref<Layout>(sheet), done](const std::string& result) {
         if (sheet) sheet->remove();
@@ -49,10 +55,11 @@ void startPayment(const Payment& payment, std::function<void(const std::string&)
     sheet->child<Button>("cancel")->onTap = [=] { finish(PAYMENT_CANCELLED); };
 }
 
-std::optional<std::string> receiptProduct(const std::string& receipt, const std::string& account) {
+std::optional<PaidProduct> receiptProduct(const std::string& receipt, const std::string& account) {
     size_t last = receipt.rfind(' '), first = receipt.find(' ');
     if (last == std::string::npos || first == last) return {};
     std::string words = receipt.substr(0, last), wanted = signature(words, account), given = receipt.substr(last + 1);
     if (given.size() != wanted.size() || sodium_memcmp(given.data(), wanted.data(), wanted.size()) != 0) return {};
-    return words.substr(0, first);
+    const size_t price = words.find(' ', first + 1);
+    return PaidProduct{words.substr(0, first), price == std::string::npos ? 0 : std::atoll(words.c_str() + price + 1)};
 }

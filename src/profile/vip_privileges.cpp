@@ -20,8 +20,14 @@ Line line(const std::string& marked) {
     return segments;
 }
 
-// What a level tells of itself, in the marks of `line`.
-std::vector<std::string> privilegesOf(int level) {
+// What a level brings on the main screen's side of the game, and in the town, in the marks of `line`.
+std::vector<std::string> livePrivilegesOf(int level) {
+    if (level == 13) return {"*  试炼台活动掉落奖励双倍*"};
+    if (level == 14) return {"*  挑战塔、无尽之塔通关奖励双倍*"};
+    return {};
+}
+
+std::vector<std::string> townPrivilegesOf(int level) {
     auto n = [](double number) { return std::to_string(int64_t(number)); };
     const std::string stamina = "  每天可购买体力*" + n(level + 1) + "*次";
     const std::string coins = "  每天可摇钱*" + n(DianJinMaxCountTab[level]) + "*次";
@@ -38,7 +44,7 @@ std::vector<std::string> privilegesOf(int level) {
         case 2:
             return {stamina, coins, skills, resets};
         case 3:
-            return {stamina, coins, "  *开启批量扫荡功能*", skills, resets, "  *开启VIP商店-初级黑店*"};
+            return {stamina, coins, "  *开启批量扫荡功能*", skills, resets};
         case 4:
             return {stamina, coins, skills, "  *开启地城魔化怪扫荡功能*", chips};
         case 5:
@@ -46,11 +52,11 @@ std::vector<std::string> privilegesOf(int level) {
         case 6:
             return {stamina, coins, skills, resets, chips};
         case 7:
-            return {stamina, coins, skills, arena, loss, "  *开启VIP商店-高级黑店*"};
+            return {stamina, coins, skills, arena, loss, "  *初级黑店升级为高级黑店*"};
         case 8:
             return {stamina, coins, skills, chips};
         case 9:
-            return {stamina, coins, skills, dungeons, skillTime, "  *取消每日活动冷却时间*"};
+            return {stamina, coins, skills, dungeons, skillTime};
         case 10:
             return {stamina, coins, skills, "*  时空远征神秘宝箱奖励双倍，开启一键扫荡功能*", chips};
         case 11:
@@ -58,9 +64,9 @@ std::vector<std::string> privilegesOf(int level) {
         case 12:
             return {stamina, coins, skills, "*  征战精英关掉落奖励双倍*", chips};
         case 13:
-            return {stamina, coins, skills, resets, "*  试炼台活动掉落奖励双倍*"};
+            return {stamina, coins, skills, resets};
         default:
-            return {stamina, coins, skills, resets, "*  无尽之塔通关奖励双倍*", chips};
+            return {stamina, coins, skills, resets, chips};
     }
 }
 }  // namespace
@@ -109,7 +115,9 @@ std::vector<std::vector<TextSegment>> GetVipPrivilegeStr(int level) {
         line("  *V" + number + "*超值大礼包："),
     };
     lines.back().push_back({VipGift[level].text, VALUE});
-    for (const std::string& privilege : privilegesOf(level)) lines.push_back(line(privilege));
+    for (const std::string& privilege : livePrivilegesOf(level)) lines.push_back(line(privilege));
+    lines.push_back(line("  城镇特权："));
+    for (const std::string& privilege : townPrivilegesOf(level)) lines.push_back(line(privilege));
     if (level == 2) lines.push_back(line("  包含V1所有内容"));
     if (level > 2) lines.push_back(line("  包含V" + std::to_string(level - 1) + "及以下所有内容"));
     return lines;

@@ -18,11 +18,15 @@ inline bool GetMarchOpenSweep(const BasicRecord& player)    { return GetVipLevel
 
 // Double rewards of the expedition: below level 10 on the Saturdays of the double event. `switches` are the server's.
 bool GetMarchOpenDouble(const BasicRecord& player, const Value& switches, int64_t time);
-// No level doubles these, fights by itself, or shortens the wait between instances.
-constexpr bool GetMapMode1OpenDouble() { return false; }
-constexpr bool GetMapMode2OpenDouble() { return false; }
-constexpr bool GetInstanceOpenDouble() { return false; }
-constexpr bool GetTowerOpenDouble() { return false; }
+// Double drops of every victory: of normal and elite stages, the trials, both towers.
+// clang-format off
+inline bool GetMapMode1OpenDouble(const BasicRecord& player) { return GetVipLevel(player) >= 11; }
+inline bool GetMapMode2OpenDouble(const BasicRecord& player) { return GetVipLevel(player) >= 12; }
+inline bool GetInstanceOpenDouble(const BasicRecord& player) { return GetVipLevel(player) >= 13; }
+inline bool GetTowerOpenDouble(const BasicRecord& player)    { return GetVipLevel(player) >= 14; }
+// clang-format on
+
+// No level fights by itself, or shortens the wait between instances.
 constexpr bool GetOpenAutoCombat() { return false; }
 constexpr int64_t GetInstanceCooldown() { return -1; }
 
@@ -33,7 +37,11 @@ inline int64_t GetSkillPointRevertTime(const BasicRecord& player) {
 inline double GetDungeonTimeMultiple(const BasicRecord& player) { return DungeonTimeMultipleTab[GetVipLevel(player)]; }
 inline int64_t GetPVEResetMaxCount(const BasicRecord& player) { return PVEResetTab[GetVipLevel(player)]; }
 inline int64_t GetPVPCooldown(const BasicRecord& player) { return PVPCooldownTab[GetVipLevel(player)]; }
-inline int64_t GetPVPFaildAddScore(const BasicRecord& player) { return PVPFaildAddScoreTab[GetVipLevel(player)]; }
+// A level keeps what those below it have.
+inline int64_t GetPVPFaildAddScore(const BasicRecord& player) {
+    const auto& scores = PVPFaildAddScoreTab.entries;
+    return *std::max_element(scores.begin(), scores.begin() + GetVipLevel(player) + 1);
+}
 inline int64_t GetDiscountShopBuyMaxCount(const BasicRecord& player) {
     return std::clamp(GetVipLevel(player) - 5, 1, 6);
 }

@@ -5,6 +5,7 @@
 #include "host/payment.h"
 #include "net/connection.h"
 #include "net/player.h"
+#include "profile/cooldown.h"
 #include "puzzle/level_run.h"
 #include "puzzle/progress.h"
 #include "puzzle/puzzle_requests.h"
@@ -15,6 +16,7 @@
 #include "runtime/user_default.h"
 #include "shop/carrier_products.h"
 #include "shop/mall.h"
+#include "shop/pocket_money.h"
 #include "shop/recharge_table.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -78,14 +80,16 @@ void sendPurchaseRecord(const std::string& id, const Value& order) {
 }
 
 void purchaseRecorded(int64_t error, const Value& extra, const BasicRecord*) {
-    if (error != 0) return buyFailHandle();
     const std::string id = text(field(extra, "order"));
     Value orders = keptRequests(KEPT_ORDERS);
     const Value order = field(orders, id);
     if (flag(field(extra, "used"))) {
         orders.erase(id);
         keepRequests(KEPT_ORDERS, orders);
-    } else if (const auto grant = grantOf(int(integer(field(extra, "product"))), text(field(order, "tag")))) {
+    }
+    if (error != 0) return buyFailHandle();
+    if (flag(field(extra, "used"))) return;
+    if (const auto grant = grantOf(int(integer(field(extra, "product"))), text(field(order, "tag")))) {
         grant();
     }
 }
@@ -128,6 +132,7 @@ void BuyTheDiamondCallback(const CarrierBill& bill, const std::string& tag, cons
 void startOrder(CarrierBill bill, const std::string& tag) {
     bill.order = newOrderId();
     bill.account = std::to_string(g_client.GetPlayerId());
+    bill.pocketMoney = flagOfEvent(COOL_POCKET_MONEY);
     analyticsChargeRequest(bill.order, bill.name, bill.price, std::llround(bill.price * 10), "QuesselSDK");
     cBuyTheDiamond(bill, [=](const BillOutcome& outcome) { BuyTheDiamondCallback(bill, tag, outcome); });
 }
@@ -160,8 +165,6 @@ public:
     }
 
 private:
-    static constexpr double WALLET_PART = .8;
-
     static std::string inYuan(double price) { return plainNumber(price) + "元"; }
 
     void pay(bool byWallet) {

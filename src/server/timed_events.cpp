@@ -6,6 +6,7 @@
 #include "profile/vip_privileges.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
+#include "server/pocket_money.h"
 #include "server/request.h"
 #include "shop/activities/activity_calendar.h"
 #include "shop/activities/activity_rewards.h"
@@ -50,6 +51,7 @@ void completeEvents(ServerPlayer& player, int64_t worldBegan) {
     for (int64_t id : {COOL_DAILY_SIGN_COUNT, COOL_DAILY_COST_COUNT, COOL_DAILY_RECHARGE_COUNT})
         always(id, {0, startOfPeriod(worldBegan, worldBegan)});
 
+    pocketMoney(player);
     always(COOL_HEROSHOP_REFRESH);
     always(COOL_HUNT_TREASURE, {5, 1, 0});
     always(COOL_HUNT_ASSIST);

@@ -45,6 +45,7 @@ inline std::string payCode(int product, CarrierRoutes route) {
     std::snprintf(code, sizeof code, form, product);
     return code;
 }
+constexpr double WALLET_PART = .8;   // of the price, where the player chooses the platform's wallet
 constexpr int SM_COUNTED_BELOW = 30;  // yuan: smaller payments of a device with a SIM card count for these limits
 constexpr int SM_LIMIT_PAYMENT = 60, SM_WEEK_LIMIT_PAYMENT = 100;  // yuan that carriers bill in a day, in a week
 

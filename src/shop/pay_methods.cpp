@@ -4,7 +4,9 @@
 #include "host/payment.h"
 #include "login/login_scene.h"
 #include "net/player.h"
+#include "profile/cooldown.h"
 #include "runtime/device_id.h"
+#include "shop/pocket_money.h"
 #include "shop/recharge.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -15,6 +17,7 @@ double comingDiscount = 1;
 
 void pay(Payment payment, PayType service) {
     payment.account = std::to_string(g_client.GetPlayerId());
+    payment.pocketMoney = flagOfEvent(COOL_POCKET_MONEY);
     startPayment(payment, [service, id = payment.productId](auto& receipt) { buyIAPCallback(receipt, id, service); });
 }
 }  // namespace
@@ -39,9 +42,7 @@ void buyIAP(const std::string& storeProductId) {
     pay({storeProductId, coming.name, coming.description, coming.price}, PAY_APP_STORE);
 }
 
-std::string payDescription(const std::string& body) {
-    return body + " 区名:" + GetCurrServerInfo().name + " 包名:" + GetPkgName();
-}
+std::string payDescription(const std::string& body) { return body + " 区名:" + GetCurrServerInfo().name; }
 
 // ---- The picker
 

@@ -15,7 +15,7 @@ void setQJPayProductInfo(const std::string& productId, const std::string& subjec
                          double price, double discount);
 void buyIAP(const std::string& storeProductId);
 
-// What a service shows below the product: its text, the player's server and the game's package.
+// What a service shows below the product: its text, and the player's server.
 std::string payDescription(const std::string& body);
 
 struct PayPicker {

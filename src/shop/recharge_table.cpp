@@ -4,16 +4,16 @@
 
 // clang-format off
 const std::array<RechargeRow, 10> RECHARGE_ROWS{{
-    {"card.diamond",  "",                   "钻石月卡",   30,  "card.diamond",  "立得300钻石，30天内每日领取100钻石",     "",                    1,  true,  300,  0,    0},
-    {"card.supreme",  "",                   "至尊月卡",   68,  "card.supreme",  "立得680钻石，30天内每日领取200钻石",     "",                    2,  true,  680,  0,    0},
+    {"card.diamond",  "",                   "钻石月卡",   68,  "card.diamond",  "立得680钻石，30天内每日领取100钻石",     "",                    1,  true,  680,  0,    0},
+    {"card.supreme",  "",                   "至尊月卡",   168, "card.supreme",  "立得1680钻石，30天内每日领取200钻石",    "",                    2,  true,  1680, 0,    0},
     {"diamonds.6",    "diamonds.6.first",   "60钻石",     6,   "pack.1",        "",                                       "首充再送60钻石",      3,  false, 60,   0,    60},
     {"diamonds.30",   "diamonds.30.first",  "300钻石",    30,  "pack.2",        "再送15钻石",                             "首充再送300钻石",     4,  false, 300,  15,   300},
     {"diamonds.68",   "diamonds.68.first",  "680钻石",    68,  "pack.3",        "再送45钻石",                             "首充再送680钻石",     5,  false, 680,  45,   680},
-    {"diamonds.198",  "diamonds.198.first", "1980钻石",   198, "pack.5",        "再送180钻石",                            "首充再送1980钻石",    7,  false, 1980, 180,  1980},
-    {"diamonds.328",  "diamonds.328.first", "3280钻石",   328, "pack.6",        "再送380钻石",                            "首充再送3280钻石",    8,  false, 3280, 380,  3280},
-    {"diamonds.648",  "diamonds.648.first", "6480钻石",   648, "pack.7",        "再送880钻石",                            "首充再送6480钻石",    9,  false, 6480, 880,  6480},
-    {"diamonds.128",  "diamonds.128.first", "1280钻石",   128, "pack.4",        "再送100钻石",                            "首充再送1280钻石",    6,  false, 1280, 100,  1280},
-    {"diamonds.998",  "diamonds.998.first", "9980钻石",   998, "pack.8",        "再送1490钻石",                           "首充再送9980钻石",    10, true,  9980, 1490, 9980},
+    {"diamonds.128",  "diamonds.128.first", "1280钻石",   128, "pack.5",        "再送100钻石",                            "首充再送1280钻石",    7,  false, 1280, 100,  1280},
+    {"diamonds.168",  "diamonds.168.first", "1680钻石",   168, "pack.6",        "再送150钻石",                            "首充再送1680钻石",    8,  false, 1680, 150,  1680},
+    {"diamonds.198",  "diamonds.198.first", "1980钻石",   198, "pack.7",        "再送180钻石",                            "首充再送1980钻石",    9,  false, 1980, 180,  1980},
+    {"diamonds.98",   "diamonds.98.first",  "980钻石",    98,  "pack.4",        "再送70钻石",                             "首充再送980钻石",     6,  false, 980,  70,   980},
+    {"diamonds.328",  "diamonds.328.first", "3280钻石",   328, "pack.8",        "再送380钻石",                            "首充再送3280钻石",    10, true,  3280, 380,  3280},
 }};
 // clang-format on
 

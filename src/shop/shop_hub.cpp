@@ -6,6 +6,7 @@
 #include "profile/red_points.h"
 #include "shop/chests.h"
 #include "shop/currency_shops.h"
+#include "shop/older/points_shop.h"
 #include "shop/recharge.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -20,6 +21,7 @@ public:
         on("SMGui06_01", [this] { showTab(CHESTS); });
         on("SMGui06_03", [this] { showTab(STORES); });
         on("SMGui0602_01", [](int tab) { OtherShopLayer_init(tab); });
+        on("exchangePoints", [] { gui3403Init(); });
         on("drawOne", [this](int kind) { drawFrom(kind, 1); });
         on("drawTen", [this](int kind) { drawFrom(kind, 10); });
         fill(LuckyDrawCallback, &ShopHubView::drawn);

@@ -24,8 +24,10 @@ TEST_F(UnionMemberTest, SimulatedMembersTalk) {
 }
 
 TEST_F(UnionMemberTest, WhoeverIsRemovedIsToldWhyHisWindowsClose) {
-    open("MyUnionLayer_init");
+    tap("SMGui01_01");
+    tap("SMGui10_02");
     pass(3);
+    EXPECT_TRUE(sees("退出军团")) << "the main screen's menu leads to his union: " << screen();
     give("mBasicInfo", "unionID", 0);
     until("主公已不在军团中", 1);
 }

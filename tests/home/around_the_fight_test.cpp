@@ -45,7 +45,7 @@ TEST_F(AroundTheFight, GatesRefuseWithTheirReasonAndChangeNothing) {
         {"SMGui3001_01", 1047, 100090, "需通关第90关后方可进入，主公加油！"},
         {"SMGui3001_01", 1034, 100091, "需接取开启金矿任务后方可进入，主公加油！"},
         {"SMGui10_06", 1047, 100100, "需通关第100关后方可开启，主公加油！"},
-        {"SMGui01_06", 1002, 100005, "需通关第5关才能开启速度x2福利!"},
+        {"SMGui01_06", 1002, 100005, "需通关第5关才能开启速度×1.5福利!"},
     };
     tap("SMGui01_01");  // one of them is a button of the side menu
     for (const Case& c : cases) {
@@ -162,12 +162,12 @@ TEST_F(AroundTheFight, TheDragonSoulComesWhenItGlows) {
 }
 
 TEST_F(AroundTheFight, TheSpeedUpLastsAsItsRecordSays) {
-    tap("×2");
+    tap("×1.5");
     tap("观看");
     pass(.2);
     tap("确定");
     pass(.5);
-    EXPECT_TRUE(sees("获取2倍速度成功！持续时间：20分钟"));
+    EXPECT_TRUE(sees("获取1.5倍速度成功！持续时间：20分钟"));
     EXPECT_EQ(gWorldData->rate, 1.5);
     EXPECT_TRUE(sees("19m"));
     comeBack();
@@ -175,7 +175,7 @@ TEST_F(AroundTheFight, TheSpeedUpLastsAsItsRecordSays) {
     EXPECT_EQ(gWorldData->rate, 1.5) << "a new screen takes it up again";
     pass(1200);
     EXPECT_EQ(gWorldData->rate, 1);
-    EXPECT_TRUE(sees("×2"));
+    EXPECT_TRUE(sees("×1.5"));
     EXPECT_TRUE(onServer(COOL_TWO_SPEEDUP, "ID").is_null());
 }
 

@@ -114,9 +114,9 @@ TEST_F(MainScene, EveryKindOfFightReportsAndLeadsBack) {
     }
 }
 
-TEST_F(MainScene, ThePurseOfGoldCoinsSellsThem) {
+TEST_F(MainScene, ThePurseOfGoldCoinsSellsNone) {
     tap("coins");
-    EXPECT_TRUE(sees("点金手"));
+    EXPECT_FALSE(sees("点金手")) << "at the town's rate the mine would be worth nothing";
 }
 
 TEST(Currency, MillionsAreCutToOneDecimal) {

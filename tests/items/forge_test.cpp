@@ -113,6 +113,7 @@ TEST_F(Forge, TreasureShopSellsTheRowThatWasTapped) {
     auto sold = [](int64_t place) { return GetCooldownMgr().GetCoolDownInfoByID(COOL_EVENT_SHOP_2 + place)->Flag[1]; };
     tap("SMGui04_04");
     EXPECT_TRUE(sees("钻石不足"));
+    give("mBasicInfo", "Gold", 1000);
     press("buy");
     EXPECT_TRUE(sold(1) && !sold(2));
     press("buy");

@@ -112,7 +112,9 @@ TEST(VipPrivileges, AreDescribedLineByLine) {
     EXPECT_EQ(text(1, 99), "  竞技场冷却时间降至5分钟");
     EXPECT_EQ(text(2, 99), "  包含V1所有内容");
     EXPECT_EQ(text(9, 99), "  包含V8及以下所有内容");
-    EXPECT_EQ(text(5, 4), "  地城升级CD时间降至50%");
-    EXPECT_EQ(text(5, 6), "  技能点回复时间降至3分/点");
-    EXPECT_EQ(text(7, 6), "  竞技场失败积分同样+2");
+    EXPECT_EQ(text(5, 5), "  地城升级CD时间降至50%");
+    EXPECT_EQ(text(5, 7), "  技能点回复时间降至3分/点");
+    EXPECT_EQ(text(7, 7), "  竞技场失败积分同样+2");
+    EXPECT_EQ(text(13, 2), "  试炼台活动掉落奖励双倍") << "what helps outside the town comes first";
+    EXPECT_EQ(text(13, 3), "  城镇特权：");
 }

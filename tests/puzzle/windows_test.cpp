@@ -7,12 +7,14 @@
 #include "host/settings.h"
 #include "items/package_mgr.h"
 #include "net/connection.h"
+#include "profile/cooldown.h"
 #include "puzzle/carrier_payment.h"
 #include "puzzle/map/map_screen.h"
 #include "puzzle/progress.h"
 #include "puzzle/windows/slide_control.h"
 #include "runtime/remote_config.h"
 #include "server/timed_events.h"
+#include "shop/pocket_money.h"
 #include "tests/puzzle/puzzle_game_test.h"
 
 namespace puzzle {
@@ -22,6 +24,7 @@ protected:
     PuzzleWindows() {
         enterPuzzle();
         give("mBasicInfo", "Gold", 0);
+        give("mCooldownMgr", "Flag1", 100000, COOL_POCKET_MONEY);
     }
     void holdPhone(bool ios, int simState) {
         Device phone = device();

@@ -8,6 +8,7 @@
 #include "quests/task_lists.h"
 #include "quests/task_ways.h"
 #include "quests/welfare.h"
+#include "shop/pocket_money.h"
 #include "tests/game_test.h"
 #include "ui/window_stack.h"
 
@@ -104,6 +105,7 @@ TEST_F(QuestsTest, ClaimedTasksFillTheChestsUntilTheDayTurns) {
 }
 
 TEST_F(QuestsTest, AMonthCardPaysOnTheQuestScreenEachDay) {
+    give("mCooldownMgr", "Flag1", 6800, COOL_POCKET_MONEY);
     open("QuestLayer_init");
     tap("SMGui1201_01");
     pass(.5);

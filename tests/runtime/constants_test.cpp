@@ -103,7 +103,7 @@ TEST(ConstantsTest, BandsAndLimits) {
     EXPECT_EQ(Repository.Exp[99]->FightupExp, SuggestSword(99));
     EXPECT_EQ(RoleLvUpExpend(100).stamina, 120);
     EXPECT_EQ(RechargeInfo(11), nullptr);
-    EXPECT_EQ(rechargeRowOf("diamonds.648.first"), 8);
+    EXPECT_EQ(rechargeRowOf("diamonds.198.first"), 8);
     EXPECT_EQ(rechargeRowOf(""), -1);
 }
 
@@ -113,7 +113,7 @@ TEST(ConstantsTest, VipLevelComesFromRechargeOrStage11) {
         int level;
     };
     for (const Case& c : std::vector<Case>{
-             {0, 100011, 0}, {0, 100012, 1}, {599, 100011, 0}, {600, 100001, 2}, {5999, 100300, 4}, {9999999, 0, 14}}) {
+             {0, 100011, 0}, {0, 100012, 1}, {59, 100011, 0}, {60, 100001, 2}, {999, 100300, 4}, {9999999, 0, 14}}) {
         BasicRecord record = player(0, c.historyMaxMap);
         record.Recharge = c.recharge;
         EXPECT_EQ(GetVipLevel(record), c.level) << c.recharge << " " << c.historyMaxMap;

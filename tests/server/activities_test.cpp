@@ -151,6 +151,15 @@ TEST_F(ServerTest, TheOlderChestsChargeWhatIsNotFree) {
     EXPECT_EQ(ask(SYS_PACKAGE, "lucky", "mistery", 1), 0);
     EXPECT_EQ(basic().Gold, 150);
     EXPECT_EQ(basic().LuckyScore, 12);
+
+    // The first ten draws promise a hero of three stars.
+    auto isOne = [](const Value& card) { return Repository.Card[integer(at(card, 1))]->Star >= 3; };
+    for (int n = 0; n < 200; ++n) {
+        player->events.remove(COOL_LUCKY_GOLDTEN_FIRST);
+        basic().Gold = 2500;
+        ASSERT_EQ(ask(SYS_PACKAGE, "lucky", "gold", 10), 0);
+        ASSERT_TRUE(std::ranges::any_of(extra["rewardTab"]["card"], isOne)) << extra;
+    }
 }
 
 TEST_F(ServerTest, AVipSignsTodayTwice) {

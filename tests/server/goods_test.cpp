@@ -113,6 +113,20 @@ TEST_F(ServerTest, ShopsSellOnceAndRenew) {
     EXPECT_EQ(player->events[COOL_HEROSHOP_REFRESH].Flag[0], 2);
 }
 
+TEST_F(ServerTest, AShopForACurrencySellsForThatAlone) {
+    for (auto [shop, currency] : {std::pair(5, 2), {6, 4}, {7, 5}, {8, 3}})
+        for (int renewal = 0; renewal < 20; ++renewal) {
+            renewShop(*server, *player, shop);
+            for (int place = 1; place <= 12; ++place) {
+                const int64_t offer = player->events[shopEvent(shop) + place].Flag[0];
+                ASSERT_EQ(Repository.Shop[offer]->CurrencyTybe, currency) << offer;
+            }
+        }
+    basic().MarchCoin = 3000;
+    EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", shopEvent(8) + 1), 0);
+    EXPECT_LT(basic().MarchCoin, 3000);
+}
+
 TEST_F(ServerTest, OlderBagsSellAndExchange) {
     player->addGoods(520002, 150), player->addGoods(540001, 5);
     basic().Gold = 100, basic().LuckyScore = 5;

@@ -192,6 +192,17 @@ TEST_F(ServerTest, TowerFloorsNeedAnHonestLineUp) {
     EXPECT_EQ(ask(SYS_BASIC, "towerReward", 1), -2) << "the new season begins below";
 }
 
+TEST_F(ServerTest, TheHighestVipLevelDoublesWhatTheTowerPays) {
+    basic().HistoryMaxMap = 100301;
+    player->event(COOL_ENDLESSTOWER_FLOOR)->Flag[0] = 2;
+    const int64_t coins = basic().Money;
+    EXPECT_EQ(ask(SYS_BASIC, "towerReward", 1), 0);
+    EXPECT_EQ(basic().Money, coins + 100);
+    basic().Recharge = 20000;
+    EXPECT_EQ(ask(SYS_BASIC, "towerReward", 2), 0);
+    EXPECT_EQ(basic().Money, coins + 100 + 2 * 108);
+}
+
 TEST_F(ServerTest, TheMineFillsItsStoreAndTheHuntEnds) {
     EXPECT_EQ(ask(SYS_BASIC, "autoGetMine"), ERROR_KNOWN) << "closed";
     for (int64_t id : {COOL_MINE_GET, COOL_MINE_WORKER, COOL_MINE_STORAGE})
@@ -240,7 +251,7 @@ TEST_F(ServerTest, GiftsAreTakenOnce) {
     EXPECT_EQ(ask(SYS_BASIC, "SevenSign"), 0);
     EXPECT_EQ(ask(SYS_BASIC, "SevenSign"), ERROR_KNOWN);
     EXPECT_EQ(ask(SYS_BASIC, "GetFirstRechargeReward"), ERROR_KNOWN);
-    basic().Recharge = 600, basic().Gold = 60;
+    basic().Recharge = 60, basic().Gold = 60;
     EXPECT_EQ(ask(SYS_BASIC, "GetFirstRechargeReward"), 0);
     EXPECT_EQ(ask(SYS_BASIC, "GetFirstRechargeReward"), ERROR_KNOWN);
     EXPECT_EQ(ask(SYS_BASIC, "GetVipGiftReward", 3), ERROR_KNOWN);

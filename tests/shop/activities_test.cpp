@@ -9,6 +9,7 @@
 #include "shop/activities/pick_one.h"
 #include "shop/activities/rating_prompt.h"
 #include "shop/older/buy_quantity.h"
+#include "shop/pocket_money.h"
 #include "tests/game_test.h"
 #include "ui/view.h"
 
@@ -55,14 +56,15 @@ TEST_F(GameTest, TheWheelPaysThePrizeThatIsLit) {
 TEST_F(GameTest, AMonthCardIsBoughtAndClaimedOnItsTab) {
     enterGame();
     pass(3);  // until the greetings have gone
+    give("mCooldownMgr", "Flag1", 6800, COOL_POCKET_MONEY);
     open("gui71Init", HUB_CARDS);
     tap("QVMenu71_05");
     tap("pay");
     until("剩余30天");
-    EXPECT_EQ(basic().Gold, 300);
+    EXPECT_EQ(basic().Gold, 680);
     tap("QVMenu71_10");
     until("今日已领取");
-    EXPECT_EQ(basic().Gold, 400);
+    EXPECT_EQ(basic().Gold, 780);
 }
 
 TEST_F(GameTest, NoonBringsStaminaOnce) {

@@ -1,9 +1,14 @@
 // Buying for real money, and payments that wait on the device for the server.
 #include "shop/recharge.h"
+
+#include "engine/director.h"
+#include "host/clock.h"
 #include "login/launcher.h"
 #include "net/channels.h"
-
+#include "profile/cooldown.h"
+#include "runtime/game_clock.h"
 #include "runtime/user_default.h"
+#include "server/pocket_money.h"
 #include "shop/receipts.h"
 #include "tests/game_test.h"
 
@@ -31,6 +36,8 @@ TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
     }
     EXPECT_EQ(basic().Recharge, 180);
     EXPECT_EQ(basic().Gold, gold + 180);
+    EXPECT_EQ(flagOfEvent(COOL_POCKET_MONEY), 3000 - 2 * 600);
+    give("mCooldownMgr", "Flag1", 2 * 6800, COOL_POCKET_MONEY);
 
     give("mBasicInfo", "Card1Time", 1715745600 - 20 * 86400);  // an earlier card's last claim takes no days
     open("RechargeOrBuyMontyCard", 1);
@@ -42,8 +49,39 @@ TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
     EXPECT_TRUE(sees("月卡天数不能超过90天"));
 }
 
+TEST_F(GameTest, PocketMoneyGrowsByTheDayAndBearsNothingDearer) {
+    enterGame();
+    pass(3);
+    EXPECT_EQ(flagOfEvent(COOL_POCKET_MONEY), 3000);
+    for (int days : {1, 5}) {  // he hasn't played on those between
+        const int64_t before = flagOfEvent(COOL_POCKET_MONEY);
+        hostClock.advance(days * ONE_DAY_SEC);
+        pass(30);
+        EXPECT_EQ(flagOfEvent(COOL_POCKET_MONEY), before + 600);
+    }
+
+    const int64_t gold = basic().Gold;
+    open("RechargeOrBuyMontyCard", 5);
+    EXPECT_TRUE(sees("零花钱 ¥42.00，不够付")) << screen();
+    EXPECT_FALSE(director().overlay()->child<Button>("pay")->enabled);
+    tap("cancel");
+    EXPECT_TRUE(sees("支付失败"));
+    pass(3);
+
+    // Another device has spent it while the sheet was open.
+    open("RechargeOrBuyMontyCard", 4);
+    EXPECT_TRUE(sees("付后还剩 ¥12.00")) << screen();
+    pocketMoney(*game.server->player(g_client.GetPlayerId())) = 2999;
+    tap("pay");
+    pass(1);
+    EXPECT_EQ(basic().Gold, gold);
+    EXPECT_EQ(flagOfEvent(COOL_POCKET_MONEY), 2999);
+    EXPECT_EQ(stored(), "") << "such a receipt isn't sent again";
+}
+
 TEST_F(GameTest, EachChannelPaysThroughItsOwnServices) {
     enterGame();
+    give("mCooldownMgr", "Flag1", 10000, COOL_POCKET_MONEY);
     struct Case {
         int channel;
         const char* picked;  // none where the payment starts at once

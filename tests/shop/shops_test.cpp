@@ -35,11 +35,11 @@ protected:
 TEST_F(ShopsTest, ARechargeRaisesTheVipLevelAndItsGiftsPayOnce) {
     give("mBasicInfo", "Gold", 0);
     press("buyGold");
-    EXPECT_FALSE(sees("9980钻石"));
-    press("300钻石");
+    EXPECT_FALSE(sees("3280钻石"));
+    press("60钻石");
     press("pay");
-    EXPECT_EQ(basic().Gold, 600);
-    EXPECT_TRUE(sees("600/1500"));
+    EXPECT_EQ(basic().Gold, 120);
+    EXPECT_TRUE(sees("120/300"));
 
     const int64_t heroes = int64_t(GetCardMgr().units.size());
     press("QVMenu70_03");
@@ -49,13 +49,13 @@ TEST_F(ShopsTest, ARechargeRaisesTheVipLevelAndItsGiftsPayOnce) {
     while (mGuiMgr.windows.back().name.starts_with("QVGui31")) mGuiMgr.popGuiByName(mGuiMgr.windows.back().name);
     press("QVMenu70_03");
     EXPECT_EQ(int64_t(GetCardMgr().units.size()), heroes + 1);
-    EXPECT_EQ(heldGoods(520013), 60);
+    EXPECT_EQ(heldGoods(520013), 20);
     press("QVMenu70_01");
 
     press("VIP特权");
     press("QVMenu51_06");
-    EXPECT_EQ(basic().Gold, 600 - 60 + 20);
-    EXPECT_EQ(heldGoods(510003), 10);
+    EXPECT_EQ(basic().Gold, 120 - 60 + 20);
+    EXPECT_EQ(heldGoods(510003), 20);
     awaitRewards();
     EXPECT_TRUE(sees("VIP2 特权") && sees("VIP1超值礼包")) << screen();
     press("QVMenu51_05");

@@ -80,7 +80,7 @@ Miss currenciesFlow(const Month& month) {
     return {};
 }
 
-// He pays nothing, so whatever stays shut to him would need a purchase.
+// Whatever stays shut to him who pays nothing would need a purchase.
 Miss nothingNeedsAPurchase(const Month& month) {
     const Player& player = month.player;
     if (player.basic().RookieStep < STEP_GUIDE_OVER) return "Without a purchase he doesn't finish the guide.";

@@ -1,4 +1,4 @@
-// What a sensible player does. He spends no money, and takes no advice but the guide's.
+// What a sensible player does. He pays with his pocket money alone, and takes no advice but the guide's.
 #pragma once
 
 #include "tools/balance/player.h"
@@ -66,6 +66,7 @@ void tendEquipment(Player& player);
 
 // ---- shopping.cpp
 void goShopping(Player& player);
+void spendPocketMoney(Player& player);
 // What he may spend on small things: he saves for the places in the march, and keeps some coins for the dragon soul.
 int64_t spareDiamonds(const Player& player);
 int64_t spareCoins(const Player& player);

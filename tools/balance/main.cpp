@@ -1,4 +1,5 @@
-// Plays a sensible player's first month against the real server, with real fights: balance [days=30 seed=1 town]
+// Plays a sensible player's first month against the real server, with real fights: balance [days=30 seed=1 pays=1 town]
+// With pays=0 he leaves his pocket money alone, and must get everywhere all the same.
 // It prints a line a day, then his climbs, his march, and the sources and uses of each currency. It fails with a
 // sentence for each goal that the tables miss (goals.cpp).
 #include <iostream>
@@ -89,8 +90,8 @@ void printSummary(const Month& month) {
     }
 }
 
-int playMonth(int days, int seed, bool inTown) {
-    Month month(seed, inTown);
+int playMonth(int days, int seed, bool inTown, bool pays) {
+    Month month(seed, inTown, pays);
     printHead();
     while (days-- > 0) printDay(month.playDay());
     printSummary(month);
@@ -105,15 +106,16 @@ int playMonth(int days, int seed, bool inTown) {
 }  // namespace
 
 int main(int count, char** words) {
-    int days = MONTH, seed = 1;
+    int days = MONTH, seed = 1, pays = 1;
     bool inTown = false;
     for (int i = 1; i < count; ++i)
         if (words[i] == std::string("town")) inTown = true;
-        else if (sscanf(words[i], "days=%d", &days) != 1 && sscanf(words[i], "seed=%d", &seed) != 1)
-            return std::cerr << "balance [days=30 seed=1 town]\n", 1;
+        else if (sscanf(words[i], "days=%d", &days) != 1 && sscanf(words[i], "seed=%d", &seed) != 1 &&
+                 sscanf(words[i], "pays=%d", &pays) != 1)
+            return std::cerr << "balance [days=30 seed=1 pays=1 town]\n", 1;
     logDebug = false;
     try {
-        return playMonth(days, seed, inTown);
+        return playMonth(days, seed, inTown, pays != 0);
     } catch (const std::exception& error) {
         return std::cerr << "He is stuck: " << error.what() << "\n", 1;
     }

@@ -1,6 +1,8 @@
 #include "tools/balance/month.h"
 
 #include "host/clock.h"
+#include "modes/mode_rewards.h"
+#include "runtime/game_clock.h"
 #include "server/answers.h"
 
 namespace {
@@ -9,19 +11,20 @@ constexpr double FIRST_MIDNIGHT = 1756656000;  // of Monday, 2025-09-01, in UTC+
 constexpr double NOON_VISIT = 12.5 * HOUR, EVENING_VISIT = 20 * HOUR, VISIT = HOUR / 2, TOWN_VISIT = 21 * HOUR;
 constexpr double BETWEEN_ERRANDS = 600;
 
-void runErrands(Player& player) {
+}  // namespace
+
+Month::Month(int seed, bool inTown, bool pays) : player(seed, FIRST_MIDNIGHT + NOON_VISIT, inTown), pays(pays) {
+    player.ask(SYS_PLAYER, "SetPlayerName", "无名小卒");
+}
+
+void Month::runErrands() {
     collectRewards(player);
+    if (pays) spendPocketMoney(player);
     tendMine(player);
     greetFriends(player);
     tendEquipment(player);
     goShopping(player);
     raiseHeroes(player);
-}
-
-}  // namespace
-
-Month::Month(int seed, bool inTown) : player(seed, FIRST_MIDNIGHT + NOON_VISIT, inTown) {
-    player.ask(SYS_PLAYER, "SetPlayerName", "无名小卒");
 }
 
 const Day& Month::playDay() {
@@ -58,7 +61,7 @@ void Month::visit(Day& day, double begins) {
     player.logIn();
     followGuide(player);
     climb.resume();
-    runErrands(player);
+    runErrands();
     marchToTheFront(player);
     visitArena(player);
     visitTrials(player);
@@ -68,7 +71,7 @@ void Month::visit(Day& day, double begins) {
     while (hostClock.now() < begins + VISIT) {
         const double until = std::min(hostClock.now() + BETWEEN_ERRANDS, begins + VISIT);
         while (hostClock.now() < until) climb.playStage();
-        runErrands(player);
+        runErrands();
     }
     climb.leave();
     day.played += hostClock.now() - begins;

@@ -22,7 +22,7 @@ struct Day {
 // hour of its own, for whoever goes there.
 class Month {
 public:
-    Month(int seed, bool inTown);
+    Month(int seed, bool inTown, bool pays);  // whether he goes there, and spends his pocket money
     const Day& playDay();
 
     std::vector<Day> days;
@@ -33,7 +33,9 @@ public:
 
 private:
     void visit(Day& day, double begins);
+    void runErrands();
 
+    const bool pays;
     std::set<std::string> known;
 };
 

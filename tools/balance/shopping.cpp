@@ -1,11 +1,15 @@
 // The shops and their chests.
 #include "heroes/raise_prices.h"
 #include "home/mine/mine_rules.h"
+#include "host/payment.h"
 #include "items/equipment/equipment_levels.h"
 #include "quests/guide/guide_steps.h"
 #include "server/answers/shops.h"
 #include "server/line_ups.h"
 #include "shop/chests.h"
+#include "shop/pocket_money.h"
+#include "shop/recharge.h"
+#include "shop/recharge_table.h"
 #include "tools/balance/habits.h"
 
 namespace {
@@ -19,7 +23,8 @@ void buyIn(Player& player, Shop shop, const std::function<bool(const ShopRow&)>&
         if (wants(*Repository.Shop[offer])) player.tries(SYS_PACKAGE, "buyItemInShop", place);
 }
 
-// Anybody for an empty place; else only the heroes who cost diamonds. Nobody while one of his own waits for a place.
+// Anybody for an empty place; else those whom he can spare the money for. Nobody while one of his own waits for a
+// place.
 void recruit(Player& player) {
     player.errand = "heroes";
     auto waiting = [&] {
@@ -28,8 +33,8 @@ void recruit(Player& player) {
     };
     buyIn(player, HERO_SHOP, [&](const ShopRow& offer) {
         if (waiting() > 0 || !wouldMarch(player, offer.GoodsID)) return false;
-        return offer.CurrencyTybe == IN_DIAMONDS ? spareDiamonds(player) >= offer.Value
-                                                 : std::ssize(player.march()) < player.basic().MaxWorkCard;
+        if (offer.CurrencyTybe == IN_DIAMONDS) return spareDiamonds(player) >= offer.Value;
+        return spareCoins(player) >= offer.Value || std::ssize(player.march()) < player.basic().MaxWorkCard;
     });
 }
 
@@ -59,6 +64,26 @@ int64_t spareDiamonds(const Player& player) { return player.basic().MaxWorkCard 
 int64_t spareCoins(const Player& player) {
     constexpr int64_t KEPT = 2000;
     return player.basic().Money - KEPT;
+}
+
+// He saves for the card that pays every day, which gives him most, and buys the gifts of the VIP levels that it brings.
+void spendPocketMoney(Player& player) {
+    constexpr int64_t DIAMOND_CARD = 1;
+    player.errand = "pocket money";
+    const BasicRecord& basic = player.basic();
+    auto buy = [&](int64_t row) {
+        const RechargeRow& product = *RechargeInfo(row);
+        if (player.flags(COOL_POCKET_MONEY)[0] < fenOf(product.Price)) return;
+        const std::string receipt = receiptFor({.productId = product.ProductID,
+                                                .price = double(product.Price),
+                                                .account = std::to_string(player.records().id)});
+        player.ask(SYS_BASIC, "Buy", row, true, Value{{"receipt", receipt}, {"md5", receiptDigest(receipt)}});
+    };
+    if (monthCardDaysLeft(basic.Card1Count, basic.Card1Time, serverNow()) == 0) buy(DIAMOND_CARD);
+    player.tries(SYS_BASIC, "GetFirstRechargeReward");
+    player.tries(SYS_BASIC, "GetMonthCardReward", DIAMOND_CARD);
+    for (int level = 2; level <= GetVipLevel(basic); ++level)
+        if (spareDiamonds(player) >= VipGift[level].need.at(1)) player.tries(SYS_BASIC, "GetVipGiftReward", level);
 }
 
 void goShopping(Player& player) {

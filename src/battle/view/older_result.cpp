@@ -16,6 +16,7 @@
 #include "home/town/town.h"
 #include "modes/arena/rank_arena_screen.h"
 #include "modes/campaign/campaign_keys.h"
+#include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/chapter_map.h"
 #include "modes/campaign/map_mgr.h"
 #include "modes/challenges/instance_record.h"
@@ -23,7 +24,6 @@
 #include "modes/challenges/older/endless_tower.h"
 #include "modes/challenges/older/expedition.h"
 #include "profile/basic_info.h"
-#include "profile/vip_privileges.h"
 #include "quests/older/local_progress.h"
 #include "runtime/user_default.h"
 #include "social/friends_screen.h"
@@ -129,7 +129,7 @@ private:
     }
 
     void showRewards() {
-        const bool doubled = mode == MissionType_Normal ? GetMapMode1OpenDouble() : GetMapMode2OpenDouble();
+        const bool doubled = dropsAreDoubled(GetBasicInfo().unit, mode);
         const auto rewards = mergedRewards(outcome.rewards);
         const auto cells = dealRewards(rewards, rewardsAt);
         for (size_t n = 0; outcome.mission && n < cells.size(); ++n) {

@@ -33,7 +33,10 @@ inline bool sweepIsOpen(const ReachedStages& stages, const BasicRecord& player) 
 }
 inline int64_t starsForSweep(const BasicRecord& player) { return GetPVEOpenSweep(player) ? 1 : 3; }
 
-constexpr bool dropsAreDoubled(int64_t mode) { return mode == 1 ? GetMapMode1OpenDouble() : GetMapMode2OpenDouble(); }
+// The mode is 1 for normal stages, 2 for elite ones.
+inline bool dropsAreDoubled(const BasicRecord& player, int64_t mode) {
+    return mode == 1 ? GetMapMode1OpenDouble(player) : GetMapMode2OpenDouble(player);
+}
 
 // Diamonds for new plays of an elite stage.
 constexpr int64_t stageResetPrice(int64_t mission, int64_t boughtToday) {

@@ -11,6 +11,7 @@
 #include "modes/campaign/older/chapter_rewards.h"
 #include "modes/campaign/stage_detail.h"
 #include "modes/older/mode_screen.h"
+#include "profile/basic_info.h"
 #include "quests/older/chapter_lessons.h"
 #include "quests/older/chapter_news.h"
 #include "quests/older/lessons.h"
@@ -82,7 +83,7 @@ public:
         child<Label>("chapter")->set("第" + chapterNumeral(page) + "章");
         child<Sprite>("name")->show(chapterTitlePicture(page));
         child("starBox")->visible = normalFrontier() > STAR_BOX_AFTER;
-        child("double")->visible = dropsAreDoubled(mode);
+        child("double")->visible = dropsAreDoubled(GetBasicInfo().unit, mode);
         child("previous")->visible = page > 1;
         child("next")->visible = hasNextChapter();
         child("previousDue")->visible = hasRewardToClaim(mode, 1, page - 1);

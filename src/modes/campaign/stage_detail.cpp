@@ -54,7 +54,7 @@ public:
         child<Stars>("stars")->count = int(stars());
         child<Label>("bossName")->set(boss ? boss->Name + " Lv." + std::to_string(stage.BossLv) : "");
         child<Stars>("bossStars")->count = child<Stars>("bossStars")->of = boss ? boss->Star : 0;
-        child("double")->visible = dropsAreDoubled(mode);
+        child("double")->visible = dropsAreDoubled(GetBasicInfo().unit, mode);
         standEnemy(*child("boss"), boss ? boss->ID : stage.Monster[0], 1.2);
         showDropCells(*this, "first", stage.FirstKill);
         child("firstTaken")->visible = stars() > 0;
@@ -146,7 +146,7 @@ private:
     void swept(const Value& answer) {
         refresh();
         gui22_01Init(integer(field(answer, "wayPoint")), field(answer, "reward"), field(answer, "exReward"),
-                     flag(field(answer, "lvUpFlag")), dropsAreDoubled(mode));
+                     flag(field(answer, "lvUpFlag")), dropsAreDoubled(GetBasicInfo().unit, mode));
     }
 
     void offerReset() {

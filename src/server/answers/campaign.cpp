@@ -43,6 +43,8 @@ std::vector<Reward> dropsOf(const MissionRow& mission, bool first, std::mt19937&
 Value payPass(Request& request, const MissionRow& mission, bool first, std::mt19937& luck) {
     std::vector<Reward> rewards{{"money", 0, mission.Money}, {"exp", 0, mission.Exp}};
     std::ranges::copy(dropsOf(mission, first, luck), std::back_inserter(rewards));
+    if (dropsAreDoubled(request.player.basic.read(), modeOfMission(mission.ID)))
+        for (Reward& reward : rewards) reward.count *= reward.kind == "exp" ? 1 : 2;
     request.reward(rewards);
     countWelfare(request.player,
                  modeOfMission(mission.ID) == MissionType_Normal ? WELFARE_STAGES : WELFARE_ELITE_STAGES);

@@ -1,5 +1,6 @@
 #include "server/answers/mails.h"
 
+#include "puzzle/puzzle_player.h"
 #include "server/answers.h"
 #include "server/answers/friends.h"
 #include "server/answers/mine.h"
@@ -65,13 +66,14 @@ void payMail(Request& request, const MailRecord& mail) {
 }
 
 int64_t receiveGift(Request& request, const MailRecord& mail) {
-    constexpr int64_t STAMINA = 2;
+    constexpr int64_t STAMINA = 2, COINS = 20;
     ServerPlayer& player = request.player;
     if (!player.friends.has(mail.sender)) return NOT_A_FRIEND;
     int64_t& received = player.today(COOL_EVENT_RECEIVE_STAMINA).Flag[0];
     if (received >= GetGiftCountWith(int64_t(player.friends.all().size()))) return GIFTS_USED_UP;
     ++received;
     request.reward("stamina", 0, STAMINA);
+    if (!puzzle::isPuzzlePlayer(request.player.basic.read())) request.reward("money", 0, COINS);
     return 0;
 }
 

@@ -72,6 +72,14 @@ void buyItemInFestShop(Request& request) {
     request.reward(offer.mtype, offer.propID, offer.num);
 }
 
+// The town promises one in the first ten-draw of the gold chest.
+void addThreeStarHero(std::vector<Reward>& prizes, std::mt19937& random) {
+    constexpr int MOST_TRIES = 1000;
+    auto isOne = [](const Reward& prize) { return prize.kind == "card" && Repository.Card[prize.id]->Star >= 3; };
+    for (int tries = 0; std::ranges::none_of(prizes, isOne) && tries < MOST_TRIES; ++tries)
+        if (const auto prize = rollChest(GOLD_CHEST, random)) prizes.back() = *prize;
+}
+
 }  // namespace
 
 void drawOlderChest(Request& request) {
@@ -84,8 +92,13 @@ void drawOlderChest(Request& request) {
     request.extra["mode"] = kind;
     const int64_t promised = kind == "mistery" ? 0 : lessonDraw(request.player, draws);
     if (promised) request.reward("card", promised, 1);
+    std::vector<Reward> prizes;
     for (int64_t n = 0; n < draws && !promised; ++n)
-        if (auto prize = rollChest(package, request.server.random)) request.reward({*prize});
+        if (auto prize = rollChest(package, request.server.random)) prizes.push_back(*prize);
+    const CooldownRecord* tenDraws = request.player.event(COOL_LUCKY_GOLDTEN_FIRST);
+    if (kind == "gold" && draws == 10 && tenDraws->Flag[0] == 1 && !prizes.empty())
+        addThreeStarHero(prizes, request.server.random);
+    request.reward(prizes);
     request.player.basic->LuckyScore += draws;
     if (draws == 10) ++request.player.event(COOL_LUCKY_GOLD_10_COUNT, COOLDOWN_INFI).Flag[0];
 }

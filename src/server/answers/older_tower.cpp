@@ -1,6 +1,7 @@
 #include "server/answers/older_tower.h"
 
 #include "modes/challenges/older/climb_rules.h"
+#include "profile/vip_privileges.h"
 #include "server/answers.h"
 #include "server/answers/campaign.h"
 #include "server/answers/welfare.h"
@@ -28,7 +29,9 @@ void moveToFloor(ServerPlayer& player, int64_t floor) {
 }
 
 void payFloor(Request& request, int64_t floor) {
-    for (int drop : climbFloor(floor).Drop) request.rewardDrop(drop);
+    for (int times = GetTowerOpenDouble(request.player.basic.read()) ? 2 : 1; times > 0; --times)
+        for (int drop : climbFloor(floor).Drop) request.rewardDrop(drop);
+    request.sumUpRewards();
 }
 
 void inspireClimb(Request& request) {

@@ -7,7 +7,9 @@
 #include "puzzle/relive_rules.h"
 #include "server/answers.h"
 #include "server/answers/puzzle.h"
+#include "server/pocket_money.h"
 #include "server/server.h"
+#include "server/timed_events.h"
 #include "shop/carrier_products.h"
 #include "shop/mall.h"
 #include "shop/recharge.h"
@@ -22,7 +24,8 @@ namespace {
 void notePaidOrder(Request& request) {
     ServerPlayer& player = request.player;
     const std::string receipt = request.text(4), digest = receiptDigest(receipt);
-    const int product = carrierProductOf(receiptProduct(receipt, std::to_string(player.id)).value_or(""));
+    const auto paid = receiptProduct(receipt, std::to_string(player.id));
+    const int product = paid ? carrierProductOf(paid->id) : 0;
     request.need(product > 0, ERROR_RESULT);
     request.extra["order"] = request.text(1);
     request.extra["product"] = product;
@@ -31,8 +34,15 @@ void notePaidOrder(Request& request) {
         request.extra["used"] = integer(order) == 0;
         return;
     }
+    const double yuan = SHANGPIN_INFO[size_t(product - 1)].yuan;
+    const int64_t least = fenOf(yuan * WALLET_PART);
+    if (!takePocketMoney(player, paid->fen ? std::max(paid->fen, least) : fenOf(yuan))) {
+        order = 0;
+        request.extra["used"] = true;
+        return void(request.code = ERROR_RESULT);
+    }
     order = product;
-    puzzleValue(player, PayCount) += int64_t(SHANGPIN_INFO[size_t(product - 1)].yuan);
+    puzzleValue(player, PayCount) += int64_t(yuan);
     puzzleValue(player, PayTime) = request.now;
 }
 
@@ -40,7 +50,7 @@ void notePaidOrder(Request& request) {
 void readReceipt(Request& request) {
     const auto product = receiptProduct(request.text(1), std::to_string(request.player.id));
     request.need(product && request.text(2) == receiptDigest(request.text(1)), ERROR_RESULT);
-    request.extra = Value::array({*product, 1});
+    request.extra = Value::array({product->id, 1});
 }
 
 // What the phone bill has taken, in a day or a week.

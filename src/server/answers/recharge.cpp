@@ -5,6 +5,7 @@
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/festival.h"
+#include "server/pocket_money.h"
 #include "server/timed_events.h"
 #include "shop/recharge_table.h"
 
@@ -40,8 +41,8 @@ void buyProduct(Request& request) {
     const Value& order = request.table(3);
     const std::string receipt = text(field(order, "receipt"));
     const int64_t asked = request.integer(1);
-    auto productId = receiptProduct(receipt, std::to_string(request.player.id));
-    const int64_t row = productId ? rechargeRowOf(*productId) : -1;
+    const auto paid = receiptProduct(receipt, std::to_string(request.player.id));
+    const int64_t row = paid ? rechargeRowOf(paid->id) : -1;
     const std::string digest = receiptDigest(receipt);
     request.extra = {{"isSuccessful", false},
                      {"md5", digest},
@@ -49,13 +50,14 @@ void buyProduct(Request& request) {
                      {"payType", integer(field(order, "payType"))},
                      {"receiptIndex", integer(field(order, "receiptIndex"))}};
     Value& credited = request.player.notes["creditedReceipts"];
-    const bool otherProduct = productId && (row < 1 || (asked != 0 && asked != row));  // 0: the client knows no row
+    const bool otherProduct = paid && (row < 1 || (asked != 0 && asked != row));  // 0: the client knows no row
     if (text(field(order, "md5")) != digest || otherProduct) return void(request.code = ORDER_WRONG);
-    if (!productId) return void(request.code = RECEIPT_INVALID);
+    if (!paid) return void(request.code = RECEIPT_INVALID);
     if (std::count(credited.begin(), credited.end(), digest)) return void(request.code = ALREADY_CREDITED);
+    const RechargeRow& product = *RechargeInfo(row);
+    if (!takePocketMoney(request.player, fenOf(product.Price))) return void(request.code = RECEIPT_INVALID);
     credited.push_back(digest);
 
-    const RechargeRow& product = *RechargeInfo(row);
     int64_t& bought = request.player.event(COOL_FIRST_BUY + row, COOLDOWN_INFI).Flag[0];
     const bool first = bought == 0 && *product.FRProductID;
     bought = 1;
@@ -74,4 +76,5 @@ void buyProduct(Request& request) {
 void loadRechargeAnswers() {
     answer(SYS_BASIC, "GetTodayRevenue", todayRevenue);
     answer(SYS_BASIC, "Buy", buyProduct);
+    everyDay([](Server&, ServerPlayer& player) { pocketMoney(player) += POCKET_MONEY_A_DAY; });
 }

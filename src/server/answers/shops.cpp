@@ -11,11 +11,14 @@
 // The row that says how many places a shop has and how often they change.
 static Row<ShopRow> headOf(int shop) { return Repository.Shop[shop * 100000 + 1001]; }
 
+constexpr int HERO_SHOP = 1, TREASURE_SHOP = 2, OFFICE_SHOP = 7;
+
+// The first row of each of shop 7's groups belongs to the country war's office.
 static int64_t offerFor(Server& server, int shop, int place) {
     std::vector<int64_t> group;
-    int64_t first = shop * 100000 + place * 1000;
+    int64_t first = shop * 100000 + place * 1000 + (shop == OFFICE_SHOP);
     for (int64_t id : Repository.Shop.ids())
-        if (id > first && id < first + 1000) group.push_back(id);
+        if (id > first && id / 1000 == first / 1000) group.push_back(id);
     return group.empty() ? 0 : group[size_t(server.roll(0, int64_t(group.size()) - 1))];
 }
 
@@ -52,8 +55,6 @@ bool shopIsDue(ServerPlayer& player, int shop) {
 // ---- Answers
 
 namespace {
-
-constexpr int HERO_SHOP = 1, TREASURE_SHOP = 2, OFFICE_SHOP = 7;
 
 int shopArgument(const Request& request) {
     const int64_t shop = request.integer(1);

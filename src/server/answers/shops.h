@@ -5,7 +5,7 @@
 
 class Server;
 
-constexpr int SHOPS = 7;
+constexpr int SHOPS = 8;
 constexpr int64_t shopEvent(int shop) { return 30000 + 1000 * shop; }
 
 // Fills all places of a shop anew.

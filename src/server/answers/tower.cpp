@@ -2,6 +2,7 @@
 #include "items/drops.h"
 #include "modes/mode_rewards.h"
 #include "profile/feature_gates.h"
+#include "profile/vip_privileges.h"
 #include "server/answers.h"
 #include "server/answers/mails.h"
 #include "server/answers/older_tower.h"
@@ -63,7 +64,9 @@ void towerReward(Request& request) {
     const int64_t floor = request.integer(1);
     request.need(floor == flag[CLAIMED] + 1 && floor <= flag[CLEARED], -2);
     ++flag[CLAIMED];
-    request.rewardDrop(Repository.Tower[FLOORS + floor]->Display);
+    for (int times = GetTowerOpenDouble(request.player.basic.read()) ? 2 : 1; times > 0; --times)
+        request.rewardDrop(Repository.Tower[FLOORS + floor]->Display);
+    request.sumUpRewards();
 }
 
 // The floors that a new season spares him pay by mail.

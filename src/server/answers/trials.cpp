@@ -4,6 +4,7 @@
 #include "modes/challenges/mirror_trial.h"
 #include "modes/challenges/trial_rules.h"
 #include "profile/feature_gates.h"
+#include "profile/vip_privileges.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/campaign.h"
@@ -94,6 +95,8 @@ void trialUpload(Request& request) {
                     reward.count = std::max<int64_t>(int64_t(double(reward.count) * multiple), 1);
             }
             if (GetInstanceTypeWithInstanceID(id) == TypeInstance4) addMirrorChips(request.player, id, rewards);
+            if (GetInstanceOpenDouble(request.player.basic.read()))
+                for (Reward& reward : rewards) reward.count *= 2;
             request.reward(rewards);
         }
         request.extra = {{"finish", won},

@@ -22,16 +22,23 @@ namespace {
 constexpr int TOWN_SHOPS = 7, SENIOR_BLACK_SHOP = 2, UNOPENED_SHOP = 6, JUNIOR_BLACK_SHOP = 7;
 enum { PAID_IN_COINS, PAID_IN_DIAMONDS };
 
+// The arena, the union and the expedition sell for what is won there.
+constexpr int stockOf(int shop) {
+    constexpr std::array<int, TOWN_SHOPS + 1> STOCKS{0, 1, 2, 5, 6, 8, 0, 7};
+    return STOCKS[size_t(shop)];
+}
+
 // The first renewal hour of a shop after that moment.
 int64_t renewalAfter(int shop, int64_t time) {
     const bool daily = shop == SENIOR_BLACK_SHOP || shop == JUNIOR_BLACK_SHOP;
-    return daily ? GetTimeTran(2, time) : nextRenewal(time, renewalIntervalOf(shop));
+    return daily ? GetTimeTran(2, time) : nextRenewal(time, renewalIntervalOf(stockOf(shop)));
 }
 
 bool isAnyTownShopDue() {
     for (int shop = 1; shop <= TOWN_SHOPS; ++shop) {
-        const CooldownRecord* stock = GetCooldownMgr().GetCoolDownInfoByID(stockEventOf(shop));
-        if (shop != UNOPENED_SHOP && (!stock || renewalAfter(shop, stock->OccurTime) <= gameTime())) return true;
+        if (shop == UNOPENED_SHOP) continue;
+        const CooldownRecord* stock = GetCooldownMgr().GetCoolDownInfoByID(stockEventOf(stockOf(shop)));
+        if (!stock || renewalAfter(shop, stock->OccurTime) <= gameTime()) return true;
     }
     return false;
 }
@@ -103,7 +110,7 @@ public:
         selectTab("shop", shop);
         child("shop2")->visible = senior;
         child("shop7")->visible = !senior;
-        offers = open ? offersOf(shop) : std::vector<ShopOffer>{};
+        offers = open ? offersOf(stockOf(shop)) : std::vector<ShopOffer>{};
         child<Label>("why")->set(!open ? "本商店尚未开张" : offers.empty() ? "货物还在路上，请稍后再来" : "");
         showRows("offers", offers.size(), [this](Node& cell, int row) {
             const ShopOffer& offer = offers[size_t(row - 1)];
@@ -112,10 +119,10 @@ public:
             cell.child<Sprite>("discount")
                 ->show("QVUI43_" + std::to_string(23 + std::clamp(offer.row.Discount, 1, 3)) + ".png");
         });
-        const int currency = headRowOf(shop)->CurrencyTybe;  // the top bar shows the first two
-        const std::string balance =
-            "[pic:" + getShopCoinTypeSpriteFrame(currency) + "] " + currencyText(balanceOf(currency));
-        child<Label>("balance")->set(open && currency > PAID_IN_DIAMONDS ? balance : "");
+        const int currency = offers.empty() ? int(PAID_IN_COINS) : offers[0].row.CurrencyTybe;
+        child<Label>("balance")->set(currency > PAID_IN_DIAMONDS  // the top bar shows the first two
+                                         ? inCurrency(currency, currencyText(balanceOf(currency)))
+                                         : "");
         child<Label>("next")->set(
             "下次刷新 " + (open ? minutesText(calendarOf(renewalAfter(shop, gameTime())).hour * 60) : "------"));
         child<Button>("renew")->enabled = open;
@@ -147,13 +154,13 @@ private:
 
     void offerRenewal() {
         const int currency = shop <= SENIOR_BLACK_SHOP ? PAID_IN_DIAMONDS : PAID_IN_COINS;
-        const int64_t price = paidRenewalPrice(shop);
+        const int64_t price = paidRenewalPrice(stockOf(shop));
         auto renew = whileOpen([this, currency, price, renewed = shop] {
             if (!canPayInTown(currency, price)) return;
             fill(refreshShopByShopTypeCallback, [](int64_t error) {
                 if (!refused(error, {}, "错误代码")) showTip("刷新成功");
             });
-            GetPackageMgr().refreshShopByShopType(renewed);
+            GetPackageMgr().refreshShopByShopType(stockOf(renewed));
         });
         if (currency == PAID_IN_DIAMONDS) ShowGoldCostTip("本次刷新需消耗以下钻石数量", price, {}, renew);
         else ShowMoeyCostTip("本次刷新需消耗以下金币数量", price, {}, renew);

@@ -88,7 +88,7 @@ public:
             const std::string why = whyTrialIsShut(id);
             auto card = child("family" + std::to_string(slot + 1));
             paintTrial(*card, id, .8);
-            card->child("double")->visible = GetInstanceOpenDouble();
+            card->child("double")->visible = GetInstanceOpenDouble(GetBasicInfo().unit);
             card->child("art")->grey = !why.empty();
             card->child<Label>("name")->set(olderTrialName(id));
             card->child<Label>("days")->set(getFBOpenDateInfo(trialOpenDays(id)) + "  " + triesText(id));

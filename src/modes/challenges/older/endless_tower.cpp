@@ -90,7 +90,7 @@ public:
         child<Label>("task")->set(waits ? "领奖" : onTop ? "已登顶" : taskOf(floor));
         standEnemy(*child("enemy"), waits || onTop ? 0 : floor.CardID[0], 1.1);
         child("chest")->visible = waits;
-        child("double")->visible = GetTowerOpenDouble();
+        child("double")->visible = GetTowerOpenDouble(player());
         showDropCells(*this, "first", floor.FirstDrop);
         child("firstTaken")->visible = currFloor() <= player().TowerHistory;
         child<Label>("inspiration")->set(inspirations > 0 ? inspiredText(inspirations) : "未鼓舞");

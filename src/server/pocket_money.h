@@ -1,0 +1,18 @@
+// The server's hand on the pocket money.
+#pragma once
+
+#include "server/player.h"
+#include "shop/pocket_money.h"
+
+inline int64_t& pocketMoney(ServerPlayer& player) {
+    if (!player.event(COOL_POCKET_MONEY)) player.event(COOL_POCKET_MONEY, COOLDOWN_INFI).Flag = {POCKET_MONEY_AT_FIRST};
+    return player.event(COOL_POCKET_MONEY)->Flag[0];
+}
+
+// False where he hasn't so much; then nothing is taken.
+inline bool takePocketMoney(ServerPlayer& player, int64_t fen) {
+    int64_t& money = pocketMoney(player);
+    if (fen < 0 || money < fen) return false;
+    money -= fen;
+    return true;
+}
