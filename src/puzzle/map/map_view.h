@@ -53,6 +53,7 @@ private:
     // pages.cpp
     void showPages();
     void fillPage(Node& page, int row);
+    void showLandmarks(Node& page, int number);
     void showMarks();
     void showTopPlayer();
     double offsetFor(int64_t wayPoint) const;

@@ -42,6 +42,7 @@ void MapView::showPages() {
 void MapView::fillPage(Node& node, int row) {
     const int page = END_PAGE + 1 - row;
     node.child<Sprite>("wash")->show(page == END_PAGE ? "Map.end" : "Map.page" + std::to_string((page + 1) / 2));
+    showLandmarks(node, page);
     for (int slot = 1; slot <= GATE_WAY_MAX; ++slot) {
         const int64_t wayPoint = MIN_MAPID - 1 + (page - 1) * GATE_WAY_MAX + slot;
         const auto seal = node.child<Button>("seal" + std::to_string(slot));
@@ -60,6 +61,21 @@ void MapView::fillPage(Node& node, int row) {
         stars->visible = open && !current;
         stars->count = int(std::max<int64_t>(levelRecord(wayPoint).honorPve, 0));
     }
+}
+
+// A place beside the tenth level; beside the last the page's pet, who is free once that level is passed. Above all
+// pages the palace.
+void MapView::showLandmarks(Node& node, int page) {
+    const bool end = page == END_PAGE;
+    node.child("place")->visible = node.child("captive")->visible = !end;
+    if (std::exchange(node.child("summit")->visible, end) != end && end) static_cast<Layout&>(node).play("feast");
+    if (end) return;
+    const std::string planet = std::to_string((page + 1) / 2), pet = std::to_string((page - 1) % 6 + 1);
+    const bool free = isPassed(levelRecord(MIN_MAPID - 1 + page * GATE_WAY_MAX));
+    node.child<Sprite>("place")->show("Map.place" + std::to_string(page));
+    node.child<Sprite>("island")->show("Map.island" + planet);
+    node.child<Sprite>("pet")->show((free ? "Story.pet" : "Story.sad") + pet);
+    node.child("cage")->visible = !free;
 }
 
 void MapView::showMarks() {
@@ -81,7 +97,7 @@ void MapView::showMarks() {
 
 void MapView::showTopPlayer() {
     if (const NodePtr old = marks->find("topPlayer")) old->remove();
-    const auto badge = marks->add(at(loadLayout("Gui27", "top"), {160, (END_PAGE - 1) * PAGE_HEIGHT + 190}));
+    const auto badge = marks->add(at(loadLayout("Gui27", "top"), {160, (END_PAGE - 1) * PAGE_HEIGHT + 82}));
     badge->name = "topPlayer";
     const Value& top = gui27_Table->MaxPlayerInfo;
     const playerBase& me = GetPlayerBase();
@@ -97,8 +113,8 @@ void MapView::showTopPlayer() {
 }
 
 double MapView::offsetFor(int64_t wayPoint) const {
-    constexpr double ABOVE_THE_FOOT = 150;
-    return END_PAGE * PAGE_HEIGHT - std::max(placeOf(wayPoint).y - ABOVE_THE_FOOT, 0.) - pages->size.h;
+    const double aboveTheFoot = wayPoint == MAX_MAPID ? 40 : 150;  // the last one lets the palace be seen
+    return END_PAGE * PAGE_HEIGHT - std::max(placeOf(wayPoint).y - aboveTheFoot, 0.) - pages->size.h;
 }
 
 void MapView::moveship(int64_t wayPoint, bool animated) { pages->scrollTo({0, offsetFor(wayPoint)}, animated); }
