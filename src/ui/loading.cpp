@@ -17,6 +17,8 @@ class LoadingView : public View {
 protected:
     LoadingView(const std::string& layout, std::function<double()> progress)
         : View(layout, "SceneTable.loadingScene", false) {
+        auto& hints = textLines("hints", 1);
+        if (!hints.empty()) child<Label>("hint")->set(hints[size_t(anyOf(0, int64_t(hints.size()) - 1))]);
         timer = every(0, [this, progress = std::move(progress)] {
             const double percent = progress();
             show(std::min(percent / 100, 1.));
@@ -37,10 +39,7 @@ class LoadingSceneView : public LoadingView {
 public:
     LoadingSceneView(std::function<double()> progress, NodePtr target, int combatType)
         : LoadingView(combatType == CombatTypeCountryWar ? "Loading004" : "Loading001", std::move(progress)),
-          target(std::move(target)) {
-        auto& hints = textLines("hints", 1);
-        if (!hints.empty()) child<Label>("hint")->set(hints[size_t(anyOf(0, int64_t(hints.size()) - 1))]);
-    }
+          target(std::move(target)) {}
 
 private:
     void show(double part) override {

@@ -4,6 +4,7 @@
 #include "battle/world.h"
 #include "dialogs/level_up.h"
 #include "dialogs/reward.h"
+#include "engine/action.h"
 #include "engine/audio.h"
 #include "heroes/hero_layer.h"
 #include "home/main_scene.h"
@@ -87,12 +88,21 @@ private:
         Revive(kind);
     }
 
+    void countUp(int64_t medals) {
+        constexpr double BEGINS = .6, SECONDS = 1.1;
+        const auto show = [this](int64_t now) { child<Label>("gained")->set("勋章 +" + std::to_string(now)); };
+        show(0);
+        run(sequence({delay(BEGINS), during(SECONDS, [=](Node&, double part) {
+                          show(part < 1 ? int64_t(double(medals) * part) : medals);
+                      })}));
+    }
+
     // The run stands still meanwhile: the server already knows it at stage 1.
     void returned(const Value& answer) {
         onTheWay = true;
         const bool wasPaused = std::exchange(gWorldData->isPause, true);
         countReturn();
-        child<Label>("gained")->set("勋章 +" + std::to_string(GetBasicInfo().unit.Cup - medalsBefore));
+        countUp(GetBasicInfo().unit.Cup - medalsBefore);
         child("body")->visible = false;
         child("homecoming")->visible = true;
         playEffect("level_up");
