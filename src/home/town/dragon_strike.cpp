@@ -3,6 +3,8 @@
 #include "engine/action.h"
 #include "engine/figure.h"
 #include "engine/layout.h"
+#include "engine/widgets.h"
+#include "home/town/dungeon_cave.h"
 #include "home/town/dungeon_detail.h"
 #include "home/town/dungeon_mgr.h"
 #include "quests/older/lessons.h"
@@ -18,9 +20,13 @@ void gui01_playDungeonDragonSkill(Node& town, Vec2 target, const Value& answer) 
     // All of the show hangs on its shield, and ends with it.
     Node& shield = *showModulLayer(town.shared_from_this());
     shield.z = 10;
-    auto appear = [&shield](double when, const char* skeleton, const char* animation, Vec2 where) {
-        shield.after(when, [=, &shield] {
-            auto figure = shield.add(make<Figure>(skeleton));
+    // The fire stays in its cave, below the line of stars.
+    constexpr Vec2 FLOOR{160, 30};
+    constexpr double STARS = 24;
+    auto cave = shield.add(at(make<Clip>(Size{320, CellHeight - STARS}), target - FLOOR, {}));
+    auto appear = [&shield, cave = cave.get()](double when, const char* skeleton, const char* animation, Vec2 where) {
+        shield.after(when, [=] {
+            auto figure = cave->add(make<Figure>(skeleton));
             figure->position = where;
             figure->scale = {.5, .5};
             figure->play(animation);
@@ -28,10 +34,10 @@ void gui01_playDungeonDragonSkill(Node& town, Vec2 target, const Value& answer) 
         });
     };
     shield.add(loadLayout("QVGui02.25"));
-    appear(APPEARS, "LongChuXian", "ChuXian2", target + Vec2{-100, -50});
-    appear(ATTACKS, "CardLong", "Attack2", target + Vec2{-100, -50});
+    appear(APPEARS, "LongChuXian", "ChuXian2", FLOOR + Vec2{-100, -50});
+    appear(ATTACKS, "CardLong", "Attack2", FLOOR + Vec2{-100, -50});
     for (int strike = 0; strike < 7; ++strike)
-        appear(STRIKES + STRIKE_PAUSE * strike, "SkillLong", "Attack2_02", target + Vec2{double(anyOf(-90, 30)), 0});
+        appear(STRIKES + STRIKE_PAUSE * strike, "SkillLong", "Attack2_02", FLOOR + Vec2{double(anyOf(-90, 30)), 0});
     auto shake = [&town](Node&, double part) {
         town.child("depths")->scale = Vec2{1, 1} * (part < 1 ? 1 + double(anyOf(0, 5)) / 250 : 1);
     };

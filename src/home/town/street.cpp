@@ -102,6 +102,7 @@ void StreetView::refresh() {
         const BuildingRow& row = BuildingData(building);
         auto house = member("building", building);
         house->child<Sprite>("house")->show(isLit(building) ? row.light : row.dark);
+        house->child("life")->visible = isLit(building);
         member("waits", building)->visible = isLit(building) && hasRedPoint(building);
         house->child("lock")->visible = house->child("need")->visible = !isLit(building);
         house->child<Label>("need")->set(building == Building_WDH ? "敬请期待" : row.openTips);

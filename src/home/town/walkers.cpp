@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double WALKER_SPEED = 25, WALKER_SIZE = .23, MEETING = 60;
+constexpr double WALKER_SPEED = 25, WALKER_SIZE = .21, MEETING = 60;
 constexpr double BEAT_WEST = 130, BEAT_EAST = 620;  // of the pair
 
 // By kind: a greeting, talk between the two, a call, a word to nobody.
@@ -43,7 +43,7 @@ Walkers::Walkers() {
 
 void Walkers::createCardMoveAm() {
     constexpr std::pair<int, Vec2> CAST[] = {
-        {50300007, {290, 0}}, {50300015, {440, 0}}, {50300012, {790, 10}}, {50300011, {40, 8}}};
+        {50300007, {290, 0}}, {50300015, {440, 0}}, {50300012, {790, 3}}, {50300011, {40, 2}}};
     for (size_t n = 0; n < heroSpTable.size(); ++n) {
         const auto& [hero, start] = CAST[n];
         heroSpTable[n] = add(GetCardSprite(hero), -int(start.y));
