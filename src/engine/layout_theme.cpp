@@ -233,12 +233,14 @@ void addClose(Element& e, Panel& window) {
     window.add(at(close, {window.size.w - 6, window.size.h - 5}), 2);
 }
 
-// Pale hills at the foot of a tall paper, so that what a short list leaves free isn't blank.
+// A pale landscape at the foot of a tall paper, so that what a short list leaves free isn't blank.
 void addPaper(Element& e, Panel& window) {
     constexpr double TALL = 200;
     const Size size{window.size.w - 12, window.size.h - (e.has("title") ? 28 : 12)};
     auto paper = window.add(at(make<Panel>("paper", size), {6, 6}, {0, 0}));
-    if (size.h >= TALL) paper->add(at(make<Panel>("paper.hills", Size{size.w, size.h * .8}), {0, 4}, {0, 0}));
+    if (size.h < TALL) return;
+    for (const char* ink : {"paper.hills", "paper.foot"})
+        paper->add(at(make<Panel>(ink, Size{size.w, size.h * .8}), {0, 4}, {0, 0}));
 }
 
 NodePtr window(Element& e) {

@@ -145,13 +145,13 @@ public:
         if (tab == EQUIPMENT) things = GetItemMgr().getCanEquipeItems();
         else
             for (const GoodsRecord& goods : GetPackageMgr().getAllPackageData()) things.push_back(goods.DataId);
-        const size_t cells = tab == GOODS ? things.size() : std::max(things.size(), size_t(places()));
         selectTab("tab", tab);
         child("capacity")->visible = tab == EQUIPMENT;
         child<Label>("places")->set(std::to_string(things.size()) + "/" + std::to_string(places()));
-        child("none")->visible = cells == 0;
-        fitTable(*child("body"), *child<TableView>("cells"), std::clamp(std::ceil(double(cells) / 6), 2., 4.6) * 54);
-        showRows("cells", cells, &BagView::fillCell);
+        child("none")->visible = things.empty();
+        fitTable(*child("body"), *child<TableView>("cells"),
+                 std::clamp(std::ceil(double(things.size()) / 6), 2., 4.6) * 54);
+        showRows("cells", things.size(), &BagView::fillCell);
     }
 
 private:
@@ -165,10 +165,6 @@ private:
     }
 
     void fillCell(Node& cell, int number) {
-        const bool taken = size_t(number) <= things.size();
-        cell.child("thing")->visible = taken;
-        cell.child("empty")->visible = !taken;
-        if (!taken) return;
         const int64_t thing = things[size_t(number - 1)];
         auto plate = cell.child<Plate>("plate");
         if (tab == GOODS) showGoods(*plate, thing, shortCount(heldGoods(thing)));

@@ -17,7 +17,6 @@
 #include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/toast.h"
-#include "ui/window_fit.h"
 
 namespace {
 
@@ -171,7 +170,7 @@ public:
         selected = std::min(std::max<size_t>(selected, 1), held.size());
         showPVEBasicInfor(*child("bar"));
         selectTab("tab", tab);
-        showRows("goods", cellsFor(std::max<size_t>(held.size(), 1), COLUMNS, LEAST_ROWS), &OlderBagView::fillCell);
+        showRows("goods", held.size(), &OlderBagView::fillCell);
         child("detail")->visible = selected > 0;
         child("empty")->visible = selected == 0;
         if (selected == 0) return;
@@ -187,7 +186,7 @@ public:
 
 private:
     static constexpr std::array KINDS{GOODS_ALL, GOODS_MATERIAL, GOODS_DEBRIS, GOODS_DRUG, GOODS_CONSUMABLES};
-    static constexpr size_t COLUMNS = 4, LEAST_ROWS = 5;
+    static constexpr size_t COLUMNS = 4;
     static constexpr int UNUSABLE = 2;
 
     void closed() override { closeView<UseCountView>(); }
