@@ -1,11 +1,13 @@
 // The game in its window.
 #include <malloc.h>
+#include <sys/stat.h>
 
 #include "app/game.h"
 #include "home/town/town.h"
 #include "host/http.h"
 
 int main(int count, char** arguments) {
+    umask(077);  // whoever reads the save can play as this player
     // Pictures are large for a moment while they are drawn: that memory goes back to the system at once.
     mallopt(M_MMAP_THRESHOLD, 1 << 17);
 

@@ -1,5 +1,6 @@
 #include "home/player_info.h"
 
+#include "dialogs/purchases.h"
 #include "home/hangup_rules.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/campaign/conquest_rules.h"
@@ -10,6 +11,7 @@
 #include "profile/player_names.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/openers.h"
+#include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"
 #include "ui/view.h"
@@ -77,12 +79,26 @@ public:
         child<Label>("id")->set("编号:" + std::to_string(GetPlayerBase().GetPlayerId()));
     }
 
-    // Closing saves the name.
+    // Closing saves the name. The first change is free.
     void close() override {
-        if (name().text != GetPlayerBase().GetPlayerName()) {
-            if (!checkNewName(name().text)) return;
-            GetPlayerBase().sendSetPlayerName(name().text);
-        }
+        const std::string wanted = name().text;
+        if (wanted == GetPlayerBase().GetPlayerName()) return leave();
+        if (!checkNewName(wanted)) return;
+        auto rename = [this, wanted] {
+            GetPlayerBase().sendSetPlayerName(wanted);
+            leave();
+        };
+        const int64_t price = renamePrice();
+        if (price == 0) return rename();
+        ShowGoldCostTip("主公，您确定要改名吗", price,
+                        whileOpen([this] { name().text = GetPlayerBase().GetPlayerName(); }),
+                        whileOpen([price, rename] {
+                            if (checkGold(price)) rename();
+                        }));
+    }
+
+private:
+    void leave() {
         remove();
         if (GetBasicInfo().unit.RookieStep == STEP_CLAIM_CITY_RETURN) {
             if (dismissed) dismissed();
@@ -91,7 +107,6 @@ public:
         }
     }
 
-private:
     void opened() override {
         if (afterReturn) play("Timeline2", [this] { play("Timeline1"); });
         else play("Timeline1");

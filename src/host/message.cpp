@@ -4,6 +4,8 @@ namespace {
 // Builds the value while the parser walks the bytes, so that nothing is nested deeper than allowed even for a moment.
 class Builder : public nlohmann::json_sax<Value> {
 public:
+    explicit Builder(size_t mostValues) : left(mostValues) {}
+
     Value result;
     std::string fault = "cut off";
 
@@ -39,11 +41,13 @@ private:
         return &nested.back()->back();
     }
     bool put(Value value) {
+        if (left-- == 0) return refuse("too many values");
         add(std::move(value));
         return true;
     }
     bool open(Value table) {
         if (nested.size() == DEEPEST_MESSAGE) return refuse("nested too deep");
+        if (left-- == 0) return refuse("too many values");
         nested.push_back(add(std::move(table)));
         return true;
     }
@@ -56,6 +60,7 @@ private:
         return false;
     }
 
+    size_t left;
     std::vector<Value*> nested;  // open tables; only the last one grows, so the pointers hold
     Value* place = nullptr;
 };
@@ -67,8 +72,8 @@ std::string packMessage(const Value& message) {
     return bytes;
 }
 
-std::optional<Value> unpackMessage(std::string_view bytes, std::string& fault) {
-    Builder builder;
+std::optional<Value> unpackMessage(std::string_view bytes, std::string& fault, size_t mostValues) {
+    Builder builder(mostValues);
     if (Value::sax_parse(bytes, &builder, Value::input_format_t::msgpack)) return std::move(builder.result);
     fault = builder.fault;
     return {};

@@ -8,5 +8,5 @@ constexpr int DEEPEST_MESSAGE = 64;
 
 std::string packMessage(const Value& message);
 // Nothing, with the reason in `fault`, for bytes that are cut off, go on behind the message, are nested deeper than 64
-// levels or hold anything but values.
-std::optional<Value> unpackMessage(std::string_view bytes, std::string& fault);
+// levels, or hold anything but values or too many of them.
+std::optional<Value> unpackMessage(std::string_view bytes, std::string& fault, size_t mostValues = SIZE_MAX);

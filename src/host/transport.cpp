@@ -94,11 +94,15 @@ class TcpConnection;
 // What a peer can make this end hold: bytes that wait behind the message being written, and messages that wait for the
 // main thread.
 constexpr size_t MOST_UNREAD = 4 << 20, MOST_UNHANDLED = 64, MOST_UNHANDLED_BYTES = 1 << 20;
+// An empty list is one byte of a message and a hundred in memory.
+constexpr size_t BYTES_A_VALUE = 10;
+// For what was sent before a close, and for the other end to close as well.
+constexpr std::chrono::seconds LAST_WORDS{10}, FAREWELL{2};
 
 // The end of a connection as the network's thread sees it.
 class Socket : public std::enable_shared_from_this<Socket> {
 public:
-    Socket(tcp::socket opened, Links::End end) : socket(std::move(opened)), end(end) {
+    Socket(tcp::socket opened, Links::End end, size_t longest) : longest(longest), socket(std::move(opened)), end(end) {
         std::error_code error;
         auto local = socket.local_endpoint(error), remote = socket.remote_endpoint(error);
         ports = {local.port(), remote.port()};
@@ -114,7 +118,8 @@ public:
             if (error) return self->ended(got ? "cut off" : "");
             size_t length = 0;
             for (unsigned char byte : self->size) length = length << 8 | byte;
-            if (length > LONGEST_MESSAGE) return self->ended("longer than 16 MiB");
+            if (length > self->longest)
+                return self->ended("longer than " + std::to_string(self->longest >> 10) + " KiB");
             // The body grows as it arrives: its length is only a promise.
             asio::async_read(self->socket, asio::dynamic_buffer(self->body), asio::transfer_exactly(length),
                              [self](std::error_code error, size_t) { error ? self->ended("cut off") : self->take(); });
@@ -131,19 +136,30 @@ public:
 
     // The other end reads what was written, then the end of it, and closes in its turn.
     void finish() {
-        finishing = true;
         std::error_code error;
+        if (!socket.is_open()) return;
+        finishing = true;
+        farewell.expires_after(outgoing.empty() ? FAREWELL : LAST_WORDS);
+        farewell.async_wait([self = shared_from_this()](std::error_code stopped) {
+            if (!stopped) self->ended("");
+        });
         if (outgoing.empty()) socket.shutdown(tcp::socket::shutdown_send, error);
     }
 
     std::weak_ptr<TcpConnection> owner;
     Links::Ports ports;
+    std::atomic<size_t> longest;  // message that is taken
 
 private:
     void take() {
         std::string fault;
         unhandledBytes += body.size();
-        auto message = unpackMessage(std::exchange(body, {}), fault);
+        std::optional<Value> message;
+        try {
+            message = unpackMessage(std::exchange(body, {}), fault, longest / BYTES_A_VALUE);
+        } catch (const std::bad_alloc&) {
+            fault = "no memory is left for it";
+        }
         if (!message) return ended(fault);
         deliver(std::move(*message));
         if (++unhandled < MOST_UNHANDLED && unhandledBytes < MOST_UNHANDLED_BYTES) return read();
@@ -164,6 +180,7 @@ private:
     void ended(const std::string& fault);
 
     tcp::socket socket;
+    asio::steady_timer farewell{network()};
     const Links::End end;
     std::array<unsigned char, 4> size{};
     std::string body;
@@ -187,6 +204,7 @@ public:
     ~TcpConnection() override { close(); }
 
     void send(const Value& message) override {
+        if (!open) return;
         std::string bytes = packMessage(withoutEmptyFields(message));
         size_t size = bytes.size();
         if (size > LONGEST_MESSAGE) return force_print("a message of %zu bytes is not sent", size);
@@ -195,6 +213,8 @@ public:
         asio::post(network(),
                    [socket = socket, bytes = std::move(bytes)]() mutable { socket->write(std::move(bytes)); });
     }
+
+    void takeUpTo(size_t longest) override { socket->longest = longest; }
 
     void close() override {
         if (!open) return;
@@ -229,6 +249,7 @@ void Socket::ended(const std::string& fault) {
     if (!socket.is_open()) return;
     std::error_code error;
     socket.close(error);
+    farewell.cancel();
     postToMain([owner = owner, fault] {
         auto connection = owner.lock();
         if (connection && !fault.empty()) force_print("connection closed over a message: %s", fault.c_str());
@@ -239,8 +260,9 @@ void Socket::ended(const std::string& fault) {
 
 // Hands a new connection to the main thread and then reads from it, so that no message comes before the connection
 // itself.
-void open(tcp::socket opened, Links::End end, const std::function<void(std::shared_ptr<Connection>)>& taken) {
-    auto socket = std::make_shared<Socket>(std::move(opened), end);
+void open(tcp::socket opened, Links::End end, size_t longest,
+          const std::function<void(std::shared_ptr<Connection>)>& taken) {
+    auto socket = std::make_shared<Socket>(std::move(opened), end, longest);
     auto connection = std::make_shared<TcpConnection>(socket, end);
     socket->owner = connection;
     postToMain([taken, connection] { taken(connection); });
@@ -249,8 +271,11 @@ void open(tcp::socket opened, Links::End end, const std::function<void(std::shar
 
 class TcpListener : public Listener, public std::enable_shared_from_this<TcpListener> {
 public:
-    TcpListener(const tcp::endpoint& place, std::function<void(std::shared_ptr<Connection>)> accepted)
-        : acceptor(network(), place), accepted(std::move(accepted)), number(acceptor.local_endpoint().port()) {
+    TcpListener(const tcp::endpoint& place, std::function<void(std::shared_ptr<Connection>)> accepted, size_t longest)
+        : acceptor(network(), place),
+          accepted(std::move(accepted)),
+          longest(longest),
+          number(acceptor.local_endpoint().port()) {
         links().listening(number, true);
     }
     int port() const override { return number; }
@@ -261,7 +286,7 @@ public:
             if (error) return self->acceptLater(error);
             self->failing = false;
             // The handle may be dropped, and its owner gone, before the main thread gets to this one.
-            open(std::move(socket), Links::ACCEPTING, [self](std::shared_ptr<Connection> connection) {
+            open(std::move(socket), Links::ACCEPTING, self->longest, [self](std::shared_ptr<Connection> connection) {
                 if (!self->stopped) self->accepted(std::move(connection));
             });
             self->accept();
@@ -293,6 +318,7 @@ private:
     asio::steady_timer pause{network()};
     bool failing = false;
     std::function<void(std::shared_ptr<Connection>)> accepted;
+    const size_t longest;
     const int number;
     bool stopped = false;  // belongs to the main thread
 };
@@ -317,17 +343,17 @@ std::shared_ptr<void> connectTo(const std::string& host, int port,
             asio::async_connect(attempt->socket, places,
                                 [attempt, finished](std::error_code error, const tcp::endpoint&) {
                                     if (error) return postToMain([finished] { finished(nullptr); });
-                                    open(std::move(attempt->socket), Links::CONNECTING, finished);
+                                    open(std::move(attempt->socket), Links::CONNECTING, LONGEST_MESSAGE, finished);
                                 });
         });
     return wanted;
 }
 
 std::shared_ptr<Listener> listenOn(const std::string& address, int port,
-                                   std::function<void(std::shared_ptr<Connection>)> accepted) {
+                                   std::function<void(std::shared_ptr<Connection>)> accepted, size_t longest) {
     try {
         auto listener = std::make_shared<TcpListener>(tcp::endpoint(asio::ip::make_address(address), uint16_t(port)),
-                                                      std::move(accepted));
+                                                      std::move(accepted), longest);
         listener->accept();
         return {listener.get(), [listener](Listener*) { listener->stop(); }};
     } catch (const std::system_error& error) {

@@ -4,7 +4,7 @@
 // a game on a test's clock lets no frame pass before it has arrived.
 #pragma once
 
-#include "host/value.h"
+#include "host/message.h"
 
 // All functions belong to the main thread, where the callbacks run too, between two frames.
 class Connection {
@@ -16,6 +16,8 @@ public:
     std::function<void()> onClosed;
 
     virtual void send(const Value& message) = 0;
+    // From the next message on, a longer one ends the connection.
+    virtual void takeUpTo(size_t longest) = 0;
     // What was sent before still leaves. No callback runs any more.
     virtual void close() = 0;
 };
@@ -31,6 +33,8 @@ public:
 };
 
 // Listens on an address of this machine while the handle is held; port 0 takes a free one. Null, with the reason in the
-// log, if that fails. `accepted` is never called once the handle has been dropped.
+// log, if that fails. `accepted` is never called once the handle has been dropped. New
+// connections begin with a limit of `longest` bytes a message.
 std::shared_ptr<Listener> listenOn(const std::string& address, int port,
-                                   std::function<void(std::shared_ptr<Connection>)> accepted);
+                                   std::function<void(std::shared_ptr<Connection>)> accepted,
+                                   size_t longest = LONGEST_MESSAGE);

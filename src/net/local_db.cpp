@@ -147,7 +147,7 @@ void SQLITE::ErrorSend(int id, int64_t ext, const std::string& sql) {
 }
 
 void SQLITE::ErrorSendCache() {
-    if (cacheError.empty() || !CheckNetConnected()) return;
+    if (cacheError.empty() || g_client.GetLoginStatus() != NET_OK || !CheckNetConnected()) return;
     Packet packet;
     packet.write(g_client.GetPlayerId(), GetBasicInfo().getFirstMaxMapID(), SERVER_VERSION, cacheError.size());
     for (auto& error : cacheError) packet.write(error.id, error.ext, error.sql);

@@ -238,7 +238,7 @@ static void reportFlushErrors() {
         logerror("flush error type:%d, from:%s", error.type, error.from.c_str());
         waiting.push_back(error);
     }
-    if (waiting.empty() || !CheckNetConnected()) return;
+    if (waiting.empty() || g_client.GetLoginStatus() != NET_OK || !CheckNetConnected()) return;
     Packet packet;
     packet.write(g_client.GetPlayerId(), SERVER_VERSION, waiting.size());
     for (FlushError& error : waiting) packet.write(error.type, error.from);

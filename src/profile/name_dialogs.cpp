@@ -22,17 +22,16 @@
 #include "ui/toast.h"
 #include "ui/view.h"
 
+// A rename is free until the server has noted the first one.
+int64_t renamePrice() { return GetCooldownMgr().GetCoolDownInfoByID(COOL_CHANGE_NAME) ? 500 : 0; }
+
 namespace {
-constexpr int64_t RENAME_PRICE = 500;
 constexpr int PORTRAITS = 10;
 
 Declared<int64_t> avatarSelect;  // the portrait that goes along with a new name; 0 stands for the player's own
 
 int64_t ownFace() { return std::max<int64_t>(GetPlayerBase().GetFaceImage(), 1); }
 int64_t face() { return *avatarSelect ? *avatarSelect : ownFace(); }
-
-// A rename is free until the server has noted the first one.
-int64_t renamePrice() { return GetCooldownMgr().GetCoolDownInfoByID(COOL_CHANGE_NAME) ? RENAME_PRICE : 0; }
 
 // The nickname of his account is proposed once a run.
 std::string proposedName() {

@@ -5,7 +5,8 @@
 
 void CreatePlayerTip();
 void openAvatarDialog();
-void gui3504Init();  // redeem codes
+int64_t renamePrice();  // diamonds for the next change of the player's name
+void gui3504Init();     // redeem codes
 
 // The older ones, of the puzzle mode.
 void Login11_init();

@@ -1,4 +1,6 @@
 // The game server as a program of its own.
+#include <sys/stat.h>
+
 #include <csignal>
 
 #include "host/main_thread.h"
@@ -16,6 +18,7 @@ static int usage() {
 }
 
 int main(int count, char** words) {
+    umask(077);  // whoever reads the world can play as anybody in it
     ServerConfig config{.port = 42000, .webPort = 42001};
     for (int i = 1; i < count; i += 2) {
         std::string name = words[i];

@@ -37,6 +37,12 @@ ProfilePtr Population::simulated(int place) {
 void Population::makeAhead() {
     simulated(0);  // a new day begins with none
     if (const auto next = std::ranges::find(made, nullptr); next != made.end()) simulated(int(next - made.begin()));
+    constexpr int AT_ONCE = 4;
+    if (!unread) unread = server.world->namedPlayers();
+    for (int n = 0; n < AT_ONCE && !unread->empty(); ++n) {
+        profile(unread->back());
+        unread->pop_back();
+    }
 }
 
 ProfilePtr Population::profile(int64_t id) {

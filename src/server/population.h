@@ -20,7 +20,8 @@ public:
     // So many others whose value lies nearest to the asker's, the nearest first.
     std::vector<ProfilePtr> around(int64_t PlayerProfile::*value, const ServerPlayer& asker, size_t count);
 
-    // Makes one more of today's simulated profiles, so that no ranking has to make them all within one frame.
+    // Makes one more of today's simulated profiles and reads some of the real players', so that no ranking has to do it
+    // all within one frame.
     void makeAhead();
 
     int64_t began() const;  // the moment from which the simulated players grow
@@ -37,7 +38,8 @@ private:
     std::vector<std::string> namesByPlace;
     int64_t madeOn = -1;  // the game day of the simulated profiles
     std::array<ProfilePtr, SIMULATED_PLAYERS> made;
-    std::map<int64_t, ProfilePtr> kept;  // of real players, so that a ranking needn't load them all
+    std::optional<std::vector<int64_t>> unread;  // real players, since the server has started
+    std::map<int64_t, ProfilePtr> kept;          // of real players, so that a ranking needn't load them all
 };
 
 // A player's place in a ranking, from 1; 0 if he isn't in it.

@@ -10,11 +10,14 @@
 #include "runtime/repository.h"
 #include "server/answers.h"
 #include "server/answers/festival.h"
+#include "server/answers/idle_growth.h"
 #include "server/answers/lessons.h"
 #include "server/answers/older_equipment.h"
 #include "server/answers/puzzle.h"
 #include "server/answers/tasks.h"
 #include "server/clock_change.h"
+#include "server/gatekeeper.h"
+#include "server/limits.h"
 #include "server/line_ups.h"
 #include "server/new_player.h"
 #include "server/reports.h"
@@ -25,7 +28,10 @@
 #include "server/world_store.h"
 
 Server::Server(ServerConfig given)
-    : random(uint32_t(given.seed)), config(std::move(given)), world(std::make_unique<WorldStore>(config.world)) {
+    : random(uint32_t(given.seed)),
+      config(std::move(given)),
+      world(std::make_unique<WorldStore>(config.world)),
+      gatekeeper(std::make_unique<Gatekeeper>()) {
     loadAnswers();
     // What all share stands where a player 0 would have his notes.
     auto shared = world->load(0);
@@ -49,9 +55,11 @@ void Server::failed(const std::string& doing, const std::exception& error) {
 // ---- Connections
 
 bool Server::start() {
-    listener = listenOn(config.address, config.port, [this](std::shared_ptr<Connection> connection) {
+    auto accepted = [this](std::shared_ptr<Connection> connection) {
         sessions.push_back(std::make_unique<ServerSession>(*this, std::move(connection)));
-    });
+        closeStrangers();
+    };
+    listener = listenOn(config.address, config.port, accepted, STRANGERS_MESSAGE);
     if (!web.running()) takeReports(web);
     if (!running() || (!web.running() && !web.start(config.address, config.webPort))) return false;
     config.port = listener->port();
@@ -73,6 +81,14 @@ void Server::dropConnections() {
 
 void Server::closed(ServerSession* session) {
     std::erase_if(sessions, [&](auto& one) { return one.get() == session; });
+}
+
+void Server::closeStrangers() {
+    const int64_t now = serverNow();
+    auto isStranger = [](auto& session) { return !session->player(); };
+    std::erase_if(sessions, [&](auto& session) { return session->overdue(now); });
+    if (std::ranges::count_if(sessions, isStranger) > int64_t(MOST_STRANGERS))
+        sessions.erase(std::ranges::find_if(sessions, isStranger));
 }
 
 ServerSession* Server::online(int64_t playerId) const {
@@ -345,6 +361,7 @@ void Server::step() {
         const bool anybodyPlays = std::ranges::any_of(sessions, &ServerSession::player);
         if (anybodyPlays) population.makeAhead();
         if (std::exchange(stepped, serverNow()) == serverNow()) return;  // nothing falls due within a second
+        closeStrangers();
         // One after the other, so that what is due for each is kept without a look at all the rest.
         for (auto& session : sessions)
             if (ServerPlayer* one = player(session->player())) {
@@ -408,10 +425,11 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         request.answerWith(refusal);
     };
     try {
-        // A refusal must not take the new day back with it.
+        // A refusal must not take the new day or the unpaid time back with it.
         const bool setBack = followClock(player);
         if (setBack) followClock();
-        if (turnDay(player) || setBack) keepChanges(0);
+        const bool newDay = turnDay(player), unpaid = passUnpaidTime(player, request.now);
+        if (newDay || unpaid || setBack) keepChanges(0);
         AnswerFunction answer = answerFor(player, system, operation);
         if (!answer) request.refuse();
         request.need(!holdsHugeNumber(request.arguments), ERROR_INDEX);

@@ -20,6 +20,7 @@ struct ServerConfig {
 
 class WorldStore;
 class ServerSession;
+struct Gatekeeper;
 class Request;
 struct Login;
 
@@ -112,6 +113,8 @@ private:
     friend class Population;
     friend class ServerSession;
     void closed(ServerSession* session);
+    // Whoever takes too long to log in has to go, and the oldest of them when they are too many.
+    void closeStrangers();
     ServerSession* online(int64_t playerId) const;
     void informAll(int64_t oldVersion, int64_t newVersion, const std::string& notice);
     // A login has come into the game: other connections and logins of its player end.
@@ -138,6 +141,7 @@ private:
 
     ServerConfig config;
     std::unique_ptr<WorldStore> world;
+    std::unique_ptr<Gatekeeper> gatekeeper;
     std::shared_ptr<Listener> listener;
     std::vector<std::unique_ptr<ServerSession>> sessions;
     std::map<int64_t, std::shared_ptr<Login>> logins;  // by uid

@@ -6,7 +6,10 @@
 #include "host/message.h"
 #include "login/verify_code.h"
 #include "net/player.h"
+#include "runtime/game_clock.h"
 #include "runtime/log.h"
+#include "server/gatekeeper.h"
+#include "server/limits.h"
 #include "server/new_player.h"
 #include "server/world_store.h"
 #include "social/wechat_record.h"
@@ -15,6 +18,17 @@ ServerSession::ServerSession(Server& server, std::shared_ptr<Connection> opened)
     : server(server), connection(std::move(opened)) {
     connection->onMessage = [this](const Value& message) { receive(message); };
     connection->onClosed = [this] { this->server.closed(this); };
+    stayFor(LOGIN_SECONDS);
+}
+
+void ServerSession::stayFor(int64_t seconds) { until = serverNow() + seconds; }
+// A clock that was set back gives nobody years.
+bool ServerSession::overdue(int64_t now) const { return !player() && (now > until || until > now + BINDING_SECONDS); }
+
+void ServerSession::dismiss() {
+    login.reset();
+    until = 0;
+    close();
 }
 
 static Value named(const std::string& message, const Packet& packet) {
@@ -37,30 +51,34 @@ void ServerSession::kick() {
 void ServerSession::receive(const Value& message) {
     // {service, 0, target, values}: one process plays all services, so the message's name says enough.
     Packet packet(at(message, 4));
-    int64_t code = 0;
+    std::string name = messageName(0);
+    answer(name, [&] { handle(name = messageName(packet.readInt()), packet); });
+}
+
+void ServerSession::answer(const std::string& message, const std::function<void()>& act) {
     try {
-        handle(code = packet.readInt(), packet);
+        act();
     } catch (const PacketFault& fault) {
-        logwarn("server: %s can't be read: %s", messageName(code).c_str(), fault.what());
+        logwarn("server: %s can't be read: %s", message.c_str(), fault.what());
     } catch (const std::exception& error) {
         server.undoChanges();
-        server.failed(messageName(code), error);
+        server.failed(message, error);
     }
 }
 
-void ServerSession::handle(int64_t code, Packet& packet) {
-    const std::string& name = messageName(code);
+void ServerSession::handle(const std::string& name, Packet& packet) {
     if (name == "C_A_HandleClientLoginRequest") return accountLogin(packet);
     if (name == "C_A_HandleClientRegisterRequest") return accountRegister(packet);
     if (name == "C_G_HandleClientLoginGate") return gateLogin(packet);
     if (name == "C_G_HandleClientReconnectGate") return gateReconnect(packet);
     if (name == "C_W_HandleClientLoginPlayer") return worldLogin(packet);
 
-    // Everything else belongs to a player who is in. These two may come from a client that doesn't know yet who he is.
+    // Everything else belongs to a player who is in. His client may report errors before it knows who he is.
+    if (!player()) throw PacketFault("nobody is in");
     if (name == "C_P_Sqlite3ErrorSendServer")
         return packet.readInt(), packet.readInt(), logErrors(packet, "database", 3);
     if (name == "C_P_FlushErrorSendServer") return packet.readInt(), logErrors(packet, "flush", 2);
-    if (!player() || packet.readInt() != player()) throw PacketFault("not this connection's player");
+    if (packet.readInt() != player()) throw PacketFault("not this connection's player");
     if (name == "C_P_RequestPlayerData") return requestData();
     if (name == "C_P_HandlePlayerInfoEventRequest") return operation(packet);
     if (name == "C_P_ResetPlayerData") return resetData();
@@ -76,55 +94,76 @@ void ServerSession::handle(int64_t code, Packet& packet) {
 
 constexpr size_t LONGEST_ID = 256, LONGEST_PROFILE = 2048;  // in bytes; both are kept for good
 
+void ServerSession::refuseLogin(int64_t code) { send("A_C_ClientLoginResp", Packet().write(code, 0, 0, 0, 0, 0)); }
+
 void ServerSession::accountLogin(Packet& packet) {
-    int kind = int(packet.readInt());
+    Credentials given{.kind = int(packet.readInt())};
     packet.readInt(), packet.readInt(), packet.readInt();  // the client's time and version, 0
-    std::string device = packet.readString();
+    given.device = packet.readString();
     int64_t proof = packet.readInt();
-    std::string agent = packet.readString(), password = packet.readString();
-    int64_t bindAnswer = packet.readInt();
-    int osType = int(packet.readInt());
+    given.agent = packet.readString();
+    const std::string password = packet.readString();
+    given.bindAnswer = packet.readInt();
+    given.osType = int(packet.readInt());
     packet.readString();  // advertising id
-    int64_t serverUuid = packet.readInt();
+    given.serverUuid = packet.readInt();
     packet.readInt();  // channel
 
-    auto refuse = [&](int64_t code) { send("A_C_ClientLoginResp", Packet().write(code, 0, 0, 0, 0, 0)); };
-    if (device.empty() || device.size() > LONGEST_ID || proof != verifyCode(device)) return refuse(LUMEX_PARA_ERROR);
-    if (kind < LOGIN_TYPE_GUEST || kind > LOGIN_TYPE_OSTREL) return refuse(LOGIN_TYPE_ERROR);
-    if (kind == LOGIN_TYPE_GUEST) agent = device;
-    if (agent.empty() || agent.size() > LONGEST_ID) return refuse(LUMEX_PARA_ERROR);
+    if (given.device.empty() || given.device.size() > LONGEST_ID || proof != verifyCode(given.device))
+        return refuseLogin(LUMEX_PARA_ERROR);
+    if (given.kind < LOGIN_TYPE_GUEST || given.kind > LOGIN_TYPE_OSTREL) return refuseLogin(LOGIN_TYPE_ERROR);
+    if (given.kind == LOGIN_TYPE_GUEST) given.agent = given.device;
+    if (given.agent.empty() || given.agent.size() > LONGEST_ID) return refuseLogin(LUMEX_PARA_ERROR);
+    if (given.kind != LOGIN_TYPE_ACCPASS) return admit(given);
 
+    auto account = server.world->account(given.kind, given.agent);
+    if (!account) return refuseLogin(LUMEX_ACCOUNT_UNEXIST);
+    auto verified = later<bool>("C_A_HandleClientLoginRequest",
+                                [this, given](bool right) { right ? admit(given) : refuseLogin(LUMEX_PWD_ERROR); });
+    if (hashing || !server.gatekeeper->passwords.verify(account->passwordHash, password, verified))
+        return refuseLogin(LUMEX_SYSTEM_BUSY);
+    hashing = true;
+}
+
+void ServerSession::admit(const Credentials& given) {
+    const auto& [kind, device, agent, bindAnswer, osType, serverUuid] = given;
     auto account = server.world->account(kind, agent);
-    if (kind == LOGIN_TYPE_ACCPASS) {
-        if (!account) return refuse(LUMEX_ACCOUNT_UNEXIST);
-        if (crypto_pwhash_str_verify(account->passwordHash.c_str(), password.data(), password.size()) != 0)
-            return refuse(LUMEX_PWD_ERROR);
-    }
     bool outside = kind == LOGIN_TYPE_WECHAT || kind == LOGIN_TYPE_OSTREL;
     auto guest = outside ? server.world->account(LOGIN_TYPE_GUEST, device) : std::nullopt;
-    if ((!account || !account->player) && guest && guest->player && bindAnswer == 0)
-        return refuse(ERROR_LOGIN_VERIFY_3RD_BIND);
+    if ((!account || !account->player) && guest && guest->player && bindAnswer == 0) {
+        stayFor(BINDING_SECONDS);
+        return refuseLogin(ERROR_LOGIN_VERIFY_3RD_BIND);
+    }
+    const bool moves =
+        guest && guest->player && bindAnswer == ERROR_LOGIN_VERIFY_3RD_BIND && !(account && account->player);
+    const bool isNew = !moves && !(account && account->player);
+    if (isNew && (newPlayers == NEW_PLAYERS_A_CONNECTION || !server.gatekeeper->newPlayers.take()))
+        return refuseLogin(LUMEX_SYSTEM_BUSY);
     if (!account) account = server.world->addAccount(kind, agent);
 
     auto login = std::make_shared<Login>(Login{account->id, account->player, device, osType, serverUuid});
-    bool isNew = false;
-    if (!account->player && guest && guest->player && bindAnswer == ERROR_LOGIN_VERIFY_3RD_BIND) {
+    if (moves) {
         // The guest's record moves: the device's next guest starts anew.
         login->player = guest->player;
         server.world->setPlayer(account->id, login->player);
         server.world->setPlayer(guest->id, 0);
-    } else if (!account->player) {
-        isNew = true;
+    } else if (isNew) {
+        ++newPlayers;
         login->player = server.world->newPlayerId();
         server.create(*login);
         server.world->setPlayer(account->id, login->player);
     }
 
+    // Whoever knows the number plays as this player, so it can't be guessed.
     int64_t uid = 0;
-    while (uid == 0 || server.logins.contains(uid)) uid = randombytes_uniform(INT32_MAX);
+    while (uid == 0 || server.logins.contains(uid)) {
+        randombytes_buf(&uid, sizeof uid);
+        uid &= (int64_t(1) << 62) - 1;
+    }
     std::erase_if(server.logins,
                   [&](auto& old) { return old.second->player == login->player && old.second->device == device; });
     server.logins[uid] = login;
+    stayFor(LOGIN_SECONDS);
     send("A_C_ClientLoginResp", Packet().write(ERROR_NONE, uid, account->id, login->player, isNew ? 1 : 0, 0, 1, 1, 1,
                                                server.config.address, server.port(), serverNow()));
 }
@@ -136,42 +175,57 @@ void ServerSession::accountRegister(Packet& packet) {
     int64_t proof = packet.readInt();
     std::string agent = packet.readString(), name = packet.readString(), password = packet.readString();
 
-    auto refuse = [&](int64_t code, const char* why) { send("A_C_ClientRegisterResp", Packet().write(code, why)); };
+    auto refuse = [this](int64_t code, const char* why) { send("A_C_ClientRegisterResp", Packet().write(code, why)); };
     if (kind != LOGIN_TYPE_ACCPASS || proof != verifyCode(device) || agent != getUUIDString(name))
         return refuse(LUMEX_PARA_ERROR, "参数错误");
     if (name.empty() || name.size() > 64) return refuse(LUMEX_ACCOUNT_ERROR, "账号名不可用");
     if (password.empty() || password.size() > 128) return refuse(LUMEX_REGISTER_FAIL, "密码不可用");
     if (server.world->account(kind, agent)) return refuse(LUMEX_ACCOUNT_EXIST, "账号已存在");
-    char hash[crypto_pwhash_STRBYTES];
-    if (crypto_pwhash_str(hash, password.data(), password.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE,
-                          crypto_pwhash_MEMLIMIT_INTERACTIVE) != 0)
-        return refuse(LUMEX_SYSTEM_BUSY, "服务器繁忙");
-    server.world->addAccount(kind, agent, hash);
-    send("A_C_ClientRegisterResp", Packet().write(ERROR_NONE));
+    auto hashed = later<const std::string&>("C_A_HandleClientRegisterRequest",
+                                            [this, kind, agent, refuse](const std::string& hash) {
+                                                if (hash.empty()) return refuse(LUMEX_SYSTEM_BUSY, "服务器繁忙");
+                                                // Somebody else may have taken it meanwhile.
+                                                if (server.world->account(kind, agent))
+                                                    return refuse(LUMEX_ACCOUNT_EXIST, "账号已存在");
+                                                server.world->addAccount(kind, agent, hash);
+                                                send("A_C_ClientRegisterResp", Packet().write(ERROR_NONE));
+                                            });
+    if (hashing || !server.gatekeeper->passwords.hash(password, hashed)) return refuse(LUMEX_SYSTEM_BUSY, "服务器繁忙");
+    hashing = true;
 }
 
 // ---- Gate
 
-void ServerSession::gateLogin(Packet& packet) {
-    int64_t uid = packet.readInt(), player = packet.readInt();
+std::shared_ptr<Login> ServerSession::loginOf(int64_t uid) {
     auto found = server.logins.find(uid);
+    if (found != server.logins.end()) return found->second;
+    ++wrongSessions;
+    return nullptr;
+}
+
+void ServerSession::gateLogin(Packet& packet) {
+    auto found = loginOf(packet.readInt());
+    int64_t player = packet.readInt();
     int64_t result = ERROR_NONE;
-    if (found == server.logins.end() || found->second->kickedOut) result = LOGIN_GATE_UID_NOT_MATCH;
-    else if (found->second->player != player) result = LOGIN_PLAYER_NOT_EXIST;
-    if (result == ERROR_NONE) login = found->second;
+    if (!found || found->kickedOut) result = LOGIN_GATE_UID_NOT_MATCH;
+    else if (found->player != player) result = LOGIN_PLAYER_NOT_EXIST;
+    if (result == ERROR_NONE) login = found;
     send("G_C_LoginGateResp", Packet().write(result));
+    if (wrongSessions == WRONG_SESSIONS) dismiss();
 }
 
 void ServerSession::gateReconnect(Packet& packet) {
-    auto found = server.logins.find(packet.readInt());
+    auto found = loginOf(packet.readInt());
     int64_t result = ERROR_NONE;
-    if (found == server.logins.end() || !found->second->playing) result = GATE_RECONNECT_INFO_MISS;
-    else if (found->second->kickedOut) result = GATE_RECONNECT_KICK_BY_WECHAT;
+    if (!found || !found->playing) result = GATE_RECONNECT_INFO_MISS;
+    else if (found->kickedOut) result = GATE_RECONNECT_KICK_BY_WECHAT;
     if (result == ERROR_NONE) {
-        login = found->second;
+        login = found;
+        connection->takeUpTo(PLAYERS_MESSAGE);
         server.takeOver(*login, this);
     }
     send("G_C_HandleClientReconnectGateResp", Packet(), result);
+    if (wrongSessions == WRONG_SESSIONS) dismiss();
 }
 
 // ---- World server
@@ -192,6 +246,7 @@ void ServerSession::worldLogin(Packet& packet) {
     }
     server.takeOver(*login, this);
     login->playing = true;
+    connection->takeUpTo(PLAYERS_MESSAGE);
     server.latest = player;
     send("W_C_PlayerLoginResp", Packet().write(ERROR_NONE, player));
 }
@@ -207,7 +262,8 @@ static Packet allUnits(const ServerPlayer& player) {
 void ServerSession::requestData() {
     ServerPlayer& player = *server.player(this->player());
     Packet values = server.welcome(player);
-    send("P_C_HandlePlayerInfoEventResp", allUnits(player));
+    // One after the other: together they may grow beyond what a message holds.
+    for (Records* records : player.units) send("P_C_HandlePlayerInfoEventResp", Packet().write(records->init()));
     send("P_C_RequestPlayerDataResp", values);
     server.afterLogin(player);
 }
@@ -227,22 +283,21 @@ void ServerSession::operation(Packet& packet) {
 }
 
 // Only players with an account from outside have one; for all others each value is blank.
-static WeChatRecord outsideProfile(const ServerPlayer* player) {
-    return player ? fromStored<WeChatRecord>(field(player->notes, "profile")) : WeChatRecord();
-}
+static WeChatRecord outsideProfile(const Value& notes) { return fromStored<WeChatRecord>(field(notes, "profile")); }
 
 void ServerSession::ownProfile() {
-    const WeChatRecord profile = outsideProfile(server.player(player()));
+    const WeChatRecord profile = outsideProfile(server.player(player())->notes);
     send("P_C_GetSelfWeChatInfoResp", Packet().write(profile.nickname, profile.sex, profile.headmd5));
 }
 
 void ServerSession::profiles(Packet& packet, bool withDetails) {
     Packet answer;
     int64_t count = packet.readCount();
+    if (count > MOST_PROFILES) throw PacketFault("too many players at once");
     answer.write(count);
     for (; count > 0; --count) {
         const int64_t id = packet.readInt();
-        const WeChatRecord profile = outsideProfile(server.player(id));
+        const WeChatRecord profile = outsideProfile(server.world->notes(id));
         if (withDetails) answer.write(id, profile.nickname, profile.headimgurl, profile.headmd5, profile.sex);
         else answer.write(id, profile.nickname, profile.headmd5);
     }
@@ -251,10 +306,10 @@ void ServerSession::profiles(Packet& packet, bool withDetails) {
 
 void ServerSession::logErrors(Packet& packet, const char* what, int width) {
     int64_t version = packet.readInt();
-    for (int64_t n = packet.readCount(width); n > 0; --n) {
+    for (int64_t n = packet.readCount(width); n > 0 && server.gatekeeper->takesReport(player()); --n) {
         std::string error;
         for (int i = 0; i < width; ++i)
-            error += " " + packet.read().dump(-1, ' ', false, Value::error_handler_t::replace);
+            error += " " + packet.read().dump(-1, ' ', true, Value::error_handler_t::replace).substr(0, REPORT_BYTES);
         force_print("server: %s error of client %lld:%s", what, (long long)version, error.c_str());
     }
 }

@@ -25,17 +25,44 @@ public:
     void kick();
     // Its player has come back on another connection.
     void replaced() { login->kickedOut ? kick() : close(); }
+    // Has had its time, and isn't in.
+    bool overdue(int64_t now) const;
 
 private:
     void receive(const Value& message);
-    void handle(int64_t code, Packet& packet);
+    // Runs it as the answer to a message. What it raises is logged.
+    void answer(const std::string& message, const std::function<void()>& act);
+    // For an answer that comes later: it does nothing if the connection has ended by then.
+    template <class T>
+    std::function<void(T)> later(const char* message, std::function<void(T)> act) {
+        return [this, open = std::weak_ptr(connection), message, act = std::move(act)](T value) {
+            if (open.expired()) return;
+            hashing = false;
+            answer(message, [&] { act(value); });
+        };
+    }
+    void handle(const std::string& name, Packet& packet);
+    // Ends it as soon as this message is done with.
+    void dismiss();
+    void stayFor(int64_t seconds);
 
     // Account server
+    struct Credentials {
+        int kind = 0;
+        std::string device, agent;
+        int64_t bindAnswer = 0;
+        int osType = 0;
+        int64_t serverUuid = 0;
+    };
     void accountLogin(Packet& packet);
+    void admit(const Credentials& given);
+    void refuseLogin(int64_t code);
     void accountRegister(Packet& packet);
     // Gate
     void gateLogin(Packet& packet);
     void gateReconnect(Packet& packet);
+    // The login of a session's number. Nobody may go on guessing.
+    std::shared_ptr<Login> loginOf(int64_t uid);
     // World and player server
     void worldLogin(Packet& packet);
     void requestData();
@@ -48,4 +75,7 @@ private:
     Server& server;
     std::shared_ptr<Connection> connection;
     std::shared_ptr<Login> login;  // once the gate has let it in
+    int64_t until = 0;             // a stranger has to be in
+    int wrongSessions = 0, newPlayers = 0;
+    bool hashing = false;  // a password of this connection
 };

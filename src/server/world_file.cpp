@@ -34,12 +34,16 @@ void write(const std::string& file, std::string_view content) {
 }  // namespace
 
 WorldStore::WorldStore(const std::string& given) : file(given) {
+    std::error_code unknown;
+    const bool isNew = !fs::exists(file, unknown) && !unknown;
     try {
         if (file.empty()) connect(":memory:");
         else openOrRestore();
         begin();
     } catch (...) {
         disconnect();
+        // The beginning of a world that nobody has played would be taken for a lost one.
+        if (isNew) fs::remove(file, unknown);
         throw;
     }
     // From here on it is ours, and its log is folded into it when it closes.
@@ -61,6 +65,9 @@ void WorldStore::connect(const std::string& path) {
     disconnect();
     const int opened = sqlite3_open(path.c_str(), &database);
     succeed(database, opened);
+    // Earlier builds have left it readable for everybody, with the devices by which guests log in.
+    std::error_code notOurs;
+    fs::permissions(path, fs::perms::owner_read | fs::perms::owner_write, notOurs);
     sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     // The world belongs to one server at a time: players live in its memory, and a second one would write over them.
     for (const char* claim : {"PRAGMA locking_mode = EXCLUSIVE;", "BEGIN EXCLUSIVE;", "COMMIT;"}) run(claim);

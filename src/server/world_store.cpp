@@ -160,6 +160,12 @@ std::vector<int64_t> WorldStore::namedPlayers() {
     return ids;
 }
 
+Value WorldStore::notes(int64_t player) {
+    Statement found(database, "SELECT data FROM records WHERE player = ? AND system = ? AND id = 0", player,
+                    int64_t(SYS_NONE));
+    return found.next() ? readNotes(found.bytes(0)).value_or(Value()) : Value();
+}
+
 std::unique_ptr<ServerPlayer> WorldStore::load(int64_t id) {
     Statement rows(database, "SELECT system, id, data FROM records WHERE player = ?", id);
     std::unique_ptr<ServerPlayer> player;

@@ -35,6 +35,8 @@ public:
     bool takeName(int64_t player, const std::string& name);
     std::vector<int64_t> namedPlayers();
 
+    // What the server alone knows of a player, without his records; null if there is no such player.
+    Value notes(int64_t player);
     // All records of a player; null if there is no such player.
     std::unique_ptr<ServerPlayer> load(int64_t player);
     // Writes what has changed, of all these players or, with an error, of none.

@@ -5,6 +5,7 @@
 #include "host/chat_service.h"
 #include "host/data_folder.h"
 #include "host/http.h"
+#include "host/settings.h"
 #include "login/chosen_server.h"
 #include "net/local_db.h"
 #include "net/messages.h"
@@ -79,11 +80,15 @@ void weChatFriendMgr::SaveTofile() {
 
 // ---- Asking the server
 
-static Packet asking(const std::vector<int64_t>& players) {
-    Packet packet;
-    packet.write(g_client.GetPlayerId(), players.size());
-    for (int64_t player : players) packet.write(player);
-    return packet;
+static void askFor(const std::vector<int64_t>& players, const char* message) {
+    constexpr size_t AT_ONCE = 200;  // a server may refuse long questions
+    for (size_t from = 0; from < players.size(); from += AT_ONCE) {
+        const size_t count = std::min(players.size() - from, AT_ONCE);
+        Packet packet;
+        packet.write(g_client.GetPlayerId(), count);
+        for (size_t n = 0; n < count; ++n) packet.write(players[from + n]);
+        sendWorld(message, packet);
+    }
 }
 
 void weChatFriendMgr::updateList() const {
@@ -91,14 +96,14 @@ void weChatFriendMgr::updateList() const {
 }
 
 void weChatFriendMgr::fetch(const std::vector<int64_t>& players) const {
-    if (!players.empty()) sendWorld("C_P_HandleClientGetFriendWeChatInfo", asking(players));
+    askFor(players, "C_P_HandleClientGetFriendWeChatInfo");
 }
 
 void weChatFriendMgr::updateOthers(const std::vector<int64_t>& players) {
     std::vector<int64_t> unasked;
     for (int64_t player : players)
         if (CheckedPlayer.insert(player).second) unasked.push_back(player);
-    if (!unasked.empty()) sendWorld("C_P_HandleClientGetOtherWeChatSimpleInfo", asking(unasked));
+    askFor(unasked, "C_P_HandleClientGetOtherWeChatSimpleInfo");
 }
 
 void weChatFriendMgr::updateSelfInfo(Packet& packet) {
@@ -159,10 +164,17 @@ void weChatFriendMgr::updateOtherSimpleInfo(Packet& packet) {
 
 // ---- Portraits
 
+// A portrait's address is its owner's choice. Only the places that the setting names are asked: any other one would
+// learn who looks, and might be a service of this very machine.
+static bool isPortraitHost(const std::string& url) {
+    const Value& hosts = settings().get("PortraitHosts");  // ["https://pictures.example"]
+    return std::ranges::any_of(hosts, [&](const Value& host) { return url.starts_with(text(host) + "/"); });
+}
+
 static std::string portraitPath(const std::string& file) { return dataPath("WeChatHead/" + file); }
 
 void weChatFriendMgr::download(const WeChatRecord& profile) {
-    if (profile.headimgurl.empty()) return;
+    if (!isPortraitHost(profile.headimgurl)) return;
     // The file's name is made of numbers: nothing that a server says becomes a path.
     const std::string file = std::to_string(G_ServerID) + "_" + std::to_string(profile.FriendId) + ".jpg";
     auto arrived = [profile, file](const HttpAnswer& answer) {
@@ -175,7 +187,7 @@ void weChatFriendMgr::download(const WeChatRecord& profile) {
         ownPortraitCame();
         gui01RefreshWeChatInfo();
     };
-    httpSend({.url = profile.headimgurl, .most = 1 << 20, .file = portraitPath(file)}, arrived);
+    httpSend({.url = profile.headimgurl, .most = 1 << 20, .file = portraitPath(file), .trusted = true}, arrived);
 }
 
 weChatFriendMgr::Info weChatFriendMgr::getWeChatInfo(int64_t player) {

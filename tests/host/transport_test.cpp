@@ -68,7 +68,7 @@ std::string nested(size_t levels) { return std::string(levels, '\x91') + '\x01';
 TEST_F(TransportTest, ABadMessageEndsTheConnectionAndReachesNobody) {
     const std::string good = framed(nested(DEEPEST_MESSAGE));
     const std::pair<std::string, const char*> cases[] = {
-        {head(LONGEST_MESSAGE + 1) + good, "longer than 16 MiB"},
+        {head(LONGEST_MESSAGE + 1) + good, "longer than 16384 KiB"},
         {framed(nested(DEEPEST_MESSAGE + 1)) + good, "nested too deep"},
         {framed("\xdd\xff\xff\xff\xff\x01") + good, "cut off"},  // a list of four thousand million values
         {framed("\x91\xc0") + good, "an empty value"},

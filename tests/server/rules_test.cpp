@@ -171,9 +171,16 @@ TEST_F(RulesTest, TheDayTurnsBeforeItsFirstRequestEvenIfThatIsRefused) {
 TEST_F(RulesTest, ANameIsCheckedAndBelongsToOnePlayer) {
     ASSERT_TRUE(server->takeName(20000002, "云长"));
     for (const std::string& name : Names{"", "云长", "我是官方人员", std::string(22, 'x'), "a\nb", "a\xff", "\xc0\xaf",
-                                         "\xed\xa0\x80", "a\u202e", "a" + std::string(1 << 20, '\x80')})
+                                         "\xed\xa0\x80", "a\u202e", " 云长", "云长 ", "云\u00ad长", "云长\ufe0f",
+                                         "\u3000", "\u2800", "a  b", "a" + std::string(1 << 20, '\x80')})
         EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", name), PLAYER_NAME_ERROR) << name.substr(0, 30);
     EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", "玄德"), 0);
+    basic().Gold = 500;
+    EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", "翼德"), 0);
+    EXPECT_EQ(basic().Gold, 500) << "the first change is free";
+    EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", "子龙"), 0);
+    EXPECT_EQ(basic().Gold, 0);
+    EXPECT_NE(ask(SYS_PLAYER, "SetPlayerName", "孟起"), 0);
     basic().RookieStep = 0;
     EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", "云长"), 0) << "a new player gets another one";
     EXPECT_NE(player->base->playerName, "云长");

@@ -1,6 +1,7 @@
 // Trials, the world boss, mails, friends and the chat.
 #include "server/answers/friends.h"
 #include "server/answers/mails.h"
+#include "server/limits.h"
 #include "server_test.h"
 
 TEST_F(ServerTest, TrialsTakeTriesAndPayTheDrawnMultiple) {
@@ -134,6 +135,7 @@ TEST_F(ServerTest, RealPlayersBefriendGiveWriteAndPart) {
 
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToPlayer", greeting), 0);
     EXPECT_EQ(other.messages.all().begin()->second.msgType, 51);
+    EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToPlayer", greeting), CHAT_TOO_SOON);
     EXPECT_EQ(ask(SYS_SOCIAL, "sendPower", other.id), 0);
     other.today(COOL_EVENT_RECEIVE_STAMINA).Flag[0] = 20;
     EXPECT_EQ(askAs(other, SYS_MAIL, "getOneMail", lastMail(other).UID), 7);
@@ -171,7 +173,15 @@ TEST_F(ServerTest, TheWorldTalksWithoutRepeatingItself) {
     for (size_t n = 0; n + 20 <= lines.size(); ++n) EXPECT_EQ(std::set(&lines[n], &lines[n] + 20).size(), 20u) << n;
 }
 
+TEST_F(ServerTest, StrangersDoNotFillAMailbox) {
+    for (int64_t stranger = 1; stranger <= 60; ++stranger) sendMailFrom({.id = stranger}, *player, MAIL_TYPE_FRIEND);
+    ASSERT_EQ(player->mails.all().size(), MOST_APPLICATIONS);
+    EXPECT_EQ(player->mails.all().begin()->second.sender, 11);
+}
+
 TEST_F(ServerTest, ChatRefusesWhatIsNoText) {
+    EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "你好"}}), ERROR_KNOWN) << "without a name";
+    player->base->playerName = "信陵君";
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", ""}}), ERROR_KNOWN);
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "你好"}, {"relevantId", 0}}), 0);
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "你好"}, {"relevantId", 0}}), CHAT_TOO_SOON)

@@ -89,6 +89,22 @@ TEST_F(StageRunServer, OnlyACardInForceDoublesThePaidHoursOfAnAbsence) {
     EXPECT_EQ(paidFor(24, 5, 60), sixHours) << "it ended weeks ago";
 }
 
+TEST_F(StageRunServer, AnAbsencesLimitHoldsWhateverIsAskedFirst) {
+    task(100001).level = task(100001).autoHangup = 1;
+    auto paidAfter = [&](int64_t hours, const std::function<void()>& first) {
+        player->coin->coin = "0";
+        task(100001).worktime = player->notes["lastSeen"] = serverNow();
+        later(double(hours * 3600));
+        first();
+        ask(SYS_HANGUP, "getOfflineReward");
+        return gold();
+    };
+    const coin sixHours = paidAfter(6, [] {});
+    EXPECT_EQ(paidAfter(240, [&] { EXPECT_EQ(ask(SYS_BASIC, "checkNet"), 0); }), sixHours);
+    EXPECT_EQ(paidAfter(240, [&] { EXPECT_NE(ask(SYS_PLAYER, "SetFaceImage", 11), 0); }), sixHours);
+    EXPECT_EQ(paidAfter(240, [&] { ask(SYS_HANGUP, "hangupLevelup", 100001, 1000000); }), sixHours);
+}
+
 TEST_F(StageRunServer, PaysEachEnemyOfAStageOnce) {
     for (int kill = 0; kill < 2; ++kill) EXPECT_EQ(ask(SYS_MAP, "KillBossDrop", 100001), 0);
     EXPECT_EQ(text(field(extra, "reward")), "5");

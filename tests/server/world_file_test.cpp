@@ -104,6 +104,20 @@ TEST_F(WorldFile, WhatCantBeWrittenIsRefusedAndTold) {
     EXPECT_EQ(server.value(PLAYER, "mBasicInfo", "Gold"), 20);
 }
 
+TEST_F(WorldFile, AFirstStartOnAFullDiskLeavesNothingBehind) {
+    const ServerConfig first{.world = config.world + ".first"};
+    rlimit usual;
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit none{0, usual.rlim_max};
+    std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &none);
+    EXPECT_THROW(Server{first}, WorldFault);
+    setrlimit(RLIMIT_FSIZE, &usual);
+    EXPECT_FALSE(Server(first).takeTrouble());
+    using std::filesystem::perms;
+    EXPECT_EQ(std::filesystem::status(first.world).permissions() & (perms::group_all | perms::others_all), perms::none);
+}
+
 TEST_F(WorldFile, AbsentPlayersAreUnloadedWithNothingLost) {
     Server server(config);
     for (int64_t id = PLAYER + 1; id < PLAYER + 40; ++id)

@@ -1,5 +1,6 @@
 // The friends screen, the mailbox, and what the device keeps about other players.
 #include "engine/widgets.h"
+#include "host/settings.h"
 #include "profile/red_points.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
@@ -148,6 +149,7 @@ TEST_F(SocialTest, SentApplicationsAreRememberedForTheirDay) {
 
 TEST_F(SocialTest, OutsideProfilesAreFetchedForFriendsAndKeptInPages) {
     game.server->web.publish("/face", "a picture");
+    settings().set("PortraitHosts", {game.server->web.url()});
     const int64_t him = game.server->standIn().id;
     game.server->standIn().notes["profile"] = {
         {"nickname", "田文"}, {"headimgurl", game.server->web.url() + "/face"}, {"headmd5", "1"}};
@@ -167,6 +169,12 @@ TEST_F(SocialTest, OutsideProfilesAreFetchedForFriendsAndKeptInPages) {
     EXPECT_EQ(weChatFriendMgr::current().getWeChatInfo(him).headfile, "");
     pass(0.1);
     EXPECT_EQ(weChatFriendMgr::current().getWeChatInfo(him).headfile, portrait) << "fetched again";
+
+    std::filesystem::remove(portrait);
+    settings().remove("PortraitHosts");
+    weChatFriendMgr::current().getWeChatInfo(him);
+    pass(0.1);
+    EXPECT_FALSE(std::filesystem::exists(portrait)) << "from an address that nobody has allowed";
 }
 
 TEST(AnotherServer, KeepsThePlayerWhoJoinsIt) {

@@ -4,6 +4,7 @@
 #include "runtime/texts.h"
 #include "runtime/word_filter.h"
 #include "server/answers.h"
+#include "server/limits.h"
 #include "server/plain_text.h"
 #include "server/server.h"
 #include "social/chat_constants.h"
@@ -72,11 +73,11 @@ std::string writtenText(const Request& request) {
     return content;
 }
 
-// What many read comes once in five seconds.
-void takeTurnToSpeak(Request& request) {
-    constexpr int64_t PAUSE = 5;
-    Value& last = request.player.notes["lastChat"];
-    request.need(std::abs(request.now - integer(last)) >= PAUSE, CHAT_TOO_SOON);
+// What many read comes less often than what a friend reads. Whoever has no name has nothing to say yet.
+void takeTurnToSpeak(Request& request, int64_t pause = WORLD_CHAT_PAUSE) {
+    request.need(!request.player.base.read().playerName.empty());
+    Value& last = request.player.notes[pause == WORLD_CHAT_PAUSE ? "lastChat" : "lastTalk"];
+    request.need(std::abs(request.now - integer(last)) >= pause, CHAT_TOO_SOON);
     last = request.now;
 }
 
@@ -108,7 +109,9 @@ void sendMsgToPlayer(Request& request) {
     Server& server = request.server;
     const int64_t from = request.player.id, to = integer(field(request.table(1), "relevantId"));
     request.need(request.player.friends.has(to), NOT_A_FRIEND);
-    MessageRecord message{writtenText(request), MSG_TYPE_SEND_PLAYER, to, from, request.now, nextMessageId(server)};
+    const std::string content = writtenText(request);
+    takeTurnToSpeak(request, FRIENDS_CHAT_PAUSE);
+    MessageRecord message{content, MSG_TYPE_SEND_PLAYER, to, from, request.now, nextMessageId(server)};
     deliverMessage(request.player, message, to);
     message.msgType = MSG_TYPE_RECEIVE_PLAYER;
     if (ServerPlayer* other = server.player(to)) return deliverMessage(*other, message, from);

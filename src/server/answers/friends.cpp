@@ -129,7 +129,7 @@ int64_t applyForFriendship(Server& server, ServerPlayer& player, int64_t id) {
     if (id == player.id) return MAKE_FRIEND_WITH_SELF;
     if (player.friends.has(id)) return IS_YOUR_FRIEND_ALREADY;
     if (!hasRoomForFriend(player)) return IS_YOUR_FRIEND_FULL;
-    if (!server.population.profile(id)) return ERROR_KNOWN;
+    if (!server.population.profile(id) || player.base.read().playerName.empty()) return ERROR_KNOWN;
     if (player.event(id)) return ERROR_MAKE_ALREADY;
     player.today(id);
     if (ServerPlayer* other = server.player(id)) sendMailFrom(profileOf(player), *other, MAIL_TYPE_FRIEND);
@@ -249,7 +249,7 @@ void friendGives(Server& server, ServerPlayer& player, const Value& about) {
 
 // Each morning some friends think of the player or ask for help with a hunt, and somebody new applies.
 void friendsWake(Server& server, ServerPlayer& player) {
-    constexpr int64_t MOST_APPLICATIONS = 10;
+    constexpr int64_t APPLICATIONS_WAITING = 10;
     renewFriends(server, player);
     const bool puzzling = puzzle::isPuzzlePlayer(player.basic.read());
     if (!puzzling && player.basic.read().HistoryMaxMap < FRIENDS_OPEN_AT) return;
@@ -261,7 +261,7 @@ void friendsWake(Server& server, ServerPlayer& player) {
     }
     const auto waiting =
         std::ranges::count_if(player.mails.all(), [](auto& mail) { return mail.second.type == MAIL_TYPE_FRIEND; });
-    if (!hasRoomForFriend(player) || waiting >= MOST_APPLICATIONS) return;
+    if (!hasRoomForFriend(player) || waiting >= APPLICATIONS_WAITING) return;
     if (auto players = possibleFriends(server, player, false); !players.empty())
         sendMailFrom(*players.front(), player, MAIL_TYPE_FRIEND);
 }

@@ -14,14 +14,14 @@ namespace {
 
 // ---- Cycles
 
-// What the automatic tasks have earned until `now`, of which the last `unpaid` seconds don't count.
-coin takeCycles(ServerPlayer& player, int64_t now, int64_t unpaid = 0) {
+// What the automatic tasks have earned until `now`.
+coin takeCycles(ServerPlayer& player, int64_t now) {
     coin earned;
     for (auto& [id, task] : player.hangups.all()) {
         if (task.level == 0 || !task.autoHangup) continue;
         auto row = Repository.HangUp[id];
-        const int64_t counted = std::max<int64_t>(now - task.worktime - unpaid, 0), cycles = counted / row->Time;
-        if (cycles == 0 && unpaid == 0) continue;
+        const int64_t counted = std::max<int64_t>(now - task.worktime, 0), cycles = counted / row->Time;
+        if (cycles == 0) continue;
         coin pay = hangupPay(*row, task.level, player.basic.read().ReviveCount);
         pay.multiplyValue(double(cycles));
         earned.addCoin(pay);
@@ -149,9 +149,7 @@ void march(Request& request, int64_t away) {
 void offlineReward(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t left = integer(player.notes["lastSeen"]), away = left ? request.now - left : 0;
-    const BasicRecord& basic = player.basic.read();
-    const int64_t most = (monthCardDaysLeft(basic.Card2Count, basic.Card2Time, request.now) > 0 ? 12 : 6) * HOUR;
-    const coin earned = takeCycles(player, request.now, std::max<int64_t>(away - most, 0));
+    const coin earned = takeCycles(player, request.now);
     give(player, earned);
     request.silent = away < SHORTEST_ABSENCE || player.basic.read().RookieStep <= STEP_FIRST_TASK;
     if (request.silent) return;
@@ -166,6 +164,17 @@ void offlineReward(Request& request) {
 }
 
 }  // namespace
+
+bool passUnpaidTime(ServerPlayer& player, int64_t now) {
+    const int64_t left = integer(field(player.notes, "lastSeen"), now);
+    const BasicRecord& basic = player.basic.read();
+    const int64_t most = (monthCardDaysLeft(basic.Card2Count, basic.Card2Time, now) > 0 ? 12 : 6) * HOUR;
+    const int64_t unpaid = now - left - most;
+    if (unpaid <= 0) return false;
+    for (auto& [id, task] : player.hangups.all())
+        if (task.level > 0 && task.autoHangup) player.hangups[id].worktime = std::min(now, task.worktime + unpaid);
+    return true;
+}
 
 void countIdleGold(ServerPlayer& player, int64_t now) {
     if (const coin earned = takeCycles(player, now); !(earned == coin())) give(player, earned);

@@ -4,6 +4,7 @@
 #include "server/answers.h"
 #include "server/answers/friends.h"
 #include "server/answers/mine.h"
+#include "server/limits.h"
 #include "server/server.h"
 #include "shop/mall.h"
 #include "social/friend_limits.h"
@@ -40,6 +41,11 @@ void sendMailFrom(const PlayerProfile& sender, ServerPlayer& player, int64_t typ
     if (type != MAIL_TYPE_STAMINA) removeMailsFrom(player, sender.id, type);
     MailRecord mail{.sender = sender.id, .sender_name = sender.name, .gold = sender.face, .type = type};
     if (type == MAIL_TYPE_FRIEND) {
+        // Strangers can't fill the mailbox: the oldest application gives way.
+        std::vector<int64_t> waiting;
+        for (auto& [uid, kept] : player.mails.all())
+            if (kept.type == type) waiting.push_back(uid);
+        if (waiting.size() >= MOST_APPLICATIONS) player.mails.remove(std::ranges::min(waiting));
         mail.money = sender.lastLogin;
         mail.itemId = sender.level;
         mail.item_count = sender.strength;

@@ -11,7 +11,7 @@ namespace {
 constexpr int64_t NAME_LETTERS = 21, RENAME_PRICE = 500;
 
 bool takeName(Request& request, const std::string& name) {
-    return isPlainText(name, NAME_LETTERS) && !CheckIsBadWords(name) &&
+    return isPlainName(name, NAME_LETTERS) && !CheckIsBadWords(name) &&
            request.server.takeName(request.player.id, name);
 }
 
@@ -30,9 +30,13 @@ void setPlayerName(Request& request) {
     if (withFace) {
         int64_t face = request.integer(2);
         request.need(face >= 1 && face <= 10, ERROR_INDEX);
-        if (player.event(COOL_CHANGE_NAME)) request.payDiamonds(RENAME_PRICE);
-        if (!first) player.event(COOL_CHANGE_NAME, COOLDOWN_INFI);
         player.base->faceImage = face;
+    }
+    // A newcomer's choice is no change, and the first change is free.
+    const bool newcomer = first && player.basic.read().RookieStepNew == 0;
+    if (!newcomer && (withFace || !player.base.read().playerName.empty())) {
+        if (player.event(COOL_CHANGE_NAME)) request.payDiamonds(RENAME_PRICE);
+        player.event(COOL_CHANGE_NAME, COOLDOWN_INFI);
     }
     if (!takeName(request, name)) {
         // Nobody stays nameless at the first screen, which doesn't wait for the answer.

@@ -5,6 +5,7 @@
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/festival.h"
+#include "server/limits.h"
 #include "server/pocket_money.h"
 #include "server/timed_events.h"
 #include "shop/recharge_table.h"
@@ -57,6 +58,7 @@ void buyProduct(Request& request) {
     const RechargeRow& product = *RechargeInfo(row);
     if (!takePocketMoney(request.player, fenOf(product.Price))) return void(request.code = RECEIPT_INVALID);
     credited.push_back(digest);
+    if (credited.size() > RECEIPTS_KEPT) credited.erase(0);
 
     int64_t& bought = request.player.event(COOL_FIRST_BUY + row, COOLDOWN_INFI).Flag[0];
     const bool first = bought == 0 && *product.FRProductID;

@@ -91,7 +91,7 @@ bool fitsUnionText(const std::string& text, size_t letters) {
 
 std::string freeUnionName(Request& request) {
     const std::string name = request.text(1);
-    request.need(fitsUnionText(name, UNION_NAME_LETTERS) && name.front() != ' ' && name.back() != ' ', UNION_BAD_TEXT);
+    request.need(fitsUnionText(name, UNION_NAME_LETTERS) && isPlainName(name, UNION_NAME_LETTERS), UNION_BAD_TEXT);
     request.need(std::ranges::count(allUnions(request.server), name, &KeptUnion::name) == 0, UNION_NAME_TAKEN);
     return name;
 }

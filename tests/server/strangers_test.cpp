@@ -1,0 +1,158 @@
+// What those who aren't in can do to a server, and to those who play there: little.
+#include <arpa/inet.h>
+#include <unistd.h>
+
+#include "host/digest.h"
+#include "host/http.h"
+#include "host/main_thread.h"
+#include "login/verify_code.h"
+#include "net/player.h"
+#include "runtime/result_codes.h"
+#include "server/limits.h"
+#include "server/version_check.h"
+#include "tests/server/server_test.h"
+
+namespace {
+// A client of one's own, which says whatever it likes.
+class Visitor {
+public:
+    explicit Visitor(const Server& server) {
+        auto attempt = connectTo("127.0.0.1", server.port(), [this](std::shared_ptr<Connection> opened) {
+            connection = std::move(opened);
+            connection->onMessage = [this](const Value& message) { answers.push_back(at(message, 2)); };
+            connection->onClosed = [this] { closed = true; };
+        });
+        finishBackgroundWork();
+    }
+    template <class... Values>
+    void say(const std::string& message, const Values&... values) {
+        connection->send({0, 0, 0, Value::array({cGetMessageCode(message), Value(values)...})});
+    }
+    // Gives the last answer's value after its code.
+    template <class... Values>
+    int64_t ask(const std::string& message, const Values&... values) {
+        answers.clear();
+        say(message, values...);
+        finishBackgroundWork();
+        return answers.empty() ? -1 : integer(at(answers.back(), 2));
+    }
+    int64_t logIn(int kind, const std::string& device, const std::string& agent = "",
+                  const std::string& password = "") {
+        return ask("C_A_HandleClientLoginRequest", kind, 0, 0, 0, device, verifyCode(device), agent, password, 0, 2, "",
+                   1, 0);
+    }
+    // As a guest, through all steps of the login; gives the session's number.
+    int64_t enter(const std::string& device) {
+        EXPECT_EQ(logIn(LOGIN_TYPE_GUEST, device), ERROR_NONE);
+        const int64_t session = integer(at(answers.back(), 3)), player = integer(at(answers.back(), 5));
+        EXPECT_EQ(ask("C_G_HandleClientLoginGate", session, player), ERROR_NONE);
+        EXPECT_EQ(ask("C_W_HandleClientLoginPlayer", session, player, 0, "", "", "", 0), ERROR_NONE);
+        return session;
+    }
+
+    std::shared_ptr<Connection> connection;
+    std::vector<Value> answers;
+    bool closed = false;
+};
+
+class StrangersTest : public ServerTest {
+protected:
+    StrangersTest() { EXPECT_TRUE(server->start()); }
+    void pass(int64_t seconds) {
+        hostClock.advance(double(seconds));
+        server->step();
+        finishBackgroundWork();
+    }
+};
+}  // namespace
+
+TEST_F(StrangersTest, LongMessagesAreForThoseWhoAreIn) {
+    Visitor stranger(*server), guest(*server), glutton(*server);
+    const std::string letters(STRANGERS_MESSAGE, 'x');
+    stranger.ask("C_P_HandlePlayerInfoEventRequest", letters);
+    EXPECT_TRUE(stranger.closed);
+    guest.enter("guest");
+    guest.ask("C_P_HandlePlayerInfoEventRequest", letters);
+    EXPECT_FALSE(guest.closed);
+    // Small on the wire, large in memory.
+    glutton.enter("glutton");
+    glutton.ask("C_P_HandlePlayerInfoEventRequest", Value(200000, Value::array()));
+    EXPECT_TRUE(glutton.closed);
+}
+
+TEST_F(StrangersTest, WhoDoesNotLogInHasToGo) {
+    Visitor silent(*server), asked(*server), player(*server);
+    player.enter("player");
+    EXPECT_EQ(asked.logIn(LOGIN_TYPE_WECHAT, "player", "outside"), ERROR_LOGIN_VERIFY_3RD_BIND);
+    pass(LOGIN_SECONDS + 1);
+    EXPECT_TRUE(silent.closed);
+    EXPECT_FALSE(asked.closed);
+    pass(BINDING_SECONDS);
+    EXPECT_TRUE(asked.closed);
+    EXPECT_FALSE(player.closed);
+
+    std::vector<std::unique_ptr<Visitor>> crowd;
+    for (size_t n = 0; n <= MOST_STRANGERS; ++n) crowd.push_back(std::make_unique<Visitor>(*server));
+    EXPECT_TRUE(crowd[0]->closed);
+    EXPECT_FALSE(crowd[1]->closed);
+    EXPECT_FALSE(player.closed);
+}
+
+TEST_F(StrangersTest, SessionsCanNotBeGuessed) {
+    Visitor player(*server), back(*server), guesser(*server);
+    const int64_t session = player.enter("player");
+    for (int guess = 1; guess <= WRONG_SESSIONS; ++guess) {
+        EXPECT_FALSE(guesser.closed);
+        guesser.ask("C_G_HandleClientReconnectGate", session + guess);
+    }
+    EXPECT_TRUE(guesser.closed);
+    EXPECT_FALSE(player.closed);
+    back.ask("C_G_HandleClientReconnectGate", session);
+    EXPECT_TRUE(player.closed);
+    EXPECT_FALSE(back.closed);
+}
+
+// One at a time for a connection, and few in all; nobody who plays waits for them.
+TEST_F(StrangersTest, PasswordsAreCheckedBesideTheGame) {
+    const std::string agent = getUUIDString("name");
+    Visitor owner(*server), thief(*server);
+    const auto enrol = [&] {
+        return owner.ask("C_A_HandleClientRegisterRequest", LOGIN_TYPE_ACCPASS, 0, 0, 0, "device", verifyCode("device"),
+                         agent, "name", "secret");
+    };
+    EXPECT_EQ(enrol(), ERROR_NONE);
+    EXPECT_EQ(enrol(), LUMEX_ACCOUNT_EXIST);
+    EXPECT_EQ(thief.logIn(LOGIN_TYPE_ACCPASS, "other", agent, "guess"), LUMEX_PWD_ERROR);
+    EXPECT_EQ(owner.logIn(LOGIN_TYPE_ACCPASS, "device", agent, "secret"), ERROR_NONE);
+
+    thief.answers.clear();
+    for (int n = 0; n < 3; ++n)
+        thief.say("C_A_HandleClientLoginRequest", LOGIN_TYPE_ACCPASS, 0, 0, 0, "other", verifyCode("other"), agent,
+                  "guess", 0, 2, "", 1, 0);
+    finishBackgroundWork();
+    ASSERT_EQ(thief.answers.size(), 3u);
+    EXPECT_EQ(at(thief.answers[0], 2), LUMEX_SYSTEM_BUSY);
+    EXPECT_EQ(at(thief.answers[2], 2), LUMEX_PWD_ERROR);
+}
+
+// Neither silence nor endless headers keep others from the version check.
+TEST_F(StrangersTest, TheWebServiceWaitsForNobody) {
+    const int port = std::atoi(server->web.url().substr(server->web.url().rfind(':') + 1).c_str());
+    const sockaddr_in address{AF_INET, htons(uint16_t(port)), {htonl(INADDR_LOOPBACK)}, {}};
+    std::vector<int> silent;
+    for (size_t n = 0; n < WEB_CONNECTIONS + 10; ++n) {
+        silent.push_back(socket(AF_INET, SOCK_STREAM, 0));
+        ASSERT_EQ(connect(silent.back(), reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+    }
+    const std::string line = "a: " + std::string(1000, 'x') + "\r\n";
+    ssize_t sent = send(silent.back(), "GET / HTTP/1.1\r\n", 16, MSG_NOSIGNAL);
+    for (int n = 0; n < 10000 && sent > 0; ++n) sent = send(silent.back(), line.data(), line.size(), MSG_NOSIGNAL);
+    EXPECT_LT(sent, 0) << "ten megabytes of headers were taken";
+
+    int status = 0;
+    httpSend({.url = server->web.url() + VERSION_CHECK_PATH + "?a=b", .seconds = 1},
+             [&](const HttpAnswer& answer) { status = answer.status; });
+    finishBackgroundWork();
+    EXPECT_EQ(status, 200);
+    for (int one : silent) close(one);
+}
