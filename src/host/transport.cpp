@@ -129,6 +129,7 @@ public:
     void write(std::string bytes) {
         if (!socket.is_open()) return;
         if (!outgoing.empty() && unread - outgoing.front().size() > MOST_UNREAD) return ended("answers are not read");
+        hasWritten = true;
         unread += bytes.size();
         outgoing.push_back(std::move(bytes));
         if (outgoing.size() == 1) writeNext();
@@ -138,6 +139,7 @@ public:
     void finish() {
         std::error_code error;
         if (!socket.is_open()) return;
+        if (!hasWritten) return ended("");  // there is nothing to be read: strangers who come in crowds go at once
         finishing = true;
         farewell.expires_after(outgoing.empty() ? FAREWELL : LAST_WORDS);
         farewell.async_wait([self = shared_from_this()](std::error_code stopped) {
@@ -186,7 +188,7 @@ private:
     std::string body;
     std::deque<std::string> outgoing;
     size_t unread = 0, unhandled = 0, unhandledBytes = 0;
-    bool finishing = false;
+    bool finishing = false, hasWritten = false;
 };
 
 // A field without a value is one that isn't there. The other end takes no empty value.
