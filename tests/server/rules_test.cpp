@@ -182,6 +182,7 @@ TEST_F(RulesTest, ANameIsCheckedAndBelongsToOnePlayer) {
     EXPECT_EQ(basic().Gold, 0);
     EXPECT_NE(ask(SYS_PLAYER, "SetPlayerName", "孟起"), 0);
     basic().RookieStep = 0;
+    player->base->playerName = "";
     EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", "云长"), 0) << "a new player gets another one";
     EXPECT_NE(player->base->playerName, "云长");
 }

@@ -94,6 +94,7 @@ TEST_F(ServerTest, MailsPayOnce) {
 }
 
 TEST_F(ServerTest, FriendsAcceptAndGiveWithinTheirLimits) {
+    player->base->playerName = "信陵君";
     EXPECT_EQ(ask(SYS_SOCIAL, "recommandFriend"), 0);
     const int64_t id = extra[0]["FriendId"];
     EXPECT_EQ(ask(SYS_SOCIAL, "makeFriend", id, 2, 1), 3);

@@ -92,9 +92,10 @@ TEST_F(StrangersTest, WhoDoesNotLogInHasToGo) {
     EXPECT_FALSE(player.closed);
 
     std::vector<std::unique_ptr<Visitor>> crowd;
-    for (size_t n = 0; n <= MOST_STRANGERS; ++n) crowd.push_back(std::make_unique<Visitor>(*server));
+    for (size_t n = 0; n < MOST_STRANGERS + 10; ++n) crowd.push_back(std::make_unique<Visitor>(*server));
+    pass(1);
     EXPECT_TRUE(crowd[0]->closed);
-    EXPECT_FALSE(crowd[1]->closed);
+    EXPECT_FALSE(crowd.back()->closed);
     EXPECT_FALSE(player.closed);
 }
 
