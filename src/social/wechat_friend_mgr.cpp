@@ -174,7 +174,12 @@ static bool isPortraitHost(const std::string& url) {
 static std::string portraitPath(const std::string& file) { return dataPath("WeChatHead/" + file); }
 
 void weChatFriendMgr::download(const WeChatRecord& profile) {
-    if (!isPortraitHost(profile.headimgurl)) return;
+    if (profile.headimgurl.empty()) return;
+    if (!isPortraitHost(profile.headimgurl)) {
+        // The login needn't wait for it.
+        if (profile.FriendId == g_client.GetPlayerId()) ownPortraitCame();
+        return;
+    }
     // The file's name is made of numbers: nothing that a server says becomes a path.
     const std::string file = std::to_string(G_ServerID) + "_" + std::to_string(profile.FriendId) + ".jpg";
     auto arrived = [profile, file](const HttpAnswer& answer) {

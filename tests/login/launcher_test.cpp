@@ -262,6 +262,7 @@ struct ChatAccountTest : LauncherTest {
 };
 
 TEST_F(ChatAccountTest, ItsNicknameAndPortraitAreProposedOnce) {
+    settings().set("PortraitHosts", {game.server->web.url()});
     start("/head");
     until("子龙", 2);
     selectHeadScene();
