@@ -33,8 +33,7 @@ void setPlayerName(Request& request) {
         player.base->faceImage = face;
     }
     // A newcomer's choice is no change, and the first change is free.
-    const bool newcomer = first && player.basic.read().RookieStepNew == 0;
-    if (!newcomer && (withFace || !player.base.read().playerName.empty())) {
+    if (!first && (withFace || !player.base.read().playerName.empty())) {
         if (player.event(COOL_CHANGE_NAME)) request.payDiamonds(RENAME_PRICE);
         player.event(COOL_CHANGE_NAME, COOLDOWN_INFI);
     }
