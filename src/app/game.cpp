@@ -84,7 +84,8 @@ void Game::begin() {
     lastSaveNotice = 0;
     if (!server->start()) throw std::runtime_error("the game's server can't listen");
     versionService = text(settings().get("VersionService"), server->web.url());
-    if (!options.server.empty()) versionService = options.server;
+    worldIsOurs = options.server.empty();
+    if (!worldIsOurs) versionService = options.server;
     UpLoadUrl =
         text(settings().get("ReportService"), server->web.url()) + (device().debug ? DEBUG_REPORT_PATH : REPORT_PATH);
     useFetchedUpdate();
@@ -154,7 +155,7 @@ void Game::play(bool once) {
         frame(std::clamp(now - last, 0.0, LONGEST_FRAME));
         last = now;
         const bool hidden = Screen::hidden();
-        if (!hidden) Screen::draw();
+        if (!hidden && Screen::draw()) last = hostClock.now();  // a new scene begins when it is seen
         if (once) return;
         // Counted from when this frame was due, so that a screen that paces the frames itself leaves nothing to wait
         // for. The clamp holds when the device's clock is set.

@@ -19,6 +19,7 @@
 #include "engine/director.h"
 #include "engine/frame_room.h"
 #include "heroes/card_mgr.h"
+#include "host/clock.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "ui/confirm.h"
@@ -37,6 +38,14 @@ template <class T>
 std::shared_ptr<T> showSample(const std::shared_ptr<T>& part) {
     removeNodeByActionTime(*part, 2);
     return director().scene()->add(part, WINDOWS);
+}
+
+// Work whose calls take longer than a frame has for them.
+std::function<double()> slowWork() {
+    return [percent = 0.]() mutable {
+        hostClock.advance(.01);
+        return percent += .5;
+    };
 }
 
 void openEnterTip(const Words& values) {
@@ -123,14 +132,9 @@ void bindWindowOpeners() {
                [](const Words& v) { ShowFightChangeTip(wordNumber(v, 1, 128460), wordNumber(v, 2, 987654321)); });
     bindOpener("showCommonRewardTips",
                [](const Words& v) { showCommonRewardTips({}, wordNumber(v, 1, 520001), wordNumber(v, 2, 3)); });
-    bindOpener("loadingScene_init", [](const Words& v) {
-        loadingScene_init([percent = std::make_shared<double>(0)] { return *percent += .5; }, director().scene(),
-                          int(wordNumber(v, 1)));
-    });
-    bindOpener("loadingScene_init2", [](const Words& v) {
-        loadingScene_init2(int(wordNumber(v, 1, 1)),
-                           [percent = std::make_shared<double>(0)] { return *percent += .5; });
-    });
+    bindOpener("loadingScene_init",
+               [](const Words& v) { loadingScene_init(slowWork(), director().scene(), int(wordNumber(v, 1))); });
+    bindOpener("loadingScene_init2", [](const Words& v) { loadingScene_init2(int(wordNumber(v, 1, 1)), slowWork()); });
     bindOpener("gui0109Init", [](const Words& v) {
         const Vec2 place{double(wordNumber(v, 3, 160)), double(wordNumber(v, 4, 240))};
         auto button = showSample(at(make<Button>("button.red", "按住", Size{60, 24}), place));

@@ -164,6 +164,20 @@ struct TourLine {
         const std::string trouble = words.empty() ? "" : shot();
         return driver.followGuide(), trouble;
     }
+    // Only what the finger shows, for as long as it takes.
+    std::string lead() {
+        constexpr double SETTLES = 1.1;
+        const double seconds = numberBehind(30);
+        for (double passed = 0; passed < seconds; passed += .25) {
+            if (driver.sees(text())) return "";
+            if (driver.untilGuided(0)) {
+                driver.pass(SETTLES);
+                if (driver.untilGuided(0)) driver.followGuide();
+            }
+            driver.pass(.25);
+        }
+        return "the guide doesn't lead there";
+    }
     std::string open() {
         std::string name = words.empty() ? "" : words[0];
         if (!openScreen(name, Words(words.begin() + !words.empty(), words.end())))
@@ -257,6 +271,7 @@ const std::map<std::string, Command> COMMANDS{
     {"give",   {"give UNIT [ID] KEY VALUE",    &TourLine::give}},
     {"guided", {"guided",                      &TourLine::guided}},
     {"hold",   {"hold WORDS [#N] [SECONDS]",   &TourLine::hold}},
+    {"lead",   {"lead WORDS [SECONDS]",        &TourLine::lead}},
     {"net",    {"net cut",                     &TourLine::net}},
     {"not",    {"not WORDS",                   &TourLine::unseen}},
     {"open",   {"open NAME [VALUES…]",         &TourLine::open}},

@@ -252,8 +252,19 @@ void GameScene::createCombatCards(bool first) {
     startRound();
 }
 
+constexpr double GIVEN_UP = 300;  // seconds; nobody watches a fight that neither side can win
+
+bool wouldBeatGuardBoss(int64_t boss) {
+    GameScene world(CombatTypeDekaron);
+    world.currRound = 0;
+    world.MissionID = 100000 + boss;
+    world.combatData.wayPoint = 1000 + boss;
+    world.createCombatCards(true);
+    while (!world.isOver && world.time < GIVEN_UP) world.step();
+    return world.losingSide == CardGroupEnemy;
+}
+
 StageFight fightStage(int stage, const std::vector<CardEntry>& heroes, const CardRecord* ensign) {
-    constexpr double GIVEN_UP = 300;  // nobody watches a fight that neither side can win
     GameScene world(CombatTypeMap);
     world.currRound = stage;
     Sides sides{.friends = {.cards = heroes, .baseCamp = FRIEND_CAMP}};

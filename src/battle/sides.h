@@ -28,4 +28,6 @@ struct StageFight {
     double seconds = 0;
     int kills = 0;
 };
+// Whether the heroes on duty would beat a guard boss as they are now.
+bool wouldBeatGuardBoss(int64_t boss);
 StageFight fightStage(int stage, const std::vector<CardEntry>& heroes, const CardRecord* ensign);

@@ -30,6 +30,8 @@ void StageRun::checkNextRound(int losingSide) {
     }
     beforeRoundAnimation();
     const bool won = losingSide == CardGroupEnemy;
+    if (!won) defeats = std::exchange(lostStage, world->currRound) == world->currRound ? defeats + 1 : 1;
+    else if (world->currRound >= lostStage) lostStage = defeats = 0;
     world->currRound = std::clamp(world->currRound + (won ? 1 : -1), 1, MaxRound);
     UploadBattleInfo(*world, world->currRound, won, 1, 0);
 }

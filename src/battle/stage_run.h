@@ -9,7 +9,8 @@ public:
     explicit StageRun(std::shared_ptr<GameScene> world);
 
     const std::shared_ptr<GameScene> world;
-    bool isInRoundAnima = false;  // two seconds between two stages, in which everybody stands
+    bool isStuck() const { return defeats >= 2; }  // at one stage, with no victory there
+    bool isInRoundAnima = false;                   // two seconds between two stages, in which everybody stands
     std::function<void(bool closes)> mask;
     std::function<void()> resumed;  // it goes on after a guard boss
 
@@ -31,6 +32,7 @@ private:
     double roundAnimaTime = 0;
     bool isInRoundMask = false;
     int leftStage = 0;  // by a fight with a guard boss
+    int lostStage = 0, defeats = 0;
 };
 
 // The one of the main screen, while it stands.

@@ -31,6 +31,7 @@ void GameScene::clearAllCards() {
     selfbaseCamp = enmeybaseCamp = boss = nullptr;
     script = nullptr;
     waitingDialog = nullptr;
+    campAlone = 0;
     for (auto& ensign : ensigns)
         if (ensign.card) ensign.card->forgetOthers();
     allCards.clear();
@@ -135,6 +136,7 @@ void GameScene::cardUpdate() {
         for (auto& side : rowCards)
             for (auto& row : side) std::erase_if(row, hasGone);
     if (worldMode != CombatMode || isOver) return;
+    leaveCampAlone();
     auto decided = [this](int losing) { checkNextRound ? checkNextRound(losing) : successAnimation(losing); };
     if (time >= timeLimit && !isStageRun() && combatType != CombatTypeDekaron) return decided(CardGroupFriend);
     if (deadCards.size() > fallen && !rookiestep0001)
@@ -143,6 +145,18 @@ void GameScene::cardUpdate() {
     if (script) script->Update();
     if (waitingDialog && checkIsAllCardsStay()) std::exchange(waitingDialog, nullptr)();
     if (afterCards) afterCards();
+}
+
+// Without a hero left the player's camp loses its protection and soon falls.
+void GameScene::leaveCampAlone() {
+    constexpr double STANDS = 2;
+    if (!isStageRun() || !selfbaseCamp || selfbaseCamp->isDead() || rookiestep0001) return;
+    if (std::ranges::any_of(currentCards[CardGroupFriend], [](Card* card) { return !card->isDead(); })) {
+        campAlone = 0;
+        return;
+    }
+    if (campAlone == 0) selfbaseCamp->removeAllBuffs();
+    if ((campAlone += delta) >= STANDS) selfbaseCamp->die();
 }
 
 // Standing figures attack or cast, in order; no more than one stunt starts a step.

@@ -189,6 +189,7 @@ private:
     void marchUpdate();
     void skillUpdate();
     void cardUpdate();
+    void leaveCampAlone();
     void chooseActions();
     void ensignUpdate();
     void effectUpdate();
@@ -213,6 +214,7 @@ private:
     } march;
     std::function<void()> waitingDialog;  // until everyone stands
     double bossJiShaTime = 0;
+    double campAlone = 0;  // seconds since the player's last hero fell
     std::array<double, SIDES> groupOffsetX{};
     std::vector<std::shared_ptr<Skill>> casts;  // all skills ever made, to be used again
     uint32_t castCount = 0;

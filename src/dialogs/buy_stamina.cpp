@@ -75,7 +75,6 @@ private:
     }
 };
 
-// It isn't on the window stack: only its own buttons close it.
 class BuySkillPointsView : public View {
 public:
     BuySkillPointsView() : View("QVGui33.02") {

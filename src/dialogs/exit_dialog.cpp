@@ -40,12 +40,6 @@ bool asksBeforeExit() {
 
 bool isExitDialogOpen() { return findView<ExitDialog>() != nullptr; }
 
-bool returnKeyClosesAWindow() {
-    const auto& windows = mGuiMgr.windows;
-    const auto top = std::find_if(windows.rbegin(), windows.rend(), [](auto& window) { return window.node->visible; });
-    return isCanUseAndroidRerturnKey && top != windows.rend() && top->canClose;
-}
-
 // Like a touch, the key does nothing while the client waits.
 void OnKeyCodeBack() {
     if (StopShowCloseTip()) return;

@@ -44,23 +44,19 @@ void reveal(const NodePtr& parent, bool plays, const char* badge, int64_t uuid, 
 
 // ---- The celebration
 
-constexpr double FATES_AT = 34. / 30, CLOSABLE_AT = 50. / 30, SECOND_PHASE_AT = 4;
+constexpr double CLOSABLE_AT = 50. / 30, SECOND_PHASE_AT = 4;
 
-class FulfilledFatesView : public View {
-public:
-    FulfilledFatesView(const CardRow& hero, const std::vector<int>& slots) : View("QVGui31.14", "QVGui31.14", false) {
-        auto rows = child("fates");
-        const double more = rows->size.h * double(slots.size() - 1);
-        stretchWindow(*child("body"), rows->position.y, more);
-        rows->size.h += more;
-        showRows("fates", slots.size(), [slots, ids = hero.FateID](Node& row, int number) {
-            auto fate = Repository.Fate[ids[size_t(slots[size_t(number - 1)] - 1)]];
-            const size_t gain = std::min(fate->Note.find('+'), fate->Note.size());
-            row.child<Label>("text")->set("[#f9c712]" + fate->Name + "[/]:" + fate->Note.substr(0, gain) + "[#f9c712]" +
-                                          fate->Note.substr(gain) + "[/]");
-        });
+// The fates that the hero fulfils, in one line.
+std::string fatesText(const CardRow& hero) {
+    std::string text;
+    auto* unit = GetCardMgr().GetCardUnitByDataID(hero.ID);
+    if (!unit) return text;
+    for (int slot : GetCardMgr().GetfateSatisfiedCount(unit->UUID)) {
+        auto fate = Repository.Fate[hero.FateID[size_t(slot - 1)]];
+        text += (text.empty() ? "缘分激活  [#f9c712]" : "  [#f9c712]") + fate->Name + "[/] " + fate->Note;
     }
-};
+    return text;
+}
 
 // The destiny of the hero whom the player has, at whatever star.
 void fillDestiny(Layout& layer, int64_t dataId) {
@@ -76,7 +72,7 @@ void fillDestiny(Layout& layer, int64_t dataId) {
 
 class NewHeroView : public View {
 public:
-    NewHeroView(Row<CardRow> hero, bool becameFragments, std::function<void()> done)
+    NewHeroView(Row<CardRow> hero, bool becameFragments, std::function<void()> done, std::function<void()> skip)
         : View("QVGui31.04", "QVGui31.04", false), done(std::move(done)) {
         fillHero(*this, *hero);
         fillDestiny(*this, hero->ID);
@@ -89,10 +85,13 @@ public:
         child("rare")->visible = hero->Star >= 3;
         after(SECOND_PHASE_AT, [this] { play("Timeline2"); });
 
-        if (auto* unit = GetCardMgr().GetCardUnitByDataID(hero->ID); unit && !becameFragments) {
-            auto fates = GetCardMgr().GetfateSatisfiedCount(unit->UUID);
-            if (!fates.empty()) after(FATES_AT, [hero, fates] { showView(make<FulfilledFatesView>(*hero, fates)); });
-        }
+        child<Label>("fates")->set(becameFragments ? "" : fatesText(*hero));
+        auto skipButton = child<Button>("skip");
+        skipButton->visible = !!skip;
+        skipButton->onTap = whileOpen([this, skip] {
+            this->done = skip;
+            close();
+        });
         // A tap closes it, once it has been seen.
         after(CLOSABLE_AT, [this] {
             mGuiMgr.setIsCanClose("QVGui31.04");
@@ -120,12 +119,20 @@ void showCardGetInHonorShop(const NodePtr& parent, bool isNew, int64_t uuid, int
     reveal(parent, true, isNew ? "TXGUI10_02.png" : "TXGUI10_01.png", uuid, list, index, std::move(done));
 }
 
-void ShowGettingNewCard(int64_t dataId, int64_t fragments, std::function<void()> closed) {
+void ShowGettingNewCard(int64_t dataId, int64_t fragments, std::function<void()> closed, std::function<void()> skip) {
     const int64_t strength = GetAllCardsFightStrenthDirect(ArmyType_TopStrength);
     gui28Data->oldNum = std::max(gui28Data->oldNum.value_or(strength), strength);
     if (!Repository.Card[dataId]) {
         dlog("no cardData!!");
         dataId = 50300001;
     }
-    showView(make<NewHeroView>(Repository.Card[dataId], fragments != 0, std::move(closed)));
+    showView(make<NewHeroView>(Repository.Card[dataId], fragments != 0, std::move(closed), std::move(skip)));
+}
+
+void celebrateInTurn(std::vector<int64_t> heroes, const std::function<void()>& then) {
+    if (heroes.empty()) return then();
+    const int64_t hero = heroes.back();
+    heroes.pop_back();
+    ShowGettingNewCard(
+        hero, 0, [=] { celebrateInTurn(heroes, then); }, heroes.empty() ? nullptr : then);
 }

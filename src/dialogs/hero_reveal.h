@@ -11,6 +11,9 @@ void showCardGetInRecruitShop(const NodePtr& parent, bool isNew, int64_t uuid, i
 void showCardGetInHonorShop(const NodePtr& parent, bool isNew, int64_t uuid, int list, int index,
                             std::function<void()> done = {});
 
-// Celebrates a new hero over the whole screen, and lists the fates that he fulfils. `fragments` is set for one whom the
-// player had, and who became fragments.
-void ShowGettingNewCard(int64_t dataId, int64_t fragments = 0, std::function<void()> closed = {});
+// Celebrates a new hero over the whole screen, and names the fates that he fulfils. `fragments` is set for one whom the
+// player had, and who became fragments. With `skip` there is a button that closes him and calls that instead.
+void ShowGettingNewCard(int64_t dataId, int64_t fragments = 0, std::function<void()> closed = {},
+                        std::function<void()> skip = {});
+// One new hero after the other. `then` follows the last, or the button that skips those who are left.
+void celebrateInTurn(std::vector<int64_t> heroes, const std::function<void()>& then);

@@ -14,10 +14,10 @@
 #include "ui/view.h"
 
 namespace {
-const char* const WHERE_GOLD_COMES_FROM =
-    "a、金币获得途径：离线成长金币+"
-    "离线行军金币掉落\nb、离线成长金币获得时间默认最长时间为6小时，超出时间，将不再增加金币数量\n"
-    "c、购买至尊卡离线成长金币收益增加至12小时。";
+const char* const WHERE_COIN_COMES_FROM =
+    "a、铜钱获得途径：离线成长铜钱+"
+    "离线行军铜钱掉落\nb、离线成长铜钱获得时间默认最长时间为6小时，超出时间，将不再增加铜钱数量\n"
+    "c、购买至尊卡离线成长铜钱收益增加至12小时。";
 
 constexpr double WARNING_HEIGHT = 14;
 constexpr int FREE_STAGES = 100;  // no guard boss stops the march before
@@ -42,8 +42,8 @@ public:
         on("SMGui0108_01", &View::close);
         on("SMGui0108_02", &OfflineRewardView::goToGuardBoss);
         on("SMGui0108_03", [] {
-            dlog("金币获得途径");
-            showEnterTip(WHERE_GOLD_COMES_FROM);
+            dlog("铜钱获得途径");
+            showEnterTip(WHERE_COIN_COMES_FROM);
         });
         on("SMGui0108_04", &OfflineRewardView::makeRoom);
         show(record);

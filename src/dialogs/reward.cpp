@@ -31,13 +31,6 @@ bool isNewHero(int64_t dataId, int64_t received = 1) {
            (note && gameTime() - note->OccurTime <= JUST_NOW && GetCardMgr().GetCardNumWithID(dataId) == received);
 }
 
-void celebrateInTurn(std::vector<int64_t> heroes) {
-    if (heroes.empty()) return;
-    const int64_t hero = heroes.back();
-    heroes.pop_back();
-    ShowGettingNewCard(hero, 0, [heroes] { celebrateInTurn(heroes); });
-}
-
 // Plays on the main screen, which then shows the hero. False where it can't.
 bool revealSingleHero(const Value& rewardTab, const std::function<void()>& close) {
     const Value& heroes = field(rewardTab, "card");
@@ -70,8 +63,7 @@ void showRewardsAndNewHeroes(const Value& rewardTab, int style) {
     std::vector<int64_t> heroes;
     for (auto [hero, count] : received)
         if (isNewHero(hero, count)) heroes.push_back(hero);
-    showBattleRewardLayerHorizon(
-        {}, {}, rewardTab, [heroes] { celebrateInTurn(heroes); }, style);
+    showBattleRewardLayerHorizon({}, {}, rewardTab, {}, style, heroes);
 }
 
 void ShowEconTip(int64_t moneyBefore, int64_t goldBefore) {

@@ -10,11 +10,12 @@
 void ShowRewardTip(const Value& rewardTab, const NodePtr& parent = {}, std::function<void()> close = {}, int style = 0);
 
 enum RewardStyle { REWARD_PLAIN, REWARD_HERO_CHEST, REWARD_EQUIP_CHEST };
-// The list, and after it the celebration of each hero in it whom the player didn't have.
+// The list, and before it the celebration of each hero in it whom the player didn't have.
 void showRewardsAndNewHeroes(const Value& rewardTab, int style = REWARD_PLAIN);
 // `won` is set after a battle. One that was not won shows up to three suggestions instead, as a list of 1 dragon soul,
 // 2 heroes and 3 equipment. While one list is shown, the next waits for it to close.
 void showBattleRewardLayerHorizon(const NodePtr& parent, std::optional<bool> won, const Value& rewards,
-                                  std::function<void()> close = {}, int style = REWARD_PLAIN);
+                                  std::function<void()> close = {}, int style = REWARD_PLAIN,
+                                  const std::vector<int64_t>& newHeroes = {});
 // "金币+500", or else "蓝钻+20": what the player has more of than before a purchase.
 void ShowEconTip(int64_t moneyBefore, int64_t goldBefore);

@@ -1,5 +1,6 @@
 // The layer that lists what the player has received, or how he could win next time.
 #include "dialogs/currencies.h"
+#include "dialogs/hero_reveal.h"
 #include "dialogs/reward.h"
 #include "dialogs/tooltip.h"
 #include "engine/action.h"
@@ -17,7 +18,6 @@ namespace {
 constexpr int PER_ROW = 5, ROWS_IN_SIGHT = 2, COUNTDOWN = 6;
 constexpr double SHORTEST_SHOW = 1.5, CHEST_OPENS = 28. / 15, LID_LIFTS = 1.3, NEXT_ROW = .7;
 constexpr double LARGEST = 1.5;
-constexpr double LIST_BOTTOM = 170, LIST_TOP = 300;  // a tap there never closes the layer
 
 // ---- What there is to show, kind by kind in this order
 
@@ -156,7 +156,8 @@ void showSuggestions(Layout& layer, const Value& ids) {
 // Neither the return key nor a tap closes it before it has been seen.
 class RewardListView : public View {
 public:
-    RewardListView(std::optional<bool> won, const Value& rewards, std::function<void()> done, int style)
+    RewardListView(std::optional<bool> won, const Value& rewards, std::function<void()> done, int style,
+                   const std::vector<int64_t>& newHeroes)
         : View(won == false            ? "SMGui21.lost"
                : style != REWARD_PLAIN ? "TXGUI12"
                                        : "SMGui21",
@@ -167,13 +168,18 @@ public:
             SUGGESTIONS[std::clamp(suggestion, 1, 3) - 1].follow();
         });
         const bool lost = won == false, chest = style != REWARD_PLAIN && !lost;
-        after(SHORTEST_SHOW + (chest ? CHEST_OPENS : 0), [this] { touch->ended = whileOpen(&RewardListView::tapped); });
-
+        touch->ended = whileOpen(&RewardListView::tapped);
         auto showAll = [=, this] {
             if (lost) showSuggestions(*this, rewards);
             else showGains(gainsOf(rewards), style);
             countDown();
+            after(SHORTEST_SHOW, [this] {
+                seen = true;
+                mGuiMgr.setIsCanClose("SMGui21");
+            });
         };
+        // Each new hero is seen first; the list sums up.
+        auto begin = [=, this] { celebrateInTurn(newHeroes, whileOpen(showAll)); };
         if (chest) {
             child("title1")->visible = style == REWARD_HERO_CHEST;
             child("title2")->visible = style == REWARD_EQUIP_CHEST;
@@ -181,10 +187,11 @@ public:
             child<Sprite>("shut")->show(picture);
             child<Sprite>("open")->show(picture + ".open");
             after(LID_LIFTS, [] { playEffect("star_up"); });
-            after(CHEST_OPENS, showAll);
+            after(CHEST_OPENS, begin);
         } else {
             child<Label>("title")->set(lost ? "战斗失败" : won ? "战斗胜利" : "恭喜获得");
-            showAll();
+            if (newHeroes.empty()) showAll();
+            else after(0, begin);
         }
     }
 
@@ -198,7 +205,12 @@ private:
         auto* list = child<TableView>("list").get();
         const size_t rows = (gains.size() + PER_ROW - 1) / PER_ROW;
         if (rows == 1) list->rowSize = [list](int) { return list->size; };  // a single row stands in the middle
-        showRows("list", rows, [=](Node& row, int number) { fillRewardRow(row, gains, number, style); });
+        showRows("list", rows, [=, this](Node& row, int number) {
+            fillRewardRow(row, gains, number, style);
+            for (int i = 1; i <= PER_ROW; ++i)
+                row.child<Button>("cell" + std::to_string(i))->onTap = whileOpen(&RewardListView::tapped);
+        });
+        list->touch->swallow = false;
         pointToMore(*list);
         list->onScroll = [this, list] {
             pointToMore(*list);
@@ -223,25 +235,27 @@ private:
         });
     }
 
-    void tapped(const Touch& finger) {
-        const double y = toLocal(finger.at).y;
-        if (y < LIST_BOTTOM || y > LIST_TOP) close();
+    void tapped() {
+        if (seen) close();
     }
 
     std::function<void()> done;
+    bool seen = false;
     int countdown = COUNTDOWN;
 };
 }  // namespace
 
 void showBattleRewardLayerHorizon(const NodePtr& parent, std::optional<bool> won, const Value& rewards,
-                                  std::function<void()> done, int style) {
+                                  std::function<void()> done, int style, const std::vector<int64_t>& newHeroes) {
     auto shown = findView<RewardListView>();
     if (shown && shown->onScreen()) {
         auto again = [=, parent = Ref<Node>(parent)] {
-            showBattleRewardLayerHorizon(parent->onScreen() ? parent.lock() : nullptr, won, rewards, done, style);
+            showBattleRewardLayerHorizon(parent->onScreen() ? parent.lock() : nullptr, won, rewards, done, style,
+                                         newHeroes);
         };
         return shown->onExit.push_back([=] { director().after(0, again); });
     }
     if (shown) shown->remove();  // one whose scene was never shown
-    (parent ? parent : director().scene())->add(make<RewardListView>(won, rewards, std::move(done), style), WINDOWS);
+    (parent ? parent : director().scene())
+        ->add(make<RewardListView>(won, rewards, std::move(done), style, newHeroes), WINDOWS);
 }

@@ -93,6 +93,7 @@ class TooltipView : public View {
 public:
     TooltipView(const std::shared_ptr<Button>& button, const TipData& data) : View("QVTips03") {
         z = Z_TOOLTIP;
+        stayOffStack();
         blockTouches();
         fillTip(*this, data);
         fitToNote(*this);

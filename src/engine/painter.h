@@ -84,7 +84,8 @@ public:
     static bool events();
     static void rest(double seconds);  // leaves the processor to others
     static bool hidden();              // minimised: nobody sees what is drawn
-    static void draw();                // shows the running scene
+    // Shows the running scene; a new one only with all its pictures, which takes longer. True for that first time.
+    static bool draw();
     // The running scene as a PNG file. A game that draws nothing opens a hidden screen for it.
     static bool capture(const std::string& file);
 };

@@ -170,18 +170,28 @@ void drawBeside(const std::string& key, std::string svg, Size points, bool grey,
     });
 }
 
+// A picture at the scale at which it was last drawn stands in for it while it is drawn at another.
+std::unordered_map<std::string, std::string> lastKeys;  // by keys without their scale
+std::string withoutScale(const std::string& key) { return key.substr(0, key.size() - sizeof(uint32_t)); }
+const Region* lastDrawn(const std::string& key) {
+    auto last = lastKeys.find(withoutScale(key));
+    return last == lastKeys.end() ? nullptr : atlas().find(last->second);
+}
+
 template <class Draw>
 Region kept(const std::string& name, Size points, double scale, bool grey, Draw draw, double round = 0) {
     const std::string& key = keyOf(name, scale, grey);
     if (auto known = atlas().find(key)) return *known;
     if (!Screen::renderer()) return {};
-    if (mayShowRough && drawingLeft <= 0) return {};
     const uint64_t began = SDL_GetPerformanceCounter();
     const std::string own = key;  // drawing may ask for other pictures
     const bool photo = name.starts_with(PHOTO);
     const double area = points.w * points.h;
-    if (mayShowRough && !photo && area * scale * scale > LARGE_PIXELS) {
-        if (!underWay.contains(own)) drawBeside(own, wholeSvg(draw(), points, scale), points, grey, round);
+    const bool beside = mayShowRough && !photo && area * scale * scale > LARGE_PIXELS;
+    if (beside && !underWay.contains(own)) drawBeside(own, wholeSvg(draw(), points, scale), points, grey, round);
+    if (beside || (mayShowRough && drawingLeft <= 0)) {
+        if (auto last = lastDrawn(own)) return *last;
+        if (drawingLeft <= 0) return {};
         return kept(name, points, std::sqrt(ROUGH_PIXELS / area), grey, draw, round);
     }
     SDL_Surface* surface = photo ? loadPhoto(name) : render(wholeSvg(draw(), points, scale));
@@ -190,6 +200,7 @@ Region kept(const std::string& name, Size points, double scale, bool grey, Draw 
         surface = render(wholeSvg(STAND_IN_SVG, STAND_IN, scale));
     }
     const Region region = atlas().add(own, finished(surface, points, grey, round).get());
+    lastKeys[withoutScale(own)] = own;
     drawingLeft -= double(SDL_GetPerformanceCounter() - began) / double(SDL_GetPerformanceFrequency());
     return region;
 }
@@ -254,6 +265,7 @@ void beginPictures(bool sharp) {
     if (SDL_Surface* surface = underWay[arriving].get().get()) {
         if (!Atlas::needsBands(surface)) atlas().add(arriving, surface);
         else if (!atlas().addBand(arriving, surface)) return;
+        lastKeys[withoutScale(arriving)] = arriving;
     }
     underWay.erase(std::exchange(arriving, {}));
 }
@@ -261,5 +273,6 @@ void beginPictures(bool sharp) {
 void releasePictures() {
     underWay.clear();
     arriving.clear();
+    lastKeys.clear();
     atlas().clear();
 }

@@ -26,7 +26,7 @@ struct SDL_Surface* renderPicture(const std::string& name, double scale);
 void releasePictures();  // all textures; they come back when asked for
 
 // Before each frame. A large picture takes longer to draw than a frame lasts: unless the frame must be `sharp`, it
-// shows a rough version while another thread draws the real one.
+// shows a rough version, or the one of another scale, while another thread draws the real one.
 void beginPictures(bool sharp);
 
 // How a PictureNumber of a style looks: "numbers.damage".

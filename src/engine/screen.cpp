@@ -232,11 +232,16 @@ bool Screen::hidden() { return SDL_GetWindowFlags(shown) & (SDL_WINDOW_MINIMIZED
 
 void Screen::rest(double seconds) { SDL_Delay(uint32_t(std::max(seconds, 0.) * 1000)); }
 
-void Screen::draw() {
+bool Screen::draw() {
+    static std::weak_ptr<Node> lastScene;
     turnWithScene();
-    if (!drawn) return;
-    paint(false);
+    if (!drawn) return false;
+    const NodePtr scene = director().scene();
+    const bool isNew = lastScene.lock() != scene;
+    lastScene = scene;
+    paint(isNew);
     SDL_RenderPresent(drawn);
+    return isNew;
 }
 
 bool Screen::capture(const std::string& file) {

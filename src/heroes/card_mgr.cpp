@@ -95,7 +95,7 @@ void loadCardMgr() {
         {"resurrection", &HandleResurrectionCallBack},
         {"soul",         &HandleStrenSoulCallBack},
         {"revive",       &HandleCardReviveCallBack},
-        {"upTempLevel",  &HandleupTempLevelCallBack, {{1, "金币不足"}}},
+        {"upTempLevel",  &HandleupTempLevelCallBack, {{1, "铜钱不足"}}},
         {"setisWork",    &HandleSetisWorkCallBack, {{1, "上阵武将已达到最大数量"}, {2, "上阵人数已达上限"}}},
         {"upLevel",      &HandleUpLevelCallback, {{1, "勋章不足"}, {2, "没有该武将"}}, "错误代码"},
         {"Advance",      &HandleAdvanceCallback, {{1, "武魂石不足"}, {401, "钻石不足"}}, "错误代码"},

@@ -1,5 +1,6 @@
 #include "heroes/hero_layer.h"
 
+#include "dialogs/tooltip.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_detail.h"
 #include "heroes/hero_looks.h"
@@ -140,6 +141,7 @@ class HeroLayer : public View {
 public:
     HeroLayer() : View("SMGui03") {
         stackAs("CardLayer");
+        checkMenuItemSelectedTableAddMenuItem(child<Button>("purse"), {"coin"});
         on("SMGui03_01", [this] { showCardTab(HEROES_MARCHING); });
         on("SMGui03_02", [this] { showCardTab(HEROES_RESTING); });
         on("SMGui03_03", [] { openHeroShop(); });
@@ -439,6 +441,11 @@ void openDragonSoul(bool fromGuide, std::function<void()> seen) {
 // ---- What the guide points at
 
 GuideAnchor getLevelupMenuPoint() { return heroLayerAnchor(0, "levelUp", 5); }
+GuideAnchor getNextLevelPoint() {
+    const auto heroes = heroesOf(HEROES_MARCHING);
+    auto lowest = std::ranges::min_element(heroes, {}, [](const HeroEntry& hero) { return hero.unit()->TempLevel; });
+    return lowest == heroes.end() ? GuideAnchor() : heroLayerAnchor(int(lowest - heroes.begin()), "levelUp", 5);
+}
 GuideAnchor getCardDetailMenuPoint() { return heroLayerAnchor(0, "detail", 10); }
 GuideAnchor getRisingCardMenuPoint() { return heroLayerAnchor(firstToRise(), "detail", 10); }
 GuideAnchor getBuyCardMenuPoint() { return heroLayerAnchor(0, "buy", 5); }

@@ -40,6 +40,7 @@ struct GuideAnchor {
     std::shared_ptr<Button> button;
 };
 GuideAnchor getLevelupMenuPoint();
+GuideAnchor getNextLevelPoint();  // the same, of the hero with the lowest level
 GuideAnchor getCardDetailMenuPoint();
 GuideAnchor getRisingCardMenuPoint();  // the same, of the first hero who can take a star
 GuideAnchor getBuyCardMenuPoint();

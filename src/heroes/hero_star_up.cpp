@@ -14,7 +14,6 @@ namespace {
 
 constexpr int64_t NEXT_STAR = 100000;  // between a hero's data ids
 
-// It isn't on the window stack: the return key closes the details below it, and they take it along.
 class StarUpView : public View {
 public:
     explicit StarUpView(const HeroEntry& hero) : View("SMGui03.13"), hero(hero) {

@@ -1,5 +1,6 @@
 #include "home/hangup_layer.h"
 
+#include "dialogs/tooltip.h"
 #include "engine/action.h"
 #include "engine/director.h"
 #include "home/coin_info.h"
@@ -138,7 +139,7 @@ public:
         child<Plate>("picture")->show(task.picture + ".jpg");
         child<Label>("name")->set(task.Name);
         child<Label>("level")->set("Lv." + std::to_string(unit().level(task.ID)));
-        child<Label>("reward")->set("获得金币:" + unit().hangupRewardByLevel(task).getcoinstring() +
+        child<Label>("reward")->set("获得铜钱:" + unit().hangupRewardByLevel(task).getcoinstring() +
                                     (bonus ? "(加成" + std::to_string(bonus) + "%)" : ""));
         child<Label>("time")->set("消耗时间:" + std::to_string(task.Time) + "s");
         child<Label>("price")->set("升级费用:" + unit().getHangupConsume(task).getcoinstring());
@@ -151,6 +152,7 @@ class HangupView : public View {
 public:
     HangupView() : View("SMGui02") {
         stackAs("HangupLayer", false);
+        checkMenuItemSelectedTableAddMenuItem(child<Button>("purse"), {"coin"});
         on("SMGui0106_01", [](int button) { harvest(button - FIRST_TAG); });
         on("SMGui0106_02", [this](int button) { levelUp(button - FIRST_TAG); });
         on("SMGui0106_03", [this](int button) { levelUpAtOnce(button - FIRST_TAG, &Offers::few); });

@@ -88,7 +88,7 @@ void loadHangupMgr() {
     hangupMgr::registerNotify("getOfflineReward", &hangupMgr::onOfflineReward);
     const char* const OTHER = "错误代码：";
     registerReplies<hangupMgr>({
-        {"hangupLevelup", &hangupLevelupCallback, {{1, "金币不足"}}, OTHER},
+        {"hangupLevelup", &hangupLevelupCallback, {{1, "铜钱不足"}}, OTHER},
         {"manualHangup", &manualHangupCallback, {}, OTHER},
         {"setAutoHangup", &setAutoHangupCallback, {}, OTHER},
         {"setAutoHangupByGold", &setAutoHangupByGoldCallback, {{401, "钻石不足"}}, OTHER},

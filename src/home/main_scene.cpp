@@ -7,6 +7,7 @@
 #include "battle/view/round_label.h"
 #include "battle/view/thrown_icons.h"
 #include "dialogs/offline_reward.h"
+#include "dialogs/tooltip.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
 #include "home/coin_info.h"
@@ -45,9 +46,11 @@ constexpr double NEWS_SECONDS = 10;
 Declared<std::map<std::string, std::shared_ptr<Layout>>> layerManager;
 TimerId mineCheck = 0;
 
-// What a fallen enemy has left flies to the purse. An answer that comes after the fight shows nothing.
+// What a fallen enemy has left flies to the purse, unless a window is open. An answer that comes after the fight shows
+// nothing.
 void showDrop(BattleView& view, const Card& fallen, const Value& drop) {
     setHangupViewTotalTitle(GetCoinInfo().coin);
+    if (isCovered(view)) return;
     auto purse = getTempIconSpritePoint();
     if (std::string gold = text(field(drop, "reward")); !gold.empty())
         popIconsAnimation(view, fallen, purse,
@@ -177,6 +180,8 @@ class MainView : public View {
 public:
     MainView() : View("SMGui01") {
         stackAs("SceneTable.combatScene", false);
+        for (auto [purse, currency] : {std::pair{"gold", "Gold"}, {"coins", "Money"}, {"cup", "cup"}})
+            checkMenuItemSelectedTableAddMenuItem(child("money")->child<Button>(purse), {currency});
         for (const NetAbstract* shown : std::initializer_list<const NetAbstract*>{
                  &GetBasicInfo(), &GetPlayerBase(), &GetCardMgr(), &GetArmyMgr(), &GetItemGroupMgr()})
             watch(*shown, [] { refreshMainSceneTopBar(), SMGui01_refreshRedPoint(); });

@@ -5,6 +5,7 @@
 #include "battle/world.h"
 #include "engine/action.h"
 #include "heroes/card_mgr.h"
+#include "login/version_check.h"
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
 #include "runtime/chance.h"
@@ -12,6 +13,7 @@
 #include "runtime/texts.h"
 #include "social/moving_chat.h"
 #include "ui/display.h"
+#include "ui/window_stack.h"
 
 void refreshMainSceneTopBar() {
     if (!SMGui01_Table->gameLayer) return;
@@ -86,7 +88,7 @@ void SMGui01DropIconAnimation(const std::string& amount) {
 }
 
 void SMGui01DropItemIconAnimation(const Value& rewards) {
-    if (!SMGui01_Table->gameLayer || rewards.empty()) return;
+    if (!SMGui01_Table->gameLayer || rewards.empty() || isCovered(*SMGui01_Table->gameLayer)) return;
     const Value& first = at(rewards, 1);
     auto tip = showCommonRewardTips(SMGui01_Table->gameLayer.lock(), integer(at(first, 1)), integer(at(first, 2)));
     if (tip) tip->position = {160, 320};
@@ -113,7 +115,8 @@ News takeNextNews() {
         chat.pop_front();
         return news;
     }
-    auto& hints = textLines("hints", 2);
+    auto hints = textLines("hints", 2);
+    if (!worldIsOurs) std::ranges::copy(textLines("hints", 3), std::back_inserter(hints));
     const std::string hint = hints.empty() ? "" : hints[size_t(anyOf(0, int64_t(hints.size()) - 1))];
     return {"SMCommon02_16.png", {{hint, {205, 243, 255}}}};
 }

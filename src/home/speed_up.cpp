@@ -67,7 +67,8 @@ private:
 void offerSpeedUp(Node&) {
     if (GetBasicInfo().unit.RookieStep < STEP_CLAIM_FIRST_STAGES)
         return showTip("需通关第5关才能开启速度×1.5福利!", "cy");
-    openView<SpeedUpOfferView>();
+    if (hasAds) openView<SpeedUpOfferView>();
+    else offerWithoutAd();
 }
 
 void showTimeLeft(double left) {

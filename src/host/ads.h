@@ -6,3 +6,4 @@
 // show.
 void cShowAds(int mode = 0);
 inline std::function<void(const std::string& result)> ShowAdsCallback;
+inline bool hasAds = false;  // whether there can be any

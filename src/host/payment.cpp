@@ -52,7 +52,10 @@ void startPayment(const Payment& payment, std::function<void(const std::string&)
         done(result);
     };
     sheet->child<Button>("pay")->onTap = [=] { finish(receiptFor(payment)); };
-    sheet->child<Button>("cancel")->onTap = [=] { finish(PAYMENT_CANCELLED); };
+    auto cancel = [=] { finish(PAYMENT_CANCELLED); };
+    sheet->child<Button>("cancel")->onTap = cancel;
+    // The return key is the sheet's own while it stands.
+    sheet->onExit.push_back([before = std::exchange(director().onBack, cancel)] { director().onBack = before; });
 }
 
 std::optional<PaidProduct> receiptProduct(const std::string& receipt, const std::string& account) {

@@ -4,6 +4,7 @@
 #include "host/value.h"
 #include "net/connection.h"
 
+inline bool worldIsOurs = true;         // it lies in this player's own folder, and no other server keeps it
 inline Value versionAnswer;             // of this start; the loader applies it once the stored configuration is there
 inline std::string NEW_SERVER_VERSION;  // the newest version of the game's files, packed
 inline std::string UpDateUrl;           // where updates and release notes stand

@@ -5,6 +5,7 @@
 #include "quests/task_ids.h"
 #include "quests/task_mgr.h"
 #include "quests/task_rewards.h"
+#include "ui/display.h"
 
 std::vector<QuestRow> rowsOf(const DailyTasks& daily) {
     std::vector<QuestRow> rows;
@@ -36,7 +37,7 @@ void fillQuest(Node& node, const QuestRow& quest, bool hasWay) {
     node.child("progress")->visible = node.child("share")->visible = quest.progress.has_value();
     if (quest.progress) {
         const auto [have, need] = *quest.progress;
-        node.child<Label>("progress")->set("(" + std::to_string(have) + "/" + std::to_string(need) + ")");
+        node.child<Label>("progress")->set("(" + goalText(have, need) + ")");
         node.child<Progress>("share")->part = quest.finished ? 1 : double(have) / double(need);
     }
     showRewardCells(node, "reward", quest.rewards);

@@ -11,6 +11,7 @@
 #include "quests/task_rewards.h"
 #include "quests/task_ways.h"
 #include "shop/vip_screen.h"
+#include "ui/display.h"
 
 namespace {
 
@@ -104,7 +105,7 @@ private:
     void showPoints(const std::string& name, int64_t points, int64_t most) {
         auto shareOf = [most](int64_t part) { return std::min(double(part) / double(std::max<int64_t>(most, 1)), 1.); };
         child<Label>("pointsName")->set(name);
-        child<Label>("points")->set(std::to_string(points) + "/" + std::to_string(most));
+        child<Label>("points")->set(goalText(points, most));
         auto bar = child<Progress>("bar");
         bar->stopActions();
         bar->run(during(.4, [from = bar->part, to = shareOf(points)](Node& node, double part) {

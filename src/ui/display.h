@@ -35,6 +35,7 @@ std::shared_ptr<Label> createSpecialLabelTTF(const std::vector<TextSegment>& run
 // Of a purse: 123.4万 from `shortFrom` on, never rounded up.
 std::string currencyText(int64_t amount, int64_t shortFrom = 1000000);
 std::string displayUnit(int64_t number, const std::string& unit = "万");  // 12.3万
+std::string goalText(int64_t have, int64_t need);                         // "3/5"; a goal that is reached stays "5/5"
 std::string shortCount(int64_t count);             // under an icon: 12.3万, 1234万, 9.8亿, never rounded up
 std::string GetStrRemainingTime(int64_t endTime);  // "1天01:01:01"
 double getDisTwoPoint(Vec2 a, Vec2 b);

@@ -3,6 +3,7 @@
 #include "battle/world.h"
 #include "engine/director.h"
 #include "engine/figure.h"
+#include "host/clock.h"
 #include "runtime/chance.h"
 #include "runtime/screen_adapt.h"
 #include "runtime/texts.h"
@@ -11,8 +12,9 @@
 
 namespace {
 constexpr double BAR_LEFT = 25;
+constexpr double WORK_A_FRAME = .008;  // seconds; the rest of the frame draws the bar
 
-// Calls `progress` each frame while it stands, until that says 100.
+// Calls `progress` as often as fits into each frame, until that says 100.
 class LoadingView : public View {
 protected:
     LoadingView(const std::string& layout, std::function<double()> progress)
@@ -20,7 +22,9 @@ protected:
         auto& hints = textLines("hints", 1);
         if (!hints.empty()) child<Label>("hint")->set(hints[size_t(anyOf(0, int64_t(hints.size()) - 1))]);
         timer = every(0, [this, progress = std::move(progress)] {
-            const double percent = progress();
+            double percent = 0;
+            for (const double began = hostClock.now(); percent < 100 && hostClock.now() - began < WORK_A_FRAME;)
+                percent = progress();
             show(std::min(percent / 100, 1.));
             if (percent < 100) return;
             cancel(timer);

@@ -61,6 +61,7 @@ private:
 class ReloginView : public View {
 public:
     ReloginView() : View("Loading005") {
+        stayOffStack();
         blockTouches();
         after(RELOGIN, CloseReloginOverTime);
     }
@@ -80,6 +81,7 @@ public:
 class ClockErrorView : public View {
 public:
     ClockErrorView() : View("Hint008") {
+        stayOffStack();
         blockTouches();
         on("OnCheckServerTime", OnCheckServerTime);
     }

@@ -6,12 +6,13 @@
 #include "engine/widgets.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"
+#include "runtime/text.h"
 #include "ui/layout_effects.h"
 #include "ui/scene.h"
 #include "ui/window_stack.h"
 
 namespace {
-constexpr double TOAST_SECONDS = 1;
+constexpr double TOAST_SECONDS = 1, SECONDS_A_CHARACTER = .1;
 constexpr double WIDEST = 270, MARGIN = 14;
 
 bool tipStands = false;  // for its second, also when a change of scenes has taken it away
@@ -63,7 +64,9 @@ std::shared_ptr<Layout> showToast(const std::string& text, Colour colour, Vec2 p
                                   double badge = 0) {
     auto toast = loadLayout("QVTips01");
     toast->position = place;
-    showOnPlate(toast, text, colour, TOAST_SECONDS, parent, badge);
+    const double seconds = std::max(TOAST_SECONDS, double(str2tab(text).size()) * SECONDS_A_CHARACTER);
+    showOnPlate(toast, text, colour, seconds, parent, badge);
+    toast->after(seconds - toast->seconds("go"), [toast = toast.get()] { toast->play("go"); });
     return toast;
 }
 }  // namespace

@@ -1,12 +1,12 @@
-// Short messages over the screen that go by themselves after a second.
+// Short messages over the screen that go by themselves once they can have been read.
 #pragma once
 
 #include "engine/layout.h"
 
-// One line of text. Colours: "cr" red, "cb" black, any other white. While a message stands, others are dropped, so that
-// they never pile up.
+// One line of text. Colours: "cr" red, "cb" black, any other white. For a second after a message others are dropped, so
+// that they never pile up.
 void showTip(const std::string& text, const std::string& colour = "cy");
-// The same at a place, counted from the usual one. None when another message stands.
+// The same at a place, counted from the usual one. None within the second of another message.
 std::shared_ptr<Layout> showTips(const std::string& text, Colour colour = WHITE, Vec2 place = {},
                                  const NodePtr& parent = {});
 

@@ -46,6 +46,7 @@ void View::stackAs(const std::string& name, bool canClose) {
 void View::cameOnScreen() {
     std::erase(livingViews(), this);
     livingViews().push_back(this);
+    if (nameOnStack.empty() && !staysOffStack && keepsTouchesAway(*this)) stackAs(file);
     if (!nameOnStack.empty()) mGuiMgr.push(nameOnStack, shared_from_this(), whileOpen(&View::close), closesByKey);
     opened();
     if (!onScreen()) return;

@@ -26,8 +26,8 @@ class NetAbstract;
 
 class View : public Layout {
 public:
-    // A scene, a tab, a bar or a part of another view. It isn't on the window stack, and blocks only what its layout
-    // blocks.
+    // A scene, a tab, a bar or a part of another view. It blocks only what its layout blocks, and stands on the window
+    // stack only if that is everything behind it.
     explicit View(const std::string& layout);
     // A window: nothing behind it reacts, and it stands on the stack under that name. The return key, unless `canClose`
     // is false, and a cross with `close=""` call `close`.
@@ -110,6 +110,8 @@ public:
 protected:
     // For a tab or a scene that stands on the window stack without being a window.
     void stackAs(const std::string& name, bool canClose = true);
+    // For what keeps touches away and still is no window: the return key waits until it has gone.
+    void stayOffStack() { staysOffStack = true; }
     virtual void opened() {}  // each time it comes onto the screen: first requests, opening timelines
     virtual void closed() {}  // each time it has left, by `close` or with its scene
     void tick(double seconds) override;
@@ -146,7 +148,7 @@ private:
     };
     std::vector<Watch> watchedUnits;
     std::string nameOnStack;
-    bool closesByKey = true, hasLeft = false;
+    bool closesByKey = true, staysOffStack = false, hasLeft = false;
     std::shared_ptr<View*> existence = std::make_shared<View*>(this);  // a constructor can't ask `weak_from_this` yet
 };
 

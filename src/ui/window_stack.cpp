@@ -1,5 +1,6 @@
 #include "ui/window_stack.h"
 
+#include "engine/director.h"
 #include "engine/widgets.h"
 #include "runtime/log.h"
 
@@ -106,6 +107,24 @@ void GuiMgr::printStack() const {
     dlog("%s", line.c_str());
 }
 
+bool keepsTouchesAway(const Node& node) {
+    if (!node.visible) return false;
+    if (node.touch && node.touch->everywhere && node.touch->swallow) return true;
+    return std::ranges::any_of(node.children(), [](const NodePtr& child) { return keepsTouchesAway(*child); });
+}
+
+bool isCovered(const Node& node) {
+    if (keepsTouchesAway(*director().overlay())) return true;
+    for (const Node* inner = &node; const Node* outer = inner->parent(); inner = outer) {
+        const auto& siblings = outer->children();
+        auto above = std::ranges::find(siblings, inner, [](const NodePtr& child) { return child.get(); });
+        if (std::any_of(std::next(above), siblings.end(),
+                        [](const NodePtr& child) { return keepsTouchesAway(*child); }))
+            return true;
+    }
+    return false;
+}
+
 void stretchWindow(Node& window, double height, double by) {
     window.size.h += by;
     for (auto& member : window.children()) {
@@ -134,6 +153,12 @@ void writeInWindow(Label& label, const std::string& text) {
     label.position.y += more / 2;
 }
 
+bool returnKeyClosesAWindow() {
+    const auto top = std::find_if(mGuiMgr.windows.rbegin(), mGuiMgr.windows.rend(),
+                                  [](auto& window) { return window.node->visible; });
+    return isCanUseAndroidRerturnKey && top != mGuiMgr.windows.rend() && top->canClose && !isCovered(*top->node);
+}
+
 void ClickReturnBtn() {
-    if (isCanUseAndroidRerturnKey) mGuiMgr.popTopGui();
+    if (returnKeyClosesAWindow()) mGuiMgr.popTopGui();
 }

@@ -50,6 +50,11 @@ private:
 };
 extern GuiMgr mGuiMgr;
 
+// Whether nothing behind the node, or a part of it, can be touched.
+bool keepsTouchesAway(const Node& node);
+// Whether something that does so stands over the node, in its scene or above all scenes.
+bool isCovered(const Node& node);
+
 // Makes a <window> higher, or lower, around its middle. Its members above `height` go with its upper edge.
 void stretchWindow(Node& window, double height, double by);
 // Writes a text of any length onto a label of a <window>, which grows until the text needn't shrink.
@@ -57,4 +62,5 @@ void writeInWindow(Label& label, const std::string& text);
 
 // False from the login screen until the player's data has arrived: the return key then does nothing.
 inline bool isCanUseAndroidRerturnKey = false;
+bool returnKeyClosesAWindow();  // the top one, unless something else covers it
 void ClickReturnBtn();

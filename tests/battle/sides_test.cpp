@@ -133,6 +133,17 @@ TEST_F(PlayersFights, AGuardBossOpensTheMaskAndIsFoughtToTheEnd) {
     EXPECT_TRUE(sees("当前1关"));
 }
 
+TEST_F(PlayersFights, ACampWithoutHeroesFallsWithinTwoSeconds) {
+    GameScene run(CombatTypeMap);
+    run.createCombatCards(true);
+    while (run.time < 1) run.step();
+    EXPECT_FALSE(run.selfbaseCamp->isDead());
+    for (Card* hero : run.currentCards[CardGroupFriend]) hero->die();
+    while (!run.isOver && run.time < 60) run.step();
+    EXPECT_EQ(run.losingSide, CardGroupFriend);
+    EXPECT_NEAR(run.time, 3, .1);
+}
+
 TEST_F(PlayersFights, LoadingTakesItsFramesAndTheEndMayComeTwice) {
     GameScene_end();
     auto load = GameScene_init([] { return std::make_shared<GameScene>(CombatTypeCountryWar); }, [] {});

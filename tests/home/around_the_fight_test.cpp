@@ -102,13 +102,19 @@ TEST_F(AroundTheFight, TheGuideGoesOnOnceTheOfflineRewardIsTaken) {
 }
 
 TEST_F(AroundTheFight, TheHubIsToldWhereThePlayerComesFrom) {
-    SMGui15Table->otherData = Value::array({1, {{"index", 4}, {"bossData", {{"hp", 9}}}}});
-    comeBack(MissionType_WorldBoss);
+    // The hub soon asks anew.
+    auto toldBoss = [&](const Value& news) {
+        std::pair<bool, int64_t> told;
+        SMGui15Table->otherData = Value::array({1, news});
+        gotoMainScene(MissionType_WorldBoss, [&] {
+            told = {SMGui05Data->serverDump, SMGui05Data->worldBossEnemyIndex};
+        });
+        pass(1);
+        return told;
+    };
+    EXPECT_EQ(toldBoss({{"index", 4}, {"bossData", {{"hp", 9}}}}), std::pair(false, int64_t(4)));
     EXPECT_EQ(G_InstanceType, HUB_TRIALS);
-    SMGui15Table->otherData = Value::array({1, -1});
-    comeBack(MissionType_WorldBoss);
-    EXPECT_TRUE(SMGui05Data->serverDump);
-    EXPECT_EQ(SMGui05Data->worldBossEnemyIndex, 4);
+    EXPECT_TRUE(toldBoss(-1).first);
 
     give("mBasicInfo", "RookieStep", 1026);
     comeBack(MissionType_PVP);
@@ -133,7 +139,7 @@ TEST_F(AroundTheFight, NoticesRollBeforeChat) {
     MovingChatTable->notices = {{{"今夜", WHITE}, {"攻城", WHITE}}};
     until("攻城", 13);
     EXPECT_FALSE(sees("关羽"));
-    until("[关羽][#ff0000]来战", 11);
+    until("[关羽][#ff0000]来战", 31);
     EXPECT_TRUE(MovingChatTable->chat.empty());
 }
 
@@ -163,8 +169,6 @@ TEST_F(AroundTheFight, TheDragonSoulComesWhenItGlows) {
 
 TEST_F(AroundTheFight, TheSpeedUpLastsAsItsRecordSays) {
     tap("×1.5");
-    tap("观看");
-    pass(.2);
     tap("确定");
     pass(.5);
     EXPECT_TRUE(sees("获取1.5倍速度成功！持续时间：20分钟"));

@@ -43,10 +43,10 @@ TEST_F(ShopsTest, ARechargeRaisesTheVipLevelAndItsGiftsPayOnce) {
 
     const int64_t heroes = int64_t(GetCardMgr().units.size());
     press("QVMenu70_03");
-    awaitRewards();
-    EXPECT_TRUE(mGuiMgr.CheckGuiExist("QVGui31.04")) << "the new hero steps forward";
     pass(2);
-    while (mGuiMgr.windows.back().name.starts_with("QVGui31")) mGuiMgr.popGuiByName(mGuiMgr.windows.back().name);
+    EXPECT_TRUE(mGuiMgr.CheckGuiExist("QVGui31.04")) << "the new hero steps forward";
+    driver.back();
+    awaitRewards();
     press("QVMenu70_03");
     EXPECT_EQ(int64_t(GetCardMgr().units.size()), heroes + 1);
     EXPECT_EQ(heldGoods(520013), 20);

@@ -94,11 +94,13 @@ TEST_F(Purchases, GiveStaminaOnTopOfAFullCountAndFromBottles) {
     EXPECT_TRUE(sees("VIP1可增加次数"));
 }
 
-TEST_F(Purchases, SkillPointsCloseTheirWindowAndTheReturnKeyDoesNot) {
+TEST_F(Purchases, SkillPointsCloseTheirWindowAndSoDoesTheReturnKey) {
     give("mBasicInfo", "Gold", 70);
     const int64_t before = basic().SkillPoint;
     ShowBuySkillPointTip();
     driver.back();
+    EXPECT_FALSE(sees("需要花费"));
+    ShowBuySkillPointTip();
     EXPECT_TRUE(sees("需要花费：50钻石"));
     tap("购买");
     pass(.2);

@@ -55,3 +55,46 @@ TEST_F(GameTest, AnInvitationMakesItsSenderAnIntimateFriend) {
     ASSERT_TRUE(GetSocialMgr().units.contains(FIRST_SIMULATED_ID));
     EXPECT_EQ(GetSocialMgr().units.at(FIRST_SIMULATED_ID).Intimate, 1);
 }
+
+// Whatever opens over the main screen: the key closes that and nothing else.
+TEST_F(GameTest, TheReturnKeyClosesTheTopWindowAndNothingBeneath) {
+    // These go with a tap or by themselves, or wait for the network.
+    const std::set<std::string> stay{"ShowNetWorking",        "ShowDialogTips", "ShowReloginTip",
+                                     "ShowTimeErrorTip",      "SoulLayer_init", "ThemeWindow",
+                                     "displayBossInfomation", "gui0104Init",    "pveCheckView"};
+    enterGame();
+    give("mBasicInfo", "HistoryMaxMap", 100301);
+    give("mBasicInfo", "RoleLV", 60);
+    auto openTab = [] {
+        int tab = TAB_MARCH;
+        while (tab < TAB_MINE && !openedTab(tab)) ++tab;
+        return tab;
+    };
+    for (const std::string& name : openerNames()) {
+        if (openerBelongsTo(name, "puzzle") || openerBelongsTo(name, "login")) continue;
+        if (name == "BattleResultLayer_init") continue;  // leads back to where the fight began
+        SCOPED_TRACE(name);
+        const NodePtr scene = director().scene();
+        const auto before = scene->children();
+        open(name);
+        pass(3);
+        if (director().scene() != scene) {
+            gotoMainScene();
+            pass(3);
+            continue;
+        }
+        std::vector<NodePtr> opened;
+        for (auto& child : scene->children())
+            if (!std::ranges::count(before, child)) opened.push_back(child);
+        if (!opened.empty() && keepsTouchesAway(*opened.back())) {
+            const int tab = openTab();
+            driver.back();
+            EXPECT_EQ(openTab(), tab);
+            EXPECT_EQ(opened.back()->onScreen(), stay.contains(name));
+            for (size_t i = 0; i + 1 < opened.size(); ++i) EXPECT_TRUE(opened[i]->onScreen()) << i;
+        }
+        for (auto& child : opened) child->remove();
+        director().overlay()->removeChildren();
+        pass(.1);
+    }
+}

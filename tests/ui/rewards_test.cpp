@@ -22,15 +22,37 @@ struct Rewards : GameTest {
     TableView& list() { return *director().scene()->child<TableView>("list"); }
 };
 
-TEST_F(Rewards, CloseByATapBesideTheListOnceSeen) {
+TEST_F(Rewards, CloseByATapAnywhereOnceSeen) {
     show({{"goods", {{520001, 3}}}});
     touch(100);
+    driver.back();
     EXPECT_EQ(closed, 0);  // too early
     pass(1.5);
-    touch(200);
-    EXPECT_EQ(closed, 0);  // on the list
-    touch(100);
+    driver.touch({160, 235}, 1);
+    EXPECT_EQ(closed, 0);  // a finger that rests on a thing reads about it
+    pass(.1);
+    touch(235);
     EXPECT_EQ(closed, 1);
+    show({{"goods", {{520001, 3}}}});
+    pass(1.5);
+    touch(200);
+    EXPECT_EQ(closed, 2);
+}
+
+TEST_F(Rewards, TenNewHeroesCanBeSkippedToTheList) {
+    enterGame();
+    Value heroes = Value::array();
+    for (int64_t id : {50300001, 50300004, 50200012}) heroes.push_back({id, 0, 1});
+    for (int64_t id = 1050; auto& hero : heroes) give("mCardMgr", "DataID", at(hero, 1), id++);
+    showRewardsAndNewHeroes({{"card", heroes}});
+    pass(2);
+    EXPECT_TRUE(sees("获得新武将"));
+    driver.back();
+    EXPECT_TRUE(sees("获得新武将")) << "the next one";
+    tap("跳过");
+    pass(.5);
+    EXPECT_FALSE(sees("获得新武将"));
+    EXPECT_TRUE(sees("恭喜获得"));
 }
 
 TEST_F(Rewards, CloseByThemselvesAfterSixSeconds) {
@@ -108,9 +130,9 @@ TEST_F(Rewards, ANewHeroStaysUntilSeenAndLeavesWithHisScene) {
     give("mCardMgr", "DataID", 50100039, 1050);  // who shares a fate with the first hero
     ShowGettingNewCard(50200024);
     pass(.5);
+    EXPECT_TRUE(sees("缘分激活"));
     switchScene("loadScene");
     pass(5);
-    EXPECT_FALSE(sees("缘分激活"));
     EXPECT_FALSE(mGuiMgr.CheckGuiExist("QVGui31.04"));
 }
 

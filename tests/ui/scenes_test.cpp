@@ -2,6 +2,7 @@
 #include "ui/scene.h"
 
 #include "engine/director.h"
+#include "host/clock.h"
 #include "runtime/user_default.h"
 #include "tests/game_test.h"
 #include "ui/loading.h"
@@ -34,12 +35,19 @@ TEST_F(Scenes, PlayTheirOwnMusicUnlessItIsOff) {
     EXPECT_FALSE(SceneTable["combatScene"]);
 }
 
-TEST_F(Scenes, LoadAFrameAtATimeBehindAScreenThatNothingCloses) {
+TEST_F(Scenes, LoadAsMuchAsFitsIntoAFrameBehindAScreenThatNothingCloses) {
     auto target = make<Node>();
     target->name = "target";
     int first = 0, second = 0;
-    loadingScene_init([&] { return ++first; }, make<Node>());
-    pass(.1);
+    auto slowly = [&] {
+        hostClock.advance(.003);
+        return ++first;
+    };
+    loadingScene_init(slowly, make<Node>());
+    pass(1. / 60);
+    pass(1. / 60);
+    EXPECT_EQ(first % 3, 0);
+    EXPECT_LE(first, 6);
     isCanUseAndroidRerturnKey = true;
     driver.back();
     EXPECT_EQ(running(), "loadingScene");

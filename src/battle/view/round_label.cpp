@@ -1,8 +1,17 @@
 #include "battle/view/round_label.h"
 
+#include "battle/sides.h"
+#include "battle/stage_run.h"
 #include "engine/widgets.h"
+#include "heroes/hero_layer.h"
+#include "heroes/raise_prices.h"
+#include "home/coin_info.h"
+#include "home/main_scene.h"
+#include "modes/campaign/city_return_dialog.h"
+#include "modes/campaign/conquest_rules.h"
 #include "profile/basic_info.h"
 #include "quests/guide/guide_run.h"
+#include "quests/guide/guide_scripts.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/repository.h"
@@ -11,6 +20,33 @@ namespace {
 constexpr int64_t MapMaxMarch = 1036;  // the last guard boss
 constexpr std::pair<int, int64_t> GUIDE_STEPS[] = {
     {2, STEP_FIRST_TASK}, {6, STEP_CLAIM_FIRST_STAGES}};  // a stage, and the step that waits for it
+
+struct Advice {
+    const char* words;
+    void (*follow)();
+};
+
+void leadToHeroes(HeroTab tab) {
+    if (openMainTab(TAB_HEROES)) showHeroTab(tab);
+}
+
+// What would help most against a stage that has won twice.
+Advice adviceForStage() {
+    auto affordsLevel = [](const CardRecord* hero) {
+        return hero->TempLevel < CardMaxTempLevel &&
+               GetCoinInfo().covers(getTempLevelupCost(getCardStar(hero->DataID), hero->TempLevel, 1));
+    };
+    const BasicRecord& player = GetBasicInfo().unit;
+    const auto marching = fightingHeroes(0);
+    const Advice levels{"提升武将等级", [] { leadToHeroes(HEROES_MARCHING); }};
+    if (std::ranges::any_of(marching, affordsLevel)) return levels;
+    int weakest = 6;
+    for (const CardRecord* hero : marching) weakest = std::min(weakest, getCardStar(hero->DataID));
+    for (const HeroEntry& hero : heroesOf(HEROES_RESTING))
+        if (getCardStar(hero.data()->ID) > weakest) return {"换上高星武将", [] { leadToHeroes(HEROES_RESTING); }};
+    if (player.RookieStep >= STEP_CITY_RETURN && player.MaxMap > RETURN_AFTER) return {"回城强化武将", SMGui30_01};
+    return levels;
+}
 }  // namespace
 
 // Both records count bosses from 1000 or 2000.
@@ -34,18 +70,28 @@ void RoundLabel::tick(double) {
 
 void RoundLabel::refreshRoundTTF() {
     round = world->round;
-    const bool run = world->combatType == CombatTypeMap;
+    const bool runs = world->combatType == CombatTypeMap;
     auto gatewayttf = layout->child<Label>("gatewayttf");
-    gatewayttf->visible = !run;
-    layout->child("gatewayNode")->visible = run;
-    if (!run) return gatewayttf->set("远征" + std::to_string(world->MissionID % 100000));
+    gatewayttf->visible = !runs;
+    layout->child("gatewayNode")->visible = runs;
+    if (!runs) return gatewayttf->set("远征" + std::to_string(world->MissionID % 100000));
 
     const int stage = world->currRound, target = nextGuardStage();
     layout->child<Label>("current")->set("当前" + std::to_string(stage) + "关");
     layout->child<Label>("target")->set(std::to_string(target) + "关");
     layout->child<Progress>("share")->part = target > 0 ? std::min(double(stage) / target, 1.) : 1;
     layout->child("break")->visible = stage >= target;
+    const auto run = gStageRun.lock();
+    auto advice = layout->child<Button>("advice");
+    advice->visible = stage < target && run && run->isStuck();
+    if (advice->visible) {
+        const auto [words, follow] = adviceForStage();
+        advice->setText(words);
+        advice->onTap = follow;
+        leadToLevels();
+    }
     layout->play(stage < target ? "Timeline1" : "Timeline2");
     for (auto [waitsFor, step] : GUIDE_STEPS)
         if (stage >= waitsFor && GetBasicInfo().unit.RookieStep == step) startRookieStep(step);
+    checkTeamStrength();
 }

@@ -1,5 +1,5 @@
-// The label above the endless fight: which stage is under way, and how far it is to the next guard boss. During a fight
-// with a guard boss it names him by his number.
+// The label above the endless fight: which stage is under way, and how far it is to the next guard boss. To whom a
+// stage has beaten twice it offers what would help most. During a fight with a guard boss it names him by his number.
 #pragma once
 
 #include "battle/world.h"

@@ -21,6 +21,7 @@ public:
         on("SMGui5020_01", leaveWarBattle);
         play(won ? "Timeline1" : "Timeline3");
     }
+    void close() override { leaveWarBattle(); }
 };
 
 class WarHost : public View {

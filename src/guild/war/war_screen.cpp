@@ -166,8 +166,7 @@ NodePtr CountryWarLayer_init(const Value& reply) {
     warNews->take(reply);
     auto layer = make<CountryWarLayer>();
     showScene("countryWarScene", layer, [](Node& scene) {
-        loadingScene_init([percent = 0]() mutable { return ++percent; }, scene.shared_from_this(),
-                          CombatTypeCountryWar);
+        loadingScene_init([] { return 100; }, scene.shared_from_this(), CombatTypeCountryWar);
     });
     return layer;
 }

@@ -3,6 +3,7 @@
 #include "guild/war/country_war_requests.h"
 #include "guild/war/war_news.h"
 #include "guild/war/war_windows.h"
+#include "ui/display.h"
 
 namespace {
 
@@ -37,7 +38,7 @@ private:
         const auto [reached, stages] = warNews->tasks[task];
         const int64_t target = warTaskTarget(task).value_or(1);
         node.child<Label>("goal")->set(WAR_TASKS[task].content1 + std::to_string(target) + WAR_TASKS[task].content2);
-        node.child<Label>("count")->set("(" + std::to_string(reached) + "/" + std::to_string(target) + ")");
+        node.child<Label>("count")->set("(" + goalText(reached, target) + ")");
         node.child<Progress>("bar")->part = std::min(double(reached) / double(target), 1.);
         node.child<Plate>("reward")->setCount(std::to_string(warTaskMoney(stages + 1)));
         node.child<Button>("claim")->enabled = isWarTaskDone(task);

@@ -31,7 +31,7 @@ void StarBox::refresh() {
     const RewardTier tier = nextStarTier();
     const int64_t stars = GetBasicInfo().unit.StarCount;
     const Reward& reward = tier.rewards.at(0);
-    child<Label>("stars")->set(std::to_string(stars) + "/" + std::to_string(tier.needs()));
+    child<Label>("stars")->set(goalText(stars, tier.needs()));
     child<Progress>("progress")->part = std::min(double(stars) / double(tier.needs()), 1.);
     child<Label>("reward")->set("[pic:" + CoinPic2(reward.kind) + "]" + shortCount(reward.count));
     child("due")->visible = stars >= tier.needs();

@@ -26,7 +26,7 @@ void showNameAndAptitude(Node& node, int64_t piece, const std::string& name) {
 // What refining can roll.
 class RefineListView : public View {
 public:
-    explicit RefineListView(int64_t piece) : View("SMGui08.07", "SMGui08.07", false) {
+    explicit RefineListView(int64_t piece) : View("SMGui08.07", "SMGui08.07") {
         showPiece(*child<Plate>("plate"), piece);
         showNameAndAptitude(*this, piece, GetItemMgr().getItemRow(piece)->Name);
         showLines(*this, "range", GetItemMgr().getItemCanRefineAllStats(piece), [](Node& line, const RolledStat& stat) {
@@ -36,12 +36,12 @@ public:
     }
 
 private:
-    void opened() override { showModulLayer(shared_from_this(), whileOpen(&View::close)); }
+    void opened() override { touchModulLayer(shared_from_this(), whileOpen(&View::close)); }
 };
 
 class AttributeView : public View {
 public:
-    explicit AttributeView(ColumnSlot at) : View("SMGui08.05", "SMGui08.05", false), shown(at) {
+    explicit AttributeView(ColumnSlot at) : View("SMGui08.05", "SMGui08.05"), shown(at) {
         on("tapSlot", [this](int slot) { turnTo({shown.column, slot}); });
         on("SMGui0805_02", [this] { step(-1); });
         on("SMGui0805_03", [this] { step(1); });

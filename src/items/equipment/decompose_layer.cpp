@@ -35,7 +35,7 @@ private:
 // The fight drops pieces all the while. They join the list, but only a tap of the player's chooses them.
 class DecomposeView : public View {
 public:
-    DecomposeView() : View("SMGui08.10", "SMGui08.10", false) {
+    DecomposeView() : View("SMGui08.10", "SMGui08.10") {
         on("SMGui0810_01", &View::close);
         on("SMGui0808_13", &DecomposeView::ask);
         on("toggleQuality", [this](int quality) { toggle(filter.qua, quality), selectByFilter(); });

@@ -13,7 +13,7 @@ namespace {
 
 class EquipeListView : public View {
 public:
-    explicit EquipeListView(ColumnSlot target) : View("SMGui08.11", "SMGui08.11", false), target(target) {
+    explicit EquipeListView(ColumnSlot target) : View("SMGui08.11", "SMGui08.11"), target(target) {
         on("tapWorn", [this] {
             wornTip = !wornTip;
             refresh();

@@ -41,7 +41,7 @@ void showStone(Node& stones, int n, int64_t count, bool available) {
 class DirectStrengthenView : public View {
 public:
     DirectStrengthenView(ColumnSlot slot, std::function<void(const Stones&)> spend)
-        : View("SMGui08.14", "SMGui08.14", false), slot(slot), level(GetItemGroupMgr().GetItemLv(slot).level) {
+        : View("SMGui08.14", "SMGui08.14"), slot(slot), level(GetItemGroupMgr().GetItemLv(slot).level) {
         on("SMGui0809_01", [] {});  // here the stones only show the plan
         on("lowerTarget", &DirectStrengthenView::lower);
         on("raiseTarget", [this] {
@@ -92,7 +92,7 @@ private:
 
 class StrengthenView : public View {
 public:
-    explicit StrengthenView(ColumnSlot at) : View("SMGui08.08", "SMGui08.08", false), target(at) {
+    explicit StrengthenView(ColumnSlot at) : View("SMGui08.08", "SMGui08.08"), target(at) {
         on("tapSlot", [this](int slot) { turnTo({target.column, slot}); });
         on("SMGui0809_01", &StrengthenView::addExpItem);
         on("SMGui0808_01", [this] { sendQueue([this] { askForLevel(); }); });

@@ -34,7 +34,6 @@ void countReturn() {
     LuaUserDefault.flush();
 }
 
-// It isn't on the window stack: the return key leaves it.
 class CityReturnView : public View {
 public:
     CityReturnView() : View("SMGui01.09") {
@@ -100,6 +99,7 @@ private:
     // The run stands still meanwhile: the server already knows it at stage 1.
     void returned(const Value& answer) {
         onTheWay = true;
+        mGuiMgr.setIsCanClose(file, false);
         const bool wasPaused = std::exchange(gWorldData->isPause, true);
         countReturn();
         countUp(GetBasicInfo().unit.Cup - medalsBefore);

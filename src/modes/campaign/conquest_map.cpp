@@ -1,6 +1,7 @@
 #include "modes/campaign/conquest_map.h"
 
 #include "battle/stage_run.h"
+#include "battle/view/round_label.h"
 #include "dialogs/reward.h"
 #include "engine/action.h"
 #include "home/main_scene.h"
@@ -12,6 +13,7 @@
 #include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/openers.h"
+#include "ui/display.h"
 #include "ui/layout_effects.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -55,6 +57,7 @@ public:
         on("SMGui30_01", SMGui30_01);
         on("SMGui3001_01", [] { openMainTab(TAB_MINE); });
         fill(cityMapUploadCallback, &ConquestMapView::showResult);
+        watch(GetBasicInfo(), &ConquestMapView::showDistance);
         repeatEvery(1, [this] { child("minePoint")->visible = GetIsShowRedPoint_JK(); });
         repeatEvery(0, &ConquestMapView::followTheFight);
         child<ScrollView>("map")->bounce = false;
@@ -81,6 +84,7 @@ public:
         }
         cover(*child<Layout>("mineCloud"), player.HistoryMaxMap < MINE_OPENS, seen);
 
+        showDistance();
         auto banner = child<Layout>("banner");
         banner->visible = current <= LAST_BOSS;
         if (current == std::exchange(bannerNode, current) || !banner->visible) return;
@@ -127,6 +131,13 @@ public:
     enum Fight { NO_FIGHT, FIGHTING, SHOWING_RESULT } fight = NO_FIGHT;
 
 private:
+    // How far the run is on its way to the next guard boss.
+    void showDistance() {
+        const int64_t stage = GetBasicInfo().unit.MaxMap - STAGE_KEY, guard = nextGuardStage();
+        child("distance")->visible = stage < guard;
+        child<Label>("stages")->set(goalText(stage, guard));
+    }
+
     void addRoad(Vec2 from, Vec2 to) {
         const Vec2 way = to - from;
         const int dashes = int(std::hypot(way.x, way.y) / 9);
@@ -175,16 +186,18 @@ private:
 
     void showResult(const Value& answer) {
         fight = SHOWING_RESULT;
-        showBattleRewardLayerHorizon({}, flag(field(answer, "finished")), field(answer, "rewardTab"),
-                                     whileOpen(&ConquestMapView::MarchLayerRefresh));
+        const bool won = flag(field(answer, "finished"));
+        showBattleRewardLayerHorizon({}, won, field(answer, "rewardTab"),
+                                     whileOpen([this, won] { MarchLayerRefresh(won); }));
     }
 
-    void MarchLayerRefresh() {
+    void MarchLayerRefresh(bool won) {
         setFight(NO_FIGHT);
         showNodes(true);
         centre(true);
         if (auto run = gStageRun.lock()) run->reStartMapCombat();
         if (GetBasicInfo().unit.RookieStep == STEP_CLAIM_GUARD_BOSS) startRookieStep(STEP_CLAIM_GUARD_BOSS);
+        if (GetBasicInfo().unit.RookieStep == STEP_GUARD_BOSS && !won) guardBossHasWon();
     }
 
     std::map<int, std::shared_ptr<Layout>> nodes;

@@ -12,6 +12,7 @@
 #include "profile/cooldown.h"
 #include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
+#include "runtime/text.h"
 #include "ui/modal.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -103,7 +104,7 @@ private:
         row.child<Sprite>("level")->show(getFBLvLabelPic(level));
         row.child("locked")->visible = !open;
         row.child("info")->visible = open;
-        row.child<Label>("strength")->set("推荐战力:" + std::to_string(data->Fighting));
+        row.child<Label>("strength")->set("推荐战力:" + getCommaNumberString(data->Fighting));
         fillPrizes(row, prizesOfDrops({data->DropID.begin(), data->DropID.end()}));
         auto button = row.child<Button>("fight");
         button->tag = level;

@@ -9,6 +9,7 @@
 #include "profile/cooldown.h"
 #include "runtime/game_clock.h"
 #include "runtime/text.h"
+#include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -28,8 +29,7 @@ public:
         const int64_t kills = standing.worldBossEnemyIndex - 1;
         const BossKillGoal goal = bossKillGoal(standing.WorldBossLv, kills);
         showWorldBossHead(*this);
-        child<Label>("kills")->set(std::to_string(standing.WorldBossLv) + "级击杀次数：" + std::to_string(kills) + "/" +
-                                   std::to_string(goal.kills));
+        child<Label>("kills")->set(std::to_string(standing.WorldBossLv) + "级击杀次数：" + goalText(kills, goal.kills));
         child<Label>("bonus")->set("奖励加成:" + plainNumber(goal.factor) + "倍");
         child<Label>("ownDamage")->set(standing.damageAndShare(standing.selfData.damage));
         showRows("tiers", size_t(WorldBossDamageRewardTab.size()), &DamageRewardView::fillTier);

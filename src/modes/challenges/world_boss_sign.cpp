@@ -7,6 +7,7 @@
 #include "modes/mode_rewards.h"
 #include "profile/cooldown.h"
 #include "runtime/game_clock.h"
+#include "ui/display.h"
 #include "ui/view.h"
 
 namespace {
@@ -70,7 +71,7 @@ private:
         const bool claimed = GetCooldownMgr().GetCoolDownInfoByID(joinedId(COOL_WORLD_BOSS_DAILY_SIGN, goal));
         row.child<Sprite>("sign")->show("QVUI61_" + std::to_string(48 + goal) + ".png");
         row.child<Label>("needs")->set("挑战" + std::to_string(tier.needs()) + "次");
-        row.child<Label>("progress")->set(claimed ? "" : std::to_string(fights) + "/" + std::to_string(tier.needs()));
+        row.child<Label>("progress")->set(claimed ? "" : goalText(fights, tier.needs()));
         row.child("claim")->visible = !claimed && fights >= tier.needs();
         row.child("claimed")->visible = claimed;
         fillPrizes(row, tier.rewards);

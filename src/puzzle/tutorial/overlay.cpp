@@ -36,6 +36,7 @@ RookieLayer::RookieLayer() : View("PuzzleHelp"), stage(add(make<Node>())) {
             if (const auto receiver = std::exchange(forwarded, nullptr)) (*receiver.*course)(touch);
         };
     };
+    stayOffStack();
     priority = MENU_PRIORITY;
     onTouch({.began = [this](const Touch& touch) { return onRookieLayerTouch(touch); },
              .moved =

@@ -2,6 +2,7 @@
 
 #include "engine/audio.h"
 #include "engine/director.h"
+#include "engine/painter.h"
 #include "home/main_scene.h"
 #include "runtime/texts.h"
 #include "ui/view.h"
@@ -23,6 +24,7 @@ class GuideDialog : public SpeakerBox {
 public:
     GuideDialog(GuideLine line, std::function<void()> onDone) : SpeakerBox(line) {
         child("shade")->visible = child("goOn")->visible = true;
+        stayOffStack();
         blockTouches();
         touch->began = [this, onDone](const Touch&) {
             playEffect("click");
@@ -35,9 +37,28 @@ public:
 
 // ---- The finger
 
+// A ring around the finger that runs out.
+class Countdown : public Node {
+public:
+    double left = 1;  // part of it
+
+    void draw(Painter& painter) override {
+        constexpr double RADIUS = 19, WIDTH = 3;
+        constexpr int PIECES = 60;
+        auto edge = [](int piece, double radius) {
+            const double angle = 2 * M_PI * piece / PIECES;
+            return Vec2{std::sin(angle) * radius, std::cos(angle) * radius};
+        };
+        for (int n = 0; n < int(std::ceil(left * PIECES)); ++n)
+            painter.fill({edge(n, RADIUS), edge(n + 1, RADIUS), edge(n + 1, RADIUS + WIDTH), edge(n, RADIUS + WIDTH)},
+                         colourOf("red"));
+    }
+};
+
 class FingerView : public PointingFinger {
 public:
     explicit FingerView(GuideFinger given) : PointingFinger(given.swallow, given.from), finger(std::move(given)) {
+        if (finger.patience > 0) countdown = pointer->add(make<Countdown>());
         if (finger.caption.step) caption = pointer->add(make<SpeakerBox>(finger.caption), -1);
     }
 
@@ -60,11 +81,13 @@ private:
         constexpr double HALFWAY = 215, ABOVE = 312, BELOW = 104;
         if (!pointed) return;
         if (finger.patience > 0 && shownFor >= finger.patience) return tap(*pointed);
+        if (countdown) countdown->position = aim, countdown->left = 1 - shownFor / finger.patience;
         if (caption) caption->child("box")->position.y = aim.y < HALFWAY ? ABOVE : BELOW;
     }
 
     const GuideFinger finger;
     NodePtr caption;
+    std::shared_ptr<Countdown> countdown;
 };
 
 // ---- What has opened

@@ -19,8 +19,6 @@
 
 namespace {
 
-std::string outOf(int64_t have, int64_t need) { return "(" + std::to_string(have) + "/" + std::to_string(need) + ")"; }
-
 std::vector<NewFunction> functionsOpenedBy(const GuidetaskRow& task) {
     std::vector<NewFunction> functions;
     for (size_t i = 0; i < task.OpenName.size(); ++i)
@@ -53,7 +51,7 @@ private:
         const GuideProgress progress = guideProgress();
         const bool reached = progress.tasks >= box.needs(), taken = progress.boxes >= number;
         row.child<Label>("need")->set("完成" + std::to_string(box.needs()) + "个成长之路任务");
-        row.child<Label>("progress")->set(outOf(progress.tasks, box.needs()));
+        row.child<Label>("progress")->set("(" + goalText(progress.tasks, box.needs()) + ")");
         row.child("claim")->visible = reached && !taken;
         row.child("taken")->visible = reached && taken;
         row.child("notYet")->visible = !reached;
@@ -78,12 +76,11 @@ void beginNextTask() {
     if (const int64_t step = GetBasicInfo().unit.RookieStep; std::ranges::count(AT_ONCE, step)) startRookieStep(step);
 }
 
-// It isn't on the window stack: the return key leaves it.
 class GuideTipView : public View {
 public:
     GuideTipView() : View("SMHelp03") {
         blockTouches();
-        on("SMHelp03_01", &GuideTipView::decline);
+        on("SMHelp03_01", &View::close);
         on("SMHelp03_02", &GuideTipView::acceptOrClaim);
         on("SMHelp03_03", [] { openView<GuideBoxesView>(); });
         onRow("SMHelp06_01", [this](int row) { selected = size_t(row - 1), refresh(); });
@@ -92,6 +89,13 @@ public:
         watch(GetTaskMgr());
         list->rowSize = [](int) { return Size{CELL, 66}; };
         list->row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("SMHelp06"); };
+    }
+
+    // The player declines the task.
+    void close() override {
+        stopGuide();
+        GuideTipTable->hasReceived = false;
+        remove();
     }
 
     void refresh() override {
@@ -165,16 +169,10 @@ private:
     void refreshGuideRewardProgress() {
         const GuideProgress progress = guideProgress();
         const RewardTier& next = GuideRewardTab[std::min(progress.boxes + 1, GuideRewardTab.size())];
-        child<Label>("boxProgress")->set(outOf(progress.tasks, next.needs()));
+        child<Label>("boxProgress")->set("(" + goalText(progress.tasks, next.needs()) + ")");
         child("boxPoint")->visible = progress.boxIsReady();
         if (const std::string timeline = progress.boxIsReady() ? "Timeline2" : "Timeline1"; playing() != timeline)
             play(timeline);
-    }
-
-    void decline() {
-        stopGuide();
-        GuideTipTable->hasReceived = false;
-        remove();
     }
 
     void acceptOrClaim() {
@@ -217,7 +215,7 @@ void acceptGuideTask() {
     closeFingerLayer();
     GuideTipTable->hasReceived = true;
     refreshMainSceneFunc();
-    closeView<GuideTipView>();
+    if (auto popup = findView<GuideTipView>()) popup->remove();
 }
 
 void loadGuidePopup() {

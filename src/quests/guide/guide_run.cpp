@@ -1,5 +1,6 @@
 #include "quests/guide/guide_run.h"
 
+#include "battle/sides.h"
 #include "guild/union/my_union.h"
 #include "guild/union/union_list.h"
 #include "heroes/soul_layer.h"
@@ -39,6 +40,19 @@ void startRookieStep(int64_t step) {
     if (script.empty()) return;
     guideTable->currStep = step;
     guide::run(std::move(script));
+}
+
+void guardBossHasWon() {
+    stopGuide();
+    guideTable->teamIsTooWeak = true;
+    startRookieStep(STEP_GUARD_BOSS);
+}
+
+void checkTeamStrength() {
+    if (!guideTable->teamIsTooWeak || !wouldBeatGuardBoss(1)) return;
+    stopGuide();
+    guideTable->teamIsTooWeak = false;
+    startRookieStep(STEP_GUARD_BOSS);
 }
 
 // Whoever comes back to the main screen finds the step begun anew.

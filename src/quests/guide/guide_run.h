@@ -5,6 +5,9 @@
 
 // Runs a step's script, unless that step is running or the current guide task still waits for its stage.
 void startRookieStep(int64_t step);
+// The first guard boss has won: the guide shows what helps, and leads on once the heroes would beat him.
+void guardBossHasWon();
+void checkTeamStrength();
 void stopGuide();       // ends the script, with its dialogue and finger
 bool guideIsLeading();  // a script is under way
 

@@ -108,6 +108,14 @@ Beat showSkills() {
 // The new hero's details open by themselves.
 Beat recruit() { return allOf({Tap(getBuyCardMenuPoint), Tap(getCardDetailLayerClosePoint)}); }
 
+// As many levels as a beaten player might buy at once. The finger waits for the money, and keeps nothing else from him.
+Script growStronger() {
+    constexpr int LEVELS = 5;
+    Script script{tapMenu(TAB_HEROES).optional(), showMarch()};
+    for (int n = 0; n < LEVELS; ++n) script.push_back(Tap(getNextLevelPoint).optional());
+    return script;
+}
+
 Script starUp() {
     constexpr double CELEBRATION = 3;
     return {offerTask(), showMarch(), Tap(getRisingCardMenuPoint).saying(1015, 1), showSkills(),
@@ -222,7 +230,7 @@ Script scriptOf(GuideStep step) {
             return {autoCast(true), act(showGuideTip), tapPopupButton()};
 
         case STEP_HERO_LEVEL:
-            return {insistOnTask(), say(1004, 1), leadToMarch(), Tap(getLevelupMenuPoint).saying(1004, 2)};
+            return {insistOnTask(), say(1004, 1), say(1004, 3), leadToMarch(), Tap(getLevelupMenuPoint).saying(1004, 2)};
 
         case STEP_IDLE_OPEN:      return {insistOnTask(), open(TAB_HANGUP), idle(&HangupAnchors::levelUp).saying(1006)};
         case STEP_IDLE_HARVEST:   return {resumeTask(),   open(TAB_HANGUP), idle(&HangupAnchors::harvest).saying(1007)};
@@ -240,6 +248,7 @@ Script scriptOf(GuideStep step) {
 
         case STEP_STAR_UP: return starUp();
         case STEP_GUARD_BOSS:
+            if (guideTable->teamIsTooWeak) return {resumeTask(), say(1017, 2), allOf(growStronger())};
             return {offerTask(), Tap(getMarchBreakPoint).saying(1017), Tap(getAttackConfirmMenuPoint).within(PATIENCE)};
         case STEP_SKILL_LEVEL:
             return {offerTask(), say(1019), leadToMarch(), Tap(getCardDetailMenuPoint), showSkills(),
@@ -297,6 +306,12 @@ Script scriptOf(GuideStep step) {
 }  // namespace guide
 
 guide::Script rookieScript(int64_t step) { return guide::scriptOf(GuideStep(step)); }
+
+void leadToLevels() {
+    const int64_t step = GetBasicInfo().unit.RookieStep;
+    if (!NoRookie && step > STEP_HERO_LEVEL && step <= STEP_CITY_RETURN && !guideIsLeading() && !guideTipIsOpen())
+        guide::run(guide::growStronger());
+}
 
 void step1021() {
     if (guide::teachesReturn()) guide::run({guide::remindOfReturn()});

@@ -5,6 +5,9 @@
 
 guide::Script rookieScript(int64_t step);  // empty where there is no such step
 
+// Shows a beginner whom a stage has beaten twice how his heroes grow stronger.
+void leadToLevels();
+
 // While the return to the city is taught, and only once its step has run since the login, the finger leads back:
 void step1021();   // to the map's button, when the dialog was declined
 void step10211();  // to the map, when the player has left it

@@ -43,12 +43,10 @@ PointingFinger::PointingFinger(bool darkens, std::optional<Vec2> glidesFrom)
     spotlight->darkens = darkens;
     pointer->visible = false;
     priority = MENU_PRIORITY - 1;
-    onTouch({.began =
-                 [this](const Touch& touch) {
-                     auto pointed = button();
-                     return pointed && touched(*pointed, pointed->boundsInScene().contains(touch.at));
-                 },
-             .everywhere = true});
+    onTouch({.began = [this](const Touch& touch) {
+        auto pointed = button();
+        return pointed && touched(*pointed, pointed->boundsInScene().contains(touch.at));
+    }});
     onFrame = [this](double seconds) { follow(seconds); };
 }
 
@@ -61,13 +59,25 @@ std::shared_ptr<Button> PointingFinger::buttonAt(Vec2 middle) const {
     return meant && button->enabled ? button : nullptr;
 }
 
+// Whether the box rests, or has been seen resting: a window that opens grows to its size.
+bool PointingFinger::stands(Rect box, double seconds) {
+    constexpr double LONGEST_OPENING = .6;
+    const Rect before = std::exchange(lastBox, box);
+    if (box.w <= 0) return rested = false, waited = 0, false;
+    waited += seconds;
+    const double moved = (box.centre() - before.centre()).length() + std::abs(box.w - before.w);
+    return rested = rested || moved < .01 || waited > LONGEST_OPENING;
+}
+
 void PointingFinger::follow(double seconds) {
     constexpr double GLIDE_SECONDS = 1, MARGIN = 2, RIGHT_EDGE = 280, LOWER_EDGE = 50;
     auto pointed = button();
+    const Rect box = pointed ? getScreenBox(*pointed, *parent()) : Rect();
+    if (pointed) shownFor += seconds;
+    if (!stands(box, seconds)) pointed = nullptr;
     pointer->visible = bool(pointed);
+    touch->everywhere = pointed && spotlight->darkens;  // then nothing else can be touched
     if (pointed) {
-        shownFor += seconds;
-        const Rect box = getScreenBox(*pointed, *parent());
         aim = box.centre();
         const Vec2 from = glidesFrom ? toLocal(*glidesFrom) : aim;
         spotlight->box = {box.x - MARGIN, box.y - MARGIN, box.w + 2 * MARGIN, box.h + 2 * MARGIN};

@@ -11,6 +11,7 @@ constexpr int Z_GUIDE = 400;
 class PointingFinger : public View {
 public:
     virtual std::shared_ptr<Button> button() const = 0;  // none while it doesn't show
+    bool hit(Vec2) const override { return true; }
 
 protected:
     PointingFinger(bool darkens, std::optional<Vec2> glidesFrom);
@@ -28,11 +29,15 @@ protected:
 private:
     class Spotlight;
     void follow(double seconds);
+    bool stands(Rect box, double seconds);
 
     const NodePtr hand = child("tip");
     const std::shared_ptr<Spotlight> spotlight;
     const std::optional<Vec2> glidesFrom;
-    double shownFor = 0;
+    double shownFor = 0;  // with the time in which its window opens
+    Rect lastBox;         // of the button, in the frame before
+    double waited = 0;    // since it last came
+    bool rested = false;
 };
 
 // Of whichever finger there is: where a player would tap.

@@ -43,15 +43,10 @@ const std::map<int64_t, int> FEATURE_TAGS{
 };
 // clang-format on
 
-// It isn't on the window stack: only its button closes it.
 class ModuleOpenView : public View {
 public:
-    ModuleOpenView(int module, std::function<void()> then) : View("QVGui21.37") {
-        on("seen", [this, module, then] {
-            noteModuleOpen(module);
-            remove();
-            if (then) then();
-        });
+    ModuleOpenView(int module, std::function<void()> then) : View("QVGui21.37"), module(module), then(std::move(then)) {
+        on("seen", &View::close);
         if (module < 1 || module > int(MODULE_NEWS.size())) return;
         const ModuleNews& news = MODULE_NEWS[size_t(module - 1)];
         child<Sprite>("picture")->show(news.picture + std::string(".png"));
@@ -59,8 +54,17 @@ public:
         child<Label>("text")->set(news.text);
     }
 
+    void close() override {
+        noteModuleOpen(module);
+        remove();
+        if (then) then();
+    }
+
 private:
     void opened() override { playEffect("level_up"); }
+
+    const int module;
+    const std::function<void()> then;
 };
 
 // ---- The hints

@@ -15,6 +15,7 @@
 #include "quests/task_mgr.h"
 #include "quests/task_rewards.h"
 #include "ui/confirm.h"
+#include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -94,7 +95,7 @@ private:
     void showChest(const std::string& name, int64_t have, int64_t need, bool taken) {
         chestStatus = taken ? BOX_CLAIMED : need != 0 && have >= need ? BOX_CLAIMABLE : BOX_SHUT;
         child<Label>("pointsName")->set(name);
-        child<Label>("points")->set(std::to_string(have) + "/" + std::to_string(need));
+        child<Label>("points")->set(goalText(have, need));
         child<Progress>("bar")->part = need ? std::min(double(have) / double(need), 1.) : 0;
         child<Sprite>("look")->show(chestPicture() + (taken ? ".open" : ""));
         child<Button>("chest")->enabled = !taken;

@@ -38,7 +38,7 @@ void ActivityView::showClaim(Node& node, int row) {
     const bool taken = state == ClaimState::Taken;
     node.child<Panel>("ground")->style = state == ClaimState::Ready ? "row.selected" : "row";
     node.child<Label>("asks")->set(claim.title);
-    node.child<Label>("progress")->set(taken || need == 0 ? "" : std::to_string(have) + "/" + std::to_string(need));
+    node.child<Label>("progress")->set(taken || need == 0 ? "" : goalText(have, need));
     node.child("mark")->visible = !claim.mark.empty();
     node.child("mark")->child<Label>("text")->set(claim.mark);
     node.child("stamp")->visible = taken;
