@@ -48,8 +48,9 @@ void startPayment(const Payment& payment, std::function<void(const std::string&)
     sheet->child<Button>("pay")->enabled = left >= 0;
 
     auto finish = [sheet = Ref<Layout>(sheet), done](const std::string& result) {
+        const auto tell = done;  // the sheet takes the return key's function, which this may be, along
         if (sheet) sheet->remove();
-        done(result);
+        tell(result);
     };
     sheet->child<Button>("pay")->onTap = [=] { finish(receiptFor(payment)); };
     auto cancel = [=] { finish(PAYMENT_CANCELLED); };
