@@ -263,7 +263,7 @@ TEST_F(WorthTest, WhatIsEarnedIsAskedForAndTheReverse) {
         EXPECT_TRUE(asked.contains(thing(id)) || goods->Subclass == STAMINA)
             << "no use for " << goods->Name << " " << id;
     }
-    for (const char* kind : {"money", "gold", "pvpCoin", "unionPoint"}) {
+    for (const char* kind : {"money", "gold", "pvpCoin", "unionPoint", "marchCoin"}) {
         EXPECT_TRUE(earned.contains(currency(kind))) << "nothing gives " << kind;
         EXPECT_TRUE(asked.contains(currency(kind))) << "there is no use for " << kind;
     }

@@ -64,8 +64,8 @@ void visitTrials(Player& player) {
 
 // ---- Tower
 
-void lineUpForTower(Player& player) {
-    player.ask(SYS_ARMY, "setArmyData", ArmyType_Tower, player.records().armies.read(ArmyType_Normal)->CardID);
+void lineUpFor(Player& player, int64_t army) {
+    player.ask(SYS_ARMY, "setArmyData", army, player.records().armies.read(ArmyType_Normal)->CardID);
 }
 
 bool fightInTower(Player& player) {
@@ -79,7 +79,7 @@ bool fightInTower(Player& player) {
 
 void visitTower(Player& player) {
     if (player.basic().RookieStep <= STEP_CLAIM_TOWER) return;
-    lineUpForTower(player);
+    lineUpFor(player, ArmyType_Tower);
     while (fightInTower(player)) {
     }
 }

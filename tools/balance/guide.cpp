@@ -85,7 +85,7 @@ bool doGuideStep(Player& player, int64_t step, int64_t task) {
             player.ask(SYS_ITEMGROUP, "lvUp", FIRST_SLOT.column, 1, Value{{std::to_string(EQUIP_STONE_FIRST), 1}});
             break;
         case STEP_TOWER_ARMY:
-            lineUpForTower(player);
+            lineUpFor(player, ArmyType_Tower);
             break;
         case STEP_TOWER_FIGHT:
             fightInTower(player);

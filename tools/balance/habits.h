@@ -35,7 +35,7 @@ bool fightAndReport(Player& player, int combatType, CombatData data, SystemId sy
 bool fightInArena(Player& player);
 bool fightTrial(Player& player, int family, int level);
 bool fightInTower(Player& player);
-void lineUpForTower(Player& player);
+void lineUpFor(Player& player, int64_t army);  // his march as it is
 // As many as he has the patience for.
 void visitArena(Player& player);
 void visitTrials(Player& player);

@@ -2,6 +2,7 @@
 
 #include "heroes/hero_constants.h"
 #include "modes/campaign/conquest_rules.h"
+#include "modes/challenges/trial_rules.h"
 #include "quests/achievement_steps.h"
 #include "server/line_ups.h"
 
@@ -22,6 +23,10 @@ std::vector<std::string> possessions(const Player& player) {
     for (int city = 1; city <= furthestOpenCity(player.basic()); ++city) add("city ", city);
     for (int64_t boss = BOSS_KEY + 1; boss < player.basic().MaxMarch; ++boss)
         add("the prize of guard boss ", boss - BOSS_KEY);
+    for (int family = 1; family <= TRIAL_FAMILIES; ++family)
+        for (int level = 1; level <= trialLevels(family) && own.instances.read(trialId(family, level))->Level > 0;
+             ++level)
+            add(trialFamilyName(family), " ", level);
     add("dragon soul of grade ", own.cards.read(DRAGON_SOUL)->DataID % 100);
     for (int chain = 0; auto first = Repository.Achieve[AchieveID(chain)]; ++chain)
         for (int64_t step = 0; first->LastID && step < own.tasks.read(AchieveID(chain))->Count; ++step)

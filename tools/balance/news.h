@@ -3,6 +3,6 @@
 
 #include "tools/balance/player.h"
 
-// In words: heroes, colours of equipment, idle tasks, cities, guard bosses, grades of the dragon soul, steps of
-// achievements.
+// In words: heroes, colours of equipment, idle tasks, cities, guard bosses, levels of the trials, grades of the dragon
+// soul, steps of achievements.
 std::vector<std::string> possessions(const Player& player);

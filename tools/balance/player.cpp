@@ -6,6 +6,7 @@
 #include "items/equipment/item_mgr.h"
 #include "items/package_mgr.h"
 #include "modes/campaign/stage_run.h"
+#include "modes/challenges/march_mgr.h"
 #include "net/player.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
@@ -34,7 +35,7 @@ Player::Player(int seed, double now, bool inTown)
       server(worldAt(now, seed)),
       self(server.create({.account = 1, .player = 20000001, .device = "balance"})),
       luck(uint32_t(seed)) {
-    makeClient<playerBase, basicInfo, cardMgr, armyMgr, itemMgr, itemGroupMgr, packageMgr>();
+    makeClient<playerBase, basicInfo, cardMgr, armyMgr, itemMgr, itemGroupMgr, packageMgr, marchMgr>();
 }
 
 // ---- What he has
@@ -96,6 +97,7 @@ void Player::renewClient() const {
     GetItemMgr().units = self.items.all();
     GetItemGroupMgr().units = self.itemGroups.all();
     packageMgr::current().units = self.goods.all();
+    GetMarch().units = self.march.all();
 }
 
 bool Player::fight(GameScene& world) {

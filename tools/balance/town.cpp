@@ -1,4 +1,5 @@
-// The older town, for whoever goes there: its campaign, caves, forge and arena, and what its events pay for them.
+// The older town, for whoever goes there: its campaign, caves, expedition, forge and arena, and what its events pay for
+// them.
 #include "battle/fight_setups.h"
 #include "battle/result_upload.h"
 #include "heroes/card_mgr.h"
@@ -7,6 +8,7 @@
 #include "items/older/piece_rules.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/campaign/campaign_rules.h"
+#include "modes/challenges/march_mgr.h"
 #include "runtime/game_clock.h"
 #include "server/line_ups.h"
 #include "shop/activities/activity_rewards.h"
@@ -79,6 +81,22 @@ void tendCaves(Player& player) {
     }
 }
 
+// ---- The expedition, as far as one march lasts
+
+void goOnExpedition(Player& player) {
+    player.errand = "expedition";
+    if (!player.tries(SYS_MARCH, "reset")) return;
+    lineUpFor(player, ArmyType_March);
+    for (auto& [id, camp] : player.records().march.all()) {
+        if (!player.tries(SYS_MARCH, "readyGo", id)) return;
+        CombatData data{.armyIndex = ArmyType_March, .marchID = id};
+        setEnemies(data, std::vector<int>(camp.EnemyId.begin(), camp.EnemyId.end()), 0,
+                   getMarchEnemyLv(id, player.basic().RoleLV));
+        if (!fightAndReport(player, CombatTypeMarch, std::move(data), SYS_MARCH, "upload")) return;
+        player.ask(SYS_MARCH, "reward", id);
+    }
+}
+
 // ---- The forge, and the chest that gives most of its materials
 
 void drawSilver(Player& player) {
@@ -134,8 +152,11 @@ void visitTown(Player& player, double until) {
     constexpr double LOOK = 20;
     for (int meal = 1; meal <= int(MEAL_HOURS.size()); ++meal) player.tries(SYS_BASIC, "getDailyStamina", meal);
     for (int64_t mode : {2, 1}) fightCampaign(player, mode);
-    for (int64_t mode : {2, 1}) sweepCampaign(player, mode);
+    // The welfare of Monday and Tuesday asks for both kinds of stages; else the elite ones are worth more.
+    const int64_t first = weekdayOf(serverNow()) == 1 ? 1 : 2;
+    for (int64_t mode : {first, 3 - first}) sweepCampaign(player, mode);
     raiseQualities(player);
+    goOnExpedition(player);
     while (serverNow() < until) {
         climbLadder(player);
         tendCaves(player);
