@@ -185,7 +185,7 @@ bool handOutPackets(KeptUnion& kept, int64_t kind, int64_t time) {
 }
 
 int64_t takePacket(Server& server, KeptUnion& kept, KeptMember& taker, int64_t kind) {
-    constexpr std::array<int64_t, PACKET_KINDS> AVERAGE{3, 10000, 15};
+    constexpr std::array<int64_t, PACKET_KINDS> AVERAGE{3, 500, 15};
     const size_t n = size_t(kind - 1);
     --kept.packets[n].left;
     return taker.taken[n] = AVERAGE[n] + server.roll(-AVERAGE[n] / 2, AVERAGE[n] / 2);

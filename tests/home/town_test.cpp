@@ -190,7 +190,7 @@ TEST_F(TownTest, AnUpgradeCollectsTheWaitingKillFirst) {
     tap("确定");
     until("正在升级", 3);
     EXPECT_EQ(first().DungeonID, 20001);
-    EXPECT_EQ(basic().Money, 2100);
+    EXPECT_EQ(basic().Money, 97100);
 }
 
 TEST_F(TownTest, AFingerLeadsToTheFirstKillOfTheThirdDungeon) {

@@ -32,14 +32,14 @@ TEST_F(Forge, OpensWithTheFirstEliteStageAndRaisesLevelAndQuality) {
     open("gui09Init");
     EXPECT_TRUE(sees("等级 1/5")) << screen();
     press("levelUp");
-    EXPECT_EQ(basic().Money, 499000);
+    EXPECT_EQ(basic().Money, 499950);
     press("toCap");
-    EXPECT_EQ(basic().Money, 493000) << "1500 + 2000 + 2500";
+    EXPECT_EQ(basic().Money, 499650) << "75 + 100 + 125";
     give("mPackageMgr", "Count", 2, FORGE_IRON);
     press("qualityUp");
     EXPECT_TRUE(sees("等级 5/10")) << screen();
     EXPECT_EQ(heldGoods(FORGE_IRON), 0);
-    EXPECT_EQ(basic().Money, 492500);
+    EXPECT_EQ(basic().Money, 499625);
 }
 
 TEST_F(Forge, WashRowsWaitUntilOneIsKept) {
@@ -135,7 +135,7 @@ struct ForgeServer : ServerTest {
 };
 
 TEST_F(ForgeServer, RefusesWithTheForgesCodes) {
-    basic().Money = 999;
+    basic().Money = 49;
     EXPECT_EQ(ask(SYS_ITEM, "LvUp", sword), 3);
     basic().Money = 1000000;
     EXPECT_NE(ask(SYS_ITEM, "QualityUp", sword), 0) << "not at its cap yet";

@@ -283,7 +283,7 @@ TEST_F(Lessons, TheFingerShieldsAllElseAndTheReturnKeyClosesNothing) {
 TEST_F(Lessons, ARefusedSkillLevelFreesThePlayer) {
     beginLessons();
     winUpTo(1014);
-    give("mBasicInfo", "Money", 400);  // the second level, not the third
+    give("mBasicInfo", "Money", 20);  // the second level, not the third
     firstStepOnTheMap();
     ASSERT_TRUE(followTo(9991076));
     tapWhereTheFingerIs();

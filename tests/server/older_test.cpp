@@ -120,7 +120,7 @@ TEST_F(ServerTest, ADungeonKillTakesItsTimeAndPaysOnce) {
 }
 
 TEST_F(ServerTest, ADungeonOpensPastItsStageForItsPriceAndGivesItsReward) {
-    basic().Money = 20000, basic().Gold = 0;
+    basic().Money = 1000, basic().Gold = 0;
     player->maps.add({.mapId = 1018});
     ASSERT_EQ(ask(SYS_DUNGEON, "setStatus", 1001), 0);
     EXPECT_NE(ask(SYS_DUNGEON, "setStatus", 1002), 0) << "3-3 is reached, not won";

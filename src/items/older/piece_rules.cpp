@@ -2,7 +2,7 @@
 
 ForgePrice levelPrice(const ItemRecord& piece, int64_t toLevel) {
     ForgePrice price;
-    for (int64_t level = piece.Level + 1; level <= toLevel; ++level) price.money += 500 * level;
+    for (int64_t level = piece.Level + 1; level <= toLevel; ++level) price.money += 25 * level;
     return price;
 }
 
@@ -31,7 +31,7 @@ static size_t intensifyColumn(const ItemRecord& piece) {
 ForgePrice getItemSuitLvUpMaterrialAndMoney(const ItemRecord& piece, int job) {
     const int64_t next = std::min<int64_t>(piece.SuitLV + 1, ItemMaxSuitLV);
     auto row = Repository.Intensify[10000 * job + next];
-    return {5000 * next, {{row->GoodsID[intensifyColumn(piece)], row->Number[intensifyColumn(piece)]}}};
+    return {250 * next, {{row->GoodsID[intensifyColumn(piece)], row->Number[intensifyColumn(piece)]}}};
 }
 
 ForgePrice getWashMaterrialCount(const ItemRecord& piece, const OpenExtras& open, int64_t washes) {
