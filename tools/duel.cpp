@@ -2,7 +2,8 @@
 //   duel 1,5,12 23,64,67       heroes by their numbers, or any figures by their ids; "5:3" puts three of them there
 //   duel 1,5,12 stage:300      against a stage, or boss:7, trial:100003, tower:20, march:4, mission:100203
 //   duel ranks                 all heroes meet in teams drawn by chance; says who carries his team, by quality
-//   duel 1,5,12 23,64 window   shows the fight; pictures:FOLDER saves 16 pictures, step=3 tenths of a second apart
+//   duel 1,5,12 23,64 window   shows the fight; pictures:FOLDER saves 16 pictures, step=3 tenths of a second apart,
+//                              or frames=2 sixtieths, from=3 seconds after the beginning
 //   duel 44 23,8 skill window  the same, but only the first hero acts: he casts his stunt again and again
 //   duel war [staged] window   the armies of the country war; staged: they form lines first
 //   duel index                 which figures show each skill mode and each kind of buff
@@ -30,9 +31,9 @@
 namespace {
 
 struct Options {
-    std::map<std::string, int> values{{"star", 4},   {"temp", 0},  {"medal", 1}, {"skill", 1}, {"advanced", 0},
-                                      {"runs", 20},  {"size", 5},  {"seed", 1},  {"from", 3},  {"step", 3},
-                                      {"ensign", 0}, {"casts", 0}, {"wide", 0},  {"states", 0}};
+    std::map<std::string, int> values{{"star", 4},   {"temp", 0},   {"medal", 1}, {"skill", 1}, {"advanced", 0},
+                                      {"runs", 20},  {"size", 5},   {"seed", 1},  {"from", 3},  {"step", 3},
+                                      {"frames", 0}, {"ensign", 0}, {"casts", 0}, {"wide", 0},  {"states", 0}};
     int operator[](const char* name) const { return values.at(name); }
 };
 
@@ -274,7 +275,8 @@ int show(const Options& options, const std::string& folder) {
             else next = now;
         }
     else pass(options["from"] * FRAMES);
-    for (int i = 1; !folder.empty() && i <= PICTURES; ++i, pass(options["step"] * FRAMES / 10))
+    const int apart = options["frames"] ? options["frames"] : options["step"] * FRAMES / 10;
+    for (int i = 1; !folder.empty() && i <= PICTURES; ++i, pass(apart))
         if (!Screen::capture(folder + "/" + (i < 10 ? "0" : "") + std::to_string(i) + ".png")) return 1;
     director().run(make<Node>());
     return 0;

@@ -1,5 +1,6 @@
 #include "dialogs/hero_reveal.h"
 
+#include "engine/audio.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_detail.h"
 #include "heroes/hero_looks.h"
@@ -31,6 +32,7 @@ void reveal(const NodePtr& parent, bool plays, const char* badge, int64_t uuid, 
         layer->child("badge")->visible = *badge;
         if (*badge) layer->child<Sprite>("badge")->show(badge);
         layer->play("Timeline1");
+        playEffect("new_hero");
         wait = layer->seconds("Timeline1");
         blocker->add(layer);
     }
@@ -105,6 +107,8 @@ public:
     }
 
 private:
+    void opened() override { playEffect("new_hero"); }
+
     std::function<void()> done;
 };
 }  // namespace

@@ -1,6 +1,7 @@
 #include "dialogs/level_up.h"
 
 #include "dialogs/hero_reveal.h"
+#include "engine/audio.h"
 #include "engine/effects.h"
 #include "home/town/buildings.h"
 #include "home/town/town.h"
@@ -57,6 +58,8 @@ public:
     }
 
 private:
+    void opened() override { playEffect("new_level"); }
+
     void showPair(const std::string& member, int64_t before, int64_t now) {
         child<Label>(member + "1")->set(before);
         child<Label>(member + "2")->set(now);

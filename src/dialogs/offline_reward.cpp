@@ -1,6 +1,7 @@
 #include "dialogs/offline_reward.h"
 
 #include "battle/view/round_label.h"
+#include "engine/audio.h"
 #include "engine/director.h"
 #include "home/main_scene.h"
 #include "items/equipment/equipment_screen.h"
@@ -56,6 +57,8 @@ public:
     }
 
 private:
+    void opened() override { playEffect("homecoming"); }
+
     void show(const Value& record) {
         const int64_t stage = GetBasicInfo().unit.MaxMap % 100000;
         child<Label>("away")->set(timeAway(gameTime() - integer(field(record, "lastLogoutTime"))));

@@ -4,9 +4,9 @@
 
 namespace {
 
-constexpr std::array<std::string_view, TURNS> NAMES{"x",      "y",       "lean",    "body",    "head", "arm", "fore",
-                                                    "weapon", "farArm",  "farFore", "farHold", "grip", "leg", "shin",
-                                                    "farLeg", "farShin", "wind",    "squash",  "alpha"};
+constexpr std::array<std::string_view, TURNS> NAMES{"x",      "y",       "lean",    "body",    "head", "arm",  "fore",
+                                                    "weapon", "farArm",  "farFore", "farHold", "grip", "leg",  "shin",
+                                                    "farLeg", "farShin", "wind",    "squash",  "drop", "alpha"};
 
 constexpr double RADIANS = std::numbers::pi / 180;
 
@@ -25,6 +25,15 @@ Transform hanging(double degrees, Vec2 at) { return turned(-degrees, at); }
 struct Limb {
     double upper, lower;  // degrees
 };
+
+// The way of a weapon that falls from the hand: a turn in the air, then flat on the ground before its bearer.
+Transform dropped(const Transform& held, double part, double size) {
+    constexpr double FLAT = 90, WHOLE_TURN = 360, HIGH = 70;
+    constexpr Vec2 GROUND{46, 5};
+    const double from = std::atan2(-held.b, held.a) / RADIANS;
+    const Vec2 at = Vec2{held.tx, held.ty} * (1 - part) + GROUND * part + Vec2{0, HIGH * 4 * part * (1 - part)};
+    return Transform{size, 0, 0, size, 0, 0}.within(turned(from + (FLAT + WHOLE_TURN - from) * part, at));
+}
 
 // The turns with which an arm reaches for a place, its elbow kept low.
 Limb reach(const Build& build, Vec2 shoulder, Vec2 hand) {
@@ -75,6 +84,7 @@ double Track::value(double seconds) const {
 
 Pose creaturePose(const FigureLook& look, Pose pose, double seconds, double part) {
     if (look.moves.empty()) return pose;
+    pose[size_t(Turn::Drop)] = 0;  // what a creature has there belongs to its body
     auto set = [&](Turn turn) -> double& { return pose[size_t(turn)]; };
     const double lying = std::clamp(std::abs(set(Turn::Lean)) / 80, 0., 1.), up = 1 - lying;  // who falls stops moving
     // Whole beats fit into an animation, so that it goes on smoothly when it begins anew.
@@ -157,5 +167,7 @@ JointPlaces placeJoints(const Pose& pose, const FigureLook& look) {
     put(Joint::FarHold, turned(turn(Turn::FarHold), farElbow + downward(far.lower, build.forearm)));
 
     for (Transform& place : places) place = place.within(whole);
+    if (const double drop = turn(Turn::Drop); drop > 0)
+        places[size_t(Joint::Weapon)] = dropped(places[size_t(Joint::Weapon)], drop, look.size);
     return places;
 }

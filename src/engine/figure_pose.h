@@ -26,6 +26,7 @@ enum class Turn {
     FarShin,
     Wind,    // how far cape and hair fly back
     Squash,  // height against the usual one
+    Drop,    // 1: the weapon has left the hand and lies on the ground
     Alpha,
     Count
 };

@@ -5,6 +5,7 @@
 #include "engine/handlers.h"
 #include "engine/painter.h"
 #include "engine/pictures.h"
+#include "engine/press.h"
 
 // ---- Button
 
@@ -43,6 +44,10 @@ void Button::press() {
     NodeGuard guard;
     auto self = shared_from_this();
     if (!sound.empty()) playEffect(sound);
+    struct Press {
+        const bool before = std::exchange(isPressing, true);
+        ~Press() { isPressing = before; }
+    } press;
     if (auto call = onTap) call();
     else if (!handler.empty()) callHandler(handler, *this);
 }

@@ -1,8 +1,10 @@
 #include "ui/toast.h"
 
 #include "engine/action.h"
+#include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/label.h"
+#include "engine/press.h"
 #include "engine/widgets.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"
@@ -88,6 +90,7 @@ void showTip(const std::string& text, const std::string& colour) {
 
 std::shared_ptr<Layout> showTips(const std::string& text, Colour colour, Vec2 place, const NodePtr& parent) {
     dlog("%s", text.c_str());
+    if (isPressing) playEffect("refusal");
     if (std::exchange(tipStands, true)) return nullptr;
     director().after(TOAST_SECONDS, [] { tipStands = false; });
     return showToast(text, colour, place, parent);

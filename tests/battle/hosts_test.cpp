@@ -12,6 +12,7 @@
 #include "battle/view/fight_drops.h"
 #include "battle/view/fight_result.h"
 #include "battle/view/older_host.h"
+#include "engine/audio.h"
 #include "fight.h"
 #include "heroes/card_mgr.h"
 #include "modes/campaign/map_mgr.h"
@@ -56,8 +57,12 @@ TEST_F(FightScreens, AWonTrialPaysAndLeadsBackToTheHub) {
     fight("BattleInfoLayer_init", "trial", 100001);
     EXPECT_TRUE(sees("01:59") || sees("02:00"));
     EXPECT_FALSE(sees("累积伤害"));
+    const std::string music = currentMusic();
     fall(CardGroupEnemy);
     until("战斗胜利");
+    EXPECT_EQ(currentMusic(), "battle_win.mp3");
+    pass(9);
+    EXPECT_EQ(currentMusic(), music);  // it goes on after the fanfare
     EXPECT_EQ(GetInstanceMgr().getUnit(100001)->Level, 1);
     EXPECT_FALSE(findView<FightResult>()->child("rewards")->children().empty());
     tap("确定");

@@ -3,11 +3,16 @@
 #include "battle/view/card_node.h"
 #include "battle/view/card_numbers.h"
 #include "battle/view/skill_node.h"
+#include "battle/view/stunt_strip.h"
 #include "engine/action.h"
 #include "engine/audio.h"
+#include "engine/director.h"
 #include "engine/effects.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
+#include "heroes/hero_constants.h"
+#include "runtime/repository.h"
+#include "ui/window_stack.h"
 
 namespace {
 
@@ -19,9 +24,13 @@ constexpr double HORIZON = 425, COUNTRY_HORIZON = 265;
 constexpr double LANDSCAPE_ZOOM = 1.45,
                  COUNTRY_ZOOM = 1.6;  // it reaches a little beyond the view, for when that shakes
 constexpr Size LANDSCAPE{WORLD_WIDTH, 250};
-constexpr double BEYOND = 22;   // so much more of a landscape than the view is high
-constexpr double GROUND = 155;  // height of a landscape's horizon
-constexpr double FRONT = 66;    // of what stands before the fighters
+constexpr double BEYOND = 22;                             // so much more of a landscape than the view is high
+constexpr double GROUND = 155;                            // height of a landscape's horizon
+constexpr double FRONT = 66;                              // of what stands before the fighters
+constexpr double HALT_SECONDS = 0.06, HALTS_APART = 0.7;  // of the picture, after a critical hit
+constexpr double DUSK = 0.4, DUSK_SECONDS = 0.3;          // behind the fighters when a stunt begins
+constexpr double STRIP_Y = 66;                            // of its foot below the top of the view
+constexpr double STRIP_SECONDS = 0.4, MOST_STRIPS = 4;
 constexpr double BUBBLE_SECONDS = 3, BUBBLE_FALL = 100;
 
 // The stage run alternates between two landscapes and moves on every twenty stages, the campaign with each
@@ -38,6 +47,13 @@ std::string landscapeOf(const GameScene& world) {
     return WAY[std::max(0, world.currRound - 1) / 20 % std::size(WAY)][world.currRound % 2];
 }
 
+// Whoever reads a window needn't hear the blows behind it.
+bool isBehindWindow() {
+    return std::ranges::any_of(director().scene()->children(), [](const NodePtr& node) {
+        return node->visible && node->z >= WINDOWS && node->z < Z_TOOLTIP;
+    });
+}
+
 }  // namespace
 
 struct BattleView::State {
@@ -47,6 +63,7 @@ struct BattleView::State {
     const Rect shown;  // of the field, before the camera has moved
     std::shared_ptr<Node> camera = make<Node>(), field = make<Node>();
     std::shared_ptr<Landscape> worldBg = make<Landscape>(), worldFront = make<Landscape>();
+    std::shared_ptr<Fill> dusk = make<Fill>(colourOf("ink"));
     std::shared_ptr<Figure> worldShakeNode = make<Figure>("Shake"), warsplashNode = make<Figure>("warsplash");
     std::shared_ptr<Figure> BossJiShaEffect;  // while it is seen
     std::unordered_map<const Card*, std::shared_ptr<CardNode>> cards;
@@ -56,6 +73,9 @@ struct BattleView::State {
     double worldPosX = 0, fingerX = 0;
     bool fingertouch = false;
     bool warsplashes = false;
+    double halt = -HALTS_APART;              // seconds that the picture still stands; below 0, since it went on
+    std::array<Ref<Node>, SIDES> strips;     // of the stunts that begin
+    std::array<double, SIDES> stripsWait{};  // seconds until a side's next one can be shown
     std::shared_ptr<FloatingNumbers> numbers = make<FloatingNumbers>();
     std::array<int, SIDES> called{};                 // the skill for which each ensign was last seen on the field
     std::array<std::shared_ptr<Node>, SIDES> spell;  // what surrounds it meanwhile
@@ -75,8 +95,10 @@ struct BattleView::State {
     void showCard(const Card& card, double part);
     void play(const Cue& cue);
     void showNumber(const Cue& cue);
+    void showSidesNumber(const Cue& cue);
     void showBurst(const Cue& cue);
     void flash(const Card& caster);
+    void announceStunt(const Card& caster);
     void showBossFall();
     void showEnsign(int side);
     void ensignEffect(int side);
@@ -94,6 +116,8 @@ BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown, double
     state->camera->scale = {zoom, zoom};
     state->camera->position = Vec2{shown.x, shown.y} * -zoom;
     state->camera->add(state->worldBg);
+    state->camera->add(at(state->dusk, {shown.x, shown.y}, {0, 0}))->size = {shown.w, shown.h};
+    state->dusk->opacity = 0;
     state->camera->add(state->field);
     state->camera->add(state->worldFront);
     state->field->add(state->worldShakeNode);
@@ -128,7 +152,12 @@ void BattleView::tick(double seconds) {
     State& now = *state;
     const double passed = world->isPause ? 0 : seconds * world->pace();
     world->worldUpdate(seconds);
-    if (now.round != world->round) now.newRound();
+    const bool isNew = now.round != world->round;
+    if (isNew) now.newRound();
+    const bool stands = now.halt > 0 && !isNew;
+    now.halt -= seconds;
+    for (double& wait : now.stripsWait) wait = std::max(wait - seconds, 0.);
+    if (stands) return;
     now.staging.update(*world, passed);
     for (auto& cue : std::exchange(world->cues, {})) now.play(cue);
     if (passed > 0) now.field->advance(passed);
@@ -211,10 +240,13 @@ void BattleView::State::play(const Cue& cue) {
         case Cue::Burst:
             return showBurst(cue);
         case Cue::Sound:
-            if (cue.effect) playEffect(cue.effect.text(), false);
+            if (cue.effect && !isBehindWindow()) playEffect(cue.effect.text(), false);
             return;
         case Cue::Flash:
             return flash(*cue.card);
+        case Cue::ClearHits:
+            announceStunt(*cue.card);
+            break;
         case Cue::Number:
             showNumber(cue);
             break;
@@ -228,11 +260,22 @@ void BattleView::State::play(const Cue& cue) {
 
 // A giant's head reaches the top of the view, so his numbers stand before it.
 void BattleView::State::showNumber(const Cue& cue) {
+    if (isCountryWar()) return showSidesNumber(cue);
+    // The fight itself goes on meanwhile, so that it ends when it would have.
+    if (cue.style == 1 && cue.amount < 0 && halt < -HALTS_APART) halt = HALT_SECONDS;
     constexpr double USUAL_SCALE = .85, HEIGHT = 100;
     const double more = std::max(cue.card->Scale - USUAL_SCALE, 0.) * HEIGHT;
     const Vec2 taller{cue.card->group == CardGroupFriend ? more : -more, more};
     numbers->showTip(cue.card->position() + staging.shift(*cue.card) + taller, cue.amount, cue.style, screen(),
                      cue.card);
+}
+
+// Armies have one sum a side, of what it has lost.
+void BattleView::State::showSidesNumber(const Cue& cue) {
+    if (cue.amount > 0) return;
+    const size_t side = size_t(cue.card->group);
+    const Vec2 place{screen().x + shown.w * (side == CardGroupFriend ? .3 : .7), shown.y + shown.h * .5};
+    numbers->showTip(place, cue.amount, 0, screen(), &world.currentCards[side]);
 }
 
 void BattleView::State::showBurst(const Cue& cue) {
@@ -255,6 +298,24 @@ void BattleView::State::flash(const Card& caster) {
     if (caster.group != CardGroupEnemy) return;
     showCard(caster, 1);
     cards[&caster]->play({.kind = Cue::Look, .model = FLASH, .effect = SPARK, .key = -1});
+}
+
+// The field darkens behind the fighters, and a hero or a guard boss shows himself. Those of a side who cast together do
+// so one after the other.
+void BattleView::State::announceStunt(const Card& caster) {
+    if (isCountryWar()) return;
+    dusk->stopActions();
+    dusk->opacity = DUSK;
+    dusk->run(sequence({delay(DUSK_SECONDS / 2), fadeTo(DUSK_SECONDS / 2, 0)}));
+    const size_t side = size_t(caster.group);
+    if ((!CheckIsCard(caster.ID) && !caster.DekaronBoss) || stripsWait[side] > MOST_STRIPS * STRIP_SECONDS) return;
+    auto next = make<StuntStrip>(caster.Model.text(), Repository.Skill[caster.SkillID1]->Name, side == CardGroupFriend,
+                                 view.size.w);
+    next->position.y = view.size.h - STRIP_Y;
+    view.after(std::exchange(stripsWait[side], stripsWait[side] + STRIP_SECONDS), [this, side, next] {
+        if (strips[side]) strips[side]->remove();
+        strips[side] = camera->parent()->add(next, 1);
+    });
 }
 
 // It comes and goes in a cloud.
@@ -298,6 +359,7 @@ void BattleView::State::showBossFall() {
     BossJiShaEffect->position = {view.size.w / 2, view.size.h / 2};
     BossJiShaEffect->scale = {.5, .5};
     BossJiShaEffect->play("baihuangdi", true);
+    playEffect("boss_falls");
 }
 
 // ---- Camera

@@ -5,6 +5,7 @@
 #include "engine/action.h"
 #include "engine/label.h"
 #include "engine/painter.h"
+#include "engine/silhouette.h"
 
 namespace {
 
@@ -20,6 +21,8 @@ constexpr double SHADOWED = 0.425;  // the size of figure for which the shadow i
 constexpr double TUMBLE = 55, RUSH_SPEED = 200;
 constexpr double NEAR_Y = 290, FAR_Y = 400, FAR_SIZE = 0.86;  // who stands further back is smaller
 constexpr double WAR_HERO_SIZE = 0.78;                        // so that twelve of them leave the armies in sight
+constexpr double RIM = 3.4;                                   // around an enemy, in the figure's own points
+constexpr double WHITE_SECONDS = 0.06, RECOIL = 6, RECOIL_SECONDS = 0.15;  // of who is hit
 constexpr double HEALTH_SECONDS = 2.1, HEALTH_FADE = 0.9;
 
 const NameId DUNGEON_EFFECTS("DiXia");
@@ -112,13 +115,24 @@ void CardNode::dress() {
     if (figure && isSheep == card.isInSheep()) return;
     isSheep = card.isInSheep();
     body->removeChildren();
+    whitened = rim = nullptr;
     figure = body->add(make<ModelNode>(modelOf(card), "Card107"));
     figure->position = {0, -WAIST};  // the body turns around its middle
-    if (figure->skeleton)
-        figure->skeleton->onEvent = [this](const FigureEvent& event) {
+    if (auto& skeleton = figure->skeleton) {
+        skeleton->onEvent = [this](const FigureEvent& event) {
             if (onEvent) onEvent(event);
         };
+        if (!card.isbasecamp) light(skeleton);
+    }
     serial = 0;
+}
+
+// A blow makes it white for a moment, a giant less so. Enemies have a red outline.
+void CardNode::light(const std::shared_ptr<Figure>& skeleton) {
+    whitened = body->add(at(make<Silhouette>(skeleton, WHITE), figure->position), 1);
+    whitened->opacity = card.isWorldBoss() ? .5 : 1;
+    if (card.group != CardGroupFriend)
+        rim = body->add(at(make<Silhouette>(skeleton, colourOf("red"), RIM), figure->position), -1);
 }
 
 void CardNode::show(double part, Vec2 shift) {
@@ -142,6 +156,10 @@ void CardNode::show(double part, Vec2 shift) {
     const Vec2 shaken = spCardEffect->playing().empty() ? Vec2{} : spCardEffect->slot("Position");
     body->scale = {size * facing, size};
     body->position = (Vec2{shaken.x * facing, shaken.y} + Vec2{0, WAIST}) * size;  // away from the blow
+    if (!card.isbasecamp && !card.isWorldBoss())
+        body->position.x -= facing * RECOIL * std::pow(std::max(1 - sinceWound / RECOIL_SECONDS, 0.), 2);
+    if (whitened) whitened->visible = sinceWound < WHITE_SECONDS;
+    if (rim) rim->visible = card.isStanding();
     body->rotation = -tumble * facing;
     shadow->position = {0, card.groundY() < card.posY ? std::min(ground - position.y, 0.) : 0};
     shadow->scale = Vec2{1, 1} * (size / SHADOWED);
@@ -181,6 +199,7 @@ void CardNode::tick(double seconds) {
         value = end > value ? std::min(value + up * seconds, end) : std::max(value - down * seconds, end);
     };
     approach(scaleAnimaScale, scaleAnimaEndScale, GROWTH, SHRINKING);
+    sinceWound += seconds;
     approach(tumble, card.groundY() < card.posY ? TUMBLE : 0, TUMBLE / .2, TUMBLE / .12);
     if (!health) return;
     healthShown = std::max(healthShown - seconds, 0.);
@@ -261,6 +280,7 @@ void CardNode::play(const Cue& cue) {
     switch (cue.kind) {
         case Cue::Number:
             healthShown = HEALTH_SECONDS;
+            if (cue.amount < 0) sinceWound = 0;
             return;
         case Cue::Effect:
             showEffect(front, cue);

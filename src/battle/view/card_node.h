@@ -19,6 +19,7 @@ protected:
 
 private:
     void dress();
+    void light(const std::shared_ptr<Figure>& skeleton);
     void showRush();
     void showDungeonPanel();
     std::shared_ptr<Figure> attach(const NodePtr& to, NameId model, NameId effect, Vec2 at);
@@ -31,11 +32,13 @@ private:
     const Card& card;
     std::shared_ptr<Node> shadow, behind, body, front, hits;
     std::shared_ptr<ModelNode> figure;
+    std::shared_ptr<Node> whitened, rim;  // the figure as a blow lights it up, and an enemy's outline
     std::shared_ptr<Figure> spCardEffect, rush;
     std::shared_ptr<Layout> pnlDungeon;
     bool isSheep = false, isDungeonTarget = false;
     uint32_t serial = 0;
     double scaleAnimaScale = 1, scaleAnimaEndScale = 1;
     double tumble = 0;       // degrees by which it lies back in the air
+    double sinceWound = 1;   // seconds
     double healthShown = 0;  // seconds that the bar stays
 };

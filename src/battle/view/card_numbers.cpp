@@ -9,7 +9,7 @@ namespace {
 constexpr double TIP_Y = 44, TOGETHER = 0.4;  // seconds
 constexpr Size ROOM{50, 17};                  // that a number keeps to itself
 constexpr double HEADING = 42;                // at the top of the view, where the fight's name stands
-constexpr double LIFT = 86;                   // of its top above its node, at the end of the timeline
+constexpr double LIFT = 97;                   // of its top above its node, at the end of the timeline
 
 const char* layoutOf(double change, int style) {
     return change > 0 ? "SMCommon01" : style == 1 ? "SMCommon01.01" : style == 2 ? "SMCommon01.03" : "SMCommon01.02";

@@ -11,6 +11,7 @@
 #include "dialogs/share.h"
 #include "engine/action.h"
 #include "engine/audio.h"
+#include "engine/director.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
 #include "home/town/town.h"
@@ -249,10 +250,18 @@ static void showUncountedResult(const GameScene& world, bool finish) {
                  {.extData = record});
 }
 
+// Once it is over, what was heard before goes on, until the player leaves. Without music it is an effect.
+static void playFanfare(bool won) {
+    constexpr double LENGTH = 8.6;  // seconds, of the longer one
+    const std::string fanfare = won ? "battle_win.mp3" : "battle_fail.mp3", before = currentMusic();
+    if (!GetIsMusicOn()) return void(playEffect(fanfare));
+    playMusic(g_CurrMusicFileName = fanfare, false);
+    director().after(LENGTH, [=] {
+        if (currentMusic() == fanfare && GetIsMusicOn()) playMusic(g_CurrMusicFileName = before);
+    });
+}
+
 void loadOlderResult() {
     showUncounted = showUncountedResult;
-    playEndOfFight = [](bool won) {
-        g_CurrMusicFileName = won ? "battle_win.mp3" : "battle_fail.mp3";
-        if (GetIsMusicOn()) playMusic(g_CurrMusicFileName, false);
-    };
+    playEndOfFight = playFanfare;
 }

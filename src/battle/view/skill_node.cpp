@@ -11,6 +11,7 @@ constexpr double UNDERFOOT = 40;     // a field lies below those who stand up to
 constexpr double WHOLE_VIEW = 2.2;   // size of what stands in the middle of the view
 constexpr double BELOW_MIDDLE = 60;  // where its ground is
 constexpr double FADING = 0.2;
+constexpr double BEAM_SECONDS = 0.6;  // it strikes at once, however long its caster is bound by it
 
 bool isDrawnAbove(SkillMode mode) {
     return mode == SkillModeFull || mode == SkillModeGroundLink || mode == SkillModeCollisionXSkill ||
@@ -108,7 +109,8 @@ void SkillNode::showProp(Prop prop, const Staging& staging, PropNode& node) {
     }
     Figure& shown = *node.figure;
     const auto animation = shown.data ? shown.data->animation(prop.effect.text()) : nullptr;
-    const double seconds = prop.seconds > 0 ? prop.seconds : animation ? animation->seconds : 0;
+    double seconds = prop.seconds > 0 ? prop.seconds : animation ? animation->seconds : 0;
+    if (skill->kind->mode == SkillModeContinueLink) seconds = std::min(seconds, BEAM_SECONDS);
     shown.visible = node.age <= seconds && !prop.removed;
     prop.from += staging.shiftNear(prop.from);
     prop.to += staging.shiftNear(prop.to);

@@ -13,7 +13,8 @@ constexpr double STAGGER = 7;    // within a rank
 constexpr Size ELBOW_ROOM{58, 46};
 // The same within a rank, and what a face of the back rank needs between two of the front one.
 constexpr double RANK_ROOM = 62, FACE_ROOM = 31;
-constexpr double CAMP_LANE = 386;  // behind everybody
+constexpr double RANKS_X = 17, RANKS_Y = 15;  // of soldiers
+constexpr double CAMP_LANE = 386;             // behind everybody
 // Who shoots from further than a sword reaches is seen nearer by this part of the rest, so that both sides fit the
 // view.
 constexpr double SWORD_REACH = 80, NEARER = .5;
@@ -45,7 +46,11 @@ void Staging::update(const GameScene& world, double seconds) {
 // Those of like reach end up level with each other, so they get lanes that lie far apart.
 void Staging::seat(const GameScene& world, const Card& card) {
     if (card.isbasecamp) return seats.push_back({&card, {0, CAMP_LANE - card.groundY()}});
-    if (standsInRanks(card)) return seats.push_back({&card});
+    if (standsInRanks(card)) {
+        // All whose arms reach equally far stop in one line. Every third of them stays in it.
+        const double rank = double(std::lround(card.posY / RANKS_Y) % 3);
+        return seats.push_back({&card, {(card.group == CardGroupFriend ? -rank : rank) * RANKS_X, 0}});
+    }
     const auto [nearest, farthest] = isWar(world) ? WAR_GROUND : USUAL_GROUND;
     int lanes = 0, rank = 0;
     for (const Card* other : world.cards) {

@@ -2,6 +2,7 @@
 
 #include "battle/stage_run.h"
 #include "battle/view/round_label.h"
+#include "battle/view/stunt_strip.h"
 #include "dialogs/reward.h"
 #include "engine/action.h"
 #include "home/main_scene.h"
@@ -120,9 +121,13 @@ public:
         auto run = gStageRun.lock();
         if (!run) return;
         setFight(FIGHTING);
+        constexpr double BUTTONS_Y = 411;  // of the row that it covers, on a screen of 2 : 3
         auto banner = parent()->add(loadLayout("SMGui01.21"));
+        const Vec2 buttons = SMGui01_Table->gameLayer->child("chat")->boundsInScene().centre();
+        banner->position.y += parent()->toLocal(buttons).y - BUTTONS_Y;
         auto boss = guardBoss(key - BOSS_KEY);
         banner->child<Label>("name")->set(boss->Name);
+        banner->child("eyes")->add(make<Eyes>(Repository.Card[boss->MonsterID[0]]->Model, Size{134, 54}));
         child<Label>("duel")->set("第" + std::to_string(boss->Mission) + "关守将 " + boss->Name);
         playAndRemove(*banner);
         run->startDekaronCombat(key);
