@@ -10,10 +10,14 @@
 #include "profile/cooldown.h"
 #include "puzzle/carrier_payment.h"
 #include "puzzle/map/map_screen.h"
+#include "puzzle/map/popups.h"
 #include "puzzle/progress.h"
+#include "puzzle/sign_in_requests.h"
 #include "puzzle/windows/slide_control.h"
 #include "runtime/remote_config.h"
+#include "runtime/user_default.h"
 #include "server/timed_events.h"
+#include "shop/mall.h"
 #include "shop/pocket_money.h"
 #include "tests/puzzle/puzzle_game_test.h"
 
@@ -128,6 +132,21 @@ TEST_F(PuzzleWindows, TheSignInStaysOpenDuringItsShowcase) {
     until("再签到28天可领取", 4);
     driver.back();
     EXPECT_FALSE(sees("每日签到"));
+}
+
+TEST_F(PuzzleWindows, WhatASignInPutsOnSaleIsOfferedByTheMapAndNotOverAWindow) {
+    constexpr int64_t PACK = 140000006;
+    give("mBasicInfo", "MaxMap", 1031);
+    GetCooldownMgr().AddCoolDownInfo(joinedId(COOL_EVENT_ITEM_TIME_SALE, getIDWithDataId(PACK)), COOLDOWN_SEC, 3600);
+    LuaUserDefault.setIntegerForKey("isOpenVIPgiftNEW", 0);  // nothing was offered today
+    open("win23_init");
+    dailyCallback(0, {{"1", 1}, {"offer", PACK}});
+    pass(2);
+    refrshVIPgift(false);
+    EXPECT_FALSE(sees("步数单品包"));
+    tap("XCmenuhomepageSelector23_02");
+    refrshVIPgift(false);
+    EXPECT_TRUE(sees("步数单品包")) << screen();
 }
 
 TEST_F(PuzzleWindows, ATipGoesWhenItsWindowOpensByWhateverWay) {

@@ -29,6 +29,10 @@ void refrshVIPgift(bool firstOfLogin) {
     if (mGuiMgr.size() || !mayBeOffered || !LuaUserDefault.isFirstOnDay("isOpenVIPgiftNEW", dayNumber(gameTime())))
         return;
     if (isSundaysCubeDue()) return gui04_6Init();
+    if (const int64_t pack = LuaUserDefault.getIntegerForKey("packToOffer")) {  // a sign-in has put it on sale
+        LuaUserDefault.setIntegerForKey("packToOffer", 0);
+        return win18_05_init(pack);
+    }
     if (anyOf(1, 10000) > 3000) return;
     if (GetMaxMap() <= LAST_WITHOUT_PASS) openFirstGiftOf(BIG_GIFTS);
     else if (!getIsVIP2()) joinVip2();

@@ -167,8 +167,9 @@ private:
         const std::vector<Reward> gains = rewardsIn(field(extra, "rewardTab"));
         for (const Reward& gain : gains)
             if (gain.kind == "gold") analyticsReward(gain.count, "Daily");
-        jumpanimation(cell(n)->boundsInScene().centre(), gains,
-                      [offer = integer(field(extra, "offer"))] { win18_05_init(offer); });
+        jumpanimation(cell(n)->boundsInScene().centre(), gains);
+        // What is on sale from now on stands in the store, and waits for its turn on the map.
+        if (const int64_t pack = integer(field(extra, "offer"))) LuaUserDefault.setIntegerForKey("packToOffer", pack);
     }
 
     const std::function<void()> onClosed;
