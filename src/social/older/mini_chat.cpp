@@ -31,13 +31,25 @@ public:
         if (messages == shown) return;
         shown = std::move(messages);
         auto lines = child<TableView>("lines");
+        leaveRoom(lines->size.h);
         lines->reload();
         if (shown.empty()) return;
         lines->scrollTo({0, lines->content()->size.h - std::max(heightOf(int(shown.size())), lines->size.h)});
     }
 
 private:
-    double heightOf(int row) const { return getChatMsgLblHeight(*shown[size_t(row - 1)], ChatLook::Mini); }
+    double heightOf(int row) const {
+        return getChatMsgLblHeight(*shown[size_t(row - 1)], ChatLook::Mini) + (row == int(shown.size()) ? spare : 0);
+    }
+
+    // Below the newest, as much as the whole messages in sight don't need: so the one before them isn't cut.
+    void leaveRoom(double height) {
+        constexpr double ROUNDING = .1;
+        spare = 0;
+        double room = height + ROUNDING;
+        for (int row = int(shown.size()); row > 0 && heightOf(row) <= room; --row) room -= heightOf(row);
+        if (room < height) spare = std::max(room - ROUNDING, 0.);
+    }
 
     NodePtr makeRow(int row) const {
         constexpr double CHANNEL = 28;  // a speaker's first line leaves that free by itself
@@ -56,6 +68,7 @@ private:
     }
 
     std::vector<ChatMessagePtr> shown;
+    double spare = 0;
 };
 
 }  // namespace
