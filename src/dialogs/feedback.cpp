@@ -35,7 +35,7 @@ public:
         input->onChange = whileOpen(&FeedbackView::showText);
         repeatEvery(MIRROR_SECONDS, &FeedbackView::showText);  // also what an input method is still working on
 
-        child<Label>("version")->set("当前版本号：" + getDotNumberString(device().clientVersion) + "(" +
+        child<Label>("version")->set("当前版本号：2." + getDotNumberString(device().clientVersion) + "(" +
                                      getNoDotString(SERVER_VERSION) + ")");
         child<Label>("channel")->set("下载市场：" + GET_CHANNEL_NAME());
         child<Label>("lastLogin")->set("上次登录ID：" + std::to_string(GetLastLoginConfigPlayerID()));

@@ -78,7 +78,7 @@ public:
         child<Button>("notices")->selected = LuaUserDefault.getBoolForKey("isNofityOn", true);
 
         const int64_t newest = CheckNetConnected() ? std::atoll(NEW_SERVER_VERSION.c_str()) : 0;
-        child<Label>("version")->set("当前版本号：" + versionWords(device().clientVersion, SERVER_VERSION));
+        child<Label>("version")->set("当前版本号：2." + versionWords(device().clientVersion, SERVER_VERSION));
         child<Label>("newest")->set(newest > 0 ? "最新版本号：2." + versionWords(newest, newest) : "");
     }
 
