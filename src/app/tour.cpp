@@ -149,7 +149,7 @@ struct TourLine {
         for (int taps = 0; !driver.sees(goal); waited += STEP) {
             if (waited > PATIENCE || taps > MOST_TAPS) return "the guide doesn't lead to " + goal;
             driver.pass(STEP);
-            if (driver.untilGuided(0)) driver.followGuide(), ++taps, waited = 0;
+            if (!driver.sees(goal) && driver.untilGuided(0)) driver.followGuide(), ++taps, waited = 0;
         }
         return "";
     }
