@@ -11,15 +11,9 @@
 #include "runtime/coin.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
-#include "ui/confirm.h"
 #include "ui/view.h"
 
 namespace {
-const char* const WHERE_COIN_COMES_FROM =
-    "a、铜钱获得途径：离线成长铜钱+"
-    "离线行军铜钱掉落\nb、离线成长铜钱获得时间默认最长时间为6小时，超出时间，将不再增加铜钱数量\n"
-    "c、购买至尊卡离线成长铜钱收益增加至12小时。";
-
 constexpr double WARNING_HEIGHT = 14;
 constexpr int FREE_STAGES = 100;  // no guard boss stops the march before
 
@@ -36,6 +30,11 @@ std::string timeAway(int64_t seconds) {
 
 bool bagIsFull() { return int64_t(GetItemMgr().getAllItemsWithType().size()) >= GetItemMgr().GetMaxPackageNum(); }
 
+class WhereCoinComesFrom : public View {
+public:
+    WhereCoinComesFrom() : View("SMGui01.gains", "SMGui01.gains") { on("understood", &View::close); }
+};
+
 class OfflineRewardView : public View {
 public:
     OfflineRewardView(const Value& record, std::function<void()> done) : View("SMGui01.08"), done(std::move(done)) {
@@ -44,7 +43,7 @@ public:
         on("SMGui0108_02", &OfflineRewardView::goToGuardBoss);
         on("SMGui0108_03", [] {
             dlog("铜钱获得途径");
-            showEnterTip(WHERE_COIN_COMES_FROM);
+            openView<WhereCoinComesFrom>();
         });
         on("SMGui0108_04", &OfflineRewardView::makeRoom);
         show(record);

@@ -27,7 +27,7 @@ void addChildren(Layout& layout, const Markup& markup, pugi::xml_node from, Node
 // ---- Text
 
 NodePtr label(Element& e) {
-    auto node = make<Label>("", 10, INK);
+    auto node = make<Label>("", TEXT_FONT, INK);
     e.dress(*node);
     node->align = e.align(Align::Centre);
     node->wrap = e.flag("wrap");
@@ -44,7 +44,7 @@ NodePtr number(Element& e) { return make<PictureNumber>("numbers." + e.text("sty
 NodePtr field(Element& e) {
     auto node = make<TextField>(e.sized(180, 22), e.text("hint"), int(e.number("max")));
     node->masked = e.flag("masked");
-    node->fontSize = e.number("font", 10);
+    node->fontSize = e.font(TEXT_FONT);
     node->colour = e.colour("colour", INK);
     return node;
 }

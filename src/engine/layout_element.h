@@ -5,6 +5,9 @@
 #include "engine/layout.h"
 #include "engine/markup.h"
 
+// The sizes of lettering: small print, text, and the one thing that a screen is about.
+inline constexpr double SMALL_FONT = 9, TEXT_FONT = 11, MAIN_FONT = 18;
+
 inline const Colour INK{0x2a, 0x23, 0x20}, PAPER{0xef, 0xe3, 0xc4};
 
 // One element on its way to a node.
@@ -15,7 +18,8 @@ struct Element : Attributes {
     Size sized(double w, double h) { return size("size", within, {w, h}); }
     std::string picture();  // "picture" names a picture, "glyph" a glyph in white, which the tint colours
     Align align(Align otherwise);
-    void dress(Label& label);  // its font, colours and outline
+    double font(double otherwise);  // "small", "text", "main", or a size in points
+    void dress(Label& label);       // its font, colours and outline
     Layout& layout;
     const Size within;           // what stands around it
     bool childrenBuilt = false;  // by the element's own function

@@ -13,8 +13,15 @@ Align Element::align(Align otherwise) {
                          otherwise);
 }
 
+double Element::font(double otherwise) {
+    static const std::map<std::string, double> SIZES = {
+        {"small", SMALL_FONT}, {"text", TEXT_FONT}, {"main", MAIN_FONT}};
+    const auto named = SIZES.find(text("font"));
+    return named != SIZES.end() ? named->second : number("font", otherwise);
+}
+
 void Element::dress(Label& label) {
-    label.fontSize = number("font", label.fontSize);
+    label.fontSize = font(label.fontSize);
     label.colour = colour("colour", label.colour);
     label.edge = colour("edge", label.edge);
     label.edgeWidth = number("outline", has("edge") ? 1.2 : label.edgeWidth);
@@ -36,7 +43,7 @@ void addWords(Element& e, Node& to, Colour colour, double font) {
     at(words, {to.size.w / 2, to.size.h / 2});
 }
 
-std::shared_ptr<Panel> panelOf(Element& e, const std::string& style, Size usual, double font = 10) {
+std::shared_ptr<Panel> panelOf(Element& e, const std::string& style, Size usual, double font = TEXT_FONT) {
     auto panel = make<Panel>(style, e.sized(usual.w, usual.h));
     if (!panelExists(style)) e.fault("no style \"" + style + "\"");
     addWords(e, *panel, panelLettering(style), font);
@@ -46,14 +53,14 @@ std::shared_ptr<Panel> panelOf(Element& e, const std::string& style, Size usual,
 NodePtr panel(Element& e) { return panelOf(e, e.text("style", "card"), {100, 40}); }
 NodePtr card(Element& e) { return panelOf(e, "card", {63, 63}); }
 NodePtr row(Element& e) { return panelOf(e, "row", {e.within.w - 10, 31}); }
-NodePtr toast(Element& e) { return panelOf(e, "toast", {200, 22}, 11); }
+NodePtr toast(Element& e) { return panelOf(e, "toast", {200, 22}); }
 NodePtr ribbon(Element& e) {
     auto ribbon = panelOf(e, "ribbon", {130, 22}, 14);
     if (auto words = ribbon->find("text")) words->position.y = ribbon->size.h * RIBBON_FACE;
     return ribbon;
 }
 NodePtr point(Element& e) { return panelOf(e, "point", {9, 9}); }
-NodePtr badge(Element& e) { return panelOf(e, "badge", {12, 12}, 8); }
+NodePtr badge(Element& e) { return panelOf(e, "badge", {12, 12}, SMALL_FONT); }
 
 // ---- Buttons
 
@@ -109,7 +116,7 @@ void addIcon(Element& e, Button& button) {
 // The price stands below the words; it may begin with the picture of a currency.
 void addPrice(Element& e, Button& button) {
     if (!e.has("price")) return;
-    auto words = button.label(), price = make<Label>("", std::max(words->fontSize * .83, 8.), words->colour);
+    auto words = button.label(), price = make<Label>("", SMALL_FONT, words->colour);
     price->name = "price";
     price->rich = true;
     price->box = {button.size.w - 8, 0};
@@ -123,7 +130,7 @@ void addPrice(Element& e, Button& button) {
 void addCaption(Element& e, Button& button) {
     if (!e.has("caption")) return;
     const Vec2 place{button.size.w / 2, -4};
-    auto words = make<Label>(e.text("caption"), 8.5, panelLettering("nameplate"));
+    auto words = make<Label>(e.text("caption"), SMALL_FONT, panelLettering("nameplate"));
     words->name = "caption";
     button.add(at(make<Panel>("nameplate", Size{words->size.w + 7, 11.5}), place));
     button.add(at(words, place));
@@ -141,7 +148,7 @@ NodePtr button(Element& e) {
     button->priority = int(e.number("priority"));
     if (e.has("text")) {
         auto words = button->label();
-        words->fontSize = std::clamp(size.h * (e.has("price") ? .38 : .5), 8.5, 12.);
+        words->fontSize = size.h < (e.has("price") ? 27 : 20) ? SMALL_FONT : TEXT_FONT;
         e.dress(*words);
     }
     addIcon(e, *button);
@@ -153,7 +160,7 @@ NodePtr button(Element& e) {
 
 NodePtr check(Element& e) {
     const std::string style = e.text("style", "check");
-    auto box = make<CheckBox>(style, e.text("text"), e.number("font", 10));
+    auto box = make<CheckBox>(style, e.text("text"), e.font(TEXT_FONT));
     box->label()->colour = e.colour("colour", INK);
     box->selected = e.flag("selected");
     bindTap(*box, e.text("tap"));
@@ -171,7 +178,7 @@ NodePtr purse(Element& e) {
     purse->add(at(icon, {size.h * .6, size.h / 2}));
     if (buys) purse->add(at(make<Panel>("plus", Size{size.h * .82, size.h * .82}), {size.w - size.h / 2, size.h / 2}));
     auto words = purse->label();
-    words->fontSize = e.number("font", 10);
+    words->fontSize = e.font(TEXT_FONT);
     words->box = {size.w - size.h * (buys ? 2.3 : 1.5), size.h};
     words->position.x = size.h * 1.2 + words->box.w / 2;
     return purse;
@@ -179,7 +186,7 @@ NodePtr purse(Element& e) {
 
 std::shared_ptr<Button> tabOf(Element& e, const std::string& text, Size size) {
     auto tab = make<Button>("tab", text, size);
-    tab->label()->fontSize = e.number("font", 10.5);
+    tab->label()->fontSize = e.font(TEXT_FONT);
     bindTap(*tab, e.text("tap"));
     return tab;
 }

@@ -120,7 +120,8 @@ void ShowStrongNetTip() {
 // ---- The device's clock
 
 void ShowTimeErrorTip() {
-    if (findView<ClockErrorView>()) showTip("检测到设备时间仍不正确，请修改后继续。", "cw");
+    constexpr Vec2 ABOVE_WINDOW{0, 56};
+    if (findView<ClockErrorView>()) showTips("检测到设备时间仍不正确，请修改后继续。", WHITE, ABOVE_WINDOW);
     CloseTimeErrorTip();
     SceneTable["TimeErrorTip"] = overAll(make<ClockErrorView>());
 }

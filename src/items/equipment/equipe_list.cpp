@@ -72,6 +72,9 @@ private:
         showPiece(*row.child<Plate>("plate"), piece, level);
         describe(row, piece, "资质");
         row.child<Button>("row")->selected = piece == tapped;
+        if (worn())
+            row.child<Label>("fight")->set("战力 [grey]" + std::to_string(GetItemMgr().getItemFight(worn(), level)) +
+                                           " →[/] " + std::to_string(GetItemMgr().getItemFight(piece, level)));
         row.child<Label>("holder")->set(holder);
         row.child("better")->visible =
             holder.empty() && GetItemMgr().getItemWorth(piece, level) > GetItemMgr().getItemWorth(worn(), level);
