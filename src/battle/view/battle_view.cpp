@@ -300,15 +300,16 @@ void BattleView::State::flash(const Card& caster) {
     cards[&caster]->play({.kind = Cue::Look, .model = FLASH, .effect = SPARK, .key = -1});
 }
 
-// The field darkens behind the fighters, and a hero or a guard boss shows himself. Those of a side who cast together do
-// so one after the other.
+// The field darkens behind the fighters, and a hero or a boss shows himself. Those of a side who cast together do so
+// one after the other.
 void BattleView::State::announceStunt(const Card& caster) {
     if (isCountryWar()) return;
     dusk->stopActions();
     dusk->opacity = DUSK;
     dusk->run(sequence({delay(DUSK_SECONDS / 2), fadeTo(DUSK_SECONDS / 2, 0)}));
     const size_t side = size_t(caster.group);
-    if ((!CheckIsCard(caster.ID) && !caster.DekaronBoss) || stripsWait[side] > MOST_STRIPS * STRIP_SECONDS) return;
+    const bool hasName = CheckIsCard(caster.ID) || caster.DekaronBoss || caster.isWorldBoss() || &caster == world.boss;
+    if (!hasName || stripsWait[side] > MOST_STRIPS * STRIP_SECONDS) return;
     auto next = make<StuntStrip>(caster.Model.text(), Repository.Skill[caster.SkillID1]->Name, side == CardGroupFriend,
                                  view.size.w);
     next->position.y = view.size.h - STRIP_Y;
