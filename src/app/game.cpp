@@ -28,6 +28,7 @@
 #include "runtime/chance.h"
 #include "runtime/declared.h"
 #include "runtime/device_id.h"
+#include "runtime/shown_id.h"
 #include "runtime/user_default.h"
 #include "server/server.h"
 
@@ -88,7 +89,9 @@ void Game::begin() {
     if (!worldIsOurs) versionService = options.server;
     UpLoadUrl =
         text(settings().get("ReportService"), server->web.url()) + (device().debug ? DEBUG_REPORT_PATH : REPORT_PATH);
-    useFetchedUpdate();
+    playsElsewhere = versionService != server->web.url();
+    showIdTo("");
+    useUpdatesOf(playsElsewhere ? "" : OWN_WORLD);
     login_EnterGame();
 }
 

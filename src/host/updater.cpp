@@ -6,6 +6,7 @@
 #include "host/data_folder.h"
 #include "host/digest.h"
 #include "host/http.h"
+#include "host/server_key.h"
 
 namespace {
 using nlohmann::json;
@@ -20,8 +21,12 @@ struct Update {
     int64_t fetched = 0;
 } update;
 
-std::string updateFolder() { return dataPath("update"); }
-std::string fresh(const UpdateFile& file) { return dataPath("update.new/" + file.path); }
+std::string source = OWN_WORLD;
+
+std::string updatePlace(const std::string& name) { return dataPath("updates/" + source + "/" + name); }
+std::string updateFolder() { return updatePlace("files"); }
+std::string triedMark() { return updatePlace("tried"); }
+std::string fresh(const UpdateFile& file) { return updatePlace("new/" + file.path); }
 
 // A path comes from outside: only files below the update's folder.
 bool acceptable(const UpdateFile& file) {
@@ -55,20 +60,20 @@ bool present(const UpdateFile& file) {
 // One rename makes an update complete: before it nothing counts, after it everything does.
 bool markComplete() {
     std::error_code failed;
-    std::filesystem::remove_all(dataPath("update.complete"), failed);
-    std::filesystem::rename(dataPath("update.new"), dataPath("update.complete"), failed);
+    std::filesystem::remove_all(updatePlace("complete"), failed);
+    std::filesystem::rename(updatePlace("new"), updatePlace("complete"), failed);
     return !failed;
 }
 
 // A start that is cut off in the middle of this leaves the rest to the next one.
 void install() {
-    const std::filesystem::path complete = dataPath("update.complete");
+    const std::filesystem::path complete = updatePlace("complete");
     std::error_code failed;
     std::vector<std::filesystem::path> files;
     for (auto& entry : std::filesystem::recursive_directory_iterator(complete, failed))
         if (entry.is_regular_file()) files.push_back(entry.path());
     for (auto& file : files) {
-        std::filesystem::rename(file, dataPath("update/" + file.lexically_relative(complete).string()), failed);
+        std::filesystem::rename(file, updatePlace("files/" + file.lexically_relative(complete).string()), failed);
         if (failed) return;
     }
     std::filesystem::remove_all(complete, failed);
@@ -94,7 +99,8 @@ void fetchNext(size_t n, std::function<void(int64_t)> progress, std::function<vo
 }  // namespace
 
 void checkForUpdate(const std::string& address, std::function<void(int64_t)> answer) {
-    httpSend({.url = address + "files.json", .most = 4 << 20, .trusted = true}, [=](const HttpAnswer& got) {
+    if (source.empty()) return answer(0);
+    auto take = [=](const HttpAnswer& got) {
         auto files = got.ok() ? readList(got.body) : std::nullopt;
         if (!files) return answer(-1);
         std::erase_if(*files, present);
@@ -102,14 +108,37 @@ void checkForUpdate(const std::string& address, std::function<void(int64_t)> ans
         int64_t bytes = 0;
         for (auto& file : update.files) bytes += file.size;
         answer(bytes);
-    });
+    };
+    auto verify = [=](const HttpAnswer& list) {
+        if (source == OWN_WORLD || !list.ok()) return take(list);
+        httpSend({.url = address + "files.json.signature", .most = 1 << 10, .trusted = true},
+                 [=](const HttpAnswer& signature) {
+                     take(hasSigned(source, list.body, signature.body) ? list : HttpAnswer());
+                 });
+    };
+    httpSend({.url = address + "files.json", .most = 4 << 20, .trusted = true}, verify);
 }
 
 void fetchUpdate(std::function<void(int64_t)> progress, std::function<void(bool)> done) {
     std::error_code failed;
-    std::filesystem::remove_all(dataPath("update.new"), failed);  // what an earlier attempt has left
+    std::filesystem::remove_all(updatePlace("new"), failed);  // what an earlier attempt has left
     update.fetched = 0;
     fetchNext(0, std::move(progress), std::move(done));
+}
+
+void useUpdatesOf(const std::string& server) {
+    source = server;
+    updatedAssets.clear();
+    if (source.empty()) return;
+    std::error_code unknown;
+    if (std::filesystem::exists(triedMark(), unknown)) DeleteDownLoadResource();
+    useFetchedUpdate();
+    if (!updatedAssets.empty()) writeFile(triedMark(), "");
+}
+
+void keepUpdate() {
+    std::error_code missing;
+    if (!updatedAssets.empty()) std::filesystem::remove(triedMark(), missing);
 }
 
 void useFetchedUpdate() {
@@ -120,7 +149,6 @@ void useFetchedUpdate() {
 
 void DeleteDownLoadResource() {
     std::error_code failed;
-    for (const char* fetched : {"update", "update.new", "update.complete"})
-        std::filesystem::remove_all(dataPath(fetched), failed);
+    if (!source.empty()) std::filesystem::remove_all(dataPath("updates/" + source), failed);
     updatedAssets.clear();
 }

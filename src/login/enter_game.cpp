@@ -24,6 +24,7 @@
 #include "runtime/device_id.h"
 #include "runtime/game_clock.h"
 #include "runtime/remembered_account.h"
+#include "runtime/shown_id.h"
 #include "runtime/user_default.h"
 #include "social/invitation.h"
 #include "ui/window_stack.h"
@@ -92,7 +93,8 @@ void EnterGameScene() {
     puzzle::uploadLevelRecord();
     reportAccount();
     reportLoginDay();
-    if (auto& change = GetUUIDErrorInfo(); change.changed) GetBasicInfo().SendUUIDChanges(change.before, change.now);
+    if (auto& change = GetUUIDErrorInfo(); change.changed)
+        GetBasicInfo().SendUUIDChanges(shownId(change.before), shownId(change.now));
     if (DebugMode) cPushBindAlise(login_GetDeviceID3WithFile());
     if (PatchNeedVersionTip && g_currNetVersion <= UPDATE_OFFERED) popUpLoadNewView();
     else enterWithAccount();
@@ -101,7 +103,7 @@ void EnterGameScene() {
 std::string GetTDAccountDeviceID() {
     constexpr int64_t NewUUIDTotalAccount = 17700;  // accounts up to this one were counted before binding existed
     const int64_t account = g_client.getAccountId();
-    return account == -1 || account > NewUUIDTotalAccount ? GetDeviceID2WithFile() : device().id;
+    return account == -1 || account > NewUUIDTotalAccount ? GetDeviceID2WithFile() : GetDeviceID3WithFile();
 }
 
 void enterWithAccount() {

@@ -1,6 +1,7 @@
 // Sets up the login, its steps and screens, at the start.
 #include "login/debug_login.h"
 #include "login/live_update.h"
+#include "login/login.h"
 #include "login/new_app.h"
 #include "login/older_login.h"
 #include "login/reconnect.h"
@@ -11,4 +12,5 @@ void loadLogin() {
     loadNewApp();
     loadOlderLogin();
     loadReconnect();
+    loadLoginQuestion();
 }

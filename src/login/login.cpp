@@ -2,7 +2,9 @@
 
 #include "host/device.h"
 #include "host/digest.h"
+#include "host/server_key.h"
 #include "host/settings.h"
+#include "host/updater.h"
 #include "login/account_dialog.h"
 #include "login/enter_game.h"
 #include "login/login_errors.h"
@@ -17,6 +19,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/result_codes.h"
+#include "runtime/shown_id.h"
 #include "runtime/slot.h"
 #include "runtime/user_default.h"
 #include "social/messages_mgr.h"
@@ -37,13 +40,29 @@ Address fixedAccountServer() {
     return host.is_string() ? Address{text(host), int(integer(settings().get("AccountPort"), 42000))} : accountServer;
 }
 
+// A server outside asks something new on each connection. A login that was overheard is no answer to it.
+std::string challenge;
+Slot<> challenged;
+
 void connectToAccounts(const Address& address, std::function<void()> connected) {
-    ConnectRemoteServer(address.host, address.port, std::move(connected));
+    ConnectRemoteServer(address.host, address.port, [connected = std::move(connected)] {
+        if (!isServerKey(idIsShownTo())) return connected();
+        challenged.fillOnce(connected);
+        SendServer("C_A_HandleClientChallenge", 0, Packet());
+    });
+}
+
+// Whoever claims to be a server whose key he hasn't learns no id.
+std::string closedId(int type, int64_t bindAnswer) {
+    const LoginStatus& status = g_client.status;
+    if (!isServerKey(idIsShownTo())) return status.deviceUUIDNew;
+    const std::string agent = type == LOGIN_TYPE_GUEST ? "" : status.deviceAgentUUID;
+    return sealFor(idIsShownTo(), Value{challenge, status.deviceUUIDNew, type, agent, bindAnswer}.dump());
 }
 
 // The first values of the login and the register request.
-Packet accountRequest(int type) {
-    const std::string& id = g_client.status.deviceUUIDNew;
+Packet accountRequest(int type, int64_t bindAnswer = 0) {
+    const std::string id = closedId(type, bindAnswer);
     return Packet().write(type, gameTime(), SERVER_VERSION, 0, id, verifyCode(id));
 }
 
@@ -52,7 +71,16 @@ OsType osType() { return device().ios ? OSTYPE_IOS : OSTYPE_ANDRIOD; }
 
 void SetAccountAddr(const std::string& host, int port) { accountServer = {host, port}; }
 
+void loadLoginQuestion() {
+    NET_REGIST("C_A_HandleClientChallenge");
+    NET_REGIST("A_C_ClientChallengeResp", [](int64_t, Packet& packet) {
+        challenge = packet.readString();
+        challenged();
+    });
+}
+
 void startLogin(LoginType type, const std::string& agentId, const std::string& password) {
+    keepUpdate();
     g_client.SetLoginType(type);
     g_client.SetAgentUID(agentId);
     g_client.SetAgentPassword(password);
@@ -87,7 +115,7 @@ void SendAccountLoginRequest(int type, int64_t bindAnswer) {
     // The time that the player took over the question of binding doesn't count.
     if (bindAnswer != 0 && clua_checkConnectted()) g_client.status.netConnectTime = gameTime();
     bool guest = type == LOGIN_TYPE_GUEST;
-    Packet packet = accountRequest(type);
+    Packet packet = accountRequest(type, bindAnswer);
     packet.write(guest ? "" : g_client.status.deviceAgentUUID, guest ? "" : g_client.status.deviceAgentPassword,
                  bindAnswer, osType(), getIDFAstr(), GetCurrServerInfo().uuid, GET_CHANNEL_PACKAGE());
     SendServer("C_A_HandleClientLoginRequest", 0, packet);

@@ -3,6 +3,8 @@
 
 #include "net/player.h"
 
+void loadLoginQuestion();  // what a server outside asks before a login
+
 // Where the chosen server's accounts are.
 void SetAccountAddr(const std::string& host, int port);
 

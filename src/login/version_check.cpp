@@ -3,7 +3,9 @@
 #include "host/desktop.h"
 #include "host/device.h"
 #include "host/http.h"
+#include "host/server_key.h"
 #include "host/settings.h"
+#include "host/updater.h"
 #include "login/launcher.h"
 #include "login/resource_update.h"
 #include "login/update_tip.h"
@@ -11,6 +13,7 @@
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
 #include "runtime/log.h"
+#include "runtime/shown_id.h"
 
 // False if the fetch can't start. The answer names the servers that get the player's login, so it has to be genuine.
 static bool LuaDownloadVerionInfo(const std::string& address, std::function<void(const Value&)> answered) {
@@ -27,8 +30,8 @@ void askVersionService(const std::function<void(const Value&)>& answered) {
         DebugMode ? text(settings().get("DebugVersionService"), versionService) : versionService;
     const std::string address =
         service + "/p/newcorvanth/versioncheck?client_version=" + std::to_string(GetClientVersion().packed) +
-        "&os_type=" + std::to_string(TARGET_PLATFORM()) + "&uuid=" + login_GetDeviceID3WithFile() +
-        "&DebugMode=" + (DebugMode ? "true" : "false") + "&package_id=" + GetPkgName();
+        "&os_type=" + std::to_string(TARGET_PLATFORM()) + "&uuid=&DebugMode=" + (DebugMode ? "true" : "false") +
+        "&package_id=" + GetPkgName();
     if (LuaDownloadVerionInfo(address, answered)) return;
     logwarn("登录之前的版本检查出错");
     answered({});
@@ -61,8 +64,16 @@ static void keepLists(const Value& answer) {
     channelPackageID = integer(field(answer, "channelPackageID"), channelPackageID);
 }
 
+static void joinServer(const std::string& key) {
+    // Older servers have no key.
+    showIdTo(isServerKey(key) ? key : versionService);
+    useUpdatesOf(isServerKey(key) ? key : "");
+    GetClientVersionAndDebugFlag();
+}
+
 void LuaDownloadVerionInfoResp(const Value& answer) {
     if (!answer.is_object()) return stopLauncher(VERSION_FAILED);
+    if (playsElsewhere) joinServer(text(field(answer, "serverKey")));
     versionAnswer = answer;
     loginData.versionWarn = integer(field(answer, "versionWarn"));
     NEW_SERVER_VERSION = std::to_string(integer(field(answer, "ServerVersion")));

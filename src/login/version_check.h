@@ -9,6 +9,8 @@ inline Value versionAnswer;             // of this start; the loader applies it 
 inline std::string NEW_SERVER_VERSION;  // the newest version of the game's files, packed
 inline std::string UpDateUrl;           // where updates and release notes stand
 
+inline bool playsElsewhere = false;  // on a server outside, not in the own world
+
 // The answer is null when there was none.
 void askVersionService(const std::function<void(const Value& answer)>& answered);
 // The launcher's question, and what it does with the answer.

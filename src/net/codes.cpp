@@ -32,6 +32,8 @@ const std::vector<std::string> MESSAGES = {
     "P_C_InformNewServerVersion",
     "C_A_HandleClientRegisterRequest",
     "A_C_ClientRegisterResp",
+    "C_A_HandleClientChallenge",
+    "A_C_ClientChallengeResp",
 };
 
 const std::vector<std::string> OPERATIONS = {

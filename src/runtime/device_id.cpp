@@ -3,15 +3,18 @@
 #include "engine/files.h"
 #include "host/device.h"
 #include "host/digest.h"
+#include "host/server_key.h"
 #include "host/settings.h"
 #include "runtime/local_data.h"
 #include "runtime/log.h"
+#include "runtime/shown_id.h"
 
 namespace {
 constexpr const char* FIRST_ID = "UUID2FILE";
 constexpr const char* BOUND_ID = "BindUUIDFILE";
 
 UUIDChange change;
+std::string elsewhere;  // the server outside
 
 bool valid(const std::string& id) { return id.size() == 36; }
 }  // namespace
@@ -25,10 +28,14 @@ std::string GetDeviceID2WithFile() {
         dlog("the device's identifier has changed");
     }
     std::string bound = GetBindUUIDWithFile();
-    return bound.empty() ? now : bound;
+    return bound.empty() ? shownId(now) : bound;
 }
 
-std::string GetDeviceID3WithFile() { return device().id; }
+std::string GetDeviceID3WithFile() { return shownId(device().id); }
+
+void showIdTo(const std::string& server) { elsewhere = server; }
+const std::string& idIsShownTo() { return elsewhere; }
+std::string shownId(const std::string& device) { return elsewhere.empty() ? device : idAt(elsewhere, device); }
 
 const UUIDChange& GetUUIDErrorInfo() { return change; }
 void forgetUUIDChange() { change = {}; }

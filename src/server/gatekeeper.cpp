@@ -9,7 +9,7 @@
 #include "host/main_thread.h"
 #include "runtime/game_clock.h"
 #include "server/limits.h"
-#include "server/player.h"
+#include "server/server.h"
 
 struct Passwords::Worker {
     std::mutex guard;
@@ -66,6 +66,15 @@ bool Passwords::verify(const std::string& hash, const std::string& password, std
         const bool right = crypto_pwhash_str_verify(hash.c_str(), password.data(), password.size()) == 0;
         return [done, right] { done(right); };
     });
+}
+
+ServerKeys keysOf(Server& server) {
+    Value& secret = server.shared()["secretKey"];
+    if (!secret.is_string()) {
+        secret = ServerKeys::newSecret();
+        server.keep();
+    }
+    return ServerKeys(secret);
 }
 
 Gatekeeper::Gatekeeper() : newPlayers(NEW_PLAYERS_AT_ONCE, NEW_PLAYERS_A_MINUTE) {}

@@ -3,6 +3,12 @@
 #pragma once
 
 #include "host/clock.h"
+#include "host/server_key.h"
+
+class Server;
+
+// The world's own, by which games know it.
+ServerKeys keysOf(Server& server);
 
 // A hash takes a quarter of a second of processor time, which the players must not wait for. Main thread.
 class Passwords {

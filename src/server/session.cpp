@@ -2,6 +2,7 @@
 
 #include <sodium.h>
 
+#include "host/device.h"
 #include "host/digest.h"
 #include "host/message.h"
 #include "login/verify_code.h"
@@ -67,6 +68,8 @@ void ServerSession::answer(const std::string& message, const std::function<void(
 }
 
 void ServerSession::handle(const std::string& name, Packet& packet) {
+    if (name == "C_A_HandleClientChallenge")
+        return send("A_C_ClientChallengeResp", Packet().write(challenge = newUuid()));
     if (name == "C_A_HandleClientLoginRequest") return accountLogin(packet);
     if (name == "C_A_HandleClientRegisterRequest") return accountRegister(packet);
     if (name == "C_G_HandleClientLoginGate") return gateLogin(packet);
@@ -92,9 +95,20 @@ void ServerSession::handle(const std::string& name, Packet& packet) {
 
 // ---- Account server
 
-constexpr size_t LONGEST_ID = 256, LONGEST_PROFILE = 2048;  // in bytes; both are kept for good
+constexpr size_t LONGEST_SEALED = 2048, LONGEST_ID = 256, LONGEST_PROFILE = 2048;  // in bytes; both are kept for good
 
 void ServerSession::refuseLogin(int64_t code) { send("A_C_ClientLoginResp", Packet().write(code, 0, 0, 0, 0, 0)); }
+
+bool ServerSession::unseal(Credentials& given) {
+    const auto opened = keysOf(server).unseal(given.device);
+    if (!opened) return true;  // a plain one
+    const Value parts = Value::parse(*opened, nullptr, false);
+    const std::string id = text(at(parts, 2));
+    if (challenge.empty() || parts != Value{challenge, id, given.kind, given.agent, given.bindAnswer}) return false;
+    given.device = id;
+    server.world->renameGuest(id, [&](const std::string& former) { return idAt(keysOf(server).open(), former) == id; });
+    return true;
+}
 
 void ServerSession::accountLogin(Packet& packet) {
     Credentials given{.kind = int(packet.readInt())};
@@ -109,7 +123,8 @@ void ServerSession::accountLogin(Packet& packet) {
     given.serverUuid = packet.readInt();
     packet.readInt();  // channel
 
-    if (given.device.empty() || given.device.size() > LONGEST_ID || proof != verifyCode(given.device))
+    if (given.device.size() > LONGEST_SEALED || proof != verifyCode(given.device) || !unseal(given) ||
+        given.device.empty() || given.device.size() > LONGEST_ID)
         return refuseLogin(LUMEX_PARA_ERROR);
     if (given.kind < LOGIN_TYPE_GUEST || given.kind > LOGIN_TYPE_OSTREL) return refuseLogin(LOGIN_TYPE_ERROR);
     if (given.kind == LOGIN_TYPE_GUEST) given.agent = given.device;

@@ -54,6 +54,8 @@ private:
         int osType = 0;
         int64_t serverUuid = 0;
     };
+    // False for a sealed id that was sealed for another login.
+    bool unseal(Credentials& given);
     void accountLogin(Packet& packet);
     void admit(const Credentials& given);
     void refuseLogin(int64_t code);
@@ -75,6 +77,7 @@ private:
     Server& server;
     std::shared_ptr<Connection> connection;
     std::shared_ptr<Login> login;  // once the gate has let it in
+    std::string challenge;         // what a sealed id has to answer
     int64_t until = 0;             // a stranger has to be in
     int wrongSessions = 0, newPlayers = 0;
     bool hashing = false;  // a password of this connection

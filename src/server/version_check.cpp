@@ -4,6 +4,7 @@
 #include "engine/game_name.h"
 #include "host/digest.h"
 #include "runtime/client_version.h"
+#include "server/gatekeeper.h"
 #include "server/server.h"
 
 // What the match-3 mode runs for a limited time. A month or a year that isn't named is the running one.
@@ -31,8 +32,13 @@ void publishVersionCheck(Server& server, const Value& changes) {
                {"5", 1}};
     // Lists travel as text, so that clients of other versions can pass over what they don't know.
     std::string servers = Value::array({self}).dump();
-    Value answer{{"serverList", servers}, {"recommendServerList", servers},  {"newVersion", 0},
-                 {"versionWarn", 0},      {"ServerVersion", SERVER_VERSION}, {"activities", limitedActivities()}};
+    Value answer{{"serverList", servers},
+                 {"recommendServerList", servers},
+                 {"newVersion", 0},
+                 {"versionWarn", 0},
+                 {"ServerVersion", SERVER_VERSION},
+                 {"activities", limitedActivities()},
+                 {"serverKey", keysOf(server).open()}};
     if (changes.is_object()) answer.merge_patch(changes);
     server.web.publish(VERSION_CHECK_PATH, answer.dump());
 }
@@ -51,6 +57,7 @@ void publishUpdate(Server& server, PublishedUpdate update) {
         server.web.publish(folder + path, content);
     }
     server.web.publish(folder + "files.json", list.dump());
+    server.web.publish(folder + "files.json.signature", keysOf(server).sign(list.dump()));
     server.web.publish(folder + "announcement.txt", update.announcement);
     server.web.publish("/updates/bigannouncement.txt.mtp", update.releaseNotes);
     publishVersionCheck(server, {{"newVersion", update.version},

@@ -136,6 +136,15 @@ std::optional<std::string> WorldStore::onlyGuest() {
     return guests.number(1) == 1 ? std::optional(guests.bytes(0)) : std::nullopt;
 }
 
+void WorldStore::renameGuest(const std::string& id, const std::function<bool(const std::string&)>& isFormer) {
+    if (account(LOGIN_TYPE_GUEST, id)) return;
+    int64_t found = 0;
+    for (Statement guests(database, "SELECT id, agent FROM accounts WHERE kind = ?", int64_t(LOGIN_TYPE_GUEST));
+         !found && guests.next();)
+        if (isFormer(guests.bytes(1))) found = guests.number(0);
+    if (found) Statement(database, "UPDATE accounts SET agent = ? WHERE id = ?", id, found).next();
+}
+
 void WorldStore::setPlayer(int64_t account, int64_t player) {
     Statement(database, "UPDATE accounts SET player = ? WHERE id = ?", player, account).next();
 }

@@ -28,6 +28,9 @@ public:
     Account addAccount(int kind, const std::string& agent, const std::string& passwordHash = "");
     // The device of the world's one guest; none if it has more, or none.
     std::optional<std::string> onlyGuest();
+    // Earlier games showed all servers the same id. Where no guest has this one yet, the guest with the former one gets
+    // it.
+    void renameGuest(const std::string& id, const std::function<bool(const std::string& agent)>& isFormer);
     void setPlayer(int64_t account, int64_t player);
     // Ids run from 20000000 to 89999999.
     int64_t newPlayerId();

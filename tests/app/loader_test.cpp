@@ -51,7 +51,7 @@ struct StartTest : GameTest {
     ~StartTest() override { updatedAssets.clear(); }
 
     static void fetched(const std::string& file, const std::string& content) {
-        writeFile(dataPath("update/" + file), content);
+        writeFile(dataPath("updates/own/files/" + file), content);
         useFetchedUpdate();
     }
     void restart() {

@@ -8,6 +8,7 @@
 #include "login/version_check.h"
 #include "runtime/client_version.h"
 #include "runtime/repository.h"
+#include "server/gatekeeper.h"
 #include "server/version_check.h"
 #include "tests/game_test.h"
 
@@ -37,6 +38,36 @@ struct UpdateTest : GameTest {
         until("等级");
     }
 };
+
+TEST(AnotherServersUpdate, IsSignedAndServesThereAlone) {
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
+    {
+        Server elsewhere;
+        ASSERT_TRUE(elsewhere.start());
+        auto versionAt = [&](const std::string& server) {
+            Game game({.data = folder.string(), .server = server, .time = 1715745600});
+            Driver driver(game);
+            driver.pass(8);
+            return GetClientVersion().text;
+        };
+        auto publish = [&] {
+            publishUpdate(elsewhere, {"1.1.0.0", {{UpdateTest::TABLE, "ID\tName\n540099\t月饼\n"}}});
+            publishVersionCheck(
+                elsewhere,
+                {{"newVersion", "1.1.0.0"}, {"versionWarn", 1}, {"downloadURL", elsewhere.web.url() + "/updates/"}});
+        };
+        const std::string own = versionAt(""), url = elsewhere.web.url();
+        publish();
+        elsewhere.web.publish("/updates/v101000000/files.json.signature", keysOf(elsewhere).sign("another list"));
+        EXPECT_EQ(versionAt(url), own);
+        publish();
+        EXPECT_EQ(versionAt(url), "1.1.0.0");
+        EXPECT_EQ(versionAt(""), own);
+        EXPECT_EQ(versionAt(url), "1.1.0.0") << "still there";
+    }
+    updatedAssets.clear();
+    std::filesystem::remove_all(folder);
+}
 
 TEST_F(UpdateTest, AnOfferedUpdateCountsAfterTheRestartAndPaysOnce) {
     enterGame();

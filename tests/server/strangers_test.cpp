@@ -8,6 +8,7 @@
 #include "login/verify_code.h"
 #include "net/player.h"
 #include "runtime/result_codes.h"
+#include "server/gatekeeper.h"
 #include "server/limits.h"
 #include "server/version_check.h"
 #include "tests/server/server_test.h"
@@ -111,6 +112,27 @@ TEST_F(StrangersTest, SessionsCanNotBeGuessed) {
     back.ask("C_G_HandleClientReconnectGate", session);
     EXPECT_TRUE(player.closed);
     EXPECT_FALSE(back.closed);
+}
+
+// A game shows each server another id, and only that server can read it.
+TEST_F(StrangersTest, AnIdOpensOneServerAndOneLogin) {
+    const std::string key = keysOf(*server).open(), id = idAt(key, "device");
+    Visitor before(*server), now(*server), thief(*server);
+    before.enter("device");
+    const int64_t player = server->lastPlayer();
+
+    ASSERT_EQ(now.ask("C_A_HandleClientChallenge"), 0);
+    const Value login{at(now.answers.back(), 2), id, LOGIN_TYPE_GUEST, "", 0};
+    const std::string sealed = sealFor(key, login.dump());
+    EXPECT_EQ(now.logIn(LOGIN_TYPE_GUEST, sealed), ERROR_NONE);
+    EXPECT_EQ(at(now.answers.back(), 5), player) << "who has played under the old id";
+    EXPECT_EQ(server->onlyGuest(), id);
+
+    EXPECT_EQ(now.logIn(LOGIN_TYPE_WECHAT, sealed, "thief"), LUMEX_PARA_ERROR);
+    thief.ask("C_A_HandleClientChallenge");
+    EXPECT_EQ(thief.logIn(LOGIN_TYPE_GUEST, sealed), LUMEX_PARA_ERROR) << "overheard";
+    const std::string other = ServerKeys(ServerKeys::newSecret()).open();
+    EXPECT_NE(idAt(other, "device"), id);
 }
 
 // One at a time for a connection, and few in all; nobody who plays waits for them.
