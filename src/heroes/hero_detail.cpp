@@ -53,6 +53,9 @@ HeroDetailView::HeroDetailView(const HeroEntry& hero, HeroTab list, int index, D
     on("SMGui0303_12", &HeroDetailView::advanceWithStones);
     on("SMGui0303_13", &HeroDetailView::advanceWithDiamonds);
     on("SMGui0305_01", &HeroDetailView::raiseSkill);
+    on("showOff", [this] {
+        if (figure) showOff(*figure, *this->hero.data());
+    });
     fill(HandleSkillLevelupCallback, &HeroDetailView::skillRaised);
     fill(HandleStarUpCallback, [this] { showRaised("星级提升", "star_up"); });  // if the popup has gone meanwhile
     watch(GetPackageMgr(), [this] {
@@ -60,6 +63,13 @@ HeroDetailView::HeroDetailView(const HeroEntry& hero, HeroTab list, int index, D
         refreshPoints();
     });
     onFrame = [this](double seconds) { watchMedalButton(seconds); };
+}
+
+void showOff(Figure& figure, const CardRow& hero) {
+    auto action = [&](int skill) { return Repository.Skill[hero.SkillID[size_t(skill)]]->SkillAction1; };
+    const std::array ways{std::string("Celebrate"), action(0), action(1)};
+    figure.play(ways[size_t(figure.tag++) % ways.size()]);
+    figure.queue("Standby", true);
 }
 
 void HeroDetailView::closed() {
@@ -85,7 +95,6 @@ void HeroDetailView::refreshHeader() {
         if ((figure = GetCardSprite(data->ID, 1.1))) child("figure")->add(figure);
     }
     child<Landscape>("land")->landscape = std::array{"mountains", "river", "wall"}[country];
-    child<Plate>("face")->show(GetCardAvatar(data->ID), data->Star);
     auto stars = child<Stars>("stars");
     stars->count = stars->of = data->Star;
     stars->size.w = stars->side * data->Star;

@@ -2,6 +2,7 @@
 // fates in hero_detail_tabs.cpp, medals in hero_medals.cpp, advancement in hero_advancement.cpp.
 #pragma once
 
+#include "engine/figure.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_detail.h"
 #include "ui/view.h"
@@ -69,7 +70,7 @@ private:
     DetailTab tab;
 
     std::array<int64_t, 5> shownStats{};  // attack, both defences, HP, strength
-    std::shared_ptr<class Figure> figure;
+    std::shared_ptr<Figure> figure;
     int64_t figureOf = 0;  // data id
 
     struct {
@@ -85,6 +86,9 @@ inline bool isTopStar(int64_t dataId) { return getCardStar(dataId) % 3 == 0; }
 void openStarUp(const HeroEntry& hero);  // hero_star_up.cpp
 
 // ---- Also for the older details
+
+// What a hero does when he is tapped: he cheers and shows his first two skills, in turn.
+void showOff(Figure& figure, const CardRow& hero);
 
 // Parts of lists that are as high as their texts need; all hangs in a node "top" at the upper edge, before a panel
 // "back".

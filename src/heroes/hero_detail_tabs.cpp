@@ -13,16 +13,17 @@
 
 namespace {
 
-constexpr double TABLE_TOP = 284, TABLE_BOTTOM = 64, TALENTS_HEADING = 14;
+constexpr double LIST_HEIGHT = 164, TALENTS_HEADING = 14;
 constexpr std::array SKILLS_PARTS{"attributes", "skill", "fates"};
 constexpr int STUNT_ROW = 2;
 
 std::string inColour(const char* colour, const std::string& words) { return "[" + (colour + ("]" + words)) + "[/]"; }
 std::string dimmed(const std::string& words) { return inColour("grey", words); }
 
-void placeTable(TableView& table, double top) {
-    table.size.h = top - TABLE_BOTTOM;
-    table.position.y = (top + TABLE_BOTTOM) / 2;
+// Its foot stays where it is.
+void setHeight(TableView& table, double height) {
+    table.position.y += (height - table.size.h) / 2;
+    table.size.h = height;
 }
 
 struct Talent {
@@ -89,7 +90,7 @@ std::string fateText(const CardRow& hero, const FateRow& fate, const FatePossess
 void HeroDetailView::fillTalents() {
     const auto talents = talentsOf(*hero.data());
     auto table = child<TableView>("rows");
-    placeTable(*table, TABLE_TOP - TALENTS_HEADING);
+    setHeight(*table, LIST_HEIGHT - TALENTS_HEADING);
     table->rowSize = [](int) { return Size{300, 43}; };
     table->row = [](int, const NodePtr& old) -> NodePtr {
         return old && old->name.empty() ? old : loadLayout("SMGui03.04");
@@ -109,7 +110,7 @@ void HeroDetailView::fillSkills() {
     std::array<double, SKILLS_PARTS.size()> heights;
     for (int row = 1; row <= int(heights.size()); ++row) heights[size_t(row - 1)] = fillSkillsPart(*load(row), row);
     auto table = child<TableView>("rows");
-    placeTable(*table, TABLE_TOP);
+    setHeight(*table, LIST_HEIGHT);
     table->rowSize = [heights](int row) { return Size{300, heights[size_t(row - 1)]}; };
     table->row = [load](int row, const NodePtr& old) -> NodePtr {
         return old && old->name == SKILLS_PARTS[size_t(row - 1)] ? old : load(row);

@@ -1,6 +1,8 @@
 #include "heroes/hero_looks.h"
 
 #include "engine/pictures.h"
+#include "engine/sprite.h"
+#include "engine/widgets.h"
 #include "runtime/log.h"
 #include "runtime/repository.h"
 
@@ -104,16 +106,17 @@ void standEnemy(Node& place, int64_t dataId, double factor) {
 
 void showHeroCard(Node& card, int64_t dataId, int tier, bool owned) {
     auto row = Repository.Card[dataId];
-    const std::string number = row->Model.substr(std::min<size_t>(4, row->Model.size()), 3);  // "Card024.json"
+    const std::string model = row->Model.substr(0, row->Model.find('.'));  // "Card024"
     tier = std::clamp(tier, 1, 6);
     card.child<Sprite>("ground")->show("hero.ground." + std::to_string(std::clamp(int(row->Country), 1, 4)));
-    card.child<Sprite>("body")->show("hero.body." + number);
+    card.child<Sprite>("body")->show("hero.body." + model.substr(std::min<size_t>(4, model.size())));
     card.child<Sprite>("frame")->show("hero.frame." + std::to_string(tier));
     card.child<Sprite>("ribbon")->show("hero.ribbon." + std::to_string(tier));
     card.child("body")->tint = owned ? WHITE : colourOf("#2b3a5c");
     card.child("ground")->tint = owned ? WHITE : colourOf("#b9bfce");
     card.child<Sprite>("country")->show(GetCardCountryWithFlag(row->Country));
     card.child<Sprite>("job")->show(GetCardJobFlag(row->CardType));
+    card.child<Label>("name")->set(row->Name);
     auto stars = card.child<Stars>("stars");
     stars->count = stars->of = row->Star;
 }

@@ -1,4 +1,6 @@
 // The older hero screens: what they take and give.
+#include "engine/director.h"
+#include "engine/figure.h"
 #include "heroes/card_mgr.h"
 #include "heroes/older/development.h"
 #include "heroes/older/formation_screen.h"
@@ -54,6 +56,27 @@ TEST_F(OlderHeroes, TheDetailLeadsToTheForgeOnlyOnceItIsOpen) {
     EXPECT_TRUE(sees("旧军甲") && sees("一键升级")) << screen();
 }
 
+TEST_F(OlderHeroes, AHeroShowsOffWhenHeIsTapped) {
+    for (const char* page : {"win06_init", "CardInfomationLayer_init"}) {
+        page == std::string("win06_init") ? open(page, 2, 1001) : open(page, 1001);
+        auto figure = std::dynamic_pointer_cast<Figure>(director().scene()->child("figure")->children().front());
+        ASSERT_TRUE(figure);
+        EXPECT_EQ(figure->playing(), "Standby");
+        tap("showOff");
+        EXPECT_EQ(figure->playing(), "Celebrate");
+        tap("showOff");
+        EXPECT_TRUE(figure->playing().starts_with("Skill")) << figure->playing();
+        tap("close");
+        pass(0.5);
+    }
+}
+
+TEST_F(OlderHeroes, WhoHasFewHeroesIsLedToNewOnes) {
+    gui23Init({.army = ArmyType_PVP});
+    tap("招募更多");
+    EXPECT_TRUE(sees("前往充值")) << screen();
+}
+
 TEST_F(OlderHeroes, FragmentsThatSufficePromiseTheStar) {
     give("mPackageMgr", "Count", 999, Repository.Star[hero().DataID + 100000]->MaterialID[0]);
     open("showCardChipsTip", hero().DataID, 1);
@@ -98,7 +121,7 @@ TEST_F(OlderHeroes, TheStripKeepsItsOrderAndShowsTheLevelAhead) {
     auto third = [] { return findView<CardTableView>()->child<TableView>("strip")->shown(3); };
     tap("feed6");
     const std::string ahead = findView<DevelopmentView>()->child("panel")->child<Label>("level")->words();
-    EXPECT_EQ(third()->child("face")->child<Label>("level")->words(), ahead);
+    EXPECT_EQ(third()->child<Label>("level")->words(), ahead);
     tap("升品");
     pass(0.5);
     ASSERT_GT(GetCardMgr().getUnit(1004)->Level, 20);

@@ -112,11 +112,12 @@ public:
         if (ensign.is_null()) stretchWindow(*child("body"), ENSIGN_LINE, -ENSIGN_LINE);
         child<Label>("ensign")->set("龙魂 " + std::to_string(integer(at(ensign, 2), ENSIGNS) - ENSIGNS) + "阶 Lv." +
                                     figure(ensign, 4));
+        std::vector<LineUpHero> heroes;
         for (int slot = 1; slot <= 6; ++slot) {
             const Value& hero = at(at(army, 1), slot);
-            showLineUpHero(*child("hero" + std::to_string(slot)), integer(at(hero, 2)), int(integer(at(hero, 3))),
-                           integer(at(hero, 4)));
+            heroes.push_back({integer(at(hero, 2)), int(integer(at(hero, 3))), integer(at(hero, 4))});
         }
+        showLineUp(*this, std::move(heroes));
     }
 };
 

@@ -71,7 +71,8 @@ public:
         selectTab("tab", int(filter) + 1);
         showFigures();
         opening = false;
-        showRows("heroes", cellsFor(listed.size(), 5, 2), &FormationView::fillCandidate);
+        const bool invites = child("recruit")->visible && !listed.empty() && listed.size() < PLACES;
+        showRows("heroes", listed.size() + invites, &FormationView::fillCandidate);
     }
 
 private:
@@ -177,6 +178,7 @@ private:
         const CardRecord* hero =
             number <= std::ssize(listed) ? GetCardMgr().getUnit(listed[size_t(number - 1)]) : nullptr;
         cell.child("candidate")->visible = hero;
+        cell.child("invitation")->visible = !hero;
         if (!hero) return;
         auto data = Repository.Card[hero->DataID];
         const QualityStep step = GetCardShowQuality(int(hero->Quality));
@@ -185,19 +187,16 @@ private:
         button->enabled = !barred && !fallen;
         button->selected = goesAlong(hero->UUID);
         button->tag = int(hero->UUID);
-        cell.child<Plate>("face")->show(GetCardAvatar(hero->DataID), step.tier);
-        cell.child<Plate>("face")->setStars(data->Star);
-        writeInQuality(*cell.child<Label>("name"), nameWithQuality(hero->DataID, hero->Quality), step.tier);
-        cell.child<Label>("level")->set("Lv." + std::to_string(hero->Level));
+        auto card = cell.child("card");
+        showHeroCard(*card, hero->DataID, step.tier, !fallen);
+        writeInQuality(*card->child<Label>("name"), nameWithQuality(hero->DataID, hero->Quality), step.tier);
+        card->child<Label>("level")->set("Lv." + std::to_string(hero->Level));
+        if (request.mode == MissionType_DungeonBoss)
+            card->child<Sprite>("country")->show(GetCardChartFlag(GetCardChart(hero->UUID)));
         cell.child("revive")->visible = fallen;
-        cell.child("name")->visible = cell.child("level")->visible = !fallen;
         cell.child("barred")->visible = barred;
         cell.child("health")->visible = request.army == ArmyType_March && !fallen;
         cell.child<Progress>("health")->part = double(hero->HP) / 100;
-        cell.child<Sprite>("job")->show(GetCardJobFlag(data->CardType));
-        cell.child<Sprite>("emblem")->show(request.mode == MissionType_DungeonBoss
-                                               ? GetCardChartFlag(GetCardChart(hero->UUID))
-                                               : GetCardCountryWithFlag(data->Country));
         cell.child("along")->visible = goesAlong(hero->UUID);
         cell.child("suits")->visible = request.suits && request.suits(*data);
     }

@@ -47,10 +47,7 @@ void showFace(Node& holder, int64_t hero) {
 void fillHero(Node& row, int64_t hero) {
     auto data = Repository.Card[hero];
     const CardRecord* owned = GetCardMgr().GetIsCardExist(hero);
-    showFace(row, hero);
-    row.child<Sprite>("country")->show(GetCardCountryWithFlag(data->Country));
-    row.child<Sprite>("job")->show(GetCardJobFlag(data->CardType));
-    row.child<Label>("name")->set(data->Name);
+    showHeroCard(*row.child("card"), hero, data->Quality2, true);
     row.child("owned")->visible = owned;
     row.child<Button>("open")->onTap = [uuid = owned ? owned->UUID : 0, hero] {
         win06_init({.uuid = uuid, .dataId = uuid ? 0 : hero, .catalogue = true});

@@ -27,7 +27,7 @@ constexpr size_t COLUMNS = 3;
 constexpr double ROW = 158, HEADING = 24;
 constexpr int64_t OFFER_AFTER = 1011;  // key of the campaign stage
 
-enum Place { RECRUITABLE, OWNED, UNOWNED };
+enum Place { RECRUITABLE, OWNED, UNOWNED, INVITATION };  // the last leads to new heroes
 struct Cell {
     Place place;
     int64_t uuid, dataId;
@@ -58,6 +58,9 @@ void fillWornPieces(Node& cell, const CardRecord& hero) {
 }
 
 void fillCell(Button& node, const Cell& cell) {
+    node.child("invitation")->visible = cell.place == INVITATION;
+    node.child("hero")->visible = cell.place != INVITATION;
+    if (cell.place == INVITATION) return;
     auto data = Repository.Card[cell.dataId];
     const CardRecord* hero = cell.uuid ? GetCardMgr().getUnit(cell.uuid) : nullptr;
     const QualityStep step = GetCardShowQuality(hero ? int(hero->Quality) : 1);
@@ -84,7 +87,7 @@ public:
         for (int list = 1; list <= 4; ++list) on("QVMenu0704_0" + std::to_string(list), [list] { gui74Init(2, list); });
         on("QVMenu0701_01",
            [this](int place) { tapped(Cell(lines[size_t(place - 1) / COLUMNS].cells[size_t(place - 1) % COLUMNS])); });
-        on("offer", [] { isCanGetFirstRecharge().untaken ? gui70Init() : gui34Init(); });
+        on("offer", winMore);
         watch(GetCardMgr());
         watch(GetItemMgr());
         watch(GetPackageMgr());
@@ -101,6 +104,7 @@ public:
         child<Label>("count")->set("武将 " + std::to_string(owned.size()));
         child("offer")->visible = normalFrontier() > OFFER_AFTER;
         child("suggestions")->visible = suggests;
+        child("march")->visible = pick && lines.size() <= 1;
         auto list = child<TableView>("list");
         list->visible = !suggests;
         list->rowSize = [this](int row) { return Size{320, ROW + (lines[size_t(row - 1)].heading ? HEADING : 0)}; };
@@ -110,6 +114,8 @@ public:
     std::vector<int64_t> owned;  // as listed
 
 private:
+    static void winMore() { isCanGetFirstRecharge().untaken ? gui70Init() : gui34Init(); }
+
     void showBar() {
         showPVEBasicInfor(*child("bar"));
         child<Label>("points")->set("技能点 " + std::to_string(GetBasicInfo().getSkillExp().points));
@@ -137,6 +143,7 @@ private:
                 present.insert(present.begin(), {RECRUITABLE, 0, hero.DataID});
             else missing.push_back({UNOWNED, 0, hero.DataID});
         lines.clear();
+        if (pick && !present.empty() && present.size() < COLUMNS) present.push_back({INVITATION, 0, 0});
         addCells(present, false);
         addCells(missing, true);
     }
@@ -156,6 +163,7 @@ private:
 
     void tapped(const Cell& cell) {
         RunRookieAtferMn();
+        if (cell.place == INVITATION) return winMore();
         if (cell.place == RECRUITABLE) return GetCardMgr().RecruitCard(cell.dataId);
         if (cell.place == UNOWNED) return showCardChipsTip(cell.dataId);
         if (!pick) return win06_init({.uuid = cell.uuid});

@@ -3,8 +3,8 @@
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/hero_list.h"
-#include "heroes/older/raise_looks.h"
 #include "heroes/readiness.h"
+#include "items/item_looks.h"
 #include "net/network_wait.h"
 #include "profile/feature_gates.h"
 
@@ -45,17 +45,13 @@ void CardTableView::showLevelAhead(int64_t hero, int64_t level) {
 void CardTableView::fillCell(Node& cell, int place) {
     const CardRecord* hero = GetCardMgr().getUnit(cardID[size_t(place - 1)]);
     if (!hero) return;
-    auto data = Repository.Card[hero->DataID];
     const auto ahead = fakeValue.find(hero->UUID);
     auto face = cell.child<Plate>("face");
     face->show(GetCardAvatar(hero->DataID), GetCardShowQuality(int(hero->Quality)).tier);
-    face->setLevel("Lv." + std::to_string(ahead == fakeValue.end() ? hero->Level : ahead->second));
     face->setStars(getCardStar(hero->DataID));
-    showQualityPips(*cell.child("pips"), hero->Quality);
-    cell.child<Sprite>("emblem")->show(GetCardCountryWithFlag(data->Country));
-    cell.child<Sprite>("calling")->show(GetCardJobFlag(data->CardType));
-    cell.child<Sprite>("destiny")->show(GetCardChartFlag(getchartDataByUUID(hero->UUID).Chart));
-    cell.child<Label>("destinyValue")->set(std::ranges::max(hero->ChartValue));
+    writeInQuality(*cell.child<Label>("name"), nameWithQuality(hero->DataID, hero->Quality),
+                   GetCardShowQuality(int(hero->Quality)).tier);
+    cell.child<Label>("level")->set("Lv." + std::to_string(ahead == fakeValue.end() ? hero->Level : ahead->second));
     cell.child("marches")->visible = std::ranges::count(GetAllCardsInAllMission(), hero->UUID) > 0;
     cell.child("point")->visible = mode == STRIP_ITEM && GetIsHaveItemCanShowRedPointByCardUUID(hero->UUID);
     auto button = cell.child<Button>("choose");

@@ -29,8 +29,8 @@ namespace {
 
 constexpr int64_t STRENGTHEN_STAGE = 1004, LEVELS_STAGE = 1012;
 
-enum OlderDetailTab { EQUIPMENT = 1, SKILLS };
-Declared<OlderDetailTab> equipOrSkill{EQUIPMENT};  // the screen reopens on the one last chosen
+enum OlderDetailTab { EQUIPMENT = 1, SKILLS, ATTRIBUTES };
+Declared<OlderDetailTab> equipOrSkill{EQUIPMENT};  // the screen reopens on the one last chosen of these two
 
 // The front row has two, one for those who attack and one for those who defend.
 const char* positionIcon(const CardRow& hero) {
@@ -43,8 +43,8 @@ class OlderDetailView : public View {
 public:
     explicit OlderDetailView(const OlderHero& hero) : View("QVGui06", "win06Table.gamelayer"), shown(hero) {
         on("QVMenu06_01", &View::close);
-        on("QVMenu06_02", [this] { *equipOrSkill = EQUIPMENT, refresh(); });
-        on("QVMenu06_03", [this] { *equipOrSkill = SKILLS, refresh(); });
+        on("QVMenu06_02", [this] { *equipOrSkill = EQUIPMENT, inPanel = false, refresh(); });
+        on("QVMenu06_03", [this] { *equipOrSkill = SKILLS, inPanel = false, refresh(); });
         on("QVMenu06_04", &OlderDetailView::strengthen);
         on("QVMenu06_05", [this] { inPanel = true, refresh(); });
         on("QVMenu06_07", [this] { shown.replace(); });
@@ -60,6 +60,10 @@ public:
         on("GotoEquipLvUp", &OlderDetailView::openForge);
         on("QVMenu06_20", [this] { showCardChipsTip(card().ID, bool(record())); });
         on("QVMenu06_21", [this] { close(), openHeroSoul(shown.uuid); });
+        on("showOff", [this] {
+            for (auto& node : child("figure")->children())
+                if (auto figure = std::dynamic_pointer_cast<Figure>(node)) showOff(*figure, card());
+        });
         // The development screens may have gone on to another hero.
         fill(StrengthenRefreshCallback, [this] {
             if (!shown.catalogue && !shown.replace && gui30Data->hero() && raisedAbove())
@@ -73,13 +77,11 @@ public:
         showFigure();
         child("main")->visible = !inPanel;
         child("panel")->visible = inPanel;
-        child("ways")->visible = child("kit")->visible = !shown.catalogue;
+        child("ways")->visible = child("tabs")->visible = !shown.catalogue;
         child("find")->visible = shown.catalogue;
         child("dungeon")->visible = bool(shown.replace);
         const bool leafs = !listedHeroes().empty() && !shown.catalogue && !shown.replace;
         for (const char* arrow : {"previous", "following"}) child(arrow)->visible = leafs;
-        child("more")->visible = !inPanel;
-        child("less")->visible = inPanel;
         for (const char* button : {"starUp", "refine"}) child<Button>(button)->enabled = record();
         if (inPanel) fillPanel();
     }
@@ -194,7 +196,7 @@ private:
         fillDestiny();
         fillFateNames();
         fillStarProgress();
-        selectTab("tab", *equipOrSkill);
+        selectTab("tab", inPanel ? int(ATTRIBUTES) : *equipOrSkill);
         if (*equipOrSkill == EQUIPMENT) fillEquipment();
         else fillSkillSlots();
     }

@@ -10,6 +10,7 @@
 #include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace {
 
@@ -109,15 +110,21 @@ public:
         child<Label>("count")->set("监工：" + std::to_string(heroes.size()) + "/" + std::to_string(places));
         child<Label>("interval")
             ->set("当前：每隔" + clockText(mineOutputSeconds(GetCardMgr().units, level)) + "，金矿自动产出一次资源");
-        for (size_t n = 1; auto cell = find("overseer" + std::to_string(n)); ++n) {
-            auto face = cell->child<Plate>("face");
-            cell->child("lock")->visible = n > places;
-            face->visible = n <= heroes.size();
-            if (!face->visible) continue;
+        // Behind those at work stands the next place: free, or still locked.
+        const bool more = heroes.size() < places || mineRow(MINE_OVERSEERS, level + 1);
+        showRows("overseers", heroes.size() + more, [heroes, places](Node& cell, int row) {
+            const size_t n = size_t(row);
+            cell.child("card")->visible = n <= heroes.size();
+            cell.child("free")->visible = n > heroes.size();
+            cell.child("lock")->visible = n > places;
+            cell.child("nobody")->visible = n <= places;
+            if (n > heroes.size()) return;
             const CardRecord& hero = *heroes[n - 1];
-            face->show(GetCardAvatar(hero.DataID), Repository.Card[hero.DataID]->Star);
-            face->setCount(hero.Advanced > 0 ? "+" + std::to_string(hero.Advanced) : "");
-        }
+            showHeroCard(*cell.child("card"), hero.DataID, Repository.Card[hero.DataID]->Star, true);
+            cell.child("card")->child<Label>("level")->set(hero.Advanced > 0 ? "+" + std::to_string(hero.Advanced)
+                                                                             : "");
+        });
+        fitWindowToRows(*child("body"), *child<TableView>("overseers"));
     }
 };
 

@@ -11,6 +11,7 @@
 #include "home/town/dungeon_opening.h"
 #include "home/town/dungeon_rules.h"
 #include "home/town/town.h"
+#include "items/item_looks.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -48,7 +49,8 @@ public:
         for (const CardInfo& hero : GetCardMgr().GetAllCardsInfo(query).owned) heroes.push_back(hero.UUID);
         child("empty")->visible = heroes.empty();
         child("finger")->visible = gui01_Table->dungeonSetCardFlag == index && !heroes.empty();
-        showRows("list", cellsFor(heroes.size(), 4, 2), &DispatchView::fillHero);
+        constexpr size_t FEW = 4;
+        showRows("list", heroes.size() + (!heroes.empty() && heroes.size() < FEW), &DispatchView::fillHero);
         for (int n = 1; int64_t uuid : GetDungeon()[index].CardID) {
             const CardRecord* hero = GetCardMgr().getUnit(uuid);
             if (auto place = find("stationed" + std::to_string(n++))) standHero(*place, hero ? hero->DataID : 0, .64);
@@ -58,17 +60,15 @@ public:
 private:
     void fillHero(Node& cell, int row) {
         cell.child("dispatch")->visible = row <= std::ssize(heroes);
+        cell.child("invitation")->visible = row > std::ssize(heroes);
         if (row > std::ssize(heroes)) return;
         const CardRecord& hero = *GetCardMgr().getUnit(heroes[size_t(row - 1)]);
-        const auto data = Repository.Card[hero.DataID];
-        auto face = cell.child<Plate>("face");
-        face->show(GetCardAvatar(hero.DataID), GetCardShowQuality(int(hero.Quality)).tier);
-        face->setStars(data->Star);
-        face->setLevel("Lv." + std::to_string(hero.Level));
+        const int tier = GetCardShowQuality(int(hero.Quality)).tier;
+        auto card = cell.child("card");
+        showHeroCard(*card, hero.DataID, tier, true);
+        writeInQuality(*card->child<Label>("name"), nameWithQuality(hero.DataID, hero.Quality), tier);
+        card->child<Label>("level")->set("Lv." + std::to_string(hero.Level));
         cell.child("dispatch")->tag = row;
-        cell.child<Label>("name")->set(nameWithQuality(hero.DataID, hero.Quality));
-        cell.child<Sprite>("country")->show(GetCardCountryWithFlag(data->Country));
-        cell.child<Sprite>("kind")->show(GetCardJobFlag(data->CardType));
         cell.child<Sprite>("best")->show(GetCardChartFlag(GetCardChart(hero.UUID)));
         auto valueOf = [&](int element) {
             return elementName(element) + std::to_string(hero.ChartValue[size_t(element - 1)]);

@@ -144,9 +144,10 @@ private:
     void fillCell(Node& cell, int number) {
         auto row = guardBoss(number);
         cell.child<Button>("choose")->selected = number == boss;
-        cell.child<Plate>("face")->show(Repository.Card[row->MonsterID[0]]->Picture);
-        cell.child("face")->grey = runsStage() < row->Mission;
-        cell.child<Label>("name")->set(row->Name);
+        constexpr int EACH_FRAME = 6;  // the frames grow richer on the way
+        showHeroCard(*cell.child("card"), row->MonsterID[0], 1 + (number - 1) / EACH_FRAME,
+                     runsStage() >= row->Mission);
+        cell.child("card")->child<Label>("name")->set(row->Name);
         cell.child<Label>("stage")->set(stageTitle(number));
         cell.child("done")->visible = isBeaten(number);
         cell.child("lock")->visible = runsStage() < row->Mission;

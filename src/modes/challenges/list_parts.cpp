@@ -42,7 +42,9 @@ std::shared_ptr<Button> fillHeroCell(Node& cell, const HeroCell& hero) {
     button->visible = row && !hero.locked;
     cell.child("lock")->visible = hero.locked;
     if (!button->visible) return button;
-    button->child<Plate>("face")->show(GetCardAvatar(hero.dataId), row->Star);
+    if (auto card = button->find("card")) showHeroCard(*card, hero.dataId, row->Star, true);
+    else if (auto place = button->find("figure")) standHero(*place, hero.dataId, 1);
+    else button->child<Plate>("face")->show(GetCardAvatar(hero.dataId), row->Star);
     button->child("advanced")->visible = hero.advanced > 0;
     button->child("advanced")->child<Label>("text")->set("+" + std::to_string(hero.advanced));
     const std::string job = getCardTypeFrame(row->CardType);

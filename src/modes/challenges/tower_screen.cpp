@@ -2,6 +2,7 @@
 
 #include "battle/fight_setups.h"
 #include "battle/view/challenge_host.h"
+#include "battle/world.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
 #include "modes/challenges/attempts.h"
@@ -42,6 +43,7 @@ public:
         on("SMGui0510_04", &View::close);
         on("SMGui0511_01", &TowerArmyEditor::choose);
         fill(setArmyDataCallback, [this] { remove(); });
+        child("reserve")->visible = this->rules.selfCardNum > TOWER_FIGHTERS;
     }
 
     void refresh() override {
@@ -96,9 +98,10 @@ private:
     void fillGroup(Node& cell, int place) {
         const auto& group = groups[size_t(place - 1)];
         const size_t free = freeOf(group).size();
-        auto button = fillHeroCell(cell, cellOfHero(group.front()));
+        const HeroCell hero = cellOfHero(group.front());
+        auto button = fillHeroCell(cell, hero);
         button->tag = GROUP_TAGS + place;
-        button->child("face")->grey = free == 0;
+        showHeroCard(*button->child("card"), hero.dataId, int(getCardStar(hero.dataId)), free > 0);
         cell.child<Label>("free")->set(std::to_string(free) + "/" + std::to_string(group.size()));
     }
 

@@ -6,6 +6,7 @@
 #include "dialogs/top_bar.h"
 #include "engine/action.h"
 #include "engine/director.h"
+#include "heroes/hero_looks.h"
 #include "heroes/older/handbook.h"
 #include "items/goods_queries.h"
 #include "items/package_mgr.h"
@@ -26,8 +27,8 @@ namespace {
 class ChestContentsView : public View {
 public:
     ChestContentsView(const std::string& title, int64_t package) : View("QVGui34.05", "QVGui34.05") {
-        constexpr size_t COLUMNS = 5, MOST_LINES = 5;
-        constexpr double LINE = 56;
+        constexpr size_t COLUMNS = 5, MOST_LINES = 4;
+        constexpr double LINE = 82;
         child<Label>("title")->set(title);
         const ChestContents contents = LuckyDrawTab(package);
         for (int hero : contents.card) prizes.push_back({"card", hero});
@@ -40,8 +41,14 @@ public:
     }
 
     void refresh() override {
-        showRows("prizes", prizes.size(),
-                 [this](Node& cell, int row) { showRewardCell(cell.child<Button>("prize"), prizes[size_t(row - 1)]); });
+        showRows("prizes", prizes.size(), [this](Node& cell, int row) {
+            const Reward& prize = prizes[size_t(row - 1)];
+            const auto hero = Repository.Card[prize.id];
+            showRewardCell(cell.child<Button>("prize"), prize);
+            cell.child("card")->visible = bool(hero);
+            cell.child("plate")->visible = cell.child("name")->visible = !hero;
+            if (hero) showHeroCard(*cell.child("card"), hero->ID, hero->Star, true);
+        });
     }
 
 private:

@@ -4,6 +4,7 @@
 #include "dialogs/reward.h"
 #include "dialogs/reward_cells.h"
 #include "dialogs/top_bar.h"
+#include "heroes/hero_looks.h"
 #include "items/goods_queries.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
@@ -115,6 +116,10 @@ public:
         showRows("offers", offers.size(), [this](Node& cell, int row) {
             const ShopOffer& offer = offers[size_t(row - 1)];
             offer.showInList(cell);
+            const auto hero = Repository.Card[offer.row.GoodsID];
+            cell.child("card")->visible = hero && !offer.sold;
+            cell.child("plate")->visible = cell.child("name")->visible = !hero;  // the offer's own
+            if (hero) showHeroCard(*cell.child("card"), hero->ID, hero->Star, true);
             cell.child("discount")->visible = offer.row.Discount != 0 && !offer.sold;
             cell.child<Sprite>("discount")
                 ->show("QVUI43_" + std::to_string(23 + std::clamp(offer.row.Discount, 1, 3)) + ".png");

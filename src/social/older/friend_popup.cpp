@@ -1,6 +1,7 @@
 #include "social/older/friend_popup.h"
 
 #include "heroes/hero_looks.h"
+#include "items/item_looks.h"
 #include "profile/player_base.h"
 #include "profile/vip_privileges.h"
 #include "runtime/repository.h"
@@ -34,11 +35,13 @@ public:
         child("body")->add(loadLayout("QVGui40.04", "actions"));
         const Value& info = field(details, "playerInfo");
         SetAvatar(*child<Sprite>("avatar"), id, integer(field(at(info, 5), "faceImage")));
+        std::vector<LineUpHero> heroes;
         for (int n = 1; n <= 6; ++n) {
             const Value& hero = at(at(info, 3), integer(field(at(info, 2), "Card" + std::to_string(n) + "ID")));
-            showLineUpHero(*child("hero" + std::to_string(n)), integer(field(hero, "DataID")),
-                           int(integer(field(hero, "Quality"))), integer(field(hero, "Level")));
+            heroes.push_back(
+                {integer(field(hero, "DataID")), int(integer(field(hero, "Quality"))), integer(field(hero, "Level"))});
         }
+        showLineUp(*this, std::move(heroes));
     }
 
     // It goes with the friendship, whoever has ended it.
@@ -70,15 +73,17 @@ private:
 void gui4004Init(const Value& details) { openView<FriendPopup>(details); }
 void QVMenu40_04_01() { closeView<FriendPopup>(); }
 
-void showLineUpHero(Node& cell, int64_t dataId, int quality, int64_t level) {
-    const auto card = Repository.Card[dataId];
-    cell.visible = bool(card);
-    if (!card) return;
-    const QualityStep step = GetCardShowQuality(quality);
-    cell.child<Plate>("face")->show(GetCardAvatar(card->ID), step.tier);
-    cell.child<Plate>("face")->setStars(card->Star);
-    cell.child<Sprite>("country")->show(GetCardCountryWithFlag(card->Country));
-    cell.child<Label>("level")->set("Lv." + std::to_string(level));
-    cell.child<Label>("name")->set(nameWithQuality(dataId, quality));
-    cell.child<Label>("name")->colour = GetCardNameColorFlag(quality);
+void showLineUp(Node& window, std::vector<LineUpHero> heroes) {
+    std::erase_if(heroes, [](const LineUpHero& hero) { return !Repository.Card[hero.dataId]; });
+    const double step = window.child("hero2")->position.x - window.child("hero1")->position.x;
+    for (size_t n = 1; auto card = window.find("hero" + std::to_string(n)); ++n) {
+        card->visible = n <= heroes.size();
+        card->position.x += step * (6 - double(heroes.size())) / 2;
+        if (!card->visible) continue;
+        const auto& [dataId, quality, level] = heroes[n - 1];
+        const int tier = GetCardShowQuality(quality).tier;
+        showHeroCard(*card, dataId, tier, true);
+        writeInQuality(*card->child<Label>("name"), nameWithQuality(dataId, quality), tier);
+        card->child<Label>("level")->set("Lv." + std::to_string(level));
+    }
 }

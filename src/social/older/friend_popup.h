@@ -7,5 +7,10 @@
 void gui4004Init(const Value& details);  // the answer to `getFriendDetails`
 void QVMenu40_04_01();                   // closes it
 
-// One of the six cells of its layout; hidden where there is no such hero.
-void showLineUpHero(Node& cell, int64_t dataId, int quality, int64_t level);
+struct LineUpHero {
+    int64_t dataId;
+    int quality;
+    int64_t level;
+};
+// The six cards of its layout. Those without such a hero are left out, and the others stand in the middle.
+void showLineUp(Node& window, std::vector<LineUpHero> heroes);
