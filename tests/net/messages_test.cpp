@@ -1,6 +1,7 @@
 // Messages on their way to their handlers, and the forms in which units get their records.
 #include "host/digest.h"
 #include "host/flush_errors.h"
+#include "host/settings.h"
 #include "login/login.h"
 #include "login/verify_code.h"
 #include "net/connection.h"
@@ -59,6 +60,7 @@ TEST_F(MessageTest, EveryMessageTravelsAndNoSecretIsLogged) {
     pass(0.1);
 
     game.server->player(player)->notes["profile"] = {{"nickname", "玄德"}, {"headmd5", "1"}};
+    game.server->keep();
     weChatFriendMgr::current().updateOthers({player});
     Packet cache;
     writeFull(cache.write(1), makeCooldown(7, COOLDOWN_INFI, 0, 0, gameTime()));
@@ -83,6 +85,7 @@ TEST_F(MessageTest, EveryMessageTravelsAndNoSecretIsLogged) {
 
 TEST_F(MessageTest, AProfileFromOutsideOutlivesALoginWithoutIt) {
     game.server->web.publish("/face/96", "a picture");
+    settings().set("PortraitHosts", {game.server->web.url()});
     g_client.SetThirdPartyAuthorizationInfo("玄德", game.server->web.url() + "/face/132", 1);
     for (int login = 1; login <= 2; ++login) {
         SCOPED_TRACE(login);
@@ -95,6 +98,7 @@ TEST_F(MessageTest, AProfileFromOutsideOutlivesALoginWithoutIt) {
         EXPECT_EQ(std::filesystem::file_size(weChatFriendMgr::current().getWeChatInfo(own->FriendId).headfile), 9u);
         NewPlayer();
     }
+    settings().remove("PortraitHosts");
 }
 
 TEST_F(MessageTest, WhatFailsLeavesTheRestOfItsBatchWhole) {

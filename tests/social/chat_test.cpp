@@ -129,6 +129,7 @@ TEST_F(ChatTest, PrivateMessagesAreUnreadUntilTheirWindowShowsThem) {
     becomeFriends(*game.server, game.server->standIn(), me);
     game.server->keep();
     auto send = [&] {
+        pass(1);  // friends talk once a second
         other(SYS_MESSAGESMGR, "sendMsgToPlayer", Value::array({{{"msgContent", "在吗"}, {"relevantId", me}}}));
     };
     send(), send();

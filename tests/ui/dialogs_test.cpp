@@ -130,12 +130,13 @@ TEST_F(Dialogs, AReportThatDoesNotArriveKeepsItsText) {
 
 TEST_F(Dialogs, ASharedPictureIsPaidOnceADay) {
     const int64_t before = basic().Gold;
+    const size_t sharedBefore = sharedPictures().size();
     for (int i = 0; i < 2; ++i) {
         shareWeiXin({}, 2);
         pass(1.1);
     }
-    ASSERT_EQ(sharedPictures().size(), 2u);
-    EXPECT_TRUE(std::filesystem::exists(sharedPictures()[0].file));
+    ASSERT_EQ(sharedPictures().size(), sharedBefore + 2);
+    EXPECT_TRUE(std::filesystem::exists(sharedPictures().back().file));
     EXPECT_EQ(basic().Gold, before + 20);
 }
 
