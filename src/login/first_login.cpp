@@ -20,6 +20,7 @@ class FirstLoginView : public View {
 public:
     FirstLoginView() : View("Login_01.05") {
         blockTouches();
+        stayOffStack();  // nothing stands behind it
         AdaptGameLayer(*this);
         on("Login0105_01", [this] { propose(randomRecordName()); });
         on("Login0105_02", &FirstLoginView::enterWithName);

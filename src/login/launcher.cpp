@@ -71,6 +71,7 @@ class LauncherView : public View {
 public:
     LauncherView() : View("Login_01.01") {
         blockTouches();
+        stayOffStack();  // it leads to the login screen by itself
         child<Button>("updateNow")->onTap = update;
         child<Button>("reconnect")->onTap = whileOpen(&LauncherView::reconnect);
         child<Button>("solution")->onTap = whileOpen(&LauncherView::showSolutionLayer);

@@ -25,6 +25,7 @@ std::string taggedSection(const std::string& text, const std::string& tag) {
 class NewAppView : public View {
 public:
     NewAppView() : View("Login_08.app") {
+        stayOffStack();  // a login may wait for its buttons
         on("MenuLogin08_1", &NewAppView::skip);
         on("menuhomepageSelector01_1", &NewAppView::goToStore);
     }

@@ -4,6 +4,8 @@
 TEST_F(GameTest, NewPlayerChoosesNameAndFaceThenPlays) {
     tap("开始游戏");
     until("进入游戏");
+    driver.back();
+    EXPECT_TRUE(sees("进入游戏")) << "behind it there is nothing to go back to";
     tap("face5");
     tap("name");
     driver.type("常山赵云");
