@@ -1,4 +1,4 @@
-// No list leaves a blank: a window is as high as its rows, and a grid is filled up with vacant cells.
+// No list leaves a blank: a window is as high as its rows.
 #pragma once
 
 #include "engine/widgets.h"
@@ -13,8 +13,3 @@ double closeUp(Node& lines);
 void fitLines(Node& window);
 // Gives a table that hangs from the upper edge of a window another height, and the window with it.
 void fitTable(Node& window, TableView& table, double height);
-
-// The cells of a grid for so many things: whole rows, and at least `leastRows`. An empty grid has none.
-constexpr size_t cellsFor(size_t things, size_t columns, size_t leastRows) {
-    return things ? std::max((things + columns - 1) / columns, leastRows) * columns : 0;
-}
