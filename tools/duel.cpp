@@ -16,7 +16,7 @@
 #include <iostream>
 #include <random>
 
-#include "battle/damage.h"
+#include "battle/rules/damage.h"
 #include "battle/sides.h"
 #include "battle/view/battle_view.h"
 #include "battle/view/hero_bar.h"

@@ -3,7 +3,7 @@
 #include <fstream>
 #include <iostream>
 
-#include "battle/timing_table.h"
+#include "battle/rules/timing_table.h"
 #include "runtime/repository.h"
 
 int main(int count, char** words) {

@@ -3,7 +3,7 @@
 
 #include <span>
 
-#include "battle/combat_data.h"
+#include "battle/rules/combat_data.h"
 
 // Monsters by slot, 0 for an empty one. The last slot that holds `boss` becomes the boss.
 void setEnemies(CombatData& data, std::span<const int> monsters, int boss = 0, int level = 1);

@@ -1,7 +1,7 @@
 // Tells the server how a fight has ended, through the unit of its mode.
 #pragma once
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "net/replies.h"
 
 // A world for one fight, which reports its end by itself. `GameScene_init` builds its sides.

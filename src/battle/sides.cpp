@@ -1,6 +1,6 @@
 #include "battle/sides.h"
 
-#include "battle/instance_script.h"
+#include "battle/rules/instance_script.h"
 #include "guild/war/offices.h"
 #include "guild/war/war_news.h"
 #include "guild/war/war_rules.h"

@@ -1,7 +1,7 @@
 // Who fights on each side of a combat type.
 #pragma once
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "heroes/card_record.h"
 
 struct Sides {

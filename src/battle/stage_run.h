@@ -2,7 +2,7 @@
 // change. From the conquest map it turns aside for a fight with a guard boss.
 #pragma once
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 
 class StageRun : public std::enable_shared_from_this<StageRun> {
 public:

@@ -1,7 +1,7 @@
 // Which of its two active skills the player's dragon soul casts in a fight.
 #pragma once
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "heroes/card_mgr.h"
 
 // Older saves may have chosen a skill that only strengthens.

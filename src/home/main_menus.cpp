@@ -1,5 +1,5 @@
 // The menus of the main screen: which features are open, and the way into each.
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "dialogs/purchases.h"
 #include "engine/director.h"
 #include "engine/handlers.h"

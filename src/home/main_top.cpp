@@ -1,8 +1,8 @@
 // The upper part of the main screen: who the player is, what he has, and the line of news.
 #include "home/main_scene.h"
 
+#include "battle/rules/world.h"
 #include "battle/view/ensign_button.h"
-#include "battle/world.h"
 #include "engine/action.h"
 #include "heroes/card_mgr.h"
 #include "login/version_check.h"

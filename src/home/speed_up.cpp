@@ -1,7 +1,7 @@
 // Twenty minutes in which the endless fight runs faster, for an advertisement. The server's record alone says how long.
 #include "home/speed_up.h"
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "engine/handlers.h"
 #include "home/main_scene.h"
 #include "host/ads.h"

@@ -1,7 +1,7 @@
 // A friendly fight: nothing is won or lost, and the server hears nothing of it.
+#include "battle/rules/world.h"
 #include "battle/sides.h"
 #include "battle/view/older_host.h"
-#include "battle/world.h"
 #include "heroes/older/formation_screen.h"
 #include "profile/player_base.h"
 #include "runtime/game_clock.h"

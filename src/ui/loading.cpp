@@ -1,6 +1,6 @@
 #include "ui/loading.h"
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "engine/director.h"
 #include "engine/figure.h"
 #include "host/clock.h"

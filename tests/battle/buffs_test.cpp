@@ -1,7 +1,7 @@
 // Buffs of all types on a fighter, their timing, and how they end.
 #include <gtest/gtest.h>
 
-#include "battle/damage.h"
+#include "battle/rules/damage.h"
 #include "fight.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // What is seen of a combat card: its kind of figure, its skins and its numbers.
 #include <gtest/gtest.h>
 
-#include "battle/card_model.h"
+#include "battle/view/card_model.h"
 #include "battle/view/card_numbers.h"
 #include "engine/director.h"
 #include "engine/label.h"

@@ -1,7 +1,7 @@
 // Small fights from rows that a test writes itself: `row(Repository.Skill, "SkillMode=13 SpeedB=300")`.
 #pragma once
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "runtime/repository.h"
 
 // Adds a row and gives its id. Each is the first of a family of its own, with the digits 501 that no real hero has.

@@ -1,8 +1,8 @@
 // Fights on a screen of their own, from the way in to the way home.
 #include "../game_test.h"
 #include "battle/fight_setups.h"
-#include "battle/instance_script.h"
 #include "battle/result_upload.h"
+#include "battle/rules/instance_script.h"
 #include "battle/sides.h"
 #include "battle/stage_run.h"
 #include "battle/view/battle_host.h"

@@ -1,10 +1,10 @@
 // Rules without a fight: chance, damage, whom a skill chooses, what a card is made of.
 #include <gtest/gtest.h>
 
-#include "battle/combinations.h"
-#include "battle/damage.h"
-#include "battle/formation.h"
-#include "battle/targets.h"
+#include "battle/rules/combinations.h"
+#include "battle/rules/damage.h"
+#include "battle/rules/formation.h"
+#include "battle/rules/targets.h"
 #include "fight.h"
 
 TEST(BattleRules, ChanceRoundsAsItAlwaysDid) {

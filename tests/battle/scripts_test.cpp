@@ -1,7 +1,7 @@
 // Skills that follow a script.
 #include <gtest/gtest.h>
 
-#include "battle/skill_script.h"
+#include "battle/rules/skill_script.h"
 #include "fight.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // The bosses of trials: shields that taps break, rewards on the way, enemies who run.
 #include <gtest/gtest.h>
 
-#include "battle/instance_script.h"
+#include "battle/rules/instance_script.h"
 #include "fight.h"
 
 namespace {

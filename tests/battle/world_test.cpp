@@ -3,9 +3,9 @@
 
 #include <set>
 
+#include "battle/rules/targets.h"
+#include "battle/rules/timing_table.h"
 #include "battle/sides.h"
-#include "battle/targets.h"
-#include "battle/timing_table.h"
 #include "battle/view/battle_view.h"
 #include "engine/director.h"
 #include "fight.h"

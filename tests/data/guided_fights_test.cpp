@@ -1,7 +1,7 @@
 // The fights through which the guide leads a new player must fall to what he has by then.
 #include <gtest/gtest.h>
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "modes/campaign/stage_run.h"
 
 namespace {

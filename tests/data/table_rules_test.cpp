@@ -1,5 +1,5 @@
 // What the rows must keep to, so that skills do what their texts say, screens can show them and drops add up.
-#include "battle/buff.h"
+#include "battle/rules/buff.h"
 #include "items/drops.h"
 #include "modes/campaign/stage_run.h"
 #include "runtime/text.h"

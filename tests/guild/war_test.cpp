@@ -1,5 +1,5 @@
 // The country war's screens, and the odds of its battle.
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "engine/director.h"
 #include "engine/picture_check.h"
 #include "engine/sideways.h"

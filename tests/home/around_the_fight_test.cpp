@@ -1,5 +1,5 @@
 // What stands around the endless fight: the way in, gates, the rolling line, the speed-up and the check of the mine.
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "engine/director.h"
 #include "engine/handlers.h"
 #include "heroes/card_mgr.h"

@@ -1,5 +1,5 @@
 // The idle tasks below the endless fight: opening, levels, harvest, and the panel of many levels.
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "home/coin_info.h"
 #include "home/hangup_layer.h"
 #include "home/hangup_mgr.h"

@@ -1,6 +1,6 @@
 // The town and its home dungeons, as a player uses them.
 #include "home/town/town.h"
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "heroes/card_mgr.h"
 #include "home/town/buildings.h"
 #include "home/town/dungeon_mgr.h"

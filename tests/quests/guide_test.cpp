@@ -1,5 +1,5 @@
 // The guide: a new player's whole way through it, and what finger, banner and popup do beside that way.
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_layer.h"

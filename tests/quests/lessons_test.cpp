@@ -1,6 +1,6 @@
 // The older lessons: all of them at their stages, and what finger, story and progress do beside that way.
+#include "battle/rules/world.h"
 #include "battle/view/battle_host.h"
-#include "battle/world.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
 #include "home/town/dungeon_mgr.h"

@@ -1,7 +1,7 @@
 // A player on a server of his own. He reads his records, and changes them by operations alone.
 #pragma once
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "server/server.h"
 #include "tools/balance/ledger.h"
 

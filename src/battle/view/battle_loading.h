@@ -1,7 +1,7 @@
 // Builds a fight behind the loading screen, a slice a frame, and takes it apart when its screen is left.
 #pragma once
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 
 // The progress of a fight that is being built, for `loadingScene_init`. `build` makes the world, which becomes the
 // current one, and what shows it; `start` comes last, when both sides stand.

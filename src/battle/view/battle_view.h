@@ -7,7 +7,7 @@
 //   auto view = scene->add(make<BattleView>(gWorldData, Rect{0, 270, 320, 217}));
 #pragma once
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "engine/node.h"
 
 class BattleView : public Node {

@@ -1,6 +1,6 @@
 #include "battle/view/card_node.h"
 
-#include "battle/animation_names.h"
+#include "battle/rules/animation_names.h"
 #include "battle/view/staging.h"
 #include "engine/action.h"
 #include "engine/label.h"

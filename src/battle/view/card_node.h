@@ -1,8 +1,8 @@
 // A combat card as it is seen: its figure with what hangs on it, and its health.
 #pragma once
 
-#include "battle/card_model.h"
-#include "battle/world.h"
+#include "battle/rules/world.h"
+#include "battle/view/card_model.h"
 
 class CardNode : public Node {
 public:

@@ -1,7 +1,7 @@
 // The screen on which trials, tower, arena and world boss are fought.
 #pragma once
 
-#include "battle/combat_data.h"
+#include "battle/rules/combat_data.h"
 #include "modes/mission_types.h"
 
 // Ends the running fight and switches to this one, which the server must have allowed. The screen reports its end,

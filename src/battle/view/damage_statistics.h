@@ -1,7 +1,7 @@
 // What each kind of figure has dealt in a fight, side by side.
 #pragma once
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 
 struct DamageColumn {
     struct Row {

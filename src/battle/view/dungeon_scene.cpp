@@ -16,7 +16,10 @@ constexpr double FAST = 5;  // after a tap
 
 }  // namespace
 
-DungeonScene::DungeonScene(int64_t dungeonIndex) : index(dungeonIndex) { refresh(); }
+DungeonScene::DungeonScene(int64_t dungeonIndex) : index(dungeonIndex) {
+    world->rollCriticalTap = [dungeonIndex] { return rollCriticalTap(dungeonIndex); };
+    refresh();
+}
 
 const DungeonRecord& DungeonScene::record() const { return GetDungeon()[index]; }
 

@@ -2,7 +2,7 @@
 // boss. Nobody wins or falls here: the figures act out the dungeon's record.
 #pragma once
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "home/town/dungeon_record.h"
 
 class DungeonScene {

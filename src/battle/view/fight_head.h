@@ -1,7 +1,7 @@
 // The bar above a single fight: the boss and his health, both players, or the name of the place; and the clock.
 #pragma once
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "ui/view.h"
 
 class FightHead : public View {

@@ -2,7 +2,7 @@
 // tap.
 #pragma once
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "engine/node.h"
 
 // Its width is what its slots take, 32 points each, 42 in the country war; the host places its middle. It follows the

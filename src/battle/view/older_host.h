@@ -1,7 +1,7 @@
 // The screen on which the older modes, replays and friendly fights are fought.
 #pragma once
 
-#include "battle/combat_data.h"
+#include "battle/rules/combat_data.h"
 #include "modes/mission_types.h"
 
 // Ends the running fight and switches to this one. The screen reports its end, shows the result and leads back to the

@@ -2,7 +2,7 @@
 // stage has beaten twice it offers what would help most. During a fight with a guard boss it names him by his number.
 #pragma once
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "engine/layout.h"
 
 class RoundLabel : public Node {

@@ -1,9 +1,9 @@
 // What is seen of a skill: itself on its way or in its place, and the marks, bullets and beams that belong to it.
 #pragma once
 
-#include "battle/card_model.h"
+#include "battle/rules/world.h"
+#include "battle/view/card_model.h"
 #include "battle/view/staging.h"
-#include "battle/world.h"
 
 class SkillNode : public Node {
 public:

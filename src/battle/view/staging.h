@@ -2,7 +2,7 @@
 // screen each figure has a lane of its own on the ground, and steps back where he would hide a comrade's head.
 #pragma once
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 
 // A soldier of the country war: he keeps his place in the army, and is drawn behind all heroes.
 bool standsInRanks(const Card& card);

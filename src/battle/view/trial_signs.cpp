@@ -1,6 +1,6 @@
 #include "battle/view/trial_signs.h"
 
-#include "battle/instance_script.h"
+#include "battle/rules/instance_script.h"
 #include "engine/audio.h"
 #include "engine/widgets.h"
 #include "quests/older/story_bubble.h"

@@ -1,8 +1,8 @@
 #include "home/town/dungeon_boss.h"
 
 #include "battle/fight_setups.h"
+#include "battle/rules/world.h"
 #include "battle/view/older_host.h"
-#include "battle/world.h"
 #include "dialogs/purchases.h"
 #include "engine/figure.h"
 #include "engine/label.h"

@@ -1,6 +1,7 @@
 #include "home/town/dungeon_mgr.h"
 
 #include "battle/result_upload.h"
+#include "battle/rules/battle_random.h"
 #include "heroes/card_mgr.h"
 #include "home/town/dungeon_rules.h"
 #include "home/town/town.h"
@@ -170,6 +171,16 @@ void ResetCriticalRate() {
         if (due > LuaUserDefault.getIntegerForKey(criticalKey(index)))
             LuaUserDefault.setIntegerForKey(criticalKey(index), due);
     }
+}
+
+bool rollCriticalTap(int64_t dungeon) {
+    const auto chance = gui01_Table->dungeonCritical.find(dungeon);
+    const DungeonRecord* record = GetDungeon().getUnit(dungeon);
+    if (chance == gui01_Table->dungeonCritical.end() || !record) return false;
+    const int64_t used = LuaUserDefault.getIntegerForKey(criticalKey(dungeon));
+    if (used >= record->Critical || MathRandom(1, 10000) > chance->second * 10000) return false;
+    LuaUserDefault.setIntegerForKey(criticalKey(dungeon), used + 1);
+    return true;
 }
 
 // ---- Answers

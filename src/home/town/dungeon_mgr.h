@@ -89,5 +89,7 @@ inline dungeonMgr& GetDungeon() { return dungeonMgr::current(); }
 
 // Reckons the chances of critical blows, and counts those that fell while nobody watched.
 void ResetCriticalRate();
+// Whether the next tap is critical. A kill has no more of them than the dungeon's record allows.
+bool rollCriticalTap(int64_t dungeon);
 
 void loadDungeonMgr();

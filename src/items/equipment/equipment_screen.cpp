@@ -1,6 +1,6 @@
 #include "items/equipment/equipment_screen.h"
 
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "home/main_scene.h"

@@ -1,8 +1,8 @@
 #include "modes/arena/rank_arena_screen.h"
 
+#include "battle/rules/world.h"
 #include "battle/view/defeat_advice.h"
 #include "battle/view/older_host.h"
-#include "battle/world.h"
 #include "dialogs/purchases.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/formation_screen.h"

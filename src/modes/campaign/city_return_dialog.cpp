@@ -1,7 +1,7 @@
 #include "modes/campaign/city_return_dialog.h"
 
+#include "battle/rules/world.h"
 #include "battle/view/battle_loading.h"
-#include "battle/world.h"
 #include "dialogs/level_up.h"
 #include "dialogs/reward.h"
 #include "engine/action.h"

@@ -1,9 +1,9 @@
 #include "modes/campaign/stage_detail.h"
 
 #include "battle/fight_setups.h"
+#include "battle/rules/world.h"
 #include "battle/view/defeat_advice.h"
 #include "battle/view/older_host.h"
-#include "battle/world.h"
 #include "dialogs/drop_cells.h"
 #include "dialogs/get_way.h"
 #include "dialogs/purchases.h"

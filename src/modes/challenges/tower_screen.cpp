@@ -1,8 +1,8 @@
 #include "modes/challenges/tower_screen.h"
 
 #include "battle/fight_setups.h"
+#include "battle/rules/world.h"
 #include "battle/view/challenge_host.h"
-#include "battle/world.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
 #include "modes/challenges/attempts.h"

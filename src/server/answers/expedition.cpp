@@ -1,5 +1,5 @@
 // The older expedition: fifteen stages a day, fought with what the last fight has left.
-#include "battle/world.h"
+#include "battle/rules/world.h"
 #include "items/drops.h"
 #include "profile/vip_privileges.h"
 #include "server/answers.h"

@@ -1,5 +1,5 @@
 // Trials: tries by family and day, the reward multiplier that is drawn for each family.
-#include "battle/damage_trial.h"
+#include "battle/rules/damage_trial.h"
 #include "items/drops.h"
 #include "modes/challenges/mirror_trial.h"
 #include "modes/challenges/trial_rules.h"

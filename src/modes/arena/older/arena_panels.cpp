@@ -1,7 +1,7 @@
 #include "modes/arena/older/arena_panels.h"
 
+#include "battle/rules/world.h"
 #include "battle/view/older_host.h"
-#include "battle/world.h"
 #include "dialogs/reward.h"
 #include "dialogs/reward_cells.h"
 #include "heroes/older/formation_screen.h"

@@ -1,9 +1,9 @@
 #include "modes/challenges/older/activity_trials.h"
 
 #include "battle/fight_setups.h"
+#include "battle/rules/world.h"
 #include "battle/sides.h"
 #include "battle/view/older_host.h"
-#include "battle/world.h"
 #include "dialogs/reward_cells.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/formation_screen.h"

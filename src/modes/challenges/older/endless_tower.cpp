@@ -1,8 +1,8 @@
 #include "modes/challenges/older/endless_tower.h"
 
 #include "battle/fight_setups.h"
+#include "battle/rules/world.h"
 #include "battle/view/older_host.h"
-#include "battle/world.h"
 #include "dialogs/drop_cells.h"
 #include "dialogs/purchases.h"
 #include "dialogs/reward.h"

@@ -1,7 +1,0 @@
-// Animations of figures that the rules name.
-#pragma once
-
-#include "battle/name_id.h"
-
-inline const NameId WALK("Walk"), CELEBRATE("Celebrate"), GETHIT("Gethit"), STANDBY("Standby"), DIE("Die"),
-    STUN("Stun"), SKILL_A("SkillA"), SKILL_B("SkillB");

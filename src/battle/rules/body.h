@@ -1,0 +1,34 @@
+// What fights know of a skeleton: lengths, moments and places of its animations, the same with and without a window.
+#pragma once
+
+#include "battle/rules/buff.h"
+#include "engine/geometry.h"
+
+class FigureData;
+
+enum class BodySlot : uint8_t { Point, Point2, Point3, Point4, Point5, CenterPoint, Collision };
+inline constexpr int SLOTS = 7;
+
+struct Motion {
+    double seconds = -1;                         // -1: the skeleton has no such animation
+    std::array<double, MAX_TICKS + 1> point;     // moments of "Point" (entry 1) to "Point8"; -1 for none
+    std::array<CardCall, MAX_TICKS + 1> call{};  // what their texts name
+    Motion() { point.fill(-1); }
+};
+
+class Body {
+public:
+    explicit Body(const FigureData* data = nullptr);
+    // Looked up in the skeleton when first asked for.
+    const Motion& motion(NameId animation) const;
+    double seconds(NameId animation) const { return motion(animation).seconds; }
+    bool isSkeleton() const { return data != nullptr; }
+    bool hasSlot(BodySlot slot) const { return slots[size_t(slot)]; }
+    // In the figure's own points: x forward, y up.
+    Vec2 slot(BodySlot slot, NameId animation, double seconds) const;
+
+private:
+    const FigureData* data;
+    std::array<bool, SLOTS> slots{};
+    mutable std::vector<std::unique_ptr<Motion>> motions;  // by NameId
+};

@@ -1,0 +1,103 @@
+// What lasts on a fighter: kinds of buffs, and the record that he keeps of each active one.
+#pragma once
+
+#include "battle/rules/name_id.h"
+#include "runtime/tables.h"
+
+class Card;
+struct SkillKind;
+
+enum BuffType : uint8_t {
+    BuffTypeNone = 0,
+    BuffTypeDamage = 1,
+    BuffTypeHeal = 2,
+    BuffTypeStats = 3,
+    BuffTypeStun = 4,
+    BuffTypeSlience = 5,  // no stunt
+    BuffTypeReact = 6,
+    BuffTypeSuck = 7,
+    BuffTypeNumb = 8,
+    BuffTypeDisarmy = 9,  // no action
+    BuffTypeStatsForever = 10,
+    BuffTypeHitMove = 11,
+    BuffTypeHitFly = 12,
+    BuffTypeInfDef = 13,       // every damaging hit takes 1 HP
+    BuffTypeDamageShift = 14,  // stores damage for a later skill
+    BuffTypeTrans = 15,
+    BuffTypeMax = 16,  // no repeated attack. The list goes on after it
+    BuffTypeRelive = 17,
+    BuffTypeImmcontrol = 18,
+    BuffTypeShield = 19,
+    BuffTypeLightSake = 20,  // counted by the light wave
+    BuffTypeMutilSkillhitMove = 21,
+    BuffTypeMutilShield = 22,  // absorbs a number of hits
+    BuffTypePhysiDamage = 23,  // immune to physical damage
+    BuffTypeMagicAttack = 24,  // magic shield
+    BuffTypeChangeSheep = 25,
+    BuffTypeImmuneSheep = 26,
+    BuffTypeDefence0 = 27,
+    BuffTypeImmunDefence0 = 28,
+    BuffTypeTransAttack = 29,
+    BuffTypeImmunLongZhanAttack = 30,  // can't be grabbed
+    BuffTypeImmunMovePosition = 31,    // can't be pulled
+    BuffTypeImmuneNotDie = 32,
+    BuffTypeSkillSubCD = 33,
+    BuffTypePassiveSkill = 34,
+    BuffTypeInPassiveSkill = 35,
+    BuffTypeMagicDamage = 36,  // immune to magic damage
+    BUFF_TYPES
+};
+
+inline constexpr int BuffTriggerInstant = 1;  // the first tick comes at once
+
+// What happens to a figure at an event of the cast that hits it; the event's text names it.
+enum class CardCall : uint8_t { None, HitMove, longzhanhit };
+
+inline constexpr int MAX_TICKS = 8;  // events "Point" to "Point8" of a cast
+
+// A look that a buff gives: an animation played once, then one that loops.
+struct BuffLook {
+    NameId model, first, loop;
+};
+
+// A row of the Buff table with all that it names looked up.
+struct BuffKind {
+    const BuffRow* row = nullptr;
+    int ID = 0;
+    BuffType type = BuffTypeNone;
+    double duration = 0;  // seconds
+    int hitsAbsorbed = 0;
+    const StatsRow* stats = nullptr;  // none without a row
+    std::array<BuffLook, 3> looks;
+    NameId transName, transBackEffect, triggerModel, triggerAction;
+    bool playsGethit = false;
+
+    int buffSeriesID() const { return ID / 1000; }
+    int buffLevel() const { return ID % 1000; }
+    bool changesStats() const { return type == BuffTypeStats || type == BuffTypeStatsForever; }
+    bool changesHP() const { return type == BuffTypeDamage || type == BuffTypeHeal; }
+    bool isInstant() const { return row->OnsetNumber <= 1 && duration == 0; }
+    bool isCombo() const { return row->OnsetNumber > 1 && duration == 0; }  // its ticks follow the events of the cast
+};
+
+// What a hit carries of the skill that lands it. Buffs keep it after the skill has ended.
+struct Hit {
+    const SkillKind* skill = nullptr;
+    Card* owner = nullptr;
+    Card* target = nullptr;  // the skill's main target
+    double extraDamage = 0;  // stored damage that the skill releases
+    uint32_t cast = 0;       // which cast it was
+};
+
+struct Buff {
+    const BuffKind* kind = nullptr;
+    bool removed = false;  // counts as absent; the next buff step drops it
+    Hit hit;
+    double time = 0, interval = 0;
+    int currCount = 0, OnsetNumber = 0;
+    bool isStatModify = false;  // it has made its first change
+    bool isInCritical = false, isInDeResist = false;
+    int hitsLeft = 0;
+    std::array<double, MAX_TICKS + 2> intervalTable{};  // by tick from 1; the one after the last is InfiniteTime
+    std::array<CardCall, MAX_TICKS + 1> cardEffectTable{};
+};

@@ -1,0 +1,394 @@
+// The combat card: a hero, monster, soldier, base camp, boss or ensign in a fight.
+#pragma once
+
+#include "battle/rules/body.h"
+#include "battle/rules/cue.h"
+#include "battle/rules/role.h"
+#include "battle/rules/skill_kind.h"
+
+class Skill;
+
+enum CardState : int {
+    StateMoveRest = 20,
+    StateActionReady = 21,
+    StateAction = 22,
+    StateStun = 23,
+    StateDisarmy = 25,
+    StateDie = 26,
+    StateRelife = 27,
+    StateAppear = 28,
+};
+
+enum : int { CardGroupFriend = 1, CardGroupEnemy = 2, DungeonBossGroup = 100 };
+enum : int { CardTypeAttributeHero = 1, CardTypeAttributeBuliding = 3, CardTypeAttributeSoldier = 4 };
+enum : int { CardTypeWarrior = 1, CardTypeTank = 2, CardTypeMage = 3, CardTypePriest = 4 };
+enum : int { CardPosTypeFront = 1, CardPosTypeMiddle = 2, CardPosTypeBack = 3 };
+enum : int { RangeHitSky = 1, RangeHitLand = 2, RangeHitAll = 3 };  // the first two reach only that PosType
+
+// Events that feed the anger of a side's ensign.
+enum AngerType : uint8_t {
+    AngerTypeInitial = 1,
+    AngerTypeAttack = 2,
+    AngerTypeCritical = 3,
+    AngerTypeAttacked = 4,
+    AngerTypeCriticaled = 5,
+};
+
+// Stages of a cast that begins with a wind-up and a dash. A break compares with 3000.
+enum ActionReadyStage : int {
+    ActionReadyStageNone = 0,
+    ActionReadyStage1000 = 1000,  // start of the wind-up
+    ActionReadyStage1100 = 1100,
+    ActionReadyStage2000 = 2000,  // start of the dash
+    ActionReadyStage2100 = 2100,
+    ActionReadyStage2200 = 2200,  // the skill itself
+    ActionReadyStage3000 = 3000,  // back, closing animation
+    ActionReadyStage3100 = 3100,
+};
+
+inline constexpr double SkillHitPosY = 10;  // where hits land, above the feet
+inline constexpr double MoveSpeed = 60;     // of the walks into the field
+
+// One figure of a side, as the side's builder hands it over.
+struct CardEntry {
+    int64_t UUID = 0;  // record id; sides are ordered by it
+    int DataID = 0;
+    int Level = 1, TempLevel = 0, Advanced = 0;
+    std::array<int, 6> SkillID{};  // 0: the one of the Card row
+    std::array<int, 6> SkillLv{1, 1, 1, 1, 1, 1};
+    bool robotFlag = false;                 // an arena robot's
+    bool DekaronBoss = false;               // its fall is shown in slow motion
+    int ensignDataID = 0, ensignLevel = 0;  // of the side's ensign, which strengthens its figures; 0 for none
+    std::vector<StatValues> equipment;      // what each worn piece gives
+    std::vector<int> extStatsID;            // bonus rows of the mode; of these alone MaxHPPct raises the HP
+    double HPShare = 1, angerShare = 0;     // an expedition goes on with what the last fight left
+};
+
+// One of a card's skills.
+struct SkillUse {
+    int ID = 0;
+    const SkillKind* kind = nullptr;
+    double CD = 0;    // seconds
+    double time = 0;  // world time of the last use
+};
+
+struct Outcome {
+    bool critical = false, resisted = false;
+};
+
+class Card : public Role {
+public:
+    // ---- Who (card_creation.cpp)
+    Card(GameScene& world, const CardEntry& entry, int group);
+
+    int64_t UUID = 0;
+    int GID = 0;
+    int64_t No = 0;  // by which screens know it: its record id, else its data id
+    int group = 0;
+    int tag = -1;  // hero slot 1 to 6
+    std::string Name;
+    int Attribute = 0, CardType = 0, PosType = 0, AttackType = 0, Range = 0;
+    double Scale = 0, Speed = 0, Distance = 0, MoveRest = 0;
+    bool isbasecamp = false, isEnsign = false, DekaronBoss = false, robotFlag = false;
+    NameId Model;
+    const Body* body = nullptr;  // of the figure it has now: its own or the sheep's
+    bool isWorldBoss() const { return No >= 55600001 && No <= 55600013; }
+    bool isSoldier() const { return Attribute == CardTypeAttributeSoldier; }
+    int otherSide() const { return group % 2 + 1; }
+
+    int Skill0 = 0, SkillID1 = 0, SkillID2 = 0, SkillID3 = 0, SkillID4 = 0, SkillID5 = 0, SkillID6 = 0;
+    int TransAttack = 0, TransSkill = 0;
+    int SkillID1Rdm = 0;
+    std::vector<SkillUse> tbSkill;
+    NameId StuntWords, StuntEffect, AttackEffect, PassiveEffect;  // sounds
+
+    // ---- Place in the line-up, set by the world
+    bool isOn = false;  // has entered; before, it neither acts nor searches
+    int initrow = 0, row = 0;
+    double groupMoveX = 0, groupMoveY = 0;  // its place in the formation
+    bool isGoingNextRound = false;
+    bool isKeepAction = true;  // attacks on by itself
+
+    // ---- Vitals and anger (card_vitals.cpp)
+    StatValues stat;        // live values, HP included
+    StatValues statActive;  // what stat buffs add
+    double MaxHP = 1, MovingSpeed = 0, AttackInterval = 0, AttackIntervalPct = 10000;
+    double Anger = 0, MaxAnger = 0;
+    struct AngerGain {
+        double initial = 0, attack = 0, critical = 0, gethit = 0, gethitCritical = 0;
+    } AngerData;
+
+    double getHP() const { return stat.HP; }
+    double getMaxHP() const { return MaxHP; }
+    void setHP(double value) { stat.HP = value; }
+    double getAttack() const { return stat.Attack; }
+    double getMagicAttack() const { return stat.Magic; }
+    double getAnger() const { return Anger; }
+    double getMaxAnger() const { return MaxAnger; }
+    void setAnger(double value) { Anger = value; }
+    void addAnger(double amount);
+    void addAngerType(AngerType event);
+    bool isDead() const { return state == StateDie || state == StateDestory; }
+    bool isRelife() const { return state == StateRelife; }
+    bool isStanding() const { return !isDead() && !isRelife(); }
+    bool isHitlfy() const { return state == StateHitfly; }
+
+    // Damage and healing by the other card's tag (entry tag + 1): taken, got, dealt, given.
+    struct Statistics {
+        std::array<double, 8> damaged{}, healed{}, damage{}, heal{};
+    } statistics;
+    double getTotalDamaged() const;
+    double getTotalHealed() const;
+    double getTotalDamage() const;
+    double getTotalHeal() const;
+
+    // ---- Its step and states (card_states.cpp)
+    void update(double seconds);
+    void stay();
+    void celebrate();
+    // Walks there if it may now; else it remembers the place and goes as soon as it may. A speed of 0 keeps its own.
+    bool moveTo(double x, double y, double pace = 0);
+    void resetState();
+    bool checkAppearSkill();
+    void die();
+    void makeDestory();
+
+    // ---- What it plays (card_states.cpp). Places of slots and some rules depend on it.
+    struct Playing {
+        NameId name;
+        bool loop = false;
+        double elapsed = 0, pace = 1;
+        uint32_t serial = 0;  // grows with each start, for whoever draws it
+    } playing;
+    NameId anNameDefault;  // follows an animation that plays once
+    bool isAmDoDefault = true;
+    bool hidden = false;  // while it revives
+    void setAnimationName(NameId name, bool loop = false);
+    // Where a slot is now, from its feet, in the direction it faces.
+    Vec2 slotOffset(BodySlot slot) const;
+    Vec2 actionPoint() const { return {posX + actionPosX, posY + actionPosY}; }
+    Vec2 hitPoint() const { return {posX, posY + SkillHitPosY}; }
+    Vec2 centrePoint() const;
+
+    // ---- Skills (card_casting.cpp)
+    double SkillID1_CD = 0, CDTime = 0;  // the stunt's cool-down and how much of it has passed
+    bool CDTimeUp = false;
+    std::shared_ptr<Skill> preGenSkill, continuedSpellSkill;
+    double actionPosX = 0, actionPosY = 0;  // where skills leave it, from its feet
+    bool isCanDoAction = true;
+    bool isInActionRelease = false;
+    ActionReadyStage skillActionPreStage = ActionReadyStageNone;
+    double readyActionOldPosX = 0, readyActionOldPosY = 0;
+    bool isNeedDelayMove = false;
+    double delayMovePosX = 0, delayMovePosY = 0;
+
+    void reSetSkillCDTime() { CDTimeUp = false, CDTime = 0; }
+    bool isHaveStunt() const { return SkillID1 != 0; }
+    bool isSkillCDTimeUp() const { return !isSoldier() && isHaveStunt() && CDTime >= SkillID1_CD; }
+    bool isGeneralSkill(int id) const;
+    bool isStuntSkill(int id) const { return id == SkillID1; }
+    bool isPassiveSkill(int id) const { return id == SkillID2; }
+    bool doStunt();
+    bool doAction(int skill = 0);  // 0: the normal attack
+    void castAtOnce(int skill);    // without an action of its own: the skills that open a round
+    void finishSpell(Skill& skill);
+    void findActionPoint();
+    double castTimeLeft() const { return (actionAnimationTime - actionTime) / actionTimeScale; }
+    void breakActionReady();
+    void breakSpellAction();
+    void breakContinuedSpellSkill();
+    void breakActionCombo();
+    bool isInMovingSkill() const;
+
+    // ---- Targets (card_targets.cpp)
+    Card* searchMinTarget();
+    Card* seachNearestTargets();
+    Card* cwSeachNearestTargets();
+    Card* getMiniTargetRole() const;
+
+    // ---- Hits and revival (card_hits.cpp)
+    void handleAction(const Hit& hit);
+    void changeHP(double amount);  // without a skill: no statistics, no life steal
+    double shiftDamage = 0;        // stored for a later skill
+
+    // ---- Buffs (card_buffs.cpp)
+    std::vector<Buff> tbBuff;
+    std::array<int, BUFF_TYPES> tbBuffType{};
+    double buffshield = 0, maxbuffshield = 0, magicBuffshield = 0, maxMagicBuffshield = 0;
+    void handleBuff(const BuffKind* buff, const Hit& hit, int chance = 10000);
+    void removeBuff(int id);
+    void removeAllBuffs();
+    void removeMagicShield() { magicBuffshield = maxMagicBuffshield = 0; }
+    bool has(BuffType type) const { return tbBuffType[type] > 0; }
+    bool isInStun() const { return has(BuffTypeStun); }
+    bool isInSlience() const { return has(BuffTypeSlience); }
+    bool isInInfDef() const { return has(BuffTypeInfDef); }
+    bool isInDamageShift() const { return has(BuffTypeDamageShift); }
+    bool isInTrans() const { return has(BuffTypeTrans); }
+    bool isInTypeMax() const { return has(BuffTypeMax); }
+    bool isImmcontrol() const { return has(BuffTypeImmcontrol); }
+    bool isInLightSake() const { return has(BuffTypeLightSake); }
+    bool isBuffTypePhysiDamage() const { return has(BuffTypePhysiDamage); }
+    bool isInSheep() const { return has(BuffTypeChangeSheep); }
+    bool isImmuseInSheep() const { return has(BuffTypeImmuneSheep); }
+    bool buffTypeImmunDefence0() const { return has(BuffTypeImmunDefence0); }
+    bool isInTransAttack() const { return has(BuffTypeTransAttack); }
+    bool isImmunLongZhanAttack() const { return has(BuffTypeImmunLongZhanAttack); }
+    bool isBuffTypePassiveSkill() const { return has(BuffTypePassiveSkill); }
+    bool isBuffTypeInPassiveSkill() const { return has(BuffTypeInPassiveSkill); }
+    bool isBuffTypeMagicDamage() const { return has(BuffTypeMagicDamage); }
+    bool isByImmcontrol() const;
+    bool isImmunMovePosition() const;
+    bool buffTypeDefence0() const { return has(BuffTypeDefence0) && !buffTypeImmunDefence0(); }
+
+    // ---- In the home dungeons, where blows only show numbers (card_dungeon.cpp)
+    int dungeonCellIndex = 0;  // 1 to 6, of those who have a panel: enemies and the boss
+    int dungeonPosId = 0;      // of an enemy: 1 to 3
+    bool isDungeonTarget = false, isDungeonPanelShown = false;
+    double dungeonTapBaseDamage = -100;
+    void initDungeonPosId(int cellIndex, int posId = 0);
+    void setIsDungeonTarget(bool on);
+    void EmemyHitedInDungeon();  // a tap
+    void hurry(double pace);     // the action under way
+
+    // ---- What the script of a single fight changes
+    bool isSteady = false;                             // shows no blow and can't be pushed
+    bool isUncontrollable = false;                     // nothing holds it or throws it up
+    std::function<double(double change)> finalChange;  // the last word on each change of its HP
+
+    // ---- Forced moves (card_moves.cpp)
+    bool isInHitMove = false;
+    bool isLongzhanhit = false;  // holds `grabbed`; before that, he is only marked
+    Card* grabbed = nullptr;
+    Card* bylongzhanhit = nullptr;  // who holds or has marked this card
+    void forgetOthers();            // an ensign outlives the figures of a round
+    double groundY() const;         // below it while it flies or is carried, else `posY`
+    void pullTo(double x);
+    void drive(Vec2 to, double pace, NameId animation);  // a skill moves its caster
+
+private:
+    friend class Skill;
+    friend class GameScene;
+    // Creation
+    void chooseSkills(const CardEntry& entry, const CardRow& row);
+    void composeStats(const CardEntry& entry, const CardRow& row);
+    // States
+    void _stat();
+    void SM();
+    void _animation();
+    void _move();
+    void _hitfly();
+    bool isTimeOver();
+    void _moveRest();
+    void _stun();
+    void _disarmy();
+    void _die();
+    void _delayMove();
+    void _actionReady();
+    void _action();
+    void _stateAppear();
+    void chooseNextAction();
+    void _reachTarget();
+    void endReadyAction();
+    // Casting
+    SkillUse* skillUse(int id);
+    const SkillKind* chooseSkill(int asked);
+    const SkillKind* bossStunt(const SkillUse& stunt);
+    void setActionId(const SkillKind& skill, bool readyDone);
+    void playCast(const SkillKind& skill);
+    bool prepareSkill(const SkillKind& skill);
+    void doSpell();
+    void soundRelease();
+    void addSkillDelayGetHit(const Hit& hit);
+    // Hits
+    void hitInDungeon(const Hit& hit);
+    bool rollCriticalTap();
+    Outcome statModify(const Hit& hit, const BuffKind* buff, BuffType type, double pct, double share, Outcome forced);
+    double _finalStat(double change, const Hit* hit, const BuffKind* buff);
+    void showTip(double change, int style);
+    void applyHP(double change, Outcome outcome);
+    void GetHit(const Hit* hit);
+    void tellHitEffect(NameId model, NameId effect, bool ordinary = false);
+    bool checkCanRelife();
+    void _relife();
+    void comeBack();
+    // Buffs
+    bool refuses(BuffType type) const;
+    void actAtOnce(const BuffKind& buff, const Hit& hit);
+    void readComboTicks(Buff& buff);
+    void startTiming(Buff& buff);
+    void _buff();
+    void tickBuff(size_t index, int tick);
+    Buff* findBuff(int id);
+    Buff* firstBuff(BuffType type);
+    Buff* getMutilShieldBuff() { return firstBuff(BuffTypeMutilShield); }
+    Buff* getRelifeBufferCell() { return firstBuff(BuffTypeRelive); }
+    void setBuffType(const Buff& buff, bool on);
+    void startEffect(const Buff& buff);
+    void endEffect(BuffType type);
+    void applyStats(const BuffKind& buff);
+    void dropStats(const BuffKind& buff);
+    void standFree();
+    void hold(CardState how, double seconds, NameId animation);
+    void stun(double seconds);
+    void disarmy(double seconds);
+    void slient();
+    void trans(const BuffKind& buff);
+    void initshield(const BuffKind& buff);
+    void removeshield();
+    void initMagicshield(const BuffKind& buff);
+    void changeSheep();
+    void recovFromSheep();
+    void takeShape(const Body* shape);
+    void removeBuffsOfTargetsWithSkill(const Skill& skill);
+    // Forced moves
+    void call(CardCall what, const Hit& hit, int onset = 0);
+    void hitFly();
+    void throwUp(double vx, double vy, double landing);
+    void walkHome();
+    void skillhitMove(const Buff& buff);
+    void multilSkillhitMove(const Buff& buff, int onset);
+    void longzhanhit(const Hit& hit, int onset);
+    void longzhanHitting();
+    void endLongzhanhit();
+    void endLongzhanhithitfly();
+
+    NameId stuntActionName;
+    const Body* ownBody = nullptr;
+    NameId requested;
+    bool requestedLoop = false, isAmDone = true;
+    double requestedPace = 1;
+    NameId transName, transBackEffect;
+
+    bool isDriven = false;                    // moved by its own skill, which alone ends the way
+    double stateTime = 0, stateDuration = 0;  // of a stun, disarmament, death, revival or entrance
+    bool AppearIsAnimate = false;
+    double dungeonDamageCritical = 1, dungeonTapTime = 0;
+    double dc_time = -1;               // of the last roll for a critical tap
+    std::vector<double> dungeonCoins;  // when those were thrown that still fly
+    int dungeonTapCount = 1, dungeonAttackedCnt = 0;
+    double relifeEventTime = 0, dieDuration = 0;
+    int relifeCount = 0;
+
+    const SkillKind* action = nullptr;  // what it does or did last
+    double actionPreTime = 0, actionPreIntervalTime = 0;
+    double actionTime = 0, actionKeyTime = 0, actionAnimationTime = 0, actionIntervalTime = 0, actionTimeScale = 1;
+    bool isInActionKeyTime = false, isActionKeyDone = true, isActionAnimationDone = true, isContiningSpell = false;
+    bool checkBoss = false;
+
+    struct DelayedGetHit {
+        double time, delayTime;
+        Hit hit;
+    };
+    std::vector<DelayedGetHit> tbSkillDelayGetHit;
+    const SkillKind* lastSkill = nullptr;
+
+    struct ActiveStats {
+        int StatsID;
+        StatValues gain;
+    };
+    std::vector<ActiveStats> tbStatActive;
+    int shieldbuffID = 0;
+
+    double fspeedx = 0, fspeedy = 0, hitflyPointY = 0;
+};

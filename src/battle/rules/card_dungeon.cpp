@@ -1,0 +1,46 @@
+// A combat card in the home dungeons, where blows and taps only show numbers.
+#include "battle/rules/world.h"
+
+namespace {
+
+constexpr int TAP_FACTORS[] = {150, 50, 20, 10, 10};  // percent: quick taps in a row weigh less and less
+constexpr int BLOWS = 4, COINS = 21;                  // looks of a tap; coins that can be in the air at once
+
+}  // namespace
+
+void Card::initDungeonPosId(int cellIndex, int posId) {
+    dungeonCellIndex = cellIndex, dungeonPosId = posId;
+    isDungeonPanelShown = true;
+}
+
+void Card::setIsDungeonTarget(bool on) {
+    if (dungeonCellIndex != 0) isDungeonTarget = isDungeonPanelShown = on;
+}
+
+// The boss has no place in the row, so his number is 0 and isn't shown.
+void Card::hitInDungeon(const Hit& hit) {
+    if (world->time - dungeonTapTime >= 1) dungeonTapTime = 0, dungeonTapCount = 1;
+    const int factor = TAP_FACTORS[std::min(size_t(dungeonTapCount), std::size(TAP_FACTORS)) - 1];
+    showTip(dungeonTapBaseDamage * dungeonDamageCritical * factor / 100 * dungeonPosId, dungeonDamageCritical > 1);
+    dungeonDamageCritical = rollCriticalTap() ? 2 : 1;
+    GetHit(&hit);
+}
+
+// At most one roll a second.
+bool Card::rollCriticalTap() {
+    if (!world->rollCriticalTap || world->time - dc_time < 1) return false;
+    dc_time = world->time;
+    return world->rollCriticalTap();
+}
+
+void Card::EmemyHitedInDungeon() {
+    dungeonAttackedCnt = dungeonAttackedCnt % BLOWS + 1;
+    world->tell({.kind = Cue::TapHit, .card = this, .style = dungeonAttackedCnt});
+    GetHit(nullptr);
+    std::erase_if(dungeonCoins, [this](double thrown) { return world->time - thrown >= 1; });
+    if (dungeonCoins.size() == COINS) return;
+    dungeonCoins.push_back(world->time);
+    world->tell({.kind = Cue::TapCoin, .card = this});
+    if (world->time - dungeonTapTime >= 1) dungeonTapTime = world->time, dungeonTapCount = 1;
+    else ++dungeonTapCount;
+}

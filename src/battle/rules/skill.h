@@ -1,0 +1,104 @@
+// The skill entity: what a cast sends out, from its launch to its last hit.
+#pragma once
+
+#include "battle/rules/cue.h"
+#include "battle/rules/role.h"
+#include "battle/rules/skill_kind.h"
+
+enum SkillState : int {
+    StateFixTrack = 20,
+    StateCollisionAnimaCard = 21,
+    StateSkillDelay = 22,
+    StateSkillStay = 23,
+    StateSkillAction = 24,
+    StateSkillMutilBullet = 25,
+    StateSkillMovePositon = 26,
+};
+
+class AStep;
+
+class Skill : public Role {
+public:
+    // Casts are recycled: `create` makes an ended one as good as new.
+    void create(GameScene& world, const SkillKind& kind, Card* owner, Card* target, uint32_t number);
+
+    const SkillKind* kind = nullptr;
+    Card* owner = nullptr;
+    Card* target = nullptr;      // the caster's target when it was created
+    std::vector<Card*> targets;  // who is hit; in the chain modes the caster comes first
+    double targetsPosX = 0, targetsPosY = 0;
+    double extraDamage = 0;                     // stored damage that it releases
+    double ownerPosX = 0, ownerPosY = 0;        // where a charging or dashing caster returns to
+    std::shared_ptr<AStep> objAction;           // a script that takes the place of its motion and hits
+    std::map<std::string, size_t> tbActionMap;  // what the script has shown: places in `props`
+    void interrupt();
+    Hit hit() const { return {kind, owner, target, extraDamage, cast}; }
+
+    void genTargets();
+    void start();  // once the caster has placed it
+    void update(double seconds);
+    void makeDestory();
+
+    // ---- For whoever draws it
+    Vec2 place() const { return {posX, posY + posZ}; }
+    bool shown = true;        // its own animation
+    double turn = 0;          // degrees, clockwise
+    std::vector<Prop> props;  // kept only while somebody watches
+
+private:
+    // skill_motion.cpp
+    void follow(Card* card);
+    void moveToTarget();
+    void travel(Vec2 end);
+    void place(Vec2 end);
+    void charge();
+    void fireBullets();
+    void throwHook();
+    void layBeam();
+    void moveToOwner();
+    void ownerReach();
+    void _move();
+    void _reachTarget();
+    void _fixTrack();
+    void _skillDelay();
+    void _skillAction();
+    void _follow();
+    void _collisionAnimaCard();
+    void _mutilBulletState();
+    void _movePositon();
+    void _animation();
+    void _checkCollision();
+    void _checkXCollision();
+    void show(Prop prop);
+    void showStrip(Vec2 from, Vec2 to, double seconds = 0);
+    // skill_targets.cpp
+    void shuffle(std::vector<Card*>& list);
+    void choose(int rule, std::vector<Card*>& list);
+    void findDestination();
+    void genFriendTargets();
+    void giveStartBuffs();
+    void effect();
+    void targetReach();
+    void targetStay();
+    void _skillStay();
+    void stayPeriod();
+    void linkNext();
+    Vec2 tetherEnd(const Card& card) const;
+    void followTether();
+    void followBeam();
+
+    uint32_t cast = 0;
+    bool hasTargets = false;
+    std::vector<Card*> friendTargets;
+    bool isDoEffect = false;  // has arrived: its next arrival is the return to the caster
+    double SpeedB = 0;
+    double stateTime = 0;
+    int skillRdmCount = 0;  // periods of the stay that are done
+    double skillMutipleTime = 0;
+    int skillMutipleCount = 0;  // bullets of a volley so far
+    struct Bullet {
+        Card* card;
+        double left;  // seconds
+    };
+    std::vector<Bullet> bullets;
+};

@@ -1,0 +1,72 @@
+// A row of the Skill table with all that it names looked up, so that no step of a fight searches.
+#pragma once
+
+#include "battle/rules/buff.h"
+#include "battle/rules/target_kinds.h"
+
+enum SkillMode : uint8_t {
+    SkillModeNone = 0,
+    SkillModeFull = 1,
+    SkillModeLink = 2,
+    SkillModeMultiple = 3,
+    SkillModeFixTrack = 4,
+    SkillModeCollisionCard = 5,
+    SkillModeCollisionSkill = 6,
+    SkillModeCenterLink = 7,
+    SkillModeCollisionAnimaCard = 8,
+    SkillModeGroundLink = 9,
+    SkillModeMulAttacks = 10,
+    SkillModeBulletCenter = 11,
+    SkillModeTargetCenter = 12,
+    SkillModeMultiBulletCenter = 13,
+    SkillModeSustainedEffect = 14,
+    SkillModeMovePosition = 15,
+    SkillModeCollisionXSkill = 16,
+    SkillModeContinueLink = 17,
+};
+
+enum SkillPositionB : uint8_t {
+    SkillPositionBNone = 0,
+    SkillPositionBPoint = 1,  // the caster's launch point
+    SkillPositionBSC = 3,     // the middle of the view
+    SkillPositionBSO = 4,     // the lower corner on the caster's side
+    SkillPositionSlef = 7,    // mode 12: the caster
+};
+
+// Skills with rules of their own.
+enum SkillFamily : int {
+    FamilyGrab = 23003,     // takes the nearest enemy along
+    FamilyNearest = 23049,  // aims at the nearest enemy
+    FamilyTether = 23052,   // ties two figures until one dies
+    FamilyLightWave = 23054,
+    FamilyArrow = 22037,  // fly to the hit point, turned along their path
+    FamilyArrow2 = 22046,
+};
+
+struct SkillKind {
+    const SkillRow* row = nullptr;
+    int ID = 0;
+    SkillMode mode = SkillModeNone;
+
+    struct Offer {
+        int ID = 0;
+        const BuffKind* buff = nullptr;  // none without a row
+        int chance = 0;
+    };
+    std::array<Offer, 3> buffs;
+    const BuffKind* oneselfBuff = nullptr;
+    const BuffKind* friendlyBuff = nullptr;
+
+    NameId SkillAction1, SkillAction2, SkillAction3, ReadyAction1, ReadyAction2;
+    NameId Model, ReleaseEffectA, ReleaseEffectB, ReleaseEffectC, ReleaseEffectC1, ReleaseEffectD;
+    NameId InitDropPoint2, DropPointB, GethitModel, GethitEffect1, GethitEffect2;
+    // So long after a hit the figures react: moments of "GetHit" in ReleaseEffectB and DropPointB, or -1.
+    std::array<double, 2> getHitDelay{-1, -1};
+
+    int family() const { return ID / 1000; }
+    bool isLongzhanSkill() const { return family() == FamilyGrab; }
+    bool isVarrekSkill() const { return family() == FamilyNearest; }
+    bool isArrow() const { return family() == FamilyArrow || family() == FamilyArrow2; }
+    int skillOnsetNumber() const { return buffs[0].buff ? buffs[0].buff->row->OnsetNumber : 1; }
+    bool isCombo() const { return buffs[0].buff && buffs[0].buff->isCombo(); }
+};
