@@ -11,10 +11,10 @@
 #include "login/version_check.h"
 #include "net/channels.h"
 #include "net/player.h"
+#include "net/remote_config.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
 #include "runtime/log.h"
-#include "runtime/remote_config.h"
 #include "runtime/user_default.h"
 #include "ui/view.h"
 

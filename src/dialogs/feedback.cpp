@@ -1,6 +1,7 @@
 #include "dialogs/feedback.h"
 
 #include "dialogs/sound_switches.h"
+#include "dialogs/waiting.h"
 #include "engine/files.h"
 #include "host/data_folder.h"
 #include "host/device.h"
@@ -11,7 +12,6 @@
 #include "runtime/log.h"
 #include "runtime/text.h"
 #include "runtime/user_default.h"
-#include "ui/network_wait.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 

@@ -3,10 +3,12 @@
 #include "dialogs/strength_change.h"
 #include "dialogs/teasers.h"
 #include "dialogs/top_bar.h"
+#include "dialogs/waiting.h"
 
 void loadDialogs() {
     loadTopBar();
     loadExitDialog();
     loadStrengthChange();
     loadTeasers();
+    loadNetworkWait();
 }

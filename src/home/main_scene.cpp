@@ -6,6 +6,7 @@
 #include "battle/view/hero_bar.h"
 #include "battle/view/round_label.h"
 #include "battle/view/thrown_icons.h"
+#include "dialogs/loading.h"
 #include "dialogs/offline_reward.h"
 #include "dialogs/tooltip.h"
 #include "engine/director.h"
@@ -31,7 +32,6 @@
 #include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "ui/display.h"
-#include "ui/loading.h"
 #include "ui/scene.h"
 #include "ui/view.h"
 

@@ -1,5 +1,6 @@
 #include "login/login.h"
 
+#include "dialogs/waiting.h"
 #include "host/device.h"
 #include "host/digest.h"
 #include "host/server_key.h"
@@ -24,7 +25,6 @@
 #include "runtime/user_default.h"
 #include "social/messages_mgr.h"
 #include "social/wechat_friend_mgr.h"
-#include "ui/network_wait.h"
 
 bool Is_Bind_WeChat = false;
 

@@ -1,10 +1,8 @@
-// Sets up what `net/` shows at the start.
+// Sets up at the start how a refusal is shown.
 #include "engine/audio.h"
 #include "net/replies.h"
-#include "ui/network_wait.h"
 #include "ui/toast.h"
 
 void loadUi() {
-    loadNetworkWait();
     tellPlayer = [](const std::string& words) { playEffect("refusal"), showTip(words); };
 }

@@ -1,4 +1,5 @@
 // Messages on their way to their handlers, and the forms in which units get their records.
+#include "dialogs/waiting.h"
 #include "host/digest.h"
 #include "host/flush_errors.h"
 #include "host/settings.h"
@@ -13,7 +14,6 @@
 #include "runtime/log.h"
 #include "social/wechat_friend_mgr.h"
 #include "tests/game_test.h"
-#include "ui/network_wait.h"
 
 namespace {
 class MessageTest : public GameTest {

@@ -1,11 +1,11 @@
 // Scenes, their music, and the screens behind which they load.
 #include "ui/scene.h"
 
+#include "dialogs/loading.h"
 #include "engine/director.h"
 #include "host/clock.h"
 #include "runtime/user_default.h"
 #include "tests/game_test.h"
-#include "ui/loading.h"
 #include "ui/window_stack.h"
 
 namespace {

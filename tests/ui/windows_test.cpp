@@ -3,6 +3,7 @@
 
 #include "dialogs/strength_change.h"
 #include "dialogs/tooltip.h"
+#include "dialogs/waiting.h"
 #include "engine/director.h"
 #include "engine/label.h"
 #include "host/clock.h"
@@ -10,7 +11,6 @@
 #include "tests/game_test.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
-#include "ui/network_wait.h"
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"
 

@@ -7,9 +7,9 @@
 #include "battle/view/fight_head.h"
 #include "battle/view/hero_bar.h"
 #include "battle/view/trial_signs.h"
+#include "dialogs/loading.h"
 #include "profile/basic_info.h"
 #include "quests/guide/guide_steps.h"
-#include "ui/loading.h"
 #include "ui/scene.h"
 
 BattleHost::BattleHost(const std::string& layout, int64_t mission, MissionType mode, CombatData data, int combatType)

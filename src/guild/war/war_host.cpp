@@ -4,9 +4,9 @@
 #include "battle/view/battle_loading.h"
 #include "battle/view/battle_view.h"
 #include "battle/view/hero_bar.h"
+#include "dialogs/loading.h"
 #include "guild/war/war_news.h"
 #include "home/main_scene.h"
-#include "ui/loading.h"
 #include "ui/scene.h"
 #include "ui/view.h"
 

@@ -1,6 +1,7 @@
 #include "guild/war/war_screen.h"
 
 #include "battle/view/battle_loading.h"
+#include "dialogs/loading.h"
 #include "dialogs/rules.h"
 #include "engine/audio.h"
 #include "engine/director.h"
@@ -15,7 +16,6 @@
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "ui/display.h"
-#include "ui/loading.h"
 #include "ui/scene.h"
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/node.h"
-#include "runtime/remote_config.h"
+#include "net/remote_config.h"
 #include "social/friend_record.h"
 
 namespace puzzle {

@@ -1,4 +1,5 @@
 // A level that is about to be lost offers a way on: more moves or time, or a relive when the road is full.
+#include "dialogs/waiting.h"
 #include "items/package_mgr.h"
 #include "items/prop_rules.h"
 #include "profile/cooldown.h"
@@ -7,7 +8,6 @@
 #include "puzzle/relive_rules.h"
 #include "runtime/chance.h"
 #include "runtime/device_id.h"
-#include "ui/network_wait.h"
 
 namespace puzzle {
 

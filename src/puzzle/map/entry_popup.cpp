@@ -1,4 +1,5 @@
 // The popup through which every level is entered: its goal, the props on offer, the ranking and the start.
+#include "dialogs/waiting.h"
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "net/connection.h"
@@ -12,7 +13,6 @@
 #include "puzzle/windows/windows.h"
 #include "runtime/result_codes.h"
 #include "runtime/user_default.h"
-#include "ui/network_wait.h"
 
 namespace puzzle {
 namespace {

@@ -1,11 +1,11 @@
 // An activity that the downloaded configuration opens for a time: its announcement, and its ranking with the prizes.
 #include "net/connection.h"
 #include "net/player.h"
+#include "net/remote_config.h"
 #include "profile/player_base.h"
 #include "puzzle/puzzle_requests.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
-#include "runtime/remote_config.h"
 #include "ui/view.h"
 
 namespace puzzle {

@@ -1,4 +1,4 @@
-#include "ui/network_wait.h"
+#include "dialogs/waiting.h"
 
 #include "engine/director.h"
 #include "heroes/hero_looks.h"

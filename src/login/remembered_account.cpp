@@ -1,4 +1,4 @@
-#include "runtime/remembered_account.h"
+#include "login/remembered_account.h"
 
 #include <sodium.h>
 

@@ -1,4 +1,4 @@
-#include "ui/loading.h"
+#include "dialogs/loading.h"
 
 #include "battle/rules/world.h"
 #include "engine/director.h"

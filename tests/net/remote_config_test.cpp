@@ -1,5 +1,5 @@
 // Which activities run for this version at this moment.
-#include "runtime/remote_config.h"
+#include "net/remote_config.h"
 
 #include <gtest/gtest.h>
 

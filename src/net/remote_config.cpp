@@ -1,4 +1,4 @@
-#include "runtime/remote_config.h"
+#include "net/remote_config.h"
 
 #include <charconv>
 
