@@ -3,6 +3,8 @@
 #include <sodium.h>
 #include <sys/utsname.h>
 
+#include <filesystem>
+
 #include "engine/files.h"
 #include "host/data_folder.h"
 #include "host/message.h"
@@ -34,9 +36,19 @@ std::string keptId(const std::optional<std::string>& formerId = {}) {
     return id;
 }
 
+// Earlier builds have left readable for everybody what lets a guest or an account in.
+void closeToOthers() {
+    using std::filesystem::perms;
+    std::error_code missing;
+    for (const char* secret : {"device", "localdata", "settings.json"})
+        std::filesystem::permissions(dataPath(secret), perms::group_all | perms::others_all,
+                                     std::filesystem::perm_options::remove, missing);
+}
+
 Device readDevice() {
     Device read;
     read.id = keptId();
+    closeToOthers();
     read.debug = settings().get("debug") == true;
     // Another build, for tours of its login screen.
     if (settings().get("package").is_string()) read.package = settings().get("package");

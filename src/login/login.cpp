@@ -217,6 +217,8 @@ void A_C_ClientRegisterResp(int64_t, Packet& packet) {
     int64_t result = packet.readInt();
     g_client.status.netConnectTime = 0;
     if (result != ERROR_NONE) network_log("register refused: %lld %s", (long long)result, packet.readString().c_str());
+    // The login opens a connection of its own, however long the player waits with it.
+    g_client.DisconnectServer();
     registerResult(result);
 }
 

@@ -1,4 +1,5 @@
 // The game server as a program of its own.
+#include <sys/resource.h>
 #include <sys/stat.h>
 
 #include <csignal>
@@ -19,6 +20,11 @@ static int usage() {
 
 int main(int count, char** words) {
     umask(077);  // whoever reads the world can play as anybody in it
+    // Whoever is in stays, so the usual 1,024 connections would keep others out some day.
+    if (rlimit files; getrlimit(RLIMIT_NOFILE, &files) == 0) {
+        files.rlim_cur = files.rlim_max;
+        setrlimit(RLIMIT_NOFILE, &files);
+    }
     ServerConfig config{.port = 42000, .webPort = 42001};
     for (int i = 1; i < count; i += 2) {
         std::string name = words[i];

@@ -56,6 +56,7 @@ WebService::Form partsOf(const std::string& type, const std::string& body) {
 struct WebService::State {
     asio::io_context context{1};
     tcp::acceptor acceptor{context};
+    asio::steady_timer pause{context};
     std::thread thread;
     std::string url;
     class Visit;
@@ -125,11 +126,13 @@ void WebService::State::accept() {
             if (auto oldest = visits.front().lock()) oldest->giveWay();
             visits.pop_front();
         }
-        if (!error) {
-            auto visit = std::make_shared<Visit>(*this, std::move(socket));
-            visits.push_back(visit);
-            visit->read();
+        if (error) {  // descriptors that have run out come back
+            pause.expires_after(std::chrono::milliseconds(100));
+            return pause.async_wait([this](error_code) { accept(); });
         }
+        auto visit = std::make_shared<Visit>(*this, std::move(socket));
+        visits.push_back(visit);
+        visit->read();
         accept();
     });
 }

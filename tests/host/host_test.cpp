@@ -54,8 +54,11 @@ TEST_F(HostTest, TheDeviceKeepsItsIdentifier) {
     EXPECT_EQ(id.size(), 36u);
     setDataFolder((folder / "other").string());
     EXPECT_NE(device().id, id);
+    using std::filesystem::perms;
+    std::filesystem::permissions(folder / "device", perms::others_read, std::filesystem::perm_options::add);
     setDataFolder(folder.string());
     EXPECT_EQ(device().id, id);
+    EXPECT_EQ(std::filesystem::status(folder / "device").permissions() & perms::others_all, perms::none);
 }
 
 TEST_F(HostTest, NotificationsComeWhenTheyAreDue) {

@@ -108,6 +108,7 @@ TEST_F(GameTest, AnotherDeviceTakesOverForGood) {
     const std::string agent = getUUIDString("liubei"), uuid = "another device";
     AccountRegister("liubei", "peach garden");
     pass(0.1);
+    EXPECT_FALSE(clua_checkConnectted()) << "the server would end it before long, and the dialog begin anew";
     startLogin(LOGIN_TYPE_ACCPASS, agent, "wrong");
     EXPECT_TRUE(until([] { return g_client.GetLoginStatus() == NET_NONE; }, 5));
     startLogin(LOGIN_TYPE_ACCPASS, agent, "peach garden");

@@ -1,6 +1,8 @@
 // What the server pays and refuses in the match-3 mode.
+#include "host/payment.h"
 #include "puzzle/sign_in_rules.h"
 #include "server/answers/puzzle.h"
+#include "shop/carrier_products.h"
 #include "tests/server/server_test.h"
 
 namespace puzzle {
@@ -145,6 +147,26 @@ TEST_F(PuzzleServer, NothingThatIsSoldForMoneyComesWithoutAReceipt) {
     for (auto [operation, what] :
          {std::pair{"gift", 6661}, {"payBuy", 3}, {"Supergift", 110000003}, {"LimitTime", 140000006}})
         EXPECT_EQ(ask(SYS_PACKAGE, operation, what, 1), ERROR_KNOWN) << operation;
+}
+
+// Receipts cost nothing, so those that pocket money doesn't pay for can't be kept.
+TEST_F(PuzzleServer, OnlyPaidReceiptsAreRemembered) {
+    const auto pay = [&](double yuan) {
+        const Payment payment{
+            .productId = payCode(4, ROUTE_PLATFORM), .price = yuan, .account = std::to_string(player->id)};
+        return ask(SYS_BASIC, "PurchaseRecord", "a", 4, 0, receiptFor(payment));
+    };
+    EXPECT_EQ(pay(25), 0);
+    EXPECT_EQ(pay(25), ERROR_RESULT);
+    EXPECT_TRUE(flag(field(extra, "used")));
+    EXPECT_EQ(player->notes["paidOrders"].size(), 1u);
+}
+
+// Its dialog for the name shows no price.
+TEST_F(PuzzleServer, NamesCostNothing) {
+    basic().Gold = 500;
+    for (const char* name : {"玄德", "翼德", "子龙"}) EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", name), 0);
+    EXPECT_EQ(basic().Gold, 500);
 }
 
 TEST_F(PuzzleServer, ALimitedRowSellsOutForTheDay) {

@@ -32,8 +32,8 @@ void setPlayerName(Request& request) {
         request.need(face >= 1 && face <= 10, ERROR_INDEX);
         player.base->faceImage = face;
     }
-    // A newcomer's choice is no change, and the first change is free.
-    if (!first && (withFace || !player.base.read().playerName.empty())) {
+    // A newcomer's choice is no change, and the first change is free. The match-3 mode names no price.
+    if (!first && !puzzle::isPuzzlePlayer(basic) && (withFace || !player.base.read().playerName.empty())) {
         if (player.event(COOL_CHANGE_NAME)) request.payDiamonds(RENAME_PRICE);
         player.event(COOL_CHANGE_NAME, COOLDOWN_INFI);
     }

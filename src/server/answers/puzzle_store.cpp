@@ -29,19 +29,18 @@ void notePaidOrder(Request& request) {
     request.need(product > 0, ERROR_RESULT);
     request.extra["order"] = request.text(1);
     request.extra["product"] = product;
-    Value& order = player.notes["paidOrders"][digest];
-    if (!order.is_null()) {
+    if (const Value& order = field(field(player.notes, "paidOrders"), digest); !order.is_null()) {
         request.extra["used"] = integer(order) == 0;
         return;
     }
     const double yuan = SHANGPIN_INFO[size_t(product - 1)].yuan;
     const int64_t least = fenOf(yuan * WALLET_PART);
     if (!takePocketMoney(player, paid->fen ? std::max(paid->fen, least) : fenOf(yuan))) {
-        order = 0;
+        // Not kept: receipts cost nothing, and there would be no end to them.
         request.extra["used"] = true;
         return void(request.code = ERROR_RESULT);
     }
-    order = product;
+    player.notes["paidOrders"][digest] = product;
     puzzleValue(player, PayCount) += int64_t(yuan);
     puzzleValue(player, PayTime) = request.now;
 }
