@@ -1,0 +1,973 @@
+#!/usr/bin/env python3
+"""Tries the local game server from outside, over loopback, with a client that shares no code with the game.
+
+    siege.py build/gameserver mutate|greed|kill|load|attacks [--puzzle] [--seed N] [--seconds S] [--source FOLDER]
+
+Messages, operations and keys are read from the source tree beside the program, so new ones are tried by themselves.
+Each command starts its own server on a temporary folder, ends within 50 seconds on an idle machine, prints its figures
+in the last line and exits with 1 if it has printed a FINDING. A server with the sanitizers, or a busy machine, needs more
+--seconds: the last line tells how much was tried.
+"""
+import argparse
+import collections
+import contextlib
+import hashlib
+import itertools
+import multiprocessing
+import os
+import random
+import re
+import selectors
+import socket
+import sqlite3
+import struct
+import subprocess
+import sys
+import tempfile
+import threading
+import time
+import zlib
+from pathlib import Path
+
+# ---- MessagePack
+
+
+class Raw(bytes):
+    """Bytes that go into a message as they are."""
+
+
+def pack(value):
+    if isinstance(value, Raw):
+        return bytes(value)
+    if value is None or isinstance(value, bool):
+        return {None: b"\xc0", False: b"\xc2", True: b"\xc3"}[value]
+    if isinstance(value, int):
+        if -32 <= value < 128:
+            return struct.pack(">b", value)
+        return b"\xd3" + struct.pack(">q", value) if value < 2**63 else b"\xcf" + struct.pack(">Q", value)
+    if isinstance(value, float):
+        return b"\xcb" + struct.pack(">d", value)
+    if isinstance(value, str):
+        text = value.encode(errors="surrogateescape")
+        return b"\xdb" + struct.pack(">I", len(text)) + text
+    if isinstance(value, dict):
+        return b"\xdf" + struct.pack(">I", len(value)) + b"".join(pack(str(k)) + pack(v) for k, v in value.items())
+    return b"\xdd" + struct.pack(">I", len(value)) + b"".join(map(pack, value))
+
+
+NUMBERS = {0xCA + n: struct.Struct(">" + form) for n, form in enumerate("fdBHIQbhiq")}
+SIZED = {0xD9: (str, 1), 0xDA: (str, 2), 0xDB: (str, 4), 0xDC: (list, 2), 0xDD: (list, 4), 0xDE: (dict, 2), 0xDF: (dict, 4)}
+
+
+def unpack(data):
+    place = 0
+
+    def read():
+        nonlocal place
+        tag = data[place]
+        place += 1
+        if tag < 0x80 or tag >= 0xE0:
+            return tag if tag < 0x80 else tag - 256
+        if tag in NUMBERS:
+            place += NUMBERS[tag].size
+            return NUMBERS[tag].unpack_from(data, place - NUMBERS[tag].size)[0]
+        if tag < 0xC0:
+            kind, size = (dict, tag & 15) if tag < 0x90 else (list, tag & 15) if tag < 0xA0 else (str, tag & 31)
+        elif tag in SIZED:
+            kind, width = SIZED[tag]
+            size = int.from_bytes(data[place:place + width], "big")
+            place += width
+        else:
+            return {0xC0: None, 0xC2: False, 0xC3: True}[tag]
+        if kind is str:
+            place += size
+            return data[place - size:place].decode(errors="surrogateescape")
+        return [read() for _ in range(size)] if kind is list else {read(): read() for _ in range(size)}
+
+    return read()
+
+
+def frame(body):
+    return struct.pack(">I", len(body)) + body
+
+
+# ---- What the source tree says
+
+BALANCES = ("Money", "Gold", "Cup", "Stamina", "SkillPoint", "RoleEXP", "unionPoint", "LuckyScore", "PVPCoin", "MarchCoin")
+GIVES = re.compile(r"reward|claim|add(Goods|Stamina|Card|Item)|countIdleGold|refill|coin->coin|(%s) *\+?= " % "|".join(BALANCES))
+
+
+class Operation:
+    """An operation with what its answer's text shows of it."""
+
+    def __init__(self, system, name, file, text):
+        self.system, self.name, self.file = system, name, file
+        self.kinds = {int(n): kind for kind, n in re.findall(r"request\.(argument)\((\d+)", text)}
+        self.kinds |= {int(n): kind for kind, n in re.findall(r"request\.(integer|text|table)\((\d+)", text)}
+        self.fields = sorted(set(re.findall(r'field\([^"\n]*"(\w+)"\)', text)))
+        self.words = sorted(set(re.findall(r'== "(\w+)"', text))) + ["赵云"]
+        self.numbers = sorted({int(n) for n in re.findall(r"\b\d{1,9}\b", text)})
+        self.gives = bool(GIVES.search(text))
+        self.own_codes = "request.code =" in text  # a code other than 0 need not be a refusal
+
+    def __str__(self):
+        return f"{self.system[4:]}.{self.name}"
+
+
+class Source:
+    def __init__(self, root, puzzle=False):
+        self.root, self.puzzle = root, puzzle
+        src = root / "src"
+        lists = re.findall(r"(?:MESSAGES|OPERATIONS) = \{(.*?)\};", next(src.rglob("codes.cpp")).read_text(), re.S)
+        self.messages, operations = (re.findall(r'^\s*"(\w+)"', part, re.M) for part in lists)
+        self.codes = {}
+        for first, names in ((1, self.messages), (1001, operations)):
+            for code, name in enumerate(names, first):
+                self.codes.setdefault(name, code)
+        self.systems = {name: int(n) for name, n in re.findall(r"(SYS_\w+) = (\d+)", next(src.rglob("codes.h")).read_text())}
+        self.salt = re.search(r'"VerifySalt"\), "(.*?)"', next(src.rglob("verify_code.cpp")).read_text())[1]
+        self.units = dict(filter(None, map(self.unit_in, src.rglob("*_record.h"))))
+        self.operations = {str(one): one for file in sorted((src / "server").rglob("*.cpp")) for one in self.answers_in(file)}
+        if puzzle:
+            RECIPES.update(PUZZLE_RECIPES)
+
+    def unit_in(self, header):
+        """The number of a record's unit, with the unit's name and the record's keys in wire order."""
+        text = header.read_text()
+        unit = re.search(r"UnitName UNIT\{(SYS_\w+)", text)
+        keys = []
+        for name, first, last in re.findall(r'registerKeys?\("([\w%]+)", (?:(\d+), (\d+))?', text):
+            keys += [name % n for n in range(int(first), int(last) + 1)] if first else [name]
+        return unit and (self.systems[unit[1]], (unit[1][4:], keys))
+
+    def answers_in(self, file):
+        text = file.read_text()
+        functions = dict(re.findall(r"^\w[^\n(=]*?(\w+)\((.*?\{(?:[^\n]*\}$|.*?^\}))", text, re.M | re.S))
+        for system, name, function, players in re.findall(
+                r'(?:^|\{)\s*(?:answer|everyLogin)\((SYS_\w+), "(\w+)", (\w*)\b[^;]*?(?:, (\w+))?\);', text, re.M):
+            if players == ("CARD_GAME" if self.puzzle else "PUZZLE_GAME") or (
+                    self.puzzle and players not in ("PUZZLE_GAME", "BOTH_GAMES")):
+                continue
+            reached = [function] if function in functions else []
+            for caller in reached:
+                reached += [f for f in functions if f not in reached and re.search(rf"\b{f}\(", functions[caller])]
+            yield Operation(system, name, file.name, "\n".join(functions[f] for f in reached))
+
+    def ids(self, table):
+        """The first id of each line of a table."""
+        return [int(n) for n in re.findall(r"^\d+", (self.root / "assets/data" / table).read_text(), re.M)]
+
+
+# ---- The server and its world
+
+
+class Server:
+    def __init__(self, program, source, folder):
+        self.program, self.source, self.folder = program, source, Path(folder)
+        self.world, self.log, self.process = self.folder / "world.db", self.folder / "log", None
+
+    def start(self):
+        with open(self.log, "wb") as log:
+            self.process = subprocess.Popen(
+                [self.program, "--port", "0", "--web-port", "0", "--world", self.world, *(["--mode", "puzzle"] if self.source.puzzle else [])],
+                stdout=log, stderr=log, env=os.environ | {"XDG_DATA_HOME": str(self.folder)})
+        for _ in range(2000):
+            if found := re.search(rb"listening on [\d.]+:(\d+), version check at \S+:(\d+)", self.log.read_bytes()):
+                self.port, self.web_port = int(found[1]), int(found[2])
+                return self
+            if not self.alive():
+                break
+            time.sleep(0.005)
+        raise ConnectionError("the server doesn't start: " + self.log.read_text(errors="replace")[-200:].strip())
+
+    def alive(self):
+        return self.process is not None and self.process.poll() is None
+
+    def kill(self):
+        if self.alive():
+            self.process.kill()
+            self.process.wait()
+
+    def cpu_seconds(self):
+        return sum(int((task / "schedstat").read_text().split()[0])
+                   for task in Path(f"/proc/{self.process.pid}/task").iterdir()) / 1e9
+
+    def megabytes(self, which="VmRSS"):
+        return int(re.search(which + r":\s*(\d+)", Path(f"/proc/{self.process.pid}/status").read_text())[1]) // 1024
+
+    @contextlib.contextmanager
+    def stopped(self):
+        """The world's database while no server has it."""
+        self.kill()
+        with contextlib.closing(sqlite3.connect(self.world)) as database, database:
+            yield World(database, self.source)
+        self.start()
+
+
+class World:
+    def __init__(self, database, source):
+        self.database, self.source = database, source
+
+    def give(self, player, unit, record=0, **values):
+        """Lays values over a stored record. The unit NONE holds the server's notes."""
+        place = (player, self.source.systems["SYS_" + unit], record)
+        row = self.database.execute("SELECT data FROM records WHERE player = ? AND system = ? AND id = ?", place).fetchone()
+        data = pack((unpack(row[0]) if row else {}) | values)
+        self.database.execute("INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)", (*place, data))
+
+    def copy(self, player, devices):
+        """Makes a guest like `player` for each device, named after it, and each a friend of the next."""
+        (last,) = self.database.execute("SELECT MAX(player) FROM accounts").fetchone()
+        for new, device in enumerate(devices, last + 1):
+            self.database.execute("INSERT INTO accounts (kind, agent, password, player) VALUES (1, ?, '', ?)", (device, new))
+            self.database.execute("INSERT INTO records SELECT ?, system, id, data FROM records WHERE player = ?", (new, player))
+            self.database.execute("INSERT INTO names VALUES (?, ?)", (new, device))
+            self.give(new, "PLAYER", playerName=device, faceImage=1)
+        for one in range(last + 1, last + len(devices)):
+            for player, friend in ((one, one + 1), (one + 1, one)):
+                self.give(player, "SOCIAL", friend, FriendId=friend)
+
+    def add_heroes(self, player, uuids, level):
+        kinds = self.source.ids("CardRepository.heroes.dat")
+        for uuid in uuids:
+            self.give(player, "CARD", uuid, UUID=uuid, DataID=kinds[uuid % len(kinds)], Level=level, Quality=1, HP=100,
+                      isWork=1, **{f"Skill{n}Lv": 1 for n in range(1, 7)})
+
+    def enrich(self, player, units):
+        """Takes a player past the gates of most operations."""
+        self.give(player, "BASIC", **dict.fromkeys(BALANCES, 10**8), RoleLV=60, RookieStep=2000, MaxMap=100120,
+                  HistoryMaxMap=100900, ReviveCount=3, Recharge=10**6, CostSum=10**5, Card1Count=9, Card2Count=9,
+                  MaxWorkCard=5, StarCount=60, HistoryMarch=1005, ItemUUID=100000100)
+        if self.source.puzzle:
+            self.give(player, "BASIC", RookieStep=1001, MaxMap=1080, HistoryMaxMap=0, StarCount=240)
+            for level in range(1001, 1081):
+                self.give(player, "MAP", level, mapId=level, honorPve=3, scorePve=10**5)
+        self.give(player, "COIN", coin="900k,0")
+        self.give(player, "CARD", 1001, Level=20, TempLevel=300)
+        self.add_heroes(player, range(1003, 1015), 40)
+        for goods in self.source.ids("GoodsRepository.dat"):
+            self.give(player, "PACKAGE", goods, DataId=goods, Count=10**5)
+        for uuid, kind in enumerate(self.source.ids("ItemRepository.dat")[:24], 100000001):
+            self.give(player, "ITEM", uuid, UUID=uuid, DataID=kind)
+        for event in (14001, 14002, 14003):  # the mine
+            self.give(player, "COOLDOWN", event, ID=event, EndTime=-1, Type=6, Flag1=1, Flag2=10**5 * (event == 14003))
+        for dungeon in (1001, 1002, 1003):
+            self.give(player, "DUNGEON", dungeon, DungeonStatus=2, EnemyKilled=200, BossKilledSum=1, Card1ID=dungeon + 2)
+        for task in units["TASK"]:
+            self.give(player, "TASK", task, Have=100)
+        for task in list(units["HANGUP"])[:6]:
+            self.give(player, "HANGUP", task, level=5, worktime=int(time.time()) - 86400)
+        for mail in range(1, 13):
+            self.give(player, "MAIL", mail, UID=mail, type=mail, money=10, gold=10)
+        if not self.source.puzzle:
+            self.give(player, "MAP", 1001, honorPve=3, IsGetPve=1)
+        self.give(player, "NONE", lastMail=12)
+
+
+def rich_players(server, count):
+    """The devices of so many guests with wealth and progress."""
+    with Client(server).enter("model") as model, server.stopped() as world:
+        world.enrich(model.id, model.units)
+    with Client(server).enter("model") as model:
+        if not server.source.puzzle:
+            model.call("CARD.flagSkill", 1002, 1)  # any change of a hero renews the line-ups' strengths
+    with server.stopped() as world:
+        world.copy(model.id, devices := [f"rich{n}" for n in range(count)])
+    return devices
+
+
+# ---- The client
+
+Answer = collections.namedtuple("Answer", "code extra changes")  # changes: (unit, record, key) -> (before, after)
+
+
+class Client(contextlib.AbstractContextManager):
+    def __init__(self, server):
+        self.source, self.units, self.id = server.source, {}, 0
+        self.socket = socket.create_connection(("127.0.0.1", server.port), timeout=8)
+        self.socket.setsockopt(socket.IPPROTO_TCP, socket.TCP_NODELAY, 1)
+        self.received = b""
+
+    def __exit__(self, *_):
+        self.socket.close()
+
+    def message(self, name, *values):
+        return frame(pack([0, 0, 0, [self.source.codes[name], *values]]))
+
+    def request(self, operation, arguments):
+        stream = [self.source.systems[operation.system], self.source.codes[operation.name], len(arguments), *arguments]
+        return self.message("C_P_HandlePlayerInfoEventRequest", self.id, True, stream)
+
+    def next_frame(self):
+        while len(self.received) < 4 or len(self.received) < (end := 4 + int.from_bytes(self.received[:4], "big")):
+            if not (more := self.socket.recv(1 << 18)):
+                raise ConnectionError("closed by the server")
+            self.received += more
+        body, self.received = self.received[4:end], self.received[end:]
+        return body
+
+    def until(self, name):
+        """All packets up to the first one of this name, each without its code."""
+        packets = []
+        while not any(code == self.source.codes[name] for code, _ in packets):
+            values = unpack(self.next_frame())[1]
+            packets += [(one[0], one[1:]) for one in (values if isinstance(values[0], list) else [values])]
+        return packets
+
+    def ask(self, name, answer, *values):
+        self.socket.sendall(self.message(name, *values))
+        return self.until(answer)[-1][1]
+
+    def proof(self, device):
+        return struct.unpack("i", struct.pack("I", zlib.crc32((device + self.source.salt).encode())))[0]
+
+    def account(self, device, kind=1, agent="", password="", bind=0):
+        return self.ask("C_A_HandleClientLoginRequest", "A_C_ClientLoginResp",
+                        kind, 0, 0, 0, device, self.proof(device), agent, password, bind, 2, "", 1, 0)
+
+    def enter(self, device, data=True, **account):
+        """The whole login chain."""
+        code, self.uid, _, self.id = self.account(device, **account)[:4]
+        code = code or self.ask("C_G_HandleClientLoginGate", "G_C_LoginGateResp", self.uid, self.id)[0]
+        code = code or self.ask("C_W_HandleClientLoginPlayer", "W_C_PlayerLoginResp", self.uid, self.id, 0, "", "", "", 0)[0]
+        if code:
+            raise ConnectionError(f"login refused with {code}")
+        if data:
+            self.exchange(self.message("C_P_RequestPlayerData", self.id))
+            if not self.units:
+                raise ConnectionError("the login brings no data")
+        return self
+
+    def exchange(self, frames):
+        """Sends, then takes in all that comes before the answer to a question sent behind it: some get no answer."""
+        self.socket.sendall(frames + self.message("C_P_HandleClientGetSelfWeChatInfo", self.id))
+        told = []
+        for code, entries in self.until("P_C_GetSelfWeChatInfoResp"):
+            if code == self.source.codes["P_C_HandlePlayerInfoEventResp"]:
+                changes = {}
+                for entry in entries:
+                    self.apply(entry, changes)
+                told.append((entries[-1], changes))
+        return told
+
+    def call(self, operation, *arguments):
+        """Runs an operation, given as itself or as "BASIC.checkNet". The code is None where no answer came."""
+        operation = self.source.operations[str(operation)]
+        own = [self.source.systems[operation.system], self.source.codes[operation.name]]
+        for last, changes in self.exchange(self.request(operation, arguments)):
+            if last[:2] == own:
+                return Answer(last[2], last[3], changes)
+        return Answer(None, {}, {})
+
+    def apply(self, entry, changes):
+        """Follows an entry in the own copy of the records."""
+        unit, keys = self.source.units[entry[0]]
+        records, (form, *rest) = self.units.setdefault(unit, {}), entry[4:]
+
+        def put(record, values):
+            old = records.get(record, {})
+            records[record] = old | values
+            changes.update({(unit, record, k): (old.get(k, 0), v) for k, v in values.items() if old.get(k) != v})
+
+        def half(values):
+            return {keys[code - 1]: value for code, value in zip(values[1::2], values[2::2])}
+
+        if isinstance(form, bool):
+            put(0, half(rest) if form else dict(zip(keys, rest, strict=True)))
+        elif form == 0 and rest[0]:
+            rows = (dict(zip(keys, rest[at:at + len(keys)], strict=True)) for at in range(1, len(rest), len(keys)))
+            self.units[unit] = {row["UUID" if "UUID" in row else keys[0]]: row for row in rows}
+        elif form in (1, 2):
+            put(rest[0], half(rest[1:]) if form == 2 else dict(zip(keys, rest[1:], strict=True)))
+        elif form == 3:
+            changes.update({(unit, rest[0], k): (v, 0) for k, v in records.pop(rest[0], {}).items()})
+
+    def untold(self):
+        """Fetches all records anew, and gives those that the answers so far have left different."""
+        known, self.units = self.units, {}
+        self.exchange(self.message("C_P_ResetPlayerData", self.id))
+        return differences(known, self.units)
+
+    @property
+    def basic(self):
+        return self.units["BASIC"][0]
+
+
+def differences(one, other):
+    return [(unit, record) for unit in one | other for record in one.get(unit, {}) | other.get(unit, {})
+            if one.get(unit, {}).get(record) != other.get(unit, {}).get(record)]
+
+
+def idle_gold(text):
+    """ "12a,345" is 12345."""
+    return sum(int(digits) * 1000 ** (ord(letter) - 96 if letter else 0) for digits, letter in re.findall(r"(\d+)([a-z]?)", text))
+
+
+def gains(answer):
+    """By how much each balance has changed."""
+    sums = collections.Counter()
+    for (unit, record, key), (before, after) in answer.changes.items():
+        if unit == "BASIC" and key in BALANCES:
+            sums[key] += after - before
+        elif (unit, key) == ("PACKAGE", "Count"):
+            sums[f"goods {record}"] += after - before
+        elif (unit, key) == ("COIN", "coin"):
+            sums["idle gold"] += idle_gold(after) - idle_gold(before)
+        elif unit in ("CARD", "ITEM") and key == "UUID":
+            sums[unit.lower()] += bool(after) - bool(before)
+    return sums
+
+
+# ---- Arguments
+
+def checked(player):
+    """The two values with which a fight's result proves its line-up."""
+    army = player.units["ARMY"][1001]
+    return [0, [army["fightStrenth"] * 3 + 7, [army[f"Card{n}ID"] for n in range(1, 7) if army[f"Card{n}ID"]]]]
+
+
+def next_floor(player):
+    return player.units["COOLDOWN"][10201]["Flag1"] + 1
+
+
+# Right arguments of operations that chance would hardly find.
+RECIPES = {
+    "MAP.upload": lambda p, r: [{"wayPoint": p.basic["MaxMap"] + (step := r.choice((1, -1, 0))), "finish": step > 0}],
+    "MAP.KillBossDrop": lambda p, r: [p.basic["MaxMap"]],
+    "MAP.readyGo": lambda p, r: [100101],
+    "MAP.clean": lambda p, r: [100101, 1],
+    "MAP.getBoxReward": lambda p, r: [100101],
+    "CITYMAP.upload": lambda p, r: [{"wayPoint": p.basic["MaxMap2"], "finish": True}],
+    "BASIC.towerReadyGo": lambda p, r: [next_floor(p)],
+    "BASIC.towerUpload": lambda p, r: [next_floor(p), True, 0, *checked(p)],
+    "BASIC.arenaReadyGo": lambda p, r: [p.call("BASIC.getArenaOpponent").extra.get("1", 0)],
+    "BASIC.arenaUpload": lambda p, r: [{"finish": True, "rankInfo": RECIPES["BASIC.arenaReadyGo"](p, r)}],
+    "BASIC.buyStamina": lambda p, r: [120, 50],
+    "INSTANCE.FBreadyGo": lambda p, r: [100001],
+    "INSTANCE.FBUpload": lambda p, r: [100001, {"finish": True, "score": 5}, *checked(p)],
+    "INSTANCE.WorldBossUpload": lambda p, r: [{"damage": 3 * 10**6 + 7}, *checked(p)],
+    "MARCH.upload": lambda p, r: [r.randint(1001, 1003), True, {}, 0, 0, *checked(p)],
+    "DUNGEON.upload": lambda p, r: [1001, True, 0, *checked(p)],
+    "DUNGEON.dungeonFight": lambda p, r: [r.randint(0, 2), 1001, 1, r.randint(0, 1), r.choice((2, 2000)), 10**6],
+    "ITEMGROUP.lvUp": lambda p, r: [1001, 1, {r.choice([0, *p.units["PACKAGE"]]): 1}],
+    "ITEMGROUP.equipe": lambda p, r: [1001, r.randint(1, 4), r.choice([0, *p.units["ITEM"]])],
+    "ARMY.setCard": lambda p, r: [r.choice(("add", "delete")), r.randint(1002, 1007), r.choice(list(p.units["CARD"]))],
+    "CARD.upLevel": lambda p, r: [1001, 1],
+    "CARD.recruit": lambda p, r: [r.choice(p.source.ids("CardRepository.heroes.dat"))],
+    "CARD.updateCardExp": lambda p, r: [1003, {500001: 1}],
+    "MESSAGESMGR.sendMsgToWorld": lambda p, r: [{"msgContent": "你好"}],
+    "MESSAGESMGR.sendMsgToPlayer": lambda p, r: [{"msgContent": "你好", "relevantId": r.choice(list(p.units["SOCIAL"]) or [0])}],
+    "SOCIAL.makeFriend": lambda p, r: [p.id + r.choice((-2, -1, 1, 2)), 1, 1],
+    "SOCIAL.delFriend": lambda p, r: [r.choice(list(p.units["SOCIAL"]) or [0])],
+    "SOCIAL.sendPower": lambda p, r: [r.choice(list(p.units["SOCIAL"]) or [0])],
+    "MAIL.getOneMail": lambda p, r: [r.choice(list(p.units["MAIL"]) or [0]), r.random() < 0.5, 0],
+    "BASIC.createUnion": lambda p, r: [f"union{p.id}", 1],
+    "PLAYER.SetPlayerName": lambda p, r: [f"name{r.randint(1, 99)}"],
+}
+
+PUZZLE_RECIPES = {
+    "MAP.readyGo": lambda p, r: [True, r.randint(1070, 1080), 1, r.choice(([], [1], [2, 3]))],
+    "MAP.upload": lambda p, r: [{"wayPoint": r.randint(1070, 1080), "PVEScore": r.choice((0, 10**4, 10**6)), "collected": 9}],
+}
+
+NESTED = Raw(b"\x91" * 58 + b"\x01")
+HOSTILE = [-1, 0, -2, -1000, -2**31, -2**63, 2**31 - 1, 2**31, 2**32 + 1, 2**32 + 1001, 2**53, 2**62, 2**63 - 1, 2**64 - 1,
+           10**6, 999, 0.5, -0.5, 1.0, 1e18, 1e308, "", "1", "%s%n", "'; DROP TABLE records;--", "\0", "\udcff\udcfe",
+           "长" * 3000, True, False, [], {}, [[]], [-1] * 300, [1001] * 300, {"1": -1}, {"-1": 2**63 - 1}, NESTED]
+NO_VALUES = [float("nan"), float("inf"), None, Raw(b"\xc4\x01a")]  # these end the connection
+
+
+class Guesser:
+    """Finds arguments that get past an operation's checks, and spoils them."""
+
+    def __init__(self, chance):
+        self.chance, self.taken, self.seen = chance, collections.defaultdict(list), [0]
+
+    def number(self, player, operation, place=2):
+        def records(unit):
+            return list(player.units.get(unit, ())) or [0]
+
+        small = [0, 1, 1, 1, 2, 2, 3, 4, 10]
+        pools = [small] * (2 if place == 1 else 6) + [records(operation.system[4:])] * (4 if place == 1 else 1)
+        pools += [records(self.chance.choice(("CARD", "PACKAGE", "ITEM", "COOLDOWN"))), range(1, 40), self.seen,
+                  operation.numbers or small]
+        return self.chance.choice(self.chance.choice(pools))
+
+    def value(self, player, operation, kind, place=2):
+        if kind == "text":
+            return self.chance.choice(operation.words)
+        if kind == "argument":
+            kind = self.chance.choice(("flag", "flag", "integer", "table"))
+        if kind != "table":
+            return self.chance.random() < 0.7 if kind == "flag" else self.number(player, operation, place)
+        if operation.fields and self.chance.random() < 0.7:
+            return {name: self.value(player, operation, self.chance.choice(("flag", "integer", "integer", "text")))
+                    for name in operation.fields}
+        numbers = [self.number(player, operation, 1) for _ in range(self.chance.randint(1, 3))]
+        return self.chance.choice((numbers, numbers, numbers * 2, dict.fromkeys(numbers, 1), [numbers]))
+
+    def likely(self, player, operation):
+        if str(operation) in RECIPES and self.chance.random() < 0.6:
+            return RECIPES[str(operation)](player, self.chance)
+        if self.taken[operation] and self.chance.random() < 0.3:
+            return self.chance.choice(self.taken[operation])
+        return [self.value(player, operation, operation.kinds.get(n, "integer"), n)
+                for n in range(1, max(operation.kinds, default=0) + 1)]
+
+    def spoiled(self, value):
+        """With one part, at any depth, replaced, left out or repeated."""
+        if not isinstance(value, (list, dict)) or not value:
+            if self.chance.random() < 0.003:
+                return self.chance.choice(NO_VALUES)
+            if type(value) is int and abs(value) < 2**62 and self.chance.random() < 0.3:
+                return self.chance.choice((-value, value + 1, value - 1, value + 2**32, value + 0.5, str(value)))
+            return self.chance.choice(HOSTILE)
+        value = value.copy()
+        place = self.chance.choice(list(value) if isinstance(value, dict) else range(len(value)))
+        how = self.chance.random()
+        if how < 0.08:
+            del value[place]
+        elif how < 0.16 and isinstance(value, list):
+            value.insert(place, value[place])
+        else:
+            value[place] = self.spoiled(value[place])
+        return value
+
+    def learn(self, operation, arguments, answer):
+        if answer.code == 0 or answer.changes:
+            self.taken[operation] = self.taken[operation][-20:] + [arguments]
+            ids = re.findall(r"Id': (\d{4,})", repr(answer.extra)[:2000])
+            self.seen = self.seen[-30:] + [int(n) for n in ids[:3]]
+
+
+# ---- Commands
+
+
+class Run:
+    """One command's server, chance, time and findings."""
+
+    def __init__(self, server, seed, seconds):
+        self.server, self.source, self.chance = server, server.source, random.Random(seed)
+        self.began, self.seconds, self.findings = time.monotonic(), seconds, set()
+
+    def before(self, part=1.0):
+        """True until this part of the time is used up."""
+        return time.monotonic() < self.began + self.seconds * part
+
+    def find(self, what, detail=""):
+        if what not in self.findings:
+            self.findings.add(what)
+            print(f"FINDING {what}: {detail}"[:400].encode(errors="backslashreplace").decode(), flush=True)
+
+    def revive(self, what, detail):
+        """After a lost connection: a server that has died or is silent is a finding, and is started again."""
+        try:
+            with Client(self.server) as probe:
+                probe.enter("model", data=False)
+        except OSError:
+            time.sleep(0.1)
+            state = "silent" if self.server.alive() else f"dead ({self.server.process.returncode})"
+            self.find(f"{what} leaves the server {state}", detail)
+            self.server.kill()
+            self.server.start()
+
+
+def malformed(run, player, guesser):
+    """Bytes that are no message, or a message that is no request."""
+    chance = run.chance
+    operation = chance.choice(list(run.source.operations.values()))
+    body = bytearray(player.request(operation, guesser.likely(player, operation))[4:])
+    how = chance.randrange(8)
+    if how == 0:
+        return chance.randbytes(chance.randint(1, 64))
+    if how == 1:
+        return struct.pack(">I", chance.choice((0, 1, len(body) - 1, len(body) + 1, 2**24 + 1, 2**32 - 1))) + body
+    if how == 2:
+        return frame(chance.choice((b"\x91" * 10**5, b"\x81\xa1a" * 10**4, b"\xdd\xff\xff\xff\xff", b"\xdb\xff\xff\xff\xff",
+                                    b"\xdf\xff\xff\xff\xff", b"\x82\xa1a\1\xa1a\2", body[:chance.randrange(len(body))])))
+    if how == 3:
+        for _ in range(chance.randint(1, 4)):
+            body[chance.randrange(len(body))] = chance.randrange(256)
+        return frame(bytes(body))
+    if how == 4:
+        return frame(pack(guesser.spoiled(unpack(bytes(body)))))
+    values = [chance.choice(HOSTILE + [1, 2, 3, player.id] * 8) for _ in range(chance.randint(0, 14))]
+    return player.message(chance.choice(run.source.messages), *[player.id] * chance.randint(0, 1), *values)
+
+
+def judge(run, operation, arguments, answer):
+    if answer.code and answer.changes and not operation.own_codes:
+        run.find(f"{operation} refuses and changes", f"{arguments} {answer.changes}")
+    for (unit, _, key), (_, after) in answer.changes.items():
+        if (key in BALANCES or key == "Count") and after < 0:
+            run.find(f"{operation} makes {unit}.{key} negative", f"{arguments} {after}")
+    if risen := +gains(answer):
+        if not operation.gives:
+            run.find(f"{operation} only spends, yet pays", f"{arguments} {dict(risen)}")
+        if any(amount > 10**12 for name, amount in risen.items() if name != "idle gold"):
+            run.find(f"{operation} pays beyond reason", f"{arguments} {dict(risen)}")
+
+
+def mutate(run):
+    """Malformed frames, and operations with hostile arguments."""
+    server, guesser, count = run.server, Guesser(run.chance), collections.Counter()
+    devices = rich_players(server, 8)
+    with Client(server).enter(devices.pop()) as model:
+        model.call("BASIC.checkNet")
+    model.call = lambda *_: Answer(None, {}, {})  # only its records are needed
+    while run.before(0.25):
+        data = malformed(run, model, guesser)
+        try:
+            with Client(server) as client:
+                if count["frames"] % 2:
+                    client.enter("rich7", data=False)
+                client.socket.sendall(data)
+                client.socket.shutdown(socket.SHUT_WR)
+                while client.socket.recv(1 << 18):
+                    pass
+        except OSError:
+            run.revive("a frame", data[:100].hex())
+        count["frames"] += 1
+
+    operations = list(run.source.operations.values())
+    while run.before():
+        device = run.chance.choice(devices + ["poor"] * 2)
+        operation = arguments = None
+        try:
+            with Client(server).enter(device) as player:
+                for _ in range(400):
+                    operation = run.chance.choice(operations)
+                    arguments = guesser.likely(player, operation)
+                    for _ in range(run.chance.choice((0, 0, 1, 1, 1, 2))):
+                        arguments = guesser.spoiled(arguments or [0])
+                    answer = player.call(operation, *arguments)
+                    judge(run, operation, arguments, answer)
+                    guesser.learn(operation, arguments, answer)
+                    count["refused" if answer.code else "taken"] += 1
+                if untold := player.untold():
+                    run.find(f"records of {untold[0][0]} change without a word", untold)
+        except OSError as error:
+            if operation is None:
+                run.find("a player can't log in any more", f"{device}: {error}")
+            run.revive(operation, arguments)
+    errors = set(re.findall(r"server: (\w+: .{0,60})", server.log.read_text(errors="replace")))
+    print("errors that the server caught:", sorted(errors))
+    print("never taken:", *(one for one in operations if not guesser.taken[one]))
+    return (f"{count['frames']} frames, {count['taken'] + count['refused']} operations ({count['refused']} refused), "
+            f"{sum(map(bool, guesser.taken.values()))} of {len(operations)} kinds taken, {server.megabytes()} MB")
+
+
+REPEATS = 40
+
+
+def keeps_paying(turn):
+    """Repeats a turn, which gives a list of answers. The sum of its gains if it pays to the last, else nothing."""
+    total, dry = collections.Counter(), 0
+    for _ in range(REPEATS):
+        gained = collections.Counter()
+        for answer in turn():
+            gained.update(gains(answer))
+        total.update(gained)
+        dry = 0 if +gained else dry + 1
+        if dry == 2:
+            return None
+    return {name: amount for name, amount in total.items() if amount}
+
+
+def counted_tasks(answer):
+    return [task for (unit, task, key), (before, after) in answer.changes.items()
+            if (unit, key) == ("TASK", "Have") and after > before]
+
+
+def greed(run):
+    """Whatever pays is repeated: alone, and in turns with each free operation of its file, which may open it again."""
+    guesser, files = Guesser(run.chance), collections.defaultdict(list)
+    for operation in run.source.operations.values():
+        files[operation.file].append(operation)
+    payers, trades, tried, done = set(), {}, 0, 0
+
+    def verdict(what, total):
+        if total and min(total.values()) > 0:
+            run.find(f"{what} pays without bound", f"{REPEATS} turns: {total}")
+        elif total:
+            trades.setdefault(what.split("[")[0], total)
+
+    def again(player, operation, arguments):
+        if operation.name == "KillBossDrop":  # names the stage, which the other half of a turn may have moved
+            arguments = [player.basic["MaxMap"]]
+        return player.call(operation, *arguments)
+
+    def step_back(player, operation, arguments):
+        if str(operation) == "MAP.upload":
+            arguments = [{"wayPoint": max(player.basic["MaxMap"] - 1, 100001), "finish": False}]
+        return player.call(operation, *arguments)
+
+    for device, operations in zip(rich_players(run.server, len(files)), files.values()):
+        done += len(operations)
+        spent, known, end = {}, collections.Counter(), done / len(run.source.operations)
+        with Client(run.server).enter(device) as player:
+            for step in range(400 * len(operations)):
+                if step >= 20 * len(operations) and not run.before(end) or not run.before(1.1):
+                    break
+                operation = run.chance.choice(operations)
+                arguments = guesser.likely(player, operation)
+                answer = player.call(operation, *arguments)
+                guesser.learn(operation, arguments, answer)
+                tried += 1
+                gained = gains(answer)
+                known[operation, bool(+gained)] += answer.code == 0
+                if answer.code != 0 or known[operation, bool(+gained)] > 6:
+                    continue
+                if +gained:
+                    payers.add(operation)
+                    total = keeps_paying(lambda: [again(player, operation, arguments)])
+                    verdict(f"{operation}{arguments}", total)
+                    if not total:
+                        spent[operation] = arguments
+                if -gained:
+                    continue
+                if all(counted_tasks(last := player.call(operation, *arguments)) and not -gains(last) for _ in range(REPEATS)):
+                    run.find(f"{operation} counts for tasks each time that it is replayed", f"{arguments} {counted_tasks(last)}")
+                for payer, paid_for in spent.items():
+                    if payer != operation:
+                        verdict(f"{payer} in turns with {operation}", keeps_paying(
+                            lambda: [step_back(player, operation, arguments), again(player, payer, paid_for)]))
+    print("trades without a limit:", *trades)
+    print("may pay, but never did:", *(one for one in run.source.operations.values() if one.gives and one not in payers))
+    return f"{tried} tries, {len(payers)} operations paid, {len(trades)} of them trade without a limit"
+
+
+def kill(run):
+    """SIGKILL under traffic: what was answered is kept, and what wasn't is there as a whole or not at all."""
+    server, devices, kills, answered, guests = run.server, rich_players(run.server, 3), 0, 0, {}
+    calls = (("BASIC.AddMaxBagCount",), ("PACKAGE.use", 500001, 1), ("PACKAGE.lucky", 1, 1), ("CARD.upTempLevel", 1003, 1))
+    before, waiting, new_guests = [], None, {}
+
+    def sums(player):
+        """Each of these stays the same if an operation's price and gain are kept together."""
+        return player.basic["Cup"] + 6 * player.units["PACKAGE"][500001]["Count"], \
+               player.basic["Gold"] + 100 * player.basic["MaxBagCount"] // 6
+
+    while True:
+        players = [Client(server).enter(device, data=False) for device in devices]
+        for player in players:
+            player.untold()
+        for old, new in zip(before, players):
+            lost = differences(old.units, new.units)
+            if lost and old is not waiting:
+                run.find("answered operations are lost", lost)
+            if new.basic["MaxBagCount"] < old.basic["MaxBagCount"] or new.basic["LuckyScore"] < old.basic["LuckyScore"]:
+                run.find("answered operations are lost", "of the player who waited for an answer")
+            if lost and old.sums and sums(new) != old.sums:
+                run.find("half an operation is kept", f"{old.sums} -> {sums(new)}")
+        for device, player in new_guests.items():
+            with Client(server) as client:
+                if client.enter(device).id != player:
+                    run.find("a new account has lost its player", device)
+        guests |= new_guests
+        if not run.before():
+            break
+        killer, new_guests = threading.Timer(run.chance.uniform(0, 0.25), server.process.kill), {}
+        killer.start()
+        with contextlib.suppress(OSError):
+            while run.before(1.1):
+                if run.chance.random() < 0.01:
+                    with Client(server) as guest:
+                        waiting, device = None, f"guest{len(guests) + len(new_guests)}"
+                        new_guests[device] = guest.account(device)[3]
+                waiting, call = run.chance.choice(players), run.chance.choice(calls)
+                waiting.sums = call[0] != "PACKAGE.lucky" and sums(waiting)  # a chest may hold anything
+                answered += waiting.call(*call).code == 0
+        killer.join()
+        server.process.wait()
+        kills, before = kills + 1, players
+        for player in players:
+            player.socket.close()
+            player.sums = player.sums if player is waiting else None
+        server.start()
+    with server.stopped() as world:
+        if (state := world.database.execute("PRAGMA integrity_check").fetchone()[0]) != "ok":
+            run.find("the world is damaged", state)
+    return f"{kills} kills, {answered} answered operations, {len(guests)} new accounts"
+
+
+def measure(run, label, players, call):
+    """Every player keeps one operation under way. Gives the server's processor time for one, in microseconds."""
+    operation, times = run.source.operations[call[0]], []
+    with selectors.DefaultSelector() as waiting:
+        cpu, began = run.server.cpu_seconds(), time.monotonic()
+        for player in players:
+            waiting.register(player.socket, selectors.EVENT_READ, [player, player.request(operation, call[1:]), time.monotonic()])
+            player.socket.sendall(player.request(operation, call[1:]))
+        while waiting.get_map():
+            if not (ready := waiting.select(8)):
+                raise ConnectionError("no answer within 8 seconds")
+            for key, _ in ready:
+                player, request, sent = key.data
+                player.next_frame()
+                times.append((now := time.monotonic()) - sent)
+                key.data[2] = now
+                if now - began < run.seconds / 25:
+                    player.socket.sendall(request)
+                else:
+                    waiting.unregister(player.socket)
+    rate, cost = len(times) / (time.monotonic() - began), (run.server.cpu_seconds() - cpu) / len(times) * 1e6
+    times.sort()
+    print(f"{label:42}{rate:7.0f} a second, median {times[len(times) // 2] * 1e3:7.2f} ms, "
+          f"99% {times[len(times) * 99 // 100] * 1e3:7.2f} ms, {cost:6.0f} us each, {run.server.megabytes()} MB", flush=True)
+    return rate, cost
+
+
+def load(run):
+    """Operations a second and latency, and what makes an operation dearer."""
+    server, buy, raise_hero = run.server, ("BASIC.AddMaxBagCount",), ("CARD.flagSkill", 1002, 1)
+    devices = rich_players(server, 500)
+
+    def enter(device):
+        return Client(server).enter(device, data=False)
+
+    def compare(what, small, large):
+        if large[1] > 5 * small[1]:
+            run.find(f"an operation's cost grows with {what}", f"{small[1]:.0f} -> {large[1]:.0f} us")
+
+    with Client(server) as first, Client(server) as second:
+        heroic, veteran = first.account(devices[1])[3], second.account(devices[2])[3]
+    with server.stopped() as world:
+        world.add_heroes(heroic, range(2000, 3000), 1)
+        kills = [{"playerName": "赵云", "time": 1800000000, "fight": 100000}] * 100
+        world.give(veteran, "NONE", bossKills={boss: kills for boss in range(1, 31)})
+    players = [enter(devices[0])]
+    one = measure(run, "1 player (500 stored)", players, buy)
+    few = measure(run, "a hero's operation, 13 heroes", players, raise_hero)
+    compare("the number of heroes", few, measure(run, "a hero's operation, 1013 heroes", [enter(devices[1])], raise_hero))
+    compare("the server's notes", one, measure(run, "1 player, 100 runs past 30 guard bosses", [enter(devices[2])], buy))
+
+    server.kill()
+    server.start()
+    players = [enter(device) for device in devices[3:53]]
+    fifty = measure(run, "50 players", players, buy)
+    players += [enter(device) for device in devices[53:] + ["model", "guest1", "guest2"] if run.before(0.9)]
+    many = measure(run, f"{len(players)} players", players, buy)
+    for player in players[1:]:
+        player.socket.close()
+    compare("the players who have been online", one, measure(run, "1 player, after the others have left", players[:1], buy))
+    return f"{one[0]:.0f}, {fifty[0]:.0f} and {many[0]:.0f} operations a second with 1, 50 and {len(players)} players"
+
+
+# What strangers do to those who play. Each goes on until it is ended.
+
+def heavy_messages(server):
+    """Sixteen megabytes of empty lists, and connections that say nothing."""
+    silent = []
+    while True:
+        silent = silent[-500:] + [socket.create_connection(("127.0.0.1", server.port)) for _ in range(20)]
+        with contextlib.suppress(OSError), Client(server) as client:
+            client.socket.sendall(frame(b"\xdd" + struct.pack(">I", 2**24 - 5) + b"\x90" * (2**24 - 5)))
+
+
+def wrong_passwords(server):
+    digest = hashlib.md5(b"owner").hexdigest()
+    agent = "-".join((digest[:8], digest[8:12], digest[12:16], digest[16:20], digest[20:]))
+    with Client(server) as client:
+        client.ask("C_A_HandleClientRegisterRequest", "A_C_ClientRegisterResp",
+                   3, 0, 0, 0, "thief", client.proof("thief"), agent, "owner", "secret")
+    while True:
+        with contextlib.suppress(OSError), contextlib.ExitStack() as clients:
+            guessers = [clients.enter_context(Client(server)) for _ in range(8)]
+            for _ in range(20):
+                for guesser in guessers:
+                    guesser.account("thief", kind=3, agent=agent, password="guess")
+
+
+def great_questions(server):
+    """New guests who ask for 100,000 profiles at once."""
+    for number in itertools.count():
+        with contextlib.suppress(OSError), Client(server) as client:
+            client.enter(f"curious{number % 100}", data=False)
+            client.socket.sendall(client.message("C_P_HandleClientGetFriendWeChatInfo", client.id, 10**5, *range(10**5)))
+            client.next_frame()
+
+
+def answer_times(players, seconds):
+    """Every player does something four times a second. Gives how long each answer took, in milliseconds."""
+    source, times = players[0].source, []
+    calls = [(source.operations[name], arguments) for name, *arguments in (
+        ("CARD.flagSkill", 1002, 1), ("BASIC.rankInfo", 1, 1, 10), ("SOCIAL.getList",), ("PACKAGE.lucky", 1, 1),
+        ("BASIC.checkNet",), ("SOCIAL.recommandFriend",))]
+    end = time.monotonic() + seconds
+    with selectors.DefaultSelector() as waiting:
+        for number, player in enumerate(players):
+            player.turn, player.sent, player.due = number, None, time.monotonic() + number / len(players) / 4
+            waiting.register(player.socket, selectors.EVENT_READ, player)
+        while time.monotonic() < end or any(player.sent for player in players):
+            for player in players:
+                if player.sent is None and player.due <= time.monotonic() < end:
+                    player.turn += 1
+                    player.sent = time.monotonic()
+                    player.socket.sendall(player.request(*calls[player.turn % len(calls)]))
+            if time.monotonic() > end + 20:
+                raise ConnectionError("no answer within 20 seconds")
+            for key, _ in waiting.select(0.005):
+                player, operation = key.data, calls[key.data.turn % len(calls)][0]
+                own = [source.systems[operation.system], source.codes[operation.name]]
+                while True:
+                    packets = unpack(player.next_frame())[1]
+                    for packet in packets if isinstance(packets[0], list) else [packets]:
+                        if player.sent and isinstance(packet[-1], list) and packet[-1][:2] == own:
+                            times.append((time.monotonic() - player.sent) * 1e3)
+                            player.sent, player.due = None, player.sent + 0.25
+                    if len(player.received) < 4 or len(player.received) < 4 + int.from_bytes(player.received[:4], "big"):
+                        break
+    return times
+
+
+def attacks(run):
+    """Fifty players, who mustn't notice what strangers do."""
+    players, figures = [Client(run.server).enter(device, data=False) for device in rich_players(run.server, 50)], []
+    for attack in (None, heavy_messages, wrong_passwords, great_questions):
+        attackers = [multiprocessing.Process(target=attack, args=(run.server,), daemon=True) for _ in range(2 if attack else 0)]
+        for attacker in attackers:
+            attacker.start()
+        times = sorted(answer_times(players, run.seconds / 5))
+        for attacker in attackers:
+            if not attacker.is_alive():
+                run.find(f"{attack.__name__} has ended by itself")
+            attacker.kill()
+            attacker.join()
+        name = attack.__name__.replace("_", " ") if attack else "nothing"
+        print(f"{name:18}{len(times):5} answers, median {times[len(times) // 2]:4.0f} ms, longest {times[-1]:4.0f} ms, "
+              f"{run.server.megabytes('VmHWM')} MB at most", flush=True)
+        if times[-1] > 500:
+            run.find(f"players wait during {name}", f"{times[-1]:.0f} ms")
+        figures.append(f"{times[-1]:.0f}")
+    return f"longest answers {', '.join(figures)} ms"
+
+
+def main():
+    commands = {command.__name__: command for command in (mutate, greed, kill, load, attacks)}
+    parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
+    parser.add_argument("server", type=Path)
+    parser.add_argument("command", choices=commands)
+    parser.add_argument("--puzzle", action="store_true", help="the match-3 mode's players")
+    parser.add_argument("--seed", type=int, default=1)
+    parser.add_argument("--seconds", type=float, default=36)
+    parser.add_argument("--source", type=Path, help="the project's folder, if the program doesn't lie in its build/")
+    options = parser.parse_args()
+    program = options.server.resolve()
+    with tempfile.TemporaryDirectory(prefix="siege") as folder:
+        server = Server(program, Source(options.source or program.parent.parent, options.puzzle), folder)
+        run = Run(server, options.seed, options.seconds)
+        try:
+            server.start()
+            figures = commands[options.command](run)
+        except OSError as error:
+            run.find("the server fails", error)
+            figures = "broken off"
+        finally:
+            server.kill()
+    print(f"{options.command}: {figures}; {len(run.findings)} findings in {time.monotonic() - run.began:.0f} s")
+    return bool(run.findings)
+
+
+if __name__ == "__main__":
+    sys.exit(main())
