@@ -140,15 +140,15 @@ void StreetView::enter(int building) {
 
 void StreetView::MoveMainSceneMap(double fraction, bool animated) {
     auto pan = child<ScrollView>("pan");
-    const double range = pan->content()->size.w - pan->size.w;
+    const double range = pan->content()->size.w * pan->zoom() - pan->size.w;
     pan->scrollTo({range * (1 - std::clamp(fraction, -1., 1.)) / 2, 0}, animated);
     followPan();
 }
 
 void StreetView::bringIntoSight(int building) {
     auto pan = child<ScrollView>("pan");
-    const double x = pan->content()->toLocal(middleOf("building" + std::to_string(building))).x;
-    MoveMainSceneMap(1 - 2 * (x - pan->size.w / 2) / (pan->content()->size.w - pan->size.w));
+    const double x = pan->content()->toLocal(middleOf("building" + std::to_string(building))).x * pan->zoom();
+    MoveMainSceneMap(1 - 2 * (x - pan->size.w / 2) / (pan->content()->size.w * pan->zoom() - pan->size.w));
 }
 
 void StreetView::followPan() {

@@ -57,7 +57,7 @@ namespace {
 // What the bars cover of the dungeons, above and below, on a screen so high: with the room for a notch, if there is
 // one.
 double townBar(double height) { return 54 + (height - ScreenAdapt::TH) / 2 - frameRoom().above; }
-double townFoot(double height) { return 36 + (height - ScreenAdapt::TH) / 2 - frameRoom().below; }
+double townFoot(double height) { return 70 + (height - ScreenAdapt::TH) / 2 - frameRoom().below; }
 constexpr int64_t DUNGEONS_FROM = 1017, STAR_BOX_FROM = 1004, OLDER_LESSONS_END = 3021;
 
 // The street above the six caves. It never rests between the two.
@@ -167,7 +167,9 @@ private:
         depths = child("world")->add(at(make<Depths>(height), {ScreenAdapt::TW / 2, ScreenAdapt::TH / 2}));
         depths->name = "depths";
         depths->onScroll = [this] { followScroll(); };
-        street = depths->content()->add(at(make<StreetView>(), {0, 6 * CellHeight + townFoot(height)}, {}));
+        // A taller device's street reaches below its design by as much as the bars do.
+        street = depths->content()->add(
+            at(make<StreetView>(), {0, 6 * CellHeight + townFoot(height) + frameRoom().below}, {}));
         for (int64_t dungeon = FIRST_DUNGEON; dungeon <= LAST_DUNGEON; ++dungeon) {
             const Vec2 corner{0, townFoot(height) + CellHeight * double(LAST_DUNGEON - dungeon)};
             caves[dungeon] = depths->content()->add(at(make<CaveView>(dungeon), corner, {}));

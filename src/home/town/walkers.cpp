@@ -92,7 +92,10 @@ void Walkers::showBubbleTips(const Node& speaker, int kind, double seconds) {
     auto bubble = add(loadLayout("QVMapbg01_30"), 1);
     auto words = bubble->child<Label>("words");
     words->set(sayings[size_t(anyOf(0, std::ssize(sayings) - 1))]);
-    bubble->child("plate")->size.w = words->measure().w + 16;
+    // Behind him, so that the words of two who face each other stand side by side.
+    auto plate = bubble->child("plate");
+    plate->size.w = words->measure().w + 16;
+    plate->position.x = words->position.x = std::copysign(plate->size.w / 2 - 12, -speaker.scale.x);
     bubble->position = speaker.position + Vec2{0, 46};
     bubble->run(sequence({delay(seconds), removeSelf()}));
 }
