@@ -78,8 +78,11 @@ public:
     void refresh() override {
         constexpr int64_t STAR_BOX_AFTER = 1003;
         selectTab("tab", int(mode));
-        child<Sprite>("ground")->show(chapterGround(page));
-        child("ground")->tint = mode == MissionType_Elite ? Colour{226, 196, 214, 255} : WHITE;
+        auto ground = child<Sprite>("ground");
+        const Size whole = ground->size;  // higher than the picture on taller devices
+        ground->show(chapterGround(page));
+        ground->size = whole;
+        ground->tint = mode == MissionType_Elite ? Colour{226, 196, 214, 255} : WHITE;
         child<Label>("chapter")->set("第" + chapterNumeral(page) + "章");
         child<Sprite>("name")->show(chapterTitlePicture(page));
         child("starBox")->visible = normalFrontier() > STAR_BOX_AFTER;
