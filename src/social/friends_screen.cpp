@@ -4,6 +4,7 @@
 #include "social/friend_detail.h"
 #include "social/friends_view.h"
 #include "social/social_mgr.h"
+#include "ui/window_fit.h"
 
 namespace {
 
@@ -30,20 +31,10 @@ public:
     }
 
 private:
-    // As high as the tab's players need, but no lower than a good half; the tabs keep their place.
     void fitToPlayers() {
-        constexpr double LEAST = .55;
-        auto window = child("body");
         auto players = child<TableView>("players");
-        const double height = std::clamp(players->content()->size.h, tallest * LEAST, tallest);
-        const double more = height - players->size.h, top = players->position.y + players->size.h / 2;
-        if (more == 0) return;
-        stretchWindow(*window, top, more);
-        window->position.y -= more * (1 - window->anchor.y);
-        players->size.h = height;
-        players->position.y += more / 2;
-        players->reload();
-        child("empty")->position.y = (height - tallest) / 2;
+        fitToTab(*child("body"), *players, tallest);
+        child("empty")->position.y = (players->size.h - tallest) / 2;
     }
 
     const double tallest = child<TableView>("players")->size.h;

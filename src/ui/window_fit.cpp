@@ -11,6 +11,26 @@ void fitWindowToRows(Node& window, TableView& list) {
     list.reload();
 }
 
+void fitToTab(Node& window, const Node& shown, double tallest) {
+    constexpr double LEAST = .55;
+    std::vector<TableView*> lists;
+    for (auto& member : window.children())
+        if (auto* list = dynamic_cast<TableView*>(member.get())) lists.push_back(list);
+    auto* list = dynamic_cast<const TableView*>(&shown);
+    const double height =
+        list ? std::clamp(list->content()->size.h, tallest * LEAST, tallest) : std::min(shown.size.h, tallest);
+    const TableView& first = *lists.at(0);
+    const double more = height - first.size.h;
+    if (more == 0) return;
+    stretchWindow(window, first.position.y + first.size.h * (1 - first.anchor.y), more);
+    window.position.y -= more * (1 - window.anchor.y);
+    for (auto* each : lists) {
+        each->size.h = height;
+        each->position.y += more * each->anchor.y;
+        each->reload();
+    }
+}
+
 double closeUp(Node& lines) {
     double height = 0;
     for (auto& line : lines.children())

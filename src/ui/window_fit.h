@@ -7,6 +7,10 @@
 // keeps its room, for the words that say why it is empty.
 void fitWindowToRows(Node& window, TableView& list);
 
+// For a window whose tabs show lists, all in one place, and pages: it gets the height of what is shown, a list no less
+// than a good half of the tallest. The upper edge and the tabs keep their place.
+void fitToTab(Node& window, const Node& shown, double tallest);
+
 // Places the visible children one below the other, downwards from the node's origin. Gives their height.
 double closeUp(Node& lines);
 // The same for the member `lines` that hangs from the upper edge of a window, which takes the height that they need.

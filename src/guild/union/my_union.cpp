@@ -7,6 +7,7 @@
 #include "guild/union/union_rows.h"
 #include "guild/union/union_window.h"
 #include "shop/currency_shops.h"
+#include "ui/window_fit.h"
 
 namespace {
 
@@ -53,6 +54,7 @@ public:
         showMembers();
         showRanking();
         showLog();
+        fitToTab(*child("body"), *child(VIEWS[size_t(view - 1)]), tallest);
     }
 
 private:
@@ -62,6 +64,7 @@ private:
     }
 
     int view = 1;
+    const double tallest = child("members")->size.h;
 };
 
 }  // namespace

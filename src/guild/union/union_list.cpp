@@ -8,6 +8,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/word_filter.h"
 #include "ui/toast.h"
+#include "ui/window_fit.h"
 
 namespace {
 
@@ -37,15 +38,16 @@ public:
     }
 
     void refresh() override {
+        constexpr std::array VIEWS{"unions", "founding", "searching"};
         selectTab("tab", tab);
-        child("unions")->visible = tab == LIST;
-        child("founding")->visible = tab == CREATE;
-        child("searching")->visible = tab == SEARCH;
+        for (size_t n = 0; n < VIEWS.size(); ++n) child(VIEWS[n])->visible = int(n) + 1 == tab;
         child("none")->visible = tab != CREATE && held.unions.empty();
         child<Label>("none")->set(tab == SEARCH ? "输入军团ID，查找想加入的军团" : "暂无军团");
         child<Sprite>("chosenLogo")->show(unionLogoPicture(logo, look));
         showRows("unions", tab == LIST ? held.unions.size() : 0, &UnionListView::fillRow);
         showRows("found", tab == SEARCH ? held.unions.size() : 0, &UnionListView::fillRow);
+        if (live && (tab != LIST || !held.unions.empty()))
+            fitToTab(*child("body"), *child(VIEWS[size_t(tab - 1)]), tallest);
     }
 
     const bool live;
@@ -154,6 +156,7 @@ private:
     Tab tab = LIST;
     int logo = 1;
     bool pending = false, atEnd = false;
+    const double tallest = child("unions")->size.h;
 };
 
 }  // namespace
