@@ -18,7 +18,7 @@
 namespace puzzle {
 namespace {
 
-constexpr double CELL_WIDTH = 110, STEP_SECONDS = .5, SIDE_SCALE = .65, MIDDLE_SCALE = .9;
+constexpr double CELL_WIDTH = 123, STEP_SECONDS = .5, SIDE_SCALE = .65, MIDDLE_SCALE = 1.4;
 constexpr int64_t FIRST_TRY_CARD = 4400101;
 
 Declared<int> lastCentredSlot;

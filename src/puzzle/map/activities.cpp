@@ -11,6 +11,7 @@
 #include "puzzle/windows/windows.h"
 #include "runtime/user_default.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace puzzle {
 namespace {
@@ -88,7 +89,10 @@ public:
             const RewardTier& tier = (*tiers)[row];
             node.child<Label>("needs")->set(tier.needs());
             showRewards(*node.child("pay"), tier.rewards, 30);
-            node.child<Button>("claim")->enabled = row == claimed + 1 && total >= tier.needs();
+            const bool reached = total >= tier.needs();
+            node.child<Label>("ahead")->set(reached ? "" : std::to_string(total) + "/" + std::to_string(tier.needs()));
+            node.child("claim")->visible = reached;
+            node.child<Button>("claim")->enabled = row == claimed + 1;
             node.child<Button>("claim")->setText(row <= claimed ? "已领取" : "领取");
         });
     }
@@ -101,6 +105,11 @@ public:
     }
 
 private:
+    void opened() override {
+        refresh();
+        fitWindowToRows(*child("body"), *child<TableView>("tiers"));
+    }
+
     void started(int64_t error) {
         if (startRefused(error)) return;
         PGameData->gameFail = false;
