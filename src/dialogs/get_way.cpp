@@ -16,6 +16,7 @@
 #include "ui/toast.h"
 #include "ui/view.h"
 #include "ui/window_fit.h"
+#include "ui/window_stack.h"
 
 namespace {
 struct Source {
@@ -105,7 +106,9 @@ public:
         watch(GetItemMgr());
         const auto body = child("body"), room = child("list");
         child("none")->visible = CreateTableViewGetWay(id, body, room->size, room->position);
-        fitWindowToRows(*body, *child<TableView>("ways"));
+        constexpr double UNUSED = 70;  // above the words that say that there is none
+        if (child("none")->visible) stretchWindow(*body, room->position.y + room->size.h, -UNUSED);
+        else fitWindowToRows(*body, *child<TableView>("ways"));
     }
 
     void refresh() override {

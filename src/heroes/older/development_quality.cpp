@@ -26,12 +26,15 @@ public:
         const CardRecord& hero = *gui30Data->hero();
         auto row = upgradeRow(hero);
         showQualityLadder(*child("ladder"), hero.Quality);
+        constexpr double MIDDLE = 160, STEP = 70;
+        double x = MIDDLE - STEP / 2 * double(std::ranges::count_if(row->Number, [](int n) { return n > 0; }) - 1);
         int64_t held = 0, needed = 0;
         for (size_t i = 0; i < row->MaterialID.size(); ++i) {
             const int64_t has = heldGoods(row->MaterialID[i]), takes = row->Number[i];
             held += std::min(has, takes), needed += takes;
             auto slot = child<Button>("material" + std::to_string(i + 1));
             slot->visible = takes > 0;
+            if (takes > 0) slot->position.x = std::exchange(x, x + STEP);
             showMaterial(*slot, row->MaterialID[i], takes);
         }
         child<Progress>("progress")->part = needed ? double(held) / double(needed) : 1;
