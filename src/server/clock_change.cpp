@@ -59,7 +59,7 @@ void ClockSetBack::move(ServerPlayer& player) const {
         if (id != COOL_DAILY_SIGN)
             for (int64_t& flag : event.Flag) flag = movedIfMoment(*this, flag);
     }
-    move(player.notes);
+    move(player.notes.all());
     if (player.notes.contains("later"))
         for (Value& timer : player.notes["later"]) move(timer);
 }

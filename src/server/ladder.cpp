@@ -62,7 +62,7 @@ Value ladderSummary(Server& server, const PlayerProfile& one) {
             {"5", worships}, {"7", one.level}, {"8", one.strength}, {"10", unionOf(server, one).name}};
 }
 
-// Kept as texts: notes are compared at every operation, and two line-ups are many values.
+// Kept as texts, since two line-ups are many values.
 void noteLadderFight(ServerPlayer& player, const Value& record) {
     constexpr size_t KEPT = 20;
     Value& fights = player.notes["ladderFights"];

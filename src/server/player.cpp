@@ -40,18 +40,18 @@ Value ServerPlayer::changes(const Records* asked, std::optional<int64_t> own) co
     return entries;
 }
 
-bool ServerPlayer::touched() const { return std::ranges::any_of(units, &Records::touched) || notes != keptNotes; }
+bool ServerPlayer::touched() const { return std::ranges::any_of(units, &Records::touched) || !notes.changed().empty(); }
 
 void ServerPlayer::undo() {
     for (Records* records : units) records->undo();
     pushes.clear();
-    if (notes != keptNotes) notes = keptNotes;
+    notes.undo();
 }
 
 void ServerPlayer::keep() {
     for (Records* records : units) records->keep();
     pushes.clear();
-    if (keptNotes != notes) keptNotes = notes;
+    notes.keep();
 }
 
 int64_t ServerPlayer::gameDay() const { return std::max(integer(field(notes, "day")), gameDayOf(serverNow())); }

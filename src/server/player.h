@@ -19,6 +19,7 @@
 #include "profile/vip_tables.h"
 #include "puzzle/mission_record.h"
 #include "quests/task_record.h"
+#include "server/notes.h"
 #include "server/records.h"
 #include "social/friend_record.h"
 #include "social/mail_record.h"
@@ -73,10 +74,9 @@ public:
     // left to the operation's own entry.
     Value changes(const Records* asked = nullptr, std::optional<int64_t> own = {}) const;
 
-    // What the server alone knows of him: running fights, last answers, times of arrival. Values by names that each
-    // feature chooses; kept with his records. Every operation compares all of them, so no list may grow without end.
-    Value notes = Value::object();
-    Value keptNotes = Value::object();  // as they are on disk
+    // What the server alone knows of him: running fights, last answers, times of arrival. A note is written anew with
+    // each change, so no list may grow without end.
+    Notes notes;
 
     // The game day that he lives in: the clock's, unless that was set back by a day or two.
     int64_t gameDay() const;

@@ -39,7 +39,10 @@ Server::Server(ServerConfig given)
     players[0]->keep();
     reached = {0};
     // A world keeps the simulated players that it began with.
-    if (this->shared().emplace("seed", int64_t(config.seed)).second) keep();
+    if (!this->shared().contains("seed")) {
+        this->shared()["seed"] = int64_t(config.seed);
+        keep();
+    }
 }
 
 Server::~Server() { stop(); }
@@ -290,7 +293,7 @@ void Server::catchUp(ServerPlayer& player, int64_t asker) {
 void Server::followClock() {
     const int64_t now = serverNow(), noted = integer(field(shared(), "clock"));
     if (now >= noted && now < noted + 60) return;
-    if (now < noted) ClockSetBack{noted, now}.move(shared());
+    if (now < noted) ClockSetBack{noted, now}.move(shared().all());
     if (gameDayOf(world->began) > gameDayOf(now) + MOST_DAYS_AHEAD) world->setBegan(now);
     shared()["clock"] = now;
     keepChanges(0);

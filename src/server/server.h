@@ -90,7 +90,7 @@ public:
     void tell(int64_t playerId, const Value& entries);
     void tellAll(const Value& entries);
     // What all players share; kept with the world.
-    Value& shared() { return players.at(0)->notes; }
+    Notes& shared() { return players.at(0)->notes; }
     // How many have taken the gift of a first recharge, among them players that the server makes up.
     int64_t firstGifts() { return 300 + integer(field(shared(), "firstGifts")); }
     // How many have bought the fund, among them players that the server makes up, thirty more each day.

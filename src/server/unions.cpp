@@ -44,7 +44,7 @@ void KeptUnion::note(int64_t time, const std::string& coded) {
 
 namespace {
 
-// Every operation compares all that the world shares, so a member's initial values are left out.
+// All that the world shares is written anew with every change, so a member's initial values are left out.
 Value storedUnion(const KeptUnion& kept) {
     static const Value INITIAL = KeptMember{};
     Value stored = kept;
@@ -54,14 +54,14 @@ Value storedUnion(const KeptUnion& kept) {
     return stored;
 }
 
-Value& storedUnions(Server& server) {
-    Value& shared = server.shared();
+const Value& storedUnions(Server& server) {
+    Notes& shared = server.shared();
     if (!shared.contains("unions"))
         for (const KeptUnion& one : simulatedUnions(uint64_t(integer(field(shared, "seed"))))) {
             shared["unions"][std::to_string(one.id)] = storedUnion(one);
             shared["lastUnion"] = one.id;
         }
-    return shared["unions"];
+    return field(shared, "unions");
 }
 
 const Value& unionOfSimulated(Server& server, int64_t player) {
@@ -89,11 +89,11 @@ std::vector<KeptUnion> allUnions(Server& server) {
 }
 
 void storeUnion(Server& server, const KeptUnion& kept) {
-    storedUnions(server)[std::to_string(kept.id)] = storedUnion(kept);
+    server.shared()["unions"][std::to_string(kept.id)] = storedUnion(kept);
 }
 
 void dissolveUnion(Server& server, int64_t id) {
-    storedUnions(server).erase(std::to_string(id));
+    server.shared()["unions"].erase(std::to_string(id));
     if (server.shared().contains("unionChat")) server.shared()["unionChat"].erase(std::to_string(id));
 }
 

@@ -8,12 +8,6 @@ namespace {
 struct Blob {
     std::string bytes;
 };
-
-// Looking up a note leaves an empty one behind, which a message may not hold.
-std::optional<Value> readNotes(const std::string& bytes) {
-    Value notes = Value::from_msgpack(bytes, true, false);
-    return notes.is_discarded() ? std::nullopt : std::optional(std::move(notes));
-}
 }  // namespace
 
 // A prepared statement with its values: nothing from outside ever becomes part of an SQL text.
@@ -102,7 +96,7 @@ void WorldStore::begin() {
     run("CREATE TABLE IF NOT EXISTS accounts (id INTEGER PRIMARY KEY, kind INTEGER, agent TEXT, password TEXT,"
         " player INTEGER DEFAULT 0, UNIQUE (kind, agent));");
     run("CREATE TABLE IF NOT EXISTS names (player INTEGER PRIMARY KEY, name TEXT UNIQUE);");
-    // System 0 holds what the server alone knows of a player.
+    // System 0 holds what the server alone knows of a player: each note under its name.
     run("CREATE TABLE IF NOT EXISTS records (player INTEGER, system INTEGER, id INTEGER, data BLOB,"
         " PRIMARY KEY (player, system, id)) WITHOUT ROWID;");
     if (Statement time(database, "SELECT began FROM world"); time.next()) began = time.number(0);
@@ -169,10 +163,21 @@ std::vector<int64_t> WorldStore::namedPlayers() {
     return ids;
 }
 
+// In worlds of version 1 all notes stood together, as number 0. Those that have changed since hold, also removed ones.
 Value WorldStore::notes(int64_t player) {
-    Statement found(database, "SELECT data FROM records WHERE player = ? AND system = ? AND id = 0", player,
-                    int64_t(SYS_NONE));
-    return found.next() ? readNotes(found.bytes(0)).value_or(Value()) : Value();
+    Value all = Value::object();
+    Statement rows(database, "SELECT id, data FROM records WHERE player = ? AND system = ? ORDER BY id", player,
+                   int64_t(SYS_NONE));
+    while (rows.next()) {
+        const std::string name = rows.bytes(0);
+        Value note = Value::from_msgpack(rows.bytes(1), true, false);
+        if (note.is_discarded() || (name == "0" && !note.is_object()))
+            throw WorldFault(WorldTrouble::DAMAGED, "note " + name + " of " + std::to_string(player) + " is unreadable");
+        if (name == "0") all = std::move(note);
+        else if (note.is_null()) all.erase(name);
+        else all[name] = std::move(note);
+    }
+    return all;
 }
 
 std::unique_ptr<ServerPlayer> WorldStore::load(int64_t id) {
@@ -180,14 +185,15 @@ std::unique_ptr<ServerPlayer> WorldStore::load(int64_t id) {
     std::unique_ptr<ServerPlayer> player;
     while (rows.next()) {
         if (!player) player = std::make_unique<ServerPlayer>(id);
+        if (rows.number(0) == SYS_NONE) continue;
         std::string fault;
-        auto row = rows.number(0) == SYS_NONE ? readNotes(rows.bytes(2)) : unpackMessage(rows.bytes(2), fault);
+        auto row = unpackMessage(rows.bytes(2), fault);
         Records* records = player->unit(rows.number(0));  // units that this build doesn't have are passed over
         if (!row || !row->is_object() || (records && !records->load(rows.number(1), *row)))
             throw WorldFault(WorldTrouble::DAMAGED,
                              "a record of player " + std::to_string(id) + " can't be read " + fault);
-        if (rows.number(0) == SYS_NONE) player->notes = std::move(*row);
     }
+    if (player) player->notes.load(notes(id));
     return player;
 }
 
@@ -207,7 +213,10 @@ void WorldStore::save(const std::vector<ServerPlayer*>& players) {
                         .next();
             };
             for (Records* records : player->units) records->store(write);
-            if (player->notes != player->keptNotes) write(SYS_NONE, 0, &player->notes);
+            for (const std::string& name : player->notes.changed())
+                Statement(database, "INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)", player->id, int64_t(SYS_NONE),
+                          name, Blob{packMessage(field(player->notes, name))})
+                    .next();
         }
         run("COMMIT;");
     } catch (...) {

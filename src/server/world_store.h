@@ -15,7 +15,7 @@ struct Account {
 class WorldStore {
 public:
     // Raised with every change that an older build would misread. Those builds then leave the world alone.
-    static constexpr int64_t VERSION = 1;
+    static constexpr int64_t VERSION = 2;
 
     // "" keeps the world in memory. A file is checked and copied when it opens and closes; a damaged one is set aside
     // and its copy takes its place. All functions raise a `WorldFault`: a world is never begun anew over an old one.
@@ -38,7 +38,7 @@ public:
     bool takeName(int64_t player, const std::string& name);
     std::vector<int64_t> namedPlayers();
 
-    // What the server alone knows of a player, without his records; null if there is no such player.
+    // What the server alone knows of a player, without his records.
     Value notes(int64_t player);
     // All records of a player; null if there is no such player.
     std::unique_ptr<ServerPlayer> load(int64_t player);

@@ -73,6 +73,24 @@ TEST_F(WorldFile, ANewerWorldIsLeftAloneThoughItsCopyIsOlder) {
     expectUntouched(WorldTrouble::NEWER);
 }
 
+TEST_F(WorldFile, NotesThatStoodTogetherAreReadAndCanGo) {
+    change("DELETE FROM records WHERE player > 0 AND system = 0 AND id != 'day'");
+    change("UPDATE records SET id = 0 WHERE player > 0 AND system = 0");
+    store(SYS_NONE, {{"warKills", 7}, {"warMerit", 3}, {"gate", {{"level", 9}}}});
+    {
+        Server server(config);
+        Notes& notes = server.player(PLAYER)->notes;
+        notes.erase("gate");
+        notes["warMerit"] = 4;
+        server.keep();
+    }
+    Server server(config);
+    const Value& notes = server.player(PLAYER)->notes;
+    EXPECT_EQ(notes["warKills"], 7);
+    EXPECT_EQ(notes["warMerit"], 4);
+    EXPECT_FALSE(notes.contains("gate"));
+}
+
 TEST_F(WorldFile, AnUnreadableRecordBringsTheCopyBackAndIsSetAside) {
     Server(config).give(PLAYER, "mBasicInfo", "Gold", 500);
     for (const char* aside : {".damaged", ".damaged2"}) {
