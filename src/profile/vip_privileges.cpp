@@ -116,7 +116,7 @@ std::vector<std::vector<TextSegment>> GetVipPrivilegeStr(int level) {
     };
     lines.back().push_back({VipGift[level].text, VALUE});
     for (const std::string& privilege : livePrivilegesOf(level)) lines.push_back(line(privilege));
-    lines.push_back(line("  城镇特权："));
+    lines.push_back(line("  城镇特权（在城镇中生效）："));
     for (const std::string& privilege : townPrivilegesOf(level)) lines.push_back(line(privilege));
     if (level == 2) lines.push_back(line("  包含V1所有内容"));
     if (level > 2) lines.push_back(line("  包含V" + std::to_string(level - 1) + "及以下所有内容"));

@@ -15,8 +15,8 @@ int64_t balanceOf(int currency) {
 }
 
 std::string inCurrency(int currency, const std::string& amount) {
-    const std::string icon = getCurrencyIcon(currency);
-    return icon.empty() ? amount : "[pic:" + icon + "] " + amount;
+    const std::string icon = getCurrencyIcon(currency);  // only expedition coins have none
+    return (icon.empty() ? RewardTypeName("marchCoin") : "[pic:" + icon + "]") + " " + amount;
 }
 
 std::string shortfallOf(int currency) {

@@ -116,5 +116,5 @@ TEST(VipPrivileges, AreDescribedLineByLine) {
     EXPECT_EQ(text(5, 7), "  技能点回复时间降至3分/点");
     EXPECT_EQ(text(7, 7), "  竞技场失败积分同样+2");
     EXPECT_EQ(text(13, 2), "  试炼台活动掉落奖励双倍") << "what helps outside the town comes first";
-    EXPECT_EQ(text(13, 3), "  城镇特权：");
+    EXPECT_EQ(text(13, 3), "  城镇特权（在城镇中生效）：");
 }

@@ -79,7 +79,8 @@ void payPassedFloors(Server& server, ServerPlayer& player) {
         for (const Reward& reward : rollDrop(Repository.Tower[FLOORS + floor]->Display, server.random))
             sums[{reward.kind, reward.id}] += reward.count;
     std::vector<Reward> rewards;
-    for (auto& [what, count] : sums) rewards.push_back({what.first, what.second, count});
+    const int64_t times = GetTowerOpenDouble(player.basic.read()) ? 2 : 1;
+    for (auto& [what, count] : sums) rewards.push_back({what.first, what.second, count * times});
     sendRewards(player, "挑战塔新赛季",
                 "主公威名远播，前" + std::to_string(passed) + "层不战而降，奖励在此，请从第" +
                     std::to_string(passed + 1) + "层继续挑战。",
