@@ -1,16 +1,27 @@
-// The first days of the month that `balance` plays: the guide leads on, and they hold the curve of the climbs.
+// What `balance` plays: in the first days the guide leads on and the climbs hold their curve, and within a month in the
+// town all goals of events are reached.
 #include <gtest/gtest.h>
 
 #include <cstdio>
 #include <filesystem>
 
+#ifdef __SANITIZE_ADDRESS__  // which makes it ten times as slow
+constexpr std::array MONTHS{"days=2"};
+#else
+constexpr std::array MONTHS{"days=2", "town"};
+#endif
+
 // It is a program of its own, since it takes the place of the whole client.
-TEST(MonthOfPlay, TheFirstDaysMeetTheGoals) {
+class MonthOfPlay : public testing::TestWithParam<const char*> {};
+
+TEST_P(MonthOfPlay, MeetsTheGoals) {
     const auto program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("balance");
-    FILE* run = popen(("'" + program.string() + "' days=2 2>&1").c_str(), "r");
+    FILE* run = popen(("'" + program.string() + "' " + GetParam() + " 2>&1").c_str(), "r");
     ASSERT_TRUE(run);
     std::string printed;
     for (char line[512]; fgets(line, sizeof line, run);) printed += line;
     EXPECT_EQ(pclose(run), 0) << printed;
     EXPECT_NE(printed.find("\nclimbs: "), printed.npos) << printed;
 }
+
+INSTANTIATE_TEST_SUITE_P(Balance, MonthOfPlay, testing::ValuesIn(MONTHS));

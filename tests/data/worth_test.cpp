@@ -101,6 +101,10 @@ void addShops(std::vector<Deal>& deals) {
     for (int64_t goods = 500001; goods <= 500006; ++goods)
         if (auto* offer = experienceOffer(goods))
             deals.push_back({"experience", {{currency("gold"), offer->diamonds}}, {{thing(goods), 1}}});
+    for (auto [kind, money] : {std::pair(DONATE_MONEY, "money"), {DONATE_DIAMONDS, "gold"}})
+        deals.push_back({"union donation",
+                         {{currency(money), donationOf(kind).price}},
+                         {{currency("unionPoint"), donationOf(kind).gain}}});
     // As dear as on the day's last purchase: a player who looks for a gain buys no further.
     deals.push_back(
         {"gold coins", {{currency("gold"), DianJinCostData.prices().back()}}, {{currency("money"), moneyForGold(1)}}});
@@ -163,10 +167,12 @@ void addClaims(std::vector<Deal>& deals) {
         add(gives, taskRewards(*chest), 10. / chest->Interval);
         deals.push_back({row->Name, takes, gives});
     };
-    constexpr int HEROES_OWNED = 3, REFININGS = 17;
+    constexpr int HEROES_OWNED = 3, ADVANCEMENTS = 9, REFININGS = 17;
     for (int64_t id : Repository.Card.ids())
         if (kindOfId(id) == "card") deals.push_back({"owning heroes", {{thing(id), 1}}, {{ANY_HERO, 1}}});
     claim(HEROES_OWNED, {{ANY_HERO, 1}});
+    const auto firstStep = Repository.Advanced[1001001];
+    claim(ADVANCEMENTS, {{thing(firstStep->GoodsID), firstStep->Number6}});
     const RefineRow* cheapest = nullptr;
     for (int64_t id : Repository.Refine.ids())
         if (auto row = Repository.Refine[id];

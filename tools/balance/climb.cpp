@@ -71,6 +71,10 @@ void Climb::returnToCity() {
     raiseHeroes(player);
 }
 
+void Climb::returnForLevel() {
+    if (player.stage() / 100 > player.basic().RoleLV) returnToCity();
+}
+
 // The guard bosses that were too strong are swept.
 void Climb::leave() {
     investIdleGold(player);

@@ -48,6 +48,9 @@ EventGoals::EventGoals() {
             "讨伐首领" + std::to_string(tier.needs()) + "次", ALWAYS,
             [need = tier.needs()](Player& player) { return player.flags(COOL_WORLD_BOSS)[0] >= need; },
             Savings::CROSSING_STONES, tier.needs());
+    for (int64_t tier = 1; tier <= WorldBossDamageRewardTab.size(); ++tier)
+        goalOf("首领伤害" + std::to_string(WorldBossDamageRewardTab[tier].needs()), ALWAYS,
+               [tier](Player& player) { return player.flags(joinedId(COOL_WORLD_BOSS_REWARD, tier))[0] != 0; });
     for (int deed = WELFARE_LOGIN; deed <= WELFARE_RECHARGED; ++deed)
         goalOf(
             Welfare_Activity_Data[deed].text, ALWAYS,

@@ -97,13 +97,14 @@ Miss everyDayBringsSomethingNew(const Month& month) {
     return {};
 }
 
-// Those that come again and again get a whole month.
+// Those that come again and again get a whole month, or a year where he has to save for them.
 Miss eventsAreWithinReach(const Month& month) {
+    constexpr int YEAR = 365;
     const int played = int(month.days.size());
     std::string missed;
     for (const EventGoal& goal : month.events.goals)
         if (goal.reachedOn == 0 && played >= std::min(goal.lastDay, MONTH) &&
-            !EventGoals::comesOn(goal, month.ledger, month.days.size()))
+            EventGoals::comesOn(goal, month.ledger, month.days.size()).value_or(YEAR + 1) > YEAR)
             missed += (missed.empty() ? "" : ", ") + goal.name;
     if (missed.empty()) return {};
     return "He doesn't reach these goals in their time: " + missed + ".";

@@ -14,6 +14,7 @@ public:
     explicit Climb(Player& player) : player(player) {}
     void resume();  // after a login
     void playStage();
+    void returnForLevel();      // if that raises his role level
     void leave();               // makes the hours of his absence pay
     std::vector<int64_t> ends;  // the stage that each finished climb has reached
 

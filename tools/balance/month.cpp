@@ -4,6 +4,7 @@
 #include "modes/mode_rewards.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
+#include "shop/activities/activity_rewards.h"
 
 namespace {
 
@@ -33,6 +34,8 @@ const Day& Month::playDay() {
     visit(day, midnight + NOON_VISIT);
     visit(day, midnight + EVENING_VISIT);
     if (player.inTown) {
+        // The race for strength ends tonight, and the goals of the first days tomorrow: both count role levels.
+        if (day.number == FIRST_WEEK_OVER - 1) climb.returnForLevel();
         hostClock.set(midnight + TOWN_VISIT);
         visitTown(player, midnight + TOWN_VISIT + HOUR);
         events.claim(player, day.number);

@@ -16,6 +16,9 @@
 
 namespace {
 
+// The welfare of Monday and Tuesday counts stages of both kinds, kills and expeditions.
+bool isWelfareDay() { return weekdayOf(serverNow()) == 1 || weekdayOf(serverNow()) == 2; }
+
 // ---- The campaign
 
 // On from the last stage that he has won; what stamina is left then brings its materials once more.
@@ -70,13 +73,14 @@ void fightMirrorBoss(Player& player, const DungeonRecord& cave) {
 void tendCaves(Player& player) {
     player.errand = "caves";
     manCaves(player);
+    const bool quick = isWelfareDay();  // it counts kills, and the first enemy falls soonest
     for (auto& [index, cave] : player.records().dungeons.all()) {
         if (cave.EnemyIndex)
             player.tries(SYS_DUNGEON, "dungeonFight", 0, index, cave.EnemyIndex, 0, encodeCut(ClickNumLimit));
         if (cave.EnemyIndex) continue;
         player.tries(SYS_DUNGEON, "setStatus", index);  // opens it, or raises it once it is cleared
         fightMirrorBoss(player, cave);
-        for (int64_t enemy : {3, 2, 1})
+        for (int64_t enemy = quick ? 1 : 3; enemy > 0; --enemy)
             if (player.tries(SYS_DUNGEON, "dungeonFight", 1, index, enemy)) break;
     }
 }
