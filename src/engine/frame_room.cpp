@@ -140,7 +140,10 @@ private:
 
 }  // namespace
 
-void growToFrame(Node& layout, const Growing& growing) {
-    const FrameRoom room = frameRoom();
+double roomLeft(double asked) { return std::min(asked, frameRoom().above * .6); }
+
+void growToFrame(Node& layout, const Growing& growing, double left) {
+    FrameRoom room = frameRoom();
+    room.above -= roomLeft(left);
     if (room.above > 0) Growth(growing).spread(layout, room);
 }

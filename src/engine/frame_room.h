@@ -14,5 +14,8 @@ bool frameIsNotched();
 // The nodes that a layout marks with `grow`, and how many times as large each may be shown; 0 for those that only get
 // higher.
 using Growing = std::map<const Node*, double>;
-// Gives them the extra height. What stands above and below them moves to the edges.
-void growToFrame(Node& layout, const Growing& growing);
+// Gives them the extra height, but for what is left to others above the layout. What stands above and below them moves
+// to the edges.
+void growToFrame(Node& layout, const Growing& growing, double left = 0);
+// What a layout that asks for so many points leaves to others: less on devices that have little room above.
+double roomLeft(double asked);

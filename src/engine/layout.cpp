@@ -241,10 +241,11 @@ void Layout::read(const Markup& markup, const std::string& part) {
     size = own.size("size", director().DESIGN, part.empty() ? director().DESIGN : Size{300, 40});
     name = own.text("name", name);
     if (own.flag("modal")) blockTouches();
+    const double left = own.number("leaves", 0);
     own.finish();
     ++reading;
     addChildren(*this, markup, top, *this, 0);
-    if (part.empty()) growToFrame(*this, growing);
+    if (part.empty()) growToFrame(*this, growing, left);
     if (--reading == 0) growing.clear();
     for (auto element : top.children("timeline")) {
         auto timeline = Timeline::read(markup, element, *this);

@@ -10,6 +10,7 @@
 #include "dialogs/offline_reward.h"
 #include "dialogs/tooltip.h"
 #include "engine/director.h"
+#include "engine/frame_room.h"
 #include "heroes/card_mgr.h"
 #include "home/coin_info.h"
 #include "home/hangup_layer.h"
@@ -41,6 +42,7 @@ namespace {
 // mark.
 constexpr Rect FIELD{-20, 262, 400, 259};
 constexpr double FIELD_ZOOM = 0.8;
+constexpr double FIELD_ROOM = 40;  // of a taller device's room; the layouts of the tabs leave it to the fight
 constexpr double NEWS_SECONDS = 10;
 
 Declared<std::map<std::string, std::shared_ptr<Layout>>> layerManager;
@@ -75,14 +77,30 @@ void askForDrops(const std::shared_ptr<BattleView>& view) {
     };
 }
 
+// Most of it shows more sky, so that heads stand clear of the buttons.
+Rect shownField() {
+    constexpr double GROUND = .35;
+    const double more = roomLeft(FIELD_ROOM) / FIELD_ZOOM;
+    return {FIELD.x, FIELD.y - more * GROUND, FIELD.w, FIELD.h + more};
+}
+
+void makeRoomForFight(Layout& screen) {
+    const double more = roomLeft(FIELD_ROOM);
+    auto battle = screen.child("battle");
+    battle->size.h += more;
+    battle->position.y -= more / 2;
+    screen.child("foot")->position.y -= more;
+}
+
 std::shared_ptr<GameScene> buildFight(Layout& screen) {
     auto world = std::make_shared<GameScene>(CombatTypeMap);
     auto run = std::make_shared<StageRun>(world);
     gStageRun = run;
     auto battle = screen.child("battle");
-    auto view = battle->add(make<BattleView>(world, FIELD, FIELD_ZOOM));
+    auto view = battle->add(make<BattleView>(world, shownField(), FIELD_ZOOM));
     askForDrops(view);
     auto doors = battle->add(loadLayout("SMGui01.02"));
+    doors->scale.y = battle->size.h / (battle->size.h - roomLeft(FIELD_ROOM));
     run->mask = [run = run.get(), doors = Ref<Layout>(doors)](bool closes) {
         doors->play(closes ? "Timeline1" : "Timeline2");
     };
@@ -203,6 +221,7 @@ void SMGui01_init(Node& scene, MissionType previousMode, std::function<void()> r
     SMGui01_Table->gameLayer = layer;
     screen.onEnter.push_back([&screen] { enter(screen); });
 
+    makeRoomForFight(screen);
     refreshMainSceneTopBar();
     refreshMainSceneFunc();
     screen.child<Layout>("ensign")->play("Timeline2");

@@ -14,14 +14,15 @@ constexpr int FILLER_LEFT = 64, FILLER_RIGHT = 63;  // tags
 
 // Strips that cover what the scene leaves free at its sides: a landscape that the game stands in. Its pictures begin at
 // the scene's edge, and a wider window shows more of them.
-void addFillers(Node& scene) {
-    double free = (director().frameSize.w / director().viewScale().y - ScreenAdapt::TW) / 2;
+void addFillers(Node& scene, Rect game, double width) {
+    const double free = (width - game.w) / 2;
     for (bool left : {true, false}) {
-        auto strip = make<Fill>(colourOf("ink"), Size{free + 1, ScreenAdapt::TH});
-        strip->position = {left ? -free - 1 : ScreenAdapt::TW, 0};
+        auto strip = make<Fill>(colourOf("ink"), Size{free + 1, game.h});
+        strip->position = {left ? game.x - free - 1 : game.x + game.w, game.y};
         strip->tag = left ? FILLER_LEFT : FILLER_RIGHT;
         auto view = strip->add(make<Sprite>(left ? "surround.left" : "surround.right"));
         at(view, {left ? free + 1 : 0, 0}, {left ? 1. : 0., 0});
+        view->scale = view->scale * (game.h / ScreenAdapt::TH);
         scene.add(strip, 64);
     }
 }
@@ -45,6 +46,10 @@ void sceneNewReplaceAdpat(Node& scene, bool fillers) {
     if (root->size == SIDEWAYS) {
         layOnSide(scene, *root);
         (ScreenAdaptTable.SVB ? scene.scale.x : scene.scale.y) = ScreenAdaptTable.SAS;
+        const Vec2 middle = root->position;
+        if (ScreenAdaptTable.SVB && fillers)
+            addFillers(scene, {middle.x - SIDEWAYS.w / 2, middle.y - SIDEWAYS.h / 2, SIDEWAYS.w, SIDEWAYS.h},
+                       director().frameSize.h / director().viewScale().x);
         return;
     }
     if (ScreenAdaptTable.SNB) return;
@@ -56,7 +61,9 @@ void sceneNewReplaceAdpat(Node& scene, bool fillers) {
         AdaptGameLayer(*root);
     } else {
         scene.scale.x = ScreenAdaptTable.SAS;
-        if (fillers) addFillers(scene);
+        if (fillers)
+            addFillers(scene, {0, 0, ScreenAdapt::TW, ScreenAdapt::TH},
+                       director().frameSize.w / director().viewScale().y);
     }
 }
 

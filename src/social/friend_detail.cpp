@@ -48,7 +48,7 @@ private:
     const Value& part(int n) const { return at(field(details, "playerInfo"), n); }
 
     void showLineUp() {
-        constexpr double SLOT_WIDTH = 45;
+        constexpr double SLOT_WIDTH = 46;
         const double toMiddle = (6 - std::min(double(part(3).size()), 6.)) * SLOT_WIDTH / 2;
         for (int n = 1; n <= 6; ++n) {
             const Value& hero = at(part(3), integer(field(part(2), "Card" + std::to_string(n) + "ID")));
@@ -57,14 +57,11 @@ private:
             slot->visible = bool(data);
             if (!data) continue;
             slot->position.x += toMiddle;
-            auto plate = slot->child<Plate>("plate");
-            plate->show(GetCardAvatar(data->ID), data->Star);
-            plate->setStars(data->Star);
-            slot->child<Label>("heroLevel")->set("+" + std::to_string(integer(field(hero, "Level"))));
-            slot->child("advanced")->child<Label>("text")->set("+" + std::to_string(integer(field(hero, "Advanced"))));
-            auto name = slot->child<Label>("heroName");
-            name->set(data->Name);
-            name->colour = GetCardNameColorByStar(data->Star);
+            showHeroCard(*slot->child("card"), data->ID, data->Star, true);
+            slot->child<Label>("level")->set("+" + std::to_string(integer(field(hero, "Level"))));
+            const int64_t advanced = integer(field(hero, "Advanced"));
+            slot->child("advanced")->visible = advanced > 0;
+            slot->child("advanced")->child<Label>("text")->set("+" + std::to_string(advanced));
         }
     }
 

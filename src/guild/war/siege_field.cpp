@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int RANK_SLOTS = 10, SIDE_SLOTS = 3 * RANK_SLOTS;
-constexpr double SOLDIER_SCALE = 0.24, WALK_SECONDS = 3, FIGHT_Y = 160, LINE_GAP = 15;
+constexpr double SOLDIER_SCALE = 0.3, WALK_SECONDS = 3, FIGHT_Y = 160, LINE_GAP = 15;
 
 void turnSoldier(Figure& soldier, double facing) { soldier.scale = {facing * SOLDIER_SCALE, SOLDIER_SCALE}; }
 
@@ -24,7 +24,7 @@ void walkSoldier(Figure& soldier, Vec2 to, double facing = 0, const std::string&
 
 Vec2 SiegeField::Side::placeOf(int slot) const {
     const int rank = (slot - 1) / RANK_SLOTS, column = slot - rank * RANK_SLOTS;
-    const double back = 30 * rank + (column % 2 ? 0 : 15);  // every other one, so that each can be seen
+    const double back = 30 * rank + 7 * (2 * column % 5);  // in loose order, so that each can be seen
     return {frontX - facing * back, (rank == 1 ? 210 : 200) - LINE_GAP * column};
 }
 
@@ -45,7 +45,20 @@ int SiegeField::Side::freeSlot() const {
 
 SiegeField::SiegeField(int attackingCamp, int holdingCamp)
     : attackers{attackingCamp, 1, 60, SIDEWAYS.w / 2 - 64, -100},
-      defenders{holdingCamp, -1, SIDEWAYS.w - 150, SIDEWAYS.w / 2 - 26, SIDEWAYS.w + 20} {}
+      defenders{holdingCamp, -1, SIDEWAYS.w - 150, SIDEWAYS.w / 2 - 26, SIDEWAYS.w + 20} {
+    pitchCamp(attackers);
+    pitchCamp(defenders);
+}
+
+void SiegeField::pitchCamp(const Side& side) {
+    constexpr std::array TENTS{"Card56002", "Card56001", "Card56003"};
+    constexpr double TENT_SCALE = .55, GENERAL_SCALE = .46;
+    auto tent = add(make<Figure>(TENTS[size_t(std::clamp(side.camp, 1, 3) - 1)]), -int(SIDEWAYS.w));
+    tent->position = {side.frontX - side.facing * 62, 176};
+    tent->scale = {side.facing * TENT_SCALE, TENT_SCALE};
+    tent->play("Standby", true);
+    enlist(side, {side.frontX + side.facing * 36, 112})->scale = {side.facing * GENERAL_SCALE, GENERAL_SCALE};
+}
 
 SiegeField::Soldier SiegeField::enlist(const Side& side, Vec2 place) {
     constexpr std::array SKINS{"HeroRed", "HeroBule", "HeroGreen"};

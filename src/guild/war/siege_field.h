@@ -39,6 +39,7 @@ private:
         int slot;  // 0 for one who has none to return to
     };
 
+    void pitchCamp(const Side& side);  // its tent, and the general before his ranks
     Soldier enlist(const Side& side, Vec2 place);
     void fillSide(Side& side, const Value& players, size_t count);
     Fighter stepForward(Side& side, int64_t playerId, double y);

@@ -64,8 +64,7 @@ void fillLineUp(Node& row, int number, const Lines& lines) {
         button->visible = place <= heroes.size();
         if (!button->visible) continue;
         const int64_t hero = std::atoll(heroes[place - 1].c_str());
-        showFace(*button, hero);
-        button->child<Label>("name")->set(Repository.Card[hero]->Name);
+        showHeroCard(*button->child("card"), hero, Repository.Card[hero]->Quality2, true);
         button->child("owned")->visible = GetCardMgr().GetIsCardExist(hero);
         addTip(button, hero);
     }
@@ -164,7 +163,7 @@ private:
             }
             case LINE_UPS:
                 if (isRanking()) return {"ranked", {320, 46}, 1, length - 1, fillRanked};
-                return {"lineUp", {320, 90}, 1, length, fillLineUp};
+                return {"lineUp", {320, 100}, 1, length, fillLineUp};
             case PAGES:
                 return {"page", {320, 330}, 1, 1, [page = type](Node& row, int, const Lines& text) {
                             fillPage(row, page, text);

@@ -16,16 +16,16 @@ namespace {
 
 // The texts stand around the next level's gain and the present value.
 struct TrackLook {
-    const char *name, *glyph;
+    const char *name, *picture;
     const char *beforeGain, *afterGain, *beforeValue, *afterValue;
     void (*raise)(int payment);
     Slot<Value>& raised;
 };
 // clang-format off
 const std::array<TrackLook, 3> TRACK_LOOKS{{
-    {"监工", "glyph:miner",       "开启",              "个监工位", "(已开启",              "个监工位,安放监工可减少单次采矿时间)", levelUpMineWorker,  levelUpMineWorkerCallback},
-    {"产量", "glyph:gold-mine",   "金矿产量＋",        "",         "(当前每次产矿产量 ",   ")",                                    levelUpMineGet,     levelUpMineGetCallback},
-    {"储量", "glyph:mine-wagon",  "(矿产最高存储量＋", "",         "(当前最高存储量上限 ", ")",                                    levelUpMineStorage, levelUpMineStorageCallback},
+    {"监工", "way.pick", "开启",              "个监工位", "(已开启",              "个监工位,安放监工可减少单次采矿时间)", levelUpMineWorker,  levelUpMineWorkerCallback},
+    {"产量", "way.mine", "金矿产量＋",        "",         "(当前每次产矿产量 ",   ")",                                    levelUpMineGet,     levelUpMineGetCallback},
+    {"储量", "way.cart", "(矿产最高存储量＋", "",         "(当前最高存储量上限 ", ")",                                    levelUpMineStorage, levelUpMineStorageCallback},
 }};
 // clang-format on
 
@@ -47,7 +47,7 @@ public:
     void refresh() override {
         auto row = mineRow(track, mineLevel(track));
         child<Label>("title")->set(std::string(look.name) + "强化");
-        child<Plate>("plate")->show(look.glyph, 4);
+        child<Plate>("plate")->show(look.picture, 4);
         child<Label>("level")->set(trackLevelText(track));
         child<Label>("value")->set(look.beforeValue + std::to_string(row->Value) + look.afterValue);
         child("offer")->visible = !isAtTop(track);
@@ -92,7 +92,7 @@ public:
     void refresh() override {
         for (MineTrack track : {MINE_OVERSEERS, MINE_OUTPUT, MINE_STORE}) {
             auto card = child("track" + std::to_string(track));
-            card->child<Plate>("plate")->show(TRACK_LOOKS[size_t(track - 1)].glyph, 4);
+            card->child<Plate>("plate")->show(TRACK_LOOKS[size_t(track - 1)].picture, 4);
             card->child<Label>("name")->set(TRACK_LOOKS[size_t(track - 1)].name);
             card->child<Label>("level")->set(trackLevelText(track));
         }

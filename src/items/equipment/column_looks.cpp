@@ -87,6 +87,7 @@ void showColumn(Node& node, int64_t column, const std::map<int, double>& best, i
     const CardRecord* hero = heroOfColumn(column);
     node.child("hero")->visible = hero;
     node.child("nobody")->visible = !hero;
+    node.child("slots")->opacity = hero ? 1 : .5;
     showColumnHero(*node.child<Plate>("face"), column);
     if (hero) showColumnOwner(node, *hero);
     for (int slot = 1; slot <= EQUIP_SLOTS; ++slot) {

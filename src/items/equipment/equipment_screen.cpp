@@ -3,6 +3,7 @@
 #include "battle/rules/world.h"
 #include "engine/action.h"
 #include "engine/audio.h"
+#include "engine/frame_room.h"
 #include "home/main_scene.h"
 #include "items/equipment/attribute_layer.h"
 #include "items/equipment/decompose_layer.h"
@@ -24,7 +25,7 @@ class FreePieceTip : public View {
 public:
     FreePieceTip(int64_t piece, std::function<void()> gone) : View("SMGui08.04"), piece(piece), gone(std::move(gone)) {
         stackAs("SMGui08Table.equipeDetail", false);
-        position = {82, 226};
+        position = {82, 226 + frameRoom().above};
         priority = MENU_PRIORITY;
         onTouch({.began = [this](const Touch&) { return close(), false; }, .everywhere = true});
     }
@@ -164,13 +165,10 @@ private:
         selectTab("filter", filter + 1);
         child("morePlaces")->visible = places() < MOST_BAG_PLACES;
         free = GetItemMgr().getCanEquipeItems(filter);
-        const size_t cells = filter ? free.size() : std::max(free.size(), size_t(places()));
-        child("none")->visible = cells == 0;
-        showRows("pieces", cells, [this](Node& cell, int number) {
-            const int64_t piece = size_t(number) <= free.size() ? free[size_t(number - 1)] : 0;
+        child("none")->visible = free.empty();
+        showRows("pieces", free.size(), [this](Node& cell, int number) {
+            const int64_t piece = free[size_t(number - 1)];
             const auto tip = findView<FreePieceTip>();
-            cell.child("piece")->visible = piece;
-            cell.child("empty")->visible = !piece;
             cell.child("chosen")->visible = tip && tip->piece == piece;
             showPiece(*cell.child<Plate>("plate"), piece);
         });

@@ -126,9 +126,12 @@ public:
 
         child<Label>("floor")->set("第" + std::to_string(floor) + "层");
         child("fight")->tag = floor;
+        child("reserve")->visible = rules.selfCardNum > TOWER_FIGHTERS;
         for (size_t n = 0; n < TowerSlots().size(); ++n) {
             const int enemy = n < rules.enemyCard.size() ? rules.enemyCard[n] : 0;
-            fillHeroCell(*child("enemy" + std::to_string(n + 1)), {.dataId = enemy, .locked = enemy == 0});
+            auto cell = child("enemy" + std::to_string(n + 1));
+            cell->visible = enemy != 0;
+            fillHeroCell(*cell, {.dataId = enemy});
             if (n < TOWER_FIGHTERS) pose("foe", n, enemy);
         }
     }

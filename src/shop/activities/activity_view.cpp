@@ -32,20 +32,41 @@ void ActivityView::showClaims(const std::string& handler, std::vector<ClaimRow> 
     showRows("claims", claims.size(), &ActivityView::showClaim);
 }
 
+void ActivityView::showDays(const std::string& handler, std::vector<ClaimRow> days) {
+    claims = std::move(days);
+    claimHandler = handler;
+    child("days")->visible = !claims.empty();
+    for (int day = 1; day <= int(claims.size()); ++day) {
+        constexpr double STEP = 29, FEW_LARGER = 1.4;
+        auto tile = child("day" + std::to_string(day));
+        showClaim(*tile, day);
+        const double gifts = double(claims[size_t(day - 1)].rewards.size());
+        const double scale = day < 7 && gifts < 3 ? FEW_LARGER : 1;
+        auto row = tile->child("gifts");
+        row->scale = {scale, scale};
+        row->position.x = -STEP / 2 * (gifts - 1) * scale;
+    }
+}
+
 void ActivityView::showClaim(Node& node, int row) {
     const ClaimRow& claim = claims[size_t(row - 1)];
     const auto [state, have, need] = claim.goal;
-    const bool taken = state == ClaimState::Taken;
-    node.child<Panel>("ground")->style = state == ClaimState::Ready ? "row.selected" : "row";
+    const bool taken = state == ClaimState::Taken, ready = state == ClaimState::Ready;
+    const bool waits = !taken && !ready && !claim.forSale;
+    node.child<Panel>("ground")->style = ready ? "row.selected" : "row";
     node.child<Label>("asks")->set(claim.title);
-    node.child<Label>("progress")->set(taken || need == 0 ? "" : goalText(have, need));
+    node.child<Label>("progress")->set(ready && need ? goalText(have, need) : "");
+    node.child<Label>("waits")->set(!waits                   ? ""
+                                    : need                   ? goalText(have, need)
+                                    : claim.button == "领取" ? "未达成"
+                                                             : claim.button);
     node.child("mark")->visible = !claim.mark.empty();
     node.child("mark")->child<Label>("text")->set(claim.mark);
     node.child("stamp")->visible = taken;
     showActivityRewards(node, "reward", claim.rewards);
     auto button = node.child<Button>("claim");
-    button->visible = !taken;
-    button->enabled = state == ClaimState::Ready;
+    button->visible = !taken && !waits;
+    button->enabled = ready;
     button->handler = claimHandler;
     button->tag = claim.number;
     button->setText(claim.button);

@@ -11,6 +11,7 @@ struct ClaimRow {
     GoalState goal;
     std::string button = "领取";
     std::string mark = {};  // a word on its corner
+    bool forSale = false;   // its button stays, also while the player can't buy
 };
 
 std::string setOff(int64_t number);           // within a row's title
@@ -25,6 +26,8 @@ protected:
 
     // Into the table `claims`, taken ones last. Their buttons call that handler.
     void showClaims(const std::string& handler, std::vector<ClaimRow> rows);
+    // Into the seven tiles of the layout "QVGui71.days".
+    void showDays(const std::string& handler, std::vector<ClaimRow> days);
     // Of the layout "QVGui71.banner".
     void showBanner(const std::string& picture, const std::string& title, const std::string& note);
     void showStatus(const std::string& words) { child<Label>("status")->set(words); }

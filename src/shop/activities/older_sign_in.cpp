@@ -124,7 +124,7 @@ public:
                             rewardsOf(day),
                             {claimState(state == SIGN_TAKEN, state == SIGN_TODAY)}});
         }
-        showClaims("QVMenu7201_01", rows);
+        showDays("QVMenu7201_01", rows);
     }
 
 private:

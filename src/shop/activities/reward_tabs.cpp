@@ -63,7 +63,8 @@ public:
                             gift.rewards,
                             {claimState(bought, onOffer)},
                             free ? "领取" : "购买",
-                            level == BEST_BUY ? "超值" : ""});
+                            level == BEST_BUY ? "超值" : "",
+                            true});
         }
         showClaims("QVMenu7105_01", rows);
     }
@@ -139,17 +140,19 @@ private:
             rows.push_back({n,
                             "达到" + setOff(FundData.selfReward[n].needs()) + "级可领取",
                             FundData.selfReward[n].rewards,
-                            {isCanGetFundSelfReward(n)}});
+                            {isCanGetFundSelfReward(n)},
+                            isHaveBuyFund() ? "领取" : "未购买"});
         return rows;
     }
 
     static std::vector<ClaimRow> rowsForAll() {
         std::vector<ClaimRow> rows;
         for (int n = 1; n <= FundData.freeReward.size(); ++n)
-            rows.push_back({n,
-                            "购买人数达到" + setOff(FundData.freeReward[n].needs()),
-                            FundData.freeReward[n].rewards,
-                            {isCanGetFundFreeReward(n)}});
+            rows.push_back(
+                {n,
+                 "购买人数达到" + setOff(FundData.freeReward[n].needs()),
+                 FundData.freeReward[n].rewards,
+                 {isCanGetFundFreeReward(n), serverValues.G_BuyFundPeopleNum, FundData.freeReward[n].needs()}});
         return rows;
     }
 
@@ -176,7 +179,7 @@ public:
             rows.push_back({n,
                             "累积充值达到 " + setOff(tiers[n].needs()) + " 元",
                             tiers[n].rewards,
-                            {isCanGetChargeReward(n)},
+                            {isCanGetChargeReward(n), sum, tiers[n].needs()},
                             "领取",
                             n == BEST_BUY ? "超值" : ""});
         showClaims("claimCharge", rows);
@@ -226,9 +229,10 @@ private:
 
 // ---- For those who come
 
-class FestivalLoginPanel : public ListPanel {
+class FestivalLoginPanel : public ActivityView {
 public:
-    FestivalLoginPanel() : ListPanel("emblem.lanterns", "节日登录", "佳节七日，当天登录即有当天的好礼") {
+    FestivalLoginPanel() : ActivityView("QVGui71.days") {
+        showBanner("emblem.lanterns", "节日登录", "佳节七日，当天登录即有当天的好礼");
         on("claimFestivalDay", [](int day) { GetFestReward(day); });
         fill(GetFestRewardCallback, &FestivalLoginPanel::claimed);
     }
@@ -237,7 +241,7 @@ public:
         constexpr int64_t WAITS = 1, CLAIMED = 2;
         const auto begins = festivalBegins();
         showStatus(begins ? activityPeriodText(*begins, *begins + FestRewardTab.size() * ONE_DAY_SEC) : "");
-        sayWhyEmpty(begins ? "" : "节日还没有到");
+        child<Label>("why")->set(begins ? "" : "节日还没有到");
         std::vector<ClaimRow> rows;
         for (int day = 1; begins && day <= FestRewardTab.size(); ++day) {
             const int64_t state = flagOfEvent(festivalDayEvent(*begins, day)), opens = GetTimeTran(day, *begins);
@@ -248,7 +252,7 @@ public:
                             {claimState(state == CLAIMED, state == WAITS && gameTime() >= opens)},
                             missed ? "已错过" : "领取"});
         }
-        showClaims("claimFestivalDay", rows);
+        showDays("claimFestivalDay", rows);
     }
 };
 
@@ -259,9 +263,10 @@ std::string periodOfEvent(int64_t id) {
     return event ? activityPeriodText(event->OccurTime, event->EndTime + 1) : "活动已结束";
 }
 
-class DailySignPanel : public ListPanel {
+class DailySignPanel : public ActivityView {
 public:
-    DailySignPanel() : ListPanel("chest.gold", "每日登录", "每天来一次，好礼领七天") {
+    DailySignPanel() : ActivityView("QVGui71.days") {
+        showBanner("chest.gold", "每日登录", "每天来一次，好礼领七天");
         on("QVMenu7120_DailySign", [] { DailySign(); });
         fill(handleDailySign, &DailySignPanel::answered);
     }
@@ -273,7 +278,7 @@ public:
         for (int day = 1; GetGui7120IsShow_DailySign() && day <= days.size(); ++day)
             rows.push_back(
                 {day, "累积登录" + setOff(day) + "天", days[day].rewards, {signDayState(COOL_DAILY_SIGN, day)}});
-        showClaims("QVMenu7120_DailySign", rows);
+        showDays("QVMenu7120_DailySign", rows);
     }
 };
 
