@@ -55,6 +55,7 @@ void refreshMainSceneNodes(bool visible) {
     if (!SMGui01_Table->gameLayer) return;
     for (const char* group : {"head", "money", "stage", "guide", "speed", "rolling"})
         SMGui01_Table->gameLayer->child(group)->visible = visible;
+    SMGui01_Table->gameLayer->child("duel")->visible = !visible;
 }
 
 // ---- The dragon soul

@@ -101,9 +101,8 @@ private:
             row->child<Label>("date")->set(dayName(day));
             showRewardCells(*row, "reward", SevenSignData[day].rewards);
             row->child("stamp")->visible = state == SIGN_TAKEN;
-            row->child("claim")->visible = state != SIGN_TAKEN;
+            row->child("claim")->visible = row->child("waits")->visible = state == SIGN_TODAY;
             row->child("claim")->tag = day;
-            row->child<Button>("claim")->enabled = row->child("waits")->visible = state == SIGN_TODAY;
         }
     }
 

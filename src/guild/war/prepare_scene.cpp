@@ -17,6 +17,7 @@ public:
           city(city),
           holder(warNews->city(city).country),
           scoreInfos(field(reply, "scoreInfos")) {
+        child("field")->add(makeSiegeCamps(myWarCamp(), holder));
         soldiers = child("field")->add(make<SiegeField>(myWarCamp(), holder));
         soldiers->layoutPartyWalkers(reply, warNews->city(city).playerCount);
         child("emblem")->visible = holder != 0;

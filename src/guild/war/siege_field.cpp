@@ -20,11 +20,31 @@ void walkSoldier(Figure& soldier, Vec2 to, double facing = 0, const std::string&
     soldier.run(sequence({moveTo(WALK_SECONDS, to), animation.empty() ? removeSelf() : stay}));
 }
 
+using CampLooks = std::array<const char*, 3>;
+constexpr CampLooks SKINS{"HeroRed", "HeroBule", "HeroGreen"}, TENTS{"Card56002", "Card56001", "Card56003"};
+const char* lookOfCamp(int camp, const CampLooks& looks) { return looks[size_t(std::clamp(camp, 1, 3) - 1)]; }
+
 }  // namespace
+
+NodePtr makeSiegeCamps(int attackingCamp, int holdingCamp) {
+    auto camps = make<Node>();
+    auto stand = [&](const char* look, Vec2 place, double scale, double facing) {
+        auto figure = camps->add(make<Figure>(look));
+        figure->position = place;
+        figure->scale = {facing * scale, scale};
+        figure->play("Standby", true);
+    };
+    for (auto [camp, facing] : {std::pair(attackingCamp, 1.), {holdingCamp, -1.}}) {
+        const double middle = SIDEWAYS.w / 2 - 45;
+        stand(lookOfCamp(camp, TENTS), {middle - facing * 197, 176}, .55, facing);
+        stand(lookOfCamp(camp, SKINS), {middle - facing * 99, 112}, .46, facing);
+    }
+    return camps;
+}
 
 Vec2 SiegeField::Side::placeOf(int slot) const {
     const int rank = (slot - 1) / RANK_SLOTS, column = slot - rank * RANK_SLOTS;
-    const double back = 30 * rank + 7 * (2 * column % 5);  // in loose order, so that each can be seen
+    const double back = 30 * rank + 7 * (2 * (column - 1) % 5);  // in loose order, so that each can be seen
     return {frontX - facing * back, (rank == 1 ? 210 : 200) - LINE_GAP * column};
 }
 
@@ -45,24 +65,10 @@ int SiegeField::Side::freeSlot() const {
 
 SiegeField::SiegeField(int attackingCamp, int holdingCamp)
     : attackers{attackingCamp, 1, 60, SIDEWAYS.w / 2 - 64, -100},
-      defenders{holdingCamp, -1, SIDEWAYS.w - 150, SIDEWAYS.w / 2 - 26, SIDEWAYS.w + 20} {
-    pitchCamp(attackers);
-    pitchCamp(defenders);
-}
-
-void SiegeField::pitchCamp(const Side& side) {
-    constexpr std::array TENTS{"Card56002", "Card56001", "Card56003"};
-    constexpr double TENT_SCALE = .55, GENERAL_SCALE = .46;
-    auto tent = add(make<Figure>(TENTS[size_t(std::clamp(side.camp, 1, 3) - 1)]), -int(SIDEWAYS.w));
-    tent->position = {side.frontX - side.facing * 62, 176};
-    tent->scale = {side.facing * TENT_SCALE, TENT_SCALE};
-    tent->play("Standby", true);
-    enlist(side, {side.frontX + side.facing * 36, 112})->scale = {side.facing * GENERAL_SCALE, GENERAL_SCALE};
-}
+      defenders{holdingCamp, -1, SIDEWAYS.w - 150, SIDEWAYS.w / 2 - 26, SIDEWAYS.w + 20} {}
 
 SiegeField::Soldier SiegeField::enlist(const Side& side, Vec2 place) {
-    constexpr std::array SKINS{"HeroRed", "HeroBule", "HeroGreen"};
-    auto soldier = add(make<Figure>(SKINS[size_t(std::clamp(side.camp, 1, 3) - 1)]), -int(place.y));
+    auto soldier = add(make<Figure>(lookOfCamp(side.camp, SKINS)), -int(place.y));
     soldier->position = place;
     soldier->onFrame = [self = soldier.get()](double) { self->z = -int(self->position.y); };  // the nearer covers
     turnSoldier(*soldier, side.facing);

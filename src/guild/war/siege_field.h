@@ -4,6 +4,9 @@
 #include "engine/figure.h"
 #include "host/value.h"
 
+// Behind the soldiers: each side's tent, and its general.
+NodePtr makeSiegeCamps(int attackingCamp, int holdingCamp);
+
 class SiegeField : public Node {
 public:
     static constexpr double FIGHT_BEGINS = 3.2;  // seconds after a pair has set out
@@ -39,7 +42,6 @@ private:
         int slot;  // 0 for one who has none to return to
     };
 
-    void pitchCamp(const Side& side);  // its tent, and the general before his ranks
     Soldier enlist(const Side& side, Vec2 place);
     void fillSide(Side& side, const Value& players, size_t count);
     Fighter stepForward(Side& side, int64_t playerId, double y);

@@ -128,7 +128,8 @@ public:
         auto boss = guardBoss(key - BOSS_KEY);
         banner->child<Label>("name")->set(boss->Name);
         banner->child("eyes")->add(make<Eyes>(Repository.Card[boss->MonsterID[0]]->Model, Size{134, 54}));
-        child<Label>("duel")->set("第" + std::to_string(boss->Mission) + "关守将 " + boss->Name);
+        SMGui01_Table->gameLayer->child<Label>("duel")->set("第" + std::to_string(boss->Mission) + "关守将 " +
+                                                            boss->Name);
         playAndRemove(*banner);
         run->startDekaronCombat(key);
     }
@@ -177,7 +178,6 @@ private:
     void setFight(Fight state) {
         fight = state;
         const bool free = fight == NO_FIGHT;
-        child("duel")->visible = !free;
         child<ScrollView>("map")->enabled = free;
         for (const char* button : {"return", "mine"}) child<Button>(button)->enabled = free;
         refreshMainSceneButton(free);
