@@ -231,6 +231,11 @@ TEST(PuzzleHints, ShowThePairFirstThenTheLongestRun) {
     EXPECT_FALSE(hasMove(TestBoard("at 88 value=5;at 44 value=11;at 45 value=12 shell").game));
 }
 
+TEST(PuzzleHints, OfRunsOfOneLengthTheFirstLeadsToTheGoal) {
+    TestBoard board("toys 1 columns 1;at 81 toy;at 25 26 28 value=1;at 61 62 64 value=2");
+    EXPECT_EQ(keysOf(FindOne(board.game).at(1).cells), (CellKeys{61, 62, 64})) << "under the toy";
+}
+
 TEST(PuzzleHints, ABoardWithoutAMoveIsReshuffledOrLost) {
     TestBoard board("at 88 value=5;at 44 value=11;at 11 sand");
     board[44].piece.flower = 12;

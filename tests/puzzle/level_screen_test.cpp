@@ -119,7 +119,7 @@ TEST_F(PuzzleScreen, TwoTapsSwapButNotInVainAndNotDuringAMove) {
         }
     EXPECT_TRUE(before == level().combat);
 
-    const Hint first = FindOne(before).front();
+    const Hint first = FindOne(level().combat).front();
     driver.touch(getPointByColRow(first.a));
     driver.touch(getPointByColRow(first.b));
     ASSERT_TRUE(level().board->isPlaying());
@@ -265,6 +265,15 @@ TEST_F(PuzzleScreen, AnOverlappingWaveBeginsAsSoonAsItsCellsAreFree) {
     EXPECT_FALSE(hasBurst(patient));
     rest();
     EXPECT_EQ(board.mended, 0);
+}
+
+TEST_F(PuzzleScreen, WhatIsNewOnTheBoardSpringsUp) {
+    const TokenPtr piece = make<Token>();
+    piece->springUp();
+    piece->advance(.02);
+    EXPECT_LT(piece->scale.x, .9);
+    piece->advance(1);
+    EXPECT_EQ(piece->scale, Vec2(1, 1));
 }
 
 TEST_F(PuzzleScreen, AGroundhogEatsOnWhileTheColumnsBehindItFall) {

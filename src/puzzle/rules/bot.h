@@ -22,8 +22,6 @@ public:
     int moves = 0;  // the lesson's boosters included
 
 private:
-    int worthOf(const Hint& swap);
-
     pCombat trial;
     Dice ties;
 };

@@ -1,6 +1,7 @@
 #include "puzzle/rules/hints.h"
 
 #include "puzzle/rules/cells.h"
+#include "puzzle/rules/pass.h"
 #include "puzzle/rules/subsets.h"
 
 namespace puzzle {
@@ -55,6 +56,21 @@ void forEachSwap(const BoardState& board, Take take) {
         }
 }
 
+constexpr int WORTH_OF_PROGRESS = 10, WORTH_OF_A_SPECIAL = 5;
+
+// Steps that no target counts yet: a layer, a newly lit light, a cell under a toy.
+int stepsOnTheWay(const pCombat& before, const Pass& pass) {
+    int steps = 0;
+    for (const Hit& hit : pass.hits) {
+        const int kind = hit.barrier.value, target = before.targetOf(kind);
+        if (kind == pTYPE_Element_Light) steps += !before[hit.cell].find(kind)->state;
+        else steps += hit.target == NO_TARGET && target != NO_TARGET && before.pCRecords[size_t(target)].missing();
+    }
+    if (before.level->mode == PVEPlayModelToy)
+        for (Cell toy : before.toys()) steps += (pass.cleared & area({1, toy.col}, toy)).count();
+    return steps;
+}
+
 constexpr int SHUFFLES = 1000, MENDS_OF_A_SHUFFLE = 40;
 
 }  // namespace
@@ -78,9 +94,29 @@ bool hasMove(const BoardState& board) {
     return any;
 }
 
-std::vector<Hint> FindOne(const BoardState& board) {
-    std::vector<Hint> hints = possibleSwaps(board);
-    std::ranges::stable_sort(hints, std::greater{}, &Hint::kind);
+int worthOf(const Hint& swap, const pCombat& game, pCombat& trial) {
+    static_cast<BoardState&>(trial) = game;
+    trial.move = {};
+    trial.changeElement(swap.a, swap.b);
+    Detection found;
+    EliminateElementChange(trial, found, swap.a, swap.b);
+    // Where the goal asks for a colour bomb and a stripe, the bomb isn't spent on a plain piece.
+    if (found.cacheTable[0].eoeType == EOEliminatType_5_SUPER && game.targetOf(pTYPE_EOEliminatType4T5) != NO_TARGET)
+        return 0;
+    const Pass pass(trial, found);
+    int steps = stepsOnTheWay(game, pass);
+    for (size_t i = 0; i < game.pCRecords.size(); ++i)
+        steps += game.pCRecords[i].missing() - trial.pCRecords[i].missing();
+    return WORTH_OF_PROGRESS * steps + WORTH_OF_A_SPECIAL * pass.generated.count() + pass.cleared.count();
+}
+
+std::vector<Hint> FindOne(const pCombat& game) {
+    pCombat trial = game;
+    trial.beats = nullptr;
+    std::vector<Hint> hints = possibleSwaps(game);
+    for (Hint& hint : hints)
+        if (hint.kind != EOEliminatType_5_SUPER) hint.worth = worthOf(hint, game, trial);
+    std::ranges::stable_sort(hints, std::greater{}, [](const Hint& hint) { return std::pair(hint.kind, hint.worth); });
     const auto pairs = std::ranges::count(hints, EOEliminatType_5_SUPER, &Hint::kind);
     if (pairs > 1) hints.erase(hints.begin() + 1, hints.begin() + pairs);
     return hints;

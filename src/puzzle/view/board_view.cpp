@@ -30,17 +30,14 @@ void Token::travel(const ActionPtr& way) {
     run(way, MOVING);
 }
 
-void Token::pose(const ActionPtr& action) {
+void Token::pose(const ActionPtr& action, double from) {
     stopActions(POSING);
-    scale = {1, 1};
+    scale = {from, from};
     rotation = 0;
     run(action, POSING);
 }
 
-void Token::springUp() {
-    pose(ease(Ease::BackOut, scaleTo(.22, 1)));
-    scale = {.55, .55};
-}
+void Token::springUp() { pose(ease(Ease::BackOut, scaleTo(.22, 1)), .55); }
 
 void Token::wiggle() { pose(sequence({rotateBy(.07, 10), rotateBy(.14, -20), rotateBy(.12, 16), rotateBy(.06, -6)})); }
 

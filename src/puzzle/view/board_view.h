@@ -28,8 +28,8 @@ public:
     const Look look;
 
     enum Tag { MOVING = 1, POSING };
-    void travel(const ActionPtr& way);   // in place of the way that it was on
-    void pose(const ActionPtr& action);  // scales or turns it for a moment
+    void travel(const ActionPtr& way);                    // in place of the way that it was on
+    void pose(const ActionPtr& action, double from = 1);  // scales or turns it for a moment
     void springUp();
     void wiggle();
     // If it is a plain pet, it makes a face for so long, or until the next one: "Blink", "Gape", "Cheer", "Look.1" to

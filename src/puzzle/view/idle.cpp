@@ -23,10 +23,8 @@ void BoardView::open(const std::vector<std::array<Square, pMaxCol>>* cloudRows) 
     ships->visible = false;
     if (cloudRows) return showFootOfClouds(*this, *cloudRows);
     for (Cell cell : ALL_CELLS)
-        if (const TokenPtr piece = token(cell)) {
-            piece->pose(sequence({delay(double(anyOf(0, 49)) / 100), ease(Ease::BackOut, scaleTo(.25, 1))}));
-            piece->scale = {0, 0};
-        }
+        if (const TokenPtr piece = token(cell))
+            piece->pose(sequence({delay(double(anyOf(0, 49)) / 100), ease(Ease::BackOut, scaleTo(.25, 1))}), 0);
     walkOntoRoad(*this);
 }
 
@@ -136,10 +134,7 @@ double BoardView::openFlowers() {
     if (!flowers) return 0;
     playEffect("ZP_grow.mp3");
     for (Cell cell : flowers)
-        if (const TokenPtr flower = token(cell, COVER)) {
-            flower->pose(ease(Ease::BackOut, scaleTo(OPENING, 1)));
-            flower->scale = {.3, .3};
-        }
+        if (const TokenPtr flower = token(cell, COVER)) flower->pose(ease(Ease::BackOut, scaleTo(OPENING, 1)), .3);
     return OPENING;
 }
 

@@ -26,7 +26,8 @@ public:
             const int64_t id = friends[size_t(row - 1)].FriendId;
             const int64_t partings = DelFriendMaxCount - eventFlag(COOL_EVENT_DEL_FRIEND, 0);
             if (this->mode == kDelete && !ticked.contains(id) && int64_t(ticked.size()) >= partings)
-                return showTip("今天最多还能删除" + std::to_string(partings) + "位好友");
+                return showTip(partings > 0 ? "今天最多还能删除" + std::to_string(partings) + "位好友"
+                                            : "今天不能再删除好友了");
             if (!ticked.erase(id)) ticked.insert(id);
             refresh();
         });
