@@ -1,6 +1,7 @@
 // The town and its home dungeons, as a player uses them.
 #include "home/town/town.h"
 #include "battle/rules/world.h"
+#include "battle/view/dungeon_stage.h"
 #include "heroes/card_mgr.h"
 #include "home/town/buildings.h"
 #include "home/town/dungeon_mgr.h"
@@ -47,6 +48,20 @@ TEST_F(TownTest, TheDungeonsOpenWithTheCampaignAndADragOpensNothing) {
     tap("地城");
     pass(2);
     EXPECT_TRUE(gui01_Table->chestFlag);
+}
+
+TEST_F(TownTest, OfTheCavesOneIsHeardAtATime) {
+    manFirstDungeon();
+    auto heard = [](int cave) {
+        const NodePtr figures = gui01_Table->gameLayer.lock()->child("cave" + std::to_string(cave))->child("figures");
+        return std::dynamic_pointer_cast<DungeonStage>(figures->children().back())->inEarshot;
+    };
+    EXPECT_TRUE(heard(1001));
+    EXPECT_FALSE(heard(1006));
+    open("quickMoveToDungeon", 1006);
+    pass(1);
+    EXPECT_FALSE(heard(1001));
+    EXPECT_TRUE(heard(1006));
 }
 
 TEST_F(TownTest, EveryBuildingAndButtonRefusesAtFirstOrLeadsToItsScreen) {

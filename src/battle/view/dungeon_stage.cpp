@@ -52,16 +52,10 @@ void DungeonStage::tick(double seconds) {
     });
 }
 
-// Six caves fight at once: only the one in the middle of the screen is heard, and none behind a window.
-bool DungeonStage::isHeard() const {
-    constexpr double HALF_A_CAVE = 71;
-    return mGuiMgr.size() == 1 && std::abs(toScene().apply({0, HALF_A_CAVE}).y - Director::DESIGN.h / 2) < HALF_A_CAVE;
-}
-
 void DungeonStage::showCue(const Cue& cue) {
     if (!figures.contains(cue.card)) return;
     if (cue.kind == Cue::Sound) {
-        if (cue.effect && isHeard()) playEffect(cue.effect.text(), false);
+        if (cue.effect && inEarshot && mGuiMgr.size() == 1) playEffect(cue.effect.text(), false);
         return;
     }
     if (cue.kind == Cue::Number) numbers->showTip(cue.card->position(), cue.amount, cue.style, CAVE_IN_VIEW);

@@ -14,6 +14,7 @@ public:
 
     DungeonScene scene;
     bool holdsEnemies = false;                             // they keep still, as a lesson talks of them
+    bool inEarshot = false;                                // is heard, unless a window is open
     void showTimeLeft(int slot, const std::string& time);  // on the panel over that enemy
 
 protected:
@@ -21,7 +22,6 @@ protected:
 
 private:
     void showCue(const Cue& cue);
-    bool isHeard() const;
 
     std::map<const Card*, std::shared_ptr<CardNode>> figures;
     std::map<uint32_t, std::shared_ptr<SkillNode>> blows;

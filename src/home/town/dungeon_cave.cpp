@@ -66,7 +66,11 @@ CaveView::CaveView(int64_t index) : View("QVGui02"), index(index) {
 }
 
 const DungeonRecord& CaveView::record() const { return GetDungeon()[index]; }
-void CaveView::setInSight(bool seen) { child("figures")->pace = seen, child("figures")->visible = seen; }
+void CaveView::setInSight(bool seen, bool heard) {
+    child("figures")->pace = seen, child("figures")->visible = seen;
+    inEarshot = heard;
+    if (stage) stage->inEarshot = heard;
+}
 
 void CaveView::shiftScenery(double aboveMiddle) {
     constexpr double REACH = 100;  // beyond it the layers' edges would show
@@ -104,6 +108,7 @@ void CaveView::showFigures() {
         stage = child("figures")->add(make<DungeonStage>(index));
         staged = cast;
     }
+    stage->inEarshot = inEarshot;
     stage->scene.ChangeStatusInDungeon();
     stage->holdsEnemies = lessonHoldsDungeon(index) && dungeon.EnemyIndex == 0;
     for (size_t slot = 0; slot < 4; ++slot) {

@@ -13,8 +13,8 @@ public:
     explicit CaveView(int64_t index);
 
     void refresh() override;
-    void setInSight(bool seen);             // its figures rest while nobody sees them
-    void shiftScenery(double aboveMiddle);  // of the screen: the farther a layer, the more it lags behind
+    void setInSight(bool seen, bool heard);  // its figures rest while nobody sees them
+    void shiftScenery(double aboveMiddle);   // of the screen: the farther a layer, the more it lags behind
     void showOpening(std::function<void()> done);
     void showCollected(bool lastKey);
 
@@ -35,5 +35,6 @@ private:
 
     const int64_t index;
     std::shared_ptr<DungeonStage> stage;
+    bool inEarshot = false;
     std::tuple<int64_t, std::array<int64_t, 4>, int64_t> staged;  // the level, heroes and boss that it shows
 };

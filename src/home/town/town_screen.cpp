@@ -230,9 +230,13 @@ private:
         child("chat")->position.y = child("underStreet")->visible ? child("underStreet")->size.h : 0;
         child("underCaves")->visible = !child("underStreet")->visible;
         street->visible = offset < depths->size.h;
+        // Six caves fight at once, and one is heard: the first at the upper end of the way, the last at the lower.
+        const double way = depths->content()->size.h - depths->size.h - depths->homeScene_maxY,
+                     gone = std::clamp((offset - depths->homeScene_maxY) / way, 0., 1.);
+        const int64_t heard = below ? FIRST_DUNGEON + std::lround(gone * double(LAST_DUNGEON - FIRST_DUNGEON)) : 0;
         for (auto& [dungeon, cave] : caves) {
             const double top = depths->size.h + CellHeight * double(dungeon - FIRST_DUNGEON) - offset;
-            cave->setInSight(top < depths->size.h && top + CellHeight > 0);
+            cave->setInSight(top < depths->size.h && top + CellHeight > 0, dungeon == heard);
             cave->shiftScenery((depths->size.h - CellHeight) / 2 - top);
         }
         if (std::exchange(depths->isBelow, below) == below) return;

@@ -54,7 +54,7 @@ private:
             node.child<Sprite>("avatar")->show((logo < 10 ? "QVUI27_0" : "QVUI27_") + std::to_string(logo) + ".png");
             auto name = node.child<Label>("name");
             name->set("军团:" + text(at(row, NAME)));
-            if (name->measure().w > name->size.w) name->set(text(at(row, NAME)));
+            if (textWidth(name->text, name->fontSize) > name->box.w) name->set(text(at(row, NAME)));
             return node.child<Label>("about")->set(level + " " + text(at(row, LEADER)));
         }
         const std::string ofUnion = text(at(row, arena ? +SUMMARY_UNION : +RANKED_DETAIL));

@@ -155,7 +155,7 @@ private:
     void showStages() {
         constexpr size_t STOPS = 15;
         const auto missions = missionsOfChapter(mode, page);
-        const int64_t frontier = getDataIDWithKey(frontierOf(stages(), mode));
+        const int64_t next = frontierOf(stages(), mode), frontier = getDataIDWithKey(next);
         child("stages")->removeChildren();
         child("marker")->visible = false;
         for (size_t n = 0; n < missions.size(); ++n) {
@@ -164,7 +164,7 @@ private:
             cell->position = child("stop" + std::to_string(stop))->position;
             fillStage(*cell, missions[n], frontier);
             showFeatureTag(*cell, missions[n]);
-            if (missions[n] != frontier) continue;
+            if (getKeyWithDataID(missions[n]) != next) continue;
             child("marker")->position = cell->position;
             child("marker")->visible = true;
         }
