@@ -59,8 +59,10 @@ TEST_F(TourTest, CommandsWorkOrSayWhatIsWrong) {
 }
 
 TEST_F(TourTest, AnErrorOfTheGameFailsTheLine) {
-    bindOpener("badScreen", [](const Words&) { director().after(0, [] { throw std::runtime_error("bad screen"); }); });
-    EXPECT_EQ(tour.run("open badScreen"), "the game raised an error: bad screen");
+    bindOpener("badScreen", [](const Words& values) {  // other tests open it too, without a value
+        if (wordNumber(values, 1)) director().after(0, [] { throw std::runtime_error("bad screen"); });
+    });
+    EXPECT_EQ(tour.run("open badScreen 1"), "the game raised an error: bad screen");
 }
 
 TEST_F(TourTest, TheGameComesBackAfterTheServerOrTheNetWereAway) {
