@@ -29,13 +29,19 @@ bool isOrHolds(const Node& node, const Node& inner) {
     return false;
 }
 
+// The guide's own finger presses the button that it points at.
+bool isPointedAt(const Node& node) { return fingeredButton().get() == &node; }
+
 // Puts a finger on its middle, and leaves it there.
 bool takesFinger(const Node& node) {
+    const bool pointedAt = isPointedAt(node);
     director().touchBegan(0, node.boundsInScene().centre());
-    return std::ranges::any_of(director().holders(0), [&](auto& holder) { return isOrHolds(node, *holder); });
+    return pointedAt ||
+           std::ranges::any_of(director().holders(0), [&](auto& holder) { return isOrHolds(node, *holder); });
 }
 
 bool isInReach(const Node& node) {
+    if (isPointedAt(node)) return true;
     const bool taken = takesFinger(node);
     director().touchCancelled(0);
     return taken;

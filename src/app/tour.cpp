@@ -4,8 +4,10 @@
 #include <iomanip>
 #include <sstream>
 
+#include "engine/director.h"
 #include "engine/painter.h"
 #include "engine/picture_check.h"
+#include "engine/widgets.h"
 #include "home/town/town.h"
 #include "host/clock.h"
 #include "net/network_wait.h"
@@ -30,6 +32,24 @@ std::string joined(const Words& words, const char* between = " ") {
 Value valueIn(const std::string& text) {
     Value value = Value::parse(text, nullptr, false);
     return value.is_discarded() ? Value(text) : value;
+}
+
+void findTappable(const NodePtr& node, std::vector<NodePtr>& found) {
+    if (!node->visible || node->opacity < .02) return;
+    if (node->touch && (node->touch->ended || dynamic_cast<Button*>(node.get()))) found.push_back(node);
+    for (auto& child : node->children()) findTappable(child, found);
+}
+
+// Whether there is anything on the screen that a tap reaches.
+bool somethingAnswersTaps() {
+    std::vector<NodePtr> tappable;
+    if (auto scene = director().scene()) findTappable(scene, tappable);
+    return std::ranges::any_of(tappable, [](const NodePtr& node) {
+        director().touchBegan(0, node->boundsInScene().centre());
+        const bool taken = std::ranges::count(director().holders(0), node) > 0;
+        director().touchCancelled(0);
+        return taken;
+    });
 }
 
 // A command that can't be followed as it is written.
@@ -164,19 +184,26 @@ struct TourLine {
         const std::string trouble = words.empty() ? "" : shot();
         return driver.followGuide(), trouble;
     }
-    // Only what the finger shows, for as long as it takes.
+    // Only what the finger shows, for as long as it takes. Meanwhile each second must look right, and nobody may be
+    // locked out for longer than he waits gladly.
     std::string lead() {
-        constexpr double SETTLES = 1.1;
-        const double seconds = numberBehind(30);
-        for (double passed = 0; passed < seconds; passed += .25) {
-            if (driver.sees(text())) return "";
-            if (driver.untilGuided(0)) {
-                driver.pass(SETTLES);
-                if (driver.untilGuided(0)) driver.followGuide();
-            }
-            driver.pass(.25);
+        constexpr double LOOK = .25, SETTLES = 1.1, LONGEST_LOCK = 3 + 2 * LOOK;
+        const double begin = hostClock.now(), seconds = numberBehind(30);
+        double free = begin, looked = begin, pointed = 0;
+        while (!driver.sees(text())) {
+            driver.pass(LOOK);
+            const double now = hostClock.now();
+            if (now > begin + seconds) return "the guide doesn't lead there";
+            if (!driver.untilGuided(0)) pointed = 0;
+            else if (!pointed) pointed = now;
+            else if (now >= pointed + SETTLES) driver.followGuide(), pointed = 0;
+            if (driver.untilGuided(0) || somethingAnswersTaps()) free = now;
+            if (now > free + LONGEST_LOCK) return "nothing could be done for three seconds";
+            if (now < looked + 1) continue;
+            looked = now;
+            for (auto& flaw : pictureFlaws()) tour.flaws.push_back(flaw);
         }
-        return "the guide doesn't lead there";
+        return "";
     }
     std::string open() {
         std::string name = words.empty() ? "" : words[0];

@@ -24,6 +24,8 @@ public:
         auto value = child<Label>("value"), change = child<Label>(now > before ? "gain" : "loss");
         value->set(before);
         change->set((now > before ? "+" : "-") + std::to_string(std::abs(now - before)));
+        // Nobody waits for it: a tap ends it, and still reaches what it is meant for.
+        onTouch({.began = [this](const Touch&) { return close(), false; }, .swallow = false, .everywhere = true});
         play("Timeline1");
         const double end = seconds("Timeline1");
         auto roll = [=](Node&, double part) {

@@ -233,12 +233,14 @@ bool Screen::hidden() { return SDL_GetWindowFlags(shown) & (SDL_WINDOW_MINIMIZED
 void Screen::rest(double seconds) { SDL_Delay(uint32_t(std::max(seconds, 0.) * 1000)); }
 
 bool Screen::draw() {
-    static std::weak_ptr<Node> lastScene;
+    static std::weak_ptr<Node> lastBack;
     turnWithScene();
     if (!drawn) return false;
-    const NodePtr scene = director().scene();
-    const bool isNew = lastScene.lock() != scene;
-    lastScene = scene;
+    // What lies at its back tells a scene: the start-up fills its only one several times.
+    const NodePtr scene = director().scene(),
+                  back = scene && !scene->children().empty() ? scene->children().front() : scene;
+    const bool isNew = lastBack.lock() != back;
+    lastBack = back;
     paint(isNew);
     SDL_RenderPresent(drawn);
     return isNew;

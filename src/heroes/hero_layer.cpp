@@ -3,6 +3,7 @@
 #include "dialogs/tooltip.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_detail.h"
+#include "heroes/hero_detail_parts.h"
 #include "heroes/hero_looks.h"
 #include "heroes/hero_shop.h"
 #include "heroes/raise_prices.h"
@@ -68,6 +69,14 @@ int firstToRise() {
     const auto heroes = onTheMarch();
     auto found = std::ranges::find_if(heroes, [](auto& hero) { return !isTopStar(hero.data()->ID); });
     return found == heroes.end() ? 0 : int(found - heroes.begin());
+}
+
+// The place of the marching hero whose levels lag behind. He gets ten of them before the next one's turn: a run of taps
+// brings the larger steps.
+int nextToRaise() {
+    const auto heroes = onTheMarch();
+    return int(std::ranges::min_element(heroes, {}, [](const HeroEntry& hero) { return hero.unit()->TempLevel / 10; }) -
+               heroes.begin());
 }
 
 // ---- What rows show
@@ -179,8 +188,7 @@ public:
         if (tab == HEROES_ON_SALE) shop->refresh();
         if (tab == HEROES_MARCHING && GetBasicInfo().unit.RookieStep == STEP_THIRD_PLACE && !iphone5)
             list->scrollToRow(list->count());
-        if (tab == HEROES_MARCHING && guideTable->currStep == STEP_STAR_UP && guideIsLeading())
-            list->scrollToRow(firstToRise() + ensignRows());
+        if (tab == HEROES_MARCHING && guideIsLeading()) scrollForGuide();
     }
 
     // The list keeps its place when it only shows the same tab anew, unless the guide is about to point into it.
@@ -283,6 +291,13 @@ private:
         child<Button>("tab1")->setText("上阵(" + std::to_string(march) + "/" +
                                        std::to_string(GetBasicInfo().unit.MaxWorkCard) + ")");
         child<Button>("tab2")->setText("休息(" + std::to_string(all - march) + ")");
+    }
+
+    // To the hero whom it is about to point at, where that isn't the first.
+    void scrollForGuide() {
+        const int64_t step = guideTable->currStep;
+        if (step == STEP_STAR_UP) list->scrollToRow(firstToRise() + ensignRows());
+        if (step == 0 || step == STEP_GUARD_BOSS) list->scrollToRow(nextToRaise() + ensignRows());
     }
 
     // The shop's bar takes the lower end of the list.
@@ -442,9 +457,9 @@ void openDragonSoul(bool fromGuide, std::function<void()> seen) {
 
 GuideAnchor getLevelupMenuPoint() { return heroLayerAnchor(0, "levelUp", 5); }
 GuideAnchor getNextLevelPoint() {
-    const auto heroes = heroesOf(HEROES_MARCHING);
-    auto lowest = std::ranges::min_element(heroes, {}, [](const HeroEntry& hero) { return hero.unit()->TempLevel; });
-    return lowest == heroes.end() ? GuideAnchor() : heroLayerAnchor(int(lowest - heroes.begin()), "levelUp", 5);
+    const GuideAnchor ten = heroLayerAnchor(nextToRaise(), "levelUp10", 5);
+    const bool offered = ten.button && ten.button->parent()->visible && ten.button->enabled;
+    return offered ? ten : heroLayerAnchor(nextToRaise(), "levelUp", 5);
 }
 GuideAnchor getCardDetailMenuPoint() { return heroLayerAnchor(0, "detail", 10); }
 GuideAnchor getRisingCardMenuPoint() { return heroLayerAnchor(firstToRise(), "detail", 10); }

@@ -139,18 +139,6 @@ void openFirstTab(MissionType previousMode) {
     }
 }
 
-void resumeGuide() {
-    // These wait for a stage or a tap. The return to the city stops waiting once the run has come to a halt.
-    static constexpr int64_t WAITING[] = {STEP_RECRUIT,     STEP_STAR_UP,     STEP_GUARD_BOSS, STEP_SKILL_LEVEL,
-                                          STEP_CITY_RETURN, STEP_MEDAL_LEVEL, STEP_ARENA,      STEP_SOUL_LEVEL,
-                                          STEP_TRIAL_DRAW,  STEP_MINE,        STEP_EQUIP,      STEP_STRENGTHEN,
-                                          STEP_TOWER_ARMY};
-    const BasicRecord& player = GetBasicInfo().unit;
-    if (NoRookie || player.RookieStep <= 0) return;
-    if (cityReturnIsDue() || !std::ranges::binary_search(WAITING, player.RookieStep))
-        startRookieStep(player.RookieStep);
-}
-
 void begin(Layout& screen, MissionType previousMode) {
     screen.child("stage")->add(make<RoundLabel>());
     screen.child("heroBar")->add(make<HeroBar>());
@@ -207,6 +195,7 @@ public:
             freshMarchLayerNode();
             if (cityReturnIsDue()) startRookieStep(STEP_CITY_RETURN);
             refreshGuideAnimationTip();
+            offerGuideTask();
         });
     }
 

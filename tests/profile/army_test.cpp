@@ -84,6 +84,8 @@ TEST_F(GameTest, OneTipSpansAllRisesOfTheTopStrength) {
     EXPECT_FALSE(mGuiMgr.CheckGuiExist("SMGui09")) << "it waits for a window to close";
     ShowTopStrengthUpdateTip();
     until("+50", 3);
+    tap("菜单");
+    EXPECT_FALSE(mGuiMgr.CheckGuiExist("SMGui09")) << "nobody has to wait for it";
 }
 
 TEST(VipPrivileges, GoByTheLevel) {

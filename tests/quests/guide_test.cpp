@@ -97,8 +97,8 @@ struct Guide : GameTest {
         if (!stageIsCleared(task)) {
             if (!afterLogin) {
                 pass(12);  // the last reward has been shown
-                EXPECT_FALSE(fingeredButton());
-                tap("SMHelp03_01");
+                EXPECT_EQ(fingered(), "SMHelp03_01");
+                driver.followGuide();
                 while (driver.tap("close")) pass(4);  // the new strength is shown
                 tap("SMGui0107_01");                  // out of the mine, too
             }

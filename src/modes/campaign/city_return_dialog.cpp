@@ -121,6 +121,7 @@ private:
 
     static void showNewCountry() {
         showCountryInfo(GetBasicInfo().unit.Country, true, [] { startRookieStep(STEP_CLAIM_CITY_RETURN); });
+        if (GetBasicInfo().unit.RookieStep == STEP_CLAIM_CITY_RETURN) pointTo("SMGui07_02");
     }
 
     int64_t medalsBefore = 0, levelBefore = 0;

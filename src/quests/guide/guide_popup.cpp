@@ -6,6 +6,7 @@
 #include "profile/cooldown.h"
 #include "quests/guide/guide_layers.h"
 #include "quests/guide/guide_run.h"
+#include "quests/guide/guide_scripts.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_tasks.h"
 #include "quests/sign_rewards.h"
@@ -70,6 +71,7 @@ private:
 
 // The other tasks wait for the banner's tap.
 void beginNextTask() {
+    if (const auto task = getCurrentGuideTaskTable(); task && !stageIsCleared(*task)) return pointTo("SMHelp03_01");
     constexpr int64_t AT_ONCE[] = {STEP_HERO_LEVEL,  STEP_IDLE_OPEN,   STEP_RECRUIT,   STEP_STAR_UP,    STEP_GUARD_BOSS,
                                    STEP_SKILL_LEVEL, STEP_MEDAL_LEVEL, STEP_ARENA,     STEP_SOUL_LEVEL, STEP_TRIAL_DRAW,
                                    STEP_MINE,        STEP_EQUIP,       STEP_STRENGTHEN};

@@ -6,6 +6,7 @@
 #include "heroes/soul_layer.h"
 #include "home/side_menu.h"
 #include "items/bag_screen.h"
+#include "quests/guide/guide_popup.h"
 #include "quests/guide/guide_scripts.h"
 #include "quests/guide/guide_tasks.h"
 #include "quests/quest_screen.h"
@@ -29,6 +30,20 @@ void closeOtherLayers() {
     if (step < STEP_SOUL_LEVEL || step > STEP_SOUL_SKILL) closeSoulLayer();
     SMGui10_01();
 }
+
+// These wait for a stage or a tap.
+bool waitsForPlayer(int64_t step) {
+    static constexpr int64_t WAITING[] = {STEP_RECRUIT,     STEP_STAR_UP,     STEP_GUARD_BOSS, STEP_SKILL_LEVEL,
+                                          STEP_CITY_RETURN, STEP_MEDAL_LEVEL, STEP_ARENA,      STEP_SOUL_LEVEL,
+                                          STEP_TRIAL_DRAW,  STEP_MINE,        STEP_EQUIP,      STEP_STRENGTHEN,
+                                          STEP_TOWER_ARMY};
+    return std::ranges::binary_search(WAITING, step);
+}
+
+struct Offered {
+    int64_t step = 0;
+};
+Declared<Offered> offered;
 }  // namespace
 
 void startRookieStep(int64_t step) {
@@ -53,6 +68,24 @@ void checkTeamStrength() {
     stopGuide();
     guideTable->teamIsTooWeak = false;
     startRookieStep(STEP_GUARD_BOSS);
+}
+
+void resumeGuide() {
+    const int64_t step = GetBasicInfo().unit.RookieStep;
+    if (step <= 0) return;
+    // The return to the city stops waiting once the run has come to a halt.
+    if (cityReturnIsDue() || !waitsForPlayer(step)) startRookieStep(step);
+    else offerGuideTask();
+}
+
+void offerGuideTask() {
+    const int64_t step = GetBasicInfo().unit.RookieStep;
+    const auto task = getCurrentGuideTaskTable();
+    if (NoRookie || !waitsForPlayer(step) || offered->step == step || GuideTipTable->hasReceived || guideTipIsOpen())
+        return;
+    if (!task || !stageIsCleared(*task)) return;
+    offered->step = step;
+    pointToBanner();
 }
 
 // Whoever comes back to the main screen finds the step begun anew.

@@ -8,6 +8,8 @@ void startRookieStep(int64_t step);
 // The first guard boss has won: the guide shows what helps, and leads on once the heroes would beat him.
 void guardBossHasWon();
 void checkTeamStrength();
+void resumeGuide();     // when the main screen opens
+void offerGuideTask();  // points to the banner, once a login, if its task can be accepted and hasn't been
 void stopGuide();       // ends the script, with its dialogue and finger
 bool guideIsLeading();  // a script is under way
 

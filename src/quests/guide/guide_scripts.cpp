@@ -1,6 +1,7 @@
 #include "quests/guide/guide_scripts.h"
 
 #include "battle/stage_run.h"
+#include "engine/director.h"
 #include "heroes/hero_detail.h"
 #include "heroes/hero_shop.h"
 #include "heroes/soul_layer.h"
@@ -108,13 +109,17 @@ Beat showSkills() {
 // The new hero's details open by themselves.
 Beat recruit() { return allOf({Tap(getBuyCardMenuPoint), Tap(getCardDetailLayerClosePoint)}); }
 
-// As many levels as a beaten player might buy at once. The finger waits for the money, and keeps nothing else from him.
-Script growStronger() {
-    constexpr int LEVELS = 5;
-    Script script{tapMenu(TAB_HEROES).optional(), showMarch()};
-    for (int n = 0; n < LEVELS; ++n) script.push_back(Tap(getNextLevelPoint).optional());
-    return script;
+// Level after level, for as long as the purse pays for them. Nothing else is kept from the player.
+Beat raiseHeroes() {
+    constexpr double ANSWERED = .3;
+    return [](Runner& runner, std::function<void()> goOn) {
+        const auto next = getNextLevelPoint().button;
+        if (!next || !next->enabled) return goOn();
+        const Beat settle = [](Runner&, std::function<void()> settled) { director().after(ANSWERED, settled); };
+        allOf({Tap(getNextLevelPoint).optional(), settle, showMarch(), raiseHeroes()})(runner, goOn);
+    };
 }
+Script growStronger() { return {tapMenu(TAB_HEROES).optional(), showMarch(), raiseHeroes()}; }
 
 Script starUp() {
     constexpr double CELEBRATION = 3;
@@ -253,6 +258,7 @@ Script scriptOf(GuideStep step) {
         case STEP_SKILL_LEVEL:
             return {offerTask(), say(1019), leadToMarch(), Tap(getCardDetailMenuPoint), showSkills(),
                     Tap(getSkillUpMenuPoint)};
+        case STEP_CLAIM_SKILL_LEVEL: return {act(closeHeroDetail), insistOnTask()};
         case STEP_CITY_RETURN: return cityReturn();
         case STEP_MEDAL_LEVEL: return medalLevel();
         case STEP_ARENA:       return arena();
@@ -292,7 +298,7 @@ Script scriptOf(GuideStep step) {
         case STEP_TOWER_FIGHT: return towerFight();
 
         case STEP_CLAIM_HERO_LEVEL:  case STEP_CLAIM_IDLE:        case STEP_CLAIM_RECRUIT:     case STEP_CLAIM_STAR_UP:
-        case STEP_CLAIM_GUARD_BOSS:  case STEP_CLAIM_SKILL_LEVEL: case STEP_CLAIM_CITY_RETURN: case STEP_CLAIM_ARENA:
+        case STEP_CLAIM_GUARD_BOSS:  case STEP_CLAIM_CITY_RETURN: case STEP_CLAIM_ARENA:
         case STEP_CLAIM_MEDAL_LEVEL: case STEP_CLAIM_SOUL:        case STEP_CLAIM_TRIAL:       case STEP_CLAIM_MINE:
         case STEP_CLAIM_EQUIP:       case STEP_CLAIM_STRENGTHEN:  case STEP_CLAIM_TOWER:
             return {insistOnTask()};
@@ -309,9 +315,13 @@ guide::Script rookieScript(int64_t step) { return guide::scriptOf(GuideStep(step
 
 void leadToLevels() {
     const int64_t step = GetBasicInfo().unit.RookieStep;
-    if (!NoRookie && step > STEP_HERO_LEVEL && step <= STEP_CITY_RETURN && !guideIsLeading() && !guideTipIsOpen())
-        guide::run(guide::growStronger());
+    if (NoRookie || step <= STEP_HERO_LEVEL || step > STEP_CITY_RETURN || guideIsLeading() || guideTipIsOpen()) return;
+    guideTable->currStep = 0;
+    guide::run(guide::growStronger());
 }
+
+void pointToBanner() { guide::run({guide::Tap(getRookieGuideMenuPoint).optional()}); }
+void pointTo(const std::string& handler) { guide::run({guide::Tap(handler).optional()}); }
 
 void step1021() {
     if (guide::teachesReturn()) guide::run({guide::remindOfReturn()});
