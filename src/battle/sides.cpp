@@ -31,7 +31,7 @@ std::vector<const CardRecord*> fightingHeroes(int64_t index) {
     std::vector<const CardRecord*> heroes;
     if (index == 0) {
         for (auto& [uuid, record] : GetCardMgr().units)
-            if (CheckIsCard(record.DataID) && record.isWork == 0) heroes.push_back(&record);
+            if (CheckIsCard(record.DataID) && record.marches()) heroes.push_back(&record);
         return heroes;
     }
     for (int64_t hero : heroesOfLineUp(index)) heroes.push_back(GetCardMgr().getUnit(hero));
@@ -129,7 +129,7 @@ std::vector<CardEntry> heroesOf(const Value& records, const Value& worn = {}) {
     std::vector<CardEntry> heroes;
     for (const Value& record : records) {
         const auto card = fromStored<CardRecord>(record);
-        if (!CheckIsCard(card.DataID) || card.isWork != 0) continue;
+        if (!CheckIsCard(card.DataID) || !card.marches()) continue;
         heroes.push_back(entryOf(card));
         heroes.back().robotFlag = flag(field(record, "robotFlag"));
         std::vector<int64_t> pieces;

@@ -101,7 +101,7 @@ private:
             showHistory();
         }
         maxCount = GetDianJinMaxCount(player);
-        count = today ? today->Flag[0] : 0;
+        count = today ? today->value() : 0;
         cost = DianJinCostData[std::min(count + 1, maxCount)];
         get = moneyForGold(player.RoleLV);
     }

@@ -25,7 +25,7 @@ struct Figures {
 
 int64_t boughtToday(int64_t event) {
     auto* today = GetCooldownMgr().GetCoolDownInfoByID(event);
-    return today ? today->Flag[0] : 0;
+    return today ? today->value() : 0;
 }
 
 class BuyStaminaView : public View {

@@ -11,6 +11,7 @@
 #include "runtime/coin.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
+#include "runtime/reward_table.h"
 #include "ui/view.h"
 
 namespace {
@@ -70,7 +71,7 @@ private:
         const bool atGuard = (stage <= FREE_STAGES ? FREE_STAGES : nextGuardStage()) <= stage;
         child("guard")->visible = child("fight")->visible = atGuard;
 
-        const Value& equipment = field(field(record, "rewardTab"), "equip");
+        const Value& equipment = given(record, EQUIP);
         const bool full = !equipment.empty() && bagIsFull();
         child<Label>("equipment")->set(int64_t(equipment.size()));
         child("full")->visible = child("breakUp")->visible = full;

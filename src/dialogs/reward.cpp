@@ -33,7 +33,7 @@ bool isNewHero(int64_t dataId, int64_t received = 1) {
 
 // Plays on the main screen, which then shows the hero. False where it can't.
 bool revealSingleHero(const Value& rewardTab, const std::function<void()>& close) {
-    const Value& heroes = field(rewardTab, "card");
+    const Value& heroes = field(rewardTab, wordOf(CARD));
     const auto kinds = std::count_if(rewardTab.begin(), rewardTab.end(), [](auto& kind) { return !kind.empty(); });
     if (!heroes.is_array() || heroes.size() != 1 || kinds != 1) return false;
     const int64_t dataId = integer(at(heroes[0], 1)), fragments = integer(at(heroes[0], 2));
@@ -42,7 +42,7 @@ bool revealSingleHero(const Value& rewardTab, const std::function<void()>& close
     if (!host || host != director().scene() || !hero.heroData) return false;
     mGuiMgr.popGuiByName("GetWayTip");
     mGuiMgr.popGuiByName("CardInfoLayer");
-    const int list = hero.heroData->isWork == 0 ? 1 : 2;  // of those in the line-up, of the others
+    const int list = hero.heroData->marches() ? 1 : 2;  // of those in the line-up, of the others
     showCardGetInHonorShop(host, fragments == 0 && isNewHero(dataId), hero.UUID, list, 0, close);
     return true;
 }
@@ -59,7 +59,8 @@ void ShowRewardTip(const Value& rewardTab, const NodePtr& parent, std::function<
 
 void showRewardsAndNewHeroes(const Value& rewardTab, int style) {
     std::map<int64_t, int64_t> received;
-    for (const Value& entry : field(rewardTab, "card")) received[integer(at(entry, 1))] += integer(at(entry, 3), 1);
+    for (const Value& entry : field(rewardTab, wordOf(CARD)))
+        received[integer(at(entry, 1))] += integer(at(entry, 3), 1);
     std::vector<int64_t> heroes;
     for (auto [hero, count] : received)
         if (isNewHero(hero, count)) heroes.push_back(hero);

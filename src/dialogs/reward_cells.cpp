@@ -5,14 +5,13 @@
 #include "ui/display.h"
 
 void showRewardCell(const std::shared_ptr<Button>& cell, const Reward& reward) {
-    const auto thing = reward.id ? lookOf(reward.id) : std::nullopt;
-    const ThingLook look = thing.value_or(ThingLook{RewardTypeName(reward.kind), "", RewardTypePic(reward.kind)});
+    const ThingLook look =
+        lookOf(reward.id).value_or(ThingLook{RewardTypeName(reward.kind), "", RewardTypePic(reward.kind)});
     auto plate = cell->child<Plate>("plate");
     plate->show(look.picture, look.quality);
     plate->setCount(reward.count > 0 ? shortCount(reward.count) : "");
     if (cell->find("name")) cell->child<Label>("name")->set(look.name);
-    if (thing) addTip(cell, reward.id);
-    else checkMenuItemSelectedTableAddMenuItem(cell, {reward.kind, 0});
+    addTip(cell, reward);
 }
 
 void showRewardCells(Node& parent, const std::string& name, const std::vector<Reward>& rewards) {

@@ -21,22 +21,13 @@ constexpr double LARGEST = 1.5;
 
 // ---- What there is to show, kind by kind in this order
 
-struct Kind {
-    const char *name, *tip;
-};
-// clang-format off
-constexpr Kind KINDS[] = {
-    {"goods", "Goods"},        {"equip", "Equipment"},   {"money", "Money"},         {"gold", "Gold"},   {"card", "Card"},
-    {"unionPoint", "UnionPoint"}, {"exp", "Exp"},        {"pvpCoin", "PVPCoin"},     {"marchCoin", "MarchCoin"},
-    {"stamina", "Stamina"},    {"cup", "cup"},           {"honorCoin", "honorCoin"}, {"coin", "coin"},
-    {"equipment", "Equipment"}, {"instanceCoin", "instanceCoin"},
-};
-// clang-format on
+constexpr std::array SHOWN{GOODS,      EQUIP,   MONEY, GOLD,       CARD, UNION_POINT, EXP,          PVP_COIN,
+                           MARCH_COIN, STAMINA, CUP,   HONOR_COIN, COIN, EQUIPMENT,   INSTANCE_COIN};
 
 struct Gain {
     ThingLook look;
     std::string count;
-    TipData tip;
+    Reward what;
     bool isCopy = false;  // of a hero whom the player has
 };
 
@@ -45,30 +36,28 @@ std::string countOf(const Value& count) {
     return count.is_string() ? coin::create(count.get<std::string>()).getcoinstring() : shortCount(integer(count, 1));
 }
 
-Gain gainOf(const Kind& kind, const Value& entry) {
-    const std::string_view name = kind.name;
-    const bool hero = name == "card", thing = hero || name == "goods" || name == "equip" || name == "equipment";
-    const std::string count = countOf(entry.is_array() ? at(entry, hero ? 3 : 2) : entry);
-    if (!thing) return {{RewardTypeName(name), "", RewardTypePic(name)}, count, {kind.tip, 0}};
-    TipData tip{kind.tip, integer(at(entry, 1))};
+Gain gainOf(RewardKind kind, const Value& entry) {
+    const std::string count = countOf(entry.is_array() ? at(entry, kind == CARD ? 3 : 2) : entry);
+    if (!isThing(kind)) return {{RewardTypeName(kind), "", RewardTypePic(kind)}, count, kind};
+    int64_t id = integer(at(entry, 1));
     // A hero whom the player had already became fragments.
-    if (hero && Repository.Goods[integer(at(entry, 2))]) tip = {"Goods", integer(at(entry, 2))};
-    return {lookOf(tip.ID).value_or(ThingLook{"data nil", "", "head_001.jpg", 1, 1}), count, tip};
+    if (kind == CARD && Repository.Goods[integer(at(entry, 2))]) id = integer(at(entry, 2));
+    return {lookOf(id).value_or(ThingLook{"data nil", "", "head_001.jpg", 1, 1}), count, {id, 0}};
 }
 
 // The heroes have joined by now: those beyond the first of each are copies.
 void markCopies(std::vector<Gain>& gains) {
     std::map<int64_t, int64_t> held;
     for (const Gain& gain : gains)
-        if (Repository.Card[gain.tip.ID]) held.try_emplace(gain.tip.ID, GetCardMgr().GetCardNumWithID(gain.tip.ID));
+        if (Repository.Card[gain.what.id]) held.try_emplace(gain.what.id, GetCardMgr().GetCardNumWithID(gain.what.id));
     for (Gain& gain : gains | std::views::reverse)
-        if (auto hero = held.find(gain.tip.ID); hero != held.end()) gain.isCopy = hero->second-- > 1;
+        if (auto hero = held.find(gain.what.id); hero != held.end()) gain.isCopy = hero->second-- > 1;
 }
 
 std::vector<Gain> gainsOf(const Value& rewards) {
     std::vector<Gain> gains;
-    for (auto& kind : KINDS) {
-        const Value& entries = field(rewards, kind.name);
+    for (const RewardKind kind : SHOWN) {
+        const Value& entries = field(rewards, wordOf(kind));
         if (entries.is_array())
             for (auto& entry : entries) gains.push_back(gainOf(kind, entry));
         else if (!entries.is_null()) gains.push_back(gainOf(kind, entries));
@@ -98,7 +87,7 @@ void fillRewardRow(Node& row, const std::vector<Gain>& gains, int number, int st
         plate->setCount(starred ? "" : "x" + gain.count);
         plate->setLevel(starred ? "x" + gain.count : "");
         cell->child<Label>("caption")->set((gain.isCopy ? "重复 " : "") + gain.look.name);
-        checkMenuItemSelectedTableAddMenuItem(cell, gain.tip);
+        addTip(cell, gain.what);
     }
 }
 

@@ -22,7 +22,7 @@ struct {
 // The hero of a reward, or else its first thing.
 std::string bestOf(const RewardTier& tier) {
     for (const Reward& reward : tier.rewards)
-        if (reward.kind == "card") return Repository.Card[reward.id]->Name;
+        if (reward.kind == CARD) return Repository.Card[reward.id]->Name;
     for (const Reward& reward : tier.rewards)
         if (auto thing = lookOf(reward.id)) return thing->name;
     return "大奖";

@@ -30,10 +30,10 @@ std::optional<TipText> textOf(const TipData& data) {
         auto skill = Repository.Skill[data.ID];
         return TipText{{skill->Name, skill->Note, skill->Icon}, {}, true};
     }
-    if (mode != "goods" && mode != "equipment" && mode != "card")
-        return TipText{{RewardTypeName(mode), RewardTypeNote(mode), RewardTypePic(mode)}};
+    const RewardKind kind = kindOfWord(mode);
+    if (!isThing(kind)) return TipText{{RewardTypeName(kind), RewardTypeNote(kind), RewardTypePic(kind)}};
     TipText text{lookOf(data.ID).value_or(ThingLook{})};
-    if (mode != "card") text.look.star = 0, text.count = heldCount(data.ID);
+    if (kind != CARD) text.look.star = 0, text.count = heldCount(data.ID);
     return text;
 }
 
@@ -133,4 +133,9 @@ void checkMenuItemSelectedTableAddMenuItem(const std::shared_ptr<Button>& button
 void addTip(const std::shared_ptr<Button>& button, int64_t id) {
     const char* mode = Repository.Card[id] ? "Card" : Repository.Item[id] ? "Equipment" : "Goods";
     checkMenuItemSelectedTableAddMenuItem(button, {mode, id});
+}
+
+void addTip(const std::shared_ptr<Button>& button, const Reward& reward) {
+    if (reward.id) addTip(button, reward.id);
+    else checkMenuItemSelectedTableAddMenuItem(button, {wordOf(reward.kind), 0});
 }

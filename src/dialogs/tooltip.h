@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/widgets.h"
+#include "runtime/reward_table.h"
 
 struct TipData {
     // What `ID` is: "Goods", "Card", "Skill", "Equipment", a currency ("Money", "Gold", "pvpCoin" …), or "Buff".
@@ -13,8 +14,9 @@ struct TipData {
 
 // Registering a button again replaces what it shows.
 void checkMenuItemSelectedTableAddMenuItem(const std::shared_ptr<Button>& button, TipData data);
-// The tip of whatever an id names.
+// The tip of whatever an id names, or of a reward.
 void addTip(const std::shared_ptr<Button>& button, int64_t id);
+void addTip(const std::shared_ptr<Button>& button, const Reward& reward);
 
 void gui0109Init(const std::shared_ptr<Button>& button, const TipData& data);
 void Gui0109Close();

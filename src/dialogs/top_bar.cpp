@@ -47,13 +47,13 @@ void showPVEBasicInfor(Node& bar, bool showChest) {
     const auto rewards = GetDungeon().GetNumOfDungeonRewardCanGet();
     const auto* buff = GetCooldownMgr().GetHistoryCoolDownInfoByID(COOL_DUNGEON_CUT_TIME_BUFF, now);
     const auto* draw = GetCooldownMgr().GetHistoryCoolDownInfoByID(COOL_LUCKY_MISTERY, now);
-    const bool buffRuns = showChest && buff && now < buff->Flag[0];
+    const bool buffRuns = showChest && buff && now < buff->value();
     const bool drawWaits = showChest && !buffRuns && draw;
     bar.child("chest")->visible = (showChest && chestsReady(rewards)) || lessonIsAt(LESSON_TO_CHESTS);
     bar.child<Label>("chests")->set(rewards.ready);
     bar.child("buff")->visible = buffRuns;
     if (buffRuns) {
-        bar.child<Label>("buffTime")->set(shortClock(buff->Flag[0] - now));
+        bar.child<Label>("buffTime")->set(shortClock(buff->value() - now));
         checkMenuItemSelectedTableAddMenuItem(bar.child<Button>("buff"), {"Buff", 1});
     }
     bar.child("draw")->visible = drawWaits;

@@ -11,6 +11,11 @@ struct CardRecord {
     int64_t HP = 0, Anger = 0, Practicing = 0, PracticingIndex = 0, Soul = 0, talent1 = 0, talent2 = 0, talent3 = 0,
             isWork = 0;
 
+    bool marches() const { return isWork == 0; }
+    // The place of the dragon soul's chosen skill: it gains no experience.
+    int64_t& chosenSkill() { return Exp; }
+    int64_t chosenSkill() const { return Exp; }
+
     static constexpr UnitName UNIT{SYS_CARD, "mCardMgr", "card"};
     int64_t key() const { return UUID; }
     static void registerKeys(Keys<CardRecord>& keys) {

@@ -7,5 +7,5 @@
 // Older saves may have chosen a skill that only strengthens.
 inline int chosenEnsignSkill() {
     const CardRecord* ensign = GetCardMgr().GetFlag();
-    return ensign && ensign->Exp == Ensign_Def_Skill ? Ensign_Def_Skill : Ensign_Atk_Skill;
+    return ensign && ensign->chosenSkill() == Ensign_Def_Skill ? Ensign_Def_Skill : Ensign_Atk_Skill;
 }

@@ -2,12 +2,13 @@
 #pragma once
 
 #include "profile/cooldown_record.h"
+#include "profile/event_flags.h"
 #include "runtime/repository.h"
 
 // Rows of the Shop table.
 constexpr std::array<int, 6> FREE_RECRUIT_ROWS{101001, 108072, 108073, 108084, 108085, 108094};
 
-// The events that stand for them, in the order in which they are used up; `Flag2` is set afterwards.
+// The events that stand for them, in the order in which they are used up.
 constexpr std::array<int64_t, 2> FREE_RECRUITS{COOL_FREE_CARD1, COOL_FREE_CARD2};
 inline bool freeRecruitTakes(int64_t event, int64_t hero) {
     auto sells = [=](int row) { return Repository.Shop[row]->GoodsID == hero; };

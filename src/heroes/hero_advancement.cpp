@@ -29,7 +29,7 @@ int64_t HeroDetailView::stepsTaken() const { return hero.unit() ? hero.unit()->A
 int64_t HeroDetailView::restingCopies(int64_t dataId) const {
     return std::ranges::count_if(GetCardMgr().units, [&](auto& entry) {
         const CardRecord& other = entry.second;
-        return CheckIsCard(other.DataID) && other.UUID != hero.uuid && other.isWork == 1 && other.Practicing == 0 &&
+        return CheckIsCard(other.DataID) && other.UUID != hero.uuid && !other.marches() && other.Practicing == 0 &&
                heroNumber(other.DataID) == heroNumber(dataId);
     });
 }

@@ -47,7 +47,7 @@ std::vector<const CardRecord*> bestFirst() {
 std::vector<HeroEntry> onTheMarch() {
     std::vector<HeroEntry> entries;
     for (auto* hero : bestFirst())
-        if (hero->isWork == 0) entries.push_back({hero->UUID});
+        if (hero->marches()) entries.push_back({hero->UUID});
     return entries;
 }
 
@@ -56,7 +56,7 @@ std::vector<HeroEntry> atRest() {
     std::vector<HeroEntry> entries;
     std::map<std::pair<int64_t, int64_t>, size_t> groups;
     for (auto* hero : bestFirst()) {
-        if (hero->isWork == 0) continue;
+        if (hero->marches()) continue;
         auto [group, isNew] = groups.try_emplace({hero->DataID, hero->Advanced}, entries.size());
         if (isNew) entries.push_back({hero->UUID});
         else ++entries[group->second].showNum;
@@ -150,7 +150,7 @@ class HeroLayer : public View {
 public:
     HeroLayer() : View("SMGui03") {
         stackAs("CardLayer");
-        checkMenuItemSelectedTableAddMenuItem(child<Button>("purse"), {"coin"});
+        addTip(child<Button>("purse"), COIN);
         on("SMGui03_01", [this] { showCardTab(HEROES_MARCHING); });
         on("SMGui03_02", [this] { showCardTab(HEROES_RESTING); });
         on("SMGui03_03", [] { openHeroShop(); });
@@ -359,7 +359,7 @@ private:
         if (marchingHeroes() >= MOST_MARCHING) return showTip("上阵武将已满6个，无法上阵新武将");
         if (GetBasicInfo().unit.MaxWorkCard <= marchingHeroes()) return showTip("上阵位已满，请增加上阵位");
         for (auto& [uuid, other] : GetCardMgr().units)
-            if (CheckIsCard(other.DataID) && other.isWork == 0 && heroNumber(other.DataID) == heroNumber(hero->DataID))
+            if (CheckIsCard(other.DataID) && other.marches() && heroNumber(other.DataID) == heroNumber(hero->DataID))
                 return showTip("不能上阵相同名字的武将");
         fill(HandleSetisWorkCallBack, &HeroLayer::refresh);
         GetCardMgr().setCardisWork(hero->UUID, 0);
@@ -407,7 +407,7 @@ std::vector<HeroEntry> heroesOf(HeroTab tab) {
 }
 int64_t marchingHeroes() {
     return std::ranges::count_if(GetCardMgr().units,
-                                 [](auto& one) { return CheckIsCard(one.second.DataID) && one.second.isWork == 0; });
+                                 [](auto& one) { return CheckIsCard(one.second.DataID) && one.second.marches(); });
 }
 
 CardRecord* HeroEntry::unit() const { return uuid ? GetCardMgr().getUnit(uuid) : nullptr; }

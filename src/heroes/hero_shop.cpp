@@ -31,13 +31,13 @@ bool stockIsDue() {
 
 int64_t renewalPrice() {
     const CooldownRecord* renewals = GetCooldownMgr().GetCoolDownInfoByID(COOL_HEROSHOP_REFRESH);
-    return HeroShopRefreshCost[(renewals ? renewals->Flag[0] : 0) + 1];
+    return HeroShopRefreshCost[(renewals ? renewals->value() : 0) + 1];
 }
 
 bool isFreeRecruit(const HeroEntry& hero) {
     return std::ranges::any_of(FREE_RECRUITS, [&](int64_t event) {
         const CooldownRecord* recruit = GetCooldownMgr().GetCoolDownInfoByID(event);
-        return recruit && recruit->Flag[1] == 0 && freeRecruitTakes(event, hero.dataId);
+        return recruit && recruit->Flag[FREE_RECRUIT_TAKEN] == 0 && freeRecruitTakes(event, hero.dataId);
     });
 }
 
@@ -48,7 +48,7 @@ void showRecruit(int64_t dataId, bool isNew, const std::function<void()>& done) 
     for (auto& [uuid, hero] : GetCardMgr().units)
         if (hero.DataID == dataId) bought = &hero;
     if (!bought) return;
-    const HeroTab tab = bought->isWork == 0 ? HEROES_MARCHING : HEROES_RESTING;
+    const HeroTab tab = bought->marches() ? HEROES_MARCHING : HEROES_RESTING;
     const auto heroes = heroesOf(tab);
     auto entry = std::ranges::find_if(heroes, [&](auto& hero) { return hero.unit()->DataID == dataId; });
     showCardGetInRecruitShop(SMGui01_Table->gameLayer.lock(), isNew, entry->uuid, tab, int(entry - heroes.begin()),
@@ -61,8 +61,8 @@ std::vector<HeroEntry> heroesOnSale() {
     std::vector<HeroEntry> heroes;
     for (int place = 1; place <= Repository.Shop[HERO_SHOP_ROW]->Total; ++place) {
         const CooldownRecord* offer = GetCooldownMgr().GetCoolDownInfoByID(COOL_EVENT_SHOP_1 + place);
-        if (!offer || offer->Flag[0] == 0 || offer->Flag[1] != 0) continue;
-        auto row = Repository.Shop[offer->Flag[0]];
+        if (!offer || offer->Flag[OFFER_ROW] == 0 || offer->Flag[OFFER_SOLD] != 0) continue;
+        auto row = Repository.Shop[offer->Flag[OFFER_ROW]];
         if (Repository.Card[row->GoodsID])
             heroes.push_back(
                 {.dataId = row->GoodsID, .place = offer->ID, .price = row->Value, .currency = row->CurrencyTybe});

@@ -116,7 +116,7 @@ void countDown(Layout& layer) {
 
 void fillBlessing(Progress& bar) {
     const int64_t cap = Repository.Flag[grade()]->UpperLimit,
-                  held = std::min(blessing() ? blessing()->Flag[0] : 0, cap);
+                  held = std::min(blessing() ? blessing()->value() : 0, cap);
     bar.part = cap > 0 ? double(held) / double(cap) : 0;
     bar.child<Label>("text")->set(cap > 0 ? std::to_string(held) + "/" + std::to_string(cap) : "--");
     bar.child<Label>("text")->colour = colourOf(cap > 0 ? "paper" : "red");

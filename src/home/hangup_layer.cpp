@@ -152,7 +152,7 @@ class HangupView : public View {
 public:
     HangupView() : View("SMGui02") {
         stackAs("HangupLayer", false);
-        checkMenuItemSelectedTableAddMenuItem(child<Button>("purse"), {"coin"});
+        addTip(child<Button>("purse"), COIN);
         on("SMGui0106_01", [](int button) { harvest(button - FIRST_TAG); });
         on("SMGui0106_02", [this](int button) { levelUp(button - FIRST_TAG); });
         on("SMGui0106_03", [this](int button) { levelUpAtOnce(button - FIRST_TAG, &Offers::few); });

@@ -186,8 +186,8 @@ class MainView : public View {
 public:
     MainView() : View("SMGui01") {
         stackAs("SceneTable.combatScene", false);
-        for (auto [purse, currency] : {std::pair{"gold", "Gold"}, {"coins", "Money"}, {"cup", "cup"}})
-            checkMenuItemSelectedTableAddMenuItem(child("money")->child<Button>(purse), {currency});
+        for (auto [purse, currency] : {std::pair{"gold", GOLD}, {"coins", MONEY}, {"cup", CUP}})
+            addTip(child("money")->child<Button>(purse), currency);
         for (const NetAbstract* shown : std::initializer_list<const NetAbstract*>{
                  &GetBasicInfo(), &GetPlayerBase(), &GetCardMgr(), &GetArmyMgr(), &GetItemGroupMgr()})
             watch(*shown, [] { refreshMainSceneTopBar(), SMGui01_refreshRedPoint(); });

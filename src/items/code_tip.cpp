@@ -32,7 +32,7 @@ private:
         const ArmyRecord* army = GetArmyMgr().getUnit(ArmyType_Normal);
         const CardRecord* ensign = GetCardMgr().GetFlag();
         return !condition || condition->isMet(GetBasicInfo().unit, army ? army->fightStrenth : 0,
-                                              ensign ? ensign->Level : 0, flagOfEvent(COOL_TOWER_BEST));
+                                              ensign ? ensign->Level : 0, valueOfEvent(COOL_TOWER_BEST));
     }
 
     void redeem() {

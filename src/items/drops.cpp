@@ -2,24 +2,20 @@
 
 #include "runtime/chance.h"
 
-static std::string_view kindOf(int type) {
-    switch (type) {
-        case DROP_HERO:
-            return "card";
-        case DROP_EQUIPMENT:
-            return "equip";
-        case DROP_GOODS:
-            return "goods";
+Reward rewardOf(const DropItem& item) {
+    switch (item.type) {
         case DROP_MONEY:
-            return "money";
+            return {MONEY, item.count};
         case DROP_GOLD:
-            return "gold";
+            return {GOLD, item.count};
         case DROP_MARCH_COIN:
-            return "marchCoin";
+            return {MARCH_COIN, item.count};
         case DROP_PVP_COIN:
-            return "pvpCoin";
+            return {PVP_COIN, item.count};
+        case DROP_EQUIPMENT:
+            return {EQUIP, item.id, item.count};  // the older pieces' ids stand in the range of props
     }
-    return "";
+    return {item.id, item.count};
 }
 
 const ItemPkgRow* drawPackageLine(int64_t package, std::mt19937& random) {
@@ -61,9 +57,10 @@ DropPreview GetAllItemsWithDropID(const std::vector<int64_t>& drops) {
 
 static std::optional<Reward> rollLine(const ItemPkgRow* line, std::mt19937& random) {
     if (line && line->ItemType == DROP_PACKAGE) line = drawPackageLine(line->ItemID, random);
-    if (!line || kindOf(line->ItemType).empty()) return {};
+    if (!line) return {};
     int count = std::uniform_int_distribution<>(line->MinCount, std::max(line->MinCount, line->MaxCount))(random);
-    return Reward{std::string(kindOf(line->ItemType)), line->ItemID, count};
+    const Reward reward = rewardOf({line->ItemType, line->ItemID, count});
+    return reward.kind == NOTHING ? std::nullopt : std::optional(reward);
 }
 
 std::vector<Reward> rollDrop(int64_t drop, std::mt19937& random) {

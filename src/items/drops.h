@@ -21,6 +21,7 @@ struct DropItem {
     int type = 0, id = 0, count = 0;
     bool operator==(const DropItem&) const = default;
 };
+Reward rewardOf(const DropItem& item);
 
 struct DropPreview {
     std::map<int, std::vector<DropItem>> byType;  // each id once, counts summed; goods are always there, empty or not

@@ -3,6 +3,7 @@
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "shop/mall.h"
@@ -30,7 +31,7 @@ int64_t getRemainLimitCount(int64_t id) {
     if (!offer) return NO_LIMIT;
     if (!isPackageWithDataId(id) && !getCommonPackageDataWithID(id)) return offer->LimitTime;
     if (offer->LimitPrice == -1) return NO_LIMIT;
-    const int64_t bought = flagOfEvent(joinedId(COOL_EVENT_ITEM_LIMIT, offer->ID));
+    const int64_t bought = valueOfEvent(joinedId(COOL_EVENT_ITEM_LIMIT, offer->ID));
     if (bought == 0 || bought < offer->LimitTime) return offer->LimitTime - bought;
     return offer->IsLimitBuyCount ? SOLD_OUT : 0;
 }
@@ -67,9 +68,10 @@ std::vector<int64_t> GetSaleGoodsIDTable() {
 bool CheckShopIsHaveGoodsID(int shop, int64_t goods) {
     const int64_t event = shop >= 1 && shop <= 7 ? COOL_EVENT_SHOP_1 + 1000 * (shop - 1) : shop;
     const CooldownRecord* stock = GetCooldownMgr().GetCoolDownInfoByID(event);
-    for (int64_t place = 1; stock && place <= stock->Flag[0]; ++place) {
+    for (int64_t place = 1; stock && place <= stock->value(); ++place) {
         const CooldownRecord* offer = GetCooldownMgr().GetCoolDownInfoByID(event + place);
-        if (offer && offer->Flag[1] == 0 && Repository.Shop[offer->Flag[0]]->GoodsID == goods) return true;
+        if (offer && offer->Flag[OFFER_SOLD] == 0 && Repository.Shop[offer->Flag[OFFER_ROW]]->GoodsID == goods)
+            return true;
     }
     return false;
 }
@@ -83,12 +85,12 @@ DiscountRow CheckDiscountShopIsHaveGoodsID(int64_t goods) {
 
 Purchases GetDiscountShopBuyCountByIndex(int64_t row) {
     if (!discountOffer(row)) return dlog("[GetDiscountShopBuyCountByIndex] index error"), Purchases{};
-    return {9999, flagOfEvent(COOL_DISCOUNT_SHOP + row) + 1};
+    return {9999, valueOfEvent(COOL_DISCOUNT_SHOP + row) + 1};
 }
 
 Purchases GetFestShopBuyCountByIndex(int64_t row) {
     if (row < 1 || row > int64_t(FestShopData.size()))
         return dlog("[GetFestShopBuyCountByIndex] index error"), Purchases{};
-    const int64_t bought = flagOfEvent(COOL_FEST_SHOP + row);
+    const int64_t bought = valueOfEvent(COOL_FEST_SHOP + row);
     return {FestShopData[size_t(row - 1)].maxCount - bought, bought + 1};
 }

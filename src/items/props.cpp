@@ -8,7 +8,7 @@
 static void chargeBomb(int64_t amount) {
     CooldownRecord* charge = GetCooldownMgr().GetCoolDownInfoByID(COOL_ITEM_USE_NUM);
     if (!charge) charge = &GetCooldownMgr().addUnit(emptyCharge(gameTime()));
-    charge->Flag[0] += amount;
+    charge->value() += amount;
     GetCooldownMgr().UpdateToFile();
 }
 
@@ -36,8 +36,8 @@ bool packageMgr::UseItem(int64_t prop, int64_t count, int64_t wayPoint) {
 
 void packageMgr::useItemEnergy() const {
     CooldownRecord* charge = GetCooldownMgr().GetCoolDownInfoByID(COOL_ITEM_USE_NUM);
-    if (!charge || charge->Flag[0] < FULL_CHARGE) return;
-    charge->Flag[0] = 0;
+    if (!charge || charge->value() < FULL_CHARGE) return;
+    charge->value() = 0;
     GetCooldownMgr().UpdateToFile();
     sendServer("useItemEnergy");
 }

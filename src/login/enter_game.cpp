@@ -58,7 +58,7 @@ void reportLoginDay() {
         analyticsEvent(event->second, {{"等级", std::to_string(player.RoleLV)},
                                        {"关卡数", std::to_string(player.MaxMap)},
                                        {"武将数量", std::to_string(heroes)},
-                                       {"十连抽的次数", std::to_string(draws ? draws->Flag[0] : 0)}});
+                                       {"十连抽的次数", std::to_string(draws ? draws->value() : 0)}});
     }
     LuaUserDefault.setIntegerForKey(MARK, now);
     LuaUserDefault.flush();

@@ -70,7 +70,7 @@ void P_C_HandlePlayerCooldownCache(int64_t, Packet& packet) {
 
 int64_t flagOfEvent(int64_t id, size_t flag) {
     const CooldownRecord* event = GetCooldownMgr().GetCoolDownInfoByID(id);
-    return event ? event->Flag.at(flag - 1) : 0;
+    return event ? event->Flag.at(flag) : 0;
 }
 
 void loadCooldown() {

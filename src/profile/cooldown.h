@@ -34,7 +34,8 @@ public:
 
 inline coolDownMgr& GetCooldownMgr() { return coolDownMgr::current(); }
 
-// Flag 1 to 6 of an event; 0 where it is missing or over.
-int64_t flagOfEvent(int64_t id, size_t flag = 1);
+// 0 where the event is missing or over.
+int64_t flagOfEvent(int64_t id, size_t flag);
+inline int64_t valueOfEvent(int64_t id) { return flagOfEvent(id, 0); }
 
 void loadCooldown();

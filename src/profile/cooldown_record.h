@@ -15,7 +15,11 @@ enum CooldownType {
 
 struct CooldownRecord {
     int64_t ID = 0, OccurTime = 0, EndTime = 0, Type = 0, HistoryFlag = 0;
-    std::array<int64_t, 6> Flag{};
+    std::array<int64_t, 6> Flag{};  // their meaning stands in profile/event_flags.h
+
+    // What an event holds that has a single number.
+    int64_t& value() { return Flag[0]; }
+    int64_t value() const { return Flag[0]; }
 
     // An event counts up to and including its end.
     bool endedBefore(int64_t time) const { return EndTime != -1 && time > EndTime; }

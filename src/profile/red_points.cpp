@@ -42,9 +42,9 @@ bool GetIsShowRedPoint_Shop() {
 // There is gold in the mine and a key to it, or the treasure hunt is over.
 bool GetIsShowRedPoint_JK() {
     if (!CheckOpenJK(player())) return false;
-    const int64_t huntEnds = flagOfEvent(COOL_HUNT_TREASURE, 3);
+    const int64_t huntEnds = flagOfEvent(COOL_HUNT_TREASURE, HUNT_END);
     return (huntEnds > 0 && gameTime() >= huntEnds) ||
-           (heldGoods(MINE_KEY) > 0 && flagOfEvent(COOL_MINE_STORAGE, 2) > 0);
+           (heldGoods(MINE_KEY) > 0 && flagOfEvent(COOL_MINE_STORAGE, MINE_HELD) > 0);
 }
 
 // Lit until each entry of the challenge hub has been visited since 05:00.
@@ -56,7 +56,7 @@ bool GetIsShowRedPoint_SL() {
 bool GetIsShowRedPoint_Card() {
     return CheckOpenCard(player()) && std::ranges::any_of(GetCardMgr().units, [](auto& entry) {
                const CardRecord& hero = entry.second;
-               return CheckIsCard(hero.DataID) && hero.isWork == 0 && UpSatisfied(hero.DataID, hero.UUID).any();
+               return CheckIsCard(hero.DataID) && hero.marches() && UpSatisfied(hero.DataID, hero.UUID).any();
            });
 }
 bool GetIsShowRedPoint_Ensign() { return CheckOpenEnsign(player()) && UpEnsignSatisfied(); }

@@ -4,6 +4,7 @@
 #include "modes/campaign/map_record.h"
 #include "profile/basic_record.h"
 #include "profile/cooldown_record.h"
+#include "profile/event_flags.h"
 #include "puzzle/map_constants.h"
 #include "puzzle/rules/level.h"
 #include "runtime/game_clock.h"
@@ -63,8 +64,12 @@ struct DailyMission {
     bool done() const { return progress >= target; }
 };
 inline DailyMission dailyMissionIn(const CooldownRecord& event, int64_t maxMap) {
-    const int64_t kind = event.Flag[0], target = event.Flag[3];
-    return {kind, std::min(kind == MISSION_NEW_LEVELS ? maxMap - event.Flag[1] : event.Flag[2], target), target};
+    const int64_t kind = event.Flag[MISSION_KIND], target = event.Flag[MISSION_TARGET];
+    return {kind,
+            std::min(kind == MISSION_NEW_LEVELS ? maxMap - event.Flag[MISSION_FIRST_LEVEL]
+                                                : event.Flag[MISSION_GAMES_PLAYED],
+                     target),
+            target};
 }
 constexpr int64_t DAILY_MISSION_GOLD = 5;
 
@@ -74,7 +79,7 @@ constexpr int64_t VIP2_PRICE = 150, VIP2_PRICE_ON_IOS = 200;  // diamonds; the s
 constexpr std::array<int64_t, 3> VIP_DAILY_GOLD{5, 10, 20};   // by the pass, from 0
 constexpr int64_t VIP0_FROM = 1031;
 
-inline std::vector<Reward> chatLoginAward() { return {{"gold", 0, 20}, {"money", 0, 10000}, {"item", 110000009, 1}}; }
+inline std::vector<Reward> chatLoginAward() { return {{GOLD, 20}, {MONEY, 10000}, {110000009, 1}}; }
 
 // ---- Gift packs
 

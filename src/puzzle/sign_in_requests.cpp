@@ -14,8 +14,8 @@ namespace {
 constexpr const char* KEPT_SIGN_INS = "keptSignIns";  // by their numbers
 
 void creditOnClient(const Reward& reward) {
-    if (reward.kind == "money") GetBasicInfo().addMoney(reward.count);
-    else if (reward.kind == "gold") GetBasicInfo().addGold(reward.count);
+    if (reward.kind == MONEY) GetBasicInfo().addMoney(reward.count);
+    else if (reward.kind == GOLD) GetBasicInfo().addGold(reward.count);
     else GetPackageMgr().addItem(reward.id, reward.count);
 }
 
@@ -41,7 +41,7 @@ void signOnClient(bool makesUp) {
     for (const Reward& reward : cycle.sign(day, makesUp)) {
         if (isLimitTimeDiscountWithDataId(reward.id)) continue;
         creditOnClient(reward);
-        answer["rewardTab"][reward.kind].push_back({reward.id, reward.count});
+        answer["rewardTab"][wordOf(reward.kind)].push_back({reward.id, reward.count});
     }
     storeCycle(cycle);
     Value kept = keptRequests(KEPT_SIGN_INS);

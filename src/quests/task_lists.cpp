@@ -4,6 +4,7 @@
 #include "heroes/hero_constants.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "quests/achievement_steps.h"
 #include "quests/task_mgr.h"
 #include "runtime/game_clock.h"
@@ -68,7 +69,7 @@ int64_t reachedIn(const TaskRecord& chain) {
         case AchieveID(0):
             return GetBasicInfo().unit.ReviveCount;
         case AchieveID(2):
-            if (auto* mine = GetCooldownMgr().GetCoolDownInfoByID(COOL_MINE_GET)) return mine->Flag[0];
+            if (auto* mine = GetCooldownMgr().GetCoolDownInfoByID(COOL_MINE_GET)) return mine->Flag[MINE_LEVEL];
             break;
         case AchieveID(3):
             return std::ranges::count_if(GetCardMgr().units, [](auto& hero) { return !isEnsign(hero.second.DataID); });

@@ -6,8 +6,8 @@
 template <class Row>
 std::vector<Reward> taskRewards(const Row& row) {
     // By the number that the row names.
-    constexpr std::array KINDS{"",          "exp",     "money", "gold",      "unionPoint", "goods",
-                               "marchCoin", "pvpCoin", "cup",   "honorCoin", "coin",       "equip"};
+    constexpr std::array KINDS{NOTHING,    EXP,      MONEY, GOLD,       UNION_POINT, GOODS,
+                               MARCH_COIN, PVP_COIN, CUP,   HONOR_COIN, COIN,        EQUIP};
     std::vector<Reward> rewards;
     for (size_t i = 0; i < row.RewardType.size(); ++i)
         if (const int type = row.RewardType[i]; type > 0 && type < int(KINDS.size()) && row.Number[i] > 0)

@@ -50,7 +50,7 @@ bool GetTodayIsOpen(const std::vector<int>& weekdays) {
 
 bool GetGui71IsShow_Welfare() {
     const CooldownRecord* start = ownWelfareStart();
-    return GetBasicInfo().unit.RoleLV >= OpenLv_Welfare && start && gameTime() >= start->Flag[0] &&
+    return GetBasicInfo().unit.RoleLV >= OpenLv_Welfare && start && gameTime() >= start->value() &&
            GetTodayIsOpen({MONDAY, TUESDAY});
 }
 
@@ -60,7 +60,7 @@ int64_t GetWelfareActivityCount(int64_t from) {
     return int64_t(std::floor(double(days) / 7)) + 1;
 }
 
-int64_t GetSelfWelfareCount() { return ownWelfareStart() ? GetWelfareActivityCount(ownWelfareStart()->Flag[0]) : 0; }
+int64_t GetSelfWelfareCount() { return ownWelfareStart() ? GetWelfareActivityCount(ownWelfareStart()->value()) : 0; }
 
 std::vector<WelfareTask> getWelfareTable() {
     std::vector<WelfareTask> list;

@@ -13,9 +13,16 @@ struct Lists {
     std::map<std::string, std::vector<int64_t>, std::less<>> prices;
 };
 
-const std::set<std::string, std::less<>> CURRENCIES = {"money",     "gold",      "cup",         "coin",
-                                                       "exp",       "stamina",   "unionPoint",  "pvpCoin",
-                                                       "honorCoin", "marchCoin", "instanceCoin"};
+// In the order of RewardKind.
+constexpr std::array<const char*, 17> WORDS{
+    "",          "money",     "gold",         "cup",   "coin",  "exp",       "stamina", "unionPoint", "pvpCoin",
+    "honorCoin", "marchCoin", "instanceCoin", "goods", "equip", "equipment", "card",    "item"};
+
+std::optional<RewardKind> findKind(std::string_view word) {
+    const auto found = std::ranges::find(WORDS, word);
+    if (found == WORDS.end() || word.empty()) return {};
+    return RewardKind(found - WORDS.begin());
+}
 
 bool readNumber(std::string_view text, int64_t& number) {
     const auto read = numberIn<int64_t>(text);
@@ -97,26 +104,41 @@ const List& named(const std::map<std::string, List, std::less<>>& all, const cha
 
 }  // namespace
 
-std::string_view kindOfId(int64_t id) {
-    if (id >= 500001 && id <= 599999) return "goods";
-    if (id >= 10000000 && id <= 10999999) return "equip";
-    if (id >= 50000000 && id <= 59999999) return "card";
-    if ((id >= 11210001 && id <= 11450130) || (id >= 110000001 && id <= 149999999)) return "item";
-    return "";
+const char* wordOf(RewardKind kind) { return WORDS[size_t(kind)]; }
+
+RewardKind kindOfWord(std::string_view word) {
+    if (const auto kind = findKind(word)) return *kind;
+    reportFault("reward", "no kind " + std::string(word));
+    return NOTHING;
 }
+
+RewardKind kindOfId(int64_t id) {
+    if (id >= 500001 && id <= 599999) return GOODS;
+    if (id >= 10000000 && id <= 10999999) return EQUIP;
+    if (id >= 50000000 && id <= 59999999) return CARD;
+    if ((id >= 11210001 && id <= 11450130) || (id >= 110000001 && id <= 149999999)) return ITEM;
+    return NOTHING;
+}
+
+void to_json(Value& value, RewardKind kind) { value = wordOf(kind); }
+
+Reward readReward(const Value& idOrWord, int64_t count) {
+    return idOrWord.is_string() ? Reward(kindOfWord(text(idOrWord)), count) : Reward(integer(idOrWord), count);
+}
+
+const Value& given(const Value& answer, RewardKind kind) { return field(field(answer, "rewardTab"), wordOf(kind)); }
 
 std::optional<std::vector<Reward>> readRewards(std::string_view text) {
     std::vector<Reward> rewards;
     bool valid = eachWord(text, [&](const std::string& word) {
         size_t star = std::min(word.find('*'), word.size());
-        Reward reward{word.substr(0, star), 0, 1};
-        if (star < word.size() &&
-            (!readNumber(std::string_view(word).substr(star + 1), reward.count) || reward.count < 1))
+        const std::string what = word.substr(0, star);
+        int64_t id = 0, count = 1;
+        if (star < word.size() && (!readNumber(std::string_view(word).substr(star + 1), count) || count < 1))
             return false;
-        if (readNumber(reward.kind, reward.id)) reward.kind = kindOfId(reward.id);
-        else if (!CURRENCIES.contains(reward.kind)) return false;
-        rewards.push_back(reward);
-        return !reward.kind.empty();
+        const bool thing = readNumber(what, id);
+        rewards.push_back(thing ? Reward(id, count) : Reward(findKind(what).value_or(NOTHING), count));
+        return rewards.back().kind != NOTHING && isThing(rewards.back().kind) == thing;
     });
     if (!valid) return {};
     return rewards;

@@ -1,5 +1,6 @@
 #include "server/clock_change.h"
 
+#include "profile/event_flags.h"
 #include "runtime/game_clock.h"
 
 namespace {
@@ -75,5 +76,6 @@ void returnToToday(ServerPlayer& player) {
     moveMoments(player.friends, {&FriendRecord::PeachTime}, back);
     for (auto& [id, event] : player.events.all())
         if (endsWithAGameDay(event)) player.events[id].EndTime -= ahead;
-    if (CooldownRecord* sign = player.events.find(COOL_DAILY_SIGN)) sign->Flag[1] = back(sign->Flag[1]);
+    if (CooldownRecord* sign = player.events.find(COOL_DAILY_SIGN))
+        sign->Flag[LAST_SIGNED] = back(sign->Flag[LAST_SIGNED]);
 }

@@ -2,6 +2,7 @@
 
 #include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
+#include "items/drops.h"
 #include "runtime/repository.h"
 #include "server/server.h"
 #include "server/strength.h"
@@ -76,7 +77,7 @@ std::optional<double> shortestVictory(const ServerPlayer& player, std::span<cons
         if (isEnsign(card.DataID)) {
             const int buff = Repository.Skill[Repository.Card[card.DataID]->SkillID[0]]->BuffID[0];
             fire = Repository.Stats[Repository.Buff[buff]->StatsID]->HP;
-        } else if (card.isWork == 0) attack += heroAttack(player, card);
+        } else if (card.marches()) attack += heroAttack(player, card);
     }
     for (int monster : monsters) {
         if (monster == 0) continue;
@@ -88,11 +89,15 @@ std::optional<double> shortestVictory(const ServerPlayer& player, std::span<cons
 }
 
 Value rewardTriples(const Value& rewardTab) {
-    static const std::vector<std::pair<const char*, int>> TYPES{
-        {"equip", 2}, {"equipment", 2}, {"goods", 3}, {"money", 4}, {"gold", 5}, {"marchCoin", 7}, {"pvpCoin", 9}};
+    static constexpr std::array<std::pair<RewardKind, DropItemType>, 6> TYPES{{{EQUIP, DROP_EQUIPMENT},
+                                                                               {GOODS, DROP_GOODS},
+                                                                               {MONEY, DROP_MONEY},
+                                                                               {GOLD, DROP_GOLD},
+                                                                               {MARCH_COIN, DROP_MARCH_COIN},
+                                                                               {PVP_COIN, DROP_PVP_COIN}}};
     Value triples = Value::array();
     for (auto& [kind, type] : TYPES)
-        for (const Value& reward : field(rewardTab, kind))
+        for (const Value& reward : field(rewardTab, wordOf(kind)))
             if (triples.size() < 6) triples.push_back({type, at(reward, 1), at(reward, 2)});
     return triples;
 }

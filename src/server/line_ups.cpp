@@ -15,13 +15,13 @@ std::vector<const CardRecord*> heroesOf(const ServerPlayer& player) {
 }
 
 int64_t marchingHeroes(const ServerPlayer& player) {
-    return std::ranges::count_if(heroesOf(player), [](auto* hero) { return hero->isWork == 0; });
+    return std::ranges::count_if(heroesOf(player), [](auto* hero) { return hero->marches(); });
 }
 
 bool canMarch(const ServerPlayer& player, int64_t dataId) {
     if (marchingHeroes(player) >= std::min<int64_t>(player.basic.read().MaxWorkCard, PLACES)) return false;
     return std::ranges::none_of(heroesOf(player),
-                                [&](auto* hero) { return hero->isWork == 0 && sameHero(hero->DataID, dataId); });
+                                [&](auto* hero) { return hero->marches() && sameHero(hero->DataID, dataId); });
 }
 
 void insertHero(const ServerPlayer& player, ArmyRecord& army, int64_t hero) {

@@ -28,7 +28,7 @@ void completeCards(ServerPlayer& player) {
     ensign.UUID = ENSIGN_UUID;
     ensign.DataID = FIRST_ENSIGN;
     ensign.Level = ensign.Quality = 1;
-    ensign.Exp = 1;  // its active skill
+    ensign.chosenSkill() = 1;
     ensign.SkillLv.fill(1);
     addMissing(player.cards, ensign);
 

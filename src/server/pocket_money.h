@@ -6,7 +6,7 @@
 
 inline int64_t& pocketMoney(ServerPlayer& player) {
     if (!player.event(COOL_POCKET_MONEY)) player.event(COOL_POCKET_MONEY, COOLDOWN_INFI).Flag = {POCKET_MONEY_AT_FIRST};
-    return player.event(COOL_POCKET_MONEY)->Flag[0];
+    return player.event(COOL_POCKET_MONEY)->value();
 }
 
 // False where he hasn't so much; then nothing is taken.

@@ -112,46 +112,45 @@ void Request::needPlaces(int64_t pieces) {
 
 namespace {
 // Kinds that are numbers of the basic record.
-const std::map<std::string, int64_t BasicRecord::*> CURRENCIES{
-    {"money", &BasicRecord::Money},       {"gold", &BasicRecord::Gold},
-    {"cup", &BasicRecord::Cup},           {"exp", &BasicRecord::RoleEXP},
-    {"stamina", &BasicRecord::Stamina},   {"unionPoint", &BasicRecord::unionPoint},
-    {"pvpCoin", &BasicRecord::PVPCoin},   {"marchCoin", &BasicRecord::MarchCoin},
-    {"honorCoin", &BasicRecord::PVPCoin},  // the arena's coins under the name of its shop
+const std::map<RewardKind, int64_t BasicRecord::*> CURRENCIES{
+    {MONEY, &BasicRecord::Money},      {GOLD, &BasicRecord::Gold},          {CUP, &BasicRecord::Cup},
+    {EXP, &BasicRecord::RoleEXP},      {STAMINA, &BasicRecord::Stamina},    {UNION_POINT, &BasicRecord::unionPoint},
+    {PVP_COIN, &BasicRecord::PVPCoin}, {HONOR_COIN, &BasicRecord::PVPCoin}, {MARCH_COIN, &BasicRecord::MarchCoin},
 };
 }  // namespace
 
-void Request::reward(const std::string& kind, int64_t id, int64_t count) {
+void Request::reward(const Reward& reward) {
+    const auto& [kind, id, count] = reward;
     if (count <= 0) return;
-    auto list = [&](Value entry) { extra["rewardTab"][kind].push_back(std::move(entry)); };
+    if (kind == NOTHING || (isThing(kind) && id == 0))
+        throw std::logic_error("no such reward: " + std::string(wordOf(kind)) + " " + std::to_string(id));
+    auto list = [&](Value entry) { extra["rewardTab"][wordOf(reward.kind)].push_back(std::move(entry)); };
     if (auto currency = CURRENCIES.find(kind); currency != CURRENCIES.end()) {
-        if (kind == "stamina") addStamina(*player.basic, count);
+        if (kind == STAMINA) addStamina(*player.basic, count);
         else (*player.basic).*currency->second += count;
-        if (kind == "cup") player.basic->TotalCup += count;
+        if (kind == CUP) player.basic->TotalCup += count;
         list({0, count});
-    } else if (kind == "coin") {
+    } else if (kind == COIN) {
         rewardCoin(coin::create(count));
-    } else if (kind == "card") {
+    } else if (kind == CARD) {
         for (int64_t n = 0; n < count; ++n) player.addCard(id);
         list({id, 0, count});
-    } else if (kind == "equip" || kind == "equipment") {
+    } else if (kind == EQUIP) {
         int64_t given = 0;
         while (given < count && player.addItem(id, server.real())) ++given;
         bagWasFull |= given < count;
         if (given > 0) list({id, given});
-    } else if (kind == "instanceCoin") {
+    } else if (kind == INSTANCE_COIN) {
         player.addGoods(CoinGoodsID.instanceCoin, count);
         list({0, count});
-    } else if (kind == "goods" || kind == "item") {  // the puzzle's props lie in the same bag
+    } else {  // goods, and the puzzle's props, which lie in the same bag
         player.addGoods(id, count);
         list({id, count});
-    } else {
-        throw std::logic_error("no reward is of the kind " + kind);
     }
 }
 
 void Request::reward(const std::vector<Reward>& rewards) {
-    for (const Reward& one : rewards) reward(one.kind, one.id, one.count);
+    for (const Reward& one : rewards) reward(one);
 }
 
 // The client replaces its balance with this one, so it must hold the cycles that the client has already credited.
@@ -167,8 +166,9 @@ void Request::rewardDrop(int64_t drop) { reward(rollDrop(drop, server.random)); 
 
 void Request::sumUpRewards() {
     if (!extra.contains("rewardTab")) return;
-    for (auto& [kind, entries] : extra["rewardTab"].items()) {
-        if (!CURRENCIES.contains(kind) && kind != "goods" && kind != "instanceCoin") continue;
+    for (auto& [word, entries] : extra["rewardTab"].items()) {
+        const RewardKind kind = kindOfWord(word);
+        if (!CURRENCIES.contains(kind) && kind != GOODS && kind != INSTANCE_COIN) continue;
         std::map<int64_t, int64_t> counts;
         for (const Value& entry : entries) counts[::integer(at(entry, 1))] += ::integer(at(entry, 2));
         entries = counts;

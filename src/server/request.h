@@ -3,7 +3,7 @@
 //   void buyFund(Request& request) {
 //       if (request.player.vipLevel() < 3) request.refuse();
 //       request.payDiamonds(1000);
-//       request.player.events[COOL_FUND_BUY].Flag[0] = 1;
+//       request.player.events[COOL_FUND_BUY].value() = 1;
 //   }
 //
 // A refusal undoes everything. All changes of records are told to the client by themselves.
@@ -67,7 +67,7 @@ public:
     void needPlaces(int64_t pieces);
 
     // ---- Rewards, given to the player and listed in `rewardTab`
-    void reward(const std::string& kind, int64_t id, int64_t count);
+    void reward(const Reward& reward);
     void reward(const std::vector<Reward>& rewards);  // of a RewardTable
     void rewardCoin(const coin& amount);
     void rewardDrop(int64_t drop);

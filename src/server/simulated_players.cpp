@@ -180,7 +180,8 @@ PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t day
     one.puzzleMap += passed;
     one.stars = passed * roll(22, 26) / 10;
 
-    one.ensign = {.UUID = 1002, .Exp = 1, .Quality = 1};
+    one.ensign = {.UUID = 1002, .Quality = 1};
+    one.ensign.chosenSkill() = 1;
     one.ensign.DataID = EnsignStartDataID + meansAt(one.stage, &Means::soulGrade);
     one.ensign.Level = meansAt(one.stage, &Means::soulLevel);
     one.ensign.SkillLv.fill(1);

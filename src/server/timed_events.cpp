@@ -1,5 +1,6 @@
 #include "server/timed_events.h"
 
+#include "home/mine/mine_rules.h"
 #include "modes/mode_rewards.h"
 #include "profile/role_level.h"
 #include "profile/stamina_rules.h"
@@ -41,7 +42,7 @@ void completeEvents(ServerPlayer& player, int64_t worldBegan) {
     };
 
     int64_t period = startOfPeriod(worldBegan, now), periodEnd = period + PERIOD_SECONDS - 1;
-    const int64_t floorsPassed = towerSeasonStart(player.event(COOL_TOWER_BEST, COOLDOWN_INFI).Flag[0]);
+    const int64_t floorsPassed = towerSeasonStart(player.event(COOL_TOWER_BEST, COOLDOWN_INFI).value());
     running(COOL_ENDLESSTOWER_FLOOR, now, endOfSeason(now), {floorsPassed, floorsPassed, 5, now});
     running(COOL_ARENA_COUNT, now, endOfSeason(now), {5, now});
     for (int64_t id : {COOL_DAILY_SIGN, COOL_DAILY_RECHARGE, COOL_DAILY_COST}) running(id, period, periodEnd);
@@ -53,7 +54,7 @@ void completeEvents(ServerPlayer& player, int64_t worldBegan) {
 
     pocketMoney(player);
     always(COOL_HEROSHOP_REFRESH);
-    always(COOL_HUNT_TREASURE, {5, 1, 0});
+    always(COOL_HUNT_TREASURE, {HUNTS_A_DAY, 1});
     always(COOL_HUNT_ASSIST);
     always(COOL_HUNT_HELP_OTHERS);
     always(COOL_STARWAR_FREETIME);
@@ -103,17 +104,17 @@ CooldownRecord* refilledEvent(ServerPlayer& player, int64_t id) {
     CooldownRecord* event = player.event(id);
     if (!event) return nullptr;
     auto& flag = event->Flag;
-    if (id == COOL_ENDLESSTOWER_FLOOR) refill(flag[2], flag[3], 1800, 5);
-    if (id == COOL_ARENA_COUNT) refill(flag[0], flag[1], 1800, 5);
-    if (id == COOL_COUNTRYWAR_ATTACK) refill(flag[0], flag[1], 1800, 10);
-    if (id == COOL_COUNTRYWAR_DIG) refill(flag[0], flag[1], 3600, 10);
+    if (id == COOL_ENDLESSTOWER_FLOOR) refill(flag[TOWER_TRIES], flag[TOWER_LAST_TRY], 1800, 5);
+    if (id == COOL_ARENA_COUNT) refill(flag[TRIES_LEFT], flag[LAST_TRY], 1800, 5);
+    if (id == COOL_COUNTRYWAR_ATTACK) refill(flag[TRIES_LEFT], flag[LAST_TRY], 1800, 10);
+    if (id == COOL_COUNTRYWAR_DIG) refill(flag[TRIES_LEFT], flag[LAST_TRY], 3600, 10);
     return event;
 }
 
 static void resetDailyEvents(Server&, ServerPlayer& player) {
-    if (auto* shop = player.event(COOL_HEROSHOP_REFRESH)) shop->Flag[0] = 0;
-    if (auto* hunt = player.event(COOL_HUNT_TREASURE)) hunt->Flag[0] = 5;
-    if (auto* helps = player.event(COOL_HUNT_HELP_OTHERS)) helps->Flag[0] = 0;
+    if (auto* shop = player.event(COOL_HEROSHOP_REFRESH)) shop->value() = 0;
+    if (auto* hunt = player.event(COOL_HUNT_TREASURE)) hunt->Flag[HUNT_LEFT] = HUNTS_A_DAY;
+    if (auto* helps = player.event(COOL_HUNT_HELP_OTHERS)) helps->value() = 0;
 }
 
 void loadTimedEvents() { everyDay(resetDailyEvents); }

@@ -8,7 +8,7 @@
 
 FirstRechargeState isCanGetFirstRecharge() {
     const CooldownRecord* gift = GetCooldownMgr().GetCoolDownInfoByID(COOL_FIRST_RECHARGE);
-    const bool untaken = gift && gift->Flag[0] == 0;
+    const bool untaken = gift && gift->value() == 0;
     return {untaken && GetIsHaveRecharge(GetBasicInfo().unit), untaken};
 }
 
@@ -17,7 +17,7 @@ VipGiftState isCanBuyVipGift(int level) {
     if (level > GetVipLevel(player)) return VIP_GIFT_LEVEL_TOO_LOW;
     const CooldownRecord* gift = GetCooldownMgr().GetCoolDownInfoByID(COOL_VIP_GIFT + level);
     if (!gift) return VIP_GIFT_UNKNOWN;
-    if (gift->Flag[0] != 0) return VIP_GIFT_BOUGHT;
+    if (gift->value() != 0) return VIP_GIFT_BOUGHT;
     return VipGift[level].need.at(1) <= player.Gold ? VIP_GIFT_BUYABLE : VIP_GIFT_TOO_DEAR;
 }
 

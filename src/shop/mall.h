@@ -66,7 +66,7 @@ struct FirstChargeRow {
 };
 // Of the three first offers only the free welcome has a row.
 enum { FIRST_CHARGE_WELCOME = 1, FIRST_CHARGE_PASS, FIRST_CHARGE_ONE_DAY };
-inline const std::vector<FirstChargeRow> FirstChargePackage{{-1, 10, 0, 0, 0, {{"item", 110000009, 2}}}};
+inline const std::vector<FirstChargeRow> FirstChargePackage{{-1, 10, 0, 0, 0, {{110000009, 2}}}};
 
 // Gifts that a mail names by id.
 struct GiftRow {

@@ -80,7 +80,7 @@ void buyProduct_IOS(int64_t row, const std::string& buyType, bool first, const V
 bool isFirstPurchase(int64_t row) {
     auto* record = GetCooldownMgr().GetCoolDownInfoByID(COOL_FIRST_BUY + row);
     if (!record) dlog("不存在cooldown COOL_FIRST_BUY+tag 数据错误");
-    return record && record->Flag[0] == 0;
+    return record && record->value() == 0;
 }
 
 bool offersAggregator(int64_t channel) {

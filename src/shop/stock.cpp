@@ -5,6 +5,7 @@
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "shop/prices.h"
 #include "ui/display.h"
 
@@ -16,7 +17,7 @@ int64_t balanceOf(int currency) {
 
 std::string inCurrency(int currency, const std::string& amount) {
     const std::string icon = getCurrencyIcon(currency);  // only expedition coins have none
-    return (icon.empty() ? RewardTypeName("marchCoin") : "[pic:" + icon + "]") + " " + amount;
+    return (icon.empty() ? RewardTypeName(MARCH_COIN) : "[pic:" + icon + "]") + " " + amount;
 }
 
 std::string shortfallOf(int currency) {
@@ -32,7 +33,7 @@ int64_t renewalIntervalOf(int shop) { return std::max(headRowOf(shop)->RefreshTi
 int64_t paidRenewalPrice(int shop) {
     const CooldownRecord* paid =
         GetCooldownMgr().GetCoolDownInfoByID(shop == 1 ? COOL_HEROSHOP_REFRESH : COOL_REFRESH_SHOP_1 + shop - 1);
-    const int64_t next = (paid ? paid->Flag[0] : 0) + 1;
+    const int64_t next = (paid ? paid->value() : 0) + 1;
     return shop == 1 ? HeroShopRefreshCost[next] : RefreshShopCost(shop, next, GetBasicInfo().unit.RoleLV);
 }
 
@@ -55,8 +56,8 @@ std::vector<ShopOffer> offersOf(int shop) {
     for (int place = 1; place <= headRowOf(shop)->Total; ++place) {
         const CooldownRecord* event = GetCooldownMgr().GetCoolDownInfoByID(stockEventOf(shop) + place);
         if (!event) continue;
-        if (auto row = Repository.Shop[event->Flag[0]]; row && lookOf(row->GoodsID))
-            offers.push_back({event->ID, *row, event->Flag[1] != 0});
+        if (auto row = Repository.Shop[event->Flag[OFFER_ROW]]; row && lookOf(row->GoodsID))
+            offers.push_back({event->ID, *row, event->Flag[OFFER_SOLD] != 0});
     }
     return offers;
 }

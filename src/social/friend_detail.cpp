@@ -82,7 +82,7 @@ void closeFriendDetail() { closeView<FriendDetail>(); }
 
 bool mayDeleteFriend() {
     const CooldownRecord* today = GetCooldownMgr().GetCoolDownInfoByID(COOL_EVENT_DEL_FRIEND);
-    if (!today || today->Flag[0] < DelFriendMaxCount) return true;
+    if (!today || today->value() < DelFriendMaxCount) return true;
     showTip("今日删除已达到上限");
     return false;
 }

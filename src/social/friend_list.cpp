@@ -63,16 +63,16 @@ std::vector<FriendEntry> getAllSocialsAndStaminaStatus() {
     return entries;
 }
 
-// An application carries its sender in the fields of the attachments.
 std::vector<FriendEntry> getRequestFriendsInfo() {
     std::vector<FriendEntry> entries;
     for (const MailRecord& mail : getAllMailsWithType({MAIL_TYPE_FRIEND})) {
+        const MailRecord::Sender looks = mail.senderLooks();
         const FriendRecord applicant{.FriendId = mail.sender,
                                      .FriendName = mail.sender_name,
-                                     .FriendFace = mail.gold,
-                                     .Lv = mail.itemId,
-                                     .Strenth = mail.item_count,
-                                     .LastLoginTime = mail.money};
+                                     .FriendFace = looks.face,
+                                     .Lv = looks.level,
+                                     .Strenth = looks.strength,
+                                     .LastLoginTime = looks.lastLogin};
         entries.emplace_back(friendEntry(applicant, FRIEND_APPLIES)).mailUID = mail.UID;
     }
     sortByStrength(entries);
@@ -106,7 +106,7 @@ FriendEntry foundPlayer(const Value& answer) {
 
 static GiftCount giftsLeft(int64_t counter) {
     const int64_t most = GetGiftCountWith(getFriendsNum());
-    return {std::max<int64_t>(most - flagOfEvent(counter), 0), most};
+    return {std::max<int64_t>(most - valueOfEvent(counter), 0), most};
 }
 GiftCount getRemainStaminaSendCount() { return giftsLeft(COOL_EVENT_SEND_STAMINA); }
 GiftCount getRemainStaminaReceiveCount() { return giftsLeft(COOL_EVENT_RECEIVE_STAMINA); }

@@ -21,10 +21,10 @@ SpecialMail mailContents(const MailRecord& mail) {
         contents = {gift->title, gift->content, gift->rewards};
         std::ranges::stable_partition(contents.rewards, [](const Reward& reward) { return reward.id != 0; });
     } else {
-        if (const std::string_view kind = kindOfId(mail.itemId); !kind.empty())
-            contents.rewards.push_back({std::string(kind), mail.itemId, std::max<int64_t>(mail.item_count, 1)});
-        if (mail.money) contents.rewards.push_back({"money", 0, mail.money});
-        if (mail.gold) contents.rewards.push_back({"gold", 0, mail.gold});
+        if (kindOfId(mail.itemId) != NOTHING)
+            contents.rewards.push_back({mail.itemId, std::max<int64_t>(mail.item_count, 1)});
+        if (mail.money) contents.rewards.push_back({MONEY, mail.money});
+        if (mail.gold) contents.rewards.push_back({GOLD, mail.gold});
     }
     if (!mail.title.empty()) contents.title = mail.title;
     if (!mail.content.empty()) contents.text = mail.content;

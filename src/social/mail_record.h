@@ -1,4 +1,4 @@
-// A mail. Mails of other players reuse the fields of the attachments.
+// A mail.
 #pragma once
 
 #include "net/record.h"
@@ -22,6 +22,16 @@ struct MailRecord {
     std::string title;
     std::string content;
     int64_t type = 0, send_time = 0, open_time = 0;
+
+    // A mail of another player has no attachments: their fields tell who he is. Only an application gives more than his
+    // face.
+    struct Sender {
+        int64_t face = 0, level = 0, strength = 0, lastLogin = 0;
+    };
+    Sender senderLooks() const { return {gold, itemId, item_count, money}; }
+    void setSenderLooks(const Sender& looks) {
+        gold = looks.face, itemId = looks.level, item_count = looks.strength, money = looks.lastLogin;
+    }
 
     static constexpr UnitName UNIT{SYS_MAIL, "mMailMgr", "mail"};
     int64_t key() const { return UID; }

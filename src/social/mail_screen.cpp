@@ -54,8 +54,7 @@ private:
             if (n >= count) continue;
             slot->position.x += double(SLOTS - count) * SLOT_WIDTH / 2;
             showAttachment(*slot->child<Plate>("plate"), rewards[n]);
-            if (rewards[n].id) addTip(slot, rewards[n].id);
-            else checkMenuItemSelectedTableAddMenuItem(slot, {rewards[n].kind, 0});
+            addTip(slot, rewards[n]);
         }
         child("strip")->visible = count > 0;
         if (count == 0) stretchWindow(*child("body"), STRIP_TOP, -STRIP_HEIGHT);

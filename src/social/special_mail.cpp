@@ -1,6 +1,6 @@
 #include "social/special_mail.h"
 
-static constexpr std::array CURRENCIES{"money", "gold", "unionPoint", "exp", "pvpCoin", "marchCoin", "stamina"};
+static constexpr std::array CURRENCIES{MONEY, GOLD, UNION_POINT, EXP, PVP_COIN, MARCH_COIN, STAMINA};
 
 static std::string tag(const std::string& value) {
     std::string kept;
@@ -12,7 +12,7 @@ std::string writeSpecialMail(const SpecialMail& mail) {
     std::string content = "<title>" + tag(mail.title) + "<content>" + tag(mail.text);
     int goods = 0;
     for (const Reward& reward : mail.rewards) {
-        if (reward.kind != "goods") content += tag(reward.kind) + tag(std::to_string(reward.count));
+        if (reward.kind != GOODS) content += tag(wordOf(reward.kind)) + tag(std::to_string(reward.count));
         else
             content += "<g" + std::to_string(++goods) + ">" + tag(std::to_string(reward.id)) +
                        tag(std::to_string(reward.count));
@@ -35,13 +35,13 @@ SpecialMail readSpecialMail(const std::string& content) {
         return found;
     };
     SpecialMail mail;
-    for (const char* kind : CURRENCIES)
-        if (auto value = values(kind, 1); !value.empty())
-            mail.rewards.push_back({kind, 0, std::atoll(value[0].c_str())});
+    for (const RewardKind kind : CURRENCIES)
+        if (auto value = values(wordOf(kind), 1); !value.empty())
+            mail.rewards.push_back({kind, std::atoll(value[0].c_str())});
     if (auto value = values("title", 1); !value.empty()) mail.title = value[0];
     if (auto value = values("content", 1); !value.empty()) mail.text = value[0];
     for (int n = 1; n <= 6; ++n)
         if (auto value = values("g" + std::to_string(n), 2); !value.empty())
-            mail.rewards.push_back({"goods", std::atoll(value[0].c_str()), std::atoll(value[1].c_str())});
+            mail.rewards.push_back({std::atoll(value[0].c_str()), std::atoll(value[1].c_str())});
     return mail;
 }

@@ -92,7 +92,7 @@ TEST_F(FightScreens, APauseHoldsTheFightAndGivingUpReportsNothing) {
     tap("pause");
     tap("退出战斗");
     EXPECT_TRUE(isHome());
-    EXPECT_EQ(flagOfEvent(COOL_TOWER_BEST), 0);
+    EXPECT_EQ(valueOfEvent(COOL_TOWER_BEST), 0);
 }
 
 TEST_F(FightScreens, AGuidedFightCanBeLeftOnlyOnceItIsOver) {
@@ -115,7 +115,7 @@ TEST_F(FightScreens, ARefusedReportSaysSoAndLeadsHome) {
         until("错误代码");
         EXPECT_TRUE(isHome());
     }
-    EXPECT_EQ(flagOfEvent(COOL_TOWER_BEST), 0);
+    EXPECT_EQ(valueOfEvent(COOL_TOWER_BEST), 0);
 }
 
 TEST_F(FightScreens, AResultOutlastsALostConnection) {
@@ -126,7 +126,7 @@ TEST_F(FightScreens, AResultOutlastsALostConnection) {
     EXPECT_FALSE(sees("战斗胜利"));
     game.server->start();
     until("战斗胜利", 60);
-    EXPECT_EQ(flagOfEvent(COOL_TOWER_BEST), 1);
+    EXPECT_EQ(valueOfEvent(COOL_TOWER_BEST), 1);
     game.server->dropConnections();
     pass(10);
     tap("确定");
@@ -142,7 +142,7 @@ TEST_F(FightScreens, AResultStillCountsForOneWhoHasGoneHome) {
     ASSERT_TRUE(isHome());
     UploadBattleInfo(*gWorldData, 1, false, 0, 0);  // the stage run has its own reports meanwhile
     game.server->start();
-    EXPECT_TRUE(until([&] { return flagOfEvent(COOL_TOWER_BEST) == 1; }, 60));
+    EXPECT_TRUE(until([&] { return valueOfEvent(COOL_TOWER_BEST) == 1; }, 60));
     EXPECT_FALSE(sees("战斗胜利"));
 }
 
@@ -153,7 +153,7 @@ TEST_F(FightScreens, ALateAnswerLeavesTheNextFightAlone) {
     fight("gui03_init", "replay");
     tap("pause");
     game.server->start();
-    EXPECT_TRUE(until([&] { return flagOfEvent(COOL_TOWER_BEST) == 1; }, 60));
+    EXPECT_TRUE(until([&] { return valueOfEvent(COOL_TOWER_BEST) == 1; }, 60));
     pass(1);
     EXPECT_FALSE(findView<FightResult>());
 }

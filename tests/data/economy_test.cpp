@@ -5,6 +5,7 @@
 #include "items/equipment/equipment_levels.h"
 #include "quests/sign_rewards.h"
 #include "quests/task_ids.h"
+#include "quests/task_rewards.h"
 #include "runtime/coin.h"
 #include "runtime/repository.h"
 #include "shop/mall.h"
@@ -25,16 +26,13 @@ protected:
     }
 
     // What a guide task pays of a kind of reward (and of a thing).
-    static int64_t guidePays(int task, int type, int goods = 0) {
-        auto row = Repository.Guidetask[GuideTaskID(task)];
+    static int64_t guidePays(int task, RewardKind kind, int64_t id = 0) {
         int64_t sum = 0;
-        for (size_t i = 0; i < 3; ++i)
-            if (row->RewardType[i] == type && row->GoodsID[i] == goods) sum += row->Number[i];
+        for (const Reward& reward : taskRewards(*Repository.Guidetask[GuideTaskID(task)]))
+            if (reward.kind == kind && reward.id == id) sum += reward.count;
         return sum;
     }
 };
-
-constexpr int COINS = 2, DIAMONDS = 3, GOODS = 5, MEDALS = 8, IDLE_GOLD = 10, EQUIPMENT = 11;
 
 TEST_F(EconomyTest, CostsRiseWithoutAGap) {
     for (int level = 1; level <= 3000; ++level) {
@@ -103,21 +101,21 @@ TEST_F(EconomyTest, TheFirstStagesPayTheFirstSteps) {
 TEST_F(EconomyTest, GuideRewardsPayTheNextTasks) {
     auto task = Repository.HangUp[100001];
     auto costs = Repository.Expend[1];
-    EXPECT_GE(guidePays(0, IDLE_GOLD), levels(1, 3));
-    EXPECT_GE(guidePays(1, IDLE_GOLD), idleGold(task->OpenConsume) + idleGold(task->AutomaticConsume));
-    EXPECT_GE(guidePays(3, IDLE_GOLD), levels(1, 10));
+    EXPECT_GE(guidePays(0, COIN), levels(1, 3));
+    EXPECT_GE(guidePays(1, COIN), idleGold(task->OpenConsume) + idleGold(task->AutomaticConsume));
+    EXPECT_GE(guidePays(3, COIN), levels(1, 10));
     EXPECT_GE(guidePays(5, GOODS, costs->GoodsID[6]), 2 * costs->Number[6]);
-    EXPECT_GE(guidePays(7, MEDALS), Repository.Expend[2]->MedalExpend[1] + Repository.Expend[3]->MedalExpend[1] +
-                                        Repository.Expend[4]->MedalExpend[1]);
+    EXPECT_GE(guidePays(7, CUP), Repository.Expend[2]->MedalExpend[1] + Repository.Expend[3]->MedalExpend[1] +
+                                     Repository.Expend[4]->MedalExpend[1]);
     EXPECT_GE(guidePays(9, GOODS, costs->GoodsID[0]), costs->Number[0]);
-    EXPECT_GE(guidePays(9, COINS), costs->Money[0]);
+    EXPECT_GE(guidePays(9, MONEY), costs->Money[0]);
     EXPECT_GE(guidePays(9, GOODS, costs->GoodsID[1]), costs->Number[1]);
     EXPECT_EQ(costs->Money[1], 0);
     EXPECT_GE(guidePays(13, GOODS, EQUIP_STONE_FIRST) * EquipExpGoodsValue(EQUIP_STONE_FIRST), 3 * EquipExpTab(1));
     std::set<int> slots;
     for (int id : Repository.Guidetask[GuideTaskID(12)]->GoodsID) slots.insert(Repository.Item[id]->Subclass);
     EXPECT_EQ(slots, (std::set<int>{1, 4, 5}));
-    EXPECT_EQ(guidePays(12, EQUIPMENT, 10012101), 1);
+    EXPECT_EQ(guidePays(12, EQUIP, 10012101), 1);
 
     int64_t stage = 0, before = 0, diamonds = 0;
     for (int n = 0; n <= 15; ++n) {
@@ -125,7 +123,7 @@ TEST_F(EconomyTest, GuideRewardsPayTheNextTasks) {
         ASSERT_TRUE(row) << n;
         EXPECT_EQ(row->Condition, before);
         EXPECT_GE(row->LastID, stage);
-        before = GuideTaskID(n), stage = row->LastID, diamonds += guidePays(n, DIAMONDS);
+        before = GuideTaskID(n), stage = row->LastID, diamonds += guidePays(n, GOLD);
     }
     EXPECT_GE(diamonds, OpenWorkCardCost[2]);  // the fourth place in the march
     EXPECT_EQ(GuideRewardTab[GuideRewardTab.size()].needs(), 16);
@@ -228,14 +226,20 @@ TEST_F(EconomyTest, RewardListsNameWhatExists) {
     for (const std::string& name : names)
         for (const RewardTier& tier : RewardTable(name.c_str()))
             for (const Reward& reward : tier.rewards) {
-                if (reward.kind == "goods") {
+                if (reward.kind == GOODS) {
                     EXPECT_TRUE(Repository.Goods[reward.id]) << name << " " << reward.id;
                 }
-                if (reward.kind == "equip" || reward.kind == "item") {
+                if (reward.kind == EQUIP || reward.kind == ITEM) {
                     EXPECT_TRUE(Repository.Item[reward.id]) << name << " " << reward.id;
                 }
             }
     for (const MallRow& row : MallConfig) EXPECT_TRUE(getCommonBillingDataWithID(row.ID)) << row.ID;
+}
+
+// So a reward needs no more than the id.
+TEST_F(EconomyTest, IdsTellGoodsAndPiecesApart) {
+    for (int64_t id : Repository.Goods.ids()) EXPECT_EQ(kindOfId(id), GOODS) << id;
+    for (int64_t id : Repository.Item.ids()) EXPECT_EQ(kindOfId(id), id < 11000000 ? EQUIP : ITEM) << id;
 }
 
 }  // namespace

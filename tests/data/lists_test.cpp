@@ -40,7 +40,7 @@ TEST_F(ListsTest, ShopsOfferWhatExists) {
     EXPECT_EQ(forPurchase(discountOffer(20)->numCurrPrice, 7), 544);
     EXPECT_EQ(discountOffer(12), nullptr);
     for (const FestOffer& offer : FestShopData)
-        EXPECT_EQ(bool(Repository.Goods[offer.propID]), offer.mtype == std::string("goods"));
+        EXPECT_EQ(bool(Repository.Goods[offer.sold.id]), offer.sold.kind == GOODS);
     for (int64_t chest = SILVER_CHEST; chest <= mysteryChest(MYSTERY_CHESTS); ++chest) {
         auto contents = LuckyDrawTab(chest);
         EXPECT_GE(contents.card.size() + contents.item.size(), 10u) << chest;

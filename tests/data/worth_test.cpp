@@ -22,14 +22,14 @@ namespace {
 // Currencies by their kind; goods, heroes and pieces by id alone.
 using Thing = std::pair<std::string, int64_t>;
 using Amounts = std::map<Thing, double>;
-Thing currency(const char* kind) { return {kind, 0}; }
-const Thing DRAW_POINTS = currency("points"), ANY_HERO = currency("hero");
+Thing currency(RewardKind kind) { return {wordOf(kind), 0}; }
+const Thing DRAW_POINTS{"points", 0}, ANY_HERO{"hero", 0};
 
 Thing thing(int64_t id) { return {"", id}; }
 Thing thing(const Reward& reward) {
     if (reward.id) return thing(reward.id);
-    if (reward.kind == "instanceCoin") return thing(CoinGoodsID.instanceCoin);
-    return {reward.kind == "honorCoin" ? "pvpCoin" : reward.kind, 0};
+    if (reward.kind == INSTANCE_COIN) return thing(CoinGoodsID.instanceCoin);
+    return currency(reward.kind == HONOR_COIN ? PVP_COIN : reward.kind);
 }
 std::string nameOf(const Thing& one) {
     const auto& [kind, id] = one;
@@ -50,8 +50,7 @@ void addLine(Amounts& all, const ItemPkgRow& line, double times) {
             addLine(all, one, times * one.ItemRate / Repository.ItemPkg[line.ItemID]->totalRate);
         return;
     }
-    constexpr std::array KINDS{"", "", "", "", "money", "gold", "", "marchCoin", "", "pvpCoin"};
-    all[{KINDS[size_t(line.ItemType)], line.ItemID}] +=
+    all[thing(rewardOf({line.ItemType, line.ItemID, 0}))] +=
         times * (line.MinCount + std::max(line.MinCount, line.MaxCount)) / 2;
 }
 Amounts averageDrop(int64_t drop) {
@@ -74,12 +73,8 @@ struct Deal {
 };
 
 void addShops(std::vector<Deal>& deals) {
-    const std::array<Thing, 7> PAID_IN{currency("money"),
-                                       currency("gold"),
-                                       currency("pvpCoin"),
-                                       currency("marchCoin"),
-                                       currency("unionPoint"),
-                                       thing(CoinGoodsID.instanceCoin),
+    const std::array<Thing, 7> PAID_IN{currency(MONEY),      currency(GOLD),        currency(PVP_COIN),
+                                       currency(MARCH_COIN), currency(UNION_POINT), thing(CoinGoodsID.instanceCoin),
                                        DRAW_POINTS};
     for (int64_t id : Repository.Shop.ids())
         if (auto row = Repository.Shop[id]; row->GoodsID)
@@ -93,21 +88,21 @@ void addShops(std::vector<Deal>& deals) {
     for (const FestOffer& offer : FestShopData)
         deals.push_back({"festival shop",
                          {{thing(540008), std::ranges::min(offer.numCurrPrice)}},
-                         {{thing({offer.mtype, offer.propID, 0}), offer.num}}});
+                         {{thing(offer.sold), offer.sold.count}}});
     for (const DiscountOffer& offer : DiscountShopData)
         deals.push_back({"discount shop",
-                         {{currency("gold"), offer.numCurrPrice.back()}},
+                         {{currency(GOLD), offer.numCurrPrice.back()}},
                          {{thing(offer.propID), offer.num.back()}}});
     for (int64_t goods = 500001; goods <= 500006; ++goods)
         if (auto* offer = experienceOffer(goods))
-            deals.push_back({"experience", {{currency("gold"), offer->diamonds}}, {{thing(goods), 1}}});
-    for (auto [kind, money] : {std::pair(DONATE_MONEY, "money"), {DONATE_DIAMONDS, "gold"}})
+            deals.push_back({"experience", {{currency(GOLD), offer->diamonds}}, {{thing(goods), 1}}});
+    for (auto [kind, money] : {std::pair(DONATE_MONEY, MONEY), {DONATE_DIAMONDS, GOLD}})
         deals.push_back({"union donation",
                          {{currency(money), donationOf(kind).price}},
-                         {{currency("unionPoint"), donationOf(kind).gain}}});
+                         {{currency(UNION_POINT), donationOf(kind).gain}}});
     // As dear as on the day's last purchase: a player who looks for a gain buys no further.
     deals.push_back(
-        {"gold coins", {{currency("gold"), DianJinCostData.prices().back()}}, {{currency("money"), moneyForGold(1)}}});
+        {"gold coins", {{currency(GOLD), DianJinCostData.prices().back()}}, {{currency(MONEY), moneyForGold(1)}}});
 }
 
 void addChests(std::vector<Deal>& deals) {
@@ -116,26 +111,26 @@ void addChests(std::vector<Deal>& deals) {
         for (auto& [what, amount] : ten) amount *= 10;
         deals.push_back({"chest", {{thing(chest.key), 1}}, averagePrize(chest.package)});
         deals.push_back({"ten draws", {{thing(chest.scroll), 1}}, ten});
-        deals.push_back({"chest", {{currency("gold"), chest.priceOfTen / 10.}}, averagePrize(chest.package)});
+        deals.push_back({"chest", {{currency(GOLD), chest.priceOfTen / 10.}}, averagePrize(chest.package)});
     }
-    deals.push_back({"silver chest", {{currency("money"), SILVER_DRAW}}, averagePrize(SILVER_CHEST)});
-    deals.push_back({"gold chest", {{currency("gold"), TEN_GOLD_DRAWS / 10.}}, averagePrize(GOLD_CHEST)});
+    deals.push_back({"silver chest", {{currency(MONEY), SILVER_DRAW}}, averagePrize(SILVER_CHEST)});
+    deals.push_back({"gold chest", {{currency(GOLD), TEN_GOLD_DRAWS / 10.}}, averagePrize(GOLD_CHEST)});
     for (int n = 1; n <= MYSTERY_CHESTS; ++n)
-        deals.push_back({"mystery chest", {{currency("gold"), MYSTERY_DRAW}}, averagePrize(mysteryChest(n))});
+        deals.push_back({"mystery chest", {{currency(GOLD), MYSTERY_DRAW}}, averagePrize(mysteryChest(n))});
 }
 
 void addUses(std::vector<Deal>& deals) {
     enum { EXPERIENCE = 12, BOX = 14 };
     for (int64_t id : Repository.Goods.ids()) {
         auto goods = Repository.Goods[id];
-        if (goods->SellPrice) deals.push_back({goods->Name, {{thing(id), 1}}, {{currency("money"), goods->SellPrice}}});
+        if (goods->SellPrice) deals.push_back({goods->Name, {{thing(id), 1}}, {{currency(MONEY), goods->SellPrice}}});
         if (goods->Subclass == EXPERIENCE)
-            deals.push_back({goods->Name, {{thing(id), 1}}, {{currency("cup"), goods->Value / EXPERIENCE_A_MEDAL}}});
+            deals.push_back({goods->Name, {{thing(id), 1}}, {{currency(CUP), goods->Value / EXPERIENCE_A_MEDAL}}});
         if (goods->Subclass == BOX && goods->Value)
             deals.push_back({goods->Name, {{thing(id), 1}}, averageDrop(goods->Value)});
     }
     deals.push_back({"universal medal",
-                     {{thing(520002), 100}, {currency("gold"), ExchangeChipCostTab.prices().front()}},
+                     {{thing(520002), 100}, {currency(GOLD), ExchangeChipCostTab.prices().front()}},
                      {{thing(UNIVERSAL_MEDAL), 1}}});
     deals.push_back({"crossing stone", {{thing(STONE_SHARD), SHARDS_OF_A_STONE}}, {{thing(BOSS_ENTRY_STONE), 1}}});
     for (int64_t id : Repository.Item.ids())
@@ -150,7 +145,7 @@ void addUses(std::vector<Deal>& deals) {
 // The endless tower is swept once a day, by who has climbed it.
 void addSweeps(std::vector<Deal>& deals) {
     for (int64_t id : Repository.Tower.ids()) {
-        Deal sweep{"sweeping floor " + std::to_string(id), {{currency("money"), Repository.Tower[id]->Consume}}, {}};
+        Deal sweep{"sweeping floor " + std::to_string(id), {{currency(MONEY), Repository.Tower[id]->Consume}}, {}};
         for (int drop : Repository.Tower[id]->Drop)
             for (auto& [what, amount] : averageDrop(drop)) sweep.gives[what] += amount;
         deals.push_back(sweep);
@@ -169,7 +164,7 @@ void addClaims(std::vector<Deal>& deals) {
     };
     constexpr int HEROES_OWNED = 3, ADVANCEMENTS = 9, REFININGS = 17;
     for (int64_t id : Repository.Card.ids())
-        if (kindOfId(id) == "card") deals.push_back({"owning heroes", {{thing(id), 1}}, {{ANY_HERO, 1}}});
+        if (kindOfId(id) == CARD) deals.push_back({"owning heroes", {{thing(id), 1}}, {{ANY_HERO, 1}}});
     claim(HEROES_OWNED, {{ANY_HERO, 1}});
     const auto firstStep = Repository.Advanced[1001001];
     claim(ADVANCEMENTS, {{thing(firstStep->GoodsID), firstStep->Number6}});
@@ -178,7 +173,7 @@ void addClaims(std::vector<Deal>& deals) {
         if (auto row = Repository.Refine[id];
             row->StatsNumber && (!cheapest || row->Consumption < cheapest->Consumption))
             cheapest = &*row;
-    claim(REFININGS, {{thing(cheapest->MaterialID), cheapest->Number}, {currency("money"), cheapest->Consumption}});
+    claim(REFININGS, {{thing(cheapest->MaterialID), cheapest->Number}, {currency(MONEY), cheapest->Consumption}});
 }
 
 std::vector<Deal> allDeals() {
@@ -193,9 +188,9 @@ class WorthTest : public TablesTest {};
 TEST_F(WorthTest, NothingPaysForItself) {
     constexpr int LONGEST_CHAIN = 5;
     const std::vector<Deal> deals = allDeals();
-    for (const Thing& money : std::initializer_list<Thing>{currency("money"), currency("gold"), currency("cup"),
-                                                           DRAW_POINTS, currency("pvpCoin"), currency("unionPoint"),
-                                                           currency("marchCoin"), thing(CoinGoodsID.instanceCoin)}) {
+    for (const Thing& money :
+         std::initializer_list<Thing>{currency(MONEY), currency(GOLD), currency(CUP), DRAW_POINTS, currency(PVP_COIN),
+                                      currency(UNION_POINT), currency(MARCH_COIN), thing(CoinGoodsID.instanceCoin)}) {
         Amounts cost{{money, 1}}, value{{money, 1}};
         auto sum = [](const Amounts& amounts, const Amounts& prices, double otherwise) {
             double all = 0;
@@ -233,7 +228,7 @@ TEST_F(WorthTest, WhatIsEarnedIsAskedForAndTheReverse) {
     }
     auto give = [&](const std::vector<Reward>& rewards) {
         for (const Reward& reward : rewards)
-            if (reward.kind != "item") earned.insert(thing(reward));
+            if (reward.kind != ITEM) earned.insert(thing(reward));
     };
     for (const std::string& name : rewardTableNames())
         for (const RewardTier& tier : RewardTable(name.c_str())) give(tier.rewards);
@@ -261,17 +256,17 @@ TEST_F(WorthTest, WhatIsEarnedIsAskedForAndTheReverse) {
 
     give(leaderRewards(1));
     // Guard bosses drop the code words, which are read and kept; the last is only the medals' picture.
-    constexpr int64_t FIRST_CODE = 530101, LAST_CODE = 530120, MEDAL_PICTURE = 540010, STAMINA = 13;
+    constexpr int64_t FIRST_CODE = 530101, LAST_CODE = 530120, MEDAL_PICTURE = 540010, GIVES_STAMINA = 13;
     for (int64_t id : Repository.Goods.ids()) {
         if ((id >= FIRST_CODE && id <= LAST_CODE) || id == MEDAL_PICTURE) continue;
         auto goods = Repository.Goods[id];
         EXPECT_TRUE(earned.contains(thing(id))) << "nothing gives " << goods->Name << " " << id;
-        EXPECT_TRUE(asked.contains(thing(id)) || goods->Subclass == STAMINA)
+        EXPECT_TRUE(asked.contains(thing(id)) || goods->Subclass == GIVES_STAMINA)
             << "no use for " << goods->Name << " " << id;
     }
-    for (const char* kind : {"money", "gold", "pvpCoin", "unionPoint", "marchCoin"}) {
-        EXPECT_TRUE(earned.contains(currency(kind))) << "nothing gives " << kind;
-        EXPECT_TRUE(asked.contains(currency(kind))) << "there is no use for " << kind;
+    for (const RewardKind kind : {MONEY, GOLD, PVP_COIN, UNION_POINT, MARCH_COIN}) {
+        EXPECT_TRUE(earned.contains(currency(kind))) << "nothing gives " << wordOf(kind);
+        EXPECT_TRUE(asked.contains(currency(kind))) << "there is no use for " << wordOf(kind);
     }
 }
 

@@ -39,7 +39,7 @@ struct Conquest : GameTest {
     ServerPlayer& onServer() { return *game.server->player(game.server->lastPlayer()); }
     void openMine() {
         for (MineTrack track : {MINE_OVERSEERS, MINE_OUTPUT, MINE_STORE})
-            onServer().event(mineEventOf(track), COOLDOWN_INFI).Flag[0] = 1;
+            onServer().event(mineEventOf(track), COOLDOWN_INFI).value() = 1;
         game.server->keep();
         standAt(91);
         tap("金矿");
@@ -219,7 +219,7 @@ TEST_F(Conquest, TheMineDigsWhileThePlayerIsAwayAndAKeyTakesItsGold) {
     EXPECT_EQ(basic().Money, 0);
 
     comeBackAfter(3600);
-    EXPECT_EQ(onServer().event(COOL_MINE_STORAGE)->Flag[1], 44) << "four outputs of 11, one every 885 s";
+    EXPECT_EQ(onServer().event(COOL_MINE_STORAGE)->Flag[MINE_HELD], 44) << "four outputs of 11, one every 885 s";
     open("MineLayer_init");
     tap("SMGui22_05");
     EXPECT_TRUE(sees("钥匙不足!"));

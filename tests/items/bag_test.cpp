@@ -2,6 +2,7 @@
 #include "items/goods_queries.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
@@ -104,7 +105,7 @@ TEST_F(BagTest, PropsAreBoughtAtTheServersPrice) {
 
 TEST_F(BagTest, ShopsLearnWhatIsLeftToBuy) {
     auto note = [](int64_t event, int64_t purchases) {
-        GetCooldownMgr().AddCoolDownInfo(event, COOLDOWN_SEC, 60).second->Flag[0] = purchases;
+        GetCooldownMgr().AddCoolDownInfo(event, COOLDOWN_SEC, 60).second->value() = purchases;
     };
     note(COOL_DISCOUNT_SHOP + DiscountShopData[0].index, 2);
     note(COOL_FEST_SHOP + 1, 2);
@@ -121,6 +122,6 @@ TEST_F(BagTest, ShopsLearnWhatIsLeftToBuy) {
     EXPECT_EQ(getRemainLimitTime(LIMITED), 60);
 
     CooldownRecord& place = *GetCooldownMgr().getUnit(COOL_EVENT_SHOP_6 + 1);
-    EXPECT_TRUE(CheckShopIsHaveGoodsID(6, Repository.Shop[place.Flag[0]]->GoodsID));
+    EXPECT_TRUE(CheckShopIsHaveGoodsID(6, Repository.Shop[place.Flag[OFFER_ROW]]->GoodsID));
     EXPECT_FALSE(CheckShopIsHaveGoodsID(6, 530101));
 }

@@ -40,8 +40,7 @@ TEST_F(DropsTest, PreviewsSortAndMerge) {
 
 TEST_F(DropsTest, RollsKeepToChancesAndAmounts) {
     std::mt19937 random(1);
-    EXPECT_EQ(rollDrop(FIRST, random),
-              (std::vector<Reward>{{"goods", 520009, 2}, {"money", 0, 100}, {"goods", 520001, 7}}));
+    EXPECT_EQ(rollDrop(FIRST, random), (std::vector<Reward>{{520009, 2}, {MONEY, 100}, {520001, 7}}));
     int given = 0;
     std::set<int64_t> counts;
     for (int i = 0; i < 2000; ++i)

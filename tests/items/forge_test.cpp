@@ -4,6 +4,7 @@
 #include "items/older/older_pieces.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "profile/special_data.h"
 #include "server/answers/older_equipment.h"
 #include "tests/game_test.h"
@@ -90,7 +91,8 @@ TEST_F(Forge, OneOfTwoEqualTreasuresStaysInThePavilion) {
     EXPECT_TRUE(sees("藏宝阁(" + std::to_string(held - 1) + ")")) << screen();
     press("培养");
     press("SMGui0402_03");
-    EXPECT_EQ(GetCooldownMgr().GetCoolDownInfoByID(80001)->Flag[1], 10) << "the tenth level waits for a grade";
+    EXPECT_EQ(GetCooldownMgr().GetCoolDownInfoByID(80001)->Flag[TREASURE_LEVEL], 10)
+        << "the tenth level waits for a grade";
     tap("SMGui0402_05");
     EXPECT_TRUE(sees("材料不足"));
 }
@@ -110,7 +112,9 @@ TEST_F(Forge, OlderBagLeadsToWhereAMaterialIsSpent) {
 TEST_F(Forge, TreasureShopSellsTheRowThatWasTapped) {
     open("TreasureLayer_init");
     press("tab3");
-    auto sold = [](int64_t place) { return GetCooldownMgr().GetCoolDownInfoByID(COOL_EVENT_SHOP_2 + place)->Flag[1]; };
+    auto sold = [](int64_t place) {
+        return GetCooldownMgr().GetCoolDownInfoByID(COOL_EVENT_SHOP_2 + place)->Flag[OFFER_SOLD];
+    };
     tap("SMGui04_04");
     EXPECT_TRUE(sees("钻石不足"));
     give("mBasicInfo", "Gold", 1000);

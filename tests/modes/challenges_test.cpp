@@ -1,4 +1,5 @@
 // The challenge hub and what it leads to, as a player meets them.
+#include "profile/event_flags.h"
 #include "tests/game_test.h"
 
 #include "battle/view/battle_host.h"
@@ -157,7 +158,7 @@ TEST_F(Challenges, TheTowersListReachesTheFirstUnclaimedFloor) {
     list->scrollToRow(96);
     list->shown(96)->child<Button>("enter")->press();
     pass(.5);
-    EXPECT_EQ(GetCooldownMgr().GetCoolDownInfoByID(COOL_ENDLESSTOWER_FLOOR)->Flag[1], 4);
+    EXPECT_EQ(GetCooldownMgr().GetCoolDownInfoByID(COOL_ENDLESSTOWER_FLOOR)->Flag[TOWER_CLAIMED], 4);
     EXPECT_GT(basic().PVPCoin, 0);
 }
 

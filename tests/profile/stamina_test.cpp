@@ -127,7 +127,7 @@ TEST_F(StaminaTest, OnlyItsOwnTimerWithdrawsTheCallToComeBack) {
 TEST_F(ServerTest, AGiftOfStaminaComesOnTopOfWhatHasGrown) {
     basic().Stamina = 0;
     basic().StaminaUpTime = serverNow() - 86400;
-    Request(*server, *player, SYS_BASIC, "checkNet", Value::array()).reward("stamina", 0, 10);
+    Request(*server, *player, SYS_BASIC, "checkNet", Value::array()).reward({STAMINA, 10});
     EXPECT_EQ(basic().Stamina, basic().MaxStamina + 10);
 }
 

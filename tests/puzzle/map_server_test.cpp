@@ -108,7 +108,7 @@ TEST_F(PuzzleServer, AJumpPassesOneLevelAndAtAGateOnlyStartsItsTime) {
     EXPECT_EQ(ask(SYS_BASIC, "JumpMap"), 0);
     EXPECT_EQ(ask(SYS_BASIC, "JumpMap"), ERROR_KNOWN);
     EXPECT_EQ(unlock(1), ERROR_KNOWN);
-    EXPECT_EQ(std::tuple(basic().MaxMap, basic().Gold, player->event(COOL_JUMP_MAP)->Flag[0]), std::tuple(1040, 0, 2));
+    EXPECT_EQ(std::tuple(basic().MaxMap, basic().Gold, player->event(COOL_JUMP_MAP)->value()), std::tuple(1040, 0, 2));
 }
 
 TEST_F(PuzzleServer, TheWeekendActivityPaysEachLaddersTiersOnceAndAddsUpTheWeeksPlays) {

@@ -85,7 +85,7 @@ TEST(ConstantsTest, BandsAndLimits) {
     EXPECT_EQ(PVPTable_Day_Reward.forRank(11).needs(), 50);
     EXPECT_EQ(PVPTable_Day_Reward.forRank(1).rewards[0].count, 1200);
     EXPECT_TRUE(PVPTable_Day_Reward.forRank(30001).rewards.empty());
-    EXPECT_EQ(WorldBossRankTab.forRank(5000).rewards[0], (Reward{"instanceCoin", 0, 50}));
+    EXPECT_EQ(WorldBossRankTab.forRank(5000).rewards[0], (Reward{INSTANCE_COIN, 50}));
 
     for (auto [rank, tier] :
          std::vector<std::pair<int, int>>{{1, 1}, {3, 2}, {10, 3}, {20, 4}, {21, 5}, {100, 6}, {140, 7}, {200, 8}})
@@ -123,9 +123,19 @@ TEST(ConstantsTest, VipLevelComesFromRechargeOrStage11) {
 TEST(ConstantsTest, RewardsAreReadOrRefused) {
     auto rewards = readRewards("money*500 520002*3 50400008");
     ASSERT_TRUE(rewards);
-    EXPECT_EQ(*rewards, (std::vector<Reward>{{"money", 0, 500}, {"goods", 520002, 3}, {"card", 50400008, 1}}));
-    for (const char* bad : {"monney*5", "520002*", "520002*0", "42*3", "money*-1"})
+    EXPECT_EQ(*rewards, (std::vector<Reward>{{MONEY, 500}, {520002, 3}, {50400008, 1}}));
+    EXPECT_EQ((std::tuple{rewards->at(1).kind, rewards->at(2).kind}), (std::tuple{GOODS, CARD}));
+    for (const char* bad : {"monney*5", "goods*5", "520002*", "520002*0", "42*3", "money*-1"})
         EXPECT_FALSE(readRewards(bad)) << bad;
+}
+
+TEST(ConstantsTest, KindsOfRewardsTravelAsWords) {
+    EXPECT_EQ((Value{MONEY, HONOR_COIN, ITEM}), (Value{"money", "honorCoin", "item"}));
+    EXPECT_EQ(readReward("honorCoin", 3), Reward(HONOR_COIN, 3));
+    EXPECT_EQ(readReward(520002, 3), Reward(520002, 3));
+    takeFaults();
+    EXPECT_EQ(readReward("monney", 3).kind, NOTHING);
+    EXPECT_EQ(takeFaults().size(), 1u);
 }
 
 TEST(ConstantsTest, RulesAndGuideHaveTheirTexts) {

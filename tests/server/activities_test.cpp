@@ -1,6 +1,7 @@
 // The town's events. The test begins on a Wednesday noon.
 #include "heroes/hero_constants.h"
 #include "modes/mode_rewards.h"
+#include "profile/event_flags.h"
 #include "quests/task_ids.h"
 #include "runtime/client_version.h"
 #include "runtime/game_clock.h"
@@ -53,13 +54,13 @@ TEST_F(ServerTest, EventsOfADayPayOnceADay) {
     EXPECT_EQ(ask(SYS_BASIC, "DailySign"), 0);
     EXPECT_NE(ask(SYS_BASIC, "DailySign"), 0);
     EXPECT_NE(ask(SYS_BASIC, "GetDailyCostReward", 1), 0);
-    player->today(COOL_TODAY_COST_GOLD).Flag[0] = 100;
+    player->today(COOL_TODAY_COST_GOLD).value() = 100;
     EXPECT_EQ(ask(SYS_BASIC, "GetDailyCostReward", 1), 0);
     EXPECT_NE(ask(SYS_BASIC, "GetDailyCostReward", 1), 0);
     EXPECT_NE(ask(SYS_BASIC, "GetCostActivityReward", 1), 0) << "that event doesn't run";
     hostClock.advance(86400);
     EXPECT_EQ(ask(SYS_BASIC, "DailySign"), 0);
-    EXPECT_EQ(player->event(COOL_DAILY_SIGN)->Flag[0], 3);
+    EXPECT_EQ(player->event(COOL_DAILY_SIGN)->Flag[SIGNED_DAYS], 3);
     EXPECT_NE(ask(SYS_BASIC, "GetDailyCostReward", 1), 0) << "nothing spent today";
 
     EXPECT_EQ(rewardSet(0, 100), 1);
@@ -75,7 +76,7 @@ TEST_F(ServerTest, TheFirstDaysHaveAHundredGoals) {
     EXPECT_EQ(goals, 100);
 
     EXPECT_NE(ask(SYS_BASIC, "superActivityReward", 1, 1, 6), 0);
-    basic().RoleLV = 100, player->event(COOL_TOWER_BEST, COOLDOWN_INFI).Flag[0] = 12;
+    basic().RoleLV = 100, player->event(COOL_TOWER_BEST, COOLDOWN_INFI).value() = 12;
     for (int goal = 1; goal <= 6; ++goal) EXPECT_EQ(ask(SYS_BASIC, "superActivityReward", 1, 1, goal), 0) << goal;
     EXPECT_NE(ask(SYS_BASIC, "superActivityReward", 1, 1, 6), 0) << "taken";
     EXPECT_NE(ask(SYS_BASIC, "superActivityReward", 6, 1, 1), 0) << "opens on the fifth day";
@@ -147,7 +148,7 @@ TEST_F(ServerTest, TheOlderChestsChargeWhatIsNotFree) {
     EXPECT_EQ(basic().Gold, 500);
     EXPECT_NE(ask(SYS_PACKAGE, "lucky", "money", 50), 0) << "from role level 60";
     EXPECT_NE(ask(SYS_PACKAGE, "lucky", "mistery", 1), 0) << "it is shut";
-    player->event(COOL_LUCKY_MISTERY, COOLDOWN_SEC, 60).Flag[0] = 110102;
+    player->event(COOL_LUCKY_MISTERY, COOLDOWN_SEC, 60).value() = 110102;
     EXPECT_EQ(ask(SYS_PACKAGE, "lucky", "mistery", 1), 0);
     EXPECT_EQ(basic().Gold, 150);
     EXPECT_EQ(basic().LuckyScore, 12);

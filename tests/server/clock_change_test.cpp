@@ -1,5 +1,6 @@
 // A device's clock that is set back.
 #include "modes/campaign/stage_run.h"
+#include "profile/event_flags.h"
 #include "runtime/game_clock.h"
 #include "tests/server/server_test.h"
 
@@ -32,8 +33,8 @@ TEST_F(SetBack, PlayGoesOnAndTimersKeepWhatTheyHadLeft) {
 
         turn(-back);
         EXPECT_EQ(player->events[COOL_TWO_SPEEDUP].EndTime, serverNow() + 1200);
-        EXPECT_EQ(player->events[COOL_DEKARON_CLEAN].Flag[0], 1003);
-        EXPECT_EQ(player->events[COOL_DEKARON_CLEAN].Flag[1], serverNow() + 600);
+        EXPECT_EQ(player->events[COOL_DEKARON_CLEAN].Flag[SWEEP_GOAL], 1003);
+        EXPECT_EQ(player->events[COOL_DEKARON_CLEAN].Flag[SWEEP_END], serverNow() + 600);
         EXPECT_EQ(player->events[COOL_BUY_MONEY].EndTime, endOfGameDay(serverNow()));
         EXPECT_EQ(player->notes["later"][0]["at"], serverNow() + 90);
         EXPECT_EQ(basic().Money, serverNow() + back) << "an amount is no moment";
@@ -48,11 +49,11 @@ TEST_F(SetBack, TheDayTurnsOnlyForwardsUnlessItWasAWrongDate) {
     ASSERT_EQ(ask(SYS_BASIC, "Sign"), 0);
     ASSERT_EQ(ask(SYS_BASIC, "GetShareReward"), 0);
     basic().SignMask2 = 7;  // another make-up day costs more than he will have
-    player->events[COOL_HUNT_TREASURE].Flag[0] = 0;
+    player->events[COOL_HUNT_TREASURE].Flag[HUNT_LEFT] = 0;
     for (int64_t days : {-1, 1, -2, 2}) {
         turn(days * DAY);
         EXPECT_EQ(claims(), 0) << days;
-        EXPECT_EQ(player->events[COOL_HUNT_TREASURE].Flag[0], 0) << days;
+        EXPECT_EQ(player->events[COOL_HUNT_TREASURE].Flag[HUNT_LEFT], 0) << days;
     }
     turn(-3 * DAY);
     EXPECT_EQ(player->gameDay(), gameDayOf(serverNow()));

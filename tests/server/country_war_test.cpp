@@ -20,7 +20,7 @@ class WarServer : public ServerTest {
 protected:
     WarServer() { EXPECT_EQ(ask(SYS_BASIC, "joinCountryWar"), 0); }
 
-    int64_t& flagOf(CooldownId id) { return player->events[id].Flag[0]; }
+    int64_t& flagOf(CooldownId id) { return player->events[id].value(); }
     void setCity(int index, country_war::City city) {
         country_war::War war(*server);
         war.city(index) = city;

@@ -1,5 +1,6 @@
 // Equipment, goods, chests and shops.
 #include "items/equipment/equipment_levels.h"
+#include "profile/event_flags.h"
 #include "server/answers/shops.h"
 #include "server_test.h"
 
@@ -98,11 +99,11 @@ TEST_F(ServerTest, ShopsSellOnceAndRenew) {
     EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", places + 2), ERROR_NOTENOUGH_MONEY);
 
     EXPECT_EQ(ask(SYS_PACKAGE, "autoRefreshShop"), 0);
-    EXPECT_EQ(player->events[places + 1].Flag[1], 1) << "nothing is due";
+    EXPECT_EQ(player->events[places + 1].Flag[OFFER_SOLD], 1) << "nothing is due";
     hostClock.advance(6 * 3600 + 1);
     EXPECT_EQ(ask(SYS_PACKAGE, "autoRefreshShop"), 0);
     EXPECT_EQ(extra, Value::array());
-    EXPECT_EQ(player->events[places + 1].Flag[1], 0);
+    EXPECT_EQ(player->events[places + 1].Flag[OFFER_SOLD], 0);
 
     basic().Gold = 250;
     for (int64_t left : {150, 50}) {
@@ -110,7 +111,7 @@ TEST_F(ServerTest, ShopsSellOnceAndRenew) {
         EXPECT_EQ(basic().Gold, left);
     }
     EXPECT_EQ(ask(SYS_PACKAGE, "refreshShopByShopType", 1), ERROR_NOTENOUGH_GOLD);
-    EXPECT_EQ(player->events[COOL_HEROSHOP_REFRESH].Flag[0], 2);
+    EXPECT_EQ(player->events[COOL_HEROSHOP_REFRESH].value(), 2);
 }
 
 TEST_F(ServerTest, AShopForACurrencySellsForThatAlone) {
@@ -118,7 +119,7 @@ TEST_F(ServerTest, AShopForACurrencySellsForThatAlone) {
         for (int renewal = 0; renewal < 20; ++renewal) {
             renewShop(*server, *player, shop);
             for (int place = 1; place <= 12; ++place) {
-                const int64_t offer = player->events[shopEvent(shop) + place].Flag[0];
+                const int64_t offer = player->events[shopEvent(shop) + place].Flag[OFFER_ROW];
                 ASSERT_EQ(Repository.Shop[offer]->CurrencyTybe, currency) << offer;
             }
         }

@@ -1,6 +1,7 @@
 // The modes around the stage run: return to the city, guard bosses, arena, tower, mine and hunt, gifts.
 #include "items/code_words.h"
 #include "modes/mode_rewards.h"
+#include "profile/event_flags.h"
 #include "server/request.h"
 #include "server_test.h"
 #include "social/special_mail.h"
@@ -118,7 +119,7 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
     ask(SYS_BASIC, "checkNet");
     EXPECT_EQ(basic().ArenaScore, 50);
     EXPECT_EQ(lastReward(*player), "竞技场赛季奖励");
-    EXPECT_EQ(player->events[COOL_ARENA_COUNT].Flag[0], 5);
+    EXPECT_EQ(player->events[COOL_ARENA_COUNT].Flag[TRIES_LEFT], 5);
 }
 
 TEST_F(ServerTest, ASeasonPaysTheRankOfItsLastDayHoweverLateThePlayerComes) {
@@ -145,7 +146,7 @@ TEST_F(ServerTest, TheBestTenthOfAGradeRises) {
 }
 
 TEST_F(ServerTest, ATowerSeasonBeginsBehindAThirdOfTheBestFloor) {
-    player->event(COOL_TOWER_BEST)->Flag[0] = 10;
+    player->event(COOL_TOWER_BEST)->value() = 10;
     basic().HistoryMaxMap = 100301;
     hostClock.advance(5 * 86400);
     EXPECT_EQ(ask(SYS_BASIC, "towerReadyGo", 1), ERROR_INDEX);
@@ -160,7 +161,7 @@ TEST_F(ServerTest, AnOlderSavesFloorsBelongToTheTowerThatWonThem) {
         basic().TowerHistory = 21, basic().HistoryTime = wonInEndless;
         for (int load = 0; load < 2; ++load)
             for (auto* fit : loadChanges()) fit(*player);
-        EXPECT_EQ(player->event(COOL_TOWER_BEST)->Flag[0], 21);
+        EXPECT_EQ(player->event(COOL_TOWER_BEST)->value(), 21);
         EXPECT_EQ(basic().TowerHistory, endless);
     }
 }
@@ -179,7 +180,7 @@ TEST_F(ServerTest, TowerFloorsNeedAnHonestLineUp) {
         ASSERT_EQ(ask(SYS_BASIC, "towerUpload", 1, true, 0, 0, check), 0);
         EXPECT_EQ(extra["finished"], honest);
     }
-    EXPECT_EQ(player->event(COOL_TOWER_BEST)->Flag[0], 1);
+    EXPECT_EQ(player->event(COOL_TOWER_BEST)->value(), 1);
     EXPECT_EQ(basic().TowerHistory, 0) << "that is the endless tower's";
     EXPECT_EQ(ask(SYS_BASIC, "towerReward", 2), -2);
     EXPECT_EQ(ask(SYS_BASIC, "towerReward", 1), 0);
@@ -194,7 +195,7 @@ TEST_F(ServerTest, TowerFloorsNeedAnHonestLineUp) {
 
 TEST_F(ServerTest, TheHighestVipLevelDoublesWhatTheTowerPays) {
     basic().HistoryMaxMap = 100301;
-    player->event(COOL_ENDLESSTOWER_FLOOR)->Flag[0] = 2;
+    player->event(COOL_ENDLESSTOWER_FLOOR)->Flag[TOWER_CLEARED] = 2;
     const int64_t coins = basic().Money;
     EXPECT_EQ(ask(SYS_BASIC, "towerReward", 1), 0);
     EXPECT_EQ(basic().Money, coins + 100);
@@ -206,25 +207,25 @@ TEST_F(ServerTest, TheHighestVipLevelDoublesWhatTheTowerPays) {
 TEST_F(ServerTest, TheMineFillsItsStoreAndTheHuntEnds) {
     EXPECT_EQ(ask(SYS_BASIC, "autoGetMine"), ERROR_KNOWN) << "closed";
     for (int64_t id : {COOL_MINE_GET, COOL_MINE_WORKER, COOL_MINE_STORAGE})
-        player->event(id, COOLDOWN_INFI).Flag[0] = 1;
+        player->event(id, COOLDOWN_INFI).value() = 1;
     hostClock.advance(900);
     EXPECT_EQ(ask(SYS_BASIC, "autoGetMine"), 0);
-    EXPECT_EQ(player->events[COOL_MINE_STORAGE].Flag[1], Repository.Mine[1001]->Value);
+    EXPECT_EQ(player->events[COOL_MINE_STORAGE].Flag[MINE_HELD], Repository.Mine[1001]->Value);
     hostClock.advance(864000);
     player->addGoods(520009, 1);
     EXPECT_EQ(ask(SYS_BASIC, "getMoneyFromMine"), 0);
     EXPECT_EQ(basic().Money, 500);
-    EXPECT_EQ(player->events[COOL_MINE_STORAGE].Flag[1], Repository.Mine[3001]->Value - 500);
+    EXPECT_EQ(player->events[COOL_MINE_STORAGE].Flag[MINE_HELD], Repository.Mine[3001]->Value - 500);
     basic().Money = Repository.Mine[1001]->Gold;
     EXPECT_EQ(ask(SYS_BASIC, "levelUpMineGet", 1), 0);
     EXPECT_EQ(ask(SYS_BASIC, "levelUpMineGet", 1), ERROR_NOTENOUGH_MONEY);
 
     EXPECT_EQ(ask(SYS_BASIC, "getHuntTreasure"), -1);
     ASSERT_EQ(ask(SYS_BASIC, "startHuntTreasure"), 0);
-    const int64_t end = player->events[COOL_HUNT_TREASURE].Flag[2];
+    const int64_t end = player->events[COOL_HUNT_TREASURE].Flag[HUNT_END];
     player->addGoods(520007, 9);
     EXPECT_EQ(ask(SYS_BASIC, "useFriendAssistCard"), 0);
-    EXPECT_EQ(player->events[COOL_HUNT_TREASURE].Flag[2], end - 1800);
+    EXPECT_EQ(player->events[COOL_HUNT_TREASURE].Flag[HUNT_END], end - 1800);
     FriendRecord helper;
     helper.FriendId = 80000005;
     player->friends.add(helper);
@@ -258,7 +259,7 @@ TEST_F(ServerTest, GiftsAreTakenOnce) {
     EXPECT_EQ(ask(SYS_BASIC, "GetVipGiftReward", 2), 0);
     EXPECT_EQ(ask(SYS_BASIC, "GetVipGiftReward", 2), ERROR_KNOWN);
     EXPECT_EQ(ask(SYS_BASIC, "getGuideRewardBox"), ERROR_KNOWN);
-    player->events[COOL_ROOKIE_REWARD].Flag[0] = 4;
+    player->events[COOL_ROOKIE_REWARD].Flag[GUIDE_TASKS_DONE] = 4;
     EXPECT_EQ(ask(SYS_BASIC, "getGuideRewardBox"), 0);
 }
 

@@ -4,6 +4,7 @@
 #include "modes/campaign/stage_run.h"
 #include "modes/challenges/march_mgr.h"
 #include "modes/challenges/older/climb_rules.h"
+#include "profile/event_flags.h"
 #include "quests/task_ids.h"
 #include "runtime/game_clock.h"
 #include "server/answers/welfare.h"
@@ -65,7 +66,7 @@ TEST_F(OlderModes, TheEndlessTowerIsClimbedResetAndSwept) {
     EXPECT_EQ(ask(SYS_BASIC, "towerReward"), 0);
     EXPECT_NE(ask(SYS_BASIC, "towerReward"), 0);
     EXPECT_EQ(floor(), 2);
-    EXPECT_EQ(player->event(COOL_ENDLESSTOWER_FLOOR)->Flag[0], 0) << "the challenge tower stays";
+    EXPECT_EQ(player->event(COOL_ENDLESSTOWER_FLOOR)->Flag[TOWER_CLEARED], 0) << "the challenge tower stays";
 
     EXPECT_EQ(ask(SYS_BASIC, "resetTower"), 0);
     EXPECT_NE(ask(SYS_BASIC, "resetTower"), 0);
@@ -188,13 +189,13 @@ TEST_F(OlderModes, AnExpeditionKeepsTheSoulsAngerItsFallenAndALastDefender) {
 
 TEST_F(OlderModes, OnlyEliteStagesGetNewPlays) {
     basic().Gold = 1000, basic().Recharge = 1000000;
-    player->today(joinedId(COOL_NORMAL_MAP, 200101)).Flag[0] = 3;
+    player->today(joinedId(COOL_NORMAL_MAP, 200101)).value() = 3;
     EXPECT_NE(ask(SYS_MAP, "resetPlayCount", 1001), 0);
     for (int64_t left : {950, 850, 650, 450, 50}) {
         ASSERT_EQ(ask(SYS_MAP, "resetPlayCount", 2001), 0);
         EXPECT_EQ(basic().Gold, left);
     }
-    EXPECT_EQ(player->today(joinedId(COOL_NORMAL_MAP, 200101)).Flag[0], 0);
+    EXPECT_EQ(player->today(joinedId(COOL_NORMAL_MAP, 200101)).value(), 0);
     basic().Gold = 1000;
     EXPECT_NE(ask(SYS_MAP, "resetPlayCount", 2001), 0) << "five a day at the highest VIP level";
 }

@@ -147,7 +147,7 @@ TEST_F(ServerTest, ASpeedUpTakesPendingTapsAndItsRestWaitsForTheNextKill) {
     ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0);
     EXPECT_EQ(extra["unlockFlag"], true) << "the sixth kill";
     EXPECT_EQ(basic().Money, money + 2000);
-    EXPECT_EQ(player->event(COOL_DUNGEON_SPEED_TIME)->Flag[0], 1510);
+    EXPECT_EQ(player->event(COOL_DUNGEON_SPEED_TIME)->value(), 1510);
 }
 
 TEST_F(ServerTest, EvenTheShortestKillTakesItsSeconds) {

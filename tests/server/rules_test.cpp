@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "host/device.h"
+#include "profile/event_flags.h"
 #include "quests/task_ids.h"
 #include "runtime/game_clock.h"
 #include "server/new_player.h"
@@ -88,15 +89,14 @@ TEST_F(RulesTest, WhatScreensRelyOnComesBackAtTheLogin) {
     EXPECT_TRUE(player->cards.has(1002));
     EXPECT_EQ(player->armies[ArmyType_Normal].CardID[0], 1001);
     EXPECT_GT(player->armies[ArmyType_TopStrength].fightStrenth, 0);
-    EXPECT_EQ(player->events[COOL_HUNT_TREASURE].Flag[0], 5);
+    EXPECT_EQ(player->events[COOL_HUNT_TREASURE].Flag[HUNT_LEFT], 5);
 }
 
 TEST_F(RulesTest, ChangesComeFirstUnderTheNamesThatRedrawThem) {
     Names names = told(SYS_HANGUP, [](Request& request) {
         request.player.hangups[100001].level = 1;
-        request.player.events[COOL_HUNT_TREASURE].Flag[0] = 4;
-        request.reward(
-            {{"honorCoin", 0, 3}, {"money", 0, 5}, {"goods", 520002, 2}, {"equip", 10012101, 1}, {"coin", 0, 7}});
+        request.player.events[COOL_HUNT_TREASURE].Flag[HUNT_LEFT] = 4;
+        request.reward({{HONOR_COIN, 3}, {MONEY, 5}, {520002, 2}, {10012101, 1}, {COIN, 7}});
     });
     std::erase(names, "mTaskMgr update");  // as many as the gains have brought on
     EXPECT_EQ(names, (Names{"mBasicInfo addMoney", "mPackageMgr addItem", "mCooldownMgr updateMine", "mItemMgr add",
@@ -126,7 +126,7 @@ TEST_F(RulesTest, APushNeverBringsOlderValues) {
 
 TEST_F(RulesTest, ARefusalChangesNothingAndSaysWhyWhereOnlyWordsCount) {
     auto tooDear = [](Request& request) {
-        request.reward("goods", 520002, 2);
+        request.reward({520002, 2});
         request.player.notes["half done"] = true;
         request.payDiamonds(1);
     };
@@ -149,23 +149,21 @@ TEST_F(RulesTest, AnOperationHasOnlyOneAnswer) {
 TEST_F(RulesTest, AFullBagIsSaidOnceAnAnswer) {
     basic().ItemPackageNum = 1;
     player->keep();
-    const Names names = told(SYS_TASK, [](Request& request) {
-        request.reward({{"equip", 10012101, 2}, {"equip", 10022101, 1}});
-    });
+    const Names names = told(SYS_TASK, [](Request& request) { request.reward({{10012101, 2}, {10022101, 1}}); });
     EXPECT_EQ(std::ranges::count(names, "mItemMgr error"), 1);
     EXPECT_EQ(entries.back()[3]["rewardTab"]["equip"], Value::array({{10012101, 1}}));
 }
 
 TEST_F(RulesTest, TheDayTurnsBeforeItsFirstRequestEvenIfThatIsRefused) {
-    player->today(COOL_BUY_MONEY).Flag[0] = 3;
-    player->events[COOL_HUNT_TREASURE].Flag[0] = 0;
+    player->today(COOL_BUY_MONEY).value() = 3;
+    player->events[COOL_HUNT_TREASURE].Flag[HUNT_LEFT] = 0;
     hostClock.set(double(timeOf({2024, 5, 16, 4, 59, 59})));
     ask(SYS_BASIC, "checkNet");
     EXPECT_TRUE(player->events.has(COOL_BUY_MONEY));
     hostClock.advance(1);
     EXPECT_EQ(ask(SYS_PLAYER, "SetFaceImage", 11), ERROR_INDEX);
     EXPECT_FALSE(player->events.has(COOL_BUY_MONEY));
-    EXPECT_EQ(player->events[COOL_HUNT_TREASURE].Flag[0], 5);
+    EXPECT_EQ(player->events[COOL_HUNT_TREASURE].Flag[HUNT_LEFT], 5);
 }
 
 TEST_F(RulesTest, ANameIsCheckedAndBelongsToOnePlayer) {

@@ -1,4 +1,5 @@
 // Trials, the world boss, mails, friends and the chat.
+#include "profile/event_flags.h"
 #include "server/answers/friends.h"
 #include "server/answers/mails.h"
 #include "server/limits.h"
@@ -19,7 +20,7 @@ TEST_F(ServerTest, TrialsTakeTriesAndPayTheDrawnMultiple) {
     EXPECT_EQ(ask(SYS_INSTANCE, "FBRefresh", 1, 10), 0) << "one draw is free";
     EXPECT_EQ(basic().Money, 0);
     EXPECT_EQ(extra["lastMultiple"].size(), 10u);
-    EXPECT_EQ(player->events[COOL_FB1_REWARD_LV].Flag[0], std::llround(extra["maxMultiple"].get<double>() * 100));
+    EXPECT_EQ(player->events[COOL_FB1_REWARD_LV].value(), std::llround(extra["maxMultiple"].get<double>() * 100));
     EXPECT_EQ(ask(SYS_INSTANCE, "FBRefresh", 1, 1), 2);
 
     const int64_t tries = Repository.Instance[100001]->Frequency == 5 ? 10 : 5;
@@ -72,7 +73,7 @@ TEST_F(ServerTest, AllWearTheWorldBossDown) {
 }
 
 TEST_F(ServerTest, MailsPayOnce) {
-    sendRewards(*player, "标题", "内容", {{"money", 0, 70}, {"goods", 520001, 3}, {"instanceCoin", 0, 5}});
+    sendRewards(*player, "标题", "内容", {{MONEY, 70}, {520001, 3}, {INSTANCE_COIN, 5}});
     EXPECT_EQ(ask(SYS_MAIL, "getOneMail", 1, false), 0);
     EXPECT_NE(player->mails[1].open_time, 0);
     EXPECT_EQ(ask(SYS_MAIL, "getOneMail", 1, true, 7), 0);
@@ -80,7 +81,7 @@ TEST_F(ServerTest, MailsPayOnce) {
     EXPECT_EQ(basic().Money, 70);
     EXPECT_EQ(player->goodsCount(540009), 5);
     EXPECT_EQ(ask(SYS_MAIL, "getOneMail", 1, true, 7), ERROR_INDEX);
-    sendRewards(*player, "a", "b", {{"gold", 0, 1}}), sendRewards(*player, "a", "b", {{"gold", 0, 2}});
+    sendRewards(*player, "a", "b", {{GOLD, 1}}), sendRewards(*player, "a", "b", {{GOLD, 2}});
     EXPECT_EQ(ask(SYS_MAIL, "getAllMail", Value{3, 5, 7}), 0);
     EXPECT_EQ(extra["2"], 3);
     EXPECT_EQ(basic().Gold, 3);
@@ -138,15 +139,15 @@ TEST_F(ServerTest, RealPlayersBefriendGiveWriteAndPart) {
     EXPECT_EQ(other.messages.all().begin()->second.msgType, 51);
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToPlayer", greeting), CHAT_TOO_SOON);
     EXPECT_EQ(ask(SYS_SOCIAL, "sendPower", other.id), 0);
-    other.today(COOL_EVENT_RECEIVE_STAMINA).Flag[0] = 20;
+    other.today(COOL_EVENT_RECEIVE_STAMINA).value() = 20;
     EXPECT_EQ(askAs(other, SYS_MAIL, "getOneMail", lastMail(other).UID), 7);
     ASSERT_EQ(other.mails.all().size(), 1u) << "the gift waits for tomorrow";
 
-    other.event(COOL_HUNT_TREASURE)->Flag[0] = 1;
+    other.event(COOL_HUNT_TREASURE)->Flag[HUNT_LEFT] = 1;
     ASSERT_EQ(askAs(other, SYS_BASIC, "startHuntTreasure"), 0);
     ASSERT_EQ(askAs(other, SYS_BASIC, "requestHelpHuntTreasure", player->id), 0);
     EXPECT_EQ(ask(SYS_MAIL, "getOneMail", lastMail(*player).UID), 0);
-    EXPECT_EQ(other.events[COOL_HUNT_ASSIST].Flag[0], player->id);
+    EXPECT_EQ(other.events[COOL_HUNT_ASSIST].value(), player->id);
 
     EXPECT_EQ(ask(SYS_SOCIAL, "delFriend", other.id), 0);
     EXPECT_TRUE(other.friends.all().empty());

@@ -1,4 +1,5 @@
 // Daily tasks, achievements and the guide's tasks.
+#include "profile/event_flags.h"
 #include "quests/achievement_steps.h"
 #include "server_test.h"
 
@@ -64,5 +65,5 @@ TEST_F(ServerTest, GuideTasksAreDoneWhereTheirClaimComes) {
     EXPECT_EQ(ask(SYS_TASK, "getGuideTaskReward", GuideTaskID(1)), 0);
     EXPECT_EQ(extra["rewardTab"]["coin"], Value::array({{0, "40"}}));
     EXPECT_EQ(basic().RookieStep, 1006);
-    EXPECT_EQ(player->events[COOL_ROOKIE_REWARD].Flag[0], 1);
+    EXPECT_EQ(player->events[COOL_ROOKIE_REWARD].Flag[GUIDE_TASKS_DONE], 1);
 }

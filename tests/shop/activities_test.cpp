@@ -41,7 +41,7 @@ TEST_F(GameTest, TheWheelPaysThePrizeThatIsLit) {
     open("gui71Init");
     tap("QVMenu71_03");
     pass(1);
-    const int64_t slot = flagOfEvent(COOL_WHEEL_NOMAL_GET);
+    const int64_t slot = valueOfEvent(COOL_WHEEL_NOMAL_GET);
     const NodePtr prize = director().scene()->child("slot" + std::to_string(slot)),
                   light = prize->parent()->child("light");
     EXPECT_TRUE(prize->visible) << "it stays while the light runs";

@@ -36,7 +36,7 @@ TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
     }
     EXPECT_EQ(basic().Recharge, 180);
     EXPECT_EQ(basic().Gold, gold + 180);
-    EXPECT_EQ(flagOfEvent(COOL_POCKET_MONEY), 3000 - 2 * 600);
+    EXPECT_EQ(valueOfEvent(COOL_POCKET_MONEY), 3000 - 2 * 600);
     give("mCooldownMgr", "Flag1", 2 * 6800, COOL_POCKET_MONEY);
 
     give("mBasicInfo", "Card1Time", 1715745600 - 20 * 86400);  // an earlier card's last claim takes no days
@@ -52,12 +52,12 @@ TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
 TEST_F(GameTest, PocketMoneyGrowsByTheDayAndBearsNothingDearer) {
     enterGame();
     pass(3);
-    EXPECT_EQ(flagOfEvent(COOL_POCKET_MONEY), 3000);
+    EXPECT_EQ(valueOfEvent(COOL_POCKET_MONEY), 3000);
     for (int days : {1, 5}) {  // he hasn't played on those between
-        const int64_t before = flagOfEvent(COOL_POCKET_MONEY);
+        const int64_t before = valueOfEvent(COOL_POCKET_MONEY);
         hostClock.advance(days * ONE_DAY_SEC);
         pass(30);
-        EXPECT_EQ(flagOfEvent(COOL_POCKET_MONEY), before + 600);
+        EXPECT_EQ(valueOfEvent(COOL_POCKET_MONEY), before + 600);
     }
 
     const int64_t gold = basic().Gold;
@@ -75,7 +75,7 @@ TEST_F(GameTest, PocketMoneyGrowsByTheDayAndBearsNothingDearer) {
     tap("pay");
     pass(1);
     EXPECT_EQ(basic().Gold, gold);
-    EXPECT_EQ(flagOfEvent(COOL_POCKET_MONEY), 2999);
+    EXPECT_EQ(valueOfEvent(COOL_POCKET_MONEY), 2999);
     EXPECT_EQ(stored(), "") << "such a receipt isn't sent again";
 }
 

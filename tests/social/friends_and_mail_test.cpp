@@ -57,7 +57,7 @@ TEST_F(SocialTest, ApplicationsAreAcceptedOrRefused) {
 TEST_F(SocialTest, AGiftBeyondTheDaysLimitWaits) {
     onServer([](Server& server, ServerPlayer& player) {
         for (int place : {1, 2, 3}) becomeFriends(server, player, FIRST_SIMULATED_ID + place);
-        player.today(COOL_EVENT_RECEIVE_STAMINA).Flag[0] = 19;
+        player.today(COOL_EVENT_RECEIVE_STAMINA).value() = 19;
     });
     mailFromPlaces({1, 2}, MAIL_TYPE_STAMINA);
     EXPECT_EQ(getAllMailCount(), 1);
@@ -77,7 +77,7 @@ TEST_F(SocialTest, AGiftBeyondTheDaysLimitWaits) {
 TEST_F(SocialTest, TenFriendsADayCanBeDeleted) {
     onServer([](Server& server, ServerPlayer& player) {
         for (int place : {1, 2}) becomeFriends(server, player, FIRST_SIMULATED_ID + place);
-        player.today(COOL_EVENT_DEL_FRIEND).Flag[0] = 9;
+        player.today(COOL_EVENT_DEL_FRIEND).value() = 9;
     });
     open("FriendLayer_init");
     tap("showFriend");
@@ -107,7 +107,7 @@ TEST_F(SocialTest, TheMailboxListsReadTextsLastAndClaimsAllButNotices) {
     onServer([](Server&, ServerPlayer& player) {
         sendMail(player, {.money = 500, .type = MAIL_TYPE_SYS});
         sendMail(player, {.sender_name = "曹操", .type = MAIL_TYPE_DEL_FRINEND});
-        sendRewards(player, "犒赏三军", "请查收", {{"gold", 0, 30}, {"goods", 520001, 2}});
+        sendRewards(player, "犒赏三军", "请查收", {{GOLD, 30}, {520001, 2}});
     });
     open("MailLayer_init");
     tap("解除好友关系邮件");

@@ -47,7 +47,7 @@ decltype(CooldownRecord::Flag) Player::flags(int64_t event) const {
 
 std::vector<const CardRecord*> Player::march() const {
     auto heroes = heroesOf(self);
-    std::erase_if(heroes, [](const CardRecord* hero) { return hero->isWork != 0; });
+    std::erase_if(heroes, [](const CardRecord* hero) { return !hero->marches(); });
     return heroes;
 }
 

@@ -13,7 +13,7 @@ std::vector<Reward> damageTrialRewards(int64_t instanceID, double lost) {
         // A tier pays in full only once it is left behind, the last one when he falls.
         const bool whole = remaining > TIERS[tier] || lost >= 1;
         const double share = whole ? 1 : std::floor(remaining / DAMAGE_TRIAL_STEP + 1e-9) * DAMAGE_TRIAL_STEP;
-        rewards.push_back({"goods", package->rows[0].ItemID, int64_t(package->rows[0].MaxCount * share)});
+        rewards.push_back({package->rows[0].ItemID, int64_t(package->rows[0].MaxCount * share)});
     }
     return rewards;
 }

@@ -20,18 +20,15 @@ std::vector<FightReward> mergedRewards(const Value& triples) {
 }
 
 static void showFightReward(Layout& cell, const FightReward& reward) {
-    struct Currency {
-        const char *kind, *tip;
-    };
-    static const std::map<int64_t, Currency> CURRENCIES{{FightReward::MONEY, {"money", "Money"}},
-                                                        {FightReward::GOLD, {"gold", "Gold"}},
-                                                        {FightReward::MARCH_COIN, {"marchCoin", "MarchCoin"}},
-                                                        {FightReward::PVP_COIN, {"pvpCoin", "pvpCoin"}}};
+    static const std::map<int64_t, RewardKind> CURRENCIES{{FightReward::MONEY, MONEY},
+                                                          {FightReward::GOLD, GOLD},
+                                                          {FightReward::MARCH_COIN, MARCH_COIN},
+                                                          {FightReward::PVP_COIN, PVP_COIN}};
     auto button = cell.child<Button>("cell");
     auto icon = cell.child<Plate>("icon");
     if (auto currency = CURRENCIES.find(reward.kind); currency != CURRENCIES.end()) {
-        icon->show(RewardTypePic(currency->second.kind));
-        checkMenuItemSelectedTableAddMenuItem(button, {currency->second.tip, 0});
+        icon->show(RewardTypePic(currency->second));
+        addTip(button, currency->second);
     } else if (auto look = lookOf(reward.id)) {
         icon->show(look->picture, look->quality);
         addTip(button, reward.id);

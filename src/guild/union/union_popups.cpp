@@ -122,7 +122,7 @@ public:
     }
 
 private:
-    static int64_t left() { return DONATIONS_A_DAY - flagOfEvent(COOL_UNION_DONATION); }
+    static int64_t left() { return DONATIONS_A_DAY - valueOfEvent(COOL_UNION_DONATION); }
 
     void donate(int kind) {
         const int64_t price = donationOf(kind).price;

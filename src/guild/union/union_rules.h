@@ -48,7 +48,7 @@ inline int64_t topUnionLevel() { return int64_t(UnionLvTab.prices().size()); }
 
 inline std::vector<Reward> leaderRewards(int64_t level) {
     const int64_t times = std::min<int64_t>(level, 5);
-    return {{"money", 0, 10000 * times}, {"goods", 500003, times}, {"goods", 530001, times}};
+    return {{MONEY, 10000 * times}, {500003, times}, {530001, times}};
 }
 
 // ---- Donations
@@ -84,8 +84,8 @@ struct PractisingPlace {
     int64_t hours, price, experience;
     std::vector<Reward> rewards() const {
         std::vector<Reward> all;
-        for (int64_t goods : {500002, 500003, 500004, 500071}) all.push_back({"goods", goods, hours * 5});
-        all.push_back({"money", 0, hours * 5000});
+        for (int64_t goods : {500002, 500003, 500004, 500071}) all.push_back({goods, hours * 5});
+        all.push_back({MONEY, hours * 5000});
         return all;
     }
 };

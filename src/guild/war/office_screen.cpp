@@ -49,8 +49,8 @@ public:
         onRow("SMGui5201_01", &OfficeScreen::compareWith);
         fill(getCountryWarDailySalaryCallback, &OfficeScreen::paid);
 
-        showSalary("money", "Money", officeRow(current)->Money);
-        showSalary("gold", "Gold", officeRow(current)->Currency);
+        showSalary(MONEY, officeRow(current)->Money);
+        showSalary(GOLD, officeRow(current)->Currency);
         showRows("offices", COUNTRY_OFFICES, &OfficeScreen::fillOffice);
         child<TableView>("offices")->scrollToRow(std::max(current - 4, 1));
     }
@@ -87,11 +87,11 @@ private:
         for (size_t n = 0; n < OFFICE_BONUSES; ++n) bonusLine(panel, n)->set("无");
     }
 
-    void showSalary(const std::string& kind, const char* tip, int64_t amount) {
-        auto slot = child<Button>(kind);
+    void showSalary(RewardKind kind, int64_t amount) {
+        auto slot = child<Button>(wordOf(kind));
         slot->child<Plate>("icon")->show(RewardTypePic(kind));
         slot->child<Plate>("icon")->setCount(displayUnit(amount));
-        checkMenuItemSelectedTableAddMenuItem(slot, {tip, 0, {}});
+        addTip(slot, kind);
     }
 
     void fillOffice(Node& node, int office) {

@@ -1,6 +1,7 @@
 #include "guild/war/war_news.h"
 
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "runtime/game_clock.h"
 
 void WarNews::takeCities(const Value& infos) {
@@ -30,7 +31,7 @@ void WarNews::take(const Value& extra) {
 
 static int firstFlagOf(CooldownId id, int64_t most) {
     const CooldownRecord* record = GetCooldownMgr().GetCoolDownInfoByID(id);
-    return record ? int(std::clamp<int64_t>(record->Flag[0], 0, most)) : 0;
+    return record ? int(std::clamp<int64_t>(record->value(), 0, most)) : 0;
 }
 
 int myWarCamp() { return firstFlagOf(COOL_COUNTRYWAR_COUNTRY, 3); }
@@ -39,7 +40,7 @@ const CooldownRecord* warMarch() { return GetCooldownMgr().GetCoolDownInfoByID(C
 bool isWarCityOpen(int city) { return GetCooldownMgr().GetCoolDownInfoByID(COOL_COUNTRYWAR_CITYOPEN + city); }
 
 int64_t catchUpCounter(CooldownRecord& record, int64_t period) {
-    int64_t &count = record.Flag[0], &mark = record.Flag[1];
+    int64_t &count = record.Flag[TRIES_LEFT], &mark = record.Flag[LAST_TRY];
     const int64_t now = gameTime(), back = std::max<int64_t>(now - mark, 0) / period;
     count = std::min(count + back, WAR_MOST_COUNTS);
     mark = count == WAR_MOST_COUNTS ? now : mark + back * period;
@@ -49,9 +50,10 @@ int64_t catchUpCounter(CooldownRecord& record, int64_t period) {
 std::optional<WarCount> warCount(CooldownId id) {
     CooldownRecord* record = GetCooldownMgr().GetCoolDownInfoByID(id);
     if (!record) return {};
-    if (id == COOL_COUNTRYWAR_DEFENCE) return WarCount{record->Flag[0], 0, 0};
+    if (id == COOL_COUNTRYWAR_DEFENCE) return WarCount{record->Flag[TRIES_LEFT], 0, 0};
     const int64_t nextIn = catchUpCounter(*record, id == COOL_COUNTRYWAR_DIG ? WAR_DIG_SECONDS : WAR_ATTACK_SECONDS);
-    return WarCount{record->Flag[0], nextIn, std::max<int64_t>(record->Flag[2] - gameTime(), 0)};
+    return WarCount{record->Flag[TRIES_LEFT], nextIn,
+                    std::max<int64_t>(record->Flag[DIG_LOCKED_UNTIL] - gameTime(), 0)};
 }
 
 std::string inCampColour(int camp, const std::string& words) {

@@ -54,7 +54,7 @@ private:
             plate->visible = slot < band.rewards.size();
             if (!plate->visible) continue;
             const Reward& reward = band.rewards[slot];
-            if (reward.kind == "goods") {
+            if (reward.kind == GOODS) {
                 showGoods(*plate, reward.id, std::to_string(reward.count));
             } else {
                 plate->show(RewardTypePic(reward.kind));

@@ -99,7 +99,7 @@ private:
     std::vector<int> routeAhead() const {
         const CooldownRecord* march = warMarch();
         if (!march) return {};
-        const int goal = int(std::clamp<int64_t>(march->Flag[0], 1, WAR_CITIES));
+        const int goal = int(std::clamp<int64_t>(march->value(), 1, WAR_CITIES));
         if (auto here = std::ranges::find(path, myWarCity()); here != path.end() && path.back() == goal)
             return {here, path.end()};
         return getRightPath(myWarCity(), goal, [](int city) { return warNews->city(city).country == myWarCamp(); });

@@ -114,7 +114,7 @@ private:
 
     // Medals know no cap. Whoever has grown beyond it with them goes on so, on his live page.
     bool isRaisedByMedals() const {
-        return level > GetBasicInfo().unit.RoleLV && GetCardMgr().getUnit(hero)->isWork == 0;
+        return level > GetBasicInfo().unit.RoleLV && GetCardMgr().getUnit(hero)->marches();
     }
     void openMedalLevels() const {
         const auto marching = heroesOf(HEROES_MARCHING);

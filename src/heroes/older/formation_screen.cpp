@@ -157,7 +157,7 @@ private:
 
     static void revive(const CardRecord& hero) {
         const CooldownRecord* revivals = GetCooldownMgr().GetCoolDownInfoByID(COOL_MARCH_RESURRECTION);
-        const int64_t price = revivalPrice(revivals ? revivals->Flag[0] : 0);
+        const int64_t price = revivalPrice(revivals ? revivals->value() : 0);
         if (!checkGold(price)) return;
         ShowGoldCostTip("主公，您是否愿意复活武将" + Repository.Card[hero.DataID]->Name + "，继续为你远征？", price, {},
                         [uuid = hero.UUID] { GetCardMgr().Resurrection(uuid); });

@@ -15,6 +15,7 @@
 #include "profile/basic_info.h"
 #include "quests/older/lessons.h"
 #include "runtime/openers.h"
+#include "runtime/reward_table.h"
 #include "shop/first_recharge.h"
 #include "shop/gift_rules.h"
 #include "shop/older/chest_draw.h"
@@ -172,7 +173,7 @@ private:
     }
 
     void recruited(const Value& extra) {
-        ShowGettingNewCard(integer(at(at(field(field(extra, "rewardTab"), "card"), 1), 1)));
+        ShowGettingNewCard(integer(at(at(given(extra, CARD), 1), 1)));
         refresh();
     }
 

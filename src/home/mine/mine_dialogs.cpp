@@ -5,6 +5,7 @@
 #include "heroes/hero_looks.h"
 #include "home/mine/mine_requests.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "ui/display.h"
@@ -132,7 +133,7 @@ public:
 
 int64_t mineLevel(MineTrack track) {
     const CooldownRecord* event = GetCooldownMgr().GetCoolDownInfoByID(mineEventOf(track));
-    return event ? event->Flag[0] : 1;
+    return event ? event->Flag[MINE_LEVEL] : 1;
 }
 
 void SMGui22_01() { openView<MineTracksView>(); }

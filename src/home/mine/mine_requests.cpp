@@ -8,7 +8,7 @@
 int64_t getAutoMineTime() {
     const CooldownRecord* output = GetCooldownMgr().GetCoolDownInfoByID(COOL_MINE_GET);
     const CooldownRecord* overseers = GetCooldownMgr().GetCoolDownInfoByID(COOL_MINE_WORKER);
-    const int64_t interval = mineOutputSeconds(GetCardMgr().units, overseers ? overseers->Flag[0] : 0);
+    const int64_t interval = mineOutputSeconds(GetCardMgr().units, overseers ? overseers->Flag[MINE_LEVEL] : 0);
     if (!output || !overseers) return interval;
     return ((output->OccurTime - gameTime()) % interval + interval) % interval;
 }

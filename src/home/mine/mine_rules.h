@@ -4,9 +4,10 @@
 #include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
 #include "profile/cooldown_record.h"
+#include "profile/event_flags.h"
 #include "runtime/repository.h"
 
-// ---- The mine. Each track has a timed event whose first flag is its level; the store's second is what it holds.
+// ---- The mine. Each track has a timed event of its own.
 enum MineTrack { MINE_OVERSEERS = 1, MINE_OUTPUT, MINE_STORE };
 enum MinePayment { MINE_PAY_MONEY = 1, MINE_PAY_DIAMONDS };
 constexpr int64_t MINE_KEY = 520009, MINE_KEY_TAKES = 500;
@@ -38,7 +39,6 @@ inline int64_t mineOutputSeconds(const std::map<int64_t, CardRecord>& cards, int
 }
 
 // ---- The hunt
-enum HuntFlag { HUNT_LEFT, HUNT_LEVEL, HUNT_END };  // of its timed event; the end is 0 while nobody digs
 constexpr int64_t HUNTS_A_DAY = 5, HUNT_HELPS_A_DAY = 5, HUNT_TOP_LEVEL = 5;
 constexpr int64_t HUNT_REFRESH_CARD = 520008, HUNT_HELP_CARD = 520007, HUNT_HELP_CARD_SECONDS = 1800;
 

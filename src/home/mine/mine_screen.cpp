@@ -11,6 +11,7 @@
 #include "host/analytics.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
@@ -26,7 +27,7 @@ constexpr int MINERS = 7;
 
 int64_t storedGold() {
     const CooldownRecord* store = GetCooldownMgr().GetCoolDownInfoByID(COOL_MINE_STORAGE);
-    return store ? store->Flag[1] : 0;
+    return store ? store->Flag[MINE_HELD] : 0;
 }
 
 class MineHelpView : public View {

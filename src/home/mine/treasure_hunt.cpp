@@ -29,7 +29,7 @@ std::array<int64_t, 6> huntHelpers() {
 
 int64_t helpsLeft() {
     const CooldownRecord* given = GetCooldownMgr().GetCoolDownInfoByID(COOL_HUNT_HELP_OTHERS);
-    return given ? HUNT_HELPS_A_DAY - given->Flag[0] : 0;
+    return given ? HUNT_HELPS_A_DAY - given->value() : 0;
 }
 
 // A row of both lists of friends. One who is no friend any more has neither level nor strength.
@@ -106,7 +106,7 @@ public:
         child("none")->visible = requests.empty();
         showRows("friends", requests.size(), [this](Node& row, int n) {
             const MailRecord& mail = requests[size_t(n - 1)];
-            showHuntFriend(row, mail.sender, mail.sender_name, mail.gold);  // such a mail's `gold` is the sender's face
+            showHuntFriend(row, mail.sender, mail.sender_name, mail.senderLooks().face);
         });
     }
 

@@ -50,9 +50,9 @@ public:
         child<Label>("destiny")->set("天命为［" + element + "］，上阵" + element + "天命武将，基础属性＋20%");
         std::vector<Reward> enemies, goods;
         for (int card : mirror->CardID)
-            if (card) enemies.push_back({"card", card, 0});
+            if (card) enemies.push_back({card, 0});
         DropPreview drop = GetAllItemsWithDropID({mirror->Drop});
-        for (const DropItem& item : drop.byType[DROP_GOODS]) goods.push_back({"goods", item.id, 0});
+        for (const DropItem& item : drop.byType[DROP_GOODS]) goods.push_back({item.id, 0});
         showCentredRewards(*this, "enemy", enemies);
         showCentredRewards(*this, "reward", goods);
         for (size_t n = 0; n < goods.size(); ++n)
@@ -80,7 +80,7 @@ void showDungeonBoss(int64_t dungeon) { openView<DungeonBossView>(dungeon); }
 
 void showMirrorInfo() {
     auto window = make<View>("QVGui04.04", "QVGui04.04");
-    showCentredRewards(*window, "reward", {{"goods", 500003, 0}, {"goods", 520005, 0}});
+    showCentredRewards(*window, "reward", {{500003, 0}, {520005, 0}});
     showView(window);
 }
 

@@ -84,7 +84,7 @@ dungeonMgr::Tapped dungeonMgr::tapEnemy(int64_t index) {
     if (int64_t(now) != int64_t(std::exchange(_ControlTime, now))) _ClickNumPerSecond.clear();
     if (dungeon.EnemyIndex == 0 || gameTime() <= dungeon.SpeedUpEndTime || isKillOver(index)) return TAP_IGNORED;
 
-    const double allowed = double(ClickNumLimit - flagOfEvent(COOL_DUNGEON_CLICK_LIMIT)) - AllCilckNum();
+    const double allowed = double(ClickNumLimit - valueOfEvent(COOL_DUNGEON_CLICK_LIMIT)) - AllCilckNum();
     if (allowed <= 0) return TAP_EXHAUSTED;
     const double factor = FACTORS[std::min(_ClickNumPerSecond[index]++, FACTORS.size() - 1)];
     const double weight = lessonIsAt(LESSON_TAP_ENEMY)

@@ -42,7 +42,7 @@ public:
         if (kind == 2) tellLesson(LessonEvent::OpeningRewardClosed);
         if (kind == LESSONS_END) gui51Init(2);
         for (const Reward& reward : openingReward(kind))
-            if (reward.kind == "card") ShowGettingNewCard(reward.id);
+            if (reward.kind == CARD) ShowGettingNewCard(reward.id);
     }
 
 private:
@@ -64,7 +64,7 @@ public:
         auto offerHero = [&](const std::string& lead, const RewardTier& gift) {
             constexpr std::array STARS{"一星", "二星", "三星", "四星", "五星", "六星"};
             for (const Reward& reward : gift.rewards)
-                if (const auto hero = Repository.Card[reward.id]; reward.kind == "card")
+                if (const auto hero = Repository.Card[reward.id]; reward.kind == CARD)
                     return offer(lead + STARS[size_t(std::clamp(hero->Star, 1, 6) - 1)], hero->Name,
                                  GetCardAvatar(hero->ID));
         };

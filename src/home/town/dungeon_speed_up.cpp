@@ -50,7 +50,7 @@ private:
     static int vip() { return GetVipLevel(GetBasicInfo().unit); }
     static int64_t secondsLeft() {
         const CooldownRecord* today = GetCooldownMgr().GetCoolDownInfoByID(COOL_DUNGEON_SPEED_ALL);
-        return today ? today->Flag[0] : speedUpMinutes(vip()) * 60;
+        return today ? today->value() : speedUpMinutes(vip()) * 60;
     }
 
     void allot(int option) {

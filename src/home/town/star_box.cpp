@@ -12,7 +12,7 @@
 
 namespace {
 
-RewardTier nextStarTier() { return starAchievement(flagOfEvent(COOL_MISSION_STAR)); }
+RewardTier nextStarTier() { return starAchievement(valueOfEvent(COOL_MISSION_STAR)); }
 
 }  // namespace
 
@@ -33,7 +33,7 @@ void StarBox::refresh() {
     const Reward& reward = tier.rewards.at(0);
     child<Label>("stars")->set(goalText(stars, tier.needs()));
     child<Progress>("progress")->part = std::min(double(stars) / double(tier.needs()), 1.);
-    child<Label>("reward")->set("[pic:" + CoinPic2(reward.kind) + "]" + shortCount(reward.count));
+    child<Label>("reward")->set("[pic:" + CoinPic2(wordOf(reward.kind)) + "]" + shortCount(reward.count));
     child("due")->visible = stars >= tier.needs();
 }
 

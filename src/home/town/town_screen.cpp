@@ -254,15 +254,14 @@ private:
 
     void fought(const Value& extra) {
         const int64_t dungeon = integer(field(extra, "DungeonIndex")), tapGold = integer(field(extra, "clickingMoney"));
-        const Value& rewards = field(extra, "rewardTab");
         if (GetDungeon()[dungeon].EnemyIndex != 0) {
             if (tapGold > 0) showTip("获得地城加速金币" + std::to_string(tapGold));
             return;
         }
-        const int64_t gold = tapGold + integer(at(at(field(rewards, "money"), 1), 2));
+        const int64_t gold = tapGold + integer(at(at(given(extra, MONEY), 1), 2));
         ShowGetTip(floorOf(dungeon) + Vec2{0, 30}, gold, 0);
         showTips2("金币+" + std::to_string(gold) + " 魔镜碎片+" +
-                  std::to_string(integer(at(at(field(rewards, "goods"), 1), 2))));
+                  std::to_string(integer(at(at(given(extra, GOODS), 1), 2))));
         // Only the first cave counts keys.
         const bool lastKey = flag(field(extra, "unlockFlag")) && dungeon == FIRST_DUNGEON;
         if (lastKey) closeDungeonDetail();

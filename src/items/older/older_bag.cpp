@@ -97,7 +97,7 @@ void goToSpend(int use) {
 }
 
 void offerSynthesis() {
-    const ChipExchange next = GetExchangeChipCount(GetBasicInfo().unit, flagOfEvent(COOL_CHIP));
+    const ChipExchange next = GetExchangeChipCount(GetBasicInfo().unit, valueOfEvent(COOL_CHIP));
     const std::string question =
         "100个初级碎片可以合成一个万能升星碎片\n（今日还能合成" + std::to_string(next.left) + "次）";
     ShowGoldCostTip(question, next.cost, {}, [next] {

@@ -165,8 +165,8 @@ private:
         std::ranges::stable_sort(pavilion, std::greater(), [](int64_t id) { return Repository.Item[id]->Star; });
         for (int n = 1; n <= Repository.Shop[SHOP_HEAD]->Total; ++n) {
             const CooldownRecord stock = eventOrEmpty(COOL_EVENT_SHOP_2 + n);
-            auto row = Repository.Shop[stock.Flag[0]];
-            if (row && stock.Flag[1] == 0 && Repository.Item[row->GoodsID])
+            auto row = Repository.Shop[stock.Flag[OFFER_ROW]];
+            if (row && stock.Flag[OFFER_SOLD] == 0 && Repository.Item[row->GoodsID])
                 shopTreasureInfos.push_back({stock.ID, *row});
         }
     }

@@ -4,9 +4,8 @@
 
 #include "items/older/piece_rules.h"
 #include "profile/cooldown_record.h"
+#include "profile/event_flags.h"
 
-// The flags of a place's timed event.
-enum TreasureFlag { TREASURE_ID, TREASURE_LEVEL, TREASURE_GRADE };
 constexpr int64_t TOP_TREASURE_LEVEL = 100, MOST_TREASURE_PLACES = 6;
 
 // Each tenth level waits for a grade.

@@ -43,8 +43,7 @@ Duellist ownDuellist() {
                  .losses = player.ArenaLoses,
                  .strength = GetAllCardsFightStrenthDirect(ArmyType_Normal)};
     for (auto& [uuid, hero] : GetCardMgr().units)
-        if (CheckIsCard(hero.DataID) && hero.isWork == 0)
-            own.heroes.push_back({hero.DataID, hero.Level, hero.Advanced});
+        if (CheckIsCard(hero.DataID) && hero.marches()) own.heroes.push_back({hero.DataID, hero.Level, hero.Advanced});
     std::ranges::stable_sort(own.heroes, std::greater(), [](const Duellist::Hero& hero) {
         return std::tuple(Repository.Card[hero.dataId]->Star, hero.level, hero.advanced);
     });
@@ -76,7 +75,7 @@ std::string standingText(const Duellist& side) {
     return "当前排名: " + std::to_string(rank) + percent;
 }
 
-int64_t opponentChangePrice() { return ArenaRefreshCost[flagOfEvent(COOL_ARENA_REFRESH) + 1]; }
+int64_t opponentChangePrice() { return ArenaRefreshCost[valueOfEvent(COOL_ARENA_REFRESH) + 1]; }
 
 // ---- The guide's help: all is dark but the part that its page explains.
 

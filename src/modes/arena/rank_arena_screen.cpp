@@ -12,6 +12,7 @@
 #include "modes/challenges/attempts.h"
 #include "profile/army_mgr.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "profile/player_base.h"
 #include "quests/older/lessons.h"
 #include "runtime/game_clock.h"
@@ -94,8 +95,8 @@ private:
     }
 
     void showStatus() {
-        const int64_t wait = player().pvpNextTime - gameTime(), price = rivalsChangePrice(flagOfEvent(COOL_PVP_RESET));
-        child<Label>("tries")->set("今日次数 " + std::to_string(player().pvpDayCount - flagOfEvent(COOL_PVP_COUNT)) +
+        const int64_t wait = player().pvpNextTime - gameTime(), price = rivalsChangePrice(valueOfEvent(COOL_PVP_RESET));
+        child<Label>("tries")->set("今日次数 " + std::to_string(player().pvpDayCount - valueOfEvent(COOL_PVP_COUNT)) +
                                    "/" + std::to_string(player().pvpDayCount));
         child<Label>("cooldown")->set(wait > 0 ? "冷却 " + getTimeFromSeconed(wait).clock : "");
         child("change")->child<Label>("price")->set(price ? "[pic:SMCommon03_01.png]" + std::to_string(price) : "免费");
@@ -163,7 +164,7 @@ private:
         constexpr double PAUSE = 5;
         if (std::abs(preciseGameTime() - changedAt) < PAUSE) return showTip("主公，更换频率太快啦，悠着点哦！");
         changedAt = preciseGameTime();
-        if (!GetBasicInfo().hasGold(rivalsChangePrice(flagOfEvent(COOL_PVP_RESET)))) return showTip("钻石不够,谢谢");
+        if (!GetBasicInfo().hasGold(rivalsChangePrice(valueOfEvent(COOL_PVP_RESET)))) return showTip("钻石不够,谢谢");
         ResetPVPRecommend();
     }
 
@@ -174,12 +175,12 @@ private:
         const int64_t rank = rankAt(position);
         if (player().pvpNextTime > gameTime()) return offerCooldownClear(position);
         if (rank == player().rank) return showTip("你挑战自己干嘛？");
-        if (flagOfEvent(COOL_PVP_COUNT) >= player().pvpDayCount) return offerTries();
+        if (valueOfEvent(COOL_PVP_COUNT) >= player().pvpDayCount) return offerTries();
         gui23Init({.mode = MissionType_PVP, .start = [rank] { PVPReadyGo(rank, ARENA_CHALLENGE); }});
     }
 
     void offerCooldownClear(int position) {
-        const int64_t price = cooldownClearPrice(flagOfEvent(COOL_PVP_TIME_RESET));
+        const int64_t price = cooldownClearPrice(valueOfEvent(COOL_PVP_TIME_RESET));
         showEnterTip("竞技场处于冷却中，清除可立即进入战斗，需花费" + std::to_string(price) + "钻，您确定要清除吗？",
                      {}, whileOpen([this, position, price] {
                          if (gameTime() >= player().pvpNextTime) return showTip("冷却时间已结束，无需清除！");
@@ -190,7 +191,7 @@ private:
     }
 
     static void offerTries() {
-        const int64_t bought = flagOfEvent(COOL_PVP_COUNT, 2), price = newTriesPrice(bought);
+        const int64_t bought = flagOfEvent(COOL_PVP_COUNT, RANK_TRIES_BOUGHT), price = newTriesPrice(bought);
         if (bought >= MOST_TRY_PURCHASES) return showTip("今日购买次数已用完");
         showEnterTip("次数已用完，是否重置次数？需要钻石：" + std::to_string(price), {}, [price] {
             if (checkGold(price)) BuyPVPDayCount();

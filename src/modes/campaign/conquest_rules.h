@@ -4,6 +4,7 @@
 #include "modes/campaign/stage_run.h"
 #include "profile/basic_record.h"
 #include "profile/cooldown_record.h"
+#include "profile/event_flags.h"
 
 // ---- Guard boss n has the key 1000 + n, in which `MaxMap2` names the next one to beat and `MaxMarch` the furthest.
 constexpr int64_t BOSS_KEY = 1000, LAST_BOSS = 36;
@@ -45,7 +46,7 @@ enum SweepStep { SWEEP_START = 1, SWEEP_COLLECT, SWEEP_AT_ONCE };
 constexpr int64_t SWEEP_MONEY = 50, SWEEP_SECONDS = 300, SWEEP_DIAMONDS = 20;  // each for one boss
 
 inline int64_t sweepAtOncePrice(const CooldownRecord& sweep, const BasicRecord& player) {
-    return SWEEP_DIAMONDS * std::max<int64_t>(sweep.Flag[0] - player.MaxMap2, 0);
+    return SWEEP_DIAMONDS * std::max<int64_t>(sweep.Flag[SWEEP_GOAL] - player.MaxMap2, 0);
 }
 
 // ---- The return to the city

@@ -186,7 +186,7 @@ private:
     void countDown() {
         const CooldownRecord* sweep = runningSweep();
         if (!sweep) return;
-        const int64_t end = sweep->Flag[1], now = std::min(gameTime(), end), length = end - sweep->OccurTime;
+        const int64_t end = sweep->Flag[SWEEP_END], now = std::min(gameTime(), end), length = end - sweep->OccurTime;
         child<Progress>("sweepBar")->part = double(now - sweep->OccurTime) / double(std::max<int64_t>(length, 1));
         child<Label>("sweepState")
             ->set("[" + std::to_string((now - sweep->OccurTime) / SWEEP_SECONDS) + "/" +
@@ -201,7 +201,7 @@ private:
     // It also collects an ended sweep whose request was lost or refused.
     void finishSweep() {
         if (!runningSweep()) return refresh();
-        if (gameTime() >= runningSweep()->Flag[1]) return GetCityMapMgr().DekaronClean(SWEEP_COLLECT);
+        if (gameTime() >= runningSweep()->Flag[SWEEP_END]) return GetCityMapMgr().DekaronClean(SWEEP_COLLECT);
         if (GetBasicInfo().unit.Gold < atOncePrice()) return showTip("钻石不足");
         askedForRewards = true;
         GetCityMapMgr().DekaronClean(SWEEP_AT_ONCE);

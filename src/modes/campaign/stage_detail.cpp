@@ -70,14 +70,14 @@ private:
 
     const MissionRow& row() const { return *Repository.Mission[mission]; }
     int64_t stars() const { return starsOfStage(GetMapMgr().units, mission); }
-    int64_t playsLeft() const { return row().Frequency - flagOfEvent(joinedId(COOL_NORMAL_MAP, mission)); }
+    int64_t playsLeft() const { return row().Frequency - valueOfEvent(joinedId(COOL_NORMAL_MAP, mission)); }
     int64_t mostPasses() const { return mode == MissionType_Elite ? 3 : 10; }
     static const BasicRecord& player() { return GetBasicInfo().unit; }
 
     void showDrops() {
         std::vector<Reward> goods;
         for (const Reward& prize : prizesOfDrops({row().SpecialID, row().Reward1, row().Reward}))
-            if (prize.id && !std::ranges::count(goods, prize.id, &Reward::id)) goods.push_back({prize.kind, prize.id});
+            if (prize.id && !std::ranges::count(goods, prize.id, &Reward::id)) goods.push_back({prize.id, 0});
         showRewardCells(*this, "drop", goods);
     }
 
@@ -156,7 +156,8 @@ private:
             if (level > VipLevelMax) return showTip("主公，今日重置次数已经全部用完");
             return ShowVipTip(level, "VIP" + std::to_string(level) + "可增加次数");
         }
-        const int64_t bought = flagOfEvent(joinedId(COOL_MAP_RESET, mission)), price = stageResetPrice(mission, bought);
+        const int64_t bought = valueOfEvent(joinedId(COOL_MAP_RESET, mission)),
+                      price = stageResetPrice(mission, bought);
         showEnterTip("重置关卡次数需要花费：" + std::to_string(price) + "钻石\n是否继续？（今日还可重置" +
                          std::to_string(allowed - bought) + "次）",
                      {}, [=, key = getKeyWithDataID(mission)] {

@@ -1,15 +1,15 @@
 #include "modes/challenges/attempts.h"
 
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "runtime/game_clock.h"
 
-// The flag behind the tries holds the moment at which the last one came.
-static Attempts attemptsIn(int64_t event, int triesFlag) {
-    return attemptsAfter(flagOfEvent(event, triesFlag), gameTime() - flagOfEvent(event, triesFlag + 1));
+static Attempts attemptsIn(int64_t event, size_t tries, size_t lastTry) {
+    return attemptsAfter(flagOfEvent(event, tries), gameTime() - flagOfEvent(event, lastTry));
 }
 
-Attempts arenaAttempts() { return attemptsIn(COOL_ARENA_COUNT, 1); }
-Attempts towerAttempts() { return attemptsIn(COOL_ENDLESSTOWER_FLOOR, 3); }
+Attempts arenaAttempts() { return attemptsIn(COOL_ARENA_COUNT, TRIES_LEFT, LAST_TRY); }
+Attempts towerAttempts() { return attemptsIn(COOL_ENDLESSTOWER_FLOOR, TOWER_TRIES, TOWER_LAST_TRY); }
 
 std::string towerAttemptsText() {
     const auto [left, seconds] = towerAttempts();

@@ -16,6 +16,7 @@
 #include "modes/challenges/world_boss_screen.h"
 #include "modes/mode_rewards.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "profile/feature_gates.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
@@ -55,8 +56,8 @@ const char* worldBossShut() {
 
 // ---- What the rows say
 
-int floorsCleared() { return int(flagOfEvent(COOL_ENDLESSTOWER_FLOOR, 1)); }
-int floorsClaimed() { return int(flagOfEvent(COOL_ENDLESSTOWER_FLOOR, 2)); }
+int floorsCleared() { return int(flagOfEvent(COOL_ENDLESSTOWER_FLOOR, TOWER_CLEARED)); }
+int floorsClaimed() { return int(flagOfEvent(COOL_ENDLESSTOWER_FLOOR, TOWER_CLAIMED)); }
 int topListedFloor() { return std::min(floorsCleared() + 1, TOWER_TOP_FLOOR); }
 
 // Rewards are claimed from below, so the list always reaches the first that waits.

@@ -9,6 +9,7 @@
 #include "modes/challenges/world_boss_standing.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "runtime/game_clock.h"
 #include "runtime/log.h"
 #include "runtime/text.h"
@@ -83,7 +84,7 @@ bool trialRefused(int64_t error) {
 }
 
 int64_t GetFBRefreshCountByFBNumber(int family) {
-    if (family >= 1 && family <= TRIAL_FAMILIES) return flagOfEvent(COOL_FB1_REFRESH + family - 1);
+    if (family >= 1 && family <= TRIAL_FAMILIES) return valueOfEvent(COOL_FB1_REFRESH + family - 1);
     dlog("[GetFBRefreshCountByFBNumber] 数据错误 FBNumber :%d", family);
     return 0;
 }
@@ -91,8 +92,8 @@ int64_t GetFBRefreshCountByFBNumber(int family) {
 // Until the server has chosen, the first two line-ups hold.
 std::vector<MirrorPrize> getInstanceMirrorShowInfo() {
     std::vector<MirrorPrize> prizes;
-    for (const MirrorLineUp& row :
-         mirrorWaves(flagOfEvent(COOL_INSTANCE_4_INDEX, 1), flagOfEvent(COOL_INSTANCE_4_INDEX, 2))) {
+    for (const MirrorLineUp& row : mirrorWaves(flagOfEvent(COOL_INSTANCE_4_INDEX, MIRROR_FIRST_ROW),
+                                               flagOfEvent(COOL_INSTANCE_4_INDEX, MIRROR_SECOND_ROW))) {
         for (size_t slot = 0; slot < row.chips.size(); ++slot)
             if (row.chips[slot]) prizes.push_back({row.chips[slot], row.match[slot]});
     }

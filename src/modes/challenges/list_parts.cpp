@@ -12,13 +12,8 @@ std::string timesText(int64_t count) {
 }
 
 std::vector<Reward> prizesOfDrops(const std::vector<int64_t>& drops) {
-    static const std::map<int, std::string> CURRENCIES{
-        {DROP_MONEY, "money"}, {DROP_GOLD, "gold"}, {DROP_MARCH_COIN, "marchCoin"}, {DROP_PVP_COIN, "pvpCoin"}};
     std::vector<Reward> prizes;
-    for (const auto& [type, id, count] : GetAllItemsWithDropID(drops).flat) {
-        if (CURRENCIES.contains(type)) prizes.push_back({CURRENCIES.at(type), 0, count});
-        else prizes.push_back({std::string(kindOfId(id)), id, count});
-    }
+    for (const DropItem& item : GetAllItemsWithDropID(drops).flat) prizes.push_back(rewardOf(item));
     return prizes;
 }
 
@@ -31,8 +26,7 @@ void fillPrizes(Node& row, const std::vector<Reward>& prizes, std::string (*coun
         auto plate = cell->child<Plate>("icon");
         plate->show(GetSF(look.picture), look.quality);
         plate->setCount(count <= 0 ? "" : countText ? countText(count) : std::to_string(count));
-        if (id) addTip(cell, id);
-        else checkMenuItemSelectedTableAddMenuItem(cell, {kind, 0});
+        addTip(cell, prizes[n]);
     }
 }
 

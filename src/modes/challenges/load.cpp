@@ -13,10 +13,11 @@
 #include "modes/challenges/world_boss_screen.h"
 #include "profile/cooldown.h"
 #include "profile/cooldown_record.h"
+#include "profile/event_flags.h"
 #include "runtime/openers.h"
 
 static void openNextFloor(bool withEditor) {
-    const int floor = int(flagOfEvent(COOL_ENDLESSTOWER_FLOOR)) + 1;
+    const int floor = int(flagOfEvent(COOL_ENDLESSTOWER_FLOOR, TOWER_CLEARED)) + 1;
     GetTowerDataCallBack.fillOnce([=](const Value& answer) {
         showTowerView(floor, field(answer, "data"));
         if (withEditor) SMGui0509_01();

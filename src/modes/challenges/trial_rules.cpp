@@ -57,11 +57,11 @@ std::vector<Reward> getFBdropItemData(int64_t id, bool withCoins) {
     enum { COINS = 1, DIAMONDS };
     const auto row = Repository.Instance[id];
     std::vector<Reward> drops;
-    if (row->Other == COINS && withCoins) drops.push_back({"money", 0, row->Number});
-    if (row->Other == DIAMONDS) drops.push_back({"gold", 0, row->Number});
+    if (row->Other == COINS && withCoins) drops.push_back({MONEY, row->Number});
+    if (row->Other == DIAMONDS) drops.push_back({GOLD, row->Number});
     const size_t places = row->GoodsID.size() - drops.size();
     for (size_t n = 0; n < places; ++n)
-        if (row->GoodsID[n]) drops.push_back({"goods", row->GoodsID[n], row->GoodsNumber[n]});
+        if (row->GoodsID[n]) drops.push_back({row->GoodsID[n], row->GoodsNumber[n]});
     return drops;
 }
 

@@ -84,7 +84,7 @@ public:
 private:
     int draws() const { return *drawsTen ? 10 : 1; }
     int64_t price() const { return trialDrawsPrice(draws(), GetFBRefreshCountByFBNumber(family)); }
-    int stepReached() const { return trialMultipleStep(double(flagOfEvent(COOL_FB1_REWARD_LV + family - 1)) / 100); }
+    int stepReached() const { return trialMultipleStep(double(valueOfEvent(COOL_FB1_REWARD_LV + family - 1)) / 100); }
     Vec2 topOf(int step) const {
         const auto stone = child("step" + std::to_string(step));
         return stone->position + Vec2{0, stone->size.h};

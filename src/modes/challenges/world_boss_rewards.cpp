@@ -37,7 +37,7 @@ public:
 
 private:
     bool isReached(int tier) const { return standing.selfData.damage >= WorldBossDamageRewardTab[tier].needs(); }
-    bool isDue(int tier) const { return isReached(tier) && flagOfEvent(joinedId(COOL_WORLD_BOSS_REWARD, tier)) != 1; }
+    bool isDue(int tier) const { return isReached(tier) && valueOfEvent(joinedId(COOL_WORLD_BOSS_REWARD, tier)) != 1; }
 
     void fillTier(Node& row, int tier) {
         row.child<Label>("needs")->set(WorldBossDamageRewardTab[tier].needs());

@@ -24,7 +24,7 @@
 
 namespace {
 
-int64_t bossFightsLeft() { return BOSS_FIGHTS_A_DAY - flagOfEvent(COOL_WORLD_BOSS); }
+int64_t bossFightsLeft() { return BOSS_FIGHTS_A_DAY - valueOfEvent(COOL_WORLD_BOSS); }
 
 class WorldBossView : public View {
 public:
@@ -66,8 +66,8 @@ private:
             button->child<Plate>("icon")->show(Repository.Skill[SKILLS[n]]->Icon);
             checkMenuItemSelectedTableAddMenuItem(button, {"Skill", SKILLS[n]});
         }
-        fillPrizes(*child("loot"), {{"money"}});
-        fillPrizes(*child("entry"), {{"goods", BOSS_ENTRY_STONE}});
+        fillPrizes(*child("loot"), {MONEY});
+        fillPrizes(*child("entry"), {{BOSS_ENTRY_STONE, 0}});
     }
 
     void showBest(size_t place) {
@@ -93,10 +93,10 @@ private:
         if (standing.worldBossOpenFlag == BOSS_AWAITS_LEVEL) return showTip("必须全区最高等级达到35级才开放");
         if (standing.worldBossOpenFlag != BOSS_OPEN) return showTip(BOSS_HOURS_TEXT);
         if (bossFightsLeft() <= 0) return showTip("今日次数已用完");
-        const bool hasDayPass = flagOfEvent(COOL_WORLD_BOSS_TIME) > 0;
+        const bool hasDayPass = valueOfEvent(COOL_WORLD_BOSS_TIME) > 0;
         if (heldGoods(BOSS_ENTRY_STONE) > 0 || hasDayPass) return GetInstanceMgr().WorldBossReadyGo();
 
-        const int64_t price = bossStonePrice(flagOfEvent(COOL_BUY_WORLD_BOSS_STONE));
+        const int64_t price = bossStonePrice(valueOfEvent(COOL_BUY_WORLD_BOSS_STONE));
         showEnterTip("当前穿越石不足，可消耗" + std::to_string(price) + "钻石直接进入异界（当天有效），您是否要购买？",
                      {}, whileOpen([price] { buyStone(price); }));
     }

@@ -6,14 +6,15 @@
 #include "modes/challenges/world_boss_screen.h"
 #include "modes/mode_rewards.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "runtime/game_clock.h"
 #include "ui/display.h"
 #include "ui/view.h"
 
 namespace {
 
-int64_t signDayReached() { return flagOfEvent(COOL_WORLD_BOSS_SIGN, 1); }
-int64_t signDaysClaimed() { return flagOfEvent(COOL_WORLD_BOSS_SIGN, 2); }
+int64_t signDayReached() { return flagOfEvent(COOL_WORLD_BOSS_SIGN, BOSS_DAYS_SIGNED); }
+int64_t signDaysClaimed() { return flagOfEvent(COOL_WORLD_BOSS_SIGN, BOSS_DAYS_CLAIMED); }
 bool signDayIsDue(int day) { return day == signDaysClaimed() + 1 && day <= signDayReached(); }
 
 // A period ends at 05:00, which still belongs to the day before.
@@ -67,7 +68,7 @@ public:
 private:
     void fillGoal(Node& row, int goal) {
         const RewardTier& tier = WorldBossSignDailyRewardTab[goal];
-        const int64_t fights = flagOfEvent(COOL_WORLD_BOSS);
+        const int64_t fights = valueOfEvent(COOL_WORLD_BOSS);
         const bool claimed = GetCooldownMgr().GetCoolDownInfoByID(joinedId(COOL_WORLD_BOSS_DAILY_SIGN, goal));
         row.child<Sprite>("sign")->show("QVUI61_" + std::to_string(48 + goal) + ".png");
         row.child<Label>("needs")->set("挑战" + std::to_string(tier.needs()) + "次");

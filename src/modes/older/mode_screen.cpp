@@ -20,7 +20,7 @@ void ModeScreen::pointAt(const std::string& member) {
 
 int64_t resetsLeftToday(int64_t event) {
     const CooldownRecord* resets = GetCooldownMgr().GetCoolDownInfoByID(event);
-    return resets ? resets->Flag[0] : 1;
+    return resets ? resets->value() : 1;
 }
 
 void showHeroFaces(Node& parent, const std::string& name, const std::vector<HeroFace>& heroes) {

@@ -10,7 +10,7 @@ namespace puzzle {
 
 int64_t energyCharges() {
     const CooldownRecord* charge = GetCooldownMgr().GetCoolDownInfoByID(COOL_ITEM_USE_NUM);
-    return charge ? std::min(charge->Flag[0], FULL_CHARGE) : 0;
+    return charge ? std::min(charge->value(), FULL_CHARGE) : 0;
 }
 
 // The gauge fills by one charge in 1.2 seconds, and is empty at once.

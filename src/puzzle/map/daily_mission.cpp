@@ -27,7 +27,7 @@ public:
         const auto mission = openDailyMission();
         child("claim")->visible = mission && mission->done();
         child("go")->visible = !child("claim")->visible;
-        showRewards(*child("pay"), {{"gold", 0, DAILY_MISSION_GOLD}});
+        showRewards(*child("pay"), {{GOLD, DAILY_MISSION_GOLD}});
         child<Label>("extra")->set(runningEvent(COOL_EVENT_DAY_EXREWARD) ? "今天还能抽到一件道具"
                                                                          : "明天也完成，还能抽一件道具");
         if (!mission) return child<Label>("goal")->set("新的任务明天到来");

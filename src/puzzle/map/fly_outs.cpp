@@ -16,13 +16,14 @@ namespace puzzle {
 namespace {
 
 struct Purse {
-    const char *kind, *button, *picture;
+    RewardKind kind;
+    const char *button, *picture;
     Vec2 usualPlace;  // on a screen that has no such button
     int pieces;
 };
-constexpr Purse ENERGY_PURSE{"stamina", "energy", "Map.energy", {20, 460}, 5},
-    COIN_PURSE{"money", "coins", "SMCommon03_03.png", {120, 460}, 10},
-    DIAMOND_PURSE{"gold", "gold", "SMCommon03_01.png", {218, 460}, 8};
+constexpr Purse ENERGY_PURSE{STAMINA, "energy", "Map.energy", {20, 460}, 5},
+    COIN_PURSE{MONEY, "coins", "SMCommon03_03.png", {120, 460}, 10},
+    DIAMOND_PURSE{GOLD, "gold", "SMCommon03_01.png", {218, 460}, 8};
 
 bool fills(const std::vector<Reward>& rewards, const Purse& purse) {
     return std::ranges::any_of(rewards, [&](const Reward& one) { return one.kind == purse.kind && one.count > 0; });

@@ -1,6 +1,7 @@
 // What a closed gate says: how long it stays shut, and the three ways to open it sooner.
 #include "host/payment.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "puzzle/carrier_payment.h"
 #include "puzzle/map/map_view.h"
 #include "puzzle/map/popups.h"
@@ -50,7 +51,7 @@ public:
             if (const auto one = getCommonSocialDataWithPlayerID(id))
                 showPlayer(*helper, id, one->FriendName, one->FriendFace, 0);
         }
-        const bool helped = eventFlag(COOL_PLAYER_HELP_UNLOCK, 3) >= HELPERS_AT_A_GATE;
+        const bool helped = eventFlag(COOL_PLAYER_HELP_UNLOCK, GATE_HELPERS) >= HELPERS_AT_A_GATE;
         child("ask")->visible = !helped;
         child("helped")->visible = helped;
     }

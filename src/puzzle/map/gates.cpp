@@ -20,7 +20,7 @@ void MapView::showGate() {
     const PlanetKey* key = keyOfStretch(level);
     const auto plate = gate->child<Plate>("key");
     plate->visible = key && key->level == level && isPassed(levelRecord(level));
-    if (plate->visible) showReward(*plate, {"item", key->itemId, 0});
+    if (plate->visible) showReward(*plate, {key->itemId, 0});
 }
 
 void MapView::tryGate() {

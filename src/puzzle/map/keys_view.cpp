@@ -27,7 +27,7 @@ public:
         const auto plate = child<Plate>("key");
         plate->grey = lit < MARKS || newSlot;
         if (key) {
-            showReward(*plate, {"item", key->itemId, 0});
+            showReward(*plate, {key->itemId, 0});
             child<Label>("title")->set(keyName());
         }
         child<Label>("des")->set(!key ? "旅途的终点就在前方"
@@ -85,7 +85,7 @@ private:
             sparkleAt(*child("key"), "level_up");
             play("complete", [this] {
                 child("key")->visible = false;
-                jumpanimation(toLocal(middleOf("key")), {{"item", key->itemId, 1}}, whileOpen(&KeysView::leave));
+                jumpanimation(toLocal(middleOf("key")), {{key->itemId, 1}}, whileOpen(&KeysView::leave));
             });
         });
     }

@@ -26,7 +26,7 @@ public:
         constexpr size_t COLUMNS = 4, LEAST_CELLS = 16;
         props.clear();
         for (auto& [id, held] : GetPackageMgr().units)
-            if (held.Count > 0 && Repository.Item[id]) props.push_back({"item", id, held.Count});
+            if (held.Count > 0 && Repository.Item[id]) props.push_back({id, held.Count});
         showRows("cells", std::max((props.size() + COLUMNS - 1) / COLUMNS * COLUMNS, LEAST_CELLS),
                  [this](Node& cell, int row) {
                      const auto plate = cell.child<Plate>("icon");

@@ -27,7 +27,7 @@ class DemonstrationView : public View {
 public:
     explicit DemonstrationView(const Demonstration& shown) : View("Gui21"), shown(shown) {
         on("XCMenuB18_02", &DemonstrationView::takeEffect);
-        showReward(*child<Plate>("booster"), {"item", shown.item});
+        showReward(*child<Plate>("booster"), {shown.item, 0});
         repeatEvery(3.2, &DemonstrationView::XCmenu18_01);
     }
 

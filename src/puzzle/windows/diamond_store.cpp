@@ -37,7 +37,7 @@ public:
         fill(storeBuyCallback, [this, paid](const Value& extra) {
             close();
             for (const Reward& gain : rewardsIn(field(extra, "rewardTab")))
-                showTip((gain.kind == "gold" ? "蓝钻+" : "金币+") + std::to_string(gain.count));
+                showTip((gain.kind == GOLD ? "蓝钻+" : "金币+") + std::to_string(gain.count));
             if (paid) paid();
             else showGains(extra);
         });
@@ -57,7 +57,7 @@ public:
         child<Label>("held")->set("现有" + inDiamonds(diamonds));
         if (autoBuy.item == 0) return;
         const int64_t bought = offer.amount * (child("doubled")->visible ? 2 : 1);
-        showReward(*child<Plate>("item"), {"item", autoBuy.item});
+        showReward(*child<Plate>("item"), {autoBuy.item, 0});
         child<Label>("left")->set("随即购买，之后还剩" + inDiamonds(diamonds + bought - autoBuy.price));
     }
 

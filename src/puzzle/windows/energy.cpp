@@ -50,7 +50,7 @@ public:
         for (int slot = 1; slot <= 3; ++slot) {
             const int64_t bottle = FIRST_BOTTLE + slot - 1;
             const auto plate = child<Plate>("bottle" + std::to_string(slot));
-            showReward(*plate, {"item", bottle, GetPackageMgr().getItemCount(bottle)});
+            showReward(*plate, {bottle, GetPackageMgr().getItemCount(bottle)});
             plate->grey = GetPackageMgr().getItemCount(bottle) == 0;
         }
     }

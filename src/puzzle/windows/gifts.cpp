@@ -139,7 +139,7 @@ void buySundayCube() {
     const auto buy = [] {
         if (!GetPackageMgr().buyItemInGame(ENERGY_CUBE, 1, 0)) return;
         Value answer;
-        answer["rewardTab"]["item"].push_back({ENERGY_CUBE, 1});
+        answer["rewardTab"][wordOf(ITEM)].push_back({ENERGY_CUBE, 1});
         BuyItemCallBack(answer);
     };
     if (!CheckNetConnected(true)) return;  // his endless hour begins on the server
@@ -209,7 +209,7 @@ void gui04_6Init() {
                .emblem = "Offer.cube",
                .words = "周日每次购买能量魔方，都送1小时无限能量",
                .price = inDiamonds(cubePrice()),
-               .contents = {{"item", ENERGY_CUBE, 1}},
+               .contents = {{ENERGY_CUBE, 1}},
                .buy = buySundayCube,
                .bought = &BuyItemCallBack,
                .smallPrint = countdown,
@@ -238,7 +238,7 @@ void win08_init(int64_t window) {
                     .buy = claim,
                     .bought = &firstChangeCallback,
                     .leadsToStore = true};
-    offer.contents.push_back({"gold", 0, gift.baseGold + gift.giftGold});
+    offer.contents.push_back({GOLD, gift.baseGold + gift.giftGold});
     if (window == FIRST_CHARGE_ONE_DAY) offer.smallPrint = oneDayLeftText;
     showOffer(offer);
 }

@@ -41,7 +41,7 @@ public:
         fill(buyItemInGameCallback, [this](int64_t paidItem) { boughtInLevel(paidItem); });
         fill(BuyItemCallBack, [this](const Value& extra) { bought(rewardsIn(field(extra, "rewardTab"))); });
         fill(buyPropCallback, [this](int64_t paidItem) {
-            if (paidItem != PURCHASE_FAILED) bought({{"item", paidItem, 1}});
+            if (paidItem != PURCHASE_FAILED) bought({{paidItem, 1}});
         });
         if (const NodePtr demonstration = demonstrationOf(item)) {
             child("below")->add(demonstration);
@@ -52,7 +52,7 @@ public:
     void refresh() override {
         const auto row = Repository.Item[item];
         const int64_t shown = mode != kBuyItem ? GetPackageMgr().getItemCount(item) : single ? 0 : offer->Count;
-        showReward(*child<Plate>("icon"), {"item", item, shown});
+        showReward(*child<Plate>("icon"), {item, shown});
         child<Label>("title")->set(row->Name);
         child<Label>("note")->set(row->Note);
         child("buying")->visible = mode == kBuyItem;

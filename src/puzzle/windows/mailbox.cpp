@@ -52,7 +52,7 @@ private:
         node.child<Label>("subject")->set(applies || gives ? mail.sender_name : mailTitle(mail));
         node.child<Label>("words")->set(applies ? "想和您成为好友" : gives ? "送来了能量" : contents.text);
         const auto icon = node.child<Plate>("icon");
-        if (gives) showReward(*icon, {"stamina"});
+        if (gives) showReward(*icon, STAMINA);
         else if (!applies && !contents.rewards.empty()) showReward(*icon, contents.rewards.front());
         else icon->show(applies ? "glyph:shaking-hands" : "glyph:envelope", 3), icon->setCount("");
         node.child<Button>("take")->setText(applies ? "同意" : isTextMail(mail) ? "删除" : "领取");

@@ -45,7 +45,7 @@ bool affords(const MallRow& row, int64_t amount) {
 
 void showMallCell(Node& cell, const BillingData& offer) {
     const int64_t left = getRemainLimitCount(offer.ItemId), price = left > 0 ? offer.LimitPrice : offer.DiscountPrice;
-    showReward(*cell.child<Plate>("icon"), {"item", offer.ItemId, offer.Count});
+    showReward(*cell.child<Plate>("icon"), {offer.ItemId, offer.Count});
     cell.child("icon")->grey = left == SOLD_OUT;
     cell.child<Label>("name")->set(offer.Name);
     cell.child<Label>("price")->set(left == SOLD_OUT      ? "今日售罄"
@@ -64,8 +64,8 @@ bool needsEnergy() {
 
 std::vector<Reward> rewardsIn(const Value& rewardTab) {
     std::vector<Reward> rewards;
-    for (const char* kind : {"gold", "money", "stamina", "item", "goods"})
-        for (const Value& entry : field(rewardTab, kind))
+    for (const RewardKind kind : {GOLD, MONEY, STAMINA, ITEM, GOODS})
+        for (const Value& entry : field(rewardTab, wordOf(kind)))
             rewards.push_back({kind, integer(at(entry, 1)), integer(at(entry, 2))});
     return rewards;
 }
@@ -73,10 +73,7 @@ std::vector<Reward> rewardsIn(const Value& rewardTab) {
 void showReward(Plate& plate, const Reward& reward) {
     if (const auto item = Repository.Item[reward.id]) plate.show(item->Icon);
     else if (const auto look = lookOf(reward.id)) plate.show(look->picture, look->quality);
-    else
-        plate.show(reward.kind == "gold"    ? "Items_173.jpg"
-                   : reward.kind == "money" ? "Items_172.jpg"
-                                            : "Reward.energy");
+    else plate.show(reward.kind == GOLD ? "Items_173.jpg" : reward.kind == MONEY ? "Items_172.jpg" : "Reward.energy");
     plate.setCount(reward.count > 0 ? shortCount(reward.count) : "");
 }
 

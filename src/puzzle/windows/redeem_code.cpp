@@ -41,11 +41,11 @@ public:
     ExchangeResultView(int64_t diamonds, int64_t coins) : View("Gui22.1", "exchangeResultScene") {
         on("XCmenuhomepageSelector22_03", [=, this] { close(), ShowGetTip({160, 240}, coins, diamonds); });
         std::vector<Reward> gains;
-        if (diamonds > 0) gains.push_back({"gold", 0, diamonds});
-        if (coins > 0) gains.push_back({"money", 0, coins});
+        if (diamonds > 0) gains.push_back({GOLD, diamonds});
+        if (coins > 0) gains.push_back({MONEY, coins});
         std::string words;
         for (const Reward& gain : gains)
-            words += (words.empty() ? "" : "　") + std::to_string(gain.count) + (gain.kind == "gold" ? "钻" : "金币");
+            words += (words.empty() ? "" : "　") + std::to_string(gain.count) + (gain.kind == GOLD ? "钻" : "金币");
         showRewards(*child("gains"), gains, 44);
         child<Label>("words")->set(words);
     }

@@ -166,7 +166,7 @@ private:
         stamp->run(ease(Ease::In, scaleTo(.2, 1)));
         const std::vector<Reward> gains = rewardsIn(field(extra, "rewardTab"));
         for (const Reward& gain : gains)
-            if (gain.kind == "gold") analyticsReward(gain.count, "Daily");
+            if (gain.kind == GOLD) analyticsReward(gain.count, "Daily");
         jumpanimation(cell(n)->boundsInScene().centre(), gains);
         // What is on sale from now on stands in the store, and waits for its turn on the map.
         if (const int64_t pack = integer(field(extra, "offer"))) LuaUserDefault.setIntegerForKey("packToOffer", pack);

@@ -3,6 +3,7 @@
 #include "modes/campaign/stage_run.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "quests/sign_rewards.h"
 
 bool stageIsCleared(const GuideTask& task) {
@@ -22,5 +23,5 @@ bool GuideProgress::boxIsReady() const { return !allBoxesTaken() && tasks >= Gui
 
 GuideProgress guideProgress() {
     const CooldownRecord* record = GetCooldownMgr().GetCoolDownInfoByID(COOL_ROOKIE_REWARD);
-    return record ? GuideProgress{record->Flag[0], record->Flag[1]} : GuideProgress();
+    return record ? GuideProgress{record->Flag[GUIDE_TASKS_DONE], record->Flag[GUIDE_BOXES_TAKEN]} : GuideProgress();
 }

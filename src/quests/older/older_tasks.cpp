@@ -32,7 +32,7 @@ std::vector<QuestRow> olderRowsOf(const DailyTasks& daily) {
     std::vector<QuestRow> rows = rowsOf(daily);
     for (QuestRow& row : rows) {
         if (isMonthCard(row.id)) row.finished = false;
-        if (row.id == SPENDING_TASK) row.progress->first = spent ? spent->Flag[0] : 0;
+        if (row.id == SPENDING_TASK) row.progress->first = spent ? spent->value() : 0;
     }
     return rows;
 }

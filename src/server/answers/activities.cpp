@@ -1,4 +1,5 @@
 // The town's events: fund, wheels, meals, timed sign-in, recharge and spending, the first days' goals.
+#include "profile/event_flags.h"
 #include "shop/activities/activity_rewards.h"
 
 #include "modes/mode_rewards.h"
@@ -16,7 +17,7 @@ namespace {
 
 bool isClaimed(ServerPlayer& player, int64_t id) {
     const CooldownRecord* event = player.event(id);
-    return event && event->Flag[0] != 0;
+    return event && event->value() != 0;
 }
 
 // ---- The fund
@@ -25,7 +26,7 @@ void buyFund(Request& request) {
     ServerPlayer& player = request.player;
     request.need(player.vipLevel() >= FUND_VIP && !isClaimed(player, COOL_FUND_BUY));
     request.payDiamonds(FUND_PRICE);
-    player.event(COOL_FUND_BUY, COOLDOWN_INFI).Flag[0] = 1;
+    player.event(COOL_FUND_BUY, COOLDOWN_INFI).value() = 1;
     Value& buyers = request.server.shared()["fundBuyers"];
     buyers = integer(buyers) + 1;
 }
@@ -34,7 +35,7 @@ void claimFund(Request& request, const RewardTable& table, int64_t event, bool r
     const int64_t row = request.integer(1);
     request.need(row >= 1 && row <= table.size(), ERROR_INDEX);
     request.need(reached && !isClaimed(request.player, event + row));
-    request.player.event(event + row, COOLDOWN_INFI).Flag[0] = 1;
+    request.player.event(event + row, COOLDOWN_INFI).value() = 1;
     request.reward(table[row].rewards);
 }
 
@@ -61,15 +62,15 @@ void spin(Request& request) {
     request.need(wheel == 1 || wheel == 2, ERROR_INDEX);
     request.need(wheel == 1 || player.vipLevel() >= WHEEL_VIP);
     const int64_t spins = wheel == 1 ? COOL_WHEELOFFORTUNE : COOL_WHEELOFFORTUNE_VIP;
-    if (!player.event(spins)) player.today(spins).Flag[0] = WHEEL_SPINS;
+    if (!player.event(spins)) player.today(spins).Flag[SPINS_LEFT] = WHEEL_SPINS;
     auto& left = player.today(spins).Flag;
     auto& drawn = player.today(wheel == 1 ? COOL_WHEEL_NOMAL_GET : COOL_WHEEL_VIP_GET).Flag;
-    request.need(left[0] > 0 && left[1] <= request.now);
+    request.need(left[SPINS_LEFT] > 0 && left[NEXT_SPIN] <= request.now);
     int64_t slot;
     do slot = request.server.roll(1, WHEEL_SLOTS);
     while (std::ranges::count(drawn, slot));
     *std::ranges::find(drawn, 0) = slot;
-    --left[0], left[1] = request.now + PAUSE;
+    --left[SPINS_LEFT], left[NEXT_SPIN] = request.now + PAUSE;
     request.extra = {{"mode", wheel}, {"rdm", slot}};
     request.reward({wheelReward(wheel, slot, request.now)});
 }
@@ -91,19 +92,19 @@ void allRecharges(Request& request) {
     request.need(row >= 1 && row <= ChargeCumulationRewardTab.size(), ERROR_INDEX);
     request.need(!request.player.event(event) &&
                  request.player.basic.read().CostSum >= ChargeCumulationRewardTab[row].needs());
-    request.player.event(event, COOLDOWN_INFI).Flag[0] = 1;
+    request.player.event(event, COOLDOWN_INFI).value() = 1;
     request.reward(ChargeCumulationRewardTab[row].rewards);
 }
 
 const RewardTable& inForce(Request& request, const std::array<RewardTable, 3>& sets, int64_t counter) {
-    return sets[size_t(rewardSet(request.player.events[counter].Flag[1], request.now) - 1)];
+    return sets[size_t(rewardSet(request.player.events[counter].Flag[REWARD_SETS_BEGAN], request.now) - 1)];
 }
 
 void claimOfToday(Request& request, const RewardTable& tiers, int64_t event, int64_t sum) {
     const int64_t tier = request.integer(1);
     request.need(tier >= 1 && tier <= tiers.size(), ERROR_INDEX);
-    request.need(request.player.event(event) && request.player.today(sum).Flag[0] >= tiers[tier].needs());
-    int64_t& taken = request.player.today(event + tier).Flag[0];
+    request.need(request.player.event(event) && request.player.today(sum).value() >= tiers[tier].needs());
+    int64_t& taken = request.player.today(event + tier).value();
     request.need(taken == 0);
     taken = 1;
     request.reward(tiers[tier].rewards);
@@ -136,9 +137,9 @@ void spendingTier(Request& request) {
     const int64_t tier = request.integer(1);
     request.need(tier >= 1 && tier <= SPENDING.size(), ERROR_INDEX);
     const CooldownRecord* activity = request.player.event(COOL_COST_ACTIVITY);
-    request.need(activity && activity->Flag[0] >= SPENDING[tier].needs() &&
+    request.need(activity && activity->value() >= SPENDING[tier].needs() &&
                  !isClaimed(request.player, COOL_COST_ACTIVITY + tier));
-    request.player.event(COOL_COST_ACTIVITY + tier, COOLDOWN_SEC, activity->EndTime - request.now).Flag[0] = 1;
+    request.player.event(COOL_COST_ACTIVITY + tier, COOLDOWN_SEC, activity->EndTime - request.now).value() = 1;
     request.reward(SPENDING[tier].rewards);
 }
 
@@ -148,7 +149,7 @@ void dailySign(Request& request) {
     CooldownRecord* event = request.player.event(COOL_DAILY_SIGN);
     request.need(event);
     const RewardTable& days = inForce(request, DailySign_Data, COOL_DAILY_SIGN_COUNT);
-    int64_t &signedDays = event->Flag[0], &last = event->Flag[1];
+    int64_t &signedDays = event->Flag[SIGNED_DAYS], &last = event->Flag[LAST_SIGNED];
     int64_t day = 1;
     while (signedDays >> (day - 1) & 1) ++day;
     request.need(day <= days.size() && (last == 0 || gameDayOf(last) < gameDayOf(request.now)));
@@ -162,7 +163,7 @@ void share(Request& request) {
     Value& day = request.player.notes["shareDay"];
     request.need(integer(day) != request.player.gameDay());
     day = request.player.gameDay();
-    request.reward("gold", 0, 20);
+    request.reward({GOLD, 20});
 }
 
 // One piece of the puzzle mode for each new version of the game.
@@ -170,7 +171,7 @@ void newVersion(Request& request) {
     constexpr int64_t GIFT = 110000009;
     request.need(isVersionGiftDue(request.player.basic.read()));
     request.player.basic->Version = GetClientVersion().packed / 1000000;
-    request.reward("item", GIFT, 1);
+    request.reward({GIFT, 1});
 }
 
 // For rating the game, once for each version in the store.
@@ -179,7 +180,7 @@ void rated(Request& request) {
     const int64_t inStore = GetClientVersion().packed;
     request.need(request.player.basic.read().Version < inStore && request.integer(1) >= inStore);
     request.player.basic->Version = inStore;
-    request.reward("gold", 0, DIAMONDS);
+    request.reward({GOLD, DIAMONDS});
 }
 
 // ---- The first days' goals
@@ -190,7 +191,7 @@ void finalReward(Request& request) {
     request.extra["mode"] = -1;
     request.need(request.now >= GetTimeTran(FIRST_WEEK_OVER, player.base.read().registTime) && claimed >= 10 &&
                  !player.event(COOL_SUPER_ACTIVITY_GIFT));
-    player.event(COOL_SUPER_ACTIVITY_GIFT, COOLDOWN_INFI).Flag[0] = 1;
+    player.event(COOL_SUPER_ACTIVITY_GIFT, COOLDOWN_INFI).value() = 1;
     request.reward(SuperActivityFinal[claimed / 10].rewards);
 }
 
@@ -203,7 +204,7 @@ void firstDaysGoal(Request& request) {
     request.need(list && goal >= 1 && goal < list->size(), ERROR_INDEX);
     const CooldownRecord* tower = player.events.read(COOL_TOWER_BEST);
     GoalData data{player.basic.read(),
-                  tower ? tower->Flag[0] : 0,
+                  tower ? tower->value() : 0,
                   heroesOf(player),
                   {},
                   {},
@@ -213,7 +214,7 @@ void firstDaysGoal(Request& request) {
     for (auto& [index, dungeon] : player.dungeons.all()) data.dungeons.push_back(&dungeon);
     request.need(isGoalCategoryOpen(category, player.base.read().registTime, request.now));
     request.need(goalProgress(data, category, tab, goal).reached && !player.event(goalEvent(category, tab, goal)));
-    player.event(goalEvent(category, tab, goal), COOLDOWN_INFI).Flag[0] = 1;
+    player.event(goalEvent(category, tab, goal), COOLDOWN_INFI).value() = 1;
     request.extra["mode"] = category;
     request.reward((*list)[goal + 1].rewards);
 }

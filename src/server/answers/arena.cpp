@@ -1,5 +1,6 @@
 // The arena by score: one opponent after the other, seasons from Monday to Monday.
 #include "modes/mode_rewards.h"
+#include "profile/event_flags.h"
 #include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
@@ -67,7 +68,7 @@ void getArenaOpponent(Request& request) {
     ServerPlayer& player = request.player;
     Value& current = player.notes["arenaOpponent"];
     const bool change = flag(request.argument(1));
-    if (change) request.payDiamonds(ArenaRefreshCost[++player.today(COOL_ARENA_REFRESH).Flag[0]]);
+    if (change) request.payDiamonds(ArenaRefreshCost[++player.today(COOL_ARENA_REFRESH).value()]);
     ProfilePtr opponent = request.server.population.profile(integer(current));
     if (change || !opponent) opponent = anyRival(request.server, player, integer(current));
     current = opponent->id;
@@ -94,8 +95,8 @@ void arenaReadyGo(Request& request) {
     const int64_t offered = integer(field(request.player.notes, "arenaOpponent"));
     if (offered == 0 || request.integer(1) != offered) request.refuse(ERROR_INDEX, "对手已更换，请重新进入竞技场");
     CooldownRecord* tries = refilledEvent(request.player, COOL_ARENA_COUNT);
-    if (!tries || tries->Flag[0] <= 0) request.refuse(ERROR_KNOWN, "挑战次数不足");
-    --tries->Flag[0];
+    if (!tries || tries->Flag[TRIES_LEFT] <= 0) request.refuse(ERROR_KNOWN, "挑战次数不足");
+    --tries->Flag[TRIES_LEFT];
     openFight(request, "arena", 0, offered);
     request.extra["currTime"] = request.now;
 }
@@ -115,7 +116,7 @@ void arenaUpload(Request& request) {
         }
         basic.ArenaScore += change;
         ++(won ? basic.ArenaWins : basic.ArenaLoses);
-        if (won) request.reward("pvpCoin", 0, COINS);
+        if (won) request.reward({PVP_COIN, COINS});
         request.player.notes["arenaOpponent"] = 0;
         request.extra = {{"finish", won},
                          {"rewardTab", rewardTriples(field(request.extra, "rewardTab"))},

@@ -29,7 +29,7 @@ void takeStamina(Request& request, int64_t amount) {
 }
 
 int64_t& playsToday(ServerPlayer& player, int64_t mission) {
-    return player.today(joinedId(COOL_NORMAL_MAP, mission)).Flag[0];
+    return player.today(joinedId(COOL_NORMAL_MAP, mission)).value();
 }
 
 std::vector<Reward> dropsOf(const MissionRow& mission, bool first, std::mt19937& luck) {
@@ -41,17 +41,16 @@ std::vector<Reward> dropsOf(const MissionRow& mission, bool first, std::mt19937&
 
 // What one pass gives, as the sweep's list shows it.
 Value payPass(Request& request, const MissionRow& mission, bool first, std::mt19937& luck) {
-    std::vector<Reward> rewards{{"money", 0, mission.Money}, {"exp", 0, mission.Exp}};
+    std::vector<Reward> rewards{{MONEY, mission.Money}, {EXP, mission.Exp}};
     std::ranges::copy(dropsOf(mission, first, luck), std::back_inserter(rewards));
     if (dropsAreDoubled(request.player.basic.read(), modeOfMission(mission.ID)))
-        for (Reward& reward : rewards) reward.count *= reward.kind == "exp" ? 1 : 2;
+        for (Reward& reward : rewards) reward.count *= reward.kind == EXP ? 1 : 2;
     request.reward(rewards);
     countWelfare(request.player,
                  modeOfMission(mission.ID) == MissionType_Normal ? WELFARE_STAGES : WELFARE_ELITE_STAGES);
     Value list = Value::array();
     for (const Reward& reward : rewards)
-        if (reward.kind != "exp" && reward.count > 0)
-            list.push_back({reward.id ? Value(reward.id) : Value(reward.kind), reward.count});
+        if (reward.kind != EXP && reward.count > 0) list.push_back({idOrWord(reward), reward.count});
     return list;
 }
 
@@ -62,7 +61,7 @@ void payHeroes(Request& request, const MissionRow& mission, bool first) {
     for (const CardRecord& hero : profileOf(player, ArmyType_Campaign).heroes)
         gainHeroExperience(player, player.cards[hero.UUID], mission.CardExp);
     if (first && GIFTS.contains(mission.ID) && !pupilHasHero(player, GIFTS.at(mission.ID)))
-        request.reward("card", GIFTS.at(mission.ID), 1);
+        request.reward({GIFTS.at(mission.ID), 1});
 }
 
 void campaignReadyGo(Request& request) {
@@ -109,7 +108,7 @@ void resetPlayCount(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t mission = missionOfKey(request.integer(1));
     request.need(modeOfMission(mission) == MissionType_Elite, ERROR_INDEX);
-    int64_t& resets = player.today(joinedId(COOL_MAP_RESET, mission)).Flag[0];
+    int64_t& resets = player.today(joinedId(COOL_MAP_RESET, mission)).value();
     request.need(resets < PVEResetTab[player.vipLevel()]);
     request.payDiamonds(stageResetPrice(mission, resets++));
     playsToday(player, mission) = 0;
@@ -140,7 +139,7 @@ void getBoxReward(Request& request) {
 }
 
 void starAchi(Request& request) {
-    int64_t& claimed = request.player.event(COOL_MISSION_STAR, COOLDOWN_INFI).Flag[0];
+    int64_t& claimed = request.player.event(COOL_MISSION_STAR, COOLDOWN_INFI).value();
     const RewardTier tier = starAchievement(claimed);
     request.need(request.player.basic.read().StarCount >= tier.needs());
     ++claimed;

@@ -1,4 +1,5 @@
 // A player on the map of the country war: he joins a camp, marches, develops and marks cities, and buys counts.
+#include "profile/event_flags.h"
 #include "server/answers.h"
 #include "server/answers/war_world.h"
 #include "server/server.h"
@@ -48,7 +49,7 @@ void countryWarMove(Request& request) {
     request.need(camp && cityOf(player) && !player.event(COOL_COUNTRYWAR_MOVE));
     const auto path = getRightPath(cityOf(player), goal, [&](int on) { return war.city(on).country == camp; });
     request.need(!path.empty(), -2);
-    player.event(COOL_COUNTRYWAR_MOVE, COOLDOWN_SEC, SECONDS_A_ROAD * (int64_t(path.size()) - 1)).Flag[0] = goal;
+    player.event(COOL_COUNTRYWAR_MOVE, COOLDOWN_SEC, SECONDS_A_ROAD * (int64_t(path.size()) - 1)).value() = goal;
     for (size_t step = 1; step < path.size(); ++step)
         request.server.later(player, SECONDS_A_ROAD * int64_t(step), "marchesOn",
                              {{"march", noted(player, "warMarch")}, {"city", path[step]}});
@@ -62,8 +63,8 @@ void marchesOn(Server& server, ServerPlayer& player, const Value& step) {
     if (cityOf(player) == 0 || integer(field(step, "march"), -1) != noted(player, "warMarch")) return;
     const int city = int(integer(field(step, "city")));
     if (war.city(city).country != campOf(player)) return stopMarch(player);
-    player.event(COOL_COUNTRYWAR_CITY)->Flag[0] = city;
-    if (const CooldownRecord* march = player.event(COOL_COUNTRYWAR_MOVE); march && march->Flag[0] == city)
+    player.event(COOL_COUNTRYWAR_CITY)->value() = city;
+    if (const CooldownRecord* march = player.event(COOL_COUNTRYWAR_MOVE); march && march->value() == city)
         stopMarch(player);
 }
 
@@ -74,11 +75,11 @@ void countryWarDig(Request& request) {
     War war(request.server);
     request.need(campOf(player) && war.city(city).country == campOf(player));
     CooldownRecord* dig = refilledEvent(player, COOL_COUNTRYWAR_DIG);
-    request.need(dig && dig->Flag[0] > 0 && dig->Flag[2] - request.now < WAR_LONGEST_LOCK);
-    --dig->Flag[0];
-    dig->Flag[2] = std::max(dig->Flag[2], request.now) + LOCK;
+    request.need(dig && dig->Flag[TRIES_LEFT] > 0 && dig->Flag[DIG_LOCKED_UNTIL] - request.now < WAR_LONGEST_LOCK);
+    --dig->Flag[TRIES_LEFT];
+    dig->Flag[DIG_LOCKED_UNTIL] = std::max(dig->Flag[DIG_LOCKED_UNTIL], request.now) + LOCK;
     player.notes["warDigs"] = noted(player, "warDigs") + 1;
-    request.reward("money", 0, WAR_DIG_MONEY);
+    request.reward({MONEY, WAR_DIG_MONEY});
     addStanding(request, war);
 }
 
@@ -86,9 +87,9 @@ template <int64_t EVENT>
 void buyCount(Request& request) {
     constexpr int64_t MORE = 2;
     CooldownRecord* count = refilledEvent(request.player, EVENT);
-    request.need(count && count->Flag[0] < WAR_MOST_COUNTS);
+    request.need(count && count->Flag[TRIES_LEFT] < WAR_MOST_COUNTS);
     request.payDiamonds(WAR_COUNTS_PRICE);
-    count->Flag[0] = std::min(count->Flag[0] + MORE, WAR_MOST_COUNTS);
+    count->Flag[TRIES_LEFT] = std::min(count->Flag[TRIES_LEFT] + MORE, WAR_MOST_COUNTS);
 }
 
 void markCity(Request& request) {

@@ -129,7 +129,7 @@ int64_t mostTapped(const Request& request, const DungeonRecord& dungeon) {
 // Taps count up to two hours a day. Their gold is an advance on the kill's.
 void takeTaps(Request& request, DungeonRecord& dungeon, int64_t seconds, int64_t claimed) {
     if (dungeon.EnemyEndTime == 1) return;
-    int64_t& used = request.player.today(COOL_DUNGEON_CLICK_LIMIT).Flag[0];
+    int64_t& used = request.player.today(COOL_DUNGEON_CLICK_LIMIT).value();
     const int64_t most =
         std::min({mostTapped(request, dungeon), ClickNumLimit - used, dungeon.EnemyEndTime - dungeon.EnemyStartTime});
     const int64_t cut = std::max<int64_t>(std::min(seconds, most), 0);
@@ -169,8 +169,8 @@ void collect(Request& request, DungeonRecord& dungeon) {
     // For a client whose clock is ahead, but never so much that a short kill would take no time.
     const int64_t tolerance = std::min<int64_t>(3, lengthOfKill(dungeon) / 5);
     request.need(endOfKill(dungeon, dungeon.Critical) <= request.now + tolerance);
-    request.reward("money", 0, std::max<int64_t>(goldOf(request.player, dungeon) - dungeon.ClickMoney, 0));
-    request.reward("goods", mirrorOf(dungeon)->GoodsID, dataOf(dungeon)->Number[size_t(dungeon.EnemyIndex - 1)]);
+    request.reward({MONEY, std::max<int64_t>(goldOf(request.player, dungeon) - dungeon.ClickMoney, 0)});
+    request.reward({mirrorOf(dungeon)->GoodsID, dataOf(dungeon)->Number[size_t(dungeon.EnemyIndex - 1)]});
     ++dungeon.EnemyKilled;
     countWelfare(request.player, WELFARE_DUNGEON_KILLS);
     // A speed-up that is still running waits for the next kill.
@@ -237,7 +237,7 @@ void speed(Request& request) {
     const int64_t option = request.integer(2);
     request.need(option >= 1 && option <= 3 && dungeon.DungeonStatus != DUNGEON_LOCKED, ERROR_INDEX);
     const bool fresh = !player.event(COOL_DUNGEON_SPEED_ALL);
-    int64_t& left = player.today(COOL_DUNGEON_SPEED_ALL).Flag[0];
+    int64_t& left = player.today(COOL_DUNGEON_SPEED_ALL).value();
     if (fresh) left = speedUpMinutes(player.vipLevel()) * 60;
     const int64_t seconds = SPEED_UP_SECONDS[size_t(option - 1)];
     request.need(left >= seconds);

@@ -30,7 +30,7 @@ void decompose(Request& request) {
         request.player.items.remove(piece);
     }
     for (auto [goods, count] : gained)
-        if (goods) request.reward("goods", goods, count);
+        if (goods) request.reward({goods, count});
 }
 
 void refine(Request& request) {

@@ -1,6 +1,7 @@
 // The older expedition: fifteen stages a day, fought with what the last fight has left.
 #include "battle/rules/world.h"
 #include "items/drops.h"
+#include "profile/event_flags.h"
 #include "profile/vip_privileges.h"
 #include "server/answers.h"
 #include "server/answers/campaign.h"
@@ -25,7 +26,7 @@ MarchRecord& nextStage(Request& request) {
 void expeditionReadyGo(Request& request) {
     const int64_t stage = nextStage(request).ID;
     openFight(request, "expedition", ArmyType_March, stage);
-    request.player.event(COOL_MARCH_FOR_ROOKIE, COOLDOWN_INFI).Flag[0] = 1;
+    request.player.event(COOL_MARCH_FOR_ROOKIE, COOLDOWN_INFI).Flag[MODE_FOUGHT] = 1;
     request.extra["ID"] = stage;
 }
 
@@ -83,7 +84,7 @@ void claim(Request& request, MarchRecord& stage) {
     if (GetMarchOpenDouble(request.player.basic.read(), activitySwitches(request.now), request.now))
         for (Reward& reward : rewards) reward.count *= 2;
     request.reward(rewards);
-    request.player.event(COOL_MARCH_FOR_ROOKIE, COOLDOWN_INFI).Flag[1] = 1;
+    request.player.event(COOL_MARCH_FOR_ROOKIE, COOLDOWN_INFI).Flag[MODE_REWARDED] = 1;
 }
 void reward(Request& request) { claim(request, request.player.march[request.integer(1)]); }
 

@@ -22,7 +22,7 @@ CooldownRecord& festivalRecord(ServerPlayer& player, int64_t id) {
 
 void countForFestival(ServerPlayer& player, FestivalGoals goals, int64_t diamonds) {
     if (festivalWeek(serverNow()).runs(serverNow()))
-        festivalRecord(player, festivalGoalEvent(goals)).Flag[0] += diamonds;
+        festivalRecord(player, festivalGoalEvent(goals)).value() += diamonds;
 }
 
 void tellFestival(Request& request) {
@@ -42,7 +42,7 @@ void noteFestivalLogin(Server&, ServerPlayer& player) {
     const ActivityWeek week = festivalWeek(now);
     if (!week.runs(now) || !isOldEnoughForFestival(player.base.read().registTime, now)) return;
     int64_t& state =
-        festivalRecord(player, festivalDayEvent(week.begins, (now - week.begins) / ONE_DAY_SEC + 1)).Flag[0];
+        festivalRecord(player, festivalDayEvent(week.begins, (now - week.begins) / ONE_DAY_SEC + 1)).value();
     state = std::max<int64_t>(state, FESTIVAL_DAY_WAITS);
 }
 
@@ -50,8 +50,8 @@ void festivalDay(Request& request) {
     const int64_t day = request.integer(1);
     request.need(day >= 1 && day <= FestRewardTab.size(), ERROR_INDEX);
     CooldownRecord* came = request.player.event(festivalDayEvent(festivalWeek(request.now).begins, day));
-    request.need(came && came->Flag[0] == FESTIVAL_DAY_WAITS && festivalWeek(request.now).runs(request.now));
-    came->Flag[0] = FESTIVAL_DAY_CLAIMED;
+    request.need(came && came->value() == FESTIVAL_DAY_WAITS && festivalWeek(request.now).runs(request.now));
+    came->value() = FESTIVAL_DAY_CLAIMED;
     request.reward(FestRewardTab[day].rewards);
 }
 
@@ -69,7 +69,7 @@ void festivalGoal(Request& request) {
         progress[1] = request.now;
     } else {
         request.need(progress[0] >= (*goals)[goal].needs() && !player.event(festivalGoalEvent(mode, goal)));
-        festivalRecord(player, festivalGoalEvent(mode, goal)).Flag[0] = 1;
+        festivalRecord(player, festivalGoalEvent(mode, goal)).value() = 1;
     }
     request.extra = {{"mode", mode}, {"type", 1}};
     request.reward((*goals)[goal].rewards);
@@ -91,10 +91,10 @@ Value activitySwitches(int64_t now) {
 }
 
 void countSpending(ServerPlayer& player, int64_t diamonds) {
-    player.today(COOL_TODAY_COST_GOLD).Flag[0] += diamonds;
+    player.today(COOL_TODAY_COST_GOLD).value() += diamonds;
     player.push(SYS_BASIC, "UpdateDailyCostInfo");
     if (CooldownRecord* activity = player.event(COOL_COST_ACTIVITY)) {
-        activity->Flag[0] += diamonds;
+        activity->value() += diamonds;
         player.push(SYS_BASIC, "UpdateCostInfo");
     }
     countForFestival(player, FEST_GOALS_COST, diamonds);
@@ -102,7 +102,7 @@ void countSpending(ServerPlayer& player, int64_t diamonds) {
 }
 
 void countRecharge(ServerPlayer& player, int64_t diamonds) {
-    player.today(COOL_TODAY_RECHARGE_GOLD).Flag[0] += diamonds;
+    player.today(COOL_TODAY_RECHARGE_GOLD).value() += diamonds;
     countForFestival(player, FEST_GOALS_RECHARGE, diamonds);
     countWelfare(player, WELFARE_RECHARGED, diamonds);
 }

@@ -180,7 +180,7 @@ void dropFriend(ServerPlayer& player, int64_t id) {
 
 void endFriendship(Request& request, int64_t id) {
     request.need(request.player.friends.has(id), ERROR_INDEX);
-    int64_t& ended = request.player.today(COOL_EVENT_DEL_FRIEND).Flag[0];
+    int64_t& ended = request.player.today(COOL_EVENT_DEL_FRIEND).value();
     request.need(ended < DelFriendMaxCount, DEL_FRIEND_LIMIT);
     ++ended;
     dropFriend(request.player, id);
@@ -205,7 +205,7 @@ int64_t giveStamina(Request& request, int64_t id) {
     if (gameDayOf(record.PeachTime) >= gameDayOf(request.now)) return GIFT_SENT_TODAY;
     ServerPlayer* other = server.player(id);
     if (other && !puzzle::IsAcceptPower(other->basic.read())) return GIFTS_UNWANTED;
-    int64_t& sent = player.today(COOL_EVENT_SEND_STAMINA).Flag[0];
+    int64_t& sent = player.today(COOL_EVENT_SEND_STAMINA).value();
     if (sent >= GetGiftCountWith(int64_t(player.friends.all().size()))) return GIFTS_USED_UP;
     ++sent;
     record.PeachTime = request.now;

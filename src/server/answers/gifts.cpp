@@ -1,6 +1,7 @@
 // What a player may claim for coming, for recharging and on the growth road.
 #include "items/code_words.h"
 #include "modes/mode_rewards.h"
+#include "profile/event_flags.h"
 #include "quests/sign_month.h"
 #include "quests/sign_rewards.h"
 #include "runtime/game_clock.h"
@@ -47,7 +48,7 @@ void sevenSign(Request& request) {
     request.need(day <= SevenSignData.size() &&
                  (basic.SevenTime == 0 || gameDayOf(basic.SevenTime) < gameDayOf(request.now)));
     for (const Reward& reward : SevenSignData[day].rewards)
-        if (reward.kind == "equip") request.needPlaces(reward.count);
+        if (reward.kind == EQUIP) request.needPlaces(reward.count);
     basic.SevenMask |= int64_t(1) << (day - 1);
     basic.SevenTime = request.now;
     request.reward(SevenSignData[day].rewards);
@@ -56,7 +57,7 @@ void sevenSign(Request& request) {
 // ---- Recharge and VIP
 
 void firstRecharge(Request& request) {
-    int64_t& taken = request.player.event(COOL_FIRST_RECHARGE, COOLDOWN_INFI).Flag[0];
+    int64_t& taken = request.player.event(COOL_FIRST_RECHARGE, COOLDOWN_INFI).value();
     request.need(request.player.basic.read().Recharge > 0 && taken == 0);
     taken = 1;
     Value& gifts = request.server.shared()["firstGifts"];
@@ -67,7 +68,7 @@ void firstRecharge(Request& request) {
 void vipGift(Request& request) {
     const int64_t level = request.integer(1);
     request.need(level >= VipLevelMin && level <= VipLevelMax, ERROR_INDEX);
-    int64_t& taken = request.player.event(COOL_VIP_GIFT + level, COOLDOWN_INFI).Flag[0];
+    int64_t& taken = request.player.event(COOL_VIP_GIFT + level, COOLDOWN_INFI).value();
     request.need(request.player.vipLevel() >= level && taken == 0);
     const RewardTier& gift = VipGift[level];
     request.payDiamonds(gift.need.size() > 1 ? gift.need[1] : 0);
@@ -85,9 +86,9 @@ void monthCard(Request& request) {
 // ---- The growth road's boxes, in their order
 void guideBox(Request& request) {
     auto& flag = request.player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag;
-    const RewardTier& box = GuideRewardTab[flag[1] + 1];
-    request.need(!box.rewards.empty() && box.needs() <= flag[0]);
-    ++flag[1];
+    const RewardTier& box = GuideRewardTab[flag[GUIDE_BOXES_TAKEN] + 1];
+    request.need(!box.rewards.empty() && box.needs() <= flag[GUIDE_TASKS_DONE]);
+    ++flag[GUIDE_BOXES_TAKEN];
     request.reward(box.rewards);
 }
 
@@ -96,7 +97,7 @@ void guideBox(Request& request) {
 bool meets(const ServerPlayer& player, const CodeCondition& condition) {
     const CooldownRecord* tower = player.events.read(COOL_TOWER_BEST);
     return condition.isMet(player.basic.read(), player.armies.read(ArmyType_Normal)->fightStrenth,
-                           player.cards.read(1002)->Level, tower ? tower->Flag[0] : 0);
+                           player.cards.read(1002)->Level, tower ? tower->value() : 0);
 }
 
 void redeem(Request& request) {

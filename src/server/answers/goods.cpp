@@ -22,7 +22,7 @@ enum Subclass {
     OLDER_MATERIAL = 6,
     FRAGMENT = 10,
     EXPERIENCE = 12,
-    STAMINA = 13,
+    ENERGY = 13,
     BOX = 14,
     FOR_SALE = 15
 };
@@ -47,12 +47,12 @@ void useProp(Request& request, int64_t prop, int64_t count) {
     }
     if (request.integer(4, 0) != CHARGING_WAY_POINT) return;
     if (!player.event(COOL_ITEM_USE_NUM)) player.events.add(emptyCharge(request.now));
-    player.events[COOL_ITEM_USE_NUM].Flag[0] += chargeOf(prop, count);
+    player.events[COOL_ITEM_USE_NUM].value() += chargeOf(prop, count);
 }
 
 void spendCharge(Request& request) {
     CooldownRecord* charge = request.player.event(COOL_ITEM_USE_NUM);
-    if (charge && charge->Flag[0] >= FULL_CHARGE) charge->Flag[0] = 0;
+    if (charge && charge->value() >= FULL_CHARGE) charge->value() = 0;
     else request.player.events.resend(COOL_ITEM_USE_NUM);
 }
 
@@ -75,7 +75,7 @@ void recruit(Request& request, const GoodsRow& goods, int64_t count) {
     if (!star || star->Number[0] <= 0) request.refuse(ERROR_KNOWN, "该物品无法直接使用！");
     if (count < star->Number[0]) request.refuse(ERROR_KNOWN, "碎片不足，需要" + std::to_string(star->Number[0]) + "个");
     request.payGoods(goods.ID, star->Number[0]);
-    request.reward("card", goods.Value, 1);
+    request.reward({goods.Value, 1});
 }
 
 // They stay shut where a piece of equipment would be lost.
@@ -83,8 +83,8 @@ void openBoxes(Request& request, const GoodsRow& box, int64_t count) {
     request.payGoods(box.ID, count);
     for (; count > 0; --count)
         for (const Reward& inside : rollDrop(box.Value, request.server.random)) {
-            if (inside.kind == "equip" || inside.kind == "equipment") request.needPlaces(inside.count);
-            request.reward({inside});
+            if (inside.kind == EQUIP) request.needPlaces(inside.count);
+            request.reward(inside);
         }
 }
 
@@ -103,16 +103,16 @@ void use(Request& request) {
         case FOR_SALE:
             if (goods->SellPrice <= 0) request.refuse(ERROR_KNOWN, "该物品无法直接使用！");
             request.payGoods(id, count);
-            return request.reward("money", 0, goods->SellPrice * count);
+            return request.reward({MONEY, goods->SellPrice * count});
         case FRAGMENT:
             return recruit(request, *goods, count);
         case EXPERIENCE:
             request.payGoods(id, count);
-            return request.reward("cup", 0, goods->Value * count / EXPERIENCE_A_MEDAL);
-        case STAMINA:
+            return request.reward({CUP, goods->Value * count / EXPERIENCE_A_MEDAL});
+        case ENERGY:
             request.payGoods(id, count);
-            request.extra["type"] = STAMINA;
-            return request.reward("stamina", 0, goods->Value * count);
+            request.extra["type"] = ENERGY;
+            return request.reward({STAMINA, goods->Value * count});
         case BOX:
             if (goods->Value == 0) {
                 request.extra["code"] = true;  // a code word is read, not used up
@@ -126,13 +126,13 @@ void use(Request& request) {
 // 100 fragments and diamonds become a universal medal, so many times a day.
 void makeMedal(Request& request) {
     constexpr int64_t FRAGMENTS = 100;
-    int64_t& made = request.player.today(COOL_CHIP).Flag[0];
+    int64_t& made = request.player.today(COOL_CHIP).value();
     const ChipExchange next = GetExchangeChipCount(request.player.basic.read(), made);
     request.need(next.left > 0);
     request.payGoods(UNIVERSAL_FRAGMENT, FRAGMENTS);
     request.payDiamonds(next.cost);
     ++made;
-    request.reward("goods", UNIVERSAL_MEDAL, 1);
+    request.reward({UNIVERSAL_MEDAL, 1});
 }
 
 void synthesize(Request& request) {
@@ -140,16 +140,16 @@ void synthesize(Request& request) {
     request.need(request.integer(1) == STONE_SHARD, ERROR_INDEX);
     if (request.player.goodsCount(STONE_SHARD) < SHARDS_OF_A_STONE) request.refuse(GOODS_COUNT_LIMITE, "合成材料不足");
     request.payGoods(STONE_SHARD, SHARDS_OF_A_STONE);
-    request.reward("goods", BOSS_ENTRY_STONE, 1);
+    request.reward({BOSS_ENTRY_STONE, 1});
 }
 
 void buy(Request& request) {
     if (puzzle::buyMallRow(request)) return;
     if (experienceOffer(request.integer(1))) return buyExperience(request);
     request.need(request.integer(1) == BOSS_ENTRY_STONE && request.integer(2, 1) == 1, ERROR_INDEX);
-    int64_t& bought = request.player.today(COOL_BUY_WORLD_BOSS_STONE).Flag[0];
+    int64_t& bought = request.player.today(COOL_BUY_WORLD_BOSS_STONE).value();
     request.payDiamonds(bossStonePrice(bought++));
-    request.reward("goods", BOSS_ENTRY_STONE, 1);
+    request.reward({BOSS_ENTRY_STONE, 1});
 }
 
 void sell(Request& request) {
@@ -158,7 +158,7 @@ void sell(Request& request) {
         const int64_t price = Repository.Goods[id]->SellPrice;
         request.need(count > 0 && price > 0, ERROR_INDEX);
         request.payGoods(id, count);
-        request.reward("money", 0, price * count);
+        request.reward({MONEY, price * count});
     }
 }
 
@@ -167,7 +167,7 @@ void buyForPoints(Request& request) {
     auto offer = Repository.Exchange[request.integer(1)];
     request.need(offer && count >= 1 && count <= 1000, ERROR_INDEX);
     request.pay(&BasicRecord::LuckyScore, offer->DemandNumber * count);
-    request.reward("goods", offer->GoodsID, offer->ExchangeNumber * count);
+    request.reward({offer->GoodsID, offer->ExchangeNumber * count});
 }
 
 // ---- Chests
@@ -185,7 +185,7 @@ void lucky(Request& request) {
     for (int64_t n = 0; n < draws; ++n)
         if (auto prize = rollChest(chest.package, request.server.random)) request.reward({*prize});
     request.player.basic->LuckyScore += draws;
-    if (draws == 10) ++request.player.event(COOL_LUCKY_GOLD_10_COUNT, COOLDOWN_INFI).Flag[0];
+    if (draws == 10) ++request.player.event(COOL_LUCKY_GOLD_10_COUNT, COOLDOWN_INFI).value();
 }
 
 }  // namespace

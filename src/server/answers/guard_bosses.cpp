@@ -26,8 +26,7 @@ Value waysToGrow(const ServerPlayer& player) {
 void advanceTo(Request& request, int64_t key) {
     ServerPlayer& player = request.player;
     for (int64_t boss = player.basic.read().MaxMarch; boss < key; ++boss)
-        if (boss - BOSS_KEY <= int64_t(CODE_WORDS.size()))
-            request.reward("goods", FIRST_CODE_GOODS + boss - BOSS_KEY - 1, 1);
+        if (boss - BOSS_KEY <= int64_t(CODE_WORDS.size())) request.reward({FIRST_CODE_GOODS + boss - BOSS_KEY - 1, 1});
     player.basic->MaxMap2 = key;
     player.basic->MaxMarch = std::max(player.basic.read().MaxMarch, key);
     for (int64_t boss = BOSS_KEY + 1; boss <= std::min(key, BOSS_KEY + LAST_BOSS); ++boss)
@@ -81,7 +80,7 @@ void guardBossUpload(Request& request) {
 // Pays what lies between the next boss and the sweep's end, and leads the player there.
 void paySweep(Request& request) {
     ServerPlayer& player = request.player;
-    const int64_t next = player.basic.read().MaxMap2, end = player.event(COOL_DEKARON_CLEAN)->Flag[0];
+    const int64_t next = player.basic.read().MaxMap2, end = player.event(COOL_DEKARON_CLEAN)->Flag[SWEEP_GOAL];
     for (int64_t key = next; key < end; ++key)
         request.rewardDrop(Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->DisplayID);
     player.events.remove(COOL_DEKARON_CLEAN);
@@ -103,7 +102,7 @@ void guardBossClean(Request& request) {
         player.event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {end, request.now + SWEEP_SECONDS * count};
     } else {
         request.need((step == SWEEP_COLLECT || step == SWEEP_AT_ONCE) && sweep, ERROR_INDEX);
-        if (step == SWEEP_COLLECT && request.now < sweep->Flag[1]) request.refuse(ERROR_KNOWN, "扫荡尚未结束");
+        if (step == SWEEP_COLLECT && request.now < sweep->Flag[SWEEP_END]) request.refuse(ERROR_KNOWN, "扫荡尚未结束");
         if (step == SWEEP_AT_ONCE) {
             const int64_t price = sweepAtOncePrice(*sweep, player.basic.read());
             if (player.basic.read().Gold < price) request.refuse(ERROR_NOTENOUGH_GOLD, "钻石不足");
@@ -151,7 +150,7 @@ void record(Request& request) {
 void endSweepBeforeReturn(Request& request) {
     const CooldownRecord* sweep = request.player.event(COOL_DEKARON_CLEAN);
     if (!sweep) return;
-    if (request.now >= sweep->Flag[1]) paySweep(request), request.sumUpRewards();
+    if (request.now >= sweep->Flag[SWEEP_END]) paySweep(request), request.sumUpRewards();
     else request.player.events.remove(COOL_DEKARON_CLEAN);
 }
 

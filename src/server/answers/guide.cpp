@@ -1,4 +1,5 @@
 // The guide's steps on the server: an operation that a step waits for raises `RookieStep`.
+#include "profile/event_flags.h"
 #include "quests/guide/guide_steps.h"
 #include "quests/guide/guide_switch.h"
 #include "quests/sign_rewards.h"
@@ -74,7 +75,7 @@ bool isClaim(const StepEnd& step) { return step.system == SYS_TASK; }
 
 // A player who has run ahead of the guide would be shown a button that isn't there any more.
 bool hasNothingToTeach(const ServerPlayer& player, int64_t step) {
-    auto couldBeDeployed = [&](const CardRecord* hero) { return hero->isWork != 0 && canMarch(player, hero->DataID); };
+    auto couldBeDeployed = [&](const CardRecord* hero) { return !hero->marches() && canMarch(player, hero->DataID); };
     switch (step) {
         case STEP_THIRD_PLACE:
             return player.basic.read().MaxWorkCard >= 3;
@@ -94,7 +95,7 @@ void settleSkippedTasks(ServerPlayer& player) {
     if (player.basic.read().RookieStep < STEP_GUIDE_OVER || !last || last->Count != 0) return;
     for (int64_t id : ids)
         if (player.tasks.has(id)) player.tasks[id].Have = player.tasks[id].Count = 1;
-    player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag[0] = int64_t(ids.size());
+    player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag[GUIDE_TASKS_DONE] = int64_t(ids.size());
 }
 
 // The client starts a step when it is told of it. The first harvest has to wait for its cycle.
@@ -113,7 +114,7 @@ void beginGuide(ServerPlayer& player) {
     if (!newPlayersSkipGuide) return;
     player.basic->MaxWorkCard = 3;  // with the place that the guide gives
     settleSkippedTasks(player);
-    player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag[1] = GuideRewardTab.size();
+    player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag[GUIDE_BOXES_TAKEN] = GuideRewardTab.size();
 }
 
 void reachStep(ServerPlayer& player, int64_t reached) {

@@ -34,7 +34,7 @@ void upLevel(Request& request) {
     const int64_t levels = request.integer(2);
     request.need(levels == 1 || levels == 10 || levels == 100, ERROR_INDEX);
     request.need(hero.Level + levels <= CardMaxLevel && Repository.Expend[hero.Level + levels], ERROR_INDEX);
-    request.need(hero.isWork == 0 && request.player.basic.read().ReviveCount > 0);
+    request.need(hero.marches() && request.player.basic.read().ReviveCount > 0);
     request.pay(&BasicRecord::Cup, getLevelupCost(starOf(hero), hero.Level, levels), TOO_LITTLE);
     hero.Level += levels;
 }
@@ -90,7 +90,7 @@ void advance(Request& request) {
             if (row->CopyID[i] == 0) continue;
             std::vector<const CardRecord*> copies;
             for (const CardRecord* other : heroesOf(request.player))
-                if (other->UUID != hero.UUID && other->isWork != 0 && other->Practicing == 0 &&
+                if (other->UUID != hero.UUID && !other->marches() && other->Practicing == 0 &&
                     heroNumber(other->DataID) == heroNumber(row->CopyID[i]))
                     copies.push_back(other);
             request.need(int64_t(copies.size()) >= row->CopyNumber[i], TOO_LITTLE);
@@ -156,7 +156,7 @@ void flagQuality(Request& request) {
     request.need(row && grade < ENSIGN_GRADES);
     request.payGoods(row->GoodsID[1], row->Number[1]);
     request.payMoney(row->Money[1]);
-    int64_t& blessing = request.player.today(COOL_FLAG).Flag[0];
+    int64_t& blessing = request.player.today(COOL_FLAG).value();
     const double chance = std::max(.1, limit > 0 ? double(blessing) / double(limit) : 1);
     const bool risen = request.player.basic.read().RookieStep == STEP_SOUL_ADVANCE || request.server.chance(chance);
     const int64_t gained = risen ? 0 : std::min((limit + 9) / 10, limit - blessing);
@@ -173,7 +173,7 @@ void flagSkill(Request& request) {
     CardRecord& ensign = namedEnsign(request);
     const int64_t slot = request.integer(2);
     request.need(slot >= 1 && slot <= ACTIVE_SKILLS, ERROR_INDEX);
-    ensign.Exp = slot;
+    ensign.chosenSkill() = slot;
 }
 
 }  // namespace

@@ -108,7 +108,7 @@ int64_t marchesTo(const ServerPlayer& player, int64_t stage, int64_t limit) {
     const CardRecord* ensign = nullptr;
     for (auto& [uuid, card] : player.cards.all()) {
         if (isEnsign(card.DataID)) ensign = &card;
-        else if (card.isWork == 0) heroes.push_back(entryOf(card));
+        else if (card.marches()) heroes.push_back(entryOf(card));
     }
     while (stage < limit) {
         const int64_t middle = (stage + limit + 1) / 2;
@@ -154,7 +154,7 @@ void offlineReward(Request& request) {
     request.silent = away < SHORTEST_ABSENCE || player.basic.read().RookieStep <= STEP_FIRST_TASK;
     if (request.silent) return;
     march(request, away);
-    const Value equipment = field(field(request.extra, "rewardTab"), "equip");
+    const Value equipment = given(request.extra, EQUIP);
     request.extra["rewardTab"] = {{"equip", equipment.is_null() ? Value::array() : equipment}};
     request.extra["lastLogoutTime"] = left;
     request.extra["rewardCoin"] = earned.getcoinstring2();

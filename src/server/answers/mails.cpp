@@ -21,7 +21,7 @@ MailRecord& sendMail(ServerPlayer& player, MailRecord mail) {
 MailRecord& sendRewards(ServerPlayer& player, const std::string& title, const std::string& text,
                         std::vector<Reward> rewards) {
     for (Reward& reward : rewards)
-        if (reward.kind == "instanceCoin") reward = {"goods", CoinGoodsID.instanceCoin, reward.count};
+        if (reward.kind == INSTANCE_COIN) reward = {CoinGoodsID.instanceCoin, reward.count};
     MailRecord mail;
     mail.type = MAIL_TYPE_SYS;
     mail.sender_name = "系统";
@@ -39,16 +39,15 @@ void removeMailsFrom(ServerPlayer& player, int64_t sender, int64_t type) {
 
 void sendMailFrom(const PlayerProfile& sender, ServerPlayer& player, int64_t type) {
     if (type != MAIL_TYPE_STAMINA) removeMailsFrom(player, sender.id, type);
-    MailRecord mail{.sender = sender.id, .sender_name = sender.name, .gold = sender.face, .type = type};
+    MailRecord mail{.sender = sender.id, .sender_name = sender.name, .type = type};
+    mail.setSenderLooks({sender.face});
     if (type == MAIL_TYPE_FRIEND) {
         // Strangers can't fill the mailbox: the oldest application gives way.
         std::vector<int64_t> waiting;
         for (auto& [uid, kept] : player.mails.all())
             if (kept.type == type) waiting.push_back(uid);
         if (waiting.size() >= MOST_APPLICATIONS) player.mails.remove(std::ranges::min(waiting));
-        mail.money = sender.lastLogin;
-        mail.itemId = sender.level;
-        mail.item_count = sender.strength;
+        mail.setSenderLooks({sender.face, sender.level, sender.strength, sender.lastLogin});
     }
     sendMail(player, mail);
 }
@@ -65,30 +64,29 @@ void payMail(Request& request, const MailRecord& mail) {
     if (isTextMail(mail)) return;
     if (mail.title == "special") return request.reward(readSpecialMail(mail.content).rewards);
     if (const GiftRow* gift = giftWithId(mail.itemId)) return request.reward(gift->rewards);
-    if (const std::string kind(kindOfId(mail.itemId)); !kind.empty())
-        request.reward(kind, mail.itemId, std::max<int64_t>(mail.item_count, 1));
-    request.reward("money", 0, mail.money);
-    request.reward("gold", 0, mail.gold);
+    if (kindOfId(mail.itemId) != NOTHING) request.reward({mail.itemId, std::max<int64_t>(mail.item_count, 1)});
+    request.reward({MONEY, mail.money});
+    request.reward({GOLD, mail.gold});
 }
 
 int64_t receiveGift(Request& request, const MailRecord& mail) {
-    constexpr int64_t STAMINA = 2, COINS = 20;
+    constexpr int64_t ENERGY = 2, COINS = 20;
     ServerPlayer& player = request.player;
     if (!player.friends.has(mail.sender)) return NOT_A_FRIEND;
-    int64_t& received = player.today(COOL_EVENT_RECEIVE_STAMINA).Flag[0];
+    int64_t& received = player.today(COOL_EVENT_RECEIVE_STAMINA).value();
     if (received >= GetGiftCountWith(int64_t(player.friends.all().size()))) return GIFTS_USED_UP;
     ++received;
-    request.reward("stamina", 0, STAMINA);
-    if (!puzzle::isPuzzlePlayer(request.player.basic.read())) request.reward("money", 0, COINS);
+    request.reward({STAMINA, ENERGY});
+    if (!puzzle::isPuzzlePlayer(request.player.basic.read())) request.reward({MONEY, COINS});
     return 0;
 }
 
 int64_t answerCallForHelp(Request& request, const MailRecord& mail) {
     constexpr int64_t HELPS_A_DAY = 5, REWARD_CARD = 520007;
-    int64_t& helps = request.player.event(COOL_HUNT_HELP_OTHERS, COOLDOWN_INFI).Flag[0];
+    int64_t& helps = request.player.event(COOL_HUNT_HELP_OTHERS, COOLDOWN_INFI).value();
     if (helps >= HELPS_A_DAY) return ERROR_KNOWN;
     ++helps;
-    request.reward("goods", REWARD_CARD, 1);
+    request.reward({REWARD_CARD, 1});
     if (ServerPlayer* hunter = request.server.player(mail.sender)) helpWithHunt(*hunter, request.player.id);
     return 0;
 }

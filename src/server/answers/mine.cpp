@@ -21,20 +21,20 @@ CooldownRecord& mineEvent(Request& request, int64_t id) {
 void fillStore(Request& request) {
     CooldownRecord &output = mineEvent(request, COOL_MINE_GET), &store = mineEvent(request, COOL_MINE_STORAGE);
     const int64_t interval =
-        mineOutputSeconds(request.player.cards.all(), mineEvent(request, COOL_MINE_WORKER).Flag[0]);
-    const int64_t last = std::max(output.Flag[1], output.OccurTime);
+        mineOutputSeconds(request.player.cards.all(), mineEvent(request, COOL_MINE_WORKER).Flag[MINE_LEVEL]);
+    const int64_t last = std::max(output.Flag[MINE_LAST_OUTPUT], output.OccurTime);
     const int64_t outputs = std::max<int64_t>(request.now - last, 0) / interval;
     // The client counts from `OccurTime`: so both agree on the next output, also when the interval changes.
-    output.OccurTime = output.Flag[1] = last + outputs * interval;
-    const int64_t dug = outputs * mineRow(MINE_OUTPUT, output.Flag[0])->Value;
-    const int64_t most = mineRow(MINE_STORE, store.Flag[0])->Value;
-    store.Flag[1] = std::max(store.Flag[1], std::min(store.Flag[1] + dug, most));
+    output.OccurTime = output.Flag[MINE_LAST_OUTPUT] = last + outputs * interval;
+    const int64_t dug = outputs * mineRow(MINE_OUTPUT, output.Flag[MINE_LEVEL])->Value;
+    const int64_t most = mineRow(MINE_STORE, store.Flag[MINE_LEVEL])->Value;
+    store.Flag[MINE_HELD] = std::max(store.Flag[MINE_HELD], std::min(store.Flag[MINE_HELD] + dug, most));
 }
 
 template <MineTrack TRACK>
 void mineLevelUp(Request& request) {
     fillStore(request);
-    int64_t& level = mineEvent(request, mineEventOf(TRACK)).Flag[0];
+    int64_t& level = mineEvent(request, mineEventOf(TRACK)).Flag[MINE_LEVEL];
     const int64_t payment = request.integer(1);
     request.need(payment == MINE_PAY_MONEY || payment == MINE_PAY_DIAMONDS, ERROR_INDEX);
     auto row = mineRow(TRACK, level);
@@ -46,7 +46,7 @@ void mineLevelUp(Request& request) {
 
 void getMoneyFromMine(Request& request) {
     fillStore(request);
-    int64_t& held = mineEvent(request, COOL_MINE_STORAGE).Flag[1];
+    int64_t& held = mineEvent(request, COOL_MINE_STORAGE).Flag[MINE_HELD];
     request.need(held > 0);
     request.payGoods(MINE_KEY, 1);
     const int64_t taken = std::min(held, MINE_KEY_TAKES);

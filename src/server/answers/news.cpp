@@ -54,7 +54,7 @@ const Deed DEEDS[] = {
      }},
     {SYS_PACKAGE, "lucky",
      [](const Request& r, const std::string& name) {
-         for (const Value& card : field(field(r.extra, "rewardTab"), "card"))
+         for (const Value& card : given(r.extra, CARD))
              if (const int64_t hero = integer(at(card, 1)), star = hero / 100000 % 10; star == 3 || star == 4)
                  tellNews(r.server, HERO_DRAWN, Value::array({name, hero, star}));
      }},
@@ -62,7 +62,7 @@ const Deed DEEDS[] = {
 
 // Fine pieces, whatever they came from.
 void tellPieces(const Request& request, const std::string& name) {
-    for (const Value& piece : field(field(request.extra, "rewardTab"), "equip"))
+    for (const Value& piece : given(request.extra, EQUIP))
         if (auto row = Repository.Item[integer(at(piece, 1))]; row->Quality >= 5)
             tellNews(request.server, PIECE_FOUND, Value::array({name, row->Quality, row->Star}));
 }

@@ -1,6 +1,7 @@
 // The older arena, in which a victory over a better rank takes that rank.
 #include "modes/arena/arena_requests.h"
 #include "modes/arena/older/ladder_rules.h"
+#include "profile/event_flags.h"
 #include "profile/vip_privileges.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
@@ -12,8 +13,6 @@
 #include "server/timed_events.h"
 
 namespace {
-
-enum { TRIES_USED, TRIES_BOUGHT };  // flags of COOL_PVP_COUNT
 
 // ---- Lists
 
@@ -57,7 +56,7 @@ void pvpRank(Request& request) { request.extra = ladderTop(request.server, 50); 
 
 void pvpRecommend(Request& request) {
     if (!flag(request.argument(1)))
-        request.payDiamonds(rivalsChangePrice(request.player.today(COOL_PVP_RESET).Flag[0]++));
+        request.payDiamonds(rivalsChangePrice(request.player.today(COOL_PVP_RESET).value()++));
     request.extra["RankCount"] = ladderLength(request.server);
 }
 
@@ -112,7 +111,7 @@ void challengeRank(Request& request) {
     BasicRecord& basic = *player.basic;
     request.need(withinReach(basic.rank, rank), ERROR_INDEX);
     request.need(request.now >= basic.pvpNextTime &&
-                 player.today(COOL_PVP_COUNT).Flag[TRIES_USED]++ < basic.pvpDayCount);
+                 player.today(COOL_PVP_COUNT).Flag[RANK_TRIES_USED]++ < basic.pvpDayCount);
     basic.pvpNextTime = request.now + GetPVPCooldown(basic);
 
     const Value record = recordOf(server, profileOf(player, ArmyType_PVP), *defender);
@@ -134,7 +133,7 @@ void worshipBest(Request& request, int64_t first, int64_t last) {
         money += WORSHIP_MONEY;
     }
     request.need(money > 0);
-    request.reward("money", 0, money);
+    request.reward({MONEY, money});
     request.extra = {{"addMoney", money}, {"rankInfo", arenaList(request.server, ranksIn(request.argument(3)))}};
 }
 
@@ -164,7 +163,7 @@ void ladderUpload(Request& request) {
         const int64_t change = won && rank < own && ladderHolder(server, rank)->id == defender ? own - rank : 0;
         if (change) swapLadderRanks(server, own, rank);
         const int64_t score = won ? SCORE_OF_A_WIN : GetPVPFaildAddScore(player.basic.read());
-        player.today(COOL_PVP_SCORE).Flag[0] += score;
+        player.today(COOL_PVP_SCORE).value() += score;
         player.basic->HistoryRankScore += score;
 
         const Value record = recordWithEnd(begun, won, own, rank, change);
@@ -187,19 +186,19 @@ void ladderUpload(Request& request) {
 
 void resetPVPTime(Request& request) {
     request.need(request.player.basic.read().pvpNextTime > request.now);
-    request.payDiamonds(cooldownClearPrice(request.player.today(COOL_PVP_TIME_RESET).Flag[0]++));
+    request.payDiamonds(cooldownClearPrice(request.player.today(COOL_PVP_TIME_RESET).value()++));
     request.player.basic->pvpNextTime = request.now;
 }
 
 void buyPVP(Request& request) {
     auto& tries = request.player.today(COOL_PVP_COUNT).Flag;
-    request.need(tries[TRIES_USED] > 0 && tries[TRIES_BOUGHT] < MOST_TRY_PURCHASES);
-    request.payDiamonds(newTriesPrice(tries[TRIES_BOUGHT]++));
-    tries[TRIES_USED] = 0;
+    request.need(tries[RANK_TRIES_USED] > 0 && tries[RANK_TRIES_BOUGHT] < MOST_TRY_PURCHASES);
+    request.payDiamonds(newTriesPrice(tries[RANK_TRIES_BOUGHT]++));
+    tries[RANK_TRIES_USED] = 0;
 }
 
 void pvpReward(Request& request) {
-    int64_t& claimed = request.player.event(COOL_PVP_REWAORD, COOLDOWN_INFI).Flag[0];
+    int64_t& claimed = request.player.event(COOL_PVP_REWAORD, COOLDOWN_INFI).value();
     request.need(request.integer(1) == claimed + 1 &&
                  claimed < segmentsReached(request.player.basic.read().historyRank));
     request.reward(PVPTable_Reward[++claimed].rewards);
@@ -208,7 +207,7 @@ void pvpReward(Request& request) {
 void pvpScore(Request& request) {
     constexpr int64_t ALL = -1;
     ServerPlayer& player = request.player;
-    const int64_t wanted = request.integer(1), score = player.today(COOL_PVP_SCORE).Flag[0];
+    const int64_t wanted = request.integer(1), score = player.today(COOL_PVP_SCORE).value();
     for (int64_t row = 1; row <= PVPTable_Score_Reward.size(); ++row) {
         const int64_t claim = joinedId(COOL_PVP_SCORE_REWARD, row);
         if ((wanted != ALL && wanted != row) || score < PVPTable_Score_Reward[row].needs() || player.event(claim))

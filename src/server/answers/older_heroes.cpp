@@ -65,7 +65,7 @@ void feed(Request& request, CardRecord& card, const Value& goods) {
         request.need(kind >= 500001 && kind <= 500006 && integer(count) > 0, ERROR_INDEX);
         request.payGoods(kind, integer(count));
         const int64_t medals = teach(request.player, card, Repository.Goods[kind]->Value * integer(count));
-        if (medals > 0) request.reward("cup", 0, medals);
+        if (medals > 0) request.reward({CUP, medals});
     }
 }
 
@@ -170,12 +170,11 @@ void practise(Request& request) {
     card.Practicing = card.PracticingIndex = 0;
     const int64_t before = card.Exp, level = card.Level;
     std::vector<Reward> all = field.rewards();
-    if (const int64_t medals = teach(request.player, card, field.experience)) all.push_back({"cup", 0, medals});
+    if (const int64_t medals = teach(request.player, card, field.experience)) all.push_back({CUP, medals});
     request.reward(all);
     request.extra.erase("rewardTab");  // this answer lists them in a form of its own
     Value rewards = Value::array();
-    for (const Reward& one : all)
-        rewards.push_back(Value::array({one.id ? Value(one.id) : Value(one.kind), one.count}));
+    for (const Reward& one : all) rewards.push_back(Value::array({idOrWord(one), one.count}));
     request.extra["getTab"] = {{"uuid", card.UUID},  {"addExp", field.experience},        {"orignalExp", before},
                                {"newExp", card.Exp}, {"upLevelFlag", card.Level > level}, {"rewardTab", rewards}};
 }
@@ -187,7 +186,7 @@ void recruitFromFragments(Request& request) {
     auto star = Repository.Star[id];
     request.need(star && star->Number[0] > 0 && Repository.Card[id], ERROR_INDEX);
     request.payGoods(star->MaterialID[0], star->Number[0]);
-    request.reward("card", id, 1);
+    request.reward({id, 1});
 }
 
 // Universal medals into fragments, at most ten at once.
@@ -201,7 +200,7 @@ void exchange(Request& request) {
 void resurrect(Request& request) {
     CardRecord& card = hero(request);
     request.need(card.HP <= 0);
-    int64_t& times = request.player.today(COOL_MARCH_RESURRECTION).Flag[0];
+    int64_t& times = request.player.today(COOL_MARCH_RESURRECTION).value();
     request.payDiamonds(revivalPrice(times++));
     card.HP = 100;
     request.extra["cardUUID"] = card.UUID;
@@ -221,7 +220,7 @@ void buyExperience(Request& request) {
     request.need(count >= 1 && count <= MOST, ERROR_INDEX);
     request.need(request.player.basic.read().RoleLV >= offer.roleLevel);
     request.payDiamonds(offer.diamonds * count);
-    request.reward("goods", goods, count);
+    request.reward({goods, count});
 }
 
 void loadOlderHeroAnswers() {

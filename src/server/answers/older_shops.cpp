@@ -2,6 +2,7 @@
 
 #include "dialogs/currencies.h"
 #include "items/drops.h"
+#include "profile/event_flags.h"
 #include "profile/feature_gates.h"
 #include "server/answers.h"
 #include "server/answers/lessons.h"
@@ -17,8 +18,9 @@ namespace {
 int64_t paySilverDraws(Request& request, int64_t draws) {
     constexpr int64_t PAUSE = 600;
     request.need(draws == 1 || draws == manySilverDraws(request.player.basic.read().RoleLV), ERROR_INDEX);
-    auto& free = request.player.today(COOL_LUCKY_MONEY_TIMES).Flag;  // used, the time of the next
-    if (draws == 1 && free[0] < FREE_SILVER_DRAWS && free[1] <= request.now) ++free[0], free[1] = request.now + PAUSE;
+    auto& free = request.player.today(COOL_LUCKY_MONEY_TIMES).Flag;
+    if (draws == 1 && free[FREE_DRAWS_USED] < FREE_SILVER_DRAWS && free[NEXT_FREE_DRAW] <= request.now)
+        ++free[FREE_DRAWS_USED], free[NEXT_FREE_DRAW] = request.now + PAUSE;
     else request.payMoney(SILVER_DRAW * draws);
     return SILVER_CHEST;
 }
@@ -28,7 +30,7 @@ int64_t payGoldDraws(Request& request, int64_t draws) {
     request.need(draws == 1 || draws == 10, ERROR_INDEX);
     if (draws == 10) {
         request.payDiamonds(TEN_GOLD_DRAWS);
-        int64_t& made = player.event(COOL_LUCKY_GOLDTEN_FIRST, COOLDOWN_INFI).Flag[0];
+        int64_t& made = player.event(COOL_LUCKY_GOLDTEN_FIRST, COOLDOWN_INFI).value();
         made = std::min(made + 1, TEN_DRAWS_COUNTED);
     } else if (player.event(COOL_LUCKY_GOLD_TIMES)) request.payDiamonds(GOLD_DRAW);
     else player.today(COOL_LUCKY_GOLD_TIMES);
@@ -39,7 +41,7 @@ int64_t payMysteryDraw(Request& request, int64_t draws) {
     request.need(draws == 1, ERROR_INDEX);
     const CooldownRecord* chest = request.player.event(COOL_LUCKY_MISTERY);
     request.need(chest);
-    const int64_t package = mysteryChest(chest->Flag[0] - MYSTERY_CHEST_IDS);
+    const int64_t package = mysteryChest(chest->value() - MYSTERY_CHEST_IDS);
     request.payDiamonds(MYSTERY_DRAW);
     return package;
 }
@@ -52,12 +54,12 @@ void buyItemInDiscountShop(Request& request) {
     request.need(offer, ERROR_INDEX);
     request.need(player.basic.read().RoleLV >= std::max(offer->openLv, OpenLv_DiscountShop));
     const bool free = !offer->freeNum.empty() && !player.event(COOL_DISCOUNT_SHOP_FREE + offer->index);
-    int64_t& bought = player.today(COOL_DISCOUNT_SHOP + offer->index).Flag[0];
+    int64_t& bought = player.today(COOL_DISCOUNT_SHOP + offer->index).value();
     const int64_t step = bought + 1;
     if (free) player.today(COOL_DISCOUNT_SHOP_FREE + offer->index);
     else ++bought, request.payDiamonds(forPurchase(offer->numCurrPrice, step));
     request.extra = {{"index", offer->index}, {"isFree", free}};
-    request.reward("goods", offer->propID, forPurchase(free ? offer->freeNum : offer->num, step));
+    request.reward({offer->propID, forPurchase(free ? offer->freeNum : offer->num, step)});
 }
 
 // It sells from the day on which the festival is announced.
@@ -66,16 +68,16 @@ void buyItemInFestShop(Request& request) {
     request.need(row >= 1 && row <= int64_t(FestShopData.size()), ERROR_INDEX);
     const FestOffer& offer = FestShopData[size_t(row - 1)];
     request.need(festivalWeek(request.now).isShown(request.now) && request.player.basic.read().RoleLV >= offer.openLv);
-    const int64_t purchase = ++request.player.today(COOL_FEST_SHOP + row).Flag[0];
+    const int64_t purchase = ++request.player.today(COOL_FEST_SHOP + row).value();
     request.need(purchase <= offer.maxCount);
     request.payGoods(FestShopCostGoodsID, forPurchase(offer.numCurrPrice, purchase));
-    request.reward(offer.mtype, offer.propID, offer.num);
+    request.reward(offer.sold);
 }
 
 // The town promises one in the first ten-draw of the gold chest.
 void addThreeStarHero(std::vector<Reward>& prizes, std::mt19937& random) {
     constexpr int MOST_TRIES = 1000;
-    auto isOne = [](const Reward& prize) { return prize.kind == "card" && Repository.Card[prize.id]->Star >= 3; };
+    auto isOne = [](const Reward& prize) { return prize.kind == CARD && Repository.Card[prize.id]->Star >= 3; };
     for (int tries = 0; std::ranges::none_of(prizes, isOne) && tries < MOST_TRIES; ++tries)
         if (const auto prize = rollChest(GOLD_CHEST, random)) prizes.back() = *prize;
 }
@@ -83,29 +85,29 @@ void addThreeStarHero(std::vector<Reward>& prizes, std::mt19937& random) {
 }  // namespace
 
 void drawOlderChest(Request& request) {
-    const std::string kind = request.text(1);
+    const std::string chest = request.text(1);
     const int64_t draws = request.integer(2);
-    request.need(kind == "money" || kind == "gold" || kind == "mistery", ERROR_INDEX);
-    const int64_t package = (kind == "money"  ? paySilverDraws
-                             : kind == "gold" ? payGoldDraws
-                                              : payMysteryDraw)(request, draws);
-    request.extra["mode"] = kind;
-    const int64_t promised = kind == "mistery" ? 0 : lessonDraw(request.player, draws);
-    if (promised) request.reward("card", promised, 1);
+    request.need(chest == "money" || chest == "gold" || chest == "mistery", ERROR_INDEX);
+    const int64_t package = (chest == "money"  ? paySilverDraws
+                             : chest == "gold" ? payGoldDraws
+                                               : payMysteryDraw)(request, draws);
+    request.extra["mode"] = chest;
+    const int64_t promised = chest == "mistery" ? 0 : lessonDraw(request.player, draws);
+    if (promised) request.reward({promised, 1});
     std::vector<Reward> prizes;
     for (int64_t n = 0; n < draws && !promised; ++n)
         if (auto prize = rollChest(package, request.server.random)) prizes.push_back(*prize);
     const CooldownRecord* tenDraws = request.player.event(COOL_LUCKY_GOLDTEN_FIRST);
-    if (kind == "gold" && draws == 10 && tenDraws->Flag[0] == 1 && !prizes.empty())
+    if (chest == "gold" && draws == 10 && tenDraws->value() == 1 && !prizes.empty())
         addThreeStarHero(prizes, request.server.random);
     request.reward(prizes);
     request.player.basic->LuckyScore += draws;
-    if (draws == 10) ++request.player.event(COOL_LUCKY_GOLD_10_COUNT, COOLDOWN_INFI).Flag[0];
+    if (draws == 10) ++request.player.event(COOL_LUCKY_GOLD_10_COUNT, COOLDOWN_INFI).value();
 }
 
 void openMysteryChest(Request& request) {
     CooldownRecord chest = makeCooldown(COOL_LUCKY_MISTERY, COOLDOWN_SEC, 2 * HOUR, 0, request.now);
-    chest.Flag[0] = MYSTERY_CHEST_IDS + request.server.roll(1, MYSTERY_CHESTS);
+    chest.value() = MYSTERY_CHEST_IDS + request.server.roll(1, MYSTERY_CHESTS);
     request.player.events.add(chest);
 }
 

@@ -1,6 +1,7 @@
 #include "server/answers/older_tower.h"
 
 #include "modes/challenges/older/climb_rules.h"
+#include "profile/event_flags.h"
 #include "profile/vip_privileges.h"
 #include "server/answers.h"
 #include "server/answers/campaign.h"
@@ -25,7 +26,7 @@ auto& restingClimb(Request& request) {
 
 void moveToFloor(ServerPlayer& player, int64_t floor) {
     climbOf(player) = {floor};
-    player.today(COOL_ENDLESSTOWER_COUNT).Flag[0] = 0;
+    player.today(COOL_ENDLESSTOWER_COUNT).value() = 0;
 }
 
 void payFloor(Request& request, int64_t floor) {
@@ -86,9 +87,9 @@ void climbReadyGo(Request& request) {
     const auto climb = restingClimb(request);
     const int64_t floor = request.integer(1);
     request.need(floor == climb[CLIMB_FLOOR] && floor <= TOWER_TOP_FLOOR, ERROR_INDEX);
-    request.need(player.today(COOL_ENDLESSTOWER_COUNT).Flag[0]++ < CLIMB_FIGHTS_A_DAY, NO_FIGHTS_LEFT);
+    request.need(player.today(COOL_ENDLESSTOWER_COUNT).value()++ < CLIMB_FIGHTS_A_DAY, NO_FIGHTS_LEFT);
     request.payMoney(climbFloor(floor).Consume);
-    player.event(COOL_ENDLESSTOWER_FOR_ROOKIE, COOLDOWN_INFI).Flag[0] = 1;
+    player.event(COOL_ENDLESSTOWER_FOR_ROOKIE, COOLDOWN_INFI).Flag[MODE_FOUGHT] = 1;
     openFight(request, "tower", ArmyType_Tower, {{"climb", floor}});
     const auto [health, attack] = inspiredStats(floor, climb[CLIMB_INSPIRATIONS]);
     request.extra.update({{"floor", floor}, {"extStatsID1", health}, {"extStatsID2", attack}});
@@ -113,7 +114,7 @@ void climbReward(Request& request) {
     request.need(climb[CLIMB_REWARD_WAITS] == 1, NOTHING_WAITS);
     payFloor(request, climb[CLIMB_FLOOR]);
     moveToFloor(request.player, climb[CLIMB_FLOOR] + 1);
-    request.player.event(COOL_ENDLESSTOWER_FOR_ROOKIE, COOLDOWN_INFI).Flag[1] = 1;
+    request.player.event(COOL_ENDLESSTOWER_FOR_ROOKIE, COOLDOWN_INFI).Flag[MODE_REWARDED] = 1;
 }
 
 void loadOlderTowerAnswers() {

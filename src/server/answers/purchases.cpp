@@ -20,7 +20,7 @@ void buyMoney(Request& request) {
     request.need(!purchases.empty() && purchases.size() <= 10, ERROR_INDEX);
     const int64_t most = GetDianJinMaxCount(basic.read());
     for (auto& wanted : purchases) {
-        int64_t& count = request.player.today(COOL_BUY_MONEY).Flag[0];
+        int64_t& count = request.player.today(COOL_BUY_MONEY).value();
         request.need(count < most, REACH_STAMINA_BUY_COUNT);
         const int64_t cost = DianJinCostData[++count], get = moneyForGold(basic.read().RoleLV);
         request.need(integer(field(wanted, "cost")) == cost && integer(field(wanted, "get")) == get, ERROR_INDEX);
@@ -33,7 +33,7 @@ void buyMoney(Request& request) {
 
 // Raises the day's count and gives the number of this purchase.
 int64_t nextPurchase(Request& request, int64_t event, int64_t most) {
-    int64_t& count = request.player.today(event).Flag[0];
+    int64_t& count = request.player.today(event).value();
     request.need(count < most, REACH_STAMINA_BUY_COUNT);
     return ++count;
 }

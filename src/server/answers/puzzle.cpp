@@ -35,7 +35,7 @@ void completePuzzlePlayer(ServerPlayer& player) {
     for (int64_t wayPoint = MIN_MAPID; wayPoint <= std::min(player.basic.read().MaxMap, MAX_MAPID); ++wayPoint)
         if (!player.maps.has(wayPoint)) player.maps.add({wayPoint});
     player.event(COOL_PUZZLE_VALUES, COOLDOWN_INFI);
-    if (!player.event(COOL_JUMP_MAP)) player.event(COOL_JUMP_MAP, COOLDOWN_INFI).Flag[0] = FIRST_JUMPS;
+    if (!player.event(COOL_JUMP_MAP)) player.event(COOL_JUMP_MAP, COOLDOWN_INFI).value() = FIRST_JUMPS;
 }
 
 }  // namespace puzzle

@@ -39,7 +39,7 @@ void claimAchievement(Request& request) {
     request.need(!request.player.event(taken) && hasAchieved(request, id));
     request.player.event(taken, id < ACHIEVE_LEVEL_FIFTY_50 ? COOLDOWN_DAY : COOLDOWN_INFI, 1);
     const PuzzleAward& award = AchievementAward[size_t(id - 1)];
-    request.reward(award.Awardtype == 1 ? "gold" : "money", 0, award.Awardnum);
+    request.reward({award.Awardtype == 1 ? GOLD : MONEY, award.Awardnum});
 }
 
 }  // namespace

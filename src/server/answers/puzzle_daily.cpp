@@ -1,5 +1,6 @@
 // What comes day by day in the match-3 mode: sign-in, today's mission, the passes' diamonds, rescue missions, awards.
 #include "items/goods_queries.h"
+#include "profile/event_flags.h"
 #include "puzzle/puzzle_rewards.h"
 #include "puzzle/sign_in_rules.h"
 #include "server/answers/puzzle.h"
@@ -83,7 +84,8 @@ void setDailyMission(Request& request) {
 
 void countPlay(Request& request) {
     if (CooldownRecord* mission = request.player.event(COOL_EVENT_DAY_MISSION))
-        mission->Flag[2] = std::min(mission->Flag[2] + 1, mission->Flag[3]);
+        mission->Flag[MISSION_GAMES_PLAYED] =
+            std::min(mission->Flag[MISSION_GAMES_PLAYED] + 1, mission->Flag[MISSION_TARGET]);
 }
 
 Reward RandomReward(int64_t roll) {
@@ -99,7 +101,7 @@ Reward RandomReward(int64_t roll) {
                                          {97, 110000006, 1},
                                          {100, 110000011, 1}}};
     const Band& band = *std::ranges::lower_bound(BANDS, roll, {}, &Band::upTo);
-    return {"item", band.item, band.count};
+    return {band.item, band.count};
 }
 
 // Whoever claims on two days in a row draws an item on the second.
@@ -110,7 +112,7 @@ void claimDailyMission(Request& request) {
     request.need(!player.event(COOL_EVENT_DAY_REWARD) &&
                  dayNumber(request.now) != dayNumber(player.base.read().registTime));
     player.event(COOL_EVENT_DAY_REWARD, COOLDOWN_DAY, 1);
-    request.reward("gold", 0, DAILY_MISSION_GOLD);
+    request.reward({GOLD, DAILY_MISSION_GOLD});
     if (player.event(COOL_EVENT_DAY_EXREWARD)) request.reward({RandomReward(request.server.roll(1, 100))});
     else player.event(COOL_EVENT_DAY_EXREWARD, COOLDOWN_DAY, 2);
 }
@@ -131,7 +133,7 @@ void claimPassDiamonds(Request& request) {
     request.need(holds && !player.event(COOL_EVENT_VIP0_REWARD_TIME + pass));
     player.event(COOL_EVENT_VIP0_REWARD_TIME + pass, COOLDOWN_DAY, 1);
     if (pass == 1) player.event(COOL_EVENT_VIP1_GOLD_1ST, COOLDOWN_INFI);
-    request.reward("gold", 0, VIP_DAILY_GOLD[pass]);
+    request.reward({GOLD, VIP_DAILY_GOLD[pass]});
 }
 
 void claimChatLoginAward(Request& request) {

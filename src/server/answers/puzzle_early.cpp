@@ -84,7 +84,7 @@ void drawPuzzlePiece(Request& request) {
         ++player.items[held->UUID].DataID;
         request.extra["result"] = DRAWN_RAISED;
     } else {
-        request.reward("money", 0, piece->Quality * COINS_A_QUALITY);
+        request.reward({MONEY, piece->Quality * COINS_A_QUALITY});
         request.extra["Money"] = piece->Quality * COINS_A_QUALITY;
         request.extra["result"] = DRAWN_COINS;
     }
@@ -123,8 +123,8 @@ void claimEarlyMission(Request& request) {
     request.need(bought ? daily && !mission->isDone : mission->isDone && !mission->isClaim);
     if (bought) request.payDiamonds(mission->Buy);
     player.event(joinedId(COOL_PUZZLE_MISSIONS, mission->missionId), daily ? COOLDOWN_DAY : COOLDOWN_INFI, 1);
-    request.reward("money", 0, mission->MoneyReward);
-    request.reward("gold", 0, mission->GoldReward);
+    request.reward({MONEY, mission->MoneyReward});
+    request.reward({GOLD, mission->GoldReward});
     const int64_t points = earlyValue(player, PetBox) + mission->points;
     earlyValue(player, Box) += points / MAX_PET_BOX;
     earlyValue(player, PetBox) = points % MAX_PET_BOX;

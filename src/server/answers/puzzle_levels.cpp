@@ -1,5 +1,6 @@
 // The way over the match-3 map: levels begin and end, gates open, levels are jumped, stars and activities pay.
 #include "net/player.h"
+#include "profile/event_flags.h"
 #include "puzzle/puzzle_rewards.h"
 #include "server/answers.h"
 #include "server/answers/mails.h"
@@ -60,10 +61,10 @@ void payStars(Request& request, const Level& level, int held, int stars) {
         money += coins(star > held ? award.Money : award.Money / 10);
         if (star > held) energy += award.Power;
     }
-    request.reward("money", 0, money);
+    request.reward({MONEY, money});
     BasicRecord& basic = *request.player.basic;
     addStamina(basic, 0);  // what has grown counts before the cap is applied
-    request.reward("stamina", 0, std::min(energy, basic.MaxStamina - basic.Stamina));
+    request.reward({STAMINA, std::min(energy, basic.MaxStamina - basic.Stamina)});
 }
 
 void openNextLevel(ServerPlayer& player) { levelOf(player, ++player.basic->MaxMap); }
@@ -73,7 +74,7 @@ void leaveFurthestLevel(ServerPlayer& player) {
     const int64_t level = player.basic.read().MaxMap;
     if (const PlanetKey* key = keyOfStretch(level); key && key->level == level) {
         player.addGoods(key->itemId, 1);
-        sendRewards(player, "成就礼包", planetKeyTitle(*key), {{"gold", 0, key->gold}});
+        sendRewards(player, "成就礼包", planetKeyTitle(*key), {{GOLD, key->gold}});
     }
     if (const MapGate* gate = gateBehind(level)) {
         player.events.add(makeCooldown(COOL_EVENT_TIMEUP_UNLOCK, COOLDOWN_SEC, gate->lockTime, 0, serverNow()));
@@ -129,7 +130,7 @@ void askForHelp(Request& request) {
 void friendHelpsAtGate(Server&, ServerPlayer& player, const Value& about) {
     if (integer(at(about, 2)) != player.basic.read().MaxMap) return;
     auto& help = player.event(COOL_PLAYER_HELP_UNLOCK, COOLDOWN_INFI).Flag;
-    if (help[3] < HELPERS_AT_A_GATE) help[size_t(help[3]++)] = integer(at(about, 1));
+    if (help[GATE_HELPERS] < HELPERS_AT_A_GATE) help[size_t(help[GATE_HELPERS]++)] = integer(at(about, 1));
 }
 
 void unlockGate(Request& request) {
@@ -146,21 +147,21 @@ void unlockGate(Request& request) {
         integer(field(field(player.notes, "gate"), "level")) == level && !player.event(COOL_EVENT_TIMEUP_UNLOCK);
     const CooldownRecord* help = player.event(COOL_PLAYER_HELP_UNLOCK);
     if (way == STARS) request.need(waited || player.basic.read().StarCount >= gate->star);
-    else if (way == FRIENDS) request.need(help && help->Flag[3] >= HELPERS_AT_A_GATE);
+    else if (way == FRIENDS) request.need(help && help->Flag[GATE_HELPERS] >= HELPERS_AT_A_GATE);
     else if (way == PAID && request.integer(6, 0) == OSTYPE_IOS) request.payDiamonds(GATE_PRICE);
     else request.need(way == PAID && takeOrder(player, {PRODUCT_GATE}));
     player.events.remove(COOL_EVENT_TIMEUP_UNLOCK);
     player.events.remove(COOL_PLAYER_HELP_UNLOCK);
     player.notes.erase("gate");
     openNextLevel(player);
-    if (level == FIRST_GATE) request.reward("item", GIFTS[size_t(request.server.roll(0, GIFTS.size() - 1))], 1);
+    if (level == FIRST_GATE) request.reward({GIFTS[size_t(request.server.roll(0, GIFTS.size() - 1))], 1});
 }
 
 // ---- Jumps and stars
 
 void jumpLevel(Request& request) {
     MapRecord& map = levelOf(request.player, request.player.basic.read().MaxMap);
-    int64_t& jumps = request.player.event(COOL_JUMP_MAP, COOLDOWN_INFI).Flag[0];
+    int64_t& jumps = request.player.event(COOL_JUMP_MAP, COOLDOWN_INFI).value();
     request.need(mayJump(map) && jumps > 0);
     --jumps;
     map.scorePve = JUMPED;
@@ -172,7 +173,7 @@ void buyJumps(Request& request) {
     const int64_t count = request.integer(1);
     request.need(jumpsPrice(count) > 0, ERROR_INDEX);
     request.payDiamonds(jumpsPrice(count));
-    request.player.event(COOL_JUMP_MAP, COOLDOWN_INFI).Flag[0] += count;
+    request.player.event(COOL_JUMP_MAP, COOLDOWN_INFI).value() += count;
 }
 
 void claimStarTier(Request& request) {

@@ -159,7 +159,7 @@ void sendFlower(Request& request) {
     request.need(!scores.empty() && !ownTitle(request, scores));
     request.need(!request.player.event(COOL_EVENT_SENDFLOWER), FLOWER_SENT_TODAY);
     request.player.event(COOL_EVENT_SENDFLOWER, COOLDOWN_DAY, 1);
-    request.reward("money", 0, FLOWER_COINS);
+    request.reward({MONEY, FLOWER_COINS});
 }
 
 // ---- Limited activities. They are announced outside the server, and go by the ranking of the last weekend.

@@ -57,7 +57,7 @@ template <int64_t event, int64_t days>
 void countPhoneBill(Request& request) {
     const int64_t yuan = request.integer(1);
     request.need(yuan > 0 && yuan <= SM_COUNTED_BELOW, ERROR_INDEX);
-    request.player.event(event, COOLDOWN_DAY, days).Flag[0] += yuan;
+    request.player.event(event, COOLDOWN_DAY, days).value() += yuan;
 }
 
 void buyTwoPlays(Request& request) {
@@ -76,7 +76,7 @@ void buyFullEnergy(Request& request) {
     addStamina(basic, 0);
     request.need(basic.Stamina < basic.MaxStamina, REACH_STAMINA_BUY_COUNT);
     request.pay(&BasicRecord::Gold, staminaRefillPrice(request.integer(5, 0) == OSTYPE_IOS), NOT_ENOUGH_GOLD);
-    request.reward("stamina", 0, basic.MaxStamina - basic.Stamina);
+    request.reward({STAMINA, basic.MaxStamina - basic.Stamina});
 }
 
 void buyCurrency(Request& request) {
@@ -90,13 +90,13 @@ void buyCurrency(Request& request) {
                  ERROR_INDEX);
     if (kind == COINS) {
         request.pay(&BasicRecord::Gold, MoneyTable[size_t(row - 1)].cost, NOT_ENOUGH_GOLD);
-        return request.reward("money", 0, MoneyTable[size_t(row - 1)].amount);
+        return request.reward({MONEY, MoneyTable[size_t(row - 1)].amount});
     }
     request.need(takeOrder(player, {productOfPack(int(row))}));
     const bool doubled = row <= DOUBLED_PACKS && player.event(COOL_EVENT_GOLD_FIRST_CHARGE) &&
                          !player.event(COOL_EVENT_HAVE_BUY_GOLD_FIRST_CHARGE);
     if (doubled) player.event(COOL_EVENT_HAVE_BUY_GOLD_FIRST_CHARGE, COOLDOWN_INFI);
-    request.reward("gold", 0, GoldTable[size_t(row - 1)].amount * (doubled ? 2 : 1));
+    request.reward({GOLD, GoldTable[size_t(row - 1)].amount * (doubled ? 2 : 1)});
 }
 
 // ---- Props and packs
@@ -113,7 +113,7 @@ void endSale(Request& request, const MallRow& row) {
 }
 
 void giveBoughtProps(Request& request, int64_t prop, int64_t count) {
-    request.reward("item", prop, count);
+    request.reward({prop, count});
     if (!bringsEndlessStamina(prop, request.now)) return;
     request.player.events.add(oneEndlessHourMore(request.player.event(COOL_EVENT_STAMINA_BUY_INFINITE), request.now));
 }
@@ -179,7 +179,7 @@ void claimFirstCharge(Request& request) {
     player.event(taken, COOLDOWN_INFI);
     if (row == FIRST_CHARGE_PASS) return raiseVipLevel(player, 1);
     const FirstChargeRow& gift = FirstChargePackage.front();
-    request.reward("gold", 0, gift.baseGold + gift.giftGold);
+    request.reward({GOLD, gift.baseGold + gift.giftGold});
     request.reward(gift.items);
 }
 
@@ -240,15 +240,17 @@ bool buyMallRow(Request& request) {
     }
     int64_t price = row.DiscountPrice;
     if (row.LimitPrice != -1) {
-        int64_t& bought = player.event(joinedId(COOL_EVENT_ITEM_LIMIT, row.ID), COOLDOWN_DAY, 1).Flag[0];
+        int64_t& bought = player.event(joinedId(COOL_EVENT_ITEM_LIMIT, row.ID), COOLDOWN_DAY, 1).value();
         const bool limited = bought + count <= row.LimitTime;
         request.need(limited || !row.IsLimitBuyCount, REACH_STAMINA_BUY_COUNT);
         if (limited) price = row.LimitPrice, bought += count;
     }
     pay(price);
     if (!isPackageWithDataId(row.ItemId)) giveBoughtProps(request, row.ItemId, row.Count * count);
-    for (const Reward& inside : rewardsFor(PackageConfig, row.ItemId))
-        request.reward(inside.kind, inside.id, inside.count * count);
+    for (Reward inside : rewardsFor(PackageConfig, row.ItemId)) {
+        inside.count *= count;
+        request.reward(inside);
+    }
     return true;
 }
 

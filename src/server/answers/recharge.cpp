@@ -60,7 +60,7 @@ void buyProduct(Request& request) {
     credited.push_back(digest);
     if (credited.size() > RECEIPTS_KEPT) credited.erase(0);
 
-    int64_t& bought = request.player.event(COOL_FIRST_BUY + row, COOLDOWN_INFI).Flag[0];
+    int64_t& bought = request.player.event(COOL_FIRST_BUY + row, COOLDOWN_INFI).value();
     const bool first = bought == 0 && *product.FRProductID;
     bought = 1;
     const int64_t diamonds = product.addGold + (first ? product.extFRGold : product.extGold);

@@ -31,7 +31,7 @@ void renewShop(Server& server, ServerPlayer& player, int shop) {
     if ((now + 8 * 3600) % interval == 0) ++now;
     CooldownRecord& renewed = player.event(shopEvent(shop), COOLDOWN_INFI);
     renewed.OccurTime = now;
-    renewed.Flag[0] = places;
+    renewed.value() = places;
     for (int place = 1; place <= places; ++place) {
         // The guide recruits the heroes of the first two places.
         bool guided = shop == 1 && place <= 2 && player.basic.read().RookieStep < STEP_THIRD_PLACE;
@@ -72,9 +72,9 @@ void autoRefreshShop(Request& request) {
 void refreshShopByShopType(Request& request) {
     ServerPlayer& player = request.player;
     const int shop = shopArgument(request);
-    int64_t& renewals = player.today(COOL_REFRESH_SHOP_1 + shop - 1).Flag[0];
+    int64_t& renewals = player.today(COOL_REFRESH_SHOP_1 + shop - 1).value();
     if (shop == HERO_SHOP) {
-        int64_t& own = player.event(COOL_HEROSHOP_REFRESH, COOLDOWN_INFI).Flag[0];
+        int64_t& own = player.event(COOL_HEROSHOP_REFRESH, COOLDOWN_INFI).value();
         request.payDiamonds(HeroShopRefreshCost[++own]);
         ++renewals;
     } else {
@@ -109,8 +109,8 @@ void payInShop(Request& request, int currency, int64_t price) {
 bool takeFreeRecruit(ServerPlayer& player, int64_t hero) {
     for (int64_t recruit : FREE_RECRUITS) {
         CooldownRecord* event = player.event(recruit);
-        if (!event || event->Flag[1] != 0 || !freeRecruitTakes(recruit, hero)) continue;
-        event->Flag[1] = 1;
+        if (!event || event->Flag[FREE_RECRUIT_TAKEN] != 0 || !freeRecruitTakes(recruit, hero)) continue;
+        event->Flag[FREE_RECRUIT_TAKEN] = 1;
         return true;
     }
     return false;
@@ -124,17 +124,17 @@ void buyItemInShop(Request& request) {
     if (!office) {
         request.need(place % 1000 > 0 && place > shopEvent(1) && place < shopEvent(SHOPS + 1), ERROR_INDEX);
         CooldownRecord* offer = player.event(place);
-        if (!offer || offer->Flag[0] == 0 || offer->Flag[1] != 0) request.refuse(1, "该商品已售罄");
-        id = offer->Flag[0];
-        offer->Flag[1] = 1;
+        if (!offer || offer->Flag[OFFER_ROW] == 0 || offer->Flag[OFFER_SOLD] != 0) request.refuse(1, "该商品已售罄");
+        id = offer->Flag[OFFER_ROW];
+        offer->Flag[OFFER_SOLD] = 1;
     }
     auto row = Repository.Shop[id];
     request.need(row && (!office || (id / 100000 == OFFICE_SHOP && id % 1000 == 1)), ERROR_INDEX);
     const int shop = int(id / 100000);
-    const std::string kind(kindOfId(row->GoodsID));
-    if (kind != "card" && kind != "goods") request.needPlaces(1);
+    const Reward sold(row->GoodsID, std::max(row->GoodsNumber, 1));
+    if (sold.kind != CARD && sold.kind != GOODS) request.needPlaces(1);
     if (shop != HERO_SHOP || !takeFreeRecruit(player, row->GoodsID)) payInShop(request, row->CurrencyTybe, row->Value);
-    request.reward(kind, row->GoodsID, std::max(row->GoodsNumber, 1));
+    request.reward(sold);
     if (shop == HERO_SHOP) request.extra["DataID"] = row->GoodsID;
 }
 

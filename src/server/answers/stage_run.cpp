@@ -1,7 +1,7 @@
 #include "server/answers/stage_run.h"
 
 #include "modes/campaign/stage_run.h"
-
+#include "profile/event_flags.h"
 #include "server/answers.h"
 #include "server/answers/campaign.h"
 #include "server/answers/puzzle.h"
@@ -38,7 +38,7 @@ void noteDefeat(Value& run, int64_t now) {
 
 void openMine(ServerPlayer& player) {
     for (int64_t id : {COOL_MINE_GET, COOL_MINE_WORKER, COOL_MINE_STORAGE})
-        if (!player.event(id)) player.event(id, COOLDOWN_INFI).Flag[0] = 1;
+        if (!player.event(id)) player.event(id, COOLDOWN_INFI).Flag[MINE_LEVEL] = 1;
 }
 
 void stageUpload(Request& request) {
@@ -82,9 +82,8 @@ void killBossDrop(Request& request) {
     if (request.server.chance(double(mission->KillRate) / 10000)) request.rewardDrop(mission->Reward);
     const Value gained = std::exchange(request.extra, Value::object());
     request.extra["reward"] = gold.getcoinstring2();
-    for (auto& [kind, list] : field(gained, "rewardTab").items())
-        if (kind == "goods" || kind == "equip")
-            for (auto& entry : list) request.extra["itemReward"].push_back({at(entry, 1), at(entry, 2)});
+    for (const RewardKind kind : {EQUIP, GOODS})
+        for (auto& entry : given(gained, kind)) request.extra["itemReward"].push_back({at(entry, 1), at(entry, 2)});
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "items/equipment/equipment_stats.h"
 #include "modes/campaign/stage_run.h"
 #include "modes/mode_rewards.h"
+#include "profile/event_flags.h"
 #include "quests/achievement_steps.h"
 #include "quests/task_rewards.h"
 #include "runtime/game_clock.h"
@@ -100,8 +101,8 @@ void renewAchievements(ServerPlayer& player, bool all = false) {
         if (const CardRecord* ensign = player.cards.read(1002)) set(13, ensign->Level);
     }
     if (all || player.itemGroups.touched()) set(16, bestSlotLevel(player));
-    if (const CooldownRecord* mine = player.events.read(COOL_MINE_GET)) set(2, mine->Flag[0]);
-    if (const CooldownRecord* tower = player.events.read(COOL_TOWER_BEST)) set(6, tower->Flag[0]);
+    if (const CooldownRecord* mine = player.events.read(COOL_MINE_GET)) set(2, mine->Flag[MINE_LEVEL]);
+    if (const CooldownRecord* tower = player.events.read(COOL_TOWER_BEST)) set(6, tower->value());
 }
 
 }  // namespace
@@ -132,7 +133,7 @@ bool claimMonthCard(Request& request, int card) {
     TaskRecord& task = request.player.tasks[TaskID(card)];  // the task pays the same diamonds
     task.Count = 1;
     task.Time = request.now;
-    request.reward("gold", 0, MONTH_CARD_GOLD[size_t(card - 1)]);
+    request.reward({GOLD, MONTH_CARD_GOLD[size_t(card - 1)]});
     return true;
 }
 
@@ -206,7 +207,7 @@ void getGuideTaskReward(Request& request) {
     request.need(task.Have >= task.Need && task.Count == 0 &&
                  (row->Condition == 0 || (condition && condition->Count == 1)));
     task.Count = 1;
-    ++request.player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag[0];
+    ++request.player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag[GUIDE_TASKS_DONE];
     request.reward(taskRewards(*row));
 }
 

@@ -1,6 +1,7 @@
 // The challenge tower, floor by floor with a line-up of its own.
 #include "items/drops.h"
 #include "modes/mode_rewards.h"
+#include "profile/event_flags.h"
 #include "profile/feature_gates.h"
 #include "profile/vip_privileges.h"
 #include "server/answers.h"
@@ -14,19 +15,17 @@ namespace {
 
 constexpr int64_t FLOORS = 100000, NO_TRIES = -2;
 
-enum { CLEARED, CLAIMED, TRIES };  // flags of the tower's event
-
 CooldownRecord& tower(Request& request) {
     CooldownRecord* event = refilledEvent(request.player, COOL_ENDLESSTOWER_FLOOR);
     request.need(event && CheckOpenTower(request.player.basic.read(), true));
     return *event;
 }
 
-int64_t& bestFloor(ServerPlayer& player) { return player.event(COOL_TOWER_BEST, COOLDOWN_INFI).Flag[0]; }
+int64_t& bestFloor(ServerPlayer& player) { return player.event(COOL_TOWER_BEST, COOLDOWN_INFI).value(); }
 
 void towerData(Request& request) {
     const int64_t floor = request.integer(1);
-    request.need(floor == tower(request).Flag[CLEARED] + 1 && floor <= TOWER_TOP_FLOOR, ERROR_INDEX);
+    request.need(floor == tower(request).Flag[TOWER_CLEARED] + 1 && floor <= TOWER_TOP_FLOOR, ERROR_INDEX);
     Value enemies = Value::array();
     for (int id : Repository.Tower[FLOORS + floor]->CardID)
         if (id) enemies.push_back(id);
@@ -37,9 +36,9 @@ void towerReadyGo(Request& request) {
     if (!request.argument(2).is_null()) return climbReadyGo(request);
     const int64_t floor = request.integer(1);
     auto& flag = tower(request).Flag;
-    request.need(floor == flag[CLEARED] + 1 && floor <= TOWER_TOP_FLOOR, ERROR_INDEX);
-    request.need(flag[TRIES] > 0, NO_TRIES);
-    --flag[TRIES];
+    request.need(floor == flag[TOWER_CLEARED] + 1 && floor <= TOWER_TOP_FLOOR, ERROR_INDEX);
+    request.need(flag[TOWER_TRIES] > 0, NO_TRIES);
+    --flag[TOWER_TRIES];
     openFight(request, "tower", ArmyType_Tower, floor);
     request.extra["floor"] = floor;
 }
@@ -52,7 +51,7 @@ void towerUpload(Request& request) {
         if (!won) return;
         if (about.is_object()) return climbWon(request, floor);
         // A floor that was begun in the last season opens none in this one.
-        if (int64_t& cleared = tower(request).Flag[CLEARED]; floor == cleared + 1) cleared = floor;
+        if (int64_t& cleared = tower(request).Flag[TOWER_CLEARED]; floor == cleared + 1) cleared = floor;
         int64_t& best = bestFloor(request.player);
         best = std::max(best, floor);
     });
@@ -62,8 +61,8 @@ void towerReward(Request& request) {
     if (request.argument(1).is_null()) return climbReward(request);
     auto& flag = tower(request).Flag;
     const int64_t floor = request.integer(1);
-    request.need(floor == flag[CLAIMED] + 1 && floor <= flag[CLEARED], -2);
-    ++flag[CLAIMED];
+    request.need(floor == flag[TOWER_CLAIMED] + 1 && floor <= flag[TOWER_CLEARED], -2);
+    ++flag[TOWER_CLAIMED];
     for (int times = GetTowerOpenDouble(request.player.basic.read()) ? 2 : 1; times > 0; --times)
         request.rewardDrop(Repository.Tower[FLOORS + floor]->Display);
     request.sumUpRewards();
@@ -74,7 +73,7 @@ void payPassedFloors(Server& server, ServerPlayer& player) {
     const CooldownRecord* last = player.events.read(COOL_ENDLESSTOWER_FLOOR);
     const int64_t passed = towerSeasonStart(bestFloor(player));
     if (!last || !last->endedBefore(serverNow()) || passed == 0) return;
-    std::map<std::pair<std::string, int64_t>, int64_t> sums;
+    std::map<std::pair<RewardKind, int64_t>, int64_t> sums;
     for (int64_t floor = 1; floor <= passed; ++floor)
         for (const Reward& reward : rollDrop(Repository.Tower[FLOORS + floor]->Display, server.random))
             sums[{reward.kind, reward.id}] += reward.count;

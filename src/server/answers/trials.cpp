@@ -3,6 +3,7 @@
 #include "items/drops.h"
 #include "modes/challenges/mirror_trial.h"
 #include "modes/challenges/trial_rules.h"
+#include "profile/event_flags.h"
 #include "profile/feature_gates.h"
 #include "profile/vip_privileges.h"
 #include "runtime/game_clock.h"
@@ -55,17 +56,17 @@ void trialReadyGo(Request& request) {
 void drawMirrorRows(Request& request) {
     constexpr int64_t ROWS = std::ssize(InstanceConfig);
     auto& rows = request.player.today(COOL_INSTANCE_4_INDEX).Flag;
-    if (rows[0] != 0) return;
-    rows[0] = request.server.roll(1, ROWS);
-    rows[1] = (rows[0] + request.server.roll(0, ROWS - 2)) % ROWS + 1;
+    if (rows[MIRROR_FIRST_ROW] != 0) return;
+    rows[MIRROR_FIRST_ROW] = request.server.roll(1, ROWS);
+    rows[MIRROR_SECOND_ROW] = (rows[MIRROR_FIRST_ROW] + request.server.roll(0, ROWS - 2)) % ROWS + 1;
 }
 
 void addMirrorChips(ServerPlayer& player, int64_t id, std::vector<Reward>& rewards) {
     const CooldownRecord* rows = player.event(COOL_INSTANCE_4_INDEX);
-    const MirrorWaves waves = rows ? mirrorWaves(rows->Flag[0], rows->Flag[1]) : mirrorWaves(1, 2);
+    const MirrorWaves waves =
+        rows ? mirrorWaves(rows->Flag[MIRROR_FIRST_ROW], rows->Flag[MIRROR_SECOND_ROW]) : mirrorWaves(1, 2);
     for (const CardRecord& hero : profileOf(player, id).heroes)
-        for (const MirrorCatch& caught : mirrorCatches(waves, hero.DataID))
-            rewards.push_back({"goods", caught.chip, 1});
+        for (const MirrorCatch& caught : mirrorCatches(waves, hero.DataID)) rewards.push_back({caught.chip, 1});
 }
 
 void trialUpload(Request& request) {
@@ -84,7 +85,7 @@ void trialUpload(Request& request) {
             double multiple = 1;
             if (family)
                 if (const CooldownRecord* drawn = request.player.event(COOL_FB1_REWARD_LV + family - 1))
-                    multiple = double(drawn->Flag[0]) / 100;
+                    multiple = double(drawn->value()) / 100;
             std::vector<Reward> rewards;
             if (byDamage) {
                 rewards = damageTrialRewards(id, 1 - number(field(result, "bossHPPct"), 1));
@@ -112,8 +113,8 @@ void drawMultiple(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t family = request.integer(1), draws = request.integer(2, 1);
     request.need(family >= 1 && family <= TRIAL_FAMILIES && (draws == 1 || draws == 10), ERROR_INDEX);
-    int64_t& drawn = player.today(COOL_FB1_REFRESH + family - 1).Flag[0];
-    int64_t& best = player.today(COOL_FB1_REWARD_LV + family - 1).Flag[0];
+    int64_t& drawn = player.today(COOL_FB1_REFRESH + family - 1).value();
+    int64_t& best = player.today(COOL_FB1_REWARD_LV + family - 1).value();
     best = std::max<int64_t>(best, 100);
     request.pay(&BasicRecord::Money, trialDrawsPrice(draws, drawn), 2);
     Value last = Value::array(), now = Value::array(), isFree = Value::array();

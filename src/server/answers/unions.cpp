@@ -1,5 +1,6 @@
 // Unions, for both generations of screens: joining and leaving, running one, donations, red packets and dice.
 #include "server/unions.h"
+#include "profile/event_flags.h"
 
 #include "runtime/game_clock.h"
 #include "runtime/word_filter.h"
@@ -221,10 +222,10 @@ void unionNotice(Request& request) {
 void donateToUnion(Request& request) {
     KeptUnion kept = askersUnion(request);
     const int64_t kind = numberWithin(request, 1, DONATE_MONEY, DONATE_DIAMONDS);
-    request.need(request.player.today(COOL_UNION_DONATION).Flag[0]++ < DONATIONS_A_DAY, UNION_USED_UP);
+    request.need(request.player.today(COOL_UNION_DONATION).value()++ < DONATIONS_A_DAY, UNION_USED_UP);
     if (kind == DONATE_MONEY) request.payMoney(donationOf(kind).price);
     else request.payDiamonds(donationOf(kind).price);
-    request.reward("unionPoint", 0, donationOf(kind).gain);
+    request.reward({UNION_POINT, donationOf(kind).gain});
     noteDonation(request.server, kept, *kept.member(request.player.id), kind, request.now);
     storeAndTell(request, kept);
 }
@@ -257,7 +258,7 @@ void getUnionRed(Request& request) {
     const int64_t amount = takePacket(request.server, kept, *kept.member(request.player.id), kind);
     request.player.today(COOL_UNION_RED).Flag[n] = amount;
     request.player.event(COOL_UNION_RED_CUMU, COOLDOWN_INFI).Flag[n] += amount;
-    request.reward(std::array{"goods", "money", "gold"}[n], kind == 1 ? SOUL_FRAGMENT : 0, amount);
+    request.reward(std::array{Reward(SOUL_FRAGMENT, amount), Reward(MONEY, amount), Reward(GOLD, amount)}[n]);
     request.extra = {{"index", kind}, {"getReward", amount}};
     storeAndTell(request, kept);
 }
@@ -284,8 +285,8 @@ void payForRoll(Request& request, int64_t mode) {
     if (!player.event(COOL_UNION_LUCKY_COUNT))
         player.today(COOL_UNION_LUCKY_COUNT).Flag = {DRAWS_A_DAY, FREE_ROLLS_A_DAY};
     auto& counts = player.today(COOL_UNION_LUCKY_COUNT).Flag;
-    if (mode == DICE_ROLL) return request.need(counts[0]-- > 0, UNION_USED_UP);
-    const int64_t paidRoll = 1 - counts[1]--;
+    if (mode == DICE_ROLL) return request.need(counts[DICE_DRAWS_LEFT]-- > 0, UNION_USED_UP);
+    const int64_t paidRoll = 1 - counts[DICE_FREE_ROLLS]--;
     request.need(paidRoll <= MOST_PAID_ROLLS);
     if (paidRoll > 0) request.payDiamonds(UnionLuckyCostTab[paidRoll]);
 }
@@ -302,7 +303,7 @@ void unionLucky(Request& request) {
         noteRoll(*kept.member(player.id), winningDice(faces), request.now);
         player.events.remove(COOL_UNION_LUCKY);
         if (CooldownRecord* counts = player.event(COOL_UNION_LUCKY_COUNT))
-            counts->Flag[1] = std::max<int64_t>(counts->Flag[1], 0);
+            counts->Flag[DICE_FREE_ROLLS] = std::max<int64_t>(counts->Flag[DICE_FREE_ROLLS], 0);
         return storeUnion(request.server, kept);
     }
     request.need(winningDice(faces) < int64_t(faces.size()));

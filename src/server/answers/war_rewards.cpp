@@ -28,7 +28,7 @@ void claimTaskStage(Request& request) {
     request.need(claimed < WAR_TASK_STAGES &&
                  taskReached(player, war, task) >= WAR_TASKS[task].targets[size_t(claimed)]);
     player.notes["warTasks"][std::to_string(number)] = claimed + 1;
-    request.reward("money", 0, warTaskMoney(claimed + 1));
+    request.reward({MONEY, warTaskMoney(claimed + 1)});
     addStanding(request, war);
 }
 
@@ -38,8 +38,8 @@ void getDailySalary(Request& request) {
     request.need(!player.event(COOL_COUNTRYWAR_DAILYSALARY), COUNTRYWAR_DAILYSALARY_RECEIVE);
     player.today(COOL_COUNTRYWAR_DAILYSALARY);
     const auto office = Repository.Office[CountryWarOfficeList(officeOfMerit(noted(player, "warMerit"))).num];
-    request.reward("money", 0, office->Money);
-    request.reward("gold", 0, office->Currency);
+    request.reward({MONEY, office->Money});
+    request.reward({GOLD, office->Currency});
 }
 
 }  // namespace

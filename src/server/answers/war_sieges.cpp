@@ -2,6 +2,7 @@
 //
 // While he waits before a city, his note "warSiege" holds {city, holder, login, allies}. Simulated allies and
 // defenders are the first so many of `soldierAt`, so it is always the last who comes, goes or fights.
+#include "profile/event_flags.h"
 #include "server/answers.h"
 #include "server/answers/war_world.h"
 #include "server/fights.h"
@@ -183,8 +184,8 @@ void countryWarReadyGo(Request& request) {
     War war(request.server);
     needTarget(request, war, city, WAR_CITY_PROTECTED);
     CooldownRecord* attacks = refilledEvent(player, COOL_COUNTRYWAR_ATTACK);
-    request.need(attacks && attacks->Flag[0] > 0, -1);
-    --attacks->Flag[0];
+    request.need(attacks && attacks->Flag[TRIES_LEFT] > 0, -1);
+    --attacks->Flag[TRIES_LEFT];
     const City& target = war.city(city);
     const int64_t defender = target.playerCount > 0 ? soldierAt(target.country, city, 0) : 0;
     openFight(request, "countryWar", 0, {{"city", city}, {"defender", defender}, {"ends", war.ends}});

@@ -1,5 +1,6 @@
 #include "server/answers/war_world.h"
 
+#include "profile/event_flags.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/mails.h"
@@ -128,8 +129,9 @@ bool War::isRepelled(int index) {
     for (auto& [id, member] : members) {
         ServerPlayer* player = member.camp == city(index).country ? server.player(id) : nullptr;
         if (!player || cityOf(*player) != index) continue;
-        if (CooldownRecord* defences = player->event(COOL_COUNTRYWAR_DEFENCE); defences && defences->Flag[0] > 0) {
-            --defences->Flag[0];
+        if (CooldownRecord* defences = player->event(COOL_COUNTRYWAR_DEFENCE);
+            defences && defences->Flag[TRIES_LEFT] > 0) {
+            --defences->Flag[TRIES_LEFT];
             repelled = true;
         }
     }
@@ -157,7 +159,7 @@ void War::sendHomeIfFallen(ServerPlayer& player) {
     const int camp = campOf(player), stands = cityOf(player);
     if (camp == 0 || stands == 0 || city(stands).country == camp) return;
     stopMarch(player);
-    player.event(COOL_COUNTRYWAR_CITY)->Flag[0] = warCamp(camp).home;
+    player.event(COOL_COUNTRYWAR_CITY)->value() = warCamp(camp).home;
 }
 
 void War::follow(ServerPlayer& player) {
@@ -216,7 +218,7 @@ std::vector<Ranked> War::ranking(int camp) const {
 
 static int firstFlag(const ServerPlayer& player, int64_t id, int64_t most) {
     const CooldownRecord* record = player.events.read(id);
-    return record && !record->endedBefore(serverNow()) ? int(std::clamp<int64_t>(record->Flag[0], 0, most)) : 0;
+    return record && !record->endedBefore(serverNow()) ? int(std::clamp<int64_t>(record->value(), 0, most)) : 0;
 }
 
 int campOf(const ServerPlayer& player) { return firstFlag(player, COOL_COUNTRYWAR_COUNTRY, 3); }

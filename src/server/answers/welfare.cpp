@@ -12,8 +12,8 @@ namespace {
 int64_t ownWelfareWeek(const ServerPlayer& player) {
     const int64_t now = serverNow();
     const CooldownRecord* start = player.events.read(COOL_WELFARE_SELF_TIME);
-    if (!start || now < start->Flag[0] || !welfareDays(now).runs(now)) return 0;
-    return activityWeekOf(now) - activityWeekOf(start->Flag[0]) + 1;
+    if (!start || now < start->value() || !welfareDays(now).runs(now)) return 0;
+    return activityWeekOf(now) - activityWeekOf(start->value()) + 1;
 }
 
 // The client takes a record of another day for an empty one, so Monday's are dated anew on Tuesday.

@@ -1,6 +1,7 @@
 // The world boss: he stands from 12:00 to 22:00, all players wear him down together, and another takes his place.
 #include "modes/challenges/world_boss_rules.h"
 #include "modes/mode_rewards.h"
+#include "profile/event_flags.h"
 #include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
@@ -161,10 +162,10 @@ void moreWorldBossRecord(Request& request) {
 
 void worldBossReadyGo(Request& request) {
     request.need(CheckOpenWorldBoss(request.player.basic.read()) && bossCanBeFought(hourOf(request.now)));
-    int64_t& fights = request.player.today(COOL_WORLD_BOSS).Flag[0];
+    int64_t& fights = request.player.today(COOL_WORLD_BOSS).value();
     request.need(fights < BOSS_FIGHTS_A_DAY);
     const CooldownRecord* pass = request.player.event(COOL_WORLD_BOSS_TIME);
-    if (!pass || pass->Flag[0] <= 0) {
+    if (!pass || pass->value() <= 0) {
         request.need(request.player.goodsCount(BOSS_ENTRY_STONE) > 0);
         request.payGoods(BOSS_ENTRY_STONE, 1);
     }
@@ -173,7 +174,7 @@ void worldBossReadyGo(Request& request) {
 }
 
 void worldBossUpload(Request& request) {
-    constexpr int64_t COINS = 5, MONEY = 100;
+    constexpr int64_t TRIAL_COINS = 5, GOLD_COINS = 100;
     const Value& result = request.table(1);
     closeFight(request, "worldBoss", 2, [&](const Value&, bool honest) {
         const int64_t sent = integer(field(result, "damage"));  // × 3 + 7
@@ -188,8 +189,8 @@ void worldBossUpload(Request& request) {
         shareDamage(request.server, request.player.id, bossDay(request.now), before + damage);
         tellBlows(request.server, met, boss(), request.player.base.read().playerName);
         if (damage > 0) {
-            request.reward("money", 0, MONEY);
-            request.reward("goods", CoinGoodsID.instanceCoin, COINS);
+            request.reward({MONEY, GOLD_COINS});
+            request.reward({CoinGoodsID.instanceCoin, TRIAL_COINS});
         }
         request.extra = {{"finish", damage > 0}, {"rewardsTab", rewardTriples(field(request.extra, "rewardTab"))}};
         request.extra["data"] = info(request);
@@ -213,12 +214,14 @@ bool claimDamage(Request& request, int64_t row, const Boss& boss) {
     if (tier.rewards.empty() || !bossCanBeVisited(hourOf(request.now)) ||
         ownDamage(request.player, request.now) < tier.needs())
         return false;
-    int64_t& claimed = request.player.today(joinedId(COOL_WORLD_BOSS_REWARD, row)).Flag[0];
+    int64_t& claimed = request.player.today(joinedId(COOL_WORLD_BOSS_REWARD, row)).value();
     if (claimed) return false;
     claimed = 1;
     const double factor = worldBossKillFactor(worldBossStep(bossLevel(request.server)), boss.kills);
-    for (const Reward& reward : tier.rewards)
-        request.reward(reward.kind, reward.id, int64_t(double(reward.count) * factor));
+    for (Reward reward : tier.rewards) {
+        reward.count = int64_t(double(reward.count) * factor);
+        request.reward(reward);
+    }
     return true;
 }
 
@@ -237,20 +240,20 @@ void worldBossRewardDir(Request& request) {
 
 void sevenDaySign(Request& request) {
     CooldownRecord* sign = request.player.event(COOL_WORLD_BOSS_SIGN);
-    request.need(sign && sign->Flag[1] < sign->Flag[0]);
-    request.reward(WorldBossSignSevenDayRewardTab[++sign->Flag[1]].rewards);
+    request.need(sign && sign->Flag[BOSS_DAYS_CLAIMED] < sign->Flag[BOSS_DAYS_SIGNED]);
+    request.reward(WorldBossSignSevenDayRewardTab[++sign->Flag[BOSS_DAYS_CLAIMED]].rewards);
 }
 
 void countSignDay(Server&, ServerPlayer& player) {
     if (CooldownRecord* sign = player.event(COOL_WORLD_BOSS_SIGN))
-        sign->Flag[0] = std::min<int64_t>(sign->Flag[0] + 1, 7);
+        sign->Flag[BOSS_DAYS_SIGNED] = std::min<int64_t>(sign->Flag[BOSS_DAYS_SIGNED] + 1, 7);
 }
 
 void worldBossDailySign(Request& request) {
     const int64_t row = request.integer(1), id = joinedId(COOL_WORLD_BOSS_DAILY_SIGN, row);
     const RewardTier& tier = WorldBossSignDailyRewardTab[row];
     const CooldownRecord* fights = request.player.event(COOL_WORLD_BOSS);
-    request.need(!tier.rewards.empty() && fights && fights->Flag[0] >= tier.needs() && !request.player.event(id));
+    request.need(!tier.rewards.empty() && fights && fights->value() >= tier.needs() && !request.player.event(id));
     request.player.today(id);
     request.reward(tier.rewards);
 }

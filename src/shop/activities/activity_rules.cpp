@@ -7,6 +7,7 @@
 #include "modes/campaign/campaign_keys.h"
 #include "modes/mode_rewards.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "profile/feature_gates.h"
 #include "profile/player_base.h"
 #include "runtime/server_dates.h"
@@ -64,7 +65,7 @@ bool GetGui7120IsShow_DailyCost() { return hasActivityEvent(COOL_DAILY_COST); }
 bool GetGui7120IsShow_DailyRecharge() { return hasActivityEvent(COOL_DAILY_RECHARGE); }
 
 static const RewardTable& ofThisPeriod(const std::array<RewardTable, 3>& sets, int64_t counter) {
-    return sets[size_t(rewardSet(flagOfEvent(counter, 2), gameTime()) - 1)];
+    return sets[size_t(rewardSet(flagOfEvent(counter, REWARD_SETS_BEGAN), gameTime()) - 1)];
 }
 const RewardTable& GetDailySignConfigData() { return ofThisPeriod(DailySign_Data, COOL_DAILY_SIGN_COUNT); }
 const RewardTable& GetDailyCostConfigData() { return ofThisPeriod(DailyCost_Data, COOL_DAILY_COST_COUNT); }
@@ -72,15 +73,15 @@ const RewardTable& GetDailyRechargeConfigData() { return ofThisPeriod(DailyRecha
 
 // ---- What can be claimed
 
-bool isHaveBuyFund() { return flagOfEvent(COOL_FUND_BUY) == 1; }
+bool isHaveBuyFund() { return valueOfEvent(COOL_FUND_BUY) == 1; }
 
 ClaimState isCanGetFundSelfReward(int row) {
-    return claimState(flagOfEvent(COOL_FUND_SELF_REWARD + row),
+    return claimState(valueOfEvent(COOL_FUND_SELF_REWARD + row),
                       isHaveBuyFund() && GetRoleLV() >= FundData.selfReward[row].needs());
 }
 
 ClaimState isCanGetFundFreeReward(int row) {
-    return claimState(flagOfEvent(COOL_FUND_FREE_REWARD + row),
+    return claimState(valueOfEvent(COOL_FUND_FREE_REWARD + row),
                       GetGui71IsShow_FreeFund() && serverValues.G_BuyFundPeopleNum >= FundData.freeReward[row].needs());
 }
 
@@ -90,13 +91,13 @@ ClaimState isCanGetChargeReward(int row) {
 }
 
 ClaimState signDayState(int64_t event, int day) {
-    const uint64_t days = uint64_t(flagOfEvent(event));
-    const bool signedToday = gameDayOf(flagOfEvent(event, 2)) >= gameDayOf(gameTime());
+    const uint64_t days = uint64_t(flagOfEvent(event, SIGNED_DAYS));
+    const bool signedToday = gameDayOf(flagOfEvent(event, LAST_SIGNED)) >= gameDayOf(gameTime());
     return claimState(days >> (day - 1) & 1, !signedToday && day == std::popcount(days) + 1);
 }
 
 static GoalState tierState(int64_t claim, int64_t total, int64_t need) {
-    return {claimState(flagOfEvent(claim), flagOfEvent(total) >= need), flagOfEvent(total), need};
+    return {claimState(valueOfEvent(claim), valueOfEvent(total) >= need), valueOfEvent(total), need};
 }
 
 GoalState isCanGetCostReward(int tier) {
@@ -116,7 +117,7 @@ GoalState CheckSuperActivitySatisfied(int category, int tab, int goal) {
         const std::vector<int64_t> all = missionsOf(type);
         return std::ranges::find(all, mission) - all.begin() + 1 < frontier % 1000;
     };
-    GoalData data{GetBasicInfo().unit, flagOfEvent(COOL_TOWER_BEST), {}, {}, {}, hasBeaten, gameTime()};
+    GoalData data{GetBasicInfo().unit, valueOfEvent(COOL_TOWER_BEST), {}, {}, {}, hasBeaten, gameTime()};
     for (auto& [uuid, card] : GetCardMgr().units)
         if (CheckIsCard(card.DataID)) data.heroes.push_back(&card);
     for (auto& [uuid, item] : GetItemMgr().units) data.items.push_back(&item);

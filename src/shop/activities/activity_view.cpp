@@ -89,8 +89,8 @@ void ActivityView::answered(int64_t error, const Value& answer) {
 
 int64_t heroOfReward(const Reward& reward) {
     constexpr int FRAGMENTS = 10;
-    if (reward.kind == "card") return reward.id;
-    const auto goods = reward.kind == "goods" ? Repository.Goods[reward.id] : Row<GoodsRow>();
+    if (reward.kind == CARD) return reward.id;
+    const auto goods = reward.kind == GOODS ? Repository.Goods[reward.id] : Row<GoodsRow>();
     return goods && goods->Subclass == FRAGMENTS && Repository.Card[goods->Value] ? goods->Value : 0;
 }
 

@@ -87,7 +87,7 @@ public:
     }
 
 private:
-    static bool isEaten(int meal) { return flagOfEvent(COOL_GET_STAMINA, size_t(meal)) != 0; }
+    static bool isEaten(int meal) { return flagOfEvent(COOL_GET_STAMINA, size_t(meal - 1)) != 0; }
     static bool isOver(int hour) {
         constexpr int DAY_BEGINS = 5;
         return gameTime() >= GetTimeTran(1, gameTime()) + (hour - DAY_BEGINS) * 3600;

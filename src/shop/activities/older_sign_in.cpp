@@ -131,7 +131,7 @@ private:
     // A hero first.
     static std::vector<Reward> rewardsOf(int day) {
         std::vector<Reward> rewards = SevenSignData[day].rewards;
-        std::ranges::stable_partition(rewards, [](const Reward& reward) { return reward.kind == "card"; });
+        std::ranges::stable_partition(rewards, [](const Reward& reward) { return reward.kind == CARD; });
         return rewards;
     }
 

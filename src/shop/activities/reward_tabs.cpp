@@ -217,8 +217,8 @@ private:
         std::vector<Reward> rewards;
         for (int n = 1; at(tier, n).is_object(); ++n) {
             const Value& entry = at(tier, n);
-            rewards.push_back(
-                {text(field(entry, "mtype")), integer(field(entry, "propID")), integer(field(entry, "num"))});
+            rewards.push_back({kindOfWord(text(field(entry, "mtype"))), integer(field(entry, "propID")),
+                               integer(field(entry, "num"))});
         }
         return rewards;
     }
@@ -244,7 +244,7 @@ public:
         child<Label>("why")->set(begins ? "" : "节日还没有到");
         std::vector<ClaimRow> rows;
         for (int day = 1; begins && day <= FestRewardTab.size(); ++day) {
-            const int64_t state = flagOfEvent(festivalDayEvent(*begins, day)), opens = GetTimeTran(day, *begins);
+            const int64_t state = valueOfEvent(festivalDayEvent(*begins, day)), opens = GetTimeTran(day, *begins);
             const bool missed = state == 0 && gameTime() >= opens + ONE_DAY_SEC;
             rows.push_back({day,
                             "登录" + setOff(day) + "天",

@@ -52,7 +52,7 @@ private:
         const DiscountOffer& offer = *offers[size_t(row - 1)];
         auto now = [&](const std::vector<int>& steps) { return forPurchase(steps, stepOf(offer)); };
         const bool free = isFree(offer);
-        showRewardCell(cell.child<Button>("goods"), {"goods", offer.propID, now(free ? offer.freeNum : offer.num)});
+        showRewardCell(cell.child<Button>("goods"), {offer.propID, now(free ? offer.freeNum : offer.num)});
         cell.child("limited")->visible = offer.cdType == LIMITED;
         cell.child("weekend")->visible = free && GetTodayIsOpen({SATURDAY, SUNDAY});
         cell.child("discount")->visible = !free && now(offer.numDiscount) < 10;
@@ -101,7 +101,7 @@ private:
     static void showOffer(Node& cell, int row) {
         const FestOffer& offer = offerOf(row);
         const int64_t left = GetFestShopBuyCountByIndex(row).left;
-        showRewardCell(cell.child<Button>("goods"), {offer.mtype, offer.propID, offer.num});
+        showRewardCell(cell.child<Button>("goods"), offer.sold);
         cell.child<Label>("limit")->set("限购" + setOff(left) + "次");
         auto button = cell.child<Button>("buy");
         button->tag = row;

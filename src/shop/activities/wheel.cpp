@@ -4,6 +4,7 @@
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "profile/vip_tables.h"
 #include "runtime/game_clock.h"
 #include "shop/activities/activity_requests.h"
@@ -51,7 +52,8 @@ private:
         const CooldownRecord* today =
             GetCooldownMgr().GetCoolDownInfoByID(wheel == 1 ? COOL_WHEELOFFORTUNE : COOL_WHEELOFFORTUNE_VIP);
         if (!today) return {WHEEL_SPINS, -1};
-        return {today->Flag[0], (today->Flag[0] > 0 ? today->Flag[1] : today->EndTime) - gameTime()};
+        return {today->Flag[SPINS_LEFT],
+                (today->Flag[SPINS_LEFT] > 0 ? today->Flag[NEXT_SPIN] : today->EndTime) - gameTime()};
     }
 
     bool isLocked() const { return wheel == 2 && GetVipLevel(GetBasicInfo().unit) < WHEEL_VIP; }

@@ -13,6 +13,7 @@
 #include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "shop/older/lucky_draw.h"
@@ -31,8 +32,8 @@ public:
         constexpr double LINE = 82;
         child<Label>("title")->set(title);
         const ChestContents contents = LuckyDrawTab(package);
-        for (int hero : contents.card) prizes.push_back({"card", hero});
-        for (int goods : contents.item) prizes.push_back({goods ? "goods" : "money", goods});
+        for (int hero : contents.card) prizes.push_back({hero, 0});
+        for (int goods : contents.item) prizes.push_back(goods ? Reward(goods, 0) : Reward(MONEY));
         const double spare = LINE * double(MOST_LINES - std::min((prizes.size() + COLUMNS - 1) / COLUMNS, MOST_LINES));
         fitTable(*child("body"), *child<TableView>("prizes"), child("prizes")->size.h - spare);
         touch->ended = [this](const Touch& finger) {
@@ -63,7 +64,7 @@ public:
         on("QVMenu34_02", [] { openView<ChestContentsView>("黄金宝箱", GOLD_CHEST); });
         on("QVMenu34_07", [] {
             if (const CooldownRecord* chest = event(COOL_LUCKY_MISTERY))
-                openView<ChestContentsView>("神秘宝箱", mysteryChest(chest->Flag[0] - MYSTERY_CHEST_IDS));
+                openView<ChestContentsView>("神秘宝箱", mysteryChest(chest->value() - MYSTERY_CHEST_IDS));
         });
         on("QVMenu34_03", [] {
             RunRookieAtferMn();
@@ -101,8 +102,8 @@ public:
         child("money")->child<Button>("many")->setText("抽" + std::to_string(many) + "次");
         showChest(*child("gold"), gold(), DIAMONDS, GOLD_DRAW, TEN_GOLD_DRAWS);
         const CooldownRecord* tens = event(COOL_LUCKY_GOLDTEN_FIRST);
-        child("gold")->child<Label>("note")->set(tens ? "已十连抽" + std::to_string(tens->Flag[0]) +
-                                                            (tens->Flag[0] < TEN_DRAWS_COUNTED ? "次" : "次以上")
+        child("gold")->child<Label>("note")->set(tens ? "已十连抽" + std::to_string(tens->value()) +
+                                                            (tens->value() < TEN_DRAWS_COUNTED ? "次" : "次以上")
                                                       : "名将云集，十连更划算");
         showMysteryChest(*child("mistery"));
     }
@@ -124,8 +125,9 @@ private:
     }
     static FreeDraw silver() {
         const CooldownRecord* used = event(COOL_LUCKY_MONEY_TIMES);
-        return used ? freeDraws(FREE_SILVER_DRAWS - used->Flag[0], used->Flag[1] - gameTime())
-                    : freeDraws(FREE_SILVER_DRAWS);
+        return used
+                   ? freeDraws(FREE_SILVER_DRAWS - used->Flag[FREE_DRAWS_USED], used->Flag[NEXT_FREE_DRAW] - gameTime())
+                   : freeDraws(FREE_SILVER_DRAWS);
     }
     static FreeDraw gold() { return freeDraws(event(COOL_LUCKY_GOLD_TIMES) ? 0 : 1); }
 

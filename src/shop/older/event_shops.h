@@ -1,6 +1,8 @@
 // Offers of the town's discount shop and of the festival shop.
 #pragma once
 
+#include "runtime/reward_table.h"
+
 struct DiscountOffer {
     int index;           // by which server and timed events know it; gaps are allowed
     int propID;          // goods
@@ -16,8 +18,7 @@ const DiscountOffer* discountOffer(int64_t index);  // none for an unknown one
 
 // Paid with goods 540008. Row i has the number i + 1.
 struct FestOffer {
-    const char* mtype;
-    int propID, num;
+    Reward sold;
     std::vector<int> numCurrPrice;  // by today's purchase
     int maxCount, openLv, flag;     // purchases a day, role level, place in the list
 };

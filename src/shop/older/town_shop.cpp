@@ -85,7 +85,7 @@ public:
         std::vector<Reward> held;
         int64_t total = 0;
         for (int64_t id : goods) {
-            held.push_back({"goods", id, heldGoods(id)});
+            held.push_back({id, heldGoods(id)});
             total += heldGoods(id) * Repository.Goods[id]->SellPrice;
         }
         showRewardCells(*this, "valuable", held);

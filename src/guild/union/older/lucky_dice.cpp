@@ -7,6 +7,7 @@
 #include "guild/union/union_window.h"
 #include "modes/challenges/list_parts.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "ui/modal.h"
 #include "ui/toast.h"
 
@@ -57,8 +58,8 @@ private:
         const CooldownRecord* counts = GetCooldownMgr().GetCoolDownInfoByID(COOL_UNION_LUCKY_COUNT);
         return counts ? counts->Flag[flag] : atFirst;
     }
-    static int64_t drawsLeft() { return count(0, DRAWS_A_DAY); }
-    static int64_t freeRolls() { return count(1, FREE_ROLLS_A_DAY); }  // below 0: so many were paid for
+    static int64_t drawsLeft() { return count(DICE_DRAWS_LEFT, DRAWS_A_DAY); }
+    static int64_t freeRolls() { return count(DICE_FREE_ROLLS, FREE_ROLLS_A_DAY); }  // below 0: so many were paid for
 
     void roll() {
         if (drawsLeft() <= 0) return showTip("今日次数已用完!");

@@ -35,7 +35,9 @@ void standOn(Node& stand, int64_t dataId, bool sparring = false) {
 class PractisingPlaceView : public UnionWindow {
 public:
     explicit PractisingPlaceView(int place)
-        : UnionWindow(UnionLook::Older, "QVGui47.24"), place(place), choice(flagOfEvent(COOL_UNION_PRACTICING, place)) {
+        : UnionWindow(UnionLook::Older, "QVGui47.24"),
+          place(place),
+          choice(flagOfEvent(COOL_UNION_PRACTICING, place - 1)) {
         on("pickPupil", [this] {
             gui07Init(whileOpen([this](int64_t hero) {
                 choice = hero;
@@ -111,7 +113,7 @@ private:
     void dealPrizes() {
         std::vector<Reward> prizes;
         for (const Value& one : field(result, "rewardTab"))
-            prizes.push_back({text(at(one, 1), "goods"), integer(at(one, 1)), integer(at(one, 2))});
+            prizes.push_back(readReward(at(one, 1), integer(at(one, 2))));
         fillPrizes(*this, prizes, timesText);
         for (int n = 0; auto cell = find("prize" + std::to_string(n + 1)); ++n) {
             cell->scale = {0, 0};

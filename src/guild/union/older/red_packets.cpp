@@ -18,7 +18,7 @@ public:
     explicit PacketTakersView(int kind) : UnionWindow(UnionLook::Older, "QVGui47.37"), kind(kind) {}
 
     void refresh() override {
-        const int64_t sum = flagOfEvent(COOL_UNION_RED_CUMU, kind);
+        const int64_t sum = flagOfEvent(COOL_UNION_RED_CUMU, kind - 1);
         child<Label>("sum")->set("我累计领取:" + currencyText(sum, 10000));
         showRows("takers", holder.memberInfo.size(), [this, takers = holder.takers(kind)](Node& node, int row) {
             const UnionMember& taker = takers[size_t(row - 1)];
@@ -74,7 +74,7 @@ public:
 
 private:
     int64_t left(int kind) const { return own().packetsLeft[size_t(kind - 1)]; }
-    static bool hasTaken(int kind) { return flagOfEvent(COOL_UNION_RED, kind) > 0; }
+    static bool hasTaken(int kind) { return flagOfEvent(COOL_UNION_RED, kind - 1) > 0; }
 
     void showPacket(int kind) {
         const std::string n = std::to_string(kind);

@@ -161,12 +161,12 @@ void fillClaim(Node& row, const std::string& need, const std::vector<Reward>& re
 
 ClaimState scoreRowState(int64_t row) {
     if (GetCooldownMgr().GetCoolDownInfoByID(joinedId(COOL_PVP_SCORE_REWARD, row))) return CLAIM_TAKEN;
-    return flagOfEvent(COOL_PVP_SCORE) >= PVPTable_Score_Reward[row].needs() ? CLAIM_DUE : CLAIM_LOCKED;
+    return valueOfEvent(COOL_PVP_SCORE) >= PVPTable_Score_Reward[row].needs() ? CLAIM_DUE : CLAIM_LOCKED;
 }
 
 class ScorePanel : public PanelFrame {
 public:
-    ScorePanel() : PanelFrame("积分兑换", "rewards", "今日积分：" + std::to_string(flagOfEvent(COOL_PVP_SCORE))) {
+    ScorePanel() : PanelFrame("积分兑换", "rewards", "今日积分：" + std::to_string(valueOfEvent(COOL_PVP_SCORE))) {
         onRow("QVMenu44_31", [this](int row) { GetPVPScoreReward(order[size_t(row - 1)]); });
         fill(GetPVPScoreRewardCallBack, [this](const Value& answer) {
             if (integer(field(answer, "id")) == ALL) clearRows("rewards");
@@ -221,7 +221,7 @@ public:
     }
 
 private:
-    static int64_t next() { return flagOfEvent(COOL_PVP_REWAORD) + 1; }
+    static int64_t next() { return valueOfEvent(COOL_PVP_REWAORD) + 1; }
 };
 
 class FloorRewardsPanel : public PanelFrame {
@@ -291,7 +291,7 @@ bool scoreRewardIsDue() {
     return false;
 }
 
-bool segmentRewardIsDue() { return flagOfEvent(COOL_PVP_REWAORD) < segmentsReached(GetBasicInfo().unit.historyRank); }
+bool segmentRewardIsDue() { return valueOfEvent(COOL_PVP_REWAORD) < segmentsReached(GetBasicInfo().unit.historyRank); }
 
 std::vector<HeroFace> heroesOfEntry(const Value& entry) {
     std::vector<HeroFace> heroes;

@@ -16,11 +16,10 @@ namespace {
 void addSwept(std::vector<Reward>& rewards, const Value& pass) {
     for (auto& [kind, entry] : pass.items()) {
         if (pass.is_object()) {
-            for (const Value& one : entry) rewards.push_back({kind, integer(at(one, 1)), integer(at(one, 2))});
-        } else if (const Value& what = at(entry, 1); what.is_string()) {
-            rewards.push_back({text(what), 0, integer(at(entry, 2))});
+            for (const Value& one : entry)
+                rewards.push_back({kindOfWord(kind), integer(at(one, 1)), integer(at(one, 2))});
         } else {
-            rewards.push_back({std::string(kindOfId(integer(what))), integer(what), integer(at(entry, 2))});
+            rewards.push_back(readReward(at(entry, 1), integer(at(entry, 2))));
         }
     }
 }
@@ -39,7 +38,7 @@ public:
             addSwept(rewards, pass);
             addSwept(rewards, at(extras, std::ssize(passes)));
             // The stage's gold coins stand in the row's heading.
-            if (mission) std::erase(rewards, Reward{"money", 0, Repository.Mission[mission]->Money});
+            if (mission) std::erase(rewards, Reward{MONEY, Repository.Mission[mission]->Money});
         }
         fitTable(*child("body"), *child<TableView>("passes"), ROW * std::clamp(double(passes.size()), 1., ROWS_SHOWN));
     }

@@ -15,6 +15,7 @@
 #include "modes/older/mode_screen.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "profile/feature_gates.h"
 #include "profile/vip_privileges.h"
 #include "runtime/game_clock.h"
@@ -49,7 +50,7 @@ std::string triesText(int64_t id) {
 std::vector<Reward> shownTrialDrops(int64_t id, bool withCoins) {
     if (!isMirrorTrial(id)) return getFBdropItemData(id, withCoins);
     std::vector<Reward> chips;
-    for (const MirrorPrize& prize : getInstanceMirrorShowInfo()) chips.push_back({"goods", prize.chip});
+    for (const MirrorPrize& prize : getInstanceMirrorShowInfo()) chips.push_back({prize.chip, 0});
     return chips;
 }
 
@@ -208,7 +209,8 @@ private:
     // Each of the day's two line-ups is a wave. A likeness whose hero has come along runs, and leaves his fragment.
     void setMirrorEnemies(CombatData& data) const {
         constexpr size_t WAVE = 10;
-        const auto waves = mirrorWaves(flagOfEvent(COOL_INSTANCE_4_INDEX, 1), flagOfEvent(COOL_INSTANCE_4_INDEX, 2));
+        const auto waves = mirrorWaves(flagOfEvent(COOL_INSTANCE_4_INDEX, MIRROR_FIRST_ROW),
+                                       flagOfEvent(COOL_INSTANCE_4_INDEX, MIRROR_SECOND_ROW));
         std::array<int, 2 * WAVE> monsters{};
         for (size_t wave = 0; wave < waves.size(); ++wave) std::ranges::copy(waves[wave].enemy, &monsters[wave * WAVE]);
         setEnemies(data, monsters, 0, int(std::max<int64_t>(GetRoleLV() - 5, 1)));

@@ -16,6 +16,7 @@
 #include "modes/challenges/tower_requests.h"
 #include "modes/older/mode_screen.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "profile/vip_privileges.h"
 #include "runtime/game_clock.h"
 #include "ui/confirm.h"
@@ -23,7 +24,7 @@
 
 namespace {
 
-int64_t climbFlag(int place) { return flagOfEvent(COOL_ENDLESSTOWER_CLIMB, place + 1); }
+int64_t climbFlag(size_t flag) { return flagOfEvent(COOL_ENDLESSTOWER_CLIMB, flag); }
 int64_t currFloor() { return std::max<int64_t>(climbFlag(CLIMB_FLOOR), 1); }
 
 std::string inspiredText(int64_t inspirations) {
@@ -111,7 +112,7 @@ private:
     static bool rewardWaits() { return climbFlag(CLIMB_REWARD_WAITS) == 1; }
     static bool sweeping() { return player().TowerCleanTime != 0; }
     static int64_t bestFloor() { return std::min<int64_t>(player().TowerHistory + 1, TOWER_TOP_FLOOR); }
-    static int64_t playsLeft() { return CLIMB_FIGHTS_A_DAY - flagOfEvent(COOL_ENDLESSTOWER_COUNT); }
+    static int64_t playsLeft() { return CLIMB_FIGHTS_A_DAY - valueOfEvent(COOL_ENDLESSTOWER_COUNT); }
     static int64_t resetsLeft() { return resetsLeftToday(COOL_ENDLESSTOWER_RESET); }
     static int64_t finishPrice() { return sweepFinishPrice(currFloor(), climbFlag(CLIMB_SWEEP_TARGET)); }
 
@@ -126,7 +127,8 @@ private:
     void opened() override {
         after(0, [this] {
             scrollToFloor(false);
-            if (!sweeping() && flagOfEvent(COOL_ENDLESSTOWER_FOR_ROOKIE, rewardWaits() ? 2 : 1) == 0)
+            if (!sweeping() &&
+                flagOfEvent(COOL_ENDLESSTOWER_FOR_ROOKIE, rewardWaits() ? MODE_REWARDED : MODE_FOUGHT) == 0)
                 pointAt("challenge");
         });
     }

@@ -16,6 +16,7 @@
 #include "modes/older/mode_screen.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "profile/vip_privileges.h"
 #include "runtime/game_clock.h"
 #include "shop/older/town_shop.h"
@@ -122,7 +123,8 @@ private:
 
     void opened() override {
         const int64_t state = currentCamp().IsGet;
-        if (state != CAMP_PLUNDERED && flagOfEvent(COOL_MARCH_FOR_ROOKIE, state == CAMP_BEATEN ? 2 : 1) == 0)
+        if (state != CAMP_PLUNDERED &&
+            flagOfEvent(COOL_MARCH_FOR_ROOKIE, state == CAMP_BEATEN ? MODE_REWARDED : MODE_FOUGHT) == 0)
             after(0, [this] { pointAt("challenge"); });
     }
 
