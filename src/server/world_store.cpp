@@ -172,7 +172,8 @@ Value WorldStore::notes(int64_t player) {
         const std::string name = rows.bytes(0);
         Value note = Value::from_msgpack(rows.bytes(1), true, false);
         if (note.is_discarded() || (name == "0" && !note.is_object()))
-            throw WorldFault(WorldTrouble::DAMAGED, "note " + name + " of " + std::to_string(player) + " is unreadable");
+            throw WorldFault(WorldTrouble::DAMAGED,
+                             "note " + name + " of " + std::to_string(player) + " is unreadable");
         if (name == "0") all = std::move(note);
         else if (note.is_null()) all.erase(name);
         else all[name] = std::move(note);
