@@ -133,7 +133,7 @@ class Source:
 
     def unit_in(self, header):
         """The number of a record's unit, with the unit's name and the record's keys in wire order."""
-        text = header.read_text()
+        text = "".join(file.read_text() for file in header.parent.glob(header.stem + ".*"))
         unit = re.search(r"UnitName UNIT\{(SYS_\w+)", text)
         keys = []
         for name, first, last in re.findall(r'registerKeys?\("([\w%]+)", (?:(\d+), (\d+))?', text):
@@ -209,11 +209,16 @@ class World:
         self.database, self.source = database, source
 
     def give(self, player, unit, record=0, **values):
-        """Lays values over a stored record. The unit NONE holds the server's notes."""
+        """Lays values over a stored record."""
         place = (player, self.source.systems["SYS_" + unit], record)
         row = self.database.execute("SELECT data FROM records WHERE player = ? AND system = ? AND id = ?", place).fetchone()
         data = pack((unpack(row[0]) if row else {}) | values)
         self.database.execute("INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)", (*place, data))
+
+    def note(self, player, **notes):
+        """Stores what the server alone knows of a player: each note under its name."""
+        for name, value in notes.items():
+            self.database.execute("INSERT OR REPLACE INTO records VALUES (?, 0, ?, ?)", (player, name, pack(value)))
 
     def copy(self, player, devices):
         """Makes a guest like `player` for each device, named after it, and each a friend of the next."""
@@ -261,7 +266,7 @@ class World:
             self.give(player, "MAIL", mail, UID=mail, type=mail, money=10, gold=10)
         if not self.source.puzzle:
             self.give(player, "MAP", 1001, honorPve=3, IsGetPve=1)
-        self.give(player, "NONE", lastMail=12)
+        self.note(player, lastMail=12)
 
 
 def rich_players(server, count):
@@ -835,7 +840,7 @@ def load(run):
     with server.stopped() as world:
         world.add_heroes(heroic, range(2000, 3000), 1)
         kills = [{"playerName": "赵云", "time": 1800000000, "fight": 100000}] * 100
-        world.give(veteran, "NONE", bossKills={boss: kills for boss in range(1, 31)})
+        world.note(veteran, bossKills={boss: kills for boss in range(1, 31)})
     players = [enter(devices[0])]
     one = measure(run, "1 player (500 stored)", players, buy)
     few = measure(run, "a hero's operation, 13 heroes", players, raise_hero)
