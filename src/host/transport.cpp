@@ -94,6 +94,8 @@ class TcpConnection;
 // What a peer can make this end hold: bytes that wait behind the message being written, and messages that wait for the
 // main thread.
 constexpr size_t MOST_UNREAD = 4 << 20, MOST_UNHANDLED = 64, MOST_UNHANDLED_BYTES = 1 << 20;
+// One message waits for each so many bytes of the limit: whoever may say little waits until that is handled.
+constexpr size_t BYTES_A_TURN = 16 << 10;
 // An empty list is one byte of a message and a hundred in memory.
 constexpr size_t BYTES_A_VALUE = 10;
 // For what was sent before a close, and for the other end to close as well.
@@ -164,7 +166,8 @@ private:
         }
         if (!message) return ended(fault);
         deliver(std::move(*message));
-        if (++unhandled < MOST_UNHANDLED && unhandledBytes < MOST_UNHANDLED_BYTES) return read();
+        const size_t most = std::min(longest / BYTES_A_TURN, MOST_UNHANDLED);
+        if (++unhandled < most && unhandledBytes < MOST_UNHANDLED_BYTES) return read();
         unhandled = unhandledBytes = 0;
         postToMain([self = shared_from_this()] { asio::post(network(), [self] { self->read(); }); });
     }

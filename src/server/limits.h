@@ -5,7 +5,7 @@
 #pragma once
 
 // ---- Strangers
-constexpr size_t STRANGERS_MESSAGE = 4 << 10;  // bytes
+constexpr size_t STRANGERS_MESSAGE = 4 << 10;  // bytes; one at a time
 constexpr int64_t LOGIN_SECONDS = 15;          // until the world's login or the reconnection
 constexpr int64_t BINDING_SECONDS = 300;       // while the player is asked whether his guest moves to an account
 constexpr size_t MOST_STRANGERS = 200;         // the oldest gives way

@@ -106,7 +106,8 @@ bool ServerSession::unseal(Credentials& given) {
     const std::string id = text(at(parts, 2));
     if (challenge.empty() || parts != Value{challenge, id, given.kind, given.agent, given.bindAnswer}) return false;
     given.device = id;
-    server.world->renameGuest(id, [&](const std::string& former) { return idAt(keysOf(server).open(), former) == id; });
+    server.world->renameGuest(id,
+                              [key = keysOf(server).open()](const std::string& former) { return idAt(key, former); });
     return true;
 }
 

@@ -120,6 +120,7 @@ std::optional<Account> WorldStore::account(int kind, const std::string& agent) {
 Account WorldStore::addAccount(int kind, const std::string& agent, const std::string& passwordHash) {
     Statement(database, "INSERT INTO accounts (kind, agent, password) VALUES (?, ?, ?)", kind, agent, passwordHash)
         .next();
+    if (kind == LOGIN_TYPE_GUEST) formerGuests.reset();
     return {sqlite3_last_insert_rowid(database), 0, passwordHash};
 }
 
@@ -130,13 +131,16 @@ std::optional<std::string> WorldStore::onlyGuest() {
     return guests.number(1) == 1 ? std::optional(guests.bytes(0)) : std::nullopt;
 }
 
-void WorldStore::renameGuest(const std::string& id, const std::function<bool(const std::string&)>& isFormer) {
+void WorldStore::renameGuest(const std::string& id, const std::function<std::string(const std::string&)>& becomes) {
     if (account(LOGIN_TYPE_GUEST, id)) return;
-    int64_t found = 0;
-    for (Statement guests(database, "SELECT id, agent FROM accounts WHERE kind = ?", int64_t(LOGIN_TYPE_GUEST));
-         !found && guests.next();)
-        if (isFormer(guests.bytes(1))) found = guests.number(0);
-    if (found) Statement(database, "UPDATE accounts SET agent = ? WHERE id = ?", id, found).next();
+    if (!formerGuests) {
+        formerGuests.emplace();
+        for (Statement guests(database, "SELECT id, agent FROM accounts WHERE kind = ?", int64_t(LOGIN_TYPE_GUEST));
+             guests.next();)
+            (*formerGuests)[becomes(guests.bytes(1))] = guests.number(0);
+    }
+    if (auto found = formerGuests->find(id); found != formerGuests->end())
+        Statement(database, "UPDATE accounts SET agent = ? WHERE id = ?", id, found->second).next();
 }
 
 void WorldStore::setPlayer(int64_t account, int64_t player) {

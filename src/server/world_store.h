@@ -28,9 +28,9 @@ public:
     Account addAccount(int kind, const std::string& agent, const std::string& passwordHash = "");
     // The device of the world's one guest; none if it has more, or none.
     std::optional<std::string> onlyGuest();
-    // Earlier games showed all servers the same id. Where no guest has this one yet, the guest with the former one gets
-    // it.
-    void renameGuest(const std::string& id, const std::function<bool(const std::string& agent)>& isFormer);
+    // Earlier games showed all servers the same id. Where no guest has this one yet, the guest whose former one becomes
+    // it gets it.
+    void renameGuest(const std::string& id, const std::function<std::string(const std::string& former)>& becomes);
     void setPlayer(int64_t account, int64_t player);
     // Ids run from 20000000 to 89999999.
     int64_t newPlayerId();
@@ -68,4 +68,7 @@ private:
 
     const std::string file;
     sqlite3* database = nullptr;
+    // Accounts of guests by what their ids become, until there is another guest: anybody may ask, and there may be
+    // many.
+    std::optional<std::map<std::string, int64_t>> formerGuests;
 };

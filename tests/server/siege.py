@@ -326,9 +326,13 @@ class Client(contextlib.AbstractContextManager):
     def proof(self, device):
         return struct.unpack("i", struct.pack("I", zlib.crc32((device + self.source.salt).encode())))[0]
 
-    def account(self, device, kind=1, agent="", password="", bind=0):
-        return self.ask("C_A_HandleClientLoginRequest", "A_C_ClientLoginResp",
-                        kind, 0, 0, 0, device, self.proof(device), agent, password, bind, 2, "", 1, 0)
+    def login(self, device, kind=1, agent="", password="", bind=0):
+        return self.message("C_A_HandleClientLoginRequest",
+                            kind, 0, 0, 0, device, self.proof(device), agent, password, bind, 2, "", 1, 0)
+
+    def account(self, *device, **account):
+        self.socket.sendall(self.login(*device, **account))
+        return self.until("A_C_ClientLoginResp")[-1][1]
 
     def enter(self, device, data=True, **account):
         """The whole login chain."""
@@ -884,6 +888,24 @@ def wrong_passwords(server):
                     guesser.account("thief", kind=3, agent=agent, password="guess")
 
 
+def endless_logins(server):
+    """Guests who log in again and again, on many connections, and never read an answer."""
+    with contextlib.ExitStack() as clients:
+        crowd = [clients.enter_context(Client(server)) for _ in range(90)]
+        for client in crowd:
+            client.socket.setblocking(False)
+        logins = crowd[0].login("curious1") * 64
+        while True:
+            for place, client in enumerate(crowd):
+                try:
+                    client.socket.send(logins)
+                except BlockingIOError:
+                    pass
+                except OSError:
+                    crowd[place] = clients.enter_context(Client(server))
+                    crowd[place].socket.setblocking(False)
+
+
 def great_questions(server):
     """New guests who ask for 100,000 profiles at once."""
     for number in itertools.count():
@@ -929,11 +951,11 @@ def answer_times(players, seconds):
 def attacks(run):
     """Fifty players, who mustn't notice what strangers do."""
     players, figures = [Client(run.server).enter(device, data=False) for device in rich_players(run.server, 50)], []
-    for attack in (None, heavy_messages, wrong_passwords, great_questions):
+    for attack in (None, heavy_messages, wrong_passwords, great_questions, endless_logins):
         attackers = [multiprocessing.Process(target=attack, args=(run.server,), daemon=True) for _ in range(2 if attack else 0)]
         for attacker in attackers:
             attacker.start()
-        times = sorted(answer_times(players, run.seconds / 5))
+        times = sorted(answer_times(players, run.seconds / 6))
         for attacker in attackers:
             if not attacker.is_alive():
                 run.find(f"{attack.__name__} has ended by itself")
