@@ -13,8 +13,8 @@ struct ClockSetBack {
     int64_t noted, now;
 
     void move(ServerPlayer& player) const;
-    // Notes have no types: a number between `now` and two months after `noted` counts as a moment, unless its name is
-    // "seed". Lists are histories, and stay as they are.
+    // In a stored table nothing has a type: a number between `now` and two months after `noted` counts as a moment,
+    // unless its name is "seed". Lists are histories, and stay as they are.
     void move(Value& notes) const;
     // 0, -1 and all else up to `now` stay.
     int64_t moved(int64_t moment) const { return moment <= now ? moment : now + std::max<int64_t>(moment - noted, 0); }

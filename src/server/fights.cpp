@@ -26,8 +26,14 @@ void openFight(Request& request, const std::string& mode, int64_t army, Value ab
             if (line->CardID[slot] > 1000) heroes.push_back(line->CardID[slot]);
         check = {checkedStrength(armyStrength(player, *line)), heroes};
     }
-    request.player.notes["fights"][mode] = {{"open", true}, {"about", std::move(about)}, {"check", check}};
+    request.player.notes.of<FightNotes>().byMode[mode] = {.open = true, .about = std::move(about), .check = check};
     request.extra["isInCombatBuff"] = false;
+}
+
+KeptFight lastFight(const ServerPlayer& player, const std::string& mode) {
+    const auto& fights = player.notes.read<FightNotes>().byMode;
+    const auto found = fights.find(mode);
+    return found == fights.end() ? KeptFight() : found->second;
 }
 
 Value dropTable(const std::vector<Reward>& drops) {
@@ -50,20 +56,20 @@ static Value rankTab(Request& request) {
 }
 
 void closeFight(Request& request, const std::string& mode, int checks, const FightEnd& end) {
-    Value& fight = request.player.notes["fights"][mode];
-    if (!flag(field(fight, "open"))) {
-        request.need(fight.contains("answer"));
-        request.extra = fight["answer"];
+    KeptFight& fight = request.player.notes.of<FightNotes>().byMode[mode];
+    if (!fight.open) {
+        request.need(!fight.answer.is_null());
+        request.extra = fight.answer;
         request.repeated = true;
         return;
     }
-    const Value open = std::exchange(fight, Value::object());
+    const KeptFight open = std::exchange(fight, {});
     const bool honest =
-        checks == 0 || (integer(request.argument(checks)) == 0 && request.argument(checks + 1) == field(open, "check"));
-    end(field(open, "about"), honest);
+        checks == 0 || (integer(request.argument(checks)) == 0 && request.argument(checks + 1) == open.check);
+    end(open.about, honest);
     if (field(request.extra, "finish") == false || field(request.extra, "finished") == false)
         request.extra["rankTab"] = rankTab(request);
-    request.player.notes["fights"][mode] = {{"open", false}, {"answer", request.extra}};
+    request.player.notes.of<FightNotes>().byMode[mode] = {.answer = request.extra};
 }
 
 std::optional<double> shortestVictory(const ServerPlayer& player, std::span<const int> monsters, int level) {

@@ -6,11 +6,31 @@
 
 #include "server/request.h"
 
+struct KeptFight {
+    bool open = false;
+    Value about;   // what its upload needs to know
+    Value check;   // the line-up's check values
+    Value answer;  // to the last upload
+    static void registerKeys(Keys<KeptFight>& keys) {
+        keys.registerKey("open", &KeptFight::open);
+        keys.registerKey("about", &KeptFight::about);
+        keys.registerKey("check", &KeptFight::check);
+        keys.registerKey("answer", &KeptFight::answer);
+    }
+};
+struct FightNotes {
+    std::map<std::string, KeptFight> byMode;
+    static void registerKeys(Keys<FightNotes>& keys) { keys.registerKey("fights", &FightNotes::byMode); }
+};
+
 // That line-up, or the main one while it was never changed. Null for none.
 const ArmyRecord* lineUpInUse(const ServerPlayer& player, int64_t army);
 
 // `army` is the line-up that the upload has to name, 0 for none; `about` is what the upload needs to know of the fight.
 void openFight(Request& request, const std::string& mode, int64_t army = 0, Value about = Value::object());
+
+// The one that is open, or was last.
+KeptFight lastFight(const ServerPlayer& player, const std::string& mode);
 
 // What the enemies of a fight carry, cast when it opens: the fight keeps the seed, and its victory pays the same.
 Value dropTable(const std::vector<Reward>& drops);

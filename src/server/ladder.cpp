@@ -63,15 +63,20 @@ Value ladderSummary(Server& server, const PlayerProfile& one) {
 }
 
 // Kept as texts, since two line-ups are many values.
+struct LadderNotes {
+    std::vector<std::string> fights;  // the last ones
+    static void registerKeys(Keys<LadderNotes>& keys) { keys.registerKey("ladderFights", &LadderNotes::fights); }
+};
+
 void noteLadderFight(ServerPlayer& player, const Value& record) {
     constexpr size_t KEPT = 20;
-    Value& fights = player.notes["ladderFights"];
+    auto& fights = player.notes.of<LadderNotes>().fights;
     fights.push_back(record.dump());
-    if (fights.size() > KEPT) fights.erase(0);
+    if (fights.size() > KEPT) fights.erase(fights.begin());
 }
 
 Value ladderFights(const ServerPlayer& player) {
     Value fights = Value::array();
-    for (const Value& kept : field(player.notes, "ladderFights")) fights.push_back(Value::parse(text(kept)));
+    for (const std::string& kept : player.notes.read<LadderNotes>().fights) fights.push_back(Value::parse(kept));
     return fights;
 }

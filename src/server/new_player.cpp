@@ -55,7 +55,7 @@ void completeTasks(ServerPlayer& player) {
 
 void createPlayer(Server& server, ServerPlayer& player, const Login& login, int64_t worldBegan) {
     int64_t now = serverNow();
-    player.notes["day"] = gameDayOf(now);
+    player.notes.of<VisitNotes>().day = gameDayOf(now);
     PlayerBaseRecord& base = *player.base;
     base.accountId = login.account;
     base.serverUUID = login.serverUuid;

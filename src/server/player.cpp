@@ -54,7 +54,7 @@ void ServerPlayer::keep() {
     notes.keep();
 }
 
-int64_t ServerPlayer::gameDay() const { return std::max(integer(field(notes, "day")), gameDayOf(serverNow())); }
+int64_t ServerPlayer::gameDay() const { return std::max(notes.read<VisitNotes>().day, gameDayOf(serverNow())); }
 
 // ---- Timed events
 
@@ -77,12 +77,19 @@ CooldownRecord& ServerPlayer::today(int64_t id) {
 
 // ---- Gains
 
+namespace {
+struct HeroNotes {
+    int64_t last = 0;  // the newest hero's id
+    static void registerKeys(Keys<HeroNotes>& keys) { keys.registerKey("lastCard", &HeroNotes::last); }
+};
+}  // namespace
+
 CardRecord& ServerPlayer::addCard(int64_t dataId) {
     // The first hero is 1001 and the dragon soul 1002. The id of a hero who has gone never comes again.
-    Value& last = notes["lastCard"];
-    last = std::max(integer(last, 1000), cards.all().empty() ? 0 : cards.all().rbegin()->first) + 1;
+    int64_t& last = notes.of<HeroNotes>().last;
+    last = std::max({last, int64_t(1000), cards.all().empty() ? 0 : cards.all().rbegin()->first}) + 1;
     CardRecord card;
-    card.UUID = integer(last);
+    card.UUID = last;
     card.DataID = dataId;
     card.Level = card.Quality = card.isWork = 1;
     card.SkillLv.fill(1);

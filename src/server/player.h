@@ -74,8 +74,6 @@ public:
     // left to the operation's own entry.
     Value changes(const Records* asked = nullptr, std::optional<int64_t> own = {}) const;
 
-    // What the server alone knows of him: running fights, last answers, times of arrival. A note is written anew with
-    // each change, so no list may grow without end.
     Notes notes;
 
     // The game day that he lives in: the clock's, unless that was set back by a day or two.
@@ -111,6 +109,17 @@ private:
         Value extra;
     };
     std::vector<Push> pushes;
+};
+
+struct VisitNotes {
+    int64_t day = 0;        // the game day that he lives in
+    int64_t dayTurned = 0;  // at this moment
+    int64_t lastSeen = 0;   // his last request
+    static void registerKeys(Keys<VisitNotes>& keys) {
+        keys.registerKey("day", &VisitNotes::day);
+        keys.registerKey("dayTurned", &VisitNotes::dayTurned);
+        keys.registerKey("lastSeen", &VisitNotes::lastSeen);
+    }
 };
 
 // The server's time, which the client's follows from the login on.

@@ -4,6 +4,7 @@
 #include "items/equipment/equipment_stats.h"
 #include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
+#include "server/answers/guard_bosses.h"
 #include "server/player.h"
 
 static constexpr size_t FIGHTING_SLOTS = 6;
@@ -28,6 +29,7 @@ PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
     constexpr int64_t STAGE_KEYS = 100000;  // the match-3 mode's levels lie below
     const PlayerBaseRecord& base = player.base.read();
     const BasicRecord& basic = player.basic.read();
+    const int64_t seen = player.notes.read<VisitNotes>().lastSeen;
     PlayerProfile profile{.id = player.id,
                           .name = base.playerName,
                           .words = basic.PersonalWords,
@@ -35,9 +37,9 @@ PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
                           .level = basic.RoleLV,
                           .vip = player.vipLevel(),
                           .lastLogin = base.loginTime,
-                          .lastSeen = integer(field(player.notes, "lastSeen"), base.loginTime),
+                          .lastSeen = seen ? seen : base.loginTime,
                           .unionId = basic.unionID,
-                          .outside = fromStored<WeChatRecord>(field(player.notes, "profile")),
+                          .outside = player.notes.read<OutsideNotes>().profile,
                           .stage = std::max<int64_t>(basic.HistoryMaxMap - STAGE_KEYS, 1),
                           .medals = basic.TotalCup,
                           .score = basic.ArenaScore,
@@ -51,9 +53,8 @@ PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
         profile.racedOn = gameDayOf(joined->EndTime);
         profile.stageOfDay = basic.DailyMaxMap - STAGE_KEYS;
     }
-    for (auto& [boss, kills] : field(player.notes, "bossKills").items())
-        profile.firstKills[std::atoll(boss.c_str())] = {integer(field(at(kills, 1), "time")),
-                                                        integer(field(at(kills, 1), "fight"))};
+    for (auto& [boss, kills] : player.notes.read<BossNotes>().kills)
+        if (!kills.empty()) profile.firstKills[boss] = {kills[0].time, kills[0].strength};
     const ArmyRecord* lineUp = player.armies.read(army);
     if (!lineUp || lineUp->CardID[0] == 0) lineUp = player.armies.read(ArmyType_Normal);
     if (lineUp) takeLineUp(profile, player, *lineUp);

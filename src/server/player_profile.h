@@ -4,6 +4,7 @@
 #include "heroes/card_record.h"
 #include "items/equipment/item_record.h"
 #include "profile/army_record.h"
+#include "server/notes.h"
 #include "social/wechat_record.h"
 
 class ServerPlayer;
@@ -16,8 +17,8 @@ struct PlayerProfile {
     std::string name, words;  // `words` is his signature
     int64_t face = 1, level = 1, vip = 0;
     int64_t lastLogin = 0, lastSeen = 0;
-    int64_t unionId = 0;   // of a real player; `unionOf` knows everybody's
-    WeChatRecord outside;  // what a login with an outside account has brought
+    int64_t unionId = 0;  // of a real player; `unionOf` knows everybody's
+    WeChatRecord outside;
 
     int64_t stage = 1;                    // the furthest of the stage run, from 1
     int64_t racedOn = 0, stageOfDay = 0;  // the game day whose ranking a real player has joined, and his stage in it
@@ -42,6 +43,12 @@ struct PlayerProfile {
     int64_t strength = 0;
 };
 using ProfilePtr = std::shared_ptr<const PlayerProfile>;
+
+// What a login with an outside account has brought; all others have blanks.
+struct OutsideNotes {
+    WeChatRecord profile;
+    static void registerKeys(Keys<OutsideNotes>& keys) { keys.registerKey("profile", &OutsideNotes::profile); }
+};
 
 // A real player as he is now, with one of his line-ups; the main one stands in for an empty one.
 PlayerProfile profileOf(const ServerPlayer& player, int64_t army = ArmyType_Normal);

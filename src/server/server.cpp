@@ -254,7 +254,7 @@ Packet Server::welcome(ServerPlayer& player) {
     catchUp(player, player.id);
     completePlayer(*this, player, world->began);
     // The last visit ended with its last request.
-    if (const int64_t left = integer(field(player.notes, "lastSeen"))) {
+    if (const int64_t left = player.notes.read<VisitNotes>().lastSeen) {
         PlayerBaseRecord& base = *player.base;
         base.bFirstLogin = 0;
         base.lastLogoutTime = left;
@@ -301,18 +301,19 @@ void Server::followClock() {
 
 bool Server::followClock(ServerPlayer& player) {
     const int64_t now = serverNow();
-    const int64_t noted = std::max({integer(field(player.notes, "lastSeen")), integer(field(player.notes, "dayTurned")),
-                                    player.base.read().loginTime});
+    const auto& visit = player.notes.read<VisitNotes>();
+    const int64_t noted = std::max({visit.lastSeen, visit.dayTurned, player.base.read().loginTime});
     if (now < noted) ClockSetBack{noted, now}.move(player);
     return now < noted;
 }
 
 bool Server::turnDay(ServerPlayer& player) {
-    const int64_t today = gameDayOf(serverNow()), ahead = integer(field(player.notes, "day")) - today;
+    const int64_t today = gameDayOf(serverNow()), ahead = player.notes.read<VisitNotes>().day - today;
     if (ahead >= 0 && ahead <= MOST_DAYS_AHEAD) return false;
     if (ahead > 0) returnToToday(player);
-    player.notes["day"] = today;
-    player.notes["dayTurned"] = serverNow();
+    auto& visit = player.notes.of<VisitNotes>();
+    visit.day = today;
+    visit.dayTurned = serverNow();
     for (DailyChange change : dailyChanges()) change(*this, player);
     // What is over goes, and what every player has begins anew.
     std::vector<int64_t> over;
@@ -323,30 +324,46 @@ bool Server::turnDay(ServerPlayer& player) {
     return true;
 }
 
+namespace {
+struct Timer {
+    int64_t at = 0;
+    std::string name;
+    Value about;
+    bool operator==(const Timer&) const = default;
+    static void registerKeys(Keys<Timer>& keys) {
+        keys.registerKey("at", &Timer::at);
+        keys.registerKey("name", &Timer::name);
+        keys.registerKey("about", &Timer::about);
+    }
+};
+struct TimerNotes {
+    std::vector<Timer> waiting;
+    static void registerKeys(Keys<TimerNotes>& keys) { keys.registerKey("later", &TimerNotes::waiting); }
+};
+}  // namespace
+
 void Server::later(ServerPlayer& player, int64_t seconds, const std::string& name, Value about) {
-    player.notes["later"].push_back({{"at", serverNow() + seconds}, {"name", name}, {"about", std::move(about)}});
+    player.notes.of<TimerNotes>().waiting.push_back({serverNow() + seconds, name, std::move(about)});
 }
 
 // One that fails, or that another build has left behind, is dropped: it would else stand in the way of every login.
 void Server::runTimed(ServerPlayer& player, int64_t asker) {
-    std::vector<Value> due;
-    for (const Value& one : field(player.notes, "later"))
-        if (integer(field(one, "at")) <= serverNow()) due.push_back(one);
-    for (const Value& one : due) {
+    std::vector<Timer> due;
+    std::ranges::copy_if(player.notes.read<TimerNotes>().waiting, std::back_inserter(due),
+                         [](const Timer& one) { return one.at <= serverNow(); });
+    for (const Timer& one : due) {
         auto strike = [&] {
-            Value& waiting = player.notes["later"];
-            if (auto found = std::find(waiting.begin(), waiting.end(), one); found != waiting.end())
-                waiting.erase(found);
+            auto& waiting = player.notes.of<TimerNotes>().waiting;
+            if (auto found = std::ranges::find(waiting, one); found != waiting.end()) waiting.erase(found);
         };
-        const std::string name = text(field(one, "name"));
         auto drop = [&](const char* why) {
-            tlog("server: timer %s is dropped: %s", name.c_str(), why);
+            tlog("server: timer %s is dropped: %s", one.name.c_str(), why);
             undoChanges();
             strike();
         };
         try {
             strike();
-            if (TimedChange change = timedChange(name)) change(*this, player, field(one, "about"));
+            if (TimedChange change = timedChange(one.name)) change(*this, player, one.about);
             else drop("unknown");
         } catch (const Refusal&) {
             drop("refused");
@@ -452,7 +469,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         refused({});
     }
 
-    player.notes["lastSeen"] = serverNow();  // an absence counts from here
+    player.notes.of<VisitNotes>().lastSeen = serverNow();  // an absence counts from here
     // Entries are made before the changes are kept, and sent only if they are.
     Value answer = request.entries();
     try {

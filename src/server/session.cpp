@@ -257,7 +257,7 @@ void ServerSession::worldLogin(Packet& packet) {
         return send("W_C_PlayerLoginResp", Packet().write(LOGIN_PLAYER_NOT_EXIST));
     // A client that doesn't know the profile sends blanks, which say nothing about it.
     if (profile["nickname"] != "" && packMessage(profile).size() <= LONGEST_PROFILE) {
-        server.player(player)->notes["profile"] = profile;
+        server.player(player)->notes.of<OutsideNotes>().profile = fromStored<WeChatRecord>(profile);
         server.keepChanges(0);
     }
     server.takeOver(*login, this);
@@ -298,11 +298,8 @@ void ServerSession::operation(Packet& packet) {
     if (!entries.atEnd()) send("P_C_HandlePlayerInfoEventResp", entries);
 }
 
-// Only players with an account from outside have one; for all others each value is blank.
-static WeChatRecord outsideProfile(const Value& notes) { return fromStored<WeChatRecord>(field(notes, "profile")); }
-
 void ServerSession::ownProfile() {
-    const WeChatRecord profile = outsideProfile(server.player(player())->notes);
+    const WeChatRecord profile = server.player(player())->notes.read<OutsideNotes>().profile;
     send("P_C_GetSelfWeChatInfoResp", Packet().write(profile.nickname, profile.sex, profile.headmd5));
 }
 
@@ -313,7 +310,7 @@ void ServerSession::profiles(Packet& packet, bool withDetails) {
     answer.write(count);
     for (; count > 0; --count) {
         const int64_t id = packet.readInt();
-        const WeChatRecord profile = outsideProfile(server.world->notes(id));
+        const WeChatRecord profile = fromStored<OutsideNotes>(server.world->notes(id)).profile;
         if (withDetails) answer.write(id, profile.nickname, profile.headimgurl, profile.headmd5, profile.sex);
         else answer.write(id, profile.nickname, profile.headmd5);
     }

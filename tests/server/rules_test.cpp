@@ -2,9 +2,11 @@
 #include <filesystem>
 
 #include "host/device.h"
+#include "items/code_words.h"
 #include "profile/event_flags.h"
 #include "quests/task_ids.h"
 #include "runtime/game_clock.h"
+#include "server/answers/mails.h"
 #include "server/new_player.h"
 #include "server/request.h"
 #include "server/timed_events.h"
@@ -113,6 +115,30 @@ TEST_F(RulesTest, AnOperationWithoutAnAnswerStillTellsItsChanges) {
         request.silent = true;
     });
     EXPECT_EQ(names, Names{"mHangupMgr update"});
+}
+
+// All builds keep a player's notes in one table, by the same names.
+TEST_F(RulesTest, TheNotesOfAnOlderSaveStillCount) {
+    player->base->playerName = "玄德";
+    const Value old{{"lastChat", serverNow()},
+                    {"lastTalk", nullptr},  // left behind by a look at it
+                    {"shareDay", player->gameDay()},
+                    {"codeWords", {1}},
+                    {"tapsReported", {{"1001", 5}}},
+                    {"later", Value::array({{{"at", 1}, {"name", "ofAnotherBuild"}, {"about", nullptr}}})},
+                    {"ofAnotherBuild", {1, 2}}};
+    for (auto& [name, note] : old.items()) player->notes[name] = note;
+    player->notes["lastMail"] = 7;
+    player->notes["fights"]["tower"] = {{"open", false}, {"answer", {{"floor", 3}}}};
+
+    EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "你好"}}), CHAT_TOO_SOON);
+    EXPECT_EQ(ask(SYS_BASIC, "GetShareReward"), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", CODE_WORDS[0]), 1006) << "used";
+    EXPECT_EQ(ask(SYS_BASIC, "towerUpload", 3, true, 0, 0), 0);
+    EXPECT_EQ(extra["floor"], 3) << "the last answer, once more";
+    EXPECT_EQ(sendMail(*player, {}).UID, 8);
+    server->keep();
+    for (auto& [name, note] : old.items()) EXPECT_EQ(player->notes[name], note) << name;
 }
 
 TEST_F(RulesTest, APushNeverBringsOlderValues) {

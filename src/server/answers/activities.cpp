@@ -158,10 +158,19 @@ void dailySign(Request& request) {
     request.reward(days[day].rewards);
 }
 
+struct ActivityNotes {
+    int64_t sharedOn = 0;    // the game day
+    bool raceEnded = false;  // the new players' race of strength
+    static void registerKeys(Keys<ActivityNotes>& keys) {
+        keys.registerKey("shareDay", &ActivityNotes::sharedOn);
+        keys.registerKey("raceEnded", &ActivityNotes::raceEnded);
+    }
+};
+
 // For sharing a picture, once a game day.
 void share(Request& request) {
-    Value& day = request.player.notes["shareDay"];
-    request.need(integer(day) != request.player.gameDay());
+    int64_t& day = request.player.notes.of<ActivityNotes>().sharedOn;
+    request.need(day != request.player.gameDay());
     day = request.player.gameDay();
     request.reward({GOLD, 20});
 }
@@ -222,7 +231,7 @@ void firstDaysGoal(Request& request) {
 // It is judged at the first turn of the day after its end: nobody grows while he is away.
 void endStrengthRace(Server&, ServerPlayer& player) {
     if (serverNow() < GetTimeTran(FIRST_WEEK_OVER, player.base.read().registTime)) return;
-    if (flag(std::exchange(player.notes["raceEnded"], true))) return;
+    if (std::exchange(player.notes.of<ActivityNotes>().raceEnded, true)) return;
     const ArmyRecord* strongest = player.armies.read(ArmyType_TopStrength);
     for (const RewardTier& tier : StrenthRewardTab)
         if (strongest && player.basic.read().RoleLV >= tier.need.at(0) && strongest->fightStrenth >= tier.need.at(1))

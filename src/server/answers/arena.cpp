@@ -63,14 +63,22 @@ ProfilePtr anyRival(Server& server, const ServerPlayer& player, int64_t butNot, 
     return rivals[size_t(server.roll(0, NEAREST - 1))];
 }
 
-// The opponent stays until he was fought or changed.
+struct ArenaNotes {
+    int64_t opponent = 0;       // who was offered, until he was fought or changed
+    std::vector<Value> fights;  // the last ones, as they are shown
+    static void registerKeys(Keys<ArenaNotes>& keys) {
+        keys.registerKey("arenaOpponent", &ArenaNotes::opponent);
+        keys.registerKey("arenaRecords", &ArenaNotes::fights);
+    }
+};
+
 void getArenaOpponent(Request& request) {
     ServerPlayer& player = request.player;
-    Value& current = player.notes["arenaOpponent"];
+    int64_t& current = player.notes.of<ArenaNotes>().opponent;
     const bool change = flag(request.argument(1));
     if (change) request.payDiamonds(ArenaRefreshCost[++player.today(COOL_ARENA_REFRESH).value()]);
-    ProfilePtr opponent = request.server.population.profile(integer(current));
-    if (change || !opponent) opponent = anyRival(request.server, player, integer(current));
+    ProfilePtr opponent = request.server.population.profile(current);
+    if (change || !opponent) opponent = anyRival(request.server, player, current);
     current = opponent->id;
     request.extra = opponentValue(request.server, *opponent, arenaRanking(request.server, player, opponent->grade));
 }
@@ -82,9 +90,9 @@ void noteArenaFight(ServerPlayer& player, const PlayerProfile& attacker, const P
         return Value{
             {"id", one.id}, {"name", one.name}, {"cup", one.medals}, {"score", one.score}, {"avatar", one.face}};
     };
-    Value& records = player.notes["arenaRecords"];
+    auto& records = player.notes.of<ArenaNotes>().fights;
     records.push_back({{"challenge", side(attacker)}, {"challenged", side(defender)}, {"finish", won}, {"add", add}});
-    if (records.size() > RECORDS_KEPT) records.erase(0);
+    if (records.size() > RECORDS_KEPT) records.erase(records.begin());
 }
 
 void arenaReadyGo(Request& request) {
@@ -92,7 +100,7 @@ void arenaReadyGo(Request& request) {
     if (!arenaAdmits(request.player.basic.read(), calendarOf(request.now).hour))
         request.refuse(ERROR_KNOWN, "竞技场每日06:00至21:00开放");
     // Only the one who was offered: any other costs diamonds, and can't be chosen.
-    const int64_t offered = integer(field(request.player.notes, "arenaOpponent"));
+    const int64_t offered = request.player.notes.read<ArenaNotes>().opponent;
     if (offered == 0 || request.integer(1) != offered) request.refuse(ERROR_INDEX, "对手已更换，请重新进入竞技场");
     CooldownRecord* tries = refilledEvent(request.player, COOL_ARENA_COUNT);
     if (!tries || tries->Flag[TRIES_LEFT] <= 0) request.refuse(ERROR_KNOWN, "挑战次数不足");
@@ -117,7 +125,7 @@ void arenaUpload(Request& request) {
         basic.ArenaScore += change;
         ++(won ? basic.ArenaWins : basic.ArenaLoses);
         if (won) request.reward({PVP_COIN, COINS});
-        request.player.notes["arenaOpponent"] = 0;
+        request.player.notes.of<ArenaNotes>().opponent = 0;
         request.extra = {{"finish", won},
                          {"rewardTab", rewardTriples(field(request.extra, "rewardTab"))},
                          {"Score", basic.ArenaScore},
@@ -134,8 +142,7 @@ void getArenaWorldRank(Request& request) {
 }
 
 void pvpRecord(Request& request) {
-    const Value& records = field(request.player.notes, "arenaRecords");
-    request.extra = records.is_null() ? Value::array() : records;
+    request.extra = request.player.notes.read<ArenaNotes>().fights;
     for (const Value& older : ladderFights(request.player)) request.extra.push_back(older);
 }
 

@@ -8,8 +8,16 @@ namespace {
 // A sign of life, with the server's time.
 void checkNet(Request& request) { request.extra["time"] = request.now; }
 
-void leave(Request& request) { request.player.notes["leftAt"] = request.now; }
-void comeBack(Request& request) { request.player.notes["cameBackAt"] = request.now; }
+struct BackgroundNotes {
+    int64_t left = 0;
+    int64_t cameBack = 0;
+    static void registerKeys(Keys<BackgroundNotes>& keys) {
+        keys.registerKey("leftAt", &BackgroundNotes::left);
+        keys.registerKey("cameBackAt", &BackgroundNotes::cameBack);
+    }
+};
+void leave(Request& request) { request.player.notes.of<BackgroundNotes>().left = request.now; }
+void comeBack(Request& request) { request.player.notes.of<BackgroundNotes>().cameBack = request.now; }
 
 // Steps that end on the client with a tap, and the first of all, with which a pupil of the town leaves its lessons.
 void setRookie(Request& request) {

@@ -159,11 +159,10 @@ void needBuilding(Request& request, Building building) {
 
 bool campaignUpload(Request& request) {
     ServerPlayer& player = request.player;
-    const Value& fight = field(field(player.notes, "fights"), "campaign");
-    const int64_t key = integer(field(field(fight, "about"), "key"));
+    const KeptFight fight = lastFight(player, "campaign");
+    const int64_t key = integer(field(fight.about, "key"));
     // One that comes again finds no open fight, and must not be taken for a step of the stage run.
-    const bool isOpen =
-        flag(field(fight, "open")) && integer(field(request.argument(1), "wayPoint")) == STAGE_KEY + key;
+    const bool isOpen = fight.open && integer(field(request.argument(1), "wayPoint")) == STAGE_KEY + key;
     if (!isOpen && field(request.argument(1), "MissionID").is_null()) return false;
     closeFight(request, "campaign", 0, [&](const Value& about, bool) {
         const bool won = isOpen && flag(field(request.argument(1), "finish"));

@@ -73,11 +73,23 @@ std::string writtenText(const Request& request) {
     return content;
 }
 
+struct ChatNotes {
+    int64_t toMany = 0;  // his last line to the world or his union
+    int64_t toFriends = 0;
+    int64_t answerDue = 0;  // from a simulated friend
+    static void registerKeys(Keys<ChatNotes>& keys) {
+        keys.registerKey("lastChat", &ChatNotes::toMany);
+        keys.registerKey("lastTalk", &ChatNotes::toFriends);
+        keys.registerKey("friendAnswers", &ChatNotes::answerDue);
+    }
+};
+
 // What many read comes less often than what a friend reads. Whoever has no name has nothing to say yet.
-void takeTurnToSpeak(Request& request, int64_t pause = WORLD_CHAT_PAUSE) {
+void takeTurnToSpeak(Request& request, int64_t ChatNotes::*listeners = &ChatNotes::toMany,
+                     int64_t pause = WORLD_CHAT_PAUSE) {
     request.need(!request.player.base.read().playerName.empty());
-    Value& last = request.player.notes[pause == WORLD_CHAT_PAUSE ? "lastChat" : "lastTalk"];
-    request.need(std::abs(request.now - integer(last)) >= pause, CHAT_TOO_SOON);
+    int64_t& last = request.player.notes.of<ChatNotes>().*listeners;
+    request.need(std::abs(request.now - last) >= pause, CHAT_TOO_SOON);
     last = request.now;
 }
 
@@ -110,14 +122,14 @@ void sendMsgToPlayer(Request& request) {
     const int64_t from = request.player.id, to = integer(field(request.table(1), "relevantId"));
     request.need(request.player.friends.has(to), NOT_A_FRIEND);
     const std::string content = writtenText(request);
-    takeTurnToSpeak(request, FRIENDS_CHAT_PAUSE);
+    takeTurnToSpeak(request, &ChatNotes::toFriends, FRIENDS_CHAT_PAUSE);
     MessageRecord message{content, MSG_TYPE_SEND_PLAYER, to, from, request.now, nextMessageId(server)};
     deliverMessage(request.player, message, to);
     message.msgType = MSG_TYPE_RECEIVE_PLAYER;
     if (ServerPlayer* other = server.player(to)) return deliverMessage(*other, message, from);
     // A simulated friend answers a burst of messages once.
-    Value& answerDue = request.player.notes["friendAnswers"];
-    if (request.now < integer(answerDue)) return;
+    int64_t& answerDue = request.player.notes.of<ChatNotes>().answerDue;
+    if (request.now < answerDue) return;
     const int64_t seconds = server.roll(4, 40);
     answerDue = request.now + seconds;
     server.later(request.player, seconds, "friendAnswers", to);

@@ -52,7 +52,7 @@ void countryWarMove(Request& request) {
     player.event(COOL_COUNTRYWAR_MOVE, COOLDOWN_SEC, SECONDS_A_ROAD * (int64_t(path.size()) - 1)).value() = goal;
     for (size_t step = 1; step < path.size(); ++step)
         request.server.later(player, SECONDS_A_ROAD * int64_t(step), "marchesOn",
-                             {{"march", noted(player, "warMarch")}, {"city", path[step]}});
+                             {{"march", player.notes.read<WarNotes>().march}, {"city", path[step]}});
     request.extra = war.cityTable();
     request.extra["path"] = path;
 }
@@ -60,7 +60,7 @@ void countryWarMove(Request& request) {
 // A march ends at its goal, or before a city that has fallen meanwhile.
 void marchesOn(Server& server, ServerPlayer& player, const Value& step) {
     War war(server);
-    if (cityOf(player) == 0 || integer(field(step, "march"), -1) != noted(player, "warMarch")) return;
+    if (cityOf(player) == 0 || integer(field(step, "march"), -1) != player.notes.read<WarNotes>().march) return;
     const int city = int(integer(field(step, "city")));
     if (war.city(city).country != campOf(player)) return stopMarch(player);
     player.event(COOL_COUNTRYWAR_CITY)->value() = city;
@@ -78,7 +78,7 @@ void countryWarDig(Request& request) {
     request.need(dig && dig->Flag[TRIES_LEFT] > 0 && dig->Flag[DIG_LOCKED_UNTIL] - request.now < WAR_LONGEST_LOCK);
     --dig->Flag[TRIES_LEFT];
     dig->Flag[DIG_LOCKED_UNTIL] = std::max(dig->Flag[DIG_LOCKED_UNTIL], request.now) + LOCK;
-    player.notes["warDigs"] = noted(player, "warDigs") + 1;
+    ++player.notes.of<WarNotes>().digs;
     request.reward({MONEY, WAR_DIG_MONEY});
     addStanding(request, war);
 }

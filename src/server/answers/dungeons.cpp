@@ -117,12 +117,19 @@ int64_t& waitingSpeedUp(ServerPlayer& player, const DungeonRecord& dungeon) {
     return player.event(COOL_DUNGEON_SPEED_TIME, COOLDOWN_INFI).Flag[flagOf(dungeon)];
 }
 
+struct DungeonNotes {
+    ById<int64_t> tapsReported;  // when, by dungeon
+    static void registerKeys(Keys<DungeonNotes>& keys) {
+        keys.registerKey("tapsReported", &DungeonNotes::tapsReported);
+    }
+};
+
 // A report brings the taps since the last one, and tapping takes time. In a first kill, which may be the lesson's, each
 // tap weighs far more.
 int64_t mostTapped(const Request& request, const DungeonRecord& dungeon) {
     constexpr int64_t MOST_A_SECOND = 60;  // twice what the quickest finger takes off
     if (dungeon.EnemyKilled == 0) return ClickNumLimit;
-    const int64_t reported = integer(at(field(request.player.notes, "tapsReported"), dungeon.DungeonIndex));
+    const int64_t reported = request.player.notes.read<DungeonNotes>().tapsReported.get(dungeon.DungeonIndex);
     return MOST_A_SECOND * (request.now - std::max(reported, dungeon.EnemyStartTime - 1));
 }
 
@@ -133,7 +140,7 @@ void takeTaps(Request& request, DungeonRecord& dungeon, int64_t seconds, int64_t
     const int64_t most =
         std::min({mostTapped(request, dungeon), ClickNumLimit - used, dungeon.EnemyEndTime - dungeon.EnemyStartTime});
     const int64_t cut = std::max<int64_t>(std::min(seconds, most), 0);
-    if (cut > 0) request.player.notes["tapsReported"][std::to_string(dungeon.DungeonIndex)] = request.now;
+    if (cut > 0) request.player.notes.of<DungeonNotes>().tapsReported[dungeon.DungeonIndex] = request.now;
     used += cut;
     dungeon.EnemyEndTime -= cut;
     // The client has rounded its seconds down.

@@ -124,7 +124,7 @@ void reset(Request& request) {
     }
     for (auto& [uuid, card] : player.cards.all())
         if (card.HP != 100 || card.Anger != 0) player.cards[uuid].HP = 100, player.cards[uuid].Anger = 0;
-    player.notes["fights"]["expedition"] = Value::object();  // a fight that is still open was for the old chain
+    player.notes.of<FightNotes>().byMode.erase("expedition");  // a fight that is still open was for the old chain
 }
 
 }  // namespace

@@ -235,14 +235,27 @@ void sendAllPower(Request& request) {
 
 // ---- What simulated players do by themselves
 
+struct GiftsOfADay {
+    int64_t day = 0;
+    std::vector<int64_t> from;
+    static void registerKeys(Keys<GiftsOfADay>& keys) {
+        keys.registerKey("day", &GiftsOfADay::day);
+        keys.registerKey("from", &GiftsOfADay::from);
+    }
+};
+struct FriendNotes {
+    GiftsOfADay gifts;
+    static void registerKeys(Keys<FriendNotes>& keys) { keys.registerKey("friendGifts", &FriendNotes::gifts); }
+};
+
 // Like anybody, he gives once a day. His gifts don't pile up.
 void friendGives(Server& server, ServerPlayer& player, const Value& about) {
     const int64_t id = integer(about), today = player.gameDay();
     if (!player.friends.has(id) || !puzzle::IsAcceptPower(player.basic.read())) return;
-    Value& gifts = player.notes["friendGifts"];
-    if (integer(field(gifts, "day")) != today) gifts = {{"day", today}, {"from", Value::array()}};
-    if (std::ranges::count(gifts["from"], about) > 0) return;
-    gifts["from"].push_back(id);
+    GiftsOfADay& gifts = player.notes.of<FriendNotes>().gifts;
+    if (gifts.day != today) gifts = {.day = today};
+    if (std::ranges::count(gifts.from, id) > 0) return;
+    gifts.from.push_back(id);
     removeMailsFrom(player, id, MAIL_TYPE_STAMINA);
     sendMailFrom(*server.population.profile(id), player, MAIL_TYPE_STAMINA);
 }

@@ -100,13 +100,18 @@ bool meets(const ServerPlayer& player, const CodeCondition& condition) {
                            player.cards.read(1002)->Level, tower ? tower->value() : 0);
 }
 
+struct CodeNotes {
+    std::vector<int64_t> used;  // their numbers
+    static void registerKeys(Keys<CodeNotes>& keys) { keys.registerKey("codeWords", &CodeNotes::used); }
+};
+
 void redeem(Request& request) {
     enum { NO_SUCH_CODE = 1001, USED = 1006, NOT_YET = -5 };
     if (puzzle::redeemPuzzleCode(request)) return;
     const auto word = std::ranges::find(CODE_WORDS, request.text(1));
     const int64_t n = word - CODE_WORDS.begin() + 1, goods = FIRST_CODE_GOODS + n - 1;
     request.need(word != CODE_WORDS.end(), NO_SUCH_CODE);
-    Value& used = request.player.notes["codeWords"];
+    auto& used = request.player.notes.of<CodeNotes>().used;
     request.need(std::find(used.begin(), used.end(), n) == used.end(), USED);
     request.need(request.player.goodsCount(goods) > 0, NO_SUCH_CODE);
     if (const CodeCondition* condition = codeCondition(n); condition && !meets(request.player, *condition)) {

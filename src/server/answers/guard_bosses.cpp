@@ -36,8 +36,7 @@ void advanceTo(Request& request, int64_t key) {
 // A boss's first kill stays for good, and with it the latest ones.
 void forgetOldKills(ServerPlayer& player) {
     constexpr int KEPT = 3;
-    if (!player.notes.contains("bossKills")) return;
-    for (Value& kills : player.notes["bossKills"])
+    for (auto& [boss, kills] : player.notes.of<BossNotes>().kills)
         if (kills.size() > KEPT) kills.erase(kills.begin() + 1, kills.end() - (KEPT - 1));
 }
 
@@ -66,10 +65,8 @@ void guardBossUpload(Request& request) {
             {"wayPoint", key}, {"finished", won}, {"rewardTab", won ? Value::object() : waysToGrow(player)}};
         if (!won) return;
         request.rewardDrop(boss->DisplayID);
-        player.notes["bossKills"][std::to_string(key - BOSS_KEY)].push_back(
-            {{"playerName", player.base.read().playerName},
-             {"time", request.now},
-             {"fight", player.armies.read(ArmyType_Normal)->fightStrenth}});
+        player.notes.of<BossNotes>().kills[key - BOSS_KEY].push_back(
+            {player.base.read().playerName, request.now, player.armies.read(ArmyType_Normal)->fightStrenth});
         forgetOldKills(player);
         advanceTo(request, key + 1);
     });
@@ -140,7 +137,7 @@ void record(Request& request) {
             add(*one, first->second.time, first->second.strength);
     sort();
     kills.resize(std::min(kills.size(), OTHERS));
-    for (const Value& own : field(field(request.player.notes, "bossKills"), std::to_string(boss))) kills.push_back(own);
+    for (const KeptKill& own : request.player.notes.read<BossNotes>().kills.get(boss)) kills.push_back(storedForm(own));
     sort();
     request.extra["result"] = kills;
 }

@@ -148,7 +148,7 @@ void march(Request& request, int64_t away) {
 // Comes by itself after each login.
 void offlineReward(Request& request) {
     ServerPlayer& player = request.player;
-    const int64_t left = integer(player.notes["lastSeen"]), away = left ? request.now - left : 0;
+    const int64_t left = player.notes.read<VisitNotes>().lastSeen, away = left ? request.now - left : 0;
     const coin earned = takeCycles(player, request.now);
     give(player, earned);
     request.silent = away < SHORTEST_ABSENCE || player.basic.read().RookieStep <= STEP_FIRST_TASK;
@@ -166,11 +166,11 @@ void offlineReward(Request& request) {
 }  // namespace
 
 bool passUnpaidTime(ServerPlayer& player, int64_t now) {
-    const int64_t left = integer(field(player.notes, "lastSeen"), now);
+    const int64_t left = player.notes.read<VisitNotes>().lastSeen;
     const BasicRecord& basic = player.basic.read();
     const int64_t most = (monthCardDaysLeft(basic.Card2Count, basic.Card2Time, now) > 0 ? 12 : 6) * HOUR;
     const int64_t unpaid = now - left - most;
-    if (unpaid <= 0) return false;
+    if (left == 0 || unpaid <= 0) return false;
     for (auto& [id, task] : player.hangups.all())
         if (task.level > 0 && task.autoHangup) player.hangups[id].worktime = std::min(now, task.worktime + unpaid);
     return true;

@@ -19,13 +19,27 @@ Value rankedPlayer(const PlayerProfile& one) {
 
 // ---- The five of the town. Their rows stand by place, with `selfData` among them.
 
+struct SeenRank {
+    int64_t day = 0;
+    int64_t rank = 0;    // on that day
+    int64_t before = 0;  // on the last earlier day
+    static void registerKeys(Keys<SeenRank>& keys) {
+        keys.registerKey("day", &SeenRank::day);
+        keys.registerKey("rank", &SeenRank::rank);
+        keys.registerKey("before", &SeenRank::before);
+    }
+};
+struct RankingNotes {
+    ById<SeenRank> standings;  // by ranking
+    static void registerKeys(Keys<RankingNotes>& keys) { keys.registerKey("standings", &RankingNotes::standings); }
+};
+
 // The own row tells the rank beside the last one that the player saw on an earlier day.
 Value withStanding(ServerPlayer& player, int64_t type, Value row, int64_t rank) {
-    Value& seen = player.notes["standings"][std::to_string(type)];
-    if (integer(field(seen, "day")) != player.gameDay())
-        seen = {{"day", player.gameDay()}, {"before", integer(field(seen, "rank"), rank)}};
-    seen["rank"] = rank;
-    row.update({{"rank", rank}, {"todayRecord", rank}, {"yesterdayRecord", seen["before"]}});
+    SeenRank& seen = player.notes.of<RankingNotes>().standings[type];
+    if (seen.day != player.gameDay()) seen = {.day = player.gameDay(), .before = seen.rank ? seen.rank : rank};
+    seen.rank = rank;
+    row.update({{"rank", rank}, {"todayRecord", rank}, {"yesterdayRecord", seen.before}});
     return row;
 }
 

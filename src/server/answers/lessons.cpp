@@ -176,13 +176,20 @@ void leaveLessons(ServerPlayer& player) {
     beginGuide(player);
 }
 
+namespace {
+struct LessonNotes {
+    int64_t stocked = 0;  // the last stage for which the bag was filled
+    static void registerKeys(Keys<LessonNotes>& keys) { keys.registerKey("stockedLesson", &LessonNotes::stocked); }
+};
+}  // namespace
+
 void followLessons(Request& request) {
     ServerPlayer& player = request.player;
     if (!takesLessons(player)) return;
     const int64_t frontier = frontierOf(player.maps.all(), 1);
     noteLessonDeed(request, frontier);
-    if (frontier > LAST_LESSON_STAGE || frontier <= integer(field(player.notes, "stockedLesson"))) return;
-    player.notes["stockedLesson"] = frontier;
+    if (frontier > LAST_LESSON_STAGE || frontier <= player.notes.read<LessonNotes>().stocked) return;
+    player.notes.of<LessonNotes>().stocked = frontier;
     stockLesson(player, frontier);
 }
 

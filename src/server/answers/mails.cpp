@@ -10,10 +10,15 @@
 #include "social/friend_limits.h"
 #include "social/special_mail.h"
 
+namespace {
+struct MailNotes {
+    int64_t last = 0;  // the newest one's id
+    static void registerKeys(Keys<MailNotes>& keys) { keys.registerKey("lastMail", &MailNotes::last); }
+};
+}  // namespace
+
 MailRecord& sendMail(ServerPlayer& player, MailRecord mail) {
-    Value& last = player.notes["lastMail"];
-    last = integer(last) + 1;
-    mail.UID = integer(last);
+    mail.UID = ++player.notes.of<MailNotes>().last;
     mail.send_time = serverNow();
     return player.mails.add(mail);
 }

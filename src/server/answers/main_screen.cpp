@@ -7,12 +7,19 @@ namespace {
 
 constexpr int64_t SPEEDUP_SECONDS = 1200, MOST_PLACES = 6;
 
+struct SpeedUpNotes {
+    int64_t countsAgain = 0;
+    static void registerKeys(Keys<SpeedUpNotes>& keys) {
+        keys.registerKey("speedUpCountsAgain", &SpeedUpNotes::countsAgain);
+    }
+};
+
 void setSpeedUp(Request& request) {
     ServerPlayer& player = request.player;
     request.need(player.basic.read().RookieStep >= STEP_CLAIM_FIRST_STAGES);
     // One that was ended early leaves its time used: switching off and on earns no achievement.
-    Value& countsAgain = player.notes["speedUpCountsAgain"];
-    request.repeated = player.event(COOL_TWO_SPEEDUP) || request.now < integer(countsAgain);
+    int64_t& countsAgain = player.notes.of<SpeedUpNotes>().countsAgain;
+    request.repeated = player.event(COOL_TWO_SPEEDUP) || request.now < countsAgain;
     if (!request.repeated) countsAgain = request.now + SPEEDUP_SECONDS;
     const CooldownRecord& event = player.event(COOL_TWO_SPEEDUP, COOLDOWN_SEC, SPEEDUP_SECONDS);
     request.extra = {{"ID", event.ID}, {"OccurTime", event.OccurTime}, {"EndTime", event.EndTime}};

@@ -11,23 +11,31 @@
 #include "server/unions.h"
 #include "shop/older/event_shops.h"
 
+namespace {
 // A hero who rests gives medals back for his levels, and books for his skill. These notes hold what of that was never
 // paid.
-constexpr const char *UNPAID_MEDALS = "unpaidMedals", *UNPAID_BOOKS = "unpaidBooks";
+struct UnpaidNotes {
+    ById<int64_t> medals;  // by hero
+    ById<int64_t> books;
+    static void registerKeys(Keys<UnpaidNotes>& keys) {
+        keys.registerKey("unpaidMedals", &UnpaidNotes::medals);
+        keys.registerKey("unpaidBooks", &UnpaidNotes::books);
+    }
+};
+}  // namespace
 
-static void addUnpaid(ServerPlayer& player, const char* note, int64_t hero, int64_t amount) {
-    if (amount <= 0) return;
-    Value& unpaid = player.notes[note][std::to_string(hero)];
-    unpaid = integer(unpaid) + amount;
+static void addUnpaid(ServerPlayer& player, ById<int64_t> UnpaidNotes::*unpaid, int64_t hero, int64_t amount) {
+    if (amount > 0) (player.notes.of<UnpaidNotes>().*unpaid)[hero] += amount;
 }
 
 Unpaid takeUnpaid(ServerPlayer& player, int64_t hero) {
-    auto take = [&](const char* note) {
-        const int64_t amount = integer(at(field(player.notes, note), hero));
-        if (field(player.notes, note).is_object()) player.notes[note].erase(std::to_string(hero));
+    auto take = [&](ById<int64_t>& unpaid) {
+        const int64_t amount = unpaid[hero];
+        unpaid.erase(hero);
         return amount;
     };
-    return {take(UNPAID_MEDALS), take(UNPAID_BOOKS)};
+    auto& notes = player.notes.of<UnpaidNotes>();
+    return {take(notes.medals), take(notes.books)};
 }
 
 // Such levels are paid with as many medals as their experience is worth in the bag.
@@ -36,7 +44,7 @@ bool gainHeroExperience(ServerPlayer& player, CardRecord& card, int64_t amount) 
     gainExperience(card.Level, card.Exp, amount, std::min(player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL));
     for (int64_t level = from; level < card.Level; ++level) {
         const int64_t price = getLevelupCost(Repository.Card[card.DataID]->Star, level, 1);
-        addUnpaid(player, UNPAID_MEDALS, card.UUID, price - experienceFor(level) / EXPERIENCE_A_MEDAL);
+        addUnpaid(player, &UnpaidNotes::medals, card.UUID, price - experienceFor(level) / EXPERIENCE_A_MEDAL);
     }
     return card.Level > from;
 }
@@ -96,7 +104,7 @@ void updateCardStar(Request& request) {
     auto worth = [&] { return getLevelupCost(Repository.Card[card.DataID]->Star, 1, card.Level - 1); };
     const int64_t before = worth();
     card.DataID += 100000;
-    addUnpaid(request.player, UNPAID_MEDALS, card.UUID, worth() - before);
+    addUnpaid(request.player, &UnpaidNotes::medals, card.UUID, worth() - before);
     request.extra["uuid"] = card.UUID;
 }
 
@@ -110,7 +118,7 @@ void upSkill(Request& request) {
     refillSkillPoints(basic);
     request.pay(&BasicRecord::SkillPoint, 1);
     request.payMoney(Repository.Expend[level + 1]->SkillExpend[size_t(slot - 1)]);
-    if (slot == 1) addUnpaid(request.player, UNPAID_BOOKS, card.UUID, skillBooks(level));
+    if (slot == 1) addUnpaid(request.player, &UnpaidNotes::books, card.UUID, skillBooks(level));
     ++level;
     request.extra = {{"uuid", card.UUID}, {"skillIdx", slot}};
 }

@@ -33,6 +33,11 @@ void countWinForMissions(ServerPlayer& player, int stars);  // and for the daily
 void noteLevelWon(ServerPlayer& player, const Level& level, int64_t movesLeft);
 int64_t placeOnLevel(Request& request, const Level& level, bool amongFriends);  // from 1
 
+struct RoadNotes {
+    ById<int64_t> weeks;  // the weekend activity's totals of this week and the last, by their ends
+    static void registerKeys(Keys<RoadNotes>& keys) { keys.registerKey("roadWeeks", &RoadNotes::weeks); }
+};
+
 CooldownRecord& freePlays(ServerPlayer& player);  // of the activities, today
 
 void loadAwardAnswers();

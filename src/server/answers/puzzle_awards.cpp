@@ -52,13 +52,16 @@ void noteLevelWon(ServerPlayer& player, const Level& level, int64_t movesLeft) {
     if (level.gateStep && movesLeft == 0) feats[WON_WITH_NONE_LEFT] = 1;
 }
 
+struct PuzzleCodeNotes {
+    std::map<std::string, bool> taken;
+    static void registerKeys(Keys<PuzzleCodeNotes>& keys) { keys.registerKey("puzzleCodes", &PuzzleCodeNotes::taken); }
+};
+
 bool redeemPuzzleCode(Request& request) {
     enum { NO_SUCH_CODE = 1001, TAKEN = 1002 };
     if (!isPuzzlePlayer(request.player.basic.read())) return false;
     request.need(request.text(1) == PUBLIC_CODE, NO_SUCH_CODE);
-    Value& taken = request.player.notes["puzzleCodes"][PUBLIC_CODE];
-    request.need(taken.is_null(), TAKEN);
-    taken = true;
+    request.need(!std::exchange(request.player.notes.of<PuzzleCodeNotes>().taken[PUBLIC_CODE], true), TAKEN);
     request.reward(PuzzleCodeReward[1].rewards);
     request.extra["context"] = PUBLIC_CODES_GIFT;
     return true;

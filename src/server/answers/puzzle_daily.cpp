@@ -137,7 +137,8 @@ void claimPassDiamonds(Request& request) {
 }
 
 void claimChatLoginAward(Request& request) {
-    request.need(request.player.notes.contains("profile") && !request.player.event(COOL_WEXIN_AWARD));
+    request.need(!request.player.notes.read<OutsideNotes>().profile.nickname.empty() &&
+                 !request.player.event(COOL_WEXIN_AWARD));
     request.player.event(COOL_WEXIN_AWARD, COOLDOWN_INFI);
     request.reward(chatLoginAward());
 }

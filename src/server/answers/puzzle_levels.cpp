@@ -67,6 +67,19 @@ void payStars(Request& request, const Level& level, int held, int stars) {
     request.reward({STAMINA, std::min(energy, basic.MaxStamina - basic.Stamina)});
 }
 
+struct ShutGate {
+    int64_t level = 0;           // behind which it stands
+    std::vector<int64_t> asked;  // friends, for help
+    static void registerKeys(Keys<ShutGate>& keys) {
+        keys.registerKey("level", &ShutGate::level);
+        keys.registerKey("asked", &ShutGate::asked);
+    }
+};
+struct LevelNotes {
+    ShutGate gate;  // the one that is shut
+    static void registerKeys(Keys<LevelNotes>& keys) { keys.registerKey("gate", &LevelNotes::gate); }
+};
+
 void openNextLevel(ServerPlayer& player) { levelOf(player, ++player.basic->MaxMap); }
 
 // The furthest level was won or jumped for the first time.
@@ -78,7 +91,7 @@ void leaveFurthestLevel(ServerPlayer& player) {
     }
     if (const MapGate* gate = gateBehind(level)) {
         player.events.add(makeCooldown(COOL_EVENT_TIMEUP_UNLOCK, COOLDOWN_SEC, gate->lockTime, 0, serverNow()));
-        player.notes["gate"] = {{"level", level}};
+        player.notes.of<LevelNotes>().gate = {.level = level};
     } else if (level < MAX_MAPID) {
         openNextLevel(player);
     }
@@ -109,18 +122,19 @@ void endActivityLevel(ServerPlayer& player, const Activity& activity, int64_t sc
     player.event(COOL_ROOKIE_WEEKACT, COOLDOWN_INFI);
     // The totals of this week and the last, by the weeks' ends, for the ranking.
     const int64_t end = endOfSeason(serverNow()), lastEnd = end - 7 * ONE_DAY_SEC;
-    Value& weeks = player.notes["roadWeeks"];
-    weeks = {{std::to_string(lastEnd), integer(at(weeks, lastEnd))}, {std::to_string(end), total}};
+    auto& weeks = player.notes.of<RoadNotes>().weeks;
+    const int64_t lastTotal = weeks[lastEnd];
+    weeks = {{{lastEnd, lastTotal}, {end, total}}};
 }
 
 // ---- Gates
 
 void askForHelp(Request& request) {
     constexpr int64_t COMES_AFTER = 10;
-    Value& asked = request.player.notes["gate"]["asked"];
+    auto& asked = request.player.notes.of<LevelNotes>().gate.asked;
     for (const Value& one : request.table(3)) {
         const int64_t id = integer(one);
-        if (!request.player.friends.has(id) || std::count(asked.begin(), asked.end(), id)) continue;
+        if (!request.player.friends.has(id) || std::ranges::count(asked, id)) continue;
         asked.push_back(id);
         request.server.later(request.player, COMES_AFTER, "friendHelpsAtGate",
                              {id, request.player.basic.read().MaxMap});
@@ -143,8 +157,7 @@ void unlockGate(Request& request) {
     request.extra["way"] = way;
     if (way == ASK_FRIENDS) return askForHelp(request);
 
-    const bool waited =
-        integer(field(field(player.notes, "gate"), "level")) == level && !player.event(COOL_EVENT_TIMEUP_UNLOCK);
+    const bool waited = player.notes.read<LevelNotes>().gate.level == level && !player.event(COOL_EVENT_TIMEUP_UNLOCK);
     const CooldownRecord* help = player.event(COOL_PLAYER_HELP_UNLOCK);
     if (way == STARS) request.need(waited || player.basic.read().StarCount >= gate->star);
     else if (way == FRIENDS) request.need(help && help->Flag[GATE_HELPERS] >= HELPERS_AT_A_GATE);
@@ -152,7 +165,7 @@ void unlockGate(Request& request) {
     else request.need(way == PAID && takeOrder(player, {PRODUCT_GATE}));
     player.events.remove(COOL_EVENT_TIMEUP_UNLOCK);
     player.events.remove(COOL_PLAYER_HELP_UNLOCK);
-    player.notes.erase("gate");
+    player.notes.of<LevelNotes>().gate = {};
     openNextLevel(player);
     if (level == FIRST_GATE) request.reward({GIFTS[size_t(request.server.roll(0, GIFTS.size() - 1))], 1});
 }
@@ -220,9 +233,9 @@ bool levelUpload(Request& request) {
     if (!puzzling && !result.contains("PVEScore")) return false;
     request.need(puzzling);
     const int64_t wayPoint = integer(field(result, "wayPoint"));
-    const Value& fight = field(field(request.player.notes, "fights"), "puzzle");
+    const KeptFight fight = lastFight(request.player, "puzzle");
     // The open level, or the last one, whose answer may have been lost.
-    const Value& known = flag(field(fight, "open")) ? field(fight, "about") : field(field(fight, "answer"), "wayPoint");
+    const Value& known = fight.open ? fight.about : field(fight.answer, "wayPoint");
     if (integer(known, -1) != wayPoint || !MapCondition(wayPoint)) return true;
 
     closeFight(request, "puzzle", 0, [&](const Value&, bool) {

@@ -99,7 +99,7 @@ ByScore weeksScores(Request& request, int64_t weekEnd) {
             const double last = std::lerp(double(tiers[1].needs()) / 2, double(tiers[tiers.size()].needs()), skill);
             scores.emplace(int64_t(last) * days / 70 * 10, one);
         }
-    if (const int64_t own = integer(at(field(request.player.notes, "roadWeeks"), weekEnd)); own > 0)
+    if (const int64_t own = request.player.notes.read<RoadNotes>().weeks.get(weekEnd); own > 0)
         scores.emplace(own, request.server.population.profile(request.player.id));
     return scores;
 }
@@ -120,12 +120,26 @@ void rankThisWeek(Request& request) { rankWeek(request, endOfSeason(request.now)
 void rankFriendsLastWeek(Request& request) { rankWeek(request, lastWeeksEnd(request), true); }
 void rankFriendsThisWeek(Request& request) { rankWeek(request, endOfSeason(request.now), true); }
 
-// The player's title of last week, with his words and how many he has won; null if another has it.
-Value* ownTitle(Request& request, const ByScore& scores) {
+struct Title {
+    int64_t week = 0;   // by its end
+    int64_t times = 0;  // that he has won one
+    std::string words;
+    static void registerKeys(Keys<Title>& keys) {
+        keys.registerKey("week", &Title::week);
+        keys.registerKey("times", &Title::times);
+        keys.registerKey("words", &Title::words);
+    }
+};
+struct ChampionNotes {
+    Title last;
+    static void registerKeys(Keys<ChampionNotes>& keys) { keys.registerKey("champion", &ChampionNotes::last); }
+};
+
+// The player's title of last week; null if another has it.
+Title* ownTitle(Request& request, const ByScore& scores) {
     if (scores.empty() || scores.begin()->second->id != request.player.id) return nullptr;
-    Value& title = request.player.notes["champion"];
-    if (integer(field(title, "week")) != lastWeeksEnd(request))
-        title = {{"week", lastWeeksEnd(request)}, {"times", integer(field(title, "times")) + 1}};
+    Title& title = request.player.notes.of<ChampionNotes>().last;
+    if (title.week != lastWeeksEnd(request)) title = {lastWeeksEnd(request), title.times + 1};
     return &title;
 }
 
@@ -133,7 +147,7 @@ void tellOfChampion(Request& request) {
     const ByScore scores = lastWeeksScores(request);
     if (scores.empty()) return;
     const PlayerProfile& best = *scores.begin()->second;
-    const Value* title = ownTitle(request, scores);
+    const Title* title = ownTitle(request, scores);
     const int64_t flowers =
         (request.now - lastWeeksEnd(request)) / 3600 + bool(request.player.event(COOL_EVENT_SENDFLOWER));
     request.extra = {{"1", best.id},
@@ -141,17 +155,17 @@ void tellOfChampion(Request& request) {
                      {"3", best.face},
                      {"4", best.vip},
                      {"5", flowers},
-                     {"6", title ? text(field(*title, "words")) : ""},
+                     {"6", title ? title->words : ""},
                      {"7", lastWeeksEnd(request)},
                      {"8", scores.size()},
-                     {"championTimes", title ? integer(field(*title, "times")) : 1}};
+                     {"championTimes", title ? title->times : 1}};
 }
 
 void takeChampionsWords(Request& request) {
-    Value* title = ownTitle(request, lastWeeksScores(request));
+    Title* title = ownTitle(request, lastWeeksScores(request));
     request.need(title);
     request.need(isPlainText(request.text(1), MOST_CHAMPION_LETTERS) && safeCheck(request.text(1)), ERROR_INDEX);
-    (*title)["words"] = request.text(1);
+    title->words = request.text(1);
 }
 
 void sendFlower(Request& request) {

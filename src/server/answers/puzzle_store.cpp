@@ -20,6 +20,11 @@ namespace {
 
 // ---- Orders
 
+struct OrderNotes {
+    std::map<std::string, int64_t> paid;  // by the receipt's digest; 0 once it is used up
+    static void registerKeys(Keys<OrderNotes>& keys) { keys.registerKey("paidOrders", &OrderNotes::paid); }
+};
+
 // A receipt may come again: it succeeds for as long as its order waits.
 void notePaidOrder(Request& request) {
     ServerPlayer& player = request.player;
@@ -29,8 +34,9 @@ void notePaidOrder(Request& request) {
     request.need(product > 0, ERROR_RESULT);
     request.extra["order"] = request.text(1);
     request.extra["product"] = product;
-    if (const Value& order = field(field(player.notes, "paidOrders"), digest); !order.is_null()) {
-        request.extra["used"] = integer(order) == 0;
+    auto& orders = player.notes.of<OrderNotes>().paid;
+    if (const auto order = orders.find(digest); order != orders.end()) {
+        request.extra["used"] = order->second == 0;
         return;
     }
     const double yuan = SHANGPIN_INFO[size_t(product - 1)].yuan;
@@ -40,7 +46,7 @@ void notePaidOrder(Request& request) {
         request.extra["used"] = true;
         return void(request.code = ERROR_RESULT);
     }
-    player.notes["paidOrders"][digest] = product;
+    orders[digest] = product;
     puzzleValue(player, PayCount) += int64_t(yuan);
     puzzleValue(player, PayTime) = request.now;
 }
@@ -204,10 +210,9 @@ void buySecondPass(Request& request) {
 
 // An order that is used up stays, with the product 0: its receipt must never count again.
 bool takeOrder(ServerPlayer& player, std::initializer_list<int> products) {
-    if (!player.notes.contains("paidOrders")) return false;
-    for (Value& order : player.notes["paidOrders"])
-        if (integer(order) > 0 && std::ranges::count(products, integer(order))) {
-            order = 0;
+    for (auto& [receipt, product] : player.notes.of<OrderNotes>().paid)
+        if (product > 0 && std::ranges::count(products, product)) {
+            product = 0;
             return true;
         }
     return false;

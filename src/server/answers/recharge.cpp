@@ -37,6 +37,13 @@ void extendCard(int64_t& days, int64_t& claimed, int64_t now) {
     if (claimed) claimed = std::max(claimed, now - ONE_DAY_SEC);
 }
 
+struct RechargeNotes {
+    std::vector<std::string> credited;  // the last receipts' digests
+    static void registerKeys(Keys<RechargeNotes>& keys) {
+        keys.registerKey("creditedReceipts", &RechargeNotes::credited);
+    }
+};
+
 // The client keeps its receipt until the answer names it, whatever the code.
 void buyProduct(Request& request) {
     const Value& order = request.table(3);
@@ -50,7 +57,7 @@ void buyProduct(Request& request) {
                      {"oldIndex", asked},
                      {"payType", integer(field(order, "payType"))},
                      {"receiptIndex", integer(field(order, "receiptIndex"))}};
-    Value& credited = request.player.notes["creditedReceipts"];
+    auto& credited = request.player.notes.of<RechargeNotes>().credited;
     const bool otherProduct = paid && (row < 1 || (asked != 0 && asked != row));  // 0: the client knows no row
     if (text(field(order, "md5")) != digest || otherProduct) return void(request.code = ORDER_WRONG);
     if (!paid) return void(request.code = RECEIPT_INVALID);
@@ -58,7 +65,7 @@ void buyProduct(Request& request) {
     const RechargeRow& product = *RechargeInfo(row);
     if (!takePocketMoney(request.player, fenOf(product.Price))) return void(request.code = RECEIPT_INVALID);
     credited.push_back(digest);
-    if (credited.size() > RECEIPTS_KEPT) credited.erase(0);
+    if (credited.size() > RECEIPTS_KEPT) credited.erase(credited.begin());
 
     int64_t& bought = request.player.event(COOL_FIRST_BUY + row, COOLDOWN_INFI).value();
     const bool first = bought == 0 && *product.FRProductID;

@@ -17,23 +17,37 @@ constexpr double FASTEST = 1.5, STAGE_CHANGE = 2;
 constexpr int64_t BURST = 2;  // seconds within which the results arrive that a lost connection has held back
 constexpr int64_t MOST_HELD_BACK = 3600;  // seconds that they may share
 
+struct StageRun {
+    int64_t reported = 0;  // when the last result came
+    double since = 0;      // the time that results may still count
+    int64_t kills = 0;     // that have paid in this stage
+    static void registerKeys(Keys<StageRun>& keys) {
+        keys.registerKey("reported", &StageRun::reported);
+        keys.registerKey("since", &StageRun::since);
+        keys.registerKey("kills", &StageRun::kills);
+    }
+};
+struct StageRunNotes {
+    StageRun run;
+    static void registerKeys(Keys<StageRunNotes>& keys) { keys.registerKey("stageRun", &StageRunNotes::run); }
+};
+
 // Counts the least time that a stage takes against the time since the last result. Results that arrive together share
 // the time before the first of them. False if that wasn't enough.
-bool tookItsTime(Value& run, int64_t now, double least) {
-    const int64_t last = integer(field(run, "reported"));
-    const double since =
-        now - last > BURST ? double(std::max(last, now - MOST_HELD_BACK)) : number(field(run, "since"));
+bool tookItsTime(StageRun& run, int64_t now, double least) {
+    const int64_t last = run.reported;
+    const double since = now - last > BURST ? double(std::max(last, now - MOST_HELD_BACK)) : run.since;
     if (since + least > double(now + 1)) return false;  // the clock counts whole seconds
-    run = {{"reported", now}, {"since", since + least}, {"kills", 0}};
+    run = {.reported = now, .since = since + least};
     return true;
 }
 
 // A defeat is always believed, but the enemies of the stage below pay only if there was time for it.
-void noteDefeat(Value& run, int64_t now) {
+void noteDefeat(StageRun& run, int64_t now) {
     constexpr double LEAST = STAGE_CHANGE / FASTEST;
-    const bool atOnce = double(now - integer(field(run, "reported"))) < LEAST;
-    const int64_t kills = integer(field(run, "kills"));
-    if (tookItsTime(run, now, LEAST) && atOnce) run["kills"] = kills;
+    const bool atOnce = double(now - run.reported) < LEAST;
+    const int64_t kills = run.kills;
+    if (tookItsTime(run, now, LEAST) && atOnce) run.kills = kills;
 }
 
 void openMine(ServerPlayer& player) {
@@ -56,13 +70,14 @@ void stageUpload(Request& request) {
     }
     const auto mission = stageMission(now.MaxMap - STAGE_KEY);
     if (!won) {
-        noteDefeat(player.notes["stageRun"], request.now);
+        noteDefeat(player.notes.of<StageRunNotes>().run, request.now);
         player.basic->MaxMap = stage;
         return;
     }
     const auto fight = shortestVictory(player, mission->Monster, mission->StatsLv);
-    request.need(fight && tookItsTime(player.notes["stageRun"], request.now, (*fight + STAGE_CHANGE) / FASTEST),
-                 ERROR_RESULT);
+    request.need(
+        fight && tookItsTime(player.notes.of<StageRunNotes>().run, request.now, (*fight + STAGE_CHANGE) / FASTEST),
+        ERROR_RESULT);
 
     reachStage(player, stage);
     player.basic->Money += mission->Money;
@@ -72,10 +87,8 @@ void killBossDrop(Request& request) {
     ServerPlayer& player = request.player;
     request.need(request.integer(1) == player.basic.read().MaxMap, ERROR_INDEX);
     auto mission = stageMission(player.basic.read().MaxMap - STAGE_KEY);
-    Value& run = player.notes["stageRun"];
-    const int64_t kills = integer(field(run, "kills")) + 1;
-    request.need(kills <= std::ranges::count_if(mission->Monster, [](int enemy) { return enemy != 0; }));
-    run["kills"] = kills;
+    int64_t& kills = player.notes.of<StageRunNotes>().run.kills;
+    request.need(++kills <= std::ranges::count_if(mission->Monster, [](int enemy) { return enemy != 0; }));
 
     const coin gold = coin::create(mission->KillCoin, 3);
     request.rewardCoin(gold);
@@ -97,7 +110,7 @@ void reachStage(ServerPlayer& player, int64_t key) {
 }
 
 void restartStageRun(ServerPlayer& player, int64_t now) {
-    player.notes["stageRun"] = {{"reported", now}, {"since", now}, {"kills", 0}};
+    player.notes.of<StageRunNotes>().run = {.reported = now, .since = double(now)};
 }
 
 void loadStageRunAnswers() {

@@ -42,20 +42,34 @@ int64_t numberWithin(const Request& request, int n, int64_t least, int64_t most)
 // ---- What is told
 
 // The client names members and applicants by their places, so the server notes whom it has listed where.
+struct UnionLists {
+    std::vector<int64_t> members;
+    std::vector<int64_t> applicants;
+    static void registerKeys(Keys<UnionLists>& keys) {
+        keys.registerKey("members", &UnionLists::members);
+        keys.registerKey("applicants", &UnionLists::applicants);
+    }
+};
+struct UnionNotes {
+    UnionLists listed;
+    static void registerKeys(Keys<UnionNotes>& keys) { keys.registerKey("unionLists", &UnionNotes::listed); }
+};
+
 Value toldOwnUnion(Request& request, const std::vector<RankedUnion>& ranking) {
     auto kept = findUnion(request.server, request.player.basic.read().unionID);
     if (!kept) return {};
     std::ranges::stable_sort(kept->members, {}, &KeptMember::post);
-    Value& listed = request.player.notes["unionLists"] = Value::object();
-    for (const KeptMember& member : kept->members) listed["members"].push_back(member.id);
-    for (const KeptApplication& one : kept->applications) listed["applicants"].push_back(one.id);
+    UnionLists& listed = request.player.notes.of<UnionNotes>().listed = {};
+    for (const KeptMember& member : kept->members) listed.members.push_back(member.id);
+    for (const KeptApplication& one : kept->applications) listed.applicants.push_back(one.id);
     return ownUnionValue(request.server, *kept, ranking);
 }
 
-int64_t listedPlayer(const Request& request, const char* list, int argument) {
-    const int64_t id = integer(at(field(field(request.player.notes, "unionLists"), list), request.integer(argument)));
-    request.need(id != 0, ERROR_INDEX);
-    return id;
+int64_t listedPlayer(const Request& request, std::vector<int64_t> UnionLists::*list, int argument) {
+    const auto& ids = request.player.notes.read<UnionNotes>().listed.*list;
+    const int64_t place = request.integer(argument);
+    request.need(place >= 1 && place <= std::ssize(ids), ERROR_INDEX);
+    return ids[size_t(place - 1)];
 }
 
 Value toldUnionInfo(Request& request, int64_t first = 1, int64_t last = UNION_PAGE) {
@@ -138,7 +152,7 @@ void unionAnswers(Server& server, ServerPlayer&, const Value& id) { unionNow(ser
 
 void unionReviewed(Request& request) {
     KeptUnion kept = askersUnion(request, RIGHT_REVIEW);
-    const int64_t applicant = listedPlayer(request, "applicants", 1);
+    const int64_t applicant = listedPlayer(request, &UnionLists::applicants, 1);
     // Another officer may have been quicker.
     if (flag(request.argument(2)) && !kept.member(applicant)) {
         request.need(!isInAUnion(request.server, applicant), UNION_TOO_LATE);
@@ -158,7 +172,7 @@ void deleteUnionReqs(Request& request) {
 void deleteUnionMember(Request& request) {
     const bool himself = flag(request.argument(2));
     KeptUnion kept = himself ? askersUnion(request) : askersUnion(request, RIGHT_REMOVE);
-    const int64_t id = himself ? request.player.id : listedPlayer(request, "members", 1);
+    const int64_t id = himself ? request.player.id : listedPlayer(request, &UnionLists::members, 1);
     request.need(id != kept.leader().id, himself ? UNION_LEADER_STAYS : UNION_MEMBER_CHANGED);
     if (kept.member(id)) removeMember(request.server, kept, id);
     storeAndTell(request, kept);
@@ -177,7 +191,7 @@ void deleteUnion(Request& request) {
 void changePost(Request& request) {
     KeptUnion kept = askersUnion(request, RIGHT_POSTS);
     const bool up = flag(request.argument(1));
-    KeptMember* member = kept.member(listedPlayer(request, "members", 2));
+    KeptMember* member = kept.member(listedPlayer(request, &UnionLists::members, 2));
     request.need(member && (member->post == UNION_DEPUTY || (up && member->post == UNION_MEMBER)),
                  UNION_MEMBER_CHANGED);
     const UnionPost post = !up ? UNION_MEMBER : member->post == UNION_MEMBER ? UNION_DEPUTY : UNION_LEADER;

@@ -9,12 +9,12 @@ namespace {
 
 int64_t taskReached(const ServerPlayer& player, const War& war, size_t task) {
     const size_t camp = size_t(campOf(player));
-    return std::array{war.mostCities[camp], noted(player, "warKills"), noted(player, "warDigs"),
+    return std::array{war.mostCities[camp], player.notes.read<WarNotes>().kills, player.notes.read<WarNotes>().digs,
                       war.conquests[camp]}[task];
 }
 
 int64_t stagesClaimed(const ServerPlayer& player, size_t task) {
-    return integer(at(field(player.notes, "warTasks"), int64_t(task) + 1));
+    return player.notes.read<WarNotes>().stagesClaimed.get(int64_t(task) + 1);
 }
 
 void claimTaskStage(Request& request) {
@@ -27,7 +27,7 @@ void claimTaskStage(Request& request) {
     const int64_t claimed = stagesClaimed(player, task);
     request.need(claimed < WAR_TASK_STAGES &&
                  taskReached(player, war, task) >= WAR_TASKS[task].targets[size_t(claimed)]);
-    player.notes["warTasks"][std::to_string(number)] = claimed + 1;
+    player.notes.of<WarNotes>().stagesClaimed[number] = claimed + 1;
     request.reward({MONEY, warTaskMoney(claimed + 1)});
     addStanding(request, war);
 }
@@ -37,7 +37,7 @@ void getDailySalary(Request& request) {
     request.need(campOf(player));
     request.need(!player.event(COOL_COUNTRYWAR_DAILYSALARY), COUNTRYWAR_DAILYSALARY_RECEIVE);
     player.today(COOL_COUNTRYWAR_DAILYSALARY);
-    const auto office = Repository.Office[CountryWarOfficeList(officeOfMerit(noted(player, "warMerit"))).num];
+    const auto office = Repository.Office[CountryWarOfficeList(officeOfMerit(player.notes.read<WarNotes>().merit)).num];
     request.reward({MONEY, office->Money});
     request.reward({GOLD, office->Currency});
 }
@@ -48,7 +48,7 @@ void addStanding(Request& request, const War& war) {
     constexpr size_t LISTED = 10;
     const ServerPlayer& player = request.player;
     Value& extra = request.extra;
-    extra["merit"] = noted(player, "warMerit");
+    extra["merit"] = player.notes.read<WarNotes>().merit;
     extra["weekMerit"] = extra["selfRank"] = 0;
     for (int camp = 1; camp <= 3; ++camp) {
         Value best = Value::array();

@@ -17,8 +17,8 @@ constexpr int64_t FEWEST_ALLIES = 4, MOST_ALLIES = 9;
 
 // 0 for none. A siege ends with the login in which it began.
 int besieged(const ServerPlayer& player) {
-    const Value& siege = field(player.notes, "warSiege");
-    return field(siege, "login") == player.base.read().loginTime ? int(integer(field(siege, "city"))) : 0;
+    const Siege& siege = player.notes.read<WarNotes>().siege;
+    return siege.login == player.base.read().loginTime ? int(siege.city) : 0;
 }
 
 // The other real players of his camp who wait before that city.
@@ -61,14 +61,15 @@ void showOutcome(ServerPlayer& watcher, int64_t attacker, bool won) {
 // ---- The siege goes on by itself
 
 void nextTurn(Server& server, ServerPlayer& player, int64_t seconds, Value about = Value::object()) {
-    about["turn"] = player.notes["warTurn"] = noted(player, "warTurn") + 1;
+    about["turn"] = ++player.notes.of<WarNotes>().turn;
     server.later(player, seconds, "warSiege", std::move(about));
 }
 
 bool endsSiege(War& war, ServerPlayer& player) {
     const int holder = war.city(besieged(player)).country;
-    if (campOf(player) != 0 && field(player.notes["warSiege"], "holder") == holder) return false;
-    player.notes.erase("warSiege");
+    const Siege& siege = player.notes.read<WarNotes>().siege;
+    if (campOf(player) != 0 && siege.city != 0 && siege.holder == holder) return false;
+    player.notes.of<WarNotes>().siege = {};
     player.push(SYS_BASIC, "closePrepareLayer");
     return true;
 }
@@ -78,11 +79,11 @@ void siegeGoesOn(Server& server, ServerPlayer& player, const Value& about) {
     constexpr double FIGHTS = .5, ALLY_WINS = .45, MOVES_IN = .4;
     constexpr int64_t FIGHT_SECONDS = 7;
     const int city = besieged(player), camp = campOf(player);
-    if (city == 0 || integer(field(about, "turn")) != noted(player, "warTurn")) return;
+    if (city == 0 || integer(field(about, "turn")) != player.notes.read<WarNotes>().turn) return;
     War war(server);
     if (endsSiege(war, player)) return;
     City& target = war.city(city);
-    int64_t allies = integer(field(player.notes["warSiege"], "allies"));
+    int64_t allies = player.notes.read<WarNotes>().siege.allies;
     const int64_t ally = soldierAt(camp, city, allies - 1);
 
     if (const int64_t defender = integer(field(about, "defender"))) {
@@ -107,7 +108,7 @@ void siegeGoesOn(Server& server, ServerPlayer& player, const Value& about) {
     } else {
         showArrival(player, soldierAt(camp, city, --allies), true, false);
     }
-    player.notes["warSiege"]["allies"] = allies;
+    player.notes.of<WarNotes>().siege.allies = allies;
     if (!endsSiege(war, player)) nextTurn(server, player, server.roll(5, 12));
 }
 
@@ -157,16 +158,15 @@ void prepareToAttack(Request& request) {
         showArrival(*comrade, player.id, true, true);
     }
     party.push_back({{"playerId", player.id}});
-    player.notes["warSiege"] = {
-        {"city", city}, {"holder", target.country}, {"login", player.base.read().loginTime}, {"allies", allies}};
+    player.notes.of<WarNotes>().siege = {city, target.country, player.base.read().loginTime, allies};
     // He finds a fight under way, and those of his comrades.
     const int64_t defender = soldierAt(target.country, city, target.playerCount - 1);
     Value matches{{std::to_string(soldierAt(campOf(player), city, allies - 1)), defender}};
     for (ServerPlayer* other : server.playing()) {
-        const Value& fight = field(field(other->notes, "fights"), "countryWar");
-        if (other != &player && campOf(*other) == campOf(player) && flag(field(fight, "open")) &&
-            integer(field(field(fight, "about"), "city")) == city)
-            matches[std::to_string(other->id)] = field(field(fight, "about"), "defender");
+        const KeptFight fight = lastFight(*other, "countryWar");
+        if (other != &player && campOf(*other) == campOf(player) && fight.open &&
+            integer(field(fight.about, "city")) == city)
+            matches[std::to_string(other->id)] = field(fight.about, "defender");
     }
     request.extra = {{"preparedPlayers", party},
                      {"defendPlayers", soldiersAt(target.country, city, target.playerCount)},
@@ -190,7 +190,7 @@ void countryWarReadyGo(Request& request) {
     const int64_t defender = target.playerCount > 0 ? soldierAt(target.country, city, 0) : 0;
     openFight(request, "countryWar", 0, {{"city", city}, {"defender", defender}, {"ends", war.ends}});
     request.extra["playerId"] = defender;
-    player.notes.erase("warSiege");
+    player.notes.of<WarNotes>().siege = {};
     for (ServerPlayer* comrade : comrades(request.server, player, city)) showMatch(*comrade, player.id, defender);
 }
 
@@ -211,8 +211,9 @@ void countryWarUpload(Request& request) {
             if (won) showArrival(*comrade, player.id, true, false);
         }
         if (!won) return;
-        player.notes["warMerit"] = noted(player, "warMerit") + 1;
-        player.notes["warKills"] = noted(player, "warKills") + (defender != 0);
+        auto& notes = player.notes.of<WarNotes>();
+        ++notes.merit;
+        notes.kills += defender != 0;
         war.members[player.id] = {camp, war.members[player.id].merit + 1};
         // Somebody else may have been faster.
         if (war.city(city).country != camp && !war.isProtected(city)) war.beatDefender(city, camp);
@@ -226,7 +227,7 @@ void countryWarUpload(Request& request) {
 void leaveSiege(Server& server, ServerPlayer& player) {
     if (const int city = besieged(player))
         for (ServerPlayer* comrade : comrades(server, player, city)) showArrival(*comrade, player.id, true, false);
-    player.notes.erase("warSiege");
+    player.notes.of<WarNotes>().siege = {};
 }
 
 void loadSieges() {

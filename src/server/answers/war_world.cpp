@@ -223,11 +223,10 @@ static int firstFlag(const ServerPlayer& player, int64_t id, int64_t most) {
 
 int campOf(const ServerPlayer& player) { return firstFlag(player, COOL_COUNTRYWAR_COUNTRY, 3); }
 int cityOf(const ServerPlayer& player) { return firstFlag(player, COOL_COUNTRYWAR_CITY, WAR_CITIES); }
-int64_t noted(const ServerPlayer& player, const char* count) { return integer(field(player.notes, count)); }
 
 // The steps that are still to come belong to an earlier number, and do nothing.
 void stopMarch(ServerPlayer& player) {
-    player.notes["warMarch"] = noted(player, "warMarch") + 1;
+    ++player.notes.of<WarNotes>().march;
     if (player.event(COOL_COUNTRYWAR_MOVE)) player.events.remove(COOL_COUNTRYWAR_MOVE);
 }
 

@@ -40,6 +40,36 @@ struct WarState {
     std::array<int64_t, 4> conquests{}, mostCities{};
 };
 
+struct Siege {
+    int64_t city = 0, holder = 0;  // the country that held it
+    int64_t login = 0;             // it ends with the login in which it began
+    int64_t allies = 0;            // simulated ones who wait before the city
+    static void registerKeys(Keys<Siege>& keys) {
+        keys.registerKey("city", &Siege::city);
+        keys.registerKey("holder", &Siege::holder);
+        keys.registerKey("login", &Siege::login);
+        keys.registerKey("allies", &Siege::allies);
+    }
+};
+struct WarNotes {
+    int64_t merit = 0;  // over all wars, as what follows
+    int64_t kills = 0;
+    int64_t digs = 0;
+    ById<int64_t> stagesClaimed;  // by task, from 1
+    int64_t march = 0;            // the number of the last one: earlier ones take no more steps
+    int64_t turn = 0;             // the same for a siege's turns
+    Siege siege;
+    static void registerKeys(Keys<WarNotes>& keys) {
+        keys.registerKey("warMerit", &WarNotes::merit);
+        keys.registerKey("warKills", &WarNotes::kills);
+        keys.registerKey("warDigs", &WarNotes::digs);
+        keys.registerKey("warTasks", &WarNotes::stagesClaimed);
+        keys.registerKey("warMarch", &WarNotes::march);
+        keys.registerKey("warTurn", &WarNotes::turn);
+        keys.registerKey("warSiege", &WarNotes::siege);
+    }
+};
+
 // The war at this moment. Whoever changes it calls `keep`.
 class War : public WarState {
 public:
@@ -78,7 +108,6 @@ private:
 int campOf(const ServerPlayer& player);  // 0 outside the war
 int cityOf(const ServerPlayer& player);
 void stopMarch(ServerPlayer& player);
-int64_t noted(const ServerPlayer& player, const char* count);  // of his notes: "warMerit", "warKills" …
 // The nth, from 0, of the simulated players of a camp who stand in or before a city.
 int64_t soldierAt(int camp, int city, int64_t n);
 std::string nameOf(Server& server, int64_t playerId);

@@ -32,9 +32,22 @@ int64_t simulatedDamage(const PlayerProfile& one, int64_t now) {
     return int64_t(DAMAGE_OF_A_DAY * weight * std::clamp((passed - begins) / .4, 0., 1.));
 }
 
+struct DamageOfADay {
+    int64_t day = 0;
+    int64_t damage = 0;
+    static void registerKeys(Keys<DamageOfADay>& keys) {
+        keys.registerKey("day", &DamageOfADay::day);
+        keys.registerKey("damage", &DamageOfADay::damage);
+    }
+};
+struct WorldBossNotes {
+    DamageOfADay own;
+    static void registerKeys(Keys<WorldBossNotes>& keys) { keys.registerKey("bossDamage", &WorldBossNotes::own); }
+};
+
 int64_t ownDamage(const ServerPlayer& player, int64_t now) {
-    const Value& own = field(player.notes, "bossDamage");
-    return integer(field(own, "day")) == bossDay(now) ? integer(field(own, "damage")) : 0;
+    const DamageOfADay& own = player.notes.read<WorldBossNotes>().own;
+    return own.day == bossDay(now) ? own.damage : 0;
 }
 
 // What real players have done stands in the world too, for each other's rankings. It is kept for a week: a ranking is
@@ -181,11 +194,10 @@ void worldBossUpload(Request& request) {
         const int64_t damage = honest && sent > 7 && (sent - 7) % 3 == 0 ? std::min((sent - 7) / 3, WorldBossHPTab) : 0;
         auto boss = [&] { return bossNow(ranking(request.server, request.player, request.now)); };
         const Boss met = boss();
-        Value& own = request.player.notes["bossDamage"];
         const int64_t before = ownDamage(request.player, request.now);
         if (before == 0 && damage > 0)
             request.server.later(request.player, noonOf(bossDay(request.now)) + 10 * HOUR - request.now, "bossPrizes");
-        own = {{"day", bossDay(request.now)}, {"damage", before + damage}};
+        request.player.notes.of<WorldBossNotes>().own = {bossDay(request.now), before + damage};
         shareDamage(request.server, request.player.id, bossDay(request.now), before + damage);
         tellBlows(request.server, met, boss(), request.player.base.read().playerName);
         if (damage > 0) {
@@ -199,7 +211,7 @@ void worldBossUpload(Request& request) {
 
 // At 22:00 the day's ranking is paid.
 void payRanking(Server& server, ServerPlayer& player, const Value&) {
-    const int64_t day = integer(field(field(player.notes, "bossDamage"), "day")), evening = noonOf(day) + 10 * HOUR;
+    const int64_t day = player.notes.read<WorldBossNotes>().own.day, evening = noonOf(day) + 10 * HOUR;
     const int64_t rank = rankOf(ranking(server, player, evening), player.id);
     if (rank == 0) return;
     sendRewards(player, "世界首领排名奖励",
