@@ -11,7 +11,7 @@ static const BuildingRow BUILDINGS[] = {
     {"QVMapbgB_37.png", "QVMapbgB_17.png", "通关征战3-6开启",       1,   1021, "竞技场开启：与天下诸侯一较高下"},        // JJC
     {"QVMapbgB_31.png", "QVMapbgB_11.png", "",                      1,   0,    ""},                                      // YX
     {"QVMapbgB_33.png", "QVMapbgB_13.png", "通关征战3-15开启",      1,   1030, "试炼台开启：挑战副本，获取丰厚奖励"},    // SLT
-    {"QVMapbgB_41.png", "QVMapbgB_21.png", "主公25级后开启",        25,  0,    "远征开启：赢取时空币，兑换稀世珍宝"},    // YZ
+    {"QVMapbgB_41.png", "QVMapbgB_21.png", "主公25级后开启",        25,  0,    "远征开启：赢取远征币，兑换稀世珍宝"},    // YZ
     {"QVMapbgB_40.png", "QVMapbgB_20.png", "主公30级后开启",        30,  0,    "无尽之塔开启：挑战得越高，奖励越多"},    // WJZT
     {"QVMapbgB_42.png", "QVMapbgB_22.png", "通关征战3-1开启",       1,   1016, "地城开启：派武将驻守，赚取金币"},        // DXC
     {"QVMapbgB_38.png", "QVMapbgB_18.png", "",                      100, 0,    ""},                                      // WDH
