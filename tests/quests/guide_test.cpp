@@ -127,6 +127,8 @@ struct Guide : GameTest {
             playStep(step, logsInAtEachStep);
             ASSERT_GT(basic().RookieStep, step) << screen();
             if (step == STEP_CLAIM_STAR_UP) expectFiveTasksDone();
+            // The return has closed it, and a night would bring nothing.
+            if (step == STEP_CLAIM_CITY_RETURN) EXPECT_EQ(GetHangupdMgr().level(100001), 1);
         }
         pass(12);
         EXPECT_EQ(basic().RookieStep, STEP_GUIDE_OVER);

@@ -6,6 +6,7 @@
 #include "heroes/hero_shop.h"
 #include "heroes/soul_layer.h"
 #include "home/hangup_layer.h"
+#include "home/hangup_mgr.h"
 #include "home/main_scene.h"
 #include "home/mine/mine_screen.h"
 #include "items/equipment/attribute_layer.h"
@@ -178,6 +179,17 @@ Script cityReturn() {
             leadToReturn(Tap(getReviveMenuPoint).saying(1021))};
 }
 
+// The return has closed the idle tasks, and left just what the first one costs. Who goes to bed with all of them closed
+// would find nothing in the morning.
+bool firstIdleTaskIsClosed() { return GetHangupdMgr().level(Repository.HangUp.ids().front()) == 0; }
+
+Script claimReturn() {
+    return {onlyIf(firstIdleTaskIsClosed,
+                   allOf({tapMenu(TAB_HANGUP).saying(1022), open(TAB_HANGUP),
+                          Tap([] { return getHangupMenuPoint().levelUp; })})),
+            insistOnTask()};
+}
+
 bool teachesReturn() { return GetBasicInfo().unit.RookieStep == STEP_CITY_RETURN && guideTable->returnWasShown; }
 
 // ---- Equipment
@@ -260,6 +272,7 @@ Script scriptOf(GuideStep step) {
                     Tap(getSkillUpMenuPoint)};
         case STEP_CLAIM_SKILL_LEVEL: return {act(closeHeroDetail), insistOnTask()};
         case STEP_CITY_RETURN: return cityReturn();
+        case STEP_CLAIM_CITY_RETURN: return claimReturn();
         case STEP_MEDAL_LEVEL: return medalLevel();
         case STEP_ARENA:       return arena();
 
@@ -298,9 +311,9 @@ Script scriptOf(GuideStep step) {
         case STEP_TOWER_FIGHT: return towerFight();
 
         case STEP_CLAIM_HERO_LEVEL:  case STEP_CLAIM_IDLE:        case STEP_CLAIM_RECRUIT:     case STEP_CLAIM_STAR_UP:
-        case STEP_CLAIM_GUARD_BOSS:  case STEP_CLAIM_CITY_RETURN: case STEP_CLAIM_ARENA:
-        case STEP_CLAIM_MEDAL_LEVEL: case STEP_CLAIM_SOUL:        case STEP_CLAIM_TRIAL:       case STEP_CLAIM_MINE:
-        case STEP_CLAIM_EQUIP:       case STEP_CLAIM_STRENGTHEN:  case STEP_CLAIM_TOWER:
+        case STEP_CLAIM_GUARD_BOSS:  case STEP_CLAIM_ARENA:       case STEP_CLAIM_MEDAL_LEVEL: case STEP_CLAIM_SOUL:
+        case STEP_CLAIM_TRIAL:       case STEP_CLAIM_MINE:        case STEP_CLAIM_EQUIP:
+        case STEP_CLAIM_STRENGTHEN:  case STEP_CLAIM_TOWER:
             return {insistOnTask()};
         default:
             return {};
