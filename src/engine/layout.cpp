@@ -84,21 +84,26 @@ NodePtr scroll(Element& e) {
     return view;
 }
 
-// `row` names the template of a row. The screen gives the count and fills the rows.
+// `row` names the template of a row, and `tall` another one for a list that a tall device has made half as high again.
+// The screen gives the count and fills the rows.
 NodePtr table(Element& e) {
+    constexpr double TALL = 1.4;
     auto view = make<TableView>(e.sized(e.within.w, e.within.h), e.flag("sideways"));
     view->priority = int(e.number("priority"));
     view->columns = std::max(1, int(e.number("columns", 1)));
-    const std::string part = e.text("row"), file = e.layout.file;
+    const std::string part = e.text("row"), tallPart = e.has("tall") ? e.text("tall") : part, file = e.layout.file;
     if (part.empty()) return view;
-    auto found = e.markup.root().find_child([&](auto node) {
-        return std::string_view(node.name()) == "template" && part == node.attribute("name").value();
-    });
-    if (!found) e.fault("no template " + part);
-    Attributes row(e.markup, found);
-    const Size size = row.size("size", view->size, {view->size.w / view->columns, 40});
-    view->rowSize = [size](int) { return size; };
-    view->row = [file, part](int, NodePtr old) { return old ? old : loadLayout(file, part); };
+    auto sizeOf = [&](const std::string& name) {
+        auto found = e.markup.root().find_child([&](auto node) {
+            return std::string_view(node.name()) == "template" && name == node.attribute("name").value();
+        });
+        if (!found) e.fault("no template " + name);
+        Attributes row(e.markup, found);
+        return row.size("size", view->size, {view->size.w / view->columns, 40});
+    };
+    auto isTall = [&list = *view, least = view->size.h * TALL] { return list.size.h >= least; };
+    view->rowSize = [=, usual = sizeOf(part), tall = sizeOf(tallPart)](int) { return isTall() ? tall : usual; };
+    view->row = [=](int, NodePtr old) { return old ? old : loadLayout(file, isTall() ? tallPart : part); };
     return view;
 }
 

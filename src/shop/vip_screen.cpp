@@ -150,21 +150,31 @@ private:
     }
 
     void refreshVipTableView() {
-        constexpr double INDENT = 16, GAP = 3;
+        constexpr double INDENT = 16, LEAST_GAP = 3, MOST_GAP = 22, TALL = 220;
         child<Label>("level")->set("VIP" + std::to_string(level) + " 特权");
         child<Button>("lower")->enabled = level > VipLevelMin;
         child<Button>("higher")->enabled = level < VipLevelMax;
 
         auto list = child<ScrollView>("privileges");
         auto lines = make<Node>();
+        std::vector<std::shared_ptr<Label>> privileges;
         double height = 0;
         for (std::vector<TextSegment> runs : GetVipPrivilegeStr(level)) {
             runs[0].text.erase(0, runs[0].text.find_first_not_of(' '));
-            auto line = lines->add(at(createSpecialLabelTTF(runs, 9.5), {INDENT, -height}, {0, 1}));
+            auto line =
+                lines->add(at(createSpecialLabelTTF(runs, list->size.h > TALL ? 11 : 9.5), {INDENT, 0}, {0, 1}));
             line->wrap = true;
             line->box.w = list->size.w - INDENT;
+            height += line->measure().h;
+            privileges.push_back(line);
+        }
+        // They share the height of the list.
+        const double gap = std::clamp((list->size.h - height) / double(privileges.size()), LEAST_GAP, MOST_GAP);
+        height = 0;
+        for (auto& line : privileges) {
+            line->position.y = -height;
             lines->add(at(make<Sprite>("QVUI51_21.png"), {7, -height - 6}))->fit({9, 9});
-            height += line->measure().h + GAP;
+            height += line->measure().h + gap;
         }
         lines->position.y = std::max(height, list->size.h);
         list->content()->removeChildren();

@@ -4,22 +4,24 @@
 #include "engine/layout.h"
 #include "engine/painter.h"
 #include "engine/widgets.h"
+#include "heroes/hero_looks.h"
 #include "runtime/repository.h"
 
 namespace {
 
-constexpr double SLOT_WIDTH = 32, SLOT_HEIGHT = 28, WAR_SLOT_WIDTH = 42;
+constexpr double WAR_SCALE = 42. / 32;
 
 // A dark veil that gives the portrait free clockwise as the stunt recharges.
 class Cover : public Node {
 public:
-    Cover() { size = {21.5, 21.5}, anchor = {.5, .5}; }
+    explicit Cover(Size covered) { size = covered, anchor = {.5, .5}; }
     double part = 1;
     void draw(Painter& painter) override {
         const Vec2 middle{size.w / 2, size.h / 2};
-        auto edge = [&](double turn) {  // the square's edge in that direction, from the top
+        auto edge = [&](double turn) {  // the edge in that direction, from the top
             const double x = std::sin(turn * 2 * PI), y = std::cos(turn * 2 * PI);
-            return middle + Vec2{x, y} * (size.w / 2 / std::max(std::abs(x), std::abs(y)));
+            const double reach = std::max(std::abs(x), std::abs(y));
+            return middle + Vec2{x * middle.x, y * middle.y} * (1 / reach);
         };
         for (double from = 1 - part; from < 1;) {
             const double corner = (std::floor((from + .125) * 4 + 1e-9) + .5) / 4, to = std::min(corner, 1.);
@@ -40,7 +42,7 @@ struct HeroBar::Slot {
 
 HeroBar::HeroBar(std::shared_ptr<GameScene> shown) : world(std::move(shown)) {
     anchor = {.5, .5};
-    if (world->combatType == CombatTypeCountryWar) scale = Vec2{1, 1} * (WAR_SLOT_WIDTH / SLOT_WIDTH);
+    if (world->combatType == CombatTypeCountryWar) scale = Vec2{1, 1} * WAR_SCALE;
     createMyCardsBar();
 }
 
@@ -48,18 +50,23 @@ void HeroBar::createMyCardsBar() {
     round = world->round;
     removeChildren();
     myCardsBar.clear();
+    const bool asCards = world->combatData.isOlderMode;
     for (const Card* card : world->skillCards[CardGroupFriend]) {
-        auto slot = std::make_shared<Slot>(card, loadLayout("SMGui100.01"), make<Cover>());
-        slot->skillnode->position.x = SLOT_WIDTH * double(myCardsBar.size());
-        slot->skillnode->child<Plate>("portrait")
-            ->show(Repository.Card[card->ID]->Picture, Repository.Card[card->ID]->Quality);
-        auto button = slot->skillnode->child<Button>("stunt");
+        constexpr double RIM = 2.25;  // of the portrait, stays free of the veil
+        const auto row = Repository.Card[card->ID];
+        auto node = loadLayout("SMGui100.01", asCards ? "card" : "");
+        auto button = node->child<Button>("stunt");
+        auto cover = make<Cover>(Size{button->size.w - 2 * RIM, button->size.h - 2 * RIM});
+        if (asCards) showHeroCard(*node->child("card"), card->ID, row->Star, true);
+        else node->child<Plate>("portrait")->show(row->Picture, row->Quality);
         button->tag = card->tag;
-        button->add(at(slot->CDpt, {13, 13}));
-        add(slot->skillnode);
-        myCardsBar.push_back(slot);
+        button->add(at(cover, {button->size.w / 2, button->size.h / 2}));
+        node->position.x = size.w * double(myCardsBar.size());
+        size = node->size;
+        add(node);
+        myCardsBar.push_back(std::make_shared<Slot>(card, node, cover));
     }
-    size = {SLOT_WIDTH * double(myCardsBar.size()), SLOT_HEIGHT};
+    size.w *= double(myCardsBar.size());
 }
 
 void HeroBar::tick(double) {
@@ -72,6 +79,8 @@ void HeroBar::tick(double) {
                            : ready || card.SkillID1_CD <= 0 ? 0
                                                             : std::clamp(1 - card.CDTime / card.SkillID1_CD, 0., 1.);
         slot->skillnode->grey = dead;
+        if (world->combatData.isOlderMode)
+            slot->skillnode->child<Progress>("health")->part = std::clamp(card.getHP() / card.getMaxHP(), 0., 1.);
         if (ready && !slot->wasReady) slot->skillnode->play("Timeline2");
         if ((dead && !slot->wasDead) || (!ready && slot->wasReady)) slot->skillnode->play("Timeline1");
         slot->wasReady = ready, slot->wasDead = dead;

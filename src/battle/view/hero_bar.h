@@ -5,8 +5,8 @@
 #include "battle/rules/world.h"
 #include "engine/node.h"
 
-// Its width is what its slots take, 32 points each, 42 in the country war; the host places its middle. It follows the
-// fight from round to round.
+// Its width is what its slots take, 32 points each, 42 in the country war; in the older modes they are cards with the
+// hero's health. The host places its middle. It follows the fight from round to round.
 class HeroBar : public Node {
 public:
     explicit HeroBar(std::shared_ptr<GameScene> world = gWorldData);

@@ -27,14 +27,18 @@ static std::shared_ptr<Layout> damageEntry(const CardRecord& hero) {
 }
 
 HeroDamage::HeroDamage(MissionType mode, double width, double rowHeight) {
-    constexpr double GAP = 3;
+    constexpr double GAP = 3, LONELY = 1.4;  // times as large as one of several
     const auto heroes = fightingHeroes(mode == MissionType_Tower ? ArmyType_Tower : 0);
-    size = {width, rowHeight * double((heroes.size() + 1) / 2)};
+    const size_t columns = heroes.size() > 1 ? 2 : 1;
+    const double factor = columns == 1 ? LONELY : 1;
+    rowHeight *= factor;
+    size = {width, rowHeight * double((heroes.size() + columns - 1) / columns)};
     anchor = {0, 1};
     for (const CardRecord* hero : heroes) {
-        const double column = double(entries.size() % 2), row = double(entries.size() / 2);
-        auto entry = add(at(damageEntry(*hero), {width * (column + .5) / 2, size.h - rowHeight * (row + .5)}));
-        entry->scale = Vec2{1, 1} * ((width / 2 - GAP) / entry->size.w);
+        const double column = double(entries.size() % columns), row = double(entries.size() / columns);
+        auto entry =
+            add(at(damageEntry(*hero), {width * (column + .5) / double(columns), size.h - rowHeight * (row + .5)}));
+        entry->scale = Vec2{1, 1} * (factor * (width / 2 - GAP) / entry->size.w);
         entries.push_back({hero->UUID, entry});
     }
 }

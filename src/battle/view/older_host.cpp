@@ -76,12 +76,6 @@ private:
         if (kept && world->isCampaign() && !world->rookiestep0001)
             speedUp = int(std::clamp<int64_t>(LuaUserDefault.getIntegerForKey("speedUp", 2), 1, 2));
         for (const CardRecord* hero : fightingHeroes(lineUpOf(*world))) levels[hero->UUID] = hero->Level;
-
-        // Few heroes get larger buttons.
-        constexpr double ROOM = 300, LARGEST = 1.9;
-        auto heroes = child("heroBar");
-        const double width = heroes->children().front()->size.w;
-        if (width > 0) heroes->scale = Vec2{1, 1} * std::min(LARGEST, ROOM / width);
     }
 
     void QVMenu03_01(int slot) {

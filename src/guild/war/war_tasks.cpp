@@ -41,7 +41,8 @@ private:
         node.child<Label>("count")->set("(" + goalText(reached, target) + ")");
         node.child<Progress>("bar")->part = std::min(double(reached) / double(target), 1.);
         node.child<Plate>("reward")->setCount(std::to_string(warTaskMoney(stages + 1)));
-        node.child<Button>("claim")->enabled = isWarTaskDone(task);
+        node.child("claim")->visible = isWarTaskDone(task);
+        node.child("locked")->visible = !isWarTaskDone(task);
     }
 
     void claimed(const Value& extra) {

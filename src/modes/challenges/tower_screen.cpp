@@ -139,7 +139,11 @@ public:
     void refresh() override {
         const TowerSlots slots = getFriendArmy();
         fillTowerSlots(*this, slots, rules);
-        for (size_t n = 0; n < TOWER_FIGHTERS; ++n) pose("own", n, cellOfHero(slots[n]).dataId);
+        const auto firstEmpty = size_t(std::ranges::find(slots, 0) - slots.begin());
+        for (size_t n = 0; n < TOWER_FIGHTERS; ++n) {
+            pose("own", n, cellOfHero(slots[n]).dataId);
+            child("slot" + std::to_string(n + 1))->visible = slots[n] != 0 || n == firstEmpty;
+        }
         child("unmanned")->visible = !hasFighters();
     }
 
