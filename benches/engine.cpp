@@ -72,7 +72,7 @@ private:
         auto scene = make<Node>();
         auto label = scene->add(at(make<Label>(words, 12, WHITE), {0, 0}, {0, 0}));
         director().run(scene);
-        Screen::draw();
+        for (int frame = 0; frame < 3; ++frame) Screen::draw();  // by then a new scene shows
         int w = int(label->size.w * PIXELS), h = int(label->size.h * PIXELS);
         SDL_Texture* texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, w, h);
         std::vector<uint32_t> pixels(size_t(w) * size_t(h));

@@ -155,9 +155,15 @@ Surface finished(SDL_Surface* surface, Size points, bool grey, double round) {
 }
 
 constexpr double LARGE_PIXELS = 40000, ROUGH_PIXELS = 16000;
-constexpr double DRAWING_A_FRAME = .008;  // seconds; what is asked for beyond them appears a frame later
+// Seconds of drawing in a frame; what is asked for beyond them appears a frame later. Where frames take long anyway,
+// a window would otherwise stand half drawn for many of them.
+constexpr double DRAWING_A_FRAME = .008, MOST_DRAWING = .05;
 bool mayShowRough = false;
 double drawingLeft = 0;
+// A scene's first window and its landscape come a few frames after it. Until then nothing stands half drawn: what was
+// never drawn is drawn at once, however long that takes.
+constexpr int FIRST_FRAMES = 30;
+int framesSinceSharp = 0;
 std::map<std::string, std::shared_future<Surface>> underWay;  // by their keys in the atlas
 std::string arriving;                                         // the one of them that is drawn and is being added
 
@@ -187,9 +193,10 @@ Region kept(const std::string& name, Size points, double scale, bool grey, Draw 
     const std::string own = key;  // drawing may ask for other pictures
     const bool photo = name.starts_with(PHOTO);
     const double area = points.w * points.h;
-    const bool beside = mayShowRough && !photo && area * scale * scale > LARGE_PIXELS;
+    const bool mayWait = mayShowRough && (framesSinceSharp > FIRST_FRAMES || lastDrawn(own));
+    const bool beside = mayWait && !photo && area * scale * scale > LARGE_PIXELS;
     if (beside && !underWay.contains(own)) drawBeside(own, wholeSvg(draw(), points, scale), points, grey, round);
-    if (beside || (mayShowRough && drawingLeft <= 0)) {
+    if (beside || (mayWait && drawingLeft <= 0)) {
         if (auto last = lastDrawn(own)) return *last;
         if (drawingLeft <= 0) return {};
         return kept(name, points, std::sqrt(ROUGH_PIXELS / area), grey, draw, round);
@@ -253,7 +260,11 @@ SDL_Surface* renderPicture(const std::string& name, double scale) {
 
 void beginPictures(bool sharp) {
     mayShowRough = !sharp;
-    drawingLeft = DRAWING_A_FRAME;
+    framesSinceSharp = sharp ? 0 : framesSinceSharp + 1;
+    static uint64_t lastFrame = 0;
+    const uint64_t now = SDL_GetPerformanceCounter();
+    const double frame = double(now - std::exchange(lastFrame, now)) / double(SDL_GetPerformanceFrequency());
+    drawingLeft = std::clamp(frame / 4, DRAWING_A_FRAME, MOST_DRAWING);
     // One at a time: putting it into its texture takes time too.
     if (arriving.empty()) {
         auto done = std::ranges::find_if(underWay, [](auto& entry) {

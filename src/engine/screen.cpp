@@ -29,6 +29,9 @@ void paint(bool sharp) {
     painter->end();
 }
 
+// A fight's landscape and the first window over it come a frame or two after their scene.
+constexpr int SCENE_IS_FILLED = 2;
+
 // The game's place in the window, in pixels: as large as fits with the proportions that the game was opened with.
 SDL_Rect place;
 double proportions = 1;  // width to height
@@ -234,13 +237,17 @@ void Screen::rest(double seconds) { SDL_Delay(uint32_t(std::max(seconds, 0.) * 1
 
 bool Screen::draw() {
     static std::weak_ptr<Node> lastBack;
-    turnWithScene();
-    if (!drawn) return false;
+    static int frames = 0;  // that the scene has had
     // What lies at its back tells a scene: the start-up fills its only one several times.
     const NodePtr scene = director().scene(),
                   back = scene && !scene->children().empty() ? scene->children().front() : scene;
-    const bool isNew = lastBack.lock() != back;
+    const bool goesOn = lastBack.lock() == back || frames < SCENE_IS_FILLED;
+    frames = goesOn ? std::min(frames + 1, SCENE_IS_FILLED + 1) : 0;
     lastBack = back;
+    if (frames < SCENE_IS_FILLED) return false;  // the old picture stays
+    turnWithScene();
+    if (!drawn) return false;
+    const bool isNew = frames == SCENE_IS_FILLED;
     paint(isNew);
     SDL_RenderPresent(drawn);
     return isNew;
