@@ -7,6 +7,7 @@
 #include "profile/player_base.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
+#include "runtime/text.h"
 
 static std::string placeOf(const GameScene& world) {
     const CombatData& data = world.combatData;
@@ -75,7 +76,7 @@ void FightHead::showPlayer(const std::string& side, int64_t id, int64_t face, co
                            int64_t strength) {
     SetAvatar(*child<Sprite>(side + "Face"), id, face);
     child<Label>(side + "Name")->set(name);
-    child<Label>(side + "Strength")->set("战力 " + std::to_string(strength));
+    child<Label>(side + "Strength")->set("战力 " + getCommaNumberString(strength));
 }
 
 void FightHead::follow() {

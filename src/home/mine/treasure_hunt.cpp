@@ -13,6 +13,7 @@
 #include "runtime/chance.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
+#include "runtime/text.h"
 #include "social/friend_list.h"
 #include "social/mail_mgr.h"
 #include "ui/display.h"
@@ -38,7 +39,7 @@ void showHuntFriend(Node& row, int64_t id, const std::string& name, int64_t face
     row.child<Sprite>("face")->show(getSysytemAvatarSpriteFrameWithIndex(face));
     row.child<Label>("name")->set(name);
     row.child<Label>("level")->set(known ? "Lv." + std::to_string(known->Lv) : "");
-    row.child<Label>("strength")->set(known ? "战力 " + std::to_string(known->Strenth) : "");
+    row.child<Label>("strength")->set(known ? "战力 " + getCommaNumberString(known->Strenth) : "");
 }
 
 class AskFriendsView : public View {

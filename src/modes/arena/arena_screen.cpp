@@ -12,6 +12,7 @@
 #include "profile/player_base.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
+#include "runtime/text.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -153,7 +154,7 @@ private:
         block->child<Label>("cups")->set("[pic:SMCommon03_02.png] " + shortCount(side.cups));
         block->child<Label>("fights")->set("[jade]" + std::to_string(side.wins) + "胜[/]  [red]" +
                                            std::to_string(side.losses) + "负[/]");
-        block->child<Label>("strength")->set("战力 " + std::to_string(side.strength));
+        block->child<Label>("strength")->set("战力 " + getCommaNumberString(side.strength));
         showRows(which + "Heroes", std::min(side.heroes.size(), MOST_SHOWN), [heroes = side.heroes](Node& cell, int n) {
             const auto& hero = heroes[size_t(n - 1)];
             fillHeroCell(cell, {hero.dataId, hero.advanced});

@@ -13,6 +13,7 @@
 #include "profile/cooldown.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
+#include "runtime/text.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -41,7 +42,7 @@ public:
             row.child<Label>("name")->set(text(field(kill, "playerName")));
             const Value& strength = field(kill, "fight");
             row.child<Label>("strength")
-                ->set("战力 " + (strength.is_null() ? "???" : std::to_string(integer(strength))));
+                ->set("战力 " + (strength.is_null() ? "???" : getCommaNumberString(integer(strength))));
             row.child<Label>("time")->set(killTime(kill));
         });
         fitWindowToRows(*child("body"), *child<TableView>("kills"));

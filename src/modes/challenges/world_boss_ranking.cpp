@@ -5,6 +5,7 @@
 #include "modes/challenges/world_boss_standing.h"
 #include "modes/mode_rewards.h"
 #include "profile/player_base.h"
+#include "runtime/text.h"
 #include "ui/view.h"
 
 namespace {
@@ -48,7 +49,7 @@ private:
         SetAvatar(*row.child<Sprite>("face"), fighter.playerId, fighter.avatarIndex);
         row.child<Label>("name")->set(fighter.playerName);
         row.child<Label>("level")->set("等级:" + std::to_string(fighter.playerLv));
-        row.child<Label>("strength")->set("战力:" + std::to_string(fighter.fightStrenth));
+        row.child<Label>("strength")->set("战力:" + getCommaNumberString(fighter.fightStrenth));
         row.child<Label>("damage")->set(standing.damageAndShare(fighter.damage));
         row.child<Progress>("share")->part = standing.shareOf(fighter.damage);
     }

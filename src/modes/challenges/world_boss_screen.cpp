@@ -78,7 +78,7 @@ private:
         SetAvatar(*card->child<Sprite>("face"), fighter.playerId, fighter.avatarIndex);
         card->child<Label>("name")->set(fighter.playerName);
         card->child<Label>("level")->set("Lv." + std::to_string(fighter.playerLv));
-        card->child<Label>("strength")->set("战力 " + std::to_string(fighter.fightStrenth));
+        card->child<Label>("strength")->set("战力 " + getCommaNumberString(fighter.fightStrenth));
     }
 
     void showClock() {
