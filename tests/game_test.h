@@ -14,7 +14,6 @@
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
 #include "runtime/openers.h"
-#include "server/server.h"
 
 class GameTest : public testing::Test {
 protected:
@@ -57,16 +56,9 @@ protected:
 
     // Changes a value of the player on the server, which tells the client: give("mBasicInfo", "Gold", 500). `id` names
     // the record in units of many.
-    void give(const std::string& unit, const std::string& key, const Value& value, int64_t id = 0) {
-        EXPECT_TRUE(game.server->give(game.server->lastPlayer(), unit, key, value, id)) << unit << " has no " << key;
-        pass(0.1);
-    }
+    void give(const std::string& unit, const std::string& key, const Value& value, int64_t id = 0);
     // An operation of a second real player, `game.server->standIn()`; gives its code.
-    int64_t other(SystemId system, const std::string& operation, const Value& arguments = Value::array()) {
-        const int64_t code = game.server->actFor(game.server->standIn(), system, operation, arguments).code;
-        pass(0.1);
-        return code;
-    }
+    int64_t other(SystemId system, const std::string& operation, const Value& arguments = Value::array());
     const BasicRecord& basic() const { return GetBasicInfo().unit; }
 
     std::string screen() const {

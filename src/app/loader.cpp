@@ -4,6 +4,7 @@
 #include "engine/director.h"
 #include "host/desktop.h"
 #include "host/device.h"
+#include "host/log.h"
 #include "host/updater.h"
 #include "login/launcher.h"
 #include "login/live_update.h"
@@ -14,7 +15,6 @@
 #include "net/remote_config.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
-#include "runtime/log.h"
 #include "runtime/user_default.h"
 #include "ui/view.h"
 

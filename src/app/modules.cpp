@@ -1,8 +1,8 @@
 #include "app/modules.h"
 
+#include "host/log.h"
 #include "profile/role_level.h"
 #include "runtime/client_version.h"
-#include "runtime/log.h"
 #include "runtime/repository.h"
 
 // Each stands in the load.cpp of its folder.

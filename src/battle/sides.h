@@ -2,7 +2,8 @@
 #pragma once
 
 #include "battle/rules/world.h"
-#include "heroes/card_record.h"
+
+struct CardRecord;
 
 struct Sides {
     SideEntries friends, enemies;

@@ -1,11 +1,11 @@
 #include "dialogs/data_notices.h"
 
+#include "host/log.h"
 #include "login/login_scene.h"
 #include "net/messages.h"
 #include "net/player.h"
 #include "runtime/device_id.h"
 #include "runtime/game_clock.h"
-#include "runtime/log.h"
 #include "runtime/result_codes.h"
 #include "ui/scene.h"
 #include "ui/view.h"

@@ -2,11 +2,11 @@
 
 #include "engine/director.h"
 #include "heroes/hero_looks.h"
+#include "host/log.h"
 #include "net/connection.h"
 #include "net/player.h"
 #include "profile/basic_info.h"
 #include "runtime/game_clock.h"
-#include "runtime/log.h"
 #include "ui/layout_effects.h"
 #include "ui/scene.h"
 #include "ui/toast.h"

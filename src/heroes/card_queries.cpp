@@ -1,12 +1,12 @@
 // Who the player's heroes are: look-ups, fates, and the sorted lists of the hero screens.
 #include "heroes/card_mgr.h"
 #include "home/town/dungeon_mgr.h"
+#include "host/log.h"
 #include "profile/army_mgr.h"
 #include "profile/cooldown.h"
 #include "profile/feature_gates.h"
-#include "quests/older/lessons.h"
+#include "quests/older/lesson_state.h"
 #include "runtime/game_clock.h"
-#include "runtime/log.h"
 
 bool CheckIsNewCard(int64_t dataId) {
     return dataId != 0 && !GetCooldownMgr().GetCoolDownInfoByID(COOL_CARD_GET * 1000 + heroNumber(dataId));

@@ -1,7 +1,9 @@
 #include "heroes/hero_bonuses.h"
 
+#include "heroes/card_record.h"
 #include "heroes/older/older_rules.h"
 #include "items/equipment/item_group_record.h"
+#include "items/equipment/item_record.h"
 #include "items/older/piece_rules.h"
 #include "items/older/suit_steps.h"
 

@@ -3,9 +3,11 @@
 
 #include <bitset>
 
-#include "heroes/card_record.h"
-#include "items/equipment/item_record.h"
+#include "host/value.h"
 #include "runtime/stat_values.h"
+
+struct CardRecord;
+struct ItemRecord;
 
 // Rows of the Stats table for the quality and the soul to which the town has raised him. They count everywhere.
 std::vector<int> refinementRows(const CardRecord& hero);

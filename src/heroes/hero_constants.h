@@ -4,7 +4,7 @@
 // last three are the hero himself: 100000 more is the same hero one star higher.
 #pragma once
 
-#include "runtime/log.h"
+#include "host/log.h"
 
 // Realms of heroes and players: 楚汉, 三国, 隋唐, 群雄. Who has none belongs to the first.
 enum Country { CountryChu = 1, CountrySan, CountrySui, CountryQun };

@@ -3,8 +3,9 @@
 #pragma once
 
 #include "engine/widgets.h"
-#include "heroes/card_record.h"
 #include "runtime/repository.h"
+
+struct CardRecord;
 
 enum HeroTab { HEROES_MARCHING = 1, HEROES_RESTING, HEROES_ON_SALE };
 

@@ -3,7 +3,7 @@
 #include "engine/pictures.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
-#include "runtime/log.h"
+#include "host/log.h"
 #include "runtime/repository.h"
 
 namespace {

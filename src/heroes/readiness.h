@@ -1,8 +1,6 @@
 // Whether the player can afford to raise a hero now: what lights the red points.
 #pragma once
 
-#include "heroes/card_record.h"
-
 struct RaisesReady {
     bool skill = false, level = false;  // `level` also stands for advancement, and for the dragon soul's level
     bool any() const { return skill || level; }

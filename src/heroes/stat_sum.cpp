@@ -1,5 +1,6 @@
 #include "heroes/stat_sum.h"
 
+#include "heroes/card_record.h"
 #include "heroes/hero_bonuses.h"
 #include "heroes/hero_constants.h"
 #include "runtime/repository.h"

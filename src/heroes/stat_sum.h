@@ -2,8 +2,9 @@
 // functions.
 #pragma once
 
-#include "heroes/card_record.h"
 #include "runtime/stat_values.h"
+
+struct CardRecord;
 
 StatValues starStats(int64_t dataId);
 StatValues levelStats(const CardRecord& hero);

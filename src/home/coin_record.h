@@ -8,9 +8,5 @@ struct CoinRecord {
     int64_t value1 = 0, value2 = 0;
 
     static constexpr UnitName UNIT{SYS_COIN, "mCoinInfo", "coin"};
-    static void registerKeys(Keys<CoinRecord>& keys) {
-        keys.registerKey("coin", &CoinRecord::coin);
-        keys.registerKey("value1", &CoinRecord::value1);
-        keys.registerKey("value2", &CoinRecord::value2);
-    }
+    static void registerKeys(Keys<CoinRecord>& keys);
 };

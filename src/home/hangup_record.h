@@ -9,14 +9,5 @@ struct HangupRecord {
 
     static constexpr UnitName UNIT{SYS_HANGUP, "mHangupMgr", "hangup"};
     int64_t key() const { return hangupID; }
-    static void registerKeys(Keys<HangupRecord>& keys) {
-        keys.registerKey("hangupID", &HangupRecord::hangupID);
-        keys.registerKey("level", &HangupRecord::level);
-        keys.registerKey("worktime", &HangupRecord::worktime);
-        keys.registerKey("workseconds", &HangupRecord::workseconds);
-        keys.registerKey("autoHangup", &HangupRecord::autoHangup);
-        keys.registerKey("finish", &HangupRecord::finish);
-        keys.registerKey("devalue1", &HangupRecord::devalue1);
-        keys.registerKey("devalue2", &HangupRecord::devalue2);
-    }
+    static void registerKeys(Keys<HangupRecord>& keys);
 };

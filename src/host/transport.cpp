@@ -5,9 +5,9 @@
 #include <mutex>
 #include <thread>
 
+#include "host/log.h"
 #include "host/main_thread.h"
 #include "host/message.h"
-#include "runtime/log.h"
 
 using asio::ip::tcp;
 

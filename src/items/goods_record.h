@@ -13,9 +13,5 @@ struct GoodsRecord {
 
     static constexpr UnitName UNIT{SYS_PACKAGE, "mPackageMgr", "package"};
     int64_t key() const { return DataId; }
-    static void registerKeys(Keys<GoodsRecord>& keys) {
-        keys.registerKey("DataId", &GoodsRecord::DataId);
-        keys.registerKey("Count", &GoodsRecord::Count);
-        keys.registerKey("TempCount", &GoodsRecord::TempCount);
-    }
+    static void registerKeys(Keys<GoodsRecord>& keys);
 };

@@ -1,6 +1,7 @@
 #include "items/item_looks.h"
 
 #include "items/equipment/item_mgr.h"
+#include "runtime/repository.h"
 
 void showGoods(Plate& plate, int64_t goods, const std::string& count) {
     auto row = Repository.Goods[goods];

@@ -36,6 +36,14 @@ int64_t packageMgr::getTempItemCount(int64_t goods) const {
 }
 
 void packageMgr::addItem(int64_t goods, int64_t count) { recordOf(goods).Count += count; }
+// A level's temporary pieces are the client's alone.
+void packageMgr::readWholeList(Packet& entry) {
+    const auto before = units;
+    replaceRecords(entry);
+    for (auto& [id, goods] : before)
+        if (goods.TempCount) recordOf(id).TempCount += goods.TempCount;
+}
+
 void packageMgr::addTempItem(int64_t propPlus100, int64_t count) { recordOf(propPlus100 - 100).TempCount += count; }
 void packageMgr::clearTempItem() {
     for (auto& [id, goods] : units) goods.TempCount = 0;

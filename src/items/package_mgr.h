@@ -11,6 +11,8 @@ enum GoodsKind { GOODS_ALL, GOODS_MATERIAL, GOODS_DEBRIS, GOODS_CONSUMABLES, GOO
 
 class packageMgr : public NetMultiUnit<packageMgr, GoodsRecord> {
 public:
+    void readWholeList(Packet& entry) override;
+
     // ---- Counts, on the client alone. Temporary pieces are props that were picked up in the running puzzle level.
     int64_t getItemCount(int64_t goods) const;  // owned and temporary ones
     int64_t getTempItemCount(int64_t goods) const;

@@ -2,6 +2,7 @@
 
 #include "engine/audio.h"
 #include "engine/director.h"
+#include "host/log.h"
 #include "login/live_update.h"
 #include "login/login.h"
 #include "login/login_errors.h"
@@ -11,7 +12,6 @@
 #include "profile/basic_info.h"
 #include "profile/notification_schedule.h"
 #include "runtime/game_clock.h"
-#include "runtime/log.h"
 #include "runtime/result_codes.h"
 #include "runtime/user_default.h"
 #include "social/invitation.h"

@@ -3,9 +3,9 @@
 #include "engine/director.h"
 #include "host/desktop.h"
 #include "host/http.h"
+#include "host/log.h"
 #include "host/updater.h"
 #include "login/launcher.h"
-#include "runtime/log.h"
 #include "ui/confirm.h"
 
 static std::string updateAddress;

@@ -7,12 +7,12 @@
 #include "host/data_folder.h"
 #include "host/desktop.h"
 #include "host/http.h"
+#include "host/log.h"
 #include "login/login_scene.h"
 #include "login/version_check.h"
 #include "net/local_db.h"
 #include "runtime/declared.h"
 #include "runtime/device_id.h"
-#include "runtime/log.h"
 #include "ui/scene.h"
 #include "ui/view.h"
 

@@ -3,6 +3,7 @@
 #include "host/desktop.h"
 #include "host/device.h"
 #include "host/http.h"
+#include "host/log.h"
 #include "host/server_key.h"
 #include "host/settings.h"
 #include "host/updater.h"
@@ -12,7 +13,6 @@
 #include "net/channels.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
-#include "runtime/log.h"
 #include "runtime/shown_id.h"
 
 // False if the fetch can't start. The answer names the servers that get the player's login, so it has to be genuine.

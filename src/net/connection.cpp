@@ -3,12 +3,12 @@
 #include "engine/director.h"
 #include "engine/fault.h"
 #include "host/http.h"
+#include "host/log.h"
 #include "host/transport.h"
 #include "net/messages.h"
 #include "net/network_wait.h"
 #include "net/player.h"
 #include "runtime/game_clock.h"
-#include "runtime/log.h"
 #include "runtime/result_codes.h"
 
 // ---- The connection

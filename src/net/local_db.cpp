@@ -6,13 +6,12 @@
 
 #include "engine/files.h"
 #include "host/data_folder.h"
+#include "host/log.h"
 #include "host/message.h"
 #include "host/settings.h"
 #include "net/connection.h"
 #include "net/player.h"
-#include "profile/basic_info.h"
 #include "runtime/client_version.h"
-#include "runtime/log.h"
 
 // ---- Values as they are stored
 
@@ -148,8 +147,9 @@ void SQLITE::ErrorSend(int id, int64_t ext, const std::string& sql) {
 
 void SQLITE::ErrorSendCache() {
     if (cacheError.empty() || g_client.GetLoginStatus() != NET_OK || !CheckNetConnected()) return;
+    const Value stage = g_client.player->unitNamed("mBasicInfo")->value("MaxMap");
     Packet packet;
-    packet.write(g_client.GetPlayerId(), GetBasicInfo().getFirstMaxMapID(), SERVER_VERSION, cacheError.size());
+    packet.write(g_client.GetPlayerId(), stage, SERVER_VERSION, cacheError.size());
     for (auto& error : cacheError) packet.write(error.id, error.ext, error.sql);
     cacheError.clear();
     sendWorld("C_P_Sqlite3ErrorSendServer", packet);

@@ -1,7 +1,7 @@
 #include "net/messages.h"
 
+#include "host/log.h"
 #include "runtime/client_version.h"
-#include "runtime/log.h"
 
 void loadMessageList() {
     network_log("SERVER_VERSION %lld", (long long)SERVER_VERSION);

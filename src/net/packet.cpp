@@ -1,10 +1,10 @@
 #include "net/packet.h"
 
 #include "engine/fault.h"
+#include "host/log.h"
 #include "net/connection.h"
 #include "net/network_wait.h"
 #include "net/record.h"
-#include "runtime/log.h"
 
 void Packet::add(Value value) {
     if (value.is_null()) logerror("Write Packet is a nil pos: %zu...", values.size() + 1);

@@ -4,12 +4,10 @@
 #include "engine/fault.h"
 #include "host/digest.h"
 #include "host/flush_errors.h"
-#include "items/package_mgr.h"
 #include "net/connection.h"
 #include "net/local_db.h"
 #include "net/messages.h"
 #include "net/packet_cache.h"
-#include "profile/cooldown.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
 #include "runtime/game_clock.h"
@@ -136,24 +134,6 @@ bool hasPlayer(const char* message) {
     return bool(g_client.player);
 }
 
-// A login or a reconnection brings whole lists. The client changes the bag and its events before the server does, and
-// what the server's list then doesn't name has never reached it.
-template <class Unit>
-static void replaceRecords(Unit& unit, Packet& entry) {
-    const auto before = std::exchange(unit.units, {});
-    try {
-        unit.readStream(entry);
-    } catch (...) {
-        unit.units = before;
-        throw;
-    }
-    if constexpr (std::same_as<Unit, packageMgr>)  // a level's temporary pieces are the client's alone
-        for (auto& [id, goods] : before) {
-            constexpr int64_t AS_TEMPORARY = 100;
-            if (goods.TempCount) unit.addTempItem(id + AS_TEMPORARY, goods.TempCount);
-        }
-}
-
 static bool isWholeList(const Packet& entry) {
     constexpr int64_t OPERATION = 2, CHANGE = 5;
     return at(entry.list(), OPERATION) == cGetMessageCode("init") && at(entry.list(), CHANGE) == 0;
@@ -162,10 +142,10 @@ static bool isWholeList(const Packet& entry) {
 static void applyResult(Packet entry) {
     try {
         const int64_t system = entry.readInt();
-        if (system == SYS_PACKAGE && isWholeList(entry)) return replaceRecords(GetPackageMgr(), entry);
-        if (system == SYS_COOLDOWN && isWholeList(entry)) return replaceRecords(GetCooldownMgr(), entry);
-        if (NetAbstract* unit = g_client.player->GetSystem(system)) unit->readStream(entry);
-        else logerror("P_C_HandlePlayerInfoEventResp system:%lld is not exist...", (long long)system);
+        NetAbstract* unit = g_client.player->GetSystem(system);
+        if (!unit) logerror("P_C_HandlePlayerInfoEventResp system:%lld is not exist...", (long long)system);
+        else if (isWholeList(entry)) unit->readWholeList(entry);
+        else unit->readStream(entry);
     } catch (const PacketFault& fault) {
         logerror("a result can't be read: %s", fault.what());
     }

@@ -76,8 +76,9 @@ private:
 //       int64_t hangupID = 0, level = 0;
 //       static constexpr UnitName UNIT{SYS_HANGUP, "mHangupMgr", "hangup"};
 //       int64_t key() const { return hangupID; }
-//       static void registerKeys(Keys<HangupRecord>& keys) { keys.registerKey("hangupID", &HangupRecord::hangupID); … }
+//       static void registerKeys(Keys<HangupRecord>& keys);
 //   };
+// `registerKeys` stands in a .cpp, since each key costs whoever compiles it a noticeable moment.
 template <class Record>
 const Keys<Record>& keysOf() {
     static const Keys<Record> keys = [] {

@@ -2,10 +2,10 @@
 
 #include <charconv>
 
+#include "host/log.h"
 #include "net/local_db.h"
 #include "runtime/client_version.h"
 #include "runtime/game_clock.h"
-#include "runtime/log.h"
 #include "runtime/text.h"
 
 RemoteConfig remoteConfig;

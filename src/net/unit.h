@@ -2,9 +2,9 @@
 // operations.
 #pragma once
 
+#include "host/log.h"
 #include "net/packet.h"
 #include "net/record.h"
-#include "runtime/log.h"
 
 class NetAbstract {
 public:
@@ -22,6 +22,8 @@ public:
     // Reads one result of the server, its system id already taken, and calls the operation's notify function. A result
     // that can't be read to its end raises a PacketFault and changes nothing.
     virtual void readStream(Packet& entry) = 0;
+    // The same for the whole list that a login or a reconnection brings.
+    virtual void readWholeList(Packet& entry) { readStream(entry); }
 
     // One value by the name of its key, for tours and reports; `id` names the record in units of many. Null if there is
     // none.
@@ -297,6 +299,17 @@ public:
     Value stored() const override { return packRecords(units); }
 
 protected:
+    // For units that the client changes before the server does: what the server's list then doesn't name has never
+    // reached it.
+    void replaceRecords(Packet& entry) {
+        const auto before = std::exchange(units, {});
+        try {
+            readStream(entry);
+        } catch (...) {
+            units = before;
+            throw;
+        }
+    }
     void restore(const Value& row) override {
         for (auto& [key, record] : unpackRecords<Record>(row)) units[key] = record;
     }

@@ -14,10 +14,5 @@ struct ArmyRecord {
 
     static constexpr UnitName UNIT{SYS_ARMY, "mArmyMgr", "army"};
     int64_t key() const { return ArmyIndex; }
-    static void registerKeys(Keys<ArmyRecord>& keys) {
-        keys.registerKey("ArmyIndex", &ArmyRecord::ArmyIndex);
-        keys.registerKeys("Card%dID", 1, 12, &ArmyRecord::CardID);
-        keys.registerKey("fightStrenth", &ArmyRecord::fightStrenth);
-        keys.registerKey("ChangedFlag", &ArmyRecord::ChangedFlag);
-    }
+    static void registerKeys(Keys<ArmyRecord>& keys);
 };

@@ -2,6 +2,15 @@
 
 #include "runtime/game_clock.h"
 
+void CooldownRecord::registerKeys(Keys<CooldownRecord>& keys) {
+    keys.registerKey("ID", &CooldownRecord::ID);
+    keys.registerKey("OccurTime", &CooldownRecord::OccurTime);
+    keys.registerKey("EndTime", &CooldownRecord::EndTime);
+    keys.registerKey("Type", &CooldownRecord::Type);
+    keys.registerKey("HistoryFlag", &CooldownRecord::HistoryFlag);
+    keys.registerKeys("Flag%d", 1, 6, &CooldownRecord::Flag);
+}
+
 static int64_t endOf(CooldownType type, int64_t amount, int64_t start) {
     Calendar at = calendarOf(start);
     switch (type) {

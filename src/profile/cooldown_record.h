@@ -26,14 +26,7 @@ struct CooldownRecord {
 
     static constexpr UnitName UNIT{SYS_COOLDOWN, "mCooldownMgr", "cooldown"};
     int64_t key() const { return ID; }
-    static void registerKeys(Keys<CooldownRecord>& keys) {
-        keys.registerKey("ID", &CooldownRecord::ID);
-        keys.registerKey("OccurTime", &CooldownRecord::OccurTime);
-        keys.registerKey("EndTime", &CooldownRecord::EndTime);
-        keys.registerKey("Type", &CooldownRecord::Type);
-        keys.registerKey("HistoryFlag", &CooldownRecord::HistoryFlag);
-        keys.registerKeys("Flag%d", 1, 6, &CooldownRecord::Flag);
-    }
+    static void registerKeys(Keys<CooldownRecord>& keys);
 };
 
 // An event that begins at `occurTime`, or now for 0.

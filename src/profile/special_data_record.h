@@ -9,8 +9,5 @@ struct SpecialDataRecord {
 
     static constexpr UnitName UNIT{SYS_SPECIALDATA, "mSpecialDataMgr", "specialData"};
     int64_t key() const { return ID; }
-    static void registerKeys(Keys<SpecialDataRecord>& keys) {
-        keys.registerKey("ID", &SpecialDataRecord::ID);
-        keys.registerKeys("Data%d", 1, 15, &SpecialDataRecord::Data);
-    }
+    static void registerKeys(Keys<SpecialDataRecord>& keys);
 };

@@ -9,16 +9,5 @@ struct SpecialRankRecord {
 
     static constexpr UnitName UNIT{SYS_SPECIALRANK, "mSpecialRankMgr", "specialRank"};
     int64_t key() const { return RankType; }
-    static void registerKeys(Keys<SpecialRankRecord>& keys) {
-        keys.registerKey("RankType", &SpecialRankRecord::RankType);
-        keys.registerKey("RoleLV", &SpecialRankRecord::RoleLV);
-        keys.registerKey("Strenth", &SpecialRankRecord::Strenth);
-        keys.registerKey("Score", &SpecialRankRecord::Score);
-        keys.registerKey("Time", &SpecialRankRecord::Time);
-        for (int n = 1; n <= 6; ++n) {
-            keys.registerKey(numbered("DataID%d", n), &SpecialRankRecord::DataID, n);
-            keys.registerKey(numbered("Quality%d", n), &SpecialRankRecord::Quality, n);
-            keys.registerKey(numbered("Level%d", n), &SpecialRankRecord::Level, n);
-        }
-    }
+    static void registerKeys(Keys<SpecialRankRecord>& keys);
 };

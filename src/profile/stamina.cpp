@@ -3,6 +3,7 @@
 #include "engine/game_name.h"
 #include "host/clock.h"
 #include "host/device.h"
+#include "host/log.h"
 #include "host/notifications.h"
 #include "net/connection.h"
 #include "profile/basic_info.h"
@@ -11,7 +12,6 @@
 #include "profile/stamina_rules.h"
 #include "profile/vip_privileges.h"
 #include "runtime/game_clock.h"
-#include "runtime/log.h"
 #include "runtime/user_default.h"
 
 namespace {

@@ -15,16 +15,7 @@ struct MissionRecord {
 
     static constexpr UnitName UNIT{SYS_MISSION, "mMissionMgr", "mission"};
     int64_t key() const { return missionId; }
-    static void registerKeys(Keys<MissionRecord>& keys) {
-        keys.registerKey("missionId", &MissionRecord::missionId);
-        keys.registerKey("count", &MissionRecord::count);
-        keys.registerKey("isClaim", &MissionRecord::isClaim);
-        keys.registerKey("isDone", &MissionRecord::isDone);
-        keys.registerKey("flag1", &MissionRecord::flag1);
-        keys.registerKey("flag2", &MissionRecord::flag2);
-        keys.registerKey("dateStart", &MissionRecord::dateStart);
-        keys.registerKey("dateEnd", &MissionRecord::dateEnd);
-    }
+    static void registerKeys(Keys<MissionRecord>& keys);
 };
 
 }  // namespace puzzle

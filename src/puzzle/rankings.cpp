@@ -1,8 +1,8 @@
 #include "puzzle/rankings.h"
 
+#include "host/log.h"
 #include "profile/player_base.h"
 #include "puzzle/progress.h"
-#include "runtime/log.h"
 #include "social/social_mgr.h"
 
 namespace puzzle {

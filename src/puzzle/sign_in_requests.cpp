@@ -7,6 +7,7 @@
 #include "profile/cooldown.h"
 #include "puzzle/progress.h"
 #include "puzzle/puzzle_requests.h"
+#include "runtime/result_codes.h"
 
 namespace puzzle {
 namespace {

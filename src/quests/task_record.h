@@ -8,11 +8,5 @@ struct TaskRecord {
 
     static constexpr UnitName UNIT{SYS_TASK, "mTaskMgr", "task"};
     int64_t key() const { return TaskID; }
-    static void registerKeys(Keys<TaskRecord>& keys) {
-        keys.registerKey("TaskID", &TaskRecord::TaskID);
-        keys.registerKey("Have", &TaskRecord::Have);
-        keys.registerKey("Need", &TaskRecord::Need);
-        keys.registerKey("Count", &TaskRecord::Count);
-        keys.registerKey("Time", &TaskRecord::Time);
-    }
+    static void registerKeys(Keys<TaskRecord>& keys);
 };

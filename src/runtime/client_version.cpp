@@ -2,7 +2,7 @@
 
 #include "engine/files.h"
 #include "host/device.h"
-#include "runtime/log.h"
+#include "host/log.h"
 #include "runtime/text.h"
 
 int64_t SERVER_VERSION = 0;

@@ -3,10 +3,10 @@
 #include "engine/files.h"
 #include "host/device.h"
 #include "host/digest.h"
+#include "host/log.h"
 #include "host/server_key.h"
 #include "host/settings.h"
 #include "runtime/local_data.h"
-#include "runtime/log.h"
 #include "runtime/shown_id.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // The names of the scenes through which the player has come, the latest on top.
 #pragma once
 
+#include "host/log.h"
 #include "runtime/declared.h"
-#include "runtime/log.h"
 
 struct SceneIdStack {
     std::vector<std::string> stack;

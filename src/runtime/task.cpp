@@ -3,7 +3,7 @@
 #include <boost/context/fiber.hpp>
 #include <span>
 
-#include "runtime/log.h"
+#include "host/log.h"
 
 #ifdef __SANITIZE_ADDRESS__
 #include <sanitizer/asan_interface.h>

@@ -4,8 +4,8 @@
 
 #include <csignal>
 
+#include "host/log.h"
 #include "host/main_thread.h"
-#include "runtime/log.h"
 #include "server/server.h"
 
 static volatile std::sig_atomic_t stopping = 0;

@@ -2,11 +2,11 @@
 
 #include "engine/fault.h"
 #include "host/clock.h"
+#include "host/log.h"
 #include "net/player.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/client_version.h"
 #include "runtime/game_clock.h"
-#include "runtime/log.h"
 #include "runtime/repository.h"
 #include "server/answers.h"
 #include "server/answers/festival.h"

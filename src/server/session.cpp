@@ -4,11 +4,11 @@
 
 #include "host/device.h"
 #include "host/digest.h"
+#include "host/log.h"
 #include "host/message.h"
 #include "login/verify_code.h"
 #include "net/player.h"
 #include "runtime/game_clock.h"
-#include "runtime/log.h"
 #include "server/gatekeeper.h"
 #include "server/limits.h"
 #include "server/new_player.h"

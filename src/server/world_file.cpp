@@ -2,7 +2,7 @@
 #include <filesystem>
 
 #include "engine/files.h"
-#include "runtime/log.h"
+#include "host/log.h"
 #include "server/world_store.h"
 
 namespace fs = std::filesystem;

@@ -1,8 +1,8 @@
 #include "server/world_store.h"
 
+#include "host/log.h"
 #include "host/message.h"
 #include "net/player.h"
-#include "runtime/log.h"
 
 namespace {
 struct Blob {

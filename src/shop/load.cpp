@@ -3,12 +3,14 @@
 #include "runtime/openers.h"
 #include "shop/currency_shops.h"
 #include "shop/first_recharge.h"
+#include "shop/purchase.h"
 #include "shop/recharge.h"
 #include "shop/redeem_code.h"
 #include "shop/vip_screen.h"
 
 void loadShop() {
     loadRecharge();
+    bindOpener("RechargeOrBuyMontyCard", [](const Words& values) { RechargeOrBuyMontyCard(wordNumber(values, 1, 3)); });
     bindOpener("ShopLayer_init", [](const Words&) { openMainTab(TAB_SHOP); });
     bindOpener("OtherShopLayer_init", [](const Words& values) { OtherShopLayer_init(int(wordNumber(values, 1, 3))); });
     bindOpener("gui51Init", [](const Words& values) {

@@ -1,6 +1,6 @@
 #include "shop/mall.h"
 
-#include "runtime/log.h"
+#include "host/log.h"
 #include "runtime/repository.h"
 
 // clang-format off

@@ -2,12 +2,9 @@
 
 #include <charconv>
 
-#include "profile/basic_info.h"
-#include "runtime/log.h"
+#include "host/log.h"
 #include "runtime/user_default.h"
 #include "shop/recharge.h"
-#include "shop/recharge_table.h"
-#include "ui/confirm.h"
 
 // The player's setting "receipt" holds the records one behind the other:
 //   <<<#<ROW>#!<PAY TYPE>!-<CHANNEL>-@<ORDER>@RECEIPT>>>
@@ -60,24 +57,14 @@ std::optional<PendingReceipt> read(std::string_view record) {
     return PendingReceipt{*row, *payType, numberBetween(head, "-<", ">-").value_or(0), *order,
                           std::string(record.substr(receipt + 2, record.size() - receipt - 5))};
 }
-
-void resend(const PendingReceipt& order, bool quietly) {
-    Buy(order.row,
-        {{"index", order.row},
-         {"receipt", order.receipt},
-         {"isLocal", true},
-         {"payType", order.payType},
-         {"receiptIndex", 1},
-         {"OurOrderId", order.orderId},
-         {"channel", order.channel}},
-        quietly);
-}
 }  // namespace
 
 void keepReceipt(const PendingReceipt& r) {
     store(LuaUserDefault.getStringForKey(KEY) + "<<<#<" + std::to_string(r.row) + ">#!<" + std::to_string(r.payType) +
           ">!-<" + std::to_string(r.channel) + ">-@<" + r.orderId + ">@" + r.receipt + ">>>");
 }
+
+bool hasReceipts() { return !LuaUserDefault.getStringForKey(KEY).empty(); }
 
 std::optional<PendingReceipt> oldestReceipt() {
     for (;;) {
@@ -109,17 +96,18 @@ void resetReceipt(int64_t position) {
     store(all);
 }
 
-ReceiptState checkLocalReceipt() {
-    if (LuaUserDefault.getStringForKey(KEY).empty()) return RECEIPT_NONE;
-    auto waiting = oldestReceipt();
-    if (!waiting) return RECEIPT_DAMAGED;
-    const RechargeRow* product = RechargeInfo(waiting->row);
-    ShowJustTip("主公，当前存在未交易成功订单：\n" + std::string(product ? product->Name : "其他") +
-                    "\n点击确定后，系统会自动为您处理",
-                [order = *waiting] { resend(order, false); });
-    return RECEIPT_WAITS;
+void resendReceipt(const PendingReceipt& order, bool quietly) {
+    Buy(order.row,
+        {{"index", order.row},
+         {"receipt", order.receipt},
+         {"isLocal", true},
+         {"payType", order.payType},
+         {"receiptIndex", 1},
+         {"OurOrderId", order.orderId},
+         {"channel", order.channel}},
+        quietly);
 }
 
 void resendReceiptQuietly() {
-    if (const auto waiting = oldestReceipt()) resend(*waiting, true);
+    if (const auto waiting = oldestReceipt()) resendReceipt(*waiting, true);
 }

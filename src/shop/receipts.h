@@ -8,6 +8,7 @@ struct PendingReceipt {
 };
 
 void keepReceipt(const PendingReceipt& receipt);
+bool hasReceipts();  // also where none can be read
 // The oldest one. Records that can't be read are dropped, one by one.
 std::optional<PendingReceipt> oldestReceipt();
 // Where the one with that `receiptDigest` stands, counted from 1; 0 for none.
@@ -15,10 +16,6 @@ int64_t positionOfReceipt(const std::string& digest);
 // Removes the one at a position.
 void resetReceipt(int64_t position);
 
-enum ReceiptState {
-    RECEIPT_WAITS = 0,    // the player has been asked to let it be sent again
-    RECEIPT_DAMAGED = 1,  // only records that can't be read were there
-    RECEIPT_NONE = 2,
-};
-ReceiptState checkLocalReceipt();
-void resendReceiptQuietly();  // the oldest one, if any, without a question and without the wait
+// Asks the server again to credit it.
+void resendReceipt(const PendingReceipt& receipt, bool quietly = false);
+void resendReceiptQuietly();  // the oldest one, if any, without the wait

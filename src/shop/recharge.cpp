@@ -3,6 +3,7 @@
 #include "host/analytics.h"
 #include "host/device.h"
 #include "host/digest.h"
+#include "host/log.h"
 #include "net/channels.h"
 #include "net/network_wait.h"
 #include "net/player.h"
@@ -12,25 +13,21 @@
 #include "runtime/chance.h"
 #include "runtime/device_id.h"
 #include "runtime/game_clock.h"
-#include "runtime/log.h"
-#include "runtime/openers.h"
-#include "shop/pay_methods.h"
 #include "shop/receipts.h"
 #include "shop/recharge_table.h"
 
 std::string TDOurOrderId = "-1";
 
 namespace {
-constexpr int64_t MOST_CARD_DAYS = 60;  // with these days left, a further card would pass 90
-
 std::function<void(const Value& payment)> GetTodayRevenueCallback;
 
 std::string nameOf(int64_t row) {
     const RechargeRow* product = RechargeInfo(row);
     return product ? product->Name : "其他";
 }
+}  // namespace
 
-void count(const std::string& event, int64_t row) { analyticsEvent(event, {{"name", nameOf(row)}}); }
+void countPurchase(const std::string& event, int64_t row) { analyticsEvent(event, {{"name", nameOf(row)}}); }
 
 std::string newOrderId() {
     char number[16];
@@ -38,44 +35,11 @@ std::string newOrderId() {
     return GetDeviceID3WithFile() + "-" + std::to_string(gameTime()) + "-" + number;
 }
 
-std::string storeId(const RechargeRow& product, bool first) {
-    return first && *product.FRProductID ? product.FRProductID : product.ProductID;
-}
-
 void GetTodayRevenuePayType(const std::string& productId, std::function<void(const Value&)> answered) {
     GetTodayRevenueCallback = std::move(answered);
     ShowNetWorking();
     GetBasicInfo().sendServer("GetTodayRevenue", productId, GET_CHANNEL_PACKAGE());
 }
-
-void buyProduct_IOS(int64_t row, const std::string& buyType, bool first, const Value& details) {
-    const RechargeRow* product = RechargeInfo(row);
-    if (!product) return dlog("index error");
-    if (buyType != "buy") return;
-    if (!field(details, "productID").is_string()) return tellPlayer("支付失败");  // the server named no payment
-
-    const std::string id = text(field(details, "productID")), subject = text(field(details, "subject"), product->Name);
-    const std::string description = payDescription(text(field(details, "body")));
-    const double price = number(field(details, "price"));
-    const int channel = GET_CHANNEL_PACKAGE();
-    zfbTable->productID = id;
-    TDOurOrderId = newOrderId();  // a service may report before it returns
-    if (channel == CHANNEL_PACKAGE_OSTREL) {
-        buyTypeostrel(id, price, subject, description);
-    } else if (channel == CHANNEL_PACKAGE_YYB) {
-        buyTypeAndriodAlipay(id, price, subject);
-    } else if (device().ios) {
-        const double discount = number(field(details, "discount"), 1);
-        setQJPayProductInfo(id, subject, description, price, discount);
-        if (offersAggregator(channel) && integer(field(details, "payType")) != PAY_APP_STORE)
-            zfbinit(PICK_AGGREGATOR_OR_STORE, subject, price, int(std::lround(discount * 100)));
-        else buyIAP(storeId(*product, first));
-    } else {
-        zfbinit(PICK_ALIPAY, subject, price);
-    }
-    count("点击购买次数", row);
-}
-}  // namespace
 
 bool isFirstPurchase(int64_t row) {
     auto* record = GetCooldownMgr().GetCoolDownInfoByID(COOL_FIRST_BUY + row);
@@ -85,17 +49,6 @@ bool isFirstPurchase(int64_t row) {
 
 bool offersAggregator(int64_t channel) {
     return channel == CHANNEL_PACKAGE_IOS_PXramu || channel == CHANNEL_PACKAGE_IOS_PXtivo;
-}
-
-void RechargeOrBuyMontyCard(int64_t row, const std::string& buyType) {
-    if (checkLocalReceipt() == RECEIPT_WAITS) return dlog("点击购买 发现还存在未完成的订单");
-    const RechargeRow* product = RechargeInfo(row);
-    if (!product) return dlog("index error");
-    if (row <= 2 && GetMonthCardCount()[size_t(row - 1)] > MOST_CARD_DAYS)
-        return tellPlayer("主公，月卡天数不能超过90天");
-    bool first = isFirstPurchase(row);
-    GetTodayRevenuePayType(storeId(*product, first),
-                           [=](const Value& details) { buyProduct_IOS(row, buyType, first, details); });
 }
 
 // ---- The shop's answer
@@ -130,12 +83,12 @@ void buyIAPCallback(const std::string& receipt, const std::string& productId, in
     if (failed || productId == "-1") {
         auto known =
             std::ranges::find_if(FAILURES, [&](auto& f) { return f.result == receipt && f.payType == payType; });
-        count(known != std::end(FAILURES) ? known->event : "其他购买错误次数", row);
+        countPurchase(known != std::end(FAILURES) ? known->event : "其他购买错误次数", row);
         // The aggregator has taken the money and only doubts its signature: that is for the server to settle.
         if (receipt != "-3" || payType != PAY_IPAY) return tellPlayer("支付失败");
     } else {
         auto success = SUCCESSES.find(payType);
-        count(success != SUCCESSES.end() ? success->second : "支付宝返回成功次数", row);
+        countPurchase(success != SUCCESSES.end() ? success->second : "支付宝返回成功次数", row);
     }
 
     const int channel = GET_CHANNEL_PACKAGE();
@@ -205,15 +158,15 @@ void countAnswer(int64_t error, const Value& answer) {
             analyticsCharge(newOrderId(), product->Name,
                             product->Price * (payType == PAY_APP_STORE ? LEFT_BY_THE_STORE : 1),
                             integer(field(answer, "numRecharge")), credited.service);
-        return count(credited.event, row);
+        return countPurchase(credited.event, row);
     }
     auto refused = REFUSED.find(error);
-    if (refused == REFUSED.end()) return count(OTHER, 0);
+    if (refused == REFUSED.end()) return countPurchase(OTHER, 0);
     auto [store, alipay] = refused->second;
-    count(payType == PAY_APP_STORE    ? store
-          : payType == PAY_ALIPAY_IOS ? alipay
-                                      : OTHER,
-          integer(field(answer, "oldIndex")));
+    countPurchase(payType == PAY_APP_STORE    ? store
+                  : payType == PAY_ALIPAY_IOS ? alipay
+                                              : OTHER,
+                  integer(field(answer, "oldIndex")));
 }
 
 void BuyCallBack(int64_t error, const Value& answer, const BasicRecord*) {
@@ -244,5 +197,4 @@ std::array<int64_t, 2> GetMonthCardCount() {
 void loadRecharge() {
     basicInfo::registerNotify("Buy", BuyCallBack);
     basicInfo::registerNotify("GetTodayRevenue", onTodayRevenue);
-    bindOpener("RechargeOrBuyMontyCard", [](const Words& values) { RechargeOrBuyMontyCard(wordNumber(values, 1, 3)); });
 }

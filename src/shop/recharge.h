@@ -12,8 +12,11 @@
 // The number of the order that was started last; "-1" before the first one.
 extern std::string TDOurOrderId;
 
-// Starts a purchase, unless one still waits for the server.
-void RechargeOrBuyMontyCard(int64_t row, const std::string& buyType = "buy");
+std::string newOrderId();
+// Asks the server how a product of the shop is paid.
+void GetTodayRevenuePayType(const std::string& productId, std::function<void(const Value& payment)> answered);
+// Reports a step of a purchase, by the row's name.
+void countPurchase(const std::string& event, int64_t row);
 
 // How a payment was made.
 enum PayType {

@@ -14,6 +14,7 @@
 #include "shop/activities/activity_requests.h"
 #include "shop/first_recharge.h"
 #include "shop/gift_rules.h"
+#include "shop/purchase.h"
 #include "shop/receipts.h"
 #include "shop/recharge.h"
 #include "shop/recharge_table.h"

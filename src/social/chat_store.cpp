@@ -1,7 +1,7 @@
 #include "social/chat_store.h"
 
+#include "host/log.h"
 #include "runtime/game_clock.h"
-#include "runtime/log.h"
 #include "runtime/word_filter.h"
 #include "social/messages_mgr.h"
 #include "social/moving_chat.h"

@@ -1,9 +1,9 @@
 #include "social/chat_text.h"
 
 #include "engine/label.h"
+#include "host/log.h"
 #include "net/replies.h"
 #include "runtime/game_clock.h"
-#include "runtime/log.h"
 #include "runtime/text.h"
 #include "runtime/word_filter.h"
 

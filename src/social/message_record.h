@@ -23,12 +23,5 @@ struct MessageRecord {
 
     static constexpr UnitName UNIT{SYS_MESSAGESMGR, "mMessageMgr", "messagesMgr"};
     int64_t key() const { return UUID; }
-    static void registerKeys(Keys<MessageRecord>& keys) {
-        keys.registerKey("msgContent", &MessageRecord::msgContent);
-        keys.registerKey("msgType", &MessageRecord::msgType);
-        keys.registerKey("relevantId", &MessageRecord::relevantId);
-        keys.registerKey("senderId", &MessageRecord::senderId);
-        keys.registerKey("sendTime", &MessageRecord::sendTime);
-        keys.registerKey("UUID", &MessageRecord::UUID);
-    }
+    static void registerKeys(Keys<MessageRecord>& keys);
 };

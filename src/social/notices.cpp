@@ -1,7 +1,7 @@
 #include "social/notices.h"
 
 #include "home/town/town.h"
-#include "runtime/log.h"
+#include "host/log.h"
 #include "social/chat_constants.h"
 #include "social/moving_chat.h"
 

@@ -1,7 +1,7 @@
 #include "social/sent_applications.h"
 
+#include "host/log.h"
 #include "runtime/game_clock.h"
-#include "runtime/log.h"
 #include "runtime/user_default.h"
 
 namespace {

@@ -13,12 +13,5 @@ struct WeChatRecord {
 
     static constexpr UnitName UNIT{SYS_WECHAT_FRIEND, "mWeChatFriendMgr", "weChatFriend"};
     int64_t key() const { return FriendId; }
-    static void registerKeys(Keys<WeChatRecord>& keys) {
-        keys.registerKey("FriendId", &WeChatRecord::FriendId);
-        keys.registerKey("nickname", &WeChatRecord::nickname);
-        keys.registerKey("headimgurl", &WeChatRecord::headimgurl);
-        keys.registerKey("headmd5", &WeChatRecord::headmd5);
-        keys.registerKey("sex", &WeChatRecord::sex);
-        keys.registerKey("headfile", &WeChatRecord::headfile);
-    }
+    static void registerKeys(Keys<WeChatRecord>& keys);
 };

@@ -1,6 +1,6 @@
 #include "ui/confirm.h"
 
-#include "runtime/log.h"
+#include "host/log.h"
 #include "ui/view.h"
 
 namespace {

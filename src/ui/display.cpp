@@ -2,10 +2,10 @@
 
 #include "engine/director.h"
 #include "engine/pictures.h"
+#include "host/log.h"
 #include "net/channels.h"
 #include "net/record.h"
 #include "runtime/game_clock.h"
-#include "runtime/log.h"
 #include "runtime/repository.h"
 #include "runtime/text.h"
 #include "ui/scene.h"

@@ -3,7 +3,7 @@
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/layout.h"
-#include "runtime/log.h"
+#include "host/log.h"
 #include "runtime/screen_adapt.h"
 #include "runtime/user_default.h"
 

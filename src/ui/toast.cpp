@@ -6,7 +6,7 @@
 #include "engine/label.h"
 #include "engine/press.h"
 #include "engine/widgets.h"
-#include "runtime/log.h"
+#include "host/log.h"
 #include "runtime/repository.h"
 #include "runtime/text.h"
 #include "ui/layout_effects.h"

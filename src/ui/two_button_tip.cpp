@@ -1,7 +1,7 @@
 #include "ui/two_button_tip.h"
 
 #include "engine/director.h"
-#include "runtime/log.h"
+#include "host/log.h"
 #include "ui/view.h"
 
 namespace {

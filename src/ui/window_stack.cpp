@@ -2,7 +2,7 @@
 
 #include "engine/director.h"
 #include "engine/widgets.h"
-#include "runtime/log.h"
+#include "host/log.h"
 
 GuiMgr mGuiMgr;
 

@@ -1,16 +1,17 @@
 // Start-up: steps and percentages, what a failure leads to, updated files, and what the last step applies.
 #include "app/loader.h"
+#include "server/server.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/files.h"
 #include "host/data_folder.h"
 #include "host/desktop.h"
+#include "host/log.h"
 #include "host/updater.h"
 #include "login/launcher.h"
 #include "net/remote_config.h"
 #include "runtime/client_version.h"
-#include "runtime/log.h"
 #include "runtime/repository.h"
 #include "server/version_check.h"
 #include "tests/game_test.h"

@@ -3,6 +3,7 @@
 #include "engine/director.h"
 #include "engine/fault.h"
 #include "host/desktop.h"
+#include "server/server.h"
 #include "tests/game_test.h"
 
 namespace {

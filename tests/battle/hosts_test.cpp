@@ -23,6 +23,7 @@
 #include "profile/cooldown.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/user_default.h"
+#include "server/server.h"
 
 namespace {
 

@@ -1,4 +1,5 @@
 // What a member of a union hears and sees without asking.
+#include "server/server.h"
 #include "server/unions.h"
 #include "social/chat_store.h"
 #include "tests/game_test.h"

@@ -9,6 +9,7 @@
 #include "host/clock.h"
 #include "runtime/game_clock.h"
 #include "server/answers/war_world.h"
+#include "server/server.h"
 #include "tests/game_test.h"
 
 namespace {

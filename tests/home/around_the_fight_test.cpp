@@ -10,6 +10,7 @@
 #include "quests/guide/guide_state.h"
 #include "quests/task_ids.h"
 #include "runtime/game_clock.h"
+#include "server/server.h"
 #include "social/moving_chat.h"
 #include "tests/game_test.h"
 #include "ui/window_stack.h"

@@ -1,6 +1,7 @@
 // A player closes the game and comes back later: his troops and his tasks have worked on.
 #include "home/coin_info.h"
 #include "home/hangup_mgr.h"
+#include "server/server.h"
 #include "tests/game_test.h"
 
 TEST_F(GameTest, WhoComesBackIsHandedWhatWasEarnedMeanwhile) {

@@ -10,6 +10,7 @@
 #include "modes/campaign/conquest_map.h"
 #include "modes/campaign/conquest_rules.h"
 #include "runtime/game_clock.h"
+#include "server/server.h"
 #include "tests/game_test.h"
 #include "ui/display.h"
 

@@ -4,6 +4,7 @@
 #include "home/hangup_layer.h"
 #include "home/hangup_mgr.h"
 #include "runtime/game_clock.h"
+#include "server/server.h"
 #include "tests/game_test.h"
 
 namespace {

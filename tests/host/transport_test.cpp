@@ -9,9 +9,9 @@
 
 #include <chrono>
 
+#include "host/log.h"
 #include "host/main_thread.h"
 #include "host/message.h"
-#include "runtime/log.h"
 
 namespace {
 class TransportTest : public testing::Test {

@@ -6,6 +6,7 @@
 #include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
+#include "server/server.h"
 #include "shop/older/event_shops.h"
 #include "tests/game_test.h"
 

@@ -7,6 +7,7 @@
 #include "profile/event_flags.h"
 #include "profile/special_data.h"
 #include "server/answers/older_equipment.h"
+#include "server/server.h"
 #include "tests/game_test.h"
 #include "tests/server/server_test.h"
 

@@ -1,4 +1,5 @@
 // A new player's way into the game, and the same player's next start.
+#include "server/server.h"
 #include "tests/game_test.h"
 
 TEST_F(GameTest, NewPlayerChoosesNameAndFaceThenPlays) {

@@ -13,6 +13,7 @@
 #include "runtime/client_version.h"
 #include "runtime/declared.h"
 #include "runtime/user_default.h"
+#include "server/server.h"
 #include "server/version_check.h"
 #include "tests/game_test.h"
 

@@ -9,6 +9,7 @@
 #include "runtime/client_version.h"
 #include "runtime/repository.h"
 #include "server/gatekeeper.h"
+#include "server/server.h"
 #include "server/version_check.h"
 #include "tests/game_test.h"
 

@@ -1,5 +1,6 @@
 // The challenge hub and what it leads to, as a player meets them.
 #include "profile/event_flags.h"
+#include "server/server.h"
 #include "tests/game_test.h"
 
 #include "battle/view/battle_host.h"

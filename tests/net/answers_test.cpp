@@ -1,7 +1,8 @@
 // Answers that are damaged on their way: the client reads them whole or not at all.
 #include <random>
 
-#include "runtime/log.h"
+#include "host/log.h"
+#include "server/server.h"
 #include "tests/game_test.h"
 
 namespace {

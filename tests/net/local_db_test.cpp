@@ -8,10 +8,10 @@
 
 #include "host/data_folder.h"
 #include "host/device.h"
+#include "host/log.h"
 #include "host/message.h"
 #include "host/settings.h"
 #include "net/player.h"
-#include "runtime/log.h"
 
 class LocalDbTest : public testing::Test {
 protected:

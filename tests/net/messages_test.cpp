@@ -2,6 +2,7 @@
 #include "dialogs/waiting.h"
 #include "host/digest.h"
 #include "host/flush_errors.h"
+#include "host/log.h"
 #include "host/settings.h"
 #include "login/login.h"
 #include "login/verify_code.h"
@@ -11,7 +12,7 @@
 #include "profile/cooldown.h"
 #include "profile/special_data.h"
 #include "runtime/game_clock.h"
-#include "runtime/log.h"
+#include "server/server.h"
 #include "social/wechat_friend_mgr.h"
 #include "tests/game_test.h"
 

@@ -5,6 +5,7 @@
 #include "profile/vip_privileges.h"
 #include "runtime/repository.h"
 #include "runtime/result_codes.h"
+#include "server/server.h"
 #include "tests/game_test.h"
 #include "ui/window_stack.h"
 

@@ -1,12 +1,13 @@
 // The operations of the basic record: each is known to the client and answered by the server, and answers reach their
 // slots.
 #include "guild/union/union_requests.h"
+#include "host/log.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/challenges/tower_requests.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/chance.h"
-#include "runtime/log.h"
 #include "runtime/user_default.h"
+#include "server/server.h"
 #include "tests/game_test.h"
 
 namespace {

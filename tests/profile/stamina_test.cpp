@@ -6,6 +6,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 #include "server/request.h"
+#include "server/server.h"
 #include "tests/game_test.h"
 #include "tests/server/server_test.h"
 

@@ -1,6 +1,7 @@
 // A match-3 level as the player meets it: fingers, boosters, the clock, offers, and a board that shows what the rules
 // say.
 #include "puzzle/level/level_screen.h"
+#include "server/server.h"
 
 #include "engine/director.h"
 #include "items/package_mgr.h"

@@ -12,6 +12,7 @@
 #include "quests/guide/guide_switch.h"
 #include "quests/guide/guide_tasks.h"
 #include "quests/task_ids.h"
+#include "server/server.h"
 #include "tests/game_test.h"
 #include "ui/display.h"
 #include "ui/two_button_tip.h"

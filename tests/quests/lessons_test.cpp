@@ -20,6 +20,7 @@
 #include "quests/older/story_bubble.h"
 #include "runtime/texts.h"
 #include "runtime/user_default.h"
+#include "server/server.h"
 #include "tests/game_test.h"
 #include "ui/confirm.h"
 

@@ -1,6 +1,7 @@
 // Client and server reckon with the same numbers.
 #include "heroes/card_mgr.h"
 #include "server/fights.h"
+#include "server/server.h"
 #include "tests/game_test.h"
 
 TEST_F(GameTest, TheClientsLineUpCheckIsTheServers) {

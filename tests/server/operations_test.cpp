@@ -1,6 +1,7 @@
 // No operation is without its answer, and what changes unasked is told by the name that its screens wait for.
 #include <sstream>
 
+#include "server/request.h"
 #include "tests/server/server_test.h"
 
 namespace {

@@ -2,6 +2,7 @@
 #include "host/data_folder.h"
 #include "host/main_thread.h"
 #include "host/upload.h"
+#include "server/server.h"
 #include "tests/game_test.h"
 
 TEST_F(GameTest, ReportsAreLimitedInSizeAndNumber) {

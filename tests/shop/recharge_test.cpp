@@ -1,5 +1,6 @@
 // Buying for real money, and payments that wait on the device for the server.
 #include "shop/recharge.h"
+#include "server/server.h"
 
 #include "engine/director.h"
 #include "host/clock.h"
@@ -9,6 +10,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 #include "server/pocket_money.h"
+#include "shop/purchase.h"
 #include "shop/receipts.h"
 #include "tests/game_test.h"
 

@@ -3,6 +3,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "server/answers/friends.h"
+#include "server/server.h"
 #include "social/chat_store.h"
 #include "social/messages_mgr.h"
 #include "social/moving_chat.h"

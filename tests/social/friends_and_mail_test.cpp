@@ -6,6 +6,7 @@
 #include "runtime/user_default.h"
 #include "server/answers/friends.h"
 #include "server/answers/mails.h"
+#include "server/server.h"
 #include "social/friend_list.h"
 #include "social/mail_mgr.h"
 #include "social/sent_applications.h"

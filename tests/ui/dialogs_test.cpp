@@ -17,6 +17,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/texts.h"
 #include "runtime/user_default.h"
+#include "server/server.h"
 #include "tests/game_test.h"
 #include "ui/film.h"
 #include "ui/scene.h"

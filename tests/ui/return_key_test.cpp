@@ -1,4 +1,5 @@
 // The return key where no window answers it, and the game's start through an invitation.
+#include "engine/director.h"
 #include "host/desktop.h"
 #include "host/device.h"
 #include "host/settings.h"
@@ -9,6 +10,7 @@
 #include "server/simulated_players.h"
 #include "social/social_mgr.h"
 #include "tests/game_test.h"
+#include "ui/window_stack.h"
 
 TEST_F(GameTest, TheReturnKeyAsksBeforeLeavingInSomeChannels) {
     auto back = [this] { driver.back(), pass(.5); };

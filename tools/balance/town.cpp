@@ -8,6 +8,7 @@
 #include "items/older/piece_rules.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/campaign/campaign_rules.h"
+#include "modes/campaign/stage_run.h"
 #include "modes/challenges/march_mgr.h"
 #include "runtime/game_clock.h"
 #include "server/line_ups.h"

@@ -2,9 +2,9 @@
 #include "battle/rules/animation_names.h"
 #include "battle/rules/world.h"
 #include "heroes/stat_sum.h"
+#include "host/log.h"
 #include "modes/campaign/stage_run.h"
 #include "modes/challenges/world_boss.h"
-#include "runtime/log.h"
 #include "runtime/repository.h"
 
 namespace {

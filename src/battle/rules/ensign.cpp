@@ -1,7 +1,7 @@
 // The ensigns of both sides: how their anger gathers, and how one comes for a single skill and goes.
 #include "battle/rules/instance_script.h"
+#include "host/log.h"
 #include "profile/feature_gates.h"
-#include "runtime/log.h"
 
 namespace {
 

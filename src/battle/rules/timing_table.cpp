@@ -3,7 +3,7 @@
 #include "battle/rules/formation.h"
 #include "battle/rules/role.h"
 #include "engine/figure.h"
-#include "runtime/log.h"
+#include "host/log.h"
 #include "runtime/repository.h"
 
 namespace {

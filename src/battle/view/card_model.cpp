@@ -2,7 +2,7 @@
 #include "battle/view/card_model.h"
 
 #include "engine/pictures.h"
-#include "runtime/log.h"
+#include "host/log.h"
 
 namespace {
 

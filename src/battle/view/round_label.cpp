@@ -3,6 +3,7 @@
 #include "battle/sides.h"
 #include "battle/stage_run.h"
 #include "engine/widgets.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_layer.h"
 #include "heroes/raise_prices.h"
 #include "home/coin_info.h"

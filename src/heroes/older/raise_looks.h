@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/widgets.h"
-#include "heroes/card_record.h"
 
 // As many pips as the quality's step in its tier; the node is the template `pips` of layout QVGui09.01.
 void showQualityPips(Node& pips, int64_t quality);

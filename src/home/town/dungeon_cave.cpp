@@ -156,7 +156,7 @@ void CaveView::showFloor() {
         attack->label()->rich = true;
         attack->setText(enemy == 1 ? "攻击" : "[pic:SMCommon03_03.png]-" + shortCount(attackPrice(dungeon, enemy)));
     }
-    child("attackHint")->visible = GetDungeon().CheckShowAttackHelpTip(index);
+    child("attackHint")->visible = !lessonIsLeading() && GetDungeon().CheckShowAttackHelpTip(index);
     child("unmanned")->visible = !manned;
     child("wantsHero")->visible = !manned || GetDungeon().GetDungeonNeedSetCard() == index;
     child("boss")->visible = dungeon.BossID != 0;

@@ -7,7 +7,7 @@
 #include "home/town/town.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
-#include "quests/older/lessons.h"
+#include "quests/older/lesson_state.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 
@@ -155,7 +155,7 @@ int64_t dungeonMgr::GetDungeonNeedSetCard() const {
 }
 
 bool dungeonMgr::CheckShowAttackHelpTip(int64_t asked) const {
-    if (gui01_Table->dungeonSetCardFlag != HINT_ATTACK || lessonIsLeading()) return false;
+    if (gui01_Table->dungeonSetCardFlag != HINT_ATTACK) return false;
     for (auto& [index, dungeon] : units)
         if (heroCount(dungeon) > 0 && dungeon.EnemyIndex == 0) return index == asked;
     return false;

@@ -25,10 +25,5 @@ struct ItemGroupRecord {
 
     static constexpr UnitName UNIT{SYS_ITEMGROUP, "mItemGroupMgr", "itemGroup"};
     int64_t key() const { return UUID; }
-    static void registerKeys(Keys<ItemGroupRecord>& keys) {
-        keys.registerKey("UUID", &ItemGroupRecord::UUID);
-        keys.registerKey("CardID", &ItemGroupRecord::CardID);
-        keys.registerKeys("ItemID%d", 1, 4, &ItemGroupRecord::ItemID);
-        keys.registerKeys("Exp%d", 1, 4, &ItemGroupRecord::Exp);
-    }
+    static void registerKeys(Keys<ItemGroupRecord>& keys);
 };

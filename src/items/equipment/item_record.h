@@ -14,13 +14,5 @@ struct ItemRecord {
 
     static constexpr UnitName UNIT{SYS_ITEM, "mItemMgr", "item"};
     int64_t key() const { return UUID; }
-    static void registerKeys(Keys<ItemRecord>& keys) {
-        keys.registerKey("UUID", &ItemRecord::UUID);
-        keys.registerKey("DataID", &ItemRecord::DataID);
-        keys.registerKeys("Refine%d", 1, 4, &ItemRecord::Refine);
-        keys.registerKey("SubClassVal", &ItemRecord::SubClassVal);
-        keys.registerKey("Level", &ItemRecord::Level);
-        keys.registerKey("Quality", &ItemRecord::Quality);
-        keys.registerKey("SuitLV", &ItemRecord::SuitLV);
-    }
+    static void registerKeys(Keys<ItemRecord>& keys);
 };

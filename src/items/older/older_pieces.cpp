@@ -2,6 +2,7 @@
 
 #include "dialogs/stat_lists.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
 #include "items/equipment/item_mgr.h"
 #include "items/item_looks.h"

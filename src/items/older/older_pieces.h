@@ -3,10 +3,11 @@
 #pragma once
 
 #include "engine/widgets.h"
-#include "heroes/card_record.h"
 #include "items/older/piece_rules.h"
 #include "items/older/suit_steps.h"
 #include "runtime/slot.h"
+
+struct CardRecord;
 
 const ItemRecord& olderPiece(int64_t piece);
 inline int getItemStar(int64_t piece) { return starOfPiece(olderPiece(piece)); }

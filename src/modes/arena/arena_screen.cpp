@@ -1,5 +1,6 @@
 #include "modes/arena/arena_screen.h"
 
+#include "battle/rules/world.h"
 #include "battle/view/challenge_host.h"
 #include "heroes/card_mgr.h"
 #include "modes/arena/arena_lists.h"

@@ -9,12 +9,5 @@ struct CityMapRecord {
 
     static constexpr UnitName UNIT{SYS_CITYMAP, "mCityMapMgr", "citymap"};
     int64_t key() const { return mapId; }
-    static void registerKeys(Keys<CityMapRecord>& keys) {
-        keys.registerKey("mapId", &CityMapRecord::mapId);
-        keys.registerKey("scorePve", &CityMapRecord::scorePve);
-        keys.registerKey("honorPve", &CityMapRecord::honorPve);
-        keys.registerKey("IsGetPve", &CityMapRecord::IsGetPve);
-        keys.registerKey("playCountPve", &CityMapRecord::playCountPve);
-        keys.registerKey("GetFlag", &CityMapRecord::GetFlag);
-    }
+    static void registerKeys(Keys<CityMapRecord>& keys);
 };

@@ -9,12 +9,5 @@ struct MapRecord {
 
     static constexpr UnitName UNIT{SYS_MAP, "mMapMgr", "map"};
     int64_t key() const { return mapId; }
-    static void registerKeys(Keys<MapRecord>& keys) {
-        keys.registerKey("mapId", &MapRecord::mapId);
-        keys.registerKey("scorePve", &MapRecord::scorePve);
-        keys.registerKey("honorPve", &MapRecord::honorPve);
-        keys.registerKey("IsGetPve", &MapRecord::IsGetPve);
-        keys.registerKey("playCountPve", &MapRecord::playCountPve);
-        keys.registerKey("GetFlag", &MapRecord::GetFlag);
-    }
+    static void registerKeys(Keys<MapRecord>& keys);
 };

@@ -3,6 +3,7 @@
 #include "battle/result_upload.h"
 #include "heroes/card_mgr.h"
 #include "host/analytics.h"
+#include "host/log.h"
 #include "modes/challenges/attempts.h"
 #include "modes/challenges/mirror_trial.h"
 #include "modes/challenges/trial_rules.h"
@@ -11,7 +12,6 @@
 #include "profile/cooldown.h"
 #include "profile/event_flags.h"
 #include "runtime/game_clock.h"
-#include "runtime/log.h"
 #include "runtime/text.h"
 
 static void trialAllowed(int64_t error, const Value& extra, const InstanceRecord*) {

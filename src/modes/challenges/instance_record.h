@@ -14,11 +14,5 @@ struct InstanceRecord {
 
     static constexpr UnitName UNIT{SYS_INSTANCE, "mInstanceMgr", "instance"};
     int64_t key() const { return InstanceID; }
-    static void registerKeys(Keys<InstanceRecord>& keys) {
-        keys.registerKey("InstanceID", &InstanceRecord::InstanceID);
-        keys.registerKey("Score", &InstanceRecord::Score);
-        keys.registerKey("Time", &InstanceRecord::Time);
-        keys.registerKey("Count", &InstanceRecord::Count);
-        keys.registerKey("Level", &InstanceRecord::Level);
-    }
+    static void registerKeys(Keys<InstanceRecord>& keys);
 };

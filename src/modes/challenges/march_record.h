@@ -12,12 +12,5 @@ struct MarchRecord {
 
     static constexpr UnitName UNIT{SYS_MARCH, "mMarchMgr", "march"};
     int64_t key() const { return ID; }
-    static void registerKeys(Keys<MarchRecord>& keys) {
-        keys.registerKey("ID", &MarchRecord::ID);
-        keys.registerKeys("EnemyId%d", 1, 6, &MarchRecord::EnemyId);
-        keys.registerKeys("EnemyHP%d", 1, 6, &MarchRecord::EnemyHP);
-        keys.registerKeys("EnemyAnger%d", 1, 6, &MarchRecord::EnemyAnger);
-        keys.registerKey("PlayCount", &MarchRecord::PlayCount);
-        keys.registerKey("IsGet", &MarchRecord::IsGet);
-    }
+    static void registerKeys(Keys<MarchRecord>& keys);
 };

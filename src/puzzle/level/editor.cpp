@@ -1,7 +1,7 @@
 #include "puzzle/level/editor.h"
 
+#include "host/log.h"
 #include "puzzle/rules/cells.h"
-#include "runtime/log.h"
 
 namespace puzzle {
 

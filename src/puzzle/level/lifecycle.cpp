@@ -1,5 +1,6 @@
 // How a level is entered, starts, keeps its time and ends.
 #include "engine/audio.h"
+#include "host/log.h"
 #include "items/package_mgr.h"
 #include "modes/campaign/map_mgr.h"
 #include "puzzle/level/level_screen.h"
@@ -8,7 +9,6 @@
 #include "puzzle/tutorial/dispatcher.h"
 #include "puzzle/view/effects.h"
 #include "runtime/chance.h"
-#include "runtime/log.h"
 #include "runtime/user_default.h"
 #include "ui/scene.h"
 

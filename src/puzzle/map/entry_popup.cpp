@@ -3,6 +3,7 @@
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "net/connection.h"
+#include "net/replies.h"
 #include "puzzle/level_requests.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/map_screen.h"
@@ -13,6 +14,7 @@
 #include "puzzle/windows/windows.h"
 #include "runtime/result_codes.h"
 #include "runtime/user_default.h"
+#include "ui/view.h"
 
 namespace puzzle {
 namespace {

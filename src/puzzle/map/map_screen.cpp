@@ -2,6 +2,7 @@
 #include "puzzle/map/map_screen.h"
 
 #include "dialogs/data_notices.h"
+#include "dialogs/waiting.h"
 #include "engine/game_name.h"
 #include "host/clock.h"
 #include "host/notifications.h"

@@ -1,6 +1,6 @@
 #include "puzzle/rules/move_path.h"
 
-#include "runtime/log.h"
+#include "host/log.h"
 
 namespace puzzle {
 

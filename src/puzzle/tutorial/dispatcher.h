@@ -1,6 +1,7 @@
 // What a level and its entry popup tell their lesson, and ask of it.
 #pragma once
 
+#include "engine/geometry.h"
 #include "puzzle/rules/events.h"
 #include "puzzle/rules/lessons.h"
 

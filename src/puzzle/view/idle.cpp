@@ -1,5 +1,6 @@
 // The board between moves: how it opens, the chosen piece, the useless swap, and hints.
 #include "engine/audio.h"
+#include "engine/sprite.h"
 #include "puzzle/rules/cells.h"
 #include "puzzle/view/animations.h"
 #include "runtime/chance.h"

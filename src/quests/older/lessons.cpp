@@ -38,19 +38,9 @@ bool RunGuideStep(int64_t id, bool onlyIfNew) {
     return true;
 }
 
-void tellLesson(LessonEvent event) {
-    if (const LessonStep* step = findStep(lessonTable->currRookieStep); step && step->awaited == event)
-        RunGuideStep(step->next);
-}
-
 void resumeLessonInTown() { RunGuideStep(std::exchange(lessonTable->nextStep, 0)); }
 
 bool lessonIsLeading() { return lessonTable->nextStep || lessonPoints() || storyIsTold(); }
-
-int64_t chosenCardOfLesson() {
-    const LessonStep* step = leadingStep();
-    return step ? step->chooseCard : 0;
-}
 
 bool lessonHoldsDungeon(int64_t dungeon) {
     const LessonStep* step = leadingStep();
@@ -60,4 +50,15 @@ bool lessonHoldsDungeon(int64_t dungeon) {
 bool lessonLocksFormation() {
     const LessonStep* step = leadingStep();
     return step && step->locksFormation;
+}
+
+void loadLessons() {
+    tellLesson = [](LessonEvent event) {
+        if (const LessonStep* step = findStep(lessonTable->currRookieStep); step && step->awaited == event)
+            RunGuideStep(step->next);
+    };
+    chosenCardOfLesson = [] {
+        const LessonStep* step = leadingStep();
+        return step ? step->chooseCard : 0;
+    };
 }

@@ -8,6 +8,7 @@
 
 void loadOlderQuests() {
     loadChapterNews();
+    loadLessons();
     bindOpener("gui15Init", [](const Words& values) { gui15Init(int(wordNumber(values, 1, 1))); });
     bindOpener("gui37Init", [](const Words& values) { gui37Init(int(wordNumber(values, 1))); });
     bindOpener("RunGuideStep", [](const Words& values) { RunGuideStep(wordNumber(values, 1, 9991000)); });

@@ -1,7 +1,11 @@
 #include "shop/activities/activity_rewards.h"
 
+#include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
+#include "home/town/dungeon_record.h"
+#include "items/equipment/item_record.h"
 #include "items/older/piece_rules.h"
+#include "profile/basic_record.h"
 #include "profile/cooldown_record.h"
 #include "runtime/client_version.h"
 #include "runtime/game_clock.h"

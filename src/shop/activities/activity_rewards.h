@@ -1,11 +1,12 @@
 // Rewards of the town's events: fund, wheels, timed sign-in, daily recharge and spending, the first days' goals.
 #pragma once
 
-#include "heroes/card_record.h"
-#include "home/town/dungeon_record.h"
-#include "items/equipment/item_record.h"
-#include "profile/basic_record.h"
 #include "runtime/reward_table.h"
+
+struct BasicRecord;
+struct CardRecord;
+struct DungeonRecord;
+struct ItemRecord;
 
 constexpr struct {
     RewardTable selfReward{"FundSelfReward"};  // needs: the buyer's role level

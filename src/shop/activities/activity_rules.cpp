@@ -10,6 +10,7 @@
 #include "profile/event_flags.h"
 #include "profile/feature_gates.h"
 #include "profile/player_base.h"
+#include "profile/vip_tables.h"
 #include "runtime/server_dates.h"
 #include "shop/activities/activity_requests.h"
 #include "shop/gift_rules.h"

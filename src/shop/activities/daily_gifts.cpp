@@ -6,7 +6,7 @@
 #include "shop/activities/activity_tabs.h"
 #include "shop/activities/activity_view.h"
 #include "shop/gift_rules.h"
-#include "shop/receipts.h"
+#include "shop/purchase.h"
 #include "shop/recharge.h"
 #include "shop/recharge_table.h"
 #include "ui/toast.h"

@@ -7,7 +7,7 @@
 #include "shop/activities/activity_rules.h"
 #include "shop/activities/activity_screens.h"
 #include "shop/activities/activity_tabs.h"
-#include "shop/receipts.h"
+#include "shop/purchase.h"
 #include "shop/recharge_table.h"
 #include "ui/display.h"
 

@@ -1,4 +1,4 @@
-#include "runtime/log.h"
+#include "host/log.h"
 
 #include <cstdarg>
 
