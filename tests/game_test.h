@@ -14,6 +14,7 @@
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
 #include "runtime/openers.h"
+#include "server/server.h"
 
 class GameTest : public testing::Test {
 protected:

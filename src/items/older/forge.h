@@ -1,6 +1,7 @@
 // The town's forge: four screens under one bar of tabs, each about one piece of one hero.
 #pragma once
 
+#include "heroes/card_record.h"
 #include "heroes/older/hero_strip.h"
 #include "items/older/older_pieces.h"
 #include "ui/view.h"

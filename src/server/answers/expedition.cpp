@@ -1,5 +1,6 @@
 // The older expedition: fifteen stages a day, fought with what the last fight has left.
 #include "battle/rules/world.h"
+#include "heroes/hero_constants.h"
 #include "items/drops.h"
 #include "profile/event_flags.h"
 #include "profile/vip_privileges.h"
