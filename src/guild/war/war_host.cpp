@@ -45,7 +45,8 @@ public:
 
 private:
     void furnish() {
-        child("battle")->add(make<BattleView>(world, Rect{0, 0, size.w, size.h}));
+        constexpr double ZOOM = 0.86;  // both armies have room
+        child("battle")->add(make<BattleView>(world, Rect{0, 0, size.w / ZOOM, size.h / ZOOM}, ZOOM));
         child("heroBar")->add(make<HeroBar>(world));
         for (auto [side, name] : {std::pair{CardGroupFriend, "ours"}, {CardGroupEnemy, "theirs"}}) {
             auto bar = child<Progress>(name);
