@@ -66,3 +66,11 @@ TEST(FrameRoom, APictureTakesItsPlacesAlongAndAFigureIsEnlarged) {
     EXPECT_NEAR(layout->child("camp")->position.y, 250.5 + 41.5, 1e-9);
     EXPECT_DOUBLE_EQ(layout->child("hero")->scale.y, 1.5);
 }
+
+TEST(FrameRoom, AListThatHasGrownTakesItsTallRows) {
+    const std::string list = R"(
+        <table name="list" grow="yes" row="usual" tall="large" at="160,200" size="280x300"/>
+        <template name="usual" size="280x40"/> <template name="large" size="280x60"/>)";
+    EXPECT_DOUBLE_EQ(layoutOn(USUAL, list)->child<TableView>("list")->rowSize(1).h, 40);
+    EXPECT_DOUBLE_EQ(layoutOn(TALL, list)->child<TableView>("list")->rowSize(1).h, 60);
+}
