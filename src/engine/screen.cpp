@@ -16,9 +16,10 @@ SDL_Renderer* drawn = nullptr;
 bool onDesktop = false;
 std::optional<Painter> painter;
 
-// The window lies on its side, as the scene does. The game's own frame stays upright.
-bool windowTurned = false;
-Size asTurned(Size size) { return windowTurned ? Size{size.h, size.w} : size; }
+// The window lies on its side, as the scene does. The game's own frame stays upright. A window that was opened wider
+// than high has room for both, and keeps its size.
+bool windowTurned = false, isWide = false;
+Size asTurned(Size size) { return windowTurned && !isWide ? Size{size.h, size.w} : size; }
 
 void paint(bool sharp) {
     const Size pixels = asTurned(director().frameSize);
@@ -62,6 +63,7 @@ void turnWithScene() {
     // A hidden picture keeps the size that it was made with.
     if (!onDesktop) return void(Screen::open(false, director().frameSize));
     windowTurned = !windowTurned;
+    if (isWide) return;
     proportions = 1 / proportions;
     if (!(SDL_GetWindowFlags(shown) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED))) {
         int x, y, w, h;
@@ -178,6 +180,7 @@ bool Screen::open(bool window, Size pixels, const std::string& title) {
     uint32_t kind = window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
     onDesktop = window;
     windowTurned = sceneLiesOnSide();
+    isWide = pixels.w > pixels.h;
     pixels = asTurned(pixels);
     proportions = pixels.w / pixels.h;
     // Without a desktop SDL would draw where nobody sees it; only who asks for that gets it.

@@ -45,11 +45,16 @@ void sceneNewReplaceAdpat(Node& scene, bool fillers) {
     NodePtr root = scene.children().front();
     if (root->size == SIDEWAYS) {
         layOnSide(scene, *root);
-        (ScreenAdaptTable.SVB ? scene.scale.x : scene.scale.y) = ScreenAdaptTable.SAS;
+        if (ScreenAdaptTable.SNB) return;
+        // A wide window isn't turned with the scene, and so is as long as a tall phone on its side.
+        const Size frame = director().frameSize;
+        const double length = std::max(frame.w, frame.h), breadth = std::min(frame.w, frame.h);
+        const double along = length / SIDEWAYS.w, across = breadth / SIDEWAYS.h;
+        (across < along ? scene.scale.x : scene.scale.y) = std::min(along, across) / std::max(along, across);
         const Vec2 middle = root->position;
-        if (ScreenAdaptTable.SVB && fillers)
+        if (across < along && fillers)
             addFillers(scene, {middle.x - SIDEWAYS.w / 2, middle.y - SIDEWAYS.h / 2, SIDEWAYS.w, SIDEWAYS.h},
-                       director().frameSize.h / director().viewScale().x);
+                       length / across);
         return;
     }
     if (ScreenAdaptTable.SNB) return;
