@@ -1,4 +1,5 @@
-// Scenes for a phone that is held sideways. A desktop window turns their picture and the pointer back, and itself if it is upright.
+// Scenes for a phone that is held sideways. A desktop window turns their picture and the pointer back, and itself if it
+// is upright.
 #pragma once
 
 #include "engine/node.h"
