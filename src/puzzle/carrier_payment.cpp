@@ -139,8 +139,8 @@ void startOrder(CarrierBill bill, const std::string& tag) {
 
 // Yuan that the phone bill may still take today and this week.
 int64_t phoneBillLeft() {
-    return std::min(SM_LIMIT_PAYMENT - eventFlag(COOL_EVENT_SM_PAY_LIMIT, 0),
-                    SM_WEEK_LIMIT_PAYMENT - eventFlag(COOL_EVENT_SM_PAY_WEEK_LIMIT, 0));
+    return std::min(SM_LIMIT_PAYMENT - valueOfEvent(COOL_EVENT_SM_PAY_LIMIT),
+                    SM_WEEK_LIMIT_PAYMENT - valueOfEvent(COOL_EVENT_SM_PAY_WEEK_LIMIT));
 }
 
 class PayChoiceView : public View {

@@ -22,16 +22,11 @@ MapRecord levelRecord(int64_t wayPoint) {
 int64_t getCurrStarsNumber() { return GetBasicInfo().unit.StarCount; }
 
 bool starTierReached() {
-    const int64_t next = eventFlag(COOL_PUZZLE_VALUES, StarRewardCount) + 1;
+    const int64_t next = flagOfEvent(COOL_PUZZLE_VALUES, StarRewardCount) + 1;
     return next <= StarReward.size() && getCurrStarsNumber() >= StarReward[next].needs();
 }
 
 const CooldownRecord* runningEvent(int64_t id) { return GetCooldownMgr().GetCoolDownInfoByID(id); }
-
-int64_t eventFlag(int64_t id, size_t index) {
-    const CooldownRecord* event = runningEvent(id);
-    return event ? event->Flag[index] : 0;
-}
 
 int64_t eventSecondsLeft(int64_t id) {
     const CooldownRecord* event = runningEvent(id);
@@ -82,7 +77,7 @@ bool firstChargeDoubles() {
 }
 
 SignInCycle signInCycle() {
-    const SignInCycle kept{eventFlag(COOL_PUZZLE_VALUES, DailyMask), eventFlag(COOL_PUZZLE_VALUES, DailyWeek),
+    const SignInCycle kept{flagOfEvent(COOL_PUZZLE_VALUES, DailyMask), flagOfEvent(COOL_PUZZLE_VALUES, DailyWeek),
                            GetBasicInfo().unit.ReMask};
     return kept.on(dayNumber(gameTime()));
 }

@@ -15,7 +15,6 @@ bool starTierReached();  // the next one that isn't claimed
 
 // Null, and 0, for an event that isn't running.
 const CooldownRecord* runningEvent(int64_t id);
-int64_t eventFlag(int64_t id, size_t index);
 int64_t eventSecondsLeft(int64_t id);
 
 int64_t currentEnergy();

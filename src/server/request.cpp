@@ -135,7 +135,7 @@ void Request::reward(const Reward& reward) {
     } else if (kind == CARD) {
         for (int64_t n = 0; n < count; ++n) player.addCard(id);
         list({id, 0, count});
-    } else if (kind == EQUIP) {
+    } else if (kind == EQUIP || kind == EQUIPMENT) {
         int64_t given = 0;
         while (given < count && player.addItem(id, server.real())) ++given;
         bagWasFull |= given < count;

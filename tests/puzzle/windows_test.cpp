@@ -87,7 +87,7 @@ TEST_F(PuzzleWindows, ACarriersPaymentBringsItsProductAndCountsAgainstThePhoneBi
         confirmPayment();
     }
     EXPECT_EQ(basic().Gold, 3 * 270);
-    EXPECT_EQ(eventFlag(COOL_PUZZLE_VALUES, PayCount), 50);
+    EXPECT_EQ(flagOfEvent(COOL_PUZZLE_VALUES, PayCount), 50);
 
     settings().remove("Channel");
     open("buyTheDiamond", 3);
@@ -104,7 +104,7 @@ TEST_F(PuzzleWindows, EveryProductBringsSomethingOrIsNotSold) {
     buyByPhone(26, "BuyStamina");
     EXPECT_EQ(std::tuple(currentEnergy(), basic().Gold), std::tuple(30, 0));
     buyByPhone(36, "WeekendAct");
-    EXPECT_EQ(eventFlag(COOL_STARWAR, 1), 2);
+    EXPECT_EQ(flagOfEvent(COOL_STARWAR, 1), 2);
     buyByPhone(34);
     EXPECT_EQ(std::tuple(highestPass(), basic().Gold), std::tuple(1, 0));
     for (int product : {31, 34}) {

@@ -73,9 +73,9 @@ public:
     }
 
     void refresh() override {
-        const int64_t plays = eventFlag(COOL_STARWAR, activity.plays),
-                      total = eventFlag(activity.weekEvent, totalFlag(ladder)),
-                      claimed = eventFlag(activity.weekEvent, claimedFlag(ladder));
+        const int64_t plays = flagOfEvent(COOL_STARWAR, activity.plays),
+                      total = flagOfEvent(activity.weekEvent, totalFlag(ladder)),
+                      claimed = flagOfEvent(activity.weekEvent, claimedFlag(ladder));
         const bool road = activity.level == ROAD_LEVEL;
         child<Label>("title")->set(nameOfLevel(activity.level));
         child<Label>("rule")->set(ruleOf(activity));

@@ -45,13 +45,13 @@ public:
         child<Label>("count")->set(std::to_string(stars) + "/" + std::to_string(needed));
         child<Label>("hint")->set(stars < needed ? "需收集" + std::to_string(needed - stars) + "颗星开启时光隧道" : "");
         for (size_t place = 0; place < HELPERS_AT_A_GATE; ++place) {
-            const int64_t id = eventFlag(COOL_PLAYER_HELP_UNLOCK, place);
+            const int64_t id = flagOfEvent(COOL_PLAYER_HELP_UNLOCK, place);
             const NodePtr helper = child("helper" + std::to_string(place + 1));
             helper->visible = id != 0;
             if (const auto one = getCommonSocialDataWithPlayerID(id))
                 showPlayer(*helper, id, one->FriendName, one->FriendFace, 0);
         }
-        const bool helped = eventFlag(COOL_PLAYER_HELP_UNLOCK, GATE_HELPERS) >= HELPERS_AT_A_GATE;
+        const bool helped = flagOfEvent(COOL_PLAYER_HELP_UNLOCK, GATE_HELPERS) >= HELPERS_AT_A_GATE;
         child("ask")->visible = !helped;
         child("helped")->visible = helped;
     }

@@ -27,7 +27,7 @@ public:
     }
 
     void refresh() override {
-        const int64_t left = eventFlag(COOL_JUMP_MAP, 0);
+        const int64_t left = valueOfEvent(COOL_JUMP_MAP);
         child<Label>("question")
             ->set(left > 0 ? "跳过" + nameOfLevel(GetMaxMap()) + "吗？星星可以以后再来拿。" : "跳关次数不足");
         child<Label>("left")->set("剩余跳关次数：" + std::to_string(left));

@@ -1,6 +1,7 @@
 // How a level has ended: its stars and pay, or what was still missing.
 #include "engine/action.h"
 #include "engine/audio.h"
+#include "profile/cooldown.h"
 #include "puzzle/level_requests.h"
 #include "puzzle/level_run.h"
 #include "puzzle/progress.h"
@@ -25,8 +26,9 @@ public:
         child("lost")->visible = !won;
         child<Label>("score")->set(run.PVEScore);
         child<Label>("best")->set(
-            activity ? "本周累计：" + std::to_string(eventFlag(activity->weekEvent, totalFlag(activity->mainLadder())))
-                     : "最高分：" + std::to_string(std::max(levelRecord(run.wayPoint).scorePve, run.PVEScore)));
+            activity
+                ? "本周累计：" + std::to_string(flagOfEvent(activity->weekEvent, totalFlag(activity->mainLadder())))
+                : "最高分：" + std::to_string(std::max(levelRecord(run.wayPoint).scorePve, run.PVEScore)));
         showRewards(*child("pay"), rewardsIn(*lastLevelPay));
         // An activity pays nothing at once: in that place it shows what was collected.
         if (activity && !run.pCRecords.empty() && run.pCRecords[0].Index > 0)

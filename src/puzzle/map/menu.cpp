@@ -3,6 +3,7 @@
 #include "login/live_update.h"
 #include "net/connection.h"
 #include "profile/basic_info.h"
+#include "profile/cooldown.h"
 #include "puzzle/map/map_screen.h"
 #include "puzzle/map/map_view.h"
 #include "puzzle/map/popups.h"
@@ -123,7 +124,7 @@ void MapView::showButtons() {
             {"limited", !limitedPacksOnSale().empty() || weekdayOf(gameTime()) == 0}});
     child("update")->visible = g_currNetVersion > UPDATE_SILENT;
 
-    const int64_t tier = std::min(eventFlag(COOL_PUZZLE_VALUES, StarRewardCount) + 1, StarReward.size());
+    const int64_t tier = std::min(flagOfEvent(COOL_PUZZLE_VALUES, StarRewardCount) + 1, StarReward.size());
     child<Label>("starCount")
         ->set(std::to_string(getCurrStarsNumber()) + "/" + std::to_string(StarReward[tier].needs()));
     child("starPoint")->visible = starTierReached();
@@ -136,8 +137,8 @@ void MapView::showButtons() {
     child("offerPoint")->visible = !getIsGetFirstChargeGift(1);
     if (mission)
         child<Label>("missionCount")->set(std::to_string(mission->progress) + "/" + std::to_string(mission->target));
-    for (auto [badge, count] : {std::pair{"starWarPlays", eventFlag(COOL_STARWAR, ACTIVITIES[0].plays)},
-                                {"weekendPlays", eventFlag(COOL_STARWAR, ACTIVITIES[1].plays)},
+    for (auto [badge, count] : {std::pair{"starWarPlays", flagOfEvent(COOL_STARWAR, ACTIVITIES[0].plays)},
+                                {"weekendPlays", flagOfEvent(COOL_STARWAR, ACTIVITIES[1].plays)},
                                 {"mailCount", getAllMailCount()}}) {
         child(badge)->visible = count > 0;
         child(badge)->child<Label>("text")->set(std::min<int64_t>(count, 99));
@@ -158,7 +159,7 @@ void MapView::refrshAllTips() {
         bubble->child("tail")->visible = !beside;
         bubble->child("sideTail")->visible = beside;
     };
-    if (getAllMailCount() == 0 && eventFlag(COOL_STARWAR, ACTIVITIES[0].plays) > 0) tip("starWar", "亲,有新活动");
+    if (getAllMailCount() == 0 && flagOfEvent(COOL_STARWAR, ACTIVITIES[0].plays) > 0) tip("starWar", "亲,有新活动");
     if (!getIsGetFirstChargeGift(1)) tip("offer", "亲,有礼包哦");
     if (friendTip) tip("friends", "亲，加个密友吧");
 

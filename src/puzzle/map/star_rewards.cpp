@@ -1,4 +1,5 @@
 // What the stars of all levels pay, and the levels on which more are to be had.
+#include "profile/cooldown.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/popups.h"
 #include "puzzle/progress.h"
@@ -21,7 +22,7 @@ public:
     }
 
     void refresh() override {
-        const int64_t next = eventFlag(COOL_PUZZLE_VALUES, StarRewardCount) + 1, stars = getCurrStarsNumber();
+        const int64_t next = flagOfEvent(COOL_PUZZLE_VALUES, StarRewardCount) + 1, stars = getCurrStarsNumber();
         const RewardTier& tier = StarReward[std::min(next, StarReward.size())];
         child<Label>("goal")->set(next > StarReward.size() ? "所有奖励都已领取"
                                                            : "集满" + std::to_string(tier.needs()) + "颗星可以领取");

@@ -24,7 +24,7 @@ public:
         onRow("XCmenuhomepageSelector05_01", &MapFriendsView::give);
         onRow("XCmenuhomepageSelector05_02", [this](int row) {
             const int64_t id = friends[size_t(row - 1)].FriendId;
-            const int64_t partings = DelFriendMaxCount - eventFlag(COOL_EVENT_DEL_FRIEND, 0);
+            const int64_t partings = DelFriendMaxCount - valueOfEvent(COOL_EVENT_DEL_FRIEND);
             if (this->mode == kDelete && !ticked.contains(id) && int64_t(ticked.size()) >= partings)
                 return showTip(partings > 0 ? "今天最多还能删除" + std::to_string(partings) + "位好友"
                                             : "今天不能再删除好友了");

@@ -40,10 +40,7 @@ bool waitsForPlayer(int64_t step) {
     return std::ranges::binary_search(WAITING, step);
 }
 
-struct Offered {
-    int64_t step = 0;
-};
-Declared<Offered> offered;
+Declared<int64_t> offeredStep;  // whose task the finger has led to
 }  // namespace
 
 void startRookieStep(int64_t step) {
@@ -81,10 +78,10 @@ void resumeGuide() {
 void offerGuideTask() {
     const int64_t step = GetBasicInfo().unit.RookieStep;
     const auto task = getCurrentGuideTaskTable();
-    if (NoRookie || !waitsForPlayer(step) || offered->step == step || GuideTipTable->hasReceived || guideTipIsOpen())
+    if (NoRookie || !waitsForPlayer(step) || *offeredStep == step || GuideTipTable->hasReceived || guideTipIsOpen())
         return;
     if (!task || !stageIsCleared(*task)) return;
-    offered->step = step;
+    *offeredStep = step;
     pointToBanner();
 }
 

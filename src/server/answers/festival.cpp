@@ -1,5 +1,6 @@
 #include "server/answers/festival.h"
 
+#include "profile/event_flags.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/welfare.h"
@@ -63,10 +64,10 @@ void festivalGoal(Request& request) {
     request.need(festivalWeek(request.now).runs(request.now));
     auto& progress = festivalRecord(player, festivalGoalEvent(mode)).Flag;
     if (mode == FEST_GOALS_SIGN) {
-        request.need(goal == std::countr_one(uint64_t(progress[0])) + 1 &&
-                     gameDayOf(progress[1]) < gameDayOf(request.now));
-        progress[0] |= int64_t(1) << (goal - 1);
-        progress[1] = request.now;
+        request.need(goal == std::countr_one(uint64_t(progress[SIGNED_DAYS])) + 1 &&
+                     gameDayOf(progress[LAST_SIGNED]) < gameDayOf(request.now));
+        progress[SIGNED_DAYS] |= int64_t(1) << (goal - 1);
+        progress[LAST_SIGNED] = request.now;
     } else {
         request.need(progress[0] >= (*goals)[goal].needs() && !player.event(festivalGoalEvent(mode, goal)));
         festivalRecord(player, festivalGoalEvent(mode, goal)).value() = 1;

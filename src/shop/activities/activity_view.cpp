@@ -56,10 +56,7 @@ void ActivityView::showClaim(Node& node, int row) {
     node.child<Panel>("ground")->style = ready ? "row.selected" : "row";
     node.child<Label>("asks")->set(claim.title);
     node.child<Label>("progress")->set(ready && need ? goalText(have, need) : "");
-    node.child<Label>("waits")->set(!waits                   ? ""
-                                    : need                   ? goalText(have, need)
-                                    : claim.button == "领取" ? "未达成"
-                                                             : claim.button);
+    node.child<Label>("waits")->set(!waits ? "" : need ? goalText(have, need) : claim.waits);
     node.child("mark")->visible = !claim.mark.empty();
     node.child("mark")->child<Label>("text")->set(claim.mark);
     node.child("stamp")->visible = taken;

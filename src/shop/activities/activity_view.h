@@ -10,8 +10,9 @@ struct ClaimRow {
     std::vector<Reward> rewards;
     GoalState goal;
     std::string button = "领取";
-    std::string mark = {};  // a word on its corner
-    bool forSale = false;   // its button stays, also while the player can't buy
+    std::string mark = {};         // a word on its corner
+    bool forSale = false;          // its button stays, also while the player can't buy
+    std::string waits = "未达成";  // stands there while nothing can be claimed, unless the goal shows a fraction
 };
 
 std::string setOff(int64_t number);           // within a row's title

@@ -136,12 +136,13 @@ private:
 
     static std::vector<ClaimRow> ownRows() {
         std::vector<ClaimRow> rows;
-        for (int n = 1; n <= FundData.selfReward.size(); ++n)
+        for (int n = 1; n <= FundData.selfReward.size(); ++n) {
             rows.push_back({n,
                             "达到" + setOff(FundData.selfReward[n].needs()) + "级可领取",
                             FundData.selfReward[n].rewards,
-                            {isCanGetFundSelfReward(n)},
-                            isHaveBuyFund() ? "领取" : "未购买"});
+                            {isCanGetFundSelfReward(n)}});
+            if (!isHaveBuyFund()) rows.back().waits = "未购买";
+        }
         return rows;
     }
 
@@ -249,8 +250,8 @@ public:
             rows.push_back({day,
                             "登录" + setOff(day) + "天",
                             FestRewardTab[day].rewards,
-                            {claimState(state == CLAIMED, state == WAITS && gameTime() >= opens)},
-                            missed ? "已错过" : "领取"});
+                            {claimState(state == CLAIMED, state == WAITS && gameTime() >= opens)}});
+            if (missed) rows.back().waits = "已错过";
         }
         showDays("claimFestivalDay", rows);
     }
