@@ -14,12 +14,8 @@
 #include "dialogs/rules.h"
 #include "dialogs/share.h"
 #include "dialogs/strength_change.h"
-#include "dialogs/teasers.h"
-#include "dialogs/tooltip.h"
-#include "dialogs/top_bar.h"
 #include "dialogs/waiting.h"
 #include "engine/director.h"
-#include "engine/frame_room.h"
 #include "heroes/card_mgr.h"
 #include "host/clock.h"
 #include "runtime/game_clock.h"
@@ -33,13 +29,6 @@
 #include "ui/window_stack.h"
 
 namespace {
-// Parts that belong to no screen here stand for two seconds.
-template <class T>
-std::shared_ptr<T> showSample(const std::shared_ptr<T>& part) {
-    removeNodeByActionTime(*part, 2);
-    return director().scene()->add(part, WINDOWS);
-}
-
 // Work whose calls take longer than a frame has for them.
 std::function<double()> slowWork() {
     return [percent = 0.]() mutable {
@@ -81,9 +70,6 @@ void bindWindowOpeners() {
     });
     bindOpener("ShowGetTip", [](const Words&) { ShowGetTip({160, 240}, 500, 20, {10024102, 10044102}); });
     bindOpener("ShowEconTip", [](const Words&) { ShowEconTip(-500, 0); });
-    bindOpener("CreateClickTip", [](const Words& v) {
-        showSample(CreateClickTip(wordNumber(v, 1, 1) != 0, word(v, 2, "亲,有新活动"), {160, 300}));
-    });
     bindOpener("showEnterTip", openEnterTip);
     bindOpener("ShowJustTip",
                [](const Words& v) { ShowJustTip(word(v, 1, "服务器将在五分钟后维护，请主公提前做好准备。")); });
@@ -119,8 +105,6 @@ void bindWindowOpeners() {
     });
     bindOpener("ShowLoginWexin", [](const Words& v) { ShowLoginWexin(int(wordNumber(v, 1, 1)), word(v, 2)); });
     bindOpener("ShowRuleTip", [](const Words& v) { ShowRuleTip(int(wordNumber(v, 1, 1))); });
-    bindOpener("showGui0119Tips1", [](const Words&) { showGui0119Tips1(director().scene(), Vec2{100, 200}); });
-    bindOpener("showGui0119Tips2", [](const Words&) { showGui0119Tips2(director().scene(), Vec2{220, 200}); });
     bindOpener("ShowGetWay", [](const Words& v) { ShowGetWay(wordNumber(v, 1, 500003), wordNumber(v, 2, 987654321)); });
     bindOpener("showPlayerLvUp", [](const Words& v) { showPlayerLvUp(wordNumber(v, 1)); });
     bindOpener("ShowBugFeedback", [](const Words& v) { ShowBugFeedback(wordNumber(v, 1) != 0); });
@@ -135,15 +119,6 @@ void bindWindowOpeners() {
     bindOpener("loadingScene_init",
                [](const Words& v) { loadingScene_init(slowWork(), director().scene(), int(wordNumber(v, 1))); });
     bindOpener("loadingScene_init2", [](const Words& v) { loadingScene_init2(int(wordNumber(v, 1, 1)), slowWork()); });
-    bindOpener("gui0109Init", [](const Words& v) {
-        const Vec2 place{double(wordNumber(v, 3, 160)), double(wordNumber(v, 4, 240))};
-        auto button = showSample(at(make<Button>("button.red", "按住", Size{60, 24}), place));
-        checkMenuItemSelectedTableAddMenuItem(button, {word(v, 1, "Goods"), wordNumber(v, 2, 520001)});
-    });
-    bindOpener("showPVEBasicInfor", [](const Words&) {
-        auto bar = showSample(at(loadLayout("TopBar"), {0, 426 + frameRoom().above}, {0, 0}));
-        showPVEBasicInfor(*bar, true);
-    });
     bindOpener("ShowNetWorking", [](const Words&) { ShowNetWorking(); });
     bindOpener("CloseNetWorking", [](const Words&) { CloseNetWorking(); });
     bindOpener("ShowReloginTip", [](const Words&) { ShowReloginTip(); });

@@ -77,8 +77,9 @@ private:
     static constexpr int HEIGHT = int(Director::DESIGN.h);
 
     void mark(Rect place, bool seen) {
-        const double from = std::clamp(place.y, 0., SCREEN.h), to = std::clamp(place.y + place.h, 0., SCREEN.h);
-        if (common(place, SCREEN).w > 0) std::fill(drawn.begin() + int(from), drawn.begin() + int(to), seen);
+        const Rect shown = common(place, SCREEN);
+        if (shown.w <= 0 || shown.h <= 0) return;
+        std::fill(drawn.begin() + int(shown.y), drawn.begin() + int(shown.y + shown.h), seen);
     }
 
     void showsSomething(const Node& node, const Transform& above) {

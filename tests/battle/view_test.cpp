@@ -2,8 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "battle/view/battle_view.h"
+#include "battle/view/card_node.h"
 #include "battle/view/staging.h"
 #include "engine/director.h"
+#include "engine/effects.h"
 #include "runtime/repository.h"
 
 namespace {
@@ -82,5 +84,24 @@ TEST(BattleView, ASeenFightGoesLikeAnUnseenOne) {
         EXPECT_TRUE(record(*seen, [&] { director().frame(frame); }) == course) << "seed " << seed;
         EXPECT_EQ(seen->losingSide, unseen->losingSide);
     }
+    director().run(make<Node>());
+}
+
+TEST(BattleView, TheFirstPictureShowsTheFight) {
+    loadRepository();
+    auto scene = make<Node>();
+    scene->add(make<BattleView>(newFight(1)));
+    director().run(scene);
+    std::string landscape;
+    int fighters = 0;
+    std::function<void(const Node&)> look = [&](const Node& node) {
+        if (auto shown = dynamic_cast<const Landscape*>(&node); shown && landscape.empty())
+            landscape = shown->landscape;
+        fighters += dynamic_cast<const CardNode*>(&node) != nullptr;
+        for (auto& child : node.children()) look(*child);
+    };
+    look(*scene);
+    EXPECT_FALSE(landscape.empty());
+    EXPECT_GT(fighters, 1);
     director().run(make<Node>());
 }

@@ -124,6 +124,14 @@ BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown, double
     state->field->add(state->warsplashNode);
     state->field->add(state->numbers, NUMBERS_Z);
     state->field->ownClock = true;
+    // The loading screen gives way to a fight that can be seen, not to an empty field.
+    onEnter.push_back([&now = *state] {
+        if (now.round == now.world.round) return;
+        now.newRound();
+        now.staging.update(now.world, 0);
+        now.show();
+        now.field->advance(0);
+    });
     onTouch({.began =
                  [this](const Touch& touch) {
                      const Vec2 shift = world->boss ? state->staging.shift(*world->boss) : Vec2{};

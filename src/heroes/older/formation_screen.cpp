@@ -2,6 +2,7 @@
 
 #include "dialogs/purchases.h"
 #include "heroes/hero_looks.h"
+#include "heroes/older/card_list.h"
 #include "heroes/older/older_rules.h"
 #include "heroes/soul_layer.h"
 #include "items/item_looks.h"
@@ -72,6 +73,8 @@ public:
         showFigures();
         opening = false;
         const bool invites = child("recruit")->visible && !listed.empty() && listed.size() < PLACES;
+        constexpr Size CARD{63, 90};
+        zoom = fitCards(*child<TableView>("heroes"), int(listed.size()) + invites, 5, CARD);
         showRows("heroes", listed.size() + invites, &FormationView::fillCandidate);
     }
 
@@ -177,6 +180,7 @@ private:
     void fillCandidate(Node& cell, int number) {
         const CardRecord* hero =
             number <= std::ssize(listed) ? GetCardMgr().getUnit(listed[size_t(number - 1)]) : nullptr;
+        cell.scale = {zoom, zoom};
         cell.child("candidate")->visible = hero;
         cell.child("invitation")->visible = !hero;
         if (!hero) return;
@@ -231,6 +235,7 @@ private:
     FormationRequest request;
     CardFilter filter = CARDS_ALL;
     std::vector<int64_t> listed;
+    double zoom = 1;      // of their cards
     bool opening = true;  // the figures step forward one after the other
 };
 

@@ -4,6 +4,7 @@
 #include "dialogs/top_bar.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
+#include "heroes/older/card_list.h"
 #include "heroes/older/older_detail.h"
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
@@ -86,13 +87,19 @@ void fillAdvice(Node& row, int number, const Lines& lines) {
     row.child<Label>("text")->set(line[1]);
 }
 
-void fillPage(Node& row, int number, const Lines& lines) {
+// The words are as large as the list has room for below their picture.
+void fillPage(Node& row, int number, const Lines& lines, double height) {
     for (int n = 1; auto scene = row.find("scene" + std::to_string(n)); ++n) scene->visible = n == number;
     std::string page;
     for (size_t i = 1; i < lines.size(); ++i) page += (i > 1 ? "\n\n" : "") + lines[i];
-    constexpr double MARGINS = 44;
-    row.child<Label>("text")->set(page);
-    row.child("scroll")->size.h = row.child<Label>("text")->measure().h + MARGINS;
+    constexpr double MARGINS = 44, PICTURE = 116;
+    auto text = row.child<Label>("text");
+    text->set(page);
+    for (double size : {18, 16, 14, 11}) {
+        text->fontSize = size;
+        if (text->measure().h + MARGINS + PICTURE <= height) break;
+    }
+    row.child("scroll")->size.h = text->measure().h + MARGINS;
 }
 
 struct List {
@@ -129,13 +136,17 @@ public:
         table->columns = list.columns;
         table->count = [count = list.count] { return count; };
         table->rowSize = [size = list.row](int) { return size; };
+        const double zoom = mode == CATALOGUE ? fitCards(*table, list.count, list.columns, list.row) : 1;
         table->row = [part = list.part](int, const NodePtr& old) -> NodePtr {
             if (old && old->name == part) return old;
             auto row = loadLayout("QVGui74", part);
             row->name = part;
             return row;
         };
-        table->fill = [fillRow = list.fill, page = lines()](Node& row, int number) { fillRow(row, number, page); };
+        table->fill = [fillRow = list.fill, page = lines(), zoom](Node& row, int number) {
+            row.scale = {zoom, zoom};
+            fillRow(row, number, page);
+        };
         table->reload(false);
     }
 
@@ -154,6 +165,7 @@ private:
 
     List currentList() {
         const int length = int(lines().size());
+        const double height = child("list")->size.h;
         switch (mode) {
             case CATALOGUE: {
                 auto heroes = catalogue(type);
@@ -165,8 +177,8 @@ private:
                 if (isRanking()) return {"ranked", {320, 46}, 1, length - 1, fillRanked};
                 return {"lineUp", {320, 100}, 1, length, fillLineUp};
             case PAGES:
-                return {"page", {320, 330}, 1, 1, [page = type](Node& row, int, const Lines& text) {
-                            fillPage(row, page, text);
+                return {"page", {320, 330}, 1, 1, [page = type, height](Node& row, int, const Lines& text) {
+                            fillPage(row, page, text, height);
                         }};
             default:
                 return {"advice", {320, 46}, 1, length, fillAdvice};

@@ -5,6 +5,7 @@
 #include "engine/sprite.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
+#include "heroes/older/card_list.h"
 #include "heroes/older/older_detail.h"
 #include "home/town/dungeon_looks.h"
 #include "home/town/dungeon_mgr.h"
@@ -49,8 +50,16 @@ public:
         for (const CardInfo& hero : GetCardMgr().GetAllCardsInfo(query).owned) heroes.push_back(hero.UUID);
         child("empty")->visible = heroes.empty();
         child("finger")->visible = gui01_Table->dungeonSetCardFlag == index && !heroes.empty();
-        constexpr size_t FEW = 4;
-        showRows("list", heroes.size() + (!heroes.empty() && heroes.size() < FEW), &DispatchView::fillHero);
+        constexpr int A_ROW = 4;
+        constexpr Size CARD{78, 118};
+        constexpr double FACE = 0.33;  // of the card, from its top
+        const int owned = int(heroes.size()), cells = owned + (owned > 0 && owned < A_ROW);
+        auto list = child<TableView>("list");
+        zoom = fitCards(*list, cells, A_ROW, CARD);
+        showRows("list", size_t(cells), &DispatchView::fillHero);
+        const Size cell = list->rowSize(1);
+        child("finger")->position =
+            list->position + Vec2{(cell.w - list->size.w) / 2, list->size.h / 2 - cell.h * FACE};
         for (int n = 1; int64_t uuid : GetDungeon()[index].CardID) {
             const CardRecord* hero = GetCardMgr().getUnit(uuid);
             if (auto place = find("stationed" + std::to_string(n++))) standHero(*place, hero ? hero->DataID : 0, .64);
@@ -59,6 +68,7 @@ public:
 
 private:
     void fillHero(Node& cell, int row) {
+        cell.scale = {zoom, zoom};
         cell.child("dispatch")->visible = row <= std::ssize(heroes);
         cell.child("invitation")->visible = row > std::ssize(heroes);
         if (row > std::ssize(heroes)) return;
@@ -124,6 +134,7 @@ private:
     const int64_t index;
     const int slot;
     int chart, job = 1;  // element 0 shows all six
+    double zoom = 1;
     std::vector<int64_t> heroes;
 };
 

@@ -123,12 +123,13 @@ void StreetView::announceOpened() {
         if (!isLit(building) || !LuaUserDefault.isFirstTime("TownOpen" + std::to_string(building))) continue;
         if (isFirstVisit || !*BuildingData(building).news) continue;
         constexpr double SECONDS = 1.2;
+        constexpr Vec2 BELOW_NEWS{0, -44};
         if (!lessonIsLeading()) bringIntoSight(building);
         auto light = child("building" + std::to_string(building))->add(at(loadLayout("FormationEffect"), {50, 20}, {}));
         light->play("Timeline1");
         removeNodeByActionTime(*light, SECONDS);
         playEffect("level_up");
-        showTips2(BuildingData(building).news);
+        showTips2(BuildingData(building).news, 1, {}, BELOW_NEWS);
     }
 }
 
