@@ -130,7 +130,6 @@ BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown, double
         now.newRound();
         now.staging.update(now.world, 0);
         now.show();
-        now.field->advance(0);
     });
     onTouch({.began =
                  [this](const Touch& touch) {
