@@ -1,5 +1,5 @@
-// What the flags of timed events hold, event by event, for client and server. An event that isn't listed has a single
-// number, its `value()`: a count, a level, or 1 for something taken.
+// What the flags of timed events hold, for client and server. Where neither this list nor a feature's rules name them,
+// an event has a single number, its `value()`: a count, a level, or 1 for something taken.
 #pragma once
 
 // ---- Home
@@ -14,7 +14,7 @@ enum OfferFlag { OFFER_ROW, OFFER_SOLD };               // COOL_EVENT_SHOP_1 to 
 enum FreeRecruitFlag { FREE_RECRUIT_TAKEN = 1 };        // COOL_FREE_CARD1 and 2
 enum FreeDrawFlag { FREE_DRAWS_USED, NEXT_FREE_DRAW };  // COOL_LUCKY_MONEY_TIMES
 enum WheelFlag { SPINS_LEFT, NEXT_SPIN };               // COOL_WHEELOFFORTUNE and _VIP
-enum DailySignFlag { SIGNED_DAYS, LAST_SIGNED };        // COOL_DAILY_SIGN; the days are bits
+enum DailySignFlag { SIGNED_DAYS, LAST_SIGNED };        // COOL_DAILY_SIGN and the festival's; the days are bits
 enum RewardSetFlag { REWARD_SETS_BEGAN = 1 };           // COOL_DAILY_SIGN_COUNT, _COST_COUNT, _RECHARGE_COUNT
 
 // ---- The guide and the older lessons
