@@ -248,9 +248,12 @@ bool Screen::draw() {
     frames = goesOn ? std::min(frames + 1, SCENE_IS_FILLED + 1) : 0;
     lastBack = back;
     if (frames < SCENE_IS_FILLED) return false;  // the old picture stays
+    const bool isNew = frames == SCENE_IS_FILLED;
+    // A window that turns shows a part of the old picture until it is drawn on, so the new one's pictures are made
+    // first.
+    if (isNew && onDesktop && windowTurned != sceneLiesOnSide()) paint(true);
     turnWithScene();
     if (!drawn) return false;
-    const bool isNew = frames == SCENE_IS_FILLED;
     paint(isNew);
     SDL_RenderPresent(drawn);
     return isNew;
