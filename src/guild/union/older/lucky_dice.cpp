@@ -39,6 +39,7 @@ public:
                                         : "手气最佳:" + best->name + " " + std::to_string(best->bestRoll) + "个武将" +
                                               std::to_string(best->bestRolledAt.size()) + "次");
         child<Label>("draws")->set("今日剩余次数:" + std::to_string(drawsLeft()) + "/" + std::to_string(DRAWS_A_DAY));
+        child("bestPlate")->visible = best;
         child("roll")->visible = !rolled;
         child("again")->visible = rolled;
         child<Button>("roll")->enabled = true;
