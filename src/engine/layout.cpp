@@ -84,8 +84,8 @@ NodePtr scroll(Element& e) {
     return view;
 }
 
-// `row` names the template of a row, and `tall` another one for a list that a tall device has made half as high again.
-// The screen gives the count and fills the rows.
+// `row` names the template of a row, and `tall` the one that takes its place once a tall device has made the list much
+// higher. The screen gives the count and fills the rows.
 NodePtr table(Element& e) {
     constexpr double TALL = 1.4;
     auto view = make<TableView>(e.sized(e.within.w, e.within.h), e.flag("sideways"));
