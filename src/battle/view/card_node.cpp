@@ -125,6 +125,7 @@ void CardNode::dress() {
         if (!card.isbasecamp) light(skeleton);
     }
     serial = 0;
+    isWaiting = isStriking = false;
 }
 
 // A blow makes it white for a moment, a giant less so. Enemies have a red outline.
@@ -135,6 +136,26 @@ void CardNode::light(const std::shared_ptr<Figure>& skeleton) {
         rim = body->add(at(make<Silhouette>(skeleton, colourOf("red"), RIM), figure->position), -1);
 }
 
+// The rules often let a whole side strike at once and then wait. Here each has a rhythm of his own from his blow on: he
+// ends his swing sooner or later, and stays in motion until the next one.
+void CardNode::follow() {
+    constexpr std::string_view WAITS = "Standby", SHOWN = "Guard", STRIKES = "Attack";
+    std::string name = card.playing.name.text();
+    const bool waits = figure->skeleton && name.ends_with(WAITS), strikes = name.find(STRIKES) != name.npos;
+    const bool waited = std::exchange(isWaiting, waits), struck = std::exchange(isStriking, strikes);
+    if (waits && waited) return;
+    if (waits) name.replace(name.size() - WAITS.size(), WAITS.size(), SHOWN);
+    if (waits && struck) return figure->skeleton->queue(name, true);
+    figure->play(name, card.playing.loop);
+    ownTime = waits ? 0 : strikes ? card.body->motion(card.playing.name).point[1] : InfiniteTime;
+}
+
+double CardNode::ownPace() const {
+    constexpr double RHYTHMS[] = {1, .75, 1.2, .65, 1.1, .85};
+    const bool own = figure->skeleton && figure->skeleton->elapsed() >= ownTime;
+    return card.playing.pace * (own ? RHYTHMS[size_t(card.GID) % std::size(RHYTHMS)] : 1);
+}
+
 void CardNode::show(double part, Vec2 shift) {
     // Who revives is gone for a moment, but what brings him back is seen.
     visible = !card.hidden || card.isRelife();
@@ -143,8 +164,8 @@ void CardNode::show(double part, Vec2 shift) {
     const double ground = card.groundY() + shift.y;
     z = int(MaxZorder - ground - (standsInRanks(card) ? WORLD_HEIGHT : 0));
     dress();
-    if (serial != card.playing.serial) figure->play(card.playing.name.text(), card.playing.loop);
-    figure->pace = card.playing.pace;
+    if (serial != card.playing.serial) follow();
+    figure->pace = ownPace();
     serial = card.playing.serial;
 
     const double depth = card.world->combatType == CombatTypeCountryWar && !card.isSoldier()

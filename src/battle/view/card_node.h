@@ -19,6 +19,8 @@ protected:
 
 private:
     void dress();
+    void follow();
+    double ownPace() const;
     void light(const std::shared_ptr<Figure>& skeleton);
     void showRush();
     void showDungeonPanel();
@@ -37,6 +39,8 @@ private:
     std::shared_ptr<Layout> pnlDungeon;
     bool isSheep = false, isDungeonTarget = false;
     uint32_t serial = 0;
+    bool isWaiting = false, isStriking = false;
+    double ownTime = 0;  // of what it plays: from then on it has its own rhythm
     double scaleAnimaScale = 1, scaleAnimaEndScale = 1;
     double tumble = 0;       // degrees by which it lies back in the air
     double sinceWound = 1;   // seconds
