@@ -1,11 +1,14 @@
 // Fights as they are seen: they go the same way as unseen ones, at any pace.
 #include <gtest/gtest.h>
 
+#include "battle/rules/animation_names.h"
 #include "battle/view/battle_view.h"
 #include "battle/view/card_node.h"
+#include "battle/view/card_numbers.h"
 #include "battle/view/staging.h"
 #include "engine/director.h"
 #include "engine/effects.h"
+#include "engine/figure.h"
 #include "runtime/repository.h"
 
 namespace {
@@ -46,6 +49,23 @@ std::vector<double> record(GameScene& world, const std::function<void()>& play) 
     return course;
 }
 
+// All nodes of a kind below this one.
+template <class T>
+std::vector<T*> below(const Node& node) {
+    std::vector<T*> found;
+    for (auto& child : node.children()) {
+        if (auto one = dynamic_cast<T*>(child.get())) found.push_back(one);
+        for (T* one : below<T>(*child)) found.push_back(one);
+    }
+    return found;
+}
+
+Figure* figureOf(const Node& scene, const Card& card) {
+    for (Figure* figure : below<Figure>(scene))
+        if (figure->data->name + ".json" == card.Model.text()) return figure;
+    return nullptr;
+}
+
 }  // namespace
 
 TEST(BattleView, SidesOfAnySizeStandOnTheGroundAndShowTheirHeads) {
@@ -84,6 +104,78 @@ TEST(BattleView, ASeenFightGoesLikeAnUnseenOne) {
         EXPECT_TRUE(record(*seen, [&] { director().frame(frame); }) == course) << "seed " << seed;
         EXPECT_EQ(seen->losingSide, unseen->losingSide);
     }
+    director().run(make<Node>());
+}
+
+// Comrades who strike at once are seen to do so one after the other.
+TEST(BattleView, ABlowLandsBeforeItsNumberAndBeforeWhoDiesOfItFalls) {
+    loadRepository();
+    std::set<int> moments;
+    for (int place = 0; place < 6; ++place) {
+        auto world = std::make_shared<GameScene>(CombatTypeInstance);
+        world->GID += place;
+        world->setSides({.cards = {{.UUID = 1, .DataID = 50600012}}}, {.cards = {{.UUID = 2, .DataID = 50600023}}});
+        world->fixPosId();
+        world->startRound();
+        const Card &striker = *world->currentCards[CardGroupFriend][0],
+                   &victim = *world->currentCards[CardGroupEnemy][0];
+        world->currentCards[CardGroupEnemy][0]->isCanDoAction = false;
+        world->currentCards[CardGroupEnemy][0]->setHP(1);
+        auto scene = make<Node>();
+        scene->add(make<BattleView>(world));
+        director().run(scene);
+        int frame = 0, decided = 0, landed = 0, counted = 0, fell = 0;
+        auto note = [&frame](int& first, bool happens) {
+            if (happens && first == 0) first = frame;
+        };
+        while (fell == 0 && ++frame < 1200) {
+            director().frame(1 / 60.);
+            note(decided, victim.getHP() <= 0);
+            const Figure* swing = figureOf(*scene, striker);
+            note(landed, swing && swing->playing() == "AttackThrust" && swing->elapsed() >= .19);
+            note(counted, !below<FloatingNumbers>(*scene)[0]->children().empty());
+            const Figure* fallen = figureOf(*scene, victim);
+            note(fell, fallen && fallen->playing() == "Die");
+        }
+        EXPECT_GT(landed, 0);
+        EXPECT_NEAR(counted, landed, 2);
+        EXPECT_GE(fell, counted);
+        EXPECT_LE(fell, decided + 18);
+        moments.insert(landed - decided);
+    }
+    EXPECT_GE(moments.size(), 4u);
+    director().run(make<Node>());
+}
+
+TEST(BattleView, NobodyStandsStillBetweenTwoBlows) {
+    loadRepository();
+    auto world = newFight(3);
+    auto scene = make<Node>();
+    scene->add(make<BattleView>(world));
+    director().run(scene);
+    struct Hand {
+        Vec2 place;
+        double still = 0;
+    };
+    std::map<const Card*, Hand> hands;  // of those who wait
+    double waited = 0, longest = 0;
+    while (world->time < 12) {
+        director().frame(1 / 60.);
+        for (const Card* card : world->cards) {
+            Figure* figure = figureOf(*scene, *card);
+            if (!figure || card->state != StateAction || card->playing.name != STANDBY) {
+                hands.erase(card);
+                continue;
+            }
+            Hand& hand = hands[card];
+            const Vec2 place = figure->slotNode("Skins_R_arm2")->position;
+            if ((place - hand.place).length() > 4) hand = {place};
+            longest = std::max(longest, hand.still += 1 / 60.);
+            waited += 1 / 60.;
+        }
+    }
+    EXPECT_GT(waited, 10);
+    EXPECT_LT(longest, .4);
     director().run(make<Node>());
 }
 

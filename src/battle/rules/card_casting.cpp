@@ -157,6 +157,8 @@ void Card::doSpell() {
     world->skills.push_back(skill);
     if (action->row->Continued == 1) continuedSpellSkill = skill;
     if (isGeneralSkill(action->ID)) addAngerType(AngerTypeAttack);
+    const bool byHand = isGeneralSkill(skill->ID) && skill->kind->isByHand();
+    const size_t told = world->cues.size();
     world->tell({.kind = Cue::Effect,
                  .card = this,
                  .model = action->Model,
@@ -165,6 +167,7 @@ void Card::doSpell() {
                  .seconds = action->row->EffectTimeA});
     soundRelease();
     skill->start();
+    for (size_t i = told; byHand && i < world->cues.size(); ++i) world->cues[i].blow = this;
 }
 
 void Card::soundRelease() {

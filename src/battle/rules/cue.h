@@ -33,6 +33,7 @@ struct Cue {
     Vec2 at;
     double seconds = 0, amount = 0;
     int style = 0, key = 0;
+    const Card* blow = nullptr;  // who strikes by hand, if it belongs to such a blow
 };
 
 // Something that a skill shows besides itself: a mark, a bullet on its way, or a strip stretched between two points.

@@ -68,5 +68,10 @@ struct SkillKind {
     bool isVarrekSkill() const { return family() == FamilyNearest; }
     bool isArrow() const { return family() == FamilyArrow || family() == FamilyArrow2; }
     int skillOnsetNumber() const { return buffs[0].buff ? buffs[0].buff->row->OnsetNumber : 1; }
+    // As a normal attack it strikes one target, and by hand it does so at once.
+    bool isPlainBlow() const {
+        return skillOnsetNumber() < 2 && mode != SkillModeLink && row->GravityB == 0 && row->SkillNumber == 1;
+    }
+    bool isByHand() const { return isPlainBlow() && row->SpeedB == 0; }
     bool isCombo() const { return buffs[0].buff && buffs[0].buff->isCombo(); }
 };

@@ -88,9 +88,7 @@ void Skill::start() {
     }
     giveStartBuffs();
     const SkillRow& row = *kind->row;
-    if (owner->isGeneralSkill(ID) && kind->skillOnsetNumber() < 2 && kind->mode != SkillModeLink && row.GravityB == 0 &&
-        row.SkillNumber == 1)
-        return follow(target);
+    if (owner->isGeneralSkill(ID) && kind->isPlainBlow()) return follow(target);
     genTargets();
     if (kind->InitDropPoint2) show({.effect = kind->InitDropPoint2, .from = {targetsPosX, targetsPosY}});
     if (row.DelayTimeB > 0) {

@@ -68,6 +68,11 @@ struct BattleView::State {
     std::shared_ptr<Figure> BossJiShaEffect;  // while it is seen
     std::unordered_map<const Card*, std::shared_ptr<CardNode>> cards;
     std::map<uint32_t, std::shared_ptr<SkillNode>> skills;
+    struct Blow {
+        Cue cue;
+        double left;  // seconds until it is seen
+    };
+    std::vector<Blow> blows;
     Staging staging;
     int round = -1;
     double worldPosX = 0, fingerX = 0;
@@ -93,6 +98,7 @@ struct BattleView::State {
     void refreshBg();
     void show();
     void showCard(const Card& card, double part);
+    void playCues(double seconds);
     void play(const Cue& cue);
     void showNumber(const Cue& cue);
     void showSidesNumber(const Cue& cue);
@@ -166,7 +172,7 @@ void BattleView::tick(double seconds) {
     for (double& wait : now.stripsWait) wait = std::max(wait - seconds, 0.);
     if (stands) return;
     now.staging.update(*world, passed);
-    for (auto& cue : std::exchange(world->cues, {})) now.play(cue);
+    now.playCues(passed);
     if (passed > 0) now.field->advance(passed);
     now.wordlayerUpdate(passed);
     now.show();
@@ -192,7 +198,7 @@ void BattleView::State::newRound() {
     round = world.round;
     for (auto& [card, node] : cards) takeAway(*node);
     for (auto& [cast, node] : skills) node->remove();
-    cards.clear(), skills.clear(), staging.clear();
+    cards.clear(), skills.clear(), blows.clear(), staging.clear();
     refreshBg();
 }
 
@@ -211,6 +217,8 @@ void BattleView::State::showCard(const Card& card, double part) {
         if (node->health) field->add(node->health, BARS_Z);
         node->onEvent = [this](const FigureEvent& event) { SpineStateEvent(event); };
     }
+    node->awaitsBlow = std::ranges::any_of(blows, [&](const Blow& blow) { return blow.cue.card == &card; });
+    node->owesBlow = std::ranges::any_of(blows, [&](const Blow& blow) { return blow.cue.blow == &card; });
     node->show(part, staging.shift(card));
 }
 
@@ -241,6 +249,22 @@ void BattleView::State::show() {
 }
 
 // ---- Cues
+
+// What a blow does is seen when its swing lands, and so late as that began.
+void BattleView::State::playCues(double seconds) {
+    for (Blow& blow : blows) blow.left -= seconds;
+    for (const Cue& cue : std::exchange(world.cues, {})) {
+        const double late = cue.blow ? lateness(*cue.blow) : 0;
+        if (late > 0) blows.push_back({cue, late});
+        else play(cue);
+    }
+    std::vector<Cue> due;
+    std::erase_if(blows, [&](const Blow& blow) {
+        if (blow.left <= 0) due.push_back(blow.cue);
+        return blow.left <= 0;
+    });
+    for (const Cue& cue : due) play(cue);
+}
 
 void BattleView::State::play(const Cue& cue) {
     switch (cue.kind) {

@@ -100,6 +100,14 @@ std::string modelOf(const Card& card) {
 
 }  // namespace
 
+double lateness(const Card& card) {
+    constexpr double LATE[] = {0, .16, .08, .24, .04, .2};
+    if (card.world->worldMode != CombatMode || card.world->combatType == CombatTypeCountryWar || card.isInTrans())
+        return 0;
+    const SkillKind* blow = card.world->tables.skill(card.Skill0);
+    return blow && blow->isByHand() ? LATE[size_t(card.GID) % std::size(LATE)] : 0;
+}
+
 CardNode::CardNode(const Card& card) : card(card) {
     shadow = add(make<Shadow>(card.group == CardGroupFriend, card.isSoldier() || card.isbasecamp));
     behind = add(make<Node>());
@@ -124,8 +132,7 @@ void CardNode::dress() {
         };
         if (!card.isbasecamp) light(skeleton);
     }
-    serial = 0;
-    isWaiting = isStriking = false;
+    next = {};
 }
 
 // A blow makes it white for a moment, a giant less so. Enemies have a red outline.
@@ -136,24 +143,41 @@ void CardNode::light(const std::shared_ptr<Figure>& skeleton) {
         rim = body->add(at(make<Silhouette>(skeleton, colourOf("red"), RIM), figure->position), -1);
 }
 
-// The rules often let a whole side strike at once and then wait. Here each has a rhythm of his own from his blow on: he
-// ends his swing sooner or later, and stays in motion until the next one.
+// Shows what the card plays, with three liberties. A swing begins so late as its blow will be seen, and nothing cuts it
+// off before. Nobody flinches or falls before he is seen to be struck. And from his blow on each has a rhythm of his
+// own: he ends his swing sooner or later, and stays in motion until the next.
 void CardNode::follow() {
-    constexpr std::string_view WAITS = "Standby", SHOWN = "Guard", STRIKES = "Attack";
-    std::string name = card.playing.name.text();
-    const bool waits = figure->skeleton && name.ends_with(WAITS), strikes = name.find(STRIKES) != name.npos;
-    const bool waited = std::exchange(isWaiting, waits), struck = std::exchange(isStriking, strikes);
-    if (waits && waited) return;
+    static const std::string WAITS = "Standby", SHOWN = "Guard", STRIKES = "Attack";
+    auto strikes = [](const std::string& name) { return name.find(STRIKES) != name.npos; };
+    if (card.playing.serial != next.serial && !owesBlow) {
+        next = card.playing;
+        isStarted = false;
+        late = strikes(next.name.text()) ? lateness(card) : 0;
+    }
+    const auto& skeleton = figure->skeleton;
+    const bool swings = skeleton && strikes(skeleton->playing());
+    if (isStarted || late > 0 || (awaitsBlow && (next.name == GETHIT || next.name == DIE)) ||
+        (swings && next.name == CELEBRATE))
+        return;
+    isStarted = true;
+    std::string name = next.name.text();
+    if (!skeleton) return figure->play(name, next.loop);
+    const bool waits = name.ends_with(WAITS);
     if (waits) name.replace(name.size() - WAITS.size(), WAITS.size(), SHOWN);
-    if (waits && struck) return figure->skeleton->queue(name, true);
-    figure->play(name, card.playing.loop);
-    ownTime = waits ? 0 : strikes ? card.body->motion(card.playing.name).point[1] : InfiniteTime;
+    if (waits && (swings || skeleton->playing() == name)) return;
+    figure->play(name, next.loop);
+    ownTime = waits ? 0 : InfiniteTime;
+    if (!strikes(name)) return;
+    ownTime = card.body->motion(next.name).point[1];
+    skeleton->queue(card.isInTrans() ? "TRANS_" + SHOWN : SHOWN, true);
 }
 
 double CardNode::ownPace() const {
     constexpr double RHYTHMS[] = {1, .75, 1.2, .65, 1.1, .85};
+    constexpr double FALL = 1.15;  // who began late has to be gone in time
+    if (next.name == DIE) return FALL;
     const bool own = figure->skeleton && figure->skeleton->elapsed() >= ownTime;
-    return card.playing.pace * (own ? RHYTHMS[size_t(card.GID) % std::size(RHYTHMS)] : 1);
+    return next.pace * (own ? RHYTHMS[size_t(card.GID) % std::size(RHYTHMS)] : 1);
 }
 
 void CardNode::show(double part, Vec2 shift) {
@@ -164,9 +188,8 @@ void CardNode::show(double part, Vec2 shift) {
     const double ground = card.groundY() + shift.y;
     z = int(MaxZorder - ground - (standsInRanks(card) ? WORLD_HEIGHT : 0));
     dress();
-    if (serial != card.playing.serial) follow();
+    follow();
     figure->pace = ownPace();
-    serial = card.playing.serial;
 
     const double depth = card.world->combatType == CombatTypeCountryWar && !card.isSoldier()
                              ? WAR_HERO_SIZE
@@ -221,8 +244,10 @@ void CardNode::tick(double seconds) {
     };
     approach(scaleAnimaScale, scaleAnimaEndScale, GROWTH, SHRINKING);
     sinceWound += seconds;
+    late = std::max(late - seconds, 0.);
     approach(tumble, card.groundY() < card.posY ? TUMBLE : 0, TUMBLE / .2, TUMBLE / .12);
     if (!health) return;
+    health->pace = awaitsBlow ? 0 : 1;
     healthShown = std::max(healthShown - seconds, 0.);
     const bool shown = card.isStanding() && card.world->worldMode != DungeonMode;
     health->opacity = shown ? std::min(healthShown / HEALTH_FADE, 1.) : 0;

@@ -4,6 +4,10 @@
 #include "battle/rules/world.h"
 #include "battle/view/card_model.h"
 
+// So many seconds after the rules' moment his blows by hand are seen, since the rules often let a whole side strike at
+// once.
+double lateness(const Card& card);
+
 class CardNode : public Node {
 public:
     explicit CardNode(const Card& card);
@@ -12,7 +16,8 @@ public:
     void show(double part, Vec2 shift);
     void play(const Cue& cue);  // those that concern this card alone
     std::function<void(const FigureEvent&)> onEvent;
-    std::shared_ptr<Node> health;  // its bar, for a layer above all figures; soldiers have none
+    std::shared_ptr<Node> health;               // its bar, for a layer above all figures; soldiers have none
+    bool awaitsBlow = false, owesBlow = false;  // it has been struck or has struck, but that is still to be seen
 
 protected:
     void tick(double seconds) override;
@@ -38,9 +43,10 @@ private:
     std::shared_ptr<Figure> spCardEffect, rush;
     std::shared_ptr<Layout> pnlDungeon;
     bool isSheep = false, isDungeonTarget = false;
-    uint32_t serial = 0;
-    bool isWaiting = false, isStriking = false;
-    double ownTime = 0;  // of what it plays: from then on it has its own rhythm
+    Card::Playing next;  // what is shown, or will be after `late` seconds
+    double late = 0;
+    bool isStarted = false;
+    double ownTime = 0;  // from this moment of an animation on it has its own rhythm
     double scaleAnimaScale = 1, scaleAnimaEndScale = 1;
     double tumble = 0;       // degrees by which it lies back in the air
     double sinceWound = 1;   // seconds
