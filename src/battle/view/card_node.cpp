@@ -18,6 +18,7 @@ constexpr double GLOW = 0.6;  // of what surrounds a figure from behind
 constexpr double HEAD = 216, PANEL_Y = 70;
 constexpr double WAIST = 90;        // in the figure's own points
 constexpr double SHADOWED = 0.425;  // the size of figure for which the shadow is drawn
+constexpr double FADING = 1.5;      // seconds, of what a fallen one leaves on the ground
 constexpr double TUMBLE = 55, RUSH_SPEED = 200;
 constexpr double NEAR_Y = 290, FAR_Y = 400, FAR_SIZE = 0.86;  // who stands further back is smaller
 constexpr double WAR_HERO_SIZE = 0.78;                        // so that twelve of them leave the armies in sight
@@ -245,6 +246,7 @@ void CardNode::tick(double seconds) {
     approach(scaleAnimaScale, scaleAnimaEndScale, GROWTH, SHRINKING);
     sinceWound += seconds;
     late = std::max(late - seconds, 0.);
+    if (card.isDead()) shadow->opacity = std::max(shadow->opacity - seconds / FADING, 0.);
     approach(tumble, card.groundY() < card.posY ? TUMBLE : 0, TUMBLE / .2, TUMBLE / .12);
     if (!health) return;
     health->pace = awaitsBlow ? 0 : 1;

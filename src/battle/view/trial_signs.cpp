@@ -10,7 +10,7 @@ TrialSigns::TrialSigns(const std::shared_ptr<BattleView>& field, const std::shar
       ensignButton(ensignButton),
       pnlInstance3(add(loadLayout("SMGui14.03"))),
       pnlFinger(add(loadLayout("SMGui14.04"))) {
-    pnlInstance3->position = {150, 178};
+    pnlInstance3->scale = {.9, .9};
     pnlFinger->visible = false;
     field->world->playDialog = [this](int dialog, std::function<void()> done) { speak(dialog, std::move(done)); };
 }
@@ -29,6 +29,8 @@ Vec2 TrialSigns::above(const Card& card, double height) const {
 }
 
 void TrialSigns::showShield(const TapShield& shield) {
+    constexpr Vec2 STRIP{139, -9};  // below the field, between the words that stand there
+    pnlInstance3->position = toLocal(field->toScene().apply(STRIP));
     const bool wasUp = std::exchange(shieldWasUp, shield.isInSheild);
     const int newTaps = shield.sheildBrokeNum - std::exchange(tapsShown, shield.sheildBrokeNum);
     pnlInstance3->child<Progress>("left")->part = shield.isInSheild ? shield.share() : 0;
