@@ -150,10 +150,11 @@ void CardNode::light(const std::shared_ptr<Figure>& skeleton) {
 void CardNode::follow() {
     static const std::string WAITS = "Standby", SHOWN = "Guard", STRIKES = "Attack";
     auto strikes = [](const std::string& name) { return name.find(STRIKES) != name.npos; };
-    if (card.playing.serial != next.serial && !owesBlow) {
+    const bool isDressed = next.serial != 0;  // a new figure has nothing to show meanwhile
+    if (card.playing.serial != next.serial && !(owesBlow && isDressed)) {
         next = card.playing;
         isStarted = false;
-        late = strikes(next.name.text()) ? lateness(card) : 0;
+        late = isDressed && strikes(next.name.text()) ? lateness(card) : 0;
     }
     const auto& skeleton = figure->skeleton;
     const bool swings = skeleton && strikes(skeleton->playing());
