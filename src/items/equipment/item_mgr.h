@@ -4,7 +4,7 @@
 #include "items/equipment/equipment_stats.h"
 #include "net/replies.h"
 #include "net/unit.h"
-#include "runtime/tables.h"
+#include "runtime/repository.h"
 
 // A stat that is rolled between two bounds.
 struct RolledStat {
