@@ -1,6 +1,7 @@
 #include "modes/challenges/trial_screen.h"
 
 #include "battle/fight_setups.h"
+#include "battle/rules/world.h"
 #include "battle/view/challenge_host.h"
 #include "dialogs/rules.h"
 #include "engine/action.h"

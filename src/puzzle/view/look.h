@@ -9,7 +9,7 @@ namespace puzzle {
 // From the bottom up. Only what stands on `PIECE` moves. `RIM` and `EDGE` reach beyond their cells, under all that lies
 // above them, and so outline the whole floor and each mass of clouds.
 enum Storey { RIM, FLOOR, PIECE, EDGE, COVER };
-constexpr std::array STOREYS{RIM, FLOOR, PIECE, EDGE, COVER};
+inline constexpr std::array STOREYS{RIM, FLOOR, PIECE, EDGE, COVER};
 
 struct Look {
     std::vector<std::string> pictures;  // from the bottom up, all around one middle
