@@ -197,12 +197,7 @@ void Server::keepChanges(int64_t asker) {
         if (player->touched()) population.forget(player->id);
         const Value entries = player->id == asker ? Value::array() : player->changes();
         player->keep();
-        if (entries.empty()) continue;
-        if (online(player->id)) tell(player->id, entries);
-        // The gate sends no data when it resumes a login, so one that has missed a change has to begin anew.
-        else
-            for (auto& [uid, login] : logins)
-                if (login->player == player->id) login->playing = false;
+        tell(player->id, entries);
     }
 }
 
@@ -396,7 +391,7 @@ void Server::step() {
     } catch (const WorldFault& fault) {
         // What was due is tried again with the next step.
         undoChanges();
-        world->trouble = fault.trouble;
+        failed("step", fault);
     } catch (const std::exception& error) {
         undoChanges();
         reportFault("server", error.what());

@@ -239,6 +239,8 @@ void ServerSession::gateReconnect(Packet& packet) {
         login = found;
         connection->takeUpTo(PLAYERS_MESSAGE);
         server.takeOver(*login, this);
+        // Answers that were on their way when the connection broke are lost, and so is what he was told meanwhile.
+        sendRecords();
     }
     send("G_C_HandleClientReconnectGateResp", Packet(), result);
     if (wrongSessions == WRONG_SESSIONS) dismiss();
@@ -275,11 +277,16 @@ static Packet allUnits(const ServerPlayer& player) {
     return entries;
 }
 
+// One after the other: together they may grow beyond what a message holds.
+void ServerSession::sendRecords() {
+    for (Records* records : server.player(player())->units)
+        send("P_C_HandlePlayerInfoEventResp", Packet().write(records->init()));
+}
+
 void ServerSession::requestData() {
     ServerPlayer& player = *server.player(this->player());
     Packet values = server.welcome(player);
-    // One after the other: together they may grow beyond what a message holds.
-    for (Records* records : player.units) send("P_C_HandlePlayerInfoEventResp", Packet().write(records->init()));
+    sendRecords();
     send("P_C_RequestPlayerDataResp", values);
     server.afterLogin(player);
 }

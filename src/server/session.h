@@ -67,6 +67,7 @@ private:
     std::shared_ptr<Login> loginOf(int64_t uid);
     // World and player server
     void worldLogin(Packet& packet);
+    void sendRecords();  // all of his
     void requestData();
     void resetData();
     void operation(Packet& packet);

@@ -154,12 +154,25 @@ TEST_F(GameTest, TheServerSendsAllDataAnew) {
     EXPECT_EQ(basic().MaxWorkCard, 3);
 }
 
-TEST_F(GameTest, ALoginThatHasMissedAChangeIsNotResumed) {
+TEST_F(GameTest, AChangeThatWasMissedComesWithTheNextConnection) {
     enterGame();
     game.server->dropConnections();
     give("mBasicInfo", "Gold", 7);
     EXPECT_TRUE(playing());
     EXPECT_EQ(basic().Gold, 7);
+}
+
+TEST_F(GameTest, AnAnswerThatWasLostWithTheConnectionIsMadeGood) {
+    enterGame();
+    give("mBasicInfo", "Gold", 100000);
+    GetBasicInfo().AddWorkCardCount();
+    DisconnectServer();  // the request has left, and nobody hears the answer
+    g_client.OnDisconnect();
+    g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST);
+    ASSERT_TRUE(until(playing));
+    pass(0.1);
+    EXPECT_EQ(basic().MaxWorkCard, 4);
+    EXPECT_LT(basic().Gold, 100000) << "or he buys it again";
 }
 
 TEST_F(GameTest, FailedStepsAreRepeatedAfterAPause) {
