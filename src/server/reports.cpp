@@ -30,10 +30,12 @@ void takeReports(WebService& web) {
         std::error_code gone;
         for (const char* ending : {".txt", ".data"})
             std::filesystem::remove(folder + std::to_string(number - REPORTS_KEPT) + ending, gone);
-        const std::string file = folder + std::to_string(number);
-        writeFile(file + ".txt",
-                  "type " + part("type") + "\nplayer " + part("playerId") + "\n" + part("detail") + "\n");
-        if (parts.contains("local.data")) writeFile(file + ".data", part("local.data"));
+        auto keep = [&](const char* ending, const std::string& content) {
+            // Without an answer the player hears that it hasn't arrived.
+            if (!writeFile(folder + std::to_string(number) + ending, content)) throw std::runtime_error("can't write");
+        };
+        keep(".txt", "type " + part("type") + "\nplayer " + part("playerId") + "\n" + part("detail") + "\n");
+        if (parts.contains("local.data")) keep(".data", part("local.data"));
     };
     for (const std::string& path : {REPORT_PATH, DEBUG_REPORT_PATH}) web.receive(path, take);
 }

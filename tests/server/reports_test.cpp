@@ -1,4 +1,5 @@
 // Reports that players send to the server's web side.
+#include "engine/files.h"
 #include "host/data_folder.h"
 #include "host/main_thread.h"
 #include "host/upload.h"
@@ -14,6 +15,10 @@ TEST_F(GameTest, ReportsAreLimitedInSizeAndNumber) {
         return arrived;
     };
     EXPECT_FALSE(arrives(5 << 20));
+    std::filesystem::remove(dataPath("reports"));
+    writeFile(dataPath("reports"), "");
+    EXPECT_FALSE(arrives(10)) << "it can't be kept";
+    std::filesystem::remove(dataPath("reports"));
     for (int report = 1; report <= 22; ++report) EXPECT_TRUE(arrives(10));
     EXPECT_FALSE(std::filesystem::exists(dataPath("reports/2.txt")));
     EXPECT_TRUE(std::filesystem::exists(dataPath("reports/3.txt")));

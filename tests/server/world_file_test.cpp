@@ -8,12 +8,25 @@
 #include "engine/files.h"
 #include "host/clock.h"
 #include "host/device.h"
+#include "host/log.h"
 #include "host/message.h"
 #include "server/server.h"
 #include "server/session.h"
 #include "server/world_store.h"
 
 namespace {
+
+// Nothing can be written while it lives.
+struct FullDisk {
+    rlimit usual;
+    FullDisk() {
+        getrlimit(RLIMIT_FSIZE, &usual);
+        const rlimit none{0, usual.rlim_max};
+        std::signal(SIGXFSZ, SIG_IGN);
+        setrlimit(RLIMIT_FSIZE, &none);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &usual); }
+};
 
 struct WorldFile : testing::Test {
     static constexpr int64_t PLAYER = 20000001;
@@ -109,28 +122,35 @@ TEST_F(WorldFile, WhatCantBeWrittenIsRefusedAndTold) {
     auto share = [&] {
         return server.answered(*server.player(PLAYER), {SYS_BASIC, cGetMessageCode("GetShareReward"), 0}).back()[2];
     };
-    rlimit usual;
-    getrlimit(RLIMIT_FSIZE, &usual);
-    const rlimit none{0, usual.rlim_max};
-    std::signal(SIGXFSZ, SIG_IGN);
-    setrlimit(RLIMIT_FSIZE, &none);
-    const Value refused = share();
-    setrlimit(RLIMIT_FSIZE, &usual);
-    EXPECT_NE(refused, 0);
+    {
+        FullDisk full;
+        EXPECT_NE(share(), 0);
+    }
     EXPECT_TRUE(server.takeTrouble());
     EXPECT_EQ(share(), 0);
     EXPECT_EQ(server.value(PLAYER, "mBasicInfo", "Gold"), 20);
 }
 
+TEST_F(WorldFile, WhatFallsDueAndCantBeWrittenIsLogged) {
+    Server server(config);
+    std::string log;
+    logSink = [&](const std::string& line) { log += line; };
+    server.player(PLAYER)->basic->Gold = 7;
+    {
+        FullDisk full;
+        server.step();
+    }
+    logSink = nullptr;
+    EXPECT_NE(log.find("world: "), log.npos) << log;
+    EXPECT_TRUE(server.takeTrouble());
+}
+
 TEST_F(WorldFile, AFirstStartOnAFullDiskLeavesNothingBehind) {
     const ServerConfig first{.world = config.world + ".first"};
-    rlimit usual;
-    getrlimit(RLIMIT_FSIZE, &usual);
-    const rlimit none{0, usual.rlim_max};
-    std::signal(SIGXFSZ, SIG_IGN);
-    setrlimit(RLIMIT_FSIZE, &none);
-    EXPECT_THROW(Server{first}, WorldFault);
-    setrlimit(RLIMIT_FSIZE, &usual);
+    {
+        FullDisk full;
+        EXPECT_THROW(Server{first}, WorldFault);
+    }
     EXPECT_FALSE(Server(first).takeTrouble());
     using std::filesystem::perms;
     EXPECT_EQ(std::filesystem::status(first.world).permissions() & (perms::group_all | perms::others_all), perms::none);
