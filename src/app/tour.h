@@ -1,4 +1,4 @@
-// Follows a text file through the game, a command a line: how anyone sees and checks it. README.md lists the commands.
+// Follows a text file through the game, a command a line (docs/tours.md): how anyone sees and checks it.
 #pragma once
 
 #include "app/driver.h"

@@ -33,8 +33,8 @@ public:
 };
 
 // Listens on an address of this machine while the handle is held; port 0 takes a free one. Null, with the reason in the
-// log, if that fails. `accepted` is never called once the handle has been dropped. New
-// connections begin with a limit of `longest` bytes a message.
+// log, if that fails. `accepted` is never called once the handle has been dropped. New connections begin with a limit
+// of `longest` bytes a message.
 std::shared_ptr<Listener> listenOn(const std::string& address, int port,
                                    std::function<void(std::shared_ptr<Connection>)> accepted,
                                    size_t longest = LONGEST_MESSAGE);

@@ -9,7 +9,6 @@
 namespace {
 constexpr int64_t UTC_PLUS_8 = 8 * 3600;
 double serverOffset = 0;
-
 }  // namespace
 
 int64_t gameTime() { return int64_t(std::floor(preciseGameTime())); }

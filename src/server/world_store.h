@@ -32,7 +32,7 @@ public:
     // it gets it.
     void renameGuest(const std::string& id, const std::function<std::string(const std::string& former)>& becomes);
     void setPlayer(int64_t account, int64_t player);
-    // Ids run from 20000000 to 89999999.
+    // Ids begin with 20000001.
     int64_t newPlayerId();
     // False if another player has this name. The player's former name is free again.
     bool takeName(int64_t player, const std::string& name);

@@ -1,8 +1,6 @@
 // The town's events: fund, wheels, meals, timed sign-in, recharge and spending, the first days' goals.
-#include "profile/event_flags.h"
-#include "shop/activities/activity_rewards.h"
-
 #include "modes/mode_rewards.h"
+#include "profile/event_flags.h"
 #include "runtime/client_version.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
@@ -11,6 +9,7 @@
 #include "server/line_ups.h"
 #include "server/server.h"
 #include "server/timed_events.h"
+#include "shop/activities/activity_rewards.h"
 #include "shop/recharge_table.h"
 
 namespace {

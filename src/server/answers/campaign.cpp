@@ -21,10 +21,7 @@ namespace {
 // ---- Stages
 
 void takeStamina(Request& request, int64_t amount) {
-    constexpr int64_t SECONDS = 300;
-    BasicRecord& basic = *request.player.basic;
-    if (basic.Stamina < basic.MaxStamina) refill(basic.Stamina, basic.StaminaUpTime, SECONDS, basic.MaxStamina);
-    if (basic.Stamina >= basic.MaxStamina) basic.StaminaUpTime = request.now;  // a full store has saved up no time
+    addStamina(*request.player.basic, 0);  // what has grown
     request.pay(&BasicRecord::Stamina, amount);
 }
 

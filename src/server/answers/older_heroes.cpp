@@ -1,6 +1,7 @@
 // Raising heroes in the town's older screens: experience, quality, stars, skills, destiny, soul, and the union's
 // practising field.
 #include "server/answers/older_heroes.h"
+
 #include "heroes/older/older_rules.h"
 #include "heroes/raise_prices.h"
 #include "profile/feature_gates.h"

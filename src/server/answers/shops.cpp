@@ -46,10 +46,10 @@ bool shopIsDue(ServerPlayer& player, int shop) {
     CooldownRecord* renewed = player.event(shopEvent(shop));
     int64_t interval = headOf(shop)->RefreshTime;
     if (!renewed || interval <= 0) return !renewed;
-    auto hoursUntil = [&](int64_t time) { return (time + 8 * 3600) / interval; };
+    auto renewalsUntil = [&](int64_t time) { return (time + 8 * 3600) / interval; };
     // These two also change with the game day, the one renewal that their older screens know.
     bool daily = (shop == 2 || shop == 7) && gameDayOf(serverNow()) > gameDayOf(renewed->OccurTime);
-    return daily || hoursUntil(serverNow()) > hoursUntil(renewed->OccurTime);
+    return daily || renewalsUntil(serverNow()) > renewalsUntil(renewed->OccurTime);
 }
 
 // ---- Answers

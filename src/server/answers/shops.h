@@ -1,4 +1,4 @@
-// Stock of the seven numbered shops. Each place is a timed event that holds a row of the `Shop` table.
+// Stock of the numbered shops. Each place is a timed event that holds a row of the `Shop` table.
 #pragma once
 
 #include "server/player.h"

@@ -1,7 +1,7 @@
 // Unions, for both generations of screens: joining and leaving, running one, donations, red packets and dice.
 #include "server/unions.h"
-#include "profile/event_flags.h"
 
+#include "profile/event_flags.h"
 #include "runtime/game_clock.h"
 #include "runtime/word_filter.h"
 #include "server/answers.h"
