@@ -79,6 +79,8 @@ public:
 
     // The whole content, as it comes at the login.
     virtual Value init() const = 0;
+    // Entries for what has gone since the player was loaded: a client that missed an answer still holds it.
+    virtual Value removals() const { return Value::array(); }
     // The entries of all changes but that of record `own`.
     virtual void tell(Value& entries, std::optional<int64_t> own) const = 0;
     // The operation's own entry, with the change of record `own`.
@@ -194,6 +196,7 @@ public:
     void remove(int64_t id) {
         note(id);
         records.erase(id);
+        removed.insert(id);
     }
     // The client has changed its own copy: it gets all values, even after a refusal.
     void resend(int64_t id) { whole.insert(id); }
@@ -207,6 +210,12 @@ public:
         Packet packet = entry<Record>("init", 0, Value::object()).write(0, records.size());
         for (auto& [id, record] : records) writeFull(packet, record);
         return packet.list();
+    }
+    Value removals() const override {
+        Value entries = Value::array();
+        for (int64_t id : removed)
+            if (!has(id)) entries.push_back(answer(Told().operation, 0, Told().extra, id));
+        return entries;
     }
     void tell(Value& entries, std::optional<int64_t> own) const override {
         for (int64_t id : changed()) {
@@ -227,7 +236,7 @@ public:
             writeHalf(packet, *then, *now, whole.contains(*own));
         } else if (now) {
             writeFull(packet.write(ADD, *own), *now);
-        } else if (then) {
+        } else if (then || (own && removed.contains(*own))) {
             packet.write(DELETE, *own);
         } else {
             packet.write(LIST, 0);
@@ -308,4 +317,5 @@ private:
     std::map<int64_t, Record> records;
     std::map<int64_t, std::optional<Record>> before;  // what the operation has touched
     std::set<int64_t> whole;
+    std::set<int64_t> removed;  // some may have come back
 };

@@ -279,8 +279,11 @@ static Packet allUnits(const ServerPlayer& player) {
 
 // One after the other: together they may grow beyond what a message holds.
 void ServerSession::sendRecords() {
-    for (Records* records : server.player(player())->units)
-        send("P_C_HandlePlayerInfoEventResp", Packet().write(records->init()));
+    for (Records* records : server.player(player())->units) {
+        Packet entries = Packet().write(records->init());
+        for (const Value& gone : records->removals()) entries.write(gone);
+        send("P_C_HandlePlayerInfoEventResp", entries);
+    }
 }
 
 void ServerSession::requestData() {

@@ -5,6 +5,7 @@
 #include "host/digest.h"
 #include "host/log.h"
 #include "host/main_thread.h"
+#include "items/equipment/item_mgr.h"
 #include "login/reconnect.h"
 #include "login/verify_code.h"
 #include "net/channels.h"
@@ -173,6 +174,19 @@ TEST_F(GameTest, AnAnswerThatWasLostWithTheConnectionIsMadeGood) {
     pass(0.1);
     EXPECT_EQ(basic().MaxWorkCard, 4);
     EXPECT_LT(basic().Gold, 100000) << "or he buys it again";
+}
+
+TEST_F(GameTest, WhatIsGoneWithALostAnswerGoes) {
+    enterGame();
+    give("mItemMgr", "DataID", 10012101, 900001);
+    ASSERT_TRUE(GetItemMgr().getUnit(900001));
+    GetItemMgr().sendServer("decompose", Value::array({900001}));
+    DisconnectServer();
+    g_client.OnDisconnect();
+    g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST);
+    ASSERT_TRUE(until(playing));
+    pass(0.1);
+    EXPECT_FALSE(GetItemMgr().getUnit(900001)) << "with it all others couldn't be taken apart either";
 }
 
 TEST_F(GameTest, FailedStepsAreRepeatedAfterAPause) {
