@@ -263,7 +263,8 @@ int show(const Options& options, const std::string& folder) {
     loadHeroBar();
     director().run(scene);
 
-    constexpr int FRAMES = 60, PICTURES = 16;  // a second
+    constexpr int FRAMES = 60;  // a second
+    constexpr int PICTURES = 16;
     auto pass = [](int frames) {
         while (frames--) director().frame(1. / FRAMES);
     };
