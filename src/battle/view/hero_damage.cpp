@@ -27,10 +27,10 @@ static std::shared_ptr<Layout> damageEntry(const CardRecord& hero) {
 }
 
 HeroDamage::HeroDamage(MissionType mode, double width, double rowHeight) {
-    constexpr double GAP = 3, LONELY = 1.4;  // times as large as one of several
+    constexpr double GAP = 3, PAIR = 1.4, ALONE = 2;  // one or two stand below each other, so much larger
     const auto heroes = fightingHeroes(mode == MissionType_Tower ? ArmyType_Tower : 0);
-    const size_t columns = heroes.size() > 1 ? 2 : 1;
-    const double factor = columns == 1 ? LONELY : 1;
+    const size_t columns = heroes.size() > 2 ? 2 : 1;
+    const double factor = columns == 2 ? 1 : heroes.size() == 2 ? PAIR : ALONE;
     rowHeight *= factor;
     size = {width, rowHeight * double((heroes.size() + columns - 1) / columns)};
     anchor = {0, 1};

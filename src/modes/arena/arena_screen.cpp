@@ -122,6 +122,7 @@ public:
         on("SMGui0502_06", [] { showJJCRuleLayer(ARENA_RULES); });
         on("SMGui0511_01", [] {});  // a hero's cell only tells of him while it is held
         on("SMGui0502_07", SMGui0502_07);
+        child("other")->child("face")->scale.x = -1;  // the two look at each other
         fill(GetOpponentCallback, &ArenaView::opponentChanged);
         fill(ArenaReadyGoCallback, &ArenaView::beginFight);
         fill(GetArenaWorldRankCallback, [](const Value& rows) { showRewardLayer(ARENA_WORLD_RANKING, rows); });
@@ -131,9 +132,10 @@ public:
     }
 
     void refresh() override {
-        const Duellist other = duellistOf(opponent);
+        const Duellist own = ownDuellist(), other = duellistOf(opponent);
+        standing = std::max(own.heroes.size(), other.heroes.size()) <= PLACES;
         child<Sprite>("grade")->show(arenaGradeSeal(GetBasicInfo().unit.ArenaStage));
-        showSide("own", ownDuellist());
+        showSide("own", own);
         showSide("other", other);
         child("other")->visible = other.id != 0;
         child<Button>("change")->enabled = child<Button>("fight")->enabled = other.id != 0;
@@ -156,11 +158,19 @@ private:
         block->child<Label>("fights")->set("[jade]" + std::to_string(side.wins) + "胜[/]  [red]" +
                                            std::to_string(side.losses) + "负[/]");
         block->child<Label>("strength")->set("战力 " + getCommaNumberString(side.strength));
-        showRows(which + "Heroes", std::min(side.heroes.size(), MOST_SHOWN), [heroes = side.heroes](Node& cell, int n) {
-            const auto& hero = heroes[size_t(n - 1)];
-            fillHeroCell(cell, {hero.dataId, hero.advanced});
-            cell.child<Label>("level")->set("+" + std::to_string(hero.level));
-        });
+        for (size_t n = 0; n < PLACES; ++n) {
+            auto place = child(which + std::to_string(n + 1));
+            place->visible = standing && n < side.heroes.size();
+            if (place->visible) showHero(*place, side.heroes[n]);
+        }
+        showRows(which + "Heroes", standing ? 0 : std::min(side.heroes.size(), MOST_SHOWN),
+                 [heroes = side.heroes](Node& cell, int n) { showHero(cell, heroes[size_t(n - 1)]); });
+    }
+
+    static void showHero(Node& cell, const Duellist::Hero& hero) {
+        fillHeroCell(cell, {hero.dataId, hero.advanced});
+        cell.child<Label>("name")->set(Repository.Card[hero.dataId]->Name);
+        cell.child<Label>("level")->set("+" + std::to_string(hero.level));
     }
 
     void changeOpponent() {
@@ -194,7 +204,9 @@ private:
                              CombatTypeArena);
     }
 
+    static constexpr size_t PLACES = 3;  // on the floor, on each side
     Value opponent;
+    bool standing = false;  // few enough heroes to stand there themselves
 };
 
 }  // namespace
