@@ -240,14 +240,14 @@ void addClose(Element& e, Panel& window) {
     window.add(at(close, {window.size.w - 6, window.size.h - 5}), 2);
 }
 
-// A pale landscape at the foot of a tall paper, so that what a short list leaves free isn't blank.
+// A pale landscape at the foot of a tall paper, so that what a short list leaves free isn't blank. Lower ones hold small
+// print where the pavilion would stand.
 void addPaper(Element& e, Panel& window) {
-    constexpr double TALL = 200;
+    constexpr double TALL = 200, FOR_LISTS = 300;
     const Size size{window.size.w - 12, window.size.h - (e.has("title") ? 28 : 12)};
     auto paper = window.add(at(make<Panel>("paper", size), {6, 6}, {0, 0}));
-    if (size.h < TALL) return;
-    for (const char* ink : {"paper.hills", "paper.foot"})
-        paper->add(at(make<Panel>(ink, Size{size.w, size.h * .8}), {0, 4}, {0, 0}));
+    for (auto [ink, least] : {std::pair{"paper.hills", TALL}, {"paper.foot", FOR_LISTS}})
+        if (size.h >= least) paper->add(at(make<Panel>(ink, Size{size.w, size.h * .8}), {0, 4}, {0, 0}));
 }
 
 NodePtr window(Element& e) {

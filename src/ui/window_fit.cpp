@@ -31,6 +31,11 @@ void fitToTab(Node& window, const Node& shown, double tallest) {
     }
 }
 
+void showBehind(Node& scene, const TableView& list) {
+    constexpr double MOST_COVERED = .6;
+    scene.visible = list.content()->size.h < MOST_COVERED * list.size.h;
+}
+
 double closeUp(Node& lines) {
     double height = 0;
     for (auto& line : lines.children())

@@ -11,6 +11,9 @@ void fitWindowToRows(Node& window, TableView& list);
 // than a good half of the tallest. The upper edge and the tabs keep their place.
 void fitToTab(Node& window, const Node& shown, double tallest);
 
+// A scene behind a list on a whole page. It goes once the rows would leave only shreds of it.
+void showBehind(Node& scene, const TableView& list);
+
 // Places the visible children one below the other, downwards from the node's origin. Gives their height.
 double closeUp(Node& lines);
 // The same for the member `lines` that hangs from the upper edge of a window, which takes the height that they need.

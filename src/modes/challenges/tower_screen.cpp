@@ -142,7 +142,8 @@ public:
         const auto firstEmpty = size_t(std::ranges::find(slots, 0) - slots.begin());
         for (size_t n = 0; n < TOWER_FIGHTERS; ++n) {
             pose("own", n, cellOfHero(slots[n]).dataId);
-            child("slot" + std::to_string(n + 1))->visible = slots[n] != 0 || n == firstEmpty;
+            child("slot" + std::to_string(n + 1))->visible =
+                slots[n] != 0 || (n == firstEmpty && n < rules.selfCardNum);
         }
         child("unmanned")->visible = !hasFighters();
     }

@@ -3,6 +3,7 @@
 #include "dialogs/top_bar.h"
 #include "social/friends_view.h"
 #include "social/older/friend_popup.h"
+#include "ui/window_fit.h"
 
 namespace {
 
@@ -21,6 +22,13 @@ public:
         on("QVMenu40_10", &OlderFriends::askRecommended);
         onRow("QVMenu40_Click_CelllBtn", &OlderFriends::act);
         repeatEvery(1, [this] { showPVEBasicInfor(*child("bar"), true); });
+    }
+
+    void refresh() override {
+        FriendsView::refresh();
+        const auto& players = *child<TableView>("players");
+        showBehind(*child("camp"), players);
+        child("camp")->visible &= !child("empty")->visible;
     }
 
     void choose(int place) {

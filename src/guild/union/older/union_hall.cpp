@@ -9,6 +9,7 @@
 #include "guild/union/union_window.h"
 #include "runtime/word_filter.h"
 #include "ui/toast.h"
+#include "ui/window_fit.h"
 
 namespace {
 
@@ -74,6 +75,7 @@ public:
         child("leave")->visible = !CheckPermission(RIGHT_DISSOLVE);
         child("waiting")->visible = CheckPermission(RIGHT_REVIEW) && !holder.requestInfo.empty();
         showMembers();
+        showBehind(*child("courtyard"), *child<TableView>("members"));
         showRanking();
         showApplicants();
         showLog();
