@@ -240,13 +240,14 @@ void addClose(Element& e, Panel& window) {
     window.add(at(close, {window.size.w - 6, window.size.h - 5}), 2);
 }
 
-// A pale landscape at the foot of a tall paper, so that what a short list leaves free isn't blank. Lower ones hold small
-// print where the pavilion would stand.
+// Pale hills on a tall paper, and before them a pavilion and a boat where a short list would leave it blank. Windows
+// without a list have their small print there.
 void addPaper(Element& e, Panel& window) {
-    constexpr double TALL = 200, FOR_LISTS = 300;
+    constexpr double TALL = 200, TALL_LIST = 300;
+    const bool lists = e.element.find_node([](auto node) { return std::string_view(node.name()) == "table"; });
     const Size size{window.size.w - 12, window.size.h - (e.has("title") ? 28 : 12)};
     auto paper = window.add(at(make<Panel>("paper", size), {6, 6}, {0, 0}));
-    for (auto [ink, least] : {std::pair{"paper.hills", TALL}, {"paper.foot", FOR_LISTS}})
+    for (auto [ink, least] : {std::pair{"paper.hills", TALL}, {"paper.foot", lists ? TALL_LIST : INFINITY}})
         if (size.h >= least) paper->add(at(make<Panel>(ink, Size{size.w, size.h * .8}), {0, 4}, {0, 0}));
 }
 

@@ -68,8 +68,10 @@ public:
         child("recharge")->visible = !recharged;
         child("claim")->visible = recharged;
         const bool untaken = isCanGetFirstRecharge().untaken;
-        child<Button>("claim")->setText(untaken ? "领取" : "已领取");
-        child<Button>("claim")->style = untaken ? "button.jade" : "button.grey";
+        auto claim = child<Button>("claim");
+        claim->setText(untaken ? "领取" : "已领取");
+        claim->style = untaken ? "button.jade" : "button.grey";
+        claim->label()->colour = panelLettering(claim->style);
     }
 
 private:
