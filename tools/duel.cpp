@@ -244,8 +244,7 @@ void writeStates(const BattleView& view, Node& notes) {
         std::string words = STATES.at(card->state);
         for (int type = 1; type < BUFF_TYPES; ++type)
             if (card->has(BuffType(type))) words += " " + buffName(type);
-        auto note =
-            notes.add(at(make<Label>(words, 7.5, colourOf("paper")), view.scenePlace(card->position() - Vec2{0, 6})));
+        auto note = notes.add(at(make<Label>(words, 7.5, colourOf("paper")), view.scenePlace(*card) - Vec2{0, 6}));
         note->edgeWidth = 1;
     }
 }

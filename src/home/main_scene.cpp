@@ -72,7 +72,7 @@ void askForDrops(const std::shared_ptr<BattleView>& view) {
         GetMapMgr().KillBossDrop(
             shown->world->currRound, [shown, &fallen, round = shown->world->round](const Value& drop) {
                 if (shown && shown->world->round == round && !shown->world->isPause && !shown->world->isOver)
-                    showDrop(*shown, fallen, drop);
+                    shown->whenSeenToFall(fallen, [=, &fallen] { showDrop(*shown, fallen, drop); });
             });
     };
 }

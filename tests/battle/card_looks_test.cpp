@@ -39,6 +39,22 @@ TEST(CardLooks, ASkinHangsOnItsSlotAndMovesWithIt) {
     director().run(make<Node>());
 }
 
+TEST(CardLooks, ARisingNumberDoesNotRunIntoTheNext) {
+    auto numbers = make<FloatingNumbers>();
+    director().run(numbers);
+    numbers->showTip({160, 300}, -1234, 0, {0, 270, 320, 217});
+    for (int i = 0; i < 15; ++i) director().frame(0.02);
+    numbers->showTip({150, 317}, -1234, 0, {0, 270, 320, 217});
+    for (int i = 0; i < 10; ++i, director().frame(0.02)) {
+        auto heightOf = [&](size_t number) {
+            const NodePtr& shown = numbers->children().at(number);
+            return shown->position.y + shown->child("body")->position.y;
+        };
+        EXPECT_GE(std::abs(heightOf(0) - heightOf(1)), 13);
+    }
+    director().run(make<Node>());
+}
+
 TEST(CardLooks, NumbersKeepApartInsideTheViewAndAreUsedAgain) {
     auto numbers = make<FloatingNumbers>();
     director().run(numbers);
@@ -57,7 +73,7 @@ TEST(CardLooks, NumbersKeepApartInsideTheViewAndAreUsedAgain) {
     std::set<std::pair<double, double>> places;
     for (auto& number : first) places.insert({number->position.x, number->position.y});
     EXPECT_EQ(places.size(), first.size());
-    for (auto [x, y] : places) EXPECT_LT(y + 79, seen.y + seen.h);
+    for (auto [x, y] : places) EXPECT_LT(y + 21, seen.y + seen.h);
 
     for (int i = 0; i < 20; ++i) director().frame(0.05);
     EXPECT_TRUE(numbers->children().empty());

@@ -263,7 +263,7 @@ TEST_F(FightScreens, TapsOnTheFieldBreakAShield) {
     auto field = std::static_pointer_cast<BattleView>(findView<BattleHost>()->child("battle")->children().at(0));
     for (int taps = 1; taps <= 15; ++taps) {
         EXPECT_TRUE(gWorldData->script->shield()->isInSheild);
-        driver.touch(field->scenePlace(boss.position() + Vec2{-30, 30}));
+        driver.touch(field->scenePlace(boss) + Vec2{-24, 24});
     }
     EXPECT_TRUE(sees("护盾击破"));
     boss.changeHP(-10);

@@ -82,8 +82,8 @@ TEST(BattleView, SidesOfAnySizeStandOnTheGroundAndShowTheirHeads) {
             for (const Card* other : world->cards) {
                 if (other == one || other->group != one->group || !other->isStanding()) continue;
                 const Vec2 apart = seen(one) - seen(other);
-                const double room = std::abs(apart.y) > 40 ? world->currentCards[0].size() < 5 ? 0 : 20 : 40;
-                EXPECT_GE(std::abs(apart.x), room) << seed << ": " << one->ID << " " << other->ID;
+                EXPECT_GE(std::abs(apart.x), std::abs(apart.y) > 45 ? 20 : 50)
+                    << seed << ": " << one->ID << " " << other->ID;
             }
         }
     }
@@ -122,9 +122,10 @@ TEST(BattleView, ABlowLandsBeforeItsNumberAndBeforeWhoDiesOfItFalls) {
         world->currentCards[CardGroupEnemy][0]->isCanDoAction = false;
         world->currentCards[CardGroupEnemy][0]->setHP(1);
         auto scene = make<Node>();
-        scene->add(make<BattleView>(world));
+        auto view = scene->add(make<BattleView>(world));
         director().run(scene);
-        int frame = 0, decided = 0, landed = 0, counted = 0, fell = 0;
+        int frame = 0, decided = 0, landed = 0, counted = 0, fell = 0, told = 0;
+        world->cardDead = [&](Card& card) { view->whenSeenToFall(card, [&] { told = frame; }); };
         auto note = [&frame](int& first, bool happens) {
             if (happens && first == 0) first = frame;
         };
@@ -140,6 +141,7 @@ TEST(BattleView, ABlowLandsBeforeItsNumberAndBeforeWhoDiesOfItFalls) {
         EXPECT_GT(landed, 0);
         EXPECT_NEAR(counted, landed, 2);
         EXPECT_GE(fell, counted);
+        EXPECT_EQ(told, fell);
         EXPECT_LE(fell, decided + 18);
         moments.insert(landed - decided);
     }

@@ -73,6 +73,7 @@ struct BattleView::State {
         double left;  // seconds until it is seen
     };
     std::vector<Blow> blows;
+    std::vector<std::pair<const Card*, std::function<void()>>> falls;  // that are still to be seen
     Staging staging;
     int round = -1;
     double worldPosX = 0, fingerX = 0;
@@ -99,6 +100,7 @@ struct BattleView::State {
     void show();
     void showCard(const Card& card, double part);
     void playCues(double seconds);
+    void tellFalls();
     void play(const Cue& cue);
     void showNumber(const Cue& cue);
     void showSidesNumber(const Cue& cue);
@@ -158,6 +160,9 @@ BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown, double
 Vec2 BattleView::scenePlace(Vec2 inField) const {
     return state->field->toScene().apply(inField + state->staging.shiftNear(inField));
 }
+Vec2 BattleView::scenePlace(const Card& card) const {
+    return state->field->toScene().apply(card.position() + state->staging.shift(card));
+}
 double BattleView::worldPosX() const { return state->worldPosX; }
 
 // A paused fight stands still but is seen, also one that has never run.
@@ -176,6 +181,11 @@ void BattleView::tick(double seconds) {
     if (passed > 0) now.field->advance(passed);
     now.wordlayerUpdate(passed);
     now.show();
+    now.tellFalls();
+}
+
+void BattleView::whenSeenToFall(const Card& card, std::function<void()> then) {
+    state->falls.emplace_back(&card, std::move(then));
 }
 
 void BattleView::createBubble(const NodePtr& bubble, Vec2 from, Vec2 speed) {
@@ -198,7 +208,7 @@ void BattleView::State::newRound() {
     round = world.round;
     for (auto& [card, node] : cards) takeAway(*node);
     for (auto& [cast, node] : skills) node->remove();
-    cards.clear(), skills.clear(), blows.clear(), staging.clear();
+    cards.clear(), skills.clear(), blows.clear(), falls.clear(), staging.clear();
     refreshBg();
 }
 
@@ -266,6 +276,12 @@ void BattleView::State::playCues(double seconds) {
     for (const Cue& cue : due) play(cue);
 }
 
+void BattleView::State::tellFalls() {
+    for (auto& [card, then] : std::exchange(falls, {}))
+        if (cards.contains(card) && cards[card]->isInBlows()) falls.emplace_back(card, std::move(then));
+        else then();
+}
+
 void BattleView::State::play(const Cue& cue) {
     switch (cue.kind) {
         case Cue::Burst:
@@ -294,18 +310,18 @@ void BattleView::State::showNumber(const Cue& cue) {
     if (isCountryWar()) return showSidesNumber(cue);
     // The fight itself goes on meanwhile, so that it ends when it would have.
     if (cue.style == 1 && cue.amount < 0 && halt < -HALTS_APART) halt = HALT_SECONDS;
-    constexpr double USUAL_SCALE = .85, HEIGHT = 100;
-    const double more = std::max(cue.card->Scale - USUAL_SCALE, 0.) * HEIGHT;
-    const Vec2 taller{cue.card->group == CardGroupFriend ? more : -more, more};
-    numbers->showTip(cue.card->position() + staging.shift(*cue.card) + taller, cue.amount, cue.style, screen(),
-                     cue.card);
+    constexpr double USUAL_SCALE = .85, WIDTH = 100;
+    const double before = std::max(cue.card->Scale - USUAL_SCALE, 0.) * WIDTH;
+    showCard(*cue.card, 1);
+    numbers->showTip(cards[cue.card]->head() + Vec2{cue.card->group == CardGroupFriend ? before : -before, 0},
+                     cue.amount, cue.style, screen(), cue.card);
 }
 
 // Armies have one sum a side, of what it has lost.
 void BattleView::State::showSidesNumber(const Cue& cue) {
     if (cue.amount > 0) return;
     const size_t side = size_t(cue.card->group);
-    const Vec2 place{screen().x + shown.w * (side == CardGroupFriend ? .3 : .7), shown.y + shown.h * .5};
+    const Vec2 place{screen().x + shown.w * (side == CardGroupFriend ? .3 : .7), shown.y + shown.h * .73};
     numbers->showTip(place, cue.amount, 0, screen(), &world.currentCards[side]);
 }
 

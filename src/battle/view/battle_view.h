@@ -19,8 +19,12 @@ public:
                         double zoom = 1);
 
     const std::shared_ptr<GameScene> world;
-    Vec2 scenePlace(Vec2 inField) const;  // where a point of the field is on the screen now
-    double worldPosX() const;             // how far the camera has moved the field: 0 to -160
+    Vec2 scenePlace(Vec2 inField) const;      // where a point of the field is on the screen now
+    Vec2 scenePlace(const Card& card) const;  // of its feet
+    double worldPosX() const;                 // how far the camera has moved the field: 0 to -160
+
+    // Calls once `card`, whom the rules let die just now, is seen to fall; not if the round ends before.
+    void whenSeenToFall(const Card& card, std::function<void()> then);
 
     void shake(const std::string& animation);  // up and down, as that animation of "Shake" says
     void warsplash(bool on);                   // a jolt of the figures alone

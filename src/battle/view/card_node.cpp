@@ -9,9 +9,6 @@
 
 namespace {
 
-// Points of the field for one of a skeleton's, times the card's scale. Full sides leave less room, armies and the
-// dungeon's cells the least.
-constexpr double FIGURE_SCALE = 0.62, FULL_SCALE = 0.54, CROWDED_SCALE = 0.5;
 constexpr double GROWN = 1.2, GROWTH = 0.4, SHRINKING = 1.2;  // an ensign's blessing, a second
 constexpr double APPEARANCE = 0.4;
 constexpr double GLOW = 0.6;  // of what surrounds a figure from behind
@@ -23,7 +20,7 @@ constexpr double TUMBLE = 55, RUSH_SPEED = 200;
 constexpr double NEAR_Y = 290, FAR_Y = 400, FAR_SIZE = 0.86;  // who stands further back is smaller
 constexpr double WAR_HERO_SIZE = 0.78;                        // so that twelve of them leave the armies in sight
 constexpr double RIM = 3.4;                                   // around an enemy, in the figure's own points
-constexpr double WHITE_SECONDS = 0.06, RECOIL = 6, RECOIL_SECONDS = 0.15;  // of who is hit
+constexpr double WHITE_SECONDS = 0.06, RECOIL = 6, LEAN = 10, RECOIL_SECONDS = 0.15;  // of who is hit
 constexpr double HEALTH_SECONDS = 2.1, HEALTH_FADE = 0.9;
 
 const NameId DUNGEON_EFFECTS("DiXia");
@@ -58,12 +55,6 @@ private:
     Colour colour;
     double share = 1, before = 1;
 };
-
-double figureScale(const Card& card) {
-    const GameScene& world = *card.world;
-    if (world.combatType == CombatTypeCountryWar || world.worldMode != CombatMode) return CROWDED_SCALE;
-    return std::ranges::any_of(world.currentCards, standsInTwoRanks) ? FULL_SCALE : FIGURE_SCALE;
-}
 
 // On a light plate in the colour of his side: round for the player's, pointed for the enemy's.
 class Shadow : public Node {
@@ -196,17 +187,19 @@ void CardNode::show(double part, Vec2 shift) {
     const double depth = card.world->combatType == CombatTypeCountryWar && !card.isSoldier()
                              ? WAR_HERO_SIZE
                              : 1 - (1 - FAR_SIZE) * std::clamp((ground - NEAR_Y) / (FAR_Y - NEAR_Y), 0., 1.);
-    if (health) health->position = position + Vec2{0, HEAD * figureScale(card) * card.Scale * depth};
+    height = HEAD * figureScale(card) * card.Scale * depth;
+    if (health) health->position = head();
     const double size = figureScale(card) * card.Scale * scaleAnimaScale * depth;
     const double facing = card.group == CardGroupFriend ? 1 : -1;
     const Vec2 shaken = spCardEffect->playing().empty() ? Vec2{} : spCardEffect->slot("Position");
     body->scale = {size * facing, size};
     body->position = (Vec2{shaken.x * facing, shaken.y} + Vec2{0, WAIST}) * size;  // away from the blow
-    if (!card.isbasecamp && !card.isWorldBoss())
-        body->position.x -= facing * RECOIL * std::pow(std::max(1 - sinceWound / RECOIL_SECONDS, 0.), 2);
+    const bool isFixed = card.isbasecamp || card.isWorldBoss();
+    const double struck = isFixed ? 0 : std::pow(std::max(1 - sinceWound / RECOIL_SECONDS, 0.), 2);
+    body->position.x -= facing * RECOIL * struck;
     if (whitened) whitened->visible = sinceWound < WHITE_SECONDS;
     if (rim) rim->visible = card.isStanding();
-    body->rotation = -tumble * facing;
+    body->rotation = -(tumble + LEAN * struck) * facing;  // also in the midst of a swing
     shadow->position = {0, card.groundY() < card.posY ? std::min(ground - position.y, 0.) : 0};
     shadow->scale = Vec2{1, 1} * (size / SHADOWED);
     showRush();

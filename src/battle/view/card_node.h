@@ -15,9 +15,11 @@ public:
     // Follows the card; `part` is how much of the last step has been shown, `shift` where the staging puts it.
     void show(double part, Vec2 shift);
     void play(const Cue& cue);  // those that concern this card alone
+    Vec2 head() const { return position + Vec2{0, height}; }
     std::function<void(const FigureEvent&)> onEvent;
     std::shared_ptr<Node> health;               // its bar, for a layer above all figures; soldiers have none
     bool awaitsBlow = false, owesBlow = false;  // it has been struck or has struck, but that is still to be seen
+    bool isInBlows() const { return awaitsBlow || owesBlow; }
 
 protected:
     void tick(double seconds) override;
@@ -46,6 +48,7 @@ private:
     Card::Playing next;  // what is shown, or will be after `late` seconds
     double late = 0;
     bool isStarted = false;
+    double height = 0;
     double ownTime = 0;  // from this moment of an animation on it has its own rhythm
     double scaleAnimaScale = 1, scaleAnimaEndScale = 1;
     double tumble = 0;       // degrees by which it lies back in the air

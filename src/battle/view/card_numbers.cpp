@@ -6,10 +6,11 @@
 
 namespace {
 
-constexpr double TIP_Y = 44, TOGETHER = 0.4;  // seconds
-constexpr Size ROOM{50, 17};                  // that a number keeps to itself
-constexpr double HEADING = 42;                // at the top of the view, where the fight's name stands
-constexpr double LIFT = 97;                   // of its top above its node, at the end of the timeline
+constexpr double TOGETHER = 0.4;  // seconds
+constexpr Size ROOM{50, 17};      // that a number keeps to itself
+constexpr double HEADING = 47;    // at the top of the view, where the fight's name stands
+constexpr double OVER_HEAD = 9;   // where it appears
+constexpr double LIFT = 21;       // of its top from there to the end of the timeline
 
 const char* layoutOf(double change, int style) {
     return change > 0 ? "SMCommon01" : style == 1 ? "SMCommon01.01" : style == 2 ? "SMCommon01.03" : "SMCommon01.02";
@@ -17,7 +18,7 @@ const char* layoutOf(double change, int style) {
 
 }  // namespace
 
-void FloatingNumbers::showTip(Vec2 feet, double change, int style, Rect seen, const void* fighter) {
+void FloatingNumbers::showTip(Vec2 head, double change, int style, Rect seen, const void* fighter) {
     std::optional<Vec2> place;
     if (fighter) {
         Sum& sum = sums[{fighter, change > 0}];
@@ -35,7 +36,7 @@ void FloatingNumbers::showTip(Vec2 feet, double change, int style, Rect seen, co
         sum.style = style;
     }
     auto number = popCacheNode(layoutOf(change, style));
-    number->position = place ? *place : makeRoom(feet, seen);
+    number->position = place ? *place : makeRoom(head, seen);
     if (fighter) sums[{fighter, change > 0}].number = number.get();
     const coin amount = coin::create(int64_t(std::min(std::abs(change), 1e18)));
     number->child<Label>("amount")->set((change > 0 ? "+" : "-") + amount.getcoinstring());
@@ -58,13 +59,15 @@ void FloatingNumbers::putAway(Node& number) {
 }
 
 // The first free one of a few places above the figure. If all are taken, the numbers that have stood longest give way:
-// none ever covers another. Those of figures who can be seen stay inside the view.
-Vec2 FloatingNumbers::makeRoom(Vec2 feet, Rect seen) {
-    Vec2 first{feet.x, std::min(feet.y + TIP_Y, seen.y + seen.h - HEADING - LIFT - ROOM.h)};
-    if (feet.x >= seen.x && feet.x <= seen.x + seen.w)
+// none ever covers another, nor crosses it as it rises. Those of figures who can be seen stay inside the view.
+Vec2 FloatingNumbers::makeRoom(Vec2 head, Rect seen) {
+    const double top = seen.y + seen.h - HEADING - LIFT;
+    Vec2 first{head.x, std::min(head.y + OVER_HEAD, top)};
+    if (head.x >= seen.x && head.x <= seen.x + seen.w)
         first.x = std::max(std::min(first.x, seen.x + seen.w - ROOM.w / 2), seen.x + ROOM.w / 2);
     auto isInTheWay = [](const NodePtr& other, Vec2 at) {
-        return std::abs(other->position.x - at.x) < ROOM.w - 1 && std::abs(other->position.y - at.y) < ROOM.h - 1;
+        const double above = other->position.y - at.y, risen = other->child("body")->position.y;
+        return std::abs(other->position.x - at.x) < ROOM.w - 1 && above > 1 - ROOM.h - risen && above < ROOM.h - 1;
     };
     const std::vector<NodePtr> others = children();  // the oldest first
     auto newest = [&](Vec2 at) {
@@ -72,7 +75,8 @@ Vec2 FloatingNumbers::makeRoom(Vec2 feet, Rect seen) {
         while (count > 0 && !isInTheWay(others[count - 1], at)) --count;
         return count;
     };
-    const Vec2 best = std::ranges::min({first, first + Vec2{0, ROOM.h}, first - Vec2{0, ROOM.h}}, {}, newest);
+    const Vec2 step{0, ROOM.h}, second = first.y + step.y > top ? first - step * 2 : first + step;
+    const Vec2 best = std::ranges::min({first, second, first - step}, {}, newest);
     for (auto& other : others)
         if (isInTheWay(other, best)) putAway(*other);
     return best;

@@ -5,9 +5,9 @@
 
 class FloatingNumbers : public Node {
 public:
-    // `feet` and `seen` are in the field's points. `style`: 0 plain, 1 critical, 2 resisted. What befalls one `fighter`
+    // `head` and `seen` are in the field's points. `style`: 0 plain, 1 critical, 2 resisted. What befalls one `fighter`
     // in quick succession is added up.
-    void showTip(Vec2 feet, double change, int style, Rect seen, const void* fighter = nullptr);
+    void showTip(Vec2 head, double change, int style, Rect seen, const void* fighter = nullptr);
 
 protected:
     void tick(double seconds) override { now += seconds; }
@@ -21,7 +21,7 @@ private:
     std::map<std::pair<const void*, bool>, Sum> sums;  // of fighters, wounds apart from healing
     double now = 0;
     std::shared_ptr<Layout> popCacheNode(const std::string& layout);
-    Vec2 makeRoom(Vec2 feet, Rect seen);
+    Vec2 makeRoom(Vec2 head, Rect seen);
     void putAway(Node& number);
 
     // A layout is loaded again only while all its nodes are on the screen.

@@ -58,6 +58,6 @@ void DungeonStage::showCue(const Cue& cue) {
         if (cue.effect && inEarshot && mGuiMgr.size() == 1) playEffect(cue.effect.text(), false);
         return;
     }
-    if (cue.kind == Cue::Number) numbers->showTip(cue.card->position(), cue.amount, cue.style, CAVE_IN_VIEW);
+    if (cue.kind == Cue::Number) numbers->showTip(figures[cue.card]->head(), cue.amount, cue.style, CAVE_IN_VIEW);
     figures[cue.card]->play(cue);
 }

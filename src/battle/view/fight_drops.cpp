@@ -38,9 +38,9 @@ FightDrops::FightDrops(const std::shared_ptr<BattleView>& field, const NodePtr& 
 }
 
 void FightDrops::cardDead(const Card& enemy) {
-    constexpr double FLIGHT = 1.5;
+    constexpr double FLIGHT = 1.8;  // and what passes until he is seen to fall
     const int count = std::exchange(carried[enemy.UUID], 0);
-    createDropAm(enemy, count, "");
+    field->whenSeenToFall(enemy, [=, this, &enemy] { createDropAm(enemy, count, ""); });
     // The result waits for the last of them.
     int64_t& held = field->world->overDelayOsTime;
     if (count > 0) held = std::max(held, gameTime() + int64_t(std::ceil(DROP_INTERVAL * count + FLIGHT)));
@@ -52,7 +52,7 @@ void FightDrops::createDropAm(const Card& from, int count, const std::string& pi
     for (int n = 0; n < count; ++n) {
         auto drop = add(loadLayout("SMGui14.02"));
         if (!picture.empty()) drop->child<Plate>("icon")->show(picture);
-        drop->position = toLocal(field->scenePlace(from.position()));
+        drop->position = toLocal(field->scenePlace(from));
         drop->visible = false;
         drop->run(sequence({delay(DROP_INTERVAL * n), show(), call([&icon = *drop] { icon.play("Timeline1"); }),
                             delay(drop->seconds("Timeline1")), moveTo(chest.length() / SPEED, chest),

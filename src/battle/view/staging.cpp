@@ -2,35 +2,53 @@
 
 namespace {
 
-struct Ground {
-    double nearest, farthest;  // lanes
-};
-constexpr Ground USUAL_GROUND{296, 378}, WAR_GROUND{62, 192};
-constexpr double WIDEST_LANE = 34;
-constexpr size_t TWO_RANKS = 5;  // from so many a side on
-constexpr double STAGGER = 7;    // within a rank
-// Who stands closer than this in front of another hides his face; the width is that of figures of scale 1.
-constexpr Size ELBOW_ROOM{58, 46};
-// The same within a rank, and what a face of the back rank needs between two of the front one.
-constexpr double RANK_ROOM = 62, FACE_ROOM = 31;
+// Points of the field for one of a skeleton's, times the card's scale: by the number of the larger side, and of armies
+// and in the dungeon's cells.
+constexpr double FIGURE_SCALES[] = {.62, .62, .62, .58, .53, .47}, CROWDED_SCALE = .5;
+// Two ranks, so far apart that those in front leave the others' heads and blows free; the heads of the back rank stay
+// below the buttons. Neighbours in a rank differ in depth too, and the back rank stands further to the right, so that
+// nobody has another right behind him.
+constexpr double FRONT_RANK = 296, HEADROOM = 457, HEIGHT = 162, STAGGER = 14, ASIDE = 13;
+constexpr struct { double nearest, farthest, widest; } WAR_LANES{62, 192, 34};
+// What each keeps free beside himself, in his figure's own points: of those whose depth differs by less than `LEVEL`,
+// and of all others, whose faces he would hide. Heroes of the war do with less, so that their armies fit the view.
+constexpr double ELBOW_ROOM = 140, FACE_ROOM = 60, LEVEL = 46, WAR_ROOM = 58;
 constexpr double RANKS_X = 17, RANKS_Y = 15;  // of soldiers
-constexpr double CAMP_LANE = 386;             // behind everybody
+constexpr double CAMP_LANE = 392;             // behind everybody
 // Who shoots from further than a sword reaches is seen nearer by this part of the rest, so that both sides fit the
 // view.
 constexpr double SWORD_REACH = 80, NEARER = .5;
 constexpr double STEPPING = 4;  // the part of his way that a figure makes in a second, at first
+constexpr double FALLING = .6;  // seconds
 
 bool isWar(const GameScene& world) { return world.combatType == CombatTypeCountryWar; }
 bool hasLane(const Card& card) { return !card.isbasecamp && !standsInRanks(card); }
-bool inTwoRanks(const Card& card) {
-    return !isWar(*card.world) && standsInTwoRanks(card.world->currentCards[size_t(card.group)]);
+
+double laneInRanks(const Card& card, int rank, int comrades) {
+    const double back = HEADROOM - HEIGHT * figureScale(card);
+    if (comrades == 1) return (FRONT_RANK + back) / 2;
+    const double inwards = rank / 2 % 2 ? STAGGER : 0;
+    if (comrades == 2) return rank ? back : FRONT_RANK + STAGGER;
+    return rank % 2 ? back - inwards : FRONT_RANK + inwards;
+}
+
+double warLane(int rank, int comrades) {
+    const auto [nearest, farthest, widest] = WAR_LANES;
+    const int nearer = rank / 2 + rank % 2 * ((comrades + 1) / 2);
+    const double width = std::min(widest, (farthest - nearest) / std::max(comrades - 1, 1));
+    return (nearest + farthest) / 2 + (nearer - (comrades - 1) / 2.) * width;
 }
 
 }  // namespace
 
 bool standsInRanks(const Card& card) { return isWar(*card.world) && card.isSoldier(); }
 
-bool standsInTwoRanks(const std::vector<Card*>& side) { return side.size() >= TWO_RANKS; }
+double figureScale(const Card& card) {
+    const GameScene& world = *card.world;
+    if (isWar(world) || world.worldMode != CombatMode) return CROWDED_SCALE;
+    const size_t most = std::ranges::max(world.currentCards, {}, &std::vector<Card*>::size).size();
+    return FIGURE_SCALES[std::min(most, std::size(FIGURE_SCALES) - 1)];
+}
 
 // The dungeon's figures keep their cells. In the war heroes walk across the field too, but are seen in their lanes.
 void Staging::update(const GameScene& world, double seconds) {
@@ -38,8 +56,10 @@ void Staging::update(const GameScene& world, double seconds) {
     std::erase_if(seats, [](const Seat& seat) { return seat.card->state == StateDestory; });
     for (const Card* card : world.cards)
         if (!std::ranges::count(seats, card, &Seat::card)) seat(world, *card);
-    for (Seat& seat : seats)
+    for (Seat& seat : seats) {
+        seat.lain = seat.card->isStanding() ? 0 : seat.lain + seconds;
         if (isWar(world) && hasLane(*seat.card)) seat.shift.y = seat.lane - seat.card->groundY();
+    }
     for (int side : {CardGroupFriend, CardGroupEnemy}) makeRoom(side, seconds);
 }
 
@@ -51,28 +71,24 @@ void Staging::seat(const GameScene& world, const Card& card) {
         const double rank = double(std::lround(card.posY / RANKS_Y) % 3);
         return seats.push_back({&card, {(card.group == CardGroupFriend ? -rank : rank) * RANKS_X, 0}});
     }
-    const auto [nearest, farthest] = isWar(world) ? WAR_GROUND : USUAL_GROUND;
-    int lanes = 0, rank = 0;
+    int comrades = 0, rank = 0;
     for (const Card* other : world.cards) {
         if (other->group != card.group || !hasLane(*other)) continue;
-        ++lanes;
+        ++comrades;
         rank += std::pair(other->Distance, other->tag) < std::pair(card.Distance, card.tag);
     }
-    if (inTwoRanks(card)) {
-        const double back = rank / 2 % 2 * STAGGER;
-        const double lane = rank % 2 ? farthest - back : nearest + back;
-        return seats.push_back({&card, {0, lane - card.groundY()}, lane});
-    }
-    const int nearer = rank / 2 + rank % 2 * ((lanes + 1) / 2);
-    const double width = std::min(WIDEST_LANE, (farthest - nearest) / std::max(lanes - 1, 1));
-    const double lane = (nearest + farthest) / 2 + (nearer - (lanes - 1) / 2.) * width;
-    seats.push_back({&card, {0, lane - card.groundY()}, lane});
+    const double lane = isWar(world) ? warLane(rank, comrades) : laneInRanks(card, rank, comrades);
+    const double aside = isWar(world) || comrades == 1 ? 0 : rank % 2 ? ASIDE : -ASIDE;
+    seats.push_back({&card, {aside, lane - card.groundY()}, lane, aside});
 }
+
+// Nobody walks into who is just falling.
+bool Staging::Seat::holdsPlace() const { return lain < FALLING && !card->isRelife(); }
 
 double Staging::closingIn(const Card& card) const {
     double gap = card.Distance;
     for (const Seat& other : seats)
-        if (other.card->group != card.group && other.card->isStanding())
+        if (other.card->group != card.group && other.holdsPlace())
             gap = std::min(gap, std::abs(other.card->posX - card.posX));
     return std::max(gap - SWORD_REACH, 0.) * NEARER;
 }
@@ -86,15 +102,16 @@ void Staging::makeRoom(int side, double seconds) {
     };
     std::vector<Standing> line;
     for (Seat& seat : seats)
-        if (seat.card->group == side && seat.card->isStanding() && hasLane(*seat.card))
-            line.push_back(
-                {&seat, seat.card->posX * ahead + closingIn(*seat.card), seat.card->groundY() + seat.shift.y});
+        if (seat.card->group == side && seat.holdsPlace() && hasLane(*seat.card))
+            line.push_back({&seat, (seat.card->posX + seat.aside) * ahead + closingIn(*seat.card),
+                            seat.card->groundY() + seat.shift.y});
     std::ranges::stable_sort(line, {}, [](auto& one) { return one.seat->card->Distance; });
-    const bool ranks = !line.empty() && inTwoRanks(*line[0].seat->card);
-    auto roomBetween = [ranks](const Standing& one, const Standing& other) {
-        const bool level = std::abs(other.y - one.y) < ELBOW_ROOM.h;
-        const double room = ranks ? (level ? RANK_ROOM : FACE_ROOM) : level ? ELBOW_ROOM.w : 0;
-        return room * (one.seat->card->Scale + other.seat->card->Scale) / 2;
+    auto roomBetween = [](const Standing& one, const Standing& other) {
+        const Card &card = *one.seat->card, &neighbour = *other.seat->card;
+        const bool level = std::abs(other.y - one.y) < LEVEL;
+        const double room =
+            isWar(*card.world) ? (level ? WAR_ROOM : 0) : (level ? ELBOW_ROOM : FACE_ROOM) * figureScale(card);
+        return room * (card.Scale + neighbour.Scale) / 2;
     };
 
     for (auto one = line.begin(); one != line.end(); ++one) {
@@ -120,7 +137,11 @@ Vec2 Staging::shiftNear(Vec2 place) const {
     Vec2 sum;
     double weights = 0;
     for (const Seat& seat : seats) {
-        const double distance = (seat.card->position() - place).length() + 1, weight = 1 / (distance * distance);
+        double distance = INFINITY;  // from wherever something leaves a figure or meets it
+        for (Vec2 point :
+             {seat.card->position(), seat.card->hitPoint(), seat.card->actionPoint(), seat.card->centrePoint()})
+            distance = std::min(distance, (point - place).length() + 1);
+        const double weight = 1 / (distance * distance);
         sum += seat.shift * weight;
         weights += weight;
     }

@@ -6,8 +6,7 @@
 
 // A soldier of the country war: he keeps his place in the army, and is drawn behind all heroes.
 bool standsInRanks(const Card& card);
-// So many that they form a front and a back rank; then all figures are a little smaller.
-bool standsInTwoRanks(const std::vector<Card*>& side);
+double figureScale(const Card& card);  // the more fight, the smaller they are
 
 class Staging {
 public:
@@ -23,7 +22,9 @@ private:
     struct Seat {
         const Card* card;
         Vec2 shift = {};
-        double lane = 0;
+        double lane = 0, aside = 0;
+        double lain = 0;  // seconds since the figure fell
+        bool holdsPlace() const;
     };
     void seat(const GameScene& world, const Card& card);
     double closingIn(const Card& card) const;

@@ -14,7 +14,7 @@ constexpr double COIN_RESTS = 0.4, COIN_SPEED = 360, ITEM_RESTS = 11. / 6, TIP_A
 void throwIcon(BattleView& view, const Card& fallen, int number, const std::shared_ptr<Layout>& icon,
                std::vector<ActionPtr> afterwards) {
     director().scene()->add(icon, 10)->play("Timeline1");
-    icon->position = view.scenePlace(fallen.position() + Vec2{0, SkillHitPosY});
+    icon->position = view.scenePlace(fallen) + Vec2{0, SkillHitPosY};
     icon->visible = false;
     const Vec2 way{double(MathRandom(-100, 100)) / 100 * SPREAD, -SkillHitPosY};
     std::vector<ActionPtr> steps{delay(INTERVAL * number), show(), jumpBy(FLIGHT, way, HEIGHT)};
@@ -27,7 +27,7 @@ void throwIcon(BattleView& view, const Card& fallen, int number, const std::shar
 
 void popIconsAnimation(BattleView& view, const Card& fallen, std::optional<Vec2> purse, std::function<void()> arrived) {
     const int count = MathRandom(3, 5);
-    const double way = purse ? (*purse - view.scenePlace(fallen.position())).length() : 0;
+    const double way = purse ? (*purse - view.scenePlace(fallen)).length() : 0;
     for (int i = 0; i < count; ++i) {
         std::vector<ActionPtr> afterwards{delay(COIN_RESTS),
                                           purse ? ease(Ease::In, moveTo(way / COIN_SPEED, *purse)) : fadeTo(.2, 0)};

@@ -25,7 +25,7 @@ void TrialSigns::tick(double) {
 }
 
 Vec2 TrialSigns::above(const Card& card, double height) const {
-    return toLocal(field->scenePlace(card.position())) + Vec2{0, height};
+    return toLocal(field->scenePlace(card)) + Vec2{0, height};
 }
 
 void TrialSigns::showShield(const TapShield& shield) {
