@@ -11,6 +11,7 @@
 #include "ui/window_stack.h"
 
 static constexpr Rect CAVE_IN_VIEW{-200, -30, 400, 190};
+static constexpr Vec2 BELOW_CLOCK{0, 28};            // which hangs over the enemy's head
 static constexpr Colour FOCUS_COLOR{100, 100, 100};  // dims those who are not in play
 
 DungeonStage::DungeonStage(int64_t dungeonIndex) : scene(dungeonIndex), numbers(make<FloatingNumbers>()) {
@@ -58,6 +59,7 @@ void DungeonStage::showCue(const Cue& cue) {
         if (cue.effect && inEarshot && mGuiMgr.size() == 1) playEffect(cue.effect.text(), false);
         return;
     }
-    if (cue.kind == Cue::Number) numbers->showTip(figures[cue.card]->head(), cue.amount, cue.style, CAVE_IN_VIEW);
+    if (cue.kind == Cue::Number)
+        numbers->showTip(figures[cue.card]->head() - BELOW_CLOCK, cue.amount, cue.style, CAVE_IN_VIEW);
     figures[cue.card]->play(cue);
 }

@@ -12,7 +12,7 @@ constexpr double FRONT_RANK = 296, HEADROOM = 457, HEIGHT = 162, STAGGER = 14, A
 constexpr struct { double nearest, farthest, widest; } WAR_LANES{62, 192, 34};
 // What each keeps free beside himself, in his figure's own points: of those whose depth differs by less than `LEVEL`,
 // and of all others, whose faces he would hide. Heroes of the war do with less, so that their armies fit the view.
-constexpr double ELBOW_ROOM = 140, FACE_ROOM = 60, LEVEL = 46, WAR_ROOM = 58;
+constexpr double ELBOW_ROOM = 128, FACE_ROOM = 58, LEVEL = 46, WAR_ROOM = 58;
 constexpr double RANKS_X = 17, RANKS_Y = 15;  // of soldiers
 constexpr double CAMP_LANE = 392;             // behind everybody
 // Who shoots from further than a sword reaches is seen nearer by this part of the rest, so that both sides fit the
