@@ -103,9 +103,7 @@ std::string shortCount(int64_t count) {
     return std::to_string(tenths / 10) + (whole ? "" : "." + std::to_string(tenths % 10)) + (huge ? "亿" : "万");
 }
 
-std::string goalText(int64_t have, int64_t need) {
-    return std::to_string(std::min(have, need)) + "/" + std::to_string(need);
-}
+std::string goalText(int64_t have, int64_t need) { return shortCount(std::min(have, need)) + "/" + shortCount(need); }
 
 std::string GetStrRemainingTime(int64_t endTime) {
     const int64_t left = std::max<int64_t>(endTime - gameTime(), 0);

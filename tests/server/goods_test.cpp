@@ -128,6 +128,24 @@ TEST_F(ServerTest, AShopForACurrencySellsForThatAlone) {
     EXPECT_LT(basic().MarchCoin, 3000);
 }
 
+TEST_F(ServerTest, TheUnionShopOffersTownGoodsOnlyToWhoPlaysThere) {
+    auto everOffered = [&] {
+        std::set<int> goods;
+        for (int renewal = 0; renewal < 50; ++renewal) {
+            renewShop(*server, *player, 6);
+            for (int place = 1; place <= 12; ++place)
+                goods.insert(Repository.Shop[player->events[shopEvent(6) + place].Flag[OFFER_ROW]]->GoodsID);
+        }
+        return goods;
+    };
+    const std::vector<int> forTheTownAlone{500074, 520004, 520010, 520011, 520012, 540005};
+    const std::set<int> before = everOffered();
+    for (int goods : forTheTownAlone) EXPECT_FALSE(before.contains(goods)) << goods;
+    player->maps[1001].honorPve = 1;
+    const std::set<int> after = everOffered();
+    for (int goods : forTheTownAlone) EXPECT_TRUE(after.contains(goods)) << goods;
+}
+
 TEST_F(ServerTest, OlderBagsSellAndExchange) {
     player->addGoods(520002, 150), player->addGoods(540001, 5);
     basic().Gold = 100, basic().LuckyScore = 5;

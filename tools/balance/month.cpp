@@ -2,6 +2,7 @@
 
 #include "host/clock.h"
 #include "modes/mode_rewards.h"
+#include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "shop/activities/activity_rewards.h"
@@ -34,8 +35,11 @@ const Day& Month::playDay() {
     visit(day, midnight + NOON_VISIT);
     visit(day, midnight + EVENING_VISIT);
     if (player.inTown) {
-        // The race for strength ends tonight, and the goals of the first days tomorrow: both count role levels.
-        if (day.number == FIRST_WEEK_OVER - 1) climb.returnForLevel();
+        // The race for strength ends tonight, and the goals of the first days tomorrow: both count role levels. Later
+        // one of them opens the welfare.
+        const int64_t level = player.basic().RoleLV;
+        const bool opensWelfare = level < OpenLv_Welfare && player.stage() / 100 >= OpenLv_Welfare;
+        if (day.number == FIRST_WEEK_OVER - 1 || opensWelfare) climb.returnForLevel();
         hostClock.set(midnight + TOWN_VISIT);
         visitTown(player, midnight + TOWN_VISIT + HOUR);
         events.claim(player, day.number);

@@ -87,7 +87,8 @@ void spendPocketMoney(Player& player) {
 }
 
 void goShopping(Player& player) {
-    constexpr int64_t KEPT_FOR_STARS = 1200;  // diamonds
+    constexpr int64_t KEPT_FOR_STARS = 1200;                // diamonds
+    const int64_t keptForTown = player.inTown ? 20000 : 0;  // coins, for its forge
     constexpr int64_t RICH = 20000, RENEWALS_A_DAY = 3;
     if (player.basic().RookieStep <= STEP_CLAIM_STAR_UP) return;
     player.ask(SYS_PACKAGE, "autoRefreshShop");
@@ -95,7 +96,7 @@ void goShopping(Player& player) {
     recruit(player);
     player.errand = "materials";
     auto wants = [&](const ShopRow& offer) {
-        if (offer.CurrencyTybe == IN_COINS && spareCoins(player) < offer.Value) return false;
+        if (offer.CurrencyTybe == IN_COINS && spareCoins(player) < offer.Value + keptForTown) return false;
         if (offer.CurrencyTybe == IN_DIAMONDS && spareDiamonds(player) - KEPT_FOR_STARS < offer.Value) return false;
         return isWanted(player, offer.GoodsID);
     };

@@ -136,7 +136,10 @@ void climbLadder(Player& player) {
     player.errand = "arena of ranks";
     if (!player.tries(SYS_BASIC, "pvpRecommend", true)) return;
     const int64_t length = integer(field(player.answer, "RankCount"));
-    const ArenaRanks rivals = chooseOpponents(player.basic().rank, length, [](int64_t from, int64_t) { return from; });
+    // The best of each range, and where several come from one range, those after it.
+    std::map<int64_t, int64_t> chosen;
+    const ArenaRanks rivals = chooseOpponents(
+        player.basic().rank, length, [&](int64_t from, int64_t to) { return from + chosen[from]++ % (to - from + 1); });
     if (!player.tries(SYS_BASIC, "PVPReadyGo", rivals[0], int(ARENA_CHALLENGE))) return;
     CombatData duel{.rankInfo = field(player.answer, "rankInfo"),
                     .seqData = number(field(player.answer, "currTime")),

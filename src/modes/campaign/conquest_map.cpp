@@ -10,6 +10,7 @@
 #include "modes/campaign/city_return_dialog.h"
 #include "modes/campaign/conquest_rules.h"
 #include "modes/campaign/guard_boss_dialog.h"
+#include "profile/feature_gates.h"
 #include "profile/red_points.h"
 #include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
@@ -59,7 +60,10 @@ public:
         on("SMGui3001_01", [] { openMainTab(TAB_MINE); });
         fill(cityMapUploadCallback, &ConquestMapView::showResult);
         watch(GetBasicInfo(), &ConquestMapView::showDistance);
-        repeatEvery(1, [this] { child("minePoint")->visible = GetIsShowRedPoint_JK(); });
+        repeatEvery(1, [this] {
+            child("toMine")->visible = CheckOpenJK(GetBasicInfo().unit);
+            child("minePoint")->visible = child("toMinePoint")->visible = GetIsShowRedPoint_JK();
+        });
         repeatEvery(0, &ConquestMapView::followTheFight);
         child<ScrollView>("map")->bounce = false;
         for (int node = FIRST_NODE; node < LAST_BOSS; ++node) addRoad(nodePlace(node), nodePlace(node + 1));
@@ -179,7 +183,7 @@ private:
         fight = state;
         const bool free = fight == NO_FIGHT;
         child<ScrollView>("map")->enabled = free;
-        for (const char* button : {"return", "mine"}) child<Button>(button)->enabled = free;
+        for (const char* button : {"return", "mine", "toMine"}) child<Button>(button)->enabled = free;
         refreshMainSceneButton(free);
         refreshMainSceneNodes(free);
     }

@@ -82,6 +82,14 @@ public:
 
     void challenge(int level) { GetInstanceMgr().FBReadyGo(trialId(family, level)); }
 
+    // The first level that he hasn't won stands in sight, between those before it and the next.
+    void scrollToNextLevel() {
+        constexpr int ABOVE_IT = 3;
+        int next = 1;
+        while (next < trialLevels(family) && GetInstanceMgr().hasWon(trialId(family, next))) ++next;
+        child<TableView>("levels")->scrollToRow(std::max(next - ABOVE_IT, 1));
+    }
+
 private:
     int draws() const { return *drawsTen ? 10 : 1; }
     int64_t price() const { return trialDrawsPrice(draws(), GetFBRefreshCountByFBNumber(family)); }
@@ -154,7 +162,7 @@ private:
 }  // namespace
 
 void showSLView(int family) {
-    if (!findView<TrialView>()) openView<TrialView>(family);
+    if (!findView<TrialView>()) openView<TrialView>(family)->scrollToNextLevel();
 }
 
 std::string trialTriesText(int family) {

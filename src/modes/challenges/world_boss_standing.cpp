@@ -1,5 +1,6 @@
 #include "modes/challenges/world_boss_standing.h"
 
+#include "heroes/card_mgr.h"
 #include "modes/challenges/world_boss.h"
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
@@ -27,6 +28,7 @@ void WorldBossStanding::take(const Value& news) {
 
     // Of a player without a rank the server names only the damage.
     if (selfRank != 0) return;
+    selfData.fightStrenth = GetAllCardsFightStrenthDirect(ArmyType_Normal);
     selfData.playerLv = GetRoleLV();
     selfData.avatarIndex = GetPlayerBase().GetFaceImage();
     selfData.playerName = GetPlayerBase().GetPlayerName();

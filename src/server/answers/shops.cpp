@@ -11,14 +11,27 @@
 // The row that says how many places a shop has and how often they change.
 static Row<ShopRow> headOf(int shop) { return Repository.Shop[shop * 100000 + 1001]; }
 
-constexpr int HERO_SHOP = 1, TREASURE_SHOP = 2, OFFICE_SHOP = 7;
+constexpr int HERO_SHOP = 1, TREASURE_SHOP = 2, UNION_SHOP = 6, OFFICE_SHOP = 7;
 
-// The first row of each of shop 7's groups belongs to the country war's office.
-static int64_t offerFor(Server& server, int shop, int place) {
+// Potions, seals and what raises heroes and pieces in the town's own ways.
+static bool servesTheTownAlone(int64_t goods) {
+    constexpr std::pair<int64_t, int64_t> RANGES[] = {
+        {500071, 500074}, {520004, 520004}, {520010, 520012}, {540005, 540007}};
+    return std::ranges::any_of(RANGES, [goods](auto& range) { return goods >= range.first && goods <= range.second; });
+}
+static bool playsInTown(const ServerPlayer& player) {
+    return std::ranges::any_of(player.maps.all(), [](auto& stage) { return stage.second.honorPve > 0; });
+}
+
+// The union's shop is open from both sides of the game, and offers what is of use on the player's own. The first row of
+// each of shop 7's groups belongs to the country war's office.
+static int64_t offerFor(Server& server, const ServerPlayer& player, int shop, int place) {
+    const bool noTown = shop == UNION_SHOP && !playsInTown(player);
     std::vector<int64_t> group;
     int64_t first = shop * 100000 + place * 1000 + (shop == OFFICE_SHOP);
     for (int64_t id : Repository.Shop.ids())
-        if (id > first && id / 1000 == first / 1000) group.push_back(id);
+        if (id > first && id / 1000 == first / 1000 && !(noTown && servesTheTownAlone(Repository.Shop[id]->GoodsID)))
+            group.push_back(id);
     return group.empty() ? 0 : group[size_t(server.roll(0, int64_t(group.size()) - 1))];
 }
 
@@ -38,7 +51,7 @@ void renewShop(Server& server, ServerPlayer& player, int shop) {
         bool stocked = player.events.has(shopEvent(shop) + place);
         if (guided && stocked) continue;
         CooldownRecord& offer = player.event(shopEvent(shop) + place, COOLDOWN_INFI);
-        offer.Flag = {guided ? FIRST_HEROES[place - 1] : offerFor(server, shop, place)};
+        offer.Flag = {guided ? FIRST_HEROES[place - 1] : offerFor(server, player, shop, place)};
     }
 }
 
