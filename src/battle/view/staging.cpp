@@ -106,12 +106,13 @@ void Staging::makeRoom(int side, double seconds) {
             line.push_back({&seat, (seat.card->posX + seat.aside) * ahead + closingIn(*seat.card),
                             seat.card->groundY() + seat.shift.y});
     std::ranges::stable_sort(line, {}, [](auto& one) { return one.seat->card->Distance; });
-    auto roomBetween = [](const Standing& one, const Standing& other) {
-        const Card &card = *one.seat->card, &neighbour = *other.seat->card;
-        const bool level = std::abs(other.y - one.y) < LEVEL;
-        const double room =
-            isWar(*card.world) ? (level ? WAR_ROOM : 0) : (level ? ELBOW_ROOM : FACE_ROOM) * figureScale(card);
-        return room * (card.Scale + neighbour.Scale) / 2;
+    if (line.empty()) return;
+    const Card& first = *line[0].seat->card;
+    const double elbowRoom = isWar(*first.world) ? WAR_ROOM : ELBOW_ROOM * figureScale(first),
+                 faceRoom = isWar(*first.world) ? 0 : FACE_ROOM * figureScale(first);
+    auto roomBetween = [=](const Standing& one, const Standing& other) {
+        const double room = std::abs(other.y - one.y) < LEVEL ? elbowRoom : faceRoom;
+        return room * (one.seat->card->Scale + other.seat->card->Scale) / 2;
     };
 
     for (auto one = line.begin(); one != line.end(); ++one) {
