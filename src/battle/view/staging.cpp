@@ -2,8 +2,7 @@
 
 namespace {
 
-// Points of the field for one of a skeleton's, times the card's scale: by the number of the larger side, and of armies
-// and in the dungeon's cells.
+// By the number of the larger side; and of armies and in the dungeon's cells.
 constexpr double FIGURE_SCALES[] = {.62, .62, .62, .58, .53, .47}, CROWDED_SCALE = .5;
 // Two ranks, so far apart that those in front leave the others' heads and blows free; the heads of the back rank stay
 // below the buttons. Neighbours in a rank differ in depth too, and the back rank stands further to the right, so that

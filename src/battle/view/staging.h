@@ -1,12 +1,12 @@
-// Where the figures of a fight are seen. The rules crowd a side into two piles, the upper one at the horizon; on the
-// screen each figure has a lane of its own on the ground, and steps back where he would hide a comrade's head.
+// Where the figures of a fight are seen, and how large. The rules crowd a side into two piles, the upper one at the
+// horizon; on the screen it forms two ranks, and each steps back where he would hide a comrade's head.
 #pragma once
 
 #include "battle/rules/world.h"
 
 // A soldier of the country war: he keeps his place in the army, and is drawn behind all heroes.
 bool standsInRanks(const Card& card);
-double figureScale(const Card& card);  // the more fight, the smaller they are
+double figureScale(const Card& card);  // points of the field for one of his skeleton's; the fuller, the smaller
 
 class Staging {
 public:
