@@ -74,6 +74,23 @@ TEST_F(StageRunServer, AMarchWhileAwayOpensTheMineAndMeetsNewEnemies) {
         if (enemy) EXPECT_EQ(ask(SYS_MAP, "KillBossDrop", basic().MaxMap), 0);
 }
 
+// The third guard boss stands at stage 200, the fourth at 300.
+TEST_F(StageRunServer, ASweepThatEndsMeanwhileClearsTheMarchsWay) {
+    player->cards[1001].Level = player->cards[1001].TempLevel = 1000;
+    basic().Money = 50, basic().MaxMap2 = basic().MaxMarch = 1003;
+    auto marchFor = [&](int64_t seconds) {
+        basic().MaxMap = basic().HistoryMaxMap = STAGE_KEY + 210;
+        player->notes["lastSeen"] = serverNow();
+        later(double(seconds));
+        ask(SYS_HANGUP, "getOfflineReward");
+        return basic().MaxMap - STAGE_KEY;
+    };
+    EXPECT_EQ(marchFor(3600), 210) << "he bars the way";
+    ASSERT_EQ(ask(SYS_CITYMAP, "clean", 1, 1), 0);
+    EXPECT_EQ(marchFor(240), 210) << "the sweep takes five minutes";
+    EXPECT_GT(marchFor(3600), 260);
+}
+
 TEST_F(StageRunServer, OnlyACardInForceDoublesThePaidHoursOfAnAbsence) {
     task(100001).level = task(100001).autoHangup = 1;
     auto paidFor = [&](int64_t hours, int64_t days, double claimedBefore) {

@@ -68,14 +68,17 @@ Miss othersAreRivals(const Month& month) {
     return {};
 }
 
-// What only piles up has no use either.
+// What only piles up has no use either. Of money he keeps no more than some days bring.
 Miss currenciesFlow(const Month& month) {
-    constexpr double LEAST_SPENT = 1. / 3;
+    constexpr double LEAST_SPENT = 1. / 3, MOST_DAYS_KEPT = 4;
     for (size_t i = 0; i < currencies().size(); ++i) {
         const auto& [gained, spent] = month.ledger.accounts[i];
         const std::string name = currencies()[i].name;
         if (gained.empty()) return "Nothing gives him " + name + ".";
         if (spent.sum() < gained.sum() * LEAST_SPENT) return "He has no use for most of his " + name + ".";
+        if (i < MAIN_CURRENCIES &&
+            gained.sum() - spent.sum() > gained.sum() / double(month.days.size()) * MOST_DAYS_KEPT)
+            return "His " + name + " pile up.";
     }
     return {};
 }

@@ -118,8 +118,12 @@ int64_t marchesTo(const ServerPlayer& player, int64_t stage, int64_t limit) {
     return stage;
 }
 
-int64_t nextGuardStage(const BasicRecord& player) {
-    return Repository.Dekaron[STAGE_KEY + std::clamp<int64_t>(player.MaxMarch % 1000, 1, 36)]->Mission;
+// A sweep that has ended meanwhile has cleared the way, though its rewards still wait.
+int64_t nextGuardStage(const ServerPlayer& player, int64_t now) {
+    int64_t next = player.basic.read().MaxMarch;
+    if (const CooldownRecord* sweep = player.events.read(COOL_DEKARON_CLEAN); sweep && now >= sweep->Flag[SWEEP_END])
+        next = std::max(next, sweep->Flag[SWEEP_GOAL]);
+    return Repository.Dekaron[STAGE_KEY + std::clamp<int64_t>(next % 1000, 1, 36)]->Mission;
 }
 
 void march(Request& request, int64_t away) {
@@ -128,7 +132,7 @@ void march(Request& request, int64_t away) {
     const int64_t reached = int64_t(double(std::min(away, MARCH_SECONDS)) * STAGES_A_SECOND) + stage;
     const int64_t end = marchesTo(
         player, stage,
-        std::min({reached, std::max<int64_t>(nextGuardStage(player.basic.read()), 100), int64_t(LAST_STAGE)}));
+        std::min({reached, std::max<int64_t>(nextGuardStage(player, request.now), 100), int64_t(LAST_STAGE)}));
     int64_t money = 0;
     for (int64_t won = stage; won < end; ++won) {
         auto mission = stageMission(won);
