@@ -82,9 +82,8 @@ void bindWindowOpeners() {
     bindOpener("ShowBuySkillPointTip", [](const Words&) { ShowBuySkillPointTip(); });
     bindOpener("showBattleRewardLayerHorizon", [](const Words& v) { openRewards(v); });
     bindOpener("showCardGetInHonorShop", [](const Words&) {
-        auto hero =
-            std::ranges::find_if(GetCardMgr().units, [](auto& entry) { return CheckIsCard(entry.second.DataID); });
-        if (hero != GetCardMgr().units.end()) showCardGetInHonorShop(director().scene(), true, hero->first, 1, 0);
+        const auto heroes = GetCardMgr().GetAllCardsInfo().owned;
+        if (!heroes.empty()) showCardGetInHonorShop(director().scene(), true, heroes[0].UUID, 1, 0);
     });
     bindOpener("ShowGettingNewCard",
                [](const Words& v) { ShowGettingNewCard(wordNumber(v, 1, 50500012), wordNumber(v, 2)); });

@@ -17,6 +17,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
+#include "server/player_profile.h"
 #include "server/request.h"
 #include "server/server.h"
 

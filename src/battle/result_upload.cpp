@@ -4,6 +4,7 @@
 #include "battle/stage_run.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "home/town/dungeon_mgr.h"
 #include "host/analytics.h"
 #include "modes/arena/arena_requests.h"

@@ -5,6 +5,7 @@
 #include "guild/war/war_news.h"
 #include "guild/war/war_rules.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_bonuses.h"
 #include "items/equipment/equipment_stats.h"
 #include "items/equipment/item_mgr.h"

@@ -2,6 +2,7 @@
 
 #include "engine/audio.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_detail.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/strength_rise.h"

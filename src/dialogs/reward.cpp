@@ -3,6 +3,7 @@
 #include "dialogs/hero_reveal.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "quests/older/lessons.h"

@@ -1,7 +1,10 @@
 // What the hero unit asks the server for, and what its answers do.
 #include "heroes/card_mgr.h"
 
+#include "heroes/card_record.h"
 #include "net/network_wait.h"
+
+cardMgr& GetCardMgr() { return cardMgr::current(); }
 
 template <class... Arguments>
 void cardMgr::request(const std::string& operation, Arguments&&... arguments) const {

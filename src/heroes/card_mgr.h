@@ -1,13 +1,14 @@
 // The heroes of the player: what screens ask about them, and what they ask the server for.
 #pragma once
 
-#include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
 #include "net/replies.h"
 #include "net/unit.h"
 #include "profile/army_record.h"
 #include "runtime/repository.h"
 #include "runtime/stat_values.h"
+
+struct CardRecord;  // whoever looks into one includes `heroes/card_record.h`
 
 enum CardFilter {
     CARDS_ALL,
@@ -113,7 +114,7 @@ private:
     void request(const std::string& operation, Arguments&&... arguments) const;
 };
 
-inline cardMgr& GetCardMgr() { return cardMgr::current(); }
+cardMgr& GetCardMgr();
 
 // ---- Slots for the answers. Older screens also get the code and the record as it was.
 inline Slot<int64_t, Value, CardRecord> UpdateCardQualityCallback, UpdateCardSatrCallback, UpCardSkillLvCallback,
@@ -128,6 +129,7 @@ inline Slot<Value> UpFlagLevelCallBack, UpFlagQualityCallBack, HandleFlagSkillCa
 bool CheckIsNewCard(int64_t dataId);
 bool CheckHasFlag();
 int64_t GetEnsignFriendUUID();  // 0 for none
+int64_t GetEnsignLevel();       // the same
 inline int64_t GetAllCardCount() { return GetCardMgr().GetAllCardsNum(); }
 int64_t GetCardUUIDWithDataId(int64_t dataId);   // 0 for none
 std::vector<int64_t> GetAllCardsInAllMission();  // the main line-up

@@ -1,5 +1,6 @@
 // Who the player's heroes are: look-ups, fates, and the sorted lists of the hero screens.
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "home/town/dungeon_mgr.h"
 #include "host/log.h"
 #include "profile/army_mgr.h"
@@ -28,6 +29,10 @@ bool CheckHasFlag() { return GetCardMgr().GetFlag(); }
 int64_t GetEnsignFriendUUID() {
     CardRecord* ensign = GetCardMgr().GetFlag();
     return ensign ? ensign->UUID : 0;
+}
+int64_t GetEnsignLevel() {
+    CardRecord* ensign = GetCardMgr().GetFlag();
+    return ensign ? ensign->Level : 0;
 }
 
 int64_t cardMgr::GetAllCardsNum() const {

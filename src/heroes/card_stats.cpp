@@ -1,5 +1,6 @@
 // What the player's heroes are worth: their stats, their strength, and the values that a counted fight is checked by.
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_bonuses.h"
 #include "heroes/stat_sum.h"
 #include "items/equipment/equipment_stats.h"

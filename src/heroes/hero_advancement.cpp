@@ -1,6 +1,7 @@
 // Advancement in twelve steps: with soul stones, or with diamonds and resting copies of heroes.
 #include "dialogs/get_way.h"
 #include "engine/action.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/hero_looks.h"
 #include "heroes/readiness.h"

@@ -4,6 +4,7 @@
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "engine/effects.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/hero_looks.h"
 #include "heroes/raise_prices.h"

@@ -1,6 +1,7 @@
 // The talents that a hero gains with his levels, his attributes, skills and fates.
 #include "dialogs/stat_lists.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/raise_prices.h"
 #include "items/package_mgr.h"

@@ -2,6 +2,7 @@
 
 #include "dialogs/tooltip.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_detail.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/hero_looks.h"

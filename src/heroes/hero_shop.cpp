@@ -3,6 +3,7 @@
 #include "dialogs/currencies.h"
 #include "dialogs/hero_reveal.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/free_recruits.h"
 #include "home/main_scene.h"
 #include "items/package_mgr.h"

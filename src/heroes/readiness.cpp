@@ -1,6 +1,7 @@
 #include "heroes/readiness.h"
 
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "items/older/older_pieces.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"

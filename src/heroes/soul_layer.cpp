@@ -1,5 +1,6 @@
 #include "heroes/soul_layer.h"
 
+#include "battle/rules/world.h"
 #include "dialogs/get_way.h"
 #include "dialogs/purchases.h"
 #include "dialogs/top_bar.h"
@@ -7,6 +8,7 @@
 #include "engine/director.h"
 #include "engine/effects.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/ensign_skill.h"
 #include "heroes/hero_layer.h"
 #include "heroes/hero_looks.h"

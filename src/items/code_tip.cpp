@@ -30,9 +30,8 @@ public:
 private:
     bool isMet() const {
         const ArmyRecord* army = GetArmyMgr().getUnit(ArmyType_Normal);
-        const CardRecord* ensign = GetCardMgr().GetFlag();
-        return !condition || condition->isMet(GetBasicInfo().unit, army ? army->fightStrenth : 0,
-                                              ensign ? ensign->Level : 0, valueOfEvent(COOL_TOWER_BEST));
+        return !condition || condition->isMet(GetBasicInfo().unit, army ? army->fightStrenth : 0, GetEnsignLevel(),
+                                              valueOfEvent(COOL_TOWER_BEST));
     }
 
     void redeem() {

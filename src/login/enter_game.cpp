@@ -2,7 +2,6 @@
 
 #include "battle/view/way_home.h"
 #include "heroes/card_mgr.h"
-#include "heroes/hero_constants.h"
 #include "home/main_scene.h"
 #include "host/analytics.h"
 #include "host/chat_service.h"
@@ -52,12 +51,10 @@ void reportLoginDay() {
         {2, "次日登录玩家"}, {3, "3日登录玩家"}, {4, "4日登录玩家"}, {7, "7日登录玩家"}};
     if (auto event = EVENTS.find(day); event != EVENTS.end()) {
         const BasicRecord& player = GetBasicInfo().unit;
-        const int64_t heroes =
-            std::ranges::count_if(GetCardMgr().units, [](auto& card) { return !isEnsign(card.second.DataID); });
         const CooldownRecord* draws = GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLD_10_COUNT);
         analyticsEvent(event->second, {{"等级", std::to_string(player.RoleLV)},
                                        {"关卡数", std::to_string(player.MaxMap)},
-                                       {"武将数量", std::to_string(heroes)},
+                                       {"武将数量", std::to_string(GetAllCardCount())},
                                        {"十连抽的次数", std::to_string(draws ? draws->value() : 0)}});
     }
     LuaUserDefault.setIntegerForKey(MARK, now);

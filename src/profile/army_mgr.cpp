@@ -1,6 +1,7 @@
 #include "profile/army_mgr.h"
 
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "quests/guide/guide_steps.h"

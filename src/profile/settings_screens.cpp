@@ -3,6 +3,7 @@
 #include "dialogs/sound_switches.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
 #include "home/town/dungeon_mgr.h"
 #include "login/login_scene.h"

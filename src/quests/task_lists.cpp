@@ -1,7 +1,6 @@
 #include "quests/task_lists.h"
 
 #include "heroes/card_mgr.h"
-#include "heroes/hero_constants.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/event_flags.h"
@@ -64,7 +63,6 @@ int64_t withoutStageKey(int64_t chain, int64_t value) {
 }
 
 int64_t reachedIn(const TaskRecord& chain) {
-    constexpr int64_t DRAGON_SOUL = 1002;
     switch (chain.TaskID) {
         case AchieveID(0):
             return GetBasicInfo().unit.ReviveCount;
@@ -72,11 +70,11 @@ int64_t reachedIn(const TaskRecord& chain) {
             if (auto* mine = GetCooldownMgr().GetCoolDownInfoByID(COOL_MINE_GET)) return mine->Flag[MINE_LEVEL];
             break;
         case AchieveID(3):
-            return std::ranges::count_if(GetCardMgr().units, [](auto& hero) { return !isEnsign(hero.second.DataID); });
+            return GetAllCardCount();
         case AchieveID(8):
             return GetBasicInfo().unit.TotalCup;
         case AchieveID(13):
-            if (auto* soul = GetCardMgr().getUnit(DRAGON_SOUL)) return soul->Level;
+            if (const int64_t level = GetEnsignLevel()) return level;
     }
     return withoutStageKey(chain.TaskID, chain.Have);
 }

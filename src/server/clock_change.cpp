@@ -1,7 +1,15 @@
 #include "server/clock_change.h"
 
+#include "heroes/card_record.h"
+#include "home/hangup_record.h"
+#include "home/town/dungeon_record.h"
+#include "modes/challenges/instance_record.h"
 #include "profile/event_flags.h"
+#include "quests/task_record.h"
 #include "runtime/game_clock.h"
+#include "social/friend_record.h"
+#include "social/mail_record.h"
+#include "social/message_record.h"
 
 namespace {
 constexpr int64_t LONGEST_TIMER = 62 * ONE_DAY_SEC;

@@ -3,9 +3,19 @@
 #include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
 #include "items/drops.h"
+#include "profile/army_record.h"
 #include "runtime/repository.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 #include "server/strength.h"
+
+void KeptFight::registerKeys(Keys<KeptFight>& keys) {
+    keys.registerKey("open", &KeptFight::open);
+    keys.registerKey("about", &KeptFight::about);
+    keys.registerKey("check", &KeptFight::check);
+    keys.registerKey("answer", &KeptFight::answer);
+}
+void FightNotes::registerKeys(Keys<FightNotes>& keys) { keys.registerKey("fights", &FightNotes::byMode); }
 
 // The client reckons with the same numbers.
 constexpr int64_t checkedStrength(int64_t strength) { return strength * 3 + 7; }

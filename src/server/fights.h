@@ -11,16 +11,11 @@ struct KeptFight {
     Value about;   // what its upload needs to know
     Value check;   // the line-up's check values
     Value answer;  // to the last upload
-    static void registerKeys(Keys<KeptFight>& keys) {
-        keys.registerKey("open", &KeptFight::open);
-        keys.registerKey("about", &KeptFight::about);
-        keys.registerKey("check", &KeptFight::check);
-        keys.registerKey("answer", &KeptFight::answer);
-    }
+    static void registerKeys(Keys<KeptFight>& keys);
 };
 struct FightNotes {
     std::map<std::string, KeptFight> byMode;
-    static void registerKeys(Keys<FightNotes>& keys) { keys.registerKey("fights", &FightNotes::byMode); }
+    static void registerKeys(Keys<FightNotes>& keys);
 };
 
 // That line-up, or the main one while it was never changed. Null for none.

@@ -68,9 +68,16 @@ bool Passwords::verify(const std::string& hash, const std::string& password, std
     });
 }
 
+namespace {
+struct KeyNotes {
+    std::string secret;
+    static void registerKeys(Keys<KeyNotes>& keys) { keys.registerKey("secretKey", &KeyNotes::secret); }
+};
+}  // namespace
+
 ServerKeys keysOf(Server& server) {
-    Value& secret = server.shared()["secretKey"];
-    if (!secret.is_string()) {
+    std::string& secret = server.shared().of<KeyNotes>().secret;
+    if (secret.empty()) {
         secret = ServerKeys::newSecret();
         server.keep();
     }

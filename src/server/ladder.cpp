@@ -1,16 +1,32 @@
 #include "server/ladder.h"
 
+#include "profile/army_record.h"
+#include "server/player_profile.h"
+
 namespace {
 
 constexpr int64_t COMPUTED_RANKS = 10000;
 
+// What all players share of it.
+struct Ladder {
+    ById<int64_t> seats;  // by rank, those that have changed hands
+    int64_t entrants = 0;
+    ById<int64_t> worships;  // by player
+    static void registerKeys(Keys<Ladder>& keys) {
+        keys.registerKey("ladder", &Ladder::seats);
+        keys.registerKey("ladderEntrants", &Ladder::entrants);
+        keys.registerKey("worships", &Ladder::worships);
+    }
+};
+
 // A real player's id, or for a simulated one the rank at which he began, negated.
 int64_t ladderSeat(Server& server, int64_t rank) {
-    return integer(field(field(server.shared(), "ladder"), std::to_string(rank)), -rank);
+    const int64_t seat = server.shared().read<Ladder>().seats.get(rank);
+    return seat ? seat : -rank;
 }
 
 void takeLadderSeat(Server& server, int64_t rank, int64_t seat) {
-    server.shared()["ladder"][std::to_string(rank)] = seat;
+    server.shared().of<Ladder>().seats[rank] = seat;
     if (ServerPlayer* player = seat > 0 ? server.player(seat) : nullptr) {
         BasicRecord& basic = *player->basic;
         basic.rank = rank;
@@ -28,7 +44,7 @@ int simulatedPlaceOfRank(int64_t rank) {
 
 }  // namespace
 
-int64_t ladderLength(Server& server) { return COMPUTED_RANKS + integer(field(server.shared(), "ladderEntrants")); }
+int64_t ladderLength(Server& server) { return COMPUTED_RANKS + server.shared().read<Ladder>().entrants; }
 
 ProfilePtr ladderHolder(Server& server, int64_t rank) {
     if (rank < 1 || rank > ladderLength(server)) return nullptr;
@@ -41,7 +57,7 @@ ProfilePtr ladderHolder(Server& server, int64_t rank) {
 void enterLadder(Server& server, ServerPlayer& player) {
     if (player.basic.read().rank != 0) return;
     const int64_t last = ladderLength(server) + 1;
-    server.shared()["ladderEntrants"] = last - COMPUTED_RANKS;
+    server.shared().of<Ladder>().entrants = last - COMPUTED_RANKS;
     takeLadderSeat(server, last, player.id);
 }
 
@@ -51,13 +67,10 @@ void swapLadderRanks(Server& server, int64_t one, int64_t other) {
     takeLadderSeat(server, other, first);
 }
 
-void countWorship(Server& server, int64_t playerId) {
-    Value& count = server.shared()["worships"][std::to_string(playerId)];
-    count = integer(count) + 1;
-}
+void countWorship(Server& server, int64_t playerId) { ++server.shared().of<Ladder>().worships[playerId]; }
 
 Value ladderSummary(Server& server, const PlayerProfile& one) {
-    const int64_t worships = integer(field(field(server.shared(), "worships"), std::to_string(one.id)));
+    const int64_t worships = server.shared().read<Ladder>().worships.get(one.id);
     return {{"1", one.id},   {"2", one.name},  {"3", one.face},     {"4", one.vip},
             {"5", worships}, {"7", one.level}, {"8", one.strength}, {"10", unionOf(server, one).name}};
 }

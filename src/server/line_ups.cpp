@@ -1,7 +1,11 @@
 #include "server/line_ups.h"
 
+#include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
 #include "heroes/stat_sum.h"
+#include "items/equipment/item_group_record.h"
+#include "items/equipment/item_record.h"
+#include "profile/army_record.h"
 #include "runtime/repository.h"
 #include "server/strength.h"
 

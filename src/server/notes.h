@@ -6,7 +6,8 @@
 //       static void registerKeys(Keys<ChatNotes>& keys) { keys.registerKey("lastChat", &ChatNotes::lastLine); }
 //   };
 //   player.notes.of<ChatNotes>().lastLine = request.now;
-// All of a player's share one table of names. A note is written anew with each change, so no list may grow without end.
+// A struct that a header shows has its keys in the .cpp beside it. All of a player's share one table of names; what all
+// players share stands in `Server::shared`. A note is written anew with each change, so no list may grow without end.
 #pragma once
 
 #include <typeindex>
@@ -27,7 +28,7 @@ public:
         return part<T>().notes;
     }
 
-    // ---- By name, as they are stored: what all players share has no structs
+    // ---- By name, as they are stored
     operator const Value&() const { return settle(), values; }
     bool contains(const std::string& name) const { return settle(), values.contains(name); }
     Value& operator[](const std::string& name) { return reopen(), note(name), values[name]; }

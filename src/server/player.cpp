@@ -1,15 +1,39 @@
 #include "server/player.h"
 
+#include "heroes/card_record.h"
+#include "home/hangup_record.h"
+#include "home/town/dungeon_record.h"
 #include "host/clock.h"
 #include "items/equipment/equipment_stats.h"
+#include "items/equipment/item_group_record.h"
+#include "items/equipment/item_record.h"
+#include "items/goods_record.h"
+#include "modes/campaign/city_map_record.h"
+#include "modes/campaign/map_record.h"
+#include "modes/challenges/instance_record.h"
+#include "modes/challenges/march_record.h"
+#include "profile/army_record.h"
+#include "profile/special_data_record.h"
+#include "profile/special_rank_record.h"
+#include "puzzle/mission_record.h"
+#include "quests/task_record.h"
 #include "runtime/coin.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "server/line_ups.h"
+#include "social/friend_record.h"
+#include "social/mail_record.h"
+#include "social/message_record.h"
 
 int64_t serverNow() { return int64_t(std::floor(hostClock.now())); }
 
 int64_t endOfGameDay(int64_t time) { return (gameDayOf(time) + 1) * ONE_DAY_SEC - DailyRefreshTime - 1; }
+
+void VisitNotes::registerKeys(Keys<VisitNotes>& keys) {
+    keys.registerKey("day", &VisitNotes::day);
+    keys.registerKey("dayTurned", &VisitNotes::dayTurned);
+    keys.registerKey("lastSeen", &VisitNotes::lastSeen);
+}
 
 ServerPlayer::ServerPlayer(int64_t id) : id(id) {}
 ServerPlayer::~ServerPlayer() = default;

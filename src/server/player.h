@@ -1,33 +1,38 @@
 // A player as the server keeps him: one set of records for each unit of his data.
 #pragma once
 
-#include "heroes/card_record.h"
 #include "home/coin_record.h"
-#include "home/hangup_record.h"
-#include "home/town/dungeon_record.h"
-#include "items/equipment/item_group_record.h"
-#include "items/equipment/item_record.h"
-#include "items/goods_record.h"
-#include "modes/campaign/city_map_record.h"
-#include "modes/campaign/map_record.h"
-#include "modes/challenges/instance_record.h"
-#include "modes/challenges/march_record.h"
-#include "profile/army_record.h"
 #include "profile/player_base_record.h"
-#include "profile/special_data_record.h"
-#include "profile/special_rank_record.h"
 #include "profile/vip_tables.h"
-#include "puzzle/mission_record.h"
-#include "quests/task_record.h"
 #include "server/notes.h"
 #include "server/records.h"
-#include "social/friend_record.h"
-#include "social/mail_record.h"
-#include "social/message_record.h"
+
+// Whoever reads a player's heroes includes `heroes/card_record.h`, and so on. A new key of a record then compiles only
+// the files that use it.
+struct ArmyRecord;
+struct CardRecord;
+struct CityMapRecord;
+struct DungeonRecord;
+struct FriendRecord;
+struct GoodsRecord;
+struct HangupRecord;
+struct InstanceRecord;
+struct ItemGroupRecord;
+struct ItemRecord;
+struct MailRecord;
+struct MapRecord;
+struct MarchRecord;
+struct MessageRecord;
+struct SpecialDataRecord;
+struct SpecialRankRecord;
+struct TaskRecord;
+namespace puzzle {
+struct MissionRecord;
+}
 
 class ServerPlayer {
 public:
-    // Not inline: every file that includes this one would else compile all that the records can do.
+    // Not inline, since only player.cpp knows all the records.
     explicit ServerPlayer(int64_t id);
     ~ServerPlayer();
     ServerPlayer(const ServerPlayer&) = delete;
@@ -115,11 +120,7 @@ struct VisitNotes {
     int64_t day = 0;        // the game day that he lives in
     int64_t dayTurned = 0;  // at this moment
     int64_t lastSeen = 0;   // his last request
-    static void registerKeys(Keys<VisitNotes>& keys) {
-        keys.registerKey("day", &VisitNotes::day);
-        keys.registerKey("dayTurned", &VisitNotes::dayTurned);
-        keys.registerKey("lastSeen", &VisitNotes::lastSeen);
-    }
+    static void registerKeys(Keys<VisitNotes>& keys);
 };
 
 // The server's time, which the client's follows from the login on.

@@ -7,6 +7,8 @@
 #include "server/answers/guard_bosses.h"
 #include "server/player.h"
 
+void OutsideNotes::registerKeys(Keys<OutsideNotes>& keys) { keys.registerKey("profile", &OutsideNotes::profile); }
+
 static constexpr size_t FIGHTING_SLOTS = 6;
 
 static void takeLineUp(PlayerProfile& profile, const ServerPlayer& player, const ArmyRecord& army) {

@@ -42,12 +42,11 @@ struct PlayerProfile {
     CardRecord ensign;
     int64_t strength = 0;
 };
-using ProfilePtr = std::shared_ptr<const PlayerProfile>;
 
 // What a login with an outside account has brought; all others have blanks.
 struct OutsideNotes {
     WeChatRecord profile;
-    static void registerKeys(Keys<OutsideNotes>& keys) { keys.registerKey("profile", &OutsideNotes::profile); }
+    static void registerKeys(Keys<OutsideNotes>& keys);
 };
 
 // A real player as he is now, with one of his line-ups; the main one stands in for an empty one.

@@ -2,10 +2,11 @@
 
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 #include "server/world_store.h"
 
-uint64_t Population::seed() const { return uint64_t(integer(field(server.shared(), "seed"))); }
+uint64_t Population::seed() const { return uint64_t(server.shared().read<WorldNotes>().seed); }
 
 int64_t Population::began() const { return server.world->began; }
 

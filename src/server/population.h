@@ -4,6 +4,8 @@
 #include "server/simulated_players.h"
 
 class Server;
+class ServerPlayer;
+using ProfilePtr = std::shared_ptr<const PlayerProfile>;
 
 class Population {
 public:

@@ -1,6 +1,8 @@
 #include "server/request.h"
 
 #include "items/drops.h"
+#include "items/equipment/item_record.h"
+#include "items/goods_record.h"
 #include "puzzle/puzzle_player.h"
 #include "quests/task_ids.h"
 #include "runtime/reward_table.h"

@@ -27,6 +27,13 @@
 #include "server/version_check.h"
 #include "server/world_store.h"
 
+void WorldNotes::registerKeys(Keys<WorldNotes>& keys) {
+    keys.registerKey("seed", &WorldNotes::seed);
+    keys.registerKey("clock", &WorldNotes::clock);
+    keys.registerKey("firstGifts", &WorldNotes::firstGifts);
+    keys.registerKey("fundBuyers", &WorldNotes::fundBuyers);
+}
+
 Server::Server(ServerConfig given)
     : random(uint32_t(given.seed)),
       config(std::move(given)),
@@ -39,8 +46,8 @@ Server::Server(ServerConfig given)
     players[0]->keep();
     reached = {0};
     // A world keeps the simulated players that it began with.
-    if (!this->shared().contains("seed")) {
-        this->shared()["seed"] = int64_t(config.seed);
+    if (this->shared().read<WorldNotes>().seed == WorldNotes().seed) {
+        this->shared().of<WorldNotes>().seed = int64_t(config.seed);
         keep();
     }
 }
@@ -270,9 +277,11 @@ void Server::afterLogin(ServerPlayer& player) {
             tell(player.id, answered(player, {greeting.system, operation, 0}));
 }
 
+int64_t Server::firstGifts() { return 300 + shared().read<WorldNotes>().firstGifts; }
+
 int64_t Server::fundBuyers() {
     const int64_t age = std::max<int64_t>(gameDayOf(serverNow()) - gameDayOf(world->began), 0);
-    return 300 + 30 * age + integer(field(shared(), "fundBuyers"));
+    return 300 + 30 * age + shared().read<WorldNotes>().fundBuyers;
 }
 
 // ---- Time
@@ -286,11 +295,11 @@ void Server::catchUp(ServerPlayer& player, int64_t asker) {
 
 // The world notes the time once a minute, so that a clock that is set back shows in what all share.
 void Server::followClock() {
-    const int64_t now = serverNow(), noted = integer(field(shared(), "clock"));
+    const int64_t now = serverNow(), noted = shared().read<WorldNotes>().clock;
     if (now >= noted && now < noted + 60) return;
     if (now < noted) ClockSetBack{noted, now}.move(shared().all());
     if (gameDayOf(world->began) > gameDayOf(now) + MOST_DAYS_AHEAD) world->setBegan(now);
-    shared()["clock"] = now;
+    shared().of<WorldNotes>().clock = now;
     keepChanges(0);
 }
 

@@ -18,6 +18,14 @@ struct ServerConfig {
     bool puzzle = false;  // new players play the match-3 mode
 };
 
+// What all players share, as far as it belongs to no single feature.
+struct WorldNotes {
+    int64_t seed = -1;                       // of the simulated players; none before the world begins
+    int64_t clock = 0;                       // the time, noted once a minute
+    int64_t firstGifts = 0, fundBuyers = 0;  // how many real players have taken them
+    static void registerKeys(Keys<WorldNotes>& keys);
+};
+
 class WorldStore;
 class ServerSession;
 struct Gatekeeper;
@@ -92,7 +100,7 @@ public:
     // What all players share; kept with the world.
     Notes& shared() { return players.at(0)->notes; }
     // How many have taken the gift of a first recharge, among them players that the server makes up.
-    int64_t firstGifts() { return 300 + integer(field(shared(), "firstGifts")); }
+    int64_t firstGifts();
     // How many have bought the fund, among them players that the server makes up, thirty more each day.
     int64_t fundBuyers();
     // Keeps and tells what has changed outside of requests.

@@ -12,6 +12,7 @@
 #include "server/gatekeeper.h"
 #include "server/limits.h"
 #include "server/new_player.h"
+#include "server/player_profile.h"
 #include "server/world_store.h"
 #include "social/wechat_record.h"
 

@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "heroes/card_record.h"
 #include "heroes/hero_bonuses.h"
 #include "heroes/hero_constants.h"
 #include "heroes/stat_sum.h"
@@ -9,6 +10,7 @@
 #include "items/equipment/equipment_stats.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
+#include "server/player_profile.h"
 #include "server/strength.h"
 #include "server/timed_events.h"
 

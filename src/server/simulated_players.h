@@ -2,7 +2,7 @@
 // age.
 #pragma once
 
-#include "server/player_profile.h"
+struct PlayerProfile;
 
 constexpr int SIMULATED_PLAYERS = 500;
 constexpr int64_t FIRST_SIMULATED_ID = 80000000;

@@ -1,8 +1,11 @@
 #include "server/strength.h"
 
+#include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
 #include "heroes/stat_sum.h"
 #include "items/equipment/equipment_stats.h"
+#include "profile/army_record.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 
 const CardRecord* ensignOf(const ServerPlayer& player) {

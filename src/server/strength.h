@@ -3,9 +3,9 @@
 
 #include "heroes/hero_bonuses.h"
 #include "server/player.h"
-#include "server/player_profile.h"
 
 class Server;
+struct PlayerProfile;
 
 // His attack in the stage run, temporary levels included.
 double heroAttack(const ServerPlayer& player, const CardRecord& hero);

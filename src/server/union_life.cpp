@@ -4,6 +4,7 @@
 #include "runtime/texts.h"
 #include "server/answers.h"
 #include "server/answers/chat.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 
 namespace {

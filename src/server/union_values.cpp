@@ -1,5 +1,7 @@
 #include "server/union_values.h"
 
+#include "heroes/card_record.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 #include "server/union_life.h"
 

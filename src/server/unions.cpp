@@ -1,5 +1,7 @@
 #include "server/unions.h"
 
+#include "server/answers/chat.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 #include "server/union_life.h"
 
@@ -44,6 +46,16 @@ void KeptUnion::note(int64_t time, const std::string& coded) {
 
 namespace {
 
+// What all players share of them.
+struct SharedUnions {
+    Value byId;  // none before they are founded
+    int64_t last = 0;
+    static void registerKeys(Keys<SharedUnions>& keys) {
+        keys.registerKey("unions", &SharedUnions::byId);
+        keys.registerKey("lastUnion", &SharedUnions::last);
+    }
+};
+
 // All that the world shares is written anew with every change, so a member's initial values are left out.
 Value storedUnion(const KeptUnion& kept) {
     static const Value INITIAL = KeptMember{};
@@ -55,13 +67,13 @@ Value storedUnion(const KeptUnion& kept) {
 }
 
 const Value& storedUnions(Server& server) {
-    Notes& shared = server.shared();
-    if (!shared.contains("unions"))
-        for (const KeptUnion& one : simulatedUnions(uint64_t(integer(field(shared, "seed"))))) {
-            shared["unions"][std::to_string(one.id)] = storedUnion(one);
-            shared["lastUnion"] = one.id;
+    const SharedUnions& unions = server.shared().read<SharedUnions>();
+    if (unions.byId.is_null())
+        for (const KeptUnion& one : simulatedUnions(uint64_t(server.shared().read<WorldNotes>().seed))) {
+            storeUnion(server, one);
+            server.shared().of<SharedUnions>().last = one.id;
         }
-    return field(shared, "unions");
+    return unions.byId;
 }
 
 const Value& unionOfSimulated(Server& server, int64_t player) {
@@ -89,19 +101,17 @@ std::vector<KeptUnion> allUnions(Server& server) {
 }
 
 void storeUnion(Server& server, const KeptUnion& kept) {
-    server.shared()["unions"][std::to_string(kept.id)] = storedUnion(kept);
+    server.shared().of<SharedUnions>().byId[std::to_string(kept.id)] = storedUnion(kept);
 }
 
 void dissolveUnion(Server& server, int64_t id) {
-    server.shared()["unions"].erase(std::to_string(id));
-    if (server.shared().contains("unionChat")) server.shared()["unionChat"].erase(std::to_string(id));
+    server.shared().of<SharedUnions>().byId.erase(std::to_string(id));
+    forgetUnionChat(server, id);
 }
 
 int64_t newUnionId(Server& server) {
     storedUnions(server);
-    Value& last = server.shared()["lastUnion"];
-    last = integer(last) + 1;
-    return integer(last);
+    return ++server.shared().of<SharedUnions>().last;
 }
 
 int64_t unionLevelOf(Server& server, const ServerPlayer& player) {

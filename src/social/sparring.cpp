@@ -1,8 +1,8 @@
 // A friendly fight: nothing is won or lost, and the server hears nothing of it.
 #include "battle/rules/world.h"
-#include "battle/sides.h"
 #include "battle/view/older_host.h"
 #include "heroes/older/formation_screen.h"
+#include "profile/army_mgr.h"
 #include "profile/player_base.h"
 #include "runtime/game_clock.h"
 #include "social/friend_detail.h"
@@ -31,8 +31,7 @@ void fightWithFriend(const Value& details) {
     data.FriendAvatar = GetPlayerBase().GetFaceImage();
     data.FriendName = GetPlayerBase().GetPlayerName();
     data.armyIndex = ArmyType_PVP;
-    for (const CardRecord* hero : fightingHeroes(data.armyIndex))
-        data.FriendStrenth += GetCardMgr().GetCardFightStrenth(hero->UUID);
+    for (int64_t hero : heroesOfLineUp(data.armyIndex)) data.FriendStrenth += GetCardMgr().GetCardFightStrenth(hero);
     data.seqData = double(gameTime());
     gui03_init(0, MissionType_Friend, data, CombatTypeFriend);
 }

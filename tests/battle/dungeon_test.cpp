@@ -2,6 +2,7 @@
 #include "battle/view/dungeon_scene.h"
 
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/town.h"
 #include "runtime/game_clock.h"

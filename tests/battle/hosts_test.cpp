@@ -15,6 +15,7 @@
 #include "engine/audio.h"
 #include "fight.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "modes/campaign/map_mgr.h"
 #include "modes/challenges/challenge_hub.h"
 #include "modes/challenges/instance_mgr.h"
@@ -23,6 +24,7 @@
 #include "profile/cooldown.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/user_default.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 
 namespace {

@@ -4,10 +4,12 @@
 #include "battle/stage_run.h"
 #include "battle/view/battle_loading.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/stat_sum.h"
 #include "items/equipment/item_group_mgr.h"
 #include "items/equipment/item_mgr.h"
 #include "profile/basic_info.h"
+#include "social/friend_record.h"
 #include "tests/game_test.h"
 
 namespace {

@@ -7,6 +7,7 @@
 #include "guild/war/siege_field.h"
 #include "guild/war/war_news.h"
 #include "host/clock.h"
+#include "profile/special_rank_record.h"
 #include "runtime/game_clock.h"
 #include "server/answers/war_world.h"
 #include "server/server.h"

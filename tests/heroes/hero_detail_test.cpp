@@ -1,6 +1,7 @@
 // The details of a hero: what raises him, and what that takes.
 #include "heroes/hero_detail.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_detail_parts.h"
 #include "items/package_mgr.h"
 #include "quests/guide/guide_state.h"

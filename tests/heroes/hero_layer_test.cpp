@@ -1,6 +1,7 @@
 // The heroes' tab of the main screen: temporary levels, who marches, places in the march.
 #include "heroes/hero_layer.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/raise_prices.h"
 #include "tests/game_test.h"
 #include "ui/window_stack.h"

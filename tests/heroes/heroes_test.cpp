@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
 #include "heroes/readiness.h"
 #include "heroes/stat_sum.h"

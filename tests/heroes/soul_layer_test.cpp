@@ -1,5 +1,6 @@
 // The dragon soul: levels, grades with their blessing, the skill in use.
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_layer.h"
 #include "tests/game_test.h"
 

@@ -10,7 +10,9 @@
 #include "modes/campaign/conquest_map.h"
 #include "modes/campaign/conquest_rules.h"
 #include "runtime/game_clock.h"
+#include "server/player_profile.h"
 #include "server/server.h"
+#include "social/friend_record.h"
 #include "tests/game_test.h"
 #include "ui/display.h"
 

@@ -3,6 +3,7 @@
 #include "battle/result_upload.h"
 #include "battle/stage_run.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "home/coin_info.h"
 #include "modes/campaign/city_map_mgr.h"
 #include "modes/campaign/stage_run.h"

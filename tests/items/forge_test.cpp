@@ -1,5 +1,6 @@
 // The forge, the older bag and the treasures: what they take, give and refuse.
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "items/equipment/item_mgr.h"
 #include "items/older/older_pieces.h"
 #include "items/package_mgr.h"

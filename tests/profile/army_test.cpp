@@ -1,6 +1,7 @@
 // Line-ups change here first, by the same rules as on the server; VIP levels say what they allow.
 #include "dialogs/strength_change.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "profile/army_mgr.h"
 #include "profile/vip_privileges.h"
 #include "runtime/repository.h"

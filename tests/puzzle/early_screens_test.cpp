@@ -2,6 +2,7 @@
 #include "puzzle/early/early_screens.h"
 
 #include "engine/director.h"
+#include "items/equipment/item_record.h"
 #include "puzzle/early/early_requests.h"
 #include "puzzle/early/piece_panels.h"
 #include "puzzle/map/map_screen.h"

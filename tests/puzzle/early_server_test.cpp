@@ -1,4 +1,6 @@
 // What the server charges, gives and refuses on the early screens of the match-3 mode.
+#include "heroes/card_record.h"
+#include "items/equipment/item_record.h"
 #include "puzzle/early/early_rules.h"
 #include "server/answers/friends.h"
 #include "server/answers/puzzle.h"

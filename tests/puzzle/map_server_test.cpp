@@ -3,6 +3,7 @@
 #include "puzzle/sign_in_rules.h"
 #include "server/answers/puzzle.h"
 #include "shop/carrier_products.h"
+#include "social/mail_record.h"
 #include "tests/server/server_test.h"
 
 namespace puzzle {

@@ -2,6 +2,7 @@
 #include "battle/rules/world.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_layer.h"
 #include "home/hangup_mgr.h"
 #include "items/package_mgr.h"

@@ -3,6 +3,7 @@
 #include "battle/view/battle_host.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/town.h"
 #include "items/equipment/item_mgr.h"

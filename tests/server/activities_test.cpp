@@ -1,6 +1,8 @@
 // The town's events. The test begins on a Wednesday noon.
 #include "heroes/hero_constants.h"
+#include "items/equipment/item_record.h"
 #include "modes/mode_rewards.h"
+#include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "quests/task_ids.h"
 #include "runtime/client_version.h"
@@ -9,6 +11,7 @@
 #include "server_test.h"
 #include "shop/activities/activity_calendar.h"
 #include "shop/activities/activity_rewards.h"
+#include "social/mail_record.h"
 
 TEST_F(ServerTest, TheFundPaysBackByRoleLevel) {
     basic().Gold = 1500, basic().RoleLV = 26;

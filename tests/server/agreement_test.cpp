@@ -1,5 +1,6 @@
 // Client and server reckon with the same numbers.
 #include "heroes/card_mgr.h"
+#include "items/equipment/item_group_record.h"
 #include "server/fights.h"
 #include "server/server.h"
 #include "tests/game_test.h"

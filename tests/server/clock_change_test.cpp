@@ -1,4 +1,5 @@
 // A device's clock that is set back.
+#include "heroes/card_record.h"
 #include "modes/campaign/stage_run.h"
 #include "profile/event_flags.h"
 #include "runtime/game_clock.h"

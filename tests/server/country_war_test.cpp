@@ -1,6 +1,7 @@
 // The country war: routes, marches, attacks, and its week.
 #include "server/answers/war_world.h"
 #include "server_test.h"
+#include "social/mail_record.h"
 
 TEST(WarMap, RoutesAreTheShortestInAFixedOrder) {
     const std::pair<std::pair<int, int>, std::vector<int>> cases[] = {

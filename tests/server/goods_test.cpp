@@ -1,5 +1,8 @@
 // Equipment, goods, chests and shops.
 #include "items/equipment/equipment_levels.h"
+#include "items/equipment/item_group_record.h"
+#include "items/equipment/item_record.h"
+#include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "server/answers/shops.h"
 #include "server_test.h"

@@ -1,5 +1,9 @@
 // Raising heroes, and who marches.
+#include "heroes/card_record.h"
 #include "heroes/raise_prices.h"
+#include "home/town/dungeon_record.h"
+#include "items/equipment/item_record.h"
+#include "profile/army_record.h"
 #include "server/line_ups.h"
 #include "server/strength.h"
 #include "server_test.h"

@@ -1,9 +1,15 @@
 // The modes around the stage run: return to the city, guard bosses, arena, tower, mine and hunt, gifts.
+#include "heroes/card_record.h"
+#include "home/hangup_record.h"
 #include "items/code_words.h"
+#include "modes/campaign/city_map_record.h"
 #include "modes/mode_rewards.h"
+#include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "server/request.h"
 #include "server_test.h"
+#include "social/friend_record.h"
+#include "social/mail_record.h"
 #include "social/special_mail.h"
 
 namespace {

@@ -1,14 +1,18 @@
 // The server's side of the older campaign, endless tower and arena, and of the rankings.
+#include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/stage_run.h"
 #include "modes/challenges/march_mgr.h"
 #include "modes/challenges/older/climb_rules.h"
+#include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "quests/task_ids.h"
+#include "quests/task_record.h"
 #include "runtime/game_clock.h"
 #include "server/answers/welfare.h"
 #include "server_test.h"
+#include "social/mail_record.h"
 
 class OlderModes : public ServerTest {
 protected:

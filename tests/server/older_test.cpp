@@ -2,7 +2,11 @@
 #include "heroes/hero_constants.h"
 #include "heroes/older/older_rules.h"
 #include "home/town/dungeon_rules.h"
+#include "modes/campaign/map_record.h"
 #include "modes/campaign/stage_run.h"
+#include "modes/challenges/march_record.h"
+#include "profile/army_record.h"
+#include "profile/special_data_record.h"
 #include "server_test.h"
 
 TEST_F(ServerTest, OlderHeroScreensRaiseAHero) {

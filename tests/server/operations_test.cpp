@@ -1,7 +1,11 @@
 // No operation is without its answer, and what changes unasked is told by the name that its screens wait for.
 #include <sstream>
 
+#include "heroes/card_record.h"
+#include "home/hangup_record.h"
+#include "profile/army_record.h"
 #include "server/request.h"
+#include "social/mail_record.h"
 #include "tests/server/server_test.h"
 
 namespace {

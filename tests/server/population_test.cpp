@@ -1,7 +1,9 @@
 // Simulated players, and real ones among them.
 #include <filesystem>
 
+#include "heroes/card_record.h"
 #include "host/device.h"
+#include "server/player_profile.h"
 #include "server_test.h"
 
 TEST_F(ServerTest, AWorldKeepsItsPlayersAndTheyGrow) {

@@ -1,15 +1,20 @@
 // What holds for every player and every answer, whatever the operation.
 #include <filesystem>
 
+#include "heroes/card_record.h"
+#include "home/hangup_record.h"
 #include "host/device.h"
 #include "items/code_words.h"
+#include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "quests/task_ids.h"
+#include "quests/task_record.h"
 #include "runtime/game_clock.h"
 #include "server/answers/mails.h"
 #include "server/new_player.h"
 #include "server/request.h"
 #include "server/timed_events.h"
+#include "social/message_record.h"
 #include "tests/server/server_test.h"
 
 namespace {

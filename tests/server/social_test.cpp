@@ -1,9 +1,12 @@
 // Trials, the world boss, mails, friends and the chat.
+#include "modes/campaign/map_record.h"
+#include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "server/answers/friends.h"
 #include "server/answers/mails.h"
 #include "server/limits.h"
 #include "server_test.h"
+#include "social/message_record.h"
 
 TEST_F(ServerTest, TrialsTakeTriesAndPayTheDrawnMultiple) {
     auto fight = [&](int64_t id, bool won) {

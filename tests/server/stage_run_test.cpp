@@ -1,5 +1,7 @@
 // The stage run and the idle tasks as the server sees them.
 #include "modes/campaign/stage_run.h"
+#include "heroes/card_record.h"
+#include "home/hangup_record.h"
 #include "runtime/coin.h"
 #include "server/answers/idle_growth.h"
 #include "tests/server/server_test.h"

@@ -1,6 +1,7 @@
 // Daily tasks, achievements and the guide's tasks.
 #include "profile/event_flags.h"
 #include "quests/achievement_steps.h"
+#include "quests/task_record.h"
 #include "server_test.h"
 
 TEST_F(ServerTest, DailyTasksCountTheirDayAndFillTheChests) {

@@ -10,8 +10,12 @@
 #include "host/device.h"
 #include "host/log.h"
 #include "host/message.h"
+#include "server/answers/war_world.h"
+#include "server/ladder.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 #include "server/session.h"
+#include "server/unions.h"
 #include "server/world_store.h"
 
 namespace {
@@ -102,6 +106,21 @@ TEST_F(WorldFile, NotesThatStoodTogetherAreReadAndCanGo) {
     EXPECT_EQ(notes["warKills"], 7);
     EXPECT_EQ(notes["warMerit"], 4);
     EXPECT_FALSE(notes.contains("gate"));
+}
+
+TEST_F(WorldFile, WhatAllPlayersShareIsFoundUnderItsNames) {
+    Server server(config);
+    server.shared().all().update(Value::parse(R"({
+        "firstGifts": 7, "ladder": {"5": 20000001}, "ladderEntrants": 3, "worships": {"20000001": 4},
+        "unions": {"2001": {"id": 2001, "name": "旧盟"}}, "lastUnion": 2001,
+        "countryWar": {"ends": 1715800000, "next": 1715800000, "conquests": [0, 9, 0, 0]}})"));
+    EXPECT_EQ(server.firstGifts(), 307);
+    EXPECT_EQ(ladderLength(server), 10003);
+    ASSERT_EQ(ladderHolder(server, 5)->id, PLAYER);
+    EXPECT_EQ(ladderSummary(server, *ladderHolder(server, 5))["5"], 4);
+    EXPECT_EQ(findUnion(server, 2001)->name, "旧盟");
+    EXPECT_EQ(newUnionId(server), 2002);
+    EXPECT_EQ(country_war::War(server).conquests[1], 9);
 }
 
 TEST_F(WorldFile, AnUnreadableRecordBringsTheCopyBackAndIsSetAside) {

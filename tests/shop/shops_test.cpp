@@ -1,5 +1,6 @@
 // The recharge screen with its gifts, the chests, the currency shops and redeem codes.
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "host/clock.h"
 #include "host/desktop.h"
 #include "items/code_words.h"

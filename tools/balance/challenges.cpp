@@ -2,6 +2,7 @@
 #include "battle/fight_setups.h"
 #include "battle/result_upload.h"
 #include "heroes/card_mgr.h"
+#include "items/goods_record.h"
 #include "modes/challenges/trial_rules.h"
 #include "modes/challenges/world_boss.h"
 #include "modes/challenges/world_boss_rules.h"

@@ -1,9 +1,11 @@
 // What takes only a few taps while the stage run goes on: rewards, the mine, friends.
 #include "home/mine/mine_rules.h"
 #include "items/code_words.h"
+#include "items/goods_record.h"
 #include "profile/feature_gates.h"
 #include "quests/task_ids.h"
 #include "runtime/game_clock.h"
+#include "social/friend_record.h"
 #include "tools/balance/habits.h"
 
 namespace {

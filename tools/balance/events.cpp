@@ -2,6 +2,7 @@
 #include "tools/balance/events.h"
 
 #include "modes/mode_rewards.h"
+#include "profile/army_record.h"
 #include "profile/feature_gates.h"
 #include "quests/task_ids.h"
 #include "server/answers.h"

@@ -2,6 +2,7 @@
 #include "home/hangup_rules.h"
 #include "items/equipment/equipment_plans.h"
 #include "items/equipment/item_mgr.h"
+#include "profile/army_record.h"
 #include "quests/guide/guide_steps.h"
 #include "quests/task_ids.h"
 #include "server/answers/shops.h"

@@ -6,6 +6,7 @@
 
 #include "engine/fault.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "host/log.h"
 #include "runtime/repository.h"
 #include "tools/balance/month.h"

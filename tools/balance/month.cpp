@@ -5,6 +5,7 @@
 #include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
+#include "server/player_profile.h"
 #include "shop/activities/activity_rewards.h"
 
 namespace {

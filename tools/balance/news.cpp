@@ -1,9 +1,13 @@
 #include "tools/balance/news.h"
 
+#include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
+#include "home/hangup_record.h"
+#include "items/equipment/item_record.h"
 #include "modes/campaign/conquest_rules.h"
 #include "modes/challenges/trial_rules.h"
 #include "quests/achievement_steps.h"
+#include "quests/task_record.h"
 #include "server/line_ups.h"
 
 std::vector<std::string> possessions(const Player& player) {

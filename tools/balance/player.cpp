@@ -1,6 +1,7 @@
 #include "tools/balance/player.h"
 
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "host/clock.h"
 #include "items/equipment/item_group_mgr.h"
 #include "items/equipment/item_mgr.h"
@@ -13,6 +14,7 @@
 #include "profile/player_base.h"
 #include "quests/guide/guide_steps.h"
 #include "server/line_ups.h"
+#include "server/player_profile.h"
 #include "server/session.h"
 
 namespace {

@@ -1,6 +1,8 @@
 // How he grows stronger: idle gold, the heroes of the march, the dragon soul, equipment.
 #include "dialogs/stat_lists.h"
+#include "heroes/card_record.h"
 #include "heroes/raise_prices.h"
+#include "home/hangup_record.h"
 #include "home/hangup_rules.h"
 #include "items/equipment/equipment_plans.h"
 #include "items/equipment/item_mgr.h"

@@ -2,6 +2,7 @@
 
 #include "battle/view/way_home.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/development.h"
 #include "heroes/soul_layer.h"

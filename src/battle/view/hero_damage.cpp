@@ -3,6 +3,7 @@
 #include "battle/sides.h"
 #include "engine/widgets.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
 #include "runtime/coin.h"
 

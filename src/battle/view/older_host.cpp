@@ -8,6 +8,7 @@
 #include "dialogs/sound_switches.h"
 #include "engine/action.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/ensign_skill.h"
 #include "heroes/hero_looks.h"
 #include "home/town/dungeon_mgr.h"

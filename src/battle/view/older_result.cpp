@@ -13,6 +13,7 @@
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
 #include "home/town/town.h"
 #include "modes/arena/rank_arena_screen.h"

@@ -23,6 +23,8 @@
 #include "ui/modal.h"
 #include "ui/toast.h"
 
+CardRecord* Development::hero() const { return GetCardMgr().getUnit(cardUUID); }
+
 namespace {
 
 // ---- Before and after

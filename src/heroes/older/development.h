@@ -13,7 +13,7 @@ struct Development {
     int64_t cardUUID = 0;
     int64_t skillSlot = 1;
 
-    CardRecord* hero() const { return GetCardMgr().getUnit(cardUUID); }
+    CardRecord* hero() const;
 };
 inline Declared<Development> gui30Data;
 

@@ -3,6 +3,7 @@
 #include "dialogs/tooltip.h"
 #include "dialogs/top_bar.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/card_list.h"
 #include "heroes/older/older_detail.h"

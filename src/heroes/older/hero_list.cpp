@@ -2,6 +2,7 @@
 
 #include "dialogs/hero_reveal.h"
 #include "dialogs/top_bar.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/fragment_tip.h"
 #include "heroes/older/handbook.h"

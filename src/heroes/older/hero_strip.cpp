@@ -1,6 +1,7 @@
 #include "heroes/older/hero_strip.h"
 
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/hero_list.h"
 #include "heroes/readiness.h"

@@ -6,6 +6,7 @@
 #include "engine/sprite.h"
 #include "guild/union/union_scene.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/older/development.h"
 #include "heroes/readiness.h"
 #include "heroes/soul_layer.h"

@@ -4,6 +4,7 @@
 #include "engine/action.h"
 #include "engine/effects.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/stat_sum.h"
 #include "items/equipment/equipment_plans.h"
 #include "items/equipment/strengthen_layer.h"

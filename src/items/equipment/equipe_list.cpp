@@ -2,6 +2,7 @@
 
 #include "engine/audio.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "items/equipment/attribute_layer.h"
 #include "items/equipment/item_group_mgr.h"
 #include "items/equipment/strengthen_layer.h"

@@ -3,6 +3,7 @@
 #include "battle/rules/world.h"
 #include "battle/view/challenge_host.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "modes/arena/arena_lists.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/challenges/attempts.h"

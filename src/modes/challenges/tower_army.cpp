@@ -1,6 +1,7 @@
 #include "modes/challenges/tower_army.h"
 
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "profile/army_mgr.h"
 
 static int leastBannedStar(int selfStar) { return 8 - selfStar; }

@@ -4,6 +4,7 @@
 #include "battle/rules/world.h"
 #include "battle/view/challenge_host.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
 #include "modes/challenges/attempts.h"
 #include "modes/challenges/list_parts.h"

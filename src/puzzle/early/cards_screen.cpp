@@ -2,6 +2,7 @@
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "net/connection.h"
 #include "puzzle/early/early_screens.h"
 #include "puzzle/early/early_views.h"

@@ -1,6 +1,7 @@
 #include "puzzle/early/early_requests.h"
 
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "items/equipment/item_mgr.h"
 #include "net/replies.h"
 #include "puzzle/progress.h"

@@ -1,6 +1,8 @@
 #include "puzzle/early/early_rules.h"
 
+#include "heroes/card_record.h"
 #include "items/equipment/equipment_levels.h"
+#include "items/equipment/item_record.h"
 
 namespace puzzle {
 

@@ -1,10 +1,11 @@
 // The rules of the mode's early screens, by which client and server both go: travellers, pieces and missions.
 #pragma once
 
-#include "heroes/card_record.h"
-#include "items/equipment/item_record.h"
 #include "puzzle/puzzle_player.h"
 #include "runtime/repository.h"
+
+struct CardRecord;
+struct ItemRecord;
 
 namespace puzzle {
 

@@ -3,6 +3,7 @@
 
 #include "engine/audio.h"
 #include "items/equipment/equipment_levels.h"
+#include "items/equipment/item_record.h"
 #include "net/connection.h"
 #include "puzzle/early/early_views.h"
 #include "puzzle/windows/parts.h"

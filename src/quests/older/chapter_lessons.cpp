@@ -1,6 +1,7 @@
 #include "quests/older/chapter_lessons.h"
 
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "items/older/older_pieces.h"
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/map_mgr.h"

@@ -1,6 +1,7 @@
 #include "quests/older/lesson_scripts.h"
 
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "home/town/buildings.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/town_screen.h"

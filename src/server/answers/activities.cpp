@@ -1,5 +1,8 @@
 // The town's events: fund, wheels, meals, timed sign-in, recharge and spending, the first days' goals.
+#include "home/town/dungeon_record.h"
+#include "items/equipment/item_record.h"
 #include "modes/mode_rewards.h"
+#include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "runtime/client_version.h"
 #include "runtime/game_clock.h"
@@ -26,8 +29,7 @@ void buyFund(Request& request) {
     request.need(player.vipLevel() >= FUND_VIP && !isClaimed(player, COOL_FUND_BUY));
     request.payDiamonds(FUND_PRICE);
     player.event(COOL_FUND_BUY, COOLDOWN_INFI).value() = 1;
-    Value& buyers = request.server.shared()["fundBuyers"];
-    buyers = integer(buyers) + 1;
+    ++request.server.shared().of<WorldNotes>().fundBuyers;
 }
 
 void claimFund(Request& request, const RewardTable& table, int64_t event, bool reached) {

@@ -1,4 +1,5 @@
 // The arena by score: one opponent after the other, seasons from Monday to Monday.
+#include "heroes/card_record.h"
 #include "modes/mode_rewards.h"
 #include "profile/event_flags.h"
 #include "profile/feature_gates.h"
@@ -7,6 +8,7 @@
 #include "server/answers/mails.h"
 #include "server/fights.h"
 #include "server/ladder.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 #include "server/strength.h"
 #include "server/timed_events.h"

@@ -1,4 +1,6 @@
 // Line-ups for single modes. The main one follows the heroes' own flag.
+#include "heroes/card_record.h"
+#include "profile/army_record.h"
 #include "server/answers.h"
 #include "server/line_ups.h"
 

@@ -1,5 +1,6 @@
 #include "server/answers/campaign.h"
 
+#include "heroes/card_record.h"
 #include "items/drops.h"
 #include "modes/campaign/campaign_keys.h"
 #include "modes/campaign/campaign_rewards.h"
@@ -13,6 +14,7 @@
 #include "server/answers/puzzle.h"
 #include "server/answers/welfare.h"
 #include "server/fights.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 #include "server/timed_events.h"
 

@@ -1,24 +1,44 @@
 #include "server/answers/chat.h"
 
+#include "heroes/card_record.h"
 #include "runtime/game_clock.h"
 #include "runtime/texts.h"
 #include "runtime/word_filter.h"
 #include "server/answers.h"
 #include "server/limits.h"
 #include "server/plain_text.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 #include "social/chat_constants.h"
 #include "social/friend_limits.h"
+#include "social/friend_record.h"
+#include "social/message_record.h"
 
 namespace {
 
 constexpr size_t LINES_KEPT = 20;  // of each channel, for those who come later
 
+// What all players share of it: the last lines, which are lists as they travel.
+struct SharedChat {
+    Value world, news;
+    ById<Value> unions;
+    int64_t lastMessage = 0;  // its id
+    ById<Value> chatterSaid;  // by kind, the last lines of the simulated players
+    int64_t nextChatter = 0;
+    static void registerKeys(Keys<SharedChat>& keys) {
+        keys.registerKey("worldChat", &SharedChat::world);
+        keys.registerKey("systemChat", &SharedChat::news);
+        keys.registerKey("unionChat", &SharedChat::unions);
+        keys.registerKey("lastMessage", &SharedChat::lastMessage);
+        keys.registerKey("chatterSaid", &SharedChat::chatterSaid);
+        keys.registerKey("nextChatter", &SharedChat::nextChatter);
+    }
+};
+
 // Ids grow with the time, so that messages of one second keep their order.
 int64_t nextMessageId(Server& server) {
-    Value& last = server.shared()["lastMessage"];
-    last = std::max(integer(last), serverNow() * 1000) + 1;
-    return integer(last);
+    int64_t& last = server.shared().of<SharedChat>().lastMessage;
+    return last = std::max(last, serverNow() * 1000) + 1;
 }
 
 void keepLast(Value& list, Value entry) {
@@ -47,7 +67,7 @@ Value spokenLine(Server& server, const PlayerProfile& speaker, const std::string
 
 void sayToWorld(Server& server, const PlayerProfile& speaker, const std::string& text) {
     const Value line = spokenLine(server, speaker, text, MSG_TYPE_RECEIVE_WORLD, serverNow());
-    keepLast(server.shared()["worldChat"], line);
+    keepLast(server.shared().of<SharedChat>().world, line);
     server.tellAll(chatPush("receiveMsgFromWorld", line));
 }
 
@@ -60,7 +80,7 @@ Value newsItem(Server& server, int64_t noticeId, Value data, int64_t time) {
 }
 
 void spreadNews(Server& server, const Value& news) {
-    keepLast(server.shared()["systemChat"], news);
+    keepLast(server.shared().of<SharedChat>().news, news);
     server.tellAll(chatPush("receiveMsgFromSystem", news));
 }
 
@@ -149,7 +169,7 @@ enum Chatter { TO_THE_WORLD = 1, AS_AN_ANSWER };
 // None of the last twenty comes again.
 std::string anyChatter(Server& server, Chatter kind) {
     const auto& lines = textLines("chatter", kind);
-    Value& said = server.shared()["chatterSaid"][std::to_string(kind)];
+    Value& said = server.shared().of<SharedChat>().chatterSaid[kind];
     std::vector<size_t> fresh;
     for (size_t line = 0; line < lines.size(); ++line)
         if (std::ranges::count(said, Value(line)) == 0) fresh.push_back(line);
@@ -188,11 +208,10 @@ Value anyDeed(Server& server, int64_t time) {
 }
 
 void chatter(Server& server) {
-    const Value& next = field(server.shared(), "nextChatter");
-    const int64_t wait = integer(next) - serverNow();
+    const int64_t wait = server.shared().read<SharedChat>().nextChatter - serverNow();
     constexpr int64_t LONGEST_PAUSE = 160;
     if (wait > 0 && wait <= LONGEST_PAUSE) return;
-    server.shared()["nextChatter"] = serverNow() + server.roll(40, LONGEST_PAUSE);
+    server.shared().of<SharedChat>().nextChatter = serverNow() + server.roll(40, LONGEST_PAUSE);
     // After a time without listeners the talk begins with a pause.
     if (wait < -LONGEST_PAUSE || wait > 0) return;
     if (server.chance(.25)) return spreadNews(server, anyDeed(server, serverNow()));
@@ -203,15 +222,15 @@ void chatter(Server& server) {
 // Nobody talks while nobody plays, so what would have been said in the last quarter of an hour is made up now.
 void fillSilence(Server& server) {
     constexpr int64_t LINES = 6, APART = 150;
-    const Value& kept = field(server.shared(), "worldChat");
+    const Value& kept = server.shared().read<SharedChat>().world;
     if (!kept.empty() && serverNow() - integer(field(kept.back(), "sendTime")) < (LINES + 1) * APART) return;
     for (int64_t ago : {LINES, LINES - 1})  // too old for the rolling line
-        keepLast(server.shared()["systemChat"], anyDeed(server, serverNow() - ago * APART));
+        keepLast(server.shared().of<SharedChat>().news, anyDeed(server, serverNow() - ago * APART));
     for (int64_t line = LINES; line >= 1; --line) {
         const ProfilePtr one = anySpeaker(server);
         const int64_t time = serverNow() - line * APART + server.roll(0, APART / 2);
         const Value said = spokenLine(server, *one, anyChatter(server, TO_THE_WORLD), MSG_TYPE_RECEIVE_WORLD, time);
-        keepLast(server.shared()["worldChat"], said);
+        keepLast(server.shared().of<SharedChat>().world, said);
     }
 }
 
@@ -221,10 +240,10 @@ void getRecentMsgs(Request& request) {
     auto push = [&](const char* operation, const Value& lines) {
         player.push(SYS_MESSAGESMGR, operation, lines.is_null() ? Value::array() : lines);
     };
-    const Value& shared = request.server.shared();
-    push("receiveMsgFromWorld", field(shared, "worldChat"));
-    push("receiveMsgFromSystem", field(shared, "systemChat"));
-    push("receiveMsgFromUnion", field(field(shared, "unionChat"), std::to_string(player.basic.read().unionID)));
+    const SharedChat& shared = request.server.shared().read<SharedChat>();
+    push("receiveMsgFromWorld", shared.world);
+    push("receiveMsgFromSystem", shared.news);
+    push("receiveMsgFromUnion", shared.unions.get(player.basic.read().unionID));
     Value own;
     for (auto& [id, message] : player.messages.all()) keepLast(own, storedForm(message));
     push("receiveMsgFromPlayer", own);
@@ -236,10 +255,12 @@ void sayToUnion(Server& server, const PlayerProfile& speaker, const std::string&
     const Value line = spokenLine(server, speaker, text, MSG_TYPE_RECEIVE_UNIO, serverNow());
     const int64_t ownUnion = integer(field(line, "unionId"));
     if (ownUnion == 0) return;
-    keepLast(server.shared()["unionChat"][std::to_string(ownUnion)], line);
+    keepLast(server.shared().of<SharedChat>().unions[ownUnion], line);
     for (ServerPlayer* member : server.playing())
         if (member->basic.read().unionID == ownUnion) server.tell(member->id, chatPush("receiveMsgFromUnion", line));
 }
+
+void forgetUnionChat(Server& server, int64_t unionId) { server.shared().of<SharedChat>().unions.erase(unionId); }
 
 void tellNews(Server& server, int64_t noticeId, Value data) {
     spreadNews(server, newsItem(server, noticeId, std::move(data), serverNow()));

@@ -1,4 +1,7 @@
 // The return to the city: the stage run begins anew, medals stay. With it comes the day's race for the furthest stage.
+#include "heroes/card_record.h"
+#include "home/hangup_record.h"
+#include "modes/campaign/city_map_record.h"
 #include "modes/campaign/conquest_rules.h"
 #include "modes/mode_rewards.h"
 #include "profile/role_level.h"
@@ -8,6 +11,7 @@
 #include "server/answers/idle_growth.h"
 #include "server/answers/mails.h"
 #include "server/answers/stage_run.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 #include "server/timed_events.h"
 

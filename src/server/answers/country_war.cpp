@@ -1,4 +1,5 @@
 // A player on the map of the country war: he joins a camp, marches, develops and marks cities, and buys counts.
+#include "modes/challenges/march_record.h"
 #include "profile/event_flags.h"
 #include "server/answers.h"
 #include "server/answers/war_world.h"

@@ -2,6 +2,7 @@
 #include "heroes/hero_constants.h"
 #include "home/town/dungeon_rules.h"
 #include "modes/campaign/campaign_keys.h"
+#include "profile/army_record.h"
 #include "server/answers.h"
 #include "server/answers/welfare.h"
 #include "server/fights.h"

@@ -1,7 +1,10 @@
 // The older expedition: fifteen stages a day, fought with what the last fight has left.
 #include "battle/rules/world.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
 #include "items/drops.h"
+#include "modes/challenges/march_record.h"
+#include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "profile/vip_privileges.h"
 #include "server/answers.h"

@@ -1,10 +1,12 @@
 #include "server/answers/friends.h"
 
+#include "heroes/card_record.h"
 #include "puzzle/early/early_rules.h"
 #include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/mails.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 #include "server/strength.h"
 #include "social/friend_limits.h"

@@ -2,9 +2,10 @@
 #pragma once
 
 #include "server/player.h"
-#include "server/player_profile.h"
+#include "social/friend_record.h"
 
 class Server;
+struct PlayerProfile;
 
 // 0, or why not: IS_YOUR_FRIEND_ALREADY, IS_YOUR_FRIEND_FULL, OTHERS_FRIENDS_FULL, ERROR_INDEX for nobody.
 int64_t becomeFriends(Server& server, ServerPlayer& player, int64_t id);

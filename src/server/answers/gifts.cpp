@@ -1,6 +1,8 @@
 // What a player may claim for coming, for recharging and on the growth road.
+#include "heroes/card_record.h"
 #include "items/code_words.h"
 #include "modes/mode_rewards.h"
+#include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "quests/sign_month.h"
 #include "quests/sign_rewards.h"
@@ -60,8 +62,7 @@ void firstRecharge(Request& request) {
     int64_t& taken = request.player.event(COOL_FIRST_RECHARGE, COOLDOWN_INFI).value();
     request.need(request.player.basic.read().Recharge > 0 && taken == 0);
     taken = 1;
-    Value& gifts = request.server.shared()["firstGifts"];
-    gifts = integer(gifts) + 1;
+    ++request.server.shared().of<WorldNotes>().firstGifts;
     request.reward(FirstRechargeGift[1].rewards);
 }
 

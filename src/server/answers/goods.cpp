@@ -1,6 +1,7 @@
 // What the bag holds: using, combining and buying goods, and the chests.
 #include "heroes/raise_prices.h"
 #include "items/drops.h"
+#include "items/goods_record.h"
 #include "items/prop_rules.h"
 #include "modes/challenges/world_boss_rules.h"
 #include "profile/vip_privileges.h"

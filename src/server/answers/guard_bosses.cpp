@@ -3,11 +3,21 @@
 #include "server/answers/guard_bosses.h"
 
 #include "items/code_words.h"
+#include "modes/campaign/city_map_record.h"
 #include "modes/campaign/conquest_rules.h"
+#include "profile/army_record.h"
 #include "profile/feature_gates.h"
 #include "server/answers.h"
 #include "server/fights.h"
+#include "server/player_profile.h"
 #include "server/server.h"
+
+void KeptKill::registerKeys(Keys<KeptKill>& keys) {
+    keys.registerKey("playerName", &KeptKill::playerName);
+    keys.registerKey("time", &KeptKill::time);
+    keys.registerKey("fight", &KeptKill::strength);
+}
+void BossNotes::registerKeys(Keys<BossNotes>& keys) { keys.registerKey("bossKills", &BossNotes::kills); }
 
 namespace {
 

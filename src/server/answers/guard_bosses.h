@@ -6,15 +6,11 @@
 struct KeptKill {
     std::string playerName;
     int64_t time = 0, strength = 0;
-    static void registerKeys(Keys<KeptKill>& keys) {
-        keys.registerKey("playerName", &KeptKill::playerName);
-        keys.registerKey("time", &KeptKill::time);
-        keys.registerKey("fight", &KeptKill::strength);
-    }
+    static void registerKeys(Keys<KeptKill>& keys);
 };
 struct BossNotes {
     ById<std::vector<KeptKill>> kills;  // the player's own, by boss; the first one stays for good
-    static void registerKeys(Keys<BossNotes>& keys) { keys.registerKey("bossKills", &BossNotes::kills); }
+    static void registerKeys(Keys<BossNotes>& keys);
 };
 
 // The return begins the conquest anew: a sweep that has ended is paid first, one that still runs is lost.

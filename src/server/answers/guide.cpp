@@ -1,9 +1,11 @@
 // The guide's steps on the server: an operation that a step waits for raises `RookieStep`.
+#include "heroes/card_record.h"
 #include "profile/event_flags.h"
 #include "quests/guide/guide_steps.h"
 #include "quests/guide/guide_switch.h"
 #include "quests/sign_rewards.h"
 #include "quests/task_ids.h"
+#include "quests/task_record.h"
 #include "runtime/repository.h"
 #include "server/answers.h"
 #include "server/answers/shops.h"

@@ -1,7 +1,9 @@
 #include "server/answers/idle_growth.h"
 
 #include "battle/sides.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
+#include "home/hangup_record.h"
 #include "home/hangup_rules.h"
 #include "modes/campaign/stage_run.h"
 #include "quests/guide/guide_steps.h"

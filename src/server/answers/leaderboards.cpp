@@ -1,10 +1,13 @@
 // The town's five rankings, and those of the older tower and of each older trial.
+#include "heroes/card_record.h"
 #include "modes/arena/older/ladder_rules.h"
 #include "modes/arena/rankings.h"
 #include "modes/challenges/instance_record.h"
+#include "profile/army_record.h"
 #include "runtime/repository.h"
 #include "server/answers.h"
 #include "server/ladder.h"
+#include "server/player_profile.h"
 #include "server/union_values.h"
 
 namespace {

@@ -1,10 +1,12 @@
 #include "server/answers/mails.h"
 
+#include "items/goods_record.h"
 #include "puzzle/puzzle_player.h"
 #include "server/answers.h"
 #include "server/answers/friends.h"
 #include "server/answers/mine.h"
 #include "server/limits.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 #include "shop/mall.h"
 #include "social/friend_limits.h"

@@ -3,7 +3,9 @@
 
 #include "runtime/reward_table.h"
 #include "server/player.h"
-#include "server/player_profile.h"
+#include "social/mail_record.h"
+
+struct PlayerProfile;
 
 MailRecord& sendMail(ServerPlayer& player, MailRecord mail);
 // One with rewards. Pieces and heroes can't travel by mail.

@@ -5,7 +5,9 @@
 #include "server/answers.h"
 #include "server/answers/mails.h"
 #include "server/line_ups.h"
+#include "server/player_profile.h"
 #include "server/server.h"
+#include "social/friend_record.h"
 
 namespace {
 

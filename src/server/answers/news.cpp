@@ -1,4 +1,5 @@
 // What everybody hears of: great draws, risen heroes, floors cleared, and the world boss's hours.
+#include "heroes/card_record.h"
 #include "modes/mode_rewards.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
@@ -67,11 +68,15 @@ void tellPieces(const Request& request, const std::string& name) {
             tellNews(request.server, PIECE_FOUND, Value::array({name, row->Quality, row->Star}));
 }
 
+struct NewsNotes {
+    int64_t bossAnnounced = 0;  // the game day
+    static void registerKeys(Keys<NewsNotes>& keys) { keys.registerKey("bossAnnounced", &NewsNotes::bossAnnounced); }
+};
+
 void announceBoss(Server& server) {
-    Value& day = server.shared()["bossAnnounced"];
-    const Calendar now = calendarOf(serverNow());
-    if (now.hour != 12 || integer(day) == gameDayOf(serverNow())) return;
-    day = gameDayOf(serverNow());
+    const int64_t today = gameDayOf(serverNow());
+    if (calendarOf(serverNow()).hour != 12 || server.shared().read<NewsNotes>().bossAnnounced == today) return;
+    server.shared().of<NewsNotes>().bossAnnounced = today;
     tellNews(server, BOSS_OPEN, Value::array());
 }
 

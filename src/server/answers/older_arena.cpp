@@ -1,6 +1,8 @@
 // The older arena, in which a victory over a better rank takes that rank.
+#include "heroes/card_record.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/arena/older/ladder_rules.h"
+#include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "profile/vip_privileges.h"
 #include "runtime/game_clock.h"
@@ -9,6 +11,7 @@
 #include "server/answers/mails.h"
 #include "server/fights.h"
 #include "server/ladder.h"
+#include "server/player_profile.h"
 #include "server/strength.h"
 #include "server/timed_events.h"
 

@@ -1,9 +1,12 @@
 // The town's forge, and the treasures at work.
 #include "server/answers/older_equipment.h"
 
+#include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
 #include "home/town/buildings.h"
+#include "items/goods_record.h"
 #include "items/older/treasure_rules.h"
+#include "profile/special_data_record.h"
 #include "server/answers.h"
 #include "server/server.h"
 

@@ -5,6 +5,7 @@
 #include "heroes/older/older_rules.h"
 #include "heroes/raise_prices.h"
 #include "profile/feature_gates.h"
+#include "profile/special_data_record.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/server.h"

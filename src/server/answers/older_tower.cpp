@@ -1,6 +1,7 @@
 #include "server/answers/older_tower.h"
 
 #include "modes/challenges/older/climb_rules.h"
+#include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "profile/vip_privileges.h"
 #include "server/answers.h"

@@ -3,9 +3,12 @@
 
 #include "runtime/client_version.h"
 #include "server/answers/friends.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 
 namespace puzzle {
+
+void RoadNotes::registerKeys(Keys<RoadNotes>& keys) { keys.registerKey("roadWeeks", &RoadNotes::weeks); }
 
 int64_t& puzzleValue(ServerPlayer& player, PuzzleValue which) {
     return player.event(COOL_PUZZLE_VALUES, COOLDOWN_INFI).Flag[which];

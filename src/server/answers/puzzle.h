@@ -35,7 +35,7 @@ int64_t placeOnLevel(Request& request, const Level& level, bool amongFriends);  
 
 struct RoadNotes {
     ById<int64_t> weeks;  // the weekend activity's totals of this week and the last, by their ends
-    static void registerKeys(Keys<RoadNotes>& keys) { keys.registerKey("roadWeeks", &RoadNotes::weeks); }
+    static void registerKeys(Keys<RoadNotes>& keys);
 };
 
 CooldownRecord& freePlays(ServerPlayer& player);  // of the activities, today

@@ -1,9 +1,11 @@
 // What comes day by day in the match-3 mode: sign-in, today's mission, the passes' diamonds, rescue missions, awards.
 #include "items/goods_queries.h"
 #include "profile/event_flags.h"
+#include "puzzle/mission_record.h"
 #include "puzzle/puzzle_rewards.h"
 #include "puzzle/sign_in_rules.h"
 #include "server/answers/puzzle.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 #include "shop/mall.h"
 

@@ -1,5 +1,7 @@
 // The early screens of the match-3 mode: travellers, pieces, missions, and the switch for friends' gifts.
+#include "heroes/card_record.h"
 #include "items/equipment/equipment_levels.h"
+#include "items/equipment/item_record.h"
 #include "puzzle/early/early_rules.h"
 #include "server/answers/puzzle.h"
 #include "server/server.h"

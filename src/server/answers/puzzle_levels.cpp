@@ -9,6 +9,7 @@
 #include "server/server.h"
 #include "server/timed_events.h"
 #include "shop/carrier_products.h"
+#include "social/friend_record.h"
 
 namespace puzzle {
 namespace {

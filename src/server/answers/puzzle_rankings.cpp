@@ -4,8 +4,10 @@
 #include "runtime/text.h"
 #include "server/answers/puzzle.h"
 #include "server/plain_text.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 #include "server/timed_events.h"
+#include "social/friend_record.h"
 
 namespace puzzle {
 namespace {

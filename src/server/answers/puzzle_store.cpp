@@ -1,5 +1,6 @@
 // What the match-3 mode sells. A receipt becomes one paid order, and the operation that grants its product uses it up.
 #include "host/payment.h"
+#include "items/equipment/item_record.h"
 #include "items/goods_queries.h"
 #include "items/prop_rules.h"
 #include "net/player.h"

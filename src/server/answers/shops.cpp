@@ -1,6 +1,7 @@
 #include "server/answers/shops.h"
 
 #include "heroes/free_recruits.h"
+#include "items/goods_record.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"

@@ -1,11 +1,13 @@
 #include "server/answers/tasks.h"
 
+#include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
 #include "items/equipment/equipment_stats.h"
 #include "modes/campaign/stage_run.h"
 #include "modes/mode_rewards.h"
 #include "profile/event_flags.h"
 #include "quests/achievement_steps.h"
+#include "quests/task_record.h"
 #include "quests/task_rewards.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"

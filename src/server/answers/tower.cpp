@@ -1,6 +1,7 @@
 // The challenge tower, floor by floor with a line-up of its own.
 #include "items/drops.h"
 #include "modes/mode_rewards.h"
+#include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "profile/feature_gates.h"
 #include "profile/vip_privileges.h"

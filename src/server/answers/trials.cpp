@@ -1,8 +1,10 @@
 // Trials: tries by family and day, the reward multiplier that is drawn for each family.
 #include "battle/rules/damage_trial.h"
+#include "heroes/card_record.h"
 #include "items/drops.h"
 #include "modes/challenges/mirror_trial.h"
 #include "modes/challenges/trial_rules.h"
+#include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "profile/feature_gates.h"
 #include "profile/vip_privileges.h"
@@ -10,6 +12,7 @@
 #include "server/answers.h"
 #include "server/answers/campaign.h"
 #include "server/fights.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 
 namespace {

@@ -1,9 +1,11 @@
 #include "server/answers/war_world.h"
 
+#include "modes/challenges/march_record.h"
 #include "profile/event_flags.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/mails.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 #include "server/timed_events.h"
 
@@ -14,7 +16,28 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Member, camp, merit)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(WarState, began, ends, next, settled, cities, records, members, marks,
                                                 conquests, mostCities)
 
+void Siege::registerKeys(Keys<Siege>& keys) {
+    keys.registerKey("city", &Siege::city);
+    keys.registerKey("holder", &Siege::holder);
+    keys.registerKey("login", &Siege::login);
+    keys.registerKey("allies", &Siege::allies);
+}
+void WarNotes::registerKeys(Keys<WarNotes>& keys) {
+    keys.registerKey("warMerit", &WarNotes::merit);
+    keys.registerKey("warKills", &WarNotes::kills);
+    keys.registerKey("warDigs", &WarNotes::digs);
+    keys.registerKey("warTasks", &WarNotes::stagesClaimed);
+    keys.registerKey("warMarch", &WarNotes::march);
+    keys.registerKey("warTurn", &WarNotes::turn);
+    keys.registerKey("warSiege", &WarNotes::siege);
+}
+
 namespace {
+
+struct SharedWar {
+    WarState state;
+    static void registerKeys(Keys<SharedWar>& keys) { keys.registerKey("countryWar", &SharedWar::state); }
+};
 
 constexpr std::array<int, WAR_CITIES + 1> FIRST_HOLDERS{0, 2, 2, 0, 1, 1, 1, 0, 0, 1, 0,
                                                         3, 3, 3, 0, 0, 3, 0, 0, 2, 2, 0};
@@ -30,9 +53,7 @@ int64_t cast(std::mt19937& dice, int64_t from, int64_t to) { return from + int64
 
 // ---- From week to week
 
-War::War(Server& server) : server(server) {
-    const Value& kept = field(server.shared(), "countryWar");
-    if (kept.is_object()) kept.get_to<WarState>(*this);
+War::War(Server& server) : WarState(server.shared().read<SharedWar>().state), server(server) {
     for (City& one : cities) one.protectedUntil = std::min(one.protectedUntil, now + PROTECTION);  // a clock set back
     if (ends == 0) {
         begin(now);  // a world's first war waits for its first player
@@ -87,7 +108,7 @@ void War::settle() {
         }
 }
 
-void War::keep() { server.shared()["countryWar"] = static_cast<WarState&>(*this); }
+void War::keep() { server.shared().of<SharedWar>().state = *this; }
 
 void War::keepAndTell() {
     keep();
@@ -99,7 +120,7 @@ void War::keepAndTell() {
 }
 
 void warGoesOn(Server& server) {
-    if (!server.shared().contains("countryWar")) return;
+    if (server.shared().read<SharedWar>().state.ends == 0) return;  // it waits for its first player
     War war(server);
     for (ServerPlayer* player : server.playing()) war.follow(*player);  // protections run out
 }

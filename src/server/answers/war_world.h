@@ -44,12 +44,7 @@ struct Siege {
     int64_t city = 0, holder = 0;  // the country that held it
     int64_t login = 0;             // it ends with the login in which it began
     int64_t allies = 0;            // simulated ones who wait before the city
-    static void registerKeys(Keys<Siege>& keys) {
-        keys.registerKey("city", &Siege::city);
-        keys.registerKey("holder", &Siege::holder);
-        keys.registerKey("login", &Siege::login);
-        keys.registerKey("allies", &Siege::allies);
-    }
+    static void registerKeys(Keys<Siege>& keys);
 };
 struct WarNotes {
     int64_t merit = 0;  // over all wars, as what follows
@@ -59,15 +54,7 @@ struct WarNotes {
     int64_t march = 0;            // the number of the last one: earlier ones take no more steps
     int64_t turn = 0;             // the same for a siege's turns
     Siege siege;
-    static void registerKeys(Keys<WarNotes>& keys) {
-        keys.registerKey("warMerit", &WarNotes::merit);
-        keys.registerKey("warKills", &WarNotes::kills);
-        keys.registerKey("warDigs", &WarNotes::digs);
-        keys.registerKey("warTasks", &WarNotes::stagesClaimed);
-        keys.registerKey("warMarch", &WarNotes::march);
-        keys.registerKey("warTurn", &WarNotes::turn);
-        keys.registerKey("warSiege", &WarNotes::siege);
-    }
+    static void registerKeys(Keys<WarNotes>& keys);
 };
 
 // The war at this moment. Whoever changes it calls `keep`.

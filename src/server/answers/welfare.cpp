@@ -2,6 +2,7 @@
 
 #include "profile/feature_gates.h"
 #include "quests/task_ids.h"
+#include "quests/task_record.h"
 #include "server/answers.h"
 #include "shop/activities/activity_calendar.h"
 #include "shop/activities/activity_rewards.h"

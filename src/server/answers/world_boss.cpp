@@ -1,6 +1,8 @@
 // The world boss: he stands from 12:00 to 22:00, all players wear him down together, and another takes his place.
+#include "items/goods_record.h"
 #include "modes/challenges/world_boss_rules.h"
 #include "modes/mode_rewards.h"
+#include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
@@ -8,6 +10,7 @@
 #include "server/answers/chat.h"
 #include "server/answers/mails.h"
 #include "server/fights.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 #include "social/chat_constants.h"
 
@@ -52,9 +55,18 @@ int64_t ownDamage(const ServerPlayer& player, int64_t now) {
 
 // What real players have done stands in the world too, for each other's rankings. It is kept for a week: a ranking is
 // paid at its player's next login.
+struct SharedBoss {
+    ById<ById<int64_t>> damage;  // by day and player
+    int64_t levelTold = 0;
+    static void registerKeys(Keys<SharedBoss>& keys) {
+        keys.registerKey("bossDamage", &SharedBoss::damage);
+        keys.registerKey("bossLevel", &SharedBoss::levelTold);
+    }
+};
+
 void shareDamage(Server& server, int64_t playerId, int64_t day, int64_t damage) {
-    Value& days = server.shared()["bossDamage"];
-    days[std::to_string(day)][std::to_string(playerId)] = damage;
+    auto& days = server.shared().of<SharedBoss>().damage;
+    days[day][playerId] = damage;
     while (days.size() > 7) days.erase(days.begin());
 }
 
@@ -65,11 +77,11 @@ struct BossRow {
 
 std::vector<BossRow> ranking(Server& server, const ServerPlayer& player, int64_t now) {
     std::vector<BossRow> rows;
-    const Value& real = field(field(server.shared(), "bossDamage"), std::to_string(bossDay(now)));
+    const auto real = server.shared().read<SharedBoss>().damage.get(bossDay(now));
     for (const ProfilePtr& one : server.population.ranking(&PlayerProfile::strength, player)) {
         const int64_t damage = one->id == player.id ? ownDamage(player, now)
                                : one->simulated()   ? simulatedDamage(*one, now)
-                                                    : integer(at(real, one->id));
+                                                    : real.get(one->id);
         if (damage) rows.push_back({one->id, damage, one->strength, one->level, one->face, one->name});
     }
     std::ranges::stable_sort(rows, std::greater(), &BossRow::damage);
@@ -156,9 +168,9 @@ void watchBoss(Server& server) {
     if (best != rows.end())
         tellBlows(server, bossNow(ranking(server, anybody, now - MINUTE)), bossNow(rows), best->name);
 
-    const int64_t level = bossLevel(server), told = integer(field(server.shared(), "bossLevel"));
+    const int64_t level = bossLevel(server), told = server.shared().read<SharedBoss>().levelTold;
     if (level == told) return;
-    server.shared()["bossLevel"] = level;
+    server.shared().of<SharedBoss>().levelTold = level;
     if (told != 0 && level > told)
         tellNews(server, BOSS_HAS_GROWN,
                  Value::array({server.population.simulated(SIMULATED_PLAYERS - 1)->name, level}));

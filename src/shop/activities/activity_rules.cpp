@@ -1,6 +1,7 @@
 #include "shop/activities/activity_rules.h"
 
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "home/town/dungeon_mgr.h"
 #include "items/equipment/item_mgr.h"
 #include "login/server_values.h"

@@ -3,6 +3,7 @@
 #include "dialogs/reward_cells.h"
 #include "dialogs/rules.h"
 #include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/older_detail.h"
 #include "items/package_mgr.h"

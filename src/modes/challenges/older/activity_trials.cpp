@@ -5,6 +5,7 @@
 #include "battle/sides.h"
 #include "battle/view/older_host.h"
 #include "dialogs/reward_cells.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/formation_screen.h"
 #include "modes/arena/older/arena_panels.h"
