@@ -1,5 +1,6 @@
 // Medals raise a hero for good: one level at a time, or ten and a hundred from a strip that opens after three taps or a
 // long press.
+#include "heroes/card_record.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/raise_prices.h"
 #include "profile/basic_info.h"

@@ -1,5 +1,6 @@
 // A hero's next star, for diamonds: the popup that shows him now and then.
 #include "engine/audio.h"
+#include "heroes/card_record.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/hero_looks.h"
 #include "heroes/raise_prices.h"
