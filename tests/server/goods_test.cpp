@@ -2,6 +2,7 @@
 #include "items/equipment/equipment_levels.h"
 #include "items/equipment/item_group_record.h"
 #include "items/equipment/item_record.h"
+#include "modes/campaign/map_record.h"
 #include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "server/answers/shops.h"

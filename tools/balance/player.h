@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/rules/world.h"
+#include "profile/army_record.h"
 #include "server/server.h"
 #include "tools/balance/ledger.h"
 

@@ -2,6 +2,7 @@
 
 #include "heroes/free_recruits.h"
 #include "items/goods_record.h"
+#include "modes/campaign/map_record.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
