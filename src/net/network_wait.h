@@ -1,5 +1,5 @@
 // What the client does while it waits for the server. Whoever sends or receives says so here; the overlays, which block
-// touches, are filled in at the start by `ui/network_wait.cpp`.
+// touches, are filled in at the start by `dialogs/waiting.cpp`.
 #pragma once
 
 // A request waits for its answer. Each answer closes it.
