@@ -9,6 +9,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "runtime/user_default.h"
+#include "social/marquee.h"
 #include "ui/display.h"
 #include "ui/window_stack.h"
 
@@ -51,6 +52,7 @@ bool show(Ref<Node>& slot, int number, const std::string& text, const NodePtr& p
     bubble->child<Label>("text")->set(text);
     bubble->position = place.value_or(Vec2{0, 20});
     slot = parent->add(bubble);
+    bubble->every(.1, [bubble = bubble.get()] { bubble->visible = !gui0120Table.gamelayer; });  // the news run there
     const std::string count = "gui0119Tips" + std::to_string(number) + "Count";
     LuaUserDefault.setIntegerForKey(count, LuaUserDefault.getIntegerForKey(count) + 1);
     LuaUserDefault.setIntegerForKey("lastShowGui0119Tips", number);
