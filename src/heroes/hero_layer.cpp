@@ -27,6 +27,7 @@
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace {
 
@@ -186,6 +187,8 @@ public:
         child("noneRests")->visible = tab == HEROES_RESTING && heroes.empty();
         child("soldOut")->visible = tab == HEROES_ON_SALE && heroes.empty();
         showRows("heroes", size_t(ensignRows()) + heroes.size() + offersPlace(), &HeroLayer::fillRow);
+        showBehind(*child("camp"), *list);
+        child("camp")->visible &= !heroes.empty();
         if (tab == HEROES_ON_SALE) shop->refresh();
         if (tab == HEROES_MARCHING && GetBasicInfo().unit.RookieStep == STEP_THIRD_PLACE && !iphone5)
             list->scrollToRow(list->count());
