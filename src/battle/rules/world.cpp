@@ -147,9 +147,9 @@ void GameScene::cardUpdate() {
     if (afterCards) afterCards();
 }
 
-// Without a hero left the player's camp loses its protection and soon falls.
+// Without a hero left the player's camp loses its protection, and lies on the ground within two seconds.
 void GameScene::leaveCampAlone() {
-    constexpr double STANDS = 2;
+    constexpr double STANDS = 1.5;
     if (!isStageRun() || !selfbaseCamp || selfbaseCamp->isDead() || rookiestep0001) return;
     if (std::ranges::any_of(currentCards[CardGroupFriend], [](Card* card) { return !card->isDead(); })) {
         campAlone = 0;
