@@ -42,6 +42,8 @@ void showPVEBasicInfor(Node& bar, bool showChest) {
     bar.child<Button>("coins")->setText(currencyText(player.unit.Money));
     bar.child<Button>("gold")->setText(currencyText(player.unit.Gold));
     bar.child<Button>("stamina")->setText(staminaText());
+    for (auto [purse, currency] : {std::pair{"coins", MONEY}, {"gold", GOLD}, {"stamina", STAMINA}})
+        addTip(bar.child<Button>(purse), currency);
 
     showChest = showChest || gui01_Table->chestFlag;
     const auto rewards = GetDungeon().GetNumOfDungeonRewardCanGet();

@@ -20,6 +20,7 @@
 #include "runtime/screen_adapt.h"
 #include "runtime/text.h"
 #include "runtime/user_default.h"
+#include "ui/display.h"
 #include "ui/film.h"
 #include "ui/view.h"
 
@@ -62,10 +63,10 @@ void showProfile(Layout& layer) {
         ->set("总战力 " + getCommaNumberString(GetAllCardsFightStrenthDirect(ArmyType_AllCardsStrength)));
     layer.child<Label>("topStrength")
         ->set("最高战力 " + getCommaNumberString(GetAllCardsFightStrenthDirect(ArmyType_TopStrength)));
-    const int64_t needed = player.RoleLV < ROLE_LEVEL_MAX ? RoleLvUpExpend(player.RoleLV + 1).experience : 1;
-    layer.child<Label>("experience")->set("EXP:" + std::to_string(player.RoleEXP) + "/" + std::to_string(needed));
-    layer.child<Progress>("bar")->part =
-        player.RoleLV < ROLE_LEVEL_MAX ? std::min(1., double(player.RoleEXP) / double(needed)) : 1;
+    const bool rises = player.RoleLV < ROLE_LEVEL_MAX;
+    const int64_t needed = RoleLvUpExpend(player.RoleLV + 1).experience;
+    layer.child<Label>("experience")->set("EXP:" + (rises ? goalText(player.RoleEXP, needed) : "--"));
+    layer.child<Progress>("bar")->part = rises ? std::min(1., double(player.RoleEXP) / double(needed)) : 1;
     SetAvatar(*layer.child<Sprite>("face"));
     layer.child("redeem")->visible = serverValues.G_OpenRank == 1;
     showDungeons(layer);

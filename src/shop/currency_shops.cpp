@@ -1,6 +1,7 @@
 #include "shop/currency_shops.h"
 
 #include "dialogs/reward.h"
+#include "dialogs/tooltip.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
@@ -20,10 +21,14 @@ namespace {
 
 struct ShopTab {
     int shop, currency;  // the balance that it shows
+    RewardKind coins;    // the same
     const char* handler;
 };
-constexpr std::array<ShopTab, 5> SHOP_TABS{
-    {{3, 1, "SMGui20_02"}, {4, 1, "SMGui20_03"}, {5, 2, "SMGui20_04"}, {6, 4, "SMGui20_05"}, {7, 5, "SMGui20_07"}}};
+constexpr std::array<ShopTab, 5> SHOP_TABS{{{3, 1, GOLD, "SMGui20_02"},
+                                            {4, 1, GOLD, "SMGui20_03"},
+                                            {5, 2, PVP_COIN, "SMGui20_04"},
+                                            {6, 4, UNION_POINT, "SMGui20_05"},
+                                            {7, 5, INSTANCE_COIN, "SMGui20_07"}}};
 
 // A shop without a record was never stocked.
 bool isRenewalDue(const ShopTab& tab) {
@@ -77,6 +82,7 @@ public:
     void refresh() override {
         selectTab("tab", tab);
         child<Label>("title")->set(ShopInfo(shop()));
+        addTip(child<Button>("purse"), SHOP_TABS[size_t(tab - 1)].coins);
         offers = offersOf(shop());
         child("none")->visible = offers.empty();
         showRows("offers", offers.size(), [this](Node& cell, int row) { offers[size_t(row - 1)].showInList(cell); });

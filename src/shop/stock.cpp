@@ -21,7 +21,7 @@ std::string inCurrency(int currency, const std::string& amount) {
 }
 
 std::string shortfallOf(int currency) {
-    constexpr std::array WORDS{"金钱不足",   "钻石不足",   "荣誉币不足", "试炼币不足",
+    constexpr std::array WORDS{"金币不足",   "钻石不足",   "荣誉币不足", "远征币不足",
                                "军团币不足", "试炼币不足", "积分不足"};
     return size_t(currency) < WORDS.size() ? WORDS[size_t(currency)] : "货币不足";
 }

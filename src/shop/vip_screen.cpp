@@ -115,7 +115,7 @@ private:
         child<Sprite>("badge")->show(getVipLevelIconSpriteFrame(ownLevel()));
         auto bar = child<Progress>("progress");
         bar->part = std::min(double(player.Recharge) / double(needed), 1.);
-        child<Label>("recharged")->set(std::to_string(player.Recharge) + "/" + std::to_string(needed));
+        child<Label>("recharged")->set(goalText(player.Recharge, needed));
         child<Label>("missing")->set(
             GetIsMaxVipLevel(player) ? "已是最高VIP等级"
                                      : "再充值[sun]" + std::to_string(needed - player.Recharge) + "[/]钻石即可成为");

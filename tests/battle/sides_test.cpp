@@ -143,7 +143,7 @@ TEST_F(PlayersFights, ACampWithoutHeroesFallsWithinTwoSeconds) {
     for (Card* hero : run.currentCards[CardGroupFriend]) hero->die();
     while (!run.isOver && run.time < 60) run.step();
     EXPECT_EQ(run.losingSide, CardGroupFriend);
-    EXPECT_NEAR(run.time, 2.5, .1) << "its own fall takes some of the two seconds";
+    EXPECT_NEAR(run.time, 2.6, .1) << "its own fall takes some of the two seconds";
 }
 
 TEST_F(PlayersFights, LoadingTakesItsFramesAndTheEndMayComeTwice) {

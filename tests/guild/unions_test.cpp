@@ -45,6 +45,13 @@ TEST_F(UnionServerTest, AWorldBeginsWithThirtyUnionsOfThreeHundredPlayers) {
     EXPECT_TRUE(extra["unionData"]["4"].empty());
 }
 
+TEST_F(UnionServerTest, WhoLooksForAUnionFindsThoseFirstThatTakeHim) {
+    basic().RoleLV = 4;
+    act("unionInfo", 0, 1, 10);
+    ASSERT_EQ(extra["unionData"]["4"].size(), 10u);
+    for (const Value& row : extra["unionData"]["4"]) EXPECT_LE(findUnion(*server, integer(at(row, 1)))->limitLevel, 4);
+}
+
 TEST_F(UnionServerTest, FoundingTakesAFreeNameAndThreeHundredDiamonds) {
     basic().Gold = 299;
     EXPECT_NE(act("createUnion", "新军", 1), 0);

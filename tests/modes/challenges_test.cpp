@@ -124,7 +124,7 @@ TEST_F(Challenges, DrawsCostWhatTheButtonSays) {
     // The client believes in coins that the server doesn't know of.
     GetBasicInfo().unit.Money = 450;
     tap("刷新倍数");
-    EXPECT_TRUE(toasts("金钱不足"));
+    EXPECT_TRUE(toasts("金币不足"));
     give("mBasicInfo", "Money", 450);
     tap("刷新倍数");
     until("十连抽最高", 3);

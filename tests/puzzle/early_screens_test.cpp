@@ -140,7 +140,7 @@ TEST_F(PuzzleEarly, FiltersAndDraws) {
     pass(0.5);
     EXPECT_FALSE(sees("收起") || sees("购买金币")) << "the touch only closes the panel";
 
-    press("钻石抽取");
+    press("蓝钻抽取");
     press("确定");
     EXPECT_TRUE(sees("蓝钻不足！")) << "with one piece it is the server that refuses";
     holds(0, 256);

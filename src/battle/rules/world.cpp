@@ -149,7 +149,7 @@ void GameScene::cardUpdate() {
 
 // Without a hero left the player's camp loses its protection, and lies on the ground within two seconds.
 void GameScene::leaveCampAlone() {
-    constexpr double STANDS = 1.5;
+    constexpr double STANDS = 1.6;
     if (!isStageRun() || !selfbaseCamp || selfbaseCamp->isDead() || rookiestep0001) return;
     if (std::ranges::any_of(currentCards[CardGroupFriend], [](Card* card) { return !card->isDead(); })) {
         campAlone = 0;

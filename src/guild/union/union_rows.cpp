@@ -111,5 +111,5 @@ void showUnionExperience(Node& within, const OwnUnion& own) {
     within.child<Label>("level")->set(unionLevelText(own.level));
     auto bar = within.child<Progress>("experience");
     bar->part = std::min(double(own.experience) / double(needed), 1.);
-    bar->child<Label>("text")->set(std::to_string(own.experience) + "/" + std::to_string(needed));
+    bar->child<Label>("text")->set(goalText(own.experience, needed));
 }

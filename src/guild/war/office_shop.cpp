@@ -19,6 +19,7 @@ class OfficeShop : public WarWindow {
 public:
     OfficeShop() : WarWindow("SMGui52.02") {
         on("SMGui5202_01", &View::close);
+        addTip(child<Button>("balance"), GOLD);
         onRow("SMGui5203_01", &OfficeShop::offerGoods);
         fill(buyItemInShopCallback, &OfficeShop::bought);
     }

@@ -127,8 +127,7 @@ void CaveView::showLock() {
     if (!next) words = "开启上一层后才能深入";
     else if (normalFrontier() < gate.frontier) words = std::string("通关征战") + gate.stage + "即可开启";
     else if (gate.heroes)
-        words = "拥有" + std::to_string(gate.heroes) + "名武将即可开启 " + std::to_string(GetAllCardCount()) + "/" +
-                std::to_string(gate.heroes);
+        words = "拥有" + std::to_string(gate.heroes) + "名武将即可开启 " + goalText(GetAllCardCount(), gate.heroes);
     child<Label>("condition")->set(words);
     const int64_t price = dataOf(record())->OpenGold;
     child("unlock")->visible = next;

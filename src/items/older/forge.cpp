@@ -160,7 +160,7 @@ bool ForgeView::canPay(const ForgePrice& price) {
 
 void ForgeView::await(Slot<int64_t, Value>& answer, const std::string& success, std::map<int64_t, const char*> refusals,
                       std::function<void()> then) {
-    refusals.insert({{FORGE_NO_MONEY, "金钱不足"}, {FORGE_NO_MATERIAL, "材料不足"}});
+    refusals.insert({{FORGE_NO_MONEY, "金币不足"}, {FORGE_NO_MATERIAL, "材料不足"}});
     fill(answer, [=, this, before = piece()](int64_t error) {
         if (refused(error, refusals)) return;
         refresh();

@@ -131,7 +131,7 @@ private:
     }
 
     void washed(int64_t error, const Value& extra) {
-        if (refused(error, {{FORGE_NO_MONEY, "金钱不足"}, {FORGE_NO_MATERIAL, "材料不足"}})) return;
+        if (refused(error, {{FORGE_NO_MONEY, "金币不足"}, {FORGE_NO_MATERIAL, "材料不足"}})) return;
         playEffect("refine");
         if (integer(field(extra, "itemUUID")) != piece().UUID) return;
         gui13Init(flag(field(extra, "isExistOld")) ? "存在上次未确认的洗练结果,本次不消耗钱和材料" : nullptr);

@@ -2,6 +2,7 @@
 
 #include "dialogs/reward.h"
 #include "dialogs/rules.h"
+#include "dialogs/tooltip.h"
 #include "modes/arena/arena_lists.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/arena/arena_screen.h"
@@ -83,6 +84,7 @@ public:
     InstanceLayer() : View("SMGui05") {
         constexpr int HONOUR_SHOP = 3, TOWER_RULES = 3;
         stackAs("InstanceLayer", false);
+        addTip(child<Button>("coins"), PVP_COIN);
         on("SMGui05_01", &InstanceLayer::showArena);
         on("SMGui05_02", &InstanceLayer::showTrials);
         on("SMGui05_03", &InstanceLayer::showTower);

@@ -81,8 +81,8 @@ public:
         });
         child<Label>("question")
             ->set(kind == DRAW_BOX ? "您确定要免费抽取装备吗？"
-                  : kind == DRAW_MONEY ? "您确定要消耗" + std::to_string(ItemRandomCost.Money) + "游戏币抽取装备吗？"
-                                       : "您确定要消耗" + std::to_string(ItemRandomCost.Gold) + "红钻抽取装备吗？");
+                  : kind == DRAW_MONEY ? "您确定要消耗" + std::to_string(ItemRandomCost.Money) + "金币抽取装备吗？"
+                                       : "您确定要消耗" + std::to_string(ItemRandomCost.Gold) + "蓝钻抽取装备吗？");
     }
 };
 

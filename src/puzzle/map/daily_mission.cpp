@@ -5,6 +5,7 @@
 #include "puzzle/puzzle_requests.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
+#include "ui/display.h"
 #include "ui/view.h"
 
 namespace puzzle {
@@ -35,7 +36,7 @@ public:
         child<Label>("goal")->set(mission->kind == MISSION_NEW_LEVELS ? "今日通关" + target + "个新关卡"
                                                                       : "今日进行" + target + "次游戏");
         child<Progress>("bar")->part = double(mission->progress) / double(mission->target);
-        child<Label>("count")->set(std::to_string(mission->progress) + "/" + target);
+        child<Label>("count")->set(goalText(mission->progress, mission->target));
     }
 };
 

@@ -42,7 +42,7 @@ public:
         const MapGate* gate = gateBehind(GetMaxMap());
         const int64_t stars = getCurrStarsNumber(), needed = (gate ? gate : &MAP_GATES[0])->star;
         child<Progress>("stars")->part = std::min(double(stars) / double(needed), 1.);
-        child<Label>("count")->set(std::to_string(stars) + "/" + std::to_string(needed));
+        child<Label>("count")->set(goalText(stars, needed));
         child<Label>("hint")->set(stars < needed ? "需收集" + std::to_string(needed - stars) + "颗星开启时光隧道" : "");
         for (size_t place = 0; place < HELPERS_AT_A_GATE; ++place) {
             const int64_t id = flagOfEvent(COOL_PLAYER_HELP_UNLOCK, place);

@@ -5,6 +5,7 @@
 #include "puzzle/puzzle_requests.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
+#include "ui/display.h"
 #include "ui/toast.h"
 
 namespace puzzle {
@@ -16,7 +17,7 @@ void MapView::showGate() {
     if (!rule) return;
     const auto gate = marks->add(at(loadLayout("Gui27", "gate"), gatePlace(level)));
     tunnel = gate;
-    gate->child<Label>("needs")->set("★" + std::to_string(getCurrStarsNumber()) + "/" + std::to_string(rule->star));
+    gate->child<Label>("needs")->set("★" + goalText(getCurrStarsNumber(), rule->star));
     const PlanetKey* key = keyOfStretch(level);
     const auto plate = gate->child<Plate>("key");
     plate->visible = key && key->level == level && isPassed(levelRecord(level));

@@ -125,8 +125,7 @@ void MapView::showButtons() {
     child("update")->visible = g_currNetVersion > UPDATE_SILENT;
 
     const int64_t tier = std::min(flagOfEvent(COOL_PUZZLE_VALUES, StarRewardCount) + 1, StarReward.size());
-    child<Label>("starCount")
-        ->set(std::to_string(getCurrStarsNumber()) + "/" + std::to_string(StarReward[tier].needs()));
+    child<Label>("starCount")->set(goalText(getCurrStarsNumber(), StarReward[tier].needs()));
     child("starPoint")->visible = starTierReached();
     child("signPoint")->visible = !isSignedToday();
     child("missionPoint")->visible = mission && mission->done();
@@ -135,8 +134,7 @@ void MapView::showButtons() {
         std::ranges::any_of(GetMissionMgr().units, [](auto& one) { return one.second.isDone == RESCUE_DONE; });
     child("vipPoint")->visible = passRewardWaits();
     child("offerPoint")->visible = !getIsGetFirstChargeGift(1);
-    if (mission)
-        child<Label>("missionCount")->set(std::to_string(mission->progress) + "/" + std::to_string(mission->target));
+    if (mission) child<Label>("missionCount")->set(goalText(mission->progress, mission->target));
     for (auto [badge, count] : {std::pair{"starWarPlays", flagOfEvent(COOL_STARWAR, ACTIVITIES[0].plays)},
                                 {"weekendPlays", flagOfEvent(COOL_STARWAR, ACTIVITIES[1].plays)},
                                 {"mailCount", getAllMailCount()}}) {

@@ -7,6 +7,7 @@
 #include "puzzle/puzzle_rewards.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
+#include "ui/display.h"
 #include "ui/view.h"
 
 namespace puzzle {
@@ -27,7 +28,7 @@ public:
         child<Label>("goal")->set(next > StarReward.size() ? "所有奖励都已领取"
                                                            : "集满" + std::to_string(tier.needs()) + "颗星可以领取");
         child<Progress>("bar")->part = std::min(double(stars) / double(tier.needs()), 1.);
-        child<Label>("count")->set(std::to_string(stars) + "/" + std::to_string(tier.needs()));
+        child<Label>("count")->set(goalText(stars, tier.needs()));
         showRewards(*child("pay"), tier.rewards);
         child("claim")->visible = starTierReached();
         child("more")->visible = !starTierReached();

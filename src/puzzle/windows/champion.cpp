@@ -44,7 +44,7 @@ public:
             GetChampionInfo();
             for (const Reward& gain : rewardsIn(field(extra, "rewardTab")))
                 jumpanimation({160, 240}, {gain}, [gain] {
-                    showTip("恭喜您获得" + std::to_string(gain.count) + (gain.kind == GOLD ? "钻石" : "金币"));
+                    showTip("恭喜您获得" + std::to_string(gain.count) + (gain.kind == GOLD ? "蓝钻" : "金币"));
                 });
         });
         showRewards(*child("flowerPay"), {{MONEY, FLOWER_COINS}});

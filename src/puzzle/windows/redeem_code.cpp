@@ -45,7 +45,7 @@ public:
         if (coins > 0) gains.push_back({MONEY, coins});
         std::string words;
         for (const Reward& gain : gains)
-            words += (words.empty() ? "" : "　") + std::to_string(gain.count) + (gain.kind == GOLD ? "钻" : "金币");
+            words += (words.empty() ? "" : "　") + std::to_string(gain.count) + (gain.kind == GOLD ? "蓝钻" : "金币");
         showRewards(*child("gains"), gains, 44);
         child<Label>("words")->set(words);
     }

@@ -72,8 +72,16 @@ int64_t listedPlayer(const Request& request, std::vector<int64_t> UnionLists::*l
     return ids[size_t(place - 1)];
 }
 
+bool takes(const KeptUnion& kept, const BasicRecord& applicant) {
+    return !kept.full() && kept.limitType != UNION_CLOSED && applicant.RoleLV >= kept.limitLevel;
+}
+
+// Who looks for a union finds those first that take him.
 Value toldUnionInfo(Request& request, int64_t first = 1, int64_t last = UNION_PAGE) {
-    const auto ranking = unionRanking(request.server);
+    auto ranking = unionRanking(request.server);
+    const BasicRecord& player = request.player.basic.read();
+    if (player.unionID == 0)
+        std::ranges::stable_partition(ranking, [&](const RankedUnion& one) { return takes(one.kept, player); });
     Value info = Value::object();
     info["unionData"]["4"] = unionRankRows(request.server, ranking, first, last);
     if (Value own = toldOwnUnion(request, ranking); !own.is_null()) info["selfData"] = std::move(own);
@@ -134,9 +142,7 @@ void joinUnion(Request& request) {
     auto kept = unionNow(request.server, id);
     const BasicRecord& basic = request.player.basic.read();
     request.extra = Value::array({id});
-    if (!kept || basic.unionID != 0 || kept->full() || kept->limitType == UNION_CLOSED ||
-        basic.RoleLV < kept->limitLevel)
-        return;
+    if (!kept || basic.unionID != 0 || !takes(*kept, basic)) return;
     if (kept->limitType == UNION_OPEN) {
         admitMember(request.server, *kept, asker, request.now);
         request.extra.push_back(UNION_JOINED);

@@ -31,7 +31,8 @@ public:
     explicit RaceTier(int n) : View("QVGui76.01", "QVGui76.01") {
         const RewardTier& tier = StrenthRewardTab[n];
         auto against = [](int64_t have, int64_t need) {
-            return (have >= need ? "([jade]" : "([red]") + std::to_string(have) + "[/]/" + std::to_string(need) + ")";
+            return (have >= need ? "([jade]" : "([red]") + std::to_string(std::min(have, need)) + "[/]/" +
+                   std::to_string(need) + ")";
         };
         child<Label>("title")->set(RACE_TITLES.at(size_t(n - 1)));
         child<Label>("level")->set("1.玩家等级达到" + against(GetRoleLV(), tier.need.at(0)));

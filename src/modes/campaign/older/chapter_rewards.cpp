@@ -5,6 +5,7 @@
 #include "modes/campaign/map_mgr.h"
 #include "runtime/repository.h"
 #include "ui/confirm.h"
+#include "ui/display.h"
 #include "ui/toast.h"
 
 namespace {
@@ -51,12 +52,10 @@ bool hasRewardToClaim(int64_t mode, int64_t firstChapter, int64_t lastChapter) {
 void showStarChestTip(int64_t mode, int64_t chapter, int chest) {
     const RewardTier& tier = MapStarRewardTab(mode, chapter)[chest];
     const int64_t stars = starsOfChapter(GetMapMgr().units, mode, chapter);
-    const ChestOffer offer{"星级宝箱",
-                           "本章星数 " + std::to_string(stars) + "/" + std::to_string(tier.needs()),
-                           starChestPicture(chest),
-                           tier.rewards,
-                           starChestState(mode, chapter, chest),
-                           [=] { claimStarChest(mode, chapter, chest); }};
+    const std::string progress = "本章星数 " + goalText(stars, tier.needs());
+    auto claim = [=] { claimStarChest(mode, chapter, chest); };
+    const ChestOffer offer{
+        "星级宝箱", progress, starChestPicture(chest), tier.rewards, starChestState(mode, chapter, chest), claim};
     showChestTip("gui21Table.starTip", offer, GetStarRewardCallBack);
     RunRookieAtferMn();
 }
