@@ -300,8 +300,17 @@ private:
     // To the hero whom it is about to point at, where that isn't the first.
     void scrollForGuide() {
         const int64_t step = guideTable->currStep;
-        if (step == STEP_STAR_UP) list->scrollToRow(firstToRise() + ensignRows());
-        if (step == 0 || step == STEP_GUARD_BOSS) list->scrollToRow(nextToRaise() + ensignRows());
+        if (step == STEP_STAR_UP) bringIntoSight(firstToRise());
+        if (step == 0 || step == STEP_GUARD_BOSS) bringIntoSight(nextToRaise());
+    }
+
+    // Below its neighbour. A row that is whole stays where it is: the player may be tapping there.
+    void bringIntoSight(int index) {
+        if (auto row = shownHero(index)) {
+            const Rect whole = row->boundsInScene(), window = list->boundsInScene();
+            if (whole.y > window.y - 1 && whole.y + whole.h < window.y + window.h + 1) return;
+        }
+        list->scrollToRow(index + ensignRows());
     }
 
     // The shop's bar takes the lower end of the list.
