@@ -9,13 +9,12 @@
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "runtime/user_default.h"
+#include "shop/activities/activity_rewards.h"
 #include "social/marquee.h"
 #include "ui/display.h"
 #include "ui/window_stack.h"
 
 namespace {
-constexpr RewardTable SuperActivityFinal{"SuperActivityFinal"};  // of the new player's tasks
-
 struct {
     Ref<Node> gamelayer1, gamelayer2;
 } gui0119Table;

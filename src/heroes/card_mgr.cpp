@@ -46,13 +46,6 @@ void cardMgr::HandleSkillLevelup(int64_t hero, int64_t presses, int64_t points) 
 
 namespace {
 
-// Some refusals come as a text beside the code 0.
-bool refusedInWords(const Value& extra) {
-    std::string words = text(field(extra, "error"));
-    if (!words.empty()) tellPlayer(words);
-    return !words.empty();
-}
-
 void registerChange(const char* operation, Slot<int64_t, Value, CardRecord>& slot, bool refusalsToo) {
     cardMgr::registerNotify(operation, [=, &slot](int64_t error, const Value& extra, const CardRecord* old) {
         if (!refusalsToo && refused(error, {}, "错误代码")) return;
@@ -67,13 +60,11 @@ void onUpdateCardExp(int64_t error, const Value&, const CardRecord*) {
 }
 
 void onStarUp(int64_t error, const Value& extra, const CardRecord*) {
-    if (refused(error, {{401, "钻石不足"}, {1, "达到最高星级"}}, "错误代码") || refusedInWords(extra)) return;
+    if (refused(error, {{401, "钻石不足"}, {1, "达到最高星级"}}, "错误代码") || refusedInWords(0, extra)) return;
     HandleStarUpCallback();
 }
 
-void onGet(int64_t, const Value& extra, const CardRecord*) {
-    if (refusedInWords(extra)) return;
-}
+void onGet(int64_t, const Value& extra, const CardRecord*) { refusedInWords(0, extra); }
 
 }  // namespace
 

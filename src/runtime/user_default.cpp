@@ -39,7 +39,7 @@ bool UserDefault::isFirstTime(const std::string& key) {
 }
 
 bool UserDefault::isFirstOnDay(const std::string& key, int64_t day) {
-    if (getIntegerForKey(key) >= day) return false;
+    if (getIntegerForKey(key) == day) return false;
     setIntegerForKey(key, day);
     flush();
     return true;

@@ -23,7 +23,7 @@ public:
     void flush();
 
     bool isFirstTime(const std::string& key);  // true once for each key
-    // For what happens once a day: true only the first time that a key sees this day or a later one.
+    // For what happens once a day: true only the first time that a key sees this day.
     bool isFirstOnDay(const std::string& key, int64_t day);
 };
 

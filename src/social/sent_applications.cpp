@@ -55,6 +55,6 @@ void setAddFriendInfo(int64_t playerId, int state) {
 
 void delAddFriendInfo() {
     auto records = readApplications();
-    if (std::erase_if(records, [](auto& one) { return gameDayOf(one.time) < gameDayOf(gameTime()); }))
+    if (std::erase_if(records, [](auto& one) { return gameDayOf(one.time) != gameDayOf(gameTime()); }))
         writeApplications(records);
 }

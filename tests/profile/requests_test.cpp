@@ -1,11 +1,14 @@
 // The operations of the basic record: each is known to the client and answered by the server, and answers reach their
 // slots.
+#include "guild/union/union_list.h"
 #include "guild/union/union_requests.h"
 #include "host/log.h"
 #include "modes/arena/arena_requests.h"
+#include "modes/challenges/challenge_hub.h"
 #include "modes/challenges/tower_requests.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/chance.h"
+#include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 #include "server/server.h"
 #include "tests/game_test.h"
@@ -135,6 +138,23 @@ TEST_F(GameTest, UnionRequestsAreRememberedForADay) {
     answerWith("joinUnion", 0, {1230, 1});
     EXPECT_EQ(lastUnionRequest(1230), first + 5);
     EXPECT_EQ(lastUnionRequest(10000012), first);
+}
+
+TEST_F(GameTest, WhatWasDoneUnderAWrongDateHoldsNothingBack) {
+    enterGame();
+    const UnionSummary open{1230};
+    const auto today = [] { return gameDayOf(gameTime()); };
+    for (int64_t back : {int64_t(0), 300 * ONE_DAY_SEC}) {
+        setServerTime(gameTime() - back);
+        EXPECT_EQ(joinObstacle(open), "");
+        EXPECT_TRUE(hubTabIsNew(HUB_TRIALS));
+        EXPECT_TRUE(LuaUserDefault.isFirstOnDay("greeted", today()));
+        answerWith("joinUnion", 0, {open.id, 1});
+        markHubTabVisited(HUB_TRIALS);
+        EXPECT_NE(joinObstacle(open), "");
+        EXPECT_FALSE(hubTabIsNew(HUB_TRIALS));
+        EXPECT_FALSE(LuaUserDefault.isFirstOnDay("greeted", today()));
+    }
 }
 
 TEST(ArenaOpponents, StandInTheBandsOfTheirRank) {

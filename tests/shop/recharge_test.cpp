@@ -13,6 +13,7 @@
 #include "shop/purchase.h"
 #include "shop/receipts.h"
 #include "tests/game_test.h"
+#include "ui/window_stack.h"
 
 namespace {
 std::string stored() { return LuaUserDefault.getStringForKey("receipt"); }
@@ -145,6 +146,20 @@ TEST_F(GameTest, APaymentOutlivesALostConnection) {
     pass(1);
     EXPECT_EQ(basic().Gold, gold + 120);
     EXPECT_EQ(stored(), "");
+}
+
+TEST_F(GameTest, APaymentThatCanNotBeSettledHoldsNobodyInTheShop) {
+    enterGame();
+    pass(3);  // until the greetings have gone
+    const std::string unsettled = "<<<#<3>#!<1>!-<255>-@<D-100-00000001>@R>>>";
+    for (auto [shop, cross] : {std::pair("gui51Init", "QVMenu51_01"), std::pair("gui71Init", "Gui71Close")}) {
+        const size_t windows = mGuiMgr.size();
+        open(shop, 0);
+        LuaUserDefault.setStringForKey("receipt", unsettled);
+        tap(cross);
+        EXPECT_EQ(mGuiMgr.size(), windows) << shop << "\n" << screen();
+        LuaUserDefault.setStringForKey("receipt", "");
+    }
 }
 
 TEST_F(GameTest, OnlyRecordsThatCanNotBeReadAreDropped) {

@@ -180,6 +180,7 @@ std::string joinObstacle(const UnionSummary& wanted) {
     if (basic.unionID != 0) return "您已经有军团了!";
     if (wanted.limitType == UNION_CLOSED) return "该军团不允许任何人加入";
     if (basic.RoleLV < wanted.limitLv) return "您的等级小于该军团所设置的等级限制条件";
-    if (gameTime() - lastUnionRequest(wanted.id) <= ONE_DAY_SEC) return "1天内不可重复申请同一个军团！";
+    const int64_t since = gameTime() - lastUnionRequest(wanted.id);
+    if (since >= 0 && since <= ONE_DAY_SEC) return "1天内不可重复申请同一个军团！";
     return "";
 }

@@ -69,7 +69,7 @@ ActivityButtons::ActivityButtons() : View("QVGui01.activities") {
 // The first visit of a game day begins its counts anew.
 void ActivityButtons::opened() {
     UserDefault& kept = LuaUserDefault;
-    if (gameDayOf(gameTime()) > gameDayOf(kept.getIntegerForKey("lastOpenGui01Time"))) {
+    if (gameDayOf(gameTime()) != gameDayOf(kept.getIntegerForKey("lastOpenGui01Time"))) {
         for (const std::string& count :
              std::vector<std::string>{"openGui01Count", teaserCount(1), teaserCount(2), "checkFirstRechargeGiftCount"})
             kept.setIntegerForKey(count, 0);

@@ -7,19 +7,22 @@
 
 // A visit is stored as the moment until which it counts.
 static std::string visitKey(HubTab tab) { return "SL_RED_POINT_TIME" + std::to_string(tab); }
-static int64_t nextDayTurn() { return gameTime() + GetTimeToFive(); }
+static bool wasVisited(HubTab tab) {
+    const int64_t left = LuaUserDefault.getIntegerForKey(visitKey(tab)) - gameTime();
+    return left > 0 && left <= ONE_DAY_SEC;
+}
 
 bool hubTabIsNew(HubTab tab) {
     const BasicRecord& player = GetBasicInfo().unit;
     const bool accepted = GuideTipTable->hasReceived;
     if (tab == HUB_ARENA && !CheckOpenJJC(player, accepted, int(calendarOf(gameTime()).hour))) return false;
     if (tab == HUB_TOWER && !CheckOpenTower(player, accepted)) return false;
-    return LuaUserDefault.getIntegerForKey(visitKey(tab)) < nextDayTurn();
+    return !wasVisited(tab);
 }
 
 void markHubTabVisited(HubTab tab) {
-    if (LuaUserDefault.getIntegerForKey(visitKey(tab)) >= nextDayTurn()) return;
-    LuaUserDefault.setIntegerForKey(visitKey(tab), nextDayTurn());
+    if (wasVisited(tab)) return;
+    LuaUserDefault.setIntegerForKey(visitKey(tab), gameTime() + GetTimeToFive());
     LuaUserDefault.flush();
 }
 

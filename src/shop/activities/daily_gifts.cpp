@@ -20,10 +20,7 @@ public:
         on("QVMenu71_06", [] { RechargeOrBuyMontyCard(2); });
         on("QVMenu71_10", [] { claim(1); });
         on("QVMenu71_11", [] { claim(2); });
-        fill(handleBuy1, [this](int64_t, const Value& answer) {
-            const int64_t product = integer(field(answer, "index"));
-            if (product == 1 || product == 2) showTip(product == 1 ? "恭喜您获得钻石月卡" : "恭喜您获得至尊月卡");
-        });
+        fill(handleBuy1, [](int64_t, const Value& answer) { showTip(purchaseText(answer)); });
         fill(handleGetMonthCardReward, [this](int64_t error, const Value& answer) { answered(error, answer); });
     }
 

@@ -7,7 +7,7 @@
 #include "shop/activities/activity_rules.h"
 #include "shop/activities/activity_screens.h"
 #include "shop/activities/activity_tabs.h"
-#include "shop/purchase.h"
+#include "shop/receipts.h"
 #include "shop/recharge_table.h"
 #include "ui/display.h"
 
@@ -113,9 +113,10 @@ private:
 
 struct StandingHub : ActivityHub {
     explicit StandingHub(int tab) : ActivityHub("gui71Table.gamelayer", STANDING_TABS, tab) {}
-    // Month cards are bought here: a payment that still waits is offered again first.
+    // Month cards are bought here. A payment that still waits holds nobody.
     void close() override {
-        if (checkLocalReceipt() != RECEIPT_WAITS) remove();
+        View::close();
+        resendReceiptQuietly();
     }
 };
 

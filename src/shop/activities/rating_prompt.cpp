@@ -58,7 +58,7 @@ private:
 
 bool IsCanShowEvaluateLayer() {
     return isRatingUnpaid() && serverValues.G_AppStoreVersion <= GetClientVersion().packed &&
-           gameDayOf(LuaUserDefault.getIntegerForKey(RATING_LAST_ASKED)) < gameDayOf(gameTime());
+           gameDayOf(LuaUserDefault.getIntegerForKey(RATING_LAST_ASKED)) != gameDayOf(gameTime());
 }
 
 void gui75Init(int mode) {
