@@ -20,6 +20,8 @@
 #include "profile/red_points.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
+#include "runtime/repository.h"
+#include "runtime/text.h"
 
 namespace {
 
@@ -146,6 +148,14 @@ TEST_F(Challenges, OnlyAWonLevelNeedsATry) {
     EXPECT_EQ(gWorldData->combatData.instanceID, 100002);
 }
 
+TEST_F(Challenges, ATrialOpensAtTheNextLevel) {
+    for (int64_t level = 1; level <= 7; ++level) give("mInstanceMgr", "Level", 1, 100000 + level);
+    open("showSLView", 1);
+    EXPECT_TRUE(sees("挑战"));
+    EXPECT_TRUE(sees("再战"));
+    EXPECT_FALSE(sees("推荐战力:" + getCommaNumberString(Repository.Instance[100001]->Fighting)));
+}
+
 TEST_F(Challenges, TheTowersListReachesTheFirstUnclaimedFloor) {
     give("mCooldownMgr", "Flag1", 99, COOL_ENDLESSTOWER_FLOOR);
     give("mCooldownMgr", "Flag2", 3, COOL_ENDLESSTOWER_FLOOR);
@@ -217,6 +227,7 @@ TEST_F(Challenges, TheBossRankingLoadsPageAfterPage) {
     setClock(22);
     open("SMGui0515_02");
     pass(.5);
+    EXPECT_FALSE(sees("战力:0")) << "the player's own row, though he isn't among them";
     auto list = findView<View>()->child<TableView>("fighters");
     auto pull = [&] {
         list->scrollToRow(list->count());
