@@ -223,7 +223,9 @@ void addStandIn(Layout& layout) {
 }
 
 std::shared_ptr<const Markup> markupOf(const std::string& name) {
+    constexpr size_t MOST_KEPT = 32;
     static std::map<std::string, std::shared_ptr<const Markup>> files;  // rows are built from theirs again and again
+    if (files.size() > MOST_KEPT) files.clear();
     auto& file = files[name];
     if (!file) file = Markup::read("layouts/" + name + ".xml");
     return file;

@@ -71,6 +71,8 @@ struct Painter::State {
     }
 
     void show() {
+        // Making a texture turns textures off, and without shaders SDL turns them on again only after a plain shape.
+        SDL_RenderDrawPoint(renderer, 0, 0);
         SDL_Texture* target = nullptr;
         for (const Batch& batch : batches) {
             if (batch.target != target) SDL_SetRenderTarget(renderer, target = batch.target);

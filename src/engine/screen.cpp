@@ -175,6 +175,8 @@ bool Screen::open(bool window, Size pixels, const std::string& title) {
     close();
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    // The game draws the same without SDL's shaders, and a driver may take 40 MB more with them.
+    SDL_SetHint(SDL_HINT_RENDER_OPENGL_SHADERS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     if (!window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     uint32_t kind = window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
