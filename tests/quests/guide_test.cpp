@@ -9,6 +9,7 @@
 #include "quests/guide/guide_layers.h"
 #include "quests/guide/guide_popup.h"
 #include "quests/guide/guide_run.h"
+#include "quests/guide/guide_scripts.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_switch.h"
 #include "quests/guide/guide_tasks.h"
@@ -210,6 +211,18 @@ TEST_F(Guide, TheFreeStarGoesToAHeroWhoCanTakeIt) {
     tap("SMGui01_07");
     playStep(STEP_STAR_UP, false);
     EXPECT_EQ(GetCardMgr().getUnit(1001)->DataID, 50300024);
+}
+
+TEST_F(Guide, TheHeroesStayWhereThePlayerTaps) {
+    standAt(STEP_GUARD_BOSS, 5, 20);
+    ServerPlayer& player = *game.server->player(game.server->lastPlayer());
+    player.addCard(50600005).TempLevel = 10;  // he stands first
+    game.server->keep();
+    give("mCoinInfo", "coin", "5a,000");
+    leadToLevels();
+    follow();
+    EXPECT_TRUE(until([] { return fingeredButton() && fingeredButton()->name == "levelUp"; })) << screen();
+    EXPECT_EQ(std::static_pointer_cast<TableView>(director().scene()->find("heroes"))->offset().y, 0);
 }
 
 TEST_F(Guide, WhoHasBoughtTheThirdPlaceIsNotAskedForIt) {

@@ -67,6 +67,7 @@ bool isSystemMail(const MailRecord& mail) {
     return mail.type == MAIL_TYPE_SYS || mail.type == MAIL_TYPE_SYS2 || mail.type == MAIL_TYPE_SYS3;
 }
 
+// The game itself writes only special mails. Letters and gifts by their ids wait for a server's keeper.
 void payMail(Request& request, const MailRecord& mail) {
     if (isTextMail(mail)) return;
     if (mail.title == "special") return request.reward(readSpecialMail(mail.content).rewards);
