@@ -5,6 +5,7 @@
 #include "server/answers/friends.h"
 #include "server/answers/mails.h"
 #include "server/limits.h"
+#include "server/player_profile.h"
 #include "server_test.h"
 #include "social/message_record.h"
 

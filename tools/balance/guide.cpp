@@ -1,4 +1,5 @@
 // The guided hour, step by step.
+#include "heroes/card_record.h"
 #include "home/hangup_rules.h"
 #include "items/equipment/equipment_plans.h"
 #include "items/equipment/item_mgr.h"
