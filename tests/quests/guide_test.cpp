@@ -225,6 +225,12 @@ TEST_F(Guide, TheHeroesStayWhereThePlayerTaps) {
     EXPECT_EQ(std::static_pointer_cast<TableView>(director().scene()->find("heroes"))->offset().y, 0);
 }
 
+TEST_F(Guide, ANewLoginLeadsNobodyToAGuardWhoWouldWinAgain) {
+    standAt(STEP_GUARD_BOSS, 5, 31);
+    tap("SMGui01_07");
+    until("先提升武将等级");
+}
+
 TEST_F(Guide, WhoHasBoughtTheThirdPlaceIsNotAskedForIt) {
     standAt(STEP_CLAIM_IDLE, 2, 6);
     give("mBasicInfo", "MaxWorkCard", 3);

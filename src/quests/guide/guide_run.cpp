@@ -70,6 +70,9 @@ void checkTeamStrength() {
 void resumeGuide() {
     const int64_t step = GetBasicInfo().unit.RookieStep;
     if (step <= 0) return;
+    // Whoever left after a defeat isn't sent to the same boss again.
+    if (const auto task = getCurrentGuideTaskTable(); step == STEP_GUARD_BOSS && task && stageIsCleared(*task))
+        guideTable->teamIsTooWeak = !wouldBeatGuardBoss(1);
     // The return to the city stops waiting once the run has come to a halt.
     if (cityReturnIsDue() || !waitsForPlayer(step)) startRookieStep(step);
     else offerGuideTask();
