@@ -1,14 +1,15 @@
 #include "dialogs/offline_reward.h"
 
-#include "battle/view/round_label.h"
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "home/main_scene.h"
 #include "host/log.h"
 #include "items/equipment/equipment_screen.h"
 #include "items/equipment/item_mgr.h"
+#include "modes/campaign/conquest_rules.h"
 #include "modes/campaign/guard_boss_dialog.h"
 #include "profile/basic_info.h"
+#include "profile/cooldown.h"
 #include "runtime/coin.h"
 #include "runtime/game_clock.h"
 #include "runtime/reward_table.h"
@@ -68,7 +69,9 @@ private:
         child<Label>("money")->set(integer(field(record, "addedMoney")));
 
         // The run goes no further than the next guard boss: then he has to be beaten first.
-        const bool atGuard = (stage <= FREE_STAGES ? FREE_STAGES : nextGuardStage()) <= stage;
+        const int64_t guard = stageOfGuardAhead(GetBasicInfo().unit,
+                                                GetCooldownMgr().GetCoolDownInfoByID(COOL_DEKARON_CLEAN), gameTime());
+        const bool atGuard = std::max<int64_t>(guard, FREE_STAGES) <= stage;
         child("guard")->visible = child("fight")->visible = atGuard;
 
         const Value& equipment = given(record, EQUIP);

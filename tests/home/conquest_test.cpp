@@ -197,6 +197,19 @@ TEST_F(Conquest, AReturnPaysAnEndedSweepAndShowsTheNewLevel) {
     until("主公信息");
 }
 
+// The fourth guard boss stands at stage 300, the fifth at 400.
+TEST_F(Conquest, WhoComesBackHearsOfTheGuardBossThatBarsHisWay) {
+    standAt(300);
+    give("mBasicInfo", "MaxMarch", 1004);
+    open("showOfflineRewardTip");
+    EXPECT_TRUE(sees("前方有守将拦路"));
+    tap("收下");
+    onServer().event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {1005, gameTime() - 60};
+    give("mBasicInfo", "MaxMarch", 1004);  // the client hears of both
+    open("showOfflineRewardTip");
+    EXPECT_FALSE(sees("前方有守将拦路")) << "a sweep that has ended cleared it";
+}
+
 TEST_F(Conquest, ClosingThePlayersDialogSavesHisName) {
     tap("SMGui0103_01");
     pass(.5);

@@ -45,6 +45,13 @@ inline int furthestOpenCity(const BasicRecord& player) {
 enum SweepStep { SWEEP_START = 1, SWEEP_COLLECT, SWEEP_AT_ONCE };
 constexpr int64_t SWEEP_MONEY = 50, SWEEP_SECONDS = 300, SWEEP_DIAMONDS = 20;  // each for one boss
 
+// The stage of the next guard boss. A sweep that has ended has cleared the way, though its rewards still wait.
+inline int64_t stageOfGuardAhead(const BasicRecord& player, const CooldownRecord* sweep, int64_t now) {
+    int64_t next = player.MaxMarch;
+    if (sweep && now >= sweep->Flag[SWEEP_END]) next = std::max(next, sweep->Flag[SWEEP_GOAL]);
+    return guardBoss(std::clamp<int64_t>(next % 1000, 1, LAST_BOSS))->Mission;
+}
+
 inline int64_t sweepAtOncePrice(const CooldownRecord& sweep, const BasicRecord& player) {
     return SWEEP_DIAMONDS * std::max<int64_t>(sweep.Flag[SWEEP_GOAL] - player.MaxMap2, 0);
 }

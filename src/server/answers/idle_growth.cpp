@@ -5,7 +5,7 @@
 #include "heroes/hero_constants.h"
 #include "home/hangup_record.h"
 #include "home/hangup_rules.h"
-#include "modes/campaign/stage_run.h"
+#include "modes/campaign/conquest_rules.h"
 #include "quests/guide/guide_steps.h"
 #include "server/answers.h"
 #include "server/answers/stage_run.h"
@@ -120,21 +120,13 @@ int64_t marchesTo(const ServerPlayer& player, int64_t stage, int64_t limit) {
     return stage;
 }
 
-// A sweep that has ended meanwhile has cleared the way, though its rewards still wait.
-int64_t nextGuardStage(const ServerPlayer& player, int64_t now) {
-    int64_t next = player.basic.read().MaxMarch;
-    if (const CooldownRecord* sweep = player.events.read(COOL_DEKARON_CLEAN); sweep && now >= sweep->Flag[SWEEP_END])
-        next = std::max(next, sweep->Flag[SWEEP_GOAL]);
-    return Repository.Dekaron[STAGE_KEY + std::clamp<int64_t>(next % 1000, 1, 36)]->Mission;
-}
-
 void march(Request& request, int64_t away) {
     ServerPlayer& player = request.player;
     const int64_t stage = player.basic.read().MaxMap - STAGE_KEY;
     const int64_t reached = int64_t(double(std::min(away, MARCH_SECONDS)) * STAGES_A_SECOND) + stage;
-    const int64_t end = marchesTo(
-        player, stage,
-        std::min({reached, std::max<int64_t>(nextGuardStage(player, request.now), 100), int64_t(LAST_STAGE)}));
+    const int64_t guard = stageOfGuardAhead(player.basic.read(), player.events.read(COOL_DEKARON_CLEAN), request.now);
+    const int64_t end =
+        marchesTo(player, stage, std::min({reached, std::max<int64_t>(guard, 100), int64_t(LAST_STAGE)}));
     int64_t money = 0;
     for (int64_t won = stage; won < end; ++won) {
         auto mission = stageMission(won);
