@@ -60,11 +60,14 @@ public:
         on("SMGui3001_01", [] { openMainTab(TAB_MINE); });
         fill(cityMapUploadCallback, &ConquestMapView::showResult);
         watch(GetBasicInfo(), &ConquestMapView::showDistance);
-        repeatEvery(1, [this] {
-            child("toMine")->visible = CheckOpenJK(GetBasicInfo().unit);
-            child("minePoint")->visible = child("toMinePoint")->visible = GetIsShowRedPoint_JK();
-        });
+        repeatEvery(1,
+                    [this] { child("minePoint")->visible = child("toMinePoint")->visible = GetIsShowRedPoint_JK(); });
         repeatEvery(0, &ConquestMapView::followTheFight);
+        // The way to the mine, unless its entrance can be seen.
+        repeatEvery(0, [this] {
+            const bool seen = child("map")->boundsInScene().contains(middleOf("mine"));
+            child("toMine")->visible = !seen && CheckOpenJK(GetBasicInfo().unit);
+        });
         child<ScrollView>("map")->bounce = false;
         for (int node = FIRST_NODE; node < LAST_BOSS; ++node) addRoad(nodePlace(node), nodePlace(node + 1));
         for (int node = FIRST_NODE; node <= LAST_BOSS; ++node) addNode(node);
