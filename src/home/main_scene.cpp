@@ -98,6 +98,8 @@ std::shared_ptr<GameScene> buildFight(Layout& screen) {
     gStageRun = run;
     auto battle = screen.child("battle");
     auto view = battle->add(make<BattleView>(world, shownField(), FIELD_ZOOM));
+    constexpr double BANNER = 22;
+    if (guideHasBanner()) view->stripDrop = BANNER;
     askForDrops(view);
     auto doors = battle->add(loadLayout("SMGui01.02"));
     doors->scale.y = battle->size.h / (battle->size.h - roomLeft(FIELD_ROOM));

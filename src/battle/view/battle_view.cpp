@@ -359,7 +359,7 @@ void BattleView::State::announceStunt(const Card& caster) {
     if (!hasName || stripsWait[side] > MOST_STRIPS * STRIP_SECONDS) return;
     auto next = make<StuntStrip>(caster.Model.text(), Repository.Skill[caster.SkillID1]->Name, side == CardGroupFriend,
                                  view.size.w);
-    next->position.y = view.size.h - STRIP_Y;
+    next->position.y = view.size.h - STRIP_Y - view.stripDrop;
     view.after(std::exchange(stripsWait[side], stripsWait[side] + STRIP_SECONDS), [this, side, next] {
         if (strips[side]) strips[side]->remove();
         strips[side] = camera->parent()->add(next, 1);

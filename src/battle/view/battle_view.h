@@ -19,6 +19,7 @@ public:
                         double zoom = 1);
 
     const std::shared_ptr<GameScene> world;
+    double stripDrop = 0;                     // so much lower come the names of stunts, below what lies over the sky
     Vec2 scenePlace(Vec2 inField) const;      // where a point of the field is on the screen now
     Vec2 scenePlace(const Card& card) const;  // of its feet
     double worldPosX() const;                 // how far the camera has moved the field: 0 to -160

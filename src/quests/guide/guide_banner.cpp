@@ -14,6 +14,8 @@
 
 namespace {
 
+bool allTasksDone() { return guideProgress().tasks >= int64_t(Repository.Guidetask.ids().size()); }
+
 class GuideBanner : public View {
 public:
     GuideBanner() : View("SMGui01.guide") {
@@ -25,9 +27,8 @@ public:
 
     void refresh() override {
         const auto task = getCurrentGuideTaskTable();
-        const GuideProgress progress = guideProgress();
-        const bool allDone = progress.tasks >= int64_t(Repository.Guidetask.ids().size());
-        child("guideBanner")->visible = task && !(allDone && progress.allBoxesTaken());
+        const bool allDone = allTasksDone();
+        child("guideBanner")->visible = guideHasBanner();
         if (!task) return;
         const bool waits = !allDone && !stageIsCleared(*task);
         child<Plate>("taskIcon")->show(task->taskData->Icon);
@@ -54,6 +55,8 @@ Vec2 pointOnMainScreen(const std::string& group, const std::string& member) {
 }  // namespace
 
 NodePtr makeGuideBanner() { return make<GuideBanner>(); }
+
+bool guideHasBanner() { return getCurrentGuideTaskTable() && !(allTasksDone() && guideProgress().allBoxesTaken()); }
 
 void refreshGuideAnimationTip() {
     constexpr int64_t AFTER_A_WAIT[] = {STEP_GUARD_BOSS, STEP_CITY_RETURN, STEP_SOUL_LEVEL, STEP_MINE,

@@ -5,6 +5,7 @@
 
 // It follows the records by itself, and is gone once every task and box has been claimed.
 NodePtr makeGuideBanner();
+bool guideHasBanner();
 // Draws the eye to it when the run has just passed the stage that a task waits for; once a task on a device.
 void refreshGuideAnimationTip();
 
