@@ -55,8 +55,10 @@ const Deed DEEDS[] = {
      }},
     {SYS_PACKAGE, "lucky",
      [](const Request& r, const std::string& name) {
+         const bool tenDraws = r.integer(2) > 1;  // the news of three stars says so
          for (const Value& card : given(r.extra, CARD))
-             if (const int64_t hero = integer(at(card, 1)), star = hero / 100000 % 10; star == 3 || star == 4)
+             if (const int64_t hero = integer(at(card, 1)), star = hero / 100000 % 10;
+                 star == 4 || (star == 3 && tenDraws))
                  tellNews(r.server, HERO_DRAWN, Value::array({name, hero, star}));
      }},
 };
