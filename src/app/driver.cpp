@@ -7,6 +7,7 @@
 #include "engine/widgets.h"
 #include "home/town/town.h"
 #include "host/desktop.h"
+#include "net/network_wait.h"
 #include "puzzle/tutorial/dispatcher.h"
 #include "quests/guide/guide_layers.h"
 #include "quests/guide/guide_switch.h"
@@ -132,6 +133,8 @@ void Driver::scrollTo(Node& node) {
 }
 
 bool Driver::press(const std::string& words, int n, double seconds) {
+    // A request that the game has just sent by itself covers the screen until its answer, a moment later.
+    if (StopShowCloseTip()) pass(.1);
     auto nodes = targets(words);
     if (int(nodes.size()) < n) {
         trouble = nodes.empty() ? "nothing to tap says or is called " + words

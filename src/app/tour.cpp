@@ -10,7 +10,6 @@
 #include "engine/widgets.h"
 #include "home/town/town.h"
 #include "host/clock.h"
-#include "net/network_wait.h"
 #include "net/player.h"
 #include "quests/guide/guide_switch.h"
 #include "quests/older/story_bubble.h"
@@ -113,8 +112,6 @@ struct TourLine {
     // ---- Commands
     std::string tap() {
         int turn = turnBehind();
-        // A request that the game has just sent by itself covers the screen until its answer, a moment later.
-        if (StopShowCloseTip()) driver.pass(.1);
         return driven(driver.tap(text(), turn));
     }
     std::string hold() {
