@@ -8,6 +8,9 @@
 // The sizes of lettering: small print, text, and the one thing that a screen is about.
 inline constexpr double SMALL_FONT = 9, TEXT_FONT = 11, MAIN_FONT = 18;
 
+// The least height of a paper with a shore behind its list. On a lower one it would lie beneath words.
+inline constexpr double PAPER_WITH_SHORE = 300;
+
 inline const Colour INK{0x2a, 0x23, 0x20}, PAPER{0xef, 0xe3, 0xc4};
 
 // One element on its way to a node.

@@ -240,15 +240,21 @@ void addClose(Element& e, Panel& window) {
     window.add(at(close, {window.size.w - 6, window.size.h - 5}), 2);
 }
 
-// Pale hills on a tall paper, and before them a pavilion and a boat where a short list would leave it blank. Windows
-// without a list have their small print there.
+// Pale hills on a tall paper, and before them a pavilion and a boat where a short list would leave it blank. They stand
+// above what is written below the list; windows without a list have their small print there.
 void addPaper(Element& e, Panel& window) {
-    constexpr double TALL = 200, TALL_LIST = 300;
-    const bool lists = e.element.find_node([](auto node) { return std::string_view(node.name()) == "table"; });
-    const Size size{window.size.w - 12, window.size.h - (e.has("title") ? 28 : 12)};
-    auto paper = window.add(at(make<Panel>("paper", size), {6, 6}, {0, 0}));
-    for (auto [ink, least] : {std::pair{"paper.hills", TALL}, {"paper.foot", lists ? TALL_LIST : INFINITY}})
-        if (size.h >= least) paper->add(at(make<Panel>(ink, Size{size.w, size.h * .8}), {0, 4}, {0, 0}));
+    constexpr double TALL = 200, FRAME = 6;
+    const auto list = e.element.find_node([](auto node) { return std::string_view(node.name()) == "table"; });
+    const Size size{window.size.w - 2 * FRAME, window.size.h - (e.has("title") ? 28 : 12)};
+    auto paper = window.add(at(make<Panel>("paper", size), {FRAME, FRAME}, {0, 0}));
+    auto draw = [&](const char* ink, double foot) {
+        paper->add(at(make<Panel>(ink, Size{size.w, size.h * .8}), {0, foot}, {0, 0}));
+    };
+    if (size.h >= TALL) draw("paper.hills", 4);
+    if (!list || size.h < PAPER_WITH_SHORE) return;
+    Attributes place(e.markup, list);
+    const double middle = place.place("at", window.size, {}).y, height = place.size("size", window.size, {}).h;
+    draw("paper.foot", std::max(middle - height / 2 - FRAME, 4.));
 }
 
 NodePtr window(Element& e) {

@@ -1,6 +1,7 @@
 #include "ui/window_stack.h"
 
 #include "engine/director.h"
+#include "engine/layout_element.h"
 #include "engine/widgets.h"
 #include "host/log.h"
 
@@ -133,6 +134,8 @@ void stretchWindow(Node& window, double height, double by) {
         if (paper) {
             for (auto& hills : member->children()) hills->size.h *= 1 + by / member->size.h;
             member->size.h += by;
+            const bool shore = member->children().size() > 1;  // in front of the hills
+            if (shore) member->children().back()->visible = member->size.h >= PAPER_WITH_SHORE;
         } else if (member->position.y > height) {
             member->position.y += by;
         }

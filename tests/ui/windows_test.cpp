@@ -6,6 +6,8 @@
 #include "dialogs/waiting.h"
 #include "engine/director.h"
 #include "engine/label.h"
+#include "engine/layout.h"
+#include "engine/markup.h"
 #include "host/clock.h"
 #include "runtime/game_clock.h"
 #include "tests/game_test.h"
@@ -93,6 +95,21 @@ struct Windows : GameTest {
         driver.back();
     }
 };
+
+TEST(Paper, ItsPavilionStandsAboveTheWordsBelowAListAndGoesWithoutRoom) {
+    auto layout = make<Layout>();
+    layout->read(Markup("case", R"(<layer><window name="body" title="排行" at="160,240" size="300x400">
+        <table at="150,200" size="280x300"/> <label at="150,25" text="尚未上榜"/></window></layer>)"),
+                 "");
+    Node& body = *layout->child("body");
+    const Node& paper = *body.children().front();
+    const Node& pavilion = *paper.children().back();
+    EXPECT_DOUBLE_EQ(paper.position.y + pavilion.position.y, 50);
+    stretchWindow(body, 200, -150);
+    EXPECT_FALSE(pavilion.visible);
+    stretchWindow(body, 200, 150);
+    EXPECT_TRUE(pavilion.visible);
+}
 
 TEST_F(Windows, AQuestionIsAnsweredOnceAndByTheReturnKeyWithNo) {
     showEnterTip("甲?", note("no"), note("first"));

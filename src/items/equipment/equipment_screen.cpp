@@ -17,6 +17,7 @@
 #include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "ui/window_fit.h"
 
 namespace {
 
@@ -172,6 +173,8 @@ private:
             cell.child("chosen")->visible = tip && tip->piece == piece;
             showPiece(*cell.child<Plate>("plate"), piece);
         });
+        showBehind(*child("smithy"), *child<TableView>("pieces"));
+        child("smithy")->visible &= !free.empty();
     }
 
     void filterBy(int slot) {

@@ -76,7 +76,7 @@ public:
         showBalances();
         showGrid();
         child<Label>("lblTip1")->set(std::string("当前没有") + rule.missing);
-        child("lblTip1")->visible = child("lblTip2")->visible = items.empty();
+        child("nothing")->visible = items.empty();
         child<Label>("lblFilter")->set(rule.label);
         selectTab("filter", filter);
         after(0, showTipOnce);
