@@ -248,9 +248,10 @@ void addPaper(Element& e, Panel& window) {
     const Size size{window.size.w - 2 * FRAME, window.size.h - (e.has("title") ? 28 : 12)};
     auto paper = window.add(at(make<Panel>("paper", size), {FRAME, FRAME}, {0, 0}));
     auto draw = [&](const char* ink, double foot) {
-        paper->add(at(make<Panel>(ink, Size{size.w, size.h * .8}), {0, foot}, {0, 0}));
+        const double height = std::min(size.h * .8, size.h - foot);
+        if (height >= TALL * .8) paper->add(at(make<Panel>(ink, Size{size.w, height}), {0, foot}, {0, 0}));
     };
-    if (size.h >= TALL) draw("paper.hills", 4);
+    draw("paper.hills", 4);
     if (!list || size.h < PAPER_WITH_SHORE) return;
     Attributes place(e.markup, list);
     const double middle = place.place("at", window.size, {}).y, height = place.size("size", window.size, {}).h;
