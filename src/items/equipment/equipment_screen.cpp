@@ -75,9 +75,10 @@ public:
         child("actionPoint")->visible = mode == COLUMNS && !buildAutoEquipPlan().empty();
         child("columns")->visible = mode == COLUMNS;
         child("bag")->visible = mode == BAG;
-        if (mode == BAG) return showBag();
-        best = GetItemMgr().getTopFightItemsInPackage();
-        showRows("columns", size_t(GetItemGroupMgr().GetMaxItemGroupNum().all), &EquipmentView::fillColumn);
+        if (mode == BAG) showBag();
+        else showColumns();
+        showBehind(*child("smithy"), *child<TableView>(mode == BAG ? "pieces" : "columns"));
+        child("smithy")->visible &= mode == COLUMNS || !free.empty();
     }
 
     void showTab(Mode chosen) {
@@ -122,6 +123,11 @@ private:
     }
 
     // ---- Columns
+
+    void showColumns() {
+        best = GetItemMgr().getTopFightItemsInPackage();
+        showRows("columns", size_t(GetItemGroupMgr().GetMaxItemGroupNum().all), &EquipmentView::fillColumn);
+    }
 
     void fillColumn(Node& row, int number) {
         const auto columns = GetItemGroupMgr().GetMaxItemGroupNum();
@@ -173,8 +179,6 @@ private:
             cell.child("chosen")->visible = tip && tip->piece == piece;
             showPiece(*cell.child<Plate>("plate"), piece);
         });
-        showBehind(*child("smithy"), *child<TableView>("pieces"));
-        child("smithy")->visible &= !free.empty();
     }
 
     void filterBy(int slot) {
