@@ -223,6 +223,16 @@ TEST_F(Conquest, ClosingThePlayersDialogSavesHisName) {
     EXPECT_FALSE(sees("每日排名赛"));
 }
 
+TEST_F(Conquest, AButtonLeadsToTheMineWhereItsEntranceCanNotBeSeen) {
+    standAt(91);
+    pass(.1);
+    EXPECT_FALSE(sees("去金矿"));
+    driver.drag({60, 100}, {260, 100});
+    EXPECT_TRUE(sees("去金矿"));
+    tap("去金矿");
+    EXPECT_TRUE(openedTab(TAB_MINE));
+}
+
 TEST_F(Conquest, TheMineDigsWhileThePlayerIsAwayAndAKeyTakesItsGold) {
     openMine();
     give("mBasicInfo", "Money", 150);
