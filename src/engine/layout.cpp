@@ -222,13 +222,21 @@ void addStandIn(Layout& layout) {
     layout.add(at(make<Label>(layout.file, 10, PAPER), {160, 240}));
 }
 
+// Rows are built from theirs again and again, so those used last are kept.
 std::shared_ptr<const Markup> markupOf(const std::string& name) {
     constexpr size_t MOST_KEPT = 32;
-    static std::map<std::string, std::shared_ptr<const Markup>> files;  // rows are built from theirs again and again
-    if (files.size() > MOST_KEPT) files.clear();
-    auto& file = files[name];
-    if (!file) file = Markup::read("layouts/" + name + ".xml");
-    return file;
+    struct Kept {
+        std::shared_ptr<const Markup> markup;
+        int64_t used = 0;
+    };
+    static std::map<std::string, Kept> files;
+    static int64_t uses = 0;
+    Kept& file = files[name];
+    file.used = ++uses;
+    if (!file.markup) file.markup = Markup::read("layouts/" + name + ".xml");
+    if (files.size() > MOST_KEPT)
+        files.erase(std::ranges::min_element(files, {}, [](auto& one) { return one.second.used; }));
+    return file.markup;
 }
 
 }  // namespace
