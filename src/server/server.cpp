@@ -84,10 +84,7 @@ void Server::stop() {
     logins.clear();
 }
 
-void Server::dropConnections() {
-    for (auto& session : sessions) session->close();
-    sessions.clear();
-}
+void Server::dropConnections() { sessions.clear(); }
 
 void Server::closed(ServerSession* session) {
     std::erase_if(sessions, [&](auto& one) { return one.get() == session; });

@@ -16,6 +16,9 @@ struct Login {
 class ServerSession {
 public:
     ServerSession(Server& server, std::shared_ptr<Connection> connection);
+    // Whoever still holds the connection reaches nobody by it.
+    ~ServerSession() { close(); }
+    ServerSession(const ServerSession&) = delete;
 
     // 0 until the world server has let the player in.
     int64_t player() const { return login && login->playing ? login->player : 0; }
@@ -32,11 +35,11 @@ private:
     void receive(const Value& message);
     // Runs it as the answer to a message. What it raises is logged.
     void answer(const std::string& message, const std::function<void()>& act);
-    // For an answer that comes later: it does nothing if the connection has ended by then.
+    // For an answer that comes later: it does nothing if the session has ended by then.
     template <class T>
     std::function<void(T)> later(const char* message, std::function<void(T)> act) {
-        return [this, open = std::weak_ptr(connection), message, act = std::move(act)](T value) {
-            if (open.expired()) return;
+        return [this, session = std::weak_ptr(life), message, act = std::move(act)](T value) {
+            if (session.expired()) return;
             hashing = false;
             answer(message, [&] { act(value); });
         };
@@ -76,6 +79,7 @@ private:
     void logErrors(Packet& packet, const char* what, int width);
 
     Server& server;
+    const std::shared_ptr<void> life = std::make_shared<bool>();  // ends with the session, the connection perhaps later
     std::shared_ptr<Connection> connection;
     std::shared_ptr<Login> login;  // once the gate has let it in
     std::string challenge;         // what a sealed id has to answer

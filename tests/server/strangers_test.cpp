@@ -100,6 +100,21 @@ TEST_F(StrangersTest, WhoDoesNotLogInHasToGo) {
     EXPECT_FALSE(player.closed);
 }
 
+// They come and go while the server is busy, so it hears of all at once.
+TEST_F(StrangersTest, ACrowdThatIsGoneBeforeItIsHeardHarmsNobody) {
+    const sockaddr_in address{AF_INET, htons(uint16_t(server->port())), {htonl(INADDR_LOOPBACK)}, {}};
+    for (size_t n = 0; n < MOST_STRANGERS + 60; ++n) {
+        const int stranger = socket(AF_INET, SOCK_STREAM, 0);
+        ASSERT_EQ(connect(stranger, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+        shutdown(stranger, SHUT_WR);
+        char none;
+        EXPECT_EQ(recv(stranger, &none, 1, 0), 0);
+        close(stranger);
+    }
+    finishBackgroundWork();
+    Visitor(*server).enter("player");
+}
+
 TEST_F(StrangersTest, SessionsCanNotBeGuessed) {
     Visitor player(*server), back(*server), guesser(*server);
     const int64_t session = player.enter("player");
