@@ -65,7 +65,7 @@ public:
         child<Sprite>("banner")->show("SMGUI07_0" + std::to_string(2 + country) + ".png");
         child<Sprite>("emblem")->show("SMGUI07_0" + std::to_string(5 + country) + ".png");
         child<Label>("country")->set("已重置为" + realm + "势力");
-        child<Label>("countryBonus")->set("自已拥有" + realm + "势力的武将，挑战守将时属性增加20%");
+        child<Label>("countryBonus")->set("自己拥有" + realm + "势力的武将，挑战守将时属性增加20%");
 
         const int64_t limit = guardBoss(std::max(GetMaxDeKaronID(player), GetCurrDekaronID(player)))->Mission;
         child<Label>("level")->set(player.RoleLV);

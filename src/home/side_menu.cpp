@@ -30,6 +30,8 @@ public:
     }
 
     void refresh() override {
+        const bool friendsShut = GetBasicInfo().unit.HistoryMaxMap < FRIENDS_OPEN_AT;
+        child("lock2")->visible = child("friends")->grey = friendsShut;
         child("mailPoint")->visible = GetIsShowRedPoint_YX();
         child("friendsPoint")->visible = (GetBasicInfo().unit.HistoryMaxMap >= 100151 && GetIsShowRedPoint_Social()) ||
                                          GetIsShowRedPoint_ChatModePrivate();

@@ -96,6 +96,14 @@ TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
     EXPECT_EQ(basic().MaxMap2, 1004);
     EXPECT_EQ(basic().Gold, 60);
     EXPECT_TRUE(player->cityMaps.has(1004));
+
+    hostClock.advance(86400);
+    ASSERT_EQ(ask(SYS_CITYMAP, "record", 2), 0);
+    EXPECT_GT(extra["result"].size(), 1) << "others have come this far in a day";
+    for (const Value& kill : extra["result"]) {
+        EXPECT_GT(kill["time"], server->population.began());
+        EXPECT_LE(kill["time"], serverNow());
+    }
 }
 
 TEST_F(ServerTest, TheArenaScoresEachFightOnce) {

@@ -94,7 +94,7 @@ void endDayRanking(Server& server, ServerPlayer& player) {
         auto rows = dayRanking(server, player, gameDayOf(joined->EndTime));
         const int64_t rank = std::ranges::find(rows, player.base.read().playerName, &DayRow::name) - rows.begin() + 1;
         sendRewards(player, "每日排名赛奖励",
-                    "主公在昨日的征战排名赛中名列第" + std::to_string(rank) + "，特发奖励，请查收。",
+                    "主公在昨日的每日排名赛中名列第" + std::to_string(rank) + "，特发奖励，请查收。",
                     DailyMapRankReward.forRank(rank).rewards);
         player.events.remove(COOL_DAILY_MAP_RANK);
     }

@@ -139,8 +139,11 @@ void record(Request& request) {
     for (int place = SIMULATED_PLAYERS - 1; place >= 0 && kills.size() < SIMULATED; place -= 37) {
         const ProfilePtr one = population.simulated(place);
         if (one->stage < bossStage(BOSS_KEY + boss)) break;
-        const int64_t setOut = population.began() - (place + 1) * 3599;
-        add(*one, setOut + bossStage(BOSS_KEY + boss) * SECONDS_A_STAGE, one->strength);
+        // All set out with the world, the strongest first.
+        const int64_t setOut = population.began() + (SIMULATED_PLAYERS - place) * 59;
+        const int64_t time = setOut + bossStage(BOSS_KEY + boss) * SECONDS_A_STAGE;
+        if (time > request.now) break;
+        add(*one, time, one->strength);
     }
     for (const ProfilePtr& one : population.real())
         if (auto first = one->firstKills.find(boss); first != one->firstKills.end() && one->id != request.player.id)
