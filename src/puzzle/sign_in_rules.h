@@ -36,13 +36,18 @@ struct SignInCycle {
 
     int64_t firstMissedDay() const { return firstDay + std::countr_one(days()); }
 
-    // Signs a day, today or a missed one, and gives what that pays. The 28th doubles the boxes from then on, and its
-    // own unless it is made up for.
-    std::vector<Reward> sign(int64_t day, bool makesUp) {
-        const int n = count() + 1;
+    // What the n-th sign-in pays. The 28th doubles the boxes from then on, and its own unless it is made up for.
+    std::vector<Reward> payOf(int n, bool makesUp = false) const {
         std::vector<Reward> pay = PuzzleDailyReward[n].rewards;
         if (isBoxSignIn(n) && (doubled() || (n == 28 && !makesUp)))
             for (Reward& reward : pay) reward.count *= 2;
+        return pay;
+    }
+
+    // Signs a day, today or a missed one, and gives what that pays.
+    std::vector<Reward> sign(int64_t day, bool makesUp) {
+        const int n = count() + 1;
+        std::vector<Reward> pay = payOf(n, makesUp);
         mask |= int64_t(1) << (day - firstDay) | (n == 28 ? DOUBLED : 0);
         madeUp += makesUp;
         return pay;

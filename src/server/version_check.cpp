@@ -15,7 +15,7 @@ static Value limitedActivities() {
     return {{"1",
              {{"checkVersionStr", ">=0"},
               {"title", "星际排名赛"},
-              {"context", "每月8日到10日，公布上个周末星际大战的排名。前十名榜上留名，不发放话费，也不需要手机号。"},
+              {"context", "每月8日到10日，公布上个周末挑战的排名。前十名榜上留名，不发放话费，也不需要手机号。"},
               {"readyTime", days(5, 7)},
               {"rewardTime", days(8, 10)},
               {"reward", {{{"rank", {1, 10}}, {"context", "榜上留名"}}}}}}};

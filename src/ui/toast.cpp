@@ -155,6 +155,10 @@ NodePtr CreateClickTip(bool facingRight, const std::string& text, Vec2 place) {
     bubble->position = place;
     auto words = bubble->child<Label>("text");
     words->set(text);
+    // As wide as its words.
+    const double width = bubble->child("panel")->size.w = words->measure().w + 12;
+    bubble->child("sideTail")->position.x = -width / 2 - 3.5;
+    bubble->size.w = width;
     if (!facingRight) {
         bubble->child("bubble")->scale.x *= -1;
         words->scale.x *= -1;

@@ -19,6 +19,9 @@ TEST(PuzzleLevels, AreWholeAndTheBotWinsEach) {
         EXPECT_TRUE(0 < one && one < two && two < three);
         EXPECT_LE(level.passCondition.size(), 4u);
         for (int item : level.items) EXPECT_TRUE(Repository.Item[item]) << item;
+        EXPECT_TRUE(std::ranges::count(level.items, 110000002)) << "the reshuffle is sold before every level";
+        if (level.passScore > 0)
+            EXPECT_NE(level.gateDesc.find(std::to_string(level.passScore)), std::string::npos) << level.gateDesc;
         int stars = 0;
         for (uint64_t seed = 1; seed <= 20 && !stars; ++seed)
             if (Bot bot(level, seed); bot.playToTheEnd()) stars = level.honor(bot.game.PVEScore);

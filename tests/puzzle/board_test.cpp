@@ -288,6 +288,7 @@ TEST(PuzzleBoosters, PowerMagicFiresItsBlockAndIsUndoneWhole) {
 
 TEST(PuzzleBoosters, AnUndoKeepsTheMoveSpentAndTheMovesBought) {
     TestBoard board(A_RUN + "at 42 ball subStep=3 award=4");
+    EXPECT_EQ(board.use(pItemTypeBack), Outcome::Refused) << "there is nothing to take back yet";
     board.swap(53, 43);
     EXPECT_EQ(board.game.stepsLeft(), 33);
     board.use(pItemTypeAddStep);

@@ -17,8 +17,9 @@ namespace puzzle {
 namespace {
 
 const char* ruleOf(const Activity& activity) {
-    return activity.level == ENERGY_LEVEL ? "在限定步数内尽量多地收集能量。每天免费挑战3次，奖励每周一重置。"
-                                          : "拦住路上的小恶魔，坚持得越久分数越高。周六、周日每天免费挑战3次。";
+    return activity.level == ENERGY_LEVEL
+               ? "在限定步数内尽量多地收集能量。每天免费挑战3次，奖励每周一重置。"
+               : "拦住路上的小恶魔，坚持得越久分数越高。周六、周日每天免费挑战3次，奖励每周一重置。";
 }
 
 class ActivityRankingView : public View {

@@ -151,9 +151,11 @@ void MapView::refrshAllTips() {
         if (!child(button)->visible) return;
         // Beside a button of the columns, so that it covers none of the others; above one of the bar.
         const bool beside = place.y >= 50;
-        const Vec2 away = beside ? Vec2{left ? 66. : -66., -20} : Vec2{30, 20};
-        const NodePtr bubble = child("tips")->add(CreateClickTip(left, words, place + away));
-        bubble->scale = {.85, .85};
+        constexpr double SIZE = .85, GAP = 22;
+        const NodePtr bubble = child("tips")->add(CreateClickTip(left, words, place));
+        const double reach = GAP + SIZE * bubble->size.w / 2;
+        bubble->position = place + (beside ? Vec2{left ? reach : -reach, -20} : Vec2{18, 20});
+        bubble->scale = {SIZE, SIZE};
         bubble->child("tail")->visible = !beside;
         bubble->child("sideTail")->visible = beside;
     };

@@ -34,6 +34,10 @@ void MapView::showPages() {
         const double foot = END_PAGE * PAGE_HEIGHT - pages->offset().y - pages->size.h,
                      height = placeOf(furthest).y - foot;
         child("toShip")->visible = height < -20 || height > pages->size.h + 20;
+        // The hints make way for the levels that pass below them.
+        const NodePtr tips = child("tips");
+        tips->stopActions();
+        tips->run(sequence({fadeTo(.1, 0), delay(.6), fadeTo(.2, 1)}));
     };
     showMarks();
 }

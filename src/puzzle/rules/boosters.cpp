@@ -136,7 +136,8 @@ Outcome pCombat::use(Booster booster, Cell a, Cell b) {
         case pPropMagic:
             return useMagicProp(*this);
         case pItemTypeBack:
-            return ItemTypeBackFlag() ? useItemTimeBack(*this) : Outcome::Refused;
+            // Before the first move the snapshot is the board itself.
+            return ItemTypeBackFlag() && *timeBack != *this ? useItemTimeBack(*this) : Outcome::Refused;
         case pItemTypeFresh: {
             const Dice before = dice;
             if (resetArray(*this, true)) return outcome;

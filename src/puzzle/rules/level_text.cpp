@@ -105,7 +105,7 @@ private:
         else if (name == "goal") goal(words);
         else if (name == "toys") toys(words, pBuffer_TYPE_Toy1);
         else if (name == "cargos") toys(words, pTYPE_Element_UFO);
-        else if (name == "score") level.mode = PVEPlayModelScore, level.passScore = words.number(1);
+        else if (name == "score") score(words);
         else if (name == "lights")
             level.mode = PVEPlayModelLight, level.passCondition = {{pTYPE_Element_Turbo, words.number(1)}};
         else return false;
@@ -160,6 +160,13 @@ private:
                                               words.number(), words.numbers(0, 9)});
         else return false;
         return true;
+    }
+
+    void score(LineWords& words) {
+        level.mode = PVEPlayModelScore, level.passScore = words.number(1);
+        const std::string named = "{score}";
+        if (const size_t at = level.gateDesc.find(named); at != std::string::npos)
+            level.gateDesc.replace(at, named.size(), std::to_string(level.passScore));
     }
 
     void goal(LineWords& words) {

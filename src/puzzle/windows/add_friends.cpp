@@ -62,7 +62,7 @@ private:
 
     static void invite() {
         const std::string id = std::to_string(g_client.GetPlayerId());
-        cAppDataShareToSceneSession(gameName(), "我在玩这个游戏，来陪我吧！我的ID是" + id + "\n点击可成为密友>>",
+        cAppDataShareToSceneSession(gameName(), "我在玩这个游戏，来陪我吧！我的ID是" + id,
                                     R"({"ver":"1","id":")" + id + R"("})");
         showTip("邀请已复制，快发给朋友吧！");
     }

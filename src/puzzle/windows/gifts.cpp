@@ -207,7 +207,7 @@ void gui04_6Init() {
                .buyHandler = "XCMenu04_09",
                .title = "周日狂欢",
                .emblem = "Offer.cube",
-               .words = "周日每次购买能量魔方，都送1小时无限能量",
+               .words = "周日每次购买能量魔方，都送1小时无限能量，最多累计6小时",
                .price = inDiamonds(cubePrice()),
                .contents = {{ENERGY_CUBE, 1}},
                .buy = buySundayCube,

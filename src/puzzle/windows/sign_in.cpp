@@ -2,6 +2,7 @@
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "host/analytics.h"
+#include "items/goods_queries.h"
 #include "profile/cooldown.h"
 #include "puzzle/map/popups.h"
 #include "puzzle/progress.h"
@@ -64,9 +65,10 @@ public:
             day->child("stamp")->visible = n <= cycle.count();
             day->child("next")->visible = n == cycle.count() + 1 && !isSigned;
         }
-        child<Label>("notice")->set(left <= LAST_DAYS && isSigned && missed == 0
-                                        ? "恭喜您，签到达人　下轮签到宝箱奖励X2～"
-                                        : std::to_string(left) + "天后本轮签到信息会清空哦！");
+        child<Label>("notice")->set(cycle.count() == SIGN_IN_DAYS ? "恭喜您，签到达人　下轮签到宝箱奖励X2～"
+                                    : left <= LAST_DAYS && missed == 0
+                                        ? "签满30天，下轮宝箱X2"
+                                        : std::to_string(left) + "天后本轮签到信息会清空，连续5天未签到也会清空");
         child("sign")->visible = !isSigned;
         child("makeUp")->visible = isSigned && missed > 0;
         child("done")->visible = isSigned && missed == 0;
@@ -136,9 +138,11 @@ private:
         const int count = signInCycle().count(), n = previewed > count ? previewed : std::min(count + 1, SIGN_IN_DAYS);
         child<Label>("when")->set(n <= count        ? "已领取"
                                   : n > count + 1   ? "再签到" + std::to_string(n - count) + "天可领取"
-                                  : isSignedToday() ? "明天签到可领取"
+                                  : isSignedToday() ? "8点后签到可领取"
                                                     : "今天签到可领取");
-        showRewards(*child("pay"), PuzzleDailyReward[n].rewards, 25);
+        std::vector<Reward> pay = signInCycle().payOf(n);
+        std::erase_if(pay, [](const Reward& reward) { return isLimitTimeDiscountWithDataId(reward.id); });
+        showRewards(*child("pay"), pay, 25);
     }
 
     // ---- Signing

@@ -1,6 +1,7 @@
 // The passes: what the second one brings, buying it, and the diamonds that a pass pays every day.
 #include "net/connection.h"
 #include "profile/cooldown.h"
+#include "profile/stamina_rules.h"
 #include "puzzle/carrier_payment.h"
 #include "puzzle/map/popups.h"
 #include "puzzle/progress.h"
@@ -70,7 +71,11 @@ void showSuccessBuyVip(int pass) {
     const bool first = LuaUserDefault.isFirstTime("popvip");
     if (pass == 2) {
         beginOneDayOffer();
-        showNotice({"开通成功", "jewel-crown", "您已成为永久钻石会员，1小时无限能量现在开始！"});
+        const int64_t endless = GetBasicInfo().IsInInfiniteStamina(gameTime()).value_or(0);
+        showNotice({"开通成功", "jewel-crown",
+                    "您已成为永久钻石会员，" + (endless > STAMINA_BUY_INFINITE_TIME
+                                                    ? "无限能量还剩" + clockText(endless) + "！"
+                                                    : "1小时无限能量现在开始！")});
     } else if (first) {
         showNotice({"欢迎加入", "jewel-crown", "您已成为会员，每天都可以领取蓝钻。", {}, "去领取"}, {}, joinVip2);
     }

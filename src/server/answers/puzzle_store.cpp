@@ -204,7 +204,7 @@ void buySecondPass(Request& request) {
     }
     player.event(COOL_EVENT_BUY_VIP2, COOLDOWN_INFI);
     raiseVipLevel(player, 2);
-    player.event(COOL_EVENT_STAMINA_BUY_INFINITE, COOLDOWN_SEC, STAMINA_BUY_INFINITE_TIME);
+    player.events.add(oneEndlessHourMore(player.event(COOL_EVENT_STAMINA_BUY_INFINITE), request.now));
 }
 
 }  // namespace
