@@ -7,15 +7,30 @@
 
 static StatValues statsRow(int64_t id) { return *Repository.Stats[id]; }
 
-StatValues starStats(int64_t dataId) { return statsRow(Repository.Card[dataId]->StarID); }
-StatValues levelStats(const CardRecord& hero) {
-    return statsRow(Repository.Card[hero.DataID]->StatsID2 + hero.Level - 1);
+// The row of a level, and what talents add to it. Each is worth many levels at once; on the way from one to the next a
+// level brings a quarter less for it.
+static StatValues levelled(const CardRow& hero, int64_t level, int64_t rowOfLevel0) {
+    double talents = 0;
+    for (size_t i = 0; i < hero.SkillActivation.size() && hero.SkillActivation[i]; ++i) {
+        if (i > 0)
+            talents -= double(std::clamp<int64_t>(level, hero.Level[i - 1], hero.Level[i]) - hero.Level[i - 1]) / 4;
+        if (level >= hero.Level[i]) talents += statsRow(hero.MedalStatsID[i]).AttackPct / 100;
+    }
+    StatValues sum = statsRow(rowOfLevel0 + level);
+    const StatValues first = statsRow(rowOfLevel0 + 1), second = statsRow(rowOfLevel0 + 2);
+    for (auto& stat : STATS) sum.*stat.value += talents * (second.*stat.value - first.*stat.value);
+    return sum;
 }
+StatValues medalStats(const CardRow& hero, int64_t level) { return levelled(hero, level, hero.StatsID2 - 1); }
+StatValues temporaryStats(const CardRow& hero, int64_t level) { return levelled(hero, level, hero.StatsID); }
+
+StatValues starStats(int64_t dataId) { return statsRow(Repository.Card[dataId]->StarID); }
+StatValues levelStats(const CardRecord& hero) { return medalStats(*Repository.Card[hero.DataID], hero.Level); }
 StatValues advancementStats(const CardRecord& hero) {
     return statsRow(GetCardAdvanceStatsID(hero.DataID, hero.Advanced));
 }
 StatValues temporaryStats(const CardRecord& hero) {
-    return statsRow(Repository.Card[hero.DataID]->StatsID + hero.TempLevel);
+    return temporaryStats(*Repository.Card[hero.DataID], hero.TempLevel);
 }
 StatValues GetCombatEnsignStats(const CardRecord& ensign) {
     return statsRow(Repository.Card[ensign.DataID]->StatsID + ensign.Level);

@@ -5,12 +5,16 @@
 #include "runtime/stat_values.h"
 
 struct CardRecord;
+struct CardRow;
 
 StatValues starStats(int64_t dataId);
 StatValues levelStats(const CardRecord& hero);
 StatValues skillStats(const CardRecord& hero);
 StatValues advancementStats(const CardRecord& hero);
 StatValues temporaryStats(const CardRecord& hero);
+// The same for a level of any hero, with the talents that it brings.
+StatValues medalStats(const CardRow& hero, int64_t level);
+StatValues temporaryStats(const CardRow& hero, int64_t level);
 StatValues GetCombatEnsignStats(const CardRecord& ensign);
 
 // Rows of the Stats table; 0 where there is none.

@@ -1,5 +1,6 @@
 // What the rows must keep to, so that skills do what their texts say, screens can show them and drops add up.
 #include "battle/rules/buff.h"
+#include "battle/rules/world.h"
 #include "items/drops.h"
 #include "modes/campaign/stage_run.h"
 #include "runtime/text.h"
@@ -66,6 +67,38 @@ TEST_F(TablesTest, HeroesSumPlainStats) {
                 if ((name.ends_with("Pct") || name == "Resist") && (*Repository.Stats[row]).*stat.value != 0)
                     found(Repository.Stats, row, name, "counts in a hero's sum");
             }
+    }
+}
+
+// In a fight: who waits for a talent's level gets at once what its words promise, for his own level and for medals.
+TEST_F(TablesTest, TalentsBringWhatTheySay) {
+    constexpr double MOST_OF_A_LEVEL = 4.1;  // percent of the base values, which come with it, and what is rounded
+    GameScene world(CombatTypeMap);
+    auto health = [&](int64_t hero, int medals, int level) {
+        return Card(world, {.UUID = 1, .DataID = int(hero), .Level = medals, .TempLevel = level}, CardGroupFriend)
+            .getMaxHP();
+    };
+    for (int64_t id : ends(Repository.Card)) {
+        if (!isHero(id)) continue;
+        const CardRow& hero = *Repository.Card[id];
+        const double onePercent = Repository.Stats[hero.StatsID]->MaxHP / 100;
+        for (size_t i = 0; i < hero.SkillActivation.size() && hero.SkillActivation[i]; ++i) {
+            const int at = hero.Level[i];
+            const std::string& note = Repository.Skill[hero.SkillActivation[i]]->Note;
+            int named = 0, promised = 0, medals = 0, more = 0;
+            if (sscanf(note.c_str(), "武将升到%d级，基础属性提高%d%%；勋章%d级，再提高%d%%", &named, &promised, &medals,
+                       &more) != 4 ||
+                named != at || medals != at)
+                found(Repository.Skill, hero.SkillActivation[i], "Note",
+                      "names another level than " + std::to_string(at));
+            const double gain = (health(id, 1, at) - health(id, 1, at - 1)) / onePercent,
+                         ofMedals = (health(id, at, 0) - health(id, at - 1, 0)) / onePercent;
+            if (gain < promised || gain > promised + MOST_OF_A_LEVEL)
+                found(Repository.Card, id, "Level", std::to_string(at) + " brings " + std::to_string(gain) + " %");
+            if (ofMedals < more || ofMedals > more + MOST_OF_A_LEVEL / 4)
+                found(Repository.Card, id, "MedalStatsID",
+                      std::to_string(at) + " brings " + std::to_string(ofMedals) + " %");
+        }
     }
 }
 

@@ -125,10 +125,11 @@ void Card::composeStats(const CardEntry& entry, const CardRow& row) {
         tbStat.add(row.StarID);
         tbStat.add(GetCardAdvanceStatsID(ID, entry.Advanced));
         if (type != CombatTypeTower) {
-            tbStat.add(row.StatsID2 + entry.Level - 1);
+            tbStat.addData(medalStats(row, entry.Level));
             for (auto [skill, slot] : {std::pair(SkillID3, 3), {SkillID5, 5}, {SkillID6, 6}})
                 tbStat.add(GetCardSkillStatsID(skill, entry.SkillLv[slot - 1]));
-            if (type == CombatTypeMap || type == CombatTypeDekaron) tbStat.add(row.StatsID + entry.TempLevel);
+            if (type == CombatTypeMap || type == CombatTypeDekaron)
+                tbStat.addData(temporaryStats(row, entry.TempLevel));
             if (entry.ensignDataID)
                 tbStat.addData(*Repository.Stats[Repository.Card[entry.ensignDataID]->StatsID + entry.ensignLevel]);
             for (auto& piece : entry.equipment) tbStat.addData(piece);
