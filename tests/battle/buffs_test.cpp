@@ -104,7 +104,7 @@ TEST(Buffs, ShieldsAndLimitsActInTheirOrder) {
     const Case cases[] = {
         {"Type=19 PlusPctPhy=5000 FLAT", {-30}, 0},           // 400 × 50 % + 100 = 300
         {"Type=19 PlusPctPhy=5000 FLAT", {-290, -90}, 80},
-        {"Type=22 StringValue1=2", {-30, 50, -70}, 70},       // healing counts too
+        {"Type=22 StringValue1=2", {-30, 50, -70, -90}, 90},  // healing passes and uses none up
         {"Type=22 StringValue1=x", {-30}, 30},
         {"Type=13", {-500}, 1},
         {"Type=13;Type=19 PlusPctPhy=1", {-500}, 0.96},       // the shield takes 0.04 of that 1

@@ -44,11 +44,14 @@ public:
         SideEntries mine, theirs;
         for (int id : friends) mine.cards.push_back({.UUID = int64_t(1001 + mine.cards.size()), .DataID = id});
         for (int id : enemies) theirs.cards.push_back({.UUID = int64_t(101 + theirs.cards.size()), .DataID = id});
-        setSides(mine, theirs);
+        line(mine, theirs, gap);
+    }
+    void line(const SideEntries& friends, const SideEntries& enemies, double gap, double apart = 20) {
+        setSides(friends, enemies);
         for (int side : {CardGroupFriend, CardGroupEnemy})
             for (size_t i = 0; i < currentCards[size_t(side)].size(); ++i) {
                 Card& card = *currentCards[size_t(side)][i];
-                card.setPos(160 + (side == CardGroupFriend ? -1 : 1) * (gap / 2 + 20 * double(i)), 300);
+                card.setPos(160 + (side == CardGroupFriend ? -1 : 1) * (gap / 2 + apart * double(i)), 300);
                 card.groupMoveX = card.posX, card.groupMoveY = card.posY;
                 card.isOn = true;
                 card.stay();

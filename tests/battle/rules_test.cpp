@@ -128,6 +128,17 @@ TEST(BattleRules, Targets) {
     EXPECT_TRUE(found.empty());
 }
 
+TEST(BattleRules, ADyingRowGivesWayToTheNext) {
+    SmallFight fight;
+    fight.line({fighter(STILL)}, {fighter("Skill0=0 PosType=1"), fighter("Skill0=0 PosType=3")});
+    fight.foe(0).die();
+    fight.step();
+    ASSERT_EQ(fight.foe(0).state, StateDie);
+    std::vector<Card*> found;
+    GetTargetFunc(SkillTargetEF)({fight, &fight.hero(), &fight.foe(1)}, found);
+    EXPECT_EQ(found, std::vector{&fight.foe(1)});
+}
+
 TEST(BattleRules, StatsThatCount) {
     auto stats = [](const char* cells) { return std::to_string(row(Repository.Stats, cells)); };
     // Rows of levels follow their first one.

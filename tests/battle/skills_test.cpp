@@ -45,6 +45,14 @@ TEST(Skills, OneOfSeveralTargetsIsAnyOfThem) {
     EXPECT_NEAR(double(range.hits(0)) / all, .5, .1);
 }
 
+TEST(Skills, TheDyingTakeNoPlaceFromTheLiving) {
+    Range range("SkillMode=0 SkillNumber=1");
+    range.foe(0).die();
+    range.foe(1).die();
+    ASSERT_TRUE(range.cast());
+    EXPECT_EQ(range.hero().preGenSkill->targets, std::vector{&range.foe(2)});
+}
+
 TEST(Skills, EachModeHitsAsItShould) {
     const ModeCase cases[] = {
         {"SkillMode=0 SpeedB=300", {1, 1, 1}},

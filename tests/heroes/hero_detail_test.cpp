@@ -96,7 +96,7 @@ TEST_F(HeroDetails, BooksRaiseTheSkillUntilTheyRunOut) {
     tap("升级");
     pass(0.5);
     EXPECT_EQ(hero().SkillLv[0], 2);
-    EXPECT_TRUE(sees("造成222.64%攻击")) << "220% at level 1";
+    EXPECT_TRUE(sees("造成253%攻击")) << "250% at level 1";
     EXPECT_EQ(heldGoods(520002), 0);
     pass(1);
     tap("升级");

@@ -126,7 +126,7 @@ double Card::_finalStat(double change, const Hit* hit, const BuffKind* buff) {
         shiftDamage -= change;
         if (getHP() + change <= 0) change = 1 - getHP();
     }
-    if (Buff* shield = getMutilShieldBuff(); shield && shield->hitsLeft > 0) {
+    if (Buff* shield = change < 0 ? getMutilShieldBuff() : nullptr; shield && shield->hitsLeft > 0) {
         change = 0;
         if (--shield->hitsLeft <= 0) removeBuff(shield->kind->ID);
     }

@@ -3,7 +3,8 @@
 
 namespace {
 
-constexpr double UPPER_HALF = 130, ErrorLimit = 5;
+constexpr double UPPER_HALF = 130;
+constexpr double ErrorLimit = 45;  // a line is as wide as a rank is deep
 
 using Cards = std::vector<Card*>;
 enum Side : bool { THEIRS, OURS };

@@ -130,11 +130,11 @@ void GameScene::cardUpdate() {
         deadCards.push_back(card);
         if (card->group == CardGroupEnemy && !isOver && cardDead) cardDead(*card);
     }
-    auto hasGone = [](Card* card) { return card->state == StateDestory; };
-    // A row that has fallen is empty, so that skills go on to the next.
-    if (std::erase_if(cards, hasGone))
+    std::erase_if(cards, [](Card* card) { return card->state == StateDestory; });
+    // A row that has fallen is empty at once, so that skills go on to the next.
+    if (deadCards.size() > fallen)
         for (auto& side : rowCards)
-            for (auto& row : side) std::erase_if(row, hasGone);
+            for (auto& row : side) std::erase_if(row, [](Card* card) { return card->isDead(); });
     if (worldMode != CombatMode || isOver) return;
     leaveCampAlone();
     auto decided = [this](int losing) { checkNextRound ? checkNextRound(losing) : successAnimation(losing); };
