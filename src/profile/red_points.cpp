@@ -6,8 +6,7 @@
 #include "home/hangup_mgr.h"
 #include "home/hangup_rules.h"
 #include "home/mine/mine_rules.h"
-#include "items/equipment/item_group_mgr.h"
-#include "items/equipment/item_mgr.h"
+#include "items/equipment/equipment_plans.h"
 #include "items/package_mgr.h"
 #include "login/server_values.h"
 #include "modes/challenges/challenge_hub.h"
@@ -61,23 +60,7 @@ bool GetIsShowRedPoint_Card() {
 }
 bool GetIsShowRedPoint_Ensign() { return CheckOpenEnsign(player()) && UpEnsignSatisfied(); }
 
-// An open slot is empty, or the best free piece would be better at that slot's level.
-static bool canEquipBetter(int slot) {
-    const itemMgr& pieces = GetItemMgr();
-    const itemGroupMgr& columns = GetItemGroupMgr();
-    const auto free = pieces.getCanEquipeItems(slot);
-    if (free.empty()) return false;
-    const int64_t best = std::ranges::max(free, {}, [&](int64_t piece) { return pieces.getItemWorth(piece, 1); });
-    for (int column = 1; column <= columns.GetMaxItemGroupNum().usable; ++column) {
-        const ColumnSlot at{COLUMN_KEY + column, slot};
-        const int64_t worn = columns.pieceIn(at), level = columns.GetItemLv(at).level;
-        if (!worn || pieces.getItemWorth(worn, level) < pieces.getItemWorth(best, level)) return true;
-    }
-    return false;
-}
-bool GetIsShowRedPoint_Item() {
-    return CheckOpenItem(player()) && std::ranges::any_of(std::views::iota(1, EQUIP_SLOTS + 1), canEquipBetter);
-}
+bool GetIsShowRedPoint_Item() { return CheckOpenItem(player()) && !buildAutoEquipPlan().empty(); }
 
 template <class Test>
 static bool anyMail(Test fits) {

@@ -60,9 +60,9 @@ public:
     void refresh() override {
         if (flashing) return;
         if (std::exchange(piece, GetItemGroupMgr().pieceIn(shown)) != piece) refineLocks.clear();
-        const auto best = GetItemMgr().getTopFightItemsInPackage();
+        const FreePieces free = freePieces();
         const int64_t level = shownLevel(shown);
-        showColumn(*child("column"), shown.column, best, shown.slot);
+        showColumn(*child("column"), shown.column, free, shown.slot);
         child("left")->visible = neighbour(-1).has_value();
         child("right")->visible = neighbour(1).has_value();
 
@@ -70,7 +70,7 @@ public:
         showSlot(*head->child<Plate>("plate"), shown);
         showNameAndAptitude(*head, piece, slotTitle(shown));
         head->child<Label>("fight")->set(fightText(piece, level));
-        child("changePoint")->visible = betterPieceWaits(shown, best);
+        child("changePoint")->visible = betterPiece(shown, free) != 0;
         child("shut")->visible = strengthenShut();
 
         showLines(*this, "base", statGrowth(piece, 0, level), [](Node& line, const StatGrowth& stat) {

@@ -84,7 +84,7 @@ static void showColumnOwner(Node& node, const CardRecord& hero) {
         node.child<Label>("stat" + std::to_string(n++))->set(coin::create(coinValue(value), 3).getcoinstring());
 }
 
-void showColumn(Node& node, int64_t column, const std::map<int, double>& best, int chosenSlot) {
+void showColumn(Node& node, int64_t column, const FreePieces& free, int chosenSlot) {
     const CardRecord* hero = heroOfColumn(column);
     node.child("hero")->visible = hero;
     node.child("nobody")->visible = !hero;
@@ -95,7 +95,7 @@ void showColumn(Node& node, int64_t column, const std::map<int, double>& best, i
         auto button = node.child("slot" + std::to_string(slot));
         showSlot(*button->child<Plate>("plate"), {column, slot});
         button->child("chosen")->visible = slot == chosenSlot;
-        button->child("better")->visible = betterPieceWaits({column, slot}, best);
+        button->child("better")->visible = betterPiece({column, slot}, free) != 0;
     }
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/widgets.h"
-#include "items/equipment/item_group_mgr.h"
+#include "items/equipment/equipment_plans.h"
 #include "items/equipment/item_mgr.h"
 
 // Where the guide points, and what a tap there does.
@@ -39,8 +39,8 @@ int64_t shownLevel(ColumnSlot at);
 // Its piece, or the silhouette of what it takes.
 void showSlot(Plate& plate, ColumnSlot at);
 void showColumnHero(Plate& plate, int64_t column);
-// Fills a layout SMGui08.01. `best`, of getTopFightItemsInPackage, lights the slots for which better pieces wait.
-void showColumn(Node& node, int64_t column, const std::map<int, double>& best, int chosenSlot = 0);
+// Fills a layout SMGui08.01, and lights the slots for which a better piece is `free`.
+void showColumn(Node& node, int64_t column, const FreePieces& free, int chosenSlot = 0);
 // Fills a layout SMGui08.04: the stats at `level`, the fight value that the piece has where it is now.
 void showEquipeDetailTip(Node& tip, int64_t piece, int64_t level);
 // A piece was put on or has grown: its plate springs, and sparks fly.

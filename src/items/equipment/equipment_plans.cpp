@@ -3,28 +3,35 @@
 #include "items/equipment/item_mgr.h"
 #include "items/package_mgr.h"
 
-std::vector<Outfitting> buildAutoEquipPlan() {
-    const itemMgr& pieces = GetItemMgr();
-    auto worth = [&](int64_t piece) { return piece ? pieces.getItemWorth(piece) : -1; };
-    std::map<int, std::vector<int64_t>> free;
-    for (int slot = 1; slot <= EQUIP_SLOTS; ++slot) free[slot] = pieces.getCanEquipeItems(slot);
+FreePieces freePieces() {
+    FreePieces free;
+    for (int slot = 1; slot <= EQUIP_SLOTS; ++slot)
+        if (auto pieces = GetItemMgr().getCanEquipeItems(slot); !pieces.empty()) free[slot] = std::move(pieces);
+    return free;
+}
 
+int64_t betterPiece(ColumnSlot at, const FreePieces& free) {
+    const auto candidates = free.find(at.slot);
+    if (candidates == free.end() || candidates->second.empty()) return 0;
+    const int64_t worn = GetItemGroupMgr().pieceIn(at), level = GetItemGroupMgr().GetItemLv(at).level;
+    auto worth = [level](int64_t piece) { return GetItemMgr().getItemWorth(piece, level); };
+    const int64_t best = std::ranges::max(candidates->second, {}, worth);
+    return !worn || worth(worn) < worth(best) ? best : 0;
+}
+
+std::vector<Outfitting> buildAutoEquipPlan() {
+    FreePieces free = freePieces();
     std::vector<Outfitting> plan;
     for (int column = 1; column <= GetItemGroupMgr().GetMaxItemGroupNum().usable; ++column)
         for (auto& [slot, candidates] : free) {
             const ColumnSlot at{COLUMN_KEY + column, slot};
-            const int64_t worn = GetItemGroupMgr().pieceIn(at);
-            if (candidates.empty() || worth(candidates.front()) <= worth(worn)) continue;
-            plan.push_back({candidates.front(), at});
-            candidates.erase(candidates.begin());
-            if (worn) candidates.insert(std::ranges::lower_bound(candidates, worth(worn), std::greater(), worth), worn);
+            const int64_t better = betterPiece(at, free);
+            if (!better) continue;
+            plan.push_back({better, at});
+            std::erase(candidates, better);
+            if (const int64_t worn = GetItemGroupMgr().pieceIn(at)) candidates.push_back(worn);
         }
     return plan;
-}
-
-bool betterPieceWaits(ColumnSlot at, const std::map<int, double>& best) {
-    const int64_t worn = GetItemGroupMgr().pieceIn(at);
-    return best.contains(at.slot) && (!worn || GetItemMgr().getItemWorth(worn, 1) < best.at(at.slot));
 }
 
 int64_t experienceIn(const Stones& stones) {

@@ -94,7 +94,7 @@ public:
 
     void tapSlot(ColumnSlot at) {
         if (GetItemGroupMgr().pieceIn(at)) showAttributeLayer(at);
-        else if (best.contains(at.slot)) showEquipeList(at);
+        else if (wearable.contains(at.slot)) showEquipeList(at);
     }
 
     void doAutoEquip() {
@@ -125,14 +125,14 @@ private:
     // ---- Columns
 
     void showColumns() {
-        best = GetItemMgr().getTopFightItemsInPackage();
+        wearable = freePieces();
         showRows("columns", size_t(GetItemGroupMgr().GetMaxItemGroupNum().all), &EquipmentView::fillColumn);
     }
 
     void fillColumn(Node& row, int number) {
         const auto columns = GetItemGroupMgr().GetMaxItemGroupNum();
         const bool locked = number > columns.usable;
-        showColumn(*row.child("column"), COLUMN_KEY + number, best);
+        showColumn(*row.child("column"), COLUMN_KEY + number, wearable);
         row.child("slots")->visible = !locked && number != expandedColumn;
         row.child<Label>("locked")->set(
             locked ? "通关征战第" + std::to_string(columnOpensAt(number)) + "关可开启装备栏位" : "");
@@ -198,7 +198,7 @@ private:
 
     Mode mode = COLUMNS;
     std::array<int64_t, 3> shownExtent{};
-    std::map<int, double> best;    // by slot: the worth of its best free piece
+    FreePieces wearable;           // when the columns were shown last
     std::vector<Outfitting> plan;  // that was sent last
     int expandedColumn = 0;        // whose hero may change places; 0 for none
     int filter = 0;                // the slot whose free pieces are listed; 0 for all

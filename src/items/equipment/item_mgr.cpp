@@ -53,15 +53,6 @@ std::vector<int64_t> itemMgr::getHaveEquipedItems(int slot, int64_t except) cons
     return pieces;
 }
 
-std::map<int, double> itemMgr::getTopFightItemsInPackage() const {
-    std::map<int, double> best;
-    for (auto& [uuid, piece] : units)
-        if (const int slot = slotOfSubclass(getItemRow(uuid)->Subclass);
-            slot && !piece.isOlder() && !checkIsEquiping(uuid))
-            best[slot] = std::max(best[slot], getItemWorth(uuid, 1));
-    return best;
-}
-
 int64_t itemMgr::GetMaxPackageNum() const {
     return GetBasicInfo().unit.ItemPackageNum + int64_t(getHaveEquipedItems().size());
 }

@@ -32,8 +32,6 @@ public:
     std::vector<int64_t> getAllItemsWithType(int slot = 0) const;
     std::vector<int64_t> getCanEquipeItems(int slot = 0) const;  // the free ones, which fill the bag
     std::vector<int64_t> getHaveEquipedItems(int slot = 0, int64_t except = 0) const;
-    // By slot from 1: what its best free piece is worth at level 1. None for a slot without free pieces.
-    std::map<int, double> getTopFightItemsInPackage() const;
     int64_t GetMaxPackageNum() const;  // places for free and worn pieces together
 
     // ---- What a piece gives at a level of its slot

@@ -81,6 +81,22 @@ TEST_F(EquipmentTest, FightValuesAreShownWholeButComparedWithTheirFractions) {
     EXPECT_EQ(buildAutoEquipPlan().at(0), (Outfitting{green, FIRST_SLOT}));
 }
 
+// A refined old piece is worth more only as long as its slot is weak.
+TEST_F(EquipmentTest, PiecesAreComparedAtTheLevelOfTheirSlot) {
+    for (int64_t column : {1002, 1003}) wear(10013101, {column, 1});
+    const int64_t old = wear(HALBERD, FIRST_SLOT, 1200), better = givePiece(BRONZE_SWORD);
+    EXPECT_TRUE(buildAutoEquipPlan().empty());
+    EXPECT_FALSE(GetIsShowRedPoint_Item());
+    EXPECT_EQ(betterPiece(FIRST_SLOT, freePieces()), 0);
+    give("mItemGroupMgr", "Exp1", 1000, 1001);
+    EXPECT_EQ(betterPiece(FIRST_SLOT, freePieces()), better);
+    EXPECT_TRUE(GetIsShowRedPoint_Item());
+    tap("一键装备");
+    pass(3);
+    EXPECT_EQ(GetItemGroupMgr().pieceIn(FIRST_SLOT), better);
+    EXPECT_FALSE(GetIsShowRedPoint_Item()) << old << " isn't offered again";
+}
+
 TEST_F(EquipmentTest, ColumnsOpenByStagesAndExchangeTheirHeroes) {
     give("mBasicInfo", "HistoryMaxMap", 100149);
     EXPECT_TRUE(sees("通关征战第150关可开启装备栏位"));
