@@ -3,6 +3,8 @@
 #include "puzzle/level/level_screen.h"
 #include "server/server.h"
 
+#include <regex>
+
 #include "engine/director.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"
@@ -11,7 +13,9 @@
 #include "puzzle/rules/cells.h"
 #include "puzzle/rules/obstacles/obstacles.h"
 #include "puzzle/rules/pass.h"
+#include "runtime/repository.h"
 #include "runtime/user_default.h"
+#include "tests/puzzle/board_test.h"
 #include "tests/puzzle/puzzle_game_test.h"
 
 namespace puzzle {
@@ -161,6 +165,47 @@ TEST_F(PuzzleScreen, PropsTakeEffectBeforeTheFirstMove) {
     EXPECT_EQ(level().combat.where([](const Square& at) { return isSpecial(at.piece.iconIndex); }).count(), 2);
     begin(TIME_LEVEL, 1, {110000101});
     EXPECT_NEAR(level().secondsLeft, level().level.gateTime + 10, .3);
+}
+
+// Each number in the words of a booster or a prop, by its unit.
+TEST_F(PuzzleScreen, BoostersGiveWhatTheirWordsSay) {
+    static const std::regex NUMBER("([0-9]+)(步|秒|点能量|×)");
+    int held = 0;
+    for (int booster = 1; booster < 200; ++booster) {
+        const int64_t item = FIRST_BOOSTER_ITEM + booster;
+        const std::string note = Repository.Item[item]->Note;
+        for (std::sregex_iterator at(note.begin(), note.end(), NUMBER), end; at != end; ++at, ++held) {
+            SCOPED_TRACE(note);
+            const int promised = std::stoi((*at)[1]);
+            const std::string unit = (*at)[2];
+            const bool chosenBefore = booster >= pPropTime;
+            if (unit == "点能量") {
+                give("mBasicInfo", "StaminaUpTime", gameTime());
+                give("mBasicInfo", "Stamina", 10);
+                give("mPackageMgr", "Count", 1, item);
+                EXPECT_TRUE(GetPackageMgr().UseItem(item, 1, 0));
+                EXPECT_EQ(basic().Stamina, 10 + promised);
+                continue;
+            }
+            if (unit == "×") {
+                TestBoard board("");
+                board.use(Booster(booster), 44);
+                EXPECT_EQ(board.told<BoosterUsed>().at(0).cells.size(), size_t(promised * promised));
+                continue;
+            }
+            const bool clock = unit == "秒";
+            begin(clock ? TIME_LEVEL : STEP_LEVEL, 1, chosenBefore ? std::vector{item} : std::vector<int64_t>());
+            if (!chosenBefore) {
+                if (clock) level().secondsLeft = 5;
+                GetPackageMgr().addTempItem(item, 1);
+                EXPECT_TRUE(level().useBooster(Booster(booster)));
+                rest();
+            }
+            if (!clock) EXPECT_EQ(level().combat.stepsLeft(), level().level.gateStep + promised);
+            else EXPECT_NEAR(level().secondsLeft, promised + (chosenBefore ? level().level.gateTime : 0), .3);
+        }
+    }
+    EXPECT_GE(held, 7);
 }
 
 TEST_F(PuzzleScreen, ThePauseStopsTheClockAndMoreTimeHasItsPrice) {

@@ -12,6 +12,7 @@
 #include "puzzle/tutorial/dispatcher.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
+#include "runtime/repository.h"
 #include "runtime/result_codes.h"
 #include "runtime/user_default.h"
 #include "ui/view.h"
@@ -93,18 +94,11 @@ private:
         cell->child<Plate>("icon")->show(std::to_string(prop(slot).itemID) + ".png");
         cell->child("icon")->grey = isLocked(slot);
         cell->child("chosen")->visible = chosen.contains(slot);
-        cell->child<Label>("effect")->set(propEffect(prop(slot).itemID));
+        cell->child<Label>("effect")->set(Repository.Item[prop(slot).itemID]->Name);
         cell->child<Label>("price")->set(isLocked(slot) ? std::to_string(levelNumber(prop(slot).wayPoint)) + "关解锁"
                                          : taught       ? "免费"
                                          : forVip       ? "VIP免费"
                                                         : inCoins(prop(slot).money));
-    }
-
-    static const char* propEffect(int item) {
-        return item == 110000107   ? "步数+3"
-               : item == 110000101 ? "时间+10秒"
-               : item == 110000102 ? "刷新一次"
-                                   : "魔法棒一次";
     }
 
     void choose(int slot) {
