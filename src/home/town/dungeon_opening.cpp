@@ -9,6 +9,8 @@
 #include "home/town/dungeon_mgr.h"
 #include "home/town/dungeon_rules.h"
 #include "modes/campaign/campaign_keys.h"
+#include "modes/campaign/campaign_rewards.h"
+#include "modes/campaign/older/chapter_rewards.h"
 #include "profile/cooldown.h"
 #include "quests/guide/guide_state.h"
 #include "quests/older/lessons.h"
@@ -50,6 +52,10 @@ private:
     const int kind;
 };
 
+bool heroWaitsIn(const RewardTier& stageBox) {
+    return stageBoxState(stageBox.needs()) != BOX_CLAIMED && std::ranges::count(stageBox.rewards, CARD, &Reward::kind);
+}
+
 class HeroSourcesView : public View {
 public:
     HeroSourcesView() : View("QVGui02.sources", "QVGui02.sources") {
@@ -76,7 +82,8 @@ public:
         if (isActivityOffered(ACTIVITY_SUPER)) offerHero("开服嘉年华，送", SuperActivityFinal.tiers().back());
         if (GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLDTEN_FIRST)) offer("十连抽，必得", "武将");
         else offer("首次十连抽，必得", "三星武将");
-        if (normalFrontier() > 1030) offer("征战通关宝箱，必得", "武将");
+        if (normalFrontier() > 1030 && std::ranges::any_of(MissionEliteBoxReward, heroWaitsIn))
+            offer("征战通关宝箱，必得", "武将");
         showRows("sources", sources.size(), [sources](Node& row, int n) {
             row.child<Plate>("prize")->show(sources[size_t(n - 1)].picture, 3);
             row.child<Label>("words")->set(sources[size_t(n - 1)].words);
