@@ -37,7 +37,7 @@ private:
     int64_t shownIntake;
 };
 
-constexpr int UNION_RULES = 9;  // the number of their text
+constexpr int UNION_RULES = 9, TOWN_UNION_RULES = 13;  // the numbers of their texts
 
 // Keeps the member `bar` of an older full screen up to date.
 void runUnionTopBar(View& view);

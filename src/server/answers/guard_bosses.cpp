@@ -23,12 +23,12 @@ namespace {
 
 int64_t bossStage(int64_t key) { return Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->Mission; }
 
-// What a defeat shows in the place of rewards: the ways to grow stronger that are open to him.
+// What a defeat shows in the place of rewards: the ways to grow stronger that are open to him. Equipment doesn't count
+// against guard bosses.
 Value waysToGrow(const ServerPlayer& player) {
-    enum { DRAGON_SOUL = 1, HEROES, EQUIPMENT };
+    enum { DRAGON_SOUL = 1, HEROES };
     Value ways = Value::array({HEROES});
     if (CheckOpenEnsign(player.basic.read())) ways.push_back(DRAGON_SOUL);
-    if (CheckOpenItem(player.basic.read())) ways.push_back(EQUIPMENT);
     return ways;
 }
 

@@ -54,7 +54,7 @@ public:
         on("QVMenu47_09", [this] { showJoinLimits(look); });
         on("QVMenu47_10", [this] { refuseAll(); });
         on("QVMenu47_11", [this] { leave(); });
-        on("QVMenu47_20", [] { ShowRuleTip(UNION_RULES); });
+        on("QVMenu47_20", [] { ShowRuleTip(TOWN_UNION_RULES); });
         on("QVMenu47_21", [] { showRedPackets(); });
         onRow("QVMenu47_51", [this](int row) { review(row, true); });
         onRow("QVMenu47_52", [this](int row) { review(row, false); });
