@@ -126,8 +126,7 @@ constexpr EffectWord EFFECTS[] = {
     {"绝技后", BuffTypePassiveSkill},
     {"触发被动技", BuffTypePassiveSkill},
     {"封其绝技", BuffTypeSlience},
-    {"能施放绝技", BuffTypeSlience},
-    {"无法施放绝技", BuffTypeSlience},
+    {"施放绝技", BuffTypeSlience},
     {"不能行动", BuffTypeDisarmy},
     {"出神", BuffTypeDisarmy},
     {"不敢动弹", BuffTypeDisarmy},
@@ -212,8 +211,7 @@ struct Case {
     Trial again(double foesHealth = 1, int seed = 7) const { return Trial(caster, skill, foesHealth, seed); }
 };
 
-template <class Values>
-double farthestFrom(double promised, const Values& values) {
+double farthestFrom(double promised, const std::map<const Card*, double>& values) {
     double found = NAN;
     for (auto& [card, value] : values)
         if (!(std::abs(value - promised) <= std::abs(found - promised))) found = value;
@@ -285,9 +283,7 @@ double woundOf(const Case& one) {
     return ofWounded(one, named - .01) > 1 && ofWounded(one, named + .01) < 1 ? one.number.value : NAN;
 }
 double splashOf(const Case& one) {
-    double least = INFINITY;
-    for (auto& [card, hit] : firstHits(*one.trial)) least = std::min(least, hit);
-    return least / damageOf(one) * 100;
+    return std::ranges::min(firstHits(*one.trial) | std::views::values) / damageOf(one) * 100;
 }
 
 double chanceOf(const Case& one) {
@@ -418,10 +414,8 @@ const Rule RULES[] = {
 };
 
 const Rule* ruleFor(const Number& number) {
-    for (const Rule& rule : RULES) {
-        const std::string before = number.before;
-        if (number.after.starts_with(rule.after) && before.ends_with(rule.before)) return &rule;
-    }
+    for (const Rule& rule : RULES)
+        if (number.after.starts_with(rule.after) && number.before.ends_with(rule.before)) return &rule;
     return nullptr;
 }
 
