@@ -5,7 +5,6 @@
 
 namespace {
 constexpr Colour PLAIN{92, 66, 40}, VALUE{24, 92, 156};  // on paper
-constexpr int64_t ExchangeChipCostTab[] = {60, 80, 100, 120, 140, 160, 180};
 
 using Line = std::vector<TextSegment>;
 
@@ -36,7 +35,6 @@ std::vector<std::string> townPrivilegesOf(int level) {
     const std::string arena = "  竞技场冷却时间降至*" + n(PVPCooldownTab[level] / 60) + "*分钟";
     const std::string loss = "  *竞技场失败积分同样+" + n(PVPFaildAddScoreTab[level]) + "*";
     const std::string resets = "  每天每个精英副本可重置*" + n(PVEResetTab[level]) + "*次";
-    const std::string chips = "  万能碎片可兑换次数*" + n(ExchangeChipMaxCountTab[level]) + "*次";
     const std::string dungeons = "  地城升级CD时间降至*" + n(DungeonTimeMultipleTab[level] * 100) + "%*";
     switch (level) {
         case 1:
@@ -46,27 +44,27 @@ std::vector<std::string> townPrivilegesOf(int level) {
         case 3:
             return {stamina, coins, "  *开启批量扫荡功能*", skills, resets};
         case 4:
-            return {stamina, coins, skills, "  *开启地城魔化怪扫荡功能*", chips};
+            return {stamina, coins, skills, "  *开启地城魔化怪扫荡功能*"};
         case 5:
             return {stamina, coins, dungeons, skills, skillTime, "  *开启关卡1星通关扫荡功能*"};
         case 6:
-            return {stamina, coins, skills, resets, chips};
+            return {stamina, coins, skills, resets};
         case 7:
             return {stamina, coins, skills, arena, loss, "  *初级黑店升级为高级黑店*"};
         case 8:
-            return {stamina, coins, skills, chips};
+            return {stamina, coins, skills};
         case 9:
             return {stamina, coins, skills, dungeons, skillTime};
         case 10:
-            return {stamina, coins, skills, "*  时空远征神秘宝箱奖励双倍，开启一键扫荡功能*", chips};
+            return {stamina, coins, skills, "*  时空远征神秘宝箱奖励双倍，开启一键扫荡功能*"};
         case 11:
             return {stamina, coins, skills, resets, "*  征战普通关掉落奖励双倍*"};
         case 12:
-            return {stamina, coins, skills, "*  征战精英关掉落奖励双倍*", chips};
+            return {stamina, coins, skills, "*  征战精英关掉落奖励双倍*"};
         case 13:
             return {stamina, coins, skills, resets};
         default:
-            return {stamina, coins, skills, resets, chips};
+            return {stamina, coins, skills, resets};
     }
 }
 }  // namespace
@@ -95,11 +93,6 @@ int GetEnsignAddLevel(const BasicRecord& player, int64_t roll) {
     const int level = GetVipLevel(player);
     if (level < 7 || roll > 2 * level) return 1;
     return level <= 10 ? 2 : 3;
-}
-
-ChipExchange GetExchangeChipCount(const BasicRecord& player, int64_t used) {
-    const size_t next = size_t(std::clamp<int64_t>(used, 0, int64_t(std::size(ExchangeChipCostTab)) - 1));
-    return {ExchangeChipMaxCountTab[GetVipLevel(player)] - used, ExchangeChipCostTab[next]};
 }
 
 VipProgress GetBarVipLevelInfo(const BasicRecord& player) {

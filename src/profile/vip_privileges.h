@@ -53,12 +53,6 @@ int GetNextNeedVipLevelPVEReset(const BasicRecord& player);
 // How many levels one rise of the dragon soul brings; `roll` is from 1 to 100.
 int GetEnsignAddLevel(const BasicRecord& player, int64_t roll);
 
-// Universal fragments made of plain ones: how many more today, and the diamonds for the next. `used` counts today's.
-struct ChipExchange {
-    int64_t left, cost;
-};
-ChipExchange GetExchangeChipCount(const BasicRecord& player, int64_t used);
-
 // ---- Towards the next level
 inline bool GetIsHaveRecharge(const BasicRecord& player) { return player.Recharge > 0; }
 struct VipProgress {

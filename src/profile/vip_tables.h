@@ -27,7 +27,6 @@ constexpr VipFactors DungeonTimeMultipleTab{  1,   1,   1,   1,   1,  .5,  .5,  
 constexpr VipCounts PVEResetTab            {  0,   0,   1,   2,   2,   2,   3,   3,   3,   3,   3,   4,   4,   4,   5};
 constexpr VipCounts PVPCooldownTab         {300, 300, 300, 300, 300, 300, 300, 120, 120, 120, 120, 120, 120, 120, 120};
 constexpr VipCounts PVPFaildAddScoreTab    {  1,   1,   0,   1,   1,   1,   1,   2,   2,   2,   2,   2,   2,   2,   2};
-constexpr VipCounts ExchangeChipMaxCountTab{  1,   1,   1,   1,   2,   2,   3,   3,   4,   4,   5,   5,   6,   6,   7};
 // clang-format on
 
 // Level 1 comes with stage 11, or with map 11 of the puzzle mode; all others with recharged diamonds.

@@ -10,8 +10,8 @@ inline constexpr PriceList OpenWorkCardCost{"OpenWorkCardCost"};        // diamo
 inline constexpr const PriceList& OpenWorkTreasureCost = OpenWorkCardCost;
 inline constexpr PriceList DianJinCostData{"DianJinCostData"};  // diamonds for purchase n of gold coins
 inline constexpr PriceList BuyStaminaCost{"BuyStaminaCost"};    // diamonds; the day's first costs half, rounded down
-inline constexpr PriceList ExchangeChipCostTab{"ExchangeChipCostTab"};  // diamonds for universal fragment n
 constexpr int BUY_STAMINA_GET = 60, BUY_SKILLPOINT_GET = 20;
+constexpr int64_t RENAME_PRICE = 500;  // diamonds; the first change is free
 
 // The next place in the march: the guide gives the third one, and nobody else has only two.
 inline int64_t workPlacePrice(const BasicRecord& player) {

@@ -129,9 +129,6 @@ void addUses(std::vector<Deal>& deals) {
         if (goods->Subclass == BOX && goods->Value)
             deals.push_back({goods->Name, {{thing(id), 1}}, averageDrop(goods->Value)});
     }
-    deals.push_back({"universal medal",
-                     {{thing(520002), 100}, {currency(GOLD), ExchangeChipCostTab.prices().front()}},
-                     {{thing(UNIVERSAL_MEDAL), 1}}});
     deals.push_back({"crossing stone", {{thing(STONE_SHARD), SHARDS_OF_A_STONE}}, {{thing(BOSS_ENTRY_STONE), 1}}});
     for (int64_t id : Repository.Item.ids())
         if (auto piece = Repository.Item[id]; piece->DecomposeGoodsID)

@@ -94,11 +94,7 @@ TEST(VipPrivileges, GoByTheLevel) {
     auto at = [](int level) {
         return BasicRecord{.Recharge = level > 1 ? VipLevelCostData[level] : 0, .HistoryMaxMap = level ? 100012 : 0};
     };
-    auto pair = [](ChipExchange chips) { return std::pair(chips.left, chips.cost); };
     EXPECT_EQ(GetVipLevel(at(0)), 0);
-    EXPECT_EQ(pair(GetExchangeChipCount(at(4), 0)), std::pair(2l, 60l));
-    EXPECT_EQ(pair(GetExchangeChipCount(at(4), 2)), std::pair(0l, 100l));
-    EXPECT_EQ(GetExchangeChipCount(at(4), 9).cost, 180);
     EXPECT_EQ(GetNextNeedVipLevelPVEReset(at(3)), 6);
     EXPECT_EQ(GetNextNeedVipLevelPVEReset(at(14)), 15);
     EXPECT_EQ(GetEnsignAddLevel(at(8), 16), 2);

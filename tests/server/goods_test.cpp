@@ -151,12 +151,8 @@ TEST_F(ServerTest, TheUnionShopOffersTownGoodsOnlyToWhoPlaysThere) {
 }
 
 TEST_F(ServerTest, OlderBagsSellAndExchange) {
-    player->addGoods(520002, 150), player->addGoods(540001, 5);
-    basic().Gold = 100, basic().LuckyScore = 5;
-    ASSERT_EQ(ask(SYS_PACKAGE, "synthesize", 520002), 0);
-    EXPECT_NE(ask(SYS_PACKAGE, "synthesize", 520002), 0) << "only 50 are left";
-    EXPECT_EQ(player->goodsCount(520003), 1);
-    EXPECT_LT(basic().Gold, 100);
+    player->addGoods(520003, 1), player->addGoods(540001, 5);
+    basic().LuckyScore = 5;
     EXPECT_NE(ask(SYS_PACKAGE, "change", 510001, 1), 0) << "costs three";
     EXPECT_EQ(ask(SYS_PACKAGE, "change", 510002, 1), 0);
     EXPECT_EQ(player->goodsCount(520003), 0);

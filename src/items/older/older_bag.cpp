@@ -3,7 +3,9 @@
 #include "dialogs/purchases.h"
 #include "dialogs/reward.h"
 #include "dialogs/top_bar.h"
+#include "heroes/hero_detail.h"
 #include "heroes/older/development.h"
+#include "heroes/raise_prices.h"
 #include "heroes/soul_layer.h"
 #include "home/town/buildings.h"
 #include "items/item_looks.h"
@@ -21,8 +23,6 @@
 namespace {
 
 // ---- Where a material is spent
-
-constexpr int64_t SMALL_FRAGMENT = 520002, FRAGMENTS_A_MEDAL = 100;
 
 // The `Subclass` of goods.
 enum GoodsUse {
@@ -96,18 +96,6 @@ void goToSpend(int use) {
     }
 }
 
-void offerSynthesis() {
-    const ChipExchange next = GetExchangeChipCount(GetBasicInfo().unit, valueOfEvent(COOL_CHIP));
-    const std::string question =
-        "100个初级碎片可以合成一个万能升星碎片\n（今日还能合成" + std::to_string(next.left) + "次）";
-    ShowGoldCostTip(question, next.cost, {}, [next] {
-        if (!checkGold(next.cost)) return;
-        if (heldGoods(SMALL_FRAGMENT) < FRAGMENTS_A_MEDAL) return showTip("合成失败，初级万能碎片不足");
-        if (next.left <= 0) return showTip("今日合成次数已用完");
-        GetPackageMgr().HandleSynthesize(SMALL_FRAGMENT);
-    });
-}
-
 // ---- How many to use
 
 class UseCountView : public View {
@@ -160,7 +148,6 @@ public:
         on("QVMenu20_6", &OlderBagView::useQuickly);
         on("QVMenu20_7", &OlderBagView::useByKind);
         onRow("QVMenu2001_ClickGoods", [this](int place) { selected = size_t(place), refresh(); });
-        fill(HandleSynthesizeCallBack, [] { showTip("合成成功，获得一个万能升星碎片"); });
         watch(GetPackageMgr());
         repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
     }
@@ -216,7 +203,8 @@ private:
 
     void useByKind() {
         if (Repository.Goods[goods()]->Use == UNUSABLE) showTip("该物品不可使用！");
-        else if (goods() == SMALL_FRAGMENT) offerSynthesis();
+        else if (goods() == SKILL_BOOK)
+            CardInfomationLayer_init(heroesOf(HEROES_MARCHING).front(), HEROES_MARCHING, 0, true);
         else goToSpend(Repository.Goods[goods()]->Subclass);
     }
 

@@ -16,8 +16,6 @@
 
 namespace {
 
-constexpr int UNIVERSAL_FRAGMENT = 520002, UNIVERSAL_MEDAL = 520003;
-
 enum Subclass {
     MATERIAL = 1,
     OLDER_MATERIAL = 6,
@@ -124,20 +122,7 @@ void use(Request& request) {
     request.refuse(ERROR_KNOWN, "该物品无法直接使用！");
 }
 
-// 100 fragments and diamonds become a universal medal, so many times a day.
-void makeMedal(Request& request) {
-    constexpr int64_t FRAGMENTS = 100;
-    int64_t& made = request.player.today(COOL_CHIP).value();
-    const ChipExchange next = GetExchangeChipCount(request.player.basic.read(), made);
-    request.need(next.left > 0);
-    request.payGoods(UNIVERSAL_FRAGMENT, FRAGMENTS);
-    request.payDiamonds(next.cost);
-    ++made;
-    request.reward({UNIVERSAL_MEDAL, 1});
-}
-
 void synthesize(Request& request) {
-    if (request.integer(1) == UNIVERSAL_FRAGMENT) return makeMedal(request);
     request.need(request.integer(1) == STONE_SHARD, ERROR_INDEX);
     if (request.player.goodsCount(STONE_SHARD) < SHARDS_OF_A_STONE) request.refuse(GOODS_COUNT_LIMITE, "合成材料不足");
     request.payGoods(STONE_SHARD, SHARDS_OF_A_STONE);
