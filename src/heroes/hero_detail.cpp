@@ -7,10 +7,11 @@
 #include "heroes/card_record.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/hero_looks.h"
-#include "heroes/raise_prices.h"
 #include "heroes/readiness.h"
+#include "heroes/rest_rules.h"
 #include "heroes/stat_sum.h"
 #include "items/package_mgr.h"
+#include "profile/special_data.h"
 #include "runtime/coin.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
@@ -26,8 +27,9 @@ constexpr int HERO_RULES = 10;
 class RestQuestion : public View {
 public:
     explicit RestQuestion(const CardRecord& hero) : View("QVTips04", "QVTips04") {
-        child<Label>("medals")->set(getLevelupCost(Repository.Card[hero.DataID]->Star, 1, hero.Level - 1));
-        child<Label>("books")->set(skillBooks(1, hero.SkillLv[0] - 1));
+        const Refund refund = refundOf(hero, GetSpecialDataMgr().getUnit(unpaidRecord(hero.UUID)));
+        child<Label>("medals")->set(refund.medals);
+        child<Label>("books")->set(refund.books);
         on("QVTips0401", &View::close);
         on("QVTips0402", [this, uuid = hero.UUID] {
             close();

@@ -3,9 +3,11 @@
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "heroes/hero_detail_parts.h"
+#include "heroes/rest_rules.h"
 #include "items/package_mgr.h"
 #include "quests/guide/guide_state.h"
 #include "tests/game_test.h"
+#include "ui/window_stack.h"
 
 namespace {
 
@@ -102,6 +104,27 @@ TEST_F(HeroDetails, BooksRaiseTheSkillUntilTheyRunOut) {
     tap("升级");
     pass(0.2);
     EXPECT_TRUE(sees("技能书不足"));
+}
+
+TEST_F(HeroDetails, RestGivesBackWhatTheQuestionPromises) {
+    give("mCardMgr", "DataID", 50200020, 1003);  // somebody has to stay
+    give("mCardMgr", "Level", 30, 1001);
+    give("mCardMgr", "Skill1Lv", 5, 1001);
+    // Some of it came for nothing.
+    give("mSpecialDataMgr", "Data1", 20, unpaidRecord(1001));
+    give("mSpecialDataMgr", "Data2", 3, unpaidRecord(1001));
+    const int64_t medals = basic().Cup, books = heldGoods(SKILL_BOOK);
+    show(1001, "天赋");
+    tap("rest");
+    auto promised = [](const char* what) {
+        return std::atoll(mGuiMgr.windows.back().node->child<Label>(what)->text.c_str());
+    };
+    const int64_t medalsBack = promised("medals"), booksBack = promised("books");
+    EXPECT_GT(std::min(medalsBack, booksBack), 0);
+    tap("确定");
+    pass(.5);
+    EXPECT_EQ(basic().Cup, medals + medalsBack);
+    EXPECT_EQ(heldGoods(SKILL_BOOK), books + booksBack);
 }
 
 TEST_F(HeroDetails, AStarCostsDiamondsUpToTheTopOfItsFamily) {

@@ -1,10 +1,11 @@
 // Raising heroes, and who marches.
 #include "heroes/card_record.h"
-#include "heroes/raise_prices.h"
+#include "heroes/rest_rules.h"
 #include "home/town/dungeon_record.h"
 #include "items/equipment/item_record.h"
 #include "profile/army_record.h"
 #include "server/line_ups.h"
+#include "server/request.h"
 #include "server/strength.h"
 #include "server_test.h"
 
@@ -91,6 +92,23 @@ TEST_F(ServerTest, WhatTheOlderScreensAddToAHerosWorthDoesNotComeBack) {
     ASSERT_EQ(ask(SYS_CARD, "setisWork", hero, 1), 0);
     EXPECT_EQ(basic().Cup, 5000) << "with four stars his levels would have cost half as much again";
     EXPECT_EQ(player->goodsCount(BOOK), 0) << "his skill rose for a skill point";
+}
+
+TEST_F(ServerTest, NotesOfOlderBuildsStillSayWhatWasNeverPaid) {
+    basic().ReviveCount = 1;
+    const int64_t hero = player->addCard(50300001).UUID;
+    player->cards[hero].Level = 20;
+    const int64_t worth = refundOf(player->cards[hero], nullptr).medals;
+    player->notes["unpaidMedals"] = {{std::to_string(hero), 10}};
+    auto load = [&] {
+        for (auto* fit : loadChanges()) fit(*player);
+    };
+    load(), load();
+    ASSERT_EQ(ask(SYS_CARD, "setisWork", hero, 1), 0);
+    EXPECT_EQ(basic().Cup, worth - 10);
+    load();
+    EXPECT_EQ(refundOf({.DataID = 50300001, .Level = 20}, player->specialData.read(unpaidRecord(hero))).medals, worth)
+        << "it was settled when he rested";
 }
 
 TEST_F(ServerTest, StrengthsFollowEveryHeroAndTheDragonSoul) {

@@ -1,6 +1,6 @@
 // Raising heroes and the dragon soul, and who marches.
-#include "heroes/raise_prices.h"
 #include "heroes/readiness.h"
+#include "heroes/rest_rules.h"
 #include "home/town/dungeon_rules.h"
 #include "quests/guide/guide_steps.h"
 #include "server/answers.h"
@@ -68,7 +68,7 @@ void giveUpHero(ServerPlayer& player, int64_t hero) {
     for (auto& [index, dungeon] : player.dungeons.all())
         if (auto slot = std::ranges::find(dungeon.CardID, hero); slot != dungeon.CardID.end())
             placeHero(player.dungeons[index], 0, slot - dungeon.CardID.begin() + 1, 0);
-    takeUnpaid(player, hero);
+    forgetUnpaid(player, hero);
     player.cards.remove(hero);
 }
 
@@ -119,10 +119,10 @@ void setisWork(Request& request) {
         return joinMarch(player, hero);
     }
     request.need(marchingHeroes(player) > 1);
-    const Unpaid unpaid = takeUnpaid(player, hero.UUID);
-    player.basic->Cup += getLevelupCost(starOf(hero), 1, hero.Level - 1) - unpaid.medals;
-    if (const int64_t books = skillBooks(1, hero.SkillLv[0] - 1) - unpaid.books; books > 0)
-        player.addGoods(SKILL_BOOK, books);
+    const Refund refund = refundOf(hero, player.specialData.read(unpaidRecord(hero.UUID)));
+    forgetUnpaid(player, hero.UUID);
+    player.basic->Cup += refund.medals;
+    if (refund.books > 0) player.addGoods(SKILL_BOOK, refund.books);
     hero.Level = hero.SkillLv[0] = 1;
     leaveMarch(player, hero);
 }

@@ -3,9 +3,8 @@
 #include "server/answers/older_heroes.h"
 
 #include "heroes/older/older_rules.h"
-#include "heroes/raise_prices.h"
+#include "heroes/rest_rules.h"
 #include "profile/feature_gates.h"
-#include "profile/special_data_record.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/server.h"
@@ -13,31 +12,28 @@
 #include "server/unions.h"
 #include "shop/older/event_shops.h"
 
-namespace {
-// A hero who rests gives medals back for his levels, and books for his skill. These notes hold what of that was never
-// paid.
-struct UnpaidNotes {
-    ById<int64_t> medals;  // by hero
-    ById<int64_t> books;
-    static void registerKeys(Keys<UnpaidNotes>& keys) {
-        keys.registerKey("unpaidMedals", &UnpaidNotes::medals);
-        keys.registerKey("unpaidBooks", &UnpaidNotes::books);
-    }
-};
-}  // namespace
-
-static void addUnpaid(ServerPlayer& player, ById<int64_t> UnpaidNotes::*unpaid, int64_t hero, int64_t amount) {
-    if (amount > 0) (player.notes.of<UnpaidNotes>().*unpaid)[hero] += amount;
+static void addUnpaid(ServerPlayer& player, int64_t hero, UnpaidPart part, int64_t amount) {
+    if (amount <= 0) return;
+    const int64_t id = unpaidRecord(hero);
+    SpecialDataRecord* unpaid = player.specialData.find(id);
+    (unpaid ? *unpaid : player.specialData.add({.ID = id})).Data[part] += amount;
 }
 
-Unpaid takeUnpaid(ServerPlayer& player, int64_t hero) {
-    auto take = [&](ById<int64_t>& unpaid) {
-        const int64_t amount = unpaid[hero];
-        unpaid.erase(hero);
-        return amount;
-    };
-    auto& notes = player.notes.of<UnpaidNotes>();
-    return {take(notes.medals), take(notes.books)};
+void forgetUnpaid(ServerPlayer& player, int64_t hero) {
+    // It stays as an empty record, so that nobody reads the notes of an older build again.
+    if (SpecialDataRecord* unpaid = player.specialData.find(unpaidRecord(hero))) unpaid->Data = {};
+}
+
+// Older builds kept it in notes, by hero. Those hold until his record is written for the first time.
+static void readUnpaidNotes(ServerPlayer& player) {
+    std::map<int64_t, SpecialDataRecord> found;
+    for (auto [name, part] : {std::pair("unpaidMedals", UNPAID_MEDALS), {"unpaidBooks", UNPAID_BOOKS}})
+        for (auto& [hero, amount] : field(player.notes, name).items())
+            found[unpaidRecord(std::atoll(hero.c_str()))].Data[part] = integer(amount);
+    for (auto& [id, unpaid] : found) {
+        unpaid.ID = id;
+        if (!player.specialData.has(id)) player.specialData.add(unpaid);
+    }
 }
 
 // Such levels are paid with as many medals as their experience is worth in the bag.
@@ -46,7 +42,7 @@ bool gainHeroExperience(ServerPlayer& player, CardRecord& card, int64_t amount) 
     gainExperience(card.Level, card.Exp, amount, std::min(player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL));
     for (int64_t level = from; level < card.Level; ++level) {
         const int64_t price = getLevelupCost(Repository.Card[card.DataID]->Star, level, 1);
-        addUnpaid(player, &UnpaidNotes::medals, card.UUID, price - experienceFor(level) / EXPERIENCE_A_MEDAL);
+        addUnpaid(player, card.UUID, UNPAID_MEDALS, price - experienceFor(level) / EXPERIENCE_A_MEDAL);
     }
     return card.Level > from;
 }
@@ -106,7 +102,7 @@ void updateCardStar(Request& request) {
     auto worth = [&] { return getLevelupCost(Repository.Card[card.DataID]->Star, 1, card.Level - 1); };
     const int64_t before = worth();
     card.DataID += 100000;
-    addUnpaid(request.player, &UnpaidNotes::medals, card.UUID, worth() - before);
+    addUnpaid(request.player, card.UUID, UNPAID_MEDALS, worth() - before);
     request.extra["uuid"] = card.UUID;
 }
 
@@ -120,7 +116,7 @@ void upSkill(Request& request) {
     refillSkillPoints(basic);
     request.pay(&BasicRecord::SkillPoint, 1);
     request.payMoney(Repository.Expend[level + 1]->SkillExpend[size_t(slot - 1)]);
-    if (slot == 1) addUnpaid(request.player, &UnpaidNotes::books, card.UUID, skillBooks(level));
+    if (slot == 1) addUnpaid(request.player, card.UUID, UNPAID_BOOKS, skillBooks(level));
     ++level;
     request.extra = {{"uuid", card.UUID}, {"skillIdx", slot}};
 }
@@ -245,4 +241,5 @@ void loadOlderHeroAnswers() {
     answer(SYS_CARD, "recruit", recruitFromFragments);
     answer(SYS_CARD, "resurrection", resurrect);
     answer(SYS_PACKAGE, "change", exchange);
+    everyLoad(readUnpaidNotes);
 }

@@ -8,9 +8,5 @@ void buyExperience(Request& request);
 // True if he has risen a level.
 bool gainHeroExperience(ServerPlayer& player, CardRecord& card, int64_t amount);
 
-// What a hero's levels and skill are worth beyond the medals and books that were paid for them.
-struct Unpaid {
-    int64_t medals, books;
-};
-// For one who begins anew, or is gone.
-Unpaid takeUnpaid(ServerPlayer& player, int64_t hero);
+// For one who begins anew, or is gone: what of his levels and his skill was never paid.
+void forgetUnpaid(ServerPlayer& player, int64_t hero);

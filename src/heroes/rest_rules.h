@@ -1,0 +1,21 @@
+// What a hero who rests gives back, for the question before it and the server.
+#pragma once
+
+#include "heroes/card_record.h"
+#include "heroes/raise_prices.h"
+#include "profile/special_data_record.h"
+
+// The special data that hold how much of his levels and his skill was never paid: medals and books.
+constexpr int64_t unpaidRecord(int64_t hero) { return hero + 20000000; }
+enum UnpaidPart : size_t { UNPAID_MEDALS, UNPAID_BOOKS };
+
+struct Refund {
+    int64_t medals, books;
+};
+inline Refund refundOf(const CardRecord& hero, const SpecialDataRecord* unpaid) {
+    auto paid = [unpaid](int64_t worth, UnpaidPart part) {
+        return std::max<int64_t>(worth - (unpaid ? unpaid->Data[part] : 0), 0);
+    };
+    return {paid(getLevelupCost(Repository.Card[hero.DataID]->Star, 1, hero.Level - 1), UNPAID_MEDALS),
+            paid(skillBooks(1, hero.SkillLv[0] - 1), UNPAID_BOOKS)};
+}
