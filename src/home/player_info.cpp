@@ -11,6 +11,7 @@
 #include "profile/player_names.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/openers.h"
+#include "shop/prices.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"
@@ -79,7 +80,7 @@ public:
         child<Label>("id")->set("编号:" + std::to_string(GetPlayerBase().GetPlayerId()));
     }
 
-    // Closing saves the name. The first change is free.
+    // Closing saves the name, once the player has agreed.
     void close() override {
         const std::string wanted = name().text;
         if (wanted == GetPlayerBase().GetPlayerName()) return leave();
@@ -89,10 +90,12 @@ public:
             leave();
         };
         const int64_t price = renamePrice();
-        if (price == 0) return rename();
-        ShowGoldCostTip("主公，您确定要改名吗", price,
-                        whileOpen([this] { name().text = GetPlayerBase().GetPlayerName(); }),
-                        whileOpen([price, rename] {
+        auto keepOld = whileOpen([this] { name().text = GetPlayerBase().GetPlayerName(); });
+        if (price == 0)
+            return showEnterTip(
+                "确定改名为“" + wanted + "”吗？\n本次免费，以后每次改名需要" + std::to_string(RENAME_PRICE) + "钻石。",
+                keepOld, whileOpen(rename));
+        ShowGoldCostTip("主公，您确定要改名吗", price, keepOld, whileOpen([price, rename] {
                             if (checkGold(price)) rename();
                         }));
     }

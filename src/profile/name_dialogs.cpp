@@ -17,13 +17,14 @@
 #include "runtime/text.h"
 #include "runtime/user_default.h"
 #include "runtime/word_filter.h"
+#include "shop/prices.h"
 #include "shop/redeem_code.h"
 #include "social/wechat_friend_mgr.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
 // A rename is free until the server has noted the first one.
-int64_t renamePrice() { return GetCooldownMgr().GetCoolDownInfoByID(COOL_CHANGE_NAME) ? 500 : 0; }
+int64_t renamePrice() { return GetCooldownMgr().GetCoolDownInfoByID(COOL_CHANGE_NAME) ? RENAME_PRICE : 0; }
 
 namespace {
 constexpr int PORTRAITS = 10;

@@ -217,6 +217,7 @@ TEST_F(Conquest, ClosingThePlayersDialogSavesHisName) {
     tap("随机");
     const std::string before = GetPlayerBase().GetPlayerName();
     tap("SMGui07_02");
+    tap("确定");
     pass(1.5);
     EXPECT_NE(GetPlayerBase().GetPlayerName(), before);
     EXPECT_TRUE(sees(GetPlayerBase().GetPlayerName()));

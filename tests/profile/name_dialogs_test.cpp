@@ -31,6 +31,25 @@ TEST_F(GameTest, TheSecondChangeOfNameCostsDiamonds) {
     EXPECT_EQ(GetPlayerBase().GetPlayerName(), "常山赵云");
 }
 
+TEST_F(GameTest, NobodyLosesANameThatHeOnlyLooksAt) {
+    enterGame();
+    const std::string name = GetPlayerBase().GetPlayerName();
+    open("showCountryInfo");
+    tap("随机");
+    driver.back();
+    EXPECT_TRUE(sees("以后每次改名需要500钻石"));
+    driver.back();
+    driver.back();
+    EXPECT_FALSE(sees("主公信息"));
+    EXPECT_EQ(GetPlayerBase().GetPlayerName(), name);
+    open("showCountryInfo");
+    tap("随机");
+    driver.back();
+    tap("确定");
+    pass(0.3);
+    EXPECT_NE(GetPlayerBase().GetPlayerName(), name);
+}
+
 TEST_F(GameTest, APortraitCountsOnceItIsConfirmed) {
     enterGame();
     const int64_t first = GetPlayerBase().GetFaceImage();

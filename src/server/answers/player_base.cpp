@@ -6,9 +6,10 @@
 #include "server/answers/lessons.h"
 #include "server/plain_text.h"
 #include "server/server.h"
+#include "shop/prices.h"
 
 namespace {
-constexpr int64_t NAME_LETTERS = 21, RENAME_PRICE = 500;
+constexpr int64_t NAME_LETTERS = 21;
 
 bool takeName(Request& request, const std::string& name) {
     return isPlainName(name, NAME_LETTERS) && !CheckIsBadWords(name) &&
