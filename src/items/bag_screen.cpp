@@ -133,7 +133,7 @@ public:
             if (!refusedInWords(0, extra)) showTip("合成成功，获得一个穿越石");
         });
         fill(AddMaxBagCountCallback, [this] {
-            showTip("成功增加" + std::to_string(places() - placesBefore) + "个格子");
+            showTip("成功增加" + std::to_string(FEW_PLACES.places) + "个格子");
             refresh();
         });
         watch(GetPackageMgr());
@@ -176,13 +176,11 @@ private:
     void buyPlaces() {
         if (places() >= MOST_BAG_PLACES) return showTip("装备栏数量已经达到上限");
         if (!GetBasicInfo().hasGold(FEW_PLACES.price)) return showTip("钻石不足");
-        placesBefore = places();
         showTip02("确定用100钻石增加6个背包位置吗？", [] { GetBasicInfo().AddMaxBagCount(); });
     }
 
     Tab tab = GOODS;
     std::vector<int64_t> things;  // goods or pieces, as the cells show them
-    int64_t placesBefore = 0;     // the last purchase may bring fewer than six
 };
 
 }  // namespace

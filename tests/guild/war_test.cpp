@@ -66,12 +66,15 @@ TEST_F(WarScreens, CountsComeBackAndAreBought) {
     EXPECT_EQ(warCount(COOL_COUNTRYWAR_ATTACK)->count, 5);
     EXPECT_NEAR(double(warCount(COOL_COUNTRYWAR_ATTACK)->nextIn), 1400, 1);
 
-    setEvent(COOL_COUNTRYWAR_DEFENCE, 1, 3);
+    setEvent(COOL_COUNTRYWAR_DEFENCE, 1, 9);
     give("mBasicInfo", "Gold", 199);
     tap("SMGui50_01"), tap("确定");
     until("购买成功");
-    EXPECT_EQ(warCount(COOL_COUNTRYWAR_DEFENCE)->count, 5);
+    EXPECT_EQ(warCount(COOL_COUNTRYWAR_DEFENCE)->count, 11);
     EXPECT_EQ(basic().Gold, 99);
+    setEvent(COOL_COUNTRYWAR_ATTACK, 1, 11);
+    EXPECT_EQ(warCount(COOL_COUNTRYWAR_ATTACK)->count, 11) << "what was bought on top stays";
+    setEvent(COOL_COUNTRYWAR_DEFENCE, 1, 9);
     pass(1.5);
     tap("SMGui50_01"), tap("确定");
     EXPECT_TRUE(sees("钻石不足"));

@@ -53,7 +53,7 @@ public:
         if (!attacks) return;
         child<Label>("attacks")->set("攻击次数：" + std::to_string(attacks->count) + "/10");
         child<Label>("recovery")
-            ->set(attacks->count == WAR_MOST_COUNTS ? "可攻打" : "攻击恢复：" + minutesText(attacks->nextIn));
+            ->set(attacks->count >= WAR_MOST_COUNTS ? "可攻打" : "攻击恢复：" + minutesText(attacks->nextIn));
     }
 
 private:

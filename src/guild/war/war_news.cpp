@@ -42,8 +42,8 @@ bool isWarCityOpen(int city) { return GetCooldownMgr().GetCoolDownInfoByID(COOL_
 int64_t catchUpCounter(CooldownRecord& record, int64_t period) {
     int64_t &count = record.Flag[TRIES_LEFT], &mark = record.Flag[LAST_TRY];
     const int64_t now = gameTime(), back = std::max<int64_t>(now - mark, 0) / period;
-    count = std::min(count + back, WAR_MOST_COUNTS);
-    mark = count == WAR_MOST_COUNTS ? now : mark + back * period;
+    count = std::max(count, std::min(count + back, WAR_MOST_COUNTS));
+    mark = count >= WAR_MOST_COUNTS ? now : mark + back * period;
     return std::min(mark + period - now, period);
 }
 

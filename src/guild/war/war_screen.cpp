@@ -79,7 +79,7 @@ private:
         if (auto defences = warCount(COOL_COUNTRYWAR_DEFENCE)) child<Label>("defences")->set(ofTen(*defences));
         if (auto attacks = warCount(COOL_COUNTRYWAR_ATTACK)) {
             child<Label>("attacks")->set(ofTen(*attacks));
-            child<Label>("recovery")->set(attacks->count == WAR_MOST_COUNTS ? "可攻打" : minutesText(attacks->nextIn));
+            child<Label>("recovery")->set(attacks->count >= WAR_MOST_COUNTS ? "可攻打" : minutesText(attacks->nextIn));
         }
         const int64_t marching = warMarch() ? warMarch()->EndTime - gameTime() : 0;
         child<Label>("march")->set(marching > 0 ? minutesText(marching) : "已到达");

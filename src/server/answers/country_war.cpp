@@ -90,7 +90,7 @@ void buyCount(Request& request) {
     CooldownRecord* count = refilledEvent(request.player, EVENT);
     request.need(count && count->Flag[TRIES_LEFT] < WAR_MOST_COUNTS);
     request.payDiamonds(WAR_COUNTS_PRICE);
-    count->Flag[TRIES_LEFT] = std::min(count->Flag[TRIES_LEFT] + MORE, WAR_MOST_COUNTS);
+    count->Flag[TRIES_LEFT] = count->Flag[TRIES_LEFT] + MORE;
 }
 
 void markCity(Request& request) {

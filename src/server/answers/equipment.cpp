@@ -128,7 +128,7 @@ void buyPlaces(Request& request, PlacesOffer offer) {
     int64_t& places = request.player.basic->ItemPackageNum;
     need(request, places < MOST_BAG_PLACES, "装备栏数量已经达到上限");
     request.payDiamonds(offer.price);
-    places = std::min(places + offer.places, MOST_BAG_PLACES);
+    places += offer.places;
 }
 
 // Both bags have the one capacity; `MaxBagCount` keeps how many places this one has sold.

@@ -255,7 +255,7 @@ TEST_F(EquipmentTest, AFullBagLeadsToTakingApartUnlessEquipmentIsOpen) {
     EXPECT_EQ(heldGoods(530024), 1);
 }
 
-TEST_F(EquipmentTest, PlacesAreSoldUpToAHundred) {
+TEST_F(EquipmentTest, PlacesAreSoldUntilThereAreAHundred) {
     EXPECT_LE(MANY_PLACES.price * FEW_PLACES.places, FEW_PLACES.price * MANY_PLACES.places) << "the lot is no dearer";
     give("mBasicInfo", "ItemPackageNum", 96);
     give("mBasicInfo", "Gold", 199);
@@ -264,7 +264,7 @@ TEST_F(EquipmentTest, PlacesAreSoldUpToAHundred) {
     EXPECT_TRUE(sees("钻石数量不足"));
     give("mBasicInfo", "Gold", 200);
     tap("buyPlaces");
-    until("全部0/100");
+    until("全部0/108");
     EXPECT_EQ(basic().Gold, 0);
     EXPECT_FALSE(driver.tap("buyPlaces"));
 }
