@@ -73,7 +73,7 @@ public:
     BuyMoneyView() : View("QVGui02.03", "DianJinTip"), recordData(readPurchases()) {
         on("QVMenu0203_01", &View::close);
         on("QVMenu0203_02", [this] { buy(1); });
-        on("QVMenu0203_03", [this] { buy(10); });
+        on("QVMenu0203_03", [this] { buy(MANY); });
         fill(handleBuyMoneyCallBack, &BuyMoneyView::bought);
         child("top")->child("toggle")->visible = bool(gui01_Table->gameLayer);  // its menu leads through the town
         repeatEvery(1, &BuyMoneyView::refresh);  // the day may turn while the dialog is open
@@ -85,11 +85,22 @@ public:
         child<Label>("left")->set(std::to_string(left()) + "/" + std::to_string(maxCount));
         child<Label>("cost")->set(cost);
         child<Label>("get")->set(get);
+        child("one")->child<Label>("price")->set(DIAMONDS + std::to_string(cost));
+        // Towards the end of the day, or of his diamonds, it buys fewer than ten.
+        const Value purchases = nextPurchases(MANY);
+        int64_t sum = 0;
+        for (const Value& purchase : purchases) sum += integer(field(purchase, "cost"));
+        const bool fewer = !purchases.empty() && purchases.size() < MANY;
+        child<Button>("many")->setText(fewer ? "点金" + std::to_string(purchases.size()) + "次" : "点金十次");
+        child("many")->child<Label>("price")->set(purchases.empty() ? "" : DIAMONDS + std::to_string(sum));
         child("empty")->visible = recordData.empty();
         showPVEBasicInfor(*child("top"));
     }
 
 private:
+    static constexpr size_t MANY = 10;
+    static inline const std::string DIAMONDS = "[pic:SMCommon03_01.png]";
+
     int64_t left() const { return std::max<int64_t>(maxCount - count, 0); }
 
     void loadFigures() {
@@ -120,20 +131,24 @@ private:
         if (badge->visible) badge->show(one.multiple == 2 ? "QVUI16_22.png" : "QVUI16_21.png");
     }
 
-    void buy(int wanted) {
-        if (!coming.empty()) return;
-        refresh();
-        if (left() == 0) return showSpentLimit("主公，今日点金次数已经全部用完");
+    // As many as are wanted, left of the day, and paid by his diamonds.
+    Value nextPurchases(int64_t wanted) const {
         int64_t budget = GetBasicInfo().unit.Gold;
-        if (!checkGold(cost)) return;
         Value purchases = Value::array();
-        for (int64_t n = count + 1; n <= count + std::min<int64_t>(wanted, left()); ++n) {
+        for (int64_t n = count + 1; n <= count + std::min(wanted, left()); ++n) {
             const int64_t price = DianJinCostData[n];
             if (price > budget) break;
             budget -= price;
             purchases.push_back({{"cost", price}, {"get", get}, {"flag", n}});
         }
-        GetBasicInfo().BuyMoneyWithGold(purchases);
+        return purchases;
+    }
+
+    void buy(int64_t wanted) {
+        if (!coming.empty()) return;
+        refresh();
+        if (left() == 0) return showSpentLimit("主公，今日点金次数已经全部用完");
+        if (checkGold(cost)) GetBasicInfo().BuyMoneyWithGold(nextPurchases(wanted));
     }
 
     void bought(int64_t error, const Value& extra) {

@@ -36,6 +36,8 @@ public:
         onRow("QVMenu0209_01", [](int bottle) { GetBasicInfo().UseStaminaBottle(bottle); });
         fill(handleBuyStaminaCallBack, [this](int64_t error) { answered(error, "购买成功"); });
         fill(handleUseStaminaBottleCallBack, [this](int64_t error) { answered(error, "使用成功"); });
+        watch(GetBasicInfo());
+        watch(GetCooldownMgr());
     }
 
     void refresh() override {
@@ -69,9 +71,7 @@ private:
     }
 
     void answered(int64_t error, const char* success) {
-        if (refused(error)) return;
-        showTip(success);
-        refresh();
+        if (!refused(error)) showTip(success);
     }
 };
 
@@ -82,6 +82,8 @@ public:
         on("QVMenu3302_01", &BuySkillPointsView::buy);
         on("QVMenu3302_02", &View::close);
         fill(handleBuySkillPointCallBack, &BuySkillPointsView::bought);
+        watch(GetBasicInfo());
+        watch(GetCooldownMgr());
     }
 
     void refresh() override {
@@ -95,10 +97,14 @@ private:
     }
 
     void buy() {
-        if (figures().left() == 0) return showSpentLimit(SPENT);
+        if (figures().left() == 0)
+            return GetVipLevel(GetBasicInfo().unit) < 2 ? offerSecondLevel() : showSpentLimit(SPENT);
         const int64_t cost = skillPointPrice(figures().next());
         if (checkGold(cost)) GetBasicInfo().BuySkillPointWithGold(BUY_SKILLPOINT_GET, cost);
     }
+
+    // The first one allows no more than none.
+    static void offerSecondLevel() { ShowVipTip(2, "VIP2可增加次数"); }
 
     void bought(int64_t error) {
         if (refused(error)) return;

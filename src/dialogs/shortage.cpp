@@ -14,11 +14,17 @@ public:
     VipNeededView(int level, const std::string& text, std::function<void()> go)
         : View("QVGui73", "gui73Table.gamelayer") {
         child<Label>("text")->set(text.empty() ? "VIP" + std::to_string(level) + "开启该功能" : text);
-        child<Label>("missing")->set(GeVipLevelNeedGold(GetBasicInfo().unit, level));
+        // The first level isn't for sale.
+        const bool comesWithStage = level <= VipLevelMin;
+        const int64_t missing = GeVipLevelNeedGold(GetBasicInfo().unit, level);
+        child<Label>("missing")->set(comesWithStage ? "通关第11关即可达到VIP1"
+                                                    : "还需充值钻石 [red]" + std::to_string(missing) + "[/]");
+        if (comesWithStage) child<Button>("go")->setText("确定");
         child<Sprite>("icon")->show(getVipLevelIconSpriteFrame(level));
         on("QVMenu73_01", &View::close);
-        on("QVMenu73_02", [this, go = std::move(go)] {
+        on("QVMenu73_02", [=, this, go = std::move(go)] {
             close();
+            if (comesWithStage) return;
             go ? go() : ShowBuyGoldTip();
         });
     }
@@ -49,12 +55,9 @@ bool checkMoney(int64_t price) {
 
 void showCutTimeTip(int dungeon) {
     const int64_t price = dragonStrikePrice(dungeon, GetBasicInfo().unit);
-    showEnterTip(
-        {"10%", "10"}, {},
-        [=] {
-            if (checkGold(price)) GetDungeon().DungeonCutTime(dungeon);
-        },
-        EnterTipMode_CutTime, price);
+    ShowGoldCostTip("是否花费钻石立即击杀？", price, {}, [=] {
+        if (checkGold(price)) GetDungeon().DungeonCutTime(dungeon);
+    });
 }
 
 void ShowVipTip(int level, const std::string& text, std::function<void()> go) {

@@ -17,7 +17,6 @@ const std::map<EnterTipMode, Variant> VARIANTS{
     {EnterTipMode_Just,    {"Timeline2",        "ok3", "text",     ""        }},
     {EnterTipMode_NoGold,  {"Timeline3",        "ok4", "text",     ""        }},
     {EnterTipMode_NoMoney, {"Timeline4",        "ok1", "text",     ""        }},
-    {EnterTipMode_CutTime, {"Timeline6",        "ok1", "shorter",  "minutes" }},
 };
 // clang-format on
 

@@ -12,7 +12,6 @@ enum EnterTipMode {
     EnterTipMode_Just,     // one button
     EnterTipMode_NoGold,   // leads to more diamonds
     EnterTipMode_NoMoney,  // leads to more gold coins
-    EnterTipMode_CutTime,  // shortens a home dungeon's wait
 };
 
 struct TipText {

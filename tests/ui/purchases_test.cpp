@@ -2,6 +2,7 @@
 #include "dialogs/purchases.h"
 
 #include "home/town/dungeon_mgr.h"
+#include "profile/vip_tables.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 #include "shop/prices.h"
@@ -22,7 +23,7 @@ TEST_F(Purchases, BuyGoldCoinsAsFarAsDiamondsAndTheDayReach) {
     give("mBasicInfo", "Gold", 35);
     ShowBuyMoneyTip();
     const int64_t before = basic().Money, one = moneyForGold(basic().RoleLV);
-    tap("点金十次");  // three at 10 each
+    tap("many");  // three at 10 each
     pass(2);
     EXPECT_EQ(basic().Gold, 5);
     const int64_t gained = basic().Money - before;
@@ -33,7 +34,7 @@ TEST_F(Purchases, BuyGoldCoinsAsFarAsDiamondsAndTheDayReach) {
     EXPECT_TRUE(sees("钻石不足,还需5钻石"));
     tap("取消");
     give("mBasicInfo", "Gold", 1000);
-    tap("点金十次");
+    tap("many");
     pass(2);
     EXPECT_TRUE(sees("0/5"));
     tap("点金一次");
@@ -43,7 +44,7 @@ TEST_F(Purchases, BuyGoldCoinsAsFarAsDiamondsAndTheDayReach) {
 TEST_F(Purchases, KeepTheHistoryWhenTheDialogClosesAtOnce) {
     give("mBasicInfo", "Gold", 1000);
     ShowBuyMoneyTip();
-    tap("点金十次");
+    tap("many");
     pass(.1);
     closeAndOpen();
     EXPECT_EQ(LuaUserDefault.getIntegerForKey("buyMoneyRecordEndIndex"), 5);
@@ -55,7 +56,7 @@ TEST_F(Purchases, KeepTheLastTenOfADay) {
     give("mBasicInfo", "Recharge", 10000000);
     ShowBuyMoneyTip();
     for (int turn = 0; turn < 2; ++turn) {
-        tap(turn == 0 ? "点金十次" : "点金一次");
+        tap(turn == 0 ? "many" : "点金一次");
         pass(4);
     }
     EXPECT_EQ(LuaUserDefault.getIntegerForKey("buyMoneyRecordStartIndex"), 2);
@@ -92,6 +93,27 @@ TEST_F(Purchases, GiveStaminaOnTopOfAFullCountAndFromBottles) {
     pass(1);
     tap("购买");
     EXPECT_TRUE(sees("VIP1可增加次数"));
+}
+
+TEST_F(Purchases, ALimitThatIsReachedNamesTheWayToMore) {
+    give("mBasicInfo", "Gold", 1000);
+    ShowBuyStaminaTip();
+    tap("购买");
+    pass(1.2);
+    tap("购买");
+    EXPECT_TRUE(sees("通关第11关"));
+    tap("go");
+    EXPECT_TRUE(sees("0/1")) << "a stage can't be recharged";
+    give("mBasicInfo", "Recharge", VipLevelCostData[2]);
+    EXPECT_TRUE(sees("2/3"));
+    give("mBasicInfo", "Recharge", 0);
+    driver.back();
+    for (int n = 0; n < 2; ++n) {
+        ShowBuySkillPointTip();
+        tap("购买");
+        pass(.3);
+    }
+    EXPECT_TRUE(sees("VIP2可增加次数") && sees("还需充值钻石 60"));
 }
 
 TEST_F(Purchases, SkillPointsCloseTheirWindowAndSoDoesTheReturnKey) {
