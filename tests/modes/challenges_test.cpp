@@ -4,6 +4,8 @@
 #include "tests/game_test.h"
 
 #include "battle/view/battle_host.h"
+#include "engine/director.h"
+#include "engine/widgets.h"
 #include "host/clock.h"
 #include "items/package_mgr.h"
 #include "modes/arena/arena_lists.h"
@@ -132,6 +134,18 @@ TEST_F(Challenges, DrawsCostWhatTheButtonSays) {
     until("十连抽最高", 3);
     EXPECT_EQ(basic().Money, 0);
     EXPECT_FALSE(sees("免费 1/1"));
+}
+
+TEST_F(Challenges, AMultiplierEndsWithTheDayOnAnOpenScreenToo) {
+    open("showSLView", 1);
+    tap("刷新倍数");
+    pass(3);
+    give("mCooldownMgr", "Flag1", 300, COOL_FB1_REWARD_LV);
+    auto chosen = [](const char* step) { return director().scene()->child<Button>(step)->selected; };
+    EXPECT_TRUE(chosen("step4"));
+    setClock(5, 0, 1);
+    EXPECT_TRUE(chosen("step1"));
+    EXPECT_TRUE(sees("免费 1/1"));
 }
 
 TEST_F(Challenges, OnlyAWonLevelNeedsATry) {

@@ -55,9 +55,9 @@ public:
         on("SMGui0506_01", &TrialView::challenge);
         fill(handleFBRefreshCallback, &TrialView::SMGui05HandleFBRefreshCallback);
         fill(FBRefreshAfterReadyGo, beginTrial);
+        watch(GetCooldownMgr(), &TrialView::follow);
         child<Label>("title")->set(trialFamilyName(family));
-        die->show(getDicePic(stepReached()));
-        child("banner")->position = topOf(stepReached());
+        showStep();
     }
 
     void refresh() override {
@@ -97,6 +97,16 @@ private:
     Vec2 topOf(int step) const {
         const auto stone = child("step" + std::to_string(step));
         return stone->position + Vec2{0, stone->size.h};
+    }
+
+    void showStep() {
+        die->show(getDicePic(stepReached()));
+        child("banner")->position = topOf(stepReached());
+    }
+
+    // The draws end with the day. A die that is out shows its own.
+    void follow() {
+        if (!shield) showStep(), refresh();
     }
 
     void switchDraws() {

@@ -98,8 +98,8 @@ private:
         if (heldGoods(BOSS_ENTRY_STONE) > 0 || hasDayPass) return GetInstanceMgr().WorldBossReadyGo();
 
         const int64_t price = bossStonePrice(valueOfEvent(COOL_BUY_WORLD_BOSS_STONE));
-        showEnterTip("当前穿越石不足，可消耗" + std::to_string(price) + "钻石直接进入异界（当天有效），您是否要购买？",
-                     {}, whileOpen([price] { buyStone(price); }));
+        showEnterTip("当前穿越石不足，可消耗" + std::to_string(price) + "钻石进入异界一次，您是否要购买？", {},
+                     whileOpen([price] { buyStone(price); }));
     }
 
     static void buyStone(int64_t price) {

@@ -85,18 +85,17 @@ void trialUpload(Request& request) {
             if (record.Score == 0 || (byDamage ? score > record.Score : score < record.Score))
                 record.Score = std::max<int64_t>(score, 1);
             record.Level = 1;
-            double multiple = 1;
+            int64_t percent = 100;
             if (family)
                 if (const CooldownRecord* drawn = request.player.event(COOL_FB1_REWARD_LV + family - 1))
-                    multiple = double(drawn->value()) / 100;
+                    percent = drawn->value();
             std::vector<Reward> rewards;
             if (byDamage) {
                 rewards = damageTrialRewards(id, 1 - number(field(result, "bossHPPct"), 1));
                 std::erase_if(rewards, [](const Reward& reward) { return reward.count == 0; });
             } else {
                 rewards = dropsOf(id, integer(field(about, "luck")));
-                for (Reward& reward : rewards)
-                    reward.count = std::max<int64_t>(int64_t(double(reward.count) * multiple), 1);
+                for (Reward& reward : rewards) reward.count = (reward.count * percent + 99) / 100;
             }
             if (GetInstanceTypeWithInstanceID(id) == TypeInstance4) addMirrorChips(request.player, id, rewards);
             if (GetInstanceOpenDouble(request.player.basic.read()))

@@ -30,7 +30,7 @@ class SignCalendar : public ActivityView {
 public:
     SignCalendar() : ActivityView("QVGui36", "gui36Table.gamelayer") {
         on("QVMenu36_01", &View::close);
-        on("QVMenu36_02", [] { ShowRuleTip(3); });
+        on("QVMenu36_02", [] { ShowRuleTip(CALENDAR_RULES); });
         on("lookAtHero", [this] { OpenPokedex(hero.DataID); });
         onRow("QVGui3601_01", &SignCalendar::sign);
         fill(handleSign, [this](int64_t error, const Value& answer) {
@@ -55,6 +55,7 @@ public:
     }
 
 private:
+    static constexpr int CALENDAR_RULES = 8;
     enum Status { UNSIGNED = 1, SIGNABLE, DOUBLE_OPEN, DONE };
 
     static int64_t vipFor(int day) { return SignData[day].need.at(1); }

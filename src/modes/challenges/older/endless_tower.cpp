@@ -204,11 +204,11 @@ private:
         if (rewardWaits()) return showTip("请先领取本层奖励");
         if (!checkMoney(climbFloor(floor).Consume)) return;
         const SweepReach reach = sweepReach(floor, best, player().Money);
-        showEnterTip(reach.lastFloor < best ? "由于金币不足，当前只能扫荡至" + std::to_string(reach.lastFloor + 1) +
-                                                  "层\n需消耗" + std::to_string(reach.price) + "金币"
-                                            : "当前已在" + std::to_string(floor) + "层，是否扫荡到最高纪录" +
-                                                  std::to_string(bestFloor()) + "层",
-                     {}, [] { TowerClean(1); });
+        const std::string question =
+            reach.lastFloor < best
+                ? "由于金币不足，当前只能扫荡至" + std::to_string(reach.lastFloor + 1) + "层"
+                : "当前已在" + std::to_string(floor) + "层，是否扫荡到最高纪录" + std::to_string(bestFloor()) + "层？";
+        showEnterTip(question + "\n需消耗" + std::to_string(reach.price) + "金币", {}, [] { TowerClean(1); });
     }
 
     // A sweep whose time is over collects itself, and tries again a while after a refusal.
