@@ -1,6 +1,7 @@
 #include "host/main_thread.h"
 
 #include <condition_variable>
+#include <ctime>
 #include <mutex>
 
 #include "engine/fault.h"
@@ -52,4 +53,63 @@ void finishBackgroundWork() {
         }
         runPosted();
     }
+}
+
+// ---- Lanes
+
+struct Lane::State {
+    std::deque<std::function<void()>> calls;
+    double used = 0;  // seconds of processor time
+    // Those with calls, by the time that they have used.
+    static inline std::multimap<double, std::shared_ptr<State>> waiting;
+    // What the last one had used when its turn came. Whoever has been silent begins near it: turns can't be saved up,
+    // and one dear call doesn't keep him waiting for long.
+    static inline double pace = 0;
+    static constexpr double MOST_DEBT = 0.001;
+    static inline bool running = false;  // or posted
+};
+
+Lane::Lane() : state(std::make_shared<State>()) {}
+
+static double processorTime() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
+void Lane::post(std::function<void()> call) {
+    std::lock_guard lock(guard);
+    state->calls.push_back(std::move(call));
+    if (state->calls.size() > 1) return;
+    state->used = std::clamp(state->used, State::pace, State::pace + State::MOST_DEBT);
+    State::waiting.emplace(state->used, state);
+    if (std::exchange(State::running, true)) return;
+    posted.push_back(takeTurns);
+    changed.notify_all();
+}
+
+void Lane::takeTurns() {
+    constexpr double AT_ONCE = 0.01;  // seconds; then other posts have their turn
+    double now = processorTime();
+    const double end = now + AT_ONCE;
+    std::unique_lock lock(guard);
+    while (!State::waiting.empty() && now < end) {
+        auto next = State::waiting.extract(State::waiting.begin());
+        State& lane = *next.mapped();
+        State::pace = next.key();
+        {
+            const auto call = std::move(lane.calls.front());
+            lock.unlock();
+            trapped(call);
+        }
+        lane.used -= now;
+        lane.used += now = processorTime();
+        lock.lock();
+        lane.calls.pop_front();
+        if (lane.calls.empty()) continue;
+        next.key() = lane.used;
+        State::waiting.insert(std::move(next));
+    }
+    State::running = !State::waiting.empty();
+    if (State::running) posted.push_back(takeTurns);
 }

@@ -18,3 +18,17 @@ public:
 };
 // Main thread. Runs posts until no background work is left.
 void finishBackgroundWork();
+
+// Calls from one source outside. They keep their order, but sources take turns: next is always the one whose calls have
+// used the least processor time, so that nobody waits for another who asks for much.
+class Lane {
+public:
+    Lane();
+    // Any thread.
+    void post(std::function<void()> call);
+
+private:
+    struct State;
+    static void takeTurns();
+    std::shared_ptr<State> state;  // calls that were posted outlive the lane
+};

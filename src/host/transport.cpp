@@ -95,7 +95,7 @@ class TcpConnection;
 // main thread.
 constexpr size_t MOST_UNREAD = 4 << 20, MOST_UNHANDLED = 64, MOST_UNHANDLED_BYTES = 1 << 20;
 // One message waits for each so many bytes of the limit: whoever may say little waits until that is handled.
-constexpr size_t BYTES_A_TURN = 16 << 10;
+constexpr size_t BYTES_A_TURN = 4 << 10;
 // An empty list is one byte of a message and a hundred in memory.
 constexpr size_t BYTES_A_VALUE = 10;
 // For what was sent before a close, and for the other end to close as well.
@@ -151,6 +151,7 @@ public:
     }
 
     std::weak_ptr<TcpConnection> owner;
+    Lane lane;  // all that the main thread hears of it
     Links::Ports ports;
     std::atomic<size_t> longest;  // message that is taken
 
@@ -169,7 +170,7 @@ private:
         const size_t most = std::min(longest / BYTES_A_TURN, MOST_UNHANDLED);
         if (++unhandled < most && unhandledBytes < MOST_UNHANDLED_BYTES) return read();
         unhandled = unhandledBytes = 0;
-        postToMain([self = shared_from_this()] { asio::post(network(), [self] { self->read(); }); });
+        lane.post([self = shared_from_this()] { asio::post(network(), [self] { self->read(); }); });
     }
     void writeNext() {
         asio::async_write(socket, asio::buffer(outgoing.front()),
@@ -244,7 +245,7 @@ private:
 };
 
 void Socket::deliver(Value message) {
-    postToMain([owner = owner, message = std::move(message)] {
+    lane.post([owner = owner, message = std::move(message)] {
         if (auto connection = owner.lock()) connection->receive(message);
     });
     links().arrived(ports, end);
@@ -255,7 +256,7 @@ void Socket::ended(const std::string& fault) {
     std::error_code error;
     socket.close(error);
     farewell.cancel();
-    postToMain([owner = owner, fault] {
+    lane.post([owner = owner, fault] {
         auto connection = owner.lock();
         if (connection && !fault.empty()) force_print("connection closed over a message: %s", fault.c_str());
         if (connection) connection->lost();
@@ -270,7 +271,7 @@ void open(tcp::socket opened, Links::End end, size_t longest,
     auto socket = std::make_shared<Socket>(std::move(opened), end, longest);
     auto connection = std::make_shared<TcpConnection>(socket, end);
     socket->owner = connection;
-    postToMain([taken, connection] { taken(connection); });
+    socket->lane.post([taken, connection] { taken(connection); });
     socket->read();
 }
 

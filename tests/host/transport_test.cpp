@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include <chrono>
+#include <ctime>
 
 #include "host/log.h"
 #include "host/main_thread.h"
@@ -130,6 +131,21 @@ TEST_F(TransportTest, APeerMakesThisEndHoldLittle) {
     EXPECT_TRUE(waitUntil([&] { return closed; }));
     EXPECT_NE(log.find("answers are not read"), std::string::npos) << log;
     close(peer);
+}
+
+TEST(Lane, WhoUsesLittleTimeWaitsForNobody) {
+    Lane greedy, modest;
+    std::string order;
+    for (char letter : {'A', 'B'})
+        greedy.post([&order, letter] {
+            const clock_t end = clock() + CLOCKS_PER_SEC / 200;
+            while (clock() < end) {
+            }
+            order += letter;
+        });
+    for (char letter : {'1', '2', '3'}) modest.post([&order, letter] { order += letter; });
+    finishBackgroundWork();
+    EXPECT_EQ(order, "A123B");
 }
 
 TEST_F(TransportTest, ADroppedListenerHandsOnNothingThatWasOnItsWay) {
