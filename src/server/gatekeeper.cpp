@@ -84,6 +84,52 @@ ServerKeys keysOf(Server& server) {
     return ServerKeys(secret);
 }
 
+// ---- Logins
+
+int64_t Logins::add(std::shared_ptr<Login> login) {
+    int64_t uid = 0;
+    while (uid == 0 || byUid.contains(uid)) {
+        randombytes_buf(&uid, sizeof uid);
+        uid &= (int64_t(1) << 62) - 1;
+    }
+    std::vector<int64_t>& own = ofPlayer[login->player];
+    auto before = std::ranges::find_if(own, [&](int64_t old) { return byUid[old]->device == login->device; });
+    if (before == own.end() && own.size() == LOGINS_KEPT) {
+        before = std::ranges::find_if(own, [&](int64_t old) { return !byUid[old]->playing; });
+        if (before == own.end()) before = own.begin();
+    }
+    if (before != own.end()) byUid.erase(*before), own.erase(before);
+    own.push_back(uid);
+    byUid[uid] = std::move(login);
+    return uid;
+}
+
+std::shared_ptr<Login> Logins::find(int64_t uid) const {
+    const auto found = byUid.find(uid);
+    return found == byUid.end() ? nullptr : found->second;
+}
+
+void Logins::kickOthers(const Login& login) {
+    for (int64_t uid : ofPlayer[login.player])
+        if (byUid[uid]->device != login.device) byUid[uid]->kickedOut = true;
+}
+
+// ---- The log
+
+std::function<void(const std::string&)> boundedLog(std::function<void(const std::string&)> write) {
+    struct Bound {
+        std::mutex guard;
+        Allowance lines{LOG_LINES_AT_ONCE, LOG_LINES_A_MINUTE};
+        int leftOut = 0;
+    };
+    return [write = std::move(write), bound = std::make_shared<Bound>()](const std::string& line) {
+        std::lock_guard lock(bound->guard);
+        if (!bound->lines.take()) return void(++bound->leftOut);
+        if (bound->leftOut) write("(" + std::to_string(std::exchange(bound->leftOut, 0)) + " lines are left out)");
+        write(line.substr(0, LOG_LINE_BYTES));
+    };
+}
+
 Gatekeeper::Gatekeeper() : newPlayers(NEW_PLAYERS_AT_ONCE, NEW_PLAYERS_A_MINUTE) {}
 
 bool Gatekeeper::takesReport(int64_t player) {

@@ -41,6 +41,34 @@ private:
     double left, counted = hostClock.now();
 };
 
+// A login that the account server has allowed. Its uid proves it to gate and world server.
+struct Login {
+    int64_t account = 0, player = 0;
+    std::string device;
+    int osType = 0;
+    int64_t serverUuid = 0;
+    bool playing = false;    // was in the game, so the gate may resume it
+    bool kickedOut = false;  // another device has taken over
+};
+
+// The last ones of each player, one a device.
+class Logins {
+public:
+    // Gives its uid. Whoever knows that plays as this player, so it can't be guessed.
+    int64_t add(std::shared_ptr<Login> login);
+    std::shared_ptr<Login> find(int64_t uid) const;  // null for none
+    // Those of the same player on other devices.
+    void kickOthers(const Login& login);
+    void clear() { byUid.clear(), ofPlayer.clear(); }
+
+private:
+    std::unordered_map<int64_t, std::shared_ptr<Login>> byUid;
+    std::unordered_map<int64_t, std::vector<int64_t>> ofPlayer;  // their uids, the oldest first
+};
+
+// Writes what a log line says, but no more than the limits allow: anybody may cause lines. Any thread.
+std::function<void(const std::string& line)> boundedLog(std::function<void(const std::string& line)> write);
+
 struct Gatekeeper {
     Gatekeeper();
     // True as long as the player may still report errors today.
@@ -48,6 +76,7 @@ struct Gatekeeper {
 
     Passwords passwords;
     Allowance newPlayers;
+    Logins logins;
 
 private:
     int64_t reportsOf = 0;           // the game day

@@ -6,6 +6,7 @@
 
 #include "host/log.h"
 #include "host/main_thread.h"
+#include "server/gatekeeper.h"
 #include "server/server.h"
 
 static volatile std::sig_atomic_t stopping = 0;
@@ -25,6 +26,7 @@ int main(int count, char** words) {
         files.rlim_cur = files.rlim_max;
         setrlimit(RLIMIT_NOFILE, &files);
     }
+    logSink = boundedLog([](const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); });
     ServerConfig config{.port = 42000, .webPort = 42001};
     for (int i = 1; i < count; i += 2) {
         std::string name = words[i];

@@ -2,9 +2,12 @@
 
 #include "heroes/hero_constants.h"
 #include "items/equipment/equipment_stats.h"
+#include "modes/campaign/map_record.h"
+#include "modes/challenges/instance_record.h"
 #include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
 #include "server/answers/guard_bosses.h"
+#include "server/answers/war_world.h"
 #include "server/player.h"
 
 void OutsideNotes::registerKeys(Keys<OutsideNotes>& keys) { keys.registerKey("profile", &OutsideNotes::profile); }
@@ -49,12 +52,20 @@ PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
                           .losses = basic.ArenaLoses,
                           .grade = std::clamp<int64_t>(basic.ArenaStage, 1, 4),
                           .stars = basic.StarCount};
-    if (puzzle::isPuzzlePlayer(basic)) profile.vip = player.base.read().vipLevel;  // his pass
+    if (puzzle::isPuzzlePlayer(basic)) {
+        profile.vip = player.base.read().vipLevel;  // his pass
+        for (auto& [level, map] : player.maps.all())
+            if (map.honorPve > 0) profile.levelScores[level] = map.scorePve;
+    }
     if (basic.MaxMap < STAGE_KEYS) profile.puzzleMap = basic.MaxMap;
     if (const CooldownRecord* joined = player.events.read(COOL_DAILY_MAP_RANK)) {
         profile.racedOn = gameDayOf(joined->EndTime);
         profile.stageOfDay = basic.DailyMaxMap - STAGE_KEYS;
     }
+    profile.warCity = country_war::cityOf(player);
+    profile.towerFloor = basic.TowerHistory;
+    profile.towerTime = basic.HistoryTime;
+    for (auto& [id, trial] : player.instances.all()) profile.trialScores[id] = trial.Score;
     for (auto& [boss, kills] : player.notes.read<BossNotes>().kills)
         if (!kills.empty()) profile.firstKills[boss] = {kills[0].time, kills[0].strength};
     const ArmyRecord* lineUp = player.armies.read(army);

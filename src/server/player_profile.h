@@ -32,6 +32,12 @@ struct PlayerProfile {
     };
     std::map<int64_t, BossKill> firstKills;  // of a real player, by the guard boss's number
 
+    // ---- What else a real player is ranked by; a simulated one's results follow from his stage and his strength
+    int64_t towerFloor = 0, towerTime = 0;  // the highest of the older tower, and when he reached it
+    ById<int64_t> trialScores;              // by trial
+    ById<int64_t> levelScores;              // of the match-3 levels that he has won
+    int warCity = 0;                        // where he stands in the country war; 0 outside it
+
     // ---- His line-up
     struct Worn {
         ItemRecord piece;

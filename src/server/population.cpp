@@ -39,11 +39,16 @@ void Population::makeAhead() {
     simulated(0);  // a new day begins with none
     if (const auto next = std::ranges::find(made, nullptr); next != made.end()) simulated(int(next - made.begin()));
     constexpr int AT_ONCE = 4;
-    if (!unread) unread = server.world->namedPlayers();
-    for (int n = 0; n < AT_ONCE && !unread->empty(); ++n) {
-        profile(unread->back());
-        unread->pop_back();
+    auto next = namedPlayers().upper_bound(readUpTo);
+    for (int n = 0; n < AT_ONCE && next != namedPlayers().end(); ++n) profile(readUpTo = *next++);
+}
+
+std::set<int64_t>& Population::namedPlayers() {
+    if (!namedIds) {
+        const auto ids = server.world->namedPlayers();
+        namedIds.emplace(ids.begin(), ids.end());
     }
+    return *namedIds;
 }
 
 ProfilePtr Population::profile(int64_t id) {
@@ -55,9 +60,14 @@ ProfilePtr Population::profile(int64_t id) {
 }
 
 std::vector<ProfilePtr> Population::real() {
+    constexpr int READ_AT_ONCE = 50;
+    const std::set<int64_t>& ids = namedPlayers();
+    const bool complete = std::distance(ids.upper_bound(readUpTo), ids.end()) <= READ_AT_ONCE;
     std::vector<ProfilePtr> all;
-    for (int64_t id : server.world->namedPlayers())
-        if (ProfilePtr one = profile(id)) all.push_back(one);
+    for (int64_t id : ids)
+        if (complete || kept.contains(id) || server.players.contains(id))
+            if (ProfilePtr one = profile(id)) all.push_back(one);
+    if (complete && !ids.empty()) readUpTo = *ids.rbegin();
     return all;
 }
 

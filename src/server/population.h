@@ -14,7 +14,8 @@ public:
     // Null for nobody. A real player is as his last kept change left him; `profileOf` gives him as he is this moment.
     ProfilePtr profile(int64_t id);
     ProfilePtr simulated(int place);  // places beyond the ends give the weakest or the strongest
-    // The real players who have a name, in the order in which they came.
+    // The real players who have a name, in the order in which they came. Of a great world's some join them only in the
+    // first minutes after the server's start.
     std::vector<ProfilePtr> real();
     // Everybody by one of their values, the highest first; `asker` stands there as he is this moment, and before his
     // equals.
@@ -28,20 +29,25 @@ public:
 
     int64_t began() const;  // the moment from which the simulated players grow
     bool isSimulatedName(const std::string& name);
+    // A real player has a name from now on.
+    void named(int64_t id) { namedPlayers().insert(id); }
     // A real player's records have changed.
     void forget(int64_t id) { kept.erase(id); }
 
 private:
     uint64_t seed() const;
     const std::vector<std::string>& names();
+    std::set<int64_t>& namedPlayers();
     std::vector<ProfilePtr> others(int64_t id);
 
     Server& server;
     std::vector<std::string> namesByPlace;
     int64_t madeOn = -1;  // the game day of the simulated profiles
     std::array<ProfilePtr, SIMULATED_PLAYERS> made;
-    std::optional<std::vector<int64_t>> unread;  // real players, since the server has started
-    std::map<int64_t, ProfilePtr> kept;          // of real players, so that a ranking needn't load them all
+    std::optional<std::set<int64_t>> namedIds;  // of real players
+    int64_t readUpTo = 0;                       // of them, since the server has started
+    // What anybody asks of real players is answered from here: nobody's records are read for a list.
+    std::unordered_map<int64_t, ProfilePtr> kept;
 };
 
 // A player's place in a ranking, from 1; 0 if he isn't in it.

@@ -81,7 +81,7 @@ bool Server::start() {
 void Server::stop() {
     listener.reset();
     dropConnections();
-    logins.clear();
+    gatekeeper->logins.clear();
 }
 
 void Server::dropConnections() { sessions.clear(); }
@@ -92,8 +92,8 @@ void Server::closed(ServerSession* session) {
 
 void Server::closeStrangers() {
     const int64_t now = serverNow();
-    auto isStranger = [](auto& session) { return !session->player(); };
-    std::erase_if(sessions, [&](auto& session) { return session->overdue(now); });
+    auto isStranger = [](auto& session) { return !session->player() && !session->waitsForPassword(); };
+    std::erase_if(sessions, [&](auto& session) { return isStranger(session) && session->overdue(now); });
     if (std::ranges::count_if(sessions, isStranger) > int64_t(MOST_STRANGERS))
         sessions.erase(std::ranges::find_if(sessions, isStranger));
 }
@@ -105,8 +105,7 @@ ServerSession* Server::online(int64_t playerId) const {
 }
 
 void Server::takeOver(const Login& login, const ServerSession* session) {
-    for (auto& [uid, other] : logins)
-        if (other->player == login.player && other->device != login.device) other->kickedOut = true;
+    gatekeeper->logins.kickOthers(login);
     std::erase_if(sessions, [&](auto& other) {
         if (other.get() == session || other->player() != login.player) return false;
         other->replaced();
@@ -169,11 +168,17 @@ void Server::unloadAbsent() {
     if (players.size() <= sessions.size() + SPARE) return;
     std::set<int64_t> present{0};
     for (auto& session : sessions) present.insert(session->player());
-    std::erase_if(players, [&](auto& one) { return !present.contains(one.first); });
+    std::erase_if(players, [&](auto& one) {
+        if (present.contains(one.first)) return false;
+        population.profile(one.first);  // while his records are at hand
+        return true;
+    });
 }
 
 bool Server::takeName(int64_t playerId, const std::string& name) {
-    return !population.isSimulatedName(name) && world->takeName(playerId, name);
+    if (population.isSimulatedName(name) || !world->takeName(playerId, name)) return false;
+    population.named(playerId);
+    return true;
 }
 
 std::vector<ServerPlayer*> Server::playing() {
@@ -347,6 +352,10 @@ void Server::later(ServerPlayer& player, int64_t seconds, const std::string& nam
     player.notes.of<TimerNotes>().waiting.push_back({serverNow() + seconds, name, std::move(about)});
 }
 
+void Server::notLater(ServerPlayer& player, const std::string& name) {
+    std::erase_if(player.notes.of<TimerNotes>().waiting, [&](const Timer& one) { return one.name == name; });
+}
+
 // One that fails, or that another build has left behind, is dropped: it would else stand in the way of every login.
 void Server::runTimed(ServerPlayer& player, int64_t asker) {
     std::vector<Timer> due;
@@ -383,17 +392,21 @@ void Server::step() {
         if (anybodyPlays) population.makeAhead();
         if (std::exchange(stepped, serverNow()) == serverNow()) return;  // nothing falls due within a second
         closeStrangers();
-        // One after the other, so that what is due for each is kept without a look at all the rest.
+        // One after the other, so that what is due for each is kept without a look at all the rest. A new day is much
+        // work: it begins for a few in each second, and for whoever asks for something before his turn.
+        constexpr int DAYS_AT_ONCE = 10;
+        int newDays = 0;
         for (auto& session : sessions)
             if (ServerPlayer* one = player(session->player())) {
-                catchUp(*one, 0);
+                const bool newDay = one->notes.read<VisitNotes>().day < gameDayOf(serverNow());
+                if (!newDay || ++newDays <= DAYS_AT_ONCE) catchUp(*one, 0);
                 if (!one->touched()) reached.erase(one->id);
             }
         if (anybodyPlays)
             for (auto* act : pastimes()) act(*this);
         keepChanges(0);
-        reached = {0};
         unloadAbsent();
+        reached = {0};
     } catch (const WorldFault& fault) {
         // What was due is tried again with the next step.
         undoChanges();

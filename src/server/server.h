@@ -94,6 +94,8 @@ public:
     bool chance(double part) { return real() < part; }
     // Runs a timed change when so many seconds have passed, or at the player's next login.
     void later(ServerPlayer& player, int64_t seconds, const std::string& name, Value about = Value());
+    // Drops what waits under this name.
+    void notLater(ServerPlayer& player, const std::string& name);
     // Sends entries to a player who is online.
     void tell(int64_t playerId, const Value& entries);
     void tellAll(const Value& entries);
@@ -152,7 +154,6 @@ private:
     std::unique_ptr<Gatekeeper> gatekeeper;
     std::shared_ptr<Listener> listener;
     std::vector<std::unique_ptr<ServerSession>> sessions;
-    std::map<int64_t, std::shared_ptr<Login>> logins;  // by uid
     std::map<int64_t, std::unique_ptr<ServerPlayer>> players;
     // The players who were asked for since the last operation ended: only they can have changed.
     std::set<int64_t> reached;

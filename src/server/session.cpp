@@ -1,7 +1,5 @@
 #include "server/session.h"
 
-#include <sodium.h>
-
 #include "host/device.h"
 #include "host/digest.h"
 #include "host/log.h"
@@ -9,7 +7,6 @@
 #include "login/verify_code.h"
 #include "net/player.h"
 #include "runtime/game_clock.h"
-#include "server/gatekeeper.h"
 #include "server/limits.h"
 #include "server/new_player.h"
 #include "server/player_profile.h"
@@ -23,9 +20,15 @@ ServerSession::ServerSession(Server& server, std::shared_ptr<Connection> opened)
     stayFor(LOGIN_SECONDS);
 }
 
+// The wait for others' passwords is nobody's own delay.
+void ServerSession::passwordDone() {
+    hashing = false;
+    stayFor(LOGIN_SECONDS);
+}
+
 void ServerSession::stayFor(int64_t seconds) { until = serverNow() + seconds; }
 // A clock that was set back gives nobody years.
-bool ServerSession::overdue(int64_t now) const { return !player() && (now > until || until > now + BINDING_SECONDS); }
+bool ServerSession::overdue(int64_t now) const { return now > until || until > now + BINDING_SECONDS; }
 
 void ServerSession::dismiss() {
     login.reset();
@@ -65,6 +68,9 @@ void ServerSession::answer(const std::string& message, const std::function<void(
     } catch (const std::exception& error) {
         server.undoChanges();
         server.failed(message, error);
+        // A full disk takes no new player, and he has to hear of it.
+        if (message == "C_A_HandleClientLoginRequest") refuseLogin(LUMEX_SYSTEM_BUSY);
+        if (message == "C_A_HandleClientRegisterRequest") refuseAccount(LUMEX_SYSTEM_BUSY, "服务器繁忙");
     }
 }
 
@@ -171,18 +177,14 @@ void ServerSession::admit(const Credentials& given) {
         server.world->setPlayer(account->id, login->player);
     }
 
-    // Whoever knows the number plays as this player, so it can't be guessed.
-    int64_t uid = 0;
-    while (uid == 0 || server.logins.contains(uid)) {
-        randombytes_buf(&uid, sizeof uid);
-        uid &= (int64_t(1) << 62) - 1;
-    }
-    std::erase_if(server.logins,
-                  [&](auto& old) { return old.second->player == login->player && old.second->device == device; });
-    server.logins[uid] = login;
+    const int64_t uid = server.gatekeeper->logins.add(login);
     stayFor(LOGIN_SECONDS);
     send("A_C_ClientLoginResp", Packet().write(ERROR_NONE, uid, account->id, login->player, isNew ? 1 : 0, 0, 1, 1, 1,
                                                server.config.address, server.port(), serverNow()));
+}
+
+void ServerSession::refuseAccount(int64_t code, const char* why) {
+    send("A_C_ClientRegisterResp", Packet().write(code, why));
 }
 
 void ServerSession::accountRegister(Packet& packet) {
@@ -192,32 +194,30 @@ void ServerSession::accountRegister(Packet& packet) {
     int64_t proof = packet.readInt();
     std::string agent = packet.readString(), name = packet.readString(), password = packet.readString();
 
-    auto refuse = [this](int64_t code, const char* why) { send("A_C_ClientRegisterResp", Packet().write(code, why)); };
     if (kind != LOGIN_TYPE_ACCPASS || proof != verifyCode(device) || agent != getUUIDString(name))
-        return refuse(LUMEX_PARA_ERROR, "参数错误");
-    if (name.empty() || name.size() > 64) return refuse(LUMEX_ACCOUNT_ERROR, "账号名不可用");
-    if (password.empty() || password.size() > 128) return refuse(LUMEX_REGISTER_FAIL, "密码不可用");
-    if (server.world->account(kind, agent)) return refuse(LUMEX_ACCOUNT_EXIST, "账号已存在");
-    auto hashed = later<const std::string&>("C_A_HandleClientRegisterRequest",
-                                            [this, kind, agent, refuse](const std::string& hash) {
-                                                if (hash.empty()) return refuse(LUMEX_SYSTEM_BUSY, "服务器繁忙");
-                                                // Somebody else may have taken it meanwhile.
-                                                if (server.world->account(kind, agent))
-                                                    return refuse(LUMEX_ACCOUNT_EXIST, "账号已存在");
-                                                server.world->addAccount(kind, agent, hash);
-                                                send("A_C_ClientRegisterResp", Packet().write(ERROR_NONE));
-                                            });
-    if (hashing || !server.gatekeeper->passwords.hash(password, hashed)) return refuse(LUMEX_SYSTEM_BUSY, "服务器繁忙");
+        return refuseAccount(LUMEX_PARA_ERROR, "参数错误");
+    if (name.empty() || name.size() > 64) return refuseAccount(LUMEX_ACCOUNT_ERROR, "账号名不可用");
+    if (password.empty() || password.size() > 128) return refuseAccount(LUMEX_REGISTER_FAIL, "密码不可用");
+    if (server.world->account(kind, agent)) return refuseAccount(LUMEX_ACCOUNT_EXIST, "账号已存在");
+    auto hashed =
+        later<const std::string&>("C_A_HandleClientRegisterRequest", [this, kind, agent](const std::string& hash) {
+            if (hash.empty()) return refuseAccount(LUMEX_SYSTEM_BUSY, "服务器繁忙");
+            // Somebody else may have taken it meanwhile.
+            if (server.world->account(kind, agent)) return refuseAccount(LUMEX_ACCOUNT_EXIST, "账号已存在");
+            server.world->addAccount(kind, agent, hash);
+            send("A_C_ClientRegisterResp", Packet().write(ERROR_NONE));
+        });
+    if (hashing || !server.gatekeeper->passwords.hash(password, hashed))
+        return refuseAccount(LUMEX_SYSTEM_BUSY, "服务器繁忙");
     hashing = true;
 }
 
 // ---- Gate
 
 std::shared_ptr<Login> ServerSession::loginOf(int64_t uid) {
-    auto found = server.logins.find(uid);
-    if (found != server.logins.end()) return found->second;
-    ++wrongSessions;
-    return nullptr;
+    auto found = server.gatekeeper->logins.find(uid);
+    if (!found) ++wrongSessions;
+    return found;
 }
 
 void ServerSession::gateLogin(Packet& packet) {
@@ -321,9 +321,10 @@ void ServerSession::profiles(Packet& packet, bool withDetails) {
     answer.write(count);
     for (; count > 0; --count) {
         const int64_t id = packet.readInt();
-        const WeChatRecord profile = fromStored<OutsideNotes>(server.world->notes(id)).profile;
-        if (withDetails) answer.write(id, profile.nickname, profile.headimgurl, profile.headmd5, profile.sex);
-        else answer.write(id, profile.nickname, profile.headmd5);
+        const ProfilePtr one = server.population.profile(id);
+        const WeChatRecord outside = one ? one->outside : WeChatRecord();
+        if (withDetails) answer.write(id, outside.nickname, outside.headimgurl, outside.headmd5, outside.sex);
+        else answer.write(id, outside.nickname, outside.headmd5);
     }
     send(withDetails ? "P_C_GetFriendWeChatInfoResp" : "P_C_GetOtherWeChatSimpleInfoResp", answer);
 }

@@ -1,17 +1,8 @@
 // One connection to the server: the login chain from the server's side, then the player's operations.
 #pragma once
 
+#include "server/gatekeeper.h"
 #include "server/server.h"
-
-// A login that the account server has allowed. Its uid proves it to gate and world server.
-struct Login {
-    int64_t account = 0, player = 0;
-    std::string device;
-    int osType = 0;
-    int64_t serverUuid = 0;
-    bool playing = false;    // was in the game, so the gate may resume it
-    bool kickedOut = false;  // another device has taken over
-};
 
 class ServerSession {
 public:
@@ -28,8 +19,9 @@ public:
     void kick();
     // Its player has come back on another connection.
     void replaced() { login->kickedOut ? kick() : close(); }
-    // Has had its time, and isn't in.
+    // A stranger has had his time.
     bool overdue(int64_t now) const;
+    bool waitsForPassword() const { return hashing; }
 
 private:
     void receive(const Value& message);
@@ -40,10 +32,11 @@ private:
     std::function<void(T)> later(const char* message, std::function<void(T)> act) {
         return [this, session = std::weak_ptr(life), message, act = std::move(act)](T value) {
             if (session.expired()) return;
-            hashing = false;
+            passwordDone();
             answer(message, [&] { act(value); });
         };
     }
+    void passwordDone();
     void handle(const std::string& name, Packet& packet);
     // Ends it as soon as this message is done with.
     void dismiss();
@@ -63,6 +56,7 @@ private:
     void admit(const Credentials& given);
     void refuseLogin(int64_t code);
     void accountRegister(Packet& packet);
+    void refuseAccount(int64_t code, const char* why);
     // Gate
     void gateLogin(Packet& packet);
     void gateReconnect(Packet& packet);

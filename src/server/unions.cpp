@@ -50,6 +50,8 @@ namespace {
 struct SharedUnions {
     Value byId;  // none before they are founded
     int64_t last = 0;
+    // Of the simulated players; made anew when it is asked for after a change, and not kept.
+    mutable std::unordered_map<int64_t, int64_t> unionOfMember;
     static void registerKeys(Keys<SharedUnions>& keys) {
         keys.registerKey("unions", &SharedUnions::byId);
         keys.registerKey("lastUnion", &SharedUnions::last);
@@ -76,15 +78,18 @@ const Value& storedUnions(Server& server) {
     return unions.byId;
 }
 
-const Value& unionOfSimulated(Server& server, int64_t player) {
-    static const Value NONE;
-    for (const Value& stored : storedUnions(server))
-        for (const Value& member : field(stored, "members"))
-            if (integer(field(member, "id")) == player) return stored;
-    return NONE;
-}
-
 const Value& unionWithId(Server& server, int64_t id) { return field(storedUnions(server), std::to_string(id)); }
+
+const Value& unionOfSimulated(Server& server, int64_t player) {
+    const Value& all = storedUnions(server);
+    auto& unionOfMember = server.shared().read<SharedUnions>().unionOfMember;
+    if (unionOfMember.empty())
+        for (const Value& stored : all)
+            for (const Value& member : field(stored, "members"))
+                unionOfMember[integer(field(member, "id"))] = integer(field(stored, "id"));
+    const auto found = unionOfMember.find(player);
+    return unionWithId(server, found == unionOfMember.end() ? 0 : found->second);
+}
 
 }  // namespace
 
@@ -101,11 +106,15 @@ std::vector<KeptUnion> allUnions(Server& server) {
 }
 
 void storeUnion(Server& server, const KeptUnion& kept) {
-    server.shared().of<SharedUnions>().byId[std::to_string(kept.id)] = storedUnion(kept);
+    SharedUnions& unions = server.shared().of<SharedUnions>();
+    unions.byId[std::to_string(kept.id)] = storedUnion(kept);
+    unions.unionOfMember.clear();
 }
 
 void dissolveUnion(Server& server, int64_t id) {
-    server.shared().of<SharedUnions>().byId.erase(std::to_string(id));
+    SharedUnions& unions = server.shared().of<SharedUnions>();
+    unions.byId.erase(std::to_string(id));
+    unions.unionOfMember.clear();
     forgetUnionChat(server, id);
 }
 

@@ -96,7 +96,8 @@ TEST_F(WarServer, WhoComesToASiegeFindsItsLogAndAFightUnderWay) {
     setCity(10, {3, 4});
     flagOf(COOL_COUNTRYWAR_CITY) = 9;
     fight(10, false);
-    ASSERT_EQ(ask(SYS_BASIC, "prepareToAttack", 10), 0);
+    for (int times = 0; times < 3; ++times) ASSERT_EQ(ask(SYS_BASIC, "prepareToAttack", 10), 0);
+    EXPECT_EQ(player->notes["later"].size(), 1u) << "one siege, one timer";
     EXPECT_EQ(extra["matches"].size(), 1u);
     ASSERT_EQ(extra["battleLogs"].size(), 1u);
     EXPECT_EQ(extra["battleLogs"][0]["name1"], player->base->playerName);

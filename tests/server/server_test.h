@@ -2,11 +2,26 @@
 #pragma once
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
 
 #include "host/clock.h"
 #include "runtime/repository.h"
 #include "server/server.h"
 #include "server/session.h"
+
+// Nothing can be written while it lives.
+struct FullDisk {
+    rlimit usual;
+    FullDisk() {
+        getrlimit(RLIMIT_FSIZE, &usual);
+        const rlimit none{0, usual.rlim_max};
+        std::signal(SIGXFSZ, SIG_IGN);
+        setrlimit(RLIMIT_FSIZE, &none);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &usual); }
+};
 
 class ServerTest : public testing::Test {
 protected:

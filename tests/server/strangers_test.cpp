@@ -2,6 +2,9 @@
 #include <arpa/inet.h>
 #include <unistd.h>
 
+#include <filesystem>
+
+#include "host/device.h"
 #include "host/digest.h"
 #include "host/http.h"
 #include "host/main_thread.h"
@@ -55,6 +58,11 @@ public:
     std::vector<Value> answers;
     bool closed = false;
 };
+
+void guess(Visitor& thief, const std::string& agent) {
+    thief.say("C_A_HandleClientLoginRequest", LOGIN_TYPE_ACCPASS, 0, 0, 0, "other", verifyCode("other"), agent, "guess",
+              0, 2, "", 1, 0);
+}
 
 class StrangersTest : public ServerTest {
 protected:
@@ -150,7 +158,7 @@ TEST_F(StrangersTest, AnIdOpensOneServerAndOneLogin) {
     EXPECT_NE(idAt(other, "device"), id);
 }
 
-// One at a time for a connection, and few in all; nobody who plays waits for them.
+// One at a time for a connection. Nobody who plays waits for them, and no crowd of guessers keeps the owner out.
 TEST_F(StrangersTest, PasswordsAreCheckedBesideTheGame) {
     const std::string agent = getUUIDString("name");
     Visitor owner(*server), thief(*server);
@@ -164,13 +172,87 @@ TEST_F(StrangersTest, PasswordsAreCheckedBesideTheGame) {
     EXPECT_EQ(owner.logIn(LOGIN_TYPE_ACCPASS, "device", agent, "secret"), ERROR_NONE);
 
     thief.answers.clear();
-    for (int n = 0; n < 3; ++n)
-        thief.say("C_A_HandleClientLoginRequest", LOGIN_TYPE_ACCPASS, 0, 0, 0, "other", verifyCode("other"), agent,
-                  "guess", 0, 2, "", 1, 0);
+    for (int n = 0; n < 3; ++n) guess(thief, agent);
     finishBackgroundWork();
     ASSERT_EQ(thief.answers.size(), 3u);
     EXPECT_EQ(at(thief.answers[0], 2), LUMEX_SYSTEM_BUSY);
     EXPECT_EQ(at(thief.answers[2], 2), LUMEX_PWD_ERROR);
+
+    std::deque<Visitor> crowd;
+    for (int n = 0; n < 17; ++n) guess(crowd.emplace_back(*server), agent);
+    EXPECT_EQ(owner.logIn(LOGIN_TYPE_ACCPASS, "device", agent, "secret"), ERROR_NONE);
+}
+
+TEST_F(StrangersTest, OfManyLoginsThoseStayThatWereUsed) {
+    Logins logins;
+    auto logIn = [&](const std::string& device) {
+        auto login = std::make_shared<Login>(Login{.player = 1, .device = device});
+        return std::pair(logins.add(login), login);
+    };
+    auto [first, playing] = logIn("played on");
+    playing->playing = true;
+    const int64_t other = logIn("other").first;
+    for (int n = 0; n < 100; ++n) logIn(std::to_string(n));
+    EXPECT_EQ(logins.find(first), playing);
+    EXPECT_FALSE(logins.find(other));
+    logIn("played on");
+    EXPECT_FALSE(logins.find(first)) << "its device has a newer one";
+}
+
+TEST_F(StrangersTest, NobodyFillsTheLog) {
+    std::vector<std::string> lines;
+    const auto log = boundedLog([&](const std::string& line) { lines.push_back(line); });
+    for (int n = 0; n < 10000; ++n) log(std::string(10000, 'x'));
+    EXPECT_EQ(lines.size(), size_t(LOG_LINES_AT_ONCE));
+    EXPECT_EQ(lines.back().size(), LOG_LINE_BYTES);
+    hostClock.advance(60);
+    log("news");
+    EXPECT_EQ(lines[lines.size() - 2], "(9700 lines are left out)");
+    EXPECT_EQ(lines.back(), "news");
+}
+
+TEST(Strangers, AFullDiskRefusesNewGuestsWithAReason) {
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
+    std::filesystem::create_directories(folder);
+    hostClock.set(1715745600);
+    {
+        Server server({.world = folder / "world.db"});
+        ASSERT_TRUE(server.start());
+        Visitor known(server), guest(server);
+        known.enter("known");
+        const FullDisk full;
+        EXPECT_EQ(guest.logIn(LOGIN_TYPE_GUEST, "new"), LUMEX_SYSTEM_BUSY);
+    }
+    hostClock.release();
+    std::filesystem::remove_all(folder);
+}
+
+// Few lines leave in a second, first of those who were heard least lately. Nobody is refused.
+TEST_F(StrangersTest, ACrowdTalksInTurns) {
+    std::deque<Visitor> crowd;
+    std::vector<int64_t> players;
+    auto speak = [&](size_t who) {
+        crowd[who].say("C_P_HandlePlayerInfoEventRequest", players[who], true,
+                       Value{SYS_MESSAGESMGR, cGetMessageCode("sendMsgToWorld"), 1, {{"msgContent", "你好"}}});
+    };
+    auto heard = [&] {
+        size_t lines = 0;
+        for (const Value& answer : crowd[0].answers) lines += answer.dump().find("senderName") != std::string::npos;
+        crowd[0].answers.clear();
+        return lines;
+    };
+    for (const char* name : {"甲", "乙", "丙", "丁", "戊"}) {
+        crowd.emplace_back(*server).enter(name);
+        players.push_back(server->lastPlayer());
+        server->give(players.back(), "mPlayerBase", "playerName", name);
+    }
+    finishBackgroundWork();
+    heard();
+    for (size_t who = 0; who < 5; ++who) speak(who);
+    finishBackgroundWork();
+    EXPECT_EQ(heard(), size_t(WORLD_LINES_A_SECOND));
+    pass(1);
+    EXPECT_EQ(heard(), 5 - size_t(WORLD_LINES_A_SECOND));
 }
 
 // Neither silence nor endless headers keep others from the version check.

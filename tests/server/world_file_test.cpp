@@ -1,8 +1,4 @@
 // A world on disk: what other builds have written, and a disk that is full.
-#include <gtest/gtest.h>
-#include <sys/resource.h>
-
-#include <csignal>
 #include <filesystem>
 
 #include "engine/files.h"
@@ -17,20 +13,9 @@
 #include "server/session.h"
 #include "server/unions.h"
 #include "server/world_store.h"
+#include "tests/server/server_test.h"
 
 namespace {
-
-// Nothing can be written while it lives.
-struct FullDisk {
-    rlimit usual;
-    FullDisk() {
-        getrlimit(RLIMIT_FSIZE, &usual);
-        const rlimit none{0, usual.rlim_max};
-        std::signal(SIGXFSZ, SIG_IGN);
-        setrlimit(RLIMIT_FSIZE, &none);
-    }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &usual); }
-};
 
 struct WorldFile : testing::Test {
     static constexpr int64_t PLAYER = 20000001;

@@ -35,6 +35,25 @@ struct SharedChat {
     }
 };
 
+// A crowd's lines would bury everybody's, so few leave in a second.
+struct ChatPace {
+    int64_t second = 0;
+    int64_t lines = 0, news = 0;  // that have left in it
+    int64_t waiting = 0;          // lines that haven't had their turn
+    static void registerKeys(Keys<ChatPace>& keys) {
+        keys.registerKey("chatSecond", &ChatPace::second);
+        keys.registerKey("chatLines", &ChatPace::lines);
+        keys.registerKey("chatNews", &ChatPace::news);
+        keys.registerKey("chatWaiting", &ChatPace::waiting);
+    }
+};
+
+bool mayLeave(Server& server, int64_t ChatPace::*kind, int64_t most) {
+    ChatPace& pace = server.shared().of<ChatPace>();
+    if (pace.second != serverNow()) pace = {.second = serverNow(), .waiting = pace.waiting};
+    return pace.*kind < most && ++(pace.*kind);
+}
+
 // Ids grow with the time, so that messages of one second keep their order.
 int64_t nextMessageId(Server& server) {
     int64_t& last = server.shared().of<SharedChat>().lastMessage;
@@ -79,7 +98,9 @@ Value newsItem(Server& server, int64_t noticeId, Value data, int64_t time) {
             {"UUID", nextMessageId(server)}};
 }
 
+// What happens beyond the pace is no news.
 void spreadNews(Server& server, const Value& news) {
+    if (!mayLeave(server, &ChatPace::news, NEWS_A_SECOND)) return;
     keepLast(server.shared().of<SharedChat>().news, news);
     server.tellAll(chatPush("receiveMsgFromSystem", news));
 }
@@ -96,11 +117,15 @@ std::string writtenText(const Request& request) {
 struct ChatNotes {
     int64_t toMany = 0;  // his last line to the world or his union
     int64_t toFriends = 0;
-    int64_t answerDue = 0;  // from a simulated friend
+    int64_t answerDue = 0;      // from a simulated friend
+    ById<std::string> waiting;  // what he has to say to the world, by the time when he wrote it
+    int64_t heard = 0;          // when the last one of those left
     static void registerKeys(Keys<ChatNotes>& keys) {
         keys.registerKey("lastChat", &ChatNotes::toMany);
         keys.registerKey("lastTalk", &ChatNotes::toFriends);
         keys.registerKey("friendAnswers", &ChatNotes::answerDue);
+        keys.registerKey("linesWaiting", &ChatNotes::waiting);
+        keys.registerKey("lastHeard", &ChatNotes::heard);
     }
 };
 
@@ -113,10 +138,33 @@ void takeTurnToSpeak(Request& request, int64_t ChatNotes::*listeners = &ChatNote
     last = request.now;
 }
 
+// Those who have been heard least lately come first. Nobody is refused for others' lines, but what is old is dropped.
+void letSpeak(Server& server, std::vector<ServerPlayer*> players) {
+    std::erase_if(players, [](ServerPlayer* one) { return one->notes.read<ChatNotes>().waiting.empty(); });
+    std::ranges::stable_sort(players, {}, [](ServerPlayer* one) { return one->notes.read<ChatNotes>().heard; });
+    int64_t waiting = 0;
+    for (ServerPlayer* one : players) {
+        auto& notes = one->notes.of<ChatNotes>();
+        std::erase_if(notes.waiting, [](auto& line) { return std::abs(serverNow() - line.first) > LONGEST_SILENCE; });
+        if (!notes.waiting.empty() && mayLeave(server, &ChatPace::lines, WORLD_LINES_A_SECOND)) {
+            sayToWorld(server, profileOf(*one), notes.waiting.begin()->second);
+            notes.waiting.erase(notes.waiting.begin());
+            notes.heard = serverNow();
+        }
+        waiting += std::ssize(notes.waiting);
+    }
+    server.shared().of<ChatPace>().waiting = waiting;
+}
+
 void sendMsgToWorld(Request& request) {
     const std::string content = writtenText(request);
     takeTurnToSpeak(request);
-    sayToWorld(request.server, profileOf(request.player), content);
+    request.player.notes.of<ChatNotes>().waiting[request.now] = content;
+    if (request.server.shared().of<ChatPace>().waiting++ == 0) letSpeak(request.server, {&request.player});
+}
+
+void letAllSpeak(Server& server) {
+    if (server.shared().read<ChatPace>().waiting > 0) letSpeak(server, server.playing());
 }
 
 void sendMsgToUnion(Request& request) {
@@ -275,4 +323,5 @@ void loadChatAnswers() {
     onTime("friendAnswers", friendAnswers);
     everyDay(forgetOldMessages);
     whilePlayed(chatter);
+    whilePlayed(letAllSpeak);
 }

@@ -96,27 +96,24 @@ Value townBoard(Request& request, int64_t type, Places places) {
 
 // ---- Tower and trials. What a simulated player has reached follows from his stage and his strength. 0 is no result.
 
-int64_t floorReached(const PlayerProfile& one, const ServerPlayer* real) {
-    if (real) return real->basic.read().TowerHistory;
+int64_t floorReached(const PlayerProfile& one) {
+    if (!one.simulated()) return one.towerFloor;
     return std::min<int64_t>(int64_t(std::sqrt(double(one.stage))), TOWER_TOP_FLOOR);
 }
 
-int64_t trialScore(int64_t id, const PlayerProfile& one, const ServerPlayer* real) {
-    if (real) return real->instances.read(id) ? real->instances.read(id)->Score : 0;
+int64_t trialScore(int64_t id, const PlayerProfile& one) {
+    if (!one.simulated()) return one.trialScores.get(id);
     const int64_t advised = std::max(Repository.Instance[id]->Fighting, 1);
     if (one.strength < advised) return 0;
     return isDamageTrial(id) ? one.strength * 20 : 12 + int64_t(78 * std::sqrt(double(advised) / double(one.strength)));
 }
 
 Value boardOfResults(Request& request, int64_t type, Places places) {
-    Server& server = request.server;
     const bool tower = type == rankType_tower, lowWins = !tower && !isDamageTrial(type);
     std::vector<std::pair<int64_t, ProfilePtr>> results;
-    for (const ProfilePtr& one : server.population.ranking(&PlayerProfile::strength, request.player)) {
-        const ServerPlayer* real = one->simulated() ? nullptr : server.player(one->id);
-        if (const int64_t result = tower ? floorReached(*one, real) : trialScore(type, *one, real))
+    for (const ProfilePtr& one : request.server.population.ranking(&PlayerProfile::strength, request.player))
+        if (const int64_t result = tower ? floorReached(*one) : trialScore(type, *one))
             results.emplace_back(result, one);
-    }
     std::ranges::stable_sort(results, {}, [&](auto& entry) { return lowWins ? entry.first : -entry.first; });
 
     Value lists{{std::to_string(type), Value::array()}};
@@ -126,8 +123,7 @@ Value boardOfResults(Request& request, int64_t type, Places places) {
         if (!own && !listed) continue;
         Value row = rankedPlayer(*one);
         if (tower) {
-            const int64_t when = one->simulated() ? 0 : server.player(one->id)->basic.read().HistoryTime;
-            row.update({{"5", result}, {"7", when ? when : one->lastLogin}});
+            row.update({{"5", result}, {"7", one->towerTime ? one->towerTime : one->lastLogin}});
         } else {
             row["7"] = result;
             int position = RANKED_HEROES;

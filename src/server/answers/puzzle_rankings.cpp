@@ -33,13 +33,8 @@ void listBest(Request& request, const ByScore& best) {
 }
 
 // 0 on a level that he hasn't won. A simulated player's is one that the level brings.
-int64_t bestScoreOf(Server& server, const PlayerProfile& one, const Level& level) {
-    if (!one.simulated()) {
-        const ServerPlayer* player = server.player(one.id);
-        const MapRecord* map =
-            player && isPuzzlePlayer(player->basic.read()) ? player->maps.read(level.wayPoint) : nullptr;
-        return map && map->honorPve > 0 ? map->scorePve : 0;
-    }
+int64_t bestScoreOf(const PlayerProfile& one, const Level& level) {
+    if (!one.simulated()) return one.levelScores.get(level.wayPoint);
     if (one.puzzleMap <= level.wayPoint) return 0;
     // One in two reaches the middle, and few come near the top, or all the best would tie.
     const double luck = double(seededScore(one.id, level.wayPoint, 0, 100000)) / 50000;
@@ -61,14 +56,14 @@ void rankFriendsOnLevel(Request& request) {
     request.extra["1"] = Value::object();
     for (auto& [id, record] : request.player.friends.all())
         if (const ProfilePtr one = request.server.population.profile(id))
-            request.extra["1"][std::to_string(id)] = bestScoreOf(request.server, *one, level);
+            request.extra["1"][std::to_string(id)] = bestScoreOf(*one, level);
 }
 
 void rankAllOnLevel(Request& request) {
     const Level& level = rankedLevel(request);
     ByScore best;
     for (const ProfilePtr& one : request.server.population.ranking(&PlayerProfile::puzzleMap, request.player))
-        if (const int64_t score = bestScoreOf(request.server, *one, level)) best.emplace(score, one);
+        if (const int64_t score = bestScoreOf(*one, level)) best.emplace(score, one);
     listBest(request, best);
 }
 
@@ -192,8 +187,7 @@ int64_t placeOnLevel(Request& request, const Level& level, bool amongFriends) {
     const int64_t own = levelOf(request.player, level.wayPoint).scorePve;
     int64_t place = 1;
     for (const ProfilePtr& one : request.server.population.ranking(&PlayerProfile::puzzleMap, request.player))
-        if (!amongFriends || request.player.friends.has(one->id))
-            place += bestScoreOf(request.server, *one, level) > own;
+        if (!amongFriends || request.player.friends.has(one->id)) place += bestScoreOf(*one, level) > own;
     return place;
 }
 

@@ -60,11 +60,6 @@ void showOutcome(ServerPlayer& watcher, int64_t attacker, bool won) {
 
 // ---- The siege goes on by itself
 
-void nextTurn(Server& server, ServerPlayer& player, int64_t seconds, Value about = Value::object()) {
-    about["turn"] = ++player.notes.of<WarNotes>().turn;
-    server.later(player, seconds, "warSiege", std::move(about));
-}
-
 bool endsSiege(War& war, ServerPlayer& player) {
     const int holder = war.city(besieged(player)).country;
     const Siege& siege = player.notes.read<WarNotes>().siege;
@@ -79,7 +74,7 @@ void siegeGoesOn(Server& server, ServerPlayer& player, const Value& about) {
     constexpr double FIGHTS = .5, ALLY_WINS = .45, MOVES_IN = .4;
     constexpr int64_t FIGHT_SECONDS = 7;
     const int city = besieged(player), camp = campOf(player);
-    if (city == 0 || integer(field(about, "turn")) != player.notes.read<WarNotes>().turn) return;
+    if (city == 0) return;
     War war(server);
     if (endsSiege(war, player)) return;
     City& target = war.city(city);
@@ -96,7 +91,7 @@ void siegeGoesOn(Server& server, ServerPlayer& player, const Value& about) {
     } else if (allies >= FEWEST_ALLIES && server.chance(FIGHTS)) {
         const int64_t last = soldierAt(target.country, city, target.playerCount - 1);
         showMatch(player, ally, last);
-        return nextTurn(server, player, FIGHT_SECONDS, {{"defender", last}});
+        return server.later(player, FIGHT_SECONDS, "warSiege", {{"defender", last}});
     } else if (target.playerCount < MOST_GARRISON && server.chance(MOVES_IN)) {
         const int64_t newcomer = soldierAt(target.country, city, target.playerCount++);
         showArrival(player, newcomer, false, true);
@@ -109,7 +104,7 @@ void siegeGoesOn(Server& server, ServerPlayer& player, const Value& about) {
         showArrival(player, soldierAt(camp, city, --allies), true, false);
     }
     player.notes.of<WarNotes>().siege.allies = allies;
-    if (!endsSiege(war, player)) nextTurn(server, player, server.roll(5, 12));
+    if (!endsSiege(war, player)) server.later(player, server.roll(5, 12), "warSiege");
 }
 
 // ---- Requests
@@ -173,7 +168,7 @@ void prepareToAttack(Request& request) {
                      {"matches", matches},
                      {"battleLogs", target.log},
                      {"scoreInfos", scoresAgainst(war, target.country, player.id)}};
-    nextTurn(server, player, 3, {{"defender", defender}});
+    server.later(player, 3, "warSiege", {{"defender", defender}});
 }
 
 void leavePrepareScene(Request& request) { leaveSiege(request.server, request.player); }
@@ -228,6 +223,7 @@ void leaveSiege(Server& server, ServerPlayer& player) {
     if (const int city = besieged(player))
         for (ServerPlayer* comrade : comrades(server, player, city)) showArrival(*comrade, player.id, true, false);
     player.notes.of<WarNotes>().siege = {};
+    server.notLater(player, "warSiege");
 }
 
 void loadSieges() {

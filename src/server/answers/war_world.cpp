@@ -28,7 +28,6 @@ void WarNotes::registerKeys(Keys<WarNotes>& keys) {
     keys.registerKey("warDigs", &WarNotes::digs);
     keys.registerKey("warTasks", &WarNotes::stagesClaimed);
     keys.registerKey("warMarch", &WarNotes::march);
-    keys.registerKey("warTurn", &WarNotes::turn);
     keys.registerKey("warSiege", &WarNotes::siege);
 }
 
@@ -144,18 +143,24 @@ void War::attackOfOthers(std::mt19937& dice) {
     if (const int64_t wins = cast(dice, 0, 2); !isRepelled(target) && wins > 0) beatDefenders(target, camp, wins, next);
 }
 
+// Their profiles say where they may be, so that nobody else's records are read.
+std::vector<ServerPlayer*> War::playersIn(int index) {
+    std::vector<ServerPlayer*> all;
+    for (auto& [id, member] : members)
+        if (const ProfilePtr one = server.population.profile(id); one && one->warCity == index)
+            if (ServerPlayer* player = server.player(id); cityOf(*player) == index) all.push_back(player);
+    return all;
+}
+
 // By the real players who stand there, at the price of a defence.
 bool War::isRepelled(int index) {
     bool repelled = false;
-    for (auto& [id, member] : members) {
-        ServerPlayer* player = member.camp == city(index).country ? server.player(id) : nullptr;
-        if (!player || cityOf(*player) != index) continue;
+    for (ServerPlayer* player : playersIn(index))
         if (CooldownRecord* defences = player->event(COOL_COUNTRYWAR_DEFENCE);
-            defences && defences->Flag[TRIES_LEFT] > 0) {
+            campOf(*player) == city(index).country && defences && defences->Flag[TRIES_LEFT] > 0) {
             --defences->Flag[TRIES_LEFT];
             repelled = true;
         }
-    }
     return repelled;
 }
 
@@ -167,8 +172,7 @@ void War::beatDefenders(int index, int camp, int64_t count, int64_t time) {
     if (records.size() > LOGGED) records.pop_back();
     target = {camp, LEAST_GARRISON, time + PROTECTION};
     countCities(camp);
-    for (auto& [id, member] : members)
-        if (ServerPlayer* player = server.player(id)) sendHomeIfFallen(*player);
+    for (ServerPlayer* player : playersIn(index)) sendHomeIfFallen(*player);
 }
 
 void War::countCities(int camp) {

@@ -52,7 +52,6 @@ struct WarNotes {
     int64_t digs = 0;
     ById<int64_t> stagesClaimed;  // by task, from 1
     int64_t march = 0;            // the number of the last one: earlier ones take no more steps
-    int64_t turn = 0;             // the same for a siege's turns
     Siege siege;
     static void registerKeys(Keys<WarNotes>& keys);
 };
@@ -89,6 +88,7 @@ private:
     void beatDefenders(int index, int camp, int64_t count, int64_t time);
     void countCities(int camp);
     void sendHomeIfFallen(ServerPlayer& player);
+    std::vector<ServerPlayer*> playersIn(int index);  // real ones
     void settle();
 };
 
