@@ -10,6 +10,7 @@ in the last line and exits with 1 if it has printed a FINDING. A server with the
 """
 import argparse
 import collections
+import concurrent.futures
 import contextlib
 import hashlib
 import itertools
@@ -26,6 +27,7 @@ import sys
 import tempfile
 import threading
 import time
+import urllib.request
 import zlib
 from pathlib import Path
 
@@ -171,7 +173,7 @@ class Server:
             self.process = subprocess.Popen(
                 [self.program, "--port", "0", "--web-port", "0", "--world", self.world, *(["--mode", "puzzle"] if self.source.puzzle else [])],
                 stdout=log, stderr=log, env=os.environ | {"XDG_DATA_HOME": str(self.folder)})
-        for _ in range(2000):
+        for _ in range(24000):  # a world with thousands of players is checked first
             if found := re.search(rb"listening on [\d.]+:(\d+), version check at \S+:(\d+)", self.log.read_bytes()):
                 self.port, self.web_port = int(found[1]), int(found[2])
                 return self
@@ -751,9 +753,15 @@ def kill(run):
     server, devices, kills, answered, guests = run.server, rich_players(run.server, 3), 0, 0, {}
     calls = (("BASIC.AddMaxBagCount",), ("PACKAGE.use", 500001, 1), ("PACKAGE.lucky", 1, 1), ("CARD.upTempLevel", 1003, 1))
     before, waiting, new_guests = [], None, {}
+    if run.source.puzzle:
+        calls = (("BASIC.StoreBuy", 2, 1), ("BASIC.buyReliveTimes",))
+        with Client(server).enter("model") as model:
+            pack = gains(model.call(*calls[0]))
 
     def sums(player):
         """Each of these stays the same if an operation's price and gain are kept together."""
+        if run.source.puzzle:
+            return player.basic["Money"] * -pack["Gold"] + player.basic["Gold"] * pack["Money"]
         return player.basic["Cup"] + 6 * player.units["PACKAGE"][500001]["Count"], \
                player.basic["Gold"] + 100 * player.basic["MaxBagCount"] // 6
 
@@ -785,7 +793,8 @@ def kill(run):
                         waiting, device = None, f"guest{len(guests) + len(new_guests)}"
                         new_guests[device] = guest.account(device)[3]
                 waiting, call = run.chance.choice(players), run.chance.choice(calls)
-                waiting.sums = call[0] != "PACKAGE.lucky" and sums(waiting)  # a chest may hold anything
+                # A chest may hold anything, and a relive is the client's.
+                waiting.sums = call[0] not in ("PACKAGE.lucky", "BASIC.buyReliveTimes") and sums(waiting)
                 answered += waiting.call(*call).code == 0
         killer.join()
         server.process.wait()
@@ -830,6 +839,8 @@ def measure(run, label, players, call):
 def load(run):
     """Operations a second and latency, and what makes an operation dearer."""
     server, buy, raise_hero = run.server, ("BASIC.AddMaxBagCount",), ("CARD.flagSkill", 1002, 1)
+    if run.source.puzzle:
+        buy = raise_hero = ("BASIC.buyReliveTimes",)
     devices = rich_players(server, 500)
 
     def enter(device):
@@ -863,9 +874,9 @@ def load(run):
     return f"{one[0]:.0f}, {fifty[0]:.0f} and {many[0]:.0f} operations a second with 1, 50 and {len(players)} players"
 
 
-# What strangers do to those who play. Each goes on until it is ended.
+# What strangers and guests do to those who play. Each goes on until it is ended, with its share of the guests.
 
-def heavy_messages(server):
+def heavy_messages(server, _):
     """Sixteen megabytes of empty lists, and connections that say nothing."""
     silent = []
     while True:
@@ -874,21 +885,48 @@ def heavy_messages(server):
             client.socket.sendall(frame(b"\xdd" + struct.pack(">I", 2**24 - 5) + b"\x90" * (2**24 - 5)))
 
 
-def wrong_passwords(server):
-    digest = hashlib.md5(b"owner").hexdigest()
-    agent = "-".join((digest[:8], digest[8:12], digest[12:16], digest[16:20], digest[20:]))
-    with Client(server) as client:
-        client.ask("C_A_HandleClientRegisterRequest", "A_C_ClientRegisterResp",
-                   3, 0, 0, 0, "thief", client.proof("thief"), agent, "owner", "secret")
+def gone_at_once(server, _):
+    """Connections that open and half close, in crowds."""
     while True:
-        with contextlib.suppress(OSError), contextlib.ExitStack() as clients:
-            guessers = [clients.enter_context(Client(server)) for _ in range(8)]
-            for _ in range(20):
-                for guesser in guessers:
-                    guesser.account("thief", kind=3, agent=agent, password="guess")
+        with contextlib.suppress(OSError), contextlib.ExitStack() as crowd:
+            for _ in range(260):
+                crowd.enter_context(socket.create_connection(("127.0.0.1", server.port), 2)).shutdown(socket.SHUT_WR)
 
 
-def endless_logins(server):
+def endless_connections(server, _):
+    """To both doors, without a word."""
+    waiting = collections.deque()
+    while True:
+        for port in (server.port, server.web_port):
+            with contextlib.suppress(OSError):
+                waiting.append(socket.create_connection(("127.0.0.1", port), 2))
+        while len(waiting) > 400:
+            waiting.popleft().close()
+
+
+def unreadable_messages(server, _):
+    """Each is worth a line of the log."""
+    while True:
+        with contextlib.suppress(OSError), Client(server) as client:
+            client.socket.sendall(client.message("C_G_HandleClientLoginGate", "x") * 50 + frame(b"\xc0"))
+            while client.socket.recv(1 << 18):
+                pass
+
+
+def wrong_passwords(server, _):
+    """Ten guessers each, who are thrown out and come back."""
+    with contextlib.suppress(OSError), contextlib.ExitStack() as clients:
+        guessers = [clients.enter_context(Client(server)) for _ in range(10)]
+        while True:
+            for place, guesser in enumerate(guessers):
+                try:
+                    guesser.socket.sendall(guesser.login("thief", kind=3, agent=OWNER, password="guess"))
+                    guesser.next_frame()
+                except OSError:
+                    guessers[place] = clients.enter_context(Client(server))
+
+
+def endless_logins(server, _):
     """Guests who log in again and again, on many connections, and never read an answer."""
     with contextlib.ExitStack() as clients:
         crowd = [clients.enter_context(Client(server)) for _ in range(90)]
@@ -906,21 +944,78 @@ def endless_logins(server):
                     crowd[place].socket.setblocking(False)
 
 
-def great_questions(server):
-    """New guests who ask for 100,000 profiles at once."""
-    for number in itertools.count():
-        with contextlib.suppress(OSError), Client(server) as client:
-            client.enter(f"curious{number % 100}", data=False)
-            client.socket.sendall(client.message("C_P_HandleClientGetFriendWeChatInfo", client.id, 10**5, *range(10**5)))
-            client.next_frame()
+def asking(name, *questions):
+    """Guests who ask these operations, or what a function makes of the client, without pause."""
+    def attack(server, guests):
+        with selectors.DefaultSelector() as ready:
+            def enter(device):
+                client = Client(server).enter(device, data=False)
+                client.device, client.unsent = device, b""
+                client.question = b"".join(one(client) if callable(one) else client.request(server.source.operations[one[0]], one[1:])
+                                           for one in questions)
+                client.socket.setblocking(False)
+                ready.register(client.socket, selectors.EVENT_READ | selectors.EVENT_WRITE, client)
+
+            for device in guests:
+                enter(device)
+            while True:
+                for key, events in ready.select():
+                    client = key.data
+                    try:
+                        if events & selectors.EVENT_READ and not client.socket.recv(1 << 20):
+                            raise ConnectionError
+                        if events & selectors.EVENT_WRITE:
+                            client.unsent = client.unsent or client.question
+                            client.unsent = client.unsent[client.socket.send(client.unsent):]
+                    except BlockingIOError:
+                        pass
+                    except OSError:
+                        ready.unregister(client.socket)
+                        client.socket.close()
+                        enter(client.device)
+    attack.__name__ = name
+    return attack
+
+
+def five_hundred_profiles(client):
+    first = client.id - client.id % 500
+    return client.message("C_P_HandleClientGetFriendWeChatInfo", client.id, 500, *range(first, first + 500))
+
+
+def own_data(client):
+    return client.message("C_P_RequestPlayerData", client.id)
+
+
+OWNER = "-".join(re.fullmatch("(.{8})(.{4})(.{4})(.{4})(.{12})", hashlib.md5(b"owner").hexdigest()).groups())
+ATTACKS = [heavy_messages, gone_at_once, endless_connections, unreadable_messages, wrong_passwords, endless_logins,
+           asking("profiles", five_hundred_profiles), asking("own data", own_data)]
+CARD_ATTACKS = [asking("rankings", ("BASIC.rankInfo", 0, 1, 50), ("BASIC.rankInfo", 6, 1, 50), ("BASIC.rankInfo", 100001, 1, 50)),
+                asking("sieges", ("BASIC.joinCountryWar",), *(("BASIC.prepareToAttack", city) for city in range(1, 22))),
+                asking("chat", ("MESSAGESMGR.sendMsgToWorld", {"msgContent": "你好"}))]
+PUZZLE_ATTACKS = [asking("rankings", ("SOCIAL.getGlobleMapRank", 1001), ("SOCIAL.getGlobleTopMapPlayer",))]
+
+
+def come_in(server):
+    """How many seconds a friend needs from the version check to his data, with his password."""
+    began = time.monotonic()
+    while time.monotonic() < began + 30:
+        with contextlib.suppress(OSError):
+            url = f"http://127.0.0.1:{server.web_port}/p/newcorvanth/versioncheck"
+            with urllib.request.urlopen(url, timeout=5) as page, Client(server) as client:
+                page.read()
+                client.socket.settimeout(15)
+                client.enter("owner", kind=3, agent=OWNER, password="secret")
+                break
+    return time.monotonic() - began
 
 
 def answer_times(players, seconds):
     """Every player does something four times a second. Gives how long each answer took, in milliseconds."""
     source, times = players[0].source, []
+    own = [("BASIC.buyReliveTimes",), ("SOCIAL.getGlobleMapRank", 1001)] if source.puzzle else [
+        ("CARD.flagSkill", 1002, 1), ("BASIC.rankInfo", 1, 1, 10), ("PACKAGE.lucky", 1, 1)]
     calls = [(source.operations[name], arguments) for name, *arguments in (
-        ("CARD.flagSkill", 1002, 1), ("BASIC.rankInfo", 1, 1, 10), ("SOCIAL.getList",), ("PACKAGE.lucky", 1, 1),
-        ("BASIC.checkNet",), ("SOCIAL.recommandFriend",))]
+        *own, ("SOCIAL.getList",), ("BASIC.checkNet",), ("SOCIAL.recommandFriend",))]
     end = time.monotonic() + seconds
     with selectors.DefaultSelector() as waiting:
         for number, player in enumerate(players):
@@ -949,25 +1044,42 @@ def answer_times(players, seconds):
 
 
 def attacks(run):
-    """Fifty players, who mustn't notice what strangers do."""
-    players, figures = [Client(run.server).enter(device, data=False) for device in rich_players(run.server, 50)], []
-    for attack in (None, heavy_messages, wrong_passwords, great_questions, endless_logins):
-        attackers = [multiprocessing.Process(target=attack, args=(run.server,), daemon=True) for _ in range(2 if attack else 0)]
+    """Fifty players, who mustn't notice what strangers and sixty guests do among 3,000 others; and a friend comes in."""
+    server, longest = run.server, {}
+    devices = rich_players(server, 110)
+    with Client(server) as client:
+        client.ask("C_A_HandleClientRegisterRequest", "A_C_ClientRegisterResp",
+                   3, 0, 0, 0, "owner", client.proof("owner"), OWNER, "owner", "secret")
+        client.enter("owner", kind=3, agent=OWNER, password="secret")
+        many = client.account("passer-by")[3]
+    with server.stopped() as world:
+        world.copy(many, [f"passer-by {n}" for n in range(3000)])
+    players = [Client(server).enter(device, data=False) for device in devices[:50]]
+    for attack in (None, *ATTACKS, *(PUZZLE_ATTACKS if run.source.puzzle else CARD_ATTACKS)):
+        attackers = [multiprocessing.Process(target=attack, args=(server, devices[50 + n::4]), daemon=True)
+                     for n in range(4 if attack else 0)]
         for attacker in attackers:
             attacker.start()
-        times = sorted(answer_times(players, run.seconds / 6))
+        with concurrent.futures.ThreadPoolExecutor() as friend:
+            entry = friend.submit(come_in, server)
+            times = sorted(answer_times(players, run.seconds / 12))
+            entry = entry.result()
         for attacker in attackers:
             if not attacker.is_alive():
                 run.find(f"{attack.__name__} has ended by itself")
             attacker.kill()
             attacker.join()
         name = attack.__name__.replace("_", " ") if attack else "nothing"
-        print(f"{name:18}{len(times):5} answers, median {times[len(times) // 2]:4.0f} ms, longest {times[-1]:4.0f} ms, "
-              f"{run.server.megabytes('VmHWM')} MB at most", flush=True)
+        print(f"{name:20}{len(times):5} answers, median {times[len(times) // 2]:4.0f} ms, longest {times[-1]:4.0f} ms, a friend "
+              f"comes in within {entry:4.1f} s, {server.megabytes('VmHWM')} MB at most", flush=True)
         if times[-1] > 500:
             run.find(f"players wait during {name}", f"{times[-1]:.0f} ms")
-        figures.append(f"{times[-1]:.0f}")
-    return f"longest answers {', '.join(figures)} ms"
+        if entry > 10:
+            run.find(f"a friend stands before the door during {name}", f"{entry:.0f} s")
+        longest[name] = times[-1]
+    if (size := server.log.stat().st_size) > 10**6:
+        run.find("strangers fill the log", f"{size >> 10} KB")
+    return f"longest answers {', '.join(f'{name} {longest[name]:.0f}' for name in longest)} ms"
 
 
 def main():
