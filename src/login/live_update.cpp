@@ -6,8 +6,10 @@
 #include "host/http.h"
 #include "host/updater.h"
 #include "login/forced_update.h"
+#include "login/launcher.h"
 #include "login/resource_update.h"
 #include "login/version_check.h"
+#include "login/wire_form.h"
 #include "net/player.h"
 #include "profile/basic_info.h"
 #include "runtime/openers.h"
@@ -118,6 +120,11 @@ void ShowPlayerTotalSizeOfDownload(int64_t size) {
 }
 
 void takeVersionAnswer(const Value& answer) {
+    // The server was renewed meanwhile: the launcher says what doesn't fit any more.
+    if (answer.is_object() && !misfitWith(field(answer, "wireForm")).empty()) {
+        g_client.DisconnectServer();
+        return login_EnterGame();
+    }
     const std::string address = updateAddressIn(answer);
     if (g_currNetVersion == UPDATE_FORCED) return;  // it is tried again until it ends the game
     if (address == live.address || live.progress == LiveUpdate::FETCHING || !trustedAddress(address)) return;

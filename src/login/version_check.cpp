@@ -10,6 +10,7 @@
 #include "login/launcher.h"
 #include "login/resource_update.h"
 #include "login/update_tip.h"
+#include "login/wire_form.h"
 #include "net/channels.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
@@ -92,6 +93,10 @@ void LuaDownloadVerionInfoResp(const Value& answer) {
         loginData.newVersion = newVersion;
         loginData.updateContent = loginTable.updateContent;
         return stopLauncher(NEW_APP_NEEDED);
+    }
+    if (const std::string misfit = misfitWith(field(answer, "wireForm")); !misfit.empty()) {
+        loginTable.strMaintaining = misfit;
+        return stopLauncher(MAINTENANCE);
     }
     const std::string address = updateAddressIn(answer);
     if (address.empty()) return showUpdateInfo(false);

@@ -3,6 +3,7 @@
 #include "engine/files.h"
 #include "engine/game_name.h"
 #include "host/digest.h"
+#include "login/wire_form.h"
 #include "runtime/client_version.h"
 #include "server/gatekeeper.h"
 #include "server/server.h"
@@ -38,7 +39,8 @@ void publishVersionCheck(Server& server, const Value& changes) {
                  {"versionWarn", 0},
                  {"ServerVersion", SERVER_VERSION},
                  {"activities", limitedActivities()},
-                 {"serverKey", keysOf(server).open()}};
+                 {"serverKey", keysOf(server).open()},
+                 {"wireForm", ownWireForm()}};
     if (changes.is_object()) answer.merge_patch(changes);
     server.web.publish(VERSION_CHECK_PATH, answer.dump());
 }

@@ -9,6 +9,7 @@
 #include "login/login_scene.h"
 #include "login/update_tip.h"
 #include "login/version_check.h"
+#include "login/wire_form.h"
 #include "net/channels.h"
 #include "runtime/client_version.h"
 #include "runtime/declared.h"
@@ -76,6 +77,26 @@ TEST_F(LauncherTest, MaintenanceAndNewAppsStopTheStart) {
     versionService = "http://192.0.2.1";
     startWith({});
     EXPECT_TRUE(sees("未能连接到版本服务器")) << "anybody on the way could name the servers";
+}
+
+TEST_F(LauncherTest, BuildsThatDoNotFitSayWhichHasToBeRenewed) {
+    const int64_t operations = ownWireForm()["operations"], keys = ownWireForm()["keys"];
+    const std::pair<Value, const char*> servers[] = {
+        {{{"operations", operations + 1}}, "主公的游戏版本较旧"},
+        {{{"keys", keys + 1}}, "主公的游戏版本较旧"},
+        {{{"operations", operations - 1}, {"keys", keys - 1}}, "服务器的版本较旧"},
+        {nullptr, "服务器的版本较旧"},
+        {{{"operations", operations - 1}, {"keys", keys + 1}}, "请双方都更新"},
+        {{{"digest", "other names"}}, "请双方都更新"},
+    };
+    for (auto& [form, words] : servers) {
+        startWith({{"wireForm", form}});
+        EXPECT_TRUE(sees(words)) << form << screen();
+    }
+    startWith({});
+    enterGame();
+    publishVersionCheck(*game.server, {{"wireForm", servers[0].first}});
+    EXPECT_TRUE(until([&] { return sees("主公的游戏版本较旧"); }, 70)) << "renewed while he plays";
 }
 
 TEST_F(LauncherTest, WithoutANetworkItWaitsAndOffersHelp) {
