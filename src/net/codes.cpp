@@ -171,6 +171,7 @@ const std::vector<std::string> OPERATIONS = {
     "setAutoMode",
     "getUnionGold",
     "unionLucky",
+    "unionChanged",
     "notice",
     "leaderReward",
     "BuyStamina",

@@ -1,5 +1,6 @@
 #include "server/player.h"
 
+#include "guild/union/union_rules.h"
 #include "heroes/card_record.h"
 #include "home/hangup_record.h"
 #include "home/town/dungeon_record.h"
@@ -161,6 +162,8 @@ int64_t ServerPlayer::goodsCount(int64_t dataId) const {
 // ---- How a change is told
 
 Told toldAs(const BasicRecord* before, const BasicRecord* after) {
+    if (before->unionID == 0 && after->unionID != 0)  // which he had applied for
+        return {"joinUnion", Value::array({after->unionID, int(UNION_JOINED)})};
     if (before->Gold != after->Gold) return {"addGold"};
     if (before->Money != after->Money) return {"addMoney"};
     if (before->Cup != after->Cup) return {"addCup"};

@@ -76,7 +76,7 @@ void answerApplications(Server& server, KeptUnion& kept, int64_t now) {
     for (const auto& [id, time] : std::vector(kept.applications)) {
         if (std::abs(now - time) < LEADER_ANSWERS_AFTER) continue;
         kept.dropApplication(id);
-        if (!kept.full() && !kept.member(id) && !isInAUnion(server, id)) admitMember(server, kept, id, now);
+        if (!kept.full() && !kept.member(id) && !isInAUnion(server, id)) admitApplicant(server, kept, id, now);
     }
 }
 

@@ -112,8 +112,9 @@ Value ownUnionValue(Server& server, const KeptUnion& kept, const std::vector<Ran
     std::string log;
     for (const std::string& record : kept.log) log += record;
     value["message"] = log;
-    value["selfUnionRank"] =
-        std::ranges::find(ranking, kept.id, [](auto& one) { return one.kept.id; }) - ranking.begin() + 1;
+    if (const auto own = std::ranges::find(ranking, kept.id, [](auto& one) { return one.kept.id; });
+        own != ranking.end())
+        value["selfUnionRank"] = own - ranking.begin() + 1;
     value["requestMember"] = Value::array();
     for (const auto& [id, time] : kept.applications) {
         const ProfilePtr one = memberProfile(server, id);

@@ -1,6 +1,7 @@
 #include "server/unions.h"
 
 #include "server/answers/chat.h"
+#include "server/answers/mails.h"
 #include "server/player_profile.h"
 #include "server/server.h"
 #include "server/union_life.h"
@@ -50,11 +51,13 @@ namespace {
 struct SharedUnions {
     Value byId;  // none before they are founded
     int64_t last = 0;
+    std::vector<int64_t> changed;
     // Of the simulated players; made anew when it is asked for after a change, and not kept.
     mutable std::unordered_map<int64_t, int64_t> unionOfMember;
     static void registerKeys(Keys<SharedUnions>& keys) {
         keys.registerKey("unions", &SharedUnions::byId);
         keys.registerKey("lastUnion", &SharedUnions::last);
+        keys.registerKey("changedUnions", &SharedUnions::changed);
     }
 };
 
@@ -107,8 +110,16 @@ std::vector<KeptUnion> allUnions(Server& server) {
 
 void storeUnion(Server& server, const KeptUnion& kept) {
     SharedUnions& unions = server.shared().of<SharedUnions>();
-    unions.byId[std::to_string(kept.id)] = storedUnion(kept);
+    Value &stored = unions.byId[std::to_string(kept.id)], now = storedUnion(kept);
+    if (!stored.is_null()) stored["livedUntil"] = now["livedUntil"];  // which each look at it moves
+    if (stored != now && std::ranges::count(unions.changed, kept.id) == 0) unions.changed.push_back(kept.id);
+    stored = std::move(now);
     unions.unionOfMember.clear();
+}
+
+std::vector<int64_t> takeChangedUnions(Server& server) {
+    if (server.shared().read<SharedUnions>().changed.empty()) return {};
+    return std::exchange(server.shared().of<SharedUnions>().changed, {});
 }
 
 void dissolveUnion(Server& server, int64_t id) {
@@ -170,6 +181,16 @@ void admitMember(Server& server, KeptUnion& kept, int64_t player, int64_t time) 
     kept.members.emplace_back().id = player;
     givePost(server, kept, kept.members.back(), UNION_MEMBER);
     kept.note(time, "D" + nameForLog(server, player) + "EF");
+}
+
+void admitApplicant(Server& server, KeptUnion& kept, int64_t player, int64_t time) {
+    admitMember(server, kept, player, time);
+    ServerPlayer* real = server.player(player);
+    if (!real) return;
+    MailRecord letter{
+        .sender_name = "系统", .title = "军团申请通过", .content = "主公申请的军团" + kept.name + "接纳了您。"};
+    letter.type = MAIL_TYPE_SYS2;
+    sendMail(*real, letter);
 }
 
 void removeMember(Server& server, KeptUnion& kept, int64_t player) {

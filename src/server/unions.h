@@ -49,6 +49,8 @@ struct KeptUnion {
 std::optional<KeptUnion> findUnion(Server& server, int64_t id);
 std::vector<KeptUnion> allUnions(Server& server);
 void storeUnion(Server& server, const KeptUnion& kept);
+// The ids of those that have changed since the last call.
+std::vector<int64_t> takeChangedUnions(Server& server);
 void dissolveUnion(Server& server, int64_t id);
 int64_t newUnionId(Server& server);
 int64_t unionLevelOf(Server& server, const ServerPlayer& player);  // 0 outside a union
@@ -65,6 +67,7 @@ std::string nameForLog(Server& server, int64_t player);
 
 // These three also change the records of a real player, who may be away.
 void admitMember(Server& server, KeptUnion& kept, int64_t player, int64_t time);
+void admitApplicant(Server& server, KeptUnion& kept, int64_t player, int64_t time);  // he gets a letter, too
 void removeMember(Server& server, KeptUnion& kept, int64_t player);
 void givePost(Server& server, const KeptUnion& kept, KeptMember& member, int64_t post);
 

@@ -2,6 +2,7 @@
 #include "server/server.h"
 #include "server/unions.h"
 #include "social/chat_store.h"
+#include "social/mail_mgr.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -31,6 +32,31 @@ TEST_F(UnionMemberTest, WhoeverIsRemovedIsToldWhyHisWindowsClose) {
     EXPECT_TRUE(sees("退出军团")) << "the main screen's menu leads to his union: " << screen();
     give("mBasicInfo", "unionID", 0);
     until("主公已不在军团中", 1);
+}
+
+TEST_F(GameTest, WhatAFriendDoesInTheUnionShowsInOpenWindows) {
+    enterGame();
+    give("mBasicInfo", "RoleLV", 30);
+    ServerPlayer& leader = game.server->standIn();
+    leader.basic->Gold = UNION_PRICE;
+    game.server->keep();
+    ASSERT_EQ(other(SYS_BASIC, "createUnion", {"桃园", 1}), 0);
+    KeptUnion founded = *findUnion(*game.server, leader.basic.read().unionID);
+    founded.level = UNION_REWARDS_LEVEL, founded.supplies = 10000;
+    storeUnion(*game.server, founded);
+    game.server->keep();
+
+    GetBasicInfo().request("joinUnion", founded.id);
+    pass(.5);
+    ASSERT_EQ(other(SYS_BASIC, "unionInfo", {0, 1, 10}), 0);
+    ASSERT_EQ(other(SYS_BASIC, "unionReviewed", {1, true}), 0);
+    until("您申请的军团接纳了您~", 1);
+    EXPECT_EQ(GetMailMgr().units.size(), 1u) << "he may have been away";
+
+    open("showRedPackets");
+    EXPECT_FALSE(sees("剩余2/2个"));
+    ASSERT_EQ(other(SYS_BASIC, "offerUnionRed", {2}), 0);
+    until("剩余2/2个", 2);
 }
 
 }  // namespace

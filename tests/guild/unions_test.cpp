@@ -123,6 +123,7 @@ TEST_F(UnionServerTest, APlaceNamesWhoStoodThereWhenTheListWasSent) {
     act("unionInfo", 0, 1, 10);
     ASSERT_EQ(act("unionReviewed", 1, true), 0);
     ASSERT_EQ(otherActs("deleteUnionMember", 2, true), 0);
+    EXPECT_EQ(act("deleteUnionMember", 2, false, own().members[1].id), UNION_MEMBER_CHANGED) << "he meant another";
     EXPECT_EQ(act("deleteUnionMember", 2), 0);
     EXPECT_EQ(own().members.size(), 2u) << "the third has moved up, and stays";
 }

@@ -16,7 +16,8 @@ TEST_F(OperationsTest, EachIsAnsweredOrOnlySentByTheServer) {
     std::istringstream names(
         "JustUpdateData init update addMoney addGold addCup respPacketId UpdateCostInfo "
         "UpdateDailyCostInfo refreshHuntUI refreshCountryWarInfo refreshMarkCity refreshPreparedPlayers addOneMatch "
-        "refreshMatchesPlayerStatus refreshBattleLog closePrepareLayer get cardLvUp set updateTop add error addItem "
+        "refreshMatchesPlayerStatus refreshBattleLog closePrepareLayer unionChanged get cardLvUp set updateTop add "
+        "error addItem "
         "box acceptFriend passiveDelFriend newMail delOneMail2 receiveMsgFromWorld receiveMsgFromUnion "
         "receiveMsgFromPlayer receiveMsgFromSystem updateMine");
     const std::set<std::string> pushes(std::istream_iterator<std::string>(names), {});

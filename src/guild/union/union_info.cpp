@@ -2,7 +2,6 @@
 
 #include "guild/union/union_log.h"
 #include "modes/arena/rankings.h"
-#include "net/player.h"
 
 namespace {
 
@@ -93,8 +92,8 @@ const UnionMember* UnionHolder::member(int place) const {
     return place >= 1 && size_t(place) <= memberInfo.size() ? &memberInfo[size_t(place - 1)] : nullptr;
 }
 
-int UnionHolder::ownPlace() const {
-    auto found = std::ranges::find(memberInfo, g_client.GetPlayerId(), &UnionMember::id);
+int UnionHolder::placeOf(int64_t id) const {
+    auto found = std::ranges::find(memberInfo, id, &UnionMember::id);
     return found == memberInfo.end() ? 0 : int(found - memberInfo.begin()) + 1;
 }
 

@@ -55,7 +55,7 @@ struct UnionHolder {
     void emptyLists();
 
     const UnionMember* member(int place) const;       // null beyond the ends
-    int ownPlace() const;                             // 0 for none
+    int placeOf(int64_t id) const;                    // 0 for none
     const UnionMember* bestRoller() const;            // null if nobody has rolled
     std::vector<UnionMember> takers(int kind) const;  // of a kind of red packet, the luckiest first
 };

@@ -16,10 +16,9 @@ namespace {
 
 class UnionMemberView : public UnionWindow {
 public:
-    UnionMemberView(UnionLook look, int place)
+    UnionMemberView(UnionLook look, const UnionMember& shown)
         : UnionWindow(look, look == UnionLook::Live ? "SMGui18.08.01" : "QVGui47.02", "gui47Table.memberLayer"),
-          place(place),
-          member(*holder.member(place)) {
+          member(shown) {
         const bool live = look == UnionLook::Live;
         on(live ? "SMGui1808_01" : "QVMenu04_21", &UnionMemberView::close);
         on(live ? "SMGui1808_02" : "QVMenu04_22", [this] { GetSocialMgr().MakeFriend(member.id); });
@@ -28,7 +27,10 @@ public:
         on(live ? "SMGui1808_05" : "QVMenu04_25", &UnionMemberView::demote);
     }
 
+    // Others change the list, too: he may have a new place or post, or be gone.
     void refresh() override {
+        if (place() == 0) return close();
+        member = *holder.member(place());
         SetAvatar(*child<Sprite>("face"), member.id, member.face);
         child<Label>("name")->set(member.name);
         child<Label>("level")->set(unionLevelText(member.level));
@@ -47,6 +49,7 @@ public:
     }
 
 private:
+    int place() const { return holder.placeOf(member.id); }
     bool isSelf() const { return member.id == GetPlayerBase().GetPlayerId(); }
 
     void showHero(Node& cell, const UnionMember::Hero& hero) const {
@@ -66,30 +69,30 @@ private:
     void kick() {
         if (!allowed(RIGHT_REMOVE)) return;
         if (member.post == UNION_LEADER) return showTip("不可踢出自己！");
-        DeleteUnionMember(place);
+        DeleteUnionMember(place(), member.id);
     }
 
     void promote() {
         if (!allowed(RIGHT_POSTS)) return;
         if (member.post == UNION_LEADER) return showTip("不可对自己传职!");
         showEnterTip(member.post == UNION_DEPUTY ? "您要与副团长交换职位吗?" : "您要将该成员升为副团长吗?", {},
-                     whileOpen([this] { ChangeUnionMemberPost(true, place); }));
+                     whileOpen([this] { ChangeUnionMemberPost(true, place(), member.id); }));
     }
 
     void demote() {
         if (!allowed(RIGHT_POSTS)) return;
         if (member.post != UNION_DEPUTY) return showTip("不可降职！");
-        showEnterTip("您要将副团长降职吗？", {}, whileOpen([this] { ChangeUnionMemberPost(false, place); }));
+        showEnterTip("您要将副团长降职吗？", {},
+                     whileOpen([this] { ChangeUnionMemberPost(false, place(), member.id); }));
     }
 
-    const int place;
-    const UnionMember member;
+    UnionMember member;
 };
 
 }  // namespace
 
 void showMemberInfo(UnionLook look, int place) {
-    if (holderOf(look).member(place)) openView<UnionMemberView>(look, place);
+    if (const UnionMember* member = holderOf(look).member(place)) openView<UnionMemberView>(look, *member);
 }
 
 void closeMemberInfo() { closeView<UnionMemberView>(); }

@@ -53,6 +53,8 @@ std::map<int64_t, const char*> unionWords(std::map<int64_t, const char*> own = {
 void onJoin(int64_t error, const Value& extra, const BasicRecord*) {
     if (refused(error)) return;
     if (!at(extra, 2).is_null()) rememberRequest(std::to_string(integer(at(extra, 1))));
+    // A union may take him in long after he has applied, whatever he is doing by then.
+    if (!JoinUnionCallBack && integer(at(extra, 2)) == UNION_JOINED) return tellPlayer("您申请的军团接纳了您~");
     JoinUnionCallBack(at(extra, 2));
 }
 
@@ -95,6 +97,7 @@ void loadUnionRequests() {
     registerReplies<basicInfo>({
         {"createUnion", &CreateUnionCallBack, unionWords()},
         {"unionInfo", &GetUnionInfoCallBack},
+        {"unionChanged", &UnionChangedCallBack},
         {"unionReviewed", &UnionReviewedCallBack, unionWords({{UNION_TOO_LATE, "该玩家已加入别的军团"}})},
         {"deleteUnionReqs", &UnionReviewedCallBack, unionWords()},
         {"deleteUnionMember", &DeleteUnionMemberCallBack, unionWords()},

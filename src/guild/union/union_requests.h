@@ -9,6 +9,7 @@ inline Slot<Value> CreateUnionCallBack, GetUnionInfoCallBack, UnionReviewedCallB
     SetUnionJoinLimitCallBack, SetUnionNoticeCallBack, AddUnionExpCallBack, UnionLuckyCallBack,
     UnionLeaderGetRewardCallBack, ChangeUnionNameCallBack, ChangeUnionLogoCallBack, GetUnionGoldCallBack,
     OfferUnionRedPacketCallBack, GetUnionRedPacketCallBack, SetUnionAutoModeCallBack;
+inline Slot<Value> UnionChangedCallBack;  // another member has done something
 inline Slot<> DeleteUnionCallBack, MoreUnionInfoRefused;
 inline Slot<Value, bool> GetMoreUnionInfoCallBack;
 inline Slot<Value> JoinUnionCallBack;  // 1 waits for the leaders' word, 2 joined, null impossible
@@ -21,13 +22,20 @@ inline void CreateUnion(const std::string& name, int logo) { GetBasicInfo().requ
 inline void GetUnionInfo(int64_t id, int first, int last) { GetBasicInfo().request("unionInfo", id, first, last); }
 inline void GetMoreUnionInfo(int first, int last) { GetBasicInfo().request("moreUnionInfo", first, last); }
 inline void JoinUnion(int64_t id) { GetBasicInfo().request("joinUnion", id); }
-inline void UnionReviewed(int request, bool accepted) { GetBasicInfo().request("unionReviewed", request, accepted); }
+// Applicants and members are named by their places and, since those may have changed on the way, by their ids.
+inline void UnionReviewed(int request, bool accepted, int64_t id) {
+    GetBasicInfo().request("unionReviewed", request, accepted, id);
+}
 inline void DeleteUnionRequestions() { GetBasicInfo().request("deleteUnionReqs"); }
-inline void DeleteUnionMember(int member) { GetBasicInfo().request("deleteUnionMember", member); }
+inline void DeleteUnionMember(int member, int64_t id) {
+    GetBasicInfo().request("deleteUnionMember", member, false, id);
+}
 inline void LeaveUnion(int ownPlace) { GetBasicInfo().request("deleteUnionMember", ownPlace, true); }
 inline void DeleteUnion() { GetBasicInfo().request("deleteUnion"); }
 inline void SetUnionJoinLimit(int type, int level) { GetBasicInfo().request("unionLimitType", type, level); }
-inline void ChangeUnionMemberPost(bool promote, int member) { GetBasicInfo().request("changePost", promote, member); }
+inline void ChangeUnionMemberPost(bool promote, int member, int64_t id) {
+    GetBasicInfo().request("changePost", promote, member, id);
+}
 inline void SetUnionNotice(const std::string& notice) { GetBasicInfo().request("notice", notice); }
 inline void AddUnionExp(int kind) { GetBasicInfo().request("unionExp", kind); }       // 1 gold coins, 2 diamonds
 inline void UnionLuckyDraw(int mode) { GetBasicInfo().request("unionLucky", mode); }  // 1 roll, 2 roll again, 3 collect

@@ -3,6 +3,7 @@
 #include "dialogs/top_bar.h"
 #include "guild/union/union_member.h"
 #include "guild/union/union_rows.h"
+#include "net/player.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
 
@@ -11,6 +12,7 @@ UnionWindow::UnionWindow(UnionLook look, const std::string& layout, const std::s
       look(look),
       holder(holderOf(look)),
       shownIntake(holder.intakes) {
+    takeIn(UnionChangedCallBack);
     repeatEvery(0.02, [this] {
         // Whoever has left by himself is reading his own toast, which this one doesn't replace.
         if (GetBasicInfo().unit.unionID == 0) after(0, [this] { showTip("主公已不在军团中"), close(); });
@@ -49,7 +51,7 @@ void UnionWindow::hearMemberAnswers() {
 }
 
 void UnionWindow::leave() {
-    if (const int place = holder.ownPlace())
+    if (const int place = holder.placeOf(g_client.GetPlayerId()))
         showEnterTip("主公您确定要退出当前的军团吗？", {}, [place] { LeaveUnion(place); });
 }
 
@@ -62,7 +64,7 @@ void UnionWindow::dissolve() {
 void UnionWindow::review(int place, bool accepted) {
     if (!allowed(RIGHT_REVIEW)) return;
     if (accepted && own().members >= own().capacity) return showTip("军团人数已满");
-    UnionReviewed(place, accepted);
+    UnionReviewed(place, accepted, holder.requestInfo.at(size_t(place - 1)).id);
 }
 
 void UnionWindow::refuseAll() {

@@ -49,27 +49,50 @@ struct UnionLists {
         keys.registerKey("members", &UnionLists::members);
         keys.registerKey("applicants", &UnionLists::applicants);
     }
+    bool operator==(const UnionLists&) const = default;
 };
 struct UnionNotes {
     UnionLists listed;
     static void registerKeys(Keys<UnionNotes>& keys) { keys.registerKey("unionLists", &UnionNotes::listed); }
 };
 
-Value toldOwnUnion(Request& request, const std::vector<RankedUnion>& ranking) {
-    auto kept = findUnion(request.server, request.player.basic.read().unionID);
+// Null for none. What the unions' ranking doesn't tell keeps its place in it.
+Value ownUnionFor(Server& server, const std::vector<ServerPlayer*>& readers, int64_t id,
+                  const std::vector<RankedUnion>& ranking = {}) {
+    auto kept = findUnion(server, id);
     if (!kept) return {};
     std::ranges::stable_sort(kept->members, {}, &KeptMember::post);
-    UnionLists& listed = request.player.notes.of<UnionNotes>().listed = {};
+    UnionLists listed;
     for (const KeptMember& member : kept->members) listed.members.push_back(member.id);
     for (const KeptApplication& one : kept->applications) listed.applicants.push_back(one.id);
-    return ownUnionValue(request.server, *kept, ranking);
+    for (ServerPlayer* reader : readers)
+        if (reader->notes.read<UnionNotes>().listed != listed) reader->notes.of<UnionNotes>().listed = listed;
+    return ownUnionValue(server, *kept, ranking);
 }
 
-int64_t listedPlayer(const Request& request, std::vector<int64_t> UnionLists::*list, int argument) {
+Value toldOwnUnion(Request& request, const std::vector<RankedUnion>& ranking) {
+    return ownUnionFor(request.server, {&request.player}, request.player.basic.read().unionID, ranking);
+}
+
+// What one member does shows in the open windows of all others.
+void tellMembers(Server& server) {
+    for (int64_t id : takeChangedUnions(server)) {
+        auto present = server.playing();
+        std::erase_if(present, [id](const ServerPlayer* one) { return one->basic.read().unionID != id; });
+        if (present.empty()) continue;
+        const Value own = ownUnionFor(server, present, id);
+        for (ServerPlayer* member : present) member->push(SYS_BASIC, "unionChanged", {{"selfData", own}});
+    }
+}
+
+// The client also says whom it means, since the list may have changed while he was tapping.
+int64_t listedPlayer(const Request& request, std::vector<int64_t> UnionLists::*list, int argument, int idArgument) {
     const auto& ids = request.player.notes.read<UnionNotes>().listed.*list;
     const int64_t place = request.integer(argument);
     request.need(place >= 1 && place <= std::ssize(ids), ERROR_INDEX);
-    return ids[size_t(place - 1)];
+    const int64_t id = ids[size_t(place - 1)];
+    request.need(request.integer(idArgument, id) == id, UNION_MEMBER_CHANGED);
+    return id;
 }
 
 bool takes(const KeptUnion& kept, const BasicRecord& applicant) {
@@ -158,12 +181,12 @@ void unionAnswers(Server& server, ServerPlayer&, const Value& id) { unionNow(ser
 
 void unionReviewed(Request& request) {
     KeptUnion kept = askersUnion(request, RIGHT_REVIEW);
-    const int64_t applicant = listedPlayer(request, &UnionLists::applicants, 1);
+    const int64_t applicant = listedPlayer(request, &UnionLists::applicants, 1, 3);
     // Another officer may have been quicker.
     if (flag(request.argument(2)) && !kept.member(applicant)) {
         request.need(!isInAUnion(request.server, applicant), UNION_TOO_LATE);
         request.need(!kept.full(), UNION_FULL);
-        if (kept.hasApplied(applicant)) admitMember(request.server, kept, applicant, request.now);
+        if (kept.hasApplied(applicant)) admitApplicant(request.server, kept, applicant, request.now);
     }
     kept.dropApplication(applicant);
     storeAndTell(request, kept);
@@ -178,7 +201,7 @@ void deleteUnionReqs(Request& request) {
 void deleteUnionMember(Request& request) {
     const bool himself = flag(request.argument(2));
     KeptUnion kept = himself ? askersUnion(request) : askersUnion(request, RIGHT_REMOVE);
-    const int64_t id = himself ? request.player.id : listedPlayer(request, &UnionLists::members, 1);
+    const int64_t id = himself ? request.player.id : listedPlayer(request, &UnionLists::members, 1, 3);
     request.need(id != kept.leader().id, himself ? UNION_LEADER_STAYS : UNION_MEMBER_CHANGED);
     if (kept.member(id)) removeMember(request.server, kept, id);
     storeAndTell(request, kept);
@@ -197,7 +220,7 @@ void deleteUnion(Request& request) {
 void changePost(Request& request) {
     KeptUnion kept = askersUnion(request, RIGHT_POSTS);
     const bool up = flag(request.argument(1));
-    KeptMember* member = kept.member(listedPlayer(request, &UnionLists::members, 2));
+    KeptMember* member = kept.member(listedPlayer(request, &UnionLists::members, 2, 3));
     request.need(member && (member->post == UNION_DEPUTY || (up && member->post == UNION_MEMBER)),
                  UNION_MEMBER_CHANGED);
     const UnionPost post = !up ? UNION_MEMBER : member->post == UNION_MEMBER ? UNION_DEPUTY : UNION_LEADER;
@@ -361,4 +384,5 @@ void loadUnionAnswers() {
     answer(SYS_BASIC, "unionLucky", unionLucky);
     onTime("unionAnswers", unionAnswers);
     whilePlayed(talkInUnions);
+    whilePlayed(tellMembers);
 }
