@@ -6,6 +6,7 @@
 #include "net/network_wait.h"
 #include "net/player.h"
 #include "net/replies.h"
+#include "runtime/result_codes.h"
 #include "runtime/user_default.h"
 #include "social/wechat_friend_mgr.h"
 
@@ -24,17 +25,17 @@ void playerBase::sendSetFaceImage(int64_t face) const {
 
 // The server list shows the portrait of this device's player, so it is kept beside the player's own settings.
 static bool taken(int64_t error, int64_t face) {
-    if (error != 0) {
-        tellPlayer("错误代码:" + std::to_string(error));
-        return false;
-    }
+    if (refused(error, {{PLAYER_NAME_ERROR, "该名字已有人使用，请换一个"}})) return false;
     setServerRecord(G_DeviceID, G_ServerID, "faceImage", face);
     settings().flush();
     return true;
 }
 
 void playerBase::SetPlayerNameCallBack(int64_t error, const Value& extra) {
-    if (taken(error, unit.faceImage)) ::SetPlayerNameCallBack(extra);
+    if (!taken(error, unit.faceImage)) return;
+    if (const std::string wanted = text(field(extra, "refusedName")); !wanted.empty())
+        tellPlayer("“" + wanted + "”已有人使用，主公暂名“" + unit.playerName + "”。首次改名免费！");
+    ::SetPlayerNameCallBack(extra);
 }
 
 void playerBase::SetFaceImageCallBack(int64_t error, const Value& extra) {

@@ -213,6 +213,7 @@ TEST_F(RulesTest, ANameIsCheckedAndBelongsToOnePlayer) {
     basic().RookieStep = 0;
     player->base->playerName = "";
     EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", "云长"), 0) << "a new player gets another one";
+    EXPECT_EQ(extra["refusedName"], "云长") << "and is told";
     EXPECT_NE(player->base->playerName, "云长");
 }
 

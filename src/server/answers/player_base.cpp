@@ -41,6 +41,7 @@ void setPlayerName(Request& request) {
     if (!takeName(request, name)) {
         // Nobody stays nameless at the first screen, which doesn't wait for the answer.
         request.need(first && !withFace, PLAYER_NAME_ERROR);
+        request.extra["refusedName"] = name;
         do name = randomName(request.server);
         while (!takeName(request, name));
     }
