@@ -16,6 +16,7 @@
 #include "host/data_folder.h"
 #include "host/desktop.h"
 #include "host/device.h"
+#include "host/http.h"
 #include "host/main_thread.h"
 #include "host/notifications.h"
 #include "host/settings.h"
@@ -31,11 +32,25 @@
 #include "runtime/shown_id.h"
 #include "runtime/user_default.h"
 #include "server/server.h"
+#include "server/version_check.h"
 
 namespace {
 constexpr double FRAME = 1.0 / 60;
 constexpr double HIDDEN_FRAME = 2 * FRAME;  // in longer ones a fight at double speed would lose time
 constexpr double LONGEST_FRAME = 0.25;      // after a pause of the device the game goes on where it was
+
+// Whether new players of that server play the match-3 mode; `otherwise` if it doesn't say so. Waits for the answer: it
+// decides where the save lies.
+bool playsPuzzle(const std::string& server, bool otherwise) {
+    constexpr double PATIENCE = 5;  // seconds
+    httpSend({.url = server + VERSION_CHECK_PATH, .seconds = PATIENCE, .most = 1 << 20, .trusted = true},
+             [&](const HttpAnswer& answer) {
+                 const Value told = answer.ok() ? Value::parse(answer.body, nullptr, false) : Value();
+                 if (const Value& mode = field(told, "puzzle"); !mode.is_null()) otherwise = flag(mode);
+             });
+    finishBackgroundWork();
+    return otherwise;
+}
 }  // namespace
 
 Game::Game(GameOptions given) : options(std::move(given)) {
@@ -57,6 +72,7 @@ void Game::reopenAs(bool puzzle) {
 }
 
 void Game::begin() {
+    if (!options.server.empty()) options.puzzle = playsPuzzle(options.server, options.puzzle);
     setDataFolder(options.puzzle ? options.data + "/puzzle" : options.data);
     onDesktop = options.window;
     exitWanted = false;

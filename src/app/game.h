@@ -12,7 +12,8 @@ struct GameOptions {
     bool ownTime = true;  // time moves only by the frames' length; otherwise it is the device's
     double time = 0;      // when the own time begins; the device's time if 0
     Size pixels{640, 960};
-    bool puzzle = false;  // the match-3 mode, which has a folder of its own inside the data folder
+    // The match-3 mode, which has a folder of its own inside the data folder. Another server decides this by itself.
+    bool puzzle = false;
 };
 
 class Game {

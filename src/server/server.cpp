@@ -73,7 +73,7 @@ bool Server::start() {
     if (!web.running()) takeReports(web);
     if (!running() || (!web.running() && !web.start(config.address, config.webPort))) return false;
     config.port = listener->port();
-    publishVersionCheck(*this);
+    publishVersionCheck(*this, {{"puzzle", config.puzzle}});
     publishStorePage(*this);
     return true;
 }

@@ -2,6 +2,7 @@
 #include "engine/widgets.h"
 #include "host/settings.h"
 #include "profile/red_points.h"
+#include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 #include "server/answers/friends.h"
@@ -176,6 +177,25 @@ TEST_F(SocialTest, OutsideProfilesAreFetchedForFriendsAndKeptInPages) {
     weChatFriendMgr::current().getWeChatInfo(him);
     pass(0.1);
     EXPECT_FALSE(std::filesystem::exists(portrait)) << "from an address that nobody has allowed";
+}
+
+TEST(AnotherServer, DecidesWhichOfTheTwoGamesIsPlayed) {
+    for (bool puzzle : {true, false}) {
+        const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
+        Server elsewhere({.puzzle = puzzle});
+        ASSERT_TRUE(elsewhere.start());
+        std::set<int64_t> players;
+        for (bool asked : {true, false}) {
+            Game game({.data = folder.string(), .server = elsewhere.web.url(), .time = 1715745600, .puzzle = asked});
+            Driver driver(game);
+            ASSERT_TRUE(driver.until("开始游戏") && driver.tap("开始游戏"));
+            for (int n = 0; n < 100 && !g_client.IsInGame(); ++n) driver.pass(.1);
+            players.insert(elsewhere.lastPlayer());
+            EXPECT_EQ(puzzle::isPuzzlePlayer(GetBasicInfo().unit), puzzle);
+        }
+        EXPECT_EQ(players.size(), 1u) << "he stays himself, whatever he has asked for";
+        std::filesystem::remove_all(folder);
+    }
 }
 
 TEST(AnotherServer, KeepsThePlayerWhoJoinsIt) {
