@@ -291,8 +291,9 @@ void ServerSession::requestData() {
     ServerPlayer& player = *server.player(this->player());
     Packet values = server.welcome(player);
     sendRecords();
-    send("P_C_RequestPlayerDataResp", values);
+    // With the last message the client enters the game, and shows what the time away has brought.
     server.afterLogin(player);
+    send("P_C_RequestPlayerDataResp", values);
 }
 
 void ServerSession::resetData() {

@@ -89,6 +89,15 @@ TEST_F(StrangersTest, LongMessagesAreForThoseWhoAreIn) {
     EXPECT_TRUE(glutton.closed);
 }
 
+TEST_F(StrangersTest, ALoginEndsWithTheWordThatOpensTheGame) {
+    Visitor guest(*server);
+    guest.enter("guest");
+    guest.ask("C_P_RequestPlayerData", server->lastPlayer());
+    EXPECT_GT(guest.answers.size(), 20u);
+    EXPECT_EQ(at(guest.answers.back(), 1), cGetMessageCode("P_C_RequestPlayerDataResp"))
+        << "what the time away has brought would come too late to be shown";
+}
+
 TEST_F(StrangersTest, WhoDoesNotLogInHasToGo) {
     Visitor silent(*server), asked(*server), player(*server);
     player.enter("player");
