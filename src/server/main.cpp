@@ -3,7 +3,9 @@
 #include <sys/stat.h>
 
 #include <csignal>
+#include <ctime>
 
+#include "host/clock.h"
 #include "host/log.h"
 #include "host/main_thread.h"
 #include "server/gatekeeper.h"
@@ -19,6 +21,31 @@ static int usage() {
     return 2;
 }
 
+// Any thread.
+static void writeWithTime(const std::string& line) {
+    const std::time_t now = std::time_t(hostClock.now());
+    std::tm local{};
+    char time[32];
+    std::strftime(time, sizeof time, "%Y-%m-%d %H:%M:%S", localtime_r(&now, &local));
+    std::fprintf(stderr, "%s  %s\n", time, line.c_str());
+}
+
+// A line for each player who has come or gone since the last call.
+static void logVisitors(Server& server) {
+    static std::map<int64_t, std::string> present;
+    std::map<int64_t, std::string> now;
+    for (const ServerPlayer* player : server.playing()) now[player->id] = player->base.read().playerName;
+    auto tell = [](const auto& visitor, const char* what) {
+        const auto& [id, name] = visitor;
+        force_print("%s (%lld) %s", name.empty() ? "A new player" : name.c_str(), (long long)id, what);
+    };
+    for (auto& visitor : now)
+        if (!present.contains(visitor.first)) tell(visitor, "is here");
+    for (auto& visitor : present)
+        if (!now.contains(visitor.first)) tell(visitor, "has left");
+    present = std::move(now);
+}
+
 int main(int count, char** words) {
     umask(077);  // whoever reads the world can play as anybody in it
     // Whoever is in stays, so the usual 1,024 connections would keep others out some day.
@@ -26,7 +53,7 @@ int main(int count, char** words) {
         files.rlim_cur = files.rlim_max;
         setrlimit(RLIMIT_NOFILE, &files);
     }
-    logSink = boundedLog([](const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); });
+    logSink = boundedLog(writeWithTime);
     ServerConfig config{.port = 42000, .webPort = 42001};
     for (int i = 1; i < count; i += 2) {
         std::string name = words[i];
@@ -47,9 +74,11 @@ int main(int count, char** words) {
         std::printf("listening on %s:%d, version check at %s\n", config.address.c_str(), server.port(),
                     server.web.url().c_str());
         std::fflush(stdout);
+        int64_t second = 0;
         while (!stopping) {
             waitForPosts(0.25);
             runPosted();
+            if (std::exchange(second, serverNow()) != serverNow()) logVisitors(server);
             server.step();
             if (auto trouble = server.takeTrouble(); trouble == WorldTrouble::RESTORED)
                 force_print("The world was damaged or missing; its copy has taken its place.");

@@ -101,6 +101,10 @@ TEST_F(WarServer, WhoComesToASiegeFindsItsLogAndAFightUnderWay) {
     EXPECT_EQ(extra["matches"].size(), 1u);
     ASSERT_EQ(extra["battleLogs"].size(), 1u);
     EXPECT_EQ(extra["battleLogs"][0]["name1"], player->base->playerName);
+
+    setCity(10, {3, 0});
+    fight(10, false);
+    EXPECT_EQ(country_war::War(*server).city(10).log[0]["name2"], "成都") << "nobody defends it";
 }
 
 TEST_F(WarServer, EachCampHasItsOwnMark) {

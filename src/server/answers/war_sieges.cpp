@@ -21,12 +21,17 @@ int besieged(const ServerPlayer& player) {
     return siege.login == player.base.read().loginTime ? int(siege.city) : 0;
 }
 
-// The other real players of his camp who wait before that city.
-std::vector<ServerPlayer*> comrades(Server& server, const ServerPlayer& player, int city) {
+// The real players who wait before a city.
+std::vector<ServerPlayer*> watchers(Server& server, int city) {
     auto all = server.playing();
-    std::erase_if(all, [&](ServerPlayer* other) {
-        return other == &player || besieged(*other) != city || campOf(*other) != campOf(player);
-    });
+    std::erase_if(all, [&](ServerPlayer* one) { return besieged(*one) != city; });
+    return all;
+}
+
+// The others of his camp among them.
+std::vector<ServerPlayer*> comrades(Server& server, const ServerPlayer& player, int city) {
+    auto all = watchers(server, city);
+    std::erase_if(all, [&](ServerPlayer* other) { return other == &player || campOf(*other) != campOf(player); });
     return all;
 }
 
@@ -40,18 +45,18 @@ void showMatch(ServerPlayer& watcher, int64_t attacker, int64_t defender) {
     watcher.push(SYS_BASIC, "addOneMatch", {{"playerId1", attacker}, {"playerId2", defender}});
 }
 
+// An empty city stands in for the defender.
 void enterInLog(War& war, int city, LogStatus status, int64_t first, int64_t second) {
     constexpr size_t LINES = 5;
     Value& log = war.city(city).log;
-    const Value line{
-        {"status", int(status)}, {"name1", nameOf(war.server, first)}, {"name2", nameOf(war.server, second)}};
+    const Value line{{"status", int(status)},
+                     {"name1", nameOf(war.server, first)},
+                     {"name2", second ? nameOf(war.server, second) : warCityName(city)}};
     log.insert(log.begin(), line);
     if (log.size() > LINES) log.erase(LINES);
     war.keep();
-}
-
-void showLog(War& war, int city, ServerPlayer& watcher) {
-    watcher.push(SYS_BASIC, "refreshBattleLog", {{"infos", war.city(city).log}});
+    for (ServerPlayer* watcher : watchers(war.server, city))
+        watcher->push(SYS_BASIC, "refreshBattleLog", {{"infos", log}});
 }
 
 void showOutcome(ServerPlayer& watcher, int64_t attacker, bool won) {
@@ -85,7 +90,6 @@ void siegeGoesOn(Server& server, ServerPlayer& player, const Value& about) {
         const bool won = server.chance(ALLY_WINS);
         enterInLog(war, city, won ? LOG_WON : LOG_FAILED, ally, defender);
         showOutcome(player, ally, won);
-        showLog(war, city, player);
         if (won) war.beatDefender(city, camp), war.keepAndTell();
         else --allies;
     } else if (allies >= FEWEST_ALLIES && server.chance(FIGHTS)) {
@@ -96,7 +100,6 @@ void siegeGoesOn(Server& server, ServerPlayer& player, const Value& about) {
         const int64_t newcomer = soldierAt(target.country, city, target.playerCount++);
         showArrival(player, newcomer, false, true);
         enterInLog(war, city, LOG_MOVED_IN, newcomer, 0);
-        showLog(war, city, player);
         war.keepAndTell();
     } else if (allies < MOST_ALLIES) {
         showArrival(player, soldierAt(camp, city, allies++), true, true);
@@ -202,7 +205,6 @@ void countryWarUpload(Request& request) {
         enterInLog(war, city, won ? LOG_WON : LOG_FAILED, player.id, defender);
         for (ServerPlayer* comrade : comrades(request.server, player, city)) {
             showOutcome(*comrade, player.id, won);
-            showLog(war, city, *comrade);
             if (won) showArrival(*comrade, player.id, true, false);
         }
         if (!won) return;
