@@ -12,6 +12,11 @@
 
 void OutsideNotes::registerKeys(Keys<OutsideNotes>& keys) { keys.registerKey("profile", &OutsideNotes::profile); }
 
+void RaceNotes::registerKeys(Keys<RaceNotes>& keys) {
+    keys.registerKey("raceDay", &RaceNotes::day);
+    keys.registerKey("raceStage", &RaceNotes::stage);
+}
+
 static constexpr size_t FIGHTING_SLOTS = 6;
 
 static void takeLineUp(PlayerProfile& profile, const ServerPlayer& player, const ArmyRecord& army) {
@@ -58,10 +63,9 @@ PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
             if (map.honorPve > 0) profile.levelScores[level] = map.scorePve;
     }
     if (basic.MaxMap < STAGE_KEYS) profile.puzzleMap = basic.MaxMap;
-    if (const CooldownRecord* joined = player.events.read(COOL_DAILY_MAP_RANK)) {
-        profile.racedOn = gameDayOf(joined->EndTime);
-        profile.stageOfDay = basic.DailyMaxMap - STAGE_KEYS;
-    }
+    if (const RaceNotes& last = player.notes.read<RaceNotes>(); last.day) profile.races[last.day] = last.stage;
+    if (const CooldownRecord* joined = player.events.read(COOL_DAILY_MAP_RANK))
+        profile.races[gameDayOf(joined->EndTime)] = basic.DailyMaxMap - STAGE_KEYS;
     profile.warCity = country_war::cityOf(player);
     profile.towerFloor = basic.TowerHistory;
     profile.towerTime = basic.HistoryTime;

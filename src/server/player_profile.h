@@ -20,8 +20,8 @@ struct PlayerProfile {
     int64_t unionId = 0;  // of a real player; `unionOf` knows everybody's
     WeChatRecord outside;
 
-    int64_t stage = 1;                    // the furthest of the stage run, from 1
-    int64_t racedOn = 0, stageOfDay = 0;  // the game day whose ranking a real player has joined, and his stage in it
+    int64_t stage = 1;                 // the furthest of the stage run, from 1
+    std::map<int64_t, int64_t> races;  // how far a real player has come in the last daily ones, by game day
     int64_t medals = 0;
     int64_t score = 0, wins = 0, losses = 0;  // in the arena by score
     int64_t grade = 4;                        // there, 1 the best
@@ -53,6 +53,12 @@ struct PlayerProfile {
 struct OutsideNotes {
     WeChatRecord profile;
     static void registerKeys(Keys<OutsideNotes>& keys);
+};
+
+// The last daily race that has ended for him. Others still look at it: their day may turn later.
+struct RaceNotes {
+    int64_t day = 0, stage = 0;
+    static void registerKeys(Keys<RaceNotes>& keys);
 };
 
 // A real player as he is now, with one of his line-ups; the main one stands in for an empty one.

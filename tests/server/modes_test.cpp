@@ -55,6 +55,20 @@ TEST_F(ServerTest, AReturnToTheCityPaysMedalsAndBeginsAnew) {
     EXPECT_EQ(ask(SYS_BASIC, "getDailyMapRank"), ERROR_KNOWN);
 }
 
+TEST_F(ServerTest, AFriendKeepsHisPlaceInTheDaysRaceWhenHisNextDayHasBegun) {
+    ServerPlayer& other = server->standIn();
+    for (auto [one, stage] : {std::pair(player, 100900), {&other, 100990}}) {  // further than all others
+        one->basic->ReviveCount = 1, one->basic->HistoryMaxMap = 100500, one->basic->DailyMaxMap = stage;
+        ASSERT_EQ(askAs(*one, SYS_BASIC, "joinDailyMapRank"), 0);
+    }
+    hostClock.advance(86400);
+    askAs(other, SYS_BASIC, "checkNet");
+    ask(SYS_BASIC, "checkNet");
+    EXPECT_TRUE(std::ranges::any_of(player->mails.all(), [](auto& mail) {
+        return mail.second.content.find("每日排名赛中名列第2，") != std::string::npos;
+    }));
+}
+
 TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
     ASSERT_EQ(ask(SYS_PLAYER, "SetPlayerName", "信陵君"), 0);
     auto upload = [&](int64_t key, bool won) {

@@ -69,7 +69,7 @@ std::vector<DayRow> dayRanking(Server& server, const ServerPlayer& player, int64
         const double part = std::uniform_real_distribution<>(.4, 1)(luck);
         if (rival->simulated())
             rows.push_back({rival->name, std::max<int64_t>(int64_t(double(rival->stage) * part), 1)});
-        else if (rival->racedOn == day) rows.push_back({rival->name, rival->stageOfDay});
+        else if (rival->races.contains(day)) rows.push_back({rival->name, rival->races.at(day)});
     }
     std::ranges::stable_sort(rows, std::greater(), &DayRow::stage);
     return rows;
@@ -96,6 +96,7 @@ void endDayRanking(Server& server, ServerPlayer& player) {
         sendRewards(player, "每日排名赛奖励",
                     "主公在昨日的每日排名赛中名列第" + std::to_string(rank) + "，特发奖励，请查收。",
                     DailyMapRankReward.forRank(rank).rewards);
+        player.notes.of<RaceNotes>() = {gameDayOf(joined->EndTime), player.basic.read().DailyMaxMap - STAGE_KEY};
         player.events.remove(COOL_DAILY_MAP_RANK);
     }
     player.basic->DailyMaxMap = player.basic.read().MaxMap;
