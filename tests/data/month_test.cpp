@@ -1,5 +1,5 @@
 // What `balance` plays: in the first days the guide leads on and the climbs hold their curve, and within a month in the
-// town all goals of events are reached.
+// town all goals of events are reached. To the main screen it is only an extra.
 #include <gtest/gtest.h>
 
 #include <cstdio>
@@ -8,7 +8,7 @@
 #ifdef __SANITIZE_ADDRESS__  // which makes it ten times as slow
 constexpr std::array MONTHS{"days=2"};
 #else
-constexpr std::array MONTHS{"days=2", "town"};
+constexpr std::array MONTHS{"days=2", "town", "raid days=14"};
 #endif
 
 // It is a program of its own, since it takes the place of the whole client.

@@ -24,22 +24,6 @@ void claimTasks(Player& player) {
     }
 }
 
-// Pills become medals, valuables coins and fragments heroes; boxes are opened, code words redeemed.
-void emptyBag(Player& player) {
-    constexpr int64_t FIRST_SEAL = 500071, LAST_SEAL = 500074, LAST_FRAGMENT = 519999, HERO_BOX = 530013,
-                      EQUIPMENT_BOX = 530024, VALUABLES = 540000;
-    player.errand = "bag";
-    for (auto [id, goods] : std::map(player.records().goods.all())) {
-        const bool used = id <= LAST_FRAGMENT || id == HERO_BOX || id == EQUIPMENT_BOX ||
-                          (id > VALUABLES && Repository.Goods[id]->SellPrice > 0);
-        if (player.inTown && id >= FIRST_SEAL && id <= LAST_SEAL) continue;
-        if (used && goods.Count > 0) player.tries(SYS_PACKAGE, "use", id, goods.Count);
-    }
-    player.errand = "code words";
-    for (int64_t goods = FIRST_CODE_GOODS; const char* word : CODE_WORDS)
-        if (player.goods(goods++) > 0) player.tries(SYS_BASIC, "VertifyRewardCode", word);
-}
-
 // Worth it only while his keys keep up with the mine.
 void widenMine(Player& player, MineTrack narrowest) {
     if (spareCoins(player) <= 0) return;
@@ -59,6 +43,22 @@ void hunt(Player& player) {
 }
 
 }  // namespace
+
+// Pills become medals, valuables coins and fragments heroes; boxes are opened, code words redeemed.
+void emptyBag(Player& player) {
+    constexpr int64_t FIRST_SEAL = 500071, LAST_SEAL = 500074, LAST_FRAGMENT = 519999, HERO_BOX = 530013,
+                      EQUIPMENT_BOX = 530024, VALUABLES = 540000;
+    player.errand = "bag";
+    for (auto [id, goods] : std::map(player.records().goods.all())) {
+        const bool used = id <= LAST_FRAGMENT || id == HERO_BOX || id == EQUIPMENT_BOX ||
+                          (id > VALUABLES && Repository.Goods[id]->SellPrice > 0);
+        if (player.inTown && id >= FIRST_SEAL && id <= LAST_SEAL) continue;
+        if (used && goods.Count > 0) player.tries(SYS_PACKAGE, "use", id, goods.Count);
+    }
+    player.errand = "code words";
+    for (int64_t goods = FIRST_CODE_GOODS; const char* word : CODE_WORDS)
+        if (player.goods(goods++) > 0) player.tries(SYS_BASIC, "VertifyRewardCode", word);
+}
 
 void collectRewards(Player& player) {
     if (player.basic().RookieStep <= STEP_CLAIM_STAR_UP) return;

@@ -113,16 +113,38 @@ Miss eventsAreWithinReach(const Month& month) {
     return "He doesn't reach these goals in their time: " + missed + ".";
 }
 
+// Whoever lives on the main screen finds an extra in the town, but no better living.
+Miss townBringsLittle(const Month& month) {
+    constexpr double MOST = .5;
+    std::string missed;
+    for (size_t week = 0; (week + 1) * WEEK <= month.days.size(); ++week)
+        for (size_t i = 0; i < TOWN_CURRENCIES; ++i)
+            if (const double part = townsPart(month, week, i); part > MOST)
+                missed += (missed.empty() ? "" : ", ") + percent(part) + " of the " + currencies()[i].name +
+                          " in week " + std::to_string(week + 1);
+    if (missed.empty()) return {};
+    return "Compared with the main screen, the town brings him too much: " + missed + ".";
+}
+
 }  // namespace
 
-std::vector<std::string> missedGoals(const Month& month) {
-    // The town pays more than the climbs reckon with.
-    if (month.player.inTown) {
-        const Miss miss = eventsAreWithinReach(month);
-        return miss ? std::vector{*miss} : std::vector<std::string>();
+double townsPart(const Month& month, size_t week, size_t currency) {
+    const size_t end = std::min((week + 1) * WEEK, month.days.size());
+    double mainScreen = 0, town = 0;
+    for (size_t n = 0; n < end; ++n) {
+        const double fromTown = month.days[n].town.accounts[currency].gained.sum();
+        mainScreen += month.days[n].ledger.accounts[currency].gained.sum() - fromTown;
+        if (n >= week * WEEK) town += fromTown;
     }
+    return town / (mainScreen / double(end) * double(end - week * WEEK));
+}
+
+std::vector<std::string> missedGoals(const Month& month) {
     std::vector goals{anHourIsEnough, curveHolds, everyDayBringsProgress, everyDayBringsSomethingNew};
     if (month.days.size() >= MONTH) goals.insert(goals.end(), {othersAreRivals, currenciesFlow, nothingNeedsAPurchase});
+    // The climbs don't reckon with what the town pays.
+    if (month.town == Town::LIVED_IN) goals = {eventsAreWithinReach};
+    if (month.town == Town::RAIDED) goals = {townBringsLittle};
     std::vector<std::string> missed;
     for (auto* goal : goals)
         if (const Miss miss = goal(month)) missed.push_back(*miss);

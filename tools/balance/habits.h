@@ -52,6 +52,7 @@ void visitTown(Player& player, double until);
 
 // ---- errands.cpp
 void collectRewards(Player& player);  // sign-in, mail, tasks, code words, what the bag holds
+void emptyBag(Player& player);
 void tendMine(Player& player);
 void greetFriends(Player& player);
 

@@ -1,5 +1,7 @@
-// Plays a sensible player's first month against the real server, with real fights: balance [days=30 seed=1 pays=1 town]
-// With pays=0 he leaves his pocket money alone, and must get everywhere all the same.
+// Plays a sensible player's first month against the real server, with real fights:
+// balance [days=30 seed=1 pays=1 town|raid]
+// `town` lets him live there as well, `raid` only take what the main screen can use. With pays=0 he leaves his pocket
+// money alone, and must get everywhere all the same.
 // It prints a line a day, then his climbs, his march, and the sources and uses of each currency. It fails with a
 // sentence for each goal that the tables miss (goals.cpp).
 #include <iostream>
@@ -73,6 +75,18 @@ void printEvents(const Month& month) {
     }
 }
 
+void printTown(const Month& month) {
+    printf("\nfrom the town, and what it is of the main screen's, by week:\n");
+    Ledger town;
+    for (const Day& day : month.days) town.add(day.town);
+    for (size_t i = 0; i < TOWN_CURRENCIES; ++i) {
+        printFlow(currencies()[i].name, town.accounts[i].gained);
+        for (size_t week = 0; week * WEEK < month.days.size(); ++week)
+            printf(" %5.0f %%", 100 * townsPart(month, week, i));
+        printf("\n");
+    }
+}
+
 void printSummary(const Month& month) {
     printf("\nclimbs:");
     for (int64_t stage : month.climb.ends) printf(" %ld", stage);
@@ -91,13 +105,14 @@ void printSummary(const Month& month) {
     }
 }
 
-int playMonth(int days, int seed, bool inTown, bool pays) {
-    Month month(seed, inTown, pays);
+int playMonth(int days, int seed, Town town, bool pays) {
+    Month month(seed, town, pays);
     printHead();
     while (days-- > 0) printDay(month.playDay());
     printSummary(month);
     printNews(month);
-    if (inTown) printEvents(month);
+    if (town == Town::LIVED_IN) printEvents(month);
+    if (town == Town::RAIDED) printTown(month);
     const auto missed = missedGoals(month);
     fflush(stdout);
     for (const std::string& sentence : missed) std::cerr << sentence << "\n";
@@ -108,15 +123,16 @@ int playMonth(int days, int seed, bool inTown, bool pays) {
 
 int main(int count, char** words) {
     int days = MONTH, seed = 1, pays = 1;
-    bool inTown = false;
+    Town town = Town::UNKNOWN;
     for (int i = 1; i < count; ++i)
-        if (words[i] == std::string("town")) inTown = true;
+        if (words[i] == std::string("town")) town = Town::LIVED_IN;
+        else if (words[i] == std::string("raid")) town = Town::RAIDED;
         else if (sscanf(words[i], "days=%d", &days) != 1 && sscanf(words[i], "seed=%d", &seed) != 1 &&
                  sscanf(words[i], "pays=%d", &pays) != 1)
-            return std::cerr << "balance [days=30 seed=1 pays=1 town]\n", 1;
+            return std::cerr << "balance [days=30 seed=1 pays=1 town|raid]\n", 1;
     logDebug = false;
     try {
-        return playMonth(days, seed, inTown, pays != 0);
+        return playMonth(days, seed, town, pays != 0);
     } catch (const std::exception& error) {
         return std::cerr << "He is stuck: " << error.what() << "\n", 1;
     }

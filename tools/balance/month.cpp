@@ -11,12 +11,14 @@
 namespace {
 
 constexpr double FIRST_MIDNIGHT = 1756656000;  // of Monday, 2025-09-01, in UTC+8
-constexpr double NOON_VISIT = 12.5 * HOUR, EVENING_VISIT = 20 * HOUR, VISIT = HOUR / 2, TOWN_VISIT = 21 * HOUR;
+constexpr double NOON_VISIT = 12.5 * HOUR, EVENING_VISIT = 20 * HOUR, VISIT = HOUR / 2, TOWN_VISIT = 21 * HOUR,
+                 NOON_RAID = 13.5 * HOUR;
 constexpr double BETWEEN_ERRANDS = 600;
 
 }  // namespace
 
-Month::Month(int seed, bool inTown, bool pays) : player(seed, FIRST_MIDNIGHT + NOON_VISIT, inTown), pays(pays) {
+Month::Month(int seed, Town town, bool pays)
+    : town(town), player(seed, FIRST_MIDNIGHT + NOON_VISIT, town == Town::LIVED_IN), pays(pays) {
     player.ask(SYS_PLAYER, "SetPlayerName", "无名小卒");
 }
 
@@ -30,10 +32,22 @@ void Month::runErrands() {
     raiseHeroes(player);
 }
 
+// Its pills become medals there, so that the books know where they came from.
+void Month::raid(Day& day, double begins) {
+    hostClock.set(begins);
+    const Ledger before = std::exchange(player.ledger, {});
+    visitTown(player, begins + VISIT);
+    events.claim(player, day.number);
+    emptyBag(player);
+    day.town.add(player.ledger);
+    player.ledger.add(before);
+}
+
 const Day& Month::playDay() {
     const double midnight = FIRST_MIDNIGHT + double(days.size()) * ONE_DAY_SEC;
     Day day{.number = int(days.size()) + 1};
     visit(day, midnight + NOON_VISIT);
+    if (town == Town::RAIDED) raid(day, midnight + NOON_RAID);
     visit(day, midnight + EVENING_VISIT);
     if (player.inTown) {
         // The race for strength ends tonight, and the goals of the first days tomorrow: both count role levels. Later
@@ -45,6 +59,7 @@ const Day& Month::playDay() {
         visitTown(player, midnight + TOWN_VISIT + HOUR);
         events.claim(player, day.number);
     }
+    if (town == Town::RAIDED) raid(day, midnight + TOWN_VISIT);
     for (const std::string& one : possessions(player))
         if (known.insert(one).second) day.news.push_back(one);
 

@@ -16,15 +16,19 @@ struct Day {
     double played = 0;                       // seconds of this one
     std::vector<std::string> news;           // what he has for the first time
     Ledger ledger;
+    Ledger town;  // what of it he has from there
 };
 
+enum class Town { UNKNOWN, RAIDED, LIVED_IN };  // a raider only takes what it gives most for
+
 // He comes for half an hour at noon and for another in the evening, from the guide's first step on. The town has an
-// hour of its own, for whoever goes there.
+// hour of its own, for whoever lives there; a raider goes there for half an hour after each visit.
 class Month {
 public:
-    Month(int seed, bool inTown, bool pays);  // whether he goes there, and spends his pocket money
+    Month(int seed, Town town, bool pays);  // whether he spends his pocket money
     const Day& playDay();
 
+    const Town town;
     std::vector<Day> days;
     Ledger ledger;  // of all days
     Player player;
@@ -34,11 +38,16 @@ public:
 private:
     void visit(Day& day, double begins);
     void runErrands();
+    void raid(Day& day, double begins);
 
     const bool pays;
     std::set<std::string> known;
 };
 
 // ---- goals.cpp
+constexpr size_t WEEK = 7, TOWN_CURRENCIES = 3;  // the first ones, which the town pays as well
+// What it brings in a week, from 0, as a part of what the main screen has brought a week until then: medals come in
+// bursts, with the returns.
+double townsPart(const Month& month, size_t week, size_t currency);
 // A sentence for each goal that is missed. Those that take a whole month count only after one.
 std::vector<std::string> missedGoals(const Month& month);

@@ -2,6 +2,7 @@
 // them.
 #include "battle/fight_setups.h"
 #include "battle/result_upload.h"
+#include "guild/union/union_rules.h"
 #include "heroes/card_mgr.h"
 #include "heroes/older/older_rules.h"
 #include "home/town/dungeon_rules.h"
@@ -13,6 +14,7 @@
 #include "runtime/game_clock.h"
 #include "server/line_ups.h"
 #include "shop/activities/activity_rewards.h"
+#include "shop/prices.h"
 #include "tools/balance/habits.h"
 
 namespace {
@@ -105,10 +107,9 @@ void goOnExpedition(Player& player) {
 // ---- The forge, and the chest that gives most of its materials
 
 void drawSilver(Player& player) {
-    constexpr int64_t KEPT = 300000;
+    constexpr int64_t KEPT = 30000;
     player.errand = "silver chest";
-    player.tries(SYS_PACKAGE, "lucky", "money", 1);
-    while (player.basic().Money > KEPT && player.tries(SYS_PACKAGE, "lucky", "money", 10)) {
+    while (player.tries(SYS_PACKAGE, "lucky", "money", 1) && player.basic().Money > KEPT) {
     }
 }
 
@@ -154,22 +155,70 @@ void climbLadder(Player& player) {
     player.askWith(SYS_BASIC, "PVPUpload", report);
 }
 
+// ---- The best union that takes him: red packets, dice, and the field's free places
+
+void visitUnion(Player& player) {
+    constexpr int64_t BEGIN = 1, COLLECT = 0;
+    player.errand = "union";
+    if (player.basic().unionID == 0) {
+        const Value unions = player.ask(SYS_BASIC, "unionInfo", 0, 1, UNION_PAGE);
+        for (const Value& row : field(field(unions, "unionData"), "4"))
+            if (integer(field(row, "9")) == UNION_OPEN) player.tries(SYS_BASIC, "joinUnion", field(row, "1"));
+    }
+    for (int kind = 1; kind <= PACKET_KINDS; ++kind) player.tries(SYS_BASIC, "getUnionRed", kind);
+    while (player.tries(SYS_BASIC, "unionLucky", int(DICE_ROLL)))
+        player.ask(SYS_BASIC, "unionLucky", int(DICE_COLLECT));
+    for (const CardRecord* hero : heroesOf(player.records()))
+        if (hero->Practicing) player.tries(SYS_CARD, "practicing", hero->UUID, COLLECT, hero->PracticingIndex);
+    for (int place = 1; PRACTISING_PLACES[size_t(place - 1)].price == 0; ++place)
+        for (const CardRecord* hero : heroesOf(player.records()))
+            if (player.tries(SYS_CARD, "practicing", hero->UUID, BEGIN, place)) break;
+}
+
+// ---- Coins for diamonds, as long as the main screen's shops ask for fewer of them
+
+void buyCoins(Player& player) {
+    constexpr int64_t COINS_A_DIAMOND = 35;
+    player.errand = "bought coins";
+    for (;;) {
+        const int64_t cost = DianJinCostData[player.flags(COOL_BUY_MONEY)[0] + 1],
+                      get = moneyForGold(player.basic().RoleLV);
+        const Value purchase = Value::array({Value{{"cost", cost}, {"get", get}}});
+        if (get < cost * COINS_A_DIAMOND || spareDiamonds(player) < cost ||
+            !player.tries(SYS_BASIC, "buyMoney", purchase))
+            return;
+    }
+}
+
+// ---- What is there for the asking
+
+void takeGifts(Player& player) {
+    player.errand = "town's gifts";
+    player.tries(SYS_BASIC, "DailySign");
+    player.tries(SYS_BASIC, "GetShareReward");
+    player.tries(SYS_BASIC, "wheelOfFortune", 1);
+    for (int meal = 1; meal <= int(MEAL_HOURS.size()); ++meal) player.tries(SYS_BASIC, "getDailyStamina", meal);
+}
+
 }  // namespace
 
+// A raider leaves out what only the town can use.
 void visitTown(Player& player, double until) {
     constexpr double LOOK = 20;
-    for (int meal = 1; meal <= int(MEAL_HOURS.size()); ++meal) player.tries(SYS_BASIC, "getDailyStamina", meal);
+    takeGifts(player);
+    buyCoins(player);
     for (int64_t mode : {2, 1}) fightCampaign(player, mode);
     // The welfare of Monday and Tuesday asks for both kinds of stages; else the elite ones are worth more.
     const int64_t first = weekdayOf(serverNow()) == 1 ? 1 : 2;
     for (int64_t mode : {first, 3 - first}) sweepCampaign(player, mode);
-    raiseQualities(player);
+    if (player.inTown) raiseQualities(player);
     goOnExpedition(player);
+    visitUnion(player);
     while (serverNow() < until) {
-        climbLadder(player);
+        if (player.inTown) climbLadder(player);
         tendCaves(player);
-        drawSilver(player);
+        if (player.inTown) drawSilver(player);
         player.pass(LOOK);
     }
-    raiseQualities(player);
+    if (player.inTown) raiseQualities(player);
 }
