@@ -50,6 +50,17 @@ TEST_F(TownTest, TheDungeonsOpenWithTheCampaignAndADragOpensNothing) {
     EXPECT_TRUE(gui01_Table->chestFlag);
 }
 
+TEST_F(TownTest, TheThirdDungeonOpensByItselfOnceItsStageIsWon) {
+    enterGame();
+    give("mDungeonMgr", "DungeonStatus", DUNGEON_OPEN, 1002);
+    give("mMapMgr", "honorPve", 3, 1030);
+    const int64_t money = basic().Money;
+    open("gui01_init");
+    until("恭喜主公，获得以下奖励", 5);
+    EXPECT_EQ(GetDungeon()[1003].DungeonStatus, DUNGEON_OPENING);
+    EXPECT_EQ(basic().Money, money + 500) << "its reward; it asks for nothing";
+}
+
 TEST_F(TownTest, OfTheCavesOneIsHeardAtATime) {
     manFirstDungeon();
     auto heard = [](int cave) {
@@ -205,7 +216,7 @@ TEST_F(TownTest, AnUpgradeCollectsTheWaitingKillFirst) {
     tap("确定");
     until("正在升级", 3);
     EXPECT_EQ(first().DungeonID, 20001);
-    EXPECT_EQ(basic().Money, 97100);
+    EXPECT_EQ(basic().Money, 99510);
 }
 
 TEST_F(TownTest, AFingerLeadsToTheFirstKillOfTheThirdDungeon) {

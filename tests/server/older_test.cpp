@@ -41,7 +41,7 @@ TEST_F(ServerTest, OlderHeroScreensRaiseAHero) {
     hero.Level = 600, hero.Exp = experienceFor(600);
     EXPECT_EQ(ask(SYS_CARD, "practicing", 1001, 0, 4), 0);
     EXPECT_EQ(hero.Practicing, 0);
-    EXPECT_EQ(basic().Cup - medals, 3840) << "ten experience each, as he can learn no more";
+    EXPECT_EQ(basic().Cup - medals, 384) << "ten experience each, as he can learn no more";
 }
 
 TEST_F(ServerTest, ACampaignStageOpensTheNextAndIsSwept) {
@@ -130,9 +130,23 @@ TEST_F(ServerTest, ADungeonOpensPastItsStageForItsPriceAndGivesItsReward) {
     EXPECT_NE(ask(SYS_DUNGEON, "setStatus", 1002), 0) << "3-3 is reached, not won";
     player->maps[1018].honorPve = 1;
     ASSERT_EQ(ask(SYS_DUNGEON, "setStatus", 1002), 0);
-    EXPECT_EQ(basic().Money, 70000);
+    EXPECT_EQ(basic().Money, 1900);
     EXPECT_EQ(basic().Gold, 10);
     EXPECT_NE(ask(SYS_DUNGEON, "setStatus", 1002), 0) << "it counts down";
+}
+
+TEST_F(ServerTest, OnlyTheKillsForTheKeysPayWhatTheLessonsPromise) {
+    DungeonRecord& dungeon = player->dungeons[1001];
+    dungeon.DungeonStatus = DUNGEON_OPEN, dungeon.CardID[0] = 1001, dungeon.EnemyKilled = KILLS_FOR_KEYS - 1;
+    auto killFor = [&] {
+        const int64_t money = basic().Money;
+        EXPECT_EQ(ask(SYS_DUNGEON, "dungeonFight", 1, 1001, 1), 0);
+        hostClock.advance(600);
+        EXPECT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0);
+        return basic().Money - money;
+    };
+    EXPECT_GE(killFor(), 2000);
+    EXPECT_LT(killFor(), 20) << "though the third dungeon is still shut";
 }
 
 TEST_F(ServerTest, ASpeedUpTakesPendingTapsAndItsRestWaitsForTheNextKill) {

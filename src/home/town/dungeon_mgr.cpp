@@ -5,6 +5,7 @@
 #include "heroes/card_mgr.h"
 #include "home/town/dungeon_rules.h"
 #include "home/town/town.h"
+#include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "quests/older/lesson_state.h"
@@ -60,6 +61,12 @@ void dungeonMgr::AllocSpeedTime(int64_t dungeon, int option) {
 
 void dungeonMgr::setDungeonStatus(int64_t dungeon, bool atOnce) const {
     atOnce ? ask("setStatus", dungeon, true) : ask("setStatus", dungeon);
+}
+
+void dungeonMgr::openThird() const {
+    const bool due =
+        (*this)[1002].DungeonStatus != DUNGEON_LOCKED && normalFrontier() >= gateOf((*this)[1003]).frontier;
+    if (due && isThirdLocked()) setDungeonStatus(1003);
 }
 
 // ---- Taps

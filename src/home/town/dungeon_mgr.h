@@ -29,6 +29,7 @@ public:
     void DungeonCutTime(int64_t dungeon) const { ask("cutTime2", dungeon); }
     void AllocSpeedTime(int64_t dungeon, int option);
 
+    void openThird() const;  // if its stage is won
     // Opens or upgrades; `atOnce` ends the countdown for diamonds.
     void setDungeonStatus(int64_t dungeon, bool atOnce = false) const;
     void SummonBoss(int64_t dungeon) const { ask("summon", dungeon - 1000); }

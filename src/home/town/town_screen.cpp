@@ -188,6 +188,7 @@ private:
         followScroll();
         if (std::exchange(Is_Bind_WeChat, false)) showTip("绑定微信成功");
         after(0, resumeLessonInTown);
+        after(.5, [] { GetDungeon().openThird(); });  // not while he only passes through, on his way to the campaign
         if (CheckIsNewRookie() && normalFrontier() <= 1001) {
             playeCGAnimationCallback.fillOnce(whileOpen(playTownOpening));
             playeCGAnimation("animCG1.mp4");
@@ -273,6 +274,7 @@ private:
         const bool unlocked = GetDungeon()[dungeon].DungeonStatus == DUNGEON_OPENING;
         caves.at(dungeon)->showOpening([=] {
             if (unlocked) ShowRookieFinishedTip(int(dungeon - 1000));
+            GetDungeon().openThird();
         });
     }
 
