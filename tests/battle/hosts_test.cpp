@@ -169,11 +169,11 @@ TEST_F(FightScreens, ACampaignStageIsPaidOnceAndLeavesTheRunWhereItIs) {
     const Value report = reportOf(*gWorldData, 1001, true, 0)[0];
     fall(CardGroupEnemy);
     until("战斗胜利");
-    EXPECT_TRUE(sees("+100"));
+    EXPECT_TRUE(sees("+15"));
     EXPECT_EQ(GetMapMgr().getUnit(1001)->honorPve, 3);
     GetMapMgr().UploadPVE(report);
     pass(1);
-    EXPECT_EQ(basic().Money, money + 100);
+    EXPECT_EQ(basic().Money, money + 15);
     EXPECT_EQ(basic().MaxMap, stage);
     EXPECT_FALSE(sees("错误代码"));
 }

@@ -3,6 +3,7 @@
 #include "tests/data/tables_test.h"
 
 #include "guild/union/union_rules.h"
+#include "guild/war/war_rules.h"
 #include "heroes/older/older_rules.h"
 #include "heroes/raise_prices.h"
 #include "home/mine/mine_rules.h"
@@ -10,6 +11,8 @@
 #include "items/equipment/equipment_levels.h"
 #include "items/goods_record.h"
 #include "modes/challenges/world_boss_rules.h"
+#include "modes/mode_rewards.h"
+#include "profile/role_level.h"
 #include "quests/task_ids.h"
 #include "quests/task_rewards.h"
 #include "shop/chests.h"
@@ -100,9 +103,11 @@ void addShops(std::vector<Deal>& deals) {
         deals.push_back({"union donation",
                          {{currency(money), donationOf(kind).price}},
                          {{currency(UNION_POINT), donationOf(kind).gain}}});
-    // As dear as on the day's last purchase: a player who looks for a gain buys no further.
-    deals.push_back(
-        {"gold coins", {{currency(GOLD), DianJinCostData.prices().back()}}, {{currency(MONEY), moneyForGold(1)}}});
+    // At the top level, and some are doubled or tripled.
+    constexpr double MEAN_MULTIPLE = 1.25;
+    deals.push_back({"gold coins",
+                     {{currency(GOLD), DianJinCostData[1]}},
+                     {{currency(MONEY), double(moneyForGold(ROLE_LEVEL_MAX)) * MEAN_MULTIPLE}}});
 }
 
 void addChests(std::vector<Deal>& deals) {
@@ -215,6 +220,42 @@ TEST_F(WorthTest, NothingPaysForItself) {
             EXPECT_LE(back, paid * 1.001) << deal.name << " brings back more " << nameOf(money) << " than it takes";
         }
     }
+}
+
+double pricePerPiece(const ShopRow& offer) { return double(offer.Value) / std::max(offer.GoodsNumber, 1); }
+
+TEST_F(WorthTest, WhoeverBuysMoreAtOncePaysNoMoreAPiece) {
+    std::map<std::tuple<int64_t, int64_t, int>, std::vector<Row<ShopRow>>> lots;  // by shop, goods and currency
+    for (int64_t id : Repository.Shop.ids())
+        if (auto row = Repository.Shop[id]; row->GoodsID)
+            lots[{id / 100000, row->GoodsID, row->CurrencyTybe}].push_back(row);
+    for (auto& [goods, offers] : lots) {
+        std::ranges::stable_sort(offers, {}, [](auto& offer) { return offer->GoodsNumber; });
+        for (size_t n = 1; n < offers.size(); ++n)
+            EXPECT_LE(pricePerPiece(*offers[n]), pricePerPiece(*offers[n - 1])) << "shop row " << offers[n]->ID;
+    }
+}
+
+// Its stock never runs out, so it isn't cheaper either than a small lot of the shop that is open to all.
+TEST_F(WorthTest, TheOfficesPayWhatEverybodyPaysForASmallLot) {
+    constexpr int64_t ADVANCED_SHOP = 4;
+    for (int64_t offer = 1; offer <= Repository.Shop[warShopRow(1)]->Total; ++offer) {
+        const auto sold = Repository.Shop[warShopRow(offer)];
+        double dearest = 0;
+        for (int64_t id : Repository.Shop.ids())
+            if (auto row = Repository.Shop[id]; id / 100000 == ADVANCED_SHOP && row->GoodsID == sold->GoodsID)
+                dearest = std::max(dearest, pricePerPiece(*row));
+        if (dearest > 0) EXPECT_EQ(pricePerPiece(*sold), dearest) << "offer " << offer;
+    }
+}
+
+TEST_F(WorthTest, WhoeverRisesInTheArenaLosesNothing) {
+    constexpr int RANK_4_TO_10 = 3;
+    for (size_t grade = 1; grade < ArenaReward.size(); ++grade)
+        for (const RewardTier& tier : ArenaReward[grade - 1])
+            for (const Reward& below : ArenaReward[grade][RANK_4_TO_10].rewards)
+                EXPECT_GE(std::ranges::find(tier.rewards, below.kind, &Reward::kind)->count, below.count)
+                    << "grade " << grade;
 }
 
 TEST_F(WorthTest, WhatIsEarnedIsAskedForAndTheReverse) {

@@ -129,12 +129,12 @@ TEST_F(WarServer, DevelopsTasksAndTheSalaryPayOnce) {
 }
 
 TEST_F(WarServer, TheShopSellsForDiamondsAndNeverRunsOut) {
-    basic().Gold = 44;
+    basic().Gold = 124;
     EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", 701001), 0);
     EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", 701001), 0);
     EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", 701001), 401);
     EXPECT_EQ(basic().Gold, 14);
-    EXPECT_EQ(player->goodsCount(520002), 10);
+    EXPECT_EQ(player->goodsCount(520002), 40);
 }
 
 TEST_F(WarServer, ItEndsOnSundayWithAMailAndBeginsAnew) {

@@ -20,10 +20,10 @@ struct Purchases : GameTest {
 };
 
 TEST_F(Purchases, BuyGoldCoinsAsFarAsDiamondsAndTheDayReach) {
-    give("mBasicInfo", "Gold", 35);
+    give("mBasicInfo", "Gold", 7505);
     ShowBuyMoneyTip();
     const int64_t before = basic().Money, one = moneyForGold(basic().RoleLV);
-    tap("many");  // three at 10 each
+    tap("many");  // three at 2,500 each
     pass(2);
     EXPECT_EQ(basic().Gold, 5);
     const int64_t gained = basic().Money - before;
@@ -31,9 +31,9 @@ TEST_F(Purchases, BuyGoldCoinsAsFarAsDiamondsAndTheDayReach) {
     EXPECT_EQ(gained % one, 0);  // some count double or threefold
     EXPECT_TRUE(sees("2/5"));
     tap("点金一次");
-    EXPECT_TRUE(sees("钻石不足,还需5钻石"));
+    EXPECT_TRUE(sees("钻石不足,还需2495钻石"));
     tap("取消");
-    give("mBasicInfo", "Gold", 1000);
+    give("mBasicInfo", "Gold", 20000);
     tap("many");
     pass(2);
     EXPECT_TRUE(sees("0/5"));
@@ -42,7 +42,7 @@ TEST_F(Purchases, BuyGoldCoinsAsFarAsDiamondsAndTheDayReach) {
 }
 
 TEST_F(Purchases, KeepTheHistoryWhenTheDialogClosesAtOnce) {
-    give("mBasicInfo", "Gold", 1000);
+    give("mBasicInfo", "Gold", 20000);
     ShowBuyMoneyTip();
     tap("many");
     pass(.1);

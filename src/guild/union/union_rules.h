@@ -84,11 +84,11 @@ struct PractisingPlace {
     int64_t hours, price, experience;
     std::vector<Reward> rewards() const {
         std::vector<Reward> all;
-        for (int64_t goods : {500002, 500003, 500004, 500071}) all.push_back({goods, hours * 5});
-        all.push_back({MONEY, hours * 5000});
+        for (int64_t goods : {500002, 500003, 500004, 500071}) all.push_back({goods, hours / 2});
+        all.push_back({MONEY, hours * 250});
         return all;
     }
 };
 constexpr std::array<PractisingPlace, 6> PRACTISING_PLACES{
-    {{2, 0, 15600}, {2, 0, 16800}, {2, 0, 18000}, {6, 100, 38400}, {6, 150, 64800}, {6, 200, 96000}}};
+    {{2, 0, 1560}, {2, 0, 1680}, {2, 0, 1800}, {6, 100, 3840}, {6, 150, 6480}, {6, 200, 9600}}};
 constexpr int64_t PRACTICE_OPENS_AT = 7;  // o'clock

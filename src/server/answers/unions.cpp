@@ -7,6 +7,7 @@
 #include "server/answers.h"
 #include "server/plain_text.h"
 #include "server/server.h"
+#include "server/timed_events.h"
 #include "server/union_life.h"
 #include "server/union_values.h"
 
@@ -277,7 +278,7 @@ void leaderReward(Request& request) {
     const KeptUnion kept = askersUnion(request, RIGHT_REWARD);
     request.need(kept.level >= UNION_REWARDS_LEVEL);
     request.need(!request.player.event(COOL_UNION_LEADERGET), UNION_USED_UP);
-    request.player.today(COOL_UNION_LEADERGET);
+    request.player.event(COOL_UNION_LEADERGET, COOLDOWN_SEC, endOfSeason(request.now) - request.now);
     request.reward(leaderRewards(kept.level));
 }
 
