@@ -92,6 +92,7 @@ void bindWindowOpeners() {
                                   {"addedMap", 37},
                                   {"rewardCoin", "12b,345,678"},
                                   {"addedMoney", 987654321},
+                                  {"tooHard", wordNumber(v, 2)},
                                   {"rewardTab", {{"equip", {{10024102, 1}, {10044102, 2}}}}}});
     });
     bindOpener("ShowDataConflictTip", [](const Words&) {

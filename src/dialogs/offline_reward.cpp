@@ -1,5 +1,6 @@
 #include "dialogs/offline_reward.h"
 
+#include "battle/view/round_label.h"
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "home/main_scene.h"
@@ -42,7 +43,7 @@ public:
     OfflineRewardView(const Value& record, std::function<void()> done) : View("SMGui01.08"), done(std::move(done)) {
         blockTouches();
         on("SMGui0108_01", &View::close);
-        on("SMGui0108_02", &OfflineRewardView::goToGuardBoss);
+        on("SMGui0108_02", &OfflineRewardView::goOn);
         on("SMGui0108_03", [] {
             dlog("铜钱获得途径");
             openView<WhereCoinComesFrom>();
@@ -68,25 +69,38 @@ private:
         child<Label>("coin")->set(coin::create(text(field(record, "rewardCoin"))).getcoinstring());
         child<Label>("money")->set(integer(field(record, "addedMoney")));
 
-        // The run goes no further than the next guard boss: then he has to be beaten first.
+        // The run goes no further than the next guard boss: then he has to be beaten first. What else stops it is a
+        // stage that is too hard.
         const int64_t guard = stageOfGuardAhead(GetBasicInfo().unit,
                                                 GetCooldownMgr().GetCoolDownInfoByID(COOL_DEKARON_CLEAN), gameTime());
-        const bool atGuard = std::max<int64_t>(guard, FREE_STAGES) <= stage;
-        child("guard")->visible = child("fight")->visible = atGuard;
+        const bool atGuard = guard < LAST_STAGE && std::max<int64_t>(guard, FREE_STAGES) <= stage;
+        const int64_t tooHard = atGuard ? 0 : integer(field(record, "tooHard"));
+        child("guard")->visible = child("fight")->visible = atGuard || tooHard;
+        if (tooHard) {
+            const Advice advice = adviceForStage();
+            child<Label>("guard")->set("第" + std::to_string(tooHard) + "关守军太强，" + advice.words + "才能继续前进");
+            child<Button>("fight")->setText("提升");
+            wayOn = advice.follow;
+        }
 
         const Value& equipment = given(record, EQUIP);
         const bool full = !equipment.empty() && bagIsFull();
         child<Label>("equipment")->set(int64_t(equipment.size()));
         child("full")->visible = child("breakUp")->visible = full;
         // Room for the warnings only where they stand.
-        if (!atGuard) stretchWindow(*child("body"), child("guard")->position.y, -WARNING_HEIGHT);
+        if (!atGuard && !tooHard) stretchWindow(*child("body"), child("guard")->position.y, -WARNING_HEIGHT);
         if (!full) stretchWindow(*child("body"), child("full")->position.y, -WARNING_HEIGHT);
     }
 
-    void goToGuardBoss() {
+    static void goToGuardBoss() {
         dlog("突破关卡");
-        close();
         if (openMainTab(TAB_MARCH)) showGoFightLayer();
+    }
+
+    void goOn() {
+        const auto follow = wayOn;
+        close();
+        follow();
     }
 
     void makeRoom() {
@@ -95,6 +109,7 @@ private:
         goToDecompose();
     }
 
+    void (*wayOn)() = goToGuardBoss;  // past what has stopped the march
     std::function<void()> done;
 };
 }  // namespace

@@ -68,13 +68,12 @@ public:
         child<Label>("country")->set("已重置为" + realm + "势力");
         child<Label>("countryBonus")->set("自己拥有" + realm + "势力的武将，挑战守将时属性增加20%");
 
-        const int64_t limit = guardBoss(std::max(GetMaxDeKaronID(player), GetCurrDekaronID(player)))->Mission;
         child<Label>("level")->set(player.RoleLV);
         child<Label>("returns")->set(player.ReviveCount);
         child<Label>("idleBonus")->set(std::to_string(hangupBonusPct(player.ReviveCount)) + "%");
         child<Label>("medals")->set(player.TotalCup);
         child<Label>("medalBonus")->set(std::to_string(medalBonusPct(player.RoleLV)) + "%");
-        child<Label>("limit")->set(std::to_string(std::max<int64_t>(limit, 100)) + "关");
+        child<Label>("limit")->set(std::to_string(std::max<int64_t>(nextGuardStage(player), 100)) + "关");
 
         SetAvatar(*child<Sprite>("face"));
         child<Label>("id")->set("编号:" + std::to_string(GetPlayerBase().GetPlayerId()));

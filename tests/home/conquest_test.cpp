@@ -210,6 +210,29 @@ TEST_F(Conquest, WhoComesBackHearsOfTheGuardBossThatBarsHisWay) {
     EXPECT_FALSE(sees("前方有守将拦路")) << "a sweep that has ended cleared it";
 }
 
+TEST_F(Conquest, WhoComesBackHearsWhichStageWasTooHardAndWhatHelps) {
+    standAt(120);
+    give("mBasicInfo", "MaxMarch", 1003);
+    *getOfflineRewardCallback = {{"rewardCoin", "5"}, {"addedMoney", 80}, {"tooHard", 121}};
+    gotoMainScene();
+    pass(2);
+    EXPECT_TRUE(sees("第121关守军太强，提升武将等级"));
+    tap("提升");
+    EXPECT_TRUE(openedTab(TAB_HEROES));
+}
+
+TEST_F(Conquest, BehindTheLastGuardBossTheWayIsFree) {
+    give("mBasicInfo", "MaxMap2", BOSS_KEY + LAST_BOSS + 1);
+    give("mBasicInfo", "MaxMarch", BOSS_KEY + LAST_BOSS + 1);
+    standAt(3600);
+    pass(1);
+    EXPECT_TRUE(sees("终点"));
+    EXPECT_FALSE(sees("挑战守将"));
+    tap("SMGui0103_01");
+    pass(.5);
+    EXPECT_TRUE(sees("10000关")) << "as far as an absence may lead";
+}
+
 TEST_F(Conquest, ClosingThePlayersDialogSavesHisName) {
     tap("SMGui0103_01");
     pass(.5);

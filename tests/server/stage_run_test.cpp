@@ -1,9 +1,10 @@
 // The stage run and the idle tasks as the server sees them.
-#include "modes/campaign/stage_run.h"
 #include "heroes/card_record.h"
 #include "home/hangup_record.h"
+#include "modes/campaign/conquest_rules.h"
 #include "runtime/coin.h"
 #include "server/answers/idle_growth.h"
+#include "server/line_ups.h"
 #include "tests/server/server_test.h"
 
 namespace {
@@ -91,6 +92,32 @@ TEST_F(StageRunServer, ASweepThatEndsMeanwhileClearsTheMarchsWay) {
     ASSERT_EQ(ask(SYS_CITYMAP, "clean", 1, 1), 0);
     EXPECT_EQ(marchFor(240), 210) << "the sweep takes five minutes";
     EXPECT_GT(marchFor(3600), 260);
+}
+
+// Whatever stops the army, it fights on for coins where it still wins. The third guard boss stands at stage 200.
+TEST_F(StageRunServer, AnAbsenceAlwaysBringsSomething) {
+    struct Case {
+        const char* what;
+        int64_t level, stage, nextGuard;
+        bool marches, tooHard;
+    };
+    for (int64_t hero : {50600001, 50600004, 50600005, 50600008}) player->addCard(hero).isWork = 0;
+    for (auto [what, level, stage, nextGuard, marches, tooHard] :
+         {Case{"the next stage is too hard", 1, 400, 5, false, true},
+          {"a guard boss bars the way", 1200, 210, 3, false, false},
+          {"all guard bosses are beaten", 1200, 3500, LAST_BOSS + 1, true, false}}) {
+        for (const CardRecord* hero : heroesOf(*player))
+            player->cards[hero->UUID].Level = player->cards[hero->UUID].TempLevel = level;
+        basic().Money = 0, basic().MaxMap2 = basic().MaxMarch = BOSS_KEY + nextGuard;
+        basic().MaxMap = basic().HistoryMaxMap = STAGE_KEY + stage;
+        player->notes["lastSeen"] = serverNow();
+        later(6 * 3600);
+        EXPECT_EQ(ask(SYS_HANGUP, "getOfflineReward"), marches ? 2 : 0) << what;
+        EXPECT_EQ(basic().MaxMap > STAGE_KEY + stage, marches) << what;
+        EXPECT_GE(basic().Money, 378) << what << ": each minute pays a coin at least";
+        const int64_t stoppedAt = integer(field(extra, "tooHard"));
+        EXPECT_EQ(stoppedAt > 0, tooHard) << what << " " << stoppedAt;
+    }
 }
 
 TEST_F(StageRunServer, OnlyACardInForceDoublesThePaidHoursOfAnAbsence) {

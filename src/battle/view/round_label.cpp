@@ -18,20 +18,15 @@
 #include "runtime/repository.h"
 
 namespace {
-constexpr int64_t MapMaxMarch = 1036;  // the last guard boss
 constexpr std::pair<int, int64_t> GUIDE_STEPS[] = {
     {2, STEP_FIRST_TASK}, {6, STEP_CLAIM_FIRST_STAGES}};  // a stage, and the step that waits for it
-
-struct Advice {
-    const char* words;
-    void (*follow)();
-};
 
 void leadToHeroes(HeroTab tab) {
     if (openMainTab(TAB_HEROES)) showHeroTab(tab);
 }
 
-// What would help most against a stage that has won twice.
+}  // namespace
+
 Advice adviceForStage() {
     auto affordsLevel = [](const CardRecord* hero) {
         return hero->TempLevel < CardMaxTempLevel &&
@@ -47,15 +42,6 @@ Advice adviceForStage() {
         if (getCardStar(hero.data()->ID) > weakest) return {"换上高星武将", [] { leadToHeroes(HEROES_RESTING); }};
     if (player.RookieStep >= STEP_CITY_RETURN && player.MaxMap > RETURN_AFTER) return {"回城强化武将", SMGui30_01};
     return levels;
-}
-}  // namespace
-
-// Both records count bosses from 1000 or 2000.
-int nextGuardStage() {
-    const BasicRecord& player = GetBasicInfo().unit;
-    const int64_t boss =
-        std::clamp<int64_t>(std::max(player.MaxMarch % 1000, player.MaxMap2 % 1000), 1, MapMaxMarch % 1000);
-    return Repository.Dekaron[100000 + boss]->Mission;
 }
 
 RoundLabel::RoundLabel(std::shared_ptr<GameScene> shown)
@@ -77,11 +63,11 @@ void RoundLabel::refreshRoundTTF() {
     layout->child("gatewayNode")->visible = runs;
     if (!runs) return gatewayttf->set("远征" + std::to_string(world->MissionID % 100000));
 
-    const int stage = world->currRound, target = nextGuardStage();
+    const int stage = world->currRound, target = int(nextGuardStage(GetBasicInfo().unit));
     layout->child<Label>("current")->set("当前" + std::to_string(stage) + "关");
-    layout->child<Label>("target")->set(std::to_string(target) + "关");
+    layout->child<Label>("target")->set(target < LAST_STAGE ? std::to_string(target) + "关" : "终点");
     layout->child<Progress>("share")->part = target > 0 ? std::min(double(stage) / target, 1.) : 1;
-    layout->child("break")->visible = stage >= target;
+    layout->child("break")->visible = stage >= target && target < LAST_STAGE;
     const auto run = gStageRun.lock();
     auto advice = layout->child<Button>("advice");
     advice->visible = stage < target && run && run->isStuck();

@@ -1,5 +1,6 @@
-// The label above the endless fight: which stage is under way, and how far it is to the next guard boss. To whom a
-// stage has beaten twice it offers what would help most. During a fight with a guard boss it names him by his number.
+// The label above the endless fight: which stage is under way, and how far it is to the next guard boss, or behind the
+// last one to the end. To whom a stage has beaten twice it offers what would help most. During a fight with a guard
+// boss it names him by his number.
 #pragma once
 
 #include "battle/rules/world.h"
@@ -19,5 +20,9 @@ private:
     int round = -1;
 };
 
-// The stage at which the player's next guard boss stands.
-int nextGuardStage();
+// What would help most against a stage that is too hard, and the way there.
+struct Advice {
+    const char* words;
+    void (*follow)();
+};
+Advice adviceForStage();

@@ -1,7 +1,6 @@
 #include "modes/campaign/conquest_map.h"
 
 #include "battle/stage_run.h"
-#include "battle/view/round_label.h"
 #include "battle/view/stunt_strip.h"
 #include "dialogs/reward.h"
 #include "engine/action.h"
@@ -144,10 +143,10 @@ public:
     enum Fight { NO_FIGHT, FIGHTING, SHOWING_RESULT } fight = NO_FIGHT;
 
 private:
-    // How far the run is on its way to the next guard boss.
+    // How far the run is on its way to the next guard boss, if there is one.
     void showDistance() {
-        const int64_t stage = GetBasicInfo().unit.MaxMap - STAGE_KEY, guard = nextGuardStage();
-        child("distance")->visible = stage < guard;
+        const int64_t stage = GetBasicInfo().unit.MaxMap - STAGE_KEY, guard = nextGuardStage(GetBasicInfo().unit);
+        child("distance")->visible = stage < guard && guard < LAST_STAGE;
         child<Label>("stages")->set(goalText(stage, guard));
     }
 

@@ -45,11 +45,20 @@ inline int furthestOpenCity(const BasicRecord& player) {
 enum SweepStep { SWEEP_START = 1, SWEEP_COLLECT, SWEEP_AT_ONCE };
 constexpr int64_t SWEEP_MONEY = 50, SWEEP_SECONDS = 300, SWEEP_DIAMONDS = 20;  // each for one boss
 
-// The stage of the next guard boss. A sweep that has ended has cleared the way, though its rewards still wait.
+// Where a boss stands. Behind the last one the way is free to the last stage.
+inline int64_t stageOfGuard(int64_t number) {
+    return number > LAST_BOSS ? LAST_STAGE : guardBoss(std::max<int64_t>(number, 1))->Mission;
+}
+// The stage of the furthest boss whom the player has not beaten yet. Both records count from 1000 or 2000.
+inline int64_t nextGuardStage(const BasicRecord& player) {
+    return stageOfGuard(std::max(player.MaxMarch % 1000, player.MaxMap2 % 1000));
+}
+
+// The same for an absence. A sweep that has ended has cleared the way, though its rewards still wait.
 inline int64_t stageOfGuardAhead(const BasicRecord& player, const CooldownRecord* sweep, int64_t now) {
     int64_t next = player.MaxMarch;
     if (sweep && now >= sweep->Flag[SWEEP_END]) next = std::max(next, sweep->Flag[SWEEP_GOAL]);
-    return guardBoss(std::clamp<int64_t>(next % 1000, 1, LAST_BOSS))->Mission;
+    return stageOfGuard(next % 1000);
 }
 
 inline int64_t sweepAtOncePrice(const CooldownRecord& sweep, const BasicRecord& player) {

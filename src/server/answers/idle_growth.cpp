@@ -120,20 +120,29 @@ int64_t marchesTo(const ServerPlayer& player, int64_t stage, int64_t limit) {
     return stage;
 }
 
+// One fight a minute. Where a guard boss bars the way or the next stage is too hard, the army fights the last stage
+// that it wins over again, which drops equipment only now and then: the bag would be full after each night.
 void march(Request& request, int64_t away) {
+    constexpr int64_t FIGHTS_A_DROP = 10;
     ServerPlayer& player = request.player;
     const int64_t stage = player.basic.read().MaxMap - STAGE_KEY;
-    const int64_t reached = int64_t(double(std::min(away, MARCH_SECONDS)) * STAGES_A_SECOND) + stage;
+    const int64_t fights = int64_t(double(std::min(away, MARCH_SECONDS)) * STAGES_A_SECOND);
     const int64_t guard = stageOfGuardAhead(player.basic.read(), player.events.read(COOL_DEKARON_CLEAN), request.now);
-    const int64_t end =
-        marchesTo(player, stage, std::min({reached, std::max<int64_t>(guard, 100), int64_t(LAST_STAGE)}));
+    const int64_t limit =
+        std::max(stage, std::min({stage + fights, std::max<int64_t>(guard, 100), int64_t(LAST_STAGE)}));
+    const int64_t end = marchesTo(player, stage, limit), again = fights - (end - stage);
+    const int64_t strongest = end > stage || again == 0 ? end : marchesTo(player, 0, stage);
     int64_t money = 0;
-    for (int64_t won = stage; won < end; ++won) {
+    auto win = [&](int64_t won, int64_t times, int64_t drops) {
         auto mission = stageMission(won);
-        money += mission->Money;
-        for (int enemy : mission->Monster)
-            if (enemy && request.server.chance(double(mission->KillRate) / 10000)) request.rewardDrop(mission->Reward);
-    }
+        money += mission->Money * times;
+        for (; drops > 0; --drops)
+            for (int enemy : mission->Monster)
+                if (enemy && request.server.chance(double(mission->KillRate) / 10000))
+                    request.rewardDrop(mission->Reward);
+    };
+    for (int64_t won = stage; won < end; ++won) win(won, 1, 1);
+    if (strongest > 0) win(strongest, again, again / FIGHTS_A_DROP);
     player.basic->Money += money;
     if (end > stage) {
         reachStage(player, STAGE_KEY + end);
@@ -141,6 +150,7 @@ void march(Request& request, int64_t away) {
     }
     request.extra["addedMap"] = end - stage;
     request.extra["addedMoney"] = money;
+    request.extra["tooHard"] = strongest < limit ? strongest + 1 : 0;
 }
 
 // Comes by itself after each login.
@@ -157,7 +167,7 @@ void offlineReward(Request& request) {
     request.extra["lastLogoutTime"] = left;
     request.extra["rewardCoin"] = earned.getcoinstring2();
     const bool marched = integer(request.extra["addedMap"]) > 0;
-    request.silent = earned == coin() && !marched;
+    request.silent = earned == coin() && integer(request.extra["addedMoney"]) == 0;
     if (marched) request.code = SHOW_AND_RESTART;
 }
 
