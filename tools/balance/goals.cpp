@@ -1,4 +1,6 @@
 // What the tables must make of a month.
+#include "heroes/card_record.h"
+#include "heroes/hero_constants.h"
 #include "quests/guide/guide_steps.h"
 #include "server/answers.h"
 #include "tools/balance/month.h"
@@ -83,6 +85,18 @@ Miss currenciesFlow(const Month& month) {
     return {};
 }
 
+// Whoever has raised all of them to the top has no more use for books, fragments and most of his coins.
+Miss raisingLastsTwoMonths(const Month& month) {
+    constexpr size_t TWO_MONTHS = 60;
+    if (month.days.size() > TWO_MONTHS) return {};
+    const int64_t soul = month.player.records().cards.read(DRAGON_SOUL)->Level;
+    const auto march = month.player.march();
+    const bool skilled = std::ranges::all_of(march, [](auto* hero) { return hero->SkillLv[0] >= CardMaxSkillLevel; });
+    if (soul < EnsignMaxLevel && !skilled) return {};
+    return "By day " + std::to_string(month.days.size()) + " nothing is left to raise: dragon soul " +
+           std::to_string(soul) + (skilled ? ", all skills at the top." : ".");
+}
+
 // Whatever stays shut to him who pays nothing would need a purchase.
 Miss nothingNeedsAPurchase(const Month& month) {
     const Player& player = month.player;
@@ -140,7 +154,8 @@ double townsPart(const Month& month, size_t week, size_t currency) {
 }
 
 std::vector<std::string> missedGoals(const Month& month) {
-    std::vector goals{anHourIsEnough, curveHolds, everyDayBringsProgress, everyDayBringsSomethingNew};
+    std::vector goals{anHourIsEnough, curveHolds, everyDayBringsProgress, everyDayBringsSomethingNew,
+                      raisingLastsTwoMonths};
     if (month.days.size() >= MONTH) goals.insert(goals.end(), {othersAreRivals, currenciesFlow, nothingNeedsAPurchase});
     // The climbs don't reckon with what the town pays.
     if (month.town == Town::LIVED_IN) goals = {eventsAreWithinReach};
