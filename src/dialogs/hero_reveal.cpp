@@ -49,14 +49,14 @@ void reveal(const NodePtr& parent, bool plays, const char* badge, int64_t uuid, 
 
 constexpr double CLOSABLE_AT = 50. / 30, SECOND_PHASE_AT = 4;
 
-// The fates that the hero fulfils, in one line.
+// The fates that the hero fulfils, a line each.
 std::string fatesText(const CardRow& hero) {
     std::string text;
     auto* unit = GetCardMgr().GetCardUnitByDataID(hero.ID);
     if (!unit) return text;
     for (int slot : GetCardMgr().GetfateSatisfiedCount(unit->UUID)) {
         auto fate = Repository.Fate[hero.FateID[size_t(slot - 1)]];
-        text += (text.empty() ? "缘分激活  [#f9c712]" : "  [#f9c712]") + fate->Name + "[/] " + fate->Note;
+        text += (text.empty() ? "缘分激活  [#f9c712]" : "\n[#f9c712]") + fate->Name + "[/] " + fate->Note;
     }
     return text;
 }

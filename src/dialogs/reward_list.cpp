@@ -179,6 +179,7 @@ public:
             after(CHEST_OPENS, begin);
         } else {
             child<Label>("title")->set(lost ? "战斗失败" : won ? "战斗胜利" : "恭喜获得");
+            if (!lost && !won) playEffect("coin");
             if (newHeroes.empty()) showAll();
             else after(0, begin);
         }

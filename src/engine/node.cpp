@@ -149,11 +149,20 @@ const std::vector<NodePtr>& Node::children() const {
     return childNodes;
 }
 
+// A layout's own names come before those of the cells and other layouts that it holds.
 NodePtr Node::find(const std::string& name) const {
-    for (auto& child : childNodes)
-        if (child->name == name) return child;
-    for (auto& child : childNodes)
-        if (auto found = child->find(name)) return found;
+    std::vector<const Node*> layouts;
+    const auto findOwn = [&](const auto& again, const Node& node) -> NodePtr {
+        for (auto& child : node.childNodes)
+            if (child->name == name) return child;
+        for (auto& child : node.childNodes)
+            if (dynamic_cast<const Layout*>(child.get())) layouts.push_back(child.get());
+            else if (auto found = again(again, *child)) return found;
+        return nullptr;
+    };
+    if (auto found = findOwn(findOwn, *this)) return found;
+    for (const Node* layout : layouts)
+        if (auto found = layout->find(name)) return found;
     return nullptr;
 }
 

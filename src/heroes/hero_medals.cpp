@@ -23,8 +23,10 @@ void HeroDetailView::fillMedalPanel() {
     const int64_t held = GetBasicInfo().unit.Cup;
     for (auto [name, levels] : {std::pair("strengthen", 1), {"strengthen10", 10}, {"strengthen100", 100}}) {
         auto button = child<Button>(name);
-        button->child<Label>("price")->set("[pic:SMCommon03_02.png] " + std::to_string(medalCost(levels)));
-        button->enabled = levels == 1 || held >= medalCost(levels);
+        const bool full = hero.unit()->Level + levels > CardMaxLevel;
+        button->child<Label>("price")->set(full ? "已满级"
+                                                : "[pic:SMCommon03_02.png] " + std::to_string(medalCost(levels)));
+        button->enabled = !full && (levels == 1 || held >= medalCost(levels));
     }
     child("starUp")->visible = !isTopStar(hero.data()->ID);
     child("topStar")->visible = isTopStar(hero.data()->ID);

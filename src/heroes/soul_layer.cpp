@@ -86,6 +86,7 @@ void fillLevels(Layout& layer, bool older) {
         layer.child("arrow" + n)->visible = rises;
     }
     layer.child<Label>("level")->set("Lv." + std::to_string(level));
+    layer.child("level")->visible = older || !top;
     layer.child("rise")->visible = older || !top;
     layer.child("towards")->visible = layer.child("nextLevel")->visible = !top;
     layer.child<Label>("nextLevel")->set("Lv." + std::to_string(level + 1));
@@ -167,6 +168,8 @@ public:
         child<Label>("title")->set((older ? Repository.Card[ensign().DataID]->Name + "+" : "龙魂强化＋") +
                                    std::to_string(ensign().Level));
         child<Label>("strength")->set("战力 " + getCommaNumberString(GetCardMgr().GetCardFightStrenth(ensign().UUID)));
+        child("full")->visible = !older && (advancing ? grade() >= TOP_GRADE : ensign().Level >= EnsignMaxLevel);
+        child<Label>("full")->set(advancing ? "已满阶" : "已满级");
         if (advancing) fillGrades();
         else fillLevels(*this, older);
         child<Button>("levelUp")->enabled = !older || (ensign().Level < EnsignMaxLevel && levelCost().hasGoods());

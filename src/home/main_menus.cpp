@@ -104,6 +104,7 @@ bool openMainTab(int tab) {
         const NodePtr layer = feature.open(parent);
         if (!layer) return false;
         if (opened->layer.lock() != layer) opened->layer->remove();
+        screen.play("tabAppears");
         if (std::exchange(*opened, {tab, layer}).tab == TAB_MARCH && tab != TAB_MARCH) step10211();
     }
     director().multiTouch = tab == TAB_MARCH;

@@ -76,7 +76,12 @@ std::optional<Vec2> getTempIconSpritePoint() {
 
 // These come with every kill, so those that have faded wait hidden for the next amount.
 void SMGui01DropIconAnimation(const std::string& amount) {
-    auto purse = getTempIconSpritePoint();
+    std::optional<Vec2> purse;
+    for (int tab : {TAB_HEROES, TAB_HANGUP})
+        if (auto layer = openedTab(tab)) {
+            auto total = layer->child<Label>("total");
+            purse = total->toScene().apply({std::min(total->measure().w, total->box.w) + 3, 0});
+        }
     if (!purse || !SMGui01_Table->gameLayer) return;
     auto pool = SMGui01_Table->gameLayer->child("gains");
     auto idle = std::ranges::find(pool->children(), false, [](auto& text) { return text->visible; });

@@ -24,7 +24,6 @@ std::string dayName(int64_t day) { return "第" + std::to_string(day) + "天"; }
 class SignInView : public DayWindow {
 public:
     SignInView() : DayWindow("SMGui23") {
-        constexpr int TOP_DAY = 30;
         on("SMGui23_01", &View::close);
         on("SMGui2301_01", [](int tab) { SMGui2301_01(SignTab(tab)); });
         on("SMGui2302_01", &SignInView::signDay);
@@ -39,7 +38,6 @@ public:
             rewarded(error, answer, "seven" + std::to_string(GetSevenSignInfo().taken));
         });
 
-        showRewardCell(child<Button>("top"), SignData[TOP_DAY].rewards.at(0));
         const int64_t hero = SevenSignData[7].rewards.back().id;
         addTip(child<Button>("hero"), hero);
         child<Label>("heroName")->set("第七天送[sun]" + Repository.Card[hero]->Name + "[/]");
@@ -67,8 +65,11 @@ private:
     static SignMonth month() { return signMonthOf(GetBasicInfo().unit, gameTime()); }
 
     void showMonth() {
-        constexpr int LONGEST_MONTH = 31;
+        constexpr int LONGEST_MONTH = 31, TOP_DAY = 30;
         const SignMonth now = month();
+        const int top = std::min<int>(TOP_DAY, now.days);  // February is shorter
+        showRewardCell(child<Button>("top"), SignData[top].rewards.at(0));
+        child<Label>("topDay")->set("满" + std::to_string(top) + "天可得");
         const int64_t next = now.canSign() ? now.signedDays() + 1 : 0;
         child<Label>("month")->set(std::to_string(now.month) + "月签到");
         child<Label>("count")->set("本月已签到 [sun]" + std::to_string(now.signedDays()) + "[/] 天");

@@ -121,10 +121,14 @@ void renewStrengths(ServerPlayer& player) {
             }
         int64_t sum = 0;  // heroes behind the first six only wait
         for (size_t slot = 0; slot < PLACES; ++slot) sum += strengthOf(army.CardID[slot]);
-        if (index < ArmyType_AllCardsStrength || index > ArmyType_TopStrength) set(index, sum);
+        if (holdsHeroes(index)) set(index, sum);
     }
     set(ArmyType_AllCardsStrength, std::accumulate(best.begin(), best.end(), int64_t(0)));
-    const auto top = best.begin() + std::min({std::ssize(best), int64_t(PLACES), player.basic.read().MaxWorkCard});
-    std::partial_sort(best.begin(), top, best.end(), std::greater());
-    set(ArmyType_TopStrength, std::accumulate(best.begin(), top, int64_t(0)));
+    const auto strongest = [&](int64_t places) {
+        return std::accumulate(best.begin(), best.begin() + std::min(std::ssize(best), places), int64_t(0));
+    };
+    std::partial_sort(best.begin(), best.begin() + std::min(std::ssize(best), int64_t(PLACES)), best.end(),
+                      std::greater());
+    set(ArmyType_TopStrength, strongest(PLACES));
+    set(ArmyType_MarchStrength, strongest(std::min<int64_t>(PLACES, player.basic.read().MaxWorkCard)));
 }

@@ -194,8 +194,7 @@ Told toldAs(const TaskRecord*, const TaskRecord* after) {
 }
 
 Told toldAs(const ArmyRecord* before, const ArmyRecord* after) {
-    constexpr int64_t TOP_STRENGTH = 9999;
-    if (!before || !after || after->ArmyIndex != TOP_STRENGTH || before->fightStrenth == after->fightStrenth)
+    if (!before || !after || after->ArmyIndex != ArmyType_MarchStrength || before->fightStrenth == after->fightStrenth)
         return {"set"};
     return {"updateTop", {{"before", before->fightStrenth}, {"after", after->fightStrenth}}};
 }

@@ -2,6 +2,7 @@
 
 #include "engine/director.h"
 #include "engine/layout_element.h"
+#include "engine/sprite.h"
 #include "engine/widgets.h"
 #include "host/log.h"
 
@@ -12,10 +13,23 @@ StackedWindow* GuiMgr::named(const std::string& name) {
     return found == windows.rend() ? nullptr : &*found;
 }
 
+// Of several windows only the uppermost darkens what lies behind it, or little would be left to see.
+static void shadeOnce(const std::vector<StackedWindow>& windows) {
+    bool shaded = false;
+    for (auto& window : windows | std::views::reverse) {
+        if (!window.node || !window.node->visible) continue;
+        for (auto& child : window.node->children()) {
+            auto* shade = dynamic_cast<Fill*>(child.get());
+            if (shade && shade->colour == Fill().colour) shade->opacity = std::exchange(shaded, true) ? 0 : 1;
+        }
+    }
+}
+
 void GuiMgr::push(const std::string& name, const NodePtr& node, std::function<void()> close, bool canClose) {
     dlog("GuiMgr:push name :%s", name.c_str());
     canClose = canClose && close;
     windows.push_back({name, node, std::move(close), canClose});
+    shadeOnce(windows);
     for (auto& call : onChange) call();
     printStack();
 }
@@ -27,6 +41,7 @@ void GuiMgr::pop(const std::string& name, const Node* node) {
         std::erase_if(windows, [&](auto& window) { return window.name == name && window.node.lock().get() == node; });
     else if (name.empty()) windows.pop_back();
     else if (auto window = named(name)) windows.erase(windows.begin() + (window - windows.data()));
+    shadeOnce(windows);
     for (auto& call : onChange) call();
     printStack();
 }

@@ -29,7 +29,7 @@ constexpr double GROUND = 155;                            // height of a landsca
 constexpr double FRONT = 66;                              // of what stands before the fighters
 constexpr double HALT_SECONDS = 0.06, HALTS_APART = 0.7;  // of the picture, after a critical hit
 constexpr double DUSK = 0.4, DUSK_SECONDS = 0.3;          // behind the fighters when a stunt begins
-constexpr double STRIP_Y = 66;                            // of its foot below the top of the view
+constexpr double STRIP_Y = 66, STUNT_STRIP = 28;          // its foot below the top of the view, and its height
 constexpr double STRIP_SECONDS = 0.4, MOST_STRIPS = 4;
 constexpr double BUBBLE_SECONDS = 3, BUBBLE_FALL = 100;
 
@@ -94,6 +94,11 @@ struct BattleView::State {
         return std::clamp(x, std::min(isCountryWar() ? shown.w - COUNTRY_WIDTH : WORLD_WIDTH - FIELD_WIDTH, 0.), 0.);
     }
     Rect screen() const { return {shown.x - worldPosX, shown.y, shown.w, shown.h}; }  // in the field
+    // Bars and numbers stay below what lies over the sky.
+    Vec2 belowSky(Vec2 head) const {
+        const double zoom = view.size.w / shown.w, sky = (STRIP_Y - STUNT_STRIP + view.stripDrop) / zoom;
+        return isCountryWar() ? head : Vec2{head.x, std::min(head.y, shown.y + shown.h - sky)};
+    }
     static void takeAway(CardNode& node);
     void newRound();
     void refreshBg();
@@ -230,6 +235,7 @@ void BattleView::State::showCard(const Card& card, double part) {
     node->awaitsBlow = std::ranges::any_of(blows, [&](const Blow& blow) { return blow.cue.card == &card; });
     node->owesBlow = std::ranges::any_of(blows, [&](const Blow& blow) { return blow.cue.blow == &card; });
     node->show(part, staging.shift(card));
+    if (node->health) node->health->position = belowSky(node->health->position);
 }
 
 void BattleView::State::show() {
@@ -313,7 +319,7 @@ void BattleView::State::showNumber(const Cue& cue) {
     constexpr double USUAL_SCALE = .85, WIDTH = 100;
     const double before = std::max(cue.card->Scale - USUAL_SCALE, 0.) * WIDTH;
     showCard(*cue.card, 1);
-    numbers->showTip(cards[cue.card]->head() + Vec2{cue.card->group == CardGroupFriend ? before : -before, 0},
+    numbers->showTip(belowSky(cards[cue.card]->head()) + Vec2{cue.card->group == CardGroupFriend ? before : -before, 0},
                      cue.amount, cue.style, screen(), cue.card);
 }
 

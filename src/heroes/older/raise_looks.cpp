@@ -45,9 +45,10 @@ void dropStar(Stars& stars, int number) {
     playAndRemove(*star);
 }
 
+// Out of reach it is in a red that can be read on gold.
 std::string moneyPriceText(int64_t money) {
     const std::string amount = shortCount(money);
-    return "[pic:SMCommon03_03.png] " + (GetBasicInfo().unit.Money < money ? "[red]" + amount + "[/]" : amount);
+    return "[pic:SMCommon03_03.png] " + (GetBasicInfo().unit.Money < money ? "[#7c1f12]" + amount + "[/]" : amount);
 }
 
 void showMaterial(Node& cell, int64_t goods, int64_t needed) {

@@ -44,7 +44,7 @@ bool isActivityOffered(ActivityKind kind) {
         case ACTIVITY_SUPER:
             return !hasGameDayBegun(9) && !GetCooldownMgr().GetCoolDownInfoByID(COOL_SUPER_ACTIVITY_GIFT);
         case ACTIVITY_FESTIVAL:
-            return GetGui7120IsShow_FestShop();
+            return GetGui7120IsShow_FestShop() && announcedWeek("FestShop").runs(gameTime());
         default:
             return true;
     }
@@ -58,8 +58,7 @@ ActivityButtons::ActivityButtons() : View("QVGui01.activities") {
     on("QVMenu01_12", [] { gui71Init(); });
     on("QVMenu01_16", [] { gui71Init(HUB_CARDS); });
     on("QVMenu01_31", [] { gui7120Init(); });
-    on("QVMenu01_32",
-       [] { announcedWeek("FestShop").runs(gameTime()) ? gui7210Init() : showTip("节日活动时间已结束"); });
+    on("QVMenu01_32", [] { gui7210Init(); });
     watch(GetBasicInfo());
     watch(GetCooldownMgr());
     watch(GetTaskMgr());

@@ -14,6 +14,7 @@
 #include "home/town/hero_dispatch.h"
 #include "home/town/town.h"
 #include "profile/basic_info.h"
+#include "quests/older/local_progress.h"
 #include "runtime/chance.h"
 #include "runtime/game_clock.h"
 #include "runtime/text.h"
@@ -132,8 +133,9 @@ private:
         // Heroes whose destinies count for nothing here still strike, a point a second.
         const int64_t damage = heroCount(dungeon) ? std::max<int64_t>(GetDungeon().damageIn(index), 1) : 0,
                       hp = int64_t(GetDungeon().enemyHP(index, enemy));
+        const int64_t least = CheckIsNewRookie() ? lessonKillSeconds(GetBasicInfo().unit.RookieStepNew, dungeon) : 0;
         const int64_t seconds = fought   ? std::max<int64_t>(GetDungeon().GetDungeonEnemyEndTime(index) - gameTime(), 0)
-                                : damage ? killSeconds(double(hp), damage)
+                                : damage ? std::max(killSeconds(double(hp), damage), least)
                                          : 0;
         const int64_t gold = GetDungeon().goldFor(index, enemy) - (fought ? dungeon.ClickMoney : 0);
         row.child<Plate>("face")->show(GetCardAvatar(dataOf(dungeon)->EnemyID[n]), enemy + 1);

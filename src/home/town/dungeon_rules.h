@@ -105,6 +105,12 @@ inline int64_t killSeconds(double hp, int64_t damage) {
     return int64_t(std::ceil(hp / double(std::max<int64_t>(damage, 1))));
 }
 
+// The first of its kind in a lesson lasts long enough to be tapped at, or to be struck by the dragon.
+inline int64_t lessonKillSeconds(int64_t lessonMark, const DungeonRecord& dungeon) {
+    if (dungeon.DungeonIndex == LESSON_CAVE && lessonMark < MARK_FIRST_KILL_BEGUN) return 40;
+    return dungeon.DungeonIndex == LESSON_DEEP_CAVE && lessonMark < MARK_DEEP_KILL_BEGUN ? 600 : 0;
+}
+
 // A running kill goes on with what is left of the enemy.
 inline void changeHeroes(DungeonRecord& dungeon, int64_t hero, int64_t slot, int64_t instead, const HeroLookup& heroes,
                          int64_t now) {

@@ -12,12 +12,14 @@ namespace {
 constexpr double WALKER_SPEED = 25, WALKER_SIZE = .21, MEETING = 60;
 constexpr double BEAT_WEST = 130, BEAT_EAST = 620;  // of the pair
 
-// By kind: a greeting, talk between the two, a call, a word to nobody.
+// By kind: a greeting, talk between the two, a call, a word to nobody, and what answers the first two.
 const std::vector<std::vector<const char*>> SAYINGS{
-    {"将军别来无恙！", "幸会幸会！"},
+    {"将军别来无恙！", "将军，好久不见！"},
     {"城下的地城又闹妖了", "主公近来可好？", "改日校场比试一番", "听说魔镜能照出魔将"},
     {"哎！", "且慢！"},
     {"今日天气真好", "该去点将台看看了", "兵马未动，粮草先行"},
+    {"幸会幸会！", "托福，一切都好！"},
+    {"这就去看看", "改日一定奉陪", "此话当真？"},
 };
 
 ActionPtr pose(const char* animation, double facing) {
@@ -74,7 +76,7 @@ void Walkers::talk() {
         int kind;
         double seconds;
     };
-    for (Turn turn : {Turn{0, 0, 1, 1}, {0, 1, 1, 1}, {1, 0, 2, 3}, {4, 1, 2, 3}, {7, 0, 2, 1}})
+    for (Turn turn : {Turn{0, 0, 1, 1}, {.5, 1, 5, 1}, {1.5, 0, 2, 3}, {4.5, 1, 6, 3}})
         after(turn.at, [=, this] { showBubbleTips(*heroSpTable[turn.who], turn.kind, turn.seconds); });
     after(8, [this] { sendPairOff(); });
 }

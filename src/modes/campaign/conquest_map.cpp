@@ -4,6 +4,7 @@
 #include "battle/view/stunt_strip.h"
 #include "dialogs/reward.h"
 #include "engine/action.h"
+#include "engine/audio.h"
 #include "home/main_scene.h"
 #include "modes/campaign/city_map_mgr.h"
 #include "modes/campaign/city_return_dialog.h"
@@ -137,6 +138,7 @@ public:
         SMGui01_Table->gameLayer->child<Label>("duel")->set("第" + std::to_string(boss->Mission) + "关守将 " +
                                                             boss->Name);
         playAndRemove(*banner);
+        playEffect("boss_comes");
         run->startDekaronCombat(key);
     }
 

@@ -22,5 +22,6 @@ enum LessonMark : int64_t {
 // In the order in which the player gains them, at the star at which they come.
 constexpr int64_t LESSON_FIRST_HERO = 50200024, LESSON_DRAWN_HERO = 50300005, LESSON_THIRD_HERO = 50200020,
                   LESSON_FOURTH_HERO = 50100011;
-constexpr int64_t LAST_LESSON_STAGE = 1034;  // its key
-constexpr int64_t LESSON_SKILL_LEVEL = 3;    // to which the first hero's stunt is raised
+constexpr int64_t LAST_LESSON_STAGE = 1034;                     // its key
+constexpr int64_t LESSON_CAVE = 1001, LESSON_DEEP_CAVE = 1002;  // the dungeons in which he learns to fight
+constexpr int64_t LESSON_SKILL_LEVEL = 3;                       // to which the first hero's stunt is raised

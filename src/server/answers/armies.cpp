@@ -12,9 +12,6 @@ bool ownedHero(const ServerPlayer& player, int64_t uuid) {
     return std::ranges::any_of(heroesOf(player), [&](auto* hero) { return hero->UUID == uuid; });
 }
 
-// Two records hold a strength alone. The line-ups of the trials come behind them.
-bool holdsHeroes(int64_t army) { return army != ArmyType_AllCardsStrength && army != ArmyType_TopStrength; }
-
 void copyMainArmy(ServerPlayer& player, ArmyRecord& army) {
     auto& main = player.armies.read(ArmyType_Normal)->CardID;
     std::copy_n(main.begin(), PLACES, army.CardID.begin());

@@ -160,7 +160,9 @@ void startKill(Request& request, DungeonRecord& dungeon, int64_t enemy) {
     request.need(heroCount(dungeon) >= heroesNeeded(enemy));
     request.payMoney(attackPrice(dungeon, enemy));
     const double hp = dungeonEnemyHP(dungeon, enemy, thirdLocked(player), player.event(COOL_ROOKIE_TIME));
-    const int64_t seconds = killSeconds(hp, dungeonDamage(dungeon, heroLookup(player)));
+    int64_t seconds = killSeconds(hp, dungeonDamage(dungeon, heroLookup(player)));
+    if (takesLessons(player))
+        seconds = std::max(seconds, lessonKillSeconds(player.basic.read().RookieStepNew, dungeon));
     dungeon.DungeonStatus = DUNGEON_OPEN;
     dungeon.EnemyIndex = enemy;
     dungeon.EnemyStartTime = request.now;

@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr int64_t LESSON_CAVE = FIRST_DUNGEON, LESSON_DEEP_CAVE = FIRST_DUNGEON + 1;
 constexpr int64_t DRAGON_SOUL = 1002;
 
 // At any star.
@@ -36,13 +35,6 @@ bool movesKill(const Request& request) {
            request.player.dungeons.read(dungeon)->EnemyKilled >= killsBefore;
 }
 
-// The first of its kind in a lesson lasts long enough to be tapped at, or to be struck by the dragon.
-template <int64_t dungeon, int64_t seconds>
-void prolongKill(Request& request) {
-    DungeonRecord& record = request.player.dungeons[dungeon];
-    record.EnemyEndTime = record.OriginalEndTime = std::max(record.EnemyEndTime, request.now + seconds);
-    request.extra["EnemyEndTime"] = record.EnemyEndTime;
-}
 void openWithoutWait(Request& request) { request.player.dungeons[LESSON_DEEP_CAVE].OpenTime = request.now; }
 
 struct LessonDeed {
@@ -60,13 +52,13 @@ const LessonDeed LESSON_DEEDS[] = {
     {MARK_TASK_CLAIMED,          1008, SYS_TASK,    "getOneAchieveReward"},
     {MARK_TASK_CLAIMED,          1008, SYS_TASK,    "getAllAchieveReward"},
     {MARK_EXPERIENCE_USED,       1012, SYS_CARD,    "updateCardExp"},
-    {MARK_FIRST_KILL_BEGUN,      1017, SYS_DUNGEON, "dungeonFight", movesKill<LESSON_CAVE, KILL_BEGUN>, prolongKill<LESSON_CAVE, 40>},
+    {MARK_FIRST_KILL_BEGUN,      1017, SYS_DUNGEON, "dungeonFight", movesKill<LESSON_CAVE, KILL_BEGUN>},
     {MARK_FIRST_KILL_COLLECTED,  1017, SYS_DUNGEON, "dungeonFight", movesKill<LESSON_CAVE, KILL_COLLECTED>},
     {MARK_SECOND_KILL_BEGUN,     1017, SYS_DUNGEON, "dungeonFight", movesKill<LESSON_CAVE, KILL_BEGUN, 1>},
     {MARK_SECOND_KILL_COLLECTED, 1019, SYS_DUNGEON, "dungeonFight", movesKill<LESSON_CAVE, KILL_COLLECTED>},
     {MARK_THIRD_KILL_BEGUN,      1019, SYS_DUNGEON, "dungeonFight", movesKill<LESSON_CAVE, KILL_BEGUN>},
     {MARK_DEEP_CAVE_UNLOCKED,    1019, SYS_DUNGEON, "setStatus",    inDungeon<LESSON_DEEP_CAVE>, openWithoutWait},
-    {MARK_DEEP_KILL_BEGUN,       1019, SYS_DUNGEON, "dungeonFight", movesKill<LESSON_DEEP_CAVE, KILL_BEGUN>, prolongKill<LESSON_DEEP_CAVE, 600>},
+    {MARK_DEEP_KILL_BEGUN,       1019, SYS_DUNGEON, "dungeonFight", movesKill<LESSON_DEEP_CAVE, KILL_BEGUN>},
     {MARK_DRAGON_STRUCK,         1019, SYS_DUNGEON, "cutTime2",     inDungeon<LESSON_DEEP_CAVE>},
     {MARK_DEEP_KILL_COLLECTED,   1019, SYS_DUNGEON, "dungeonFight", movesKill<LESSON_DEEP_CAVE, KILL_COLLECTED>},
     {MARK_DUNGEONS_LEARNT,       1019, SYS_DUNGEON, "dungeonFight", movesKill<LESSON_DEEP_CAVE, KILL_BEGUN, 1>},

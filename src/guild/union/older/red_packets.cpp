@@ -81,7 +81,7 @@ private:
         const bool out = left(kind) != NOT_HANDED_OUT, leads = CheckPermission(RIGHT_RED_PACKETS),
                    open = out && hasTaken(kind);
         child<Sprite>("envelope" + n)->show(open ? "union.packet.open" : "union.packet");
-        child("envelope" + n)->grey = !out || (left(kind) == 0 && !open);
+        child("envelope" + n)->opacity = !out || (left(kind) == 0 && !open) ? .5 : 1;
         child("gift" + n)->position.y = open ? 88 : 30;
         child("takenMark" + n)->visible = open;
         child("details" + n)->visible = out;

@@ -66,8 +66,8 @@ void paintTrial(Node& card, int64_t id, double figure) {
 std::string whyTrialIsShut(int64_t id) {
     if (const int level = Repository.Instance[id]->UnlockLevel; GetRoleLV() < level)
         return std::to_string(level) + "级开启";
-    if (!GetInstanceMgr().isUnlocked(id) || (id == trialId(1, 1) && !CheckOpenTrial(GetBasicInfo().unit, 1)))
-        return "未解锁";
+    if (id == trialId(1, 1) && !CheckOpenTrial(GetBasicInfo().unit, 1)) return "行军中开启";
+    if (!GetInstanceMgr().isUnlocked(id)) return "未解锁";
     if (!getFBTodayIsOpen(gameTime(), trialOpenDays(id))) return "今日未开放";
     if (GetInstanceMgr().triesLeft(id) <= 0) return "次数已用完";
     const int64_t wait = GetInstanceMgr().getUnit(id)->Time + GetInstanceCooldown() - gameTime();
