@@ -2,6 +2,7 @@
 
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
+#include "heroes/raise_prices.h"
 #include "items/older/older_pieces.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
@@ -15,10 +16,10 @@ bool UpSkillSatisfied(int64_t uuid) {
 
 bool UpLevelSatisfied(int64_t uuid) {
     CardRecord* hero = GetCardMgr().getUnit(uuid);
+    const BasicRecord& player = GetBasicInfo().unit;
     // Medals raise nobody before the first return to the city.
-    if (!hero || hero->Level >= CardMaxLevel || GetBasicInfo().unit.ReviveCount == 0) return false;
-    auto price = Repository.Expend[hero->Level];
-    return price && price->MedalExpend[0] <= heldGoods(price->MedalGoodsID);
+    return hero && hero->Level < CardMaxLevel && player.ReviveCount > 0 &&
+           getLevelupCost(getCardStar(hero->DataID), hero->Level, 1) <= player.Cup;
 }
 
 // Both ways ask for the soul stones in the bag. The one that gives up copies of the hero only spares them, so it is

@@ -3,6 +3,7 @@
 #include "dialogs/purchases.h"
 #include "engine/director.h"
 #include "engine/handlers.h"
+#include "guild/war/war_news.h"
 #include "guild/war/war_screen.h"
 #include "heroes/ensign_skill.h"
 #include "heroes/hero_layer.h"
@@ -96,7 +97,7 @@ NodePtr openedTab(int tab) { return opened->tab == tab && opened->layer->parent(
 bool openMainTab(int tab) {
     const Tab& feature = ALL_TABS.at(size_t(tab));
     if (!SMGui01_Table->gameLayer) return false;
-    if (isFightingBoss() && tab != TAB_MARCH) return showTip("正在挑战守将，请稍候"), false;
+    if (tab != TAB_MARCH && !mayLeaveMarch()) return false;
     if (const char* why = feature.shut(GetBasicInfo().unit)) return showTip(why), false;
     Layout& screen = *SMGui01_Table->gameLayer;
     const NodePtr parent = screen.child("tabContent");
@@ -132,6 +133,7 @@ void SMGui01_refreshRedPoint() {
     ways->child("menuPoint")->visible = GetIsShowRedPoint_Building(MainLayer_Menu);
     ways->child("taskPoint")->visible = GetIsShowRedPoint_Building(MainLayer_Task);
     ways->child("signPoint")->visible = GetIsShowRedPoint_Building(MainLayer_Sign);
+    ways->child("warPoint")->visible = warSalaryIsDue();
     for (int tab = 1; tab <= TABS; ++tab)
         menu->child("tabPoint" + std::to_string(tab))->visible =
             GetIsShowRedPoint_Building(ALL_TABS[size_t(tab)].redPoint);
@@ -156,13 +158,17 @@ void loadMainScene() {
     bindHandler("QVMenu0122_01", [](Node&) {
         if (!gWorldData->isPause) gWorldData->startEnsignAnima(CardGroupFriend, chosenEnsignSkill());
     });
-    bindHandler("SMGui01_02", [](Node&) { enterCountryWar(); });
+    bindHandler("SMGui01_02", [](Node&) {
+        if (mayLeaveMarch()) enterCountryWar();
+    });
     bindHandler("SMGui01_03", [](Node&) { QuestLayer_init(); });
     bindHandler("SMGui01_04", [](Node&) { DailyCheckLayer_init(); });
     bindHandler("SMGui01_05", [](Node&) { BagLayer_init(); });
     bindHandler("SMGui0105_01", [](Node&) { ChatLayer_init(); });
     bindHandler("SMGui0103_01", [](Node&) { showCountryInfo(GetBasicInfo().unit.Country); });
-    bindHandler("toTown", [](Node&) { gui01_init(); });
+    bindHandler("toTown", [](Node&) {
+        if (mayLeaveMarch()) gui01_init();
+    });
     bindHandler("buyGold", [](Node&) { ShowBuyGoldTip(); });
     bindHandler("SMGui01_01", [](Node&) { SMGui01_01(); });
     bindHandler("QVMenu01_17", [](Node&) { gui35Init(); });  // the player's portrait

@@ -19,6 +19,7 @@
 #include "quests/welfare.h"
 #include "runtime/game_clock.h"
 #include "social/chat_store.h"
+#include "social/friend_list.h"
 #include "social/mail_mgr.h"
 
 static const BasicRecord& player() { return GetBasicInfo().unit; }
@@ -71,11 +72,10 @@ bool GetIsShowRedPoint_YX() {
         return (mail.type == MAIL_TYPE_SYS || mail.type == MAIL_TYPE_SYS3 || isTextMail(mail)) && mail.open_time <= 0;
     });
 }
-// A request or a gift of a friend.
+// A request of a friend, or a gift that can still be taken today.
 bool GetIsShowRedPoint_Social() {
-    return CheckOpenSocial(player()) && player().RoleLV >= OpenLv_Social && anyMail([](const MailRecord& mail) {
-               return mail.type == MAIL_TYPE_FRIEND || mail.type == MAIL_TYPE_STAMINA;
-           });
+    return CheckOpenSocial(player()) && player().RoleLV >= OpenLv_Social &&
+           (GetIsHaveMailByType(MAIL_TYPE_FRIEND) || canTakeGift());
 }
 
 bool GetIsShowRedPoint_ChatModePrivate() {

@@ -110,6 +110,7 @@ static GiftCount giftsLeft(int64_t counter) {
 }
 GiftCount getRemainStaminaSendCount() { return giftsLeft(COOL_EVENT_SEND_STAMINA); }
 GiftCount getRemainStaminaReceiveCount() { return giftsLeft(COOL_EVENT_RECEIVE_STAMINA); }
+bool canTakeGift() { return GetIsHaveMailByType(MAIL_TYPE_STAMINA) && getRemainStaminaReceiveCount().remaining > 0; }
 
 bool mayGetGiftToday(const FriendRecord& record) { return gameDayOf(record.PeachTime) < gameDayOf(gameTime()); }
 int64_t anyGiftKind() { return anyOf(1, 2); }

@@ -41,6 +41,7 @@ struct GiftCount {
 };
 GiftCount getRemainStaminaSendCount();
 GiftCount getRemainStaminaReceiveCount();
+bool canTakeGift();  // one waits, and today's limit leaves room for it
 bool mayGetGiftToday(const FriendRecord& record);
 int64_t anyGiftKind();
 // What `SendAllPower` takes: a gift for each friend who has had none today.

@@ -39,6 +39,7 @@ FriendsView::FriendsView(const std::string& layout, const std::string& stackName
     watch(GetSocialMgr());
     watch(GetMailMgr());
     watch(GetMessageMgr());
+    watch(GetCooldownMgr());
     repeatEvery(1, &FriendsView::showBatchCooldown);
     delAddFriendInfo();
 }
@@ -49,7 +50,7 @@ void FriendsView::refresh() {
     selectTab("tab", tab);
     for (int pane = MY_FRIENDS; pane <= APPLICATIONS; ++pane)
         child("pane" + std::to_string(pane))->visible = pane == tab;
-    child("tab1_point")->visible = child("giftPoint")->visible = GetIsHaveMailByType(MAIL_TYPE_STAMINA);
+    child("tab1_point")->visible = child("giftPoint")->visible = canTakeGift();
     child("tab4_point")->visible = GetIsHaveMailByType(MAIL_TYPE_FRIEND);
     child<Label>("count")->set(std::to_string(getFriendsNum()) + "/" + std::to_string(SOCIAL_FRIEND_MAX_COUNT));
     child<Label>("ownId")->set("我的ID:" + std::to_string(GetPlayerBase().GetPlayerId()));
@@ -75,7 +76,7 @@ void FriendsView::showPlayer(Node& node, int row) {
     node.child<Label>("strength")->set(one.Strenth);
     node.child<Label>("seen")->set(tab == APPLICATIONS ? "" : lastLoginText(one.LastLoginTime));
     node.child("unread")->visible = tab == MY_FRIENDS && GetMessageMgr().getPlayerUnreadMsgs(one.FriendId) > 0;
-    node.child("waits")->visible = one.status == FRIEND_GIFT_WAITS;
+    node.child("waits")->visible = one.status == FRIEND_GIFT_WAITS && canTakeGift();
     // Somebody who accepts while his row is shown needs no button any more.
     const bool accepted = tab != MY_FRIENDS && tab != APPLICATIONS && GetSocialMgr().getUnit(one.FriendId);
     node.child("accepted")->visible = accepted;

@@ -2,6 +2,7 @@
 #include "battle/rules/world.h"
 #include "battle/view/older_host.h"
 #include "heroes/older/formation_screen.h"
+#include "modes/campaign/conquest_map.h"
 #include "profile/army_mgr.h"
 #include "profile/player_base.h"
 #include "runtime/game_clock.h"
@@ -10,6 +11,7 @@
 #include "ui/toast.h"
 
 void sparWithFriend(const Value& details) {
+    if (!mayLeaveMarch()) return;
     if (integer(field(at(field(details, "playerInfo"), 2), "Card1ID")) == 0)
         return showTip("对方还没有竞技场阵容,无法与其切磋");
     gui23Init({.mode = MissionType_Friend, .army = ArmyType_PVP, .start = [details] { fightWithFriend(details); }});

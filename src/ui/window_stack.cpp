@@ -171,12 +171,18 @@ void writeInWindow(Label& label, const std::string& text) {
     label.position.y += more / 2;
 }
 
+static const StackedWindow* topWindow() {
+    auto top = std::find_if(mGuiMgr.windows.rbegin(), mGuiMgr.windows.rend(),
+                            [](auto& window) { return window.node->visible; });
+    return top == mGuiMgr.windows.rend() ? nullptr : &*top;
+}
+
 bool returnKeyClosesAWindow() {
-    const auto top = std::find_if(mGuiMgr.windows.rbegin(), mGuiMgr.windows.rend(),
-                                  [](auto& window) { return window.node->visible; });
-    return isCanUseAndroidRerturnKey && top != mGuiMgr.windows.rend() && top->canClose && !isCovered(*top->node);
+    const StackedWindow* top = topWindow();
+    return isCanUseAndroidRerturnKey && top && top->canClose && !isCovered(*top->node);
 }
 
 void ClickReturnBtn() {
     if (returnKeyClosesAWindow()) mGuiMgr.popTopGui();
+    else if (isCanUseAndroidRerturnKey && !topWindow()) leaveSceneByKey();
 }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/layout.h"
+#include "runtime/slot.h"
 
 class Label;
 
@@ -63,4 +64,5 @@ void writeInWindow(Label& label, const std::string& text);
 // False from the login screen until the player's data has arrived: the return key then does nothing.
 inline bool isCanUseAndroidRerturnKey = false;
 bool returnKeyClosesAWindow();  // the top one, unless something else covers it
+inline Slot<> leaveSceneByKey;  // filled by scenes that aren't windows: what the key does while none is open
 void ClickReturnBtn();

@@ -55,6 +55,19 @@ TEST_F(WarScreens, ADragMovesTheMapAndOpensNoCity) {
     EXPECT_FALSE(sceneLiesOnSide());
 }
 
+TEST_F(WarScreens, TheReturnKeyLeavesOnceNoWindowIsOpen) {
+    EXPECT_TRUE(warSalaryIsDue());
+    tap("SMGui50_09");
+    tap("SMGui52_02");
+    pass(2);
+    EXPECT_FALSE(warSalaryIsDue());
+    driver.back();
+    pass(1);
+    EXPECT_TRUE(sees("距国战结束"));
+    driver.back();
+    until("挂机");
+}
+
 TEST_F(WarScreens, CountsComeBackAndAreBought) {
     setEvent(COOL_COUNTRYWAR_ATTACK, 1, 9);
     setEvent(COOL_COUNTRYWAR_ATTACK, 2, gameTime() - 1800);

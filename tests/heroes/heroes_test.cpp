@@ -149,6 +149,13 @@ TEST_F(Heroes, ARedPointNeedsWhatOneWayOfPaymentAsksFor) {
     EXPECT_FALSE(UpLevelSatisfied(1001)) << "medals serve after the first return to the city";
     GetBasicInfo().unit.ReviveCount = 1;
     EXPECT_TRUE(UpLevelSatisfied(1001));
+    GetCardMgr().getUnit(1001)->DataID = 50400005;
+    GetCardMgr().getUnit(1001)->Level = 1;
+    const int64_t price = Repository.Expend[2]->MedalExpend[1];
+    for (const bool paid : {false, true}) {
+        GetBasicInfo().unit.Cup = price - !paid;
+        EXPECT_EQ(UpLevelSatisfied(1001), paid) << "a hero of four stars pays " << price;
+    }
     GetCardMgr().units.erase(1002);
     EXPECT_FALSE(UpEnsignSatisfied());
 }

@@ -80,6 +80,9 @@ TEST_F(Conquest, AGuardBossLocksTheMenusPaysAndTheRunGoesOn) {
     tap("attack");
     pass(.3);
     EXPECT_FALSE(openMainTab(TAB_HANGUP));
+    pass(2);
+    tap("国战");
+    EXPECT_TRUE(sees("正在挑战守将，请稍候")) << "the fight would be lost";
     gWorldData->isPause = false;
     until("点击任意区域关闭", 60);
     pass(1);

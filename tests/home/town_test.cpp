@@ -6,6 +6,7 @@
 #include "home/town/buildings.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/dungeon_rules.h"
+#include "modes/campaign/campaign_keys.h"
 #include "runtime/game_clock.h"
 #include "social/notices.h"
 #include "tests/game_test.h"
@@ -298,6 +299,12 @@ TEST_F(TownTest, ABuildingsPointFollowsWhatCanBeDoneInIt) {
     give("mBasicInfo", "Money", 100000);
     give("mPackageMgr", "Count", 1000, Repository.Expend[1]->GoodsID[0]);
     EXPECT_TRUE(waits(Building_LHQH));
+
+    auto campaign = gui01_Table->gameLayer->child("campaignPoint");
+    EXPECT_TRUE(campaign->visible);
+    give("mMapMgr", "honorPve", 3, 1000 + std::ssize(missionsOf(1)));
+    pass(1);
+    EXPECT_FALSE(campaign->visible) << "every stage is won";
 }
 
 TEST_F(TownTest, TheSmallChatBoxScrollsBackAndATapOpensTheChat) {

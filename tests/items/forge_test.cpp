@@ -1,4 +1,5 @@
 // The forge, the older bag and the treasures: what they take, give and refuse.
+#include "items/older/forge.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "items/equipment/item_mgr.h"
@@ -43,6 +44,18 @@ TEST_F(Forge, OpensWithTheFirstEliteStageAndRaisesLevelAndQuality) {
     EXPECT_TRUE(sees("等级 5/10")) << screen();
     EXPECT_EQ(heldGoods(FORGE_IRON), 0);
     EXPECT_EQ(basic().Money, 499625);
+}
+
+TEST_F(Forge, NoPointCallsToTheStarsThatWaitForALesson) {
+    auto calls = [this] {
+        open("gui09Init");
+        return findView<ForgeView>()->child("tab2_point")->visible;
+    };
+    winEliteStage();
+    give("mPackageMgr", "Count", 99, FORGE_STAR_STONE);
+    EXPECT_FALSE(calls()) << "her weapon's quality comes first";
+    give("mItemMgr", "Quality", 1, weapon().UUID);
+    EXPECT_TRUE(calls());
 }
 
 TEST_F(Forge, WashRowsWaitUntilOneIsKept) {

@@ -65,9 +65,11 @@ TEST_F(SocialTest, AGiftBeyondTheDaysLimitWaits) {
     EXPECT_EQ(getAllMailCount(), 1);
     open("FriendLayer_init");
     const int64_t stamina = basic().Stamina;
+    EXPECT_TRUE(canTakeGift());
     tap("一键收取");
     pass(8);  // the rewards are shown
     EXPECT_EQ(basic().Stamina, stamina + 2);
+    EXPECT_FALSE(canTakeGift()) << "a red point would lead to a refusal";
     tapTells("收取", "今天收礼次数已用完");
     EXPECT_EQ(getAllSocialsAndStaminaStatus().front().status, FRIEND_GIFT_WAITS);
 

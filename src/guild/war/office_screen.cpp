@@ -48,6 +48,7 @@ public:
         on("SMGui52_03", [this] { CountryWarOfficeLayerShop_init(*this); });
         onRow("SMGui5201_01", &OfficeScreen::compareWith);
         fill(getCountryWarDailySalaryCallback, &OfficeScreen::paid);
+        watch(GetCooldownMgr());
 
         showSalary(MONEY, officeRow(current)->Money);
         showSalary(GOLD, officeRow(current)->Currency);
@@ -64,7 +65,7 @@ public:
                                                   : std::to_string(warNews->merit) + "/[jade]" +
                                                         std::to_string(officeRow(compared)->Record) + "[/]");
         showRows("offices", COUNTRY_OFFICES, &OfficeScreen::fillOffice);
-        child("due")->visible = !GetCooldownMgr().GetCoolDownInfoByID(COOL_COUNTRYWAR_DAILYSALARY);
+        child("due")->visible = warSalaryIsDue();
     }
 
 private:

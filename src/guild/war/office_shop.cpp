@@ -22,16 +22,22 @@ public:
         addTip(child<Button>("balance"), GOLD);
         onRow("SMGui5203_01", &OfficeShop::offerGoods);
         fill(buyItemInShopCallback, &OfficeShop::bought);
+        watch(GetBasicInfo());
+        repeatEvery(1, &OfficeShop::showNextRenewal);
     }
 
     void refresh() override {
-        const int64_t next = nextRenewal(gameTime(), 6 * 3600);
-        child<Label>("next")->set("下次刷新时间:" + clockText(calendarOf(next).hour * 3600));
+        showNextRenewal();
         child<Button>("balance")->setText(currencyText(GetBasicInfo().unit.Gold));
         showRows("offers", size_t(Repository.Shop[warShopRow(1)]->Total), &OfficeShop::fillOffer);
     }
 
 private:
+    void showNextRenewal() {
+        const int64_t next = nextRenewal(gameTime(), 6 * 3600);
+        child<Label>("next")->set("下次刷新时间:" + clockText(calendarOf(next).hour * 3600));
+    }
+
     void fillOffer(Node& node, int offer) {
         const auto row = Repository.Shop[warShopRow(offer)];
         showGoods(*node.child<Plate>("icon"), row->GoodsID, std::to_string(row->GoodsNumber));

@@ -34,6 +34,7 @@ inline Declared<WarNews> warNews;
 
 int myWarCamp();  // 0 outside the war
 int myWarCity();
+bool warSalaryIsDue();             // today's, in the war
 const CooldownRecord* warMarch();  // none once he has arrived
 bool isWarCityOpen(int city);
 

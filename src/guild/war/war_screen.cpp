@@ -42,6 +42,9 @@ public:
         fill(countryWarDigCallback, &CountryWarLayer::developed);
         for (auto* bought : {&buyCountryWarAttackCountCallback, &buyCountryWarDefenceCountCallback})
             fill(*bought, [this] { showTip("购买成功"), refreshWarStatus(); });
+        fill(leaveSceneByKey, [this] {
+            if (!isCovered(*this)) gotoMainScene();
+        });
         watch(GetCooldownMgr());
         repeatEvery(1, &CountryWarLayer::countDown);
         map->centreOn(myWarCity(), false);
@@ -92,7 +95,7 @@ private:
         }
         child<Label>("week")->set(warTimeLeft(gameTime()));
         child("taskPoint")->visible = anyWarTaskDone();
-        child("salaryPoint")->visible = !GetCooldownMgr().GetCoolDownInfoByID(COOL_COUNTRYWAR_DAILYSALARY);
+        child("salaryPoint")->visible = warSalaryIsDue();
     }
 
     // What is left of the server's route; after a new opening the shortest one over the camp's own cities.

@@ -24,6 +24,7 @@
 #include "home/town/town_menus.h"
 #include "login/login.h"
 #include "modes/campaign/campaign_keys.h"
+#include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/chapter_map.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
@@ -126,7 +127,8 @@ public:
                 : std::min(double(player.RoleEXP) / double(RoleLvUpExpend(player.RoleLV + 1).experience), 1.);
         child("starBox")->visible = normalFrontier() >= STAR_BOX_FROM;
         child("signPoint")->visible = GetIsShowRedPoint_Sign();
-        child("campaignPoint")->visible = CheckCouldFightNextMap(frontierMission(), true);
+        child("campaignPoint")->visible =
+            missionOfKey(normalFrontier()) && CheckCouldFightNextMap(frontierMission(), true);
         child("rookie")->visible = rookie && depths->isBelow;
         if (rookie) child<Label>("rookieLeft")->set("新手时间 " + countdownText(rookie->EndTime - gameTime()));
         depths->enabled = normalFrontier() >= DUNGEONS_FROM;

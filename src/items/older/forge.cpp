@@ -90,7 +90,7 @@ void ForgeView::showTabs() {
     child("tab4")->visible = tab == FORGE_NAMING || hero().Level >= Gui14_Open_Need;
     child("tab4")->position.x = child("tab3")->position.x + (child("tab3")->visible ? TAB_STEP : 0);
     child("tab1_point")->visible = GetIsHaveItemCanQualityUpByCardUUID(hero().UUID);
-    child("tab2_point")->visible = GetIsHaveItemCanStarUpByCardUUID(hero().UUID);
+    child("tab2_point")->visible = !untaughtPupil() && GetIsHaveItemCanStarUpByCardUUID(hero().UUID);
     child("tab4_point")->visible = GetIsHaveItemCanSuitLvUpByCardUUID(hero().UUID);
 }
 

@@ -56,6 +56,9 @@ bool forgeIsOpen();
 // first of the list.
 bool enterForge(int64_t hero);
 
+// The hero on whose weapon the town's guide teaches the first tab. Whoever has him learns that before stars.
+const CardRecord* untaughtPupil();
+
 // Slots count from 1; 0 is the first.
 void gui10Init(int slot, int64_t hero);  // stars
 void gui12Init(int slot, int64_t hero);  // washing

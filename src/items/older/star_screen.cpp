@@ -37,14 +37,14 @@ private:
     }
 };
 
-// The town's guide teaches the first tab on this hero's weapon. Whoever has him learns that first.
 constexpr int64_t PUPIL = 50300024;
+
+}  // namespace
+
 const CardRecord* untaughtPupil() {
     const CardRecord* pupil = GetCardMgr().GetIsCardExist(PUPIL);
     return pupil && olderPiece(pupil->ItemID[0]).Quality == 0 ? pupil : nullptr;
 }
-
-}  // namespace
 
 void gui10Init(int slot, int64_t hero) {
     if (!enterForge(hero)) return;

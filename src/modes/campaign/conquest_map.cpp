@@ -243,6 +243,12 @@ bool isFightingBoss() {
     return map && map->fight != ConquestMapView::NO_FIGHT;
 }
 
+bool mayLeaveMarch() {
+    if (!isFightingBoss()) return true;
+    showTip("正在挑战守将，请稍候");
+    return false;
+}
+
 Vec2 getGoldMineMenuPoint() { return pointOnMap("mine"); }
 Vec2 getReviveMenuPoint() { return pointOnMap("return"); }
 

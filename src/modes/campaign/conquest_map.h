@@ -12,6 +12,7 @@ void freshMarchLayerNode();  // the run has moved: clouds may part
 // The server has allowed the fight. Until its result has been seen, map and menus are locked.
 void showBossComingAnima(int64_t key);
 bool isFightingBoss();
+bool mayLeaveMarch();  // false, with a toast, during such a fight: it would be lost
 
 // ---- For the guide
 Vec2 getGoldMineMenuPoint();
