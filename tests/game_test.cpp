@@ -4,7 +4,7 @@
 
 void GameTest::give(const std::string& unit, const std::string& key, const Value& value, int64_t id) {
     EXPECT_TRUE(game.server->give(game.server->lastPlayer(), unit, key, value, id)) << unit << " has no " << key;
-    pass(0.1);
+    driver.hearOfGift();
 }
 
 int64_t GameTest::other(SystemId system, const std::string& operation, const Value& arguments) {

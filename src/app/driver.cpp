@@ -217,7 +217,7 @@ bool Driver::untilGuided(double seconds) {
             trouble = "the guide neither points nor speaks";
             return false;
         }
-        game.frame(STEP);
+        frame(STEP);
     }
     return true;
 }
@@ -282,7 +282,8 @@ void Driver::wander(int steps, unsigned seed, std::FILE* trail) {
             if (what < 5) touch(at);
         }
         // In the long frames of a slow device, since most of the work is in waiting.
-        for (int frames = what < 12 ? 1 : 10; frames > 0; --frames) game.frame(0.1);
+        // Now and then he looks at what he has done.
+        for (int frames = what < 12 ? 1 : what < 19 ? 10 : 25; frames > 0; --frames) frame(0.1);
     }
 }
 
@@ -300,11 +301,21 @@ std::vector<std::string> Driver::texts() const {
     return texts;
 }
 
+void Driver::frame(double seconds) {
+    game.frame(seconds);
+    freshness.pass(seconds);
+}
+
+void Driver::hearOfGift() {
+    for (int frames = 0; frames < 6; ++frames) game.frame(STEP);
+    freshness.excuseOpenViews();
+}
+
 void Driver::pass(double seconds) {
     // Long stretches run in frames of a second between two minutes at the usual pace: timers are right in both.
     while (seconds > 1e-9) {
         double step = std::min(seconds, seconds > 61 ? 1 : STEP);
-        game.frame(step);
+        frame(step);
         seconds -= step;
     }
 }
@@ -315,7 +326,7 @@ bool Driver::until(const std::string& words, double seconds) {
             trouble = "waited in vain for " + words;
             return false;
         }
-        game.frame(STEP);
+        frame(STEP);
     }
     return true;
 }

@@ -2,6 +2,7 @@
 // tests share it.
 #pragma once
 
+#include "app/freshness.h"
 #include "app/game.h"
 #include "engine/node.h"
 
@@ -36,6 +37,7 @@ public:
     void pass(double seconds);
     bool until(const std::string& words, double seconds = 30);
     bool untilGuided(double seconds = 120);  // the guide points or speaks
+    void hearOfGift();                       // after a record was changed from outside
 
     std::string trouble;
 
@@ -47,6 +49,8 @@ private:
     bool press(const std::string& words, int n, double seconds);
     bool tapWayOut(unsigned which);
     void scrollTo(Node& node);
+    void frame(double seconds);
 
     Game& game;
+    FreshnessCheck freshness;
 };

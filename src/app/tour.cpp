@@ -230,7 +230,7 @@ struct TourLine {
         if (!server().give(player, words[0], words[1], valueIn(text), id) &&
             !server().give(player, words[0], words[1], text, id))
             return "the server has no such value, or one of another kind";
-        driver.pass(0.1);  // the client hears of it
+        driver.hearOfGift();
         return "";
     }
     // The unit that answers an operation; one that several have is written with its unit: "mMapMgr.upload".

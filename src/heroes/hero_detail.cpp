@@ -62,6 +62,7 @@ HeroDetailView::HeroDetailView(const HeroEntry& hero, HeroTab list, int index, D
     fill(HandleSkillLevelupCallback, &HeroDetailView::skillRaised);
     fill(HandleStarUpCallback, [this] { showRaised("星级提升", "star_up"); });  // if the popup has gone meanwhile
     watch(GetPackageMgr(), [this] {
+        if (this->tab == DETAIL_SKILLS) fillSkills();
         if (this->tab == DETAIL_ADVANCEMENT) fillAdvancement();
         refreshPoints();
     });

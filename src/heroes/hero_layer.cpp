@@ -66,19 +66,22 @@ std::vector<HeroEntry> atRest() {
     return entries;
 }
 
+bool areAlike(const HeroEntry& hero, const HeroEntry& other) {
+    const CardRecord *one = hero.unit(), *two = other.unit();
+    return one && two && one->DataID == two->DataID && one->Advanced == two->Advanced;
+}
+
 // The place of the first marching hero who can take a star: luck in the shop may have put one before him who can't.
-int firstToRise() {
-    const auto heroes = onTheMarch();
+int firstToRise(const std::vector<HeroEntry>& heroes) {
     auto found = std::ranges::find_if(heroes, [](auto& hero) { return !isTopStar(hero.data()->ID); });
     return found == heroes.end() ? 0 : int(found - heroes.begin());
 }
 
 // The place of the marching hero whose levels lag behind. He gets ten of them before the next one's turn: a run of taps
 // brings the larger steps.
-int nextToRaise() {
-    const auto heroes = onTheMarch();
-    return int(std::ranges::min_element(heroes, {}, [](const HeroEntry& hero) { return hero.unit()->TempLevel / 10; }) -
-               heroes.begin());
+int nextToRaise(const std::vector<HeroEntry>& heroes) {
+    auto tens = [](const HeroEntry& hero) { return hero.unit() ? hero.unit()->TempLevel / 10 : 0; };
+    return int(std::ranges::min_element(heroes, {}, tens) - heroes.begin());
 }
 
 // ---- What rows show
@@ -165,6 +168,7 @@ public:
         onRow("SMGui0301_05", [this](int row) { levelUpAtOnce(row, &Steps::many); });
         onRow("SMGui0301_99", [this](int row) { openDetail(indexOf(row)); });
         watch(GetPackageMgr(), &HeroLayer::refreshEnsignRow);
+        watch(GetCardMgr());
         onFrame = [this](double seconds) { watchPresses(seconds); };
 
         // Its rows are of three kinds: the dragon soul, the heroes, and the place that can be bought once all others
@@ -180,7 +184,7 @@ public:
     void close() override { openMainTab(checkOpenHangUp(GetBasicInfo().unit) ? TAB_HANGUP : TAB_MARCH); }
 
     void refresh() override {
-        heroes = heroesOf(tab);
+        listAnew();
         selectTab("tab", tab);
         refreshMoneyNode();
         placeList();
@@ -198,6 +202,7 @@ public:
     // The list keeps its place when it only shows the same tab anew, unless the guide is about to point into it.
     void showCardTab(HeroTab chosen) {
         if (std::exchange(tab, chosen) != chosen || guideIsLeading()) clearRows("heroes");
+        heroes.clear();
         refresh();
     }
 
@@ -219,12 +224,28 @@ public:
         return {button->boundsInScene().centre() - Vec2{0, lower}, button};
     }
 
+    // The same of the hero whom that function chooses among those who are listed.
+    GuideAnchor anchorAt(int (*choose)(const std::vector<HeroEntry>&), const char* member, double lower) const {
+        return anchorAt(choose(heroes), member, lower);
+    }
+
 private:
     void opened() override {
         tab = HEROES_MARCHING;
         checkMenuTable = {};
+        heroes.clear();
         clearRows("heroes");
         WorkSpaceType = HERO_PLACES;
+    }
+
+    // While a tab is shown, whoever stands there keeps his place, so that taps in a row raise one hero. Who came since
+    // stands behind.
+    void listAnew() {
+        auto listed = heroesOf(tab);
+        std::ranges::stable_sort(listed, {}, [this](const HeroEntry& hero) {
+            return std::ranges::find_if(heroes, [&](auto& other) { return areAlike(hero, other); }) - heroes.begin();
+        });
+        heroes = std::move(listed);
     }
 
     // ---- Rows count from 1, places in `heroes` from 0.
@@ -300,8 +321,8 @@ private:
     // To the hero whom it is about to point at, where that isn't the first.
     void scrollForGuide() {
         const int64_t step = guideTable->currStep;
-        if (step == STEP_STAR_UP) bringIntoSight(firstToRise());
-        if (step == 0 || step == STEP_GUARD_BOSS) bringIntoSight(nextToRaise());
+        if (step == STEP_STAR_UP) bringIntoSight(firstToRise(heroes));
+        if (step == 0 || step == STEP_GUARD_BOSS) bringIntoSight(nextToRaise(heroes));
     }
 
     // Below its neighbour. A row that is whole stays where it is: the player may be tapping there.
@@ -408,9 +429,11 @@ void buyTreasurePlace() {
     });
 }
 
-GuideAnchor heroLayerAnchor(int index, const char* member, double lower) {
+// `who` is a place in the list, or a function that chooses one.
+template <class Who>
+GuideAnchor heroLayerAnchor(Who who, const char* member, double lower) {
     auto layer = findView<HeroLayer>();
-    return layer ? layer->anchorAt(index, member, lower) : GuideAnchor();
+    return layer ? layer->anchorAt(who, member, lower) : GuideAnchor();
 }
 
 }  // namespace
@@ -470,12 +493,12 @@ void openDragonSoul(bool fromGuide, std::function<void()> seen) {
 
 GuideAnchor getLevelupMenuPoint() { return heroLayerAnchor(0, "levelUp", 5); }
 GuideAnchor getNextLevelPoint() {
-    const GuideAnchor ten = heroLayerAnchor(nextToRaise(), "levelUp10", 5);
+    const GuideAnchor ten = heroLayerAnchor(nextToRaise, "levelUp10", 5);
     const bool offered = ten.button && ten.button->parent()->visible && ten.button->enabled;
-    return offered ? ten : heroLayerAnchor(nextToRaise(), "levelUp", 5);
+    return offered ? ten : heroLayerAnchor(nextToRaise, "levelUp", 5);
 }
 GuideAnchor getCardDetailMenuPoint() { return heroLayerAnchor(0, "detail", 10); }
-GuideAnchor getRisingCardMenuPoint() { return heroLayerAnchor(firstToRise(), "detail", 10); }
+GuideAnchor getRisingCardMenuPoint() { return heroLayerAnchor(firstToRise, "detail", 10); }
 GuideAnchor getBuyCardMenuPoint() { return heroLayerAnchor(0, "buy", 5); }
 GuideAnchor getSetWorkMenuPoint() { return heroLayerAnchor(0, "deploy", 5); }
 GuideAnchor getAddWorkCountPoint() { return heroLayerAnchor(2, "add", 20); }

@@ -9,7 +9,9 @@
 #include "shop/redeem_code.h"
 #include "social/friend_limits.h"
 #include "social/friends_screen.h"
+#include "social/mail_mgr.h"
 #include "social/mail_screen.h"
+#include "social/messages_mgr.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -26,6 +28,8 @@ public:
             close();
             GetBasicInfo().unit.unionID == 0 ? UnionLayer_init() : MyUnionLayer_init();
         });
+        watch(GetMailMgr());
+        watch(GetMessageMgr());
         for (const char* shut : {"SMGui10_04", "SMGui10_07", "SMGui10_08"}) on(shut, [] { showTip("功能暂未开放"); });
     }
 

@@ -93,8 +93,9 @@ TEST_F(HeroDetails, OnlyStonesLightTheAdvancementsPoint) {
 }
 
 TEST_F(HeroDetails, BooksRaiseTheSkillUntilTheyRunOut) {
-    give("mPackageMgr", "Count", 2, 520002);
     show(1001, "技能");
+    give("mPackageMgr", "Count", 2, 520002);
+    EXPECT_TRUE(sees("技能书 2")) << "the march has brought them";
     tap("升级");
     pass(0.5);
     EXPECT_EQ(hero().SkillLv[0], 2);

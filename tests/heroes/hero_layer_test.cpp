@@ -56,6 +56,19 @@ TEST_F(HeroLayer, ThreeTapsInARowOfferLargerSteps) {
     EXPECT_TRUE(sees("已满级"));
 }
 
+TEST_F(HeroLayer, WhoComesStandsBehindUntilTheTabIsShownAnew) {
+    give("mCoinInfo", "coin", "9z");
+    tap("武将");
+    EXPECT_FALSE(sees("上阵(2/3)"));
+    addHero(1003, 50400005, 0);
+    EXPECT_TRUE(sees("上阵(2/3)"));
+    for (int taps = 0; taps < 2; ++taps) getLevelupMenuPoint().button->press(), pass(0.3);
+    EXPECT_EQ(tempLevel(), 2) << "he keeps his place, though the other has more stars";
+    tap("上阵(2/3)");
+    getLevelupMenuPoint().button->press(), pass(0.3);
+    EXPECT_EQ(GetCardMgr().getUnit(1003)->TempLevel, 1);
+}
+
 TEST_F(HeroLayer, AHeldButtonOffersLargerStepsAndShutsTheWayToTheDetails) {
     give("mCoinInfo", "coin", "9z");
     tap("武将");

@@ -25,6 +25,7 @@ public:
         on(live ? "SMGui1808_03" : "QVMenu04_23", &UnionMemberView::kick);
         on(live ? "SMGui1808_04" : "QVMenu04_24", &UnionMemberView::promote);
         on(live ? "SMGui1808_05" : "QVMenu04_25", &UnionMemberView::demote);
+        watch(GetSocialMgr());
     }
 
     // Others change the list, too: he may have a new place or post, or be gone.

@@ -106,6 +106,7 @@ public:
         on("SMGui1810_01", &DonationView::close);
         on(look == UnionLook::Live ? "SMGui1810_02" : "QVMenu4720_01", &DonationView::donate);
         fill(AddUnionExpCallBack, &DonationView::donated);
+        watch(GetCooldownMgr());
         if (look == UnionLook::Older) runUnionTopBar(*this);
     }
 

@@ -53,7 +53,7 @@ public:
             if (request.leave) request.leave();
         });
         fill(SetArmyCardCallback, &FormationView::changed);
-        fill(HandleResurrectionCallBack, &View::refresh);
+        watch(GetCardMgr());
         child("start")->visible = bool(request.start);
         child("save")->visible = !request.start;
     }

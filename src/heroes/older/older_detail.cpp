@@ -46,7 +46,7 @@ public:
         on("QVMenu06_02", [this] { *equipOrSkill = EQUIPMENT, inPanel = false, refresh(); });
         on("QVMenu06_03", [this] { *equipOrSkill = SKILLS, inPanel = false, refresh(); });
         on("QVMenu06_04", &OlderDetailView::strengthen);
-        on("QVMenu06_05", [this] { inPanel = true, refresh(); });
+        on("QVMenu06_05", [this] { inPanel = true, clearRows("panel"), refresh(); });
         on("QVMenu06_07", [this] { shown.replace(); });
         on("QVMenu06_08", [this] { shown.withdraw(); });
         on("QVMenu06_09", &OlderDetailView::starUp);
@@ -64,6 +64,7 @@ public:
             for (auto& node : child("figure")->children())
                 if (auto figure = std::dynamic_pointer_cast<Figure>(node)) showOff(*figure, card());
         });
+        watch(GetCardMgr());
         // The development screens may have gone on to another hero.
         fill(StrengthenRefreshCallback, [this] {
             if (!shown.catalogue && !shown.replace && gui30Data->hero() && raisedAbove())
@@ -301,7 +302,7 @@ private:
             return part;
         };
         table->fill = [this](Node& part, int row) { fillPart(part, row); };
-        table->reload(false);
+        table->reload();
     }
 
     // ---- Taps
@@ -311,6 +312,7 @@ private:
         const auto place = std::ranges::find(heroes, shown.uuid) - heroes.begin() + by;
         if (place < 0 || place >= int64_t(heroes.size())) return;
         shown.uuid = heroes[size_t(place)];
+        clearRows("panel");
         refresh();
     }
 

@@ -99,6 +99,7 @@ public:
         on("SMGui2208_01", &View::close);
         onRow("SMGui2210_01", &HelpFriendsView::help);
         fill(helpOthersHuntTreasureCallback, &HelpFriendsView::helped);
+        watch(GetMailMgr());
     }
 
     void refresh() override {

@@ -40,6 +40,7 @@ public:
         fill(RefreshAfterReadyGo, [this](const Value& answer) {
             gui03_init(this->mission, this->mode, campaignCombatData(this->mission, answer), CombatTypeMap);
         });
+        watch(GetCooldownMgr());
         child("toggle")->visible = !fromGetWay;
     }
 

@@ -23,6 +23,7 @@ public:
         onRow("claimDamage", &DamageRewardView::claim);
         fill(GetWorldBossRewardCallBack, &DamageRewardView::paid);
         fill(GetWorldBossRewardDirectlyCallBack, &DamageRewardView::paid);
+        watch(GetCooldownMgr());
     }
 
     void refresh() override {

@@ -29,11 +29,10 @@ std::string signPeriodText() {
 
 class BossSignDayView : public View {
 public:
-    explicit BossSignDayView(int day) : View("SMGui05.22", "SMGui0515Table.gamelayer0522") {
+    explicit BossSignDayView(int day) : View("SMGui05.22", "SMGui0515Table.gamelayer0522"), day(day) {
         on("claimDay", [] { GetInstanceMgr().HandleWorldBossSevenDaySign(); });
+        watch(GetCooldownMgr());
         child<Label>("title")->set("第" + std::to_string(day) + "天");
-        child<Button>("claim")->enabled = signDayIsDue(day);
-        if (day <= signDaysClaimed()) child<Button>("claim")->setText("已领取");
 
         // However many there are, they stand in the middle.
         const auto& prizes = WorldBossSignSevenDayRewardTab[day].rewards;
@@ -41,6 +40,14 @@ public:
         child("prizes")->position.x -= apart * (double(prizes.size()) - 1) / 2;
         fillPrizes(*this, prizes);
     }
+
+    void refresh() override {
+        child<Button>("claim")->enabled = signDayIsDue(day);
+        child<Button>("claim")->setText(day <= signDaysClaimed() ? "已领取" : "领取");
+    }
+
+private:
+    const int day;
 };
 
 class BossSignView : public View {
@@ -50,6 +57,7 @@ public:
         onRow("claimFights", [](int goal) { GetInstanceMgr().HandleWorldBossDailySign(goal); });
         fill(HandleWorldBossSevenDaySignCallBack, &BossSignView::paid);
         fill(HandleWorldBossDailySignCallBack, &BossSignView::paid);
+        watch(GetCooldownMgr());
     }
 
     void refresh() override {

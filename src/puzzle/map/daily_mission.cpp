@@ -1,4 +1,5 @@
 // Today's goal on the map, and its reward.
+#include "profile/cooldown.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/popups.h"
 #include "puzzle/progress.h"
@@ -17,6 +18,7 @@ public:
         on("Login16_01", [this] { close(), popUpGateWayView(GetMaxMap()); });
         on("Login16_02", getTodayDailyReward);
         on("Login16_03", &View::close);
+        watch(GetCooldownMgr());
         fill(DailyRewardCallBack, [this](const Value& extra) {
             close();
             showNotice({"每日奖励", "open-treasure-chest", "今日任务完成，明天再来吧。",

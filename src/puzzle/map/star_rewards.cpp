@@ -19,7 +19,8 @@ public:
         on("XCmenuhomepageSelector27_220", sendStarsRewardRequest);
         on("XCmenuhomepageSelector27_221", &View::close);
         on("XCmenuhomepageSelector27_222", [this] { close(), gui02Init(); });
-        fill(starsRewardCallback, [this](const Value& extra) { showGains(extra, whileOpen(&View::refresh)); });
+        fill(starsRewardCallback, [](const Value& extra) { showGains(extra); });
+        watch(GetCooldownMgr());
     }
 
     void refresh() override {

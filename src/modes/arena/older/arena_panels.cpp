@@ -173,6 +173,7 @@ public:
             refresh();
             ShowRewardTip(field(answer, "rewardTab"));
         });
+        watch(GetCooldownMgr());
         child("claimAll")->visible = true;
     }
 
