@@ -81,8 +81,6 @@ private:
     } checkMenuTable;
 };
 
-// Stars come in two families, 1 to 3 and 4 to 6, and no hero leaves his.
-inline bool isTopStar(int64_t dataId) { return getCardStar(dataId) % 3 == 0; }
 void openStarUp(const HeroEntry& hero);  // hero_star_up.cpp
 
 // ---- Also for the older details

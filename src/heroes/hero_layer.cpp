@@ -71,10 +71,21 @@ bool areAlike(const HeroEntry& hero, const HeroEntry& other) {
     return one && two && one->DataID == two->DataID && one->Advanced == two->Advanced;
 }
 
+int firstWho(const std::vector<HeroEntry>& heroes, bool (*fits)(const HeroEntry&)) {
+    auto found = std::ranges::find_if(heroes, fits);
+    return found == heroes.end() ? 0 : int(found - heroes.begin());
+}
 // The place of the first marching hero who can take a star: luck in the shop may have put one before him who can't.
 int firstToRise(const std::vector<HeroEntry>& heroes) {
-    auto found = std::ranges::find_if(heroes, [](auto& hero) { return !isTopStar(hero.data()->ID); });
-    return found == heroes.end() ? 0 : int(found - heroes.begin());
+    return firstWho(heroes, [](auto& hero) { return !isTopStar(hero.data()->ID); });
+}
+
+bool marchesAlready(const HeroEntry& resting) {
+    return std::ranges::any_of(
+        onTheMarch(), [&](auto& hero) { return heroNumber(hero.data()->ID) == heroNumber(resting.data()->ID); });
+}
+int firstToDeploy(const std::vector<HeroEntry>& heroes) {
+    return firstWho(heroes, [](auto& hero) { return !marchesAlready(hero); });
 }
 
 // The place of the marching hero whose levels lag behind. He gets ten of them before the next one's turn: a run of taps
@@ -171,8 +182,8 @@ public:
         watch(GetCardMgr());
         onFrame = [this](double seconds) { watchPresses(seconds); };
 
-        // Its rows are of three kinds: the dragon soul, the heroes, and the place that can be bought once all others
-        // are taken. A table with one kind names it in its layout.
+        // Its rows are of three kinds: the dragon soul, the heroes, and the place that can be bought. A table with one
+        // kind names it in its layout.
         list->rowSize = [](int) { return Size{320, 48}; };
         list->row = [this](int row, const NodePtr& old) -> NodePtr {
             auto layout = std::dynamic_pointer_cast<Layout>(old);
@@ -196,7 +207,7 @@ public:
         if (tab == HEROES_ON_SALE) shop->refresh();
         if (tab == HEROES_MARCHING && GetBasicInfo().unit.RookieStep == STEP_THIRD_PLACE && !iphone5)
             list->scrollToRow(list->count());
-        if (tab == HEROES_MARCHING && guideIsLeading()) scrollForGuide();
+        if (guideIsLeading()) scrollForGuide();
     }
 
     // The list keeps its place when it only shows the same tab anew, unless the guide is about to point into it.
@@ -251,9 +262,11 @@ private:
     // ---- Rows count from 1, places in `heroes` from 0.
 
     int ensignRows() const { return tab == HEROES_MARCHING && CheckHasFlag(); }
+    // Once all others are taken, and while the guide gives one.
     bool offersPlace() const {
-        const int64_t bought = GetBasicInfo().unit.MaxWorkCard;
-        return tab == HEROES_MARCHING && int64_t(heroes.size()) == bought && bought < MOST_MARCHING;
+        const BasicRecord& player = GetBasicInfo().unit;
+        const bool wanted = int64_t(heroes.size()) == player.MaxWorkCard || player.RookieStep == STEP_THIRD_PLACE;
+        return tab == HEROES_MARCHING && wanted && player.MaxWorkCard < MOST_MARCHING;
     }
     int indexOf(int row) const { return row - 1 - ensignRows(); }
     // The guide names places, too, and may name one where nobody stands.
@@ -321,6 +334,8 @@ private:
     // To the hero whom it is about to point at, where that isn't the first.
     void scrollForGuide() {
         const int64_t step = guideTable->currStep;
+        if (tab == HEROES_RESTING && step == STEP_DEPLOY) bringIntoSight(firstToDeploy(heroes));
+        if (tab != HEROES_MARCHING) return;
         if (step == STEP_STAR_UP) bringIntoSight(firstToRise(heroes));
         if (step == 0 || step == STEP_GUARD_BOSS) bringIntoSight(nextToRaise(heroes));
     }
@@ -392,9 +407,7 @@ private:
         if (!hero) return;
         if (marchingHeroes() >= MOST_MARCHING) return showTip("上阵武将已满6个，无法上阵新武将");
         if (GetBasicInfo().unit.MaxWorkCard <= marchingHeroes()) return showTip("上阵位已满，请增加上阵位");
-        for (auto& [uuid, other] : GetCardMgr().units)
-            if (CheckIsCard(other.DataID) && other.marches() && heroNumber(other.DataID) == heroNumber(hero->DataID))
-                return showTip("不能上阵相同名字的武将");
+        if (marchesAlready(heroes[size_t(indexOf(row))])) return showTip("不能上阵相同名字的武将");
         fill(HandleSetisWorkCallBack, &HeroLayer::refresh);
         GetCardMgr().setCardisWork(hero->UUID, 0);
     }
@@ -500,8 +513,8 @@ GuideAnchor getNextLevelPoint() {
 GuideAnchor getCardDetailMenuPoint() { return heroLayerAnchor(0, "detail", 10); }
 GuideAnchor getRisingCardMenuPoint() { return heroLayerAnchor(firstToRise, "detail", 10); }
 GuideAnchor getBuyCardMenuPoint() { return heroLayerAnchor(0, "buy", 5); }
-GuideAnchor getSetWorkMenuPoint() { return heroLayerAnchor(0, "deploy", 5); }
-GuideAnchor getAddWorkCountPoint() { return heroLayerAnchor(2, "add", 20); }
+GuideAnchor getSetWorkMenuPoint() { return heroLayerAnchor(firstToDeploy, "deploy", 5); }
+GuideAnchor getAddWorkCountPoint() { return heroLayerAnchor(int(marchingHeroes()), "add", 20); }
 GuideAnchor getSoulOpenMenuPoint() { return heroLayerAnchor(-1, "open", iphoneX ? 0 : 10); }
 std::array<Vec2, 3> getTopMenuPosition() {
     auto layer = findView<HeroLayer>();

@@ -45,7 +45,7 @@ GuideAnchor getNextLevelPoint();  // the same, of the hero with the lowest level
 GuideAnchor getCardDetailMenuPoint();
 GuideAnchor getRisingCardMenuPoint();  // the same, of the first hero who can take a star
 GuideAnchor getBuyCardMenuPoint();
-GuideAnchor getSetWorkMenuPoint();
+GuideAnchor getSetWorkMenuPoint();  // of the first resting hero who may march
 GuideAnchor getAddWorkCountPoint();
 GuideAnchor getSoulOpenMenuPoint();
 std::array<Vec2, 3> getTopMenuPosition();  // the three tabs

@@ -35,13 +35,6 @@ int64_t renewalPrice() {
     return HeroShopRefreshCost[(renewals ? renewals->value() : 0) + 1];
 }
 
-bool isFreeRecruit(const HeroEntry& hero) {
-    return std::ranges::any_of(FREE_RECRUITS, [&](int64_t event) {
-        const CooldownRecord* recruit = GetCooldownMgr().GetCoolDownInfoByID(event);
-        return recruit && recruit->Flag[FREE_RECRUIT_TAKEN] == 0 && freeRecruitTakes(event, hero.dataId);
-    });
-}
-
 // The new hero has the highest id of his kind, and stands where the server has put him: a double of one who marches
 // rests, even while there is room.
 void showRecruit(int64_t dataId, bool isNew, const std::function<void()>& done) {
@@ -57,6 +50,13 @@ void showRecruit(int64_t dataId, bool isNew, const std::function<void()>& done) 
 }
 
 }  // namespace
+
+bool isFreeRecruit(int64_t hero) {
+    return recruitsAreFree(GetBasicInfo().unit) && std::ranges::any_of(FREE_RECRUITS, [&](int64_t event) {
+               const CooldownRecord* recruit = GetCooldownMgr().GetCoolDownInfoByID(event);
+               return recruit && recruit->Flag[FREE_RECRUIT_TAKEN] == 0 && freeRecruitTakes(event, hero);
+           });
+}
 
 std::vector<HeroEntry> heroesOnSale() {
     std::vector<HeroEntry> heroes;
@@ -75,7 +75,7 @@ std::vector<HeroEntry> heroesOnSale() {
 std::string heroOfferPrice(const HeroEntry& hero, int index) {
     const int64_t step = GetBasicInfo().unit.RookieStep;
     const int marked = step == STEP_RECRUIT ? 2 : step == STEP_RECRUIT_SECOND ? 1 : INT_MAX;
-    if (index < marked && isFreeRecruit(hero)) return FREE;
+    if (index < marked && isFreeRecruit(hero.dataId)) return FREE;
     return "[pic:" + getCurrencyIcon(hero.currency) + "] " + std::to_string(hero.price);
 }
 
@@ -137,7 +137,7 @@ void HeroShopBar::renewForDiamonds() {
 void HeroShopBar::buy(const HeroEntry& hero, std::function<void()> done) {
     const BasicRecord& player = GetBasicInfo().unit;
     enum { COINS, DIAMONDS };
-    if (!isFreeRecruit(hero)) {
+    if (!isFreeRecruit(hero.dataId)) {
         if (hero.currency == COINS && player.Money < hero.price) return showTip("金币不足");
         if (hero.currency == DIAMONDS && player.Gold < hero.price) return showTip("钻石不足");
     }

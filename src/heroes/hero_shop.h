@@ -6,6 +6,7 @@
 
 std::vector<HeroEntry> heroesOnSale();  // those not yet sold
 std::string heroOfferPrice(const HeroEntry& hero, int index);
+bool isFreeRecruit(int64_t hero);  // by his data id: one of the two whom the guide promises
 
 // These two act on the open heroes' layer. `shown` runs when the shop stands, renewed if its time has come; `done` when
 // the new hero has been shown.

@@ -2,6 +2,8 @@
 #pragma once
 
 #include "heroes/hero_constants.h"
+#include "profile/basic_record.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/coin.h"
 #include "runtime/repository.h"
 
@@ -34,6 +36,14 @@ inline int64_t skillBooks(int64_t level, int64_t count = 1) {
     return books;
 }
 
+// The dragon soul's next level and grade cost nothing while a lesson waits for them, whichever they are: it can have
+// been raised before. That grade is also sure to succeed. In the older lessons the soul begins at level 0.
+constexpr bool soulLevelIsFree(const BasicRecord& player, int64_t level) {
+    return level == 0 || player.RookieStep == STEP_SOUL_LEVEL;
+}
+constexpr int64_t EnsignMaxGrade = 20;
+constexpr bool soulGradeIsFree(const BasicRecord& player) { return player.RookieStep == STEP_SOUL_ADVANCE; }
+
 // Percent that a hero's medal level takes off the price of his next star.
 constexpr int64_t starUpDiscount(int64_t level) {
     if (level > 200) return 35;
@@ -41,7 +51,9 @@ constexpr int64_t starUpDiscount(int64_t level) {
     if (level > 100) return 5 + (level - 100) / 10 * 2;
     return level >= 60 ? level / 10 - 5 : 0;
 }
-// Diamonds. Stars 3 and 6 are the last of their heroes.
+// Stars come in two families, 1 to 3 and 4 to 6, and no hero leaves his.
+inline bool isTopStar(int64_t dataId) { return getCardStar(dataId) % 3 == 0; }
+// Diamonds.
 inline int64_t starUpPrice(int64_t dataId, int64_t level) {
     auto row = Repository.Star[dataId];
     const int64_t price = row && row->Gold > 0 ? row->Gold : 100;

@@ -12,6 +12,7 @@
 #include "heroes/ensign_skill.h"
 #include "heroes/hero_layer.h"
 #include "heroes/hero_looks.h"
+#include "heroes/raise_prices.h"
 #include "heroes/soul_stats.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
@@ -33,7 +34,7 @@
 
 namespace {
 
-constexpr int64_t TOP_GRADE = 20, STATS_OF_LEVEL = 408000000;
+constexpr int64_t STATS_OF_LEVEL = 408000000;
 
 const CardRecord& ensign() {
     static const CardRecord NONE;
@@ -52,9 +53,12 @@ Cost costAt(int64_t step, size_t column) {
     auto row = Repository.Expend[step];
     return {row->GoodsID[column], row->Number[column], row->Money[column]};
 }
-// In the older lessons the soul begins at level 0, and its first level is free.
-Cost levelCost() { return ensign().Level > 0 ? costAt(ensign().Level, 0) : Cost{costAt(1, 0).goods, 0, 0}; }
-Cost gradeCost() { return costAt(grade(), 1); }
+Cost priceOr(bool free, Cost price) { return free ? Cost{price.goods, 0, 0} : price; }
+Cost levelCost() {
+    const int64_t level = ensign().Level;
+    return priceOr(soulLevelIsFree(GetBasicInfo().unit, level), costAt(std::max<int64_t>(level, 1), 0));
+}
+Cost gradeCost() { return priceOr(soulGradeIsFree(GetBasicInfo().unit), costAt(grade(), 1)); }
 
 void fillCost(Node& node, const Cost& cost) {
     node.visible = cost.goods != 0;
@@ -104,7 +108,7 @@ void fillSkill(Node& row, int slot) {
     row.child<Label>("name")->set(skill->Name);
     row.child<Label>("level")->set("Lv." + std::to_string(grade()));
     row.child<Label>("note")->set(skill->Note);
-    row.child<Label>("next")->set(grade() < TOP_GRADE ? "下阶：" + next->Note : "");
+    row.child<Label>("next")->set(grade() < EnsignMaxGrade ? "下阶：" + next->Note : "");
     row.child("choose")->visible = slot <= Ensign_Def_Skill && !chosen;
     row.child("chosen")->visible = chosen;
 }
@@ -168,12 +172,12 @@ public:
         child<Label>("title")->set((older ? Repository.Card[ensign().DataID]->Name + "+" : "龙魂强化＋") +
                                    std::to_string(ensign().Level));
         child<Label>("strength")->set("战力 " + getCommaNumberString(GetCardMgr().GetCardFightStrenth(ensign().UUID)));
-        child("full")->visible = !older && (advancing ? grade() >= TOP_GRADE : ensign().Level >= EnsignMaxLevel);
+        child("full")->visible = !older && (advancing ? grade() >= EnsignMaxGrade : ensign().Level >= EnsignMaxLevel);
         child<Label>("full")->set(advancing ? "已满阶" : "已满级");
         if (advancing) fillGrades();
         else fillLevels(*this, older);
         child<Button>("levelUp")->enabled = !older || (ensign().Level < EnsignMaxLevel && levelCost().hasGoods());
-        child<Button>("gradeUp")->enabled = !older || (grade() < TOP_GRADE && gradeCost().hasGoods());
+        child<Button>("gradeUp")->enabled = !older || (grade() < EnsignMaxGrade && gradeCost().hasGoods());
     }
 
     void showTab(bool grades) {
@@ -190,7 +194,7 @@ public:
     }
 
     void gradeUp() {
-        if (grade() >= TOP_GRADE) return showTip("已经满阶！");
+        if (grade() >= EnsignMaxGrade) return showTip("已经满阶！");
         if (affords(gradeCost())) GetCardMgr().UpFlagQulity(ensign().UUID);
     }
 
@@ -220,7 +224,7 @@ private:
             fillSkill(row, slot);
             row.child<Button>("choose")->handler = skillHandler();
         });
-        child("advance")->visible = older || grade() < TOP_GRADE;
+        child("advance")->visible = older || grade() < EnsignMaxGrade;
         if (!child("advance")->visible) return;
         fillBlessing(*child<Progress>("blessing"));
         fillCost(*child("gradeCost"), gradeCost());

@@ -10,12 +10,14 @@
 #include "runtime/repository.h"
 #include "server/answers.h"
 #include "server/answers/festival.h"
+#include "server/answers/guide.h"
 #include "server/answers/idle_growth.h"
 #include "server/answers/lessons.h"
 #include "server/answers/older_equipment.h"
 #include "server/answers/puzzle.h"
 #include "server/answers/tasks.h"
 #include "server/clock_change.h"
+#include "server/former_tables.h"
 #include "server/gatekeeper.h"
 #include "server/limits.h"
 #include "server/line_ups.h"
@@ -155,6 +157,7 @@ ServerPlayer* Server::player(int64_t id) {
         auto loaded = world->load(id);
         if (!loaded) return nullptr;
         for (auto* fit : loadChanges()) fit(*loaded);
+        if (leaveFormerTables(*loaded)) world->save({loaded.get()});
         loaded->keep();
         found = players.emplace(id, std::move(loaded)).first;
     }
@@ -257,6 +260,7 @@ Server::Outcome Server::actFor(ServerPlayer& player, int64_t system, const std::
 Packet Server::welcome(ServerPlayer& player) {
     catchUp(player, player.id);
     completePlayer(*this, player, world->began);
+    settleStep(player);
     // The last visit ended with its last request.
     if (const int64_t left = player.notes.read<VisitNotes>().lastSeen) {
         PlayerBaseRecord& base = *player.base;

@@ -167,9 +167,11 @@ std::vector<int64_t> WorldStore::namedPlayers() {
     return ids;
 }
 
-// In worlds of version 1 all notes stood together, as number 0. Those that have changed since hold, also removed ones.
+// In worlds of version 1 all notes stood together, as number 0. Those that have changed since hold, also removed ones;
+// where there are none, the player is as that version has left him.
 Value WorldStore::notes(int64_t player) {
     Value all = Value::object();
+    bool wasPlayedSince = false;
     Statement rows(database, "SELECT id, data FROM records WHERE player = ? AND system = ? ORDER BY id", player,
                    int64_t(SYS_NONE));
     while (rows.next()) {
@@ -178,10 +180,12 @@ Value WorldStore::notes(int64_t player) {
         if (note.is_discarded() || (name == "0" && !note.is_object()))
             throw WorldFault(WorldTrouble::DAMAGED,
                              "note " + name + " of " + std::to_string(player) + " is unreadable");
-        if (name == "0") all = std::move(note);
+        wasPlayedSince |= name != "0";
+        if (name == "0") (all = std::move(note))["formerTables"] = 1;
         else if (note.is_null()) all.erase(name);
         else all[name] = std::move(note);
     }
+    if (wasPlayedSince) all.erase("formerTables");
     return all;
 }
 

@@ -1,6 +1,7 @@
 #include "shop/stock.h"
 
 #include "dialogs/currencies.h"
+#include "heroes/hero_shop.h"
 #include "items/goods_queries.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
@@ -37,12 +38,14 @@ int64_t paidRenewalPrice(int shop) {
     return shop == 1 ? HeroShopRefreshCost[next] : RefreshShopCost(shop, next, GetBasicInfo().unit.RoleLV);
 }
 
+bool ShopOffer::isFree() const { return isFreeRecruit(row.GoodsID); }
+
 void ShopOffer::showOn(Node& node) const {
     const ThingLook look = lookOf(row.GoodsID).value_or(ThingLook{});
     node.child<Plate>("plate")->show(look.picture, look.quality);
     node.child<Plate>("plate")->setCount(std::to_string(std::max(row.GoodsNumber, 1)));
     node.child<Label>("name")->set(look.name);
-    node.child<Label>("price")->set(inCurrency(row.CurrencyTybe, std::to_string(row.Value)));
+    node.child<Label>("price")->set(isFree() ? FREE : inCurrency(row.CurrencyTybe, std::to_string(row.Value)));
 }
 
 void ShopOffer::showInList(Node& cell) const {

@@ -19,6 +19,7 @@ struct ShopOffer {
     ShopRow row;
     bool sold;
 
+    bool isFree() const;
     void showOn(Node& node) const;      // members `plate`, `name`, `price`
     void showInList(Node& cell) const;  // which has them twice, below `offer` and `soldOut`
 };

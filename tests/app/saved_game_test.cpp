@@ -15,7 +15,10 @@
 #include "host/device.h"
 #include "items/equipment/item_record.h"
 #include "profile/basic_info.h"
+#include "profile/cooldown_record.h"
 #include "profile/player_base.h"
+#include "quests/achievement_steps.h"
+#include "quests/task_record.h"
 #include "server/server.h"
 
 namespace {
@@ -25,15 +28,20 @@ struct SavedGame : testing::Test {
     // The world of `first_world.sql`, which no later build may change: it stands for the saves that players have.
     SavedGame() {
         fs::create_directories(saved);
-        sqlite3* database = nullptr;
-        sqlite3_open((saved / "world.db").c_str(), &database);
-        const std::string sql = readFile(assetPath("../tests/app/first_world.sql")).value();
-        EXPECT_EQ(sqlite3_exec(database, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK);
-        sqlite3_close(database);
+        writeWorld("first_world.sql");
     }
     ~SavedGame() override {
         close();
         fs::remove_all(root);
+    }
+
+    void writeWorld(const std::string& file) const {
+        fs::remove(saved / "world.db");
+        sqlite3* database = nullptr;
+        sqlite3_open((saved / "world.db").c_str(), &database);
+        const std::string sql = readFile(assetPath("../tests/app/" + file)).value();
+        EXPECT_EQ(sqlite3_exec(database, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK);
+        sqlite3_close(database);
     }
 
     void start(const fs::path& folder) {
@@ -78,6 +86,34 @@ TEST_F(SavedGame, TheFirstWorldOpensWithItsProgressWhole) {
     EXPECT_EQ(GetHangupdMgr().getUnit(100001)->level, 12);
     EXPECT_EQ(game->server->value(20000001, "mPackageMgr", "Count", 520002), 33);
     EXPECT_EQ(game->server->player(20000001)->items.all().size(), 1u);
+}
+
+// What he was rewarded for isn't paid twice, and what comes next is within his reach.
+TEST_F(SavedGame, AMonthsRewardsStandInTodaysTables) {
+    writeWorld("month_old_world.sql");
+    const std::pair<int64_t, int64_t> NEXT_TARGETS[] = {{200201, 50}, {200301, 105}, {200401, 120}, {200701, 21},
+                                                        {201301, 88}, {201401, 73},  {201601, 110}, {201701, 1105}};
+    const std::vector<int64_t> BOUGHT{3, 6, 10};  // 60, 1280 and 3280 diamonds; those for 648 yuan aren't sold any more
+    auto next = [](ServerPlayer& player, int64_t chain) {
+        return achieveStep(chain, player.tasks.read(chain)->Count).target;
+    };
+    auto bought = [](ServerPlayer& player) {
+        std::vector<int64_t> rows;
+        for (int64_t row = 1; row <= 10; ++row)
+            if (player.events.read(COOL_FIRST_BUY + row)->value()) rows.push_back(row);
+        return rows;
+    };
+    {
+        Server server({.world = saved / "world.db"});
+        ServerPlayer& player = *server.player(20000001);
+        for (auto& [chain, target] : NEXT_TARGETS) EXPECT_EQ(next(player, chain), target) << chain;
+        EXPECT_EQ(bought(player), BOUGHT);
+        player.tasks[200301].Count = 14;
+        server.keep();
+    }
+    Server again({.world = saved / "world.db"});
+    EXPECT_EQ(next(*again.player(20000001), 200301), 705) << "only once: today's counts stay as they are";
+    EXPECT_EQ(bought(*again.player(20000001)), BOUGHT);
 }
 
 TEST_F(SavedGame, RowsAndTimersThatThisBuildLacksArePassedOver) {

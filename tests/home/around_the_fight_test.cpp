@@ -84,6 +84,7 @@ TEST_F(AroundTheFight, TheGuideGoesOnOnceTheOfflineRewardIsTaken) {
     give("mBasicInfo", "RookieStep", 1021);
     give("mTaskMgr", "Count", 0, GuideTaskID(7));
     give("mBasicInfo", "HistoryMaxMap", 100090);
+    give("mBasicInfo", "MaxMap", 100060);
     comeBack();
     EXPECT_EQ(guideTable->currStep, 0) << "this step waits for a tap";
     EXPECT_FALSE(main().child("ensign")->visible);

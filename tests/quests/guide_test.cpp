@@ -3,9 +3,14 @@
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
+#include "heroes/free_recruits.h"
 #include "heroes/hero_layer.h"
+#include "heroes/raise_prices.h"
+#include "home/coin_record.h"
 #include "home/hangup_mgr.h"
+#include "items/goods_record.h"
 #include "items/package_mgr.h"
+#include "profile/army_record.h"
 #include "quests/guide/guide_layers.h"
 #include "quests/guide/guide_popup.h"
 #include "quests/guide/guide_run.h"
@@ -121,14 +126,17 @@ struct Guide : GameTest {
         pass(.2);
     }
 
-    void goThrough(bool logsInAtEachStep) {
+    // `before` is what else happens to him, before each step.
+    void goThrough(bool logsInAtEachStep, const std::function<void(int64_t step)>& before = {}) {
         enterGame();
-        for (int64_t step = STEP_FIRST_STUNT; step < STEP_GUIDE_OVER; ++step) {
+        for (int64_t step; (step = basic().RookieStep) < STEP_GUIDE_OVER;) {
             SCOPED_TRACE("step " + std::to_string(step));
-            ASSERT_EQ(basic().RookieStep, step) << screen();
+            if (before) before(step);
             if (logsInAtEachStep) logInAgain();
             playStep(step, logsInAtEachStep);
             ASSERT_GT(basic().RookieStep, step) << screen();
+            if (before) continue;
+            ASSERT_EQ(basic().RookieStep, step + 1) << screen();
             if (step == STEP_CLAIM_STAR_UP) expectFiveTasksDone();
             // The return has closed it, and a night would bring nothing.
             if (step == STEP_CLAIM_CITY_RETURN) EXPECT_EQ(GetHangupdMgr().level(100001), 1);
@@ -154,6 +162,66 @@ struct GuideOnATallDevice : Guide {
 
 TEST_F(Guide, LeadsFromTheNameToItsEndOnItsOwnRewards) { goThrough(false); }
 TEST_F(GuideOnATallDevice, GoesOnAfterANewLoginAtEveryStep) { goThrough(true); }
+
+// What the town, the shops and luck may have made of a player before the guide comes to it.
+struct OddLife {
+    const char* name;
+    void (*live)(ServerPlayer& player, int64_t step);
+    bool logsIn = false;  // at each step: a save may stand where it couldn't go on
+};
+const OddLife ODD_LIVES[] = {
+    {"SpendsEverything",
+     [](ServerPlayer& player, int64_t) {
+         player.basic->Money = player.basic->Gold = 0;
+         player.coin->coin = "0";
+         for (int64_t goods : {520002, 520005, 520006, 520009}) player.addGoods(goods, -player.goodsCount(goods));
+     }},
+    {"HasRaisedHisHeroesToTheTop",
+     [](ServerPlayer& player, int64_t step) {
+         if (step < STEP_RECRUIT) return;
+         for (auto& [uuid, hero] : player.cards.all()) {
+             if (isEnsign(hero.DataID)) continue;
+             CardRecord& raised = player.cards[uuid];
+             while (!isTopStar(raised.DataID)) raised.DataID += 100000;
+             raised.SkillLv[0] = std::max<int64_t>(raised.SkillLv[0], 40);
+             raised.Level = std::max<int64_t>(raised.Level, 60);
+         }
+     }},
+    {"HasTheRecruitsTwice",
+     [](ServerPlayer& player, int64_t step) {
+         if (step != STEP_CLAIM_IDLE) return;
+         for (int hero : {50200020, 50100011, 50200024, 50400025}) player.addCard(hero);
+     }},
+    {"HasBoughtTheRecruitsInTown",
+     [](ServerPlayer& player, int64_t step) {
+         if (step > STEP_RECRUIT) return;
+         for (int64_t recruit : FREE_RECRUITS) player.event(recruit)->Flag[FREE_RECRUIT_TAKEN] = 1;
+         for (int64_t place : {1, 2}) player.event(COOL_EVENT_SHOP_1 + place)->Flag[OFFER_SOLD] = 1;
+     },
+     true},
+    {"HasAllPlacesAndAGreatDragon",
+     [](ServerPlayer& player, int64_t) {
+         player.basic->MaxWorkCard = 6;
+         player.cards[1002].DataID = 55000000 + EnsignMaxGrade;
+         player.cards[1002].Level = EnsignMaxLevel;
+     }},
+    {"HasLinedUpForTheTower",
+     [](ServerPlayer& player, int64_t step) {
+         if (step == STEP_CLAIM_STRENGTHEN)
+             player.armies[ArmyType_Tower].CardID = player.armies.read(ArmyType_Normal)->CardID;
+     }},
+};
+struct GuideAfterAnOddLife : Guide, testing::WithParamInterface<OddLife> {};
+
+TEST_P(GuideAfterAnOddLife, LeadsToItsEnd) {
+    goThrough(GetParam().logsIn, [this](int64_t step) {
+        GetParam().live(*game.server->player(game.server->lastPlayer()), step);
+        game.server->keep();
+        pass(.2);
+    });
+}
+INSTANTIATE_TEST_SUITE_P(Lives, GuideAfterAnOddLife, testing::ValuesIn(ODD_LIVES),
+                         [](auto& life) { return std::string(life.param.name); });
 
 TEST_F(Guide, TheFirstFightWaitsForTheStunt) {
     enterGame();
@@ -188,16 +256,17 @@ TEST_F(Guide, TheFingerKeepsOtherButtonsButNeverAQuestion) {
 }
 
 TEST_F(Guide, AfterARefusalTheBannerLeadsOn) {
-    standAt(STEP_SKILL_LEVEL, 6, 31);
+    standAt(STEP_MEDAL_LEVEL, 8, 51);
+    give("mBasicInfo", "ReviveCount", 1);
     for (int attempt = 1; attempt <= 2; ++attempt) {
         tap("SMGui01_07");
         for (int taps = 0; taps < 4; ++taps) follow();
         ASSERT_TRUE(driver.untilGuided(10));
-        EXPECT_EQ(fingered(), "SMGui0305_01");
-        follow();
+        EXPECT_EQ(fingered(), "SMGui0303_07");
+        follow(), follow();
         pass(3);
-        EXPECT_EQ(basic().RookieStep, STEP_SKILL_LEVEL) << "he has no skill books";
-        tap("SMGui0303_06");
+        EXPECT_EQ(basic().RookieStep, STEP_MEDAL_LEVEL) << "he has no medals";
+        EXPECT_EQ(fingered(), "") << "nor is there a reward to claim";
     }
 }
 
@@ -256,6 +325,7 @@ TEST_F(Guide, WhoHasBeatenTheFirstGuardOnlyClaimsThatTask) {
 
 TEST_F(Guide, WhoDeclinesTheReturnIsLedBackToIt) {
     standAt(STEP_CITY_RETURN, 7, 51);
+    give("mBasicInfo", "MaxMap", 100055);
     tap("SMGui01_07");
     follow(), follow();
     pass(.5);
@@ -266,6 +336,19 @@ TEST_F(Guide, WhoDeclinesTheReturnIsLedBackToIt) {
     tap("SMGui0107_02");
     pass(.5);
     EXPECT_EQ(fingered(), "SMGui0107_01");
+}
+
+TEST_F(Guide, WhoseRunHasFallenBackIsLedToHisHeroesUntilHeCanReturn) {
+    standAt(STEP_CITY_RETURN, 7, 95);
+    give("mBasicInfo", "MaxMap", 100050);
+    tap("SMGui01_07");
+    until("大军退到了第50关之前");
+    follow(), pass(1);
+    EXPECT_EQ(fingered(), "SMGui0107_02");
+    give("mBasicInfo", "MaxMap", 100051);
+    checkTeamStrength();
+    pass(1);
+    EXPECT_EQ(fingered(), "SMGui01_07");
 }
 
 TEST_F(Guide, ThePopupShowsTheTappedTaskAndWaitsForTheStage) {

@@ -16,6 +16,7 @@
 #include "quests/guide/guide_run.h"
 #include "quests/guide/guide_scripts.h"
 #include "quests/guide/guide_state.h"
+#include "quests/guide/guide_tasks.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "runtime/user_default.h"
@@ -59,12 +60,13 @@ public:
     void close() override {
         remove();
         stopGuide();
-        if (cityReturnIsDue()) startRookieStep(STEP_CITY_RETURN);
+        if (cityReturnIsDue() || runHasFallenBack()) startRookieStep(GetBasicInfo().unit.RookieStep);
         else step1021();
     }
 
     void returnPlainly() {
-        if (GetBasicInfo().unit.RookieStep < STEP_CITY_RETURN) return showTip("需通关第50关后方可进入，主公加油！");
+        if (GetBasicInfo().unit.RookieStep < STEP_CITY_RETURN)
+            return showTip("请先完成成长之路任务：" + getCurrentGuideTaskTable()->taskData->Name);
         ask(RETURN_PLAIN);
     }
 
@@ -81,7 +83,11 @@ private:
     }
 
     void ask(ReturnKind kind) {
-        if (GetBasicInfo().unit.MaxMap <= RETURN_AFTER) return showTip("50关之后才能回城");
+        if (GetBasicInfo().unit.MaxMap <= RETURN_AFTER) {
+            showTip("50关之后才能回城");
+            if (runHasFallenBack()) close();  // the guide leads on from there
+            return;
+        }
         medalsBefore = GetBasicInfo().unit.Cup;
         levelBefore = GetBasicInfo().unit.RoleLV;
         Revive(kind);

@@ -60,6 +60,7 @@ public:
     explicit FingerView(GuideFinger given) : PointingFinger(given.swallow, given.from), finger(std::move(given)) {
         if (finger.patience > 0) countdown = pointer->add(make<Countdown>());
         if (finger.caption.step) caption = pointer->add(make<SpeakerBox>(finger.caption), -1);
+        if (finger.shut.step) explanation = add(make<SpeakerBox>(finger.shut));
     }
 
     std::shared_ptr<Button> button() const override { return onScreen() ? buttonAt(finger.target()) : nullptr; }
@@ -76,17 +77,23 @@ private:
         finger.onTap(pointed);
     }
 
-    // The speaker keeps to the other half of the screen.
     void followed(Button* pointed, double shownFor) override {
-        constexpr double HALFWAY = 215, ABOVE = 312, BELOW = 104;
+        if (explanation) explanation->visible = !pointed && onScreen() && isShutAt(finger.target());
+        if (explanation) speakBeside(*explanation, toLocal(finger.target()));
         if (!pointed) return;
         if (finger.patience > 0 && shownFor >= finger.patience) return tap(*pointed);
         if (countdown) countdown->position = aim, countdown->left = 1 - shownFor / finger.patience;
-        if (caption) caption->child("box")->position.y = aim.y < HALFWAY ? ABOVE : BELOW;
+        if (caption) speakBeside(*caption, aim);
+    }
+
+    // The speaker keeps to the other half of the screen.
+    static void speakBeside(Node& speaker, Vec2 at) {
+        constexpr double HALFWAY = 215, ABOVE = 312, BELOW = 104;
+        speaker.child("box")->position.y = at.y < HALFWAY ? ABOVE : BELOW;
     }
 
     const GuideFinger finger;
-    NodePtr caption;
+    NodePtr caption, explanation;
     std::shared_ptr<Countdown> countdown;
 };
 

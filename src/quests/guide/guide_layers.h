@@ -27,6 +27,7 @@ struct GuideFinger {
     std::function<void(Button&)> onTap;  // in place of the button's own action
     bool swallow = true;                 // nothing but the button can be touched
     GuideLine caption;                   // is said meanwhile
+    GuideLine shut;                      // is said while the button is there and can't be pressed
     double patience = 0;                 // after so many seconds it taps by itself; 0 never
     std::optional<Vec2> from;            // where it glides from
 };

@@ -69,13 +69,12 @@ private:
 
 // ---- The tasks
 
-// The other tasks wait for the banner's tap.
 void beginNextTask() {
-    if (const auto task = getCurrentGuideTaskTable(); task && !stageIsCleared(*task)) return pointTo("SMHelp03_01");
-    constexpr int64_t AT_ONCE[] = {STEP_HERO_LEVEL,  STEP_IDLE_OPEN,   STEP_RECRUIT,   STEP_STAR_UP,    STEP_GUARD_BOSS,
-                                   STEP_SKILL_LEVEL, STEP_MEDAL_LEVEL, STEP_ARENA,     STEP_SOUL_LEVEL, STEP_TRIAL_DRAW,
-                                   STEP_MINE,        STEP_EQUIP,       STEP_STRENGTHEN};
-    if (const int64_t step = GetBasicInfo().unit.RookieStep; std::ranges::count(AT_ONCE, step)) startRookieStep(step);
+    const int64_t step = GetBasicInfo().unit.RookieStep;
+    const auto task = getCurrentGuideTaskTable();
+    if (task && !stageIsCleared(*task)) return pointTo("SMHelp03_01");
+    const bool waitsForBanner = step == STEP_CITY_RETURN || step == STEP_TOWER_ARMY;
+    if (!waitsForBanner) startRookieStep(step);
 }
 
 class GuideTipView : public View {

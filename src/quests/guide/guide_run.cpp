@@ -61,10 +61,11 @@ void guardBossHasWon() {
 }
 
 void checkTeamStrength() {
-    if (!guideTable->teamIsTooWeak || !wouldBeatGuardBoss(1)) return;
+    const int64_t step = GetBasicInfo().unit.RookieStep;
+    if (!guideTable->teamIsTooWeak || runHasFallenBack() || (step == STEP_GUARD_BOSS && !wouldBeatGuardBoss(1))) return;
     stopGuide();
     guideTable->teamIsTooWeak = false;
-    startRookieStep(STEP_GUARD_BOSS);
+    startRookieStep(step);
 }
 
 void resumeGuide() {
@@ -81,9 +82,9 @@ void resumeGuide() {
 void offerGuideTask() {
     const int64_t step = GetBasicInfo().unit.RookieStep;
     const auto task = getCurrentGuideTaskTable();
-    if (NoRookie || !waitsForPlayer(step) || *offeredStep == step || GuideTipTable->hasReceived || guideTipIsOpen())
-        return;
-    if (!task || !stageIsCleared(*task)) return;
+    if (NoRookie || step < STEP_HERO_LEVEL || guideTipIsOpen()) return;
+    if (!task || task->isGet || !stageIsCleared(*task)) return;
+    if (task->isFinished ? guideIsLeading() : GuideTipTable->hasReceived || *offeredStep == step) return;
     *offeredStep = step;
     pointToBanner();
 }
@@ -108,6 +109,10 @@ void loadGuideRun() {
             STEP_SOUL_LEVEL,  STEP_SOUL_ADVANCE,      STEP_SOUL_SKILL,     STEP_TRIAL_DRAW,
             STEP_TRIAL_FIGHT, STEP_CLAIM_TRIAL,       STEP_MINE,           STEP_EQUIP,
             STEP_CLAIM_EQUIP, STEP_STRENGTHEN,        STEP_TOWER_ARMY,     STEP_CLAIM_TOWER};
-        if (!std::ranges::binary_search(STARTED_ELSEWHERE, step)) startRookieStep(step);
+        // Who recruits is to see the new hero first, and who claims his reward. Then it goes on by itself.
+        const bool recruits =
+            guideIsLeading() && (guideTable->currStep == STEP_RECRUIT || guideTable->currStep == STEP_RECRUIT_SECOND);
+        if (recruits || guideTipIsOpen() || std::ranges::binary_search(STARTED_ELSEWHERE, step)) return;
+        startRookieStep(step);
     };
 }

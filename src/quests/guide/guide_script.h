@@ -37,6 +37,8 @@ public:
     explicit Tap(const std::string& handler);                              // the visible button with that handler
 
     Tap& saying(int64_t step, int index = 1) { return finger.caption = {step, index}, *this; }
+    // Is said while the button stands there and can't be pressed.
+    Tap& orElse(GuideLine line) { return finger.shut = line, *this; }
     Tap& instead(std::function<void()> other) { return action = std::move(other), *this; }
     Tap& optional() { return finger.swallow = false, *this; }  // the player may touch other things
     Tap& within(double seconds) { return finger.patience = seconds, *this; }

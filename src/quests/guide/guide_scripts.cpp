@@ -24,16 +24,19 @@
 #include "quests/guide/guide_popup.h"
 #include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
+#include "quests/guide/guide_tasks.h"
 
 namespace guide {
 namespace {
 
-constexpr double PATIENCE = 10;  // seconds after which some fingers tap by themselves
+constexpr double PATIENCE = 10;        // seconds after which some fingers tap by themselves
+constexpr GuideLine NO_GOLD{1004, 4};  // idle gold: the fight brings it within a minute
 
 // ---- What many steps do
 
-Beat start(int64_t step) {
-    return act([step] { startRookieStep(step); });
+// With the step that the server has led on to, if it has.
+Beat startNext() {
+    return act([] { startRookieStep(GetBasicInfo().unit.RookieStep); });
 }
 // A step that no operation of the server ends.
 Beat store(int64_t step) {
@@ -122,16 +125,21 @@ Beat raiseHeroes() {
 }
 Script growStronger() { return {tapMenu(TAB_HEROES).optional(), showMarch(), raiseHeroes()}; }
 
+// The run has fallen back behind the stage that the step needs.
+Script catchUp(int64_t step, int line) {
+    return {act([] { guideTable->teamIsTooWeak = true; }), resumeTask(), say(step, line), allOf(growStronger())};
+}
+
 Script starUp() {
     constexpr double CELEBRATION = 3;
     return {offerTask(), showMarch(), Tap(getRisingCardMenuPoint).saying(1015, 1), showSkills(),
             Tap(getStarUpMenuPoint), Tap("SMGui0313_03"), hold(CELEBRATION), act(SMGui0313_01),
-            say(1015, 2), act(closeHeroDetail), start(STEP_CLAIM_STAR_UP)};
+            say(1015, 2), act(closeHeroDetail), startNext()};
 }
 
 Script medalLevel() {
     return {offerTask(), say(1023, 1), leadToMarch(), Tap(getCardDetailMenuPoint), act(SMGui0303_01),
-            Tap(getCupLevelupMenuPoint), say(1023, 2), act(closeHeroDetail), start(STEP_CLAIM_MEDAL_LEVEL)};
+            Tap(getCupLevelupMenuPoint), say(1023, 2), act(closeHeroDetail), startNext()};
 }
 
 // ---- The dragon soul
@@ -247,17 +255,17 @@ Script scriptOf(GuideStep step) {
             return {autoCast(true), act(showGuideTip), tapPopupButton()};
 
         case STEP_HERO_LEVEL:
-            return {insistOnTask(), say(1004, 1), say(1004, 3), leadToMarch(), Tap(getLevelupMenuPoint).saying(1004, 2)};
+            return {insistOnTask(), say(1004, 1), say(1004, 3), leadToMarch(), Tap(getLevelupMenuPoint).saying(1004, 2).orElse(NO_GOLD)};
 
-        case STEP_IDLE_OPEN:      return {insistOnTask(), open(TAB_HANGUP), idle(&HangupAnchors::levelUp).saying(1006)};
+        case STEP_IDLE_OPEN:      return {insistOnTask(), open(TAB_HANGUP), idle(&HangupAnchors::levelUp).saying(1006).orElse(NO_GOLD)};
         case STEP_IDLE_HARVEST:   return {resumeTask(),   open(TAB_HANGUP), idle(&HangupAnchors::harvest).saying(1007)};
-        case STEP_IDLE_AUTOMATIC: return {resumeTask(),   open(TAB_HANGUP), idle(&HangupAnchors::automatic).saying(1008)};
+        case STEP_IDLE_AUTOMATIC: return {resumeTask(),   open(TAB_HANGUP), idle(&HangupAnchors::automatic).saying(1008).orElse(NO_GOLD)};
 
         case STEP_RECRUIT:
             return {offerTask(), say(1010), tapMenu(TAB_HEROES), tapHeroTab(HEROES_ON_SALE), recruit(),
-                    start(STEP_RECRUIT_SECOND)};
+                    startNext()};
         case STEP_RECRUIT_SECOND:
-            return {resumeTask(), open(TAB_HEROES), act([] { openHeroShop(); }), recruit(), start(STEP_THIRD_PLACE)};
+            return {resumeTask(), open(TAB_HEROES), act([] { openHeroShop(); }), recruit(), startNext()};
         case STEP_THIRD_PLACE:
             return {resumeTask(), open(TAB_HEROES), tapHeroTab(HEROES_MARCHING), Tap(getAddWorkCountPoint)};
         case STEP_DEPLOY:
@@ -265,13 +273,14 @@ Script scriptOf(GuideStep step) {
 
         case STEP_STAR_UP: return starUp();
         case STEP_GUARD_BOSS:
+            if (runHasFallenBack()) return catchUp(step, 3);
             if (guideTable->teamIsTooWeak) return {resumeTask(), say(1017, 2), allOf(growStronger())};
             return {offerTask(), Tap(getMarchBreakPoint).saying(1017), Tap(getAttackConfirmMenuPoint).within(PATIENCE)};
         case STEP_SKILL_LEVEL:
             return {offerTask(), say(1019), leadToMarch(), Tap(getCardDetailMenuPoint), showSkills(),
                     Tap(getSkillUpMenuPoint)};
         case STEP_CLAIM_SKILL_LEVEL: return {act(closeHeroDetail), insistOnTask()};
-        case STEP_CITY_RETURN: return cityReturn();
+        case STEP_CITY_RETURN: return runHasFallenBack() ? catchUp(step, 2) : cityReturn();
         case STEP_CLAIM_CITY_RETURN: return claimReturn();
         case STEP_MEDAL_LEVEL: return medalLevel();
         case STEP_ARENA:       return arena();
@@ -295,7 +304,7 @@ Script scriptOf(GuideStep step) {
                     Tap(getChangeEquipmentMenuPoint)};
         case STEP_EQUIP_ALL:
             return {resumeTask(), open(TAB_ITEMS), say(1037, 1), Tap(getAutoEquipMenuPoint), say(1037, 2),
-                    start(STEP_CLAIM_EQUIP)};
+                    startNext()};
 
         case STEP_STRENGTHEN:
             return {offerTask(), say(1039, 1), tapMenu(TAB_ITEMS), Tap(getEquipItemMenuPoint),

@@ -10,7 +10,7 @@ inline bool NoRookie = false;  // a developer's switch: no guide at all
 struct GuideTable {
     int64_t currStep = 0;         // the step that runs; 0 lets the stored one start again
     bool returnWasShown = false;  // the step of the return to the city has run
-    bool teamIsTooWeak = false;   // the first guard boss has won, and the guide waits for stronger heroes
+    bool teamIsTooWeak = false;   // the guide waits for stronger heroes: a guard boss or a stage has won
 };
 inline Declared<GuideTable> guideTable;
 

@@ -1,14 +1,21 @@
 #include "quests/guide/guide_tasks.h"
 
-#include "modes/campaign/stage_run.h"
+#include "modes/campaign/conquest_rules.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/event_flags.h"
+#include "quests/guide/guide_steps.h"
 #include "quests/sign_rewards.h"
 
 bool stageIsCleared(const GuideTask& task) {
     // The first task asks for no stage: everybody has reached stage 1.
     return GetBasicInfo().unit.HistoryMaxMap > STAGE_KEY + task.taskData->LastID;
+}
+
+bool runHasFallenBack() {
+    const BasicRecord& player = GetBasicInfo().unit;
+    if (player.RookieStep == STEP_GUARD_BOSS) return player.MaxMap < STAGE_KEY + guardBoss(1)->Mission;
+    return player.RookieStep == STEP_CITY_RETURN && player.MaxMap <= RETURN_AFTER;
 }
 
 std::optional<GuideTask> getCurrentGuideTaskTable() {

@@ -4,6 +4,8 @@
 #include "quests/task_lists.h"
 
 bool stageIsCleared(const GuideTask& task);  // until then it can neither be accepted nor claimed
+// The first guard boss and the return to the city lie behind a stage, and a run that is beaten falls back.
+bool runHasFallenBack();
 // The first whose reward hasn't been taken, else the last; none for a player without any.
 std::optional<GuideTask> getCurrentGuideTaskTable();
 

@@ -15,6 +15,14 @@ void findFrontmost(const NodePtr& node, Vec2 at, const Node& except, NodePtr& fo
     for (auto& child : node->children()) findFrontmost(child, at, except, found);
 }
 
+std::shared_ptr<Button> frontmostButton(const PointingFinger& finger, Vec2 middle) {
+    if (!finger.onScreen()) return nullptr;
+    NodePtr front;
+    findFrontmost(finger.parent()->shared_from_this(), middle, finger, front);
+    auto button = std::dynamic_pointer_cast<Button>(front);
+    return button && (button->boundsInScene().centre() - middle).length() < .5 ? button : nullptr;
+}
+
 }  // namespace
 
 // Darkens all but a box, and frames that.
@@ -51,12 +59,13 @@ PointingFinger::PointingFinger(bool darkens, std::optional<Vec2> glidesFrom)
 }
 
 std::shared_ptr<Button> PointingFinger::buttonAt(Vec2 middle) const {
-    if (!onScreen()) return nullptr;
-    NodePtr front;
-    findFrontmost(parent()->shared_from_this(), middle, *this, front);
-    auto button = std::dynamic_pointer_cast<Button>(front);
-    const bool meant = button && (button->boundsInScene().centre() - middle).length() < .5;
-    return meant && button->enabled ? button : nullptr;
+    auto button = frontmostButton(*this, middle);
+    return button && button->enabled ? button : nullptr;
+}
+
+bool PointingFinger::isShutAt(Vec2 middle) const {
+    auto button = frontmostButton(*this, middle);
+    return button && !button->enabled;
 }
 
 // Whether the box rests, or has been seen resting: a window that opens grows to its size.

@@ -18,6 +18,7 @@ protected:
 
     // The button whose middle is at that place of the scene, if a touch there would press it.
     std::shared_ptr<Button> buttonAt(Vec2 middle) const;
+    bool isShutAt(Vec2 middle) const;  // there is one, but it can't be pressed
     // A touch while it shows. True keeps it from everything else.
     virtual bool touched(Button& pointed, bool onButton) = 0;
     // Each frame; `pointed` is null while it doesn't show.

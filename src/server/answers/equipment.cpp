@@ -2,6 +2,7 @@
 #include "items/equipment/equipment_levels.h"
 #include "items/equipment/equipment_stats.h"
 #include "modes/campaign/stage_run.h"
+#include "quests/guide/guide_steps.h"
 #include "server/answers.h"
 #include "server/server.h"
 
@@ -20,6 +21,7 @@ bool isWorn(const ServerPlayer& player, int64_t piece) {
 void decompose(Request& request) {
     const Value& pieces = request.table(1);
     need(request, !pieces.empty(), "请选择要分解的装备");
+    need(request, request.player.basic.read().RookieStep != STEP_EQUIP, "请先为武将穿上武器");  // he may have just one
     std::map<int64_t, int64_t> gained;
     for (int64_t n = 1; n <= int64_t(pieces.size()); ++n) {
         const int64_t piece = integer(at(pieces, n));

@@ -1,5 +1,13 @@
 // The guide's steps on the server: an operation that a step waits for raises `RookieStep`.
+#include "server/answers/guide.h"
+
 #include "heroes/card_record.h"
+#include "heroes/raise_prices.h"
+#include "items/equipment/equipment_levels.h"
+#include "items/equipment/item_group_record.h"
+#include "items/equipment/item_record.h"
+#include "modes/campaign/stage_run.h"
+#include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "quests/guide/guide_steps.h"
 #include "quests/guide/guide_switch.h"
@@ -11,6 +19,7 @@
 #include "server/answers/shops.h"
 #include "server/line_ups.h"
 #include "server/server.h"
+#include "server/strength.h"
 
 namespace {
 struct StepEnd {
@@ -75,16 +84,46 @@ const StepEnd STEPS[] = {
 
 bool isClaim(const StepEnd& step) { return step.system == SYS_TASK; }
 
-// A player who has run ahead of the guide would be shown a button that isn't there any more.
+bool hasFreePiece(const ServerPlayer& player, int slot) {
+    return std::ranges::any_of(player.items.all(), [&](auto& one) {
+        auto wears = [&](auto& column) { return std::ranges::count(column.second.ItemID, one.first) > 0; };
+        return !one.second.isOlder() && slotOfSubclass(Repository.Item[one.second.DataID]->Subclass) == slot &&
+               std::ranges::none_of(player.itemGroups.all(), wears);
+    });
+}
+
+bool canFillEmptySlot(const ServerPlayer& player) {
+    const BasicRecord& basic = player.basic.read();
+    const int64_t columns = usableColumns(basic.HistoryMaxMap - STAGE_KEY, basic.MaxWorkCard);
+    for (int64_t column = 1; column <= columns; ++column)
+        for (int slot = 1; slot <= EQUIP_SLOTS; ++slot)
+            if (player.itemGroups.read(COLUMN_KEY + column)->ItemID[size_t(slot - 1)] == 0 &&
+                hasFreePiece(player, slot))
+                return true;
+    return false;
+}
+
+// A player who has run ahead of the guide would be shown a button that isn't there any more, or that does nothing.
 bool hasNothingToTeach(const ServerPlayer& player, int64_t step) {
     auto couldBeDeployed = [&](const CardRecord* hero) { return !hero->marches() && canMarch(player, hero->DataID); };
+    auto couldRise = [](const CardRecord* hero) { return hero->marches() && !isTopStar(hero->DataID); };
     switch (step) {
         case STEP_THIRD_PLACE:
             return player.basic.read().MaxWorkCard >= 3;
         case STEP_DEPLOY:
             return std::ranges::none_of(heroesOf(player), couldBeDeployed);
+        case STEP_STAR_UP:
+            return std::ranges::none_of(heroesOf(player), couldRise);
         case STEP_GUARD_BOSS:
             return hasBeatenAGuard(player);
+        case STEP_SOUL_LEVEL:
+            return ensignOf(player)->Level >= EnsignMaxLevel;
+        case STEP_SOUL_ADVANCE:
+            return ensignOf(player)->DataID % 100 >= EnsignMaxGrade;
+        case STEP_EQUIP_ALL:
+            return !canFillEmptySlot(player);
+        case STEP_TOWER_ARMY:
+            return player.armies.read(ArmyType_Tower)->CardID[0] != 0;
         default:
             return false;
     }
@@ -98,6 +137,22 @@ void settleSkippedTasks(ServerPlayer& player) {
     for (int64_t id : ids)
         if (player.tasks.has(id)) player.tasks[id].Have = player.tasks[id].Count = 1;
     player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag[GUIDE_TASKS_DONE] = int64_t(ids.size());
+}
+
+bool isGuided(const ServerPlayer& player) {
+    const int64_t step = player.basic.read().RookieStep;
+    return step >= STEP_FIRST_TASK && step <= STEP_CLAIM_TOWER;
+}
+
+// The current step, or a later one of its task; 0 for none.
+int64_t stepEndedBy(const Request& request) {
+    for (const StepEnd& step : STEPS) {
+        if (step.step < request.player.basic.read().RookieStep) continue;
+        if (step.system == request.system && step.operation == request.operation && (!step.done || step.done(request)))
+            return step.step;
+        if (isClaim(step)) return 0;
+    }
+    return 0;
 }
 
 // The client starts a step when it is told of it. The first harvest has to wait for its cycle.
@@ -120,8 +175,11 @@ void beginGuide(ServerPlayer& player) {
 }
 
 void reachStep(ServerPlayer& player, int64_t reached) {
+    constexpr int64_t FIRST_WEAPON = 10012101;
     while (hasNothingToTeach(player, reached)) ++reached;
     player.basic->RookieStep = reached;
+    if (reached == STEP_RECRUIT || reached == STEP_RECRUIT_SECOND) offerRecruits(player);
+    if (reached == STEP_EQUIP && !hasFreePiece(player, FIRST_SLOT.slot)) player.addItem(FIRST_WEAPON, 0);
     // Guide task n is done where its claim comes next.
     int task = 0;
     for (const StepEnd& step : STEPS) {
@@ -131,19 +189,18 @@ void reachStep(ServerPlayer& player, int64_t reached) {
     }
 }
 
+void settleStep(ServerPlayer& player) {
+    if (isGuided(player)) reachStep(player, player.basic.read().RookieStep);
+}
+
 void guideStep(Request& request) {
-    int64_t current = request.player.basic.read().RookieStep;
-    if (current < STEP_FIRST_TASK || current > STEP_CLAIM_TOWER) return;
-    for (const StepEnd& step : STEPS) {
-        if (step.step < current) continue;
-        if (step.system == request.system && step.operation == request.operation &&
-            (!step.done || step.done(request))) {
-            reachStep(request.player, step.step + 1);
-            return tellStep(request);
-        }
-        // An action of a later step ends the earlier ones of its task, but never the claim.
-        if (isClaim(step)) return;
-    }
+    ServerPlayer& player = request.player;
+    if (!isGuided(player)) return;
+    const int64_t current = player.basic.read().RookieStep;
+    const int64_t ended = stepEndedBy(request);
+    if (!ended && !hasNothingToTeach(player, current)) return;
+    reachStep(player, std::max(ended, current) + 1);
+    tellStep(request);
 }
 
 void loadGuideAnswers() {

@@ -45,16 +45,17 @@ void skillLevelup(Request& request) {
     const int64_t presses = request.integer(2, 1);
     request.need(presses >= 1 && presses <= CardMaxSkillLevel - level, ERROR_INDEX);
     for (int64_t from = level; from < level + presses; ++from) request.need(skillBooks(from) > 0);
-    const int64_t books = skillBooks(level, presses);
-    request.need(request.player.goodsCount(SKILL_BOOK) >= books, TOO_LITTLE);
-    request.payGoods(SKILL_BOOK, books);
+    // The guide's one level costs no more than he has: the town may have made his next ones dear.
+    const bool guided = presses == 1 && request.player.basic.read().RookieStep == STEP_SKILL_LEVEL;
+    const int64_t books = skillBooks(level, presses), held = request.player.goodsCount(SKILL_BOOK);
+    request.need(guided || held >= books, TOO_LITTLE);
+    request.payGoods(SKILL_BOOK, std::min(books, held));
     level += presses;
 }
 
 void starUp(Request& request) {
     CardRecord& hero = namedHero(request);
-    const int star = getCardStar(hero.DataID);
-    if (star == 3 || star == 6 || !Repository.Card[hero.DataID + 100000]) request.refuse(1, "已达到最高星级");
+    if (isTopStar(hero.DataID) || !Repository.Card[hero.DataID + 100000]) request.refuse(1, "已达到最高星级");
     if (request.player.basic.read().RookieStep != STEP_STAR_UP) {
         const int64_t price = starUpPrice(hero.DataID, hero.Level);
         if (request.player.basic.read().Gold < price) request.refuse(ERROR_NOTENOUGH_GOLD, "钻石不足");
@@ -129,8 +130,6 @@ void setisWork(Request& request) {
 
 // ---- The dragon soul
 
-constexpr int64_t ENSIGN_GRADES = 20;
-
 CardRecord& namedEnsign(Request& request) {
     CardRecord& ensign = request.player.cards[request.integer(1)];
     request.need(isEnsign(ensign.DataID), ERROR_INDEX);
@@ -140,8 +139,9 @@ CardRecord& namedEnsign(Request& request) {
 void flagLevel(Request& request) {
     CardRecord& ensign = namedEnsign(request);
     auto row = Repository.Expend[ensign.Level];
-    if (ensign.Level > 0) {  // only the older lessons begin at 0, and give the first level away
-        request.need(row && ensign.Level < EnsignMaxLevel);
+    request.need(ensign.Level < EnsignMaxLevel);
+    if (!soulLevelIsFree(request.player.basic.read(), ensign.Level)) {
+        request.need(bool(row));
         request.payGoods(row->GoodsID[0], row->Number[0]);
         request.payMoney(row->Money[0]);
     }
@@ -153,12 +153,15 @@ void flagQuality(Request& request) {
     CardRecord& ensign = namedEnsign(request);
     const int64_t grade = ensign.DataID % 100, limit = Repository.Flag[grade]->UpperLimit;
     auto row = Repository.Expend[grade];
-    request.need(row && grade < ENSIGN_GRADES);
-    request.payGoods(row->GoodsID[1], row->Number[1]);
-    request.payMoney(row->Money[1]);
+    const bool guided = soulGradeIsFree(request.player.basic.read());
+    request.need(row && grade < EnsignMaxGrade);
+    if (!guided) {
+        request.payGoods(row->GoodsID[1], row->Number[1]);
+        request.payMoney(row->Money[1]);
+    }
     int64_t& blessing = request.player.today(COOL_FLAG).value();
     const double chance = std::max(.1, limit > 0 ? double(blessing) / double(limit) : 1);
-    const bool risen = request.player.basic.read().RookieStep == STEP_SOUL_ADVANCE || request.server.chance(chance);
+    const bool risen = guided || request.server.chance(chance);
     const int64_t gained = risen ? 0 : std::min((limit + 9) / 10, limit - blessing);
     blessing += gained;
     if (risen) {

@@ -7,6 +7,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "server/answers.h"
+#include "server/answers/guide.h"
 #include "server/server.h"
 #include "shop/prices.h"
 
@@ -37,8 +38,10 @@ static int64_t offerFor(Server& server, const ServerPlayer& player, int shop, in
     return group.empty() ? 0 : group[size_t(server.roll(0, int64_t(group.size()) - 1))];
 }
 
+// Rows of the heroes whom the guide recruits, in the first places of their shop.
+constexpr int64_t GUIDED_HEROES[] = {101001, 108072};
+
 void renewShop(Server& server, ServerPlayer& player, int shop) {
-    constexpr int64_t FIRST_HEROES[] = {101001, 108072};
     int places = headOf(shop)->Total;
     int64_t now = serverNow();
     // At the renewal hour's own second the shop would be due again.
@@ -48,13 +51,22 @@ void renewShop(Server& server, ServerPlayer& player, int shop) {
     renewed.OccurTime = now;
     renewed.value() = places;
     for (int place = 1; place <= places; ++place) {
-        // The guide recruits the heroes of the first two places.
         bool guided = shop == 1 && place <= 2 && player.basic.read().RookieStep < STEP_THIRD_PLACE;
         bool stocked = player.events.has(shopEvent(shop) + place);
         if (guided && stocked) continue;
         CooldownRecord& offer = player.event(shopEvent(shop) + place, COOLDOWN_INFI);
-        offer.Flag = {guided ? FIRST_HEROES[place - 1] : offerFor(server, player, shop, place)};
+        offer.Flag = {guided ? GUIDED_HEROES[place - 1] : offerFor(server, player, shop, place)};
     }
+}
+
+void offerRecruits(ServerPlayer& player) {
+    auto isTaken = [&](int64_t recruit) { return player.event(recruit, COOLDOWN_INFI).Flag[FREE_RECRUIT_TAKEN] != 0; };
+    auto offer = [&](int place) -> auto& { return player.event(shopEvent(HERO_SHOP) + place, COOLDOWN_INFI).Flag; };
+    const bool oneIsLeft =
+        !std::ranges::all_of(FREE_RECRUITS, isTaken) && (offer(1)[OFFER_SOLD] == 0 || offer(2)[OFFER_SOLD] == 0);
+    if (player.basic.read().RookieStep == STEP_RECRUIT_SECOND && oneIsLeft) return;
+    for (int64_t recruit : FREE_RECRUITS) player.event(recruit)->Flag[FREE_RECRUIT_TAKEN] = 0;
+    for (int place : {1, 2}) offer(place) = {GUIDED_HEROES[place - 1]};
 }
 
 bool shopIsDue(ServerPlayer& player, int shop) {
@@ -122,6 +134,7 @@ void payInShop(Request& request, int currency, int64_t price) {
 }
 
 bool takeFreeRecruit(ServerPlayer& player, int64_t hero) {
+    if (!recruitsAreFree(player.basic.read())) return false;
     for (int64_t recruit : FREE_RECRUITS) {
         CooldownRecord* event = player.event(recruit);
         if (!event || event->Flag[FREE_RECRUIT_TAKEN] != 0 || !freeRecruitTakes(recruit, hero)) continue;

@@ -57,7 +57,8 @@ public:
     explicit TownOffer(const ShopOffer& offer) : View("QVGui43.02", "gui4302Table.gamelayer") {
         on("QVMenu43_21", &View::close);
         on("QVMenu43_22", [offer] {
-            if (canPayInTown(offer.row.CurrencyTybe, offer.row.Value)) GetPackageMgr().buyItemInShop(offer.place);
+            if (offer.isFree() || canPayInTown(offer.row.CurrencyTybe, offer.row.Value))
+                GetPackageMgr().buyItemInShop(offer.place);
         });
         fill(buyItemInShopCallback, [this](int64_t error, const Value& answer) {
             if (refused(error, {}, "错误代码")) return;
