@@ -242,10 +242,17 @@ std::vector<Driver::Seen> Driver::touchPlaces() const {
     return places;
 }
 
+std::vector<NodePtr> Driver::inReach() const {
+    std::vector<NodePtr> nodes;
+    for (const Seen& place : touchPlaces())
+        if (isInReach(*place.node)) nodes.push_back(place.node);
+    return nodes;
+}
+
 bool Driver::tapWayOut(unsigned which) {
-    std::vector<Seen> places = touchPlaces();
-    std::erase_if(places, [](const Seen& place) { return !leadsOut(*place.node) || !isInReach(*place.node); });
-    if (!places.empty()) touch(places[which % places.size()].at);
+    std::vector<NodePtr> places = inReach();
+    std::erase_if(places, [](const NodePtr& place) { return !leadsOut(*place); });
+    if (!places.empty()) touch(places[which % places.size()]->boundsInScene().centre());
     return !places.empty();
 }
 

@@ -32,6 +32,7 @@ public:
     // ---- Eyes
     bool sees(const std::string& words) const;
     std::vector<std::string> texts() const;  // all that can be read, from the top left
+    std::vector<NodePtr> inReach() const;    // all that a finger gets to
 
     // ---- Time
     void pass(double seconds);
