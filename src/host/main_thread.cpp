@@ -59,7 +59,7 @@ void finishBackgroundWork() {
 
 struct Lane::State {
     std::deque<std::function<void()>> calls;
-    double used = 0;  // seconds of processor time
+    double used = INFINITY;  // seconds of processor time; a new one comes behind those who ask for little
     // Those with calls, by the time that they have used.
     static inline std::multimap<double, std::shared_ptr<State>> waiting;
     // What the last one had used when its turn came. Whoever has been silent begins near it: turns can't be saved up,
