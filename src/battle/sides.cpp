@@ -189,11 +189,12 @@ Value challengersHeroes(int64_t army) {
 Sides resetCombatData(GameScene& world) {
     const CombatData& data = world.combatData;
     Sides sides;
-    // Its armies are the same for everybody, but for the bonus of the player's office.
+    // Its armies are the same for everybody, but for the bonus of an office.
     if (world.combatType == CombatTypeCountryWar) {
         sides = {countryArmy(CardGroupFriend), countryArmy(CardGroupEnemy)};
         const int office = officeOfMerit(warNews->merit);
-        for (auto& card : sides.friends.cards) card.extStatsID = {CountryWarOfficeList(office).stencilid};
+        for (auto [side, held] : {std::pair{&sides.friends, office}, {&sides.enemies, officeOfDefender(office)}})
+            for (auto& card : side->cards) card.extStatsID = {CountryWarOfficeList(held).stencilid};
         return sides;
     }
     SideEntries &friends = sides.friends, &enemies = sides.enemies;

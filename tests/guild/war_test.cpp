@@ -196,18 +196,21 @@ TEST(SiegeSoldiers, TakeTheFreePlacesAndWalkByWhenThereIsNone) {
     director().run(make<Node>());
 }
 
-TEST_F(GameTest, TheWarsAttackerWinsALittleMoreOftenThanNot) {
-    constexpr int FIGHTS = 200;
-    int won = 0;
-    for (int seed = 1; seed <= FIGHTS; ++seed) {
-        GameScene world(CombatTypeCountryWar);
-        world.random.SRANDOM(1715745600 + seed * 7919);
-        world.createCombatCards(true);
-        while (!world.isOver) world.step();
-        won += world.losingSide == CardGroupEnemy;
+// A recruit, an office of the first month, and the highest.
+TEST_F(GameTest, TheWarsAttackerWinsAboutSevenFightsInTenWhateverHisOffice) {
+    constexpr int FIGHTS = 150;
+    for (int64_t merit : {0, 100, 400}) {
+        warNews->merit = merit;
+        int won = 0;
+        for (int seed = 1; seed <= FIGHTS; ++seed) {
+            GameScene world(CombatTypeCountryWar);
+            world.random.SRANDOM(1715745600 + seed * 7919);
+            world.createCombatCards(true);
+            while (!world.isOver) world.step();
+            won += world.losingSide == CardGroupEnemy;
+        }
+        EXPECT_NEAR(double(won) / FIGHTS, .7, .12) << merit;
     }
-    RecordProperty("won", won);
-    EXPECT_NEAR(won, 120, 25);
 }
 
 }  // namespace

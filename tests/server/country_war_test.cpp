@@ -61,6 +61,20 @@ TEST_F(WarServer, TheLastDefendersFallTakesTheCity) {
     EXPECT_EQ(flagOf(COOL_COUNTRYWAR_ATTACK), 7);
 }
 
+TEST_F(WarServer, WhoeverIsBeatenIsGoneAndAnotherMovesIn) {
+    flagOf(COOL_COUNTRYWAR_CITY) = 9;
+    setCity(10, {3, 8});
+    std::set<int64_t> beaten;
+    for (int n = 0; n < 4; ++n) {
+        const int64_t first = country_war::War(*server).defenderOf(10);
+        fight(10, false);
+        EXPECT_EQ(country_war::War(*server).defenderOf(10), first) << "he has held his place";
+        fight(10, true);
+        EXPECT_TRUE(beaten.insert(first).second);
+        EXPECT_NE(country_war::War(*server).defenderOf(10, 7), first) << "of a garrison that is full again";
+    }
+}
+
 // Within two hours the camp's four cities of the start become hardly more or fewer.
 TEST_F(WarServer, EachHourCountsTheCitiesHeldForTheLastTask) {
     hostClock.advance(2 * 3600 + 600);

@@ -20,7 +20,7 @@ struct WarTask {
 };
 // clang-format off
 inline constexpr std::array<WarTask, 4> WAR_TASKS{{
-    {"国家占领城池最大数达到", "个", {1, 5, 10, 19}},  // all but the homes of the two other camps
+    {"国家占领城池最大数达到", "个", {1, 5, 10, 16}},  // of the 19 that aren't the homes of the two other camps
     {"击杀敌国玩家人数达到",   "个", {10, 50, 100, 200}},
     {"累积开发次数达到",       "次", {100, 500, 1000, 2000}},
     {"国家整点占城累计达到",   "次", {1000, 5000, 10000, 20000}},
@@ -31,6 +31,9 @@ constexpr int64_t warTaskMoney(int64_t stage) { return 10000 * stage; }
 
 // The highest office that this merit earns.
 int officeOfMerit(int64_t merit);
+// Whoever meets an attacker holds an office somewhat below his: one for a beginner, six for the highest, where each
+// counts for less. So the attacker keeps winning about seven fights in ten.
+int officeOfDefender(int attackers);
 
 // The office shop's row of `Shop`; offers count from 1.
 constexpr int64_t warShopRow(int64_t offer) { return 700001 + 1000 * offer; }

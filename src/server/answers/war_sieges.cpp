@@ -1,7 +1,7 @@
 // Attacks of the country war: the siege of a city that a player watches, and his own fight for it.
 //
-// While he waits before a city, his note "warSiege" holds {city, holder, login, allies}. Simulated allies and
-// defenders are the first so many of `soldierAt`, so it is always the last who comes, goes or fights.
+// While he waits before a city, his note "warSiege" holds {city, holder, login, allies}. Simulated allies are the first
+// so many of `soldierAt`, so it is always the last who comes, goes or fights.
 #include "profile/event_flags.h"
 #include "server/answers.h"
 #include "server/answers/war_world.h"
@@ -93,11 +93,11 @@ void siegeGoesOn(Server& server, ServerPlayer& player, const Value& about) {
         if (won) war.beatDefender(city, camp), war.keepAndTell();
         else --allies;
     } else if (allies >= FEWEST_ALLIES && server.chance(FIGHTS)) {
-        const int64_t last = soldierAt(target.country, city, target.playerCount - 1);
-        showMatch(player, ally, last);
-        return server.later(player, FIGHT_SECONDS, "warSiege", {{"defender", last}});
+        const int64_t first = war.defenderOf(city);
+        showMatch(player, ally, first);
+        return server.later(player, FIGHT_SECONDS, "warSiege", {{"defender", first}});
     } else if (target.playerCount < MOST_GARRISON && server.chance(MOVES_IN)) {
-        const int64_t newcomer = soldierAt(target.country, city, target.playerCount++);
+        const int64_t newcomer = war.defenderOf(city, target.playerCount++);
         showArrival(player, newcomer, false, true);
         enterInLog(war, city, LOG_MOVED_IN, newcomer, 0);
         war.keepAndTell();
@@ -119,9 +119,10 @@ void needTarget(Request& request, War& war, int city, int64_t ifProtected) {
     request.need(!war.isProtected(city), ifProtected);
 }
 
-Value soldiersAt(int camp, int city, int64_t count) {
+// Who the first so many are, `who` says.
+Value partyOf(int64_t count, const std::function<int64_t(int64_t n)>& who) {
     Value players = Value::array();
-    for (int64_t n = 0; n < count; ++n) players.push_back({{"playerId", soldierAt(camp, city, n)}});
+    for (int64_t n = 0; n < count; ++n) players.push_back({{"playerId", who(n)}});
     return players;
 }
 
@@ -150,7 +151,7 @@ void prepareToAttack(Request& request) {
     leaveSiege(server, player);
 
     const int64_t allies = server.roll(FEWEST_ALLIES + 1, MOST_ALLIES - 1);
-    Value party = soldiersAt(campOf(player), city, allies);
+    Value party = partyOf(allies, [&](int64_t n) { return soldierAt(campOf(player), city, n); });
     for (ServerPlayer* comrade : comrades(server, player, city)) {
         party.push_back({{"playerId", comrade->id}});
         showArrival(*comrade, player.id, true, true);
@@ -158,7 +159,7 @@ void prepareToAttack(Request& request) {
     party.push_back({{"playerId", player.id}});
     player.notes.of<WarNotes>().siege = {city, target.country, player.base.read().loginTime, allies};
     // He finds a fight under way, and those of his comrades.
-    const int64_t defender = soldierAt(target.country, city, target.playerCount - 1);
+    const int64_t defender = war.defenderOf(city);
     Value matches{{std::to_string(soldierAt(campOf(player), city, allies - 1)), defender}};
     for (ServerPlayer* other : server.playing()) {
         const KeptFight fight = lastFight(*other, "countryWar");
@@ -167,7 +168,7 @@ void prepareToAttack(Request& request) {
             matches[std::to_string(other->id)] = field(fight.about, "defender");
     }
     request.extra = {{"preparedPlayers", party},
-                     {"defendPlayers", soldiersAt(target.country, city, target.playerCount)},
+                     {"defendPlayers", partyOf(target.playerCount, [&](int64_t n) { return war.defenderOf(city, n); })},
                      {"matches", matches},
                      {"battleLogs", target.log},
                      {"scoreInfos", scoresAgainst(war, target.country, player.id)}};
@@ -185,7 +186,7 @@ void countryWarReadyGo(Request& request) {
     request.need(attacks && attacks->Flag[TRIES_LEFT] > 0, -1);
     --attacks->Flag[TRIES_LEFT];
     const City& target = war.city(city);
-    const int64_t defender = target.playerCount > 0 ? soldierAt(target.country, city, 0) : 0;
+    const int64_t defender = target.playerCount > 0 ? war.defenderOf(city) : 0;
     openFight(request, "countryWar", 0, {{"city", city}, {"defender", defender}, {"ends", war.ends}});
     request.extra["playerId"] = defender;
     player.notes.of<WarNotes>().siege = {};

@@ -11,7 +11,7 @@
 
 namespace country_war {
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(City, country, playerCount, protectedUntil, log)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(City, country, playerCount, protectedUntil, log, fallen)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Member, camp, merit)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(WarState, began, ends, next, settled, cities, records, members, marks,
                                                 conquests, mostCities)
@@ -101,8 +101,8 @@ void War::settle() {
             ++rank;
             if (ServerPlayer* player = members.contains(one.id) ? server.player(one.id) : nullptr)
                 sendRewards(*player, "国战排名奖励",
-                            "本周国战已结束，主公的战功在" + std::string(warCamp(camp).name) + "名列第" +
-                                std::to_string(rank) + "，特发奖励，请查收。",
+                            dateText(ends, "%-m月%-d日结束的国战中，") + "主公的战功在" + warCamp(camp).name +
+                                "名列第" + std::to_string(rank) + "，特发奖励，请查收。",
                             CountryWarRankReward.forRank(rank).rewards);
         }
 }
@@ -167,12 +167,18 @@ bool War::isRepelled(int index) {
 void War::beatDefenders(int index, int camp, int64_t count, int64_t time) {
     constexpr size_t LOGGED = 20;
     City& target = city(index);
+    target.fallen += count;
     if ((target.playerCount -= count) > 0) return;
     records.insert(records.begin(), std::to_string(camp) + std::to_string(target.country) + std::to_string(index));
     if (records.size() > LOGGED) records.pop_back();
-    target = {camp, LEAST_GARRISON, time + PROTECTION};
+    target = {camp, LEAST_GARRISON, time + PROTECTION, Value::array(), target.fallen};
     countCities(camp);
     for (ServerPlayer* player : playersIn(index)) sendHomeIfFallen(*player);
+}
+
+int64_t War::defenderOf(int index, int64_t n) const {
+    const City& target = cities[size_t(index)];
+    return soldierAt(target.country, index, target.fallen + n);
 }
 
 void War::countCities(int camp) {
@@ -256,8 +262,11 @@ void stopMarch(ServerPlayer& player) {
 }
 
 int64_t soldierAt(int camp, int city, int64_t n) {
-    constexpr int64_t A_CAMP = SIMULATED_PLAYERS / 3;
-    return FIRST_SIMULATED_ID + (city * MOST_GARRISON + n) % A_CAMP * 3 + (camp + 1) % 3;
+    constexpr int64_t STORMED = WAR_CITIES - 3, A_CITY = SIMULATED_PLAYERS / 3 / STORMED;
+    static_assert(A_CITY > MOST_GARRISON, "a full garrison has somebody to follow whoever falls");
+    int64_t number = 0;  // among the cities that can be stormed
+    for (int before = 1; before < city; ++before) number += !isCampHome(before);
+    return FIRST_SIMULATED_ID + (number + n % A_CITY * STORMED) * 3 + (camp + 1) % 3;
 }
 
 std::string nameOf(Server& server, int64_t playerId) {

@@ -16,6 +16,7 @@ struct City {
     int country = 0;
     int64_t playerCount = 0, protectedUntil = 0;
     Value log = Value::array();  // its last fights, the latest first
+    int64_t fallen = 0;          // defenders so far: whoever moves in is another
 };
 
 struct Member {
@@ -68,7 +69,9 @@ public:
     bool isOver() const { return now > ends; }
     bool isProtected(int index) const { return cities[size_t(index)].protectedUntil > now; }
     int smallestCamp() const;
-    // One defender fewer; with the last one, or without any, the city falls.
+    // The nth of its simulated defenders, from 0. The first is the next to fight.
+    int64_t defenderOf(int index, int64_t n = 0) const;
+    // The first one falls. With the last one, or without any, the city does.
     void beatDefender(int index, int camp) { beatDefenders(index, camp, 1, now); }
 
     Value cityTable() const;
@@ -95,7 +98,8 @@ private:
 int campOf(const ServerPlayer& player);  // 0 outside the war
 int cityOf(const ServerPlayer& player);
 void stopMarch(ServerPlayer& player);
-// The nth, from 0, of the simulated players of a camp who stand in or before a city.
+// The nth, from 0, of the simulated players of a camp who stand in or before a city. Each of them has his own city, so
+// nobody is in two places.
 int64_t soldierAt(int camp, int city, int64_t n);
 std::string nameOf(Server& server, int64_t playerId);
 // The city that the first argument names.
