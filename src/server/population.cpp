@@ -2,9 +2,21 @@
 
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
+#include "server/fortunes.h"
 #include "server/player_profile.h"
 #include "server/server.h"
+#include "server/timed_events.h"
 #include "server/world_store.h"
+
+// The day's fights are behind him, so that the last evening's ranking is the season's.
+static void takeArenaStanding(PlayerProfile& one, const ArenaStanding& standing) {
+    const int64_t daysLeft = (endOfSeason(serverNow()) - serverNow()) / ONE_DAY_SEC;
+    const int64_t gained = standing.gain * (7 - daysLeft) / 7;
+    one.grade = standing.grade;
+    one.score = standing.carried + gained;
+    one.wins = (standing.before + gained) / 16;  // five wins and two losses make 80
+    one.losses = one.wins * 2 / 5;
+}
 
 uint64_t Population::seed() const { return uint64_t(server.shared().read<WorldNotes>().seed); }
 
@@ -30,6 +42,7 @@ ProfilePtr Population::simulated(int place) {
         const int64_t age = std::max<int64_t>(today - gameDayOf(began()), 0);
         PlayerProfile profile = simulatedPlayer(seed(), place, age, GetTimeTran(1, serverNow()));
         profile.name = name;
+        takeArenaStanding(profile, arenaSeason(server, serverNow())[size_t(place)]);
         one = std::make_shared<PlayerProfile>(std::move(profile));
     }
     return one;

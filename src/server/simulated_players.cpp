@@ -5,11 +5,13 @@
 #include "heroes/card_record.h"
 #include "heroes/hero_bonuses.h"
 #include "heroes/hero_constants.h"
+#include "heroes/raise_prices.h"
 #include "heroes/stat_sum.h"
 #include "items/equipment/equipment_levels.h"
 #include "items/equipment/equipment_stats.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
+#include "server/fortunes.h"
 #include "server/player_profile.h"
 #include "server/strength.h"
 #include "server/timed_events.h"
@@ -32,37 +34,26 @@ private:
 int64_t rollFace(SeededDice& roll) { return roll(1, 10); }
 bool showsAWoman(int64_t face) { return face == 3 || face == 7 || face == 8 || face == 10; }
 
-// How far somebody has come. It grows with his place, evenly in the eyes of a player who climbs past him,
-// and with the days, fast at first.
-struct Advance {
-    double part;  // of the way from the weakest to the strongest
-    int64_t day;
-
-    double gain() const { return std::log2(1 + double(day) / 7) / 4; }  // a quarter after a week, 1 after 15 weeks
-    // From `first` for the weakest to `last` for the strongest of a new world.
-    int64_t between(double first, double last) const {
-        return int64_t(first * std::pow(last / first, part) * (1 + gain()) + std::sqrt(double(day)));
-    }
-};
-
 // What a player has by the time that he reaches a stage, as tools/balance finds it. A simulated one has the same, so
 // that those who have come as far as a real one are his match.
 struct Means {
     int64_t stage, medalLevel, skillLevel, advanced, slotLevel, soulGrade, soulLevel;
-    int64_t fates;  // of a hundred
+    int64_t fates;    // of a hundred
+    int64_t refined;  // the same, on the way to the best rolls
+    int64_t pieceStars;
 };
 // clang-format off
 constexpr Means MEANS[]{
-    {0,     1,    1,   0,  0,   1,  1,   0},
-    {50,    1,    1,   0,  0,   1,  1,   0},
-    {90,    10,   5,   0,  0,   1,  4,   0},
-    {125,   75,   10,  0,  0,   2,  12,  5},
-    {260,   300,  19,  1,  13,  4,  27,  15},
-    {650,   580,  39,  2,  46,  8,  48,  25},
-    {1500,  1100, 59,  4,  99,  10, 67,  40},
-    {3100,  1500, 83,  7,  160, 13, 95,  50},
-    {5000,  1900, 98,  10, 190, 17, 100, 65},
-    {10000, 2600, 100, 10, 200, 20, 100, 80}};
+    {0,     1,    1,   0,  0,   1,  1,   0,  0,   2},
+    {50,    1,    1,   0,  0,   1,  1,   0,  0,   2},
+    {90,    10,   5,   0,  0,   1,  4,   0,  0,   2},
+    {125,   75,   10,  0,  0,   2,  12,  5,  0,   2},
+    {260,   300,  19,  1,  13,  4,  27,  15, 0,   2},
+    {650,   580,  39,  2,  46,  8,  48,  25, 10,  2},
+    {1500,  1100, 59,  4,  99,  10, 67,  40, 30,  2},
+    {3100,  1500, 83,  7,  160, 13, 95,  50, 50,  3},
+    {5000,  1900, 98,  10, 190, 17, 100, 65, 70,  4},
+    {10000, 2600, 100, 10, 200, 20, 100, 80, 100, 6}};
 // clang-format on
 
 int64_t meansAt(int64_t stage, int64_t Means::*what) {
@@ -71,8 +62,20 @@ int64_t meansAt(int64_t stage, int64_t Means::*what) {
     return before->*what + (next->*what - before->*what) * (stage - before->stage) / (next->stage - before->stage);
 }
 
+// Medals for a hero's first levels.
+int64_t medalsSpent(int star, int64_t level) {
+    static const auto SUMS = [] {
+        std::array<std::vector<int64_t>, 2> sums{std::vector<int64_t>{0}, {0}};
+        for (int64_t next = 1; next <= CardMaxLevel; ++next)
+            for (size_t column : {0, 1})
+                sums[column].push_back(sums[column].back() + Repository.Expend[next]->MedalExpend[column]);
+        return sums;
+    }();
+    return SUMS[priceColumn(star)][size_t(std::min<int64_t>(level, CardMaxLevel))];
+}
+
 // Heroes at their lowest star, raised by the better players.
-void recruitHeroes(PlayerProfile& one, const Advance& advance, SeededDice& roll) {
+void recruitHeroes(PlayerProfile& one, SeededDice& roll) {
     constexpr int64_t NEXT_STAR = 100000, FIRST_UUID = 1003;
     constexpr int PLACES_A_HERO = 25, TOP_STAR = 6;
     std::vector<int64_t> known(std::begin(NoGetCardData), std::end(NoGetCardData));
@@ -80,20 +83,36 @@ void recruitHeroes(PlayerProfile& one, const Advance& advance, SeededDice& roll)
         const auto chosen = known.begin() + ptrdiff_t(roll.below(known.size()));
         CardRecord hero{.UUID = FIRST_UUID + i, .DataID = *chosen, .Quality = 1, .HP = 100};
         known.erase(chosen);
-        hero.DataID += NEXT_STAR * std::min(int(advance.part * 5), TOP_STAR - getCardStar(hero.DataID));
+        const int raised = one.place * 5 / (SIMULATED_PLAYERS - 1);
+        hero.DataID += NEXT_STAR * std::min(raised, TOP_STAR - getCardStar(hero.DataID));
         hero.Level = std::max<int64_t>(meansAt(one.stage, &Means::medalLevel) * roll(85, 115) / 100, 1);
         hero.Advanced = meansAt(one.stage, &Means::advanced);
         hero.SkillLv.fill(1);
         hero.SkillLv[0] = meansAt(one.stage, &Means::skillLevel);
         one.heroes.push_back(hero);
+        one.medals += medalsSpent(getCardStar(hero.DataID), hero.Level);
     }
     std::ranges::stable_sort(one.heroes, {},
                              [](const CardRecord& hero) { return Repository.Card[hero.DataID]->PosType; });
 }
 
+// He rolls a piece's rows anew each day, now with more luck and now with less.
+void refinePiece(ItemRecord& piece, double luck) {
+    const auto row = Repository.Refine[Repository.Item[piece.DataID]->RefineID];
+    std::vector<int> pool;
+    std::ranges::copy_if(row->RandomID, std::back_inserter(pool), [](int id) { return id != 0; });
+    for (size_t slot = 0; slot < size_t(row->StatsNumber); ++slot) {
+        const int id = pool[(size_t(piece.UUID) + slot) % pool.size()];
+        const auto random = Repository.Random[id];
+        piece.Refine[slot] = std::to_string(id) + "/" +
+                             std::to_string(int64_t(rollBetween(random->MinStatsID, random->MaxStatsID, luck)));
+    }
+}
+
 // From place 100 on. A better colour comes piece by piece, about where the stage run drops it.
-void equipHeroes(PlayerProfile& one, SeededDice& roll) {
+void equipHeroes(PlayerProfile& one, double form, SeededDice& roll) {
     constexpr int FIRST_PLACE = 100;
+    constexpr int64_t MOST_STARS = 6;
     constexpr std::array<int64_t, 5> COLOUR_FROM{0, 150, 400, 1500, 2600};
     if (one.place < FIRST_PLACE) return;
     int64_t uuid = 100000000;
@@ -101,17 +120,13 @@ void equipHeroes(PlayerProfile& one, SeededDice& roll) {
         for (int kind = 1; kind <= 4; ++kind) {
             const int64_t luck = one.stage * roll(75, 125) / 100;
             const int64_t quality = std::ranges::upper_bound(COLOUR_FROM, luck) - COLOUR_FROM.begin();
-            ItemRecord piece{.UUID = ++uuid, .DataID = 10000100 + kind * 10000 + quality * 1000 + roll(1, 3)};
+            const int64_t star = std::min<int64_t>(meansAt(one.stage, &Means::pieceStars) + roll(-1, 1), MOST_STARS);
+            ItemRecord piece{.UUID = ++uuid, .DataID = 10000100 + kind * 10000 + quality * 1000 + star};
             const auto row = Repository.Item[piece.DataID];
             piece.SubClassVal = rollBetween(row->MinStatsID, row->MaxStatsID, double(roll(0, 99)) / 100);
+            refinePiece(piece, double(meansAt(one.stage, &Means::refined)) / 100 * form);
             one.worn[hero.UUID].push_back({piece, meansAt(one.stage, &Means::slotLevel) * roll(90, 100) / 100});
         }
-}
-
-// What a week in the arena adds to his score. Six fights a day make about 600; the best few fight twice as often.
-int64_t scoreOfAWeek(int place) {
-    constexpr int64_t ARDENT_FROM = 450;
-    return place * 3 / 2 + std::max<int64_t>(place - ARDENT_FROM, 0) * 9;
 }
 
 int64_t strengthOf(const PlayerProfile& one) {
@@ -156,29 +171,19 @@ std::vector<std::string> simulatedNames(uint64_t seed) {
     return names;
 }
 
-// Each Monday halves it, so he begins a season with one week's score and ends it with two.
-int64_t simulatedScore(int place, int64_t time) {
-    const int64_t daysLeft = (endOfSeason(time) - time) / ONE_DAY_SEC;
-    return scoreOfAWeek(place) * (14 - daysLeft) / 7;
-}
-
 // The dice are thrown in the same order on every day, so he stays who he is.
 PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t dayBegan) {
-    constexpr int64_t LAST_STAGE = 10000, PUZZLE_LEVELS = 300;
+    constexpr int64_t PUZZLE_LEVELS = 300;
     SeededDice roll(seed, uint64_t(place));
-    const Advance advance{double(place) / (SIMULATED_PLAYERS - 1), day};
+    const double part = double(place) / (SIMULATED_PLAYERS - 1);
 
     PlayerProfile one{.id = FIRST_SIMULATED_ID + place, .place = place};
     one.face = rollFace(roll);
-    one.stage = std::min(advance.between(50, 5000) + roll(0, 49), LAST_STAGE);
+    roll(0, 49);  // was once for his stage: without it the players of older worlds would have other heroes
+    one.stage = stageReached(seed, place, day);
     one.level = std::max<int64_t>(one.stage / 100, 1);
-    one.vip = std::max<int64_t>(int64_t(advance.part * 12) + roll(-3, 1), 0);
-    one.medals = advance.between(40, 200000);
-    one.score = simulatedScore(place, dayBegan);
-    one.wins = scoreOfAWeek(place) * (14 + day) / 7 / 16;  // five wins and two losses make 80
-    one.losses = one.wins * 2 / 5;
-    one.grade = 4 - place * 4 / SIMULATED_PLAYERS;
-    const int64_t passed = int64_t(advance.part * (PUZZLE_LEVELS - 1));
+    one.vip = std::max<int64_t>(int64_t(part * 12) + roll(-3, 1), 0);
+    const int64_t passed = int64_t(part * (PUZZLE_LEVELS - 1));
     one.puzzleMap += passed;
     one.stars = passed * roll(22, 26) / 10;
 
@@ -187,8 +192,8 @@ PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t day
     one.ensign.DataID = EnsignStartDataID + meansAt(one.stage, &Means::soulGrade);
     one.ensign.Level = meansAt(one.stage, &Means::soulLevel);
     one.ensign.SkillLv.fill(1);
-    recruitHeroes(one, advance, roll);
-    equipHeroes(one, roll);
+    recruitHeroes(one, roll);
+    equipHeroes(one, .6 + .4 * luckOf(seed, place, LUCK_WITH_PIECES, day), roll);
     one.strength = strengthOf(one);
 
     // Most come every day; every fifth one takes days off.

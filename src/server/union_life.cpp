@@ -1,22 +1,33 @@
 #include "server/union_life.h"
 
+#include "modes/challenges/world_boss_rules.h"
 #include "runtime/game_clock.h"
 #include "runtime/texts.h"
 #include "server/answers.h"
 #include "server/answers/chat.h"
+#include "server/fortunes.h"
 #include "server/player_profile.h"
 #include "server/server.h"
 
 namespace {
 
-enum UnionText { UNION_NAMES = 1, UNION_NOTICES, UNION_TALK };
+enum UnionText {
+    UNION_NAMES = 1,
+    UNION_NOTICES,
+    UNION_TALK,
+    TALK_TO_LEADER,
+    TALK_OF_LEADER,
+    MORNING_TALK,
+    BOSS_TALK,
+};
+
+constexpr int64_t MOST_DAYS = 7;  // that are made up for
 
 int64_t beginOfGameDay(int64_t day) { return day * ONE_DAY_SEC - DailyRefreshTime; }
 
 // The same for the same player and occasion, from 0 up to `span`.
-int64_t habitOf(int64_t player, int64_t occasion, int64_t span) {
-    const uint64_t mixed = uint64_t(player * 7919 + occasion) * 0x9e3779b97f4a7c15;
-    return int64_t(((mixed ^ (mixed >> 29)) * 0xbf58476d1ce4e5b9 >> 33) % uint64_t(span));
+int64_t habitOf(Server& server, int64_t player, int64_t occasion, int64_t span) {
+    return int64_t(luckOf(server, int(player - FIRST_SIMULATED_ID), LUCK_IN_UNION, occasion) * double(span));
 }
 
 // A simulated leader hands out whatever the supplies allow, beginning with another kind each day.
@@ -45,12 +56,12 @@ void visitUnion(Server& server, KeptUnion& kept, KeptMember& member, int64_t tim
 void liveUnionDay(Server& server, KeptUnion& kept, int64_t until) {
     for (KeptMember& member : kept.members) {
         if (!isSimulatedId(member.id)) continue;
-        const int64_t visit = beginOfGameDay(kept.day) + 2 * HOUR + habitOf(member.id, kept.day, 16 * HOUR);
+        const int64_t visit = beginOfGameDay(kept.day) + 2 * HOUR + habitOf(server, member.id, kept.day, 16 * HOUR);
         if (visit > kept.livedUntil && visit <= until) visitUnion(server, kept, member, visit);
         for (size_t n = 0; n < kept.packets.size(); ++n) {
             const KeptPackets& packets = kept.packets[n];
             if (packets.left > 0 && member.taken[n] == 0 &&
-                packets.since + habitOf(member.id, packets.since, 2 * HOUR) < until)
+                packets.since + habitOf(server, member.id, packets.since, 2 * HOUR) < until)
                 takePacket(server, kept, member, int64_t(n) + 1);
         }
     }
@@ -80,14 +91,40 @@ void answerApplications(Server& server, KeptUnion& kept, int64_t now) {
     }
 }
 
-// Where no real player looks on, only the experience grows.
-void restUnion(KeptUnion& kept, int64_t today) {
+// In a union with a simulated leader somebody leaves now and then, and others come as long as enough players are left
+// who can apply to real leaders. The higher a union, the more of them want to join it.
+void exchangeMembers(Server& server, KeptUnion& kept, int64_t time) {
+    constexpr double LEAVES = .12, COMES = .06;  // a day; the second for each level
+    constexpr int64_t STAY_ALONE = 200;
+    if (!isSimulatedId(kept.leader().id)) return;
+    std::vector<int64_t> mayLeave;
+    for (const KeptMember& member : kept.members)
+        if (isSimulatedId(member.id) && member.post == UNION_MEMBER) mayLeave.push_back(member.id);
+    if (!mayLeave.empty() && server.chance(LEAVES))
+        removeMember(server, kept, mayLeave[size_t(server.roll(0, std::ssize(mayLeave) - 1))], time);
+    if (membersOfAll(server) < SIMULATED_PLAYERS - STAY_ALONE && server.chance(COMES * double(kept.level)))
+        sendApplicant(server, kept, time);
+}
+
+// Where no real player looks on, only the experience grows and members come and go.
+void restUnion(Server& server, KeptUnion& kept, int64_t today) {
     constexpr int64_t A_MEMBER_A_DAY = 40;
     if (today <= kept.day) return;
+    for (int64_t day = std::max(kept.day, today - MOST_DAYS) + 1; day <= today; ++day)
+        exchangeMembers(server, kept, beginOfGameDay(day));
     kept.gain((today - kept.day) * int64_t(kept.members.size()) * A_MEMBER_A_DAY);
     kept.supplies = 200 * kept.level;
     beginUnionDay(kept, today);
     kept.livedUntil = beginOfGameDay(today);
+}
+
+std::vector<std::string> linesFor(const KeptMember& speaker, int64_t hour) {
+    std::vector<std::string> all = textLines("unions", UNION_TALK);
+    auto add = [&](UnionText kind) { std::ranges::copy(textLines("unions", kind), std::back_inserter(all)); };
+    add(speaker.post == UNION_LEADER ? TALK_OF_LEADER : TALK_TO_LEADER);
+    if (hour >= 5 && hour < 10) add(MORNING_TALK);
+    if (bossCanBeFought(hour)) add(BOSS_TALK);
+    return all;
 }
 
 }  // namespace
@@ -130,14 +167,16 @@ std::vector<KeptUnion> simulatedUnions(uint64_t seed) {
 }
 
 void bringUpToDate(Server& server, KeptUnion& kept) {
-    constexpr int64_t MOST_DAYS = 7;
     const int64_t now = serverNow(), today = gameDayOf(now);
     if (kept.day > today + 1) kept.day = today;  // the clock was set back
     if (std::ranges::all_of(kept.members, isSimulatedId, &KeptMember::id)) {
-        restUnion(kept, today);
+        restUnion(server, kept, today);
     } else {
-        for (; kept.day < today; beginUnionDay(kept, std::max(kept.day + 1, today - MOST_DAYS)))
+        while (kept.day < today) {
             liveUnionDay(server, kept, beginOfGameDay(kept.day + 1));
+            beginUnionDay(kept, std::max(kept.day + 1, today - MOST_DAYS));
+            exchangeMembers(server, kept, beginOfGameDay(kept.day));
+        }
         liveUnionDay(server, kept, now);
     }
     if (isSimulatedId(kept.leader().id)) return answerApplications(server, kept, now);
@@ -154,9 +193,10 @@ void talkInUnions(Server& server) {
         if (id == 0 || (serverNow() + id) % PAUSE != 0 || !heard.insert(id).second) continue;
         const auto kept = findUnion(server, id);
         if (!kept) continue;
-        const int64_t speaker = kept->members[size_t(server.roll(0, int64_t(kept->members.size()) - 1))].id;
-        const auto& lines = textLines("unions", UNION_TALK);
-        if (isSimulatedId(speaker))
-            sayToUnion(server, *server.population.profile(speaker), lines[size_t(serverNow() / PAUSE) % lines.size()]);
+        const KeptMember& speaker = kept->members[size_t(server.roll(0, int64_t(kept->members.size()) - 1))];
+        const auto lines = linesFor(speaker, calendarOf(serverNow()).hour);
+        if (isSimulatedId(speaker.id))
+            sayToUnion(server, *server.population.profile(speaker.id),
+                       lines[size_t(serverNow() / PAUSE) % lines.size()]);
     }
 }

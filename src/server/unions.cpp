@@ -134,6 +134,12 @@ int64_t newUnionId(Server& server) {
     return ++server.shared().of<SharedUnions>().last;
 }
 
+int64_t membersOfAll(Server& server) {
+    int64_t members = 0;
+    for (const Value& stored : storedUnions(server)) members += std::ssize(field(stored, "members"));
+    return members;
+}
+
 int64_t unionLevelOf(Server& server, const ServerPlayer& player) {
     return integer(field(unionWithId(server, player.basic.read().unionID), "level"));
 }
@@ -193,9 +199,9 @@ void admitApplicant(Server& server, KeptUnion& kept, int64_t player, int64_t tim
     sendMail(*real, letter);
 }
 
-void removeMember(Server& server, KeptUnion& kept, int64_t player) {
+void removeMember(Server& server, KeptUnion& kept, int64_t player, int64_t time) {
     std::erase_if(kept.members, [&](const KeptMember& one) { return one.id == player; });
-    kept.note(serverNow(), nameForLog(server, player) + "G");
+    kept.note(time, nameForLog(server, player) + "G");
     if (ServerPlayer* real = server.player(player)) real->basic->unionID = real->basic->unionPost = 0;
 }
 

@@ -53,6 +53,7 @@ void storeUnion(Server& server, const KeptUnion& kept);
 std::vector<int64_t> takeChangedUnions(Server& server);
 void dissolveUnion(Server& server, int64_t id);
 int64_t newUnionId(Server& server);
+int64_t membersOfAll(Server& server);
 int64_t unionLevelOf(Server& server, const ServerPlayer& player);  // 0 outside a union
 
 // ---- What members do, real and simulated ones alike
@@ -68,7 +69,7 @@ std::string nameForLog(Server& server, int64_t player);
 // These three also change the records of a real player, who may be away.
 void admitMember(Server& server, KeptUnion& kept, int64_t player, int64_t time);
 void admitApplicant(Server& server, KeptUnion& kept, int64_t player, int64_t time);  // he gets a letter, too
-void removeMember(Server& server, KeptUnion& kept, int64_t player);
+void removeMember(Server& server, KeptUnion& kept, int64_t player, int64_t time);
 void givePost(Server& server, const KeptUnion& kept, KeptMember& member, int64_t post);
 
 void noteDonation(Server& server, KeptUnion& kept, KeptMember& donor, int64_t kind, int64_t time);

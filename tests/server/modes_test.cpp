@@ -139,7 +139,10 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
     EXPECT_EQ(extra["error"], "挑战次数不足");
     EXPECT_EQ(basic().PVPCoin, 50);
     EXPECT_EQ(ask(SYS_BASIC, "getSelfArenaRank"), 0);
-    EXPECT_EQ(extra["rank"], 78) << "on a Wednesday 48 of 125 others have no more than 100";
+    const size_t rank = extra["rank"];
+    ASSERT_EQ(ask(SYS_BASIC, "getArenaWorldRank"), 0);
+    EXPECT_GT(extra.at(rank - 2)["6"], 100);
+    EXPECT_EQ(extra.at(rank - 1)["6"], 100) << "before his equals";
     EXPECT_EQ(ask(SYS_BASIC, "pvpRecord"), 0);
     EXPECT_EQ(extra.size(), 5u);
 
@@ -151,8 +154,10 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
 }
 
 TEST_F(ServerTest, ASeasonPaysTheRankOfItsLastDayHoweverLateThePlayerComes) {
-    hostClock.advance(4 * 86400);  // Sunday, when the best two have 2,378 and 2,358: more than on any other day
-    basic().ArenaScore = 2360, basic().ArenaWins = 118, basic().ArenaStage = 1;
+    hostClock.advance(4 * 86400);  // Sunday, when all have more than on any other day
+    basic().ArenaWins = 118, basic().ArenaStage = 1;
+    ASSERT_EQ(ask(SYS_BASIC, "getArenaWorldRank"), 0);
+    basic().ArenaScore = integer(extra[0]["6"]) - 1;
     ASSERT_EQ(ask(SYS_BASIC, "getSelfArenaRank"), 0);
     EXPECT_EQ(extra["rank"], 2);
     hostClock.advance(20 * 86400);
@@ -164,8 +169,8 @@ TEST_F(ServerTest, ASeasonPaysTheRankOfItsLastDayHoweverLateThePlayerComes) {
 }
 
 TEST_F(ServerTest, TheBestTenthOfAGradeRises) {
-    hostClock.advance(4 * 86400);  // Sunday. The best of the lowest grade ends the season with 372
-    for (auto [score, grade] : {std::pair(280, 4), {400, 3}}) {
+    hostClock.advance(4 * 86400);  // Sunday
+    for (auto [score, grade] : {std::pair(200, 4), {900, 3}}) {
         basic().ArenaScore = score, basic().ArenaWins = 20;
         hostClock.advance(7 * 86400);
         ask(SYS_BASIC, "checkNet");

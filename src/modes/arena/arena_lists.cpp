@@ -138,11 +138,11 @@ void showRewardLayer(ArenaPanel mode, const Value& rows) {
     else openView<ArenaRankingView>(mode, rows);
 }
 
-// The older arena's fights come in the same list.
+// They come with the oldest first, and with the older arena's fights among them.
 void showJJCRecord(const Value& records) {
     Value own = Value::array();
-    for (const Value& record : records)
-        if (record.contains("challenge")) own.push_back(record);
+    for (size_t n = records.size(); n > 0; --n)
+        if (const Value& record = at(records, int64_t(n)); record.contains("challenge")) own.push_back(record);
     openView<ArenaRecordsView>(own);
 }
 

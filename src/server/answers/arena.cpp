@@ -7,6 +7,7 @@
 #include "server/answers.h"
 #include "server/answers/mails.h"
 #include "server/fights.h"
+#include "server/fortunes.h"
 #include "server/ladder.h"
 #include "server/player_profile.h"
 #include "server/server.h"
@@ -18,20 +19,21 @@ namespace {
 constexpr int64_t RECORDS_KEPT = 20;
 
 // Players are ranked within their grade.
-std::vector<ProfilePtr> arenaRanking(Server& server, const ServerPlayer& player, int64_t grade) {
-    auto ranking = server.population.ranking(&PlayerProfile::score, player);
-    std::erase_if(ranking, [&](const ProfilePtr& one) { return one->grade != grade; });
-    return ranking;
-}
 std::vector<ProfilePtr> arenaRanking(Server& server, const ServerPlayer& player) {
-    return arenaRanking(server, player, profileOf(player).grade);
+    auto ranking = server.population.ranking(&PlayerProfile::score, player);
+    std::erase_if(ranking, [grade = profileOf(player).grade](const ProfilePtr& one) { return one->grade != grade; });
+    return ranking;
 }
 
 bool hasFoughtInArena(const ServerPlayer& player) {
     return player.basic.read().ArenaWins + player.basic.read().ArenaLoses > 0;
 }
 
+// `ranking` is the player's own grade. An opponent of another one gets the rank that his score would have there, since
+// both stand under the same seal.
 Value opponentValue(Server& server, const PlayerProfile& one, const std::vector<ProfilePtr>& ranking) {
+    const int64_t rank =
+        1 + std::ranges::count_if(ranking, [&](const ProfilePtr& other) { return other->score > one.score; });
     Value heroes = Value::array();
     for (const CardRecord& hero : one.heroes) {
         heroes.push_back(storedForm(hero));
@@ -39,7 +41,7 @@ Value opponentValue(Server& server, const PlayerProfile& one, const std::vector<
     }
     return {
         {"1", one.id},
-        {"2", rankIn(ranking, one.id)},
+        {"2", rank},
         {"3", ranking.size()},
         {"4", heroes},
         {"5", {{"playerName", one.name}, {"faceImage", one.face}}},
@@ -55,14 +57,23 @@ void getSelfArenaRank(Request& request) {
                      {"count", ranking.size()}};
 }
 
-// One of those nearest in score. A real player who has never fought here has no score that says how strong he is.
+// One of those who are nearly as strong as he, and near in score. A real player has to have fought here.
 ProfilePtr anyRival(Server& server, const ServerPlayer& player, int64_t butNot, bool simulatedOnly = false) {
-    constexpr size_t NEAREST = 8;
-    auto rivals = server.population.around(&PlayerProfile::score, player, SIZE_MAX);
+    constexpr int64_t AS_STRONG = 40, NEAREST = 20;
+    constexpr double NEARLY = .85;
+    auto rivals = server.population.ranking(&PlayerProfile::strength, player);
     std::erase_if(rivals, [&](const ProfilePtr& one) {
-        return one->id == butNot || (!one->simulated() && (simulatedOnly || one->wins + one->losses == 0));
+        return one->id == player.id || one->id == butNot ||
+               (!one->simulated() && (simulatedOnly || one->wins + one->losses == 0));
     });
-    return rivals[size_t(server.roll(0, NEAREST - 1))];
+    const double middle = double(profileOf(player).strength) * NEARLY;
+    const int64_t stronger = std::ranges::count_if(rivals, [&](auto& one) { return double(one->strength) > middle; });
+    const auto first =
+        rivals.begin() + std::clamp<int64_t>(stronger - AS_STRONG / 2, 0, std::ssize(rivals) - AS_STRONG);
+    std::stable_sort(first, first + AS_STRONG, [score = player.basic.read().ArenaScore](auto& one, auto& other) {
+        return std::abs(one->score - score) < std::abs(other->score - score);
+    });
+    return first[server.roll(0, NEAREST - 1)];
 }
 
 struct ArenaNotes {
@@ -82,7 +93,7 @@ void getArenaOpponent(Request& request) {
     ProfilePtr opponent = request.server.population.profile(current);
     if (change || !opponent) opponent = anyRival(request.server, player, current);
     current = opponent->id;
-    request.extra = opponentValue(request.server, *opponent, arenaRanking(request.server, player, opponent->grade));
+    request.extra = opponentValue(request.server, *opponent, arenaRanking(request.server, player));
 }
 
 // Both players' records list a fight; `add` is what it did to the score of the one whose record it is.
@@ -169,15 +180,18 @@ void endSeason(Server& server, ServerPlayer& player) {
     BasicRecord& basic = *player.basic;
     if (!season || !season->endedBefore(serverNow()) || !hasFoughtInArena(player)) return;
     // The simulated players have begun the next season. It counts where they stood at the end of this one.
-    const auto ranking = arenaRanking(server, player);
-    const int64_t players = int64_t(ranking.size());
-    const int64_t rank =
-        1 + std::ranges::count_if(ranking, [&](const ProfilePtr& one) {
-            return (one->simulated() ? simulatedScore(one->place, season->EndTime) : one->score) > basic.ArenaScore;
-        });
     const int64_t grade = std::clamp<int64_t>(basic.ArenaStage, 1, 4);
-    sendRewards(player, "竞技场赛季奖励", "本赛季已结束，主公名列第" + std::to_string(rank) + "，特发奖励，请查收。",
-                ArenaReward[size_t(grade - 1)][arenaTier(rank, players)].rewards);
+    int64_t rank = 1, players = 1;
+    auto meet = [&](int64_t othersGrade, int64_t score) {
+        if (othersGrade == grade) ++players, rank += score > basic.ArenaScore;
+    };
+    for (const ProfilePtr& one : server.population.real())
+        if (one->id != player.id) meet(one->grade, one->score);
+    for (const ArenaStanding& one : arenaSeason(server, season->EndTime)) meet(one.grade, one.endScore());
+    sendRewards(
+        player, "竞技场赛季奖励",
+        dateText(season->EndTime, "%-m月%-d日结束的赛季中，主公名列第") + std::to_string(rank) + "，特发奖励，请查收。",
+        ArenaReward[size_t(grade - 1)][arenaTier(rank, players)].rewards);
     if (rank * 10 <= players) basic.ArenaStage = std::max<int64_t>(grade - 1, 1);
     if (rank * 10 > players * 9) basic.ArenaStage = std::min<int64_t>(grade + 1, 4);
     basic.ArenaScore /= 2;

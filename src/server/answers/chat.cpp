@@ -1,7 +1,9 @@
 #include "server/answers/chat.h"
 
 #include "heroes/card_record.h"
+#include "heroes/hero_constants.h"
 #include "runtime/game_clock.h"
+#include "runtime/repository.h"
 #include "runtime/texts.h"
 #include "runtime/word_filter.h"
 #include "server/answers.h"
@@ -238,21 +240,25 @@ void friendAnswers(Server& server, ServerPlayer& player, const Value& about) {
     deliverMessage(player, {answer, MSG_TYPE_RECEIVE_PLAYER, player.id, id, serverNow(), nextMessageId(server)}, id);
 }
 
-// What a simulated player is in the news for.
+// What a simulated player may be in the news for: only what shows in his profile. Null if he has nothing of that kind.
+Value deedOf(Server& server, const PlayerProfile& one, int64_t kind, int64_t time) {
+    constexpr int64_t ALL_TRIALS_OPEN = 201, ORANGE = 5;
+    const CardRecord& hero = one.heroes[size_t(server.roll(0, int64_t(one.heroes.size()) - 1))];
+    const int star = getCardStar(hero.DataID);
+    if (kind == 1 && star == 3) return newsItem(server, NoticeID(5), {one.name, hero.DataID, star}, time);
+    if (kind == 2 && hero.Advanced > 0) return newsItem(server, NoticeID(39), {one.name, hero.Advanced}, time);
+    if (kind == 3 && one.stage >= ALL_TRIALS_OPEN)
+        return newsItem(server, NoticeID(21) + server.roll(0, 2), {one.name, server.roll(1, 3)}, time);
+    if (const auto worn = one.worn.find(hero.UUID); kind == 4 && worn != one.worn.end())
+        for (auto& [piece, level] : worn->second)
+            if (const auto row = Repository.Item[piece.DataID]; row->Quality == ORANGE)
+                return newsItem(server, NoticeID(38), {one.name, ORANGE, row->Star}, time);
+    return {};
+}
+
 Value anyDeed(Server& server, int64_t time) {
-    const ProfilePtr one = anySpeaker(server);
-    const CardRecord& hero = one->heroes[size_t(server.roll(0, int64_t(one->heroes.size()) - 1))];
-    const int64_t which = server.roll(1, 3);
-    switch (server.roll(1, 4)) {
-        case 1:
-            return newsItem(server, NoticeID(5), {one->name, hero.DataID, 3}, time);
-        case 2:
-            return newsItem(server, NoticeID(39), {one->name, std::max<int64_t>(hero.Advanced, 1)}, time);
-        case 3:
-            return newsItem(server, NoticeID(21) + server.roll(0, 2), {one->name, which}, time);
-        default:
-            return newsItem(server, NoticeID(38), {one->name, 5, which}, time);
-    }
+    for (const int64_t kind = server.roll(1, 4);;)
+        if (Value news = deedOf(server, *anySpeaker(server), kind, time); !news.is_null()) return news;
 }
 
 void chatter(Server& server) {

@@ -11,6 +11,7 @@
 #include "server/answers/idle_growth.h"
 #include "server/answers/mails.h"
 #include "server/answers/stage_run.h"
+#include "server/fortunes.h"
 #include "server/player_profile.h"
 #include "server/server.h"
 #include "server/timed_events.h"
@@ -60,17 +61,37 @@ struct DayRow {
     int64_t stage;
 };
 
-// Players of the same reach compete; how far each of them comes changes from day to day.
-std::vector<DayRow> dayRanking(Server& server, const ServerPlayer& player, int64_t day) {
+// How far a simulated player of that reach has come at a moment of the game day. He sets out at his hour of the day and
+// is fast at first; some days carry him further than others.
+int64_t simulatedRace(Server& server, int place, int64_t reach, int64_t time) {
+    const int64_t day = gameDayOf(time);
+    const double passed = 1 - double(GetTimeToFive(time)) / ONE_DAY_SEC;
+    const double sets = .5 * luckOf(server, place, LUCK_IN_RACE, 2 * day);
+    const double part = .4 + .6 * luckOf(server, place, LUCK_IN_RACE, 2 * day + 1);
+    const double way = std::clamp((passed - sets) / .45, 0., 1.);
+    return std::max<int64_t>(int64_t(double(reach) * part * std::sqrt(way)), 1);
+}
+
+// Players of the same reach compete, as they are at that moment.
+std::vector<DayRow> dayRanking(Server& server, const ServerPlayer& player, int64_t time) {
     constexpr size_t RIVALS = 49;
-    std::vector<DayRow> rows{{player.base.read().playerName, player.basic.read().DailyMaxMap - STAGE_KEY}};
-    for (const ProfilePtr& rival : server.population.around(&PlayerProfile::stage, player, RIVALS)) {
-        std::mt19937 luck{uint32_t(day * 1000 + rival->place)};
-        const double part = std::uniform_real_distribution<>(.4, 1)(luck);
-        if (rival->simulated())
-            rows.push_back({rival->name, std::max<int64_t>(int64_t(double(rival->stage) * part), 1)});
-        else if (rival->races.contains(day)) rows.push_back({rival->name, rival->races.at(day)});
+    struct Rival {
+        int64_t reach, id, stage;
+    };
+    std::vector<Rival> rivals;
+    for (int place = 0; place < SIMULATED_PLAYERS; ++place) {
+        const int64_t reach = stageReached(server, place, time);
+        rivals.push_back({reach, FIRST_SIMULATED_ID + place, simulatedRace(server, place, reach, time)});
     }
+    for (const ProfilePtr& one : server.population.real())
+        if (const auto race = one->races.find(gameDayOf(time)); one->id != player.id && race != one->races.end())
+            rivals.push_back({one->stage, one->id, race->second});
+    const int64_t own = player.basic.read().HistoryMaxMap - STAGE_KEY;
+    std::ranges::stable_sort(rivals, {}, [&](const Rival& one) { return std::abs(one.reach - own); });
+    rivals.resize(RIVALS);
+
+    std::vector<DayRow> rows{{player.base.read().playerName, player.basic.read().DailyMaxMap - STAGE_KEY}};
+    for (const Rival& one : rivals) rows.push_back({server.population.profile(one.id)->name, one.stage});
     std::ranges::stable_sort(rows, std::greater(), &DayRow::stage);
     return rows;
 }
@@ -84,17 +105,18 @@ void joinDailyMapRank(Request& request) {
 void getDailyMapRank(Request& request) {
     request.need(request.player.event(COOL_DAILY_MAP_RANK));
     request.extra = Value::array();
-    for (const DayRow& row : dayRanking(request.server, request.player, gameDayOf(request.now)))
+    for (const DayRow& row : dayRanking(request.server, request.player, request.now))
         request.extra.push_back({row.name, STAGE_KEY + row.stage});
 }
 
 // At 05:00 the prizes leave, and the stage that counts begins where the run stands.
 void endDayRanking(Server& server, ServerPlayer& player) {
     if (const CooldownRecord* joined = player.events.read(COOL_DAILY_MAP_RANK)) {
-        auto rows = dayRanking(server, player, gameDayOf(joined->EndTime));
+        const auto rows = dayRanking(server, player, joined->EndTime);
         const int64_t rank = std::ranges::find(rows, player.base.read().playerName, &DayRow::name) - rows.begin() + 1;
         sendRewards(player, "每日排名赛奖励",
-                    "主公在昨日的每日排名赛中名列第" + std::to_string(rank) + "，特发奖励，请查收。",
+                    dateText(joined->EndTime - ONE_DAY_SEC / 2, "主公在%-m月%-d日的每日排名赛中名列第") +
+                        std::to_string(rank) + "，特发奖励，请查收。",
                     DailyMapRankReward.forRank(rank).rewards);
         player.notes.of<RaceNotes>() = {gameDayOf(joined->EndTime), player.basic.read().DailyMaxMap - STAGE_KEY};
         player.events.remove(COOL_DAILY_MAP_RANK);

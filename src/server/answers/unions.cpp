@@ -204,7 +204,7 @@ void deleteUnionMember(Request& request) {
     KeptUnion kept = himself ? askersUnion(request) : askersUnion(request, RIGHT_REMOVE);
     const int64_t id = himself ? request.player.id : listedPlayer(request, &UnionLists::members, 1, 3);
     request.need(id != kept.leader().id, himself ? UNION_LEADER_STAYS : UNION_MEMBER_CHANGED);
-    if (kept.member(id)) removeMember(request.server, kept, id);
+    if (kept.member(id)) removeMember(request.server, kept, id, request.now);
     storeAndTell(request, kept);
     if (id == request.player.id) request.extra = {{"selfFlag", true}};
 }
@@ -212,7 +212,7 @@ void deleteUnionMember(Request& request) {
 void deleteUnion(Request& request) {
     KeptUnion kept = askersUnion(request, RIGHT_DISSOLVE);
     request.need(kept.members.size() == 1, UNION_LEADER_STAYS);
-    removeMember(request.server, kept, request.player.id);
+    removeMember(request.server, kept, request.player.id, request.now);
     dissolveUnion(request.server, kept.id);
 }
 

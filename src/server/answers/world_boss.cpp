@@ -10,6 +10,7 @@
 #include "server/answers/chat.h"
 #include "server/answers/mails.h"
 #include "server/fights.h"
+#include "server/fortunes.h"
 #include "server/player_profile.h"
 #include "server/server.h"
 #include "social/chat_constants.h"
@@ -25,14 +26,15 @@ int64_t hourOf(int64_t time) { return calendarOf(time).hour; }
 
 // ---- Who has done how much
 
-int64_t simulatedDamage(const PlayerProfile& one, int64_t now) {
-    // Shares sum up to the whole. They grow steeply towards the best, whom a real player takes months to match.
+int64_t simulatedDamage(Server& server, int place, int64_t now) {
+    // Shares sum up to about the whole. They grow steeply towards the best, whom a real player takes months to match.
     constexpr double STEEP = 16;
-    const double weight = std::pow(double(one.place + 1) / SIMULATED_PLAYERS, STEEP) * (STEEP + 1) / SIMULATED_PLAYERS;
+    const double weight = std::pow(double(place + 1) / SIMULATED_PLAYERS, STEEP) * (STEEP + 1) / SIMULATED_PLAYERS;
     const double passed = std::clamp(double(now - noonOf(bossDay(now))) / (10 * HOUR), 0., 1.);
-    std::mt19937 luck{uint32_t(bossDay(now) * 1000 + one.place)};
-    const double begins = std::uniform_real_distribution<>(0, .6)(luck);
-    return int64_t(DAMAGE_OF_A_DAY * weight * std::clamp((passed - begins) / .4, 0., 1.));
+    // When he comes today, and how well he fights.
+    const double begins = .6 * luckOf(server, place, LUCK_WITH_BOSS, 2 * bossDay(now));
+    const double form = .5 + luckOf(server, place, LUCK_WITH_BOSS, 2 * bossDay(now) + 1);
+    return int64_t(DAMAGE_OF_A_DAY * weight * form * std::clamp((passed - begins) / .4, 0., 1.));
 }
 
 struct DamageOfADay {
@@ -80,7 +82,7 @@ std::vector<BossRow> ranking(Server& server, const ServerPlayer& player, int64_t
     const auto real = server.shared().read<SharedBoss>().damage.get(bossDay(now));
     for (const ProfilePtr& one : server.population.ranking(&PlayerProfile::strength, player)) {
         const int64_t damage = one->id == player.id ? ownDamage(player, now)
-                               : one->simulated()   ? simulatedDamage(*one, now)
+                               : one->simulated()   ? simulatedDamage(server, one->place, now)
                                                     : real.get(one->id);
         if (damage) rows.push_back({one->id, damage, one->strength, one->level, one->face, one->name});
     }
@@ -109,9 +111,15 @@ Value page(const std::vector<BossRow>& rows, int64_t first, int64_t last) {
     return players;
 }
 
-int64_t bossLevel(Server& server) {
-    return WORLD_BOSS_LEVELS[size_t(worldBossStep(server.population.simulated(SIMULATED_PLAYERS - 1)->level) - 1)];
+// He grows with the simulated player of the highest level.
+ProfilePtr highestPlayer(Server& server) {
+    ProfilePtr highest = server.population.simulated(SIMULATED_PLAYERS - 1);
+    for (int place = SIMULATED_PLAYERS - 2; place >= 0; --place)
+        if (const ProfilePtr one = server.population.simulated(place); one->level > highest->level) highest = one;
+    return highest;
 }
+
+int64_t bossLevel(Server& server) { return WORLD_BOSS_LEVELS[size_t(worldBossStep(highestPlayer(server)->level) - 1)]; }
 
 struct Boss {
     int64_t kills, hp;
@@ -171,9 +179,7 @@ void watchBoss(Server& server) {
     const int64_t level = bossLevel(server), told = server.shared().read<SharedBoss>().levelTold;
     if (level == told) return;
     server.shared().of<SharedBoss>().levelTold = level;
-    if (told != 0 && level > told)
-        tellNews(server, BOSS_HAS_GROWN,
-                 Value::array({server.population.simulated(SIMULATED_PLAYERS - 1)->name, level}));
+    if (told != 0 && level > told) tellNews(server, BOSS_HAS_GROWN, Value::array({highestPlayer(server)->name, level}));
 }
 
 // ---- Requests

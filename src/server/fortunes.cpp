@@ -1,0 +1,100 @@
+#include "server/fortunes.h"
+
+#include "runtime/game_clock.h"
+#include "server/server.h"
+#include "server/timed_events.h"
+
+namespace {
+
+uint64_t seedOf(Server& server) { return uint64_t(server.shared().read<WorldNotes>().seed); }
+
+// The last day on which he was further than ever before. After that he has returned to the city, and only his next
+// climb of some days takes him further.
+int64_t lastAdvance(uint64_t seed, int place, int64_t day) {
+    const int64_t climb = 2 + int64_t(luckOf(seed, place, LUCK_OF_LIFE, 0) * 4);
+    return std::max<int64_t>(day - (day + place) % climb, 0);
+}
+
+// Most fight now and then, and a few of each grade as often as a player who comes twice a day. After some seasons it is
+// others. The stronger win a little more.
+int64_t gainOfSeason(uint64_t seed, int place, int64_t season) {
+    constexpr double IDLE = 30, ARDENT = 700;
+    constexpr int64_t LASTS = 2;
+    const double zeal = std::pow(luckOf(seed, place, LUCK_IN_ARENA, (season + 100 + place) / LASTS), 4);
+    const double form = .7 + .3 * luckOf(seed, place, LUCK_IN_ARENA, -season - 100);
+    return int64_t((IDLE + ARDENT * zeal) * form * (.85 + .3 * place / SIMULATED_PLAYERS));
+}
+
+// As many fall into a grade as rise from it, so that all stay as large as they are.
+void endSeason(std::vector<ArenaStanding>& all) {
+    constexpr int64_t BEST = 1, LAST = 4;
+    std::array<std::vector<ArenaStanding*>, LAST + 1> grades;
+    for (ArenaStanding& one : all) grades[size_t(one.grade)].push_back(&one);
+    for (auto& grade : grades) {
+        std::ranges::stable_sort(grade, std::greater(), &ArenaStanding::endScore);
+        for (size_t n = 0; n < grade.size() / 10; ++n) {
+            grade[n]->grade = std::max(grade[n]->grade - 1, BEST);
+            ArenaStanding& last = *grade[grade.size() - 1 - n];
+            last.grade = std::min(last.grade + 1, LAST);
+        }
+    }
+    for (ArenaStanding& one : all) {
+        one.before += one.gain;
+        one.carried = one.endScore() / 2;
+    }
+}
+
+}  // namespace
+
+double luckOf(uint64_t seed, int place, Luck in, int64_t occasion) {
+    uint64_t mixed = seed;
+    for (uint64_t part : {uint64_t(place), uint64_t(in), uint64_t(occasion), uint64_t(0)}) {
+        mixed = (mixed ^ part) * 0x9e3779b97f4a7c15;
+        mixed ^= mixed >> 31;
+    }
+    return double(mixed >> 11) / double(1ull << 53);
+}
+
+double luckOf(Server& server, int place, Luck in, int64_t occasion) {
+    return luckOf(seedOf(server), place, in, occasion);
+}
+
+// How far somebody has come. It grows with his place, evenly in the eyes of a player who climbs past him, and with the
+// days, fast at first; for some more than for others.
+int64_t stageReached(uint64_t seed, int place, int64_t day) {
+    constexpr double WEAKEST = 50, STRONGEST = 5000;  // of a new world
+    constexpr int64_t LAST_STAGE = 10000;
+    const double since = double(lastAdvance(seed, place, day)), zeal = .75 + luckOf(seed, place, LUCK_OF_LIFE, 1) / 2;
+    const double gain = zeal * std::log2(1 + since / 7) / 4;  // a quarter after a week, 1 after 15 weeks
+    const double first = WEAKEST * std::pow(STRONGEST / WEAKEST, double(place) / (SIMULATED_PLAYERS - 1));
+    return std::min(int64_t(first * (1 + gain) + std::sqrt(since) + 50 * luckOf(seed, place, LUCK_OF_LIFE, 2)),
+                    LAST_STAGE);
+}
+
+int64_t stageReached(Server& server, int place, int64_t time) {
+    const int64_t age = gameDayOf(time) - gameDayOf(server.population.began());
+    return stageReached(seedOf(server), place, std::max<int64_t>(age, 0));
+}
+
+std::vector<ArenaStanding> arenaSeason(uint64_t seed, int64_t season) {
+    constexpr int64_t OLDER_SEASONS = 3;  // than the world, so that nobody begins with nothing
+    std::vector<ArenaStanding> all(SIMULATED_PLAYERS);
+    for (int place = 0; place < SIMULATED_PLAYERS; ++place)
+        all[size_t(place)].grade = 4 - place * 4 / SIMULATED_PLAYERS;
+    for (int64_t now = -OLDER_SEASONS;; ++now) {
+        for (int place = 0; place < SIMULATED_PLAYERS; ++place)
+            all[size_t(place)].gain = gainOfSeason(seed, place, now);
+        if (now >= season) return all;
+        endSeason(all);
+    }
+}
+
+const std::vector<ArenaStanding>& arenaSeason(Server& server, int64_t time) {
+    // Profiles ask for one player after the other.
+    thread_local std::pair<uint64_t, int64_t> kept{0, -1};
+    thread_local std::vector<ArenaStanding> standings;
+    const int64_t season = (endOfSeason(time) - endOfSeason(server.population.began())) / (7 * ONE_DAY_SEC);
+    const std::pair wanted{seedOf(server), std::max<int64_t>(season, 0)};
+    if (std::exchange(kept, wanted) != wanted) standings = arenaSeason(wanted.first, wanted.second);
+    return standings;
+}
