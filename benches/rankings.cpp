@@ -7,6 +7,7 @@
 #include "modes/arena/rankings.h"
 #include "runtime/repository.h"
 #include "server/server.h"
+#include "server/session.h"
 
 namespace {
 

@@ -18,7 +18,7 @@ int64_t lastAdvance(uint64_t seed, int place, int64_t day) {
 // Most fight now and then, and a few of each grade as often as a player who comes twice a day. After some seasons it is
 // others. The stronger win a little more.
 int64_t gainOfSeason(uint64_t seed, int place, int64_t season) {
-    constexpr double IDLE = 30, ARDENT = 700;
+    constexpr double IDLE = 30, ARDENT = 900;
     constexpr int64_t LASTS = 2;
     const double zeal = std::pow(luckOf(seed, place, LUCK_IN_ARENA, (season + 100 + place) / LASTS), 4);
     const double form = .7 + .3 * luckOf(seed, place, LUCK_IN_ARENA, -season - 100);
@@ -26,19 +26,19 @@ int64_t gainOfSeason(uint64_t seed, int place, int64_t season) {
 }
 
 // As many fall into a grade as rise from it, so that all stay as large as they are.
-void endSeason(std::vector<ArenaStanding>& all) {
+void endSeason(std::vector<SeasonStanding>& all) {
     constexpr int64_t BEST = 1, LAST = 4;
-    std::array<std::vector<ArenaStanding*>, LAST + 1> grades;
-    for (ArenaStanding& one : all) grades[size_t(one.grade)].push_back(&one);
+    std::array<std::vector<SeasonStanding*>, LAST + 1> grades;
+    for (SeasonStanding& one : all) grades[size_t(one.grade)].push_back(&one);
     for (auto& grade : grades) {
-        std::ranges::stable_sort(grade, std::greater(), &ArenaStanding::endScore);
+        std::ranges::stable_sort(grade, std::greater(), &SeasonStanding::endScore);
         for (size_t n = 0; n < grade.size() / 10; ++n) {
             grade[n]->grade = std::max(grade[n]->grade - 1, BEST);
-            ArenaStanding& last = *grade[grade.size() - 1 - n];
+            SeasonStanding& last = *grade[grade.size() - 1 - n];
             last.grade = std::min(last.grade + 1, LAST);
         }
     }
-    for (ArenaStanding& one : all) {
+    for (SeasonStanding& one : all) {
         one.before += one.gain;
         one.carried = one.endScore() / 2;
     }
@@ -76,9 +76,9 @@ int64_t stageReached(Server& server, int place, int64_t time) {
     return stageReached(seedOf(server), place, std::max<int64_t>(age, 0));
 }
 
-std::vector<ArenaStanding> arenaSeason(uint64_t seed, int64_t season) {
+std::vector<SeasonStanding> arenaSeason(uint64_t seed, int64_t season) {
     constexpr int64_t OLDER_SEASONS = 3;  // than the world, so that nobody begins with nothing
-    std::vector<ArenaStanding> all(SIMULATED_PLAYERS);
+    std::vector<SeasonStanding> all(SIMULATED_PLAYERS);
     for (int place = 0; place < SIMULATED_PLAYERS; ++place)
         all[size_t(place)].grade = 4 - place * 4 / SIMULATED_PLAYERS;
     for (int64_t now = -OLDER_SEASONS;; ++now) {
@@ -89,10 +89,10 @@ std::vector<ArenaStanding> arenaSeason(uint64_t seed, int64_t season) {
     }
 }
 
-const std::vector<ArenaStanding>& arenaSeason(Server& server, int64_t time) {
+const std::vector<SeasonStanding>& arenaSeason(Server& server, int64_t time) {
     // Profiles ask for one player after the other.
     thread_local std::pair<uint64_t, int64_t> kept{0, -1};
-    thread_local std::vector<ArenaStanding> standings;
+    thread_local std::vector<SeasonStanding> standings;
     const int64_t season = (endOfSeason(time) - endOfSeason(server.population.began())) / (7 * ONE_DAY_SEC);
     const std::pair wanted{seedOf(server), std::max<int64_t>(season, 0)};
     if (std::exchange(kept, wanted) != wanted) standings = arenaSeason(wanted.first, wanted.second);

@@ -17,7 +17,7 @@ int64_t stageReached(Server& server, int place, int64_t time);
 
 // ---- The arena by score, from season to season: zeal comes and goes, the best of a grade rise, the last ones fall
 
-struct ArenaStanding {
+struct SeasonStanding {
     int64_t grade = 4;    // 1 the best
     int64_t carried = 0;  // half of the last season's score
     int64_t gain = 0;     // what this season brings
@@ -26,5 +26,5 @@ struct ArenaStanding {
     int64_t endScore() const { return carried + gain; }
 };
 // By place, in the world's nth season, from 0, or in the season of that moment.
-std::vector<ArenaStanding> arenaSeason(uint64_t seed, int64_t season);
-const std::vector<ArenaStanding>& arenaSeason(Server& server, int64_t time);
+std::vector<SeasonStanding> arenaSeason(uint64_t seed, int64_t season);
+const std::vector<SeasonStanding>& arenaSeason(Server& server, int64_t time);

@@ -9,7 +9,7 @@
 #include "server/world_store.h"
 
 // The day's fights are behind him, so that the last evening's ranking is the season's.
-static void takeArenaStanding(PlayerProfile& one, const ArenaStanding& standing) {
+static void takeArenaStanding(PlayerProfile& one, const SeasonStanding& standing) {
     const int64_t daysLeft = (endOfSeason(serverNow()) - serverNow()) / ONE_DAY_SEC;
     const int64_t gained = standing.gain * (7 - daysLeft) / 7;
     one.grade = standing.grade;

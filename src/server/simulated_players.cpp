@@ -52,8 +52,8 @@ constexpr Means MEANS[]{
     {650,   580,  39,  2,  46,  8,  48,  25, 10,  2},
     {1500,  1100, 59,  4,  99,  10, 67,  40, 30,  2},
     {3100,  1500, 83,  7,  160, 13, 95,  50, 50,  3},
-    {5000,  1900, 98,  10, 190, 17, 100, 65, 70,  4},
-    {10000, 2600, 100, 10, 200, 20, 100, 80, 100, 6}};
+    {5000,  1900, 98,  11, 190, 17, 100, 65, 70,  5},
+    {10000, 2700, 100, 12, 210, 20, 100, 100, 100, 6}};
 // clang-format on
 
 int64_t meansAt(int64_t stage, int64_t Means::*what) {
@@ -85,7 +85,7 @@ void recruitHeroes(PlayerProfile& one, SeededDice& roll) {
         known.erase(chosen);
         const int raised = one.place * 5 / (SIMULATED_PLAYERS - 1);
         hero.DataID += NEXT_STAR * std::min(raised, TOP_STAR - getCardStar(hero.DataID));
-        hero.Level = std::max<int64_t>(meansAt(one.stage, &Means::medalLevel) * roll(85, 115) / 100, 1);
+        hero.Level = std::clamp<int64_t>(meansAt(one.stage, &Means::medalLevel) * roll(85, 115) / 100, 1, CardMaxLevel);
         hero.Advanced = meansAt(one.stage, &Means::advanced);
         hero.SkillLv.fill(1);
         hero.SkillLv[0] = meansAt(one.stage, &Means::skillLevel);

@@ -45,7 +45,8 @@ void ShopOffer::showOn(Node& node) const {
     node.child<Plate>("plate")->show(look.picture, look.quality);
     node.child<Plate>("plate")->setCount(std::to_string(std::max(row.GoodsNumber, 1)));
     node.child<Label>("name")->set(look.name);
-    node.child<Label>("price")->set(isFree() ? FREE : inCurrency(row.CurrencyTybe, std::to_string(row.Value)));
+    node.child<Label>("price")->set(isFree() ? "[jade]免费[/]"
+                                             : inCurrency(row.CurrencyTybe, std::to_string(row.Value)));
 }
 
 void ShopOffer::showInList(Node& cell) const {

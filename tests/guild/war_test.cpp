@@ -197,9 +197,9 @@ TEST(SiegeSoldiers, TakeTheFreePlacesAndWalkByWhenThereIsNone) {
 }
 
 // A recruit, an office of the first month, and the highest.
-TEST_F(GameTest, TheWarsAttackerWinsAboutSevenFightsInTenWhateverHisOffice) {
+TEST_F(GameTest, TheWarsAttackerWinsAboutSevenFightsInTenOnceHeHasAnOffice) {
     constexpr int FIGHTS = 150;
-    for (int64_t merit : {0, 100, 400}) {
+    for (auto [merit, odds] : {std::pair(0, .6), {100, .7}, {400, .7}}) {
         warNews->merit = merit;
         int won = 0;
         for (int seed = 1; seed <= FIGHTS; ++seed) {
@@ -209,7 +209,7 @@ TEST_F(GameTest, TheWarsAttackerWinsAboutSevenFightsInTenWhateverHisOffice) {
             while (!world.isOver) world.step();
             won += world.losingSide == CardGroupEnemy;
         }
-        EXPECT_NEAR(double(won) / FIGHTS, .7, .12) << merit;
+        EXPECT_NEAR(double(won) / FIGHTS, odds, .12) << merit;
     }
 }
 

@@ -139,10 +139,10 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
     EXPECT_EQ(extra["error"], "挑战次数不足");
     EXPECT_EQ(basic().PVPCoin, 50);
     EXPECT_EQ(ask(SYS_BASIC, "getSelfArenaRank"), 0);
-    const size_t rank = extra["rank"];
+    const int64_t before = integer(extra["rank"]) - 1;
     ASSERT_EQ(ask(SYS_BASIC, "getArenaWorldRank"), 0);
-    EXPECT_GT(extra.at(rank - 2)["6"], 100);
-    EXPECT_EQ(extra.at(rank - 1)["6"], 100) << "before his equals";
+    EXPECT_EQ(std::ranges::count_if(extra, [](const Value& row) { return row["6"] > 100; }),
+              std::min<int64_t>(before, 50));
     EXPECT_EQ(ask(SYS_BASIC, "pvpRecord"), 0);
     EXPECT_EQ(extra.size(), 5u);
 

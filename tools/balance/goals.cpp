@@ -1,4 +1,6 @@
 // What the tables must make of a month.
+#include <span>
+
 #include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
 #include "quests/guide/guide_steps.h"
@@ -55,18 +57,38 @@ Miss anHourIsEnough(const Month& month) {
     return {};
 }
 
-// He loses to them now and then and passes them by the week, but a month doesn't bring him to the top.
+Miss fightsAreContests(const Month& month) {
+    constexpr double LEAST_LOST = .15, MOST_LOST = .45;
+    const Day& last = month.days.back();
+    for (auto [mode, won, lost] :
+         {std::tuple("arena", last.arenaWins, last.arenaLosses), {"country war", last.warWins, last.warLosses}})
+        if (const double part = double(lost) / double(won + lost); !(part >= LEAST_LOST && part <= MOST_LOST))
+            return "He loses " + percent(part) + " of his fights here: " + mode + ".";
+    return {};
+}
+
+// He passes them by the week, but a month doesn't bring him to the top.
 Miss othersAreRivals(const Month& month) {
-    constexpr double LEAST_LOST = .1, MOST_LOST = .45;
     constexpr int64_t TOP = 10;
     const Day &early = month.days[6], &late = month.days[27];  // the first Sunday and the fourth
-    const double lost = double(late.arenaLosses) / double(late.arenaWins + late.arenaLosses);
-    if (!(lost >= LEAST_LOST && lost <= MOST_LOST)) return "He loses " + percent(lost) + " of his fights in the arena.";
     for (auto [list, rank] :
-         {std::pair("stages", &Day::stageRank), {"arena", &Day::arenaRank}, {"world boss", &Day::bossRank}})
+         {std::pair("stages", &Day::stageRank), {"strength", &Day::strengthRank}, {"world boss", &Day::bossRank}})
         if (late.*rank <= TOP || late.*rank >= early.*rank)
             return "Three weeks take him from rank " + std::to_string(early.*rank) + " to " +
                    std::to_string(late.*rank) + " here: " + list + ".";
+    return {};
+}
+
+// Whoever has been here for a season finds somebody ahead of him on most evenings, and passes somebody every other day.
+Miss rivalsLast(const Month& month) {
+    constexpr size_t SEASON = 7;
+    const std::span days = std::span(month.days).subspan(SEASON);
+    if (auto alone = std::ranges::find(days, 1, &Day::strengthRank); alone != days.end())
+        return "Nobody is stronger than he on day " + std::to_string(alone->number) + ".";
+    const double first = double(std::ranges::count(days, 1, &Day::arenaRank)) / double(days.size());
+    if (first > .25) return "He is the first of his grade in the arena on " + percent(first) + " of the days.";
+    const double idle = double(std::ranges::count(days, 0, &Day::passed)) / double(days.size());
+    if (idle > .25) return "He passes nobody on " + percent(idle) + " of the days.";
     return {};
 }
 
@@ -154,9 +176,11 @@ double townsPart(const Month& month, size_t week, size_t currency) {
 }
 
 std::vector<std::string> missedGoals(const Month& month) {
-    std::vector goals{anHourIsEnough, curveHolds, everyDayBringsProgress, everyDayBringsSomethingNew,
-                      raisingLastsTwoMonths};
-    if (month.days.size() >= MONTH) goals.insert(goals.end(), {othersAreRivals, currenciesFlow, nothingNeedsAPurchase});
+    std::vector goals{anHourIsEnough, curveHolds, everyDayBringsProgress, everyDayBringsSomethingNew};
+    if (month.days.size() >= MONTH)
+        goals.insert(goals.end(),
+                     {fightsAreContests, rivalsLast, othersAreRivals, currenciesFlow, nothingNeedsAPurchase});
+    if (month.days.size() > MONTH) goals = {fightsAreContests, rivalsLast, raisingLastsTwoMonths};
     // The climbs don't reckon with what the town pays.
     if (month.town == Town::LIVED_IN) goals = {eventsAreWithinReach};
     if (month.town == Town::RAIDED) goals = {townBringsLittle};

@@ -3,7 +3,8 @@
 // `town` lets him live there as well, `raid` only take what the main screen can use. With pays=0 he leaves his pocket
 // money alone, and must get everywhere all the same.
 // It prints a line a day, then his climbs, his march, and the sources and uses of each currency. It fails with a
-// sentence for each goal that the tables miss (goals.cpp).
+// sentence for each goal that the tables miss (goals.cpp). With days=91 only the other players count: they must still
+// be rivals.
 #include <iostream>
 
 #include "engine/fault.h"
@@ -25,18 +26,18 @@ std::string amount(double value) {
 }
 
 void printHead() {
-    printf("%46s %-24s %8s gained/spent\n", "", "ranks", "arena");
-    printf("day minutes stage  best returns strength tower stage arena  boss   war won/lost");
+    printf("%39s %-43s %8s %8s gained/spent\n", "", "ranks", "arena", "war");
+    printf("day minutes stage  best returns tower strength    rank passed stage arena  boss   war won/lost won/lost");
     for (size_t i = 0; i < MAIN_CURRENCIES; ++i) printf(" %12s", currencies()[i].name);
     printf("\n");
 }
 
 void printDay(const Day& day) {
-    printf("%3d %7.0f %5ld %5ld %7ld %8ld %5ld", day.number, day.played / 60, day.stage, day.bestStage, day.returns,
-           day.strength, day.towerFloor);
+    printf("%3d %7.0f %5ld %5ld %7ld %5ld %8ld %7ld %6ld", day.number, day.played / 60, day.stage, day.bestStage,
+           day.returns, day.towerFloor, day.strength, day.strengthRank, day.passed);
     for (int64_t rank : {day.stageRank, day.arenaRank, day.bossRank, day.warRank})
         printf(" %5s", rank ? std::to_string(rank).c_str() : "-");
-    printf(" %4ld/%-3ld", day.arenaWins, day.arenaLosses);
+    printf(" %4ld/%-3ld %4ld/%-3ld", day.arenaWins, day.arenaLosses, day.warWins, day.warLosses);
     for (size_t i = 0; i < MAIN_CURRENCIES; ++i) {
         const auto& [gained, spent] = day.ledger.accounts[i];
         printf(" %12s", (amount(gained.sum()) + "/" + amount(spent.sum())).c_str());

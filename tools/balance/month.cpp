@@ -69,13 +69,33 @@ const Day& Month::playDay() {
     day.returns = basic.ReviveCount;
     day.strength = player.strength();
     day.towerFloor = player.flags(COOL_TOWER_BEST)[0];
-    day.stageRank = player.rankBy(&PlayerProfile::stage);
-    day.arenaRank = player.rankBy(&PlayerProfile::score);
+    compareWithOthers(day);
+    player.errand = "arena";
+    day.arenaRank = integer(field(player.ask(SYS_BASIC, "getSelfArenaRank"), "rank"));
     day.arenaWins = basic.ArenaWins;
     day.arenaLosses = basic.ArenaLoses;
+    day.warWins = player.victories["country war"];
+    day.warLosses = player.fights["country war"] - day.warWins;
     day.ledger = std::exchange(player.ledger, {});
     ledger.add(day.ledger);
     return days.emplace_back(std::move(day));
+}
+
+void Month::compareWithOthers(Day& day) {
+    const auto before = std::exchange(ahead, {});
+    auto rankBy = [&](int64_t PlayerProfile::*value, int board) {
+        int64_t rank = 1;
+        for (const ProfilePtr& one : player.ranking(value)) {
+            if (one->id == player.records().id) break;
+            ahead.emplace(board, one->id);
+            ++rank;
+        }
+        return rank;
+    };
+    day.strengthRank = rankBy(&PlayerProfile::strength, 1);
+    day.stageRank = rankBy(&PlayerProfile::stage, 2);
+    rankBy(&PlayerProfile::score, 3);
+    day.passed = std::ranges::count_if(before, [&](auto& one) { return !ahead.contains(one); });
 }
 
 // The stage run stands still during other fights, so it gets the time that they leave.

@@ -11,10 +11,11 @@ constexpr int MONTH = 30;
 struct Day {
     int number = 0;
     int64_t stage = 0, bestStage = 0, returns = 0, strength = 0, towerFloor = 0;
-    int64_t stageRank = 0, arenaRank = 0, bossRank = 0, warRank = 0;
-    int64_t arenaWins = 0, arenaLosses = 0;  // since his first day
-    double played = 0;                       // seconds of this one
-    std::vector<std::string> news;           // what he has for the first time
+    int64_t stageRank = 0, strengthRank = 0, arenaRank = 0, bossRank = 0, warRank = 0;  // in the arena of his grade
+    int64_t passed = 0;  // who were ahead in strength, stages or the arena last evening, and aren't now
+    int64_t arenaWins = 0, arenaLosses = 0, warWins = 0, warLosses = 0;  // since his first day
+    double played = 0;                                                   // seconds of this one
+    std::vector<std::string> news;                                       // what he has for the first time
     Ledger ledger;
     Ledger town;  // what of it he has from there
 };
@@ -39,9 +40,11 @@ private:
     void visit(Day& day, double begins);
     void runErrands();
     void raid(Day& day, double begins);
+    void compareWithOthers(Day& day);
 
     const bool pays;
     std::set<std::string> known;
+    std::set<std::pair<int, int64_t>> ahead;  // by board, the players before him last evening
 };
 
 // ---- goals.cpp
@@ -49,5 +52,6 @@ constexpr size_t WEEK = 7, TOWN_CURRENCIES = 3;  // the first ones, which the to
 // What it brings in a week, from 0, as a part of what the main screen has brought a week until then: medals come in
 // bursts, with the returns.
 double townsPart(const Month& month, size_t week, size_t currency);
-// A sentence for each goal that is missed. Those that take a whole month count only after one.
+// A sentence for each goal that is missed. Those that take a whole month count only after one. Of a longer time it only
+// counts that others are still his rivals.
 std::vector<std::string> missedGoals(const Month& month);

@@ -56,8 +56,8 @@ std::vector<const CardRecord*> Player::march() const {
 int64_t Player::stage() const { return basic().MaxMap - STAGE_KEY; }
 int64_t Player::bestStage() const { return basic().HistoryMaxMap - STAGE_KEY; }
 
-int64_t Player::rankBy(int64_t PlayerProfile::*value) {
-    return rankIn(server.population.ranking(value, self), self.id);
+std::vector<ProfilePtr> Player::ranking(int64_t PlayerProfile::*value) {
+    return server.population.ranking(value, self);
 }
 
 // ---- Operations
@@ -118,6 +118,7 @@ bool Player::fight(GameScene& world) {
     }
     world.checkNextRound = nullptr;
     pass((world.time + between) / world.rate);
+    ++fights[errand];
     victories[errand] += loser == CardGroupEnemy;
     return loser == CardGroupEnemy;
 }

@@ -24,7 +24,7 @@ public:
     int64_t stage() const;
     int64_t bestStage() const;
     int64_t strength() const { return self.armies.read(ArmyType_Normal)->fightStrenth; }
-    int64_t rankBy(int64_t PlayerProfile::*value);
+    std::vector<ProfilePtr> ranking(int64_t PlayerProfile::*value);
 
     // ---- Operations. What they bring and cost is entered under the errand that he is on.
     Ledger ledger;
@@ -48,7 +48,7 @@ public:
     void renewClient() const;
     // Fights the world's next round, and lets its time pass at the world's rate. True if he has won.
     bool fight(GameScene& world);
-    std::map<std::string, int> victories;  // by errand
+    std::map<std::string, int> fights, victories;  // by errand
 
 private:
     int64_t send(SystemId system, const std::string& operation, const Value& arguments);

@@ -60,7 +60,7 @@ void getSelfArenaRank(Request& request) {
 // One of those who are nearly as strong as he, and near in score. A real player has to have fought here.
 ProfilePtr anyRival(Server& server, const ServerPlayer& player, int64_t butNot, bool simulatedOnly = false) {
     constexpr int64_t AS_STRONG = 40, NEAREST = 20;
-    constexpr double NEARLY = .85;
+    constexpr double NEARLY = .92;
     auto rivals = server.population.ranking(&PlayerProfile::strength, player);
     std::erase_if(rivals, [&](const ProfilePtr& one) {
         return one->id == player.id || one->id == butNot ||
@@ -187,7 +187,7 @@ void endSeason(Server& server, ServerPlayer& player) {
     };
     for (const ProfilePtr& one : server.population.real())
         if (one->id != player.id) meet(one->grade, one->score);
-    for (const ArenaStanding& one : arenaSeason(server, season->EndTime)) meet(one.grade, one.endScore());
+    for (const SeasonStanding& one : arenaSeason(server, season->EndTime)) meet(one.grade, one.endScore());
     sendRewards(
         player, "竞技场赛季奖励",
         dateText(season->EndTime, "%-m月%-d日结束的赛季中，主公名列第") + std::to_string(rank) + "，特发奖励，请查收。",

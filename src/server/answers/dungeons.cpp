@@ -4,6 +4,7 @@
 #include "modes/campaign/campaign_keys.h"
 #include "profile/army_record.h"
 #include "server/answers.h"
+#include "server/answers/lessons.h"
 #include "server/answers/welfare.h"
 #include "server/fights.h"
 #include "server/line_ups.h"
