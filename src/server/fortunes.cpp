@@ -18,7 +18,7 @@ int64_t lastAdvance(uint64_t seed, int place, int64_t day) {
 // Most fight now and then, and a few of each grade as often as a player who comes twice a day. After some seasons it is
 // others. The stronger win a little more.
 int64_t gainOfSeason(uint64_t seed, int place, int64_t season) {
-    constexpr double IDLE = 30, ARDENT = 900;
+    constexpr double IDLE = 30, ARDENT = 1250;
     constexpr int64_t LASTS = 2;
     const double zeal = std::pow(luckOf(seed, place, LUCK_IN_ARENA, (season + 100 + place) / LASTS), 4);
     const double form = .7 + .3 * luckOf(seed, place, LUCK_IN_ARENA, -season - 100);
