@@ -76,6 +76,7 @@ public:
         on("QVMenu0203_03", [this] { buy(MANY); });
         fill(handleBuyMoneyCallBack, &BuyMoneyView::bought);
         child("top")->child("toggle")->visible = bool(gui01_Table->gameLayer);  // its menu leads through the town
+        watch(GetBasicInfo());
         repeatEvery(1, &BuyMoneyView::refresh);  // the day may turn while the dialog is open
         showHistory();
     }
