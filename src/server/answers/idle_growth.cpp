@@ -150,7 +150,7 @@ void march(Request& request, int64_t away) {
     }
     request.extra["addedMap"] = end - stage;
     request.extra["addedMoney"] = money;
-    request.extra["tooHard"] = strongest < limit ? strongest + 1 : 0;
+    request.extra["tooHard"] = strongest < limit ? std::max(strongest + 1, stage) : 0;
 }
 
 // Comes by itself after each login.
