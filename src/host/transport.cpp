@@ -1,6 +1,6 @@
 #include "host/transport.h"
 
-#include <asio.hpp>
+#include <boost/asio.hpp>
 #include <future>
 #include <mutex>
 #include <thread>
@@ -9,7 +9,9 @@
 #include "host/main_thread.h"
 #include "host/message.h"
 
+namespace asio = boost::asio;
 using asio::ip::tcp;
+using boost::system::error_code;
 
 namespace {
 // The thread on which all sockets live. It ends with the program; what is posted to it afterwards is never run.
@@ -105,7 +107,7 @@ constexpr std::chrono::seconds LAST_WORDS{10}, FAREWELL{2};
 class Socket : public std::enable_shared_from_this<Socket> {
 public:
     Socket(tcp::socket opened, Links::End end, size_t longest) : longest(longest), socket(std::move(opened)), end(end) {
-        std::error_code error;
+        error_code error;
         auto local = socket.local_endpoint(error), remote = socket.remote_endpoint(error);
         ports = {local.port(), remote.port()};
         if (end == Links::ACCEPTING) std::swap(ports.first, ports.second);
@@ -116,7 +118,7 @@ public:
     // Reads one message after the other until the connection ends.
     void read() {
         auto self = shared_from_this();
-        asio::async_read(socket, asio::buffer(size), [self](std::error_code error, size_t got) {
+        asio::async_read(socket, asio::buffer(size), [self](error_code error, size_t got) {
             if (error) return self->ended(got ? "cut off" : "");
             size_t length = 0;
             for (unsigned char byte : self->size) length = length << 8 | byte;
@@ -124,7 +126,7 @@ public:
                 return self->ended("longer than " + std::to_string(self->longest >> 10) + " KiB");
             // The body grows as it arrives: its length is only a promise.
             asio::async_read(self->socket, asio::dynamic_buffer(self->body), asio::transfer_exactly(length),
-                             [self](std::error_code error, size_t) { error ? self->ended("cut off") : self->take(); });
+                             [self](error_code error, size_t) { error ? self->ended("cut off") : self->take(); });
         });
     }
 
@@ -139,12 +141,12 @@ public:
 
     // The other end reads what was written, then the end of it, and closes in its turn.
     void finish() {
-        std::error_code error;
+        error_code error;
         if (!socket.is_open()) return;
         if (!hasWritten) return ended("");  // there is nothing to be read: strangers who come in crowds go at once
         finishing = true;
         farewell.expires_after(outgoing.empty() ? FAREWELL : LAST_WORDS);
-        farewell.async_wait([self = shared_from_this()](std::error_code stopped) {
+        farewell.async_wait([self = shared_from_this()](error_code stopped) {
             if (!stopped) self->ended("");
         });
         if (outgoing.empty()) socket.shutdown(tcp::socket::shutdown_send, error);
@@ -174,7 +176,7 @@ private:
     }
     void writeNext() {
         asio::async_write(socket, asio::buffer(outgoing.front()),
-                          [self = shared_from_this()](std::error_code error, size_t) {
+                          [self = shared_from_this()](error_code error, size_t) {
                               if (error) return;  // the reading side reports it
                               self->unread -= self->outgoing.front().size();
                               self->outgoing.pop_front();
@@ -253,7 +255,7 @@ void Socket::deliver(Value message) {
 
 void Socket::ended(const std::string& fault) {
     if (!socket.is_open()) return;
-    std::error_code error;
+    error_code error;
     socket.close(error);
     farewell.cancel();
     lane.post([owner = owner, fault] {
@@ -287,7 +289,7 @@ public:
     int port() const override { return number; }
 
     void accept() {
-        acceptor.async_accept([self = shared_from_this()](std::error_code error, tcp::socket socket) {
+        acceptor.async_accept([self = shared_from_this()](error_code error, tcp::socket socket) {
             if (!self->acceptor.is_open()) return;
             if (error) return self->acceptLater(error);
             self->failing = false;
@@ -304,7 +306,7 @@ public:
         links().listening(number, false);
         std::promise<void> closed;
         asio::post(network(), [&] {
-            std::error_code error;
+            error_code error;
             acceptor.close(error);
             closed.set_value();
         });
@@ -313,11 +315,11 @@ public:
 
 private:
     // Descriptors that have run out come back when connections end.
-    void acceptLater(std::error_code error) {
+    void acceptLater(error_code error) {
         if (!std::exchange(failing, true))
             postToMain([error] { force_print("connections have to wait: %s", error.message().c_str()); });
         pause.expires_after(std::chrono::milliseconds(100));
-        pause.async_wait([self = shared_from_this()](std::error_code) { self->accept(); });
+        pause.async_wait([self = shared_from_this()](error_code) { self->accept(); });
     }
 
     tcp::acceptor acceptor;
@@ -343,15 +345,13 @@ std::shared_ptr<void> connectTo(const std::string& host, int port,
         if (stillWanted.lock()) done(std::move(connection));
     };
     auto attempt = std::make_shared<Attempt>();
-    attempt->resolver.async_resolve(
-        host, std::to_string(port), [attempt, finished](std::error_code error, auto places) {
+    attempt->resolver.async_resolve(host, std::to_string(port), [attempt, finished](error_code error, auto places) {
+        if (error) return postToMain([finished] { finished(nullptr); });
+        asio::async_connect(attempt->socket, places, [attempt, finished](error_code error, const tcp::endpoint&) {
             if (error) return postToMain([finished] { finished(nullptr); });
-            asio::async_connect(attempt->socket, places,
-                                [attempt, finished](std::error_code error, const tcp::endpoint&) {
-                                    if (error) return postToMain([finished] { finished(nullptr); });
-                                    open(std::move(attempt->socket), Links::CONNECTING, LONGEST_MESSAGE, finished);
-                                });
+            open(std::move(attempt->socket), Links::CONNECTING, LONGEST_MESSAGE, finished);
         });
+    });
     return wanted;
 }
 
@@ -362,7 +362,7 @@ std::shared_ptr<Listener> listenOn(const std::string& address, int port,
                                                       std::move(accepted), longest);
         listener->accept();
         return {listener.get(), [listener](Listener*) { listener->stop(); }};
-    } catch (const std::system_error& error) {
+    } catch (const boost::system::system_error& error) {
         force_print("can't listen on %s:%d: %s", address.c_str(), port, error.what());
         return nullptr;
     }
