@@ -11,7 +11,7 @@ StaticTables Repository;
 
 namespace {
 
-std::vector<std::string> split(std::string_view text, char by) {
+std::vector<std::string> partsOf(std::string_view text, char by) {
     std::vector<std::string> parts;
     for (size_t from = 0;;) {
         size_t to = text.find(by, from);
@@ -139,7 +139,7 @@ bool TableBase::read(std::string_view content, const std::string& fileName) {
         if (line.ends_with('\r')) line.remove_suffix(1);
         if (line.find_first_not_of(" \t") == line.npos || line[0] == '#') continue;
         std::string place = fileName + ":" + std::to_string(number);
-        auto cells = split(line, '\t');
+        auto cells = partsOf(line, '\t');
         if (cells[0] == columns[0].name || cells[0].starts_with(columns[0].name + "="))
             block = readHeader(cells, place);
         else if (block.heads.empty())
@@ -293,7 +293,7 @@ TableBase::Found TableBase::follow(int64_t id, std::string_view path) const {
     });
     if (dot == path.size() || !found.cell) return found;
     int64_t next = int64_t(whole(valueAt(*found.cell, found.position)));
-    for (const std::string& table : split(first->refers, ' '))
+    for (const std::string& table : partsOf(first->refers, ' '))
         if (const TableBase* target = Repository.named(table); target && target->has(next))
             return target->follow(next, path.substr(dot + 1));
     return {};

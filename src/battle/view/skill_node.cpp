@@ -10,7 +10,7 @@ constexpr double AHEAD = 34;         // of a charging caster, so that he is seen
 constexpr double UNDERFOOT = 40;     // a field lies below those who stand up to so much further back
 constexpr double WHOLE_VIEW = 2.2;   // size of what stands in the middle of the view
 constexpr double BELOW_MIDDLE = 60;  // where its ground is
-constexpr double FADING = 0.2;
+constexpr double FADES_FOR = 0.2;
 constexpr double BEAM_SECONDS = 0.6;  // it strikes at once, however long its caster is bound by it
 
 bool isDrawnAbove(SkillMode mode) {
@@ -42,7 +42,7 @@ SkillNode::SkillNode(std::shared_ptr<const Skill> shown) : skill(std::move(shown
 
 void SkillNode::fadeAway() {
     if (figure && !standsOnGround) figure->remove();  // it has struck
-    run(sequence({fadeTo(FADING, 0), removeSelf()}));
+    run(sequence({fadeTo(FADES_FOR, 0), removeSelf()}));
 }
 
 // The rules move a skill at the height at which it was launched. What is seen goes from there to its target's body.

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double INTERVAL = 0.1, FLIGHT = 0.5, HEIGHT = 31, SPREAD = 21;
+constexpr double INTERVAL = 0.1, FLIGHT = 0.5, THROWN_UP = 31, SPREAD = 21;
 constexpr double COIN_RESTS = 0.4, COIN_SPEED = 360, ITEM_RESTS = 11. / 6, TIP_AFTER = 7. / 6;
 
 // Above the scene, since the way may lead out of the fight, and below its windows.
@@ -17,7 +17,7 @@ void throwIcon(BattleView& view, const Card& fallen, int number, const std::shar
     icon->position = view.scenePlace(fallen) + Vec2{0, SkillHitPosY};
     icon->visible = false;
     const Vec2 way{double(MathRandom(-100, 100)) / 100 * SPREAD, -SkillHitPosY};
-    std::vector<ActionPtr> steps{delay(INTERVAL * number), show(), jumpBy(FLIGHT, way, HEIGHT)};
+    std::vector<ActionPtr> steps{delay(INTERVAL * number), show(), jumpBy(FLIGHT, way, THROWN_UP)};
     steps.insert(steps.end(), afterwards.begin(), afterwards.end());
     steps.push_back(removeSelf());
     icon->run(sequence(steps));
