@@ -32,12 +32,11 @@ private:
     std::vector<int> counted;
 };
 
-// The level that the stage gives to its monsters, or -1 where fights have none.
+// Only stages and guard bosses give their monsters a level; -1 stands for none.
 int stageLevel(const GameScene& world, const CardEntry& monster) {
-    if (world.isCampaign()) return monster.Level;
-    if (world.combatType == CombatTypeMap) return stageMission(world.currRound)->StatsLv;
-    if (world.combatType == CombatTypeDekaron) return Repository.Dekaron[world.MissionID]->StatsLv;
-    return -1;
+    const bool givesLevels =
+        world.isCampaign() || world.combatType == CombatTypeMap || world.combatType == CombatTypeDekaron;
+    return givesLevels ? monster.Level : -1;
 }
 
 }  // namespace
