@@ -16,10 +16,12 @@ static void showMarqueeByPriority() {
 }
 
 static void gui0120Init(MovingNotice& notice) {
-    constexpr double SPEED = 60, FONT = 11;
+    constexpr double SPEED = 60, FONT = 11, TO_LOWER_CAVE = 242;
     auto layer = director().scene()->add(loadLayout("QVGui01.20"), Z_MESSAGES - 1);
     gui0120Table = {layer, notice.priLv};
     showMarqueeByPriority();
+    // Beneath the town it leaves the first cave's buttons free.
+    layer->every(0, [layer = layer.get()] { layer->position.y = gui01_Table->chestFlag ? -TO_LOWER_CAVE : 0; });
 
     auto strip = layer->child("strip");
     auto line = strip->add(make<Node>());
