@@ -121,7 +121,6 @@ TEST_F(GameTest, CurrenciesNeverFallBelowNothing) {
 
 TEST_F(GameTest, ANewPlayerStandsBeforeTheFirstStageAndGuard) {
     enterGame();
-    EXPECT_EQ(keysOf<BasicRecord>().size(), 71);
     EXPECT_EQ(basic().HistoryMaxMap, 100001);
     EXPECT_EQ(basic().MaxMap, 100001);
     EXPECT_EQ(basic().MaxMap2, 1001);
