@@ -11,5 +11,3 @@ constexpr int64_t FIRST_SIMULATED_ID = 80000000;
 std::vector<std::string> simulatedNames(uint64_t seed);
 // All of a profile but its name, on a day of the world, counted from 0. `dayBegan` is that day's first moment.
 PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t dayBegan);
-// His score in the arena on the game day of that moment.
-int64_t simulatedScore(int place, int64_t time);
