@@ -68,27 +68,29 @@ void refreshEnsignPanel() { refreshEnsignButton(*SMGui01_Table->gameLayer->child
 
 // ---- Gains of the fight
 
-std::optional<Vec2> getTempIconSpritePoint() {
-    for (int tab : {TAB_HEROES, TAB_HANGUP})
-        if (auto layer = openedTab(tab)) return layer->child("coin")->boundsInScene().centre();
-    return {};
+// The open tab that shows what the player holds of it; none if another one is open.
+static NodePtr tabWithPurse() {
+    const NodePtr heroes = openedTab(TAB_HEROES);
+    return heroes ? heroes : openedTab(TAB_HANGUP);
 }
 
-// These come with every kill, so those that have faded wait hidden for the next amount.
+std::optional<Vec2> getTempIconSpritePoint() {
+    const NodePtr tab = tabWithPurse();
+    return tab ? std::optional(tab->child("coin")->boundsInScene().centre()) : std::nullopt;
+}
+
+// These come with every kill, so those that have faded wait hidden for the next amount. They begin behind the total.
 void SMGui01DropIconAnimation(const std::string& amount) {
-    std::optional<Vec2> purse;
-    for (int tab : {TAB_HEROES, TAB_HANGUP})
-        if (auto layer = openedTab(tab)) {
-            auto total = layer->child<Label>("total");
-            purse = total->toScene().apply({std::min(total->measure().w, total->box.w) + 3, 0});
-        }
-    if (!purse || !SMGui01_Table->gameLayer) return;
+    const NodePtr tab = tabWithPurse();
+    if (!tab || !SMGui01_Table->gameLayer) return;
+    const auto total = tab->child<Label>("total");
+    const Vec2 end{std::min(total->measure().w, total->box.w) + 3, total->size.h / 2};
     auto pool = SMGui01_Table->gameLayer->child("gains");
     auto idle = std::ranges::find(pool->children(), false, [](auto& text) { return text->visible; });
     auto text =
         idle == pool->children().end() ? pool->add(loadLayout("SMGui01.15")) : std::static_pointer_cast<Layout>(*idle);
     text->visible = true;
-    text->position = pool->toLocal(*purse);
+    text->position = pool->toLocal(total->toScene().apply(end));
     text->child<Label>("amount")->set(amount);
     text->play("Timeline1", [text = text.get()] { text->visible = false; });
 }
