@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/rules/animation_names.h"
+#include "battle/sides.h"
 #include "battle/view/battle_view.h"
 #include "battle/view/card_node.h"
 #include "battle/view/card_numbers.h"
@@ -84,6 +85,29 @@ TEST(BattleView, SidesOfAnySizeStandOnTheGroundAndShowTheirHeads) {
                 const Vec2 apart = seen(one) - seen(other);
                 EXPECT_GE(std::abs(apart.x), std::abs(apart.y) > 45 ? 20 : 50)
                     << seed << ": " << one->ID << " " << other->ID;
+            }
+        }
+    }
+}
+
+TEST(BattleView, SoldiersOfTheWarHideNeitherEachOtherNorTheirHeroes) {
+    loadRepository();
+    GameScene world(CombatTypeCountryWar);
+    const Sides armies = resetCombatData(world);
+    world.setSides(armies.friends, armies.enemies);
+    world.cwfixPosId();
+    Staging staging;
+    for (int moment : {0, 4, 8, 12, 16}) {
+        while (world.time < moment) world.step();
+        for (int frame = 0; frame < 100; ++frame) staging.update(world, .02);
+        auto seen = [&](const Card* card) { return Vec2{card->posX, card->groundY()} + staging.shift(*card); };
+        for (const Card* soldier : world.cards) {
+            if (!standsInRanks(*soldier) || !soldier->isStanding()) continue;
+            for (const Card* other : world.cards) {
+                if (other == soldier || other->group != soldier->group || !other->isStanding()) continue;
+                const Vec2 behind = seen(other) - seen(soldier);
+                if (std::abs(behind.x) < 19 && behind.y >= 0)
+                    EXPECT_GT(behind.y, 20) << moment << " s: " << soldier->ID << " " << other->ID;
             }
         }
     }

@@ -327,7 +327,7 @@ void BattleView::State::showNumber(const Cue& cue) {
 void BattleView::State::showSidesNumber(const Cue& cue) {
     if (cue.amount > 0) return;
     const size_t side = size_t(cue.card->group);
-    const Vec2 place{screen().x + shown.w * (side == CardGroupFriend ? .3 : .7), shown.y + shown.h * .73};
+    const Vec2 place{screen().x + shown.w * (side == CardGroupFriend ? .3 : .7), shown.y + shown.h * .745};
     numbers->showTip(place, cue.amount, 0, screen(), &world.currentCards[side]);
 }
 

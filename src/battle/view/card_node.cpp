@@ -17,10 +17,9 @@ constexpr double WAIST = 90;        // in the figure's own points
 constexpr double SHADOWED = 0.425;  // the size of figure for which the shadow is drawn
 constexpr double FADING = 1.5;      // seconds, of what a fallen one leaves on the ground
 constexpr double TUMBLE = 55, RUSH_SPEED = 200;
-constexpr double NEAR_Y = 290, FAR_Y = 400, FAR_SIZE = 0.86;  // who stands further back is smaller
-constexpr double WAR_HERO_SIZE = 0.78;                        // so that twelve of them leave the armies in sight
-constexpr double RIM = 3.4;                                   // around an enemy, in the figure's own points
+constexpr double RIM = 3.4;  // around an enemy, in the figure's own points
 constexpr double WHITE_SECONDS = 0.06, RECOIL = 6, LEAN = 10, RECOIL_SECONDS = 0.15;  // of who is hit
+constexpr double WAR_CALM = 0.7;                                                      // from one such hit to the next
 constexpr double HEALTH_SECONDS = 2.1, HEALTH_FADE = 0.9;
 
 const NameId DUNGEON_EFFECTS("DiXia");
@@ -179,17 +178,15 @@ void CardNode::show(double part, Vec2 shift) {
     body->visible = shadow->visible = behind->visible = !card.hidden;
     position = placeBetween(card.before, card.position(), part) + Vec2{0, card.posZ} + offsetOf(card) + shift;
     const double ground = card.groundY() + shift.y;
-    z = int(MaxZorder - ground - (standsInRanks(card) ? WORLD_HEIGHT : 0));
+    z = int(MaxZorder - ground);
     dress();
     follow();
     figure->pace = ownPace();
 
-    const double depth = card.world->combatType == CombatTypeCountryWar && !card.isSoldier()
-                             ? WAR_HERO_SIZE
-                             : 1 - (1 - FAR_SIZE) * std::clamp((ground - NEAR_Y) / (FAR_Y - NEAR_Y), 0., 1.);
-    height = HEAD * figureScale(card) * card.Scale * depth;
+    const double own = figureScale(card) * card.Scale * sizeAt(card, ground);
+    height = HEAD * own;
     if (health) health->position = head();
-    const double size = figureScale(card) * card.Scale * scaleAnimaScale * depth;
+    const double size = own * scaleAnimaScale;
     const double facing = card.group == CardGroupFriend ? 1 : -1;
     const Vec2 shaken = spCardEffect->playing().empty() ? Vec2{} : spCardEffect->slot("Position");
     body->scale = {size * facing, size};
@@ -322,7 +319,9 @@ void CardNode::play(const Cue& cue) {
     switch (cue.kind) {
         case Cue::Number:
             healthShown = HEALTH_SECONDS;
-            if (cue.amount < 0) sinceWound = 0;
+            // Armies strike without a pause, and a hero who stayed white would be lost to sight.
+            if (cue.amount < 0 && (card.world->combatType != CombatTypeCountryWar || sinceWound > WAR_CALM))
+                sinceWound = 0;
             return;
         case Cue::Effect:
             showEffect(front, cue);

@@ -8,12 +8,17 @@ constexpr double FIGURE_SCALES[] = {.62, .62, .62, .58, .53, .47}, CROWDED_SCALE
 // below the buttons. Neighbours in a rank differ in depth too, and the back rank stands further to the right, so that
 // nobody has another right behind him.
 constexpr double FRONT_RANK = 296, HEADROOM = 457, HEIGHT = 162, STAGGER = 14, ASIDE = 13;
-constexpr struct { double nearest, farthest, widest; } WAR_LANES{62, 192, 34};
+// In the war each army's soldiers form five rows, the closer to each other the further back. Heroes stand on the ground
+// between two rows, so that the one before them hides no more than their shins.
+constexpr int WAR_ROWS = 5, HEROES_ROWS[] = {0, 2, 1, 3};
+constexpr double WAR_NEAREST = 51, WAR_STEP = 45, FORESHORTENING = 2, BEHIND_ROW = .65, ROW_ASIDE = 5;
+// Who stands further back is smaller. Soldiers are smaller than heroes, of whom the war has twelve.
+constexpr double NEAR_Y = 290, FAR_Y = 400, FAR_SIZE = .86, WAR_SIZE = .84;
 // What each keeps free beside himself, in his figure's own points: of those whose depth differs by less than `LEVEL`,
-// and of all others, whose faces he would hide. Heroes of the war do with less, so that their armies fit the view.
-constexpr double ELBOW_ROOM = 128, FACE_ROOM = 58, LEVEL = 46, WAR_ROOM = 58;
-constexpr double RANKS_X = 17, RANKS_Y = 15;  // of soldiers
-constexpr double CAMP_LANE = 392;             // behind everybody
+// and of all others, whose faces he would hide. In the war heroes do with less, and soldiers mind only their own row,
+// so that the armies fit the view.
+constexpr double ELBOW_ROOM = 128, FACE_ROOM = 58, LEVEL = 46, WAR_ROOM = 58, SOLDIERS_ROOM = 20;
+constexpr double CAMP_LANE = 392;  // behind everybody
 // Who shoots from further than a sword reaches is seen nearer by this part of the rest, so that both sides fit the
 // view.
 constexpr double SWORD_REACH = 80, NEARER = .5;
@@ -21,7 +26,6 @@ constexpr double STEPPING = 4;  // the part of his way that a figure makes in a 
 constexpr double FALLING = .6;  // seconds
 
 bool isWar(const GameScene& world) { return world.combatType == CombatTypeCountryWar; }
-bool hasLane(const Card& card) { return !card.isbasecamp && !standsInRanks(card); }
 
 double laneInRanks(const Card& card, int rank, int comrades) {
     const double back = HEADROOM - HEIGHT * figureScale(card);
@@ -31,12 +35,7 @@ double laneInRanks(const Card& card, int rank, int comrades) {
     return rank % 2 ? back - inwards : FRONT_RANK + inwards;
 }
 
-double warLane(int rank, int comrades) {
-    const auto [nearest, farthest, widest] = WAR_LANES;
-    const int nearer = rank / 2 + rank % 2 * ((comrades + 1) / 2);
-    const double width = std::min(widest, (farthest - nearest) / std::max(comrades - 1, 1));
-    return (nearest + farthest) / 2 + (nearer - (comrades - 1) / 2.) * width;
-}
+double warLane(double row) { return WAR_NEAREST + row * (WAR_STEP - row * FORESHORTENING); }
 
 }  // namespace
 
@@ -49,7 +48,14 @@ double figureScale(const Card& card) {
     return FIGURE_SCALES[std::min(most, std::size(FIGURE_SCALES) - 1)];
 }
 
-// The dungeon's figures keep their cells. In the war heroes walk across the field too, but are seen in their lanes.
+double sizeAt(const Card& card, double ground) {
+    const bool war = isWar(*card.world);
+    const double nearest = war ? warLane(0) : NEAR_Y, farthest = war ? warLane(WAR_ROWS - 1) : FAR_Y;
+    const double away = std::clamp((ground - nearest) / (farthest - nearest), 0., 1.);
+    return std::lerp(1, FAR_SIZE, away) * (war ? WAR_SIZE : 1);
+}
+
+// The dungeon's figures keep their cells. In the war they walk across the field too, but are seen in their lanes.
 void Staging::update(const GameScene& world, double seconds) {
     if (world.worldMode != CombatMode) return;
     std::erase_if(seats, [](const Seat& seat) { return seat.card->state == StateDestory; });
@@ -57,27 +63,30 @@ void Staging::update(const GameScene& world, double seconds) {
         if (!std::ranges::count(seats, card, &Seat::card)) seat(world, *card);
     for (Seat& seat : seats) {
         seat.lain = seat.card->isStanding() ? 0 : seat.lain + seconds;
-        if (isWar(world) && hasLane(*seat.card)) seat.shift.y = seat.lane - seat.card->groundY();
+        if (isWar(world)) seat.shift.y = seat.lane - seat.card->groundY();
     }
     for (int side : {CardGroupFriend, CardGroupEnemy}) makeRoom(side, seconds);
 }
 
-// Those of like reach end up level with each other, so they get lanes that lie far apart.
+// Those of like reach end up level with each other, so they get lanes that lie far apart. Soldiers of a kind fill their
+// rows in turn.
 void Staging::seat(const GameScene& world, const Card& card) {
     if (card.isbasecamp) return seats.push_back({&card, {0, CAMP_LANE - card.groundY()}});
-    if (standsInRanks(card)) {
-        // All whose arms reach equally far stop in one line. Every third of them stays in it.
-        const double rank = double(std::lround(card.posY / RANKS_Y) % 3);
-        return seats.push_back({&card, {(card.group == CardGroupFriend ? -rank : rank) * RANKS_X, 0}});
-    }
+    const bool soldier = standsInRanks(card);
+    auto order = [soldier](const Card& one) {
+        return soldier ? std::pair(double(one.ID), one.GID) : std::pair(one.Distance, one.tag);
+    };
     int comrades = 0, rank = 0;
     for (const Card* other : world.cards) {
-        if (other->group != card.group || !hasLane(*other)) continue;
+        if (other->group != card.group || other->isbasecamp || standsInRanks(*other) != soldier) continue;
         ++comrades;
-        rank += std::pair(other->Distance, other->tag) < std::pair(card.Distance, card.tag);
+        rank += order(*other) < order(card);
     }
-    const double lane = isWar(world) ? warLane(rank, comrades) : laneInRanks(card, rank, comrades);
-    const double aside = isWar(world) || comrades == 1 ? 0 : rank % 2 ? ASIDE : -ASIDE;
+    double lane = laneInRanks(card, rank, comrades), aside = comrades == 1 ? 0 : rank % 2 ? ASIDE : -ASIDE;
+    if (isWar(world)) {
+        const double row = soldier ? rank % WAR_ROWS : HEROES_ROWS[size_t(rank) % std::size(HEROES_ROWS)] + BEHIND_ROW;
+        lane = warLane(row), aside = int(row) % 2 ? ROW_ASIDE : -ROW_ASIDE;
+    }
     seats.push_back({&card, {aside, lane - card.groundY()}, lane, aside});
 }
 
@@ -101,7 +110,7 @@ void Staging::makeRoom(int side, double seconds) {
     };
     std::vector<Standing> line;
     for (Seat& seat : seats)
-        if (seat.card->group == side && seat.holdsPlace() && hasLane(*seat.card))
+        if (seat.card->group == side && seat.holdsPlace() && !seat.card->isbasecamp)
             line.push_back({&seat, (seat.card->posX + seat.aside) * ahead + closingIn(*seat.card),
                             seat.card->groundY() + seat.shift.y});
     std::ranges::stable_sort(line, {}, [](auto& one) { return one.seat->card->Distance; });
@@ -110,6 +119,9 @@ void Staging::makeRoom(int side, double seconds) {
     const double elbowRoom = isWar(*first.world) ? WAR_ROOM : ELBOW_ROOM * figureScale(first),
                  faceRoom = isWar(*first.world) ? 0 : FACE_ROOM * figureScale(first);
     auto roomBetween = [=](const Standing& one, const Standing& other) {
+        const bool soldier = standsInRanks(*one.seat->card);
+        if (soldier != standsInRanks(*other.seat->card)) return 0.;
+        if (soldier) return one.seat->lane == other.seat->lane ? SOLDIERS_ROOM : 0;
         const double room = std::abs(other.y - one.y) < LEVEL ? elbowRoom : faceRoom;
         return room * (one.seat->card->Scale + other.seat->card->Scale) / 2;
     };

@@ -4,9 +4,10 @@
 
 #include "battle/rules/world.h"
 
-// A soldier of the country war: he keeps his place in the army, and is drawn behind all heroes.
+// A soldier of the country war: he stands in a row of his army.
 bool standsInRanks(const Card& card);
 double figureScale(const Card& card);  // points of the field for one of his skeleton's; the fuller, the smaller
+double sizeAt(const Card& card, double ground);  // the part of it that is left so far back
 
 class Staging {
 public:
