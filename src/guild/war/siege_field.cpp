@@ -6,8 +6,11 @@
 
 namespace {
 
-constexpr int RANK_SLOTS = 10, SIDE_SLOTS = 3 * RANK_SLOTS;
-constexpr double SOLDIER_SCALE = 0.3, WALK_SECONDS = 3, FIGHT_Y = 160, LINE_GAP = 15;
+constexpr int FILE_SLOTS = 5, RANK_SLOTS = 2 * FILE_SLOTS, SIDE_SLOTS = 3 * RANK_SLOTS;
+constexpr double SOLDIER_SCALE = 0.3, WALK_SECONDS = 3, FIGHT_Y = 160;
+constexpr double FAR_Y = 185, LINE_GAP = 34, FILE_GAP = 19, ASIDE = 8;  // so that nobody hides another's face
+
+double fightY(int others) { return FIGHT_Y - LINE_GAP * (others % 4); }  // beside those who fight already
 
 void turnSoldier(Figure& soldier, double facing) { soldier.scale = {facing * SOLDIER_SCALE, SOLDIER_SCALE}; }
 
@@ -43,9 +46,8 @@ NodePtr makeSiegeCamps(int attackingCamp, int holdingCamp) {
 }
 
 Vec2 SiegeField::Side::placeOf(int slot) const {
-    const int rank = (slot - 1) / RANK_SLOTS, column = slot - rank * RANK_SLOTS;
-    const double back = 30 * rank + 7 * (2 * (column - 1) % 5);  // in loose order, so that each can be seen
-    return {frontX - facing * back, (rank == 1 ? 210 : 200) - LINE_GAP * column};
+    const int file = (slot - 1) / FILE_SLOTS, line = (slot - 1) % FILE_SLOTS;
+    return {frontX - facing * (FILE_GAP * file + ASIDE * (line % 2)), FAR_Y - LINE_GAP * line};
 }
 
 int SiegeField::Side::slotOf(int64_t playerId) const {
@@ -64,8 +66,8 @@ int SiegeField::Side::freeSlot() const {
 }
 
 SiegeField::SiegeField(int attackingCamp, int holdingCamp)
-    : attackers{attackingCamp, 1, 60, SIDEWAYS.w / 2 - 64, -100},
-      defenders{holdingCamp, -1, SIDEWAYS.w - 150, SIDEWAYS.w / 2 - 26, SIDEWAYS.w + 20} {}
+    : attackers{attackingCamp, 1, 60, SIDEWAYS.w / 2 - 74, -100},
+      defenders{holdingCamp, -1, SIDEWAYS.w - 150, SIDEWAYS.w / 2 - 16, SIDEWAYS.w + 20} {}
 
 SiegeField::Soldier SiegeField::enlist(const Side& side, Vec2 place) {
     auto soldier = add(make<Figure>(lookOfCamp(side.camp, SKINS)), -int(place.y));
@@ -89,15 +91,15 @@ void SiegeField::fillSide(Side& side, const Value& players, size_t count) {
 void SiegeField::layoutPartyWalkers(const Value& reply, int64_t garrison) {
     fillSide(attackers, field(reply, "preparedPlayers"), SIDE_SLOTS);
     fillSide(defenders, field(reply, "defendPlayers"), size_t(std::max<int64_t>(garrison, 0)));
-    double y = 200;
+    int line = 0;
     for (auto& match : field(reply, "matches").items()) {
         auto fighter = [&](const Side& side) {
-            auto soldier = enlist(side, {side.fightX, y});
+            auto soldier = enlist(side, {side.fightX, fightY(line)});
             soldier->play("Attack", true);
             return Fighter{soldier, 0};
         };
         fights[std::atoll(match.key().c_str())] = {fighter(attackers), fighter(defenders)};
-        y -= LINE_GAP;
+        ++line;
     }
 }
 
@@ -127,7 +129,7 @@ SiegeField::Fighter SiegeField::stepForward(Side& side, int64_t playerId, double
 
 void SiegeField::goFightAnimation(int64_t attacker, int64_t defender) {
     fights.erase(attacker);
-    const double y = FIGHT_Y - 2 * LINE_GAP * double(fights.size() % 4);  // beside those who fight already
+    const double y = fightY(int(fights.size()));
     const Fighter first = stepForward(attackers, attacker, y);
     fights[attacker] = {first, stepForward(defenders, defender, y)};
 }

@@ -1,4 +1,5 @@
-// The field before a besieged city: attackers and defenders stand in three ranks each, come and go, and meet in pairs.
+// The field before a besieged city: attackers and defenders stand in three ranks each, two files to a rank, come and
+// go, and meet in pairs.
 #pragma once
 
 #include "engine/figure.h"
