@@ -209,8 +209,11 @@ private:
             addPart(file, element);
         } else if (element.type() == pugi::node_element) {
             out += "<" + std::string(name);
-            for (auto attribute : element.attributes())
-                out += " " + std::string(attribute.name()) + "=\"" + filled(file, element, attribute.value()) + "\"";
+            for (auto attribute : element.attributes()) {
+                std::string value = filled(file, element, attribute.value());
+                if (attribute.name() == std::string_view("stroke-dasharray")) value = wholeDashes(file, element, value);
+                out += " " + std::string(attribute.name()) + "=\"" + value + "\"";
+            }
             out += ">";
             for (auto child : element.children()) add(file, child);
             out += "</" + std::string(name) + ">";
@@ -219,6 +222,19 @@ private:
 
     std::string own(const Markup& file, pugi::xml_node element, const char* name, const char* otherwise) {
         return filled(file, element, element.attribute(name).as_string(otherwise));
+    }
+
+    // Where a dash breaks off in a bend, SDL_image draws stray lines. So dashes go round a circle or a rectangle a
+    // whole number of times, and a trifle more, which ends them in a gap.
+    std::string wholeDashes(const Markup& file, pugi::xml_node element, std::string dashes) {
+        const auto length = [&](const char* name) { return std::atof(own(file, element, name, "0").c_str()); };
+        const double around = 2 * std::numbers::pi * (length("r") + length("rx")) - 8 * length("rx") +
+                              2 * (length("width") + length("height"));
+        std::ranges::replace(dashes, ' ', ',');
+        const Vec2 dash = Book::pairOf(dashes);
+        if (around <= 0) return dashes;
+        const double fit = 1.001 * around / (dash.x + dash.y) / std::max(std::round(around / (dash.x + dash.y)), 1.);
+        return std::to_string(dash.x * fit) + "," + std::to_string(dash.y * fit);
     }
 
     void addGlyph(const Markup& file, pugi::xml_node element) {
