@@ -1,6 +1,8 @@
 // The map's view, for the files that write it: map_screen, pages, avatars, ship, gates, menu and guides.
 #pragma once
 
+#include <set>
+
 #include "puzzle/progress.h"
 #include "ui/view.h"
 
@@ -92,6 +94,7 @@ private:
     bool revealing = false;     // the ship is on its way there
     int windowsBelow = 0;       // that were open when it set out
     bool newsShown = false, missionTip = false, friendTip = false;
+    std::set<std::string> hinted;  // the hints that were shown since the map was opened
     std::shared_ptr<TableView> pages;
     NodePtr marks = make<Node>();  // all that stands on the pages
     std::shared_ptr<Layout> ship = loadLayout("Gui27", "ship");

@@ -1,4 +1,5 @@
 // What stands around the pages: the three purses, the buttons with their red points, and the one tip among them.
+#include "engine/action.h"
 #include "items/goods_queries.h"
 #include "login/live_update.h"
 #include "net/connection.h"
@@ -144,20 +145,26 @@ void MapView::showButtons() {
 }
 
 void MapView::refrshAllTips() {
-    child("tips")->removeChildren();
-    const auto tip = [this](const char* button, const char* words) {
+    const NodePtr tips = child("tips");
+    tips->removeChildren();
+    const auto tip = [&](const char* button, const char* words) {
         const Vec2 place = toLocal(middleOf(button));
         const bool left = place.x < 160;
         if (!child(button)->visible) return;
         // Beside a button of the columns, so that it covers none of the others; above one of the bar.
         const bool beside = place.y >= 50;
         constexpr double SIZE = .85, GAP = 22;
-        const NodePtr bubble = child("tips")->add(CreateClickTip(left, words, place));
+        const NodePtr bubble = tips->add(CreateClickTip(left, words, place));
         const double reach = GAP + SIZE * bubble->size.w / 2;
         bubble->position = place + (beside ? Vec2{left ? reach : -reach, -20} : Vec2{18, 20});
         bubble->scale = {SIZE, SIZE};
         bubble->child("tail")->visible = !beside;
         bubble->child("sideTail")->visible = beside;
+        if (!hinted.insert(words).second) return;
+        // They lie over the way, and so leave after a while.
+        tips->stopActions();
+        tips->opacity = 1;
+        tips->run(sequence({delay(10), fadeTo(.3, 0)}));
     };
     if (getAllMailCount() == 0 && flagOfEvent(COOL_STARWAR, ACTIVITIES[0].plays) > 0) tip("starWar", "亲,有新活动");
     if (!getIsGetFirstChargeGift(1)) tip("offer", "亲,有礼包哦");

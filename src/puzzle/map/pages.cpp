@@ -19,6 +19,10 @@ Vec2 placeOf(int64_t wayPoint) {
             (pageOf(wayPoint) - 1) * PAGE_HEIGHT + FIRST + slot * STEP};
 }
 
+// The last page ends above its moon.
+constexpr double SUMMIT_HEIGHT = 640, MAP_HEIGHT = (END_PAGE - 1) * PAGE_HEIGHT + SUMMIT_HEIGHT;
+static double heightOfPage(int page) { return page == END_PAGE ? SUMMIT_HEIGHT : PAGE_HEIGHT; }
+
 Vec2 gatePlace(int64_t gateLevel) { return {160, pageOf(gateLevel) * PAGE_HEIGHT + 44}; }
 
 Vec2 placeBeside(int64_t wayPoint, double distance) {
@@ -27,17 +31,17 @@ Vec2 placeBeside(int64_t wayPoint, double distance) {
 }
 
 void MapView::showPages() {
+    pages->rowSize = [](int row) { return Size{320, heightOfPage(END_PAGE + 1 - row)}; };
     showRows("pages", END_PAGE, &MapView::fillPage);
     if (!marks->parent()) pages->content()->add(marks, 1);
     if (!ship->parent()) pages->content()->add(ship, 2);
     pages->onScroll = [this] {
-        const double foot = END_PAGE * PAGE_HEIGHT - pages->offset().y - pages->size.h,
-                     height = placeOf(furthest).y - foot;
+        const double foot = MAP_HEIGHT - pages->offset().y - pages->size.h, height = placeOf(furthest).y - foot;
         child("toShip")->visible = height < -20 || height > pages->size.h + 20;
-        // The hints make way for the levels that pass below them.
+        // The hints make way for the levels below them.
         const NodePtr tips = child("tips");
         tips->stopActions();
-        tips->run(sequence({fadeTo(.1, 0), delay(.6), fadeTo(.2, 1)}));
+        tips->run(fadeTo(.1, 0));
     };
     showMarks();
 }
@@ -45,6 +49,7 @@ void MapView::showPages() {
 // The list counts from the top, the pages from the bottom.
 void MapView::fillPage(Node& node, int row) {
     const int page = END_PAGE + 1 - row;
+    node.size.h = heightOfPage(page);
     node.child<Sprite>("wash")->show(page == END_PAGE ? "Map.end" : "Map.page" + std::to_string((page + 1) / 2));
     showLandmarks(node, page);
     for (int slot = 1; slot <= GATE_WAY_MAX; ++slot) {
@@ -118,7 +123,7 @@ void MapView::showTopPlayer() {
 
 double MapView::offsetFor(int64_t wayPoint) const {
     const double aboveTheFoot = wayPoint == MAX_MAPID ? 40 : 150;  // the last one lets the palace be seen
-    return END_PAGE * PAGE_HEIGHT - std::max(placeOf(wayPoint).y - aboveTheFoot, 0.) - pages->size.h;
+    return MAP_HEIGHT - std::max(placeOf(wayPoint).y - aboveTheFoot, 0.) - pages->size.h;
 }
 
 void MapView::moveship(int64_t wayPoint, bool animated) { pages->scrollTo({0, offsetFor(wayPoint)}, animated); }
