@@ -55,13 +55,13 @@ private:
     void showPrizes() {
         constexpr int64_t LINES = 3;
         const Value& prizes = field(at(remoteConfig.LIMIT_ACTIVITY_MAP, activity), "reward");
-        child("noAwards")->visible = at(prizes, 1).is_null();
+        std::string lines;
         for (int64_t n = 1; n <= LINES && !at(prizes, n).is_null(); ++n) {
             const Value& ranks = field(at(prizes, n), "rank");
-            child<Label>("award" + std::to_string(n))
-                ->set("第" + std::to_string(integer(at(ranks, 1))) + "~" + std::to_string(integer(at(ranks, 2))) +
-                      "名：" + text(field(at(prizes, n), "context")));
+            lines += (n > 1 ? "\n第" : "第") + std::to_string(integer(at(ranks, 1))) + "~" +
+                     std::to_string(integer(at(ranks, 2))) + "名：" + text(field(at(prizes, n), "context"));
         }
+        child<Label>("awards")->set(lines.empty() ? "奖励以活动公告为准" : lines);
     }
 
     const int64_t activity;
