@@ -173,6 +173,25 @@ TEST(BattleView, ABlowLandsBeforeItsNumberAndBeforeWhoDiesOfItFalls) {
     director().run(make<Node>());
 }
 
+TEST(BattleView, NumbersRiseNoFurtherThanToWhatLiesOverTheSky) {
+    constexpr double BANNER = 150, NUMBER = 21;
+    loadRepository();
+    auto scene = make<Node>();
+    auto view = scene->add(make<BattleView>(newFight(3)));
+    view->stripDrop = BANNER;
+    director().run(scene);
+    size_t seen = 0;
+    while (view->world->time < 8) {
+        director().frame(1 / 25.);
+        for (const NodePtr& number : below<FloatingNumbers>(*scene)[0]->children()) {
+            ASSERT_LT(number->position.y + NUMBER, WORLD_HEIGHT - BANNER);
+            ++seen;
+        }
+    }
+    EXPECT_GT(seen, 0u);
+    director().run(make<Node>());
+}
+
 TEST(BattleView, NobodyStandsStillBetweenTwoBlows) {
     loadRepository();
     auto world = newFight(3);

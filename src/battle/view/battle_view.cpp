@@ -94,6 +94,11 @@ struct BattleView::State {
         return std::clamp(x, std::min(isCountryWar() ? shown.w - COUNTRY_WIDTH : WORLD_WIDTH - FIELD_WIDTH, 0.), 0.);
     }
     Rect screen() const { return {shown.x - worldPosX, shown.y, shown.w, shown.h}; }  // in the field
+    // Where numbers may rise to: not behind what lies over the sky.
+    Rect open() const {
+        const Rect all = screen();
+        return {all.x, all.y, all.w, all.h - view.stripDrop * shown.w / view.size.w};
+    }
     // Bars and numbers stay below what lies over the sky.
     Vec2 belowSky(Vec2 head) const {
         const double zoom = view.size.w / shown.w, sky = (STRIP_Y - STUNT_STRIP + view.stripDrop) / zoom;
@@ -320,7 +325,7 @@ void BattleView::State::showNumber(const Cue& cue) {
     const double before = std::max(cue.card->Scale - USUAL_SCALE, 0.) * WIDTH;
     showCard(*cue.card, 1);
     numbers->showTip(belowSky(cards[cue.card]->head()) + Vec2{cue.card->group == CardGroupFriend ? before : -before, 0},
-                     cue.amount, cue.style, screen(), cue.card);
+                     cue.amount, cue.style, open(), cue.card);
 }
 
 // Armies have one sum a side, of what it has lost.
