@@ -53,6 +53,13 @@ TEST_F(GameTest, WhatAFriendDoesInTheUnionShowsInOpenWindows) {
     until("您申请的军团接纳了您~", 1);
     EXPECT_EQ(GetMailMgr().units.size(), 1u) << "he may have been away";
 
+    open("MyUnionLayer_init");
+    pass(1);  // his new post may come after the union's news
+    EXPECT_FALSE(sees("申请列表"));
+    give("mBasicInfo", "unionPost", int(UNION_DEPUTY));
+    until("申请列表", 1);
+    driver.back();
+
     open("showRedPackets");
     EXPECT_FALSE(sees("剩余2/2个"));
     ASSERT_EQ(other(SYS_BASIC, "offerUnionRed", {2}), 0);

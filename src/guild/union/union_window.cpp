@@ -11,12 +11,16 @@ UnionWindow::UnionWindow(UnionLook look, const std::string& layout, const std::s
     : View(layout, stackName.empty() ? layout : stackName),
       look(look),
       holder(holderOf(look)),
-      shownIntake(holder.intakes) {
+      shownIntake(holder.intakes),
+      shownPost(GetBasicInfo().unit.unionPost) {
     takeIn(UnionChangedCallBack);
     repeatEvery(0.02, [this] {
+        const BasicRecord& player = GetBasicInfo().unit;
+        const bool isNew = std::exchange(shownIntake, holder.intakes) != holder.intakes,
+                   mayOther = std::exchange(shownPost, player.unionPost) != player.unionPost;
         // Whoever has left by himself is reading his own toast, which this one doesn't replace.
-        if (GetBasicInfo().unit.unionID == 0) after(0, [this] { showTip("主公已不在军团中"), close(); });
-        else if (std::exchange(shownIntake, holder.intakes) != holder.intakes) refresh();
+        if (player.unionID == 0) after(0, [this] { showTip("主公已不在军团中"), close(); });
+        else if (isNew || mayOther) refresh();
     });
 }
 

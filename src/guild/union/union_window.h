@@ -5,7 +5,8 @@
 #include "guild/union/union_requests.h"
 #include "ui/view.h"
 
-// It shows each answer that its holder takes in, and closes when the player is in no union any more.
+// It shows each answer that its holder takes in and what the player's post allows. It closes when he is in no union any
+// more.
 class UnionWindow : public View {
 public:
     UnionWindow(UnionLook look, const std::string& layout, const std::string& stackName = "");
@@ -34,7 +35,7 @@ protected:
     UnionHolder& holder;
 
 private:
-    int64_t shownIntake;
+    int64_t shownIntake, shownPost;
 };
 
 constexpr int UNION_RULES = 9, TOWN_UNION_RULES = 13;  // the numbers of their texts
