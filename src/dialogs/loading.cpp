@@ -43,7 +43,9 @@ class LoadingSceneView : public LoadingView {
 public:
     LoadingSceneView(std::function<double()> progress, NodePtr target, int combatType)
         : LoadingView(combatType == CombatTypeCountryWar ? "Loading004" : "Loading001", std::move(progress)),
-          target(std::move(target)) {}
+          target(std::move(target)) {
+        sceneToCome = this->target;
+    }
 
 private:
     void show(double part) override {
@@ -51,7 +53,10 @@ private:
         bar->part = part;
         child("marker")->position.x = BAR_LEFT + part * bar->size.w;
     }
-    void finish() override { director().run(target); }
+    void finish() override {
+        sceneToCome = {};
+        director().run(target);
+    }
 
     NodePtr target;
 };

@@ -14,4 +14,7 @@ void showScene(const std::string& name, const NodePtr& view, const std::function
 
 void startMusic(const std::string& scene);  // the scene's own, unless that plays already
 
+// Where the running loading screen leads to: what is said meanwhile can only be read there.
+inline Ref<Node> sceneToCome;
+
 inline bool InRotationScene = false;  // the country-war map is shown, which is turned by -90 degrees

@@ -79,7 +79,8 @@ void showOnPlate(const std::shared_ptr<Layout>& toast, const std::string& text, 
     toast->fleeting = true;
     removeNodeByActionTime(*toast, seconds);
     toast->after(0, [shown = Ref<Layout>(toast)] { makeRoom(shown.lock()); });  // its caller may still move it
-    (parent ? parent : director().scene())->add(toast, Z_MESSAGES);
+    const NodePtr next = sceneToCome.lock();
+    (parent ? parent : next ? next : director().scene())->add(toast, Z_MESSAGES);
 }
 
 void showTip(const std::string& text, const std::string& colour) {

@@ -19,6 +19,17 @@ TEST_F(GameTest, NewPlayerChoosesNameAndFaceThenPlays) {
     EXPECT_EQ(basic().Gold, 3280);
 }
 
+TEST_F(GameTest, ANewPlayerReadsOnTheFirstScreenThatHisNameIsTaken) {
+    tap("开始游戏");
+    until("进入游戏");
+    ASSERT_EQ(other(SYS_PLAYER, "SetPlayerName", {"韩信"}), 0);
+    tap("name");
+    driver.type("韩信");
+    tap("进入游戏");
+    until("任务");
+    until("“韩信”已有人使用", 1);
+}
+
 struct TallDevice : GameTest {
     TallDevice() : GameTest({640, 1136}) {}
 };
