@@ -1,6 +1,4 @@
 // No operation is without its answer, and what changes unasked is told by the name that its screens wait for.
-#include <sstream>
-
 #include "heroes/card_record.h"
 #include "home/hangup_record.h"
 #include "profile/army_record.h"
@@ -12,19 +10,12 @@ namespace {
 
 using OperationsTest = ServerTest;
 
-TEST_F(OperationsTest, EachIsAnsweredOrOnlySentByTheServer) {
-    std::istringstream names(
-        "JustUpdateData init update addMoney addGold addCup respPacketId UpdateCostInfo "
-        "UpdateDailyCostInfo refreshHuntUI refreshCountryWarInfo refreshMarkCity refreshPreparedPlayers addOneMatch "
-        "refreshMatchesPlayerStatus refreshBattleLog closePrepareLayer unionChanged get cardLvUp set updateTop add "
-        "error addItem "
-        "box acceptFriend passiveDelFriend newMail delOneMail2 receiveMsgFromWorld receiveMsgFromUnion "
-        "receiveMsgFromPlayer receiveMsgFromSystem updateMine");
-    const std::set<std::string> pushes(std::istream_iterator<std::string>(names), {});
+TEST_F(OperationsTest, WhateverTheGameMayAskForIsAnsweredAndNothingElse) {
+    const int firstAsked = cGetMessageCode("SetPlayerName");  // what the server alone says stands before it
     for (int code = cGetMessageCode("JustUpdateData"); messageName(code) != "nil"; ++code) {
         const bool answered = std::ranges::any_of(
             player->units, [&](const Records* unit) { return answerTo(unit->name.system, code) != nullptr; });
-        EXPECT_NE(answered, pushes.contains(messageName(code))) << messageName(code);
+        EXPECT_EQ(answered, code >= firstAsked) << messageName(code);
     }
 }
 
