@@ -50,13 +50,15 @@ public:
     }
     void sent(Ports ports, End from) { count(ports, from, +1); }
     void arrived(Ports ports, End at) { count(ports, End(1 - at), -1); }
-    void closed(Ports ports, End end) {
+    // What an end that isn't `gone` has sent still arrives.
+    void closed(Ports ports, End end, bool gone) {
         std::lock_guard lock(guard);
         auto found = links.find(ports);
         if (found == links.end()) return;
         Link& link = found->second;
+        const bool unaccepted = link.open[CONNECTING] && !link.open[ACCEPTING];  // the listener gets to it later
         link.open[end] = false;
-        link.closing = link.open[1 - end];
+        link.closing = link.open[1 - end] || (unaccepted && !gone);
         if (link.closing) renew(link);
         else links.erase(found);
     }
@@ -227,7 +229,7 @@ public:
     void close() override {
         if (!open) return;
         open = false;
-        links().closed(socket->ports, end);
+        links().closed(socket->ports, end, false);
         asio::post(network(), [socket = socket] { socket->finish(); });
     }
 
@@ -263,7 +265,7 @@ void Socket::ended(const std::string& fault) {
         if (connection && !fault.empty()) force_print("connection closed over a message: %s", fault.c_str());
         if (connection) connection->lost();
     });
-    links().closed(ports, end);
+    links().closed(ports, end, true);
 }
 
 // Hands a new connection to the main thread and then reads from it, so that no message comes before the connection

@@ -102,6 +102,26 @@ TEST_F(TransportTest, MessagesArriveWholeAndInOrderEvenBeforeAClose) {
     EXPECT_TRUE(closed);
 }
 
+// The connecting end takes the last descriptor, and has closed before the listener gets one.
+TEST_F(TransportTest, WhatWasSentReachesAListenerThatIsLate) {
+    rlimit usual;
+    getrlimit(RLIMIT_NOFILE, &usual);
+    const int next = dup(STDOUT_FILENO);
+    close(next);
+    const rlimit oneMore{rlim_t(next) + 1, usual.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &oneMore);
+    auto attempt = connectTo("127.0.0.1", listener->port(), [&](std::shared_ptr<Connection> connection) {
+        ASSERT_TRUE(connection);
+        EXPECT_FALSE(accepted);
+        connection->send(1);
+        connection->close();
+        setrlimit(RLIMIT_NOFILE, &usual);
+    });
+    finishBackgroundWork();
+    EXPECT_EQ(messages, std::vector<Value>{1});
+    EXPECT_TRUE(closed);
+}
+
 TEST_F(TransportTest, TheListenerGoesOnWhenDescriptorsComeBack) {
     const int peer = socket(AF_INET, SOCK_STREAM, 0);
     rlimit usual;
