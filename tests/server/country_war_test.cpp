@@ -19,7 +19,10 @@ namespace {
 // The player is of camp 1, whose home is city 5. It holds 4, 6 and 9; nobody holds 7 and 10.
 class WarServer : public ServerTest {
 protected:
-    WarServer() { EXPECT_EQ(ask(SYS_BASIC, "joinCountryWar"), 0); }
+    WarServer() {
+        EXPECT_TRUE(server->takeName(player->id, "廖化"));
+        EXPECT_EQ(ask(SYS_BASIC, "joinCountryWar"), 0);
+    }
 
     int64_t& flagOf(CooldownId id) { return player->events[id].value(); }
     void setCity(int index, country_war::City city) {
@@ -151,14 +154,9 @@ TEST_F(WarServer, TheShopSellsForDiamondsAndNeverRunsOut) {
     EXPECT_EQ(player->goodsCount(520002), 40);
 }
 
-TEST_F(WarServer, ItEndsOnSundayWithAMailAndBeginsAnew) {
+TEST_F(WarServer, ItEndsOnSundayAndBeginsAnew) {
     flagOf(COOL_COUNTRYWAR_CITY) = 9;
     fight(10, true);
-    auto rewardMails = [this] {
-        return std::ranges::count_if(player->mails.all(), [](auto& mail) {
-            return storedForm(mail.second).dump().find("国战排名奖励") != std::string::npos;
-        });
-    };
     hostClock.set(1716134400);  // Monday, 2024-05-20 00:00 in UTC+8
     EXPECT_EQ(ask(SYS_BASIC, "joinCountryWar"), -2);
     hostClock.advance(5 * 3600);
@@ -166,7 +164,28 @@ TEST_F(WarServer, ItEndsOnSundayWithAMailAndBeginsAnew) {
     EXPECT_EQ(extra["infos"]["10"]["country"], 0);
     EXPECT_EQ(extra["merit"], 1);
     EXPECT_EQ(extra["weekMerit"], 0);
-    EXPECT_EQ(rewardMails(), 1);
+}
+
+TEST_F(WarServer, ItsPrizesComeByMailAFewEachSecond) {
+    std::vector<ServerPlayer*> fighters{player};
+    while (fighters.size() < 12) fighters.push_back(&server->standIn("壮士" + std::to_string(fighters.size())));
+    country_war::War war(*server);
+    for (ServerPlayer* one : fighters) war.members[one->id] = {1, 1000};
+    war.keep();
+    auto letters = [&] {
+        std::vector<int64_t> counts;
+        for (ServerPlayer* one : fighters)
+            counts.push_back(std::ranges::count_if(one->mails.all(), [](auto& mail) {
+                return mail.second.content.find("国战排名奖励") != std::string::npos;
+            }));
+        std::ranges::sort(counts);
+        return counts;
+    };
+    hostClock.set(1716134400 + 5 * 3600);  // the next war has begun
+    country_war::warGoesOn(*server);
+    EXPECT_EQ(letters(), (std::vector<int64_t>{0, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1}));
+    for (int seconds = 0; seconds < 2; ++seconds) country_war::warGoesOn(*server);
+    EXPECT_EQ(letters(), std::vector<int64_t>(12, 1));
 }
 
 }  // namespace

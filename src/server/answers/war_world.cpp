@@ -38,6 +38,17 @@ struct SharedWar {
     static void registerKeys(Keys<SharedWar>& keys) { keys.registerKey("countryWar", &SharedWar::state); }
 };
 
+struct Prize {
+    int64_t player = 0, ended = 0;
+    int camp = 0;
+    int64_t rank = 0;
+};
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Prize, player, ended, camp, rank)
+struct WarPrizes {
+    std::vector<Prize> owed;
+    static void registerKeys(Keys<WarPrizes>& keys) { keys.registerKey("warPrizes", &WarPrizes::owed); }
+};
+
 constexpr std::array<int, WAR_CITIES + 1> FIRST_HOLDERS{0, 2, 2, 0, 1, 1, 1, 0, 0, 1, 0,
                                                         3, 3, 3, 0, 0, 3, 0, 0, 2, 2, 0};
 constexpr int64_t LEAST_GARRISON = 3, HOME_GARRISON = 100;
@@ -96,15 +107,25 @@ void War::catchUp() {
 }
 
 void War::settle() {
+    std::vector<Prize>& owed = server.shared().of<WarPrizes>().owed;
     for (int camp = 1; camp <= 3; ++camp)
-        for (int64_t rank = 0; const Ranked& one : ranking(camp)) {
-            ++rank;
-            if (ServerPlayer* player = members.contains(one.id) ? server.player(one.id) : nullptr)
-                sendRewards(*player, "国战排名奖励",
-                            dateText(ends, "%-m月%-d日结束的国战中，") + "主公的战功在" + warCamp(camp).name +
-                                "名列第" + std::to_string(rank) + "，特发奖励，请查收。",
-                            CountryWarRankReward.forRank(rank).rewards);
-        }
+        for (int64_t rank = 0; const Ranked& one : ranking(camp))
+            if (++rank; members.contains(one.id)) owed.push_back({one.id, ends, camp, rank});
+}
+
+// Most of the fighters are away, and reading them takes its time.
+static void handPrizes(Server& server) {
+    constexpr size_t A_SECOND = 10;
+    if (server.shared().read<WarPrizes>().owed.empty()) return;
+    std::vector<Prize>& owed = server.shared().of<WarPrizes>().owed;
+    const std::vector<Prize> next(owed.begin(), owed.begin() + std::min(owed.size(), A_SECOND));
+    owed.erase(owed.begin(), owed.begin() + next.size());
+    for (const Prize& one : next)
+        if (ServerPlayer* player = server.player(one.player))
+            sendRewards(*player, "国战排名奖励",
+                        dateText(one.ended, "%-m月%-d日结束的国战中，") + "主公的战功在" + warCamp(one.camp).name +
+                            "名列第" + std::to_string(one.rank) + "，特发奖励，请查收。",
+                        CountryWarRankReward.forRank(one.rank).rewards);
 }
 
 void War::keep() { server.shared().of<SharedWar>().state = *this; }
@@ -122,6 +143,7 @@ void warGoesOn(Server& server) {
     if (server.shared().read<SharedWar>().state.ends == 0) return;  // it waits for its first player
     War war(server);
     for (ServerPlayer* player : server.playing()) war.follow(*player);  // protections run out
+    handPrizes(server);
 }
 
 // ---- Cities change hands
@@ -146,9 +168,9 @@ void War::attackOfOthers(std::mt19937& dice) {
 // Their profiles say where they may be, so that nobody else's records are read.
 std::vector<ServerPlayer*> War::playersIn(int index) {
     std::vector<ServerPlayer*> all;
-    for (auto& [id, member] : members)
-        if (const ProfilePtr one = server.population.profile(id); one && one->warCity == index)
-            if (ServerPlayer* player = server.player(id); cityOf(*player) == index) all.push_back(player);
+    for (const ProfilePtr& one : server.population.real())
+        if (one->warCity == index && members.contains(one->id))
+            if (ServerPlayer* player = server.player(one->id); cityOf(*player) == index) all.push_back(player);
     return all;
 }
 

@@ -32,7 +32,7 @@ struct Ranked {
 struct WarState {
     int64_t began = 0, ends = 0;
     int64_t next = 0;      // attack of the simulated players
-    bool settled = false;  // the ranks have had their rewards
+    bool settled = false;  // the ranks have their prizes
     std::array<City, WAR_CITIES + 1> cities;
     std::vector<std::string> records;
     std::map<int64_t, Member> members;  // the real players
