@@ -46,6 +46,22 @@ static void logVisitors(Server& server) {
     present = std::move(now);
 }
 
+// What nobody can see from his own machine. A disk that stays full is told again after a while.
+static void tellTrouble(Server& server) {
+    constexpr int64_t PAUSE = 30;
+    static int64_t told = 0;
+    const auto trouble = server.takeTrouble();
+    if (!trouble) return;
+    if (trouble == WorldTrouble::RESTORED) {
+        force_print("The world was damaged or missing; its copy has taken its place.");
+    } else if (trouble == WorldTrouble::BEGUN_ANEW) {
+        force_print("The world's file was empty; it begins anew.");
+    } else if (std::abs(serverNow() - told) >= PAUSE) {
+        told = serverNow();
+        server.announce("return {msg={{'服务器暂时无法保存进度，请开服的朋友检查磁盘。此前的进度不受影响。',1}}}");
+    }
+}
+
 int main(int count, char** words) {
     umask(077);  // whoever reads the world can play as anybody in it
     // Whoever is in stays, so the usual 1,024 connections would keep others out some day.
@@ -80,9 +96,7 @@ int main(int count, char** words) {
             runPosted();
             if (std::exchange(second, serverNow()) != serverNow()) logVisitors(server);
             server.step();
-            if (auto trouble = server.takeTrouble(); trouble == WorldTrouble::RESTORED)
-                force_print("The world was damaged or missing; its copy has taken its place.");
-            else if (trouble == WorldTrouble::BEGUN_ANEW) force_print("The world's file was empty; it begins anew.");
+            tellTrouble(server);
         }
     } catch (const std::exception& error) {
         force_print("%s", error.what());

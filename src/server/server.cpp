@@ -257,7 +257,7 @@ Server::Outcome Server::actFor(ServerPlayer& player, int64_t system, const std::
     return {integer(at(own, 3)), at(own, 4)};
 }
 
-Packet Server::welcome(ServerPlayer& player) {
+void Server::beginVisit(ServerPlayer& player) {
     catchUp(player, player.id);
     completePlayer(*this, player, world->began);
     settleStep(player);
@@ -270,6 +270,16 @@ Packet Server::welcome(ServerPlayer& player) {
     }
     player.base->lastLoginTime = std::exchange(player.base->loginTime, serverNow());
     keepChanges(player.id);
+}
+
+Packet Server::welcome(ServerPlayer& player) {
+    try {
+        beginVisit(player);
+    } catch (const WorldFault& fault) {
+        // On a full disk he comes in as it holds him, and sees at least what he has.
+        undoChanges();
+        failed("welcome", fault);
+    }
 
     constexpr int PAY_KIND = 1, ON = 1;
     const int64_t now = serverNow();

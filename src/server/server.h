@@ -130,6 +130,7 @@ private:
     // A login has come into the game: other connections and logins of its player end.
     void takeOver(const Login& login, const ServerSession* session);
 
+    void beginVisit(ServerPlayer& player);
     // The player's data as he finds it when he comes in, and what follows it.
     Packet welcome(ServerPlayer& player);
     void afterLogin(ServerPlayer& player);

@@ -208,10 +208,14 @@ std::unique_ptr<ServerPlayer> WorldStore::load(int64_t id) {
 
 void WorldStore::save(const std::vector<ServerPlayer*>& players) {
     if (std::ranges::none_of(players, &ServerPlayer::touched)) return;
+    // Whoever only looks around changes no more than these, and a full disk doesn't keep him from it.
+    static const std::set<std::string> PASSING{"lastSeen", "clock"};
+    bool matters = false, complete = false;
     run("BEGIN;");
     try {
         for (ServerPlayer* player : players) {
             auto write = [&](SystemId system, int64_t id, const Value* row) {
+                matters = true;
                 if (row)
                     Statement(database, "INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)", player->id, system, id,
                               Blob{packMessage(*row)})
@@ -222,14 +226,17 @@ void WorldStore::save(const std::vector<ServerPlayer*>& players) {
                         .next();
             };
             for (Records* records : player->units) records->store(write);
-            for (const std::string& name : player->notes.changed())
+            for (const std::string& name : player->notes.changed()) {
+                matters |= !PASSING.contains(name);
                 Statement(database, "INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)", player->id, int64_t(SYS_NONE),
                           name, Blob{packMessage(field(player->notes, name))})
                     .next();
+            }
         }
+        complete = true;
         run("COMMIT;");
     } catch (...) {
         sqlite3_exec(database, "ROLLBACK;", nullptr, nullptr, nullptr);
-        throw;
+        if (matters || !complete) throw;
     }
 }

@@ -220,7 +220,7 @@ TEST_F(StrangersTest, NobodyFillsTheLog) {
     EXPECT_EQ(lines.back(), "news");
 }
 
-TEST(Strangers, AFullDiskRefusesNewGuestsWithAReason) {
+TEST(Strangers, AFullDiskRefusesNewGuestsWithAReasonAndLetsOthersIn) {
     const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
     std::filesystem::create_directories(folder);
     hostClock.set(1715745600);
@@ -231,6 +231,9 @@ TEST(Strangers, AFullDiskRefusesNewGuestsWithAReason) {
         known.enter("known");
         const FullDisk full;
         EXPECT_EQ(guest.logIn(LOGIN_TYPE_GUEST, "new"), LUMEX_SYSTEM_BUSY);
+        known.ask("C_P_RequestPlayerData", server.lastPlayer());
+        ASSERT_GT(known.answers.size(), 20u);
+        EXPECT_EQ(at(known.answers.back(), 1), cGetMessageCode("P_C_RequestPlayerDataResp"));
     }
     hostClock.release();
     std::filesystem::remove_all(folder);

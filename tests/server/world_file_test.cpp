@@ -123,15 +123,16 @@ TEST_F(WorldFile, AnUnreadableRecordBringsTheCopyBackAndIsSetAside) {
 
 TEST_F(WorldFile, WhatCantBeWrittenIsRefusedAndTold) {
     Server server(config);
-    auto share = [&] {
-        return server.answered(*server.player(PLAYER), {SYS_BASIC, cGetMessageCode("GetShareReward"), 0}).back()[2];
+    auto ask = [&](const char* operation) {
+        return server.answered(*server.player(PLAYER), {SYS_BASIC, cGetMessageCode(operation), 0}).back()[2];
     };
     {
         FullDisk full;
-        EXPECT_NE(share(), 0);
+        EXPECT_NE(ask("GetShareReward"), 0);
+        EXPECT_TRUE(server.takeTrouble());
+        EXPECT_EQ(ask("checkNet"), 0) << "it changes nothing";
     }
-    EXPECT_TRUE(server.takeTrouble());
-    EXPECT_EQ(share(), 0);
+    EXPECT_EQ(ask("GetShareReward"), 0);
     EXPECT_EQ(server.value(PLAYER, "mBasicInfo", "Gold"), 20);
 }
 
