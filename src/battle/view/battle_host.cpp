@@ -31,7 +31,7 @@ void BattleHost::start(const std::string& scene) {
 void BattleHost::furnish() {
     // The field is as wide as on the main screen, and reaches down from the top of its sky as far as there is room. On
     // a taller device it comes nearer, and its sky goes on.
-    constexpr double MIDDLE = 180, SKY = 542, ZOOM = 0.8, MOST_ZOOM = 0.9, USUAL_HEIGHT = 340, SKYS_PART = 0.4;
+    constexpr double MIDDLE = 180, SKY = 542, ZOOM = 0.8, MOST_ZOOM = 0.9, USUAL_HEIGHT = 340, SKYS_PART = 0.7;
     auto battle = child("battle");
     const double zoom = std::clamp(battle->size.h / USUAL_HEIGHT, ZOOM, MOST_ZOOM);
     const Size shown{battle->size.w / zoom, battle->size.h / zoom};

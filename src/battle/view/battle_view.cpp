@@ -88,7 +88,10 @@ struct BattleView::State {
 
     bool isCountryWar() const { return world.combatType == CombatTypeCountryWar; }
     double zoom() const {
-        return isCountryWar() ? COUNTRY_ZOOM : std::max(LANDSCAPE_ZOOM, (shown.h + BEYOND) / LANDSCAPE.h);
+        if (isCountryWar()) return COUNTRY_ZOOM;
+        const double sky = shown.y + shown.h - HORIZON;
+        return std::max(
+            {LANDSCAPE_ZOOM, (shown.h + BEYOND) / LANDSCAPE.h, (sky + BEYOND / 2) / (LANDSCAPE.h - GROUND)});
     }
     double inField(double x) const {
         return std::clamp(x, std::min(isCountryWar() ? shown.w - COUNTRY_WIDTH : WORLD_WIDTH - FIELD_WIDTH, 0.), 0.);
@@ -400,7 +403,7 @@ void BattleView::State::ensignEffect(int side) {
     if (!ensign.ensignSkillType) return;
     around = field->add(make<Node>(), -1);
     auto animaEnsignBg = around->add(make<Figure>("LongChuXian"));
-    animaEnsignBg->position = {FIELD_WIDTH / 2, WORLD_HEIGHT / 2};
+    animaEnsignBg->position = {FIELD_WIDTH / 2, shown.centre().y};
     animaEnsignBg->scale = {2.2, 1.1};  // wherever the camera stands, also after a change of stage
     animaEnsignBg->play("BG", true);
     if (ensign.ensignSkillType != Ensign_Atk_Skill) return;
