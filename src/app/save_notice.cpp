@@ -36,11 +36,7 @@ std::shared_ptr<Layout> openSaveNotice(const char* words) {
     notice->priority = INT_MIN / 2;  // before the waits for a server that can't answer
     notice->child<Label>("text")->set(words);
     notice->child<Label>("folder")->set("存档目录：" + dataFolder());
-    auto holder = make<Node>();
-    shown = holder;
-    holder->add(notice);
-    sceneNewReplaceAdpat(*holder, false);
-    director().overlay()->add(holder);
+    shown = director().overlay()->add(notice);
     return notice;
 }
 }  // namespace
@@ -50,7 +46,7 @@ void showSaveNotice(WorldTrouble trouble) {
     auto notice =
         openSaveNotice(trouble == WorldTrouble::DAMAGED ? "主公，存档读写出错。请重新进入游戏，必要时会从备份恢复。"
                                                         : wordsOf(trouble));
-    notice->child<Button>("ok")->onTap = [notice = notice.get()] { notice->parent()->remove(); };
+    notice->child<Button>("ok")->onTap = [notice = notice.get()] { notice->remove(); };
 }
 
 void showWhyNoStart(WorldTrouble trouble) {

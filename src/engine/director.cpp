@@ -53,8 +53,17 @@ struct Director::State {
                 old->leave();
                 old->endClockwork();
             }
+            followScene();
             scene->enter();
         }
+    }
+
+    // What stands above the scene lies and is stretched as the scene does.
+    void followScene() {
+        overlay->anchor = scene->anchor;
+        overlay->position = scene->position;
+        overlay->scale = scene->scale;
+        overlay->rotation = scene->rotation;
     }
 
     // Scenes change only between callbacks: `busy` counts the frames and touches under way.

@@ -40,7 +40,7 @@ void computeScreenAdapt() {
     ScreenAdaptTable.SAS = alike ? 1 : iphone5 ? view.x / view.y : view.y / view.x;
 }
 
-void sceneNewReplaceAdpat(Node& scene, bool fillers) {
+void sceneNewReplaceAdpat(Node& scene) {
     if (scene.children().empty()) return;
     NodePtr root = scene.children().front();
     if (root->size == SIDEWAYS) {
@@ -52,7 +52,7 @@ void sceneNewReplaceAdpat(Node& scene, bool fillers) {
         const double along = length / SIDEWAYS.w, across = breadth / SIDEWAYS.h;
         (across < along ? scene.scale.x : scene.scale.y) = std::min(along, across) / std::max(along, across);
         const Vec2 middle = root->position;
-        if (across < along && fillers)
+        if (across < along)
             addFillers(scene, {middle.x - SIDEWAYS.w / 2, middle.y - SIDEWAYS.h / 2, SIDEWAYS.w, SIDEWAYS.h},
                        length / across);
         return;
@@ -66,9 +66,7 @@ void sceneNewReplaceAdpat(Node& scene, bool fillers) {
         AdaptGameLayer(*root);
     } else {
         scene.scale.x = ScreenAdaptTable.SAS;
-        if (fillers)
-            addFillers(scene, {0, 0, ScreenAdapt::TW, ScreenAdapt::TH},
-                       director().frameSize.w / director().viewScale().y);
+        addFillers(scene, {0, 0, ScreenAdapt::TW, ScreenAdapt::TH}, director().frameSize.w / director().viewScale().y);
     }
 }
 

@@ -20,7 +20,7 @@ void computeScreenAdapt();
 
 // Fits a scene that was just built; its first child holds the bars as members `UpLayer` and `DownLayer`, if it has any.
 // Wider devices get a strip at each side.
-void sceneNewReplaceAdpat(Node& scene, bool fillers = true);
+void sceneNewReplaceAdpat(Node& scene);
 // Moves a screen's bars, if it has any, to the edges of a taller device.
 void AdaptGameLayer(Node& layer, double factor = 1);
 // The node's box in the points of a node above it.

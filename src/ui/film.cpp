@@ -1,7 +1,6 @@
 #include "ui/film.h"
 
 #include "engine/director.h"
-#include "runtime/screen_adapt.h"
 #include "ui/view.h"
 
 namespace {
@@ -29,7 +28,6 @@ public:
 void playeCGAnimation(const std::string& name, const NodePtr& parent) {
     if (auto old = findView<FilmView>()) old->remove();
     auto film = make<FilmView>(name.substr(0, name.find('.')));
-    if (!parent) sceneNewReplaceAdpat(*film);
     (parent ? parent : director().overlay())->add(film, OVER_ALL);  // a change of scenes behind it doesn't end it
 }
 
