@@ -3,9 +3,11 @@
 #include "dialogs/currencies.h"
 #include "engine/director.h"
 #include "engine/pictures.h"
+#include "engine/sideways.h"
 #include "host/log.h"
 #include "items/package_mgr.h"
 #include "runtime/repository.h"
+#include "runtime/screen_adapt.h"
 #include "ui/display.h"
 #include "ui/scene.h"
 #include "ui/view.h"
@@ -66,27 +68,20 @@ void fitToNote(Layout& tip) {
 
 // ---- Where it stands: beside the corner of the button that leaves it room
 
-Vec2 placeUpright(const Rect& button, Size tip) {
-    const double left = button.x, right = button.x + button.w, lower = button.y, upper = button.y + button.h;
-    const bool fitsRight = right + tip.w<Director::DESIGN.w, fitsLeft = left - tip.w> 0;
-    const bool fitsAbove = upper + tip.h<Director::DESIGN.h, fitsBelow = lower - tip.h> 0;
-    if (fitsRight && fitsAbove) return {right, upper};
-    if (fitsLeft && fitsAbove) return {left - tip.w, upper};
-    if (fitsRight && fitsBelow) return {right, lower - tip.h};
-    if (fitsLeft && fitsBelow) return {left - tip.w, lower - tip.h};
-    // Over its middle, or under it: never where the finger rests.
-    const double middle = std::clamp(button.centre().x - tip.w / 2, 0., Director::DESIGN.w - tip.w);
-    return {middle, fitsAbove || !fitsBelow ? std::min(upper, Director::DESIGN.h - tip.h) : lower - tip.h};
+// Where the scene is seen, in its own points: a wide window shows a landscape at its sides, which stays free.
+Rect roomOf(const Node& scene) {
+    const Size whole = Director::DESIGN, room = InRotationScene ? SIDEWAYS : Size{whole.w, whole.h / scene.scale.y};
+    return {(whole.w - room.w) / 2, (whole.h - room.h) / 2, room.w, room.h};
 }
 
-// The player holds the device on its side, with the scene's right edge below: his x is the scene's y, and his y runs
-// from the scene's right to its left.
-Vec2 placeRotated(const Rect& button, Size tip) {
-    const Size sideways{Director::DESIGN.h, Director::DESIGN.w};
-    const Rect seen{button.y, Director::DESIGN.w - button.x - button.w, button.h, button.w};
-    const double x = seen.x + seen.w + tip.w < sideways.w ? seen.x + seen.w : std::max(seen.x - tip.w, 0.);
-    const double y = seen.y + seen.h + tip.h < sideways.h ? seen.y + seen.h : std::max(seen.y - tip.h, 0.);
-    return {Director::DESIGN.w - y, x};
+Vec2 placeBeside(const Rect& button, Size tip, const Rect& room) {
+    const double left = button.x - tip.w, right = button.x + button.w, farRight = room.x + room.w - tip.w;
+    const double below = button.y - tip.h, above = button.y + button.h, highest = room.y + room.h - tip.h;
+    const bool fitsRight = farRight > right, fitsLeft = left > room.x, fitsAbove = highest > above;
+    const double y = fitsAbove || below <= room.y ? std::min(above, highest) : below;
+    if (fitsRight || fitsLeft) return {fitsRight ? right : left, y};
+    // Over its middle, or under it: never where the finger rests.
+    return {std::clamp(button.centre().x - tip.w / 2, room.x, farRight), y};
 }
 
 class TooltipView : public View {
@@ -98,12 +93,7 @@ public:
         fillTip(*this, data);
         fitToNote(*this);
         const auto scene = director().scene();
-        const Rect place = button->boundsInScene();
-        if (InRotationScene) {
-            position = scene->toLocal(placeRotated(place, size));
-        } else {
-            position = scene->toLocal(placeUpright(place, {size.w * scene->scale.x, size.h * scene->scale.y}));
-        }
+        position = placeBeside(getScreenBox(*button, *scene), size, roomOf(*scene));
         every(POLL, [button = std::weak_ptr(button)] {
             auto held = button.lock();
             if (!held || !held->onScreen() || !held->held()) Gui0109Close();

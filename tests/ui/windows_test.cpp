@@ -191,6 +191,30 @@ TEST_F(Windows, AnUrgentNoticeStandsOverTheWaitingOverlay) {
     EXPECT_EQ(answers, "ok");
 }
 
+struct WideWindow : GameTest {
+    WideWindow() : GameTest({1920, 1080}) {}
+};
+
+// The landscape beside the game is no place for tips and payments.
+TEST_F(WideWindow, ShowsWhatStandsAboveTheGameInItsColumn) {
+    enterGame();
+    const Rect column = director().scene()->boundsInScene();
+    auto expectInside = [&](const Node& node) {
+        const Rect box = node.boundsInScene();
+        EXPECT_TRUE(box.x >= column.x && box.x + box.w <= column.x + column.w) << box.x << " " << box.w;
+    };
+    auto button = director().scene()->add(at(make<Button>("button.red", "按住", Size{60, 24}), {280, 240}), WINDOWS);
+    checkMenuItemSelectedTableAddMenuItem(button, {"Goods", 540005});
+    director().touchBegan(0, button->boundsInScene().centre());
+    pass(.5);
+    EXPECT_TRUE(sees("拥有0"));
+    expectInside(*director().scene()->children().back());
+    director().touchEnded(0, {});
+
+    open("RechargeOrBuyMontyCard");
+    expectInside(*director().overlay()->child("sheet"));
+}
+
 TEST_F(Windows, AHeldButtonShowsItsTipOrRepeats) {
     enterGame();
     give("mPackageMgr", "Count", 7, 540005);
