@@ -66,6 +66,17 @@ public:
 private:
     bool grows(const Node& node) const { return growing.contains(&node); }
 
+    // A card that keeps its size takes along what stands on it.
+    const Node* cardBelow(const Node& node) const {
+        for (auto& other : node.parent()->children()) {
+            auto* card = dynamic_cast<const Panel*>(other.get());
+            if (!card || card->style != "card" || grows(*card) || card->size.h <= node.size.h) continue;
+            const Rect box{card->position.x - card->size.w * card->anchor.x, footOf(*card), card->size.w, card->size.h};
+            if (box.contains(node.position)) return card;
+        }
+        return nullptr;
+    }
+
     // A ground grows with what grows on it. Groups count only where no node beside them grows: each of them may be
     // another page of the screen.
     Heights heightsIn(const Node& parent, FrameRoom room) const {
@@ -88,6 +99,10 @@ private:
     }
 
     void spread(const Node& parent, const Heights& heights) const {
+        std::map<const Node*, double> carried;  // and how far
+        for (auto& child : parent.children())
+            if (auto* card = isGroup(*child) ? nullptr : cardBelow(*child))
+                carried[child.get()] = heights.place(card->position.y) - card->position.y;
         for (auto& child : parent.children()) {
             double& y = child->position.y;
             if (grows(*child)) {
@@ -105,6 +120,8 @@ private:
             } else if (isGroup(*child)) {
                 const Heights own = heightsIn(*child, heights.room);
                 spread(*child, own.any() ? own : heights);
+            } else if (auto found = carried.find(child.get()); found != carried.end()) {
+                y += found->second;
             } else if (child->size.h < Director::DESIGN.h) {  // what covers the whole screen goes on doing so
                 y = heights.place(y);
             }

@@ -67,6 +67,14 @@ TEST(FrameRoom, APictureTakesItsPlacesAlongAndAFigureIsEnlarged) {
     EXPECT_DOUBLE_EQ(layout->child("hero")->scale.y, 1.5);
 }
 
+// The card is in the middle of the list, and goes down by 9 with it.
+TEST(FrameRoom, ACardTakesAlongWhatStandsOnIt) {
+    auto layout = layoutOn(TALL, R"(
+        <table name="list" grow="yes" at="160,240" size="280x300"/>
+        <node name="empty"><card at="160,240" size="256x160"/><label name="words" at="160,180"/></node>)");
+    EXPECT_NEAR(layout->child("words")->position.y, 180 - 9, 1e-9);
+}
+
 TEST(FrameRoom, AListThatHasGrownTakesItsTallRows) {
     const std::string list = R"(
         <table name="list" grow="yes" row="usual" tall="large" at="160,200" size="280x300"/>
