@@ -63,7 +63,7 @@ public:
         runUnionTopBar(*this);
         auto yard = child<ScrollView>("yard");
         yard->bounce = false;
-        yard->scrollTo({(yard->content()->size.w - yard->size.w) / 2, 0});
+        yard->scrollTo({(yard->content()->size.w * yard->zoom() - yard->size.w) / 2, 0});
     }
 
     void refresh() override {
