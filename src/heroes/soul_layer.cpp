@@ -169,8 +169,8 @@ public:
         for (const char* point : {"levelPoint", "gradePoint", "buttonPoint"})
             child(point)->visible = GetIsShowRedPoint_Ensign() && !older;
         child<Label>("grade")->set(std::to_string(grade()) + "阶");
-        child<Label>("title")->set((older ? Repository.Card[ensign().DataID]->Name + "+" : "龙魂强化＋") +
-                                   std::to_string(ensign().Level));
+        child<Label>("dragon")->set((older ? Repository.Card[ensign().DataID]->Name + "+" : "龙魂强化＋") +
+                                    std::to_string(ensign().Level));
         child<Label>("strength")->set("战力 " + getCommaNumberString(GetCardMgr().GetCardFightStrenth(ensign().UUID)));
         child("full")->visible = !older && (advancing ? grade() >= EnsignMaxGrade : ensign().Level >= EnsignMaxLevel);
         child<Label>("full")->set(advancing ? "已满阶" : "已满级");
