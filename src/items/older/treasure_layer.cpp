@@ -130,9 +130,9 @@ public:
                             : tab == kTreasureViewTypePavilion ? pavilion.size()
                                                                : shopTreasureInfos.size();
         showRows("rows", rows, &TreasureLayer::freshCell);
-        child<Label>("empty")->set(rows                           ? ""
-                                   : tab == kTreasureViewTypeShop ? "宝物已售罄，请等待刷新"
-                                                                  : "藏宝阁空空如也，去商店看看吧");
+        child("empty")->visible = rows == 0;
+        child<Label>("emptyWords")
+            ->set(tab == kTreasureViewTypeShop ? "宝物已售罄，请等待刷新" : "藏宝阁空空如也，去商店看看吧");
         child("renewal")->visible = tab == kTreasureViewTypeShop;
         child<Label>("next")->set("下次刷新" + clockText((nextRenewal(gameTime(), interval()) + UTC8) % 86400));
     }
