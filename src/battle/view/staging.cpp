@@ -12,7 +12,7 @@ constexpr double FRONT_RANK = 296, HEADROOM = 457, HEIGHT = 162, STAGGER = 14, A
 // between two rows, so that the one before them hides no more than their shins.
 constexpr int WAR_ROWS = 5, HEROES_ROWS[] = {0, 2, 1, 3};
 constexpr double WAR_NEAREST = 51, WAR_STEP = 45, FORESHORTENING = 2, BEHIND_ROW = .65, ROW_ASIDE = 5;
-// Who stands further back is smaller. Soldiers are smaller than heroes, of whom the war has twelve.
+// Who stands further back is smaller, and so is everybody in the war, where 132 meet.
 constexpr double NEAR_Y = 290, FAR_Y = 400, FAR_SIZE = .86, WAR_SIZE = .84;
 // What each keeps free beside himself, in his figure's own points: of those whose depth differs by less than `LEVEL`,
 // and of all others, whose faces he would hide. In the war heroes do with less, and soldiers mind only their own row,
@@ -87,7 +87,8 @@ void Staging::seat(const GameScene& world, const Card& card) {
         const double row = soldier ? rank % WAR_ROWS : HEROES_ROWS[size_t(rank) % std::size(HEROES_ROWS)] + BEHIND_ROW;
         lane = warLane(row), aside = int(row) % 2 ? ROW_ASIDE : -ROW_ASIDE;
     }
-    seats.push_back({&card, {aside, lane - card.groundY()}, lane, aside});
+    const double behind = card.group == CardGroupFriend ? -card.posX : card.posX;
+    seats.push_back({&card, {aside, lane - card.groundY()}, lane, aside, behind});
 }
 
 // Nobody walks into who is just falling.
@@ -101,7 +102,8 @@ double Staging::closingIn(const Card& card) const {
     return std::max(gap - SWORD_REACH, 0.) * NEARER;
 }
 
-// Beginning with the shortest reach, each takes the foremost place that those before him leave free.
+// Beginning with the shortest reach, and in the war with the files that set out first, each takes the foremost place
+// that those before him leave free.
 void Staging::makeRoom(int side, double seconds) {
     const double ahead = side == CardGroupFriend ? 1 : -1;
     struct Standing {
@@ -113,7 +115,9 @@ void Staging::makeRoom(int side, double seconds) {
         if (seat.card->group == side && seat.holdsPlace() && !seat.card->isbasecamp)
             line.push_back({&seat, (seat.card->posX + seat.aside) * ahead + closingIn(*seat.card),
                             seat.card->groundY() + seat.shift.y});
-    std::ranges::stable_sort(line, {}, [](auto& one) { return one.seat->card->Distance; });
+    std::ranges::stable_sort(line, {}, [](auto& one) {
+        return standsInRanks(*one.seat->card) ? one.seat->behind : one.seat->card->Distance;
+    });
     if (line.empty()) return;
     const Card& first = *line[0].seat->card;
     const double elbowRoom = isWar(*first.world) ? WAR_ROOM : ELBOW_ROOM * figureScale(first),

@@ -24,7 +24,8 @@ private:
         const Card* card;
         Vec2 shift = {};
         double lane = 0, aside = 0;
-        double lain = 0;  // seconds since the figure fell
+        double behind = 0;  // the further from the enemy he set out, the more
+        double lain = 0;    // seconds since the figure fell
         bool holdsPlace() const;
     };
     void seat(const GameScene& world, const Card& card);
