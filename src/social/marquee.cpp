@@ -2,6 +2,7 @@
 
 #include "engine/action.h"
 #include "engine/director.h"
+#include "engine/frame_room.h"
 #include "engine/label.h"
 #include "engine/layout.h"
 #include "home/town/town.h"
@@ -20,8 +21,9 @@ static void gui0120Init(MovingNotice& notice) {
     auto layer = director().scene()->add(loadLayout("QVGui01.20"), Z_MESSAGES - 1);
     gui0120Table = {layer, notice.priLv};
     showMarqueeByPriority();
-    // Beneath the town it leaves the first cave's buttons free.
-    layer->every(0, [layer = layer.get()] { layer->position.y = gui01_Table->chestFlag ? -TO_LOWER_CAVE : 0; });
+    // It hangs below the upper bars; beneath the town it leaves the first cave's buttons free.
+    layer->every(
+        0, [layer = layer.get()] { layer->position.y = gui01_Table->chestFlag ? -TO_LOWER_CAVE : frameRoom().above; });
 
     auto strip = layer->child("strip");
     auto line = strip->add(make<Node>());
