@@ -15,6 +15,19 @@ TEST(Look, EveryPictureIsComplete) {
     }
 }
 
+TEST(Look, DashesGoRoundAnOutlineAWholeNumberOfTimes) {
+    // A rectangle of 54 × 70 with corners of 4 is 241.1 long: thirty dashes of 5 with gaps of 3, the last one a bit
+    // longer.
+    const std::string drawn = recipeOf("hero.more")->svg(false);
+    const size_t dashes = drawn.find("stroke-dasharray");
+    ASSERT_NE(dashes, std::string::npos);
+    double dash = 0, gap = 0;
+    ASSERT_EQ(sscanf(drawn.c_str() + dashes, "stroke-dasharray=\"%lf,%lf", &dash, &gap), 2);
+    EXPECT_GT(30 * (dash + gap), 241.2);
+    EXPECT_LT(30 * (dash + gap), 241.2 + gap);
+    EXPECT_NEAR(dash / gap, 5. / 3, 1e-3);
+}
+
 TEST(Look, EveryEffectAndFigureDraws) {
     takeFaults();
     auto scene = make<Node>();
