@@ -91,16 +91,17 @@ TEST_F(SavedGame, TheFirstWorldOpensWithItsProgressWhole) {
 // What he was rewarded for isn't paid twice, and what comes next is within his reach.
 TEST_F(SavedGame, AMonthsRewardsStandInTodaysTables) {
     writeWorld("month_old_world.sql");
-    const std::pair<int64_t, int64_t> NEXT_TARGETS[] = {{200201, 50}, {200301, 105}, {200401, 120}, {200701, 21},
-                                                        {201301, 88}, {201401, 73},  {201601, 110}, {201701, 1105}};
-    const std::vector<int64_t> BOUGHT{3, 6, 10};  // 60, 1280 and 3280 diamonds; those for 648 yuan aren't sold any more
+    const std::pair<int64_t, int64_t> NEXT_TARGETS[] = {{200201, 22}, {200301, 105}, {200401, 170}, {200701, 21},
+                                                        {201301, 88}, {201401, 73},  {201601, 140}, {201701, 1055}};
+    // A month card, 60, 1280 and 1980 diamonds; those for 648 yuan aren't sold any more.
+    const std::vector<int64_t> BOUGHT{1, 3, 6, 8};
     auto next = [](ServerPlayer& player, int64_t chain) {
         return achieveStep(chain, player.tasks.read(chain)->Count).target;
     };
     auto bought = [](ServerPlayer& player) {
         std::vector<int64_t> rows;
         for (int64_t row = 1; row <= 10; ++row)
-            if (player.events.read(COOL_FIRST_BUY + row)->value()) rows.push_back(row);
+            if (auto event = player.events.read(COOL_FIRST_BUY + row); event && event->value()) rows.push_back(row);
         return rows;
     };
     {
