@@ -210,7 +210,7 @@ static std::vector<int64_t> rankOf(cardMgr& heroes, const CardInfo& hero, const 
     if (query.chart) {
         int64_t dungeon = heroes.CheckIsCardInDungeon(hero.UUID);
         int64_t value = *query.chart ? unit.ChartValue.at(size_t(*query.chart - 1)) : GetCardChart(hero.UUID);
-        return {!chosen, dungeon != 0, dungeon != query.dungeon, -value};
+        return {!chosen || dungeon != 0, dungeon != 0, dungeon != query.dungeon, -value};
     }
     if (query.sort == SORT_QUALITY) return {-unit.Quality};
     if (query.sort == SORT_STAR) return {-hero.heroInfo->Star};

@@ -64,7 +64,6 @@ void HeroDetailView::strengthen(int64_t levels) {
     if (GetBasicInfo().unit.ReviveCount == 0) return showTip("需首次回城后方可进入，主公加油！");
     if (!opensWithStep(STEP_MEDAL_LEVEL)) return showTip("需接取武将强化任务后方可进入，主公加油！");
     if (hero.unit()->Level + levels > CardMaxLevel) return showTip("已达到强化上限");
-    if (medalCost(levels) > GetBasicInfo().unit.Cup) return showTip("勋章不足");
     fill(HandleUpLevelCallback, [this, levels] {
         if (levels == 1) showTip("强化成功");
         showRaised("强化＋" + std::to_string(levels), "level_up");

@@ -10,6 +10,8 @@
 #include "home/hangup_mgr.h"
 #include "items/goods_record.h"
 #include "items/package_mgr.h"
+#include "modes/campaign/campaign_rules.h"
+#include "modes/campaign/stage_run.h"
 #include "profile/army_record.h"
 #include "quests/guide/guide_layers.h"
 #include "quests/guide/guide_popup.h"
@@ -19,6 +21,7 @@
 #include "quests/guide/guide_switch.h"
 #include "quests/guide/guide_tasks.h"
 #include "quests/task_ids.h"
+#include "server/line_ups.h"
 #include "server/server.h"
 #include "tests/game_test.h"
 #include "ui/display.h"
@@ -126,14 +129,18 @@ struct Guide : GameTest {
         pass(.2);
     }
 
-    // `before` is what else happens to him, before each step.
-    void goThrough(bool logsInAtEachStep, const std::function<void(int64_t step)>& before = {}) {
+    struct Steps {
+        int64_t first = 0, last = 0;
+    };
+    // He logs in again at each of those steps. `before` is what else happens to him, before every step.
+    void goThrough(Steps logins, const std::function<void(int64_t step)>& before = {}) {
         enterGame();
         for (int64_t step; (step = basic().RookieStep) < STEP_GUIDE_OVER;) {
             SCOPED_TRACE("step " + std::to_string(step));
             if (before) before(step);
-            if (logsInAtEachStep) logInAgain();
-            playStep(step, logsInAtEachStep);
+            const bool logsIn = step >= logins.first && step <= logins.last;
+            if (logsIn) logInAgain();
+            playStep(step, logsIn);
             ASSERT_GT(basic().RookieStep, step) << screen();
             if (before) continue;
             ASSERT_EQ(basic().RookieStep, step + 1) << screen();
@@ -148,6 +155,31 @@ struct Guide : GameTest {
         EXPECT_TRUE(sees("完成全部任务，点击领取奖励"));
     }
 
+    // By his requests alone, and then off to the march.
+    void takeTownsLessons(int64_t lastStage) {
+        ServerPlayer& pupil = *game.server->player(game.server->lastPlayer());
+        auto ask = [&](SystemId system, const char* operation, const auto&... arguments) {
+            const auto answer = game.server->actFor(pupil, system, operation, Value::array({Value(arguments)...}));
+            EXPECT_EQ(answer.code, 0) << operation;
+        };
+        pupil.basic->RookieStep = 0;
+        game.server->keep();
+        ask(SYS_PLAYER, "SetPlayerName", "学徒", 1);
+        for (int64_t stage = 1001; stage <= lastStage; ++stage) {
+            pupil.basic->Stamina = 60;
+            ask(SYS_MAP, "readyGo", missionOfKey(stage));
+            ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + stage}, {"finish", true}});
+            const int64_t hero = heroesOf(pupil).front()->UUID;
+            if (stage == 1002) ask(SYS_PACKAGE, "lucky", "gold", 1);
+            if (stage == 1003) ask(SYS_CARD, "updateCardQuality", hero);
+            if (stage == 1004) ask(SYS_CARD, "flagLevel", 1002);
+            if (stage == 1010) ask(SYS_CARD, "updateCardStar", hero);
+            if (stage == 1013) ask(SYS_CARD, "upSkill", hero, 1), ask(SYS_CARD, "upSkill", hero, 1);
+        }
+        ask(SYS_BASIC, "Rookie", int64_t(STEP_FIRST_STUNT));
+        logInAgain();
+    }
+
     void expectFiveTasksDone() {
         const auto march = heroesOf(HEROES_MARCHING);
         ASSERT_EQ(march.size(), 3u);
@@ -160,22 +192,23 @@ struct GuideOnATallDevice : Guide {
     GuideOnATallDevice() : Guide({640, 1136}) {}
 };
 
-TEST_F(Guide, LeadsFromTheNameToItsEndOnItsOwnRewards) { goThrough(false); }
-TEST_F(GuideOnATallDevice, GoesOnAfterANewLoginAtEveryStep) { goThrough(true); }
+TEST_F(Guide, LeadsFromTheNameToItsEndOnItsOwnRewards) { goThrough({}); }
+TEST_F(GuideOnATallDevice, GoesOnAfterANewLoginAtEveryStep) { goThrough({STEP_FIRST_STUNT, STEP_GUIDE_OVER}); }
 
 // What the town, the shops and luck may have made of a player before the guide comes to it.
 struct OddLife {
     const char* name;
     void (*live)(ServerPlayer& player, int64_t step);
-    bool logsIn = false;  // at each step: a save may stand where it couldn't go on
+    Guide::Steps logins = {};  // a save may stand where it couldn't go on
 };
 const OddLife ODD_LIVES[] = {
     {"SpendsEverything",
      [](ServerPlayer& player, int64_t) {
-         player.basic->Money = player.basic->Gold = 0;
+         player.basic->Money = player.basic->Gold = player.basic->Cup = 0;
          player.coin->coin = "0";
-         for (int64_t goods : {520002, 520005, 520006, 520009}) player.addGoods(goods, -player.goodsCount(goods));
-     }},
+         for (auto& [goods, held] : player.goods.all()) player.goods[goods].Count = 0;
+     },
+     {STEP_STRENGTHEN, STEP_NEXT_SLOT}},
     {"HasRaisedHisHeroesToTheTop",
      [](ServerPlayer& player, int64_t step) {
          if (step < STEP_RECRUIT) return;
@@ -198,7 +231,7 @@ const OddLife ODD_LIVES[] = {
          for (int64_t recruit : FREE_RECRUITS) player.event(recruit)->Flag[FREE_RECRUIT_TAKEN] = 1;
          for (int64_t place : {1, 2}) player.event(COOL_EVENT_SHOP_1 + place)->Flag[OFFER_SOLD] = 1;
      },
-     true},
+     {STEP_RECRUIT, STEP_RECRUIT_SECOND}},
     {"HasAllPlacesAndAGreatDragon",
      [](ServerPlayer& player, int64_t) {
          player.basic->MaxWorkCard = 6;
@@ -214,7 +247,7 @@ const OddLife ODD_LIVES[] = {
 struct GuideAfterAnOddLife : Guide, testing::WithParamInterface<OddLife> {};
 
 TEST_P(GuideAfterAnOddLife, LeadsToItsEnd) {
-    goThrough(GetParam().logsIn, [this](int64_t step) {
+    goThrough(GetParam().logins, [this](int64_t step) {
         GetParam().live(*game.server->player(game.server->lastPlayer()), step);
         game.server->keep();
         pass(.2);
@@ -222,6 +255,12 @@ TEST_P(GuideAfterAnOddLife, LeadsToItsEnd) {
 }
 INSTANTIATE_TEST_SUITE_P(Lives, GuideAfterAnOddLife, testing::ValuesIn(ODD_LIVES),
                          [](auto& life) { return std::string(life.param.name); });
+
+TEST_F(Guide, LeadsWhoeverHasTakenTheTownsLessonsToItsEnd) {
+    goThrough({}, [this](int64_t step) {
+        if (step == STEP_FIRST_STUNT) takeTownsLessons(1030);
+    });
+}
 
 TEST_F(Guide, TheFirstFightWaitsForTheStunt) {
     enterGame();
@@ -257,7 +296,6 @@ TEST_F(Guide, TheFingerKeepsOtherButtonsButNeverAQuestion) {
 
 TEST_F(Guide, AfterARefusalTheBannerLeadsOn) {
     standAt(STEP_MEDAL_LEVEL, 8, 51);
-    give("mBasicInfo", "ReviveCount", 1);
     for (int attempt = 1; attempt <= 2; ++attempt) {
         tap("SMGui01_07");
         for (int taps = 0; taps < 4; ++taps) follow();
@@ -265,7 +303,7 @@ TEST_F(Guide, AfterARefusalTheBannerLeadsOn) {
         EXPECT_EQ(fingered(), "SMGui0303_07");
         follow(), follow();
         pass(3);
-        EXPECT_EQ(basic().RookieStep, STEP_MEDAL_LEVEL) << "he has no medals";
+        EXPECT_EQ(basic().RookieStep, STEP_MEDAL_LEVEL) << "he has never returned to the city";
         EXPECT_EQ(fingered(), "") << "nor is there a reward to claim";
     }
 }

@@ -4,9 +4,11 @@
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
+#include "heroes/raise_prices.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/town.h"
 #include "items/equipment/item_mgr.h"
+#include "items/goods_record.h"
 #include "items/package_mgr.h"
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/map_mgr.h"
@@ -170,6 +172,78 @@ TEST_F(Lessons, EachBeginsAtItsStageAndEndsByTapsWhereTheFingerIs) {
     }
 }
 
+// What a pupil may have spent, or learnt by himself, before a lesson comes to it.
+struct OddPupil {
+    const char* name;
+    void (*live)(ServerPlayer& player);
+};
+std::vector<CardRecord*> heroesOfPupil(ServerPlayer& player) {
+    std::vector<CardRecord*> heroes;
+    for (auto& [uuid, hero] : player.cards.all())
+        if (CheckIsCard(hero.DataID)) heroes.push_back(&player.cards[uuid]);
+    return heroes;
+}
+const OddPupil ODD_PUPILS[] = {
+    {"HasSpentEverything",
+     [](ServerPlayer& player) {
+         for (auto what : {&BasicRecord::Money, &BasicRecord::Gold, &BasicRecord::Stamina, &BasicRecord::SkillPoint})
+             *player.basic.*what = 0;
+         for (auto& [goods, held] : player.goods.all()) player.goods[goods].Count = 0;
+     }},
+    {"HasCoinsForOneSkillLevel", [](ServerPlayer& player) { player.basic->Money = 20; }},
+    {"HasRaisedHisHeroesAlready",
+     [](ServerPlayer& player) {
+         for (CardRecord* hero : heroesOfPupil(player)) {
+             hero->Quality = std::max<int64_t>(hero->Quality, 2);
+             hero->SkillLv[0] = hero->Level = std::max<int64_t>(hero->Level, 40);
+             if (!isTopStar(hero->DataID)) hero->DataID += 100000;
+         }
+         player.cards[1002].Level = 5;
+     }},
+    {"HasSentEverybodyToTheFirstDungeon",
+     [](ServerPlayer& player) {
+         player.dungeons[1002].CardID = {};
+         for (size_t n = 0; CardRecord * hero : heroesOfPupil(player))
+             if (n < 4) player.dungeons[1001].CardID[n++] = hero->UUID;
+     }},
+    {"HasAnEmptyLineUpAndManyHeroes",
+     [](ServerPlayer& player) {
+         player.armies[ArmyType_Campaign].CardID = {};
+         if (heroesOfPupil(player).size() > 1) return;
+         for (int hero = 50300006; hero < 50300020; ++hero)
+             if (Repository.Card[hero]) player.addCard(hero);
+     }},
+};
+struct LessonsOfAnOddPupil : Lessons, testing::WithParamInterface<OddPupil> {};
+
+// None ends before its last step, nor without its fight, so every tap where the finger is was taken.
+TEST_P(LessonsOfAnOddPupil, LeadOnToEachFight) {
+    beginLessons();
+    for (int64_t frontier :
+         {1002, 1003, 1004, 1005, 1006, 1007, 1008, 1011, 1012, 1014, 1017, 1018, 1019, 1021, 1022, 1025, 1028})
+        for (bool again : {false, true}) {
+            SCOPED_TRACE(std::to_string(frontier) + (again ? " again" : ""));
+            winUpTo(frontier);
+            if (frontier == ELITE_OPENS && again) win(2001);
+            GetParam().live(*game.server->player(game.server->lastPlayer()));
+            game.server->keep();
+            driver.hearOfGift();
+            pass(.2);
+            firstStepOnTheMap();
+            EXPECT_FALSE(findView<BattleHost>());
+            for (double idle = 0; idle < 9 && !findView<BattleHost>(); idle += .2) {
+                if (storyIsTold() || fingeredButton()) idle = 0;
+                follow();
+            }
+            if (findView<BattleHost>() || step() == 0) continue;
+            const LessonStep& last = RookieStepNew().at(step());
+            EXPECT_FALSE(lessonIsLeading()) << "waits at " << step() << screen();
+            EXPECT_TRUE(last.next == 0 && last.finger->control.button != "start") << step() << screen();
+        }
+}
+INSTANTIATE_TEST_SUITE_P(Lives, LessonsOfAnOddPupil, testing::ValuesIn(ODD_PUPILS),
+                         [](auto& pupil) { return std::string(pupil.param.name); });
+
 // With real fights. He releases no stunt by hand and raises nothing beyond what he is taught.
 TEST_F(Lessons, WhoeverOnlyFollowsThemWinsHisWayFromTheOpeningToTheLast) {
     enterTownAsNewcomer();
@@ -249,7 +323,8 @@ TEST_F(Lessons, WhoeverComesFromTheMainScreenIsWelcomedOnceInsteadAndKeepsHisGui
 TEST_F(Lessons, EveryStepLeadsToAStepAndHasItsWords) {
     EXPECT_EQ(RookieStepNew().size(), 165u);
     for (auto& [id, one] : RookieStepNew()) {
-        for (int64_t other : {one.next, one.instead}) EXPECT_TRUE(!other || RookieStepNew().contains(other)) << id;
+        EXPECT_TRUE(!one.next || RookieStepNew().contains(one.next)) << id;
+        for (auto& detour : one.detours) EXPECT_TRUE(RookieStepNew().contains(detour.step)) << id;
         EXPECT_TRUE(!one.dialogue || !textLines("story", one.dialogue).empty()) << id;
     }
 }
@@ -285,12 +360,9 @@ TEST_F(Lessons, TheFingerShieldsAllElseAndTheReturnKeyClosesNothing) {
 TEST_F(Lessons, ARefusedSkillLevelFreesThePlayer) {
     beginLessons();
     winUpTo(1014);
-    give("mBasicInfo", "Money", 20);  // the second level, not the third
     firstStepOnTheMap();
     ASSERT_TRUE(followTo(9991076));
-    tapWhereTheFingerIs();
-    ASSERT_TRUE(until([] { return fingered() == "raise"; }, 3));
-    EXPECT_EQ(firstHero().SkillLv[0], 2);
+    give("mBasicInfo", "Money", 0);
     tapWhereTheFingerIs();
     EXPECT_FALSE(lessonIsLeading());
     driver.back(), driver.back();

@@ -1,5 +1,7 @@
 #include "modes/campaign/campaign_rules.h"
 
+#include "quests/older/lesson_marks.h"
+
 std::string stageNumberText(int64_t mission) {
     return std::to_string(chapterOfMission(mission)) + "-" + std::to_string(mission % 100);
 }
@@ -46,4 +48,8 @@ int64_t lastOpenChapter(const ReachedStages& stages, int64_t mode) {
     if (mode == 1) return chapter;
     if (frontier < ELITE_OPENS) return 0;
     return missionOfKey(frontier) ? chapter - 1 : chapter;
+}
+
+bool lessonsLeadTo(const BasicRecord& player, const ReachedStages& stages, int64_t key) {
+    return takesLessons(player) && frontierOf(stages, 1) <= LAST_LESSON_STAGE && key == frontierOf(stages, key / 1000);
 }

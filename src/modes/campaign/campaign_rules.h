@@ -28,6 +28,9 @@ bool starChestTaken(const ReachedStages& stages, int64_t mode, int64_t chapter, 
 constexpr int64_t ELITE_OPENS = 1021;
 int64_t lastOpenChapter(const ReachedStages& stages, int64_t mode);
 
+// The older lessons lead their pupil on whether he has stamina left or not: this stage takes no more than he has.
+bool lessonsLeadTo(const BasicRecord& player, const ReachedStages& stages, int64_t key);
+
 inline bool sweepIsOpen(const ReachedStages& stages, const BasicRecord& player) {
     return frontierOf(stages, 1) > 1023 || GetBatchSweep(player);
 }

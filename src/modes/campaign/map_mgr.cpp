@@ -54,8 +54,11 @@ void mapMgr::onKillBossDrop(int64_t error, const Value& extra) {
 void mapMgr::PVEReadyGo(int64_t mission) {
     const int64_t mode = modeOfMission(mission);
     if (!CheckCouldFightNextMap(mission)) return;
-    if (getKeyWithDataID(mission) > frontierOf(units, mode)) return tellPlayer("您似乎之前还有关卡没有完成!");
-    if (!GetBasicInfo().hasStamina(Repository.Mission[mission]->Consume, gameTime())) return ShowBuyStaminaTip();
+    const int64_t key = getKeyWithDataID(mission);
+    if (key > frontierOf(units, mode)) return tellPlayer("您似乎之前还有关卡没有完成!");
+    if (!GetBasicInfo().hasStamina(Repository.Mission[mission]->Consume, gameTime()) &&
+        !lessonsLeadTo(GetBasicInfo().unit, units, key))
+        return ShowBuyStaminaTip();
     request("readyGo", mission, mode);
 }
 

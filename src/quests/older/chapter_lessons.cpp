@@ -38,6 +38,15 @@ void lineUpThreeHeroes() {
     for (int64_t hero : THREE) GetArmyMgr().sendSetArmyRequest("add", ArmyType_Campaign, owned(hero)->UUID);
 }
 
+// An empty one can't set out.
+void lineUpAnybody() {
+    constexpr size_t ENOUGH = 3;
+    if (!heroesOfLineUp(ArmyType_Campaign).empty()) return;
+    const auto owned = GetCardMgr().GetAllCardsInfo({}).owned;
+    for (size_t n = 0; n < std::min(owned.size(), ENOUGH); ++n)
+        GetArmyMgr().sendSetArmyRequest("add", ArmyType_Campaign, owned[n].UUID);
+}
+
 // A beginner releases his first stunts by hand.
 void presetFights() {
     const bool beginner = CheckIsNewRookie();
@@ -75,6 +84,7 @@ LessonStart prepareLesson() {
     auto chestTaken = [&](int chapter, int chest) {
         return starChestTaken(stages, MissionType_Normal, chapter, chest);
     };
+    lineUpAnybody();
     switch (frontierMission()) {
         case 100102:
             return emptyFormation(), LessonStart{9991000};
@@ -83,7 +93,7 @@ LessonStart prepareLesson() {
             return vacateSlot(2), LessonStart{9991011};
         case 100104:
             if (!chestTaken(1, 1) && !chestTaken(1, 2) && !chestTaken(1, 3)) return {9991015};
-            return {!hero ? 0 : hero->Quality == 1 ? 99910152 : 9991023};
+            return {hero ? 99910152 : 0};
         case 100105:
             if (soul && soul->Level == 0) return {9991026, MODULE_DRAGON_SOUL};
             return {9991031};
@@ -101,7 +111,7 @@ LessonStart prepareLesson() {
         case 100206:
             return {before(MARK_EXPERIENCE_USED) ? 9991062 : 9991069};
         case 100208:
-            return {!hero ? 0 : hero->SkillLv[0] < LESSON_SKILL_LEVEL ? 9991072 : 9991079};
+            return {hero ? 9991072 : 0};
         case 100209:
             return {9991082};
         case 100302:
@@ -110,7 +120,8 @@ LessonStart prepareLesson() {
         case 100303:
             return {99910991};
         case 100304:
-            return {before(MARK_DUNGEONS_LEARNT) ? 9991100 : 9991114};
+            // Who has just been sent back from there, for want of coins or heroes, fights on first.
+            return {before(MARK_DUNGEONS_LEARNT) && !lessonIsAt(LESSON_BACK_TO_FRONT) ? 9991100 : 9991114};
         case 100306:
             return {eliteFrontier() == 2001 ? 9991117 : anyWeaponHasQuality() ? 9991130 : 9991122};
         case 100307:

@@ -17,13 +17,17 @@ void collectButtons(const Node& node, const LessonControl& control, bool inside,
     for (auto& child : node.children()) collectButtons(*child, control, inside, found);
 }
 
-// In the scene, from the top left.
-std::vector<Vec2> middlesOf(const LessonControl& control) {
+std::vector<const Button*> controlsOf(const LessonControl& control) {
     std::vector<const Button*> found;
     collectButtons(*director().scene(), control, false, found);
+    if (control.tag) std::erase_if(found, [tag = control.tag()](const Button* button) { return button->tag != tag; });
+    return found;
+}
+
+// In the scene, from the top left.
+std::vector<Vec2> middlesOf(const LessonControl& control) {
     std::vector<Vec2> middles;
-    for (const Button* button : found)
-        if (!control.tag || button->tag == control.tag()) middles.push_back(button->boundsInScene().centre());
+    for (const Button* button : controlsOf(control)) middles.push_back(button->boundsInScene().centre());
     std::ranges::sort(middles, {}, [](Vec2 middle) { return std::pair(-std::round(middle.y), middle.x); });
     return middles;
 }
@@ -109,3 +113,11 @@ void watchUnderFinger(std::function<bool()> holds, std::function<void()> then) {
 }
 
 bool isControlShown(const LessonControl& control) { return !middlesOf(control).empty(); }
+bool isControlInSight(const LessonControl& control) {
+    auto showsAt = [](auto& self, const Node& node, Vec2 at) -> bool {
+        return node.showsAt(node.toLocal(at)) && (!node.parent() || self(self, *node.parent(), at));
+    };
+    return std::ranges::any_of(controlsOf(control), [&](const Button* button) {
+        return showsAt(showsAt, *button->parent(), button->boundsInScene().centre());
+    });
+}

@@ -25,4 +25,5 @@ bool lessonPoints();      // also while the finger waits for its control
 // Calls `then` as soon as `holds`, if the present finger is still there.
 void watchUnderFinger(std::function<bool()> holds, std::function<void()> then);
 
-bool isControlShown(const LessonControl& control);  // covered or not
+bool isControlShown(const LessonControl& control);    // covered or not
+bool isControlInSight(const LessonControl& control);  // nor scrolled out of its list

@@ -1,6 +1,8 @@
 // What client and server both know of the older lessons: the values of `RookieStepNew`, and the heroes that they use.
 #pragma once
 
+#include "profile/basic_record.h"
+
 // Each is reached by the deed that its name tells.
 enum LessonMark : int64_t {
     MARK_NAMED = 9991000,
@@ -25,3 +27,6 @@ constexpr int64_t LESSON_FIRST_HERO = 50200024, LESSON_DRAWN_HERO = 50300005, LE
 constexpr int64_t LAST_LESSON_STAGE = 1034;                     // its key
 constexpr int64_t LESSON_CAVE = 1001, LESSON_DEEP_CAVE = 1002;  // the dungeons in which he learns to fight
 constexpr int64_t LESSON_SKILL_LEVEL = 3;                       // to which the first hero's stunt is raised
+
+// While his live guide hasn't begun.
+inline bool takesLessons(const BasicRecord& player) { return player.RookieStep == 0 && player.RookieStepNew != 0; }

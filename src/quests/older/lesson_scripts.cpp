@@ -2,8 +2,10 @@
 
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
+#include "heroes/older/older_rules.h"
 #include "home/town/buildings.h"
 #include "home/town/dungeon_mgr.h"
+#include "home/town/dungeon_rules.h"
 #include "home/town/town_screen.h"
 #include "items/older/older_pieces.h"
 #include "items/older/piece_rules.h"
@@ -44,14 +46,50 @@ Test manned(int64_t dungeon, size_t slot) {
     return [=] { return GetDungeon()[dungeon].CardID[slot - 1] != 0; };
 }
 
-bool stuntIsRaised() {
-    const CardRecord* hero = GetCardMgr().GetIsCardExist(LESSON_FIRST_HERO);
-    return !hero || hero->SkillLv[0] >= LESSON_SKILL_LEVEL;
+// ---- What keeps a lesson from its deed: he has done it already, or has spent what he was given for it
+
+const CardRecord* firstHero() { return GetCardMgr().GetIsCardExist(LESSON_FIRST_HERO); }
+
+template <class Price>
+bool affords(const Price& price) {
+    bool enough = GetBasicInfo().unit.Money >= price.Consumption;
+    for (size_t i = 0; i < price.MaterialID.size(); ++i)
+        enough = enough && heldGoods(price.MaterialID[i]) >= price.Number[i];
+    return enough;
 }
 
-bool weaponIsAtCap() {
-    const CardRecord* hero = GetCardMgr().GetIsCardExist(LESSON_FIRST_HERO);
-    return hero && needsQuality(olderPiece(hero->ItemID[0]));
+bool qualityStays() {
+    const CardRecord* hero = firstHero();
+    return !hero || hero->Quality != 1 || !affords(*upgradeRow(*hero));
+}
+
+bool starStays() {
+    const CardRecord* hero = firstHero();
+    return !hero || hero->DataID != LESSON_FIRST_HERO || !affords(*Repository.Star[hero->DataID + 100000]);
+}
+
+bool stuntStays() {
+    const CardRecord* hero = firstHero();
+    const BasicRecord& player = GetBasicInfo().unit;
+    return !hero || hero->SkillLv[0] >= std::min(LESSON_SKILL_LEVEL, hero->Level) ||
+           GetBasicInfo().getSkillExp().points <= 0 ||
+           player.Money < Repository.Expend[std::max<int64_t>(hero->SkillLv[0], 1) + 1]->SkillExpend[0];
+}
+
+bool weaponIsAtCap() { return firstHero() && needsQuality(olderPiece(firstHero()->ItemID[0])); }
+bool weaponStays() {
+    if (!firstHero()) return true;
+    const int64_t weapon = firstHero()->ItemID[0];
+    return weaponIsAtCap() ? !getItemIsCanQualityUp(weapon) : !getItemIsCanLvUpToMax(weapon);
+}
+
+bool deepCaveStaysShut() {
+    const DungeonRecord& cave = GetDungeon()[DEEP_CAVE];
+    return cave.DungeonStatus == DUNGEON_LOCKED && GetBasicInfo().unit.Money < dataOf(cave)->OpenGold;
+}
+bool nobodyIsFree() {
+    return std::ranges::none_of(GetCardMgr().GetAllCardsInfo({}).owned,
+                                [](const CardInfo& hero) { return GetCardMgr().CheckIsCardInDungeon(hero.UUID) == 0; });
 }
 
 // That hero if he stays behind, else anybody who does; 0 if all go along.
@@ -126,11 +164,13 @@ std::function<void()> saving(int64_t step) {
     return [step] { SaveRookieLocal(step); };
 }
 
-LessonStep unfoldMenu(int64_t next) {
-    return tap(MENU).then(next).skipTo(next, [] { return isControlShown(HEROES); });
+LessonStep unfoldMenu(int64_t next, std::vector<LessonStep::Detour> before = {}) {
+    LessonStep step = tap(MENU).then(next);
+    step.detours = std::move(before);
+    return step.skipTo(next, [] { return isControlShown(HEROES); });
 }
 LessonStep enlist(int64_t hero, int64_t next) {
-    return tap({"QVGui23", "choose", [hero] { return benched(hero); }}).then(next).skipTo(next, [hero] {
+    return tap({"QVGui23", "choose", [hero] { return benched(hero); }}).choosing(hero).then(next).skipTo(next, [hero] {
         return benched(hero) == 0;
     });
 }
@@ -146,9 +186,9 @@ std::map<int64_t, LessonStep> scripts() {
         // 1. A fight of the campaign
         {9991000,  say(20002).then(9991001)},
         {9991001,  tap(STAGE).then(9991002)},
-        {9991002,  tap(CHALLENGE).then(9991003)},
+        {9991002,  tap(CHALLENGE).choosing(LESSON_FIRST_HERO).then(9991003)},
         {9991003,  enlist(LESSON_FIRST_HERO, 9991004)},
-        {9991004,  tap(FIGHT).locked()},
+        {9991004,  tap(FIGHT).choosing(LESSON_FIRST_HERO).locked()},
         // 2. The draw
         {9991005,  say(20004).then(9991006)},
         {9991006,  tap(BACK).inTown(9991007)},
@@ -158,13 +198,13 @@ std::map<int64_t, LessonStep> scripts() {
         {9991010,  tap(campaignGate())},
         // 3. A second hero goes along
         {9991011,  tap(STAGE).then(9991012)},
-        {9991012,  tap(CHALLENGE).then(9991013)},
+        {9991012,  tap(CHALLENGE).choosing(LESSON_DRAWN_HERO).then(9991013)},
         {9991013,  enlist(LESSON_DRAWN_HERO, 9991014)},
-        {9991014,  tap(FIGHT).locked()},
+        {9991014,  tap(FIGHT).choosing(LESSON_DRAWN_HERO).locked()},
         // 4. A star chest, and a hero's quality
         {9991015,  tap(starChest(1)).then(99910151)},
         {99910151, tap(CLAIM).on(RewardsClosed, 99910152)},
-        {99910152, say(20008).then(9991016)},
+        {99910152, say(20008).then(9991016).skipTo(9991023, qualityStays)},
         {9991016,  unfoldMenu(9991017)},
         {9991017,  tap(HEROES).then(9991018)},
         {9991018,  tap(FIRST_HERO).choosing(LESSON_FIRST_HERO).then(9991019)},
@@ -193,21 +233,21 @@ std::map<int64_t, LessonStep> scripts() {
         // 7. A third hero goes along
         {9991039,  say(20013).then(9991040)},
         {9991040,  tap(STAGE).then(9991041)},
-        {9991041,  tap(CHALLENGE).then(9991042)},
+        {9991041,  tap(CHALLENGE).choosing(LESSON_THIRD_HERO).then(9991042)},
         {9991042,  enlist(LESSON_THIRD_HERO, 9991043)},
-        {9991043,  tap(FIGHT)},
+        {9991043,  tap(FIGHT).choosing(LESSON_THIRD_HERO)},
         // 8. Achievements
         {9991044,  unfoldMenu(9991045)},
         {9991045,  tap(TASKS).then(9991046)},
         {9991046,  tap(TASK_CLAIM).on(RewardsClosed, 99910461)},
-        {99910461, tap(TASK_GO).then(9991047)},
+        {99910461, tap(TASK_GO).then(9991047).skipTo(9991047, [] { return !isControlInSight(TASK_GO); })},
         {9991047,  tap(STAGE).first(closing("gui15Table.gamelayer")).then(9991048)},
         {9991048,  tap(CHALLENGE).then(9991049)},
         {9991049,  tap(FIGHT)},
         // 9. A hero's next star
         {9991050,  tap(boxOf(100204)).then(9991051)},
         {9991051,  tap(CLAIM).on(RewardsClosed, 9991052)},
-        {9991052,  unfoldMenu(9991053)},
+        {9991052,  unfoldMenu(9991053, {{9991059, starStays}})},
         {9991053,  tap(HEROES).then(9991054)},
         {9991054,  tap(FIRST_HERO).choosing(LESSON_FIRST_HERO).then(9991055)},
         {9991055,  tap(DEVELOP).then(9991056)},
@@ -229,11 +269,11 @@ std::map<int64_t, LessonStep> scripts() {
         {9991070,  tap(CHALLENGE).then(9991071)},
         {9991071,  tap(FIGHT)},
         // 11. Skills. Each level gained brings the finger back, so a refusal leaves the player free.
-        {9991072,  unfoldMenu(9991073)},
+        {9991072,  unfoldMenu(9991073, {{9991079, stuntStays}})},
         {9991073,  tap(HEROES).then(9991074)},
         {9991074,  tap(FIRST_HERO).choosing(LESSON_FIRST_HERO).then(9991075)},
         {9991075,  tap(DEVELOP).then(9991076)},
-        {9991076,  tap(SKILL_UP).on(SkillRaised, 9991076).skipTo(9991077, stuntIsRaised)},
+        {9991076,  tap(SKILL_UP).on(SkillRaised, 9991076).skipTo(9991077, stuntStays)},
         {9991077,  say(20018).then(9991078)},
         {9991078,  leaveBy(DEVELOPED).then(9991079)},
         {9991079,  tap(STAGE).then(9991080)},
@@ -272,12 +312,13 @@ std::map<int64_t, LessonStep> scripts() {
         {99911010, tap(inCave(CAVE, "attack1")).holding(DEEP_CAVE).on(DungeonAnswered, 99911011)
                        .skipTo(99911011, either(reached(MARK_THIRD_KILL_BEGUN), killing(CAVE)))},
         {99911011, tap(inCave(DEEP_CAVE, "unlock")).confirming(PAY).holding(DEEP_CAVE).on(OpeningRewardClosed, 9991102)
-                       .skipTo(9991102, reached(MARK_DEEP_CAVE_UNLOCKED))},
+                       .skipTo(9991102, reached(MARK_DEEP_CAVE_UNLOCKED)).skipTo(9991113, deepCaveStaysShut)},
         {9991102,  tap(inCave(DEEP_CAVE, "QVMenu02_05")).holding(DEEP_CAVE).then(9991103)
-                       .skipTo(9991108, reached(MARK_DEEP_KILL_BEGUN))},
+                       .skipTo(9991108, reached(MARK_DEEP_KILL_BEGUN))
+                       .skipTo(9991113, [] { return heroCount(GetDungeon()[DEEP_CAVE]) == 0 && nobodyIsFree(); })},
         {9991103,  tap(FIRST_SLOT).then(9991104).skipTo(9991105, manned(DEEP_CAVE, 1))},
         {9991104,  tap(FIRST_TO_SEND).choosing(LESSON_FOURTH_HERO).then(9991105)},
-        {9991105,  tap(SECOND_SLOT).then(9991106).skipTo(9991107, manned(DEEP_CAVE, 2))},
+        {9991105,  tap(SECOND_SLOT).then(9991106).skipTo(9991107, either(manned(DEEP_CAVE, 2), nobodyIsFree)).asSoonAsSo()},
         {9991106,  tap(FIRST_TO_SEND).choosing(LESSON_DRAWN_HERO).then(9991107)},
         {9991107,  tap(ATTACK).on(DungeonAnswered, 9991108)},
         {9991108,  say(20022).then(9991109).skipTo(9991110, either(reached(MARK_DRAGON_STRUCK), enemyIsDown(DEEP_CAVE)))},
@@ -297,7 +338,7 @@ std::map<int64_t, LessonStep> scripts() {
         {9991119,  tap(ELITE_STAGE).then(9991120)},
         {9991120,  tap(CHALLENGE).then(9991121)},
         {9991121,  tap(FIGHT)},
-        {9991122,  say(20025).then(9991123)},
+        {9991122,  say(20025).then(9991123).skipTo(9991130, weaponStays)},
         {9991123,  unfoldMenu(9991124)},
         {9991124,  tap(HEROES).then(9991125)},
         {9991125,  tap(FIRST_HERO).choosing(LESSON_FIRST_HERO).then(9991126)},
@@ -347,6 +388,11 @@ std::map<int64_t, LessonStep> scripts() {
 const std::map<int64_t, LessonStep>& RookieStepNew() {
     static const auto steps = lesson::scripts();
     return steps;
+}
+
+int64_t LessonStep::detour() const {
+    const auto due = std::ranges::find_if(detours, [](auto& one) { return one.isDue(); });
+    return due == detours.end() ? 0 : due->step;
 }
 
 LessonControl campaignGate() { return {"QVGui01", "QVMenu01_15", {}, quickBackToMainScene}; }

@@ -13,9 +13,13 @@ struct LessonStep {
     LessonEvent awaited = LessonEvent::None;
     bool goesOnInTown = false;
 
-    std::function<bool()> isNeedless;  // the step `instead` then runs in its place
-    int64_t instead = 0;
-    bool watchesNeed = false;  // also if that comes true while the finger shows
+    struct Detour {
+        int64_t step;
+        std::function<bool()> isDue;
+    };
+    std::vector<Detour> detours;
+    int64_t detour() const;    // the first that is due runs in its place; 0 for none
+    bool watchesNeed = false;  // also if one comes due while the finger shows
 
     std::function<void()> beforehand, afterwards;
     int64_t chooseCard = 0, dungeonStop = 0;
@@ -25,7 +29,7 @@ struct LessonStep {
     LessonStep& then(int64_t step) { return next = step, *this; }
     LessonStep& on(LessonEvent event, int64_t step) { return awaited = event, then(step); }
     LessonStep& inTown(int64_t step) { return goesOnInTown = true, then(step); }
-    LessonStep& skipTo(int64_t step, std::function<bool()> when) { return instead = step, isNeedless = when, *this; }
+    LessonStep& skipTo(int64_t step, std::function<bool()> when) { return detours.push_back({step, when}), *this; }
     LessonStep& asSoonAsSo() { return watchesNeed = true, *this; }
     LessonStep& confirming(LessonControl control) { return confirmation = control, *this; }
     LessonStep& first(std::function<void()> action) { return beforehand = action, *this; }

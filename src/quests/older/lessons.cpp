@@ -29,12 +29,12 @@ bool RunGuideStep(int64_t id, bool onlyIfNew) {
     closeStoryBubble();
     *lessonTable = {id, step->goesOnInTown ? step->next : 0};
     if (step->beforehand) step->beforehand();
-    if (step->isNeedless && step->isNeedless()) RunGuideStep(step->instead);
+    if (const int64_t instead = step->detour()) RunGuideStep(instead);
     else if (step->dialogue) ShowDialogTips(step->dialogue, [step] { finishStep(*step); });
     else if (step->finger) ShowFingerTips(*step->finger, [step] { finishStep(*step); });
     else finishStep(*step);
-    if (lessonIsAt(id) && step->isNeedless && step->watchesNeed)
-        watchUnderFinger(step->isNeedless, [step] { RunGuideStep(step->instead); });
+    if (lessonIsAt(id) && step->watchesNeed)
+        watchUnderFinger([step] { return step->detour() != 0; }, [step] { RunGuideStep(step->detour()); });
     return true;
 }
 

@@ -1,5 +1,6 @@
 // Answers of the basic record that belong to no feature: signs of life and the guide's own steps.
 #include "quests/guide/guide_steps.h"
+#include "quests/older/lesson_marks.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/lessons.h"
@@ -24,7 +25,7 @@ void setRookie(Request& request) {
     constexpr std::array<int64_t, 5> CLIENT_STEPS{STEP_FIRST_TASK, STEP_FIRST_STAGES, STEP_CLAIM_SOUL, STEP_CLAIM_MINE,
                                                   STEP_CLAIM_STRENGTHEN};
     int64_t step = request.integer(1);
-    if (step == STEP_FIRST_STUNT && takesLessons(request.player)) return leaveLessons(request.player);
+    if (step == STEP_FIRST_STUNT && takesLessons(request.player.basic.read())) return leaveLessons(request.player);
     bool next = step == request.player.basic.read().RookieStep + 1;
     if (next && std::find(CLIENT_STEPS.begin(), CLIENT_STEPS.end(), step) != CLIENT_STEPS.end())
         reachStep(request.player, step);

@@ -22,9 +22,10 @@ namespace {
 
 // ---- Stages
 
-void takeStamina(Request& request, int64_t amount) {
+void takeStamina(Request& request, int64_t amount, bool noMoreThanHeld = false) {
     addStamina(*request.player.basic, 0);  // what has grown
-    request.pay(&BasicRecord::Stamina, amount);
+    const int64_t held = request.player.basic.read().Stamina;
+    request.pay(&BasicRecord::Stamina, noMoreThanHeld ? std::min(amount, held) : amount);
 }
 
 int64_t& playsToday(ServerPlayer& player, int64_t mission) {
@@ -73,7 +74,7 @@ void campaignReadyGo(Request& request) {
     auto row = Repository.Mission[mission];
     request.need(player.basic.read().RoleLV >= row->MinLv);
     request.need(row->Frequency == 0 || playsToday(player, mission) < row->Frequency);
-    takeStamina(request, row->Consume);
+    takeStamina(request, row->Consume, lessonsLeadTo(player.basic.read(), player.maps.all(), key));
     const uint32_t seed = request.server.random();
     openFight(request, "campaign", 0, {{"key", key}, {"since", request.now}, {"luck", seed}});
     request.own = key;

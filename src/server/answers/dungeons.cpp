@@ -162,7 +162,7 @@ void startKill(Request& request, DungeonRecord& dungeon, int64_t enemy) {
     request.payMoney(attackPrice(dungeon, enemy));
     const double hp = dungeonEnemyHP(dungeon, enemy, thirdLocked(player), player.event(COOL_ROOKIE_TIME));
     int64_t seconds = killSeconds(hp, dungeonDamage(dungeon, heroLookup(player)));
-    if (takesLessons(player))
+    if (takesLessons(player.basic.read()))
         seconds = std::max(seconds, lessonKillSeconds(player.basic.read().RookieStepNew, dungeon));
     dungeon.DungeonStatus = DUNGEON_OPEN;
     dungeon.EnemyIndex = enemy;

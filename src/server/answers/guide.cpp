@@ -84,12 +84,15 @@ const StepEnd STEPS[] = {
 
 bool isClaim(const StepEnd& step) { return step.system == SYS_TASK; }
 
-bool hasFreePiece(const ServerPlayer& player, int slot) {
-    return std::ranges::any_of(player.items.all(), [&](auto& one) {
-        auto wears = [&](auto& column) { return std::ranges::count(column.second.ItemID, one.first) > 0; };
-        return !one.second.isOlder() && slotOfSubclass(Repository.Item[one.second.DataID]->Subclass) == slot &&
-               std::ranges::none_of(player.itemGroups.all(), wears);
-    });
+// 0 for none.
+int64_t freePiece(const ServerPlayer& player, int slot) {
+    for (auto& [uuid, piece] : player.items.all()) {
+        auto wears = [uuid](auto& column) { return std::ranges::count(column.second.ItemID, uuid) > 0; };
+        if (!piece.isOlder() && slotOfSubclass(Repository.Item[piece.DataID]->Subclass) == slot &&
+            std::ranges::none_of(player.itemGroups.all(), wears))
+            return uuid;
+    }
+    return 0;
 }
 
 bool canFillEmptySlot(const ServerPlayer& player) {
@@ -97,8 +100,7 @@ bool canFillEmptySlot(const ServerPlayer& player) {
     const int64_t columns = usableColumns(basic.HistoryMaxMap - STAGE_KEY, basic.MaxWorkCard);
     for (int64_t column = 1; column <= columns; ++column)
         for (int slot = 1; slot <= EQUIP_SLOTS; ++slot)
-            if (player.itemGroups.read(COLUMN_KEY + column)->ItemID[size_t(slot - 1)] == 0 &&
-                hasFreePiece(player, slot))
+            if (player.itemGroups.read(COLUMN_KEY + column)->ItemID[size_t(slot - 1)] == 0 && freePiece(player, slot))
                 return true;
     return false;
 }
@@ -164,6 +166,17 @@ void tellStep(Request& request) {
 void firstHarvestIsRipe(Server&, ServerPlayer& player, const Value&) {
     if (player.basic.read().RookieStep == STEP_IDLE_HARVEST) player.push(SYS_BASIC, "setRookie");
 }
+
+// What these steps use, if it was taken apart, put on elsewhere or spent at once.
+void outfitForLesson(ServerPlayer& player, int64_t step) {
+    constexpr int64_t FIRST_WEAPON = 10012101;
+    const bool strengthens = step >= STEP_STRENGTHEN && step <= STEP_NEXT_SLOT;
+    if (step != STEP_EQUIP && !strengthens) return;
+    if (strengthens && player.goodsCount(EQUIP_STONE_FIRST) == 0) player.addGoods(EQUIP_STONE_FIRST, 1);
+    if (strengthens && player.itemGroups.read(FIRST_SLOT.column)->ItemID[0] != 0) return;
+    if (!freePiece(player, FIRST_SLOT.slot)) player.addItem(FIRST_WEAPON, 0);
+    if (strengthens) player.itemGroups[FIRST_SLOT.column].ItemID[0] = freePiece(player, FIRST_SLOT.slot);
+}
 }  // namespace
 
 void beginGuide(ServerPlayer& player) {
@@ -175,11 +188,10 @@ void beginGuide(ServerPlayer& player) {
 }
 
 void reachStep(ServerPlayer& player, int64_t reached) {
-    constexpr int64_t FIRST_WEAPON = 10012101;
     while (hasNothingToTeach(player, reached)) ++reached;
     player.basic->RookieStep = reached;
     if (reached == STEP_RECRUIT || reached == STEP_RECRUIT_SECOND) offerRecruits(player);
-    if (reached == STEP_EQUIP && !hasFreePiece(player, FIRST_SLOT.slot)) player.addItem(FIRST_WEAPON, 0);
+    outfitForLesson(player, reached);
     // Guide task n is done where its claim comes next.
     int task = 0;
     for (const StepEnd& step : STEPS) {

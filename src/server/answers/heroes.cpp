@@ -29,13 +29,17 @@ void upTempLevel(Request& request) {
     hero.TempLevel += levels;
 }
 
+// The guide's one level, here and of a skill, costs no more than he has: he may have spent his medals and books, and
+// the town may have made the next one dear.
 void upLevel(Request& request) {
     CardRecord& hero = namedHero(request, 2);
     const int64_t levels = request.integer(2);
     request.need(levels == 1 || levels == 10 || levels == 100, ERROR_INDEX);
     request.need(hero.Level + levels <= CardMaxLevel && Repository.Expend[hero.Level + levels], ERROR_INDEX);
     request.need(hero.marches() && request.player.basic.read().ReviveCount > 0);
-    request.pay(&BasicRecord::Cup, getLevelupCost(starOf(hero), hero.Level, levels), TOO_LITTLE);
+    const int64_t medals = getLevelupCost(starOf(hero), hero.Level, levels), held = request.player.basic.read().Cup;
+    const bool guided = levels == 1 && request.player.basic.read().RookieStep == STEP_MEDAL_LEVEL;
+    request.pay(&BasicRecord::Cup, guided ? std::min(medals, held) : medals, TOO_LITTLE);
     hero.Level += levels;
 }
 
@@ -45,7 +49,6 @@ void skillLevelup(Request& request) {
     const int64_t presses = request.integer(2, 1);
     request.need(presses >= 1 && presses <= CardMaxSkillLevel - level, ERROR_INDEX);
     for (int64_t from = level; from < level + presses; ++from) request.need(skillBooks(from) > 0);
-    // The guide's one level costs no more than he has: the town may have made his next ones dear.
     const bool guided = presses == 1 && request.player.basic.read().RookieStep == STEP_SKILL_LEVEL;
     const int64_t books = skillBooks(level, presses), held = request.player.goodsCount(SKILL_BOOK);
     request.need(guided || held >= books, TOO_LITTLE);

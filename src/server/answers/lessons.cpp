@@ -153,10 +153,6 @@ void stockLesson(ServerPlayer& player, int64_t frontier) {
 
 }  // namespace
 
-bool takesLessons(const ServerPlayer& player) {
-    return player.basic.read().RookieStep == 0 && player.basic.read().RookieStepNew != 0;
-}
-
 void beginLessons(ServerPlayer& player) {
     player.basic->RookieStepNew = MARK_NAMED;
     player.dungeons[LESSON_CAVE].DungeonStatus = DUNGEON_OPEN;
@@ -177,7 +173,7 @@ struct LessonNotes {
 
 void followLessons(Request& request) {
     ServerPlayer& player = request.player;
-    if (!takesLessons(player)) return;
+    if (!takesLessons(player.basic.read())) return;
     const int64_t frontier = frontierOf(player.maps.all(), 1);
     noteLessonDeed(request, frontier);
     if (frontier > LAST_LESSON_STAGE || frontier <= player.notes.read<LessonNotes>().stocked) return;
@@ -186,9 +182,10 @@ void followLessons(Request& request) {
 }
 
 int64_t lessonDraw(const ServerPlayer& player, int64_t draws) {
-    return draws == 1 && takesLessons(player) && !lessonHero(player, LESSON_DRAWN_HERO) ? LESSON_DRAWN_HERO : 0;
+    return draws == 1 && takesLessons(player.basic.read()) && !lessonHero(player, LESSON_DRAWN_HERO) ? LESSON_DRAWN_HERO
+                                                                                                     : 0;
 }
 
 bool pupilHasHero(const ServerPlayer& player, int64_t dataId) {
-    return takesLessons(player) && lessonHero(player, dataId);
+    return takesLessons(player.basic.read()) && lessonHero(player, dataId);
 }

@@ -3,7 +3,6 @@
 
 #include "server/request.h"
 
-bool takesLessons(const ServerPlayer& player);
 void beginLessons(ServerPlayer& player);  // he has named himself in the town
 void leaveLessons(ServerPlayer& player);  // for the live guide
 // Called after each successful operation: raises `RookieStepNew`, and sees to it that the lesson of the furthest stage
