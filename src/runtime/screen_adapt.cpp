@@ -11,6 +11,7 @@ bool iphoneX = false;
 
 namespace {
 constexpr int FILLER_LEFT = 64, FILLER_RIGHT = 63;  // tags
+constexpr int OVER_ALL = INT_MAX;                   // whatever leaves the game at its sides goes behind them
 
 // Strips that cover what the scene leaves free at its sides: a landscape that the game stands in. Its pictures begin at
 // the scene's edge, and a wider window shows more of them.
@@ -23,7 +24,7 @@ void addFillers(Node& scene, Rect game, double width) {
         auto view = strip->add(make<Sprite>(left ? "surround.left" : "surround.right"));
         at(view, {left ? free + 1 : 0, 0}, {left ? 1. : 0., 0});
         view->scale = view->scale * (game.h / ScreenAdapt::TH);
-        scene.add(strip, 64);
+        scene.add(strip, OVER_ALL);
     }
 }
 }  // namespace

@@ -208,7 +208,7 @@ TEST_F(WideWindow, ShowsWhatStandsAboveTheGameInItsColumn) {
     director().touchBegan(0, button->boundsInScene().centre());
     pass(.5);
     EXPECT_TRUE(sees("拥有0"));
-    expectInside(*director().scene()->children().back());
+    expectInside(**std::ranges::find(director().scene()->children(), Z_TOOLTIP, &Node::z));
     director().touchEnded(0, {});
 
     open("RechargeOrBuyMontyCard");
