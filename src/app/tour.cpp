@@ -7,6 +7,7 @@
 #include "engine/director.h"
 #include "engine/painter.h"
 #include "engine/picture_check.h"
+#include "engine/sideways.h"
 #include "engine/widgets.h"
 #include "home/town/town.h"
 #include "host/clock.h"
@@ -96,6 +97,11 @@ struct TourLine {
         if (turn) words.pop_back();
         return turn ? int(*turn) : 1;
     }
+    // In the game, which fills only the middle of a wide window.
+    Vec2 place(size_t x) {
+        const Rect game = sceneLiesOnSide() ? Rect{.w = Director::DESIGN.w} : director().overlay()->boundsInScene();
+        return {game.x + number(x) * game.w / Director::DESIGN.w, number(x + 1)};
+    }
     // A record of a unit with many is named before the key: "mCardMgr 1001 Level".
     int64_t record() {
         auto record = words.size() > 2 ? numberIn<double>(words[1]) : std::nullopt;
@@ -119,9 +125,9 @@ struct TourLine {
         int turn = turnBehind();
         return driven(driver.hold(text(), seconds, turn));
     }
-    std::string touch() { return driver.touch({number(0), number(1)}), ""; }
-    std::string drag() { return driver.drag({number(0), number(1)}, {number(2), number(3)}), ""; }
-    std::string pinch() { return driver.pinch({number(0), number(1)}, number(2)), ""; }
+    std::string touch() { return driver.touch(place(0)), ""; }
+    std::string drag() { return driver.drag(place(0), place(2)), ""; }
+    std::string pinch() { return driver.pinch(place(0), number(2)), ""; }
     std::string type() { return driven(driver.type(text())); }
     std::string back() { return driver.back(), ""; }
     std::string wander() { return driver.wander(int(number(0)), unsigned(number(1)), stdout), ""; }
