@@ -33,9 +33,9 @@ static bool taken(int64_t error, int64_t face) {
 
 void playerBase::SetPlayerNameCallBack(int64_t error, const Value& extra) {
     if (!taken(error, unit.faceImage)) return;
-    ::SetPlayerNameCallBack(extra);  // may open the first screen, where the words can be read
     if (const std::string wanted = text(field(extra, "refusedName")); !wanted.empty())
         tellPlayer("“" + wanted + "”已有人使用，主公暂名“" + unit.playerName + "”。首次改名免费！");
+    ::SetPlayerNameCallBack(extra);
 }
 
 void playerBase::SetFaceImageCallBack(int64_t error, const Value& extra) {
