@@ -15,6 +15,7 @@
 #include "shop/older/chest_draw.h"
 #include "ui/display.h"
 #include "ui/scene.h"
+#include "ui/view.h"
 #include "ui/window_stack.h"
 
 constexpr double SECOND_LINE = 17;  // its height
@@ -65,6 +66,12 @@ void showPVEBasicInfor(Node& bar, bool showChest) {
 }
 
 // The bar is a part of many screens and does the same in all, so its button stands in the global table.
+void runTopBar(View& view, bool showChest) {
+    auto show = [&view, showChest] { showPVEBasicInfor(*view.child("bar"), showChest); };
+    view.repeatEvery(1, show);
+    view.watch(GetBasicInfo(), show);
+}
+
 void loadTopBar() {
     bindHandler("QVMenu0101_04", [](Node&) {
         dlog("点击跳神秘抽奖按钮");

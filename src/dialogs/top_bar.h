@@ -3,8 +3,12 @@
 
 #include "engine/layout.h"
 
-// Fills a bar (layout "TopBar"); screens call it when they open and then every second.
+class View;
+
+// Fills a bar (layout "TopBar").
 void showPVEBasicInfor(Node& bar, bool showChest = false);
+// Does so with the member `bar` of a screen, and keeps it up to date.
+void runTopBar(View& view, bool showChest = false);
 std::string staminaText();  // "45/60"
 
 void loadTopBar();

@@ -154,7 +154,7 @@ public:
         watch(GetPackageMgr());
         repeatEvery(1, [this] { countDown(*this); });
         if (older) fill(BuyItemCallBack, [] { QVMenu2003_02(); });
-        if (older) repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
+        if (older) runTopBar(*this);
 
         child("figure")->add(GetEnsignSprite(.85));
         auto skills = child<TableView>("skills");

@@ -1,6 +1,7 @@
 #include "guild/union/union_list.h"
 
 #include "dialogs/purchases.h"
+#include "dialogs/top_bar.h"
 #include "guild/union/union_popups.h"
 #include "guild/union/union_rows.h"
 #include "guild/union/union_scene.h"
@@ -34,7 +35,7 @@ public:
         fill(CreateUnionCallBack, &UnionListView::created);
         fill(JoinUnionCallBack, &UnionListView::joined);
         if (live) child<TableView>("unions")->onScroll = [this] { askForMore(); };
-        else runUnionTopBar(*this);
+        else runTopBar(*this);
     }
 
     void refresh() override {

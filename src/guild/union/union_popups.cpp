@@ -1,6 +1,7 @@
 #include "guild/union/union_popups.h"
 
 #include "dialogs/purchases.h"
+#include "dialogs/top_bar.h"
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "guild/union/union_rows.h"
@@ -107,7 +108,7 @@ public:
         on(look == UnionLook::Live ? "SMGui1810_02" : "QVMenu4720_01", &DonationView::donate);
         fill(AddUnionExpCallBack, &DonationView::donated);
         watch(GetCooldownMgr());
-        if (look == UnionLook::Older) runUnionTopBar(*this);
+        if (look == UnionLook::Older) runTopBar(*this);
     }
 
     void refresh() override {

@@ -1,6 +1,7 @@
 #include "guild/union/union_scene.h"
 
 #include "dialogs/reward.h"
+#include "dialogs/top_bar.h"
 #include "guild/union/older/lucky_dice.h"
 #include "guild/union/older/practising_field.h"
 #include "guild/union/older/red_packets.h"
@@ -60,7 +61,7 @@ public:
         on("QVMapbg2_06", &UnionHome::openNotice);
         on("QVMapbg2_08", [] { showLuckyDice(); });
         on("QVMapbg2_09", [] { showPractisingField(); });
-        runUnionTopBar(*this);
+        runTopBar(*this);
         auto yard = child<ScrollView>("yard");
         yard->bounce = false;
         yard->scrollTo({(yard->content()->size.w * yard->zoom() - yard->size.w) / 2, 0});

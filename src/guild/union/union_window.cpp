@@ -1,6 +1,5 @@
 #include "guild/union/union_window.h"
 
-#include "dialogs/top_bar.h"
 #include "guild/union/union_member.h"
 #include "guild/union/union_rows.h"
 #include "net/player.h"
@@ -99,12 +98,6 @@ void UnionWindow::showApplicants() {
     child("nobody")->visible = holder.requestInfo.empty();
     showRows("applicants", holder.requestInfo.size(),
              [rows = holder.requestInfo](Node& node, int row) { showUnionApplicant(node, rows[size_t(row - 1)]); });
-}
-
-void runUnionTopBar(View& view) {
-    auto show = [&view] { showPVEBasicInfor(*view.child("bar")); };
-    view.repeatEvery(1, show);
-    view.watch(GetBasicInfo(), show);
 }
 
 void withOwnUnion(UnionLook look, std::function<void()> then) {

@@ -40,7 +40,5 @@ private:
 
 constexpr int UNION_RULES = 9, TOWN_UNION_RULES = 13;  // the numbers of their texts
 
-// Keeps the member `bar` of an older full screen up to date.
-void runUnionTopBar(View& view);
 // Asks for the player's union, and calls `then` if he has one: for openers, which begin with nothing held.
 void withOwnUnion(UnionLook look, std::function<void()> then);

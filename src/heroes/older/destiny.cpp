@@ -26,7 +26,7 @@ public:
         on("QVMenu06_32", &DestinyView::take);
         fill(handleRefine, &DestinyView::drawn);
         fill(handleSaveRefineResult, &DestinyView::taken);
-        repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
+        runTopBar(*this);
         for (int kind = 1; kind <= 6; ++kind)
             child<Sprite>("element" + std::to_string(kind))->show(GetCardChartFlag(kind));
     }

@@ -134,7 +134,7 @@ DevelopmentView::DevelopmentView(DevelopmentTab first) : View("QVGui30.01", "gui
         close();
         gui09Init(0, gui30Data->cardUUID);
     });
-    repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
+    runTopBar(*this);
     watch(GetCardMgr());
     watch(GetPackageMgr());
     watch(GetBasicInfo());
@@ -147,7 +147,6 @@ void DevelopmentView::refresh() {
     if (!hero || celebrating) return;
     selectTab("tab", tab);
     child("equipment")->visible = forgeIsOpen();
-    showPVEBasicInfor(*child("bar"));
     showHead(*hero);
     strip->refreshCardTableView(hero->UUID);
     panel->refresh();

@@ -120,7 +120,7 @@ public:
             child<Button>("mode" + std::to_string(other))->onTap = [this, other] {
                 if (other != mode) mode = other, type = 1, refresh();
             };
-        repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
+        runTopBar(*this);
         fillHead();
     }
 

@@ -96,7 +96,10 @@ public:
         fill(StrengthenRefreshCallback2, &View::refresh);
         fill(UpCardSkillLvCallback2, &View::refresh);
         fill(HandleRecruitCallBack, &HeroListView::recruited);
-        repeatEvery(1, &HeroListView::showBar);
+        runTopBar(*this);
+        repeatEvery(1, [this] {
+            child<Label>("points")->set("技能点 " + std::to_string(GetBasicInfo().getSkillExp().points));
+        });
         selectTab("place", 1);
         selectTab("sort", 1);
     }
@@ -117,11 +120,6 @@ public:
 
 private:
     static void winMore() { isCanGetFirstRecharge().untaken ? gui70Init() : gui34Init(); }
-
-    void showBar() {
-        showPVEBasicInfor(*child("bar"));
-        child<Label>("points")->set("技能点 " + std::to_string(GetBasicInfo().getSkillExp().points));
-    }
 
     void addCells(const std::vector<Cell>& cells, bool heading) {
         for (size_t i = 0; i < cells.size(); ++i) {

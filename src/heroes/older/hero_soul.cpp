@@ -59,7 +59,7 @@ public:
         watch(GetPackageMgr());
         watch(GetBasicInfo());
         fill(HandleStrenSoulCallBack, &HeroSoulView::answered);
-        repeatEvery(1, [this] { showPVEBasicInfor(*child("bar"), true); });
+        runTopBar(*this, true);
     }
 
     void refresh() override {

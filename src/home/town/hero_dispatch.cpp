@@ -34,7 +34,8 @@ public:
         on("moreHeroes", goToMoreHeroes);
         onRow("QVMenu0701_01", [this](int row) { pick(heroes[size_t(row - 1)]); });
         watch(GetCardMgr());
-        repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")), refresh(); });  // a kill may have ended
+        runTopBar(*this);
+        repeatEvery(1, &View::refresh);  // a kill may have ended
         child<Label>("where")->set("派往" + dataOf(GetDungeon()[index])->Name);
         child<Sprite>("scenery")->show(dataOf(GetDungeon()[index])->Model + ".png");
         child<Label>("advice")->set(elementName(chart) + std::string("天命越高，杀怪越快"));

@@ -40,7 +40,7 @@ ForgeView::ForgeView(ForgeTab tab, const std::string& screen, int first)
     strip = Card_createtableView(*this, STRIP_ITEM, [this](int64_t other) { choose(other, 1); });
     watch(GetPackageMgr());
     watch(GetBasicInfo());
-    repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
+    runTopBar(*this);
 }
 
 const CardRecord& ForgeView::hero() const {
@@ -51,7 +51,6 @@ const CardRecord& ForgeView::hero() const {
 // ---- What is shown
 
 void ForgeView::refresh() {
-    showPVEBasicInfor(*child("bar"));
     strip->refreshCardTableView(hero().UUID);
     showHero();
     showTabs();

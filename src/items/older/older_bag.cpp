@@ -149,13 +149,12 @@ public:
         on("QVMenu20_7", &OlderBagView::useByKind);
         onRow("QVMenu2001_ClickGoods", [this](int place) { selected = size_t(place), refresh(); });
         watch(GetPackageMgr());
-        repeatEvery(1, [this] { showPVEBasicInfor(*child("bar")); });
+        runTopBar(*this);
     }
 
     void refresh() override {
         held = GetPackageMgr().getAllPackageData(KINDS[size_t(tab - 1)]);
         selected = std::min(std::max<size_t>(selected, 1), held.size());
-        showPVEBasicInfor(*child("bar"));
         selectTab("tab", tab);
         showRows("goods", held.size(), &OlderBagView::fillCell);
         child("detail")->visible = selected > 0;

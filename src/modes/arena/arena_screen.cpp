@@ -128,6 +128,7 @@ public:
         fill(ArenaReadyGoCallback, &ArenaView::beginFight);
         fill(GetArenaWorldRankCallback, [](const Value& rows) { showRewardLayer(ARENA_WORLD_RANKING, rows); });
         fill(GetPVPRecordCallBack, showJJCRecord);
+        watch(GetBasicInfo());
         repeatEvery(1, [this] { refreshArenaEnterCount(*child<Label>("tries"), *child<Label>("clock")); });
         if (!NoRookie && GetBasicInfo().unit.RookieStep == STEP_ARENA) add(make<ArenaHelp>());
     }

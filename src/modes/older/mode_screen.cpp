@@ -8,7 +8,7 @@
 
 ModeScreen::ModeScreen(const std::string& layout, const std::string& stackName) : View(layout, stackName) {
     on("closeMode", &View::close);
-    repeatEvery(1, [this] { showPVEBasicInfor(*child("bar"), true); });
+    runTopBar(*this, true);
 }
 
 void ModeScreen::pointAt(const std::string& member) {

@@ -72,7 +72,7 @@ public:
     ActivityHub(const std::string& stackName, const std::vector<HubTab>& tabs, int asked) : View("QVGui71", stackName) {
         on("Gui71Close", &View::close);
         onRow("chooseActivity", [this](int row) { choose(*listed[size_t(row - 1)]); });
-        repeatEvery(1, [this] { showPVEBasicInfor(*child("bar"), true); });
+        runTopBar(*this, true);
         for (const HubTab& tab : tabs) {
             if (!tab.isListed || tab.isListed()) listed.push_back(&tab);
             if (tab.code == asked) shown = &tab;

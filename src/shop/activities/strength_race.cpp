@@ -110,8 +110,8 @@ public:
             place->child("prizes")->tag = place->child("hero")->tag = n;
             showActivityHero(*place->child("figure"), RACE_HEROES[size_t(n - 1)], .38);
         }
+        runTopBar(*this, true);
         repeatEvery(1, [this] {
-            showPVEBasicInfor(*child("bar"), true);
             child<Label>("wait")->set(raceCountdown());
             child<Label>("own")->set("我的等级 " + setOff(GetRoleLV()) + "    最高六人战力 " +
                                      setOff(GetAllCardsFightStrenthDirect()));

@@ -88,6 +88,7 @@ public:
         on("QVMenu34_25", [] { gui74Init(2); });
         fill(LuckyDrawCallback, &ChestDraw::drawn);
         fill(buyItemInSpecialShopCallback1, &View::refresh);
+        runTopBar(*this, true);
         repeatEvery(1, &View::refresh);
     }
 
@@ -95,7 +96,6 @@ public:
 
     void refresh() override {
         const int64_t many = manySilverDraws(GetRoleLV());
-        showPVEBasicInfor(*child("bar"), true);
         child<Label>("points")->set("积分 [pic:" + getSpecialShopCoinTypeSpriteFrame() + "] " +
                                     std::to_string(GetBasicInfo().unit.LuckyScore));
         showChest(*child("money"), silver(), COINS, SILVER_DRAW, SILVER_DRAW * many);

@@ -21,7 +21,7 @@ public:
         on("QVMenu40_09", [this] { answerAll(true); });
         on("QVMenu40_10", &OlderFriends::askRecommended);
         onRow("QVMenu40_Click_CelllBtn", &OlderFriends::act);
-        repeatEvery(1, [this] { showPVEBasicInfor(*child("bar"), true); });
+        runTopBar(*this, true);
     }
 
     void refresh() override {

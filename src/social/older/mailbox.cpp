@@ -21,7 +21,7 @@ public:
             if (!refused(error) && !rewards.empty()) ShowRewardTip(rewards);
         });
         watch(GetMailMgr());
-        repeatEvery(1, [this] { showPVEBasicInfor(*child("bar"), true); });
+        runTopBar(*this, true);
     }
 
     // A mail that has been read stays where it was tapped.

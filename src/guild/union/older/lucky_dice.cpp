@@ -2,6 +2,7 @@
 
 #include "dialogs/purchases.h"
 #include "dialogs/reward.h"
+#include "dialogs/top_bar.h"
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "guild/union/union_window.h"
@@ -21,7 +22,7 @@ public:
         on("collectDice", [] { UnionLuckyDraw(DICE_COLLECT); });
         fill(UnionLuckyCallBack, &LuckyDiceView::answered);
         takeIn(GetUnionInfoCallBack);
-        runUnionTopBar(*this);
+        runTopBar(*this);
     }
 
     void refresh() override {

@@ -1,6 +1,7 @@
 #include "guild/union/older/practising_field.h"
 
 #include "dialogs/purchases.h"
+#include "dialogs/top_bar.h"
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "engine/figure.h"
@@ -132,7 +133,7 @@ public:
         on("QVMenu4721_02", &PractisingField::collect);
         fill(CardPracticingCallBack, &PractisingField::answered);
         repeatEvery(0.25, &PractisingField::refresh);
-        runUnionTopBar(*this);
+        runTopBar(*this);
     }
 
     void refresh() override {

@@ -1,5 +1,6 @@
 #include "guild/union/older/red_packets.h"
 
+#include "dialogs/top_bar.h"
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "guild/union/union_rows.h"
@@ -63,7 +64,7 @@ public:
         on("openPacket", &RedPacketsView::take);
         takeIn(OfferUnionRedPacketCallBack, "红包发放成功");
         fill(GetUnionRedPacketCallBack, &RedPacketsView::taken);
-        runUnionTopBar(*this);
+        runTopBar(*this);
     }
 
     void refresh() override {

@@ -1,6 +1,7 @@
 #include "guild/union/older/union_hall.h"
 
 #include "dialogs/rules.h"
+#include "dialogs/top_bar.h"
 #include "guild/union/older/red_packets.h"
 #include "guild/union/union_list.h"
 #include "guild/union/union_member.h"
@@ -60,7 +61,7 @@ public:
         onRow("QVMenu47_52", [this](int row) { review(row, false); });
         onRow("QVMenu47_60", [this](int row) { showMemberInfo(look, row); });
         hearMemberAnswers();
-        runUnionTopBar(*this);
+        runTopBar(*this);
     }
 
     void refresh() override {
