@@ -123,12 +123,6 @@ void playMusic(const std::string& file, bool loop) {
     else startMusic();
 }
 
-void stopMusic() {
-    music.file.clear();
-    music.next = false;
-    if (heard) Mix_FadeOutMusic(FADE_MS);
-}
-
 void pauseMusic() {
     if (heard) Mix_PauseMusic();
 }

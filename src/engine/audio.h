@@ -9,7 +9,6 @@ void openAudio();  // from here on it can be heard
 void closeAudio();
 
 void playMusic(const std::string& file, bool loop = true);  // fades over; the piece that plays already goes on
-void stopMusic();
 void pauseMusic();
 void resumeMusic();
 std::string currentMusic();  // "" for none

@@ -27,7 +27,6 @@ class Particles : public Node {
 public:
     explicit Particles(const std::string& file = "");
     void restart();
-    void stop();  // no new ones; the rest fly on
     bool finished() const;
     void draw(Painter&) override;
 

@@ -69,7 +69,6 @@ struct Particles::State {
     ParticleRecipe recipe;
     std::vector<Particle> all;
     double time = 0, owed = 0;
-    bool stopped = false;
 
     void add() {
         const ParticleRecipe& r = recipe;
@@ -82,7 +81,7 @@ struct Particles::State {
                        .spin = drawnFrom(r.spin),
                        .colour = r.colours.empty() ? WHITE : r.colours[particleChance() % r.colours.size()]});
     }
-    bool comes() const { return !stopped && (recipe.seconds <= 0 || time < recipe.seconds); }
+    bool comes() const { return recipe.seconds <= 0 || time < recipe.seconds; }
 };
 
 Particles::Particles(const std::string& file) : state(std::make_shared<State>()) {
@@ -94,11 +93,9 @@ Particles::Particles(const std::string& file) : state(std::make_shared<State>())
 void Particles::restart() {
     state->all.clear();
     state->time = state->owed = 0;
-    state->stopped = false;
     for (int i = 0; i < state->recipe.burst; ++i) state->add();
 }
 
-void Particles::stop() { state->stopped = true; }
 bool Particles::finished() const { return state->all.empty() && !state->comes(); }
 
 void Particles::tick(double seconds) {

@@ -251,13 +251,13 @@ TEST_F(World, TheCameraFollowsShakesAndStandsStillWithAPausedFight) {
     EXPECT_EQ(view->worldPosX(), -160);
     EXPECT_FALSE(bubble->parent());
 
-    const Vec2 rest = view->scenePlace({});
+    const Vec2 rest = view->scenePlace(fight->hero());
     for (bool splash : {false, true}) {
         splash ? view->warsplash(true) : view->shake("Shake2");
         pass(0.07);
-        EXPECT_NE(view->scenePlace({}), rest);
+        EXPECT_NE(view->scenePlace(fight->hero()), rest);
         pass(1);
-        EXPECT_EQ(view->scenePlace({}), rest);
+        EXPECT_EQ(view->scenePlace(fight->hero()), rest);
     }
 }
 

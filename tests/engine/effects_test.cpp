@@ -33,9 +33,6 @@ TEST_F(EffectsTest, ABurstOfParticlesEndsByItself) {
     run(2);
     EXPECT_TRUE(sparks->finished());
     EXPECT_FALSE(petals->finished());
-    petals->stop();
-    run(11);
-    EXPECT_TRUE(petals->finished());
     sparks->restart();
     EXPECT_FALSE(sparks->finished());
     EXPECT_EQ(takeFaults(), std::vector<std::string>{});
@@ -62,7 +59,6 @@ TEST_F(EffectsTest, TheNextPieceOfMusicFollowsTheFormerOne) {
     EXPECT_EQ(currentMusic(), "no such piece.mp3");
     EXPECT_FALSE(playEffect("no such effect"));
     EXPECT_EQ(takeFaults().size(), 2u);
-    stopMusic();
-    EXPECT_EQ(currentMusic(), "");
     closeAudio();
+    EXPECT_EQ(currentMusic(), "");
 }

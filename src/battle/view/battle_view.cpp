@@ -170,9 +170,6 @@ BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown, double
              .swallow = false});
 }
 
-Vec2 BattleView::scenePlace(Vec2 inField) const {
-    return state->field->toScene().apply(inField + state->staging.shiftNear(inField));
-}
 Vec2 BattleView::scenePlace(const Card& card) const {
     return state->field->toScene().apply(card.position() + state->staging.shift(card));
 }

@@ -20,8 +20,7 @@ public:
 
     const std::shared_ptr<GameScene> world;
     double stripDrop = 0;                     // so much lower come the names of stunts, below what lies over the sky
-    Vec2 scenePlace(Vec2 inField) const;      // where a point of the field is on the screen now
-    Vec2 scenePlace(const Card& card) const;  // of its feet
+    Vec2 scenePlace(const Card& card) const;  // where its feet are on the screen now
     double worldPosX() const;                 // how far the camera has moved the field: 0 to -160
 
     // Calls once `card`, whom the rules let die just now, is seen to fall; not if the round ends before.
