@@ -37,6 +37,7 @@ public:
         on("XCmenuhomepageSelector17_14", [this] { ++count, refresh(); });
         on("XCMenu17_01", XCMenu17_01);
         on("pack", [item] { offerSuperPack(item); });
+        watch(GetPackageMgr());
         fill(usePropCallback, &View::close);
         fill(buyItemInGameCallback, [this](int64_t paidItem) { boughtInLevel(paidItem); });
         fill(BuyItemCallBack, [this](const Value& extra) { bought(rewardsIn(field(extra, "rewardTab"))); });
