@@ -12,7 +12,9 @@
 #include "heroes/older/raise_looks.h"
 #include "heroes/readiness.h"
 #include "heroes/stat_sum.h"
+#include "items/equipment/item_mgr.h"
 #include "items/older/forge.h"
+#include "items/package_mgr.h"
 #include "modes/campaign/campaign_keys.h"
 #include "net/channels.h"
 #include "profile/basic_info.h"
@@ -65,6 +67,8 @@ public:
                 if (auto figure = std::dynamic_pointer_cast<Figure>(node)) showOff(*figure, card());
         });
         watch(GetCardMgr());
+        watch(GetItemMgr());
+        watch(GetPackageMgr());
         // The development screens may have gone on to another hero.
         fill(StrengthenRefreshCallback, [this] {
             if (!shown.catalogue && !shown.replace && gui30Data->hero() && raisedAbove())
