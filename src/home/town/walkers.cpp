@@ -12,15 +12,21 @@ namespace {
 constexpr double WALKER_SPEED = 25, WALKER_SIZE = .21, MEETING = 60;
 constexpr double BEAT_WEST = 130, BEAT_EAST = 620;  // of the pair
 
-// By kind: a greeting, talk between the two, a call, a word to nobody, and what answers the first two.
-const std::vector<std::vector<const char*>> SAYINGS{
-    {"将军别来无恙！", "将军，好久不见！"},
-    {"城下的地城又闹妖了", "主公近来可好？", "改日校场比试一番", "听说魔镜能照出魔将"},
-    {"哎！", "且慢！"},
-    {"今日天气真好", "该去点将台看看了", "兵马未动，粮草先行"},
-    {"幸会幸会！", "托福，一切都好！"},
-    {"这就去看看", "改日一定奉陪", "此话当真？"},
+struct Exchange {
+    const char *words, *answer;
 };
+const std::vector<Exchange> GREETINGS{{"将军别来无恙！", "托福，一切都好！"}, {"将军，好久不见！", "幸会幸会！"}};
+const std::vector<Exchange> NEWS{{"城下的地城又闹妖了", "这就去看看"},
+                                 {"主公近来可好？", "正在点将台挑人呢"},
+                                 {"改日校场比试一番", "改日一定奉陪"},
+                                 {"听说魔镜能照出魔将", "此话当真？"}};
+using Sayings = std::vector<const char*>;
+const Sayings CALLS{"哎！", "且慢！"}, THOUGHTS{"今日天气真好", "该去点将台看看了", "兵马未动，粮草先行"};
+
+template <class List>
+const auto& anyIn(const List& list) {
+    return list[size_t(anyOf(0, std::ssize(list) - 1))];
+}
 
 ActionPtr pose(const char* animation, double facing) {
     return during(0, [=](Node& node, double) {
@@ -54,13 +60,14 @@ void Walkers::createCardMoveAm() {
     }
     heroSpTable[0]->run(stroll(290, BEAT_EAST));
     heroSpTable[1]->run(stroll(440, BEAT_WEST));
-    auto say = [this](size_t who, int kind, double seconds) {
-        return sequence({call([=, this] { showBubbleTips(*heroSpTable[who], kind, seconds); }), delay(seconds)});
+    auto say = [this](size_t who, const Sayings& sayings, double seconds) {
+        return sequence({call([=, this, &sayings] { showBubbleTips(*heroSpTable[who], anyIn(sayings), seconds); }),
+                         delay(seconds)});
     };
-    heroSpTable[2]->run(
-        forever(sequence({place(CAST[2].second), fadeTo(.5, 1), stroll(790, 680), pose("Standby", 1), say(2, 4, 4),
-                          stroll(680, 820), together({stroll(820, 860), fadeTo(1.6, 0)}), delay(6)})));
-    heroSpTable[3]->run(forever(sequence({stroll(40, 120), pose("Standby", 1), say(3, 3, 1), say(3, 4, 3),
+    heroSpTable[2]->run(forever(
+        sequence({place(CAST[2].second), fadeTo(.5, 1), stroll(790, 680), pose("Standby", 1), say(2, THOUGHTS, 4),
+                  stroll(680, 820), together({stroll(820, 860), fadeTo(1.6, 0)}), delay(6)})));
+    heroSpTable[3]->run(forever(sequence({stroll(40, 120), pose("Standby", 1), say(3, CALLS, 1), say(3, THOUGHTS, 3),
                                           stroll(120, 40), repeat(sequence({stroll(40, 120), stroll(120, 40)}), 2)})));
 }
 
@@ -70,14 +77,18 @@ void Walkers::talk() {
         heroSpTable[who]->stopActions();
         heroSpTable[who]->run(pose("Standby", who == 0 ? 1 : -1));
     }
+    const Exchange &greeting = anyIn(GREETINGS), &news = anyIn(NEWS);
     struct Turn {
         double at;
         size_t who;
-        int kind;
+        const char* words;
         double seconds;
     };
-    for (Turn turn : {Turn{0, 0, 1, 1}, {.5, 1, 5, 1}, {1.5, 0, 2, 3}, {4.5, 1, 6, 3}})
-        after(turn.at, [=, this] { showBubbleTips(*heroSpTable[turn.who], turn.kind, turn.seconds); });
+    for (Turn turn : {Turn{0, 0, greeting.words, 1},
+                      {.5, 1, greeting.answer, 1},
+                      {1.5, 0, news.words, 3},
+                      {4.5, 1, news.answer, 3}})
+        after(turn.at, [=, this] { showBubbleTips(*heroSpTable[turn.who], turn.words, turn.seconds); });
     after(8, [this] { sendPairOff(); });
 }
 
@@ -89,11 +100,10 @@ void Walkers::sendPairOff() {
         {stroll(heroSpTable[1]->position.x, BEAT_EAST), pose("Standby", -1), delay(4), stroll(BEAT_EAST, BEAT_WEST)}));
 }
 
-void Walkers::showBubbleTips(const Node& speaker, int kind, double seconds) {
-    const auto& sayings = SAYINGS[size_t(kind - 1)];
+void Walkers::showBubbleTips(const Node& speaker, const char* text, double seconds) {
     auto bubble = add(loadLayout("QVMapbg01_30"), 1);
     auto words = bubble->child<Label>("words");
-    words->set(sayings[size_t(anyOf(0, std::ssize(sayings) - 1))]);
+    words->set(text);
     // Behind him, so that the words of two who face each other stand side by side.
     auto plate = bubble->child("plate");
     plate->size.w = words->measure().w + 16;

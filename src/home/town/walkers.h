@@ -13,7 +13,7 @@ private:
     void createCardMoveAm();
     void sendPairOff();
     void talk();
-    void showBubbleTips(const Node& speaker, int kind, double seconds);
+    void showBubbleTips(const Node& speaker, const char* text, double seconds);
 
     std::array<std::shared_ptr<Figure>, 4> heroSpTable;
     bool isExistBubble_Card1_Card2 = false;  // from their meeting until the first has reached the end of his beat
