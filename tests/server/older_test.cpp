@@ -135,18 +135,22 @@ TEST_F(ServerTest, ADungeonOpensPastItsStageForItsPriceAndGivesItsReward) {
     EXPECT_NE(ask(SYS_DUNGEON, "setStatus", 1002), 0) << "it counts down";
 }
 
-TEST_F(ServerTest, OnlyTheKillsForTheKeysPayWhatTheLessonsPromise) {
+TEST_F(ServerTest, TheLessonsSumsArePaidForTheFirstKills) {
     DungeonRecord& dungeon = player->dungeons[1001];
     dungeon.DungeonStatus = DUNGEON_OPEN, dungeon.CardID[0] = 1001, dungeon.EnemyKilled = KILLS_FOR_KEYS - 1;
-    auto killFor = [&] {
+    auto killFor = [&](int enemy) {
         const int64_t money = basic().Money;
-        EXPECT_EQ(ask(SYS_DUNGEON, "dungeonFight", 1, 1001, 1), 0);
-        hostClock.advance(600);
-        EXPECT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0);
+        EXPECT_EQ(ask(SYS_DUNGEON, "dungeonFight", 1, 1001, enemy), 0);
+        hostClock.advance(6000);
+        EXPECT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, enemy), 0);
         return basic().Money - money;
     };
-    EXPECT_GE(killFor(), 2000);
-    EXPECT_LT(killFor(), 20) << "though the third dungeon is still shut";
+    EXPECT_GE(killFor(1), 2000);
+    EXPECT_LT(killFor(1), 20) << "though the third dungeon is still shut";
+    // What the second enemy promises while he is locked is true when he appears.
+    dungeon.EnemyKilled = KILLS_FOR_ENEMY[1];
+    EXPECT_GE(killFor(2), 9000);
+    EXPECT_LT(killFor(2), 100);
 }
 
 TEST_F(ServerTest, ASpeedUpTakesPendingTapsAndItsRestWaitsForTheNextKill) {

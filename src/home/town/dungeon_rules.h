@@ -166,13 +166,15 @@ inline int64_t monthCardBonus(const BasicRecord& player, int64_t now) {
     return (monthCardDaysLeft(player.Card1Count, player.Card1Time, now) > 0 ? 5 : 0) +
            (monthCardDaysLeft(player.Card2Count, player.Card2Time, now) > 0 ? 10 : 0);
 }
-// All that a kill pays. What taps have brought is a part of it. The lessons' pay a hundred times what later ones do,
-// and are only as many as the keys ask for.
+// All that a kill pays. What taps have brought is a part of it. The lessons' sums are a hundred times the later ones.
+// They are paid for as many kills of the first enemy as the keys ask for, and for the first one after each other enemy
+// appears.
 inline int64_t killGold(const DungeonRecord& dungeon, int64_t enemy, bool thirdLocked, int64_t bonus) {
     if (enemy < 1 || enemy > 3) return 0;
-    const bool forKeys = thirdLocked && dungeon.EnemyKilled < KILLS_FOR_KEYS;
-    const auto rewards = forKeys ? std::array{2000, 10000, 30000} : dataOf(dungeon)->GoldReward;
-    return rewards[size_t(enemy - 1)] * (100 + bonus) / 100;
+    const size_t n = size_t(enemy - 1);
+    const int64_t richKills = enemy == 1 ? KILLS_FOR_KEYS : 1;
+    const bool isRich = thirdLocked && dungeon.EnemyKilled < KILLS_FOR_ENEMY[n] + richKills;
+    return (isRich ? std::array{2000, 10000, 30000}[n] : dataOf(dungeon)->GoldReward[n]) * (100 + bonus) / 100;
 }
 // Diamonds that end it at once.
 inline int64_t instantKillPrice(const DungeonRecord& dungeon, int64_t gold, int64_t now) {
