@@ -103,6 +103,12 @@ void addShops(std::vector<Deal>& deals) {
         deals.push_back({"union donation",
                          {{currency(money), donationOf(kind).price}},
                          {{currency(UNION_POINT), donationOf(kind).gain}}});
+    for (const PractisingPlace& place : PRACTISING_PLACES) {
+        if (place.price == 0) continue;
+        Amounts lesson{{currency(CUP), double(place.experience / EXPERIENCE_A_MEDAL)}};
+        add(lesson, place.rewards());
+        deals.push_back({"practising place", {{currency(GOLD), place.price}}, lesson});
+    }
     // At the top level, and some are doubled or tripled.
     constexpr double MEAN_MULTIPLE = 1.25;
     deals.push_back({"gold coins",

@@ -82,10 +82,11 @@ inline const std::vector<Reward>& diceRewards(const DiceFaces& faces) {
 
 struct PractisingPlace {
     int64_t hours, price, experience;
+    // Diamonds bring about as much here as in the shops.
     std::vector<Reward> rewards() const {
         std::vector<Reward> all;
         for (int64_t goods : {500002, 500003, 500004, 500071}) all.push_back({goods, hours / 2});
-        all.push_back({MONEY, hours * 250});
+        all.push_back({MONEY, hours * 250 + price * 15});
         return all;
     }
 };
