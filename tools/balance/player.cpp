@@ -1,5 +1,6 @@
 #include "tools/balance/player.h"
 
+#include "battle/rules/instance_script.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "host/clock.h"
@@ -102,6 +103,14 @@ void Player::renewClient() const {
     GetMarch().units = self.march.all();
 }
 
+// Three taps a second, which isn't in a hurry.
+static void tapShield(GameScene& world) {
+    constexpr double PAUSE = .3;
+    const TapShield* shield = world.script ? world.script->shield() : nullptr;
+    if (shield && shield->isInSheild && world.time - shield->lastTouchTime >= PAUSE)
+        world.touchWorld(world.boss->position());
+}
+
 bool Player::fight(GameScene& world) {
     constexpr double GIVEN_UP = 300;  // stages and guard bosses have no time limit
     const bool mainScreen = world.isStageRun() || world.combatType == CombatTypeDekaron;
@@ -113,6 +122,7 @@ bool Player::fight(GameScene& world) {
     world.createCombatCards(world.round == 0);
     while (loser == 0 && world.time < GIVEN_UP) {
         world.step();
+        tapShield(world);
         if (mainScreen && basic().RookieStep >= STEP_SOUL_SKILL)
             world.startEnsignAnima(CardGroupFriend, Ensign_Atk_Skill);
     }

@@ -1,5 +1,5 @@
-// The older town, for whoever goes there: its campaign, caves, expedition, forge and arena, and what its events pay for
-// them.
+// The older town, for whoever goes there: its campaign, caves, trials, tower, expedition, forge and arena, and what its
+// events pay for them.
 #include "battle/fight_setups.h"
 #include "battle/result_upload.h"
 #include "guild/union/union_rules.h"
@@ -11,6 +11,7 @@
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/stage_run.h"
 #include "modes/challenges/march_mgr.h"
+#include "modes/challenges/older/climb_rules.h"
 #include "runtime/game_clock.h"
 #include "server/line_ups.h"
 #include "shop/activities/activity_rewards.h"
@@ -85,6 +86,38 @@ void tendCaves(Player& player) {
         fightMirrorBoss(player, cave);
         for (int64_t enemy = quick ? 1 : 3; enemy > 0; --enemy)
             if (player.tries(SYS_DUNGEON, "dungeonFight", 1, index, enemy)) break;
+    }
+}
+
+// ---- Its own trials: all tries on the best level that he has won, and then the next ones
+
+void visitTownTrials(Player& player) {
+    player.errand = "town's trials";
+    constexpr int LEVELS = 6;
+    for (int64_t first : {100011, 100021}) {
+        auto fights = [&](int64_t id) {
+            return player.tries(SYS_INSTANCE, "FBreadyGo", id, id % 10) &&
+                   fightAndReport(player, CombatTypeInstance, trialCombatData(int(id)), SYS_INSTANCE, "FBUpload");
+        };
+        auto isWon = [&](int64_t id) { return player.records().instances.read(id)->Level > 0; };
+        int64_t next = first;
+        while (next < first + LEVELS && isWon(next)) ++next;
+        while (next < first + LEVELS && fights(next)) ++next;
+        while (next > first && fights(next - 1)) {
+        }
+    }
+}
+
+// ---- The endless tower, which counts its first victories for good
+
+void climbEndlessTower(Player& player) {
+    player.errand = "endless tower";
+    lineUpFor(player, ArmyType_Tower);
+    for (;;) {
+        const int64_t floor = std::max<int64_t>(player.flags(COOL_ENDLESSTOWER_CLIMB)[CLIMB_FLOOR], 1);
+        if (!player.tries(SYS_BASIC, "towerReadyGo", floor, InvalidStatsID, InvalidStatsID)) return;
+        if (!fightAndReport(player, CombatTypeTower, towerCombatData(int(floor)), SYS_BASIC, "towerUpload")) return;
+        player.ask(SYS_BASIC, "towerReward");
     }
 }
 
@@ -212,6 +245,8 @@ void visitTown(Player& player, double until) {
     const int64_t first = weekdayOf(serverNow()) == 1 ? 1 : 2;
     for (int64_t mode : {first, 3 - first}) sweepCampaign(player, mode);
     if (player.inTown) raiseQualities(player);
+    visitTownTrials(player);
+    climbEndlessTower(player);
     goOnExpedition(player);
     visitUnion(player);
     while (serverNow() < until) {
