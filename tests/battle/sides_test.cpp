@@ -135,6 +135,16 @@ TEST_F(PlayersFights, AGuardBossOpensTheMaskAndIsFoughtToTheEnd) {
     EXPECT_TRUE(sees("当前1关"));
 }
 
+TEST_F(PlayersFights, AStagesLevelStrengthensItsCampLikeItsMonsters) {
+    auto campAt = [](int stage) {
+        GameScene run(CombatTypeMap);
+        run.currRound = stage;
+        run.createCombatCards(true);
+        return run.enmeybaseCamp->MaxHP;
+    };
+    EXPECT_GT(campAt(100), 5 * campAt(1));
+}
+
 TEST_F(PlayersFights, ACampWithoutHeroesFallsWithinTwoSeconds) {
     GameScene run(CombatTypeMap);
     run.createCombatCards(true);

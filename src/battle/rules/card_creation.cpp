@@ -32,11 +32,12 @@ private:
     std::vector<int> counted;
 };
 
-// Only stages and guard bosses give their monsters a level; -1 stands for none.
+// The level that the stage gives to its monsters, or -1 where fights have none.
 int stageLevel(const GameScene& world, const CardEntry& monster) {
-    const bool givesLevels =
-        world.isCampaign() || world.combatType == CombatTypeMap || world.combatType == CombatTypeDekaron;
-    return givesLevels ? monster.Level : -1;
+    if (world.isCampaign()) return monster.Level;
+    if (world.combatType == CombatTypeMap) return stageMission(world.currRound)->StatsLv;
+    if (world.combatType == CombatTypeDekaron) return Repository.Dekaron[world.MissionID]->StatsLv;
+    return -1;
 }
 
 }  // namespace
