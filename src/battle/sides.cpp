@@ -76,7 +76,8 @@ void giveEnsign(SideEntries& side, const CardRecord* ensign) {
 
 // ---- The other side
 
-CardEntry monster(int slot, int id, int level) { return {.UUID = MONSTER_UUID + slot, .DataID = id, .Level = level}; }
+// Its level is that of the fight's row.
+CardEntry monster(int slot, int id) { return {.UUID = MONSTER_UUID + slot, .DataID = id}; }
 
 void addMission(GameScene& world, SideEntries& enemies) {
     world.MissionID = STAGE_KEY + world.currRound;
@@ -84,7 +85,7 @@ void addMission(GameScene& world, SideEntries& enemies) {
     for (int slot = 1; slot <= 10; ++slot) {
         const int id = mission->Monster[size_t(slot - 1)];
         if (id == 0) continue;
-        enemies.cards.push_back(monster(slot, id, mission->StatsLv));
+        enemies.cards.push_back(monster(slot, id));
         if (mission->EliteMonster == 1 && id == mission->BossStatsID)
             world.combatData.bossUUID = MONSTER_UUID + slot, world.combatData.bossDataID = id;
     }
@@ -95,7 +96,7 @@ void addDekaron(const GameScene& world, SideEntries& enemies) {
     const auto stage = Repository.Dekaron[world.MissionID];
     for (int slot = 1; slot <= 6; ++slot)
         if (const int id = stage->MonsterID[size_t(slot - 1)]) {
-            enemies.cards.push_back(monster(slot, id, stage->StatsLv));
+            enemies.cards.push_back(monster(slot, id));
             enemies.cards.back().DekaronBoss = slot == 1;
         }
 }
@@ -111,9 +112,10 @@ constexpr std::array<std::array<int, 3>, SIDES> COUNTRY_SOLDIERS{
 SideEntries countryArmy(size_t group) {
     SideEntries side;
     int slot = 2;
-    for (int id : CountryCombatCardData[group]) side.cards.push_back(monster(slot++, id, 2));
+    for (int id : CountryCombatCardData[group]) side.cards.push_back(monster(slot++, id));
     for (int id : COUNTRY_SOLDIERS[group])
-        for (int i = 0; i < 20; ++i) side.cards.push_back(monster(slot++, id, 2));
+        for (int i = 0; i < 20; ++i) side.cards.push_back(monster(slot++, id));
+    for (CardEntry& one : side.cards) one.Level = 2;
     return side;
 }
 
