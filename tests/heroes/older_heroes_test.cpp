@@ -209,6 +209,11 @@ TEST_F(OlderHeroes, ALineUpIsSetBeforeAFight) {
     pass(0.3);
     tap("开始战斗");
     EXPECT_TRUE(sees("至少上阵一位武将！"));
+
+    // The arena's defence is only set, and takes all heroes who have come, too.
+    gui23Init({.mode = MissionType_PVPDefence});
+    pass(.5);
+    EXPECT_EQ(GetArmyMgr().getMaxIndexInArmy(ArmyType_PVPDefence), 2);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "heroes/soul_layer.h"
 #include "items/item_looks.h"
 #include "modes/campaign/campaign_keys.h"
+#include "modes/campaign/campaign_rules.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
@@ -81,11 +82,12 @@ public:
 private:
     void opened() override {
         sendForeignersHome();
-        if (request.start && !lessonIsLeading()) enlistNewcomers();
+        // The campaign's lessons let the player do it himself.
+        if (request.army != ArmyType_Campaign || !lessonIsLeading()) enlistNewcomers();
     }
 
-    // Heroes whom the player has won since this line-up last set out take its free places, so that nobody is forgotten.
-    // Whoever is then sent away stays away.
+    // Heroes whom the player has won since this line-up was last shown take its free places, so that nobody is
+    // forgotten. Whoever is then sent away stays away.
     void enlistNewcomers() {
         const std::string key = "lastEnlisted" + std::to_string(request.army);
         const int64_t last = LuaUserDefault.getIntegerForKey(key);
