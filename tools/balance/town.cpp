@@ -12,9 +12,11 @@
 #include "modes/campaign/stage_run.h"
 #include "modes/challenges/march_mgr.h"
 #include "modes/challenges/older/climb_rules.h"
+#include "profile/event_flags.h"
 #include "runtime/game_clock.h"
 #include "server/line_ups.h"
 #include "shop/activities/activity_rewards.h"
+#include "shop/older/lucky_draw.h"
 #include "shop/prices.h"
 #include "tools/balance/habits.h"
 
@@ -142,7 +144,12 @@ void goOnExpedition(Player& player) {
 void drawSilver(Player& player) {
     constexpr int64_t KEPT = 30000;
     player.errand = "silver chest";
-    while (player.tries(SYS_PACKAGE, "lucky", "money", 1) && player.basic().Money > KEPT) {
+    auto isFree = [&] {
+        const auto day = player.flags(COOL_LUCKY_MONEY_TIMES);
+        return day[FREE_DRAWS_USED] < FREE_SILVER_DRAWS && day[NEXT_FREE_DRAW] <= serverNow();
+    };
+    while ((isFree() || (player.inTown && player.basic().Money > KEPT)) &&
+           player.tries(SYS_PACKAGE, "lucky", "money", 1)) {
     }
 }
 
@@ -245,14 +252,14 @@ void visitTown(Player& player, double until) {
     const int64_t first = weekdayOf(serverNow()) == 1 ? 1 : 2;
     for (int64_t mode : {first, 3 - first}) sweepCampaign(player, mode);
     if (player.inTown) raiseQualities(player);
-    visitTownTrials(player);
-    climbEndlessTower(player);
+    // Whoever lives here has the welfare's kills to do first.
+    if (!player.inTown || !isWelfareDay()) visitTownTrials(player), climbEndlessTower(player);
     goOnExpedition(player);
     visitUnion(player);
     while (serverNow() < until) {
         if (player.inTown) climbLadder(player);
         tendCaves(player);
-        if (player.inTown) drawSilver(player);
+        drawSilver(player);
         player.pass(LOOK);
     }
     if (player.inTown) raiseQualities(player);
