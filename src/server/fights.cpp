@@ -105,15 +105,15 @@ std::optional<double> shortestVictory(const ServerPlayer& player, std::span<cons
 }
 
 Value rewardTriples(const Value& rewardTab) {
-    static constexpr std::array<std::pair<RewardKind, DropItemType>, 6> TYPES{{{EQUIP, DROP_EQUIPMENT},
+    static constexpr std::array<std::pair<RewardKind, DropItemType>, 6> TYPES{{{GOLD, DROP_GOLD},
+                                                                               {EQUIP, DROP_EQUIPMENT},
                                                                                {GOODS, DROP_GOODS},
                                                                                {MONEY, DROP_MONEY},
-                                                                               {GOLD, DROP_GOLD},
                                                                                {MARCH_COIN, DROP_MARCH_COIN},
                                                                                {PVP_COIN, DROP_PVP_COIN}}};
     Value triples = Value::array();
     for (auto& [kind, type] : TYPES)
         for (const Value& reward : field(rewardTab, wordOf(kind)))
-            if (triples.size() < 6) triples.push_back({type, at(reward, 1), at(reward, 2)});
+            triples.push_back({type, at(reward, 1), at(reward, 2)});
     return triples;
 }

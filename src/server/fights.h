@@ -40,5 +40,6 @@ void closeFight(Request& request, const std::string& mode, int checks, const Fig
 // guard boss. None if they are too weak to win at all. Luck and taps count in the player's favour.
 std::optional<double> shortestVictory(const ServerPlayer& player, std::span<const int> monsters, int level);
 
-// Rewards in the form of the fights' result screens: triples of type, id and count, at most six.
+// Rewards in the form of the fights' result screens: triples of type, id and count. A screen adds up what comes twice,
+// and shows the first six, so diamonds lead.
 Value rewardTriples(const Value& rewardTab);

@@ -1,6 +1,7 @@
 // The server's side of the older campaign, endless tower and arena, and of the rankings.
 #include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
+#include "items/drops.h"
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/stage_run.h"
 #include "modes/challenges/march_mgr.h"
@@ -46,6 +47,17 @@ TEST_F(OlderModes, AVictoryPaysWhatTheEnemiesWereSeenToCarry) {
         ASSERT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + 1001}, {"finish", true}}), 0);
         for (auto& [good, count] : carried) paid[good] += player->goodsCount(good);
         EXPECT_EQ(paid, carried);
+    }
+}
+
+TEST_F(OlderModes, AFirstVictoryShowsItsDiamondsHoweverMuchItBrings) {
+    for (int64_t stage = 1; stage <= 6; ++stage) {
+        basic().Stamina = 60;
+        ASSERT_EQ(ask(SYS_MAP, "readyGo", 100100 + stage, 1), 0);
+        ASSERT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + 1000 + stage}, {"finish", true}}), 0);
+        const Value first = extra["rewardsTab"][0];
+        EXPECT_EQ(first[0], DROP_GOLD) << stage;
+        EXPECT_EQ(first[2], 10) << stage;
     }
 }
 

@@ -219,6 +219,7 @@ void BattleView::State::newRound() {
     for (auto& [card, node] : cards) takeAway(*node);
     for (auto& [cast, node] : skills) node->remove();
     cards.clear(), skills.clear(), blows.clear(), falls.clear(), staging.clear();
+    numbers->clear();
     refreshBg();
 }
 

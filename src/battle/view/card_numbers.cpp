@@ -43,6 +43,11 @@ void FloatingNumbers::showTip(Vec2 head, double change, int style, Rect seen, co
     add(number)->play("Timeline1", [this, shown = number.get()] { putAway(*shown); });
 }
 
+void FloatingNumbers::clear() {
+    sums.clear();
+    for (const NodePtr& number : std::vector(children())) putAway(*number);
+}
+
 std::shared_ptr<Layout> FloatingNumbers::popCacheNode(const std::string& layout) {
     auto& spare = cache[layout];
     if (spare.empty()) return loadLayout(layout);

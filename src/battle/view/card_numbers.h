@@ -8,6 +8,7 @@ public:
     // `head` and `seen` are in the field's points. `style`: 0 plain, 1 critical, 2 resisted. What befalls one `fighter`
     // in quick succession is added up.
     void showTip(Vec2 head, double change, int style, Rect seen, const void* fighter = nullptr);
+    void clear();
 
 protected:
     void tick(double seconds) override { now += seconds; }

@@ -60,7 +60,10 @@ public:
     explicit FingerView(GuideFinger given) : PointingFinger(given.swallow, given.from), finger(std::move(given)) {
         if (finger.patience > 0) countdown = pointer->add(make<Countdown>());
         if (finger.caption.step) caption = pointer->add(make<SpeakerBox>(finger.caption), -1);
-        if (finger.shut.step) explanation = add(make<SpeakerBox>(finger.shut));
+        if (finger.shut.step) {
+            explanation = add(make<SpeakerBox>(finger.shut));
+            explanation->visible = false;  // until a frame has looked at the button
+        }
     }
 
     std::shared_ptr<Button> button() const override { return onScreen() ? buttonAt(finger.target()) : nullptr; }
