@@ -258,6 +258,31 @@ TEST_F(Lessons, WhoeverOnlyFollowsThemWinsHisWayFromTheOpeningToTheLast) {
     EXPECT_EQ(GetCardMgr().GetAllCardsInfo({}).owned.size(), 4u) << "and none twice";
 }
 
+TEST_F(Lessons, WhoeverClosesTheGameAtAStepIsLedBackToItsLesson) {
+    struct Case {
+        int64_t frontier, left, begins;
+    };
+    const Case CASES[] = {
+        {1002, 9991004, 9991000},  {1003, 9991008, 9991005}, {1005, 9991029, 9991027},
+        {1017, 9991088, 9991083},  {1017, 9991092, 9991083}, {1017, 9991096, 9991097},
+        {1019, 99911011, 9991100}, {1019, 9991104, 9991100}, {1022, 9991138, 9991134},
+    };
+    beginLessons();
+    for (auto [frontier, left, begins] : CASES) {
+        SCOPED_TRACE(std::to_string(frontier) + " left at " + std::to_string(left));
+        winUpTo(frontier);
+        firstStepOnTheMap();
+        ASSERT_TRUE(followTo(left)) << step() << screen();
+        game.reopen(5);
+        until("开始游戏");
+        tap("开始游戏");
+        ASSERT_TRUE(until([] { return fingeredButton() && fingeredButton()->handler == "QVMenu01_15"; })) << screen();
+        EXPECT_EQ(step(), 0);
+        tapWhereTheFingerIs();
+        EXPECT_TRUE(until([=] { return step() == begins; }, 5)) << step() << screen();
+    }
+}
+
 TEST_F(Lessons, TheOpeningPausesTwiceAndNothingCanBeTouchedMeanwhile) {
     enterTownAsNewcomer();
     auto pausesFor = [this](double seconds) {

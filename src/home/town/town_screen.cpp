@@ -183,6 +183,7 @@ private:
     }
 
     void opened() override {
+        const bool isFirstVisit = !std::exchange(gui01_Table->wasVisited, true);
         gui01_Table->gameLayer = shared_from_this();
         ResetCriticalRate();
         gui01_Table->dungeonSetCardFlag = GetDungeon().GetDungeonNeedSetCard();
@@ -194,6 +195,8 @@ private:
         if (CheckIsNewRookie() && normalFrontier() <= 1001) {
             playeCGAnimationCallback.fillOnce(whileOpen(playTownOpening));
             playeCGAnimation("animCG1.mp4");
+        } else if (isFirstVisit) {
+            after(0, showWayToLessons);
         }
         const bool comesFromMainScreen = !CheckIsNewRookie() && GetBasicInfo().unit.RookieStepNew == 0;
         if (comesFromMainScreen && !newPlayersSkipGuide && LuaUserDefault.isFirstTime("TownWelcome"))
@@ -289,7 +292,7 @@ private:
 }  // namespace
 
 void gui01_init(std::function<void()> ready) {
-    gui01_Table->isHome = gui01_Table->wasVisited = true;
+    gui01_Table->isHome = true;
     GetDungeon().localEndTime.clear();
     std::shared_ptr<TownView> town = findView<TownView>();
     if (town) {
