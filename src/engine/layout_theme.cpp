@@ -105,11 +105,15 @@ void addIcon(Element& e, Button& button) {
         button.add(at(icon, {size.w / 2, size.h * .65}));
         button.label()->position = {size.w / 2, size.h * .22};
     } else {
-        auto words = button.label();
-        words->box = {size.w - side - 9, size.h};
-        const double left = (size.w - side - 3 - words->measure().w) / 2;
-        button.add(at(icon, {left + side / 2, size.h / 2}));
-        at(words, {left + side + 3, size.h / 2}, {0, .5});
+        button.label()->box = {size.w - side - 9, size.h};
+        button.add(icon);
+        button.onText = [&button, &icon = *icon, side] {
+            auto words = button.label();
+            const double left = (button.size.w - side - 3 - words->measure().w) / 2, middle = button.size.h / 2;
+            icon.position = {left + side / 2, middle};
+            at(words, {left + side + 3, middle}, {0, .5});
+        };
+        button.onText();
     }
 }
 

@@ -66,7 +66,10 @@ std::string Button::text() const {
     return label ? label->words() : "";
 }
 
-void Button::setText(const std::string& text) { label()->set(text); }
+void Button::setText(const std::string& text) {
+    label()->set(text);
+    if (onText) onText();
+}
 
 // The chosen one has a look of its own, and coloured buttons that are shut are all alike.
 std::string Button::face() const {

@@ -17,6 +17,7 @@ public:
     std::string handler;  // a name of the handler table
     std::function<void()> onTap;
     std::function<void()> onHold;  // once the finger has rested on it; the tap is then not called
+    std::function<void()> onText;  // after `setText`: what stands beside the words makes room for them
     std::string sound = "click";   // "" is silent
     bool enabled = true;           // a disabled one is grey and takes the touch without an effect
     bool selected = false;         // the chosen tab or switch position

@@ -1,5 +1,6 @@
 // The idle tasks below the endless fight: opening, levels, harvest, and the panel of many levels.
 #include "battle/rules/world.h"
+#include "engine/picture_check.h"
 #include "home/coin_info.h"
 #include "home/hangup_layer.h"
 #include "home/hangup_mgr.h"
@@ -96,6 +97,21 @@ TEST_F(IdleTasks, TheOffersFollowWhatIsLeftAndWhatCanBePaid) {
     }
     give("mHangupMgr", "level", HangupMaxLevel, FIRST_TASK);
     EXPECT_TRUE(sees("已满级"));
+}
+
+TEST_F(IdleTasks, TheNumbersOfLateDaysFitTheirButtonsAndLabels) {
+    give("mCoinInfo", "coin", "888z,888y");
+    give("mBasicInfo", "ReviveCount", 300);
+    for (int64_t id : Repository.HangUp.ids()) give("mHangupMgr", "level", HangupMaxLevel - 200, id);
+    for (int64_t id : Repository.HangUp.ids()) {
+        pass(.2);
+        EXPECT_EQ(pictureFlaws(), std::vector<std::string>{}) << id;
+        give("mHangupMgr", "autoHangup", 1, id);
+    }
+    tap("detail");
+    pass(.5);
+    EXPECT_TRUE(sees("加成"));
+    EXPECT_EQ(pictureFlaws(), std::vector<std::string>{});
 }
 
 TEST_F(IdleTasks, ALaterTaskAsksForThePricesOfTheClosedOnesBeforeIt) {
