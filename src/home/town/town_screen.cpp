@@ -132,7 +132,10 @@ public:
         child("rookie")->visible = rookie && depths->isBelow;
         if (rookie) child<Label>("rookieLeft")->set("新手时间 " + countdownText(rookie->EndTime - gameTime()));
         depths->enabled = normalFrontier() >= DUNGEONS_FROM;
-        child("toCampaign")->visible = GetDungeon()[LAST_DUNGEON].DungeonStatus == DUNGEON_LOCKED;
+        constexpr double BESIDE = 83, ALONE = 160;
+        const bool toCampaign = GetDungeon()[LAST_DUNGEON].DungeonStatus == DUNGEON_LOCKED;
+        child("toCampaign")->visible = toCampaign;
+        child("toStreet")->position.x = toCampaign ? BESIDE : ALONE;
     }
 
     void moveToDungeon(int64_t dungeon, bool instant) {
