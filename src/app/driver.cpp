@@ -12,6 +12,7 @@
 #include "quests/guide/guide_layers.h"
 #include "quests/guide/guide_switch.h"
 #include "quests/older/story_bubble.h"
+#include "ui/window_stack.h"
 
 namespace {
 constexpr double STEP = 1.0 / 60;
@@ -94,9 +95,7 @@ std::vector<Driver::Seen> Driver::visible() const {
 
 namespace {
 bool shown(const Node& node, Vec2 at) {
-    for (const Node* above = node.parent(); above; above = above->parent())
-        if (!above->showsAt(above->toLocal(at))) return false;
-    return Rect{0, 0, Director::DESIGN.w, Director::DESIGN.h}.overlaps(node.boundsInScene());
+    return isInSight(node, at) && Rect{0, 0, Director::DESIGN.w, Director::DESIGN.h}.overlaps(node.boundsInScene());
 }
 }  // namespace
 

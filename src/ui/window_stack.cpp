@@ -141,6 +141,12 @@ bool isCovered(const Node& node) {
     return false;
 }
 
+bool isInSight(const Node& node, Vec2 at) {
+    for (const Node* above = node.parent(); above; above = above->parent())
+        if (!above->showsAt(above->toLocal(at))) return false;
+    return true;
+}
+
 void stretchWindow(Node& window, double height, double by) {
     window.size.h += by;
     for (auto& member : window.children()) {

@@ -55,6 +55,8 @@ extern GuiMgr mGuiMgr;
 bool keepsTouchesAway(const Node& node);
 // Whether something that does so stands over the node, in its scene or above all scenes.
 bool isCovered(const Node& node);
+// Whether that point of the node isn't cut off by what holds it, such as a list that scrolls. `at` is in the scene.
+bool isInSight(const Node& node, Vec2 at);
 
 // Makes a <window> higher, or lower, around its middle. Its members above `height` go with its upper edge.
 void stretchWindow(Node& window, double height, double by);

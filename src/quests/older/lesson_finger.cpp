@@ -4,6 +4,7 @@
 #include "engine/label.h"
 #include "quests/guide/pointing_finger.h"
 #include "ui/confirm.h"
+#include "ui/window_stack.h"
 
 namespace {
 
@@ -114,10 +115,6 @@ void watchUnderFinger(std::function<bool()> holds, std::function<void()> then) {
 
 bool isControlShown(const LessonControl& control) { return !middlesOf(control).empty(); }
 bool isControlInSight(const LessonControl& control) {
-    auto showsAt = [](auto& self, const Node& node, Vec2 at) -> bool {
-        return node.showsAt(node.toLocal(at)) && (!node.parent() || self(self, *node.parent(), at));
-    };
-    return std::ranges::any_of(controlsOf(control), [&](const Button* button) {
-        return showsAt(showsAt, *button->parent(), button->boundsInScene().centre());
-    });
+    return std::ranges::any_of(
+        controlsOf(control), [](const Button* button) { return isInSight(*button, button->boundsInScene().centre()); });
 }
