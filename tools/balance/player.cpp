@@ -16,6 +16,7 @@
 #include "quests/guide/guide_steps.h"
 #include "server/line_ups.h"
 #include "server/player_profile.h"
+#include "server/request.h"
 #include "server/session.h"
 
 namespace {
@@ -89,6 +90,8 @@ void Player::logIn() {
 void Player::pass(double seconds) {
     hostClock.advance(seconds);
     server.catchUpFor(self);
+    for (auto* act : pastimes()) act(server);  // its own steps do so only for players with a connection
+    server.keep();
 }
 
 // ---- Fights
