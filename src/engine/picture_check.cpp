@@ -37,9 +37,11 @@ public:
 
     void look(const Node& node, Around around) {
         around.opacity *= node.opacity;
-        if (!node.visible || around.opacity < .05) return;
+        if (!node.visible) return;
+        const bool leftAlone = isLeftAlone(node, around);  // it may be about to appear
+        if (around.opacity < .05 && !leftAlone) return;
         if (node.touch && node.touch->everywhere && node.touch->swallow) texts.clear();  // a window begins
-        if (isLeftAlone(node, around)) return showsSomething(node, around.toScreen);
+        if (leftAlone) return showsSomething(node, around.toScreen);
         around.toScreen = node.toParent().within(around.toScreen);
         around.tint = tinted(around.tint, node.tint);
         around.grey |= node.grey;

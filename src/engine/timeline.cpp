@@ -82,8 +82,9 @@ void put(Node& node, Timeline::Property property, Vec2 place, Vec2 value) {
     }
 }
 
-// The value of a track at a moment; before its first key it comes from where the node was.
+// The value of a track at a moment. It begins as its first key says; one key alone leads there from where the node was.
 Vec2 valueAt(const Timeline::Track& track, Vec2 from, double time) {
+    if (track.keys.size() > 1) from = track.keys.front().value;
     double since = 0;
     for (auto& key : track.keys) {
         if (time < key.at) {

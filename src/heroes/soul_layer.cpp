@@ -202,6 +202,7 @@ public:
     void awake(const std::function<void()>& seen) {
         auto dragon = add(loadLayout("SMGui16.09"));
         dragon->blockTouches();
+        playEffect("new_hero");
         dragon->play("Timeline1", [dragon = dragon.get()] { dragon->play("Timeline2"); });
         dragon->touch->ended = [dragon = dragon.get(), seen](const Touch&) {
             dragon->remove();

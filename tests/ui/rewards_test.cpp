@@ -48,6 +48,7 @@ TEST_F(Rewards, TenNewHeroesCanBeSkippedToTheList) {
     pass(2);
     EXPECT_TRUE(sees("获得新武将"));
     driver.back();
+    pass(1);
     EXPECT_TRUE(sees("获得新武将")) << "the next one";
     tap("跳过");
     pass(.5);
@@ -129,7 +130,7 @@ TEST_F(Rewards, ANewHeroStaysUntilSeenAndLeavesWithHisScene) {
     EXPECT_FALSE(sees("赵云"));
     give("mCardMgr", "DataID", 50100039, 1050);  // who shares a fate with the first hero
     ShowGettingNewCard(50200024);
-    pass(.5);
+    pass(1.2);
     EXPECT_TRUE(sees("缘分激活"));
     switchScene("loadScene");
     pass(5);

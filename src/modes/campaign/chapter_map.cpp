@@ -2,6 +2,7 @@
 
 #include "battle/view/battle_loading.h"
 #include "engine/action.h"
+#include "engine/audio.h"
 #include "heroes/hero_looks.h"
 #include "home/town/star_box.h"
 #include "home/town/town_screen.h"
@@ -47,6 +48,8 @@ public:
     }
 
 private:
+    void opened() override { playEffect("new_level"); }
+
     const std::function<void()> goOn;
 };
 
@@ -121,11 +124,12 @@ private:
         constexpr double SWIPE = 50;
         auto road = child("swipes");
         road->priority = MENU_PRIORITY;
-        road->onTouch({.began = [this](const Touch& finger) { return swipeFrom = finger.at.x, true; },
+        road->onTouch({.began = [](const Touch&) { return true; },
                        .ended =
                            [this](const Touch& finger) {
-                               if (finger.at.x - swipeFrom > SWIPE) previous();
-                               if (swipeFrom - finger.at.x > SWIPE) next();
+                               const double way = toLocal(finger.at).x - toLocal(finger.from).x;
+                               if (way > SWIPE) previous();
+                               if (way < -SWIPE) next();
                            }});
     }
     void turnTo(int64_t chapter) {
@@ -219,7 +223,6 @@ private:
     const bool passed;
     MissionType mode = MissionType_Normal;
     int64_t page = 1;
-    double swipeFrom = 0;
 };
 
 }  // namespace
