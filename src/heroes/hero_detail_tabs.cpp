@@ -150,6 +150,7 @@ double HeroDetailView::fillStunt(Node& part) {
     part.child<Label>("books")->set("技能书 " + std::to_string(held));
     part.child<Label>("level")->set(marches() ? "Lv." + std::to_string(hero.unit()->SkillLv[0]) : "");
     part.child("levelUp")->visible = needed > 0;
+    part.child("full")->visible = marches() && needed == 0;
     part.child<Label>("price")->set("[pic:Items_165.jpg] " + std::to_string(needed));
     part.child("point")->visible = needed > 0 && needed <= held;
 

@@ -17,7 +17,6 @@
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
-#include "profile/red_points.h"
 #include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_steps.h"
@@ -48,6 +47,7 @@ int64_t grade() { return ensign().DataID % 100; }
 struct Cost {
     int64_t goods, count, money;
     bool hasGoods() const { return heldGoods(goods) >= count; }
+    bool isHeld() const { return hasGoods() && GetBasicInfo().unit.Money >= money; }
 };
 Cost costAt(int64_t step, size_t column) {
     auto row = Repository.Expend[step];
@@ -166,8 +166,9 @@ public:
         selectTab("tab", advancing ? 2 : 1);
         child("levels")->visible = !advancing;
         child("grades")->visible = advancing;
-        for (const char* point : {"levelPoint", "gradePoint", "buttonPoint"})
-            child(point)->visible = GetIsShowRedPoint_Ensign() && !older;
+        const bool levelsUp = !older && ensign().Level < EnsignMaxLevel && levelCost().isHeld();
+        child("levelPoint")->visible = child("buttonPoint")->visible = levelsUp;
+        child("gradePoint")->visible = !older && grade() < EnsignMaxGrade && gradeCost().isHeld();
         child<Label>("grade")->set(std::to_string(grade()) + "阶");
         child<Label>("dragon")->set((older ? Repository.Card[ensign().DataID]->Name + "+" : "龙魂强化＋") +
                                     std::to_string(ensign().Level));

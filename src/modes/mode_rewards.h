@@ -68,13 +68,21 @@ constexpr std::array<WorldBossKillBonus, 4> WorldBossDamageRewardMultipleTab{{
     {9, {{{1, 1.3}, {3, 1.45}, {5, 1.6}, {10, 1.8}}}},
     {12, {{{1, 1.4}, {3, 1.6}, {5, 1.8}, {10, 2}}}},
 }};
-constexpr double worldBossKillFactor(int step, int64_t kills) {
+
+// The kills that raise them next, and the factor that holds until then; after the last goal that one.
+struct BossKillGoal {
+    int kills = 99;
     double factor = 1;
+    bool operator==(const BossKillGoal&) const = default;
+};
+constexpr BossKillGoal bossKillGoal(int64_t level, int64_t kills) {
+    BossKillGoal goal;
     for (const WorldBossKillBonus& row : WorldBossDamageRewardMultipleTab) {
-        if (step < row.step) break;
-        factor = 1;
-        for (auto [least, by] : row.byKills)
-            if (kills >= least) factor = by;
+        if (row.step > worldBossStep(level)) break;
+        for (auto [needed, factor] : row.byKills) {
+            goal = {needed, factor};
+            if (needed > kills) break;
+        }
     }
-    return factor;
+    return goal;
 }

@@ -90,6 +90,9 @@ public:
         std::vector<std::pair<CardRecord, int64_t>> heroes;  // without equipment, by their ids
     } reckoned;
 
+    // He has heard that pieces are lost to a full bag, and needn't again before one has found a place. Not kept either.
+    bool knowsOfFullBag = false;
+
     // ---- Timed events
     // Null for one that is missing or over.
     CooldownRecord* event(int64_t id);

@@ -140,8 +140,8 @@ void Request::reward(const Reward& reward) {
     } else if (kind == EQUIP || kind == EQUIPMENT) {
         int64_t given = 0;
         while (given < count && player.addItem(id, server.real())) ++given;
-        bagWasFull |= given < count;
-        if (given > 0) list({id, given});
+        if (given > 0) player.knowsOfFullBag = false, list({id, given});
+        if (given < count) bagWasFull |= !std::exchange(player.knowsOfFullBag, true);
     } else if (kind == INSTANCE_COIN) {
         player.addGoods(CoinGoodsID.instanceCoin, count);
         list({0, count});

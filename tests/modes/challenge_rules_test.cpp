@@ -5,7 +5,8 @@
 #include "modes/challenges/list_parts.h"
 #include "modes/challenges/tower_army.h"
 #include "modes/challenges/trial_rules.h"
-#include "modes/challenges/world_boss_standing.h"
+#include "modes/challenges/world_boss_rules.h"
+#include "modes/mode_rewards.h"
 #include "runtime/game_clock.h"
 
 TEST(ChallengeRules, TriesGrowBackEveryHalfHour) {

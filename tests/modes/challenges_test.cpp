@@ -271,15 +271,16 @@ TEST_F(Challenges, DamageIsPaidOnceAndNotInTheMorning) {
     game.server->player(game.server->lastPlayer())->notes["bossDamage"] = {{"day", 19858}, {"damage", 300000}};
     open("SMGui0515_05");
     pass(.5);
+    EXPECT_TRUE(sees("奖励加成:1.1倍"));
     const int64_t coins = basic().Money;
     tap("claimDamage");
     pass(2);
-    EXPECT_EQ(basic().Money, coins + 100);
+    EXPECT_EQ(basic().Money, coins + 110);
     driver.touch({160, 20});
     pass(1);
     tap("一键领取");
     pass(2);
-    EXPECT_EQ(basic().Money, coins + 300);
+    EXPECT_EQ(basic().Money, coins + 330);
     driver.touch({160, 20});
     pass(1);
     tap("一键领取");

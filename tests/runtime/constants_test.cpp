@@ -93,8 +93,6 @@ TEST(ConstantsTest, BandsAndLimits) {
     EXPECT_EQ(worldBossStep(30), 1);
     EXPECT_EQ(worldBossStep(79), 10);
     EXPECT_EQ(worldBossStep(999), 13);
-    EXPECT_EQ(worldBossKillFactor(1, 0), 1);
-    EXPECT_EQ(worldBossKillFactor(13, 12), 2);
 
     EXPECT_EQ(RoleLvUpExpend(1).experience, 0);
     loadLevels();

@@ -7,6 +7,7 @@
 #include "items/equipment/equipment_screen.h"
 #include "items/item_looks.h"
 #include "items/package_mgr.h"
+#include "modes/campaign/stage_run.h"
 #include "quests/guide/guide_state.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
@@ -20,12 +21,13 @@ constexpr int STONE_KINDS = EQUIP_STONE_LAST - EQUIP_STONE_FIRST + 1;
 constexpr int64_t stoneOfButton(int n) { return EQUIP_STONE_FIRST + n - 1; }
 int64_t countIn(const Stones& stones, int64_t goods) { return stones.contains(goods) ? stones.at(goods) : 0; }
 
-// True, with a toast that says what lifts the limit that far, for a level beyond it.
+// True, with a toast that says what lifts the limit that far, if anything does, for a level beyond it.
 bool beyondLimit(int64_t level) {
     SlotLimit limit = GetItemGroupMgr().GetMaxUpLv();
     if (level <= limit.level) return false;
     while (limit.next < std::min<int64_t>(level, EQUIP_SLOT_LEVEL_MAX)) limit = GetMaxUpLv(limit.stage);
-    showTip("通关征战" + std::to_string(limit.stage) + "关后，强化上限提高至" + std::to_string(limit.next));
+    if (limit.stage > LAST_STAGE) showTip("已满级");
+    else showTip("通关征战" + std::to_string(limit.stage) + "关后，强化上限提高至" + std::to_string(limit.next));
     return true;
 }
 

@@ -216,7 +216,7 @@ private:
         if (tab == HUB_ARENA) showArenaRows();
         if (tab == HUB_TRIALS) showTrialRows();
         if (tab == HUB_TOWER) {
-            child<Label>("towerTries")->set(towerAttemptsText());
+            child<Label>("towerTries")->set(floorsCleared() < TOWER_TOP_FLOOR ? towerAttemptsText() : "已登顶");
             child<Label>("towerSeason")->set(seasonLeftText(COOL_ENDLESSTOWER_FLOOR));
         }
     }

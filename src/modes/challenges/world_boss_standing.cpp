@@ -51,15 +51,3 @@ void WorldBossStanding::turnPages(int64_t pages) {
 std::string WorldBossStanding::damageAndShare(int64_t damage) const {
     return std::to_string(damage) + "(" + std::to_string(allDamage ? damage * 100 / allDamage : 0) + "%)";
 }
-
-BossKillGoal bossKillGoal(int64_t level, int64_t kills) {
-    BossKillGoal goal;
-    for (const WorldBossKillBonus& row : WorldBossDamageRewardMultipleTab) {
-        if (row.step > worldBossStep(level)) break;
-        for (auto [needed, factor] : row.byKills) {
-            goal = {needed, factor};
-            if (needed > kills) break;
-        }
-    }
-    return goal;
-}

@@ -30,11 +30,3 @@ struct WorldBossStanding {
     std::string damageAndShare(int64_t damage) const;  // "52000(3%)"
 };
 inline Declared<WorldBossStanding> SMGui0515Table;
-
-// The kills that raise the rewards for damage next, and to what; after the last goal that one.
-struct BossKillGoal {
-    int kills = 99;
-    double factor = 1;
-    bool operator==(const BossKillGoal&) const = default;
-};
-BossKillGoal bossKillGoal(int64_t level, int64_t kills);

@@ -247,7 +247,7 @@ bool claimDamage(Request& request, int64_t row, const Boss& boss) {
     int64_t& claimed = request.player.today(joinedId(COOL_WORLD_BOSS_REWARD, row)).value();
     if (claimed) return false;
     claimed = 1;
-    const double factor = worldBossKillFactor(worldBossStep(bossLevel(request.server)), boss.kills);
+    const double factor = bossKillGoal(bossLevel(request.server), boss.kills).factor;
     for (Reward reward : tier.rewards) {
         reward.count = int64_t(double(reward.count) * factor);
         request.reward(reward);

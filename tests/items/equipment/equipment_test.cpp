@@ -6,6 +6,8 @@
 #include "items/package_mgr.h"
 #include "profile/army_mgr.h"
 #include "profile/red_points.h"
+#include "server/answers/mails.h"
+#include "social/mail_mgr.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -253,6 +255,24 @@ TEST_F(EquipmentTest, AFullBagLeadsToTakingApartUnlessEquipmentIsOpen) {
     tap("确定");
     EXPECT_TRUE(equipmentIsOpen() && sees("已选 0 件"));
     EXPECT_EQ(heldGoods(530024), 1);
+}
+
+TEST_F(EquipmentTest, WhatTheFullBagLosesIsAskedAboutOnceUntilAPlaceIsFree) {
+    tap("武将");
+    auto asksAfterAPiece = [&] {
+        MailRecord mail{.itemId = HALBERD, .item_count = 1};
+        mail.type = MAIL_TYPE_SYS;
+        GetMailMgr().getOneMail(sendMail(*game.server->player(game.server->lastPlayer()), mail).UID, true, 0);
+        pass(1);
+        const bool asks = sees("是否前往分解");
+        if (asks) tap("取消");
+        return asks;
+    };
+    EXPECT_TRUE(asksAfterAPiece());
+    EXPECT_FALSE(asksAfterAPiece());
+    give("mBasicInfo", "ItemPackageNum", 1);
+    EXPECT_FALSE(asksAfterAPiece());
+    EXPECT_TRUE(asksAfterAPiece());
 }
 
 TEST_F(EquipmentTest, PlacesAreSoldUntilThereAreAHundred) {
