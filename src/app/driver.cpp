@@ -148,6 +148,13 @@ bool Driver::press(const std::string& words, int n, double seconds) {
             director().touchCancelled(0);
             continue;
         }
+        // What has just come up under the last tap can't be pressed at once, and nobody would before he has seen it.
+        for (auto* button = dynamic_cast<Button*>(node.get());
+             button && button->enabled && !button->held() && std::ranges::count(director().holders(0), node);) {
+            director().touchCancelled(0);
+            pass(STEP);
+            director().touchBegan(0, at);
+        }
         pass(std::max(seconds, STEP));
         director().touchEnded(0, at);
         pass(STEP);

@@ -1,7 +1,10 @@
 // Frames, scenes, and the way of a touch to the node that takes it.
 #include "engine/director.h"
 
+#include <regex>
+
 #include "engine/fault.h"
+#include "engine/widgets.h"
 
 namespace {
 struct Claim {
@@ -9,17 +12,52 @@ struct Claim {
     std::shared_ptr<TouchHandler> handler;  // stays whole when its node gets another one meanwhile
 };
 
-struct Finger {
-    Touch touch;
-    double began = 0;
-    std::vector<Claim> claims;
-    bool taken = false;  // by a node that steals; it then keeps the touch
-};
-
 // A node that may take a touch, with the priority that it has as a part of its window.
 struct Candidate {
     NodePtr node;
     int priority;
+};
+
+std::string wordsOn(const Node& node) {
+    if (!node.visible) return "";
+    std::string words = node.words();
+    for (auto& child : node.children()) words += wordsOn(*child);
+    return words;
+}
+
+// A price that rises with each tap makes no other button of it.
+std::string withoutNumbers(const std::string& words) {
+    static const std::regex NUMBER("[0-9][0-9.]*(万|亿|[a-z])?");
+    return std::regex_replace(words, NUMBER, "");
+}
+
+// The second half of a double click is meant for what the first has met: not for a button that has come up beneath the
+// finger since, or that says something else by now, such as a price. A cross is free, and shuts one window after
+// another.
+struct Tap {
+    Vec2 at;
+    double time = -INFINITY;
+    std::weak_ptr<Node> button;  // that was seen there, also beneath a wait, unless something else has answered
+    std::string words;           // on it
+
+    Tap() = default;
+    Tap(Vec2 at, const std::vector<Candidate>& candidates) : at(at) {
+        auto seen = std::ranges::find_if(candidates, [](auto& one) { return dynamic_cast<Button*>(one.node.get()); });
+        if (seen != candidates.end()) button = seen->node, words = withoutNumbers(wordsOn(*seen->node));
+    }
+    bool letsPress(const Button& next, double now) const {
+        constexpr double DOUBLE_CLICK = .35;
+        return now - time > DOUBLE_CLICK || !next.hit(next.toLocal(at)) || next.style == "close" ||
+               (button.lock().get() == &next && words == withoutNumbers(wordsOn(next)));
+    }
+};
+
+struct Finger {
+    Touch touch;
+    double began = 0;
+    std::vector<Claim> claims;
+    bool taken = false;      // by a node that steals; it then keeps the touch
+    std::optional<Tap> tap;  // that it will have been, unless it is taken
 };
 
 // In the order they are drawn.
@@ -43,6 +81,7 @@ struct Director::State {
     std::map<int, std::shared_ptr<Finger>> fingers;
     double time = 0;  // of all frames, at the device's pace
     int busy = 0;
+    Tap lastTap;
 
     void replaceScene() {
         // A scene that enters may already ask for the next one.
@@ -190,15 +229,24 @@ void Director::touchBegan(int id, Vec2 at) {
         std::ranges::reverse(candidates);
         std::ranges::stable_sort(candidates, {}, &Candidate::priority);
 
+        Tap tap(at, candidates);
         for (auto& [node, priority] : candidates) {
+            auto* button = dynamic_cast<const Button*>(node.get());
+            if (button && !s.lastTap.letsPress(*button, s.time)) {
+                // It takes the touch without an effect, and a list that it is in may still be dragged.
+                finger->claims.push_back({node, std::make_shared<TouchHandler>()});
+                return;
+            }
             auto handler = node->touch;
             bool claimed = false;
             if (handler && handler->began && node->onScreen())
                 trapped([&] { claimed = handler->began(finger->touch); });
             if (!claimed) continue;
             finger->claims.push_back({node, handler});
+            if (!button && handler->ended) tap.button.reset();
             if (handler->swallow) break;
         }
+        finger->tap = tap;
     });
 }
 
@@ -216,6 +264,10 @@ void Director::touchEnded(int id, Vec2 at) {
     auto finger = state().finger(id, at);
     if (!finger) return;
     state().fingers.erase(id);
+    if (finger->tap && !finger->taken) {
+        state().lastTap = *finger->tap;
+        state().lastTap.time = state().time;
+    }
     state().work([&] {
         state().dropGoneClaims(*finger);
         state().tell(*finger, &TouchHandler::ended);

@@ -95,6 +95,12 @@ int64_t countOf(const Holdings& held, const std::string& name) {
     const auto found = held.find(name);
     return found == held.end() ? 0 : found->second;
 }
+std::string taken(const Holdings& before, const Holdings& after) {
+    std::string all;
+    for (auto& [name, had] : before)
+        if (const int64_t less = had - countOf(after, name); less > 0) all += std::to_string(less) + name + " ";
+    return all;
+}
 
 // ---- The walk
 
@@ -135,7 +141,9 @@ protected:
         const std::string which = topWindow() + ": " + button->handler + " " + button->name;
         const Holdings pursesBefore = purses(), goodsBefore = goods();
         const bool showedRewards = !shownRewards().empty();
-        driver.touch(button->boundsInScene().centre());
+        const Vec2 middle = button->boundsInScene().centre();
+        driver.touch(middle);
+        clickAgain(middle, which, pursesBefore, goodsBefore);
         settle();
         const Holdings pursesAfter = purses(), goodsAfter = goods();
         Holdings rewards;
@@ -156,6 +164,16 @@ protected:
             if (goodsAfter.contains(name))
                 EXPECT_GE(countOf(goodsAfter, name) - countOf(goodsBefore, name), count) << which << " shows " << name;
         }
+    }
+
+    // Whoever double-clicks what is free pays nothing, though a price has come up under his finger since.
+    void clickAgain(Vec2 at, const std::string& which, const Holdings& pursesBefore, const Holdings& goodsBefore) {
+        for (int frames = 0; frames < 3; ++frames) game.frame(.05);
+        const Holdings purse = purses(), bag = goods();
+        if (!(taken(pursesBefore, purse) + taken(goodsBefore, bag)).empty()) return;
+        driver.touch(at);
+        for (int frames = 0; frames < 3; ++frames) game.frame(.05);
+        EXPECT_EQ(taken(purse, purses()) + taken(bag, goods()), "") << "the second half of a double click on " << which;
     }
 
     // What the list of rewards shows; some come after an animation.

@@ -11,7 +11,10 @@ protected:
     NodePtr scene = make<Node>();
     std::vector<std::string> log;
 
-    WidgetsTest() { director().run(scene); }
+    WidgetsTest() {
+        director().run(scene);
+        pass(1);  // the last test's tap is no first half of a double click
+    }
     ~WidgetsTest() override { director().run(make<Node>()); }
 
     std::function<void()> note(const std::string& what) {
@@ -68,6 +71,50 @@ TEST_F(WidgetsTest, AButtonIsPressedOnlyWhereItWasTouched) {
     other.reset();
     tap({100, 200});
     EXPECT_EQ(said(), Lines{"close"});
+}
+
+TEST_F(WidgetsTest, ADoubleClickIsMeantForWhatItsFirstHalfHasMet) {
+    auto button = scene->add(at(make<Button>("button.red", "", Size{80, 36}), {100, 100}));
+    const auto tapTwice = [&] {
+        pass(1);
+        tap({100, 100});
+        pass(.16);
+        tap({103, 102});
+        return said();
+    };
+    const auto thenSay = [&](const std::string& words) {
+        return [&, words] { log.push_back(button->text()), button->setText(words); };
+    };
+    button->setText("升级 9999");
+    button->onTap = thenSay("升级 1.2万");
+    EXPECT_EQ(tapTwice(), (Lines{"升级 9999", "升级 1.2万"}));
+    button->setText("免费");
+    button->onTap = thenSay("288");
+    EXPECT_EQ(tapTwice(), Lines{"免费"});
+    EXPECT_EQ(tapTwice(), (Lines{"288", "288"}));
+
+    // The second half meets the wait for an answer, and a third tap the price that has come with it.
+    button->setText("免费");
+    button->onTap = [&] {
+        auto wait = scene->add(make<Node>());
+        wait->blockTouches();
+        wait->after(.2, [&, wait = wait.get()] { wait->remove(), thenSay("288")(); });
+    };
+    EXPECT_EQ(tapTwice(), Lines{});
+    pass(.2);
+    tap({100, 100});
+    EXPECT_EQ(said(), Lines{"免费"});
+
+    // A window opens beneath the finger. Whoever moves on to another place meant it.
+    button->onTap = [&] {
+        log.push_back("open");
+        scene->add(at(make<Button>("button.red", "购买", Size{80, 36}), {100, 100}))->onTap = note("pay");
+        scene->add(at(make<Button>("button.sand", "取消", Size{80, 36}), {180, 100}))->onTap = note("leave");
+    };
+    EXPECT_EQ(tapTwice(), Lines{"open"});
+    tap({150, 100});
+    EXPECT_EQ(said(), Lines{"leave"});
+    EXPECT_EQ(tapTwice(), (Lines{"pay", "pay"}));
 }
 
 TEST_F(WidgetsTest, AListBuildsTheRowsInSightAndTakesTheFingerFromTheirButtons) {
