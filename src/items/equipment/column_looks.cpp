@@ -105,10 +105,9 @@ void showEquipeDetailTip(Node& tip, int64_t piece, int64_t level) {
     auto item = GetItemMgr().getItemRow(piece);
     showPiece(*tip.child<Plate>("plate"), piece, level);
     tip.child<Label>("name")->set(item->Name);
-    const auto worn = GetItemMgr().getItemOwnerGroup(piece);
-    tip.child("worn")->visible = worn.has_value();
+    tip.child("worn")->visible = GetItemMgr().getItemOwnerGroup(piece).has_value();
     tip.child<Label>("aptitude")->set("资质:" + std::to_string(item->Qualifications));
-    tip.child<Label>("fight")->set(fightText(piece, worn ? shownLevel(*worn) : 0));
+    tip.child<Label>("fight")->set(fightText(piece, level));
     tip.child<Label>("bonus")->set(bonusText(piece));
     for (const char* coloured : {"name", "bonus"}) SetQuaColor(*tip.child<Label>(coloured), item->Quality);
     showLines(tip, "base", statGrowth(piece, 0, level), [](Node& line, const StatGrowth& stat) {

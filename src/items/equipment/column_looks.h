@@ -41,7 +41,7 @@ void showSlot(Plate& plate, ColumnSlot at);
 void showColumnHero(Plate& plate, int64_t column);
 // Fills a layout SMGui08.01, and lights the slots for which a better piece is `free`.
 void showColumn(Node& node, int64_t column, const FreePieces& free, int chosenSlot = 0);
-// Fills a layout SMGui08.04: the stats at `level`, the fight value that the piece has where it is now.
+// Fills a layout SMGui08.04: the piece as it is in a slot of that level.
 void showEquipeDetailTip(Node& tip, int64_t piece, int64_t level);
 // A piece was put on or has grown: its plate springs, and sparks fly.
 void celebrate(Node& plate);

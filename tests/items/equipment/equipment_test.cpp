@@ -93,6 +93,10 @@ TEST_F(EquipmentTest, PiecesAreComparedAtTheLevelOfTheirSlot) {
     give("mItemGroupMgr", "Exp1", 1000, 1001);
     EXPECT_EQ(betterPiece(FIRST_SLOT, freePieces()), better);
     EXPECT_TRUE(GetIsShowRedPoint_Item());
+    open("showEquipeList");
+    tap("tapPiece", 3);
+    EXPECT_TRUE(sees(fightText(better, shownLevel(FIRST_SLOT)))) << "in its tip";
+    tap("close");
     tap("一键装备");
     pass(3);
     EXPECT_EQ(GetItemGroupMgr().pieceIn(FIRST_SLOT), better);
