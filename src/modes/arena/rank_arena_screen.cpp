@@ -52,7 +52,8 @@ public:
         watch(GetArmyMgr());
         watch(GetCooldownMgr());
         repeatEvery(1, &RankArenaView::showStatus);
-        enlargeBest();
+        auto best = child<TableView>("best");
+        best->size.h = best->rowSize(1).h;  // they stand on the hall's floor
     }
 
     void refresh() override {
@@ -123,16 +124,6 @@ private:
         cell.child<Label>("rank")->set("第" + std::to_string(rankAt(position)) + "名");
     }
 
-    // They are as large as the hall is high.
-    void enlargeBest() {
-        constexpr double MOST_ZOOM = 1.7, PART = 0.85;
-        auto best = child<TableView>("best");
-        pedestalZoom = std::clamp(child("hall")->size.h * PART / PEDESTAL.h, 1., MOST_ZOOM);
-        const Size room{PEDESTAL.w * pedestalZoom, PEDESTAL.h * pedestalZoom};
-        best->size.h = room.h;
-        best->rowSize = [room](int) { return room; };
-    }
-
     // The best twenty may fight the best ten; those outside the ten only after they have bowed.
     void fillPedestal(Node& cell, int position) {
         const Value& entry = at(list, position);
@@ -140,7 +131,6 @@ private:
         const int64_t rank = player().rank;
         const bool mayFight = rank >= 1 && (rank <= TOP_TEN || (rank <= 2 * TOP_TEN && worshipped(position)));
         fillRival(cell, position);
-        cell.scale = {pedestalZoom, pedestalZoom};
         standHero(*cell.child("figure"), heroes.empty() ? 0 : heroes.front().dataId, .8);
         cell.child<Sprite>("pedestal")->show("pedestal." + std::to_string(std::min(position, 4)));
         cell.child<Label>("rank")->set(position);
@@ -153,8 +143,8 @@ private:
     }
 
     void scrollBest(int pedestals) {
-        const double width = PEDESTAL.w * pedestalZoom;
         auto best = child<TableView>("best");
+        const double width = best->rowSize(1).w;
         best->scrollTo({std::clamp(best->offset().x + width * pedestals, 0., width * TOP_TEN - best->size.w), 0}, true);
     }
 
@@ -239,8 +229,6 @@ private:
                    CombatTypeArena);
     }
 
-    static constexpr Size PEDESTAL{87, 160};
-    double pedestalZoom = 1;
     Value list;
     int cdFightTag = 0;                  // the position whose challenge waits for the cooldown to be cleared
     static inline double changedAt = 0;  // leaving the arena does not end the pause
