@@ -190,7 +190,25 @@ std::vector<Deal> allDeals() {
     return deals;
 }
 
-class WorthTest : public TablesTest {};
+class WorthTest : public TablesTest {
+protected:
+    // What heroes, the dragon soul and equipment ask for, step after step.
+    static std::set<Thing> materials() {
+        std::set<Thing> all;
+        auto ask = [&](const auto& goods) {
+            for (int64_t id : goods)
+                if (id) all.insert(thing(id));
+        };
+        for (int64_t id : ends(Repository.Expend)) ask(Repository.Expend[id]->GoodsID);
+        for (int64_t id : Repository.Upgrade.ids()) ask(Repository.Upgrade[id]->MaterialID);
+        for (int64_t id : Repository.Star.ids()) ask(Repository.Star[id]->MaterialID);
+        for (int64_t id : Repository.Intensify.ids()) ask(Repository.Intensify[id]->GoodsID);
+        for (int64_t id : ends(Repository.Advanced)) ask(std::array{Repository.Advanced[id]->GoodsID});
+        for (int64_t id : Repository.Soul.ids()) ask(std::array{Repository.Soul[id]->GoodsID});
+        for (int64_t id : Repository.Refine.ids()) ask(std::array{Repository.Refine[id]->MaterialID});
+        return all;
+    }
+};
 
 // Everything is reckoned in one money: what it costs at least, and what it brings back at most.
 TEST_F(WorthTest, NothingPaysForItself) {
@@ -265,7 +283,7 @@ TEST_F(WorthTest, WhoeverRisesInTheArenaLosesNothing) {
 }
 
 TEST_F(WorthTest, WhatIsEarnedIsAskedForAndTheReverse) {
-    std::set<Thing> earned, asked;
+    std::set<Thing> earned, asked = materials();
     for (const Deal& deal : allDeals()) {
         for (auto& [what, amount] : deal.gives) earned.insert(what);
         for (auto& [what, amount] : deal.takes) asked.insert(what);
@@ -283,20 +301,11 @@ TEST_F(WorthTest, WhatIsEarnedIsAskedForAndTheReverse) {
         for (auto& [what, amount] : averageDrop(id)) earned.insert(what);
     for (int64_t id : Repository.Mirror.ids()) earned.insert(thing(Repository.Mirror[id]->GoodsID));
 
-    auto ask = [&](const auto& goods) {
-        for (int64_t id : goods)
-            if (id) asked.insert(thing(id));
-    };
-    for (int64_t id : ends(Repository.Expend)) ask(Repository.Expend[id]->GoodsID);
-    for (int64_t id : Repository.Upgrade.ids()) ask(Repository.Upgrade[id]->MaterialID);
-    for (int64_t id : Repository.Star.ids()) ask(Repository.Star[id]->MaterialID);
-    for (int64_t id : Repository.Intensify.ids()) ask(Repository.Intensify[id]->GoodsID);
-    for (int64_t id : ends(Repository.Advanced)) ask(std::array{Repository.Advanced[id]->GoodsID});
-    for (int64_t id : Repository.Soul.ids()) ask(std::array{Repository.Soul[id]->GoodsID});
-    for (int64_t id : Repository.Refine.ids()) ask(std::array{Repository.Refine[id]->MaterialID});
-    for (int64_t id : Repository.Mirror.ids()) ask(std::array{Repository.Mirror[id]->GoodsID});
-    ask(std::array<int64_t, 5>{MINE_KEY, HUNT_REFRESH_CARD, HUNT_HELP_CARD, BOSS_ENTRY_STONE, UNIVERSAL_MEDAL});
-    for (int stone = EQUIP_STONE_FIRST; stone <= EQUIP_STONE_LAST; ++stone) ask(std::array{stone});
+    for (int64_t id : Repository.Mirror.ids()) asked.insert(thing(Repository.Mirror[id]->GoodsID));
+    for (int64_t id :
+         std::array<int64_t, 5>{MINE_KEY, HUNT_REFRESH_CARD, HUNT_HELP_CARD, BOSS_ENTRY_STONE, UNIVERSAL_MEDAL})
+        asked.insert(thing(id));
+    for (int stone = EQUIP_STONE_FIRST; stone <= EQUIP_STONE_LAST; ++stone) asked.insert(thing(stone));
 
     give(leaderRewards(1));
     // Guard bosses drop the code words, which are read and kept; the last is only the medals' picture.
@@ -312,6 +321,21 @@ TEST_F(WorthTest, WhatIsEarnedIsAskedForAndTheReverse) {
         EXPECT_TRUE(earned.contains(currency(kind))) << "nothing gives " << wordOf(kind);
         EXPECT_TRUE(asked.contains(currency(kind))) << "there is no use for " << wordOf(kind);
     }
+}
+
+// A reward that is paid once is no source of what is asked for without end.
+TEST_F(WorthTest, MaterialsComeAgainAndAgain) {
+    std::set<Thing> lasting;
+    auto give = [&](const Amounts& gives) {
+        for (auto& [what, amount] : gives) lasting.insert(what);
+    };
+    for (const Deal& deal : allDeals()) give(deal.gives);
+    std::set<int64_t> once;
+    for (int64_t id : Repository.Mission.ids()) once.insert(Repository.Mission[id]->FirstKill);
+    for (int64_t id : ends(Repository.Drop))
+        if (!once.contains(id)) give(averageDrop(id));
+    for (const Thing& material : materials())
+        EXPECT_TRUE(lasting.contains(material)) << nameOf(material) << " comes only once";
 }
 
 }  // namespace
