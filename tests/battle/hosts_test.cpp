@@ -217,22 +217,33 @@ TEST_F(FightScreens, AReplayIsToldFromThePlayersSide) {
 }
 
 TEST_F(FightScreens, ADefeatOffersAdviceAndOnlyItsButtonLeadsOn) {
+    reachCampaignKey(1005);
     fight("gui03_init", "tower", 1);
     fall(CardGroupFriend);
     until("战斗失败");
     pass(1);
     driver.back();
-    give("mBasicInfo", "RoleLV", 8);
-    tap("strengthen");
-    EXPECT_TRUE(sees("9级开放强化功能"));
-    give("mBasicInfo", "RoleLV", 9);
     tap("strengthen");
     EXPECT_TRUE(sees("最强玩家"));
-    pass(2);
     tap("装备强化");
-    EXPECT_TRUE(sees("13级开启装备强化"));
+    EXPECT_TRUE(sees("通关征战精英关1-1开启")) << "in the place of its advice";
     tap("龙魂强化");
     EXPECT_TRUE(isHome());
+}
+
+TEST_F(FightScreens, ADefeatLeadsAPupilToWhatHeHasLearnt) {
+    give("mBasicInfo", "RoleLV", 5);
+    reachCampaignKey(1035);
+    give("mMapMgr", "honorPve", 3, 2001);
+    for (auto [way, screen] : {std::pair("武将升级", "gui30Table.gamelayer"), {"装备强化", "gui09Table.gamelayer"}}) {
+        fight("gui03_init", "campaign", 100405);
+        fall(CardGroupFriend);
+        until("战斗失败");
+        pass(1);
+        tap("strengthen");
+        tap(way);
+        EXPECT_TRUE(until([=] { return mGuiMgr.CheckGuiExist(screen); })) << way;
+    }
 }
 
 TEST_F(FightScreens, EveryFourthDefeatBringsTheAdvice) {

@@ -6,15 +6,14 @@
 #include "heroes/hero_looks.h"
 #include "heroes/older/development.h"
 #include "heroes/soul_layer.h"
+#include "home/town/buildings.h"
 #include "items/older/enhance_screen.h"
 #include "modes/campaign/campaign_keys.h"
-#include "profile/basic_info.h"
 #include "profile/player_base.h"
 #include "runtime/user_default.h"
 #include "shop/older/chest_draw.h"
 #include "social/older/friend_popup.h"
 #include "ui/display.h"
-#include "ui/toast.h"
 #include "ui/view.h"
 
 namespace {
@@ -36,12 +35,12 @@ public:
         on("QVMenu38_01", &View::close);
         on("QVMenu38_02", [this] { leaveFor([] { gui50Init(); }, false); });
         on("QVMenu38_03", [this] { leaveFor([] { openDevelopment(DEVELOP_LEVELS); }, true); });
-        on("QVMenu38_04", &DefeatAdvice::toEquipment);
+        on("QVMenu38_04", [this] { leaveFor([] { gui09Init(1, 0); }, true); });
         on("QVMenu38_05", [this] { leaveFor([] { gui34Init(); }, false); });
         on("QVMenu38_06",
            [this] { this->fightAnyway ? leaveFor(this->fightAnyway, false) : showTopRankArmyInfo(strongest()); });
         const CardRecord* ensign = GetCardMgr().GetFlag();
-        child(!ensign || ensign->Level < YOUNG_ENSIGN ? "first1" : "first2")->visible = true;
+        showWays(!ensign || ensign->Level < YOUNG_ENSIGN ? 1 : 2);
         compare();
     }
 
@@ -52,6 +51,19 @@ private:
         if (fightAnyway) close(), way();
         else if (overMode) returnToMode(false, mode, outcome, way);
         else goHome(MissionType_None, way);
+    }
+
+    // One that is still shut tells when it opens.
+    void showWays(int best) {
+        const std::array why{whyBuildingIsShut(Building_LHQH), whyDevelopmentIsShut(DEVELOP_LEVELS),
+                             whyBuildingIsShut(Building_ZBQG), std::string()};
+        for (int way = 1; way <= std::ssize(why); ++way) {
+            const std::string& reason = why[size_t(way - 1)];
+            auto button = child<Button>("way" + std::to_string(way));
+            button->enabled = reason.empty();
+            button->child("first")->visible = way == best && reason.empty();
+            if (!reason.empty()) button->child<Label>("note")->set(reason);
+        }
     }
 
     void compare() {
@@ -75,16 +87,6 @@ private:
         child<Label>("verdict")->set("敌军势大，主公不妨先这样变强：");
         child("lineUp")->visible = true;
         child<Button>("lineUp")->setText("继续挑战");
-    }
-
-    void toEquipment() {
-        constexpr int64_t OPENS = 13;
-        if (GetBasicInfo().unit.RoleLV < OPENS) return showTip("13级开启装备强化");
-        leaveFor(
-            [] {
-                if (auto heroes = GetCardMgr().GetAllCardsInfo().owned; !heroes.empty()) gui09Init(1, heroes[0].UUID);
-            },
-            true);
     }
 
     const MissionType mode;

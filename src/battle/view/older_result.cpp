@@ -61,7 +61,7 @@ public:
         on("QVMenu0301_01", &View::close);
         on("QVMenu0301_02", [this] { shareWeiXin(child<Button>("share")); });
         on("QVMenu0301_03", [] { gui26Init(*gWorldData); });
-        on("QVMenu0301_04", &OlderResultView::strengthen);
+        on("QVMenu0301_04", [this] { showStrengthenLayer(this->mode, outcome); });
         child("share")->visible = won;
         child("strengthen")->visible = child("lost")->visible = !won;
         if (mode == MissionType_PVP) showRank();
@@ -185,12 +185,6 @@ private:
     }
 
     // ---- Defeat
-
-    void strengthen() {
-        constexpr int64_t OPENS = 9;
-        if (GetBasicInfo().unit.RoleLV < OPENS) return showTip("9级开放强化功能");
-        showStrengthenLayer(mode, outcome);
-    }
 
     // The next touch takes the finger away, and goes on to whatever it has hit.
     void pointAtAdvice() {

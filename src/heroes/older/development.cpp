@@ -112,14 +112,18 @@ const std::array<Tab, 5> TABS{{
     {1014, "通关征战2-7开启武将技能", makeSkillPanel},
 }};
 
-// True, with the reason as a toast, for one that the campaign hasn't opened yet.
 bool tabRefuses(DevelopmentTab tab) {
-    const bool shut = normalFrontier() < TABS[size_t(tab)].opensAt;
-    if (shut) showTip(TABS[size_t(tab)].refusal);
-    return shut;
+    const std::string why = whyDevelopmentIsShut(tab);
+    if (!why.empty()) showTip(why);
+    return !why.empty();
 }
 
 }  // namespace
+
+std::string whyDevelopmentIsShut(DevelopmentTab tab) {
+    const Tab& wanted = TABS[size_t(tab)];
+    return normalFrontier() < wanted.opensAt ? wanted.refusal : "";
+}
 
 HeroSnapshot snapshotOf(const CardRecord& hero) {
     return {hero.DataID, hero.Quality, GetCardMgr().GetCardFightStrenth(hero.UUID),

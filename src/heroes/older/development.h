@@ -17,6 +17,8 @@ struct Development {
 };
 inline Declared<Development> gui30Data;
 
+// When the campaign opens it; empty once it has.
+std::string whyDevelopmentIsShut(DevelopmentTab tab);
 // Without a hero the first of the list. A tab that the campaign hasn't opened yet refuses; only past that is `leave`
 // called, which closes the screen that leads here.
 void openDevelopment(DevelopmentTab tab, int64_t hero = 0, const std::function<void()>& leave = {});

@@ -1,5 +1,8 @@
 #include "home/town/buildings.h"
 
+#include "modes/campaign/map_mgr.h"
+#include "profile/basic_info.h"
+
 // clang-format off
 static const BuildingRow BUILDINGS[] = {
     {"", "", "", 0, 0, ""},
@@ -13,7 +16,7 @@ static const BuildingRow BUILDINGS[] = {
     {"QVMapbgB_33.png", "QVMapbgB_13.png", "通关征战3-15开启",      1,   1030, "试炼台开启：挑战副本，获取丰厚奖励"},    // SLT
     {"QVMapbgB_41.png", "QVMapbgB_21.png", "主公25级后开启",        25,  0,    "远征开启：赢取远征币，兑换稀世珍宝"},    // YZ
     {"QVMapbgB_40.png", "QVMapbgB_20.png", "主公30级后开启",        30,  0,    "无尽之塔开启：挑战得越高，奖励越多"},    // WJZT
-    {"QVMapbgB_42.png", "QVMapbgB_22.png", "通关征战3-1开启",       1,   1016, "地城开启：派武将驻守，赚取金币"},        // DXC
+    {"QVMapbgB_42.png", "QVMapbgB_22.png", "通关征战3-1开启",       1,   1016, "地城开启：派武将驻守，收集魔镜碎片"},    // DXC
     {"QVMapbgB_38.png", "QVMapbgB_18.png", "",                      100, 0,    ""},                                      // WDH
     {"QVMapbgB_43.png", "QVMapbgB_23.png", "主公22级后开启",        22,  22,   "排行榜开启：看看天下谁最强"},            // Rank
 };
@@ -34,6 +37,10 @@ bool isBuildingOpen(int building, int64_t roleLevel, const ReachedStages& stages
     const BuildingRow& row = BuildingData(building);
     bool elite = building != Building_ZBQG || frontierOf(stages, 2) > OpenMap2_ZBQG;
     return roleLevel >= row.openLv && frontierOf(stages, 1) > row.openMap && elite;
+}
+
+std::string whyBuildingIsShut(int building) {
+    return isBuildingOpen(building, GetRoleLV(), GetMapMgr().units) ? "" : BuildingData(building).openTips;
 }
 
 const NewModule* newModuleAt(int level) {

@@ -32,6 +32,8 @@ const BuildingRow& BuildingData(int building);
 constexpr int OpenMap2_ZBQG = 2001;  // elite stage that the armoury asks for besides
 
 bool isBuildingOpen(int building, int64_t roleLevel, const ReachedStages& stages);
+// For the client's player: when it opens. Empty once it has.
+std::string whyBuildingIsShut(int building);
 
 // Levels announced by the level-up window and by the older preview list.
 struct NewModule {
