@@ -61,6 +61,28 @@ TEST_F(OlderModes, AFirstVictoryShowsItsDiamondsHoweverMuchItBrings) {
     }
 }
 
+// Both results name the stage's own coins in their heading.
+TEST_F(OlderModes, TheCoinsOfAResultAddUpToWhatWasPaidAlsoWhenDoubled) {
+    constexpr int64_t STAGE = 100101, COINS = 15;
+    for (int64_t vip : {3, 14}) {
+        basic().Recharge = VipLevelCostData[vip];
+        basic().Stamina = 60;
+        int64_t before = basic().Money, listed = COINS;
+        ASSERT_EQ(ask(SYS_MAP, "readyGo", STAGE, 1), 0);
+        ASSERT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + 1001}, {"finish", true}}), 0);
+        for (const Value& reward : extra["rewardsTab"])
+            if (reward[0] == DROP_MONEY) listed += integer(reward[2]);
+        EXPECT_EQ(basic().Money - before, listed) << "VIP " << vip;
+
+        before = basic().Money, listed = 2 * COINS;
+        ASSERT_EQ(ask(SYS_MAP, "clean", STAGE, 2), 0);
+        for (const Value& pass : extra["reward"])
+            for (const Value& reward : pass)
+                if (reward[0] == "money") listed += integer(reward[1]);
+        EXPECT_EQ(basic().Money - before, listed) << "VIP " << vip;
+    }
+}
+
 TEST_F(OlderModes, TheLastEliteChapterOpensWithTheLastStage) {
     EXPECT_EQ(lastOpenChapter({{1020, {1020}}}, 2), 0);
     EXPECT_EQ(lastOpenChapter({{1045, {1045}}}, 2), 3);
@@ -271,17 +293,23 @@ TEST_F(OlderModes, EachMorningAwayPaysTheRankAndRivalsFromBelowTakeItFromTheWeak
     EXPECT_EQ(extra.back()["finish"], false);
 }
 
-TEST_F(OlderModes, TheMysteryChestComesWithAChapterFromTheFourthOn) {
+TEST_F(OlderModes, TheMysteryChestComesWithTheFirstVictoryAtAChaptersEnd) {
     basic().RoleLV = 60;
-    for (int64_t chapter : {3, 4}) {
-        int64_t last = 100001 + 100 * chapter;
-        while (Repository.Mission[last + 1]) ++last;
-        const int64_t key = getKeyWithDataID(last);
-        player->maps.add({key});
-        ASSERT_EQ(ask(SYS_MAP, "readyGo", last, 1), 0);
-        ASSERT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + key}, {"finish", true}}), 0);
-        EXPECT_EQ(player->event(COOL_LUCKY_MISTERY) != nullptr, chapter == 4);
-    }
+    player->maps.add({.mapId = 1045, .honorPve = 1});  // which opens all elite chapters
+    for (int64_t mode : {1, 2})
+        for (int64_t chapter : {1, 3}) {
+            const std::vector<int64_t> stages = missionsOfChapter(mode, chapter);
+            for (auto [stage, comes] :
+                 {std::pair(stages.front(), false), {stages.back(), true}, {stages.back(), false}}) {
+                const int64_t key = getKeyWithDataID(stage);
+                if (!player->maps.has(key)) player->maps.add({key});
+                basic().Stamina = 60;
+                player->events.remove(COOL_LUCKY_MISTERY);
+                ASSERT_EQ(ask(SYS_MAP, "readyGo", stage, mode), 0) << stage;
+                ASSERT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + key}, {"finish", true}}), 0);
+                EXPECT_EQ(player->event(COOL_LUCKY_MISTERY) != nullptr, comes) << stage;
+            }
+        }
 }
 
 TEST_F(OlderModes, BuyingExperienceFirstFeedsWhatWasTappedOrDoesNeither) {

@@ -39,18 +39,24 @@ std::vector<Reward> dropsOf(const MissionRow& mission, bool first, std::mt19937&
     return drops;
 }
 
-// What one pass gives, as the sweep's list shows it.
-Value payPass(Request& request, const MissionRow& mission, bool first, std::mt19937& luck) {
-    std::vector<Reward> rewards{{MONEY, mission.Money}, {EXP, mission.Exp}};
-    std::ranges::copy(dropsOf(mission, first, luck), std::back_inserter(rewards));
-    if (dropsAreDoubled(request.player.basic.read(), modeOfMission(mission.ID)))
-        for (Reward& reward : rewards) reward.count *= reward.kind == EXP ? 1 : 2;
-    request.reward(rewards);
+// What every pass gives. The screens name it in their heading, so it isn't among the rewards that they list.
+void payStage(Request& request, const MissionRow& mission) {
+    request.reward({{MONEY, mission.Money}, {EXP, mission.Exp}});
     countWelfare(request.player,
                  modeOfMission(mission.ID) == MissionType_Normal ? WELFARE_STAGES : WELFARE_ELITE_STAGES);
+}
+
+// The rest, as the sweep's list shows it. Doubled rewards bring the stage's coins once more.
+Value payDrops(Request& request, const MissionRow& mission, bool first, std::mt19937& luck) {
+    std::vector<Reward> rewards = dropsOf(mission, first, luck);
+    if (dropsAreDoubled(request.player.basic.read(), modeOfMission(mission.ID))) {
+        for (Reward& reward : rewards) reward.count *= 2;
+        rewards.push_back({MONEY, mission.Money});
+    }
+    request.reward(rewards);
     Value list = Value::array();
     for (const Reward& reward : rewards)
-        if (reward.kind != EXP && reward.count > 0) list.push_back({idOrWord(reward), reward.count});
+        if (reward.count > 0) list.push_back({idOrWord(reward), reward.count});
     return list;
 }
 
@@ -97,7 +103,8 @@ void campaignClean(Request& request) {
     plays += times;
     Value passes = Value::array(), more = Value::array();
     for (int64_t n = 0; n < times; ++n) {
-        passes.push_back(payPass(request, *row, false, request.server.random));
+        payStage(request, *row);
+        passes.push_back(payDrops(request, *row, false, request.server.random));
         more.push_back(Value::array());
     }
     request.extra = {
@@ -180,16 +187,14 @@ bool campaignUpload(Request& request) {
         if (first) record.IsGetPve = BOX_CLAIMABLE;
         if (missionOfKey(key + 1) && !player.maps.has(key + 1)) player.maps.add({key + 1});
         std::mt19937 luck(uint32_t(integer(field(about, "luck"))));
-        payPass(request, *Repository.Mission[mission], first, luck);
-        payHeroes(request, *Repository.Mission[mission], first);
+        payDrops(request, *Repository.Mission[mission], first, luck);
         request.extra["rewardsTab"] = rewardTriples(field(request.extra, "rewardTab"));
+        payStage(request, *Repository.Mission[mission]);
+        payHeroes(request, *Repository.Mission[mission], first);
         request.extra["honor"] = stars;
         const bool chapterPassed = first && !Repository.Mission[mission + 1];
         request.extra["passed"] = chapterPassed;
-        constexpr int64_t FIRST_MYSTERY_CHAPTER = 4;
-        if (chapterPassed && modeOfMission(mission) == MissionType_Normal &&
-            chapterOfMission(mission) >= FIRST_MYSTERY_CHAPTER)
-            openMysteryChest(request);
+        if (chapterPassed) openMysteryChest(request);
     });
     return true;
 }

@@ -10,7 +10,7 @@
 #include "heroes/older/handbook.h"
 #include "items/goods_queries.h"
 #include "items/package_mgr.h"
-#include "modes/campaign/campaign_keys.h"
+#include "modes/campaign/campaign_rules.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/event_flags.h"
@@ -138,14 +138,17 @@ private:
         chest.child("many")->child<Label>("price")->set(icon + std::to_string(many));
     }
 
+    static std::string whatOpensMystery() {
+        for (auto [frontier, mode] : {std::pair(normalFrontier(), "通关征战"), {eliteFrontier(), "通关征战精英"}})
+            if (const int64_t mission = missionOfKey(frontier))
+                return mode + Repository.Mission[mission]->ChapterOrder + "激活";
+        return "征战各章都已通关";
+    }
+
     static void showMysteryChest(Node& chest) {
-        constexpr int64_t END_OF_CHAPTER_3 = 100315;
         const CooldownRecord* open = event(COOL_LUCKY_MISTERY);
-        const int64_t mission = frontierMission();
         chest.child<Label>("status")->set(
-            open ? "距离神秘宝箱消失还剩 " + getTimeFromSeconed(open->EndTime - gameTime()).clock
-                 : "通关征战" + (mission <= END_OF_CHAPTER_3 ? "第四章" : Repository.Mission[mission]->ChapterOrder) +
-                       "激活");
+            open ? "距离神秘宝箱消失还剩 " + getTimeFromSeconed(open->EndTime - gameTime()).clock : whatOpensMystery());
         chest.child("one")->child<Label>("price")->set(DIAMONDS + std::to_string(MYSTERY_DRAW));
         chest.child<Button>("one")->enabled = chest.child("rays")->visible = chest.child("look")->visible = open;
         chest.child("lock")->visible = !open;

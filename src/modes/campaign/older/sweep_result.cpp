@@ -37,8 +37,6 @@ public:
             auto& rewards = passes.emplace_back();
             addSwept(rewards, pass);
             addSwept(rewards, at(extras, std::ssize(passes)));
-            // The stage's gold coins stand in the row's heading.
-            if (mission) std::erase(rewards, Reward{MONEY, Repository.Mission[mission]->Money});
         }
         fitTable(*child("body"), *child<TableView>("passes"), ROW * std::clamp(double(passes.size()), 1., ROWS_SHOWN));
     }
