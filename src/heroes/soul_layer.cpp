@@ -74,8 +74,7 @@ void fillCost(Node& node, const Cost& cost) {
 
 // ---- Levels
 
-// At the top level only the older screen still shows a price.
-void fillLevels(Layout& layer, bool older) {
+void fillLevels(Layout& layer) {
     const int64_t level = ensign().Level;
     const bool top = level >= EnsignMaxLevel;
     auto now = Repository.Stats[STATS_OF_LEVEL + level], next = Repository.Stats[STATS_OF_LEVEL + level + 1];
@@ -90,9 +89,7 @@ void fillLevels(Layout& layer, bool older) {
         layer.child("arrow" + n)->visible = rises;
     }
     layer.child<Label>("level")->set("Lv." + std::to_string(level));
-    layer.child("level")->visible = older || !top;
-    layer.child("rise")->visible = older || !top;
-    layer.child("towards")->visible = layer.child("nextLevel")->visible = !top;
+    layer.child("level")->visible = layer.child("rise")->visible = !top;
     layer.child<Label>("nextLevel")->set("Lv." + std::to_string(level + 1));
     fillCost(*layer.child("levelCost"), levelCost());
 }
@@ -100,15 +97,16 @@ void fillLevels(Layout& layer, bool older) {
 // ---- Skills and grades
 
 void fillSkill(Node& row, int slot) {
-    auto card = Repository.Card[ensign().DataID], better = Repository.Card[ensign().DataID + 1];
-    auto skill = Repository.Skill[card->SkillID[size_t(slot - 1)]];
-    auto next = Repository.Skill[(better ? better : card)->SkillID[size_t(slot - 1)]];
+    auto skillAt = [slot](int64_t dataId) {
+        return Repository.Skill[Repository.Card[dataId]->SkillID[size_t(slot - 1)]];
+    };
+    auto skill = skillAt(ensign().DataID), next = skillAt(ensign().DataID + (grade() < EnsignMaxGrade));
     const bool chosen = slot == chosenEnsignSkill();
     row.child<Plate>("icon")->show(skill->Icon);
     row.child<Label>("name")->set(skill->Name);
     row.child<Label>("level")->set("Lv." + std::to_string(grade()));
     row.child<Label>("note")->set(skill->Note);
-    row.child<Label>("next")->set(grade() < EnsignMaxGrade ? "下阶：" + next->Note : "");
+    row.child<Label>("next")->set(next->Note != skill->Note ? "下阶：" + next->Note : "");
     row.child("choose")->visible = slot <= Ensign_Def_Skill && !chosen;
     row.child("chosen")->visible = chosen;
 }
@@ -173,12 +171,12 @@ public:
         child<Label>("dragon")->set((older ? Repository.Card[ensign().DataID]->Name + "+" : "龙魂强化＋") +
                                     std::to_string(ensign().Level));
         child<Label>("strength")->set("战力 " + getCommaNumberString(GetCardMgr().GetCardFightStrenth(ensign().UUID)));
-        child("full")->visible = !older && (advancing ? grade() >= EnsignMaxGrade : ensign().Level >= EnsignMaxLevel);
+        child("full")->visible = advancing ? grade() >= EnsignMaxGrade : ensign().Level >= EnsignMaxLevel;
         child<Label>("full")->set(advancing ? "已满阶" : "已满级");
         if (advancing) fillGrades();
-        else fillLevels(*this, older);
-        child<Button>("levelUp")->enabled = !older || (ensign().Level < EnsignMaxLevel && levelCost().hasGoods());
-        child<Button>("gradeUp")->enabled = !older || (grade() < EnsignMaxGrade && gradeCost().hasGoods());
+        else fillLevels(*this);
+        child<Button>("levelUp")->enabled = !older || levelCost().hasGoods();
+        child<Button>("gradeUp")->enabled = !older || gradeCost().hasGoods();
     }
 
     void showTab(bool grades) {
@@ -226,7 +224,7 @@ private:
             fillSkill(row, slot);
             row.child<Button>("choose")->handler = skillHandler();
         });
-        child("advance")->visible = older || grade() < EnsignMaxGrade;
+        child("advance")->visible = grade() < EnsignMaxGrade;
         if (!child("advance")->visible) return;
         fillBlessing(*child<Progress>("blessing"));
         fillCost(*child("gradeCost"), gradeCost());

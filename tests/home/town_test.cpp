@@ -7,6 +7,7 @@
 #include "home/town/dungeon_mgr.h"
 #include "home/town/dungeon_rules.h"
 #include "modes/campaign/campaign_keys.h"
+#include "modes/challenges/older/climb_rules.h"
 #include "runtime/game_clock.h"
 #include "social/notices.h"
 #include "tests/game_test.h"
@@ -98,7 +99,7 @@ TEST_F(TownTest, EveryBuildingAndButtonRefusesAtFirstOrLeadsToItsScreen) {
         {"QVMenu01_02",    nullptr,                  "DianJinTip"},
         {"QVMenu01_03",    nullptr,                  "gui51Table.gamelayer"},
         {"QVMenu01_05_",   nullptr,                  "gui20Table.gamelayer"},
-        {"QVMenu01_06___", "通关征战2-2开启",        "gui15Table.gamelayer"},
+        {"QVMenu01_06___", "通关征战2-1开启",        "gui15Table.gamelayer"},
         {"QVMenu01_07",    "主公16级后开启",         "gui40Table.gamelayer"},
         {"QVMenu01_08",    nullptr,                  "gui07Table.gamelayer"},
         {"QVMenu01_09",    nullptr,                  "gui70Table.gamelayer"},
@@ -136,6 +137,40 @@ TEST_F(TownTest, EveryBuildingAndButtonRefusesAtFirstOrLeadsToItsScreen) {
     for (const Case& one : CASES) {
         press(one.handler);
         EXPECT_EQ(mGuiMgr.windows.back().name, one.window) << one.handler;
+    }
+}
+
+TEST_F(TownTest, WhatHasComeToItsEndOffersItselfNoMore) {
+    enterTown();
+    constexpr int64_t HERO = 1001, DRAGON_SOUL = 1002;
+    for (auto [key, value] : {std::pair("Money", 9000000), {"RoleLV", 100}, {"StarCount", 180}, {"TowerHistory", 99}})
+        give("mBasicInfo", key, value);
+    for (auto [key, value] : {std::pair("Quality", 26), {"Soul", 45}, {"Level", 100}})
+        give("mCardMgr", key, value, HERO);
+    for (int64_t goods : {500071, 500072, 500073, 500074}) give("mPackageMgr", "Count", 9999, goods);
+    give("mCardMgr", "Level", 100, DRAGON_SOUL);
+    give("mMapMgr", "honorPve", 3, 2001);
+    const int64_t weapon = GetCardMgr().getUnit(HERO)->ItemID[0];
+    for (auto [key, value] : {std::pair("Quality", 25), {"Level", 130}}) give("mItemMgr", key, value, weapon);
+    for (auto [event, value] : {std::pair(int64_t(COOL_MISSION_STAR), 12), {COOL_ENDLESSTOWER_CLIMB, 100}}) {
+        give("mCooldownMgr", "EndTime", gameTime() + ONE_DAY_SEC, event);
+        give("mCooldownMgr", "Flag1", value, event);
+    }
+    pass(1);
+    EXPECT_FALSE(sees("180/195")) << "there are no more stars";
+
+    struct Case {
+        const char *screen, *end, *offer;
+    };
+    for (const Case& one : {Case{"gui30Init", "武将已满品", "可升品"},
+                            {"openHeroSoul", "武魂已满级", "成功率"},
+                            {"gui50Init", "已满级", "材料不足"},
+                            {"gui09Init", "已达到最高品", "升品后"},
+                            {"gui46Init", "已达到最上层", "每次消耗"}}) {
+        open(one.screen);
+        EXPECT_TRUE(sees(one.end)) << one.screen << screen();
+        EXPECT_FALSE(sees(one.offer)) << one.screen << screen();
+        driver.back();
     }
 }
 

@@ -24,34 +24,37 @@ public:
 
     void refresh() override {
         const CardRecord& hero = *gui30Data->hero();
-        auto row = upgradeRow(hero);
+        const bool atTop = hero.Quality >= TOP_QUALITY;
+        const UpgradeRow row = atTop ? UpgradeRow() : *upgradeRow(hero);
         showQualityLadder(*child("ladder"), hero.Quality);
         constexpr double MIDDLE = 160, STEP = 70;
-        double x = MIDDLE - STEP / 2 * double(std::ranges::count_if(row->Number, [](int n) { return n > 0; }) - 1);
+        double x = MIDDLE - STEP / 2 * double(std::ranges::count_if(row.Number, [](int n) { return n > 0; }) - 1);
         int64_t held = 0, needed = 0;
-        for (size_t i = 0; i < row->MaterialID.size(); ++i) {
-            const int64_t has = heldGoods(row->MaterialID[i]), takes = row->Number[i];
+        for (size_t i = 0; i < row.MaterialID.size(); ++i) {
+            const int64_t has = heldGoods(row.MaterialID[i]), takes = row.Number[i];
             held += std::min(has, takes), needed += takes;
             auto slot = child<Button>("material" + std::to_string(i + 1));
             slot->visible = takes > 0;
-            if (takes > 0) slot->position.x = std::exchange(x, x + STEP);
-            showMaterial(*slot, row->MaterialID[i], takes);
+            if (takes == 0) continue;
+            slot->position.x = std::exchange(x, x + STEP);
+            showMaterial(*slot, row.MaterialID[i], takes);
         }
         child<Progress>("progress")->part = needed ? double(held) / double(needed) : 1;
         child("progress")->child<Label>("text")->set("数量" + std::to_string(held) + "/" + std::to_string(needed));
-        const bool tooLow = hero.Level < row->DemandLevel;
+        child("full")->visible = atTop;
+        child("progress")->visible = child("raise")->visible = !atTop;
+        const bool tooLow = hero.Level < row.DemandLevel;
         auto raise = child<Button>("raise");
-        raise->child<Label>("price")->set(tooLow ? "需要等级" + std::to_string(row->DemandLevel)
-                                                 : moneyPriceText(row->Consumption));
+        raise->child<Label>("price")->set(tooLow ? "需要等级" + std::to_string(row.DemandLevel)
+                                                 : moneyPriceText(row.Consumption));
         raise->enabled = !tooLow;
-        child("ready")->visible = held >= needed && !tooLow && GetBasicInfo().unit.Money >= row->Consumption;
+        child("ready")->visible = !atTop && held >= needed && !tooLow && GetBasicInfo().unit.Money >= row.Consumption;
     }
 
 private:
     void raise() {
         const CardRecord& hero = *gui30Data->hero();
         auto row = upgradeRow(hero);
-        if (hero.Quality >= TOP_QUALITY) return showTip("武将已满品");
         RunRookieAtferMn();
         if (!checkMoney(row->Consumption)) return;
         for (size_t i = 0; i < row->MaterialID.size(); ++i)

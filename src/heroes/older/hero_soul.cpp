@@ -77,6 +77,8 @@ public:
         child("find")->visible = cost.held < cost.needed;
         child<Label>("rate")->set("成功率:" + std::to_string(int64_t(cost.chance * 100 + 1e-9)) + "%");
         child("raise")->child<Label>("price")->set(moneyPriceText(cost.coins));
+        child("full")->visible = soul >= TOP_SOUL;
+        child("attempt")->visible = soul < TOP_SOUL;
         child<Button>("more")->enabled = cost.chance < 1;
         child<Button>("less")->enabled = batches > 0;
 
@@ -114,7 +116,6 @@ private:
 
     void raise() {
         const Price cost = price();
-        if (record()->Soul >= TOP_SOUL) return showTip("武魂已满级");
         if (!checkMoney(cost.coins)) return;
         if (cost.held < cost.needed) return showTip("材料不足");
         GetCardMgr().StrenSoul(hero, batches);

@@ -3,6 +3,7 @@
 #include "dialogs/currencies.h"
 #include "dialogs/reward.h"
 #include "engine/label.h"
+#include "modes/campaign/campaign_keys.h"
 #include "modes/campaign/campaign_rewards.h"
 #include "modes/campaign/map_mgr.h"
 #include "net/network_wait.h"
@@ -11,6 +12,9 @@
 #include "ui/display.h"
 
 namespace {
+
+// Three for each stage.
+int64_t starsInAll() { return 3 * std::ssize(missionsOf(1)) + 3 * std::ssize(missionsOf(2)); }
 
 RewardTier nextStarTier() { return starAchievement(valueOfEvent(COOL_MISSION_STAR)); }
 
@@ -29,6 +33,7 @@ StarBox::StarBox(std::function<void()> earnMore) : View("QVGui01.21") {
 
 void StarBox::refresh() {
     const RewardTier tier = nextStarTier();
+    visible = tier.needs() <= starsInAll();
     const int64_t stars = GetBasicInfo().unit.StarCount;
     const Reward& reward = tier.rewards.at(0);
     child<Label>("stars")->set(goalText(stars, tier.needs()));

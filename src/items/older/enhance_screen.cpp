@@ -29,21 +29,23 @@ private:
     bool hasPoint(int64_t worn) const override { return getItemIsCanQualityUp(worn); }
 
     void showPanel() override {
-        const bool atCap = needsQuality(piece());
+        const bool atCap = needsQuality(piece()), atTop = atCap && piece().Quality >= ItemMaxQualitily;
         ItemRecord next = piece();
-        if (!atCap) ++next.Level;
-        else if (next.Quality < ItemMaxQualitily) ++next.Quality;
-        showAttributes(next);
+        ++(atCap ? next.Quality : next.Level);
+        showAttributes(atTop ? std::nullopt : std::optional(next));
         child("levels")->visible = !atCap;
         child("quality")->visible = atCap;
-        showPrice(atCap ? getItemQualityUpMaterrialAndMoney(piece()) : ForgePrice(), "qualityUp");
+        showPrice(atTop   ? std::nullopt
+                  : atCap ? std::optional(getItemQualityUpMaterrialAndMoney(piece()))
+                          : ForgePrice(),
+                  "qualityUp");
         showMoney(levelPrice(piece(), piece().Level + 1).money, "levelUp");
         showMoney(levelPrice(piece(), getItemCurrQualityMaxLv(piece())).money, "toCap");
         child("levelReady")->visible = getItemIsCanLvUp(piece().UUID);
         child("capReady")->visible = getItemIsCanLvUpToMax(piece().UUID);
         child("qualityReady")->visible = getItemIsCanQualityUp(piece().UUID);
         child<Progress>("progress")->part = double(piece().Level) / double(getItemCurrQualityMaxLv(piece()));
-        child<Label>("advice")->set(piece().Quality >= ItemMaxQualitily && atCap ? "这件装备已臻化境"
+        child<Label>("advice")->set(atTop ? "这件装备已臻化境"
                                     : atCap
                                         ? "升品后等级上限提高到" + std::to_string(getItemCurrQualityMaxLv(next)) + "级"
                                         : "升到" + std::to_string(getItemCurrQualityMaxLv(piece())) + "级后可以升品");
@@ -60,7 +62,6 @@ private:
 
     void raiseQuality() {
         if (!needsQuality(piece())) return;
-        if (piece().Quality >= ItemMaxQualitily) return showTip("已达到最高品");
         if (!canPay(getItemQualityUpMaterrialAndMoney(piece()))) return;
         await(handleQualityUp, "升品成功", {{FORGE_TOP_QUALITY, "装备已经是最高品质"}}, [this] { leadOn(); });
         QualityUp(piece().UUID);

@@ -57,7 +57,7 @@ void ForgeView::refresh() {
     showOlderPiece(*child<Plate>("piece"), piece());
     writePieceName(*child<Label>("pieceName"), piece());
     child<Stars>("pieceStars")->count = starOfPiece(piece());
-    child<Label>("pieceStrength")->set("战力 " + std::to_string(GetItemFightStrenth(piece(), job())));
+    child<Label>("pieceStrength")->set("装备评分 " + std::to_string(GetItemFightStrenth(piece(), job())));
     child<Label>("pieceLevel")
         ->set("等级 " + std::to_string(piece().Level) + "/" + std::to_string(getItemCurrQualityMaxLv(piece())));
     showPanel();
@@ -111,13 +111,15 @@ void ForgeView::showMoney(int64_t money, const std::string& button) {
     child(button)->child<Label>("price")->set(moneyPriceText(money));
 }
 
-void ForgeView::showPrice(const ForgePrice& price, const std::string& button) {
-    showMoney(price.money, button);
-    propInfo = price.materials;
+void ForgeView::showPrice(const std::optional<ForgePrice>& price, const std::string& button) {
+    child(button)->visible = price.has_value();
+    if (auto full = find("full")) full->visible = !price;
+    showMoney(price ? price->money : 0, button);
+    propInfo = price ? price->materials : std::vector<ForgePrice::Material>();
     for (size_t i = 0; i < MATERIAL_CELLS; ++i) {
         auto cell = child<Button>("material" + std::to_string(i + 1));
-        cell->visible = i < price.materials.size();
-        if (cell->visible) showMaterial(*cell, price.materials[i].goods, price.materials[i].count);
+        cell->visible = i < propInfo.size();
+        if (cell->visible) showMaterial(*cell, propInfo[i].goods, propInfo[i].count);
     }
 }
 
@@ -196,10 +198,10 @@ void ForgeView::celebrate(const std::string& words, const ItemRecord& before) {
 
 // ---- Ways in
 
-bool forgeIsOpen() { return isBuildingOpen(Building_ZBQG, GetRoleLV(), GetMapMgr().units); }
+bool forgeIsOpen() { return whyBuildingIsShut(Building_ZBQG).empty(); }
 
 bool enterForge(int64_t hero) {
-    if (!forgeIsOpen()) return showTip(BuildingData(Building_ZBQG).openTips), false;
+    if (const std::string why = whyBuildingIsShut(Building_ZBQG); !why.empty()) return showTip(why), false;
     const auto heroes = olderHeroOrder();
     if (heroes.empty()) return false;
     const CardRecord* wanted = GetCardMgr().getUnit(hero);

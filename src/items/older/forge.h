@@ -29,8 +29,9 @@ protected:
     void chooseTab(ForgeTab wanted);
     // The base attributes, beside those that the piece will have; alone where that is none.
     void showAttributes(const std::optional<ItemRecord>& next);
-    // The materials, and the gold coins on the button of that name.
-    void showPrice(const ForgePrice& price, const std::string& button);
+    // The materials, and the gold coins on the button of that name. Without a price there is no further step, and the
+    // layout's words `full` say so in its place.
+    void showPrice(const std::optional<ForgePrice>& price, const std::string& button);
     void showMoney(int64_t money, const std::string& button);
     // False, with a way to what is missing, unless the player can pay.
     static bool canPay(const ForgePrice& price);

@@ -63,9 +63,10 @@ private:
 
     void showPanel() override {
         const int64_t level = piece().SuitLV;
+        const bool atTop = level >= ItemMaxSuitLV;
         ItemRecord next = piece();
-        next.SuitLV = std::min<int64_t>(level + 1, ItemMaxSuitLV);
-        showAttributes(next);
+        ++next.SuitLV;
+        showAttributes(atTop ? std::nullopt : std::optional(next));
         child<Label>("names")->set(getItemSuitLvStr(level) + " → " + getItemSuitLvStr(level + 1));
         child<Progress>("progress")->part = double(std::max<int64_t>(level - 1, 0)) / (ItemMaxSuitLV - 1);
         for (int n = 1; n <= ItemMaxSuitLV; ++n) child("seal" + std::to_string(n))->grey = n > level;
@@ -76,13 +77,12 @@ private:
             label->colour = colourOf(shown <= step() ? "jade" : "grey");
             child("locked" + std::to_string(row + 1))->visible = shown > step();
         }
-        showPrice(getItemSuitLvUpMaterrialAndMoney(piece(), job()), "giveName");
+        showPrice(atTop ? std::nullopt : std::optional(getItemSuitLvUpMaterrialAndMoney(piece(), job())), "giveName");
         child("nameReady")->visible = hasPoint(piece().UUID);
     }
 
     void raise() {
         if (!serves()) return showTip("武将35级开放装备赐名功能");
-        if (piece().SuitLV >= ItemMaxSuitLV) return showTip("已达到最高级");
         if (!canPay(getItemSuitLvUpMaterrialAndMoney(piece(), job()))) return;
         await(handleSuitLvUp, "赐名成功", {{FORGE_TOP_SUIT, "赐名等级已经达到最高"}}, [this, before = step()] {
             if (piece().SuitLV > 0) throb("seal" + std::to_string(piece().SuitLV));
@@ -114,7 +114,7 @@ public:
         writePieceName(*child<Label>("name"), piece);
         child<Sprite>("job")->show(GetCardJobFlag(job));
         child<Label>("kind")->set(KINDS[size_t(slot - 1)]);
-        child<Label>("strength")->set("战力 " + std::to_string(GetItemFightStrenth(piece, job)));
+        child<Label>("strength")->set("装备评分 " + std::to_string(GetItemFightStrenth(piece, job)));
         const auto stats = GetStatsTabWithCardStats(baseStatsOf(piece, job));
         child<Label>("attribute")->set(stats.empty() ? "" : stats[0].name + " " + stats[0].val);
         showRows("suit", OLDER_SLOTS, [this](Node& row, int n) {

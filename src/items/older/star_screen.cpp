@@ -19,18 +19,19 @@ private:
     void showPanel() override {
         constexpr std::array HINTS{"三星以上装备激活新属性、洗炼新功能", "四星激活新的附加属性", "五星激活新的附加属性",
                                    "通过洗炼可获得更高属性加成"};
+        const bool atTop = starOfPiece(piece()) >= ItemMaxStar;
         ItemRecord next = piece();
-        if (starOfPiece(next) < ItemMaxStar) ++next.DataID;
-        showAttributes(next);
+        if (!atTop) ++next.DataID;
+        showAttributes(atTop ? std::nullopt : std::optional(next));
+        child("next")->visible = !atTop;
         child<Stars>("nextStars")->count = starOfPiece(next);
         child<Label>("advice")->set(HINTS[size_t(getExtraAttributeNum(piece()))]);
         child("toWash")->visible = getExtraAttributeNum(piece()) > 0;
-        showPrice(getItemStarUpMaterrialAndMoney(piece()), "starUp");
+        showPrice(atTop ? std::nullopt : std::optional(getItemStarUpMaterrialAndMoney(piece())), "starUp");
         child("starReady")->visible = getItemIsCanStarUp(piece().UUID);
     }
 
     void raise() {
-        if (starOfPiece(piece()) >= ItemMaxStar) return showTip("已经满星了");
         if (!canPay(getItemStarUpMaterrialAndMoney(piece()))) return;
         await(handleStarUp, "升星成功", {{FORGE_TOP_STAR, "装备已经是最高星级"}});
         StarUp(piece().UUID);

@@ -9,6 +9,7 @@
 #include "shop/activities/activity_view.h"
 #include "ui/display.h"
 #include "ui/toast.h"
+#include "ui/window_stack.h"
 
 namespace {
 
@@ -17,6 +18,8 @@ public:
     FinalGoalReward() : ActivityView("QVGui72.05", "QVGui72.05") {
         on("claimFinal", [] { wait() > 0 ? showTip("领取时间还未到") : GetSuperActivityFinalReward(); });
         fill(GetSuperActivityFinalRewardCallBack, &View::refresh);
+        child("ahead")->visible = reachedTier() < SuperActivityFinal.size();
+        if (!child("ahead")->visible) stretchWindow(*child("body"), ABOVE_NEXT_TIER, -NEXT_TIER);
         repeatEvery(1, [this] {
             const Duration left = getTimeFromSeconed(wait());
             child<Label>("wait")->set(wait() <= 0 ? "当前时间可领取"
@@ -26,10 +29,9 @@ public:
         });
     }
 
-    // Every ten goals raise it by a tier.
     void refresh() override {
         const auto [done, all] = countGoals(hasActivityEvent);
-        const int64_t tier = done / 10, next = std::min(tier + 1, SuperActivityFinal.size());
+        const int64_t tier = reachedTier(), next = std::min(tier + 1, SuperActivityFinal.size());
         const bool taken = hasActivityEvent(COOL_SUPER_ACTIVITY_GIFT);
         child<Label>("reached")->set("已达到进度：" + std::to_string(100 * done / all) + "%");
         child<Label>("needed")->set("需达到进度：" + std::to_string(100 * SuperActivityFinal[next].needs() / all) +
@@ -45,6 +47,9 @@ public:
     }
 
 private:
+    static constexpr double ABOVE_NEXT_TIER = 160, NEXT_TIER = 88;  // where it begins in the window, and its height
+    // Every ten goals raise it by one.
+    static int64_t reachedTier() { return countGoals(hasActivityEvent).claimed / 10; }
     static int64_t wait() { return std::max<int64_t>(GetTimeTran(FIRST_WEEK_OVER, GetRegistTime()) - gameTime(), 0); }
 };
 

@@ -64,10 +64,7 @@ public:
         on("QVMenu46_01", [] { gui44Init(PANEL_TOWER_REWARDS); });
         on("QVMenu46_02", [] { gui44Init(PANEL_RANKING, rankType_tower); });
         on("QVMenu46_03", &EndlessTowerView::challengeOrClaim);
-        on("QVMenu46_04", [] {
-            if (currFloor() > TOWER_TOP_FLOOR) return showTip("当前层不能鼓舞");
-            openView<InspireView>();
-        });
+        on("QVMenu46_04", [] { openView<InspireView>(); });
         on("QVMenu46_05", &EndlessTowerView::offerSweep);
         on("QVMenu46_06", [] {
             if (sweeping() && checkGold(finishPrice())) TowerClean(0, finishPrice());
@@ -93,12 +90,13 @@ public:
         child("chest")->visible = waits;
         child("double")->visible = GetTowerOpenDouble(player());
         showDropCells(*this, "first", floor.FirstDrop);
-        child("firstTaken")->visible = currFloor() <= player().TowerHistory;
+        child("firstTaken")->visible = onTop || currFloor() <= player().TowerHistory;
         child<Label>("inspiration")->set(inspirations > 0 ? inspiredText(inspirations) : "未鼓舞");
-        child<Label>("cost")->set("每次消耗 [pic:SMCommon03_03.png]" + std::to_string(floor.Consume));
-        child<Label>("plays")->set("本层剩余次数 " + std::to_string(playsLeft()));
+        child<Label>("cost")->set(onTop ? "" : "每次消耗 [pic:SMCommon03_03.png]" + std::to_string(floor.Consume));
+        child<Label>("plays")->set(onTop ? "已达到最上层" : "本层剩余次数 " + std::to_string(playsLeft()));
         child<Button>("challenge")->setText(waits ? "领取奖励" : "挑战");
-        child<Button>("inspire")->enabled = inspirations < floor.Inspire && !waits && !sweeping();
+        child<Button>("challenge")->enabled = !onTop;
+        child<Button>("inspire")->enabled = inspirations < floor.Inspire && !waits && !sweeping() && !onTop;
         child<Button>("sweep")->enabled = currFloor() <= player().TowerHistory && !sweeping();
         child<Button>("reset")->setText("重置 " + std::to_string(resetsLeft()));
         child<Button>("reset")->enabled = resetsLeft() > 0 && !sweeping();
@@ -166,7 +164,6 @@ private:
 
     static void challengeOrClaim() {
         const int floor = int(currFloor());
-        if (floor > TOWER_TOP_FLOOR) return showTip("已达到最上层，当前层不能挑战");
         if (rewardWaits()) return TowerReward();
         if (playsLeft() <= 0) return showTip("每日每层只能挑战2次！");
         if (!checkMoney(climbFloor(floor).Consume)) return;
