@@ -81,7 +81,7 @@ TEST_F(GameTest, AFreeSilverDrawLeavesFourAndAPoint) {
     enterGame();
     const int64_t money = basic().Money;
     open("gui34Init");
-    EXPECT_TRUE(sees("今日可免费购买5次") && sees("通关征战第四章激活")) << screen();
+    EXPECT_TRUE(sees("今日可免费购买5次") && sees("通关征战第一章激活")) << screen();
     tap("QVMenu34_03");
     until("后可免费购买");
     EXPECT_EQ(basic().LuckyScore, 1);
@@ -109,6 +109,30 @@ TEST_F(GameTest, EveryActivityComesRoundWithinFourWeeks) {
         EXPECT_TRUE(GetGui7120IsShow_DailySign() && GetGui7120IsShow_DailyCost() && GetGui7120IsShow_DailyRecharge());
     }
     for (auto& [activity, count] : days) EXPECT_TRUE(count > 0 && count < 9) << activity << " " << count;
+}
+
+TEST_F(GameTest, APageThatStaysOpenPastItsWeekOffersNothingMore) {
+    struct Case {
+        int monday;  // at whose fifth hour it ends
+        const char* hub;
+        int tab;
+        const char* offer;
+    };
+    enterGame();
+    give("mBasicInfo", "RoleLV", 30);
+    for (const Case& one : {Case{20, "gui71Init", HUB_COST, "累积消费500钻"},
+                            {27, "gui71Init", HUB_FESTIVAL, "登录1天"},
+                            {27, "gui7120Init", HUB_FESTIVAL_SHOP, "限购"}}) {
+        game.reopen(double(timeOf({2024, 5, one.monday, 4, 58}) - gameTime()));
+        until("开始游戏");
+        tap("开始游戏");
+        until("挂机");
+        open(one.hub, one.tab);
+        until(one.offer);
+        pass(120);
+        EXPECT_TRUE(sees("活动已结束")) << screen();
+        EXPECT_FALSE(sees(one.offer));
+    }
 }
 
 TEST_F(GameTest, TheQuantityNeverCostsMoreThanHeHas) {

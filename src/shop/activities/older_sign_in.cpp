@@ -1,4 +1,5 @@
 // The town's sign-ins: the calendar of the month with its double for VIPs, and the first seven days.
+#include "dialogs/get_way.h"
 #include "dialogs/purchases.h"
 #include "dialogs/reward_cells.h"
 #include "dialogs/rules.h"
@@ -32,6 +33,7 @@ public:
         on("QVMenu36_01", &View::close);
         on("QVMenu36_02", [] { ShowRuleTip(CALENDAR_RULES); });
         on("lookAtHero", [this] { OpenPokedex(hero.DataID); });
+        on("findFragments", [this] { ShowGetWay(hero.FragmentID, fragmentsNeeded()); });
         onRow("QVGui3601_01", &SignCalendar::sign);
         fill(handleSign, [this](int64_t error, const Value& answer) {
             if (!refused(error, {{18, "VIP等级不足"}})) claimed(answer);

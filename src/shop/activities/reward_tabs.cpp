@@ -196,14 +196,14 @@ public:
         fill(handleUpdateCostInfo, &View::refresh);
         fill(handleGetActivityData, [this](int64_t error) { told = !refused(error), refresh(); });
         repeatEvery(1, [this] {
-            showStatus(week.isShown(gameTime()) ? "剩余 [sun]" + GetStrRemainingTime(week.ends) + "[/]" : "活动未开启");
+            showStatus(week.isShown(gameTime()) ? "剩余 [sun]" + GetStrRemainingTime(week.ends) + "[/]" : "活动已结束");
             if (week.runs(gameTime()) && !StopShowCloseTip() && !std::exchange(asked, true)) GetActivityData();
         });
     }
 
     void refresh() override {
         std::vector<ClaimRow> rows;
-        for (int n = 1; told && n <= int(Cost_Activity_Data.size()); ++n) {
+        for (int n = 1; told && week.runs(gameTime()) && n <= int(Cost_Activity_Data.size()); ++n) {
             const GoalState goal = isCanGetCostReward(n);
             rows.push_back({n, "累积消费" + setOff(goal.need) + "钻", rewardsOf(at(Cost_Activity_Data, n)), goal});
         }
@@ -242,7 +242,7 @@ public:
         constexpr int64_t WAITS = 1, CLAIMED = 2;
         const auto begins = festivalBegins();
         showStatus(begins ? activityPeriodText(*begins, *begins + FestRewardTab.size() * ONE_DAY_SEC) : "");
-        child<Label>("why")->set(begins ? "" : "节日还没有到");
+        child<Label>("why")->set(begins ? "" : "活动已结束");
         std::vector<ClaimRow> rows;
         for (int day = 1; begins && day <= FestRewardTab.size(); ++day) {
             const int64_t state = valueOfEvent(festivalDayEvent(*begins, day)), opens = GetTimeTran(day, *begins);

@@ -86,8 +86,9 @@ public:
     void refresh() override {
         showStatus("拥有 " + inFestivalCoins(heldGoods(FestShopCostGoodsID)));
         rows.clear();
-        for (int row = 1; row <= int(FestShopData.size()); ++row)
+        for (int row = 1; GetGui7120IsShow_FestShop() && row <= int(FestShopData.size()); ++row)
             if (offerOf(row).openLv <= GetRoleLV()) rows.push_back(row);
+        child<Label>("why")->set(rows.empty() ? "活动已结束" : "");
         std::ranges::stable_sort(rows, {}, [](int row) { return offerOf(row).flag; });
         showRows("offers", rows.size(), [this](Node& cell, int place) { showOffer(cell, rows[size_t(place - 1)]); });
     }
