@@ -5,6 +5,7 @@
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "heroes/raise_prices.h"
+#include "heroes/readiness.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/town.h"
 #include "items/equipment/item_mgr.h"
@@ -155,7 +156,7 @@ TEST_F(Lessons, EachBeginsAtItsStageAndEndsByTapsWhereTheFingerIs) {
         {16, 1021, 9991122,  9991133,  [=] { return weapon().Quality == 1; }, [this] { win(2001); }},
         {17, 1022, 9991134,  9991141,  [this] { return basic().rank > 0; }},
         {18, 1025, 9991142,  9991144,  progress(9991144)},
-        {19, 1028, 99911441, 9991147,  opened("gui50Table.gamelayer")},
+        {19, 1028, 99911441, 9991147,  [=] { return isOpen("gui50Table.gamelayer") && UpEnsignSatisfied(); }},
         {20, 1031, 9991148,  9991150,  [this] { return firstStepOnTheMap() == 0; }},
         {21, 1034, 9991151,  9991153,  [] { return GetRookieLocal() == 9991151; }},
     };

@@ -123,6 +123,18 @@ TEST_F(ServerTest, ADungeonKillTakesItsTimeAndPaysOnce) {
     EXPECT_NE(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0);
 }
 
+TEST_F(ServerTest, ALessonsKillThatIsEndedAtOnceStillWaitsToBeCollected) {
+    basic().RookieStep = 0, basic().RookieStepNew = MARK_NAMED, basic().Gold = 1000;
+    player->maps.add({.mapId = 1017});
+    player->dungeons[LESSON_CAVE].DungeonStatus = DUNGEON_OPEN;
+    ASSERT_EQ(ask(SYS_DUNGEON, "setCard", LESSON_CAVE, 1001), 0);
+    ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 1, LESSON_CAVE, 1), 0);
+    ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, LESSON_CAVE, 1, 10), 0);
+    EXPECT_EQ(basic().RookieStepNew, MARK_FIRST_KILL_BEGUN);
+    ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, LESSON_CAVE, 1), 0);
+    EXPECT_EQ(basic().RookieStepNew, MARK_FIRST_KILL_COLLECTED);
+}
+
 TEST_F(ServerTest, ADungeonOpensPastItsStageForItsPriceAndGivesItsReward) {
     basic().Money = 1000, basic().Gold = 0;
     player->maps.add({.mapId = 1018});

@@ -29,9 +29,10 @@ template <int64_t dungeon>
 bool inDungeon(const Request& request) {
     return request.argument(1) == dungeon;
 }
+// Whoever pays to end a kill at once, the fourth argument, has its reward still to collect.
 template <int64_t dungeon, KillMove move, int64_t killsBefore = 0>
 bool movesKill(const Request& request) {
-    return request.argument(1) == int(move) && request.argument(2) == dungeon &&
+    return request.argument(1) == int(move) && request.argument(2) == dungeon && request.integer(4, 0) == 0 &&
            request.player.dungeons.read(dungeon)->EnemyKilled >= killsBefore;
 }
 
