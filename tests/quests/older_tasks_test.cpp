@@ -62,6 +62,12 @@ TEST_F(OlderTasks, ClaimsPayAndFillTheChest) {
     tap("一键领取");
     until("恭喜获得");
     EXPECT_EQ(GetTaskMgr().getUnit(AchieveID(1))->Count, 2) << "levels 2 and 5";
+
+    until([this] { return !sees("恭喜获得"); });
+    give("mTaskMgr", "Have", 100, AchieveChestTaskID);
+    tap("一键领取");
+    until("恭喜获得");
+    EXPECT_EQ(GetTaskMgr().getUnit(AchieveChestTaskID)->Count, 1) << "the chest waited alone";
 }
 
 TEST_F(OlderTasks, AGoToClosesTheWindowAndLeadsOnFromTheTownToo) {

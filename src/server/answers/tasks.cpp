@@ -197,6 +197,7 @@ void getAllAchieveReward(Request& request) {
     bool any = false;
     for (int chain = 0; chain <= 17; ++chain)
         while (claimStep(request, AchieveID(chain))) any = true;
+    while (claimStep(request, AchieveChestTaskID)) any = true;  // last, as the steps fill it
     request.need(any);
 }
 
