@@ -35,7 +35,7 @@ public:
         showCentredRewards(*this, "reward", rewards);
         child("cave")->visible = rewards.empty();
         child<Label>("title")->set(kind == LESSONS_END ? "初战告捷" : "地城开启");
-        child<Label>("caption")->set(rewards.empty() ? "派武将进去杀怪，人不在也有金币可得" : "恭喜主公，获得以下奖励");
+        child<Label>("caption")->set(rewards.empty() ? "派武将进去杀怪，收集魔镜碎片" : "恭喜主公，获得以下奖励");
     }
 
     void close() override {

@@ -61,7 +61,7 @@ void loadTownMenus() {
     bindMenuButton("QVMenu01_03", ShowBuyGoldTip);
     bindMenuButton("QVMenu01_05_", gui20Init);
     bindMenuButton("QVMenu01_06___",
-                   [] { normalFrontier() > OpenMap_Task2 ? gui15Init() : showTip("通关征战2-2开启"); });
+                   [] { normalFrontier() > OpenMap_Task2 ? gui15Init() : showTip("通关征战2-1开启"); });
     bindMenuButton("QVMenu01_07", openFriends);
     bindMenuButton("QVMenu01_08", [] { gui07Init(); });
     bindMenuButton("QVMenu01_21", [] { gui74Init(); });

@@ -309,7 +309,8 @@ void gui01_init(std::function<void()> ready) {
 
 void marchOff(std::function<void()> ready) {
     if (!CheckIsNewRookie()) return gotoMainScene(MissionType_None, std::move(ready));
-    showEnterTip("行军路上另有军师引路，启程后城中的教学就此结束。\n主公现在就启程吗？", {}, [] {
+    const char* whatEnds = normalFrontier() <= LAST_LESSON_STAGE ? "，启程后城中的教学就此结束" : "";
+    showEnterTip(std::string("行军路上另有军师引路") + whatEnds + "。\n主公现在就启程吗？", {}, [] {
         GetBasicInfo().unit.RookieStep = stepAfterNaming();
         GetBasicInfo().setRookie(STEP_FIRST_STUNT);
         gotoMainScene();

@@ -16,6 +16,7 @@
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/vip_privileges.h"
+#include "quests/guide/guide_state.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/toast.h"
@@ -202,9 +203,9 @@ private:
 
     void useByKind() {
         if (Repository.Goods[goods()]->Use == UNUSABLE) showTip("该物品不可使用！");
-        else if (goods() == SKILL_BOOK)
-            CardInfomationLayer_init(heroesOf(HEROES_MARCHING).front(), HEROES_MARCHING, 0, true);
-        else goToSpend(Repository.Goods[goods()]->Subclass);
+        else if (goods() != SKILL_BOOK) goToSpend(Repository.Goods[goods()]->Subclass);
+        else if (!opensWithStep(STEP_SKILL_LEVEL)) showTip("行军中开启");
+        else CardInfomationLayer_init(heroesOf(HEROES_MARCHING).front(), HEROES_MARCHING, 0, true);
     }
 
     void use(int64_t id, int64_t count, bool direct) {

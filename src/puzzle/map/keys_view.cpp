@@ -16,21 +16,29 @@ public:
         : View("Gui26", "moreKeysView"), key(keyOfStretch(target)), then(showOnly ? nullptr : std::move(then)) {
         on("XCmenuhomepageSelector26_01", &View::close);
         const int64_t before = MIN_MAPID - 1 + (target - MIN_MAPID) / STRETCH * STRETCH;
+        // The last stretch ends early.
+        const int marks = int(std::min(STRETCH, MAX_MAPID - before) / TO_A_MARK);
         for (int slot = 1; slot <= MARKS; ++slot) {
-            const int64_t level = before + STRETCH / MARKS * slot;
-            child<Label>("level" + std::to_string(slot))->set(level <= MAX_MAPID ? nameOfLevel(level) : "");
+            const int64_t level = before + TO_A_MARK * slot;
+            for (const char* part : {"place", "mark", "level"}) {
+                auto node = child(part + std::to_string(slot));
+                node->visible = slot <= marks;
+                node->position.x += STEP / 2 * (MARKS - marks);
+            }
+            if (slot > marks) break;
+            child<Label>("level" + std::to_string(slot))->set(nameOfLevel(level));
             const bool collected = level < GetMaxMap() || isPassed(levelRecord(level));
             lit += collected;
             if (collected && level == target && !showOnly) newSlot = slot;
             mark(slot)->visible = collected && slot != newSlot;
         }
         const auto plate = child<Plate>("key");
-        plate->grey = lit < MARKS || newSlot;
+        plate->grey = lit < marks || newSlot;
         if (key) {
             showReward(*plate, {key->itemId, 0});
             child<Label>("title")->set(keyName());
         }
-        child<Label>("des")->set(!key ? "旅途的终点就在前方"
+        child<Label>("des")->set(!key ? lit < marks ? "旅途的终点就在前方" : "旅途圆满，所有关卡都已通过"
                                  : lit < MARKS ? "再点亮" + std::to_string(MARKS - lit) + "枚星标，就能得到" + keyName()
                                                : "四枚星标全亮，得到" + keyName());
         child("ok")->visible = !newSlot;
@@ -42,7 +50,9 @@ public:
     }
 
 private:
-    static constexpr int STRETCH = 40, MARKS = 4;
+    static constexpr int64_t STRETCH = 40, TO_A_MARK = 10;  // levels
+    static constexpr int MARKS = 4;
+    static constexpr double STEP = 56;  // from one mark to the next
 
     NodePtr mark(int slot) const { return child("mark" + std::to_string(slot)); }
     std::string keyName() const { return key->planet + std::string("钥匙"); }

@@ -24,11 +24,11 @@ struct ModuleNews {
 constexpr std::array<ModuleNews, 12> MODULE_NEWS{{
     {"TXUI26_08", "成就",     "挑战自我，成就更强"},
     {"TXUI26_13", "商店",     "想要的材料都在商店里"},
-    {"TXUI26_09", "地城",     "产出大量金币与龙魂石"},
-    {"TXUI26_09", "地城",     "产出大量金币与龙魂石"},
+    {"TXUI26_09", "地城",     "收集魔镜碎片，召唤魔化名将"},
+    {"TXUI26_09", "地城",     "收集魔镜碎片，召唤魔化名将"},
     {"TXUI26_10", "竞技场",   "是时候和玩家PK了"},
     {"TXUI26_11", "扫荡",     "省时省力快速获得材料"},
-    {"TXUI26_03", "每日任务", "每日任务，获得大量经验"},
+    {"TXUI26_03", "每日任务", "每日任务，奖励丰厚"},
     {"TXUI26_12", "试炼",     "挑战副本获取丰厚奖励"},
     {"TXUI26_07", "龙魂",     "快速提升全体武将战力"},
     {"TXUI26_07", "好友",     "好友组团一起玩"},
@@ -106,7 +106,7 @@ NodePtr makeChapterHints() {
     hints->visible = chapterOfMission(frontierMission()) <= LAST_HINTED_CHAPTER;
     hints->child<Button>("dungeons")->enabled = chapterOfMission(frontierMission()) > 1;
     hints->on("dungeonHint", [] { openView<DungeonHintView>(); });
-    hints->on("QVMenu2139_01", [] { ShowJustTip("获得龙魂玉玺，即可开启第三章的全部地图，直捣白起的老巢！"); });
+    hints->on("QVMenu2139_01", [] { ShowJustTip("龙魂玉玺在白起手中，他镇守着行军的第3400关！"); });
     return hints;
 }
 

@@ -72,7 +72,7 @@ public:
 
         const std::vector<QuestRow> rows = tab == DAILY ? olderRowsOf(daily) : rowsOf(achievements);
         child("none")->visible = rows.empty();
-        child<Label>("none")->set(tab == DAILY ? "今日的任务都已完成，明日五点再来吧" : "通关征战2-2开启");
+        child<Label>("none")->set(tab == DAILY ? "今日的任务都已完成，明日五点再来吧" : "通关征战2-1开启");
         showRows("quests", rows.size(), [rows](Node& node, int row) {
             const QuestRow& quest = rows[size_t(row - 1)];
             fillQuest(node, quest, quest.id != SPENDING_TASK && quest.id != AchieveID(0) && quest.id != AchieveID(7));
