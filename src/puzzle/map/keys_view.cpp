@@ -25,7 +25,7 @@ public:
                 node->visible = slot <= marks;
                 node->position.x += STEP / 2 * (MARKS - marks);
             }
-            if (slot > marks) break;
+            if (slot > marks) continue;
             child<Label>("level" + std::to_string(slot))->set(nameOfLevel(level));
             const bool collected = level < GetMaxMap() || isPassed(levelRecord(level));
             lit += collected;
