@@ -249,6 +249,14 @@ TEST_F(PuzzleWindows, OnceAMonthTheServersActivityRanksWithoutPhoneCredit) {
     EXPECT_TRUE(sees("不发放话费") && !director().scene()->find("phone")) << screen();
 }
 
+TEST_F(PuzzleWindows, ARankingThatDoesntComeIsGivenUpInTime) {
+    director().scene()->add(win29_init(ENERGY_LEVEL));  // the server ranks no activity's level
+    pass(1);
+    EXPECT_TRUE(sees("正在获取排名…"));
+    pass(4.2);
+    EXPECT_TRUE(sees("暂时无法获取排名")) << screen();
+}
+
 TEST_F(PuzzleWindows, AnInvitationCarriesThePlayersId) {
     open("win0503_init");
     tap("发出邀请");

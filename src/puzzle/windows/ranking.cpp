@@ -77,22 +77,22 @@ private:
     }
 
     void switchTo(RankingKind chosen) {
+        constexpr double PATIENCE = 5;
         kind = chosen;
-        askedAt = gameTime();
         if (CheckNetConnected()) requestLevelRanking(kind, wayPoint);
-        after(PATIENCE + 1, [this] { refresh(); });
+        cancel(patience);
+        patience = after(PATIENCE, [this] { patience = 0, refresh(); });
         refresh();
     }
 
     const char* whyUnknown() const {
         if (!CheckNetConnected()) return "亲，联网状态下才能获取排名哦~";
-        return gameTime() - askedAt < PATIENCE ? "正在获取排名…" : "暂时无法获取排名，请点上方页签重试";
+        return patience ? "正在获取排名…" : "暂时无法获取排名，请点上方页签重试";
     }
 
-    static constexpr int64_t PATIENCE = 5;  // seconds
     const int64_t wayPoint;
     RankingKind& kind = win29Data->tabIndex;
-    int64_t askedAt = 0;
+    TimerId patience = 0;  // runs while an answer may still come
     std::vector<Ranked> rows;
 };
 
