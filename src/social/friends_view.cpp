@@ -25,8 +25,10 @@ FriendsView::FriendsView(const std::string& layout, const std::string& stackName
     fill(receivePowerCallback, &FriendsView::received);
     fill(receiveAllPowerCallback, &FriendsView::received);
     fill(sendPowerCallback, [](int64_t error) { given(error, "体力已送出"); });
-    fill(sendAllPowerCallback, [](int64_t error) {
-        given(error, giftsForAllFriends().empty() ? "成功向所有好友赠送礼物！" : "今天送礼次数已用完");
+    fill(sendAllPowerCallback, [](int64_t error, const Value& friends) {
+        given(error, giftsForAllFriends().empty()
+                         ? "成功向所有好友赠送礼物！"
+                         : "已送出" + std::to_string(friends.size()) + "份礼物，今天送礼次数已用完");
     });
     fill(acceptFriendCallback, [this](int64_t error) {
         if (error == 0 && tab == APPLICATIONS) showTip("接受好友成功");
@@ -118,7 +120,7 @@ void FriendsView::giveToAll() {
     GetSocialMgr().SendAllPower(gifts);
 }
 
-void FriendsView::given(int64_t error, const char* success) {
+void FriendsView::given(int64_t error, const std::string& success) {
     if (!refused(error, {{GIFT_SENT_TODAY, "今天已经送过他了"},
                          {GIFTS_USED_UP, "今天送礼次数已用完"},
                          {GIFTS_UNWANTED, "亲，好友已拒收体力~"}}))
@@ -126,7 +128,7 @@ void FriendsView::given(int64_t error, const char* success) {
 }
 
 void FriendsView::receiveAll() {
-    if (!GetIsHaveMailByType(MAIL_TYPE_STAMINA)) return showTip("亲，今日好友都收礼过了~");
+    if (!GetIsHaveMailByType(MAIL_TYPE_STAMINA)) return showTip("现在没有可以收取的礼物");
     GetSocialMgr().ReceiveAllPower();
 }
 

@@ -30,7 +30,7 @@ private:
     void showPlayer(Node& node, int row);
     void askDetails(int row);
     void detailsCame(int64_t error, const Value& details);
-    static void given(int64_t error, const char* success);
+    static void given(int64_t error, const std::string& success);
     void received(int64_t error, const Value& answer);
     void recommended(int64_t error, const Value& players);
     void showBatchCooldown();

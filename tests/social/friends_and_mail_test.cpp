@@ -78,6 +78,16 @@ TEST_F(SocialTest, AGiftBeyondTheDaysLimitWaits) {
     EXPECT_EQ(getRemainStaminaSendCount().remaining, 17);
 }
 
+TEST_F(SocialTest, GiftsThatLeftBeforeTheDaysLimitAreCounted) {
+    onServer([](Server& server, ServerPlayer& player) {
+        for (int place : {1, 2, 3}) becomeFriends(server, player, FIRST_SIMULATED_ID + place);
+        player.today(COOL_EVENT_SEND_STAMINA).value() = 18;
+    });
+    open("FriendLayer_init");
+    tapTells("一键赠送", "已送出2份礼物，今天送礼次数已用完");
+    tapTells("一键赠送", "今天送礼次数已用完");
+}
+
 TEST_F(SocialTest, TenFriendsADayCanBeDeleted) {
     onServer([](Server& server, ServerPlayer& player) {
         for (int place : {1, 2}) becomeFriends(server, player, FIRST_SIMULATED_ID + place);
