@@ -70,9 +70,7 @@ int listedFloors() {
 bool hasJoinedDailyRanking() { return GetCooldownMgr().GetCoolDownInfoByID(COOL_DAILY_MAP_RANK); }
 
 std::string dailyRankingStatus() {
-    const Calendar now = calendarOf(gameTime());
-    if (now.hour < 5) return "已结束";
-    const int64_t minutes = (24 - now.hour) * 60 - now.min;
+    const int64_t minutes = (GetTimeToFive() + 59) / 60;
     return (hasJoinedDailyRanking() ? "已参加" : "未参加") + ("(剩余时间:" + std::to_string(minutes / 60)) + "小时" +
            std::to_string(minutes % 60) + "分钟)";
 }
