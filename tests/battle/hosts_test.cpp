@@ -187,7 +187,7 @@ TEST_F(FightScreens, TheOlderSwitchesOpenWithTheCampaign) {
     reachCampaignKey(1002);
     fight("gui03_init", "campaign", 100101);
     tap("auto");
-    EXPECT_TRUE(sees("通关征战一.初临三国-3后开启自动战斗"));
+    EXPECT_TRUE(sees("通关征战1-2后开启自动战斗"));
     EXPECT_FALSE(gWorldData->isAutoCombat);
     reachCampaignKey(1003);
     tap("auto");
@@ -243,6 +243,16 @@ TEST_F(FightScreens, ADefeatLeadsAPupilToWhatHeHasLearnt) {
         tap("strengthen");
         tap(way);
         EXPECT_TRUE(until([=] { return mGuiMgr.CheckGuiExist(screen); })) << way;
+    }
+}
+
+TEST_F(FightScreens, ALostArenaFightTellsItsPointsByTheVipLevel) {
+    for (auto [recharged, points] : {std::pair<int64_t, const char*>{0, "+1"}, {VipLevelCostData[7], "+2"}}) {
+        give("mBasicInfo", "Recharge", recharged);
+        fight("gui03_init", "friend");
+        pveCheckView(false, MissionType_PVP);
+        pass(.2);
+        EXPECT_TRUE(sees(points)) << recharged << screen();
     }
 }
 

@@ -88,14 +88,14 @@ private:
         refresh();
     }
     void flipAuto() {
-        if (frontier() < SWITCHES_OPEN) return showTip("通关征战一.初临三国-3后开启自动战斗");
+        if (frontier() < SWITCHES_OPEN) return showTip("通关征战1-2后开启自动战斗");
         world->isAutoCombat = !world->isAutoCombat;
         LuaUserDefault.setBoolForKey("isAutoCombat", world->isAutoCombat);
         LuaUserDefault.flush();
         refresh();
     }
     void flipSpeed() {
-        if (frontier() < SWITCHES_OPEN) return showTip("通关征战一.初临三国-3后开启加速");
+        if (frontier() < SWITCHES_OPEN) return showTip("通关征战1-2后开启加速");
         speedUp = speedUp == 1 ? 2 : 1;
         LuaUserDefault.setIntegerForKey("speedUp", speedUp);
         LuaUserDefault.flush();

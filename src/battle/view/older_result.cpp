@@ -181,7 +181,7 @@ private:
         child<Label>("rank")->set(rank > 0 ? std::to_string(rank) : "未上榜");
         child("rankRisen")->visible = won && told("rankChange") > 0;
         child<Label>("rankChange")->set(told("rankChange"));
-        child<Label>("points")->set(won ? "+2" : "+1");
+        child<Label>("points")->set("+" + std::to_string(won ? 2 : GetPVPFaildAddScore(GetBasicInfo().unit)));
     }
 
     // ---- Defeat
