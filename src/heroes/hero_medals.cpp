@@ -62,7 +62,7 @@ void HeroDetailView::strengthenOnce() {
 void HeroDetailView::strengthen(int64_t levels) {
     if (!marches()) return;
     if (GetBasicInfo().unit.ReviveCount == 0) return showTip("需首次回城后方可进入，主公加油！");
-    if (!opensWithStep(STEP_MEDAL_LEVEL)) return showTip("需接取武将强化任务后方可进入，主公加油！");
+    if (!opensWithStep(STEP_MEDAL_LEVEL)) return showTip("需接取武将勋章强化任务后方可进入，主公加油！");
     if (hero.unit()->Level + levels > CardMaxLevel) return showTip("已达到强化上限");
     fill(HandleUpLevelCallback, [this, levels] {
         if (levels == 1) showTip("强化成功");

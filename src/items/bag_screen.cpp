@@ -55,7 +55,7 @@ private:
     }
 
     void use() {
-        if (count <= 0) return showTip("使用数量不能小于0");
+        if (count <= 0) return showTip("使用数量必须大于0");
         GetPackageMgr().sendUse(goods, count);
     }
 

@@ -50,15 +50,15 @@ Reminder reminderOf(int id) {
     if (id == QV_NOTIFY_STAMINA_FREE(2)) return meal(2, 18, "主公，快上线领取60点体力晚餐，不来被抢光了！");
     if (id == QV_NOTIFY_STAMINA_FREE(3)) return meal(3, 21, "主公，快上线领取60点体力夜宵，特地为你加餐的！");
     if (id == QV_NOTIFT_PVP_REWARD)
-        return {untilClock(20, 30), ONE_DAY_SEC, "主公，竞技场快发奖了，要获得更多奖励，快上线往前冲榜啊！"};
+        return {untilClock(20, 30), ONE_DAY_SEC, "主公，竞技场21点关闭，要获得更多奖励，快上线往前冲榜啊！"};
     if (id > QV_NOTIFY_DUNGEON_UNLOCK(0) && id <= QV_NOTIFY_DUNGEON_UNLOCK(7))
-        return dungeon(id - QV_NOTIFY_DUNGEON_UNLOCK(0), OPENING, "主公，第%d层地下城已开启，快上线派遣武将围剿敌军。");
+        return dungeon(id - QV_NOTIFY_DUNGEON_UNLOCK(0), OPENING, "主公，第%d层地城已开启，快上线派遣武将围剿敌军。");
     if (id > QV_NOTIFY_DUNGEON_LV_UP(0) && id <= QV_NOTIFY_DUNGEON_LV_UP(7))
         return dungeon(id - QV_NOTIFY_DUNGEON_LV_UP(0), UPGRADING,
-                       "主公，第%d层地下城已经升级，快上线带领兄弟们继续征战吧！");
+                       "主公，第%d层地城已经升级，快上线带领兄弟们继续征战吧！");
     if (id == QV_NOTIFY_DUNGEON_KILL_ALL_ENEMY)
         if (int64_t last = GetDungeon().GetNumOfDungeonRewardCanGet().lastEnd)
-            return {last - gameTime(), 0, "报告主公，地下城所有守将都被我们围剿，快来收割战利品吧！"};
+            return {last - gameTime(), 0, "报告主公，地城所有怪物都被我们围剿，快来收割战利品吧！"};
     return {};
 }
 }  // namespace

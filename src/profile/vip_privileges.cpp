@@ -29,16 +29,16 @@ std::vector<std::string> livePrivilegesOf(int level) {
 std::vector<std::string> townPrivilegesOf(int level) {
     auto n = [](double number) { return std::to_string(int64_t(number)); };
     const std::string stamina = "  每天可购买体力*" + n(level + 1) + "*次";
-    const std::string coins = "  每天可摇钱*" + n(DianJinMaxCountTab[level]) + "*次";
-    const std::string skills = "  每天可购买技能*" + n(level) + "*次";
+    const std::string coins = "  每天可点金*" + n(DianJinMaxCountTab[level]) + "*次";
+    const std::string skills = "  每天可购买技能点*" + n(level) + "*次";
     const std::string skillTime = "  *技能点回复时间降至" + n(SkillPointRevertTimeTab[level] / 60) + "分/点*";
     const std::string arena = "  竞技场冷却时间降至*" + n(PVPCooldownTab[level] / 60) + "*分钟";
     const std::string loss = "  *竞技场失败积分同样+" + n(PVPFaildAddScoreTab[level]) + "*";
     const std::string resets = "  每天每个精英副本可重置*" + n(PVEResetTab[level]) + "*次";
     const std::string dungeons = "  地城升级CD时间降至*" + n(DungeonTimeMultipleTab[level] * 100) + "%*";
     switch (level) {
-        case 1:
-            return {stamina, coins, skills, skillTime, arena};
+        case 1:  // the other things are everybody's
+            return {stamina, coins};
         case 2:
             return {stamina, coins, skills, resets};
         case 3:

@@ -109,7 +109,7 @@ private:
 
     void signDay(int day) {
         const SignMonth now = month();
-        if (day <= now.signedDays()) return showTip("今日已签到");
+        if (day <= now.signedDays()) return showTip("这一天已签过");
         if (day != now.signedDays() + 1 || !now.canSign()) return;
         if (!now.isGetToday) return Sign();
         showEnterTip("是否花费" + std::to_string(now.price()) + "钻石进行补签？", {}, whileOpen([] {

@@ -50,8 +50,8 @@ const std::map<int64_t, std::pair<const char*, const char*>> GROWING_TARGETS{
     {AchieveChestTaskID, {"成就达到", "点"}},
     {AchieveID(0),  {"回城", "次"}},           {AchieveID(3),  {"获得", "个武将"}},
     {AchieveID(4),  {"挑战", "次竞技场"}},     {AchieveID(6),  {"挑战塔通关", "关"}},
-    {AchieveID(7),  {"参加", "次每日排名战"}}, {AchieveID(8),  {"获得", "枚勋章"}},
-    {AchieveID(9),  {"超越次数达到", "次"}},   {AchieveID(10), {"完成", "次每日任务"}},
+    {AchieveID(7),  {"参加", "次每日排名赛"}}, {AchieveID(8),  {"获得", "枚勋章"}},
+    {AchieveID(9),  {"武将进阶", "次"}},       {AchieveID(10), {"完成", "次每日任务"}},
     {AchieveID(11), {"累计获得", "钻"}},       {AchieveID(12), {"使用", "次加速"}},
     {AchieveID(17), {"装备洗练", "次"}},
 };

@@ -42,16 +42,14 @@ Notice deedOf(int64_t id, int64_t second, int64_t third) {
     };
     switch (id) {
         case NoticeID(2):
-            return newsOf({{W, "，以超强的领导力，带领武将们通关"}, {R, "无尽之塔第10层"}, {W, "，登顶指日可待啊！"}});
         case NoticeID(3):
-            return newsOf({{W, "，以超强的领导力，带领武将们通关"}, {R, "无尽之塔第20层"}, {W, "，即将问鼎塔顶！"}});
-        case NoticeID(4):
-            return newsOf({{W, "，以绝对的实力碾压无尽之塔，通关"},
-                           {R, "无尽之塔第30层"},
-                           {W, "，问鼎塔顶，成为无尽之塔超强者"}});
+        case NoticeID(4):  // of either tower
+            return newsOf({{W, "，带领武将们登上"},
+                           {R, "高塔第" + std::to_string(10 * (id - NoticeID(1))) + "层"},
+                           {W, "，威名远扬！"}});
         case NoticeID(5):
             if (hero.empty() || (third != 3 && third != 4)) return {};
-            return newsOf({{W, third == 3 ? "，在点将台十连抽招募到" : "，在武将宝箱抽中"},
+            return newsOf({{W, third == 3 ? "，十连抽招募到" : "，招募到"},
                            {Y, (third == 3 ? "三星★★★" : "四星★★★★") + hero},
                            {W, "，队伍实力大增！"}});
         case NoticeID(6):
@@ -70,7 +68,7 @@ Notice deedOf(int64_t id, int64_t second, int64_t third) {
         case NoticeID(23):
             return multiple(R, "7倍奖励加成", "，真是鸿运当头！");
         case NoticeID(24):
-            return newsOf({{W, ",在世界BOSS活动中击杀了BOSS！"}});
+            return newsOf({{W, "，击杀了世界首领！"}});
         case NoticeID(38):
             if (second < 5 || second > 6 || third < 1 || third > 6) return {};
             return newsOf({{W, "，为武将求得"},
@@ -95,7 +93,7 @@ Notice receiveNotice(int64_t id, const Value& data) {
     const int64_t first = integer(at(data, 1), -1), second = integer(at(data, 2), -1);
     switch (id) {
         case NoticeID(25):
-            return newsOf({{W, "异界之门已开启，各位主公可前往击杀异界首领，大家抢钱去咯！"}});
+            return newsOf({{W, "异界之门已开启，各位主公可前往击杀世界首领，大家抢钱去咯！"}});
         case NoticeID(26):
             if (name.empty() || second < 0) return {};
             return newsOf({{W, "本服最高等级主公"},
@@ -104,7 +102,7 @@ Notice receiveNotice(int64_t id, const Value& data) {
                            {G, std::to_string(second)},
                            {W, "级，唤醒"},
                            {G, std::to_string(second)},
-                           {W, "级异界首领，击杀奖励更加丰富哦！"}});
+                           {W, "级世界首领，击杀奖励更加丰富哦！"}});
         case NoticeID(27):
             return newsOf({{W, "通过勇士们浴血奋战，深渊魔王血量已被击杀50%。为了荣誉，战斗吧！"}});
         case NoticeID(28):

@@ -51,7 +51,7 @@ TEST_F(HeroDetails, TheLargerStepsPassTheSameGatesAndShowTheirGain) {
     give("mBasicInfo", "RookieStep", 1022);
     pass(1.5);
     tap("强化+10");
-    EXPECT_TRUE(sees("需接取武将强化任务后方可进入，主公加油！"));
+    EXPECT_TRUE(sees("需接取武将勋章强化任务后方可进入，主公加油！"));
     EXPECT_EQ(hero().Level, 1);
 
     give("mBasicInfo", "RookieStep", 1047);

@@ -31,7 +31,7 @@ TEST_F(BagTest, GoodsAreUsedInTheChosenNumber) {
     tap("中经验丹");
     tap("使用");
     tap("SMGui1302_02");
-    EXPECT_TRUE(sees("使用数量不能小于0"));
+    EXPECT_TRUE(sees("使用数量必须大于0"));
     pass(2);
     for (int n = 0; n < 6; ++n) tap("SMGui1302_04");
     EXPECT_TRUE(sees("使用数量不能超过最大值"));

@@ -82,7 +82,7 @@ TEST_F(Challenges, EntriesOpenAtTheirStages) {
 TEST_F(Challenges, TheArenaSleepsAtNightButNotForTheGuide) {
     openHub(HUB_ARENA);
     setClock(21);
-    EXPECT_TRUE(sees("未参加(剩余时间:3小时0分钟)"));
+    EXPECT_TRUE(sees("未参加(剩余时间:8小时0分钟)")) << "stages count until five";
     tap("SMGui0501_01");
     EXPECT_TRUE(toasts("竞技场已关闭，明天再来吧！"));
 
@@ -287,7 +287,7 @@ TEST_F(Challenges, DamageIsPaidOnceAndNotInTheMorning) {
     EXPECT_TRUE(toasts("当前没有可领取的奖励"));
     setClock(5, 0, 1);
     tap("一键领取");
-    EXPECT_TRUE(toasts("世界BOSS已经关闭"));
+    EXPECT_TRUE(toasts("世界首领已经关闭"));
 }
 
 TEST_F(Challenges, SignDaysAreClaimedInOrder) {

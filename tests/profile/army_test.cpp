@@ -109,7 +109,7 @@ TEST(VipPrivileges, AreDescribedLineByLine) {
         for (auto& part : lines[line == 0 ? 0 : line < lines.size() ? line : lines.size() - 1]) all += part.text;
         return all;
     };
-    EXPECT_EQ(text(1, 99), "  竞技场冷却时间降至5分钟");
+    EXPECT_EQ(text(1, 99), "  每天可点金10次") << "only what this level adds";
     EXPECT_EQ(text(2, 99), "  包含V1所有内容");
     EXPECT_EQ(text(9, 99), "  包含V8及以下所有内容");
     EXPECT_EQ(text(5, 5), "  地城升级CD时间降至50%");

@@ -69,7 +69,7 @@ private:
 
     void kick() {
         if (!allowed(RIGHT_REMOVE)) return;
-        if (member.post == UNION_LEADER) return showTip("不可踢出自己！");
+        if (member.post == UNION_LEADER) return showTip("不可踢出团长！");
         DeleteUnionMember(place(), member.id);
     }
 

@@ -37,7 +37,7 @@ std::array<OfficeBonus, OFFICE_BONUSES> bonusesOf(int office) {
             percent("魔法攻击+", stats->MagicPct),
             percent("魔法防御+", stats->MagicDefencePct),
             amount("金币+", officeRow(office)->Money, "SMCommon03_03.png"),
-            amount("国家币+", officeRow(office)->Currency, "SMCommon03_01.png")};  // paid in diamonds
+            amount("钻石+", officeRow(office)->Currency, "SMCommon03_01.png")};
 }
 
 class OfficeScreen : public WarWindow {

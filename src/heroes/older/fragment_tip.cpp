@@ -17,7 +17,7 @@ struct Need {
 Need needOf(const CardRow& hero, const StarUpReady& fragments, bool known, bool owned) {
     if (!known) return owned ? Need{"--", "提示：主公," + hero.Name + "已满星"} : Need{"nil", "提示：没有该武将data～"};
     const std::string count = std::to_string(fragments.held) + "/" + std::to_string(fragments.needed);
-    if (fragments.ready) return {count, owned ? "提示：主公,碎片已足够,可以升星咯～" : "提示：主公,您可以可拥有他咯～"};
+    if (fragments.ready) return {count, owned ? "提示：主公,碎片已足够,可以升星咯～" : "提示：主公,您可以拥有他咯～"};
     return {count, "提示：主公,您再获得" + std::to_string(fragments.needed - fragments.held) + "个" + hero.Name +
                        (owned ? "碎片,即可为他升星咯～" : "碎片,即可拥有他咯～")};
 }

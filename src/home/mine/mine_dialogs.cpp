@@ -26,7 +26,7 @@ struct TrackLook {
 const std::array<TrackLook, 3> TRACK_LOOKS{{
     {"监工", "way.pick", "开启",              "个监工位", "(已开启",              "个监工位,安放监工可减少单次采矿时间)", levelUpMineWorker,  levelUpMineWorkerCallback},
     {"产量", "way.mine", "金矿产量＋",        "",         "(当前每次产矿产量 ",   ")",                                    levelUpMineGet,     levelUpMineGetCallback},
-    {"储量", "way.cart", "(矿产最高存储量＋", "",         "(当前最高存储量上限 ", ")",                                    levelUpMineStorage, levelUpMineStorageCallback},
+    {"储量", "way.cart", "矿产最高储存量＋",  "",         "(当前最高储存量 ",     ")",                                    levelUpMineStorage, levelUpMineStorageCallback},
 }};
 // clang-format on
 

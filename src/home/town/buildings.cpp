@@ -22,9 +22,9 @@ static const BuildingRow BUILDINGS[] = {
 };
 
 const std::array<NewModule, 3> OpenNewModuleInfo{{
-    {16, "好友功能", "Help02_01.png", "好友之间可互送礼物，还有几率活动神秘大奖哦！"},
+    {16, "好友功能", "Help02_01.png", "好友之间每天可互赠体力和金币！"},
     {25, "远征",     "Help02_08.png", "在远征中挑战成功可获得远征币，兑换各种稀世珍宝！"},
-    {30, "无尽之塔", "Help02_09.png", "无尽之塔内匪类盘踞，挑战的越高获得奖励越多！"},
+    {30, "无尽之塔", "Help02_09.png", "无尽之塔内匪类盘踞，挑战得越高，获得奖励越多！"},
 }};
 // clang-format on
 

@@ -25,7 +25,7 @@ void confirmUpgrade(const DungeonRecord& dungeon) {
     const std::string question =
         advised <= GetAllCardsFightStrenthDirect()
             ? "您确定要升级" + dataOf(dungeon)->Name + "吗"
-            : "您的战斗力还未达到魔镜怪推荐战斗力，是否继续升级\n下层魔镜怪推荐战斗力:" + std::to_string(advised);
+            : "您的战斗力还未达到魔镜怪推荐战斗力，是否继续升级\n下一级魔镜怪推荐战斗力:" + std::to_string(advised);
     ShowMoeyCostTip(question, dataOf(dungeon)->UpgradeGold, {},
                     [index = dungeon.DungeonIndex] { GetDungeon().setDungeonStatus(index); });
 }

@@ -17,8 +17,8 @@ private:
     bool hasPoint(int64_t worn) const override { return getItemIsCanStarUp(worn); }
 
     void showPanel() override {
-        constexpr std::array HINTS{"三星以上装备激活新属性、洗炼新功能", "四星激活新的附加属性", "五星激活新的附加属性",
-                                   "通过洗炼可获得更高属性加成"};
+        constexpr std::array HINTS{"三星以上装备激活新属性、洗练新功能", "四星激活新的附加属性", "五星激活新的附加属性",
+                                   "通过洗练可获得更高属性加成"};
         const bool atTop = starOfPiece(piece()) >= ItemMaxStar;
         ItemRecord next = piece();
         if (!atTop) ++next.DataID;

@@ -120,7 +120,7 @@ public:
         if (fight != NO_FIGHT) return;
         if (player.HistoryMaxMap < BOSSES_OPEN) return showTip("通关30关开启击杀守将");
         if (player.RookieStep == STEP_GUARD_BOSS && !GuideTipTable->hasReceived)
-            return showTip("需要接取击杀boss任务才能进入。");
+            return showTip("需要接取击杀守将任务才能进入。");
         openGuardBoss(std::max(boss, 1));
     }
 

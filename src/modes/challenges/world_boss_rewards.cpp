@@ -49,7 +49,7 @@ private:
 
     static bool mayClaimNow() {
         if (bossCanBeVisited(calendarOf(gameTime()).hour)) return true;
-        showTip("世界BOSS已经关闭，5点至12点之间不可领取奖励");
+        showTip("世界首领已经关闭，5点至12点之间不可领取奖励");
         return false;
     }
 

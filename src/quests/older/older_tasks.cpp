@@ -42,8 +42,7 @@ public:
     explicit OlderTaskView(int wanted)
         : View("QVGui15", "gui15Table.gamelayer"), tab(wanted == DAILY && GetIsOpen_Task1() ? DAILY : ACHIEVEMENTS) {
         on("QVMenu15_01", &View::close);
-        on("QVMenu15_02",
-           [this] { GetIsOpen_Task1() ? showTab(DAILY) : showTip("通关征战第三章“群雄割据”第六关后开启每日任务"); });
+        on("QVMenu15_02", [this] { showTab(DAILY); });
         on("QVMenu15_03", [this] { showTab(ACHIEVEMENTS); });
         on("QVMenu15_04", &OlderTaskView::openChest);
         on("QVMenu15_10", [] { GetTaskMgr().getAllAchieveReward(); });

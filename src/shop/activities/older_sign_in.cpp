@@ -93,7 +93,7 @@ private:
     void sign(int day) {
         const Status status = statusOf(day);
         if (status == SIGNABLE) Sign();
-        if (status == DONE) showTip("今日已签到");
+        if (status == DONE) showTip("这一天已签过");
         if (status != DOUBLE_OPEN) return;
         if (GetVipLevel(GetBasicInfo().unit) >= vipFor(day)) SignDouble();
         else ShowVipTip(int(vipFor(day)), "VIP" + std::to_string(vipFor(day)) + "可继续领取");

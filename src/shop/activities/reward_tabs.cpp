@@ -248,7 +248,7 @@ public:
             const int64_t state = valueOfEvent(festivalDayEvent(*begins, day)), opens = GetTimeTran(day, *begins);
             const bool missed = state == 0 && gameTime() >= opens + ONE_DAY_SEC;
             rows.push_back({day,
-                            "登录" + setOff(day) + "天",
+                            "第" + setOff(day) + "天",
                             FestRewardTab[day].rewards,
                             {claimState(state == CLAIMED, state == WAITS && gameTime() >= opens)}});
             if (missed) rows.back().waits = "已错过";
