@@ -17,12 +17,11 @@
 
 namespace {
 
-constexpr int64_t SPEEDUP_SECONDS = 1200;
 constexpr double SPEEDUP_RATE = 1.5;
 
 double secondsLeft() {
     CooldownRecord* record = GetCooldownMgr().GetCoolDownInfoByID(COOL_TWO_SPEEDUP);
-    return record ? double(record->OccurTime + SPEEDUP_SECONDS) - preciseGameTime() : 0;
+    return record ? double(record->EndTime) - preciseGameTime() : 0;
 }
 
 void setSpeedUp() {

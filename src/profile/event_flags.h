@@ -27,7 +27,8 @@ enum TowerFlag { TOWER_CLEARED, TOWER_CLAIMED, TOWER_TRIES, TOWER_LAST_TRY };  /
 enum RankArenaFlag { RANK_TRIES_USED, RANK_TRIES_BOUGHT };                     // COOL_PVP_COUNT
 enum MirrorFlag { MIRROR_FIRST_ROW, MIRROR_SECOND_ROW };                       // COOL_INSTANCE_4_INDEX
 enum BossSignFlag { BOSS_DAYS_SIGNED, BOSS_DAYS_CLAIMED };                     // COOL_WORLD_BOSS_SIGN
-// Tries that grow back, and when the last one came: COOL_ARENA_COUNT, COOL_COUNTRYWAR_ATTACK, _DEFENCE, _DIG.
+// Tries that grow back, and when the last one came: COOL_ARENA_COUNT, COOL_COUNTRYWAR_ATTACK, _DIG. _DEFENCE has only
+// the first: those don't.
 enum TriesFlag { TRIES_LEFT, LAST_TRY, DIG_LOCKED_UNTIL };
 
 // ---- Unions

@@ -1,5 +1,6 @@
 #include "server/fortunes.h"
 
+#include "modes/campaign/stage_run.h"
 #include "runtime/game_clock.h"
 #include "server/server.h"
 #include "server/timed_events.h"
@@ -63,12 +64,11 @@ double luckOf(Server& server, int place, Luck in, int64_t occasion) {
 // days, fast at first; for some more than for others.
 int64_t stageReached(uint64_t seed, int place, int64_t day) {
     constexpr double WEAKEST = 50, STRONGEST = 5000;  // of a new world
-    constexpr int64_t LAST_STAGE = 10000;
     const double since = double(lastAdvance(seed, place, day)), zeal = .75 + luckOf(seed, place, LUCK_OF_LIFE, 1) / 2;
     const double gain = zeal * std::log2(1 + since / 7) / 4;  // a quarter after a week, 1 after 15 weeks
     const double first = WEAKEST * std::pow(STRONGEST / WEAKEST, double(place) / (SIMULATED_PLAYERS - 1));
     return std::min(int64_t(first * (1 + gain) + std::sqrt(since) + 50 * luckOf(seed, place, LUCK_OF_LIFE, 2)),
-                    LAST_STAGE);
+                    int64_t(LAST_STAGE));
 }
 
 int64_t stageReached(Server& server, int place, int64_t time) {

@@ -1,6 +1,8 @@
 #include "server/timed_events.h"
 
+#include "guild/war/war_rules.h"
 #include "home/mine/mine_rules.h"
+#include "modes/challenges/attempts.h"
 #include "modes/mode_rewards.h"
 #include "profile/role_level.h"
 #include "profile/stamina_rules.h"
@@ -43,8 +45,8 @@ void completeEvents(ServerPlayer& player, int64_t worldBegan) {
 
     int64_t period = startOfPeriod(worldBegan, now), periodEnd = period + PERIOD_SECONDS - 1;
     const int64_t floorsPassed = towerSeasonStart(player.event(COOL_TOWER_BEST, COOLDOWN_INFI).value());
-    running(COOL_ENDLESSTOWER_FLOOR, now, endOfSeason(now), {floorsPassed, floorsPassed, 5, now});
-    running(COOL_ARENA_COUNT, now, endOfSeason(now), {5, now});
+    running(COOL_ENDLESSTOWER_FLOOR, now, endOfSeason(now), {floorsPassed, floorsPassed, MOST_ATTEMPTS, now});
+    running(COOL_ARENA_COUNT, now, endOfSeason(now), {MOST_ATTEMPTS, now});
     for (int64_t id : {COOL_DAILY_SIGN, COOL_DAILY_RECHARGE, COOL_DAILY_COST}) running(id, period, periodEnd);
     if (const ActivityWeek week = spendingWeek(now); week.runs(now))
         running(COOL_COST_ACTIVITY, week.begins, week.ends - 1);
@@ -77,13 +79,10 @@ void completeEvents(ServerPlayer& player, int64_t worldBegan) {
 }
 
 void refill(int64_t& count, int64_t& mark, int64_t seconds, int64_t top) {
-    int64_t now = serverNow(), grown = std::max<int64_t>(now - mark, 0) / seconds;
-    if (count >= top) return void(mark = now);  // what was given on top of a full count stays
-    count += grown;
-    mark += grown * seconds;
-    if (count < top) return;
-    count = top;
-    mark = now;
+    const int64_t now = serverNow();
+    const Attempts grown = attemptsAfter(count, now - mark, seconds, top);
+    count = grown.left;
+    mark = grown.secondsToNext ? now + grown.secondsToNext - seconds : now;
 }
 
 void refillSkillPoints(BasicRecord& basic) {
@@ -104,10 +103,11 @@ CooldownRecord* refilledEvent(ServerPlayer& player, int64_t id) {
     CooldownRecord* event = player.event(id);
     if (!event) return nullptr;
     auto& flag = event->Flag;
-    if (id == COOL_ENDLESSTOWER_FLOOR) refill(flag[TOWER_TRIES], flag[TOWER_LAST_TRY], 1800, 5);
-    if (id == COOL_ARENA_COUNT) refill(flag[TRIES_LEFT], flag[LAST_TRY], 1800, 5);
-    if (id == COOL_COUNTRYWAR_ATTACK) refill(flag[TRIES_LEFT], flag[LAST_TRY], 1800, 10);
-    if (id == COOL_COUNTRYWAR_DIG) refill(flag[TRIES_LEFT], flag[LAST_TRY], 3600, 10);
+    auto grow = [&](size_t tries, int64_t seconds, int64_t top) { refill(flag[tries], flag[tries + 1], seconds, top); };
+    if (id == COOL_ENDLESSTOWER_FLOOR) grow(TOWER_TRIES, ATTEMPT_SECONDS, MOST_ATTEMPTS);
+    if (id == COOL_ARENA_COUNT) grow(TRIES_LEFT, ATTEMPT_SECONDS, MOST_ATTEMPTS);
+    if (id == COOL_COUNTRYWAR_ATTACK) grow(TRIES_LEFT, WAR_ATTACK_SECONDS, WAR_MOST_COUNTS);
+    if (id == COOL_COUNTRYWAR_DIG) grow(TRIES_LEFT, WAR_DIG_SECONDS, WAR_MOST_COUNTS);
     return event;
 }
 

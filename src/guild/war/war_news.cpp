@@ -1,5 +1,6 @@
 #include "guild/war/war_news.h"
 
+#include "modes/challenges/attempts.h"
 #include "profile/cooldown.h"
 #include "profile/event_flags.h"
 #include "runtime/game_clock.h"
@@ -40,21 +41,14 @@ bool warSalaryIsDue() { return myWarCamp() != 0 && !GetCooldownMgr().GetCoolDown
 const CooldownRecord* warMarch() { return GetCooldownMgr().GetCoolDownInfoByID(COOL_COUNTRYWAR_MOVE); }
 bool isWarCityOpen(int city) { return GetCooldownMgr().GetCoolDownInfoByID(COOL_COUNTRYWAR_CITYOPEN + city); }
 
-int64_t catchUpCounter(CooldownRecord& record, int64_t period) {
-    int64_t &count = record.Flag[TRIES_LEFT], &mark = record.Flag[LAST_TRY];
-    const int64_t now = gameTime(), back = std::max<int64_t>(now - mark, 0) / period;
-    count = std::max(count, std::min(count + back, WAR_MOST_COUNTS));
-    mark = count >= WAR_MOST_COUNTS ? now : mark + back * period;
-    return std::min(mark + period - now, period);
-}
-
 std::optional<WarCount> warCount(CooldownId id) {
-    CooldownRecord* record = GetCooldownMgr().GetCoolDownInfoByID(id);
+    const CooldownRecord* record = GetCooldownMgr().GetCoolDownInfoByID(id);
     if (!record) return {};
     if (id == COOL_COUNTRYWAR_DEFENCE) return WarCount{record->Flag[TRIES_LEFT], 0, 0};
-    const int64_t nextIn = catchUpCounter(*record, id == COOL_COUNTRYWAR_DIG ? WAR_DIG_SECONDS : WAR_ATTACK_SECONDS);
-    return WarCount{record->Flag[TRIES_LEFT], nextIn,
-                    std::max<int64_t>(record->Flag[DIG_LOCKED_UNTIL] - gameTime(), 0)};
+    const int64_t period = id == COOL_COUNTRYWAR_DIG ? WAR_DIG_SECONDS : WAR_ATTACK_SECONDS;
+    const auto [count, nextIn] =
+        attemptsAfter(record->Flag[TRIES_LEFT], gameTime() - record->Flag[LAST_TRY], period, WAR_MOST_COUNTS);
+    return WarCount{count, nextIn, std::max<int64_t>(record->Flag[DIG_LOCKED_UNTIL] - gameTime(), 0)};
 }
 
 std::string inCampColour(int camp, const std::string& words) {

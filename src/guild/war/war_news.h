@@ -38,11 +38,9 @@ bool warSalaryIsDue();             // today's, in the war
 const CooldownRecord* warMarch();  // none once he has arrived
 bool isWarCityOpen(int city);
 
-// Adds what has come back since the record's mark, one in `period`. Gives the seconds until the next one.
-int64_t catchUpCounter(CooldownRecord& record, int64_t period);
 // Attacks, defences or develops as they are now; none outside the war.
 struct WarCount {
-    int64_t count, nextIn;
+    int64_t count, nextIn;  // seconds until one comes back
     int64_t lock;  // seconds that the lock on developing still lasts
 };
 std::optional<WarCount> warCount(CooldownId id);

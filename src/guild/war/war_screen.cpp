@@ -78,7 +78,9 @@ private:
     }
 
     void refreshWarStatus() {
-        auto ofTen = [](const WarCount& left) { return std::to_string(left.count) + "/10"; };
+        auto ofTen = [](const WarCount& left) {
+            return std::to_string(left.count) + "/" + std::to_string(WAR_MOST_COUNTS);
+        };
         if (auto defences = warCount(COOL_COUNTRYWAR_DEFENCE)) child<Label>("defences")->set(ofTen(*defences));
         if (auto attacks = warCount(COOL_COUNTRYWAR_ATTACK)) {
             child<Label>("attacks")->set(ofTen(*attacks));

@@ -13,7 +13,8 @@ Attempts towerAttempts() { return attemptsIn(COOL_ENDLESSTOWER_FLOOR, TOWER_TRIE
 
 std::string towerAttemptsText() {
     const auto [left, seconds] = towerAttempts();
-    return "可挑战次数:" + std::to_string(left) + "/5" + (seconds ? "(" + minutesText(seconds) + ")" : "");
+    return "可挑战次数:" + std::to_string(left) + "/" + std::to_string(MOST_ATTEMPTS) +
+           (seconds ? "(" + minutesText(seconds) + ")" : "");
 }
 
 std::string seasonLeftText(int64_t event) {

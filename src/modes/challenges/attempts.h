@@ -8,12 +8,13 @@ struct Attempts {
     int64_t secondsToNext = 0;  // 0 while none is missing
     bool operator==(const Attempts&) const = default;
 };
-// From so many tries, the last of which came so many seconds ago.
-constexpr Attempts attemptsAfter(int64_t tries, int64_t seconds) {
+// From so many tries, the last of which came so many seconds ago. The server counts by it, too, whatever grows back.
+constexpr Attempts attemptsAfter(int64_t tries, int64_t seconds, int64_t period = ATTEMPT_SECONDS,
+                                 int64_t most = MOST_ATTEMPTS) {
     seconds = std::max<int64_t>(seconds, 0);
-    const int64_t left = tries + seconds / ATTEMPT_SECONDS;
-    if (left >= MOST_ATTEMPTS) return {std::max(tries, MOST_ATTEMPTS), 0};
-    return {left, ATTEMPT_SECONDS - seconds % ATTEMPT_SECONDS};
+    const int64_t left = tries + seconds / period;
+    if (left >= most) return {std::max(tries, most), 0};
+    return {left, period - seconds % period};
 }
 // Between two seasons the event is missing; the next one begins with all tries.
 Attempts arenaAttempts();

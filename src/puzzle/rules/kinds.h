@@ -195,6 +195,7 @@ constexpr KindFacts KIND_FACTS[] = {
     {pType_Barrier_CNFill,       "road",        "....tfp...c",    0},
 };
 // clang-format on
+static_assert(std::ranges::all_of(KIND_FACTS, [](const KindFacts& row) { return bitOf(row.kind) != 0; }));
 
 constexpr Kinds kindsThat(char fact) {
     Kinds set = 0;

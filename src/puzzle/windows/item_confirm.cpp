@@ -44,7 +44,6 @@ public:
         fill(buyPropCallback, [this](int64_t paidItem) {
             if (paidItem != PURCHASE_FAILED) bought({{paidItem, 1}});
         });
-        watch(GetPackageMgr());
         if (const NodePtr demonstration = demonstrationOf(item)) {
             child("below")->add(demonstration);
             child("whole")->position.y += demonstration->size.h / 2;

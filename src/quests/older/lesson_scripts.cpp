@@ -24,7 +24,7 @@ namespace {
 
 // ---- What the steps ask
 
-constexpr int64_t CAVE = 1001, DEEP_CAVE = 1002;
+constexpr int64_t CAVE = LESSON_CAVE, DEEP_CAVE = LESSON_DEEP_CAVE;
 using Test = std::function<bool()>;
 
 Test reached(LessonMark mark) {
