@@ -60,10 +60,11 @@ void finishBackgroundWork() {
 struct Lane::State {
     std::deque<std::function<void()>> calls;
     double used = INFINITY;  // seconds of processor time; a new one comes behind those who ask for little
+    double silentSince = 0;
     // Those with calls, by the time that they have used.
     static inline std::multimap<double, std::shared_ptr<State>> waiting;
-    // What the last one had used when its turn came. Whoever has been silent begins near it: turns can't be saved up,
-    // and one dear call doesn't keep him waiting for long.
+    // What the last one had used when its turn came. Turns can't be saved up, but silence pays off what one has used
+    // beyond it: in a crowd that asks without a pause a player's share is less than a dear call now and then.
     static inline double pace = 0;
     static constexpr double MOST_DEBT = 0.001;
     static inline bool running = false;  // or posted
@@ -71,9 +72,14 @@ struct Lane::State {
 
 Lane::Lane() : state(std::make_shared<State>()) {}
 
-static double processorTime() {
+bool Lane::busy() {
+    std::lock_guard lock(guard);
+    return !State::waiting.empty();
+}
+
+static double secondsOf(clockid_t clock) {
     timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    clock_gettime(clock, &time);
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
@@ -81,7 +87,8 @@ void Lane::post(std::function<void()> call) {
     std::lock_guard lock(guard);
     state->calls.push_back(std::move(call));
     if (state->calls.size() > 1) return;
-    state->used = std::clamp(state->used, State::pace, State::pace + State::MOST_DEBT);
+    const double silence = secondsOf(CLOCK_MONOTONIC) - state->silentSince;
+    state->used = std::clamp(state->used - silence, State::pace, State::pace + State::MOST_DEBT);
     State::waiting.emplace(state->used, state);
     if (std::exchange(State::running, true)) return;
     posted.push_back(takeTurns);
@@ -90,7 +97,7 @@ void Lane::post(std::function<void()> call) {
 
 void Lane::takeTurns() {
     constexpr double AT_ONCE = 0.01;  // seconds; then other posts have their turn
-    double now = processorTime();
+    double now = secondsOf(CLOCK_THREAD_CPUTIME_ID);
     const double end = now + AT_ONCE;
     std::unique_lock lock(guard);
     while (!State::waiting.empty() && now < end) {
@@ -103,10 +110,13 @@ void Lane::takeTurns() {
             trapped(call);
         }
         lane.used -= now;
-        lane.used += now = processorTime();
+        lane.used += now = secondsOf(CLOCK_THREAD_CPUTIME_ID);
         lock.lock();
         lane.calls.pop_front();
-        if (lane.calls.empty()) continue;
+        if (lane.calls.empty()) {
+            lane.silentSince = secondsOf(CLOCK_MONOTONIC);
+            continue;
+        }
         next.key() = lane.used;
         State::waiting.insert(std::move(next));
     }

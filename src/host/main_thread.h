@@ -26,6 +26,8 @@ public:
     Lane();
     // Any thread.
     void post(std::function<void()> call);
+    // Whether anybody waits for his turn.
+    static bool busy();
 
 private:
     struct State;

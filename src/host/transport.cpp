@@ -19,7 +19,13 @@ asio::io_context& network() {
     struct Thread {
         asio::io_context& context;
         asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(context);
-        std::thread thread{[this] { context.run(); }};
+        std::thread thread{[this] {
+            // A connection that finds no memory ends.
+            while (!context.stopped()) try {
+                    context.run();
+                } catch (const std::exception&) {
+                }
+        }};
         ~Thread() {
             context.stop();
             thread.join();
@@ -170,11 +176,11 @@ private:
             fault = "no memory is left for it";
         }
         if (!message) return ended(fault);
-        deliver(std::move(*message));
         const size_t most = std::min(longest / BYTES_A_TURN, MOST_UNHANDLED);
-        if (++unhandled < most && unhandledBytes < MOST_UNHANDLED_BYTES) return read();
-        unhandled = unhandledBytes = 0;
-        lane.post([self = shared_from_this()] { asio::post(network(), [self] { self->read(); }); });
+        const bool enough = ++unhandled >= most || unhandledBytes >= MOST_UNHANDLED_BYTES;
+        if (enough) unhandled = unhandledBytes = 0;
+        deliver(std::move(*message), enough);
+        if (!enough) read();
     }
     void writeNext() {
         asio::async_write(socket, asio::buffer(outgoing.front()),
@@ -186,7 +192,8 @@ private:
                               else if (self->finishing) self->finish();
                           });
     }
-    void deliver(Value message);
+    // The next one may be read as soon as this one has its turn: a turn for that alone would cost a wait.
+    void deliver(Value message, bool thenReads);
     void ended(const std::string& fault);
 
     tcp::socket socket;
@@ -248,8 +255,9 @@ private:
     bool open = true;
 };
 
-void Socket::deliver(Value message) {
-    lane.post([owner = owner, message = std::move(message)] {
+void Socket::deliver(Value message, bool thenReads) {
+    lane.post([owner = owner, message = std::move(message), reader = thenReads ? shared_from_this() : nullptr] {
+        if (reader) asio::post(network(), [reader] { reader->read(); });
         if (auto connection = owner.lock()) connection->receive(message);
     });
     links().arrived(ports, end);

@@ -9,6 +9,7 @@
 
 #include <chrono>
 #include <ctime>
+#include <thread>
 
 #include "host/log.h"
 #include "host/main_thread.h"
@@ -166,6 +167,23 @@ TEST(Lane, WhoUsesLittleTimeWaitsForNobody) {
     for (char letter : {'1', '2', '3'}) modest.post([&order, letter] { order += letter; });
     finishBackgroundWork();
     EXPECT_EQ(order, "A123B");
+}
+
+// A player in a crowd that asks without end.
+TEST(Lane, APausePaysForADearCall) {
+    Lane player, crowd[3];
+    std::string order;
+    player.post([] {
+        const clock_t end = clock() + CLOCKS_PER_SEC / 200;
+        while (clock() < end) {
+        }
+    });
+    finishBackgroundWork();
+    std::this_thread::sleep_for(std::chrono::milliseconds(30));
+    for (Lane& one : crowd) one.post([&order] { order += 'c'; });
+    player.post([&order] { order += 'P'; });
+    finishBackgroundWork();
+    EXPECT_EQ(order, "Pccc");
 }
 
 TEST_F(TransportTest, ADroppedListenerHandsOnNothingThatWasOnItsWay) {
