@@ -65,10 +65,10 @@ struct FormerTablesNotes {
 
 }  // namespace
 
-bool leaveFormerTables(ServerPlayer& player) {
-    if (!player.notes.read<FormerTablesNotes>().applies) return false;
+void leaveFormerTables(ServerPlayer& player) {
+    if (!player.notes.read<FormerTablesNotes>().applies) return;
     moveAchievements(player);
     moveFirstPurchases(player);
     player.notes.of<FormerTablesNotes>().applies = 0;
-    return true;
+    player.leftFormerTables = true;
 }

@@ -3,5 +3,5 @@
 
 class ServerPlayer;
 
-// Brings such a player's counts up to date, once. True if there were any, and then they have to be stored at once.
-bool leaveFormerTables(ServerPlayer& player);
+// Brings such a player's counts up to date when he has been read.
+void leaveFormerTables(ServerPlayer& player);

@@ -12,18 +12,28 @@
 #include "server/server.h"
 
 struct Passwords::Worker {
+    struct Line {
+        std::deque<Work> waiting;
+        int64_t served = 0;  // the turn that was its last
+    };
     std::mutex guard;
     std::condition_variable changed;
-    std::deque<std::function<void()>> waiting;
+    std::map<std::string, Line> lines;  // by account; forgotten as soon as nobody waits
+    size_t waiting = 0;
+    int64_t turn = 0;
     bool ending = false;
     std::thread thread{[this] {
         for (std::unique_lock lock(guard);;) {
-            changed.wait(lock, [this] { return ending || !waiting.empty(); });
+            changed.wait(lock, [this] { return ending || waiting > 0; });
             if (ending) return;
-            auto work = std::move(waiting.front());
-            waiting.pop_front();
+            auto next = [](const auto& line) { return std::pair(line.second.waiting.empty(), line.second.served); };
+            Line& line = std::ranges::min_element(lines, {}, next)->second;
+            line.served = ++turn;
+            const Work work = std::move(line.waiting.front());
+            line.waiting.pop_front();
+            if (--waiting == 0) lines.clear();
             lock.unlock();
-            work();
+            postToMain(work(false));
             lock.lock();
         }
     }};
@@ -41,29 +51,37 @@ Passwords::~Passwords() {
     worker->thread.join();
 }
 
-// `work` runs on the thread, and what it gives on the main one.
-bool Passwords::run(std::function<std::function<void()>()> work) {
+void Passwords::run(const std::string& account, Work work) {
     if (!worker) worker = std::make_unique<Worker>();
     std::lock_guard lock(worker->guard);
-    if (worker->waiting.size() >= PASSWORDS_WAITING) return false;
-    worker->waiting.push_back(
-        [work = std::move(work), underWay = std::make_shared<BackgroundWork>()] { postToMain(work()); });
+    auto& lines = worker->lines;
+    lines[account].waiting.push_back([work = std::move(work), underWay = std::make_shared<BackgroundWork>()](
+                                         bool givenUp) { return work(givenUp); });
+    if (++worker->waiting > PASSWORDS_WAITING) {
+        auto length = [](const auto& line) { return line.second.waiting.size(); };
+        auto& longest = std::ranges::max_element(lines, {}, length)->second.waiting;
+        postToMain(longest.back()(true));
+        longest.pop_back();
+        --worker->waiting;
+    }
     worker->changed.notify_all();
-    return true;
 }
 
-bool Passwords::hash(const std::string& password, std::function<void(const std::string&)> done) {
-    return run([password, done = std::move(done)] {
+void Passwords::hash(const std::string& password, std::function<void(const std::string&)> done) {
+    run("", [password, done = std::move(done)](bool givenUp) {
         char hash[crypto_pwhash_STRBYTES];
-        const bool made = crypto_pwhash_str(hash, password.data(), password.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE,
-                                            crypto_pwhash_MEMLIMIT_INTERACTIVE) == 0;
+        const bool made =
+            !givenUp && crypto_pwhash_str(hash, password.data(), password.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE,
+                                          crypto_pwhash_MEMLIMIT_INTERACTIVE) == 0;
         return [done, made = std::string(made ? hash : "")] { done(made); };
     });
 }
 
-bool Passwords::verify(const std::string& hash, const std::string& password, std::function<void(bool)> done) {
-    return run([hash, password, done = std::move(done)] {
-        const bool right = crypto_pwhash_str_verify(hash.c_str(), password.data(), password.size()) == 0;
+void Passwords::verify(const std::string& account, const std::string& hash, const std::string& password,
+                       std::function<void(std::optional<bool>)> done) {
+    run(account, [hash, password, done = std::move(done)](bool givenUp) {
+        std::optional<bool> right;
+        if (!givenUp) right = crypto_pwhash_str_verify(hash.c_str(), password.data(), password.size()) == 0;
         return [done, right] { done(right); };
     });
 }
@@ -107,6 +125,14 @@ int64_t Logins::add(std::shared_ptr<Login> login) {
 std::shared_ptr<Login> Logins::find(int64_t uid) const {
     const auto found = byUid.find(uid);
     return found == byUid.end() ? nullptr : found->second;
+}
+
+void Logins::drop(int64_t player) {
+    for (int64_t uid : ofPlayer[player]) {
+        byUid[uid]->kickedOut = true;
+        byUid.erase(uid);
+    }
+    ofPlayer.erase(player);
 }
 
 void Logins::kickOthers(const Login& login) {

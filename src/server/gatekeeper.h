@@ -16,12 +16,16 @@ public:
     Passwords();
     ~Passwords();
 
-    // Both give false, and never call `done`, while too many wait already. An empty hash says that it failed.
-    bool hash(const std::string& password, std::function<void(const std::string& hash)> done);
-    bool verify(const std::string& hash, const std::string& password, std::function<void(bool right)> done);
+    // Accounts take turns, so the guesses for one wait behind each other; so do all new ones. While too many wait, the
+    // last of the longest line is given up: he gets an empty hash, or no verdict.
+    void hash(const std::string& password, std::function<void(const std::string& hash)> done);
+    void verify(const std::string& account, const std::string& hash, const std::string& password,
+                std::function<void(std::optional<bool> right)> done);
 
 private:
-    bool run(std::function<std::function<void()>()> work);
+    // `work` runs on the thread, or at once if it is given up; what it gives runs on the main one.
+    using Work = std::function<std::function<void()>(bool givenUp)>;
+    void run(const std::string& account, Work work);
     struct Worker;
     std::unique_ptr<Worker> worker;
 };
@@ -59,6 +63,7 @@ public:
     std::shared_ptr<Login> find(int64_t uid) const;  // null for none
     // Those of the same player on other devices.
     void kickOthers(const Login& login);
+    void drop(int64_t player);
     void clear() { byUid.clear(), ofPlayer.clear(); }
 
 private:

@@ -12,9 +12,10 @@ constexpr size_t MOST_STRANGERS = 200;         // the oldest gives way
 constexpr size_t PASSWORDS_WAITING = 200;      // for their hash; one a connection, which then gives way to nobody
 constexpr size_t LOGINS_KEPT = 4;              // of a player, one a device
 constexpr int WRONG_SESSIONS = 3;              // before the connection ends
-constexpr int NEW_PLAYERS_AT_ONCE = 300;       // made through logins
-constexpr int NEW_PLAYERS_A_MINUTE = 10;       // once those are used up
+constexpr int NEW_PLAYERS_AT_ONCE = 40;        // made through logins; a registration counts, too
+constexpr int NEW_PLAYERS_A_MINUTE = 1;        // once those are used up
 constexpr int NEW_PLAYERS_A_CONNECTION = 5;
+constexpr int64_t NAMELESS_KEPT = 7 * 86400;  // seconds; who hasn't even chosen a name
 
 // ---- Players. They take turns by the processor time that they have used (`host/main_thread.h`).
 constexpr size_t PLAYERS_MESSAGE = 64 << 10;  // bytes
@@ -32,6 +33,6 @@ constexpr int LOG_LINES_AT_ONCE = 300, LOG_LINES_A_MINUTE = 20;
 constexpr size_t LOG_LINE_BYTES = 2000;
 
 // ---- The web service
-constexpr size_t WEB_CONNECTIONS = 300;  // the oldest gives way
+constexpr size_t WEB_CONNECTIONS = 300, WEB_UPLOADS = 10;  // the oldest gives way
 constexpr size_t WEB_HEADERS = 16 << 10, WEB_BODY = 4 << 20;
 constexpr int WEB_HEADER_SECONDS = 2, WEB_BODY_SECONDS = 15, WEB_ANSWER_SECONDS = 600;

@@ -5,6 +5,7 @@
 #include <csignal>
 #include <ctime>
 
+#include "engine/fault.h"
 #include "host/clock.h"
 #include "host/log.h"
 #include "host/main_thread.h"
@@ -94,9 +95,11 @@ int main(int count, char** words) {
         while (!stopping) {
             waitForPosts(0.25);
             runPosted();
-            if (std::exchange(second, serverNow()) != serverNow()) logVisitors(server);
-            server.step();
-            tellTrouble(server);
+            trapped([&] {
+                if (std::exchange(second, serverNow()) != serverNow()) logVisitors(server);
+                server.step();
+                tellTrouble(server);
+            });
         }
     } catch (const std::exception& error) {
         force_print("%s", error.what());

@@ -80,6 +80,8 @@ public:
     Value changes(const Records* asked = nullptr, std::optional<int64_t> own = {}) const;
 
     Notes notes;
+    // His counts stand in today's tables, but on disk still in former ones: his next change is written with all of him.
+    bool leftFormerTables = false;
 
     // The game day that he lives in: the clock's, unless that was set back by a day or two.
     int64_t gameDay() const;

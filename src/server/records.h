@@ -7,8 +7,10 @@
 #include "runtime/result_codes.h"
 
 // Ends an operation: nothing has changed, and the client gets the code and the text.
-struct Refusal {
-    int64_t code = ERROR_KNOWN;
+struct Refusal : std::exception {
+    Refusal(int64_t code = ERROR_KNOWN, std::string text = "") : code(code), text(std::move(text)) {}
+    const char* what() const noexcept override { return "refused where nobody had asked"; }
+    int64_t code;
     std::string text;
 };
 
@@ -89,8 +91,8 @@ public:
     // Which record an operation is about when its first argument is `argument`.
     virtual std::optional<int64_t> named(const Value& argument) const = 0;
 
-    virtual bool touched() const = 0;                      // something may have changed
-    virtual void store(const SaveRecord& save) const = 0;  // what has changed
+    virtual bool touched() const = 0;                                // something may have changed
+    virtual void store(const SaveRecord& save, bool all) const = 0;  // what has changed, or all there is
     virtual void undo() = 0;
     virtual void keep() = 0;
     virtual bool load(int64_t id, const Value& row) = 0;  // false if it can't be read
@@ -135,8 +137,8 @@ public:
     std::optional<int64_t> named(const Value&) const override { return 0; }
 
     bool touched() const override { return before.has_value(); }
-    void store(const SaveRecord& save) const override {
-        if (same(old(), record)) return;
+    void store(const SaveRecord& save, bool all) const override {
+        if (!all && same(old(), record)) return;
         Value row = storedForm(record);
         save(name.system, 0, &row);
     }
@@ -253,8 +255,11 @@ public:
     }
 
     bool touched() const override { return !before.empty(); }
-    void store(const SaveRecord& save) const override {
-        for (int64_t id : changed()) {
+    void store(const SaveRecord& save, bool all) const override {
+        std::set<int64_t> ids = changed();
+        if (all)
+            for (auto& [id, record] : records) ids.insert(id);
+        for (int64_t id : ids) {
             const Record* now = read(id);
             Value row = now ? storedForm(*now) : Value();
             save(name.system, id, now ? &row : nullptr);

@@ -3,6 +3,7 @@
 #include "engine/fault.h"
 #include "host/clock.h"
 #include "host/log.h"
+#include "host/main_thread.h"
 #include "net/player.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/client_version.h"
@@ -110,7 +111,7 @@ void Server::takeOver(const Login& login, const ServerSession* session) {
     gatekeeper->logins.kickOthers(login);
     std::erase_if(sessions, [&](auto& other) {
         if (other.get() == session || other->player() != login.player) return false;
-        other->replaced();
+        other->replacedBy(login);
         return true;
     });
 }
@@ -157,7 +158,7 @@ ServerPlayer* Server::player(int64_t id) {
         auto loaded = world->load(id);
         if (!loaded) return nullptr;
         for (auto* fit : loadChanges()) fit(*loaded);
-        if (leaveFormerTables(*loaded)) world->save({loaded.get()});
+        leaveFormerTables(*loaded);
         loaded->keep();
         found = players.emplace(id, std::move(loaded)).first;
     }
@@ -174,8 +175,31 @@ void Server::unloadAbsent() {
     std::erase_if(players, [&](auto& one) {
         if (present.contains(one.first)) return false;
         population.profile(one.first);  // while his records are at hand
+        reached.erase(one.first);
         return true;
     });
+}
+
+// One a second, so that nobody waits for it.
+void Server::dropNameless() {
+    const int64_t now = serverNow(), today = gameDayOf(now);
+    if (std::exchange(namelessOn, today) != today) nameless = world->namelessPlayers();
+    if (nameless.empty()) return;
+    const int64_t id = nameless.back();
+    nameless.pop_back();
+    if (online(id)) return;
+    players.erase(id);  // with all kept
+    const auto player = world->load(id);
+    const BasicRecord& basic = player->basic.read();
+    const int64_t seen = std::max(player->base.read().registTime, player->notes.read<VisitNotes>().lastSeen);
+    if (basic.RookieStep != 0 || basic.RookieStepNew != 0 || now - seen < NAMELESS_KEPT) return;
+    // A union, a ladder or a friend may know him all the same.
+    const Value& all = shared();
+    const std::string known = all.dump(-1, ' ', false, Value::error_handler_t::replace);
+    if (!player->friends.all().empty() || known.find(std::to_string(id)) != std::string::npos) return;
+    gatekeeper->logins.drop(id);
+    population.forget(id);
+    world->drop(id);
 }
 
 bool Server::takeName(int64_t playerId, const std::string& name) {
@@ -184,10 +208,15 @@ bool Server::takeName(int64_t playerId, const std::string& name) {
     return true;
 }
 
+// Nothing is due for whoever hasn't been read yet.
+ServerPlayer* Server::playerOf(const ServerSession& session) {
+    return players.contains(session.player()) ? player(session.player()) : nullptr;
+}
+
 std::vector<ServerPlayer*> Server::playing() {
     std::vector<ServerPlayer*> all;
     for (auto& session : sessions)
-        if (ServerPlayer* one = player(session->player())) all.push_back(one);
+        if (ServerPlayer* one = playerOf(*session)) all.push_back(one);
     return all;
 }
 
@@ -403,15 +432,17 @@ void Server::runTimed(ServerPlayer& player, int64_t asker) {
 void Server::step() {
     try {
         const bool anybodyPlays = std::ranges::any_of(sessions, &ServerSession::player);
-        if (anybodyPlays) population.makeAhead();
-        if (std::exchange(stepped, serverNow()) == serverNow()) return;  // nothing falls due within a second
+        const bool sameSecond = std::exchange(stepped, serverNow()) == serverNow();
+        // While others wait, little is made ahead.
+        if (anybodyPlays && !(sameSecond && Lane::busy())) population.makeAhead();
+        if (sameSecond) return;  // nothing falls due within a second
         closeStrangers();
         // One after the other, so that what is due for each is kept without a look at all the rest. A new day is much
         // work: it begins for a few in each second, and for whoever asks for something before his turn.
         constexpr int DAYS_AT_ONCE = 10;
         int newDays = 0;
         for (auto& session : sessions)
-            if (ServerPlayer* one = player(session->player())) {
+            if (ServerPlayer* one = playerOf(*session)) {
                 const bool newDay = one->notes.read<VisitNotes>().day < gameDayOf(serverNow());
                 if (!newDay || ++newDays <= DAYS_AT_ONCE) catchUp(*one, 0);
                 if (!one->touched()) reached.erase(one->id);
@@ -421,6 +452,7 @@ void Server::step() {
         keepChanges(0);
         unloadAbsent();
         reached = {0};
+        dropNameless();
     } catch (const WorldFault& fault) {
         // What was due is tried again with the next step.
         undoChanges();

@@ -85,7 +85,7 @@ public:
     ServerPlayer* player(int64_t id);
     // False if another player has this name.
     bool takeName(int64_t playerId, const std::string& name);
-    // Those who are online.
+    // Those who are online, as soon as their data has been asked for.
     std::vector<ServerPlayer*> playing();
     Population population{*this};
     std::mt19937 random;
@@ -126,6 +126,7 @@ private:
     // Whoever takes too long to log in has to go, and the oldest of them when they are too many.
     void closeStrangers();
     ServerSession* online(int64_t playerId) const;
+    ServerPlayer* playerOf(const ServerSession& session);  // null for a stranger
     void informAll(int64_t oldVersion, int64_t newVersion, const std::string& notice);
     // A login has come into the game: other connections and logins of its player end.
     void takeOver(const Login& login, const ServerSession* session);
@@ -141,6 +142,8 @@ private:
     // Logs it, and notes what the player has to hear of.
     void failed(const std::string& doing, const std::exception& error);
     void unloadAbsent();
+    // Drops who has stayed at the first screen, where one chooses a name. Strangers would else fill the world.
+    void dropNameless();
 
     // Brings a player to the present: a clock that was set back, a new day, timed changes. Each is kept by itself.
     void catchUp(ServerPlayer& player, int64_t asker);
@@ -158,6 +161,8 @@ private:
     std::map<int64_t, std::unique_ptr<ServerPlayer>> players;
     // The players who were asked for since the last operation ended: only they can have changed.
     std::set<int64_t> reached;
+    std::vector<int64_t> nameless;  // whom today hasn't judged yet
+    int64_t namelessOn = 0;         // the game day of that list
     int64_t latest = 0;
     int64_t stepped = 0;  // the second of the last step
 };

@@ -141,11 +141,12 @@ void ServerSession::accountLogin(Packet& packet) {
 
     auto account = server.world->account(given.kind, given.agent);
     if (!account) return refuseLogin(LUMEX_ACCOUNT_UNEXIST);
-    auto verified = later<bool>("C_A_HandleClientLoginRequest",
-                                [this, given](bool right) { right ? admit(given) : refuseLogin(LUMEX_PWD_ERROR); });
-    if (hashing || !server.gatekeeper->passwords.verify(account->passwordHash, password, verified))
-        return refuseLogin(LUMEX_SYSTEM_BUSY);
-    hashing = true;
+    if (std::exchange(hashing, true)) return refuseLogin(LUMEX_SYSTEM_BUSY);
+    auto verified =
+        later<std::optional<bool>>("C_A_HandleClientLoginRequest", [this, given](std::optional<bool> right) {
+            right == true ? admit(given) : refuseLogin(right ? LUMEX_PWD_ERROR : LUMEX_SYSTEM_BUSY);
+        });
+    server.gatekeeper->passwords.verify(given.agent, account->passwordHash, password, verified);
 }
 
 void ServerSession::admit(const Credentials& given) {
@@ -199,6 +200,8 @@ void ServerSession::accountRegister(Packet& packet) {
     if (name.empty() || name.size() > 64) return refuseAccount(LUMEX_ACCOUNT_ERROR, "账号名不可用");
     if (password.empty() || password.size() > 128) return refuseAccount(LUMEX_REGISTER_FAIL, "密码不可用");
     if (server.world->account(kind, agent)) return refuseAccount(LUMEX_ACCOUNT_EXIST, "账号已存在");
+    if (hashing || !server.gatekeeper->newPlayers.take()) return refuseAccount(LUMEX_SYSTEM_BUSY, "服务器繁忙");
+    hashing = true;
     auto hashed =
         later<const std::string&>("C_A_HandleClientRegisterRequest", [this, kind, agent](const std::string& hash) {
             if (hash.empty()) return refuseAccount(LUMEX_SYSTEM_BUSY, "服务器繁忙");
@@ -207,9 +210,7 @@ void ServerSession::accountRegister(Packet& packet) {
             server.world->addAccount(kind, agent, hash);
             send("A_C_ClientRegisterResp", Packet().write(ERROR_NONE));
         });
-    if (hashing || !server.gatekeeper->passwords.hash(password, hashed))
-        return refuseAccount(LUMEX_SYSTEM_BUSY, "服务器繁忙");
-    hashing = true;
+    server.gatekeeper->passwords.hash(password, hashed);
 }
 
 // ---- Gate
@@ -226,7 +227,7 @@ void ServerSession::gateLogin(Packet& packet) {
     int64_t result = ERROR_NONE;
     if (!found || found->kickedOut) result = LOGIN_GATE_UID_NOT_MATCH;
     else if (found->player != player) result = LOGIN_PLAYER_NOT_EXIST;
-    if (result == ERROR_NONE) login = found;
+    if (result == ERROR_NONE) login = found, in = false;
     send("G_C_LoginGateResp", Packet().write(result));
     if (wrongSessions == WRONG_SESSIONS) dismiss();
 }
@@ -238,6 +239,7 @@ void ServerSession::gateReconnect(Packet& packet) {
     else if (found->kickedOut) result = GATE_RECONNECT_KICK_BY_WECHAT;
     if (result == ERROR_NONE) {
         login = found;
+        in = true;
         connection->takeUpTo(PLAYERS_MESSAGE);
         server.takeOver(*login, this);
         // Answers that were on their way when the connection broke are lost, and so is what he was told meanwhile.
@@ -264,7 +266,7 @@ void ServerSession::worldLogin(Packet& packet) {
         server.keepChanges(0);
     }
     server.takeOver(*login, this);
-    login->playing = true;
+    login->playing = in = true;
     connection->takeUpTo(PLAYERS_MESSAGE);
     server.latest = player;
     send("W_C_PlayerLoginResp", Packet().write(ERROR_NONE, player));

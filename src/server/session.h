@@ -12,13 +12,13 @@ public:
     ServerSession(const ServerSession&) = delete;
 
     // 0 until the world server has let the player in.
-    int64_t player() const { return login && login->playing ? login->player : 0; }
+    int64_t player() const { return login && in ? login->player : 0; }
     void send(const std::string& message, const Packet& packet, int64_t header = 0);
     void close() { connection->close(); }
     // Ends it for good: the account plays elsewhere.
     void kick();
-    // Its player has come back on another connection.
-    void replaced() { login->kickedOut ? kick() : close(); }
+    // Its player has come in on another connection, with the same login or with a newer one.
+    void replacedBy(const Login& other) { login.get() == &other ? close() : kick(); }
     // A stranger has had his time.
     bool overdue(int64_t now) const;
     bool waitsForPassword() const { return hashing; }
@@ -79,5 +79,6 @@ private:
     std::string challenge;         // what a sealed id has to answer
     int64_t until = 0;             // a stranger has to be in
     int wrongSessions = 0, newPlayers = 0;
+    bool in = false;       // the world server has let it in, or the gate let it come back
     bool hashing = false;  // a password of this connection
 };

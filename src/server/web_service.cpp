@@ -60,13 +60,16 @@ struct WebService::State {
     std::thread thread;
     std::string url;
     class Visit;
-    std::deque<std::weak_ptr<Visit>> visits;  // the oldest first
+    using Visits = std::deque<std::weak_ptr<Visit>>;  // the oldest first
+    Visits visits, uploads;
 
     std::mutex guard;  // of what follows
     std::map<std::string, Page> pages;
     std::map<std::string, Take> takers;
 
     void accept();
+    // For one more. The oldest gives way.
+    static void makeRoom(Visits& visits, size_t most);
 };
 
 // One request and its answer. While it waits it holds no thread, so silent visitors keep nobody from being served.
@@ -80,6 +83,10 @@ public:
         stream.expires_after(std::chrono::seconds(WEB_HEADER_SECONDS));
         http::async_read_header(stream, buffer, parser, [self = shared_from_this()](error_code error, size_t) {
             if (error) return;
+            if (!self->parser.is_done()) {
+                makeRoom(self->service.uploads, WEB_UPLOADS);
+                self->service.uploads.push_back(self);
+            }
             self->stream.expires_after(std::chrono::seconds(WEB_BODY_SECONDS));
             http::async_read(self->stream, self->buffer, self->parser, [self](error_code error, size_t) {
                 if (!error) self->answer();
@@ -118,14 +125,17 @@ private:
     Page page;  // for as long as it is being sent
 };
 
+void WebService::State::makeRoom(Visits& visits, size_t most) {
+    std::erase_if(visits, [](auto& visit) { return visit.expired(); });
+    if (visits.size() < most) return;
+    if (auto oldest = visits.front().lock()) oldest->giveWay();
+    visits.pop_front();
+}
+
 void WebService::State::accept() {
     acceptor.async_accept([this](error_code error, tcp::socket socket) {
         if (!acceptor.is_open()) return;
-        std::erase_if(visits, [](auto& visit) { return visit.expired(); });
-        if (!visits.empty() && (error || visits.size() >= WEB_CONNECTIONS)) {
-            if (auto oldest = visits.front().lock()) oldest->giveWay();
-            visits.pop_front();
-        }
+        makeRoom(visits, error ? 1 : WEB_CONNECTIONS);
         if (error) {  // descriptors that have run out come back
             pause.expires_after(std::chrono::milliseconds(100));
             return pause.async_wait([this](error_code) { accept(); });

@@ -167,6 +167,22 @@ std::vector<int64_t> WorldStore::namedPlayers() {
     return ids;
 }
 
+std::vector<int64_t> WorldStore::namelessPlayers() {
+    std::vector<int64_t> ids;
+    for (Statement rows(database,
+                        "SELECT player FROM accounts WHERE player != 0 AND player NOT IN (SELECT player FROM"
+                        " names) AND player != (SELECT MAX(player) FROM accounts)");
+         rows.next();)
+        ids.push_back(rows.number(0));
+    return ids;
+}
+
+// In this order: an account whose player has no records would be taken for damage.
+void WorldStore::drop(int64_t player) {
+    Statement(database, "UPDATE accounts SET player = 0 WHERE player = ?", player).next();
+    Statement(database, "DELETE FROM records WHERE player = ?", player).next();
+}
+
 // In worlds of version 1 all notes stood together, as number 0. Those that have changed since hold, also removed ones;
 // where there are none, the player is as that version has left him.
 Value WorldStore::notes(int64_t player) {
@@ -209,13 +225,12 @@ std::unique_ptr<ServerPlayer> WorldStore::load(int64_t id) {
 void WorldStore::save(const std::vector<ServerPlayer*>& players) {
     if (std::ranges::none_of(players, &ServerPlayer::touched)) return;
     // Whoever only looks around changes no more than these, and a full disk doesn't keep him from it.
-    static const std::set<std::string> PASSING{"lastSeen", "clock"};
+    static const std::set<std::string> PASSING{"lastSeen", "clock", "formerTables"};
     bool matters = false, complete = false;
     run("BEGIN;");
     try {
         for (ServerPlayer* player : players) {
             auto write = [&](SystemId system, int64_t id, const Value* row) {
-                matters = true;
                 if (row)
                     Statement(database, "INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)", player->id, system, id,
                               Blob{packMessage(*row)})
@@ -225,8 +240,17 @@ void WorldStore::save(const std::vector<ServerPlayer*>& players) {
                               system, id)
                         .next();
             };
-            for (Records* records : player->units) records->store(write);
-            for (const std::string& name : player->notes.changed()) {
+            auto writeChange = [&](SystemId system, int64_t id, const Value* row) {
+                matters = true;
+                write(system, id, row);
+            };
+            for (Records* records : player->units) records->store(writeChange, false);
+            std::set<std::string> notes = player->notes.changed();
+            if (player->leftFormerTables) {
+                for (Records* records : player->units) records->store(write, true);
+                notes.insert("formerTables");
+            }
+            for (const std::string& name : notes) {
                 matters |= !PASSING.contains(name);
                 Statement(database, "INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)", player->id, int64_t(SYS_NONE),
                           name, Blob{packMessage(field(player->notes, name))})
@@ -235,6 +259,7 @@ void WorldStore::save(const std::vector<ServerPlayer*>& players) {
         }
         complete = true;
         run("COMMIT;");
+        for (ServerPlayer* player : players) player->leftFormerTables = false;
     } catch (...) {
         sqlite3_exec(database, "ROLLBACK;", nullptr, nullptr, nullptr);
         if (matters || !complete) throw;

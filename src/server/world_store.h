@@ -37,6 +37,10 @@ public:
     // False if another player has this name. The player's former name is free again.
     bool takeName(int64_t player, const std::string& name);
     std::vector<int64_t> namedPlayers();
+    // But for the newest player, whose id would come again.
+    std::vector<int64_t> namelessPlayers();
+    // His account begins anew.
+    void drop(int64_t player);
 
     // What the server alone knows of a player, without his records.
     Value notes(int64_t player);

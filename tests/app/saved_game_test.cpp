@@ -19,7 +19,7 @@
 #include "profile/player_base.h"
 #include "quests/achievement_steps.h"
 #include "quests/task_record.h"
-#include "server/server.h"
+#include "tests/server/server_test.h"
 
 namespace {
 namespace fs = std::filesystem;
@@ -115,6 +115,29 @@ TEST_F(SavedGame, AMonthsRewardsStandInTodaysTables) {
     Server again({.world = saved / "world.db"});
     EXPECT_EQ(next(*again.player(20000001), 200301), 705) << "only once: today's counts stay as they are";
     EXPECT_EQ(bought(*again.player(20000001)), BOUGHT);
+}
+
+// Nobody waits before a full disk, and what it couldn't hold then is written as a whole later.
+TEST_F(SavedGame, AFormerWorldIsPlayedOnAFullDisk) {
+    writeWorld("month_old_world.sql");
+    auto level = [](Server& server) {
+        const ServerPlayer& player = *server.player(20000001);
+        return std::pair(achieveStep(200301, player.tasks.read(200301)->Count).target,
+                         player.events.read(COOL_FIRST_BUY + 8)->value());
+    };
+    const std::pair<int64_t, int64_t> TODAYS{105, 1};
+    {
+        Server server({.world = saved / "world.db"});
+        {
+            const FullDisk full;
+            server.logInFor(*server.player(20000001));
+            EXPECT_EQ(level(server), TODAYS);
+        }
+        server.player(20000001)->basic->Money += 1;
+        server.keep();
+    }
+    Server again({.world = saved / "world.db"});
+    EXPECT_EQ(level(again), TODAYS);
 }
 
 TEST_F(SavedGame, RowsAndTimersThatThisBuildLacksArePassedOver) {

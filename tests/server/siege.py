@@ -18,6 +18,7 @@ import multiprocessing
 import os
 import random
 import re
+import resource
 import selectors
 import socket
 import sqlite3
@@ -904,6 +905,23 @@ def endless_connections(server, _):
             waiting.popleft().close()
 
 
+def silent_logins(server, guests):
+    """Three thousand more connections each with the number of one login, which say nothing further. He founds unions."""
+    with Client(server).enter(guests[0], data=False) as player:
+        operations = server.source.operations
+        own = player.message("C_G_HandleClientLoginGate", player.uid, player.id)
+        union = b"".join(player.request(operations[name], arguments) for name, arguments in (
+            ("BASIC.createUnion", [f"union{player.id}", 1]), ("BASIC.deleteUnion", [])) if name in operations)
+        silent = collections.deque(maxlen=3000)
+        while True:
+            with contextlib.suppress(OSError):
+                silent.append(socket.create_connection(("127.0.0.1", server.port), 2))
+                silent[-1].sendall(own)
+            if len(silent) % 500 == 0:
+                player.socket.sendall(union)
+                time.sleep(0.05)
+
+
 def unreadable_messages(server, _):
     """Each is worth a line of the log."""
     while True:
@@ -987,8 +1005,8 @@ def own_data(client):
 
 
 OWNER = "-".join(re.fullmatch("(.{8})(.{4})(.{4})(.{4})(.{12})", hashlib.md5(b"owner").hexdigest()).groups())
-ATTACKS = [heavy_messages, gone_at_once, endless_connections, unreadable_messages, wrong_passwords, endless_logins,
-           asking("profiles", five_hundred_profiles), asking("own data", own_data)]
+ATTACKS = [heavy_messages, gone_at_once, endless_connections, silent_logins, unreadable_messages, wrong_passwords,
+           endless_logins, asking("profiles", five_hundred_profiles), asking("own data", own_data)]
 CARD_ATTACKS = [asking("rankings", ("BASIC.rankInfo", 0, 1, 50), ("BASIC.rankInfo", 6, 1, 50), ("BASIC.rankInfo", 100001, 1, 50)),
                 asking("sieges", ("BASIC.joinCountryWar",), *(("BASIC.prepareToAttack", city) for city in range(1, 22))),
                 asking("chat", ("MESSAGESMGR.sendMsgToWorld", {"msgContent": "你好"}))]
@@ -1044,9 +1062,9 @@ def answer_times(players, seconds):
 
 
 def attacks(run):
-    """Fifty players, who mustn't notice what strangers and sixty guests do among 3,000 others; and a friend comes in."""
+    """Fifty players, who mustn't notice what strangers and 290 guests do among 3,000 others; and a friend comes in."""
     server, longest = run.server, {}
-    devices = rich_players(server, 110)
+    devices = rich_players(server, 340)
     with Client(server) as client:
         client.ask("C_A_HandleClientRegisterRequest", "A_C_ClientRegisterResp",
                    3, 0, 0, 0, "owner", client.proof("owner"), OWNER, "owner", "secret")
@@ -1092,6 +1110,8 @@ def main():
     parser.add_argument("--seconds", type=float, default=36)
     parser.add_argument("--source", type=Path, help="the project's folder, if the program doesn't lie in its build/")
     options = parser.parse_args()
+    most = resource.getrlimit(resource.RLIMIT_NOFILE)[1]
+    resource.setrlimit(resource.RLIMIT_NOFILE, (most, most))
     program = options.server.resolve()
     with tempfile.TemporaryDirectory(prefix="siege") as folder:
         server = Server(program, Source(options.source or program.parent.parent, options.puzzle), folder)

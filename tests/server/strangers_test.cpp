@@ -14,6 +14,7 @@
 #include "server/gatekeeper.h"
 #include "server/limits.h"
 #include "server/version_check.h"
+#include "social/friend_record.h"
 #include "tests/server/server_test.h"
 
 namespace {
@@ -117,6 +118,50 @@ TEST_F(StrangersTest, WhoDoesNotLogInHasToGo) {
     EXPECT_FALSE(player.closed);
 }
 
+// Silent connections would else pile up, each of them a player to all who tell the others something.
+TEST_F(StrangersTest, TheGateAloneLetsNobodyIn) {
+    Visitor player(*server), second(*server);
+    const int64_t session = player.enter("player");
+    EXPECT_EQ(second.ask("C_G_HandleClientLoginGate", session, server->lastPlayer()), ERROR_NONE);
+    pass(LOGIN_SECONDS + 1);
+    EXPECT_TRUE(second.closed);
+    EXPECT_FALSE(player.closed);
+}
+
+// They would else throw each other out for ever.
+TEST_F(StrangersTest, ACopyOfTheGamesFolderEndsTheGameThatRuns) {
+    Visitor first(*server), copy(*server);
+    first.enter("device");
+    copy.enter("device");
+    EXPECT_TRUE(first.closed);
+    EXPECT_EQ(at(first.answers.back(), 1), cGetMessageCode("G_C_HandleClientKickWeChatResp"));
+}
+
+TEST_F(StrangersTest, WhoNeverChoseANameIsForgotten) {
+    std::map<std::string, int64_t> ids;
+    for (const char* device : {"passer-by", "named", "beginner", "friend", "stays", "newest"}) {
+        Visitor(*server).enter(device);
+        ids[device] = server->lastPlayer();
+    }
+    ASSERT_TRUE(server->takeName(ids["named"], "孟尝君"));
+    server->player(ids["beginner"])->basic->RookieStep = 1;
+    server->player(ids["friend"])->friends.add({ids["named"]});
+    Visitor stays(*server);
+    stays.enter("stays");
+    auto days = [&](int64_t count) {
+        pass(count * 86400);
+        for (size_t n = 0; n < ids.size(); ++n) pass(1);
+    };
+    days(6);
+    EXPECT_TRUE(server->player(ids["passer-by"]));
+    days(2);
+    EXPECT_FALSE(server->player(ids["passer-by"]));
+    for (const char* device : {"named", "beginner", "friend", "stays", "newest"})
+        EXPECT_TRUE(server->player(ids[device])) << device;
+    Visitor(*server).enter("passer-by");
+    EXPECT_GT(server->lastPlayer(), ids["newest"]) << "a new player, whom nobody takes for the one who is gone";
+}
+
 // They come and go while the server is busy, so it hears of all at once.
 TEST_F(StrangersTest, ACrowdThatIsGoneBeforeItIsHeardHarmsNobody) {
     const sockaddr_in address{AF_INET, htons(uint16_t(server->port())), {htonl(INADDR_LOOPBACK)}, {}};
@@ -190,6 +235,25 @@ TEST_F(StrangersTest, PasswordsAreCheckedBesideTheGame) {
     std::deque<Visitor> crowd;
     for (int n = 0; n < 17; ++n) guess(crowd.emplace_back(*server), agent);
     EXPECT_EQ(owner.logIn(LOGIN_TYPE_ACCPASS, "device", agent, "secret"), ERROR_NONE);
+}
+
+TEST_F(StrangersTest, GuessesForOneAccountWaitBehindEachOther) {
+    Passwords passwords;
+    std::vector<std::string> answered;
+    size_t givenUp = 0;
+    passwords.hash("secret", [](const std::string&) {});  // keeps them busy until all others wait
+    auto guess = [&](const std::string& account) {
+        passwords.verify(account, "", "guess", [&, account](std::optional<bool> right) {
+            if (right) answered.push_back(account);
+            else ++givenUp;
+        });
+    };
+    for (size_t n = 0; n < PASSWORDS_WAITING + 10; ++n) guess("attacked");
+    guess("other");
+    finishBackgroundWork();
+    EXPECT_GE(answered.size(), PASSWORDS_WAITING - 1);
+    EXPECT_LE(std::ranges::find(answered, "other") - answered.begin(), 1);
+    EXPECT_GE(givenUp, 10u);
 }
 
 TEST_F(StrangersTest, OfManyLoginsThoseStayThatWereUsed) {

@@ -41,7 +41,7 @@ bool isWarCityOpen(int city);
 // Attacks, defences or develops as they are now; none outside the war.
 struct WarCount {
     int64_t count, nextIn;  // seconds until one comes back
-    int64_t lock;  // seconds that the lock on developing still lasts
+    int64_t lock;           // seconds that the lock on developing still lasts
 };
 std::optional<WarCount> warCount(CooldownId id);
 
