@@ -268,18 +268,34 @@ bool wouldBeatGuardBoss(int64_t boss) {
     return world.losingSide == CardGroupEnemy;
 }
 
-StageFight fightStage(int stage, const std::vector<CardEntry>& heroes, const CardRecord* ensign) {
+// A defeat sets the run back by one stage only, so it gets past what it wins more often than not: here too one side
+// must be two fights ahead. Its stunts go on recharging from fight to fight, so one world fights them all, and the
+// first one doesn't count.
+int marchesTo(int stage, int limit, const std::vector<CardEntry>& heroes, const CardRecord* ensign) {
+    constexpr int AHEAD = 2;
     GameScene world(CombatTypeMap);
-    world.currRound = stage;
-    Sides sides{.friends = {.cards = heroes, .baseCamp = FRIEND_CAMP}};
-    addMission(world, sides.enemies);
-    giveEnsign(sides.friends, ensign);
-    world.setSides(sides.friends, sides.enemies);
-    world.createEnsign(sides.friends, sides.enemies);
-    world.fixPosId();
-    world.startRound();
-    while (!world.isOver && world.time < GIVEN_UP) world.step();
-    const int kills = int(std::ranges::count_if(
-        world.deadCards, [](Card* card) { return card->group == CardGroupEnemy && !card->isbasecamp; }));
-    return {world.losingSide == CardGroupEnemy, world.time, kills};
+    int fights = 0;
+    auto wins = [&](int at) {
+        world.currRound = at;
+        world.random.SRANDOM(fights);
+        Sides sides{.friends = {.cards = heroes, .baseCamp = FRIEND_CAMP}};
+        addMission(world, sides.enemies);
+        giveEnsign(sides.friends, ensign);
+        world.setSides(sides.friends, sides.enemies);
+        if (fights++ == 0) world.createEnsign(sides.friends, sides.enemies);
+        world.fixPosId();
+        world.startRound();
+        while (!world.isOver && world.time < GIVEN_UP) world.step();
+        return world.losingSide == CardGroupEnemy;
+    };
+    // Later stages are harder, so it is searched by halves.
+    while (stage < limit) {
+        const int middle = (stage + limit + 1) / 2;
+        if (fights == 0) wins(middle);
+        int lead = 0;
+        while (std::abs(lead) < AHEAD) lead += wins(middle) ? 1 : -1;
+        if (lead > 0) stage = middle;
+        else limit = middle - 1;
+    }
+    return stage;
 }

@@ -23,12 +23,8 @@ int64_t lineUpOf(const GameScene& world);  // the one that fights for the player
 // The heroes on duty as an arena result names them, each with what he wears: all that a replay needs of the challenger.
 Value challengersHeroes(int64_t army = 0);
 
-// Fights a stage of the run to its end, unseen, for whoever marches without a screen.
-struct StageFight {
-    bool won = false;
-    double seconds = 0;
-    int kills = 0;
-};
 // Whether the heroes on duty would beat a guard boss as they are now.
 bool wouldBeatGuardBoss(int64_t boss);
-StageFight fightStage(int stage, const std::vector<CardEntry>& heroes, const CardRecord* ensign);
+// The last stage of the run that a line-up gets past, at most `limit`, for whoever marches without a screen. It is
+// known to get past `stage`.
+int marchesTo(int stage, int limit, const std::vector<CardEntry>& heroes, const CardRecord* ensign);

@@ -1,6 +1,8 @@
 // A player closes the game and comes back later: his troops and his tasks have worked on.
+#include "battle/rules/world.h"
 #include "home/coin_info.h"
 #include "home/hangup_mgr.h"
+#include "modes/campaign/conquest_rules.h"
 #include "server/server.h"
 #include "tests/game_test.h"
 
@@ -26,6 +28,38 @@ TEST_F(GameTest, WhoComesBackIsHandedWhatWasEarnedMeanwhile) {
     most.addCoin(coin::create(100));
     EXPECT_GE(GetCoinInfo().compareCoin(least), 0) << GetCoinInfo().coin.getcoinstring2();
     EXPECT_LE(GetCoinInfo().compareCoin(most), 0) << GetCoinInfo().coin.getcoinstring2();
+}
+
+// The run's stunts go on recharging from fight to fight, so it wins more than a single fight does.
+TEST_F(GameTest, AnAbsenceGoesOnWhereTheRunWins) {
+    constexpr int STAGE = 120, FIGHTS = 40;
+    enterGame();
+    for (auto [record, hero] : {std::pair(1001, 50600005), {1003, 50600012}, {1004, 50600023}}) {
+        give("mCardMgr", "DataID", hero, record);
+        give("mCardMgr", "TempLevel", 122, record);
+        give("mCardMgr", "isWork", 0, record);
+    }
+    give("mBasicInfo", "RookieStep", 1047);
+    give("mBasicInfo", "MaxMarch", BOSS_KEY + LAST_BOSS + 1);
+    give("mBasicInfo", "HistoryMaxMap", STAGE_KEY + STAGE);
+    give("mBasicInfo", "MaxMap", STAGE_KEY + STAGE);
+
+    GameScene run(CombatTypeMap);
+    run.currRound = STAGE;
+    int won = 0;
+    for (int fight = 0; fight < FIGHTS; ++fight) {
+        run.random.SRANDOM(fight);
+        run.createCombatCards(fight == 0);
+        while (!run.isOver) run.step();
+        won += run.losingSide == CardGroupEnemy;
+    }
+    EXPECT_GT(won, FIGHTS / 2);
+
+    game.reopen(7 * 3600);
+    until("开始游戏");
+    tap("开始游戏");
+    until("离线收益");
+    EXPECT_GT(basic().MaxMap, STAGE_KEY + STAGE);
 }
 
 TEST_F(GameTest, TheWorldOpensAgainWithANoteThatWasOnlyLookedUp) {

@@ -104,22 +104,6 @@ constexpr int64_t MARCH_SECONDS = 6 * HOUR, SHORTEST_ABSENCE = 60;
 constexpr double STAGES_A_SECOND = 1.05 / 60;
 constexpr int64_t SHOW_AND_RESTART = 2;  // a stage run that is already under way goes on where the march has ended
 
-// The last stage of the run that the line-up wins, up to a limit. Later ones are harder, so it is searched by halves.
-int64_t marchesTo(const ServerPlayer& player, int64_t stage, int64_t limit) {
-    std::vector<CardEntry> heroes;
-    const CardRecord* ensign = nullptr;
-    for (auto& [uuid, card] : player.cards.all()) {
-        if (isEnsign(card.DataID)) ensign = &card;
-        else if (card.marches()) heroes.push_back(entryOf(card));
-    }
-    while (stage < limit) {
-        const int64_t middle = (stage + limit + 1) / 2;
-        if (fightStage(int(middle), heroes, ensign).won) stage = middle;
-        else limit = middle - 1;
-    }
-    return stage;
-}
-
 // One fight a minute. Where a guard boss bars the way or the next stage is too hard, the army fights the last stage
 // that it wins over again, which drops equipment only now and then: the bag would be full after each night.
 void march(Request& request, int64_t away) {
@@ -130,8 +114,15 @@ void march(Request& request, int64_t away) {
     const int64_t guard = stageOfGuardAhead(player.basic.read(), player.events.read(COOL_DEKARON_CLEAN), request.now);
     const int64_t limit =
         std::max(stage, std::min({stage + fights, std::max<int64_t>(guard, 100), int64_t(LAST_STAGE)}));
-    const int64_t end = marchesTo(player, stage, limit), again = fights - (end - stage);
-    const int64_t strongest = end > stage || again == 0 ? end : marchesTo(player, 0, stage);
+    std::vector<CardEntry> heroes;
+    const CardRecord* ensign = nullptr;
+    for (auto& [uuid, card] : player.cards.all()) {
+        if (isEnsign(card.DataID)) ensign = &card;
+        else if (card.marches()) heroes.push_back(entryOf(card));
+    }
+    auto marches = [&](int64_t from, int64_t to) { return marchesTo(int(from), int(to), heroes, ensign); };
+    const int64_t end = marches(stage, limit), again = fights - (end - stage);
+    const int64_t strongest = end > stage || again == 0 ? end : marches(0, stage);
     int64_t money = 0;
     auto win = [&](int64_t won, int64_t times, int64_t drops) {
         auto mission = stageMission(won);

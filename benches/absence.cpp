@@ -1,0 +1,44 @@
+// How long the server works for a player who comes back: his army has marched on meanwhile, and all others wait.
+#include <benchmark/benchmark.h>
+
+#include "heroes/card_record.h"
+#include "host/clock.h"
+#include "limits.h"
+#include "modes/campaign/conquest_rules.h"
+#include "modes/campaign/stage_run.h"
+#include "runtime/repository.h"
+#include "server/server.h"
+#include "server/session.h"
+
+namespace {
+
+// Its line-up gets to about stage 5000, which is searched longest where it stands near it.
+void marchOfANight(benchmark::State& state) {
+    loadRepository();
+    constexpr double NOON = 1715745600;
+    hostClock.set(NOON);
+    Server server;
+    ServerPlayer& player = server.create({.account = 1, .player = 20000001, .device = "bench"});
+    for (int64_t hero : {50600005, 50600012, 50600023, 50600033, 50600017, 50600025}) {
+        CardRecord& record = player.addCard(hero);
+        record.isWork = 0, record.Level = 1400, record.TempLevel = 700;
+    }
+    player.basic->RookieStep = 2000;
+    player.basic->MaxMap2 = player.basic->MaxMarch = BOSS_KEY + LAST_BOSS + 1;
+    double worst = 0;
+    for (auto _ : state)
+        for (int64_t stage = 1000; stage <= 9000; stage += 500) {
+            player.basic->MaxMap = player.basic->HistoryMaxMap = STAGE_KEY + stage;
+            hostClock.set(NOON);
+            server.actFor(player, SYS_BASIC, "checkNet", Value::array());
+            hostClock.advance(7 * 3600);
+            const double before = threadSeconds();
+            server.actFor(player, SYS_HANGUP, "getOfflineReward", Value::array());
+            worst = std::max(worst, threadSeconds() - before);
+        }
+    hostClock.release();
+    atMost("the march of a night's absence", worst * 1000, 50, " ms");
+}
+BENCHMARK(marchOfANight)->Iterations(3)->Unit(benchmark::kMillisecond);
+
+}  // namespace
