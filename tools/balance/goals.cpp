@@ -14,17 +14,19 @@ using Miss = std::optional<std::string>;
 std::string percent(double part) { return std::to_string(std::lround(part * 100)) + " %"; }
 
 // The first climb halts near stage 90, and each return carries him about a third further. His luck with heroes, and a
-// night that falls into it, move a single climb by a quarter, so the later ones count by their means.
+// night that falls into it, move a single climb by a quarter, so the later ones count by their means, and one that
+// follows on a night's may end a little before it.
 Miss curveHolds(const Month& month) {
     constexpr std::array<double, 6> WANTED{90, 120, 160, 210, 280, 380};
-    constexpr double NEAR = .17, LEAST_GAIN = .25, MOST_GAIN = .42;
+    constexpr double NEAR = .17, LEAST_GAIN = .25, MOST_GAIN = .42, BEFORE_A_NIGHT = .85;
     const auto& ends = month.climb.ends;
     if (ends.size() < std::min((month.days.size() + 1) / 2, WANTED.size()))
         return "He returns to the city only " + std::to_string(ends.size()) + " times.";
     if (ends.empty()) return {};
     auto off = [&](size_t n) { return std::abs(std::log(double(ends[n]) / WANTED[n])); };
     if (off(0) > NEAR) return "The first climb ends at stage " + std::to_string(ends[0]) + ", not near 90.";
-    if (auto same = std::ranges::adjacent_find(ends, std::greater_equal()); same != ends.end())
+    auto fallsShort = [](int64_t end, int64_t next) { return double(next) <= double(end) * BEFORE_A_NIGHT; };
+    if (auto same = std::ranges::adjacent_find(ends, fallsShort); same != ends.end())
         return "The return from stage " + std::to_string(*same) + " carries him no further.";
 
     const size_t early = std::min(ends.size(), WANTED.size());
@@ -92,19 +94,28 @@ Miss rivalsLast(const Month& month) {
     return {};
 }
 
-// What only piles up has no use either. Of money he keeps no more than some days bring.
 Miss currenciesFlow(const Month& month) {
-    constexpr double LEAST_SPENT = 1. / 3, MOST_DAYS_KEPT = 4;
+    constexpr double LEAST_SPENT = 1. / 3;
     for (size_t i = 0; i < currencies().size(); ++i) {
         const auto& [gained, spent] = month.ledger.accounts[i];
         const std::string name = currencies()[i].name;
         if (gained.empty()) return "Nothing gives him " + name + ".";
         if (spent.sum() < gained.sum() * LEAST_SPENT) return "He has no use for most of his " + name + ".";
-        if (i < MAIN_CURRENCIES &&
-            gained.sum() - spent.sum() > gained.sum() / double(month.days.size()) * MOST_DAYS_KEPT)
-            return "His " + name + " pile up.";
     }
     return {};
+}
+
+// What only piles up has no use either: of money he keeps no more than some days bring.
+Miss moneyIsSpent(const Month& month) {
+    constexpr double MOST_DAYS_KEPT = 4;
+    std::string missed;
+    for (size_t i = 0; i < MAIN_CURRENCIES; ++i) {
+        const auto& [gained, spent] = month.ledger.accounts[i];
+        if (gained.sum() - spent.sum() > gained.sum() / double(month.days.size()) * MOST_DAYS_KEPT)
+            missed += (missed.empty() ? "" : ", ") + std::string(currencies()[i].name);
+    }
+    if (missed.empty()) return {};
+    return "These pile up: " + missed + ".";
 }
 
 // Whoever has raised all of them to the top has no more use for books, fragments and most of his coins.
@@ -178,9 +189,9 @@ double townsPart(const Month& month, size_t week, size_t currency) {
 std::vector<std::string> missedGoals(const Month& month) {
     std::vector goals{anHourIsEnough, curveHolds, everyDayBringsProgress, everyDayBringsSomethingNew};
     if (month.days.size() >= MONTH)
-        goals.insert(goals.end(),
-                     {fightsAreContests, rivalsLast, othersAreRivals, currenciesFlow, nothingNeedsAPurchase});
-    if (month.days.size() > MONTH) goals = {fightsAreContests, rivalsLast, raisingLastsTwoMonths};
+        goals.insert(goals.end(), {fightsAreContests, rivalsLast, othersAreRivals, currenciesFlow, moneyIsSpent,
+                                   nothingNeedsAPurchase});
+    if (month.days.size() > MONTH) goals = {fightsAreContests, rivalsLast, raisingLastsTwoMonths, moneyIsSpent};
     // The climbs don't reckon with what the town pays.
     if (month.town == Town::LIVED_IN) goals = {eventsAreWithinReach};
     if (month.town == Town::RAIDED) goals = {townBringsLittle};

@@ -1,10 +1,11 @@
 // Plays a sensible player's first month against the real server, with real fights:
-// balance [days=30 seed=1 pays=1 town|raid]
+// balance [days=30 seed=1 pays=1 town|raid keep=FOLDER]
 // `town` lets him live there as well, `raid` only take what the main screen can use. With pays=0 he leaves his pocket
-// money alone, and must get everywhere all the same.
+// money alone, and must get everywhere all the same. `keep` leaves his world in a new folder, as of last evening:
+// ./play --data FOLDER goes on from there.
 // It prints a line a day, then his climbs, his march, and the sources and uses of each currency. It fails with a
-// sentence for each goal that the tables miss (goals.cpp). With days=91 only the other players count: they must still
-// be rivals.
+// sentence for each goal that the tables miss (goals.cpp). With days=91 it only counts that the other players are
+// still his rivals, and that his money still buys something.
 #include <iostream>
 
 #include "engine/fault.h"
@@ -106,8 +107,8 @@ void printSummary(const Month& month) {
     }
 }
 
-int playMonth(int days, int seed, Town town, bool pays) {
-    Month month(seed, town, pays);
+int playMonth(int days, int seed, Town town, bool pays, const std::string& folder) {
+    Month month(seed, town, pays, folder, days);
     printHead();
     while (days-- > 0) printDay(month.playDay());
     printSummary(month);
@@ -125,15 +126,19 @@ int playMonth(int days, int seed, Town town, bool pays) {
 int main(int count, char** words) {
     int days = MONTH, seed = 1, pays = 1;
     Town town = Town::UNKNOWN;
+    std::string folder;
     for (int i = 1; i < count; ++i)
         if (words[i] == std::string("town")) town = Town::LIVED_IN;
         else if (words[i] == std::string("raid")) town = Town::RAIDED;
+        else if (std::string_view(words[i]).starts_with("keep=")) folder = words[i] + 5;
         else if (sscanf(words[i], "days=%d", &days) != 1 && sscanf(words[i], "seed=%d", &seed) != 1 &&
                  sscanf(words[i], "pays=%d", &pays) != 1)
-            return std::cerr << "balance [days=30 seed=1 pays=1 town|raid]\n", 1;
+            return std::cerr << "balance [days=30 seed=1 pays=1 town|raid keep=FOLDER]\n", 1;
     logDebug = false;
     try {
-        return playMonth(days, seed, town, pays != 0);
+        const int result = playMonth(days, seed, town, pays != 0, folder);
+        if (!folder.empty()) letGuestIn(folder);
+        return result;
     } catch (const std::exception& error) {
         return std::cerr << "He is stuck: " << error.what() << "\n", 1;
     }

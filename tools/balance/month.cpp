@@ -10,15 +10,23 @@
 
 namespace {
 
-constexpr double FIRST_MIDNIGHT = 1756656000;  // of Monday, 2025-09-01, in UTC+8
+constexpr double MONDAY = 1756656000;  // 2025-09-01
 constexpr double NOON_VISIT = 12.5 * HOUR, EVENING_VISIT = 20 * HOUR, VISIT = HOUR / 2, TOWN_VISIT = 21 * HOUR,
                  NOON_RAID = 13.5 * HOUR;
 constexpr double BETWEEN_ERRANDS = 600;
 
+double midnightBefore(int days) {
+    const double today = MONDAY + std::floor((hostClock.now() - MONDAY) / ONE_DAY_SEC) * ONE_DAY_SEC;
+    return today - days * ONE_DAY_SEC;
+}
+
 }  // namespace
 
-Month::Month(int seed, Town town, bool pays)
-    : town(town), player(seed, FIRST_MIDNIGHT + NOON_VISIT, town == Town::LIVED_IN), pays(pays) {
+Month::Month(int seed, Town town, bool pays, const std::string& folder, int length)
+    : town(town),
+      firstMidnight(folder.empty() ? MONDAY : midnightBefore(length)),
+      player(seed, firstMidnight + NOON_VISIT, town == Town::LIVED_IN, folder),
+      pays(pays) {
     player.ask(SYS_PLAYER, "SetPlayerName", "无名小卒");
 }
 
@@ -44,7 +52,7 @@ void Month::raid(Day& day, double begins) {
 }
 
 const Day& Month::playDay() {
-    const double midnight = FIRST_MIDNIGHT + double(days.size()) * ONE_DAY_SEC;
+    const double midnight = firstMidnight + double(days.size()) * ONE_DAY_SEC;
     Day day{.number = int(days.size()) + 1};
     visit(day, midnight + NOON_VISIT);
     if (town == Town::RAIDED) raid(day, midnight + NOON_RAID);

@@ -26,10 +26,12 @@ enum class Town { UNKNOWN, RAIDED, LIVED_IN };  // a raider only takes what it g
 // hour of its own, for whoever lives there; a raider goes there for half an hour after each visit.
 class Month {
 public:
-    Month(int seed, Town town, bool pays);  // whether he spends his pocket money
+    // `pays`: whether he spends his pocket money. A folder keeps his world, whose last of so many days was yesterday.
+    Month(int seed, Town town, bool pays, const std::string& folder = "", int length = 0);
     const Day& playDay();
 
     const Town town;
+    const double firstMidnight;  // in UTC+8
     std::vector<Day> days;
     Ledger ledger;  // of all days
     Player player;
@@ -53,5 +55,5 @@ constexpr size_t WEEK = 7, TOWN_CURRENCIES = 3;  // the first ones, which the to
 // bursts, with the returns.
 double townsPart(const Month& month, size_t week, size_t currency);
 // A sentence for each goal that is missed. Those that take a whole month count only after one. Of a longer time it only
-// counts that others are still his rivals.
+// counts that others are still his rivals, and that his money still buys something.
 std::vector<std::string> missedGoals(const Month& month);

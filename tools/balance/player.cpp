@@ -18,12 +18,19 @@
 #include "server/player_profile.h"
 #include "server/request.h"
 #include "server/session.h"
+#include "server/world_store.h"
 
 namespace {
 
-ServerConfig worldAt(double now, int seed) {
+constexpr int64_t PLAYER = 20000001;
+
+std::string worldIn(const std::string& folder) { return folder.empty() ? "" : folder + "/world.db"; }
+
+ServerConfig worldAt(double now, int seed, const std::string& folder) {
     hostClock.set(now);
-    return {.seed = uint64_t(seed)};
+    if (!folder.empty() && !std::filesystem::create_directories(folder))
+        throw std::runtime_error(folder + " is there already");
+    return {.world = worldIn(folder), .seed = uint64_t(seed)};
 }
 
 template <class... Units>
@@ -34,12 +41,17 @@ void makeClient() {
 
 }  // namespace
 
-Player::Player(int seed, double now, bool inTown)
+Player::Player(int seed, double now, bool inTown, const std::string& folder)
     : inTown(inTown),
-      server(worldAt(now, seed)),
-      self(server.create({.account = 1, .player = 20000001, .device = "balance"})),
+      server(worldAt(now, seed, folder)),
+      self(server.create({.account = 1, .player = PLAYER, .device = "balance"})),
       luck(uint32_t(seed)) {
     makeClient<playerBase, basicInfo, cardMgr, armyMgr, itemMgr, itemGroupMgr, packageMgr, marchMgr>();
+}
+
+void letGuestIn(const std::string& folder) {
+    WorldStore world(worldIn(folder));
+    world.setPlayer(world.addAccount(LOGIN_TYPE_GUEST, "00000000-0000-4000-8000-000020000001").id, PLAYER);
 }
 
 // ---- What he has

@@ -11,8 +11,9 @@ constexpr int64_t DRAGON_FRAGMENT = 520005, DRAGON_ESSENCE = 520006, SOUL_STONE 
 
 class Player {
 public:
-    Player(int seed, double now, bool inTown);  // his world begins with him
-    const bool inTown;                          // he also goes to the older town, and keeps what it asks for
+    // His world begins with him. A new folder keeps it.
+    Player(int seed, double now, bool inTown, const std::string& folder);
+    const bool inTown;  // he also goes to the older town, and keeps what it asks for
 
     // ---- What he has
     const ServerPlayer& records() const { return self; }
@@ -57,3 +58,6 @@ private:
     ServerPlayer& self;
     std::mt19937 luck;
 };
+
+// Gives the kept player an account, once he is done: a game that opens the folder finds him by the world's one guest.
+void letGuestIn(const std::string& folder);

@@ -15,7 +15,8 @@
 namespace {
 
 enum Shop { HERO_SHOP = 1, PRIMARY_SHOP = 3, ADVANCED_SHOP, HONOUR_SHOP, OTHERWORLD_SHOP = 7 };
-enum PaidIn { IN_COINS, IN_DIAMONDS };
+enum PaidIn { IN_COINS, IN_DIAMONDS, IN_ARENA_COINS, IN_TRIAL_COINS = 5 };
+constexpr int64_t COINS_TO_SPARE = 100000;
 
 // Buys what is on offer there, if he wants it and can pay.
 void buyIn(Player& player, Shop shop, const std::function<bool(const ShopRow&)>& wants) {
@@ -57,6 +58,15 @@ bool isWanted(const Player& player, int64_t goods) {
     return strengthens && player.goods(goods) < PLENTY;
 }
 
+// A better roll is always welcome: for refining he spends whatever he has more of than all else will take.
+bool wantsToRefine(const Player& player, const ShopRow& offer) {
+    const std::map<int, int64_t> left{{IN_COINS, player.basic().Money - COINS_TO_SPARE},
+                                      {IN_DIAMONDS, spareDiamonds(player) - 1500},
+                                      {IN_ARENA_COINS, player.basic().PVPCoin - 2000},
+                                      {IN_TRIAL_COINS, player.goods(TRIAL_COIN) - 400}};
+    return offer.GoodsID == REFINE_STONE && left.at(offer.CurrencyTybe) >= offer.Value;
+}
+
 }  // namespace
 
 int64_t spareDiamonds(const Player& player) { return player.basic().MaxWorkCard < 6 ? 0 : player.basic().Gold; }
@@ -89,7 +99,7 @@ void spendPocketMoney(Player& player) {
 void goShopping(Player& player) {
     constexpr int64_t KEPT_FOR_STARS = 1200;                // diamonds
     const int64_t keptForTown = player.inTown ? 20000 : 0;  // coins, for its forge
-    constexpr int64_t RICH = 20000, RENEWALS_A_DAY = 3;
+    constexpr int64_t RICH = 20000;
     if (player.basic().RookieStep <= STEP_CLAIM_STAR_UP) return;
     player.ask(SYS_PACKAGE, "autoRefreshShop");
     openChests(player);
@@ -100,8 +110,16 @@ void goShopping(Player& player) {
         if (offer.CurrencyTybe == IN_DIAMONDS && spareDiamonds(player) - KEPT_FOR_STARS < offer.Value) return false;
         return isWanted(player, offer.GoodsID);
     };
-    for (Shop shop : {HONOUR_SHOP, OTHERWORLD_SHOP, PRIMARY_SHOP, ADVANCED_SHOP}) buyIn(player, shop, wants);
-    player.errand = "shop renewals";
-    if (spareCoins(player) > RICH && player.flags(COOL_REFRESH_SHOP_3)[0] < RENEWALS_A_DAY)
-        player.ask(SYS_PACKAGE, "refreshShopByShopType", PRIMARY_SHOP);  // for his next look
+    constexpr std::array SHOPS_FOR_MATERIALS{HONOUR_SHOP, OTHERWORLD_SHOP, PRIMARY_SHOP, ADVANCED_SHOP};
+    for (Shop shop : SHOPS_FOR_MATERIALS) buyIn(player, shop, wants);
+    player.errand = "refine stones";
+    for (Shop shop : SHOPS_FOR_MATERIALS)
+        buyIn(player, shop, [&](auto& offer) { return wantsToRefine(player, offer); });
+    player.errand = "shop renewals";  // for his next look
+    for (Shop shop : SHOPS_FOR_MATERIALS) {
+        const int64_t coins = spareCoins(player);
+        const int64_t renewals = coins > COINS_TO_SPARE ? 5 : coins > RICH && shop == PRIMARY_SHOP ? 3 : 0;
+        if (player.flags(COOL_REFRESH_SHOP_1 + int(shop) - 1)[0] < renewals)
+            player.ask(SYS_PACKAGE, "refreshShopByShopType", shop);
+    }
 }
