@@ -97,7 +97,9 @@ void Game::begin() {
         std::fprintf(stderr, "The game can't start: %s\n", fault.what());
         return showWhyNoStart(fault.trouble);
     }
-    recoverDeviceId(server->onlyGuest());
+    const bool recovered =
+        recoverDeviceId([this](const std::string& id) { return server->knowsDevice(id); }, server->onlyGuest());
+    server->noteDevice(device().id);
     lastSaveNotice = 0;
     if (!server->start()) throw std::runtime_error("the game's server can't listen");
     versionService = text(settings().get("VersionService"), server->web.url());
@@ -109,6 +111,7 @@ void Game::begin() {
     showIdTo("");
     useUpdatesOf(playsElsewhere ? "" : OWN_WORLD);
     login_EnterGame();
+    if (recovered) tellOfRecoveredDevice();
 }
 
 void Game::end() {

@@ -30,23 +30,30 @@ const char* wordsOf(WorldTrouble trouble) {
 }
 
 std::shared_ptr<Layout> openSaveNotice(const char* words) {
-    static Ref<Node> shown;
-    shown->remove();
+    static std::map<std::string, Ref<Node>> shown;
+    shown[words]->remove();
     auto notice = loadLayout("SaveNotice");
     notice->priority = INT_MIN / 2;  // before the waits for a server that can't answer
     notice->child<Label>("text")->set(words);
     notice->child<Label>("folder")->set("存档目录：" + dataFolder());
-    shown = director().overlay()->add(notice);
+    shown[words] = director().overlay()->add(notice);
     return notice;
+}
+
+void showToAcknowledge(const char* words) {
+    auto notice = openSaveNotice(words);
+    notice->child<Button>("ok")->onTap = [notice = notice.get()] { notice->remove(); };
 }
 }  // namespace
 
 void showSaveNotice(WorldTrouble trouble) {
     // Damage that shows during play is mended by the next start.
-    auto notice =
-        openSaveNotice(trouble == WorldTrouble::DAMAGED ? "主公，存档读写出错。请重新进入游戏，必要时会从备份恢复。"
-                                                        : wordsOf(trouble));
-    notice->child<Button>("ok")->onTap = [notice = notice.get()] { notice->remove(); };
+    showToAcknowledge(trouble == WorldTrouble::DAMAGED ? "主公，存档读写出错。请重新进入游戏，必要时会从备份恢复。"
+                                                       : wordsOf(trouble));
+}
+
+void tellOfRecoveredDevice() {
+    showToAcknowledge("主公，您的身份文件device已损坏或丢失，现已恢复，原有进度不受影响。");
 }
 
 void showWhyNoStart(WorldTrouble trouble) {

@@ -14,11 +14,17 @@ namespace {
 std::optional<Device> facts;
 std::string factsOf;  // the data folder that they were read in
 
+// None for anything that hasn't the form of `newUuid`: its length alone would let nobody in.
 std::optional<std::string> asId(const std::string& content) {
     constexpr const char* BLANK = " \t\r\n";
+    constexpr std::string_view FORM = "xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx";
     const size_t first = content.find_first_not_of(BLANK);
-    if (first == std::string::npos || content.find_last_not_of(BLANK) - first != 35) return {};
-    return content.substr(first, 36);
+    if (first == std::string::npos || content.find_last_not_of(BLANK) - first + 1 != FORM.size()) return {};
+    const std::string id = content.substr(first, FORM.size());
+    auto fits = [](char letter, char form) {
+        return form == 'x' ? std::isxdigit(uint8_t(letter)) != 0 : letter == form;
+    };
+    return std::ranges::equal(id, FORM, fits) ? std::optional(id) : std::nullopt;
 }
 
 std::optional<std::string> storedId() { return asId(readFile(dataPath("device")).value_or("")); }
@@ -29,9 +35,9 @@ std::optional<std::string> firstId() {
     return asId(text(unpackMessage(readFile(dataPath("localdata/UUID2FILE")).value_or(""), fault).value_or(Value())));
 }
 
-std::string keptId(const std::optional<std::string>& formerId = {}) {
+std::string storedOrNewId() {
     if (auto id = storedId()) return *id;
-    const std::string id = firstId().value_or(asId(formerId.value_or("")).value_or(newUuid()));
+    const std::string id = newUuid();
     writeFile(dataPath("device"), id);
     return id;
 }
@@ -45,9 +51,9 @@ void closeToOthers() {
                                      std::filesystem::perm_options::remove, missing);
 }
 
-Device readDevice() {
+Device readDevice(const std::string& id) {
     Device read;
-    read.id = keptId();
+    read.id = id;
     closeToOthers();
     read.debug = settings().get("debug") == true;
     // Another build, for tours of its login screen.
@@ -59,11 +65,23 @@ Device readDevice() {
 }  // namespace
 
 const Device& device() {
-    if (!facts || factsOf != dataFolder()) setDevice(readDevice());
+    if (!facts || factsOf != dataFolder()) setDevice(readDevice(storedOrNewId()));
     return *facts;
 }
 
-void recoverDeviceId(const std::optional<std::string>& formerId) { keptId(formerId); }
+bool recoverDeviceId(const std::function<bool(const std::string& id)>& isKnown,
+                     const std::optional<std::string>& onlyGuest) {
+    const auto stored = storedId(), first = firstId();
+    if (stored && (!first || isKnown(*stored) || !isKnown(*first))) return false;
+    const auto id = first ? first : asId(onlyGuest.value_or(""));
+    if (!id) return false;
+    // What stood there may be another game's, and good for that.
+    std::error_code missing;
+    std::filesystem::rename(dataPath("device"), dataPath("device.damaged"), missing);
+    writeFile(dataPath("device"), *id);
+    setDevice(readDevice(*id));
+    return true;
+}
 
 void setDevice(Device device) {
     facts = std::move(device);

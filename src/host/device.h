@@ -15,9 +15,11 @@ struct Device {
 
 // Read anew when the data folder changes.
 const Device& device();
-// A player's game hangs on the id. If its files are lost, `formerId` takes the place of a new one. Call it before the
-// first `device()`.
-void recoverDeviceId(const std::optional<std::string>& formerId);
+// A player's game hangs on the id. Where its file is lost, damaged or another game's, the first id that the game was
+// given takes its place, or that of the own world's only guest; `isKnown` says whom that world knows. True if it had
+// to. Call it before the first `device()`.
+bool recoverDeviceId(const std::function<bool(const std::string& id)>& isKnown,
+                     const std::optional<std::string>& onlyGuest);
 // The number of the platform, which goes with what is priced by it.
 inline int TARGET_PLATFORM() { return device().ios ? 1 : 2; }
 // For tests that play another device.

@@ -59,6 +59,14 @@ Server::~Server() { stop(); }
 
 std::optional<WorldTrouble> Server::takeTrouble() { return std::exchange(world->trouble, std::nullopt); }
 std::optional<std::string> Server::onlyGuest() { return world->onlyGuest(); }
+bool Server::knowsDevice(const std::string& id) { return bool(world->account(LOGIN_TYPE_GUEST, id)); }
+void Server::noteDevice(const std::string& id) {
+    try {
+        if (!knowsDevice(id)) world->addAccount(LOGIN_TYPE_GUEST, id);
+    } catch (const WorldFault& fault) {
+        failed("noteDevice", fault);
+    }
+}
 
 void Server::failed(const std::string& doing, const std::exception& error) {
     tlog("server: %s: %s", doing.c_str(), error.what());

@@ -53,7 +53,10 @@ public:
     void step();
     // What has gone wrong with the world since the last call.
     std::optional<WorldTrouble> takeTrouble();
-    // The device of the world's one guest, for a game that has lost its own id. Never for anybody who connects.
+    // For the game that keeps this world in its own folder, never for anybody who connects: the devices that have
+    // played with that folder, here or elsewhere, and that of the world's one guest.
+    bool knowsDevice(const std::string& id);
+    void noteDevice(const std::string& id);
     std::optional<std::string> onlyGuest();
 
     // ---- Tours and tests

@@ -29,6 +29,7 @@ struct SavedGame : testing::Test {
     SavedGame() {
         fs::create_directories(saved);
         writeWorld("first_world.sql");
+        writeFile(saved / "device", DEVICE);
     }
     ~SavedGame() override {
         close();
@@ -69,6 +70,7 @@ struct SavedGame : testing::Test {
         return copy;
     }
 
+    static constexpr const char* DEVICE = "5d1c0e52-7a3b-4c8e-9f10-2b6a4d7e8c90";  // of that world's guest
     const fs::path root = fs::path(testing::TempDir()) / newUuid(), saved = root / "saved";
     std::optional<Game> game;
     std::optional<Driver> driver;
@@ -172,7 +174,8 @@ TEST_F(SavedGame, AnyOneFileMayBeEmptiedCutOrDeleted) {
             else fs::resize_file(folder / name, uintmax_t(double(entry.file_size()) * left));
             start(folder);
             EXPECT_EQ(driver->sees("已从上次的备份恢复"), name == "world.db");
-            if (name == "world.db") driver->tap("知道了");
+            EXPECT_EQ(driver->sees("身份文件device已损坏或丢失"), name == "device");
+            if (name == "world.db" || name == "device") driver->tap("知道了");
             expectHisOwnGame();
         }
     }
@@ -191,6 +194,39 @@ TEST_F(SavedGame, TheDevicesIdOutlivesAnEditorAndItsFile) {
     fs::remove(folder / "device");
     start(folder);
     EXPECT_EQ(device().id, id) << "before that of the world's only guest";
+}
+
+TEST_F(SavedGame, AnotherIdInTheDevicesFileGivesThePlayerBack) {
+    start(saved);
+    expectHisOwnGame();
+    close();
+    std::string oneWrongDigit = DEVICE;
+    oneWrongDigit[9] = 'b';
+    for (const std::string& id : {std::string(36, 'z'), oneWrongDigit, newUuid()}) {
+        SCOPED_TRACE(id);
+        const fs::path folder = copyOfSaved();
+        writeFile(folder / "device", id);
+        fs::resize_file(folder / "world.db", 5000);
+        start(folder);
+        EXPECT_EQ(readFile(folder / "device.damaged"), id);
+        driver->tap("知道了"), driver->tap("知道了");  // of the world, and of the device
+        expectHisOwnGame();
+    }
+}
+
+TEST_F(SavedGame, WhoOnlyPlaysWithFriendsKeepsHisIdToo) {
+    const fs::path folder = root / "friend";
+    start(folder);
+    driver->until("开始游戏");
+    std::string id = device().id;
+    close();
+    const fs::path copy = root / "copy";
+    fs::copy(folder, copy, fs::copy_options::recursive);
+    std::string wrong = id;
+    wrong[0] = id[0] == 'a' ? 'b' : 'a';
+    writeFile(copy / "device", wrong);
+    start(copy);
+    EXPECT_EQ(device().id, id);
 }
 
 TEST_F(SavedGame, WhatPreventsAStartIsSaid) {
