@@ -46,6 +46,9 @@ FriendsView::FriendsView(const std::string& layout, const std::string& stackName
     delAddFriendInfo();
 }
 
+// The player's records hold his friends as they were when he last asked.
+void FriendsView::opened() { GetSocialMgr().RequestGetFriendList(); }
+
 void FriendsView::refresh() {
     if (tab == MY_FRIENDS) rows = getAllSocialsAndStaminaStatus();
     if (tab == APPLICATIONS) rows = getRequestFriendsInfo();

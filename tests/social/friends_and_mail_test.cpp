@@ -56,6 +56,18 @@ TEST_F(SocialTest, ApplicationsAreAcceptedOrRefused) {
     EXPECT_EQ(getFriendsNum(), 3);
 }
 
+TEST_F(SocialTest, TheListShowsFriendsAsTheyAreNow) {
+    ServerPlayer& other = game.server->standIn();
+    onServer([&](Server& server, ServerPlayer& player) { becomeFriends(server, player, other.id); });
+    other.base->loginTime -= 2 * 86400;
+    other.base->playerName = "田文";
+    this->other(SYS_BASIC, "checkNet");  // he is still there
+    for (const char* list : {"FriendLayer_init", "gui40Init"}) {
+        open(list);
+        EXPECT_TRUE(sees("田文") && sees("1天内")) << list << screen();
+    }
+}
+
 TEST_F(SocialTest, AGiftBeyondTheDaysLimitWaits) {
     onServer([](Server& server, ServerPlayer& player) {
         for (int place : {1, 2, 3}) becomeFriends(server, player, FIRST_SIMULATED_ID + place);

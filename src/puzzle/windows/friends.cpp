@@ -79,6 +79,8 @@ public:
     }
 
 private:
+    void opened() override { GetSocialMgr().RequestGetFriendList(); }
+
     void fillRow(Node& node, int row) {
         const FriendEntry& one = friends[size_t(row - 1)];
         const bool own = one.FriendId == g_client.GetPlayerId();

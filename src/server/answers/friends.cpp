@@ -26,7 +26,7 @@ FriendRecord friendRecord(Server& server, const PlayerProfile& profile) {
             .Strenth = profile.strength,
             .UnionID = ownUnion.id,
             .UnionName = ownUnion.name,
-            .LastLoginTime = profile.lastLogin};
+            .LastLoginTime = profile.lastSeen};
 }
 
 static bool hasRoomForFriend(const ServerPlayer& player) {
@@ -103,7 +103,7 @@ void queryPlayer(Request& request) {
                      {"Strenth", one->strength},
                      {"MaxMap", one->puzzleMap},
                      {"StarCount", one->stars},
-                     {"LastLoginTime", one->lastLogin}};
+                     {"LastLoginTime", one->lastSeen}};
 }
 
 // Who might become the player's friend, in a chance order: real players, and simulated ones of about his reach.
