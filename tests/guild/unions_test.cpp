@@ -8,6 +8,8 @@ namespace {
 
 class UnionServerTest : public ServerTest {
 protected:
+    UnionServerTest() { player->base->playerName = "团长"; }
+
     template <class... Arguments>
     int64_t act(const std::string& operation, Arguments... arguments) {
         return ask(SYS_BASIC, operation, arguments...);
@@ -126,6 +128,20 @@ TEST_F(UnionServerTest, APlaceNamesWhoStoodThereWhenTheListWasSent) {
     EXPECT_EQ(act("deleteUnionMember", 2, false, own().members[1].id), UNION_MEMBER_CHANGED) << "he meant another";
     EXPECT_EQ(act("deleteUnionMember", 2), 0);
     EXPECT_EQ(own().members.size(), 2u) << "the third has moved up, and stays";
+}
+
+TEST_F(UnionServerTest, NobodyShutsAUnionsDoorOnThoseWhoComeLater) {
+    found();
+    for (int n = 0; n < 60; ++n) {
+        ServerPlayer& guest = server->create({.account = n, .player = 20000100 + n, .device = "guest"});
+        EXPECT_NE(askAs(guest, SYS_BASIC, "joinUnion", basic().unionID), 0) << "he has no name";
+        guest.base->playerName = "过客" + std::to_string(n);
+        EXPECT_EQ(askAs(guest, SYS_BASIC, "joinUnion", basic().unionID), 0);
+    }
+    ASSERT_EQ(otherActs("joinUnion", basic().unionID), 0);
+    EXPECT_EQ(extra[1], UNION_APPLIED);
+    EXPECT_EQ(own().applications.size(), 50u);
+    EXPECT_TRUE(own().hasApplied(server->standIn().id));
 }
 
 TEST_F(UnionServerTest, SimulatedLeadersAnswerAndTheirMembersDonate) {

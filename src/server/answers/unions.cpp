@@ -163,6 +163,7 @@ void createUnion(Request& request) {
 void joinUnion(Request& request) {
     constexpr size_t MOST_APPLICATIONS = 50;
     const int64_t id = request.integer(1), asker = request.player.id;
+    request.need(!request.player.base.read().playerName.empty());
     auto kept = unionNow(request.server, id);
     const BasicRecord& basic = request.player.basic.read();
     request.extra = Value::array({id});
@@ -170,7 +171,9 @@ void joinUnion(Request& request) {
     if (kept->limitType == UNION_OPEN) {
         admitMember(request.server, *kept, asker, request.now);
         request.extra.push_back(UNION_JOINED);
-    } else if (!kept->hasApplied(asker) && kept->applications.size() < MOST_APPLICATIONS) {
+    } else if (!kept->hasApplied(asker)) {
+        // The oldest gives way, or whoever applies for nothing would shut the door on everybody else.
+        if (kept->applications.size() == MOST_APPLICATIONS) kept->applications.erase(kept->applications.begin());
         kept->applications.push_back({asker, request.now});
         request.server.later(request.player, LEADER_ANSWERS_AFTER, "unionAnswers", id);
         request.extra.push_back(UNION_APPLIED);
