@@ -7,10 +7,17 @@
 #include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
 #include "server/answers/guard_bosses.h"
+#include "server/answers/puzzle.h"
 #include "server/answers/war_world.h"
 #include "server/player.h"
 
 void OutsideNotes::registerKeys(Keys<OutsideNotes>& keys) { keys.registerKey("profile", &OutsideNotes::profile); }
+
+void ChampionTitle::registerKeys(Keys<ChampionTitle>& keys) {
+    keys.registerKey("week", &ChampionTitle::week);
+    keys.registerKey("times", &ChampionTitle::times);
+    keys.registerKey("words", &ChampionTitle::words);
+}
 
 void RaceNotes::registerKeys(Keys<RaceNotes>& keys) {
     keys.registerKey("raceDay", &RaceNotes::day);
@@ -61,6 +68,8 @@ PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
         profile.vip = player.base.read().vipLevel;  // his pass
         for (auto& [level, map] : player.maps.all())
             if (map.honorPve > 0) profile.levelScores[level] = map.scorePve;
+        profile.roadWeeks = player.notes.read<puzzle::RoadNotes>().weeks;
+        profile.title = player.notes.read<puzzle::ChampionNotes>().last;
     }
     if (basic.MaxMap < STAGE_KEYS) profile.puzzleMap = basic.MaxMap;
     if (const RaceNotes& last = player.notes.read<RaceNotes>(); last.day) profile.races[last.day] = last.stage;

@@ -9,6 +9,14 @@
 
 class ServerPlayer;
 
+// What a real player has won in the match-3 mode's weekend activity.
+struct ChampionTitle {
+    int64_t week = 0;   // of the last one, by its end
+    int64_t times = 0;  // that he has won one
+    std::string words;
+    static void registerKeys(Keys<ChampionTitle>& keys);
+};
+
 struct PlayerProfile {
     int64_t id = 0;
     int place = -1;  // among the simulated players, from 0, the weakest
@@ -36,7 +44,9 @@ struct PlayerProfile {
     int64_t towerFloor = 0, towerTime = 0;  // the highest of the older tower, and when he reached it
     ById<int64_t> trialScores;              // by trial
     ById<int64_t> levelScores;              // of the match-3 levels that he has won
-    int warCity = 0;                        // where he stands in the country war; 0 outside it
+    ById<int64_t> roadWeeks;                // of the weekend activity there, by the weeks' ends
+    ChampionTitle title;
+    int warCity = 0;  // where he stands in the country war; 0 outside it
 
     // ---- His line-up
     struct Worn {

@@ -1,6 +1,7 @@
 // What the server pays and refuses in the match-3 mode.
 #include "host/payment.h"
 #include "puzzle/sign_in_rules.h"
+#include "server/answers/friends.h"
 #include "server/answers/puzzle.h"
 #include "shop/carrier_products.h"
 #include "social/mail_record.h"
@@ -130,6 +131,36 @@ TEST_F(PuzzleServer, TheWeekendActivityPaysEachLaddersTiersOnceAndAddsUpTheWeeks
     }
     EXPECT_EQ(ask(SYS_SOCIAL, "getFriendLastActRank", ROAD_LEVEL), 12);
     EXPECT_EQ(extra.size(), 3u) << "the friends beyond level 30";
+}
+
+TEST_F(PuzzleServer, FriendsMeetInTheWeekendActivitysRankings) {
+    ServerPlayer& other = server->standIn();
+    makePuzzlePlayer(*server, other);
+    becomeFriends(*server, *player, other.id);
+    ASSERT_TRUE(server->takeName(player->id, player->base->playerName = "田文"));
+    int64_t score = 900000;
+    for (ServerPlayer* one : {player, &other}) {
+        one->basic->MaxMap = 1031;
+        ASSERT_EQ(askAs(*one, SYS_MAP, "readyGo", true, ROAD_LEVEL, 1, Value::array()), 0);
+        ASSERT_EQ(askAs(*one, SYS_MAP, "upload", Value{{"wayPoint", ROAD_LEVEL}, {"PVEScore", score += 50000}}), 0);
+    }
+    auto firstTwo = [&](ServerPlayer& asker, const char* ranking) {
+        askAs(asker, SYS_SOCIAL, ranking, ROAD_LEVEL);
+        return std::pair(integer(at(at(extra, 1), 1)), integer(at(at(extra, 2), 1)));
+    };
+    auto bothMeet = [&](std::initializer_list<const char*> rankings) {
+        for (const char* ranking : rankings)
+            for (ServerPlayer* asker : {player, &other})
+                EXPECT_EQ(firstTwo(*asker, ranking), std::pair(other.id, player->id)) << ranking;
+    };
+    bothMeet({"getFriendActRank", "getGlobleActRank"});
+    wait(7 * 86400);
+    bothMeet({"getFriendLastActRank", "getGlobleLastActRank"});
+
+    EXPECT_NE(ask(SYS_BASIC, "SendChampionWords", "我是第一"), 0);
+    EXPECT_EQ(askAs(other, SYS_BASIC, "SendChampionWords", "我是第一"), 0);
+    ask(SYS_BASIC, "GetChampionInfo");
+    EXPECT_EQ(std::pair(integer(extra["1"]), text(extra["6"])), std::pair(other.id, std::string("我是第一")));
 }
 
 TEST_F(PuzzleServer, TheBestOnALevelHaveScoresThatItBrings) {

@@ -9,6 +9,7 @@
 namespace puzzle {
 
 void RoadNotes::registerKeys(Keys<RoadNotes>& keys) { keys.registerKey("roadWeeks", &RoadNotes::weeks); }
+void ChampionNotes::registerKeys(Keys<ChampionNotes>& keys) { keys.registerKey("champion", &ChampionNotes::last); }
 
 int64_t& puzzleValue(ServerPlayer& player, PuzzleValue which) {
     return player.event(COOL_PUZZLE_VALUES, COOLDOWN_INFI).Flag[which];

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "puzzle/puzzle_player.h"
+#include "server/player_profile.h"
 #include "server/request.h"
 
 namespace puzzle {
@@ -36,6 +37,10 @@ int64_t placeOnLevel(Request& request, const Level& level, bool amongFriends);  
 struct RoadNotes {
     ById<int64_t> weeks;  // the weekend activity's totals of this week and the last, by their ends
     static void registerKeys(Keys<RoadNotes>& keys);
+};
+struct ChampionNotes {
+    ChampionTitle last;
+    static void registerKeys(Keys<ChampionNotes>& keys);
 };
 
 CooldownRecord& freePlays(ServerPlayer& player);  // of the activities, today

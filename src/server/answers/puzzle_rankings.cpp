@@ -81,23 +81,25 @@ void topPlayerOnMap(Request& request) {
 
 int64_t lastWeeksEnd(const Request& request) { return endOfSeason(request.now) - 7 * ONE_DAY_SEC; }
 
-// The player's own best and those of the simulated players who have come far enough; the best of a week that is over is
-// its champion. While it runs, their scores grow day by day.
+// The best of a week that is over is its champion. While it runs, the simulated players' scores grow day by day.
+// Whoever hasn't come far enough himself sees nobody's.
 ByScore weeksScores(Request& request, int64_t weekEnd) {
     const Activity& road = *activityOf(ROAD_LEVEL);
     const RewardTable& tiers = *road.tiers[BY_SCORE];
     ByScore scores;
     if (request.player.basic.read().MaxMap <= road.opensAbove) return scores;
     const int64_t days = 7 - std::max<int64_t>(weekEnd - request.now - 1, 0) / ONE_DAY_SEC;
-    for (int place = 0; place < SIMULATED_PLAYERS; ++place)
-        if (const ProfilePtr one = request.server.population.simulated(place); one->puzzleMap > road.opensAbove) {
-            // Few come near the top.
-            const double skill = std::pow(double(seededScore(one->id, weekEnd, 0, 100000)) / 100000, 12);
-            const double last = std::lerp(double(tiers[1].needs()) / 2, double(tiers[tiers.size()].needs()), skill);
-            scores.emplace(int64_t(last) * days / 70 * 10, one);
-        }
-    if (const int64_t own = request.player.notes.read<RoadNotes>().weeks.get(weekEnd); own > 0)
-        scores.emplace(own, request.server.population.profile(request.player.id));
+    auto simulatedScore = [&](int64_t id) {
+        // Few come near the top.
+        const double skill = std::pow(double(seededScore(id, weekEnd, 0, 100000)) / 100000, 12);
+        const double last = std::lerp(double(tiers[1].needs()) / 2, double(tiers[tiers.size()].needs()), skill);
+        return int64_t(last) * days / 70 * 10;
+    };
+    for (const ProfilePtr& one : request.server.population.ranking(&PlayerProfile::puzzleMap, request.player)) {
+        if (one->puzzleMap <= road.opensAbove) break;
+        const int64_t score = one->simulated() ? simulatedScore(one->id) : one->roadWeeks.get(weekEnd);
+        if (score > 0) scores.emplace(score, one);
+    }
     return scores;
 }
 ByScore lastWeeksScores(Request& request) { return weeksScores(request, lastWeeksEnd(request)); }
@@ -117,25 +119,10 @@ void rankThisWeek(Request& request) { rankWeek(request, endOfSeason(request.now)
 void rankFriendsLastWeek(Request& request) { rankWeek(request, lastWeeksEnd(request), true); }
 void rankFriendsThisWeek(Request& request) { rankWeek(request, endOfSeason(request.now), true); }
 
-struct Title {
-    int64_t week = 0;   // by its end
-    int64_t times = 0;  // that he has won one
-    std::string words;
-    static void registerKeys(Keys<Title>& keys) {
-        keys.registerKey("week", &Title::week);
-        keys.registerKey("times", &Title::times);
-        keys.registerKey("words", &Title::words);
-    }
-};
-struct ChampionNotes {
-    Title last;
-    static void registerKeys(Keys<ChampionNotes>& keys) { keys.registerKey("champion", &ChampionNotes::last); }
-};
-
 // The player's title of last week; null if another has it.
-Title* ownTitle(Request& request, const ByScore& scores) {
+ChampionTitle* ownTitle(Request& request, const ByScore& scores) {
     if (scores.empty() || scores.begin()->second->id != request.player.id) return nullptr;
-    Title& title = request.player.notes.of<ChampionNotes>().last;
+    ChampionTitle& title = request.player.notes.of<ChampionNotes>().last;
     if (title.week != lastWeeksEnd(request)) title = {lastWeeksEnd(request), title.times + 1};
     return &title;
 }
@@ -144,7 +131,9 @@ void tellOfChampion(Request& request) {
     const ByScore scores = lastWeeksScores(request);
     if (scores.empty()) return;
     const PlayerProfile& best = *scores.begin()->second;
-    const Title* title = ownTitle(request, scores);
+    const ChampionTitle* own = ownTitle(request, scores);
+    ChampionTitle title = own ? *own : best.title;
+    if (title.week != lastWeeksEnd(request)) title = {.times = title.times + 1};  // he hasn't seen it yet
     const int64_t flowers =
         (request.now - lastWeeksEnd(request)) / 3600 + bool(request.player.event(COOL_EVENT_SENDFLOWER));
     request.extra = {{"1", best.id},
@@ -152,14 +141,14 @@ void tellOfChampion(Request& request) {
                      {"3", best.face},
                      {"4", best.vip},
                      {"5", flowers},
-                     {"6", title ? title->words : ""},
+                     {"6", title.words},
                      {"7", lastWeeksEnd(request)},
                      {"8", scores.size()},
-                     {"championTimes", title ? title->times : 1}};
+                     {"championTimes", title.times}};
 }
 
 void takeChampionsWords(Request& request) {
-    Title* title = ownTitle(request, lastWeeksScores(request));
+    ChampionTitle* title = ownTitle(request, lastWeeksScores(request));
     request.need(title);
     request.need(isPlainText(request.text(1), MOST_CHAMPION_LETTERS) && safeCheck(request.text(1)), ERROR_INDEX);
     title->words = request.text(1);
