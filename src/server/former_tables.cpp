@@ -3,7 +3,7 @@
 #include "profile/cooldown_record.h"
 #include "quests/achievement_steps.h"
 #include "quests/task_record.h"
-#include "server/player.h"
+#include "server/answers/older_heroes.h"
 #include "shop/recharge_table.h"
 
 namespace {
@@ -55,6 +55,17 @@ void moveFirstPurchases(ServerPlayer& player) {
         if (row > 0) player.event(COOL_FIRST_BUY + row, COOLDOWN_INFI).value() = 1;
 }
 
+// The last levels of skills are dearer now. Who rests gives back what he has cost.
+void noteCheaperSkills(ServerPlayer& player) {
+    constexpr int64_t DEARER_FROM = 80;
+    for (auto& [uuid, hero] : player.cards.all()) {
+        int64_t unpaid = 0;
+        for (int64_t level = DEARER_FROM; level < hero.SkillLv[0]; ++level)
+            unpaid += skillBooks(level) - (8 + 7 * (level - 31) / 10);
+        addUnpaid(player, uuid, UNPAID_BOOKS, unpaid);
+    }
+}
+
 // The store says so of whoever hasn't been played since.
 struct FormerTablesNotes {
     int64_t applies = 0;
@@ -69,6 +80,7 @@ void leaveFormerTables(ServerPlayer& player) {
     if (!player.notes.read<FormerTablesNotes>().applies) return;
     moveAchievements(player);
     moveFirstPurchases(player);
+    noteCheaperSkills(player);
     player.notes.of<FormerTablesNotes>().applies = 0;
     player.leftFormerTables = true;
 }

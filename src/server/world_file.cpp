@@ -63,11 +63,16 @@ WorldStore::~WorldStore() {
 
 void WorldStore::connect(const std::string& path) {
     disconnect();
+    // Earlier builds have left it readable for everybody, with the devices by which guests log in. One that was copied
+    // from a medium without write access would open for reading only; a new one has to be there first.
+    auto takeForOurselves = [&path] {
+        std::error_code notOurs;
+        fs::permissions(path, fs::perms::owner_read | fs::perms::owner_write, notOurs);
+    };
+    takeForOurselves();
     const int opened = sqlite3_open(path.c_str(), &database);
     succeed(database, opened);
-    // Earlier builds have left it readable for everybody, with the devices by which guests log in.
-    std::error_code notOurs;
-    fs::permissions(path, fs::perms::owner_read | fs::perms::owner_write, notOurs);
+    takeForOurselves();
     sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     // The world belongs to one server at a time: players live in its memory, and a second one would write over them.
     for (const char* claim : {"PRAGMA locking_mode = EXCLUSIVE;", "BEGIN EXCLUSIVE;", "COMMIT;"}) run(claim);

@@ -4,6 +4,7 @@
 #include "home/town/dungeon_record.h"
 #include "items/equipment/item_record.h"
 #include "profile/army_record.h"
+#include "server/former_tables.h"
 #include "server/line_ups.h"
 #include "server/request.h"
 #include "server/strength.h"
@@ -109,6 +110,17 @@ TEST_F(ServerTest, NotesOfOlderBuildsStillSayWhatWasNeverPaid) {
     load();
     EXPECT_EQ(refundOf({.DataID = 50300001, .Level = 20}, player->specialData.read(unpaidRecord(hero))).medals, worth)
         << "it was settled when he rested";
+}
+
+TEST_F(ServerTest, SkillsThatWereCheaperGiveBackWhatTheyHaveCost) {
+    basic().ReviveCount = 1;
+    const int64_t hero = player->addCard(50300001).UUID;
+    player->cards[hero].SkillLv[0] = 95;
+    player->notes["formerTables"] = 1;
+    EXPECT_TRUE(leaveFormerTables(*player));
+    EXPECT_FALSE(leaveFormerTables(*player));
+    ASSERT_EQ(ask(SYS_CARD, "setisWork", hero, 1), 0);
+    EXPECT_EQ(player->goodsCount(520002), 2030);
 }
 
 TEST_F(ServerTest, StrengthsFollowEveryHeroAndTheDragonSoul) {

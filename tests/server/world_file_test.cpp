@@ -161,6 +161,12 @@ TEST_F(WorldFile, AFirstStartOnAFullDiskLeavesNothingBehind) {
     EXPECT_EQ(std::filesystem::status(first.world).permissions() & (perms::group_all | perms::others_all), perms::none);
 }
 
+TEST_F(WorldFile, OneThatWasCopiedWithoutWriteAccessIsPlayedAllTheSame) {
+    std::filesystem::permissions(config.world, std::filesystem::perms::owner_read);
+    Server(config).give(PLAYER, "mBasicInfo", "Gold", 500);
+    EXPECT_EQ(Server(config).value(PLAYER, "mBasicInfo", "Gold"), 500);
+}
+
 TEST_F(WorldFile, AbsentPlayersAreUnloadedWithNothingLost) {
     Server server(config);
     for (int64_t id = PLAYER + 1; id < PLAYER + 40; ++id)

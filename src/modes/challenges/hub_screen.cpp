@@ -120,7 +120,7 @@ public:
     void showTrials() {
         if (tab == HUB_TRIALS) return;
         visit(HUB_TRIALS);
-        askForWorldBoss(&InstanceLayer::showStates);
+        askForWorldBoss();
     }
 
     void showTower() {
@@ -146,7 +146,7 @@ public:
     }
 
     // The others fight on while the tab stands open, so he is asked for anew.
-    void enterWorldBoss() { askForWorldBoss(&InstanceLayer::showWorldBoss); }
+    void enterWorldBoss() { askForWorldBoss(true); }
 
     void chooseFloor(int floor) {
         if (floor <= floorsCleared())
@@ -187,10 +187,11 @@ private:
         showStates();
     }
 
-    void askForWorldBoss(void (InstanceLayer::*then)()) {
-        fill(GetWorldBossInfoCallback, [this, then](const Value& news) {
+    void askForWorldBoss(bool toEnter = false) {
+        fill(GetWorldBossInfoCallback, [this, toEnter](const Value& news) {
             keepWorldBoss(news);
-            (this->*then)();
+            showStates();
+            if (toEnter) showWorldBoss();
         });
         GetInstanceMgr().GetWorldBossInfo();
     }

@@ -12,7 +12,7 @@
 #include "server/unions.h"
 #include "shop/older/event_shops.h"
 
-static void addUnpaid(ServerPlayer& player, int64_t hero, UnpaidPart part, int64_t amount) {
+void addUnpaid(ServerPlayer& player, int64_t hero, UnpaidPart part, int64_t amount) {
     if (amount <= 0) return;
     const int64_t id = unpaidRecord(hero);
     SpecialDataRecord* unpaid = player.specialData.find(id);
