@@ -17,6 +17,7 @@
 #include "runtime/reward_table.h"
 #include "server/answers/puzzle.h"
 #include "server/answers/shops.h"
+#include "server/answers/stage_run.h"
 #include "server/line_ups.h"
 #include "server/server.h"
 #include "server/session.h"
@@ -65,6 +66,7 @@ void completeTasks(ServerPlayer& player) {
 void createPlayer(Server& server, ServerPlayer& player, const Login& login, int64_t worldBegan) {
     int64_t now = serverNow();
     player.notes.of<VisitNotes>().day = gameDayOf(now);
+    restartStageRun(player, now);
     PlayerBaseRecord& base = *player.base;
     base.accountId = login.account;
     base.serverUUID = login.serverUuid;
