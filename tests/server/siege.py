@@ -907,19 +907,18 @@ def endless_connections(server, _):
 
 def silent_logins(server, guests):
     """Three thousand more connections each with the number of one login, which say nothing further. He founds unions."""
-    with Client(server).enter(guests[0], data=False) as player:
-        operations = server.source.operations
-        own = player.message("C_G_HandleClientLoginGate", player.uid, player.id)
-        union = b"".join(player.request(operations[name], arguments) for name, arguments in (
-            ("BASIC.createUnion", [f"union{player.id}", 1]), ("BASIC.deleteUnion", [])) if name in operations)
-        silent = collections.deque(maxlen=3000)
-        while True:
-            with contextlib.suppress(OSError):
+    operations, silent = server.source.operations, collections.deque(maxlen=3000)
+    while True:  # the crowd may push him out, too
+        with contextlib.suppress(OSError), Client(server).enter(guests[0], data=False) as player:
+            own = player.message("C_G_HandleClientLoginGate", player.uid, player.id)
+            union = b"".join(player.request(operations[name], arguments) for name, arguments in (
+                ("BASIC.createUnion", [f"union{player.id}", 1]), ("BASIC.deleteUnion", [])) if name in operations)
+            while True:
                 silent.append(socket.create_connection(("127.0.0.1", server.port), 2))
                 silent[-1].sendall(own)
-            if len(silent) % 500 == 0:
-                player.socket.sendall(union)
-                time.sleep(0.05)
+                if len(silent) % 500 == 0:
+                    player.socket.sendall(union)
+                    time.sleep(0.05)
 
 
 def unreadable_messages(server, _):
