@@ -92,8 +92,11 @@ public:
         int64_t sum = 0;
         for (const Value& purchase : purchases) sum += integer(field(purchase, "cost"));
         const bool fewer = !purchases.empty() && purchases.size() < MANY;
-        child<Button>("many")->setText(fewer ? "点金" + std::to_string(purchases.size()) + "次" : "点金十次");
-        child("many")->child<Label>("price")->set(purchases.empty() ? "" : DIAMONDS + std::to_string(sum));
+        auto many = child<Button>("many");
+        many->setText(fewer ? "点金" + std::to_string(purchases.size()) + "次" : "点金十次");
+        many->child<Label>("price")->set(purchases.empty() ? "" : DIAMONDS + std::to_string(sum));
+        // Without a price its words have the whole button.
+        many->label()->position.y = purchases.empty() ? many->size.h / 2 : child<Button>("one")->label()->position.y;
         child("empty")->visible = recordData.empty();
         showPVEBasicInfor(*child("top"));
     }

@@ -24,7 +24,7 @@ constexpr int ChatModeShowMsgMaxCount = 10000;                    // messages th
 inline Declared<std::map<ChatMode, int>> ChatModeUnreadMsgCount;  // counted by the chat screens
 
 // In pixels.
-constexpr int WrapMaxWidth = 500, WrapMaxWidthFriend = 782, WrapMaxWidthMini = 620, WrapMaxWidthSystem = 530;
+constexpr int WrapMaxWidth = 500, WrapMaxWidthFriend = 782, WrapMaxWidthMini = 665, WrapMaxWidthSystem = 530;
 constexpr int FontSizeDefault = 24, FontSizeFriend = 34, FontSizeMini = 22;
 constexpr int MsgBgMaxWidth = 500, MsgBgMaxWidthSystem = 540, MsgBgMaxWidthPrivate = 795;
 constexpr int SendChatMsgMaxStrLen = 150;

@@ -53,6 +53,7 @@ public:
         child<Label>("cost")->set(stage.Consume);
         child<Label>("plays")->set(std::to_string(playsLeft()) + "/" + std::to_string(stage.Frequency));
         child<Stars>("stars")->count = int(stars());
+        child("bossPlate")->visible = bool(boss);
         child<Label>("bossName")->set(boss ? boss->Name + " Lv." + std::to_string(stage.BossLv) : "");
         child<Stars>("bossStars")->count = child<Stars>("bossStars")->of = boss ? boss->Star : 0;
         child("double")->visible = dropsAreDoubled(GetBasicInfo().unit, mode);
