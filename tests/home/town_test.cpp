@@ -176,11 +176,13 @@ TEST_F(TownTest, WhatHasComeToItsEndOffersItselfNoMore) {
 
 TEST_F(TownTest, TapsShortenAKillAndItsGoldComesOnce) {
     manFirstDungeon();
-    const int64_t before = basic().Money, reward = GetDungeon().goldFor(1001, 1);
+    give("mBasicInfo", "RookieStep", 0);
+    give("mBasicInfo", "RookieStepNew", 9991200);  // a pupil, and paid as one
+    const int64_t reward = GetDungeon().goldFor(1001, 1);
     ASSERT_TRUE(reward == 2000 || reward == 2100);
     tap("攻击");
     pass(.5);
-    const int64_t end = first().EnemyEndTime;
+    const int64_t before = basic().Money, end = first().EnemyEndTime;
     tap("target");
     tap("tapGold");
     pass(.5);

@@ -146,7 +146,7 @@ TEST_F(OlderModes, EachOfTheBestIsWorshippedOnceADay) {
     EXPECT_EQ(ask(SYS_BASIC, "PVPReadyGo", 3, 2), 0);
     EXPECT_NE(ask(SYS_BASIC, "PVPReadyGo", 3, 2), 0);
     ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", false, 3), 0);
-    EXPECT_EQ(extra["addMoney"], 18000);
+    EXPECT_EQ(extra["addMoney"], 180);
 }
 
 TEST_F(OlderModes, FightsAndSweepsCountForTheWelfare) {

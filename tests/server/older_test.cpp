@@ -24,6 +24,8 @@ TEST_F(ServerTest, OlderHeroScreensRaiseAHero) {
     EXPECT_EQ(ask(SYS_CARD, "upSkill", 1001, 1), 0);
     EXPECT_NE(ask(SYS_CARD, "upSkill", 1001, 1), 0) << "no skill point is left";
     EXPECT_EQ(hero.SkillLv[0], skill + 1);
+    hero.Level = 120, hero.SkillLv[0] = 100, basic().SkillPoint = 1;
+    EXPECT_NE(ask(SYS_CARD, "upSkill", 1001, 1), 0) << "the stunt ends at 100";
 
     EXPECT_NE(ask(SYS_CARD, "SaveRefineResult", 1001), 0);
     EXPECT_EQ(ask(SYS_CARD, "Refine", 1001), 0);
@@ -148,7 +150,7 @@ TEST_F(ServerTest, ADungeonOpensPastItsStageForItsPriceAndGivesItsReward) {
     EXPECT_NE(ask(SYS_DUNGEON, "setStatus", 1002), 0) << "it counts down";
 }
 
-TEST_F(ServerTest, TheLessonsSumsArePaidForTheFirstKills) {
+TEST_F(ServerTest, TheLessonsSumsArePaidForAPupilsFirstKills) {
     DungeonRecord& dungeon = player->dungeons[1001];
     dungeon.DungeonStatus = DUNGEON_OPEN, dungeon.CardID[0] = 1001, dungeon.EnemyKilled = KILLS_FOR_KEYS - 1;
     auto killFor = [&](int enemy) {
@@ -158,6 +160,9 @@ TEST_F(ServerTest, TheLessonsSumsArePaidForTheFirstKills) {
         EXPECT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, enemy), 0);
         return basic().Money - money;
     };
+    EXPECT_LT(killFor(1), 20) << "he comes from the main screen";
+    basic().RookieStep = 0, basic().RookieStepNew = MARK_DUNGEONS_LEARNT;
+    --dungeon.EnemyKilled;
     EXPECT_GE(killFor(1), 2000);
     EXPECT_LT(killFor(1), 20) << "though the third dungeon is still shut";
     // What the second enemy promises while he is locked is true when he appears.
@@ -171,6 +176,7 @@ TEST_F(ServerTest, ASpeedUpTakesPendingTapsAndItsRestWaitsForTheNextKill) {
     DungeonRecord& dungeon = player->dungeons[1001];
     dungeon.DungeonStatus = DUNGEON_OPEN, dungeon.EnemyIndex = 1, dungeon.EnemyKilled = 5;
     dungeon.EnemyStartTime = serverNow(), dungeon.EnemyEndTime = dungeon.OriginalEndTime = serverNow() + 1000;
+    basic().RookieStep = 0, basic().RookieStepNew = MARK_DUNGEONS_LEARNT;
     const int64_t money = basic().Money;
     hostClock.advance(30);
     ASSERT_EQ(ask(SYS_DUNGEON, "speed", 1001, 1, 100, 200), 0);

@@ -33,6 +33,7 @@ Row<SkillRow> skillAt(int64_t slot, int64_t level) {
     return first ? Repository.Skill[first + level - 1] : Row<SkillRow>();
 }
 size_t kindOf(const SkillRow& skill) { return size_t(std::clamp(skill.SkillType, 0, 3)); }
+bool isAtTop(int64_t slot) { return levelOf(slot) >= topSkillLevel(slot); }
 int64_t skillPrice(int64_t slot) { return Repository.Expend[levelOf(slot) + 1]->SkillExpend[size_t(slot - 1)]; }
 
 class SkillPanel : public View {
@@ -56,8 +57,9 @@ public:
             cell->child("lock")->visible = !open;
             cell->child<Label>("name")->set(skill->Name);
             cell->child<Label>("kind")->set(open && skill ? KINDS_IN_CELLS[kindOf(*skill)] : "");
-            cell->child<Label>("cost")->set(open ? moneyPriceText(skillPrice(int64_t(slot)))
-                                                 : "升至" + std::to_string(slot) + "星解锁技能");
+            cell->child<Label>("cost")->set(!open ? "升至" + std::to_string(slot) + "星解锁技能"
+                                            : isAtTop(int64_t(slot)) ? "已满级"
+                                                                     : moneyPriceText(skillPrice(int64_t(slot))));
         }
         showChosen();
         showPoints();
@@ -67,7 +69,7 @@ private:
     void showChosen() {
         const int64_t level = levelOf(chosen);
         auto skill = skillAt(chosen, unlocked(chosen) ? level : 1), next = skillAt(chosen, level + 1);
-        const bool top = level >= TOP_OLDER_SKILL;
+        const bool top = isAtTop(chosen);
         child<Label>("title")->set(skill->Name);
         child<Label>("type")->set(skill ? SKILL_KINDS[kindOf(*skill)] : "无");
         child<Label>("level")->set(unlocked(chosen) ? "技能等级:Lv." + std::to_string(level)
@@ -92,7 +94,7 @@ private:
         if (!unlocked(chosen)) return showTip("该技能还未解锁");
         if (skillHero().SkillLv[size_t(chosen - 1)] == 0) return showTip("暂不可用");
         if (GetBasicInfo().getSkillExp().points <= 0) return ShowBuySkillPointTip();
-        if (level >= TOP_OLDER_SKILL) return showTip("已经满级");
+        if (isAtTop(chosen)) return showTip("已经满级");
         if (skillHero().Level <= level) return showTip("技能等级不能超过武将等级哦");
         if (!checkMoney(skillPrice(chosen))) return;
         RunRookieAtferMn();

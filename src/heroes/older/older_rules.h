@@ -6,7 +6,9 @@
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 
-constexpr int64_t TOP_QUALITY = 26, TOP_EXPERIENCE_LEVEL = 150, TOP_OLDER_SKILL = 150, TOP_SOUL = 45;
+constexpr int64_t TOP_QUALITY = 26, TOP_EXPERIENCE_LEVEL = 150, TOP_SOUL = 45;
+// The first is the stunt, which the main screen raises with skill books.
+constexpr int64_t topSkillLevel(int64_t slot) { return slot == 1 ? CardMaxSkillLevel : 150; }
 
 // The next step of quality; at the top the last one.
 inline Row<UpgradeRow> upgradeRow(const CardRecord& hero) {

@@ -111,8 +111,9 @@ void setStatus(Request& request) {
 // ---- Kills
 
 int64_t goldOf(const ServerPlayer& player, const DungeonRecord& dungeon) {
-    return killGold(dungeon, dungeon.EnemyIndex, thirdLocked(player),
-                    elementBonus(dungeon, heroLookup(player)) + monthCardBonus(player.basic.read(), serverNow()));
+    const BasicRecord& basic = player.basic.read();
+    return killGold(dungeon, dungeon.EnemyIndex, basic, thirdLocked(player),
+                    elementBonus(dungeon, heroLookup(player)) + monthCardBonus(basic, serverNow()));
 }
 
 int64_t& waitingSpeedUp(ServerPlayer& player, const DungeonRecord& dungeon) {

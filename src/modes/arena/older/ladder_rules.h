@@ -3,7 +3,7 @@
 
 #include "modes/mode_rewards.h"
 
-constexpr int64_t TOP_TEN = 10, MOST_TRY_PURCHASES = 10, WORSHIP_MONEY = 2000;
+constexpr int64_t TOP_TEN = 10, MOST_TRY_PURCHASES = 10, WORSHIP_MONEY = 20;
 
 // In diamonds, by how many were bought today.
 constexpr int64_t rivalsChangePrice(int64_t bought) { return bought ? int64_t(1) << std::min<int64_t>(bought, 40) : 0; }
