@@ -4,6 +4,7 @@
 #include "items/equipment/item_record.h"
 #include "items/goods_record.h"
 #include "puzzle/puzzle_player.h"
+#include "quests/older/lesson_marks.h"
 #include "quests/task_ids.h"
 #include "runtime/reward_table.h"
 #include "server/answers/festival.h"
@@ -131,6 +132,7 @@ void Request::reward(const Reward& reward) {
         if (kind == STAMINA) addStamina(*player.basic, count);
         else (*player.basic).*currency->second += count;
         if (kind == CUP) player.basic->TotalCup += count;
+        if (kind == EXP && growsInTown(player.basic.read())) growByExperience(*player.basic);
         list({0, count});
     } else if (kind == COIN) {
         rewardCoin(coin::create(count));

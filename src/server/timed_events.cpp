@@ -99,6 +99,15 @@ void raiseRoleLevel(BasicRecord& basic, int64_t level) {
     basic.MaxStamina = std::max(basic.MaxStamina, RoleLvUpExpend(basic.RoleLV).stamina);
 }
 
+void growByExperience(BasicRecord& basic) {
+    while (basic.RoleLV < ROLE_LEVEL_MAX) {
+        const int64_t needed = RoleLvUpExpend(basic.RoleLV + 1).experience;
+        if (basic.RoleEXP < needed) return;
+        basic.RoleEXP -= needed;
+        raiseRoleLevel(basic, basic.RoleLV + 1);
+    }
+}
+
 CooldownRecord* refilledEvent(ServerPlayer& player, int64_t id) {
     CooldownRecord* event = player.event(id);
     if (!event) return nullptr;

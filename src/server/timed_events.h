@@ -21,6 +21,7 @@ void refillSkillPoints(BasicRecord& basic);
 // On top of what has grown until now, also above the cap.
 void addStamina(BasicRecord& basic, int64_t amount);
 void raiseRoleLevel(BasicRecord& basic, int64_t level);  // to at least that, with the stamina that each level brings
+void growByExperience(BasicRecord& basic);               // as far as his experience carries him
 // Tries that refill: 10201, 11002, 12002 and 12005. Null where the event isn't there.
 CooldownRecord* refilledEvent(ServerPlayer& player, int64_t id);
 

@@ -1,5 +1,5 @@
 // What `balance` plays: in the first days the guide leads on and the climbs hold their curve, and within a month in the
-// town all goals of events are reached. To the main screen it is only an extra.
+// town all goals of events are reached. To the main screen it is only an extra, but who never leaves it gets on, too.
 #include <gtest/gtest.h>
 
 #include <cstdio>
@@ -8,7 +8,7 @@
 #ifdef __SANITIZE_ADDRESS__  // which makes it ten times as slow
 constexpr std::array MONTHS{"days=2"};
 #else
-constexpr std::array MONTHS{"days=2", "town", "raid days=14"};
+constexpr std::array MONTHS{"days=2", "town", "raid days=14", "townsman"};
 #endif
 
 // It is a program of its own, since it takes the place of the whole client.
@@ -21,7 +21,7 @@ TEST_P(MonthOfPlay, MeetsTheGoals) {
     std::string printed;
     for (char line[512]; fgets(line, sizeof line, run);) printed += line;
     EXPECT_EQ(pclose(run), 0) << printed;
-    EXPECT_NE(printed.find("\nclimbs: "), printed.npos) << printed;
+    EXPECT_NE(printed.find("\nstar "), printed.npos) << printed;
 }
 
 INSTANTIATE_TEST_SUITE_P(Balance, MonthOfPlay, testing::ValuesIn(MONTHS));

@@ -8,6 +8,8 @@
 #include "modes/challenges/older/climb_rules.h"
 #include "profile/army_record.h"
 #include "profile/event_flags.h"
+#include "profile/role_level.h"
+#include "quests/older/lesson_marks.h"
 #include "quests/task_ids.h"
 #include "quests/task_record.h"
 #include "runtime/game_clock.h"
@@ -34,6 +36,16 @@ TEST_F(OlderModes, AStageCostsStaminaAndTeachesItsOwnLineUp) {
     EXPECT_TRUE(player->cards[1001].Exp > 0 || player->cards[1001].Level > 1);
     EXPECT_EQ(basic().MaxMap, stage);
     EXPECT_NE(ask(SYS_MAP, "readyGo", 200101, 2), 0) << "the elite mode is shut";
+}
+
+TEST_F(OlderModes, ExperienceRaisesWhoBeganInTheTownUntilHisFirstReturn) {
+    basic().RookieStepNew = MARK_NAMED;
+    for (int64_t returns : {0, 1}) {
+        basic().RoleLV = 5, basic().RoleEXP = RoleLvUpExpend(6).experience - 1, basic().ReviveCount = returns;
+        ASSERT_EQ(ask(SYS_MAP, "readyGo", 100101, 1), 0);
+        ASSERT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + 1001}, {"finish", true}}), 0);
+        EXPECT_EQ(basic().RoleLV, returns ? 5 : 6);
+    }
 }
 
 TEST_F(OlderModes, AVictoryPaysWhatTheEnemiesWereSeenToCarry) {

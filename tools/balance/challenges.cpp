@@ -66,7 +66,7 @@ void visitTrials(Player& player) {
 // ---- Tower
 
 void lineUpFor(Player& player, int64_t army) {
-    player.ask(SYS_ARMY, "setArmyData", army, player.records().armies.read(ArmyType_Normal)->CardID);
+    player.ask(SYS_ARMY, "setArmyData", army, player.records().armies.read(player.army)->CardID);
 }
 
 bool fightInTower(Player& player) {

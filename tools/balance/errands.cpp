@@ -60,16 +60,20 @@ void emptyBag(Player& player) {
         if (player.goods(goods++) > 0) player.tries(SYS_BASIC, "VertifyRewardCode", word);
 }
 
-void collectRewards(Player& player) {
-    if (player.basic().RookieStep <= STEP_CLAIM_STAR_UP) return;
+void claimRewards(Player& player) {
     player.errand = "sign-in";
     if (gameDayOf(player.basic().SignTime) < gameDayOf(serverNow())) player.tries(SYS_BASIC, "Sign");
     player.tries(SYS_BASIC, "SevenSign");
     player.tries(SYS_BASIC, "GetVipGiftReward", 1);
-    player.errand = "ranking prizes";
-    player.tries(SYS_BASIC, "joinDailyMapRank");
+    player.errand = "mail";
     player.tries(SYS_MAIL, "getAllMail", Value::array({3, 5, 7}));
     claimTasks(player);
+}
+
+void collectRewards(Player& player) {
+    if (player.basic().RookieStep <= STEP_CLAIM_STAR_UP) return;
+    player.tries(SYS_BASIC, "joinDailyMapRank");
+    claimRewards(player);
     emptyBag(player);
 }
 

@@ -67,10 +67,7 @@ void EventGoals::claim(Player& player, int day) {
 
 std::optional<int> EventGoals::comesOn(const EventGoal& goal, const Ledger& ledger, size_t days) {
     constexpr double YUAN_AT_FIRST = 30, YUAN_A_DAY = 6, DIAMONDS_A_YUAN = 10;
-    auto aDay = [&](const std::string& currency) {
-        const auto found = std::ranges::find(currencies(), currency, &Currency::name);
-        return ledger.accounts[size_t(found - currencies().begin())].gained.sum() / double(days);
-    };
+    auto aDay = [&](const char* currency) { return ledger.of(currency).gained.sum() / double(days); };
     const double need = double(goal.need);
     switch (goal.savings) {
         case Savings::DIAMONDS:

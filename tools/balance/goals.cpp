@@ -42,10 +42,9 @@ Miss curveHolds(const Month& month) {
 
 // A long climb takes days, on which he comes to no new stage: then he must at least be stronger than ever.
 Miss everyDayBringsProgress(const Month& month) {
-    constexpr double FELT = 1.005;
     for (size_t n = 1; n < month.days.size(); ++n) {
         const Day &before = month.days[n - 1], &day = month.days[n];
-        if (day.bestStage == before.bestStage && double(day.strength) < double(before.strength) * FELT)
+        if (day.bestStage == before.bestStage && !isFelt(before.strength, day.strength))
             return "Day " + std::to_string(day.number) + " brings neither a new stage nor strength to speak of.";
     }
     return {};
@@ -96,7 +95,7 @@ Miss rivalsLast(const Month& month) {
 
 Miss currenciesFlow(const Month& month) {
     constexpr double LEAST_SPENT = 1. / 3;
-    for (size_t i = 0; i < currencies().size(); ++i) {
+    for (size_t i = 0; i < LIVE_CURRENCIES; ++i) {
         const auto& [gained, spent] = month.ledger.accounts[i];
         const std::string name = currencies()[i].name;
         if (gained.empty()) return "Nothing gives him " + name + ".";

@@ -3,6 +3,7 @@
 #include "heroes/raise_prices.h"
 #include "home/mine/mine_rules.h"
 #include "items/equipment/equipment_levels.h"
+#include "items/goods_record.h"
 #include "modes/challenges/world_boss_rules.h"
 #include "tools/balance/player.h"
 
@@ -17,11 +18,14 @@ const std::vector<Currency>& currencies() {
         return [key](const ServerPlayer& player) { return double(player.basic.read().*key); };
     };
     auto goods = [](int64_t id) { return [id](const ServerPlayer& player) { return double(player.goodsCount(id)); }; };
-    auto slotExperience = [](const ServerPlayer& player) {
-        int64_t sum = 0;
-        for (int id = EQUIP_STONE_FIRST; id <= EQUIP_STONE_LAST; ++id)
-            sum += player.goodsCount(id) * EquipExpGoodsValue(id);
-        return double(sum);
+    auto worth = [](int64_t first, int64_t last, auto worthOf) {
+        return [=](const ServerPlayer& player) {
+            const auto& bag = player.goods.all();
+            double sum = 0;
+            for (auto held = bag.lower_bound(first); held != bag.end() && held->first <= last; ++held)
+                sum += double(held->second.Count * worthOf(held->first));
+            return sum;
+        };
     };
     static const std::vector<Currency> ALL{
         {"diamonds", money(&BasicRecord::Gold)},
@@ -34,12 +38,24 @@ const std::vector<Currency>& currencies() {
         {"soul stones", goods(SOUL_STONE)},
         {"dragon fragments", goods(DRAGON_FRAGMENT)},
         {"dragon essence", goods(DRAGON_ESSENCE)},
-        {"slot experience", slotExperience},
+        {"slot experience", worth(EQUIP_STONE_FIRST, EQUIP_STONE_LAST, EquipExpGoodsValue)},
         {"refine stones", goods(REFINE_STONE)},
         {"mine keys", goods(MINE_KEY)},
         {"refresh cards", goods(HUNT_REFRESH_CARD)},
         {"help cards", goods(HUNT_HELP_CARD)},
         {"crossing stones", goods(BOSS_ENTRY_STONE)},
+        {"experience", worth(500001, 500006, [](int64_t pill) { return Repository.Goods[pill]->Value; })},
+        {"hero fragments", worth(510001, 510999, [](int64_t) { return 1; })},
+        {"universal medals", goods(520003)},
+        {"copper seals", goods(500071)},
+        {"silver seals", goods(500072)},
+        {"gold seals", goods(500073)},
+        {"jade seals", goods(500074)},
+        {"iron", goods(520010)},
+        {"star stones", goods(520011)},
+        {"mirror shards", goods(520023)},
+        {"union coins", money(&BasicRecord::unionPoint)},
+        {"expedition coins", money(&BasicRecord::MarchCoin)},
     };
     return ALL;
 }
@@ -48,6 +64,10 @@ double Flow::sum() const {
     double all = 0;
     for (auto& [errand, amount] : *this) all += amount;
     return all;
+}
+
+Ledger::Account& Ledger::of(const std::string& currency) {
+    return accounts[size_t(std::ranges::find(currencies(), currency, &Currency::name) - currencies().begin())];
 }
 
 Ledger::Purse Ledger::purseOf(const ServerPlayer& player) {

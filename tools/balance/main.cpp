@@ -1,19 +1,21 @@
 // Plays a sensible player's first month against the real server, with real fights:
-// balance [days=30 seed=1 pays=1 town|raid keep=FOLDER]
-// `town` lets him live there as well, `raid` only take what the main screen can use. With pays=0 he leaves his pocket
-// money alone, and must get everywhere all the same. `keep` leaves his world in a new folder, as of last evening:
-// ./play --data FOLDER goes on from there.
-// It prints a line a day, then his climbs, his march, and the sources and uses of each currency. It fails with a
-// sentence for each goal that the tables miss (goals.cpp). With days=91 it only counts that the other players are
-// still his rivals, and that his money still buys something.
+// balance [days=30 seed=1 pays=1 town|raid|townsman keep=FOLDER]
+// `town` lets him live there as well, `raid` only take what the main screen can use, and `townsman` never leave it.
+// With pays=0 he leaves his pocket money alone, and must get everywhere all the same. `keep` leaves his world in a new
+// folder, as of last evening: ./play --data FOLDER goes on from there. It prints a line a day, then his climbs, his
+// march, and the sources and uses of each currency. It fails with a sentence for each goal that the tables miss
+// (goals.cpp). With days=91 it only counts that the other players are still his rivals, and that his money still buys
+// something.
 #include <iostream>
 
 #include "engine/fault.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "host/log.h"
+#include "modes/campaign/campaign_rules.h"
 #include "runtime/repository.h"
 #include "tools/balance/month.h"
+#include "tools/balance/townsman.h"
 
 namespace {
 
@@ -54,6 +56,14 @@ void printFlow(const char* title, const Flow& flow) {
     for (const char* mark = ":"; auto& [errand, part] : parts)
         printf("%s %s %s", std::exchange(mark, ","), errand.c_str(), amount(part).c_str());
     printf("\n");
+}
+
+void printFlows(const Ledger& ledger, size_t count) {
+    for (size_t i = 0; i < count; ++i) {
+        printf("%s\n", currencies()[i].name);
+        printFlow("gained", ledger.accounts[i].gained);
+        printFlow("spent", ledger.accounts[i].spent);
+    }
 }
 
 void printNews(const Month& month) {
@@ -100,11 +110,7 @@ void printSummary(const Month& month) {
                GetCardMgr().GetfateSatisfiedCount(hero->UUID).size(), hero->Level, hero->SkillLv[0], row->Name.c_str());
     }
     printf("\n");
-    for (size_t i = 0; i < currencies().size(); ++i) {
-        printf("%s\n", currencies()[i].name);
-        printFlow("gained", month.ledger.accounts[i].gained);
-        printFlow("spent", month.ledger.accounts[i].spent);
-    }
+    printFlows(month.ledger, LIVE_CURRENCIES);
 }
 
 int playMonth(int days, int seed, Town town, bool pays, const std::string& folder) {
@@ -121,21 +127,54 @@ int playMonth(int days, int seed, Town town, bool pays, const std::string& folde
     return missed.empty() && takeFaults().empty() ? 0 : 1;
 }
 
+int playInTown(int days, int seed, bool pays) {
+    Townsman townsman(seed, pays);
+    const Player& player = townsman.player;
+    Ledger all;
+    printf("day stage elite strength advised level  coins gained/spent diamonds\n");
+    while (days-- > 0) {
+        const TownDay& day = townsman.playDay();
+        const int64_t next = getDataIDWithKey(day.stage), elite = getDataIDWithKey(day.eliteStage);
+        printf("%3zu %5s %5s %8ld %7d %5ld", townsman.days.size(), stageNumberText(next).c_str(),
+               stageNumberText(elite).c_str(), day.strength, Repository.Mission[next]->Fighting, day.roleLevel);
+        for (const char* currency : {"gold coins", "diamonds"}) {
+            const auto& [gained, spent] = day.ledger.of(currency);
+            printf(" %18s", (amount(gained.sum()) + "/" + amount(spent.sum())).c_str());
+        }
+        printf("\n");
+        fflush(stdout);
+        all.add(day.ledger);
+    }
+    printf("\nstar level quality skill\n");
+    for (const CardRecord* hero : player.march())
+        printf("%4d %5ld %7ld %5ld  %s\n", getCardStar(hero->DataID), hero->Level, hero->Quality, hero->SkillLv[0],
+               Repository.Card[hero->DataID]->Name.c_str());
+    printf("\n");
+    printFlows(all, currencies().size());
+    const auto missed = townsman.standsStill();
+    fflush(stdout);
+    if (missed) std::cerr << *missed << "\n";
+    return !missed && takeFaults().empty() ? 0 : 1;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
     int days = MONTH, seed = 1, pays = 1;
     Town town = Town::UNKNOWN;
+    bool staysInTown = false;
     std::string folder;
     for (int i = 1; i < count; ++i)
         if (words[i] == std::string("town")) town = Town::LIVED_IN;
         else if (words[i] == std::string("raid")) town = Town::RAIDED;
+        else if (words[i] == std::string("townsman")) staysInTown = true;
         else if (std::string_view(words[i]).starts_with("keep=")) folder = words[i] + 5;
         else if (sscanf(words[i], "days=%d", &days) != 1 && sscanf(words[i], "seed=%d", &seed) != 1 &&
                  sscanf(words[i], "pays=%d", &pays) != 1)
-            return std::cerr << "balance [days=30 seed=1 pays=1 town|raid keep=FOLDER]\n", 1;
+            return std::cerr << "balance [days=30 seed=1 pays=1 town|raid|townsman keep=FOLDER]\n", 1;
     logDebug = false;
     try {
+        if (staysInTown) return playInTown(days, seed, pays != 0);
         const int result = playMonth(days, seed, town, pays != 0, folder);
         if (!folder.empty()) letGuestIn(folder);
         return result;

@@ -10,10 +10,7 @@
 
 namespace {
 
-constexpr double MONDAY = 1756656000;  // 2025-09-01
-constexpr double NOON_VISIT = 12.5 * HOUR, EVENING_VISIT = 20 * HOUR, VISIT = HOUR / 2, TOWN_VISIT = 21 * HOUR,
-                 NOON_RAID = 13.5 * HOUR;
-constexpr double BETWEEN_ERRANDS = 600;
+constexpr double TOWN_VISIT = 21 * HOUR, NOON_RAID = 13.5 * HOUR, BETWEEN_ERRANDS = 600;
 
 double midnightBefore(int days) {
     const double today = MONDAY + std::floor((hostClock.now() - MONDAY) / ONE_DAY_SEC) * ONE_DAY_SEC;
@@ -40,6 +37,13 @@ void Month::runErrands() {
     raiseHeroes(player);
 }
 
+// The town's arena pays its ranks by a letter, which he opens on the main screen in the morning.
+void Month::countArenasLetter(Day& day) {
+    for (const Reward& reward : PVPTable_Day_Reward.forRank(player.basic().rank).rewards)
+        for (auto [kind, currency] : {std::pair(MONEY, "gold coins"), {GOLD, "diamonds"}})
+            if (reward.kind == kind) day.town.of(currency).gained["arena's letters"] += double(reward.count);
+}
+
 // Its pills become medals there, so that the books know where they came from.
 void Month::raid(Day& day, double begins) {
     hostClock.set(begins);
@@ -64,10 +68,12 @@ const Day& Month::playDay() {
         const bool opensWelfare = level < OpenLv_Welfare && player.stage() / 100 >= OpenLv_Welfare;
         if (day.number == FIRST_WEEK_OVER - 1 || opensWelfare) climb.returnForLevel();
         hostClock.set(midnight + TOWN_VISIT);
+        raiseQualities(player);
         visitTown(player, midnight + TOWN_VISIT + HOUR);
+        raiseQualities(player);
         events.claim(player, day.number);
     }
-    if (town == Town::RAIDED) raid(day, midnight + TOWN_VISIT);
+    if (town == Town::RAIDED) raid(day, midnight + TOWN_VISIT), countArenasLetter(day);
     for (const std::string& one : possessions(player))
         if (known.insert(one).second) day.news.push_back(one);
 

@@ -42,6 +42,7 @@ private:
     void visit(Day& day, double begins);
     void runErrands();
     void raid(Day& day, double begins);
+    void countArenasLetter(Day& day);
     void compareWithOthers(Day& day);
 
     const bool pays;
@@ -50,6 +51,9 @@ private:
 };
 
 // ---- goals.cpp
+constexpr bool isFelt(int64_t strengthBefore, int64_t strength) {
+    return double(strength) >= double(strengthBefore) * 1.005;
+}
 constexpr size_t WEEK = 7, TOWN_CURRENCIES = 3;  // the first ones, which the town pays as well
 // What it brings in a week, from 0, as a part of what the main screen has brought a week until then: medals come in
 // bursts, with the returns.

@@ -41,8 +41,9 @@ void makeClient() {
 
 }  // namespace
 
-Player::Player(int seed, double now, bool inTown, const std::string& folder)
+Player::Player(int seed, double now, bool inTown, const std::string& folder, int64_t army)
     : inTown(inTown),
+      army(army),
       server(worldAt(now, seed, folder)),
       self(server.create({.account = 1, .player = PLAYER, .device = "balance"})),
       luck(uint32_t(seed)) {
@@ -62,8 +63,9 @@ decltype(CooldownRecord::Flag) Player::flags(int64_t event) const {
 }
 
 std::vector<const CardRecord*> Player::march() const {
+    const auto& places = self.armies.read(army)->CardID;
     auto heroes = heroesOf(self);
-    std::erase_if(heroes, [](const CardRecord* hero) { return !hero->marches(); });
+    std::erase_if(heroes, [&](const CardRecord* hero) { return !std::ranges::count(places, hero->UUID); });
     return heroes;
 }
 

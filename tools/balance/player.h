@@ -12,8 +12,9 @@ constexpr int64_t DRAGON_FRAGMENT = 520005, DRAGON_ESSENCE = 520006, SOUL_STONE 
 class Player {
 public:
     // His world begins with him. A new folder keeps it.
-    Player(int seed, double now, bool inTown, const std::string& folder);
-    const bool inTown;  // he also goes to the older town, and keeps what it asks for
+    Player(int seed, double now, bool inTown, const std::string& folder, int64_t army = ArmyType_Normal);
+    const bool inTown;   // he also goes to the older town, and keeps what it asks for
+    const int64_t army;  // the line-up that he keeps at its best; the others follow it
 
     // ---- What he has
     const ServerPlayer& records() const { return self; }
@@ -21,10 +22,10 @@ public:
     int64_t goods(int64_t id) const { return self.goodsCount(id); }
     // The flags of a timed event; zeros where it is missing or over.
     decltype(CooldownRecord::Flag) flags(int64_t event) const;
-    std::vector<const CardRecord*> march() const;
+    std::vector<const CardRecord*> march() const;  // those of his line-up
     int64_t stage() const;
     int64_t bestStage() const;
-    int64_t strength() const { return self.armies.read(ArmyType_Normal)->fightStrenth; }
+    int64_t strength() const { return self.armies.read(army)->fightStrenth; }
     std::vector<ProfilePtr> ranking(int64_t PlayerProfile::*value);
 
     // ---- Operations. What they bring and cost is entered under the errand that he is on.

@@ -69,11 +69,6 @@ void raiseIdleTasks(Player& player, double seconds) {
 
 // ---- Heroes
 
-// All levels multiply a hero's base, which so says what he is worth in the long run.
-double promiseOf(int64_t dataId) {
-    const auto base = Repository.Stats[Repository.Card[dataId]->StatsID];
-    return base->MaxHP * base->Attack;
-}
 constexpr double CLEARLY_BETTER = 1.25;
 
 const CardRecord* weakestOf(const Player& player) {
@@ -179,6 +174,12 @@ void spendIdleGold(Player& player) {
     for (auto [hero, levels] : levelsFor(player, idleGold(player.records()) * ROUNDING, CardMaxTempLevel,
                                          std::mem_fn(&CardRecord::TempLevel), price))
         player.ask(SYS_CARD, "upTempLevel", hero, levels);
+}
+
+// All levels multiply his base.
+double promiseOf(int64_t dataId) {
+    const auto base = Repository.Stats[Repository.Card[dataId]->StatsID];
+    return base->MaxHP * base->Attack;
 }
 
 void investIdleGold(Player& player) { raiseIdleTasks(player, 6 * HOUR); }

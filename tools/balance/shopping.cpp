@@ -18,12 +18,6 @@ enum Shop { HERO_SHOP = 1, PRIMARY_SHOP = 3, ADVANCED_SHOP, HONOUR_SHOP, OTHERWO
 enum PaidIn { IN_COINS, IN_DIAMONDS, IN_ARENA_COINS, IN_TRIAL_COINS = 5 };
 constexpr int64_t COINS_TO_SPARE = 100000;
 
-// Buys what is on offer there, if he wants it and can pay.
-void buyIn(Player& player, Shop shop, const std::function<bool(const ShopRow&)>& wants) {
-    for (int64_t place = shopEvent(shop) + 1; const int64_t offer = player.flags(place)[0]; ++place)
-        if (wants(*Repository.Shop[offer])) player.tries(SYS_PACKAGE, "buyItemInShop", place);
-}
-
 // Anybody for an empty place; else those whom he can spare the money for. Nobody while one of his own waits for a
 // place.
 void recruit(Player& player) {
@@ -68,6 +62,11 @@ bool wantsToRefine(const Player& player, const ShopRow& offer) {
 }
 
 }  // namespace
+
+void buyIn(Player& player, int shop, const std::function<bool(const ShopRow&)>& wants) {
+    for (int64_t place = shopEvent(shop) + 1; const int64_t offer = player.flags(place)[0]; ++place)
+        if (wants(*Repository.Shop[offer])) player.tries(SYS_PACKAGE, "buyItemInShop", place);
+}
 
 int64_t spareDiamonds(const Player& player) { return player.basic().MaxWorkCard < 6 ? 0 : player.basic().Gold; }
 

@@ -5,14 +5,18 @@
 #include "guild/union/union_rules.h"
 #include "heroes/card_mgr.h"
 #include "heroes/older/older_rules.h"
+#include "heroes/raise_prices.h"
 #include "home/town/dungeon_rules.h"
 #include "items/older/piece_rules.h"
 #include "modes/arena/arena_requests.h"
+#include "modes/arena/older/ladder_rules.h"
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/stage_run.h"
+#include "modes/challenges/instance_record.h"
 #include "modes/challenges/march_mgr.h"
 #include "modes/challenges/older/climb_rules.h"
 #include "profile/event_flags.h"
+#include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
 #include "server/line_ups.h"
 #include "shop/activities/activity_rewards.h"
@@ -23,25 +27,11 @@
 namespace {
 
 // The welfare of Monday and Tuesday counts stages of both kinds, kills and expeditions.
-bool isWelfareDay() { return weekdayOf(serverNow()) == 1 || weekdayOf(serverNow()) == 2; }
-
-// ---- The campaign
-
-// On from the last stage that he has won; what stamina is left then brings its materials once more.
-void fightCampaign(Player& player, int64_t mode) {
-    player.errand = "campaign";
-    auto next = [&] { return missionOfKey(frontierOf(player.records().maps.all(), mode)); };
-    while (next() && player.tries(SYS_MAP, "readyGo", next())) {
-        CombatData stage = campaignCombatData(next(), player.answer);
-        const int64_t key = STAGE_KEY + stage.wayPoint;
-        if (!fightAndReport(player, CombatTypeMap, std::move(stage), SYS_MAP, "upload", key)) break;
-    }
-    for (int64_t mission : missionsOf(mode)) {
-        player.tries(SYS_MAP, "getBoxReward", mission);
-        for (int chest = 1; chest <= 3; ++chest)
-            player.tries(SYS_MAP, "getStarReward", mode, chapterOfMission(mission), chest);
-    }
+bool isWelfareDay(const Player& player) {
+    return player.basic().RoleLV >= OpenLv_Welfare && weekdayOf(serverNow()) >= 1 && weekdayOf(serverNow()) <= 2;
 }
+
+// ---- The campaign. What stamina its new stages leave brings the materials of won ones.
 
 void sweepCampaign(Player& player, int64_t mode) {
     player.errand = "campaign";
@@ -54,19 +44,24 @@ void sweepCampaign(Player& player, int64_t mode) {
 // ---- The caves
 
 void manCaves(Player& player) {
+    const auto& caves = player.records().dungeons.all();
     for (const CardRecord* hero : heroesOf(player.records())) {
+        if (std::ranges::any_of(caves, [&](auto& one) { return std::ranges::count(one.second.CardID, hero->UUID); }))
+            continue;
         int64_t emptiest = 0, fewest = 4;
-        for (auto& [index, cave] : player.records().dungeons.all())
+        for (auto& [index, cave] : caves)
             if (isDungeonOpen(cave, serverNow()) && heroCount(cave) < fewest)
                 emptiest = index, fewest = heroCount(cave);
         if (emptiest) player.ask(SYS_DUNGEON, "setCard", emptiest, hero->UUID, fewest + 1);
     }
 }
 
+// One whom he can't beat would keep the cave from being raised.
 void fightMirrorBoss(Player& player, const DungeonRecord& cave) {
-    player.tries(SYS_DUNGEON, "summon", cave.DungeonIndex);
-    if (cave.BossID == 0 || !player.tries(SYS_DUNGEON, "readyGo", cave.DungeonIndex)) return;
     const auto mirror = mirrorOf(cave);
+    if (player.strength() >= mirror->Fighting) player.tries(SYS_DUNGEON, "summon", cave.DungeonIndex);
+    lineUpFor(player, ArmyType_DungeonBoss);
+    if (cave.BossID == 0 || !player.tries(SYS_DUNGEON, "readyGo", cave.DungeonIndex)) return;
     CombatData lair{.armyIndex = ArmyType_DungeonBoss,
                     .Chart = dataOf(cave)->Chart,
                     .PlusStatsID = mirror->PlusStatsID,
@@ -79,12 +74,15 @@ void fightMirrorBoss(Player& player, const DungeonRecord& cave) {
 void tendCaves(Player& player) {
     player.errand = "caves";
     manCaves(player);
-    const bool quick = isWelfareDay();  // it counts kills, and the first enemy falls soonest
+    const bool quick = isWelfareDay(player);  // it counts kills, and the first enemy falls soonest
     for (auto& [index, cave] : player.records().dungeons.all()) {
         if (cave.EnemyIndex)
             player.tries(SYS_DUNGEON, "dungeonFight", 0, index, cave.EnemyIndex, 0, encodeCut(ClickNumLimit));
         if (cave.EnemyIndex) continue;
-        player.tries(SYS_DUNGEON, "setStatus", index);  // opens it, or raises it once it is cleared
+        // Once it is cleared it can be raised, which makes its boss stronger, too.
+        const auto nextBoss = Repository.Mirror[mirrorOf(cave)->ID + 1];
+        if (cave.DungeonStatus == DUNGEON_LOCKED || (nextBoss && player.strength() >= nextBoss->Fighting))
+            player.tries(SYS_DUNGEON, "setStatus", index);
         fightMirrorBoss(player, cave);
         for (int64_t enemy = quick ? 1 : 3; enemy > 0; --enemy)
             if (player.tries(SYS_DUNGEON, "dungeonFight", 1, index, enemy)) break;
@@ -98,6 +96,7 @@ void visitTownTrials(Player& player) {
     constexpr int LEVELS = 6;
     for (int64_t first : {100011, 100021}) {
         auto fights = [&](int64_t id) {
+            lineUpFor(player, id);
             return player.tries(SYS_INSTANCE, "FBreadyGo", id, id % 10) &&
                    fightAndReport(player, CombatTypeInstance, trialCombatData(int(id)), SYS_INSTANCE, "FBUpload");
         };
@@ -153,35 +152,32 @@ void drawSilver(Player& player) {
     }
 }
 
-// Always the least of them.
-void raiseQualities(Player& player) {
-    player.errand = "forge";
-    auto least = [&] { return std::ranges::min(player.march(), {}, &CardRecord::Quality)->UUID; };
-    while (player.tries(SYS_CARD, "updateCardQuality", least())) {
-    }
-    std::vector<const ItemRecord*> pieces;
-    for (const CardRecord* hero : player.march())
-        for (int64_t uuid : hero->ItemID)
-            if (const ItemRecord* piece = player.records().items.read(uuid)) pieces.push_back(piece);
-    for (bool any = true; std::exchange(any, false);)
-        for (const ItemRecord* piece : pieces) {
-            player.tries(SYS_ITEM, "LvUpToMax", piece->UUID);
-            any |= player.tries(SYS_ITEM, "QualityUp", piece->UUID);
-            any |= player.tries(SYS_ITEM, "StarUp", piece->UUID);
-        }
+// Always the least of them that he can raise.
+template <class Record>
+void raiseLeast(std::vector<const Record*> all, auto height, const std::function<bool(const Record&)>& raise) {
+    do std::ranges::stable_sort(all, {}, [&](const Record* one) { return std::invoke(height, *one); });
+    while (std::ranges::any_of(all, [&](const Record* one) { return raise(*one); }));
 }
 
-// ---- The arena of ranks
+// ---- The arena of ranks, where he attacks the best of his rivals who doesn't look stronger
 
 void climbLadder(Player& player) {
     player.errand = "arena of ranks";
+    lineUpFor(player, ArmyType_PVP);
     if (!player.tries(SYS_BASIC, "pvpRecommend", true)) return;
     const int64_t length = integer(field(player.answer, "RankCount"));
     // The best of each range, and where several come from one range, those after it.
     std::map<int64_t, int64_t> chosen;
     const ArenaRanks rivals = chooseOpponents(
         player.basic().rank, length, [&](int64_t from, int64_t to) { return from + chosen[from]++ % (to - from + 1); });
-    if (!player.tries(SYS_BASIC, "PVPReadyGo", rivals[0], int(ARENA_CHALLENGE))) return;
+    const Value known = player.ask(SYS_BASIC, "pvpInfo", rivals[0], rivals[1], rivals[2], rivals[3]);
+    auto isStronger = [&](size_t rival) {
+        const Value& summary = at(at(known, TOP_TEN + 1 + int64_t(rival)), ENTRY_SUMMARY);
+        return integer(at(summary, SUMMARY_STRENGTH)) > player.strength();
+    };
+    size_t rival = 0;
+    while (rival + 1 < rivals.size() && isStronger(rival)) ++rival;
+    if (!player.tries(SYS_BASIC, "PVPReadyGo", rivals[rival], int(ARENA_CHALLENGE))) return;
     CombatData duel{.rankInfo = field(player.answer, "rankInfo"),
                     .seqData = number(field(player.answer, "currTime")),
                     .armyIndex = ArmyType_PVP};
@@ -193,6 +189,13 @@ void climbLadder(Player& player) {
     report.push_back(fightCheck.CheckErrorCardStats);
     report.push_back(fightCheck.CheckFightStrength);
     player.askWith(SYS_BASIC, "PVPUpload", report);
+}
+
+void claimLadderRewards(Player& player) {
+    player.errand = "arena's rewards";
+    player.tries(SYS_BASIC, "PVPReadyGo", 1, int(ARENA_WORSHIP_ALL));
+    player.tries(SYS_BASIC, "pvpScore", -1);
+    for (int64_t best = 1; best <= PVPTable_Reward.size(); ++best) player.tries(SYS_BASIC, "pvpReward", best);
 }
 
 // ---- The best union that takes him: red packets, dice, and the field's free places
@@ -211,7 +214,7 @@ void visitUnion(Player& player) {
     for (const CardRecord* hero : heroesOf(player.records()))
         if (hero->Practicing) player.tries(SYS_CARD, "practicing", hero->UUID, COLLECT, hero->PracticingIndex);
     for (int place = 1; PRACTISING_PLACES[size_t(place - 1)].price == 0; ++place)
-        for (const CardRecord* hero : heroesOf(player.records()))
+        for (const CardRecord* hero : player.march())
             if (player.tries(SYS_CARD, "practicing", hero->UUID, BEGIN, place)) break;
 }
 
@@ -230,6 +233,21 @@ void buyCoins(Player& player) {
     }
 }
 
+// ---- Skill levels, where the town asks fewer coins for them than the main screen's books are worth. Its first ones
+// are cheap for whoever learns there.
+
+void raiseSkills(Player& player) {
+    constexpr int64_t COINS_A_BOOK = 75, LAST_CHEAP_LEVEL = 40;
+    player.errand = "skill levels";
+    for (const CardRecord* hero : player.march())
+        for (;;) {
+            const int64_t level = hero->SkillLv[0], price = Repository.Expend[level + 1]->SkillExpend[0],
+                          saved = skillBooks(level) * COINS_A_BOOK - price;
+            if (level < LAST_CHEAP_LEVEL || saved <= 0 || !player.tries(SYS_CARD, "upSkill", hero->UUID, 1)) break;
+            player.ledger.of("gold coins").gained[player.errand] += double(saved);
+        }
+}
+
 // ---- What is there for the asking
 
 void takeGifts(Player& player) {
@@ -242,25 +260,56 @@ void takeGifts(Player& player) {
 
 }  // namespace
 
+bool fightNextStage(Player& player, int64_t mode) {
+    player.errand = "campaign";
+    const int64_t mission = missionOfKey(frontierOf(player.records().maps.all(), mode));
+    if (mission == 0 || !player.tries(SYS_MAP, "readyGo", mission)) return false;
+    CombatData stage = campaignCombatData(mission, player.answer);
+    const int64_t key = STAGE_KEY + stage.wayPoint;
+    if (!fightAndReport(player, CombatTypeMap, std::move(stage), SYS_MAP, "upload", key)) return false;
+    player.tries(SYS_MAP, "getBoxReward", mission);
+    for (int chest = 1; chest <= 3; ++chest)
+        player.tries(SYS_MAP, "getStarReward", mode, chapterOfMission(mission), chest);
+    return true;
+}
+
+void raiseQualities(Player& player) {
+    player.errand = "forge";
+    raiseLeast<CardRecord>(player.march(), &CardRecord::Quality, [&](const CardRecord& hero) {
+        return player.tries(SYS_CARD, "updateCardQuality", hero.UUID);
+    });
+    std::vector<const ItemRecord*> pieces;
+    for (const CardRecord* hero : player.march())
+        for (int64_t uuid : hero->ItemID)
+            if (const ItemRecord* piece = player.records().items.read(uuid)) pieces.push_back(piece);
+    raiseLeast<ItemRecord>(pieces, &ItemRecord::Level, [&](const ItemRecord& piece) {
+        return player.tries(SYS_ITEM, "LvUpToMax", piece.UUID) || player.tries(SYS_ITEM, "QualityUp", piece.UUID);
+    });
+    raiseLeast<ItemRecord>(pieces, starOfPiece,
+                           [&](const ItemRecord& piece) { return player.tries(SYS_ITEM, "StarUp", piece.UUID); });
+}
+
 // A raider leaves out what only the town can use.
 void visitTown(Player& player, double until) {
     constexpr double LOOK = 20;
     takeGifts(player);
     buyCoins(player);
-    for (int64_t mode : {2, 1}) fightCampaign(player, mode);
+    if (!player.inTown) raiseSkills(player);
+    for (int64_t mode : {2, 1})
+        while (fightNextStage(player, mode)) {
+        }
     // The welfare of Monday and Tuesday asks for both kinds of stages; else the elite ones are worth more.
     const int64_t first = weekdayOf(serverNow()) == 1 ? 1 : 2;
     for (int64_t mode : {first, 3 - first}) sweepCampaign(player, mode);
-    if (player.inTown) raiseQualities(player);
     // Whoever lives here has the welfare's kills to do first.
-    if (!player.inTown || !isWelfareDay()) visitTownTrials(player), climbEndlessTower(player);
+    if (!player.inTown || !isWelfareDay(player)) visitTownTrials(player), climbEndlessTower(player);
     goOnExpedition(player);
     visitUnion(player);
     while (serverNow() < until) {
-        if (player.inTown) climbLadder(player);
+        climbLadder(player);
         tendCaves(player);
         drawSilver(player);
         player.pass(LOOK);
     }
-    if (player.inTown) raiseQualities(player);
+    claimLadderRewards(player);
 }

@@ -102,13 +102,17 @@ void campaignClean(Request& request) {
     takeStamina(request, row->Consume * times);
     plays += times;
     Value passes = Value::array(), more = Value::array();
+    const int64_t level = basic.RoleLV;
     for (int64_t n = 0; n < times; ++n) {
         payStage(request, *row);
         passes.push_back(payDrops(request, *row, false, request.server.random));
         more.push_back(Value::array());
     }
-    request.extra = {
-        {"wayPoint", mission}, {"count", times}, {"reward", passes}, {"exReward", more}, {"lvUpFlag", false}};
+    request.extra = {{"wayPoint", mission},
+                     {"count", times},
+                     {"reward", passes},
+                     {"exReward", more},
+                     {"lvUpFlag", player.basic.read().RoleLV > level}};
 }
 
 void resetPlayCount(Request& request) {
