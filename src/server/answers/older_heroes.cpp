@@ -111,7 +111,7 @@ void upSkill(Request& request) {
     BasicRecord& basic = *request.player.basic;
     const int64_t slot = request.integer(2);
     request.need(slot >= 1 && slot <= getCardStar(card.DataID), ERROR_INDEX);
-    int64_t& level = card.SkillLv[size_t(slot - 1)];
+    int64_t& level = card.SkillLv.at(size_t(slot - 1));
     request.need(level < std::min(card.Level, topSkillLevel(slot)));
     refillSkillPoints(basic);
     request.pay(&BasicRecord::SkillPoint, 1);
