@@ -6,14 +6,12 @@
 #include "items/equipment/item_mgr.h"
 #include "items/package_mgr.h"
 #include "modes/campaign/campaign_keys.h"
-#include "modes/campaign/map_mgr.h"
 #include "modes/campaign/stage_detail.h"
-#include "profile/basic_info.h"
+#include "quests/guide/gates.h"
 #include "runtime/repository.h"
 #include "shop/currency_shops.h"
 #include "shop/prices.h"
 #include "ui/display.h"
-#include "ui/toast.h"
 #include "ui/view.h"
 #include "ui/window_fit.h"
 #include "ui/window_stack.h"
@@ -26,19 +24,20 @@ struct Source {
 
 // ---- Ways
 
-void goToStage(int64_t mission) {
-    if (!CheckCouldFightNextMap(mission)) return;
-    gui22Init(mission, MissionType(mission / 100000), true);
+std::function<void()> toStage(int64_t mission) {
+    if (!whyStageIsShut(mission).empty()) return {};
+    return [=] { gui22Init(mission, MissionType(mission / 100000), true); };
 }
 
-void goToShop(int shop) {
+std::function<void()> toShop(int shop) {
     constexpr int HERO_SHOP = 1;
-    if (shop == HERO_SHOP) {
-        if (mGuiMgr.CheckGuiExist("CardLayer")) mGuiMgr.popToGui("CardLayer", [] { openHeroShop(); });
-        return;
+    if (shop != HERO_SHOP) {
+        if (!whyBuildingIsShut(Building_SD).empty()) return {};
+        return [=] { OtherShopLayer_init(ShopIDMap(shop)); };
     }
-    if (isBuildingOpen(Building_SD, GetRoleLV(), GetMapMgr().units)) return OtherShopLayer_init(ShopIDMap(shop));
-    if (std::string why = BuildingData(Building_SD).openTips; !why.empty()) showTip(why);
+    // It is a tab of the heroes.
+    if (!mGuiMgr.CheckGuiExist("CardLayer") || !whyHeroShopIsShut().empty()) return {};
+    return [] { mGuiMgr.popToGui("CardLayer", [] { openHeroShop(); }); };
 }
 
 // ---- What the produce table says
@@ -53,11 +52,9 @@ Row<ProduceRow> produceOf(int64_t id) {
 
 Source stage(int64_t mission) {
     const std::string number = std::to_string(mission / 100 % 1000) + "-" + std::to_string(mission % 100);
-    return {"征战 " + number + " " + Repository.Mission[mission]->MuName, "way.stage", [=] { goToStage(mission); }};
+    return {"征战 " + number + " " + Repository.Mission[mission]->MuName, "way.stage", toStage(mission)};
 }
-Source shop(int id) {
-    return {ShopInfo(id), SystemIcon("商店"), [=] { goToShop(id); }};
-}
+Source shop(int id) { return {ShopInfo(id), SystemIcon("商店"), toShop(id)}; }
 Source place(const char* name) { return {name, SystemIcon(name), {}}; }
 
 // The stage before the one that the player has reached, or the first.

@@ -4,13 +4,13 @@
 #include "heroes/card_record.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/raise_prices.h"
+#include "heroes/readiness.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
+#include "quests/guide/gates.h"
 #include "quests/guide/guide_run.h"
-#include "quests/guide/guide_state.h"
 #include "quests/guide/guide_steps.h"
 #include "ui/layout_effects.h"
-#include "ui/toast.h"
 
 namespace {
 
@@ -152,7 +152,7 @@ double HeroDetailView::fillStunt(Node& part) {
     part.child("levelUp")->visible = needed > 0;
     part.child("full")->visible = marches() && needed == 0;
     part.child<Label>("price")->set("[pic:Items_165.jpg] " + std::to_string(needed));
-    part.child("point")->visible = needed > 0 && needed <= held;
+    part.child("point")->visible = needed > 0 && UpSkillSatisfied(hero.uuid);
 
     std::vector<std::string> notes{dimmed("普通攻击:") + Repository.Skill[data->Skill0]->Note};
     for (auto [number, slot] : {std::pair("1", 3), {"2", 5}, {"3", 6}})
@@ -169,7 +169,7 @@ NodePtr HeroDetailView::skillButton() const {
 
 // The server counts the books.
 void HeroDetailView::raiseSkill() {
-    if (!opensWithStep(STEP_SKILL_LEVEL)) return showTip("需接取升级武将技能任务后方可进入，主公加油！");
+    if (refused(whySkillLevelsAreShut())) return;
     if (marches()) GetCardMgr().HandleSkillLevelup(hero.uuid);
 }
 

@@ -19,6 +19,7 @@
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
 #include "profile/red_points.h"
+#include "quests/guide/gates.h"
 #include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/screen_adapt.h"
@@ -495,9 +496,7 @@ void SMGui0302_01() {
 }
 
 void openDragonSoul(bool fromGuide, std::function<void()> seen) {
-    const BasicRecord& player = GetBasicInfo().unit;
-    if (player.HistoryMaxMap < ENSIGN_STAGE) return showTip("需通关第70关后方可开启，主公加油");
-    if (!opensWithStep(STEP_SOUL_LEVEL)) return showTip("需接取开启龙魂任务才能进入，主公加油");
+    if (refused(whyDragonSoulIsShut())) return;
     if (fromGuide) refreshFlagNode();
     SoulLayer_init(fromGuide, std::move(seen));
 }

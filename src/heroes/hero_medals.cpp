@@ -4,8 +4,7 @@
 #include "heroes/hero_detail_parts.h"
 #include "heroes/raise_prices.h"
 #include "profile/basic_info.h"
-#include "quests/guide/guide_state.h"
-#include "quests/guide/guide_steps.h"
+#include "quests/guide/gates.h"
 #include "ui/toast.h"
 
 namespace {
@@ -31,7 +30,7 @@ void HeroDetailView::fillMedalPanel() {
     child("starUp")->visible = !isTopStar(hero.data()->ID);
     child("topStar")->visible = isTopStar(hero.data()->ID);
     child<Label>("medalsHeld")->set("[pic:SMCommon03_02.png] " + std::to_string(held));
-    child("strengthen")->child("lock")->visible = !opensWithStep(STEP_MEDAL_LEVEL);
+    child("strengthen")->child("lock")->visible = !whyMedalLevelsAreShut().empty();
 }
 
 void HeroDetailView::openStrip() {
@@ -61,8 +60,7 @@ void HeroDetailView::strengthenOnce() {
 // A long press opens the strip before any gate, so every step has to pass them.
 void HeroDetailView::strengthen(int64_t levels) {
     if (!marches()) return;
-    if (GetBasicInfo().unit.ReviveCount == 0) return showTip("需首次回城后方可进入，主公加油！");
-    if (!opensWithStep(STEP_MEDAL_LEVEL)) return showTip("需接取武将勋章强化任务后方可进入，主公加油！");
+    if (refused(whyMedalLevelsAreShut())) return;
     if (hero.unit()->Level + levels > CardMaxLevel) return showTip("已达到强化上限");
     fill(HandleUpLevelCallback, [this, levels] {
         if (levels == 1) showTip("强化成功");

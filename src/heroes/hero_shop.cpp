@@ -10,7 +10,7 @@
 #include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
-#include "quests/guide/guide_state.h"
+#include "quests/guide/gates.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "shop/prices.h"
@@ -100,7 +100,7 @@ void HeroShopBar::refresh() {
 
 // Where the renewal can't be sent or fails, the shop opens with its old offers and tries again later.
 void HeroShopBar::enter(std::function<void()> shown) {
-    if (!opensWithStep(STEP_RECRUIT)) return showTip("需接取招募新武将任务后方可进入，主公加油！");
+    if (refused(whyHeroShopIsShut())) return;
     nextTry = 0;
     showHeroTab(HEROES_ON_SALE);
     if (stockIsDue() && !StopShowCloseTip()) renewStock(std::move(shown));

@@ -5,7 +5,7 @@
 #include "heroes/hero_looks.h"
 #include "heroes/raise_prices.h"
 #include "profile/basic_info.h"
-#include "quests/guide/guide_state.h"
+#include "quests/guide/gates.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/coin.h"
 #include "shop/prices.h"
@@ -91,7 +91,7 @@ private:
 }  // namespace
 
 void openStarUp(const HeroEntry& hero) {
-    if (!opensWithStep(STEP_STAR_UP)) return showTip("需接取武将升星任务才能升星");
+    if (refused(whyStarUpIsShut())) return;
     openView<StarUpView>(hero);
 }
 

@@ -6,20 +6,19 @@
 #include "items/older/older_pieces.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
+#include "quests/guide/gates.h"
 
 bool UpSkillSatisfied(int64_t uuid) {
     CardRecord* hero = GetCardMgr().getUnit(uuid);
-    if (!hero || hero->SkillLv[0] >= CardMaxSkillLevel) return false;
+    if (!hero || hero->SkillLv[0] >= CardMaxSkillLevel || !whySkillLevelsAreShut().empty()) return false;
     auto price = Repository.Expend[hero->SkillLv[0]];
     return price->GoodsID[6] && price->Number[6] <= heldGoods(price->GoodsID[6]);
 }
 
 bool UpLevelSatisfied(int64_t uuid) {
     CardRecord* hero = GetCardMgr().getUnit(uuid);
-    const BasicRecord& player = GetBasicInfo().unit;
-    // Medals raise nobody before the first return to the city.
-    return hero && hero->Level < CardMaxLevel && player.ReviveCount > 0 &&
-           getLevelupCost(getCardStar(hero->DataID), hero->Level, 1) <= player.Cup;
+    return hero && hero->Level < CardMaxLevel && whyMedalLevelsAreShut().empty() &&
+           getLevelupCost(getCardStar(hero->DataID), hero->Level, 1) <= GetBasicInfo().unit.Cup;
 }
 
 // Both ways ask for the soul stones in the bag. The one that gives up copies of the hero only spares them, so it is

@@ -21,60 +21,36 @@
 #include "modes/challenges/hub_screen.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
-#include "profile/feature_gates.h"
 #include "profile/red_points.h"
 #include "profile/settings_screens.h"
+#include "quests/guide/gates.h"
 #include "quests/guide/guide_scripts.h"
-#include "quests/guide/guide_state.h"
 #include "quests/guide/guide_steps.h"
 #include "quests/quest_screen.h"
 #include "quests/sign_in_screen.h"
 #include "shop/shop_hub.h"
 #include "social/chat_screen.h"
-#include "ui/toast.h"
 
 namespace {
 
 constexpr int TABS = 6;
 
-// Why a feature is still shut; none once it is open.
-const char* heroesShut(const BasicRecord& player) {
-    return player.RookieStep < STEP_HERO_LEVEL ? "需通关第五关后方可进入，主公加油！" : nullptr;
-}
-const char* hangupShut(const BasicRecord& player) {
-    return checkOpenHangUp(player) ? nullptr : "需完成武将升级后方可进入，主公加油！";
-}
-const char* itemsShut(const BasicRecord& player) {
-    if (player.RookieStep < STEP_EQUIP || !CheckOpenItem(player)) return "需通关第100关后方可进入，主公加油！";
-    return player.RookieStep == STEP_EQUIP && !GuideTipTable->hasReceived ? "需接取开启装备任务方可进入，主公加油！"
-                                                                          : nullptr;
-}
-const char* challengesShut(const BasicRecord& player) {
-    if (player.RookieStep < STEP_ARENA) return "完成武将勋章强化任务后开启";
-    return CheckOpenSLT(player, GuideTipTable->hasReceived) ? nullptr : "需接取竞技场PK任务后开启";
-}
-const char* mineShut(const BasicRecord& player) {
-    if (!CheckOpenJK(player)) return "需通关第90关后方可进入，主公加油！";
-    return opensWithStep(STEP_MINE) ? nullptr : "需接取开启金矿任务后方可进入，主公加油！";
-}
-const char* neverShut(const BasicRecord&) { return nullptr; }
-
 struct Tab {
     const char* handler;
-    const char* (*shut)(const BasicRecord& player);
+    std::string (*whyShut)();
     NodePtr (*open)(const NodePtr& parent);
     int redPoint;
 };
 // clang-format off
 const std::array<Tab, TAB_MINE + 1> ALL_TABS{{
     {},
-    {"SMGui0107_01", neverShut,      MarchLayer_init,    MainLayer_March},
-    {"SMGui0107_02", heroesShut,     CardLayer_init,     MainLayer_Card},
-    {"SMGui0107_03", hangupShut,     HangupLayer_init,   MainLayer_Hangup},
-    {"SMGui0107_04", itemsShut,      ItemLayer_init,     MainLayer_Item},
-    {"SMGui0107_05", challengesShut, InstanceLayer_init, MainLayer_SL},
-    {"SMGui0107_06", neverShut,      ShopLayer_init,     MainLayer_Shop},
-    {"SMGui3001_01", mineShut,       MineLayer_init,     0},
+    {"SMGui0107_01", neverShut,            MarchLayer_init,    MainLayer_March},
+    {"SMGui0107_02", whyHeroesAreShut,     CardLayer_init,     MainLayer_Card},
+    {"SMGui0107_03", whyIdleTasksAreShut,  HangupLayer_init,   MainLayer_Hangup},
+    {"SMGui0107_04", whyEquipmentIsShut,   ItemLayer_init,     MainLayer_Item},
+    {"SMGui0107_05", whyChallengesAreShut, InstanceLayer_init, MainLayer_SL},
+    {"SMGui0107_06", neverShut,            ShopLayer_init,     MainLayer_Shop},
+    {"SMGui3001_01", whyMineIsShut,        MineLayer_init,     0},
 }};
 // clang-format on
 
@@ -98,7 +74,7 @@ bool openMainTab(int tab) {
     const Tab& feature = ALL_TABS.at(size_t(tab));
     if (!SMGui01_Table->gameLayer) return false;
     if (tab != TAB_MARCH && !mayLeaveMarch()) return false;
-    if (const char* why = feature.shut(GetBasicInfo().unit)) return showTip(why), false;
+    if (refused(feature.whyShut())) return false;
     Layout& screen = *SMGui01_Table->gameLayer;
     const NodePtr parent = screen.child("tabContent");
     if (opened->tab != tab || opened->layer->parent() != parent.get()) {
@@ -116,13 +92,12 @@ bool openMainTab(int tab) {
 
 void refreshMainSceneFunc() {
     if (!SMGui01_Table->gameLayer) return;
-    const BasicRecord& player = GetBasicInfo().unit;
     SMGui01_Table->gameLayer->child("toTown")->visible = knowsTown();
     auto menu = SMGui01_Table->gameLayer->child("DownLayer");
     for (int tab = 1; tab <= TABS; ++tab) {
         // The hub loses its lock as soon as its task can be taken.
-        const bool locked =
-            tab == TAB_CHALLENGES ? player.RookieStep < STEP_ARENA : bool(ALL_TABS[size_t(tab)].shut(player));
+        const bool locked = tab == TAB_CHALLENGES ? GetBasicInfo().unit.RookieStep < STEP_ARENA
+                                                  : !ALL_TABS[size_t(tab)].whyShut().empty();
         menu->child("lock" + std::to_string(tab))->visible = locked;
     }
 }

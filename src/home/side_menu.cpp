@@ -6,8 +6,8 @@
 #include "profile/basic_info.h"
 #include "profile/red_points.h"
 #include "profile/settings_screens.h"
+#include "quests/guide/gates.h"
 #include "shop/redeem_code.h"
-#include "social/friend_limits.h"
 #include "social/friends_screen.h"
 #include "social/mail_mgr.h"
 #include "social/mail_screen.h"
@@ -34,11 +34,9 @@ public:
     }
 
     void refresh() override {
-        const bool friendsShut = GetBasicInfo().unit.HistoryMaxMap < FRIENDS_OPEN_AT;
-        child("lock2")->visible = child("friends")->grey = friendsShut;
+        child("lock2")->visible = child("friends")->grey = !whyFriendsAreShut().empty();
         child("mailPoint")->visible = GetIsShowRedPoint_YX();
-        child("friendsPoint")->visible = (GetBasicInfo().unit.HistoryMaxMap >= 100151 && GetIsShowRedPoint_Social()) ||
-                                         GetIsShowRedPoint_ChatModePrivate();
+        child("friendsPoint")->visible = GetIsShowRedPoint_Social() || GetIsShowRedPoint_ChatModePrivate();
     }
 };
 }  // namespace
@@ -47,7 +45,7 @@ void SMGui01_01() { openView<SideMenuView>(); }
 void SMGui10_01() { closeView<SideMenuView>(); }
 
 void SMGui10_06() {
-    if (GetBasicInfo().unit.HistoryMaxMap < FRIENDS_OPEN_AT) return showTip("需通关第100关后方可开启，主公加油！");
+    if (refused(whyFriendsAreShut())) return;
     SMGui10_01();
     FriendLayer_init();
 }

@@ -9,7 +9,7 @@
 #include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
-#include "quests/guide/guide_steps.h"
+#include "quests/guide/gates.h"
 #include "runtime/game_clock.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
@@ -64,8 +64,7 @@ private:
 };
 
 void offerSpeedUp(Node&) {
-    if (GetBasicInfo().unit.RookieStep < STEP_CLAIM_FIRST_STAGES)
-        return showTip("需通关第5关才能开启速度×1.5福利!", "cy");
+    if (refused(whySpeedUpIsShut())) return;
     if (hasAds) openView<SpeedUpOfferView>();
     else offerWithoutAd();
 }

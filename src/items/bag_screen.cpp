@@ -10,6 +10,7 @@
 #include "items/item_looks.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
+#include "quests/guide/gates.h"
 #include "runtime/openers.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
@@ -70,12 +71,16 @@ public:
     explicit GoodsView(int64_t goods) : View("SMGui13.01", "SMGui13.01"), goods(goods) {
         on("SMGui1301_01", &GoodsView::use);
         watch(GetPackageMgr());
-        if (Repository.Goods[goods]->Use == 1) return;
-        child("use")->visible = false;
-        stretchWindow(*child("body"), 40, -34);
+        watch(GetBasicInfo());  // for the gates before the places where it is spent
+        if (Repository.Goods[goods]->Use != 1) stretchWindow(*child("body"), 40, -34);
     }
 
-    void refresh() override { describeGoods(*child("goods"), goods); }
+    void refresh() override {
+        describeGoods(*child("goods"), goods);
+        const bool usable = Repository.Goods[goods]->Use == 1;
+        child("use")->visible = usable && whyShut().empty();
+        child<Label>("shut")->set(usable ? whyShut() : "");
+    }
 
 private:
     enum Subclass { SOUL_LEVEL = 7, SOUL_GRADE = 8, MINE = 23 };
@@ -84,6 +89,12 @@ private:
         touchModulLayer(shared_from_this(), whileOpen([this](const Touch& touch) {
                             if (!child("body")->boundsInScene().contains(touch.from)) close();
                         }));
+    }
+
+    std::string whyShut() const {
+        const int subclass = Repository.Goods[goods]->Subclass;
+        if (subclass == SOUL_LEVEL || subclass == SOUL_GRADE) return whyDragonSoulIsShut();
+        return subclass == MINE ? whyMineIsShut() : "";
     }
 
     // Materials lead to where they are spent.

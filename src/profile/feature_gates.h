@@ -8,7 +8,7 @@
 inline bool CheckOpenCard(const BasicRecord& player) { return player.HistoryMaxMap >= 100005; }
 inline bool checkOpenHangUp(const BasicRecord& player) { return player.RookieStep >= STEP_IDLE_OPEN; }
 inline bool CheckOpenItem(const BasicRecord& player) { return player.HistoryMaxMap > 100100; }
-inline bool CheckOpenSocial(const BasicRecord& player) { return player.HistoryMaxMap >= 100400; }
+inline bool CheckOpenSocial(const BasicRecord& player) { return player.HistoryMaxMap > 100100; }
 constexpr int64_t ENSIGN_STAGE = 100071;
 constexpr int64_t OpenLv_LHQH = 1;  // the role level from which the dragon soul comes into fights
 inline bool CheckOpenEnsign(const BasicRecord& player) { return player.RookieStep > STEP_SOUL_LEVEL; }

@@ -12,8 +12,7 @@
 #include "modes/challenges/challenge_hub.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
-#include "profile/feature_gates.h"
-#include "quests/guide/guide_state.h"
+#include "quests/guide/gates.h"
 #include "quests/seven_sign.h"
 #include "quests/task_lists.h"
 #include "quests/welfare.h"
@@ -22,11 +21,9 @@
 #include "social/friend_list.h"
 #include "social/mail_mgr.h"
 
-static const BasicRecord& player() { return GetBasicInfo().unit; }
-
 // The first task that is still closed decides: later ones cost more.
 bool GetIsShowRedPoint_Hangup() {
-    if (!checkOpenHangUp(player())) return false;
+    if (!whyIdleTasksAreShut().empty()) return false;
     auto& tasks = GetHangupdMgr().units;
     auto closed = std::ranges::find_if(tasks, [](auto& entry) { return entry.second.level <= 0; });
     return closed != tasks.end() && GetCoinInfo().covers(hangupPrice(*Repository.HangUp[closed->first], 0));
@@ -41,7 +38,7 @@ bool GetIsShowRedPoint_Shop() {
 
 // There is gold in the mine and a key to it, or the treasure hunt is over.
 bool GetIsShowRedPoint_JK() {
-    if (!CheckOpenJK(player())) return false;
+    if (!whyMineIsShut().empty()) return false;
     const int64_t huntEnds = flagOfEvent(COOL_HUNT_TREASURE, HUNT_END);
     return (huntEnds > 0 && gameTime() >= huntEnds) ||
            (heldGoods(MINE_KEY) > 0 && flagOfEvent(COOL_MINE_STORAGE, MINE_HELD) > 0);
@@ -49,19 +46,19 @@ bool GetIsShowRedPoint_JK() {
 
 // Lit until each entry of the challenge hub has been visited since 05:00.
 bool GetIsShowRedPoint_SL() {
-    return CheckOpenSLT(player(), GuideTipTable->hasReceived) &&
+    return whyChallengesAreShut().empty() &&
            std::ranges::any_of(std::array{HUB_ARENA, HUB_TRIALS, HUB_TOWER}, hubTabIsNew);
 }
 
 bool GetIsShowRedPoint_Card() {
-    return CheckOpenCard(player()) && std::ranges::any_of(GetCardMgr().units, [](auto& entry) {
+    return whyHeroesAreShut().empty() && std::ranges::any_of(GetCardMgr().units, [](auto& entry) {
                const CardRecord& hero = entry.second;
                return CheckIsCard(hero.DataID) && hero.marches() && UpSatisfied(hero.DataID, hero.UUID).any();
            });
 }
-bool GetIsShowRedPoint_Ensign() { return CheckOpenEnsign(player()) && UpEnsignSatisfied(); }
+bool GetIsShowRedPoint_Ensign() { return whyDragonSoulIsShut().empty() && UpEnsignSatisfied(); }
 
-bool GetIsShowRedPoint_Item() { return CheckOpenItem(player()) && !buildAutoEquipPlan().empty(); }
+bool GetIsShowRedPoint_Item() { return whyEquipmentIsShut().empty() && !buildAutoEquipPlan().empty(); }
 
 template <class Test>
 static bool anyMail(Test fits) {
@@ -74,8 +71,7 @@ bool GetIsShowRedPoint_YX() {
 }
 // A request of a friend, or a gift that can still be taken today.
 bool GetIsShowRedPoint_Social() {
-    return CheckOpenSocial(player()) && player().RoleLV >= OpenLv_Social &&
-           (GetIsHaveMailByType(MAIL_TYPE_FRIEND) || canTakeGift());
+    return whyFriendsAreShut().empty() && (GetIsHaveMailByType(MAIL_TYPE_FRIEND) || canTakeGift());
 }
 
 bool GetIsShowRedPoint_ChatModePrivate() {
@@ -88,7 +84,7 @@ bool GetIsShowRedPoint_Welfare() {
     return GetGui71IsShow_Welfare() && std::ranges::any_of(getWelfareTable(), &WelfareTask::isClaimable);
 }
 
-bool GetIsShowRedPoint_Sign() { return gameDayOf(player().SignTime) < gameDayOf(gameTime()); }
+bool GetIsShowRedPoint_Sign() { return gameDayOf(GetBasicInfo().unit.SignTime) < gameDayOf(gameTime()); }
 bool GetIsShowRedPoint_SevenSign() { return std::ranges::count(GetSevenSignInfo().days, SIGN_TODAY) > 0; }
 
 bool GetIsShowRedPoint_Building(int button) {

@@ -39,6 +39,7 @@ void PgameEnd(bool won);
 void uploadPuzzleLevel(std::function<void()> answered);
 void showLevelResult(bool won);           // over the level
 void popUpGateWayView(int64_t wayPoint);  // the entry popup, over the running scene
+void leadToLevel(int64_t wayPoint);       // the same, but on the way there first the gate or level that is next
 void returnToMap();
 // Too few diamonds: the store, with the pack of `amount`. After a top-up it buys `item`, if one is named.
 void offerDiamonds(int64_t amount, int64_t item = 0, int64_t price = 0);

@@ -87,7 +87,7 @@ bool isSignedToday() { return signInCycle().isSigned(dayNumber(gameTime())); }
 std::optional<DailyMission> openDailyMission() {
     if (runningEvent(COOL_EVENT_DAY_REWARD) || dayNumber(gameTime()) == dayNumber(GetRegistTime())) return {};
     const CooldownRecord* mission = runningEvent(COOL_EVENT_DAY_MISSION);
-    return mission ? std::optional(dailyMissionIn(*mission, GetMaxMap())) : std::nullopt;
+    return mission ? std::optional(dailyMissionIn(*mission, nextLevel(levelRecord(GetMaxMap())))) : std::nullopt;
 }
 
 }  // namespace puzzle

@@ -29,6 +29,9 @@ constexpr int64_t levelNumber(int64_t wayPoint) { return wayPoint - 1000; }
 
 constexpr int64_t JUMPED = 1;  // in the place of a score
 inline bool isPassed(const MapRecord& map) { return map.honorPve > 0 || map.scorePve == JUMPED; }
+// The first level that hasn't been passed. `furthest` is the record of `MaxMap`, which a shut gate or the end holds
+// back.
+inline int64_t nextLevel(const MapRecord& furthest) { return furthest.mapId + isPassed(furthest); }
 
 inline const std::array<PreGameProp, 3>& propsBefore(const Level& level) {
     return MapModle_Items[level.gameType() == pGAMETYPE_STEP ? 0 : 1];
@@ -63,10 +66,10 @@ struct DailyMission {
     int64_t kind, progress, target;
     bool done() const { return progress >= target; }
 };
-inline DailyMission dailyMissionIn(const CooldownRecord& event, int64_t maxMap) {
+inline DailyMission dailyMissionIn(const CooldownRecord& event, int64_t nextLevel) {
     const int64_t kind = event.Flag[MISSION_KIND], target = event.Flag[MISSION_TARGET];
     return {kind,
-            std::min(kind == MISSION_NEW_LEVELS ? maxMap - event.Flag[MISSION_FIRST_LEVEL]
+            std::min(kind == MISSION_NEW_LEVELS ? nextLevel - event.Flag[MISSION_FIRST_LEVEL]
                                                 : event.Flag[MISSION_GAMES_PLAYED],
                      target),
             target};

@@ -1,4 +1,4 @@
-// A window over the main screen that shows what holds for one game day: it redraws itself at 05:00.
+// A window over the main screen that shows what holds for a game day and its hours: it redraws itself at each full one.
 #pragma once
 
 #include "engine/director.h"
@@ -10,7 +10,7 @@ class DayWindow : public View {
 public:
     explicit DayWindow(const std::string& layout) : View(layout, layout) {
         repeatEvery(1, [this] {
-            if (const int64_t today = gameDayOf(gameTime()); std::exchange(day, today) != today) refresh();
+            if (const int64_t now = gameTime() / 3600; std::exchange(hour, now) != now) refresh();
         });
     }
 
@@ -20,5 +20,5 @@ protected:
     void closed() override { director().multiTouch = SMGui01_Table->isOpenMultiTouch; }
 
 private:
-    int64_t day = gameDayOf(gameTime());
+    int64_t hour = gameTime() / 3600;
 };

@@ -29,7 +29,7 @@ std::vector<QuestRow> rowsOf(const Achievements& achievements) {
     return rows;
 }
 
-void fillQuest(Node& node, const QuestRow& quest, bool hasWay) {
+void fillQuest(Node& node, const QuestRow& quest, const Way& way) {
     node.child<Panel>("ground")->style = quest.finished ? "row.selected" : "row";
     node.child<Plate>("icon")->show(quest.icon.empty() ? "Goal_101.png" : quest.icon);
     node.child<Label>("words")->set(quest.name);
@@ -43,7 +43,9 @@ void fillQuest(Node& node, const QuestRow& quest, bool hasWay) {
     showRewardCells(node, "reward", quest.rewards);
     node.child("go")->tag = node.child("claim")->tag = int(quest.id);
     node.child("claim")->visible = quest.finished;
-    node.child("go")->visible = !quest.finished && hasWay;
+    node.child("go")->visible = !quest.finished && way.go && way.whyShut.empty();
+    const std::string reason = way.whyShut.substr(0, way.whyShut.find("，主公加油"));  // the cheer has no room here
+    node.child<Label>("shut")->set(quest.finished ? "" : reason);
 }
 
 void claimTask(int id) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/node.h"
+#include "quests/guide/gates.h"
 #include "quests/task_ids.h"
 #include "quests/task_lists.h"
 #include "runtime/reward_table.h"
@@ -19,6 +20,6 @@ std::vector<QuestRow> rowsOf(const Achievements& achievements);
 
 constexpr bool isMonthCard(int64_t task) { return task == TaskID(1) || task == TaskID(2); }
 
-// Its buttons `claim` and `go` get its id as their tag.
-void fillQuest(Node& node, const QuestRow& quest, bool hasWay);
+// Its buttons `claim` and `go` get its id as their tag. Where the way is shut, its reason stands in the place of `go`.
+void fillQuest(Node& node, const QuestRow& quest, const Way& way);
 void claimTask(int id);  // a task, an achievement's step or a chest

@@ -3,6 +3,7 @@
 #include "dialogs/reward.h"
 #include "dialogs/reward_cells.h"
 #include "engine/action.h"
+#include "profile/basic_info.h"
 #include "quests/day_window.h"
 #include "quests/quest_rows.h"
 #include "quests/task_ids.h"
@@ -64,10 +65,13 @@ public:
         on("SMGui12_03", [this] { showTab(ACHIEVEMENTS); });
         for (const char* chest : {"SMGui12_04", "SMGui12_05", "SMGui12_06", "SMGui12_07"})
             on(chest, [](int number) { openView<PointChestView>(size_t(number - 1)); });
-        on("SMGui1201_01", &QuestView::goTo);
+        on("SMGui1201_01", [this](int task) {
+            if (const Way way = wayTo(task); !refused(way.whyShut)) way.go();
+        });
         on("SMGui1201_02", claimTask);
         fill(handleGetTaskReward, &QuestView::claimed);
         watch(GetTaskMgr());
+        watch(GetBasicInfo());  // for the gates before their places
     }
 
     void refresh() override {
@@ -81,9 +85,9 @@ public:
         else showPoints("成就点", achievements.chest.per1, achievements.chest.per2);
         const std::vector<QuestRow> rows = tab == DAILY ? rowsOf(daily) : rowsOf(achievements);
         child("none")->visible = rows.empty();
-        showRows("quests", rows.size(), [rows](Node& node, int row) {
+        showRows("quests", rows.size(), [this, rows](Node& node, int row) {
             const QuestRow& quest = rows[size_t(row - 1)];
-            fillQuest(node, quest, wayToTask(quest.id) || isMonthCard(quest.id) || quest.id == AchieveID(10));
+            fillQuest(node, quest, wayTo(quest.id));
         });
     }
 
@@ -125,13 +129,13 @@ private:
         }
     }
 
-    void goTo(int task) {
-        if (task == AchieveID(10)) return showTab(DAILY);
-        if (isMonthCard(task)) return gui51Init();
-        if (const TaskWay way = wayToTask(task)) {
-            close();
-            way();
-        }
+    // Two of them stay in this window.
+    Way wayTo(int64_t task) {
+        if (task == AchieveID(10)) return {[this] { showTab(DAILY); }};
+        if (isMonthCard(task)) return {[] { gui51Init(); }};
+        Way way = wayToTask(task);
+        if (way.go) way.go = [this, leave = way.go] { close(), leave(); };
+        return way;
     }
 
     // After a task the list shows its top, where the next finished one stands.

@@ -13,7 +13,7 @@
 
 namespace {
 
-using Step = void (*)();
+using Step = std::function<void()>;
 
 // The hub's entries go by what their tab has just asked the server.
 void onceHubKnows(Step entry) {
@@ -23,13 +23,13 @@ void onceHubKnows(Step entry) {
     else entry();
 }
 
-TaskWay toTab(MainTab tab, TaskWay then = {}) {
+Step toTab(MainTab tab, Step then = {}) {
     return [=] {
         if (openMainTab(tab) && then) then();
     };
 }
 
-TaskWay toChallenge(Step tab, Step entry = nullptr) {
+Step toChallenge(Step tab, Step entry = {}) {
     return toTab(TAB_CHALLENGES, [=] {
         tab();
         if (entry) onceHubKnows(entry);
@@ -37,7 +37,7 @@ TaskWay toChallenge(Step tab, Step entry = nullptr) {
 }
 
 // `index` counts those who march from 0; with fewer of them the last one serves.
-TaskWay toHero(int index, bool skills = false) {
+Step toHero(int index, bool skills = false) {
     return toTab(TAB_HEROES, [=] {
         showHeroTab(HEROES_MARCHING);
         openHeroDetail(std::min(index, int(heroesOf(HEROES_MARCHING).size()) - 1));
@@ -59,33 +59,43 @@ void toMonthlySignIn() {
     SMGui2301_01(SIGN_TAB_MONTH);
 }
 
+std::string whyFirstTrialIsShut() { return whyTrialsAreShut(1); }
+
 }  // namespace
 
-TaskWay wayToTask(int64_t task) {
+Way wayToTask(int64_t task) {
+    struct Place {
+        std::vector<int64_t> tasks;
+        std::string (*whyShut)();
+        Step go;
+    };
     // clang-format off
-    static const std::vector<std::pair<std::vector<int64_t>, TaskWay>> WAYS{
-        {{TaskID(4), AchieveID(4)},                              toChallenge(SMGui05_01, SMGui0501_01)},
-        {{TaskID(5), TaskID(17)},                                toChallenge(SMGui05_02)},
-        {{TaskID(6)},                                            toMonthlySignIn},
-        {{TaskID(7), AchieveID(0), AchieveID(1), AchieveID(8)},  toTab(TAB_MARCH, [] { SMGui30_01(); })},
-        {{TaskID(8), AchieveID(2)},                              toTab(TAB_MARCH, toTab(TAB_MINE))},
-        {{TaskID(9)},                                            toTab(TAB_MARCH, toTab(TAB_MINE, [] { SMGui22_02(); }))},
-        {{TaskID(10)},                                           toFriends},
-        {{TaskID(11)},                                           toChallenge(SMGui05_02, SMGui0523_01)},
-        {{TaskID(12), TaskID(15), AchieveID(3)},                 toTab(TAB_HEROES, [] { openHeroShop(); })},
-        {{TaskID(14)},                                           toHero(0)},
-        {{TaskID(18), AchieveID(6)},                             toChallenge(SMGui05_03)},
-        {{TaskID(20), AchieveID(15)},                            toTab(TAB_MARCH)},
-        {{TaskID(21), TaskID(22), AchieveID(16), AchieveID(17)}, toTab(TAB_ITEMS)},
-        {{AchieveID(5), AchieveID(9)},                           toHero(1)},
-        {{AchieveID(7)},                                         toChallenge(SMGui05_01, SMGui0501_03)},
-        {{AchieveID(11)},                                        toTab(TAB_SHOP)},
-        {{AchieveID(12)},                                        toSpeedUp},
-        {{AchieveID(13)},                                        toTab(TAB_HEROES, [] { openDragonSoul(); })},
-        {{AchieveID(14)},                                        toHero(1, true)},
+    static const std::vector<Place> PLACES{
+        {{TaskID(4), AchieveID(4)},                 whyArenaIsShut,         toChallenge(SMGui05_01, SMGui0501_01)},
+        {{TaskID(5), TaskID(17)},                   whyFirstTrialIsShut,    toChallenge(SMGui05_02)},
+        {{TaskID(6)},                               neverShut,              toMonthlySignIn},
+        {{TaskID(7), AchieveID(0), AchieveID(1), AchieveID(8)},
+                                                    whyCityReturnIsShut,    toTab(TAB_MARCH, SMGui30_01)},
+        {{TaskID(8), AchieveID(2)},                 whyMineIsShut,          toTab(TAB_MARCH, toTab(TAB_MINE))},
+        {{TaskID(9)},                               whyMineIsShut,          toTab(TAB_MARCH, toTab(TAB_MINE, SMGui22_02))},
+        {{TaskID(10)},                              whyFriendsAreShut,      toFriends},
+        {{TaskID(11)},                              whyBossFightIsShut,     toChallenge(SMGui05_02, SMGui0523_01)},
+        {{TaskID(12), TaskID(15), AchieveID(3)},    whyHeroShopIsShut,      toTab(TAB_HEROES, [] { openHeroShop(); })},
+        {{TaskID(14)},                              whyMedalLevelsAreShut,  toHero(0)},
+        {{TaskID(18), AchieveID(6)},                whyTowerIsShut,         toChallenge(SMGui05_03)},
+        {{TaskID(20), AchieveID(15)},               neverShut,              toTab(TAB_MARCH)},
+        {{TaskID(21), AchieveID(16)},               whyStrengtheningIsShut, toTab(TAB_ITEMS)},
+        {{TaskID(22), AchieveID(17)},               whyEquipmentIsShut,     toTab(TAB_ITEMS)},
+        {{AchieveID(5)},                            whyMedalLevelsAreShut,  toHero(1)},
+        {{AchieveID(9)},                            whyHeroesAreShut,       toHero(1)},
+        {{AchieveID(7)},                            whyDailyRankingIsShut,  toChallenge(SMGui05_01, SMGui0501_03)},
+        {{AchieveID(11)},                           neverShut,              toTab(TAB_SHOP)},
+        {{AchieveID(12)},                           whySpeedUpIsShut,       toSpeedUp},
+        {{AchieveID(13)},                           whyDragonSoulIsShut,    toTab(TAB_HEROES, [] { openDragonSoul(); })},
+        {{AchieveID(14)},                           whySkillLevelsAreShut,  toHero(1, true)},
     };
     // clang-format on
-    for (auto& [tasks, way] : WAYS)
-        if (std::ranges::count(tasks, task)) return way;
+    for (const Place& place : PLACES)
+        if (std::ranges::count(place.tasks, task)) return {place.go, place.whyShut()};
     return {};
 }

@@ -1,7 +1,6 @@
 // What friends may do for each other, and how the server answers them.
 #pragma once
 
-constexpr int64_t FRIENDS_OPEN_AT = 100101;  // `HistoryMaxMap` once stage 100 is cleared
 constexpr size_t SOCIAL_FRIEND_MAX_COUNT = 50;
 constexpr int DelFriendMaxCount = 10;  // friends deleted a day
 

@@ -1,4 +1,6 @@
 // The words of the news that the server tells by a number and a few values.
+#include "profile/basic_info.h"
+#include "profile/feature_gates.h"
 #include "runtime/repository.h"
 #include "social/chat_constants.h"
 #include "social/notices.h"
@@ -93,6 +95,7 @@ Notice receiveNotice(int64_t id, const Value& data) {
     const int64_t first = integer(at(data, 1), -1), second = integer(at(data, 2), -1);
     switch (id) {
         case NoticeID(25):
+            if (!CheckOpenWorldBoss(GetBasicInfo().unit)) return {};
             return newsOf({{W, "异界之门已开启，各位主公可前往击杀世界首领，大家抢钱去咯！"}});
         case NoticeID(26):
             if (name.empty() || second < 0) return {};

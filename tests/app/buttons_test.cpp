@@ -1,19 +1,12 @@
 // Every price is true. On each screen a rich player taps all buttons, also those of the windows and questions that
 // follow, and compares what has left his purses with what the button or the words around it said; and what is shown as
 // a reward with what has come.
-#include "battle/rules/world.h"
-#include "engine/widgets.h"
 #include "guild/union/union_requests.h"
-#include "host/desktop.h"
 #include "items/package_mgr.h"
-#include "net/network_wait.h"
 #include "runtime/repository.h"
 #include "shop/chests.h"
-#include "tests/app/veteran.h"
-#include "ui/confirm.h"
+#include "tests/app/button_walk.h"
 #include "ui/display.h"
-#include "ui/two_button_tip.h"
-#include "ui/window_stack.h"
 
 namespace {
 
@@ -53,13 +46,6 @@ std::vector<Sum> sumsIn(const std::string& words) {
         sums.push_back({sum, unit == 1 ? sum : sum + step * unit - 1});
     }
     return sums;
-}
-
-std::string wordsOn(const Node& node) {
-    if (!node.visible || node.opacity < .02) return "";
-    std::string all = node.words() + " ";
-    for (auto& child : node.children()) all += wordsOn(*child);
-    return all;
 }
 
 // The words of the button, else those of the smallest part of the screen around it that names any sum.
@@ -104,7 +90,7 @@ std::string taken(const Holdings& before, const Holdings& after) {
 
 // ---- The walk
 
-class Buttons : public VeteranTest, public testing::WithParamInterface<int> {
+class Buttons : public ButtonWalk, public testing::WithParamInterface<int> {
 protected:
     void makeRich() {
         fillPurses();
@@ -120,23 +106,9 @@ protected:
         pass(.3);
     }
 
-    // In the long frames of a slow device.
-    void settle() {
-        for (int frames = 0; frames < 3 || (frames < 30 && StopShowCloseTip()); ++frames) game.frame(.1);
-    }
+    bool isMeant(const Button& button) override { return !NOT_TAPPED.contains(button.handler); }
 
-    static std::string topWindow() { return mGuiMgr.windows.empty() ? "" : mGuiMgr.windows.back().name; }
-
-    std::vector<std::shared_ptr<Button>> buttons() {
-        std::vector<std::shared_ptr<Button>> found;
-        for (auto& node : driver.inReach())
-            if (auto button = std::dynamic_pointer_cast<Button>(node);
-                button && button->enabled && !NOT_TAPPED.contains(button->handler))
-                found.push_back(button);
-        return found;
-    }
-
-    void press(const std::shared_ptr<Button>& button) {
+    void press(const std::shared_ptr<Button>& button) override {
         const std::string tag = priceTag(*button), all = wordsOn(*director().scene());
         const std::string which = topWindow() + ": " + button->handler + " " + button->name;
         const Holdings pursesBefore = purses(), goodsBefore = goods();
@@ -199,49 +171,8 @@ protected:
         return cells;
     }
 
-    // The same in another row or card has other words beside it, but not other numbers alone.
-    static std::string keyOf(const Button& button) {
-        constexpr double CARD = 120;
-        const Node* around = button.parent();
-        std::string words =
-            wordsOn(around && around->size.h > 0 && around->size.h < CARD ? *around : static_cast<const Node&>(button));
-        std::erase_if(words, [](char letter) { return std::isdigit(static_cast<unsigned char>(letter)); });
-        return topWindow() + button.handler + button.name + words;
-    }
-
-    std::shared_ptr<Button> buttonWhose(const std::function<bool(const std::string& key)>& fits) {
-        for (const auto& button : buttons())
-            if (fits(keyOf(*button))) return button;
-        return nullptr;
-    }
-
-    // Taps each button that wasn't tapped yet, here and in what opens: `depth` windows, and their questions. `reach`
-    // leads back here.
-    void explore(const std::function<bool()>& reach, int depth) {
-        while (const auto button = buttonWhose([this](const std::string& key) { return !tapped.contains(key); })) {
-            const std::string key = keyOf(*button), window = topWindow();
-            const NodePtr scene = director().scene();
-            tapped.insert(key);
-            press(button);
-            if (topWindow() == window && director().scene() == scene) continue;
-            const auto again = [&] {
-                const auto same =
-                    reach() ? buttonWhose([&](const std::string& other) { return other == key; }) : nullptr;
-                if (same) press(same);
-                return same != nullptr;
-            };
-            const bool asked = EnterTip || TwoButtonTip;
-            if (asked || depth > 0) explore(again, asked ? depth : depth - 1);
-            if (!reach()) return;
-        }
-    }
-
     bool openFromHome() {
-        exitWanted = false;
-        for (int tries = 0; tries < 8 && !isHome(); ++tries) driver.back(), pass(.1);
-        if (!driver.findWayTo(HOME_BUTTONS)) return false;
-        if (gWorldData) gWorldData->isPause = true;  // won coins would hide a part of a price
-        fillPurses();
+        if (!goHome()) return false;
         open(opener);
         settle();
         return true;
@@ -249,7 +180,6 @@ protected:
 
     int paid = 0;
     std::string opener;
-    std::set<std::string> tapped;
 };
 
 TEST_P(Buttons, TakeWhatTheyNameAndGiveWhatTheyShow) {

@@ -12,6 +12,7 @@
 #include "net/player.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
+#include "quests/guide/guide_steps.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -148,6 +149,7 @@ TEST_F(Heroes, ARedPointNeedsWhatOneWayOfPaymentAsksFor) {
     GetBasicInfo().unit.Cup = 1000;
     EXPECT_FALSE(UpLevelSatisfied(1001)) << "medals serve after the first return to the city";
     GetBasicInfo().unit.ReviveCount = 1;
+    GetBasicInfo().unit.RookieStep = STEP_GUIDE_OVER;
     EXPECT_TRUE(UpLevelSatisfied(1001));
     GetCardMgr().getUnit(1001)->DataID = 50400005;
     GetCardMgr().getUnit(1001)->Level = 1;
@@ -174,6 +176,8 @@ TEST_F(Heroes, OlderPiecesLightTheirPointsByWhatCanBePaid) {
     EXPECT_TRUE(GetIsHaveItemCanQualityUpByCardUUID(1001));
     EXPECT_FALSE(GetIsHaveItemCanStarUpByCardUUID(1001));
     GetPackageMgr().addUnit({STAR_STONE, 999});
+    EXPECT_FALSE(GetIsHaveItemCanStarUpByCardUUID(1001)) << "the town's guide teaches quality on her weapon first";
+    GetItemMgr().getUnit(SWORD)->Quality = 1;
     EXPECT_TRUE(GetIsHaveItemCanStarUpByCardUUID(1001));
     EXPECT_FALSE(GetIsHaveItemCanShowRedPointByCardUUID(1002)) << "never for the dragon soul";
 }

@@ -37,18 +37,22 @@ TEST_F(AroundTheFight, GatesRefuseWithTheirReasonAndChangeNothing) {
         const char* reason;
     };
     const Case cases[] = {
-        {"SMGui0107_02", 1003, 100006, "需通关第五关后方可进入，主公加油！"},
+        {"SMGui0107_02", 1002, 100004, "需通关第五关后方可进入，主公加油！"},
+        {"SMGui0107_02", 1003, 100006, "请先完成成长之路任务并领奖：开启金矿"},
         {"SMGui0107_03", 1005, 100006, "需完成武将升级后方可进入，主公加油！"},
         {"SMGui0107_04", 1047, 100100, "需通关第100关后方可进入，主公加油！"},
+        {"SMGui0107_04", 1035, 100131, "请先完成成长之路任务并领奖：开启金矿"},
         {"SMGui0107_04", 1036, 100101, "需接取开启装备任务方可进入，主公加油！"},
         {"SMGui0107_05", 1024, 100101, "完成武将勋章强化任务后开启"},
         {"SMGui0107_05", 1025, 100101, "需接取竞技场PK任务后开启"},
         {"SMGui3001_01", 1047, 100090, "需通关第90关后方可进入，主公加油！"},
+        {"SMGui3001_01", 1033, 100131, "请先完成成长之路任务并领奖：开启金矿"},
         {"SMGui3001_01", 1034, 100091, "需接取开启金矿任务后方可进入，主公加油！"},
         {"SMGui10_06", 1047, 100100, "需通关第100关后方可开启，主公加油！"},
         {"SMGui01_06", 1002, 100005, "需通关第5关才能开启速度×1.5福利!"},
     };
-    tap("SMGui01_01");  // one of them is a button of the side menu
+    give("mTaskMgr", "Count", 0, GuideTaskID(12));  // the one that waits
+    tap("SMGui01_01");                              // one of them is a button of the side menu
     for (const Case& c : cases) {
         give("mBasicInfo", "RookieStep", c.step);
         give("mBasicInfo", "HistoryMaxMap", c.stage);

@@ -117,11 +117,21 @@ TEST_F(Forge, OlderBagLeadsToWhereAMaterialIsSpent) {
     give("mMapMgr", "honorPve", 3, 1002);
     open("gui20Init");
     tap("升品铜符");
-    tap("use");
-    EXPECT_TRUE(sees("通关征战第一章第三关后开启武将升品"));
+    EXPECT_FALSE(driver.tap("use"));
+    EXPECT_TRUE(sees("通关征战1-3开启武将升品")) << "in its place";
     give("mMapMgr", "honorPve", 3, 1003);
+    give("mPackageMgr", "Count", 1, 520019);
+    give("mPackageMgr", "Count", 1, 540001);
+    open("gui20Init");
+    tap("升品铜符");
     press("use");
     EXPECT_TRUE(sees("数量1/")) << screen();
+    open("gui20Init");
+    tap("武将宝箱钥匙");
+    EXPECT_FALSE(driver.tap("use")) << "the town has no place for it";
+    tap("银锭");
+    press("use");
+    until("出售宝物");
 }
 
 TEST_F(Forge, TreasureShopSellsTheRowThatWasTapped) {

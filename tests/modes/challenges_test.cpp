@@ -262,6 +262,7 @@ TEST_F(Challenges, TheBossRankingLoadsPageAfterPage) {
     EXPECT_FALSE(SMGui0515Table->unionRefreshing);
 
     driver.back();
+    give("mBasicInfo", "HistoryMaxMap", 100301);
     EXPECT_TRUE(sees("开放时间未到"));
     tap("SMGui0515_09");
     EXPECT_TRUE(toasts(BOSS_HOURS_TEXT));

@@ -80,6 +80,7 @@ TEST_F(OlderTasks, AGoToClosesTheWindowAndLeadsOnFromTheTownToo) {
 
     toTown();
     give("mBasicInfo", "RoleLV", 2);
+    give("mBasicInfo", "HistoryMaxMap", 100200);
     for (int task = 1; task <= 20; ++task)
         if (GetTaskMgr().getUnit(TaskID(task)) && task != 19) give("mTaskMgr", "Count", 1, TaskID(task));
     open("gui15Init");
@@ -94,30 +95,29 @@ TEST_F(OlderTasks, EachLeadsToWhereItIsDoneInTheTownOrOnTheMainScreen) {
     };
     // clang-format off
     const Case CASES[] = {
-        {100001, nullptr,             "gui71Table.gamelayer"},
-        {100002, nullptr,             "gui71Table.gamelayer"},
+        {100001, "",                  "gui71Table.gamelayer"},
+        {100002, "",                  "gui71Table.gamelayer"},
         {100003, "通关征战4-3开启",   "gui47Table.gamelayer"},
         {100004, "通关征战3-6开启",   "gui42Table.gamelayer"},
-        {100006, nullptr,             "gui36Table.gamelayer"},
+        {100005, "通关征战3-15开启",  "gui4104Table.gamelayer"},
+        {100006, "",                  "gui36Table.gamelayer"},
         {100010, "主公16级后开启",    "gui40Table.gamelayer"},
-        {100013, nullptr,             "DianJinTip"},
-        {200301, nullptr,             "gui34Table.gamelayer"},
+        {100013, "",                  "DianJinTip"},
+        {200301, "",                  "gui34Table.gamelayer"},
         {200401, "通关征战3-6开启",   "gui42Table.gamelayer"},
-        {200501, nullptr,             "gui30Table.gamelayer"},
-        {201001, nullptr,             "gui15Table.gamelayer"},
-        {201101, nullptr,             "gui51Table.gamelayer"},
-        {201301, nullptr,             "gui50Table.gamelayer"},
-        {201401, nullptr,             "gui30Table.gamelayer"},
+        {200501, "",                  "gui30Table.gamelayer"},
+        {201001, "",                  "gui15Table.gamelayer"},
+        {201101, "",                  "gui51Table.gamelayer"},
+        {201301, "",                  "gui50Table.gamelayer"},
+        {201401, "",                  "gui30Table.gamelayer"},
     };
     // clang-format on
     enterTown(1014);
-    for (const Case& one : CASES) {
-        if (!one.refusal) continue;
-        olderWayToTask(one.id)();
-        EXPECT_EQ(mGuiMgr.size(), 1) << one.id << " is still shut";
-        until(one.refusal, 1);
-        pass(3);  // one toast at a time
-    }
+    give("mBasicInfo", "RookieStep", 0);  // he follows the town's lessons
+    for (const Case& one : CASES) EXPECT_EQ(olderWayToTask(one.id).whyShut, one.refusal) << one.id;
+    EXPECT_FALSE(olderWayToTask(100007).go || countsInTown(100007)) << "no pupil is sent away";
+    give("mBasicInfo", "RookieStep", 1047);
+    EXPECT_EQ(olderWayToTask(100004).whyShut, "") << "the other arena counts, too";
     reach(1034);
     give("mMapMgr", "honorPve", 3, 2001);
     give("mBasicInfo", "RoleLV", 30);
@@ -125,16 +125,16 @@ TEST_F(OlderTasks, EachLeadsToWhereItIsDoneInTheTownOrOnTheMainScreen) {
     pass(3);  // the strength that the forge\'s pieces add is shown
     for (const Case& one : CASES) {
         toTown();
-        olderWayToTask(one.id)();
+        olderWayToTask(one.id).go();
         pass(1);
         EXPECT_EQ(mGuiMgr.windows.back().name, one.window) << one.id;
     }
     for (int id : {100007, 100008, 100012, 100014, 100018, 100020, 100021, 200101, 200601, 201501}) {
         toTown();
-        olderWayToTask(id)();
+        olderWayToTask(id).go();
         EXPECT_TRUE(until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); })) << id;
     }
-    EXPECT_FALSE(olderWayToTask(300000));
+    EXPECT_FALSE(olderWayToTask(300000).go);
 }
 
 TEST_F(OlderTasks, ThePreviewTellsWhatIsOpenAndWhatOpensNext) {

@@ -145,10 +145,11 @@ TEST_F(QuestsTest, AchievementsAreListedByTheirConditionAndGoOnPastTheirLastRow)
 }
 
 TEST_F(QuestsTest, TasksLeadToTheirPlacesAsFarAsTheGatesAllow) {
-    pass(3);  // until the greetings have gone
-    wayToTask(TaskID(9))();
-    pass(.3);
-    EXPECT_TRUE(sees("需通关第90关后方可进入")) << screen();
+    tap("SMGui01_03");
+    driver.drag({160, 80}, {160, 300});
+    pass(1);
+    EXPECT_TRUE(sees("需通关第90关后方可进入")) << "in the place of 前往" << screen();
+    tap("SMGui12_01");
     give("mBasicInfo", "HistoryMaxMap", 100500);
     const std::pair<int64_t, MainTab> ways[]{{TaskID(9), TAB_MINE},
                                              {TaskID(12), TAB_HEROES},
@@ -156,19 +157,20 @@ TEST_F(QuestsTest, TasksLeadToTheirPlacesAsFarAsTheGatesAllow) {
                                              {AchieveID(11), TAB_SHOP},
                                              {AchieveID(14), TAB_HEROES}};
     for (auto [task, tab] : ways) {
-        wayToTask(task)();
+        EXPECT_EQ(wayToTask(task).whyShut, "") << task;
+        wayToTask(task).go();
         pass(.5);
         EXPECT_TRUE(openedTab(tab)) << task;
     }
     EXPECT_TRUE(mGuiMgr.CheckGuiExist("CardInfoLayer"));
-    wayToTask(TaskID(6))();
+    wayToTask(TaskID(6)).go();
     pass(.3);
     EXPECT_TRUE(sees("5月签到"));
 }
 
 TEST_F(QuestsTest, TheWayToTheWorldBossWaitsForNewsOfHim) {
     give("mBasicInfo", "HistoryMaxMap", 100500);
-    wayToTask(TaskID(11))();
+    wayToTask(TaskID(11)).go();
     pass(2);
     EXPECT_TRUE(sees("伤害奖励")) << screen();
 }

@@ -30,8 +30,8 @@ TEST(GateTest, OpenWithStageGuideAndHour) {
     EXPECT_TRUE(checkOpenHangUp(player(1006, 100005)));
     EXPECT_FALSE(CheckOpenItem(player(1047, 100100)));
     EXPECT_TRUE(CheckOpenItem(player(1047, 100101)));
-    EXPECT_FALSE(CheckOpenSocial(player(1047, 100399)));
-    EXPECT_TRUE(CheckOpenSocial(player(1047, 100400)));
+    EXPECT_FALSE(CheckOpenSocial(player(1047, 100100)));
+    EXPECT_TRUE(CheckOpenSocial(player(1047, 100101)));
     EXPECT_FALSE(CheckOpenEnsign(player(1027, 100300)));
     EXPECT_TRUE(CheckOpenEnsign(player(1028, 100300)));
     EXPECT_FALSE(CheckOpenJK(player(1034, 100090)));

@@ -11,6 +11,7 @@
 #include "modes/campaign/city_return_dialog.h"
 #include "modes/campaign/conquest_rules.h"
 #include "profile/basic_info.h"
+#include "quests/guide/gates.h"
 #include "quests/guide/guide_run.h"
 #include "quests/guide/guide_scripts.h"
 #include "quests/guide/guide_state.h"
@@ -32,7 +33,6 @@ Advice adviceForStage() {
         return hero->TempLevel < CardMaxTempLevel &&
                GetCoinInfo().covers(getTempLevelupCost(getCardStar(hero->DataID), hero->TempLevel, 1));
     };
-    const BasicRecord& player = GetBasicInfo().unit;
     const auto marching = fightingHeroes(0);
     const Advice levels{"提升武将等级", [] { leadToHeroes(HEROES_MARCHING); }};
     if (std::ranges::any_of(marching, affordsLevel)) return levels;
@@ -40,7 +40,7 @@ Advice adviceForStage() {
     for (const CardRecord* hero : marching) weakest = std::min(weakest, getCardStar(hero->DataID));
     for (const HeroEntry& hero : heroesOf(HEROES_RESTING))
         if (getCardStar(hero.data()->ID) > weakest) return {"换上高星武将", [] { leadToHeroes(HEROES_RESTING); }};
-    if (player.RookieStep >= STEP_CITY_RETURN && player.MaxMap > RETURN_AFTER) return {"回城强化武将", SMGui30_01};
+    if (whyCityReturnIsShut().empty()) return {"回城强化武将", SMGui30_01};
     return levels;
 }
 

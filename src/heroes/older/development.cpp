@@ -9,19 +9,20 @@
 #include "heroes/older/older_rules.h"
 #include "heroes/older/raise_looks.h"
 #include "heroes/stat_sum.h"
+#include "home/town/buildings.h"
 #include "items/item_looks.h"
 #include "items/older/enhance_screen.h"
 #include "items/older/forge.h"
 #include "items/package_mgr.h"
 #include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
+#include "quests/guide/gates.h"
 #include "quests/older/lessons.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/modal.h"
-#include "ui/toast.h"
 
 CardRecord* Development::hero() const { return GetCardMgr().getUnit(cardUUID); }
 
@@ -112,17 +113,10 @@ const std::array<Tab, 5> TABS{{
     {1014, "通关征战2-7开启武将技能", makeSkillPanel},
 }};
 
-bool tabRefuses(DevelopmentTab tab) {
-    const std::string why = whyDevelopmentIsShut(tab);
-    if (!why.empty()) showTip(why);
-    return !why.empty();
-}
-
 }  // namespace
 
 std::string whyDevelopmentIsShut(DevelopmentTab tab) {
-    const Tab& wanted = TABS[size_t(tab)];
-    return normalFrontier() < wanted.opensAt ? wanted.refusal : "";
+    return normalFrontier() < TABS[size_t(tab)].opensAt ? TABS[size_t(tab)].refusal : "";
 }
 
 HeroSnapshot snapshotOf(const CardRecord& hero) {
@@ -150,7 +144,7 @@ void DevelopmentView::refresh() {
     const CardRecord* hero = gui30Data->hero();
     if (!hero || celebrating) return;
     selectTab("tab", tab);
-    child("equipment")->visible = forgeIsOpen();
+    child("equipment")->visible = whyBuildingIsShut(Building_ZBQG).empty();
     showHead(*hero);
     strip->refreshCardTableView(hero->UUID);
     panel->refresh();
@@ -197,7 +191,7 @@ void DevelopmentView::buildPanel() {
 }
 
 void DevelopmentView::chooseTab(DevelopmentTab wanted) {
-    if (tabRefuses(wanted)) return;
+    if (refused(whyDevelopmentIsShut(wanted))) return;
     if (wanted == DEVELOP_QUALITY || wanted == DEVELOP_SKILLS) RunRookieAtferMn();
     if (wanted == tab) return;
     tab = wanted;
@@ -249,7 +243,7 @@ void DevelopmentView::celebrateRaise(const HeroSnapshot& before) {
 }
 
 void openDevelopment(DevelopmentTab tab, int64_t hero, const std::function<void()>& leave) {
-    if (tabRefuses(tab)) return;
+    if (refused(whyDevelopmentIsShut(tab))) return;
     const auto heroes = olderHeroOrder();
     if (!GetCardMgr().getUnit(hero)) hero = heroes.empty() ? 0 : heroes.front();
     if (hero == 0) return;

@@ -17,10 +17,9 @@ struct Development {
 };
 inline Declared<Development> gui30Data;
 
-// When the campaign opens it; empty once it has.
-std::string whyDevelopmentIsShut(DevelopmentTab tab);
-// Without a hero the first of the list. A tab that the campaign hasn't opened yet refuses; only past that is `leave`
-// called, which closes the screen that leads here.
+std::string whyDevelopmentIsShut(DevelopmentTab tab);  // until the campaign has opened it
+// Without a hero the first of the list. A shut tab refuses; only past that is `leave` called, which closes the screen
+// that leads here.
 void openDevelopment(DevelopmentTab tab, int64_t hero = 0, const std::function<void()>& leave = {});
 
 // ---- For the tabs

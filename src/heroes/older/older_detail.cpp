@@ -12,6 +12,7 @@
 #include "heroes/older/raise_looks.h"
 #include "heroes/readiness.h"
 #include "heroes/stat_sum.h"
+#include "home/town/buildings.h"
 #include "items/equipment/item_mgr.h"
 #include "items/older/forge.h"
 #include "items/package_mgr.h"
@@ -335,7 +336,7 @@ private:
         RunRookieAtferMn();
         if (shown.catalogue) return;
         GotoEquipLvUp(slot, shown.uuid);
-        if (forgeIsOpen()) close();
+        if (whyBuildingIsShut(Building_ZBQG).empty()) close();
     }
 
     void openSkills(int slot) {

@@ -40,6 +40,7 @@ bool isBuildingOpen(int building, int64_t roleLevel, const ReachedStages& stages
 }
 
 std::string whyBuildingIsShut(int building) {
+    if (building == Building_WDH) return "功能未开放，敬请期待！";
     return isBuildingOpen(building, GetRoleLV(), GetMapMgr().units) ? "" : BuildingData(building).openTips;
 }
 

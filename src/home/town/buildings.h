@@ -32,8 +32,7 @@ const BuildingRow& BuildingData(int building);
 constexpr int OpenMap2_ZBQG = 2001;  // elite stage that the armoury asks for besides
 
 bool isBuildingOpen(int building, int64_t roleLevel, const ReachedStages& stages);
-// For the client's player: when it opens. Empty once it has.
-std::string whyBuildingIsShut(int building);
+std::string whyBuildingIsShut(int building);  // to the client's player; empty for an open one
 
 // Levels announced by the level-up window and by the older preview list.
 struct NewModule {

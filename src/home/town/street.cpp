@@ -18,7 +18,6 @@
 #include "login/server_values.h"
 #include "modes/arena/leaderboards.h"
 #include "modes/arena/rank_arena_screen.h"
-#include "modes/campaign/map_mgr.h"
 #include "modes/challenges/older/activity_trials.h"
 #include "modes/challenges/older/endless_tower.h"
 #include "modes/challenges/older/expedition.h"
@@ -27,6 +26,7 @@
 #include "profile/cooldown.h"
 #include "profile/red_points.h"
 #include "profile/vip_privileges.h"
+#include "quests/guide/gates.h"
 #include "quests/older/lessons.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
@@ -39,9 +39,7 @@
 
 namespace {
 
-bool isLit(int building) {
-    return building != Building_WDH && isBuildingOpen(building, GetRoleLV(), GetMapMgr().units);
-}
+bool isLit(int building) { return whyBuildingIsShut(building).empty(); }
 
 // Something can be done in it now.
 bool hasRedPoint(int building) {
@@ -53,7 +51,7 @@ bool hasRedPoint(int building) {
         case Building_DJT:
             return GetIsShowRedPoint_DJT();
         case Building_LHQH:
-            return UpEnsignSatisfied();
+            return UpEnsignSatisfied() && GetEnsignLevel() < GetRoleLV();
         case Building_YX:
             return GetIsShowRedPoint_YX();
         case Building_SLT:
@@ -112,8 +110,9 @@ void StreetView::refresh() {
     member("building", Building_Rank)->visible = serverValues.G_OpenRank == 1;
     member("building", Building_WDH)->visible = GET_CHANNEL_PACKAGE() != CHANNEL_ANDROID_AUDIT;
     member("double", Building_YZ)->visible =
-        GetMarchOpenDouble(GetBasicInfo().unit, serverValues.G_ExtData, gameTime());
-    member("double", Building_DJT)->visible = !GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLDTEN_FIRST);
+        isLit(Building_YZ) && GetMarchOpenDouble(GetBasicInfo().unit, serverValues.G_ExtData, gameTime());
+    member("double", Building_DJT)->visible =
+        isLit(Building_DJT) && !GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLDTEN_FIRST);
 }
 
 // What has opened while the player was away lights up once he is back in the street.
@@ -136,8 +135,7 @@ void StreetView::announceOpened() {
 
 void StreetView::enter(int building) {
     RunRookieAtferMn();
-    if (isLit(building)) openBuilding(building);
-    else showTip(building == Building_WDH ? "功能未开放，敬请期待！" : BuildingData(building).openTips);
+    if (!refused(whyBuildingIsShut(building))) openBuilding(building);
 }
 
 void StreetView::MoveMainSceneMap(double fraction, bool animated) {

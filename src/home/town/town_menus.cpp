@@ -11,6 +11,7 @@
 #include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
+#include "quests/guide/gates.h"
 #include "quests/older/older_tasks.h"
 #include "social/friend_list.h"
 #include "social/older/friends_list.h"
@@ -43,8 +44,12 @@ void bindMenuButton(const char* handler, void (*go)()) {
 
 }  // namespace
 
+std::string whyTownFriendsAreShut() {
+    return GetRoleLV() < OpenLv_Social ? "主公" + std::to_string(OpenLv_Social) + "级后开启" : "";
+}
+
 void openFriends() {
-    if (GetRoleLV() < OpenLv_Social) return showTip("主公" + std::to_string(OpenLv_Social) + "级后开启");
+    if (refused(whyTownFriendsAreShut())) return;
     gui40Init();
     if (getFriendsNum() == 0) QVMenu40_01(4);
 }

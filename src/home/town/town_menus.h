@@ -3,6 +3,7 @@
 
 class Layout;
 
+std::string whyTownFriendsAreShut();
 void openFriends();
 void foldMenu(Layout& bar);
 void loadTownMenus();

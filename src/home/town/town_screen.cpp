@@ -127,8 +127,7 @@ public:
                 : std::min(double(player.RoleEXP) / double(RoleLvUpExpend(player.RoleLV + 1).experience), 1.);
         child("starBox")->visible = normalFrontier() >= STAR_BOX_FROM;
         child("signPoint")->visible = GetIsShowRedPoint_Sign();
-        child("campaignPoint")->visible =
-            missionOfKey(normalFrontier()) && CheckCouldFightNextMap(frontierMission(), true);
+        child("campaignPoint")->visible = missionOfKey(normalFrontier()) && whyStageIsShut(frontierMission()).empty();
         child("rookie")->visible = rookie && depths->isBelow;
         if (rookie) child<Label>("rookieLeft")->set("新手时间 " + countdownText(rookie->EndTime - gameTime()));
         depths->enabled = normalFrontier() >= DUNGEONS_FROM;

@@ -9,6 +9,7 @@
 #include "items/item_looks.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
+#include "quests/guide/gates.h"
 #include "ui/display.h"
 #include "ui/modal.h"
 #include "ui/toast.h"
@@ -71,7 +72,7 @@ public:
         showNameAndAptitude(*head, piece, slotTitle(shown));
         head->child<Label>("fight")->set(fightText(piece, level));
         child("changePoint")->visible = betterPiece(shown, free) != 0;
-        child("shut")->visible = strengthenShut();
+        child("shut")->visible = !whyStrengtheningIsShut().empty();
 
         showLines(*this, "base", statGrowth(piece, 0, level), [](Node& line, const StatGrowth& stat) {
             line.child<Label>("name")->set(stat.name);
@@ -91,7 +92,7 @@ public:
     }
 
     void strengthen() {
-        if (const char* why = strengthenShut()) return showTip(why);
+        if (refused(whyStrengtheningIsShut())) return;
         showSlotStrengthenLayer(shown);
     }
 

@@ -8,7 +8,6 @@
 #include "items/item_looks.h"
 #include "items/package_mgr.h"
 #include "modes/campaign/stage_run.h"
-#include "quests/guide/guide_state.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/modal.h"
@@ -236,12 +235,6 @@ private:
 };
 
 }  // namespace
-
-const char* strengthenShut() {
-    constexpr int64_t STAGE = 100151;
-    if (GetBasicInfo().unit.HistoryMaxMap < STAGE) return "需通关第150关后方可进入，主公加油！";
-    return opensWithStep(STEP_STRENGTHEN) ? nullptr : "需接取强化装备栏任务方可进入";
-}
 
 void showSlotStrengthenLayer(ColumnSlot at) {
     if (!GetItemGroupMgr().pieceIn(at)) showEquipeList(at);

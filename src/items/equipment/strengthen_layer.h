@@ -4,9 +4,6 @@
 
 #include "items/equipment/column_looks.h"
 
-// Why the player may not strengthen yet; none once he may.
-const char* strengthenShut();
-
 // For an empty slot the choice of a piece opens instead.
 void showSlotStrengthenLayer(ColumnSlot at);
 void refreshStrengthenLayer(ColumnSlot at);  // an open one turns to that slot

@@ -15,8 +15,8 @@
 #include "items/equipment/item_mgr.h"
 #include "items/older/enhance_screen.h"
 #include "items/package_mgr.h"
-#include "modes/campaign/map_mgr.h"
 #include "profile/basic_info.h"
+#include "quests/guide/gates.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 
@@ -89,7 +89,7 @@ void ForgeView::showTabs() {
     child("tab4")->visible = tab == FORGE_NAMING || hero().Level >= Gui14_Open_Need;
     child("tab4")->position.x = child("tab3")->position.x + (child("tab3")->visible ? TAB_STEP : 0);
     child("tab1_point")->visible = GetIsHaveItemCanQualityUpByCardUUID(hero().UUID);
-    child("tab2_point")->visible = !untaughtPupil() && GetIsHaveItemCanStarUpByCardUUID(hero().UUID);
+    child("tab2_point")->visible = GetIsHaveItemCanStarUpByCardUUID(hero().UUID);
     child("tab4_point")->visible = GetIsHaveItemCanSuitLvUpByCardUUID(hero().UUID);
 }
 
@@ -198,10 +198,8 @@ void ForgeView::celebrate(const std::string& words, const ItemRecord& before) {
 
 // ---- Ways in
 
-bool forgeIsOpen() { return whyBuildingIsShut(Building_ZBQG).empty(); }
-
 bool enterForge(int64_t hero) {
-    if (const std::string why = whyBuildingIsShut(Building_ZBQG); !why.empty()) return showTip(why), false;
+    if (refused(whyBuildingIsShut(Building_ZBQG))) return false;
     const auto heroes = olderHeroOrder();
     if (heroes.empty()) return false;
     const CardRecord* wanted = GetCardMgr().getUnit(hero);

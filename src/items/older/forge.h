@@ -52,13 +52,9 @@ private:
     std::vector<ForgePrice::Material> propInfo;  // what the material cells show
 };
 
-bool forgeIsOpen();
 // False, with a toast, while the forge is shut. Else it closes an open one, and makes that hero the chosen one, or the
 // first of the list.
 bool enterForge(int64_t hero);
-
-// The hero on whose weapon the town's guide teaches the first tab. Whoever has him learns that before stars.
-const CardRecord* untaughtPupil();
 
 // Slots count from 1; 0 is the first.
 void gui10Init(int slot, int64_t hero);  // stars

@@ -13,10 +13,10 @@
 #include "items/older/forge.h"
 #include "items/package_mgr.h"
 #include "modes/campaign/map_mgr.h"
-#include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/vip_privileges.h"
-#include "quests/guide/guide_state.h"
+#include "quests/guide/gates.h"
+#include "shop/older/town_shop.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/toast.h"
@@ -44,56 +44,62 @@ enum GoodsUse {
     FOR_OTHER_SCREENS,
 };
 
-void developAfter(int64_t stage, DevelopmentTab tab, const char* refusal) {
-    if (normalFrontier() <= stage) showTip(refusal);
-    else openDevelopment(tab);
+Way toDevelopment(DevelopmentTab tab) {
+    return {[tab] { openDevelopment(tab); }, whyDevelopmentIsShut(tab)};
+}
+Way toForge(std::function<void()> open) { return {std::move(open), whyBuildingIsShut(Building_ZBQG)}; }
+Way toSoul(int tab) {
+    return {[tab] { gui50Init(tab); }, whyBuildingIsShut(Building_LHQH)};
 }
 
-bool buildingRefuses(Building building) {
-    if (isBuildingOpen(building, GetRoleLV(), GetMapMgr().units)) return false;
-    showTip(BuildingData(building).openTips);
-    return true;
-}
-
-void goWashing() {
+// Both take the first hero whom they serve.
+Way toWashing() {
     for (auto& hero : GetCardMgr().GetAllCardsInfo().owned)
         for (int slot = 1; slot <= OLDER_SLOTS; ++slot)
             if (getItemStar(GetCardMgr().getUnit(hero.UUID)->ItemID[size_t(slot - 1)]) >= Gui12_Open_Need)
-                return gui12Init(slot, hero.UUID);
-    showTip("装备3星开放洗练功能");
+                return toForge([slot, id = hero.UUID] { gui12Init(slot, id); });
+    return {{}, "装备3星开放洗练功能"};
 }
-
-void goNaming() {
+Way toNaming() {
     for (auto& hero : GetCardMgr().GetAllCardsInfo().owned)
-        if (GetCardMgr().getUnit(hero.UUID)->Level >= Gui14_Open_Need) return gui14Init(1, hero.UUID);
-    showTip("武将35级开放装备赐名功能");
+        if (GetCardMgr().getUnit(hero.UUID)->Level >= Gui14_Open_Need)
+            return toForge([id = hero.UUID] { gui14Init(1, id); });
+    return {{}, "武将35级开放装备赐名功能"};
 }
 
-void goToSpend(int use) {
-    if (use >= FOR_PIECE_QUALITY && use <= FOR_NAMING && buildingRefuses(Building_ZBQG)) return;
-    switch (use) {
+Way toSkillBooks() {
+    return {[] { CardInfomationLayer_init(heroesOf(HEROES_MARCHING).front(), HEROES_MARCHING, 0, true); },
+            whySkillLevelsAreShut().empty() ? "" : "行军中开启"};
+}
+
+// To where the town spends it, or buys it.
+Way wayToSpend(int64_t goods) {
+    const auto row = Repository.Goods[goods];
+    if (goods == SKILL_BOOK) return toSkillBooks();
+    switch (row->Subclass) {
         case FOR_HERO_QUALITY:
         case FOR_HIGH_QUALITY:
-            return developAfter(1003, DEVELOP_QUALITY, "通关征战第一章第三关后开启武将升品");
+            return toDevelopment(DEVELOP_QUALITY);
         case FOR_HERO_LEVELS:
-            return developAfter(1011, DEVELOP_LEVELS, "通关征战第二章第五关后开启武将升级");
+            return toDevelopment(DEVELOP_LEVELS);
         case HERO_FRAGMENT:
         case FOR_HERO_STARS:
-            return developAfter(1010, DEVELOP_STARS, "通关征战第二章第四关后开启武将升星");
+            return toDevelopment(DEVELOP_STARS);
         case FOR_PIECE_QUALITY:
-            return gui09Init(1, gui30Data->cardUUID);
+            return toForge([] { gui09Init(1, gui30Data->cardUUID); });
         case FOR_PIECE_STARS:
-            return gui10Init(1, gui30Data->cardUUID);
+            return toForge([] { gui10Init(1, gui30Data->cardUUID); });
         case FOR_WASHING:
-            return goWashing();
+            return toWashing();
         case FOR_NAMING:
-            return goNaming();
+            return toNaming();
         case FOR_SOUL_LEVELS:
+            return toSoul(1);
         case FOR_SOUL_GRADES:
-            if (!buildingRefuses(Building_LHQH)) gui50Init(use == FOR_SOUL_LEVELS ? 1 : 2);
-            return;
+            return toSoul(2);
         default:
-            return showTip("该物品无法直接使用！");
+            if (row->SellPrice > 0) return {[] { gui43Init(); }, whyBuildingIsShut(Building_SD)};
+            return {};
     }
 }
 
@@ -147,7 +153,7 @@ public:
         for (int n = 1; n <= int(KINDS.size()); ++n)
             on("QVMenu20_" + std::to_string(n), [this, n] { tab = n, selected = 1, clearRows("goods"), refresh(); });
         on("QVMenu20_6", &OlderBagView::useQuickly);
-        on("QVMenu20_7", &OlderBagView::useByKind);
+        on("QVMenu20_7", [this] { wayToSpend(goods()).go(); });
         onRow("QVMenu2001_ClickGoods", [this](int place) { selected = size_t(place), refresh(); });
         watch(GetPackageMgr());
         runTopBar(*this);
@@ -166,9 +172,10 @@ public:
         writeInQuality(*child<Label>("name"), row->Name, row->Quality);
         child<Label>("note")->set(row->Note);
         child<Label>("owned")->set("拥有 " + std::to_string(heldGoods(goods())));
-        child<Button>("use")->enabled = row->Use != UNUSABLE;
+        const Way way = isConsumed() ? Way() : wayToSpend(goods());
         child("quick")->visible = isConsumed();
-        child("use")->visible = !isConsumed();
+        child("use")->visible = way.go && way.whyShut.empty();
+        child<Label>("shut")->set(way.whyShut);
     }
 
 private:
@@ -199,13 +206,6 @@ private:
 
     void gui20_02Init() {
         openView<UseCountView>(goods(), whileOpen([this, id = goods()](int64_t count) { use(id, count, false); }));
-    }
-
-    void useByKind() {
-        if (Repository.Goods[goods()]->Use == UNUSABLE) showTip("该物品不可使用！");
-        else if (goods() != SKILL_BOOK) goToSpend(Repository.Goods[goods()]->Subclass);
-        else if (!opensWithStep(STEP_SKILL_LEVEL)) showTip("行军中开启");
-        else CardInfomationLayer_init(heroesOf(HEROES_MARCHING).front(), HEROES_MARCHING, 0, true);
     }
 
     void use(int64_t id, int64_t count, bool direct) {

@@ -32,6 +32,12 @@ static bool affords(const ItemRecord& piece, const ForgePrice& price) {
 
 ItemMode getItemMode(int64_t piece) { return needsQuality(olderPiece(piece)) ? ITEM_QUALITY_MODE : ITEM_LEVEL_MODE; }
 
+const CardRecord* untaughtPupil() {
+    constexpr int64_t PUPIL = 50300024;
+    const CardRecord* pupil = GetCardMgr().GetIsCardExist(PUPIL);
+    return pupil && olderPiece(pupil->ItemID[0]).Quality == 0 ? pupil : nullptr;
+}
+
 bool getItemIsCanLvUp(int64_t id) {
     const ItemRecord& piece = olderPiece(id);
     return !needsQuality(piece) && affords(piece, levelPrice(piece, piece.Level + 1));
@@ -50,7 +56,8 @@ bool getItemIsCanQualityUp(int64_t id) {
 
 bool getItemIsCanStarUp(int64_t id) {
     const ItemRecord& piece = olderPiece(id);
-    return starOfPiece(piece) < ItemMaxStar && affords(piece, getItemStarUpMaterrialAndMoney(piece));
+    return starOfPiece(piece) < ItemMaxStar && affords(piece, getItemStarUpMaterrialAndMoney(piece)) &&
+           !untaughtPupil();
 }
 
 bool getItemIsCanSuitLvUp(int64_t id, int64_t heroLevel, int64_t hero) {

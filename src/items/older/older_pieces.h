@@ -16,6 +16,9 @@ SuitLevels suitLevelsOf(const CardRecord& hero);
 enum ItemMode { ITEM_LEVEL_MODE = 1, ITEM_QUALITY_MODE };  // below the cap of its quality, or at it
 ItemMode getItemMode(int64_t piece);
 
+// The hero on whose weapon the town's guide teaches quality. Whoever has him learns that before stars.
+const CardRecord* untaughtPupil();
+
 bool getItemIsCanLvUp(int64_t piece);
 bool getItemIsCanLvUpToMax(int64_t piece);
 bool getItemIsCanQualityUp(int64_t piece);

@@ -38,19 +38,12 @@ private:
     }
 };
 
-constexpr int64_t PUPIL = 50300024;
-
 }  // namespace
-
-const CardRecord* untaughtPupil() {
-    const CardRecord* pupil = GetCardMgr().GetIsCardExist(PUPIL);
-    return pupil && olderPiece(pupil->ItemID[0]).Quality == 0 ? pupil : nullptr;
-}
 
 void gui10Init(int slot, int64_t hero) {
     if (!enterForge(hero)) return;
     const CardRecord* pupil = untaughtPupil();
     if (!pupil) return void(openView<PieceStarView>(slot));
     gui09Init(1, pupil->UUID);
-    showTip("请先为" + Repository.Card[PUPIL]->Name + "的武器升品");
+    showTip("请先为" + Repository.Card[pupil->DataID]->Name + "的武器升品");
 }

@@ -1,7 +1,7 @@
 #include "modes/campaign/campaign_keys.h"
 
+#include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/map_mgr.h"
-#include "net/replies.h"
 #include "profile/basic_info.h"
 #include "runtime/repository.h"
 
@@ -21,9 +21,12 @@ int64_t getDataIDWithKey(int64_t key) {
     return all.empty() ? 0 : all[size_t(std::clamp<int64_t>(key % 1000, 1, std::ssize(all)) - 1)];
 }
 
-bool CheckCouldFightNextMap(int64_t mission, bool quiet) {
-    const int level = Repository.Mission[mission]->MinLv;
-    if (GetBasicInfo().unit.RoleLV >= level) return true;
-    if (!quiet) tellPlayer("主公，需要达到" + std::to_string(level) + "级才能继续征战！");
-    return false;
+std::string whyStageIsShut(int64_t mission) {
+    const ReachedStages& stages = GetMapMgr().units;
+    const int64_t mode = modeOfMission(mission), level = Repository.Mission[mission]->MinLv;
+    if (mode == 2 && normalFrontier() < ELITE_OPENS) return "通关普通关3-5开启精英关";
+    if (getKeyWithDataID(mission) > frontierOf(stages, mode) ||
+        chapterOfMission(mission) > lastOpenChapter(stages, mode))
+        return "您似乎之前还有关卡没有完成!";
+    return GetRoleLV() < level ? "主公，需要达到" + std::to_string(level) + "级才能继续征战！" : "";
 }

@@ -22,5 +22,4 @@ std::vector<int64_t> missionsOf(int64_t type);
 // The mission of a key; past the last stage, that one.
 int64_t getDataIDWithKey(int64_t key);
 inline int64_t frontierMission() { return getDataIDWithKey(normalFrontier()); }
-// Whether the role level is enough for a mission; if not, a toast says so unless it is `quiet`.
-bool CheckCouldFightNextMap(int64_t mission, bool quiet = false);
+std::string whyStageIsShut(int64_t mission);  // to the client's player; empty for one that he may fight

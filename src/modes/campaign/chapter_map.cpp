@@ -13,6 +13,7 @@
 #include "modes/campaign/stage_detail.h"
 #include "modes/older/mode_screen.h"
 #include "profile/basic_info.h"
+#include "quests/guide/gates.h"
 #include "quests/older/chapter_lessons.h"
 #include "quests/older/chapter_news.h"
 #include "quests/older/lessons.h"
@@ -198,7 +199,7 @@ private:
 
     void openStage(int mission) {
         RunRookieAtferMn();
-        if (CheckCouldFightNextMap(mission)) gui22Init(mission, mode);
+        if (!refused(whyStageIsShut(mission))) gui22Init(mission, mode);
     }
 
     void showChests() {

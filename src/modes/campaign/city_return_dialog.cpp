@@ -13,6 +13,7 @@
 #include "host/analytics.h"
 #include "modes/campaign/conquest_map.h"
 #include "modes/campaign/conquest_rules.h"
+#include "quests/guide/gates.h"
 #include "quests/guide/guide_run.h"
 #include "quests/guide/guide_scripts.h"
 #include "quests/guide/guide_state.h"
@@ -64,11 +65,7 @@ public:
         else step1021();
     }
 
-    void returnPlainly() {
-        if (GetBasicInfo().unit.RookieStep < STEP_CITY_RETURN)
-            return showTip("请先完成成长之路任务：" + getCurrentGuideTaskTable()->taskData->Name);
-        ask(RETURN_PLAIN);
-    }
+    void returnPlainly() { ask(RETURN_PLAIN); }
 
 private:
     static bool isGuided() { return GetBasicInfo().unit.RookieStep <= STEP_CITY_RETURN; }
@@ -83,8 +80,7 @@ private:
     }
 
     void ask(ReturnKind kind) {
-        if (GetBasicInfo().unit.MaxMap <= RETURN_AFTER) {
-            showTip("50关之后才能回城");
+        if (refused(whyCityReturnIsShut())) {
             if (runHasFallenBack()) close();  // the guide leads on from there
             return;
         }

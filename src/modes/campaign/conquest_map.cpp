@@ -10,8 +10,8 @@
 #include "modes/campaign/city_return_dialog.h"
 #include "modes/campaign/conquest_rules.h"
 #include "modes/campaign/guard_boss_dialog.h"
-#include "profile/feature_gates.h"
 #include "profile/red_points.h"
+#include "quests/guide/gates.h"
 #include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/openers.h"
@@ -66,7 +66,7 @@ public:
         // The way to the mine, unless its entrance can be seen.
         repeatEvery(0, [this] {
             const bool seen = child("map")->boundsInScene().contains(middleOf("mine"));
-            child("toMine")->visible = !seen && CheckOpenJK(GetBasicInfo().unit);
+            child("toMine")->visible = !seen && whyMineIsShut().empty();
         });
         child<ScrollView>("map")->bounce = false;
         for (int node = FIRST_NODE; node < LAST_BOSS; ++node) addRoad(nodePlace(node), nodePlace(node + 1));

@@ -8,9 +8,11 @@
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/stage_run.h"
 #include "net/network_wait.h"
+#include "net/replies.h"
 #include "profile/basic_info.h"
 #include "puzzle/level_requests.h"
 #include "puzzle/progress.h"
+#include "quests/guide/gates.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/game_clock.h"
 
@@ -52,10 +54,8 @@ void mapMgr::onKillBossDrop(int64_t error, const Value& extra) {
 }
 
 void mapMgr::PVEReadyGo(int64_t mission) {
-    const int64_t mode = modeOfMission(mission);
-    if (!CheckCouldFightNextMap(mission)) return;
-    const int64_t key = getKeyWithDataID(mission);
-    if (key > frontierOf(units, mode)) return tellPlayer("您似乎之前还有关卡没有完成!");
+    if (refused(whyStageIsShut(mission))) return;
+    const int64_t mode = modeOfMission(mission), key = getKeyWithDataID(mission);
     if (!GetBasicInfo().hasStamina(Repository.Mission[mission]->Consume, gameTime()) &&
         !lessonsLeadTo(GetBasicInfo().unit, units, key))
         return ShowBuyStaminaTip();

@@ -19,6 +19,7 @@
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/cooldown_record.h"
+#include "quests/guide/gates.h"
 #include "quests/older/lessons.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
@@ -175,8 +176,8 @@ private:
 }  // namespace
 
 void gui22Init(int64_t mission, MissionType mode, bool fromGetWay) {
-    if (mode == MissionType_Elite && normalFrontier() < ELITE_OPENS) return showTip("通关普通关3-5开启精英关");
-    if (getKeyWithDataID(mission)) openView<StageDetailView>(mission, mode, fromGetWay);
+    if (getKeyWithDataID(mission) && !refused(whyStageIsShut(mission)))
+        openView<StageDetailView>(mission, mode, fromGetWay);
 }
 
 void gotofirstfight() {

@@ -1,7 +1,6 @@
 #include "modes/challenges/challenge_hub.h"
 
-#include "profile/feature_gates.h"
-#include "quests/guide/guide_state.h"
+#include "quests/guide/gates.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 
@@ -13,11 +12,10 @@ static bool wasVisited(HubTab tab) {
 }
 
 bool hubTabIsNew(HubTab tab) {
-    const BasicRecord& player = GetBasicInfo().unit;
-    const bool accepted = GuideTipTable->hasReceived;
-    if (tab == HUB_ARENA && !CheckOpenJJC(player, accepted, int(calendarOf(gameTime()).hour))) return false;
-    if (tab == HUB_TOWER && !CheckOpenTower(player, accepted)) return false;
-    return !wasVisited(tab);
+    const std::string why = tab == HUB_ARENA   ? whyArenaIsShut()
+                            : tab == HUB_TOWER ? whyTowerIsShut()
+                                               : whyTrialsAreShut(1);
+    return why.empty() && !wasVisited(tab);
 }
 
 void markHubTabVisited(HubTab tab) {

@@ -19,7 +19,7 @@
 #include "profile/cooldown.h"
 #include "profile/event_flags.h"
 #include "profile/feature_gates.h"
-#include "quests/guide/guide_state.h"
+#include "quests/guide/gates.h"
 #include "runtime/game_clock.h"
 #include "shop/currency_shops.h"
 #include "ui/display.h"
@@ -27,33 +27,6 @@
 #include "ui/view.h"
 
 namespace {
-
-// ---- Why an entry is shut; none once it is open.
-
-constexpr char NEEDS_STAGE_300[] = "需通关第300关后方可进入，主公加油！";
-
-const char* arenaShut() {
-    if (!opensWithStep(STEP_ARENA)) return "需接取竞技场PK任务后才能进入";
-    return arenaAdmits(GetBasicInfo().unit, calendarOf(gameTime()).hour) ? nullptr : "竞技场已关闭，明天再来吧！";
-}
-
-const char* trialShut(int family) {
-    constexpr const char* WHY[] = {"需开启龙魂后方可进入，主公加油！", "需通关第90关后方可进入，主公加油！",
-                                   "需通关第200关后方可进入，主公加油！"};
-    return CheckOpenTrial(GetBasicInfo().unit, family) ? nullptr : WHY[family - 1];
-}
-
-const char* towerShut() {
-    if (GetBasicInfo().unit.HistoryMaxMap < TOWER_STAGE) return NEEDS_STAGE_300;
-    return opensWithStep(STEP_TOWER_ARMY) ? nullptr : "需接取挑战塔任务后方可进入，主公加油！";
-}
-
-const char* worldBossShut() {
-    if (!CheckOpenWorldBoss(GetBasicInfo().unit)) return NEEDS_STAGE_300;
-    if (SMGui05Data->serverDump) return "服务器数据异常";
-    if (!bossCanBeVisited(calendarOf(gameTime()).hour)) return BOSS_HOURS_TEXT;
-    return SMGui05Data->worldBossOpenFlag == BOSS_AWAITS_LEVEL ? "全服最高玩家达到35级才可进入" : nullptr;
-}
 
 // ---- What the rows say
 
@@ -124,24 +97,23 @@ public:
     }
 
     void showTower() {
-        if (const char* why = towerShut()) return showTip(why);
+        if (refused(whyTowerIsShut())) return;
         visit(HUB_TOWER);
     }
 
     // ---- Entries
 
     void enterArena() {
-        if (const char* why = arenaShut()) return showTip(why);
+        if (refused(whyArenaIsShut())) return;
         getOpponent(false);
     }
 
     void enterDailyRanking() {
-        if (hasJoinedDailyRanking()) getDailyMapRank();
-        else showTip("回城后即可参加每日排名赛哦");
+        if (!refused(whyDailyRankingIsShut())) getDailyMapRank();
     }
 
     void enterTrial(int family) {
-        if (const char* why = trialShut(family)) return showTip(why);
+        if (refused(whyTrialsAreShut(family))) return;
         showSLView(family);
     }
 
@@ -163,7 +135,7 @@ public:
 private:
     void opened() override {
         *ownArenaRank = {};
-        if (G_InstanceType == HUB_TOWER && !towerShut()) return visit(HUB_TOWER);
+        if (G_InstanceType == HUB_TOWER && whyTowerIsShut().empty()) return visit(HUB_TOWER);
         if (G_InstanceType != HUB_TRIALS) return showArena();
         if (!std::exchange(SMGui15Table->CallBack, false)) return showTrials();
         // Back from the world boss, whose news came with the result.
@@ -197,7 +169,7 @@ private:
     }
 
     void showWorldBoss() {
-        if (const char* why = worldBossShut()) return showTip(why);
+        if (refused(whyWorldBossIsShut())) return;
         SMGui0515Init(SMGui05Data->extData);
     }
 
@@ -236,7 +208,7 @@ private:
             row->child<Label>("name")->set(trialFamilyName(family));
             row->child<Label>("tries")->set("试炼次数:" + trialTriesText(family));
             row->child("enter")->tag = family;
-            row->child("lock")->visible = trialShut(family);
+            row->child("lock")->visible = !whyTrialsAreShut(family).empty();
         }
         auto boss = child("boss");
         boss->child("lock")->visible = !CheckOpenWorldBoss(GetBasicInfo().unit);

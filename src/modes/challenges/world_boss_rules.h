@@ -4,6 +4,7 @@
 constexpr int64_t BOSS_FIGHTS_A_DAY = 15, BOSS_RANKS_A_PAGE = 50;
 constexpr int64_t BOSS_ENTRY_STONE = 530023;  // each fight takes one
 constexpr int64_t BOSS_COMES = 12, BOSS_LEAVES = 22;
+constexpr char BOSS_HOURS_TEXT[] = "未开放，开放时间为每日12点到22点";
 
 // What his news begin with.
 enum BossOpenFlag { BOSS_AWAITS_LEVEL = 1, BOSS_OPEN };

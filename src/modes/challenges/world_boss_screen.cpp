@@ -15,6 +15,7 @@
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/player_base.h"
+#include "quests/guide/gates.h"
 #include "runtime/game_clock.h"
 #include "runtime/text.h"
 #include "shop/currency_shops.h"
@@ -90,10 +91,9 @@ private:
     }
 
     void challenge() {
-        if (!bossCanBeFought(calendarOf(gameTime()).hour)) return showTip(BOSS_HOURS_TEXT);
+        if (refused(whyBossFightIsShut())) return;
         if (standing.worldBossOpenFlag == BOSS_AWAITS_LEVEL) return showTip("必须全区最高等级达到35级才开放");
         if (standing.worldBossOpenFlag != BOSS_OPEN) return showTip(BOSS_HOURS_TEXT);
-        if (bossFightsLeft() <= 0) return showTip("今日次数已用完");
         const bool hasDayPass = valueOfEvent(COOL_WORLD_BOSS_TIME) > 0;
         if (heldGoods(BOSS_ENTRY_STONE) > 0 || hasDayPass) return GetInstanceMgr().WorldBossReadyGo();
 

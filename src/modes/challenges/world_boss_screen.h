@@ -5,8 +5,6 @@
 #include "host/value.h"
 #include "modes/challenges/world_boss_rules.h"
 
-constexpr char BOSS_HOURS_TEXT[] = "未开放，开放时间为每日12点到22点";
-
 // `news` is what the server says about him.
 void SMGui0515Init(const Value& news);
 

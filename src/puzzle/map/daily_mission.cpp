@@ -15,7 +15,12 @@ namespace {
 class DailyMissionView : public View {
 public:
     DailyMissionView() : View("Login_16", "dailyMission") {
-        on("Login16_01", [this] { close(), popUpGateWayView(GetMaxMap()); });
+        on("Login16_01", [this] {
+            const auto mission = openDailyMission();
+            const bool wantsNew = mission && mission->kind == MISSION_NEW_LEVELS;
+            close();
+            leadToLevel(wantsNew ? nextLevel(levelRecord(GetMaxMap())) : GetMaxMap());
+        });
         on("Login16_02", getTodayDailyReward);
         on("Login16_03", &View::close);
         watch(GetCooldownMgr());

@@ -1,5 +1,6 @@
 // The moon gate behind a stretch of the map, and how it swings open.
 #include "engine/audio.h"
+#include "puzzle/level_run.h"
 #include "puzzle/map/map_view.h"
 #include "puzzle/map/popups.h"
 #include "puzzle/puzzle_requests.h"
@@ -50,6 +51,13 @@ void MapView::openGate() {
     playEffect("level_up");
     if (tunnel) tunnel->play("open");
     after(SWING, [this] { pushNewGateWayPoint(); });
+}
+
+void leadToLevel(int64_t wayPoint) {
+    const int64_t furthest = GetMaxMap();
+    const auto map = findView<MapView>();
+    if (map && wayPoint > furthest && gateBehind(furthest) && isPassed(levelRecord(furthest))) map->tryGate();
+    else popUpGateWayView(std::min(wayPoint, furthest));
 }
 
 }  // namespace puzzle

@@ -66,7 +66,7 @@ MapView::MapView(bool probe, int64_t target)
     on("overlapanimation", &MapView::overlapanimation);
     on("XCmenuhomepageSelector27_149", [this] {
         moveship(furthest);
-        popUpGateWayView(furthest);
+        leadToLevel(nextLevel(levelRecord(furthest)));
     });
     fill(unlockMapCallback, &MapView::gateAnswered);
     fill(buyVIP2Callback, [] { showSuccessBuyVip(2); });

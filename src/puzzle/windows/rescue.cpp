@@ -61,7 +61,7 @@ private:
         if (mission.isMissed(gameTime()))
             return affordsDiamonds(rule.price) ? GetMissionMgr().RestartRescue(rule.id) : void();
         close();
-        if (!onClosed) popUpGateWayView(std::min<int64_t>(rule.target, GetMaxMap()));
+        if (!onClosed) leadToLevel(rule.target);
     }
 
     const std::function<void()> onClosed;

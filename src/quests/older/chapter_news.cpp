@@ -4,6 +4,7 @@
 #include "engine/director.h"
 #include "engine/label.h"
 #include "engine/sprite.h"
+#include "home/town/buildings.h"
 #include "home/town/town_screen.h"
 #include "modes/campaign/campaign_keys.h"
 #include "modes/campaign/campaign_rules.h"
@@ -77,7 +78,7 @@ public:
     }
 
 private:
-    void opened() override { play(frontierMission() <= 100301 ? "Timeline1" : "Timeline2"); }
+    void opened() override { play(whyBuildingIsShut(Building_DXC).empty() ? "Timeline2" : "Timeline1"); }
 };
 
 }  // namespace

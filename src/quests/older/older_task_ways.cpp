@@ -8,8 +8,8 @@
 #include "home/town/town_menus.h"
 #include "home/town/town_screen.h"
 #include "modes/arena/rank_arena_screen.h"
-#include "modes/campaign/map_mgr.h"
-#include "profile/basic_info.h"
+#include "modes/challenges/older/activity_trials.h"
+#include "quests/older/local_progress.h"
 #include "quests/older/older_tasks.h"
 #include "quests/task_ids.h"
 #include "quests/task_ways.h"
@@ -17,56 +17,62 @@
 #include "shop/older/chest_draw.h"
 #include "shop/vip_screen.h"
 #include "ui/display.h"
-#include "ui/toast.h"
 
 namespace {
 
-using OlderWay = std::function<void()>;
-
-OlderWay through(Building building, OlderWay open) {
-    return [=] {
-        if (!isBuildingOpen(building, GetRoleLV(), GetMapMgr().units)) return showTip(BuildingData(building).openTips);
-        popToCurrSceneTopLayer();
-        open();
-    };
+Way through(Building building, std::function<void()> open) {
+    return {[=] { popToCurrSceneTopLayer(), open(); }, whyBuildingIsShut(building)};
 }
 
-OlderWay toDevelopment(DevelopmentTab tab) {
-    return [=] { openDevelopment(tab, gui30Data->cardUUID, popToCurrSceneTopLayer); };
+Way toDevelopment(DevelopmentTab tab) {
+    return {[tab] { openDevelopment(tab, gui30Data->cardUUID, popToCurrSceneTopLayer); }, whyDevelopmentIsShut(tab)};
 }
 
-}  // namespace
-
-std::function<void()> olderWayToTask(int64_t id) {
+Way wayInTown(int64_t task) {
     // clang-format off
-    switch (id) {
+    switch (task) {
         case TaskID(1): case TaskID(2):
-            return [] { popToCurrSceneTopLayer(), gui71Init(HUB_CARDS); };
+            return {[] { popToCurrSceneTopLayer(), gui71Init(HUB_CARDS); }};
         case TaskID(3):
             return through(Building_JT, [] { unionScene_init(true); });
         case TaskID(4): case AchieveID(4):
             return through(Building_JJC, [] { gui42Init(); });
+        case TaskID(5):
+            return through(Building_SLT, gui4104Init);
         case TaskID(6):
-            return gui36Init;
+            return {gui36Init};
         case TaskID(10):
-            return openFriends;
+            return {openFriends, whyTownFriendsAreShut()};
         case TaskID(13):
-            return ShowBuyMoneyTip;
+            return {ShowBuyMoneyTip};
         case AchieveID(3):
             return through(Building_DJT, gui34Init);
         case AchieveID(5):
             return toDevelopment(DEVELOP_LEVELS);
         case AchieveID(10):
-            return [] { gui15Init(); };
+            return {[] { gui15Init(); }};
         case AchieveID(11):
-            return [] { gui51Init(); };
+            return {[] { gui51Init(); }};
         case AchieveID(13):
             return through(Building_LHQH, [] { gui50Init(); });
         case AchieveID(14):
             return toDevelopment(DEVELOP_SKILLS);
+        default:
+            return {};
     }
     // clang-format on
-    const TaskWay onMainScreen = wayToTask(id);
-    if (!onMainScreen) return {};
-    return [onMainScreen] { marchOff(onMainScreen); };
+}
+
+}  // namespace
+
+bool countsInTown(int64_t task) {
+    // What is spent and shared counts everywhere, and so does the role level.
+    constexpr std::array<int64_t, 3> EVERYWHERE{TaskID(15), TaskID(16), AchieveID(1)};
+    return std::ranges::count(EVERYWHERE, task) || wayInTown(task).go;
+}
+
+Way olderWayToTask(int64_t task) {
+    Way here = wayInTown(task), there = CheckIsNewRookie() ? Way() : wayToTask(task);
+    if (!there.go || (here.go && (here.whyShut.empty() || !there.whyShut.empty()))) return here;
+    return {[march = there.go] { marchOff(march); }, there.whyShut};
 }

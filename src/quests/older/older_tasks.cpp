@@ -69,12 +69,14 @@ public:
         if (tab == DAILY) showChest("活跃度", daily.points, first.Need, first.taken);
         else showChest("成就点", achievements.chest.per1, achievements.chest.per2, false);
 
-        const std::vector<QuestRow> rows = tab == DAILY ? olderRowsOf(daily) : rowsOf(achievements);
+        std::vector<QuestRow> rows = tab == DAILY ? olderRowsOf(daily) : rowsOf(achievements);
+        if (CheckIsNewRookie())
+            std::erase_if(rows, [](const QuestRow& quest) { return !quest.finished && !countsInTown(quest.id); });
         child("none")->visible = rows.empty();
         child<Label>("none")->set(tab == DAILY ? "今日的任务都已完成，明日五点再来吧" : "通关征战2-1开启");
         showRows("quests", rows.size(), [rows](Node& node, int row) {
             const QuestRow& quest = rows[size_t(row - 1)];
-            fillQuest(node, quest, quest.id != SPENDING_TASK && quest.id != AchieveID(0) && quest.id != AchieveID(7));
+            fillQuest(node, quest, wayTo(quest.id));
         });
     }
 
@@ -120,18 +122,22 @@ private:
         if (const Value& rewards = field(answer, "rewardTab"); !rewards.empty()) ShowRewardTip(rewards);
     }
 
+    // Spending, returns to the city and daily rankings have no place here.
+    static Way wayTo(int64_t task) {
+        return task == SPENDING_TASK || task == AchieveID(0) || task == AchieveID(7) ? Way() : olderWayToTask(task);
+    }
+
     void goTo(Button& button) {
         const int id = button.tag;
         if (lessonIsAt(LESSON_TASK_GO_TO) && lessonIsLeading()) return close(), RunRookieAtferMn();
-        if (id == SHARING_TASK) return shareWeiXin(std::static_pointer_cast<Button>(button.shared_from_this()), 2);
-        const auto way = olderWayToTask(id);
-        if (!way) return showTip("功能未开放，敬请期待！");
+        const Way way = wayTo(id);
+        if (!way.go || refused(way.whyShut)) return;
         close();
         if (isMonthCard(id) && CheckIsNewRookie() && GetBasicInfo().unit.RookieStepNew < MARK_MONTH_CARD_SEEN) {
             RunRookieAtferMn();
             GetBasicInfo().sendServer("Rookie", int64_t(MARK_MONTH_CARD_SEEN));  // nothing else would tell the server
         }
-        way();
+        way.go();
     }
 
     Tab tab;

@@ -1,6 +1,7 @@
 #include "server/answers/friends.h"
 
 #include "heroes/card_record.h"
+#include "profile/feature_gates.h"
 #include "puzzle/early/early_rules.h"
 #include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
@@ -267,7 +268,7 @@ void friendsWake(Server& server, ServerPlayer& player) {
     constexpr int64_t APPLICATIONS_WAITING = 10;
     renewFriends(server, player);
     const bool puzzling = puzzle::isPuzzlePlayer(player.basic.read());
-    if (!puzzling && player.basic.read().HistoryMaxMap < FRIENDS_OPEN_AT) return;
+    if (!puzzling && !CheckOpenSocial(player.basic.read())) return;
     for (auto& [id, record] : player.friends.all()) {
         const ProfilePtr one = server.population.profile(id);
         if (!one || !one->simulated()) continue;

@@ -76,9 +76,15 @@ void takeOverSignIn(Request& request) {
 
 // ---- Today's mission
 
+int64_t nextLevelOf(const ServerPlayer& player) {
+    const int64_t furthest = player.basic.read().MaxMap;
+    const MapRecord* record = player.maps.read(furthest);
+    return record ? nextLevel(*record) : furthest;
+}
+
 void setDailyMission(Request& request) {
     if (request.player.event(COOL_EVENT_DAY_MISSION)) return;
-    const int64_t level = request.player.basic.read().MaxMap;
+    const int64_t level = nextLevelOf(request.player);
     const int64_t target = level < 1040 ? 3 : level < 1060 ? 2 : level < 1080 ? 1 : request.server.roll(3, 5);
     request.player.event(COOL_EVENT_DAY_MISSION, COOLDOWN_DAY, 1).Flag = {
         level < 1080 ? MISSION_NEW_LEVELS : MISSION_GAMES, level, 0, target};
@@ -110,7 +116,7 @@ Reward RandomReward(int64_t roll) {
 void claimDailyMission(Request& request) {
     ServerPlayer& player = request.player;
     const CooldownRecord* mission = player.event(COOL_EVENT_DAY_MISSION);
-    request.need(mission && dailyMissionIn(*mission, player.basic.read().MaxMap).done());
+    request.need(mission && dailyMissionIn(*mission, nextLevelOf(player)).done());
     request.need(!player.event(COOL_EVENT_DAY_REWARD) &&
                  dayNumber(request.now) != dayNumber(player.base.read().registTime));
     player.event(COOL_EVENT_DAY_REWARD, COOLDOWN_DAY, 1);

@@ -23,6 +23,7 @@ enum HubTabCode {
 // The hubs of standing and of short activities. Without a tab they show their first.
 void gui71Init(int tab = 0);
 void gui7120Init(int tab = 0);
+bool isActivityListed(HubTabCode tab);  // in one of them, for this player and now
 
 void gui36Init();                                 // monthly sign-in
 void gui72Init();                                 // seven-day sign-in

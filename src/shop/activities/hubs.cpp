@@ -126,6 +126,13 @@ struct DailyHub : ActivityHub {
 
 }  // namespace
 
+bool isActivityListed(HubTabCode code) {
+    for (auto* tabs : {&STANDING_TABS, &DAILY_TABS})
+        for (const HubTab& tab : *tabs)
+            if (tab.code == code) return !tab.isListed || tab.isListed();
+    return false;
+}
+
 void gui71Init(int tab) {
     if (!findView<StandingHub>()) openView<StandingHub>(tab);
 }

@@ -46,18 +46,16 @@ public:
 class WaysToGrow : public View {
 public:
     WaysToGrow() : View("QVGui76.03", "QVGui76.03") {
-        constexpr double ROW = 48;
+        constexpr size_t ROWS = 5;
+        constexpr double ROW = 48, FOOT = 12;
         if (isCanGetFirstRecharge().untaken)
             ways.push_back({"首充获得[jade]" + heroesIn(FirstRechargeGift) + "[/]", "chest.red", [] { gui70Init(); }});
-        ways.push_back(
-            {"特惠商城（可购买[jade]龙魂碎片、装备升星、赐名材料[/]）", "pack.5", [] { gui71Init(HUB_SHOP); }});
+        offerHub(HUB_SHOP, "特惠商城（可购买[jade]龙魂碎片、装备升星、赐名材料[/]）", "pack.5");
         ways.push_back(
             {"获得[jade]" + heroesIn(VipGift) + "[/]碎片", "chest.purple", [] { gui51Init(2, 1, nextVipGift()); }});
-        ways.push_back({"累积充值获得[jade]" + heroesIn(ChargeCumulationRewardTab) + "[/]", "pack.7",
-                        [] { gui71Init(HUB_CHARGE); }});
-        ways.push_back(
-            {"累积消费获得大量[jade]装备升星、龙魂强化[/]等稀缺材料", "pack.4", [] { gui71Init(HUB_COST); }});
-        for (size_t n = 0; n < 5; ++n) {
+        offerHub(HUB_CHARGE, "累积充值获得[jade]" + heroesIn(ChargeCumulationRewardTab) + "[/]", "pack.7");
+        offerHub(HUB_COST, "累积消费获得大量[jade]装备升星、龙魂强化[/]等稀缺材料", "pack.4");
+        for (size_t n = 0; n < ROWS; ++n) {
             auto row = child("way" + std::to_string(n + 1));
             row->visible = n < ways.size();
             if (!row->visible) continue;
@@ -65,7 +63,8 @@ public:
             row->child<Sprite>("icon")->show(ways[n].picture);
             row->child<Button>("go")->onTap = ways[n].go;
         }
-        if (ways.size() < 5) stretchWindow(*child("body"), ROW + 12, -ROW);
+        const double spare = ROW * double(ROWS - ways.size());
+        stretchWindow(*child("body"), FOOT + spare, -spare);
     }
 
 private:
@@ -73,6 +72,10 @@ private:
         std::string words, picture;
         std::function<void()> go;
     };
+
+    void offerHub(HubTabCode tab, const std::string& words, const std::string& picture) {
+        if (isActivityListed(tab)) ways.push_back({words, picture, [tab] { gui71Init(tab); }});
+    }
 
     // The names of those whom the gifts bring, whole or in fragments.
     static std::string heroesIn(const RewardTable& gifts) {

@@ -1,0 +1,136 @@
+// No pointer leads to a refusal. At each step of the guide a player follows every lit point, every 前往 and every 使用,
+// also those that come up behind them, and all the ways to get a thing; and is never told that he can't go on.
+#include "dialogs/get_way.h"
+#include "engine/layout.h"
+#include "quests/guide/guide_state.h"
+#include "runtime/repository.h"
+#include "tests/app/button_walk.h"
+
+namespace {
+
+class Pointers : public ButtonWalk {
+protected:
+    Pointers() { NoRookie = true; }
+    ~Pointers() override { NoRookie = false; }
+
+    // A button with a lit point on it or at its edge, or one that says where it leads.
+    bool isMeant(const Button& button) override {
+        const std::string words = button.text();
+        if (words.starts_with("前往") || words == "使用") return !words.starts_with("前往充值");
+        constexpr double EDGE = 3;
+        Rect around = button.boundsInScene();
+        around = {around.x - EDGE, around.y - EDGE, around.w + 2 * EDGE, around.h + 2 * EDGE};
+        const Node* place = &button;  // its window, behind which other points may lie
+        while (place->parent() && !dynamic_cast<const View*>(place)) place = place->parent();
+        bool lit = false;
+        if (around.w < 200)
+            visit(*place, [&](const Node& node) {
+                auto* panel = dynamic_cast<const Panel*>(&node);
+                lit |= panel && panel->style == "point" && around.contains(node.boundsInScene().centre());
+            });
+        return lit;
+    }
+
+    static std::string toast() {
+        std::string words;
+        visit(*director().scene(), [&](const Node& node) {
+            auto* layout = dynamic_cast<const Layout*>(&node);
+            if (layout && layout->file == "QVTips01") words += wordsOn(node);
+        });
+        return words;
+    }
+
+    template <class Call>
+    static void visit(const Node& node, const Call& call) {
+        if (!node.visible) return;
+        call(node);
+        for (auto& child : node.children()) visit(*child, call);
+    }
+
+    void press(const std::shared_ptr<Button>& button) override {
+        until([] { return toast().empty(); }, 5);  // while one stands, others are dropped
+        const std::string which = topWindow() + ": " + button->handler + " " + button->name + " " + button->text();
+        driver.touch(button->boundsInScene().centre());
+        settle();
+        ++followed;
+        const std::string told = toast();
+        const bool tellsSuccess = told.find("成功") != told.npos || told.find("获得") != told.npos;
+        EXPECT_TRUE(told.empty() || tellsSuccess) << which << " is answered " << told;
+    }
+
+    void follow(const std::function<bool()>& reach) {
+        constexpr int DEPTH = 3;
+        if (reach()) explore(reach, DEPTH);
+    }
+
+    // Enough of everything to light whatever can be lit.
+    void giveAll() {
+        fillPurses();
+        give("mBasicInfo", "Cup", 90000);
+        for (int64_t goods : Repository.Goods.ids())
+            game.server->give(game.server->lastPlayer(), "mPackageMgr", "Count", 500, goods);
+        pass(.3);
+    }
+
+    // `stage` is the next one that he hasn't cleared.
+    void stand(int64_t step, int64_t stage) {
+        for (const char* key : {"HistoryMaxMap", "MaxMap"}) give("mBasicInfo", key, 100000 + stage);
+        give("mBasicInfo", "ReviveCount", int64_t(step > STEP_CITY_RETURN));
+        give("mBasicInfo", "RookieStep", step);
+        giveAll();
+    }
+
+    int followed = 0;
+};
+
+// A task of the guide waits at each of these, the stage that it asks for being cleared.
+constexpr std::pair<GuideStep, int> STEPS[]{
+    {STEP_HERO_LEVEL, 6},  {STEP_IDLE_OPEN, 6},    {STEP_RECRUIT, 6},      {STEP_STAR_UP, 6},
+    {STEP_GUARD_BOSS, 31}, {STEP_SKILL_LEVEL, 31}, {STEP_CITY_RETURN, 51}, {STEP_MEDAL_LEVEL, 51},
+    {STEP_ARENA, 51},      {STEP_SOUL_LEVEL, 71},  {STEP_TRIAL_DRAW, 71},  {STEP_MINE, 91},
+    {STEP_EQUIP, 101},     {STEP_STRENGTHEN, 151}, {STEP_TOWER_ARMY, 301}, {STEP_GUIDE_OVER, 401}};
+
+// What was followed at an earlier step leads on at later ones.
+TEST_F(Pointers, LeadOnAtEachStepOfTheGuide) {
+    enterGame();
+    for (auto [step, stage] : STEPS) {
+        SCOPED_TRACE(step);
+        stand(step, stage);
+        follow([this] { return goHome(); });
+    }
+    EXPECT_GT(followed, 30);
+}
+
+// Much is won in the stage run, and nobody has taken the guide's rewards.
+TEST_F(Pointers, LeadOnForWhoLeavesTheGuideBehind) {
+    enterGame();
+    for (auto [step, stage] : STEPS) {
+        SCOPED_TRACE(step);
+        stand(step, 401);
+        follow([this] { return goHome(); });
+    }
+    EXPECT_GT(followed, 30);
+}
+
+TEST_F(Pointers, LeadOnInTheTown) {
+    enterGame();
+    giveAll();
+    const auto toTown = [this] {
+        if (!goHome()) return false;
+        open("gui01_init");
+        pass(1.5);
+        return goHome();
+    };
+    for (int64_t frontier : {1004, 1010, 1017, 1022, 1034}) {
+        SCOPED_TRACE(frontier);
+        give("mMapMgr", "honorPve", 3, frontier - 1);
+        follow(toTown);
+        for (int64_t goods : Repository.Produce.ids()) {
+            const auto showWays = [=, this] { return ShowGetWay(goods), pass(.1), true; };
+            follow([&] { return (mGuiMgr.CheckGuiExist("GetWayTip") || toTown()) && showWays(); });
+        }
+    }
+    EXPECT_GT(followed, 30);
+}
+
+}  // namespace
