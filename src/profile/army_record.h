@@ -5,9 +5,9 @@
 
 constexpr int64_t ArmyType_Normal = 1001, ArmyType_PVP = 1002, ArmyType_PVPDefence = 1003, ArmyType_Tower = 1004,
                   ArmyType_March = 1005, ArmyType_DungeonBoss = 1006, ArmyType_WorldBoss = 1007,
-                  ArmyType_MarchStrength = 9997, ArmyType_AllCardsStrength = 9998, ArmyType_TopStrength = 9999;
-// The last three hold a strength alone: of the best heroes for the places on the march, of all, and of the best six.
-constexpr bool holdsHeroes(int64_t army) { return army < ArmyType_MarchStrength || army > ArmyType_TopStrength; }
+                  ArmyType_AllCardsStrength = 9998, ArmyType_TopStrength = 9999;
+// The last two hold a strength alone: of all heroes, and of the best six.
+constexpr bool holdsHeroes(int64_t army) { return army != ArmyType_AllCardsStrength && army != ArmyType_TopStrength; }
 
 struct ArmyRecord {
     int64_t ArmyIndex = 0;

@@ -124,11 +124,7 @@ void renewStrengths(ServerPlayer& player) {
         if (holdsHeroes(index)) set(index, sum);
     }
     set(ArmyType_AllCardsStrength, std::accumulate(best.begin(), best.end(), int64_t(0)));
-    const auto strongest = [&](int64_t places) {
-        return std::accumulate(best.begin(), best.begin() + std::min(std::ssize(best), places), int64_t(0));
-    };
-    std::partial_sort(best.begin(), best.begin() + std::min(std::ssize(best), int64_t(PLACES)), best.end(),
-                      std::greater());
-    set(ArmyType_TopStrength, strongest(PLACES));
-    set(ArmyType_MarchStrength, strongest(std::min<int64_t>(PLACES, player.basic.read().MaxWorkCard)));
+    const auto sixth = best.begin() + std::min(std::ssize(best), int64_t(PLACES));
+    std::partial_sort(best.begin(), sixth, best.end(), std::greater());
+    set(ArmyType_TopStrength, std::accumulate(best.begin(), sixth, int64_t(0)));
 }

@@ -90,7 +90,7 @@ void createPlayer(Server& server, ServerPlayer& player, const Login& login, int6
 
 void completePlayer(Server& server, ServerPlayer& player, int64_t worldBegan) {
     for (int64_t army = ArmyType_Normal; army <= ArmyType_WorldBoss; ++army) addMissing(player.armies, {army});
-    for (int64_t army : {ArmyType_Campaign, ArmyType_MarchStrength, ArmyType_AllCardsStrength, ArmyType_TopStrength})
+    for (int64_t army : {ArmyType_Campaign, ArmyType_AllCardsStrength, ArmyType_TopStrength})
         addMissing(player.armies, {army});
     for (int64_t id : Repository.Instance.ids()) {
         addMissing(player.armies, {id});

@@ -194,7 +194,7 @@ Told toldAs(const TaskRecord*, const TaskRecord* after) {
 }
 
 Told toldAs(const ArmyRecord* before, const ArmyRecord* after) {
-    if (!before || !after || after->ArmyIndex != ArmyType_MarchStrength || before->fightStrenth == after->fightStrenth)
+    if (!before || !after || after->ArmyIndex != ArmyType_Normal || before->fightStrenth == after->fightStrenth)
         return {"set"};
     return {"updateTop", {{"before", before->fightStrenth}, {"after", after->fightStrenth}}};
 }

@@ -90,6 +90,21 @@ TEST_F(GameTest, OneTipSpansAllRisesOfTheTopStrength) {
     EXPECT_FALSE(mGuiMgr.CheckGuiExist("SMGui09")) << "nobody has to wait for it";
 }
 
+TEST_F(GameTest, TheTipOfAChangedStrengthSaysWhatTheHeaderSays) {
+    enterGame();
+    ServerPlayer& player = *game.server->player(g_client.GetPlayerId());
+    std::vector<int64_t> heroes;
+    for (int hero : {50100011, 50200020, 50300005}) heroes.push_back(player.addCard(hero).UUID);
+    give("mBasicInfo", "Gold", 1);  // the strengths are reckoned with it
+    auto header = [] { return GetAllCardsFightStrenthDirect(ArmyType_Normal); };
+    const int64_t before = header();
+    EXPECT_EQ(topStrength->TopStrength_New, before) << "the strongest rests";
+    GetCardMgr().setCardisWork(heroes[0], 1);
+    pass(.2);
+    EXPECT_LT(header(), before);
+    EXPECT_EQ(topStrength->TopStrength_New, header());
+}
+
 TEST(VipPrivileges, GoByTheLevel) {
     auto at = [](int level) {
         return BasicRecord{.Recharge = level > 1 ? VipLevelCostData[level] : 0, .HistoryMaxMap = level ? 100012 : 0};

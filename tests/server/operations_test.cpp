@@ -30,8 +30,10 @@ TEST_F(OperationsTest, AChangeThatNobodyAskedForHasItsUnitsOwnName) {
     };
     ++player->cards[1001].Level;
     EXPECT_EQ(told(), "cardLvUp");
-    ++player->armies[ArmyType_Normal].fightStrenth;
+    ++player->armies[ArmyType_PVP].fightStrenth;
     EXPECT_EQ(told(), "set");
+    ++player->armies[ArmyType_Normal].fightStrenth;
+    EXPECT_EQ(told(), "updateTop");
     ++player->hangups[100001].level;
     EXPECT_EQ(told(), "update");
     player->mails.remove(mail);
