@@ -8,6 +8,7 @@
 #include "modes/campaign/city_map_mgr.h"
 #include "modes/campaign/stage_run.h"
 #include "runtime/game_clock.h"
+#include "server/answers/stage_run.h"
 #include "tests/game_test.h"
 #include "ui/display.h"
 
@@ -45,6 +46,7 @@ TEST_F(MainScene, ALostStageLeadsDownButNeverBelowTheFirst) {
 }
 
 TEST_F(MainScene, WhatFallsDuringTheChangeDecidesNothing) {
+    restartStageRun(*game.server->player(game.server->lastPlayer()), 0);  // or he couldn't have won yet
     gWorldData->enmeybaseCamp->die();
     pass(.2);
     gWorldData->selfbaseCamp->die();

@@ -121,7 +121,7 @@ TEST_F(GameTest, APageThatStaysOpenPastItsWeekOffersNothingMore) {
     enterGame();
     give("mBasicInfo", "RoleLV", 30);
     for (const Case& one : {Case{20, "gui71Init", HUB_COST, "累积消费500钻"},
-                            {27, "gui71Init", HUB_FESTIVAL, "登录1天"},
+                            {27, "gui71Init", HUB_FESTIVAL, "第1天"},
                             {27, "gui7120Init", HUB_FESTIVAL_SHOP, "限购"}}) {
         game.reopen(double(timeOf({2024, 5, one.monday, 4, 58}) - gameTime()));
         until("开始游戏");
