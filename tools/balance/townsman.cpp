@@ -55,7 +55,7 @@ int64_t lacks(const Player& player, const CardRecord& hero) {
     return next && Repository.Card[hero.DataID + 100000] ? next->Number[0] - player.goods(next->MaterialID[0]) : 0;
 }
 
-void recruit(Player& player) {
+void recruitFromFragments(Player& player) {
     player.errand = "recruits from fragments";
     for (int64_t hero : Repository.Star.ids())
         if (Repository.Card[hero] && !Repository.Card[hero - 100000] && !owns(player, hero))
@@ -129,7 +129,7 @@ Townsman::Townsman(int seed, bool pays) : player(seed, MONDAY + NOON_VISIT, true
 
 void Townsman::grow() {
     lineUpTheBest(player);
-    recruit(player);
+    recruitFromFragments(player);
     shop(player);
     lineUpTheBest(player);
     player.errand = "dragon soul";
